@@ -1,0 +1,28 @@
+// Where in a text the reader is, for the engine's own readers of JSON.
+#pragma once
+#include <functional>
+
+#include "engine/base/json_text.h"
+
+struct JsonError : std::runtime_error {
+  explicit JsonError(const std::string& what);
+  std::vector<std::string> place;  // names and indexes from the root to the value
+};
+
+class ReadingMode {  // holds for everything that is read while it lives
+public:
+  explicit ReadingMode(Reading reading, std::vector<std::string>* problems = nullptr);
+  ~ReadingMode();
+  ReadingMode(const ReadingMode&) = delete;
+
+private:
+  Reading outerReading;
+  std::vector<std::string>* outerProblems;
+};
+bool UnknownMembersAreErrors();
+void ReadMember(const std::function<void()>& read);  // in a save, a member that can't be read keeps its default
+
+std::string JoinPlace(const std::vector<std::string>& place);                // "waves.2.groups"
+int LineOf(const std::string& text, const std::vector<std::string>& place);  // 0 when it isn't there
+std::string Located(const std::string& source, const std::string& text, const JsonError& error);  // "file:3: a.b what"
+Json ParseJson(const std::string& text, const std::string& source);  // comments are allowed; throws with the line

@@ -1,0 +1,74 @@
+#include "engine/base/json_text.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "engine/base/json_place.h"
+
+namespace {
+std::vector<std::string> steps;
+Reading mode = Reading::ANSWER;
+std::vector<std::string>* noted = nullptr;
+}  // namespace
+
+JsonStep::JsonStep(std::string_view member) { steps.emplace_back(member); }
+JsonStep::JsonStep(std::size_t index) { steps.push_back(std::to_string(index)); }
+JsonStep::~JsonStep() { steps.pop_back(); }
+
+JsonError::JsonError(const std::string& what) : runtime_error(what), place(steps) {}
+void WrongJson(const std::string& what) { throw JsonError(what); }
+
+ReadingMode::ReadingMode(Reading reading, std::vector<std::string>* problems)
+    : outerReading(std::exchange(mode, reading)), outerProblems(std::exchange(noted, problems)) {}
+ReadingMode::~ReadingMode() {
+  mode = outerReading;
+  noted = outerProblems;
+}
+bool UnknownMembersAreErrors() { return mode == Reading::CONTENT; }
+
+void ReadMember(const std::function<void()>& read) {
+  if (mode != Reading::SAVE) return read();
+  try {
+    read();
+  } catch (const JsonError& error) {
+    if (noted) noted->push_back(JoinPlace(error.place) + " " + error.what());
+  }
+}
+
+std::string JoinPlace(const std::vector<std::string>& place) {
+  std::string joined;
+  for (const std::string& step : place) joined += (joined.empty() ? "" : ".") + step;
+  return joined;
+}
+
+std::string Located(const std::string& source, const std::string& text, const JsonError& error) {
+  const std::string place = error.place.empty() ? "the whole" : JoinPlace(error.place);
+  return source + ":" + std::to_string(LineOf(text, error.place)) + ": " + place + " " + error.what();
+}
+
+Json ParseJson(const std::string& text, const std::string& source) {
+  try {
+    return Json::parse(text, nullptr, true, true);
+  } catch (const Json::parse_error& error) {
+    const auto end = text.begin() + std::ptrdiff_t(std::min(error.byte, text.size()));
+    const auto line = 1 + std::count(text.begin(), end, '\n');
+    throw std::runtime_error(source + ":" + std::to_string(line) + ": " + error.what());
+  }
+}
+
+std::string WriteText(void (*write)(Json& to, const void* from), const void* from, bool indented) {
+  Json json;
+  write(json, from);
+  return json.dump(indented ? 1 : -1, ' ', false, Json::error_handler_t::replace);
+}
+
+void ReadText(const std::string& text, const std::string& source, Reading reading, std::vector<std::string>* problems,
+              void (*read)(const Json& from, void* to), void* to) {
+  const Json json = ParseJson(text, source);
+  ReadingMode during(reading, problems);
+  try {
+    read(json, to);
+  } catch (const JsonError& error) {
+    throw std::runtime_error(Located(source, text, error));
+  }
+}

@@ -1,0 +1,152 @@
+#include "engine/base/type_rules.h"
+
+#include <charconv>
+#include <limits>
+#include <nlohmann/json.hpp>
+
+#include "engine/base/json_place.h"
+
+std::string_view FieldVisitor::NextName(const char*& list) {
+  const std::string_view rest = list;
+  const std::size_t start = rest.find_first_not_of(" ,");
+  if (rest.substr(start).starts_with("AS(")) {  // AS(member, "stored name")
+    const std::size_t open = rest.find('"', start), close = rest.find('"', open + 1);
+    list += rest.find(')', close) + 1;
+    return rest.substr(open + 1, close - open - 1);
+  }
+  const std::size_t end = std::min(rest.find(',', start), rest.size());
+  list += end;
+  return rest.substr(start, end - start);
+}
+
+// ---- lists and maps
+namespace {
+const Json::object_t& Members(const Json& map) { return map.get_ref<const Json::object_t&>(); }
+}  // namespace
+
+std::size_t JsonCount(const Json& json) {
+  if (!json.is_structured()) WrongJson("needs a list");
+  return json.size();
+}
+const Json& JsonItem(const Json& json, std::size_t index) {
+  return json.is_array() ? json[index] : (Members(json).begin() + std::ptrdiff_t(index))->second;
+}
+const std::string& JsonKey(const Json& json, std::size_t index) {
+  if (!json.is_object()) WrongJson("needs { }");
+  return (Members(json).begin() + std::ptrdiff_t(index))->first;
+}
+Json& JsonAppend(Json& list) {
+  list.push_back(nullptr);
+  return list.back();
+}
+Json& JsonMember(Json& map, const std::string& key) { return map[key]; }
+void MakeJsonList(Json& node) { node = Json::array(); }
+void MakeJsonMap(Json& node) { node = Json::object(); }
+bool IsJsonNull(const Json& node) { return node.is_null(); }
+
+// ---- plain values
+void TypeRules<bool>::Read(const Json& from, bool& to) {
+  if (!from.is_boolean()) WrongJson("needs true or false");
+  to = from.get<bool>();
+}
+void TypeRules<bool>::Write(Json& to, const bool& from) { to = from; }
+
+void TypeRules<long>::Read(const Json& from, long& to) {
+  if (!from.is_number_integer()) WrongJson("needs a whole number");
+  to = from.get<long>();
+}
+void TypeRules<long>::Write(Json& to, const long& from) { to = from; }
+
+void TypeRules<int>::Read(const Json& from, int& to) {
+  long value = 0;
+  TypeRules<long>::Read(from, value);
+  if (value != int(value)) WrongJson("needs a smaller number");
+  to = int(value);
+}
+void TypeRules<int>::Write(Json& to, const int& from) { to = from; }
+
+void TypeRules<double>::Read(const Json& from, double& to) {
+  if (!from.is_number()) WrongJson("needs a number");
+  to = from.get<double>();
+}
+void TypeRules<double>::Write(Json& to, const double& from) { to = from; }
+
+void TypeRules<float>::Read(const Json& from, float& to) {
+  double value = 0;
+  TypeRules<double>::Read(from, value);
+  to = float(value);
+}
+void TypeRules<float>::Write(Json& to, const float& from) {  // 0.1f is written 0.1, not 0.10000000149011612
+  char text[32];
+  const char* end = std::to_chars(text, text + sizeof text, from).ptr;
+  double shortest = 0;
+  std::from_chars(text, end, shortest);
+  to = shortest;
+}
+
+void TypeRules<std::string>::Read(const Json& from, std::string& to) {
+  if (!from.is_string()) WrongJson("needs a text");
+  to = from.get_ref<const std::string&>();
+}
+void TypeRules<std::string>::Write(Json& to, const std::string& from) { to = from; }
+
+void ReadEnum(const Json& from, int& value, const EnumNames& names) {
+  int read = 0;
+  try {
+    if (from.is_string())
+      read = names.Value(from.get_ref<const std::string&>());
+    else
+      TypeRules<int>::Read(from, read);
+  } catch (const JsonError&) {
+    throw;
+  } catch (const std::exception& error) {
+    WrongJson("is wrong: " + std::string(error.what()));
+  }
+  if (!names.Has(read)) WrongJson("is wrong: " + names.Type() + " has no value " + std::to_string(read));
+  value = read;
+}
+void WriteInt(Json& to, long value) { to = value; }
+
+int KeyRules<int>::Read(const std::string& text) {
+  int value = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  if (error != std::errc() || end != text.data() + text.size()) WrongJson("needs a whole number as its name");
+  return value;
+}
+
+// ---- objects
+void ReadObject(const Json& from, void* object, VisitFunction visit) {
+  if (!from.is_object()) WrongJson("needs { }");
+  struct Reader : FieldVisitor {
+    const Json* from;
+    std::vector<std::string_view> known;
+    void One(std::string_view name, void* at, const FieldType& type) override {
+      if (!type.read) return;
+      known.push_back(name);
+      const auto member = from->find(name);
+      if (member == from->end()) return;
+      JsonStep step(name);
+      ReadMember([&] { type.read(*member, at); });
+    }
+  } reader;
+  reader.from = &from;
+  visit(object, reader);
+  if (!UnknownMembersAreErrors()) return;
+  for (const auto& [name, value] : Members(from))
+    if (std::find(reader.known.begin(), reader.known.end(), name) == reader.known.end()) {
+      JsonStep step(name);
+      WrongJson("is not a member here");
+    }
+}
+
+void WriteObject(Json& to, void* object, VisitFunction visit) {
+  struct Writer : FieldVisitor {
+    Json* to;
+    void One(std::string_view name, void* at, const FieldType& type) override {
+      if (type.write) type.write((*to)[std::string(name)], at);
+    }
+  } writer;
+  to = Json::object();
+  writer.to = &to;
+  visit(object, writer);
+}
