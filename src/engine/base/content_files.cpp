@@ -1,0 +1,65 @@
+#include "engine/base/content_files.h"
+
+#include <SDL2/SDL_filesystem.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+namespace fs = std::filesystem;
+
+namespace {
+std::string folderInUse;
+
+std::string FolderFromHereUp(fs::path place) {
+  for (;; place = place.parent_path()) {
+    if (fs::exists(place / "content" / "palette.json")) return (place / "content").string();
+    if (place == place.parent_path()) return "";
+  }
+}
+
+std::string FindFolder() {
+  if (const char* chosen = std::getenv("FELLMARCH_CONTENT")) return chosen;
+  if (char* program = SDL_GetBasePath()) {
+    const std::string found = FolderFromHereUp(program);
+    SDL_free(program);
+    if (!found.empty()) return found;
+  }
+  const std::string found = FolderFromHereUp(fs::current_path());
+  if (found.empty()) throw std::runtime_error("no content folder beside or above the program or the current folder");
+  return found;
+}
+
+std::string WithEnding(const std::string& path) { return fs::path(path).has_extension() ? path : path + ".json"; }
+fs::path FileOf(const std::string& path) { return fs::path(ContentFolder()) / WithEnding(path); }
+}  // namespace
+
+const std::string& ContentFolder() {
+  if (folderInUse.empty()) folderInUse = FindFolder();
+  return folderInUse;
+}
+void SetContentFolder(const std::string& folder) { folderInUse = folder; }
+
+std::string ContentName(const std::string& path) { return "content/" + WithEnding(path); }
+bool HasContent(const std::string& path) { return fs::is_regular_file(FileOf(path)); }
+
+std::string ReadContent(const std::string& path) {
+  std::ifstream file(FileOf(path), std::ios::binary);
+  if (!file || !HasContent(path)) throw std::runtime_error(ContentName(path) + ": no such file");
+  std::ostringstream text;
+  text << file.rdbuf();
+  return text.str();
+}
+
+std::vector<std::string> ContentIn(const std::string& folder) {
+  const fs::path root = ContentFolder();
+  std::vector<std::string> paths;
+  if (!fs::is_directory(root / folder)) return paths;
+  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(root / folder))
+    if (entry.is_regular_file() && entry.path().extension() == ".json")
+      paths.push_back(entry.path().lexically_relative(root).replace_extension().generic_string());
+  std::sort(paths.begin(), paths.end());
+  return paths;
+}
