@@ -1,0 +1,53 @@
+# The steps that run, check, bench and playtest share. They source this file, which also brings them to the project's
+# folder. A step that fails ends the caller with one line that says what to do.
+set -euo pipefail
+callersFolder=$PWD
+cd "$(dirname "${BASH_SOURCE[0]}")/.."
+
+Fail() {
+  echo "$(basename "$0"): $*" >&2
+  exit 1
+}
+
+# Lets one caller at a time pass with this folder; the lock ends with Unlock or with the caller.
+Lock() {
+  exec 9<"$1"
+  flock -n 9 || { echo "waiting for another call that uses $1"; flock 9; }
+}
+Unlock() { exec 9<&-; }
+
+MissingPackages() {
+  comm -13 <(dpkg-query -W -f='${db:Status-Status} ${Package}\n' 2>/dev/null | sed -n 's/^installed //p' | sort -u) \
+           <(sort -u tools/packages.txt)
+}
+
+InstallPackages() {
+  [ -n "$(MissingPackages)" ] || return 0
+  [ "$(id -u)" = 0 ] || Fail "needs some packages first: sudo apt-get install" $(MissingPackages)
+  Lock /var/lib/dpkg
+  local missing log=/tmp/fellmarch-install.log
+  missing=$(MissingPackages)
+  local install="apt-get install -y --no-install-recommends -o DPkg::Lock::Timeout=600"
+  if [ -n "$missing" ]; then
+    echo "installing" $missing
+    export DEBIAN_FRONTEND=noninteractive
+    # Package lists are fetched only if there are none yet or if they are too old to install from.
+    $install $missing </dev/null >"$log" 2>&1 || { apt-get update && $install $missing; } </dev/null >"$log" 2>&1 ||
+      { tail -n 5 "$log" >&2; Fail "could not install the packages, see $log"; }
+  fi
+  Unlock
+}
+
+# Build FOLDER TARGET [cmake option...]: builds in build/FOLDER, and keeps that folder locked.
+Build() {
+  local folder=build/$1 target=$2 quiet=
+  mkdir -p "$folder"
+  Lock "$folder"
+  [ -t 1 ] || quiet=--quiet
+  # A copied checkout brings a build folder that still belongs to the old place.
+  if ! grep -qsx "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt" || [ ! -e "$folder/build.ninja" ]; then
+    cmake --fresh -G Ninja -B "$folder" "${@:3}" >"$folder/configure.log" 2>&1 ||
+      { grep -A 8 "CMake Error" "$folder/configure.log" >&2; Fail "could not prepare the build, see $folder/configure.log"; }
+  fi
+  cmake --build "$folder" --target "$target" -- $quiet || Fail "does not build, see the errors above"
+}
