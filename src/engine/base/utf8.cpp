@@ -1,0 +1,26 @@
+#include "engine/base/utf8.h"
+
+namespace {
+constexpr char32_t kBroken = 0xFFFD;
+}
+
+char32_t NextCharacter(std::string_view text, std::size_t& at) {
+  const auto byte = [&](std::size_t i) { return i < text.size() ? unsigned(static_cast<unsigned char>(text[i])) : 0u; };
+  const unsigned first = byte(at++);
+  if (first < 0x80) return first;
+  const int more = first >= 0xF0 && first < 0xF5   ? 3
+                   : first >= 0xE0 && first < 0xF0 ? 2
+                   : first >= 0xC2 && first < 0xE0 ? 1
+                                                   : 0;
+  if (!more) return kBroken;
+  char32_t character = first & (0x3Fu >> more);
+  for (int i = 0; i < more; ++i) {
+    const unsigned next = byte(at + std::size_t(i));
+    if ((next & 0xC0) != 0x80) return kBroken;
+    character = character << 6 | (next & 0x3F);
+  }
+  const char32_t least = more == 3 ? 0x10000 : more == 2 ? 0x800 : 0x80;
+  if (character < least || character > 0x10FFFF || (character >= 0xD800 && character < 0xE000)) return kBroken;
+  at += std::size_t(more);
+  return character;
+}

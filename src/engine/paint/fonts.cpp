@@ -1,0 +1,263 @@
+#include "engine/paint/fonts.h"
+
+#include <ft2build.h>
+#include <hb-ot.h>
+#include <hb.h>
+#include FT_FREETYPE_H
+#include FT_BITMAP_H
+#include FT_OUTLINE_H
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <filesystem>
+#include <memory>
+#include <optional>
+
+#include "engine/base/log.h"
+#include "engine/base/recent.h"
+#include "engine/base/utf8.h"
+
+namespace {
+// Each row is one alphabet: the files that can write it, the best first. Rows are asked in this order.
+struct FontRow {
+  const char* what;
+  std::vector<const char*> files;
+  bool isNeeded = true;  // missing it is worth a word
+};
+const std::vector<FontRow>& FontRows() {
+  static const auto& rows = *new std::vector<FontRow>{
+      {"text",
+       {"NotoSans-Bold.ttf", "NotoSans-Regular.ttf", "Roboto-Bold.ttf", "DejaVuSans-Bold.ttf", "DejaVuSans.ttf"}},
+      {"emoji", {"NotoColorEmoji.ttf"}},
+      {"Thai", {"NotoSansThai-Bold.ttf", "NotoSansThai-Regular.ttf"}},
+      {"Chinese, Japanese and Korean",
+       {"NotoSansCJK-Bold.ttc", "NotoSansCJK-Regular.ttc", "DroidSansFallbackFull.ttf"}},
+      {"Arabic", {"NotoSansArabic-Bold.ttf", "NotoSansArabic-Regular.ttf"}, false},
+      {"Hebrew", {"NotoSansHebrew-Bold.ttf", "NotoSansHebrew-Regular.ttf"}, false},
+      {"Devanagari", {"NotoSansDevanagari-Bold.ttf", "NotoSansDevanagari-Regular.ttf"}, false},
+      {"Bengali", {"NotoSansBengali-Bold.ttf", "NotoSansBengali-Regular.ttf"}, false},
+      {"symbols", {"NotoSansSymbols-Bold.ttf", "NotoSansSymbols2-Regular.ttf"}, false},
+  };
+  return rows;
+}
+constexpr int kTextFont = 0, kEmojiFont = 1;
+
+class Font {
+public:
+  Font(FT_Face face, hb_font_t* shaper) : face(face), shaper(shaper) {}
+  Font(const Font&) = delete;
+  ~Font() {
+    hb_font_destroy(shaper);
+    FT_Done_Face(face);
+  }
+  bool Has(char32_t character) const {
+    hb_codepoint_t glyph = 0;
+    return hb_font_get_nominal_glyph(shaper, character, &glyph);
+  }
+
+  FT_Face face;
+  hb_font_t* shaper;
+};
+
+class FontShelf {
+public:
+  std::vector<std::string> folders{"content/fonts",
+                                   "/usr/share/fonts/truetype/noto",
+                                   "/usr/share/fonts/opentype/noto",
+                                   "/usr/share/fonts/truetype/dejavu",
+                                   "/usr/share/fonts/noto",
+                                   "/usr/share/fonts/noto-cjk",
+                                   "/usr/share/fonts/google-noto",
+                                   "/system/fonts"};
+  hb_language_t language = hb_language_from_string("en", -1);
+  RecentCache<std::string, Picture> emoji{24 << 20};
+
+  const Font* At(int row) {
+    Place& place = places.at(std::size_t(row));
+    if (!place.isTried) {
+      place.isTried = true;
+      place.font = OpenFirst(FontRows()[std::size_t(row)]);
+    }
+    return place.font.get();
+  }
+  void CloseAll() {
+    places = std::vector<Place>(FontRows().size());
+    emoji.Clear();
+  }
+
+private:
+  struct Place {
+    bool isTried = false;
+    std::unique_ptr<Font> font;
+  };
+  std::vector<Place> places{FontRows().size()};
+  FT_Library library = nullptr;
+
+  std::unique_ptr<Font> OpenFirst(const FontRow& row) {
+    for (const char* file : row.files)
+      for (const std::string& folder : folders)
+        if (std::unique_ptr<Font> font = Open(folder + "/" + file)) {
+          if (file != row.files.front() && row.isNeeded)
+            Log("no " + std::string(row.files.front()) + ", using " + file);
+          return font;
+        }
+    if (row.isNeeded) Log("no font for " + std::string(row.what) + " (" + row.files.front() + ")");
+    return nullptr;
+  }
+  std::unique_ptr<Font> Open(const std::string& path) {
+    std::error_code ignored;
+    if (!std::filesystem::exists(path, ignored)) return nullptr;
+    if (!library && FT_Init_FreeType(&library)) return nullptr;
+    FT_Face face = nullptr;
+    if (FT_New_Face(library, path.c_str(), 0, &face)) return nullptr;
+    hb_blob_t* file = hb_blob_create_from_file(path.c_str());
+    hb_face_t* tables = hb_face_create(file, 0);
+    hb_blob_destroy(file);
+    hb_font_t* shaper = hb_font_create(tables);
+    hb_face_destroy(tables);
+    return std::make_unique<Font>(face, shaper);
+  }
+};
+
+FontShelf& Shelf() {
+  static auto& shelf = *new FontShelf;
+  return shelf;
+}
+
+// ---- which font writes which character
+bool BelongsToTheOneBefore(char32_t c) {  // accents, joiners, skin tones and other things that change a character
+  if (c == 0x200D || (c >= 0xFE00 && c <= 0xFE0F) || c == 0x20E3) return true;
+  if ((c >= 0x1F3FB && c <= 0x1F3FF) || (c >= 0xE0020 && c <= 0xE007F)) return true;
+  const auto kind = hb_unicode_general_category(hb_unicode_funcs_get_default(), c);
+  return kind == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK || kind == HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK ||
+         kind == HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK;
+}
+
+int FontFor(char32_t character, char32_t next) {
+  const auto has = [&](int row) {
+    const Font* font = Shelf().At(row);
+    return font && font->Has(character);
+  };
+  const bool wantsColor = next == 0xFE0F;  // "show the one before as a picture"
+  if (wantsColor && has(kEmojiFont)) return kEmojiFont;
+  for (int row = 0; row < int(FontRows().size()); ++row)
+    if (has(row)) return row;
+  return kTextFont;
+}
+
+struct Run {
+  int font = 0;
+  std::size_t from = 0, to = 0;
+};
+std::vector<Run> RunsOf(std::string_view text) {
+  std::vector<Run> runs;
+  bool isJoined = false;  // to the character before by a joiner, as in a family
+  for (std::size_t at = 0; at < text.size();) {
+    const std::size_t from = at;
+    const char32_t character = NextCharacter(text, at);
+    std::size_t ahead = at;
+    const char32_t next = ahead < text.size() ? NextCharacter(text, ahead) : 0;
+    const bool staysInRun =
+        !runs.empty() && (BelongsToTheOneBefore(character) || (isJoined && runs.back().font == kEmojiFont));
+    const int font = staysInRun ? runs.back().font : FontFor(character, next);
+    if (runs.empty() || runs.back().font != font) runs.push_back({font, from, from});
+    runs.back().to = at;
+    isJoined = character == 0x200D;
+  }
+  return runs;
+}
+
+void ShapeRun(std::string_view text, const Run& run, std::vector<Glyph>& line) {
+  const Font* font = Shelf().At(run.font);
+  if (!font) return;
+  static hb_buffer_t* buffer = hb_buffer_create();
+  hb_buffer_clear_contents(buffer);
+  hb_buffer_add_utf8(buffer, text.data(), int(text.size()), unsigned(run.from), int(run.to - run.from));
+  hb_buffer_set_language(buffer, Shelf().language);
+  hb_buffer_guess_segment_properties(buffer);
+  hb_shape(font->shaper, buffer, nullptr, 0);
+
+  unsigned count = 0;
+  const hb_glyph_info_t* signs = hb_buffer_get_glyph_infos(buffer, &count);
+  const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
+  const float unit = 1 / float(hb_face_get_upem(hb_font_get_face(font->shaper)));
+  for (unsigned i = 0; i < count; ++i)
+    line.push_back({run.font, signs[i].codepoint, signs[i].cluster,
+                    Vec2{float(places[i].x_offset), float(places[i].y_offset)} * unit,
+                    float(places[i].x_advance) * unit});
+}
+
+// ---- painting
+Picture FromBitmap(const FT_Bitmap& bitmap) {
+  Picture picture(int(bitmap.width), int(bitmap.rows));
+  for (int y = 0; y < picture.Height(); ++y) {
+    const unsigned char* row = bitmap.buffer + y * bitmap.pitch;
+    for (int x = 0; x < picture.Width(); ++x) {
+      if (bitmap.pixel_mode == FT_PIXEL_MODE_BGRA) {  // premultiplied, as ours
+        const unsigned char* from = row + 4 * x;
+        picture.At(x, y) = Pixel{float(from[2]), float(from[1]), float(from[0]), float(from[3])} * (1 / 255.f);
+      } else {
+        picture.At(x, y) = Pixel{1, 1, 1, 1} * (float(row[x]) / 255);
+      }
+    }
+  }
+  return picture;
+}
+
+GlyphPicture PaintColored(FT_Face face, unsigned index) {  // these come in one size only
+  if (FT_Select_Size(face, 0) || FT_Load_Glyph(face, index, FT_LOAD_COLOR | FT_LOAD_RENDER)) return {};
+  return {FromBitmap(face->glyph->bitmap), true, face->glyph->bitmap_left, face->glyph->bitmap_top};
+}
+
+GlyphPicture PaintOutline(FT_Face face, unsigned index, const GlyphLook& look) {
+  const auto size = FT_F26Dot6(std::lround(look.size * 64));
+  if (FT_Set_Char_Size(face, size, size, 72, 72) || FT_Load_Glyph(face, index, FT_LOAD_NO_HINTING)) return {};
+  FT_GlyphSlot slot = face->glyph;
+  if (slot->format == FT_GLYPH_FORMAT_OUTLINE) {
+    if (look.heavy) FT_Outline_Embolden(&slot->outline, size / 24);
+    FT_Matrix slant{0x10000, 0x3400, 0, 0x10000};
+    if (look.slanted) FT_Outline_Transform(&slot->outline, &slant);
+  }
+  if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL)) return {};
+  return {FromBitmap(slot->bitmap), false, slot->bitmap_left, slot->bitmap_top};
+}
+
+Picture FindEmoji(const std::string& text) {
+  const Font* font = Shelf().At(kEmojiFont);
+  if (!font) return {};
+  std::vector<Glyph> glyphs;
+  ShapeRun(text, {kEmojiFont, 0, text.size()}, glyphs);
+  std::erase_if(glyphs,
+                [](const Glyph& glyph) { return glyph.advance == 0; });  // what only told how to show the others
+  if (glyphs.size() != 1 || glyphs[0].index == 0) return {};
+  return PaintColored(font->face, glyphs[0].index).picture;
+}
+}  // namespace
+
+const Picture& EmojiGlyph(const std::string& text) {
+  if (const Picture* known = Shelf().emoji.Find(text)) return *known;
+  Picture picture = FindEmoji(text);
+  const std::size_t bytes = picture.Pixels().size() * sizeof(Pixel) + 100;
+  return Shelf().emoji.Add(text, std::move(picture), bytes);
+}
+
+std::vector<Glyph> ShapeText(std::string_view text) {
+  std::vector<Glyph> line;
+  for (const Run& run : RunsOf(text)) ShapeRun(text, run, line);
+  return line;
+}
+
+GlyphPicture PaintGlyph(const Glyph& glyph, const GlyphLook& look) {
+  const Font* font = Shelf().At(glyph.font);
+  if (!font) return {};
+  return FT_IS_SCALABLE(font->face) ? PaintOutline(font->face, glyph.index, look)
+                                    : PaintColored(font->face, glyph.index);
+}
+
+void SetTextLanguage(const std::string& code) { Shelf().language = hb_language_from_string(code.c_str(), -1); }
+
+void SetFontFolders(std::vector<std::string> folders) {
+  Shelf().CloseAll();
+  Shelf().folders = std::move(folders);
+}

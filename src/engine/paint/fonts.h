@@ -1,0 +1,40 @@
+// The one place that opens fonts: emoji for painted sprites, lines of glyphs for painted text. The font is chosen
+// character by character. A font that the machine lacks is said once, and the next best is used.
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/vec2.h"
+#include "engine/paint/picture.h"
+
+// An emoji, 136 x 128 pixels; empty if no font has this text as one picture. Use it at once: it may be forgotten when
+// others are asked for.
+const Picture& EmojiGlyph(const std::string& text);
+
+// A sign of a font and its place on a line. Lengths are shares of the font size, y up.
+struct Glyph {
+  int font = 0;
+  unsigned index = 0;    // within its font
+  std::size_t from = 0;  // the byte of the text at which the characters that it shows begin
+  Vec2 offset;           // from where the line has come to
+  float advance = 0;     // how far the line goes on
+};
+std::vector<Glyph> ShapeText(std::string_view text);
+
+struct GlyphLook {
+  float size = 0;  // in pixels
+  bool heavy = false, slanted = false;
+};
+struct GlyphPicture {
+  Picture picture;  // white, or in its own colours
+  bool isColored = false;
+  int left = 0, top = 0;  // from the line's point to the picture's upper left corner, in pixels, y up
+};
+GlyphPicture PaintGlyph(const Glyph& glyph, const GlyphLook& look);
+
+// Chinese, Japanese and Korean write some characters differently: "zh", "ja", "ko".
+void SetTextLanguage(const std::string& code);
+
+// Where fonts are looked for, instead of the system's usual folders.
+void SetFontFolders(std::vector<std::string> folders);
