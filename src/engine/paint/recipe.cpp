@@ -1,0 +1,181 @@
+#include "engine/paint/recipe.h"
+
+#include <charconv>
+#include <map>
+#include <nlohmann/json.hpp>
+
+#include "engine/base/content_files.h"
+#include "engine/base/json_place.h"
+#include "engine/paint/sprites.h"
+
+// ---- values that files write in a short form
+template <>
+struct TypeRules<Edge> {
+  static void Read(const Json& from, Edge& to) {
+    if (JsonCount(from) != 2) WrongJson("needs [width, colour]");
+    TypeRules<float>::Read(JsonItem(from, 0), to.width);
+    TypeRules<Color>::Read(JsonItem(from, 1), to.color);
+  }
+  static void Write(Json&, const Edge&) { throw std::logic_error("recipes are only read"); }
+};
+template <>
+struct TypeRules<Ramp> {
+  static void Read(const Json& from, Ramp& to) {
+    if (from.is_array() && !from.empty()) return TypeRules<std::vector<Color>>::Read(from, to.colors);
+    TypeRules<Color>::Read(from, to.colors.emplace_back());
+  }
+  static void Write(Json&, const Ramp&) { throw std::logic_error("recipes are only read"); }
+};
+template <>
+struct TypeRules<Extent> {
+  static void Read(const Json& from, Extent& to) {
+    if (from.is_array()) return TypeRules<Vec2>::Read(from, to.value);
+    TypeRules<float>::Read(from, to.value.x);
+    to.value.y = to.value.x;
+  }
+  static void Write(Json&, const Extent&) { throw std::logic_error("recipes are only read"); }
+};
+
+namespace {
+struct Family {  // one file of content/sprites/
+  std::string source, text;
+  Json recipes;
+};
+std::map<std::string, Family>& Families() {
+  static auto& families = *new std::map<std::string, Family>;
+  return families;
+}
+
+const Family& FindFamily(const std::string& name) {
+  Family& family = Families()[name];
+  if (family.recipes.is_null()) {
+    const std::string path = "sprites/" + name;
+    family = {ContentName(path), ReadContent(path), {}};
+    family.recipes = ParseJson(family.text, family.source);
+  }
+  return family;
+}
+
+// ---- names: "hat/felt?color=peat&band=gold"
+using Arguments = std::map<std::string, std::string>;
+
+std::string Unescaped(const std::string& text) {
+  std::string plain;
+  for (std::size_t i = 0; i < text.size(); ++i) {
+    int code = 0;
+    const char* digits = text.data() + i + 1;
+    if (text[i] == '%' && i + 2 < text.size() && std::from_chars(digits, digits + 2, code, 16).ptr == digits + 2) {
+      plain += char(code);
+      i += 2;
+    } else {
+      plain += text[i];
+    }
+  }
+  return plain;
+}
+
+void AddArguments(const std::string& spriteName, Arguments& to) {  // those that are there already stay
+  for (std::size_t at = spriteName.find('?'); at < spriteName.size();) {
+    const std::size_t next = std::min(spriteName.find('&', at + 1), spriteName.size());
+    const std::string argument = spriteName.substr(at + 1, next - at - 1);
+    const std::size_t equals = argument.find('=');
+    if (equals == std::string::npos) throw std::runtime_error("\"" + argument + "\" needs a value, as in color=gold");
+    to.emplace(argument.substr(0, equals), Unescaped(argument.substr(equals + 1)));
+    at = next;
+  }
+}
+
+// ---- filling in what a recipe takes: "$color-20", "$w"
+Json Converted(const std::string& name, const std::string& text, const Json& standard) {
+  if (standard.is_string()) return text;
+  const Json value = Json::parse(text, nullptr, false);
+  if (standard.is_number() ? !value.is_number() : !value.is_boolean())
+    throw std::runtime_error(name + " needs " + (standard.is_number() ? "a number" : "true or false") + ", not \"" + text +
+                             "\"");
+  return value;
+}
+
+Json Taken(const Json& recipe, const Arguments& arguments) {
+  Json values = recipe.value("takes", Json::object());
+  for (const auto& [name, text] : arguments) {
+    if (!values.contains(name)) throw std::runtime_error("it takes no \"" + name + "\"");
+    values[name] = Converted(name, text, values[name]);
+  }
+  return values;
+}
+
+void FillIn(Json& node, const Json& values) {
+  if (node.is_structured()) {
+    for (Json& item : node) FillIn(item, values);
+    return;
+  }
+  if (!node.is_string()) return;
+  std::string text = node;
+  for (std::size_t at = text.find('$'); at != std::string::npos; at = text.find('$', at)) {
+    const std::size_t end = std::min(text.find_first_not_of("abcdefghijklmnopqrstuvwxyz_", at + 1), text.size());
+    const std::string name = text.substr(at + 1, end - at - 1);
+    if (!values.contains(name)) throw std::runtime_error("$" + name + " is not among what it takes");
+    const Json& value = values[name];
+    if (at == 0 && end == text.size()) {
+      node = value;
+      return;
+    }
+    const std::string filled = value.is_string() ? value.get<std::string>() : value.dump();
+    text.replace(at, end - at, filled);
+    at += filled.size();
+  }
+  node = text;
+}
+
+Recipe ReadFilled(const Family& family, const std::string& member, const Arguments& arguments) {
+  const ReadingMode strict(Reading::CONTENT);
+  try {
+    const JsonStep step(member);
+    Json recipe = family.recipes[member];
+    const Json values = Taken(recipe, arguments);
+    recipe.erase("takes");
+    FillIn(recipe, values);
+    Recipe read;
+    TypeRules<Recipe>::Read(recipe, read);
+    return read;
+  } catch (const JsonError& error) {
+    throw std::runtime_error(Located(family.source, family.text, error));
+  }
+}
+}  // namespace
+
+Recipe ReadRecipe(const std::string& spriteName) {
+  Arguments arguments;
+  std::string name = spriteName;
+  for (int alias = 0; alias < 8; ++alias) {
+    AddArguments(name, arguments);
+    const std::string recipe = name.substr(0, name.find('?'));
+    const std::size_t slash = std::min(recipe.find('/'), recipe.size());
+    const Family& family = FindFamily(recipe.substr(0, slash));
+    const std::string member = recipe.substr(std::min(slash + 1, recipe.size()));
+    if (!family.recipes.contains(member)) throw std::runtime_error(family.source + " has no \"" + member + "\"");
+    if (!family.recipes[member].is_string()) return ReadFilled(family, member, arguments);
+    name = family.recipes[member];  // another sprite's name; what this one was given goes before what that name says
+  }
+  throw std::runtime_error("it leads from one name to the next without an end");
+}
+
+std::vector<std::string> AllRecipes() {
+  std::vector<std::string> names;
+  for (const std::string& path : ContentIn("sprites")) {
+    const std::string family = path.substr(path.find('/') + 1);
+    for (const auto& recipe : FindFamily(family).recipes.items()) names.push_back(family + "/" + recipe.key());
+  }
+  return names;
+}
+
+void ReloadRecipes() { Families().clear(); }
+
+std::string SpriteName(const std::string& recipe, const Dictionary<std::string>& arguments) {
+  std::string name = recipe;
+  for (const auto& [argument, value] : arguments) {
+    name += (name.find('?') == std::string::npos ? '?' : '&') + argument + '=';
+    for (const char c : value) name += c == '&' ? "%26" : c == '%' ? "%25" : std::string(1, c);
+  }
+  return name;
+}

@@ -1,0 +1,83 @@
+// How a sprite is painted, as content/sprites/ says it. Measures are in canvas units, from the sprite's middle, y up.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/base/color.h"
+
+struct Edge {  // in files [width, colour]
+  float width = 0;
+  Color color;
+};
+
+struct Ramp {  // colours from top to bottom; in files one colour or a list
+  std::vector<Color> colors;
+};
+
+struct Extent {  // in files [width, height], or one number for both
+  Vec2 value;
+};
+
+// One thing painted over those before it: a glyph, a text, another sprite or else a shape.
+struct Layer {
+  std::string glyph;  // an emoji; a layer whose glyph is empty is left out
+  std::string text;
+  std::string style = "label";  // of the text
+  std::string sprite;           // a sprite's name; `scale` 0 leaves it out
+  std::string shape = "round";  // round, oval, ring, pie, star, poly, hills, lane
+
+  Vec2 at;
+  Extent size;  // the sprite's own unless given
+  float turn = 0;
+  float scale = 1;
+  bool flip = false;
+
+  // of a glyph
+  float cut = 1;        // keeps this share of its height ...
+  float round = 0;      // ... with lower corners rounded by this share of its height ...
+  float half = .4f;     // ... at this share of its width from the middle
+  float hue = 0;        // degrees
+  float sat = 1, bright = 1;
+  Color tint;
+  bool skin = false;    // faces keep their colour when the hue changes
+
+  // of a shape
+  Ramp fill;
+  bool radial = false;  // the fill runs from the middle outwards
+  Edge light, dark;     // inner edges, above and below
+  Edge stroke;          // around it
+  float soft = 0;       // a glow: fades over so many units
+  int rays = 0;
+  std::array<float, 2> spots{};   // size, cut: keeps only cloudy patches
+  std::array<float, 2> bricks{};  // width, height
+  float r = 0;                    // rounds corners
+  std::vector<Vec2> poly;
+  int points = 5;                 // of a star
+  float inner = .5f;              // its inner radius, as a share of the outer one
+  float wide = 8;                 // of a ring's band
+  float value = .5f;              // of a pie: the share that shows, clockwise from the top
+  float wave = 180, amp = 30;     // length and height of hills and of a lane's edges
+  int seed = 1;
+
+  FIELDS(glyph, text, style, sprite, shape, at, size, turn, scale, flip, cut, round, half, hue, sat, bright, tint, skin,
+         fill, radial, light, dark, stroke, soft, rays, spots, bricks, r, poly, points, inner, wide, value, wave, amp,
+         seed)
+};
+
+struct Recipe {
+  Vec2 size;
+  float pad = 8;    // room around it for outline, glow and shadow
+  float slice = 0;
+  Vec2 pivot;
+  float density = 0;  // pixels per unit, where the screen's are too many: wide soft grounds
+  std::vector<Layer> layers;
+  Edge outline;                     // around everything painted
+  std::array<float, 3> shadow{};    // how far below, how soft, how strong
+  FIELDS(size, pad, slice, pivot, density, layers, outline, shadow)
+};
+
+// The recipe with all it takes filled in. Throws for a name that is unknown or wrong, with file, line and member.
+Recipe ReadRecipe(const std::string& spriteName);
+
+std::vector<std::string> AllRecipes();
+void ReloadRecipes();

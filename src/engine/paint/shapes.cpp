@@ -1,0 +1,51 @@
+#include "engine/paint/shapes.h"
+
+#include <numbers>
+
+float Noise(float x, float y, int seed) {
+  const auto bump = [seed](int column, int row) {
+    unsigned mix = unsigned(column) * 374761393u + unsigned(row) * 668265263u + unsigned(seed) * 2246822519u;
+    mix = (mix ^ mix >> 13) * 1274126177u;
+    return float((mix ^ mix >> 16) & 0xffff) / 65535.f;
+  };
+  const float left = std::floor(x), top = std::floor(y), across = Smooth(x - left), down = Smooth(y - top);
+  const int i = int(left), j = int(top);
+  const float upper = std::lerp(bump(i, j), bump(i + 1, j), across);
+  return std::lerp(upper, std::lerp(bump(i, j + 1), bump(i + 1, j + 1), across), down);
+}
+
+float Clouds(float x, float y, int seed) {
+  return (Noise(x, y, seed) * 4 + Noise(x * 2, y * 2, seed + 1) * 2 + Noise(x * 4, y * 4, seed + 2)) / 7;
+}
+
+Polygon::Polygon(std::vector<Vec2> corners, float radius) : radius(radius) {
+  for (std::size_t i = 0; i < corners.size(); ++i) {
+    const Vec2 from = corners[i], along = corners[(i + 1) % corners.size()] - from;
+    if (along.Dot(along) > 0) sides.push_back({from, along, 1 / along.Dot(along)});
+    reach = {std::max(reach.x, std::fabs(from.x) + radius), std::max(reach.y, std::fabs(from.y) + radius)};
+  }
+}
+
+float Polygon::Distance(float x, float y) const {
+  float nearest = kEverywhere * kEverywhere;
+  bool isInside = false;
+  for (const Side& side : sides) {
+    const float right = x - side.from.x, above = y - side.from.y;
+    const float share = std::clamp((right * side.along.x + above * side.along.y) * side.inverse, 0.f, 1.f);
+    const float u = right - side.along.x * share, v = above - side.along.y * share;
+    nearest = std::min(nearest, u * u + v * v);
+    const bool startsBelow = above >= 0, endsAbove = above < side.along.y;
+    const bool isLeft = side.along.x * above > side.along.y * right;
+    if (startsBelow == endsAbove && endsAbove == isLeft) isInside = !isInside;
+  }
+  return (isInside ? -std::sqrt(nearest) : std::sqrt(nearest)) - radius;
+}
+
+Polygon Star(Vec2 size, int points, float inner, float radius) {
+  std::vector<Vec2> corners;
+  for (int i = 0; i < 2 * points; ++i) {
+    const float angle = std::numbers::pi_v<float> * float(i) / float(points), far = i % 2 ? inner : 1;
+    corners.push_back(Vec2{std::sin(angle), std::cos(angle)} * size * (far / 2));
+  }
+  return Polygon(std::move(corners), radius);
+}

@@ -1,0 +1,117 @@
+// Shapes as distances from their edge: negative inside. Soft edges, rims and glows all come from that one number.
+// `reach` says how far from its middle a shape goes. An edge is never nearer than the distance times `trust`, so whoever
+// paints may step over that many units at once.
+#pragma once
+#include <algorithm>
+#include <cmath>
+
+#include "engine/paint/recipe.h"
+
+inline constexpr float kEverywhere = 1e6f;
+
+inline float Smooth(float share) {  // 0 to 1 without corners
+  share = std::clamp(share, 0.f, 1.f);
+  return share * share * (3 - 2 * share);
+}
+float Noise(float x, float y, int seed);   // 0 to 1, one bump a unit
+float Clouds(float x, float y, int seed);  // the same with finer bumps on it
+
+struct RoundBox {
+  explicit RoundBox(Vec2 size, float radius)
+      : reach(size * .5f), radius(std::min({radius, reach.x, reach.y})), inner(reach - Vec2{this->radius, this->radius}) {}
+  float Distance(float x, float y) const {
+    const float right = std::fabs(x) - inner.x, above = std::fabs(y) - inner.y;
+    if (right <= 0 || above <= 0) return std::max(right, above) - radius;
+    return std::sqrt(right * right + above * above) - radius;
+  }
+  Vec2 reach;
+  float trust = 1;
+
+private:
+  float radius;
+  Vec2 inner;
+};
+
+struct Oval {
+  explicit Oval(Vec2 size)
+      : reach(size * .5f), trust(std::min(size.x, size.y) / std::max(size.x, size.y)), inverse{1 / reach.x, 1 / reach.y} {}
+  float Distance(float x, float y) const {
+    const float u = x * inverse.x, v = y * inverse.y, s = u * inverse.x, t = v * inverse.y;
+    const float away = std::sqrt(u * u + v * v), steep = std::sqrt(s * s + t * t);
+    return steep > 0 ? away * (away - 1) / steep : -reach.y;
+  }
+  Vec2 reach;
+  float trust;
+
+private:
+  Vec2 inverse;
+};
+
+struct Ring {
+  Ring(Vec2 size, float wide) : reach(size * .5f), half(wide / 2) {}
+  float Distance(float x, float y) const { return std::fabs(std::sqrt(x * x + y * y) - reach.x + half) - half; }
+  Vec2 reach;
+  float trust = 1;
+
+private:
+  float half;
+};
+
+struct Pie {  // the part of a disc that is left of a countdown, clockwise from the top
+  Pie(Vec2 size, float share)
+      : reach(size * .5f), isMoreThanHalf(share > .5f), end(Vec2{0, 1}.Turned(-360 * share)) {}
+  float Distance(float x, float y) const {
+    const float first = -x, second = x * end.y - y * end.x;
+    const float cut = isMoreThanHalf ? std::min(first, second) : std::max(first, second);
+    return std::max(std::sqrt(x * x + y * y) - reach.x, cut);
+  }
+  Vec2 reach;
+  float trust = 1;
+
+private:
+  bool isMoreThanHalf;
+  Vec2 end;
+};
+
+struct Polygon {
+  Polygon(std::vector<Vec2> corners, float radius);
+  float Distance(float x, float y) const;
+  Vec2 reach;
+  float trust = 1;
+
+private:
+  struct Side {
+    Vec2 from, along;
+    float inverse;  // of the squared length
+  };
+  std::vector<Side> sides;
+  float radius;
+};
+Polygon Star(Vec2 size, int points, float inner, float radius);
+
+struct Hills {  // everything below a wavy line
+  Hills(float wave, float height, int seed) : trust(.8f / (1 + 6 * height / wave)), wave(wave), height(height), seed(seed) {}
+  float Distance(float x, float y) const {
+    return (y - (Clouds(x / wave + 50, .5f, seed) - .5f) * 2 * height) * .8f;
+  }
+  Vec2 reach{kEverywhere, kEverywhere};
+  float trust;
+
+private:
+  float wave, height;
+  int seed;
+};
+
+struct Lane {  // a band from top to bottom with wavy edges
+  Lane(float width, float wave, float depth, int seed) : half(width / 2), wave(wave), depth(depth), seed(seed) {}
+  float Distance(float x, float y) const {
+    const float middle = (Noise(y / wave + 9, 1, seed) - .5f) * depth * 2;
+    return std::fabs(x + middle) - half + (Clouds(y / 110 + (x > 0 ? 70 : 0), 2, seed) - .5f) * depth;
+  }
+  Vec2 reach{kEverywhere, kEverywhere};
+  float trust = .8f;  // the two edges are waves of their own
+
+private:
+  float half, wave, depth;
+  int seed;
+};

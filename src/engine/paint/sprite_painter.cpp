@@ -1,0 +1,60 @@
+#include "engine/paint/sprite_painter.h"
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+#include "engine/paint/fonts.h"
+#include "engine/paint/shape_painter.h"
+#include "engine/paint/stamp.h"
+
+namespace {
+// Heads are busts: people glyphs without their shoulders, the lower corners rounded.
+void CutBust(Picture& glyph, const Layer& layer) {
+  const float width = float(glyph.Width()), height = float(glyph.Height());
+  const float bottom = layer.cut * height, radius = layer.round * height, straight = layer.half * width - radius;
+  for (int y = int(bottom - radius); y < glyph.Height(); ++y)
+    for (int x = 0; x < glyph.Width(); ++x) {
+      const float beside = std::max(0.f, std::fabs(float(x) + .5f - width / 2) - straight);
+      const float below = float(y) + .5f - bottom + radius;
+      glyph.At(x, y) = glyph.At(x, y) * std::clamp(radius - std::hypot(beside, below) + .5f, 0.f, 1.f);
+    }
+}
+
+void PaintGlyphLayer(Picture& picture, const Layer& layer, Vec2 size, Placement place, float density) {
+  const Picture& whole = EmojiGlyph(layer.glyph);
+  if (whole.Width() == 0) throw std::runtime_error("no font has \"" + layer.glyph + "\" as one picture");
+  const float width = layer.size.value.x > 0 ? layer.size.value.x : std::min(size.x, size.y * 1.06f);
+  place.scale *= width * density / float(whole.Width());
+  const Recoloring colors{layer.hue, layer.sat, layer.bright, layer.tint, layer.skin};
+  if (layer.cut >= 1) return Stamp(picture, whole, place, colors);
+  Picture bust = whole;
+  CutBust(bust, layer);
+  Stamp(picture, bust, place, colors);
+}
+
+void PaintLayer(Picture& picture, const Layer& layer, Vec2 size, float density) {
+  const Placement place{{float(picture.Width()) / 2 + layer.at.x * density, float(picture.Height()) / 2 - layer.at.y * density},
+                        layer.scale,
+                        layer.turn,
+                        layer.flip};
+  if (!layer.sprite.empty()) {
+    if (layer.scale > 0) Stamp(picture, PaintRecipe(ReadRecipe(layer.sprite), density), place);
+  } else if (!layer.glyph.empty()) {
+    PaintGlyphLayer(picture, layer, size, place, density);
+  } else {
+    PaintShape(picture, layer, layer.size.value.x > 0 ? layer.size.value : size, density);
+  }
+}
+}  // namespace
+
+Picture PaintRecipe(const Recipe& recipe, float density) {
+  const Vec2 whole = (recipe.size + Vec2{recipe.pad, recipe.pad} * 2) * density;
+  if (whole.x < 1 || whole.y < 1 || whole.x > 8192 || whole.y > 8192) throw std::runtime_error("its size is wrong");
+  Picture picture(int(whole.x), int(whole.y));
+  for (const Layer& layer : recipe.layers) PaintLayer(picture, layer, recipe.size, density);
+  if (recipe.outline.width > 0) picture.Outline(recipe.outline.width * density, recipe.outline.color);
+  if (const auto [drop, softness, strength] = recipe.shadow; strength > 0)
+    picture.Shadow(drop * density, softness * density, strength, Color::Named("ink"));
+  return picture;
+}

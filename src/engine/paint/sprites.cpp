@@ -1,0 +1,97 @@
+#include "engine/paint/sprites.h"
+
+#include <chrono>
+#include <map>
+
+#include "engine/base/log.h"
+#include "engine/paint/recipe.h"
+#include "engine/paint/sprite_painter.h"
+
+namespace {
+struct Known {
+  Sprite sprite;
+  Recipe recipe;
+  SpritePicture ahead;  // painted, but not yet asked for
+};
+std::map<std::string, Known>& AllKnown() {
+  static auto& known = *new std::map<std::string, Known>;
+  return known;
+}
+float screenDensity = 1;
+
+Recipe RedTile() {  // shows where a picture is missing
+  Layer tile;
+  tile.fill.colors = {Color{.9f, .1f, .2f}};
+  return {.size = {64, 64}, .pad = 0, .layers = {tile}};
+}
+
+void Measure(Known& known, const std::string& name) {
+  try {
+    known.recipe = ReadRecipe(name);
+  } catch (const std::exception& error) {
+    LogError("sprite " + name + ": " + error.what());
+    known.recipe = RedTile();
+  }
+  const Recipe& recipe = known.recipe;
+  known.sprite = {name, recipe.size, recipe.pad, recipe.slice, recipe.pivot, known.sprite.texture};
+}
+
+Known& Find(const std::string& name) {
+  Known& known = AllKnown()[name];
+  if (known.sprite.name.empty()) Measure(known, name);
+  return known;
+}
+
+SpritePicture Paint(Known& known) {
+  const float density = known.recipe.density > 0 ? std::min(known.recipe.density, screenDensity) : screenDensity;
+  Picture painted;
+  try {
+    painted = PaintRecipe(known.recipe, density);
+  } catch (const std::exception& error) {
+    LogError("sprite " + known.sprite.name + ": " + error.what());
+    known.recipe.layers = RedTile().layers;
+    painted = PaintRecipe(known.recipe, density);
+  }
+  return {painted.Width(), painted.Height(), painted.ToTexture()};
+}
+}  // namespace
+
+const Sprite& FindSprite(const std::string& name) { return Find(name).sprite; }
+
+SpritePicture PaintSprite(const Sprite& sprite) {
+  Known& known = Find(sprite.name);
+  if (known.ahead.width > 0) return std::exchange(known.ahead, {});
+  return Paint(known);
+}
+
+bool PaintAhead(const std::vector<std::string>& names, float milliseconds) {
+  using Clock = std::chrono::steady_clock;
+  const auto end = Clock::now() + std::chrono::duration<float, std::milli>(milliseconds);
+  for (const std::string& name : names) {
+    Known& known = Find(name);
+    if (known.sprite.texture || known.ahead.width > 0) continue;
+    if (Clock::now() >= end) return false;
+    known.ahead = Paint(known);
+  }
+  return true;
+}
+
+void SetSpriteDensity(float pixelsPerUnit) {
+  if (pixelsPerUnit == screenDensity) return;
+  screenDensity = pixelsPerUnit;
+  ForgetSpriteTextures();
+}
+
+void ForgetSpriteTextures() {
+  for (auto& [name, known] : AllKnown()) known.sprite.texture.reset(), known.ahead = {};
+}
+
+std::vector<std::string> AllSpriteNames() { return AllRecipes(); }
+
+void ReloadSprites() {
+  ReloadRecipes();
+  ForgetSpriteTextures();
+  for (auto& [name, known] : AllKnown()) Measure(known, name);
+}
+
+void SetSpriteCacheFolder(const std::string&) {}
