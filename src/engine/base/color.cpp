@@ -1,6 +1,8 @@
 #include "engine/base/color.h"
 
+#include <algorithm>
 #include <charconv>
+#include <cstdio>
 
 #include "engine/base/content_files.h"
 

@@ -9,32 +9,29 @@
 #include "engine/paint/sprites.h"
 
 // ---- values that files write in a short form
-template <>
-struct TypeRules<Edge> {
-  static void Read(const Json& from, Edge& to) {
-    if (JsonCount(from) != 2) WrongJson("needs [width, colour]");
-    TypeRules<float>::Read(JsonItem(from, 0), to.width);
-    TypeRules<Color>::Read(JsonItem(from, 1), to.color);
-  }
-  static void Write(Json&, const Edge&) { throw std::logic_error("recipes are only read"); }
-};
-template <>
-struct TypeRules<Ramp> {
-  static void Read(const Json& from, Ramp& to) {
-    if (from.is_array() && !from.empty()) return TypeRules<std::vector<Color>>::Read(from, to.colors);
-    TypeRules<Color>::Read(from, to.colors.emplace_back());
-  }
-  static void Write(Json&, const Ramp&) { throw std::logic_error("recipes are only read"); }
-};
-template <>
-struct TypeRules<Extent> {
-  static void Read(const Json& from, Extent& to) {
-    if (from.is_array()) return TypeRules<Vec2>::Read(from, to.value);
-    TypeRules<float>::Read(from, to.value.x);
-    to.value.y = to.value.x;
-  }
-  static void Write(Json&, const Extent&) { throw std::logic_error("recipes are only read"); }
-};
+void TypeRules<Edge>::Read(const Json& from, Edge& to) {
+  if (JsonCount(from) != 2) WrongJson("needs [width, colour]");
+  TypeRules<float>::Read(JsonItem(from, 0), to.width);
+  TypeRules<Color>::Read(JsonItem(from, 1), to.color);
+}
+void TypeRules<Edge>::Write(Json& to, const Edge& from) {
+  TypeRules<float>::Write(JsonAppend(to), from.width);
+  TypeRules<Color>::Write(JsonAppend(to), from.color);
+}
+
+void TypeRules<Ramp>::Read(const Json& from, Ramp& to) {
+  if (from.is_array() && !from.empty()) return TypeRules<std::vector<Color>>::Read(from, to.colors);
+  to.colors.resize(1);
+  TypeRules<Color>::Read(from, to.colors[0]);
+}
+void TypeRules<Ramp>::Write(Json& to, const Ramp& from) { TypeRules<std::vector<Color>>::Write(to, from.colors); }
+
+void TypeRules<Extent>::Read(const Json& from, Extent& to) {
+  if (from.is_array()) return TypeRules<Vec2>::Read(from, to.value);
+  TypeRules<float>::Read(from, to.value.x);
+  to.value.y = to.value.x;
+}
+void TypeRules<Extent>::Write(Json& to, const Extent& from) { TypeRules<Vec2>::Write(to, from.value); }
 
 namespace {
 struct Family {  // one file of content/sprites/
@@ -90,8 +87,8 @@ Json Converted(const std::string& name, const std::string& text, const Json& sta
   if (standard.is_string()) return text;
   const Json value = Json::parse(text, nullptr, false);
   if (standard.is_number() ? !value.is_number() : !value.is_boolean())
-    throw std::runtime_error(name + " needs " + (standard.is_number() ? "a number" : "true or false") + ", not \"" + text +
-                             "\"");
+    throw std::runtime_error(name + " needs " + (standard.is_number() ? "a number" : "true or false") + ", not \"" +
+                             text + "\"");
   return value;
 }
 

@@ -9,18 +9,33 @@ struct Edge {  // in files [width, colour]
   float width = 0;
   Color color;
 };
+template <>
+struct TypeRules<Edge> {
+  static void Read(const Json& from, Edge& to);
+  static void Write(Json& to, const Edge& from);
+};
 
 struct Ramp {  // colours from top to bottom; in files one colour or a list
   std::vector<Color> colors;
+};
+template <>
+struct TypeRules<Ramp> {
+  static void Read(const Json& from, Ramp& to);
+  static void Write(Json& to, const Ramp& from);
 };
 
 struct Extent {  // in files [width, height], or one number for both
   Vec2 value;
 };
+template <>
+struct TypeRules<Extent> {
+  static void Read(const Json& from, Extent& to);
+  static void Write(Json& to, const Extent& from);
+};
 
 // One thing painted over those before it: a glyph, a text, another sprite or else a shape.
 struct Layer {
-  std::string glyph;  // an emoji; a layer whose glyph is empty is left out
+  std::optional<std::string> glyph;  // an emoji; with "" nothing is painted
   std::string text;
   std::string style = "label";  // of the text
   std::string sprite;           // a sprite's name; `scale` 0 leaves it out
@@ -33,13 +48,13 @@ struct Layer {
   bool flip = false;
 
   // of a glyph
-  float cut = 1;        // keeps this share of its height ...
-  float round = 0;      // ... with lower corners rounded by this share of its height ...
-  float half = .4f;     // ... at this share of its width from the middle
-  float hue = 0;        // degrees
+  float cut = 1;     // keeps this share of its height ...
+  float round = 0;   // ... with lower corners rounded by this share of its height ...
+  float half = .4f;  // ... at this share of its width from the middle
+  float hue = 0;     // degrees
   float sat = 1, bright = 1;
   Color tint;
-  bool skin = false;    // faces keep their colour when the hue changes
+  bool skin = false;  // faces keep their colour when the hue changes
 
   // of a shape
   Ramp fill;
@@ -52,11 +67,11 @@ struct Layer {
   std::array<float, 2> bricks{};  // width, height
   float r = 0;                    // rounds corners
   std::vector<Vec2> poly;
-  int points = 5;                 // of a star
-  float inner = .5f;              // its inner radius, as a share of the outer one
-  float wide = 8;                 // of a ring's band
-  float value = .5f;              // of a pie: the share that shows, clockwise from the top
-  float wave = 180, amp = 30;     // length and height of hills and of a lane's edges
+  int points = 5;              // of a star
+  float inner = .5f;           // its inner radius, as a share of the outer one
+  float wide = 8;              // of a ring's band
+  float value = .5f;           // of a pie: the share that shows, clockwise from the top
+  float wave = 180, amp = 30;  // length and height of hills and of a lane's edges
   int seed = 1;
 
   FIELDS(glyph, text, style, sprite, shape, at, size, turn, scale, flip, cut, round, half, hue, sat, bright, tint, skin,
@@ -66,13 +81,13 @@ struct Layer {
 
 struct Recipe {
   Vec2 size;
-  float pad = 8;    // room around it for outline, glow and shadow
+  float pad = 8;  // room around it for outline, glow and shadow
   float slice = 0;
   Vec2 pivot;
   float density = 0;  // pixels per unit, where the screen's are too many: wide soft grounds
   std::vector<Layer> layers;
-  Edge outline;                     // around everything painted
-  std::array<float, 3> shadow{};    // how far below, how soft, how strong
+  Edge outline;                   // around everything painted
+  std::array<float, 3> shadow{};  // how far below, how soft, how strong
   FIELDS(size, pad, slice, pivot, density, layers, outline, shadow)
 };
 

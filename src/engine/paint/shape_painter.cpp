@@ -11,7 +11,8 @@ std::vector<Pixel> RampPixels(const std::vector<Color>& colors) {
   std::vector<Pixel> ramp;
   for (int i = 0; i < kRampSteps; ++i) {
     const float at = float(i) / (kRampSteps - 1) * float(colors.size() - 1);
-    const std::size_t upper = std::min(std::size_t(at), colors.size() - 1), lower = std::min(upper + 1, colors.size() - 1);
+    const std::size_t upper = std::min(std::size_t(at), colors.size() - 1),
+                      lower = std::min(upper + 1, colors.size() - 1);
     const float share = at - float(upper);
     ramp.push_back(Pixel::Of(colors[upper]) * (1 - share) + Pixel::Of(colors[lower]) * share);
   }
@@ -131,7 +132,8 @@ private:
     const auto [width, height] = layer.bricks;
     const float row = std::floor(at.y / height), down = at.y / height - row;
     const float across = at.x / width + (int(row) & 1 ? .5f : 0) + 100, column = std::floor(across);
-    const float joint = std::min(std::min(across - column, column + 1 - across) * width, std::min(down, 1 - down) * height);
+    const float joint =
+        std::min(std::min(across - column, column + 1 - across) * width, std::min(down, 1 - down) * height);
     return std::lerp(.34f, .16f * Noise(column * 7, row * 7, 3), std::clamp(joint - 1, 0.f, 1.f));
   }
 };

@@ -1,6 +1,6 @@
 // Shapes as distances from their edge: negative inside. Soft edges, rims and glows all come from that one number.
-// `reach` says how far from its middle a shape goes. An edge is never nearer than the distance times `trust`, so whoever
-// paints may step over that many units at once.
+// `reach` says how far from its middle a shape goes. An edge is never nearer than the distance times `trust`, so
+// whoever paints may step over that many units at once.
 #pragma once
 #include <algorithm>
 #include <cmath>
@@ -18,7 +18,9 @@ float Clouds(float x, float y, int seed);  // the same with finer bumps on it
 
 struct RoundBox {
   explicit RoundBox(Vec2 size, float radius)
-      : reach(size * .5f), radius(std::min({radius, reach.x, reach.y})), inner(reach - Vec2{this->radius, this->radius}) {}
+      : reach(size * .5f),
+        radius(std::min({radius, reach.x, reach.y})),
+        inner(reach - Vec2{this->radius, this->radius}) {}
   float Distance(float x, float y) const {
     const float right = std::fabs(x) - inner.x, above = std::fabs(y) - inner.y;
     if (right <= 0 || above <= 0) return std::max(right, above) - radius;
@@ -34,7 +36,9 @@ private:
 
 struct Oval {
   explicit Oval(Vec2 size)
-      : reach(size * .5f), trust(std::min(size.x, size.y) / std::max(size.x, size.y)), inverse{1 / reach.x, 1 / reach.y} {}
+      : reach(size * .5f),
+        trust(std::min(size.x, size.y) / std::max(size.x, size.y)),
+        inverse{1 / reach.x, 1 / reach.y} {}
   float Distance(float x, float y) const {
     const float u = x * inverse.x, v = y * inverse.y, s = u * inverse.x, t = v * inverse.y;
     const float away = std::sqrt(u * u + v * v), steep = std::sqrt(s * s + t * t);
@@ -58,8 +62,7 @@ private:
 };
 
 struct Pie {  // the part of a disc that is left of a countdown, clockwise from the top
-  Pie(Vec2 size, float share)
-      : reach(size * .5f), isMoreThanHalf(share > .5f), end(Vec2{0, 1}.Turned(-360 * share)) {}
+  Pie(Vec2 size, float share) : reach(size * .5f), isMoreThanHalf(share > .5f), end(Vec2{0, 1}.Turned(-360 * share)) {}
   float Distance(float x, float y) const {
     const float first = -x, second = x * end.y - y * end.x;
     const float cut = isMoreThanHalf ? std::min(first, second) : std::max(first, second);
@@ -90,10 +93,9 @@ private:
 Polygon Star(Vec2 size, int points, float inner, float radius);
 
 struct Hills {  // everything below a wavy line
-  Hills(float wave, float height, int seed) : trust(.8f / (1 + 6 * height / wave)), wave(wave), height(height), seed(seed) {}
-  float Distance(float x, float y) const {
-    return (y - (Clouds(x / wave + 50, .5f, seed) - .5f) * 2 * height) * .8f;
-  }
+  Hills(float wave, float height, int seed)
+      : trust(.8f / (1 + 6 * height / wave)), wave(wave), height(height), seed(seed) {}
+  float Distance(float x, float y) const { return (y - (Clouds(x / wave + 50, .5f, seed) - .5f) * 2 * height) * .8f; }
   Vec2 reach{kEverywhere, kEverywhere};
   float trust;
 

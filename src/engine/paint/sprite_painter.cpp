@@ -22,8 +22,8 @@ void CutBust(Picture& glyph, const Layer& layer) {
 }
 
 void PaintGlyphLayer(Picture& picture, const Layer& layer, Vec2 size, Placement place, float density) {
-  const Picture& whole = EmojiGlyph(layer.glyph);
-  if (whole.Width() == 0) throw std::runtime_error("no font has \"" + layer.glyph + "\" as one picture");
+  const Picture& whole = EmojiGlyph(*layer.glyph);
+  if (whole.Width() == 0) throw std::runtime_error("no font has \"" + *layer.glyph + "\" as one picture");
   const float width = layer.size.value.x > 0 ? layer.size.value.x : std::min(size.x, size.y * 1.06f);
   place.scale *= width * density / float(whole.Width());
   const Recoloring colors{layer.hue, layer.sat, layer.bright, layer.tint, layer.skin};
@@ -34,14 +34,15 @@ void PaintGlyphLayer(Picture& picture, const Layer& layer, Vec2 size, Placement 
 }
 
 void PaintLayer(Picture& picture, const Layer& layer, Vec2 size, float density) {
-  const Placement place{{float(picture.Width()) / 2 + layer.at.x * density, float(picture.Height()) / 2 - layer.at.y * density},
-                        layer.scale,
-                        layer.turn,
-                        layer.flip};
+  const Placement place{
+      {float(picture.Width()) / 2 + layer.at.x * density, float(picture.Height()) / 2 - layer.at.y * density},
+      layer.scale,
+      layer.turn,
+      layer.flip};
   if (!layer.sprite.empty()) {
     if (layer.scale > 0) Stamp(picture, PaintRecipe(ReadRecipe(layer.sprite), density), place);
-  } else if (!layer.glyph.empty()) {
-    PaintGlyphLayer(picture, layer, size, place, density);
+  } else if (layer.glyph) {
+    if (!layer.glyph->empty()) PaintGlyphLayer(picture, layer, size, place, density);
   } else {
     PaintShape(picture, layer, layer.size.value.x > 0 ? layer.size.value : size, density);
   }

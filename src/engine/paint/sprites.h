@@ -13,8 +13,8 @@ struct Sprite {  // measures are in canvas units
   std::string name;
   Vec2 size;          // without the padding
   float padding = 0;  // room on all sides for outline, glow and shadow
-  float slice = 0;    // above 0: corners that keep their size when the sprite is stretched, measured without the padding
-  Vec2 pivot;         // from the middle, y up: what a turned sprite turns about
+  float slice = 0;  // above 0: corners that keep their size when the sprite is stretched, measured without the padding
+  Vec2 pivot;       // from the middle, y up: what a turned sprite turns about
   mutable std::shared_ptr<void> texture;  // the renderer's, made from PaintSprite(); emptied when it must be made anew
 };
 
@@ -35,8 +35,8 @@ SpritePicture PaintSprite(const Sprite& sprite);  // from the disk cache if it i
 // Paints what a coming screen needs, for about so many milliseconds; call it every frame until it says true.
 bool PaintAhead(const std::vector<std::string>& names, float milliseconds);
 
-void SetSpriteDensity(float pixelsPerUnit);  // when the window's size changes: all textures are made anew
-void ForgetSpriteTextures();                 // before the renderer closes
+void SetSpriteDensity(float pixelsPerUnit);            // when the window's size changes: all textures are made anew
+void ForgetSpriteTextures();                           // before the renderer closes
 void SetSpriteCacheFolder(const std::string& folder);  // instead of the user's cache folder; empty: no cache on disk
 
 // For tools and tests: all recipes, and reading them again after their files changed.
