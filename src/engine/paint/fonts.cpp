@@ -14,6 +14,7 @@
 #include <memory>
 #include <optional>
 
+#include "engine/base/content_files.h"
 #include "engine/base/log.h"
 #include "engine/base/recent.h"
 #include "engine/base/utf8.h"
@@ -60,16 +61,16 @@ public:
   hb_font_t* shaper;
 };
 
+std::vector<std::string> UsualFolders() {
+  return {ContentFolder() + "/fonts",       "/usr/share/fonts/truetype/noto",
+          "/usr/share/fonts/opentype/noto", "/usr/share/fonts/truetype/dejavu",
+          "/usr/share/fonts/noto",          "/usr/share/fonts/noto-cjk",
+          "/usr/share/fonts/google-noto",   "/system/fonts"};
+}
+
 class FontShelf {
 public:
-  std::vector<std::string> folders{"content/fonts",
-                                   "/usr/share/fonts/truetype/noto",
-                                   "/usr/share/fonts/opentype/noto",
-                                   "/usr/share/fonts/truetype/dejavu",
-                                   "/usr/share/fonts/noto",
-                                   "/usr/share/fonts/noto-cjk",
-                                   "/usr/share/fonts/google-noto",
-                                   "/system/fonts"};
+  std::vector<std::string> folders = UsualFolders();
   hb_language_t language = hb_language_from_string("en", -1);
   RecentCache<std::string, Picture> emoji{24 << 20};
 
@@ -135,6 +136,7 @@ bool BelongsToTheOneBefore(char32_t c) {  // accents, joiners, skin tones and ot
 }
 
 int FontFor(char32_t character, char32_t next) {
+  if (character < 0x80 && next != 0xFE0F) return kTextFont;
   const auto has = [&](int row) {
     const Font* font = Shelf().At(row);
     return font && font->Has(character);
@@ -207,20 +209,23 @@ Picture FromBitmap(const FT_Bitmap& bitmap) {
 
 GlyphPicture PaintColored(FT_Face face, unsigned index) {  // these come in one size only
   if (FT_Select_Size(face, 0) || FT_Load_Glyph(face, index, FT_LOAD_COLOR | FT_LOAD_RENDER)) return {};
-  return {FromBitmap(face->glyph->bitmap), true, face->glyph->bitmap_left, face->glyph->bitmap_top};
+  return {FromBitmap(face->glyph->bitmap), float(face->size->metrics.y_ppem), float(face->glyph->bitmap_left),
+          float(face->glyph->bitmap_top)};
 }
 
 GlyphPicture PaintOutline(FT_Face face, unsigned index, const GlyphLook& look) {
   const auto size = FT_F26Dot6(std::lround(look.size * 64));
   if (FT_Set_Char_Size(face, size, size, 72, 72) || FT_Load_Glyph(face, index, FT_LOAD_NO_HINTING)) return {};
   FT_GlyphSlot slot = face->glyph;
+  const FT_Matrix slant{0x10000, 0x3400, 0, 0x10000};
   if (slot->format == FT_GLYPH_FORMAT_OUTLINE) {
-    if (look.heavy) FT_Outline_Embolden(&slot->outline, size / 24);
-    FT_Matrix slant{0x10000, 0x3400, 0, 0x10000};
-    if (look.slanted) FT_Outline_Transform(&slot->outline, &slant);
+    const FT_Pos thicker = look.isHeavy ? size / 24 : 0;
+    FT_Outline_Embolden(&slot->outline, thicker);  // to the right and up, so the half of it goes back
+    if (look.isSlanted) FT_Outline_Transform(&slot->outline, &slant);
+    FT_Outline_Translate(&slot->outline, FT_Pos(look.shift * 64) - thicker / 2, -thicker / 2);
   }
   if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL)) return {};
-  return {FromBitmap(slot->bitmap), false, slot->bitmap_left, slot->bitmap_top};
+  return {FromBitmap(slot->bitmap), 0, float(slot->bitmap_left), float(slot->bitmap_top)};
 }
 
 Picture FindEmoji(const std::string& text) {
@@ -259,5 +264,5 @@ void SetTextLanguage(const std::string& code) { Shelf().language = hb_language_f
 
 void SetFontFolders(std::vector<std::string> folders) {
   Shelf().CloseAll();
-  Shelf().folders = std::move(folders);
+  Shelf().folders = folders.empty() ? UsualFolders() : std::move(folders);
 }

@@ -23,18 +23,20 @@ struct Glyph {
 std::vector<Glyph> ShapeText(std::string_view text);
 
 struct GlyphLook {
-  float size = 0;  // in pixels
-  bool heavy = false, slanted = false;
+  float size = 0;   // in pixels
+  float shift = 0;  // to the right, in pixels, below 1
+  bool isHeavy = false, isSlanted = false;
 };
 struct GlyphPicture {
-  Picture picture;  // white, or in its own colours
-  bool isColored = false;
-  int left = 0, top = 0;  // from the line's point to the picture's upper left corner, in pixels, y up
+  Picture picture;          // white, or in its own colours
+  float ownSize = 0;        // colour glyphs come in one size, whatever was asked for; 0 for all others
+  float left = 0, top = 0;  // from the line's point to the picture's upper left corner, in pixels, y up
 };
 GlyphPicture PaintGlyph(const Glyph& glyph, const GlyphLook& look);
 
 // Chinese, Japanese and Korean write some characters differently: "zh", "ja", "ko".
 void SetTextLanguage(const std::string& code);
 
-// Where fonts are looked for, instead of the system's usual folders.
+// Where fonts are looked for, instead of the system's usual folders (none: these again). Call it before the first text:
+// what is painted stays as it is.
 void SetFontFolders(std::vector<std::string> folders);

@@ -1,0 +1,62 @@
+#include "engine/paint/text_painter.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/paint/fonts.h"
+
+namespace {
+float WidthOf(const std::string& text, TextLook look = {}) { return MeasureText(text, look).x; }
+}  // namespace
+
+TEST(PaintedText, StandsByTheMiddleOfItsCapitals) {
+  const PaintedText text = PaintText("H", {.style = "quiet", .size = 50}, 2);
+  int top = text.height, bottom = 0;
+  for (int y = 0; y < text.height; ++y)
+    for (int x = 0; x < text.width; ++x)
+      if (text.pixels[std::size_t(y * text.width + x)] >> 24 > 127)
+        top = std::min(top, y), bottom = std::max(bottom, y + 1);
+  EXPECT_NEAR(float(top + bottom) / 2, text.origin.y, 1);
+  EXPECT_NEAR(float(bottom - top), .714f * 100, 1.5f);
+}
+
+TEST(PaintedText, TagsThatAreNoneShowAsTyped) {
+  const float plain = WidthOf("gold");
+  for (const char* tagged :
+       {"<color=gold>gold</color>", "<color=#FFC63F>gold", "gold</b></size>", "<color=nothing>gold</color>",
+        "<i>gold</i>", "<sprite=nothing>gold", "<size=huge>gold</size>", "<color=>gold"})
+    EXPECT_FLOAT_EQ(WidthOf(tagged), plain) << tagged;
+  for (const char* typed : {"<gold", "gold>", "<>gold", "<gold>", "<<b>gold", "a < b > gold"})
+    EXPECT_GT(WidthOf(typed), plain) << typed;
+  EXPECT_GT(WidthOf("<size=48>gold"), 1.9f * plain);
+  EXPECT_GT(WidthOf("<sprite=3>gold"), plain + 24);
+  EXPECT_GT(WidthOf("<i>gold</i>", {.isPlain = true}), plain + 24);
+}
+
+TEST(PaintedText, BreaksAndShrinksToTheWidthGiven) {
+  const float height = MeasureText("A", {}).y;
+  for (const char* text : {"two words and two more", "averylongwordwithoutanyblank", "長い行はどこでも改行できます。",
+                           "👍👍👍👍👍👍👍👍"}) {
+    const Vec2 size = MeasureText(text, {.wrap = 120});
+    EXPECT_LE(size.x, 120) << text;
+    EXPECT_GE(size.y, 2 * height) << text;
+  }
+  EXPECT_FLOAT_EQ(WidthOf("a line that is too long", {.most = 50}), 50);
+  EXPECT_FLOAT_EQ(MeasureText("W", {.wrap = 1}).y, height);
+}
+
+TEST(PaintedText, ACursorStandsBetweenCharactersNotWithin) {
+  std::vector<std::size_t> places;
+  for (const TextCursor& cursor : TextCursors("a👨🏼‍🦱é\n ", {})) places.push_back(cursor.at);
+  EXPECT_EQ(places, (std::vector<std::size_t>{0, 1, 16, 18, 19, 20}));
+  EXPECT_EQ(TextCursors("", {}).size(), 1u);
+}
+
+TEST(PaintedText, GoesOnWithoutFontsAndWithBrokenBytes) {
+  EXPECT_NO_THROW(PaintText("\xFF\xF0\x9F <color=\xC3> \xE2\x80", {}, 2));
+  EXPECT_EQ(PaintText("", {}, 2).width, 0);
+  SetFontFolders({"/nowhere"});
+  EXPECT_EQ(PaintText("gold 🔥 ไทย <sprite=1>", {}, 2).width, 0);
+  EXPECT_EQ(TextCursors("gold", {}).size(), 1u);
+  SetFontFolders({});
+  EXPECT_GT(PaintText("gold", {}, 2).width, 0);
+}
