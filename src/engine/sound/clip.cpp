@@ -1,0 +1,63 @@
+#include "engine/sound/clip.h"
+
+#include <filesystem>
+#include <map>
+#include <stdexcept>
+#include <thread>
+
+#include "engine/base/content_files.h"
+#include "engine/base/log.h"
+#include "engine/sound/device.h"
+#include "engine/sound/render.h"
+
+namespace {
+std::string RecordingOf(const std::string& name) {
+  for (const char* ending : {".ogg", ".wav"}) {
+    const std::string path = ContentFolder() + "/sounds/" + name + ending;
+    if (std::filesystem::exists(path)) return path;
+  }
+  return {};
+}
+
+SoundClip* MakeClip(const std::string& name) {
+  auto clip = std::make_unique<SoundClip>();
+  if (const std::string recording = RecordingOf(name); !recording.empty()) {
+    const Samples* samples = new Samples(DecodeRecording(recording));
+    clip->samples = samples;
+    clip->seconds = float(samples->size()) / kSampleRate;
+    clip->asked = true;
+  } else {
+    clip->score = ReadScore(LoadRecipe(name));
+    clip->seconds = clip->score.seconds;
+    clip->vary = clip->score.recipe.vary;
+  }
+  return clip.release();
+}
+}  // namespace
+
+SoundRecipe LoadRecipe(const std::string& name) {
+  SoundRecipe recipe = LoadContent<SoundRecipe>("sounds/" + name);
+  if (recipe.like.empty()) return recipe;
+  SoundRecipe made = LoadContent<SoundRecipe>("sounds/" + recipe.like);
+  if (!made.like.empty()) throw std::runtime_error(recipe.like + " is itself like another sound");
+  made.shift += recipe.shift;
+  made.level += recipe.level;
+  made.seed = recipe.seed;
+  return made;
+}
+
+bool HasClip(const std::string& name) {
+  return !name.empty() && (!RecordingOf(name).empty() || HasContent("sounds/" + name));
+}
+
+SoundClip* FindClip(const std::string& name) {
+  static auto& clips = *new std::map<std::string, SoundClip*>;  // lives as long as the sound device's thread
+  const auto [found, isNew] = clips.try_emplace(name);
+  if (isNew) Guarded(("sound " + name).c_str(), [&] { found->second = MakeClip(name); });
+  return found->second;
+}
+
+void PrepareClip(SoundClip& clip) {
+  if (std::exchange(clip.asked, true)) return;
+  std::thread([&clip] { clip.samples = new Samples(Render(clip.score)); }).detach();
+}

@@ -1,0 +1,100 @@
+#include "engine/sound/mixer.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+constexpr std::size_t kMostVoices = 40;
+constexpr int kMostAlike = 3;  // of one sound begun in the same instant: more are only louder
+constexpr double kInstant = 0.03 * kSampleRate;
+
+float Soften(float sample) {  // a crowd of sounds is pressed together where it would be cut off
+  constexpr float kFree = 0.7f, kRest = 0.28f;
+  const float size = std::abs(sample);
+  return size <= kFree ? sample : std::copysign(kFree + kRest * std::tanh((size - kFree) / kRest), sample);
+}
+}  // namespace
+
+void Mixer::Start(const Voice& voice, float ownerVolume) {
+  const std::lock_guard lock(mutex);
+  if (voice.once && TooMany(voice)) return;
+  Sounding sounding{voice};
+  sounding.ownerVolume = ownerVolume;
+  sounding.heard = voice.volume * ownerVolume * groups.at(std::size_t(voice.group)).volume;
+  voices.push_back(sounding);
+}
+
+bool Mixer::TooMany(const Voice& voice) const {
+  const auto alike = std::count_if(voices.begin(), voices.end(), [&](const Sounding& other) {
+    return other.sound == voice.sound && other.place < kInstant;
+  });
+  return voices.size() >= kMostVoices || alike >= kMostAlike;
+}
+
+void Mixer::Stop(const void* owner, bool onces) {
+  const std::lock_guard lock(mutex);
+  for (Sounding& voice : voices) {
+    if (voice.owner != owner || (voice.once && !onces)) continue;
+    voice.stopping = true;
+    voice.owner = nullptr;
+  }
+}
+
+void Mixer::SetVolume(const void* owner, float volume) {
+  const std::lock_guard lock(mutex);
+  for (Sounding& voice : voices) {
+    if (voice.owner == owner) voice.ownerVolume = volume;
+  }
+}
+
+void Mixer::SetLoop(const void* owner, bool loop) {
+  const std::lock_guard lock(mutex);
+  for (Sounding& voice : voices) {
+    if (voice.owner == owner && !voice.once) voice.loop = loop;
+  }
+}
+
+void Mixer::FadeGroup(int group, float volume, float seconds) {
+  const std::lock_guard lock(mutex);
+  Group& fading = groups.at(std::size_t(group));
+  fading.target = volume;
+  fading.perSecond = std::abs(volume - fading.volume) / std::max(seconds, 0.001f);
+}
+
+void Mixer::Mix(float* stereo, int frames) {
+  const std::lock_guard lock(mutex);
+  for (Group& group : groups) {
+    const float most = group.perSecond * float(frames) / kSampleRate;
+    group.volume += std::clamp(group.target - group.volume, -most, most);
+  }
+  std::erase_if(voices, [&](Sounding& voice) {
+    return !MixVoice(voice, groups[std::size_t(voice.group)].volume, stereo, frames);
+  });
+  for (int i = 0; i < 2 * frames; ++i) stereo[i] = Soften(stereo[i]);
+}
+
+bool Mixer::MixVoice(Sounding& voice, float groupVolume, float* stereo, int frames) {
+  const Samples* samples = voice.sound->samples;
+  if (!samples) return !voice.stopping;
+  if (samples->empty()) return false;
+  const float target = voice.stopping ? 0 : voice.volume * voice.ownerVolume * groupVolume;
+  const float change = (target - voice.heard) / float(frames);
+  const double end = double(samples->size());
+  for (int i = 0; i < frames; ++i) {
+    if (voice.place >= end) {
+      if (!voice.loop) return false;
+      voice.place -= end;
+    }
+    const std::size_t at = std::size_t(voice.place);
+    const StereoSample now = (*samples)[at];
+    const StereoSample next = at + 1 < samples->size() ? (*samples)[at + 1] : voice.loop ? samples->front() : now;
+    const float part = float(voice.place - double(at));
+    voice.heard += change;
+    const float strength = voice.heard / 32768;
+    stereo[2 * i] += strength * (float(now.left) + part * float(next.left - now.left));
+    stereo[2 * i + 1] += strength * (float(now.right) + part * float(next.right - now.right));
+    voice.place += double(voice.speed);
+  }
+  voice.heard = target;
+  return !voice.stopping;
+}

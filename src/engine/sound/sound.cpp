@@ -1,0 +1,91 @@
+#include "engine/sound/sound.h"
+
+#include <cmath>
+#include <limits>
+#include <stdexcept>
+
+#include "engine/base/random.h"
+#include "engine/sound/clip.h"
+#include "engine/sound/device.h"
+
+namespace {
+constexpr double kForever = std::numeric_limits<double>::infinity();
+
+double now = 0;  // seconds of real time that the game has played
+bool isHeard = false;
+Mixer& mixer = *new Mixer;  // the device's thread may outlive everything else
+}  // namespace
+
+void SoundSource::SetClip(const std::string& name) {
+  if (name == clip) return;
+  Stop();
+  clip = name;
+}
+
+void SoundSource::SetLoop(bool on) {
+  if (on == loop) return;
+  loop = on;
+  mixer.SetLoop(this, loop);
+  if (now >= clipEnd) return;
+  const double length = SoundSeconds(clip);
+  clipEnd = loop ? kForever : clipStart + length * (std::floor((now - clipStart) / length) + 1);
+}
+
+void SoundSource::SetVolume(float value) {
+  volume = value;
+  mixer.SetVolume(this, Heard());
+}
+
+void SoundSource::SetMute(bool on) {
+  mute = on;
+  mixer.SetVolume(this, Heard());
+}
+
+void SoundSource::Play() {
+  mixer.Stop(this, false);
+  clipEnd = now;
+  SoundClip* found = clip.empty() ? nullptr : FindClip(clip);
+  if (!found) return;
+  clipStart = now;
+  clipEnd = loop ? kForever : now + double(found->seconds);
+  if (!isHeard) return;
+  PrepareClip(*found);
+  mixer.Start({.sound = found, .owner = this, .group = int(group), .loop = loop}, Heard());
+}
+
+void SoundSource::PlayOnce(const std::string& name, float ownVolume) {
+  SoundClip* found = FindClip(name);
+  if (!found) return;
+  onceEnd = std::max(onceEnd, now + double(found->seconds));
+  const float speed = found->vary > 0 ? std::exp2(looks.Range(-found->vary, found->vary) / 12) : 1;
+  if (!isHeard) return;
+  PrepareClip(*found);
+  mixer.Start({.sound = found, .owner = this, .group = int(group), .volume = ownVolume, .speed = speed, .once = true},
+              Heard());
+}
+
+void SoundSource::Stop() {
+  mixer.Stop(this, true);
+  clipEnd = onceEnd = now;
+}
+
+bool SoundSource::Playing() const { return now < clipEnd || now < onceEnd; }
+
+bool HasSound(const std::string& name) { return HasClip(name); }
+
+float SoundSeconds(const std::string& name) {
+  const SoundClip* clip = FindClip(name);
+  if (!clip) throw std::runtime_error("no sound " + name);
+  return clip->seconds;
+}
+
+void FadeSounds(SoundGroup group, float volume, float seconds) { mixer.FadeGroup(int(group), volume, seconds); }
+
+void OpenSounds() { isHeard = OpenSoundDevice(mixer); }
+
+void CloseSounds() {
+  CloseSoundDevice();
+  isHeard = false;
+}
+
+void StepSounds(float realSeconds) { now += double(realSeconds); }

@@ -1,0 +1,148 @@
+// Listens to sounds for those who can't: prints what each is like and, with -o, writes it as a recording and a picture.
+//   listen [-o FOLDER] [NAME...]      without names: all of content/sounds
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+#include <complex>
+#include <cstdio>
+#include <fstream>
+#include <numbers>
+
+#include "engine/base/content_files.h"
+#include "engine/sound/clip.h"
+#include "engine/sound/loudness.h"
+#include "engine/sound/render.h"
+
+namespace {
+constexpr std::size_t kWindow = 2048;
+
+float Decibels(double share) { return float(20 * std::log10(std::max(share, 1e-5))); }
+
+// Strengths of the tones in one window; entry i is i * 21.5 Hz.
+std::vector<float> Spectrum(const std::vector<float>& sound, std::size_t start) {
+  std::vector<std::complex<float>> values(kWindow);
+  for (std::size_t i = 0, bits = 0; i < kWindow; ++i) {
+    const float lobe = 0.5f - 0.5f * std::cos(2 * std::numbers::pi_v<float> * float(i) / kWindow);
+    values[bits] = start + i < sound.size() ? lobe * sound[start + i] : 0;
+    for (std::size_t bit = kWindow / 2; (bits ^= bit) < bit; bit /= 2) {
+    }
+  }
+  for (std::size_t size = 2; size <= kWindow; size *= 2) {
+    const auto turn = std::polar(1.f, -2 * std::numbers::pi_v<float> / float(size));
+    for (std::size_t block = 0; block < kWindow; block += size) {
+      std::complex<float> factor = 1;
+      for (std::size_t i = block; i < block + size / 2; ++i, factor *= turn) {
+        const auto even = values[i], odd = factor * values[i + size / 2];
+        values[i] = even + odd;
+        values[i + size / 2] = even - odd;
+      }
+    }
+  }
+  std::vector<float> strengths(kWindow / 2);
+  for (std::size_t i = 0; i < strengths.size(); ++i) strengths[i] = std::abs(values[i]) * 4 / kWindow;
+  return strengths;
+}
+
+void WriteRecording(const std::string& path, const Samples& samples) {
+  const auto size = std::uint32_t(samples.size() * sizeof(StereoSample));
+  struct {
+    char riff[4]{'R', 'I', 'F', 'F'};
+    std::uint32_t all = 0;
+    char wave[8]{'W', 'A', 'V', 'E', 'f', 'm', 't', ' '};
+    std::uint32_t formatSize = 16;
+    std::uint16_t plain = 1, sides = 2;
+    std::uint32_t rate = kSampleRate, bytesPerSecond = kSampleRate * 4;
+    std::uint16_t bytes = 4, bits = 16;
+    char data[4]{'d', 'a', 't', 'a'};
+    std::uint32_t size = 0;
+  } header;
+  header.all = size + 36, header.size = size;
+  std::ofstream file(path, std::ios::binary);
+  file.write(reinterpret_cast<const char*>(&header), sizeof header);
+  file.write(reinterpret_cast<const char*>(samples.data()), size);
+}
+
+// Time runs to the right, pitch upwards from 40 Hz to 16 kHz; bright is loud.
+void WritePicture(const std::string& path, const std::vector<float>& sound) {
+  constexpr int kWidth = 1200, kHeight = 400;
+  SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormat(0, kWidth, kHeight, 32, SDL_PIXELFORMAT_RGBA32);
+  for (int x = 0; x < kWidth; ++x) {
+    const std::vector<float> strengths = Spectrum(sound, sound.size() * std::size_t(x) / kWidth);
+    for (int y = 0; y < kHeight; ++y) {
+      const float hertz = 40 * std::pow(400.f, 1 - float(y) / kHeight);
+      const float level = Decibels(strengths[std::size_t(hertz * kWindow / kSampleRate)]);
+      const auto light = Uint8(std::clamp((level + 90) / 70, 0.f, 1.f) * 255);
+      const Uint32 color = SDL_MapRGB(picture->format, light, Uint8(light * light / 255), Uint8(80 + light / 3));
+      static_cast<Uint32*>(picture->pixels)[y * picture->pitch / 4 + x] = color;
+    }
+  }
+  IMG_SavePNG(picture, path.c_str());
+  SDL_FreeSurface(picture);
+}
+
+void PrintBands(const std::vector<float>& sound) {
+  float bands[9]{};  // octaves from 63 Hz to 16 kHz
+  for (std::size_t start = 0; start < sound.size(); start += kWindow / 2) {
+    const std::vector<float> strengths = Spectrum(sound, start);
+    for (std::size_t i = 2; i < strengths.size(); ++i) {
+      const float octave = std::log2(float(i) * kSampleRate / kWindow / 63) + 0.5f;
+      if (octave >= 0 && octave < 9) bands[int(octave)] += strengths[i] * strengths[i];
+    }
+  }
+  const float most = *std::max_element(bands, bands + 9);
+  for (const float band : bands) std::printf("%4.0f", double(Decibels(std::sqrt(band / most))));
+}
+
+void Listen(const std::string& name, const std::string& folder) {
+  const Score score = ReadScore(LoadRecipe(name));
+  const auto start = std::chrono::steady_clock::now();
+  const Samples samples = Render(score);
+  const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
+
+  std::vector<float> left, right, both;
+  double peak = 0, squares = 0, sum = 0;
+  for (const StereoSample& sample : samples) {
+    left.push_back(float(sample.left) / 32768), right.push_back(float(sample.right) / 32768);
+    both.push_back((left.back() + right.back()) / 2);
+    peak = std::max({peak, std::abs(double(left.back())), std::abs(double(right.back()))});
+    squares += double(left.back() * left.back() + right.back() * right.back()) / 2;
+    sum += double(both.back());
+  }
+  const double count = double(samples.size());
+  std::printf("%-26s%7.2f%7.1f%7.1f%7.1f%8.4f%8.4f%7.0f  ", name.c_str(), count / kSampleRate, double(Decibels(peak)),
+              double(Decibels(std::sqrt(squares / count))), double(Loudness(left, right)), sum / count,
+              double(std::abs(both.front() - both.back())), time.count());
+  PrintBands(both);
+  std::puts("");
+  if (folder.empty()) return;
+  WriteRecording(folder + "/" + name + ".wav", samples);
+  WritePicture(folder + "/" + name + ".png", both);
+}
+}  // namespace
+
+int main(int count, char** arguments) {
+  std::vector<std::string> names(arguments + 1, arguments + count);
+  std::string folder;
+  if (names.size() >= 2 && names[0] == "-o") {
+    folder = names[1];
+    names.erase(names.begin(), names.begin() + 2);
+  }
+  if (names.empty()) {
+    for (const std::string& path : ContentIn("sounds")) names.push_back(path.substr(path.find('/') + 1));
+  }
+  std::printf("%-26s%7s%7s%7s%7s%8s%8s%7s    octaves from 63 Hz, decibels below the strongest\n", "", "seconds", "peak",
+              "rms", "loud", "offset", "seam", "ms");
+  bool allGood = true;
+  for (const std::string& name : names) {
+    try {
+      Listen(name, folder);
+    } catch (const std::exception& error) {
+      std::printf("%s\n", error.what());
+      allGood = false;
+    }
+  }
+  return allGood ? 0 : 1;
+}
