@@ -38,16 +38,17 @@ InstallPackages() {
   Unlock
 }
 
-# Build FOLDER TARGET [cmake option...]: builds in build/FOLDER, and keeps that folder locked.
+# Build release|check PROGRAM...: builds in a folder of its own, and keeps it locked. `check` finds memory faults.
 Build() {
-  local folder=build/$1 target=$2 quiet=
+  local folder=build/$1 sanitize=OFF quiet=
+  [ "$1" = release ] || sanitize=ON
   mkdir -p "$folder"
   Lock "$folder"
   [ -t 1 ] || quiet=--quiet
   # A copied checkout brings a build folder that still belongs to the old place.
   if ! grep -qsx "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt" || [ ! -e "$folder/build.ninja" ]; then
-    cmake --fresh -G Ninja -B "$folder" "${@:3}" >"$folder/configure.log" 2>&1 ||
+    cmake --fresh -G Ninja -B "$folder" -DSANITIZE=$sanitize >"$folder/configure.log" 2>&1 ||
       { grep -A 8 "CMake Error" "$folder/configure.log" >&2; Fail "could not prepare the build, see $folder/configure.log"; }
   fi
-  cmake --build "$folder" --target "$target" -- $quiet || Fail "does not build, see the errors above"
+  cmake --build "$folder" --target "${@:2}" -- $quiet || Fail "does not build, see the errors above"
 }

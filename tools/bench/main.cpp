@@ -1,0 +1,74 @@
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+#include <cstdio>
+#include <exception>
+#include <map>
+
+#include "bench.h"
+
+namespace {
+std::map<std::string, void (*)(const Words&)>& Measurements() {
+  static std::map<std::string, void (*)(const Words&)> measurements;
+  return measurements;
+}
+int failures = 0;
+
+void Run(const std::string& name, const Words& words) {
+  std::printf("%s\n", name.c_str());
+  try {
+    Measurements().at(name)(words);
+  } catch (const std::exception& error) {
+    std::printf("  FAILED: %s\n", error.what());
+    ++failures;
+  }
+}
+}  // namespace
+
+Measurement::Measurement(const char* name, void (*run)(const Words&)) { Measurements()[name] = run; }
+
+void Print(const std::string& what, double value, const std::string& unit, Limit limit) {
+  std::printf("  %-44s %10.3f %-14s", what.c_str(), value, unit.c_str());
+  if (limit.atLeast > 0) std::printf(" at least %.3f", limit.atLeast);
+  if (std::isfinite(limit.atMost)) std::printf(" at most %.3f", limit.atMost);
+  if (limit.atLeast > 0 || std::isfinite(limit.atMost)) {
+    const bool kept = limit.atLeast <= value && value <= limit.atMost;
+    std::printf("  %s", kept ? "ok" : "MISSED");
+    failures += !kept;
+  }
+  std::printf("\n");
+  std::fflush(stdout);
+}
+
+double Median(std::vector<double> values) {
+  const auto middle = values.begin() + std::ptrdiff_t(values.size() / 2);
+  std::nth_element(values.begin(), middle, values.end());
+  return *middle;
+}
+
+double Median(int runs, const std::function<double()>& measure) {
+  std::vector<double> values;
+  for (int run = 0; run < runs; ++run) values.push_back(measure());
+  return Median(std::move(values));
+}
+
+double Milliseconds(const std::function<void()>& step) {
+  const auto start = std::chrono::steady_clock::now();
+  step();
+  return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+}
+
+int main(int count, char** arguments) {
+  const Words words(arguments + 1, arguments + count);
+  if (words.empty()) {
+    for (const auto& [name, run] : Measurements()) Run(name, {});
+  } else if (Measurements().contains(words[0])) {
+    Run(words[0], {words.begin() + 1, words.end()});
+  } else {
+    std::printf("There is no measurement \"%s\". There are:", words[0].c_str());
+    for (const auto& [name, run] : Measurements()) std::printf(" %s", name.c_str());
+    std::printf("\n");
+    return 1;
+  }
+  return failures > 0;
+}
