@@ -32,7 +32,7 @@ public:
         density(density),
         unit(1 / density),
         middle{float(picture.Width()) / 2 + layer.at.x * density, float(picture.Height()) / 2 - layer.at.y * density},
-        right(Vec2{1, 0}.Turned(layer.turn)),
+        right(Vec2{1, 0}.Turned(-layer.turn)),
         ramp(RampPixels(layer.fill.colors.empty() ? std::vector{Color::Named("ink")} : layer.fill.colors)),
         light(Pixel::Of(layer.light.color)),
         dark(Pixel::Of(layer.dark.color)),
@@ -89,13 +89,13 @@ private:
 
   void Fill(int y, int x, int end) {
     if (isPlain && layer.turn == 0) {
-      const Pixel color = ColorAt(InShape(x, y));
+      const Pixel color = WithStroke(ColorAt(InShape(x, y)), 1);
       if (color.a <= 0) return;
       for (; x < end; ++x) picture.At(x, y) = color.Over(picture.At(x, y));
     } else {
       for (; x < end; ++x) {
         const Vec2 at = InShape(x, y);
-        const Pixel color = Textured(at, 1);
+        const Pixel color = WithStroke(Textured(at, 1), 1);
         if (color.a > 0) picture.At(x, y) = color.Over(picture.At(x, y));
       }
     }
@@ -110,8 +110,13 @@ private:
       color = (dark * (cover * (1 - Cover(shape.Distance(at.x, at.y - layer.dark.width))))).Over(color);
     if (cover > 0 && layer.light.width > 0)
       color = (light * (cover * (1 - Cover(shape.Distance(at.x, at.y + layer.light.width))))).Over(color);
-    if (layer.stroke.width > 0) color = color.Over(stroke * Cover(distance - layer.stroke.width));
+    color = WithStroke(color, Cover(distance - layer.stroke.width));
     if (color.a > 0) pixel = color.Over(pixel);
+  }
+
+  Pixel WithStroke(Pixel color,
+                   float cover) const {  // the stroke is a wider shape below: it shows through a clear fill
+    return layer.stroke.width > 0 && color.a < 1 ? color.Over(stroke * cover) : color;
   }
 
   Pixel ColorAt(Vec2 at) const {

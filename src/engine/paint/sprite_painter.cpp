@@ -7,6 +7,7 @@
 #include "engine/paint/fonts.h"
 #include "engine/paint/shape_painter.h"
 #include "engine/paint/stamp.h"
+#include "engine/paint/text_painter.h"
 
 namespace {
 // Heads are busts: people glyphs without their shoulders, the lower corners rounded.
@@ -33,6 +34,12 @@ void PaintGlyphLayer(Picture& picture, const Layer& layer, Vec2 size, Placement 
   Stamp(picture, bust, place, colors);
 }
 
+void PaintTextLayer(Picture& picture, const Layer& layer, Placement place, float density) {
+  const PaintedText text = PaintText(layer.text, {.style = layer.style, .isPlain = true}, density);
+  place.middle += (Vec2{float(text.width), float(text.height)} * .5f - text.origin) * place.scale;
+  Stamp(picture, text.ToPicture(), place);
+}
+
 void PaintLayer(Picture& picture, const Layer& layer, Vec2 size, float density) {
   const Placement place{
       {float(picture.Width()) / 2 + layer.at.x * density, float(picture.Height()) / 2 - layer.at.y * density},
@@ -43,6 +50,8 @@ void PaintLayer(Picture& picture, const Layer& layer, Vec2 size, float density) 
     if (layer.scale > 0) Stamp(picture, PaintRecipe(ReadRecipe(layer.sprite), density), place);
   } else if (layer.glyph) {
     if (!layer.glyph->empty()) PaintGlyphLayer(picture, layer, size, place, density);
+  } else if (!layer.text.empty()) {
+    PaintTextLayer(picture, layer, place, density);
   } else {
     PaintShape(picture, layer, layer.size.value.x > 0 ? layer.size.value : size, density);
   }
