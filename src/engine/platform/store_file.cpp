@@ -1,0 +1,243 @@
+#include "engine/platform/store_file.h"
+
+#include <fcntl.h>
+#include <sqlite3.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cerrno>
+
+#include "engine/base/log.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+// A game that was closed a moment ago may still be writing its last save.
+constexpr int kLockTries = 50, kLockPause = 20'000;  // microseconds
+
+constexpr long kMostRows = 10'000;  // a store has hundreds
+
+// ---- rows
+void ReadRow(const SqlStatement& row, StoreMap& to) {
+  const std::string key = row.Text(0);
+  switch (row.Type(1)) {
+    case SQLITE_INTEGER: to[key] = int(std::clamp<long>(row.Int(1), INT32_MIN, INT32_MAX)); break;
+    case SQLITE_FLOAT: to[key] = float(row.Float(1)); break;
+    case SQLITE_TEXT: to[key] = row.Text(1); break;
+  }
+}
+
+void BindValue(SqlStatement& statement, int place, const StoreValue& value) {
+  if (const int* whole = std::get_if<int>(&value)) return statement.Bind(place, long(*whole));
+  if (const float* number = std::get_if<float>(&value)) return statement.Bind(place, double(*number));
+  statement.Bind(place, std::get<std::string>(value));
+}
+
+bool HasTable(const SqlDatabase& database) {
+  return SqlStatement(database, "SELECT 1 FROM sqlite_master WHERE name = 'entries'").Step();
+}
+
+StoreMap ReadAll(const SqlDatabase& database) {
+  StoreMap values;
+  if (!HasTable(database)) return values;
+  SqlStatement rows(database, "SELECT key, value FROM entries");
+  while (rows.Step()) ReadRow(rows, values);
+  return values;
+}
+
+// One row at a time: a damaged page takes only its own rows with it.
+StoreMap ReadWhatIsLeft(const fs::path& file) {
+  StoreMap values;
+  try {
+    SqlDatabase database(file, SqlUse::READ);
+    database.Run("BEGIN");  // or each row would lock the file anew
+    SqlStatement row(database, "SELECT key, value FROM entries WHERE rowid = ?1");
+    for (long id = 1; id <= kMostRows; ++id) {
+      row.Bind(1, id);
+      try {
+        if (row.Step()) ReadRow(row, values);
+      } catch (const SqlError&) {
+      }
+      row.Reset();
+    }
+  } catch (const SqlError&) {  // not even the list of tables
+  }
+  return values;
+}
+
+// ---- whole files
+void MakeTable(SqlDatabase& database) {
+  database.Run("PRAGMA page_size = 16384");  // records are long texts; this counts only for a new file
+  database.Run("CREATE TABLE IF NOT EXISTS entries (key TEXT PRIMARY KEY, value)");
+}
+
+void WriteEntries(SqlDatabase& database, const StoreMap& values, const std::set<std::string>& keys) {
+  database.Run("BEGIN IMMEDIATE");
+  try {
+    SqlStatement put(database,
+                     "INSERT INTO entries VALUES (?1, ?2) ON CONFLICT (key) DO UPDATE SET value = excluded.value");
+    SqlStatement remove(database, "DELETE FROM entries WHERE key = ?1");
+    for (const std::string& key : keys) {
+      const auto entry = values.find(key);
+      SqlStatement& change = entry != values.end() ? put : remove;
+      change.Bind(1, key);
+      if (entry != values.end()) BindValue(change, 2, entry->second);
+      change.Step();
+      change.Reset();
+    }
+    database.Run("COMMIT");
+  } catch (const SqlError&) {
+    sqlite3_exec(database.Handle(), "ROLLBACK", nullptr, nullptr, nullptr);  // after some failures it is done already
+    throw;
+  }
+}
+
+// The file appears under its name only when it is complete.
+void WriteWholeFile(const fs::path& file, const StoreMap& values) {
+  const fs::path unfinished = file.string() + ".new";
+  std::error_code ignored;
+  fs::remove(unfinished, ignored);
+  std::set<std::string> keys;
+  for (const auto& [key, value] : values) keys.insert(key);
+  {
+    SqlDatabase database(unfinished, SqlUse::WRITE);
+    MakeTable(database);
+    WriteEntries(database, values, keys);
+  }
+  fs::rename(unfinished, file);
+}
+}  // namespace
+
+StoreFile::StoreFile(const fs::path& folder) : folder(folder) {
+  std::error_code ignored;  // what can't be made can't be opened either, and that is told
+  fs::create_directories(folder, ignored);
+  Lock();
+}
+
+StoreFile::~StoreFile() {
+  if (state == State::OPEN) {
+    try {  // at rest the store is one plain file, which can be copied, and read in a read-only folder
+      database->Run("PRAGMA journal_mode = DELETE");
+    } catch (const SqlError&) {  // somebody is reading: it stays as it is, which is just as safe
+    }
+  }
+  database.reset();
+  if (lock >= 0) close(lock);
+}
+
+// The system frees the lock with the process, however that ends. Where no lock file can be made nothing can be written.
+void StoreFile::Lock() {
+  lock = open(File(".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+  for (int i = 0; lock >= 0 && i < kLockTries; ++i) {
+    isTaken = flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+    if (!isTaken) return;
+    usleep(kLockPause);
+  }
+}
+
+void StoreFile::Open() {
+  database.emplace(File(".db"), SqlUse::WRITE);
+  isReady = false;
+  state = State::OPEN;
+}
+
+StoreMap StoreFile::Load() {
+  if (isTaken) return {};
+  try {
+    FinishReplacing();
+    Open();
+    const StoreMap values = ReadChecked();
+    if (!values.empty()) Guarded("the store's backup", [&] { WriteWholeFile(File(".backup.db"), values); });
+    return values;
+  } catch (const SqlError& error) {
+    if (error.IsDamage()) return Rescue();
+    LogError("the store can't be read, this game will not be saved: " + std::string(error.what()));
+  } catch (const fs::filesystem_error& error) {
+    LogError("the store can't be reached, this game will not be saved: " + error.code().message());
+  }
+  // The progress in it may be whole, so nothing is written over it.
+  database.reset();
+  state = State::CLOSED;
+  return {};
+}
+
+StoreMap StoreFile::ReadChecked() const {
+  SqlStatement check(*database, "PRAGMA quick_check(1)");
+  if (check.Step() && check.Text(0) != "ok") throw SqlError(SQLITE_CORRUPT, check.Text(0));
+  if (!HasTable(*database) && fs::exists(File(".backup.db"))) throw SqlError(SQLITE_CORRUPT, "the file was emptied");
+  return ReadAll(*database);
+}
+
+StoreMap StoreFile::Rescue() {
+  database.reset();
+  StoreMap values = ReadWhatIsLeft(File(".db"));
+  const std::size_t read = values.size();
+  values.merge(ReadWhatIsLeft(File(".backup.db")));  // adds only what is missing
+  LogError("the store was damaged: " + std::to_string(read) + " values could be read, " +
+           std::to_string(values.size() - read) + " more come from the last start");
+  Replace(values);
+  return values;
+}
+
+// Puts a new file in the place of the damaged one. A crash at any moment leaves either of them to the next start.
+bool StoreFile::Replace(const StoreMap& values) {
+  database.reset();
+  state = State::DAMAGED;
+  return Guarded("a new store", [&] {
+    WriteWholeFile(File(".rescued.db"), values);
+    FinishReplacing();
+    Open();
+  });
+}
+
+void StoreFile::FinishReplacing() {
+  if (!fs::exists(File(".rescued.db"))) return;
+  int number = 1;
+  const auto aside = [&] { return ".damaged-" + std::to_string(number) + ".db"; };
+  while (fs::exists(File(aside()))) ++number;
+  for (const std::string part : {"-wal", "-shm", ""})  // a left-over -wal would be played into the new file
+    if (fs::exists(File(".db" + part))) fs::rename(File(".db" + part), File(aside() + part));
+  fs::rename(File(".rescued.db"), File(".db"));
+}
+
+bool StoreFile::Write(const StoreMap& values, const std::set<std::string>& changedKeys) {
+  if (state == State::CLOSED) return false;
+  if (state == State::DAMAGED) return Replace(values);
+  try {
+    if (!isReady) {
+      MakeTable(*database);
+      // A save is appended to one file and waits for the disk once: half the time of a rollback journal.
+      database->Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA wal_autocheckpoint = 256");
+      isReady = true;
+    }
+    WriteEntries(*database, values, changedKeys);
+    if (isFailing) Log("the game can be saved again");
+    isFailing = false;
+    return true;
+  } catch (const SqlError& error) {
+    if (error.IsDamage()) {
+      LogError("the store became damaged and is written anew: " + std::string(error.what()));
+      return Replace(values);
+    }
+    if (!isFailing) LogError("the game can't be saved now, every later save tries again: " + std::string(error.what()));
+    isFailing = true;
+    return false;
+  }
+}
+
+// Moves what was appended to its place, so that the next saves need not.
+void StoreFile::Tidy() {
+  if (isReady) sqlite3_wal_checkpoint_v2(database->Handle(), nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
+}
+
+void StoreFile::ForgetBackup() {
+  std::error_code ignored;
+  if (state != State::CLOSED) fs::remove(File(".backup.db"), ignored);
+}
+
+StoreMap StoreFile::Read(const fs::path& folder) {
+  const fs::path file = folder / "player.db";
+  if (!fs::exists(file)) return {};
+  return ReadAll(SqlDatabase(file, SqlUse::READ));
+}
