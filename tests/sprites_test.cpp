@@ -2,12 +2,19 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <fstream>
+
+#include "engine/base/content_files.h"
 #include "engine/base/log.h"
+
+namespace fs = std::filesystem;
 
 namespace {
 class Sprites : public testing::Test {
 protected:
   void SetUp() override {
+    SetSpriteCacheFolder("");
     SetLogListener([this](LogKind kind, const std::string& line) {
       if (kind == LogKind::ERROR) errors.push_back(line);
     });
@@ -17,15 +24,110 @@ protected:
   std::vector<std::string> errors;
 };
 
+std::uint32_t Middle(const SpritePicture& picture) {
+  return picture.pixels.at(std::size_t(picture.height / 2 * picture.width + picture.width / 2));
+}
+std::uint32_t MiddleOf(const std::string& name) { return Middle(PaintSprite(FindSprite(name))); }
+
 TEST_F(Sprites, EveryRecipePaintsWithoutAnError) {
   const std::vector<std::string> names = AllSpriteNames();
   EXPECT_GT(names.size(), 200u);
   for (const std::string& name : names) {
-    const SpritePicture picture = PaintSprite(FindSprite(name));
     std::uint32_t seen = 0;
-    for (const std::uint32_t pixel : picture.pixels) seen |= pixel >> 24;
+    for (const std::uint32_t pixel : PaintSprite(FindSprite(name)).pixels) seen |= pixel >> 24;
     EXPECT_GT(seen, 0u) << name << " is empty";
   }
+  EXPECT_EQ(errors, std::vector<std::string>());
+}
+
+TEST_F(Sprites, AnUnknownOrWrongNameIsOneErrorAndARedTile) {
+  for (const char* name : {"hat/none", "none/none", "none", "", "hat/felt?colour=gold", "hat/felt?color=golden",
+                           "icon/glyph?w=big", "icon/glyph?g=no emoji", "ui/button?color"}) {
+    errors.clear();
+    EXPECT_EQ(MiddleOf(name), 0xFFE61A33u) << name;
+    MiddleOf(name);
+    EXPECT_EQ(errors.size(), 1u) << name;
+  }
+}
+
+// With recipes and a cache of their own.
+class SpriteFiles : public Sprites {
+protected:
+  void SetUp() override {
+    Sprites::SetUp();
+    fs::create_directories(folder / "sprites");
+    for (const char* shared : {"palette.json", "styles.json"}) fs::copy(fs::path(ContentFolder()) / shared, folder);
+    SetContentFolder(folder.string());
+    SetSpriteCacheFolder(cache.string());
+  }
+  void TearDown() override {
+    SetContentFolder("");
+    SetSpriteCacheFolder("");
+    ReloadSprites();
+    fs::remove_all(folder);
+    Sprites::TearDown();
+  }
+  void WriteRecipes(const std::string& text) {
+    std::ofstream(folder / "sprites" / "test.json") << text;
+    ReloadSprites();
+  }
+  void WriteTile(const std::string& color) {
+    WriteRecipes(R"({"tile": {"size": [8, 8], "layers": [{"fill": ")" + color + R"("}]}})");
+  }
+
+  const fs::path folder = fs::path(testing::TempDir()) / "sprites_test", cache = folder / "cache";
+};
+
+TEST_F(SpriteFiles, TakeArgumentsAlsoThroughAnotherName) {
+  WriteRecipes(R"({"tile": {"takes": {"color": "#000000", "w": 8}, "size": ["$w", 8], "layers": [{"fill": "$color"}]},
+                   "red": "test/tile?color=%23FF0000&w=10"})");
+  EXPECT_EQ(MiddleOf("test/tile"), 0xFF000000u);
+  EXPECT_EQ(MiddleOf("test/red"), 0xFFFF0000u);
+  EXPECT_EQ(MiddleOf(SpriteName("test/red", {})), 0xFFFF0000u);
+  Dictionary<std::string> green;
+  green["color"] = "#00FF00";
+  EXPECT_EQ(MiddleOf(SpriteName("test/red", green)), 0xFF00FF00u);
+  EXPECT_EQ(FindSprite("test/red").size, (Vec2{10, 8}));
+  EXPECT_EQ(errors, std::vector<std::string>());
+}
+
+TEST_F(SpriteFiles, AMisspeltMemberIsNamedWithFileAndLine) {
+  WriteRecipes("{\"tile\": {\n\"size\": [8, 8],\n\"layers\": [{}, {\"fil\": \"gold\"}]}}");
+  FindSprite("test/tile");
+  ASSERT_EQ(errors.size(), 1u);
+  EXPECT_NE(errors[0].find("content/sprites/test.json:3: tile.layers.1.fil "), std::string::npos) << errors[0];
+}
+
+TEST_F(SpriteFiles, AChangedRecipeIsPaintedAnew) {
+  WriteTile("#FF0000");
+  EXPECT_EQ(MiddleOf("test/tile"), 0xFFFF0000u);
+  WriteTile("#0000FF");
+  EXPECT_EQ(MiddleOf("test/tile"), 0xFF0000FFu);
+}
+
+TEST_F(SpriteFiles, ADamagedCacheIsReplaced) {
+  WriteTile("#FF0000");
+  MiddleOf("test/tile");
+  fs::path kept;
+  for (const auto& entry : fs::recursive_directory_iterator(cache))
+    if (entry.is_regular_file()) kept = entry.path();
+  ASSERT_FALSE(kept.empty());
+  const auto size = fs::file_size(kept);
+  for (const std::uintmax_t place : {std::uintmax_t(0), std::uintmax_t(5), size / 2, size - 1, size}) {
+    if (place < size)
+      std::fstream(kept, std::ios::in | std::ios::out | std::ios::binary).seekp(std::streamoff(place)).put('\x77');
+    else
+      fs::resize_file(kept, size / 2);
+    EXPECT_EQ(MiddleOf("test/tile"), 0xFFFF0000u) << "damaged at " << place;
+    EXPECT_EQ(fs::file_size(kept), size);
+  }
+}
+
+TEST_F(SpriteFiles, WithoutAWritableCacheSpritesArePaintedAllTheSame) {
+  std::ofstream(folder / "file") << "no folder";
+  SetSpriteCacheFolder((folder / "file").string());
+  WriteTile("#FF0000");
+  EXPECT_EQ(MiddleOf("test/tile"), 0xFFFF0000u);
   EXPECT_EQ(errors, std::vector<std::string>());
 }
 }  // namespace

@@ -3,12 +3,17 @@
 #include <chrono>
 #include <map>
 
+#include "engine/base/content_files.h"
 #include "engine/base/log.h"
 #include "engine/paint/recipe.h"
+#include "engine/paint/sprite_cache.h"
 #include "engine/paint/sprite_painter.h"
 
 namespace {
+constexpr char kPainterVersion[] = "1";  // raise it when the same recipe gives another picture than before
+
 struct Known {
+  bool isMeasured = false;
   Sprite sprite;
   Recipe recipe;
   SpritePicture ahead;  // painted, but not yet asked for
@@ -18,6 +23,7 @@ std::map<std::string, Known>& AllKnown() {
   return known;
 }
 float screenDensity = 1;
+std::string recipesFingerprint;
 
 Recipe RedTile() {  // shows where a picture is missing
   Layer tile;
@@ -33,26 +39,41 @@ void Measure(Known& known, const std::string& name) {
     known.recipe = RedTile();
   }
   const Recipe& recipe = known.recipe;
+  known.isMeasured = true;
   known.sprite = {name, recipe.size, recipe.pad, recipe.slice, recipe.pivot, known.sprite.texture};
 }
 
 Known& Find(const std::string& name) {
   Known& known = AllKnown()[name];
-  if (known.sprite.name.empty()) Measure(known, name);
+  if (!known.isMeasured) Measure(known, name);
   return known;
+}
+
+// Of everything that recipes are made of. So a sprite on disk can't be out of date, whatever it uses.
+const std::string& RecipesFingerprint() {
+  if (recipesFingerprint.empty()) {
+    std::string all = kPainterVersion + ReadContent("palette") + ReadContent("styles");
+    for (const std::string& path : ContentIn("sprites")) all += path + ReadContent(path);
+    recipesFingerprint = std::to_string(Fingerprint(all));
+  }
+  return recipesFingerprint;
 }
 
 SpritePicture Paint(Known& known) {
   const float density = known.recipe.density > 0 ? std::min(known.recipe.density, screenDensity) : screenDensity;
-  Picture painted;
+  const std::string key = RecipesFingerprint() + " " + std::to_string(density) + " " + known.sprite.name;
+  if (std::optional<SpritePicture> kept = LoadPainted(key)) return std::move(*kept);
   try {
-    painted = PaintRecipe(known.recipe, density);
+    const Picture painted = PaintRecipe(known.recipe, density);
+    const SpritePicture picture{painted.Width(), painted.Height(), painted.ToTexture()};
+    KeepPainted(key, picture);
+    return picture;
   } catch (const std::exception& error) {
     LogError("sprite " + known.sprite.name + ": " + error.what());
-    known.recipe.layers = RedTile().layers;
-    painted = PaintRecipe(known.recipe, density);
+    known.recipe = RedTile();
+    const Picture painted = PaintRecipe(known.recipe, density);
+    return {painted.Width(), painted.Height(), painted.ToTexture()};
   }
-  return {painted.Width(), painted.Height(), painted.ToTexture()};
 }
 }  // namespace
 
@@ -90,8 +111,7 @@ std::vector<std::string> AllSpriteNames() { return AllRecipes(); }
 
 void ReloadSprites() {
   ReloadRecipes();
+  recipesFingerprint.clear();
   ForgetSpriteTextures();
-  for (auto& [name, known] : AllKnown()) Measure(known, name);
+  for (auto& [name, known] : AllKnown()) known.isMeasured = false;
 }
-
-void SetSpriteCacheFolder(const std::string&) {}

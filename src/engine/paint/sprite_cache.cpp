@@ -1,0 +1,138 @@
+#include "engine/paint/sprite_cache.h"
+
+#include <unistd.h>
+#include <zstd.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+
+#include "engine/base/log.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+constexpr std::uintmax_t kMostBytes = 64 << 20;  // of the whole folder; a busy player's sprites take about 5 MB
+constexpr std::size_t kMostPixels = 64 << 20;
+constexpr int kFastPacking = 1;
+
+std::optional<fs::path> chosenFolder;
+bool isWritable = true;  // until a file could not be written: a full disk is not asked again and again
+bool isPrepared = false;
+
+fs::path UsersFolder() {
+  if (const char* cache = std::getenv("XDG_CACHE_HOME"); cache && *cache) return fs::path(cache) / "fellmarch";
+  if (const char* home = std::getenv("HOME"); home && *home) return fs::path(home) / ".cache" / "fellmarch";
+  return {};
+}
+
+fs::path Folder() {  // empty: nothing is kept
+  if (!chosenFolder) chosenFolder = UsersFolder();
+  return chosenFolder->empty() ? fs::path() : *chosenFolder / "sprites";
+}
+
+fs::path FileOf(const std::string& key) {
+  char name[32];
+  std::snprintf(name, sizeof name, "%016llx", static_cast<unsigned long long>(Fingerprint(key)));
+  return Folder() / name;
+}
+
+// Pictures of old recipes and window sizes are never asked for again: the oldest files go when the folder is full.
+void MakeRoom() {
+  struct File {
+    fs::file_time_type written;
+    std::uintmax_t bytes;
+    fs::path path;
+  };
+  std::vector<File> files;
+  std::uintmax_t all = 0;
+  std::error_code ignored;
+  for (fs::directory_iterator entry(Folder(), ignored), end; entry != end; entry.increment(ignored)) {
+    const std::uintmax_t bytes = entry->file_size(ignored);
+    if (ignored) continue;  // another game has just removed it
+    files.push_back({entry->last_write_time(ignored), bytes, entry->path()});
+    all += bytes;
+  }
+  if (all <= kMostBytes) return;
+  std::sort(files.begin(), files.end(), [](const File& a, const File& b) { return a.written < b.written; });
+  for (const File& file : files) {
+    if (all <= kMostBytes / 2) return;
+    fs::remove(file.path, ignored);
+    all -= file.bytes;
+  }
+}
+
+bool Prepare() {
+  if (isPrepared) return true;
+  std::error_code failed;
+  fs::create_directories(Folder(), failed);
+  if (failed) return false;
+  MakeRoom();
+  return isPrepared = true;
+}
+
+// One frame with a checksum over width, height and pixels.
+std::vector<char> Pack(const SpritePicture& picture) {
+  std::vector<std::uint32_t> plain{std::uint32_t(picture.width), std::uint32_t(picture.height)};
+  plain.insert(plain.end(), picture.pixels.begin(), picture.pixels.end());
+  std::vector<char> packed(ZSTD_compressBound(plain.size() * sizeof plain[0]));
+  ZSTD_CCtx* packer = ZSTD_createCCtx();
+  ZSTD_CCtx_setParameter(packer, ZSTD_c_compressionLevel, kFastPacking);
+  ZSTD_CCtx_setParameter(packer, ZSTD_c_checksumFlag, 1);
+  const std::size_t size =
+      ZSTD_compress2(packer, packed.data(), packed.size(), plain.data(), plain.size() * sizeof plain[0]);
+  ZSTD_freeCCtx(packer);
+  packed.resize(ZSTD_isError(size) ? 0 : size);
+  return packed;
+}
+
+std::optional<SpritePicture> Unpack(const std::vector<char>& packed) {
+  const unsigned long long bytes = ZSTD_getFrameContentSize(packed.data(), packed.size());
+  if (bytes < 8 || bytes % 4 != 0 || bytes > kMostPixels * 4) return {};  // an error is a huge number, too
+  std::vector<std::uint32_t> plain(bytes / 4);
+  if (ZSTD_decompress(plain.data(), bytes, packed.data(), packed.size()) != bytes) return {};
+  SpritePicture picture{int(plain[0]), int(plain[1]), {}};
+  if (std::uint64_t(plain[0]) * plain[1] != plain.size() - 2) return {};
+  plain.erase(plain.begin(), plain.begin() + 2);
+  picture.pixels = std::move(plain);
+  return picture;
+}
+}  // namespace
+
+void SetSpriteCacheFolder(const std::string& folder) {
+  chosenFolder = folder;
+  isWritable = true, isPrepared = false;
+}
+
+std::uint64_t Fingerprint(std::string_view text) {
+  std::uint64_t mix = 14695981039346656037u;
+  for (const char c : text) mix = (mix ^ std::uint8_t(c)) * 1099511628211u;
+  return mix;
+}
+
+std::optional<SpritePicture> LoadPainted(const std::string& key) {
+  if (Folder().empty()) return {};
+  std::ifstream file(FileOf(key), std::ios::binary | std::ios::ate);
+  if (!file || file.tellg() <= 0 || std::uintmax_t(file.tellg()) > kMostBytes) return {};
+  std::vector<char> packed(std::size_t(file.tellg()));
+  file.seekg(0);
+  if (!file.read(packed.data(), std::streamsize(packed.size()))) return {};
+  return Unpack(packed);
+}
+
+void KeepPainted(const std::string& key, const SpritePicture& picture) {
+  if (!isWritable || Folder().empty()) return;
+  const std::vector<char> packed = Pack(picture);
+  const fs::path place = FileOf(key), fresh = place.string() + "." + std::to_string(getpid());
+  std::ofstream file;
+  if (Prepare()) file.open(fresh, std::ios::binary);
+  file.write(packed.data(), std::streamsize(packed.size()));
+  file.close();
+  std::error_code failed;
+  if (file) fs::rename(fresh, place, failed);  // others see the whole file or none
+  if (file && !failed) return;
+  isWritable = false;
+  fs::remove(fresh, failed);
+  Log("painted sprites can't be kept in " + Folder().string());
+}

@@ -1,0 +1,12 @@
+// Painted sprites on disk, kept between runs. It never does harm: what can't be read is painted again, what can't be
+// written is not kept, and several games may use one folder at once.
+#pragma once
+#include <optional>
+
+#include "engine/paint/sprites.h"
+
+// The key tells all that the picture depends on.
+std::optional<SpritePicture> LoadPainted(const std::string& key);
+void KeepPainted(const std::string& key, const SpritePicture& picture);
+
+std::uint64_t Fingerprint(std::string_view text);
