@@ -46,8 +46,8 @@ TEST(PaintedText, BreaksAndShrinksToTheWidthGiven) {
 
 TEST(PaintedText, ACursorStandsBetweenCharactersNotWithin) {
   std::vector<std::size_t> places;
-  for (const TextCursor& cursor : TextCursors("a👨🏼‍🦱é\n ", {})) places.push_back(cursor.at);
-  EXPECT_EQ(places, (std::vector<std::size_t>{0, 1, 16, 18, 19, 20}));
+  for (const TextCursor& cursor : TextCursors("ffl👨🏼‍🦱é\n ", {})) places.push_back(cursor.at);
+  EXPECT_EQ(places, (std::vector<std::size_t>{0, 1, 2, 3, 18, 20, 21, 22}));
   EXPECT_EQ(TextCursors("", {}).size(), 1u);
 }
 

@@ -178,7 +178,8 @@ void ShapeRun(std::string_view text, const Run& run, std::vector<Glyph>& line) {
   hb_buffer_add_utf8(buffer, text.data(), int(text.size()), unsigned(run.from), int(run.to - run.from));
   hb_buffer_set_language(buffer, Shelf().language);
   hb_buffer_guess_segment_properties(buffer);
-  hb_shape(font->shaper, buffer, nullptr, 0);
+  const hb_feature_t apart{HB_TAG('l', 'i', 'g', 'a'), 0, 0, unsigned(-1)};  // a cursor may stand within "ffl"
+  hb_shape(font->shaper, buffer, &apart, run.font == kTextFont ? 1 : 0);
 
   unsigned count = 0;
   const hb_glyph_info_t* signs = hb_buffer_get_glyph_infos(buffer, &count);
@@ -219,9 +220,9 @@ GlyphPicture PaintOutline(FT_Face face, unsigned index, const GlyphLook& look) {
   FT_GlyphSlot slot = face->glyph;
   const FT_Matrix slant{0x10000, 0x3400, 0, 0x10000};
   if (slot->format == FT_GLYPH_FORMAT_OUTLINE) {
-    const FT_Pos thicker = look.isHeavy ? size / 24 : 0;
+    const FT_Pos thicker = look.isBold ? size / 24 : 0;
     FT_Outline_Embolden(&slot->outline, thicker);  // to the right and up, so the half of it goes back
-    if (look.isSlanted) FT_Outline_Transform(&slot->outline, &slant);
+    if (look.isItalic) FT_Outline_Transform(&slot->outline, &slant);
     FT_Outline_Translate(&slot->outline, FT_Pos(look.shift * 64) - thicker / 2, -thicker / 2);
   }
   if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL)) return {};

@@ -25,7 +25,7 @@ std::vector<Glyph> ShapeText(std::string_view text);
 struct GlyphLook {
   float size = 0;   // in pixels
   float shift = 0;  // to the right, in pixels, below 1
-  bool isHeavy = false, isSlanted = false;
+  bool isBold = false, isItalic = false;
 };
 struct GlyphPicture {
   Picture picture;          // white, or in its own colours

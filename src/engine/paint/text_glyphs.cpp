@@ -123,7 +123,7 @@ std::shared_ptr<const InkedGlyph> InkGlyph(const Glyph& glyph, const GlyphInk& i
   const InkKey key{glyph.font,
                    glyph.index,
                    {sixteenths(ink.look.size), sixteenths(ink.look.shift), sixteenths(ink.rim), sixteenths(ink.drop),
-                    std::int16_t(int(ink.look.isHeavy) | int(ink.look.isSlanted) << 1)}};
+                    std::int16_t(int(ink.look.isBold) | int(ink.look.isItalic) << 1)}};
   if (const auto* known = Inked().Find(key)) return *known;
   auto inked = std::make_shared<const InkedGlyph>(Ink(glyph, ink));
   const std::size_t bytes = inked->face.size() + inked->rim.size() + 4 * inked->colors.size() + 200;

@@ -10,10 +10,10 @@
 
 namespace {
 constexpr float kMiddleOfCapitals = .357f;  // above the foot of the line, as all these: shares of the size
-constexpr float kHeavyAdvance = .02f, kWideAdvance = .1f;
+constexpr float kBoldAdvance = .02f, kWideAdvance = .1f;
 
 // ---- where a line may end
-bool IsBlank(char32_t c) { return c == ' ' || c == '\t' || c == 0x3000 || (c >= 0x2000 && c <= 0x200B && c != 0x2007); }
+bool IsBlank(char32_t c) { return c == ' ' || c == 0x3000 || (c >= 0x2000 && c <= 0x200B && c != 0x2007); }
 bool IsOneOf(char32_t c, std::u32string_view list) { return list.find(c) != list.npos; }
 
 // Chinese and Japanese have no blanks, and pictures need none.
@@ -81,8 +81,6 @@ private:
   std::vector<Line> lines;
   TextLayout layout;
 
-  bool IsHeavy(const TextPiece& piece) const { return style.heavy || piece.isBold; }
-
   void AddSigns(const TextPiece& piece, std::size_t start) {
     Sign sign;
     sign.piece = &piece;
@@ -99,7 +97,7 @@ private:
       sign.from = start + glyph.from;
       std::size_t at = glyph.from;
       sign.character = NextCharacter(piece.text, at);
-      const float air = glyph.advance <= 0 ? 0 : (IsHeavy(piece) ? kHeavyAdvance : 0) + (style.wide ? kWideAdvance : 0);
+      const float air = glyph.advance <= 0 ? 0 : (piece.isBold ? kBoldAdvance : 0) + (style.wide ? kWideAdvance : 0);
       sign.advance = sign.character < 0x20 ? 0 : (glyph.advance + air) * sign.size;
       signs.push_back(sign);
     }
@@ -154,8 +152,7 @@ private:
       if (sign.isFirst) layout.cursors.push_back({sign.from, {x, middle}});
       if (sign.IsPainted())
         layout.glyphs.push_back({sign.glyph, Vec2{x, foot} + sign.glyph.offset * sign.size, sign.size,
-                                 layout.lines.size() - 1, sign.piece->color, IsHeavy(*sign.piece),
-                                 sign.piece->isItalic});
+                                 layout.lines.size() - 1, sign.piece->color, sign.piece->isBold, sign.piece->isItalic});
       x += sign.advance;
     }
     const bool isLast = line.to == signs.size();

@@ -5,10 +5,10 @@
 
 struct TextStyle {
   float size = 24;
-  bool heavy = false, wide = false;  // thicker; with air between the letters, for capitals
+  bool wide = false;                 // air between the letters, for capitals
   std::vector<Color> fill{Color()};  // from the top of the capitals to their foot
   float rim = 0, drop = 0;
-  FIELDS(size, heavy, wide, fill, rim, drop)
+  FIELDS(size, wide, fill, rim, drop)
 };
 const TextStyle& FindTextStyle(const std::string& name);  // throws for an unknown one
 
@@ -18,7 +18,7 @@ struct PlacedGlyph {
   float size = 0;
   std::size_t line = 0;
   std::optional<Color> color;  // instead of the style's fill
-  bool isHeavy = false, isSlanted = false;
+  bool isBold = false, isItalic = false;
 };
 struct TextLine {
   float foot = 0, size = 0;  // where its letters stand, and the size of most

@@ -7,6 +7,9 @@
 #include "engine/paint/text_layout.h"
 
 namespace {
+// In pixels. No screen shows more, and no text may eat the memory.
+constexpr float kMostSize = 1000, kMostReach = 4000;
+
 std::uint32_t Packed(Color color) {
   const auto byte = [](float value) { return std::uint32_t(std::clamp(value, 0.f, 1.f) * 255 + .5f); };
   return byte(color.r) << 16 | byte(color.g) << 8 | byte(color.b);
@@ -22,11 +25,7 @@ Color Gradient(const std::vector<Color>& colors, float share) {
 class TextCanvas {
 public:
   TextCanvas(int width, int height)
-      : width(std::size_t(width)),
-        height(std::size_t(height)),
-        face(this->width * this->height),
-        rim(face.size()),
-        colors(face.size()) {}
+      : width(std::size_t(width)), face(this->width * std::size_t(height)), rim(face.size()), colors(face.size()) {}
 
   void FillRow(int y, std::uint32_t color) { std::fill_n(&colors[std::size_t(y) * width], width, color); }
 
@@ -45,26 +44,27 @@ public:
   }
 
   std::vector<std::uint32_t> Finish(bool hasRim, std::uint32_t ink) const {
-    std::vector<std::uint32_t> pixels(face.size());
-    for (std::size_t i = 0; i < pixels.size(); ++i) {
-      const std::uint32_t color = colors[i] & 0xFFFFFF;
-      pixels[i] =
-          hasRim ? std::uint32_t(rim[i]) << 24 | Mix(ink, color, face[i]) : std::uint32_t(face[i]) << 24 | color;
-    }
+    std::vector<std::uint32_t> pixels(colors);
+    std::uint32_t* pixel = pixels.data();
+    const std::uint8_t *faceAt = face.data(), *rimAt = rim.data();
+    const std::size_t count = pixels.size();
+    if (hasRim)
+      for (std::size_t i = 0; i < count; ++i) pixel[i] = std::uint32_t(rimAt[i]) << 24 | Mix(ink, pixel[i], faceAt[i]);
+    else
+      for (std::size_t i = 0; i < count; ++i) pixel[i] = std::uint32_t(faceAt[i]) << 24 | (pixel[i] & 0xFFFFFF);
     return pixels;
   }
 
 private:
-  std::size_t width, height;
+  std::size_t width;
   std::vector<std::uint8_t> face, rim;
   std::vector<std::uint32_t> colors;
 
   static void Cover(std::uint8_t* to, const std::uint8_t* from, int count) {
     for (int i = 0; i < count; ++i) to[i] = std::max(to[i], from[i]);
   }
-  template <class ColorAt>
-  void Tint(std::size_t to, const std::uint8_t* cover, int count,
-            ColorAt colorAt) {  // a pixel is his who covers most of it
+  template <class ColorAt>  // a pixel belongs to the glyph that covers most of it
+  void Tint(std::size_t to, const std::uint8_t* cover, int count, ColorAt colorAt) {
     for (int i = 0; i < count; ++i)
       if (cover[i] >= face[to + std::size_t(i)]) colors[to + std::size_t(i)] = colorAt(i);
   }
@@ -111,17 +111,19 @@ private:
   int left = 1 << 20, top = 1 << 20, right = -(1 << 20), bottom = -(1 << 20);
 
   void Ink(const PlacedGlyph& glyph, float scale) {
-    // Few sizes and places within a pixel, so that numbers which change find their digits painted.
-    const float x = std::floor(glyph.at.x * density * 4 + .5f) / 4;
+    // Few sizes and places within a pixel, so that numbers which change find their digits painted. Half a pixel shows
+    // in the spacing of small letters only.
+    const float size = std::clamp(std::floor(glyph.size * density * 2 + .01f) / 2, 1.f, kMostSize);
+    const float steps = size < 48 ? 2 : 1;
+    const float x = std::floor(glyph.at.x * density * steps + .5f) / steps;
     GlyphInk ink;
-    ink.look = {std::max(1.f, std::floor(glyph.size * density * 2 + .01f) / 2), x - std::floor(x), glyph.isHeavy,
-                glyph.isSlanted};
+    ink.look = {size, x - std::floor(x), glyph.isBold, glyph.isItalic};
     ink.rim = std::round(style.rim * scale * density * 4) / 4;
     ink.drop = std::round(style.drop * scale * density);
 
     PixelGlyph pixels{InkGlyph(glyph.glyph, ink), &glyph};
     const InkedGlyph& inked = *pixels.inked;
-    if (inked.width == 0) return;
+    if (inked.width == 0 || std::fabs(x) > kMostReach || std::fabs(glyph.at.y * density) > kMostReach) return;
     pixels.foot = -int(std::lround(glyph.at.y * density));
     pixels.x = int(std::floor(x)) + inked.left;
     pixels.y = pixels.foot + inked.top;
@@ -139,13 +141,11 @@ private:
   void FillRows(TextCanvas& canvas, const std::vector<TextLine>& lines) const {
     std::size_t line = 0;
     for (int y = top; y < bottom; ++y) {
-      const auto below = [&](const TextLine& l) {
-        return -(l.foot - .35f * l.size) * density;
-      };  // lowest letters end here
-      while (line + 1 < lines.size() && float(y) > below(lines[line])) ++line;
+      while (line + 1 < lines.size() && float(y) > LowestOf(lines[line])) ++line;
       canvas.FillRow(y - top, FillAt(y, -lines[line].foot * density, lines[line].size));
     }
   }
+  float LowestOf(const TextLine& line) const { return (.35f * line.size - line.foot) * density; }  // a p ends there
   std::vector<std::uint32_t> OwnColors(const PixelGlyph& glyph, const std::vector<TextLine>& lines) const {
     const PlacedGlyph& placed = *glyph.placed;
     std::vector<std::uint32_t> colors;

@@ -24,7 +24,7 @@ struct TextLook {
   float wrap = 0;           // breaks lines at this width
   float most = 0;           // shrinks a text that is wider
   float lineHeight = 1.3f;  // share of the size
-  bool isPlain = false;     // shows tags as they were typed
+  bool isPlain = false;     // shows tags as they were typed: for names, chat and input
   std::string sprites;      // the set from which <sprite=name> takes its pictures
 };
 
