@@ -95,7 +95,7 @@ private:
 // A plucked string: a burst of noise runs round a loop as long as one wave and is worn smooth on its way.
 void Pluck(std::vector<float>& samples, float hertz, float decay, Random& random) {
   const float period = kSampleRate / std::clamp(hertz, 30.f, 5000.f) - 0.5f;  // smoothing takes half a sample
-  const std::size_t whole = std::size_t(period);
+  const std::size_t whole = std::size_t(period - 0.1f);                       // a part near 0 would ring by itself
   const float part = period - float(whole);
   const float bend = (1 - part) / (1 + part);  // an all-pass filter for the part of a sample
   const float loss = std::pow(0.001f, period / (float(kSampleRate) * 2 * decay));

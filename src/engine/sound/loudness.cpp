@@ -9,12 +9,13 @@ namespace {
 constexpr std::size_t kPiece = kSampleRate / 20;  // the ear adds up what arrives within a fifth of a second
 constexpr std::size_t kPiecesHeard = 4;
 
-// The two filters of ITU-R BS.1770 one after the other, for 44,100 samples a second.
+// The head lifts high tones (as in ITU-R BS.1770), and a phone's speaker loses what lies below 150 Hz. Both filters are
+// for 44,100 samples a second.
 class Ear {
 public:
   double Hear(double in) {
     const double head = Step(in, 1.53084123, -2.65098000, 1.16907908, -1.66365511, 0.71259543, headState);
-    return Step(head, 1, -2, 1, -1.98916967, 0.98919904, bodyState);
+    return Step(head, 0.98500137, -1.97000274, 0.98500137, -1.96977775, 0.97022768, speakerState);
   }
 
 private:
@@ -24,7 +25,7 @@ private:
     state[1] = b2 * in - a2 * out;
     return out;
   }
-  double headState[2]{}, bodyState[2]{};
+  double headState[2]{}, speakerState[2]{};
 };
 }  // namespace
 

@@ -1,4 +1,4 @@
-// How loud a sound seems to the ear, in decibels: its strongest passages count, high tones more than low ones.
+// How loud a sound seems to somebody with a phone, in decibels. Its strongest passages count.
 #pragma once
 #include <vector>
 

@@ -10,6 +10,7 @@
 
 namespace {
 constexpr float kLoud = 1.35f, kSoft = 0.55f;
+constexpr float kHeld = 0.9f;  // of its written length: players lift the finger before the next note
 
 struct Word {  // one word of notes or chords
   std::string text;
@@ -116,7 +117,7 @@ private:
     std::istringstream tones(word.text);
     for (std::string tone; std::getline(tones, tone, '+');) {
       const float hertz = tone == "x" ? layer.pitch : 440 * std::exp2(float(Key(layer, tone, beat) - 69) / 12);
-      notes.push_back({start, word.beats * second, hertz * std::exp2(recipe.shift / 12), strength});
+      notes.push_back({start, kHeld * word.beats * second, hertz * std::exp2(recipe.shift / 12), strength});
     }
   }
 
@@ -161,6 +162,10 @@ Score ReadScore(const SoundRecipe& recipe) {
       const float rest = layer.room > 0 ? recipe.roomTime : 0;
       score.seconds = std::max(score.seconds, note.start + NoteSeconds(layer, note.length) + rest);
     }
+  }
+  for (SoundLayer& layer : score.recipe.layers) {
+    layer.cut *= std::exp2(recipe.shift / 12);
+    layer.cutEnd *= std::exp2(recipe.shift / 12);
   }
   if (recipe.beats > 0) score.seconds = recipe.beats * 60 / recipe.tempo;
   return score;
