@@ -70,8 +70,9 @@ void Resize(GlyphPicture& glyph, float size) {
 
 // ---- inking
 std::vector<std::uint8_t> CoverOf(const Picture& picture) {
-  std::vector<std::uint8_t> cover;
-  for (const Pixel& pixel : picture.Pixels()) cover.push_back(std::uint8_t(std::clamp(pixel.a, 0.f, 1.f) * 255 + .5f));
+  std::vector<std::uint8_t> cover(picture.Pixels().size());
+  std::transform(picture.Pixels().begin(), picture.Pixels().end(), cover.begin(),
+                 [](const Pixel& pixel) { return std::uint8_t(std::clamp(pixel.a, 0.f, 1.f) * 255 + .5f); });
   return cover;
 }
 
