@@ -1,0 +1,98 @@
+#include "engine/platform/device.h"
+
+#include <SDL_clipboard.h>
+#include <SDL_error.h>
+#include <SDL_locale.h>
+#include <SDL_misc.h>
+#include <SDL_stdinc.h>
+
+#include <algorithm>
+#include <array>
+#include <cctype>
+#include <filesystem>
+#include <fstream>
+#include <random>
+
+#include "engine/base/log.h"
+#include "engine/platform/store.h"
+
+namespace {
+std::unique_ptr<Device> device;
+
+// Addresses come from servers and from other players' texts; a file or a program is none of their business.
+bool IsPublicLink(const std::string& address) {
+  constexpr std::array schemes{"https://", "http://", "market://", "itms-apps://"};
+  const auto fits = [&](const char* scheme) { return address.starts_with(scheme); };
+  const auto isBlank = [](unsigned char sign) { return sign <= ' ' || sign == 127; };
+  return std::any_of(schemes.begin(), schemes.end(), fits) && std::none_of(address.begin(), address.end(), isBlank);
+}
+
+std::string NewId() {
+  constexpr std::string_view digits = "0123456789abcdef";
+  std::random_device chance;
+  std::string id(32, '0');
+  for (char& digit : id) digit = digits[chance() % digits.size()];
+  return id;
+}
+
+// In a file of its own, since the store is emptied when another player logs in.
+std::string KeptId() {
+  const std::filesystem::path folder = PlayerFolder(), file = folder / "device_id",
+                              unfinished = folder / "device_id.new";
+  std::string id;
+  if (std::ifstream(file) >> id && id.size() == 32) return id;
+  id = NewId();
+  std::error_code error;
+  const bool isWritten = bool(std::ofstream(unfinished) << id << std::endl);
+  if (isWritten) std::filesystem::rename(unfinished, file, error);
+  if (!isWritten || error)
+    LogError("the device's id can't be kept in " + folder.string() + ": the next start has another");
+  return id;
+}
+
+class RealDevice : public Device {
+public:
+  std::string ReadClipboard() override {
+    char* text = SDL_GetClipboardText();
+    const std::string copy = text ? text : "";
+    SDL_free(text);
+    return copy;
+  }
+  void WriteClipboard(const std::string& text) override {
+    if (SDL_SetClipboardText(text.c_str()) != 0) Log(std::string("no clipboard: ") + SDL_GetError());
+  }
+  std::string Id() override {
+    if (id.empty()) id = KeptId();
+    return id;
+  }
+  std::string Language() override {
+    const std::unique_ptr<SDL_Locale, void (*)(void*)> wishes(SDL_GetPreferredLocales(), SDL_free);
+    const std::string language = wishes && wishes->language ? wishes->language : "";
+    if (language.size() < 2 || !std::islower(language[0])) return "en";  // "C" and other names that are no language
+    const bool hasRegion = wishes->country && (language == "pt" || language == "zh");
+    return hasRegion ? language + "-" + wishes->country : language;
+  }
+
+protected:
+  bool Open(const std::string& address) override {  // starts the viewer directly, without a shell
+    if (SDL_OpenURL(address.c_str()) == 0) return true;
+    Log(std::string("no link can be opened: ") + SDL_GetError());
+    return false;
+  }
+
+private:
+  std::string id;
+};
+}  // namespace
+
+bool Device::OpenLink(const std::string& address) {
+  if (IsPublicLink(address)) return Open(address);
+  LogError("a link that is no web page was not opened");
+  return false;
+}
+
+Device& ThisDevice() {
+  if (!device) device = std::make_unique<RealDevice>();
+  return *device;
+}
+void SetDevice(std::unique_ptr<Device> newDevice) { device = std::move(newDevice); }
