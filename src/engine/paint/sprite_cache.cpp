@@ -72,30 +72,32 @@ bool Prepare() {
   return isPrepared = true;
 }
 
-// One frame with a checksum over width, height and pixels.
+// Pixels, width and height, in one frame with a checksum over all.
 std::vector<char> Pack(const SpritePicture& picture) {
-  std::vector<std::uint32_t> plain{std::uint32_t(picture.width), std::uint32_t(picture.height)};
-  plain.insert(plain.end(), picture.pixels.begin(), picture.pixels.end());
-  std::vector<char> packed(ZSTD_compressBound(plain.size() * sizeof plain[0]));
-  ZSTD_CCtx* packer = ZSTD_createCCtx();
+  static ZSTD_CCtx* const packer = ZSTD_createCCtx();
   ZSTD_CCtx_setParameter(packer, ZSTD_c_compressionLevel, kFastPacking);
   ZSTD_CCtx_setParameter(packer, ZSTD_c_checksumFlag, 1);
-  const std::size_t size =
-      ZSTD_compress2(packer, packed.data(), packed.size(), plain.data(), plain.size() * sizeof plain[0]);
-  ZSTD_freeCCtx(packer);
+  std::vector<std::uint32_t> plain;
+  plain.reserve(picture.pixels.size() + 2);
+  plain = picture.pixels;
+  plain.insert(plain.end(), {std::uint32_t(picture.width), std::uint32_t(picture.height)});
+  std::vector<char> packed(ZSTD_compressBound(plain.size() * 4));
+  const std::size_t size = ZSTD_compress2(packer, packed.data(), packed.size(), plain.data(), plain.size() * 4);
   packed.resize(ZSTD_isError(size) ? 0 : size);
   return packed;
 }
 
 std::optional<SpritePicture> Unpack(const std::vector<char>& packed) {
+  static ZSTD_DCtx* const unpacker = ZSTD_createDCtx();
   const unsigned long long bytes = ZSTD_getFrameContentSize(packed.data(), packed.size());
   if (bytes < 8 || bytes % 4 != 0 || bytes > kMostPixels * 4) return {};  // an error is a huge number, too
-  std::vector<std::uint32_t> plain(bytes / 4);
-  if (ZSTD_decompress(plain.data(), bytes, packed.data(), packed.size()) != bytes) return {};
-  SpritePicture picture{int(plain[0]), int(plain[1]), {}};
-  if (std::uint64_t(plain[0]) * plain[1] != plain.size() - 2) return {};
-  plain.erase(plain.begin(), plain.begin() + 2);
-  picture.pixels = std::move(plain);
+  SpritePicture picture;
+  picture.pixels.resize(bytes / 4);
+  if (ZSTD_decompressDCtx(unpacker, picture.pixels.data(), bytes, packed.data(), packed.size()) != bytes) return {};
+  const std::size_t count = picture.pixels.size() - 2;
+  picture.width = int(picture.pixels[count]), picture.height = int(picture.pixels[count + 1]);
+  picture.pixels.resize(count);
+  if (std::uint64_t(picture.width) * std::uint64_t(picture.height) != count) return {};
   return picture;
 }
 }  // namespace

@@ -10,7 +10,7 @@
 #include "engine/paint/sprite_painter.h"
 
 namespace {
-constexpr char kPainterVersion[] = "1";  // raise it when the same recipe gives another picture than before
+constexpr char kPainterVersion[] = "2";  // raise it when the same recipe gives another picture than before
 
 struct Known {
   bool isMeasured = false;
