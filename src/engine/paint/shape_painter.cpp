@@ -24,7 +24,7 @@ std::vector<Pixel> RampPixels(const std::vector<Color>& colors) {
 template <class Shape>
 class ShapePainter {
 public:
-  ShapePainter(Picture& picture, const Layer& layer, const Shape& shape, Vec2 size, float density)
+  ShapePainter(Picture& picture, const Layer& layer, Shape& shape, Vec2 size, float density)
       : picture(picture),
         layer(layer),
         shape(shape),
@@ -55,14 +55,16 @@ public:
 private:
   Picture& picture;
   const Layer& layer;
-  const Shape& shape;
+  Shape& shape;
   Vec2 size;
   float density, unit;
   Vec2 middle, right;  // of the shape, in pixels; its own x direction
   std::vector<Pixel> ramp;
   Pixel light, dark, stroke, ink;
   float outerEdge, innerEdge;  // how far outside and inside of its edge something changes
-  bool isPlain;                // the colour changes only from top to bottom
+  Clouds patches{1};
+  Noise stones{3};
+  bool isPlain;  // the colour changes only from top to bottom
 
   Vec2 InShape(int x, int y) const {
     const Vec2 away = Vec2{float(x) + .5f - middle.x, middle.y - float(y) - .5f} * unit;
@@ -124,28 +126,28 @@ private:
     return ramp[std::size_t(std::clamp(share, 0.f, 1.f) * (kRampSteps - 1))];
   }
 
-  Pixel Textured(Vec2 at, float cover) const {
+  Pixel Textured(Vec2 at, float cover) {
     if (isPlain) return ColorAt(at) * cover;
     if (layer.rays) cover *= Smooth(std::sin(std::atan2(at.y, at.x) * float(layer.rays)) * 3 + .5f);
     if (const auto [spot, cut] = layer.spots; spot > 0 && cover > 0)
-      cover *= Smooth((Clouds(at.x / spot + 40, at.y / spot + 40, 1) - cut) * 8 + .5f);
+      cover *= Smooth((patches.At(at.x / spot + 40, at.y / spot + 40) - cut) * 8 + .5f);
     const Pixel color = ColorAt(at) * cover;
     return layer.bricks[0] > 0 ? (ink * (cover * BrickShade(at))).Over(color) : color;
   }
 
-  float BrickShade(Vec2 at) const {  // dark joints, and every stone a little different
+  float BrickShade(Vec2 at) {  // dark joints, and every stone a little different
     const auto [width, height] = layer.bricks;
     const float row = std::floor(at.y / height), down = at.y / height - row;
     const float across = at.x / width + (int(row) & 1 ? .5f : 0) + 100, column = std::floor(across);
     const float joint =
         std::min(std::min(across - column, column + 1 - across) * width, std::min(down, 1 - down) * height);
-    return std::lerp(.34f, .16f * Noise(column * 7, row * 7, 3), std::clamp(joint - 1, 0.f, 1.f));
+    return std::lerp(.34f, .16f * stones.At(column * 7, row * 7), std::clamp(joint - 1, 0.f, 1.f));
   }
 };
 }  // namespace
 
 void PaintShape(Picture& picture, const Layer& layer, Vec2 size, float density) {
-  const auto paint = [&](const auto& shape) { ShapePainter(picture, layer, shape, size, density).Paint(); };
+  const auto paint = [&](auto shape) { ShapePainter(picture, layer, shape, size, density).Paint(); };
   if (layer.shape == "round") return paint(RoundBox(size, layer.r));
   if (layer.shape == "oval") return paint(Oval(size));
   if (layer.shape == "ring") return paint(Ring(size, layer.wide));

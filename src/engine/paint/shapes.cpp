@@ -2,20 +2,14 @@
 
 #include <numbers>
 
-float Noise(float x, float y, int seed) {
-  const auto bump = [seed](int column, int row) {
-    unsigned mix = unsigned(column) * 374761393u + unsigned(row) * 668265263u + unsigned(seed) * 2246822519u;
+void Noise::Enter(int newColumn, int newRow) {
+  column = newColumn, row = newRow;
+  for (int corner = 0; corner < 4; ++corner) {
+    unsigned mix = unsigned(column + corner % 2) * 374761393u + unsigned(row + corner / 2) * 668265263u;
+    mix += unsigned(seed) * 2246822519u;
     mix = (mix ^ mix >> 13) * 1274126177u;
-    return float((mix ^ mix >> 16) & 0xffff) / 65535.f;
-  };
-  const float left = std::floor(x), top = std::floor(y), across = Smooth(x - left), down = Smooth(y - top);
-  const int i = int(left), j = int(top);
-  const float upper = std::lerp(bump(i, j), bump(i + 1, j), across);
-  return std::lerp(upper, std::lerp(bump(i, j + 1), bump(i + 1, j + 1), across), down);
-}
-
-float Clouds(float x, float y, int seed) {
-  return (Noise(x, y, seed) * 4 + Noise(x * 2, y * 2, seed + 1) * 2 + Noise(x * 4, y * 4, seed + 2)) / 7;
+    corners[std::size_t(corner)] = float((mix ^ mix >> 16) & 0xffff) / 65535.f;
+  }
 }
 
 Polygon::Polygon(std::vector<Vec2> corners, float radius) : radius(radius) {

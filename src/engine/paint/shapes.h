@@ -3,6 +3,8 @@
 // whoever paints may step over that many units at once.
 #pragma once
 #include <algorithm>
+#include <array>
+#include <climits>
 #include <cmath>
 
 #include "engine/paint/recipe.h"
@@ -13,8 +15,38 @@ inline float Smooth(float share) {  // 0 to 1 without corners
   share = std::clamp(share, 0.f, 1.f);
   return share * share * (3 - 2 * share);
 }
-float Noise(float x, float y, int seed);   // 0 to 1, one bump a unit
-float Clouds(float x, float y, int seed);  // the same with finer bumps on it
+
+// Soft bumps, one a unit, from 0 to 1. It remembers the corners of its last cell, as neighbours mostly share it.
+class Noise {
+public:
+  explicit Noise(int seed) : seed(seed) {}
+  float At(float x, float y) {
+    const int i = Floor(x), j = Floor(y);
+    if (i != column || j != row) Enter(i, j);
+    const float across = Smooth(x - float(i)), down = Smooth(y - float(j));
+    const float upper = corners[0] + (corners[1] - corners[0]) * across;
+    return upper + (corners[2] + (corners[3] - corners[2]) * across - upper) * down;
+  }
+
+private:
+  int seed;
+  int column = INT_MIN, row = INT_MIN;
+  std::array<float, 4> corners{};
+
+  static int Floor(float value) { return int(value) - (value < float(int(value))); }
+  void Enter(int newColumn, int newRow);
+};
+
+class Clouds {  // the same with finer bumps on it
+public:
+  explicit Clouds(int seed) : coarse(seed), middle(seed + 1), fine(seed + 2) {}
+  float At(float x, float y) {
+    return (coarse.At(x, y) * 4 + middle.At(x * 2, y * 2) * 2 + fine.At(x * 4, y * 4)) * (1 / 7.f);
+  }
+
+private:
+  Noise coarse, middle, fine;
+};
 
 struct RoundBox {
   explicit RoundBox(Vec2 size, float radius)
@@ -94,26 +126,28 @@ Polygon Star(Vec2 size, int points, float inner, float radius);
 
 struct Hills {  // everything below a wavy line
   Hills(float wave, float height, int seed)
-      : trust(.8f / (1 + 6 * height / wave)), wave(wave), height(height), seed(seed) {}
-  float Distance(float x, float y) const { return (y - (Clouds(x / wave + 50, .5f, seed) - .5f) * 2 * height) * .8f; }
+      : trust(.8f / (1 + 6 * height / wave)), wave(wave), height(height), clouds(seed) {}
+  float Distance(float x, float y) { return (y - (clouds.At(x / wave + 50, .5f) - .5f) * 2 * height) * .8f; }
   Vec2 reach{kEverywhere, kEverywhere};
   float trust;
 
 private:
   float wave, height;
-  int seed;
+  Clouds clouds;
 };
 
 struct Lane {  // a band from top to bottom with wavy edges
-  Lane(float width, float wave, float depth, int seed) : half(width / 2), wave(wave), depth(depth), seed(seed) {}
-  float Distance(float x, float y) const {
-    const float middle = (Noise(y / wave + 9, 1, seed) - .5f) * depth * 2;
-    return std::fabs(x + middle) - half + (Clouds(y / 110 + (x > 0 ? 70 : 0), 2, seed) - .5f) * depth;
+  Lane(float width, float wave, float depth, int seed)
+      : half(width / 2), wave(wave), depth(depth), noise(seed), clouds(seed) {}
+  float Distance(float x, float y) {
+    const float middle = (noise.At(y / wave + 9, 1) - .5f) * depth * 2;
+    return std::fabs(x + middle) - half + (clouds.At(y / 110 + (x > 0 ? 70 : 0), 2) - .5f) * depth;
   }
   Vec2 reach{kEverywhere, kEverywhere};
   float trust = .8f;  // the two edges are waves of their own
 
 private:
   float half, wave, depth;
-  int seed;
+  Noise noise;
+  Clouds clouds;
 };
