@@ -40,8 +40,8 @@ std::vector<float> PitchesOf(const std::string& notes) {
   recipe.chords = {"C:4 Dm7"};
   recipe.layers.push_back({.notes = {notes}});
   std::vector<float> pitches;
-  const Score score = ReadScore(recipe);
-  for (const ScoreNote& note : score.layers[0]) pitches.push_back(std::round(note.hertz));
+  const SoundScore score = ReadScore(recipe);
+  for (const SoundNote& note : score.layers[0]) pitches.push_back(std::round(note.hertz));
   return pitches;
 }
 }  // namespace
@@ -114,7 +114,7 @@ TEST_F(Sounds, ARecordingReplacesTheRecipe) {
 
 TEST(Mixer, SpreadsChangesOfVolumeSoThatNothingClicks) {
   static const Samples samples(kSampleRate, {16384, 16384});
-  static Playable sound;
+  static MixerSound sound;
   sound.samples = &samples;
   Mixer mixer;
   const int owner = 0;
@@ -147,7 +147,7 @@ TEST(SoundContent, IsHeardAndNeverClipsOrJumps) {
   ASSERT_FALSE(paths.empty());
   for (const std::string& path : paths) {
     const SoundRecipe recipe = LoadRecipe(path.substr(path.find('/') + 1));
-    const Samples samples = Render(ReadScore(recipe));
+    const Samples samples = RenderSound(ReadScore(recipe));
     int peak = 0;
     for (const StereoSample& sample : samples) peak = std::max({peak, std::abs(sample.left), std::abs(sample.right)});
     // A loop goes on from its end; other sounds begin and end in silence.

@@ -1,5 +1,5 @@
 // Listens to sounds for those who can't: prints what each is like and, with -o, writes it as a recording and a picture.
-//   listen [-o FOLDER] [NAME...]      without names: all of content/sounds
+//   listen [-o FOLDER] [NAME...]      without names: all of content/sounds; with names also each layer's loudness
 #include <SDL.h>
 #include <SDL_image.h>
 
@@ -96,10 +96,9 @@ void PrintBands(const std::vector<float>& sound) {
   for (const float band : bands) std::printf("%4.0f", double(Decibels(std::sqrt(band / most))));
 }
 
-void Listen(const std::string& name, const std::string& folder) {
-  const Score score = ReadScore(LoadRecipe(name));
+void Listen(const std::string& name, const SoundScore& score, const std::string& folder) {
   const auto start = std::chrono::steady_clock::now();
-  const Samples samples = Render(score);
+  const Samples samples = RenderSound(score);
   const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
 
   std::vector<float> left, right, both;
@@ -121,6 +120,14 @@ void Listen(const std::string& name, const std::string& folder) {
   WriteRecording(folder + "/" + name + ".wav", samples);
   WritePicture(folder + "/" + name + ".png", both);
 }
+void PrintLayers(const SoundScore& score) {
+  for (std::size_t i = 0; i < score.layers.size(); ++i) {
+    const SoundLayer& layer = score.recipe.layers[i];
+    std::printf("  %-8s octave %d, from %3.0f, pitch %4.0f: %5.1f\n", NameOf(layer.wave).c_str(), layer.octave,
+                double(layer.from), double(layer.pitch), double(LayerLoudness(score, i)));
+  }
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -130,7 +137,8 @@ int main(int count, char** arguments) {
     folder = names[1];
     names.erase(names.begin(), names.begin() + 2);
   }
-  if (names.empty()) {
+  const bool isAll = names.empty();
+  if (isAll) {
     for (const std::string& path : ContentIn("sounds")) names.push_back(path.substr(path.find('/') + 1));
   }
   std::printf("%-26s%7s%7s%7s%7s%8s%8s%7s    octaves from 63 Hz, decibels below the strongest\n", "", "seconds", "peak",
@@ -138,7 +146,9 @@ int main(int count, char** arguments) {
   bool allGood = true;
   for (const std::string& name : names) {
     try {
-      Listen(name, folder);
+      const SoundScore score = ReadScore(LoadRecipe(name));
+      Listen(name, score, folder);
+      if (!isAll) PrintLayers(score);
     } catch (const std::exception& error) {
       std::printf("%s\n", error.what());
       allGood = false;

@@ -2,8 +2,10 @@
 
 #include <filesystem>
 #include <map>
+#include <memory>
 #include <stdexcept>
 #include <thread>
+#include <utility>
 
 #include "engine/base/content_files.h"
 #include "engine/base/log.h"
@@ -59,5 +61,5 @@ SoundClip* FindClip(const std::string& name) {
 
 void PrepareClip(SoundClip& clip) {
   if (std::exchange(clip.asked, true)) return;
-  std::thread([&clip] { clip.samples = new Samples(Render(clip.score)); }).detach();
+  std::thread([&clip] { clip.samples = new Samples(RenderSound(clip.score)); }).detach();
 }

@@ -3,10 +3,10 @@
 #include "engine/sound/mixer.h"
 #include "engine/sound/score.h"
 
-struct SoundClip : Playable {
+struct SoundClip : MixerSound {
   float seconds = 0;
-  float vary = 0;  // semitones by which it differs each time
-  Score score;     // empty for a recording
+  float vary = 0;    // semitones by which it differs each time
+  SoundScore score;  // empty for a recording
   bool asked = false;
 };
 

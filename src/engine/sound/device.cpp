@@ -11,7 +11,7 @@
 #include "engine/base/log.h"
 
 namespace {
-constexpr int kPiece = 1024;  // samples that the device takes at once: 23 ms
+constexpr int kPiece = 512;  // samples that the device takes at once: a tap is heard 12 to 24 ms later
 bool isOpen = false;
 
 bool Open() { return Mix_OpenAudioDevice(kSampleRate, AUDIO_F32SYS, 2, kPiece, nullptr, 0) == 0; }

@@ -8,14 +8,14 @@
 
 #include "engine/sound/samples.h"
 
-struct Playable {                                // never destroyed while the game runs
+struct MixerSound {                              // never destroyed while the game runs
   std::atomic<const Samples*> samples{nullptr};  // null while it is being made: it is heard as soon as it is there
 };
 
 class Mixer {
 public:
   struct Voice {
-    const Playable* sound = nullptr;
+    const MixerSound* sound = nullptr;
     const void* owner = nullptr;
     int group = 0;
     float volume = 1;  // beside its owner's

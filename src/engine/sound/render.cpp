@@ -24,7 +24,7 @@ class Player {
 public:
   Player(const SoundLayer& layer, int seed, Tape& tape) : layer(layer), random(std::uint64_t(seed)), tape(tape) {}
 
-  void Play(const ScoreNote& note) {
+  void Play(const SoundNote& note) {
     if (layer.detune <= 0) return PlayFrom(layer.pan, note, 1, note.hertz);
     const float apart = std::exp2(layer.detune / 2400);
     PlayFrom(std::max(layer.pan - 0.7f, -1.f), note, 0.7f, note.hertz / apart);
@@ -32,7 +32,7 @@ public:
   }
 
 private:
-  void PlayFrom(float pan, const ScoreNote& note, float share, float hertz) {
+  void PlayFrom(float pan, const SoundNote& note, float share, float hertz) {
     const std::vector<float>& sound = Note(hertz, note.length);
     const float volume = layer.volume * note.strength * share;
     const float angle = (pan + 1) * std::numbers::pi_v<float> / 4;
@@ -59,10 +59,10 @@ private:
   std::map<std::pair<float, float>, std::vector<float>> notes;
 };
 
-float LastSound(const Score& score) {
+float LastSound(const SoundScore& score) {
   float last = score.seconds;
   for (std::size_t i = 0; i < score.layers.size(); ++i) {
-    for (const ScoreNote& note : score.layers[i]) {
+    for (const SoundNote& note : score.layers[i]) {
       last = std::max(last, note.start + NoteSeconds(score.recipe.layers[i], note.length) + score.recipe.roomTime);
     }
   }
@@ -98,16 +98,15 @@ float Gain(const Tape& tape, float level) {
   const float wanted = std::pow(10.f, (kCommonLoudness + level - Loudness(tape.left, tape.right)) / 20);
   return std::min(wanted, kHighestPeak / peak);
 }
-}  // namespace
 
-Samples Render(const Score& score) {
+Tape Record(const SoundScore& score) {
   const SoundRecipe& recipe = score.recipe;
   const std::size_t length = std::size_t(score.seconds * kSampleRate) + 1;
   const bool loops = recipe.beats > 0;
   Tape tape(loops ? std::size_t(LastSound(score) * kSampleRate) + 1 : length);
   for (std::size_t i = 0; i < score.layers.size(); ++i) {
     Player player(recipe.layers[i], recipe.seed + int(i), tape);
-    for (const ScoreNote& note : score.layers[i]) player.Play(note);
+    for (const SoundNote& note : score.layers[i]) player.Play(note);
   }
   const auto inRoom = [](const SoundLayer& layer) { return layer.room > 0; };
   if (std::any_of(recipe.layers.begin(), recipe.layers.end(), inRoom)) {
@@ -120,11 +119,24 @@ Samples Render(const Score& score) {
     else
       FadeEnd(*side);
   }
+  return tape;
+}
+}  // namespace
 
-  Samples samples(length);
-  const float gain = Gain(tape, recipe.level) * 32767;
-  for (std::size_t i = 0; i < length; ++i) {
+Samples RenderSound(const SoundScore& score) {
+  const Tape tape = Record(score);
+  const float gain = Gain(tape, score.recipe.level) * 32767;
+  Samples samples(tape.left.size());
+  for (std::size_t i = 0; i < samples.size(); ++i) {
     samples[i] = {std::int16_t(std::lround(gain * tape.left[i])), std::int16_t(std::lround(gain * tape.right[i]))};
   }
   return samples;
+}
+
+float LayerLoudness(const SoundScore& score, std::size_t layer) {
+  SoundScore alone = score;
+  alone.layers = {score.layers.at(layer)};
+  alone.recipe.layers = {score.recipe.layers.at(layer)};
+  const Tape tape = Record(alone);
+  return Loudness(tape.left, tape.right);
 }

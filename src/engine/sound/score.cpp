@@ -95,12 +95,12 @@ public:
     for (const Word& word : ReadWords(recipe.chords)) chords.push_back(ReadChord(word));
   }
 
-  std::vector<ScoreNote> ReadLayer(const SoundLayer& layer) {
+  std::vector<SoundNote> ReadLayer(const SoundLayer& layer) {
     std::vector<Word> words = ReadWords(layer.notes);
     if (words.empty()) words.push_back({"x", 0, std::max(recipe.beats, 0.01f)});
     const float round = words.back().start + words.back().beats;
     const float end = layer.until > 0 ? layer.until : recipe.beats > 0 ? recipe.beats : layer.from + round;
-    std::vector<ScoreNote> notes;
+    std::vector<SoundNote> notes;
     for (float offset = layer.from; offset < end - 0.001f; offset += round) {
       for (const Word& word : words) {
         if (word.text != "-" && offset + word.start < end - 0.001f) AddTones(layer, word, offset + word.start, notes);
@@ -110,7 +110,7 @@ public:
   }
 
 private:
-  void AddTones(const SoundLayer& layer, const Word& word, float beat, std::vector<ScoreNote>& notes) {
+  void AddTones(const SoundLayer& layer, const Word& word, float beat, std::vector<SoundNote>& notes) {
     const float second = 60 / recipe.tempo;
     const float start = std::max(0.f, beat * second + recipe.loose * random.Range(-1, 1));
     const float strength = word.strength * (recipe.loose > 0 ? random.Range(0.88f, 1) : 1);
@@ -129,7 +129,7 @@ private:
       return key + 12 + 12 * int(ReadNumber(tone, name));
     }
     const Chord& chord = ChordAt(beat);
-    const int degree = int(ReadNumber(tone, tone)) - 1;
+    const int degree = int(std::max(ReadNumber(tone, tone), 1.f)) - 1;
     const int steps[] = {0, 2, chord.tones[0], 5, chord.tones[1], 9, chord.tones[2]};
     int above = chord.root + steps[degree % 7] + 12 * (degree / 7);
     if (layer.close) above %= 12;
@@ -153,12 +153,13 @@ float NoteSeconds(const SoundLayer& layer, float length) {
   return std::max(length, layer.attack) + layer.release;
 }
 
-Score ReadScore(const SoundRecipe& recipe) {
-  Score score{recipe};
+SoundScore ReadScore(const SoundRecipe& recipe) {
+  if (!(recipe.tempo > 0)) throw std::runtime_error("a tempo must be above 0");
+  SoundScore score{recipe};
   Reader reader(recipe);
   for (const SoundLayer& layer : recipe.layers) {
     score.layers.push_back(reader.ReadLayer(layer));
-    for (const ScoreNote& note : score.layers.back()) {
+    for (const SoundNote& note : score.layers.back()) {
       const float rest = layer.room > 0 ? recipe.roomTime : 0;
       score.seconds = std::max(score.seconds, note.start + NoteSeconds(layer, note.length) + rest);
     }

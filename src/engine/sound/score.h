@@ -7,19 +7,19 @@
 #pragma once
 #include "engine/sound/recipe.h"
 
-struct ScoreNote {
+struct SoundNote {
   float start = 0;   // seconds
   float length = 0;  // seconds that it is held
   float hertz = 0;
   float strength = 1;
 };
 
-struct Score {
+struct SoundScore {
   SoundRecipe recipe;
-  std::vector<std::vector<ScoreNote>> layers;  // as in the recipe
+  std::vector<std::vector<SoundNote>> layers;  // as in the recipe
   float seconds = 0;
 };
 
-Score ReadScore(const SoundRecipe& recipe);  // throws for notes that can't be read
+SoundScore ReadScore(const SoundRecipe& recipe);  // throws for notes that can't be read
 
 float NoteSeconds(const SoundLayer& layer, float length);  // until it has faded
