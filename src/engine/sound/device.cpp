@@ -44,6 +44,7 @@ bool OpenSoundDevice(Mixer& mixer) {
   isOpen = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Open();
   if (!isOpen) {
     Log(std::string("no sound: ") + SDL_GetError());
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
     return false;
   }
   Mix_HookMusic(MixInto, &mixer);
