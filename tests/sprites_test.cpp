@@ -98,6 +98,12 @@ TEST_F(SpriteFiles, AMisspeltMemberIsNamedWithFileAndLine) {
   EXPECT_NE(errors[0].find("content/sprites/test.json:3: tile.layers.1.fil "), std::string::npos) << errors[0];
 }
 
+TEST_F(SpriteFiles, ARecipeThatLeadsToItselfIsAnError) {
+  WriteRecipes(R"({"in": {"size": [8, 8], "layers": [{"sprite": "test/in"}]}, "on": "test/off", "off": "test/on"})");
+  MiddleOf("test/in"), MiddleOf("test/on");
+  EXPECT_EQ(errors.size(), 2u);
+}
+
 TEST_F(SpriteFiles, AChangedRecipeIsPaintedAnew) {
   WriteTile("#FF0000");
   EXPECT_EQ(MiddleOf("test/tile"), 0xFFFF0000u);

@@ -1,12 +1,11 @@
 #include "engine/paint/recipe.h"
 
-#include <charconv>
 #include <map>
 #include <nlohmann/json.hpp>
 
 #include "engine/base/content_files.h"
 #include "engine/base/json_place.h"
-#include "engine/paint/sprites.h"
+#include "engine/paint/sprite_name.h"
 
 // ---- values that files write in a short form
 void TypeRules<Edge>::Read(const Json& from, Edge& to) {
@@ -53,35 +52,6 @@ const Family& FindFamily(const std::string& name) {
   return family;
 }
 
-// ---- names: "hat/felt?color=peat&band=gold"
-using Arguments = std::map<std::string, std::string>;
-
-std::string Unescaped(const std::string& text) {
-  std::string plain;
-  for (std::size_t i = 0; i < text.size(); ++i) {
-    int code = 0;
-    const char* digits = text.data() + i + 1;
-    if (text[i] == '%' && i + 2 < text.size() && std::from_chars(digits, digits + 2, code, 16).ptr == digits + 2) {
-      plain += char(code);
-      i += 2;
-    } else {
-      plain += text[i];
-    }
-  }
-  return plain;
-}
-
-void AddArguments(const std::string& spriteName, Arguments& to) {  // those that are there already stay
-  for (std::size_t at = spriteName.find('?'); at < spriteName.size();) {
-    const std::size_t next = std::min(spriteName.find('&', at + 1), spriteName.size());
-    const std::string argument = spriteName.substr(at + 1, next - at - 1);
-    const std::size_t equals = argument.find('=');
-    if (equals == std::string::npos) throw std::runtime_error("\"" + argument + "\" needs a value, as in color=gold");
-    to.emplace(argument.substr(0, equals), Unescaped(argument.substr(equals + 1)));
-    at = next;
-  }
-}
-
 // ---- filling in what a recipe takes: "$color-20", "$w"
 Json Converted(const std::string& name, const std::string& text, const Json& standard) {
   if (standard.is_string()) return text;
@@ -92,7 +62,7 @@ Json Converted(const std::string& name, const std::string& text, const Json& sta
   return value;
 }
 
-Json Taken(const Json& recipe, const Arguments& arguments) {
+Json Taken(const Json& recipe, const Dictionary<std::string>& arguments) {
   Json values = recipe.value("takes", Json::object());
   for (const auto& [name, text] : arguments) {
     if (!values.contains(name)) throw std::runtime_error("it takes no \"" + name + "\"");
@@ -124,7 +94,7 @@ void FillIn(Json& node, const Json& values) {
   node = text;
 }
 
-Recipe ReadFilled(const Family& family, const std::string& member, const Arguments& arguments) {
+Recipe ReadFilled(const Family& family, const std::string& member, const Dictionary<std::string>& arguments) {
   const ReadingMode strict(Reading::CONTENT);
   try {
     const JsonStep step(member);
@@ -142,17 +112,17 @@ Recipe ReadFilled(const Family& family, const std::string& member, const Argumen
 }  // namespace
 
 Recipe ReadRecipe(const std::string& spriteName) {
-  Arguments arguments;
-  std::string name = spriteName;
+  SpriteWords words = ParseSpriteName(spriteName);
   for (int alias = 0; alias < 8; ++alias) {
-    AddArguments(name, arguments);
-    const std::string recipe = name.substr(0, name.find('?'));
-    const std::size_t slash = std::min(recipe.find('/'), recipe.size());
-    const Family& family = FindFamily(recipe.substr(0, slash));
-    const std::string member = recipe.substr(std::min(slash + 1, recipe.size()));
+    const std::size_t slash = std::min(words.recipe.find('/'), words.recipe.size());
+    const Family& family = FindFamily(words.recipe.substr(0, slash));
+    const std::string member = words.recipe.substr(std::min(slash + 1, words.recipe.size()));
     if (!family.recipes.contains(member)) throw std::runtime_error(family.source + " has no \"" + member + "\"");
-    if (!family.recipes[member].is_string()) return ReadFilled(family, member, arguments);
-    name = family.recipes[member];  // another sprite's name; what this one was given goes before what that name says
+    if (!family.recipes[member].is_string()) return ReadFilled(family, member, words.arguments);
+
+    SpriteWords next = ParseSpriteName(family.recipes[member]);  // another sprite's name
+    for (const auto& [name, value] : words.arguments) next.arguments[name] = value;
+    words = std::move(next);
   }
   throw std::runtime_error("it leads from one name to the next without an end");
 }
@@ -167,12 +137,3 @@ std::vector<std::string> AllRecipes() {
 }
 
 void ReloadRecipes() { Families().clear(); }
-
-std::string SpriteName(const std::string& recipe, const Dictionary<std::string>& arguments) {
-  std::string name = recipe;
-  for (const auto& [argument, value] : arguments) {
-    name += (name.find('?') == std::string::npos ? '?' : '&') + argument + '=';
-    for (const char c : value) name += c == '&' ? "%26" : c == '%' ? "%25" : std::string(1, c);
-  }
-  return name;
-}

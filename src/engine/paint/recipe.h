@@ -39,7 +39,7 @@ struct Layer {
   std::string text;
   std::string style = "label";  // of the text
   std::string sprite;           // a sprite's name; `scale` 0 leaves it out
-  std::string shape = "round";  // round, oval, ring, pie, star, poly, hills, lane
+  std::string shape = "round";  // round, oval, ring, pie, star, hills, lane
 
   Vec2 at;
   Extent size;  // the sprite's own unless given
@@ -52,7 +52,7 @@ struct Layer {
   float round = 0;   // ... with lower corners rounded by this share of its height ...
   float half = .4f;  // ... at this share of its width from the middle
   float hue = 0;     // degrees
-  float sat = 1, bright = 1;
+  float saturation = 1, brightness = 1;
   Color tint;
   bool skin = false;  // faces keep their colour when the hue changes
 
@@ -63,32 +63,32 @@ struct Layer {
   Edge stroke;          // around it
   float soft = 0;       // a glow: fades over so many units
   int rays = 0;
-  std::array<float, 2> spots{};   // size, cut: keeps only cloudy patches
-  std::array<float, 2> bricks{};  // width, height
-  float r = 0;                    // rounds corners
-  std::vector<Vec2> poly;
-  int points = 5;              // of a star
-  float inner = .5f;           // its inner radius, as a share of the outer one
-  float wide = 8;              // of a ring's band
-  float value = .5f;           // of a pie: the share that shows, clockwise from the top
-  float wave = 180, amp = 30;  // length and height of hills and of a lane's edges
+  std::array<float, 2> spots{};        // size, cut: keeps only cloudy patches
+  std::array<float, 2> bricks{};       // width, height
+  float radius = 0;                    // rounds corners
+  std::vector<Vec2> corners;           // of a polygon; it needs no `shape`
+  int points = 5;                      // of a star
+  float inner = .5f;                   // its inner radius, as a share of the outer one
+  float band = 8;                      // width of a ring
+  float value = .5f;                   // of a pie: the share that shows, clockwise from the top
+  std::array<float, 2> wave{180, 30};  // length and height of hills and of a lane's edges
   int seed = 1;
 
-  FIELDS(glyph, text, style, sprite, shape, at, size, turn, scale, flip, cut, round, half, hue, sat, bright, tint, skin,
-         fill, radial, light, dark, stroke, soft, rays, spots, bricks, r, poly, points, inner, wide, value, wave, amp,
-         seed)
+  FIELDS(glyph, text, style, sprite, shape, at, size, turn, scale, flip, cut, round, half, hue, saturation, brightness,
+         tint, skin, fill, radial, light, dark, stroke, soft, rays, spots, bricks, radius, corners, points, inner, band,
+         value, wave, seed)
 };
 
 struct Recipe {
   Vec2 size;
-  float pad = 8;  // room around it for outline, glow and shadow
+  float padding = 8;  // room around it for outline, glow and shadow
   float slice = 0;
   Vec2 pivot;
   float density = 0;  // pixels per unit, where the screen's are too many: wide soft grounds
   std::vector<Layer> layers;
   Edge outline;                   // around everything painted
   std::array<float, 3> shadow{};  // how far below, how soft, how strong
-  FIELDS(size, pad, slice, pivot, density, layers, outline, shadow)
+  FIELDS(size, padding, slice, pivot, density, layers, outline, shadow)
 };
 
 // The recipe with all it takes filled in. Throws for a name that is unknown or wrong, with file, line and member.

@@ -11,8 +11,7 @@ std::vector<Pixel> RampPixels(const std::vector<Color>& colors) {
   std::vector<Pixel> ramp;
   for (int i = 0; i < kRampSteps; ++i) {
     const float at = float(i) / (kRampSteps - 1) * float(colors.size() - 1);
-    const std::size_t upper = std::min(std::size_t(at), colors.size() - 1),
-                      lower = std::min(upper + 1, colors.size() - 1);
+    const std::size_t upper = std::size_t(at), lower = std::min(upper + 1, colors.size() - 1);
     const float share = at - float(upper);
     ramp.push_back(Pixel::Of(colors[upper]) * (1 - share) + Pixel::Of(colors[lower]) * share);
   }
@@ -116,8 +115,8 @@ private:
     if (color.a > 0) pixel = color.Over(pixel);
   }
 
-  Pixel WithStroke(Pixel color,
-                   float cover) const {  // the stroke is a wider shape below: it shows through a clear fill
+  // The stroke is a wider shape below: it shows through a clear fill.
+  Pixel WithStroke(Pixel color, float cover) const {
     return layer.stroke.width > 0 && color.a < 1 ? color.Over(stroke * cover) : color;
   }
 
@@ -147,14 +146,16 @@ private:
 }  // namespace
 
 void PaintShape(Picture& picture, const Layer& layer, Vec2 size, float density) {
+  if (size.x <= 0 || size.y <= 0) return;
   const auto paint = [&](auto shape) { ShapePainter(picture, layer, shape, size, density).Paint(); };
-  if (layer.shape == "round") return paint(RoundBox(size, layer.r));
+  const auto [wave, height] = layer.wave;
+  if (!layer.corners.empty()) return paint(Polygon(layer.corners, layer.radius));
+  if (layer.shape == "round") return paint(RoundBox(size, layer.radius));
   if (layer.shape == "oval") return paint(Oval(size));
-  if (layer.shape == "ring") return paint(Ring(size, layer.wide));
+  if (layer.shape == "ring") return paint(Ring(size, layer.band));
   if (layer.shape == "pie") return paint(Pie(size, layer.value));
-  if (layer.shape == "star") return paint(Star(size, layer.points, layer.inner, layer.r));
-  if (layer.shape == "poly") return paint(Polygon(layer.poly, layer.r));
-  if (layer.shape == "hills") return paint(Hills(layer.wave, layer.amp, layer.seed));
-  if (layer.shape == "lane") return paint(Lane(size.x, layer.wave, layer.amp, layer.seed));
+  if (layer.shape == "star") return paint(Star(size, layer.points, layer.inner, layer.radius));
+  if (layer.shape == "hills") return paint(Hills(wave, height, layer.seed));
+  if (layer.shape == "lane") return paint(Lane(size.x, wave, height, layer.seed));
   throw std::runtime_error("there is no shape \"" + layer.shape + "\"");
 }

@@ -10,6 +10,10 @@
 #include "engine/paint/text_painter.h"
 
 namespace {
+constexpr int kDeepest = 8;  // sprites in sprites
+
+Picture PaintNested(const Recipe& recipe, float density, int depth);
+
 // Heads are busts: people glyphs without their shoulders, the lower corners rounded.
 void CutBust(Picture& glyph, const Layer& layer) {
   const float width = float(glyph.Width()), height = float(glyph.Height());
@@ -27,7 +31,7 @@ void PaintGlyphLayer(Picture& picture, const Layer& layer, Vec2 size, Placement 
   if (whole.Width() == 0) throw std::runtime_error("no font has \"" + *layer.glyph + "\" as one picture");
   const float width = layer.size.value.x > 0 ? layer.size.value.x : std::min(size.x, size.y * 1.06f);
   place.scale *= width * density / float(whole.Width());
-  const Recoloring colors{layer.hue, layer.sat, layer.bright, layer.tint, layer.skin};
+  const Recoloring colors{layer.hue, layer.saturation, layer.brightness, layer.tint, layer.skin};
   if (layer.cut >= 1) return Stamp(picture, whole, place, colors);
   Picture bust = whole;
   CutBust(bust, layer);
@@ -40,14 +44,14 @@ void PaintTextLayer(Picture& picture, const Layer& layer, Placement place, float
   Stamp(picture, text.ToPicture(), place);
 }
 
-void PaintLayer(Picture& picture, const Layer& layer, Vec2 size, float density) {
+void PaintLayer(Picture& picture, const Layer& layer, Vec2 size, float density, int depth) {
   const Placement place{
       {float(picture.Width()) / 2 + layer.at.x * density, float(picture.Height()) / 2 - layer.at.y * density},
       layer.scale,
       layer.turn,
       layer.flip};
   if (!layer.sprite.empty()) {
-    if (layer.scale > 0) Stamp(picture, PaintRecipe(ReadRecipe(layer.sprite), density), place);
+    Stamp(picture, PaintNested(ReadRecipe(layer.sprite), density, depth + 1), place);
   } else if (layer.glyph) {
     if (!layer.glyph->empty()) PaintGlyphLayer(picture, layer, size, place, density);
   } else if (!layer.text.empty()) {
@@ -56,15 +60,18 @@ void PaintLayer(Picture& picture, const Layer& layer, Vec2 size, float density) 
     PaintShape(picture, layer, layer.size.value.x > 0 ? layer.size.value : size, density);
   }
 }
-}  // namespace
 
-Picture PaintRecipe(const Recipe& recipe, float density) {
-  const Vec2 whole = (recipe.size + Vec2{recipe.pad, recipe.pad} * 2) * density;
+Picture PaintNested(const Recipe& recipe, float density, int depth) {
+  if (depth > kDeepest) throw std::runtime_error("it contains itself");
+  const Vec2 whole = (recipe.size + Vec2{recipe.padding, recipe.padding} * 2) * density;
   if (whole.x < 1 || whole.y < 1 || whole.x > 8192 || whole.y > 8192) throw std::runtime_error("its size is wrong");
   Picture picture(int(whole.x), int(whole.y));
-  for (const Layer& layer : recipe.layers) PaintLayer(picture, layer, recipe.size, density);
+  for (const Layer& layer : recipe.layers) PaintLayer(picture, layer, recipe.size, density, depth);
   if (recipe.outline.width > 0) picture.Outline(recipe.outline.width * density, recipe.outline.color);
   if (const auto [drop, softness, strength] = recipe.shadow; strength > 0)
     picture.Shadow(drop * density, softness * density, strength, Color::Named("ink"));
   return picture;
 }
+}  // namespace
+
+Picture PaintRecipe(const Recipe& recipe, float density) { return PaintNested(recipe, density, 0); }

@@ -28,7 +28,7 @@ std::string recipesFingerprint;
 Recipe RedTile() {  // shows where a picture is missing
   Layer tile;
   tile.fill.colors = {Color{.9f, .1f, .2f}};
-  return {.size = {64, 64}, .pad = 0, .layers = {tile}};
+  return {.size = {64, 64}, .padding = 0, .layers = {tile}};
 }
 
 void Measure(Known& known, const std::string& name) {
@@ -40,7 +40,7 @@ void Measure(Known& known, const std::string& name) {
   }
   const Recipe& recipe = known.recipe;
   known.isMeasured = true;
-  known.sprite = {name, recipe.size, recipe.pad, recipe.slice, recipe.pivot, known.sprite.texture};
+  known.sprite = {name, recipe.size, recipe.padding, recipe.slice, recipe.pivot, known.sprite.texture};
 }
 
 Known& Find(const std::string& name) {

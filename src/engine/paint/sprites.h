@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/ordered_map.h"
 #include "engine/base/vec2.h"
+#include "engine/paint/sprite_name.h"
 
 struct Sprite {  // measures are in canvas units
   std::string name;
@@ -26,9 +26,6 @@ struct SpritePicture {
 // Measures only, nothing is painted. The sprite lives for the whole run. An unknown or wrong name logs one error and
 // gives a plain red tile.
 const Sprite& FindSprite(const std::string& name);
-
-// "hat/felt" and { color: peat } -> "hat/felt?color=peat". For values that may hold any character.
-std::string SpriteName(const std::string& recipe, const Dictionary<std::string>& arguments);
 
 SpritePicture PaintSprite(const Sprite& sprite);  // from the disk cache if it is there
 

@@ -47,6 +47,7 @@ Pixel Smoothed(const Picture& picture, float x, float y) {  // between the four 
 }  // namespace
 
 void Stamp(Picture& below, const Picture& picture, const Placement& place, const Recoloring& colors) {
+  if (place.scale <= 0) return;
   const float cosine = std::cos(place.turn * kRadians), sine = std::sin(place.turn * kRadians);
   const Vec2 half{float(picture.Width()) / 2, float(picture.Height()) / 2};
   const Vec2 reach{(std::fabs(cosine) * half.x + std::fabs(sine) * half.y) * place.scale + 1,
