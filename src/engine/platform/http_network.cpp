@@ -46,6 +46,8 @@ Transfer::Transfer(const HttpRequest& from) : request(from) {
   curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L);       // ending a request does not wait for its name look-up
   curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, Receive);
   curl_easy_setopt(curl, CURLOPT_WRITEDATA, &received);
+  // Without the folder of certificates curl keeps the file of them in memory; else each connection reads it for 30 ms.
+  if (curl_version_info(CURLVERSION_NOW)->cainfo) curl_easy_setopt(curl, CURLOPT_CAPATH, nullptr);
   SetHeaders();
   SetBody();
 }
