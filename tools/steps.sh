@@ -29,7 +29,7 @@ InstallPackages() {
   missing=$(MissingPackages)
   local install="apt-get install -y --no-install-recommends -o DPkg::Lock::Timeout=600"
   if [ -n "$missing" ]; then
-    echo "installing" $missing
+    echo "installing, once, for some minutes:" $missing
     export DEBIAN_FRONTEND=noninteractive
     # Package lists are fetched only if there are none yet or if they are too old to install from.
     $install $missing </dev/null >"$log" 2>&1 || { apt-get update && $install $missing; } </dev/null >"$log" 2>&1 ||
