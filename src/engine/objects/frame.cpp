@@ -1,0 +1,126 @@
+#include "engine/objects/frame.h"
+
+#include <algorithm>
+
+#include "engine/animation/clips.h"
+#include "engine/contacts/body.h"
+#include "engine/objects/clock.h"
+#include "engine/objects/engine_access.h"
+#include "engine/objects/scheduler.h"
+#include "engine/objects/tween_list.h"
+
+namespace {
+constexpr double kPhysicsRate = 60;
+
+using StepList = std::vector<StepEntry>;
+StepList joining, physicsSteps, frameSteps, lateSteps;
+std::vector<std::unique_ptr<Object>> buriedObjects;
+std::vector<std::unique_ptr<Component>> buriedComponents;
+std::string sceneName, nextScene;
+FrameParts frameParts;
+
+void AdvanceClocks() {
+  const double real = 1.0 / Time::rate, game = real * Time::scale;
+  ++Time::frames;
+  Time::real += real;
+  Time::now += game;
+  Time::realFrame = float(real);
+  Time::frame = float(game);
+}
+
+// What was made or shown since the last frame starts now, and has its steps from now on.
+void LetJoin() {
+  const StepList now = std::exchange(joining, {});
+  for (const StepEntry& entry : now)
+    if (EngineAccess::Live(entry) && EngineAccess::TakeStart(*entry.component))
+      GuardHook("OnStart", *entry.component, [&] { entry.component->OnStart(); });
+  for (const StepEntry& entry : now) {
+    if (!EngineAccess::Live(entry)) continue;
+    const std::uint32_t kinds = EngineAccess::Kinds(*entry.component);
+    if (kinds & PHYSICS_STEPS) physicsSteps.push_back(entry);
+    if (kinds & FRAME_STEPS) frameSteps.push_back(entry);
+    if (kinds & LATE_STEPS) lateSteps.push_back(entry);
+  }
+}
+
+void Step(const StepList& list, const char* hook, void (Component::*step)()) {
+  for (const StepEntry& entry : list)  // nothing joins or leaves the lists while a frame runs
+    if (EngineAccess::Live(entry)) GuardHook(hook, *entry.component, [&] { (entry.component->*step)(); });
+}
+
+void StepPhysics() {
+  if (Time::frame <= 0) return;
+  const int steps = std::max(1, int(std::lround(double(Time::frame) * kPhysicsRate)));
+  Time::step = Time::frame / float(steps);
+  for (int i = 0; i < steps; ++i) {
+    Step(physicsSteps, "OnPhysicsStep", &Component::OnPhysicsStep);
+    RunDueTasks(TaskPhase::PHYSICS_STEP);
+    StepContacts();
+  }
+}
+
+void ChangeScene() {
+  if (nextScene.empty()) return;
+  for (Object* root : RootObjects())
+    if (!EngineAccess::IsKept(*root)) root->Destroy();
+  SceneEnded()();
+  sceneName = std::exchange(nextScene, "");
+  Guarded("scene", [] {
+    Object& scene = Object::Instantiate("scenes/" + sceneName);
+    for (Object* root : scene.Children()) root->SetParent(nullptr);
+    scene.Destroy();
+  });
+  SceneLoaded()();
+}
+
+void FreeMemory() {
+  SweepTasks();
+  const auto isOver = [](const StepEntry& entry) { return !EngineAccess::Live(entry); };
+  for (StepList* list : {&joining, &physicsSteps, &frameSteps, &lateSteps}) std::erase_if(*list, isOver);
+  const auto objects = std::exchange(buriedObjects, {});  // destructors may bury more
+  const auto components = std::exchange(buriedComponents, {});
+}
+}  // namespace
+
+void JoinFrames(Component& component, std::uint32_t ticket) { joining.push_back({&component, ticket}); }
+
+void BuryObject(std::unique_ptr<Object> object) {
+  buriedObjects.push_back(std::move(object));
+  SweepTasksThisFrame();
+}
+
+void BuryComponent(std::unique_ptr<Component> component) {
+  buriedComponents.push_back(std::move(component));
+  SweepTasksThisFrame();
+}
+
+void RunFrame() {
+  AdvanceClocks();
+  LetJoin();
+  StepPhysics();
+  if (frameParts.input) Guarded("input", frameParts.input);
+  Step(frameSteps, "OnFrame", &Component::OnFrame);
+  RunDueTasks(TaskPhase::ROUTINES);
+  StepTweens();
+  RunDueTasks(TaskPhase::TWEENS);
+  StepClips();
+  Step(lateSteps, "OnLateFrame", &Component::OnLateFrame);
+  if (frameParts.draw) Guarded("drawing", frameParts.draw);
+  RunDueTasks(TaskPhase::FRAME_END);
+  ChangeScene();
+  FreeMemory();
+}
+
+void LoadScene(const std::string& name) { nextScene = name; }
+const std::string& SceneName() { return sceneName; }
+
+Signal<>& SceneEnded() {
+  static Signal<>& signal = *new Signal<>;
+  return signal;
+}
+Signal<>& SceneLoaded() {
+  static Signal<>& signal = *new Signal<>;
+  return signal;
+}
+
+void SetFrameParts(FrameParts parts) { frameParts = std::move(parts); }

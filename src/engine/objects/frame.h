@@ -1,0 +1,20 @@
+// The frame and the scenes.
+#pragma once
+#include <string>
+
+#include "engine/objects/signal.h"
+
+// One whole frame, in this order: physics steps with their contacts, input, OnFrame, due routines, tweens, clips and
+// their marks, OnLateFrame, the picture, end-of-frame actions, memory of what was destroyed, a requested scene.
+void RunFrame();
+
+void LoadScene(const std::string& name);  // content/scenes/<name>.json, at the end of this frame
+const std::string& SceneName();           // already the new one while its objects are created
+Signal<>& SceneEnded();                   // the old objects are gone, the new ones not yet there
+Signal<>& SceneLoaded();                  // all new objects are created and enabled; they have not started
+
+// What else takes part in each frame: the window reads its events, the picture is drawn. Null when headless.
+struct FrameParts {
+  std::function<void()> input, draw;
+};
+void SetFrameParts(FrameParts parts);

@@ -1,0 +1,255 @@
+#include "engine/objects/model.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <map>
+#include <nlohmann/json.hpp>
+
+#include "engine/base/content_files.h"
+#include "engine/base/json_place.h"
+#include "engine/objects/engine_access.h"
+
+namespace {
+std::vector<const ComponentClass*>& KnownClasses() {
+  static auto& classes = *new std::vector<const ComponentClass*>;
+  return classes;
+}
+
+const ComponentClass& ClassNamed(const std::string& name) {
+  for (const ComponentClass* known : KnownClasses())
+    if (known->name == name) return *known;
+  WrongJson("is no component class");
+}
+
+struct ModelFile {
+  std::string path, text;
+  Json json;
+};
+
+const ModelFile& LoadModelFile(const std::string& file) {
+  static auto& loaded = *new std::map<std::string, ModelFile>;
+  const auto known = loaded.find(file);
+  if (known != loaded.end()) return known->second;
+  ModelFile model{"content/" + file + ".json", ReadContent(file + ".json"), {}};
+  model.json = ParseJson(model.text, model.path);
+  return loaded.emplace(file, std::move(model)).first->second;
+}
+
+// What an object says of itself, besides its components and children.
+struct ObjectMembers {
+  std::string name, tag;
+  Layer layer;
+  Vec2 at, scale{1, 1}, step;
+  float angle = 0;
+  bool shown = true, keep = false;
+  int repeat = 1;
+  FIELDS(name, tag, layer, at, scale, step, angle, shown, keep, repeat)
+};
+
+// Builds one tree. Bindings come last, when all of it is there.
+class ModelBuilder {
+ public:
+  void Fill(Object& object, const std::string& file) {
+    const ModelFile& model = LoadModelFile(file);
+    const ModelFile* outer = std::exchange(current, &model);
+    ReadingMode mode(Reading::CONTENT);
+    try {
+      Fill(object, model.json);
+    } catch (const JsonError& error) {
+      throw std::runtime_error(Located(model.path, model.text, error));
+    }
+    current = outer;
+  }
+
+  void Bind() {
+    for (const Scope& scope : scopes) {
+      try {
+        Bind(scope);
+      } catch (const std::exception& error) {
+        const std::string line = std::to_string(LineOf(scope.file->text, scope.place));
+        throw std::runtime_error(scope.file->path + ":" + line + ": " + scope.componentClass->name + " " + error.what());
+      }
+    }
+  }
+
+  bool IsScope(const Object& object) const {
+    return std::any_of(scopes.begin(), scopes.end(), [&](const Scope& scope) { return scope.object == &object; });
+  }
+
+ private:
+  struct Scope {  // an object whose class binds its own descendants: their names are its own business
+    Object* object;
+    Component* component;
+    const ComponentClass* componentClass;
+    const ModelFile* file;
+    std::vector<std::string> place;
+  };
+  std::vector<Scope> scopes;
+  const ModelFile* current = nullptr;
+
+  void Fill(Object& object, const Json& from) {
+    if (!from.is_object()) WrongJson("needs { }");
+    if (const auto use = from.find("use"); use != from.end()) {
+      JsonStep step("use");
+      std::string file;
+      TypeRules<std::string>::Read(*use, file);
+      Fill(object, file);
+    }
+    FillMembers(object, from);
+    for (const auto& [key, value] : from.items()) {
+      JsonStep step(key);
+      if (std::isupper(key[0])) FillComponent(object, ClassNamed(key), value);
+      if (key == "children") FillChildren(object, value);
+      if (key == "parts") FillParts(object, value);
+    }
+  }
+
+  static void FillMembers(Object& object, const Json& from) {
+    Json plain = Json::object();
+    for (const auto& [key, value] : from.items())
+      if (!std::isupper(key[0]) && key != "use" && key != "children" && key != "parts") plain[key] = value;
+    ObjectMembers members{.name = object.name, .tag = object.tag, .layer = object.layer};
+    members.at = object.position, members.scale = object.scale, members.angle = object.angle;
+    TypeRules<ObjectMembers>::Read(plain, members);
+    object.name = members.name, object.tag = members.tag, object.layer = members.layer;
+    object.position = members.at, object.scale = members.scale, object.angle = members.angle;
+    if (!members.shown) EngineAccess::SetUnwanted(object);
+    if (members.keep) object.Keep();
+  }
+
+  void FillComponent(Object& object, const ComponentClass& componentClass, const Json& from) {
+    Component* component = nullptr;
+    for (const auto& known : EngineAccess::Components(object))
+      if (const Component& existing = *known; typeid(existing) == *componentClass.type) component = known.get();
+    const bool isNew = !component;
+    if (isNew) component = &componentClass.add(object);
+    ReadObject(from, component, componentClass.visit);
+    if (isNew && HasBindings(*component, componentClass))
+      scopes.push_back({&object, component, &componentClass, current, CurrentJsonPlace()});
+  }
+
+  static bool HasBindings(Component& component, const ComponentClass& componentClass) {
+    struct Finder : FieldVisitor {
+      bool found = false;
+      void One(std::string_view, void*, const FieldType& type) override { found |= type.bind != nullptr; }
+    } finder;
+    componentClass.visit(&component, finder);
+    return finder.found;
+  }
+
+  void FillChildren(Object& object, const Json& list) {
+    for (std::size_t i = 0, count = JsonCount(list); i < count; ++i) {
+      JsonStep step(i);
+      const Json& from = JsonItem(list, i);
+      const int repeat = from.is_object() ? from.value("repeat", 1) : 1;
+      Vec2 distance;
+      if (from.contains("step")) TypeRules<Vec2>::Read(from["step"], distance);
+      for (int k = 0; k < repeat; ++k) {
+        Object& child = Object::Create("", &object);
+        Fill(child, from);
+        child.position += distance * float(k);
+      }
+    }
+  }
+
+  void FillParts(Object& object, const Json& byName) {
+    for (const auto& [name, members] : byName.items()) {
+      JsonStep step(name);
+      Object* part = object.FindPart(name);
+      if (!part) WrongJson("is no part of " + object.name);
+      Fill(*part, members);
+    }
+  }
+
+  void Bind(const Scope& scope) {
+    struct Binder : FieldVisitor {
+      Object* object;
+      void One(std::string_view name, void* at, const FieldType& type) override {
+        if (type.bind) type.bind(*object, name, at);
+      }
+    } binder;
+    binder.object = scope.object;
+    scope.componentClass->visit(scope.component, binder);
+  }
+};
+const ModelBuilder* binding = nullptr;  // whose objects are being bound
+
+Object& HiddenPlace() {
+  static Object& place = []() -> Object& {
+    Object& made = Object::Create("not yet shown");
+    made.Keep();
+    made.Hide();
+    return made;
+  }();
+  return place;
+}
+
+void FindNamed(Object& scope, std::string_view name, std::vector<Object*>& found) {
+  for (Object* child : scope.Children()) {
+    if (child->name == name) found.push_back(child);
+    if (!binding || !binding->IsScope(*child)) FindNamed(*child, name, found);
+  }
+}
+}  // namespace
+
+ComponentClass::ComponentClass(const char* name, const std::type_info& type, Component& (*add)(Object&),
+                               VisitFunction visit)
+    : name(name), type(&type), add(add), visit(visit) {
+  for (const ComponentClass* known : KnownClasses())
+    if (known->name == name) {
+      std::fprintf(stderr, "two component classes are named %s\n", name);
+      std::abort();
+    }
+  KnownClasses().push_back(this);
+}
+
+std::vector<void*> FindAllBound(Object& scope, std::string_view name, Fits fits, const std::type_info& wanted) {
+  std::vector<Object*> named;
+  FindNamed(scope, name, named);
+  if (named.empty()) throw std::runtime_error("needs an object named " + std::string(name));
+  std::vector<void*> parts;
+  for (Object* object : named) {
+    parts.push_back(fits(*object));
+    if (!parts.back()) throw std::runtime_error("needs a " + TypeName(wanted) + " on " + std::string(name));
+  }
+  return parts;
+}
+
+void* FindBound(Object& scope, std::string_view name, Fits fits, const std::type_info& wanted) {
+  const std::vector<void*> parts = FindAllBound(scope, name, fits, wanted);
+  if (parts.size() > 1) throw std::runtime_error("finds more than one object named " + std::string(name));
+  return parts.front();
+}
+
+// Whole and hidden first, so that no hook sees half a tree.
+Object& InstantiateHidden(const std::string& file) {
+  Object& made = Object::Create("", &HiddenPlace());
+  ModelBuilder builder;
+  const ModelBuilder* outer = std::exchange(binding, &builder);
+  try {
+    builder.Fill(made, file);
+    builder.Bind();
+  } catch (...) {
+    binding = outer;
+    made.Destroy();
+    throw;
+  }
+  binding = outer;
+  return made;
+}
+
+Object& Object::Instantiate(const std::string& file, Object* parent) {
+  Object& made = InstantiateHidden(file);
+  const Vec2 place = made.position;
+  made.SetParent(parent, false);
+  made.position = place;
+  return made;
+}
+
+Object& ModelTemplate(const std::string& file) {
+  static auto& templates = *new std::map<std::string, Object*>;
+  Object*& known = templates[file];
+  if (!known) known = &InstantiateHidden(file);
+  return *known;
+}

@@ -1,0 +1,10 @@
+// Decides when routines, delayed actions and end-of-frame actions go on. The only place that does.
+#pragma once
+
+enum class TaskPhase { PHYSICS_STEP, ROUTINES, TWEENS, FRAME_END };
+
+// Runs what is due: by due time, and what is due together in the order in which it began to wait.
+void RunDueTasks(TaskPhase phase);
+
+void SweepTasksThisFrame();  // an owner has gone: its tasks end at the end of this frame, before memory goes
+void SweepTasks();
