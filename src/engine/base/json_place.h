@@ -9,7 +9,7 @@ struct JsonError : std::runtime_error {
   std::vector<std::string> place;  // names and indexes from the root to the value
 };
 
-class ReadingMode {  // holds for everything that is read while it lives
+class ReadingMode {  // holds for the text that is read while it lives
 public:
   explicit ReadingMode(Reading reading, std::vector<std::string>* problems = nullptr);
   ~ReadingMode();
@@ -18,7 +18,9 @@ public:
 private:
   Reading outerReading;
   std::vector<std::string>* outerProblems;
+  std::vector<std::string> outerPlace;
 };
+std::vector<std::string> CurrentJsonPlace();
 bool UnknownMembersAreErrors();
 void ReadMember(const std::function<void()>& read);  // in a save, a member that can't be read keeps its default
 

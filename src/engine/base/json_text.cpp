@@ -19,11 +19,15 @@ JsonError::JsonError(const std::string& what) : runtime_error(what), place(steps
 void WrongJson(const std::string& what) { throw JsonError(what); }
 
 ReadingMode::ReadingMode(Reading reading, std::vector<std::string>* problems)
-    : outerReading(std::exchange(mode, reading)), outerProblems(std::exchange(noted, problems)) {}
+    : outerReading(std::exchange(mode, reading)),
+      outerProblems(std::exchange(noted, problems)),
+      outerPlace(std::exchange(steps, {})) {}
 ReadingMode::~ReadingMode() {
+  steps = outerPlace;
   mode = outerReading;
   noted = outerProblems;
 }
+std::vector<std::string> CurrentJsonPlace() { return steps; }
 bool UnknownMembersAreErrors() { return mode == Reading::CONTENT; }
 
 void ReadMember(const std::function<void()>& read) {

@@ -90,6 +90,18 @@ void TypeRules<std::string>::Read(const Json& from, std::string& to) {
 }
 void TypeRules<std::string>::Write(Json& to, const std::string& from) { to = from; }
 
+void TypeRules<Vec2>::Read(const Json& from, Vec2& to) {
+  std::array<float, 2> pair{};
+  if (from.is_number())
+    pair = {from.get<float>(), from.get<float>()};
+  else
+    TypeRules<std::array<float, 2>>::Read(from, pair);
+  to = {pair[0], pair[1]};
+}
+void TypeRules<Vec2>::Write(Json& to, const Vec2& from) {
+  TypeRules<std::array<float, 2>>::Write(to, {from.x, from.y});
+}
+
 void ReadEnum(const Json& from, int& value, const EnumNames& names) {
   int read = 0;
   try {
@@ -115,7 +127,7 @@ int KeyRules<int>::Read(const std::string& text) {
 }
 
 // ---- objects
-void ReadObject(const Json& from, void* object, VisitFunction visit) {
+void ReadObject(const Json& from, void* object, VisitFunction visit, BelongsToOthers skip) {
   if (!from.is_object()) WrongJson("needs { }");
   struct Reader : FieldVisitor {
     const Json* from;
@@ -133,7 +145,7 @@ void ReadObject(const Json& from, void* object, VisitFunction visit) {
   visit(object, reader);
   if (!UnknownMembersAreErrors()) return;
   for (const auto& [name, value] : Members(from))
-    if (std::find(reader.known.begin(), reader.known.end(), name) == reader.known.end()) {
+    if (std::find(reader.known.begin(), reader.known.end(), name) == reader.known.end() && !(skip && skip(name))) {
       JsonStep step(name);
       WrongJson("is not a member here");
     }

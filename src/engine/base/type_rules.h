@@ -23,7 +23,8 @@ void MakeJsonList(Json& node);
 void MakeJsonMap(Json& node);
 bool IsJsonNull(const Json& node);
 
-void ReadObject(const Json& from, void* object, VisitFunction visit);
+using BelongsToOthers = bool (*)(const std::string& member);  // who reads them, so that they don't count as unknown
+void ReadObject(const Json& from, void* object, VisitFunction visit, BelongsToOthers skip = nullptr);
 void WriteObject(Json& to, void* object, VisitFunction visit);
 void ReadEnum(const Json& from, int& value, const EnumNames& names);  // a name or a number
 void WriteInt(Json& to, long value);
@@ -119,13 +120,9 @@ struct TypeRules<std::array<T, N>> {
 };
 
 template <>
-struct TypeRules<Vec2> {  // [x, y]
-  static void Read(const Json& from, Vec2& to) {
-    std::array<float, 2> pair{};
-    TypeRules<std::array<float, 2>>::Read(from, pair);
-    to = {pair[0], pair[1]};
-  }
-  static void Write(Json& to, const Vec2& from) { TypeRules<std::array<float, 2>>::Write(to, {from.x, from.y}); }
+struct TypeRules<Vec2> {  // [x, y]; one number stands for both
+  static void Read(const Json& from, Vec2& to);
+  static void Write(Json& to, const Vec2& from);
 };
 
 template <class Key>

@@ -2,6 +2,7 @@
 #pragma once
 #include <functional>
 
+#include "engine/base/vec2.h"
 #include "engine/objects/lease.h"
 #include "engine/objects/routine.h"
 #include "engine/objects/signal.h"
@@ -12,14 +13,14 @@ class Object;
 using Action = std::function<void()>;
 
 class Component : public Mortal {
- public:
+public:
   Object& object;  // there from the constructor on
   virtual ~Component() = default;
 
   // Hooks run inside the call that causes them, in this order.
-  virtual void OnCreate() {}   // once, at the first showing
-  virtual void OnEnable() {}   // at every showing
-  virtual void OnStart() {}    // once, at the start of the frame that gives it its first step
+  virtual void OnCreate() {}  // once, at the first showing
+  virtual void OnEnable() {}  // at every showing
+  virtual void OnStart() {}   // once, at the start of the frame that gives it its first step
   virtual void OnPhysicsStep() {}
   virtual void OnFrame() {}
   virtual void OnLateFrame() {}
@@ -47,10 +48,10 @@ class Component : public Mortal {
   Wait ScaleTo(Object& target, Vec2 scale, float seconds, TweenOptions options = {});
   Wait Shake(Object& target, float seconds, float strength, TweenOptions options = {});  // fades out, ends in place
 
- protected:
+protected:
   Component();
 
- private:  // names end in _ here, or they would hide the game's own
+private:  // names end in _ here, or they would hide the game's own
   friend class Object;
   friend class Lease;
   friend struct EngineAccess;
@@ -60,9 +61,9 @@ class Component : public Mortal {
   void FinishRemoval_();
 
   bool created_ = false, started_ = false, removed_ = false;
-  bool wanted_ = true, on_ = false;            // what was asked for, and what is
-  bool turning_ = false, enabling_ = false;    // a hook of its own is running; OnEnable is
-  std::uint32_t enabled_ = 1;                  // changes at every disabling: what OnEnable began is over
-  std::uint32_t ticket_ = 0;                   // 0 while off; else the entry in the step lists that counts
+  bool wanted_ = true, on_ = false;          // what was asked for, and what is
+  bool turning_ = false, enabling_ = false;  // a hook of its own is running; OnEnable is
+  std::uint32_t enabled_ = 1;                // changes at every disabling: what OnEnable began is over
+  std::uint32_t ticket_ = 0;                 // 0 while off; else the entry in the step lists that counts
   std::uint32_t kinds_ = 0;
 };

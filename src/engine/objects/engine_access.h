@@ -34,5 +34,5 @@ void GuardHook(const char* hook, const Component& component, const Step& step) {
 }
 
 std::vector<std::unique_ptr<Object>>& SceneRoots();
-void BuryObject(std::unique_ptr<Object> object);           // memory goes at the end of the frame
+void BuryObject(std::unique_ptr<Object> object);  // memory goes at the end of the frame
 void BuryComponent(std::unique_ptr<Component> component);

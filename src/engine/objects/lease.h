@@ -7,7 +7,7 @@
 class Component;
 
 class Lease {
- public:
+public:
   enum Until {
     HIDDEN,    // ends when the owner's object is hidden or destroyed
     DISABLED,  // what OnEnable begins ends at OnDisable, everything else with the component
@@ -18,7 +18,7 @@ class Lease {
   Component* Owner() const { return owner.Get(); }
   std::string OwnerName() const;  // for messages
 
- private:
+private:
   Ref<Component> owner;
   std::uint32_t showing = 0, enabled = 0;  // which showing and enabling of the owner; 0: does not matter
 };

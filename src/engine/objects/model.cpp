@@ -49,7 +49,7 @@ struct ObjectMembers {
 
 // Builds one tree. Bindings come last, when all of it is there.
 class ModelBuilder {
- public:
+public:
   void Fill(Object& object, const std::string& file) {
     const ModelFile& model = LoadModelFile(file);
     const ModelFile* outer = std::exchange(current, &model);
@@ -68,7 +68,8 @@ class ModelBuilder {
         Bind(scope);
       } catch (const std::exception& error) {
         const std::string line = std::to_string(LineOf(scope.file->text, scope.place));
-        throw std::runtime_error(scope.file->path + ":" + line + ": " + scope.componentClass->name + " " + error.what());
+        throw std::runtime_error(scope.file->path + ":" + line + ": " + scope.componentClass->name + " " +
+                                 error.what());
       }
     }
   }
@@ -77,7 +78,7 @@ class ModelBuilder {
     return std::any_of(scopes.begin(), scopes.end(), [&](const Scope& scope) { return scope.object == &object; });
   }
 
- private:
+private:
   struct Scope {  // an object whose class binds its own descendants: their names are its own business
     Object* object;
     Component* component;
@@ -105,13 +106,14 @@ class ModelBuilder {
     }
   }
 
+  static bool IsNoPlainMember(const std::string& name) {
+    return std::isupper(name[0]) || name == "use" || name == "children" || name == "parts";
+  }
+
   static void FillMembers(Object& object, const Json& from) {
-    Json plain = Json::object();
-    for (const auto& [key, value] : from.items())
-      if (!std::isupper(key[0]) && key != "use" && key != "children" && key != "parts") plain[key] = value;
     ObjectMembers members{.name = object.name, .tag = object.tag, .layer = object.layer};
     members.at = object.position, members.scale = object.scale, members.angle = object.angle;
-    TypeRules<ObjectMembers>::Read(plain, members);
+    ReadObject(from, &members, VisitAll<ObjectMembers>, IsNoPlainMember);
     object.name = members.name, object.tag = members.tag, object.layer = members.layer;
     object.position = members.at, object.scale = members.scale, object.angle = members.angle;
     if (!members.shown) EngineAccess::SetUnwanted(object);

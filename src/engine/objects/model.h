@@ -3,12 +3,13 @@
 //
 //   { "name": "ui_win", "LWin": { "closes": true },
 //     "children": [
-//       { "name": "title", "use": "cells/title", "at": [0, 440], "parts": { "label": { "Text": { "text": "Victory" } } } },
-//       { "name": "star", "use": "cells/star", "repeat": 3, "at": [-180, 260], "step": [180, 0], "shown": false } ] }
+//       { "name": "title", "use": "cells/title", "at": [0, 440], "parts": { "label": { "Text": { "text": "Victory" } }
+//       } }, { "name": "star", "use": "cells/star", "repeat": 3, "at": [-180, 260], "step": [180, 0], "shown": false }
+//       ] }
 //
 // "use" makes the object itself out of another file, with its own members on top; "parts" changes descendants by name.
-// Members of type Ref<...> in a class's FIELDS are bound to the descendant of the same name, lists of them to all of that
-// name. A class with such members is a name scope of its own.
+// Members of type Ref<...> in a class's FIELDS are bound to the descendant of the same name, lists of them to all of
+// that name. A class with such members is a name scope of its own.
 #pragma once
 #include "engine/objects/object.h"
 

@@ -11,7 +11,7 @@
 #include "engine/objects/layer.h"
 
 class Object final : public Mortal {
- public:
+public:
   static Object& Create(std::string name, Object* parent = nullptr);
   static Object& Instantiate(const std::string& file, Object* parent = nullptr);  // content/<file>.json
 
@@ -55,7 +55,7 @@ class Object final : public Mortal {
   template <class T>
   std::vector<T*> FindBelow() const;  // on itself and all descendants, hidden ones too
 
- private:
+private:
   friend class Component;
   friend class Lease;
   friend struct EngineAccess;

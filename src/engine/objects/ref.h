@@ -6,17 +6,17 @@
 #include <typeinfo>
 
 class Mortal {  // what a Ref can point to
- public:
+public:
   Mortal(const Mortal&) = delete;
   Mortal& operator=(const Mortal&) = delete;
   const std::uint32_t serial;  // counts every creation: the order of all results
 
- protected:
+protected:
   Mortal();
   ~Mortal();
   void Die();  // every Ref to it reads none from here on, though its memory may stay a little longer
 
- private:
+private:
   template <class T>
   friend class Ref;
   std::uint32_t slot_, life_;
@@ -30,7 +30,7 @@ inline std::uint32_t lives[kMostMortals];
 
 template <class T>
 class Ref {
- public:
+public:
   Ref() = default;
   Ref(T* thing) : thing(thing) {
     if (!thing) return;
@@ -53,7 +53,7 @@ class Ref {
   explicit operator bool() const { return Get(); }
   bool operator==(const Ref& other) const { return Get() == other.Get(); }
 
- private:
+private:
   T* thing = nullptr;
   std::uint32_t slot = 0, life = 1;  // slot 0 never lives
 };

@@ -38,7 +38,7 @@ inline Wait EndOfFrame() { return {Wait::FRAME_END}; }
 // Comes in a later frame: std::string reply = co_await Ask();  It throws what Fail was told.
 template <class T>
 class Answer {
- public:
+public:
   void Give(T value) const {
     if (std::exchange(state->given, true)) return;  // an answer that comes twice does no harm
     state->value = std::move(value);
@@ -50,7 +50,7 @@ class Answer {
   bool Given() const { return state->given; }
   auto operator co_await() const;
 
- private:
+private:
   struct State {
     T value{};
     std::optional<std::string> error;
@@ -101,7 +101,7 @@ struct std::coroutine_traits<Routine> {
 };
 
 class Routine {  // co_await Other() runs another routine to its end
- public:
+public:
   using Handle = std::coroutine_handle<RoutinePromise>;
   explicit Routine(Handle handle) : handle(handle) {}
   Routine(Routine&& other) noexcept : handle(std::exchange(other.handle, nullptr)) {}
@@ -118,7 +118,7 @@ class Routine {  // co_await Other() runs another routine to its end
   };
   Inner operator co_await() && { return {Take()}; }
 
- private:
+private:
   Handle handle;
 };
 inline Routine RoutinePromise::get_return_object() { return Routine(Routine::Handle::from_promise(*this)); }

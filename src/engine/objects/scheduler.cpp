@@ -15,9 +15,9 @@ struct Task {
   std::vector<Routine::Handle> frames;  // innermost last
   Action action;
   Wait wait;
-  std::int64_t dueTick = 0;     // on the clock of its wait
+  std::int64_t dueTick = 0;  // on the clock of its wait
   std::uint64_t sinceFrame = 0;
-  std::uint64_t order = 0;      // counts every wait that began
+  std::uint64_t order = 0;  // counts every wait that began
   std::exception_ptr innerError;
   bool running = false, over = false;
 
@@ -213,8 +213,8 @@ void SweepTasks() {
   for (std::size_t i = 0; i < scheduler.tasks.size(); ++i)  // locals of an ending routine may start another
     if (Task& task = *scheduler.tasks[i]; !task.over && !task.Valid()) task.End();
   const auto isOver = [](const Due& due) { return !due.Current(); };
-  for (auto* waiting : {&scheduler.frames, &scheduler.physicsSteps, &scheduler.frameEnds, &scheduler.tweens,
-                        &scheduler.answers})
+  for (auto* waiting :
+       {&scheduler.frames, &scheduler.physicsSteps, &scheduler.frameEnds, &scheduler.tweens, &scheduler.answers})
     std::erase_if(*waiting, isOver);
   const auto ended = std::stable_partition(scheduler.tasks.begin(), scheduler.tasks.end(),
                                            [](const auto& task) { return !task->over; });

@@ -11,7 +11,7 @@
 
 template <class... News>
 class Signal {
- public:
+public:
   using Listener = std::function<void(News...)>;
 
   void Connect(Component& owner, Listener listener) {
@@ -37,7 +37,7 @@ class Signal {
   }
   void DropThrowingListeners() { dropsThrowing = true; }
 
- private:
+private:
   struct Entry {
     Lease lease;
     Listener listener;

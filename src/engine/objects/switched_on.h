@@ -5,7 +5,7 @@
 
 template <class T>
 class SwitchedOn {
- public:
+public:
   void Add(T& component) { all.insert(PlaceOf(component), &component); }
   void Remove(T& component) {
     const auto place = PlaceOf(component);
@@ -13,7 +13,7 @@ class SwitchedOn {
   }
   const std::vector<T*>& All() const { return all; }
 
- private:
+private:
   std::vector<T*> all;
   auto PlaceOf(T& component) {
     return std::lower_bound(all.begin(), all.end(), &component, [](T* a, T* b) { return a->serial < b->serial; });

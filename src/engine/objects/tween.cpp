@@ -10,9 +10,9 @@
 namespace {
 struct Tween {
   std::uint32_t id;
-  Lease target;             // it ends with its target
-  Ref<Component> caller;    // whose callbacks these are
-  bool stepNeedsCaller;     // the engine's own steps do without
+  Lease target;           // it ends with its target
+  Ref<Component> caller;  // whose callbacks these are
+  bool stepNeedsCaller;   // the engine's own steps do without
   double began;
   float seconds;
   TweenStep step;

@@ -1,0 +1,6 @@
+#include "engine/animation/clips.h"
+
+#include "engine/objects/model.h"
+
+COMPONENT(Clips)
+void StepClips() {}

@@ -1,0 +1,97 @@
+#include "engine/contacts/shape.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+float SquaredToSegment(Vec2 point, Vec2 start, Vec2 way) {
+  const float length = way.Dot(way);
+  const float part = length > 0 ? std::clamp((point - start).Dot(way) / length, 0.f, 1.f) : 0;
+  const Vec2 away = point - (start + way * part);
+  return away.Dot(away);
+}
+
+Vec2 Side(Vec2 axis) { return {-axis.y, axis.x}; }
+
+// Does the segment cross the box |x| <= half.x, |y| <= half.y?
+bool SegmentMeetsBox(Vec2 start, Vec2 way, Vec2 half) {
+  float enters = 0, leaves = 1;  // as parts of the way
+  for (const auto& [at, by, reach] : {std::array{start.x, way.x, half.x}, std::array{start.y, way.y, half.y}}) {
+    if (by == 0) {
+      if (std::abs(at) > reach) return false;
+      continue;
+    }
+    const float one = (-reach - at) / by, other = (reach - at) / by;
+    enters = std::max(enters, std::min(one, other));
+    leaves = std::min(leaves, std::max(one, other));
+  }
+  return enters <= leaves;
+}
+
+bool CircleMeetsBox(const Shape& circle, Vec2 path, const Shape& box) {
+  const auto inBox = [&](Vec2 way) { return Vec2{way.Dot(box.axis), way.Dot(Side(box.axis))}; };
+  const Vec2 start = inBox(circle.centre - box.centre), way = inBox(path);
+  const float squaredRadius = circle.radius * circle.radius;
+  const auto near = [&](Vec2 point) {
+    const Vec2 out{std::max(0.f, std::abs(point.x) - box.half.x), std::max(0.f, std::abs(point.y) - box.half.y)};
+    return out.Dot(out) <= squaredRadius;
+  };
+  if (near(start)) return true;
+  if (way == Vec2{}) return false;
+  if (near(start + way) || SegmentMeetsBox(start, way, box.half)) return true;
+  for (const Vec2 corner : {Vec2{1, 1}, Vec2{-1, 1}, Vec2{1, -1}, Vec2{-1, -1}})
+    if (SquaredToSegment(box.half * corner, start, way) <= squaredRadius) return true;
+  return false;
+}
+
+// Two boxes are apart when one of these directions shows a gap, on the whole path.
+bool BoxesMeet(const Shape& one, const Shape& other, Vec2 path) {
+  const Vec2 between = other.centre - one.centre;
+  for (const Vec2 direction : {one.axis, Side(one.axis), other.axis, Side(other.axis), Side(path)}) {
+    const auto reach = [&](const Shape& box) {
+      return std::abs(direction.Dot(box.axis)) * box.half.x + std::abs(direction.Dot(Side(box.axis))) * box.half.y;
+    };
+    const float gap = between.Dot(direction), before = gap - path.Dot(direction), room = reach(one) + reach(other);
+    if (std::max(gap, before) < -room || std::min(gap, before) > room) return false;
+  }
+  return true;
+}
+}  // namespace
+
+Shape ShapeOf(const Body& body) {
+  Shape shape;
+  const Object& object = body.object;
+  const Vec2 scale = object.WorldScale();
+  shape.centre = object.ToWorld(body.offset);
+  if (body.radius > 0) {
+    shape.radius = body.radius * std::max(std::abs(scale.x), std::abs(scale.y));
+    return shape;
+  }
+  shape.half = Vec2{std::abs(body.size.x * scale.x), std::abs(body.size.y * scale.y)} * .5f;
+  if (const float angle = object.WorldAngle(); angle != 0) shape.axis = Vec2{1, 0}.Turned(angle);
+  return shape;
+}
+
+Bounds Shape::Around() const {
+  const Vec2 reach{radius + std::abs(axis.x) * half.x + std::abs(axis.y) * half.y,
+                   radius + std::abs(axis.y) * half.x + std::abs(axis.x) * half.y};
+  return {centre - reach + Vec2{std::min(0.f, path.x), std::min(0.f, path.y)},
+          centre + reach + Vec2{std::max(0.f, path.x), std::max(0.f, path.y)}};
+}
+
+bool Overlap(const Shape& one, const Shape& other) {
+  const Vec2 path = one.path - other.path;
+  if (one.radius > 0 && other.radius > 0) {
+    const float touch = one.radius + other.radius;
+    return SquaredToSegment(other.centre, one.centre, path) <= touch * touch;
+  }
+  if (one.radius > 0) return CircleMeetsBox(one, path, other);
+  if (other.radius > 0) return CircleMeetsBox(other, path * -1, one);
+  return BoxesMeet(one, other, path);
+}
+
+float NearestOnPath(const Shape& one, const Shape& other) {
+  const Vec2 way = (one.path - other.path) * -1, start = one.centre - other.centre - way;
+  const float length = way.Dot(way);
+  return length > 0 ? std::clamp(-start.Dot(way) / length, 0.f, 1.f) : 0;
+}

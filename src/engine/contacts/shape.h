@@ -1,0 +1,25 @@
+// The geometry behind contacts.
+#pragma once
+#include "engine/contacts/body.h"
+
+struct Bounds {
+  Vec2 low, high;
+  bool Meets(const Bounds& other) const {
+    return low.y <= other.high.y && other.low.y <= high.y && low.x <= other.high.x && other.low.x <= high.x;
+  }
+};
+
+struct Shape {  // a circle has a radius and no half size
+  Vec2 centre, half;
+  Vec2 axis{1, 0};  // of a turned box
+  float radius = 0;
+  Vec2 path;  // where it came from, seen from the centre; 0 unless it is fast
+
+  Bounds Around() const;
+};
+
+Shape ShapeOf(const Body& body);
+bool Overlap(const Shape& one, const Shape& other);
+
+// How far along their common path two shapes are nearest: 0 where it began, 1 where they are now.
+float NearestOnPath(const Shape& one, const Shape& other);
