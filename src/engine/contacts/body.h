@@ -6,13 +6,13 @@
 // One shape; its object's layer says what it is. Enter and exit go to OnEnter and OnExit of the object's components,
 // pair by pair: a fast body first, and what lies first on its path first. If that hides one, the other is not told.
 class Body : public Component {
- public:
+public:
   float radius = 0;   // a circle; 0: a box of this size, turned with its object
   Vec2 size, offset;  // in the object's own units: both grow with its scale
   bool fast = false;  // its whole path since the last step counts, not only where it is now
   FIELDS(radius, size, offset, fast)
 
- private:
+private:
   friend class PathOf;
   Vec2 lastPlace;
   std::uint32_t lastEnabling = 0;  // showing starts a new path

@@ -10,7 +10,7 @@
 COMPONENT(Body)
 
 class PathOf {  // where a fast body came from
- public:
+public:
   static Vec2 Take(Body& body, Vec2 centre) {
     const std::uint32_t enabling = EngineAccess::Enabling(body);
     const Vec2 path = body.lastEnabling == enabling ? body.lastPlace - centre : Vec2{};

@@ -216,10 +216,9 @@ void SweepTasks() {
   for (auto* waiting :
        {&scheduler.frames, &scheduler.physicsSteps, &scheduler.frameEnds, &scheduler.tweens, &scheduler.answers})
     std::erase_if(*waiting, isOver);
-  const auto ended = std::stable_partition(scheduler.tasks.begin(), scheduler.tasks.end(),
-                                           [](const auto& task) { return !task->over; });
-  std::move(ended, scheduler.tasks.end(), std::back_inserter(scheduler.unused));
-  scheduler.tasks.erase(ended, scheduler.tasks.end());
+  for (auto& task : scheduler.tasks)
+    if (task->over) scheduler.unused.push_back(std::move(task));
+  std::erase(scheduler.tasks, nullptr);
 }
 
 // ---- what components offer
