@@ -1,9 +1,8 @@
-// Bodies of the templates in object.h. Not to be read to use them.
+// Bodies of the templates in object.h, which includes this file at its end. Not to be read to use them.
 #pragma once
 #include <stdexcept>
 #include <utility>
 
-#include "engine/objects/object.h"
 #include "engine/objects/type_name.h"
 
 inline Object* objectUnderConstruction = nullptr;  // Component() takes its object from here

@@ -34,7 +34,7 @@ struct TypeRules<Extent> {
 };
 
 // One thing painted over those before it: a glyph, a text, another sprite or else a shape.
-struct Layer {
+struct RecipeLayer {
   std::optional<std::string> glyph;  // an emoji; with "" nothing is painted
   std::string text;
   std::string style = "label";  // of the text
@@ -85,7 +85,7 @@ struct Recipe {
   float slice = 0;
   Vec2 pivot;
   float density = 0;  // pixels per unit, where the screen's are too many: wide soft grounds
-  std::vector<Layer> layers;
+  std::vector<RecipeLayer> layers;
   Edge outline;                   // around everything painted
   std::array<float, 3> shadow{};  // how far below, how soft, how strong
   FIELDS(size, padding, slice, pivot, density, layers, outline, shadow)

@@ -23,7 +23,7 @@ std::vector<Pixel> RampPixels(const std::vector<Color>& colors) {
 template <class Shape>
 class ShapePainter {
 public:
-  ShapePainter(Picture& picture, const Layer& layer, Shape& shape, Vec2 size, float density)
+  ShapePainter(Picture& picture, const RecipeLayer& layer, Shape& shape, Vec2 size, float density)
       : picture(picture),
         layer(layer),
         shape(shape),
@@ -53,7 +53,7 @@ public:
 
 private:
   Picture& picture;
-  const Layer& layer;
+  const RecipeLayer& layer;
   Shape& shape;
   Vec2 size;
   float density, unit;
@@ -145,7 +145,7 @@ private:
 };
 }  // namespace
 
-void PaintShape(Picture& picture, const Layer& layer, Vec2 size, float density) {
+void PaintShape(Picture& picture, const RecipeLayer& layer, Vec2 size, float density) {
   if (size.x <= 0 || size.y <= 0) return;
   const auto paint = [&](auto shape) { ShapePainter(picture, layer, shape, size, density).Paint(); };
   const auto [wave, height] = layer.wave;

@@ -15,7 +15,7 @@ constexpr int kDeepest = 8;  // sprites in sprites
 Picture PaintNested(const Recipe& recipe, float density, int depth);
 
 // Heads are busts: people glyphs without their shoulders, the lower corners rounded.
-void CutBust(Picture& glyph, const Layer& layer) {
+void CutBust(Picture& glyph, const RecipeLayer& layer) {
   const float width = float(glyph.Width()), height = float(glyph.Height());
   const float bottom = layer.cut * height, radius = layer.round * height, straight = layer.half * width - radius;
   for (int y = int(bottom - radius); y < glyph.Height(); ++y)
@@ -26,7 +26,7 @@ void CutBust(Picture& glyph, const Layer& layer) {
     }
 }
 
-void PaintGlyphLayer(Picture& picture, const Layer& layer, Vec2 size, Placement place, float density) {
+void PaintGlyphLayer(Picture& picture, const RecipeLayer& layer, Vec2 size, Placement place, float density) {
   const Picture& whole = EmojiGlyph(*layer.glyph);
   if (whole.Width() == 0) throw std::runtime_error("no font has \"" + *layer.glyph + "\" as one picture");
   const float width = layer.size.value.x > 0 ? layer.size.value.x : std::min(size.x, size.y * 1.06f);
@@ -38,13 +38,13 @@ void PaintGlyphLayer(Picture& picture, const Layer& layer, Vec2 size, Placement 
   Stamp(picture, bust, place, colors);
 }
 
-void PaintTextLayer(Picture& picture, const Layer& layer, Placement place, float density) {
+void PaintTextLayer(Picture& picture, const RecipeLayer& layer, Placement place, float density) {
   const PaintedText text = PaintText(layer.text, {.style = layer.style, .isPlain = true}, density);
   place.middle += (Vec2{float(text.width), float(text.height)} * .5f - text.origin) * place.scale;
   Stamp(picture, text.ToPicture(), place);
 }
 
-void PaintLayer(Picture& picture, const Layer& layer, Vec2 size, float density, int depth) {
+void PaintLayer(Picture& picture, const RecipeLayer& layer, Vec2 size, float density, int depth) {
   const Placement place{
       {float(picture.Width()) / 2 + layer.at.x * density, float(picture.Height()) / 2 - layer.at.y * density},
       layer.scale,
@@ -66,7 +66,7 @@ Picture PaintNested(const Recipe& recipe, float density, int depth) {
   const Vec2 whole = (recipe.size + Vec2{recipe.padding, recipe.padding} * 2) * density;
   if (whole.x < 1 || whole.y < 1 || whole.x > 8192 || whole.y > 8192) throw std::runtime_error("its size is wrong");
   Picture picture(int(whole.x), int(whole.y));
-  for (const Layer& layer : recipe.layers) PaintLayer(picture, layer, recipe.size, density, depth);
+  for (const RecipeLayer& layer : recipe.layers) PaintLayer(picture, layer, recipe.size, density, depth);
   if (recipe.outline.width > 0) picture.Outline(recipe.outline.width * density, recipe.outline.color);
   if (const auto [drop, softness, strength] = recipe.shadow; strength > 0)
     picture.Shadow(drop * density, softness * density, strength, Color::Named("ink"));

@@ -26,7 +26,7 @@ float screenDensity = 1;
 std::string recipesFingerprint;
 
 Recipe RedTile() {  // shows where a picture is missing
-  Layer tile;
+  RecipeLayer tile;
   tile.fill.colors = {Color{.9f, .1f, .2f}};
   return {.size = {64, 64}, .padding = 0, .layers = {tile}};
 }
