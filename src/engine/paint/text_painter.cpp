@@ -161,7 +161,9 @@ private:
 }  // namespace
 
 PaintedText PaintText(const std::string& text, const TextLook& look, float density) {
-  return TextPainter(look, density).Paint(LayOutText(text, look));
+  PaintedText painted = TextPainter(look, density).Paint(LayOutText(text, look));
+  painted.density = density;
+  return painted;
 }
 
 Picture PaintedText::ToPicture() const {

@@ -26,11 +26,13 @@ struct TextLook {
   float lineHeight = 1.3f;  // share of the size
   bool isPlain = false;     // shows tags as they were typed: for names, chat and input
   std::string sprites;      // the set from which <sprite=name> takes its pictures
+  bool operator==(const TextLook&) const = default;
 };
 
 struct PaintedText {
   int width = 0, height = 0;          // in pixels
   std::vector<std::uint32_t> pixels;  // for a texture, as Picture::ToTexture gives them
+  float density = 1;                  // pixels in a canvas unit
   Vec2 origin;                        // the text's place, in pixels from the upper left corner
   Vec2 size;                          // without rim
 

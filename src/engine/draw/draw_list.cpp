@@ -1,0 +1,82 @@
+#include "engine/draw/draw_list.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "engine/draw/view.h"
+#include "engine/objects/engine_access.h"
+
+namespace {
+std::vector<PixelBox>* collectedWindows = nullptr;
+
+Place ToPlace(const DrawState& state, Color tint) {
+  const float pixels = state.inCanvas ? View::PixelsInWorldUnit() : View::PixelsInUnit();
+  const Vec2 shaken = state.inCanvas ? state.at + View::camera : state.at + View::shake;
+  return {View::ToPixels(shaken), state.scale * pixels, state.angle, tint.Faded(state.alpha)};
+}
+}  // namespace
+
+PixelBox PixelBox::Cut(const PixelBox& other) const {
+  return {{std::max(low.x, other.low.x), std::max(low.y, other.low.y)},
+          {std::min(high.x, other.high.x), std::min(high.y, other.high.y)}};
+}
+
+bool Visual::Covers(Vec2 point) const {
+  const Vec2 away = point - Middle(), size = Size();
+  return std::abs(away.x) <= size.x / 2 && std::abs(away.y) <= size.y / 2;
+}
+
+void DrawList::Collect() {
+  items.clear();
+  windows.clear();
+  collectedWindows = &windows;
+  for (const auto& root : SceneRoots()) Collect(*root, {});
+  std::stable_sort(items.begin(), items.end(), [](const DrawItem& a, const DrawItem& b) {
+    return std::tie(a.layer, a.order) < std::tie(b.layer, b.order);
+  });
+}
+
+void DrawList::Collect(const Object& object, DrawState state) {
+  if (!object.Shown()) return;
+  state.at += (object.position * state.scale).Turned(state.angle);
+  state.scale = state.scale * object.scale;
+  state.angle += state.scale.x * state.scale.y < 0 ? -object.angle : object.angle;
+  for (const auto& component : EngineAccess::Components(object))
+    if (component && component->Enabled() && EngineAccess::Kinds(*component) & IS_FRAME)
+      static_cast<Frame&>(*component).Change(state);
+  for (const auto& component : EngineAccess::Components(object)) {
+    if (!component || !component->Enabled() || !(EngineAccess::Kinds(*component) & IS_VISUAL)) continue;
+    auto& visual = static_cast<Visual&>(*component);
+    const int order = state.inCanvas ? state.order : state.order + visual.order;
+    items.push_back({&visual, ToPlace(state, visual.tint), state.layer, order, state.window,
+                     state.catchesTaps && visual.catchesTaps});
+  }
+  for (const auto& child : EngineAccess::Children(object)) Collect(*child, state);
+}
+
+const PixelBox* DrawList::WindowOf(const DrawItem& item) const {
+  return item.window < 0 ? nullptr : &windows[std::size_t(item.window)];
+}
+
+const DrawItem* DrawList::Topmost(Vec2 pixel) const {
+  for (auto item = items.rbegin(); item != items.rend(); ++item) {
+    if (!item->catchesTaps) continue;
+    if (const PixelBox* window = WindowOf(*item); window && !window->Holds(pixel)) continue;
+    if (item->visual->Covers(item->place.ToUnits(pixel))) return &*item;
+  }
+  return nullptr;
+}
+
+const DrawItem* DrawList::Find(const Visual& visual) const {
+  const auto found = std::find_if(items.begin(), items.end(), [&](auto& item) { return item.visual == &visual; });
+  return found == items.end() ? nullptr : &*found;
+}
+
+int AddWindow(const DrawState& state, Vec2 size) {
+  const Place place = ToPlace(state, {});
+  const Vec2 half = Vec2{std::abs(size.x * place.scale.x), std::abs(size.y * place.scale.y)} * .5f;
+  PixelBox box{place.at - half, place.at + half};
+  if (state.window >= 0) box = box.Cut((*collectedWindows)[std::size_t(state.window)]);
+  collectedWindows->push_back(box);
+  return int(collectedWindows->size()) - 1;
+}

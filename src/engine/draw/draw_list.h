@@ -1,0 +1,37 @@
+// Everything that shows, in drawing order. Fingers go through it backwards.
+#pragma once
+#include <functional>
+
+#include "engine/draw/visual.h"
+
+struct PixelBox {
+  Vec2 low, high;  // pixels, y down
+  PixelBox Cut(const PixelBox& other) const;
+  bool Holds(Vec2 pixel) const { return pixel.x >= low.x && pixel.x < high.x && pixel.y >= low.y && pixel.y < high.y; }
+};
+
+struct DrawItem {
+  Visual* visual;
+  Place place;
+  int layer, order, window;
+  bool catchesTaps;
+};
+
+class DrawList {
+public:
+  void Collect();  // anew from all shown objects
+  const std::vector<DrawItem>& Items() const { return items; }
+  const PixelBox* WindowOf(const DrawItem& item) const;  // null when nothing cuts it off
+
+  // The topmost visual under a pixel that catches taps; null when there is none.
+  const DrawItem* Topmost(Vec2 pixel) const;
+  const DrawItem* Find(const Visual& visual) const;
+
+private:
+  std::vector<DrawItem> items;
+  std::vector<PixelBox> windows;
+  void Collect(const Object& object, DrawState state);
+};
+
+// A window of these canvas units around a place. For frames, while a list is collected.
+int AddWindow(const DrawState& state, Vec2 size);

@@ -1,0 +1,167 @@
+#include "engine/draw/pen.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/draw/draw_list.h"
+
+namespace {
+struct SpriteTextures {  // what a sprite's `texture` points to
+  std::shared_ptr<Texture> picture, outline;
+};
+
+std::shared_ptr<SpriteTextures> TexturesOf(const Sprite& sprite) {
+  if (!sprite.texture) sprite.texture = std::make_shared<SpriteTextures>();
+  return std::static_pointer_cast<SpriteTextures>(sprite.texture);
+}
+
+std::uint8_t Byte(float value) { return std::uint8_t(std::clamp(value, 0.f, 1.f) * 255 + .5f); }
+SDL_Color ToSdl(Color color) { return {Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a)}; }
+}  // namespace
+
+Texture::Texture(SDL_Renderer* renderer, int width, int height, const std::vector<std::uint32_t>& pixels)
+    : handle(SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, std::max(1, width),
+                               std::max(1, height))),
+      width(width),
+      height(height) {
+  if (!handle) throw std::runtime_error(std::string("no texture: ") + SDL_GetError());
+  if (width > 0 && height > 0) SDL_UpdateTexture(handle, nullptr, pixels.data(), width * int(sizeof pixels[0]));
+  SDL_SetTextureBlendMode(handle, SDL_BLENDMODE_BLEND);
+  SDL_SetTextureScaleMode(handle, SDL_ScaleModeLinear);
+}
+Texture::~Texture() { SDL_DestroyTexture(handle); }
+
+const Texture& Pen::TextureOf(const Sprite& sprite) {
+  std::shared_ptr<Texture>& texture = TexturesOf(sprite)->picture;
+  if (!texture) {
+    const SpritePicture picture = PaintSprite(sprite);
+    texture = std::make_shared<Texture>(renderer, picture.width, picture.height, picture.pixels);
+  }
+  return *texture;
+}
+
+const Texture& Pen::OutlineOf(const Sprite& sprite) {
+  std::shared_ptr<Texture>& texture = TexturesOf(sprite)->outline;
+  if (!texture) {
+    SpritePicture picture = PaintSprite(sprite);
+    for (std::uint32_t& pixel : picture.pixels) pixel |= 0xffffff;
+    texture = std::make_shared<Texture>(renderer, picture.width, picture.height, picture.pixels);
+  }
+  return *texture;
+}
+
+// Puts a texture, or a part of it, on a box that lies relative to the place: in canvas units, y up, from its corner at
+// the lower left.
+void Pen::Copy(const Texture& texture, const Place& place, Vec2 corner, Vec2 size, const SDL_Rect* part) {
+  const Vec2 scale{std::abs(place.scale.x), std::abs(place.scale.y)};
+  const bool isMirrored = place.scale.x < 0, isTurnedOver = place.scale.y < 0;
+  if (isMirrored) corner.x = -corner.x - size.x;
+  if (isTurnedOver) corner.y = -corner.y - size.y;
+  SDL_FRect box{place.at.x + corner.x * scale.x, place.at.y - (corner.y + size.y) * scale.y, size.x * scale.x,
+                size.y * scale.y};
+  const int width = part ? part->w : texture.width, height = part ? part->h : texture.height;
+  if (place.angle == 0 && std::abs(box.w - float(width)) < 1 && std::abs(box.h - float(height)) < 1)
+    box = {std::round(box.x), std::round(box.y), float(width), float(height)};  // pixel by pixel: sharp and fast
+  const SDL_Color tint = ToSdl(place.tint);
+  SDL_SetTextureColorMod(texture.handle, tint.r, tint.g, tint.b);
+  SDL_SetTextureAlphaMod(texture.handle, tint.a);
+  if (place.angle == 0 && !isMirrored && !isTurnedOver) {
+    SDL_RenderCopyF(renderer, texture.handle, part, &box);
+    return;
+  }
+  const SDL_FPoint pivot{place.at.x - box.x, place.at.y - box.y};
+  const int flip = (isMirrored ? SDL_FLIP_HORIZONTAL : 0) | (isTurnedOver ? SDL_FLIP_VERTICAL : 0);
+  SDL_RenderCopyExF(renderer, texture.handle, part, &box, double(-place.angle), &pivot, SDL_RendererFlip(flip));
+}
+
+void Pen::DrawSprite(const Sprite& sprite, const Place& place, Vec2 size, Flash flash) {
+  if (place.tint.a <= 0) return;
+  if (size == Vec2{}) size = sprite.size;
+  if (sprite.slice > 0 && size != sprite.size) return DrawSliced(sprite, place, size);
+  const Vec2 stretch{size.x / sprite.size.x, size.y / sprite.size.y};
+  const Vec2 whole = (sprite.size + Vec2{sprite.padding, sprite.padding} * 2) * stretch;
+  const Vec2 corner = whole * -.5f - sprite.pivot * stretch;
+  Copy(TextureOf(sprite), place, corner, whole, nullptr);
+  if (flash.strength > 0)
+    Copy(OutlineOf(sprite), place.Tinted(flash.color.Faded(flash.strength)), corner, whole, nullptr);
+}
+
+void Pen::DrawSpritePart(const Sprite& sprite, const Place& place, Vec2 size, Vec2 from, Vec2 to) {
+  if (place.tint.a <= 0 || to.x <= from.x || to.y <= from.y) return;
+  const Texture& texture = TextureOf(sprite);
+  const float pixels = float(texture.width) / (sprite.size.x + 2 * sprite.padding);
+  const auto start = [&](float share, float length) { return int((sprite.padding + share * length) * pixels + .5f); };
+  const int left = start(from.x, sprite.size.x), top = start(1 - to.y, sprite.size.y);
+  const SDL_Rect part{left, top, std::max(1, start(to.x, sprite.size.x) - left),
+                      std::max(1, start(1 - from.y, sprite.size.y) - top)};
+  Copy(texture, place, (from - Vec2{.5f, .5f}) * size, (to - from) * size, &part);
+}
+
+// Nine parts: the corners keep their size, the rest stretches.
+void Pen::DrawSliced(const Sprite& sprite, const Place& place, Vec2 size) {
+  const Texture& texture = TextureOf(sprite);
+  const Vec2 whole = size + Vec2{sprite.padding, sprite.padding} * 2;
+  const float pixels = float(texture.width) / (sprite.size.x + 2 * sprite.padding);
+  const float corner = std::min({sprite.slice + sprite.padding, whole.x / 2, whole.y / 2});
+  const int cut = int((sprite.slice + sprite.padding) * pixels);
+  const int sourceX[] = {0, cut, texture.width - cut, texture.width};
+  const int sourceY[] = {0, cut, texture.height - cut, texture.height};
+  const float x[] = {0, corner, whole.x - corner, whole.x}, y[] = {0, corner, whole.y - corner, whole.y};
+  for (int column = 0; column < 3; ++column)
+    for (int row = 0; row < 3; ++row) {
+      const SDL_Rect part{sourceX[column], sourceY[row], sourceX[column + 1] - sourceX[column],
+                          sourceY[row + 1] - sourceY[row]};
+      const Vec2 boxSize{x[column + 1] - x[column], y[row + 1] - y[row]};
+      if (part.w <= 0 || part.h <= 0 || boxSize.x <= 0 || boxSize.y <= 0) continue;
+      Copy(texture, place, {x[column] - whole.x / 2, whole.y / 2 - y[row + 1]}, boxSize, &part);
+    }
+}
+
+void Pen::DrawText(const PaintedText& text, std::shared_ptr<Texture>& texture, const Place& place) {
+  if (place.tint.a <= 0 || text.width == 0) return;
+  if (!texture) texture = std::make_shared<Texture>(renderer, text.width, text.height, text.pixels);
+  const float unit = text.density;
+  const Vec2 size{float(text.width) / unit, float(text.height) / unit};
+  Copy(*texture, place, {-text.origin.x / unit, text.origin.y / unit - size.y}, size, nullptr);
+}
+
+void Pen::FillBox(const Place& place, Vec2 size) {
+  const SDL_Color color = ToSdl(place.tint);
+  if (color.a == 0) return;
+  if (place.angle == 0) {
+    const Vec2 box{std::abs(size.x * place.scale.x), std::abs(size.y * place.scale.y)};
+    const SDL_FRect rectangle{place.at.x - box.x / 2, place.at.y - box.y / 2, box.x, box.y};
+    SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
+    SDL_SetRenderDrawColor(renderer, color.r, color.g, color.b, color.a);
+    SDL_RenderFillRectF(renderer, &rectangle);
+    return;
+  }
+  const Vec2 ends[] = {place.Moved({-size.x / 2, 0}).at, place.Moved({size.x / 2, 0}).at};
+  DrawLine(ends, std::abs(size.y * place.scale.y), place.tint);
+}
+
+void Pen::DrawLine(std::span<const Vec2> pixels, float width, Color color) {
+  const SDL_Color ink = ToSdl(color);
+  SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
+  for (std::size_t i = 1; i < pixels.size(); ++i) {
+    const Vec2 from = pixels[i - 1], to = pixels[i], way = (to - from).Normal(),
+               side = Vec2{-way.y, way.x} * (width / 2);
+    const auto corner = [&](Vec2 at) { return SDL_Vertex{{at.x, at.y}, ink, {}}; };
+    const SDL_Vertex corners[] = {corner(from - side), corner(from + side), corner(to + side), corner(to - side)};
+    const int triangles[] = {0, 1, 2, 0, 2, 3};
+    SDL_RenderGeometry(renderer, nullptr, corners, 4, triangles, 6);
+  }
+}
+
+void Pen::SetWindow(const PixelBox* window) {
+  if (!window) {
+    SDL_RenderSetClipRect(renderer, nullptr);
+    return;
+  }
+  const SDL_Rect box{int(std::floor(window->low.x)), int(std::floor(window->low.y)),
+                     std::max(0, int(std::ceil(window->high.x - window->low.x))),
+                     std::max(0, int(std::ceil(window->high.y - window->low.y)))};
+  SDL_RenderSetClipRect(renderer, &box);
+}

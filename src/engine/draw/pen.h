@@ -1,0 +1,55 @@
+// Draws into the picture of this frame. Sizes are in canvas units and follow the place's scale.
+#pragma once
+#include <memory>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "engine/draw/place.h"
+#include "engine/paint/sprites.h"
+#include "engine/paint/text_painter.h"
+
+struct SDL_Renderer;
+struct SDL_Texture;
+struct SDL_Rect;
+
+struct PixelBox;
+
+class Texture {  // a picture as the renderer holds it
+public:
+  Texture(SDL_Renderer* renderer, int width, int height, const std::vector<std::uint32_t>& pixels);
+  ~Texture();
+  Texture(const Texture&) = delete;
+  SDL_Texture* const handle;
+  const int width, height;
+};
+
+struct Flash {  // the sprite's outline filled with one colour, over it
+  Color color;
+  float strength = 0;  // 0 to 1
+};
+
+class Pen {
+public:
+  explicit Pen(SDL_Renderer* renderer) : renderer(renderer) {}
+
+  // The middle lies at the place, or the sprite's pivot when it has one. A size of 0 is the sprite's own; a sprite with
+  // a slice keeps its corners at any size.
+  void DrawSprite(const Sprite& sprite, const Place& place, Vec2 size = {}, Flash flash = {});
+
+  // Only a part of the sprite, each from 0 to 1: {.x = 0, .y = 0} is its lower left corner.
+  void DrawSpritePart(const Sprite& sprite, const Place& place, Vec2 size, Vec2 from, Vec2 to);
+
+  void DrawText(const PaintedText& text, std::shared_ptr<Texture>& texture, const Place& place);
+  void FillBox(const Place& place, Vec2 size);                            // in the place's tint
+  void DrawLine(std::span<const Vec2> pixels, float width, Color color);  // width in pixels
+
+  void SetWindow(const PixelBox* window);  // null: all of the picture
+
+private:
+  SDL_Renderer* renderer;
+  const Texture& TextureOf(const Sprite& sprite);
+  const Texture& OutlineOf(const Sprite& sprite);
+  void Copy(const Texture& texture, const Place& place, Vec2 corner, Vec2 size, const SDL_Rect* part);
+  void DrawSliced(const Sprite& sprite, const Place& place, Vec2 size);
+};

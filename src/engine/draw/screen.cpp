@@ -1,0 +1,92 @@
+#include "engine/draw/screen.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <stdexcept>
+
+#include "engine/base/log.h"
+#include "engine/draw/pen.h"
+#include "engine/draw/view.h"
+
+namespace {
+constexpr char kTitle[] = "Fellmarch";
+const Color kBehindAll = {.r = .11f, .g = .09f, .b = .22f};
+
+[[noreturn]] void Fail(const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); }
+}  // namespace
+
+Screen::Screen(ScreenOptions options) {
+  if (options.inWindow) OpenWindow(options);
+  if (!renderer) OpenMemory(options.width, options.height);
+  FollowSize();
+}
+
+Screen::~Screen() {
+  ForgetSpriteTextures();
+  SDL_DestroyRenderer(renderer);
+  if (memory) SDL_FreeSurface(memory);
+  if (window) SDL_DestroyWindow(window);
+}
+
+void Screen::OpenWindow(const ScreenOptions& options) {
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0)
+    window = SDL_CreateWindow(kTitle, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height,
+                              SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  if (!window) {
+    Log(std::string("no window: ") + SDL_GetError());
+    return;
+  }
+  if (!options.software)
+    renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+  if (!renderer) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
+  if (!renderer) Fail("no renderer");
+}
+
+void Screen::OpenMemory(int width, int height) {
+  memory = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888);
+  if (!memory) Fail("no picture in memory");
+  renderer = SDL_CreateSoftwareRenderer(memory);
+  if (!renderer) Fail("no renderer");
+}
+
+void Screen::FollowSize() {
+  int width = 0, height = 0;
+  SDL_GetRendererOutputSize(renderer, &width, &height);
+  const Vec2 pixels{float(width), float(height)};
+  if (pixels == View::pixels || width <= 0 || height <= 0) return;
+  View::pixels = pixels;
+  SetSpriteDensity(View::PixelsInUnit());
+}
+
+void Screen::Draw() {
+  FollowSize();
+  SDL_SetRenderDrawColor(renderer, std::uint8_t(kBehindAll.r * 255), std::uint8_t(kBehindAll.g * 255),
+                         std::uint8_t(kBehindAll.b * 255), 255);
+  SDL_RenderClear(renderer);
+  list.Collect();
+  Pen pen(renderer);
+  int currentWindow = -1;
+  for (const DrawItem& item : list.Items()) {
+    if (item.window != currentWindow) {
+      pen.SetWindow(list.WindowOf(item));
+      currentWindow = item.window;
+    }
+    Guarded("drawing", [&] { item.visual->Draw(pen, item.place); });
+  }
+  pen.SetWindow(nullptr);
+  SDL_RenderPresent(renderer);
+}
+
+void Screen::SavePicture(const std::string& file) {
+  Draw();
+  SDL_Surface* picture = memory;
+  if (!picture) {  // what the window shows
+    picture = SDL_CreateRGBSurfaceWithFormat(0, int(View::pixels.x), int(View::pixels.y), 32, SDL_PIXELFORMAT_ARGB8888);
+    if (!picture || SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, picture->pixels, picture->pitch))
+      Fail("no picture");
+  }
+  const int failed = IMG_SavePNG(picture, file.c_str());
+  if (!memory) SDL_FreeSurface(picture);
+  if (failed) Fail("can't write " + file);
+}

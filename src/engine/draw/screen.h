@@ -1,0 +1,37 @@
+// The picture of each frame: in a window, or in memory when there is none.
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/draw/draw_list.h"
+
+struct SDL_Renderer;
+struct SDL_Surface;
+struct SDL_Window;
+
+struct ScreenOptions {
+  bool inWindow = true;  // false: nothing is drawn until a picture is asked for
+  int width = 720, height = 1280;
+  bool software = false;  // draw without the graphics card
+};
+
+class Screen {
+public:
+  explicit Screen(ScreenOptions options);  // without a window system it says so and goes on in memory
+  ~Screen();
+  Screen(const Screen&) = delete;
+
+  bool HasWindow() const { return window; }
+  void Draw();
+  void SavePicture(const std::string& file);  // PNG of what shows now
+
+private:
+  SDL_Window* window = nullptr;
+  SDL_Surface* memory = nullptr;
+  SDL_Renderer* renderer = nullptr;
+  DrawList list;
+
+  void OpenWindow(const ScreenOptions& options);
+  void OpenMemory(int width, int height);
+  void FollowSize();
+};

@@ -1,0 +1,25 @@
+// What the screen shows of the world: always 7.2 units across, more or less of its height by the screen's shape. One
+// world unit is 100 canvas units, so interface and world share their places.
+#pragma once
+#include "engine/base/vec2.h"
+
+inline constexpr float kUnitsInWorldUnit = 100;
+
+struct View {
+  static constexpr float kHalfWidth = 3.6f;
+  static inline Vec2 pixels{720, 1280};  // of the whole picture
+  static inline Vec2 camera;             // the world's point in the middle of the screen
+  static inline Vec2 shake;              // moves the world, never the interface
+
+  static float PixelsInWorldUnit() { return pixels.x / (2 * kHalfWidth); }
+  static float PixelsInUnit() { return PixelsInWorldUnit() / kUnitsInWorldUnit; }
+  static Vec2 Half() { return {kHalfWidth, kHalfWidth * pixels.y / pixels.x}; }  // from the middle to the edges
+  static Vec2 ToPixels(Vec2 world) {
+    const Vec2 away = (world - camera) * PixelsInWorldUnit();
+    return {pixels.x / 2 + away.x, pixels.y / 2 - away.y};
+  }
+  static Vec2 ToWorld(Vec2 pixel) {
+    const Vec2 away = Vec2{pixel.x - pixels.x / 2, pixels.y / 2 - pixel.y} * (1 / PixelsInWorldUnit());
+    return camera + away;
+  }
+};

@@ -1,0 +1,35 @@
+// What can be seen. Measures are canvas units, inside and outside of canvases.
+#pragma once
+#include <optional>
+
+#include "engine/draw/place.h"
+#include "engine/objects/object.h"
+
+class Pen;
+
+class Visual : public Component {
+public:
+  Color tint;               // multiplies the picture's colours; its alpha fades
+  int order = 0;            // higher is drawn later; below a canvas the tree alone decides
+  bool catchesTaps = true;  // else fingers reach what lies behind
+  FIELDS(tint, order, catchesTaps)
+
+  virtual void Draw(Pen& pen, const Place& place) = 0;
+  virtual Vec2 Size() const = 0;              // around the object's place; what layouts and fingers go by
+  virtual Vec2 Middle() const { return {}; }  // of that size, from the object's place
+  bool Covers(Vec2 point) const;              // from the object's place, in canvas units
+};
+
+// A component that changes how everything below its object is drawn.
+struct DrawState {
+  Vec2 at, scale{1, 1};  // in the world
+  float angle = 0;
+  float alpha = 1;
+  int layer = 0, order = 0;
+  bool inCanvas = false, catchesTaps = true;
+  int window = -1;  // which window cuts it off
+};
+class Frame : public Component {
+public:
+  virtual void Change(DrawState& state) const = 0;
+};

@@ -1,0 +1,33 @@
+// A picture from a recipe: "ui/button?color=gold".
+#pragma once
+#include "engine/draw/pen.h"
+#include "engine/draw/visual.h"
+
+ENUM(FillFrom, LEFT, RIGHT, BOTTOM, TOP)
+
+class Image : public Visual {
+public:
+  std::string sprite;
+  Vec2 size;       // 0: the sprite's own
+  float fill = 1;  // shows only this part, as a bar does
+  FillFrom from = FillFrom::LEFT;
+  FIELDS_OF(Visual, sprite, size, fill, from)
+  Flash flash;
+
+  void Draw(Pen& pen, const Place& place) override;
+  Vec2 Size() const override;
+
+private:
+  mutable std::string foundName;
+  mutable const Sprite* found = nullptr;
+  const Sprite* Found() const;  // null for no sprite
+};
+
+// A plain area in its tint; with a clear one it only catches taps.
+class Area : public Visual {
+public:
+  Vec2 size{100, 100};
+  FIELDS_OF(Visual, size)
+  void Draw(Pen& pen, const Place& place) override { pen.FillBox(place, size); }
+  Vec2 Size() const override { return size; }
+};

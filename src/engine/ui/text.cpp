@@ -1,0 +1,37 @@
+#include "engine/ui/text.h"
+
+#include "engine/objects/model.h"
+
+COMPONENT(Text)
+
+TextLook Text::Look() const {
+  return {.style = style, .size = size, .color = color, .align = align, .wrap = wrap, .most = most, .isPlain = isPlain};
+}
+
+void Text::Draw(Pen& pen, const Place& place) {
+  const float density = std::abs(place.scale.y);
+  if (text.empty() || density <= 0 || place.tint.a <= 0) return;
+  // While it grows or shrinks it is stretched; painted anew only when it would be blurred.
+  const bool isSharp = painted.density > density * .8f && painted.density < density * 1.25f;
+  Looked wanted{text, Look(), isSharp ? painted.density : density};
+  if (!texture || wanted != painted) {
+    painted = std::move(wanted);
+    picture = PaintText(text, painted.look, painted.density);
+    texture = nullptr;
+  }
+  pen.DrawText(picture, texture, place);
+}
+
+Vec2 Text::Size() const {
+  Looked wanted{text, Look()};
+  if (wanted != measured) {
+    measured = std::move(wanted);
+    measuredSize = MeasureText(text, measured.look);
+  }
+  return measuredSize;
+}
+
+Vec2 Text::Middle() const {
+  const float half = Size().x / 2;
+  return {align == TextAlign::LEFT ? half : align == TextAlign::RIGHT ? -half : 0, 0};
+}
