@@ -5,6 +5,7 @@
 
 // One shape; its object's layer says what it is. Enter and exit go to OnEnter and OnExit of the object's components,
 // pair by pair: a fast body first, and what lies first on its path first. If that hides one, the other is not told.
+// What was destroyed can't be handed over: nobody hears an exit from it.
 class Body : public Component {
 public:
   float radius = 0;   // a circle; 0: a box of this size, turned with its object
@@ -28,6 +29,6 @@ std::vector<Body*> BodiesInBox(Vec2 centre, Vec2 size, float angle, Layer layer,
 
 struct LineHit {
   Body* body = nullptr;
-  Vec2 point;
+  Vec2 point;  // where the line enters it
 };
 LineHit FirstOnLine(Vec2 from, Vec2 to, Layer layer);

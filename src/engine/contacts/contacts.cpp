@@ -121,10 +121,11 @@ void Compare(LayerPair& pair, Changes& changes) {
 
 // ---- telling
 void TellSide(Side& to, const Side& about, bool begins) {
-  if (!to.StillOn() || !about.body || (begins ? !about.StillOn() : !to.told)) return;
+  const auto hears = [&] { return to.StillOn() && (begins ? about.StillOn() : bool(about.body)); };
+  if (!hears() || (!begins && !to.told)) return;
   to.told = begins;
   const auto& components = EngineAccess::Components(to.body->object);
-  for (std::size_t i = 0; i < components.size() && about.body; ++i) {
+  for (std::size_t i = 0; i < components.size() && hears(); ++i) {
     Component* component = components[i].get();
     if (!component) continue;
     if (begins)
@@ -193,11 +194,11 @@ std::vector<Body*> BodiesInBox(Vec2 centre, Vec2 size, float angle, Layer layer,
 }
 
 LineHit FirstOnLine(Vec2 from, Vec2 to, Layer layer) {
-  const Shape line{.centre = to, .radius = 1e-4f, .path = from - to};
   LineHit first;
   float nearest = 2;
-  for (Body* body : Query(line, layer, kEveryBody)) {
-    const float along = NearestOnPath(line, ShapeOf(*body));
+  for (Body* body : bodiesOn.All()) {
+    if (body->object.layer != layer) continue;
+    const float along = LineEnters(from, to - from, ShapeOf(*body)).value_or(nearest);
     if (along >= nearest) continue;
     nearest = along;
     first = {body, from + (to - from) * along};

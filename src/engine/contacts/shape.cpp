@@ -13,24 +13,34 @@ float SquaredToSegment(Vec2 point, Vec2 start, Vec2 way) {
 
 Vec2 Side(Vec2 axis) { return {-axis.y, axis.x}; }
 
-// Does the segment cross the box |x| <= half.x, |y| <= half.y?
-bool SegmentMeetsBox(Vec2 start, Vec2 way, Vec2 half) {
-  float enters = 0, leaves = 1;  // as parts of the way
+// Where the segment enters the box |x| <= half.x, |y| <= half.y, as a part of the way.
+std::optional<float> EntersBox(Vec2 start, Vec2 way, Vec2 half) {
+  float enters = 0, leaves = 1;
   for (const auto& [at, by, reach] : {std::array{start.x, way.x, half.x}, std::array{start.y, way.y, half.y}}) {
     if (by == 0) {
-      if (std::abs(at) > reach) return false;
+      if (std::abs(at) > reach) return std::nullopt;
       continue;
     }
     const float one = (-reach - at) / by, other = (reach - at) / by;
     enters = std::max(enters, std::min(one, other));
     leaves = std::min(leaves, std::max(one, other));
   }
-  return enters <= leaves;
+  return enters <= leaves ? std::optional(enters) : std::nullopt;
 }
 
+std::optional<float> EntersCircle(Vec2 start, Vec2 way, float radius) {
+  const float outside = start.Dot(start) - radius * radius, towards = -start.Dot(way), squaredLength = way.Dot(way);
+  if (outside <= 0) return 0;
+  const float root = towards * towards - squaredLength * outside;
+  if (towards <= 0 || root < 0) return std::nullopt;
+  const float enters = (towards - std::sqrt(root)) / squaredLength;
+  return enters <= 1 ? std::optional(enters) : std::nullopt;
+}
+
+Vec2 InBox(Vec2 way, const Shape& box) { return {way.Dot(box.axis), way.Dot(Side(box.axis))}; }
+
 bool CircleMeetsBox(const Shape& circle, Vec2 path, const Shape& box) {
-  const auto inBox = [&](Vec2 way) { return Vec2{way.Dot(box.axis), way.Dot(Side(box.axis))}; };
-  const Vec2 start = inBox(circle.centre - box.centre), way = inBox(path);
+  const Vec2 start = InBox(circle.centre - box.centre, box), way = InBox(path, box);
   const float squaredRadius = circle.radius * circle.radius;
   const auto near = [&](Vec2 point) {
     const Vec2 out{std::max(0.f, std::abs(point.x) - box.half.x), std::max(0.f, std::abs(point.y) - box.half.y)};
@@ -38,7 +48,7 @@ bool CircleMeetsBox(const Shape& circle, Vec2 path, const Shape& box) {
   };
   if (near(start)) return true;
   if (way == Vec2{}) return false;
-  if (near(start + way) || SegmentMeetsBox(start, way, box.half)) return true;
+  if (near(start + way) || EntersBox(start, way, box.half)) return true;
   for (const Vec2 corner : {Vec2{1, 1}, Vec2{-1, 1}, Vec2{1, -1}, Vec2{-1, -1}})
     if (SquaredToSegment(box.half * corner, start, way) <= squaredRadius) return true;
   return false;
@@ -88,6 +98,12 @@ bool Overlap(const Shape& one, const Shape& other) {
   if (one.radius > 0) return CircleMeetsBox(one, path, other);
   if (other.radius > 0) return CircleMeetsBox(other, path * -1, one);
   return BoxesMeet(one, other, path);
+}
+
+std::optional<float> LineEnters(Vec2 from, Vec2 way, const Shape& shape) {
+  const Vec2 start = from - shape.centre;
+  return shape.radius > 0 ? EntersCircle(start, way, shape.radius)
+                          : EntersBox(InBox(start, shape), InBox(way, shape), shape.half);
 }
 
 float NearestOnPath(const Shape& one, const Shape& other) {

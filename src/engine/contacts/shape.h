@@ -1,5 +1,7 @@
 // The geometry behind contacts.
 #pragma once
+#include <optional>
+
 #include "engine/contacts/body.h"
 
 struct Bounds {
@@ -20,6 +22,7 @@ struct Shape {  // a circle has a radius and no half size
 
 Shape ShapeOf(const Body& body);
 bool Overlap(const Shape& one, const Shape& other);
+std::optional<float> LineEnters(Vec2 from, Vec2 way, const Shape& shape);  // as a part of the way
 
 // How far along their common path two shapes are nearest: 0 where it began, 1 where they are now.
 float NearestOnPath(const Shape& one, const Shape& other);

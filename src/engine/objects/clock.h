@@ -15,6 +15,14 @@ struct Time {
   static inline float realFrame = 0;  // real seconds of this frame
   static inline float step = 0;       // game seconds of one physics step
 
+  static void Reset() {
+    now = real = 100;
+    scale = 1;
+    rate = 60;
+    frames = 0;
+    frame = realFrame = step = 0;
+  }
+
   // The one tolerance: sums of frames meet a due time up to noise, so 0.1 s is always the same number of frames.
   static std::int64_t Tick(double seconds) { return std::int64_t(seconds * 1e4 + .5); }
   static constexpr std::int64_t kToleranceTicks = 1;

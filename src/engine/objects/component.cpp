@@ -40,7 +40,7 @@ void Component::Settle_() {
     on_ ? TurnOff_() : TurnOn_();
   }
   turning_ = false;
-  if (object.dying && !object.dead) object.Settle();  // a Destroy has waited for this hook
+  if (!object.dead) object.FinishDestroyingAbove();  // a Destroy may have waited for this hook
   if (removed_ && !object.dead) FinishRemoval_();
 }
 

@@ -18,7 +18,9 @@ struct EngineAccess {
   static const std::vector<std::unique_ptr<Object>>& Children(const Object& object) { return object.children; }
   static bool IsDead(const Object& object) { return object.dead; }
   static bool IsKept(const Object& object) { return object.kept; }
-  static void SetUnwanted(Object& object) { object.wanted = false; }  // hidden before it is first shown
+  static bool IsWanted(const Object& object) { return object.wanted; }
+  static void SetWanted(Object& object, bool on) { object.wanted = on; }  // for what is not yet shown
+  static void CloseHoles(Object& object) { std::erase(object.components, nullptr); }
   static void SetHasTasks(Object& object) { object.hasTasks = true; }
 };
 

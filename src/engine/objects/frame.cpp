@@ -3,14 +3,17 @@
 #include <algorithm>
 
 #include "engine/animation/clips.h"
+#include "engine/base/random.h"
 #include "engine/contacts/body.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/engine_access.h"
+#include "engine/objects/model.h"
 #include "engine/objects/scheduler.h"
 #include "engine/objects/tween_list.h"
 
 namespace {
 constexpr double kPhysicsRate = 60;
+constexpr int kMostTurns = 8;
 
 using StepList = std::vector<StepEntry>;
 StepList joining, physicsSteps, frameSteps, lateSteps;
@@ -59,26 +62,42 @@ void StepPhysics() {
   }
 }
 
+// Hooks of what goes may make new things: these belong to the old scene as well.
+void DestroyRoots(bool alsoKept) {
+  const auto goes = [&](Object* root) { return !root->Parent() && (alsoKept || !EngineAccess::IsKept(*root)); };
+  for (int turns = 0; turns < kMostTurns; ++turns) {
+    const std::vector<Object*> roots = RootObjects();
+    if (std::none_of(roots.begin(), roots.end(), goes)) return;
+    for (Object* root : roots)
+      if (goes(root)) root->Destroy();
+  }
+  LogError("the hooks of an ending scene keep making objects");
+}
+
+void ShowScene() {
+  Object& scene = InstantiateHidden("scenes/" + sceneName);
+  if (!EngineAccess::Components(scene).empty()) LogError(sceneName + ": only a scene's children can have components");
+  for (Object* root : scene.Children()) root->SetParent(nullptr);  // now their hooks run, object by object
+  scene.Destroy();
+}
+
 void ChangeScene() {
   if (nextScene.empty()) return;
-  for (Object* root : RootObjects())
-    if (!EngineAccess::IsKept(*root)) root->Destroy();
+  DestroyRoots(false);
   SceneEnded()();
   sceneName = std::exchange(nextScene, "");
-  Guarded("scene", [] {
-    Object& scene = Object::Instantiate("scenes/" + sceneName);
-    for (Object* root : scene.Children()) root->SetParent(nullptr);
-    scene.Destroy();
-  });
+  Guarded("scene", ShowScene);  // one that can't be read leaves an empty scene and an error
   SceneLoaded()();
 }
 
 void FreeMemory() {
+  // The locals of ending routines and the destructors here may destroy more: that has until the next frame.
+  const auto objects = std::exchange(buriedObjects, {});
+  const auto components = std::exchange(buriedComponents, {});
   SweepTasks();
   const auto isOver = [](const StepEntry& entry) { return !EngineAccess::Live(entry); };
   for (StepList* list : {&joining, &physicsSteps, &frameSteps, &lateSteps}) std::erase_if(*list, isOver);
-  const auto objects = std::exchange(buriedObjects, {});  // destructors may bury more
-  const auto components = std::exchange(buriedComponents, {});
+  for (const auto& component : components) EngineAccess::CloseHoles(component->object);
 }
 }  // namespace
 
@@ -111,6 +130,16 @@ void RunFrame() {
   FreeMemory();
 }
 
+void ResetEngine() {
+  frameParts = {};
+  DestroyRoots(true);
+  for (int turns = 0; turns < kMostTurns && !(buriedObjects.empty() && buriedComponents.empty()); ++turns) FreeMemory();
+  sceneName = nextScene = "";
+  Time::Reset();
+  chance.Seed(1);
+  looks.Seed(2);
+}
+
 void LoadScene(const std::string& name) { nextScene = name; }
 const std::string& SceneName() { return sceneName; }
 
@@ -119,7 +148,7 @@ Signal<>& SceneEnded() {
   return signal;
 }
 Signal<>& SceneLoaded() {
-  static Signal<>& signal = *new Signal<>;
+  static Signal<>& signal = *new Signal<>(Telling::FIRST_FIRST);
   return signal;
 }
 

@@ -18,3 +18,6 @@ struct FrameParts {
   std::function<void()> input, draw;
 };
 void SetFrameParts(FrameParts parts);
+
+// For tests: nothing is left, not even what is kept; clocks and chance are as at the start.
+void ResetEngine();

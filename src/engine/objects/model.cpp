@@ -27,13 +27,15 @@ struct ModelFile {
   Json json;
 };
 
+std::string WholePath(const std::string& file) { return ContentFolder() + "/" + file; }
+
 const ModelFile& LoadModelFile(const std::string& file) {
   static auto& loaded = *new std::map<std::string, ModelFile>;
-  const auto known = loaded.find(file);
+  const auto known = loaded.find(WholePath(file));
   if (known != loaded.end()) return known->second;
-  ModelFile model{"content/" + file + ".json", ReadContent(file + ".json"), {}};
+  ModelFile model{ContentName(file), ReadContent(file), {}};
   model.json = ParseJson(model.text, model.path);
-  return loaded.emplace(file, std::move(model)).first->second;
+  return loaded.emplace(WholePath(file), std::move(model)).first->second;
 }
 
 // What an object says of itself, besides its components and children.
@@ -52,14 +54,15 @@ class ModelBuilder {
 public:
   void Fill(Object& object, const std::string& file) {
     const ModelFile& model = LoadModelFile(file);
-    const ModelFile* outer = std::exchange(current, &model);
+    if (std::count(open.begin(), open.end(), &model)) throw std::runtime_error(model.path + " contains itself");
+    open.push_back(&model);
     ReadingMode mode(Reading::CONTENT);
     try {
       Fill(object, model.json);
     } catch (const JsonError& error) {
       throw std::runtime_error(Located(model.path, model.text, error));
     }
-    current = outer;
+    open.pop_back();
   }
 
   void Bind() {
@@ -87,9 +90,9 @@ private:
     std::vector<std::string> place;
   };
   std::vector<Scope> scopes;
-  const ModelFile* current = nullptr;
+  std::vector<const ModelFile*> open;  // the file that is being read, last, and those that use it
 
-  void Fill(Object& object, const Json& from) {
+  ObjectMembers Fill(Object& object, const Json& from) {
     if (!from.is_object()) WrongJson("needs { }");
     if (const auto use = from.find("use"); use != from.end()) {
       JsonStep step("use");
@@ -97,38 +100,43 @@ private:
       TypeRules<std::string>::Read(*use, file);
       Fill(object, file);
     }
-    FillMembers(object, from);
+    const ObjectMembers members = FillMembers(object, from);
     for (const auto& [key, value] : from.items()) {
       JsonStep step(key);
-      if (std::isupper(key[0])) FillComponent(object, ClassNamed(key), value);
+      if (IsClassName(key)) FillComponent(object, ClassNamed(key), value);
       if (key == "children") FillChildren(object, value);
       if (key == "parts") FillParts(object, value);
     }
+    return members;
   }
 
+  static bool IsClassName(const std::string& name) { return name[0] >= 'A' && name[0] <= 'Z'; }
   static bool IsNoPlainMember(const std::string& name) {
-    return std::isupper(name[0]) || name == "use" || name == "children" || name == "parts";
+    return IsClassName(name) || name == "use" || name == "children" || name == "parts";
   }
 
-  static void FillMembers(Object& object, const Json& from) {
+  static ObjectMembers FillMembers(Object& object, const Json& from) {
     ObjectMembers members{.name = object.name, .tag = object.tag, .layer = object.layer};
     members.at = object.position, members.scale = object.scale, members.angle = object.angle;
+    members.shown = EngineAccess::IsWanted(object);
     ReadObject(from, &members, VisitAll<ObjectMembers>, IsNoPlainMember);
     object.name = members.name, object.tag = members.tag, object.layer = members.layer;
     object.position = members.at, object.scale = members.scale, object.angle = members.angle;
-    if (!members.shown) EngineAccess::SetUnwanted(object);
+    EngineAccess::SetWanted(object, members.shown);
     if (members.keep) object.Keep();
+    return members;
   }
 
   void FillComponent(Object& object, const ComponentClass& componentClass, const Json& from) {
     Component* component = nullptr;
     for (const auto& known : EngineAccess::Components(object))
-      if (const Component& existing = *known; typeid(existing) == *componentClass.type) component = known.get();
+      if (const Component* existing = known.get(); existing && typeid(*existing) == *componentClass.type)
+        component = known.get();
     const bool isNew = !component;
     if (isNew) component = &componentClass.add(object);
     ReadObject(from, component, componentClass.visit);
     if (isNew && HasBindings(*component, componentClass))
-      scopes.push_back({&object, component, &componentClass, current, CurrentJsonPlace()});
+      scopes.push_back({&object, component, &componentClass, open.back(), CurrentJsonPlace()});
   }
 
   static bool HasBindings(Component& component, const ComponentClass& componentClass) {
@@ -144,13 +152,12 @@ private:
     for (std::size_t i = 0, count = JsonCount(list); i < count; ++i) {
       JsonStep step(i);
       const Json& from = JsonItem(list, i);
-      const int repeat = from.is_object() ? from.value("repeat", 1) : 1;
-      Vec2 distance;
-      if (from.contains("step")) TypeRules<Vec2>::Read(from["step"], distance);
+      int repeat = 1;
       for (int k = 0; k < repeat; ++k) {
         Object& child = Object::Create("", &object);
-        Fill(child, from);
-        child.position += distance * float(k);
+        const ObjectMembers members = Fill(child, from);
+        repeat = members.repeat;
+        child.position += members.step * float(k);
       }
     }
   }
@@ -178,13 +185,13 @@ private:
 const ModelBuilder* binding = nullptr;  // whose objects are being bound
 
 Object& HiddenPlace() {
-  static Object& place = []() -> Object& {
-    Object& made = Object::Create("not yet shown");
-    made.Keep();
-    made.Hide();
-    return made;
-  }();
-  return place;
+  static Ref<Object> place;
+  if (!place) {
+    place = Object::Create("not yet shown");
+    place->Keep();
+    place->Hide();
+  }
+  return *place;
 }
 
 void FindNamed(Object& scope, std::string_view name, std::vector<Object*>& found) {
@@ -243,15 +250,13 @@ Object& InstantiateHidden(const std::string& file) {
 
 Object& Object::Instantiate(const std::string& file, Object* parent) {
   Object& made = InstantiateHidden(file);
-  const Vec2 place = made.position;
-  made.SetParent(parent, false);
-  made.position = place;
+  if (made.MoveInto(parent)) made.Settle();
   return made;
 }
 
 Object& ModelTemplate(const std::string& file) {
-  static auto& templates = *new std::map<std::string, Object*>;
-  Object*& known = templates[file];
-  if (!known) known = &InstantiateHidden(file);
+  static auto& templates = *new std::map<std::string, Ref<Object>>;
+  Ref<Object>& known = templates[WholePath(file)];
+  if (!known) known = InstantiateHidden(file);
   return *known;
 }

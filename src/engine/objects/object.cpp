@@ -8,7 +8,25 @@
 
 namespace {
 constexpr int kMostTurns = 8;
-}
+
+struct Surroundings {  // how a parent scales and turns what is inside
+  Vec2 scale{1, 1};
+  float angle = 0;
+  bool mirrors = false;
+
+  explicit Surroundings(const Object* object) {
+    if (!object) return;
+    scale = object->WorldScale();
+    angle = object->WorldAngle();
+    mirrors = scale.x * scale.y < 0;
+  }
+  float Turn(float degrees) const { return mirrors ? -degrees : degrees; }
+  Vec2 RatioTo(const Surroundings& other) const {  // what has shrunk to nothing can't be undone
+    const auto ratio = [](float from, float to) { return from != 0 && to != 0 ? to / from : 1; };
+    return {ratio(scale.x, other.scale.x), ratio(scale.y, other.scale.y)};
+  }
+};
+}  // namespace
 
 std::vector<std::unique_ptr<Object>>& SceneRoots() {
   static auto& roots = *new std::vector<std::unique_ptr<Object>>;  // never destroyed: at exit other statics are gone
@@ -76,11 +94,9 @@ void Object::Settle() {
   if (dying || parent) FinishDestroyingAbove();
 }
 
+// When a hook hides what is being shown, the rest is not switched on; what is being hidden is switched off to the end.
 void Object::SettleComponents() {
-  for (std::size_t i = 0; i < components.size() && Wanted() == shown; ++i)
-    if (components[i]) components[i]->Settle_();
-  if (shown) return;
-  for (std::size_t i = 0; i < components.size(); ++i)  // a hook asked for the opposite: first all are switched off
+  for (std::size_t i = 0; i < components.size() && (Wanted() || !shown); ++i)
     if (components[i]) components[i]->Settle_();
 }
 
@@ -152,20 +168,40 @@ std::unique_ptr<Object> Object::TakeFromParent() {
   return self;
 }
 
-void Object::SetParent(Object* newParent, bool keepPlace) {
-  if (dead) return;
+void Object::SetParent(Object* newParent, bool keepPose) {
+  const Vec2 world = World();
+  const Surroundings before(parent), after(newParent);
+  Object* oldParent = parent;
+  if (!MoveInto(newParent)) return;
+  if (keepPose) {
+    SetWorld(world);
+    scale = scale * after.RatioTo(before);
+    const float turned = after.Turn(before.angle - after.angle);
+    angle = turned + (before.mirrors == after.mirrors ? angle : -angle);
+  } else {
+    position = {};
+  }
+  Settle();
+  if (oldParent) oldParent->FinishDestroyingAbove();  // it may have waited for a hook of this one
+}
+
+// Not settled yet: a first showing must find the object in its place.
+bool Object::MoveInto(Object* newParent) {
+  if (dead) return false;
   for (const Object* above = newParent; above; above = above->parent)
     if (above == this) throw std::logic_error(name + " cannot be inside itself");
-  if (newParent && newParent->Ending()) return Destroy();
-  const Vec2 world = World();
+  if (newParent && newParent->Ending()) {
+    Destroy();
+    return false;
+  }
   std::unique_ptr<Object> self = TakeFromParent();
   parent = newParent;
   Siblings().push_back(std::move(self));
-  keepPlace ? SetWorld(world) : void(position = {});
-  Settle();
+  return true;
 }
 
 void Object::SetIndex(int index) {
+  if (dead) return;
   auto& siblings = Siblings();
   std::unique_ptr<Object> self = TakeFromParent();
   siblings.insert(index < 0 ? siblings.end() : siblings.begin() + index, std::move(self));
@@ -215,8 +251,9 @@ Vec2 Object::World() const { return parent ? parent->ToWorld(position) : positio
 void Object::SetWorld(Vec2 place) { position = parent ? parent->ToLocal(place) : place; }
 
 float Object::WorldAngle() const {
-  float sum = 0;
-  for (const Object* object = this; object; object = object->parent) sum += object->angle;
+  float sum = angle;
+  for (const Object* above = parent; above; above = above->parent)
+    sum = above->angle + (above->scale.x * above->scale.y < 0 ? -sum : sum);  // a mirror turns the other way
   return sum;
 }
 

@@ -37,8 +37,8 @@ public:
 
   Object* Parent() const { return parent; }
   Object& Root();
-  void SetParent(Object* newParent, bool keepPlace = true);
-  void SetLast() { SetIndex(-1); }  // drawn over its siblings
+  void SetParent(Object* newParent, bool keepPose = true);  // in the world; else it goes to the parent's centre
+  void SetLast() { SetIndex(-1); }                          // drawn over its siblings
   void SetFirst() { SetIndex(0); }
   std::vector<Object*> Children() const;    // a copy: safe while children come and go
   Object& Part(std::string_view name);      // the nearest descendant of that name; throws when there is none
@@ -62,6 +62,7 @@ private:
   explicit Object(std::string name) : name(std::move(name)) {}
   std::vector<std::unique_ptr<Object>>& Siblings() const;
   std::unique_ptr<Object> TakeFromParent();
+  bool MoveInto(Object* newParent);
   void SetIndex(int index);
   Component& Attach(std::unique_ptr<Component> component, std::uint32_t kinds);
   template <class Visit>

@@ -29,11 +29,11 @@ struct Wait {
   void await_suspend(std::coroutine_handle<>) const;
   void await_resume() const {}
 };
-inline Wait Seconds(float seconds) { return {Wait::GAME_TIME, seconds}; }
-inline Wait RealSeconds(float seconds) { return {Wait::REAL_TIME, seconds}; }
-inline Wait NextFrame() { return {Wait::FRAME}; }
-inline Wait NextPhysicsStep() { return {Wait::PHYSICS_STEP}; }
-inline Wait EndOfFrame() { return {Wait::FRAME_END}; }
+[[nodiscard]] inline Wait Seconds(float seconds) { return {Wait::GAME_TIME, seconds}; }
+[[nodiscard]] inline Wait RealSeconds(float seconds) { return {Wait::REAL_TIME, seconds}; }
+[[nodiscard]] inline Wait NextFrame() { return {Wait::FRAME}; }
+[[nodiscard]] inline Wait NextPhysicsStep() { return {Wait::PHYSICS_STEP}; }
+[[nodiscard]] inline Wait EndOfFrame() { return {Wait::FRAME_END}; }
 
 // Comes in a later frame: std::string reply = co_await Ask();  It throws what Fail was told.
 template <class T>
@@ -100,7 +100,7 @@ struct std::coroutine_traits<Routine> {
   using promise_type = RoutinePromise;
 };
 
-class Routine {  // co_await Other() runs another routine to its end
+class [[nodiscard]] Routine {  // it runs by Start(Other()), or to its end by co_await Other()
 public:
   using Handle = std::coroutine_handle<RoutinePromise>;
   explicit Routine(Handle handle) : handle(handle) {}

@@ -181,11 +181,11 @@ std::vector<Due> TakeDue(TaskPhase phase) {
     case TaskPhase::ROUTINES:
       TakeReady(scheduler.frames, due, older);
       TakeReady(scheduler.answers, due, [&](const Task& task) { return older(task) && *task.wait.answered; });
+      std::sort(due.begin(), due.end(), [](const Due& a, const Due& b) { return b > a; });
       TakeTimers(scheduler.gameTimers, Time::now, due);
-      TakeTimers(scheduler.realTimers, Time::real, due);
+      TakeTimers(scheduler.realTimers, Time::real, due);  // apart: how far the clocks differ must not decide an order
       break;
   }
-  std::sort(due.begin(), due.end(), [](const Due& a, const Due& b) { return b > a; });
   return due;
 }
 }  // namespace
