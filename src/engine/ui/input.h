@@ -5,16 +5,29 @@
 
 #include "engine/base/enums.h"
 #include "engine/base/vec2.h"
+#include "engine/objects/signal.h"
+
+struct Finger;
 
 ENUM(EditKey, ERASE, LEFT, RIGHT, START, END, ENTER)
 
-void TouchDown(Vec2 pixel);
-void TouchMove(Vec2 pixel);
-void TouchUp(Vec2 pixel);
-void PressBack();                        // the phone's back key, Escape on a desktop
-void TypeText(const std::string& text);  // into the input field that was tapped
+void TouchDown(Vec2 pixel, int finger = 0);
+void TouchMove(Vec2 pixel, int finger = 0);
+void TouchUp(Vec2 pixel, int finger = 0);
+void TurnWheel(Vec2 pixel, float steps);  // of a mouse; up is above 0
+void PressBack();                         // the phone's back key, Escape on a desktop
+void TypeText(const std::string& text);   // into the input field that was tapped
 void PressEditKey(EditKey key);
 void LeaveApp();     // to the background ...
 void ReturnToApp();  // ... and back
 
 void TellInput();  // once a frame
+
+// For whoever wants to know. A component that listens from OnEnable on hears them only while it is shown.
+Signal<>& BackPressed();
+Signal<>& AppLeft();
+Signal<>& AppReturned();
+Signal<const Finger&>& FingerPressed();  // anywhere, after the widget under it
+Signal<const Finger&>& FingerReleased();
+Signal<const std::string&>& TextTyped();
+Signal<EditKey>& EditKeyPressed();

@@ -1,0 +1,26 @@
+// Something to tap. It gives way under the finger, clicks, and looks pale when it is off.
+#pragma once
+#include <string>
+
+#include "engine/ui/touchable.h"
+
+class Button : public Touchable {
+public:
+  Signal<> clicked;
+  std::string sound = "sfx_click";  // empty: none
+  FIELDS(sound, interactable)
+
+  void SetInteractable(bool on);  // off: it catches taps and does nothing
+  bool Interactable() const { return interactable; }
+
+  void OnDisable() override;
+  void OnPress(const Finger&) override;
+  void OnRelease(const Finger&) override;
+  void OnTap(const Finger&) override;
+  void Change(DrawState& state) const override;
+
+private:
+  bool interactable = true;
+  bool isPressed = false;
+  float squash = 0;  // 0 to 1
+};

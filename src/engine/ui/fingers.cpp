@@ -1,0 +1,112 @@
+#include "engine/ui/fingers.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/draw/view.h"
+#include "engine/objects/clock.h"
+#include "engine/objects/engine_access.h"
+#include "engine/ui/input.h"
+
+namespace {
+constexpr float kDragBegins = 14;  // canvas units; less is a tap by an unsteady finger
+
+struct Held {  // what a finger holds, until it is hidden or gone
+  Lease lease;
+  Touchable* Get() const { return lease.Valid() ? static_cast<Touchable*>(lease.Owner()) : nullptr; }
+  void Set(Touchable* touchable) { lease = touchable ? Lease(*touchable, Lease::HIDDEN) : Lease(); }
+};
+
+struct FingerDown {
+  Finger finger;
+  double since = 0;
+  bool isDrag = false;  // decided once, also when nobody wanted it
+  Held pressed, dragged;
+};
+std::map<int, FingerDown> fingersDown;
+
+template <class Call>
+void Tell(Touchable* touchable, const char* what, const Call& call) {
+  if (touchable) GuardHook(what, *touchable, [&] { call(*touchable); });
+}
+
+bool IsDragged(const Touchable& touchable) {
+  return std::any_of(fingersDown.begin(), fingersDown.end(),
+                     [&](const auto& down) { return down.second.dragged.Get() == &touchable; });
+}
+
+Touchable* FindDragged(Object* object, Vec2 direction) {
+  for (; object; object = object->Parent())
+    for (const auto& component : EngineAccess::Components(*object)) {
+      auto* touchable = dynamic_cast<Touchable*>(component.get());
+      if (touchable && touchable->Enabled() && !IsDragged(*touchable) && touchable->TakesDrag(direction))
+        return touchable;
+    }
+  return nullptr;
+}
+
+void Follow(FingerDown& down, Vec2 pixel) {
+  const Vec2 way = pixel - down.finger.pixel;
+  down.finger.moved = Vec2{way.x, -way.y} * (1 / View::PixelsInUnit());
+  down.finger.pixel = pixel;
+  down.finger.seconds = Time::real - down.since;
+}
+
+void BeginDrag(FingerDown& down) {
+  const Vec2 way = down.finger.pixel - down.finger.start;
+  if (way.Length() < kDragBegins * View::PixelsInUnit()) return;
+  down.isDrag = true;
+  Touchable* pressed = down.pressed.Get();
+  if (!pressed) return;
+  Touchable* dragged = FindDragged(&pressed->object, Vec2{way.x, -way.y}.Normal());
+  if (!dragged) return;
+  down.dragged.Set(dragged);
+  down.pressed.Set(nullptr);
+  const Finger finger = down.finger;
+  Tell(pressed, "OnRelease", [&](Touchable& touchable) { touchable.OnRelease(finger); });
+  Tell(down.dragged.Get(), "OnDragStart", [&](Touchable& touchable) { touchable.OnDragStart(finger); });
+}
+}  // namespace
+
+void PutFinger(int id, Vec2 pixel) {
+  FingerDown& down = fingersDown[id] = {};
+  down.finger = {.pixel = pixel, .start = pixel, .id = id};
+  down.since = Time::real;
+  down.pressed.Set(FindTouchable(pixel));
+  const Finger finger = down.finger;
+  Tell(down.pressed.Get(), "OnPress", [&](Touchable& touchable) { touchable.OnPress(finger); });
+  FingerPressed()(finger);
+}
+
+void MoveFinger(int id, Vec2 pixel) {
+  const auto found = fingersDown.find(id);
+  if (found == fingersDown.end()) return;  // a mouse without a pressed button
+  FingerDown& down = found->second;
+  Follow(down, pixel);
+  if (!down.isDrag) BeginDrag(down);
+  const Finger finger = down.finger;
+  Tell(down.dragged.Get(), "OnDrag", [&](Touchable& touchable) { touchable.OnDrag(finger); });
+}
+
+void LiftFinger(int id, Vec2 pixel) {
+  MoveFinger(id, pixel);
+  const auto found = fingersDown.find(id);
+  if (found == fingersDown.end()) return;
+  const FingerDown down = found->second;
+  fingersDown.erase(found);
+  const Finger& finger = down.finger;
+  Tell(down.dragged.Get(), "OnDrop", [&](Touchable& touchable) { touchable.OnDrop(finger); });
+  if (Touchable* pressed = down.pressed.Get()) {
+    const bool isTap = FindTouchable(pixel, pressed) == pressed;
+    Tell(pressed, "OnRelease", [&](Touchable& touchable) { touchable.OnRelease(finger); });
+    if (isTap) Tell(down.pressed.Get(), "OnTap", [&](Touchable& touchable) { touchable.OnTap(finger); });
+  }
+  FingerReleased()(finger);
+}
+
+void LoseFingers() {
+  for (const auto& [id, down] : std::exchange(fingersDown, {})) {
+    Tell(down.dragged.Get(), "OnDragLost", [](Touchable& touchable) { touchable.OnDragLost(); });
+    Tell(down.pressed.Get(), "OnRelease", [&](Touchable& touchable) { touchable.OnRelease(down.finger); });
+  }
+}

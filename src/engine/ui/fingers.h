@@ -1,0 +1,8 @@
+// Turns what fingers do into presses, taps and drags.
+#pragma once
+#include "engine/ui/touchable.h"
+
+void PutFinger(int id, Vec2 pixel);
+void MoveFinger(int id, Vec2 pixel);
+void LiftFinger(int id, Vec2 pixel);
+void LoseFingers();  // the phone took them away

@@ -1,0 +1,85 @@
+#include "engine/ui/input.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/draw/frames.h"
+#include "engine/draw/view.h"
+#include "engine/objects/frame.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+
+namespace {
+class Listener : public Component {};
+
+// A screen of plain boxes, 720 x 1280; places are canvas units from its middle.
+class InputTest : public testing::Test {
+protected:
+  void SetUp() override {
+    SetFrameParts({.input = TellInput});
+    screen = Object::Create("screen");
+    screen->Add<Canvas>();
+    listener = screen->Add<Listener>();
+  }
+  void TearDown() override {
+    if (screen) screen->Destroy();
+    RunFrame();
+    SetFrameParts({});
+  }
+  Object& Box(Vec2 at, Vec2 size, Object* parent = nullptr) {
+    Object& box = Object::Create("box", parent ? parent : screen.Get());
+    box.position = at;
+    box.Add<Area>().size = size;
+    return box;
+  }
+  Button& AddButton(Vec2 at, Vec2 size, int& taps) {
+    Button& button = Box(at, size).Add<Button>();
+    button.clicked.Connect(*listener, [&taps] { ++taps; });
+    return button;
+  }
+  static Vec2 Pixel(Vec2 unit) { return Vec2{unit.x, -unit.y} * View::PixelsInUnit() + View::pixels * .5f; }
+  static void Tap(Vec2 unit) {
+    TouchDown(Pixel(unit));
+    TouchUp(Pixel(unit));
+  }
+
+  Ref<Object> screen;
+  Ref<Listener> listener;
+};
+
+TEST_F(InputTest, AShieldRaisedByOneTapStopsTheNextOfTheSameFrame) {
+  int taps = 0;
+  Button& button = AddButton({}, {200, 100}, taps);
+  button.clicked.Connect(*listener, [this] { Box({}, {720, 1280}); });
+  Tap({});
+  Tap({});
+  RunFrame();
+  EXPECT_EQ(taps, 1);
+}
+
+TEST_F(InputTest, SmallButtonsTakeFingersThatComeNearButNotFromTheirNeighbours) {
+  int small = 0, neighbour = 0, behind = 0;
+  AddButton({0, 0}, {600, 600}, behind);
+  AddButton({70, 0}, {80, 80}, neighbour);  // from x 30 on
+  AddButton({0, 0}, {28, 28}, small);       // reaches 44 far
+  Tap({-40, 30}), Tap({20, 0});
+  Tap({36, 0});
+  Tap({-50, 0});
+  RunFrame();
+  EXPECT_EQ(small, 2);
+  EXPECT_EQ(neighbour, 1);
+  EXPECT_EQ(behind, 1);
+}
+
+TEST_F(InputTest, AFingerOnADestroyedScreenTapsNothing) {
+  int taps = 0;
+  AddButton({}, {200, 100}, taps);
+  AddButton({}, {200, 100}, taps);
+  TouchDown(Pixel({}));
+  RunFrame();
+  screen->Children().back()->Destroy();  // the other one lies under the finger now
+  TouchMove(Pixel({5, 0}));
+  TouchUp(Pixel({}));
+  RunFrame();
+  EXPECT_EQ(taps, 0);
+}
+}  // namespace
