@@ -1,0 +1,11 @@
+// Single values of JSON texts, for tools that know no class for them.
+#pragma once
+#include <optional>
+#include <string>
+
+// The value at a pointer such as "/heroes/0/level", as compact JSON; all of it for "". Nothing when there is none, or
+// when the text is no JSON.
+std::optional<std::string> JsonAt(const std::string& text, const std::string& pointer);
+
+// Members must have the same order, and 1 is 1.0. Texts that are no JSON are compared as they stand.
+bool IsSameJson(const std::string& one, const std::string& other);

@@ -1,0 +1,196 @@
+#include "engine/play/serve.h"
+
+#include "engine/base/device_clock.h"
+#include "engine/base/log.h"
+#include "engine/base/random.h"
+#include "engine/draw/screen.h"
+#include "engine/objects/clock.h"
+#include "engine/objects/frame.h"
+#include "engine/platform/device.h"
+#include "engine/platform/http.h"
+#include "engine/play/protocol.h"
+#include "engine/play/sight.h"
+#include "engine/sound/sound.h"
+#include "engine/ui/input.h"
+
+namespace {
+using WallClock = std::chrono::steady_clock;
+constexpr int kDragFrames = 12;  // a fifth of a second, as a finger takes
+
+class PlayServer {
+public:
+  explicit PlayServer(int socket) : channel(socket) {
+    SetLogListener([this](LogKind kind, const std::string& line) {
+      Tell({.kind = kind == LogKind::ERROR ? PlayNewsKind::ERROR : PlayNewsKind::NOTE, .text = line});
+    });
+    SetDevice(std::make_unique<DeviceStandIn>());
+    SetFrameParts({.input = TellInput});
+  }
+  ~PlayServer() {
+    SetFrameParts({});
+    SetLogListener({});
+  }
+  void Run();
+
+private:
+  PlayChannel channel;
+  std::unique_ptr<Screen> screen;
+  WallClock::time_point end;  // of the time that the current order may take
+  double told = Time::real;   // up to here the tool knows what time has passed
+  bool isTouched = false, isOver = false;
+
+  void Tell(PlayNews news);
+  PlayNews Obey(const PlayOrder& order);
+  PlayNews Begin(const PlayOrder& order);
+  PlayNews Look(const std::string& widget);
+
+  void PlayFrame();
+  void Play(double seconds);
+  Sight PlayUntil(Sight (*look)(const std::string&), const std::string& widget, double seconds);
+  Vec2 Reach(const std::string& widget, double seconds);
+  void Drag(const PlayOrder& order);
+  void Sleep(double seconds);
+};
+
+void PlayServer::Run() {
+  while (!isOver) {
+    const auto order = channel.Receive<PlayOrder>();
+    if (!order) return;
+    end = WallClock::now() + std::chrono::microseconds(std::int64_t(order->limit * 1e6));
+    PlayNews answer;
+    try {
+      // Touches that came in a row fall into one frame, which is played before anything else happens.
+      if (order->task != PlayTask::TOUCH && std::exchange(isTouched, false)) PlayFrame();
+      answer = Obey(*order);
+    } catch (const std::exception& error) {
+      answer = {.kind = PlayNewsKind::FAILED, .text = error.what()};
+    }
+    Tell(std::move(answer));
+  }
+}
+
+void PlayServer::Tell(PlayNews news) {
+  news.played = std::lround((Time::real - told) * 1000);
+  told += double(news.played) / 1000;
+  channel.Send(news);
+}
+
+PlayNews PlayServer::Obey(const PlayOrder& order) {
+  switch (order.task) {
+    case PlayTask::START: return Begin(order);
+    case PlayTask::WAIT: Play(order.seconds); break;
+    case PlayTask::UNTIL: {
+      const Sight sight = PlayUntil(FindWidget, order.widget, order.seconds);
+      if (!sight.shows) throw std::runtime_error(sight.problem);
+      break;
+    }
+    case PlayTask::TAP: {
+      const Vec2 pixel = Reach(order.widget, order.seconds);
+      TouchDown(pixel);
+      PlayFrame();
+      TouchUp(pixel);
+      PlayFrame();
+      break;
+    }
+    case PlayTask::TOUCH:
+      TouchDown(order.pixels);
+      TouchUp(order.pixels);
+      isTouched = true;
+      break;
+    case PlayTask::DRAG: Drag(order); break;
+    case PlayTask::TYPE:
+      TypeText(order.text);
+      PlayFrame();
+      break;
+    case PlayTask::BACK:
+      PressBack();
+      PlayFrame();
+      break;
+    case PlayTask::SLEEP: Sleep(order.seconds); break;
+    case PlayTask::LOOK: return Look(order.widget);
+    case PlayTask::DESCRIBE: {
+      if (order.widget.empty()) return {.text = DescribeScreen()};
+      const Sight sight = FindWidget(order.widget);
+      if (!sight.object) throw std::runtime_error(sight.problem);
+      return {.text = DescribeWidget(*sight.object)};
+    }
+    case PlayTask::PICTURE: screen->SavePicture(order.text); break;
+    case PlayTask::SET_CLOCK: SetDeviceClock(order.date); break;
+    case PlayTask::QUIT: isOver = true; break;
+  }
+  return {};
+}
+
+PlayNews PlayServer::Begin(const PlayOrder& order) {
+  chance.Seed(std::uint64_t(order.seed));
+  looks.Seed(std::uint64_t(order.seed) + 1);
+  SetDeviceClock(order.date);
+  screen = std::make_unique<Screen>(
+      ScreenOptions{.inWindow = false, .width = int(order.pixels.x), .height = int(order.pixels.y)});
+  PlayFrame();  // loads the first scene
+  PlayFrame();
+  return {};
+}
+
+PlayNews PlayServer::Look(const std::string& widget) {
+  const Sight sight = FindWidget(widget);
+  if (!sight.shows) return {.kind = PlayNewsKind::FAILED, .text = sight.problem};
+  PlayNews news;
+  if (sight.object) news.texts = TextsOf(*sight.object);
+  return news;
+}
+
+void PlayServer::PlayFrame() {
+  if (WallClock::now() > end) throw std::runtime_error("no time left");
+  const double before = Time::real;
+  RunFrame();
+  PassDeviceTime(TimeSpan::OfMilliseconds(std::lround(Time::real * 1000) - std::lround(before * 1000)));
+  StepHttp(Time::realFrame);
+  StepSounds(Time::realFrame);
+}
+
+void PlayServer::Play(double seconds) {
+  const double due = Time::real + seconds;
+  while (!Time::Reached(Time::real, due)) PlayFrame();
+}
+
+Sight PlayServer::PlayUntil(Sight (*look)(const std::string&), const std::string& widget, double seconds) {
+  const double due = Time::real + seconds;
+  Sight sight = look(widget);
+  while (!sight.shows && !Time::Reached(Time::real, due)) {
+    PlayFrame();
+    sight = look(widget);
+  }
+  return sight;
+}
+
+Vec2 PlayServer::Reach(const std::string& widget, double seconds) {
+  const Sight sight = PlayUntil(FindTappable, widget, seconds);
+  if (!sight.shows) throw std::runtime_error(sight.problem);
+  return sight.pixel;
+}
+
+void PlayServer::Drag(const PlayOrder& order) {
+  const Vec2 from = Reach(order.widget, order.seconds);
+  const Vec2 to = order.target.empty() ? from + order.pixels : Reach(order.target, order.seconds);
+  TouchDown(from);
+  for (int i = 1; i <= kDragFrames; ++i) {
+    PlayFrame();
+    TouchMove(from + (to - from) * (float(i) / kDragFrames));
+  }
+  PlayFrame();  // it rests before it leaves, so that nothing is flung
+  PlayFrame();
+  TouchUp(to);
+  PlayFrame();
+}
+
+void PlayServer::Sleep(double seconds) {
+  LeaveApp();
+  PlayFrame();
+  PassDeviceTime(TimeSpan::OfSeconds(seconds));
+  ReturnToApp();
+  PlayFrame();
+}
+}  // namespace
+
+void ServePlaytest(int socket) { PlayServer(socket).Run(); }

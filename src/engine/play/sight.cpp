@@ -1,0 +1,140 @@
+#include "engine/play/sight.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/draw/view.h"
+#include "engine/objects/engine_access.h"
+#include "engine/objects/frame.h"
+#include "engine/play/widget_path.h"
+#include "engine/ui/button.h"
+
+namespace {
+constexpr int kTriesAcross = 5;  // places of a partly covered widget where a finger tries to reach it
+
+PixelBox BoxOf(const DrawItem& item) {
+  const Vec2 half = item.visual->Size() * .5f;
+  PixelBox box{{INFINITY, INFINITY}, {-INFINITY, -INFINITY}};
+  for (const Vec2 corner : {half, half * -1, Vec2{half.x, -half.y}, Vec2{-half.x, half.y}}) {
+    const Vec2 at = item.place.Moved(item.visual->Middle() + corner).at;
+    box = {{std::min(box.low.x, at.x), std::min(box.low.y, at.y)},
+           {std::max(box.high.x, at.x), std::max(box.high.y, at.y)}};
+  }
+  return box;
+}
+
+bool IsFadedOut(const DrawItem& item) { return item.place.tint.a <= 0 && item.visual->tint.a > 0; }
+
+class Eye {
+public:
+  Eye() { list.Collect(); }
+
+  // How well an object shows. The one with the highest rank is meant when several have the same name.
+  struct Look {
+    Object* object = nullptr;
+    std::string problem;
+    int rank = -1;  // its place in the drawing order, below 0 when it does not show
+    std::vector<const DrawItem*> items;
+  };
+  Look LookAt(Object& object) const;
+  void FindTapPlace(Look& look, Vec2& pixel) const;
+  PixelBox Visible(const DrawItem& item) const;
+
+private:
+  DrawList list;
+  bool IsTapped(const Look& look, Vec2 pixel, bool itself) const;
+};
+
+PixelBox Eye::Visible(const DrawItem& item) const {
+  const PixelBox box = BoxOf(item).Cut({{0, 0}, View::pixels});
+  const PixelBox* window = list.WindowOf(item);
+  return window ? box.Cut(*window) : box;
+}
+
+bool IsEmpty(const PixelBox& box) { return box.low.x > box.high.x || box.low.y > box.high.y; }
+
+Eye::Look Eye::LookAt(Object& object) const {
+  Look look{.object = &object};
+  if (!object.Shown()) {
+    Object* hidden = &object;  // the outermost one is the reason
+    for (Object* above = object.Parent(); above; above = above->Parent())
+      if (!above->Shown()) hidden = above;
+    look.problem = hidden == &object ? "hidden" : "hidden with " + PathOf(*hidden);
+    look.rank = -4;
+    return look;
+  }
+  bool hasFaded = false, hasOutside = false;
+  for (const DrawItem& item : list.Items()) {
+    if (!IsWithin(item.visual->object, object)) continue;
+    const bool isFaded = IsFadedOut(item), isOutside = IsEmpty(Visible(item));
+    hasFaded |= isFaded;
+    hasOutside |= isOutside;
+    if (isFaded || isOutside) continue;
+    look.items.push_back(&item);
+    look.rank = int(&item - list.Items().data());
+  }
+  if (!look.items.empty()) return look;
+  look.rank = hasOutside ? -2 : hasFaded ? -3 : 0;  // what has no picture shows as soon as it is there
+  look.problem = hasOutside ? "off the screen" : hasFaded ? "faded out" : "";
+  return look;
+}
+
+// A tap belongs to a widget when it reaches what takes the widget's taps (a label's button), or something on the
+// widget.
+bool Eye::IsTapped(const Look& look, Vec2 pixel, bool itself) const {
+  const Touchable* touched = FindTouchable(pixel);
+  if (!touched) {  // a plain picture, for those who listen to fingers anywhere
+    const DrawItem* top = list.Topmost(pixel);
+    return !itself && top && IsWithin(top->visual->object, *look.object);
+  }
+  return touched == TouchableOn(look.object) || (!itself && IsWithin(touched->object, *look.object));
+}
+
+void Eye::FindTapPlace(Look& look, Vec2& pixel) const {
+  if (look.items.empty()) {
+    look.problem = "without a picture to tap";
+    return;
+  }
+  const PixelBox box = Visible(*look.items.front());  // its own picture stands before those of its children
+  const Vec2 middle = (box.low + box.high) * .5f, size = box.high - box.low;
+  std::vector<Vec2> places{middle};
+  for (int i = 0; i < kTriesAcross * kTriesAcross; ++i) {
+    const Vec2 share{float(i % kTriesAcross) + .5f, float(i / kTriesAcross) + .5f};
+    places.push_back(box.low + size * share * (1.f / kTriesAcross));
+  }
+  for (const bool itself : {true, false})
+    for (const Vec2 place : places) {
+      if (!IsTapped(look, place, itself)) continue;
+      const auto* button = dynamic_cast<const Button*>(FindTouchable(place));
+      if (button && !button->Interactable()) look.problem = "switched off";
+      pixel = place;
+      return;
+    }
+  const DrawItem* top = list.Topmost(middle);
+  look.problem = top ? "covered by " + PathOf(top->visual->object) : "switched off for fingers";
+}
+
+Sight Find(const std::string& widget, bool toTap) {
+  if (widget == SceneName()) return {.shows = true, .pixel = View::pixels * .5f};
+  const std::vector<Object*> objects = WidgetPath(widget).FindAll();
+  if (objects.empty()) return {.problem = "nothing named " + widget};
+  const Eye eye;
+  Eye::Look best{.rank = -100};
+  for (Object* object : objects) {
+    Eye::Look look = eye.LookAt(*object);
+    if (look.rank >= best.rank) best = std::move(look);
+  }
+  Sight sight{.object = best.object};
+  if (!best.items.empty()) {
+    const PixelBox box = eye.Visible(*best.items.front());
+    sight.pixel = (box.low + box.high) * .5f;
+  }
+  if (best.problem.empty() && toTap) eye.FindTapPlace(best, sight.pixel);
+  sight.shows = best.problem.empty();
+  if (!sight.shows) sight.problem = widget + " " + best.problem;
+  return sight;
+}
+}  // namespace
+
+Sight FindWidget(const std::string& widget) { return Find(widget, false); }
+Sight FindTappable(const std::string& widget) { return Find(widget, true); }

@@ -1,0 +1,33 @@
+// One start of the real program, steered over a socket.
+#pragma once
+#include <sys/types.h>
+
+#include <filesystem>
+#include <functional>
+
+#include "engine/play/protocol.h"
+
+struct GameCrashed : std::runtime_error {
+  using runtime_error::runtime_error;
+};
+
+class GameProcess {
+public:
+  using Listener = std::function<void(const PlayNews&)>;  // hears what the game logs and asks before it answers
+
+  GameProcess(const std::filesystem::path& saveFolder, const std::filesystem::path& logFile, Listener listener);
+  ~GameProcess() { Kill(); }
+  GameProcess(const GameProcess&) = delete;
+
+  // Waits for the answer; the order's limit says how long. Throws a GameCrashed when the game is gone or hangs.
+  PlayNews Do(const PlayOrder& order);
+  void Close(double limit);  // as a player does; the store is closed when it returns
+  void Kill();               // at once, wherever it stands
+
+private:
+  std::optional<PlayChannel> channel;
+  pid_t process = 0;
+  Listener listener;
+  std::filesystem::path logFile;
+  std::string HowItEnded();
+};
