@@ -1,0 +1,59 @@
+#include "engine/animation/puppet.h"
+
+#include "engine/animation/clips.h"
+#include "engine/draw/frames.h"
+#include "engine/draw/view.h"
+#include "engine/objects/model.h"
+
+COMPONENT(Puppet)
+
+namespace {
+constexpr Vec2 kPersonSize{84, 130};
+}
+
+const PuppetLook& Puppet::Look() const {
+  if (!look || lookOf != puppet || lookSkin != skin) {
+    look = &FindPuppetLook(puppet, skin);
+    lookOf = puppet;
+    lookSkin = skin;
+  }
+  return *look;
+}
+
+// The list is shared by all: a pose is used at once.
+std::vector<PosedPart>& Puppet::Posed() const {
+  static auto& parts = *new std::vector<PosedPart>;
+  Pose(Look(), object.Find<Clips>(), {.onlyBust = onlyBust, .aim = aim}, parts);
+  return parts;
+}
+
+Vec2 Puppet::Size() const { return kPersonSize * Look().size; }
+
+void Puppet::Draw(Pen& pen, const Place& place) {
+  const Place side = mirrored ? place.Scaled({-1, 1}) : place;
+  for (const PosedPart& part : Posed()) {
+    if (!part.sprite || part.alpha <= 0) continue;
+    const Place own = side.Moved(part.at).Turned(part.angle).Scaled(part.scale).Tinted({1, 1, 1, part.alpha});
+    pen.DrawSprite(*part.sprite, own, {}, flash);
+  }
+}
+
+// ---- places for effects
+const PosedPart& Puppet::FindPosed(PartName part) const {
+  for (const PosedPart& posed : Posed())
+    if (posed.name == part) return posed;
+  throw std::runtime_error(puppet + " has no part " + part.Text());
+}
+
+Vec2 Puppet::ToWorld(Vec2 units) const {
+  if (mirrored) units.x = -units.x;
+  return object.ToWorld(object.FindAbove<Canvas>() ? units : units * (1 / kUnitsInWorldUnit));
+}
+
+Vec2 Puppet::PartPlace(PartName part) const { return ToWorld(FindPosed(part).at); }
+
+Vec2 Puppet::PartTip(PartName part) const {
+  const PosedPart& posed = FindPosed(part);
+  const float height = posed.sprite ? posed.sprite->size.y / 2 - posed.sprite->pivot.y : 0;
+  return ToWorld(posed.at + Vec2{0, height * posed.scale.y}.Turned(posed.angle));
+}
