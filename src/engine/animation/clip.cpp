@@ -44,6 +44,13 @@ Motion Clip::MotionOf(PartName part, double time) const {
 }
 
 // ---- files
+void TypeRules<PartName>::Read(const Json& from, PartName& to) {
+  std::string text;
+  TypeRules<std::string>::Read(from, text);
+  to = PartName(text);
+}
+void TypeRules<PartName>::Write(Json& to, const PartName& from) { TypeRules<std::string>::Write(to, from.Text()); }
+
 void TypeRules<MarkTimes>::Read(const Json& from, MarkTimes& to) {
   to.marks.clear();
   for (std::size_t i = 0, count = JsonCount(from); i < count; ++i) {

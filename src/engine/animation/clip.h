@@ -20,6 +20,11 @@ private:
   int id = 0;  // 0: no name
 };
 template <>
+struct TypeRules<PartName> {
+  static void Read(const Json& from, PartName& to);
+  static void Write(Json& to, const PartName& from);
+};
+template <>
 struct KeyRules<PartName> {
   static PartName Read(const std::string& text) { return PartName(text); }
   static std::string Write(PartName name) { return name.Text(); }

@@ -35,9 +35,8 @@ const T& LoadOnce(const std::string& path, void (*check)(const T& loaded, const 
 }
 
 bool HasLook(const Rig& rig, PartName look) {
-  return std::any_of(rig.parts.begin(), rig.parts.end(), [look](const RigPart& part) {
-    return look == (part.look.empty() ? part.name : PartName(part.look));
-  });
+  return std::any_of(rig.parts.begin(), rig.parts.end(),
+                     [look](const RigPart& part) { return look == (part.look == PartName() ? part.name : part.look); });
 }
 
 int IndexOf(const Rig& rig, PartName name) {  // -1: none
@@ -89,7 +88,7 @@ const Clip* PuppetFile::FindClip(const std::string& clip) const {
 // ---- looks
 namespace {
 PuppetLook::Part MakePart(const RigPart& part, const Rig& rig, const PuppetFile& puppet, const PartLooks* skin) {
-  const PartName name = part.look.empty() ? part.name : PartName(part.look);
+  const PartName name = part.look == PartName() ? part.name : part.look;
   const PartLook* look = skin ? skin->Find(name) : nullptr;
   if (!look) look = puppet.parts.Find(name);
   const PartLook standard{part.sprite};

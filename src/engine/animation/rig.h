@@ -11,7 +11,7 @@ struct RigPart {
   PartName name, on = kRoot;  // it moves with that part, and `at` is from there
   Vec2 at, pivot;             // canvas units; it turns about the pivot, which is from `at`
   float angle = 0, scale = 1;
-  std::string look;    // whose look of the puppet's it has, when not its own name's
+  PartName look;       // whose look of the puppet's it has, when not its own name's
   std::string sprite;  // for puppets that say nothing else
   bool mirrored = false;
   bool isLow = false;       // not in the bust
