@@ -1,5 +1,7 @@
 #include "engine/animation/puppet.h"
 
+#include <algorithm>
+
 #include "engine/animation/clips.h"
 #include "engine/draw/frames.h"
 #include "engine/draw/view.h"
@@ -7,15 +9,12 @@
 
 COMPONENT(Puppet)
 
-namespace {
-constexpr Vec2 kPersonSize{84, 130};
-}
-
 const PuppetLook& Puppet::Look() const {
   if (!look || lookOf != puppet || lookSkin != skin) {
     look = &FindPuppetLook(puppet, skin);
     lookOf = puppet;
     lookSkin = skin;
+    Measure();
   }
   return *look;
 }
@@ -27,7 +26,29 @@ std::vector<PosedPart>& Puppet::Posed() const {
   return parts;
 }
 
-Vec2 Puppet::Size() const { return kPersonSize * Look().size; }
+void Puppet::Measure() const {
+  std::vector<PosedPart> parts;
+  Pose(*look, nullptr, {.onlyBust = onlyBust}, parts);
+  low = high = {};
+  for (const PosedPart& part : parts) {
+    if (!part.sprite) continue;
+    const Vec2 half = part.sprite->size * part.scale * .5f;
+    const Vec2 middle = part.at - (part.sprite->pivot * part.scale).Turned(part.angle);
+    const Vec2 reach{std::abs(half.x), std::abs(half.y)};
+    low = {std::min(low.x, middle.x - reach.x), std::min(low.y, middle.y - reach.y)};
+    high = {std::max(high.x, middle.x + reach.x), std::max(high.y, middle.y + reach.y)};
+  }
+}
+
+Vec2 Puppet::Size() const {
+  Look();
+  return high - low;
+}
+Vec2 Puppet::Middle() const {
+  Look();
+  const Vec2 middle = (low + high) * .5f;
+  return {mirrored ? -middle.x : middle.x, middle.y};
+}
 
 void Puppet::Draw(Pen& pen, const Place& place) {
   const Place side = mirrored ? place.Scaled({-1, 1}) : place;

@@ -22,15 +22,17 @@ public:
   const Clip* FindClip(const std::string& name) const { return FindPuppet(puppet).FindClip(name); }
 
   void Draw(Pen& pen, const Place& place) override;
-  Vec2 Size() const override;
-  Vec2 Middle() const override { return {0, Size().y / 2}; }
+  Vec2 Size() const override;  // at rest, with all it wears and holds
+  Vec2 Middle() const override;
 
 private:
   const PuppetLook& Look() const;
+  void Measure() const;
   std::vector<PosedPart>& Posed() const;
   Vec2 ToWorld(Vec2 units) const;
   const PosedPart& FindPosed(PartName part) const;
 
   mutable const PuppetLook* look = nullptr;
   mutable std::string lookOf, lookSkin;
+  mutable Vec2 low, high;  // corners of the look at rest
 };
