@@ -1,9 +1,13 @@
-#include "engine/draw/screen.h"
-#include "engine/objects/frame.h"
+#include <cstdio>
+#include <exception>
 
-int main() {
-  Screen screen({.inWindow = false});
-  LoadScene("Home");
-  RunFrame();
-  screen.SavePicture("/tmp/home.png");
+#include "engine/app/app.h"
+
+int main(int count, char** arguments) try {
+  AppOptions options{.firstScene = "Home"};
+  ReadArguments(count, arguments, options);
+  return RunApp(options);
+} catch (const std::exception& error) {
+  std::fprintf(stderr, "%s\n", error.what());
+  return 1;
 }

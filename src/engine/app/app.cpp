@@ -1,0 +1,104 @@
+#include "engine/app/app.h"
+
+#include <SDL.h>
+
+#include <chrono>
+#include <cstdio>
+#include <stdexcept>
+
+#include "engine/app/window_events.h"
+#include "engine/base/log.h"
+#include "engine/draw/screen.h"
+#include "engine/objects/clock.h"
+#include "engine/objects/frame.h"
+#include "engine/platform/http.h"
+#include "engine/platform/store.h"
+#include "engine/sound/sound.h"
+#include "engine/ui/input.h"
+
+namespace {
+constexpr int kMostFramesAtOnce = 4;  // after a hitch the game slows down instead of jumping
+bool quits = false;
+
+// Says how many whole frames real time asks for.
+class Pace {
+public:
+  int FramesDue() {
+    const auto now = std::chrono::steady_clock::now();
+    owed += std::chrono::duration<double>(now - last).count() * Time::rate;
+    last = now;
+    const int due = std::min(int(owed), kMostFramesAtOnce);
+    owed = std::min(owed - due, 1.0);
+    return due;
+  }
+
+private:
+  std::chrono::steady_clock::time_point last = std::chrono::steady_clock::now();
+  double owed = 1;
+};
+
+void PlayInWindow(const AppOptions& options) {
+  Screen screen({.width = options.width, .height = options.height, .software = options.software});
+  if (!screen.HasWindow()) throw std::runtime_error("the game needs a window");
+  OpenSounds();
+  bool draws = true;
+  SetFrameParts({.input = TellInput, .draw = [&] { draws ? screen.Draw() : void(); }});
+  Pace pace;
+  while (!quits) {
+    quits |= !TakeWindowEvents();
+    const int frames = pace.FramesDue();
+    if (frames == 0) SDL_Delay(1);
+    for (int i = 1; i <= frames; ++i) {
+      draws = i == frames;
+      RunAppFrame();
+    }
+  }
+  SetFrameParts({});
+}
+}  // namespace
+
+void ReadArguments(int count, char** arguments, AppOptions& options) {
+  for (int i = 1; i < count; ++i) {
+    const std::string name = arguments[i];
+    const auto value = [&] {
+      if (++i == count) throw std::runtime_error(name + " needs a value");
+      return std::string(arguments[i]);
+    };
+    if (name == "--software") {
+      options.software = true;
+    } else if (name == "--save") {
+      options.saveFolder = value();
+    } else if (name == "--control") {
+      options.control = std::stoi(value());
+    } else if (name == "--size") {
+      if (std::sscanf(value().c_str(), "%dx%d", &options.width, &options.height) != 2)
+        throw std::runtime_error("--size needs a width and a height, such as 720x1280");
+    } else {
+      throw std::runtime_error("what is " + name + "?");
+    }
+  }
+}
+
+int RunApp(const AppOptions& options) {
+  const bool isOpen = options.saveFolder.empty() ? OpenPlayerStore() : OpenPlayerStore(options.saveFolder);
+  if (!isOpen) {
+    const char* why = "Fellmarch is already running.";
+    if (options.control < 0) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Fellmarch", why, nullptr);
+    LogError(why);
+    return 1;
+  }
+  LoadScene(options.firstScene);
+  PlayInWindow(options);
+  CloseSounds();
+  ClosePlayerStore();
+  SDL_Quit();
+  return 0;
+}
+
+void RunAppFrame() {
+  RunFrame();
+  StepHttp(Time::realFrame);
+  StepSounds(Time::realFrame);
+}
+
+void QuitApp() { quits = true; }
