@@ -10,7 +10,7 @@
 
 #define ENUM(Name, ...)                                                               \
   enum class Name : int { __VA_ARGS__ };                                              \
-  inline const EnumNames& NamesOf(Name) {                                             \
+  [[maybe_unused]] inline const EnumNames& NamesOf(Name) {                            \
     static const EnumNames names(#Name, #__VA_ARGS__, [] { EnumValue __VA_ARGS__; }); \
     return names;                                                                     \
   }

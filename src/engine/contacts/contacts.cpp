@@ -25,17 +25,25 @@ constexpr int kLayers = 32;
 std::uint32_t meets[kLayers];  // for each layer a bit for each that it meets
 
 struct Located {  // a body where it is in this step
-  Bounds bounds;
   Body* body;
-  Vec2 path;
+  Shape shape;
+};
+struct Locations {             // of one layer, in creation order
+  std::vector<Bounds> bounds;  // apart from the rest: most pairs are told apart by them alone
+  std::vector<Located> located;
 
-  Shape Exact() const {
-    Shape shape = ShapeOf(*body);
-    shape.path = path;
-    return shape;
+  std::size_t Count() const { return located.size(); }
+  void Clear() {
+    bounds.clear();
+    located.clear();
+  }
+  void Add(Body& body) {
+    Shape shape = ShapeOf(body);
+    if (body.fast) shape.path = PathOf::Take(body, shape.centre);
+    bounds.push_back(shape.Around());
+    located.push_back({&body, shape});
   }
 };
-using Locations = std::vector<Located>;
 
 struct Side {  // one of two bodies that touch
   Ref<Body> body;
@@ -48,14 +56,14 @@ struct Side {  // one of two bodies that touch
 
 struct Contact {
   Side older, younger;
-  float along = 0;  // how far on the path of the fast body
+  Nearness nearness;
   bool youngerIsFast = false;
 
   auto Key() const { return std::tie(older.serial, younger.serial, older.enabling, younger.enabling); }
   bool operator<(const Contact& other) const { return Key() < other.Key(); }
   auto TellingOrder() const {
     const Side &first = youngerIsFast ? younger : older, &second = youngerIsFast ? older : younger;
-    return std::tuple(first.serial, along, second.serial);
+    return std::tuple(first.serial, nearness.along, nearness.distance, second.serial);
   }
 };
 struct LayerPair {
@@ -64,38 +72,22 @@ struct LayerPair {
 LayerPair layerPairs[kLayers][kLayers];  // [lower layer][higher layer]
 
 // ---- finding
-void Locate(Locations (&byLayer)[kLayers]) {
-  for (Locations& locations : byLayer) locations.clear();
-  for (Body* body : bodiesOn.All()) {
-    const int layer = body->object.layer.index;
-    if (!meets[layer]) continue;
-    Shape shape = ShapeOf(*body);
-    if (body->fast) shape.path = PathOf::Take(*body, shape.centre);
-    byLayer[layer].push_back({shape.Around(), body, shape.path});
-  }
-}
-
-Contact MakeContact(const Located& one, const Shape& oneShape, const Located& other, const Shape& otherShape) {
+Contact MakeContact(const Located& one, const Located& other) {
   const bool oneIsOlder = one.body->serial < other.body->serial;
   const Located &older = oneIsOlder ? one : other, &younger = oneIsOlder ? other : one;
   return {.older = Side(*older.body),
           .younger = Side(*younger.body),
-          .along = NearestOnPath(oneShape, otherShape),
+          .nearness = NearestOnPath(one.shape, other.shape),
           .youngerIsFast = younger.body->fast && !older.body->fast};
 }
 
 // Bodies of few against those of many: the cost grows with the crowd, not with its square.
 void FindContacts(const Locations& few, const Locations& many, std::vector<Contact>& found) {
   found.clear();
-  for (std::size_t i = 0; i < few.size(); ++i) {
-    const Shape shape = few[i].Exact();
-    const Bounds bounds = few[i].bounds;
-    for (std::size_t k = &few == &many ? i + 1 : 0; k < many.size(); ++k) {
-      if (!bounds.Meets(many[k].bounds)) continue;
-      const Shape other = many[k].Exact();
-      if (Overlap(shape, other)) found.push_back(MakeContact(few[i], shape, many[k], other));
-    }
-  }
+  for (std::size_t i = 0; i < few.Count(); ++i)
+    for (std::size_t k = &few == &many ? i + 1 : 0; k < many.Count(); ++k)
+      if (few.bounds[i].Meets(many.bounds[k]) && Overlap(few.located[i].shape, many.located[k].shape))
+        found.push_back(MakeContact(few.located[i], many.located[k]));
   if (!std::is_sorted(found.begin(), found.end())) std::sort(found.begin(), found.end());
 }
 
@@ -154,14 +146,17 @@ void LetMeet(Layer one, Layer other) {
 
 void StepContacts() {
   static Locations byLayer[kLayers];
-  Locate(byLayer);
+  for (Locations& locations : byLayer) locations.Clear();
+  for (Body* body : bodiesOn.All())
+    if (const int layer = body->object.layer.index; meets[layer]) byLayer[layer].Add(*body);
+
   Changes changes;
   for (int one = 0; one < kLayers; ++one)
     for (int other = one; other < kLayers && meets[one] >> other; ++other) {
       LayerPair& pair = layerPairs[one][other];
-      const bool oneIsSmaller = byLayer[one].size() <= byLayer[other].size();
+      const bool oneIsSmaller = byLayer[one].Count() <= byLayer[other].Count();
       const Locations &few = byLayer[oneIsSmaller ? one : other], &many = byLayer[oneIsSmaller ? other : one];
-      if (!(meets[one] >> other & 1) || (few.empty() && pair.now.empty())) continue;
+      if (!(meets[one] >> other & 1) || (few.Count() == 0 && pair.now.empty())) continue;
       std::swap(pair.now, pair.before);
       FindContacts(few, many, pair.now);
       Compare(pair, changes);

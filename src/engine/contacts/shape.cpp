@@ -68,25 +68,38 @@ bool BoxesMeet(const Shape& one, const Shape& other, Vec2 path) {
 }
 }  // namespace
 
+// One walk up the family: this runs for every body in every step.
 Shape ShapeOf(const Body& body) {
-  Shape shape;
-  const Object& object = body.object;
-  const Vec2 scale = object.WorldScale();
-  shape.centre = object.ToWorld(body.offset);
-  if (body.radius > 0) {
-    shape.radius = body.radius * std::max(std::abs(scale.x), std::abs(scale.y));
-    return shape;
+  Vec2 centre = body.offset, scale{1, 1};
+  float angle = 0;
+  for (const Object* object = &body.object; object; object = object->Parent()) {
+    centre = object->position + (centre * object->scale).Turned(object->angle);
+    scale = scale * object->scale;
+    angle += object->angle;
   }
-  shape.half = Vec2{std::abs(body.size.x * scale.x), std::abs(body.size.y * scale.y)} * .5f;
-  if (const float angle = object.WorldAngle(); angle != 0) shape.axis = Vec2{1, 0}.Turned(angle);
+  scale = {std::abs(scale.x), std::abs(scale.y)};
+  Shape shape{.centre = centre};
+  if (body.radius > 0) {
+    shape.radius = body.radius * std::max(scale.x, scale.y);
+  } else {
+    shape.half = body.size * scale * .5f;
+    if (angle != 0) shape.axis = Vec2{1, 0}.Turned(angle);
+  }
   return shape;
 }
 
 Bounds Shape::Around() const {
-  const Vec2 reach{radius + std::abs(axis.x) * half.x + std::abs(axis.y) * half.y,
-                   radius + std::abs(axis.y) * half.x + std::abs(axis.x) * half.y};
-  return {centre - reach + Vec2{std::min(0.f, path.x), std::min(0.f, path.y)},
-          centre + reach + Vec2{std::max(0.f, path.x), std::max(0.f, path.y)}};
+  Vec2 reach = half + Vec2{radius, radius};
+  if (axis.y != 0) {
+    reach.x = std::abs(axis.x) * half.x + std::abs(axis.y) * half.y;
+    reach.y = std::abs(axis.y) * half.x + std::abs(axis.x) * half.y;
+  }
+  Bounds bounds{centre - reach, centre + reach};
+  if (path != Vec2{}) {
+    bounds.low += Vec2{std::min(0.f, path.x), std::min(0.f, path.y)};
+    bounds.high += Vec2{std::max(0.f, path.x), std::max(0.f, path.y)};
+  }
+  return bounds;
 }
 
 bool Overlap(const Shape& one, const Shape& other) {
@@ -106,8 +119,9 @@ std::optional<float> LineEnters(Vec2 from, Vec2 way, const Shape& shape) {
                           : EntersBox(InBox(start, shape), InBox(way, shape), shape.half);
 }
 
-float NearestOnPath(const Shape& one, const Shape& other) {
+Nearness NearestOnPath(const Shape& one, const Shape& other) {
   const Vec2 way = (one.path - other.path) * -1, start = one.centre - other.centre - way;
-  const float length = way.Dot(way);
-  return length > 0 ? std::clamp(-start.Dot(way) / length, 0.f, 1.f) : 0;
+  const float length = way.Dot(way), along = length > 0 ? std::clamp(-start.Dot(way) / length, 0.f, 1.f) : 0;
+  const Vec2 between = start + way * along;
+  return {along, between.Dot(between)};
 }

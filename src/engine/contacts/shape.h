@@ -24,5 +24,9 @@ Shape ShapeOf(const Body& body);
 bool Overlap(const Shape& one, const Shape& other);
 std::optional<float> LineEnters(Vec2 from, Vec2 way, const Shape& shape);  // as a part of the way
 
-// How far along their common path two shapes are nearest: 0 where it began, 1 where they are now.
-float NearestOnPath(const Shape& one, const Shape& other);
+// Where on their common path two shapes are nearest.
+struct Nearness {
+  float along = 0;     // 0 where the path began, 1 where they are now
+  float distance = 0;  // between their centres there, squared
+};
+Nearness NearestOnPath(const Shape& one, const Shape& other);
