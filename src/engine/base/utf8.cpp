@@ -24,3 +24,9 @@ char32_t NextCharacter(std::string_view text, std::size_t& at) {
   at += std::size_t(more);
   return character;
 }
+
+int CountCharacters(std::string_view text) {
+  int count = 0;
+  for (std::size_t at = 0; at < text.size(); ++count) NextCharacter(text, at);
+  return count;
+}

@@ -12,7 +12,7 @@ std::vector<PixelBox>* collectedWindows = nullptr;
 Place ToPlace(const DrawState& state, Color tint) {
   const float pixels = state.inCanvas ? View::PixelsInWorldUnit() : View::PixelsInUnit();
   const Vec2 shaken = state.inCanvas ? state.at + View::camera : state.at + View::shake;
-  return {View::ToPixels(shaken), state.scale * pixels, state.angle, tint.Faded(state.alpha)};
+  return {View::ToPixels(shaken), state.scale * pixels, state.angle, tint.Faded(state.alpha), state.isGrey};
 }
 }  // namespace
 

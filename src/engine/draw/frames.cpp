@@ -23,6 +23,7 @@ void Group::Change(DrawState& state) const {
   state.alpha *= alpha;
   if (!state.inCanvas) state.order += order;
   state.catchesTaps &= catchesTaps;
+  state.isGrey |= isGrey;
 }
 
 void Window::Change(DrawState& state) const {

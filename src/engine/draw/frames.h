@@ -15,13 +15,14 @@ public:
   void Change(DrawState& state) const override;
 };
 
-// Fades, sorts or switches off for fingers what belongs together.
+// Fades, greys, sorts or switches off for fingers what belongs together.
 class Group : public Frame {
 public:
   float alpha = 1;
   int order = 0;            // added to that of all visuals below, outside of canvases
   bool catchesTaps = true;  // false: nothing below does
-  FIELDS(alpha, order, catchesTaps)
+  bool isGrey = false;      // as what is locked or used up
+  FIELDS(alpha, order, catchesTaps, AS(isGrey, "grey"))
   void Change(DrawState& state) const override;
 };
 

@@ -9,7 +9,7 @@
 
 namespace {
 struct SpriteTextures {  // what a sprite's `texture` points to
-  std::shared_ptr<Texture> picture, outline;
+  std::shared_ptr<Texture> picture, grey, outline;
 };
 
 std::shared_ptr<SpriteTextures> TexturesOf(const Sprite& sprite) {
@@ -18,6 +18,14 @@ std::shared_ptr<SpriteTextures> TexturesOf(const Sprite& sprite) {
 }
 
 std::uint8_t Byte(float value) { return std::uint8_t(std::clamp(value, 0.f, 1.f) * 255 + .5f); }
+
+// From ink over slate to a pale lilac, by how bright the pixel is.
+std::uint32_t Greyed(std::uint32_t pixel) {
+  const float red = float(pixel >> 16 & 255), green = float(pixel >> 8 & 255), blue = float(pixel & 255);
+  const float light = (.3f * red + .59f * green + .11f * blue) / 255;
+  const auto channel = [light](float ink, float pale) { return std::uint32_t(ink + (pale - ink) * light + .5f); };
+  return (pixel & 0xff000000) | channel(29, 176) << 16 | channel(23, 170) << 8 | channel(56, 204);
+}
 SDL_Color ToSdl(Color color) { return {Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a)}; }
 }  // namespace
 
@@ -33,23 +41,24 @@ Texture::Texture(SDL_Renderer* renderer, int width, int height, const std::vecto
 }
 Texture::~Texture() { SDL_DestroyTexture(handle); }
 
-const Texture& Pen::TextureOf(const Sprite& sprite) {
-  std::shared_ptr<Texture>& texture = TexturesOf(sprite)->picture;
+const Texture& Pen::MadeFrom(const Sprite& sprite, std::shared_ptr<Texture>& texture,
+                             std::uint32_t (*change)(std::uint32_t)) {
   if (!texture) {
-    const SpritePicture picture = PaintSprite(sprite);
+    SpritePicture picture = PaintSprite(sprite);
+    if (change)
+      for (std::uint32_t& pixel : picture.pixels) pixel = change(pixel);
     texture = std::make_shared<Texture>(renderer, picture.width, picture.height, picture.pixels);
   }
   return *texture;
 }
 
+const Texture& Pen::TextureOf(const Sprite& sprite, bool isGrey) {
+  const auto textures = TexturesOf(sprite);
+  return isGrey ? MadeFrom(sprite, textures->grey, Greyed) : MadeFrom(sprite, textures->picture, nullptr);
+}
+
 const Texture& Pen::OutlineOf(const Sprite& sprite) {
-  std::shared_ptr<Texture>& texture = TexturesOf(sprite)->outline;
-  if (!texture) {
-    SpritePicture picture = PaintSprite(sprite);
-    for (std::uint32_t& pixel : picture.pixels) pixel |= 0xffffff;
-    texture = std::make_shared<Texture>(renderer, picture.width, picture.height, picture.pixels);
-  }
-  return *texture;
+  return MadeFrom(sprite, TexturesOf(sprite)->outline, [](std::uint32_t pixel) { return pixel | 0xffffff; });
 }
 
 // Puts a texture, or a part of it, on a box that lies relative to the place: in canvas units, y up, from its corner at
@@ -83,14 +92,14 @@ void Pen::DrawSprite(const Sprite& sprite, const Place& place, Vec2 size, Flash 
   const Vec2 stretch{size.x / sprite.size.x, size.y / sprite.size.y};
   const Vec2 whole = (sprite.size + Vec2{sprite.padding, sprite.padding} * 2) * stretch;
   const Vec2 corner = whole * -.5f - sprite.pivot * stretch;
-  Copy(TextureOf(sprite), place, corner, whole, nullptr);
+  Copy(TextureOf(sprite, place.isGrey), place, corner, whole, nullptr);
   if (flash.strength > 0)
     Copy(OutlineOf(sprite), place.Tinted(flash.color.Faded(flash.strength)), corner, whole, nullptr);
 }
 
 void Pen::DrawSpritePart(const Sprite& sprite, const Place& place, Vec2 size, Vec2 from, Vec2 to) {
   if (place.tint.a <= 0 || to.x <= from.x || to.y <= from.y) return;
-  const Texture& texture = TextureOf(sprite);
+  const Texture& texture = TextureOf(sprite, place.isGrey);
   const float pixels = float(texture.width) / (sprite.size.x + 2 * sprite.padding);
   const auto start = [&](float share, float length) { return int((sprite.padding + share * length) * pixels + .5f); };
   const int left = start(from.x, sprite.size.x), top = start(1 - to.y, sprite.size.y);
@@ -101,7 +110,7 @@ void Pen::DrawSpritePart(const Sprite& sprite, const Place& place, Vec2 size, Ve
 
 // Nine parts: the corners keep their size, the rest stretches.
 void Pen::DrawSliced(const Sprite& sprite, const Place& place, Vec2 size) {
-  const Texture& texture = TextureOf(sprite);
+  const Texture& texture = TextureOf(sprite, place.isGrey);
   const Vec2 whole = size + Vec2{sprite.padding, sprite.padding} * 2;
   const float pixels = float(texture.width) / (sprite.size.x + 2 * sprite.padding);
   const float corner = std::min({sprite.slice + sprite.padding, whole.x / 2, whole.y / 2});

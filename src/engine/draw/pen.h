@@ -48,8 +48,10 @@ public:
 
 private:
   SDL_Renderer* renderer;
-  const Texture& TextureOf(const Sprite& sprite);
+  const Texture& TextureOf(const Sprite& sprite, bool isGrey);
   const Texture& OutlineOf(const Sprite& sprite);
+  const Texture& MadeFrom(const Sprite& sprite, std::shared_ptr<Texture>& texture,
+                          std::uint32_t (*change)(std::uint32_t));
   void Copy(const Texture& texture, const Place& place, Vec2 corner, Vec2 size, const SDL_Rect* part);
   void DrawSliced(const Sprite& sprite, const Place& place, Vec2 size);
 };

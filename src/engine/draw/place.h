@@ -4,10 +4,11 @@
 #include "engine/base/vec2.h"
 
 struct Place {
-  Vec2 at;          // pixels from the picture's upper left corner
-  Vec2 scale;       // pixels in one canvas unit; a negative x mirrors
-  float angle = 0;  // degrees, counter-clockwise
-  Color tint;       // its alpha fades
+  Vec2 at;              // pixels from the picture's upper left corner
+  Vec2 scale;           // pixels in one canvas unit; a negative x mirrors
+  float angle = 0;      // degrees, counter-clockwise
+  Color tint;           // its alpha fades
+  bool isGrey = false;  // pictures lose their colours
 
   // The place of a point that lies so many canvas units from here, y up.
   Place Moved(Vec2 units) const {

@@ -26,7 +26,7 @@ struct DrawState {
   float angle = 0;
   float alpha = 1;
   int layer = 0, order = 0;
-  bool inCanvas = false, catchesTaps = true;
+  bool inCanvas = false, catchesTaps = true, isGrey = false;
   int window = -1;  // which window cuts it off
 };
 class Frame : public Component {

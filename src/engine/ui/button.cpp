@@ -1,30 +1,41 @@
 #include "engine/ui/button.h"
 
 #include "engine/objects/model.h"
+#include "engine/ui/image.h"
 #include "engine/ui/widget_sound.h"
 
 COMPONENT(Button)
 
 namespace {
-constexpr float kGivesWay = .05f;   // of its size
+constexpr float kGivesWay = .04f;   // of its size
+constexpr float kSinks = 6;         // units, with a picture whose lip is that much lower
 constexpr float kComesBack = .15f;  // seconds
 }  // namespace
 
 void Button::SetInteractable(bool on) { interactable = on; }
 
+void Button::ShowPressed(bool on) {
+  isPressed = on;
+  Image* image = pressed.empty() ? nullptr : object.Find<Image>();
+  if (!image) return;
+  const std::size_t colours = image->sprite.find('?');
+  image->instead = on ? pressed + (colours == std::string::npos ? "" : image->sprite.substr(colours)) : "";
+}
+
 void Button::OnDisable() {
-  isPressed = false;
+  ShowPressed(false);
   squash = 0;
 }
 
 void Button::OnPress(const Finger&) {
   if (!interactable) return;
-  isPressed = true;
+  ShowPressed(true);
   squash = 1;
 }
 
 void Button::OnRelease(const Finger&) {
-  if (!std::exchange(isPressed, false)) return;
+  if (!isPressed) return;
+  ShowPressed(false);
   const auto rise = [this](float part) {
     if (!isPressed) squash = 1 - part;
   };
@@ -37,4 +48,8 @@ void Button::OnTap(const Finger&) {
   clicked();
 }
 
-void Button::Change(DrawState& state) const { state.scale = state.scale * (1 - kGivesWay * squash); }
+void Button::Change(DrawState& state) const {
+  if (isPressed && !pressed.empty()) state.at += (Vec2{0, -kSinks} * state.scale).Turned(state.angle);
+  state.scale = state.scale * (1 - kGivesWay * squash);
+  state.isGrey |= !interactable;
+}

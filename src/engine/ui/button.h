@@ -8,7 +8,8 @@ class Button : public Touchable {
 public:
   Signal<> clicked;
   std::string sound = "sfx_click";  // empty: none
-  FIELDS(sound, interactable)
+  std::string pressed;              // the recipe of its picture under a finger, with the colours that it has
+  FIELDS(sound, pressed, interactable)
 
   void SetInteractable(bool on);  // off: it catches taps and does nothing
   bool Interactable() const { return interactable; }
@@ -23,4 +24,5 @@ private:
   bool interactable = true;
   bool isPressed = false;
   float squash = 0;  // 0 to 1
+  void ShowPressed(bool on);
 };

@@ -20,7 +20,6 @@ struct Held {  // what a finger holds, until it is hidden or gone
 struct FingerDown {
   Finger finger;
   double since = 0;
-  bool isDrag = false;  // decided once, also when nobody wanted it
   Held pressed, dragged;
 };
 std::map<int, FingerDown> fingersDown;
@@ -33,6 +32,13 @@ void Tell(Touchable* touchable, const char* what, const Call& call) {
 bool IsDragged(const Touchable& touchable) {
   return std::any_of(fingersDown.begin(), fingersDown.end(),
                      [&](const auto& down) { return down.second.dragged.Get() == &touchable; });
+}
+
+Touchable* FindPressed(Vec2 pixel) {
+  Touchable* pressed = FindTouchable(pixel);
+  for (Touchable* above = pressed; above; above = TouchableOn(above->object.Parent()))
+    if (above->TakesPresses()) return above;
+  return pressed;
 }
 
 Touchable* FindDragged(Object* object, Vec2 direction) {
@@ -55,9 +61,7 @@ void Follow(FingerDown& down, Vec2 pixel) {
 void BeginDrag(FingerDown& down) {
   const Vec2 way = down.finger.pixel - down.finger.start;
   if (way.Length() < kDragBegins * View::PixelsInUnit()) return;
-  down.isDrag = true;
   Touchable* pressed = down.pressed.Get();
-  if (!pressed) return;
   Touchable* dragged = FindDragged(&pressed->object, Vec2{way.x, -way.y}.Normal());
   if (!dragged) return;
   down.dragged.Set(dragged);
@@ -72,7 +76,7 @@ void PutFinger(int id, Vec2 pixel) {
   FingerDown& down = fingersDown[id] = {};
   down.finger = {.pixel = pixel, .start = pixel, .id = id};
   down.since = Time::real;
-  down.pressed.Set(FindTouchable(pixel));
+  down.pressed.Set(FindPressed(pixel));
   const Finger finger = down.finger;
   Tell(down.pressed.Get(), "OnPress", [&](Touchable& touchable) { touchable.OnPress(finger); });
   FingerPressed()(finger);
@@ -83,7 +87,7 @@ void MoveFinger(int id, Vec2 pixel) {
   if (found == fingersDown.end()) return;  // a mouse without a pressed button
   FingerDown& down = found->second;
   Follow(down, pixel);
-  if (!down.isDrag) BeginDrag(down);
+  if (down.pressed.Get()) BeginDrag(down);
   const Finger finger = down.finger;
   Tell(down.dragged.Get(), "OnDrag", [&](Touchable& touchable) { touchable.OnDrag(finger); });
 }

@@ -8,9 +8,10 @@ COMPONENT(Image)
 COMPONENT(Area)
 
 const Sprite* Image::Found() const {
-  if (sprite != foundName) {
-    foundName = sprite;
-    found = sprite.empty() ? nullptr : &FindSprite(sprite);
+  const std::string& wanted = instead.empty() ? sprite : instead;
+  if (wanted != foundName) {
+    foundName = wanted;
+    found = wanted.empty() ? nullptr : &FindSprite(wanted);
   }
   return found;
 }

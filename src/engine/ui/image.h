@@ -13,6 +13,7 @@ public:
   FillFrom from = FillFrom::LEFT;
   FIELDS_OF(Visual, sprite, size, fill, from)
   Flash flash;
+  std::string instead;  // a sprite that shows for a while, as while a finger is on a button; empty: none
 
   void Draw(Pen& pen, const Place& place) override;
   Vec2 Size() const override;

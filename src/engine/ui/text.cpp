@@ -23,9 +23,8 @@ void Text::Draw(Pen& pen, const Place& place) {
 }
 
 Vec2 Text::Size() const {
-  Looked wanted{text, Look()};
-  if (wanted != measured) {
-    measured = std::move(wanted);
+  if (text != measured.text || Look() != measured.look) {  // asked every frame by layouts
+    measured = {text, Look()};
     measuredSize = MeasureText(text, measured.look);
   }
   return measuredSize;

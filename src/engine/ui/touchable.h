@@ -22,6 +22,9 @@ public:
   virtual void OnRelease(const Finger&) {}
   virtual void OnTap(const Finger&) {}  // after OnRelease, when the finger was lifted where it had come down
 
+  // A finger that comes down on something inside it is meant for this one: a list that rolls is only stopped.
+  virtual bool TakesPresses() const { return false; }
+
   // A finger that moves on belongs to the nearest one upwards that takes this direction (of length 1); then it taps
   // nothing.
   virtual bool TakesDrag(Vec2 /*direction*/) const { return false; }

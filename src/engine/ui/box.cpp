@@ -1,0 +1,30 @@
+#include "engine/ui/box.h"
+
+#include <algorithm>
+
+#include "engine/objects/engine_access.h"
+
+Box Box::Scaled(Vec2 factors) const {
+  const Vec2 a = low * factors, b = high * factors;
+  return {{std::min(a.x, b.x), std::min(a.y, b.y)}, {std::max(a.x, b.x), std::max(a.y, b.y)}};
+}
+
+Box Box::With(const Box& other) const {
+  return {{std::min(low.x, other.low.x), std::min(low.y, other.low.y)},
+          {std::max(high.x, other.high.x), std::max(high.y, other.high.y)}};
+}
+
+Box BoxOf(const Object& object) {
+  std::optional<Box> all;
+  const auto add = [&](const Box& box) { all = all ? all->With(box) : box; };
+  for (const auto& component : EngineAccess::Components(object))
+    if (component && component->Enabled() && EngineAccess::Kinds(*component) & IS_VISUAL) {
+      const auto& visual = static_cast<const Visual&>(*component);
+      const Vec2 size = visual.Size();  // first: a layout looks at its children then
+      add(Box::Around(visual.Middle(), size));
+    }
+  if (!all)
+    for (const auto& child : EngineAccess::Children(object))
+      if (EngineAccess::IsWanted(*child)) add(BoxOf(*child).Moved(child->position));
+  return all ? all->Scaled(object.scale) : Box{};
+}

@@ -1,0 +1,24 @@
+#include "engine/ui/places.h"
+
+#include "engine/draw/frames.h"
+#include "engine/draw/view.h"
+#include "engine/ui/box.h"
+
+namespace {
+// Canvases stand still while the camera moves over the world.
+Vec2 OriginOf(const Object& object) { return object.FindAbove<Canvas>() ? View::camera : Vec2{}; }
+}  // namespace
+
+Vec2 PixelOf(const Object& object) { return View::ToPixels(object.World() + OriginOf(object)); }
+
+Vec2 PlaceOn(const Object& object, Vec2 pixel) { return object.ToLocal(View::ToWorld(pixel) - OriginOf(object)); }
+
+Vec2 WorldBehind(const Object& widget) { return widget.World() + OriginOf(widget); }
+
+void PutOver(Object& widget, Vec2 world) { widget.SetWorld(world - OriginOf(widget)); }
+
+bool IsOver(const Object& object, Vec2 pixel) {
+  const Vec2 place = PlaceOn(object, pixel);
+  const Box box = BoxOf(object).Scaled({1 / object.scale.x, 1 / object.scale.y});
+  return place.x >= box.low.x && place.x <= box.high.x && place.y >= box.low.y && place.y <= box.high.y;
+}

@@ -1,0 +1,31 @@
+#include "engine/ui/screen_edge.h"
+
+#include "engine/draw/frames.h"
+#include "engine/draw/view.h"
+#include "engine/objects/model.h"
+#include "engine/ui/image.h"
+#include "engine/ui/scroll.h"
+
+COMPONENT(ScreenEdge)
+
+namespace {
+constexpr float kUsualHeight = 1280;
+
+template <class Sized>
+void Grow(Object& object, float more) {
+  if (Sized* sized = object.Find<Sized>()) sized->size.y += more;
+}
+}  // namespace
+
+void ScreenEdge::Follow() {
+  const float room = (View::pixels.y / View::PixelsInUnit() - kUsualHeight) / 2;
+  if (room == used) return;
+  const float more = room - std::exchange(used, room);
+  if (side == ScreenSide::TOP) object.position.y += more;
+  if (side == ScreenSide::BOTTOM) object.position.y -= more;
+  if (side != ScreenSide::BOTH) return;
+  Grow<Image>(object, 2 * more);
+  Grow<Area>(object, 2 * more);
+  Grow<Scroll>(object, 2 * more);
+  Grow<Window>(object, 2 * more);
+}

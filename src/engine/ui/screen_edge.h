@@ -1,0 +1,19 @@
+// Screens are always 720 units wide, but some are higher than 1280 and some lower. This keeps a header at the top, a
+// footer at the bottom, and stretches the list between them.
+#pragma once
+#include "engine/base/enums.h"
+#include "engine/objects/object.h"
+
+ENUM(ScreenSide, TOP, BOTTOM, BOTH)
+
+class ScreenEdge : public Component {
+public:
+  ScreenSide side = ScreenSide::TOP;  // BOTH: its picture, scroll view or window grows instead of moving
+  FIELDS(side)
+  void OnEnable() override { Follow(); }
+  void OnFrame() override { Follow(); }
+
+private:
+  float used = 0;  // of the room that the screen has more, above and below each
+  void Follow();
+};

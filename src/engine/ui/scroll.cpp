@@ -1,0 +1,172 @@
+#include "engine/ui/scroll.h"
+
+#include <algorithm>
+
+#include "engine/draw/draw_list.h"
+#include "engine/objects/clock.h"
+#include "engine/objects/engine_access.h"
+#include "engine/objects/model.h"
+#include "engine/ui/layout.h"
+
+COMPONENT(Scroll)
+
+namespace {
+constexpr float kGives = .4f;      // share of a finger's way that it follows beyond its ends
+constexpr float kSlows = 2.2f;     // a second
+constexpr float kComesBack = 14;   // a second
+constexpr float kStands = 20;      // canvas units a second that nobody sees
+constexpr float kCatches = 150;    // a finger on a faster one only stops it
+constexpr float kWheelStep = 110;  // canvas units
+
+// Catches fingers between the things that scroll.
+class ScrollBackground : public Visual {
+public:
+  void Draw(Pen&, const Place&) override {}
+  Vec2 Size() const override { return object.Get<Scroll>().size; }
+  Vec2 Middle() const override { return object.Get<Scroll>().WindowMiddle(); }
+};
+}  // namespace
+
+void Scroll::OnCreate() {
+  home = placed = object.position;
+  object.Add<ScrollBackground>();
+  Place();
+}
+
+void Scroll::OnDisable() {
+  speed = 0;
+  isDragged = false;
+  offset = std::clamp(offset, 0.f, Most());
+}
+
+// What the object shows without its background: a layout or a list is as large as all that it holds.
+Box Scroll::Content() const {
+  std::optional<Box> all;
+  for (const auto& component : EngineAccess::Components(object)) {
+    if (!component || !(EngineAccess::Kinds(*component) & IS_VISUAL)) continue;
+    if (dynamic_cast<const ScrollBackground*>(component.get())) continue;
+    const auto& visual = static_cast<const Visual&>(*component);
+    const Vec2 room = visual.Size();
+    const Box box = Box::Around(visual.Middle(), room);
+    all = all ? all->With(box) : box;
+  }
+  if (!all)
+    for (const auto& child : EngineAccess::Children(object)) {
+      if (!EngineAccess::IsWanted(*child)) continue;
+      const Box box = BoxOf(*child).Moved(child->position);
+      all = all ? all->With(box) : box;
+    }
+  return all.value_or(Box{});
+}
+
+float Scroll::Most() const {
+  const Vec2 content = Content().Size();
+  return std::max(0.f, (way == ScrollWay::DOWN ? content.y : content.x) - Length());
+}
+
+void Scroll::Place() {
+  home += object.position - placed;
+  const Box content = Content();
+  const Vec2 room = content.Size();
+  const float spare = Length() - (way == ScrollWay::DOWN ? room.y : room.x);
+  const float indent = isCentered && spare > 0 ? spare / 2 : 0;
+  if (way == ScrollWay::DOWN)
+    object.position.y = home.y + size.y / 2 - indent - content.high.y + offset;
+  else
+    object.position.x = home.x - size.x / 2 + indent - content.low.x - offset;
+  placed = object.position;
+}
+
+void Scroll::SetOffset(float value) {
+  ++travel;
+  speed = 0;
+  offset = std::clamp(value, 0.f, Most());
+  Place();
+}
+
+void Scroll::SetOffset(float value, float seconds, Action done) {
+  const float from = offset;
+  SetOffset(value);
+  const float to = offset;
+  if (seconds <= 0 || from == to) {
+    if (done) done();
+    return;
+  }
+  offset = from;
+  const auto step = [this, from, to, mine = travel](float part) {
+    if (mine == travel) offset = from + (to - from) * part;
+  };
+  Animate(object, seconds, step, {.done = std::move(done), .realTime = true});
+}
+
+void Scroll::ShowPart(const Object& part, bool inMiddle, float seconds, Action done) {
+  if (Layout* layout = object.Find<Layout>()) layout->Arrange();
+  Place();
+  const Box box = BoxOf(part).Moved(object.ToLocal(part.World())), content = Content();
+  const float start = way == ScrollWay::DOWN ? content.high.y - box.high.y : box.low.x - content.low.x;
+  const float length = way == ScrollWay::DOWN ? box.Size().y : box.Size().x;
+  SetOffset(inMiddle ? start + (length - Length()) / 2 : start, seconds, std::move(done));
+}
+
+// ---- fingers
+bool Scroll::TakesPresses() const { return std::abs(speed) > kCatches; }
+
+void Scroll::OnPress(const Finger&) {
+  ++travel;
+  speed = 0;
+}
+
+bool Scroll::TakesDrag(Vec2 direction) const {
+  const bool isAlong = (std::abs(direction.y) > std::abs(direction.x)) == (way == ScrollWay::DOWN);
+  return canScroll && isAlong && Most() > 0;
+}
+
+void Scroll::OnDragStart(const Finger&) {
+  ++travel;
+  isDragged = true;
+  speed = draggedNow = 0;
+}
+
+void Scroll::OnDrag(const Finger& finger) {
+  const float moved = Along(finger.moved);
+  const bool isBeyond = offset < 0 || offset > Most();
+  offset += isBeyond ? moved * kGives : moved;
+  draggedNow += moved;
+  Place();
+}
+
+void Scroll::OnDrop(const Finger&) { isDragged = false; }
+void Scroll::OnDragLost() { isDragged = false; }
+
+bool Scroll::OnWheel(float steps) {
+  if (!canScroll || Most() <= 0) return false;
+  SetOffset(offset - steps * kWheelStep);
+  return true;
+}
+
+// ---- frames
+void Scroll::OnFrame() {
+  const float seconds = Time::realFrame;
+  if (isDragged) {
+    speed += (std::exchange(draggedNow, 0) / seconds - speed) * .5f;
+    return;
+  }
+  if (speed == 0 && offset == 0) return;  // as most of them stand most of the time
+  const float most = Most(), inside = std::clamp(offset, 0.f, most);
+  if (offset != inside) {
+    speed *= std::exp(-kComesBack * seconds);
+    offset += (inside - offset) * (1 - std::exp(-kComesBack * seconds));
+    if (std::abs(offset - inside) < .5f) offset = inside;
+  }
+  offset += speed * seconds;
+  speed *= std::exp(-kSlows * seconds);
+  if (std::abs(speed) < kStands) speed = 0;
+}
+
+void Scroll::OnLateFrame() { Place(); }
+
+void Scroll::Change(DrawState& state) const {
+  DrawState window = state;
+  window.at += (WindowMiddle() * state.scale).Turned(state.angle);
+  state.window = AddWindow(window, size);
+}

@@ -1,0 +1,32 @@
+// Something to switch on and off, alone or as one of several of which only one is on: tabs, filters, settings. What
+// shows only while it is on lies in a child named "on", the opposite in one named "off"; both may be missing.
+#pragma once
+#include "engine/ui/touchable.h"
+
+class Toggle : public Touchable {
+public:
+  Signal<bool> changed;  // told when it really changes, by a finger or by code
+  std::string sound;     // of a tap; empty: none
+  FIELDS(AS(isOn, "on"), interactable, sound)
+
+  bool IsOn() const { return isOn; }
+  void Set(bool on);  // in a group it switches the others off
+  void SetInteractable(bool on) { interactable = on; }
+  bool Interactable() const { return interactable; }
+
+  void OnCreate() override { ShowState(); }
+  void OnTap(const Finger&) override;
+  void Change(DrawState& state) const override;
+
+private:
+  bool isOn = false, interactable = true;
+  void ShowState();
+};
+
+// On an object around its toggles. A finger can't switch off the one that is on; code can.
+class ToggleGroup : public Component {
+public:
+  bool canBeNone = false;
+  FIELDS(canBeNone)
+  std::vector<Toggle*> Toggles() const;
+};

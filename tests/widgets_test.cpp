@@ -1,0 +1,184 @@
+#include "engine/draw/draw_list.h"
+#include "engine/draw/frames.h"
+#include "engine/draw/view.h"
+#include "engine/ui/button.h"
+#include "engine/ui/cells.h"
+#include "engine/ui/image.h"
+#include "engine/ui/input.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/long_list.h"
+#include "engine/ui/places.h"
+#include "engine/ui/scroll.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/toggle.h"
+#include "engine_fixture.h"
+
+namespace {
+class Screen : public Component {};
+
+class Widgets : public EngineTest {
+protected:
+  void SetUp() override {
+    EngineTest::SetUp();
+    SetFrameParts({.input = TellInput});
+    MeasureText("", {});  // reads the game's text styles, once and for all, before this test hides them
+  }
+  // A screen whose children are these; places are canvas units from the middle.
+  void Show(const std::string& children) {
+    WriteContent("ui/test", R"({ "name": "test", "Canvas": {}, "children": [)" + children + "] }");
+    WriteContent("cells/box", R"({ "name": "box", "Area": { "size": [100, 50] } })");
+    screen = Object::Instantiate("ui/test");
+    owner = screen->Add<Screen>();
+    Frames(1);
+  }
+  template <class T>
+  T& Part(const char* name) {
+    return screen->Part(name).Get<T>();
+  }
+  static Vec2 Pixel(Vec2 unit) { return Vec2{unit.x, -unit.y} * View::PixelsInUnit() + View::pixels * .5f; }
+  void Tap(Vec2 unit) {
+    TouchDown(Pixel(unit));
+    TouchUp(Pixel(unit));
+    Frames(1);
+  }
+  void Drag(Vec2 from, Vec2 to) {
+    TouchDown(Pixel(from));
+    TouchMove(Pixel(to));
+    TouchUp(Pixel(to));
+    Frames(1);
+  }
+  Vec2 PlaceOf(const Object& object) { return screen->ToLocal(object.World()); }
+
+  Ref<Object> screen;
+  Ref<Screen> owner;
+};
+
+TEST_F(Widgets, HiddenChildrenTakeNoRoomAndOutwardLayoutsFollow) {
+  Show(R"(
+    { "name": "all", "Column": { "gap": 10, "anchor": [0, 1] }, "children": [
+      { "name": "row", "Row": { "gap": 20 }, "children": [
+        { "name": "a", "Area": { "size": [100, 40] } },
+        { "name": "b", "Area": { "size": [60, 80] }, "shown": false },
+        { "name": "c", "Area": { "size": [100, 40] } } ] },
+      { "name": "foot", "Area": { "size": [10, 10] } } ] })");
+  const Object &a = screen->Part("a"), &foot = screen->Part("foot");
+  EXPECT_EQ(a.position.x, -60);
+  EXPECT_FLOAT_EQ(PlaceOf(foot).y, -55);
+  screen->Part("b").Show();
+  Frames(1);
+  EXPECT_EQ(a.position.x, -100);
+  EXPECT_FLOAT_EQ(PlaceOf(foot).y, -95);
+  EXPECT_EQ(Part<Column>("all").Size(), (Vec2{300, 100}));
+}
+
+TEST_F(Widgets, ADragInAScrollViewScrollsAndTapsNothing) {
+  Show(R"({ "name": "list", "Grid": { "cell": [100, 50] }, "Cells": { "file": "cells/box" },
+            "Scroll": { "size": [100, 100] } })");
+  int taps = 0;
+  Cells& cells = Part<Cells>("list");
+  for (int i = 0; i < 10; ++i) cells.At<Area>(i).object.Add<Button>().clicked.Connect(*owner, [&] { ++taps; });
+  Frames(1);
+  const Scroll& scroll = Part<Scroll>("list");
+  EXPECT_EQ(scroll.Most(), 400);
+  Drag({0, -25}, {0, 25});
+  EXPECT_EQ(scroll.Offset(), 50);
+  EXPECT_EQ(taps, 0);
+  Tap({0, -25});
+  Tap({0, -75});  // below the window
+  EXPECT_EQ(taps, 1);
+  Drag({0, 0}, {0, -300});  // beyond its beginning: it gives way and comes back
+  EXPECT_LT(scroll.Offset(), 0);
+  Play(1);
+  EXPECT_EQ(scroll.Offset(), 0);
+  Part<Scroll>("list").ShowPart(cells.At<Area>(9).object);
+  EXPECT_EQ(scroll.Offset(), 400);
+  EXPECT_EQ(PlaceOf(cells.At<Area>(9).object), (Vec2{0, -25}));
+}
+
+TEST_F(Widgets, AFlingRollsOnAndAFingerOnlyStopsIt) {
+  Show(R"({ "name": "list", "Scroll": { "size": [100, 100] }, "children": [
+            { "name": "long", "Area": { "size": [100, 5000] }, "Button": { "sound": "" } } ] })");
+  int taps = 0;
+  Part<Button>("long").clicked.Connect(*owner, [&] { ++taps; });
+  TouchDown(Pixel({0, -40}));
+  for (float y = -40; y <= 40; y += 20) TouchMove(Pixel({0, y})), Frames(1);
+  TouchUp(Pixel({0, 40}));
+  Frames(10);
+  const Scroll& scroll = Part<Scroll>("list");
+  EXPECT_GT(scroll.Offset(), 150);
+  Tap({});
+  const float stopped = scroll.Offset();
+  Frames(5);
+  EXPECT_EQ(scroll.Offset(), stopped);
+  EXPECT_EQ(taps, 0);
+}
+
+TEST_F(Widgets, ALongListShowsEveryRowWithFewObjects) {
+  Show(R"({ "name": "list", "LongList": { "file": "cells/box", "rowHeight": 50 }, "Scroll": { "size": [100, 200] } })");
+  LongList& list = Part<LongList>("list");
+  std::map<const Area*, int> shown;
+  list.Show<Area>(*owner, 1000, [&](Area& row, int index) { shown[&row] = index; });
+  const auto rowAt = [&](Vec2 place) {
+    DrawList drawn;
+    drawn.Collect();
+    return shown.at(dynamic_cast<const Area*>(drawn.Topmost(Pixel(place))->visual));
+  };
+  EXPECT_EQ(rowAt({0, 99}), 0);
+  list.JumpTo(500);
+  EXPECT_EQ(rowAt({0, 99}), 500);
+  EXPECT_EQ(rowAt({0, -99}), 503);
+  list.JumpToEnd();
+  EXPECT_EQ(rowAt({0, -99}), 999);
+  list.SetCount(3);
+  EXPECT_EQ(rowAt({0, 99}), 0);
+  EXPECT_LT(shown.size(), 8u);
+}
+
+TEST_F(Widgets, OneToggleOfAGroupIsOnAndOnlyRealChangesAreTold) {
+  Show(R"({ "name": "tabs", "ToggleGroup": {}, "children": [
+            { "name": "a", "at": [-100, 0], "Area": {}, "Toggle": { "on": true } },
+            { "name": "b", "at": [100, 0], "Area": {}, "Toggle": {} } ] })");
+  Toggle &a = Part<Toggle>("a"), &b = Part<Toggle>("b");
+  std::string told;
+  a.changed.Connect(*owner, [&](bool on) { told += on ? "A" : "a"; });
+  b.changed.Connect(*owner, [&](bool on) { told += on ? "B" : "b"; });
+  Tap({-100, 0});  // the one that is on stays on
+  Tap({100, 0});
+  b.Set(true);
+  a.Set(true);
+  EXPECT_EQ(told, "aBbA");
+}
+
+TEST_F(Widgets, AnInputFieldTakesWhatFits) {
+  Show(R"({ "name": "name", "Area": { "size": [300, 80] }, "InputField": { "limit": 6 }, "children": [
+            { "name": "placeholder", "Text": { "text": "Name" } }, { "name": "text", "Text": {} } ] })");
+  InputField& field = Part<InputField>("name");
+  TypeText("lost");  // no field was tapped
+  Tap({});
+  TypeText("Жанна");
+  PressEditKey(EditKey::ERASE);
+  PressEditKey(EditKey::START);
+  TypeText("é\nxyz");
+  Frames(1);
+  EXPECT_EQ(field.Value(), "éxЖанн");
+  EXPECT_FALSE(screen->Part("placeholder").Shown());
+  Tap({0, 300});
+  TypeText("lost");
+  Frames(1);
+  EXPECT_EQ(field.Value(), "éxЖанн");
+  field.kind = InputKind::NUMBER;
+  field.SetValue("a1b2");
+  EXPECT_EQ(field.Value(), "12");
+}
+
+TEST_F(Widgets, ASliderTellsEachStepOnce) {
+  Show(R"({ "name": "amount", "Area": { "size": [200, 40] }, "Slider": { "least": 1, "most": 5, "step": 1 } })");
+  std::string told;
+  Part<Slider>("amount").changed.Connect(*owner, [&](float value) { told += std::to_string(int(value)); });
+  TouchDown(Pixel({-100, 0}));
+  for (float x = -90; x <= 150; x += 10) TouchMove(Pixel({x, 0}));
+  Frames(1);
+  EXPECT_EQ(told, "12345");
+}
+}  // namespace
