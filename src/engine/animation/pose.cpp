@@ -24,7 +24,7 @@ constexpr float kShadowGoneAt = 200;  // height of a leap; it keeps half its siz
 PosedPart OnGround(const PuppetLook::Part& part, const Motion& motion, const Motion& root) {
   const float size = part.scale * (1 - std::clamp(root.at.y / kShadowGoneAt, 0.f, .5f));
   const Vec2 at = part.at + motion.at + Vec2{root.at.x, 0};
-  return {part.name, part.sprite, at, motion.scale * size, 0, motion.alpha * root.alpha};
+  return {part.name, part.sprite, at, motion.scale * size, 0, motion.alpha * root.alpha, true};
 }
 }  // namespace
 

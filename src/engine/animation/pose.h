@@ -9,6 +9,7 @@ struct PosedPart {  // in canvas units from between the feet, y up
   const Sprite* sprite;
   Vec2 at, scale;
   float angle = 0, alpha = 1;
+  bool isShadow = false;
 };
 
 struct PoseOptions {

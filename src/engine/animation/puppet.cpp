@@ -55,7 +55,7 @@ void Puppet::Draw(Pen& pen, const Place& place) {
   for (const PosedPart& part : Posed()) {
     if (!part.sprite || part.alpha <= 0) continue;
     const Place own = side.Moved(part.at).Turned(part.angle).Scaled(part.scale).Tinted({1, 1, 1, part.alpha});
-    pen.DrawSprite(*part.sprite, own, {}, flash);
+    pen.DrawSprite(*part.sprite, own, {}, part.isShadow ? Flash{} : flash);
   }
 }
 
