@@ -1,7 +1,7 @@
 // Plays named clips: they move the parts of the puppet on this object or, without one, the objects below it of the same
 // names, and their marks call code. All runs the same without a picture; fights hang on it.
 //
-//   "Clips": { "sets": ["chest"], "play": "appear" }                     in a model
+//   "Clips": { "sets": ["screen"], "play": "toast" }                      in a model
 //   clips->marked.Connect(*this, [this](const ClipMark& mark) { if (mark.name == "attack") Hit(); });
 //   clips->Play("attack", {.speed = 1.5f});
 //
