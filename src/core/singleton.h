@@ -1,0 +1,14 @@
+// Managers are objects of the scenes, found by their class: UIManager::Instance()->LoadUI(...). The first shown one
+// counts. Nothing is created here; a manager that is not loaded reads as none.
+#pragma once
+#include "engine/objects/object.h"
+
+template <class T>
+class Singleton : public Component {
+public:
+  static Ref<T> Instance() {
+    static Ref<T> cached;
+    if (!cached) cached = FindShown<T>();
+    return cached;
+  }
+};

@@ -1,0 +1,54 @@
+#include "core/event_dispatcher.h"
+
+#include "engine_fixture.h"
+
+namespace {
+class Events : public EngineTest {
+protected:
+  std::string heard;
+  Ref<Component> owner;
+
+  void SetUp() override {
+    EngineTest::SetUp();
+    owner = Object::Create("listener").Add<Tracer>();
+  }
+  void ListenAs(const std::string& name, EventID event = EventID::LevelUp) {
+    Listen(event, *owner, [this, name](int param) { heard += name + std::to_string(param) + " "; });
+  }
+};
+}  // namespace
+
+TEST_F(Events, ReachTheLastListenerFirst) {
+  ListenAs("a");
+  ListenAs("b");
+  ListenAs("other", EventID::NewDay);
+  Listen(EventID::LevelUp, *owner, [this] { heard += "plain "; });
+  PostEvent(EventID::LevelUp, 7);
+  EXPECT_EQ(heard, "plain b7 a7 ");
+}
+
+TEST_F(Events, DropAListenerThatThrows) {
+  ListenAs("a");
+  Listen(EventID::LevelUp, *owner, [](int) { throw std::runtime_error("broken"); });
+  Listen(EventID::LevelUp, *owner, [this](std::string) { heard += "never "; });  // an int is posted
+  ExpectError("broken");
+  ExpectError("bad any_cast");
+  PostEvent(EventID::LevelUp, 1);
+  PostEvent(EventID::LevelUp, 2);
+  EXPECT_EQ(heard, "a1 a2 ");
+}
+
+TEST_F(Events, EndWithTheirSceneAndTheirOwner) {
+  Object& survivor = Object::Create("manager");
+  survivor.Keep();
+  Listen(EventID::LevelUp, survivor.Add<Tracer>(), [this] { heard += "survivor "; });
+  ListenAs("a");
+  owner->object.Destroy();
+  PostEvent(EventID::LevelUp, 1);
+  EXPECT_EQ(heard, "survivor ");
+  WriteContent("scenes/Next", R"({ "name": "Next" })");
+  LoadScene("Next");
+  Frames(1);
+  PostEvent(EventID::LevelUp, 2);
+  EXPECT_EQ(heard, "survivor ");
+}
