@@ -1,15 +1,25 @@
-// What scripts can say. A new command is one function and one row in commands.cpp.
+// What scripts can say. A new command is a function declared here and a row in commands.cpp.
 #pragma once
 class Playthrough;
 class Words;
 
 void RunCommand(Playthrough& play, Words& words);
+void PrintHelp();
 
-// Those that look into the store.
-void Save(Playthrough& play, Words& words);
-void Note(Playthrough& play, Words& words);
-void PrintSave(Playthrough& play, Words& words);
-void ExpectSave(Playthrough& play, Words& words);
-void ExpectNoSave(Playthrough& play, Words& words);
-void ExpectCount(Playthrough& play, Words& words);
-void ExpectChanged(Playthrough& play, Words& words);
+using CommandFunction = void(Playthrough& play, Words& words);
+
+// game_commands.cpp: the program, its time, fingers and keys
+CommandFunction Seed, ScreenSize, Limit;
+CommandFunction Clock, ClockOfDevice, ClockOfServer, Wait, Until, Sleep;
+CommandFunction Start, Restart, Kill;
+CommandFunction Tap, Touch, Drag, Type, Back;
+
+// look_commands.cpp: what shows and what was logged
+CommandFunction ExpectWidget, ExpectNoWidget, ExpectLog, ExpectNoLog, AllowError;
+CommandFunction PrintWidget, PrintScreen, PrintLog, Picture;
+
+// store_commands.cpp: what is saved
+CommandFunction Save, Note, ExpectSave, ExpectNoSave, ExpectCount, ExpectChanged, PrintSave;
+
+// server_commands.cpp: what servers answer
+CommandFunction Server, ServerDelay, ServerDown, ServerUp, ExpectRequest;

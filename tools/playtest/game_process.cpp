@@ -8,34 +8,22 @@
 
 #include <csignal>
 #include <cstring>
-#include <deque>
-#include <fstream>
+#include <thread>
+
+#include "last_words.h"
 
 namespace {
-constexpr int kControl = 3;             // the socket's number in the game's process
-constexpr double kPatience = 2;         // seconds beyond an order's limit, after which a frame never ends
-constexpr std::size_t kLastLines = 25;  // of the log, after a crash
+constexpr int kControl = 3;      // the socket's number in the game's process
+constexpr double kPatience = 2;  // seconds beyond an order's limit, after which a frame never ends
+constexpr auto kTimeToEnd = std::chrono::seconds(5);
 
 std::string GameProgram() {  // stands beside this one
   return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "fellmarch";
 }
-
-std::string LastLines(const std::filesystem::path& file) {
-  std::ifstream stream(file);
-  std::deque<std::string> lines;
-  for (std::string line; std::getline(stream, line);) {
-    lines.push_back(line);
-    if (lines.size() > kLastLines) lines.pop_front();
-  }
-  std::string text;
-  for (const std::string& line : lines) text += "\n  " + line;
-  return text;
-}
 }  // namespace
 
-GameProcess::GameProcess(const std::filesystem::path& saveFolder, const std::filesystem::path& logFile,
-                         Listener listener)
-    : listener(std::move(listener)), logFile(logFile) {
+GameProcess::GameProcess(const std::filesystem::path& saveFolder, const std::filesystem::path& logFile, World world)
+    : world(std::move(world)), logFile(logFile) {
   int ends[2];
   if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends)) throw std::runtime_error("no socket for the game");
   channel.emplace(ends[0]);
@@ -58,32 +46,41 @@ PlayNews GameProcess::Do(const PlayOrder& order) {
   channel->SetTimeLimit(std::chrono::steady_clock::now() + patience);
   channel->Send(order);
   while (const auto news = channel->Receive<PlayNews>()) {
-    listener(*news);
+    world.hear(*news);
+    if (news->kind == PlayNewsKind::REQUEST) channel->Send(world.serve(FromText<PlayRequest>(news->text)));
     if (news->kind == PlayNewsKind::DONE || news->kind == PlayNewsKind::FAILED) return *news;
   }
-  throw GameCrashed(HowItEnded() + ". The last lines of its log:" + LastLines(logFile));
+  const std::string how = HowItEnded();
+  throw GameCrashed(how + ". " + LastWords(logFile, GameProgram()));
 }
 
 std::string GameProcess::HowItEnded() {
-  if (!channel->IsClosed()) {
-    Kill();
-    return "a frame that never ends";
-  }
-  int status = 0;
-  waitpid(std::exchange(process, 0), &status, 0);
+  const bool hangs = !channel->IsClosed();
+  if (hangs) kill(process, SIGABRT);  // it then reports where it was
+  const int status = WaitForEnd();
+  if (hangs) return "a frame that never ends";
   if (WIFSIGNALED(status)) return std::string("a crash (") + strsignal(WTERMSIG(status)) + ")";
   return "its end with status " + std::to_string(WEXITSTATUS(status));
 }
 
+int GameProcess::WaitForEnd() {
+  const auto end = std::chrono::steady_clock::now() + kTimeToEnd;
+  int status = 0;
+  while (waitpid(process, &status, WNOHANG) == 0) {
+    if (std::chrono::steady_clock::now() > end) kill(process, SIGKILL);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  process = 0;
+  return status;
+}
+
 void GameProcess::Close(double limit) {
   Do({.task = PlayTask::QUIT, .limit = limit});
-  int status = 0;
-  waitpid(std::exchange(process, 0), &status, 0);
-  if (status != 0) throw GameCrashed("an error while it closed. The last lines of its log:" + LastLines(logFile));
+  if (WaitForEnd() != 0) throw GameCrashed("an error while it closed. " + LastWords(logFile, GameProgram()));
 }
 
 void GameProcess::Kill() {
   if (process <= 0) return;
   kill(process, SIGKILL);
-  waitpid(std::exchange(process, 0), nullptr, 0);
+  WaitForEnd();
 }

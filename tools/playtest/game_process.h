@@ -13,9 +13,11 @@ struct GameCrashed : std::runtime_error {
 
 class GameProcess {
 public:
-  using Listener = std::function<void(const PlayNews&)>;  // hears what the game logs and asks before it answers
-
-  GameProcess(const std::filesystem::path& saveFolder, const std::filesystem::path& logFile, Listener listener);
+  struct World {                                // around the game
+    std::function<void(const PlayNews&)> hear;  // all that it says
+    std::function<PlayReply(const PlayRequest&)> serve;
+  };
+  GameProcess(const std::filesystem::path& saveFolder, const std::filesystem::path& logFile, World world);
   ~GameProcess() { Kill(); }
   GameProcess(const GameProcess&) = delete;
 
@@ -27,7 +29,8 @@ public:
 private:
   std::optional<PlayChannel> channel;
   pid_t process = 0;
-  Listener listener;
+  World world;
   std::filesystem::path logFile;
   std::string HowItEnded();
+  int WaitForEnd();
 };

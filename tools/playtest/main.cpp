@@ -8,6 +8,7 @@
 #include <thread>
 #include <vector>
 
+#include "commands.h"
 #include "playthrough.h"
 
 namespace {
@@ -46,6 +47,10 @@ void WaitForOne(std::vector<Run>& runs) {
 }  // namespace
 
 int main(int count, char** arguments) {
+  if (count == 1 || std::string_view(arguments[1]) == "--help") {
+    PrintHelp();
+    return 0;
+  }
   std::vector<Run> runs;
   for (int i = 1; i < count; ++i) runs.push_back({arguments[i]});
   if (runs.size() == 1) return Playthrough().Play(runs[0].file) ? 0 : 1;

@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <fstream>
 
 #include "commands.h"
 #include "engine/platform/store.h"
@@ -10,7 +11,8 @@ namespace fs = std::filesystem;
 
 namespace {
 const DateTime kFirstDay = DateTime(2024, 7, 1);  // when a script doesn't say: a Monday
-constexpr double kTimeForAsking = 5;              // seconds for a last look at a game that failed
+const fs::path kPictures = "build/pictures";
+constexpr double kTimeForAsking = 5;  // seconds for a last look at a game that failed
 
 // Memory, where there is such a folder: saves then cost no time.
 fs::path MakeFolder() {
@@ -21,6 +23,12 @@ fs::path MakeFolder() {
   return name;
 }
 }  // namespace
+
+fs::path PictureFile(const fs::path& name) {
+  const fs::path file = fs::absolute(kPictures / name);
+  fs::create_directories(file.parent_path());
+  return file;
+}
 
 Playthrough::Playthrough() : deviceClock(kFirstDay), serverClock(kFirstDay), folder(MakeFolder()) {}
 
@@ -51,7 +59,7 @@ bool Playthrough::Play(const fs::path& file) {
     std::printf("%s: expected the game to go on, saw %s\n", place.c_str(), error.what());
   } catch (const std::exception& error) {
     std::printf("%s: %s\n", place.c_str(), error.what());
-    PrintScreen();
+    ShowScreen(file);
   }
   return false;
 }
@@ -65,26 +73,32 @@ void Playthrough::Run(const ScriptLine& line) {
     throw Unmet("the script to end", "it play for more than " + std::to_string(int(timeLimit)) + " s");
 }
 
-void Playthrough::PrintScreen() {
+// In words, and as a picture beside those that scripts ask for.
+void Playthrough::ShowScreen(const fs::path& script) {
   if (!game) return;
   try {
-    const PlayNews news = game->Do({.task = PlayTask::DESCRIBE, .limit = kTimeForAsking});
-    std::printf("%s", news.text.c_str());
+    std::printf("%s", game->Do({.task = PlayTask::DESCRIBE, .limit = kTimeForAsking}).text.c_str());
+    const fs::path picture = PictureFile("failed" / script.filename().replace_extension("png"));
+    game->Do({.task = PlayTask::PICTURE, .text = picture, .limit = kTimeForAsking});
+    std::printf("picture: %s\n", fs::relative(picture).c_str());
   } catch (const std::exception& error) {
     std::printf("the screen can't be shown: %s\n", error.what());
   }
 }
 
 // ---- the game
-void Playthrough::Start() {
+void Playthrough::Start(const std::string& scene) {
   if (!saves.empty()) {
     Store store(folder);
     SaveTogether all(store);
     for (const auto& [key, value] : saves) std::visit([&](const auto& plain) { store.Set(key, plain); }, value);
     saves.clear();
   }
-  game = std::make_unique<GameProcess>(folder, folder / "log.txt", [this](const PlayNews& news) { Hear(news); });
-  Do({.task = PlayTask::START, .pixels = screen, .date = deviceClock, .seed = seed}, "the game to start");
+  const GameProcess::World world{.hear = [this](const PlayNews& news) { Hear(news); },
+                                 .serve = [this](const PlayRequest& request) { return server.Answer(request); }};
+  game = std::make_unique<GameProcess>(folder, folder / "log.txt", world);
+  const PlayOrder start{.task = PlayTask::START, .text = scene, .pixels = screen, .date = deviceClock, .seed = seed};
+  Do(start, "the game to start");
 }
 
 void Playthrough::Close() {
@@ -126,6 +140,14 @@ void Playthrough::Hear(const PlayNews& news) {
 void Playthrough::SetDeviceClock(DateTime date) {
   deviceClock = date;
   if (game) Do({.task = PlayTask::SET_CLOCK, .date = date}, "the clock to be set");
+}
+
+std::string Playthrough::TextOrFile(const std::string& text) const {
+  if (!text.starts_with('@')) return text;
+  const fs::path file = scriptFolder / text.substr(1);
+  std::ifstream stream(file);
+  if (!stream) throw WrongScript("can't read " + file.string());
+  return {std::istreambuf_iterator<char>(stream), {}};
 }
 
 StoreMap Playthrough::Stored() const { return game ? StoreFile::Read(folder) : saves; }

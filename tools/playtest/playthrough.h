@@ -1,4 +1,4 @@
-// One script being played. It keeps what outlives the game's process: the store, the clocks, the log.
+// One script being played. It keeps what outlives the game's process: the store, the clocks, the server, the log.
 #pragma once
 #include <chrono>
 #include <map>
@@ -6,11 +6,15 @@
 #include "engine/platform/store_file.h"
 #include "game_process.h"
 #include "script.h"
+#include "stand_in_server.h"
 
 struct Unmet : std::runtime_error {  // the game did not do what the script expects
   Unmet(const std::string& expected, const std::string& saw)
       : std::runtime_error("expected " + expected + ", saw " + saw) {}
 };
+
+// Where a picture of this name goes: in one folder for all scripts, build/pictures.
+std::filesystem::path PictureFile(const std::filesystem::path& name);
 
 class Playthrough {
 public:
@@ -20,7 +24,7 @@ public:
   bool Play(const std::filesystem::path& file);  // prints why when it fails
 
   // ---- the game
-  void Start();  // at its first scene
+  void Start(const std::string& scene = "");  // at its first scene, or at this one
   void Close();
   void Kill();
   bool HasStarted() const { return game != nullptr; }
@@ -33,8 +37,9 @@ public:
   double timeLimit = 30;  // real seconds for the whole script
   StoreMap saves;         // for the store, at the start
   std::vector<std::string> allowedErrors;
-  std::filesystem::path scriptFolder;  // of the current line
+  std::string TextOrFile(const std::string& text) const;  // "@body.json" is what stands in that file beside the script
 
+  StandInServer server;
   void SetDeviceClock(DateTime date);
   DateTime deviceClock, serverClock;
 
@@ -44,7 +49,7 @@ public:
   StoreMap Stored() const;
 
 private:
-  std::filesystem::path folder;
+  std::filesystem::path folder, scriptFolder;  // that of the current line
   std::unique_ptr<GameProcess> game;
   std::chrono::steady_clock::time_point began = std::chrono::steady_clock::now();
   std::string unexpectedError;
@@ -54,5 +59,5 @@ private:
   double TimeTaken() const;
   void Hear(const PlayNews& news);
   void Run(const ScriptLine& line);
-  void PrintScreen();
+  void ShowScreen(const std::filesystem::path& script);
 };

@@ -22,6 +22,7 @@ public:
   std::string Rest(const char* what);  // the whole rest of the line; a single quoted text without its quotes
   bool Take(std::string_view word);    // true: it came next, and is taken
   bool NextIsQuoted() const { return left.starts_with('"'); }
+  bool NextIsNumber() const { return !left.empty() && left[0] >= '0' && left[0] <= '9'; }
   void End() const;  // nothing may follow
 
 private:

@@ -2,8 +2,6 @@
 #include <charconv>
 #include <cmath>
 #include <cstdio>
-#include <fstream>
-#include <sstream>
 
 #include "commands.h"
 #include "engine/base/json_values.h"
@@ -43,14 +41,6 @@ double NumberAt(const Playthrough& play, const std::string& place, const std::st
   if (!number) throw Unmet(expected, value + ", which is no number");
   return *number;
 }
-
-std::string ReadFile(const std::filesystem::path& file) {
-  std::ifstream stream(file);
-  if (!stream) throw WrongScript("can't read " + file.string());
-  std::ostringstream text;
-  text << stream.rdbuf();
-  return text.str();
-}
 }  // namespace
 
 void Save(Playthrough& play, Words& words) {
@@ -58,14 +48,12 @@ void Save(Playthrough& play, Words& words) {
   const std::string key = words.Next("a key");
   const bool isText = words.NextIsQuoted();
   const std::string value = words.Rest("a value");
-  if (value.starts_with('@') && !isText)
-    play.saves[key] = ReadFile(play.scriptFolder / value.substr(1));
-  else if (const auto whole = WholeAs<int>(value); whole && !isText)
+  if (const auto whole = WholeAs<int>(value); whole && !isText)
     play.saves[key] = *whole;
   else if (const auto number = WholeAs<float>(value); number && !isText)
     play.saves[key] = *number;
   else
-    play.saves[key] = value;
+    play.saves[key] = isText ? value : play.TextOrFile(value);
 }
 
 void ExpectSave(Playthrough& play, Words& words) {

@@ -27,10 +27,23 @@ ENUM(PlayNewsKind, DONE, FAILED, NOTE, ERROR, REQUEST)
 
 struct PlayNews {
   PlayNewsKind kind = PlayNewsKind::DONE;
-  std::string text;                // what was asked for, what went wrong, or a line of the log
+  std::string text;                // what was asked for, what went wrong, a line of the log, a PlayRequest
   std::vector<std::string> texts;  // that a widget shows
   long played = 0;                 // milliseconds of play since the last news
   FIELDS(kind, text, texts, played)
+};
+
+// What the game asks of a server; it waits for the PlayReply before it plays on.
+struct PlayRequest {
+  std::string method, address, body;
+  std::vector<std::string> headers;  // "Content-Type: text/plain"
+  FIELDS(method, address, body, headers)
+};
+struct PlayReply {
+  int status = 0;  // 0: no connection
+  std::string body;
+  double delay = 0;  // seconds of play until it arrives
+  FIELDS(status, body, delay)
 };
 
 // One end of the socket.

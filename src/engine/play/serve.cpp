@@ -8,7 +8,8 @@
 #include "engine/objects/frame.h"
 #include "engine/platform/device.h"
 #include "engine/platform/http.h"
-#include "engine/play/protocol.h"
+#include "engine/play/crash_report.h"
+#include "engine/play/play_transport.h"
 #include "engine/play/sight.h"
 #include "engine/sound/sound.h"
 #include "engine/ui/input.h"
@@ -24,9 +25,15 @@ public:
       Tell({.kind = kind == LogKind::ERROR ? PlayNewsKind::ERROR : PlayNewsKind::NOTE, .text = line});
     });
     SetDevice(std::make_unique<DeviceStandIn>());
+    SetHttpTransport(std::make_unique<PlayTransport>([this](const PlayRequest& request) {
+      Tell({.kind = PlayNewsKind::REQUEST, .text = ToText(request)});
+      return channel.Receive<PlayReply>();
+    }));
     SetFrameParts({.input = TellInput});
   }
   ~PlayServer() {
+    // What the game still sends while it closes reaches nobody.
+    SetHttpTransport(std::make_unique<PlayTransport>([](const PlayRequest&) { return std::nullopt; }));
     SetFrameParts({});
     SetLogListener({});
   }
@@ -127,6 +134,7 @@ PlayNews PlayServer::Begin(const PlayOrder& order) {
   SetDeviceClock(order.date);
   screen = std::make_unique<Screen>(
       ScreenOptions{.inWindow = false, .width = int(order.pixels.x), .height = int(order.pixels.y)});
+  if (!order.text.empty()) LoadScene(order.text);
   PlayFrame();  // loads the first scene
   PlayFrame();
   return {};
@@ -193,4 +201,7 @@ void PlayServer::Sleep(double seconds) {
 }
 }  // namespace
 
-void ServePlaytest(int socket) { PlayServer(socket).Run(); }
+void ServePlaytest(int socket) {
+  ReportCrashes();
+  PlayServer(socket).Run();
+}

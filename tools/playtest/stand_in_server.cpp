@@ -1,0 +1,39 @@
+#include "stand_in_server.h"
+
+#include <algorithm>
+
+namespace {
+std::string PathOf(const std::string& address, const char* endSigns) {
+  const std::size_t host = address.find("://"), start = address.find('/', host == address.npos ? 0 : host + 3);
+  if (start == address.npos) return "/";
+  return address.substr(start, address.find_first_of(endSigns, start) - start);
+}
+
+bool FitsPattern(std::string_view pattern, std::string_view text) {
+  if (pattern.empty()) return text.empty();
+  if (pattern[0] == '*')
+    return FitsPattern(pattern.substr(1), text) || (!text.empty() && FitsPattern(pattern, text.substr(1)));
+  return !text.empty() && pattern[0] == text[0] && FitsPattern(pattern.substr(1), text.substr(1));
+}
+}  // namespace
+
+std::string Describe(const PlayRequest& request) { return request.method + " " + PathOf(request.address, "?#"); }
+
+bool StandInServer::Rule::Fits(const PlayRequest& request) const {
+  if (method != request.method) return false;
+  return FitsPattern(path, PathOf(request.address, "?#")) || FitsPattern(path, PathOf(request.address, "#"));
+}
+
+PlayReply StandInServer::Answer(const PlayRequest& request) {
+  if (isDown) return {.status = 0, .delay = delay};
+  received.push_back(request);
+  const auto rule = std::find_if(rules.rbegin(), rules.rend(), [&](const Rule& one) { return one.Fits(request); });
+  if (rule == rules.rend()) return {.status = 404, .delay = delay};
+  const PlayReply reply{.status = rule->status, .body = rule->body, .delay = delay};
+  if (rule->isOnce) rules.erase(std::next(rule).base());
+  return reply;
+}
+
+void StandInServer::Forget(const std::string& method, const std::string& path) {
+  std::erase_if(rules, [&](const Rule& rule) { return rule.method == method && rule.path == path; });
+}
