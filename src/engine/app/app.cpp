@@ -13,6 +13,7 @@
 #include "engine/objects/frame.h"
 #include "engine/platform/http.h"
 #include "engine/platform/store.h"
+#include "engine/play/serve.h"
 #include "engine/sound/sound.h"
 #include "engine/ui/input.h"
 
@@ -88,7 +89,10 @@ int RunApp(const AppOptions& options) {
     return 1;
   }
   LoadScene(options.firstScene);
-  PlayInWindow(options);
+  if (options.control >= 0)
+    ServePlaytest(options.control);
+  else
+    PlayInWindow(options);
   CloseSounds();
   ClosePlayerStore();
   SDL_Quit();

@@ -1,5 +1,6 @@
 #include "engine/play/serve.h"
 
+#include "engine/app/app.h"
 #include "engine/base/device_clock.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
@@ -7,11 +8,9 @@
 #include "engine/objects/clock.h"
 #include "engine/objects/frame.h"
 #include "engine/platform/device.h"
-#include "engine/platform/http.h"
 #include "engine/play/crash_report.h"
 #include "engine/play/play_transport.h"
 #include "engine/play/sight.h"
-#include "engine/sound/sound.h"
 #include "engine/ui/input.h"
 
 namespace {
@@ -151,10 +150,8 @@ PlayNews PlayServer::Look(const std::string& widget) {
 void PlayServer::PlayFrame() {
   if (WallClock::now() > end) throw std::runtime_error("no time left");
   const double before = Time::real;
-  RunFrame();
+  RunAppFrame();
   PassDeviceTime(TimeSpan::OfMilliseconds(std::lround(Time::real * 1000) - std::lround(before * 1000)));
-  StepHttp(Time::realFrame);
-  StepSounds(Time::realFrame);
 }
 
 void PlayServer::Play(double seconds) {
