@@ -35,6 +35,7 @@ GameProcess::GameProcess(const std::filesystem::path& saveFolder, const std::fil
   std::string program = GameProgram(), save = saveFolder, control = std::to_string(kControl);
   std::string controlName = "--control", saveName = "--save";
   char* const arguments[] = {program.data(), controlName.data(), control.data(), saveName.data(), save.data(), nullptr};
+  setenv("ASAN_SYMBOLIZER_PATH", "/usr/bin/addr2line", 0);  // reports of memory faults name functions
   const int failed = posix_spawn(&process, program.c_str(), &files, nullptr, arguments, environ);
   posix_spawn_file_actions_destroy(&files);
   close(ends[1]);

@@ -7,7 +7,7 @@
 #include "engine/objects/engine_access.h"
 #include "engine/objects/frame.h"
 #include "engine/play/widget_path.h"
-#include "engine/ui/button.h"
+#include "engine/ui/touchable.h"
 
 namespace {
 constexpr int kTriesAcross = 5;  // places of a partly covered widget where a finger tries to reach it
@@ -105,8 +105,8 @@ void Eye::FindTapPlace(Look& look, Vec2& pixel) const {
   for (const bool itself : {true, false})
     for (const Vec2 place : places) {
       if (!IsTapped(look, place, itself)) continue;
-      const auto* button = dynamic_cast<const Button*>(FindTouchable(place));
-      if (button && !button->Interactable()) look.problem = "switched off";
+      const Touchable* touched = FindTouchable(place);
+      if (touched && !touched->Interactable()) look.problem = "switched off";
       pixel = place;
       return;
     }

@@ -12,7 +12,7 @@ public:
   FIELDS(sound, pressed, interactable)
 
   void SetInteractable(bool on);  // off: it catches taps and does nothing
-  bool Interactable() const { return interactable; }
+  bool Interactable() const override { return interactable; }
 
   void OnDisable() override;
   void OnPress(const Finger&) override;

@@ -38,6 +38,7 @@ void LongList::Follow() {
   const int first = std::clamp(int(scroll.Offset() / rowHeight), 0, std::max(0, count - int(most)));
   const int end = std::min(count, first + int(most));
   if (rows.size() < most) rows.resize(most);
+  bool isMoved = false;
   for (int index = first; index < end; ++index) {
     RowInSight& row = rows[std::size_t(index) % rows.size()];
     if (row.index == index) continue;
@@ -46,7 +47,10 @@ void LongList::Follow() {
     row.object->position = {0, -(float(index) + .5f) * rowHeight};
     row.object->Show();
     load(*row.object, index);
+    isMoved = true;
   }
+  for (int index = first; isMoved && index < end; ++index)  // the first in sight is the first child
+    rows[std::size_t(index) % rows.size()].object->SetLast();
   for (RowInSight& row : rows)
     if (row.object && (row.index < first || row.index >= end)) {
       row.index = -1;

@@ -12,7 +12,7 @@ public:
   bool IsOn() const { return isOn; }
   void Set(bool on);  // in a group it switches the others off
   void SetInteractable(bool on) { interactable = on; }
-  bool Interactable() const { return interactable; }
+  bool Interactable() const override { return interactable; }
 
   void OnCreate() override { ShowState(); }
   void OnTap(const Finger&) override;

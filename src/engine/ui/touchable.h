@@ -18,6 +18,8 @@ struct Finger {
 // clears what a press has begun.
 class Touchable : public Frame {
 public:
+  virtual bool Interactable() const { return true; }  // else taps do nothing, and don't go through either
+
   virtual void OnPress(const Finger&) {}
   virtual void OnRelease(const Finger&) {}
   virtual void OnTap(const Finger&) {}  // after OnRelease, when the finger was lifted where it had come down
