@@ -17,6 +17,17 @@ std::shared_ptr<SpriteTextures> TexturesOf(const Sprite& sprite) {
   return std::static_pointer_cast<SpriteTextures>(sprite.texture);
 }
 
+// The renderer cuts fractions off: without their noise, parts that meet on a pixel's edge go on meeting there.
+float Whole(float pixel) {
+  const float nearest = std::round(pixel);
+  return std::abs(pixel - nearest) < .01f ? nearest : pixel;
+}
+
+// The next distance from a place that ends on a whole pixel.
+float OnPixel(float distance, float from, float scale) {
+  return scale == 0 ? distance : (std::round(from + distance * scale) - from) / scale;
+}
+
 std::uint8_t Byte(float value) { return std::uint8_t(std::clamp(value, 0.f, 1.f) * 255 + .5f); }
 
 // From ink over slate to a pale lilac, by how bright the pixel is.
@@ -77,7 +88,9 @@ void Pen::Copy(const Texture& texture, const Place& place, Vec2 corner, Vec2 siz
   SDL_SetTextureColorMod(texture.handle, tint.r, tint.g, tint.b);
   SDL_SetTextureAlphaMod(texture.handle, tint.a);
   if (place.angle == 0 && !isMirrored && !isTurnedOver) {
-    SDL_RenderCopyF(renderer, texture.handle, part, &box);
+    const SDL_FRect clean{Whole(box.x), Whole(box.y), Whole(box.x + box.w) - Whole(box.x),
+                          Whole(box.y + box.h) - Whole(box.y)};
+    SDL_RenderCopyF(renderer, texture.handle, part, &clean);
     return;
   }
   const SDL_FPoint pivot{place.at.x - box.x, place.at.y - box.y};
@@ -117,7 +130,12 @@ void Pen::DrawSliced(const Sprite& sprite, const Place& place, Vec2 size) {
   const int cut = int((sprite.slice + sprite.padding) * pixels);
   const int sourceX[] = {0, cut, texture.width - cut, texture.width};
   const int sourceY[] = {0, cut, texture.height - cut, texture.height};
-  const float x[] = {0, corner, whole.x - corner, whole.x}, y[] = {0, corner, whole.y - corner, whole.y};
+  float x[] = {0, corner, whole.x - corner, whole.x}, y[] = {0, corner, whole.y - corner, whole.y};
+  if (place.angle == 0)  // parts that meet between two pixels would show a seam
+    for (int i = 0; i < 4; ++i) {
+      x[i] = OnPixel(x[i] - whole.x / 2, place.at.x, place.scale.x) + whole.x / 2;
+      y[i] = OnPixel(y[i] - whole.y / 2, place.at.y, place.scale.y) + whole.y / 2;
+    }
   for (int column = 0; column < 3; ++column)
     for (int row = 0; row < 3; ++row) {
       const SDL_Rect part{sourceX[column], sourceY[row], sourceX[column + 1] - sourceX[column],

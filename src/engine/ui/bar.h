@@ -1,0 +1,20 @@
+// How full something is: health, energy, progress. A tall one fills from below.
+#pragma once
+#include "engine/draw/pen.h"
+#include "engine/draw/visual.h"
+
+class Bar : public Visual {
+public:
+  float value = 1;  // 0 to 1
+  Vec2 size{120, 18};
+  std::string color = "moss";  // of the palette
+  FIELDS_OF(Visual, value, size, color)
+
+  Bar() { catchesTaps = false; }
+  void Draw(Pen& pen, const Place& place) override;
+  Vec2 Size() const override { return size; }
+
+private:
+  std::string paintedColor;
+  const Sprite *trough = nullptr, *filling = nullptr;
+};

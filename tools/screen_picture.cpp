@@ -1,0 +1,63 @@
+// Shows a screen, a cell or a scene as it looks after a second, to see while editing its file:
+//   screen_picture ui/gallery OUT.png [--size 1080x1920] [--wait SECONDS] [--tap X Y]... [--drag X Y X Y]...
+// Places are in canvas units from the middle, y up; a tap that comes last is still held down in the picture.
+#include <cstdio>
+#include <stdexcept>
+
+#include "engine/draw/frames.h"
+#include "engine/draw/screen.h"
+#include "engine/draw/view.h"
+#include "engine/objects/clock.h"
+#include "engine/objects/frame.h"
+#include "engine/ui/input.h"
+
+namespace {
+Vec2 ToPixel(const char* x, const char* y) {
+  return View::pixels * .5f + Vec2{std::stof(x), -std::stof(y)} * View::PixelsInUnit();
+}
+
+void Play(float seconds) {
+  for (int i = 0; i < int(seconds * float(Time::rate)); ++i) RunFrame();
+}
+
+void Open(const std::string& file) {
+  if (file.starts_with("scenes/")) return LoadScene(file.substr(7));
+  Object* canvas = nullptr;
+  if (!file.starts_with("ui/")) {
+    canvas = &Object::Create("canvas");
+    canvas->Add<Canvas>();
+  }
+  Object::Instantiate(file, canvas);
+}
+}  // namespace
+
+int main(int count, char** words) try {
+  if (count < 3) throw std::runtime_error("screen_picture FILE OUT.png; FILE is ui/..., cells/... or scenes/...");
+  ScreenOptions options{.inWindow = false};
+  for (int i = 3; i + 1 < count; ++i)
+    if (std::string(words[i]) == "--size") std::sscanf(words[i + 1], "%dx%d", &options.width, &options.height);
+  Screen screen(options);
+  SetFrameParts({.input = TellInput});
+  Open(words[1]);
+  Play(1);
+  for (int i = 3; i < count; ++i) {
+    const std::string word = words[i];
+    if (word == "--wait" && i + 1 < count) Play(std::stof(words[i + 1]));
+    if (word == "--tap" && i + 2 < count) {
+      TouchDown(ToPixel(words[i + 1], words[i + 2]));
+      RunFrame();
+      if (i + 3 < count) TouchUp(ToPixel(words[i + 1], words[i + 2]));
+      Play(.3f);
+    }
+    if (word == "--drag" && i + 4 < count) {
+      TouchDown(ToPixel(words[i + 1], words[i + 2]));
+      TouchMove(ToPixel(words[i + 3], words[i + 4]));
+      TouchUp(ToPixel(words[i + 3], words[i + 4]));
+      Play(.3f);
+    }
+  }
+  screen.SavePicture(words[2]);
+} catch (const std::exception& error) {
+  std::fprintf(stderr, "%s\n", error.what());
+  return 1;
+}
