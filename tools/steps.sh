@@ -42,7 +42,7 @@ InstallPackages() {
 Build() {
   local folder=build/$1 sanitize=OFF quiet=
   [ "$1" = release ] || sanitize=ON
-  mkdir -p "$folder"
+  mkdir -p "$folder" 2>/dev/null && [ -w "$folder" ] || Fail "can't write to $folder; did root make it? sudo rm -r build"
   Lock "$folder"
   [ -t 1 ] || quiet=--quiet
   # A copied checkout brings a build folder that still belongs to the old place.
