@@ -25,7 +25,8 @@ InstallPackages() {
   [ -n "$(MissingPackages)" ] || return 0
   [ "$(id -u)" = 0 ] || Fail "needs some packages first: sudo apt-get install" $(MissingPackages)
   Lock /var/lib/dpkg
-  local missing log=/tmp/fellmarch-install.log
+  local missing log=build/install.log
+  mkdir -p build
   missing=$(MissingPackages)
   local install="apt-get install -y --no-install-recommends -o DPkg::Lock::Timeout=600"
   if [ -n "$missing" ]; then
