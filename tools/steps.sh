@@ -21,19 +21,22 @@ MissingPackages() {
            <(sort -u tools/packages.txt)
 }
 
+AptInstall() {
+  DEBIAN_FRONTEND=noninteractive \
+    apt-get install -y --no-install-recommends -o DPkg::Lock::Timeout=600 "$@" </dev/null
+}
+
 InstallPackages() {
   [ -n "$(MissingPackages)" ] || return 0
   [ "$(id -u)" = 0 ] || Fail "needs some packages first: sudo apt-get install" $(MissingPackages)
   Lock /var/lib/dpkg
   local missing log=build/install.log
-  mkdir -p build
   missing=$(MissingPackages)
-  local install="apt-get install -y --no-install-recommends -o DPkg::Lock::Timeout=600"
   if [ -n "$missing" ]; then
     echo "installing, once, for some minutes:" $missing
-    export DEBIAN_FRONTEND=noninteractive
+    mkdir -p build
     # Package lists are fetched only if there are none yet or if they are too old to install from.
-    $install $missing </dev/null >"$log" 2>&1 || { apt-get update && $install $missing; } </dev/null >"$log" 2>&1 ||
+    AptInstall $missing >"$log" 2>&1 || { apt-get update; AptInstall $missing; } >"$log" 2>&1 ||
       { tail -n 5 "$log" >&2; Fail "could not install the packages, see $log"; }
   fi
   Unlock
