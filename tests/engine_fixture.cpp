@@ -9,20 +9,19 @@
 
 COMPONENT(Tracer)
 
-EngineTest::EngineTest() {
+void EngineTest::SetUp() {
   ResetEngine();
   Tracer::Take();
   SetLogListener([this](LogKind kind, const std::string& line) { Hear(kind, line); });
 }
 
-EngineTest::~EngineTest() {
+void EngineTest::TearDown() {
   ResetEngine();
   SetLogListener(nullptr);
   for (const std::string& part : expectedErrors) ADD_FAILURE() << "this error did not come: " << part;
   if (ownContent.empty()) return;
   SetContentFolder(contentBefore);
-  std::error_code ignored;
-  std::filesystem::remove_all(ownContent, ignored);
+  std::filesystem::remove_all(ownContent);
 }
 
 void EngineTest::Frames(int count) {

@@ -12,12 +12,15 @@ struct Command {
   const char* help;
 };
 
+// Reading the script has put the other file's lines in its place, unless there is none.
+void Include(Playthrough&, Words& words) { throw WrongScript("can't read " + words.Rest("a file")); }
+
 // The first row whose name begins the line is meant, so longer names stand before shorter ones.
 constexpr Command kCommands[] = {
     {"seed", Seed, "7", "before the start: of all chance"},
     {"screen", ScreenSize, "1080 1920", "before the start: the screen's size in pixels"},
     {"save", Save, "KEY VALUE", "before the start: puts a number, a text, JSON or @file into the store"},
-    {"limit", Limit, "60", "real seconds that the whole script may take; 30 when it doesn't say"},
+    {"limit", Limit, "60", "real seconds that the rest of the script may take; without it all may take 30"},
     {"clock device", ClockOfDevice, "2024-07-01T00:00:05Z", "the date that the device shows"},
     {"clock server", ClockOfServer, "2024-07-01T00:00:05Z", "the server's date"},
     {"clock", Clock, "2024-07-01T00:00:05Z", "both dates, at any time"},
@@ -59,6 +62,7 @@ constexpr Command kCommands[] = {
     {"print save", PrintSave, "KEY[/member/0]", "what the store holds"},
     {"print", PrintWidget, "WIDGET", "what shows of it"},
     {"picture", Picture, "out.png", "what the screen shows, in build/pictures"},
+    {"include", Include, "FILE", "steps that several scripts share"},
 };
 
 bool TakeAll(Words& words, const char* name) {
@@ -90,5 +94,4 @@ void PrintHelp() {
       "or a path of names, ui_shop/cell#3/btBuy: the third cell that shows among its siblings.\n\n");
   for (const Command& command : kCommands)
     std::printf("  %s\n        %s\n", (std::string(command.name) + " " + command.usage).c_str(), command.help);
-  std::printf("  include FILE\n        steps that several scripts share\n");
 }

@@ -38,7 +38,7 @@ void ScreenSize(Playthrough& play, Words& words) {
   play.screen.x = float(words.Number("a width"));
   play.screen.y = float(words.Number("a height"));
 }
-void Limit(Playthrough& play, Words& words) { play.timeLimit = words.Number("seconds"); }
+void Limit(Playthrough& play, Words& words) { play.SetTimeLimit(words.Number("seconds")); }
 
 void ClockOfDevice(Playthrough& play, Words& words) { play.SetDeviceClock(NextDate(words)); }
 void ClockOfServer(Playthrough& play, Words& words) { play.serverClock = NextDate(words); }

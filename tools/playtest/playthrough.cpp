@@ -12,6 +12,7 @@ namespace fs = std::filesystem;
 namespace {
 const DateTime kFirstDay = DateTime(2024, 7, 1);  // when a script doesn't say: a Monday
 const fs::path kPictures = "build/pictures";
+constexpr double kTimeLimit = 30;     // real seconds, when a script doesn't say
 constexpr double kTimeForAsking = 5;  // seconds for a last look at a game that failed
 
 // Memory, where there is such a folder: saves then cost no time.
@@ -30,7 +31,9 @@ fs::path PictureFile(const fs::path& name) {
   return file;
 }
 
-Playthrough::Playthrough() : deviceClock(kFirstDay), serverClock(kFirstDay), folder(MakeFolder()) {}
+Playthrough::Playthrough() : deviceClock(kFirstDay), serverClock(kFirstDay), folder(MakeFolder()) {
+  SetTimeLimit(kTimeLimit);
+}
 
 Playthrough::~Playthrough() {
   game.reset();
@@ -39,11 +42,7 @@ Playthrough::~Playthrough() {
 }
 
 bool Playthrough::Play(const fs::path& file) {
-  const auto seconds = [this] {
-    char text[100];
-    std::snprintf(text, sizeof text, "%.1f s played in %.2f s", played, TimeTaken());
-    return std::string(text);
-  };
+  const auto began = std::chrono::steady_clock::now();
   std::string place = file.string();
   try {
     for (const ScriptLine& line : ReadScript(file)) {
@@ -51,7 +50,8 @@ bool Playthrough::Play(const fs::path& file) {
       Run(line);
     }
     if (game) Close();
-    std::printf("%s: passed, %s\n", file.c_str(), seconds().c_str());
+    const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - began;
+    std::printf("%s: passed, %.1f s played in %.2f s\n", file.c_str(), played, taken.count());
     return true;
   } catch (const WrongScript& error) {
     std::printf("%s: %s\n", place.c_str(), error.what());
@@ -69,8 +69,7 @@ void Playthrough::Run(const ScriptLine& line) {
   Words words(line.text);
   RunCommand(*this, words);
   if (!unexpectedError.empty()) throw Unmet("no error", "\"" + unexpectedError + "\" in the log");
-  if (TimeLeft() < 0)
-    throw Unmet("the script to end", "it play for more than " + std::to_string(int(timeLimit)) + " s");
+  if (TimeLeft() <= 0) FailLate();
 }
 
 // In words, and as a picture beside those that scripts ask for.
@@ -112,8 +111,7 @@ PlayNews Playthrough::Ask(PlayOrder order) {
   if (!game) throw WrongScript("comes after start");
   order.limit = std::max(0., TimeLeft());
   PlayNews news = game->Do(order);
-  if (news.kind == PlayNewsKind::FAILED && TimeLeft() <= 0)
-    throw Unmet("the script to end", "it play for more than " + std::to_string(int(timeLimit)) + " s");
+  if (news.kind == PlayNewsKind::FAILED && TimeLeft() <= 0) FailLate();
   return news;
 }
 
@@ -152,7 +150,13 @@ std::string Playthrough::TextOrFile(const std::string& text) const {
 
 StoreMap Playthrough::Stored() const { return game ? StoreFile::Read(folder) : saves; }
 
-double Playthrough::TimeTaken() const {
-  return std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
+void Playthrough::SetTimeLimit(double seconds) {
+  limitBegan = std::chrono::steady_clock::now();
+  timeLimit = seconds;
 }
-double Playthrough::TimeLeft() const { return timeLimit - TimeTaken(); }
+double Playthrough::TimeLeft() const {
+  return timeLimit - std::chrono::duration<double>(std::chrono::steady_clock::now() - limitBegan).count();
+}
+void Playthrough::FailLate() const {
+  throw Unmet("the script to end", "it play for more than " + std::to_string(int(timeLimit)) + " s");
+}

@@ -34,11 +34,11 @@ public:
   // ---- what the script has set
   int seed = 1;
   Vec2 screen{720, 1280};
-  double timeLimit = 30;  // real seconds for the whole script
-  StoreMap saves;         // for the store, at the start
+  StoreMap saves;  // for the store, at the start
   std::vector<std::string> allowedErrors;
   std::string TextOrFile(const std::string& text) const;  // "@body.json" is what stands in that file beside the script
 
+  void SetTimeLimit(double seconds);  // real ones, from now on
   StandInServer server;
   void SetDeviceClock(DateTime date);
   DateTime deviceClock, serverClock;
@@ -51,12 +51,13 @@ public:
 private:
   std::filesystem::path folder, scriptFolder;  // that of the current line
   std::unique_ptr<GameProcess> game;
-  std::chrono::steady_clock::time_point began = std::chrono::steady_clock::now();
+  std::chrono::steady_clock::time_point limitBegan;
+  double timeLimit = 0;
   std::string unexpectedError;
   double played = 0;
 
   double TimeLeft() const;
-  double TimeTaken() const;
+  [[noreturn]] void FailLate() const;
   void Hear(const PlayNews& news);
   void Run(const ScriptLine& line);
   void ShowScreen(const std::filesystem::path& script);

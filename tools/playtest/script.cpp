@@ -43,25 +43,19 @@ std::string Unquoted(std::string_view quoted) {  // between the quotes; \" and \
   return text;
 }
 
-void Read(const std::filesystem::path& file, int depth, std::vector<ScriptLine>& lines) {
+bool Read(const std::filesystem::path& file, int depth, std::vector<ScriptLine>& lines) {
   std::ifstream stream(file);
-  if (!stream || std::filesystem::is_directory(file)) throw WrongScript("can't read " + file.string());
-  if (depth > kMostIncludes) throw WrongScript(file.string() + " includes itself");
+  if (!stream || std::filesystem::is_directory(file) || depth > kMostIncludes) return false;
   int number = 0;
   for (std::string text; std::getline(stream, text);) {
-    const std::string place = file.string() + ":" + std::to_string(++number);
-    try {
-      Words words(text);
-      if (words.AtEnd()) continue;
-      if (words.Take("include"))
-        Read(file.parent_path() / words.Rest("a file"), depth + 1, lines);
-      else
-        lines.push_back({place, file.parent_path(), text});
-    } catch (const WrongScript& error) {
-      const std::string what = error.what();
-      throw WrongScript(what.find(".play:") == what.npos ? place + ": " + what : what);
-    }
+    ++number;
+    Words words(text);
+    if (words.AtEnd()) continue;
+    const bool isInclude = words.Take("include") && !words.AtEnd();
+    if (isInclude && Read(file.parent_path() / words.Rest("a file"), depth + 1, lines)) continue;
+    lines.push_back({file.string() + ":" + std::to_string(number), file.parent_path(), text});
   }
+  return true;
 }
 }  // namespace
 
@@ -117,6 +111,6 @@ void Words::End() const {
 
 std::vector<ScriptLine> ReadScript(const std::filesystem::path& file) {
   std::vector<ScriptLine> lines;
-  Read(file, 0, lines);
+  if (!Read(file, 0, lines)) throw WrongScript("can't be read");
   return lines;
 }

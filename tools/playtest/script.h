@@ -36,5 +36,6 @@ struct ScriptLine {
   std::string text;
 };
 
-// All lines with a command on them, those of included files in their place.
+// All lines with a command on them, those of included files in their place. An include that can't be read stays as it
+// is and fails when its turn comes.
 std::vector<ScriptLine> ReadScript(const std::filesystem::path& file);

@@ -35,6 +35,12 @@ std::optional<T> WholeAs(const std::string& text) {  // nothing when the text is
   return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
 }
 
+std::string Short(double number) {
+  char text[40];
+  std::snprintf(text, sizeof text, "%.15g", number);
+  return text;
+}
+
 double NumberAt(const Playthrough& play, const std::string& place, const std::string& expected) {
   const std::string value = MustHave(play, place, expected);
   const auto number = WholeAs<double>(value);
@@ -61,9 +67,9 @@ void ExpectSave(Playthrough& play, Words& words) {
   const bool isMore = words.Take(">"), isLess = !isMore && words.Take("<");
   if (isMore || isLess) {
     const double bound = words.Number("a number");
-    const std::string expected = place + (isMore ? " > " : " < ") + ToText(bound);
+    const std::string expected = place + (isMore ? " > " : " < ") + Short(bound);
     const double value = NumberAt(play, place, expected);
-    if (isMore ? value <= bound : value >= bound) throw Unmet(expected, ToText(value));
+    if (isMore ? value <= bound : value >= bound) throw Unmet(expected, Short(value));
     return;
   }
   const std::string wanted = words.Rest("a value"), expected = place + " " + wanted;
@@ -85,7 +91,7 @@ void ExpectCount(Playthrough& play, Words& words) {
   for (const auto& [key, value] : play.Stored())
     if (key.starts_with(prefix)) keys += (count++ ? ", " : ": ") + key;
   if (double(count) != wanted)
-    throw Unmet(ToText(wanted) + " keys that begin with " + prefix, std::to_string(count) + keys);
+    throw Unmet(Short(wanted) + " keys that begin with " + prefix, std::to_string(count) + keys);
 }
 
 void Note(Playthrough& play, Words& words) {
@@ -104,10 +110,10 @@ void ExpectChanged(Playthrough& play, Words& words) {
   }
   const double change = words.Number("a change such as +100");
   const double before = WholeAs<double>(noted->second).value_or(NAN);
-  const std::string expected = place + " " + ToText(before + change);
+  const std::string expected = place + " " + Short(before + change);
   const double value = NumberAt(play, place, expected);
   if (std::abs(value - before - change) > 1e-6 * std::max(1., std::abs(value)))
-    throw Unmet(expected + " (" + noted->second + " and " + ToText(change) + ")", ToText(value));
+    throw Unmet(expected + " (" + noted->second + " and " + Short(change) + ")", Short(value));
 }
 
 void PrintSave(Playthrough& play, Words& words) {

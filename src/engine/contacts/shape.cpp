@@ -75,8 +75,7 @@ Shape ShapeOf(const Body& body) {
   for (const Object* object = &body.object; object; object = object->Parent()) {
     centre = object->position + (centre * object->scale).Turned(object->angle);
     scale = scale * object->scale;
-    const bool mirrors = object->scale.x * object->scale.y < 0;  // what is inside turns the other way
-    angle = object->angle + (mirrors ? -angle : angle);
+    angle += object->angle;
   }
   scale = {std::abs(scale.x), std::abs(scale.y)};
   Shape shape{.centre = centre};

@@ -13,7 +13,7 @@
 namespace {
 constexpr int kMostLines = 80;  // beyond these nobody reads
 constexpr std::size_t kMostText = 60;
-constexpr int kMostAlike = 4;  // of one name, textless, side by side: the rest is only counted
+constexpr int kMostAlike = 4;  // of one name, side by side, without a text to read: the rest is only counted
 
 std::string PlainText(const Text& text) {
   if (text.isPlain) return text.text;
@@ -24,10 +24,7 @@ std::string PlainText(const Text& text) {
 
 class TreeWriter {
 public:
-  TreeWriter() {
-    list.Collect();
-    for (const DrawItem& item : list.Items()) items.emplace(&item.visual->object, &item);
-  }
+  TreeWriter();
   void Write(const Object& object, int depth);
   void WriteAll(const std::vector<std::unique_ptr<Object>>& siblings, int depth);
   std::string Take() const {
@@ -37,15 +34,31 @@ public:
 
 private:
   DrawList list;
-  std::map<const Object*, const DrawItem*> items;  // the first picture of each
+  std::map<const Object*, std::string> places;  // of all that has a picture
+  std::map<const Object*, std::string> unseen;  // whole branches of which nothing can be seen, and why
   std::string tree;
   int lines = 0;
 
-  std::string PlaceOf(const Object& object) const;
   void AddLine(int depth, const std::string& line) {
     if (++lines <= kMostLines) tree += std::string(std::size_t(2 * depth), ' ') + line + "\n";
   }
 };
+
+TreeWriter::TreeWriter() {
+  list.Collect();
+  for (const DrawItem& item : list.Items()) {
+    const std::string why = WhyUnseen(list, item);
+    const PixelBox box = VisibleBox(list, item);
+    const Vec2 middle = (box.low + box.high) * .5f;
+    const std::string place = std::to_string(std::lround(middle.x)) + " " + std::to_string(std::lround(middle.y));
+    places.emplace(&item.visual->object, "  " + (why.empty() ? place : why));
+    for (const Object* object = &item.visual->object; object; object = object->Parent())
+      if (why.empty())
+        unseen[object] = "";
+      else
+        unseen.emplace(object, why);
+  }
+}
 
 std::string TextOn(const Object& object) {
   const Text* text = object.Find<Text>();
@@ -56,17 +69,6 @@ std::string TextOn(const Object& object) {
   return " \"" + shown + "\"";
 }
 
-std::string TreeWriter::PlaceOf(const Object& object) const {
-  const auto found = items.find(&object);
-  if (found == items.end()) return "";
-  const DrawItem& item = *found->second;
-  const Vec2 at = item.place.Moved(item.visual->Middle()).at;
-  std::string place = "  " + std::to_string(std::lround(at.x)) + " " + std::to_string(std::lround(at.y));
-  if (item.place.tint.a <= 0 && item.visual->tint.a > 0) return place + " faded out";
-  if (!PixelBox{{0, 0}, View::pixels}.Holds(at)) place += " off the screen";
-  return place;
-}
-
 void TreeWriter::Write(const Object& object, int depth) {
   // Objects that only hold one other stand on its line: "menu/panel".
   const Object* shown = &object;
@@ -75,19 +77,22 @@ void TreeWriter::Write(const Object& object, int depth) {
     const int number = NumberAmongSiblings(*shown);
     name += shown->name + (number > 1 ? "#" + std::to_string(number) : "");
     const auto& children = EngineAccess::Children(*shown);
-    if (items.contains(shown) || children.size() != 1 || !children.front()->Shown()) break;
+    if (places.contains(shown) || children.size() != 1 || !children.front()->Shown()) break;
     shown = children.front().get();
     name += "/";
   }
-  AddLine(depth, name + TextOn(*shown) + PlaceOf(*shown));
+  if (!unseen[&object].empty()) return AddLine(depth, name + "  " + unseen[&object]);
+  AddLine(depth, name + TextOn(*shown) + places[shown]);
   WriteAll(EngineAccess::Children(*shown), depth + 1);
 }
 
 void TreeWriter::WriteAll(const std::vector<std::unique_ptr<Object>>& siblings, int depth) {
   std::map<std::string, int> alike;
   for (const auto& object : siblings) {
-    if (!object->Shown()) continue;
-    if (TextsOf(*object).empty() && ++alike[object->name] > kMostAlike) continue;
+    const auto found = unseen.find(object.get());
+    if (found == unseen.end()) continue;  // hidden, or without any picture
+    const bool hasNews = found->second.empty() && !TextsOf(*object).empty();
+    if (!hasNews && ++alike[object->name] > kMostAlike) continue;
     Write(*object, depth);
   }
   for (const auto& [name, count] : alike)

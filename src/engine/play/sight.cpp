@@ -23,7 +23,8 @@ PixelBox BoxOf(const DrawItem& item) {
   return box;
 }
 
-bool IsFadedOut(const DrawItem& item) { return item.place.tint.a <= 0 && item.visual->tint.a > 0; }
+bool IsEmpty(const PixelBox& box) { return box.low.x > box.high.x || box.low.y > box.high.y; }
+const PixelBox kNoWindow{{-INFINITY, -INFINITY}, {INFINITY, INFINITY}};
 
 class Eye {
 public:
@@ -38,20 +39,12 @@ public:
   };
   Look LookAt(Object& object) const;
   void FindTapPlace(Look& look, Vec2& pixel) const;
-  PixelBox Visible(const DrawItem& item) const;
+  PixelBox Visible(const DrawItem& item) const { return VisibleBox(list, item); }
 
 private:
   DrawList list;
   bool IsTapped(const Look& look, Vec2 pixel, bool itself) const;
 };
-
-PixelBox Eye::Visible(const DrawItem& item) const {
-  const PixelBox box = BoxOf(item).Cut({{0, 0}, View::pixels});
-  const PixelBox* window = list.WindowOf(item);
-  return window ? box.Cut(*window) : box;
-}
-
-bool IsEmpty(const PixelBox& box) { return box.low.x > box.high.x || box.low.y > box.high.y; }
 
 Eye::Look Eye::LookAt(Object& object) const {
   Look look{.object = &object};
@@ -60,22 +53,20 @@ Eye::Look Eye::LookAt(Object& object) const {
     for (Object* above = object.Parent(); above; above = above->Parent())
       if (!above->Shown()) hidden = above;
     look.problem = hidden == &object ? "hidden" : "hidden with " + PathOf(*hidden);
-    look.rank = -4;
+    look.rank = -2;
     return look;
   }
-  bool hasFaded = false, hasOutside = false;
   for (const DrawItem& item : list.Items()) {
     if (!IsWithin(item.visual->object, object)) continue;
-    const bool isFaded = IsFadedOut(item), isOutside = IsEmpty(Visible(item));
-    hasFaded |= isFaded;
-    hasOutside |= isOutside;
-    if (isFaded || isOutside) continue;
-    look.items.push_back(&item);
-    look.rank = int(&item - list.Items().data());
+    const std::string unseen = WhyUnseen(list, item);
+    if (unseen.empty())
+      look.items.push_back(&item);
+    else
+      look.problem = unseen;
   }
-  if (!look.items.empty()) return look;
-  look.rank = hasOutside ? -2 : hasFaded ? -3 : 0;  // what has no picture shows as soon as it is there
-  look.problem = hasOutside ? "off the screen" : hasFaded ? "faded out" : "";
+  // What has no picture at all shows as soon as it is there.
+  look.rank = look.items.empty() ? (look.problem.empty() ? 0 : -1) : int(look.items.back() - list.Items().data());
+  if (look.rank >= 0) look.problem = "";
   return look;
 }
 
@@ -119,7 +110,7 @@ Sight Find(const std::string& widget, bool toTap) {
   const std::vector<Object*> objects = WidgetPath(widget).FindAll();
   if (objects.empty()) return {.problem = "nothing named " + widget};
   const Eye eye;
-  Eye::Look best{.rank = -100};
+  Eye::Look best{.rank = -3};
   for (Object* object : objects) {
     Eye::Look look = eye.LookAt(*object);
     if (look.rank >= best.rank) best = std::move(look);
@@ -135,6 +126,17 @@ Sight Find(const std::string& widget, bool toTap) {
   return sight;
 }
 }  // namespace
+
+PixelBox VisibleBox(const DrawList& list, const DrawItem& item) {
+  const PixelBox* window = list.WindowOf(item);
+  return BoxOf(item).Cut({{0, 0}, View::pixels}).Cut(window ? *window : kNoWindow);
+}
+
+std::string WhyUnseen(const DrawList& list, const DrawItem& item) {
+  if (item.place.tint.a <= 0 && item.visual->tint.a > 0) return "faded out";  // a clear picture is there for fingers
+  if (!IsEmpty(VisibleBox(list, item))) return "";
+  return IsEmpty(BoxOf(item).Cut({{0, 0}, View::pixels})) ? "off the screen" : "scrolled away";
+}
 
 Sight FindWidget(const std::string& widget) { return Find(widget, false); }
 Sight FindTappable(const std::string& widget) { return Find(widget, true); }

@@ -16,6 +16,9 @@ struct Sight {
 Sight FindWidget(const std::string& widget);
 Sight FindTappable(const std::string& widget);
 
+PixelBox VisibleBox(const DrawList& list, const DrawItem& item);    // what fingers can reach of it
+std::string WhyUnseen(const DrawList& list, const DrawItem& item);  // "faded out"; empty when it can be seen
+
 std::vector<std::string> TextsOf(const Object& object);  // all that show on it, in order, without tags
 std::string DescribeScreen();                            // a tree of names, texts and places
 std::string DescribeWidget(const Object& object);
