@@ -4,7 +4,7 @@
 #include "engine/app/app.h"
 
 int main(int count, char** arguments) try {
-  AppOptions options{.firstScene = "Home"};
+  AppOptions options{.firstScene = "Root"};
   ReadArguments(count, arguments, options);
   return RunApp(options);
 } catch (const std::exception& error) {

@@ -23,6 +23,7 @@ struct FingerDown {
   Held pressed, dragged;
 };
 std::map<int, FingerDown> fingersDown;
+Vec2 lastTouch;
 
 template <class Call>
 void Tell(Touchable* touchable, const char* what, const Call& call) {
@@ -72,7 +73,10 @@ void BeginDrag(FingerDown& down) {
 }
 }  // namespace
 
+Vec2 LastTouch() { return lastTouch; }
+
 void PutFinger(int id, Vec2 pixel) {
+  lastTouch = pixel;
   FingerDown& down = fingersDown[id] = {};
   down.finger = {.pixel = pixel, .start = pixel, .id = id};
   down.since = Time::real;
@@ -85,6 +89,7 @@ void PutFinger(int id, Vec2 pixel) {
 void MoveFinger(int id, Vec2 pixel) {
   const auto found = fingersDown.find(id);
   if (found == fingersDown.end()) return;  // a mouse without a pressed button
+  lastTouch = pixel;
   FingerDown& down = found->second;
   Follow(down, pixel);
   if (down.pressed.Get()) BeginDrag(down);

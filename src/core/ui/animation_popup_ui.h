@@ -1,0 +1,31 @@
+// The main panel of a screen: it springs up when the screen opens and shrinks away when it closes, while the whole
+// screen fades. Both go on while the game is paused.
+#pragma once
+#include <optional>
+
+#include "engine/draw/frames.h"
+
+class BaseUI;
+
+class AnimationPopupUI : public Component {
+public:
+  std::optional<Ease> openEase = Ease::OUT_BACK;  // null: it stands there at once, and leaves at once
+  std::optional<Ease> closeEase = Ease::IN_BACK;  // null: it leaves at once
+  FIELDS(openEase, closeEase)
+
+  void PlayAnimationClose(Action done);  // fingers reach nothing on the screen any more
+  bool IsClosing() const { return isClosing; }
+
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnDisable() override;
+
+private:
+  Ref<BaseUI> screen;
+  Ref<Group> canvasGroup;
+  Ref<Object> inputStop;  // lies over the closing screen
+  bool isClosing = false;
+  int animations = 0;  // counts them: a later one ends an earlier
+  void PlayAnimationOpen();
+  void ScaleAndFade(float to, float scaleSeconds, float fadeSeconds, Ease ease, Action done = nullptr);
+};

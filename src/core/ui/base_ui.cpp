@@ -1,0 +1,32 @@
+#include "core/ui/base_ui.h"
+
+#include "core/ui/animation_popup_ui.h"
+#include "core/ui/ui_manager.h"
+#include "engine/ui/widget_sound.h"
+
+COMPONENT(BaseUI)  // for screens that only show something
+
+void BaseUI::Close() {
+  if (!object.Shown() || IsClosing()) return;
+  if (isPlaySfxClose) PlayWidgetSound("sfx_close");
+  if (mainView && isPlayAnimationClose)
+    mainView->PlayAnimationClose([this] { FinishClosing(); });
+  else
+    FinishClosing();
+}
+
+void BaseUI::FinishClosing() {
+  object.Hide();
+  if (isLoadFromResources) UIManager::Instance()->HideUI(*this);
+}
+
+void BaseUI::Back() {
+  if (isBackable) Close();
+}
+
+bool BaseUI::IsClosing() const { return mainView && mainView->IsClosing(); }
+
+void BaseUI::Initialize(BaseUI& owner) {
+  controller = owner;
+  Initialize();
+}

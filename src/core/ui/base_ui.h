@@ -1,0 +1,37 @@
+// Every screen and popup. The screen manager opens it by its key (ui_manager.h); it closes itself.
+//   class LWin : public BaseUI { ... };      content/ui/ui_win.json: { "LWin": {}, "children": [ ... ] }
+// A child with an AnimationPopupUI is its main panel, which moves when the screen opens and closes.
+#pragma once
+#include "engine/engine.h"  // every screen needs its widgets
+
+class AnimationPopupUI;
+
+class BaseUI : public Component {
+public:
+  virtual void Close();  // a screen that is closing or hidden is left alone
+  virtual void Back();   // the device's back key; closes what may be left
+  virtual bool IsBackable() const { return object.Shown(); }
+  virtual void CheckNotify() {}  // refreshes its red dots
+
+  // A screen made of parts that are screens themselves gives each of them itself as its controller.
+  void Initialize(BaseUI& owner);
+  virtual void Initialize() {}
+
+  bool IsClosing() const;
+  void FinishClosing();  // at once
+
+  bool isPlaySfxClose = false;
+  bool isPlayAnimationClose = true;
+  FIELDS(isPlaySfxClose, isPlayAnimationClose)
+
+  // How the screen manager opened it.
+  bool isOverlay = false, isBackable = true, isPoolingWhenClose = false;
+  bool isLoadFromResources = false;  // by its key; else it is a part of something else, and only hides
+
+protected:
+  Ref<BaseUI> controller;
+
+private:
+  friend class AnimationPopupUI;
+  Ref<AnimationPopupUI> mainView;
+};

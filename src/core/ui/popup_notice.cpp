@@ -1,0 +1,33 @@
+#include "core/ui/popup_notice.h"
+
+COMPONENT(PopupNotice)
+
+void PopupNotice::OnCreate() {
+  btnYes->clicked.Connect(*this, [this] { Answer(&Notice::yes); });
+  btnNo->clicked.Connect(*this, [this] { Answer(&Notice::no); });
+  btClose->clicked.Connect(*this, [this] { Answer(&Notice::close); });
+}
+
+void PopupNotice::Show(Notice shown) {
+  notice = std::move(shown);
+  isBackable = notice.isBackable;
+  textTitle->text = notice.title;
+  textContent->text = notice.content;
+  textYes->text = notice.labelYes;
+  textNo->text = notice.labelNo;
+  btnNo->object.SetShown(notice.type != PopupNoticeType::Yes);
+  btClose->object.SetShown(notice.type == PopupNoticeType::YesNoClose);
+  object.Hide();  // one that shows or closes makes room
+  object.Show();
+}
+
+void PopupNotice::Answer(Action Notice::* choice) {
+  const Action chosen = std::move(notice.*choice);
+  Close();
+  if (chosen) chosen();
+}
+
+void PopupNotice::Close() {
+  BaseUI::Close();
+  notice = {};
+}

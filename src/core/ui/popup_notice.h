@@ -1,0 +1,28 @@
+// Says or asks something; shown by UIManager::ShowNotice:
+//   ShowNotice({.content = "Do you want to exit game?", .type = PopupNoticeType::YesNo, .yes = QuitApp});
+#pragma once
+#include "core/ids/messages.h"
+#include "core/ui/base_ui.h"
+
+struct Notice {
+  std::string content;
+  PopupNoticeType type = PopupNoticeType::Yes;
+  bool isBackable = true;
+  std::string title = "Notice", labelYes = "Confirm", labelNo = "Cancel";
+  Action yes = nullptr, no = nullptr, close = nullptr;  // run when the popup has let go, so they may show the next one
+};
+
+class PopupNotice : public BaseUI {
+public:
+  void Show(Notice shown);
+  void Close() override;
+
+  FIELDS_OF(BaseUI, btClose, textTitle, textContent, btnYes, btnNo, textYes, textNo)
+  void OnCreate() override;
+
+private:
+  Ref<Button> btClose, btnYes, btnNo;
+  Ref<Text> textTitle, textContent, textYes, textNo;
+  Notice notice;
+  void Answer(Action Notice::* choice);
+};

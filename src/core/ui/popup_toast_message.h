@@ -1,0 +1,13 @@
+// A line that rises, stays for a moment and goes. A new one takes its place.
+#pragma once
+#include "core/ui/base_ui.h"
+
+class PopupToastMessage : public BaseUI {
+public:
+  void Show(const std::string& content);
+
+  FIELDS_OF(BaseUI, textContent)
+
+private:
+  Ref<Text> textContent;
+};

@@ -1,0 +1,14 @@
+// Fingers reach nothing while the game waits for a server or a screen. Only a long wait shows itself.
+#pragma once
+#include "core/ui/base_ui.h"
+
+class PopupWaiting : public BaseUI {
+public:
+  void Show(int timeOut = 20);  // seconds until it gives up, from when it can be seen
+  void Close() override { object.Hide(); }
+
+  FIELDS_OF(BaseUI, panel)
+
+private:
+  Ref<Object> panel;
+};

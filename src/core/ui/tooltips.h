@@ -1,0 +1,17 @@
+// A bubble beside the finger. It stays while the finger that called it is held, and goes at the next release.
+#pragma once
+#include "core/ui/base_ui.h"
+
+class Tooltips : public BaseUI {
+public:
+  void Show(const std::string& content, TextAlign align);
+
+  FIELDS_OF(BaseUI, bgText, textContent)
+  void OnCreate() override;
+
+private:
+  Ref<Image> bgText;
+  Ref<Text> textContent;
+  bool isShowDone = false;  // not while the tap that called it is still being told
+  void Place();
+};

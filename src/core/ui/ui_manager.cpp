@@ -1,0 +1,222 @@
+#include "core/ui/ui_manager.h"
+
+#include <algorithm>
+#include <set>
+
+#include "core/debug_custom.h"
+#include "engine/ui/widget_sound.h"
+#include "startup/localize_manager.h"
+
+COMPONENT(UIManager)
+
+namespace {
+constexpr int kSortingOrderStep = 20;
+constexpr float kShieldSeconds = 10;
+
+const char* TextOf(MessageErrorType error) {
+  switch (error) {
+    case MessageErrorType::DEFAULT: return "An error occurred. Please try again later...";
+    case MessageErrorType::NETWORK_CONNECTION_FAILED: return "Unable to connect. Please check your network connection.";
+    case MessageErrorType::INSUFFICIENT_RESOURCES: return "Insufficient resources";
+    case MessageErrorType::NOT_ENOUGH_GEMS: return "Not enough gems";
+    case MessageErrorType::NOT_ENOUGH_GOLD: return "Not enough gold";
+    case MessageErrorType::INVALID_NAME: return "Invalid name";
+    case MessageErrorType::SUSPENDED_ACCOUNT: return "Your account has been suspended";
+    case MessageErrorType::UPDATE_NEW_VERSION: return "Please update the lastest game version!";
+    case MessageErrorType::SUSPENDED_ACCOUNT_AND_BLOCK_DEVICE:
+      return "Your account and your device have been suspended.";
+  }
+  return "";
+}
+}  // namespace
+
+void UIManager::OnCreate() {
+  SceneLoaded().Connect(*this, [this] {
+    ForgetDestroyed();
+    tooltips->Close();
+  });
+}
+
+// ---- opening
+void UIManager::LoadUI(const std::string& key, const UIOptions& options, Opened opened) {
+  if (BaseUI* closing = FindCached(key); closing && closing->IsClosing()) closing->FinishClosing();
+  if (requests.empty() && FindCached(key)) return Open({key, options, std::move(opened)});
+  waiting->Show();
+  requests.push_back({key, options, std::move(opened)});
+  if (requests.size() == 1) Start(RoutineLoadUI());
+}
+
+Routine UIManager::RoutineLoadUI() {
+  while (!requests.empty()) {
+    co_await NextFrame();
+    const Request request = requests.front();
+    Guarded(request.key.c_str(), [&] { Open(request); });
+    requests.pop_front();
+  }
+  waiting->Close();
+}
+
+void UIManager::Open(const Request& request) {
+  BaseUI* screen = FindCached(request.key);
+  if (!screen) screen = Create(request.key);
+  if (!screen) return;
+  ApplyUiProperty(*screen, request.options);
+  if (request.opened) request.opened(*screen);
+}
+
+BaseUI* UIManager::FindCached(const std::string& key) {
+  const auto found = cachedUIs.find(key);
+  return found == cachedUIs.end() ? nullptr : found->second.Get();
+}
+
+BaseUI* UIManager::Create(const std::string& key) {
+  const std::string layout = "ui/" + key;
+  if (!HasContent(layout)) {
+    static std::set<std::string> told;
+    if (told.insert(key).second) LogError("UI Address not found: " + layout);
+    return nullptr;
+  }
+  Object& made = InstantiateHidden(layout);
+  made.name = key;
+  BaseUI& screen = made.Get<BaseUI>();
+  cachedUIs[key] = screen;
+  return &screen;
+}
+
+// The top of the stack is always drawn above the others of its kind.
+void UIManager::ApplyUiProperty(BaseUI& screen, const UIOptions& options) {
+  std::erase(activeUIs, Ref(screen));
+  activeUIs.push_back(screen);
+
+  Canvas* canvas = screen.object.Find<Canvas>();
+  if (!canvas) canvas = &screen.object.Add<Canvas>();
+  canvas->layer = options.isOverlay ? CanvasLayer::OVERLAY : CanvasLayer::POPUP;
+  const int step =
+      options.increaseSortingOrder && !options.isOverlay ? options.increaseSortingOrder : kSortingOrderStep;
+  canvas->order = SortingOrder(options.isOverlay) += step;
+
+  screen.isOverlay = options.isOverlay;
+  screen.isPoolingWhenClose = options.isPoolingWhenClose;
+  screen.isBackable = options.isBackable;
+  screen.isLoadFromResources = true;
+  screen.object.SetParent(nullptr);
+  screen.object.Show();
+}
+
+// ---- closing
+void UIManager::HideUI(BaseUI& screen) {
+  const auto place = std::find(activeUIs.begin(), activeUIs.end(), Ref(screen));
+  if (place == activeUIs.end()) return;
+  // Below the top it gives no order back: the next screen would share it with one that is open.
+  if (place + 1 == activeUIs.end()) SortingOrder(screen.isOverlay) -= kSortingOrderStep;
+  activeUIs.erase(place);
+  if (screen.isPoolingWhenClose) return screen.object.SetParent(groupScreenOverlayUI.Get());
+  cachedUIs.erase(screen.object.name);
+  screen.object.Destroy();
+}
+
+void UIManager::HideAllActiveUI() {
+  const std::vector<Ref<BaseUI>> open(activeUIs.rbegin(), activeUIs.rend());
+  for (const Ref<BaseUI>& screen : open)
+    if (screen) screen->Close();
+}
+
+// A scene takes along the screens that were open in it.
+void UIManager::ForgetDestroyed() {
+  std::erase_if(activeUIs, [](const Ref<BaseUI>& screen) { return !screen; });
+  std::erase_if(cachedUIs, [](const auto& cached) { return !cached.second; });
+  if (activeUIs.empty()) lastSortingOrder = overlaySortingOrder = 0;
+}
+
+// ---- the back key
+bool UIManager::IsBlocked() const { return isFading || shieldUI->Shown() || waiting->object.Shown(); }
+
+BaseUI* UIManager::SharedPopup() const {  // the topmost that shows
+  for (BaseUI* popup : std::initializer_list<BaseUI*>{tooltips.Get(), notice.Get()})
+    if (popup->IsBackable()) return popup;
+  return nullptr;
+}
+
+bool UIManager::CanBack() const { return IsBlocked() || SharedPopup() || !activeUIs.empty(); }
+
+void UIManager::Back() {
+  if (IsBlocked()) return;
+  if (BaseUI* popup = SharedPopup()) return popup->Back();
+  if (activeUIs.empty()) return;
+  BaseUI& top = *activeUIs.back();
+  const bool hasOverlay =
+      std::any_of(activeUIs.begin(), activeUIs.end(), [](auto& screen) { return screen->isOverlay; });
+  if (top.isOverlay || !hasOverlay) top.Back();  // else an older screen covers the top
+}
+
+// ---- shield and fade
+void UIManager::ActiveShield(bool isOn, float delayDeactive) {
+  shieldUI->SetShown(isOn);
+  if (isOn) AfterReal(delayDeactive > 0 ? delayDeactive : kShieldSeconds, [this] { shieldUI->Hide(); });
+}
+
+void UIManager::Fade(FadeColor color, float fadingSpeedToMax, float fadingSpeedBackToMin, Action toMaxCallback,
+                     Action toMinCallback) {
+  if (isFading) return;
+  isFading = true;
+  const float light = color == FadeColor::White ? 1 : 0;
+  imgFade->tint = {light, light, light, 0};
+  imgFade->object.Show();
+  Start(RoutineFade(fadingSpeedToMax, fadingSpeedBackToMin, std::move(toMaxCallback), std::move(toMinCallback)));
+}
+
+Routine UIManager::RoutineFade(float speedToMax, float speedToMin, Action toMax, Action toMin) {
+  while (imgFade->tint.a < 1) {
+    co_await NextFrame();
+    imgFade->tint.a = std::min(1.f, imgFade->tint.a + speedToMax * Time::realFrame);
+  }
+  if (toMax) Guarded("full fade", toMax);
+  while (imgFade->tint.a > 0) {
+    co_await NextFrame();
+    imgFade->tint.a = std::max(0.f, imgFade->tint.a - speedToMin * Time::realFrame);
+  }
+  imgFade->object.Hide();
+  isFading = false;
+  if (toMin) toMin();
+}
+
+void UIManager::FadeToLoadScene(const std::string& sceneName, Action actionBeforeLoad) {
+  Fade(FadeColor::Black, 7, 1, [sceneName, actionBeforeLoad = std::move(actionBeforeLoad)] {
+    if (actionBeforeLoad) Guarded("before a scene change", actionBeforeLoad);
+    if (!sceneName.empty()) LoadScene(sceneName);
+  });
+}
+
+// ---- popups
+void UIManager::ShowWaiting(bool isOn) { isOn ? waiting->Show() : waiting->Close(); }
+
+void UIManager::ShowToastMessage(const std::string& content, bool isLocalize) {
+  toast->Show(isLocalize ? Localize(content) : content);
+}
+
+void UIManager::ShowToastMessage(MessageTemplateType type) {
+  switch (type) {
+    case MessageTemplateType::PURCHASE_SUCCESS:
+      PlayWidgetSound("sfx_purchase_success");
+      return ShowToastMessage("Purchase successful");
+    case MessageTemplateType::COMEBACK_TOMORROW:
+      PlayWidgetSound("sfx_error");
+      return ShowToastMessage("Please come back tomorrow!");
+    case MessageTemplateType::COMING_SOON: return ShowToastMessage("Coming soon next updated.");
+  }
+}
+
+void UIManager::ShowToastMessageError(MessageErrorType errorType, bool isPlaySfxError) {
+  ShowToastMessage(TextOf(errorType));
+  if (isPlaySfxError) PlayWidgetSound("sfx_error");
+}
+
+void UIManager::ShowNotice(Notice texts) {
+  for (std::string* text : {&texts.content, &texts.title, &texts.labelYes, &texts.labelNo}) *text = Localize(*text);
+  notice->Show(std::move(texts));
+}
+
+void UIManager::ShowTooltips(const std::string& content, TextAlign align) {
+  if (content.empty()) return DebugCustom::LogError("Empty tooltips content ");
+  tooltips->Show(content, align);
+}

@@ -1,0 +1,96 @@
+// Opens screens, keeps the open ones in order, closes them, and owns what all of them share: the input shield, the
+// fade, toasts and popups.
+//   OpenUI<LWin>(UIKey::GAME_RESULT_WIN, [=](LWin& win) { win.Open(stage); }, {.isBackable = false});
+//   UIManager::Instance()->ShowToastMessage("Not enough gems");
+#pragma once
+#include <deque>
+#include <map>
+
+#include "core/ids/messages.h"
+#include "core/singleton.h"
+#include "core/ui/base_ui.h"
+#include "core/ui/popup_notice.h"
+#include "core/ui/popup_toast_message.h"
+#include "core/ui/popup_waiting.h"
+#include "core/ui/tooltips.h"
+#include "core/ui/ui_key.h"
+
+struct UIOptions {
+  bool isBackable = true;           // the device's back key closes it
+  bool isPoolingWhenClose = false;  // waits for its next opening instead of being made anew
+  bool isOverlay = false;           // above all screens that are not
+  int increaseSortingOrder = 0;     // leaves more room below it than usual
+};
+
+class UIManager : public Singleton<UIManager> {
+public:
+  using Opened = std::function<void(BaseUI&)>;
+
+  // Screens come in the order in which they were asked for; until then, fingers reach nothing. `opened` runs when the
+  // screen shows. A key without a layout opens nothing.
+  void LoadUI(const std::string& key, const UIOptions& options, Opened opened = nullptr);
+  void HideUI(BaseUI& screen);  // for BaseUI: this one has closed
+  void HideAllActiveUI();
+
+  // The device's back key. Where CanBack is false nothing is open, and the key is the scene's own.
+  bool CanBack() const;
+  void Back();  // closes what lies on top; does nothing while fingers reach nothing either
+
+  void ActiveShield(bool isOn, float delayDeactive = 0);  // goes off by itself, after 10 s when no time is given
+  void ShowWaiting(bool isOn);                            // while a server is asked
+
+  // Speeds are shares of the whole way in a second. While a fade runs, another one is not begun.
+  void Fade(FadeColor color, float fadingSpeedToMax, float fadingSpeedBackToMin, Action toMaxCallback = nullptr,
+            Action toMinCallback = nullptr);
+  void FadeToLoadScene(const std::string& sceneName, Action actionBeforeLoad = nullptr);
+
+  // Texts are English; players read them in their language.
+  void ShowToastMessage(const std::string& content, bool isLocalize = true);
+  void ShowToastMessage(MessageTemplateType type);
+  void ShowToastMessageError(MessageErrorType errorType, bool isPlaySfxError = true);
+  void ShowNotice(Notice notice);
+  void ShowTooltips(const std::string& content, TextAlign align = TextAlign::LEFT);  // where the finger is
+
+  FIELDS(notice, tooltips, toast, waiting, shieldUI, imgFade, groupScreenOverlayUI)
+
+  void OnCreate() override;
+
+private:
+  struct Request {
+    std::string key;
+    UIOptions options;
+    Opened opened;
+  };
+  Ref<PopupNotice> notice;
+  Ref<Tooltips> tooltips;
+  Ref<PopupToastMessage> toast;
+  Ref<PopupWaiting> waiting;
+  Ref<Object> shieldUI, groupScreenOverlayUI;
+  Ref<Area> imgFade;
+  bool isFading = false;
+  std::deque<Request> requests;
+  std::map<std::string, Ref<BaseUI>> cachedUIs;  // the open ones, and those that wait for their next opening
+  std::vector<Ref<BaseUI>> activeUIs;            // the last one is the top
+  int lastSortingOrder = 0, overlaySortingOrder = 0;
+
+  Routine RoutineLoadUI();
+  void Open(const Request& request);
+  BaseUI* FindCached(const std::string& key);
+  BaseUI* Create(const std::string& key);
+  int& SortingOrder(bool isOverlay) { return isOverlay ? overlaySortingOrder : lastSortingOrder; }
+  void ApplyUiProperty(BaseUI& screen, const UIOptions& options);
+  void ForgetDestroyed();
+  bool IsBlocked() const;
+  BaseUI* SharedPopup() const;
+  Routine RoutineFade(float speedToMax, float speedToMin, Action toMax, Action toMin);
+};
+
+template <class Screen>
+void OpenUI(const std::string& key, std::function<void(Screen&)> open, const UIOptions& options = {}) {
+  UIManager::Instance()->LoadUI(key, options, [open = std::move(open)](BaseUI& screen) {
+    open(dynamic_cast<Screen&>(screen));  // throws when the layout names another class
+  });
+}
+inline void OpenUI(const std::string& key, const UIOptions& options = {}) {
+  UIManager::Instance()->LoadUI(key, options);
+}
