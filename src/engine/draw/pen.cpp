@@ -165,21 +165,58 @@ void Pen::FillBox(const Place& place, Vec2 size) {
     SDL_RenderFillRectF(renderer, &rectangle);
     return;
   }
-  const Vec2 ends[] = {place.Moved({-size.x / 2, 0}).at, place.Moved({size.x / 2, 0}).at};
-  DrawLine(ends, std::abs(size.y * place.scale.y), place.tint);
+  const float width = std::abs(size.y * place.scale.y);
+  const RibbonPoint ends[] = {{place.Moved({-size.x / 2, 0}).at, width, place.tint},
+                              {place.Moved({size.x / 2, 0}).at, width, place.tint}};
+  DrawRibbon(ends, 1);
 }
 
-void Pen::DrawLine(std::span<const Vec2> pixels, float width, Color color) {
-  const SDL_Color ink = ToSdl(color);
-  SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
-  for (std::size_t i = 1; i < pixels.size(); ++i) {
-    const Vec2 from = pixels[i - 1], to = pixels[i], way = (to - from).Normal(),
-               side = Vec2{-way.y, way.x} * (width / 2);
-    const auto corner = [&](Vec2 at) { return SDL_Vertex{{at.x, at.y}, ink, {}}; };
-    const SDL_Vertex corners[] = {corner(from - side), corner(from + side), corner(to + side), corner(to - side)};
-    const int triangles[] = {0, 1, 2, 0, 2, 3};
-    SDL_RenderGeometry(renderer, nullptr, corners, 4, triangles, 6);
+void Pen::DrawTiles(const Sprite& sprite, const Place& place, Vec2 size, Vec2 shift) {
+  const Vec2 tile = sprite.size, half = size * .5f;
+  if (place.tint.a <= 0 || tile.x <= 0 || tile.y <= 0) return;
+  SDL_Rect before;
+  SDL_RenderGetClipRect(renderer, &before);
+  const bool wasCut = SDL_RenderIsClipEnabled(renderer);
+  const Vec2 reach = half * Vec2{std::abs(place.scale.x), std::abs(place.scale.y)};
+  SDL_Rect box{int(std::lround(place.at.x - reach.x)), int(std::lround(place.at.y - reach.y)),
+               int(std::lround(reach.x * 2)), int(std::lround(reach.y * 2))};
+  if (wasCut && !SDL_IntersectRect(&box, &before, &box)) return;
+  SDL_RenderSetClipRect(renderer, &box);
+  const auto first = [](float shift, float tile) { return shift - std::ceil(shift / tile) * tile; };  // 0 or just below
+  for (float x = first(shift.x, tile.x) - half.x; x < half.x; x += tile.x)
+    for (float y = first(shift.y, tile.y) - half.y; y < half.y; y += tile.y)
+      DrawSprite(sprite, place.Moved(Vec2{x, y} + tile * .5f + sprite.pivot));
+  SDL_RenderSetClipRect(renderer, wasCut ? &before : nullptr);
+}
+
+void Pen::DrawRibbon(std::span<const RibbonPoint> path, float soft) {
+  static auto& mesh = *new RibbonMesh;  // kept for its memory
+  mesh.Clear();
+  AddRibbon(mesh, path, soft);
+  DrawMesh(mesh, nullptr);
+}
+
+void Pen::DrawRibbon(std::span<const RibbonPoint> path, const Sprite& sprite, float length, float shift) {
+  static auto& mesh = *new RibbonMesh;
+  mesh.Clear();
+  const float edge = sprite.padding / (sprite.size.x + 2 * sprite.padding);
+  AddRibbon(mesh, path, {.length = std::max(1.f, length), .shift = shift, .left = edge, .right = 1 - edge});
+  DrawMesh(mesh, &TextureOf(sprite, false));
+}
+
+void Pen::DrawMesh(const RibbonMesh& mesh, const Texture* texture) {
+  if (mesh.triangles.empty()) return;
+  static auto& vertices = *new std::vector<SDL_Vertex>;
+  vertices.clear();
+  for (const RibbonVertex& vertex : mesh.vertices)
+    vertices.push_back({{vertex.at.x, vertex.at.y}, ToSdl(vertex.color), {vertex.texture.x, vertex.texture.y}});
+  if (texture) {
+    SDL_SetTextureColorMod(texture->handle, 255, 255, 255);
+    SDL_SetTextureAlphaMod(texture->handle, 255);
   }
+  SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
+  SDL_RenderGeometry(renderer, texture ? texture->handle : nullptr, vertices.data(), int(vertices.size()),
+                     mesh.triangles.data(), int(mesh.triangles.size()));
 }
 
 void Pen::SetWindow(const PixelBox* window) {

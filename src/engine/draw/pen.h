@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/draw/place.h"
+#include "engine/draw/ribbon.h"
 #include "engine/paint/sprites.h"
 #include "engine/paint/text_painter.h"
 
@@ -41,8 +42,14 @@ public:
   void DrawSpritePart(const Sprite& sprite, const Place& place, Vec2 size, Vec2 from, Vec2 to);
 
   void DrawText(const PaintedText& text, std::shared_ptr<Texture>& texture, const Place& place);
-  void FillBox(const Place& place, Vec2 size);                            // in the place's tint
-  void DrawLine(std::span<const Vec2> pixels, float width, Color color);  // width in pixels
+  void FillBox(const Place& place, Vec2 size);  // in the place's tint
+
+  // The sprite repeated over an upright box, moved by `shift`. Its size should be whole pixels, or seams may show.
+  void DrawTiles(const Sprite& sprite, const Place& place, Vec2 size, Vec2 shift);
+
+  void DrawRibbon(std::span<const RibbonPoint> path, float soft);  // `soft`: over how many pixels its edges fade
+  // Filled with the sprite, which runs along it from left to right: every `length` pixels anew, moved by `shift`.
+  void DrawRibbon(std::span<const RibbonPoint> path, const Sprite& sprite, float length, float shift);
 
   void SetWindow(const PixelBox* window);  // null: all of the picture
 
@@ -54,4 +61,5 @@ private:
                           std::uint32_t (*change)(std::uint32_t));
   void Copy(const Texture& texture, const Place& place, Vec2 corner, Vec2 size, const SDL_Rect* part);
   void DrawSliced(const Sprite& sprite, const Place& place, Vec2 size);
+  void DrawMesh(const RibbonMesh& mesh, const Texture* texture);
 };

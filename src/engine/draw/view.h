@@ -14,6 +14,13 @@ struct View {
   static float PixelsInWorldUnit() { return pixels.x / (2 * kHalfWidth); }
   static float PixelsInUnit() { return PixelsInWorldUnit() / kUnitsInWorldUnit; }
   static Vec2 Half() { return {kHalfWidth, kHalfWidth * pixels.y / pixels.x}; }  // from the middle to the edges
+  static float Left() { return camera.x - Half().x; }  // the edges, in the world; a shake does not move them
+  static float Right() { return camera.x + Half().x; }
+  static float Top() { return camera.y + Half().y; }
+  static float Bottom() { return camera.y - Half().y; }
+  static bool Holds(Vec2 world) {  // edges included
+    return world.x >= Left() && world.x <= Right() && world.y >= Bottom() && world.y <= Top();
+  }
   static Vec2 ToPixels(Vec2 world) {
     const Vec2 away = (world - camera) * PixelsInWorldUnit();
     return {pixels.x / 2 + away.x, pixels.y / 2 - away.y};
