@@ -1,0 +1,277 @@
+#include <SDL.h>
+
+#include <algorithm>
+
+#include "engine/base/content_files.h"
+#include "engine/base/random.h"
+#include "engine/draw/draw_list.h"
+#include "engine/draw/view.h"
+#include "engine/effects/camera_shake.h"
+#include "engine/effects/line.h"
+#include "engine/effects/particles.h"
+#include "engine/effects/tiles.h"
+#include "engine/effects/trail.h"
+#include "engine/sound/speaker.h"
+#include "engine_fixture.h"
+
+namespace {
+constexpr std::uint32_t kBlack = 0xff000000, kRed = 0xffff0000, kBlue = 0xff0000ff;
+
+// A picture of the world in memory, 50 pixels to a world unit.
+class Picture {
+public:
+  Picture() : before(View::pixels) {
+    View::pixels = {360, 640};
+    SetSpriteDensity(View::PixelsInUnit());
+  }
+  ~Picture() {
+    ForgetSpriteTextures();
+    SDL_DestroyRenderer(renderer);
+    SDL_FreeSurface(surface);
+    View::pixels = before;
+    SetSpriteDensity(View::PixelsInUnit());
+  }
+  void Draw() {
+    SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
+    SDL_RenderClear(renderer);
+    list.Collect();
+    Pen pen(renderer);
+    for (const DrawItem& item : list.Items()) item.visual->Draw(pen, item.place);
+    SDL_RenderFlush(renderer);
+  }
+  std::uint32_t At(Vec2 world) const {
+    const Vec2 pixel = View::ToPixels(world);
+    return Pixels()[int(pixel.y) * surface->w + int(pixel.x)];
+  }
+  int Painted() const {  // how many pixels are not black
+    return surface->w * surface->h - int(std::count(Pixels(), Pixels() + surface->w * surface->h, kBlack));
+  }
+
+private:
+  const std::uint32_t* Pixels() const { return static_cast<std::uint32_t*>(surface->pixels); }
+  Vec2 before;
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 360, 640, 32, SDL_PIXELFORMAT_ARGB8888);
+  SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(surface);
+  DrawList list;
+};
+
+class GameEffects : public EngineTest {
+protected:
+  Picture picture;
+};
+
+// With plain sprites of its own: a red square, and one that is half red and half blue.
+class Effects : public EngineTest {
+protected:
+  Effects() {
+    const std::string palette = ReadContent("palette"), styles = ReadContent("styles");
+    WriteContent("palette", palette);
+    WriteContent("styles", styles);
+    WriteContent("sprites/test", R"({
+      "red": { "size": [100, 100], "padding": 0, "layers": [ { "fill": "#FF0000" } ] },
+      "half": { "size": [80, 80], "padding": 0, "layers": [ { "size": [40, 80], "at": [-20, 0], "fill": "#FF0000" },
+                                                            { "size": [40, 80], "at": [20, 0], "fill": "#0000FF" } ] } })");
+    ReloadSprites();
+  }
+  ~Effects() override { ReloadSprites(); }
+
+  // A red square for a second. It is hidden at first, as a model is before its members are read.
+  static Particles& Square() {
+    Object& object = Object::Create("square");
+    object.Hide();
+    Particles& square = object.Add<Particles>();
+    square.emitters = {{.sprites = {"test/red"}, .count = 1, .life = {1, 1}}};
+    return square;
+  }
+  Picture picture;
+};
+
+class DoneEar : public Component {
+public:
+  int heard = 0;
+  void OnEnable() override {
+    object.Get<Particles>().done.Connect(*this, [this] { ++heard; });
+  }
+};
+
+TEST_F(Effects, TellTheirEndWithoutAPictureAndStandStillInAPause) {
+  for (const bool isReal : {false, true}) {
+    Particles& square = Square();
+    square.realTime = isReal;
+    const DoneEar& ear = square.object.Add<DoneEar>();
+    square.object.Show();
+    Play(.5);
+    Time::scale = 0;
+    Play(.6);
+    EXPECT_EQ(ear.heard, isReal ? 1 : 0);
+    Time::scale = 1;
+    Play(.6);
+    EXPECT_EQ(ear.heard, 1);
+    square.object.Destroy();
+  }
+}
+
+TEST_F(Effects, LoopUntilTheyAreStoppedAndBeginAnewWhenShownAgain) {
+  Particles& square = Square();
+  square.loops = true;
+  square.seconds = .8f;
+  const DoneEar& ear = square.object.Add<DoneEar>();
+  square.object.Show();
+  Play(5);  // the first picture comes late
+  picture.Draw();
+  EXPECT_EQ(picture.At({}), kRed);
+  square.Stop();
+  Play(.9);
+  EXPECT_EQ(ear.heard, 0);
+  Play(.2);
+  picture.Draw();
+  EXPECT_EQ(ear.heard, 1);
+  EXPECT_EQ(picture.Painted(), 0);
+
+  square.object.Hide();
+  square.object.Show();
+  picture.Draw();
+  EXPECT_EQ(picture.At({}), kRed);
+}
+
+TEST_F(Effects, OneSystemBurstsAtManyPlacesAndLeavesWhatFliesThere) {
+  Particles& square = Square();
+  square.plays = false;
+  square.object.Show();
+  square.object.SetWorld({2, 0});
+  square.Burst();
+  square.object.SetWorld({-2, 3});
+  square.Burst();
+  square.Burst({0, -3});
+  square.object.SetWorld({0, 5});
+  Frames(1);
+  picture.Draw();
+  for (const Vec2 place : {Vec2{2, 0}, Vec2{-2, 3}, Vec2{0, -3}}) EXPECT_EQ(picture.At(place), kRed);
+  EXPECT_EQ(picture.Painted(), 3 * 50 * 50);
+}
+
+TEST_F(GameEffects, CanAllBeDrawnAndNeverTouchTheGamesChance) {
+  const std::uint64_t before = chance.State();
+  for (const std::string& path : ContentIn("effects")) {
+    SCOPED_TRACE(path);
+    Object& effect = Object::Instantiate(path);
+    int most = 0;
+    for (int i = 0; i < 20; ++i) {
+      effect.position.x = float(i) * .05f;
+      Frames(1);
+      picture.Draw();
+      most = std::max(most, picture.Painted());
+    }
+    EXPECT_GT(most, 10);
+    effect.Destroy();
+    Frames(60);
+  }
+  EXPECT_EQ(chance.State(), before);
+}
+
+TEST_F(Effects, ALineFollowsItsObjectsAndStaysWhereTheyWere) {
+  Object &from = Object::Create("from"), &to = Object::Create("to");
+  Line& line = Object::Create("line").Add<Line>();
+  line.strokes = {{.widths = {40}, .colors = {Color::Named("#FF0000")}, .soft = 0}};
+  line.Join(from, {to, {0, 1}});
+  from.position = {-3, 0};
+  to.position = {3, -1};
+  picture.Draw();
+  EXPECT_EQ(picture.At({-2.5f, 0}), kRed);
+  EXPECT_EQ(picture.At({2.5f, 0}), kRed);
+  to.Destroy();
+  from.position = {3, 4};
+  Frames(1);
+  picture.Draw();
+  EXPECT_EQ(picture.At({3, 2}), kRed);
+  EXPECT_EQ(picture.At({-2.5f, 0}), kBlack);
+}
+
+TEST_F(Effects, PicturesAlongALineAndOnTilesRollWithoutGaps) {
+  Line& line = Object::Create("line").Add<Line>();
+  line.points = {{-300, 300}, {-70, 300}, {300, 300}};
+  line.strokes = {{.widths = {80}, .sprite = "test/half", .roll = 40}};
+  Tiles& tiles = Object::Create("tiles").Add<Tiles>();
+  tiles.sprite = "test/half";
+  tiles.size = {600, 200};
+  tiles.roll = {40, -10};
+  picture.Draw();
+  const std::uint32_t lineBefore = picture.At({-2.8f, 3}), tilesBefore = picture.At({-2.8f, 0});
+  for (int i = 0; i < 60; ++i) {
+    Frames(1);
+    picture.Draw();
+    ASSERT_EQ(picture.Painted(), 300 * 40 + 300 * 100) << "in frame " << i;
+  }
+  EXPECT_EQ(lineBefore ^ picture.At({-2.8f, 3}), kRed ^ kBlue);  // half a picture further
+  EXPECT_EQ(tilesBefore ^ picture.At({-2.8f, 0}), kRed ^ kBlue);
+}
+
+TEST_F(Effects, ATrailOutlivesItsObjectAndFadesWhereItWas) {
+  for (const bool outlives : {true, false}) {
+    Object& bullet = Object::Create("bullet");
+    Trail& trail = bullet.Add<Trail>();
+    trail.outlives = outlives;
+    trail.strokes = {{.widths = {40}, .colors = {Color::Named("#FF0000")}, .soft = 0}};
+    for (int i = 0; i < 6; ++i) {
+      bullet.position = {float(i) * .5f, 0};
+      Frames(1);
+      picture.Draw();
+    }
+    EXPECT_EQ(picture.At({1, 0}), kRed);
+    bullet.Hide();
+    Frames(1);
+    picture.Draw();
+    EXPECT_EQ(picture.At({1, 0}), outlives ? kRed : kBlack);
+    bullet.position = {0, 4};
+    bullet.Show();  // used again: nothing joins the old place and the new one
+    Play(.3);
+    picture.Draw();
+    EXPECT_EQ(picture.Painted(), 0);
+    bullet.Destroy();
+  }
+  EXPECT_TRUE(RootObjects().empty());
+}
+
+TEST_F(Effects, AShakeStandsStillInAPauseAndTheNextOneTakesItsPlace) {
+  CameraShake& camera = Object::Create("camera").Add<CameraShake>();
+  camera.Shake(ShakeKind::HEAVY);
+  Play(.1);
+  const Vec2 shaken = View::shake;
+  EXPECT_NE(shaken, Vec2{});
+  Time::scale = 0;
+  Play(1);
+  EXPECT_EQ(View::shake, shaken);
+  Time::scale = 1;
+  camera.Shake(ShakeKind::LIGHT);
+  Play(.1);
+  EXPECT_LE(View::shake.Length(), .05f);
+  EXPECT_NE(View::shake, Vec2{});
+  Play(.1);
+  EXPECT_EQ(View::shake, Vec2{});
+}
+
+TEST_F(GameEffects, SoundWhileTheirObjectShowsAndRestBetweenTheSameShots) {
+  Object& fire = Object::Create("fire");
+  fire.Hide();
+  Speaker& speaker = fire.Add<Speaker>();
+  speaker.clip = "sfx_click";
+  speaker.loops = true;
+  speaker.rest = .1f;
+  fire.Show();
+  StepSounds(60);
+  EXPECT_TRUE(speaker.Source().Playing());
+  fire.Hide();
+  EXPECT_FALSE(speaker.Source().Playing());
+
+  const auto sounds = [&] {
+    speaker.PlayOnce("sfx_select");
+    const bool isPlaying = speaker.Source().Playing();
+    StepSounds(60);
+    return isPlaying;
+  };
+  EXPECT_TRUE(sounds());
+  EXPECT_FALSE(sounds());
+  Play(.1);
+  EXPECT_TRUE(sounds());
+}
+}  // namespace
