@@ -42,15 +42,19 @@ GameProcess::GameProcess(const std::filesystem::path& saveFolder, const std::fil
   if (failed) throw std::runtime_error("can't start " + program + ": " + std::strerror(failed));
 }
 
+std::optional<PlayNews> GameProcess::Hear() {
+  auto news = channel->Receive<PlayNews>();
+  if (news) world.hear(*news);
+  if (news && news->kind == PlayNewsKind::REQUEST) channel->Send(world.serve(FromText<PlayRequest>(news->text)));
+  return news;
+}
+
 PlayNews GameProcess::Do(const PlayOrder& order) {
   const auto patience = std::chrono::milliseconds(std::int64_t((order.limit + kPatience) * 1000));
   channel->SetTimeLimit(std::chrono::steady_clock::now() + patience);
   channel->Send(order);
-  while (const auto news = channel->Receive<PlayNews>()) {
-    world.hear(*news);
-    if (news->kind == PlayNewsKind::REQUEST) channel->Send(world.serve(FromText<PlayRequest>(news->text)));
+  while (const auto news = Hear())
     if (news->kind == PlayNewsKind::DONE || news->kind == PlayNewsKind::FAILED) return *news;
-  }
   const std::string how = HowItEnded();
   throw GameCrashed(how + ". " + LastWords(logFile, GameProgram()));
 }
@@ -77,6 +81,7 @@ int GameProcess::WaitForEnd() {
 
 void GameProcess::Close(double limit) {
   Do({.task = PlayTask::QUIT, .limit = limit});
+  while (Hear()) continue;  // it may still log while it closes
   if (WaitForEnd() != 0) throw GameCrashed("an error while it closed. " + LastWords(logFile, GameProgram()));
 }
 

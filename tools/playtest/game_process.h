@@ -31,6 +31,7 @@ private:
   pid_t process = 0;
   World world;
   std::filesystem::path logFile;
+  std::optional<PlayNews> Hear();  // waits for what it says next; nothing when it is gone or late
   std::string HowItEnded();
   int WaitForEnd();
 };

@@ -50,6 +50,7 @@ bool Playthrough::Play(const fs::path& file) {
       Run(line);
     }
     if (game) Close();
+    CheckLog();
     const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - began;
     std::printf("%s: passed, %.1f s played in %.2f s\n", file.c_str(), played, taken.count());
     return true;
@@ -68,8 +69,12 @@ void Playthrough::Run(const ScriptLine& line) {
   scriptFolder = line.folder;
   Words words(line.text);
   RunCommand(*this, words);
-  if (!unexpectedError.empty()) throw Unmet("no error", "\"" + unexpectedError + "\" in the log");
+  CheckLog();
   if (TimeLeft() <= 0) FailLate();
+}
+
+void Playthrough::CheckLog() const {
+  if (!unexpectedError.empty()) throw Unmet("no error", "\"" + unexpectedError + "\" in the log");
 }
 
 // In words, and as a picture beside those that scripts ask for.

@@ -60,5 +60,6 @@ private:
   [[noreturn]] void FailLate() const;
   void Hear(const PlayNews& news);
   void Run(const ScriptLine& line);
+  void CheckLog() const;
   void ShowScreen(const std::filesystem::path& script);
 };

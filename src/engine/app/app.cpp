@@ -81,6 +81,7 @@ void ReadArguments(int count, char** arguments, AppOptions& options) {
 }
 
 int RunApp(const AppOptions& options) {
+  if (options.control >= 0) ConnectPlaytest(options.control);
   const bool isOpen = options.saveFolder.empty() ? OpenPlayerStore() : OpenPlayerStore(options.saveFolder);
   if (!isOpen) {
     const char* why = "Fellmarch is already running.";
@@ -90,7 +91,7 @@ int RunApp(const AppOptions& options) {
   }
   LoadScene(options.firstScene);
   if (options.control >= 0)
-    ServePlaytest(options.control);
+    ServePlaytest();
   else
     PlayInWindow(options);
   CloseSounds();

@@ -20,6 +20,7 @@ constexpr int kDragFrames = 12;  // a fifth of a second, as a finger takes
 class PlayServer {
 public:
   explicit PlayServer(int socket) : channel(socket) {
+    ReportCrashes();
     SetLogListener([this](LogKind kind, const std::string& line) {
       Tell({.kind = kind == LogKind::ERROR ? PlayNewsKind::ERROR : PlayNewsKind::NOTE, .text = line});
     });
@@ -29,12 +30,6 @@ public:
       return channel.Receive<PlayReply>();
     }));
     SetFrameParts({.input = TellInput});
-  }
-  ~PlayServer() {
-    // What the game still sends while it closes reaches nobody.
-    SetHttpTransport(std::make_unique<PlayTransport>([](const PlayRequest&) { return std::nullopt; }));
-    SetFrameParts({});
-    SetLogListener({});
   }
   void Run();
 
@@ -122,7 +117,11 @@ PlayNews PlayServer::Obey(const PlayOrder& order) {
     }
     case PlayTask::PICTURE: screen->SavePicture(order.text); break;
     case PlayTask::SET_CLOCK: SetDeviceClock(order.date); break;
-    case PlayTask::QUIT: isOver = true; break;
+    case PlayTask::QUIT:
+      LeaveApp();  // a phone puts the app into the background before it ends it
+      PlayFrame();
+      isOver = true;
+      break;
   }
   return {};
 }
@@ -196,9 +195,9 @@ void PlayServer::Sleep(double seconds) {
   ReturnToApp();
   PlayFrame();
 }
+
+PlayServer* server = nullptr;
 }  // namespace
 
-void ServePlaytest(int socket) {
-  ReportCrashes();
-  PlayServer(socket).Run();
-}
+void ConnectPlaytest(int socket) { server = new PlayServer(socket); }  // until the process ends
+void ServePlaytest() { server->Run(); }

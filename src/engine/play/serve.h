@@ -1,5 +1,5 @@
 // The game's side of a playthrough: it plays what the playtest tool orders, frame after frame and without a window.
 #pragma once
 
-// Obeys until it is told to close or the tool is gone. The first scene may be loaded before.
-void ServePlaytest(int socket);
+void ConnectPlaytest(int socket);  // from here on the tool hears all that is logged, and answers all requests
+void ServePlaytest();              // plays until it is told to close or the tool is gone

@@ -10,7 +10,7 @@
 #include "engine/ui/touchable.h"
 
 namespace {
-constexpr int kTriesAcross = 5;  // places of a partly covered widget where a finger tries to reach it
+constexpr int kTriesAcross = 3;  // places of a partly covered widget where a finger tries to reach it
 
 PixelBox BoxOf(const DrawItem& item) {
   const Vec2 half = item.visual->Size() * .5f;
@@ -28,7 +28,9 @@ const PixelBox kNoWindow{{-INFINITY, -INFINITY}, {INFINITY, INFINITY}};
 
 class Eye {
 public:
-  Eye() { list.Collect(); }
+  explicit Eye(bool isOpen) {  // closed it still knows what is hidden, in no time
+    if (isOpen) list.Collect();
+  }
 
   // How well an object shows. The one with the highest rank is meant when several have the same name.
   struct Look {
@@ -43,7 +45,6 @@ public:
 
 private:
   DrawList list;
-  bool IsTapped(const Look& look, Vec2 pixel, bool itself) const;
 };
 
 Eye::Look Eye::LookAt(Object& object) const {
@@ -70,17 +71,8 @@ Eye::Look Eye::LookAt(Object& object) const {
   return look;
 }
 
-// A tap belongs to a widget when it reaches what takes the widget's taps (a label's button), or something on the
-// widget.
-bool Eye::IsTapped(const Look& look, Vec2 pixel, bool itself) const {
-  const Touchable* touched = FindTouchable(pixel);
-  if (!touched) {  // a plain picture, for those who listen to fingers anywhere
-    const DrawItem* top = list.Topmost(pixel);
-    return !itself && top && IsWithin(top->visual->object, *look.object);
-  }
-  return touched == TouchableOn(look.object) || (!itself && IsWithin(touched->object, *look.object));
-}
-
+// A tap belongs to a widget when it reaches what takes the widget's taps (a label's button), else when it reaches
+// something on the widget, or its plain picture, for those who listen to fingers anywhere.
 void Eye::FindTapPlace(Look& look, Vec2& pixel) const {
   if (look.items.empty()) {
     look.problem = "without a picture to tap";
@@ -93,23 +85,28 @@ void Eye::FindTapPlace(Look& look, Vec2& pixel) const {
     const Vec2 share{float(i % kTriesAcross) + .5f, float(i / kTriesAcross) + .5f};
     places.push_back(box.low + size * share * (1.f / kTriesAcross));
   }
-  for (const bool itself : {true, false})
-    for (const Vec2 place : places) {
-      if (!IsTapped(look, place, itself)) continue;
-      const Touchable* touched = FindTouchable(place);
-      if (touched && !touched->Interactable()) look.problem = "switched off";
-      pixel = place;
-      return;
-    }
-  const DrawItem* top = list.Topmost(middle);
-  look.problem = top ? "covered by " + PathOf(top->visual->object) : "switched off for fingers";
+  const DrawItem* cover = list.Topmost(middle);
+  look.problem = cover ? "covered by " + PathOf(cover->visual->object) : "switched off for fingers";
+  const Touchable* own = TouchableOn(look.object);
+  bool isFound = false;
+  for (const Vec2 place : places) {
+    const Touchable* touched = FindTouchable(place);
+    const DrawItem* top = list.Topmost(place);
+    const Object* reached = touched ? &touched->object : top ? &top->visual->object : nullptr;
+    const bool isOwn = touched && touched == own, isPart = reached && IsWithin(*reached, *look.object);
+    if (!isOwn && (!isPart || isFound)) continue;
+    isFound = true;
+    pixel = place;
+    look.problem = touched && !touched->Interactable() ? "switched off" : "";
+    if (isOwn) return;
+  }
 }
 
 Sight Find(const std::string& widget, bool toTap) {
   if (widget == SceneName()) return {.shows = true, .pixel = View::pixels * .5f};
   const std::vector<Object*> objects = WidgetPath(widget).FindAll();
   if (objects.empty()) return {.problem = "nothing named " + widget};
-  const Eye eye;
+  const Eye eye(std::any_of(objects.begin(), objects.end(), [](const Object* object) { return object->Shown(); }));
   Eye::Look best{.rank = -3};
   for (Object* object : objects) {
     Eye::Look look = eye.LookAt(*object);
