@@ -76,7 +76,11 @@ Motion Clips::MotionOf(PartName part) const {
 void Clips::OnCreate() { CheckClips(clips, object.name); }
 
 void Clips::OnEnable() {
-  if (!play.empty() && !tracks[0].clip) Play(play);
+  if (!play.empty() && !tracks[0].clip) {
+    Play(play);
+    tracks[0].at = start;
+    tracks[0].isFreshLap = start == 0;
+  }
   MoveObjects();
 }
 

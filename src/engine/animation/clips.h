@@ -43,7 +43,7 @@ public:
 
   Motion MotionOf(PartName part) const;
 
-  FIELDS(sets, clips, play, realTime, hidesAtEnd)
+  FIELDS(sets, clips, play, start, realTime, hidesAtEnd)
   void OnCreate() override;
   void OnEnable() override;
   void OnDisable() override;  // hidden players play nothing and start afresh
@@ -74,6 +74,7 @@ private:
   std::vector<std::string> sets;  // of content/clips/
   Dictionary<Clip> clips;         // of this model alone; they come before those of the sets
   std::string play;               // at every showing
+  float start = 0;                // seconds into it, so that neighbours don't move in step
   bool realTime = false;          // goes on while the game is paused
   bool hidesAtEnd = false;        // hides its object when a clip on track 0 has ended
 

@@ -9,7 +9,8 @@ namespace {
 Vec2 ToPixels(int x, int y, std::uint32_t windowId) {  // a window may have several pixels where the mouse has one
   int width = 1, height = 1;
   SDL_GetWindowSize(SDL_GetWindowFromID(windowId), &width, &height);
-  return Vec2{float(x) / float(width), float(y) / float(height)} * View::pixels;
+  const Vec2 whole = View::pixels + Vec2{2 * View::side, 0};
+  return Vec2{float(x) / float(width), float(y) / float(height)} * whole - Vec2{View::side, 0};
 }
 
 void TakeKey(SDL_Keycode key) {

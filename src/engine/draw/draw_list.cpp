@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "engine/draw/frames.h"
 #include "engine/draw/view.h"
 #include "engine/objects/engine_access.h"
 
@@ -11,7 +12,8 @@ std::vector<PixelBox>* collectedWindows = nullptr;
 
 Place ToPlace(const DrawState& state, Color tint) {
   const float pixels = state.inCanvas ? View::PixelsInWorldUnit() : View::PixelsInUnit();
-  const Vec2 shaken = state.inCanvas ? state.at + View::camera : state.at + View::shake;
+  const bool isOnScreen = state.inCanvas && state.layer != int(CanvasLayer::WORLD);
+  const Vec2 shaken = isOnScreen ? state.at + View::camera : state.at + View::shake;
   return {View::ToPixels(shaken), state.scale * pixels, state.angle, tint.Faded(state.alpha), state.isGrey};
 }
 }  // namespace

@@ -5,7 +5,7 @@
 ENUM(CanvasLayer, WORLD, UI, POPUP, OVERLAY)
 
 // The interface. Below it places are in canvas units: 720 across, from the middle of the screen, y up. A canvas inside
-// another only sorts itself anew.
+// another only sorts itself anew. One in the layer WORLD belongs to the world, like the bars above its units.
 class Canvas : public Frame {
 public:
   CanvasLayer layer = CanvasLayer::UI;

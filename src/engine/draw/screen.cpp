@@ -3,6 +3,8 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
+#include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 #include "engine/base/log.h"
@@ -12,6 +14,7 @@
 namespace {
 constexpr char kTitle[] = "Fellmarch";
 const Color kBehindAll = {.r = .11f, .g = .09f, .b = .22f};
+constexpr float kWidestShape = 9 / 16.f;  // width to height
 
 [[noreturn]] void Fail(const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); }
 }  // namespace
@@ -53,8 +56,13 @@ void Screen::OpenMemory(int width, int height) {
 void Screen::FollowSize() {
   int width = 0, height = 0;
   SDL_GetRendererOutputSize(renderer, &width, &height);
-  const Vec2 pixels{float(width), float(height)};
-  if (pixels == View::pixels || width <= 0 || height <= 0) return;
+  if (width <= 0 || height <= 0) return;
+  const int used = std::min(width, int(std::lround(float(height) * kWidestShape))), side = (width - used) / 2;
+  const SDL_Rect column{side, 0, used, height};
+  SDL_RenderSetViewport(renderer, &column);  // each time: SDL forgets it when the window changes
+  View::side = float(side);
+  const Vec2 pixels{float(used), float(height)};
+  if (pixels == View::pixels) return;
   View::pixels = pixels;
   SetSpriteDensity(View::PixelsInUnit());
 }

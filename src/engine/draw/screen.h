@@ -1,4 +1,6 @@
-// The picture of each frame: in a window, or in memory when there is none.
+// The picture of each frame: in a window, or in memory when there is none. On a screen that is wider than the usual
+// phone (a tablet, a desktop) the game stands in the middle and leaves its sides dark, so that everything has room in
+// height.
 #pragma once
 #include <memory>
 #include <string>

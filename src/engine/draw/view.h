@@ -7,7 +7,8 @@ inline constexpr float kUnitsInWorldUnit = 100;
 
 struct View {
   static constexpr float kHalfWidth = 3.6f;
-  static inline Vec2 pixels{720, 1280};  // of the whole picture
+  static inline Vec2 pixels{720, 1280};  // of the game's picture
+  static inline float side = 0;          // pixels of the window that stay dark, left and right of it
   static inline Vec2 camera;             // the world's point in the middle of the screen
   static inline Vec2 shake;              // moves the world, never the interface
 

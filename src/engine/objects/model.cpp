@@ -49,6 +49,17 @@ struct ObjectMembers {
   FIELDS(name, tag, layer, at, scale, step, angle, shown, keep, repeat)
 };
 
+// "star", or "star#3" for the third of several siblings.
+Object* FindNumberedPart(Object& object, const std::string& name) {
+  const std::size_t sign = std::min(name.find('#'), name.size());
+  Object* first = object.FindPart(name.substr(0, sign));
+  if (!first || sign == name.size()) return first;
+  int number = std::atoi(name.c_str() + sign + 1);
+  for (const auto& sibling : EngineAccess::Children(*first->Parent()))
+    if (sibling->name == first->name && --number == 0) return sibling.get();
+  return nullptr;
+}
+
 // Builds one tree. Bindings come last, when all of it is there.
 class ModelBuilder {
 public:
@@ -165,7 +176,7 @@ private:
   void FillParts(Object& object, const Json& byName) {
     for (const auto& [name, members] : byName.items()) {
       JsonStep step(name);
-      Object* part = object.FindPart(name);
+      Object* part = FindNumberedPart(object, name);
       if (!part) WrongJson("is no part of " + object.name);
       Fill(*part, members);
     }

@@ -7,7 +7,8 @@
 //       } }, { "name": "star", "use": "cells/star", "repeat": 3, "at": [-180, 260], "step": [180, 0], "shown": false }
 //       ] }
 //
-// "use" makes the object itself out of another file, with its own members on top; "parts" changes descendants by name.
+// "use" makes the object itself out of another file, with its own members on top; "parts" changes descendants by name,
+// "star#3" is the third of several.
 // Members of type Ref<...> in a class's FIELDS are bound to the descendant of the same name, lists of them to all of
 // that name. A class with such members is a name scope of its own.
 #pragma once

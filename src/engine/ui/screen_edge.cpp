@@ -21,8 +21,9 @@ void ScreenEdge::Follow() {
   const float room = (View::pixels.y / View::PixelsInUnit() - kUsualHeight) / 2;
   if (room == used) return;
   const float more = room - std::exchange(used, room);
-  if (side == ScreenSide::TOP) object.position.y += more;
-  if (side == ScreenSide::BOTTOM) object.position.y -= more;
+  const float unit = object.FindAbove<Canvas>() ? 1 : 1 / kUnitsInWorldUnit;
+  if (side == ScreenSide::TOP) object.position.y += more * unit;
+  if (side == ScreenSide::BOTTOM) object.position.y -= more * unit;
   if (side != ScreenSide::BOTH) return;
   Grow<Image>(object, 2 * more);
   Grow<Area>(object, 2 * more);
