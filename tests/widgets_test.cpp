@@ -1,3 +1,6 @@
+#include <SDL.h>
+
+#include "engine/app/window_events.h"
 #include "engine/draw/draw_list.h"
 #include "engine/draw/frames.h"
 #include "engine/draw/view.h"
@@ -172,6 +175,31 @@ TEST_F(Widgets, AnInputFieldTakesWhatFits) {
   EXPECT_EQ(field.Value(), "12");
 }
 
+// As a phone's screen tells it: one thumb aims while the other one taps.
+TEST_F(Widgets, TwoFingersDoTwoThings) {
+  Show(R"({ "name": "volume", "at": [0, 320], "Area": { "size": [360, 40] }, "Slider": {} },
+          { "name": "fire", "at": [0, -320], "Area": {}, "Button": { "sound": "" } })");
+  int taps = 0;
+  Part<Button>("fire").clicked.Connect(*owner, [&] { ++taps; });
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+  ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0);
+  const auto touch = [](std::uint32_t type, SDL_FingerID finger, float x, float y) {
+    SDL_Event event{};
+    event.tfinger = {.type = type, .fingerId = finger, .x = x, .y = y};
+    SDL_PushEvent(&event);
+  };
+  touch(SDL_FINGERDOWN, 700, .25f, .25f);
+  touch(SDL_FINGERMOTION, 700, .5f, .25f);
+  touch(SDL_FINGERDOWN, 900, .5f, .75f);
+  touch(SDL_FINGERUP, 900, .5f, .75f);
+  touch(SDL_FINGERMOTION, 700, .75f, .25f);
+  TakeWindowEvents();
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  Frames(1);
+  EXPECT_EQ(taps, 1);
+  EXPECT_EQ(Part<Slider>("volume").Value(), 1);
+}
+
 TEST_F(Widgets, ASliderTellsEachStepOnce) {
   Show(R"({ "name": "amount", "Area": { "size": [200, 40] }, "Slider": { "least": 1, "most": 5, "step": 1 } })");
   std::string told;
@@ -179,6 +207,6 @@ TEST_F(Widgets, ASliderTellsEachStepOnce) {
   TouchDown(Pixel({-100, 0}));
   for (float x = -90; x <= 150; x += 10) TouchMove(Pixel({x, 0}));
   Frames(1);
-  EXPECT_EQ(told, "12345");
+  EXPECT_EQ(told, "2345");
 }
 }  // namespace

@@ -1,6 +1,7 @@
 // Shows a screen, a cell or a scene as it looks after a second, to see while editing its file:
-//   screen_picture ui/gallery OUT.png [--size 1080x1920] [--wait SECONDS] [--tap X Y]... [--drag X Y X Y]...
-// Places are in canvas units from the middle, y up; a tap that comes last is still held down in the picture.
+//   screen_picture ui/gallery OUT.png [--size 1080x1920] [--wait SECONDS] [--tap X Y] [--drag X Y X Y] [--type TEXT]
+// What is done to it is done in that order. Places are in canvas units from the middle, y up; a tap that comes last is
+// still held down in the picture.
 #include <cstdio>
 #include <stdexcept>
 
@@ -43,6 +44,10 @@ int main(int count, char** words) try {
   for (int i = 3; i < count; ++i) {
     const std::string word = words[i];
     if (word == "--wait" && i + 1 < count) Play(std::stof(words[i + 1]));
+    if (word == "--type" && i + 1 < count) {
+      TypeText(words[i + 1]);
+      RunFrame();
+    }
     if (word == "--tap" && i + 2 < count) {
       TouchDown(ToPixel(words[i + 1], words[i + 2]));
       RunFrame();

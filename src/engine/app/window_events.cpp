@@ -2,7 +2,11 @@
 
 #include <SDL.h>
 
+#include <algorithm>
+#include <vector>
+
 #include "engine/draw/view.h"
+#include "engine/platform/device.h"
 #include "engine/ui/input.h"
 
 namespace {
@@ -13,8 +17,49 @@ Vec2 ToPixels(int x, int y, std::uint32_t windowId) {  // a window may have seve
   return Vec2{float(x) / float(width), float(y) / float(height)} * whole - Vec2{View::side, 0};
 }
 
-void TakeKey(SDL_Keycode key) {
-  switch (key) {
+void TakeMouseButton(const SDL_MouseButtonEvent& button) {
+  if (button.which == SDL_TOUCH_MOUSEID || button.button != SDL_BUTTON_LEFT) return;  // TakeFinger tells of touches
+  const Vec2 pixel = ToPixels(button.x, button.y, button.windowID);
+  button.type == SDL_MOUSEBUTTONDOWN ? TouchDown(pixel) : TouchUp(pixel);
+}
+
+void TakeMouseMotion(const SDL_MouseMotionEvent& motion) {
+  if (motion.which != SDL_TOUCH_MOUSEID) TouchMove(ToPixels(motion.x, motion.y, motion.windowID));
+}
+
+void TakeWheel(const SDL_MouseWheelEvent& wheel) {
+  TurnWheel(ToPixels(wheel.mouseX, wheel.mouseY, wheel.windowID), wheel.preciseY);
+}
+
+// Fingers are numbered from 0 as they come down, whatever the phone calls them.
+void TakeFinger(const SDL_TouchFingerEvent& touch) {
+  constexpr SDL_FingerID kLifted = -1;
+  static std::vector<SDL_FingerID> fingers;
+  const SDL_TouchDeviceType device = SDL_GetTouchDeviceType(touch.touchId);
+  const bool isTouchpad = device == SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE || device == SDL_TOUCH_DEVICE_INDIRECT_RELATIVE;
+  if (isTouchpad) return;  // it moves the mouse
+  const SDL_FingerID wanted = touch.type == SDL_FINGERDOWN ? kLifted : touch.fingerId;
+  auto finger = std::find(fingers.begin(), fingers.end(), wanted);
+  if (finger == fingers.end()) {
+    if (touch.type != SDL_FINGERDOWN) return;
+    finger = fingers.insert(fingers.end(), kLifted);
+  }
+  const int number = int(finger - fingers.begin());
+  const Vec2 pixel = Vec2{touch.x, touch.y} * View::pixels;
+  *finger = touch.type == SDL_FINGERUP ? kLifted : touch.fingerId;
+  if (touch.type == SDL_FINGERDOWN) TouchDown(pixel, number);
+  if (touch.type == SDL_FINGERMOTION) TouchMove(pixel, number);
+  if (touch.type == SDL_FINGERUP) TouchUp(pixel, number);
+}
+
+void FollowKeyboard() {  // a phone's keyboard shows only while there is something to type into
+  if (WantsText() == bool(SDL_IsTextInputActive())) return;
+  WantsText() ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
+void TakeKey(SDL_Keysym pressed) {
+  if (pressed.sym == SDLK_v && pressed.mod & (KMOD_CTRL | KMOD_GUI)) return TypeText(ThisDevice().ReadClipboard());
+  switch (pressed.sym) {
     case SDLK_ESCAPE:
     case SDLK_AC_BACK: return PressBack();
     case SDLK_BACKSPACE: return PressEditKey(EditKey::ERASE);
@@ -35,20 +80,19 @@ void TakeWindowChange(std::uint8_t change) {  // a phone tells the same as SDL_A
 }  // namespace
 
 bool TakeWindowEvents() {
+  FollowKeyboard();
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
     switch (event.type) {
       case SDL_QUIT: return false;
       case SDL_MOUSEBUTTONDOWN:
-        if (event.button.button == SDL_BUTTON_LEFT)
-          TouchDown(ToPixels(event.button.x, event.button.y, event.button.windowID));
-        break;
-      case SDL_MOUSEBUTTONUP:
-        if (event.button.button == SDL_BUTTON_LEFT)
-          TouchUp(ToPixels(event.button.x, event.button.y, event.button.windowID));
-        break;
-      case SDL_MOUSEMOTION: TouchMove(ToPixels(event.motion.x, event.motion.y, event.motion.windowID)); break;
-      case SDL_KEYDOWN: TakeKey(event.key.keysym.sym); break;
+      case SDL_MOUSEBUTTONUP: TakeMouseButton(event.button); break;
+      case SDL_MOUSEMOTION: TakeMouseMotion(event.motion); break;
+      case SDL_MOUSEWHEEL: TakeWheel(event.wheel); break;
+      case SDL_FINGERDOWN:
+      case SDL_FINGERMOTION:
+      case SDL_FINGERUP: TakeFinger(event.tfinger); break;
+      case SDL_KEYDOWN: TakeKey(event.key.keysym); break;
       case SDL_TEXTINPUT: TypeText(event.text.text); break;
       case SDL_APP_WILLENTERBACKGROUND: LeaveApp(); break;
       case SDL_APP_DIDENTERFOREGROUND: ReturnToApp(); break;

@@ -14,5 +14,6 @@ struct Box {
   bool operator==(const Box&) const = default;
 };
 
-// Around the object's own place, in its parent's units: what it shows itself, else what its children show.
-Box BoxOf(const Object& object);
+// Around the object's own place, in its parent's units: what it shows itself, else what its children show. One of its
+// visuals may be left out.
+Box BoxOf(const Object& object, const Visual* without = nullptr);

@@ -12,8 +12,6 @@ constexpr float kSinks = 6;         // units, with a picture whose lip is that m
 constexpr float kComesBack = .15f;  // seconds
 }  // namespace
 
-void Button::SetInteractable(bool on) { interactable = on; }
-
 void Button::ShowPressed(bool on) {
   isPressed = on;
   Image* image = pressed.empty() ? nullptr : object.Find<Image>();

@@ -11,7 +11,7 @@ public:
   std::string pressed;              // the recipe of its picture under a finger, with the colours that it has
   FIELDS(sound, pressed, interactable)
 
-  void SetInteractable(bool on);  // off: it catches taps and does nothing
+  void SetInteractable(bool on) { interactable = on; }  // off: it catches taps and does nothing
   bool Interactable() const override { return interactable; }
 
   void OnDisable() override;

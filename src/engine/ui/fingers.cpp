@@ -71,12 +71,21 @@ void BeginDrag(FingerDown& down) {
   Tell(pressed, "OnRelease", [&](Touchable& touchable) { touchable.OnRelease(finger); });
   Tell(down.dragged.Get(), "OnDragStart", [&](Touchable& touchable) { touchable.OnDragStart(finger); });
 }
+
+void LoseFinger(int id) {
+  const auto lost = fingersDown.extract(id);
+  if (!lost) return;
+  const FingerDown& down = lost.mapped();
+  Tell(down.dragged.Get(), "OnDragLost", [](Touchable& touchable) { touchable.OnDragLost(); });
+  Tell(down.pressed.Get(), "OnRelease", [&](Touchable& touchable) { touchable.OnRelease(down.finger); });
+}
 }  // namespace
 
 Vec2 LastTouch() { return lastTouch; }
 
 void PutFinger(int id, Vec2 pixel) {
   lastTouch = pixel;
+  LoseFinger(id);  // lifted outside of the window, where nobody saw it
   FingerDown& down = fingersDown[id] = {};
   down.finger = {.pixel = pixel, .start = pixel, .id = id};
   down.since = Time::real;
@@ -114,8 +123,5 @@ void LiftFinger(int id, Vec2 pixel) {
 }
 
 void LoseFingers() {
-  for (const auto& [id, down] : std::exchange(fingersDown, {})) {
-    Tell(down.dragged.Get(), "OnDragLost", [](Touchable& touchable) { touchable.OnDragLost(); });
-    Tell(down.pressed.Get(), "OnRelease", [&](Touchable& touchable) { touchable.OnRelease(down.finger); });
-  }
+  while (!fingersDown.empty()) LoseFinger(fingersDown.begin()->first);
 }

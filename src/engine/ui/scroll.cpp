@@ -4,7 +4,6 @@
 
 #include "engine/draw/draw_list.h"
 #include "engine/objects/clock.h"
-#include "engine/objects/engine_access.h"
 #include "engine/objects/model.h"
 #include "engine/ui/layout.h"
 
@@ -29,7 +28,7 @@ public:
 
 void Scroll::OnCreate() {
   home = placed = object.position;
-  object.Add<ScrollBackground>();
+  background = object.Add<ScrollBackground>();
   Place();
 }
 
@@ -39,25 +38,7 @@ void Scroll::OnDisable() {
   offset = std::clamp(offset, 0.f, Most());
 }
 
-// What the object shows without its background: a layout or a list is as large as all that it holds.
-Box Scroll::Content() const {
-  std::optional<Box> all;
-  for (const auto& component : EngineAccess::Components(object)) {
-    if (!component || !(EngineAccess::Kinds(*component) & IS_VISUAL)) continue;
-    if (dynamic_cast<const ScrollBackground*>(component.get())) continue;
-    const auto& visual = static_cast<const Visual&>(*component);
-    const Vec2 room = visual.Size();
-    const Box box = Box::Around(visual.Middle(), room);
-    all = all ? all->With(box) : box;
-  }
-  if (!all)
-    for (const auto& child : EngineAccess::Children(object)) {
-      if (!EngineAccess::IsWanted(*child)) continue;
-      const Box box = BoxOf(*child).Moved(child->position);
-      all = all ? all->With(box) : box;
-    }
-  return all.value_or(Box{});
-}
+Box Scroll::Content() const { return BoxOf(object, background.Get()); }
 
 float Scroll::Most() const {
   const Vec2 content = Content().Size();

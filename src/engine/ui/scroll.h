@@ -41,6 +41,7 @@ public:
   Vec2 WindowMiddle() const { return home - placed; }  // from the object's place
 
 private:
+  Ref<Visual> background;
   Vec2 home;    // of the window's middle
   Vec2 placed;  // where this class has put the object last
   float offset = 0, speed = 0;

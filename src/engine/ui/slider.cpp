@@ -8,13 +8,20 @@
 
 COMPONENT(Slider)
 
-void Slider::Set(float newValue) {
-  if (step > 0) newValue = least + std::nearbyint((newValue - least) / step) * step;
-  newValue = std::clamp(newValue, least, std::max(least, most));
-  const bool isChange = newValue != value;
-  value = newValue;
+void Slider::OnCreate() {
+  value = Allowed(value);
   ShowValue();
-  if (isChange) changed(value);
+}
+
+float Slider::Allowed(float wanted) const {
+  if (step > 0) wanted = least + std::nearbyint((wanted - least) / step) * step;
+  return std::clamp(wanted, least, std::max(least, most));
+}
+
+void Slider::Set(float newValue) {
+  const float before = std::exchange(value, Allowed(newValue));
+  ShowValue();
+  if (value != before) changed(value);
 }
 
 void Slider::SetRange(float newLeast, float newMost) {

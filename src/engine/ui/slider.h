@@ -14,13 +14,14 @@ public:
   void Set(float newValue);
   void SetRange(float newLeast, float newMost);  // the value stays as near as it can
 
-  void OnCreate() override { ShowValue(); }
-  void OnPress(const Finger& finger) override { Follow(finger); }
+  void OnCreate() override;
+  void OnTap(const Finger& finger) override { Follow(finger); }
   bool TakesDrag(Vec2 direction) const override { return std::abs(direction.x) > std::abs(direction.y); }
   void OnDrag(const Finger& finger) override { Follow(finger); }
 
 private:
   float value = 0;
+  float Allowed(float wanted) const;
   void Follow(const Finger& finger);
   void ShowValue();
   float Width() const;

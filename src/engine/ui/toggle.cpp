@@ -1,7 +1,6 @@
 #include "engine/ui/toggle.h"
 
 #include "engine/objects/model.h"
-#include "engine/ui/widget_sound.h"
 
 COMPONENT(Toggle)
 COMPONENT(ToggleGroup)
@@ -33,12 +32,10 @@ void Toggle::ShowState() {
   if (Object* part = object.FindPart("off")) part->SetShown(!isOn);
 }
 
-void Toggle::OnTap(const Finger&) {
-  if (!interactable) return;
+void Toggle::OnTap(const Finger& finger) {
+  if (!Interactable()) return;
   const ToggleGroup* group = object.FindAbove<ToggleGroup>();
   if (isOn && group && !group->canBeNone) return;
-  PlayWidgetSound(sound);
   Set(!isOn);
+  Button::OnTap(finger);
 }
-
-void Toggle::Change(DrawState& state) const { state.isGrey |= !interactable; }

@@ -1,25 +1,22 @@
 // Something to switch on and off, alone or as one of several of which only one is on: tabs, filters, settings. What
 // shows only while it is on lies in a child named "on", the opposite in one named "off"; both may be missing.
 #pragma once
-#include "engine/ui/touchable.h"
+#include "engine/ui/button.h"
 
-class Toggle : public Touchable {
+class Toggle : public Button {
 public:
   Signal<bool> changed;  // told when it really changes, by a finger or by code
-  std::string sound;     // of a tap; empty: none
-  FIELDS(AS(isOn, "on"), interactable, sound)
+  FIELDS_OF(Button, AS(isOn, "on"))
 
   bool IsOn() const { return isOn; }
   void Set(bool on);  // in a group it switches the others off
-  void SetInteractable(bool on) { interactable = on; }
-  bool Interactable() const override { return interactable; }
 
+  Toggle() { sound = ""; }  // most screens choose one by what was switched
   void OnCreate() override { ShowState(); }
   void OnTap(const Finger&) override;
-  void Change(DrawState& state) const override;
 
 private:
-  bool isOn = false, interactable = true;
+  bool isOn = false;
   void ShowState();
 };
 
