@@ -43,6 +43,7 @@ Json& JsonMember(Json& map, const std::string& key) { return map[key]; }
 void MakeJsonList(Json& node) { node = Json::array(); }
 void MakeJsonMap(Json& node) { node = Json::object(); }
 bool IsJsonNull(const Json& node) { return node.is_null(); }
+const std::string* JsonText(const Json& node) { return node.get_ptr<const std::string*>(); }
 
 // ---- plain values
 void TypeRules<bool>::Read(const Json& from, bool& to) {
