@@ -1,0 +1,13 @@
+// Kinds of damage and of lasting effects, in real-time and in turn-based (TB) battles.
+#pragma once
+#include "engine/base/enums.h"
+
+ENUM(DamageType, UNKNOWN, NORMAL_ATTACK, ACTIVE_SKILL, PASSIVE_SKILL, SPLASH, BURN, POISON, BLEED)
+
+ENUM(AttackTypeTB, NORMAL_ATTACK, ACTIVE_SKILL, PASSIVE_SKILL, COUNTER_ATTACK, RELIC, SIGNATURE_ITEM)
+
+ENUM(DamageTypeTB, ATTACK_BASED, BURN, POISON, BLEED, HP_PERCENT)
+
+ENUM(DamageOverTimeType, BURN, POISON, BLEED)
+
+ENUM(CrowdControlType, KNOCKBACK, STUN, FREEZE, PARALYZE, SILENT, PETRIFY, DISARM, ROOTED)

@@ -1,0 +1,22 @@
+// What the shop sells for real money. The numbers are stored.
+#pragma once
+#include "engine/base/enums.h"
+
+ENUM(OfferPackageType, LIMITED, DAILY, WEEKLY, SPECIAL)
+
+ENUM(OfferPackageID, NONE = 0,
+     // starter packs
+     TERM_STARTER_PACK = 1, TERM_OLD_SCHOOL_TEAM = 2, TERM_ESSENTIAL_UPGRADE = 3, TERM_UNIVERSAL_HEROES = 4,
+     // on sale for a while
+     LIMITED_BUNDLE_ICE_BLASTER = 24, LIMITED_BUNDLE_BALISTA = 25, LIMITED_BUNDLE_RAIZIN = 50,
+     LIMITED_BUNDLE_GATLING = 52, LIMITED_BUNDLE_TESLA = 53, LIMITED_BUNDLE_HEIRANI = 56,
+     LIMITED_BUNDLE_GEMSTONE_LV1 = 60, LIMITED_BUNDLE_GEMSTONE_LV2 = 61, LIMITED_BUNDLE_GEARS_LV1 = 62,
+     // the buyer chooses the contents
+     SELECTIVE_HEROES = 90, SELECTIVE_GEMSTONES = 91, SELECTIVE_CONSUMABLES = 92,
+     // on sale again every day or week
+     DAILY_1 = 101, DAILY_2, DAILY_3, DAILY_4, DAILY_5, DAILY_6, DAILY_7, DAILY_8, DAILY_9, DAILY_10, WEEKLY_10 = 206,
+     WEEKLY_11, WEEKLY_12, WEEKLY_13, WEEKLY_14, WEEKLY_15, WEEKLY_SPECIAL_1 = 220, WEEKLY_SPECIAL_2, WEEKLY_SPECIAL_3,
+     // one hero's packs
+     GOKU_1 = 600, GOKU_2, GOKU_3)
+
+ENUM(SubscriptionPackID, Basic, Premium)
