@@ -75,7 +75,8 @@ Shape ShapeOf(const Body& body) {
   for (const Object* object = &body.object; object; object = object->Parent()) {
     centre = object->position + (centre * object->scale).Turned(object->angle);
     scale = scale * object->scale;
-    angle += object->angle;
+    const bool mirrors = object->scale.x * object->scale.y < 0;  // what is inside turns the other way
+    angle = object->angle + (mirrors ? -angle : angle);
   }
   scale = {std::abs(scale.x), std::abs(scale.y)};
   Shape shape{.centre = centre};
