@@ -9,19 +9,20 @@
 
 COMPONENT(Tracer)
 
-void EngineTest::SetUp() {
+EngineTest::EngineTest() {
   ResetEngine();
   Tracer::Take();
   SetLogListener([this](LogKind kind, const std::string& line) { Hear(kind, line); });
 }
 
-void EngineTest::TearDown() {
+EngineTest::~EngineTest() {
   ResetEngine();
   SetLogListener(nullptr);
   for (const std::string& part : expectedErrors) ADD_FAILURE() << "this error did not come: " << part;
   if (ownContent.empty()) return;
   SetContentFolder(contentBefore);
-  std::filesystem::remove_all(ownContent);
+  std::error_code ignored;
+  std::filesystem::remove_all(ownContent, ignored);
 }
 
 void EngineTest::Frames(int count) {

@@ -21,8 +21,8 @@
 
 class EngineTest : public testing::Test {
 protected:
-  void SetUp() override;
-  void TearDown() override;
+  EngineTest();  // not SetUp: members of a fixture may already make objects
+  ~EngineTest() override;
 
   void Frames(int count);
   void Play(double seconds);  // real time, whatever the time scale

@@ -127,11 +127,14 @@ TEST_F(Objects, MayDestroyThemselvesOrTheirParentsInAnyHook) {
       actor.*hook = [victim] {
         if (victim) victim->Destroy();
       };
-      actor.Enable(false);
-      if (self) actor.Enable(true);
-      Frames(1);
-      if (self) self->Destroy();
-      EXPECT_FALSE(self);
+      if (hook == &Acts::onDestroy) {
+        object.Destroy();
+      } else {
+        actor.Enable(false);
+        if (self) actor.Enable(true);
+        Frames(1);
+      }
+      EXPECT_FALSE(victim || self);
       const std::string trace = Tracer::Take();
       EXPECT_EQ(count(trace, ".enable"), count(trace, ".disable")) << trace;
       EXPECT_EQ(count(trace, ".destroy"), 1) << trace;

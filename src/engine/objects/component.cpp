@@ -39,9 +39,11 @@ void Component::Settle_() {
     }
     on_ ? TurnOff_() : TurnOn_();
   }
+  const bool leaves = removed_ && !object.dead;
+  if (leaves && std::exchange(created_, false)) GuardHook("OnDestroy", *this, [&] { OnDestroy(); });
   turning_ = false;
-  if (!object.dead) object.FinishDestroyingAbove();  // a Destroy may have waited for this hook
-  if (removed_ && !object.dead) FinishRemoval_();
+  if (leaves) Leave_();
+  if (!object.dead) object.FinishDestroyingAbove();  // a Destroy may have waited for these hooks
 }
 
 void Component::TurnOn_() {
@@ -65,13 +67,12 @@ void Component::TurnOff_() {
   GuardHook("OnDisable", *this, [&] { OnDisable(); });
 }
 
-void Component::FinishRemoval_() {
-  auto& siblings = object.components;
-  const auto isThis = [this](const auto& component) { return component.get() == this; };
-  if (std::none_of(siblings.begin(), siblings.end(), isThis)) return;
-  if (std::exchange(created_, false)) GuardHook("OnDestroy", *this, [&] { OnDestroy(); });
-  Die();
-  BuryComponent(std::move(*std::find_if(siblings.begin(), siblings.end(), isThis)));  // leaves a hole: loops go on
+void Component::Leave_() {
+  for (auto& place : object.components) {
+    if (place.get() != this) continue;
+    Die();
+    return BuryComponent(std::move(place));  // leaves a hole: loops go on
+  }
 }
 
 Lease::Lease(Component& component, Until until) : owner(component) {

@@ -58,7 +58,7 @@ private:  // names end in _ here, or they would hide the game's own
   void Settle_();
   void TurnOn_();
   void TurnOff_();
-  void FinishRemoval_();
+  void Leave_();
 
   bool created_ = false, started_ = false, removed_ = false;
   bool wanted_ = true, on_ = false;          // what was asked for, and what is

@@ -13,6 +13,8 @@ struct Layer {
   template <NamedEnum E>
   static void SetNames() {
     names = &NamesOf(E());
+    for (const auto& [value, name] : names->All())
+      if (value < 0 || value > 31) throw std::logic_error("layers are numbered from 0 to 31: " + name);
   }
 };
 

@@ -64,13 +64,15 @@ template <class T>
 concept KeepsSafely = !std::is_reference_v<T> && !std::is_convertible_v<T, const Mortal*> &&
                       !std::is_same_v<std::remove_cv_t<T>, std::string_view>;
 template <class T>
-concept OwnerOfRoutine = std::is_lvalue_reference_v<T> && std::is_base_of_v<Mortal, std::remove_cvref_t<T>>;
+concept IsMortal = requires { sizeof(T); } && std::is_base_of_v<Mortal, T>;  // a lambda has no size yet inside itself
+template <class T>
+concept OwnerOfRoutine = std::is_lvalue_reference_v<T> && IsMortal<std::remove_cvref_t<T>>;
 
 struct RoutinePromise {
   RoutinePromise() = default;
   template <class First, class... Rest>
   explicit RoutinePromise(First& first, Rest&...) {
-    if constexpr (std::is_base_of_v<Mortal, First>) {
+    if constexpr (IsMortal<First>) {
       self = first;
       isMember = true;
     }
