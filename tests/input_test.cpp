@@ -1,29 +1,23 @@
 #include "engine/ui/input.h"
 
-#include <gtest/gtest.h>
-
 #include "engine/draw/frames.h"
 #include "engine/draw/view.h"
-#include "engine/objects/frame.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
+#include "engine_fixture.h"
 
 namespace {
 class Listener : public Component {};
 
 // A screen of plain boxes, 720 x 1280; places are canvas units from its middle.
-class InputTest : public testing::Test {
+class InputTest : public EngineTest {
 protected:
   void SetUp() override {
+    EngineTest::SetUp();
     SetFrameParts({.input = TellInput});
     screen = Object::Create("screen");
     screen->Add<Canvas>();
     listener = screen->Add<Listener>();
-  }
-  void TearDown() override {
-    if (screen) screen->Destroy();
-    RunFrame();
-    SetFrameParts({});
   }
   Object& Box(Vec2 at, Vec2 size, Object* parent = nullptr) {
     Object& box = Object::Create("box", parent ? parent : screen.Get());
@@ -52,7 +46,7 @@ TEST_F(InputTest, AShieldRaisedByOneTapStopsTheNextOfTheSameFrame) {
   button.clicked.Connect(*listener, [this] { Box({}, {720, 1280}); });
   Tap({});
   Tap({});
-  RunFrame();
+  Frames(1);
   EXPECT_EQ(taps, 1);
 }
 
@@ -64,7 +58,7 @@ TEST_F(InputTest, SmallButtonsTakeFingersThatComeNearButNotFromTheirNeighbours) 
   Tap({-40, 30}), Tap({20, 0});
   Tap({36, 0});
   Tap({-50, 0});
-  RunFrame();
+  Frames(1);
   EXPECT_EQ(small, 2);
   EXPECT_EQ(neighbour, 1);
   EXPECT_EQ(behind, 1);
@@ -75,11 +69,11 @@ TEST_F(InputTest, AFingerOnADestroyedScreenTapsNothing) {
   AddButton({}, {200, 100}, taps);
   AddButton({}, {200, 100}, taps);
   TouchDown(Pixel({}));
-  RunFrame();
+  Frames(1);
   screen->Children().back()->Destroy();  // the other one lies under the finger now
   TouchMove(Pixel({5, 0}));
   TouchUp(Pixel({}));
-  RunFrame();
+  Frames(1);
   EXPECT_EQ(taps, 0);
 }
 }  // namespace

@@ -118,7 +118,8 @@ TEST_F(Widgets, AFlingRollsOnAndAFingerOnlyStopsIt) {
 }
 
 TEST_F(Widgets, ALongListShowsEveryRowWithFewObjects) {
-  Show(R"({ "name": "list", "LongList": { "file": "cells/box", "rowHeight": 50 }, "Scroll": { "size": [100, 200] } })");
+  Show(R"({ "name": "list", "at": [0, 300], "shown": false,
+            "LongList": { "file": "cells/box", "rowHeight": 50 }, "Scroll": { "size": [100, 200] } })");
   LongList& list = Part<LongList>("list");
   std::map<const Area*, int> shown;
   list.Show<Area>(*owner, 1000, [&](Area& row, int index) { shown[&row] = index; });
@@ -127,14 +128,15 @@ TEST_F(Widgets, ALongListShowsEveryRowWithFewObjects) {
     drawn.Collect();
     return shown.at(dynamic_cast<const Area*>(drawn.Topmost(Pixel(place))->visual));
   };
-  EXPECT_EQ(rowAt({0, 99}), 0);
+  list.object.Show();  // it was filled before
+  EXPECT_EQ(rowAt({0, 399}), 0);
   list.JumpTo(500);
-  EXPECT_EQ(rowAt({0, 99}), 500);
-  EXPECT_EQ(rowAt({0, -99}), 503);
+  EXPECT_EQ(rowAt({0, 399}), 500);
+  EXPECT_EQ(rowAt({0, 201}), 503);
   list.JumpToEnd();
-  EXPECT_EQ(rowAt({0, -99}), 999);
+  EXPECT_EQ(rowAt({0, 201}), 999);
   list.SetCount(3);
-  EXPECT_EQ(rowAt({0, 99}), 0);
+  EXPECT_EQ(rowAt({0, 399}), 0);
   EXPECT_LT(shown.size(), 8u);
 }
 
@@ -208,5 +210,17 @@ TEST_F(Widgets, ASliderTellsEachStepOnce) {
   for (float x = -90; x <= 150; x += 10) TouchMove(Pixel({x, 0}));
   Frames(1);
   EXPECT_EQ(told, "2345");
+}
+
+TEST_F(Widgets, HeadersKeepToTheTopAndListsGrowOnHighScreens) {
+  Show(R"({ "name": "header", "at": [0, 580], "Area": {}, "ScreenEdge": { "side": "TOP" } },
+          { "name": "list", "Cells": { "file": "cells/box" }, "Scroll": { "size": [100, 1000] },
+            "ScreenEdge": { "side": "BOTH" } })");
+  Part<Cells>("list").At<Area>(0);
+  const Vec2 usual = std::exchange(View::pixels, {360, 800});
+  Frames(1);
+  EXPECT_EQ(screen->Part("header").position.y, 740);
+  EXPECT_EQ(PlaceOf(Part<Cells>("list").At<Area>(0).object), (Vec2{0, 635}));
+  View::pixels = usual;
 }
 }  // namespace

@@ -10,11 +10,14 @@
 #include "engine/ui/input.h"
 
 namespace {
+Vec2 ToPixels(Vec2 share) {  // of the window, from its upper left corner
+  return share * (View::pixels + Vec2{2 * View::side, 0}) - Vec2{View::side, 0};
+}
+
 Vec2 ToPixels(int x, int y, std::uint32_t windowId) {  // a window may have several pixels where the mouse has one
   int width = 1, height = 1;
   SDL_GetWindowSize(SDL_GetWindowFromID(windowId), &width, &height);
-  const Vec2 whole = View::pixels + Vec2{2 * View::side, 0};
-  return Vec2{float(x) / float(width), float(y) / float(height)} * whole - Vec2{View::side, 0};
+  return ToPixels({float(x) / float(width), float(y) / float(height)});
 }
 
 void TakeMouseButton(const SDL_MouseButtonEvent& button) {
@@ -45,7 +48,7 @@ void TakeFinger(const SDL_TouchFingerEvent& touch) {
     finger = fingers.insert(fingers.end(), kLifted);
   }
   const int number = int(finger - fingers.begin());
-  const Vec2 pixel = Vec2{touch.x, touch.y} * View::pixels;
+  const Vec2 pixel = ToPixels({touch.x, touch.y});
   *finger = touch.type == SDL_FINGERUP ? kLifted : touch.fingerId;
   if (touch.type == SDL_FINGERDOWN) TouchDown(pixel, number);
   if (touch.type == SDL_FINGERMOTION) TouchMove(pixel, number);

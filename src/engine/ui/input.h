@@ -18,7 +18,7 @@ void TurnWheel(Vec2 pixel, float steps);  // of a mouse; up is above 0
 void PressBack();                         // the phone's back key, Escape on a desktop
 void TypeText(const std::string& text);   // into the input field that was tapped
 void PressEditKey(EditKey key);
-Vec2 LastTouch();     // the pixel where the last finger is, or was
+Vec2 LastTouch();    // the pixel where the last finger is, or was
 bool WantsText();    // a field is being typed into: a phone shows its keyboard
 void LeaveApp();     // to the background ...
 void ReturnToApp();  // ... and back

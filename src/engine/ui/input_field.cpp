@@ -18,7 +18,9 @@ Ref<InputField> focused;
 
 bool WantsText() { return bool(focused); }
 
-void InputField::OnCreate() {
+// At the first showing, or when its value is set before that.
+void InputField::FindParts() {
+  if (text) return;
   text = object.Part("text").Get<Text>();
   text->isPlain = true;
   text->align = TextAlign::LEFT;
@@ -73,13 +75,12 @@ void InputField::OnTap(const Finger& finger) {
 
 // ---- typing
 void InputField::SetValue(const std::string& newValue) {
-  value.clear();
-  cursor = 0;
-  const std::string accepted = Accepted(newValue);
-  value = accepted;
+  FindParts();
+  const std::string before = std::exchange(value, "");
+  value = Accepted(newValue);
   cursor = value.size();
   Refresh();
-  changed(value);
+  if (value != before) changed(value);
 }
 
 void InputField::Type(const std::string& typed) {

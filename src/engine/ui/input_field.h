@@ -23,7 +23,7 @@ public:
   void EndFocus();
   bool HasFocus() const;
 
-  void OnCreate() override;
+  void OnCreate() override { FindParts(); }
   void OnEnable() override;
   void OnDisable() override { EndFocus(); }
   void OnFrame() override;
@@ -37,6 +37,7 @@ private:
   float textHome = 0;
   double blinkStart = 0;
 
+  void FindParts();
   void Press(EditKey key);
   std::string Accepted(const std::string& typed) const;
   std::vector<TextCursor> Cursors() const;

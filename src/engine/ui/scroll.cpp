@@ -46,6 +46,7 @@ float Scroll::Most() const {
 }
 
 void Scroll::Place() {
+  if (!background) return;  // a hidden tab may be filled before it first shows
   home += object.position - placed;
   const Box content = Content();
   const Vec2 room = content.Size();
