@@ -154,6 +154,7 @@ TEST_F(GameEffects, CanAllBeDrawnAndNeverTouchTheGamesChance) {
   const std::uint64_t before = chance.State();
   for (const std::string& path : ContentIn("effects")) {
     SCOPED_TRACE(path);
+    EXPECT_TRUE(PaintAhead(SpritesOf(ModelTemplate(path)), 10000));
     Object& effect = Object::Instantiate(path);
     int most = 0;
     for (int i = 0; i < 20; ++i) {

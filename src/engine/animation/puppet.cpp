@@ -50,6 +50,13 @@ Vec2 Puppet::Middle() const {
   return {mirrored ? -middle.x : middle.x, middle.y};
 }
 
+std::vector<std::string> Puppet::SpriteNames() const {
+  std::vector<std::string> names;
+  for (const PuppetLook::Part& part : Look().parts)
+    if (part.sprite) names.push_back(part.sprite->name);
+  return names;
+}
+
 void Puppet::Draw(Pen& pen, const Place& place) {
   const Place side = mirrored ? place.Scaled({-1, 1}) : place;
   for (const PosedPart& part : Posed()) {

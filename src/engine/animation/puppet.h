@@ -24,6 +24,7 @@ public:
   void Draw(Pen& pen, const Place& place) override;
   Vec2 Size() const override;  // at rest, with all it wears and holds
   Vec2 Middle() const override;
+  std::vector<std::string> SpriteNames() const override;
 
 private:
   const PuppetLook& Look() const;

@@ -28,6 +28,14 @@ bool Visual::Covers(Vec2 point) const {
   return std::abs(away.x) <= size.x / 2 && std::abs(away.y) <= size.y / 2;
 }
 
+std::vector<std::string> SpritesOf(const Object& model) {
+  std::vector<std::string> all;
+  for (const Visual* visual : model.FindBelow<Visual>())
+    for (const std::string& name : visual->SpriteNames())
+      if (!name.empty() && std::find(all.begin(), all.end(), name) == all.end()) all.push_back(name);
+  return all;
+}
+
 void DrawList::Collect() {
   items.clear();
   windows.clear();

@@ -3,15 +3,16 @@
 #include <algorithm>
 
 namespace {
-constexpr float kLongestCorner = 2.5f;  // times half the width; sharper corners are cut
+// Times half the width; sharper corners are cut. A glow would grow thorns there.
+constexpr float kLongestCorner = 2.5f, kLongestSoftCorner = 1.15f;
 
 // From a point of the path to its left edge, for a band of half width 1.
-Vec2 SideAt(std::span<const RibbonPoint> path, std::size_t index) {
+Vec2 SideAt(std::span<const RibbonPoint> path, std::size_t index, float longest = kLongestCorner) {
   const Vec2 in = index > 0 ? (path[index].at - path[index - 1].at).Normal() : Vec2{};
   const Vec2 out = index + 1 < path.size() ? (path[index + 1].at - path[index].at).Normal() : Vec2{};
   const Vec2 way = (in + out).Normal(), any = out == Vec2{} ? in : out;
   if (way == Vec2{}) return {-any.y, any.x};  // it turns back on itself
-  const float longer = 1 / std::max(way.Dot(any), 1 / kLongestCorner);
+  const float longer = 1 / std::max(way.Dot(any), 1 / longest);
   return Vec2{-way.y, way.x} * longer;
 }
 
@@ -24,7 +25,7 @@ void AddQuad(std::vector<int>& triangles, int a, int b, int c, int d) {
 void AddRibbon(RibbonMesh& mesh, std::span<const RibbonPoint> path, float soft) {
   for (std::size_t i = 0; i < path.size(); ++i) {
     const RibbonPoint& point = path[i];
-    const Vec2 side = SideAt(path, i);
+    const Vec2 side = SideAt(path, i, soft > point.width / 4 ? kLongestSoftCorner : kLongestCorner);
     const float half = point.width / 2, fade = std::min(soft, point.width) / 2;
     const int first = int(mesh.vertices.size());
     for (float row : {half + fade, half - fade, fade - half, -half - fade}) {

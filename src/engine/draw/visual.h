@@ -18,7 +18,12 @@ public:
   virtual Vec2 Size() const = 0;              // around the object's place; what layouts and fingers go by
   virtual Vec2 Middle() const { return {}; }  // of that size, from the object's place
   bool Covers(Vec2 point) const;              // from the object's place, in canvas units
+  virtual std::vector<std::string> SpriteNames() const { return {}; }  // what it is going to draw
 };
+
+// Of all visuals below, hidden ones too: PaintAhead(SpritesOf(ModelTemplate("effects/explosion")), 5) before a battle
+// spares it the first one's stutter.
+std::vector<std::string> SpritesOf(const Object& model);
 
 // A component that changes how everything below its object is drawn.
 struct DrawState {

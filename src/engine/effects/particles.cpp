@@ -33,6 +33,12 @@ float Particles::Length() const {
   return length;
 }
 
+std::vector<std::string> Particles::SpriteNames() const {
+  std::vector<std::string> names;
+  for (const Emitter& emitter : emitters) names.insert(names.end(), emitter.sprites.begin(), emitter.sprites.end());
+  return names;
+}
+
 // ---- what it is told
 void Particles::OnEnable() {
   Clear();

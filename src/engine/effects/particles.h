@@ -30,6 +30,7 @@ public:
   void OnEnable() override;
   void Draw(Pen& pen, const Place& place) override;
   Vec2 Size() const override { return {}; }
+  std::vector<std::string> SpriteNames() const override;
 
 private:
   struct Flying {

@@ -30,13 +30,15 @@ void Divide(Path& path, std::span<const Vec2> pixels, const Stroke& stroke) {
   }
 }
 
-// Half a disc beyond the last point.
-void RoundEnd(Path& path) {
+// Half a disc beyond the last point; that of a soft stroke fades outwards as its edges do.
+void RoundEnd(Path& path, float soft) {
   const RibbonPoint end = path.back();
   const Vec2 way = (end.at - path[path.size() - 2].at).Normal();
-  for (float degrees : {25.f, 50.f, 70.f, 90.f}) {
+  const float fading = end.width > 0 ? std::min(1.f, soft / end.width) : 0;
+  for (float degrees : {20.f, 40.f, 60.f, 75.f, 90.f}) {
     const Vec2 corner = Vec2{1, 0}.Turned(degrees);
-    path.push_back({end.at + way * (corner.y * end.width / 2), corner.x * end.width, end.color});
+    const Color color = end.color.Faded(1 - fading * corner.y);
+    path.push_back({end.at + way * (corner.y * end.width / 2), corner.x * end.width, color});
   }
 }
 }  // namespace
@@ -54,9 +56,9 @@ void DrawStrokes(Pen& pen, const std::vector<Stroke>& strokes, std::span<const V
       point.color = point.color * place.tint;
     }
     if (stroke.round) {
-      RoundEnd(path);
+      RoundEnd(path, stroke.soft * scale);
       std::reverse(path.begin(), path.end());
-      RoundEnd(path);
+      RoundEnd(path, stroke.soft * scale);
       std::reverse(path.begin(), path.end());
     }
     if (stroke.sprite.empty()) {
@@ -68,4 +70,10 @@ void DrawStrokes(Pen& pen, const std::vector<Stroke>& strokes, std::span<const V
     const double shift = std::fmod(Time::now * double(stroke.roll), double(length));
     pen.DrawRibbon(path, sprite, length * scale, float(shift) * scale);
   }
+}
+
+std::vector<std::string> SpritesOfStrokes(const std::vector<Stroke>& strokes) {
+  std::vector<std::string> names;
+  for (const Stroke& stroke : strokes) names.push_back(stroke.sprite);
+  return names;
 }

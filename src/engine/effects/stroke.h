@@ -18,3 +18,4 @@ struct Stroke {                  // measures are canvas units
 
 // Along a path of pixels.
 void DrawStrokes(Pen& pen, const std::vector<Stroke>& strokes, std::span<const Vec2> pixels, const Place& place);
+std::vector<std::string> SpritesOfStrokes(const std::vector<Stroke>& strokes);

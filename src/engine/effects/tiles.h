@@ -12,4 +12,5 @@ public:
 
   void Draw(Pen& pen, const Place& place) override;
   Vec2 Size() const override { return size; }
+  std::vector<std::string> SpriteNames() const override { return {sprite}; }
 };

@@ -16,6 +16,7 @@ public:
   void OnDisable() override;
   void Draw(Pen& pen, const Place& place) override;
   Vec2 Size() const override { return {}; }
+  std::vector<std::string> SpriteNames() const override { return SpritesOfStrokes(strokes); }
 
 private:
   struct Passed {

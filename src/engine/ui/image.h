@@ -17,6 +17,7 @@ public:
 
   void Draw(Pen& pen, const Place& place) override;
   Vec2 Size() const override;
+  std::vector<std::string> SpriteNames() const override { return {sprite}; }
 
 private:
   mutable std::string foundName;
