@@ -228,9 +228,14 @@ TEST_F(Effects, ATrailOutlivesItsObjectAndFadesWhereItWas) {
     Play(.3);
     picture.Draw();
     EXPECT_EQ(picture.Painted(), 0);
+    bullet.position = {1, 4};
+    Frames(1);
+    picture.Draw();
     bullet.Destroy();
+    EXPECT_EQ(RootObjects().size(), outlives ? 1 : 0);
+    Play(.3);
+    EXPECT_TRUE(RootObjects().empty());
   }
-  EXPECT_TRUE(RootObjects().empty());
 }
 
 TEST_F(Effects, AShakeStandsStillInAPauseAndTheNextOneTakesItsPlace) {

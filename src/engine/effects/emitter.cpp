@@ -62,7 +62,7 @@ ParticlePose Emitter::PoseOf(const Particle& particle, float age) const {
     speed = last + lost * left;
   }
   const float size = particle.size * Along(sizes, part, 1);
-  ParticlePose pose{.at = particle.at + way, .scale = particle.scale * size, .tint = Along(colors, part)};
+  ParticlePose pose{.at = particle.at + way, .scale = particle.scale * stretch * size, .tint = Along(colors, part)};
   if (sway != 0) pose.at.x += sway * std::sin((age / swaySeconds + particle.phase) * kFullTurn * kRadians);
   if (tumble != 0) pose.scale.y *= std::cos((age * tumble + particle.phase) * kFullTurn * kRadians);
   pose.angle = particle.angle + particle.spin * age;

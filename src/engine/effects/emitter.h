@@ -54,11 +54,12 @@ struct Emitter {                     // measures are canvas units, degrees count
   float tumble = 0;  // turns in a second over its own axis, as paper does
 
   Between size{1, 1};
+  Vec2 stretch{1, 1};         // [1, 0.5] lays a ring on the ground
   std::vector<float> sizes;   // from birth to end, evenly spaced: each factor melts into the next
   std::vector<Color> colors;  // likewise; they multiply the sprite's own
 
   FIELDS(sprites, count, rate, delay, life, at, area, direction, spread, even, speed, drag, pull, sway, swaySeconds,
-         aimed, angle, spin, tumble, size, sizes, colors)
+         aimed, angle, spin, tumble, size, stretch, sizes, colors)
 
   float Longest() const { return delay + life.high; }
   Particle Born(Random& dice, float shareOfBurst) const;  // at the middle, at time 0
