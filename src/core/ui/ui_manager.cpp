@@ -4,6 +4,7 @@
 #include <set>
 
 #include "core/debug_custom.h"
+#include "core/ui/animation_popup_ui.h"
 #include "engine/ui/widget_sound.h"
 #include "startup/localize_manager.h"
 
@@ -12,6 +13,7 @@ COMPONENT(UIManager)
 namespace {
 constexpr int kSortingOrderStep = 20;
 constexpr float kShieldSeconds = 10;
+constexpr float kPaintingInFrame = 8;  // milliseconds
 
 const char* TextOf(MessageErrorType error) {
   switch (error) {
@@ -27,6 +29,11 @@ const char* TextOf(MessageErrorType error) {
       return "Your account and your device have been suspended.";
   }
   return "";
+}
+
+void SetSeen(const BaseUI& screen, bool isSeen) {
+  screen.object.Get<Group>().alpha = isSeen ? 1 : 0;
+  for (AnimationPopupUI* panel : screen.object.FindBelow<AnimationPopupUI>()) panel->Enable(isSeen);
 }
 }  // namespace
 
@@ -50,7 +57,9 @@ Routine UIManager::RoutineLoadUI() {
   while (!requests.empty()) {
     co_await NextFrame();
     const Request request = requests.front();
+    const bool isNew = !FindCached(request.key);
     Guarded(request.key.c_str(), [&] { Open(request); });
+    if (isNew) co_await ShowPainted(FindCached(request.key));
     requests.pop_front();
   }
   waiting->Close();
@@ -62,6 +71,12 @@ void UIManager::Open(const Request& request) {
   if (!screen) return;
   ApplyUiProperty(*screen, request.options);
   if (request.opened) request.opened(*screen);
+}
+
+// It runs already, but is seen only when all its pictures are there, so that no frame takes long.
+Routine UIManager::ShowPainted(Ref<BaseUI> screen) {
+  while (screen && !PaintAhead(screen->object, kPaintingInFrame)) co_await NextFrame();
+  if (screen) SetSeen(*screen, true);
 }
 
 BaseUI* UIManager::FindCached(const std::string& key) {
@@ -80,6 +95,8 @@ BaseUI* UIManager::Create(const std::string& key) {
   made.name = key;
   BaseUI& screen = made.Get<BaseUI>();
   cachedUIs[key] = screen;
+  screen.object.Add<Group>();
+  SetSeen(screen, false);
   return &screen;
 }
 

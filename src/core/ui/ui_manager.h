@@ -75,6 +75,7 @@ private:
 
   Routine RoutineLoadUI();
   void Open(const Request& request);
+  Routine ShowPainted(Ref<BaseUI> screen);
   BaseUI* FindCached(const std::string& key);
   BaseUI* Create(const std::string& key);
   int& SortingOrder(bool isOverlay) { return isOverlay ? overlaySortingOrder : lastSortingOrder; }

@@ -43,7 +43,9 @@ void PlayInWindow(const AppOptions& options) {
   if (!screen.HasWindow()) throw std::runtime_error("the game needs a window");
   OpenSounds();
   bool draws = true;
-  SetFrameParts({.input = TellInput, .draw = [&] { draws ? screen.Draw() : void(); }});
+  SetFrameParts({.input = TellInput,
+                 .draw = [&] { draws ? screen.Draw() : void(); },
+                 .paintAhead = [&](const Object& shown, float most) { return screen.PaintAhead(shown, most); }});
   Pace pace;
   while (!quits) {
     quits |= !TakeWindowEvents();

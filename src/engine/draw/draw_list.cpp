@@ -46,6 +46,13 @@ void DrawList::Collect() {
   });
 }
 
+void DrawList::Collect(const Object& whole) {
+  items.clear();
+  windows.clear();
+  collectedWindows = &windows;
+  Collect(whole, {});
+}
+
 void DrawList::Collect(const Object& object, DrawState state) {
   if (!object.Shown()) return;
   state.at += (object.position * state.scale).Turned(state.angle);

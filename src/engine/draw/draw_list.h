@@ -19,7 +19,8 @@ struct DrawItem {
 
 class DrawList {
 public:
-  void Collect();  // anew from all shown objects
+  void Collect();                     // anew from all shown objects
+  void Collect(const Object& whole);  // only what is on this one, which stands in no other
   const std::vector<DrawItem>& Items() const { return items; }
   const PixelBox* WindowOf(const DrawItem& item) const;  // null when nothing cuts it off
 

@@ -4,6 +4,7 @@
 #include <SDL_image.h>
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
 #include <stdexcept>
 
@@ -84,6 +85,22 @@ void Screen::Draw() {
   }
   pen.SetWindow(nullptr);
   SDL_RenderPresent(renderer);
+}
+
+// What was painted once is there for good: drawing it again beside the picture takes no time.
+bool Screen::PaintAhead(const Object& shown, float milliseconds) {
+  using Clock = std::chrono::steady_clock;
+  const auto end = Clock::now() + std::chrono::duration<float, std::milli>(milliseconds);
+  list.Collect(shown);
+  Pen pen(renderer);
+  for (const DrawItem& item : list.Items()) {
+    if (Clock::now() >= end) return false;
+    Place aside = item.place;
+    aside.at = View::pixels * -10;
+    aside.tint.a = 1;
+    Guarded("painting", [&] { item.visual->Draw(pen, aside); });
+  }
+  return true;
 }
 
 void Screen::SavePicture(const std::string& file) {

@@ -25,7 +25,8 @@ public:
 
   bool HasWindow() const { return window; }
   void Draw();
-  void SavePicture(const std::string& file);  // PNG of what shows now
+  bool PaintAhead(const Object& shown, float milliseconds);  // see frame.h
+  void SavePicture(const std::string& file);                 // PNG of what shows now
 
 private:
   SDL_Window* window = nullptr;

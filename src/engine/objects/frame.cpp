@@ -152,4 +152,8 @@ Signal<>& SceneLoaded() {
   return signal;
 }
 
+bool PaintAhead(const Object& shown, float milliseconds) {
+  return !frameParts.paintAhead || frameParts.paintAhead(shown, milliseconds);
+}
+
 void SetFrameParts(FrameParts parts) { frameParts = std::move(parts); }
