@@ -28,23 +28,23 @@ void AnimationPopupUI::OnDisable() {
   if (inputStop) inputStop->Destroy();
 }
 
-void AnimationPopupUI::ScaleAndFade(float to, float scaleSeconds, float fadeSeconds, Ease ease, Action done) {
+void AnimationPopupUI::ScaleAndFade(float to, Motion scaling, Motion fading, Action done) {
   const int mine = ++animations;
-  const auto move = [=, this](float seconds, Ease curve, float from, std::function<void(float)> set, Action then) {
-    const auto step = [=, this](float part) {
-      if (mine == animations) set(from + (to - from) * part);
-    };
-    Animate(object, seconds, step, {.ease = curve, .done = std::move(then), .realTime = true});
+  const auto scale = [=, this, from = object.scale.x](float part) {
+    if (mine == animations) object.scale = Vec2{1, 1} * (from + (to - from) * part);
   };
-  move(fadeSeconds, Ease::OUT_QUAD, canvasGroup->alpha, [this](float alpha) { canvasGroup->alpha = alpha; }, nullptr);
-  move(scaleSeconds, ease, object.scale.x, [this](float scale) { object.scale = {scale, scale}; }, std::move(done));
+  const auto fade = [=, this, from = canvasGroup->alpha](float part) {
+    if (mine == animations) canvasGroup->alpha = from + (to - from) * part;
+  };
+  Animate(object, fading.seconds, fade, {.ease = fading.ease, .realTime = true});
+  Animate(object, scaling.seconds, scale, {.ease = scaling.ease, .done = std::move(done), .realTime = true});
 }
 
 void AnimationPopupUI::PlayAnimationOpen() {
   if (!openEase) return;
   canvasGroup->alpha = 0;
   object.scale = {};
-  ScaleAndFade(1, kOpenScale, kOpenFade, *openEase);
+  ScaleAndFade(1, {kOpenScale, *openEase}, {kOpenFade, Ease::OUT_CUBIC});
 }
 
 void AnimationPopupUI::PlayAnimationClose(Action done) {
@@ -54,5 +54,5 @@ void AnimationPopupUI::PlayAnimationClose(Action done) {
   Area& area = inputStop->Add<Area>();
   area.size = kWholeScreen;
   area.tint.a = 0;
-  ScaleAndFade(0, kCloseScale, kCloseFade, *closeEase, std::move(done));
+  ScaleAndFade(0, {kCloseScale, *closeEase}, {kCloseFade, Ease::IN_QUAD}, std::move(done));
 }

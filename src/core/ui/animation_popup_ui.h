@@ -27,5 +27,9 @@ private:
   bool isClosing = false;
   int animations = 0;  // counts them: a later one ends an earlier
   void PlayAnimationOpen();
-  void ScaleAndFade(float to, float scaleSeconds, float fadeSeconds, Ease ease, Action done = nullptr);
+  struct Motion {
+    float seconds;
+    Ease ease;
+  };
+  void ScaleAndFade(float to, Motion scaling, Motion fading, Action done = nullptr);
 };

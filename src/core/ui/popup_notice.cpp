@@ -22,12 +22,7 @@ void PopupNotice::Show(Notice shown) {
 }
 
 void PopupNotice::Answer(Action Notice::* choice) {
-  const Action chosen = std::move(notice.*choice);
+  const Action chosen = notice.*choice;
   Close();
   if (chosen) chosen();
-}
-
-void PopupNotice::Close() {
-  BaseUI::Close();
-  notice = {};
 }

@@ -15,7 +15,6 @@ struct Notice {
 class PopupNotice : public BaseUI {
 public:
   void Show(Notice shown);
-  void Close() override;
 
   FIELDS_OF(BaseUI, btClose, textTitle, textContent, btnYes, btnNo, textYes, textNo)
   void OnCreate() override;

@@ -6,8 +6,9 @@ class PopupToastMessage : public BaseUI {
 public:
   void Show(const std::string& content);
 
-  FIELDS_OF(BaseUI, textContent)
+  FIELDS_OF(BaseUI, ground, textContent)
 
 private:
+  Ref<Image> ground;
   Ref<Text> textContent;
 };

@@ -149,7 +149,7 @@ void UIManager::ForgetDestroyed() {
 bool UIManager::IsBlocked() const { return isFading || shieldUI->Shown() || waiting->object.Shown(); }
 
 BaseUI* UIManager::SharedPopup() const {  // the topmost that shows
-  for (BaseUI* popup : std::initializer_list<BaseUI*>{tooltips.Get(), notice.Get()})
+  for (BaseUI* popup : std::initializer_list<BaseUI*>{tooltips.Get(), notice.Get(), reward.Get()})
     if (popup->IsBackable()) return popup;
   return nullptr;
 }
@@ -236,4 +236,8 @@ void UIManager::ShowNotice(Notice texts) {
 void UIManager::ShowTooltips(const std::string& content, TextAlign align) {
   if (content.empty()) return DebugCustom::LogError("Empty tooltips content ");
   tooltips->Show(content, align);
+}
+
+void UIManager::ShowRewards(int count, PopupReward::LoadCell load, PopupReward::Options options) {
+  reward->Open(count, std::move(load), options);
 }

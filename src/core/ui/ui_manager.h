@@ -10,6 +10,7 @@
 #include "core/singleton.h"
 #include "core/ui/base_ui.h"
 #include "core/ui/popup_notice.h"
+#include "core/ui/popup_reward.h"
 #include "core/ui/popup_toast_message.h"
 #include "core/ui/popup_waiting.h"
 #include "core/ui/tooltips.h"
@@ -51,7 +52,9 @@ public:
   void ShowNotice(Notice notice);
   void ShowTooltips(const std::string& content, TextAlign align = TextAlign::LEFT);  // where the finger is
 
-  FIELDS(notice, tooltips, toast, waiting, shieldUI, imgFade, groupScreenOverlayUI)
+  void ShowRewards(int count, PopupReward::LoadCell load, PopupReward::Options options = {});
+
+  FIELDS(notice, reward, tooltips, toast, waiting, shieldUI, imgFade, groupScreenOverlayUI)
 
   void OnCreate() override;
 
@@ -62,6 +65,7 @@ private:
     Opened opened;
   };
   Ref<PopupNotice> notice;
+  Ref<PopupReward> reward;
   Ref<Tooltips> tooltips;
   Ref<PopupToastMessage> toast;
   Ref<PopupWaiting> waiting;

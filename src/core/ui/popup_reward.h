@@ -1,0 +1,24 @@
+// What the player has received: one cell after the other, then a tap anywhere closes it.
+#pragma once
+#include "core/ui/base_ui.h"
+
+class PopupReward : public BaseUI {
+public:
+  using LoadCell = std::function<void(Object& cell, int index)>;
+  struct Options {
+    bool isPlaySfxRewards = true;
+    float delayHide = 0;  // seconds until it goes by itself; 0: it waits for a tap
+  };
+  void Open(int count, LoadCell load, Options options);
+
+  FIELDS_OF(BaseUI, btnBackground, groupCell, hint)
+  void OnCreate() override;
+
+private:
+  Ref<Button> btnBackground;
+  Ref<Cells> groupCell;
+  Ref<Object> hint;  // "Tap to continue"
+  Routine Reveal(int count, LoadCell load);
+  Object& CellAt(int index);  // in its slot
+  void SetCanClose(bool on);
+};
