@@ -1,80 +1,257 @@
-#include <filesystem>
-
 #include "core/ui/ui_manager.h"
-#include "engine/base/content_files.h"
+#include "engine/ui/input.h"
 #include "engine_fixture.h"
 
 namespace {
-constexpr float kClosing = .31f;  // what the animation takes
+constexpr float kClosing = .35f;  // a little more than the animation takes
+constexpr char kLetter[] = "example_letter", kGift[] = "example_gift";
+constexpr char kWin[] = "ui_win";  // has no panel that moves, so it closes at once
 
 class Screens : public EngineTest {
 protected:
   void SetUp() override {
     EngineTest::SetUp();
-    const std::string game = ContentFolder();
-    for (const char* key : {"ui_a", "ui_b", "ui_c"})
-      WriteContent(std::string("ui/") + key,
-                   R"({ "BaseUI": {}, "children": [ { "name": "panel", "AnimationPopupUI": {}, "Area": {} } ] })");
-    WriteContent("scenes/Next", R"({ "name": "Next" })");
-    AddFilesOf(game);
+    SetFrameParts({.input = TellInput});
     manager = Object::Instantiate("ui/ui_manager").Get<UIManager>();
     manager->object.Keep();
   }
 
-  static void AddFilesOf(const std::string& folder) {
-    for (const auto& file : std::filesystem::recursive_directory_iterator(std::filesystem::absolute(folder))) {
-      const auto link = ContentFolder() / std::filesystem::relative(file.path(), folder);
-      if (file.is_directory())
-        create_directories(link);
-      else if (!exists(link))
-        create_symlink(file.path(), link);
-    }
-  }
-  BaseUI* Find(const std::string& key) {
-    for (Object* root : RootObjects())
-      if (root->name == key && root->Shown()) return root->Find<BaseUI>();
-    return nullptr;
-  }
   void Open(const std::string& key, UIOptions options = {}) {
     OpenUI(key, options);
     Frames(3);
   }
-  std::string Shown() {  // from the lowest to the topmost, as they are drawn
-    std::map<int, std::string> byOrder;
+  Ref<BaseUI> Find(const std::string& key) {
     for (Object* root : RootObjects())
-      if (BaseUI* screen = root->Find<BaseUI>(); screen && root->Shown())
-        byOrder[root->Get<Canvas>().order] += root->name.substr(3);
+      if (root->name == key && root->Shown()) return root->Find<BaseUI>();
+    return {};
+  }
+  std::string Shown() {  // as they lie on each other, the topmost last
+    std::map<std::pair<CanvasLayer, int>, std::string> byOrder;
+    for (Object* root : RootObjects())
+      if (root->Shown() && root->Find<BaseUI>()) {
+        const Canvas& canvas = root->Get<Canvas>();
+        EXPECT_TRUE(byOrder.try_emplace({canvas.layer, canvas.order}, root->name).second) << "two of one order";
+      }
     std::string names;
-    for (const auto& [order, name] : byOrder) names += name;
+    for (const auto& [order, name] : byOrder) names += (names.empty() ? "" : " ") + name;
     return names;
+  }
+  void Back() {
+    manager->Back();
+    Play(kClosing);
   }
 
   Ref<UIManager> manager;
 };
 
-TEST_F(Screens, TheBackKeyClosesThemInOrder) {
-  for (const char* key : {"ui_a", "ui_b", "ui_c"}) Open(key);
-  EXPECT_EQ(Shown(), "abc");
-  for (const char* left : {"ab", "a", ""}) {
-    ASSERT_TRUE(manager->CanBack());
-    manager->Back();
-    Play(kClosing);
+TEST_F(Screens, ComeInTheOrderInWhichTheyWereAskedForAndOnlyOnce) {
+  std::string opened;
+  for (const char* key : {kLetter, kGift, kLetter, kWin})
+    OpenUI<BaseUI>(key, [&, key](BaseUI& screen) {
+      EXPECT_TRUE(screen.object.Shown());
+      opened += key + std::string(" ");
+      if (key == std::string(kGift)) throw std::runtime_error("no gift today");
+    });
+  ExpectError("no gift today");
+  EXPECT_EQ(opened, "");
+  Frames(10);
+  EXPECT_EQ(opened, "example_letter example_gift example_letter ui_win ");
+  EXPECT_EQ(Shown(), "example_gift example_letter ui_win");
+  for (const char* left : {"example_gift example_letter", "example_gift", ""}) {
+    EXPECT_TRUE(manager->CanBack());
+    Back();
     EXPECT_EQ(Shown(), left);
   }
   EXPECT_FALSE(manager->CanBack());
 }
 
+TEST_F(Screens, OneWithoutALayoutOpensNothingAndSaysSoOnce) {
+  ExpectError("UI Address not found: ui/ui_nowhere");
+  Open("ui_nowhere");
+  Open("ui_nowhere");
+  EXPECT_FALSE(manager->CanBack());
+}
+
 TEST_F(Screens, CloseBelowTheTop) {
-  for (const char* key : {"ui_a", "ui_b"}) Open(key);
-  Find("ui_a")->Close();
-  Open("ui_c");
+  for (const char* key : {kLetter, kGift}) Open(key);
+  Find(kLetter)->Close();
+  Open(kWin);
   Play(kClosing);
-  EXPECT_EQ(Shown(), "bc");
-  manager->Back();
+  EXPECT_EQ(Shown(), "example_gift ui_win");
+  Back();
+  Open(kLetter);
+  EXPECT_EQ(Shown(), "example_gift example_letter");
+  Back();
+  Back();
+  EXPECT_FALSE(manager->CanBack());
+}
+
+TEST_F(Screens, WaitForTheirNextOpeningWhenTheyArePooled) {
+  Open(kLetter, {.isPoolingWhenClose = true});
+  const Ref<BaseUI> letter = Find(kLetter);
+  letter->Close();
+  Play(.1);
+  letter->Close();  // does nothing while it closes, nor later
   Play(kClosing);
-  EXPECT_EQ(Shown(), "b");
-  manager->Back();
+  letter->Close();
+  ASSERT_TRUE(letter);
+  EXPECT_FALSE(manager->CanBack());
+
+  OpenUI(kLetter, {.isPoolingWhenClose = true});
+  EXPECT_EQ(Find(kLetter), letter);
+  letter->Close();
+  Play(.1);
+  OpenUI(kLetter);  // while it closes
+  Play(kClosing);
+  EXPECT_EQ(Find(kLetter), letter);
+  EXPECT_FLOAT_EQ(letter->object.Get<Group>().alpha, 1);
+  Back();
+  EXPECT_FALSE(letter);
+}
+
+TEST_F(Screens, EndWithTheirScene) {
+  Open(kWin, {.isPoolingWhenClose = true});
+  Open(kLetter);
+  Open(kGift);
+  Find(kGift)->Close();
+  LoadScene("examples/Screens");
   Play(kClosing);
   EXPECT_FALSE(manager->CanBack());
+  Open(kWin);
+  EXPECT_EQ(Shown(), "ui_win");
+}
+
+TEST_F(Screens, OverlaysLieAboveTheOthersAndTakeTheBackKey) {
+  Open(kLetter, {.isOverlay = true});
+  Open(kGift);
+  EXPECT_EQ(Shown(), "example_gift example_letter");
+  Back();  // the top is covered
+  EXPECT_EQ(Shown(), "example_gift example_letter");
+  Find(kLetter)->Close();
+  Play(kClosing);
+  Back();
+  EXPECT_EQ(Shown(), "");
+}
+
+TEST_F(Screens, TheBackKeyDoesNothingWhileFingersReachNothing) {
+  Open(kLetter);
+  int blackouts = 0;
+  manager->FadeToLoadScene("examples/Screens", [&] {
+    ++blackouts;
+    EXPECT_EQ(Shown(), "example_letter");
+  });
+  manager->FadeToLoadScene("Home", [&] { ++blackouts; });
+  Frames(2);
+  EXPECT_TRUE(manager->CanBack());  // so that the scene does not take the key either
+  manager->Back();
+  EXPECT_FALSE(Find(kLetter)->IsClosing());
+  Play(2);
+  EXPECT_EQ(blackouts, 1);
+  EXPECT_EQ(SceneName(), "examples/Screens");
+  EXPECT_FALSE(manager->CanBack());
+}
+
+TEST_F(Screens, TheShieldGoesOffByItself) {
+  const auto isOn = [&] { return manager->object.Part("shieldUI").Shown(); };
+  manager->ActiveShield(true);
+  Play(1);
+  manager->ActiveShield(false);
+  EXPECT_FALSE(isOn());
+  Play(8.5);
+  manager->ActiveShield(true);
+  EXPECT_TRUE(isOn());
+  Play(.6);  // 10 s after the first time
+  EXPECT_FALSE(isOn());
+}
+
+class SharedPopups : public Screens {
+protected:
+  bool Shows(const std::string& part) { return manager->object.Part(part).Shown(); }
+  void Tap(const std::string& part) { manager->object.Part(part).Get<Button>().clicked(); }
+};
+
+TEST_F(SharedPopups, ANoticeMayLeadToTheNextOne) {
+  std::string answers;
+  manager->ShowNotice({.content = "Sure?", .type = PopupNoticeType::YesNo, .yes = [&] {
+                         answers += "yes ";
+                         manager->ShowNotice(
+                             {.content = "Really?", .isBackable = false, .yes = [&] { answers += "really"; }});
+                       }});
+  EXPECT_TRUE(Shows("btnNo"));
+  EXPECT_FALSE(Shows("btClose"));
+  Tap("btnYes");
+  Play(kClosing);
+  EXPECT_TRUE(Shows("btnYes"));
+  EXPECT_FALSE(Shows("btnNo"));
+  Back();
+  EXPECT_TRUE(Shows("notice"));
+  Tap("btnYes");
+  Play(kClosing);
+  EXPECT_EQ(answers, "yes really");
+  EXPECT_FALSE(Shows("notice"));
+}
+
+TEST_F(SharedPopups, OnlyALongWaitIsSeenAndItEnds) {
+  Object& panel = manager->object.Part("waiting").Part("panel");
+  manager->ShowWaiting(true);
+  Play(1.4);
+  manager->ShowWaiting(true);
+  Play(1.4);
+  EXPECT_FALSE(panel.Shown());
+  EXPECT_TRUE(Shows("waiting"));  // and keeps fingers away
+  Play(.2);
+  EXPECT_TRUE(panel.Shown());
+  Play(19.8);
+  EXPECT_TRUE(panel.Shown());
+  Play(.2);
+  EXPECT_FALSE(Shows("waiting"));
+}
+
+TEST_F(SharedPopups, RewardsComeOneByOneAndCanThenBeClosed) {
+  struct Case {
+    int count;
+    float closable;  // seconds
+    bool scrolls;
+  };
+  for (const Case& each : {Case{6, .6f, false}, Case{7, .7f, true}, Case{40, 3, true}}) {
+    SCOPED_TRACE(each.count);
+    int loaded = 0;
+    manager->ShowRewards(each.count, [&](Object& cell, int index) {
+      EXPECT_TRUE(cell.Shown());
+      EXPECT_EQ(index, loaded++);
+    });
+    EXPECT_EQ(manager->object.Part("groupCell").Get<Scroll>().canScroll, each.scrolls);
+    Play(each.closable - .05);
+    Back();
+    EXPECT_TRUE(Shows("reward"));
+    Back();
+    EXPECT_FALSE(Shows("reward"));
+  }
+}
+
+TEST_F(SharedPopups, ATimeToHideCountsOnlyForItsOwnRewards) {
+  const auto load = [](Object&, int) {};
+  manager->ShowRewards(1, load, {.delayHide = 2});
+  Play(1);
+  manager->ShowRewards(1, load);
+  Play(2);
+  EXPECT_TRUE(Shows("reward"));
+  manager->ShowRewards(1, load, {.delayHide = 2});
+  Play(2.1);
+  EXPECT_FALSE(Shows("reward"));
+}
+
+TEST_F(SharedPopups, ATooltipStaysUntilTheFingerThatCalledItIsLifted) {
+  TouchDown({700, 20});
+  Frames(1);
+  manager->ShowTooltips("How much of it you have");
+  Play(1);
+  EXPECT_TRUE(Shows("tooltips"));
+  const Image& bubble = manager->object.Part("bgText").Get<Image>();
+  EXPECT_FLOAT_EQ(bubble.object.position.x + bubble.size.x / 2, 350);
+  EXPECT_LT(bubble.object.position.y + bubble.size.y / 2, 630);
+  TouchUp({700, 20});
+  Frames(1);
+  EXPECT_FALSE(Shows("tooltips"));
 }
 }  // namespace

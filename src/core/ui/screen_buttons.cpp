@@ -1,4 +1,4 @@
-// Buttons that lead from screen to screen and need no code of their own:
+// What leads from screen to screen without code of its own:
 //   { "name": "btSettings", "use": "cells/icon_button", "OpensScreen": { "key": "ui_settings" } }
 //   { "name": "btClose", "use": "cells/close" }           has a ClosesScreen
 #include "core/ui/ui_manager.h"
@@ -23,4 +23,13 @@ public:
   }
 };
 COMPONENT(ClosesScreen)
+
+// For scenes in which the phone's back key does nothing else.
+class BackClosesScreens : public Component {
+public:
+  void OnCreate() override {
+    BackPressed().Connect(*this, [] { UIManager::Instance()->Back(); });
+  }
+};
+COMPONENT(BackClosesScreens)
 }  // namespace

@@ -93,11 +93,12 @@ BaseUI* UIManager::Create(const std::string& key) {
   }
   Object& made = InstantiateHidden(layout);
   made.name = key;
-  BaseUI& screen = made.Get<BaseUI>();
+  made.Add<Group>();
+  BaseUI* screen = made.Find<BaseUI>();
+  if (!screen) screen = &made.Add<BaseUI>();  // it only shows something
   cachedUIs[key] = screen;
-  screen.object.Add<Group>();
-  SetSeen(screen, false);
-  return &screen;
+  SetSeen(*screen, false);
+  return screen;
 }
 
 // The top of the stack is always drawn above the others of its kind.

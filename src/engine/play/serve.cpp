@@ -132,8 +132,10 @@ PlayNews PlayServer::Begin(const PlayOrder& order) {
   SetDeviceClock(order.date);
   screen = std::make_unique<Screen>(
       ScreenOptions{.inWindow = false, .width = int(order.pixels.x), .height = int(order.pixels.y)});
+  PlayFrame();  // loads the first scene, with what it brings along for all others
+  PlayFrame();
   if (!order.text.empty()) LoadScene(order.text);
-  PlayFrame();  // loads the first scene
+  PlayFrame();
   PlayFrame();
   return {};
 }
