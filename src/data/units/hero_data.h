@@ -1,0 +1,33 @@
+// What is fixed for one hero: content/tables/heroes/. An owned hero is a UserHero.
+#pragma once
+#include "core/ids/heroes.h"
+#include "core/ids/units.h"
+#include "data/units/unit_data.h"
+
+struct AttributeData;
+struct FactionData;
+
+struct HeroData : BaseUnitData {
+  Stats CalculateBaseStats(Quality quality, int level) const;  // before any modifier, for both kinds of battle
+
+  const AttributeData& GetAttributeData() const;
+  const FactionData& GetFactionData() const;
+  std::string Avatar() const;  // the sprite of the face on cards and in lists
+
+  HeroID id = HeroID::NONE;
+  std::string heroName;
+  Tier tier = Tier::R;
+  AttributeType attributeType = AttributeType::NONE;
+  FactionType factionType = FactionType::NONE;
+  Gender gender = Gender::NONE;
+  bool isLocked = false;        // not in the game yet
+  bool isHideSummon = false;    // no chest and no summon ever gives this hero
+  bool isUniqueInTeam = false;  // random teams have at most one
+  float hpMultiplyTB = 1, attackMultiplyTB = 1, defMultiplyTB = 1, speedMultiplyTB = 1;
+  int priceGems = 0;  // ways to get the hero from its info screen; 0: not this way
+  int countViewAdsToGet = 0;
+  bool isBuyBundle = false;
+
+  FIELDS(id, heroName, tier, attributeType, factionType, gender, isLocked, isHideSummon, isUniqueInTeam, baseStats,
+         hpMultiplyTB, attackMultiplyTB, defMultiplyTB, speedMultiplyTB, priceGems, countViewAdsToGet, isBuyBundle)
+};
