@@ -1,0 +1,9 @@
+// How far the player has come on the maps, and the idle rewards that wait there.
+#pragma once
+#include "data/base_user_data.h"
+#include "engine/base/type_rules.h"
+
+class UserCampaignData : public BaseUserData {
+public:
+  FIELDS()
+};

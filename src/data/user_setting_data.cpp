@@ -1,0 +1,16 @@
+#include "data/user_setting_data.h"
+
+void UserSettingData::ToggleAutoFire(bool isOn) {
+  isAutoFire = isOn;
+  isDataChanged = true;
+}
+
+void UserSettingData::ToggleNotifyIdle(bool isOn) {
+  isNotifyIdle = isOn;
+  isDataChanged = true;
+}
+
+void UserSettingData::ToggleX2TurnBased(bool isOn) {
+  isX2TurnBased = isOn;
+  isDataChanged = true;
+}
