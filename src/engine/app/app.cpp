@@ -43,9 +43,13 @@ void PlayInWindow(const AppOptions& options) {
   if (!screen.HasWindow()) throw std::runtime_error("the game needs a window");
   OpenSounds();
   bool draws = true;
-  SetFrameParts({.input = TellInput,
-                 .draw = [&] { draws ? screen.Draw() : void(); },
-                 .paintAhead = [&](const Object& shown, float most) { return screen.PaintAhead(shown, most); }});
+  const auto draw = [&] {
+    if (!draws) return;
+    screen.Draw();
+    quits |= SceneName() == options.lastScene;
+  };
+  const auto paintAhead = [&](const Object& shown, float most) { return screen.PaintAhead(shown, most); };
+  SetFrameParts({.input = TellInput, .draw = draw, .paintAhead = paintAhead});
   Pace pace;
   while (!quits) {
     quits |= !TakeWindowEvents();
@@ -69,6 +73,8 @@ void ReadArguments(int count, char** arguments, AppOptions& options) {
     };
     if (name == "--software") {
       options.software = true;
+    } else if (name == "--until") {
+      options.lastScene = value();
     } else if (name == "--save") {
       options.saveFolder = value();
     } else if (name == "--control") {

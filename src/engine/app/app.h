@@ -7,11 +7,13 @@ struct AppOptions {
   std::string firstScene;
   int width = 720, height = 1280;  // of the window at first
   bool software = false;           // draw without the graphics card
+  std::string lastScene;           // the program ends after its first picture: to measure how long a start takes
   std::string saveFolder;          // of the player's progress; empty: the usual one
   int control = -1;                // a socket from which a playthrough steers the game, without a window
 };
 
-// Understands --size 720x1280, --software, --save FOLDER and --control SOCKET; throws for what it doesn't know.
+// Understands --size 720x1280, --software, --until SCENE, --save FOLDER and --control SOCKET; throws for what it
+// doesn't know.
 void ReadArguments(int count, char** arguments, AppOptions& options);
 
 int RunApp(const AppOptions& options);  // the program's exit status
