@@ -44,10 +44,10 @@ Texture::Texture(SDL_Renderer* renderer, int width, int height, const std::vecto
     : handle(SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, std::max(1, width),
                                std::max(1, height))),
       width(width),
-      height(height) {
+      height(height),
+      isOpaque(std::all_of(pixels.begin(), pixels.end(), [](std::uint32_t pixel) { return pixel >> 24 == 255; })) {
   if (!handle) throw std::runtime_error(std::string("no texture: ") + SDL_GetError());
   if (width > 0 && height > 0) SDL_UpdateTexture(handle, nullptr, pixels.data(), width * int(sizeof pixels[0]));
-  SDL_SetTextureBlendMode(handle, SDL_BLENDMODE_BLEND);
   SDL_SetTextureScaleMode(handle, SDL_ScaleModeLinear);
 }
 Texture::~Texture() { SDL_DestroyTexture(handle); }
@@ -87,6 +87,8 @@ void Pen::Copy(const Texture& texture, const Place& place, Vec2 corner, Vec2 siz
   const SDL_Color tint = ToSdl(place.tint);
   SDL_SetTextureColorMod(texture.handle, tint.r, tint.g, tint.b);
   SDL_SetTextureAlphaMod(texture.handle, tint.a);
+  const bool hidesAll = texture.isOpaque && tint.a == 255 && place.angle == 0;  // a whole ground: nothing to mix
+  SDL_SetTextureBlendMode(texture.handle, hidesAll ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
   if (place.angle == 0 && !isMirrored && !isTurnedOver) {
     const SDL_FRect clean{Whole(box.x), Whole(box.y), Whole(box.x + box.w) - Whole(box.x),
                           Whole(box.y + box.h) - Whole(box.y)};

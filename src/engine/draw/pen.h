@@ -23,6 +23,7 @@ public:
   Texture(const Texture&) = delete;
   SDL_Texture* const handle;
   const int width, height;
+  const bool isOpaque;
 };
 
 struct Flash {  // the sprite's outline filled with one colour, over it
