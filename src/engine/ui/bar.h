@@ -13,6 +13,7 @@ public:
   Bar() { catchesTaps = false; }
   void Draw(Pen& pen, const Place& place) override;
   Vec2 Size() const override { return size; }
+  std::vector<std::string> SpriteNames() const override { return {"bar/back", "bar/fill?color=" + color}; }
 
 private:
   std::string paintedColor;

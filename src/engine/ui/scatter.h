@@ -15,6 +15,7 @@ public:
   void OnCreate() override;
   void Draw(Pen& pen, const Place& place) override;
   Vec2 Size() const override { return size; }
+  std::vector<std::string> SpriteNames() const override { return sprites; }
 
 private:
   struct Thing {
