@@ -116,6 +116,14 @@ TEST_F(ClipsTest, AReplacedClipTellsNoEndAndAnEndedOneGoesOnWithItsNext) {
   EXPECT_EQ(clips->Current(), "spin");
 }
 
+TEST_F(ClipsTest, AModelMayBeginInTheMiddleOfItsClip) {
+  WriteContent("models/late", R"({ "use": "models/unit", "Clips": { "play": "strike", "start": 0.3 } })");
+  ClipEar& late = Object::Instantiate("models/late").Add<ClipEar>();
+  ear = late;
+  Frames(60);
+  EXPECT_EQ(Heard(), "1:started.strike 6:hit.1 12:last.0 12:ended.strike ");
+}
+
 TEST_F(ClipsTest, HiddenPlayersPlayNothingAndStartAfresh) {
   const Vec2 place = unit->position;
   clips->Play("slide");
