@@ -1,6 +1,6 @@
 // An id as saves and the server write it, as a map's key and in lists: "z12". In memory it is the plain number.
-//   OrderedMap<SavedId, UserHero> acquiredHeroes;      acquiredHeroes.Find(HeroID::DALTON)
-//   std::vector<SavedId> gears;                        GearID(gears[0])
+//   IdMap<UserHero> acquiredHeroes;      acquiredHeroes.Find(HeroID::DALTON)
+//   std::vector<SavedId> gears;          GearID(gears[0])
 #pragma once
 #include <charconv>
 
@@ -13,6 +13,10 @@ public:
   template <NamedEnum E>
   SavedId(E id) : id(int(id)) {}
   operator int() const { return id; }
+  template <NamedEnum E>
+  explicit operator E() const {
+    return E(id);
+  }
 
   // What no "z" and number is becomes -1, which nobody owns: one broken entry must not cost the player the others.
   static SavedId Parse(std::string_view text) {
@@ -27,10 +31,22 @@ private:
   int id = 0;
 };
 
-template <>
-struct KeyRules<SavedId> {
-  static SavedId Read(const std::string& text) { return SavedId::Parse(text); }
-  static std::string Write(SavedId id) { return id.Text(); }
+template <class Value>
+using IdMap = OrderedMap<SavedId, Value>;
+
+template <class Value>
+struct TypeRules<IdMap<Value>> {
+  static void Read(const Json& from, IdMap<Value>& to) {
+    Dictionary<Value> stored;
+    TypeRules<Dictionary<Value>>::Read(from, stored);
+    to.clear();
+    for (auto& [text, value] : stored)
+      if (const SavedId id = SavedId::Parse(text); !to.Has(id)) to[id] = std::move(value);  // "z5" and an old "5"
+  }
+  static void Write(Json& to, const IdMap<Value>& from) {
+    MakeJsonMap(to);
+    for (const auto& [id, value] : from) TypeRules<Value>::Write(JsonMember(to, id.Text()), value);
+  }
 };
 
 template <>
@@ -43,5 +59,5 @@ struct TypeRules<SavedId> {
       TypeRules<int>::Read(from, id);
     to = id;
   }
-  static void Write(Json& to, SavedId from) { TypeRules<std::string>::Write(to, from.Text()); }
+  static void Write(Json& to, const SavedId& from) { TypeRules<std::string>::Write(to, from.Text()); }
 };

@@ -1,0 +1,35 @@
+// What screens and battles tell each other across scenes: DynamicValue::Instance().curGameMode = GameMode::ARENA;
+// It lasts until the game ends and is never saved.
+#pragma once
+#include <set>
+
+#include "core/ids/game_mode.h"
+#include "engine/objects/object.h"
+
+class DynamicValue : public Component {
+public:
+  static DynamicValue& Instance();  // made at first use
+
+  // the battle being prepared or played
+  GameMode curGameMode = GameMode::CAMPAIGN;
+  int lastPlayedCampaignStage = 101;
+  bool isPlayingCompletedStage = false, isPlayingCampaignHard = false;
+  bool isBossHard = false;
+  bool isTrialHero = false;  // or turret
+  bool isAutoFire = false;
+  bool isPowerUpWatchAds = false;
+  std::string userNameOpponent;     // of a turn-based battle
+  int lastChallengeMazeIndex = -1;  // the maze tile whose monster is fought
+  std::string lastArenaMatchWeekRange;
+  long revengeBattleTime = 0;  // of the arena record that is being revenged
+
+  // for the home screen
+  bool isShowTutorialUpgrade = false;  // after a lost battle
+  int lastVipLevel = 0;                // before the latest points
+
+  // ads and recommendations of this run
+  int countBattleShowAds = 0;                  // battles since the last ad between battles
+  int showedAds = 0;                           // rewarded ones, which count towards the offer to remove ads
+  double lastTimeShowRecommendPopups = -1000;  // real seconds since the start
+  std::set<std::string> recommendedScreens;    // by key; each is recommended once
+};

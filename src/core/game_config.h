@@ -1,0 +1,61 @@
+// What is decided when the game is built, and what the server may then change: GameConfig::Instance()->isEnableChat
+// The values stand in content/config/game_config.json. Colours are the palette's (content/palette.json).
+#pragma once
+#include "core/ids/game_event.h"
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
+#include "core/singleton.h"
+#include "engine/base/date_time.h"
+
+ENUM(BuildMode, Developer, Production)
+
+class GameConfig : public Singleton<GameConfig> {
+public:
+  int version = 1;  // the server's windows and notices ask for it
+  BuildMode buildMode = BuildMode::Production;
+  bool isEnableLog = true, isEnableTutorial = true, isEnableGiftcode = true, isEnableGuild = true, isEnableChat = true;
+  bool isEnableTower = true, isEnableBanner = false;
+  bool enableEventTheme = false;  // the home screen's event map
+  bool isDisableBlock = false;    // a button that resets the maze
+  int intervalAdBattle = 2;       // battles from one ad to the next
+  int totalCampaignMaps = 8;
+
+  std::vector<HeroID> lockedHeroes;  // not to be summoned yet
+  std::vector<HeroID> eventLegionWarHeroes;
+  std::vector<GameEvent> activeEvents;  // their banners always show, without a timer
+
+  // what a new player has
+  int gold = 0, gems = 0, tokens = 0;
+  int castleLevel = 1, castleMp = 1, castleRegenMp = 1;
+  int campaignStage = 101, campaignStageHard = 101;
+
+  // pages outside the game
+  std::string gameUrl, communityFacebookUrl, communityDiscordUrl, moreGameUrl;
+
+  FIELDS(version, buildMode, isEnableLog, isEnableTutorial, isEnableGiftcode, isEnableGuild, isEnableChat,
+         isEnableTower, isEnableBanner, enableEventTheme, isDisableBlock, intervalAdBattle, totalCampaignMaps,
+         lockedHeroes, eventLegionWarHeroes, activeEvents, gold, gems, tokens, castleLevel, castleMp, castleRegenMp,
+         campaignStage, campaignStageHard, gameUrl, communityFacebookUrl, communityDiscordUrl, moreGameUrl)
+
+  bool IsLockedSummon(HeroID hero) const;
+
+  // Timed events. The server tells when they start; until then that is 1970.
+  void SetTimeEventStart(GameEvent event, DateTime start);
+  DateTime GetTimeEventStart(GameEvent event) const;
+  ItemType GetEventItemType(GameEvent event) const;  // what it is played with
+
+  void OnCreate() override;
+
+private:
+  struct TimedEvent {
+    GameEvent event;
+    ItemType item;
+    DateTime start = DateTime::FromUnixMilliseconds(0);
+  };
+  std::vector<TimedEvent> timedEvents{{GameEvent::TREASURE_HUNT_6X6, ItemType::EVENT_TREASURE_HUNT_MEDAL},
+                                      {GameEvent::LUCKY_MACHINE, ItemType::EVENT_SLOT_MACHINE_TICKET},
+                                      {GameEvent::LEGION_WAR, ItemType::EVENT_LEGION_WAR_ITEM},
+                                      {GameEvent::POOL_PARTY, ItemType::EVENT_POOL_PARTY_ITEM},
+                                      {GameEvent::BINGO, ItemType::EVENT_BINGO_ITEM_PLAY}};
+  const TimedEvent* Find(GameEvent event) const;  // logs those that are not played any more
+};

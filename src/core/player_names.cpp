@@ -1,0 +1,18 @@
+#include "core/player_names.h"
+
+#include <algorithm>
+
+#include "engine/base/content_files.h"
+#include "engine/base/random.h"
+
+bool IsValidNickName(const std::string& name) {
+  const auto isAllowed = [](char c) {
+    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_' || c == '-';
+  };
+  return name.size() >= 3 && name.size() <= 16 && std::all_of(name.begin(), name.end(), isAllowed);
+}
+
+std::string GetRandomName() {
+  static const auto names = LoadContent<std::vector<std::string>>("tables/player_names");
+  return names.at(std::size_t(chance.Index(int(names.size()))));
+}

@@ -1,0 +1,49 @@
+#include "core/shown_numbers.h"
+
+#include "engine/base/format.h"
+#include "startup/localize_manager.h"
+
+std::string ToStringRate(float fraction, ColorText color) {
+  const std::string rate = Format("{0}%", fraction * 100);
+  if (color == ColorText::NONE) return rate;
+  return Format("<color={0}>{1}</color>", color == ColorText::WHITE ? "white" : "green", rate);
+}
+
+std::string ToShortString(long number) {
+  if (number < 1'000'000) return Format("{0:n0}", number);
+  if (number >= 1'000'000'000) return Format("{0:f2}B", float(number) / 1'000'000'000);
+  if (number % 1'000'000 < 10'000) return Format("{0}M", number / 1'000'000);
+  return Format("{0:f2}M", float(number) / 1'000'000);
+}
+
+std::string GetFormattedTimerShort(TimeSpan span) {
+  return Format("{0:00}:{1:00}:{2:00}", span.Days() * 24 + span.Hours(), span.Minutes(), span.Seconds());
+}
+
+std::string GetFormattedTimerLong(TimeSpan span) {
+  const int days = span.Days(), hours = span.Hours(), minutes = span.Minutes();
+  if (days < 0) return "";
+  if (days > 0) {
+    const bool isOneDay = days == 1, isOneHour = hours < 2;
+    if (isOneDay) return Format(Localize(isOneHour ? "{0} Day {1} Hour" : "{0} Day {1} Hours"), days, hours);
+    return Format(Localize(isOneHour ? "{0} Days {1} Hour" : "{0} Days {1} Hours"), days, hours);
+  }
+  if (hours > 0) return Format(Localize(hours < 2 ? "{0} Hour" : "{0} Hours"), hours);
+  return Format(Localize(minutes < 2 ? "{0} Minute" : "{0} Minutes"), minutes);
+}
+
+std::string ToStringTimer(TimeSpan span) {
+  if (span.Hours() <= 0) return Format("{0:00}:{1:00}", span.Minutes(), span.Seconds());
+  return Format("{0:00}:{1:00}:{2:00}", span.Hours(), span.Minutes(), span.Seconds());
+}
+
+std::string ToStringTimerTwo(TimeSpan span) {
+  if (span.Days() > 0) return Format("{0:00}d {1:00}h", span.Days(), span.Hours());
+  if (span.Hours() > 0) return Format("{0:00}h {1:00}m", span.Hours(), span.Minutes());
+  return Format("{0:00}m {1:00}s", span.Minutes(), span.Seconds());
+}
+
+std::string ToStringDDMMYYYY(DateTime date) {
+  const DateParts parts = date.Parts();
+  return Format("{0:00}/{1:00}/{2:0000}", parts.day, parts.month, parts.year);
+}
