@@ -1,10 +1,12 @@
 #include "core/dynamic_value.h"
 #include "core/facing.h"
 #include "core/game_config.h"
+#include "core/ids/gears.h"
 #include "core/player_names.h"
 #include "core/saved_id.h"
 #include "core/shown_numbers.h"
 #include "core/unit_rules.h"
+#include "engine/base/content_files.h"
 #include "engine_fixture.h"
 
 namespace {
@@ -15,8 +17,9 @@ struct Stock {
 };
 
 TEST(SavedId, StandsInFilesBehindAZ) {
-  const Stock stock = FromText<Stock>(R"({"items":{"z25":3,"7":1,"x":9,"z-1":2},"gears":["z100"]})");
+  const Stock stock = FromText<Stock>(R"({"items":{"z25":3,"7":1,"25":9,"z-1":2},"gears":["z100"]})");
   EXPECT_EQ(stock.items.at(ItemType::TOKEN_LEVEL_UP), 3);
+  EXPECT_EQ(GearID(stock.gears[0]), GearID::COMMON_1_WEAPON);
   EXPECT_EQ(ToText(stock), R"({"items":{"z25":3,"z7":1,"z-1":2},"gears":["z100"]})");
 }
 

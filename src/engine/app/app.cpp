@@ -4,10 +4,12 @@
 
 #include <chrono>
 #include <cstdio>
+#include <random>
 #include <stdexcept>
 
 #include "engine/app/window_events.h"
 #include "engine/base/log.h"
+#include "engine/base/random.h"
 #include "engine/draw/screen.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/frame.h"
@@ -50,6 +52,9 @@ void PlayInWindow(const AppOptions& options) {
   };
   const auto paintAhead = [&](const Object& shown, float most) { return screen.PaintAhead(shown, most); };
   SetFrameParts({.input = TellInput, .draw = draw, .paintAhead = paintAhead});
+  std::random_device dice;  // who steers a playthrough seeds it himself
+  chance.Seed(dice());
+  looks.Seed(dice());
   Pace pace;
   while (!quits) {
     quits |= !TakeWindowEvents();
