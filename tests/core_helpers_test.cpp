@@ -92,6 +92,7 @@ TEST_F(CoreHelpers, ObjectsFaceAPoint) {
 TEST_F(CoreHelpers, TheGamesConfigurationLoadsAndKnowsItsEvents) {
   Object::Instantiate("config/game_config");
   const Ref<GameConfig> config = GameConfig::Instance();
+  EXPECT_EQ(config->startingTurret.id, TurretID::BALISTA);
   EXPECT_EQ(config->GetEventItemType(GameEvent::BINGO), ItemType::EVENT_BINGO_ITEM_PLAY);
   EXPECT_EQ(config->GetTimeEventStart(GameEvent::BINGO), DateTime(1970, 1, 1));
   ExpectError("Not implements=CARD_PAIRING");

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "core/ids/game_mode.h"
+#include "data/units/team_data.h"
 #include "engine/objects/object.h"
 
 class DynamicValue : public Component {
@@ -12,6 +13,8 @@ public:
 
   // the battle being prepared or played
   GameMode curGameMode = GameMode::CAMPAIGN;
+  TeamData playerTeamData;  // real-time
+  TeamDataTB teamA, teamB;  // turn-based: the player's and the other side's
   int lastPlayedCampaignStage = 101;
   bool isPlayingCompletedStage = false, isPlayingCampaignHard = false;
   bool isBossHard = false;

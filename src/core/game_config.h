@@ -2,9 +2,9 @@
 // The values stand in content/config/game_config.json. Colours are the palette's (content/palette.json).
 #pragma once
 #include "core/ids/game_event.h"
-#include "core/ids/heroes.h"
 #include "core/ids/items.h"
 #include "core/singleton.h"
+#include "data/units/battle_data.h"
 #include "engine/base/date_time.h"
 
 ENUM(BuildMode, Developer, Production)
@@ -28,6 +28,8 @@ public:
   int gold = 0, gems = 0, tokens = 0;
   int castleLevel = 1, castleMp = 1, castleRegenMp = 1;
   int campaignStage = 101, campaignStageHard = 101;
+  BattleTurretData startingTurret;  // also stands in for one that a saved team has lost
+  std::vector<BattleHeroData> startingHeroes;
 
   // pages outside the game
   std::string gameUrl, communityFacebookUrl, communityDiscordUrl, moreGameUrl;
@@ -35,7 +37,8 @@ public:
   FIELDS(version, buildMode, isEnableLog, isEnableTutorial, isEnableGiftcode, isEnableGuild, isEnableChat,
          isEnableTower, isEnableBanner, enableEventTheme, isDisableBlock, intervalAdBattle, totalCampaignMaps,
          lockedHeroes, eventLegionWarHeroes, activeEvents, gold, gems, tokens, castleLevel, castleMp, castleRegenMp,
-         campaignStage, campaignStageHard, gameUrl, communityFacebookUrl, communityDiscordUrl, moreGameUrl)
+         campaignStage, campaignStageHard, startingTurret, startingHeroes, gameUrl, communityFacebookUrl,
+         communityDiscordUrl, moreGameUrl)
 
   bool IsLockedSummon(HeroID hero) const;
 
