@@ -89,14 +89,18 @@ TEST(Fields, ErrorsNameFileLineAndMember) {
 }
 
 TEST(Fields, AnAnswerFailsWholeAndASaveKeepsWhatItCan) {
-  const std::string text = R"({"best":{"weight":"much","owner":"Ada"},"tools":[{"weight":2}],"newer":1})";
+  const std::string text = R"({"best":{"weight":"much","owner":"Ada"},"tools":[{"weight":2},7,{"owner":null}],)"
+                           R"("stock":{"GOLD":1,"MITHRIL":2},"newer":1})";
   EXPECT_EQ(ErrorOf<Workshop>(text, Reading::ANSWER), "file.json:1: best.weight needs a number");
   std::vector<std::string> problems;
   const auto shop = FromText<Workshop>(text, "save", Reading::SAVE, &problems);
   EXPECT_EQ(shop.best.weight, 8);
   EXPECT_EQ(shop.best.owner, "Ada");
+  EXPECT_EQ(shop.tools.size(), 2u);
   EXPECT_EQ(shop.tools.at(0).weight, 2);
-  EXPECT_EQ(problems, std::vector<std::string>{"best.weight needs a number"});
+  EXPECT_EQ(shop.stock.size(), 1u);
+  EXPECT_EQ(problems, (std::vector<std::string>{"best.weight needs a number", "tools.1 needs { }",
+                                                "stock.MITHRIL Metal has no MITHRIL", "newer is not a member here"}));
 }
 
 TEST(Records, AreOfTheClassTheyName) {

@@ -1,7 +1,5 @@
 // Where in a text the reader is, for the engine's own readers of JSON.
 #pragma once
-#include <functional>
-
 #include "engine/base/json_text.h"
 
 struct JsonError : std::runtime_error {
@@ -21,8 +19,7 @@ private:
   std::vector<std::string> outerPlace;
 };
 std::vector<std::string> CurrentJsonPlace();
-bool UnknownMembersAreErrors();
-void ReadMember(const std::function<void()>& read);  // in a save, a member that can't be read keeps its default
+Reading CurrentReading();
 
 std::string JoinPlace(const std::vector<std::string>& place);                // "waves.2.groups"
 int LineOf(const std::string& text, const std::vector<std::string>& place);  // 0 when it isn't there

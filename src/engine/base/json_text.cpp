@@ -9,6 +9,10 @@ namespace {
 std::vector<std::string> steps;
 Reading mode = Reading::ANSWER;
 std::vector<std::string>* noted = nullptr;
+
+void NoteProblem(const std::vector<std::string>& place, const std::string& what) {
+  if (noted) noted->push_back(JoinPlace(place) + " " + what);
+}
 }  // namespace
 
 JsonStep::JsonStep(std::string_view member) { steps.emplace_back(member); }
@@ -28,15 +32,18 @@ ReadingMode::~ReadingMode() {
   noted = outerProblems;
 }
 std::vector<std::string> CurrentJsonPlace() { return steps; }
-bool UnknownMembersAreErrors() { return mode == Reading::CONTENT; }
+Reading CurrentReading() { return mode; }
 
-void ReadMember(const std::function<void()>& read) {
-  if (mode != Reading::SAVE) return read();
+bool ReadPart(void (*read)(void* step), void* step) {
+  if (mode != Reading::SAVE) return read(step), true;
   try {
-    read();
+    return read(step), true;
   } catch (const JsonError& error) {
-    if (noted) noted->push_back(JoinPlace(error.place) + " " + error.what());
+    NoteProblem(error.place, error.what());
+  } catch (const std::exception& error) {
+    NoteProblem(steps, error.what());
   }
+  return false;
 }
 
 std::string JoinPlace(const std::vector<std::string>& place) {

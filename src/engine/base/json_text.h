@@ -5,7 +5,8 @@
 enum class Reading {
   CONTENT,  // our own files: an unknown member or a wrong type is an error with file, line and member
   ANSWER,   // a server's: unknown members are ignored, a wrong type fails the whole
-  SAVE,     // a player's: what can't be read keeps its default; `problems` tells what that was
+  SAVE,     // a player's: what can't be read keeps its default or is left out of its list; `problems` tells what that
+            // was, and what this version doesn't know
 };
 
 std::string WriteText(void (*write)(Json& to, const void* from), const void* from, bool indented);

@@ -138,17 +138,19 @@ void ReadObject(const Json& from, void* object, VisitFunction visit, BelongsToOt
       known.push_back(name);
       const auto member = from->find(name);
       if (member == from->end()) return;
+      if (member->is_null() && CurrentReading() != Reading::CONTENT)
+        return;  // others write it for what they don't have
       JsonStep step(name);
-      ReadMember([&] { type.read(*member, at); });
+      ReadPart([&] { type.read(*member, at); });
     }
   } reader;
   reader.from = &from;
   visit(object, reader);
-  if (!UnknownMembersAreErrors()) return;
+  if (CurrentReading() == Reading::ANSWER) return;
   for (const auto& [name, value] : Members(from))
     if (std::find(reader.known.begin(), reader.known.end(), name) == reader.known.end() && !(skip && skip(name))) {
       JsonStep step(name);
-      WrongJson("is not a member here");
+      ReadPart([] { WrongJson("is not a member here"); });
     }
 }
 

@@ -40,6 +40,13 @@ public:
 };
 [[noreturn]] void WrongJson(const std::string& what);  // "needs a number": the place is added in front
 
+// Reads a part that a player's save can do without: false when it had to. Elsewhere its error goes on.
+bool ReadPart(void (*read)(void* step), void* step);
+template <class Step>
+bool ReadPart(Step step) {
+  return ReadPart([](void* at) { (*static_cast<Step*>(at))(); }, &step);
+}
+
 // ---- plain values
 #define PLAIN_TYPE(T)                           \
   template <>                                   \
@@ -92,8 +99,7 @@ struct TypeRules<std::vector<T>> {
     for (std::size_t i = 0, count = JsonCount(from); i < count; ++i) {
       JsonStep step(i);
       T item{};
-      TypeRules<T>::Read(JsonItem(from, i), item);
-      list.push_back(std::move(item));
+      if (ReadPart([&] { TypeRules<T>::Read(JsonItem(from, i), item); })) list.push_back(std::move(item));
     }
     to = std::move(list);
   }
@@ -151,7 +157,11 @@ struct TypeRules<OrderedMap<Key, Value>> {
     for (std::size_t i = 0, count = JsonCount(from); i < count; ++i) {
       const std::string& name = JsonKey(from, i);
       JsonStep step(name);
-      TypeRules<Value>::Read(JsonItem(from, i), map[KeyRules<Key>::Read(name)]);
+      ReadPart([&] {
+        Value value{};
+        TypeRules<Value>::Read(JsonItem(from, i), value);
+        map[KeyRules<Key>::Read(name)] = std::move(value);
+      });
     }
     to = std::move(map);
   }
