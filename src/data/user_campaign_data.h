@@ -5,5 +5,6 @@
 
 class UserCampaignData : public BaseUserData {
 public:
-  FIELDS()
+  int currentStageId = 101;  // the one to be won next
+  FIELDS(currentStageId)
 };

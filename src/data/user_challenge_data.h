@@ -6,4 +6,6 @@
 class UserChallengeData : public BaseUserData {
 public:
   FIELDS()
+
+  void CheckArena() {}  // after loading: a match that was left counts as lost
 };

@@ -1,3 +1,155 @@
 #include "data/user_data.h"
 
+#include "core/debug_custom.h"
+#include "core/event_dispatcher.h"
+#include "engine/base/device_clock.h"
+#include "engine/base/json_values.h"
+#include "startup/master_info.h"
+
 UserData GameData::userData;
+
+namespace {
+// Keeps a text that could not be read whole, for a version or a person that can read more of it.
+void KeepUnread(const std::string& key, const std::string& text) {
+  constexpr int kMost = 5;
+  for (int number = 1;; ++number) {
+    const std::string place = Format("{0}.unread{1}", key, number);
+    if (number < kMost && PlayerStore().Has(place) && PlayerStore().Text(place) != text) continue;
+    return PlayerStore().Set(place, text);
+  }
+}
+
+template <class Record>
+void ReadRecord(Record& record, const std::string& key, const std::string& text) {
+  std::vector<std::string> problems;
+  bool isNew = text.empty();
+  record = Record();
+  if (!isNew) try {
+      record = FromText<Record>(text, key, Reading::SAVE, &problems);
+    } catch (const std::exception& error) {
+      problems = {error.what()};
+      isNew = true;
+    }
+  if (isNew) Guarded(key.c_str(), [&] { record.InitData(); });
+  if (!problems.empty()) KeepUnread(key, text);
+  for (const std::string& problem : problems) LogError(Format("[UserData] {0}: {1}", key, problem));
+  record.isDataChanged = isNew || !problems.empty();
+}
+}  // namespace
+
+// In the order in which they are checked and begin a new day. The names are those of the store and of the whole save.
+template <class Step>
+void UserData::EachRecord(Step step) {
+  step("data_user_profile", "/profile", profile);
+  step("data_user_campaign", "/campaign", campaign);
+  step("data_user_items", "/items", items);
+  step("data_user_heroes", "/heroes", heroes);
+  step("data_user_turrets", "/turrets", turrets);
+  step("data_user_castle", "/castle", castle);
+  step("data_user_missions", "/missions", missions);
+  step("data_user_achievements", "/achievements", achievements);
+  step("data_user_purchases", "/purchases", purchases);
+  step("data_user_challenges", "/challenges", challenges);
+  step("data_user_abilities", "/abilites", abilities);
+  step("data_user_events", "/events", events);
+  step("data_user_settings", "/settings", settings);
+  step("data_user_gears", "/gears", gears);
+  step("data_user_guild", "/guild", guild);
+  step("data_user_artifacts", "/artifacts", artifacts);
+  step("data_user_mode_maze", "/maze", maze);
+}
+void UserData::EachRecord(void (BaseUserData::*step)()) {
+  EachRecord([&](const char* key, const char*, BaseUserData& record) { Guarded(key, [&] { (record.*step)(); }); });
+}
+
+// ---- loading and saving
+void UserData::Load() {
+  if (!isDataReplaced) {
+    WriteRecords(false);  // the game may come back here from the home screen
+    isNewUser = PlayerStore().Keys("data_user_").empty();
+    EachRecord([](const char* key, const char*, auto& record) { ReadRecord(record, key, PlayerStore().Text(key)); });
+  }
+  isLoaded = true;
+  isDisableSaveDataLocal = false;
+  ValidateData();
+  isNewUser ? RefreshNewDay() : CheckNewDay();
+  challenges.CheckArena();
+
+  const bool isAllNew = isNewUser || isDataReplaced;
+  isDataReplaced = false;
+  if (isAllNew) Save(true);
+}
+
+void UserData::Save(bool isForceSave) {
+  const TimeSpan now = DeviceUptime();
+  if (!isForceSave && now - lastTimeSaveData <= TimeSpan::OfSeconds(1)) return;
+  lastTimeSaveData = now;
+  WriteRecords(isForceSave);
+  if (now - lastTimeSavePrefs < TimeSpan::OfSeconds(180)) return;
+  lastTimeSavePrefs = now;
+  PlayerStore().Flush();
+}
+
+void UserData::WriteRecords(bool isForced) {
+  if (!isLoaded || isDisableSaveDataLocal) return;
+  const SaveTogether together(PlayerStore());
+  EachRecord([&](const char* key, const char*, auto& record) {
+    if (!isForced && !record.isDataChanged) return;
+    record.isDataChanged = false;
+    PlayerStore().Set(key, ToText(record));
+  });
+}
+
+std::string UserData::WholeSave() const { return ToText(*this); }
+
+bool UserData::ReplaceWithNewData(const std::string& wholeSave) {
+  const auto partOf = [&](const char* member) {
+    const std::string part = JsonAt(wholeSave, member).value_or("");
+    return part == "null" ? "" : part;
+  };
+  if (!partOf("/profile").starts_with('{')) return false;
+  *this = UserData();
+  EachRecord([&](const char* key, const char* member, auto& record) { ReadRecord(record, key, partOf(member)); });
+  isDataReplaced = true;
+  return true;
+}
+
+// ---- after loading
+void UserData::ValidateData() {
+  EachRecord(&BaseUserData::ValidateData);
+  CheckUnlockMode();
+}
+
+// Who is past the stage that opens a mode is not told about it again.
+void UserData::CheckUnlockMode() {
+  if (campaign.currentStageId > 210) PlayerStore().Set("is_show_unlock_world_boss", 1);
+  if (campaign.currentStageId > 311) PlayerStore().Set("is_show_unlock_arena", 1);
+}
+
+// ---- new days
+void UserData::CheckNewDay() {
+  const DateTime now = MasterInfo::GetCurrentDateTime();
+  if (!MasterInfo::IsFetchedData() || now.StartOfDay() <= profile.lastDayLogin.StartOfDay()) return;
+  Log(Format("[NewDay] lastDayLogin={0}, now={1}", ToIsoText(profile.lastDayLogin), ToIsoText(now)));
+  RefreshNewDay();
+}
+
+void UserData::RefreshNewDay() {
+  if (!MasterInfo::IsFetchedData()) return;
+  const DateTime last = profile.lastDayLogin, now = MasterInfo::GetCurrentDateTime();  // the profile's day moves it
+  const bool isNewYear = now.Year() != last.Year(), isNewMonth = isNewYear || now.Month() != last.Month();
+  const auto begin = [&](void (BaseUserData::*refresh)(), EventID event) {
+    DebugCustom::Log(Format("[UserData] {0}", NameOf(event)));
+    EachRecord(refresh);
+    PostEvent(event);
+  };
+  if (isNewYear) begin(&BaseUserData::RefreshNewYear, EventID::NewYear);
+  if (isNewMonth) begin(&BaseUserData::RefreshNewMonth, EventID::NewMonth);
+  if (now.StartOfWeek() != last.StartOfWeek()) begin(&BaseUserData::RefreshNewWeek, EventID::NewWeek);
+  begin(&BaseUserData::RefreshNewDay, EventID::NewDay);
+}
+
+void UserData::CheckDataTime() {
+  events.CheckDataTime();
+  purchases.CheckDataTime();
+}

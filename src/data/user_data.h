@@ -1,4 +1,5 @@
-// All that the player has achieved: GameData::userData.items and sixteen other records. Each belongs to its own header.
+// All that the player has achieved: GameData::userData.items and sixteen other records. Each has a header of its own
+// and is stored as a text of its own, under "data_user_items" and so on. A save writes all changed ones or none.
 #pragma once
 #include "data/game_data.h"
 #include "data/user_ability_data.h"
@@ -21,6 +22,22 @@
 
 class UserData {
 public:
+  // While on, nothing is stored. It ends with the next Load.
+  static inline bool isDisableSaveDataLocal = false;
+
+  void Load();                  // at each login, after the tables
+  void Save(bool isForceSave);  // what has changed, at most once a second; forced: all, now
+
+  // Days begin by the server's clock; without it nothing happens.
+  void CheckNewDay();    // begins a new day when there is one
+  void RefreshNewDay();  // begins it anyway, with the week, month and year that begin with it
+  void CheckDataTime();  // of timed events and offers
+
+  // Puts another save in the place of this one: the server's copy, a gift, a new beginning. The next Load stores it.
+  // False: that text is no save, and all stays as it was.
+  bool ReplaceWithNewData(const std::string& wholeSave);
+  std::string WholeSave() const;  // as the server keeps it
+
   UserProfileData profile;
   UserCampaignData campaign;
   UserItemData items;
@@ -38,8 +55,19 @@ public:
   UserGuildData guild;
   UserArtifactData artifacts;
   UserModeMazeData maze;
-  bool isDataReplaced = false;  // by ReplaceWithNewData, and not stored yet
-  bool isNewUser = false;       // nothing was stored when the game began
+  bool isDataReplaced = false;  // and not stored yet
+  bool isNewUser = false;       // there was no save at the last Load
   FIELDS(profile, campaign, items, heroes, turrets, castle, missions, achievements, purchases, challenges,
          AS(abilities, "abilites"), settings, events, gears, guild, artifacts, maze, isDataReplaced, isNewUser)
+
+private:
+  template <class Step>
+  void EachRecord(Step step);
+  void EachRecord(void (BaseUserData::*step)());
+  void WriteRecords(bool isForced);
+  void ValidateData();
+  void CheckUnlockMode();
+
+  bool isLoaded = false;
+  TimeSpan lastTimeSaveData, lastTimeSavePrefs;  // since the program's start
 };

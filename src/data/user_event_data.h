@@ -6,4 +6,6 @@
 class UserEventData : public BaseUserData {
 public:
   FIELDS()
+
+  void CheckDataTime() {}  // once the server's time and schedules are known
 };

@@ -6,4 +6,6 @@
 class UserPurchaseData : public BaseUserData {
 public:
   FIELDS()
+
+  void CheckDataTime() {}  // once the server's time and schedules are known
 };
