@@ -1,7 +1,4 @@
-#include <sys/wait.h>
-#include <unistd.h>
-
-#include <csignal>
+#include <stdlib.h>
 
 #include "data/user_data.h"
 #include "engine/base/device_clock.h"
@@ -45,7 +42,7 @@ protected:
 TEST_F(Save, HoldsTheRecordsOfANewPlayer) {
   Login();
   EXPECT_TRUE(user.isNewUser);
-  for (const std::string& key : PlayerStore().Keys()) std::printf("%s %s\n", key.c_str(), PlayerStore().Text(key).c_str());
+  EXPECT_EQ(PlayerStore().Keys().size(), 17u);
   Login();
   EXPECT_FALSE(user.isNewUser);
 }
