@@ -1,6 +1,14 @@
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <cstring>
+#include <filesystem>
+
 #include "engine/base/content_files.h"
+#include "engine/draw/frames.h"
 #include "engine/draw/screen.h"
 #include "engine/draw/view.h"
+#include "engine/ui/image.h"
 #include "engine_fixture.h"
 
 namespace {
@@ -10,6 +18,13 @@ class Pictures : public EngineTest {
     EngineTest::TearDown();
   }
 };
+
+std::uint32_t PixelAt(const SDL_Surface& picture, int x, int y) {
+  std::uint32_t pixel = 0;
+  std::memcpy(&pixel, static_cast<const char*>(picture.pixels) + y * picture.pitch + x * picture.format->BytesPerPixel,
+              picture.format->BytesPerPixel);
+  return pixel;
+}
 
 // Misspelt members, missing parts and unknown sprites are errors, and an error fails the test.
 TEST_F(Pictures, EveryLayoutOfTheGameShowsWithoutAnError) {
@@ -23,6 +38,30 @@ TEST_F(Pictures, EveryLayoutOfTheGameShowsWithoutAnError) {
       screen.Draw();
       if (place) place->Destroy();  // a scene may have asked for the next one
     }
+}
+
+// Whatever lies behind a panel does not shine through between its nine parts, at any width of the screen.
+TEST_F(Pictures, StretchedOnesHaveNoSeams) {
+  Object& canvas = Object::Create("canvas");
+  canvas.Add<Canvas>();
+  Area& behind = Object::Create("behind", &canvas).Add<Area>();
+  behind.size = {720, 1280};
+  Image& panel = Object::Create("panel", &canvas).Add<Image>();
+  panel.sprite = "ui/button?color=gold", panel.size = {304, 116};
+  const std::string file = std::filesystem::temp_directory_path() / "panel.png";
+  for (const int width : {720, 731, 853, 1080}) {
+    Screen screen({.inWindow = false, .width = width, .height = width * 2});
+    std::vector<std::uint32_t> rows[2];  // through the panel's upper part, over white and over black
+    for (auto& row : rows) {
+      behind.tint = &row == rows ? Color{1, 1, 1} : Color{0, 0, 0};
+      screen.SavePicture(file);
+      SDL_Surface* picture = IMG_Load(file.c_str());
+      ASSERT_TRUE(picture);
+      for (int x = width * 3 / 10; x < width * 7 / 10; ++x) row.push_back(PixelAt(*picture, x, width - width / 20));
+      SDL_FreeSurface(picture);
+    }
+    EXPECT_EQ(rows[0], rows[1]) << "at a width of " << width;
+  }
 }
 
 TEST_F(Pictures, AWideOneLeavesItsSidesDark) {

@@ -1,5 +1,6 @@
 // Shows a screen, a cell or a scene as it looks after a second, to see while editing its file:
 //   screen_picture ui/gallery OUT.png [--size 1080x1920] [--wait SECONDS] [--tap X Y] [--drag X Y X Y] [--type TEXT]
+// With --window it is drawn in a window, by the graphics card if there is one.
 // What is done to it is done in that order. Places are in canvas units from the middle, y up; a tap that comes last is
 // still held down in the picture.
 #include <cstdio>
@@ -37,6 +38,7 @@ int main(int count, char** words) try {
   ScreenOptions options{.inWindow = false};
   for (int i = 3; i + 1 < count; ++i)
     if (std::string(words[i]) == "--size") std::sscanf(words[i + 1], "%dx%d", &options.width, &options.height);
+  for (int i = 3; i < count; ++i) options.inWindow |= std::string(words[i]) == "--window";
   Screen screen(options);
   SetFrameParts({.input = TellInput});
   Open(words[1]);

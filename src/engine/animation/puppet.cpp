@@ -58,7 +58,8 @@ std::vector<std::string> Puppet::SpriteNames() const {
 }
 
 void Puppet::Draw(Pen& pen, const Place& place) {
-  const Place side = mirrored ? place.Scaled({-1, 1}) : place;
+  Place side = mirrored ? place.Scaled({-1, 1}) : place;
+  side.isSmooth = true;
   for (const PosedPart& part : Posed()) {
     if (!part.sprite || part.alpha <= 0) continue;
     const Place own = side.Moved(part.at).Turned(part.angle).Scaled(part.scale).Tinted({1, 1, 1, part.alpha});

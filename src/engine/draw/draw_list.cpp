@@ -14,7 +14,12 @@ Place ToPlace(const DrawState& state, Color tint) {
   const float pixels = state.inCanvas ? View::PixelsInWorldUnit() : View::PixelsInUnit();
   const bool isOnScreen = state.inCanvas && state.layer != int(CanvasLayer::WORLD);
   const Vec2 shaken = isOnScreen ? state.at + View::camera : state.at + View::shake;
-  return {View::ToPixels(shaken), state.scale * pixels, state.angle, tint.Faded(state.alpha), state.isGrey};
+  return {.at = View::ToPixels(shaken),
+          .scale = state.scale * pixels,
+          .angle = state.angle,
+          .tint = tint.Faded(state.alpha),
+          .isGrey = state.isGrey,
+          .isSmooth = !isOnScreen};
 }
 }  // namespace
 

@@ -52,6 +52,11 @@ Texture::Texture(SDL_Renderer* renderer, int width, int height, const std::vecto
 }
 Texture::~Texture() { SDL_DestroyTexture(handle); }
 
+Pen::Pen(SDL_Renderer* renderer) : renderer(renderer) {
+  SDL_RendererInfo info;
+  hasCard = SDL_GetRendererInfo(renderer, &info) == 0 && info.flags & SDL_RENDERER_ACCELERATED;
+}
+
 const Texture& Pen::MadeFrom(const Sprite& sprite, std::shared_ptr<Texture>& texture,
                              std::uint32_t (*change)(std::uint32_t)) {
   if (!texture) {
@@ -82,7 +87,9 @@ void Pen::Copy(const Texture& texture, const Place& place, Vec2 corner, Vec2 siz
   SDL_FRect box{place.at.x + corner.x * scale.x, place.at.y - (corner.y + size.y) * scale.y, size.x * scale.x,
                 size.y * scale.y};
   const int width = part ? part->w : texture.width, height = part ? part->h : texture.height;
-  if (place.angle == 0 && std::abs(box.w - float(width)) < 1 && std::abs(box.h - float(height)) < 1)
+  const bool isPainted =
+      !part && place.angle == 0 && std::abs(box.w - float(width)) < 1 && std::abs(box.h - float(height)) < 1;
+  if (isPainted && !(place.isSmooth && hasCard))
     box = {std::round(box.x), std::round(box.y), float(width), float(height)};  // pixel by pixel: sharp and fast
   const SDL_Color tint = ToSdl(place.tint);
   SDL_SetTextureColorMod(texture.handle, tint.r, tint.g, tint.b);

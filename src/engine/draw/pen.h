@@ -33,7 +33,7 @@ struct Flash {  // the sprite's outline filled with one colour, over it
 
 class Pen {
 public:
-  explicit Pen(SDL_Renderer* renderer) : renderer(renderer) {}
+  explicit Pen(SDL_Renderer* renderer);
 
   // The middle lies at the place, or the sprite's pivot when it has one. A size of 0 is the sprite's own; a sprite with
   // a slice keeps its corners at any size.
@@ -56,6 +56,7 @@ public:
 
 private:
   SDL_Renderer* renderer;
+  bool hasCard;  // a graphics card draws: parts of pixels cost nothing
   const Texture& TextureOf(const Sprite& sprite, bool isGrey);
   const Texture& OutlineOf(const Sprite& sprite);
   const Texture& MadeFrom(const Sprite& sprite, std::shared_ptr<Texture>& texture,

@@ -9,6 +9,8 @@ struct Place {
   float angle = 0;      // degrees, counter-clockwise
   Color tint;           // its alpha fades
   bool isGrey = false;  // pictures lose their colours
+  // Moves by parts of a pixel, as the world and breathing units do. Else pictures stand on whole ones: that is sharper.
+  bool isSmooth = false;
 
   // The place of a point that lies so many canvas units from here, y up.
   Place Moved(Vec2 units) const {
