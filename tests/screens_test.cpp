@@ -109,6 +109,18 @@ TEST_F(Screens, WaitForTheirNextOpeningWhenTheyArePooled) {
   EXPECT_FALSE(letter);
 }
 
+TEST_F(Screens, OneThatClosesWhenItsTurnComesOpensAnew) {
+  Open(kLetter);
+  OpenUI(kGift);
+  OpenUI(kLetter);
+  Find(kLetter)->Close();
+  Play(kClosing);
+  EXPECT_EQ(Shown(), "example_gift example_letter");
+  Find(kLetter)->object.Destroy();
+  Back();
+  EXPECT_EQ(Shown(), "");
+}
+
 TEST_F(Screens, EndWithTheirScene) {
   Open(kWin, {.isPoolingWhenClose = true});
   Open(kLetter);

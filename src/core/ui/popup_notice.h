@@ -8,6 +8,7 @@ struct Notice {
   std::string content;
   PopupNoticeType type = PopupNoticeType::Yes;
   bool isBackable = true;
+  bool isLocalizeContent = true;  // false: it is in the player's language already
   std::string title = "Notice", labelYes = "Confirm", labelNo = "Cancel";
   Action yes = nullptr, no = nullptr, close = nullptr;  // run when the popup has let go, so they may show the next one
 };

@@ -40,13 +40,13 @@ void SetSeen(const BaseUI& screen, bool isSeen) {
 void UIManager::OnCreate() {
   SceneLoaded().Connect(*this, [this] {
     ForgetDestroyed();
+    if (activeUIs.empty()) lastSortingOrder = overlaySortingOrder = 0;
     tooltips->Close();
   });
 }
 
 // ---- opening
 void UIManager::LoadUI(const std::string& key, const UIOptions& options, Opened opened) {
-  if (BaseUI* closing = FindCached(key); closing && closing->IsClosing()) closing->FinishClosing();
   if (requests.empty() && FindCached(key)) return Open({key, options, std::move(opened)});
   waiting->Show();
   requests.push_back({key, options, std::move(opened)});
@@ -79,9 +79,13 @@ Routine UIManager::ShowPainted(Ref<BaseUI> screen) {
   if (screen) SetSeen(*screen, true);
 }
 
+// One that still closes is closed at once, so that it can open anew.
 BaseUI* UIManager::FindCached(const std::string& key) {
   const auto found = cachedUIs.find(key);
-  return found == cachedUIs.end() ? nullptr : found->second.Get();
+  if (found == cachedUIs.end()) return nullptr;
+  const Ref<BaseUI> screen = found->second;
+  if (screen && screen->IsClosing()) screen->FinishClosing();
+  return screen.Get();
 }
 
 BaseUI* UIManager::Create(const std::string& key) {
@@ -139,11 +143,10 @@ void UIManager::HideAllActiveUI() {
     if (screen) screen->Close();
 }
 
-// A scene takes along the screens that were open in it.
+// Not all screens close: a scene takes along those that are open in it.
 void UIManager::ForgetDestroyed() {
   std::erase_if(activeUIs, [](const Ref<BaseUI>& screen) { return !screen; });
   std::erase_if(cachedUIs, [](const auto& cached) { return !cached.second; });
-  if (activeUIs.empty()) lastSortingOrder = overlaySortingOrder = 0;
 }
 
 // ---- the back key
@@ -155,9 +158,13 @@ BaseUI* UIManager::SharedPopup() const {  // the topmost that shows
   return nullptr;
 }
 
-bool UIManager::CanBack() const { return IsBlocked() || SharedPopup() || !activeUIs.empty(); }
+bool UIManager::CanBack() {
+  ForgetDestroyed();
+  return IsBlocked() || SharedPopup() || !activeUIs.empty();
+}
 
 void UIManager::Back() {
+  ForgetDestroyed();
   if (IsBlocked()) return;
   if (BaseUI* popup = SharedPopup()) return popup->Back();
   if (activeUIs.empty()) return;
@@ -230,7 +237,8 @@ void UIManager::ShowToastMessageError(MessageErrorType errorType, bool isPlaySfx
 }
 
 void UIManager::ShowNotice(Notice texts) {
-  for (std::string* text : {&texts.content, &texts.title, &texts.labelYes, &texts.labelNo}) *text = Localize(*text);
+  if (texts.isLocalizeContent) texts.content = Localize(texts.content);
+  for (std::string* text : {&texts.title, &texts.labelYes, &texts.labelNo}) *text = Localize(*text);
   notice->Show(std::move(texts));
 }
 

@@ -34,7 +34,7 @@ public:
   void HideAllActiveUI();
 
   // The device's back key. Where CanBack is false nothing is open, and the key is the scene's own.
-  bool CanBack() const;
+  bool CanBack();
   void Back();  // closes what lies on top; does nothing while fingers reach nothing either
 
   void ActiveShield(bool isOn, float delayDeactive = 0);  // goes off by itself, after 10 s when no time is given
