@@ -26,7 +26,7 @@ void AddRibbon(RibbonMesh& mesh, std::span<const RibbonPoint> path, float soft) 
   for (std::size_t i = 0; i < path.size(); ++i) {
     const RibbonPoint& point = path[i];
     const Vec2 side = SideAt(path, i, soft > point.width / 4 ? kLongestSoftCorner : kLongestCorner);
-    const float half = point.width / 2, fade = std::min(soft, point.width) / 2;
+    const float half = point.width / 2, fade = std::min(soft, point.width * .8f) / 2;
     const int first = int(mesh.vertices.size());
     for (float row : {half + fade, half - fade, fade - half, -half - fade}) {
       const bool isEdge = std::abs(row) > half - fade;
