@@ -105,7 +105,8 @@ int main(int count, char** arguments) try {
   std::vector<Moment> moments = LayOut(sheet, options.effects);
   Screen screen({.inWindow = false,
                  .width = int(kWidth) * kPixelsInUnit,
-                 .height = int(kRow) * int(options.effects.size()) * kPixelsInUnit});
+                 .height = int(kRow) * int(options.effects.size()) * kPixelsInUnit,
+                 .anyShape = true});
   float left = 0;
   for (const Moment& moment : moments) left = std::max(left, moment.age);
   for (; left > 0; left -= 1 / float(Time::rate)) {

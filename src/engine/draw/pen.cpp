@@ -222,6 +222,7 @@ void Pen::DrawMesh(const RibbonMesh& mesh, const Texture* texture) {
   if (texture) {
     SDL_SetTextureColorMod(texture->handle, 255, 255, 255);
     SDL_SetTextureAlphaMod(texture->handle, 255);
+    SDL_SetTextureBlendMode(texture->handle, SDL_BLENDMODE_BLEND);
   }
   SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
   SDL_RenderGeometry(renderer, texture ? texture->handle : nullptr, vertices.data(), int(vertices.size()),

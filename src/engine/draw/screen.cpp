@@ -20,7 +20,7 @@ constexpr float kWidestShape = 9 / 16.f;  // width to height
 [[noreturn]] void Fail(const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); }
 }  // namespace
 
-Screen::Screen(ScreenOptions options) {
+Screen::Screen(ScreenOptions options) : anyShape(options.anyShape) {
   if (options.inWindow) OpenWindow(options);
   if (!renderer) OpenMemory(options.width, options.height);
   FollowSize();
@@ -58,7 +58,8 @@ void Screen::FollowSize() {
   int width = 0, height = 0;
   SDL_GetRendererOutputSize(renderer, &width, &height);
   if (width <= 0 || height <= 0) return;
-  const int used = std::min(width, int(std::lround(float(height) * kWidestShape))), side = (width - used) / 2;
+  const int widest = anyShape ? width : int(std::lround(float(height) * kWidestShape));
+  const int used = std::min(width, widest), side = (width - used) / 2;
   const SDL_Rect column{side, 0, used, height};
   SDL_RenderSetViewport(renderer, &column);  // each time: SDL forgets it when the window changes
   View::side = float(side);

@@ -15,6 +15,7 @@ struct ScreenOptions {
   bool inWindow = true;  // false: nothing is drawn until a picture is asked for
   int width = 720, height = 1280;
   bool software = false;  // draw without the graphics card
+  bool anyShape = false;  // wide ones are used to their sides: for sheets of pictures
 };
 
 class Screen {
@@ -33,6 +34,7 @@ private:
   SDL_Surface* memory = nullptr;
   SDL_Renderer* renderer = nullptr;
   DrawList list;
+  const bool anyShape;
 
   void OpenWindow(const ScreenOptions& options);
   void OpenMemory(int width, int height);
