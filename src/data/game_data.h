@@ -1,6 +1,10 @@
-// Where the player's records are found: GameData::userData.profile.exp, with data/user_data.h.
+// Where the game's tables and the player's records are found:
+//   GameData::userData.profile.exp                             with data/user_data.h
+//   GameData::staticData.items->GetData(ItemType::GOLD)        with the table's own header
 #pragma once
+#include "data/static_game_data.h"
 
 struct GameData {
   static class UserData userData;
+  static constexpr StaticGameData staticData{};
 };

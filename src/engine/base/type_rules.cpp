@@ -43,6 +43,7 @@ Json& JsonMember(Json& map, const std::string& key) { return map[key]; }
 void MakeJsonList(Json& node) { node = Json::array(); }
 void MakeJsonMap(Json& node) { node = Json::object(); }
 bool IsJsonNull(const Json& node) { return node.is_null(); }
+bool IsJsonList(const Json& node) { return node.is_array(); }
 const std::string* JsonText(const Json& node) { return node.get_ptr<const std::string*>(); }
 
 // ---- plain values

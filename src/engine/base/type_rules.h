@@ -22,6 +22,7 @@ Json& JsonMember(Json& map, const std::string& key);
 void MakeJsonList(Json& node);
 void MakeJsonMap(Json& node);
 bool IsJsonNull(const Json& node);
+bool IsJsonList(const Json& node);
 const std::string* JsonText(const Json& node);  // nothing when it is no text
 
 using BelongsToOthers = bool (*)(const std::string& member);  // who reads them, so that they don't count as unknown

@@ -1,0 +1,90 @@
+// An amount of something: what is won, paid, sold or drawn.
+//   RewardData{ItemType::GOLD, 500}
+//   RewardData{.type = ItemType::GEARS, .quantity = 1, .gearDetail = {{GearID::RARE_1_HEAD}}}
+#pragma once
+#include "core/ids/gears.h"
+#include "core/ids/gemstones.h"
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
+#include "core/ids/profile.h"
+#include "core/ids/turrets.h"
+#include "core/ids/units.h"
+#include "engine/base/type_rules.h"
+
+struct RewardHeroDetail {
+  HeroID id = HeroID::NONE;
+  Quality quality = Quality::COMMON;
+  int level = 0;
+  FIELDS(id, quality, level)
+};
+struct RewardHeroFragmentDetail {  // without an id: of a random hero
+  HeroID id = HeroID::NONE;
+  Tier tierRandom = Tier::R;
+  bool isHideHeroSpecial = false;  // no special hero is drawn
+  FIELDS(id, tierRandom, isHideHeroSpecial)
+};
+struct RewardTurretDetail {
+  TurretID id = TurretID::NONE;
+  Quality quality = Quality::COMMON;
+  int level = 0;
+  FIELDS(id, quality, level)
+};
+struct RewardTurretFragmentDetail {  // without an id: of a random turret
+  TurretID id = TurretID::NONE;
+  Tier tierRandom = Tier::R;
+  FIELDS(id, tierRandom)
+};
+struct RewardGemstoneDetail {  // without an id: a random one of that level
+  GemstoneID id = GemstoneID::NONE;
+  int level = 0;
+  FIELDS(id, level)
+};
+struct RewardGearDetail {
+  GearID id = GearID::NONE;
+  FIELDS(id)
+};
+struct RewardGearChestDetail {  // holds a random gear of the set
+  GearSetID id = GearSetID::NONE;
+  FIELDS(id)
+};
+struct RewardOutfitDetail {
+  HeroID heroId = HeroID::NONE;
+  int outfitId = 0;
+  FIELDS(heroId, outfitId)
+};
+struct RewardFrameDetail {
+  AvatarFrameId id = AvatarFrameId::DEFAULT;
+  FIELDS(id)
+};
+struct RewardArtifactDetail {
+  int id = 0;  // from 1000: fragments that fit every artifact of a tier
+  bool isFragment = false;
+  int exp = 0;
+  FIELDS(id, isFragment, exp)
+};
+
+struct RewardData {
+  ItemType type = ItemType::EXP;
+  int quantity = 0;
+
+  // Only the one that belongs to the type counts.
+  std::optional<RewardHeroDetail> heroDetail;
+  std::optional<RewardTurretDetail> turretDetail;
+  std::optional<RewardHeroFragmentDetail> heroFragmentDetail;
+  std::optional<RewardTurretFragmentDetail> turretFragmentDetail;
+  std::optional<RewardGemstoneDetail> gemstoneDetail;
+  std::optional<RewardGearDetail> gearDetail;
+  std::optional<RewardGearChestDetail> gearChestDetail;
+  std::optional<RewardOutfitDetail> outfitDetail;
+  std::optional<RewardFrameDetail> frameDetail;
+  std::optional<RewardArtifactDetail> artifactDetail;
+  FIELDS(type, quantity, heroDetail, turretDetail, heroFragmentDetail, turretFragmentDetail, gemstoneDetail, gearDetail,
+         gearChestDetail, outfitDetail, frameDetail, artifactDetail)
+
+  std::string GetTitle(bool isColored = false) const;
+  std::string GetDescription() const;
+  bool IsTypeSignatureItem() const;
+};
+
+// Adds up what is the same, in the order in which it came.
+std::vector<RewardData> Shorten(const std::vector<RewardData>& rewards);
