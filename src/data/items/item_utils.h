@@ -1,0 +1,26 @@
+// The one way in which the player gains, pays and counts, whichever record has the item.
+//   if (ItemUtils::GetQuantityHave(ItemType::GEM) < price) return ...;
+//   ItemUtils::Consume(ItemType::GEM, price, "shop");
+//   ItemUtils::Receive(offer.rewards, "shop", {.showPopup = true});
+// The last text names the place for statistics.
+#pragma once
+#include "data/reward.h"
+
+struct ReceiveOptions {
+  bool showPopup = false;  // with all that came
+  bool playSfx = true;     // of the popup
+};
+
+struct ItemUtils {
+  static int GetQuantityHave(ItemType type);  // of a plain item
+  static void Receive(ItemType type, int quantity, const std::string& trackingPosition);
+  static void Consume(ItemType type, int quantity, const std::string& trackingPosition);  // callers ask first
+
+  // Gives what the rewards stand for and returns that.
+  static std::vector<RewardData> Receive(const std::vector<RewardData>& rewards, const std::string& trackingPosition,
+                                         const ReceiveOptions& options = {});
+
+  // What rewards stand for now: heroes that the player has become fragments, random things are drawn, hours of idle
+  // income become gold. What is the same is added up.
+  static std::vector<RewardData> IdentifyItems(const std::vector<RewardData>& rewards);
+};
