@@ -1,5 +1,6 @@
 #include <stdlib.h>
 
+#include "core/game_config.h"
 #include "data/user_data.h"
 #include "engine/base/device_clock.h"
 #include "engine/platform/store.h"
@@ -31,6 +32,7 @@ protected:
   }
   void Login() {
     Restart();
+    if (!GameConfig::Instance()) Object::Instantiate("config/game_config");  // says what a new player has
     GameData::userData.Load();
   }
 
