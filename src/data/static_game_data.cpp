@@ -1,9 +1,18 @@
 #include "data/static_game_data.h"
 
 #include "data/items/item_data.h"
+#include "data/units/factions.h"
+#include "data/units/level_up_cost.h"
+#include "data/units/static_unit_data.h"
 
 // Every table stands here, so that a fault in any of them shows when the game starts and in the check.
 void StaticGameData::Load() {
   const StaticGameData all;
+  *all.units;
   *all.items;
+  *all.heroLevelUpCost;
+  *all.turretLevelUpCost;
+  *all.castleLevelUpCost;
+  *all.factions;
+  *all.attributes;
 }

@@ -39,6 +39,9 @@ protected:
   // Adds the rows of a file or of all files in a folder. Those of a class derived from Row have files of their own.
   template <class Kind>
   void Read(const std::string& path);
+  void LeaveOut(bool (*isUnwanted)(const Row& row)) {
+    std::erase_if(rows, [&](const auto& row) { return isUnwanted(*row); });
+  }
 
 private:
   std::vector<std::unique_ptr<const Row>> rows;

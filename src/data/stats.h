@@ -4,7 +4,11 @@
 #include <string>
 #include <vector>
 
+#include "core/ids/enemies.h"
+#include "core/ids/heroes.h"
 #include "core/ids/stats.h"
+#include "core/ids/turrets.h"
+#include "core/ids/units.h"
 #include "engine/base/fields.h"
 
 // A unit's own values for real-time battles, as its table has them.
@@ -98,6 +102,13 @@ struct StatsUtils {
   static constexpr float MAX_DECREASE_MP_COST = 0.6f;
 
   static Stats ApplyModifiers(const Stats& base, const StatsModifiers& modifiers);
+
+  // A unit of that level with these modifiers. All is 0 for a unit that the tables don't have.
+  static Stats CalculateHeroStats(HeroID id, Quality quality, int level, const StatsModifiers& modifiers);
+  static Stats CalculateTurretStats(TurretID id, Quality quality, int level, const StatsModifiers& modifiers);
+  static Stats CalculateEnemyStats(EnemyID id, int level, const StatsModifiers& modifiers);
+  static Stats CalculateCastleStats(int level, const StatsModifiers& modifiers);
+  static Stats CalculateGuildBossStats(const struct GuildBossData& boss, const StatsModifiers& modifiers);
 
   // The share of damage that a unit's defence takes away, in real-time and in turn-based battles.
   static float GetDamageReducedByDefense(float defense, int level);

@@ -16,8 +16,6 @@ struct EnemyData : BaseUnitData {
 struct GuildBossData : HeroData {
   static constexpr int MAX_TURN_GUILD_BOSS = 20;
 
-  Stats GetStats(const StatsModifiers& modifiers) const;
-
   float hp = 0, attack = 0, defense = 0, speed = 0;
 
   FIELDS_OF(HeroData, hp, attack, defense, speed)

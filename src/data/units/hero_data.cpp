@@ -1,0 +1,74 @@
+#include "data/units/hero_data.h"
+
+#include "core/game_config.h"
+#include "data/game_data.h"
+#include "data/units/factions.h"
+#include "data/units/static_unit_data.h"
+#include "data/units/unit_growth.h"
+
+namespace {
+// How the turn-based stats of one grade grow beside the even steps that all have.
+struct GrowthTB {
+  float attackDivisor, hpDivisor, attackPower;
+};
+constexpr GrowthTB kGrowthTB[] = {{2200, 2000, 0.5f}, {2200, 1300, 0.5f}, {1300, 1000, 1},
+                                  {1100, 700, 1},     {950, 700, 1},      {800, 670, 1}};
+
+float WorthOfLevelTB(int gained) {
+  if (gained % 20 != 0 || gained > 300) return 1;
+  if (gained <= 120) return 3;
+  if (gained == 140) return 5;
+  return gained <= 180 ? 8 : 10;
+}
+}  // namespace
+
+Stats HeroData::CalculateBaseStats(Quality quality, int level) const {
+  constexpr float kAttackDivisors[] = {40, 30, 25, 20, 16, 13};
+  Stats stats(baseStats);
+  stats.attack = UnitGrowth::Attack(baseStats, tier, quality, level, kAttackDivisors);
+
+  const GrowthTB& growth = kGrowthTB[UnitGrowth::Grade(quality)];
+  const float grade = float(quality), step = std::pow(1.25f, grade);
+  const float attack = 10 * std::pow(1.2f, grade), hp = 50 * std::pow(1.2f, grade);
+  const float defense = 40 * std::pow(1.15f, grade), speed = 40 * std::pow(1.05f, grade);
+  const auto grown = [&](float start, auto valueAt) {
+    return UnitGrowth::Grown(start, level, [&](int gained) { return valueAt(float(gained)); }, WorthOfLevelTB);
+  };
+  stats.attackTB = attackMultiplyTB * grown(attack, [&](float gained) {
+                     const float even = growth.attackPower == 1 ? gained : std::sqrt(gained);
+                     return attack + step * gained + UnitGrowth::Steep(int(gained)) / growth.attackDivisor + even;
+                   });
+  stats.maxHpTB = hpMultiplyTB * grown(hp, [&](float gained) {
+                    return hp + 5 * step * gained + gained * gained * gained / growth.hpDivisor + gained;
+                  });
+  const auto slow = [](float start) {
+    return [start](float gained) { return start + 0.4f * gained + gained + gained; };
+  };
+  stats.defenseTB = defMultiplyTB * grown(defense, slow(defense));
+  stats.speedTB = speedMultiplyTB * grown(speed, slow(speed));
+  return stats;
+}
+
+const AttributeData& HeroData::GetAttributeData() const {
+  return *GameData::staticData.attributes->GetData(attributeType);
+}
+const FactionData& HeroData::GetFactionData() const { return *GameData::staticData.factions->GetData(factionType); }
+std::string HeroData::Avatar() const { return Format("hero/{0}", int(id)); }
+
+StaticHeroData::StaticHeroData() : StaticTable("tables/heroes") {
+  LeaveOut([](const HeroData& hero) { return hero.isLocked; });
+}
+
+std::vector<const HeroData*> StaticHeroData::GetSummonPoolHeroes(Tier tier, bool isSummonAllHeroes) const {
+  std::vector<const HeroData*> pool;
+  for (const HeroData& hero : *this)
+    if (hero.tier == tier && !hero.isHideSummon &&
+        (isSummonAllHeroes || !GameConfig::Instance()->IsLockedSummon(hero.id)))
+      pool.push_back(&hero);
+  return pool;
+}
+
+const HeroData* StaticHeroData::GetSummonRandomHeroID(Tier tier, bool isSummonAllHeroes) const {
+  const std::vector<const HeroData*> pool = GetSummonPoolHeroes(tier, isSummonAllHeroes);
+  return pool.empty() ? nullptr : pool[std::size_t(chance.Index(int(pool.size())))];
+}
