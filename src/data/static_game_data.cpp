@@ -1,5 +1,7 @@
 #include "data/static_game_data.h"
 
+#include "data/goods/gear_data.h"
+#include "data/goods/gemstone_data.h"
 #include "data/items/item_data.h"
 #include "data/units/factions.h"
 #include "data/units/level_up_cost.h"
@@ -13,6 +15,8 @@ void StaticGameData::Load() {
   *all.heroLevelUpCost;
   *all.turretLevelUpCost;
   *all.castleLevelUpCost;
+  *all.gemstones;
   *all.factions;
   *all.attributes;
+  *all.gears;
 }

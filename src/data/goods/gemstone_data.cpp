@@ -1,0 +1,83 @@
+#include "data/goods/gemstone_data.h"
+
+#include <algorithm>
+
+#include "core/debug_custom.h"
+#include "core/shown_numbers.h"
+#include "data/user_data.h"
+#include "engine/base/content_files.h"
+#include "engine/base/random.h"
+#include "startup/localize_manager.h"
+
+namespace {
+struct GemstoneRecipe {
+  std::vector<GemstoneTypeData> types;
+  std::vector<GemstoneLevelData> levels;  // from the first
+  FIELDS(types, levels)
+};
+}  // namespace
+
+// ---- one gemstone
+StatsModifiers GemstoneData::GetModifiers(bool isTurnBased) const {
+  const StatsModifierType stat = isTurnBased ? typeData->bonusStatsTB : typeData->bonusStats;
+  if (stat == StatsModifierType::NONE) return {};
+  return {{stat, (isTurnBased ? typeData->bonusValuesTB : typeData->bonusValues).at(std::size_t(level - 1))}};
+}
+
+std::string GemstoneData::GetTitle() const {
+  return Format(Localize("{0} Level {1}"), Localize(typeData->displayName), level);
+}
+
+std::string GemstoneData::GetDescription(bool isTurnBased) const {
+  std::string description;
+  for (const StatsModifier& bonus : GetModifiers(isTurnBased)) {
+    const bool isFlat = typeData->type == GemstoneType::AMETHYST;
+    description = Format("{0} +{1}", StatsUtils::GetStatName(bonus.type),
+                         isFlat ? Format("{0:n0}", bonus.value) : ToStringRate(bonus.value));
+  }
+  return description;
+}
+
+std::string GemstoneData::GetDescriptionAllModes() const {
+  constexpr int kLastStageBeforeArena = 310;
+  if (GameData::userData.campaign.currentStageId <= kLastStageBeforeArena) return GetDescription(false);
+  return Format("{0} ({1})\n{2} ({3})", GetDescription(false), Localize("Campaign"), GetDescription(true),
+                Localize("Arena"));
+}
+
+std::string GemstoneData::Icon() const {
+  std::string kind = NameOf(typeData->type);
+  std::ranges::transform(kind, kind.begin(), [](char letter) { return char(std::tolower(letter)); });
+  return "gemstone/" + kind;
+}
+
+// ---- the table
+StaticGemstoneData::StaticGemstoneData() {
+  GemstoneRecipe recipe = LoadContent<GemstoneRecipe>("tables/gemstones");
+  types = std::move(recipe.types);
+  levels = std::move(recipe.levels);
+  for (const GemstoneTypeData& type : types)
+    for (int level = 1; level <= int(levels.size()); ++level)
+      gemstones.push_back({.id = GemstoneID(int(type.type) * 10 + level),
+                           .level = level,
+                           .typeData = &type,
+                           .levelData = &levels[std::size_t(level - 1)]});
+}
+
+const GemstoneData* StaticGemstoneData::Find(GemstoneID id) const {
+  const auto place = std::ranges::find(gemstones, id, &GemstoneData::id);
+  return place == gemstones.end() ? nullptr : &*place;
+}
+
+const GemstoneData* StaticGemstoneData::GetData(GemstoneID id) const {
+  const GemstoneData* gemstone = Find(id);
+  if (!gemstone) DebugCustom::LogError(Format("[StaticGemstoneData] Not found={0}", int(id)));
+  return gemstone;
+}
+
+GemstoneID StaticGemstoneData::GetRandomGemstone(int level) const {
+  std::vector<GemstoneID> pool;
+  for (const GemstoneData& gemstone : gemstones)
+    if (gemstone.level == level) pool.push_back(gemstone.id);
+  return pool.empty() ? GemstoneID::NONE : pool[std::size_t(chance.Index(int(pool.size())))];
+}

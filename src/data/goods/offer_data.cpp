@@ -1,0 +1,33 @@
+#include "data/goods/offer_data.h"
+
+#include "startup/localize_manager.h"
+#include "startup/master_info.h"
+
+bool OfferPackageData::IsAvailable() const {
+  const DateTime now = MasterInfo::GetCurrentDateTime();
+  if (dateExpiredInMiliseconds > 0) return now < DateTime::FromUnixMilliseconds(dateExpiredInMiliseconds);
+  return dateUnlockInMiliseconds <= 0 || now >= DateTime::FromUnixMilliseconds(dateUnlockInMiliseconds);
+}
+
+std::vector<RewardData> OfferPackageData::GetRewards() const {
+  std::vector<RewardData> all = rewards;
+  if (vipPoints > 0) all.push_back({ItemType::VIP_POINT, vipPoints});
+  return all;
+}
+
+std::string OfferPackageData::GetName() const { return Localize(displayName); }
+std::string OfferPackageData::GetSaleLabel() const { return saleLabel.empty() ? "" : Localize(saleLabel); }
+
+StaticOfferPackageData::StaticOfferPackageData() : StaticTable("tables/offers", IfMissing::SAY_NOTHING) {
+  LeaveOut([](const OfferPackageData& offer) { return offer.isLocked; });
+}
+
+std::vector<RewardData> BundleCampaignData::GetRewards() const {
+  std::vector<RewardData> all = rewards;
+  all.insert(all.begin(), {ItemType::VIP_POINT, vipPoints});
+  return all;
+}
+
+StaticBundleCampaignData::StaticBundleCampaignData() : StaticTable("tables/campaign_bundles") {
+  LeaveOut([](const BundleCampaignData& bundle) { return bundle.isLocked; });
+}

@@ -1,0 +1,62 @@
+// What is sold for real money: the shop's offers, a bundle for each map of the campaign, the event's package.
+//   const OfferPackageData* offer = GameData::staticData.offerPackages->Find(OfferPackageID::DAILY_2);
+// What was bought is in GameData::userData.purchases.
+#pragma once
+#include "core/ids/offers.h"
+#include "data/reward.h"
+#include "data/static_table.h"
+
+struct OfferPackageData {
+  bool IsAvailable() const;                    // its dates allow the sale
+  std::vector<RewardData> GetRewards() const;  // with the VIP points
+  std::string GetName() const;                 // in the player's language, as the next
+  std::string GetSaleLabel() const;            // empty when there is none
+  const std::string& GetProductId() const { return product; }
+
+  bool isLocked = false;    // not in the game
+  bool isFree = false;      // for an ad
+  std::string displayName;  // English
+  OfferPackageID id = OfferPackageID::NONE;
+  std::string product;  // the store's name for it; none when the store doesn't sell it
+  OfferPackageType period = OfferPackageType::LIMITED;
+  bool isOnlyWeekend = false;
+  int stageUnlock = 0;                                             // the campaign's stage from which it is shown
+  int hourExpiredAfterUnlock = 0;                                  // 0: it stays
+  long dateUnlockInMiliseconds = 0, dateExpiredInMiliseconds = 0;  // since 1970; 0: none
+  Tier tier = Tier::R;                                             // the colour of its card
+  float salePercent = 0;
+  std::string saleLabel;    // English
+  float valueMultiply = 0;  // what it is worth, as a share of its price
+  int indexDisplay = 0;     // higher ones come first
+  int limitedBuy = 1;       // for each day, each week or ever
+  float priceUSD = 0;       // shown until the store tells its price
+  int vipPoints = 0;
+  std::vector<RewardData> rewards;
+  FIELDS(isLocked, isFree, displayName, id, product, period, isOnlyWeekend, stageUnlock, hourExpiredAfterUnlock,
+         dateUnlockInMiliseconds, dateExpiredInMiliseconds, tier, salePercent, saleLabel, valueMultiply, indexDisplay,
+         limitedBuy, priceUSD, vipPoints, rewards)
+};
+
+struct StaticOfferPackageData : StaticTable<OfferPackageData, &OfferPackageData::id> {
+  StaticOfferPackageData();
+};
+
+struct BundleCampaignData {
+  std::vector<RewardData> GetRewards() const;  // the VIP points first
+
+  int mapIndex = 0;  // whose last stage puts it on sale; the first map is 0
+  std::string product;
+  bool isLocked = false;
+  float timeOutByHours = 0;
+  float priceUSD = 0;
+  int vipPoints = 0;
+  float valueMultiply = 0;
+  std::vector<RewardData> rewards;
+  FIELDS(mapIndex, product, isLocked, timeOutByHours, priceUSD, vipPoints, valueMultiply, rewards)
+};
+
+struct StaticBundleCampaignData : StaticTable<BundleCampaignData, &BundleCampaignData::mapIndex> {
+  StaticBundleCampaignData();
+
+  bool IsMapHasBundle(int mapIndex) const { return Find(mapIndex); }
+};

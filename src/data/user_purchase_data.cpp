@@ -1,0 +1,221 @@
+#include "data/user_purchase_data.h"
+
+#include <algorithm>
+
+#include "core/event_dispatcher.h"
+#include "core/static_value.h"
+#include "data/goods/offer_data.h"
+#include "data/user_data.h"
+#include "startup/master_info.h"
+
+namespace {
+constexpr int kSubscriptionDays = 30;
+constexpr int kBattlePassExpPerLevel = 10, kMaxBattlePassLevel = 30, kMaxBattlePassExpToday = 8;
+
+template <class Value>
+bool Contains(const std::vector<Value>& list, const Value& value) {
+  return std::ranges::find(list, value) != list.end();
+}
+
+template <class Value>
+bool AddOnce(std::vector<Value>& list, const Value& value) {  // false when it was there
+  if (Contains(list, value)) return false;
+  list.push_back(value);
+  return true;
+}
+
+int CountOf(const auto& counts, const auto& key) {
+  const int* count = counts.Find(key);
+  return count ? *count : 0;
+}
+}  // namespace
+
+void UserPurchaseData::SetEverPurchase() { isEverPurchased = isDataChanged = true; }
+void UserPurchaseData::ActiveRemoveAds() { isRemovedAds = isDataChanged = true; }
+
+// ---- offers
+int UserPurchaseData::GetPurchasedTimes(OfferPackageID id) const { return CountOf(purchasedOffers, id); }
+
+void UserPurchaseData::PurchasePackage(OfferPackageID id) {
+  ++purchasedOffers[id];
+  isDataChanged = true;
+}
+
+bool UserPurchaseData::IsCompletedPurchasePackage(OfferPackageID id) const {
+  const OfferPackageData* offer = GameData::staticData.offerPackages->Find(id);
+  return offer && GetPurchasedTimes(id) >= offer->limitedBuy;
+}
+
+DateTime UserPurchaseData::GetExpiredTime(OfferPackageID id) const {
+  const DateTime* expired = offerExpiredDates.Find(id);
+  return expired ? *expired : StaticValue::defaultDate;
+}
+
+int UserPurchaseData::GetNumberReadyFreePackages() const {
+  for (const OfferPackageData& offer : *GameData::staticData.offerPackages)
+    if (offer.isFree && GetPurchasedTimes(offer.id) == 0) return 1;
+  return 0;
+}
+
+bool UserPurchaseData::IsPurchasedSelectiveOffers() const {
+  return GetPurchasedTimes(OfferPackageID::SELECTIVE_HEROES) > 0 &&
+         GetPurchasedTimes(OfferPackageID::SELECTIVE_GEMSTONES) > 0 &&
+         GetPurchasedTimes(OfferPackageID::SELECTIVE_CONSUMABLES) > 0;
+}
+
+bool UserPurchaseData::IsPurchasedAnyPackageGoku() const {
+  return purchasedOffers.Has(OfferPackageID::GOKU_1) || purchasedOffers.Has(OfferPackageID::GOKU_2) ||
+         purchasedOffers.Has(OfferPackageID::GOKU_3);
+}
+
+// Some offers stay only for some hours after the player has reached their stage. That time begins once.
+void UserPurchaseData::CheckExpiredPackages() {
+  for (const OfferPackageData& offer : *GameData::staticData.offerPackages) {
+    if (offer.period != OfferPackageType::LIMITED || offer.hourExpiredAfterUnlock <= 0) continue;
+    if (GameData::userData.campaign.currentStageId < offer.stageUnlock || offerExpiredDates.Has(offer.id)) continue;
+    offerExpiredDates[offer.id] = MasterInfo::GetCurrentDateTime() + TimeSpan::OfHours(offer.hourExpiredAfterUnlock);
+    isDataChanged = true;
+  }
+}
+
+void UserPurchaseData::ForgetOffers(OfferPackageType period) {
+  for (const OfferPackageData& offer : *GameData::staticData.offerPackages)
+    if (offer.period == period) purchasedOffers.Remove(offer.id);
+}
+
+// ---- the campaign's bundles and gems
+void UserPurchaseData::ActiveCampaignBundle(int mapIndex) {
+  if (activatedCampaignBundles.Has(mapIndex)) return;
+  activatedCampaignBundles[mapIndex] = MasterInfo::GetCurrentDateTime();
+  isDataChanged = true;
+}
+
+void UserPurchaseData::PurchaseCampaignBundle(int mapIndex) {
+  if (AddOnce<SavedId>(purchasedCampaignBundles, mapIndex)) isDataChanged = true;
+}
+
+bool UserPurchaseData::IsPurchasedCampaignBundle(int mapIndex) const {
+  return Contains<SavedId>(purchasedCampaignBundles, mapIndex);
+}
+
+bool UserPurchaseData::IsAnyCampaignBundleActivating() const {
+  return std::ranges::any_of(activatedCampaignBundles, [this](const auto& activated) {
+    const auto& [mapIndex, since] = activated;
+    const BundleCampaignData* bundle = GameData::staticData.campaignBundles->Find(mapIndex);
+    return bundle && !IsPurchasedCampaignBundle(mapIndex) &&
+           MasterInfo::GetCurrentDateTime() < since + TimeSpan::OfHours(bundle->timeOutByHours);
+  });
+}
+
+void UserPurchaseData::ActivePackageCampaignGem() {
+  if (isActivePackageCampaignGems) return;
+  isActivePackageCampaignGems = isDataChanged = true;
+}
+
+bool UserPurchaseData::ClaimPackageCampaignGem(int mapIndex) {
+  if (!AddOnce<SavedId>(claimedMapRewards, mapIndex)) return false;
+  return isDataChanged = true;
+}
+
+// ---- subscriptions
+void UserPurchaseData::BuySubscription(SubscriptionPackID pack) {
+  subProgressions[int(pack)] = 0;
+  isDataChanged = true;
+  PostEvent(EventID::BuySubscription, pack);
+}
+
+bool UserPurchaseData::IsSubscriptionReadyClaim(SubscriptionPackID pack) const {
+  return subProgressions.Has(int(pack)) && !Contains(todayClaimedSubs, pack);
+}
+
+bool UserPurchaseData::ClaimDailySubscription(SubscriptionPackID pack) {
+  if (!IsSubscriptionReadyClaim(pack)) return false;
+  ++subProgressions[int(pack)];
+  todayClaimedSubs.push_back(pack);
+  return isDataChanged = true;
+}
+
+int UserPurchaseData::GetSubscriptionDayClaimed(SubscriptionPackID pack) const {
+  return CountOf(subProgressions, int(pack));
+}
+
+void UserPurchaseData::CheckExpirySubs() {
+  for (const SubscriptionPackID pack : {SubscriptionPackID::Basic, SubscriptionPackID::Premium})
+    if (GetSubscriptionDayClaimed(pack) >= kSubscriptionDays) subProgressions.Remove(int(pack));
+}
+
+// ---- battle pass and level investment
+int UserPurchaseData::GetBattlePassLevel() const {
+  return std::clamp(battlePassExp / kBattlePassExpPerLevel, 0, kMaxBattlePassLevel);
+}
+
+void UserPurchaseData::ReceiveBattlePassExp(int exp) {
+  if (exp <= 0) return;
+  battlePassExp += exp;
+  battlePassExpToday = std::min(battlePassExpToday + std::min(exp, kMaxBattlePassExpToday), kMaxBattlePassExpToday);
+  TellBattlePassChange();
+}
+
+void UserPurchaseData::UnlockNextLevel() {
+  battlePassExp += kBattlePassExpPerLevel;
+  TellBattlePassChange();
+}
+
+void UserPurchaseData::PurchaseBattlePass() {
+  isPurchasedBattlePass = true;
+  TellBattlePassChange();
+}
+
+bool UserPurchaseData::ClaimBattlePassReward(bool isRewardPay) {
+  int& claimed = isRewardPay ? claimedBattlePassPay : claimedBattlePassFree;
+  if (claimed > GetBattlePassLevel() || (isRewardPay && !isPurchasedBattlePass)) return false;
+  ++claimed;
+  TellBattlePassChange();
+  return true;
+}
+
+void UserPurchaseData::ClaimBattlePassAvailableRewards() {
+  claimedBattlePassFree = GetBattlePassLevel() + 1;
+  if (isPurchasedBattlePass) claimedBattlePassPay = claimedBattlePassFree;
+  TellBattlePassChange();
+}
+
+void UserPurchaseData::TellBattlePassChange() {
+  isDataChanged = true;
+  PostEvent(EventID::BattlePassInfoChange);
+}
+
+void UserPurchaseData::PurchaseLevelInvestment() { isPurchasedLevel = isDataChanged = true; }
+
+void UserPurchaseData::ClaimLevelInvestmentRewards(int level) {
+  if (level <= claimedLevel) return;
+  claimedLevel = level;
+  isDataChanged = true;
+}
+
+// ---- what begins anew
+void UserPurchaseData::ValidateData() {
+  if (GameData::userData.campaign.currentStageId > 200) ActivePackageCampaignGem();
+  CheckExpiredPackages();
+}
+
+void UserPurchaseData::RefreshNewDay() {
+  CheckExpirySubs();
+  todayClaimedSubs.clear();
+  ForgetOffers(OfferPackageType::DAILY);
+  battlePassExpToday = 0;
+  isDataChanged = true;
+}
+
+void UserPurchaseData::RefreshNewWeek() {
+  ForgetOffers(OfferPackageType::WEEKLY);
+  isDataChanged = true;
+}
+
+void UserPurchaseData::RefreshNewMonth() {
+  isPurchasedBattlePass = false;
+  claimedBattlePassFree = claimedBattlePassPay = 0;
+  battlePassExp = 0;
+  shopMazeItemBuyCount.clear();
+  isDataChanged = true;
+}

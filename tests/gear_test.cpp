@@ -1,0 +1,111 @@
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "data/goods/gear_data.h"
+#include "data/goods/gemstone_data.h"
+#include "data/user_data.h"
+
+namespace {
+const StaticGearData& Gears() { return *GameData::staticData.gears; }
+
+std::map<StatsModifierType, float> ByType(const StatsModifiers& modifiers) {
+  std::map<StatsModifierType, float> sums;
+  for (const StatsModifier& modifier : modifiers) sums[modifier.type] += modifier.value;
+  return sums;
+}
+}  // namespace
+
+TEST(Gears, AHigherIdIsStrongerInItsSlot) {
+  EXPECT_EQ(Gears().inventory.size(), 76u);
+  EXPECT_EQ(Gears().sets.size(), 19u);
+  for (const GearData& gear : Gears().inventory)
+    for (const GearData& weaker : Gears().inventory)
+      if (weaker.id < gear.id && weaker.SlotType() == gear.SlotType())
+        for (const bool isTurnBased : {false, true}) {
+          const auto stats = ByType(gear.GetModifiers(isTurnBased));
+          for (const auto& [type, value] : ByType(weaker.GetModifiers(isTurnBased))) EXPECT_GT(stats.at(type), value);
+        }
+}
+
+TEST(Gears, AreForgedFromWeakerOnesOfTheirSlotAndNeverSoldForMoreThanTheyCost) {
+  for (const GearData& gear : Gears().inventory) {
+    const GearData* material = Gears().Find(gear.MaterialGearID());
+    if (!material) continue;
+    EXPECT_LT(material->id, gear.id);
+    EXPECT_EQ(material->SlotType(), gear.SlotType());
+    EXPECT_LE(gear.setData->goldSell, 3 * (gear.setData->goldForge + material->setData->goldSell));
+  }
+  EXPECT_EQ(Gears().GetGearData(GearID::COMMON_1_HEAD)->MaterialGearID(), GearID::NONE);
+}
+
+TEST(Gears, ShowTheirStarsInTheirNames) {
+  const GearData& boots = *Gears().GetGearData(GearID::LEGENDARY_3_BOOTS);
+  EXPECT_EQ(boots.GetName(), "Warden's Stride III");
+  EXPECT_EQ(boots.Stars(), 3);
+  EXPECT_EQ(boots.setData->maxStars, 4);
+  EXPECT_EQ(Gears().GetSetData(GearSetID::MYTHIC_6)->GetSetName(), "Fell King Set Bonus - VI");
+}
+
+TEST(Gears, GiveABonusForEachPieceOfASetBeyondTheFirst) {
+  using enum GearID;
+  const struct {
+    std::vector<GearID> worn;
+    std::size_t bonuses;
+  } cases[]{{{}, 0},
+            {{LEGENDARY_3_WEAPON, ELITE_2_HEAD}, 0},
+            {{LEGENDARY_3_WEAPON, LEGENDARY_3_HEAD, LEGENDARY_3_BOOTS, ELITE_2_ARMOR}, 2},
+            {{ELITE_2_WEAPON, ELITE_2_HEAD, RARE_1_ARMOR, RARE_1_BOOTS}, 2},
+            {{LEGENDARY_3_WEAPON, LEGENDARY_3_HEAD, LEGENDARY_3_ARMOR, LEGENDARY_3_BOOTS}, 3},
+            {{NONE, GearID(99999), RARE_1_HEAD, RARE_1_BOOTS}, 1}};
+  for (const auto& [worn, bonuses] : cases)
+    for (const bool isTurnBased : {false, true})
+      EXPECT_EQ(GearUtils::GetModifierSetBonus(worn, isTurnBased).size(), bonuses);
+}
+
+TEST(UserGears, AreCountedUntilTheLastOneIsGone) {
+  UserGearData gears;
+  gears.ReceiveGear(GearID::NONE, 5);
+  gears.ReceiveGear(GearID::COMMON_1_WEAPON, 0);
+  gears.ConsumeGear(GearID::COMMON_1_WEAPON, 1);
+  EXPECT_FALSE(gears.isDataChanged);
+
+  gears.ReceiveGear(GearID::ELITE_2_WEAPON, 1);
+  gears.ReceiveGear(GearID::LEGENDARY_1_WEAPON, 2);
+  gears.ReceiveGear(GearID::MYTHIC_1_BOOTS, 1);
+  EXPECT_EQ(gears.GetStrongestAvailableGear(GearSlotType::WEAPON), GearID::LEGENDARY_1_WEAPON);
+  gears.ConsumeGear(GearID::LEGENDARY_1_WEAPON, 3);
+  EXPECT_EQ(gears.GetStrongestAvailableGear(GearSlotType::WEAPON), GearID::ELITE_2_WEAPON);
+  EXPECT_EQ(gears.GetStrongestAvailableGear(GearSlotType::HEAD), GearID::NONE);
+  EXPECT_EQ(gears.unequipGears.size(), 2u);
+}
+
+TEST(UserGears, TellWhenAHeldPieceCouldBeForgedAgain) {
+  UserGearData gears;
+  gears.ReceiveGear(GearID::COMMON_1_HEAD, 3);
+  EXPECT_FALSE(gears.IsNotifyForge(GearSlotType::HEAD));
+  gears.ReceiveGear(GearID::UNCOMMON_1_HEAD, 1);
+  EXPECT_TRUE(gears.IsNotifyForge(GearSlotType::HEAD));
+  gears.ConsumeGear(GearID::COMMON_1_HEAD, 1);
+  EXPECT_FALSE(gears.IsNotifyForge(GearSlotType::HEAD));
+}
+
+TEST(Gemstones, AddTheStatOfTheirKindByTheirLevel) {
+  const StaticGemstoneData& gemstones = *GameData::staticData.gemstones;
+  EXPECT_EQ(gemstones.gemstones.size(), 30u);
+  const GemstoneData& ruby = *gemstones.GetData(GemstoneID::RUBY_LEVEL_3);
+  EXPECT_EQ(ruby.GetTitle(), "Ruby Level 3");
+  EXPECT_EQ(ruby.GetModifiers(false).at(0).type, StatsModifierType::ATTACK_PERCENT);
+  EXPECT_EQ(ruby.GetModifiers(false).at(0).value, ruby.typeData->bonusValues[2]);
+  for (int i = 0; i < 50; ++i) EXPECT_EQ(int(gemstones.GetRandomGemstone(5)) % 10, 5);
+  EXPECT_EQ(gemstones.GetRandomGemstone(6), GemstoneID::NONE);
+}
+
+TEST(Gemstones, TellOfTurnBasedBattlesOnceThePlayerKnowsThem) {
+  const GemstoneData& amethyst = *GameData::staticData.gemstones->GetData(GemstoneID::AMETHYST_LEVEL_3);
+  GameData::userData.campaign.currentStageId = 310;
+  EXPECT_EQ(amethyst.GetDescriptionAllModes(), "Attack +1,500");
+  GameData::userData.campaign.currentStageId = 311;
+  EXPECT_EQ(amethyst.GetDescriptionAllModes(), "Attack +1,500 (Campaign)\nAttack +60 (Arena)");
+  GameData::userData = UserData();
+}
