@@ -1,6 +1,6 @@
 // An amount of something: what is won, paid, sold or drawn.
-//   RewardData{ItemType::GOLD, 500}
-//   RewardData{.type = ItemType::GEARS, .quantity = 1, .gearDetail = {{GearID::RARE_1_HEAD}}}
+//   RewardData(ItemType::GOLD, 500)
+//   RewardData(RewardHeroFragmentDetail{HeroID::MINA}, 20)       the detail says what type it is
 #pragma once
 #include "core/ids/gears.h"
 #include "core/ids/gemstones.h"
@@ -64,6 +64,29 @@ struct RewardArtifactDetail {
 };
 
 struct RewardData {
+  RewardData() = default;
+  RewardData(ItemType type, int quantity) : type(type), quantity(quantity) {}
+  explicit RewardData(RewardHeroDetail detail, int quantity = 1)
+      : type(ItemType::HERO), quantity(quantity), heroDetail(detail) {}
+  explicit RewardData(RewardTurretDetail detail, int quantity = 1)
+      : type(ItemType::TURRET), quantity(quantity), turretDetail(detail) {}
+  explicit RewardData(RewardHeroFragmentDetail detail, int quantity = 1)
+      : type(ItemType::HERO_FRAGMENTS), quantity(quantity), heroFragmentDetail(detail) {}
+  explicit RewardData(RewardTurretFragmentDetail detail, int quantity = 1)
+      : type(ItemType::TURRET_FRAGMENTS), quantity(quantity), turretFragmentDetail(detail) {}
+  explicit RewardData(RewardGemstoneDetail detail, int quantity = 1)
+      : type(ItemType::GEMSTONE), quantity(quantity), gemstoneDetail(detail) {}
+  explicit RewardData(RewardGearDetail detail, int quantity = 1)
+      : type(ItemType::GEARS), quantity(quantity), gearDetail(detail) {}
+  explicit RewardData(RewardGearChestDetail detail, int quantity = 1)
+      : type(ItemType::GEARS_CHEST), quantity(quantity), gearChestDetail(detail) {}
+  explicit RewardData(RewardOutfitDetail detail, int quantity = 1)
+      : type(ItemType::OUTFIT), quantity(quantity), outfitDetail(detail) {}
+  explicit RewardData(RewardFrameDetail detail, int quantity = 1)
+      : type(ItemType::AVATAR_FRAME), quantity(quantity), frameDetail(detail) {}
+  explicit RewardData(RewardArtifactDetail detail, int quantity = 1)
+      : type(ItemType::ARTIFACT), quantity(quantity), artifactDetail(detail) {}
+
   ItemType type = ItemType::EXP;
   int quantity = 0;
 

@@ -1,9 +1,47 @@
 #include "data/items/item_data.h"
 
+#include "data/game_data.h"
+#include "data/units/factions.h"
+#include "data/units/static_unit_data.h"
 #include "startup/localize_manager.h"
+
+StaticItemData::StaticItemData() : StaticTable("tables/items/plain", IfMissing::LOG_NOTE) {
+  Read<EvolutionStoneData>("tables/items/evolution_stones");
+  Read<CardChoiceItemData>("tables/items/choices");
+  Read<CardSelectHeroData>("tables/items/hero_cards");
+}
 
 std::string ItemData::GetName() const { return Localize(displayName); }
 std::string ItemData::GetDescription() const { return Format(Localize(description), value); }
 std::string ItemData::Icon() const { return Format("item/{0}", int(type)); }
 
-StaticItemData::StaticItemData() : StaticTable("tables/items/plain", IfMissing::LOG_NOTE) {}
+// ---- evolution stones
+std::string EvolutionStoneData::GetName() const {
+  if (faction == FactionType::NONE) return ItemData::GetName();
+  return Format("{0} - {1}", ItemData::GetName(), GameData::staticData.factions->GetData(faction)->factionName);
+}
+
+std::string EvolutionStoneData::GetDescription() const {
+  if (faction == FactionType::NONE) return ItemData::GetDescription();
+  const FactionData& data = *GameData::staticData.factions->GetData(faction);
+  return Format(Localize(description), Format("<color={0}>{1}</color>", data.color, data.factionName));
+}
+
+// ---- cards to choose from
+std::vector<RewardData> CardSelectHeroData::GetPoolRewards() const {
+  constexpr int kOfRareHero = 30;
+  const int ofOthers = isSpecial ? 40 : 30;
+  std::vector<RewardData> pool = rewards;
+  const StaticUnitData& units = *GameData::staticData.units;
+  for (const TurretData& turret : units.turrets)
+    pool.emplace_back(RewardTurretFragmentDetail{turret.id}, ofOthers);
+
+  for (const Tier tier : {Tier::SR, Tier::R}) {
+    std::vector<const HeroData*> heroes = units.heroes.GetSummonPoolHeroes(tier, isSpecial);
+    std::stable_sort(heroes.begin(), heroes.end(),
+                     [](const HeroData* a, const HeroData* b) { return a->factionType < b->factionType; });
+    for (const HeroData* hero : heroes)
+      pool.emplace_back(RewardHeroFragmentDetail{hero->id}, tier == Tier::SR ? kOfRareHero : ofOthers);
+  }
+  return pool;
+}

@@ -1,0 +1,51 @@
+#include "data/reward.h"
+
+namespace {
+// Random fragments stay apart: each reward draws a hero of its own.
+template <class Detail>
+bool IsSame(const std::optional<Detail>& a, const std::optional<Detail>& b) {
+  return a && b && int(a->id) != 0 && a->id == b->id;
+}
+
+bool IsSameItem(const RewardData& a, const RewardData& b) {
+  if (a.type != b.type) return false;
+  switch (a.type) {
+    case ItemType::HERO: return IsSame(a.heroDetail, b.heroDetail) && a.heroDetail->quality == b.heroDetail->quality;
+    case ItemType::TURRET:
+      return IsSame(a.turretDetail, b.turretDetail) && a.turretDetail->quality == b.turretDetail->quality;
+    case ItemType::HERO_FRAGMENTS: return IsSame(a.heroFragmentDetail, b.heroFragmentDetail);
+    case ItemType::TURRET_FRAGMENTS: return IsSame(a.turretFragmentDetail, b.turretFragmentDetail);
+    case ItemType::GEMSTONE:  // random ones of one level are drawn one by one all the same
+      return a.gemstoneDetail && b.gemstoneDetail && a.gemstoneDetail->id == b.gemstoneDetail->id &&
+             (a.gemstoneDetail->id != GemstoneID::NONE || a.gemstoneDetail->level == b.gemstoneDetail->level);
+    case ItemType::GEARS: return IsSame(a.gearDetail, b.gearDetail);
+    case ItemType::GEARS_CHEST: return IsSame(a.gearChestDetail, b.gearChestDetail);
+    case ItemType::OUTFIT:
+      return a.outfitDetail && b.outfitDetail && a.outfitDetail->heroId == b.outfitDetail->heroId &&
+             a.outfitDetail->outfitId == b.outfitDetail->outfitId;
+    case ItemType::AVATAR_FRAME: return a.frameDetail && b.frameDetail && a.frameDetail->id == b.frameDetail->id;
+    case ItemType::ARTIFACT:
+      return IsSame(a.artifactDetail, b.artifactDetail) &&
+             (a.artifactDetail->id >= 1000 || a.artifactDetail->isFragment == b.artifactDetail->isFragment);
+    default: return true;
+  }
+}
+}  // namespace
+
+std::vector<RewardData> Shorten(const std::vector<RewardData>& rewards) {
+  std::vector<RewardData> merged;
+  for (const RewardData& reward : rewards) {
+    const auto same =
+        std::find_if(merged.begin(), merged.end(), [&](const RewardData& other) { return IsSameItem(reward, other); });
+    if (same == merged.end())
+      merged.push_back(reward);
+    else
+      same->quantity = int(std::min(long(same->quantity) + reward.quantity, long(std::numeric_limits<int>::max())));
+  }
+  return merged;
+}
+
+bool RewardData::IsTypeSignatureItem() const {
+  return type == ItemType::CHEST_SELECT_EMBLEM_NORMAL || type == ItemType::CHEST_SELECT_EMBLEM_FACTION ||
+         (type >= ItemType::SIGNATURE_ITEM_MATERIAL_LV_1 && type <= ItemType::SIGNATURE_ITEM_MEMORY_CARD);
+}
