@@ -1,50 +1,210 @@
-#include <stdlib.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
-#include "core/game_config.h"
-#include "data/user_data.h"
+#include <csignal>
+
+#include "core/event_dispatcher.h"
 #include "engine/base/device_clock.h"
+#include "engine/base/json_values.h"
 #include "engine/platform/store.h"
-#include "engine_fixture.h"
+#include "player_fixture.h"
 #include "startup/master_info.h"
 
 namespace fs = std::filesystem;
 
 namespace {
-class Save : public EngineTest {
+class Save : public PlayerTest {
 protected:
-  Save() {
-    std::string name = (fs::temp_directory_path() / "save_test_XXXXXX").string();
-    folder = mkdtemp(name.data());
-    SetDeviceClock(DateTime(2024, 5, 15));
-    Restart();
+  std::map<std::string, std::string> Stored() const {
+    std::map<std::string, std::string> texts;
+    for (const std::string& key : PlayerStore().Keys("data_user_")) texts[key] = PlayerStore().Text(key);
+    return texts;
   }
-  ~Save() override {
-    GameData::userData = UserData();
-    ClosePlayerStore();
-    fs::remove_all(folder);
-    MasterInfo::Forget();
-    UseRealDeviceClock();
-  }
-
-  void Restart() {
-    OpenPlayerStore(folder);
-    GameData::userData = UserData();
-  }
-  void Login() {
-    Restart();
-    if (!GameConfig::Instance()) Object::Instantiate("config/game_config");  // says what a new player has
-    GameData::userData.Load();
-  }
-
-  fs::path folder;
-  UserData& user = GameData::userData;
 };
 }  // namespace
 
-TEST_F(Save, HoldsTheRecordsOfANewPlayer) {
-  Login();
+TEST_F(Save, ComesBackAsItWas) {
   EXPECT_TRUE(user.isNewUser);
-  EXPECT_EQ(PlayerStore().Keys().size(), 17u);
-  Login();
+  user.profile.userName = "Ada \"the\" \xE0\xB8\x81";
+  user.profile.lastPlayedTeam.heroes[2] = 7;
+  user.profile.completedTutorials = {1, 13};
+  user.guild.claimedRewardBoss = {3, 1};
+  user.Save(true);
+  const auto before = Stored();
+  EXPECT_EQ(before.size(), 17u);
+  Restart();
   EXPECT_FALSE(user.isNewUser);
+  user.Save(true);
+  EXPECT_EQ(Stored(), before);
+}
+
+TEST_F(Save, WritesWhatChangedOnceASecond) {
+  const auto changeAndSave = [&](bool isForced) {
+    user.guild.PlayGuildBoss();
+    user.Save(isForced);
+    return PlayerStore().Text("data_user_guild").find(Format("\"countPlayedBoss\":{0}", user.guild.countPlayedBoss)) !=
+           std::string::npos;
+  };
+  PassDeviceTime(TimeSpan::OfSeconds(2));
+  EXPECT_TRUE(changeAndSave(false));
+  PassDeviceTime(TimeSpan::OfSeconds(1));
+  EXPECT_FALSE(changeAndSave(false));
+  EXPECT_TRUE(changeAndSave(true));
+  UserData::isDisableSaveDataLocal = true;
+  EXPECT_FALSE(changeAndSave(true));
+}
+
+TEST_F(Save, ADamagedRecordCostsNoOther) {
+  user.guild.PlayGuildBoss();
+  user.settings.ToggleNotifyIdle(false);
+  user.Save(true);
+  struct Case {
+    std::string text;
+    int bossesLeft;  // what can still be read of the guild
+  };
+  for (const auto& [text, bossesLeft] : {Case{R"({"guildName":"Moor","countPlay)", 0},
+                                         {"", 0},
+                                         {"[1,2]", 0},
+                                         {R"({"guildName":7,"countPlayedBoss":5})", 5},
+                                         {R"({"countPlayedBoss":6,"fromTheNextVersion":{"a":1}})", 6}}) {
+    SCOPED_TRACE(text);
+    PlayerStore().Set("data_user_guild", text);
+    if (!text.empty()) ExpectError("data_user_guild");
+    Crash();
+    EXPECT_FALSE(user.isNewUser);
+    EXPECT_EQ(user.guild.countPlayedBoss, bossesLeft);
+    EXPECT_FALSE(user.settings.isNotifyIdle);
+    Restart();  // all is well again
+    EXPECT_EQ(user.guild.countPlayedBoss, bossesLeft);
+    const auto kept = PlayerStore().Keys("data_user_guild.unread");
+    EXPECT_TRUE(text.empty() || PlayerStore().Text(kept.back()) == text);
+  }
+}
+
+// ---- kills
+namespace {
+// Saves one number in several records, again and again, and tells each one that is saved.
+[[noreturn]] void PlayUntilKilled(const fs::path& folder, int number, int saved) {
+  UserData& user = GameData::userData;
+  OpenPlayerStore(folder);
+  while (true) {
+    user.profile.exp = user.campaign.currentStageId = user.guild.countPlayedBoss = ++number;
+    user.Save(true);
+    if (write(saved, &number, sizeof number) < 0) _exit(1);
+  }
+}
+
+// The number that all records have, or -1.
+int NumberIn(const StoreValues& store) {
+  const auto numberIn = [&](const char* key, const char* member) { return JsonAt(store.Text(key), member); };
+  const auto exp = numberIn("data_user_profile", "/exp");
+  const bool isOne = exp && numberIn("data_user_campaign", "/currentStageId") == exp &&
+                     numberIn("data_user_guild", "/countPlayedBoss") == exp;
+  return isOne ? std::stoi(*exp) : -1;
+}
+
+bool SurvivesKills(const fs::path& folder, int kills) {
+  for (int lastSaved = 0; kills > 0; --kills) {
+    int saved[2];
+    if (pipe(saved) != 0) return false;
+    const pid_t game = fork();
+    if (game == 0) PlayUntilKilled(folder, lastSaved, saved[1]);
+    close(saved[1]);
+    if (read(saved[0], &lastSaved, sizeof lastSaved) <= 0) return false;
+    usleep(useconds_t(kills * 100));
+    kill(game, SIGKILL);
+    waitpid(game, nullptr, 0);
+    while (read(saved[0], &lastSaved, sizeof lastSaved) > 0) {
+    }
+    close(saved[0]);
+
+    const int found = NumberIn(ReadStore(folder));
+    if (found != lastSaved && found != lastSaved + 1) return false;
+    lastSaved = found;
+  }
+  return true;
+}
+}  // namespace
+
+class StoreOfSave : public Save {};
+TEST_F(StoreOfSave, HoldsAllRecordsOfOneMomentAfterEachOf200Kills) {
+  ClosePlayerStore();  // each game opens its own
+  constexpr int kPlayers = 8;
+  pid_t players[kPlayers];
+  for (int i = 0; i < kPlayers; ++i) {
+    players[i] = fork();
+    if (players[i] == 0) _exit(SurvivesKills(folder / std::to_string(i), 200 / kPlayers) ? 0 : 1);
+  }
+  for (const pid_t player : players) {
+    int status = -1;
+    waitpid(player, &status, 0);
+    EXPECT_EQ(status, 0);
+  }
+}
+
+// ---- another save in its place
+TEST_F(Save, IsReplacedByAnother) {
+  user.profile.userName = "Ada";
+  user.guild.PlayGuildBoss();
+  user.isNewUser = false;  // tells of the last start only
+  const std::string copy = user.WholeSave();
+  user.profile.userName = "Bo";
+  EXPECT_FALSE(user.ReplaceWithNewData(""));
+  EXPECT_FALSE(user.ReplaceWithNewData(R"({"error":"no such player"})"));
+  EXPECT_EQ(user.profile.userName, "Bo");
+
+  EXPECT_TRUE(user.ReplaceWithNewData(copy));
+  user.Load();
+  EXPECT_EQ(user.profile.userName, "Ada");
+  Crash();
+  EXPECT_EQ(user.profile.userName, "Ada");
+  EXPECT_EQ(user.guild.countPlayedBoss, 1);
+  EXPECT_EQ(user.WholeSave(), copy);
+}
+
+TEST_F(Save, ThatLacksRecordsGetsNewOnes) {
+  EXPECT_TRUE(user.ReplaceWithNewData(R"({"profile":{"userName":"Ada"},"guild":null})"));
+  user.Load();
+  EXPECT_EQ(user.campaign.currentStageId, 101);
+  EXPECT_EQ(user.profile.userName, "Ada");
+  EXPECT_EQ(PlayerStore().Keys("data_user_").size(), 17u);
+}
+
+// ---- new days
+namespace {
+// The events that tell of the new day, week, month and year between two moments.
+std::string EventsBetween(DateTime last, DateTime now) {
+  UserData& user = GameData::userData;
+  Component& listener = Object::Create("listener").Add<Tracer>();
+  std::string told;
+  for (const EventID event : {EventID::NewDay, EventID::NewWeek, EventID::NewMonth, EventID::NewYear})
+    Listen(event, listener, [&told, event] { told += NameOf(event) + " "; });
+  MasterInfo::Forget();
+  MasterInfo::SetServerTime(now);
+  user.profile.lastDayLogin = last;
+  user.CheckNewDay();
+  listener.object.Destroy();
+  return told;
+}
+}  // namespace
+
+TEST_F(Save, BeginsDaysWeeksMonthsAndYears) {
+  struct Case {
+    DateTime last, now;
+    std::string events;
+  };
+  const DateTime wednesday(2024, 5, 15), monday(2024, 5, 20), newYear(2025, 1, 1);
+  const TimeSpan second = TimeSpan::OfSeconds(1);
+  for (const auto& [last, now, events] :
+       {Case{wednesday, wednesday + TimeSpan::OfHours(23), ""},
+        {wednesday, wednesday - second, ""},  // a clock that was wrong
+        {wednesday, wednesday.AddDays(1), "NewDay "},
+        {monday.AddDays(-1), monday, "NewWeek NewDay "},
+        {monday.AddDays(-1), monday - second, ""},
+        {DateTime(2024, 2, 29), DateTime(2024, 3, 1), "NewMonth NewDay "},
+        {DateTime(2024, 12, 31), newYear, "NewYear NewMonth NewDay "},  // one week has both
+        {DateTime(2023, 12, 31), DateTime(2024, 1, 1), "NewYear NewMonth NewWeek NewDay "},
+        {wednesday, wednesday.AddDays(9), "NewWeek NewDay "},
+        {wednesday, DateTime(2025, 5, 15), "NewYear NewMonth NewWeek NewDay "}})
+    EXPECT_EQ(EventsBetween(last, now), events) << ToIsoText(last) << " to " << ToIsoText(now);
 }

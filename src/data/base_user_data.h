@@ -1,6 +1,9 @@
 // One record of the player's progress, stored as a text of its own. A record lists its stored members with FIELDS and
 // sets `isDataChanged` whenever one of them changes: the next save, at most a second later, writes it.
 #pragma once
+#include <algorithm>
+#include <type_traits>
+#include <vector>
 
 class BaseUserData {
 public:
@@ -17,4 +20,12 @@ public:
 
 protected:
   ~BaseUserData() = default;  // records are members of UserData and never held by this class
+
+  // For what can be done or owned only once: false when the list has it already.
+  template <class T>
+  bool AddOnce(std::vector<T>& list, const std::type_identity_t<T>& value) {
+    if (std::find(list.begin(), list.end(), value) != list.end()) return false;
+    list.push_back(value);
+    return isDataChanged = true;
+  }
 };

@@ -109,6 +109,7 @@ bool UserData::ReplaceWithNewData(const std::string& wholeSave) {
   };
   if (!partOf("/profile").starts_with('{')) return false;
   *this = UserData();
+  ++countReplaced;
   EachRecord([&](const char* key, const char* member, auto& record) { ReadRecord(record, key, partOf(member)); });
   isDataReplaced = true;
   return true;
@@ -128,8 +129,10 @@ void UserData::CheckUnlockMode() {
 
 // ---- new days
 void UserData::CheckNewDay() {
+  if (!MasterInfo::IsFetchedData()) return;
+  profile.ValidateData();  // the game may have begun without the server's time
   const DateTime now = MasterInfo::GetCurrentDateTime();
-  if (!MasterInfo::IsFetchedData() || now.StartOfDay() <= profile.lastDayLogin.StartOfDay()) return;
+  if (now.StartOfDay() <= profile.lastDayLogin.StartOfDay()) return;
   Log(Format("[NewDay] lastDayLogin={0}, now={1}", ToIsoText(profile.lastDayLogin), ToIsoText(now)));
   RefreshNewDay();
 }

@@ -24,6 +24,8 @@ class UserData {
 public:
   // While on, nothing is stored. It ends with the next Load.
   static inline bool isDisableSaveDataLocal = false;
+  // Of this run. An answer that comes after it has changed belongs to another player's save.
+  static inline int countReplaced = 0;
 
   void Load();                  // at each login, after the tables
   void Save(bool isForceSave);  // what has changed, at most once a second; forced: all, now

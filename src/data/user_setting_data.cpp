@@ -1,7 +1,10 @@
 #include "data/user_setting_data.h"
 
+#include "core/dynamic_value.h"
+
 void UserSettingData::ToggleAutoFire(bool isOn) {
   isAutoFire = isOn;
+  DynamicValue::Instance().isAutoFire = isOn;  // battles ask there
   isDataChanged = true;
 }
 

@@ -1,0 +1,32 @@
+// VIP levels, which grow with every purchase.
+#pragma once
+#include "data/reward.h"
+#include "data/static_table.h"
+
+struct VipData {
+  int id = 0;  // the level
+  int point = 0;
+  std::vector<RewardData> rewards;  // once, when the level is reached
+  float afkExpBonus = 0, afkGoldBonus = 0, afkTokenBonus = 0;
+  int dailyFreeGold = 0, dailyFreeGems = 0;
+  int dailyGoldFarmingExtraTurns = 0, dailyBossHuntingExtraTurns = 0, dailyWorldBossExtraTurns = 0;
+  float pvpAttackBonus = 0, pvpHpBonus = 0;
+  float discountPriceChest = 0;
+  float summonRateIncrease = 0;
+  bool unlockX2IdleSpeed = false;  // from this level on
+  FIELDS(id, point, rewards, afkExpBonus, afkGoldBonus, afkTokenBonus, dailyFreeGold, dailyFreeGems,
+         dailyGoldFarmingExtraTurns, dailyBossHuntingExtraTurns, dailyWorldBossExtraTurns, pvpAttackBonus, pvpHpBonus,
+         discountPriceChest, summonRateIncrease, unlockX2IdleSpeed)
+
+  std::vector<RewardData> GetDailyRewards() const;
+};
+
+struct StaticVipData : StaticTable<VipData, &VipData::id> {
+  StaticVipData() : StaticTable("tables/vip") {}
+};
+
+struct VipUtils {
+  static int GetVipByPoint(int points);
+  static int GetCurrentVipLevel();
+  static const VipData* GetCurrentVipData();
+};
