@@ -1,7 +1,6 @@
 #include "core/ui/ui_manager.h"
 
 #include <algorithm>
-#include <set>
 
 #include "core/debug_custom.h"
 #include "core/ui/animation_popup_ui.h"
@@ -91,8 +90,7 @@ BaseUI* UIManager::FindCached(const std::string& key) {
 BaseUI* UIManager::Create(const std::string& key) {
   const std::string layout = "ui/" + key;
   if (!HasContent(layout)) {
-    static std::set<std::string> told;
-    if (told.insert(key).second) LogError("UI Address not found: " + layout);
+    if (missing.insert(key).second) LogError("UI Address not found: " + layout);
     return nullptr;
   }
   Object& made = InstantiateHidden(layout);

@@ -5,6 +5,7 @@
 #pragma once
 #include <deque>
 #include <map>
+#include <set>
 
 #include "core/ids/messages.h"
 #include "core/singleton.h"
@@ -75,6 +76,7 @@ private:
   std::deque<Request> requests;
   std::map<std::string, Ref<BaseUI>> cachedUIs;  // the open ones, and those that wait for their next opening
   std::vector<Ref<BaseUI>> activeUIs;            // the last one is the top
+  std::set<std::string> missing;                 // keys without a layout, told once
   int lastSortingOrder = 0, overlaySortingOrder = 0;
 
   Routine RoutineLoadUI();

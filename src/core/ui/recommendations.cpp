@@ -1,0 +1,70 @@
+#include "core/ui/recommendations.h"
+
+#include "core/dynamic_value.h"
+#include "core/ui/ui_manager.h"
+#include "data/user_data.h"
+#include "engine/ui/widget_sound.h"
+#include "startup/master_info.h"
+
+namespace {
+constexpr int kLastQuietStage = 200;
+constexpr double kBetween = 120;  // seconds
+constexpr float kDelay = .5f;
+
+const UserPurchaseData& Purchases() { return GameData::userData.purchases; }
+
+bool WasRecommended(const std::string& key) { return DynamicValue::Instance().recommendedScreens.contains(key); }
+
+bool IsRaizinOnSale() { return !Purchases().IsCompletedPurchasePackage(OfferPackageID::LIMITED_BUNDLE_RAIZIN); }
+
+// On workdays a coin decides which of the two bundles comes first.
+bool IsRaizinFirst() {
+  if (!IsRaizinOnSale() || WasRecommended(UIKey::BUNDLE_WEEKLY)) return false;
+  return !MasterInfo::GetCurrentDateTime().IsWeekend() && looks.Unit() < .5f;
+}
+
+bool IsSubscriptionReady() {
+  return MasterInfo::IsFetchedData() && (Purchases().IsSubscriptionReadyClaim(SubscriptionPackID::Basic) ||
+                                         Purchases().IsSubscriptionReadyClaim(SubscriptionPackID::Premium));
+}
+
+bool AreCampaignGemsOnSale() {
+  return Purchases().isActivePackageCampaignGems && !Purchases().isPurchasedPackageCampaignGems;
+}
+
+struct Offer {
+  const char* key;
+  bool (*fits)();
+  const char* sound = "";
+};
+const Offer kOffers[] = {
+    // the first one that fits is shown
+    {UIKey::BUNDLE_CAMPAIGN, [] { return Purchases().IsAnyCampaignBundleActivating(); }},
+    {UIKey::PACKAGE_THOR, IsRaizinFirst},
+    {UIKey::BUNDLE_WEEKLY, [] { return true; }, "sfx_notification"},
+    {UIKey::PACKAGE_THOR, IsRaizinOnSale},
+    {UIKey::PACKAGE_SUBSCRIPTION, IsSubscriptionReady},
+    {UIKey::PACKAGE_GOKU, [] { return !Purchases().IsPurchasedAnyPackageGoku(); }},
+    {UIKey::SHOP_OFFERS, [] { return true; }},
+    {UIKey::PACKAGE_CAMPAIGN_GEMS, AreCampaignGemsOnSale, "sfx_notification"},
+};
+
+void Recommend(const Offer& offer) {
+  DynamicValue::Instance().recommendedScreens.insert(offer.key);
+  DynamicValue::Instance().lastTimeShowRecommendPopups = Time::real;
+  UIManager& manager = *UIManager::Instance();
+  manager.ActiveShield(true);
+  manager.AfterReal(kDelay, [&manager, offer] {
+    manager.ActiveShield(false);
+    PlayWidgetSound(offer.sound);
+    OpenUI(offer.key);
+  });
+}
+}  // namespace
+
+void ShowRecommendPopup() {
+  if (GameData::userData.campaign.currentStageId <= kLastQuietStage) return;
+  if (Time::real - DynamicValue::Instance().lastTimeShowRecommendPopups < kBetween) return;
+  for (const Offer& offer : kOffers)
+    if (!WasRecommended(offer.key) && offer.fits()) return Recommend(offer);
+}

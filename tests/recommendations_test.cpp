@@ -1,0 +1,53 @@
+#include "core/ui/recommendations.h"
+
+#include "core/dynamic_value.h"
+#include "core/ui/ui_manager.h"
+#include "data/user_data.h"
+#include "engine/base/device_clock.h"
+#include "engine_fixture.h"
+
+namespace {
+class Recommendations : public EngineTest {
+protected:
+  void SetUp() override {
+    EngineTest::SetUp();
+    Object::Instantiate("ui/ui_manager").Keep();
+    user = {};
+    user.campaign.currentStageId = 201;
+  }
+  void TearDown() override {
+    user = {};
+    UseRealDeviceClock();
+    EngineTest::TearDown();
+  }
+
+  std::string Next() {  // what comes when the last one was long ago; no frame runs, so nothing opens
+    DynamicValue& values = DynamicValue::Instance();
+    const std::set<std::string> before = values.recommendedScreens;
+    values.lastTimeShowRecommendPopups = -1000;
+    ShowRecommendPopup();
+    for (const std::string& key : values.recommendedScreens)
+      if (!before.contains(key)) return key;
+    return "";
+  }
+
+  UserData& user = GameData::userData;
+};
+}  // namespace
+
+TEST_F(Recommendations, EachOfferComesOnceInItsOrder) {
+  SetDeviceClock(DateTime(2024, 6, 30));  // a Sunday: the weekly bundle comes before the hero's
+  user.purchases.isActivePackageCampaignGems = true;
+  for (const char* key :
+       {"ui_bundle_weekly", "ui_package_raizin", "ui_package_gokun", "ui_shop_offers", "ui_package_campaign_gems", ""})
+    EXPECT_EQ(Next(), key);
+}
+
+TEST_F(Recommendations, NoneForBeginnersAndNoneTwoMinutesAfterAnother) {
+  user.campaign.currentStageId = 200;
+  EXPECT_EQ(Next(), "");
+  user.campaign.currentStageId = 201;
+  EXPECT_NE(Next(), "");
+  ShowRecommendPopup();
+  EXPECT_EQ(DynamicValue::Instance().recommendedScreens.size(), 1u);
+}
