@@ -45,6 +45,10 @@ struct StaticGameData {
   StaticData<struct StaticArtifactData> artifacts;
   StaticData<struct StaticSignatureItemData> signatureItems;
   StaticData<struct StaticRelicData> relics;
+  StaticData<struct StaticEventData> events;
+  StaticData<struct ArenaSeasonData> arenaSeason;
+  StaticData<struct DungeonData> dungeon;
+  StaticData<struct OutfitCollectionBonusData> outfitCollectionBonus;
 
   static void Load();  // reads them all
 };

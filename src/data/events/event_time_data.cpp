@@ -1,0 +1,18 @@
+#include "data/events/event_time_data.h"
+
+#include "core/game_config.h"
+#include "startup/master_info.h"
+
+bool EventTimeData::IsActivateNow() const {
+  const DateTime now = MasterInfo::GetCurrentDateTime();
+  return GameConfig::Instance()->version >= version && timeBegin > 0 && now >= GetDateTimeBegin() &&
+         now < GetDateTimeEnd();
+}
+long EventTimeData::GetDateTimeEndMiliseconds() const {
+  return IsActivateNow() ? GetDateTimeEnd().UnixMilliseconds() : 0;
+}
+
+bool EventHeroEvolutionRemoteData::IsActivateNow() const {
+  const DateTime now = MasterInfo::GetCurrentDateTime();
+  return timeBegin > 0 && now >= GetDateTimeBegin() && now < GetDateTimeEnd();
+}

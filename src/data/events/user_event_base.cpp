@@ -1,0 +1,24 @@
+#include "data/events/user_event_base.h"
+
+#include "core/game_config.h"
+#include "data/events/game_event_data.h"
+#include "data/user_data.h"
+
+void UserEventBase::CheckTime() {
+  const DateTime start = GameConfig::Instance()->GetTimeEventStart(GetEventID());
+  if (lastPlayedTime == start) return;
+  DebugCustom::Log("ResetEvent=" + NameOf(GetEventID()));
+  const int watchedToday = dailyAd;
+  Reset();
+  dailyAd = watchedToday;
+  lastPlayedTime = start;
+  GameData::userData.events.ResetBattlePass(GetEventID());
+}
+
+void UserEventBase::RefreshNewDay() {
+  dailyAd = 0;
+  const BaseGameEventData* event = GameData::staticData.events->GetData(GetEventID());
+  if (!event) return;
+  for (std::size_t i = 0; i < event->shopItems.size(); ++i)
+    if (event->shopItems[i].isDaily) shopItems.Remove(int(i));
+}

@@ -1,0 +1,23 @@
+// What the player did in one run of a timed event. Another start on the server is another run, and all begins anew.
+//   class UserEventBingo : public UserEventBase { ...  void Reset() override { *this = UserEventBingo(); } };
+#pragma once
+#include "core/ids/game_event.h"
+#include "core/protected_number.h"
+#include "core/static_value.h"
+
+class UserEventBase {
+public:
+  virtual GameEvent GetEventID() const = 0;
+  void CheckTime();  // begins the run that the server has announced
+  void RefreshNewDay();
+
+  int dailyAd = 0;                                     // watched today for what the event is played with
+  DateTime lastPlayedTime = StaticValue::defaultDate;  // the start of the run
+  float moneyPaid = 0;                                 // dollars
+  OrderedMap<int, int> shopItems;                      // bought, by place in the event's shop
+  FIELDS(dailyAd, lastPlayedTime, moneyPaid, shopItems)
+
+protected:
+  ~UserEventBase() = default;
+  virtual void Reset() = 0;  // to a new record
+};

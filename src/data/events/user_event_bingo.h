@@ -1,0 +1,27 @@
+// A board of 25 cards with tokens behind them. Whole lines bring more.
+#pragma once
+#include "data/events/user_event_base.h"
+
+struct BingoBlockData {
+  int index = 0, tokens = 0;
+  bool isOpened = false;
+  FIELDS(index, tokens, isOpened)
+};
+
+class UserEventBingo : public UserEventBase {
+public:
+  GameEvent GetEventID() const override { return GameEvent::BINGO; }
+
+  ProtectedInt items = 3;  // to open cards with
+  ProtectedInt tokens, lotteryFragments;
+  ProtectedInt turns = 8;                       // left on this board
+  std::vector<int> claimedBingoExtra;           // by index, on this board
+  OrderedMap<int, int> claimedTokenRewards;     // times by prize
+  OrderedMap<int, bool> claimedLotteryRewards;  // by number; false: drawn, and its prize waits
+  OrderedMap<int, BingoBlockData> blocks;       // by place
+  FIELDS_OF(UserEventBase, items, tokens, lotteryFragments, turns, claimedBingoExtra, claimedTokenRewards,
+            claimedLotteryRewards, blocks)
+
+private:
+  void Reset() override { *this = UserEventBingo(); }
+};

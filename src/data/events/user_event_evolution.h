@@ -1,0 +1,31 @@
+// Weeks of one hero: packs for each of his evolutions, and a summon that favours him. Several may be on at once.
+#pragma once
+#include "core/ids/heroes.h"
+#include "data/events/event_time_data.h"
+
+struct UserEventEvolution {
+  HeroID heroId = HeroID::NONE;
+  long timeBegin = 0;  // Unix milliseconds
+  int dailyAd = 0;
+  std::vector<int> packageFreeClaimed;      // evolutions by index
+  OrderedMap<int, int> packagePaidClaimed;  // times by evolution
+  OrderedMap<int, int> shopClaimed;         // times by offer, today
+  int totalSummons = 0;
+  std::vector<int> accumulateClaimed;  // milestones of summons by index
+  FIELDS(heroId, timeBegin, dailyAd, packageFreeClaimed, packagePaidClaimed, shopClaimed, totalSummons,
+         accumulateClaimed)
+};
+
+// The heroes whose weeks the server has announced.
+struct EventHeroEvolutionData {
+  static inline std::vector<EventHeroEvolutionRemoteData> remoteData;
+};
+
+class UserEventEvolutionData {
+public:
+  bool CheckTime();  // forgets heroes whose weeks are over; true when there were any
+  void RefreshNewDay();
+
+  OrderedMap<int, UserEventEvolution> activatedData;  // by hero
+  FIELDS(activatedData)
+};

@@ -1,0 +1,32 @@
+// A machine full of balls. Each ball pays a ticket, a pack of things or a lottery number.
+#pragma once
+#include "data/events/user_event_base.h"
+
+struct PoolBallData {
+  int type = 0;
+  float posX = 0, posY = 0, rotZ = 0;  // in the machine; degrees
+  FIELDS(type, posX, posY, rotZ)
+};
+
+class UserEventPoolParty : public UserEventBase {
+public:
+  GameEvent GetEventID() const override { return GameEvent::POOL_PARTY; }
+
+  int GetTicketHave(PoolPartyTicketType type) const;
+  void ReceiveTickets(PoolPartyTicketType type, int quantity);
+  void ConsumeTickets(PoolPartyTicketType type, int quantity);
+
+  ProtectedInt items = 2;  // flowers
+  ProtectedInt totalDraws;
+  int countMissLottery = 0;                    // in a row
+  OrderedMap<int, int> tickets;                // by PoolPartyTicketType
+  OrderedMap<int, int> claimedTicketPrizes;    // times by place in the table
+  OrderedMap<int, bool> claimedLotteryPrizes;  // by number; false: drawn, and its prize waits
+  std::vector<int> claimedMissions;            // by the draws they ask for
+  std::vector<PoolBallData> boardProgression;  // the balls that are left
+  FIELDS_OF(UserEventBase, items, totalDraws, countMissLottery, tickets, claimedTicketPrizes, claimedLotteryPrizes,
+            claimedMissions, boardProgression)
+
+private:
+  void Reset() override { *this = UserEventPoolParty(); }
+};

@@ -1,0 +1,17 @@
+// Three reels. Each spin may bring stars, and stars bring rewards.
+#pragma once
+#include "core/saved_id.h"
+#include "data/events/user_event_base.h"
+
+class UserEventSlotMachine : public UserEventBase {
+public:
+  GameEvent GetEventID() const override { return GameEvent::LUCKY_MACHINE; }
+
+  ProtectedInt stars;
+  ProtectedInt items = 3;                  // tickets
+  std::vector<SavedId> claimedStarReward;  // milestones by index
+  FIELDS_OF(UserEventBase, stars, items, claimedStarReward)
+
+private:
+  void Reset() override { *this = UserEventSlotMachine(); }
+};

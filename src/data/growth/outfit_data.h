@@ -1,0 +1,32 @@
+// Outfits: other looks of a hero, each with a small bonus. They stand in the hero's own file. A collection of them
+// brings all heroes more: content/tables/outfit_collection.json.
+#pragma once
+#include "core/ids/units.h"
+#include "data/stats.h"
+#include "engine/base/date_time.h"
+
+struct OutfitData {
+  bool IsUnlocked() const;
+  const StatsModifiers& GetModifiers(bool isTurnBased) const { return isTurnBased ? bonusArena : bonusCampaign; }
+
+  int id = 0;  // never 0, which is the hero's own look
+  std::string name;
+  Tier tier = Tier::R;
+  DateTime dateUnlock;
+  StatsModifiers bonusCampaign, bonusArena;
+  FIELDS(id, name, tier, dateUnlock, bonusCampaign, bonusArena)
+};
+
+struct OutfitCollectionBonusData {
+  static constexpr const char* kFile = "tables/outfit_collection";
+
+  StatsModifiers GetOwnedModifiers(int owned) const;  // of all steps that the collection has reached
+
+  struct Step {
+    int outfits = 0;
+    StatsModifiers bonus;
+    FIELDS(outfits, bonus)
+  };
+  std::vector<Step> steps;
+  FIELDS(steps)
+};

@@ -1,0 +1,12 @@
+// Who plays, as the game server knows him.
+#pragma once
+#include <string>
+
+#include "startup/platform/service.h"
+
+class PlayerAccount {
+public:
+  virtual ~PlayerAccount() = default;
+  virtual std::string GetID() const { return ""; }  // none while he is not logged in
+  bool IsLoggedIn() const { return !GetID().empty(); }
+};
