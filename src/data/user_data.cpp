@@ -1,10 +1,12 @@
 #include "data/user_data.h"
 
 #include "core/debug_custom.h"
+#include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
 #include "engine/base/device_clock.h"
 #include "engine/base/json_values.h"
 #include "startup/master_info.h"
+#include "startup/platform/analytics.h"
 
 UserData GameData::userData;
 
@@ -69,11 +71,13 @@ void UserData::Load() {
     isNewUser = PlayerStore().Keys("data_user_").empty();
     EachRecord([](const char* key, const char*, auto& record) { ReadRecord(record, key, PlayerStore().Text(key)); });
   }
+  DynamicValue::Instance().isAutoFire = settings.isAutoFire;
   isLoaded = true;
   isDisableSaveDataLocal = false;
   ValidateData();
   isNewUser ? RefreshNewDay() : CheckNewDay();
   challenges.CheckArena();
+  TrackUserProperties();
 
   const bool isAllNew = isNewUser || isDataReplaced;
   isDataReplaced = false;
@@ -119,6 +123,13 @@ bool UserData::ReplaceWithNewData(const std::string& wholeSave) {
 void UserData::ValidateData() {
   EachRecord(&BaseUserData::ValidateData);
   CheckUnlockMode();
+}
+
+void UserData::TrackUserProperties() const {
+  if (!MasterInfo::IsFetchedData()) return;
+  const int daysPlaying = 30 * profile.loginRewardMonthIndex + profile.loginRewardIndex;
+  Service<Analytics>().SetUserProperty("level_reach", std::to_string(campaign.currentStageId));
+  Service<Analytics>().SetUserProperty("days_playing", std::to_string(std::max(0, daysPlaying)));
 }
 
 // Who is past the stage that opens a mode is not told about it again.

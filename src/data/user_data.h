@@ -63,13 +63,20 @@ public:
          AS(abilities, "abilites"), settings, events, gears, guild, artifacts, maze, isDataReplaced, isNewUser)
 
 private:
+  friend struct GameData;
   template <class Step>
   void EachRecord(Step step);
   void EachRecord(void (BaseUserData::*step)());
   void WriteRecords(bool isForced);
   void ValidateData();
   void CheckUnlockMode();
+  void TrackUserProperties() const;
+  bool IsServerCopyDue();
 
   bool isLoaded = false;
   TimeSpan lastTimeSaveData, lastTimeSavePrefs;  // since the program's start
+  struct {
+    bool isOnItsWay = false;
+    std::optional<TimeSpan> lastCheck;  // the first is never held back
+  } serverCopy;
 };

@@ -1,6 +1,7 @@
 #include "data/user_guild_data.h"
 
-void UserGuildData::CheckInToday() {
+void UserGuildData::CheckInToday(const std::string& guild) {
+  guildName = guild;
   isCheckedIn = true;
   isDataChanged = true;
 }

@@ -1,0 +1,184 @@
+#include "core/event_dispatcher.h"
+#include "data/account_level.h"
+#include "data/premium.h"
+#include "data/vip_data.h"
+#include "engine/base/device_clock.h"
+#include "player_fixture.h"
+#include "startup/master_info.h"
+#include "startup/platform/analytics.h"
+#include "startup/platform/save_server.h"
+
+namespace {
+const DateTime kToday(2024, 5, 15);
+
+class Profile : public PlayerTest {
+protected:
+  UserProfileData& profile = user.profile;
+};
+}  // namespace
+
+TEST(AccountLevels, RiseFromNothing) {
+  const StaticAccountLevelData& levels = *GameData::staticData.accountLevels;
+  EXPECT_EQ(levels.expLevels.at(0), 0);
+  for (std::size_t i = 1; i < levels.expLevels.size(); ++i) EXPECT_LT(levels.expLevels[i - 1], levels.expLevels[i]);
+  EXPECT_EQ(levels.GetLevelByExp(0), 1);
+  EXPECT_EQ(levels.GetLevelByExp(levels.expLevels[1] - 1), 1);
+  EXPECT_EQ(levels.GetLevelByExp(levels.expLevels[1]), 2);
+  EXPECT_EQ(levels.GetLevelProgress(levels.expLevels[1] / 2), 0.5f);
+  EXPECT_EQ(levels.GetLevelProgress(levels.MaxExp()), 1);
+}
+
+TEST_F(Profile, PaysForEachNewLevelAndStopsAtTheLast) {
+  LevelUpData levelUp;
+  Component& listener = Object::Create("listener").Add<Tracer>();
+  Listen(EventID::LevelUp, listener, [&](const LevelUpData& data) { levelUp = data; });
+  const StaticAccountLevelData& levels = *GameData::staticData.accountLevels;
+  const int gems = user.items.gem;
+
+  profile.Receive(ItemType::EXP, levels.expLevels[2]);
+  EXPECT_EQ(levelUp.levelBefore, 1);
+  EXPECT_EQ(levelUp.levelAfter, 3);
+  EXPECT_EQ(user.items.gem, gems + 20);
+  profile.Receive(ItemType::EXP, 2'000'000'000);
+  EXPECT_EQ(profile.exp, levels.MaxExp());
+}
+
+// ---- days
+TEST_F(Profile, OfAPlayerWhoBeganWithoutTheServersTimeCountsFromItsFirstAnswer) {
+  struct Listener : Analytics {
+    explicit Listener(std::string& reported) : reported(reported) {}
+    void ReportEvent(const std::string& name) override { reported += name + " "; }
+    std::string& reported;
+  };
+  std::string reported;
+  SetService<Analytics>(std::make_unique<Listener>(reported));
+  GoTo(kToday);
+  EXPECT_EQ(profile.firstTimeLogin, kToday);
+  EXPECT_EQ(profile.lastDayLogin, kToday);
+  GoTo(kToday.AddDays(4));
+  GoTo(kToday.AddDays(5));
+  GoTo(kToday.AddDays(7));
+  EXPECT_EQ(reported, "Login day 3 Login day 7 ");
+  SetService<Analytics>(nullptr);
+}
+
+TEST_F(Profile, CountsOnlyClaimedDaysOfTheCalendar) {
+  GoTo(kToday);
+  for (int day = 1; day <= 31; ++day) {
+    profile.ClaimLoginReward();
+    GoTo(kToday.AddDays(2 * day));
+    GoTo(kToday.AddDays(2 * day + 1));  // nothing is claimed on this day
+  }
+  EXPECT_EQ(profile.loginRewardMonthIndex, 1);
+  EXPECT_EQ(profile.loginRewardIndex, 1);
+}
+
+TEST_F(Profile, KeepsTheEightDayOfferOpenForTwoDaysAfterItsLastFreeDay) {
+  GoTo(kToday);
+  user.campaign.currentStageId = 109;
+  EXPECT_FALSE(profile.Is8DayLoginAvailable());
+  user.campaign.currentStageId = 110;
+  EXPECT_TRUE(profile.Is8DayLoginAvailable());
+  profile.Claim8DayLoginFree(0);
+  EXPECT_FALSE(profile.IsNotify8DayLoginFree());
+  GoTo(kToday.AddDays(7));
+  EXPECT_TRUE(profile.IsNotify8DayLoginFree());
+  for (int day = 0; day < 8; ++day) profile.Claim8DayLoginFree(day);
+  GoTo(kToday.AddDays(8));
+  EXPECT_TRUE(profile.Is8DayLoginAvailable());
+  GoTo(kToday.AddDays(9));
+  EXPECT_FALSE(profile.Is8DayLoginAvailable());
+}
+
+// ---- memberships
+TEST_F(Profile, AddsBoughtDaysToAMembershipThatStillRuns) {
+  GoTo(kToday);
+  profile.PurchasePremiumMember(30);
+  profile.PurchasePremiumMember(30);
+  EXPECT_EQ(profile.timeExpiredPremium, kToday.AddDays(60));
+  EXPECT_EQ(profile.vipPoints, 3760);
+  EXPECT_EQ(PremiumUtils::GetMaxTimeRechargeMp(), 5);
+  GoTo(kToday.AddDays(60));
+  EXPECT_FALSE(profile.IsPremiumMember());
+  profile.PurchasePremiumMember(14);
+  EXPECT_EQ(profile.timeExpiredPremium, kToday.AddDays(74));
+  EXPECT_EQ(profile.vipPoints, 3760);
+}
+
+TEST_F(Profile, GivesMembersOneGiftADay) {
+  GoTo(kToday);
+  profile.PurchasePremiumMember(7);
+  const long gold = user.items.gold;
+  profile.ReceivePremiumDailyGifts(true);
+  profile.ReceivePremiumDailyGifts(true);
+  EXPECT_EQ(user.items.gold, gold + 200'000);
+  const int vipGold = VipUtils::GetCurrentVipData()->dailyFreeGold;
+  GoTo(kToday.AddDays(1));
+  EXPECT_EQ(user.items.gold, gold + 400'000 + vipGold);
+}
+
+// ---- the copy on the server
+namespace {
+class SaveServerStandIn : public SaveServer {
+public:
+  bool IsLoggedIn() const override { return true; }
+  void SaveUserData(const std::string& wholeSave, std::function<void(bool)> answer) override {
+    saves.push_back(wholeSave);
+    answers.push_back(std::move(answer));
+  }
+  std::vector<std::string> saves;
+  std::vector<std::function<void(bool)>> answers;
+};
+
+class ServerCopy : public PlayerTest {
+protected:
+  ServerCopy() {
+    auto standIn = std::make_unique<SaveServerStandIn>();
+    server = standIn.get();
+    SetService<SaveServer>(std::move(standIn));
+    GoTo(kToday);
+    user.profile.exp = GameData::staticData.accountLevels->expLevels[2];
+    PassDeviceTime(TimeSpan::OfMinutes(1));
+  }
+  ~ServerCopy() override { SetService<SaveServer>(nullptr); }
+
+  int Requests(bool isForced = false) {
+    GameData::SaveDataToServer(isForced, [this](bool isSaved) { told += isSaved ? "saved " : "no "; });
+    return int(server->saves.size());
+  }
+  SaveServerStandIn* server;
+  std::string told;
+};
+}  // namespace
+
+TEST_F(ServerCopy, IsSentOnceADay) {
+  EXPECT_EQ(Requests(), 1);
+  EXPECT_EQ(Requests(true), 1);  // one is on its way
+  server->answers[0](false);
+  EXPECT_EQ(Requests(), 1);  // not again at once
+  PassDeviceTime(TimeSpan::OfSeconds(30));
+  EXPECT_EQ(Requests(), 2);
+  server->answers[1](true);
+  PassDeviceTime(TimeSpan::OfHours(1));
+  EXPECT_EQ(Requests(), 2);
+  EXPECT_EQ(told, "no no saved no ");
+  EXPECT_EQ(user.profile.GetNoteBackup(), "Last time backed up data: 1h ago");
+
+  GoTo(kToday.AddDays(1));
+  EXPECT_EQ(Requests(), 3);
+  server->answers[2](true);
+  EXPECT_TRUE(user.ReplaceWithNewData(server->saves[2]));
+}
+
+TEST_F(ServerCopy, OfAnotherPlayerSaysNothingAboutThisOne) {
+  Requests();
+  user.ReplaceWithNewData(server->saves[0]);
+  server->answers[0](true);
+  EXPECT_FALSE(user.profile.savedDataToday);
+}
+
+TEST_F(ServerCopy, IsNotWorthwhileBeforeLevelThree) {
+  user.profile.exp -= 1;
+  EXPECT_EQ(Requests(true), 0);
+  EXPECT_EQ(told, "no ");
+}
