@@ -1,0 +1,51 @@
+// Where stages stand: their numbers, what follows what, and which stage opens which feature.
+//   if (GameData::userData.campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_SHOP) ...
+#pragma once
+#include <string>
+#include <vector>
+
+#include "core/ids/enemies.h"
+
+struct CampaignUtils {
+  static constexpr int STAGE_UNLOCK_GAME_EVENTS = 111;
+  static constexpr int STAGE_UNLOCK_SHOP = 111;
+  static constexpr int STAGE_UNLOCK_CHAT = 201;
+  static constexpr int STAGE_UNLOCK_BATTLE_PASS = 201;
+  static constexpr int STAGE_UNLOCK_GEARS = 201;
+  static constexpr int STAGE_UNLOCK_MODE_GOLD_HUNTING = 201;
+  static constexpr int STAGE_UNLOCK_MODE_BOSS_HUNTING = 201;
+  static constexpr int STAGE_UNLOCK_GEMSTONES = 301;
+  static constexpr int STAGE_UNLOCK_MODE_WORLD_BOSS = 210;
+  static constexpr int STAGE_UNLOCK_TALENT = 311;
+  static constexpr int STAGE_UNLOCK_MODE_ARENA = 311;
+  static constexpr int STAGE_UNLOCK_MODE_DUNGEON = 321;
+  static constexpr int STAGE_UNLOCK_GUILD = 331;
+  static constexpr int STAGE_UNLOCK_MODE_TOWER = 401;
+  static constexpr int STAGE_UNLOCK_CAMPAIGN_HARD = 401;
+  static constexpr int STAGE_UNLOCK_MODE_MAZE = 421;
+  static constexpr int STAGE_UNLOCK_SIGNATURE_ITEMS = 701;
+
+  // 307 is map index 2, stage index 6, and "3-7" for players.
+  static int GetMapIndex(int stageId) { return stageId / 100 - 1; }
+  static int GetStageIndex(int stageId) { return stageId % 100 - 1; }
+  static int GetStageId(int mapIndex, int stageIndex) { return (mapIndex + 1) * 100 + stageIndex + 1; }
+  static std::string GetStageNameId(int stageId);
+  static int GetStageId(const std::string& nameId);  // -1 when it is none
+  static std::string GetMessageUnlockStage(int stageId);
+
+  static int GetNextStageId(int curStageId);  // the last stage of the game is followed by itself
+  static bool IsLastStageInMap(int stageId);
+  static bool IsLastMap(int stageId);
+
+  // How far the player is.
+  static const struct CampaignStageData* CurrentStageData();  // in normal mode; none only for a broken save
+  static bool IsCompletedMap(int mapIndex, bool isModeHard);
+  static bool IsCompletedAllMaps(bool isModeHard);
+  static int GetLastCompletedMap();                        // its number, from 1; 0 is none
+  static std::vector<EnemyID> GetListEnemyByCurrentMap();  // whom gold farming and trial battles draw from
+
+  // Rewards that are told in hours of idle income. Gold and experience have a least amount, for the first maps.
+  static int GetIdleGold(float hours);
+  static int GetIdleExp(float hours);
+  static int GetIdleTokens(float hours);
+};

@@ -1,0 +1,41 @@
+// Daily missions: content/tables/missions/daily.json. How far the player is with them: UserMissionData.
+#pragma once
+#include "core/ids/missions.h"
+#include "data/game_data.h"
+#include "data/reward.h"
+
+// What a mission or an achievement asks for.
+struct MissionDetail {
+  std::string GetDescription(long target) const;  // in the player's language
+
+  MissionType type = MissionType::BATTLE_CAMPAIGN;
+  std::string formatDescriptionSingular, formatDescriptionPlural;  // English; {0} is the target
+  bool isComingSoon = false;
+  FIELDS(type, formatDescriptionSingular, formatDescriptionPlural, isComingSoon)
+};
+
+struct MissionData : MissionDetail {
+  std::string GetDescription() const { return MissionDetail::GetDescription(target); }
+
+  int target = 1;
+  int point = 0;  // towards the chests
+  RewardData completedRewards;
+  FIELDS_OF(MissionDetail, target, point, completedRewards)
+};
+
+// A chest that opens with the points of claimed missions.
+struct RewardMissionData {
+  int requirePoint = 0;
+  RewardData rewards;
+  FIELDS(requirePoint, rewards)
+};
+
+struct StaticDailyMissionData {
+  static constexpr const char* kFile = "tables/missions/daily";
+  const MissionData* GetData(MissionType type) const;
+  int GetMaxPoint() const;
+
+  std::vector<RewardMissionData> chestRewards;
+  std::vector<MissionData> missions;  // in the order in which they are shown
+  FIELDS(chestRewards, missions)
+};
