@@ -25,7 +25,8 @@ public:
 
   // Once the campaign has passed 3-10.
   void ActiveTalentSystem();
-  void RecoverTalentPoints();  // puts the points of the full hours since the last call into the store
+  int HoursToRecover() const;              // full hours since the store last got a point
+  void RecoverTalentPoints(int quantity);  // puts a point for each into the store
   void ClaimIdleTalentPoints();
   void ViewAdsFasterRecoverTalentPoint();  // half an hour sooner
   bool IsNotifyTalent() const;             // points wait in the store, or will when it is opened
@@ -44,5 +45,6 @@ public:
          isRecoveringTalentPoints, countViewAdsFastRecover)
 
 private:
-  TimeSpan TimeSinceRecover() const;
+  void Adjust(ItemType type, int change);
+  void StartRecovering();
 };

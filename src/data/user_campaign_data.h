@@ -23,8 +23,9 @@ public:
 
   // Each map has three chests. They are won with the first, second and third star of as many stages as the map has.
   bool IsClaimedChest(int mapIndex, int chestIndex, bool isHardMode) const;
+  bool IsReadyChest(int mapIndex, int chestIndex, bool isHardMode) const;
   int GetNumberReadyChest(int mapIndex, bool isHardMode) const;
-  void ClaimChest(int mapIndex, int chestIndex, bool isHardMode);
+  bool ClaimChest(int mapIndex, int chestIndex, bool isHardMode);  // false: it isn't ready, so nothing may be paid
 
   void ResetAfkTime();
   double GetAfkTimeInSeconds() const;  // idle time to be paid, 12 hours at most
@@ -50,4 +51,10 @@ public:
   FIELDS(currentStageId, isPassedCurrentStage, currentStageIdHard, isPassedCurrentStageHard, dailyWin, dailyPlayed,
          canReceiveAfkRewards, lastTimeGetAfkRewards, highestLevelCampaignBoss, passedBosses, completedStars,
          completedStarsHard, incompletedStages, incompletedStagesHard, claimedChests, claimedChestsHard)
+
+private:
+  void ValidateHardMode();
+  void WinNormalStage();
+  void WinHardStage();
+  void StartAfkTime();
 };

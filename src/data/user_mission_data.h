@@ -4,22 +4,34 @@
 #include "core/saved_id.h"
 #include "data/base_user_data.h"
 
-struct UserMission {
+class UserMission {
+public:
   int GetProgress() const;
   bool IsReady() const;  // to be claimed
+  bool Complete();       // claims it; false: it isn't ready, so nothing may be paid
+  void IncreaseProgress(int times);
   const struct MissionData* GetStaticData() const;
 
   MissionDuration duration = MissionDuration::Daily;
-  MissionType type = MissionType::BATTLE_CAMPAIGN;
-  int progress = 0;  // as it was counted: battles are asked for elsewhere, see GetProgress
+  MissionType type = kUnknown;
+  int progress = 0;  // as it was counted; GetProgress asks other records about battles
   bool isClaimed = false;
   FIELDS(duration, type, progress, isClaimed)
+
+private:
+  static constexpr MissionType kUnknown{-1};  // a save may name one that this version doesn't know
 };
 
 struct MissionProgressData {
   UserMission* GetData(MissionType type);
+  void SortByCompleted();  // what can be claimed first, what is claimed last
   int GetNumberReadyMission() const;
-  int GetCompletedPoints() const;  // of claimed missions
+
+  // Chests open with the points of claimed missions.
+  int GetCompletedPoints() const;
+  bool IsClaimedReward(int chestIndex) const;
+  bool IsReadyReward(int chestIndex) const;
+  bool ClaimReward(int chestIndex);  // false: it isn't ready, so nothing may be paid
 
   MissionDuration duration = MissionDuration::Daily;
   std::vector<UserMission> missions;  // in the order in which they are shown
@@ -29,16 +41,6 @@ struct MissionProgressData {
 
 class UserMissionData : public BaseUserData {
 public:
-  // False when there was nothing to claim: then nothing may be paid.
-  bool Complete(MissionType type);
-  bool ClaimChest(int chestIndex);
-  bool IsClaimedChest(int chestIndex) const;
-  bool IsReadyChest(int chestIndex) const;
-
-  void SortByCompleted();  // what can be claimed first, what is claimed last
-  void IncreaseProgress(MissionType type, int times);
-
-  void InitData() override { GenerateNewMissions(); }
   void ValidateData() override;
   void RefreshNewDay() override { GenerateNewMissions(); }
 

@@ -1,16 +1,35 @@
-// What a map's author decides about its stages. The waves, their strength and their rewards follow from it.
+// What the author of a map decides about its stages. Their waves, levels and rewards follow from it when the game
+// starts: nobody writes 280 stages by hand.
 #pragma once
 #include "data/campaign/campaign_stage.h"
+#include "data/static_table.h"
+
+// How the waves of a stage are built, whoever comes: content/tables/campaign/plans.json.
+struct StagePlan {
+  struct Group {
+    EnemyCategory who = EnemyCategory::BALANCE;
+    bool isElite = false;  // one strong enemy, whatever the count
+    int count = 1;
+    float start = 0, every = 1;  // seconds
+    LineSpawn lane = LineSpawn::NONE;
+    FIELDS(who, isElite, count, start, every, lane)
+  };
+  std::string name;
+  std::vector<std::vector<Group>> waves;
+  FIELDS(name, waves)
+};
+struct StagePlans : StaticTable<StagePlan, &StagePlan::name> {
+  StagePlans() : StaticTable("tables/campaign/plans") {}
+};
 
 struct StageRecipe {
   // A value at the first and at the last stage of the map; those between lie on a line.
-  struct Rise {
-    int first = 0, last = 0;
-    int At(int stage, int numberStages) const;
-  };
-  struct Newcomer {  // an enemy and the first stage, from 1, in which it fights
+  using Rise = std::array<int, 2>;
+
+  // All stages below are counted from 1.
+  struct Newcomer {
     EnemyID id = EnemyID::NONE;
-    int stage = 1;
+    int stage = 1;  // its first one, which it opens alone
     FIELDS(id, stage)
   };
   struct Boss {
@@ -24,24 +43,16 @@ struct StageRecipe {
     FIELDS(stage, rewards)
   };
 
+  std::vector<CampaignStageData> MakeStages(int mapIndex, int numberStages, const StagePlans& allPlans) const;
+
   std::vector<Newcomer> enemies;
-  std::vector<std::string> plans;  // of formations.json, stage by stage, and again from the first when they end
+  std::vector<std::string> plans;  // stage by stage, and again from the first one
   std::vector<Boss> bosses;
   std::vector<Gift> gifts;
   std::vector<GearDropData> gearDropData;
-  Rise level, gold, expAccount, goldPerMinute, expAccountPerMinute, tokenPerHour;
-  FIELDS(enemies, plans, bosses, gifts, gearDropData, level, gold, expAccount, goldPerMinute, expAccountPerMinute,
-         tokenPerHour)
-};
-
-template <>
-struct TypeRules<StageRecipe::Rise> {  // [first, last]
-  static void Read(const Json& from, StageRecipe::Rise& to) {
-    std::array<int, 2> ends{};
-    TypeRules<std::array<int, 2>>::Read(from, ends);
-    to = {ends[0], ends[1]};
-  }
-  static void Write(Json& to, const StageRecipe::Rise& from) {
-    TypeRules<std::array<int, 2>>::Write(to, {from.first, from.last});
-  }
+  Rise level{1, 1};
+  Rise crowd{100, 100};  // percent of a plan's counts
+  Rise gold{}, expAccount{}, goldPerMinute{}, expAccountPerMinute{}, tokenPerHour{};
+  FIELDS(enemies, plans, bosses, gifts, gearDropData, level, crowd, gold, expAccount, goldPerMinute,
+         expAccountPerMinute, tokenPerHour)
 };

@@ -1,0 +1,82 @@
+#include "data/campaign/campaign_utils.h"
+
+#include <charconv>
+
+#include "core/game_config.h"
+#include "data/campaign/campaign_map.h"
+#include "data/user_data.h"
+#include "startup/localize_manager.h"
+
+namespace {
+const UserCampaignData& Campaign() { return GameData::userData.campaign; }
+
+int NumberIn(std::string_view text) {
+  int number = -1;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  return error == std::errc() && end == text.data() + text.size() ? number : -1;
+}
+}  // namespace
+
+// ---- numbers
+std::string CampaignUtils::GetStageNameId(int stageId) {
+  return stageId > 0 ? Format("{0}-{1}", stageId / 100, stageId % 100) : "";
+}
+
+int CampaignUtils::GetStageId(const std::string& nameId) {
+  const int map = NumberIn(nameId.substr(0, nameId.find('-')));
+  const int stage = NumberIn(nameId.substr(nameId.rfind('-') + 1));
+  return map < 0 || stage < 0 ? -1 : GetStageId(map - 1, stage - 1);
+}
+
+std::string CampaignUtils::GetMessageUnlockStage(int stageId) {
+  return Format(Localize("Unlock at campaign stage <color=cyan>{0}</color>"), GetStageNameId(stageId));
+}
+
+int CampaignUtils::GetNextStageId(int curStageId) {
+  if (curStageId <= 0) {
+    DebugCustom::LogError(Format("StageId={0}", curStageId));
+    return 0;
+  }
+  if (!IsLastStageInMap(curStageId)) return curStageId + 1;
+  return IsLastMap(curStageId) ? curStageId : GetStageId(GetMapIndex(curStageId) + 1, 0);
+}
+
+bool CampaignUtils::IsLastStageInMap(int stageId) {
+  const CampaignMapData* map = GameData::staticData.campaign->GetMapDataByStageId(stageId);
+  return map && stageId % 100 >= map->numberStages;
+}
+
+bool CampaignUtils::IsLastMap(int stageId) { return stageId / 100 >= GameConfig::Instance()->totalCampaignMaps; }
+
+// ---- the player's place
+const CampaignStageData* CampaignUtils::CurrentStageData() {
+  return GameData::staticData.campaign->GetStageData(Campaign().currentStageId);
+}
+
+bool CampaignUtils::IsCompletedMap(int mapIndex, bool isModeHard) {
+  const int stage = isModeHard ? Campaign().currentStageIdHard : Campaign().currentStageId;
+  const bool isPassed = isModeHard ? Campaign().isPassedCurrentStageHard : Campaign().isPassedCurrentStage;
+  if (mapIndex != GetMapIndex(stage)) return mapIndex < GetMapIndex(stage);
+  return isPassed && IsLastStageInMap(stage);
+}
+
+bool CampaignUtils::IsCompletedAllMaps(bool isModeHard) {
+  return IsCompletedMap(GameConfig::Instance()->totalCampaignMaps - 1, isModeHard);
+}
+
+int CampaignUtils::GetLastCompletedMap() {
+  const int mapIndex = GetMapIndex(Campaign().currentStageId);
+  return IsCompletedMap(mapIndex, false) ? mapIndex + 1 : mapIndex;
+}
+
+std::vector<EnemyID> CampaignUtils::GetListEnemyByCurrentMap() {
+  const int stage = Campaign().currentStageId;
+  if (stage >= 400) {
+    const CampaignStageData* data = CurrentStageData();
+    return data ? data->enemyIDs : std::vector<EnemyID>();
+  }
+  std::vector<EnemyID> enemies;
+  for (const auto& [id, name] : NamesOf(EnemyID::NONE).All())
+    if (id > 0 && id < stage / 100 * 10) enemies.push_back(EnemyID(id));  // each map's theme has a block of ten
+  return enemies;
+}

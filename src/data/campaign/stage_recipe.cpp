@@ -1,0 +1,122 @@
+#include "data/campaign/stage_recipe.h"
+
+#include "data/campaign/campaign_utils.h"
+#include "data/units/static_unit_data.h"
+
+namespace {
+// Makes one stage of a map.
+class StageMaker {
+public:
+  StageMaker(const StageRecipe& recipe, int numberStages, int stage)
+      : recipe(recipe), numberStages(numberStages), stage(stage) {}
+
+  CampaignStageData Make(int id, const StagePlan& plan, const StagePlan& escort);
+
+private:
+  int At(const StageRecipe::Rise& rise) const {
+    const float part = numberStages > 1 ? float(stage - 1) / float(numberStages - 1) : 0;
+    return int(std::nearbyint(float(rise[0]) + part * float(rise[1] - rise[0])));
+  }
+  EnemyID Choose(EnemyCategory who) const;
+  CampaignSpawnWaveData MakeWave(const std::vector<StagePlan::Group>& groups);
+  void AddNewcomers(CampaignStageData& to) const;
+  void AddBoss(const StageRecipe::Boss& boss, const StagePlan& escort, CampaignStageData& to);
+
+  const StageRecipe& recipe;
+  int numberStages, stage;
+  int groupsMade = 0;
+};
+
+// Enemies of the same category take turns. Before the first of a category has come, another one stands in.
+EnemyID StageMaker::Choose(EnemyCategory who) const {
+  std::vector<EnemyID> known, fitting;
+  for (const StageRecipe::Newcomer& enemy : recipe.enemies) {
+    if (enemy.stage > stage) continue;
+    known.push_back(enemy.id);
+    if (GameData::staticData.units->GetEnemyData(enemy.id)->category == who) fitting.push_back(enemy.id);
+  }
+  const std::vector<EnemyID>& from = fitting.empty() ? known : fitting;
+  return from.at(std::size_t(stage + groupsMade) % from.size());
+}
+
+CampaignSpawnWaveData StageMaker::MakeWave(const std::vector<StagePlan::Group>& groups) {
+  CampaignSpawnWaveData wave;
+  for (const StagePlan::Group& group : groups) {
+    const int count = std::max(1, group.count * At(recipe.crowd) / 100);
+    wave.groups.push_back({.id = Choose(group.who),
+                           .type = group.isElite ? EnemyType::ELITE : EnemyType::NORMAL,
+                           .level = At(recipe.level),
+                           .timeStart = group.start,
+                           .intervalSpawn = group.every,
+                           .totalMonsters = group.isElite ? 1 : count,
+                           .lineSpawn = group.lane});
+    ++groupsMade;
+  }
+  return wave;
+}
+
+void StageMaker::AddNewcomers(CampaignStageData& to) const {
+  for (const StageRecipe::Newcomer& enemy : recipe.enemies)
+    if (enemy.stage == stage && stage > 1)
+      to.waves.push_back({.groups = {{.id = enemy.id,
+                                      .level = At(recipe.level),
+                                      .timeStart = 1,
+                                      .intervalSpawn = 2.5f,
+                                      .totalMonsters = 3,
+                                      .lineSpawn = LineSpawn::LINE3}}});
+}
+
+void StageMaker::AddBoss(const StageRecipe::Boss& boss, const StagePlan& escort, CampaignStageData& to) {
+  CampaignSpawnWaveData wave = MakeWave(escort.waves.at(0));
+  wave.groups.insert(wave.groups.begin(), {.id = boss.id,
+                                           .type = EnemyType::BOSS,  // only these end the battle
+                                           .level = boss.level,
+                                           .timeStart = 3,
+                                           .lineSpawn = LineSpawn::LINE3});
+  wave.isBoss = to.isStageBoss = true;
+  wave.quantityBoss = 1;
+  to.waves.push_back(std::move(wave));
+}
+
+CampaignStageData StageMaker::Make(int id, const StagePlan& plan, const StagePlan& escort) {
+  constexpr int kGems = 10, kBossGems = 50;
+  constexpr int kLastLesson = 104;  // the first tutorials lead from victory to victory, without ads between them
+  CampaignStageData made;
+  made.id = id;
+  AddNewcomers(made);
+  for (const auto& groups : plan.waves) made.waves.push_back(MakeWave(groups));
+  for (const StageRecipe::Boss& boss : recipe.bosses)
+    if (boss.stage == stage) AddBoss(boss, escort, made);
+
+  made.gold = At(recipe.gold);
+  made.gems = made.isStageBoss ? kBossGems : kGems;
+  made.expAccount = At(recipe.expAccount);
+  for (const StageRecipe::Gift& gift : recipe.gifts)
+    if (gift.stage == stage) made.completeRewards = gift.rewards;
+  made.isHideButtonWatchAds = id <= kLastLesson;
+  made.goldPerMinute = At(recipe.goldPerMinute);
+  made.expAccountPerMinute = At(recipe.expAccountPerMinute);
+  made.tokenPerHour = At(recipe.tokenPerHour);
+  made.gearDropData = recipe.gearDropData;
+
+  for (const CampaignSpawnWaveData& wave : made.waves)
+    for (const GroupSpawnData& group : wave.groups)
+      if (group.type != EnemyType::BOSS && std::ranges::find(made.enemyIDs, group.id) == made.enemyIDs.end())
+        made.enemyIDs.push_back(group.id);
+  return made;
+}
+}  // namespace
+
+std::vector<CampaignStageData> StageRecipe::MakeStages(int mapIndex, int numberStages,
+                                                       const StagePlans& allPlans) const {
+  const auto planOf = [&](const std::string& name) -> const StagePlan& {
+    if (const StagePlan* plan = allPlans.Find(name)) return *plan;
+    throw std::runtime_error(Format("map {0}: there is no plan {1}", mapIndex + 1, name));
+  };
+  std::vector<CampaignStageData> stages;
+  for (int stage = 1; stage <= numberStages; ++stage)
+    stages.push_back(StageMaker(*this, numberStages, stage)
+                         .Make(CampaignUtils::GetStageId(mapIndex, stage - 1),
+                               planOf(plans.at(std::size_t(stage - 1) % plans.size())), planOf("escort")));
+  return stages;
+}

@@ -1,0 +1,32 @@
+#include "data/missions/mission_object.h"
+
+#include "core/dynamic_value.h"
+#include "core/event_dispatcher.h"
+#include "data/user_data.h"
+
+namespace {
+void Count(MissionType type, int times) {
+  // Found anew each time: the list is replaced every day and sorted by its screen.
+  if (UserMission* mission = GameData::userData.missions.daily.GetData(type)) mission->IncreaseProgress(times);
+}
+}  // namespace
+
+void MissionObject::RegisterListeners() {
+  const auto countEach = [&](EventID event) { Listen(event, *this, [type = mission] { Count(type, 1); }); };
+  const auto countBattles = [&](GameMode mode) {
+    Listen(EventID::BeginBattle, *this, [type = mission, mode] {
+      if (DynamicValue::Instance().curGameMode == mode) Count(type, 1);
+    });
+  };
+  switch (mission) {
+    case MissionType::BATTLE_CAMPAIGN: return countBattles(GameMode::CAMPAIGN);
+    case MissionType::BATTLE_BOSS: return countBattles(GameMode::BOSS);
+    case MissionType::BATTLE_GOLD_FARM: return countBattles(GameMode::FARM_GOLD);
+    case MissionType::COLLECT_IDLE_REWARDS: return countEach(EventID::CollectIdleRewards);
+    case MissionType::LUCKY_SPIN: return countEach(EventID::SpinStart);
+    case MissionType::EXCHANGE_GOLD: return countEach(EventID::ExchangeGold);
+    case MissionType::OPEN_CHEST:
+      return Listen(EventID::OpenChest, *this, [](int chests) { Count(MissionType::OPEN_CHEST, chests); });
+    default: return;  // achievements ask the records
+  }
+}

@@ -1,0 +1,86 @@
+#include "data/talents/talent_data.h"
+
+#include "core/shown_numbers.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/user_data.h"
+#include "startup/localize_manager.h"
+
+// ---- one talent
+const TalentTierData& TalentData::GetTierData() const {
+  static constexpr TalentTierData kR{150, 100, 15, "tarn"}, kSR{100, 50, 10, "gold"}, kSSR{50, 20, 5, "ember"};
+  return tier == Tier::R ? kR : tier == Tier::SR ? kSR : kSSR;
+}
+
+std::string TalentData::GetName() const { return Localize(displayName); }
+
+float TalentData::GetValueBonus(int level, bool isTurnBased) const {
+  const int normalLevel = GetTierData().normalLevel;
+  const float perLevel = (isTurnBased ? maxValueTB : maxValue) / float(normalLevel);
+  const float growth = isTurnBased ? growthAfterNormalLevelTB : growthAfterNormalLevel;
+  return perLevel * float(level) + growth * float(std::max(0, level - normalLevel));
+}
+
+StatsModifiers TalentData::GetModifiers(int level) const {
+  StatsModifiers modifiers;
+  if (statsModifierType != StatsModifierType::NONE)
+    modifiers.push_back({statsModifierType, GetValueBonus(level, false)});
+  if (statsModifierTypeTB != StatsModifierType::NONE)
+    modifiers.push_back({statsModifierTypeTB, GetValueBonus(level, true)});
+  return modifiers;
+}
+
+std::string TalentData::GetDescription(int level) const {
+  const auto shown = [&](bool isTurnBased) {
+    return ToStringRate(GetValueBonus(level, isTurnBased), ColorText::GREEN);
+  };
+  const std::string inCampaign = Format(Localize(formatDescription), shown(false));
+  const bool isArenaOpen = GameData::userData.campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_MODE_ARENA;
+  if (!isArenaOpen || statsModifierTypeTB == StatsModifierType::NONE) return inCampaign;
+  const std::string inArena =
+      Format(Localize("Increase your team's {0} by {1}."), StatsUtils::GetStatName(statsModifierTypeTB), shown(true));
+  return Format("{0} ({1})\n{2} ({3})", inCampaign, Localize("Campaign"), inArena, Localize("Arena"));
+}
+
+// ---- all talents
+std::vector<const TalentData*> StaticTalentData::GetTalentByTier(Tier tier) const {
+  std::vector<const TalentData*> talents;
+  for (const TalentData& talent : *this)
+    if (talent.tier == tier) talents.push_back(&talent);
+  return talents;
+}
+
+int StaticTalentData::GetMaxUpgradePoints() const {
+  int levels = 0;
+  for (const TalentData& talent : *this) levels += talent.GetMaxLevel();
+  return levels;
+}
+
+namespace {
+StatsModifiers ModifiersOf(TalentCategory category, const OrderedMap<int, int>& levels) {
+  StatsModifiers modifiers;
+  for (const auto& [id, level] : levels)
+    if (const TalentData* talent = GameData::staticData.talents->GetData(TalentID(id));
+        talent && talent->category == category)
+      modifiers += talent->GetModifiers(level);
+  return modifiers;
+}
+}  // namespace
+
+StatsModifiers TalentUtils::GetModifierForAlly(const OrderedMap<int, int>& talents) {
+  return ModifiersOf(TalentCategory::ALLY, talents);
+}
+StatsModifiers TalentUtils::GetModifierForCastle(const OrderedMap<int, int>& talents) {
+  return ModifiersOf(TalentCategory::CASTLE, talents);
+}
+
+OrderedMap<int, int> TalentUtils::ConvertTalentData(const IdMap<int>& saved) {
+  OrderedMap<int, int> levels;
+  for (const auto& [id, level] : saved) levels[id] = level;
+  return levels;
+}
+
+float TalentUtils::GetIdleRewardBonus() {
+  const int level = GameData::userData.abilities.GetTalentLevel(TalentID::INCREASE_IDLE_REWARDS);
+  const TalentData* talent = GameData::staticData.talents->Find(TalentID::INCREASE_IDLE_REWARDS);
+  return talent ? talent->GetValueBonus(level, false) : 0;
+}

@@ -1,0 +1,64 @@
+#include "data/user_achievement_data.h"
+
+#include "core/game_config.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/missions/achievement_data.h"
+#include "data/user_data.h"
+
+// ---- one achievement
+const AchievementData* UserAchievement::GetStaticData() const {
+  return GameData::staticData.achievements->GetData(type);
+}
+
+long UserAchievement::GetProgress() const {
+  const UserData& user = GameData::userData;
+  switch (type) {
+    case MissionType::COMPLETE_CAMPAIGN_MAP:
+      return CampaignUtils::IsCompletedAllMaps(false) ? GameConfig::Instance()->totalCampaignMaps
+                                                      : CampaignUtils::GetMapIndex(user.campaign.currentStageId);
+    default: DebugCustom::LogError(Format("Not implements={0}", int(type))); return 0;
+  }
+}
+
+const AchievementMilestone& UserAchievement::GetCurMilestone() const {
+  const auto& milestones = GetStaticData()->milestones;
+  return milestones.at(std::min(std::size_t(claimedTimes), milestones.size() - 1));
+}
+long UserAchievement::GetCurTarget() const { return GetCurMilestone().requirement; }
+std::string UserAchievement::GetDescription() const { return GetStaticData()->GetDescription(GetCurTarget()); }
+
+bool UserAchievement::IsCompleted() const {
+  const AchievementData* data = GetStaticData();
+  return data && claimedTimes >= int(data->milestones.size());
+}
+bool UserAchievement::IsReady() const { return GetStaticData() && !IsCompleted() && GetProgress() >= GetCurTarget(); }
+
+bool UserAchievement::Claim() {
+  if (!IsReady()) return false;
+  ++claimedTimes;
+  return GameData::userData.achievements.isDataChanged = true;
+}
+
+// ---- the record
+void UserAchievementData::AddMissing() {
+  for (const AchievementData& data : *GameData::staticData.achievements) {
+    if (inventory.Has(data.type)) continue;
+    inventory[data.type].type = data.type;
+    isDataChanged = true;
+  }
+}
+
+void UserAchievementData::ValidateData() {
+  IdMap<UserAchievement> known;
+  for (const auto& [type, achievement] : inventory) {
+    const AchievementData* data = GameData::staticData.achievements->Find(MissionType(type));
+    if (!data) {
+      DebugCustom::LogError(Format("Remove invalid achievement={0}", int(type)));
+      continue;
+    }
+    known[type] = {data->type, std::min(achievement.claimedTimes, int(data->milestones.size()))};
+  }
+  isDataChanged |= known.size() != inventory.size();
+  inventory = std::move(known);
+  AddMissing();
+}
