@@ -1,8 +1,11 @@
 #include "data/static_game_data.h"
 
+#include "data/campaign/campaign_map.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
 #include "data/items/item_data.h"
+#include "data/missions/achievement_data.h"
+#include "data/talents/talent_data.h"
 #include "data/units/factions.h"
 #include "data/units/level_up_cost.h"
 #include "data/units/static_unit_data.h"
@@ -11,6 +14,7 @@
 void StaticGameData::Load() {
   const StaticGameData all;
   *all.units;
+  *all.campaign;
   *all.items;
   *all.heroLevelUpCost;
   *all.turretLevelUpCost;
@@ -19,4 +23,7 @@ void StaticGameData::Load() {
   *all.factions;
   *all.attributes;
   *all.gears;
+  *all.dailyMissions;
+  *all.achievements;
+  *all.talents;
 }

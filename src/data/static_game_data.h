@@ -31,7 +31,6 @@ struct StaticGameData {
   StaticData<struct StaticTurretLevelUpCostData> turretLevelUpCost;
   StaticData<struct StaticCastleLevelUpCostData> castleLevelUpCost;
   StaticData<struct StaticDailyMissionData> dailyMissions;
-  StaticData<struct StaticWeeklyMissionData> weeklyMissions;
   StaticData<struct StaticAchievementData> achievements;
   StaticData<struct StaticOfferPackageData> offerPackages;
   StaticData<struct StaticBundleCampaignData> campaignBundles;

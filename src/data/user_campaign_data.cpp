@@ -1,5 +1,7 @@
 #include "data/user_campaign_data.h"
 
+#include <algorithm>
+
 #include "core/game_config.h"
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
@@ -33,7 +35,6 @@ void UserCampaignData::RefreshNewDay() {
 
 // ---- after loading
 void UserCampaignData::ValidateData() {
-  if (currentStageId == 104) GameData::userData.profile.SetCompleteTutorial(TutorialType::CLAIM_REWARDS);
   if (MasterInfo::IsFetchedData() && lastTimeGetAfkRewards > MasterInfo::GetCurrentDateTime()) ResetAfkTime();
 
   const CampaignMapData* map = MapAt(CampaignUtils::GetMapIndex(currentStageId));

@@ -1,5 +1,8 @@
 #include "data/user_mission_data.h"
 
+#include <algorithm>
+
+#include "core/debug_custom.h"
 #include "data/missions/mission_data.h"
 #include "data/user_data.h"
 

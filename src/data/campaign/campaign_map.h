@@ -1,4 +1,4 @@
-// The maps of the campaign, content/tables/campaign/, and their stages, which are made from each map's recipe.
+// The maps of the campaign, content/tables/campaign/maps/, and their stages, which are made from each map's recipe.
 //   GameData::staticData.campaign->GetMapDataByStageId(307)->GetMapName()
 //   GameData::staticData.campaign->GetStageData(307)->waves
 #pragma once
@@ -17,12 +17,11 @@ struct CampaignMapData {
   float scaleHpModeHard = 2;            // half of it is what enemies have more HP in hard mode
   std::vector<RewardData> starRewards;  // of the three star chests
   float rateEmblemLv1 = 0, rateEmblemLv2 = 0, rateEmblemLv3 = 0;  // idle finds a minute
-  std::string spMapIngame, spBase;                                // sprites: the battle's background, the castle's wall
-  std::string colorMapSolid;                                      // the palette's
+  std::string spMapIngame;  // the ground of its battles: a sprite in the colours of the map
   StageRecipe stages;
 
   FIELDS(mapIndex, mapName, numberStages, scaleHpModeHard, starRewards, rateEmblemLv1, rateEmblemLv2, rateEmblemLv3,
-         spMapIngame, spBase, colorMapSolid, stages)
+         spMapIngame, stages)
 };
 
 struct StaticCampaignData : StaticTable<CampaignMapData, &CampaignMapData::mapIndex> {

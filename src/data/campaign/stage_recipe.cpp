@@ -1,5 +1,7 @@
 #include "data/campaign/stage_recipe.h"
 
+#include <algorithm>
+
 #include "data/campaign/campaign_utils.h"
 #include "data/units/static_unit_data.h"
 

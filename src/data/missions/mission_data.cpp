@@ -1,9 +1,13 @@
 #include "data/missions/mission_data.h"
 
+#include <algorithm>
+
+#include "core/debug_custom.h"
 #include "startup/localize_manager.h"
 
 std::string MissionDetail::GetDescription(long target) const {
-  return Format(Localize(target < 2 ? formatDescriptionSingular : formatDescriptionPlural), target);
+  const bool isSingular = target < 2 && !formatDescriptionSingular.empty();
+  return Format(Localize(isSingular ? formatDescriptionSingular : formatDescriptionPlural), target);
 }
 
 const MissionData* StaticDailyMissionData::GetData(MissionType type) const {

@@ -9,7 +9,8 @@ struct MissionDetail {
   std::string GetDescription(long target) const;  // in the player's language
 
   MissionType type = MissionType::BATTLE_CAMPAIGN;
-  std::string formatDescriptionSingular, formatDescriptionPlural;  // English; {0} is the target
+  std::string formatDescriptionSingular;  // for a target of 1; none: the same
+  std::string formatDescriptionPlural;    // English; {0} is the target
   bool isComingSoon = false;
   FIELDS(type, formatDescriptionSingular, formatDescriptionPlural, isComingSoon)
 };
