@@ -9,13 +9,13 @@
 #include "engine/draw/screen.h"
 #include "engine/draw/view.h"
 #include "engine/ui/image.h"
-#include "player_fixture.h"
+#include "engine_fixture.h"
 
 namespace {
-class Pictures : public PlayerTest {
+class Pictures : public EngineTest {
   void TearDown() override {
     Screen({.inWindow = false});  // the view is as usual again
-    PlayerTest::TearDown();
+    EngineTest::TearDown();
   }
 };
 

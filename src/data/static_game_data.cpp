@@ -3,10 +3,10 @@
 #include "data/campaign/campaign_map.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
-#include "data/goods/offer_data.h"
 #include "data/items/item_data.h"
 #include "data/missions/achievement_data.h"
 #include "data/talents/talent_data.h"
+#include "data/units/faction_bonus.h"
 #include "data/units/factions.h"
 #include "data/units/level_up_cost.h"
 #include "data/units/static_unit_data.h"
@@ -20,11 +20,9 @@ void StaticGameData::Load() {
   *all.heroLevelUpCost;
   *all.turretLevelUpCost;
   *all.castleLevelUpCost;
-  *all.offerPackages;
-  *all.campaignBundles;
-  *all.packageSteps;
   *all.gemstones;
   *all.factions;
+  *all.factionBonusTB;
   *all.attributes;
   *all.gears;
   *all.dailyMissions;

@@ -34,10 +34,10 @@ struct StaticGameData {
   StaticData<struct StaticAchievementData> achievements;
   StaticData<struct StaticOfferPackageData> offerPackages;
   StaticData<struct StaticBundleCampaignData> campaignBundles;
-  StaticData<struct StaticPackageSaleData> packageSteps;
   StaticData<struct StaticGemstoneData> gemstones;
   StaticData<struct StaticTalentData> talents;
   StaticData<struct StaticFactionData> factions;
+  StaticData<struct FactionBonusDataTB> factionBonusTB;
   StaticData<struct StaticAttributeData> attributes;
   StaticData<struct StaticGearData> gears;
   StaticData<struct StaticVipData> vip;

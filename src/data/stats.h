@@ -117,5 +117,6 @@ struct StatsUtils {
   static std::string GetStatName(StatsModifierType type);  // in the player's language
 };
 
-// Adds one list of bonuses to another.
+// One list of bonuses behind another.
 StatsModifiers& operator+=(StatsModifiers& to, const StatsModifiers& more);
+inline StatsModifiers operator+(StatsModifiers first, const StatsModifiers& more) { return first += more; }

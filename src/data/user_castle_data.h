@@ -1,9 +1,23 @@
-// The levels of the player's castle.
+// How far the player has built his castle. Its upgrade screen asks for the conditions and the price.
 #pragma once
+#include "core/protected_number.h"
 #include "data/base_user_data.h"
-#include "engine/base/type_rules.h"
 
 class UserCastleData : public BaseUserData {
 public:
-  FIELDS()
+  int GetAvailableHeroSlots() const;
+  bool IsUnlockAllHeroSlots() const;
+
+  void LevelUp() { Raise(level); }
+  void UpgradeMaxMp() { Raise(mpLevel); }
+  void UpgradeRegenMp() { Raise(regenMpLevel); }
+
+  ProtectedInt level = 1, mpLevel = 1, regenMpLevel = 1;
+  FIELDS(level, mpLevel, regenMpLevel)
+
+  void InitData() override;
+  void ValidateData() override;
+
+private:
+  void Raise(ProtectedInt& which);
 };

@@ -3,6 +3,8 @@
 #include "core/debug_custom.h"
 #include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
+#include "data/growth/outfit_data.h"
+#include "data/talents/talent_data.h"
 #include "engine/base/device_clock.h"
 #include "engine/base/json_values.h"
 #include "startup/master_info.h"
@@ -117,6 +119,11 @@ bool UserData::ReplaceWithNewData(const std::string& wholeSave) {
   EachRecord([&](const char* key, const char* member, auto& record) { ReadRecord(record, key, partOf(member)); });
   isDataReplaced = true;
   return true;
+}
+
+StatsModifiers UserData::GetOtherModifiers() const {
+  StatsModifiers modifiers = TalentUtils::GetModifierForAlly(TalentUtils::ConvertTalentData(abilities.upgradedTalents));
+  return modifiers += GameData::staticData.outfitCollectionBonus->GetOwnedModifiers(heroes.GetOwnedOutfits());
 }
 
 // ---- after loading

@@ -40,6 +40,8 @@ public:
   bool ReplaceWithNewData(const std::string& wholeSave);
   std::string WholeSave() const;  // as the server keeps it
 
+  StatsModifiers GetOtherModifiers() const;  // what talents and the collected outfits give to every hero
+
   UserProfileData profile;
   UserCampaignData campaign;
   UserItemData items;

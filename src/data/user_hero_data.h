@@ -1,9 +1,34 @@
 // The player's heroes, their fragments and outfits.
 #pragma once
-#include "data/base_user_data.h"
-#include "engine/base/type_rules.h"
+#include "data/units/team_data.h"
+#include "data/units/unit_collection.h"
 
-class UserHeroData : public BaseUserData {
+class UserHeroData : public UnitCollection<UserHero> {
 public:
-  FIELDS()
+  void ReceiveHero(HeroID id, Quality quality, int level) { Receive(id, quality, level); }
+  void ViewAdsGetHero(HeroID id) { CountViewAd(id); }
+  void SaveSummonWishlist(const std::vector<int>& heroes);
+
+  int GetUsingOutfit(HeroID id) const;
+  int GetHighestLevel() const;
+  std::vector<const UserHero*> GetHighestLevelHeroes(int count) const;
+
+  TeamDataTB GetMostPowerTeamDataTB() const;  // the best six, the strongest first
+  void CheckPowerTeamTB();                    // keeps `highestTeamPower` up to date
+
+  bool IsAcquiredOutfit(HeroID hero, int outfit) const;
+  void UnlockHeroOutfit(HeroID hero, int outfit);  // also brings the hero
+  struct OutfitProgression {
+    int total = 0, owned = 0;
+  };
+  OutfitProgression GetOutfitProgression() const;
+  int GetOwnedOutfits() const { return GetOutfitProgression().owned; }
+
+  int highestTeamPower = 0;  // ever reached; the dungeon, the maze and the leagues are measured by it
+  std::vector<int> heroWishlist;
+  OrderedMap<int, std::vector<int>> acquiredOutfits;  // by hero
+  FIELDS(highestTeamPower, AS(acquired, "acquiredHeroes"), fragments, countViewAds, heroWishlist, acquiredOutfits)
+
+  void InitData() override;
+  void ValidateData() override;
 };

@@ -2,8 +2,8 @@
 
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
-#include "data/game_data.h"
 #include "data/items/item_data.h"
+#include "data/user_data.h"
 
 namespace {
 constexpr long kMost = std::numeric_limits<int>::max();
@@ -71,6 +71,17 @@ void UserItemData::SetCount(IdMap<int>& counts, SavedId id, long count) {
 
 // ---- gemstones
 int UserItemData::GetQuantityGemstoneHave(GemstoneID id) const { return CountOf(gemstones, id); }
+
+int UserItemData::GetQuantityUnusedGemstone(GemstoneID id) const {
+  int unused = GetQuantityGemstoneHave(id);
+  const auto takeAway = [&](const auto& units) {
+    for (const auto& [key, unit] : units)
+      for (const auto& [slot, gemstone] : unit.addedGemstones) unused -= gemstone == int(id);
+  };
+  takeAway(GameData::userData.heroes.acquired);
+  takeAway(GameData::userData.turrets.acquired);
+  return unused;
+}
 
 void UserItemData::ReceiveGemstone(GemstoneID id, int quantity) {
   if (id == GemstoneID::NONE) return DebugCustom::LogError("ReceiveGemstone=NONE");

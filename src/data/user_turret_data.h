@@ -1,9 +1,15 @@
 // The player's turrets and their fragments.
 #pragma once
-#include "data/base_user_data.h"
-#include "engine/base/type_rules.h"
+#include "data/units/unit_collection.h"
 
-class UserTurretData : public BaseUserData {
+class UserTurretData : public UnitCollection<UserTurret> {
 public:
-  FIELDS()
+  void ReceiveTurret(TurretID id, Quality quality, int level) { Receive(id, quality, level); }
+  void ViewAdsGetTurret(TurretID id) { CountViewAd(id); }
+  const UserTurret* GetHighestLevelTurret() const;  // none when the player has no turret
+
+  bool isDataNull = false;  // stored for older versions
+  FIELDS(AS(acquired, "acquiredTurrets"), fragments, countViewAds, isDataNull)
+
+  void InitData() override;
 };

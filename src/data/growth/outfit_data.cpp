@@ -5,11 +5,14 @@
 bool OutfitData::IsUnlocked() const { return MasterInfo::GetCurrentDateTime() >= dateUnlock; }
 
 StatsModifiers OutfitCollectionBonusData::GetOwnedModifiers(int owned) const {
-  OrderedMap<StatsModifierType, float> sums;
-  for (const Step& step : steps)
-    if (step.outfits <= owned)
-      for (const StatsModifier& modifier : step.bonus) sums[modifier.type] += modifier.value;
+  using enum StatsModifierType;
   StatsModifiers modifiers;
-  for (const auto& [type, value] : sums) modifiers.push_back({type, value});
+  for (const StatsModifierType type :
+       {ATTACK_PERCENT_TB, MAX_HP_PERCENT_TB, DEF_PERCENT_TB, CRIT_RATE_TB, CRIT_RESISTANCE_TB}) {
+    float sum = 0;
+    for (const Step& step : steps)
+      if (const float* value = step.outfits <= owned ? step.bonus.Find(type) : nullptr) sum += *value;
+    modifiers.push_back({type, sum});
+  }
   return modifiers;
 }

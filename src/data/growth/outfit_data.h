@@ -20,11 +20,11 @@ struct OutfitData {
 struct OutfitCollectionBonusData {
   static constexpr const char* kFile = "tables/outfit_collection";
 
-  StatsModifiers GetOwnedModifiers(int owned) const;  // of all steps that the collection has reached
+  StatsModifiers GetOwnedModifiers(int owned) const;  // always all five, also those that are still 0
 
   struct Step {
     int outfits = 0;
-    StatsModifiers bonus;
+    OrderedMap<StatsModifierType, float> bonus;  // on top of the steps before
     FIELDS(outfits, bonus)
   };
   std::vector<Step> steps;

@@ -23,8 +23,11 @@ struct BattleUnitData {
   std::vector<GearID> gears;
 
   // As records keep them.
-  void SetGemstones(const OrderedMap<SavedId, int>& saved);
+  void SetGemstones(const IdMap<int>& saved);
   void SetGears(const std::vector<SavedId>& saved);
+
+protected:
+  StatsModifiers GetEquipmentModifiers(bool isTurnBased) const;  // of gemstones and gears
 };
 
 struct BattleHeroData : BattleUnitData {

@@ -53,6 +53,15 @@ const AttributeData& HeroData::GetAttributeData() const {
   return *GameData::staticData.attributes->GetData(attributeType);
 }
 const FactionData& HeroData::GetFactionData() const { return *GameData::staticData.factions->GetData(factionType); }
+const OutfitData* HeroData::GetOutfitData(int outfit) const {
+  for (const OutfitData& data : outfits)
+    if (data.id == outfit) return &data;
+  return nullptr;
+}
+int HeroData::GetAvailableOutfits() const {
+  return int(
+      std::count_if(outfits.begin(), outfits.end(), [](const OutfitData& outfit) { return outfit.IsUnlocked(); }));
+}
 std::string HeroData::Avatar() const { return Format("hero/{0}", int(id)); }
 
 StaticHeroData::StaticHeroData() : StaticTable("tables/heroes") {

@@ -2,6 +2,7 @@
 #pragma once
 #include "core/ids/heroes.h"
 #include "core/ids/units.h"
+#include "data/growth/outfit_data.h"
 #include "data/units/unit_data.h"
 
 struct AttributeData;
@@ -12,6 +13,8 @@ struct HeroData : BaseUnitData {
 
   const AttributeData& GetAttributeData() const;
   const FactionData& GetFactionData() const;
+  const OutfitData* GetOutfitData(int outfit) const;  // none for 0, the hero's own look
+  int GetAvailableOutfits() const;
   std::string Avatar() const;  // the sprite of the face on cards and in lists
 
   HeroID id = HeroID::NONE;
@@ -24,10 +27,12 @@ struct HeroData : BaseUnitData {
   bool isHideSummon = false;    // no chest and no summon ever gives this hero
   bool isUniqueInTeam = false;  // random teams have at most one
   float hpMultiplyTB = 1, attackMultiplyTB = 1, defMultiplyTB = 1, speedMultiplyTB = 1;
+  std::vector<OutfitData> outfits;
   int priceGems = 0;  // ways to get the hero from its info screen; 0: not this way
   int countViewAdsToGet = 0;
   bool isBuyBundle = false;
 
   FIELDS(id, heroName, tier, attributeType, factionType, gender, isLocked, isHideSummon, isUniqueInTeam, baseStats,
-         hpMultiplyTB, attackMultiplyTB, defMultiplyTB, speedMultiplyTB, priceGems, countViewAdsToGet, isBuyBundle)
+         hpMultiplyTB, attackMultiplyTB, defMultiplyTB, speedMultiplyTB, outfits, priceGems, countViewAdsToGet,
+         isBuyBundle)
 };

@@ -1,0 +1,61 @@
+// What the player's heroes and turrets have in common: levels, evolution, gemstones and gears.
+// Who levels up, evolves or enhances has paid before; what would go beyond a limit does nothing.
+#pragma once
+#include "core/ids/gears.h"
+#include "core/ids/gemstones.h"
+#include "core/protected_number.h"
+#include "core/saved_id.h"
+#include "data/stats.h"
+
+class BaseUserData;
+struct TeamLevelUpCost;
+struct UnitQualityData;
+
+class OwnedUnit {
+public:
+  const UnitQualityData& GetQualityData() const;
+  int GetMaxLevelUpgrade() const;
+  bool CanLevelUp(int levels = 1) const { return levels > 0 && level + levels <= GetMaxLevelUpgrade(); }
+  void LevelUp(int levels);
+  bool CanEvolve() const { return quality < int(Quality::IMMORTAL_VI); }
+  void Evolve();
+  void ResetLevel();  // to level 1 and at most mythic
+
+  // What a reset pays back in part: all that was spent on levels, and on grades above mythic.
+  int GetGoldUsed() const;
+  int GetTokenUsed() const;
+  int GetEvolutionStoneUsed() const;
+  int GetFragmentExtraUsed() const;
+
+  int AddGemstone(GemstoneID gemstone);  // its slot, -1 when all three are taken
+  void RemoveGemstone(int slot);
+  bool AutoEquipGemstones(bool isTurnBased);  // the best that lie unused; false when none fits
+
+  // Gears move between the unit and the player's stock.
+  std::vector<GearID> GetEquippedGears() const;
+  GearID GetEquippedGearBySlot(GearSlotType slot) const;
+  bool IsNotifyStrongerGear(GearSlotType slot) const;  // the stock has a better one
+  void EquipGear(GearID gear);
+  void UnequipGear(GearID gear);
+  void UnequipAllGears();
+  bool AutoEquipGears();  // the best for each slot; false when all are worn already
+  void ValidateGears();   // after loading
+
+  ProtectedInt quality, level = 1;
+  IdMap<int> addedGemstones;  // gemstone ids by slot
+  std::vector<SavedId> gears;
+
+protected:
+  OwnedUnit() = default;
+  OwnedUnit(Quality quality, int level) : quality(int(quality)), level(std::max(level, 1)) {}
+  ~OwnedUnit() = default;
+
+  void MarkChanged() const;
+  virtual BaseUserData& Record() const = 0;  // where the unit is saved
+  virtual const TeamLevelUpCost& Costs() const = 0;
+  virtual Stats StatsWith(const StatsModifiers& modifiers) const = 0;
+
+private:
+  int SumOfGradesAboveMythic(int UnitQualityData::* cost) const;
+  GemstoneID BestUnusedGemstone(bool isTurnBased) const;
+};

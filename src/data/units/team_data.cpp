@@ -1,0 +1,48 @@
+#include "data/units/team_data.h"
+
+#include "core/unit_rules.h"
+#include "data/talents/talent_data.h"
+#include "data/units/faction_bonus.h"
+#include "data/units/static_unit_data.h"
+
+FactionBonusType TeamData::GetFactionBonus() const {
+  const StaticUnitData& units = *GameData::staticData.units;
+  std::vector<FactionType> factions;
+  if (const TurretData* data = turret ? units.GetTurretData(turret->id) : nullptr)
+    factions.push_back(data->factionType);
+  for (const auto& [slot, hero] : heroes)
+    if (const HeroData* data = units.GetHeroData(hero.id)) factions.push_back(data->factionType);
+  return ::GetFactionBonus(factions);
+}
+
+StatsModifiers TeamData::GetModifiers() const {
+  StatsModifiers modifiers = TalentUtils::GetModifierForAlly(talents);
+  const FactionBonus bonus = ValuesOf(GetFactionBonus());
+  if (bonus.increaseAttack > 0) modifiers.push_back({StatsModifierType::ATTACK_PERCENT, bonus.increaseAttack});
+  if (bonus.increaseFireRate > 0) modifiers.push_back({StatsModifierType::ATTACK_SPEED, bonus.increaseFireRate});
+  return modifiers;
+}
+
+StatsModifiers TeamData::GetCastleModifiers() const { return TalentUtils::GetModifierForCastle(talents); }
+
+float TeamData::GetBattlePower() const {
+  const StatsModifiers modifiers = GetModifiers();
+  float power = turret ? turret->GetStats(modifiers).GetCombatPower(false) : 0;
+  for (const auto& [slot, hero] : heroes) power += hero.GetStats(modifiers, false).GetCombatPower(false);
+  return std::nearbyint(power);
+}
+
+StatsModifiers TeamDataTB::GetModifiers() const {
+  constexpr std::size_t kFullTeam = 6;
+  StatsModifiers modifiers = otherModifiers;
+  if (slots.size() >= kFullTeam) modifiers += GameData::staticData.factionBonusTB->GetModifiers(*this);
+  return modifiers;
+}
+
+float TeamDataTB::GetBattlePower() const {
+  const StatsModifiers modifiers = GetModifiers();
+  float power = 0;
+  for (const SlotDataTB& slot : slots)
+    if (slot.heroData.id != HeroID::NONE) power += slot.heroData.GetStats(modifiers, true).GetCombatPower(true);
+  return std::nearbyint(power);
+}

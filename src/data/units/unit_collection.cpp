@@ -1,0 +1,90 @@
+#include "data/units/unit_collection.h"
+
+#include "core/static_value.h"
+#include "data/units/factions.h"
+#include "data/units/static_unit_data.h"
+#include "data/user_data.h"
+
+template <class Unit>
+Unit* UnitCollection<Unit>::GetData(ID id) {
+  Unit* unit = acquired.Find(id);
+  if (!unit) DebugCustom::LogError(Format("{0} not acquired={1}", Unit::kKind, int(id)));
+  return unit;
+}
+
+template <class Unit>
+void UnitCollection<Unit>::Receive(ID id, Quality quality, int level) {
+  if (IsAcquired(id) || !Unit::Table().GetData(id)) return;
+  acquired[id] = Unit(id, quality, level);
+  isDataChanged = true;
+}
+
+// ---- fragments and ads
+template <class Unit>
+int UnitCollection<Unit>::GetQuantityFragmentHave(ID id) const {
+  const ProtectedInt* held = fragments.Find(id);
+  return held ? int(*held) : 0;
+}
+
+template <class Unit>
+void UnitCollection<Unit>::ReceiveFragments(ID id, int quantity) {
+  if (quantity <= 0 || !Unit::Table().GetData(id)) return;
+  fragments[id] += quantity;
+  isDataChanged = true;
+}
+
+template <class Unit>
+void UnitCollection<Unit>::ConsumeFragments(ID id, int quantity) {
+  ProtectedInt* held = fragments.Find(id);
+  if (quantity <= 0 || !held) return;
+  *held -= quantity;
+  if (*held <= 0) fragments.Remove(id);
+  isDataChanged = true;
+}
+
+template <class Unit>
+int UnitCollection<Unit>::GetCountViewAds(ID id) const {
+  const int* count = countViewAds.Find(id);
+  return count ? *count : 0;
+}
+
+template <class Unit>
+void UnitCollection<Unit>::CountViewAd(ID id) {
+  ++countViewAds[id];
+  isDataChanged = true;
+}
+
+// ---- what is ready
+template <class Unit>
+bool UnitCollection<Unit>::IsReadyEvolve(ID id) const {
+  const Unit* unit = Find(id);
+  const auto* data = Unit::Table().Find(id);
+  if (!unit || !data || !unit->CanEvolve()) return false;
+  const UnitQualityData& grade = unit->GetQualityData();
+  return GetQuantityFragmentHave(id) >= grade.fragmentEvolveNextLevel &&
+         GameData::userData.items.GetQuantityHave(data->GetFactionData().evolutionStone) >=
+             grade.requireEvolutionStones;
+}
+
+template <class Unit>
+bool UnitCollection<Unit>::IsNotifyReadyEvolve() const {
+  return std::any_of(acquired.begin(), acquired.end(), [&](const auto& unit) { return IsReadyEvolve(ID(unit.first)); });
+}
+
+template <class Unit>
+bool UnitCollection<Unit>::IsReadySummon(ID id) const {
+  const auto* data = Unit::Table().Find(id);
+  if (!data || IsAcquired(id)) return false;
+  return (data->countViewAdsToGet > 0 && GetCountViewAds(id) >= data->countViewAdsToGet) ||
+         GetQuantityFragmentHave(id) >= StaticValue::FRAGMENTS_UNLOCK_SUMMON;
+}
+
+template <class Unit>
+bool UnitCollection<Unit>::IsNotifyReadySummon() const {
+  for (const auto& data : Unit::Table())
+    if (IsReadySummon(data.id)) return true;
+  return false;
+}
+
+template class UnitCollection<UserHero>;
+template class UnitCollection<UserTurret>;

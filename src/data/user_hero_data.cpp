@@ -1,0 +1,92 @@
+#include "data/user_hero_data.h"
+
+#include "core/game_config.h"
+#include "data/units/static_unit_data.h"
+#include "data/user_data.h"
+
+void UserHeroData::InitData() {
+  for (const BattleHeroData& hero : GameConfig::Instance()->startingHeroes)
+    ReceiveHero(hero.id, hero.quality, hero.level);
+  isDataChanged = true;
+}
+
+void UserHeroData::ValidateData() {
+  for (auto& [id, hero] : acquired) hero.ValidateGears();
+  CheckPowerTeamTB();
+}
+
+void UserHeroData::SaveSummonWishlist(const std::vector<int>& heroes) {
+  heroWishlist = heroes;
+  isDataChanged = true;
+}
+
+// ---- the best heroes
+int UserHeroData::GetHighestLevel() const {
+  int highest = 1;
+  for (const auto& [id, hero] : acquired) highest = std::max<int>(highest, hero.level);
+  return highest;
+}
+
+std::vector<const UserHero*> UserHeroData::GetHighestLevelHeroes(int count) const {
+  std::vector<const UserHero*> heroes;
+  for (const auto& [id, hero] : acquired) heroes.push_back(&hero);
+  const auto rank = [](const UserHero* hero) { return std::pair<int, int>(hero->level, hero->quality); };
+  std::stable_sort(heroes.begin(), heroes.end(),
+                   [&](const UserHero* a, const UserHero* b) { return rank(a) > rank(b); });
+  if (int(heroes.size()) > count) heroes.resize(std::size_t(std::max(count, 0)));
+  return heroes;
+}
+
+TeamDataTB UserHeroData::GetMostPowerTeamDataTB() const {
+  constexpr std::size_t kTeamSize = 6;
+  TeamDataTB team;
+  team.otherModifiers = GameData::userData.GetOtherModifiers();
+  std::vector<std::pair<float, BattleHeroData>> heroes;
+  for (const auto& [id, owned] : acquired) {
+    const BattleHeroData hero = owned.GetBattleHeroData();
+    heroes.emplace_back(hero.GetStats(team.otherModifiers, true).GetCombatPower(true), hero);
+  }
+  std::stable_sort(heroes.begin(), heroes.end(), [](const auto& a, const auto& b) { return a.first > b.first; });
+  for (std::size_t i = 0; i < std::min(heroes.size(), kTeamSize); ++i)
+    team.slots.push_back({.slotIndex = int(i), .heroData = heroes[i].second});
+  return team;
+}
+
+void UserHeroData::CheckPowerTeamTB() {
+  const int power = int(GetMostPowerTeamDataTB().GetBattlePower());
+  if (highestTeamPower < power) {
+    highestTeamPower = power;
+    isDataChanged = true;
+  }
+  DebugCustom::Log(Format("[CheckPowerTeamTB] power={0}", highestTeamPower));
+}
+
+// ---- outfits
+int UserHeroData::GetUsingOutfit(HeroID id) const {
+  const UserHero* hero = Find(id);
+  return hero ? hero->usingOutfit : 0;
+}
+
+bool UserHeroData::IsAcquiredOutfit(HeroID hero, int outfit) const {
+  if (outfit == 0) return true;
+  const std::vector<int>* outfits = acquiredOutfits.Find(int(hero));
+  return outfits && std::find(outfits->begin(), outfits->end(), outfit) != outfits->end();
+}
+
+void UserHeroData::UnlockHeroOutfit(HeroID hero, int outfit) {
+  ReceiveHero(hero, Quality::COMMON, 1);
+  if (IsAcquiredOutfit(hero, outfit)) return;
+  acquiredOutfits[int(hero)].push_back(outfit);
+  isDataChanged = true;
+}
+
+UserHeroData::OutfitProgression UserHeroData::GetOutfitProgression() const {
+  OutfitProgression progression;
+  for (const HeroData& hero : UserHero::Table())
+    for (const OutfitData& outfit : hero.outfits) {
+      if (!outfit.IsUnlocked()) continue;
+      ++progression.total;
+      progression.owned += IsAcquiredOutfit(hero.id, outfit.id);
+    }
+  return progression;
+}

@@ -1,0 +1,161 @@
+#include "core/game_config.h"
+#include "data/goods/gear_data.h"
+#include "data/units/level_up_cost.h"
+#include "data/units/static_unit_data.h"
+#include "player_fixture.h"
+
+namespace {
+using enum HeroID;
+
+class OwnedUnits : public PlayerTest {
+protected:
+  UserHero& Hero(HeroID id = DALTON, Quality quality = Quality::COMMON, int level = 1) {
+    user.heroes.ReceiveHero(id, quality, level);
+    return *user.heroes.GetData(id);
+  }
+};
+
+TEST_F(OwnedUnits, GrowOnlyWithinTheirGrade) {
+  UserHero& hero = Hero(DALTON, Quality::COMMON, 58);
+  hero.LevelUp(3);
+  EXPECT_EQ(hero.level, 58);
+  hero.LevelUp(2);
+  hero.LevelUp(1);
+  EXPECT_EQ(hero.level, 60);
+  hero.Evolve();
+  EXPECT_EQ(hero.GetMaxLevelUpgrade(), 80);
+  hero.quality = int(Quality::IMMORTAL_VI);
+  hero.Evolve();
+  EXPECT_EQ(hero.quality, int(Quality::IMMORTAL_VI));
+}
+
+TEST_F(OwnedUnits, ResetTellsWhatWasSpentAndKeepsMythic) {
+  UserHero& hero = Hero(DALTON, Quality::IMMORTAL_II, 4);
+  const auto& costs = *GameData::staticData.heroLevelUpCost;
+  EXPECT_EQ(hero.GetGoldUsed(),
+            costs.GetGoldToNextLevel(1) + costs.GetGoldToNextLevel(2) + costs.GetGoldToNextLevel(3));
+  const StaticUnitData& units = *GameData::staticData.units;
+  EXPECT_EQ(hero.GetFragmentExtraUsed(), units.GetQualityData(Quality::MYTHIC).fragmentEvolveNextLevel +
+                                             units.GetQualityData(Quality::IMMORTAL_I).fragmentEvolveNextLevel);
+  hero.ResetLevel();
+  EXPECT_EQ(hero.level, 1);
+  EXPECT_EQ(hero.quality, int(Quality::MYTHIC));
+  EXPECT_EQ(hero.GetGoldUsed() + hero.GetEvolutionStoneUsed(), 0);
+}
+
+TEST_F(OwnedUnits, GearsGoBackToTheStock) {
+  UserHero& hero = Hero();
+  user.gears.ReceiveGear(GearID::COMMON_1_WEAPON, 1);
+  user.gears.ReceiveGear(GearID::RARE_1_WEAPON, 1);
+  hero.EquipGear(GearID::COMMON_1_WEAPON);
+  EXPECT_TRUE(hero.IsNotifyStrongerGear(GearSlotType::WEAPON));
+  EXPECT_TRUE(hero.AutoEquipGears());
+  EXPECT_FALSE(hero.AutoEquipGears());
+  EXPECT_EQ(hero.GetEquippedGears(), std::vector{GearID::RARE_1_WEAPON});
+  EXPECT_EQ(user.gears.GetQuantityAvailableEquip(GearID::COMMON_1_WEAPON), 1);
+  hero.EquipGear(GearID::MYTHIC_1_WEAPON);  // there is none
+  EXPECT_EQ(hero.GetEquippedGearBySlot(GearSlotType::WEAPON), GearID::RARE_1_WEAPON);
+  hero.UnequipAllGears();
+  EXPECT_EQ(user.gears.GetQuantityAvailableEquip(GearID::RARE_1_WEAPON), 1);
+}
+
+TEST_F(OwnedUnits, DropGearsThatCantBeWorn) {
+  UserHero& hero = Hero();
+  hero.gears = {GearID::COMMON_1_WEAPON, 999, GearID::COMMON_1_HEAD, GearID::RARE_1_WEAPON};
+  ExpectError("Duplicate slot gear=WEAPON");
+  hero.ValidateGears();
+  EXPECT_EQ(hero.GetEquippedGears(), (std::vector{GearID::COMMON_1_HEAD, GearID::RARE_1_WEAPON}));
+}
+
+TEST_F(OwnedUnits, GemstonesFillFreeSlots) {
+  UserHero& hero = Hero(DALTON, Quality::MYTHIC, 200);
+  hero.addedGemstones = {};
+  EXPECT_EQ(hero.AddGemstone(GemstoneID::RUBY_LEVEL_1), 0);
+  EXPECT_EQ(hero.AddGemstone(GemstoneID::RUBY_LEVEL_1), 1);
+  EXPECT_EQ(hero.AddGemstone(GemstoneID::RUBY_LEVEL_1), 2);
+  EXPECT_EQ(hero.AddGemstone(GemstoneID::RUBY_LEVEL_1), -1);
+  hero.RemoveGemstone(1);
+  EXPECT_EQ(hero.AddGemstone(GemstoneID::NONE), -1);
+  EXPECT_EQ(hero.AddGemstone(GemstoneID::RUBY_LEVEL_2), 1);
+}
+
+TEST_F(OwnedUnits, TheBestUnusedGemstonesAreChosen) {
+  Hero(PAVEL, Quality::MYTHIC, 200);
+  UserHero& hero = Hero(DALTON, Quality::MYTHIC, 200);
+  user.items.ReceiveGemstone(GemstoneID::RUBY_LEVEL_1, 5);
+  user.items.ReceiveGemstone(GemstoneID::RUBY_LEVEL_3, 2);
+  user.heroes.GetData(PAVEL)->AddGemstone(GemstoneID::RUBY_LEVEL_3);
+  EXPECT_TRUE(hero.AutoEquipGemstones(true));
+  EXPECT_FALSE(hero.AutoEquipGemstones(true));
+  EXPECT_EQ(ToText(hero.addedGemstones), R"({"z0":33,"z1":31,"z2":31})");
+}
+
+TEST_F(OwnedUnits, EvolveForFragmentsAndStonesOfTheirFaction) {
+  Hero(DALTON, Quality::UNCOMMON);
+  user.heroes.ReceiveFragments(DALTON, 9);
+  EXPECT_FALSE(user.heroes.IsNotifyReadyEvolve());
+  user.heroes.ReceiveFragments(DALTON, 1);
+  EXPECT_FALSE(user.heroes.IsReadyEvolve(DALTON));
+  user.items.Receive(ItemType::EVOLUTION_STONE_LIGHT, 1);
+  EXPECT_TRUE(user.heroes.IsNotifyReadyEvolve());
+  user.heroes.ConsumeFragments(DALTON, 20);
+  EXPECT_EQ(user.heroes.GetQuantityFragmentHave(DALTON), 0);
+  EXPECT_FALSE(user.heroes.fragments.Has(DALTON));
+}
+
+TEST_F(OwnedUnits, AreSummonedForFragmentsOrAds) {
+  user.heroes.ReceiveFragments(RAIZIN, 4);
+  EXPECT_FALSE(user.heroes.IsReadySummon(RAIZIN));
+  user.heroes.ReceiveFragments(RAIZIN, 1);
+  EXPECT_TRUE(user.heroes.IsReadySummon(RAIZIN));
+  Hero(RAIZIN);
+  EXPECT_FALSE(user.heroes.IsReadySummon(RAIZIN));
+  for (int ad = 0; ad < 3; ++ad) user.heroes.ViewAdsGetHero(JAKE);
+  EXPECT_TRUE(user.heroes.IsReadySummon(JAKE));
+}
+
+TEST_F(OwnedUnits, AnOutfitBringsItsHero) {
+  EXPECT_TRUE(user.heroes.IsAcquiredOutfit(NYX, 0));
+  user.heroes.UnlockHeroOutfit(NYX, 3);
+  user.heroes.UnlockHeroOutfit(NYX, 3);
+  EXPECT_EQ(user.heroes.GetData(NYX)->level, 1);
+  EXPECT_EQ(ToText(user.heroes.acquiredOutfits), R"({"38":[3]})");
+  user.heroes.GetData(NYX)->SetOutfit(4);
+  EXPECT_EQ(user.heroes.GetUsingOutfit(NYX), 0);
+  user.heroes.GetData(NYX)->SetOutfit(3);
+  EXPECT_EQ(user.heroes.GetUsingOutfit(NYX), 3);
+}
+
+TEST_F(OwnedUnits, TheBestTeamIsRemembered) {
+  for (int id = 1; id <= 8; ++id) Hero(HeroID(id), Quality::COMMON, id * 5);
+  const TeamDataTB team = user.heroes.GetMostPowerTeamDataTB();
+  ASSERT_EQ(team.slots.size(), 6);
+  EXPECT_EQ(team.slots[0].heroData.id, RAMBO);
+  user.heroes.CheckPowerTeamTB();
+  const int best = user.heroes.highestTeamPower;
+  EXPECT_EQ(best, int(team.GetBattlePower()));
+  user.heroes.GetData(RAMBO)->ResetLevel();
+  user.heroes.CheckPowerTeamTB();
+  EXPECT_EQ(user.heroes.highestTeamPower, best);
+  EXPECT_EQ(user.heroes.GetHighestLevelHeroes(2)[0]->id, int(JUSTER));
+}
+
+TEST_F(OwnedUnits, AreSavedAsTheyAlwaysWere) {
+  UserHero& hero = Hero(DALTON, Quality::RARE, 7);
+  hero.AddGemstone(GemstoneID::RUBY_LEVEL_1);
+  hero.gears = {GearID::COMMON_1_HEAD};
+  EXPECT_EQ(ToText(hero),
+            R"({"id":1,"quality":2,"level":7,"usingOutfit":0,"addedGemstones":{"z0":31},"gears":["z101"],)"
+            R"("signatureLevel":0})");
+  Restart();
+  EXPECT_EQ(user.heroes.GetData(DALTON)->gears.size(), 1);
+  EXPECT_TRUE(ToText(user.heroes).starts_with(R"({"highestTeamPower":)"));
+  EXPECT_EQ(ToText(user.castle), R"({"level":1,"mpLevel":1,"regenMpLevel":1})");
+}
+
+TEST_F(OwnedUnits, StoredCastlesKeepWithinTheirLimits) {
+  user.castle.level = 250, user.castle.mpLevel = 95, user.castle.regenMpLevel = 25;
+  user.castle.ValidateData();
+  EXPECT_EQ(ToText(user.castle), R"({"level":200,"mpLevel":90,"regenMpLevel":20})");
+}
+}  // namespace
