@@ -140,6 +140,26 @@ TEST_F(OwnedUnits, TheBestTeamIsRemembered) {
   EXPECT_EQ(user.heroes.GetHighestLevelHeroes(2)[0]->id, int(JUSTER));
 }
 
+TEST_F(OwnedUnits, AFullTeamGainsFromItsFactions) {
+  using enum StatsModifierType;
+  TeamDataTB duel;
+  for (const HeroID id : {PAVEL, TRISTINA, MINA, NATRA, KAIN}) duel.slots.push_back({.heroData = {{}, id}});
+  EXPECT_TRUE(duel.GetModifiers().empty());
+  duel.slots.push_back({.heroData = {{}, LILY}});
+  const StatsModifiers gained = duel.GetModifiers();
+  ASSERT_EQ(gained.size(), 3);
+  EXPECT_EQ(gained[0].type, ATTACK_PERCENT_TB);
+  EXPECT_FLOAT_EQ(gained[0].value, 0.12f + 5 * 0.01f);  // five of fire, and each one's own
+  EXPECT_EQ(gained[2].type, DEF_BREAK_TB);
+
+  TeamData lane;
+  lane.turret = BattleTurretData{{}, TurretID::GATLING};
+  for (int slot = 0; slot < 4; ++slot) lane.heroes[slot] = duel.slots[std::size_t(slot)].heroData;
+  EXPECT_EQ(lane.GetFactionBonus(), FactionBonusType::SAME_5);
+  EXPECT_EQ(lane.GetModifiers().size(), 2);
+  EXPECT_GT(lane.GetBattlePower(), 50);
+}
+
 TEST_F(OwnedUnits, AreSavedAsTheyAlwaysWere) {
   UserHero& hero = Hero(DALTON, Quality::RARE, 7);
   hero.AddGemstone(GemstoneID::RUBY_LEVEL_1);

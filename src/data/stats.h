@@ -9,7 +9,7 @@
 #include "core/ids/stats.h"
 #include "core/ids/turrets.h"
 #include "core/ids/units.h"
-#include "engine/base/fields.h"
+#include "engine/base/type_rules.h"
 
 // A unit's own values for real-time battles, as its table has them.
 struct BaseStats {

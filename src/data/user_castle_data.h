@@ -2,9 +2,11 @@
 #pragma once
 #include "core/protected_number.h"
 #include "data/base_user_data.h"
+#include "data/units/battle_data.h"
 
 class UserCastleData : public BaseUserData {
 public:
+  BattleCastleData GetBattleCastleData() const { return {level, mpLevel, regenMpLevel}; }
   int GetAvailableHeroSlots() const;
   bool IsUnlockAllHeroSlots() const;
 

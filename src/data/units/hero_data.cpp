@@ -1,5 +1,7 @@
 #include "data/units/hero_data.h"
 
+#include <map>
+
 #include "core/game_config.h"
 #include "data/game_data.h"
 #include "data/units/factions.h"
@@ -20,13 +22,13 @@ float WorthOfLevelTB(int gained) {
   if (gained == 140) return 5;
   return gained <= 180 ? 8 : 10;
 }
-}  // namespace
 
-Stats HeroData::CalculateBaseStats(Quality quality, int level) const {
-  constexpr float kAttackDivisors[] = {40, 30, 25, 20, 16, 13};
-  Stats stats(baseStats);
-  stats.attack = UnitGrowth::Attack(baseStats, tier, quality, level, kAttackDivisors);
+struct StatsTB {
+  float attack, hp, defense, speed;
+};
 
+// What all heroes of a grade and level have before their own factors.
+StatsTB GrowTB(Quality quality, int level) {
   const GrowthTB& growth = kGrowthTB[UnitGrowth::Grade(quality)];
   const float grade = float(quality), step = std::pow(1.25f, grade);
   const float attack = 10 * std::pow(1.2f, grade), hp = 50 * std::pow(1.2f, grade);
@@ -34,18 +36,37 @@ Stats HeroData::CalculateBaseStats(Quality quality, int level) const {
   const auto grown = [&](float start, auto valueAt) {
     return UnitGrowth::Grown(start, level, [&](int gained) { return valueAt(float(gained)); }, WorthOfLevelTB);
   };
-  stats.attackTB = attackMultiplyTB * grown(attack, [&](float gained) {
-                     const float even = growth.attackPower == 1 ? gained : std::sqrt(gained);
-                     return attack + step * gained + UnitGrowth::Steep(int(gained)) / growth.attackDivisor + even;
-                   });
-  stats.maxHpTB = hpMultiplyTB * grown(hp, [&](float gained) {
-                    return hp + 5 * step * gained + gained * gained * gained / growth.hpDivisor + gained;
-                  });
-  const auto slow = [](float start) {
+  const auto attackAt = [&](float gained) {
+    const float even = growth.attackPower == 1 ? gained : std::sqrt(gained);
+    return attack + step * gained + UnitGrowth::Steep(int(gained)) / growth.attackDivisor + even;
+  };
+  const auto hpAt = [&](float gained) {
+    return hp + 5 * step * gained + gained * gained * gained / growth.hpDivisor + gained;
+  };
+  const auto slowly = [](float start) {
     return [start](float gained) { return start + 0.4f * gained + gained + gained; };
   };
-  stats.defenseTB = defMultiplyTB * grown(defense, slow(defense));
-  stats.speedTB = speedMultiplyTB * grown(speed, slow(speed));
+  return {grown(attack, attackAt), grown(hp, hpAt), grown(defense, slowly(defense)), grown(speed, slowly(speed))};
+}
+
+// Random teams are found by trying thousands of heroes, many of the same grade and level.
+const StatsTB& GrownTB(Quality quality, int level) {
+  static std::map<std::pair<Quality, int>, StatsTB> known;
+  const auto [place, isNew] = known.try_emplace({quality, level});
+  if (isNew) place->second = GrowTB(quality, level);
+  return place->second;
+}
+}  // namespace
+
+Stats HeroData::CalculateBaseStats(Quality quality, int level) const {
+  constexpr float kAttackDivisors[] = {40, 30, 25, 20, 16, 13};
+  Stats stats(baseStats);
+  stats.attack = UnitGrowth::Attack(baseStats, tier, quality, level, kAttackDivisors);
+  const StatsTB& grown = GrownTB(quality, level);
+  stats.attackTB = grown.attack * attackMultiplyTB;
+  stats.maxHpTB = grown.hp * hpMultiplyTB;
+  stats.defenseTB = grown.defense * defMultiplyTB;
+  stats.speedTB = grown.speed * speedMultiplyTB;
   return stats;
 }
 
@@ -53,6 +74,8 @@ const AttributeData& HeroData::GetAttributeData() const {
   return *GameData::staticData.attributes->GetData(attributeType);
 }
 const FactionData& HeroData::GetFactionData() const { return *GameData::staticData.factions->GetData(factionType); }
+std::string HeroData::Avatar() const { return Format("hero/{0}", int(id)); }
+
 const OutfitData* HeroData::GetOutfitData(int outfit) const {
   for (const OutfitData& data : outfits)
     if (data.id == outfit) return &data;
@@ -62,7 +85,6 @@ int HeroData::GetAvailableOutfits() const {
   return int(
       std::count_if(outfits.begin(), outfits.end(), [](const OutfitData& outfit) { return outfit.IsUnlocked(); }));
 }
-std::string HeroData::Avatar() const { return Format("hero/{0}", int(id)); }
 
 StaticHeroData::StaticHeroData() : StaticTable("tables/heroes") {
   LeaveOut([](const HeroData& hero) { return hero.isLocked; });

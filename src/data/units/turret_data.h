@@ -12,7 +12,7 @@ struct TurretData : BaseUnitData {
 
   const AttributeData& GetAttributeData() const;
   const FactionData& GetFactionData() const;
-  std::string Avatar() const;
+  std::string Avatar() const;  // the puppet
 
   TurretID id = TurretID::NONE;
   std::string turretName;
