@@ -23,6 +23,83 @@ protected:
 };
 }  // namespace
 
+// What is stored keeps its names and its order for good: old saves, the server and other versions know them.
+namespace {
+struct AnyValue {};
+
+struct StoredMembers {
+  std::string record, names;
+};
+const StoredMembers kStored[] = {
+    {"profile",
+     "userName isChangedName exp avatarId frameId acquiredFrames lastDayLogin firstTimeLogin lastTimeBankUpToServer "
+     "savedDataToday timeDeactiveLogin8Day claimed8DayLoginFree countClaimed8DayPaid loginRewardIndex "
+     "loginRewardMonthIndex isClaimedLoginRewardToday lastPlayedTeam countWatchAdsSpin countWatchAdsOpenChestFreeGems "
+     "countWatchAdsOpenNormalChest countWatchAdsExchangeGold countExchangeGold2 countExchangeGold3 "
+     "isReceivePremiumGiftToday timeExpiredPremium vipPoints isReceiveVipGiftToday claimedVipRewards isRated "
+     "isShowedRateToday countShowRate isOpenedTutorialChest completedTutorials isWatchedAdsCampaign "
+     "countSkipAdsCampaign totalAdsWatched isTrackedDay3 isTrackedDay7 usedGiftcodes "},
+    {"campaign",
+     "currentStageId isPassedCurrentStage currentStageIdHard isPassedCurrentStageHard dailyWin dailyPlayed "
+     "canReceiveAfkRewards lastTimeGetAfkRewards highestLevelCampaignBoss passedBosses completedStars "
+     "completedStarsHard incompletedStages incompletedStagesHard claimedChests claimedChestsHard "},
+    {"items", "gold gem consumables gemstones "},
+    {"heroes", "highestTeamPower acquiredHeroes fragments countViewAds heroWishlist acquiredOutfits "},
+    {"turrets", "acquiredTurrets fragments countViewAds isDataNull "},
+    {"castle", "level mpLevel regenMpLevel "},
+    {"missions", "daily weekly "},
+    {"achievements", "inventory isDataNull "},
+    {"purchases",
+     "isEverPurchased isRemovedAds isPurchasedPackageCampaignGems isActivePackageCampaignGems claimedMapRewards "
+     "subProgressions todayClaimedSubs purchasedOffers offerExpiredDates activatedCampaignBundles "
+     "purchasedCampaignBundles countBuyShopArena shopArenaHeroList shopArenaItemBuyCount shopArenaHeroBuyCount "
+     "shopArenaGearBuyCount countBuyShopDungeon shopDungeonHeroList shopDungeonItemBuyCount shopDungeonHeroBuyCount "
+     "shopMazeItemBuyCount shopGuildItemBuyCount isPurchasedBattlePass battlePassExp claimedBattlePassFree "
+     "claimedBattlePassPay battlePassExpToday claimedLevel isPurchasedLevel timeBeginPackageMonthly "
+     "isPurchasedPackageMonthly timeBeginPackageStep purchasedPackageStep "},
+    {"challenges",
+     "countPlayedGoldFarming countPlayedBossHunting countPlayedWorldBoss worldBossBestScore worldBossTeamData "
+     "isCheckedLastSeason lastBossLeague currentBossLeague countPlayedArena countPlayedArenaSeason dailyArenaWins "
+     "isPlayingArena isCheckedArenaRewardDaily isCheckedArenaRewardSeason timeCheckedArenaRewardSeason "
+     "arenaLastLeague arenaCurrentLeague playingArenaSeason savedTeamTB arenaWins arenaHighestPoints "
+     "countCompleteDungeon dungeonPower dungeonStageIndex isPassedCurDungeonStage dungeonBotTeams dungeonTeamHp "
+     "dungeonTeamEnergy dungeonBlessings towerFloorPassed "},
+    {"abilites",
+     "talentPoints upgradedTalents isActiveTalentSystem idleTalentPoints lastTimeRecoverTalentPoints "
+     "isRecoveringTalentPoints countViewAdsFastRecover "},
+    {"settings", "isAutoFire isNotifyIdle isX2TurnBased "},
+    {"events",
+     "treasureHunt slotMachine legionWar poolParty bingo evolution isPurchasedBattlePass claimedFreePass "
+     "claimedPaidPass "},
+    {"gears", "unequipGears isDataNull "},
+    {"guild", "guildName isCheckedIn countPlayedBoss claimedRewardBoss "},
+    {"artifacts", "inventory fragments universal totalSummons claimedGuarantee "},
+    {"maze",
+     "dateIndex power floorIndex isRewarded monsterKills items blocks relics teamHp teamEnergy usedPotions "
+     "isPurchasedPass isPurchasedPassPremium claimedFree claimedPaid "},
+    {"isDataReplaced", ""},
+    {"isNewUser", ""}};
+}  // namespace
+template <>
+struct TypeRules<AnyValue> {
+  static void Read(const Json&, AnyValue&) {}
+  static void Write(Json&, const AnyValue&) {}
+};
+
+TEST_F(Save, KeepsItsNamesAndTheirOrder) {
+  const std::string whole = user.WholeSave();
+  const StoredMembers* expected = kStored;
+  for (const auto& [record, value] : FromText<Dictionary<AnyValue>>(whole)) {
+    ASSERT_LT(expected, std::end(kStored));
+    EXPECT_EQ(record, expected->record);
+    std::string names;
+    if (!expected->names.empty())
+      for (const auto& [name, any] : FromText<Dictionary<AnyValue>>(*JsonAt(whole, "/" + record))) names += name + " ";
+    EXPECT_EQ(names, expected++->names) << record;
+  }
+  EXPECT_EQ(expected, std::end(kStored));
+}
+
 TEST_F(Save, ComesBackAsItWas) {
   EXPECT_TRUE(user.isNewUser);
   user.profile.userName = "Ada \"the\" \xE0\xB8\x81";
