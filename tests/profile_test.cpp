@@ -6,6 +6,7 @@
 #include "player_fixture.h"
 #include "startup/master_info.h"
 #include "startup/platform/analytics.h"
+#include "startup/platform/db_arena.h"
 #include "startup/platform/save_server.h"
 
 namespace {
@@ -181,4 +182,27 @@ TEST_F(ServerCopy, IsNotWorthwhileBeforeLevelThree) {
   user.profile.exp -= 1;
   EXPECT_EQ(Requests(true), 0);
   EXPECT_EQ(told, "no ");
+}
+
+// ---- other players
+TEST_F(Profile, OfAnotherPlayerIsAskedForEveryTwoMinutes) {
+  struct Arena : DBArena {
+    void GetDataInCurrentWeek(const std::string& id, std::function<void(bool, const std::string&)> answer) override {
+      answer(id != "offline", ToText(std::vector{PlayerArenaData{"old"}, {.id = id, .point = ++requests}}));
+    }
+    int requests = 0;
+  };
+  SetService<DBArena>(std::make_unique<Arena>());
+  const auto pointsOf = [](const std::string& id) {
+    int points = -1;
+    GameData::GetArenaDataById(id, [&](const PlayerArenaData* player) { points = player ? player->point : 0; });
+    return points;
+  };
+  EXPECT_EQ(pointsOf("ada"), 1);
+  PassDeviceTime(TimeSpan::OfSeconds(119));
+  EXPECT_EQ(pointsOf("ada"), 1);
+  PassDeviceTime(TimeSpan::OfSeconds(1));
+  EXPECT_EQ(pointsOf("ada"), 2);
+  EXPECT_EQ(pointsOf("offline"), 0);
+  SetService<DBArena>(nullptr);
 }

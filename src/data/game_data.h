@@ -14,4 +14,7 @@ struct GameData {
   // the earliest; forced: now. Nothing is answered while another copy is on its way.
   static void SaveDataToServer(bool forceSave, std::function<void(bool isSaved)> answer = {});
   static inline float intervalBackup = 600;  // the server may change it
+
+  // Another player's profile, from the game server or from the last two minutes. None when it can't be had.
+  static void GetArenaDataById(const std::string& id, std::function<void(const struct PlayerArenaData*)> answer);
 };

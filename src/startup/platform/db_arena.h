@@ -15,6 +15,11 @@ public:
   virtual ~DBArena() = default;
 
   // Each request is answered once, also when it fails.
+  // A list; the last is the latest.
+  virtual void GetDataInCurrentWeek(const std::string& /*userId*/,
+                                    std::function<void(bool isSuccess, const std::string& players)> answer) {
+    answer(false, "");
+  }
   using PointAnswer = std::function<void(bool isSuccess, const std::string& point)>;
   virtual void GetPoint(const std::string& /*userId*/, const std::string& /*season*/, const std::string& /*league*/,
                         PointAnswer answer) {
