@@ -158,6 +158,16 @@ TEST_F(Save, ADamagedRecordCostsNoOther) {
   }
 }
 
+TEST_F(Save, ADamagedProfileEndsNoPassOfThisMonth) {
+  GoTo(DateTime(2024, 5, 15));
+  user.purchases.isPurchasedBattlePass = true;
+  user.Save(true);
+  PlayerStore().Set("data_user_profile", "{");
+  ExpectError("data_user_profile");
+  Crash();
+  EXPECT_TRUE(user.purchases.isPurchasedBattlePass);
+}
+
 // ---- kills
 namespace {
 // Saves one number in several records, again and again, and tells each one that is saved.

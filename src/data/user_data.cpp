@@ -35,8 +35,10 @@ void ReadRecord(Record& record, const std::string& key, const std::string& text)
       isNew = true;
     }
   if (isNew) Guarded(key.c_str(), [&] { record.InitData(); });
-  if (!problems.empty()) KeepUnread(key, text);
-  for (const std::string& problem : problems) LogError(Format("[UserData] {0}: {1}", key, problem));
+  if (!problems.empty()) {
+    KeepUnread(key, text);
+    LogError(Format("[UserData] {0} can't be read whole, problem 1 of {1}: {2}", key, problems.size(), problems[0]));
+  }
   record.isDataChanged = isNew || !problems.empty();
 }
 }  // namespace
@@ -72,12 +74,16 @@ void UserData::Load() {
     WriteRecords(false);  // the game may come back here from the home screen
     isNewUser = PlayerStore().Keys("data_user_").empty();
     EachRecord([](const char* key, const char*, auto& record) { ReadRecord(record, key, PlayerStore().Text(key)); });
+    // With a damaged profile the day is lost. For a new player a month begins, and passes bought for this one would
+    // end.
+    if (!isNewUser && profile.isDataChanged && profile.lastDayLogin == StaticValue::defaultDate)
+      profile.lastDayLogin = DeviceNow().AddDays(-1);
   }
   DynamicValue::Instance().isAutoFire = settings.isAutoFire;
   isLoaded = true;
   isDisableSaveDataLocal = false;
   ValidateData();
-  isNewUser ? RefreshNewDay() : CheckNewDay();
+  CheckNewDay();
   challenges.CheckArena();
   TrackUserProperties();
 
@@ -152,12 +158,10 @@ void UserData::CheckNewDay() {
   const DateTime now = MasterInfo::GetCurrentDateTime();
   if (now.StartOfDay() <= profile.lastDayLogin.StartOfDay()) return;
   Log(Format("[NewDay] lastDayLogin={0}, now={1}", ToIsoText(profile.lastDayLogin), ToIsoText(now)));
-  RefreshNewDay();
+  BeginDay(profile.lastDayLogin, now);  // which moves lastDayLogin
 }
 
-void UserData::RefreshNewDay() {
-  if (!MasterInfo::IsFetchedData()) return;
-  const DateTime last = profile.lastDayLogin, now = MasterInfo::GetCurrentDateTime();  // the profile's day moves it
+void UserData::BeginDay(DateTime last, DateTime now) {
   const bool isNewYear = now.Year() != last.Year(), isNewMonth = isNewYear || now.Month() != last.Month();
   const auto begin = [&](void (BaseUserData::*refresh)(), EventID event) {
     DebugCustom::Log(Format("[UserData] {0}", NameOf(event)));

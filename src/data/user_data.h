@@ -30,9 +30,8 @@ public:
   void Load();                  // at each login, after the tables
   void Save(bool isForceSave);  // what has changed, at most once a second; forced: all, now
 
-  // Days begin by the server's clock; without it nothing happens.
-  void CheckNewDay();    // begins a new day when there is one
-  void RefreshNewDay();  // begins it anyway, with the week, month and year that begin with it
+  // When the server's date is a new one, begins that day and the week, month and year that begin with it, each once.
+  void CheckNewDay();
   void CheckDataTime();  // of timed events and offers
 
   // Puts another save in the place of this one: the server's copy, a gift, a new beginning. The next Load stores it.
@@ -71,6 +70,7 @@ private:
   void EachRecord(void (BaseUserData::*step)());
   void WriteRecords(bool isForced);
   void ValidateData();
+  void BeginDay(DateTime last, DateTime now);
   void CheckUnlockMode();
   void TrackUserProperties() const;
   bool IsServerCopyDue();
