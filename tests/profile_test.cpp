@@ -44,6 +44,19 @@ TEST_F(Profile, PaysForEachNewLevelAndStopsAtTheLast) {
   EXPECT_EQ(profile.exp, levels.MaxExp());
 }
 
+TEST_F(Profile, ForgetsWhoLeftTheLastTeam) {
+  user.heroes.ReceiveHero(HeroID::DALTON, Quality::COMMON, 1);
+  const HeroID dalton = HeroID::DALTON, stranger = HeroID::VERIVUV;
+  SaveTeamData team{TurretID::NONE};
+  for (const auto& [slot, hero] : {std::pair(0, dalton), {1, stranger}, {4, dalton}}) team.heroes[slot] = hero;
+  profile.SaveLastPlayedTeam(team);
+  Restart();
+  const SaveTeamData found = profile.GetLastPlayedTeam();
+  EXPECT_EQ(found.turretId, TurretID::BALISTA);
+  EXPECT_EQ(found.heroes.size(), 1u);
+  EXPECT_EQ(found.heroes.at(0), dalton);
+}
+
 // ---- days
 TEST_F(Profile, OfAPlayerWhoBeganWithoutTheServersTimeCountsFromItsFirstAnswer) {
   struct Listener : Analytics {

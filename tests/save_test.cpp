@@ -103,7 +103,7 @@ TEST_F(Save, KeepsItsNamesAndTheirOrder) {
 TEST_F(Save, ComesBackAsItWas) {
   EXPECT_TRUE(user.isNewUser);
   user.profile.userName = "Ada \"the\" \xE0\xB8\x81";
-  user.profile.lastPlayedTeam.heroes[2] = 7;
+  user.profile.lastPlayedTeam.heroes[2] = HeroID::JUSTER;
   user.profile.completedTutorials = {1, 13};
   user.guild.claimedRewardBoss = {3, 1};
   user.Save(true);

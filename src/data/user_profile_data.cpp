@@ -3,7 +3,6 @@
 #include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
-#include "core/ids/heroes.h"
 #include "data/account_level.h"
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
@@ -188,6 +187,15 @@ bool UserProfileData::IsUsedGiftcode(const std::string& code) const {
 void UserProfileData::UseGiftcode(const std::string& code) { AddOnce(usedGiftcodes, code); }
 
 // ---- the last real-time team
+SaveTeamData UserProfileData::GetLastPlayedTeam() const {
+  const UserData& user = GameData::userData;
+  SaveTeamData team{lastPlayedTeam.turretId};
+  if (!user.turrets.IsAcquired(team.turretId)) team.turretId = GameConfig::Instance()->startingTurret.id;
+  for (const auto& [slot, hero] : lastPlayedTeam.heroes)
+    if (slot >= 0 && slot <= 3 && user.heroes.IsAcquired(hero)) team.heroes[slot] = hero;
+  return team;
+}
+
 void UserProfileData::SaveLastPlayedTeam(const SaveTeamData& team) {
   lastPlayedTeam = team;
   isDataChanged = true;

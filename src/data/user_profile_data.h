@@ -1,7 +1,9 @@
 // The player's account: name, avatar, level, VIP, login days, and what may be done only so often a day.
 #pragma once
+#include "core/ids/heroes.h"
 #include "core/ids/items.h"
 #include "core/ids/profile.h"
+#include "core/ids/turrets.h"
 #include "core/protected_number.h"
 #include "core/saved_id.h"
 #include "core/static_value.h"
@@ -9,8 +11,8 @@
 
 // The turret and the heroes of the last real-time battle.
 struct SaveTeamData {
-  int turretId = 3;
-  IdMap<int> heroes;  // by slot, 0 to 3
+  TurretID turretId = TurretID::BALISTA;
+  IdMap<HeroID> heroes;  // by slot, 0 to 3
   FIELDS(turretId, heroes)
 };
 
@@ -65,6 +67,7 @@ public:
   void UseGiftcode(const std::string& code);
 
   // ---- the last real-time team, without what the player doesn't own
+  SaveTeamData GetLastPlayedTeam() const;
   void SaveLastPlayedTeam(const SaveTeamData& team);
 
   // ---- the copy on the server
