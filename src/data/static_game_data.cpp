@@ -3,6 +3,7 @@
 #include "data/campaign/campaign_map.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
+#include "data/goods/offer_data.h"
 #include "data/items/item_data.h"
 #include "data/missions/achievement_data.h"
 #include "data/talents/talent_data.h"
@@ -20,6 +21,9 @@ void StaticGameData::Load() {
   *all.heroLevelUpCost;
   *all.turretLevelUpCost;
   *all.castleLevelUpCost;
+  *all.offerPackages;
+  *all.campaignBundles;
+  *all.packageSteps;
   *all.gemstones;
   *all.factions;
   *all.factionBonusTB;

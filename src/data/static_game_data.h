@@ -34,6 +34,7 @@ struct StaticGameData {
   StaticData<struct StaticAchievementData> achievements;
   StaticData<struct StaticOfferPackageData> offerPackages;
   StaticData<struct StaticBundleCampaignData> campaignBundles;
+  StaticData<struct StaticPackageSaleData> packageSteps;
   StaticData<struct StaticGemstoneData> gemstones;
   StaticData<struct StaticTalentData> talents;
   StaticData<struct StaticFactionData> factions;

@@ -5,12 +5,12 @@
 #include "core/event_dispatcher.h"
 #include "core/static_value.h"
 #include "data/goods/offer_data.h"
+#include "data/items/item_utils.h"
 #include "data/user_data.h"
 #include "startup/master_info.h"
 
 namespace {
 constexpr int kSubscriptionDays = 30;
-constexpr int kBattlePassExpPerLevel = 10, kMaxBattlePassLevel = 30, kMaxBattlePassExpToday = 8;
 
 template <class Value>
 bool Contains(const std::vector<Value>& list, const Value& value) {
@@ -28,10 +28,24 @@ int CountOf(const auto& counts, const auto& key) {
   const int* count = counts.Find(key);
   return count ? *count : 0;
 }
+
+struct MoneyPack {
+  int value, vipPoints;
+};
+constexpr MoneyPack kGemPacks[]{{100, 60}, {500, 300}, {1200, 680}, {2500, 1280}, {6500, 3280}, {14000, 6480}};
+constexpr MoneyPack kGoldPacks[]{{1'000'000, 680}, {6'000'000, 3280}, {15'000'000, 6480}};
+
+void ReceivePack(ItemType type, int value, std::span<const MoneyPack> packs) {
+  const auto pack = std::ranges::find(packs, value, &MoneyPack::value);
+  ItemUtils::Receive({{type, value}, {ItemType::VIP_POINT, pack == packs.end() ? 0 : pack->vipPoints}}, "",
+                     {.showPopup = true});
+}
 }  // namespace
 
 void UserPurchaseData::SetEverPurchase() { isEverPurchased = isDataChanged = true; }
 void UserPurchaseData::ActiveRemoveAds() { isRemovedAds = isDataChanged = true; }
+void UserPurchaseData::PurchaseGem(int value) { ReceivePack(ItemType::GEM, value, kGemPacks); }
+void UserPurchaseData::PurchaseGold(int value) { ReceivePack(ItemType::GOLD, value, kGoldPacks); }
 
 // ---- offers
 int UserPurchaseData::GetPurchasedTimes(OfferPackageID id) const { return CountOf(purchasedOffers, id); }
@@ -112,6 +126,13 @@ void UserPurchaseData::ActivePackageCampaignGem() {
   isActivePackageCampaignGems = isDataChanged = true;
 }
 
+void UserPurchaseData::PurchasePackageCampaignGem() {
+  if (isPurchasedPackageCampaignGems) return;
+  constexpr int kVipPoints = 680;
+  GameData::userData.profile.Receive(ItemType::VIP_POINT, kVipPoints);
+  isPurchasedPackageCampaignGems = isDataChanged = true;
+}
+
 bool UserPurchaseData::ClaimPackageCampaignGem(int mapIndex) {
   if (!AddOnce<SavedId>(claimedMapRewards, mapIndex)) return false;
   return isDataChanged = true;
@@ -144,59 +165,12 @@ void UserPurchaseData::CheckExpirySubs() {
     if (GetSubscriptionDayClaimed(pack) >= kSubscriptionDays) subProgressions.Remove(int(pack));
 }
 
-// ---- battle pass and level investment
-int UserPurchaseData::GetBattlePassLevel() const {
-  return std::clamp(battlePassExp / kBattlePassExpPerLevel, 0, kMaxBattlePassLevel);
-}
-
-void UserPurchaseData::ReceiveBattlePassExp(int exp) {
-  if (exp <= 0) return;
-  battlePassExp += exp;
-  battlePassExpToday = std::min(battlePassExpToday + std::min(exp, kMaxBattlePassExpToday), kMaxBattlePassExpToday);
-  TellBattlePassChange();
-}
-
-void UserPurchaseData::UnlockNextLevel() {
-  battlePassExp += kBattlePassExpPerLevel;
-  TellBattlePassChange();
-}
-
-void UserPurchaseData::PurchaseBattlePass() {
-  isPurchasedBattlePass = true;
-  TellBattlePassChange();
-}
-
-bool UserPurchaseData::ClaimBattlePassReward(bool isRewardPay) {
-  int& claimed = isRewardPay ? claimedBattlePassPay : claimedBattlePassFree;
-  if (claimed > GetBattlePassLevel() || (isRewardPay && !isPurchasedBattlePass)) return false;
-  ++claimed;
-  TellBattlePassChange();
-  return true;
-}
-
-void UserPurchaseData::ClaimBattlePassAvailableRewards() {
-  claimedBattlePassFree = GetBattlePassLevel() + 1;
-  if (isPurchasedBattlePass) claimedBattlePassPay = claimedBattlePassFree;
-  TellBattlePassChange();
-}
-
-void UserPurchaseData::TellBattlePassChange() {
-  isDataChanged = true;
-  PostEvent(EventID::BattlePassInfoChange);
-}
-
-void UserPurchaseData::PurchaseLevelInvestment() { isPurchasedLevel = isDataChanged = true; }
-
-void UserPurchaseData::ClaimLevelInvestmentRewards(int level) {
-  if (level <= claimedLevel) return;
-  claimedLevel = level;
-  isDataChanged = true;
-}
-
 // ---- what begins anew
 void UserPurchaseData::ValidateData() {
   if (GameData::userData.campaign.currentStageId > 200) ActivePackageCampaignGem();
   CheckExpiredPackages();
+  if (shopArenaHeroList.empty()) SetNewWeekArenaHeroes(false);
+  if (shopDungeonHeroList.empty()) SetNewWeekDungeonHeroes(false);
 }
 
 void UserPurchaseData::RefreshNewDay() {
@@ -209,6 +183,11 @@ void UserPurchaseData::RefreshNewDay() {
 
 void UserPurchaseData::RefreshNewWeek() {
   ForgetOffers(OfferPackageType::WEEKLY);
+  for (IdMap<int>* counts : {&shopArenaItemBuyCount, &shopArenaHeroBuyCount, &shopArenaGearBuyCount,
+                             &shopDungeonItemBuyCount, &shopDungeonHeroBuyCount, &shopGuildItemBuyCount})
+    counts->clear();
+  SetNewWeekArenaHeroes(true);
+  SetNewWeekDungeonHeroes(true);
   isDataChanged = true;
 }
 

@@ -59,7 +59,7 @@ public:
   void ClaimLevelInvestmentRewards(int level);
 
   // ---- packages whose time the server sets. A new time begins a new count.
-  void CheckDataTime() {}
+  void CheckDataTime();
   void PurchasePackageMonthly();
   int GetPackageSalePurchaseTimes(int id) const;
   void PurchasePackageStep(int id);
@@ -128,4 +128,5 @@ private:
   void CheckExpirySubs();
   void ForgetOffers(OfferPackageType period);
   void TellBattlePassChange();
+  void CountPurchase(IdMap<int>& counts, SavedId id, ProtectedInt* allTime = nullptr);
 };

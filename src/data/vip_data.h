@@ -27,6 +27,18 @@ struct StaticVipData : StaticTable<VipData, &VipData::id> {
 
 struct VipUtils {
   static int GetVipByPoint(int points);
+  static int GetVipPointByPrice(float dollars);  // one of the store's prices, as 4.99
+
+  // What the player's own level gives.
   static int GetCurrentVipLevel();
   static const VipData* GetCurrentVipData();
+  static float GetIdleExpBonus() { return GetCurrentVipData()->afkExpBonus; }  // shares, added to 1
+  static float GetIdleGoldBonus() { return GetCurrentVipData()->afkGoldBonus; }
+  static float GetIdleTokenBonus() { return GetCurrentVipData()->afkTokenBonus; }
+  static bool IsUnlockX2IdleSpeed();
+  static int GetDailyLimitGoldFarming();
+  static int GetDailyLimitBossHunting();
+  static int GetDailyLimitWorldBoss();
+  static float GetDiscountChestPrice();  // premium members have at least a tenth
+  static bool IsUnlockFastAds();         // ads are over at once and pay
 };

@@ -1,5 +1,6 @@
 #include "data/goods/offer_data.h"
 
+#include "data/vip_data.h"
 #include "startup/localize_manager.h"
 #include "startup/master_info.h"
 
@@ -11,7 +12,7 @@ bool OfferPackageData::IsAvailable() const {
 
 std::vector<RewardData> OfferPackageData::GetRewards() const {
   std::vector<RewardData> all = rewards;
-  if (vipPoints > 0) all.push_back({ItemType::VIP_POINT, vipPoints});
+  if (!isFree) all.push_back({ItemType::VIP_POINT, VipUtils::GetVipPointByPrice(priceUSD)});
   return all;
 }
 
@@ -24,7 +25,7 @@ StaticOfferPackageData::StaticOfferPackageData() : StaticTable("tables/offers", 
 
 std::vector<RewardData> BundleCampaignData::GetRewards() const {
   std::vector<RewardData> all = rewards;
-  all.insert(all.begin(), {ItemType::VIP_POINT, vipPoints});
+  all.insert(all.begin(), {ItemType::VIP_POINT, VipUtils::GetVipPointByPrice(priceUSD)});
   return all;
 }
 

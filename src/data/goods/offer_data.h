@@ -30,11 +30,10 @@ struct OfferPackageData {
   int indexDisplay = 0;     // higher ones come first
   int limitedBuy = 1;       // for each day, each week or ever
   float priceUSD = 0;       // shown until the store tells its price
-  int vipPoints = 0;
   std::vector<RewardData> rewards;
   FIELDS(isLocked, isFree, displayName, id, product, period, isOnlyWeekend, stageUnlock, hourExpiredAfterUnlock,
          dateUnlockInMiliseconds, dateExpiredInMiliseconds, tier, salePercent, saleLabel, valueMultiply, indexDisplay,
-         limitedBuy, priceUSD, vipPoints, rewards)
+         limitedBuy, priceUSD, rewards)
 };
 
 struct StaticOfferPackageData : StaticTable<OfferPackageData, &OfferPackageData::id> {
@@ -49,14 +48,24 @@ struct BundleCampaignData {
   bool isLocked = false;
   float timeOutByHours = 0;
   float priceUSD = 0;
-  int vipPoints = 0;
   float valueMultiply = 0;
   std::vector<RewardData> rewards;
-  FIELDS(mapIndex, product, isLocked, timeOutByHours, priceUSD, vipPoints, valueMultiply, rewards)
+  FIELDS(mapIndex, product, isLocked, timeOutByHours, priceUSD, valueMultiply, rewards)
 };
 
 struct StaticBundleCampaignData : StaticTable<BundleCampaignData, &BundleCampaignData::mapIndex> {
   StaticBundleCampaignData();
 
   bool IsMapHasBundle(int mapIndex) const { return Find(mapIndex); }
+};
+
+// One step of the package that is sold step by step while the server says so.
+struct PackageSaleData {
+  int id = 0;
+  int limit = 1;  // how often it can be bought each time
+  FIELDS(id, limit)
+};
+
+struct StaticPackageSaleData : StaticTable<PackageSaleData, &PackageSaleData::id> {
+  StaticPackageSaleData() : StaticTable("tables/package_steps") {}
 };

@@ -1,0 +1,31 @@
+#include "data/vip_data.h"
+#include "player_fixture.h"
+
+namespace {
+class Vip : public PlayerTest {};
+}  // namespace
+
+TEST_F(Vip, PointsFollowFromTheStoresPrices) {
+  EXPECT_EQ(VipUtils::GetVipPointByPrice(0.99f), 60);
+  EXPECT_EQ(VipUtils::GetVipPointByPrice(99.99f), 6480);
+  ExpectError("Not implements=3.99");
+  EXPECT_EQ(VipUtils::GetVipPointByPrice(3.99f), 0);
+}
+
+TEST_F(Vip, ALevelBeginsWithItsLastPoint) {
+  for (const VipData& row : *GameData::staticData.vip) {
+    EXPECT_EQ(VipUtils::GetVipByPoint(row.point), row.id);
+    if (row.id > 0) EXPECT_EQ(VipUtils::GetVipByPoint(row.point - 1), row.id - 1);
+  }
+}
+
+TEST_F(Vip, APremiumMembersDiscountIsNotAddedToThatOfTheLevel) {
+  const auto discountAt = [this](int level) {
+    user.profile.vipPoints = GameData::staticData.vip->GetData(level)->point;
+    return VipUtils::GetDiscountChestPrice();
+  };
+  EXPECT_FLOAT_EQ(discountAt(4), 0.05f);
+  user.profile.PurchasePremiumMember(7);
+  EXPECT_FLOAT_EQ(discountAt(4), 0.1f);
+  EXPECT_FLOAT_EQ(discountAt(10), 0.2f);
+}
