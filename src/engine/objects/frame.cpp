@@ -17,6 +17,7 @@ constexpr int kMostTurns = 8;
 
 using StepList = std::vector<StepEntry>;
 StepList joining, physicsSteps, frameSteps, lateSteps;
+StepList starting;  // keeps its memory from frame to frame
 std::vector<std::unique_ptr<Object>> buriedObjects;
 std::vector<std::unique_ptr<Component>> buriedComponents;
 std::string sceneName, nextScene;
@@ -33,11 +34,12 @@ void AdvanceClocks() {
 
 // What was made or shown since the last frame starts now, and has its steps from now on.
 void LetJoin() {
-  const StepList now = std::exchange(joining, {});
-  for (const StepEntry& entry : now)
+  starting.clear();
+  std::swap(starting, joining);
+  for (const StepEntry& entry : starting)
     if (EngineAccess::Live(entry) && EngineAccess::TakeStart(*entry.component))
       GuardHook("OnStart", *entry.component, [&] { entry.component->OnStart(); });
-  for (const StepEntry& entry : now) {
+  for (const StepEntry& entry : starting) {
     if (!EngineAccess::Live(entry)) continue;
     const std::uint32_t kinds = EngineAccess::Kinds(*entry.component);
     if (kinds & PHYSICS_STEPS) physicsSteps.push_back(entry);

@@ -49,6 +49,7 @@ struct Scheduler {
   std::vector<std::unique_ptr<Task>> tasks, unused;  // tasks are used again, never freed: old entries may point to them
   Timers gameTimers, realTimers;
   std::vector<Due> frames, physicsSteps, frameEnds, tweens, answers;
+  std::vector<Due> due, tooYoung;  // what a phase has found; they keep their memory
   Task* running = nullptr;
   RoutineId lastId = 0;
   std::uint64_t lastOrder = 0;
@@ -149,7 +150,8 @@ void AddAction(Component& owner, const Wait& wait, Action action) {
 
 // ---- collecting what is due
 void TakeTimers(Timers& timers, double clock, std::vector<Due>& due) {
-  std::vector<Due> tooYoung;  // a wait never ends in the frame in which it began
+  std::vector<Due>& tooYoung = scheduler.tooYoung;  // a wait never ends in the frame in which it began
+  tooYoung.clear();
   while (!timers.empty() && timers.top().tick <= Time::Tick(clock) + Time::kToleranceTicks) {
     const Due next = timers.top();
     timers.pop();
@@ -168,8 +170,9 @@ void TakeReady(std::vector<Due>& waiting, std::vector<Due>& due, const Ready& re
   });
 }
 
-std::vector<Due> TakeDue(TaskPhase phase) {
-  std::vector<Due> due;
+const std::vector<Due>& TakeDue(TaskPhase phase) {
+  std::vector<Due>& due = scheduler.due;
+  due.clear();
   const auto always = [](const Task&) { return true; };
   const auto older = [](const Task& task) { return task.sinceFrame < Time::frames; };
   switch (phase) {

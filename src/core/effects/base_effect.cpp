@@ -1,0 +1,29 @@
+#include "core/effects/base_effect.h"
+
+#include "engine/effects/particles.h"
+#include "engine/objects/model.h"
+
+COMPONENT(BaseEffect)
+
+void BaseEffect::OnCreate() {
+  if (Particles* particles = object.Find<Particles>()) particles->done.Connect(*this, [this] { object.Hide(); });
+}
+
+void BaseEffect::OnEnable() {
+  if (lifeTime > 0) After(lifeTime, [this] { object.Hide(); });
+}
+
+void BaseEffect::Follow(Object& unit, Vec2 newAway) {
+  isFollowing = true;
+  followed = unit;
+  away = newAway;
+  object.SetWorld(unit.World() + away);
+}
+
+void BaseEffect::OnLateFrame() {
+  if (!isFollowing) return;
+  if (followed && followed->Shown())
+    object.SetWorld(followed->World() + away);
+  else
+    object.Hide();
+}

@@ -1,0 +1,22 @@
+// An effect of a battle. It hides when its particles have gone or its time is over; one that loops stays until someone
+// hides it.
+#pragma once
+#include "engine/objects/object.h"
+
+class BaseEffect : public Component {
+public:
+  float lifeTime = 0;  // seconds; 0: as long as its particles
+  FIELDS(lifeTime)
+
+  void Follow(Object& unit, Vec2 away = {});  // in world units; it hides with the unit
+
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnLateFrame() override;
+  void OnDisable() override { isFollowing = false; }
+
+private:
+  bool isFollowing = false;
+  Ref<Object> followed;
+  Vec2 away;
+};

@@ -1,0 +1,93 @@
+#include "core/effects/effect_controller.h"
+
+#include "core/pooling_controller.h"
+#include "core/shown_numbers.h"
+#include "engine/base/format.h"
+#include "engine/objects/frame.h"
+#include "startup/localize_manager.h"
+
+COMPONENT(EffectController)
+
+namespace {
+const char* StyleOf(DamageType type) {
+  switch (type) {
+    case DamageType::BURN: return "burn";
+    case DamageType::POISON: return "poison";
+    case DamageType::BLEED: return "bleed";
+    default: return "damage";
+  }
+}
+
+const char* StyleOf(const HitResultTB& hit) {
+  if (hit.attackType == AttackTypeTB::COUNTER_ATTACK) return "counter";
+  if (hit.isCrit) return "crit";
+  switch (hit.damageType) {
+    case DamageTypeTB::BURN: return "burn";
+    case DamageTypeTB::POISON: return "poison";
+    case DamageTypeTB::BLEED: return "bleed";
+    default: return "damage";
+  }
+}
+}  // namespace
+
+bool HitResult::IsDamageOverTime() const {
+  return type == DamageType::BURN || type == DamageType::POISON || type == DamageType::BLEED;
+}
+
+void EffectController::OnCreate() {
+  SceneEnded().Connect(*this, [this] {
+    for (const Ref<Object>& group : {effects, Ref<Object>(gold->object)})
+      for (Object* shown : group->Children()) shown->Hide();
+    texts->Clear();
+  });
+}
+
+// ---- effects
+BaseEffect& EffectController::GetEffect(std::string_view model) {
+  Object& object = PoolingController::Get(model, *effects);
+  BaseEffect* effect = object.Find<BaseEffect>();
+  return effect ? *effect : object.Add<BaseEffect>();
+}
+
+BaseEffect& EffectController::SpawnFx(std::string_view model, Vec2 place) {
+  BaseEffect& effect = GetEffect(model);
+  effect.object.SetWorld(place);
+  effect.object.Show();
+  return effect;
+}
+
+BaseEffect& EffectController::SpawnFx(std::string_view model, Object& unit, Vec2 away) {
+  BaseEffect& effect = GetEffect(model);
+  effect.Follow(unit, away);
+  effect.object.Show();
+  return effect;
+}
+
+void EffectController::SpawnGold(Vec2 place, float value) {
+  if (value > 0) gold->Drop(place, value);
+}
+
+// ---- texts
+void EffectController::ShowTextDamage(Vec2 place, const HitResult& hit) {
+  if (hit.isCrit) return texts->Show(place, "<sprite=💥> Critical", {.style = "crit", .isBig = true, .isAbove = true});
+  if (!hit.isIgnoreDefense) return texts->Show(place, Format("{0:n0}", long(hit.damage)), {.style = StyleOf(hit.type)});
+  if (hit.IsDamageOverTime()) return texts->Show(place, Format("{0:n0}", long(hit.damage)), {.style = "damage"});
+  texts->Show(place, Format("<sprite=🔪> {0:n0}", long(hit.damage)), {.style = "pierce", .isBig = true});
+}
+
+void EffectController::ShowTextDamage(Vec2 place, const HitResultTB& hit) {
+  const std::string text = hit.isBlocked ? Localize("Block") : Format("-{0:n0}", long(hit.damage));
+  texts->Show(place, text, {.style = StyleOf(hit), .isBig = hit.isCrit && !hit.isBlocked, .isAbove = hit.isCrit});
+}
+
+void EffectController::ShowTextHeal(Vec2 place, float amount) {
+  texts->Show(place, "+" + ToShortString(long(amount)), {.style = "heal"});
+}
+
+void EffectController::ShowTextStatus(Vec2 place, const std::string& content) {
+  texts->Show(place, content, {.style = "status"});
+}
+
+void EffectController::ShowText(Vec2 place, const std::string& content, Color color) {
+  texts->Show(place, content, {.style = "damage", .color = color});
+}

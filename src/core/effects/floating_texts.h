@@ -1,0 +1,56 @@
+// Numbers and words that rise from the units of a battle and fade. One object draws them all; a text that comes again
+// is not painted again.
+#pragma once
+#include <memory>
+#include <optional>
+
+#include "engine/animation/clip.h"
+#include "engine/base/recent.h"
+#include "engine/draw/pen.h"
+#include "engine/draw/visual.h"
+
+struct FloatingText {
+  std::string_view style;      // of content/styles.json
+  bool isBig = false;          // as critical hits are
+  std::optional<Color> color;  // instead of the style's
+  bool isAbove = false;        // drawn over the others
+};
+
+class FloatingTexts : public Visual {
+public:
+  float size = 34, bigSize = 50;
+  std::string clip = "float";  // of content/clips/screen.json
+  float strays = 14;           // canvas units to both sides, so that numbers of one moment can be told apart
+  FIELDS_OF(Visual, size, bigSize, clip, strays)
+  FloatingTexts() { catchesTaps = false; }
+
+  void Show(Vec2 world, std::string_view text, const FloatingText& look);
+  void Clear() { shown.clear(); }
+  std::vector<std::string> Shown() const;  // for tests and playthroughs
+
+  void OnCreate() override { motion = &ClipSet("screen").at(clip); }
+  void OnFrame() override;
+  void Draw(Pen& pen, const Place& place) override;
+  Vec2 Size() const override { return {}; }
+
+private:
+  struct Line {
+    std::string text;
+    TextLook look;
+    PaintedText picture;
+    std::shared_ptr<Texture> texture;
+  };
+  struct Rising {
+    std::shared_ptr<Line> line;
+    Vec2 from;  // canvas units from the world's middle
+    double born;
+    bool isAbove;
+  };
+  std::shared_ptr<Line> FindLine(std::string_view text, const FloatingText& look);
+  void Draw(const Rising& rising, Pen& pen, const Place& ground) const;
+
+  const Clip* motion = nullptr;
+  std::vector<Rising> shown;
+  RecentCache<std::string, std::shared_ptr<Line>> lines{400};  // by text and look; each weighs 1
+  std::string key;                                             // keeps its memory from one text to the next
+};

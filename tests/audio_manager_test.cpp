@@ -1,0 +1,69 @@
+#include "core/audio_manager.h"
+
+#include <filesystem>
+
+#include "engine/platform/store.h"
+#include "engine/ui/widget_sound.h"
+#include "engine_fixture.h"
+
+namespace {
+class Audio : public EngineTest {
+protected:
+  const std::filesystem::path folder = std::filesystem::temp_directory_path() / "fellmarch_audio_test";
+  Ref<AudioManager> audio;
+
+  Audio() {
+    std::filesystem::remove_all(folder);
+    OpenPlayerStore(folder);
+    Restart();
+  }
+  ~Audio() override {
+    if (audio) audio->object.Destroy();
+    ClosePlayerStore();
+    std::filesystem::remove_all(folder);
+  }
+  void Restart() {
+    if (audio) audio->object.Destroy();
+    audio = Object::Create("audio").Add<AudioManager>();
+  }
+};
+
+TEST_F(Audio, TracksFadeOverAndTheLastOneAskedForWins) {
+  audio->PlayMusic(AudioTag::MUSIC_HOME, true, .7f);
+  Play(.5);
+  EXPECT_FLOAT_EQ(audio->Music().Volume(), .7f);
+  audio->PlayMusic(AudioTag::MUSIC_BATTLE_1);
+  EXPECT_FLOAT_EQ(audio->Music().Volume(), .3f);
+  EXPECT_EQ(audio->Music().Clip(), AudioTag::MUSIC_HOME);
+  Play(.1);
+  audio->PlayMusic(AudioTag::MUSIC_ARENA);
+  Play(.7);
+  EXPECT_EQ(audio->Music().Clip(), AudioTag::MUSIC_ARENA);
+  EXPECT_FLOAT_EQ(audio->Music().Volume(), 1);
+  audio->PlayMusic("music_nobody_wrote");
+  Play(.5);
+  EXPECT_FALSE(audio->Music().Playing());
+}
+
+TEST_F(Audio, MusicThatWasSwitchedOffStaysOffAndRemembersItsTrack) {
+  audio->ToggleMusic(false);
+  EXPECT_EQ(PlayerStore().Int("is_music_on"), 1);
+  Restart();
+  audio->PlayMusic(AudioTag::MUSIC_HOME);
+  Play(1);
+  EXPECT_FALSE(audio->Music().Playing());
+  audio->ToggleMusic(true);
+  Play(1);
+  EXPECT_TRUE(audio->Music().Playing());
+  EXPECT_EQ(audio->Music().Clip(), AudioTag::MUSIC_HOME);
+}
+
+TEST_F(Audio, WidgetsAreSilentWhenSoundsAreOff) {
+  PlayWidgetSound(AudioTag::SFX_SELECT);
+  EXPECT_TRUE(audio->Sfx().Playing());
+  StepSounds(5);  // it has ended
+  audio->ToggleSfx(false);
+  PlayWidgetSound(AudioTag::SFX_SELECT);
+  EXPECT_FALSE(audio->Sfx().Playing());
+}
+}  // namespace

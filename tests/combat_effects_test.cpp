@@ -1,0 +1,92 @@
+#include "core/effects/effect_controller.h"
+#include "core/event_dispatcher.h"
+#include "core/pooling_controller.h"
+#include "engine_fixture.h"
+
+namespace {
+class CombatEffects : public EngineTest {
+protected:
+  EffectController& effects = MakeEffects();
+
+  static EffectController& MakeEffects() {
+    Object& made = Object::Instantiate("models/effect_controller");
+    made.Keep();
+    return made.Get<EffectController>();
+  }
+  std::vector<std::string> Texts() const { return effects.object.FindBelow<FloatingTexts>()[0]->Shown(); }
+};
+
+TEST_F(CombatEffects, TheNextOneIsTheOneThatHid) {
+  Object& first = effects.SpawnFx("effects/hit", {1, 2}).object;
+  first.scale = {3, 3};
+  EXPECT_NE(&effects.SpawnFx("effects/hit", {1, 2}).object, &first) << "it still shows";
+  EXPECT_NE(&effects.SpawnFx("effects/puff", {1, 2}).object, &first);
+  Play(2);
+  EXPECT_FALSE(first.Shown()) << "its particles have gone";
+
+  const std::vector<Object*> again{&effects.SpawnFx("effects/hit", {0, 1}).object,
+                                   &effects.SpawnFx("effects/hit", {0, 1}).object};
+  EXPECT_EQ(std::count(again.begin(), again.end(), &first), 1);
+  EXPECT_EQ(first.World(), Vec2(0, 1));
+  EXPECT_EQ(first.scale, Vec2(1, 1)) << "as in its model, whatever its last user did";
+}
+
+TEST_F(CombatEffects, PoolsForgetWhatWentWithItsScene) {
+  Object& field = Object::Create("field");
+  const Ref<Object> bullet = PoolingController::Get("effects/streak", field);
+  bullet->Show();
+  field.Hide();  // the bullet goes back, though nobody hid it
+  field.Show();
+  EXPECT_FALSE(bullet->Shown());
+  EXPECT_EQ(Ref<Object>(PoolingController::Get("effects/streak", field)), bullet);
+  bullet->Show();
+  field.Destroy();
+  EXPECT_EQ(PoolingController::Get("effects/streak", Object::Create("next")).name, "streak");
+}
+
+TEST_F(CombatEffects, MarksFollowTheirUnitAndGoWithIt) {
+  Object& unit = Object::Create("unit");
+  const Ref<BaseEffect> stun = effects.SpawnFx("effects/stun", unit, {0, 1});
+  unit.position = {2, 3};
+  Frames(2);
+  EXPECT_EQ(stun->object.World(), Vec2(2, 4));
+  unit.Destroy();
+  Frames(1);
+  EXPECT_FALSE(stun->object.Shown());
+
+  effects.SpawnFx("effects/fire", Vec2{});
+  WriteContent("scenes/Next", R"({ "name": "Next" })");
+  LoadScene("Next");
+  Frames(1);
+  EXPECT_EQ(FindShown<BaseEffect>(), nullptr) << "nothing burns on in the next scene";
+}
+
+TEST_F(CombatEffects, TextsTellWhatAHitWas) {
+  using enum DamageType;
+  effects.ShowTextDamage({}, HitResult{.type = NORMAL_ATTACK, .damage = 1284.9f});
+  effects.ShowTextDamage({}, HitResult{.type = BURN, .damage = 7, .isIgnoreDefense = true});
+  effects.ShowTextDamage({}, HitResult{.type = SPLASH, .damage = 96, .isIgnoreDefense = true});
+  effects.ShowTextDamage({}, HitResult{.type = SPLASH, .damage = 96, .isCrit = true, .isIgnoreDefense = true});
+  effects.ShowTextDamage({}, HitResultTB{.damage = 250.5f, .isCrit = true});
+  effects.ShowTextDamage({}, HitResultTB{.damage = 250, .isCrit = true, .isBlocked = true});
+  effects.ShowTextHeal({}, 2'500'000);
+  EXPECT_EQ(Texts(), (std::vector<std::string>{"1,284", "7", "<sprite=🔪> 96", "<sprite=💥> Critical", "-250", "Block",
+                                               "+2.50M"}));
+  Play(1);
+  EXPECT_TRUE(Texts().empty());
+}
+
+TEST_F(CombatEffects, CoinsBringTheirGoldToTheCounterOnce) {
+  float collected = 0;
+  Listen(EventID::CollectGold, effects, [&](float value) { collected += value; });
+  effects.SpawnGold({1, 1}, 0);
+  effects.SpawnGold({1, 1}, 5);
+  effects.SpawnGold({2, 1}, 7);
+  Play(3);
+  EXPECT_EQ(collected, 0) << "they lie for a while";
+  Play(2);
+  EXPECT_EQ(collected, 12);
+  Play(5);
+  EXPECT_EQ(collected, 12);
+}
+}  // namespace
