@@ -1,31 +1,15 @@
 #include "core/audio_manager.h"
 
-#include <filesystem>
-
 #include "engine/platform/store.h"
 #include "engine/ui/widget_sound.h"
-#include "engine_fixture.h"
+#include "player_fixture.h"
 
 namespace {
-class Audio : public EngineTest {
+class Audio : public PlayerTest {
 protected:
-  const std::filesystem::path folder = std::filesystem::temp_directory_path() / "fellmarch_audio_test";
-  Ref<AudioManager> audio;
+  Ref<AudioManager> audio = MakeAudio();
 
-  Audio() {
-    std::filesystem::remove_all(folder);
-    OpenPlayerStore(folder);
-    Restart();
-  }
-  ~Audio() override {
-    if (audio) audio->object.Destroy();
-    ClosePlayerStore();
-    std::filesystem::remove_all(folder);
-  }
-  void Restart() {
-    if (audio) audio->object.Destroy();
-    audio = Object::Create("audio").Add<AudioManager>();
-  }
+  static AudioManager& MakeAudio() { return Object::Create("audio").Add<AudioManager>(); }
 };
 
 TEST_F(Audio, TracksFadeOverAndTheLastOneAskedForWins) {
@@ -48,7 +32,8 @@ TEST_F(Audio, TracksFadeOverAndTheLastOneAskedForWins) {
 TEST_F(Audio, MusicThatWasSwitchedOffStaysOffAndRemembersItsTrack) {
   audio->ToggleMusic(false);
   EXPECT_EQ(PlayerStore().Int("is_music_on"), 1);
-  Restart();
+  audio->object.Destroy();
+  audio = MakeAudio();
   audio->PlayMusic(AudioTag::MUSIC_HOME);
   Play(1);
   EXPECT_FALSE(audio->Music().Playing());

@@ -9,13 +9,13 @@
 #include "engine/draw/screen.h"
 #include "engine/draw/view.h"
 #include "engine/ui/image.h"
-#include "engine_fixture.h"
+#include "player_fixture.h"
 
 namespace {
-class Pictures : public EngineTest {
+class Pictures : public PlayerTest {
   void TearDown() override {
     Screen({.inWindow = false});  // the view is as usual again
-    EngineTest::TearDown();
+    PlayerTest::TearDown();
   }
 };
 
