@@ -10,6 +10,18 @@
 COMPONENT(AudioManager)
 
 namespace {
+// { "name": "music", "SceneMusic": { "track": "music_home", "volume": 0.7 } }        the music of a scene
+class SceneMusic : public Component {
+public:
+  std::string track;
+  float volume = 1;
+  FIELDS(track, volume)
+  void OnStart() override {
+    if (const Ref<AudioManager> audio = AudioManager::Instance()) audio->PlayMusic(track, true, volume);
+  }
+};
+COMPONENT(SceneMusic)
+
 constexpr float kFade = .3f;            // seconds, and the share of the volume at which it begins or ends
 constexpr double kSameSoundRest = .05;  // seconds of real time
 

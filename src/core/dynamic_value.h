@@ -28,6 +28,7 @@ public:
 
   // for the home screen
   bool isShowTutorialUpgrade = false;  // after a lost battle
+  bool isShowModeHard = false;         // the campaign map opens on its hard side
   int lastVipLevel = 0;                // before the latest points
 
   // ads and recommendations of this run

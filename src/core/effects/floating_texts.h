@@ -18,7 +18,7 @@ struct FloatingText {
 
 class FloatingTexts : public Visual {
 public:
-  float size = 34, bigSize = 50;
+  float size = 34, bigSize = 44;
   std::string clip = "float";  // of content/clips/screen.json
   float strays = 14;           // canvas units to both sides, so that numbers of one moment can be told apart
   FIELDS_OF(Visual, size, bigSize, clip, strays)

@@ -1,0 +1,3 @@
+#include "core/camera_controller.h"
+
+COMPONENT(CameraController)

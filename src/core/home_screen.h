@@ -1,0 +1,11 @@
+// What the home screen does for those who can't know it. The home scene's manager derives from this; in other scenes
+// there is none.
+#pragma once
+#include "core/ids/game_mode.h"
+#include "core/singleton.h"
+
+class HomeScreen : public Singleton<HomeScreen> {
+public:
+  virtual void CheckNotifications() = 0;                // refreshes the red dots
+  virtual void OpenChallenge(ChallengeType focus) = 0;  // the challenge tab, with this mode's banner in view
+};

@@ -1,0 +1,33 @@
+#include "core/ui/faction_bonus.h"
+
+#include "core/unit_rules.h"
+#include "startup/localize_manager.h"
+
+COMPONENT(FactionBonusDescription)
+COMPONENT(LFactionBonus)
+
+namespace {
+void ShowShare(Text& text, const std::string& content, float share) {
+  text.text = Format(Localize(content), Format("{0:n0}", share * 100));
+  text.object.SetShown(share > 0);
+}
+}  // namespace
+
+void FactionBonusDescription::OnCreate() {
+  const FactionBonus bonus = ValuesOf(type);
+  ShowShare(*textAttack, "Attack +{0}%", bonus.increaseAttack);
+  ShowShare(*textFireRate, "Fire Rate +{0}%", bonus.increaseFireRate);
+}
+
+void FactionBonusDescription::Highlight(bool isOn) {
+  object.Get<Group>().alpha = isOn ? 1 : .5f;
+  lit->SetShown(isOn);
+}
+
+void LFactionBonus::OnCreate() {
+  btnBackground->clicked.Connect(*this, [this] { Back(); });
+}
+
+void LFactionBonus::Open(FactionBonusType type) {
+  for (const auto& note : notes) note->Highlight(note->type == type);
+}

@@ -1,0 +1,29 @@
+// What a team gains from units of one faction, with the bonus of the shown team lit.
+#pragma once
+#include "core/ids/units.h"
+#include "core/ui/base_ui.h"
+
+class FactionBonusDescription : public Component {
+public:
+  FactionBonusType type = FactionBonusType::NONE;
+  void Highlight(bool isOn);
+
+  FIELDS(type, textAttack, textFireRate, lit)
+  void OnCreate() override;
+
+private:
+  Ref<Text> textAttack, textFireRate;
+  Ref<Object> lit;
+};
+
+class LFactionBonus : public BaseUI {
+public:
+  void Open(FactionBonusType type);
+
+  FIELDS_OF(BaseUI, btnBackground, notes)
+  void OnCreate() override;
+
+private:
+  Ref<Button> btnBackground;
+  std::vector<Ref<FactionBonusDescription>> notes;
+};

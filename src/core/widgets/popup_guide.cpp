@@ -1,0 +1,27 @@
+// Explains a mode, point by point:
+//   { "name": "guide", "use": "cells/popup_guide", "shown": false, "PopupGuide": { "lines": ["Flip two cards.", "..."]
+//   } }
+#include "core/ui/base_ui.h"
+#include "startup/localize_manager.h"
+
+namespace {
+class PopupGuide : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, lines, btClose, btBackground, txGuide)
+
+  void OnCreate() override {
+    for (const Ref<Button>& button : {btClose, btBackground}) button->clicked.Connect(*this, [this] { Back(); });
+    for (const std::string& line : lines) {
+      if (line.empty()) continue;
+      if (!txGuide->text.empty()) txGuide->text += "\n\n";
+      txGuide->text += "- " + Localize(line);
+    }
+  }
+
+private:
+  std::vector<std::string> lines;
+  Ref<Button> btClose, btBackground;
+  Ref<Text> txGuide;
+};
+COMPONENT(PopupGuide)
+}  // namespace
