@@ -61,9 +61,9 @@ const Measurement kCombat("combat", [](const Words&) {
   ResetEngine();
 
   int number = 0;
-  const auto paint = [&] { PaintText("-" + std::to_string(1000 + number++ * 7), {.style = "crit", .size = 44}, 2); };
+  const auto paint = [&] { PaintText("-" + std::to_string(1000 + number++ * 7), {.style = "crit", .size = 44}, 1.5f); };
   for (int i = 0; i < 100; ++i) paint();  // finds the digits
   Print("painting a number for the first time", Median(99, [&] { return Milliseconds(paint) * 1000; }), "us",
-        {.atMost = 300});
+        {.atMost = 150});
 });
 }  // namespace
