@@ -7,45 +7,43 @@
 #include "engine/platform/store.h"
 
 namespace {
+template <class Id>
+void ForEach(void (*give)(Id id)) {
+  for (const auto& [id, name] : NamesOf(Id()).All())
+    if (id != 0) give(Id(id));
+}
+
 // Everything there is, as after years of play.
-void MakeRich(UserData& user) {
-  for (const auto& [type, name] : NamesOf(ItemType()).All()) user.items.Receive(ItemType(type), 1000);
-  for (const auto& [id, name] : NamesOf(GemstoneID()).All())
-    if (id != 0) user.items.ReceiveGemstone(GemstoneID(id), 1000);
-  for (const auto& [id, name] : NamesOf(GearID()).All())
-    if (id != 0) user.gears.ReceiveGear(GearID(id), 1000);
+void MakeRich() {
+  static UserData& user = GameData::userData;
+  ForEach<HeroID>([](HeroID id) { user.heroes.ReceiveHero(id, Quality::MYTHIC, 300); });
+  ForEach<TurretID>([](TurretID id) { user.turrets.ReceiveTurret(id, Quality::MYTHIC, 300); });
+  ForEach<ItemType>([](ItemType type) { user.items.Receive(type, 1000); });
+  ForEach<GemstoneID>([](GemstoneID id) { user.items.ReceiveGemstone(id, 1000); });
+  ForEach<GearID>([](GearID id) { user.gears.ReceiveGear(id, 1000); });
+}
+
+double SaveAll() {
+  for (const std::string& key : PlayerStore().Keys("data_user_"))
+    PlayerStore().Set(key, "");  // so that all are written
+  return Milliseconds([] { GameData::userData.Save(true); });
+}
+
+double LoadAll() {
+  GameData::userData = UserData();
+  return Milliseconds([] { GameData::userData.Load(); });
 }
 
 const Measurement kSave("save", [](const Words&) {
   const auto folder = std::filesystem::temp_directory_path() / "fellmarch_bench_save";
   std::filesystem::remove_all(folder);
   OpenPlayerStore(folder);
-  UserData& user = GameData::userData;
   Object::Instantiate("config/game_config");  // says what a new player has
-  user.Load();
-  MakeRich(user);
-  Print("a rich player's save", double(user.WholeSave().size()) / 1000, "KB");
-  Print("save all records",
-        Median(50,
-               [&] {
-                 ++user.profile.countShowRate;
-                 return Milliseconds([&] { user.Save(true); });
-               }),
-        "ms", {.atMost = 10});
-  Print("save one record",
-        Median(50,
-               [&] {
-                 user.guild.PlayGuildBoss();
-                 return Milliseconds([&] { user.Save(true); });
-               }),
-        "ms");
-  Print("load all records",
-        Median(5,
-               [&] {
-                 GameData::userData = UserData();
-                 return Milliseconds([&] { user.Load(); });
-               }),
-        "ms");
+  GameData::userData.Load();
+  MakeRich();
+  Print("a rich player's save", double(GameData::userData.WholeSave().size()) / 1000, "KB");
+  Print("save all records", Median(30, SaveAll), "ms", {.atMost = 10});
+  Print("load all records", Median(5, LoadAll), "ms");
   ClosePlayerStore();
   std::filesystem::remove_all(folder);
 });
