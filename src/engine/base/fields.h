@@ -11,15 +11,18 @@ using Json = nlohmann::ordered_json;  // only the engine's .cpp files include th
 class Object;
 class FieldVisitor;
 
+// The visiting functions are templates so that only code which reads or writes a class pays for compiling that.
 #define FIELDS(...)             \
   friend struct ::FieldsAccess; \
   using FieldsBase = void;      \
-  void VisitFields(FieldVisitor& visitor) { visitor.Visit(#__VA_ARGS__ __VA_OPT__(, ) __VA_ARGS__); }
+  template <class Visitor>      \
+  void VisitFields(Visitor& visitor) { visitor.Visit(#__VA_ARGS__ __VA_OPT__(, ) __VA_ARGS__); }
 
 #define FIELDS_OF(Base, ...)                                \
   friend struct ::FieldsAccess;                             \
   using FieldsBase = Base;                                  \
-  void VisitFields(FieldVisitor& visitor) {                 \
+  template <class Visitor>                                  \
+  void VisitFields(Visitor& visitor) {                      \
     FieldsAccess::Visit<Base>(*this, visitor);              \
     visitor.Visit(#__VA_ARGS__ __VA_OPT__(, ) __VA_ARGS__); \
   }
