@@ -7,6 +7,6 @@
 class PlayerAccount {
 public:
   virtual ~PlayerAccount() = default;
-  virtual std::string GetID() const { return ""; }  // none while he is not logged in
+  virtual std::string GetID() const;  // none while he is not logged in
   bool IsLoggedIn() const { return !GetID().empty(); }
 };

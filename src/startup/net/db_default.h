@@ -1,0 +1,32 @@
+// The base of the groups of operations that the game server offers. Each operation is one line: method, path, what it
+// carries, who is told.
+//   void DBGuild::KickMember(const std::string& userId, DoneCallback done) {
+//     PostForm("/guilds/member/kick", {{"userId", userId}}, std::move(done));
+//   }
+#pragma once
+#include "engine/base/format.h"
+#include "engine/platform/http.h"
+#include "startup/net/server_answer.h"
+
+class DBService;
+
+class DBDefault {
+public:
+  explicit DBDefault(DBService& service) : dataBaseService(service) {}
+  DBDefault(const DBDefault&) = delete;
+
+protected:
+  void Get(const std::string& path, AnswerCallback done);
+  void Post(const std::string& path, AnswerCallback done);  // without a body
+  void PostJson(const std::string& path, const std::string& json, AnswerCallback done);
+  void PutJson(const std::string& path, const std::string& json, AnswerCallback done);
+  void PostForm(const std::string& path, const HttpFields& form, AnswerCallback done);
+
+  DBService& dataBaseService;
+};
+
+// "/guilds/search?q={0}" with its values: names may hold anything.
+template <class... Values>
+std::string PathWith(std::string_view path, const Values&... values) {
+  return Format(path, PercentEncoded(FormatValue(values).Text(""))...);
+}

@@ -1,0 +1,39 @@
+#include "startup/net/db_service.h"
+
+#include "core/debug_custom.h"
+#include "engine/objects/model.h"
+#include "engine/platform/http.h"
+
+COMPONENT(DBService)
+
+namespace {
+WebStatus StatusOf(const HttpAnswer& answer) {
+  if (answer.status == 406) return WebStatus::USER_BLOCKED;
+  return answer.status == 200 && answer.failure == HttpFailure::NONE ? WebStatus::SUCCESS : WebStatus::ERROR;
+}
+
+void SendTo(const std::string& address, HttpRequest request, HttpCallback done) {
+  DebugCustom::Log("url=" + address);
+  request.address = address;
+  request.headers.emplace_back("x-api-ver", "1.0");
+  SendHttp(request, std::move(done));
+}
+}  // namespace
+
+void DBService::Send(HttpRequest request, const std::string& path, AnswerCallback done) {
+  request.headers.emplace_back("Authorization", "Bearer " + token);
+  SendTo(doMain + path, std::move(request), [self = Ref(this), done = std::move(done)](const HttpAnswer& answer) {
+    DebugCustom::Log(Format("code={0}, data={1}", answer.status, answer.body));
+    if (answer.status == 403 && self) self->AuthenError();
+    done({StatusOf(answer), answer.body});
+  });
+}
+
+void DBService::SendLogin(const std::string& path, const HttpFields& form, AnswerCallback done) {
+  HttpRequest request{.method = "POST"};
+  request.SetForm(form);
+  SendTo(doMain + path, std::move(request), [done = std::move(done)](const HttpAnswer& answer) {
+    DebugCustom::Log(Format("code={0}", answer.status));
+    done({StatusOf(answer), answer.body});
+  });
+}

@@ -1,0 +1,39 @@
+// The game server: who is logged in there, and all that can be asked of it.
+//   DBService::Instance()->dbGuild.GetTopGuild([](bool isSuccess, const std::vector<GuildInfo>& guilds) { ... });
+// Its address stands in content/config/game_server.json. The login lasts as long as the program runs.
+#pragma once
+#include "core/singleton.h"
+#include "startup/net/db_user.h"
+
+class DBService : public Singleton<DBService> {
+public:
+  // The server inside this program, for who plays alone: see server/own_server.h
+  static constexpr const char* kOwnServer = "own://server";
+
+  DBUser dbUser{*this};
+
+  // ---- login, by what the social network gave the player: startup/platform/social_login.h
+  static bool IsLoginSuccess();                         // also false while there is no DBService
+  const std::string& UserId() const { return userId; }  // of the last login
+  bool IsRequestingLogin() const { return isRequestingLogin; }
+
+  void LoginFacebook(const std::string& accessToken);                          // by itself: goes on trying, asks nobody
+  void AuthenWithFacebook(const std::string& accessToken, DoneCallback done);  // the player asked for it
+  void LogOut();  // answers to earlier logins don't count any more
+
+  void Send(HttpRequest request, const std::string& path, AnswerCallback done);  // for the groups of operations
+
+  std::string doMain = kOwnServer;  // scheme and host: "https://game.example"
+  float timeAutoLogin = 5;          // seconds from a failed login to the next
+  FIELDS(doMain, timeAutoLogin)
+
+private:
+  void SendLogin(const std::string& path, const HttpFields& form, AnswerCallback done);  // none of it is logged
+  bool TakeLogin(const ServerAnswer& answer);
+  void LoginAgain();
+  void AuthenError();
+
+  std::string userId, token, refreshToken;
+  bool isLoginSuccess = false, isRequestingLogin = false;
+  int countLogOut = 0;
+};

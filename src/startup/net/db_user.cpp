@@ -1,0 +1,27 @@
+#include "startup/net/db_user.h"
+
+#include "core/ui/ui_manager.h"
+
+void DBUser::SaveUserData(const std::string& wholeSave, DoneCallback done) {
+  PostJson("/users", wholeSave, std::move(done));
+}
+
+void DBUser::GetUserData(std::function<void(bool, const std::string&)> done) {
+  Get("/users", [done = std::move(done)](const ServerAnswer& answer) {
+    done(answer.IsSuccess(), answer.IsSuccess() ? answer.body : "");
+  });
+}
+
+void DBUser::DeleteAccount(DoneCallback done) { Post("/users/delete", std::move(done)); }
+
+void DBUser::CheckBlock(Action callbackBlocked, Action callbackSuccess) {
+  Get("/users/block", [=](const ServerAnswer& answer) {
+    UIManager& screens = *UIManager::Instance();
+    screens.ShowWaiting(false);
+    if (answer.IsSuccess()) return callbackSuccess();
+    const bool isBlocked = answer.status == WebStatus::USER_BLOCKED;
+    screens.ShowToastMessageError(isBlocked ? MessageErrorType::SUSPENDED_ACCOUNT_AND_BLOCK_DEVICE
+                                            : MessageErrorType::DEFAULT);
+    if (isBlocked && callbackBlocked) callbackBlocked();
+  });
+}

@@ -1,0 +1,14 @@
+// The player's account on the game server: the copy of his save, and whether he may play with others.
+#pragma once
+#include "startup/net/db_default.h"
+
+class DBUser : public DBDefault {
+public:
+  using DBDefault::DBDefault;
+  void SaveUserData(const std::string& wholeSave, DoneCallback done);
+  void GetUserData(std::function<void(bool isSuccess, const std::string& wholeSave)> done);  // empty: there is none
+  void DeleteAccount(DoneCallback done);
+
+  // Before a screen shows him among others. It hides the waiting popup, and says itself what is wrong.
+  void CheckBlock(Action callbackBlocked, Action callbackSuccess);
+};

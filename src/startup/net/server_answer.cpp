@@ -1,0 +1,27 @@
+#include "startup/net/server_answer.h"
+
+#include "core/debug_custom.h"
+
+namespace {
+struct ResponseMessage {
+  std::string msg;
+  FIELDS(msg)
+};
+}  // namespace
+
+std::string ServerAnswer::Message() const {
+  if (IsSuccess() || !body.starts_with('{')) return "";  // proxies and broken servers send pages
+  try {
+    return FromText<ResponseMessage>(body).msg;
+  } catch (const std::runtime_error&) {
+    return "";
+  }
+}
+
+void ServerAnswer::ReadGuarded(const std::function<void()>& read) {
+  try {
+    read();
+  } catch (const std::runtime_error& error) {
+    DebugCustom::LogWarning(Format("The server's answer makes no sense: {0}", error.what()));
+  }
+}
