@@ -2,10 +2,14 @@
 #include <exception>
 
 #include "engine/app/app.h"
+#include "engine/platform/store.h"
+#include "server/own_server.h"
 
 int main(int count, char** arguments) try {
   AppOptions options{.firstScene = "Root"};
   ReadArguments(count, arguments, options);
+  const std::filesystem::path folder = options.saveFolder.empty() ? PlayerFolder() : options.saveFolder;
+  if (options.control < 0) SetHttpTransport(std::make_unique<OwnServerTransport>(folder / "game_server.json"));
   return RunApp(options);
 } catch (const std::exception& error) {
   std::fprintf(stderr, "%s\n", error.what());

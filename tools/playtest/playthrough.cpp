@@ -33,6 +33,7 @@ fs::path PictureFile(const fs::path& name) {
 
 Playthrough::Playthrough() : deviceClock(kFirstDay), serverClock(kFirstDay), folder(MakeFolder()) {
   SetTimeLimit(kTimeLimit);
+  server.game.clock = [this] { return serverClock; };
 }
 
 Playthrough::~Playthrough() {

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "startup/net/db_service.h"
+
 namespace {
 std::string PathOf(const std::string& address, const char* endSigns) {
   const std::size_t host = address.find("://"), start = address.find('/', host == address.npos ? 0 : host + 3);
@@ -28,10 +30,21 @@ PlayReply StandInServer::Answer(const PlayRequest& request) {
   if (isDown) return {.status = 0, .delay = delay};
   received.push_back(request);
   const auto rule = std::find_if(rules.rbegin(), rules.rend(), [&](const Rule& one) { return one.Fits(request); });
-  if (rule == rules.rend()) return {.status = 404, .delay = delay};
+  if (rule == rules.rend()) return AnswerAsGameServer(request);
   const PlayReply reply{.status = rule->status, .body = rule->body, .delay = delay};
   if (rule->isOnce) rules.erase(std::next(rule).base());
   return reply;
+}
+
+PlayReply StandInServer::AnswerAsGameServer(const PlayRequest& request) {
+  if (!request.address.starts_with(DBService::kOwnServer)) return {.status = 404, .delay = delay};
+  HttpRequest asked{.method = request.method, .address = request.address, .body = request.body};
+  for (const std::string& header : request.headers) {
+    const std::size_t end = header.find(": ");
+    asked.headers.emplace_back(header.substr(0, end), header.substr(end + 2));
+  }
+  const HttpAnswer answer = game.Answer(asked);
+  return {.status = answer.status, .body = answer.body, .delay = delay};
 }
 
 void StandInServer::Forget(const std::string& method, const std::string& path) {

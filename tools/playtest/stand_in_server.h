@@ -1,9 +1,10 @@
-// Answers what the game asks of servers, as the script has said.
+// Answers what the game asks of servers: as the script has said, else as the game server does.
 #pragma once
 #include <string>
 #include <vector>
 
 #include "engine/play/protocol.h"
+#include "server/local_game_server.h"
 
 class StandInServer {
 public:
@@ -18,12 +19,15 @@ public:
   bool isDown = false;
   double delay = 0;  // seconds of play before each answer
 
+  LocalGameServer game;
+
   PlayReply Answer(const PlayRequest& request);
   void Add(Rule rule) { rules.push_back(std::move(rule)); }  // goes before the older ones
   void Forget(const std::string& method, const std::string& path);
   const std::vector<PlayRequest>& Received() const { return received; }
 
 private:
+  PlayReply AnswerAsGameServer(const PlayRequest& request);
   std::vector<Rule> rules;
   std::vector<PlayRequest> received;
 };

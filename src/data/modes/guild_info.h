@@ -1,0 +1,50 @@
+// A guild, as the game server keeps and sends it.
+#pragma once
+#include "engine/base/date_time.h"
+
+struct GuildMemberProfile {
+  std::string userName;
+  int avatarId = 0, frameId = 0;
+  long exp = 0;  // of the player's account
+  DateTime lastDayLogin;
+  int vipPoints = 0;
+  FIELDS(userName, avatarId, frameId, exp, lastDayLogin, vipPoints)
+};
+
+struct GuildMemberInfo {
+  std::string id;  // the player's
+  GuildMemberProfile profile;
+  FIELDS(id, profile)
+};
+
+struct GuildInfo {
+  std::string id;  // longer than any name
+  DateTime createdAt;
+  std::string name;
+  int logoId = 0;
+  std::string leaderId;
+  bool isAutoAccept = false;  // who asks to join is in at once
+  std::string description;    // for those who look for a guild
+  std::string notice;         // for members
+  std::string log;            // a list of GuildLog as text, the newest first
+  std::string buffs;          // not used
+  int exp = 0;
+  int dailyBossToken = 0;  // collected today
+  std::vector<GuildMemberInfo> members, pendingRequests;
+  FIELDS(id, createdAt, name, logoId, leaderId, isAutoAccept, description, notice, log, buffs, exp, dailyBossToken,
+         members, pendingRequests)
+};
+
+struct GuildLog {
+  DateTime time;
+  std::string userName;
+  int actionId = 0;
+  int value = 0;
+  FIELDS(time, userName, actionId, value)
+};
+
+struct MemberCheckInData {
+  std::string id;  // the player's
+  DateTime createdAt;
+  FIELDS(id, createdAt)
+};

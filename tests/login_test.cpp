@@ -1,0 +1,84 @@
+#include "server_fixture.h"
+#include "startup/platform/player_account.h"
+#include "startup/platform/social_login.h"
+
+namespace {
+class Network : public SocialLogin {
+public:
+  std::string GetTokenFb() const override { return token; }
+  std::string token = "ada:first";
+};
+
+class Login : public ServerTest {
+protected:
+  Login() { SetService<SocialLogin>(std::make_unique<Network>()); }
+  ~Login() override { SetService<SocialLogin>(nullptr); }
+  Network& Social() { return static_cast<Network&>(Service<SocialLogin>()); }
+  void Answer(const std::string& path, int status, const std::string& body = "", bool isOnce = false) {
+    standIn.Add({.method = "POST", .path = path, .status = status, .body = body, .isOnce = isOnce});
+  }
+};
+}  // namespace
+
+TEST_F(Login, TriesEvery5SecondsWhateverComesBack) {
+  for (const char* body : {"", "no JSON", "{}", R"({"user":{"id":"x"},"token":7})"}) {
+    SCOPED_TRACE(body);
+    standIn = StandInServer();
+    Server().LogOut();
+    Answer("/login/facebook", 200, body);
+    Server().LoginFacebook(Social().token);
+    Server().LoginFacebook(Social().token);  // one is on its way
+    PlayWithServer(4.9);
+    EXPECT_EQ(CountRequests("POST /login/facebook"), 1);
+    EXPECT_FALSE(DBService::IsLoginSuccess());
+    EXPECT_EQ(Service<PlayerAccount>().GetID(), "");
+    standIn.Forget("POST", "/login/facebook");
+    PlayWithServer(0.3);
+    EXPECT_TRUE(DBService::IsLoginSuccess());
+    EXPECT_EQ(Service<PlayerAccount>().GetID(), "player-1");
+  }
+  PlayWithServer(6);
+  EXPECT_EQ(CountRequests("POST /login/facebook"), 2);
+}
+
+TEST_F(Login, OfWhoHasLeftDoesNotComeBack) {
+  standIn.delay = 2;
+  Server().LoginFacebook(Social().token);
+  Social().token = "";
+  Server().LogOut();
+  PlayWithServer(10);
+  EXPECT_FALSE(DBService::IsLoginSuccess());
+  EXPECT_EQ(CountRequests("POST /login/facebook"), 1);
+}
+
+TEST_F(Login, IsRenewedWhenTheServerWantsIt) {
+  LogIn("ada");
+  const auto loadSave = [&](DoneCallback done) { Server().dbUser.GetUserData([=](bool ok, auto&) { done(ok); }); };
+  EXPECT_TRUE(Told(loadSave));
+  GoTo(DateTime(2024, 5, 16));  // the token is too old
+  EXPECT_FALSE(Told(loadSave));
+  PlayWithServer(0.1);
+  EXPECT_TRUE(Told(loadSave));
+  EXPECT_EQ(CountRequests("POST /refresh-token"), 1);
+
+  GoTo(DateTime(2024, 5, 17));
+  Answer("/refresh-token", 200, "nonsense", true);
+  EXPECT_FALSE(Told(loadSave));
+  PlayWithServer(0.1);  // by the social network
+  EXPECT_TRUE(Told(loadSave));
+
+  Server().LogOut();
+  EXPECT_FALSE(Told(loadSave));
+  PlayWithServer(6);
+  EXPECT_FALSE(DBService::IsLoginSuccess());
+}
+
+TEST_F(Login, LeavesNoSecretInTheLog) {
+  LogIn("ada");
+  GoTo(DateTime(2024, 5, 16));
+  Told([&](DoneCallback done) { Server().dbUser.SaveUserData("{}", done); });
+  PlayWithServer(0.1);
+  EXPECT_TRUE(HasLogged("url=own://server/refresh-token"));
+  for (const char* secret : {"ada:secret", "ada%3Asecret", "\"token\"", "Bearer", "refreshToken"})
+    EXPECT_FALSE(HasLogged(secret)) << secret;
+}
