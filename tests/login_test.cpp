@@ -79,6 +79,9 @@ TEST_F(Login, LeavesNoSecretInTheLog) {
   Told([&](DoneCallback done) { Server().dbUser.SaveUserData("{}", done); });
   PlayWithServer(0.1);
   EXPECT_TRUE(HasLogged("url=own://server/refresh-token"));
-  for (const char* secret : {"ada:secret", "ada%3Asecret", "\"token\"", "Bearer", "refreshToken"})
+  Answer("/login/facebook", 200, R"({"token":"half-a-tok)");  // the connection broke
+  Server().LogOut();
+  EXPECT_FALSE(Told([&](DoneCallback done) { Server().AuthenWithFacebook("ada:secret", done); }));
+  for (const char* secret : {"ada:secret", "ada%3Asecret", "\"token\"", "Bearer", "refreshToken", "half-a"})
     EXPECT_FALSE(HasLogged(secret)) << secret;
 }

@@ -25,7 +25,7 @@ void DBService::Send(HttpRequest request, const std::string& path, AnswerCallbac
   SendTo(doMain + path, std::move(request), [self = Ref(this), done = std::move(done)](const HttpAnswer& answer) {
     DebugCustom::Log(Format("code={0}, data={1}", answer.status, answer.body));
     if (answer.status == 403 && self) self->AuthenError();
-    done({StatusOf(answer), answer.body});
+    done({.status = StatusOf(answer), .body = answer.body});
   });
 }
 
@@ -34,6 +34,6 @@ void DBService::SendLogin(const std::string& path, const HttpFields& form, Answe
   request.SetForm(form);
   SendTo(doMain + path, std::move(request), [done = std::move(done)](const HttpAnswer& answer) {
     DebugCustom::Log(Format("code={0}", answer.status));
-    done({StatusOf(answer), answer.body});
+    done({.status = StatusOf(answer), .body = answer.body, .isSecret = true});
   });
 }

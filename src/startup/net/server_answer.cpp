@@ -18,10 +18,10 @@ std::string ServerAnswer::Message() const {
   }
 }
 
-void ServerAnswer::ReadGuarded(const std::function<void()>& read) {
+void ServerAnswer::ReadGuarded(const std::function<void()>& read) const {
   try {
     read();
   } catch (const std::runtime_error& error) {
-    DebugCustom::LogWarning(Format("The server's answer makes no sense: {0}", error.what()));
+    DebugCustom::LogWarning(Format("The server's answer makes no sense: {0}", isSecret ? "a login" : error.what()));
   }
 }

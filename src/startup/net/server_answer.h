@@ -13,6 +13,7 @@
 struct ServerAnswer {
   WebStatus status = WebStatus::ERROR;
   std::string body;
+  bool isSecret = false;  // it holds tokens: no part of it is logged
   bool IsSuccess() const { return status == WebStatus::SUCCESS; }
   std::string Message() const;  // why the server refused: "guild's name exists"
 
@@ -27,7 +28,7 @@ struct ServerAnswer {
   }
 
 private:
-  static void ReadGuarded(const std::function<void()>& read);
+  void ReadGuarded(const std::function<void()>& read) const;
 };
 
 using DoneCallback = std::function<void(bool isSuccess)>;
