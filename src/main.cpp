@@ -8,8 +8,10 @@
 int main(int count, char** arguments) try {
   AppOptions options{.firstScene = "Root"};
   ReadArguments(count, arguments, options);
-  const std::filesystem::path folder = options.saveFolder.empty() ? PlayerFolder() : options.saveFolder;
-  if (options.control < 0) SetHttpTransport(std::make_unique<OwnServerTransport>(folder / "game_server.json"));
+  if (options.control < 0) {  // in a playthrough the tool answers
+    const std::filesystem::path folder(options.saveFolder.empty() ? PlayerFolder().string() : options.saveFolder);
+    SetHttpTransport(std::make_unique<OwnServerTransport>(folder / "game_server.json"));
+  }
   return RunApp(options);
 } catch (const std::exception& error) {
   std::fprintf(stderr, "%s\n", error.what());
