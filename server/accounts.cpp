@@ -1,7 +1,7 @@
 // Accounts with their saves, gift codes, and what everybody may ask.
 #include <algorithm>
 
-#include "server/server_call.h"
+#include "server_call.h"
 
 namespace {
 struct LoginUser {

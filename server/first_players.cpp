@@ -6,7 +6,7 @@
 #include "data/units/static_unit_data.h"
 #include "engine/base/content_files.h"
 #include "engine/base/random.h"
-#include "server/server_data.h"
+#include "server_data.h"
 
 namespace {
 constexpr int kMostPoints = 3000;

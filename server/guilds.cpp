@@ -1,7 +1,7 @@
 // Guilds. Their texts for refusals are compared by the game.
 #include <algorithm>
 
-#include "server/server_call.h"
+#include "server_call.h"
 
 namespace {
 constexpr std::size_t kMostMembers = 30;

@@ -1,10 +1,10 @@
-#include "server/local_game_server.h"
+#include "local_game_server.h"
 
 #include <fstream>
 
 #include "engine/base/device_clock.h"
 #include "engine/base/log.h"
-#include "server/server_call.h"
+#include "server_call.h"
 
 namespace {
 const std::vector<ServerRoute>& Routes() {

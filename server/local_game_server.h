@@ -8,8 +8,8 @@
 #include <functional>
 
 #include "engine/platform/http.h"
-#include "server/server_data.h"
-#include "server/server_sessions.h"
+#include "server_data.h"
+#include "server_sessions.h"
 
 class LocalGameServer {
 public:

@@ -5,7 +5,7 @@
 #include <cstdio>
 #include <mutex>
 
-#include "server/local_game_server.h"
+#include "local_game_server.h"
 
 int main(int count, char** arguments) {
   const int port = count > 1 ? std::atoi(arguments[1]) : 8087;

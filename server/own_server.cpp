@@ -1,4 +1,4 @@
-#include "server/own_server.h"
+#include "own_server.h"
 
 #include "startup/net/db_service.h"
 

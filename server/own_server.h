@@ -1,6 +1,6 @@
 // Requests to DBService::kOwnServer are answered inside the program, all others go out to the network.
 #pragma once
-#include "server/local_game_server.h"
+#include "local_game_server.h"
 
 class OwnServerTransport : public HttpTransport {
 public:

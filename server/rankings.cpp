@@ -1,7 +1,7 @@
 // Arena and world boss: who competes in a league, and who leads.
 #include <algorithm>
 
-#include "server/server_call.h"
+#include "server_call.h"
 #include "startup/net/season.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "server/server_call.h"
+#include "server_call.h"
 
 #include <charconv>
 

@@ -4,8 +4,8 @@
 #include <stdexcept>
 
 #include "engine/platform/http.h"
-#include "server/server_data.h"
-#include "server/server_sessions.h"
+#include "server_data.h"
+#include "server_sessions.h"
 
 struct ServerRefusal : std::runtime_error {  // its text is for the game: "guild's name exists"
   explicit ServerRefusal(const std::string& message, int status = 400) : runtime_error(message), status(status) {}

@@ -1,4 +1,4 @@
-#include "server/server_sessions.h"
+#include "server_sessions.h"
 
 #include <algorithm>
 #include <random>

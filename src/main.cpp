@@ -1,9 +1,9 @@
 #include <cstdio>
 #include <exception>
 
+#include "../server/own_server.h"
 #include "engine/app/app.h"
 #include "engine/platform/store.h"
-#include "server/own_server.h"
 
 int main(int count, char** arguments) try {
   AppOptions options{.firstScene = "Root"};

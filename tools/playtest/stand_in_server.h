@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "../../server/local_game_server.h"
 #include "engine/play/protocol.h"
-#include "server/local_game_server.h"
 
 class StandInServer {
 public:

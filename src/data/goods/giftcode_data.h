@@ -2,6 +2,7 @@
 #pragma once
 #include "data/reward.h"
 #include "engine/base/date_time.h"
+#include "engine/base/json_part.h"
 
 struct GiftcodeData {
   std::string code;

@@ -53,11 +53,6 @@ void TypeRules<bool>::Read(const Json& from, bool& to) {
 }
 void TypeRules<bool>::Write(Json& to, const bool& from) { to = from; }
 
-void TypeRules<JsonPart>::Read(const Json& from, JsonPart& to) {
-  to.text = from.dump(-1, ' ', false, Json::error_handler_t::replace);
-}
-void TypeRules<JsonPart>::Write(Json& to, const JsonPart& from) { to = Json::parse(from.text); }
-
 void TypeRules<long>::Read(const Json& from, long& to) {
   if (!from.is_number_integer()) WrongJson("needs a whole number");
   to = from.get<long>();

@@ -63,16 +63,6 @@ PLAIN_TYPE(double)
 PLAIN_TYPE(std::string)
 #undef PLAIN_TYPE
 
-// Any value as the text that stands there: for what is only handed on.
-struct JsonPart {
-  std::string text = "null";
-};
-template <>
-struct TypeRules<JsonPart> {
-  static void Read(const Json& from, JsonPart& to);
-  static void Write(Json& to, const JsonPart& from);
-};
-
 template <NamedEnum E>
 struct TypeRules<E> {  // written as its number
   static void Read(const Json& from, E& to) {
