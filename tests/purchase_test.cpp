@@ -1,6 +1,7 @@
 #include <map>
 
 #include "data/goods/offer_data.h"
+#include "data/goods/store_purchases.h"
 #include "data/units/static_unit_data.h"
 #include "player_fixture.h"
 #include "startup/master_info.h"
@@ -54,23 +55,22 @@ float GemsFor(const RewardData& reward) {
 }
 
 // As a share of what the same money buys in plain gems.
-template <class Offer>
-float ValueOf(const Offer& offer) {
+void ExpectValue(const auto& offer, float promised) {
   float gems = 0;
   for (const RewardData& reward : offer.rewards) gems += float(reward.quantity) * GemsFor(reward);
-  return gems / (offer.priceUSD * 120);
+  const float value = gems / (offer.priceUSD * 120);
+  EXPECT_TRUE(value >= promised && value < promised + 0.6f)
+      << offer.product << " promises " << promised << " and gives " << value;
 }
 }  // namespace
 
 TEST(Offers, AreWorthAsMuchAsTheyPromiseAndHardlyMore) {
-  const auto check = [](const auto& offer, const std::string& name) {
-    const float value = ValueOf(offer);
-    EXPECT_TRUE(value >= offer.valueMultiply && value < offer.valueMultiply + 0.6f)
-        << name << " promises " << offer.valueMultiply << " and gives " << value;
-  };
   for (const OfferPackageData& offer : *GameData::staticData.offerPackages)
-    if (!offer.isFree) check(offer, offer.displayName);
-  for (const BundleCampaignData& bundle : *GameData::staticData.campaignBundles) check(bundle, bundle.product);
+    if (!offer.isFree) ExpectValue(offer, offer.valueMultiply);
+  for (const BundleCampaignData& bundle : *GameData::staticData.campaignBundles)
+    ExpectValue(bundle, bundle.valueMultiply);
+  for (const EventPackageData& package : *GameData::staticData.eventPackages)
+    ExpectValue(package, package.percentBonus);
 }
 
 TEST(Offers, HaveAProductOfTheirOwnAndPayItsVipPoints) {
@@ -96,6 +96,33 @@ TEST_F(Purchases, PayGemsAndGoldWithTheVipPointsOfTheirPrice) {
     EXPECT_EQ(user.items.gem - gemsBefore, gems);
     EXPECT_EQ(user.profile.vipPoints - pointsBefore, vipPoints);
   }
+}
+
+TEST_F(Purchases, ArePaidOnceThoughTheStoreTellsOfThemAgain) {
+  const std::string product = "com.fellmarch.brakemoor.package.daily2";  // 220 gems
+  const int gems = user.items.gem;
+  EXPECT_TRUE(StorePurchases::Pay(product, "first"));
+  EXPECT_TRUE(StorePurchases::Pay(product, "first"));
+  Crash();
+  EXPECT_TRUE(StorePurchases::Pay(product, "first"));
+  EXPECT_EQ(user.items.gem, gems + 220);
+  EXPECT_EQ(purchases.GetPurchasedTimes(OfferPackageID::DAILY_2), 1);
+  EXPECT_TRUE(purchases.isEverPurchased);
+
+  EXPECT_TRUE(StorePurchases::Pay(product, "second"));  // he has paid twice
+  EXPECT_EQ(user.items.gem, gems + 440);
+}
+
+TEST_F(Purchases, WaitForASaveThatLasts) {
+  const std::string product = "com.fellmarch.brakemoor.gem1200";
+  UserData::isDisableSaveDataLocal = true;
+  EXPECT_FALSE(StorePurchases::Pay(product, "early"));
+  Crash();
+  const int gems = user.items.gem;
+  EXPECT_TRUE(StorePurchases::Pay(product, "early"));
+  EXPECT_EQ(user.items.gem, gems + 1200);
+  ExpectError("Nothing is sold as com.fellmarch.new");
+  EXPECT_FALSE(StorePurchases::Pay("com.fellmarch.new", "unknown"));
 }
 
 TEST_F(Purchases, OfAnOfferCountForItsDayItsWeekOrForEver) {

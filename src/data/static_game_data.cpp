@@ -11,6 +11,7 @@
 #include "data/units/factions.h"
 #include "data/units/level_up_cost.h"
 #include "data/units/static_unit_data.h"
+#include "data/vip_data.h"
 
 // Every table stands here, so that a fault in any of them shows when the game starts and in the check.
 void StaticGameData::Load() {
@@ -24,6 +25,8 @@ void StaticGameData::Load() {
   *all.offerPackages;
   *all.campaignBundles;
   *all.packageSteps;
+  *all.eventPackages;
+  *all.moneyPacks;
   *all.gemstones;
   *all.factions;
   *all.factionBonusTB;
@@ -32,4 +35,5 @@ void StaticGameData::Load() {
   *all.dailyMissions;
   *all.achievements;
   *all.talents;
+  *all.vip;
 }

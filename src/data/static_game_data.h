@@ -35,6 +35,8 @@ struct StaticGameData {
   StaticData<struct StaticOfferPackageData> offerPackages;
   StaticData<struct StaticBundleCampaignData> campaignBundles;
   StaticData<struct StaticPackageSaleData> packageSteps;
+  StaticData<struct StaticEventPackageData> eventPackages;
+  StaticData<struct StaticMoneyPackData> moneyPacks;
   StaticData<struct StaticGemstoneData> gemstones;
   StaticData<struct StaticTalentData> talents;
   StaticData<struct StaticFactionData> factions;

@@ -29,6 +29,7 @@ public:
 
   void Load();                  // at each login, after the tables
   void Save(bool isForceSave);  // what has changed, at most once a second; forced: all, now
+  bool IsStored() const { return isLoaded && !isDisableSaveDataLocal; }  // else what is won now may be lost
 
   // When the server's date is a new one, begins that day and the week, month and year that begin with it, each once.
   void CheckNewDay();

@@ -7,6 +7,7 @@
 #include "data/goods/offer_data.h"
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
+#include "data/vip_data.h"
 #include "startup/master_info.h"
 
 namespace {
@@ -29,23 +30,18 @@ int CountOf(const auto& counts, const auto& key) {
   return count ? *count : 0;
 }
 
-struct MoneyPack {
-  int value, vipPoints;
-};
-constexpr MoneyPack kGemPacks[]{{100, 60}, {500, 300}, {1200, 680}, {2500, 1280}, {6500, 3280}, {14000, 6480}};
-constexpr MoneyPack kGoldPacks[]{{1'000'000, 680}, {6'000'000, 3280}, {15'000'000, 6480}};
-
-void ReceivePack(ItemType type, int value, std::span<const MoneyPack> packs) {
-  const auto pack = std::ranges::find(packs, value, &MoneyPack::value);
-  ItemUtils::Receive({{type, value}, {ItemType::VIP_POINT, pack == packs.end() ? 0 : pack->vipPoints}}, "",
-                     {.showPopup = true});
+void ReceivePack(ItemType type, int quantity) {
+  int vipPoints = 0;
+  for (const MoneyPackData& pack : *GameData::staticData.moneyPacks)
+    if (pack.type == type && pack.quantity == quantity) vipPoints = VipUtils::GetVipPointByPrice(pack.priceUSD);
+  ItemUtils::Receive({{type, quantity}, {ItemType::VIP_POINT, vipPoints}}, "", {.showPopup = true});
 }
 }  // namespace
 
 void UserPurchaseData::SetEverPurchase() { isEverPurchased = isDataChanged = true; }
 void UserPurchaseData::ActiveRemoveAds() { isRemovedAds = isDataChanged = true; }
-void UserPurchaseData::PurchaseGem(int value) { ReceivePack(ItemType::GEM, value, kGemPacks); }
-void UserPurchaseData::PurchaseGold(int value) { ReceivePack(ItemType::GOLD, value, kGoldPacks); }
+void UserPurchaseData::PurchaseGem(int value) { ReceivePack(ItemType::GEM, value); }
+void UserPurchaseData::PurchaseGold(int value) { ReceivePack(ItemType::GOLD, value); }
 
 // ---- offers
 int UserPurchaseData::GetPurchasedTimes(OfferPackageID id) const { return CountOf(purchasedOffers, id); }

@@ -4,6 +4,13 @@
 #include "startup/localize_manager.h"
 #include "startup/master_info.h"
 
+namespace {
+std::vector<RewardData> WithVipPoints(std::vector<RewardData> rewards, float price) {
+  rewards.push_back({ItemType::VIP_POINT, VipUtils::GetVipPointByPrice(price)});
+  return rewards;
+}
+}  // namespace
+
 bool OfferPackageData::IsAvailable() const {
   const DateTime now = MasterInfo::GetCurrentDateTime();
   if (dateExpiredInMiliseconds > 0) return now < DateTime::FromUnixMilliseconds(dateExpiredInMiliseconds);
@@ -11,9 +18,7 @@ bool OfferPackageData::IsAvailable() const {
 }
 
 std::vector<RewardData> OfferPackageData::GetRewards() const {
-  std::vector<RewardData> all = rewards;
-  if (!isFree) all.push_back({ItemType::VIP_POINT, VipUtils::GetVipPointByPrice(priceUSD)});
-  return all;
+  return isFree ? rewards : WithVipPoints(rewards, priceUSD);
 }
 
 std::string OfferPackageData::GetName() const { return Localize(displayName); }
@@ -32,3 +37,5 @@ std::vector<RewardData> BundleCampaignData::GetRewards() const {
 StaticBundleCampaignData::StaticBundleCampaignData() : StaticTable("tables/campaign_bundles") {
   LeaveOut([](const BundleCampaignData& bundle) { return bundle.isLocked; });
 }
+
+std::vector<RewardData> EventPackageData::GetRewards() const { return WithVipPoints(rewards, priceUSD); }

@@ -1,4 +1,5 @@
-// What is sold for real money: the shop's offers, a bundle for each map of the campaign, the event's package.
+// What is sold for real money: the shop's offers, a bundle for each map of the campaign, the month's
+// package, gems and gold.
 //   const OfferPackageData* offer = GameData::staticData.offerPackages->Find(OfferPackageID::DAILY_2);
 // What was bought is in GameData::userData.purchases.
 #pragma once
@@ -57,6 +58,32 @@ struct StaticBundleCampaignData : StaticTable<BundleCampaignData, &BundleCampaig
   StaticBundleCampaignData();
 
   bool IsMapHasBundle(int mapIndex) const { return Find(mapIndex); }
+};
+
+struct EventPackageData {
+  std::vector<RewardData> GetRewards() const;  // with the VIP points
+
+  std::string product;
+  float percentBonus = 0, percentSale = 0;  // shown: what it gives more, or costs less
+  float priceUSD = 0;
+  std::vector<RewardData> rewards;
+  FIELDS(product, percentBonus, percentSale, priceUSD, rewards)
+};
+
+struct StaticEventPackageData : StaticTable<EventPackageData, &EventPackageData::product> {
+  StaticEventPackageData() : StaticTable("tables/event_packages") {}
+};
+
+struct MoneyPackData {
+  std::string product;
+  ItemType type = ItemType::GEM;  // or gold
+  int quantity = 0;
+  float priceUSD = 0;
+  FIELDS(product, type, quantity, priceUSD)
+};
+
+struct StaticMoneyPackData : StaticTable<MoneyPackData, &MoneyPackData::product> {
+  StaticMoneyPackData() : StaticTable("tables/money_packs") {}
 };
 
 // One step of the package that is sold step by step while the server says so.
