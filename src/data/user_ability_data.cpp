@@ -7,7 +7,9 @@
 #include "startup/master_info.h"
 
 // ---- points
-int UserAbilityData::GetQuantityHave(ItemType type) const { return type == ItemType::TALENT_POINTS ? int(talentPoints) : 0; }
+int UserAbilityData::GetQuantityHave(ItemType type) const {
+  return type == ItemType::TALENT_POINTS ? int(talentPoints) : 0;
+}
 
 void UserAbilityData::Receive(ItemType type, int quantity) {
   if (quantity > 0) Adjust(type, quantity);

@@ -13,9 +13,16 @@ const AchievementData* UserAchievement::GetStaticData() const {
 long UserAchievement::GetProgress() const {
   const UserData& user = GameData::userData;
   switch (type) {
+    case MissionType::ACCOUNT_LEVEL: return user.profile.GetAccountLevel();
     case MissionType::COMPLETE_CAMPAIGN_MAP:
       return CampaignUtils::IsCompletedAllMaps(false) ? GameConfig::Instance()->totalCampaignMaps
                                                       : CampaignUtils::GetMapIndex(user.campaign.currentStageId);
+    case MissionType::WORLD_BOSS_POINT: return user.challenges.worldBossBestScore;
+    case MissionType::COMPLETE_DUNGEON: return user.challenges.countCompleteDungeon;
+    case MissionType::ARENA_VICTORY: return user.challenges.arenaWins;
+    case MissionType::ARENA_POINTS: return user.challenges.arenaHighestPoints;
+    case MissionType::PURCHASE_SHOP_ARENA: return user.purchases.countBuyShopArena;
+    case MissionType::PURCHASE_SHOP_DUNGEON: return user.purchases.countBuyShopDungeon;
     default: DebugCustom::LogError(Format("Not implements={0}", int(type))); return 0;
   }
 }

@@ -35,6 +35,7 @@ void UserCampaignData::RefreshNewDay() {
 
 // ---- after loading
 void UserCampaignData::ValidateData() {
+  if (currentStageId == 104) GameData::userData.profile.SetCompleteTutorial(TutorialType::CLAIM_REWARDS);
   if (MasterInfo::IsFetchedData() && lastTimeGetAfkRewards > MasterInfo::GetCurrentDateTime()) ResetAfkTime();
 
   const CampaignMapData* map = MapAt(CampaignUtils::GetMapIndex(currentStageId));

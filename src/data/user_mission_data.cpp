@@ -13,8 +13,12 @@ const MissionData* UserMission::GetStaticData() const {
 
 int UserMission::GetProgress() const {
   const UserData& user = GameData::userData;
-  if (type == MissionType::BATTLE_CAMPAIGN) return user.campaign.dailyPlayed;
-  return progress;
+  switch (type) {
+    case MissionType::BATTLE_CAMPAIGN: return user.campaign.dailyPlayed;
+    case MissionType::BATTLE_BOSS: return user.challenges.countPlayedBossHunting;
+    case MissionType::BATTLE_GOLD_FARM: return user.challenges.countPlayedGoldFarming;
+    default: return progress;
+  }
 }
 
 bool UserMission::IsReady() const {
