@@ -5,6 +5,7 @@
 #include "data/campaign/campaign_utils.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
+#include "engine/base/device_clock.h"
 #include "engine_fixture.h"
 
 namespace {
@@ -58,4 +59,104 @@ TEST_F(Campaign, EveryStageCanBePlayedAndWon) {
     }
   }
   EXPECT_EQ(bosses.size(), 15u);
+}
+
+TEST_F(Campaign, IsWalkedStageByStageAndMapByMap) {
+  const auto win = [&](int stars) {
+    campaign.SetStars(campaign.currentStageId, stars, false);
+    campaign.WinStage(false);
+  };
+  for (int stage = 101; stage < 120; ++stage) win(stage == 105 ? 1 : 3);
+  EXPECT_EQ(campaign.currentStageId, 120);
+  campaign.NextMap();  // tapped too early
+  EXPECT_EQ(campaign.currentStageId, 120);
+  EXPECT_EQ(campaign.GetStageStars(120, false), 0);
+
+  win(2);  // the last one stays until the player goes on
+  EXPECT_EQ(campaign.currentStageId, 120);
+  EXPECT_TRUE(CampaignUtils::IsCompletedMap(0, false));
+  EXPECT_EQ(CampaignUtils::GetLastCompletedMap(), 1);
+  campaign.NextMap();
+  campaign.NextMap();  // a second tap skips nothing
+  EXPECT_EQ(campaign.currentStageId, 201);
+  EXPECT_EQ(campaign.GetMapStars(0, false), 18 * 3 + 1 + 2);
+
+  campaign.SetStars(105, 3, false);  // played again
+  campaign.SetStars(104, 1, false);  // worse than before
+  EXPECT_EQ(campaign.GetMapStars(0, false), 19 * 3 + 2);
+  EXPECT_EQ(campaign.GetNumberReadyChest(0, false), 2);
+  EXPECT_TRUE(campaign.ClaimChest(0, 1, false));
+  EXPECT_FALSE(campaign.ClaimChest(0, 1, false)) << "paid twice";
+  EXPECT_FALSE(campaign.ClaimChest(0, 2, false)) << "not all stars are there";
+  EXPECT_EQ(campaign.GetNumberReadyChest(0, false), 1);
+}
+
+TEST_F(Campaign, StaysWonAtItsEnd) {
+  campaign.currentStageId = 840;
+  campaign.WinStage(false);
+  campaign.NextMap();
+  EXPECT_EQ(campaign.currentStageId, 840);
+  EXPECT_TRUE(CampaignUtils::IsCompletedAllMaps(false));
+}
+
+TEST_F(Campaign, HardModeFollowsBehind) {
+  campaign.currentStageId = 402;
+  campaign.currentStageIdHard = 401;
+  campaign.WinStage(true);
+  campaign.WinStage(true);
+  EXPECT_EQ(campaign.currentStageIdHard, 402);
+  EXPECT_TRUE(campaign.isPassedCurrentStageHard);
+  campaign.WinStage(false);
+  campaign.ValidateData();
+  EXPECT_EQ(campaign.currentStageIdHard, 403);
+  EXPECT_FALSE(campaign.isPassedCurrentStageHard);
+}
+
+TEST_F(Campaign, ReadsOldSaves) {
+  campaign = FromText<UserCampaignData>(
+      R"({"currentStageId": 125, "completedStars": {"z105": 2, "106": 1, "z107": 3}, "currentStageIdHard": 301})",
+      "old save", Reading::SAVE);
+  campaign.ValidateData();
+  EXPECT_EQ(campaign.currentStageId, 120) << "the map has fewer stages now";
+  EXPECT_TRUE(campaign.isPassedCurrentStage);
+  EXPECT_EQ(campaign.currentStageIdHard, 120);
+  EXPECT_EQ(campaign.GetStageStars(105, false), 2);
+  EXPECT_EQ(campaign.GetStageStars(106, false), 1);
+  EXPECT_EQ(campaign.GetStageStars(107, false), 3);
+  EXPECT_TRUE(campaign.canReceiveAfkRewards);
+}
+
+TEST_F(Campaign, StageNamesAreReadBack) {
+  for (const auto& [name, id] : std::map<std::string, int>{{"1-10", 110}, {"3-7", 307}, {"12-5", 1205}}) {
+    EXPECT_EQ(CampaignUtils::GetStageNameId(id), name);
+    EXPECT_EQ(CampaignUtils::GetStageId(name), id);
+  }
+  EXPECT_EQ(CampaignUtils::GetStageId("a-3"), -1);
+  EXPECT_EQ(CampaignUtils::GetStageId(""), -1);
+}
+
+// ---- idle rewards
+TEST_F(Campaign, IdleTimeIsPaidForTwelveHoursAtMost) {
+  const DateTime start(2024, 5, 15);
+  SetDeviceClock(start);
+  campaign.ResetAfkTime();
+  SetDeviceClock(start + TimeSpan::OfHours(7));
+  EXPECT_EQ(campaign.GetAfkTimeInSeconds(), 7 * 3600);
+  GameData::userData.profile.PurchasePremiumMember(30);  // twice as fast
+  EXPECT_EQ(campaign.GetAfkTimeInSeconds(), 12 * 3600);
+  SetDeviceClock(start - TimeSpan::OfHours(1));
+  EXPECT_EQ(campaign.GetAfkTimeInSeconds(), 0);
+  UseRealDeviceClock();
+
+  const CampaignStageData& stage = *GameData::staticData.campaign->GetStageData(101);
+  EXPECT_TRUE(stage.GetIdleRewards(0).empty());
+  const std::vector<RewardData> day = stage.GetIdleRewards(24 * 60);
+  ASSERT_EQ(day.size(), 3u) << "the first map has no finds";
+  EXPECT_EQ(day[1].quantity, 720 * stage.goldPerMinute);
+}
+
+TEST_F(Campaign, HoursOfIncomeHaveALeastWorth) {
+  EXPECT_EQ(CampaignUtils::GetIdleGold(2), 6000);
+  campaign.currentStageId = 840;
+  EXPECT_EQ(CampaignUtils::GetIdleGold(2), 120 * GameData::staticData.campaign->GetStageData(840)->goldPerMinute);
 }

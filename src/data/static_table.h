@@ -4,6 +4,9 @@
 //   };
 // A file holds one row or a list of them. The rows stand in the order of their keys, whatever files they come from.
 #pragma once
+#include <algorithm>
+#include <functional>
+
 #include "core/debug_custom.h"
 #include "engine/base/content_files.h"
 
