@@ -1,5 +1,7 @@
 #include "data/user_achievement_data.h"
 
+#include <algorithm>
+
 #include "core/game_config.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/missions/achievement_data.h"
@@ -14,6 +16,11 @@ long UserAchievement::GetProgress() const {
   const UserData& user = GameData::userData;
   switch (type) {
     case MissionType::ACCOUNT_LEVEL: return user.profile.GetAccountLevel();
+    case MissionType::CASTLE_LEVEL: return user.castle.level;
+    case MissionType::HERO_LEVEL: return user.heroes.GetHighestLevel();
+    case MissionType::HERO_6_STARS:
+      return std::ranges::count_if(user.heroes.acquired,
+                                   [](const auto& hero) { return hero.second.quality > int(Quality::LEGENDARY); });
     case MissionType::COMPLETE_CAMPAIGN_MAP:
       return CampaignUtils::IsCompletedAllMaps(false) ? GameConfig::Instance()->totalCampaignMaps
                                                       : CampaignUtils::GetMapIndex(user.campaign.currentStageId);
