@@ -147,12 +147,20 @@ TEST_F(Campaign, IdleTimeIsPaidForTwelveHoursAtMost) {
   SetDeviceClock(start - TimeSpan::OfHours(1));
   EXPECT_EQ(campaign.GetAfkTimeInSeconds(), 0);
   UseRealDeviceClock();
+}
 
+TEST_F(Campaign, IdleRewardsAreWhatTheStageEarns) {
   const CampaignStageData& stage = *GameData::staticData.campaign->GetStageData(101);
   EXPECT_TRUE(stage.GetIdleRewards(0).empty());
   const std::vector<RewardData> day = stage.GetIdleRewards(24 * 60);
   ASSERT_EQ(day.size(), 3u) << "the first map has no finds";
   EXPECT_EQ(day[1].quantity, 720 * stage.goldPerMinute);
+
+  const CampaignStageData& late = *GameData::staticData.campaign->GetStageData(840);
+  std::set<ItemType> found;
+  for (int times = 0; times < 20; ++times)
+    for (const RewardData& reward : late.GetIdleRewards(720)) found.insert(reward.type);
+  EXPECT_TRUE(found.contains(ItemType::GEMSTONE) && found.contains(ItemType::SIGNATURE_ITEM_MATERIAL_LV_1));
 }
 
 TEST_F(Campaign, HoursOfIncomeHaveALeastWorth) {
