@@ -46,10 +46,12 @@ TEST_F(CombatEffects, PoolsForgetWhatWentWithItsScene) {
 
 TEST_F(CombatEffects, MarksFollowTheirUnitAndGoWithIt) {
   Object& unit = Object::Create("unit");
+  unit.scale = {-2, 2};  // a boss who looks to the left
   const Ref<BaseEffect> stun = effects.SpawnFx("effects/stun", unit, {0, 1});
   unit.position = {2, 3};
   Frames(2);
   EXPECT_EQ(stun->object.World(), Vec2(2, 4));
+  EXPECT_EQ(stun->object.scale, Vec2(2, 2));
   unit.Destroy();
   Frames(1);
   EXPECT_FALSE(stun->object.Shown());

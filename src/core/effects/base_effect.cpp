@@ -18,6 +18,7 @@ void BaseEffect::Follow(Object& unit, Vec2 newAway) {
   followed = unit;
   away = newAway;
   object.SetWorld(unit.World() + away);
+  object.scale = object.scale * unit.WorldScale().y;
 }
 
 void BaseEffect::OnLateFrame() {

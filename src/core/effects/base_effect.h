@@ -8,7 +8,7 @@ public:
   float lifeTime = 0;  // seconds; 0: as long as its particles
   FIELDS(lifeTime)
 
-  void Follow(Object& unit, Vec2 away = {});  // in world units; it hides with the unit
+  void Follow(Object& unit, Vec2 away = {});  // in world units; as large as the unit, it hides with it
 
   void OnCreate() override;
   void OnEnable() override;
