@@ -115,6 +115,16 @@ TEST_F(Save, ComesBackAsItWas) {
   EXPECT_EQ(Stored(), before);
 }
 
+TEST_F(Save, OfAnOlderVersionIsReadWhole) {
+  PlayerStore().Set("data_user_profile", R"({"userName":null,"exp":"12","firstTimeLogin":"2020-07-07T00:00:00",)"
+                                         R"("lastPlayedTeam":null,"completedTutorials":["z1","2"]})");
+  Crash();  // an unread member would be logged as an error
+  EXPECT_EQ(user.profile.exp, 12);
+  EXPECT_TRUE(user.profile.IsCompletedTutorial(TutorialType::CONTROL_TURRET));
+  GoTo(DateTime(2024, 5, 15));
+  EXPECT_EQ(user.profile.firstTimeLogin, DateTime(2024, 5, 15));
+}
+
 TEST_F(Save, WritesWhatChangedOnceASecond) {
   const auto changeAndSave = [&](bool isForced) {
     user.guild.PlayGuildBoss();

@@ -22,6 +22,12 @@
 
 class UserData {
 public:
+  // In the store, 1 once the player was told that this mode is open.
+  static constexpr const char* KEY_UNLOCK_CAMPAIGN_HARD = "is_show_unlock_campaign_hard";
+  static constexpr const char* KEY_UNLOCK_MODE_WORLD_BOSS = "is_show_unlock_world_boss";
+  static constexpr const char* KEY_UNLOCK_MODE_ARENA = "is_show_unlock_arena";
+  static constexpr const char* KEY_UNLOCK_MODE_DUNGEON = "is_show_unlock_dungeon";
+
   // While on, nothing is stored. It ends with the next Load.
   static inline bool isDisableSaveDataLocal = false;
   // Of this run. An answer that comes after it has changed belongs to another player's save.
