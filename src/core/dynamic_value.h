@@ -4,7 +4,7 @@
 #include <set>
 
 #include "core/ids/game_mode.h"
-#include "data/units/team_data.h"
+#include "data/modes/player_arena_data.h"
 #include "engine/objects/object.h"
 
 class DynamicValue : public Component {
@@ -24,7 +24,8 @@ public:
   std::string userNameOpponent;     // of a turn-based battle
   int lastChallengeMazeIndex = -1;  // the maze tile whose monster is fought
   std::string lastArenaMatchWeekRange;
-  long revengeBattleTime = 0;  // of the arena record that is being revenged
+  std::optional<PlayerArenaData> localPlayerArenaData;  // the player's own, as the server has it
+  long revengeBattleTime = 0;                           // of the arena record that is being revenged
 
   // for the home screen
   bool isShowTutorialUpgrade = false;  // after a lost battle

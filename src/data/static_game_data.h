@@ -51,6 +51,7 @@ struct StaticGameData {
   StaticData<struct StaticEventData> events;
   StaticData<struct ArenaSeasonData> arenaSeason;
   StaticData<struct DungeonData> dungeon;
+  StaticData<struct StaticTowerData> tower;
   StaticData<struct OutfitCollectionBonusData> outfitCollectionBonus;
 
   static void Load();  // reads them all

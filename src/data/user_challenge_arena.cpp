@@ -2,12 +2,17 @@
 #include <charconv>
 
 #include "core/debug_custom.h"
-#include "core/dynamic_value.h"
 #include "core/static_value.h"
 #include "data/user_data.h"
 #include "startup/master_info.h"
 #include "startup/platform/db_arena.h"
 #include "startup/platform/player_account.h"
+
+void UserChallengeData::CheckArenaLeague() {
+  CheckLeagues(arenaLastLeague, arenaCurrentLeague, isCheckedArenaRewardSeason);
+  if (playingArenaSeason.empty()) playingArenaSeason = DBArena::GetCurrentSeasonString();
+  isDataChanged = true;
+}
 
 void UserChallengeData::PlayArena() {
   isPlayingArena = true;
@@ -46,14 +51,16 @@ void UserChallengeData::CheckArena() {
   if (!isPlayingArena || id.empty()) return;
   DebugCustom::Log("Quit last arena match");
   const std::string season = DBArena::GetCurrentSeasonString(), league = GetLeagueString(arenaCurrentLeague);
-  Service<DBArena>().GetPoint(id, season, league, [=](bool isSuccess, const std::string& text) {
+  const auto close = [=, save = UserData::countReplaced](bool isSuccess, const std::string& text) {
     if (!isSuccess) return;  // the next login asks again
     int point = 0;
-    std::from_chars(text.data(), text.data() + text.size(), point);
-    if (point > 0)
+    const char* end = text.data() + text.size();
+    if (std::from_chars(text.data(), end, point).ptr == end && point > 0)
       Service<DBArena>().SavePoint(id, season, league, std::max(point - StaticValue::ARENA_POINT_DECREASE_ON_QUIT, 0));
+    if (save != UserData::countReplaced) return;  // by now another player's
     UserChallengeData& challenges = GameData::userData.challenges;
     challenges.isPlayingArena = false;
     challenges.isDataChanged = true;
-  });
+  };
+  Service<DBArena>().GetPoint(id, season, league, close);
 }

@@ -1,21 +1,126 @@
-#include "data/modes/dungeon_data.h"
+#include "core/debug_custom.h"
 #include "data/user_data.h"
+#include "data/vip_data.h"
 #include "startup/localize_manager.h"
 #include "startup/master_info.h"
+#include "startup/platform/db_arena.h"
+#include "startup/platform/player_account.h"
+
+// ---- leagues
+int UserChallengeData::CalculateLeague() {
+  struct League {
+    int number, power, days;
+  };
+  constexpr League kLeagues[] = {
+      {15, 450'000, 80}, {14, 300'000, 60}, {13, 200'000, 40}, {12, 100'000, 20}, {11, 60'000, 0}};
+  UserHeroData& heroes = GameData::userData.heroes;
+  heroes.CheckPowerTeamTB();
+  const double days = (MasterInfo::GetCurrentDateTime() - GameData::userData.profile.firstTimeLogin).TotalDays();
+  for (const League& league : kLeagues)
+    if (heroes.highestTeamPower >= league.power && days >= league.days) return league.number;
+  return kLowestLeague;
+}
+
+void UserChallengeData::CheckLeagues(int& last, int& current, bool isLastPaid) {
+  const int league = CalculateLeague();
+  if (current < kLowestLeague) current = league;
+  if (last < kLowestLeague) last = league;
+  if (isLastPaid) last = current;
+}
 
 std::string UserChallengeData::GetLeagueString(int league) { return Format("league-{0}", league); }
 
 std::string UserChallengeData::GetLadderName(int league) {
   constexpr const char* kNumerals[] = {"I", "II", "III", "IV", "V", "VI"};
-  return Localize("League") + " " + (league >= 10 && league <= 15 ? kNumerals[league - 10] : "");
+  const bool isKnown = league >= kLowestLeague && league < kLowestLeague + int(std::size(kNumerals));
+  return Localize("League") + " " + (isKnown ? kNumerals[league - kLowestLeague] : "");
 }
+
+// ---- daily challenges and world boss
+void UserChallengeData::PlayChallenge(GameMode mode) {
+  if (mode == GameMode::FARM_GOLD) PlayGoldFarming();
+  if (mode == GameMode::BOSS) PlayBossHunting();
+  if (mode == GameMode::WORLD_BOSS) PlayWorldBoss();
+}
+
+void UserChallengeData::PlayGoldFarming() {
+  if (countPlayedGoldFarming >= VipUtils::GetDailyLimitGoldFarming()) return;
+  ++countPlayedGoldFarming;
+  isDataChanged = true;
+}
+
+void UserChallengeData::PlayBossHunting() {
+  if (countPlayedBossHunting >= VipUtils::GetDailyLimitBossHunting()) return;
+  ++countPlayedBossHunting;
+  isDataChanged = true;
+}
+
+void UserChallengeData::PlayWorldBoss() {
+  constexpr ItemType kTicket = ItemType::TICKET_WORLD_BOSS;
+  UserItemData& items = GameData::userData.items;
+  if (countPlayedWorldBoss >= VipUtils::GetDailyLimitWorldBoss() && items.GetQuantityHave(kTicket) > 0)
+    items.Consume(kTicket, 1);
+  ++countPlayedWorldBoss;
+  isDataChanged = true;
+}
+
+void UserChallengeData::SaveLocalWorldBossHighScore(long score, const WorldBossTeamData& team) {
+  if (score <= worldBossBestScore) return;
+  worldBossBestScore = score;
+  worldBossTeamData = team;
+  isDataChanged = true;
+}
+
+PlayerWorldBossData UserChallengeData::ConvertToPlayerWorldBossData() const {
+  const UserProfileData& profile = GameData::userData.profile;
+  PlayerWorldBossData player{.avatarId = profile.avatarId,
+                             .frameId = profile.frameId,
+                             .nickName = profile.userName,
+                             .level = profile.GetAccountLevel(),
+                             .vipPoints = profile.vipPoints,
+                             .score = worldBossBestScore,
+                             .teamData = worldBossTeamData};
+  if (Service<PlayerAccount>().IsLoggedIn()) player.id = Service<PlayerAccount>().GetID();
+  return player;
+}
+
+void UserChallengeData::CheckRewardLastSeason() {
+  isCheckedLastSeason = true;
+  lastBossLeague = currentBossLeague;
+  isDataChanged = true;
+}
+
+// ---- tower
+void UserChallengeData::PassTowerFloor() {
+  ++towerFloorPassed;
+  isDataChanged = true;
+}
+
+// ---- after loading and at new days
+void UserChallengeData::ValidateData() { CheckLeagues(lastBossLeague, currentBossLeague, isCheckedLastSeason); }
 
 void UserChallengeData::RefreshNewDay() {
   countPlayedGoldFarming = countPlayedBossHunting = countPlayedWorldBoss = 0;
   countPlayedArena = dailyArenaWins = 0;
   isCheckedArenaRewardDaily = false;
   isDataChanged = true;
-  // A run that is still there on a cycle's second day goes on.
-  const DateTime today = MasterInfo::GetCurrentDateTime().StartOfDay();
-  if (GetDungeonDayStart() == today) ResetDungeon();
+  // Whoever first comes on a cycle's second day goes on with his run.
+  if (GetDungeonDayStart() == MasterInfo::GetCurrentDateTime().StartOfDay()) ResetDungeon();
+}
+
+void UserChallengeData::RefreshNewWeek() {
+  DebugCustom::Log("New WORLD BOSS season");
+  worldBossBestScore = 0;
+  worldBossTeamData.reset();
+  currentBossLeague = CalculateLeague();
+  isCheckedLastSeason = false;
+  isDataChanged = true;
+
+  const std::string season = DBArena::GetCurrentSeasonString();  // of two weeks
+  if (season == playingArenaSeason) return;
+  DebugCustom::Log("New ARENA season");
+  playingArenaSeason = season;
+  countPlayedArenaSeason = 0;
+  isPlayingArena = isCheckedArenaRewardSeason = false;
+  arenaCurrentLeague = -1;  // the arena's screen asks for the new one
 }

@@ -13,7 +13,7 @@ using SavedTeamTB = IdMap<HeroID>;  // by slot, 0 to 5
 class UserChallengeData : public BaseUserData {
 public:
   // ---- leagues: numbers from 10 to 15, by the strongest team and the age of the account
-  int CalculateLeague() const;
+  static int CalculateLeague();
   static std::string GetLeagueString(int league);  // as the server names it
   static std::string GetLadderName(int league);    // as the player reads it: "League IV"
 
@@ -61,7 +61,9 @@ public:
   // ---- tower
   void PassTowerFloor();
 
+  void ValidateData() override;
   void RefreshNewDay() override;
+  void RefreshNewWeek() override;
 
   int countPlayedGoldFarming = 0, countPlayedBossHunting = 0, countPlayedWorldBoss = 0;  // today
 
@@ -100,4 +102,8 @@ public:
 
   // The dungeon's screen plays the way to the next stage once, then clears it.
   static inline bool isWinDungeonRecently = false;
+
+private:
+  static constexpr int kLowestLeague = 10;
+  static void CheckLeagues(int& last, int& current, bool isLastPaid);
 };

@@ -1,0 +1,222 @@
+#include <cmath>
+
+#include "core/dynamic_value.h"
+#include "data/modes/bot_team.h"
+#include "data/modes/dungeon_data.h"
+#include "player_fixture.h"
+#include "startup/platform/db_arena.h"
+#include "startup/platform/player_account.h"
+
+namespace {
+class ArenaServer : public DBArena {
+public:
+  void GetPoint(const std::string&, const std::string& season, const std::string& league, PointAnswer answer) override {
+    asked = season + " " + league;
+    answer(!point.empty(), point);
+  }
+  void SavePoint(const std::string&, const std::string&, const std::string&, int points) override { saved = points; }
+  void SaveTeam(const std::string&, const std::string&, const std::string&,
+                const std::vector<TurnBasedHeroData>& heroes) override {
+    team = heroes;
+  }
+  void SaveTalents(const std::string&, const std::string&, const std::string&, const IdMap<int>& talents) override {
+    savedTalents = talents;
+  }
+
+  std::string point, asked;
+  std::optional<int> saved;
+  std::vector<TurnBasedHeroData> team;
+  std::optional<IdMap<int>> savedTalents;
+};
+
+class KnownPlayer : public PlayerAccount {
+  std::string GetID() const override { return "ada"; }
+};
+
+class Challenges : public PlayerTest {
+protected:
+  Challenges() { GoTo(DateTime(2024, 5, 15)); }
+  ~Challenges() override {
+    SetService<DBArena>(nullptr);
+    SetService<PlayerAccount>(nullptr);
+  }
+  ArenaServer& LogIn() {
+    SetService<PlayerAccount>(std::make_unique<KnownPlayer>());
+    SetService<DBArena>(std::make_unique<ArenaServer>());
+    return static_cast<ArenaServer&>(Service<DBArena>());
+  }
+  void Own(const std::vector<HeroID>& heroes, Quality quality, int level) {
+    for (const HeroID hero : heroes) user.heroes.ReceiveHero(hero, quality, level);
+  }
+  UserChallengeData& challenges = user.challenges;
+};
+}  // namespace
+
+TEST_F(Challenges, LeaguesAskForPowerAndForDays) {
+  struct Case {
+    int power;
+    double days;
+    int league;
+  };
+  for (const auto& [power, days, league] : {Case{450'000, 80, 15},
+                                            {450'000, 79, 14},
+                                            {450'000, 59, 13},
+                                            {99'999, 100, 11},
+                                            {100'000, 19.9, 11},
+                                            {60'000, 0, 11},
+                                            {59'999, 500, 10}}) {
+    SCOPED_TRACE(Format("{0} power, {1} days", power, days));
+    user.heroes.highestTeamPower = power;
+    user.profile.firstTimeLogin = DateTime(2024, 5, 15) - TimeSpan::OfDays(days);
+    EXPECT_EQ(UserChallengeData::CalculateLeague(), league);
+  }
+}
+
+TEST_F(Challenges, ASeasonIsPaidInTheLeagueInWhichItWasPlayed) {
+  user.heroes.highestTeamPower = 60'000;
+  GoTo(DateTime(2024, 5, 20));  // a Monday
+  challenges.CheckArenaLeague();
+  EXPECT_EQ(challenges.currentBossLeague, 11);
+  EXPECT_EQ(challenges.lastBossLeague, 10);
+  EXPECT_EQ(challenges.arenaCurrentLeague, 11);
+  challenges.CheckRewardLastSeason();
+  EXPECT_EQ(challenges.lastBossLeague, 11);
+}
+
+TEST_F(Challenges, DailyOnesStopAtTheirLimit) {
+  for (int i = 0; i < 3; ++i) {
+    challenges.isDataChanged = false;
+    challenges.PlayChallenge(GameMode::BOSS);
+    EXPECT_EQ(challenges.isDataChanged, i < 2);
+  }
+  EXPECT_EQ(challenges.countPlayedBossHunting, 2);
+
+  // More fights with the world boss cost tickets, as long as there are any.
+  user.items.SetQuantity(ItemType::TICKET_WORLD_BOSS, 1);
+  for (const int ticketsLeft : {1, 1, 0, 0}) {
+    challenges.PlayChallenge(GameMode::WORLD_BOSS);
+    EXPECT_EQ(user.items.GetQuantityHave(ItemType::TICKET_WORLD_BOSS), ticketsLeft);
+  }
+  EXPECT_EQ(challenges.countPlayedWorldBoss, 4);
+  GoTo(DateTime(2024, 5, 16));
+  EXPECT_EQ(challenges.countPlayedBossHunting + challenges.countPlayedWorldBoss, 0);
+}
+
+TEST_F(Challenges, AnArenaMatchThatWasLeftCosts30PointsOnce) {
+  ArenaServer& server = LogIn();
+  challenges.arenaCurrentLeague = 12;
+  struct Case {
+    std::string point;
+    std::optional<int> saved;
+    bool isStillOpen;
+  };
+  for (const auto& [point, saved, isStillOpen] :
+       {Case{"100", 70, false}, {"20", 0, false}, {"0", {}, false}, {"9 lives", {}, false}, {"", {}, true}}) {
+    SCOPED_TRACE(point);
+    server.point = point;
+    server.saved.reset();
+    challenges.PlayArena();
+    Restart();
+    EXPECT_EQ(server.saved, saved);
+    EXPECT_EQ(challenges.isPlayingArena, isStillOpen);
+    EXPECT_EQ(server.asked, "82-130526052024 league-12");
+  }
+}
+
+TEST_F(Challenges, ArenaTeamsAreKeptForOthersToFight) {
+  ArenaServer& server = LogIn();
+  user.heroes.acquired.clear();
+  Own({HeroID::DALTON, HeroID::MINA}, Quality::RARE, 30);
+  Own({HeroID::PAVEL}, Quality::RARE, 40);
+  user.artifacts.ReceiveNewArtifact(11, 1);
+  user.artifacts.inventory[0].equippedHeroId = int(HeroID::MINA);
+  user.heroes.GetData(HeroID::MINA)->gears = {GearID::RARE_1_HEAD};
+  user.abilities.upgradedTalents[3] = 2;
+  DynamicValue::Instance().localPlayerArenaData = PlayerArenaData();
+
+  challenges.SaveTeamArena({});  // none was chosen yet: the best
+  ASSERT_EQ(server.team.size(), 3u);
+  EXPECT_EQ(server.team[0].id, HeroID::PAVEL);
+  EXPECT_EQ(server.savedTalents, user.abilities.upgradedTalents);
+
+  SavedTeamTB team;
+  team[4] = HeroID::MINA;
+  team[0] = HeroID::NYX;  // not the player's
+  server.savedTalents.reset();
+  DynamicValue::Instance().localPlayerArenaData->talents = user.abilities.upgradedTalents;
+  challenges.SaveTeamArena(team);
+  EXPECT_FALSE(server.savedTalents);
+  EXPECT_EQ(
+      ToText(server.team),
+      R"([{"id":11,"quality":2,"level":30,"index":4,"outfitId":0,"gemstones":{},"gears":["z301"],"artifactId":11,)"
+      R"("artifactLevel":1,"signatureItemLevel":0}])");
+}
+
+TEST_F(Challenges, LineUpsLoseTheirDead) {
+  SavedTeamTB team, sameTeam;
+  team[0] = sameTeam[3] = HeroID::DALTON;
+  team[3] = sameTeam[0] = HeroID::MINA;
+  std::swap(sameTeam[0], sameTeam[3]);  // other order, same places
+  EXPECT_TRUE(challenges.SaveTeamTB(GameMode::DUNGEON, team));
+  EXPECT_FALSE(challenges.SaveTeamTB(GameMode::DUNGEON, sameTeam));
+  EXPECT_TRUE(challenges.SaveTeamTB(GameMode::MAZE, team));
+  challenges.SetDungeonHeroHp(int(HeroID::MINA), -0.5f);
+  EXPECT_EQ(challenges.GetSavedTeamTB(GameMode::DUNGEON).size(), 1u);
+  EXPECT_EQ(challenges.savedTeamTB.at(GameMode::DUNGEON).size(), 1u);
+  EXPECT_EQ(challenges.GetSavedTeamTB(GameMode::MAZE).size(), 2u);
+}
+
+TEST_F(Challenges, TheDungeonsGateOpensAfterEachFloor) {
+  const auto win = [&](int from) {
+    challenges.dungeonStageIndex = from;
+    challenges.isPassedCurDungeonStage = false;
+    challenges.WinDungeonStage();
+    return std::pair(challenges.dungeonStageIndex, challenges.isPassedCurDungeonStage);
+  };
+  EXPECT_EQ(win(13), std::pair(14, false));
+  challenges.GoToNextDungeonFloor();  // the gate is still closed
+  EXPECT_EQ(win(challenges.dungeonStageIndex), std::pair(14, true));
+  challenges.GoToNextDungeonFloor();
+  challenges.GoToNextDungeonFloor();  // a second tap
+  EXPECT_EQ(challenges.dungeonStageIndex, 15);
+  EXPECT_EQ(win(44), std::pair(44, true));
+  challenges.WinDungeonStage();
+  challenges.GoToNextDungeonFloor();
+  EXPECT_EQ(challenges.dungeonStageIndex, 44);
+  EXPECT_EQ(challenges.countCompleteDungeon, 2);
+}
+
+TEST_F(Challenges, RunsBeginAnewWithTheirCycles) {
+  struct Case {
+    int day;  // of May 2024
+    bool isNewDungeon, isNewMaze;
+  };
+  for (const auto& [day, isNewDungeon, isNewMaze] : {Case{16, false, true},
+                                                     {17, true, false},
+                                                     {18, false, true},
+                                                     {20, false, true},
+                                                     {22, false, true},
+                                                     {23, true, false}}) {
+    SCOPED_TRACE(day);
+    challenges.PurchaseBlessing(StatsModifierType::SPEED_TB, 3);
+    user.items.SetQuantity(ItemType::DUNGEON_STONE, 5);
+    user.maze.floorIndex = 2;
+    GoTo(DateTime(2024, 5, day));
+    EXPECT_EQ(challenges.GetDungeonBlessingModifiers().empty(), isNewDungeon);
+    EXPECT_EQ(user.items.GetQuantityHave(ItemType::DUNGEON_STONE), isNewDungeon ? 0 : 5);
+    EXPECT_EQ(user.maze.floorIndex, isNewMaze ? 0 : 2);
+  }
+}
+
+TEST_F(Challenges, BotTeamsHaveTheWantedPower) {
+  user.heroes.acquired.clear();
+  Own({HeroID::DALTON, HeroID::MINA, HeroID::PAVEL, HeroID::NYX, HeroID::GINI, HeroID::JAKE}, Quality::MYTHIC, 200);
+  const float own = user.heroes.GetMostPowerTeamDataTB().GetBattlePower();
+  for (const float share : {0.0f, 0.3f, 1.0f, 1.6f, 4.0f}) {
+    SCOPED_TRACE(share);
+    const TeamDataTB team = CreateRandomTeamTB(own * share, true, false);
+    ASSERT_EQ(team.slots.size(), 6u);
+    EXPECT_GE(team.GetBattlePower(), own * share);
+    if (share > 0) EXPECT_LT(team.GetBattlePower(), own * (share + 0.3f));
+  }
+}
