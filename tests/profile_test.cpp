@@ -76,6 +76,14 @@ TEST_F(Profile, OfAPlayerWhoBeganWithoutTheServersTimeCountsFromItsFirstAnswer) 
   SetService<Analytics>(nullptr);
 }
 
+TEST_F(Profile, BeginsItsDayWhenTheServersTimeComesLate) {
+  profile.WatchAdsSpin();
+  MasterInfo::SetServerTime(kToday);
+  user.CheckDataTime();  // the player taps to play
+  EXPECT_EQ(profile.lastDayLogin, kToday);
+  EXPECT_EQ(profile.countWatchAdsSpin, 0);
+}
+
 TEST_F(Profile, CountsOnlyClaimedDaysOfTheCalendar) {
   GoTo(kToday);
   for (int day = 1; day <= 31; ++day) {

@@ -175,6 +175,7 @@ void UserData::BeginDay(DateTime last, DateTime now) {
 }
 
 void UserData::CheckDataTime() {
+  CheckNewDay();  // on a slow network the server's time comes after Load
   events.CheckDataTime();
   purchases.CheckDataTime();
 }

@@ -39,7 +39,7 @@ public:
 
   // When the server's date is a new one, begins that day and the week, month and year that begin with it, each once.
   void CheckNewDay();
-  void CheckDataTime();  // of timed events and offers
+  void CheckDataTime();  // the day, timed events and offers: when play begins and when the server has told more
 
   // Puts another save in the place of this one: the server's copy, a gift, a new beginning. The next Load stores it.
   // False: that text is no save, and all stays as it was.
