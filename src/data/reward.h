@@ -104,8 +104,9 @@ struct RewardData {
   FIELDS(type, quantity, heroDetail, turretDetail, heroFragmentDetail, turretFragmentDetail, gemstoneDetail, gearDetail,
          gearChestDetail, outfitDetail, frameDetail, artifactDetail)
 
-  std::string GetTitle(bool isColored = false) const;
+  std::string GetTitle(bool isColored = false) const;  // in the player's language, as the next
   std::string GetDescription() const;
+  RewardData AsShown() const;  // hours of idle income show as the gold or badges that they bring
   bool IsTypeSignatureItem() const;
 };
 

@@ -1,11 +1,19 @@
 #include "data/static_game_data.h"
 
+#include "data/account_level.h"
+#include "data/avatar_frame.h"
 #include "data/campaign/campaign_map.h"
+#include "data/events/game_event_data.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
 #include "data/goods/offer_data.h"
+#include "data/growth/artifact_data.h"
+#include "data/growth/outfit_data.h"
+#include "data/growth/signature_item_data.h"
 #include "data/items/item_data.h"
 #include "data/missions/achievement_data.h"
+#include "data/modes/arena_season_data.h"
+#include "data/modes/dungeon_data.h"
 #include "data/talents/talent_data.h"
 #include "data/units/faction_bonus.h"
 #include "data/units/factions.h"
@@ -16,24 +24,32 @@
 // Every table stands here, so that a fault in any of them shows when the game starts and in the check.
 void StaticGameData::Load() {
   const StaticGameData all;
-  *all.units;
   *all.campaign;
+  *all.units;
   *all.items;
+  *all.accountLevels;
   *all.heroLevelUpCost;
   *all.turretLevelUpCost;
   *all.castleLevelUpCost;
+  *all.dailyMissions;
+  *all.achievements;
   *all.offerPackages;
   *all.campaignBundles;
   *all.packageSteps;
   *all.eventPackages;
   *all.moneyPacks;
   *all.gemstones;
+  *all.talents;
   *all.factions;
   *all.factionBonusTB;
   *all.attributes;
   *all.gears;
-  *all.dailyMissions;
-  *all.achievements;
-  *all.talents;
   *all.vip;
+  *all.avatarFrames;
+  *all.artifacts;
+  *all.signatureItems;
+  *all.events;
+  *all.arenaSeason;
+  *all.dungeon;
+  *all.outfitCollectionBonus;
 }

@@ -33,8 +33,7 @@ std::vector<RewardData> CardSelectHeroData::GetPoolRewards() const {
   const int ofOthers = isSpecial ? 40 : 30;
   std::vector<RewardData> pool = rewards;
   const StaticUnitData& units = *GameData::staticData.units;
-  for (const TurretData& turret : units.turrets)
-    pool.emplace_back(RewardTurretFragmentDetail{turret.id}, ofOthers);
+  for (const TurretData& turret : units.turrets) pool.emplace_back(RewardTurretFragmentDetail{turret.id}, ofOthers);
 
   for (const Tier tier : {Tier::SR, Tier::R}) {
     std::vector<const HeroData*> heroes = units.heroes.GetSummonPoolHeroes(tier, isSpecial);

@@ -1,14 +1,115 @@
 #include "data/items/item_utils.h"
 
+#include "data/cells/cell_reward.h"
+#include "data/items/item_data.h"
 #include "data/user_data.h"
 
-std::vector<RewardData> ItemUtils::Receive(const std::vector<RewardData>& rewards, const std::string&,
-                                           const ReceiveOptions&) {
+namespace {
+// ---- plain items: each category has a record that counts it
+struct ItemOwner {
+  ItemCategory category;
+  long (*have)(ItemType type);
+  void (*receive)(ItemType type, int quantity);
+  void (*consume)(ItemType type, int quantity);  // none: what was gained stays
+};
+
+template <auto kRecord>
+constexpr ItemOwner OwnedBy(ItemCategory category) {
+  ItemOwner owner{category, [](ItemType type) -> long { return (GameData::userData.*kRecord).GetQuantityHave(type); },
+                  [](ItemType type, int quantity) { (GameData::userData.*kRecord).Receive(type, quantity); }, nullptr};
+  if constexpr (requires { (GameData::userData.*kRecord).Consume(ItemType(), 1); })
+    owner.consume = [](ItemType type, int quantity) { (GameData::userData.*kRecord).Consume(type, quantity); };
+  return owner;
+}
+
+const ItemOwner* OwnerOf(ItemType type) {
+  static constexpr ItemOwner kOwners[] = {
+      OwnedBy<&UserData::profile>(ItemCategory::PROFILE), OwnedBy<&UserData::items>(ItemCategory::CONSUMABLES),
+      OwnedBy<&UserData::abilities>(ItemCategory::ABILITY), OwnedBy<&UserData::events>(ItemCategory::EVENTS)};
+  const ItemData* item = GameData::staticData.items->GetData(type);
+  if (!item) return nullptr;
+  for (const ItemOwner& owner : kOwners)
+    if (owner.category == item->category) return &owner;
+  return nullptr;
+}
+
+// ---- things that come with a detail
+bool HasDetail(const RewardData& item) {
+  switch (item.type) {
+    case ItemType::HERO: return item.heroDetail.has_value();
+    case ItemType::HERO_FRAGMENTS: return item.heroFragmentDetail.has_value();
+    case ItemType::TURRET: return item.turretDetail.has_value();
+    case ItemType::TURRET_FRAGMENTS: return item.turretFragmentDetail.has_value();
+    case ItemType::GEMSTONE: return item.gemstoneDetail.has_value();
+    case ItemType::GEARS: return item.gearDetail.has_value();
+    case ItemType::GEARS_CHEST: return false;  // it would have become gears
+    case ItemType::OUTFIT: return item.outfitDetail.has_value();
+    case ItemType::AVATAR_FRAME: return item.frameDetail.has_value();
+    case ItemType::ARTIFACT: return item.artifactDetail.has_value();
+    default: return true;
+  }
+}
+
+void ReceiveArtifact(const RewardArtifactDetail& artifact, int quantity) {
+  UserArtifactData& artifacts = GameData::userData.artifacts;
+  if (artifact.isFragment || artifact.id >= 1000)
+    artifacts.ReceiveFragment(artifact.id, quantity);
+  else
+    artifacts.ReceiveNewArtifact(artifact.id, quantity);
+}
+
+void ReceiveConcrete(const RewardData& item, const std::string& trackingPosition) {
   UserData& user = GameData::userData;
-  for (const RewardData& reward : rewards)
-    if (reward.type == ItemType::EXP || reward.type == ItemType::VIP_POINT)
-      user.profile.Receive(reward.type, reward.quantity);
-    else
-      user.items.Receive(reward.type, reward.quantity);
-  return rewards;
+  const int quantity = item.quantity;
+  switch (item.type) {
+    case ItemType::HERO:
+      return user.heroes.ReceiveHero(item.heroDetail->id, item.heroDetail->quality, item.heroDetail->level);
+    case ItemType::HERO_FRAGMENTS: return user.heroes.ReceiveFragments(item.heroFragmentDetail->id, quantity);
+    case ItemType::TURRET:
+      return user.turrets.ReceiveTurret(item.turretDetail->id, item.turretDetail->quality, item.turretDetail->level);
+    case ItemType::TURRET_FRAGMENTS: return user.turrets.ReceiveFragments(item.turretFragmentDetail->id, quantity);
+    case ItemType::GEMSTONE: return user.items.ReceiveGemstone(item.gemstoneDetail->id, quantity);
+    case ItemType::GEARS: return user.gears.ReceiveGear(item.gearDetail->id, quantity);
+    case ItemType::OUTFIT: return user.heroes.UnlockHeroOutfit(item.outfitDetail->heroId, item.outfitDetail->outfitId);
+    case ItemType::AVATAR_FRAME: return user.profile.UnlockFrame(int(item.frameDetail->id));
+    case ItemType::ARTIFACT: return ReceiveArtifact(*item.artifactDetail, quantity);
+    default: return ItemUtils::Receive(item.type, quantity, trackingPosition);
+  }
+}
+}  // namespace
+
+int ItemUtils::GetQuantityHave(ItemType type) {
+  const ItemOwner* owner = OwnerOf(type);
+  return owner ? int(std::min(owner->have(type), long(std::numeric_limits<int>::max()))) : 0;
+}
+
+void ItemUtils::Receive(ItemType type, int quantity, const std::string& trackingPosition) {
+  if (quantity <= 0) return;
+  const ItemOwner* owner = OwnerOf(type);
+  if (!owner) return DebugCustom::LogError(Format("Receive item not implement type={0}", NameOf(type)));
+  owner->receive(type, quantity);
+  DebugCustom::Log(Format("[Items] {0} +{1} {2}", trackingPosition, quantity, NameOf(type)));
+}
+
+void ItemUtils::Consume(ItemType type, int quantity, const std::string& trackingPosition) {
+  if (quantity <= 0) return;
+  const ItemOwner* owner = OwnerOf(type);
+  if (!owner || !owner->consume)
+    return DebugCustom::LogError(Format("Consume item not implement type={0}", NameOf(type)));
+  owner->consume(type, quantity);
+  DebugCustom::Log(Format("[Items] {0} -{1} {2}", trackingPosition, quantity, NameOf(type)));
+}
+
+std::vector<RewardData> ItemUtils::Receive(const std::vector<RewardData>& rewards, const std::string& trackingPosition,
+                                           const ReceiveOptions& options) {
+  std::vector<RewardData> items = IdentifyItems(rewards);
+  std::erase_if(items, [&](const RewardData& item) {
+    if (HasDetail(item)) return false;
+    DebugCustom::LogError(Format("[Items] {0}: {1} does not say which", trackingPosition, NameOf(item.type)));
+    return true;
+  });
+  for (const RewardData& item : items)  // a fault in one must not cost the player the others
+    Guarded("ItemUtils::Receive", [&] { ReceiveConcrete(item, trackingPosition); });
+  if (options.showPopup) ShowRewards(items, {.isPlaySfxRewards = options.playSfx});
+  return items;
 }

@@ -1,0 +1,17 @@
+// Shows a CellLook: content/cells/picture.json. Cells of rewards, heroes and turrets add what is theirs.
+#pragma once
+#include "core/ui/base_ui.h"
+#include "data/cells/cell_look.h"
+
+class CellPicture : public Component {
+public:
+  void Show(const CellLook& look);
+
+  FIELDS(icon, look, faction, mark, stars, star)
+
+protected:
+  Ref<Image> icon, faction, mark;
+  Ref<Puppet> look;
+  Ref<Object> stars;
+  std::vector<Ref<Image>> star;
+};

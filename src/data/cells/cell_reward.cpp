@@ -1,0 +1,43 @@
+#include "data/cells/cell_reward.h"
+
+#include "core/shown_numbers.h"
+#include "core/ui/ui_manager.h"
+
+COMPONENT(CellReward)
+
+namespace {
+std::string AmountOf(const RewardData& reward) {
+  const bool isOneOfAKind = reward.type == ItemType::OUTFIT || reward.type == ItemType::AVATAR_FRAME;
+  const int least = reward.type == ItemType::ARTIFACT ? 2 : 1;
+  return isOneOfAKind || reward.quantity < least ? "" : ToShortString(reward.quantity);
+}
+
+bool IsChoiceCard(ItemType type) {
+  return type >= ItemType::CARD_SELECT_HERO_NORMAL && type <= ItemType::CARD_SELECT_EVOLUTION_STONE;
+}
+}  // namespace
+
+void CellReward::OnCreate() {
+  object.Get<Button>().clicked.Connect(*this, [this] { OnClick(); });
+}
+
+void CellReward::Load(const RewardData& shown, bool isClickable) {
+  reward = shown;
+  Show(LookOf(reward.AsShown()));
+  amount->text = AmountOf(reward.AsShown());
+  object.Get<Image>().catchesTaps = isClickable;
+}
+
+void CellReward::OnClick() {
+  const auto screen = details.find(reward.type);
+  const bool isInPopup = IsChoiceCard(reward.type) && FindShown<PopupReward>();  // it would cover the screen
+  if (screen != details.end() && !isInPopup) return screen->second(reward);
+  const std::string title = reward.GetTitle(true), description = reward.GetDescription();
+  if (title.empty() && description.empty()) return;
+  UIManager::Instance()->ShowTooltips(description.empty() ? title : title + "\n" + description);
+}
+
+void ShowRewards(const std::vector<RewardData>& rewards, PopupReward::Options options) {
+  const auto load = [rewards](Object& cell, int index) { cell.Get<CellReward>().Load(rewards[std::size_t(index)]); };
+  UIManager::Instance()->ShowRewards(int(rewards.size()), load, options);
+}

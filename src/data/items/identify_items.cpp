@@ -1,0 +1,108 @@
+#include "data/campaign/campaign_utils.h"
+#include "data/goods/gear_data.h"
+#include "data/goods/gemstone_data.h"
+#include "data/items/chest_utils.h"
+#include "data/items/item_utils.h"
+#include "data/units/static_unit_data.h"
+#include "data/user_data.h"
+
+namespace {
+using Rewards = std::vector<RewardData>;
+
+int FragmentsInsteadOf(Tier tier) { return tier == Tier::R ? 5 : 20; }  // of a unit that the player already has
+
+RewardData HeroFragments(HeroID id, int quantity) { return RewardData(RewardHeroFragmentDetail{id}, quantity); }
+RewardData TurretFragments(TurretID id, int quantity) { return RewardData(RewardTurretFragmentDetail{id}, quantity); }
+
+template <class Draw>
+Rewards DrawEach(int quantity, Draw draw) {
+  Rewards drawn;
+  for (int i = 0; i < quantity; ++i) drawn.push_back(draw());
+  return drawn;
+}
+RewardData OneOf(ItemType first, ItemType last) { return {ItemType(chance.Whole(int(first), int(last))), 1}; }
+
+// ---- what the player already has
+Rewards Identify(const RewardHeroDetail& hero, const RewardData& item) {
+  const HeroData* data = GameData::staticData.units->GetHeroData(hero.id);
+  if (!data || !GameData::userData.heroes.IsAcquired(hero.id)) return {item};
+  return {HeroFragments(hero.id, FragmentsInsteadOf(data->tier))};
+}
+Rewards Identify(const RewardTurretDetail& turret, const RewardData& item) {
+  const TurretData* data = GameData::staticData.units->GetTurretData(turret.id);
+  if (!data || !GameData::userData.turrets.IsAcquired(turret.id)) return {item};
+  return {TurretFragments(turret.id, FragmentsInsteadOf(data->tier))};
+}
+Rewards Identify(const RewardOutfitDetail& outfit, const RewardData& item) {
+  constexpr int kFragments = 100;
+  if (outfit.outfitId == 0 || !GameData::userData.heroes.IsAcquiredOutfit(outfit.heroId, outfit.outfitId))
+    return {item};
+  return {HeroFragments(outfit.heroId, kFragments)};
+}
+
+// ---- what is drawn
+Rewards Identify(const RewardHeroFragmentDetail& hero, const RewardData& item) {
+  if (hero.id != HeroID::NONE) return {item};
+  const auto& heroes = GameData::staticData.units->heroes;
+  const HeroData* drawn = heroes.GetSummonRandomHeroID(hero.tierRandom, !hero.isHideHeroSpecial);
+  return drawn ? Rewards{HeroFragments(drawn->id, item.quantity)} : Rewards();
+}
+Rewards Identify(const RewardTurretFragmentDetail& turret, const RewardData& item) {
+  if (turret.id != TurretID::NONE) return {item};
+  const TurretData* drawn = GameData::staticData.units->turrets.GetSummonRandomTurretID(turret.tierRandom);
+  return drawn ? Rewards{TurretFragments(drawn->id, item.quantity)} : Rewards();
+}
+Rewards Identify(const RewardGemstoneDetail& gemstone, const RewardData& item) {
+  if (gemstone.id != GemstoneID::NONE) return {item};
+  Rewards drawn = DrawEach(item.quantity, [&]() -> RewardData {
+    const GemstoneID id = GameData::staticData.gemstones->GetRandomGemstone(std::max(gemstone.level, 1));
+    return RewardData(RewardGemstoneDetail{id}, 1);
+  });
+  std::erase_if(drawn, [](const RewardData& one) { return one.gemstoneDetail->id == GemstoneID::NONE; });
+  return drawn;
+}
+Rewards Identify(const RewardGearChestDetail& chest, const RewardData& item) {
+  if (chest.id == GearSetID::NONE || !GameData::staticData.gears->GetSetData(chest.id)) return {};
+  return DrawEach(item.quantity, [&]() -> RewardData {
+    return RewardData(RewardGearDetail{GameData::staticData.gears->GetRandomGearBySet(chest.id)->id}, 1);
+  });
+}
+
+template <class Detail>
+Rewards Identify(const std::optional<Detail>& detail, const RewardData& item) {
+  return detail ? Identify(*detail, item) : Rewards{item};
+}
+
+Rewards IdentifyItem(const RewardData& item) {
+  const int quantity = item.quantity;
+  switch (item.type) {
+    case ItemType::GOLD_MULTIPLY_BY_IDLE: return {{ItemType::GOLD, CampaignUtils::GetIdleGold(float(quantity))}};
+    case ItemType::TOKEN_MULTIPLY_BY_IDLE:
+      return {{ItemType::TOKEN_LEVEL_UP, CampaignUtils::GetIdleTokens(float(quantity))}};
+    case ItemType::CHEST_BATTLE_PASS_NORMAL: return DrawEach(quantity, ChestUtils::GetRewardBattlePassChest);
+    case ItemType::EVOLUTION_STONE_RANDOM:
+      return DrawEach(quantity, [] { return OneOf(ItemType::EVOLUTION_STONE_FIRE, ItemType::EVOLUTION_STONE_DARK); });
+    case ItemType::SIGNATURE_ITEM_MATERIAL_LV_3_RANDOM:
+      return DrawEach(quantity, [] {
+        return OneOf(ItemType::SIGNATURE_ITEM_MATERIAL_LV_3_FIRE, ItemType::SIGNATURE_ITEM_MATERIAL_LV_3_DARK);
+      });
+    case ItemType::HERO: return Identify(item.heroDetail, item);
+    case ItemType::TURRET: return Identify(item.turretDetail, item);
+    case ItemType::OUTFIT: return Identify(item.outfitDetail, item);
+    case ItemType::HERO_FRAGMENTS: return Identify(item.heroFragmentDetail, item);
+    case ItemType::TURRET_FRAGMENTS: return Identify(item.turretFragmentDetail, item);
+    case ItemType::GEMSTONE: return Identify(item.gemstoneDetail, item);
+    case ItemType::GEARS_CHEST: return Identify(item.gearChestDetail, item);
+    default: return {item};
+  }
+}
+}  // namespace
+
+std::vector<RewardData> ItemUtils::IdentifyItems(const std::vector<RewardData>& rewards) {
+  Rewards items;
+  for (const RewardData& reward : rewards) {
+    const Rewards concrete = IdentifyItem(reward);
+    items.insert(items.end(), concrete.begin(), concrete.end());
+  }
+  return Shorten(items);
+}
