@@ -100,6 +100,17 @@ TEST_F(Items, FromBagsAndChestsKeepTheirChances) {
   EXPECT_TRUE(chests[0].quantity >= 12 && chests[0].quantity <= 45) << chests[0].quantity;
 }
 
+TEST_F(Items, AreUsedUpOnlyWhenTheyGiveSomething) {
+  ItemUtils::Receive(ItemType::TIME_MACHINE_2, 3, "test");
+  const long gold = user.items.gold;
+  EXPECT_FALSE(ItemUtils::Use(ItemType::TIME_MACHINE_2, 4));
+  EXPECT_FALSE(ItemUtils::Use(ItemType::TOKEN_LEVEL_UP, 1));
+  EXPECT_EQ(user.items.gold, gold);
+  EXPECT_TRUE(ItemUtils::Use(ItemType::TIME_MACHINE_2, 3));
+  EXPECT_GT(user.items.gold, gold);
+  EXPECT_EQ(ItemUtils::GetQuantityHave(ItemType::TIME_MACHINE_2), 0);
+}
+
 TEST_F(Items, ShowInOneCell) {
   CellReward& cell = Object::Instantiate("cells/reward").Get<CellReward>();
   const auto amountOf = [&](const RewardData& reward) {

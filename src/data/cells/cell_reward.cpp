@@ -39,5 +39,5 @@ void CellReward::OnClick() {
 
 void ShowRewards(const std::vector<RewardData>& rewards, PopupReward::Options options) {
   const auto load = [rewards](Object& cell, int index) { cell.Get<CellReward>().Load(rewards[std::size_t(index)]); };
-  UIManager::Instance()->ShowRewards(int(rewards.size()), load, options);
+  if (const Ref<UIManager> screens = UIManager::Instance()) screens->ShowRewards(int(rewards.size()), load, options);
 }

@@ -1,7 +1,9 @@
 #include "data/campaign/campaign_stage.h"
 #include "data/campaign/campaign_utils.h"
+#include "data/game_data.h"
 #include "data/items/chest_utils.h"
 #include "data/items/item_data.h"
+#include "data/items/item_utils.h"
 
 std::vector<RewardData> ItemData::GetUseRewards(int count) const {
   if (!isUseable) return {};
@@ -19,4 +21,14 @@ std::vector<RewardData> ItemData::GetUseRewards(int count) const {
     case ItemType::CHEST_ARENA_SPECIAL: return ChestUtils::GetRandomRewardChestArenaSpecial(count);
     default: return {};
   }
+}
+
+bool ItemUtils::Use(ItemType type, int count) {
+  const ItemData* item = GameData::staticData.items->GetData(type);
+  if (!item || count <= 0 || GetQuantityHave(type) < count) return false;
+  const std::vector<RewardData> rewards = item->GetUseRewards(count);
+  if (rewards.empty()) return false;
+  Consume(type, count, "use_item");
+  Receive(rewards, "use_item", {.showPopup = true});
+  return true;
 }

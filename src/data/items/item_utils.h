@@ -20,6 +20,10 @@ struct ItemUtils {
   static std::vector<RewardData> Receive(const std::vector<RewardData>& rewards, const std::string& trackingPosition,
                                          const ReceiveOptions& options = {});
 
+  // Opens or uses so many, as from the inventory. False: nothing has happened, the player doesn't have them or they
+  // give nothing now.
+  static bool Use(ItemType type, int count);
+
   // What rewards stand for now: heroes that the player has become fragments, random things are drawn, hours of idle
   // income become gold. What is the same is added up.
   static std::vector<RewardData> IdentifyItems(const std::vector<RewardData>& rewards);
