@@ -3,15 +3,22 @@
 
 #include "../server/own_server.h"
 #include "engine/app/app.h"
+#include "engine/platform/device.h"
 #include "engine/platform/store.h"
+#include "startup/platform/stand_in_answer.h"
+#include "startup/platform/stand_ins.h"
 
 int main(int count, char** arguments) try {
   AppOptions options{.firstScene = "Root"};
   ReadArguments(count, arguments, options);
-  if (options.control < 0) {  // in a playthrough the tool answers
-    const std::filesystem::path folder(options.saveFolder.empty() ? PlayerFolder().string() : options.saveFolder);
+  const std::filesystem::path folder(options.saveFolder.empty() ? PlayerFolder().string() : options.saveFolder);
+  StandInAnswer::hasPlayer = options.control < 0;
+  std::string socialId = "tester";
+  if (StandInAnswer::hasPlayer) {  // in a playthrough the tool answers
+    socialId = ThisDevice().Id() + "-" + folder.filename().string();
     SetHttpTransport(std::make_unique<OwnServerTransport>(folder / "game_server.json"));
   }
+  UseStandIns(folder / "outside_services", socialId);
   return RunApp(options);
 } catch (const std::exception& error) {
   std::fprintf(stderr, "%s\n", error.what());

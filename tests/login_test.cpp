@@ -5,7 +5,7 @@
 namespace {
 class Network : public SocialLogin {
 public:
-  std::string GetTokenFb() const override { return token; }
+  std::optional<SocialToken> Token() const override { return SocialToken{.text = token}; }
   std::string token = "ada:first";
 };
 

@@ -57,6 +57,9 @@ constexpr Command kCommands[] = {
     {"server", Server, "METHOD /path [once] [500] [@file | JSON] | METHOD /path normal",
      "what is answered there; * stands for any part of the path"},
 
+    {"service", Service, "NAME [ANSWER] [late 25] | NAME normal",
+     "how ads, the store or the social login answer from now on, and after how many seconds"},
+
     {"print screen", PrintScreen, "", "what shows: names, texts and the pixels of their middles"},
     {"print log", PrintLog, "", "all that the game has logged"},
     {"print save", PrintSave, "KEY[/member/0]", "what the store holds"},

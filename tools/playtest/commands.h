@@ -21,5 +21,5 @@ CommandFunction PrintWidget, PrintScreen, PrintLog, Picture;
 // store_commands.cpp: what is saved
 CommandFunction Save, Note, ExpectSave, ExpectNoSave, ExpectCount, ExpectChanged, PrintSave;
 
-// server_commands.cpp: what servers answer
-CommandFunction Server, ServerDelay, ServerDown, ServerUp, ExpectRequest;
+// server_commands.cpp: what servers and other services answer
+CommandFunction Server, ServerDelay, ServerDown, ServerUp, ExpectRequest, Service;

@@ -102,6 +102,7 @@ void Playthrough::Start(const std::string& scene) {
   const GameProcess::World world{.hear = [this](const PlayNews& news) { Hear(news); },
                                  .serve = [this](const PlayRequest& request) { return server.Answer(request); }};
   game = std::make_unique<GameProcess>(folder, folder / "log.txt", world);
+  for (const auto& [name, answer] : services) SetService(name, answer);
   const PlayOrder start{.task = PlayTask::START, .text = scene, .pixels = screen, .date = deviceClock, .seed = seed};
   Do(start, "the game to start");
 }
@@ -144,6 +145,11 @@ void Playthrough::Hear(const PlayNews& news) {
 void Playthrough::SetDeviceClock(DateTime date) {
   deviceClock = date;
   if (game) Do({.task = PlayTask::SET_CLOCK, .date = date}, "the clock to be set");
+}
+
+void Playthrough::SetService(const std::string& name, const std::string& answer) {
+  services[name] = answer;
+  if (game) Do({.task = PlayTask::SET_SERVICE, .text = answer, .service = name}, "the service to be set");
 }
 
 std::string Playthrough::TextOrFile(const std::string& text) const {

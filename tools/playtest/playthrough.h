@@ -41,6 +41,7 @@ public:
   void SetTimeLimit(double seconds);  // real ones, from now on
   StandInServer server;
   void SetDeviceClock(DateTime date);
+  void SetService(const std::string& name, const std::string& answer);
   DateTime deviceClock, serverClock;
 
   // ---- what has happened
@@ -54,6 +55,7 @@ private:
   std::chrono::steady_clock::time_point limitBegan;
   double timeLimit = 0;
   std::string unexpectedError;
+  std::map<std::string, std::string> services;  // what they answer, also after a restart
   double played = 0;
 
   double TimeLeft() const;

@@ -1,8 +1,9 @@
-// Commands for what servers answer.
+// Commands for what servers and other services outside the game answer.
 #include <algorithm>
 
 #include "commands.h"
 #include "playthrough.h"
+#include "startup/platform/stand_in_answer.h"
 
 void Server(Playthrough& play, Words& words) {
   StandInServer::Rule rule{.method = words.Next("a method"), .path = words.Next("a path")};
@@ -24,4 +25,13 @@ void ExpectRequest(Playthrough& play, Words& words) {
     others += (others.empty() ? "" : ", ") + Describe(request);
   }
   throw Unmet("a request " + wanted.method + " " + wanted.path, others.empty() ? "none at all" : others);
+}
+
+void Service(Playthrough& play, Words& words) {
+  const std::string name = words.Next("a service");
+  std::string answer = words.Rest("an answer");
+  if (answer == "normal") answer.clear();
+  const std::string problem = StandInAnswer::ProblemOf(name, answer);
+  if (!problem.empty()) throw WrongScript(problem);
+  play.SetService(name, answer);
 }

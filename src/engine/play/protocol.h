@@ -9,18 +9,20 @@
 #include "engine/base/date_time.h"
 #include "engine/base/json_text.h"
 
-ENUM(PlayTask, START, WAIT, UNTIL, TAP, TOUCH, DRAG, TYPE, BACK, SLEEP, LOOK, DESCRIBE, PICTURE, SET_CLOCK, QUIT)
+ENUM(PlayTask, START, WAIT, UNTIL, TAP, TOUCH, DRAG, TYPE, BACK, SLEEP, LOOK, DESCRIBE, PICTURE, SET_CLOCK, SET_SERVICE,
+     QUIT)
 
 struct PlayOrder {
   PlayTask task = PlayTask::START;
   std::string widget, target;  // target: where a drag ends
-  std::string text;            // to type; a picture's file
+  std::string text;            // to type; a picture's file; what a service answers
+  std::string service;         // "store.buy"
   double seconds = 0;          // to play, or to wait for a widget
   double limit = 30;           // real seconds that this may take
   Vec2 pixels;                 // a place, a way, or the screen's size
   DateTime date;               // of the device
   int seed = 1;
-  FIELDS(task, widget, target, text, seconds, limit, pixels, date, seed)
+  FIELDS(task, widget, target, text, service, seconds, limit, pixels, date, seed)
 };
 
 ENUM(PlayNewsKind, DONE, FAILED, NOTE, ERROR, REQUEST)

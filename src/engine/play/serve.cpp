@@ -10,6 +10,7 @@
 #include "engine/platform/device.h"
 #include "engine/play/crash_report.h"
 #include "engine/play/play_transport.h"
+#include "engine/play/service_answers.h"
 #include "engine/play/sight.h"
 #include "engine/ui/input.h"
 
@@ -117,6 +118,7 @@ PlayNews PlayServer::Obey(const PlayOrder& order) {
     }
     case PlayTask::PICTURE: screen->SavePicture(order.text); break;
     case PlayTask::SET_CLOCK: SetDeviceClock(order.date); break;
+    case PlayTask::SET_SERVICE: SetServiceAnswer(order.service, order.text); break;
     case PlayTask::QUIT:
       LeaveApp();  // a phone puts the app into the background before it ends it
       PlayFrame();

@@ -64,7 +64,7 @@ void DBService::AuthenError() {
               self->isRequestingLogin = false;
               self->isLoginSuccess = self->TakeLogin(answer);
               if (self->isLoginSuccess) return;
-              Service<SocialLogin>().RenewToken([self] {
+              Service<SocialLogin>().RenewToken([self](bool) {
                 if (self) self->LoginAgain();
               });
             });

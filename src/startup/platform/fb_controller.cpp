@@ -1,0 +1,125 @@
+#include "startup/platform/fb_controller.h"
+
+#include "core/debug_custom.h"
+#include "core/game_config.h"
+#include "core/ui/ui_manager.h"
+#include "data/user_data.h"
+#include "engine/app/app.h"
+#include "engine/objects/model.h"
+#include "engine/platform/device.h"
+#include "engine/platform/http.h"
+#include "engine/platform/store.h"
+#include "startup/master_info.h"
+#include "startup/net/db_service.h"
+
+COMPONENT(FbController)
+
+namespace {
+constexpr const char* kUserKey = "FbUserInfo";
+constexpr float kPatience = 10;  // seconds for the network to begin
+}  // namespace
+
+// ---- at the start
+void FbController::InitFacebook(Action done) {
+  if (Service<SocialLogin>().HasBegun()) return done();
+  waiting.push_back(std::move(done));
+  AfterReal(kPatience, [this] { TellWaiting(); });
+  if (std::exchange(isBeginning, true)) return;
+  Service<SocialLogin>().Begin([self = Ref(this)] {
+    if (self) self->OnInitComplete();
+  });
+}
+
+void FbController::TellWaiting() {
+  for (const Action& done : std::exchange(waiting, {})) Guarded("social network", done);
+}
+
+void FbController::OnInitComplete() {
+  isBeginning = false;
+  if (const auto token = Service<SocialLogin>().Token()) {
+    LoadUserInfo();
+    if (user && user->id != token->userId) return RefuseOtherUser();
+    if (user) LoginToServer(*token);
+  }
+  TellWaiting();
+}
+
+void FbController::LoadUserInfo() {
+  Guarded("social network",
+          [this] { user = FromText<FbUserInfo>(PlayerStore().Text(kUserKey, "{}"), kUserKey, Reading::SAVE); });
+  if (user && !user->id.empty()) return;
+  user.reset();
+  GetLoggedInUserInfomation(nullptr);
+}
+
+void FbController::LoginToServer(const SocialToken& token) {
+  const auto login = [] {
+    const std::string text = Service<SocialLogin>().GetTokenFb();
+    if (const Ref<DBService> server = DBService::Instance(); server && !text.empty()) server->LoginFacebook(text);
+  };
+  if (token.expires > MasterInfo::GetCurrentDateTime().AddDays(1)) return login();
+  Service<SocialLogin>().RenewToken([login](bool isRenewed) {
+    if (isRenewed) login();
+  });
+}
+
+// What is stored belongs to somebody else, who has his copy on the server.
+void FbController::RefuseOtherUser() {
+  waiting.clear();
+  UserData::isDisableSaveDataLocal = true;  // the network may have answered late, when the save was loaded already
+  PlayerStore().DeleteAll();
+  Logout();
+  UIManager::Instance()->ShowNotice(
+      {.content = "An error occurred. Please try again later...", .isBackable = false, .yes = [] {
+         ThisDevice().OpenLink(GameConfig::Instance()->gameUrl);
+         QuitApp();
+       }});
+}
+
+// ---- login
+void FbController::LoginWithReadPermission(DoneCallback done) {
+  if (Service<SocialLogin>().HasBegun()) return LogIn(std::move(done), false);
+  InitFacebook([self = Ref(this), done] {
+    if (self && Service<SocialLogin>().HasBegun()) return self->LogIn(done, false);
+    done(false);
+  });
+}
+
+void FbController::LogIn(DoneCallback done, bool isSecondTry) {
+  if (Service<SocialLogin>().Token()) return done(true);
+  Service<SocialLogin>().LogIn([self = Ref(this), done, isSecondTry](SocialLogin::Result result) {
+    if (!self) return done(false);
+    if (result == SocialLogin::Result::OTHER_USER && !isSecondTry) {
+      self->Logout();
+      return self->LogIn(done, true);
+    }
+    if (result != SocialLogin::Result::LOGGED_IN) return done(false);
+    if (self->user) return done(true);
+    self->GetLoggedInUserInfomation([done](const auto&) { done(true); });
+  });
+}
+
+void FbController::Logout(Action done) {
+  ++countLogout;
+  Service<SocialLogin>().LogOut();
+  user.reset();
+  if (const Ref<DBService> server = DBService::Instance()) server->LogOut();
+  PlayerStore().Delete(kUserKey);
+  if (done) done();
+}
+
+void FbController::GetLoggedInUserInfomation(UserCallback done) {
+  if (!done) done = [](const auto&) {};
+  if (!Service<SocialLogin>().Token()) {
+    return LoginWithReadPermission(
+        [self = Ref(this), done](bool isLoggedIn) { done(isLoggedIn && self ? self->user : std::nullopt); });
+  }
+  if (user) return done(user);
+  Service<SocialLogin>().GetUser([self = Ref(this), done, logouts = countLogout](const auto& found) {
+    if (!self || !found || self->countLogout != logouts) return done({});
+    const std::string picture = self->graphUrl + "/" + PercentEncoded(found->id) + "/picture?width=130&height=130";
+    self->user = FbUserInfo{found->id, found->name, found->email, picture};
+    PlayerStore().Set(kUserKey, ToText(*self->user));
+    done(self->user);
+  });
+}

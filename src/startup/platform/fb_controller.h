@@ -1,0 +1,45 @@
+// The player's account at the social network: brings the network up, logs him in and out, remembers who he is.
+//   FbController::Instance()->LoginWithReadPermission([](bool isLoggedIn) { ... });
+// Every callback runs once. The id by which the game names the player is PlayerAccount's.
+#pragma once
+#include <optional>
+
+#include "core/singleton.h"
+#include "startup/net/server_answer.h"
+#include "startup/platform/social_login.h"
+
+struct FbUserInfo {
+  std::string id, name, email;
+  std::string profileImageURL;  // without the access token that it needs
+  FIELDS(id, name, email, profileImageURL)
+};
+
+class FbController : public Singleton<FbController> {
+public:
+  // Also logs a known player in to the game server. Done after ten seconds at most, whether the network has answered or
+  // not; never when another user than the stored one turns up: the player must then start the game anew.
+  void InitFacebook(Action done);
+
+  void LoginWithReadPermission(DoneCallback done);
+  void Logout(Action done = nullptr);
+
+  using UserCallback = std::function<void(const std::optional<FbUserInfo>&)>;
+  void GetLoggedInUserInfomation(UserCallback done);  // asks him to log in if need be
+  const std::optional<FbUserInfo>& LoggedInUserInfo() const { return user; }
+
+  std::string graphUrl;  // where the network keeps its users' pictures
+  FIELDS(graphUrl)
+
+private:
+  void OnInitComplete();
+  void TellWaiting();
+  void LoadUserInfo();
+  void LoginToServer(const SocialToken& token);
+  void RefuseOtherUser();
+  void LogIn(DoneCallback done, bool isSecondTry);
+
+  std::optional<FbUserInfo> user;
+  std::vector<Action> waiting;  // for the network to have begun
+  bool isBeginning = false;
+  int countLogout = 0;
+};

@@ -1,0 +1,154 @@
+#include "startup/platform/mediation_ads.h"
+
+#include "core/audio_manager.h"
+#include "core/dynamic_value.h"
+#include "core/ui/ui_manager.h"
+#include "data/user_data.h"
+#include "data/vip_data.h"
+#include "engine/objects/model.h"
+#include "startup/platform/analytics.h"
+
+COMPONENT(MediationAds)
+
+namespace {
+constexpr int kLongestPause = 6;  // as a power of two, in seconds
+constexpr int kStageOfRecommendation = 200;
+constexpr int kAdsUntilRecommendation = 2;
+
+void Tell(const MediationAds::Callback& done, ShowResult result) {
+  if (done) done(result);
+}
+
+void ReportBoth(const std::string& name) {
+  Service<Analytics>().ReportEvent(name);
+  Analytics::ReportRevenue(name);
+}
+}  // namespace
+
+// ---- start
+void MediationAds::OnStart() {
+  Service<AdConsent>().AskIfRequired([self = Ref(this)] {
+    if (!self) return;
+    self->isConsentAsked = true;
+    self->Init();
+  });
+}
+
+void MediationAds::Init() {
+  if (!isConsentAsked || std::exchange(isInit, true)) return;
+  const auto hear = [self = Ref(this)](const AdEvent& event) {
+    if (self) self->OnEvent(event);
+  };
+  Service<AdNetwork>().Begin(maxSdkKey, hear, [self = Ref(this)] {
+    if (!self) return;
+    self->Load(AdFormat::INTERSTITIAL);
+    self->Load(AdFormat::REWARDED);
+  });
+}
+
+const std::string& MediationAds::Unit(AdFormat format) const {
+  return format == AdFormat::REWARDED ? rewardedAdUnitId : interstitialAdUnitId;
+}
+void MediationAds::Load(AdFormat format) { Service<AdNetwork>().Load(format, Unit(format)); }
+void MediationAds::LoadLater(AdFormat format) {
+  const int pause = 1 << std::min(kLongestPause, ++Of(format).failedLoads);
+  AfterReal(float(pause), [this, format] { Load(format); });
+}
+
+// ---- showing
+void MediationAds::ShowInterstitialAd(const std::string& placement, Callback done) {
+  if (!isInit) {
+    Init();
+    return Tell(done, ShowResult::Failed);
+  }
+  if (VipUtils::IsUnlockFastAds()) return Tell(done, ShowResult::Finished);
+  if (!Service<AdNetwork>().IsReady(AdFormat::INTERSTITIAL)) {
+    Load(AdFormat::INTERSTITIAL);
+    Analytics::ReportRevenue("Monetize_no_interstitial");
+    return Tell(done, ShowResult::Failed);
+  }
+  Show(AdFormat::INTERSTITIAL, placement, std::move(done));
+  ReportBoth("Monetize_interstitial_success");
+}
+
+void MediationAds::ShowRewardedVideoAd(const std::string& placement, Callback done) {
+  if (!isInit) {
+    Init();
+    return Tell(done, ShowResult::Failed);
+  }
+  if (VipUtils::IsUnlockFastAds()) return Tell(done, ShowResult::Finished);
+  if (!Service<AdNetwork>().IsReady(AdFormat::REWARDED)) {
+    ReportBoth("Monetize_no_reward");
+    return ShowInterstitialAd("interstitial_backup_" + placement, std::move(done));
+  }
+  isRewarded = false;
+  Show(AdFormat::REWARDED, placement, std::move(done));
+  if (!placement.empty()) Analytics::ReportRevenue(placement);
+  ReportBoth("Monetize_reward_success");
+}
+
+void MediationAds::Show(AdFormat format, const std::string& placement, Callback done) {
+  End(format, ShowResult::Failed);  // an earlier one that never told its end
+  Of(format).caller = std::move(done);
+  Service<AdNetwork>().Show(format, placement);
+  const std::string name = format == AdFormat::REWARDED ? "rewarded_video_show" : "interstitial_show";
+  const std::int64_t level = GameData::userData.profile.GetAccountLevel();
+  Analytics::ReportRevenue(name, {{"level", level}, {"placement", placement}});
+  Service<Analytics>().ReportEvent(name);
+}
+
+void MediationAds::End(AdFormat format, ShowResult result) { Tell(std::exchange(Of(format).caller, nullptr), result); }
+
+void MediationAds::OnEvent(const AdEvent& event) {
+  switch (event.kind) {
+    case AdEvent::LOADED: Of(event.format).failedLoads = 0; break;
+    case AdEvent::LOAD_FAILED: LoadLater(event.format); break;
+    case AdEvent::REWARD_EARNED: isRewarded = true; break;
+    case AdEvent::HIDDEN: OnHidden(event.format); break;
+    case AdEvent::REVENUE_PAID: ReportRevenue(event); break;
+    case AdEvent::DISPLAY_FAILED:
+      Load(event.format);
+      ReportBoth(event.format == AdFormat::REWARDED ? "Monetize_reward_failed" : "Monetize_interstitial_failed");
+      End(event.format, ShowResult::Failed);
+      break;
+  }
+}
+
+void MediationAds::OnHidden(AdFormat format) {
+  Load(format);
+  if (format == AdFormat::INTERSTITIAL) return End(format, ShowResult::Finished);
+  const bool isFinished = std::exchange(isRewarded, false);
+  if (isFinished) {
+    GameData::userData.profile.TrackWatchAds();
+    RecommendRemoveAds();
+  }
+  End(format, isFinished ? ShowResult::Finished : ShowResult::Skipped);
+}
+
+void MediationAds::ReportRevenue(const AdEvent& event) const {
+  const bool isRewarded = event.format == AdFormat::REWARDED;
+  const AnalyticsValues values{{"ad_platform", "mediation"},
+                               {"ad_source", event.network},
+                               {"ad_unit_name", Unit(event.format)},
+                               {"ad_format", isRewarded ? "REWARDED" : "INTERSTITIAL"},
+                               {"value", event.dollars},
+                               {"currency", "USD"}};
+  for (const char* name : {"ad_impression_quillon", "ad_impression_mediation", "ad_impression"})
+    Analytics::ReportRevenue(name, values);
+  Service<Analytics>().ReportAdRevenue(event.network, event.dollars);
+}
+
+// Once a run, to who watches many.
+void MediationAds::RecommendRemoveAds() {
+  const UserData& user = GameData::userData;
+  DynamicValue& run = DynamicValue::Instance();
+  if (user.purchases.isRemovedAds || user.campaign.currentStageId <= kStageOfRecommendation) return;
+  if (run.recommendedScreens.contains(UIKey::PACKAGE_REMOVE_ADS) || ++run.showedAds < kAdsUntilRecommendation) return;
+  run.recommendedScreens.insert(UIKey::PACKAGE_REMOVE_ADS);
+  UIManager::Instance()->ActiveShield(true);
+  After(1, [] {
+    UIManager::Instance()->ActiveShield(false);
+    OpenUI(UIKey::PACKAGE_REMOVE_ADS);
+    AudioManager::Instance()->PlaySfx(AudioTag::SFX_NOTIFICATION);
+  });
+}

@@ -1,0 +1,40 @@
+// Ads between battles, and videos that a player watches for a bonus.
+//   MediationAds::Instance()->ShowRewardedVideoAd("rewarded_lucky_spin", [=](ShowResult result) { ... });
+// Pay the bonus only for ShowResult::Finished. The callback runs once. Who has bought "remove ads" has always finished.
+#pragma once
+#include "core/ids/services.h"
+#include "core/singleton.h"
+#include "startup/platform/ad_network.h"
+
+class MediationAds : public Singleton<MediationAds> {
+public:
+  using Callback = std::function<void(ShowResult)>;
+  void ShowInterstitialAd(const std::string& placement, Callback done = nullptr);
+  void ShowRewardedVideoAd(const std::string& placement, Callback done = nullptr);
+
+  void Init();  // does nothing before the player was asked for his consent, nor a second time
+
+  std::string maxSdkKey, interstitialAdUnitId, rewardedAdUnitId;  // what the ad network gave the game
+  FIELDS(maxSdkKey, interstitialAdUnitId, rewardedAdUnitId)
+
+  void OnStart() override;
+
+private:
+  struct Format {
+    int failedLoads = 0;  // in a row
+    Callback caller;      // of the ad that shows
+  };
+  Format interstitial, rewarded;
+  bool isConsentAsked = false, isInit = false, isRewarded = false;
+
+  Format& Of(AdFormat format) { return format == AdFormat::REWARDED ? rewarded : interstitial; }
+  const std::string& Unit(AdFormat format) const;
+  void Load(AdFormat format);
+  void LoadLater(AdFormat format);
+  void Show(AdFormat format, const std::string& placement, Callback done);
+  void End(AdFormat format, ShowResult result);
+  void OnEvent(const AdEvent& event);
+  void OnHidden(AdFormat format);
+  void ReportRevenue(const AdEvent& event) const;
+  void RecommendRemoveAds();
+};

@@ -1,0 +1,36 @@
+#include "startup/platform/purchase_delivery.h"
+
+#include <limits>
+
+#include "data/goods/store_purchases.h"
+#include "data/user_data.h"
+#include "engine/objects/clock.h"
+#include "engine/objects/model.h"
+#include "startup/platform/marketplace.h"
+
+COMPONENT(PurchaseDelivery)
+
+namespace {
+constexpr float kPause = 0.5f, kPauseAfterFailure = 60;
+}
+
+Routine PurchaseDelivery::Watch() {
+  while (true) {
+    Deliver();
+    co_await RealSeconds(kPause);
+  }
+}
+
+void PurchaseDelivery::Deliver() {
+  if (!GameData::userData.IsStored()) return;
+  Marketplace& store = Service<Marketplace>();
+  for (const auto& [transaction, product] : store.Confirmed()) {
+    double& next = notBefore[transaction];
+    if (Time::real < next) continue;
+    next = std::numeric_limits<double>::infinity();  // an error half-way: not again before the next start
+    if (StorePurchases::Pay(product, transaction))
+      store.Finish(transaction);
+    else
+      next = Time::real + kPauseAfterFailure;
+  }
+}

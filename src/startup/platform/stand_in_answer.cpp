@@ -1,0 +1,105 @@
+#include "startup/platform/stand_in_answer.h"
+
+#include <sstream>
+
+#include "core/debug_custom.h"
+#include "core/ui/ui_manager.h"
+#include "engine/play/service_answers.h"
+
+namespace {
+struct Outside {
+  std::string service;
+  std::vector<std::string> answers;  // the usual one first; with a question: what Yes and No mean
+  std::string question;
+};
+// "never" is understood by all.
+const std::vector<Outside>& Services() {
+  static const auto& rows = *new std::vector<Outside>{
+      {"consent", {"ok"}},
+      {"ads.start", {"ok"}},
+      {"ads.load", {"ok", "failed"}},
+      {"ads.interstitial", {"finished", "failed"}},
+      {"ads.rewarded", {"finished", "skipped", "failed"}, "A video plays here. Watch it to its end?"},
+      {"social.start", {"ok"}},
+      {"social.login", {"ok", "refused"}, "Log in to the social network as a test player?"},
+      {"social.user", {"ok", "failed"}},
+      {"social.token", {"ok", "failed"}},
+      {"social.picture", {"ok", "failed"}},
+      {"store.buy", {"ok", "refused"}, "Buy this? It costs nothing here."},
+      {"store.restore", {"ok", "failed"}},
+  };
+  return rows;
+}
+
+const Outside* Find(const std::string& service) {
+  for (const Outside& row : Services())
+    if (row.service == service) return &row;
+  return nullptr;
+}
+
+struct Said {
+  std::string answer;  // none: the usual one
+  float delay = 0;
+  bool isUnderstood = true;
+};
+Said Read(const std::string& text) {  // "skipped late 5"
+  Said said;
+  std::istringstream words(text);
+  std::string word;
+  while (words >> word)
+    if (word == "late")
+      said.isUnderstood &= bool(words >> said.delay) && said.delay >= 0;
+    else if (said.answer.empty())
+      said.answer = word;
+    else
+      said.isUnderstood = false;
+  return said;
+}
+
+class StandInClock : public Component {};
+
+StandInClock& Clock() {
+  if (StandInClock* clock = FindShown<StandInClock>()) return *clock;
+  Object& object = Object::Create("stand_ins");
+  object.Keep();
+  return object.Add<StandInClock>();
+}
+}  // namespace
+
+void StandInAnswer::Ask(const std::string& service, const std::string& about,
+                        std::function<void(const std::string& answer)> done) {
+  const Outside* row = Find(service);
+  DebugCustom::Assert(row, "no stand-in is called " + service);
+  const std::string script = ServiceAnswer(service);
+  const Said said = Read(script);
+  if (said.answer == "never") return;
+  if (script.empty() && hasPlayer && !row->question.empty() && UIManager::Instance()) {
+    const auto choose = [done](const std::string& answer) { return [=] { done(answer); }; };
+    const Action yes = choose(row->answers[0]), no = choose(row->answers[1]);
+    UIManager::Instance()->ShowNotice({.content = row->question + "\n" + about,
+                                       .type = PopupNoticeType::YesNo,
+                                       .isLocalizeContent = false,
+                                       .yes = yes,
+                                       .no = no,
+                                       .close = no});
+    return;
+  }
+  const std::string answer = said.answer.empty() ? row->answers[0] : said.answer;
+  Clock().AfterReal(said.delay, [=] { done(answer); });
+}
+
+std::string StandInAnswer::ProblemOf(const std::string& service, const std::string& answer) {
+  const Outside* row = Find(service);
+  if (!row) {
+    std::string names;
+    for (const Outside& one : Services()) names += " " + one.service;
+    return "there is no service " + service + ", only" + names;
+  }
+  const Said said = Read(answer);
+  const bool isKnown = said.answer.empty() || said.answer == "never" ||
+                       std::find(row->answers.begin(), row->answers.end(), said.answer) != row->answers.end();
+  if (said.isUnderstood && isKnown) return "";
+  std::string answers = "never";
+  for (const std::string& one : row->answers) answers += ", " + one;
+  return service + " answers " + answers + ", perhaps late, not " + answer;
+}

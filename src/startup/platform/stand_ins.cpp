@@ -1,0 +1,176 @@
+#include "startup/platform/stand_ins.h"
+
+#include <algorithm>
+#include <set>
+
+#include "data/goods/offer_data.h"
+#include "data/user_data.h"
+#include "engine/platform/store.h"
+#include "startup/master_info.h"
+#include "startup/platform/ad_network.h"
+#include "startup/platform/marketplace.h"
+#include "startup/platform/profile_pictures.h"
+#include "startup/platform/social_login.h"
+#include "startup/platform/stand_in_answer.h"
+
+namespace {
+using Memory = std::shared_ptr<Store>;
+
+class SocialStandIn : public SocialLogin {
+public:
+  SocialStandIn(Memory memory, std::string id) : memory(std::move(memory)), id(std::move(id)) {}
+
+  void Begin(std::function<void()> done) override {
+    StandInAnswer::Ask("social.start", "", [this, done](auto&) {
+      hasBegun = true;
+      done();
+    });
+  }
+  bool HasBegun() const override { return hasBegun; }
+
+  std::optional<SocialToken> Token() const override {
+    const std::string user = memory->Text(kUser);
+    if (!hasBegun || user.empty()) return {};
+    return SocialToken{user + ":" + std::to_string(renewals), user, MasterInfo::GetCurrentDateTime().AddDays(60)};
+  }
+  void LogIn(std::function<void(Result)> answer) override {
+    StandInAnswer::Ask("social.login", id, [this, answer](const std::string& said) {
+      if (said == "ok") memory->Set(kUser, id);
+      answer(said == "ok" ? Result::LOGGED_IN : Result::REFUSED);
+    });
+  }
+  void LogOut() override { memory->Delete(kUser); }
+  void RenewToken(std::function<void(bool)> answer) override {
+    StandInAnswer::Ask("social.token", "", [this, answer](const std::string& said) {
+      renewals += said == "ok";
+      answer(said == "ok");
+    });
+  }
+  void GetUser(std::function<void(const std::optional<SocialUser>&)> answer) override {
+    StandInAnswer::Ask("social.user", "", [this, answer](const std::string& said) {
+      answer(said == "ok" ? std::optional(SocialUser{.id = id, .name = "Test player"}) : std::nullopt);
+    });
+  }
+
+private:
+  static constexpr const char* kUser = "social_user";
+  Memory memory;
+  std::string id;
+  bool hasBegun = false;
+  int renewals = 0;
+};
+
+// Everybody has an animal, always the same.
+class PicturesStandIn : public ProfilePictures {
+  void Get(const std::string& playerId, std::function<void(const std::string& sprite)> answer) override {
+    static constexpr const char* animals[] = {"🦊", "🐻", "🐺", "🦉", "🐗", "🦌", "🐸", "🐱"};
+    unsigned sum = 0;
+    for (const char sign : playerId) sum = sum * 31 + static_cast<unsigned char>(sign);
+    const std::string sprite = std::string("icon/glyph?g=") + animals[sum % std::size(animals)] + "&w=64";
+    StandInAnswer::Ask("social.picture", "", [=](const std::string& said) { answer(said == "ok" ? sprite : ""); });
+  }
+};
+
+class ConsentStandIn : public AdConsent {
+  void AskIfRequired(std::function<void()> done) override {
+    StandInAnswer::Ask("consent", "", [done](auto&) { done(); });
+  }
+};
+
+class AdsStandIn : public AdNetwork {
+public:
+  void Begin(const std::string&, Listener hears, std::function<void()> done) override {
+    listener = std::move(hears);
+    StandInAnswer::Ask("ads.start", "", [done](auto&) { done(); });
+  }
+  void Load(AdFormat format, const std::string&) override {
+    if (IsReady(format)) return;
+    StandInAnswer::Ask("ads.load", "", [this, format](const std::string& said) {
+      if (said == "ok") ready.insert(format);
+      listener({said == "ok" ? AdEvent::LOADED : AdEvent::LOAD_FAILED, format});
+    });
+  }
+  bool IsReady(AdFormat format) const override { return ready.contains(format); }
+  void Show(AdFormat format, const std::string& placement) override {
+    ready.erase(format);
+    const char* service = format == AdFormat::REWARDED ? "ads.rewarded" : "ads.interstitial";
+    StandInAnswer::Ask(service, placement, [this, format](const std::string& said) {
+      if (said == "failed") return listener({AdEvent::DISPLAY_FAILED, format});
+      listener({.kind = AdEvent::REVENUE_PAID, .format = format, .network = "stand-in", .dollars = 0.01});
+      if (said == "finished" && format == AdFormat::REWARDED) listener({AdEvent::REWARD_EARNED, format});
+      listener({AdEvent::HIDDEN, format});
+    });
+  }
+
+private:
+  Listener listener;
+  std::set<AdFormat> ready;
+};
+
+class MarketplaceStandIn : public Marketplace {
+public:
+  explicit MarketplaceStandIn(Memory memory) : memory(std::move(memory)) {}
+
+  std::string Price(const std::string& product) const override;
+  // What was paid is confirmed at the next start at the latest.
+  void Buy(const std::string& product, std::function<void(bool)> answer) override {
+    StandInAnswer::Ask("store.buy", product + "  " + Price(product), [=, this](const std::string& said) {
+      if (said == "ok") {
+        std::vector<ConfirmedPurchase> purchases = Confirmed();
+        const int number = memory->Int(kCount) + 1;
+        purchases.push_back({"test-" + std::to_string(number), product});
+        const SaveTogether together(*memory);
+        memory->Set(kCount, number);
+        memory->Set(kPurchases, ToText(purchases));
+      }
+      answer(said == "ok");
+    });
+  }
+  void Restore(std::function<void(bool)> answer) override {
+    StandInAnswer::Ask("store.restore", "", [answer](const std::string& said) { answer(said == "ok"); });
+  }
+  std::vector<ConfirmedPurchase> Confirmed() const override {
+    return FromText<std::vector<ConfirmedPurchase>>(memory->Text(kPurchases, "[]"), kPurchases, Reading::SAVE);
+  }
+  void Finish(const std::string& transaction) override {
+    std::vector<ConfirmedPurchase> purchases = Confirmed();
+    std::erase_if(purchases, [&](const ConfirmedPurchase& one) { return one.transaction == transaction; });
+    memory->Set(kPurchases, ToText(purchases));
+  }
+
+private:
+  static constexpr const char *kPurchases = "confirmed_purchases", *kCount = "count_purchases";
+  Memory memory;
+};
+
+std::string MarketplaceStandIn::Price(const std::string& product) const {
+  std::string price;
+  const auto look = [&](const auto& table) {
+    for (const auto& row : table)
+      if (row.product == product) price = Format("${0}", row.priceUSD);
+  };
+  const StaticGameData& tables = GameData::staticData;
+  look(*tables.offerPackages);
+  look(*tables.campaignBundles);
+  look(*tables.eventPackages);
+  look(*tables.moneyPacks);
+  return price;
+}
+}  // namespace
+
+void UseStandIns(const std::filesystem::path& folder, const std::string& socialId) {
+  const auto memory = std::make_shared<Store>(folder);
+  SetService<SocialLogin>(std::make_unique<SocialStandIn>(memory, socialId));
+  SetService<ProfilePictures>(std::make_unique<PicturesStandIn>());
+  SetService<AdConsent>(std::make_unique<ConsentStandIn>());
+  SetService<AdNetwork>(std::make_unique<AdsStandIn>());
+  SetService<Marketplace>(std::make_unique<MarketplaceStandIn>(memory));
+}
+
+void EndStandIns() {
+  SetService<SocialLogin>(nullptr);
+  SetService<ProfilePictures>(nullptr);
+  SetService<AdConsent>(nullptr);
+  SetService<AdNetwork>(nullptr);
+  SetService<Marketplace>(nullptr);
+}

@@ -1,0 +1,9 @@
+// Stand-ins for the services outside the game, as long as none of them is there: the social network, ads, the phone's
+// store. They succeed, refuse, come late or stay silent as stand_in_answer.h tells.
+#pragma once
+#include <filesystem>
+#include <string>
+
+// In the folder they keep what such services know at the next start: who is logged in, what was bought.
+void UseStandIns(const std::filesystem::path& folder, const std::string& socialId);
+void EndStandIns();

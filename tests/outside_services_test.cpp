@@ -1,0 +1,212 @@
+// Ads, the phone's store and the social network: what the player gets when they fail, come late or stay silent.
+#include "data/goods/store_purchases.h"
+#include "engine/base/device_clock.h"
+#include "engine/platform/store.h"
+#include "engine/play/service_answers.h"
+#include "player_fixture.h"
+#include "startup/net/db_service.h"
+#include "startup/platform/analytics.h"
+#include "startup/platform/fb_controller.h"
+#include "startup/platform/marketplace.h"
+#include "startup/platform/mediation_ads.h"
+#include "startup/platform/player_account.h"
+#include "startup/platform/purchase_delivery.h"
+#include "startup/platform/stand_ins.h"
+
+namespace {
+class OutsideServices : public PlayerTest {
+protected:
+  OutsideServices() { UseStandIns(folder / "outside", "ada"); }
+  ~OutsideServices() override {
+    EndStandIns();
+    ForgetServiceAnswers();
+  }
+  void Open() { Object::Instantiate("config/outside_services"); }
+  void CrashWithServices() {
+    EndStandIns();
+    UseStandIns(folder / "outside", "ada");
+    Crash();
+  }
+};
+
+const std::string kGems = "com.fellmarch.brakemoor.gem1200";
+}  // namespace
+
+// ---- the phone's store
+TEST_F(OutsideServices, PayWhatWasBoughtOnceWheneverTheGameDies) {
+  const int gems = user.items.gem;
+  SetServiceAnswer("store.buy", "late 25");
+  std::optional<bool> isBought;
+  Service<Marketplace>().Buy(kGems, [&](bool answer) { isBought = answer; });
+  Play(24.9);
+  EXPECT_FALSE(isBought);
+  Play(0.2);
+  EXPECT_EQ(isBought, true);
+
+  CrashWithServices();  // before it was paid
+  ASSERT_EQ(Service<Marketplace>().Confirmed().size(), 1u);
+  EXPECT_TRUE(StorePurchases::Pay(kGems, Service<Marketplace>().Confirmed()[0].transaction));
+  CrashWithServices();  // paid, but not finished
+  Open();
+  Play(1);
+  EXPECT_EQ(user.items.gem, gems + 1200);
+  EXPECT_TRUE(Service<Marketplace>().Confirmed().empty());
+
+  SetServiceAnswer("store.buy", "refused");
+  Service<Marketplace>().Buy(kGems, [&](bool answer) { isBought = answer; });
+  Play(1);
+  EXPECT_EQ(isBought, false);
+  SetServiceAnswer("store.buy", "");
+  Service<Marketplace>().Buy(kGems, [&](bool answer) { isBought = answer; });
+  Play(1);
+  CrashWithServices();
+  EXPECT_EQ(user.items.gem, gems + 2400) << "delivered and saved by itself";
+}
+
+TEST_F(OutsideServices, KeepAPurchaseUntilThereIsASaveForIt) {
+  Open();
+  UserData::isDisableSaveDataLocal = true;  // another save is about to take this one's place
+  Service<Marketplace>().Buy(kGems, [](bool) {});
+  Play(2);
+  EXPECT_EQ(Service<Marketplace>().Confirmed().size(), 1u);
+  Crash();
+  const int gems = user.items.gem;
+  Play(1);
+  EXPECT_EQ(user.items.gem, gems + 1200);
+}
+
+// ---- ads
+TEST_F(OutsideServices, PayForAnAdThatWasWatchedToItsEnd) {
+  Open();
+  Play(1);
+  const struct {
+    const char *rewarded, *interstitial;
+    std::optional<ShowResult> result;
+    int counted;
+  } cases[]{{"finished", "", ShowResult::Finished, 1},    {"skipped", "", ShowResult::Skipped, 0},
+            {"failed", "", ShowResult::Failed, 0},        {"never", "", std::nullopt, 0},
+            {"finished", "", ShowResult::Finished, 0},  // none is ready, so that one between battles takes its place
+            {"finished", "failed", ShowResult::Failed, 0}};
+  for (const auto& row : cases) {
+    SCOPED_TRACE(row.rewarded);
+    SetServiceAnswer("ads.rewarded", row.rewarded);
+    SetServiceAnswer("ads.interstitial", row.interstitial);
+    const int watched = user.profile.totalAdsWatched;
+    std::vector<ShowResult> results;
+    MediationAds::Instance()->ShowRewardedVideoAd("rewarded_lucky_spin", [&](ShowResult r) { results.push_back(r); });
+    Play(1);
+    EXPECT_EQ(results, row.result ? std::vector{*row.result} : std::vector<ShowResult>{});
+    EXPECT_EQ(user.profile.totalAdsWatched, watched + row.counted);
+  }
+}
+
+TEST_F(OutsideServices, ShowNoAdBeforeThePlayerWasAskedForHisConsent) {
+  SetServiceAnswer("consent", "late 20");
+  Open();
+  std::vector<ShowResult> results;
+  const auto show = [&] {
+    MediationAds::Instance()->ShowInterstitialAd("interstitial_win_battle",
+                                                 [&](ShowResult r) { results.push_back(r); });
+    Play(1);
+  };
+  Play(5);
+  MediationAds::Instance()->Init();
+  Play(5);
+  EXPECT_FALSE(Service<AdNetwork>().IsReady(AdFormat::INTERSTITIAL));
+  show();
+  Play(10);
+  show();
+  user.purchases.isRemovedAds = true;
+  show();
+  EXPECT_EQ(results, (std::vector{ShowResult::Failed, ShowResult::Finished, ShowResult::Finished}));
+}
+
+TEST_F(OutsideServices, AreAskedForAdsEverMoreSeldomWhileTheyHaveNone) {
+  struct Empty : AdNetwork {
+    std::vector<double> tries;
+    Listener listener;
+    void Begin(const std::string&, Listener hears, std::function<void()> done) override {
+      listener = std::move(hears);
+      done();
+    }
+    void Load(AdFormat format, const std::string&) override {
+      if (format == AdFormat::REWARDED) return;
+      tries.push_back(Time::real);
+      listener({AdEvent::LOAD_FAILED, format});
+    }
+  };
+  SetService<AdNetwork>(std::make_unique<Empty>());
+  Open();
+  Play(200);
+  const std::vector<double>& tries = static_cast<Empty&>(Service<AdNetwork>()).tries;
+  std::vector<long> pauses;
+  for (std::size_t i = 1; i < tries.size(); ++i) pauses.push_back(std::lround(tries[i] - tries[i - 1]));
+  EXPECT_EQ(pauses, (std::vector<long>{2, 4, 8, 16, 32, 64, 64}));
+}
+
+// ---- the social network
+TEST_F(OutsideServices, HoldUpTheStartForTenSecondsAtMost) {
+  for (const char* answer : {"never", "late 15"}) {
+    SetServiceAnswer("social.start", answer);
+    Open();
+    int began = 0;
+    FbController::Instance()->InitFacebook([&] { ++began; });
+    Play(9.9);
+    EXPECT_EQ(began, 0);
+    Play(10);
+    EXPECT_EQ(began, 1);
+    FbController::Instance()->object.Destroy();
+  }
+}
+
+TEST_F(OutsideServices, KnowWhoIsLoggedInAndKeepHisSecret) {
+  Object::Instantiate("ui/ui_manager");
+  Open();
+  std::optional<bool> isLoggedIn;
+  const auto logIn = [&](const char* answer) {
+    SetServiceAnswer("social.login", answer);
+    isLoggedIn.reset();
+    FbController::Instance()->LoginWithReadPermission([&](bool is) { isLoggedIn = is; });
+    Play(1);
+    return isLoggedIn;
+  };
+  EXPECT_EQ(logIn("refused"), false);
+  EXPECT_EQ(logIn("never"), std::nullopt);
+  EXPECT_EQ(Service<PlayerAccount>().GetID(), "");
+  EXPECT_EQ(logIn(""), true);
+  EXPECT_EQ(Service<PlayerAccount>().GetID(), "FB::ada");
+
+  const std::string token = Service<SocialLogin>().GetTokenFb();
+  ASSERT_FALSE(token.empty());
+  EXPECT_FALSE(HasLogged(token));
+  EXPECT_EQ(PlayerStore().Text("FbUserInfo").find(token), std::string::npos);
+
+  FbController::Instance()->Logout();
+  EXPECT_EQ(Service<PlayerAccount>().GetID(), "");
+  EXPECT_FALSE(PlayerStore().Has("FbUserInfo"));
+}
+
+TEST_F(OutsideServices, TellAtTheStartWhoseSaveThisIs) {
+  Object::Instantiate("ui/ui_manager");
+  const struct {
+    const char *stored, *id;
+    bool goesOn;
+  } cases[]{{R"({"id":"ada"})", "FB::ada", true}, {"half a te", "FB::ada", true}, {R"({"id":"bo"})", "", false}};
+  ExpectError("FbUserInfo:1");
+  for (const auto& row : cases) {
+    SCOPED_TRACE(row.stored);
+    CrashWithServices();
+    Service<SocialLogin>().LogIn([](auto) {});
+    Play(0.1);
+    PlayerStore().Set("FbUserInfo", row.stored);
+    Open();
+    bool goesOn = false;
+    FbController::Instance()->InitFacebook([&] { goesOn = true; });
+    Play(12);
+    EXPECT_EQ(goesOn, row.goesOn);
+    EXPECT_EQ(Service<PlayerAccount>().GetID(), row.id);
+    user.Save(true);
+    EXPECT_EQ(PlayerStore().Keys().empty(), !row.goesOn) << "the other one's progress is not stored again";
+    FbController::Instance()->object.Destroy();
+  }
+}
