@@ -97,6 +97,11 @@ std::string FindOpponents(ServerCall& call) {  // those whose points are nearest
   return ToText(others);
 }
 
+std::string ShowRecords(ServerCall& call) {
+  const ServerArenaPlayer* own = ArenaOf(call).Find(call.player->id);
+  return own ? ToText(own->records) : "{}";
+}
+
 void AddRecord(ServerArenaPlayer& player, const ArenaRecordData& record, int point) {
   constexpr std::size_t kMost = 5;
   player.point = std::max(0, point);
@@ -169,7 +174,7 @@ std::vector<ServerRoute> RankingRoutes() {
       {"POST", "/arenas/talents/{}/{}", KeepTalents},
       {"PUT", "/arenas/revenge/{}/{}", KeepRevenge},
       {"GET", "/v2/arenas/opponents/{}/{}", FindOpponents},
-      {"GET", "/v2/arenas/record/{}/{}", [](ServerCall& call) { return ToText(OwnEntry(call).records); }},
+      {"GET", "/v2/arenas/record/{}/{}", ShowRecords},
       {"POST", "/v2/arenas/record/{}/{}", KeepBattle},
       {"GET", "/v2/leaderboard/worldboss/{}/{}",
        [](ServerCall& call) { return Leaders(BossRankingOf(call), &PlayerWorldBossData::score, call.Query("limit")); }},

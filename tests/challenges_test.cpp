@@ -3,47 +3,18 @@
 #include "core/dynamic_value.h"
 #include "data/modes/bot_team.h"
 #include "data/modes/dungeon_data.h"
-#include "player_fixture.h"
-#include "startup/platform/db_arena.h"
-#include "startup/platform/player_account.h"
+#include "server_fixture.h"
 
 namespace {
-class ArenaServer : public DBArena {
-public:
-  void GetPoint(const std::string&, const std::string& season, const std::string& league, PointAnswer answer) override {
-    asked = season + " " + league;
-    answer(!point.empty(), point);
-  }
-  void SavePoint(const std::string&, const std::string&, const std::string&, int points) override { saved = points; }
-  void SaveTeam(const std::string&, const std::string&, const std::string&,
-                const std::vector<TurnBasedHeroData>& heroes) override {
-    team = heroes;
-  }
-  void SaveTalents(const std::string&, const std::string&, const std::string&, const IdMap<int>& talents) override {
-    savedTalents = talents;
-  }
-
-  std::string point, asked;
-  std::optional<int> saved;
-  std::vector<TurnBasedHeroData> team;
-  std::optional<IdMap<int>> savedTalents;
-};
-
-class KnownPlayer : public PlayerAccount {
-  std::string GetID() const override { return "ada"; }
-};
-
-class Challenges : public PlayerTest {
+class Challenges : public ServerTest {
 protected:
   Challenges() { GoTo(DateTime(2024, 5, 15)); }
-  ~Challenges() override {
-    SetService<DBArena>(nullptr);
-    SetService<PlayerAccount>(nullptr);
-  }
-  ArenaServer& LogIn() {
-    SetService<PlayerAccount>(std::make_unique<KnownPlayer>());
-    SetService<DBArena>(std::make_unique<ArenaServer>());
-    return static_cast<ArenaServer&>(Service<DBArena>());
+  ServerArenaPlayer& EnterArena() {  // as the server keeps him
+    LogIn("ada");
+    challenges.arenaCurrentLeague = 12;
+    const std::string season = DBArena::GetCurrentSeasonString(), league = "league-12";
+    Told([&](DoneCallback done) { Server().dbArena.SaveLocalPlayerData({}, season, league, done); });
+    return standIn.game.data.arenas.at(season + "/" + league).at("player-1");
   }
   void Own(const std::vector<HeroID>& heroes, Quality quality, int level) {
     for (const HeroID hero : heroes) user.heroes.ReceiveHero(hero, quality, level);
@@ -103,28 +74,24 @@ TEST_F(Challenges, DailyOnesStopAtTheirLimit) {
 }
 
 TEST_F(Challenges, AnArenaMatchThatWasLeftCosts30PointsOnce) {
-  ArenaServer& server = LogIn();
-  challenges.arenaCurrentLeague = 12;
-  struct Case {
-    std::string point;
-    std::optional<int> saved;
-    bool isStillOpen;
-  };
-  for (const auto& [point, saved, isStillOpen] :
-       {Case{"100", 70, false}, {"20", 0, false}, {"0", {}, false}, {"9 lives", {}, false}, {"", {}, true}}) {
-    SCOPED_TRACE(point);
-    server.point = point;
-    server.saved.reset();
+  ServerArenaPlayer& player = EnterArena();
+  for (const auto& [before, after] : {std::pair{100, 70}, {20, 0}, {0, 0}}) {
+    player.point = before;
     challenges.PlayArena();
     Restart();
-    EXPECT_EQ(server.saved, saved);
-    EXPECT_EQ(challenges.isPlayingArena, isStillOpen);
-    EXPECT_EQ(server.asked, "82-130526052024 league-12");
+    PlayWithServer(0.1);
+    EXPECT_EQ(player.point, after);
+    EXPECT_FALSE(challenges.isPlayingArena);
   }
+  standIn.isDown = true;
+  challenges.PlayArena();
+  Restart();
+  PlayWithServer(0.1);
+  EXPECT_TRUE(challenges.isPlayingArena);  // the next start asks again
 }
 
 TEST_F(Challenges, ArenaTeamsAreKeptForOthersToFight) {
-  ArenaServer& server = LogIn();
+  const ServerArenaPlayer& player = EnterArena();
   user.heroes.acquired.clear();
   Own({HeroID::DALTON, HeroID::MINA}, Quality::RARE, 30);
   Own({HeroID::PAVEL}, Quality::RARE, 40);
@@ -135,19 +102,18 @@ TEST_F(Challenges, ArenaTeamsAreKeptForOthersToFight) {
   DynamicValue::Instance().localPlayerArenaData = PlayerArenaData();
 
   challenges.SaveTeamArena({});  // none was chosen yet: the best
-  ASSERT_EQ(server.team.size(), 3u);
-  EXPECT_EQ(server.team[0].id, HeroID::PAVEL);
-  EXPECT_EQ(server.savedTalents, user.abilities.upgradedTalents);
+  PlayWithServer(0.1);
+  ASSERT_EQ(player.heroes.size(), 3u);
+  EXPECT_EQ(player.heroes[0].id, HeroID::PAVEL);
+  EXPECT_EQ(player.talents, user.abilities.upgradedTalents);
 
   SavedTeamTB team;
   team[4] = HeroID::MINA;
   team[0] = HeroID::NYX;  // not the player's
-  server.savedTalents.reset();
-  DynamicValue::Instance().localPlayerArenaData->talents = user.abilities.upgradedTalents;
   challenges.SaveTeamArena(team);
-  EXPECT_FALSE(server.savedTalents);
+  PlayWithServer(0.1);
   EXPECT_EQ(
-      ToText(server.team),
+      ToText(player.heroes),
       R"([{"id":11,"quality":2,"level":30,"index":4,"outfitId":0,"gemstones":{},"gears":["z301"],"artifactId":11,)"
       R"("artifactLevel":1,"signatureItemLevel":0}])");
 }

@@ -3,11 +3,9 @@
 #include "data/premium.h"
 #include "data/vip_data.h"
 #include "engine/base/device_clock.h"
-#include "player_fixture.h"
+#include "server_fixture.h"
 #include "startup/master_info.h"
 #include "startup/platform/analytics.h"
-#include "startup/platform/db_arena.h"
-#include "startup/platform/save_server.h"
 
 namespace {
 const DateTime kToday(2024, 5, 15);
@@ -141,89 +139,79 @@ TEST_F(Profile, GivesMembersOneGiftADay) {
 
 // ---- the copy on the server
 namespace {
-class SaveServerStandIn : public SaveServer {
-public:
-  bool IsLoggedIn() const override { return true; }
-  void SaveUserData(const std::string& wholeSave, std::function<void(bool)> answer) override {
-    saves.push_back(wholeSave);
-    answers.push_back(std::move(answer));
-  }
-  std::vector<std::string> saves;
-  std::vector<std::function<void(bool)>> answers;
-};
-
-class ServerCopy : public PlayerTest {
+class ServerCopy : public ServerTest {
 protected:
   ServerCopy() {
-    auto standIn = std::make_unique<SaveServerStandIn>();
-    server = standIn.get();
-    SetService<SaveServer>(std::move(standIn));
+    standIn.game.sessions.tokenLife = TimeSpan::OfDays(9);
     GoTo(kToday);
+    LogIn("ada");
     user.profile.exp = GameData::staticData.accountLevels->expLevels[2];
     PassDeviceTime(TimeSpan::OfMinutes(1));
   }
-  ~ServerCopy() override { SetService<SaveServer>(nullptr); }
-
-  int Requests(bool isForced = false) {
+  void Save(bool isForced = false) {
     GameData::SaveDataToServer(isForced, [this](bool isSaved) { told += isSaved ? "saved " : "no "; });
-    return int(server->saves.size());
   }
-  SaveServerStandIn* server;
+  int SavesAfterAnswer() {
+    PlayWithServer(0.1);
+    return CountRequests("POST /users");
+  }
   std::string told;
 };
 }  // namespace
 
 TEST_F(ServerCopy, IsSentOnceADay) {
-  EXPECT_EQ(Requests(), 1);
-  EXPECT_EQ(Requests(true), 1);  // one is on its way
-  server->answers[0](false);
-  EXPECT_EQ(Requests(), 1);  // not again at once
+  standIn.Add({.method = "POST", .path = "/users", .status = 500, .isOnce = true});
+  Save();
+  Save(true);  // one is on its way
+  EXPECT_EQ(SavesAfterAnswer(), 1);
+  Save();  // not again at once
+  EXPECT_EQ(SavesAfterAnswer(), 1);
   PassDeviceTime(TimeSpan::OfSeconds(30));
-  EXPECT_EQ(Requests(), 2);
-  server->answers[1](true);
+  Save();
+  EXPECT_EQ(SavesAfterAnswer(), 2);
   PassDeviceTime(TimeSpan::OfHours(1));
-  EXPECT_EQ(Requests(), 2);
+  Save();
+  EXPECT_EQ(SavesAfterAnswer(), 2);
   EXPECT_EQ(told, "no no saved no ");
   EXPECT_EQ(user.profile.GetNoteBackup(), "Last time backed up data: 1h ago");
 
   GoTo(kToday.AddDays(1));
-  EXPECT_EQ(Requests(), 3);
-  server->answers[2](true);
-  EXPECT_TRUE(user.ReplaceWithNewData(server->saves[2]));
+  Save();
+  EXPECT_EQ(SavesAfterAnswer(), 3);
+  EXPECT_TRUE(user.ReplaceWithNewData(standIn.game.data.accounts.at("player-1").save));
 }
 
 TEST_F(ServerCopy, OfAnotherPlayerSaysNothingAboutThisOne) {
-  Requests();
-  user.ReplaceWithNewData(server->saves[0]);
-  server->answers[0](true);
+  Save();
+  user.ReplaceWithNewData(user.WholeSave());
+  EXPECT_EQ(SavesAfterAnswer(), 1);
+  EXPECT_EQ(told, "saved ");
   EXPECT_FALSE(user.profile.savedDataToday);
 }
 
 TEST_F(ServerCopy, IsNotWorthwhileBeforeLevelThree) {
   user.profile.exp -= 1;
-  EXPECT_EQ(Requests(true), 0);
+  Save(true);
+  EXPECT_EQ(SavesAfterAnswer(), 0);
   EXPECT_EQ(told, "no ");
 }
 
 // ---- other players
-TEST_F(Profile, OfAnotherPlayerIsAskedForEveryTwoMinutes) {
-  struct Arena : DBArena {
-    void GetDataInCurrentWeek(const std::string& id, std::function<void(bool, const std::string&)> answer) override {
-      answer(id != "offline", ToText(std::vector{PlayerArenaData{"old"}, {.id = id, .point = ++requests}}));
-    }
-    int requests = 0;
-  };
-  SetService<DBArena>(std::make_unique<Arena>());
-  const auto pointsOf = [](const std::string& id) {
+TEST_F(ServerCopy, OfAnotherPlayersArenaTeamIsTwoMinutesOldAtMost) {
+  const std::string season = DBArena::GetCurrentSeasonString();
+  Told<std::optional<int>>([&](auto done) { Server().dbArena.GetPoint("", season, "league-12", done); });
+  auto& [id, opponent] = *standIn.game.data.arenas.at(season + "/league-12").begin();
+  const auto pointsOf = [&](const std::string& player) {
     int points = -1;
-    GameData::GetArenaDataById(id, [&](const PlayerArenaData* player) { points = player ? player->point : 0; });
+    GameData::GetArenaDataById(player, [&](const PlayerArenaData* found) { points = found ? found->point : 0; });
+    PlayWithServer(0.1);
     return points;
   };
-  EXPECT_EQ(pointsOf("ada"), 1);
-  PassDeviceTime(TimeSpan::OfSeconds(119));
-  EXPECT_EQ(pointsOf("ada"), 1);
-  PassDeviceTime(TimeSpan::OfSeconds(1));
-  EXPECT_EQ(pointsOf("ada"), 2);
-  EXPECT_EQ(pointsOf("offline"), 0);
-  SetService<DBArena>(nullptr);
+  EXPECT_EQ(pointsOf(id), 3000);
+  opponent.point = 7;
+  PassDeviceTime(TimeSpan::OfSeconds(118));
+  EXPECT_EQ(pointsOf(id), 3000);
+  PassDeviceTime(TimeSpan::OfSeconds(2));
+  EXPECT_EQ(pointsOf(id), 7);
+  EXPECT_EQ(pointsOf("nobody"), 0);
 }

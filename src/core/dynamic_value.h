@@ -4,6 +4,7 @@
 #include <set>
 
 #include "core/ids/game_mode.h"
+#include "data/modes/guild_info.h"
 #include "data/modes/player_arena_data.h"
 #include "engine/objects/object.h"
 
@@ -26,6 +27,11 @@ public:
   std::string lastArenaMatchWeekRange;
   std::optional<PlayerArenaData> localPlayerArenaData;  // the player's own, as the server has it
   long revengeBattleTime = 0;                           // of the arena record that is being revenged
+
+  // the player's guild, as the server told it last
+  std::optional<GuildInfo> playerGuildInfo;
+  bool isGettingUserGuild = false;                  // the server has said whether there is one
+  std::vector<MemberCheckInData> checkedInMembers;  // today
 
   // for the home screen
   bool isShowTutorialUpgrade = false;  // after a lost battle

@@ -1,13 +1,13 @@
 #include "data/user_data.h"
 #include "engine/base/device_clock.h"
 #include "startup/master_info.h"
-#include "startup/platform/save_server.h"
+#include "startup/net/db_service.h"
 
 void GameData::SaveDataToServer(bool forceSave, std::function<void(bool isSaved)> answer) {
   constexpr int kFromLevel = 3;  // before, there is little to lose
   if (userData.serverCopy.isOnItsWay) return;
   if (!answer) answer = [](bool) {};
-  if (!Service<SaveServer>().IsLoggedIn() || userData.profile.GetAccountLevel() < kFromLevel) return answer(false);
+  if (!DBService::IsLoginSuccess() || userData.profile.GetAccountLevel() < kFromLevel) return answer(false);
   if (!forceSave && !userData.IsServerCopyDue()) return answer(false);
 
   userData.serverCopy.isOnItsWay = true;
@@ -21,8 +21,8 @@ void GameData::SaveDataToServer(bool forceSave, std::function<void(bool isSaved)
     }
     answer(isSaved);
   };
-  if (!Guarded("copy of the save", [&] { Service<SaveServer>().SaveUserData(userData.WholeSave(), done); }))
-    done(false);
+  const auto send = [&] { DBService::Instance()->dbUser.SaveUserData(userData.WholeSave(), done); };
+  if (!Guarded("copy of the save", send)) done(false);
 }
 
 bool UserData::IsServerCopyDue() {

@@ -3,7 +3,7 @@
 #include "data/vip_data.h"
 #include "startup/localize_manager.h"
 #include "startup/master_info.h"
-#include "startup/platform/db_arena.h"
+#include "startup/net/db_arena.h"
 #include "startup/platform/player_account.h"
 
 // ---- leagues

@@ -2,8 +2,7 @@
 
 #include "core/dynamic_value.h"
 #include "data/user_data.h"
-#include "startup/platform/db_arena.h"
-#include "startup/platform/player_account.h"
+#include "startup/net/db_service.h"
 
 namespace {
 bool HaveSameEntries(const auto& a, const auto& b) {
@@ -67,15 +66,15 @@ std::vector<TurnBasedHeroData> UserChallengeData::GetLastPlayedArenaTeamData() {
 
 void UserChallengeData::SaveTeamArena(const SavedTeamTB& team) {
   SaveTeamTB(GameMode::ARENA, team);
-  const std::string id = Service<PlayerAccount>().GetID();
-  if (id.empty()) return;
+  if (!DBService::IsLoginSuccess()) return;
+  DBArena& arena = DBService::Instance()->dbArena;
   const DynamicValue& run = DynamicValue::Instance();
   const std::string league = GetLeagueString(arenaCurrentLeague);
   const std::string season =
       run.lastArenaMatchWeekRange.empty() ? DBArena::GetCurrentSeasonString() : run.lastArenaMatchWeekRange;
-  Service<DBArena>().SaveTeam(id, season, league, GetLastPlayedArenaTeamData());
+  arena.SaveTeam(season, league, GetLastPlayedArenaTeamData());
 
   const IdMap<int>& talents = GameData::userData.abilities.upgradedTalents;
   if (run.localPlayerArenaData && !HaveSameEntries(talents, run.localPlayerArenaData->talents))
-    Service<DBArena>().SaveTalents(id, season, league, talents);
+    arena.SaveTalents(season, league, talents);
 }

@@ -1,5 +1,6 @@
 // Logging in to the game server and staying so.
 #include "core/debug_custom.h"
+#include "core/dynamic_value.h"
 #include "startup/net/db_service.h"
 #include "startup/platform/social_login.h"
 
@@ -76,4 +77,6 @@ void DBService::LogOut() {
   userId.clear();
   token.clear();
   refreshToken.clear();
+  DynamicValue::Instance().playerGuildInfo.reset();
+  DynamicValue::Instance().localPlayerArenaData.reset();
 }

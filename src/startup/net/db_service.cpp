@@ -7,6 +7,8 @@
 COMPONENT(DBService)
 
 namespace {
+constexpr int kNobodys = -1;  // requests before a login: for the time, for the configuration
+
 WebStatus StatusOf(const HttpAnswer& answer) {
   if (answer.status == 406) return WebStatus::USER_BLOCKED;
   return answer.status == 200 && answer.failure == HttpFailure::NONE ? WebStatus::SUCCESS : WebStatus::ERROR;
@@ -22,8 +24,11 @@ void SendTo(const std::string& address, HttpRequest request, HttpCallback done) 
 
 void DBService::Send(HttpRequest request, const std::string& path, AnswerCallback done) {
   request.headers.emplace_back("Authorization", "Bearer " + token);
-  SendTo(doMain + path, std::move(request), [self = Ref(this), done = std::move(done)](const HttpAnswer& answer) {
+  const int logOuts = token.empty() ? kNobodys : countLogOut;
+  SendTo(doMain + path, std::move(request), [=, self = Ref(this)](const HttpAnswer& answer) {
     DebugCustom::Log(Format("code={0}, data={1}", answer.status, answer.body));
+    // What was asked for one player must not reach the next one's records.
+    if (logOuts != kNobodys && (!self || self->countLogOut != logOuts)) return done({});
     if (answer.status == 403 && self) self->AuthenError();
     done({.status = StatusOf(answer), .body = answer.body});
   });

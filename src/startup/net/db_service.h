@@ -3,14 +3,22 @@
 // Its address stands in content/config/game_server.json. The login lasts as long as the program runs.
 #pragma once
 #include "core/singleton.h"
+#include "startup/net/db_arena.h"
+#include "startup/net/db_guild.h"
 #include "startup/net/db_user.h"
+#include "startup/net/db_utility.h"
+#include "startup/net/db_world_boss.h"
 
 class DBService : public Singleton<DBService> {
 public:
   // The server inside this program, for who plays alone: see server/own_server.h
   static constexpr const char* kOwnServer = "own://server";
 
+  DBArena dbArena{*this};
+  DBGuild dbGuild{*this};
   DBUser dbUser{*this};
+  DBUtility dbUtility{*this};
+  DBWorldBoss dbWorldBoss{*this};
 
   // ---- login, by what the social network gave the player: startup/platform/social_login.h
   static bool IsLoginSuccess();                         // also false while there is no DBService

@@ -1,0 +1,29 @@
+#include "startup/net/db_world_boss.h"
+
+#include "data/user_data.h"
+#include "startup/master_info.h"
+#include "startup/net/season.h"
+
+std::string DBWorldBoss::GetCurrentSeasonString() { return worldBossSeasons.KeyAt(MasterInfo::GetCurrentDateTime()); }
+std::string DBWorldBoss::GetPreviousSeasonString() {
+  return worldBossSeasons.KeyBefore(MasterInfo::GetCurrentDateTime());
+}
+
+void DBWorldBoss::GetLeaderboard(int numberPlayers, const std::string& season, const std::string& league,
+                                 DataCallback<Leaderboard> done, bool isForceRenew) {
+  const std::string path = PathWith("/v2/leaderboard/worldboss/{0}/{1}?limit={2}", season, league, numberPlayers);
+  const bool isAsked = isForceRenew || season == GetPreviousSeasonString();  // its rewards follow from the final ranks
+  if (isAsked || !leaderboards.Tell(path, done)) Get(path, leaderboards.Keep(path, std::move(done)));
+}
+
+void DBWorldBoss::GetPlayerData(const std::string& season, const std::string& league,
+                                DataCallback<std::optional<PlayerWorldBossData>> done) {
+  Get(PathWith("/v2/worldboss/{0}/{1}", season, league), std::move(done));
+}
+
+void DBWorldBoss::SavePlayerData(DoneCallback done) {
+  const UserChallengeData& challenges = GameData::userData.challenges;
+  const std::string league = UserChallengeData::GetLeagueString(challenges.currentBossLeague);
+  PostJson(PathWith("/v2/worldboss/{0}/{1}", GetCurrentSeasonString(), league),
+           ToText(challenges.ConvertToPlayerWorldBossData()), std::move(done));
+}
