@@ -43,6 +43,10 @@ std::string RefreshLogin(ServerCall& call) {
   throw ServerRefusal("log in again", 401);
 }
 
+std::string ShowRemoteConfig(ServerCall& call) {
+  return call.data.remoteConfig.empty() ? MakeRemoteConfig(call.now, call.server) : call.data.remoteConfig;
+}
+
 std::string KeepSave(ServerCall& call) {
   call.Body<SavedProfile>();  // throws when it is no save
   call.player->save = call.body;
@@ -50,11 +54,7 @@ std::string KeepSave(ServerCall& call) {
 }
 
 std::string DeleteAccount(ServerCall& call) {
-  const std::string id = call.player->id;
-  LeaveGuilds(call.data, id);
-  for (auto& [place, players] : call.data.arenas) players.Remove(id);
-  for (auto& [place, players] : call.data.bossRankings) players.Remove(id);
-  call.data.accounts.Remove(id);
+  ForgetPlayer(call.data, call.player->id);
   return "";
 }
 
@@ -80,6 +80,13 @@ std::string UseGiftcode(ServerCall& call) {
 }
 }  // namespace
 
+void ForgetPlayer(ServerData& data, std::string playerId) {
+  LeaveGuilds(data, playerId);
+  for (auto& [place, players] : data.arenas) players.Remove(playerId);
+  for (auto& [place, players] : data.bossRankings) players.Remove(playerId);
+  data.accounts.Remove(playerId);
+}
+
 GuildMemberProfile ServerAccount::Profile() const {
   return save.empty() ? GuildMemberProfile{} : FromText<SavedProfile>(save, "save", Reading::SAVE).profile;
 }
@@ -88,8 +95,7 @@ std::vector<ServerRoute> AccountRoutes() {
   constexpr CallerMust kNothing = CallerMust::NOTHING, kJustLogIn = CallerMust::JUST_LOG_IN;
   return {
       {"GET", "/time", [](ServerCall& call) { return ToIsoText(call.now); }, kNothing},
-      {"GET", "/static/remote_config.txt", [](ServerCall& call) { return MakeRemoteConfig(call.now, call.server); },
-       kNothing},
+      {"GET", "/static/remote_config.txt", ShowRemoteConfig, kNothing},
       {"POST", "/login/facebook", LogIn, kNothing},
       {"POST", "/refresh-token", RefreshLogin, kNothing},
       {"POST", "/users", KeepSave, kJustLogIn},

@@ -1,5 +1,6 @@
 #include "local_game_server.h"
 
+#include <algorithm>
 #include <fstream>
 
 #include "engine/base/device_clock.h"
@@ -10,11 +11,16 @@ namespace {
 const std::vector<ServerRoute>& Routes() {
   static const std::vector<ServerRoute> routes = [] {
     std::vector<ServerRoute> all;
-    for (const auto& some : {AccountRoutes(), RankingRoutes(), GuildRoutes()})
+    for (const auto& some : {AccountRoutes(), RankingRoutes(), GuildRoutes(), OperatorRoutes()})
       all.insert(all.end(), some.begin(), some.end());
     return all;
   }();
   return routes;
+}
+
+bool Carries(const HttpRequest& request, const std::string& header) {
+  const auto isIt = [&](const auto& one) { return one.first + ": " + one.second == header; };
+  return std::any_of(request.headers.begin(), request.headers.end(), isIt);
 }
 
 HttpAnswer Refuse(int status, const std::string& why) {
@@ -64,7 +70,9 @@ std::string LocalGameServer::Route(const HttpRequest& request) {
   ServerCall call(request, data, sessions, clock());
   for (const ServerRoute& route : Routes()) {
     if (!call.Fits(route)) continue;
-    if (!call.player && route.must != CallerMust::NOTHING) throw ServerRefusal("log in first", 403);
+    const bool isForPlayers = route.must == CallerMust::LOG_IN || route.must == CallerMust::JUST_LOG_IN;
+    if (route.must == CallerMust::OPERATE && !Carries(request, operatorHeader)) break;
+    if (isForPlayers && !call.player) throw ServerRefusal("log in first", 403);
     if (route.must == CallerMust::LOG_IN && call.player->isBlocked) throw ServerRefusal("blocked", 406);
     return route.answer(call);
   }

@@ -17,6 +17,7 @@ public:
   HttpAnswer Answer(const HttpRequest& request);
 
   std::function<DateTime()> clock;  // the device's, if nobody sets another
+  std::string operatorHeader;       // "name: secret" of who may create gift codes and block players; none: nobody
   ServerData data;
   ServerSessions sessions;
 

@@ -44,6 +44,7 @@ private:
 enum class CallerMust {
   LOG_IN,       // and not be blocked
   JUST_LOG_IN,  // blocked players too get their save and their gifts
+  OPERATE,      // know the operators' header
   NOTHING
 };
 
@@ -56,3 +57,4 @@ struct ServerRoute {
 std::vector<ServerRoute> AccountRoutes();
 std::vector<ServerRoute> RankingRoutes();
 std::vector<ServerRoute> GuildRoutes();
+std::vector<ServerRoute> OperatorRoutes();

@@ -36,10 +36,12 @@ struct ServerData {
   Dictionary<ServerBossRanking> bossRankings;  // the same
   std::vector<ServerGuild> guilds;
   std::vector<GiftcodeData> giftcodes;
-  FIELDS(accounts, arenas, bossRankings, guilds, giftcodes)
+  std::string remoteConfig;  // an operator's, in the place of MakeRemoteConfig
+  FIELDS(accounts, arenas, bossRankings, guilds, giftcodes, remoteConfig)
 };
 
 void LeaveGuilds(ServerData& data, const std::string& playerId);  // and take back all wishes to join one
+void ForgetPlayer(ServerData& data, std::string playerId);
 
 // ---- who and what is there from the beginning, so that nobody plays alone
 ServerArena MakeArena(const std::string& season, const std::string& league);
