@@ -166,6 +166,22 @@ TEST_F(Guilds, KeepWhatIsKnownWhenTheServerFails) {
 
 class GameServer : public ServerTest {};
 
+TEST_F(GameServer, LetsNoBlockedPlayerAmongOthers) {
+  Object::Instantiate("ui/ui_manager");
+  LogIn("ada");
+  const auto check = [&] {
+    std::string told;
+    Server().dbUser.CheckBlock([&] { told = "blocked"; }, [&] { told = "free"; });
+    PlayWithServer(0.1);
+    return told;
+  };
+  EXPECT_EQ(check(), "free");
+  standIn.game.data.accounts.at("player-1").isBlocked = true;
+  EXPECT_EQ(check(), "blocked");
+  standIn.isDown = true;
+  EXPECT_EQ(check(), "");
+}
+
 TEST_F(GameServer, PaysAGiftOnce) {
   LogIn("ada");
   DBUtility& utility = Server().dbUtility;

@@ -55,7 +55,7 @@ constexpr Command kCommands[] = {
     {"server down", ServerDown, "", "no connection from now on"},
     {"server up", ServerUp, "", "... and back"},
     {"server", Server, "METHOD /path [once] [500] [@file | JSON] | METHOD /path normal",
-     "what is answered there; * stands for any part of the path"},
+     "what is answered there instead of the game server's own answer; * stands for any part of the path"},
 
     {"service", Service, "NAME [ANSWER] [late 25] | NAME normal",
      "how ads, the store or the social login answer from now on, and after how many seconds"},
