@@ -51,6 +51,17 @@ TEST_F(Login, OfWhoHasLeftDoesNotComeBack) {
   EXPECT_EQ(CountRequests("POST /login/facebook"), 1);
 }
 
+TEST_F(Login, OfAnotherPlayerVoidsWhatTheFirstOneAsked) {
+  LogIn("ada");
+  standIn.delay = 2;
+  std::string told;
+  Server().dbUser.GetUserData([&](bool isSuccess, const std::string&) { told = isSuccess ? "ada's" : "nothing"; });
+  standIn.delay = 0;
+  EXPECT_TRUE(Told([&](DoneCallback done) { Server().AuthenWithFacebook("bob:x", done); }));
+  PlayWithServer(3);
+  EXPECT_EQ(told, "nothing");
+}
+
 TEST_F(Login, IsRenewedWhenTheServerWantsIt) {
   LogIn("ada");
   const auto loadSave = [&](DoneCallback done) { Server().dbUser.GetUserData([=](bool ok, auto&) { done(ok); }); };

@@ -34,8 +34,9 @@ void DBService::AuthenWithFacebook(const std::string& accessToken, DoneCallback 
   const auto read = [self = Ref(this), logOuts = countLogOut, done](const ServerAnswer& answer) {
     // An answer that comes after a logout would put the next player's save in the place of this one's copy.
     if (!self || self->countLogOut != logOuts) return done(false);
-    self->userId.clear();
+    const std::string before = std::exchange(self->userId, "");
     self->isLoginSuccess = self->TakeLogin(answer);
+    if (self->userId != before) self->ForgetPlayer();
     self->isRequestingLogin = false;
     if (!self->isLoginSuccess) DebugCustom::LogWarning("login to server failed");
     done(self->isLoginSuccess);
@@ -72,11 +73,15 @@ void DBService::AuthenError() {
 }
 
 void DBService::LogOut() {
-  ++countLogOut;
+  ForgetPlayer();
   isLoginSuccess = isRequestingLogin = false;
   userId.clear();
   token.clear();
   refreshToken.clear();
+}
+
+void DBService::ForgetPlayer() {
+  ++countLogOut;
   DynamicValue::Instance().playerGuildInfo.reset();
   DynamicValue::Instance().localPlayerArenaData.reset();
 }

@@ -39,9 +39,10 @@ private:
   void SendLogin(const std::string& path, const HttpFields& form, AnswerCallback done);  // none of it is logged
   bool TakeLogin(const ServerAnswer& answer);
   void LoginAgain();
+  void ForgetPlayer();  // answers to what was asked for him don't count any more
   void AuthenError();
 
   std::string userId, token, refreshToken;
   bool isLoginSuccess = false, isRequestingLogin = false;
-  int countLogOut = 0;
+  int countLogOut = 0;  // also when another player logs in
 };

@@ -1,16 +1,16 @@
 #include "startup/net/db_utility.h"
 
-void DBUtility::GetTime(DataCallback<DateTime> done) {
-  Get("/time", [done = std::move(done)](const ServerAnswer& answer) {
-    const std::optional<DateTime> time = answer.IsSuccess() ? ParseDateTime(answer.body) : std::nullopt;
-    done(time.has_value(), time.value_or(DateTime()));
-  });
-}
+#include "startup/net/db_service.h"
 
-void DBUtility::GetRemote(std::function<void(bool, const std::string&)> done) {
-  Get("/static/remote_config.txt", [done = std::move(done)](const ServerAnswer& answer) {
-    done(answer.IsSuccess(), answer.IsSuccess() ? answer.body : "");
-  });
+namespace {
+// A server that never answers must not keep the game from asking again.
+const HttpRequest kAskSoonAgain{.timeout = 10};
+}  // namespace
+
+void DBUtility::GetTime(AnswerCallback done) { dataBaseService.Send(kAskSoonAgain, "/time", std::move(done)); }
+
+void DBUtility::GetRemote(AnswerCallback done) {
+  dataBaseService.Send(kAskSoonAgain, "/static/remote_config.txt", std::move(done));
 }
 
 void DBUtility::InputGiftcode(const std::string& code, DataCallback<std::optional<GiftcodeData>> done) {

@@ -1,4 +1,4 @@
-// What the game server offers to everybody, and its gift codes.
+// What the game server tells every game, also one that nobody is logged in with, and its gift codes.
 #pragma once
 #include "data/goods/giftcode_data.h"
 #include "startup/net/db_default.h"
@@ -6,8 +6,9 @@
 class DBUtility : public DBDefault {
 public:
   using DBDefault::DBDefault;
-  void GetTime(DataCallback<DateTime> done);
-  void GetRemote(std::function<void(bool isSuccess, const std::string& document)> done);
+  void GetTime(AnswerCallback done);    // a date as text
+  void GetRemote(AnswerCallback done);  // the remote configuration: startup/remote_config_manager.h
+
   void InputGiftcode(const std::string& code, DataCallback<std::optional<GiftcodeData>> done);
   void UseGiftcodeDone(const std::string& code);  // after it was paid out
 };
