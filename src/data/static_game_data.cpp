@@ -14,6 +14,7 @@
 #include "data/missions/achievement_data.h"
 #include "data/modes/arena_season_data.h"
 #include "data/modes/dungeon_data.h"
+#include "data/modes/tower_floor_data.h"
 #include "data/talents/talent_data.h"
 #include "data/units/faction_bonus.h"
 #include "data/units/factions.h"
@@ -51,5 +52,6 @@ void StaticGameData::Load() {
   *all.events;
   *all.arenaSeason;
   *all.dungeon;
+  *all.tower;
   *all.outfitCollectionBonus;
 }

@@ -1,4 +1,5 @@
 #include "core/debug_custom.h"
+#include "data/items/item_utils.h"
 #include "data/user_data.h"
 #include "data/vip_data.h"
 #include "startup/localize_manager.h"
@@ -57,9 +58,8 @@ void UserChallengeData::PlayBossHunting() {
 
 void UserChallengeData::PlayWorldBoss() {
   constexpr ItemType kTicket = ItemType::TICKET_WORLD_BOSS;
-  UserItemData& items = GameData::userData.items;
-  if (countPlayedWorldBoss >= VipUtils::GetDailyLimitWorldBoss() && items.GetQuantityHave(kTicket) > 0)
-    items.Consume(kTicket, 1);
+  if (countPlayedWorldBoss >= VipUtils::GetDailyLimitWorldBoss() && ItemUtils::GetQuantityHave(kTicket) > 0)
+    ItemUtils::Consume(kTicket, 1, "play_world_boss");
   ++countPlayedWorldBoss;
   isDataChanged = true;
 }
