@@ -1,6 +1,6 @@
 // Does the game stay playable for months? Follows a player who fights for half an hour a day through the whole campaign
-// and prints how he stands when he reaches each map. Run it after every change to maps, units, costs or income:
-//   growth_table [--days]        with --days: every day
+// and prints how he stands at the end of each map. Run it after every change to maps, units, costs or income:
+//   growth_table            --days: every day            3-7: the waves and rewards of that stage
 // It fails when the campaign goes too fast, too slowly, or lets the player stand still. Battles are estimated, not
 // fought: all enemies' HP against what the team deals until they have broken the castle.
 #include <cstdio>
@@ -40,22 +40,25 @@ public:
     gold += stage.gold + (stage.id == kLesson ? kLessonGold : 0);
   }
 
-  // Always the cheapest next level of a hero, the turret or the castle.
+  // Always the cheapest next level of a hero, the turret or the castle that he can pay.
   int LevelUp() {
-    int count = 0;
-    for (;; ++count) {
-      int* cheapest = &castle;
-      Price least{GameData::staticData.castleLevelUpCost->GetGoldToNextLevel(castle), 0};
-      const auto compare = [&](int& level, const TeamLevelUpCost& costs) {
-        const Price price{costs.GetGoldToNextLevel(level), costs.GetTokenToNextLevel(level)};
-        if (level < kHighestLevel && price.gold < least.gold) least = price, cheapest = &level;
+    for (int count = 0;; ++count) {
+      int* chosen = nullptr;
+      int leastGold = 0, itsTokens = 0;
+      const auto consider = [&](int& level, int goldPrice, int tokenPrice) {
+        if (goldPrice > gold || tokenPrice > tokens || (chosen && goldPrice >= leastGold)) return;
+        chosen = &level, leastGold = goldPrice, itsTokens = tokenPrice;
       };
-      compare(turret, *GameData::staticData.turretLevelUpCost);
-      for (int i = 0; i < heroCount; ++i) compare(heroes[i], *GameData::staticData.heroLevelUpCost);
-      if (gold < least.gold || tokens < least.tokens) return count;
-      gold -= least.gold;
-      tokens -= least.tokens;
-      ++*cheapest;
+      const auto considerUnit = [&](int& level, const TeamLevelUpCost& costs) {
+        if (level < kHighestLevel) consider(level, costs.GetGoldToNextLevel(level), costs.GetTokenToNextLevel(level));
+      };
+      consider(castle, GameData::staticData.castleLevelUpCost->GetGoldToNextLevel(castle), 0);
+      considerUnit(turret, *GameData::staticData.turretLevelUpCost);
+      for (int i = 0; i < heroCount; ++i) considerUnit(heroes[i], *GameData::staticData.heroLevelUpCost);
+      if (!chosen) return count;
+      gold -= leastGold;
+      tokens -= itsTokens;
+      ++*chosen;
     }
   }
 
@@ -75,11 +78,6 @@ public:
   static constexpr int kHighestLevel = 320;
   int heroCount = 0, heroes[4] = {1, 1, 1, 1}, turret = 1, castle = 1;
   long gold = 1000, tokens = 20;
-
-private:
-  struct Price {
-    int gold, tokens;
-  };
 };
 
 // What an enemy's HP are worth behind its defence.
@@ -123,48 +121,73 @@ void PrintRow(const std::string& name, int firstDay, int day, const Player& play
               price, price / std::max(stage.goldPerMinute, 1));
 }
 
+struct Course {
+  std::vector<int> firstDays;  // of each map
+  int days = 0, longestWait = 0, daysWithoutLevel = 0;
+  bool isWon = false;
+};
+
+Course Play(const StaticCampaignData& campaign, bool showsDays) {
+  constexpr int kMostDays = 1000;
+  Course course;
+  Player player;
+  const CampaignStageData* stage = campaign.GetStageData(101);
+  for (int lastVictory = 1; !course.isWon && course.days < kMostDays;) {
+    const int day = ++course.days, battles = day == 1 ? 2 * kBattlesADay : kBattlesADay;
+    int levels = 0;
+    for (int battle = 0; battle < battles && !course.isWon; ++battle) {
+      const int mapIndex = CampaignUtils::GetMapIndex(stage->id);
+      if (mapIndex == int(course.firstDays.size())) course.firstDays.push_back(day);
+      player.TakeHeroes(stage->id);
+      levels += player.LevelUp();
+      if (!player.CanWin(*stage)) break;
+
+      player.ReceiveVictory(*stage);
+      course.longestWait = std::max(course.longestWait, day - lastVictory);
+      lastVictory = day;
+      const CampaignStageData* next = campaign.GetStageData(stage->id + 1);
+      if (!next) {
+        PrintRow(campaign[std::size_t(mapIndex)].mapName, course.firstDays.back(), day, player, *stage);
+        next = campaign.GetStageData(CampaignUtils::GetStageId(mapIndex + 1, 0));
+      }
+      course.isWon = !next;
+      if (next) stage = next;
+    }
+    if (showsDays) PrintRow(CampaignUtils::GetStageNameId(stage->id), day, day, player, *stage);
+    course.daysWithoutLevel += levels == 0;
+    player.Receive(*stage, kIdleHoursADay + kExtraHoursADay);
+  }
+  return course;
+}
+
 void Expect(bool isSo, const std::string& what) {
   if (!isSo) throw std::runtime_error("growth_table: " + what);
 }
+
+void Judge(const Course& course) {
+  Expect(course.isWon, "the campaign can't be won");
+  Expect(course.firstDays.at(1) == 1, "the second map should begin on the first day");
+  Expect(course.firstDays.at(2) <= 7, "the third map should begin in the first week");
+  Expect(course.firstDays.at(7) >= 60 && course.firstDays.at(7) <= 180, "the last map should begin after some months");
+  Expect(course.longestWait <= 7, "a stage holds the player up for more than a week");
+  Expect(course.daysWithoutLevel == 0, "there are days without anything to improve");
+}
 }  // namespace
 
-int main(int count, char**) try {
+int main(int count, char** words) try {
   const StaticCampaignData& campaign = *GameData::staticData.campaign;
-  const int lastStage = campaign.GetStages(int(campaign.size()) - 1).back().id;
-  Player player;
-  std::vector<int> daysOfMaps;
-  int stageId = 101, idleDays = 0, longestWait = 0, lastVictory = 1, day = 1;
-  PrintHeader();
-  for (; stageId <= lastStage && day < 1000; ++day) {
-    int levels = 0;
-    for (int battle = 0; battle < kBattlesADay * (day == 1 ? 2 : 1) && stageId <= lastStage; ++battle) {
-      const CampaignStageData& stage = *campaign.GetStageData(stageId);
-      player.TakeHeroes(stageId);
-      levels += player.LevelUp();
-      const int mapIndex = CampaignUtils::GetMapIndex(stageId);
-      if (mapIndex == int(daysOfMaps.size())) daysOfMaps.push_back(day);
-      if (!player.CanWin(stage)) break;
-      if (stage.id == campaign.GetStages(mapIndex).back().id)
-        PrintRow(campaign[std::size_t(mapIndex)].mapName, daysOfMaps.back(), day, player, stage);
-      player.ReceiveVictory(stage);
-      longestWait = std::max(longestWait, day - lastVictory);
-      lastVictory = day;
-      stageId = campaign.GetStageData(stageId + 1) ? stageId + 1 : CampaignUtils::GetStageId(mapIndex + 1, 0);
-    }
-    const CampaignStageData& stage = *campaign.GetStageData(std::min(stageId, lastStage));
-    if (count > 1) PrintRow(CampaignUtils::GetStageNameId(stage.id), day, day, player, stage);
-    if (levels == 0) ++idleDays;
-    player.Receive(stage, kIdleHoursADay + kExtraHoursADay);
+  const std::string word = count > 1 ? words[1] : "";
+  if (!word.empty() && word != "--days") {
+    const CampaignStageData* stage = campaign.GetStageData(CampaignUtils::GetStageId(word));
+    Expect(stage, "there is no stage " + word);
+    std::puts(ToText(*stage, true).c_str());
+    return 0;
   }
-  std::printf("won on day %d; at most %d days for one stage; %d days without a new level\n", day - 1, longestWait,
-              idleDays);
-
-  Expect(daysOfMaps.size() == campaign.size() && stageId > lastStage, "the campaign can't be won");
-  Expect(daysOfMaps[1] == 1, "the second map should begin on the first day");
-  Expect(daysOfMaps[2] <= 7, "the third map should begin in the first week");
-  Expect(daysOfMaps[7] >= 60 && daysOfMaps[7] <= 180, "the last map should begin after some months");
-  Expect(longestWait <= 7, "a stage holds the player up for more than a week");
-  Expect(idleDays == 0, "there are days without anything to improve");
+  PrintHeader();
+  const Course course = Play(campaign, !word.empty());
+  std::printf("won on day %d; at most %d days for one stage; %d days without a new level\n", course.days,
+              course.longestWait, course.daysWithoutLevel);
+  Judge(course);
   return 0;
 } catch (const std::exception& error) {
   std::fprintf(stderr, "%s\n", error.what());
