@@ -1,8 +1,12 @@
 // Ads, the phone's store and the social network: what the player gets when they fail, come late or stay silent.
+#include "core/dynamic_value.h"
+#include "core/ui/ui_manager.h"
 #include "data/goods/store_purchases.h"
 #include "engine/base/device_clock.h"
 #include "engine/platform/store.h"
 #include "engine/play/service_answers.h"
+#include "engine/play/sight.h"
+#include "engine/ui/input.h"
 #include "player_fixture.h"
 #include "startup/net/db_service.h"
 #include "startup/platform/analytics.h"
@@ -11,6 +15,7 @@
 #include "startup/platform/mediation_ads.h"
 #include "startup/platform/player_account.h"
 #include "startup/platform/purchase_delivery.h"
+#include "startup/platform/stand_in_answer.h"
 #include "startup/platform/stand_ins.h"
 
 namespace {
@@ -75,28 +80,66 @@ TEST_F(OutsideServices, KeepAPurchaseUntilThereIsASaveForIt) {
   EXPECT_EQ(user.items.gem, gems + 1200);
 }
 
+TEST_F(OutsideServices, AskThePlayerOverAScreenThatWaits) {
+  Object::Instantiate("ui/ui_manager");
+  SetFrameParts({.input = TellInput});
+  StandInAnswer::hasPlayer = true;
+  for (const char* button : {"btnYes", "btnNo"}) {
+    std::optional<bool> isBought;
+    Service<Marketplace>().Buy(kGems, [&](bool answer) { isBought = answer; });
+    UIManager::Instance()->ActiveShield(true);
+    UIManager::Instance()->ShowWaiting(true);
+    Play(1);
+    const Sight sight = FindTappable(Format("stand_in_dialog/{0}", button));
+    ASSERT_TRUE(sight.shows) << sight.problem;
+    TouchDown(sight.pixel);
+    TouchUp(sight.pixel);
+    Play(0.1);
+    EXPECT_EQ(isBought, button == std::string("btnYes"));
+  }
+  StandInAnswer::hasPlayer = false;
+}
+
 // ---- ads
 TEST_F(OutsideServices, PayForAnAdThatWasWatchedToItsEnd) {
   Open();
   Play(1);
+  using enum ShowResult;
   const struct {
     const char *rewarded, *interstitial;
-    std::optional<ShowResult> result;
+    std::vector<ShowResult> results;
     int counted;
-  } cases[]{{"finished", "", ShowResult::Finished, 1},    {"skipped", "", ShowResult::Skipped, 0},
-            {"failed", "", ShowResult::Failed, 0},        {"never", "", std::nullopt, 0},
-            {"finished", "", ShowResult::Finished, 0},  // none is ready, so that one between battles takes its place
-            {"finished", "failed", ShowResult::Failed, 0}};
+  } cases[]{{"finished", "", {Finished}, 1},
+            {"skipped", "", {Skipped}, 0},
+            {"failed", "", {Failed}, 0},
+            {"never", "", {}, 0},
+            {"finished", "finished", {Finished}, 0},  // none is ready: one between battles takes its place
+            {"never", "", {Failed}, 0},               // told to who waited for the silent one
+            {"finished", "failed", {Failed}, 0},
+            {"finished", "", {Failed, Finished}, 1}};
+  std::vector<ShowResult> results;
   for (const auto& row : cases) {
-    SCOPED_TRACE(row.rewarded);
+    SCOPED_TRACE(&row - cases);
     SetServiceAnswer("ads.rewarded", row.rewarded);
     SetServiceAnswer("ads.interstitial", row.interstitial);
     const int watched = user.profile.totalAdsWatched;
-    std::vector<ShowResult> results;
+    results.clear();
     MediationAds::Instance()->ShowRewardedVideoAd("rewarded_lucky_spin", [&](ShowResult r) { results.push_back(r); });
     Play(1);
-    EXPECT_EQ(results, row.result ? std::vector{*row.result} : std::vector<ShowResult>{});
+    EXPECT_EQ(results, row.results);
     EXPECT_EQ(user.profile.totalAdsWatched, watched + row.counted);
+  }
+}
+
+TEST_F(OutsideServices, OfferAtTheSecondVideoOfARunToRemoveAds) {
+  Object::Instantiate("ui/ui_manager");
+  Open();
+  Play(1);
+  for (const auto& [stage, isOffered] : {std::pair(200, false), {200, false}, {201, false}, {201, true}}) {
+    user.campaign.currentStageId = stage;
+    MediationAds::Instance()->ShowRewardedVideoAd("");
+    Play(0.5);
+    EXPECT_EQ(DynamicValue::Instance().recommendedScreens.contains(UIKey::PACKAGE_REMOVE_ADS), isOffered);
   }
 }
 
@@ -142,6 +185,11 @@ TEST_F(OutsideServices, AreAskedForAdsEverMoreSeldomWhileTheyHaveNone) {
   std::vector<long> pauses;
   for (std::size_t i = 1; i < tries.size(); ++i) pauses.push_back(std::lround(tries[i] - tries[i - 1]));
   EXPECT_EQ(pauses, (std::vector<long>{2, 4, 8, 16, 32, 64, 64}));
+
+  for (int tap = 0; tap < 5; ++tap) MediationAds::Instance()->ShowInterstitialAd("interstitial_win_battle");
+  const std::size_t before = tries.size();
+  Play(70);
+  EXPECT_EQ(tries.size(), before + 1) << "taps don't add to the tries that follow";
 }
 
 // ---- the social network

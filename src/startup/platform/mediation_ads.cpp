@@ -19,9 +19,9 @@ void Tell(const MediationAds::Callback& done, ShowResult result) {
   if (done) done(result);
 }
 
-void ReportBoth(const std::string& name) {
-  Service<Analytics>().ReportEvent(name);
-  Analytics::ReportRevenue(name);
+void Report(const std::string& name, const AnalyticsValues& values = {}) {
+  Guarded("ad report", [&] { Service<Analytics>().ReportEvent(name); });
+  Analytics::ReportRevenue(name, values);
 }
 }  // namespace
 
@@ -51,8 +51,10 @@ const std::string& MediationAds::Unit(AdFormat format) const {
 }
 void MediationAds::Load(AdFormat format) { Service<AdNetwork>().Load(format, Unit(format)); }
 void MediationAds::LoadLater(AdFormat format) {
-  const int pause = 1 << std::min(kLongestPause, ++Of(format).failedLoads);
-  AfterReal(float(pause), [this, format] { Load(format); });
+  const int failed = ++Of(format).failedLoads;
+  AfterReal(float(1 << std::min(kLongestPause, failed)), [this, format, failed] {
+    if (Of(format).failedLoads == failed) Load(format);  // else a player who asked for one has made it try earlier
+  });
 }
 
 // ---- showing
@@ -68,7 +70,7 @@ void MediationAds::ShowInterstitialAd(const std::string& placement, Callback don
     return Tell(done, ShowResult::Failed);
   }
   Show(AdFormat::INTERSTITIAL, placement, std::move(done));
-  ReportBoth("Monetize_interstitial_success");
+  Report("Monetize_interstitial_success");
 }
 
 void MediationAds::ShowRewardedVideoAd(const std::string& placement, Callback done) {
@@ -78,13 +80,14 @@ void MediationAds::ShowRewardedVideoAd(const std::string& placement, Callback do
   }
   if (VipUtils::IsUnlockFastAds()) return Tell(done, ShowResult::Finished);
   if (!Service<AdNetwork>().IsReady(AdFormat::REWARDED)) {
-    ReportBoth("Monetize_no_reward");
+    Load(AdFormat::REWARDED);  // the last one may never have told its end
+    Report("Monetize_no_reward");
     return ShowInterstitialAd("interstitial_backup_" + placement, std::move(done));
   }
   isRewarded = false;
   Show(AdFormat::REWARDED, placement, std::move(done));
   if (!placement.empty()) Analytics::ReportRevenue(placement);
-  ReportBoth("Monetize_reward_success");
+  Report("Monetize_reward_success");
 }
 
 void MediationAds::Show(AdFormat format, const std::string& placement, Callback done) {
@@ -93,8 +96,7 @@ void MediationAds::Show(AdFormat format, const std::string& placement, Callback 
   Service<AdNetwork>().Show(format, placement);
   const std::string name = format == AdFormat::REWARDED ? "rewarded_video_show" : "interstitial_show";
   const std::int64_t level = GameData::userData.profile.GetAccountLevel();
-  Analytics::ReportRevenue(name, {{"level", level}, {"placement", placement}});
-  Service<Analytics>().ReportEvent(name);
+  Report(name, {{"level", level}, {"placement", placement}});
 }
 
 void MediationAds::End(AdFormat format, ShowResult result) { Tell(std::exchange(Of(format).caller, nullptr), result); }
@@ -108,7 +110,7 @@ void MediationAds::OnEvent(const AdEvent& event) {
     case AdEvent::REVENUE_PAID: ReportRevenue(event); break;
     case AdEvent::DISPLAY_FAILED:
       Load(event.format);
-      ReportBoth(event.format == AdFormat::REWARDED ? "Monetize_reward_failed" : "Monetize_interstitial_failed");
+      Report(event.format == AdFormat::REWARDED ? "Monetize_reward_failed" : "Monetize_interstitial_failed");
       End(event.format, ShowResult::Failed);
       break;
   }
@@ -118,11 +120,10 @@ void MediationAds::OnHidden(AdFormat format) {
   Load(format);
   if (format == AdFormat::INTERSTITIAL) return End(format, ShowResult::Finished);
   const bool isFinished = std::exchange(isRewarded, false);
-  if (isFinished) {
-    GameData::userData.profile.TrackWatchAds();
-    RecommendRemoveAds();
-  }
   End(format, isFinished ? ShowResult::Finished : ShowResult::Skipped);
+  if (!isFinished) return;
+  GameData::userData.profile.TrackWatchAds();
+  RecommendRemoveAds();
 }
 
 void MediationAds::ReportRevenue(const AdEvent& event) const {

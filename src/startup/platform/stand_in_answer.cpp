@@ -3,10 +3,12 @@
 #include <sstream>
 
 #include "core/debug_custom.h"
-#include "core/ui/ui_manager.h"
+#include "core/ui/popup_notice.h"
 #include "engine/play/service_answers.h"
 
 namespace {
+using Answered = std::function<void(const std::string& answer)>;
+
 struct Outside {
   std::string service;
   std::vector<std::string> answers;  // the usual one first; with a question: what Yes and No mean
@@ -64,26 +66,32 @@ StandInClock& Clock() {
   object.Keep();
   return object.Add<StandInClock>();
 }
+void AskPlayer(const Outside& service, const std::string& about, const Answered& done) {
+  Object& dialog = Object::Instantiate("ui/stand_in_dialog");
+  dialog.Keep();
+  const auto choose = [&](const std::string& answer) {
+    return [=, dialog = Ref(dialog)] {
+      dialog->Destroy();
+      done(answer);
+    };
+  };
+  dialog.Get<PopupNotice>().Show({.content = service.question + "\n" + about,
+                                  .type = PopupNoticeType::YesNo,
+                                  .title = "Test",
+                                  .labelYes = "Yes",
+                                  .labelNo = "No",
+                                  .yes = choose(service.answers[0]),
+                                  .no = choose(service.answers[1])});
+}
 }  // namespace
 
-void StandInAnswer::Ask(const std::string& service, const std::string& about,
-                        std::function<void(const std::string& answer)> done) {
+void StandInAnswer::Ask(const std::string& service, const std::string& about, Answered done) {
   const Outside* row = Find(service);
   DebugCustom::Assert(row, "no stand-in is called " + service);
   const std::string script = ServiceAnswer(service);
   const Said said = Read(script);
   if (said.answer == "never") return;
-  if (script.empty() && hasPlayer && !row->question.empty() && UIManager::Instance()) {
-    const auto choose = [done](const std::string& answer) { return [=] { done(answer); }; };
-    const Action yes = choose(row->answers[0]), no = choose(row->answers[1]);
-    UIManager::Instance()->ShowNotice({.content = row->question + "\n" + about,
-                                       .type = PopupNoticeType::YesNo,
-                                       .isLocalizeContent = false,
-                                       .yes = yes,
-                                       .no = no,
-                                       .close = no});
-    return;
-  }
+  if (script.empty() && hasPlayer && !row->question.empty()) return AskPlayer(*row, about, done);
   const std::string answer = said.answer.empty() ? row->answers[0] : said.answer;
   Clock().AfterReal(said.delay, [=] { done(answer); });
 }
