@@ -2,11 +2,11 @@
 #include <algorithm>
 #include <numeric>
 
-#include "data/events/event_time_data.h"
 #include "data/units/static_unit_data.h"
 #include "engine/base/content_files.h"
 #include "engine/base/random.h"
 #include "server_data.h"
+#include "startup/remote_config_manager.h"
 
 namespace {
 constexpr int kMostPoints = 3000;
@@ -44,21 +44,6 @@ std::vector<TurnBasedHeroData> Team(Random& random, int league, int point) {
 
 // Values from the best to the worst, evenly spread.
 int Spread(int index, int count, int most) { return most * (count - index) / count; }
-// As the game reads it: what is missing here keeps its default there.
-struct PublishedConfig {
-  std::string url_ping;
-  int interval_save_data = 900;
-  long time_event_treasure_hunt = 0, time_event_slot_machine = 0, time_event_legion_war = 0, time_event_pool_party = 0,
-       time_event_bingo = 0;
-  EventTimeData data_package_monthly, data_package_step, data_event_ultimate_forge;
-  int is_enable_gift_code = 1, is_enable_guild = 1, is_enable_chat = 1, is_enable_maze = 1;
-  int version_unlock_tower_android = 1;
-  std::vector<EventHeroEvolutionRemoteData> eventHeroEvolution;
-  FIELDS(url_ping, interval_save_data, time_event_treasure_hunt, time_event_slot_machine, time_event_legion_war,
-         time_event_pool_party, time_event_bingo, data_package_monthly, data_package_step, data_event_ultimate_forge,
-         is_enable_gift_code, is_enable_guild, is_enable_chat, is_enable_maze, version_unlock_tower_android,
-         eventHeroEvolution)
-};
 }  // namespace
 
 ServerArena MakeArena(const std::string& season, const std::string& league) {
@@ -145,7 +130,7 @@ std::string MakeRemoteConfig(DateTime now, const std::string& serverAddress) {
   const DateCycle events{DateTime(2021, 1, 1), kDays};
   const long begin = events.StartOf(events.IndexAt(now)).UnixMilliseconds();
   const EventTimeData window{.version = 1, .timeBegin = begin, .dayDuration = kDays};
-  return ToText(PublishedConfig{
+  return ToText(RemoteConfigResponse{
       .url_ping = serverAddress + "/time",
       .time_event_treasure_hunt = begin,
       .time_event_slot_machine = begin,
@@ -155,5 +140,7 @@ std::string MakeRemoteConfig(DateTime now, const std::string& serverAddress) {
       .data_package_monthly = window,
       .data_package_step = window,
       .data_event_ultimate_forge = window,
+      .is_enable_guild = 1,
+      .version_unlock_tower_android = 1,
       .eventHeroEvolution = {{.version = 1, .heroId = HeroID::MINA, .timeBegin = begin, .dayDuration = kDays}}});
 }

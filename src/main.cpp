@@ -9,7 +9,7 @@
 #include "startup/platform/stand_ins.h"
 
 int main(int count, char** arguments) try {
-  AppOptions options{.firstScene = "Root"};
+  AppOptions options{.firstScene = "Bootstrap"};
   ReadArguments(count, arguments, options);
   const std::filesystem::path folder(options.saveFolder.empty() ? PlayerFolder().string() : options.saveFolder);
   StandInAnswer::hasPlayer = options.control < 0;

@@ -85,6 +85,8 @@ class Playtest(unittest.TestCase):
             if path.name != "scenes":
                 (self.folder / path.name).symlink_to(path)
         self.Write("scenes/Tried.json", SCENE)
+        for scene in ("Bootstrap.json", "Root.json"):  # they lead to the one that a script starts with
+            (self.folder / "scenes" / scene).symlink_to(ROOT / "content/scenes" / scene)
 
     def Write(self, name, text):
         (self.folder / name).parent.mkdir(exist_ok=True)

@@ -12,7 +12,7 @@ class Purchases : public PlayerTest {
 protected:
   ~Purchases() override {
     RemoteConfigManager::isFetchedData = false;
-    RemoteConfigManager::packageStep.reset();
+    RemoteConfigManager::response.data_package_step.reset();
   }
   UserPurchaseData& purchases = user.purchases;
 };
@@ -185,7 +185,7 @@ TEST_F(Purchases, TheBattlePassGivesEachRewardOnce) {
 
 TEST_F(Purchases, AStepPackageBeginsAnewWithItsTime) {
   GoTo(DateTime(2024, 5, 20));
-  RemoteConfigManager::packageStep = EventTimeData{.timeBegin = 1000, .dayDuration = 7};
+  RemoteConfigManager::response.data_package_step = EventTimeData{.timeBegin = 1000, .dayDuration = 7};
   purchases.PurchasePackageStep(1);
   purchases.CheckDataTime();
   EXPECT_EQ(purchases.GetPackageSalePurchaseTimes(1), 1) << "the server's settings haven't come";
@@ -194,7 +194,7 @@ TEST_F(Purchases, AStepPackageBeginsAnewWithItsTime) {
   purchases.PurchasePackageStep(1);
   purchases.CheckDataTime();
   EXPECT_EQ(purchases.GetPackageSalePurchaseTimes(1), 1);
-  RemoteConfigManager::packageStep->timeBegin = 2000;
+  RemoteConfigManager::response.data_package_step->timeBegin = 2000;
   purchases.CheckDataTime();
   EXPECT_EQ(purchases.GetPackageSalePurchaseTimes(1), 0);
 }

@@ -71,11 +71,11 @@ bool TakeNewWindow(const std::optional<EventTimeData>& window, double& timeBegin
 
 void UserPurchaseData::CheckDataTime() {
   if (!MasterInfo::IsFetchedData() || !RemoteConfigManager::isFetchedData) return;
-  if (TakeNewWindow(RemoteConfigManager::packageStep, timeBeginPackageStep)) {
+  if (TakeNewWindow(RemoteConfigManager::response.data_package_step, timeBeginPackageStep)) {
     purchasedPackageStep.clear();
     isDataChanged = true;
   }
-  if (TakeNewWindow(RemoteConfigManager::packageMonthly, timeBeginPackageMonthly)) {
+  if (TakeNewWindow(RemoteConfigManager::response.data_package_monthly, timeBeginPackageMonthly)) {
     isPurchasedPackageMonthly = false;
     isDataChanged = true;
   }
@@ -100,6 +100,7 @@ bool UserPurchaseData::IsPurchasedAllPackageStep() const {
 }
 
 bool UserPurchaseData::IsActivePackageStep() const {
-  return MasterInfo::IsFetchedData() && RemoteConfigManager::isFetchedData && RemoteConfigManager::packageStep &&
-         RemoteConfigManager::packageStep->IsActivateNow() && !IsPurchasedAllPackageStep();
+  return MasterInfo::IsFetchedData() && RemoteConfigManager::isFetchedData &&
+         RemoteConfigManager::response.data_package_step &&
+         RemoteConfigManager::response.data_package_step->IsActivateNow() && !IsPurchasedAllPackageStep();
 }

@@ -2,8 +2,10 @@
 
 #include <optional>
 
+#include "core/debug_custom.h"
+#include "core/game_config.h"
 #include "engine/base/device_clock.h"
-#include "engine/base/format.h"
+#include "startup/net/db_service.h"
 
 namespace {
 struct Anchor {
@@ -11,6 +13,7 @@ struct Anchor {
   TimeSpan uptime;  // when that was
 };
 std::optional<Anchor> anchor;
+bool isWaitingResponse = false;
 }  // namespace
 
 bool MasterInfo::IsFetchedData() { return anchor.has_value(); }
@@ -23,7 +26,31 @@ void MasterInfo::SetServerTime(DateTime time) {
   if (!anchor || time > anchor->time) anchor = {time, DeviceUptime()};
 }
 
-void MasterInfo::Forget() { anchor.reset(); }
+void MasterInfo::Forget() {
+  anchor.reset();
+  isWaitingResponse = false;
+}
+
+void MasterInfo::GetData() {
+  const Ref<DBService> server = DBService::Instance();
+  if (!server || anchor || isWaitingResponse) return;
+  isWaitingResponse = true;
+  server->dbUtility.GetTime([asked = DeviceUptime()](const ServerAnswer& answer) {
+    isWaitingResponse = false;
+    const std::optional<DateTime> time = answer.IsSuccess() ? ParseDateTime(answer.body) : std::nullopt;
+    if (!time) return DebugCustom::LogWarning("DBUtility get time error");
+    SetServerTime(*time);
+    const double delay = (DeviceUptime() - asked).TotalSeconds();
+    DebugCustom::Log(
+        Format("[TIME] Response={0}, Delay={1}, Now={2}", answer.body, delay, ToIsoText(GetCurrentDateTime())));
+  });
+}
+
+AppStatus MasterInfo::GetAppStatus() {
+  const int version = GameConfig::Instance()->version;
+  if (version < forceUpdateVersion) return AppStatus::FORCE_UPDATE;
+  return version < shouldUpdateVersion ? AppStatus::SHOULD_UPDATE : AppStatus::NORMAL;
+}
 
 std::string MasterInfo::GetWeekRangeString(DateTime date) {
   const DateParts monday = date.StartOfWeek().Parts(), sunday = date.EndOfWeek().Parts();

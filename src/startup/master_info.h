@@ -2,6 +2,7 @@
 // itself, whatever the player sets in the device's settings.
 //   if (!MasterInfo::IsFetchedData()) return;      MasterInfo::GetCurrentDateTime() < timeExpired
 #pragma once
+#include "core/ids/services.h"
 #include "engine/base/date_time.h"
 
 class MasterInfo {
@@ -15,7 +16,13 @@ public:
   static TimeSpan GetWeekTimeLeft();  // to Sunday 23:59:59
   static TimeSpan GetMonthTimeLeft();
 
+  // Asks the server, unless its time is known or a question is on its way.
+  static void GetData();
   // The server's answer. The clock only moves forward: an older one changes nothing.
   static void SetServerTime(DateTime time);
   static void Forget();  // as before the first answer
+
+  // Whether the server still wants this version of the game. It says below which one that ends.
+  static AppStatus GetAppStatus();
+  static inline int shouldUpdateVersion = 0, forceUpdateVersion = 0;
 };

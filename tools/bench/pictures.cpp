@@ -139,11 +139,11 @@ const Measurement kPicture("picture", [](const Words&) {
   ResetEngine();
 });
 
-// From the start of the program to the first picture of the home screen, in a folder of its own.
+// From the start of the program to the first picture of the title, in a folder of its own.
 double Start(const fs::path& folder) {
   const fs::path program = fs::read_symlink("/proc/self/exe").parent_path() / "fellmarch";
   const std::string command = "SDL_VIDEODRIVER=dummy SDL_AUDIODRIVER=dummy XDG_CACHE_HOME='" + folder.string() +
-                              "/cache' '" + program.string() + "' --software --until Home --save '" + folder.string() +
+                              "/cache' '" + program.string() + "' --software --until Login --save '" + folder.string() +
                               "/save' 2>'" + folder.string() + "/log'";
   return Milliseconds([&] {
            if (std::system(command.c_str()) != 0) throw std::runtime_error("the game did not start: " + command);

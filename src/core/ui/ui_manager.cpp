@@ -87,6 +87,11 @@ BaseUI* UIManager::FindCached(const std::string& key) {
   return screen.Get();
 }
 
+bool UIManager::IsOpen(const std::string& key) const {
+  const auto found = cachedUIs.find(key);
+  return found != cachedUIs.end() && found->second && found->second->object.Shown();
+}
+
 BaseUI* UIManager::Create(const std::string& key) {
   const std::string layout = "ui/" + key;
   if (!HasContent(layout)) {

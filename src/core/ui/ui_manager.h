@@ -33,6 +33,7 @@ public:
   void LoadUI(const std::string& key, const UIOptions& options, Opened opened = nullptr);
   void HideUI(BaseUI& screen);  // for BaseUI: this one has closed
   void HideAllActiveUI();
+  bool IsOpen(const std::string& key) const;
 
   // The device's back key. Where CanBack is false nothing is open, and the key is the scene's own.
   bool CanBack();

@@ -16,6 +16,10 @@ struct AppOptions {
 // doesn't know.
 void ReadArguments(int count, char** arguments, AppOptions& options);
 
+// A scene to begin with instead of the title: a playthrough sets it. The game's first scenes bring along what others
+// count on, and then go there.
+inline std::string shortcutScene;
+
 int RunApp(const AppOptions& options);  // the program's exit status
 void RunAppFrame();                     // a frame with all that goes on beside it: requests, sounds
 void QuitApp();                         // after this frame

@@ -17,6 +17,7 @@
 namespace {
 using WallClock = std::chrono::steady_clock;
 constexpr int kDragFrames = 12;  // a fifth of a second, as a finger takes
+constexpr int kFirstScenes = 5;  // at most so many lead to the one that a script starts with
 
 class PlayServer {
 public:
@@ -134,10 +135,9 @@ PlayNews PlayServer::Begin(const PlayOrder& order) {
   SetDeviceClock(order.date);
   screen = std::make_unique<Screen>(
       ScreenOptions{.inWindow = false, .width = int(order.pixels.x), .height = int(order.pixels.y)});
-  PlayFrame();  // loads the first scene, with what it brings along for all others
-  PlayFrame();
-  if (!order.text.empty()) LoadScene(order.text);
-  PlayFrame();
+  shortcutScene = order.text;
+  for (int scenes = 0; scenes < kFirstScenes && (order.text.empty() || SceneName() != order.text); ++scenes)
+    PlayFrame();
   PlayFrame();
   return {};
 }

@@ -1,0 +1,71 @@
+// The title. Behind it the game loads what it needs; then a tap leads home. No server holds this up.
+#include "core/ui/ui_manager.h"
+#include "data/user_data.h"
+#include "engine/ui/bar.h"
+#include "startup/localize_manager.h"
+#include "startup/master_info.h"
+#include "startup/remote_config_manager.h"
+#include "startup/tracker_controller.h"
+
+namespace {
+constexpr float kStepsWhileWaiting = 300, kSteps = 100;  // frames that the bar takes for its whole way
+
+class Login : public Component {
+public:
+  Ref<Button> btTapToPlay;
+  Ref<Object> loading;
+  Ref<Bar> imgLoading;
+  Ref<Text> txLoading;
+  float waitingCheckTime = 3;  // seconds before the player's save is read
+  FIELDS(btTapToPlay, loading, imgLoading, txLoading, waitingCheckTime)
+
+  void OnCreate() override {
+    Time::rate = 60;
+    btTapToPlay->clicked.Connect(*this, [this] { ClickBtTapToPlay(); });
+  }
+  void OnStart() override {
+    RemoteConfigManager::Fetch();
+    MasterInfo::GetData();
+    Start(RoutineLoadUserData());
+  }
+  void OnFrame() override {
+    if (isLoading) MoveBar();
+  }
+
+private:
+  bool isLoading = true, isWaitingCheckTime = true;
+  float targetLoading = .5f, percentLoading = 0;
+
+  Routine RoutineLoadUserData() {
+    co_await NextFrame();  // the title shows first
+    StaticGameData::Load();
+    co_await Seconds(waitingCheckTime);
+    GameData::userData.Load();
+    TrackerController::Begin();
+    isWaitingCheckTime = false;
+    targetLoading = 1;
+  }
+
+  void MoveBar() {
+    const float step = targetLoading / (isWaitingCheckTime ? kStepsWhileWaiting : kSteps);
+    percentLoading = std::min(percentLoading + step, targetLoading);
+    imgLoading->value = percentLoading;
+    txLoading->text = Format(Localize("Loading...{0:p0}"), percentLoading);
+    if (isWaitingCheckTime || percentLoading < targetLoading) return;
+    isLoading = false;
+    After(1, [this] {
+      loading->Hide();
+      btTapToPlay->object.Show();
+    });
+  }
+
+  void ClickBtTapToPlay() {
+    // The server's time may have come only now.
+    GameData::userData.CheckNewDay();
+    GameData::userData.CheckDataTime();
+    if (GameData::userData.isNewUser) GameData::userData.settings.ToggleAutoFire(false);
+    UIManager::Instance()->FadeToLoadScene("Home");
+  }
+};
+COMPONENT(Login)
+}  // namespace

@@ -1,0 +1,85 @@
+#include "startup/remote_config_manager.h"
+
+#include "core/audio_tag.h"
+#include "core/debug_custom.h"
+#include "core/game_config.h"
+#include "core/ping_manager.h"
+#include "core/ui/ui_manager.h"
+#include "data/events/user_event_evolution.h"
+#include "data/game_data.h"
+#include "data/modes/mode_maze_data.h"
+#include "engine/app/app.h"
+#include "engine/platform/device.h"
+#include "engine/ui/widget_sound.h"
+#include "startup/master_info.h"
+#include "startup/net/db_service.h"
+
+namespace {
+bool isFetching = false;
+
+std::vector<HeroID> ToHeroes(const std::vector<int>& ids) {
+  std::vector<HeroID> heroes;
+  for (const int id : ids) heroes.push_back(HeroID(id));
+  return heroes;
+}
+
+void Apply(const RemoteConfigResponse& remote, GameConfig& config) {
+  const auto startEvent = [&](GameEvent event, long begin) {
+    config.SetTimeEventStart(event, DateTime::FromUnixMilliseconds(begin));
+  };
+  startEvent(GameEvent::TREASURE_HUNT_6X6, remote.time_event_treasure_hunt);
+  startEvent(GameEvent::LUCKY_MACHINE, remote.time_event_slot_machine);
+  startEvent(GameEvent::LEGION_WAR, remote.time_event_legion_war);
+  startEvent(GameEvent::POOL_PARTY, remote.time_event_pool_party);
+  startEvent(GameEvent::BINGO, remote.time_event_bingo);
+
+  config.lockedHeroes = ToHeroes(remote.locked_hero);
+  if (remote.event_legion_war_heroes.size() >= 2)
+    config.eventLegionWarHeroes = ToHeroes(remote.event_legion_war_heroes);
+  config.isEnableGuild = remote.is_enable_guild == 1;
+  config.isEnableChat = remote.is_enable_chat == 1;
+  config.isEnableGiftcode = remote.is_enable_gift_code == 1;
+  config.isEnableBanner = remote.android_enable_banner == 1;
+  config.intervalAdBattle = remote.android_interval_ad_battle;
+  config.isEnableTower =
+      remote.version_unlock_tower_android > 0 && config.version >= remote.version_unlock_tower_android;
+  if (config.buildMode == BuildMode::Production) config.enableEventTheme = remote.enable_theme_lobby_android == 1;
+  config.moreGameUrl = remote.link_more_game_android;
+  config.communityDiscordUrl = remote.community_discord;
+}
+
+void Apply(const RemoteConfigResponse& remote) {
+  MasterInfo::shouldUpdateVersion = remote.should_update_version_android;
+  MasterInfo::forceUpdateVersion = remote.force_update_version_android;
+  GameData::intervalBackup = float(remote.interval_save_data);
+  if (const Ref<PingManager> ping = PingManager::Instance()) ping->defaultUrl = remote.url_ping;
+  EventHeroEvolutionData::remoteData = remote.eventHeroEvolution;
+  ModeMazeData::isOpen = remote.is_enable_maze == 1;
+  Apply(remote, *GameConfig::Instance());
+}
+
+void DemandUpdate() {
+  PlayWidgetSound(AudioTag::SFX_NOTIFICATION);
+  UIManager::Instance()->ShowNotice(
+      {.content = "A new version is available.\nPlease update game!", .isBackable = false, .yes = [] {
+         ThisDevice().OpenLink(GameConfig::Instance()->gameUrl);
+         QuitApp();
+       }});
+}
+}  // namespace
+
+void RemoteConfigManager::Fetch() {
+  const Ref<DBService> server = DBService::Instance();
+  if (!server || isFetchedData || isFetching) return;
+  isFetching = true;
+  server->dbUtility.GetRemote([](const ServerAnswer& answer) {
+    isFetching = false;
+    const std::optional<RemoteConfigResponse> remote =
+        answer.body.empty() ? std::nullopt : answer.Read<RemoteConfigResponse>();
+    if (!remote) return DebugCustom::LogWarning("DBUtility GetRemote error");
+    response = *remote;
+    Apply(response);
+    isFetchedData = true;
+    if (MasterInfo::GetAppStatus() == AppStatus::FORCE_UPDATE) DemandUpdate();
+  });
+}

@@ -1,0 +1,114 @@
+#include "startup/tracker_controller.h"
+
+#include "core/event_dispatcher.h"
+#include "core/home_screen.h"
+#include "core/shown_numbers.h"
+#include "core/ui/ui_manager.h"
+#include "data/missions/mission_data.h"
+#include "data/missions/mission_object.h"
+#include "data/user_data.h"
+#include "startup/master_info.h"
+#include "startup/remote_config_manager.h"
+
+namespace {
+constexpr double kReconnectRest = 5;   // real seconds from one question to the next
+constexpr float kLevelUpAtHome = .5f;  // seconds, so that the player sees what brought the level
+
+DateTime NextDay() { return MasterInfo::GetCurrentDateTime().StartOfDay().AddDays(1); }
+bool IsHome() { return SceneName() == "Home"; }
+}  // namespace
+
+std::string TrackerController::FormattedTimeLeftNewDay() {
+  return GetFormattedTimerShort(NextDay() - MasterInfo::GetCurrentDateTime());
+}
+std::string TrackerController::FormattedTimeLeftNewWeek() {
+  return GetFormattedTimerLong(MasterInfo::GetWeekTimeLeft());
+}
+std::string TrackerController::FormattedTimeLeftNewMonth() {
+  return GetFormattedTimerLong(MasterInfo::GetMonthTimeLeft());
+}
+
+void TrackerController::Begin() {
+  if (Instance()) return;
+  Object& object = Object::Create("TrackerController");
+  object.Keep();
+  object.Add<TrackerController>();
+}
+
+void TrackerController::Reset() {
+  if (const Ref<TrackerController> tracker = Instance()) tracker->object.Destroy();
+}
+
+void TrackerController::OnCreate() {
+  for (const MissionData& mission : GameData::staticData.dailyMissions->missions)
+    object.Add<MissionObject>().Init(mission.type);
+  SceneLoaded().Connect(*this, [this] { OnSceneLoaded(); });
+  AppLeft().Connect(*this, [] { GameData::userData.Save(true); });  // a phone may end the game without another word
+  OnSceneLoaded();
+}
+
+void TrackerController::OnStart() { Start(RoutineTick()); }
+
+// The event bus of the scene before is gone, with all who listened.
+void TrackerController::OnSceneLoaded() {
+  for (MissionObject* mission : object.FindBelow<MissionObject>()) mission->RegisterListeners();
+  Listen(EventID::LevelUp, *this, [this](const LevelUpData& reached) {
+    levelUp = reached;
+    if (IsHome()) ShowLevelUp(kLevelUpAtHome);
+  });
+  ShowLevelUp(0);
+}
+
+// ---- every second
+Routine TrackerController::RoutineTick() {
+  while (true) {
+    Guarded("tracker", [this] { Tick(); });
+    co_await Seconds(1);
+  }
+}
+
+void TrackerController::Tick() {
+  CheckNewDay();
+  CheckWindows();
+  GameData::userData.Save(false);
+  if (IsHome()) TickAtHome();
+}
+
+// Also when the server's time comes late: the save was loaded without a look at the date.
+void TrackerController::CheckNewDay() {
+  if (!MasterInfo::IsFetchedData() || MasterInfo::GetCurrentDateTime() < newDay) return;
+  const bool isTimeNew = newDay == DateTime();
+  newDay = NextDay();
+  GameData::userData.CheckNewDay();
+  if (isTimeNew) PostEvent(EventID::MasterInfoReconnect);
+}
+
+void TrackerController::CheckWindows() {
+  if (knowsWindows || !MasterInfo::IsFetchedData() || !RemoteConfigManager::isFetchedData) return;
+  knowsWindows = true;
+  GameData::userData.CheckDataTime();
+}
+
+void TrackerController::TickAtHome() {
+  if (const Ref<HomeScreen> home = HomeScreen::Instance()) home->CheckNotifications();
+  if (Time::real - lastTimeTryReconnect >= kReconnectRest) {
+    lastTimeTryReconnect = Time::real;
+    MasterInfo::GetData();
+    RemoteConfigManager::Fetch();
+  }
+  // There the player may be about to change his account.
+  if (!UIManager::Instance()->IsOpen(UIKey::SETTINGS)) GameData::SaveDataToServer(false);
+}
+
+// ---- account levels
+bool TrackerController::ShowLevelUp(float delay) {
+  if (!levelUp) return false;
+  UIManager::Instance()->ActiveShield(true);
+  After(delay, [this] {
+    UIManager::Instance()->ActiveShield(false);
+    if (!levelUp) return;  // it was asked for twice
+    OpenUI<LevelUpScreen>(UIKey::LEVEL_UP, [reached = *levelUp](LevelUpScreen& screen) { screen.Open(reached); });
+    levelUp.reset();
+  });
+  return true;
+}
