@@ -4,6 +4,7 @@
 #include "engine/ui/bar.h"
 #include "startup/localize_manager.h"
 #include "startup/master_info.h"
+#include "startup/platform/fb_controller.h"
 #include "startup/remote_config_manager.h"
 #include "startup/tracker_controller.h"
 
@@ -37,9 +38,13 @@ private:
   float targetLoading = .5f, percentLoading = 0;
 
   Routine RoutineLoadUserData() {
+    // It gives up by itself; only a save that is another player's is never loaded.
+    const Answer<bool> socialNetwork;
+    FbController::Instance()->InitFacebook([socialNetwork] { socialNetwork.Give(true); });
     co_await NextFrame();  // the title shows first
     StaticGameData::Load();
     co_await Seconds(waitingCheckTime);
+    co_await socialNetwork;
     GameData::userData.Load();
     TrackerController::Begin();
     isWaitingCheckTime = false;

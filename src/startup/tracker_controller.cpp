@@ -1,17 +1,22 @@
 #include "startup/tracker_controller.h"
 
+#include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
+#include "core/game_config.h"
 #include "core/home_screen.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "data/missions/mission_data.h"
 #include "data/missions/mission_object.h"
 #include "data/user_data.h"
+#include "data/vip_data.h"
 #include "startup/master_info.h"
+#include "startup/platform/mediation_ads.h"
 #include "startup/remote_config_manager.h"
 
 namespace {
-constexpr double kReconnectRest = 5;   // real seconds from one question to the next
+constexpr double kReconnectRest = 5;  // real seconds from one question to the next
+constexpr int kFirstStageWithAds = 110;
 constexpr float kLevelUpAtHome = .5f;  // seconds, so that the player sees what brought the level
 
 DateTime NextDay() { return MasterInfo::GetCurrentDateTime().StartOfDay().AddDays(1); }
@@ -111,4 +116,17 @@ bool TrackerController::ShowLevelUp(float delay) {
     levelUp.reset();
   });
   return true;
+}
+
+// ---- ads
+void TrackerController::ShowAdBattle() {
+  const UserData& user = GameData::userData;
+  const int interval = GameConfig::Instance()->intervalAdBattle;
+  if (interval <= 0 || user.purchases.isEverPurchased || VipUtils::IsUnlockFastAds()) return;
+  if (user.campaign.currentStageId < kFirstStageWithAds) return;
+  if (MasterInfo::GetCurrentDateTime() - user.profile.firstTimeLogin < TimeSpan::OfDays(1)) return;
+  if (++DynamicValue::Instance().countBattleShowAds < interval) return;
+  MediationAds::Instance()->ShowInterstitialAd("interstitial_win_battle", [](ShowResult result) {
+    if (result == ShowResult::Finished) DynamicValue::Instance().countBattleShowAds = 0;  // else the next battle tries
+  });
 }

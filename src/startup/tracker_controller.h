@@ -25,6 +25,8 @@ public:
   // is none.
   bool ShowLevelUp(float delay);
 
+  static void ShowAdBattle();  // after a battle: an ad now and then, for who has never paid and knows the game
+
   void OnCreate() override;
   void OnStart() override;
 

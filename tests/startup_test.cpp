@@ -1,0 +1,109 @@
+// The clock, the remote configuration and the tracker that goes along with every scene.
+#include "core/dynamic_value.h"
+#include "core/event_dispatcher.h"
+#include "core/game_config.h"
+#include "data/modes/mode_maze_data.h"
+#include "engine/base/device_clock.h"
+#include "server_fixture.h"
+#include "startup/master_info.h"
+#include "startup/remote_config_manager.h"
+#include "startup/tracker_controller.h"
+
+namespace {
+class Startup : public ServerTest {
+protected:
+  Startup() {
+    standIn.game.clock = [this] { return serverTime; };
+  }
+  ~Startup() override {
+    RemoteConfigManager::isFetchedData = false;
+    RemoteConfigManager::response = {};
+    ModeMazeData::isOpen = false;
+  }
+  void AnswerRemote(const std::string& document) {
+    standIn.Add({.method = "GET", .path = "/static/remote_config.txt", .body = document, .isOnce = true});
+    RemoteConfigManager::Fetch();
+    PlayWithServer(.1);
+  }
+  DateTime serverTime{2024, 5, 17};
+};
+}  // namespace
+
+TEST_F(Startup, TheServersTimeGoesOnWhateverTheDeviceShows) {
+  EXPECT_EQ(MasterInfo::GetCurrentDateTime(), DeviceNow());
+  standIn.Add({.method = "GET", .path = "/time", .body = "<html>soon</html>", .isOnce = true});
+  MasterInfo::GetData();
+  PlayWithServer(.1);
+  EXPECT_FALSE(MasterInfo::IsFetchedData());
+
+  MasterInfo::GetData();
+  MasterInfo::GetData();
+  PlayWithServer(.1);
+  EXPECT_EQ(CountRequests("GET /time"), 2);
+  SetDeviceClock(DateTime(2031, 1, 1));
+  PassDeviceTime(TimeSpan::OfSeconds(90));
+  EXPECT_EQ(MasterInfo::GetCurrentDateTime(), serverTime + TimeSpan::OfSeconds(90));
+
+  MasterInfo::SetServerTime(serverTime);  // late, from another question
+  EXPECT_EQ(MasterInfo::GetCurrentDateTime(), serverTime + TimeSpan::OfSeconds(90));
+}
+
+TEST_F(Startup, TheRemoteConfigurationReachesWhomItBelongsTo) {
+  GameConfig& config = *GameConfig::Instance();
+  config.version = 50;
+  config.eventLegionWarHeroes = {HeroID::MINA, HeroID::DALTON};
+  AnswerRemote(R"({"is_enable_chat": "maybe", "is_enable_guild": 1})");  // makes no sense: nothing of it counts
+  EXPECT_FALSE(RemoteConfigManager::isFetchedData);
+
+  AnswerRemote(R"({"time_event_bingo": 5000, "is_enable_chat": 2, "event_legion_war_heroes": [3], "unheard_of": 1,
+                   "interval_save_data": 1200, "version_unlock_tower_android": 51, "locked_hero": [7],
+                   "should_update_version_android": 55, "force_update_version_android": 40,
+                   "data_package_step": {"timeBegin": 1000, "dayDuration": 7}})");
+  EXPECT_TRUE(RemoteConfigManager::isFetchedData);
+  EXPECT_EQ(config.GetTimeEventStart(GameEvent::BINGO), DateTime::FromUnixMilliseconds(5000));
+  EXPECT_FALSE(config.isEnableChat);                             // only 1 is on
+  EXPECT_FALSE(config.isEnableGuild);                            // off unless the server says so ...
+  EXPECT_TRUE(config.isEnableGiftcode && ModeMazeData::isOpen);  // ... which are on
+  EXPECT_FALSE(config.isEnableTower);
+  EXPECT_EQ(config.eventLegionWarHeroes.size(), 2u);  // one is not enough for a war
+  EXPECT_TRUE(config.IsLockedSummon(HeroID(7)));
+  EXPECT_EQ(GameData::intervalBackup, 1200);
+  EXPECT_EQ(MasterInfo::GetAppStatus(), AppStatus::SHOULD_UPDATE);
+  EXPECT_EQ(RemoteConfigManager::response.data_package_step->dayDuration, 7);
+
+  RemoteConfigManager::Fetch();
+  PlayWithServer(.1);
+  EXPECT_EQ(CountRequests("GET /static/remote_config.txt"), 2);
+  MasterInfo::shouldUpdateVersion = MasterInfo::forceUpdateVersion = 0;
+  GameData::intervalBackup = 600;
+}
+
+TEST_F(Startup, ADayBeginsOnceAtTheServersMidnightInEveryScene) {
+  MasterInfo::SetServerTime(DateTime({2024, 5, 17, 23, 59, 58}));
+  user.CheckNewDay();
+  TrackerController::Begin();
+  Component& listener = DynamicValue::Instance();
+  int days = 0;
+  Listen(EventID::NewDay, listener, [&] { ++days; });
+  PlayWithServer(1);
+  EXPECT_EQ(TrackerController::FormattedTimeLeftNewDay(), "00:00:02");  // the device's clock stands still
+  PassDeviceTime(TimeSpan::OfSeconds(3));
+  PlayWithServer(3);
+  EXPECT_EQ(days, 1);
+  EXPECT_EQ(user.profile.lastDayLogin, DateTime(2024, 5, 18));
+
+  TrackerController::Reset();
+  PassDeviceTime(TimeSpan::OfDays(1));
+  PlayWithServer(2);
+  EXPECT_EQ(days, 1);
+}
+
+TEST_F(Startup, WhatThePlayerDoesCountsForHisMissionsInEveryScene) {
+  TrackerController::Begin();
+  for (int scene = 0; scene < 2; ++scene) {
+    LoadScene("examples/Win");
+    PlayWithServer(.1);
+    PostEvent(EventID::SpinStart);
+  }
+  EXPECT_EQ(user.missions.daily.GetData(MissionType::LUCKY_SPIN)->progress, 2);
+}
