@@ -15,6 +15,7 @@
 #include "startup/platform/mediation_ads.h"
 #include "startup/platform/player_account.h"
 #include "startup/platform/purchase_delivery.h"
+#include "startup/platform/social_sharing.h"
 #include "startup/platform/stand_in_answer.h"
 #include "startup/platform/stand_ins.h"
 
@@ -244,7 +245,7 @@ TEST_F(OutsideServices, TellAtTheStartWhoseSaveThisIs) {
   for (const auto& row : cases) {
     SCOPED_TRACE(row.stored);
     CrashWithServices();
-    Service<SocialLogin>().LogIn([](auto) {});
+    Service<SocialLogin>().LogIn("public_profile", [](auto) {});
     Play(0.1);
     PlayerStore().Set("FbUserInfo", row.stored);
     Open();
@@ -257,4 +258,48 @@ TEST_F(OutsideServices, TellAtTheStartWhoseSaveThisIs) {
     EXPECT_EQ(PlayerStore().Keys().empty(), !row.goesOn) << "the other one's progress is not stored again";
     FbController::Instance()->object.Destroy();
   }
+}
+
+TEST_F(OutsideServices, ShowFriendsAndTheirGifts) {
+  struct Network : SocialLogin {
+    std::string body, asked;
+    bool HasBegun() const override { return true; }
+    std::optional<SocialToken> Token() const override { return SocialToken{.text = "secret", .userId = "ada"}; }
+    void Graph(const HttpRequest& request, AnswerCallback answer) override {
+      asked = request.address;
+      answer({.status = body.empty() ? WebStatus::ERROR : WebStatus::SUCCESS, .body = body});
+    }
+  };
+  SetService<SocialLogin>(std::make_unique<Network>());
+  auto& network = static_cast<Network&>(Service<SocialLogin>());
+  Open();
+
+  for (int count : {0, 2, 10}) {
+    network.body = R"({"data":[)";
+    for (int i = 0; i < count; ++i)
+      network.body += Format(R"({0}{"id":"{1}","picture":{"data":{"url":"p{1}"}}})", i ? "," : "", i);
+    network.body += "]}";
+    SocialSharing::Friends friends;
+    SocialSharing::GetFriends(3, true, [&](const auto& found) { friends = found; });
+    ASSERT_EQ(int(friends.size()), std::min(count, 3));
+    for (std::size_t i = 1; i < friends.size(); ++i)
+      EXPECT_EQ(std::stoi(friends[i].id), std::stoi(friends[i - 1].id) + 1);
+    if (count) EXPECT_EQ(friends[0].profileImageURL, "p" + friends[0].id);
+  }
+
+  network.body = R"({"data":[{"id":"123_456","data":"gem","from":{"id":"7","name":"Bo"}},{"id":"8"}]})";
+  SocialSharing::AppRequests gifts;
+  SocialSharing::GetDataFromFriendAppRequest([&](const auto& found) { gifts = found; });
+  ASSERT_EQ(gifts.size(), 1u);
+  EXPECT_EQ(gifts[0].requestIdPrefix + gifts[0].senderName, "123Bo");
+
+  std::vector<std::string> deleted;
+  const auto remove = [&](const char* body) {
+    network.body = body;
+    SocialSharing::DeleteDataFromFriendAppRequest(gifts, [&](const auto& ids) { deleted = ids; });
+    return deleted;
+  };
+  EXPECT_EQ(remove(R"({"123_456:x":true,"9":false})"), std::vector<std::string>{"123_456"});
+  EXPECT_EQ(network.asked, "?ids=%5B%22123_456%22%5D&method=delete");
+  EXPECT_TRUE(remove("").empty());
 }

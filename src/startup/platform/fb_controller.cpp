@@ -17,6 +17,16 @@ COMPONENT(FbController)
 namespace {
 constexpr const char* kUserKey = "FbUserInfo";
 constexpr float kPatience = 10;  // seconds for the network to begin
+constexpr const char *kRead = "public_profile", *kPublish = "publish_actions";
+
+bool Allows(const SocialToken& token, const std::string& permission) {
+  return permission == kRead || std::ranges::find(token.permissions, permission) != token.permissions.end();
+}
+
+struct GraphUser {
+  std::string id, name, email;
+  FIELDS(id, name, email)
+};
 }  // namespace
 
 // ---- at the start
@@ -77,21 +87,24 @@ void FbController::RefuseOtherUser() {
 }
 
 // ---- login
-void FbController::LoginWithReadPermission(DoneCallback done) {
-  if (Service<SocialLogin>().HasBegun()) return LogIn(std::move(done), false);
-  InitFacebook([self = Ref(this), done] {
-    if (self && Service<SocialLogin>().HasBegun()) return self->LogIn(done, false);
+void FbController::LoginWithReadPermission(DoneCallback done) { LogIn(kRead, std::move(done)); }
+void FbController::LoginWithPublishAction(DoneCallback done) { LogIn(kPublish, std::move(done)); }
+
+void FbController::LogIn(const std::string& permission, DoneCallback done) {
+  if (Service<SocialLogin>().HasBegun()) return AskToLogIn(permission, std::move(done), false);
+  InitFacebook([self = Ref(this), permission, done] {
+    if (self && Service<SocialLogin>().HasBegun()) return self->AskToLogIn(permission, done, false);
     done(false);
   });
 }
 
-void FbController::LogIn(DoneCallback done, bool isSecondTry) {
-  if (Service<SocialLogin>().Token()) return done(true);
-  Service<SocialLogin>().LogIn([self = Ref(this), done, isSecondTry](SocialLogin::Result result) {
+void FbController::AskToLogIn(const std::string& permission, DoneCallback done, bool isSecondTry) {
+  if (const auto token = Service<SocialLogin>().Token(); token && Allows(*token, permission)) return done(true);
+  Service<SocialLogin>().LogIn(permission, [=, self = Ref(this)](SocialLogin::Result result) {
     if (!self) return done(false);
     if (result == SocialLogin::Result::OTHER_USER && !isSecondTry) {
       self->Logout();
-      return self->LogIn(done, true);
+      return self->AskToLogIn(permission, done, true);
     }
     if (result != SocialLogin::Result::LOGGED_IN) return done(false);
     if (self->user) return done(true);
@@ -115,11 +128,13 @@ void FbController::GetLoggedInUserInfomation(UserCallback done) {
         [self = Ref(this), done](bool isLoggedIn) { done(isLoggedIn && self ? self->user : std::nullopt); });
   }
   if (user) return done(user);
-  Service<SocialLogin>().GetUser([self = Ref(this), done, logouts = countLogout](const auto& found) {
-    if (!self || !found || self->countLogout != logouts) return done({});
+  const auto take = [self = Ref(this), done, logouts = countLogout](const ServerAnswer& answer) {
+    const auto found = answer.Read<GraphUser>();
+    if (!self || !found || found->id.empty() || self->countLogout != logouts) return done({});
     const std::string picture = self->graphUrl + "/" + PercentEncoded(found->id) + "/picture?width=130&height=130";
     self->user = FbUserInfo{found->id, found->name, found->email, picture};
     PlayerStore().Set(kUserKey, ToText(*self->user));
     done(self->user);
-  });
+  };
+  Service<SocialLogin>().Graph({.address = "/me?fields=name,id"}, take);
 }

@@ -21,6 +21,7 @@ public:
   void InitFacebook(Action done);
 
   void LoginWithReadPermission(DoneCallback done);
+  void LoginWithPublishAction(DoneCallback done);  // may also post in his name
   void Logout(Action done = nullptr);
 
   using UserCallback = std::function<void(const std::optional<FbUserInfo>&)>;
@@ -36,7 +37,8 @@ private:
   void LoadUserInfo();
   void LoginToServer(const SocialToken& token);
   void RefuseOtherUser();
-  void LogIn(DoneCallback done, bool isSecondTry);
+  void LogIn(const std::string& permission, DoneCallback done);
+  void AskToLogIn(const std::string& permission, DoneCallback done, bool isSecondTry);
 
   std::optional<FbUserInfo> user;
   std::vector<Action> waiting;  // for the network to have begun

@@ -5,16 +5,19 @@
 #include <string>
 
 #include "engine/base/date_time.h"
+#include "engine/platform/http.h"
+#include "startup/net/server_answer.h"
 #include "startup/platform/service.h"
 
 struct SocialToken {
   std::string text;  // secret: neither logged nor stored
   std::string userId;
   DateTime expires;
+  std::vector<std::string> permissions;
 };
 
-struct SocialUser {
-  std::string id, name, email;
+struct SharedLink {
+  std::string address, name, caption, description, picture;  // all but the address may be empty
 };
 
 class SocialLogin {
@@ -28,8 +31,15 @@ public:
   virtual std::optional<SocialToken> Token() const { return {}; }  // none while nobody is logged in
   std::string GetTokenFb() const { return Token().value_or(SocialToken()).text; }
 
-  virtual void LogIn(std::function<void(Result)> answer) { answer(Result::REFUSED); }
+  virtual void LogIn(const std::string& /*permission*/, std::function<void(Result)> answer) { answer(Result::REFUSED); }
   virtual void LogOut() {}
   virtual void RenewToken(std::function<void(bool isRenewed)> answer) { answer(false); }
-  virtual void GetUser(std::function<void(const std::optional<SocialUser>&)> answer) { answer({}); }
+
+  // The address is a path such as "/me?fields=name,id"; the network adds who asks.
+  virtual void Graph(const HttpRequest& /*request*/, AnswerCallback answer) { answer({}); }
+  virtual void Share(const SharedLink& /*link*/, DoneCallback answer) { answer(false); }
+  virtual void Invite(const std::string& /*message*/, const std::vector<std::string>& /*userIds*/,
+                      const std::string& /*data*/, std::function<void(int countInvited)> answer) {
+    answer(0);
+  }
 };

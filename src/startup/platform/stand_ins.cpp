@@ -8,6 +8,7 @@
 #include "engine/platform/store.h"
 #include "startup/master_info.h"
 #include "startup/platform/ad_network.h"
+#include "startup/platform/fb_controller.h"
 #include "startup/platform/marketplace.h"
 #include "startup/platform/profile_pictures.h"
 #include "startup/platform/social_login.h"
@@ -31,11 +32,15 @@ public:
   std::optional<SocialToken> Token() const override {
     const std::string user = memory->Text(kUser);
     if (!hasBegun || user.empty()) return {};
-    return SocialToken{user + ":" + std::to_string(renewals), user, MasterInfo::GetCurrentDateTime().AddDays(60)};
+    return SocialToken{user + ":" + std::to_string(renewals), user, MasterInfo::GetCurrentDateTime().AddDays(60),
+                       permissions};
   }
-  void LogIn(std::function<void(Result)> answer) override {
-    StandInAnswer::Ask("social.login", id, [this, answer](const std::string& said) {
-      if (said == "ok") memory->Set(kUser, id);
+  void LogIn(const std::string& permission, std::function<void(Result)> answer) override {
+    StandInAnswer::Ask("social.login", id, [=, this](const std::string& said) {
+      if (said == "ok") {
+        memory->Set(kUser, id);
+        permissions.push_back(permission);
+      }
       answer(said == "ok" ? Result::LOGGED_IN : Result::REFUSED);
     });
   }
@@ -46,9 +51,19 @@ public:
       answer(said == "ok");
     });
   }
-  void GetUser(std::function<void(const std::optional<SocialUser>&)> answer) override {
-    StandInAnswer::Ask("social.user", "", [this, answer](const std::string& said) {
-      answer(said == "ok" ? std::optional(SocialUser{.id = id, .name = "Test player"}) : std::nullopt);
+  void Graph(const HttpRequest& request, AnswerCallback answer) override {
+    StandInAnswer::Ask("social.graph", "", [=, this](const std::string& said) {
+      if (said != "ok") return answer({});
+      answer({.status = WebStatus::SUCCESS, .body = GraphBody(request.address), .isSecret = true});
+    });
+  }
+  void Share(const SharedLink& link, DoneCallback answer) override {
+    StandInAnswer::Ask("social.share", link.address, [answer](const std::string& said) { answer(said == "ok"); });
+  }
+  void Invite(const std::string& message, const std::vector<std::string>& userIds, const std::string&,
+              std::function<void(int)> answer) override {
+    StandInAnswer::Ask("social.share", message, [answer, count = int(userIds.size())](const std::string& said) {
+      answer(said == "ok" ? count : 0);
     });
   }
 
@@ -58,6 +73,12 @@ private:
   std::string id;
   bool hasBegun = false;
   int renewals = 0;
+  std::vector<std::string> permissions;
+
+  std::string GraphBody(const std::string& path) const {
+    if (path.starts_with("/me?")) return ToText(FbUserInfo{.id = id, .name = "Test player"});
+    return R"({"data":[]})";  // he has no friends there, and no post
+  }
 };
 
 // Everybody has an animal, always the same.

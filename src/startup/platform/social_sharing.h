@@ -1,0 +1,28 @@
+// What a player does with his friends at the social network. Who isn't logged in is asked to log in first; each
+// callback runs once.
+//   SocialSharing::ShareLink({.address = gameUrl, .name = "Fellmarch"}, [](bool isShared) { ... });
+#pragma once
+#include <vector>
+
+#include "startup/platform/fb_controller.h"
+
+struct FbAppRequestData {                  // what a friend has sent through the network
+  std::string requestId, requestIdPrefix;  // the prefix ends before the first "_"
+  std::string data, senderName, senderId;
+};
+
+struct SocialSharing {
+  static void ShareLink(const SharedLink& link, DoneCallback done);
+  static void ShareImage(const std::string& message, const std::string& jpeg, DoneCallback done);  // one at a time
+
+  // At most so many, drawn as a row from the whole list: those who play, or those who could be invited.
+  using Friends = std::vector<FbUserInfo>;
+  static void GetFriends(int numberFriend, bool justFriendPlayedGame, std::function<void(const Friends&)> done);
+  static void InviteFriends(const std::string& message, const std::vector<std::string>& friendIds,
+                            const std::string& data, std::function<void(int countInvited)> done);
+
+  using AppRequests = std::vector<FbAppRequestData>;
+  static void GetDataFromFriendAppRequest(std::function<void(const AppRequests&)> done);
+  static void DeleteDataFromFriendAppRequest(const AppRequests& requests,
+                                             std::function<void(const std::vector<std::string>& deletedIds)> done);
+};
