@@ -57,7 +57,10 @@ struct RewardFrameDetail {
   FIELDS(id)
 };
 struct RewardArtifactDetail {
-  int id = 0;  // from 1000: fragments that fit every artifact of a tier
+  bool IsUniversal() const { return id >= 1000; }  // fragments that fit every artifact of a tier
+  bool IsFragment() const { return isFragment || IsUniversal(); }
+
+  int id = 0;  // 1000 + tier for universal fragments
   bool isFragment = false;
   int exp = 0;
   FIELDS(id, isFragment, exp)

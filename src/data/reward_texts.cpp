@@ -4,6 +4,7 @@
 #include "data/game_data.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
+#include "data/growth/artifact_data.h"
 #include "data/growth/outfit_data.h"
 #include "data/items/item_data.h"
 #include "data/units/static_unit_data.h"
@@ -72,8 +73,12 @@ Texts TextsOf(const RewardFrameDetail& frame) {
   return {data ? data->GetTitle() : "", ""};
 }
 Texts TextsOf(const RewardArtifactDetail& artifact) {
-  const bool isFragment = artifact.isFragment || artifact.id >= 1000;
-  return {isFragment ? Localize("Artifact Fragments") : Localize("Artifact"), ""};
+  if (artifact.IsUniversal())
+    return {Localize("Artifact Fragments"), Localize("They fit every artifact of their tier.")};
+  const ArtifactData* data = GameData::staticData.artifacts->GetData(artifact.id);
+  if (!data) return {};
+  const std::string name = Localize(data->name);
+  return {artifact.isFragment ? Format(Localize("{0} Fragments"), name) : name, ""};
 }
 Texts TextsOf(const ItemData* item) { return item ? Texts{item->GetName(), item->GetDescription()} : Texts(); }
 

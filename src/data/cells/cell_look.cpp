@@ -5,6 +5,7 @@
 #include "data/game_data.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
+#include "data/growth/artifact_data.h"
 #include "data/items/item_data.h"
 #include "data/units/factions.h"
 #include "data/units/static_unit_data.h"
@@ -84,7 +85,12 @@ CellLook LookOf(const RewardFrameDetail& frame) {
   return {.color = "elite", .icon = data ? data->image : kUnknown};
 }
 CellLook LookOf(const RewardArtifactDetail& artifact) {
-  return {.color = "elite", .icon = "item/1009", .mark = artifact.isFragment || artifact.id >= 1000 ? kFragment : ""};
+  const std::string mark = artifact.IsFragment() ? kFragment : "";
+  if (artifact.IsUniversal())
+    return {.color = ColorOf(GetQualityByTier(Tier(artifact.id - 1000))), .icon = "item/1009", .mark = mark};
+  const ArtifactData* data = GameData::staticData.artifacts->GetData(artifact.id);
+  if (!data) return {.icon = kUnknown};
+  return {.color = ColorOf(GetQualityByTier(data->tier)), .icon = "item/1009", .mark = mark};
 }
 
 template <class Detail>

@@ -52,7 +52,7 @@ bool HasDetail(const RewardData& item) {
 
 void ReceiveArtifact(const RewardArtifactDetail& artifact, int quantity) {
   UserArtifactData& artifacts = GameData::userData.artifacts;
-  if (artifact.isFragment || artifact.id >= 1000)
+  if (artifact.IsFragment())
     artifacts.ReceiveFragment(artifact.id, quantity);
   else
     artifacts.ReceiveNewArtifact(artifact.id, quantity);
