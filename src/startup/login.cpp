@@ -1,6 +1,7 @@
 // The title. Behind it the game loads what it needs; then a tap leads home. No server holds this up.
 #include "core/ui/ui_manager.h"
 #include "data/user_data.h"
+#include "engine/paint/sprites.h"
 #include "engine/ui/bar.h"
 #include "startup/localize_manager.h"
 #include "startup/master_info.h"
@@ -9,6 +10,7 @@
 #include "startup/tracker_controller.h"
 
 namespace {
+constexpr float kPaintingInFrame = 4;                    // milliseconds
 constexpr float kStepsWhileWaiting = 300, kSteps = 100;  // frames that the bar takes for its whole way
 
 class Login : public Component {
@@ -31,10 +33,13 @@ public:
   }
   void OnFrame() override {
     if (isLoading) MoveBar();
+    if (!isHomePainted) isHomePainted = PaintAhead(homeSprites, kPaintingInFrame);
   }
 
 private:
   bool isLoading = true, isWaitingCheckTime = true;
+  std::vector<std::string> homeSprites = SpritesOf(ModelTemplate("scenes/Home"));
+  bool isHomePainted = false;
   float targetLoading = .5f, percentLoading = 0;
 
   Routine RoutineLoadUserData() {

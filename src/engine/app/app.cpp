@@ -65,6 +65,9 @@ void PlayInWindow(const AppOptions& options) {
       RunAppFrame();
     }
   }
+  draws = false;
+  LeaveApp();  // a phone puts the app into the background before it ends it, and then all is saved
+  RunAppFrame();
   SetFrameParts({});
 }
 }  // namespace
