@@ -11,12 +11,13 @@
 COMPONENT(PurchaseDelivery)
 
 namespace {
+constexpr const char* kTitle = "Login";
 constexpr float kPause = 0.5f, kPauseAfterFailure = 60;
-}
+}  // namespace
 
 Routine PurchaseDelivery::Watch() {
   while (true) {
-    Deliver();
+    if (SceneName() != kTitle) Deliver();  // he sees what he gets, and the title would hide it
     co_await RealSeconds(kPause);
   }
 }

@@ -30,6 +30,7 @@ const std::vector<Outside>& Services() {
       {"social.picture", {"ok", "failed"}},
       {"store.buy", {"ok", "refused"}, "Buy this? It costs nothing here."},
       {"store.restore", {"ok", "failed"}},
+      {"store.code", {}},  // any product: it is confirmed though the game didn't ask for it
   };
   return rows;
 }
@@ -105,7 +106,7 @@ std::string StandInAnswer::ProblemOf(const std::string& service, const std::stri
     return "there is no service " + service + ", only" + names;
   }
   const Said said = Read(answer);
-  const bool isKnown = said.answer.empty() || said.answer == "never" ||
+  const bool isKnown = row->answers.empty() || said.answer.empty() || said.answer == "never" ||
                        std::find(row->answers.begin(), row->answers.end(), said.answer) != row->answers.end();
   if (said.isUnderstood && isKnown) return "";
   std::string answers = "never";

@@ -6,6 +6,7 @@
 #include "data/goods/offer_data.h"
 #include "data/user_data.h"
 #include "engine/platform/store.h"
+#include "engine/play/service_answers.h"
 #include "startup/master_info.h"
 #include "startup/platform/ad_network.h"
 #include "startup/platform/fb_controller.h"
@@ -133,17 +134,9 @@ public:
   explicit MarketplaceStandIn(Memory memory) : memory(std::move(memory)) {}
 
   std::string Price(const std::string& product) const override;
-  // What was paid is confirmed at the next start at the latest.
   void Buy(const std::string& product, std::function<void(bool)> answer) override {
     StandInAnswer::Ask("store.buy", product + "  " + Price(product), [=, this](const std::string& said) {
-      if (said == "ok") {
-        std::vector<ConfirmedPurchase> purchases = Confirmed();
-        const int number = memory->Int(kCount) + 1;
-        purchases.push_back({"test-" + std::to_string(number), product});
-        const SaveTogether together(*memory);
-        memory->Set(kCount, number);
-        memory->Set(kPurchases, ToText(purchases));
-      }
+      if (said == "ok") Confirm(product);
       answer(said == "ok");
     });
   }
@@ -151,17 +144,39 @@ public:
     StandInAnswer::Ask("store.restore", "", [answer](const std::string& said) { answer(said == "ok"); });
   }
   std::vector<ConfirmedPurchase> Confirmed() const override {
-    return FromText<std::vector<ConfirmedPurchase>>(memory->Text(kPurchases, "[]"), kPurchases, Reading::SAVE);
+    TakeCode();
+    return Purchases();
   }
   void Finish(const std::string& transaction) override {
-    std::vector<ConfirmedPurchase> purchases = Confirmed();
+    std::vector<ConfirmedPurchase> purchases = Purchases();
     std::erase_if(purchases, [&](const ConfirmedPurchase& one) { return one.transaction == transaction; });
     memory->Set(kPurchases, ToText(purchases));
   }
 
 private:
-  static constexpr const char *kPurchases = "confirmed_purchases", *kCount = "count_purchases";
+  static constexpr const char *kPurchases = "confirmed_purchases", *kCount = "count_purchases",
+                              *kCode = "redeemed_code";
   Memory memory;
+
+  std::vector<ConfirmedPurchase> Purchases() const {
+    return FromText<std::vector<ConfirmedPurchase>>(memory->Text(kPurchases, "[]"), kPurchases, Reading::SAVE);
+  }
+  void Confirm(const std::string& product) const {
+    std::vector<ConfirmedPurchase> purchases = Purchases();
+    const int number = memory->Int(kCount) + 1;
+    purchases.push_back({"test-" + std::to_string(number), product});
+    const SaveTogether together(*memory);
+    memory->Set(kCount, number);
+    memory->Set(kPurchases, ToText(purchases));
+  }
+  // A code that he redeems in the phone's store works once. The game has never asked for that product.
+  void TakeCode() const {
+    const std::string product = ServiceAnswer("store.code");
+    if (product.empty() || product == memory->Text(kCode)) return;
+    const SaveTogether together(*memory);
+    memory->Set(kCode, product);
+    Confirm(product);
+  }
 };
 
 std::string MarketplaceStandIn::Price(const std::string& product) const {
