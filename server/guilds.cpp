@@ -39,7 +39,7 @@ void Join(ServerData& data, ServerGuild& guild, const std::string& playerId) {
 
 // ---- what is shown
 GuildInfo Shown(const ServerGuild& guild, const ServerCall& call) {
-  GuildInfo shown = guild;
+  GuildInfo shown = static_cast<const GuildInfo&>(guild);
   if (guild.lastBossToken < call.now.StartOfDay()) shown.dailyBossToken = 0;
   for (auto* players : {&shown.members, &shown.pendingRequests})
     for (GuildMemberInfo& player : *players)

@@ -9,7 +9,8 @@ namespace {
 template <class Players>
 Players& PlayersOf(ServerCall& call, Dictionary<Players>& all, const Season& seasons,
                    Players (*make)(const std::string& season, const std::string& league)) {
-  const std::string season = call.Part(0), league = call.Part(1), place = season + "/" + league;
+  const std::string &season = call.Part(0), &league = call.Part(1);
+  const std::string place = season + "/" + league;
   if (Players* players = all.Find(place)) return *players;
   const std::string current = seasons.KeyAt(call.now), last = seasons.KeyBefore(call.now);
   if (season != current && season != last) throw ServerRefusal("no such season", 404);
