@@ -1,9 +1,11 @@
 // Shows a screen, a cell or a scene as it looks after a second, to see while editing its file:
 //   screen_picture ui/gallery OUT.png [--size 1080x1920] [--wait SECONDS] [--tap X Y] [--drag X Y X Y] [--type TEXT]
+//     [--language th]
 // With --window it is drawn in a window, by the graphics card if there is one.
 // What is done to it is done in that order. Places are in canvas units from the middle, y up; a tap that comes last is
 // still held down in the picture.
 #include <cstdio>
+#include <filesystem>
 #include <stdexcept>
 
 #include "engine/draw/frames.h"
@@ -11,6 +13,9 @@
 #include "engine/draw/view.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/frame.h"
+#include "engine/objects/model.h"
+#include "engine/platform/device.h"
+#include "engine/platform/store.h"
 #include "engine/ui/input.h"
 
 namespace {
@@ -20,6 +25,15 @@ Vec2 ToPixel(const char* x, const char* y) {
 
 void Play(float seconds) {
   for (int i = 0; i < int(seconds * float(Time::rate)); ++i) RunFrame();
+}
+
+// As on a phone of that language, at the first start.
+void SpeakLanguage(const std::string& code) {
+  auto device = std::make_unique<DeviceStandIn>();
+  device->language = code;
+  SetDevice(std::move(device));
+  OpenPlayerStore(std::filesystem::temp_directory_path() / "screen_picture");
+  Object::Instantiate("config/languages").Keep();
 }
 
 void Open(const std::string& file) {
@@ -41,6 +55,8 @@ int main(int count, char** words) try {
   for (int i = 3; i < count; ++i) options.inWindow |= std::string(words[i]) == "--window";
   Screen screen(options);
   SetFrameParts({.input = TellInput});
+  for (int i = 3; i + 1 < count; ++i)
+    if (std::string(words[i]) == "--language") SpeakLanguage(words[i + 1]);
   Open(words[1]);
   Play(1);
   for (int i = 3; i < count; ++i) {

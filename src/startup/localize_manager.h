@@ -1,5 +1,51 @@
-// Texts that players read. A text's key is the text itself, in English.
+// Texts in the player's language. A text's key is the text itself, in English, and what a language lacks shows in
+// English.
+//   Localize("Not enough gold")      Localize("{0} reached level {1}", hero.name, hero.level)
+// Labels of layouts translate themselves. Every build finds the keys in code and content (tools/collect_texts); the
+// other languages stand in content/texts/.
 #pragma once
-#include <string>
+#include <functional>
+#include <map>
 
-inline std::string Localize(const std::string& text) { return text; }
+#include "core/ids/profile.h"
+#include "core/singleton.h"
+#include "engine/base/format.h"
+
+using TextsByKey = std::map<std::string, std::string>;
+
+std::string Localize(const std::string& text);
+template <class... Values>
+  requires(sizeof...(Values) > 0)
+std::string Localize(const std::string& text, const Values&... values) {
+  return Format(Localize(text), values...);
+}
+
+class LocalizeManager : public Singleton<LocalizeManager> {
+public:
+  std::string GetLocalizeText(const std::string& key, bool isToUpper = false) const;
+  bool HasKey(const std::string& text) const { return defaultDictionary.contains(text); }
+
+  LanguageID CurLanguage() const { return curLanguage; }
+  void LoadNewLanguage(LanguageID language);  // for now only
+  void ChooseLanguage(LanguageID language);   // the player's own choice: it is kept, and all labels follow
+
+  // A chat message in the language of the device, from a service outside; "" when there is none or it fails.
+  using Translated = std::function<void(const std::string& text)>;
+  void Translate(const std::string& text, const Translated& callback);
+  void Translate(const std::string& text, const std::string& languageCode, const Translated& callback);
+  bool IsTranslating() const { return isTranslating; }
+
+  // As that service names languages: "TH". The device says "th", "pt-BR".
+  static std::string Get2LetterISOCodeFromSystemLanguage(const std::string& deviceLanguage);
+  static std::string Get2LetterISOCodeFromSystemLanguage(LanguageID language);
+
+  FIELDS(translateUrl, translateApiKey)
+  void OnCreate() override;
+
+private:
+  std::string translateUrl, translateApiKey;  // the key is never logged
+
+  LanguageID curLanguage = LanguageID::English;
+  TextsByKey defaultDictionary, curDictionary;
+  bool isTranslating = false;
+};

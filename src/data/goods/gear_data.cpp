@@ -60,7 +60,7 @@ const Row* FindRow(const std::vector<Row>& rows, Id id) {
 
 // ---- one set, one gear
 std::string GearSetData::GetSetName() const {
-  return Format("{0} - {1}", Localize(setName + " Set Bonus"), RomanNumeral(Stars()));
+  return Localize("{0} Set Bonus - {1}", Localize(setName), RomanNumeral(Stars()));
 }
 
 std::vector<GearID> GearSetData::GetListGearInSet() const {

@@ -1,5 +1,8 @@
 #include "engine/base/utf8.h"
 
+#include <clocale>
+#include <cwctype>
+
 namespace {
 constexpr char32_t kBroken = 0xFFFD;
 }
@@ -29,4 +32,26 @@ int CountCharacters(std::string_view text) {
   int count = 0;
   for (std::size_t at = 0; at < text.size(); ++count) NextCharacter(text, at);
   return count;
+}
+
+void AddCharacter(std::string& text, char32_t character) {
+  const int more = character < 0x80 ? 0 : character < 0x800 ? 1 : character < 0x10000 ? 2 : 3;
+  constexpr unsigned kFirst[] = {0, 0xC0, 0xE0, 0xF0};
+  text += char(kFirst[more] | character >> 6 * more);
+  for (int i = more - 1; i >= 0; --i) text += char(0x80 | (character >> 6 * i & 0x3F));
+}
+
+std::string ToUpper(std::string_view text, bool isTurkish) {
+  static const locale_t anyLetters = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+  std::string upper;
+  for (std::size_t at = 0; at < text.size();) {
+    const char32_t character = NextCharacter(text, at);
+    if (isTurkish && character == U'i')
+      upper += "\u0130";
+    else if (character == U'\u00DF')
+      upper += "SS";
+    else
+      AddCharacter(upper, char32_t(towupper_l(wint_t(character), anyLetters)));
+  }
+  return upper;
 }

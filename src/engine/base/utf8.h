@@ -1,6 +1,11 @@
 // Texts are UTF-8. These walk over them character by character, whatever bytes they hold.
 #pragma once
+#include <string>
 #include <string_view>
 
 char32_t NextCharacter(std::string_view text, std::size_t& at);  // moves `at` on; a broken byte reads as U+FFFD
 int CountCharacters(std::string_view text);
+void AddCharacter(std::string& text, char32_t character);
+
+// In capitals, as far as a script has them. Turkish has a second i.
+std::string ToUpper(std::string_view text, bool isTurkish = false);

@@ -18,6 +18,7 @@ public:
   virtual ~Component() = default;
 
   // Hooks run inside the call that causes them, in this order.
+  virtual void OnBuilt() {}   // only for what a file made: all of it is there, nothing was shown yet
   virtual void OnCreate() {}  // once, at the first showing
   virtual void OnEnable() {}  // at every showing
   virtual void OnStart() {}   // once, at the start of the frame that gives it its first step

@@ -88,6 +88,10 @@ public:
     }
   }
 
+  void TellBuilt() {
+    for (Component* component : made) component->OnBuilt();
+  }
+
   bool IsScope(const Object& object) const {
     return std::any_of(scopes.begin(), scopes.end(), [&](const Scope& scope) { return scope.object == &object; });
   }
@@ -101,6 +105,7 @@ private:
     std::vector<std::string> place;
   };
   std::vector<Scope> scopes;
+  std::vector<Component*> made;
   std::vector<const ModelFile*> open;  // the file that is being read, last, and those that use it
 
   ObjectMembers Fill(Object& object, const Json& from) {
@@ -144,7 +149,7 @@ private:
       if (const Component* existing = known.get(); existing && typeid(*existing) == *componentClass.type)
         component = known.get();
     const bool isNew = !component;
-    if (isNew) component = &componentClass.add(object);
+    if (isNew) made.push_back(component = &componentClass.add(object));
     ReadObject(from, component, componentClass.visit);
     if (isNew && HasBindings(*component, componentClass))
       scopes.push_back({&object, component, &componentClass, open.back(), CurrentJsonPlace()});
@@ -250,6 +255,7 @@ Object& InstantiateHidden(const std::string& file) {
   try {
     builder.Fill(made, file);
     builder.Bind();
+    builder.TellBuilt();
   } catch (...) {
     binding = outer;
     made.Destroy();

@@ -16,6 +16,12 @@ public:
   bool isPlain = false;  // shows tags as they stand: for names and chat
   FIELDS_OF(Visual, text, style, size, color, align, wrap, most, AS(isPlain, "plain"))
 
+  // Layouts are written in one language. The game may see to the others here.
+  static inline void (*onBuilt)(Text& label) = nullptr;
+  void OnBuilt() override {
+    if (onBuilt) onBuilt(*this);
+  }
+
   void Draw(Pen& pen, const Place& place) override;
   Vec2 Size() const override;
   Vec2 Middle() const override;

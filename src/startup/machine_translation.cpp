@@ -1,0 +1,74 @@
+// Chat messages in a language that the player reads, from a service outside.
+#include <cctype>
+
+#include "engine/base/json_text.h"
+#include "engine/platform/device.h"
+#include "engine/platform/http.h"
+#include "startup/localize_manager.h"
+
+namespace {
+// All other languages get English.
+constexpr std::string_view kKnownCodes =
+    " AF AR EU BE BG CA ZH CS DA NL EN ET FO FI FR DE EL IW HU IS IN IT JA KO LV LT NO PL PT RO RU SH SK SL ES SV TH "
+    "TR "
+    "UK VI ";
+
+// The service has older names for some.
+std::string ServiceCode(const std::string& code) {
+  if (code == "ID") return "IN";
+  if (code == "HE") return "IW";
+  if (code == "NB" || code == "NN") return "NO";
+  if (code == "SR" || code == "HR" || code == "BS") return "SH";
+  return code;
+}
+
+struct Translation {
+  std::string translatedText;
+  FIELDS(translatedText)
+};
+struct TranslationData {
+  std::vector<Translation> translations;
+  FIELDS(translations)
+};
+struct TranslationAnswer {
+  TranslationData data;
+  FIELDS(data)
+};
+
+std::string TranslationOf(const HttpAnswer& answer) {
+  if (answer.failure != HttpFailure::NONE) {
+    LogError("no translation: " + (answer.status ? std::to_string(answer.status) : "no answer"));
+    return "";
+  }
+  try {
+    const auto translations = FromText<TranslationAnswer>(answer.body).data.translations;
+    return translations.empty() ? "" : translations.front().translatedText;
+  } catch (const std::exception&) {
+    return "";
+  }
+}
+}  // namespace
+
+std::string LocalizeManager::Get2LetterISOCodeFromSystemLanguage(const std::string& deviceLanguage) {
+  std::string code = deviceLanguage.substr(0, deviceLanguage.find('-'));
+  for (char& letter : code) letter = char(std::toupper(static_cast<unsigned char>(letter)));
+  code = ServiceCode(code);
+  return code.size() == 2 && kKnownCodes.find(" " + code + " ") != std::string_view::npos ? code : "EN";
+}
+
+void LocalizeManager::Translate(const std::string& text, const Translated& callback) {
+  Translate(text, Get2LetterISOCodeFromSystemLanguage(ThisDevice().Language()), callback);
+}
+
+void LocalizeManager::Translate(const std::string& text, const std::string& languageCode, const Translated& callback) {
+  if (text.empty() || translateApiKey.empty()) return callback("");
+  HttpRequest request{.method = "POST",
+                      .address = translateUrl + "/language/translate/v2?key=" + PercentEncoded(translateApiKey)};
+  request.SetMultipart(
+      {{"Content-Type", "application/json; charset=utf-8"}, {"target", languageCode}, {"format", "text"}, {"q", text}});
+  isTranslating = true;
+  SendHttp(request, [manager = Ref(*this), callback](const HttpAnswer& answer) {
+    if (manager) manager->isTranslating = false;
+    callback(TranslationOf(answer));
+  });
+}

@@ -1,0 +1,94 @@
+#include "startup/tutorial/tutorial.h"
+
+#include <algorithm>
+
+#include "core/event_dispatcher.h"
+#include "data/user_data.h"
+#include "startup/localize_manager.h"
+#include "startup/platform/analytics.h"
+#include "startup/tutorial/tutorial_controller.h"
+
+COMPONENT(Tutorial)
+COMPONENT(TutorialStep)
+COMPONENT(TutorialMessage)
+
+// ---- a lesson. Its delays run on the controller, because steps are hidden while they wait.
+void Tutorial::Begin(TutorialController& by) {
+  controller = by;
+  ActiveShield(true);
+  PostEvent(EventID::BeginTutorial, type);
+  by.After(delayTimeStart, [lesson = Ref(*this)] {
+    if (lesson) lesson->ShowCurrentStep();
+  });
+}
+
+void Tutorial::ShowCurrentStep() {
+  ActiveShield(false);
+  for (std::size_t i = 0; i < steps.size(); ++i)
+    if (i != curStepIndex) steps[i]->Hide();
+  steps.at(curStepIndex)->Init(*this);
+  steps.at(curStepIndex)->Show();
+}
+
+void Tutorial::Next() {
+  if (curStepIndex + 1 == steps.size()) return Complete();
+  ++curStepIndex;
+  ShowCurrentStep();
+}
+
+void Tutorial::Complete() {
+  const TutorialType done = type;  // this lesson ends here
+  GameData::userData.profile.SetCompleteTutorial(done);
+  controller->SetComplete(done);
+  PostEvent(EventID::CompleteTutorial, done);
+  Service<Analytics>().ReportEvent("complete_tutorial_" + std::to_string(int(done)));
+}
+
+// ---- its steps
+void TutorialStep::Init(Tutorial& tutorial) {
+  controller = tutorial;
+  const std::vector<TutorialMessage*> messages = object.FindBelow<TutorialMessage>();
+  if (!messages.empty()) message = messages.front();
+  SetMessage();
+}
+
+void TutorialStep::Show() {
+  controller->ActiveShield(true);
+  controller->Controller().After(delayStartTime, [step = Ref(*this)] {
+    if (!step || !step->controller->IsCurrent(*step)) return;  // the player was quicker
+    step->controller->ActiveShield(false);
+    step->object.Show();
+    if (step->isPauseUnits) step->controller->Controller().unitsPaused(true);
+  });
+}
+
+void TutorialStep::OnDisable() {
+  if (isPauseUnits && controller) controller->Controller().unitsPaused(false);
+}
+
+void TutorialMessage::OnFrame() { canvasGroup->alpha = std::min(1.f, canvasGroup->alpha + speed * Time::frame); }
+
+namespace {
+// Goes on at a tap. Other steps wait until the player has done something in the game.
+class TutorialStepWithNext : public TutorialStep {
+public:
+  FIELDS_OF(TutorialStep, btnNext)
+  void OnCreate() override {
+    btnNext->clicked.Connect(*this, [] { TutorialController::Next(); });
+  }
+
+private:
+  Ref<Button> btnNext;
+};
+COMPONENT(TutorialStepWithNext)
+
+// Calls the player by name.
+class StepWelcome : public TutorialStepWithNext {
+public:
+protected:
+  void SetMessage() override {
+    message->SetMessage(Localize(message->textMessage->text, GameData::userData.profile.userName));
+  }
+};
+COMPONENT(StepWelcome)
+}  // namespace

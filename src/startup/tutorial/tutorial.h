@@ -1,0 +1,65 @@
+// One lesson: steps that are shown one after the other.
+//   { "Tutorial": { "type": "WELCOME" }, "Canvas": { ... }, "children": [
+//       { "name": "bgShield", "use": "cells/shield" },
+//       { "name": "step", "shown": false, "TutorialStepWithNext": {}, "children": [ ... ] }, ... ] }
+#pragma once
+#include "core/ids/profile.h"
+#include "engine/engine.h"
+
+class TutorialController;
+class TutorialMessage;
+class Tutorial;
+
+class TutorialStep : public Component {
+public:
+  float delayStartTime = 0.2f;
+  bool isPauseUnits = false;  // the battle waits while it is shown
+  FIELDS(delayStartTime, isPauseUnits)
+
+  virtual void Init(Tutorial& tutorial);
+  void Show();
+  void Hide() { object.Hide(); }
+  void OnDisable() override;
+
+protected:
+  virtual void SetMessage() {}
+  Ref<TutorialMessage> message;
+
+private:
+  Ref<Tutorial> controller;
+};
+
+class Tutorial : public Component {
+public:
+  TutorialType type = TutorialType::NONE;
+  float delayTimeStart = 1;
+  FIELDS(type, delayTimeStart, bgShield, AS(steps, "step"))
+
+  void Begin(TutorialController& by);
+  void Next();
+  void ActiveShield(bool isOn) { bgShield->SetShown(isOn); }  // fingers reach nothing between two steps
+  bool IsCurrent(const TutorialStep& step) const { return steps.at(curStepIndex).Get() == &step; }
+  TutorialController& Controller() { return *controller; }
+
+private:
+  Ref<TutorialController> controller;
+  Ref<Object> bgShield;
+  std::vector<Ref<TutorialStep>> steps;
+  std::size_t curStepIndex = 0;
+  void ShowCurrentStep();
+  void Complete();
+};
+
+// A text that fades in.
+class TutorialMessage : public Component {
+public:
+  float speed = 3;  // opacity per second
+  FIELDS(speed, canvasGroup, textMessage)
+
+  Ref<Group> canvasGroup;
+  Ref<Text> textMessage;
+  void SetMessage(const std::string& text) { textMessage->text = text; }
+
+  void OnEnable() override { canvasGroup->alpha = 0; }
+  void OnFrame() override;
+};

@@ -1,0 +1,78 @@
+#include "startup/tutorial/tutorial_controller.h"
+
+#include "core/debug_custom.h"
+#include "core/game_config.h"
+#include "data/user_data.h"
+#include "startup/tutorial/tutorial.h"
+
+COMPONENT(TutorialController)
+
+namespace {
+std::string FileOf(TutorialType type) {
+  std::string name = NameOf(type);
+  for (char& letter : name) letter = char(std::tolower(letter));
+  return "tutorials/" + name;
+}
+
+// Lessons that the player's progress has made pointless count as done.
+void ValidateData() {
+  using enum TutorialType;
+  UserData& user = GameData::userData;
+  const int stage = user.campaign.currentStageId;
+  const std::size_t heroes = user.heroes.acquired.size();
+  const auto Skip = [&](bool isPointless, std::initializer_list<TutorialType> types) {
+    if (!isPointless) return;
+    for (const TutorialType type : types) user.profile.SetCompleteTutorial(type);
+  };
+  Skip(stage >= 102, {WELCOME, CONTROL_TURRET, SWITCH_AUTO_MODE, USE_SKILL_TURRET});
+  Skip(stage >= 103 || heroes >= 2, {GET_FIRST_HERO, USE_DALTON_GRENADE_AND_RECHARGE_MANA});
+  const bool hasJustMetPavel = heroes <= 2 && user.heroes.IsAcquired(HeroID::PAVEL) && user.castle.level < 2;
+  Skip(stage >= 104 || (stage == 103 && !hasJustMetPavel), {GET_SECOND_HERO});
+  Skip(stage >= 105 || user.profile.isClaimedLoginRewardToday, {CLAIM_REWARDS});
+  Skip(stage >= 111, {LEVEL_UP_HERO_AND_TURRET});
+  Skip(stage >= 112 || user.profile.isOpenedTutorialChest, {SUMMON_AND_EVOLVE_HERO});
+  Skip(stage >= 302, {GEMSTONE});
+  Skip(stage >= 312, {TALENT});
+}
+}  // namespace
+
+bool TutorialController::Begin(TutorialType type) {
+  const Ref<TutorialController> controller = Instance();
+  return controller && controller->BeginAllowed(type);
+}
+
+bool TutorialController::BeginAllowed(TutorialType type) {
+  if (!GameConfig::Instance()->isEnableTutorial) return false;
+  ValidateData();
+  if (IsCompleted(type)) return false;
+  if (tutorialInstance) {
+    DebugCustom::LogError("Tutorial instance exists, type=" + NameOf(curTutorialType));
+    return false;
+  }
+  if (!HasContent(FileOf(type))) return false;
+  tutorialInstance = Object::Instantiate(FileOf(type), &object).Get<Tutorial>();
+  curTutorialType = type;
+  tutorialInstance->Begin(*this);
+  DebugCustom::Log("[BEGIN TUTORIAL] " + NameOf(type));
+  return true;
+}
+
+void TutorialController::Next() {
+  const Ref<TutorialController> controller = Instance();
+  if (controller && controller->tutorialInstance) controller->tutorialInstance->Next();
+}
+
+TutorialType TutorialController::CurTutorialType() {
+  const Ref<TutorialController> controller = Instance();
+  return controller ? controller->curTutorialType : TutorialType::NONE;
+}
+
+bool TutorialController::IsCompleted(TutorialType type) { return GameData::userData.profile.IsCompletedTutorial(type); }
+bool TutorialController::IsCompletedAllTutorials() { return GameData::userData.profile.IsCompletedAllTutorials(); }
+
+void TutorialController::SetComplete(TutorialType type) {
+  if (!tutorialInstance) return DebugCustom::LogError("Tutorial Instance NULL");
+  DebugCustom::Log("[COMPLETE TUTORIAL] " + NameOf(type));
+  tutorialInstance->object.Destroy();
+  curTutorialType = TutorialType::NONE;
+}

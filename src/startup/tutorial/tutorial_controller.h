@@ -1,0 +1,31 @@
+// The game teaches its first steps in small lessons, one at a time. Screens ask for a lesson when its moment comes, and
+// say when the player has done what it asks:
+//   TutorialController::Begin(TutorialType::GEMSTONE);
+//   TutorialController::Next();      // does nothing when no lesson runs
+// A lesson is the file content/tutorials/gemstone.json.
+#pragma once
+#include "core/ids/profile.h"
+#include "core/singleton.h"
+
+class Tutorial;
+
+class TutorialController : public Singleton<TutorialController> {
+public:
+  static bool Begin(TutorialType type);  // false when it is done, not needed any more, or another one runs
+  static void Next();
+  static bool IsActivating() { return CurTutorialType() != TutorialType::NONE; }
+  static TutorialType CurTutorialType();
+
+  static bool IsCompleted(TutorialType type);
+  static bool IsCompletedAllTutorials();
+
+  // Steps may hold the battle while they are read. The battle listens here.
+  Signal<bool> unitsPaused;
+
+  void SetComplete(TutorialType type);  // said by the lesson after its last step
+
+private:
+  Ref<Tutorial> tutorialInstance;
+  TutorialType curTutorialType = TutorialType::NONE;
+  bool BeginAllowed(TutorialType type);
+};

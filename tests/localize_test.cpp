@@ -1,0 +1,144 @@
+#include <algorithm>
+
+#include "engine/base/content_files.h"
+#include "engine/base/text_map.h"
+#include "engine/platform/device.h"
+#include "engine/platform/http.h"
+#include "engine/platform/store.h"
+#include "player_fixture.h"
+#include "startup/localize_manager.h"
+
+namespace {
+class Languages : public PlayerTest {
+protected:
+  LocalizeManager& Begin(const std::string& deviceLanguage) {
+    auto device = std::make_unique<DeviceStandIn>();
+    device->language = deviceLanguage;
+    SetDevice(std::move(device));
+    if (const auto old = LocalizeManager::Instance()) old->object.Destroy();
+    return Object::Instantiate("config/languages").Get<LocalizeManager>();
+  }
+  void TearDown() override {
+    SetDevice(std::make_unique<DeviceStandIn>());
+    PlayerTest::TearDown();
+  }
+};
+
+TEST_F(Languages, FollowTheDeviceUntilThePlayerChooses) {
+  struct Case {
+    const char *device, *shown, *serviceCode;
+  };
+  for (const Case& it : {Case{"en", "Not enough gold", "EN"},
+                         {"de", "Nicht genug Gold", "DE"},
+                         {"pt-BR", "Ouro insuficiente", "PT"},
+                         {"zh-CN", "金币不足", "ZH"},
+                         {"da", "Not enough gold", "DA"},
+                         {"id", "Emas tidak cukup", "IN"},
+                         {"xx", "Not enough gold", "EN"}}) {
+    Begin(it.device);
+    EXPECT_EQ(Localize("Not enough gold"), it.shown);
+    EXPECT_EQ(LocalizeManager::Get2LetterISOCodeFromSystemLanguage(it.device), it.serviceCode);
+  }
+  Begin("th").ChooseLanguage(LanguageID::Turkish);
+  EXPECT_EQ(Begin("th").CurLanguage(), LanguageID::Turkish);
+  EXPECT_EQ(Localize("Last time backed up data: {0}h ago", 3), "Son yedekleme: 3 sa önce");
+  EXPECT_EQ(LocalizeManager::Instance()->GetLocalizeText("Cancel", true), "İPTAL");
+}
+
+// A label that code has written is in the player's language already: the German word for poison is a key, too.
+TEST_F(Languages, TranslateLabelsOfLayoutsButNotWhatCodeHasWritten) {
+  WriteContent("config/languages", R"({ "LocalizeManager": {} })");
+  WriteContent("texts/0-English", R"({ "Gift": "Gift", "Guild": "Guild", "Poison": "Poison" })");
+  WriteContent("texts/7-German", R"({ "Gift": "Geschenk", "Guild": "Gilde", "Poison": "" })");
+  WriteContent("ui/labels", R"({ "children": [
+    { "name": "gift", "Text": { "text": "Gift" } }, { "name": "guild", "Text": { "text": "Guild" }, "LocalizeText": { "isUpperCharacters": true } },
+    { "name": "written", "Text": { "text": "Guild" } }, { "name": "player", "Text": { "text": "Gift", "plain": true } },
+    { "name": "lacking", "Text": { "text": "Poison" } }, { "name": "number", "Text": { "text": "x3" } } ] })");
+  LocalizeManager& manager = Begin("de");
+  Object& labels = InstantiateHidden("ui/labels");
+  const auto Shown = [&] {
+    std::string all;
+    for (Object* label : labels.Children()) all += label->Get<Text>().text + " ";
+    return all;
+  };
+  labels.FindPart("written")->Get<Text>().text = "Gift";
+  labels.SetParent(nullptr);
+  EXPECT_EQ(Shown(), "Geschenk GILDE Gift Gift Poison x3 ");
+  manager.ChooseLanguage(LanguageID::English);
+  Play(0.3);
+  EXPECT_EQ(Shown(), "Gift GUILD Gift Gift Poison x3 ");
+
+  ExpectError("New words not translate=Unheard of");
+  EXPECT_EQ(Localize("Unheard of"), "Unheard of");
+  ExpectError("Language JSON file not found!");
+  manager.LoadNewLanguage(LanguageID::Thai);
+  EXPECT_EQ(manager.CurLanguage(), LanguageID::English);
+}
+
+// What code fills in and what colours it: "{0}", "<color=cyan>", "</color>".
+std::vector<std::string> PlacesOf(const std::string& text) {
+  std::vector<std::string> places;
+  for (std::size_t at = 0; (at = text.find_first_of("{<", at)) != std::string::npos; ++at)
+    places.push_back(text.substr(at, text.find_first_of("}>", at) + 1 - at));
+  std::ranges::sort(places);
+  return places;
+}
+
+TEST_F(Languages, KeepThePlacesOfTheirEnglishTexts) {
+  int count = 0;
+  for (const std::string& file : ContentIn("texts"))
+    for (const auto& [key, text] : ReadTextMap(ReadContent(file), ContentName(file))) {
+      EXPECT_TRUE(text.empty() || PlacesOf(key) == PlacesOf(text)) << file << ": " << text;
+      ++count;
+    }
+  EXPECT_GT(count, 1000);
+}
+
+class TranslationService : public HttpTransport {
+public:
+  explicit TranslationService(std::vector<HttpRequest>& requests) : requests(requests) {}
+  void Send(HttpId id, const HttpRequest& request) override {
+    requests.push_back(request);
+    AnswerHttp(id, answer);
+  }
+  HttpAnswer answer;
+
+private:
+  std::vector<HttpRequest>& requests;
+};
+
+TEST_F(Languages, OfChatMessagesComeFromAServiceThatHasAKey) {
+  WriteContent("config/languages",
+               R"({ "LocalizeManager": { "translateUrl": "https://words.test", "translateApiKey": "secret&key" } })");
+  WriteContent("texts/0-English", "{}");
+  std::vector<HttpRequest> requests;
+  auto made = std::make_unique<TranslationService>(requests);
+  TranslationService& service = *made;
+  SetHttpTransport(std::move(made));
+  LocalizeManager& manager = Begin("da");
+  const auto Translated = [&](const std::string& text) {
+    std::string answer = "none came";
+    manager.Translate(text, [&](const std::string& translated) { answer = translated; });
+    StepHttp(0.1f);
+    EXPECT_FALSE(manager.IsTranslating());
+    return answer;
+  };
+
+  service.answer = {.status = 200, .body = R"({"data":{"translations":[{"translatedText":"Hej","model":"x"}]}})"};
+  EXPECT_EQ(Translated("Hello"), "Hej");
+  ASSERT_EQ(requests.size(), 1u);
+  EXPECT_EQ(requests[0].address, "https://words.test/language/translate/v2?key=secret%26key");
+  EXPECT_NE(requests[0].body.find("DA"), std::string::npos);
+
+  service.answer.body = R"({"data":{"translations":[]}})";
+  EXPECT_EQ(Translated("Hello"), "");
+  service.answer = {.status = 403, .failure = HttpFailure::STATUS};
+  ExpectError("no translation: 403");
+  EXPECT_EQ(Translated("Hello"), "");
+  EXPECT_FALSE(HasLogged("secret"));
+
+  EXPECT_EQ(Translated(""), "");
+  EXPECT_EQ(requests.size(), 3u);
+  SetHttpTransport(nullptr);
+}
+}  // namespace

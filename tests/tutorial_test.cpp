@@ -1,0 +1,109 @@
+#include "core/event_dispatcher.h"
+#include "core/game_config.h"
+#include "player_fixture.h"
+#include "startup/platform/analytics.h"
+#include "startup/tutorial/tutorial_controller.h"
+
+namespace {
+using enum TutorialType;
+
+class Lessons : public PlayerTest {
+protected:
+  void SetUp() override {
+    PlayerTest::SetUp();
+    controller = Object::Create("lessons").Add<TutorialController>();
+  }
+  Ref<TutorialController> controller;
+
+  std::string ShownText() {
+    for (const Object* text : {controller->object.FindPart("textMessage")})
+      if (text && text->Shown()) return text->Get<Text>().text;
+    return "";
+  }
+};
+
+TEST_F(Lessons, LeadThroughTheirStepsAndAreNeverGivenAgain) {
+  struct Listener : Analytics {
+    std::string reported;
+    void ReportEvent(const std::string& name) override { reported += name + " "; }
+  };
+  auto made = std::make_unique<Listener>();
+  const Listener& analytics = *made;
+  SetService<Analytics>(std::move(made));
+  std::string battle;
+  controller->unitsPaused.Connect(*controller, [&](bool isPaused) { battle += isPaused ? "pause " : "go on "; });
+  TutorialType completed = NONE;
+  Listen(EventID::CompleteTutorial, *controller, [&](TutorialType type) { completed = type; });
+
+  user.profile.userName = "Ada";
+  TutorialController::Next();  // none runs yet
+  ASSERT_TRUE(TutorialController::Begin(WELCOME));
+  ExpectError("Tutorial instance exists, type=WELCOME");
+  EXPECT_FALSE(TutorialController::Begin(WELCOME));
+  Play(1.1);
+  EXPECT_EQ(battle, "");
+  Play(0.2);
+  EXPECT_EQ(battle, "pause ");
+  EXPECT_NE(ShownText().find("Ada"), std::string::npos) << ShownText();
+
+  TutorialController::Next();
+  TutorialController::Next();  // quicker than the second step came: it must not come any more
+  Play(0.3);
+  EXPECT_EQ(battle, "pause go on pause ");
+  EXPECT_TRUE(TutorialController::IsActivating());
+  TutorialController::Next();
+  EXPECT_EQ(battle, "pause go on pause go on ");
+  EXPECT_FALSE(TutorialController::IsActivating());
+  EXPECT_EQ(completed, WELCOME);
+  EXPECT_EQ(analytics.reported, "complete_tutorial_1 ");
+  Restart();
+  EXPECT_FALSE(TutorialController::Begin(WELCOME));
+  SetService<Analytics>(nullptr);
+}
+
+TEST_F(Lessons, ThatProgressHasMadePointlessCountAsDone) {
+  struct Case {
+    int stage;
+    std::vector<HeroID> heroes;
+    int castleLevel;
+    std::vector<TutorialType> open;
+  };
+  const std::vector<TutorialType> later{LEVEL_UP_HERO_AND_TURRET, SUMMON_AND_EVOLVE_HERO, UNLOCK_CHALLENGES, GEMSTONE,
+                                        TALENT};
+  const auto And = [&](std::vector<TutorialType> first) {
+    first.insert(first.end(), later.begin(), later.end());
+    return first;
+  };
+  for (const Case& it :
+       {Case{102,
+             {HeroID::DALTON},
+             1,
+             And({GET_FIRST_HERO, USE_DALTON_GRENADE_AND_RECHARGE_MANA, GET_SECOND_HERO, CLAIM_REWARDS})},
+        {103, {HeroID::DALTON, HeroID::PAVEL}, 1, And({GET_SECOND_HERO, CLAIM_REWARDS})},
+        {103, {HeroID::DALTON, HeroID::PAVEL}, 2, And({CLAIM_REWARDS})},
+        {103, {HeroID::DALTON, HeroID::ALLERIA}, 1, And({CLAIM_REWARDS})},
+        {105, {HeroID::DALTON}, 1, later},
+        {112, {HeroID::DALTON}, 1, {UNLOCK_CHALLENGES, GEMSTONE, TALENT}},
+        {312, {HeroID::DALTON}, 1, {UNLOCK_CHALLENGES}}}) {
+    SCOPED_TRACE(it.stage);
+    user = UserData();
+    user.heroes.acquired.clear();
+    for (const HeroID hero : it.heroes) user.heroes.ReceiveHero(hero, Quality::COMMON, 1);
+    user.campaign.currentStageId = it.stage;
+    user.castle.level = it.castleLevel;
+
+    GameConfig::Instance()->isEnableTutorial = false;
+    EXPECT_FALSE(TutorialController::Begin(WELCOME));
+    EXPECT_FALSE(TutorialController::IsCompleted(WELCOME));
+    GameConfig::Instance()->isEnableTutorial = true;
+    EXPECT_FALSE(TutorialController::Begin(WELCOME));
+    std::vector<TutorialType> open;
+    for (const auto& [type, name] : NamesOf(TutorialType()).All())
+      if (type != int(NONE) && !TutorialController::IsCompleted(TutorialType(type))) open.push_back(TutorialType(type));
+    std::ranges::sort(open);
+    std::vector<TutorialType> wanted = it.open;
+    std::ranges::sort(wanted);
+    EXPECT_EQ(open, wanted);
+  }
+}
+}  // namespace
