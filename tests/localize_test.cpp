@@ -5,6 +5,7 @@
 #include "engine/platform/device.h"
 #include "engine/platform/http.h"
 #include "engine/platform/store.h"
+#include "engine/ui/text.h"
 #include "player_fixture.h"
 #include "startup/localize_manager.h"
 

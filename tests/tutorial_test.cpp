@@ -1,5 +1,8 @@
+#include <algorithm>
+
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
+#include "engine/ui/text.h"
 #include "player_fixture.h"
 #include "startup/platform/analytics.h"
 #include "startup/tutorial/tutorial_controller.h"
