@@ -1,9 +1,14 @@
 #include "core/ui/popup_notice.h"
 
+#include "startup/tutorial/tutorial_controller.h"
+
 COMPONENT(PopupNotice)
 
 void PopupNotice::OnCreate() {
-  btnYes->clicked.Connect(*this, [this] { Answer(&Notice::yes); });
+  btnYes->clicked.Connect(*this, [this] {
+    Answer(&Notice::yes);
+    if (SceneName() != "Login") TutorialController::Next();
+  });
   btnNo->clicked.Connect(*this, [this] { Answer(&Notice::no); });
   btClose->clicked.Connect(*this, [this] { Answer(&Notice::close); });
 }
