@@ -18,6 +18,7 @@
 #include "startup/platform/social_sharing.h"
 #include "startup/platform/stand_in_answer.h"
 #include "startup/platform/stand_ins.h"
+#include "startup/tracker_controller.h"
 
 namespace {
 class OutsideServices : public PlayerTest {
@@ -130,6 +131,26 @@ TEST_F(OutsideServices, PayForAnAdThatWasWatchedToItsEnd) {
     EXPECT_EQ(results, row.results);
     EXPECT_EQ(user.profile.totalAdsWatched, watched + row.counted);
   }
+}
+
+TEST_F(OutsideServices, ShowAnAdAfterEverySecondBattleToWhoNeverPaid) {
+  Open();
+  Play(1);
+  user.campaign.currentStageId = 110;
+  user.profile.firstTimeLogin = DeviceNow().AddDays(-1);
+  const struct {
+    const char* interstitial;
+    int battlesLeftOver;
+  } battles[]{{"", 1}, {"failed", 2}, {"", 0}, {"", 1}, {"", 0}};  // after a failed one the next battle tries
+  for (const auto& battle : battles) {
+    SetServiceAnswer("ads.interstitial", battle.interstitial);
+    TrackerController::ShowAdBattle();
+    Play(2);
+    EXPECT_EQ(DynamicValue::Instance().countBattleShowAds, battle.battlesLeftOver) << &battle - battles;
+  }
+  user.purchases.isEverPurchased = true;
+  TrackerController::ShowAdBattle();
+  EXPECT_EQ(DynamicValue::Instance().countBattleShowAds, 0);
 }
 
 TEST_F(OutsideServices, OfferAtTheSecondVideoOfARunToRemoveAds) {
