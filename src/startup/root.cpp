@@ -1,12 +1,14 @@
 // Stands in the scene of the managers, and goes on to the title.
 #include "data/user_data.h"
 #include "engine/app/app.h"
+#include "startup/platform/analytics.h"
 #include "startup/tracker_controller.h"
 
 namespace {
 class Root : public Component {
 public:
   void OnStart() override {
+    Service<Analytics>().CollectEvents(true);
     if (shortcutScene.empty()) return LoadScene("Login");
     GameData::userData.Load();
     TrackerController::Begin();
