@@ -39,14 +39,20 @@ LanguageID DeviceLanguage() {
   return found == std::end(kLanguages) ? LanguageID::English : found->id;
 }
 
-std::string FileOf(LanguageID language) { return Format("texts/{0}-{1}", int(language), NameOf(language)); }
-
 TextsByKey ReadTexts(const std::string& file) { return ReadTextMap(ReadContent(file), ContentName(file)); }
 }  // namespace
 
 std::string Localize(const std::string& text) {
   const Ref<LocalizeManager> manager = LocalizeManager::Instance();
   return manager ? manager->GetLocalizeText(text) : text;
+}
+
+std::string LocalizeManager::FileOf(LanguageID language) {
+  return Format("texts/{0}-{1}", int(language), NameOf(language));
+}
+
+std::string LocalizeManager::Get2LetterISOCodeFromSystemLanguage(LanguageID language) {
+  return Get2LetterISOCodeFromSystemLanguage(std::string(Find(language).device));
 }
 
 void LocalizeManager::OnCreate() {

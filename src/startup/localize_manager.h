@@ -29,10 +29,13 @@ public:
   void LoadNewLanguage(LanguageID language);  // for now only
   void ChooseLanguage(LanguageID language);   // the player's own choice: it is kept, and all labels follow
 
+  static std::string FileOf(LanguageID language);  // "texts/7-German"
+
   // A chat message in the language of the device, from a service outside; "" when there is none or it fails.
   using Translated = std::function<void(const std::string& text)>;
   void Translate(const std::string& text, const Translated& callback);
   void Translate(const std::string& text, const std::string& languageCode, const Translated& callback);
+  bool CanTranslate() const { return !translateApiKey.empty(); }
   bool IsTranslating() const { return isTranslating; }
 
   // As that service names languages: "TH". The device says "th", "pt-BR".

@@ -61,7 +61,7 @@ void LocalizeManager::Translate(const std::string& text, const Translated& callb
 }
 
 void LocalizeManager::Translate(const std::string& text, const std::string& languageCode, const Translated& callback) {
-  if (text.empty() || translateApiKey.empty()) return callback("");
+  if (text.empty() || !CanTranslate()) return callback("");
   HttpRequest request{.method = "POST",
                       .address = translateUrl + "/language/translate/v2?key=" + PercentEncoded(translateApiKey)};
   request.SetMultipart(
