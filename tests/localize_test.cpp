@@ -51,6 +51,7 @@ TEST_F(Languages, TranslateLabelsOfLayoutsButNotWhatCodeHasWritten) {
   WriteContent("config/languages", R"({ "LocalizeManager": {} })");
   WriteContent("texts/0-English", R"({ "Gift": "Gift", "Guild": "Guild", "Poison": "Poison" })");
   WriteContent("texts/7-German", R"({ "Gift": "Geschenk", "Guild": "Gilde", "Poison": "" })");
+  WriteContent("texts/more/server", R"({ "Guild": "Club", "Sent by the server": "Sent by the server" })");
   WriteContent("ui/labels", R"({ "children": [
     { "name": "gift", "Text": { "text": "Gift" } }, { "name": "guild", "Text": { "text": "Guild" }, "LocalizeText": { "isUpperCharacters": true } },
     { "name": "written", "Text": { "text": "Guild" } }, { "name": "player", "Text": { "text": "Gift", "plain": true } },
@@ -69,6 +70,8 @@ TEST_F(Languages, TranslateLabelsOfLayoutsButNotWhatCodeHasWritten) {
   Play(0.3);
   EXPECT_EQ(Shown(), "Gift GUILD Gift Gift Poison x3 ");
 
+  EXPECT_TRUE(HasLogged("Exists key=Guild"));
+  EXPECT_EQ(Localize("Sent by the server"), "Sent by the server");
   ExpectError("New words not translate=Unheard of");
   EXPECT_EQ(Localize("Unheard of"), "Unheard of");
   ExpectError("Language JSON file not found!");

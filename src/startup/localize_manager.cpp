@@ -60,6 +60,9 @@ void LocalizeManager::OnCreate() {
     defaultDictionary = ReadTexts(FileOf(LanguageID::English));
   else
     LogError("Default language text file not found");
+  for (const std::string& file : ContentIn("texts/more"))  // keys that stand neither in code nor in content
+    for (const auto& [key, text] : ReadTexts(file))
+      if (!defaultDictionary.try_emplace(key, text).second) DebugCustom::LogWarning("Exists key=" + key);
   const int stored = PlayerStore().Int(kStoredLanguage, int(DeviceLanguage()));
   LoadNewLanguage(LanguageID(stored));
 }
