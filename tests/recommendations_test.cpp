@@ -5,6 +5,8 @@
 #include "data/user_data.h"
 #include "engine/base/device_clock.h"
 #include "engine_fixture.h"
+#include "startup/master_info.h"
+#include "startup/remote_config_manager.h"
 
 namespace {
 class Recommendations : public EngineTest {
@@ -50,4 +52,19 @@ TEST_F(Recommendations, NoneForBeginnersAndNoneTwoMinutesAfterAnother) {
   EXPECT_NE(Next(), "");
   ShowRecommendPopup();
   EXPECT_EQ(DynamicValue::Instance().recommendedScreens.size(), 1u);
+}
+
+TEST_F(Recommendations, ThePackagesOfTheMonthComeWhileTheServerSellsThem) {
+  const DateTime now(2024, 7, 3);
+  MasterInfo::SetServerTime(now);
+  RemoteConfigManager::isFetchedData = true;
+  RemoteConfigManager::response.data_package_monthly =
+      EventTimeData{.timeBegin = (now - TimeSpan::OfDays(1)).UnixMilliseconds(), .dayDuration = 3};
+  EXPECT_EQ(Next(), "ui_package_monthly");
+  user.purchases.isPurchasedPackageMonthly = true;
+  DynamicValue::Instance().recommendedScreens.clear();
+  EXPECT_NE(Next(), "ui_package_monthly");
+  MasterInfo::Forget();
+  RemoteConfigManager::isFetchedData = false;
+  RemoteConfigManager::response = {};
 }

@@ -5,6 +5,7 @@
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "startup/master_info.h"
+#include "startup/remote_config_manager.h"
 
 namespace {
 constexpr int kLastQuietStage = 200;
@@ -32,6 +33,12 @@ bool AreCampaignGemsOnSale() {
   return Purchases().isActivePackageCampaignGems && !Purchases().isPurchasedPackageCampaignGems;
 }
 
+bool IsPackageMonthlyOnSale() {
+  const auto& sale = RemoteConfigManager::response.data_package_monthly;
+  return MasterInfo::IsFetchedData() && RemoteConfigManager::isFetchedData && sale && sale->IsActivateNow() &&
+         !Purchases().isPurchasedPackageMonthly;
+}
+
 struct Offer {
   const char* key;
   bool (*fits)();
@@ -40,6 +47,8 @@ struct Offer {
 const Offer kOffers[] = {
     // the first one that fits is shown
     {UIKey::BUNDLE_CAMPAIGN, [] { return Purchases().IsAnyCampaignBundleActivating(); }},
+    {UIKey::PACKAGE_STEP, [] { return Purchases().IsActivePackageStep(); }},
+    {UIKey::PACKAGE_MONTHLY, IsPackageMonthlyOnSale},
     {UIKey::PACKAGE_THOR, IsRaizinFirst},
     {UIKey::BUNDLE_WEEKLY, [] { return true; }, "sfx_notification"},
     {UIKey::PACKAGE_THOR, IsRaizinOnSale},

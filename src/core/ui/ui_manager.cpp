@@ -4,6 +4,7 @@
 
 #include "core/debug_custom.h"
 #include "core/ui/animation_popup_ui.h"
+#include "data/campaign/campaign_utils.h"
 #include "engine/ui/widget_sound.h"
 #include "startup/localize_manager.h"
 
@@ -237,6 +238,11 @@ void UIManager::ShowToastMessage(MessageTemplateType type) {
 void UIManager::ShowToastMessageError(MessageErrorType errorType, bool isPlaySfxError) {
   ShowToastMessage(TextOf(errorType));
   if (isPlaySfxError) PlayWidgetSound("sfx_error");
+}
+
+void UIManager::ShowToastMessageUnlock(int stageId) {
+  ShowToastMessage(CampaignUtils::GetMessageUnlockStage(stageId), false);
+  PlayWidgetSound("sfx_error");
 }
 
 void UIManager::ShowNotice(Notice texts) {

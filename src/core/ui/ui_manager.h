@@ -51,6 +51,7 @@ public:
   void ShowToastMessage(const std::string& content, bool isLocalize = true);
   void ShowToastMessage(MessageTemplateType type);
   void ShowToastMessageError(MessageErrorType errorType, bool isPlaySfxError = true);
+  void ShowToastMessageUnlock(int stageId);  // what opens there is still locked
   void ShowNotice(Notice notice);
   void ShowTooltips(const std::string& content, TextAlign align = TextAlign::LEFT);  // where the finger is
 

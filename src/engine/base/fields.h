@@ -12,11 +12,13 @@ class Object;
 class FieldVisitor;
 
 // The visiting functions are templates so that only code which reads or writes a class pays for compiling that.
-#define FIELDS(...)             \
-  friend struct ::FieldsAccess; \
-  using FieldsBase = void;      \
-  template <class Visitor>      \
-  void VisitFields(Visitor& visitor) { visitor.Visit(#__VA_ARGS__ __VA_OPT__(, ) __VA_ARGS__); }
+#define FIELDS(...)                                         \
+  friend struct ::FieldsAccess;                             \
+  using FieldsBase = void;                                  \
+  template <class Visitor>                                  \
+  void VisitFields(Visitor& visitor) {                      \
+    visitor.Visit(#__VA_ARGS__ __VA_OPT__(, ) __VA_ARGS__); \
+  }
 
 #define FIELDS_OF(Base, ...)                                \
   friend struct ::FieldsAccess;                             \
