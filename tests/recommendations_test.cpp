@@ -55,6 +55,7 @@ TEST_F(Recommendations, NoneForBeginnersAndNoneTwoMinutesAfterAnother) {
 }
 
 TEST_F(Recommendations, ThePackagesOfTheMonthComeWhileTheServerSellsThem) {
+  Object::Instantiate("config/game_config");  // offers ask for the game's version
   const DateTime now(2024, 7, 3);
   MasterInfo::SetServerTime(now);
   RemoteConfigManager::isFetchedData = true;
