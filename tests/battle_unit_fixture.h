@@ -9,7 +9,6 @@
 class TestUnit : public BaseUnit {
 public:
   Stats base;
-  StatsModifiers bonuses;
   std::string log;  // what has happened to it
 
   TestUnit() {
@@ -27,12 +26,13 @@ public:
     log += Format("{0} {1} {2} ", NameOf(tick.type), tick.damage, tick.attacker->object.name);
     BaseUnit::TakeDamageOverTime(tick);
   }
+  void OnUnitEnterSensor(BaseUnit& unit) override { log += "sees " + unit.object.name + " "; }
+  void OnUnitExitSensor(BaseUnit& unit) override { log += "loses " + unit.object.name + " "; }
   void ActiveStatusEffect(EffectBarType icon, bool isActive) override {
     log += NameOf(icon) + (isActive ? " on " : " off ");
   }
 
 protected:
-  void LoadStaticModifiers() override { modifiers = bonuses; }
   Stats CalculateCurrentStats() const override { return StatsUtils::ApplyModifiers(base, modifiers); }
   void BeginAttack() override { log += "attack "; }
   void BeginMove() override { log += "move "; }

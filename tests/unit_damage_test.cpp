@@ -1,8 +1,10 @@
+#include "battle_realtime/combat/battle_layer.h"
 #include "battle_realtime/combat/crowd_control.h"
 #include "battle_realtime/combat/stats_adjustments.h"
 #include "battle_unit_fixture.h"
 #include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
+#include "engine/contacts/body.h"
 
 namespace {
 class UnitDamage : public BattleUnitTest {
@@ -35,16 +37,20 @@ protected:
 
 TEST_F(UnitDamage, DefenceTakesUpToFourFifths) {
   const struct {
-    float defense, pierce;
+    float defense;
     int level;
     float damage;
-  } cases[] = {{0, 0, 1, 100}, {500, 0, 20, 50}, {500, .2f, 20, 60}, {10'000, 0, 1, 20}};
+  } cases[] = {{0, 1, 100}, {500, 20, 50}, {10'000, 1, 20}};
   for (const auto& one : cases) {
     victim.base.defense = one.defense;
     victim.level = one.level;
-    hero.bonuses = {{StatsModifierType::DEF_BREAK, one.pierce}};
     EXPECT_NEAR(Hit(Attack()), one.damage, .01) << one.defense << " at level " << one.level;
   }
+  victim.base.defense = 500;
+  victim.level = 20;
+  hero.AddConstantBuff({StatsModifierType::DEF_BREAK, .2f});
+  EXPECT_FLOAT_EQ(Hit(Attack()), 60);
+
   AttackData pure = Attack();
   pure.isPureDamage = true;
   EXPECT_FLOAT_EQ(Hit(pure), 100);
@@ -155,22 +161,62 @@ TEST_F(UnitDamage, AStunEndsInANewStartOfWhatTheUnitDid) {
   EXPECT_EQ(victim.target, Ref<BaseUnit>(other));
 }
 
-TEST_F(UnitDamage, HitsFlashRedAndFrozenUnitsStayBlue) {
+TEST_F(UnitDamage, UnitsNoticeWhoComesIntoTheirReach) {
+  WriteContent("models/turret", R"({ "children": [
+    { "name": "sensor", "layer": "REACH_ALLY", "Body": {}, "Sensor": {} } ] })");
+  TestUnit& turret = Object::Instantiate("models/turret").Add<TestUnit>();
+  turret.base.attackRange = 2;
+  turret.Init(1);
+  turret.Active({});
+  victim.object.layer = BattleLayer::BODY_ENEMY;
+  victim.object.Add<Body>().radius = .5f;
+  for (const float y : {3.f, 2.4f, 2.6f}) {
+    victim.object.position.y = y;
+    Frames(2);
+  }
+  EXPECT_EQ(turret.log, "sees victim loses victim ");
+}
+
+class UnitLooks : public UnitDamage {
+protected:
   Object& body = Object::Create("body", &Object::Create("enemy"));
   Puppet& puppet = body.Add<Puppet>();
-  puppet.puppet = "enemy/1";
   Clips& clips = body.Add<Clips>();
   TestUnit& enemy = body.Parent()->Add<TestUnit>();
-  enemy.Init(1);
-  enemy.Active({});
+
+  UnitLooks() {
+    puppet.puppet = "enemy/1";
+    enemy.Init(1);
+    enemy.Active({});
+  }
+  void Freeze(float duration) {
+    enemy.ccController->TakeCC({{.attacker = hero, .type = CrowdControlType::FREEZE, .duration = duration}});
+  }
+};
+
+TEST_F(UnitLooks, FrozenAndPausedUnitsStandStill) {
   enemy.SwitchState(UnitState::IDLE);
   EXPECT_EQ(clips.Current(), "idle");
+  clips.Play("attack");
+  Freeze(1);
+  enemy.PauseAction(true);
+  enemy.PauseAction(false);
+  Play(.9);
+  EXPECT_FALSE(clips.IsOver()) << "still frozen";
+  enemy.PauseAction(true);
+  Play(3);
+  EXPECT_FALSE(clips.IsOver()) << "still paused";
+  enemy.PauseAction(false);
+  Play(3);
+  EXPECT_TRUE(clips.IsOver());
+}
 
+TEST_F(UnitLooks, HitsFlashRedAndFrozenUnitsStayBlue) {
   enemy.TakeAttack(Attack());
   Play(.05);
   EXPECT_EQ(puppet.flash.color, Color(1, 0, 0));
   EXPECT_GT(puppet.flash.strength, 0);
-  enemy.ccController->TakeCC({{.attacker = hero, .type = CrowdControlType::FREEZE, .duration = .5f}});
+  Freeze(.5f);
   Play(.2);
   EXPECT_EQ(puppet.flash.color, Color::Named("tarn"));
   Play(.5);

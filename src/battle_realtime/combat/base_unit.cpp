@@ -2,6 +2,7 @@
 
 #include "battle_realtime/combat/crowd_control.h"
 #include "battle_realtime/combat/damage_over_time.h"
+#include "battle_realtime/combat/sensor.h"
 #include "battle_realtime/combat/stats_adjustments.h"
 #include "core/event_dispatcher.h"
 #include "engine/draw/view.h"
@@ -29,7 +30,6 @@ Vec2 BaseUnit::GetCenterBodyPoint() const {
 void BaseUnit::Init(int unitId) {
   id = unitId;
   if (!buffController) FindParts();
-  LoadUnitData();
 }
 
 void BaseUnit::FindParts() {
@@ -40,6 +40,8 @@ void BaseUnit::FindParts() {
   speaker = object.Add<Speaker>();
   speaker->rest = kSoundRest;
   centerBodyPoint = object.FindPart("Center Body");
+  const std::vector<Sensor*> sensors = object.FindBelow<Sensor>();
+  if (!sensors.empty()) sensor = sensors.front();
 
   const std::vector<Puppet*> puppets = object.FindBelow<Puppet>();
   if (puppets.empty()) return;
@@ -59,6 +61,7 @@ void BaseUnit::Active(Vec2 spawnPosition) {
 void BaseUnit::Renew() {
   ResetEffects();
   ReloadStats();
+  ResizeSensor();
   SetDefaultColor();
   currentState = UnitState::NONE;  // a puppet that shows again plays nothing: the next state begins anew
   target = {};
@@ -104,7 +107,7 @@ void BaseUnit::SetTarget(BaseUnit& unit) {
 
 void BaseUnit::PauseAction(bool isPause) {
   isPauseAction = isPause;
-  if (clips) clips->SetSpeed(isPause ? 0 : 1);
+  ActiveAnimation(isPause);
 }
 
 void BaseUnit::ReleaseSkill() { PostEvent(EventID::UseActiveSkill, battleId); }
@@ -122,10 +125,23 @@ void BaseUnit::LoadDynamicModifiers() {
   debuffController->RemainModifiers();
 }
 
+void BaseUnit::AddConstantBuff(const StatsModifier& buff) {
+  constantBuffs.push_back(buff);
+  ReloadStats();
+}
+
+void BaseUnit::ResizeSensor() {
+  if (sensor) sensor->Resize(stats.attackRange);
+}
+
 // ---- looks and sounds
 void BaseUnit::PlayAnimationIdle() {
   if (!clips || IsDead() || animIdle.empty() || clips->Current() == animIdle) return;
   clips->Play(animIdle, {.loop = true});
+}
+
+void BaseUnit::ActiveAnimation(bool isPause) {
+  if (clips) clips->SetSpeed(isPause || ccController->IsFreeze() ? 0 : 1);
 }
 
 void BaseUnit::FlashColor(Color color) {

@@ -7,7 +7,6 @@
 //   unit.TakeAttack(attacker.GetNormalAttackData(1));
 #pragma once
 #include "battle_realtime/combat/attack_data.h"
-#include "data/units/unit_data.h"
 #include "engine/animation/clips.h"
 #include "engine/animation/puppet.h"
 #include "engine/sound/speaker.h"
@@ -16,6 +15,7 @@ class BuffController;
 class CrowdControlController;
 class DamageOverTimeController;
 class DebuffController;
+class Sensor;
 
 ENUM(UnitState, NONE, IDLE, MOVE, ATTACK, DIE, RELAX, SPECIAL)
 
@@ -27,11 +27,9 @@ public:
   int battleId = 0;  // in this battle
   int id = 0;        // of the hero, turret or enemy in its table
   int level = 1;
-  const BaseUnitData* unitData = nullptr;
   float hp = 0;
   Stats stats;              // as of the last ReloadStats
   bool isImmortal = false;  // loses no HP and never counts as dead
-  bool isHide = false;      // can't be aimed at
   UnitState currentState = UnitState::NONE;
   Ref<BaseUnit> target;
   Ref<BuffController> buffController;
@@ -51,17 +49,18 @@ public:
   virtual void Deactive() { object.Hide(); }
   virtual void Renew();
   virtual void Die();
-  void SwitchState(UnitState newState);  // nothing when it is in that state already
-  void SetTarget(BaseUnit& unit);        // keeps one that still lives; else it attacks the new one
-  virtual void PauseAction(bool isPause);
+  virtual void SwitchState(UnitState newState);  // nothing when it is in that state already
+  void SetTarget(BaseUnit& unit);                // keeps one that still lives; else it attacks the new one
+  void PauseAction(bool isPause);
   virtual void ReleaseSkill();  // tells the battle; each kit goes on from here
 
   // ---- stats
   void ReloadStats();  // after any change of what feeds them; HP stay as they are
-  void AddModifier(const StatsModifier& modifier) { modifiers.push_back(modifier); }
+  void AddModifier(const StatsModifier& modifier) { modifiers.push_back(modifier); }  // until the next reload
+  void AddConstantBuff(const StatsModifier& buff);                                    // for the whole battle
 
   // ---- attacks (base_unit_damage.cpp)
-  AttackData GetNormalAttackData(float damageMultiply);
+  virtual AttackData GetNormalAttackData(float damageMultiply);
   virtual void TakeAttack(const AttackData& attack);
   // Damage that only defence and damage reduction lower. The flags are for those who are told.
   struct DirectDamage {
@@ -78,8 +77,13 @@ public:
   virtual void Paralyze() {}
   virtual void Freeze();
 
+  // ---- who is in its reach
+  virtual void OnUnitEnterSensor(BaseUnit&) {}
+  virtual void OnUnitExitSensor(BaseUnit&) {}
+
   // ---- looks and sounds
   virtual void PlayAnimationIdle();
+  void ActiveAnimation(bool isPause);  // stops or goes on with the clip that plays; a frozen unit stays still
   virtual void FlashColor(Color color);
   virtual void ActiveStatusEffect(EffectBarType /*icon*/, bool /*isActive*/) {}
   void ShowTextStatus(const std::string& content);
@@ -96,8 +100,7 @@ protected:
   Ref<Puppet> puppet;        // none for what has no body that moves
   Ref<Clips> clips;
 
-  virtual void LoadUnitData() {}
-  virtual void LoadStaticModifiers() {}
+  virtual void LoadStaticModifiers() { modifiers = constantBuffs; }
   virtual void LoadDynamicModifiers();
   virtual Stats CalculateCurrentStats() const = 0;  // from its table, level and modifiers
 
@@ -106,6 +109,7 @@ protected:
   virtual void BeginAttack() {}
   virtual void BeginDie() {}
   virtual void PlayAnimationTakeHit() {}
+  virtual void ResizeSensor();
   virtual void ActiveColliders(bool /*isActive*/) {}
   virtual void PlaySfxDie() {}
   virtual void OnAnimationEventExecute(const ClipMark&) {}
@@ -120,6 +124,8 @@ protected:
 private:
   Ref<Object> centerBodyPoint;
   Ref<Speaker> speaker;
+  Ref<Sensor> sensor;
+  StatsModifiers constantBuffs;
   bool isFlashingColor = false;
 
   void FindParts();

@@ -107,7 +107,7 @@ void BaseUnit::ProcessCrowdControl(CrowdControlType type, float value) {
 
 void BaseUnit::RemoveCrowdControl(CrowdControlType type) {
   if (type == CrowdControlType::FREEZE) {
-    if (clips) clips->SetSpeed(1);
+    if (clips && !isPauseAction) clips->SetSpeed(1);
     ShowFrozen(false);
   } else if (type == CrowdControlType::STUN || type == CrowdControlType::PARALYZE) {
     if (currentState == UnitState::MOVE) BeginMove();
@@ -119,6 +119,6 @@ void BaseUnit::RemoveCrowdControl(CrowdControlType type) {
 
 void BaseUnit::Freeze() {
   PlaySfx(AudioTag::SFX_FREEZE);
-  if (clips) clips->SetSpeed(0);
+  ActiveAnimation(true);
   ShowFrozen(true);
 }
