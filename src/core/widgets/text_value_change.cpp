@@ -1,5 +1,6 @@
 #include "core/widgets/text_value_change.h"
 
+#include "core/shown_numbers.h"
 #include "engine/base/format.h"
 #include "engine/objects/model.h"
 #include "engine/ui/text.h"
@@ -8,7 +9,7 @@ COMPONENT(TextValueChange)
 
 void TextValueChange::Show(double value) {
   number = value;
-  object.Get<Text>().text = Format("{0:n0}", long(number)) + suffix;
+  object.Get<Text>().text = (isShort ? ToShortString(long(number)) : Format("{0:n0}", long(number))) + suffix;
 }
 
 void TextValueChange::SetNumber(double value) {

@@ -5,8 +5,9 @@
 
 class TextValueChange : public Component {
 public:
-  std::string suffix;  // after the number
-  FIELDS(suffix)
+  std::string suffix;    // after the number
+  bool isShort = false;  // 1.23M
+  FIELDS(suffix, AS(isShort, "short"))
 
   void SetNumber(double value);                                  // at once
   void UpdateNumber(double value, float time, float delay = 0);  // seconds

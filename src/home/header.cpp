@@ -1,0 +1,58 @@
+// Who plays and what he has, at the top of the main screens: cells/header. It follows the records by itself.
+#include "core/event_dispatcher.h"
+#include "core/shown_numbers.h"
+#include "core/ui/ui_key.h"
+#include "core/widgets/cell_avatar.h"
+#include "core/widgets/text_value_change.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/user_data.h"
+#include "engine/ui/bar.h"
+#include "home/home_doors.h"
+#include "startup/localize_manager.h"
+
+namespace {
+constexpr float kCounting = 0.8f;  // seconds in which an amount reaches its new value
+
+class Header : public Component {
+public:
+  FIELDS(btAvatar, userName, experience, level, gold, gem, btSettings)
+
+  void OnCreate() override {
+    Listen(EventID::AdjustGold, *this, [this] { Amount(*gold).UpdateNumber(Gold(), kCounting); });
+    Listen(EventID::AdjustGem, *this, [this] { Amount(*gem).UpdateNumber(Gems(), kCounting); });
+    for (const EventID event : {EventID::ChangeAvatar, EventID::ChangeFrame, EventID::ChangeName,
+                                EventID::ReceiveAccountExp, EventID::ChangeLanguage})
+      Listen(event, *this, [this] { ShowPlayer(); });
+
+    btAvatar->clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::PREFERENCES}); });
+    btSettings->clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::SETTINGS}); });
+    for (const Ref<Button>& purse : {gold, gem})
+      purse->clicked.Connect(
+          *this, [] { OpenDoor({.screen = UIKey::SHOP, .unlockStage = CampaignUtils::STAGE_UNLOCK_SHOP}); });
+  }
+
+  void OnEnable() override {
+    ShowPlayer();
+    Amount(*gold).SetNumber(Gold());
+    Amount(*gem).SetNumber(Gems());
+  }
+
+private:
+  Ref<Button> btAvatar, gold, gem, btSettings;
+  Ref<Text> userName, level;
+  Ref<Bar> experience;
+
+  static double Gold() { return double(long(GameData::userData.items.gold)); }
+  static double Gems() { return double(int(GameData::userData.items.gem)); }
+  static TextValueChange& Amount(Button& purse) { return purse.object.Part("label").Get<TextValueChange>(); }
+
+  void ShowPlayer() {
+    const UserProfileData& profile = GameData::userData.profile;
+    btAvatar->object.Get<CellAvatar>().SetInfoLocalPlayer();
+    userName->text = profile.userName;
+    level->text = Localize("Lv. {0}", profile.GetAccountLevel());
+    experience->value = profile.GetAccountLevelProgress();
+  }
+};
+COMPONENT(Header)
+}  // namespace

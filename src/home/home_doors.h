@@ -1,0 +1,12 @@
+// Buttons of the home screen that lead to other screens. In layouts:
+//   { "name": "btGuild", "use": "cells/feature", "HomeDoor": { "screen": "ui_guild", "unlockStage": 331 } }
+#pragma once
+#include <string>
+
+struct Door {
+  std::string screen;   // its key; none: that part of the game is still to come
+  int unlockStage = 0;  // of the campaign; before it a tap tells when it opens
+};
+
+// Opens the screen, or tells the player why not.
+void OpenDoor(const Door& door);

@@ -1,0 +1,83 @@
+#include "home/menu_campaign.h"
+
+#include "core/dynamic_value.h"
+#include "core/event_dispatcher.h"
+#include "core/shown_numbers.h"
+#include "core/ui/ui_manager.h"
+#include "core/widgets/obj_vip.h"
+#include "data/campaign/campaign_map.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/user_data.h"
+#include "home/home_doors.h"
+#include "home/idle_rewards_popup.h"
+#include "startup/master_info.h"
+#include "startup/tutorial/tutorial_controller.h"
+
+COMPONENT(MenuCampaign)
+
+namespace {
+constexpr int kLastStageWithoutClock = 104;  // up to here the device's own clock is good enough
+constexpr double kFullChest = 12 * 3600;     // seconds
+
+UserCampaignData& Campaign() { return GameData::userData.campaign; }
+
+void SetLabel(Object& plate, const std::string& text) { plate.Part("label").Get<Text>().text = text; }
+}  // namespace
+
+void MenuCampaign::OnCreate() {
+  Listen(EventID::MasterInfoReconnect, *this, [this] { LoadAfkRewards(); });
+  Listen(EventID::ClosePopupIdleRewards, *this, [this] { LoadAfkRewards(); });
+  Listen(EventID::ChangeLanguage, *this, [this] { LoadProgress(); });
+  Listen(EventID::ReceiveVipPoint, *this, [this] { btVip->LoadCurrentVip(); });
+  btVip->object.Get<Button>().clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::VIP}); });
+  btMap->clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::CAMPAIGN_LINE_MAP}); });
+  btBattle->clicked.Connect(*this, [this] { BeginBattle(); });
+  btnChestAfk->clicked.Connect(*this, [this] { CollectIdleRewards(); });
+}
+
+void MenuCampaign::OnEnable() {
+  btVip->LoadCurrentVip();
+  LoadProgress();
+  LoadAfkRewards();
+}
+
+void MenuCampaign::LoadProgress() {
+  const int stageId = Campaign().currentStageId;
+  const CampaignMapData& map = *GameData::staticData.campaign->GetMapDataByStageId(stageId);
+  SetLabel(*stage, map.GetMapName() + "  " + CampaignUtils::GetStageNameId(stageId));
+  constexpr int kStarsOfStage = 3;
+  SetLabel(*stars, Format("{0}/{1}", Campaign().GetMapStars(map.mapIndex, false), map.numberStages * kStarsOfStage));
+}
+
+void MenuCampaign::BeginBattle() {
+  TutorialController::Next();
+  DynamicValue& values = DynamicValue::Instance();
+  values.isPlayingCampaignHard = values.isPlayingCompletedStage = false;
+  values.lastPlayedCampaignStage = Campaign().currentStageId;
+  values.curGameMode = GameMode::CAMPAIGN;
+  OpenDoor({.screen = UIKey::PREPARE_BATTLE});
+}
+
+// ---- idle rewards
+void MenuCampaign::LoadAfkRewards() {
+  const bool isTimeKnown = Campaign().currentStageId <= kLastStageWithoutClock || MasterInfo::IsFetchedData();
+  groupAfkRewards->SetShown(Campaign().canReceiveAfkRewards && isTimeKnown);
+  const double seconds = Campaign().GetAfkTimeInSeconds();
+  chestTime->value = float(seconds / kFullChest);
+  txTime->text = GetFormattedTimerShort(TimeSpan::OfSeconds(seconds));
+  chestNotify->SetShown(seconds >= kLeastIdleSeconds);
+}
+
+void MenuCampaign::CollectIdleRewards() {
+  constexpr int kFirstStage = 101;
+  constexpr float kOpening = 0.25f;
+  TutorialController::Next();
+  if (Campaign().currentStageId == kFirstStage) return;
+  if (Campaign().GetAfkTimeInSeconds() < kLeastIdleSeconds)
+    return UIManager::Instance()->ShowToastMessage("Nothing to collect!");
+  UIManager::Instance()->ActiveShield(true);
+  After(kOpening, [] {
+    UIManager::Instance()->ActiveShield(false);
+    OpenIdleRewards();
+  });
+}

@@ -1,0 +1,30 @@
+// The first of the home screen's tabs: where the player stands in the campaign, the way into the next battle, and the
+// chest that fills while nobody plays.
+#pragma once
+#include "core/ui/base_ui.h"
+#include "engine/ui/bar.h"
+
+class ObjVip;
+
+class MenuCampaign : public BaseUI {
+public:
+  bool IsBackable() const override { return false; }  // it lies behind all others
+  void CheckNotify() override { LoadAfkRewards(); }
+  void CollectIdleRewards();
+
+  FIELDS_OF(BaseUI, btVip, stage, stars, btBattle, btMap, groupAfkRewards, btnChestAfk, chestNotify, chestTime, txTime)
+  void OnCreate() override;
+  void OnEnable() override;
+
+private:
+  Ref<ObjVip> btVip;
+  Ref<Object> stage, stars;  // plates
+  Ref<Button> btBattle, btMap, btnChestAfk;
+  Ref<Object> groupAfkRewards, chestNotify;
+  Ref<Bar> chestTime;
+  Ref<Text> txTime;
+
+  void LoadProgress();
+  void LoadAfkRewards();
+  void BeginBattle();
+};
