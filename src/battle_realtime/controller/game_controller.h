@@ -1,0 +1,41 @@
+// A scene of real-time battles has one of these. It knows who takes part, and what enemies have left behind.
+//   for (const Ref<BaseUnit>& enemy : GameController::Instance()->GetEnemies()) enemy->TakeAttack(...);
+#pragma once
+#include "battle_realtime/combat/base_unit.h"
+#include "core/singleton.h"
+
+class GameController : public Singleton<GameController> {
+public:
+  static constexpr char TAG_ALLY[] = "Player";  // of the turret and the heroes
+  static constexpr char TAG_ENEMY[] = "Enemy";
+
+  float goldCollected = 0, expCollected = 0;  // from beaten enemies; what the rewards count
+  float goldDisplay = 0;                      // what has reached the counter on the screen
+
+  // Each gets the next battleId: the castle 0, then the turret and the heroes, enemies as they come. One that was
+  // hidden and comes back is added again.
+  void AddUnit(BaseUnit& unit);
+  std::vector<Ref<BaseUnit>> GetEnemies() const;  // those on the field, as they came
+
+  // Units that are not active stand still in the middle of what they do.
+  void SetActiveAllUnits(bool isActive);
+  void SetActiveEnemies(bool isActive) { SetActive(TAG_ENEMY, isActive); }
+  void SetActiveAllies(bool isActive) { SetActive(TAG_ALLY, isActive); }
+
+  void CollectGold(float value) { goldCollected += std::max(value, 0.f); }
+  void CollectExp(float value) { expCollected += std::max(value, 0.f); }
+
+  // Above the upper edge of the screen, anywhere or on a lane.
+  Vec2 GetRandomSpawnPosition() const;
+  Vec2 GetSpawnPosition(int lane) const;
+
+  FIELDS(lanes)
+  void OnCreate() override;
+
+private:
+  std::vector<float> lanes{-3, -2, -1, 0, 1, 2, 3};  // x of each
+  std::vector<Ref<BaseUnit>> units;                  // as they came, so that a battle runs the same each time
+  int nextBattleId = 0;
+
+  void SetActive(std::string_view tag, bool isActive);
+};

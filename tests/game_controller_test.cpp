@@ -1,0 +1,69 @@
+#include "battle_realtime/controller/game_controller.h"
+
+#include "battle_unit_fixture.h"
+#include "core/event_dispatcher.h"
+#include "engine/draw/view.h"
+
+namespace {
+class GameControllerTest : public BattleUnitTest {
+protected:
+  GameController& battle = Object::Create("battle").Add<GameController>();
+
+  TestUnit& Join(const std::string& name, const std::string& tag) {
+    TestUnit& unit = AddUnit(name);
+    unit.object.tag = tag;
+    battle.AddUnit(unit);
+    return unit;
+  }
+};
+
+TEST_F(GameControllerTest, KnowsWhoFightsInTheOrderInWhichTheyCame) {
+  TestUnit& castle = Join("castle", "Castle");
+  TestUnit& hero = Join("hero", "Player");
+  TestUnit& first = Join("first", "Enemy");
+  TestUnit& second = Join("second", "Enemy");
+  EXPECT_EQ(castle.battleId, 0);
+  EXPECT_EQ(hero.battleId, 1);
+  EXPECT_EQ(battle.GetEnemies(), (std::vector<Ref<BaseUnit>>{first, second}));
+
+  first.object.Hide();
+  EXPECT_EQ(battle.GetEnemies(), (std::vector<Ref<BaseUnit>>{second}));
+  first.Active({});  // the same object, another enemy
+  battle.AddUnit(first);
+  EXPECT_EQ(first.battleId, 4);
+  EXPECT_EQ(battle.GetEnemies(), (std::vector<Ref<BaseUnit>>{second, first}));
+
+  second.object.Destroy();
+  EXPECT_EQ(battle.GetEnemies(), (std::vector<Ref<BaseUnit>>{first}));
+}
+
+TEST_F(GameControllerTest, HoldsOneSideOrAll) {
+  TestUnit& hero = Join("hero", "Player");
+  TestUnit& enemy = Join("enemy", "Enemy");
+  battle.SetActiveAllies(false);
+  EXPECT_FALSE(hero.Enabled());
+  EXPECT_TRUE(enemy.Enabled());
+  battle.SetActiveEnemies(false);
+  EXPECT_FALSE(enemy.Enabled());
+  battle.SetActiveAllUnits(true);
+  EXPECT_TRUE(hero.Enabled() && enemy.Enabled());
+}
+
+TEST_F(GameControllerTest, CountsGoldWhenAnEnemyFallsAndShowsItWhenTheCoinArrives) {
+  battle.CollectGold(10);
+  battle.CollectGold(-3);
+  EXPECT_EQ(battle.goldCollected, 10);
+  EXPECT_EQ(battle.goldDisplay, 0);
+  PostEvent(EventID::CollectGold, 10.f);
+  EXPECT_EQ(battle.goldDisplay, 10);
+}
+
+TEST_F(GameControllerTest, LetsEnemiesInAboveTheScreenOnTheirLane) {
+  for (int i = 0; i < 50; ++i) {
+    const Vec2 place = battle.GetSpawnPosition(6);
+    EXPECT_NEAR(place.x, 3, .3f);
+    EXPECT_GT(place.y, View::Top());
+    EXPECT_LE(std::abs(battle.GetRandomSpawnPosition().x), 3);
+  }
+}
+}  // namespace
