@@ -39,6 +39,7 @@ void StaticGameData::Load() {
   *all.packageSteps;
   *all.eventPackages;
   *all.moneyPacks;
+  *all.idleRewardsProducts;
   *all.gemstones;
   *all.talents;
   *all.factions;

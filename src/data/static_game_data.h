@@ -37,6 +37,7 @@ struct StaticGameData {
   StaticData<struct StaticPackageSaleData> packageSteps;
   StaticData<struct StaticEventPackageData> eventPackages;
   StaticData<struct StaticMoneyPackData> moneyPacks;
+  StaticData<struct StaticIdleRewardsProductData> idleRewardsProducts;
   StaticData<struct StaticGemstoneData> gemstones;
   StaticData<struct StaticTalentData> talents;
   StaticData<struct StaticFactionData> factions;

@@ -3,6 +3,7 @@
 #include "core/ids/enemies.h"
 #include "core/saved_id.h"
 #include "data/base_user_data.h"
+#include "data/reward.h"
 #include "engine/base/date_time.h"
 
 class UserCampaignData : public BaseUserData {
@@ -29,6 +30,12 @@ public:
 
   void ResetAfkTime();
   double GetAfkTimeInSeconds() const;  // idle time to be paid, 12 hours at most
+  void FillAfkTime();                  // to those 12 hours
+
+  // What the idle time has earned: first looked at, then given, once. Looking changes nothing.
+  static constexpr double kLeastAfkSeconds = 300;  // less is not worth a look
+  const std::vector<RewardData>& LookAtIdleRewards();
+  std::vector<RewardData> ClaimIdleRewards(int times);  // so many times the gold and badges; returns what came
 
   void InitData() override;
   void ValidateData() override;
@@ -53,6 +60,7 @@ public:
          completedStarsHard, incompletedStages, incompletedStagesHard, claimedChests, claimedChestsHard)
 
 private:
+  std::vector<RewardData> idleRewards;  // drawn when they are looked at; not saved
   void ValidateHardMode();
   void WinNormalStage();
   void WinHardStage();

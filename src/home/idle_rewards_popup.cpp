@@ -1,22 +1,25 @@
 #include "home/idle_rewards_popup.h"
 
-#include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_stage.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/cells/cell_reward.h"
-#include "data/items/item_utils.h"
+#include "data/goods/offer_data.h"
 #include "data/user_data.h"
 #include "data/vip_data.h"
 #include "startup/localize_manager.h"
+#include "startup/platform/marketplace.h"
 #include "startup/platform/mediation_ads.h"
+#include "startup/platform/purchase_delivery.h"
 
 namespace {
+UserCampaignData& Campaign() { return GameData::userData.campaign; }
+
 class LIdleRewards : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, groupCell, txTimer, txGoldPerMinute, txExpPerMinute, txTokenPerHour, btnConfirm, btX2)
+  FIELDS_OF(BaseUI, groupCell, txTimer, txGoldPerMinute, txExpPerMinute, txTokenPerHour, btnConfirm, btX2, btX3, btX5)
 
   void Open(const CampaignStageData& stage);
   void Close() override;
@@ -25,35 +28,37 @@ public:
 private:
   Ref<Cells> groupCell;
   Ref<Text> txTimer, txGoldPerMinute, txExpPerMinute, txTokenPerHour;
-  Ref<Button> btnConfirm, btX2;
-  std::vector<RewardData> rewards;  // empty once they are claimed
+  Ref<Button> btnConfirm, btX2, btX3, btX5;
 
   Routine CountUp();
+  void Sell(Button& button, const IdleRewardsProductData& sold);
   void WatchAd();
+  void Buy(const std::string& product);
   void SetCanClaim(bool on);
-  void ClaimAfkRewards(int multiplyRewards);
+  void Claim(int times);
 };
 COMPONENT(LIdleRewards)
-
-double IdleSeconds() { return GameData::userData.campaign.GetAfkTimeInSeconds(); }
 }  // namespace
 
 void OpenIdleRewards() {
   const CampaignStageData* stage = CampaignUtils::CurrentStageData();
-  if (!stage) return DebugCustom::LogError("currentStageData NULL");
+  if (!stage) return LogError("currentStageData NULL");
   OpenUI<LIdleRewards>(UIKey::IDLE_REWARDS, [stage](LIdleRewards& popup) { popup.Open(*stage); },
                        {.isBackable = false});
 }
 
 void LIdleRewards::OnCreate() {
-  btnConfirm->clicked.Connect(*this, [this] { ClaimAfkRewards(1); });
+  btnConfirm->clicked.Connect(*this, [this] { Claim(1); });
   btX2->clicked.Connect(*this, [this] { WatchAd(); });
+  Sell(*btX3, *GameData::staticData.idleRewardsProducts->GetData("com.fellmarch.idle.rewards.x3"));
+  Sell(*btX5, *GameData::staticData.idleRewardsProducts->GetData("com.fellmarch.idle.rewards.x5"));
+  Listen(EventID::CollectIdleRewards, *this, [this] { Close(); });
 }
 
 // The time counts on until the rewards are claimed: who leaves the game now finds them again.
 void LIdleRewards::Open(const CampaignStageData& stage) {
-  rewards = stage.GetIdleRewards(int(IdleSeconds() / 60));
-  groupCell->Show<CellReward>(rewards, [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+  groupCell->Show<CellReward>(Campaign().LookAtIdleRewards(),
+                              [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
   txGoldPerMinute->text = Localize("{0}/min", stage.goldPerMinute);
   txExpPerMinute->text = Localize("{0}/min", stage.expAccountPerMinute);
   txTokenPerHour->text = Localize("{0}/h", stage.tokenPerHour);
@@ -63,9 +68,18 @@ void LIdleRewards::Open(const CampaignStageData& stage) {
 
 Routine LIdleRewards::CountUp() {
   while (true) {
-    txTimer->text = GetFormattedTimerShort(TimeSpan::OfSeconds(IdleSeconds()));
+    txTimer->text = GetFormattedTimerShort(TimeSpan::OfSeconds(Campaign().GetAfkTimeInSeconds()));
     co_await Seconds(0.5f);
   }
+}
+
+// ---- the ways to claim
+void LIdleRewards::Claim(int times) {
+  constexpr float kAfterClosing = 0.3f;
+  if (IsClosing()) return;
+  const std::vector<RewardData> received = Campaign().ClaimIdleRewards(times);
+  GameData::userData.Save(true);  // the clock and what it has paid, together
+  UIManager::Instance()->After(kAfterClosing, [received] { ShowRewards(received); });
 }
 
 void LIdleRewards::WatchAd() {
@@ -74,28 +88,26 @@ void LIdleRewards::WatchAd() {
     if (result == ShowResult::Failed) UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT);
     if (!self) return;
     self->SetCanClaim(true);
-    if (result == ShowResult::Finished) self->ClaimAfkRewards(2);
+    if (result == ShowResult::Finished) self->Claim(2);
+  });
+}
+
+void LIdleRewards::Sell(Button& button, const IdleRewardsProductData& sold) {
+  button.object.Part("price").Get<Text>().text = Service<Marketplace>().Price(sold.product);
+  button.clicked.Connect(*this, [this, product = sold.product] { Buy(product); });
+}
+
+// What the store has confirmed is paid by the delivery, whether this popup is still there or not.
+void LIdleRewards::Buy(const std::string& product) {
+  SetCanClaim(false);
+  Service<Marketplace>().Buy(product, [self = Ref(*this)](bool isBought) {
+    if (isBought) PurchaseDelivery::Instance()->Deliver();
+    if (self) self->SetCanClaim(true);
   });
 }
 
 void LIdleRewards::SetCanClaim(bool on) {
-  btnConfirm->SetInteractable(on);
-  btX2->SetInteractable(on);
-}
-
-void LIdleRewards::ClaimAfkRewards(int multiplyRewards) {
-  constexpr float kAfterClosing = 0.3f;
-  if (rewards.empty()) return;
-  std::vector<RewardData> claimed = std::exchange(rewards, {});
-  for (RewardData& reward : claimed)
-    if (reward.type == ItemType::GOLD || reward.type == ItemType::TOKEN_LEVEL_UP) reward.quantity *= multiplyRewards;
-
-  GameData::userData.campaign.ResetAfkTime();
-  const std::vector<RewardData> received = ItemUtils::Receive(claimed, "idle_rewards");
-  PostEvent(EventID::CollectIdleRewards);
-  GameData::userData.Save(true);  // the clock and what it paid, together
-  Close();
-  UIManager::Instance()->After(kAfterClosing, [received] { ShowRewards(received); });
+  for (const Ref<Button>& button : {btnConfirm, btX2, btX3, btX5}) button->SetInteractable(on);
 }
 
 void LIdleRewards::Close() {

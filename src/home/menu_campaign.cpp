@@ -32,6 +32,7 @@ void MenuCampaign::OnCreate() {
   btVip->object.Get<Button>().clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::VIP}); });
   btMap->clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::CAMPAIGN_LINE_MAP}); });
   btBattle->clicked.Connect(*this, [this] { BeginBattle(); });
+  btNextMap->clicked.Connect(*this, [this] { GoToNextMap(); });
   btnChestAfk->clicked.Connect(*this, [this] { CollectIdleRewards(); });
 }
 
@@ -47,6 +48,15 @@ void MenuCampaign::LoadProgress() {
   SetLabel(*stage, map.GetMapName() + "  " + CampaignUtils::GetStageNameId(stageId));
   constexpr int kStarsOfStage = 3;
   SetLabel(*stars, Format("{0}/{1}", Campaign().GetMapStars(map.mapIndex, false), map.numberStages * kStarsOfStage));
+
+  const bool isMapWon = CampaignUtils::IsLastStageInMap(stageId) && Campaign().isPassedCurrentStage;
+  btBattle->object.SetShown(!isMapWon);
+  btNextMap->object.SetShown(isMapWon && !CampaignUtils::IsLastMap(stageId));
+}
+
+void MenuCampaign::GoToNextMap() {
+  Campaign().NextMap();
+  UIManager::Instance()->FadeToLoadScene("Home");
 }
 
 void MenuCampaign::BeginBattle() {
@@ -65,7 +75,7 @@ void MenuCampaign::LoadAfkRewards() {
   const double seconds = Campaign().GetAfkTimeInSeconds();
   chestTime->value = float(seconds / kFullChest);
   txTime->text = GetFormattedTimerShort(TimeSpan::OfSeconds(seconds));
-  chestNotify->SetShown(seconds >= kLeastIdleSeconds);
+  chestNotify->SetShown(seconds >= UserCampaignData::kLeastAfkSeconds);
 }
 
 void MenuCampaign::CollectIdleRewards() {
@@ -73,7 +83,7 @@ void MenuCampaign::CollectIdleRewards() {
   constexpr float kOpening = 0.25f;
   TutorialController::Next();
   if (Campaign().currentStageId == kFirstStage) return;
-  if (Campaign().GetAfkTimeInSeconds() < kLeastIdleSeconds)
+  if (Campaign().GetAfkTimeInSeconds() < UserCampaignData::kLeastAfkSeconds)
     return UIManager::Instance()->ShowToastMessage("Nothing to collect!");
   UIManager::Instance()->ActiveShield(true);
   After(kOpening, [] {

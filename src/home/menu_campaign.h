@@ -12,14 +12,15 @@ public:
   void CheckNotify() override { LoadAfkRewards(); }
   void CollectIdleRewards();
 
-  FIELDS_OF(BaseUI, btVip, stage, stars, btBattle, btMap, groupAfkRewards, btnChestAfk, chestNotify, chestTime, txTime)
+  FIELDS_OF(BaseUI, btVip, stage, stars, btBattle, btNextMap, btMap, groupAfkRewards, btnChestAfk, chestNotify,
+            chestTime, txTime)
   void OnCreate() override;
   void OnEnable() override;
 
 private:
   Ref<ObjVip> btVip;
   Ref<Object> stage, stars;  // plates
-  Ref<Button> btBattle, btMap, btnChestAfk;
+  Ref<Button> btBattle, btNextMap, btMap, btnChestAfk;
   Ref<Object> groupAfkRewards, chestNotify;
   Ref<Bar> chestTime;
   Ref<Text> txTime;
@@ -27,4 +28,5 @@ private:
   void LoadProgress();
   void LoadAfkRewards();
   void BeginBattle();
+  void GoToNextMap();
 };

@@ -1,8 +1,10 @@
 // What the castle earns while nobody plays, and rewards that are told in hours of it.
+#include "core/event_dispatcher.h"
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
+#include "data/items/item_utils.h"
 #include "data/premium.h"
 #include "data/talents/talent_data.h"
 #include "data/user_data.h"
@@ -71,6 +73,29 @@ double UserCampaignData::GetAfkTimeInSeconds() const {
   const bool isDouble = PremiumUtils::IsPremium() || VipUtils::IsUnlockX2IdleSpeed();
   const double seconds = (MasterInfo::GetCurrentDateTime() - lastTimeGetAfkRewards).TotalSeconds();
   return std::clamp(isDouble ? seconds * 2 : seconds, 0.0, kLongest);
+}
+
+void UserCampaignData::FillAfkTime() {
+  lastTimeGetAfkRewards = MasterInfo::GetCurrentDateTime() - TimeSpan::OfHours(12);
+  isDataChanged = true;
+}
+
+// ---- what the player gets
+const std::vector<RewardData>& UserCampaignData::LookAtIdleRewards() {
+  const CampaignStageData* stage = StageForHours();
+  if (stage && idleRewards.empty()) idleRewards = stage->GetIdleRewards(int(GetAfkTimeInSeconds() / 60));
+  return idleRewards;
+}
+
+std::vector<RewardData> UserCampaignData::ClaimIdleRewards(int times) {
+  std::vector<RewardData> claimed = LookAtIdleRewards();
+  for (RewardData& reward : claimed)
+    if (reward.type == ItemType::GOLD || reward.type == ItemType::TOKEN_LEVEL_UP) reward.quantity *= times;
+  idleRewards.clear();
+  ResetAfkTime();
+  claimed = ItemUtils::Receive(claimed, "idle_rewards");
+  PostEvent(EventID::CollectIdleRewards);
+  return claimed;
 }
 
 // ---- a stage's income

@@ -86,6 +86,18 @@ struct StaticMoneyPackData : StaticTable<MoneyPackData, &MoneyPackData::product>
   StaticMoneyPackData() : StaticTable("tables/money_packs") {}
 };
 
+// The idle rewards that wait now, several times over.
+struct IdleRewardsProductData {
+  std::string product;
+  int times = 1;
+  float priceUSD = 0;
+  FIELDS(product, times, priceUSD)
+};
+
+struct StaticIdleRewardsProductData : StaticTable<IdleRewardsProductData, &IdleRewardsProductData::product> {
+  StaticIdleRewardsProductData() : StaticTable("tables/idle_rewards_products") {}
+};
+
 // One step of the package that is sold step by step while the server says so.
 struct PackageSaleData {
   int id = 0;

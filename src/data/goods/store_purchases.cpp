@@ -4,9 +4,11 @@
 
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
+#include "data/cells/cell_reward.h"
 #include "data/goods/offer_data.h"
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
+#include "data/vip_data.h"
 #include "engine/base/json_text.h"
 #include "engine/platform/store.h"
 
@@ -40,6 +42,17 @@ void PayGemsOrGold(const MoneyPackData& pack) {
   pack.type == ItemType::GEM ? purchases.PurchaseGem(pack.quantity) : purchases.PurchaseGold(pack.quantity);
 }
 
+// The player may have emptied the chest before the store has confirmed. He still gets his money's worth.
+void PayIdleRewards(const IdleRewardsProductData& sold) {
+  UserCampaignData& campaign = GameData::userData.campaign;
+  if (campaign.GetAfkTimeInSeconds() < UserCampaignData::kLeastAfkSeconds) campaign.FillAfkTime();
+  std::vector<RewardData> received = campaign.ClaimIdleRewards(sold.times);
+  const RewardData vipPoints{ItemType::VIP_POINT, VipUtils::GetVipPointByPrice(sold.priceUSD)};
+  ItemUtils::Receive(vipPoints.type, vipPoints.quantity, "idle_rewards");
+  received.push_back(vipPoints);
+  ShowRewards(received);
+}
+
 bool PayOut(const std::string& product) {
   const StaticGameData& tables = GameData::staticData;
   if (const auto* offer = SoldAs<OfferPackageData>(product, *tables.offerPackages))
@@ -50,6 +63,8 @@ bool PayOut(const std::string& product) {
     PayEventPackage(*package);
   else if (const auto* pack = SoldAs<MoneyPackData>(product, *tables.moneyPacks))
     PayGemsOrGold(*pack);
+  else if (const auto* idle = SoldAs<IdleRewardsProductData>(product, *tables.idleRewardsProducts))
+    PayIdleRewards(*idle);
   else
     return false;
   return true;

@@ -190,6 +190,7 @@ std::string MarketplaceStandIn::Price(const std::string& product) const {
   look(*tables.campaignBundles);
   look(*tables.eventPackages);
   look(*tables.moneyPacks);
+  look(*tables.idleRewardsProducts);
   return price;
 }
 }  // namespace
