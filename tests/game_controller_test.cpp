@@ -26,10 +26,9 @@ TEST_F(GameControllerTest, KnowsWhoFightsInTheOrderInWhichTheyCame) {
   EXPECT_EQ(hero.battleId, 1);
   EXPECT_EQ(battle.GetEnemies(), (std::vector<Ref<BaseUnit>>{first, second}));
 
-  first.object.Hide();
+  battle.RemoveUnit(first);
   EXPECT_EQ(battle.GetEnemies(), (std::vector<Ref<BaseUnit>>{second}));
-  first.Active({});  // the same object, another enemy
-  battle.AddUnit(first);
+  battle.AddUnit(first);  // out of the pool: another enemy
   EXPECT_EQ(first.battleId, 4);
   EXPECT_EQ(battle.GetEnemies(), (std::vector<Ref<BaseUnit>>{second, first}));
 

@@ -20,7 +20,7 @@ void GameController::OnCreate() {
 }
 
 void GameController::AddUnit(BaseUnit& unit) {
-  std::erase(units, Ref<BaseUnit>(unit));
+  RemoveUnit(unit);
   unit.battleId = nextBattleId++;
   units.push_back(unit);
 }
@@ -28,7 +28,7 @@ void GameController::AddUnit(BaseUnit& unit) {
 std::vector<Ref<BaseUnit>> GameController::GetEnemies() const {
   std::vector<Ref<BaseUnit>> enemies;
   for (const Ref<BaseUnit>& unit : units)
-    if (unit && unit->object.Shown() && unit->object.tag == TAG_ENEMY) enemies.push_back(unit);
+    if (unit && unit->object.tag == TAG_ENEMY) enemies.push_back(unit);
   return enemies;
 }
 

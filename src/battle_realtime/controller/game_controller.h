@@ -12,10 +12,14 @@ public:
   float goldCollected = 0, expCollected = 0;  // from beaten enemies; what the rewards count
   float goldDisplay = 0;                      // what has reached the counter on the screen
 
-  // Each gets the next battleId: the castle 0, then the turret and the heroes, enemies as they come. One that was
-  // hidden and comes back is added again.
+  // Of all enemies at once: a hero may slow or stop them for a while.
+  float enemySpeedTimeScale = 1, enemyFireRateTimeScale = 1;
+
+  // Each gets the next battleId: the castle 0, then the turret and the heroes, enemies as they come. One that comes
+  // back is added again.
   void AddUnit(BaseUnit& unit);
-  std::vector<Ref<BaseUnit>> GetEnemies() const;  // those on the field, as they came
+  void RemoveUnit(BaseUnit& unit) { std::erase(units, Ref<BaseUnit>(unit)); }
+  std::vector<Ref<BaseUnit>> GetEnemies() const;  // as they came
 
   // Units that are not active stand still in the middle of what they do.
   void SetActiveAllUnits(bool isActive);
