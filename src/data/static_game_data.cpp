@@ -11,6 +11,7 @@
 #include "data/growth/outfit_data.h"
 #include "data/growth/signature_item_data.h"
 #include "data/items/item_data.h"
+#include "data/login_days.h"
 #include "data/missions/achievement_data.h"
 #include "data/modes/arena_season_data.h"
 #include "data/modes/dungeon_data.h"
@@ -33,6 +34,7 @@ void StaticGameData::Load() {
   *all.turretLevelUpCost;
   *all.castleLevelUpCost;
   *all.dailyMissions;
+  *all.login30Days;
   *all.achievements;
   *all.offerPackages;
   *all.campaignBundles;

@@ -31,6 +31,7 @@ struct StaticGameData {
   StaticData<struct StaticTurretLevelUpCostData> turretLevelUpCost;
   StaticData<struct StaticCastleLevelUpCostData> castleLevelUpCost;
   StaticData<struct StaticDailyMissionData> dailyMissions;
+  StaticData<struct StaticLogin30DayData> login30Days;
   StaticData<struct StaticAchievementData> achievements;
   StaticData<struct StaticOfferPackageData> offerPackages;
   StaticData<struct StaticBundleCampaignData> campaignBundles;

@@ -9,9 +9,9 @@
 #include "data/goods/offer_data.h"
 #include "data/user_data.h"
 #include "data/vip_data.h"
+#include "home/ad_bonus.h"
 #include "startup/localize_manager.h"
 #include "startup/platform/marketplace.h"
-#include "startup/platform/mediation_ads.h"
 #include "startup/platform/purchase_delivery.h"
 
 namespace {
@@ -32,7 +32,6 @@ private:
 
   Routine CountUp();
   void Sell(Button& button, const IdleRewardsProductData& sold);
-  void WatchAd();
   void Buy(const std::string& product);
   void SetCanClaim(bool on);
   void Claim(int times);
@@ -49,7 +48,7 @@ void OpenIdleRewards() {
 
 void LIdleRewards::OnCreate() {
   btnConfirm->clicked.Connect(*this, [this] { Claim(1); });
-  btX2->clicked.Connect(*this, [this] { WatchAd(); });
+  btX2->clicked.Connect(*this, [this] { WatchAdForBonus(*this, "rewarded_x2_idle_rewards", [this] { Claim(2); }); });
   Sell(*btX3, *GameData::staticData.idleRewardsProducts->GetData("com.fellmarch.idle.rewards.x3"));
   Sell(*btX5, *GameData::staticData.idleRewardsProducts->GetData("com.fellmarch.idle.rewards.x5"));
   Listen(EventID::CollectIdleRewards, *this, [this] { Close(); });
@@ -80,16 +79,6 @@ void LIdleRewards::Claim(int times) {
   const std::vector<RewardData> received = Campaign().ClaimIdleRewards(times);
   GameData::userData.Save(true);  // the clock and what it has paid, together
   UIManager::Instance()->After(kAfterClosing, [received] { ShowRewards(received); });
-}
-
-void LIdleRewards::WatchAd() {
-  SetCanClaim(false);
-  MediationAds::Instance()->ShowRewardedVideoAd("rewarded_x2_idle_rewards", [self = Ref(*this)](ShowResult result) {
-    if (result == ShowResult::Failed) UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT);
-    if (!self) return;
-    self->SetCanClaim(true);
-    if (result == ShowResult::Finished) self->Claim(2);
-  });
 }
 
 void LIdleRewards::Sell(Button& button, const IdleRewardsProductData& sold) {

@@ -17,5 +17,6 @@ public:
 private:
   Ref<MenuCampaign> ui_home;
   void Arrive();
+  void RecommendLoginReward();
   void Back();
 };

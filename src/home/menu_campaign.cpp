@@ -39,6 +39,11 @@ void MenuCampaign::OnCreate() {
 void MenuCampaign::OnEnable() {
   btVip->LoadCurrentVip();
   LoadProgress();
+  CheckNotify();
+}
+
+void MenuCampaign::CheckNotify() {
+  btDaily->Part("notify").SetShown(!GameData::userData.profile.isClaimedLoginRewardToday);
   LoadAfkRewards();
 }
 

@@ -9,16 +9,17 @@ class ObjVip;
 class MenuCampaign : public BaseUI {
 public:
   bool IsBackable() const override { return false; }  // it lies behind all others
-  void CheckNotify() override { LoadAfkRewards(); }
+  void CheckNotify() override;
   void CollectIdleRewards();
 
-  FIELDS_OF(BaseUI, btVip, stage, stars, btBattle, btNextMap, btMap, groupAfkRewards, btnChestAfk, chestNotify,
+  FIELDS_OF(BaseUI, btVip, btDaily, stage, stars, btBattle, btNextMap, btMap, groupAfkRewards, btnChestAfk, chestNotify,
             chestTime, txTime)
   void OnCreate() override;
   void OnEnable() override;
 
 private:
   Ref<ObjVip> btVip;
+  Ref<Object> btDaily;
   Ref<Object> stage, stars;  // plates
   Ref<Button> btBattle, btNextMap, btMap, btnChestAfk;
   Ref<Object> groupAfkRewards, chestNotify;
