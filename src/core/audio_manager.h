@@ -23,11 +23,11 @@ public:
   void StopSfx() { sfx.Stop(); }
 
   // One of several that sound alike.
-  std::string GetSfxTakeCrit() const { return OneOf("sfx_take_crit"); }
-  std::string GetSfxEnemyDie() const { return OneOf("sfx_enemy_die"); }
-  std::string GetSfxEnemyMelee() const { return OneOf("sfx_enemy_melee"); }
-  std::string GetSfxEnemySharp() const { return OneOf("sfx_enemy_sharp"); }
-  std::string GetSfxEnemyGun() const { return OneOf("sfx_enemy_gun"); }
+  static std::string GetSfxTakeCrit() { return OneOf("sfx_take_crit"); }
+  static std::string GetSfxEnemyDie() { return OneOf("sfx_enemy_die"); }
+  static std::string GetSfxEnemyMelee() { return OneOf("sfx_enemy_melee"); }
+  static std::string GetSfxEnemySharp() { return OneOf("sfx_enemy_sharp"); }
+  static std::string GetSfxEnemyGun() { return OneOf("sfx_enemy_gun"); }
 
   // The player's settings. They are stored at once.
   void ToggleMusic(bool on);

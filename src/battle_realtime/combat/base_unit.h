@@ -99,6 +99,7 @@ protected:
   StatsModifiers modifiers;  // from which the stats were computed
   Ref<Puppet> puppet;        // none for what has no body that moves
   Ref<Clips> clips;
+  Ref<Sensor> sensor;  // its reach
 
   virtual void LoadStaticModifiers() { modifiers = constantBuffs; }
   virtual void LoadDynamicModifiers();
@@ -116,7 +117,12 @@ protected:
   virtual void OnAnimationComplete(const std::string& /*clip*/) {}
 
   virtual ProcessedAttackData ProcessAttackData(const AttackData& attack);
+  static bool RollCrit(const AttackData& attack);
+  static float CritFactor(const Stats& attacker) { return attacker.critDamage + 2; }
+  float AdjustDamageByDefense(float damage, float defensePierce) const;
   virtual float AdjustDamageByEnemyType(float damage, const Stats& /*attacker*/) const { return damage; }
+  float AdjustDamageByCC(float damage, const Stats& attacker) const;
+  float AdjustDamageByReduceTakenDamage(float damage) const { return damage * (1 - stats.reduceDamageTaken); }
   virtual void ShowTextDamage(const ProcessedAttackData&) {}
   virtual void ShowEffectTakeCrit() {}
   virtual void UpdateHpUI() {}
@@ -124,7 +130,6 @@ protected:
 private:
   Ref<Object> centerBodyPoint;
   Ref<Speaker> speaker;
-  Ref<Sensor> sensor;
   StatsModifiers constantBuffs;
   bool isFlashingColor = false;
 
@@ -133,8 +138,4 @@ private:
   void SetDefaultColor();
   void ShowFrozen(bool isFrozen);
   Routine FlashRoutine(Color color);
-
-  float AdjustDamageByDefense(float damage, float defensePierce) const;
-  float AdjustDamageByCC(float damage, const Stats& attacker) const;
-  float AdjustDamageByReduceTakenDamage(float damage) const { return damage * (1 - stats.reduceDamageTaken); }
 };

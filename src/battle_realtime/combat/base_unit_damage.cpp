@@ -10,13 +10,12 @@
 
 namespace {
 constexpr Color kHitColor{1, 0, 0};
-constexpr float kCritFactor = 2;
+}  // namespace
 
-bool IsCrit(const AttackData& attack) {
+bool BaseUnit::RollCrit(const AttackData& attack) {
   if (attack.critType == AttackCritType::Critable) return chance.Roll(attack.attacker->stats.critRate);
   return attack.critType == AttackCritType::AlwaysCrit;
 }
-}  // namespace
 
 AttackData BaseUnit::GetNormalAttackData(float damageMultiply) {
   return {.attacker = *this,
@@ -38,8 +37,8 @@ ProcessedAttackData BaseUnit::ProcessAttackData(const AttackData& attack) {
   damage += ccController->TakeCC(attack.listCrowdControlData);
   damage += attacker.attack * attack.damageMultiply;
 
-  const bool isCrit = IsCrit(attack);
-  if (isCrit) damage *= attacker.critDamage + kCritFactor;
+  const bool isCrit = RollCrit(attack);
+  if (isCrit) damage *= CritFactor(attacker);
   const bool isIgnoreDefense = attack.isPureDamage || chance.Roll(attacker.pureDamage);
   if (!isIgnoreDefense) damage = AdjustDamageByDefense(damage, attacker.defensePierce);
   damage = AdjustDamageByEnemyType(damage, attacker);

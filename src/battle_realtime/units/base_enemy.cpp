@@ -1,0 +1,218 @@
+#include "battle_realtime/units/base_enemy.h"
+
+#include "battle_realtime/combat/crowd_control.h"
+#include "battle_realtime/combat/sensor.h"
+#include "battle_realtime/controller/game_controller.h"
+#include "battle_realtime/units/castle.h"
+#include "battle_realtime/units/status_bar.h"
+#include "core/audio_manager.h"
+#include "core/dynamic_value.h"
+#include "core/event_dispatcher.h"
+#include "core/pooling_controller.h"
+#include "data/campaign/campaign_map.h"
+#include "data/game_data.h"
+#include "engine/ui/widget_sound.h"
+
+COMPONENT(BaseEnemy)
+
+namespace {
+constexpr int kFirstBossId = 1000;
+constexpr float kEliteSize = 1.3f;
+constexpr float kEliteMoreHp = 10, kEliteMoreAttack = .3f;  // 1 is 100 %
+constexpr float kHardModeShare = .5f;                       // of the map's factor for HP
+constexpr float kTextHeight = .5f;                          // over the middle of the body
+constexpr float kOrdersInWorldUnit = 10;
+
+float MoreHpInHardMode() {
+  const DynamicValue& battle = DynamicValue::Instance();
+  const CampaignMapData* map = GameData::staticData.campaign->GetMapDataByStageId(battle.lastPlayedCampaignStage);
+  return map ? map->scaleHpModeHard * kHardModeShare : 1;
+}
+
+const std::string& OneOf(const std::vector<std::string>& names, Random& random) {
+  return names.at(std::size_t(random.Index(int(names.size()))));
+}
+
+bool IsOneOf(const std::vector<std::string>& names, const std::string& name) {
+  return std::find(names.begin(), names.end(), name) != names.end();
+}
+
+bool IsIdleBattle() { return DynamicValue::Instance().curGameMode == GameMode::IDLE; }
+}  // namespace
+
+BaseEnemy& BaseEnemy::Spawn(EnemyID kind, Object& parent, const Arrival& arrival) {
+  auto& enemy = PoolingController::Get<BaseEnemy>(Format("models/battle/enemies/{0}", int(kind)), parent);
+  enemy.Init(int(kind));
+  if (enemy.type != EnemyType::BOSS) enemy.type = arrival.type;
+  enemy.level = arrival.level;
+  enemy.Active(arrival.place);
+  return enemy;
+}
+
+// ---- its life
+void BaseEnemy::Init(int unitId) {
+  BaseUnit::Init(unitId);
+  type = unitId >= kFirstBossId ? EnemyType::BOSS : EnemyType::NORMAL;
+}
+
+void BaseEnemy::Renew() {
+  BaseUnit::Renew();
+  SetSizeByType();
+  bounty = exp = 0;
+}
+
+// An elite is larger, but reaches no further.
+void BaseEnemy::SetSizeByType() {
+  const float size = type == EnemyType::ELITE ? kEliteSize : 1;
+  object.scale = modelScale * size;
+  sensor->object.scale = Vec2{1, 1} * (1 / size);
+}
+
+void BaseEnemy::Active(Vec2 spawnPosition) {
+  BaseUnit::Active(spawnPosition);
+  PauseAction(false);
+  SwitchState(UnitState::MOVE);
+  statusBar->Reset();
+  ActiveColliders(true);
+  GameController::Instance()->AddUnit(*this);
+}
+
+void BaseEnemy::Die() {
+  BaseUnit::Die();
+  statusBar->Deactive();
+  EffectController::Instance()->SpawnFx(fxDie, GetCenterBodyPoint());
+  GameController::Instance()->CollectGold(bounty);
+  GameController::Instance()->CollectExp(exp);
+  EffectController::Instance()->SpawnGold(object.World(), bounty);
+  PostEvent(EventID::EnemyDie, Ref<BaseUnit>(*this));
+}
+
+void BaseEnemy::ActiveColliders(bool isActive) {
+  body->SetShown(isActive);
+  sensor->object.SetShown(isActive);
+}
+
+// ---- stats
+void BaseEnemy::LoadStaticModifiers() {
+  BaseUnit::LoadStaticModifiers();
+  if (type == EnemyType::ELITE) {
+    AddModifier({StatsModifierType::MAX_HP_PERCENT, kEliteMoreHp});
+    AddModifier({StatsModifierType::ATTACK_PERCENT, kEliteMoreAttack});
+  }
+  const DynamicValue& battle = DynamicValue::Instance();
+  if (battle.curGameMode == GameMode::CAMPAIGN && battle.isPlayingCampaignHard)
+    AddModifier({StatsModifierType::MAX_HP_PERCENT, MoreHpInHardMode()});
+}
+
+float BaseEnemy::AdjustDamageByEnemyType(float damage, const Stats& attacker) const {
+  return type == EnemyType::NORMAL ? damage : damage * (1 + std::max(attacker.extraDamageToBoss, 0.f));
+}
+
+// ---- down the lane
+void BaseEnemy::OnPhysicsStep() {
+  if (!IsStopUpdateBehaviour()) UpdateMove();
+}
+
+void BaseEnemy::UpdateMove() {
+  if (currentState != UnitState::MOVE) return;
+  object.position.y -= stats.moveSpeed * GameController::Instance()->enemySpeedTimeScale * Time::step;
+}
+
+void BaseEnemy::BeginMove() {
+  if (IsDead() || clips->Current() == animMove) return;
+  clips->Play(animMove, {.loop = true, .speed = stats.moveSpeed * clips->Length(animMove)});  // a world unit a lap
+}
+
+void BaseEnemy::KnockBack(float range, float seconds) {
+  if (stats.immuneEffects > 0) return;
+  const Vec2 goal = object.position + Vec2{0, range};
+  if (seconds > 0)
+    MoveLocal(object, goal, seconds);
+  else
+    object.position = goal;
+}
+
+// ---- before the castle
+void BaseEnemy::OnUnitEnterSensor(BaseUnit&) {
+  isPlayingAnimationAttack = false;
+  SwitchState(UnitState::ATTACK);
+}
+
+void BaseEnemy::OnUnitExitSensor(BaseUnit&) {
+  isPlayingAnimationAttack = false;
+  SwitchState(UnitState::MOVE);
+}
+
+void BaseEnemy::OnFrame() {
+  if (puppet) puppet->order = int(std::abs(object.World().y - View::Top()) * kOrdersInWorldUnit);
+  if (!IsStopUpdateBehaviour()) UpdateAttack();
+}
+
+void BaseEnemy::UpdateAttack() {
+  if (currentState != UnitState::ATTACK) return;
+  const float rest = stats.AttackRate() / GameController::Instance()->enemyFireRateTimeScale;
+  if (Time::now - lastTimeAttack > rest) BeginAttack();
+}
+
+void BaseEnemy::BeginAttack() {
+  if (IsDead() || isPlayingAnimationAttack || listAnimAttack.empty()) return;
+  isPlayingAnimationAttack = true;
+  clips->Play(OneOf(listAnimAttack, chance), {.loop = false});
+}
+
+void BaseEnemy::OnAnimationEventExecute(const ClipMark& mark) {
+  if (mark.name != eventAttack) return;
+  PlaySfxAttack();
+  ReleaseNormalAttack();
+}
+
+void BaseEnemy::ReleaseNormalAttack() {
+  if (const Ref<BaseCastle> castle = BaseCastle::Instance()) castle->TakeAttack(GetNormalAttackData(1));
+}
+
+void BaseEnemy::BeginDie() { clips->Play(OneOf(listAnimDie, looks), {.loop = false}); }
+
+void BaseEnemy::OnAnimationComplete(const std::string& clip) {
+  if (IsOneOf(listAnimDie, clip)) return Deactive();
+  if (IsDead() || !IsOneOf(listAnimAttack, clip)) return;
+  isPlayingAnimationAttack = false;
+  lastTimeAttack = Time::now;
+  PlayAnimationIdle();
+}
+
+// ---- what is seen and heard of it
+void BaseEnemy::Stun() { ShowCrowdControl(CrowdControlType::STUN, "effects/stun"); }
+void BaseEnemy::Paralyze() { ShowCrowdControl(CrowdControlType::PARALYZE, "effects/paralyze"); }
+
+void BaseEnemy::ShowCrowdControl(CrowdControlType kind, const char* effect) {
+  PlayAnimationIdle();
+  const Vec2 away = kind == CrowdControlType::STUN ? statusBar->object.World() - object.World() : Vec2();
+  ccController->remainingEffectInstances[kind] = EffectController::Instance()->SpawnFx(effect, object, away);
+}
+
+void BaseEnemy::ActiveStatusEffect(EffectBarType icon, bool isActive) { statusBar->ActiveEffect(icon, isActive); }
+void BaseEnemy::UpdateHpUI() { statusBar->UpdateHealthBar(HpPercent()); }
+
+// Ordinary hits show no number: there are too many of them.
+void BaseEnemy::ShowTextDamage(const ProcessedAttackData& hit) {
+  if (IsIdleBattle() || (!hit.isCrit && !hit.isIgnoreDefense && !hit.IsDamageOverTime())) return;
+  EffectController::Instance()->ShowTextDamage(GetCenterBodyPoint() + Vec2{0, kTextHeight}, hit);
+}
+
+void BaseEnemy::ShowEffectTakeCrit() {
+  if (IsIdleBattle() || type == EnemyType::BOSS) return;
+  PlayWidgetSound(AudioManager::GetSfxTakeCrit());
+}
+
+void BaseEnemy::PlaySfxAttack() {
+  switch (sfxAttackType) {
+    case SfxAttackType::None:
+      if (!attackSounds.empty()) PlaySfx(OneOf(attackSounds, looks));
+      return;
+    case SfxAttackType::Melee: return PlaySfx(AudioManager::GetSfxEnemyMelee());
+    case SfxAttackType::Sharp: return PlaySfx(AudioManager::GetSfxEnemySharp());
+    case SfxAttackType::Gun: return PlaySfx(AudioManager::GetSfxEnemyGun());
+  }
+}
+
+void BaseEnemy::PlaySfxDie() { PlaySfx(sfxDie.empty() ? AudioManager::GetSfxEnemyDie() : sfxDie); }

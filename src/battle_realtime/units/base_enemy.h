@@ -1,0 +1,80 @@
+// An enemy of the lane: it walks down to the castle, stands before it and hits it until it dies. It is stored when its
+// death has been played.
+//   BaseEnemy& enemy = BaseEnemy::Spawn(EnemyID::STREET_1_BALANCE, map, {.place = {0, 7}, .level = 3});
+//   enemy.bounty = 12;
+// Its death gives bounty and exp to the battle and posts EnemyDie with a Ref<BaseUnit>.
+#pragma once
+#include "battle_realtime/combat/base_unit.h"
+
+class StatusBar;
+
+ENUM(SfxAttackType, None, Melee, Sharp, Gun)
+
+class BaseEnemy : public BaseUnit {
+public:
+  struct Arrival {
+    Vec2 place;
+    int level = 1;
+    EnemyType type = EnemyType::NORMAL;  // bosses are bosses whatever it says
+  };
+  static BaseEnemy& Spawn(EnemyID kind, Object& parent, const Arrival& arrival);  // joins the battle
+
+  EnemyType type = EnemyType::NORMAL;
+  float bounty = 0, exp = 0;  // 0 after each return; set by who spawns it
+
+  void Init(int unitId) override;
+  void Active(Vec2 spawnPosition) override;
+  void Renew() override;
+  void Die() override;
+  void OnFrame() override;
+  void OnPhysicsStep() override;
+
+  void KnockBack(float range, float seconds) override;  // up the lane
+  void Stun() override;
+  void Paralyze() override;
+  void OnUnitEnterSensor(BaseUnit& unit) override;
+  void OnUnitExitSensor(BaseUnit& unit) override;
+  void ActiveStatusEffect(EffectBarType icon, bool isActive) override;
+
+  FIELDS_OF(BaseUnit, animMove, listAnimAttack, listAnimDie, sfxAttackType, attackSounds, sfxDie, fxDie, body,
+            statusBar)
+
+protected:
+  std::string animMove = "walk";
+  std::vector<std::string> listAnimAttack{"attack"}, listAnimDie{"die"};  // one of them each time
+  SfxAttackType sfxAttackType = SfxAttackType::Melee;
+  std::vector<std::string> attackSounds;  // for SfxAttackType::None
+  std::string sfxDie;                     // empty: one that all enemies share
+  std::string fxDie = "effects/puff";
+
+  void LoadStaticModifiers() override;
+  Stats CalculateCurrentStats() const override {
+    return StatsUtils::CalculateEnemyStats(EnemyID(id), level, modifiers);
+  }
+  float AdjustDamageByEnemyType(float damage, const Stats& attacker) const override;
+
+  virtual void UpdateMove();
+  virtual void UpdateAttack();
+  virtual void ReleaseNormalAttack();  // at the attack clip's mark
+  void BeginMove() override;
+  void BeginAttack() override;
+  void BeginDie() override;
+  void OnAnimationEventExecute(const ClipMark& mark) override;
+  void OnAnimationComplete(const std::string& clip) override;
+  void ActiveColliders(bool isActive) override;
+
+  void ShowTextDamage(const ProcessedAttackData& hit) override;
+  void ShowEffectTakeCrit() override;
+  void UpdateHpUI() override;
+  void PlaySfxAttack();
+  void PlaySfxDie() override;
+
+private:
+  Ref<Object> body;  // what bullets hit
+  Ref<StatusBar> statusBar;
+  const Vec2 modelScale = object.scale;
+  double lastTimeAttack = 0;  // when the last attack clip ended
+
+  void SetSizeByType();
+  void ShowCrowdControl(CrowdControlType kind, const char* effect);
+};

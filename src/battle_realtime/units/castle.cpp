@@ -1,0 +1,143 @@
+#include "battle_realtime/units/castle.h"
+
+#include "core/dynamic_value.h"
+#include "core/event_dispatcher.h"
+#include "data/units/static_unit_data.h"
+
+COMPONENT(BaseCastle)
+
+namespace {
+constexpr float kRegenStep = .5f;  // seconds
+constexpr float kFlashSeconds = .1f;
+constexpr int kLastSafeStage = 102;  // the first stages can't be lost
+}  // namespace
+
+Ref<BaseCastle> BaseCastle::Instance() {
+  static Ref<BaseCastle> current;
+  if (!current) current = FindShown<BaseCastle>();
+  return current;
+}
+
+bool BaseCastle::IsLobby() const { return DynamicValue::Instance().curGameMode == GameMode::IDLE; }
+
+void BaseCastle::Init(int unitId) {
+  BaseUnit::Init(unitId);
+  if (!IsLobby()) level = battleData.level;
+}
+
+void BaseCastle::Renew() {
+  BaseUnit::Renew();
+  mp = stats.maxMp;
+}
+
+void BaseCastle::OnEnable() {
+  if (IsLobby()) return;
+  Start(RoutineRegenMp());
+  Start(RoutineRegenHp());
+}
+
+void BaseCastle::OnInitModeDone(const std::vector<Ref<BaseUnit>>& allies) {
+  if (IsLobby()) return;
+  allyBuffMaxHp = allyBuffMaxMp = allyBuffDef = 0;
+  for (const Ref<BaseUnit>& ally : allies) {
+    allyBuffMaxHp += ally->stats.buffCastleHp;
+    allyBuffMaxMp += ally->stats.buffCastleMp;
+    allyBuffDef += ally->stats.buffCastleDef;
+  }
+  ReloadStats();
+  hp = stats.maxHp;
+  mp = stats.maxMp;
+  changed();
+}
+
+void BaseCastle::LoadStaticModifiers() {
+  BaseUnit::LoadStaticModifiers();
+  if (IsLobby()) return;
+  const CastleData& castle = GameData::staticData.units->castle;
+  modifiers += DynamicValue::Instance().playerTeamData.GetCastleModifiers();
+  AddModifier(
+      {StatsModifierType::MAX_MP_BY_POINT, castle.mpIncreasePerLevelUpgrade * float(battleData.mpUpgradeLevel - 1)});
+  AddModifier({StatsModifierType::REGEN_MP_BY_POINT,
+               castle.regenMpIncreasePerLevelUpgrade * float(battleData.regenMpUpgradeLevel - 1)});
+  AddModifier({StatsModifierType::REGEN_MP_BY_PERCENT, bonusMpRegenPercent});
+  AddModifier({StatsModifierType::MAX_HP_PERCENT, allyBuffMaxHp});
+  AddModifier({StatsModifierType::MAX_MP_BY_PERCENT, allyBuffMaxMp});
+  AddModifier({StatsModifierType::DEF_PERCENT, allyBuffDef});
+}
+
+// ---- HP and MP
+float BaseCastle::MpPercent() const { return stats.maxMp > 0 ? std::clamp(mp / stats.maxMp, 0.f, 1.f) : 0; }
+
+void BaseCastle::AdjustMp(float value) {
+  mp = std::clamp(mp + value, 0.f, stats.maxMp);
+  changed();
+}
+
+void BaseCastle::AdjustHp(float value) {
+  hp = std::clamp(hp + value, 0.f, stats.maxHp);
+  changed();
+}
+
+Routine BaseCastle::RoutineRegenMp() {
+  for (;; co_await Seconds(kRegenStep))
+    if (isBattleOn && MpPercent() < 1) AdjustMp(stats.regenMpPerSecond * kRegenStep);
+}
+
+Routine BaseCastle::RoutineRegenHp() {
+  const float share = GameData::staticData.units->castle.maxHpPercentRegen;
+  for (; !IsDead(); co_await Seconds(kRegenStep)) {
+    const float perSecond = stats.regenHpPerSecond + stats.maxHp * share;
+    if (isBattleOn && HpPercent() < 1) AdjustHp(perSecond * (1 + bonusHpRegenPercent) * kRegenStep);
+  }
+}
+
+// ---- hits
+// One whose attacker has died before it landed does nothing.
+void BaseCastle::TakeAttack(const AttackData& attack) {
+  if (IsLobby() || !isBattleOn || IsDead() || attack.attacker->IsDead()) return;
+  TakeDamage(ProcessAttackData(attack), true);
+}
+
+// Nothing passes its defence, and nothing stays on it.
+ProcessedAttackData BaseCastle::ProcessAttackData(const AttackData& attack) {
+  const Stats& attacker = attack.attacker->stats;
+  const bool isCrit = RollCrit(attack);
+  float damage = attack.initialDamage + attacker.attack * attack.damageMultiply;
+  if (isCrit) damage *= CritFactor(attacker);
+  damage = AdjustDamageByDefense(damage, 0);
+  damage = AdjustDamageByCC(damage, attacker);
+  damage = AdjustDamageByReduceTakenDamage(damage);
+  return {{attack.type, damage, isCrit, false}, attack.attacker, *this};
+}
+
+void BaseCastle::TakeDamage(const ProcessedAttackData& hit, bool) {
+  if (!isBattleOn || isImmortal || IsDead() || hit.attacker->IsDead()) return;
+  hp = std::max(hp - hit.damage, 0.f);
+  if (hp <= 0 && MayFall()) Die();
+  changed();
+  FlashColor({1, 0, 0});
+  PostEvent(EventID::CastleTakeDamage);
+}
+
+bool BaseCastle::MayFall() const {
+  const DynamicValue& battle = DynamicValue::Instance();
+  if (battle.curGameMode == GameMode::TRIAL) return false;
+  return battle.curGameMode != GameMode::CAMPAIGN || battle.isPlayingCampaignHard ||
+         battle.lastPlayedCampaignStage > kLastSafeStage;
+}
+
+void BaseCastle::Die() {
+  BaseUnit::Die();
+  fallen();
+}
+
+void BaseCastle::FlashColor(Color color) {
+  if (std::exchange(isFlashing, true)) return;
+  auto& wall = object.Get<Image>();
+  const auto redden = [&wall, color](float part) { wall.tint = Color().Mixed(color, part); };
+  const auto calmDown = [this, &wall] {
+    wall.tint = {};
+    isFlashing = false;
+  };
+  Animate(object, kFlashSeconds, redden, {.done = calmDown});
+}

@@ -1,0 +1,59 @@
+// What the player defends: the wall at the lane's lower end. Its HP decide the battle, its MP pay for skills.
+//   castle.battleData = DynamicValue::Instance().playerTeamData.castle;
+//   castle.Init(0);
+//   castle.Renew();
+//   castle.OnInitModeDone({turret, hero, hero});     once all who fight on it are there
+#pragma once
+#include "battle_realtime/combat/base_unit.h"
+#include "data/units/battle_data.h"
+
+class BaseCastle : public BaseUnit {
+public:
+  static Ref<BaseCastle> Instance();  // of this battle
+
+  BattleCastleData battleData;
+  float mp = 0;
+  float bonusMpRegenPercent = 0, bonusHpRegenPercent = 0;  // from heroes' passives, as fractions
+  bool isBattleOn = true;  // its mode clears it for a pause and at the end: no hits, nothing comes back
+  Signal<> changed;        // HP or MP
+  Signal<> fallen;         // the battle is lost
+
+  float MpPercent() const;  // 0 to 1
+  void AdjustMp(float value);
+  void AdjustMpPercent(float percent) { AdjustMp(stats.maxMp * percent); }
+  void AdjustHp(float value);
+  void AdjustHpPercent(float percent) { AdjustHp(stats.maxHp * percent); }
+
+  Vec2 TurretPosition() const { return turretPosition->World(); }
+  Vec2 HeroPosition(int slot) const { return heroPosition.at(std::size_t(slot))->World(); }
+
+  // Takes in what the turret and the heroes give their castle, and begins with full HP and MP.
+  void OnInitModeDone(const std::vector<Ref<BaseUnit>>& allies);
+
+  void Init(int unitId) override;
+  void Renew() override;
+  void Die() override;
+  void TakeAttack(const AttackData& attack) override;
+  void TakeDamage(const ProcessedAttackData& hit, bool isShowDamage) override;
+  void FlashColor(Color color) override;
+  void OnEnable() override;
+
+  FIELDS_OF(BaseUnit, turretPosition, heroPosition)
+
+protected:
+  void LoadStaticModifiers() override;
+  Stats CalculateCurrentStats() const override { return StatsUtils::CalculateCastleStats(level, modifiers); }
+  ProcessedAttackData ProcessAttackData(const AttackData& attack) override;
+  void UpdateHpUI() override { changed(); }
+
+private:
+  Ref<Object> turretPosition;
+  std::vector<Ref<Object>> heroPosition;  // by the line-up's slots
+  float allyBuffMaxHp = 0, allyBuffMaxMp = 0, allyBuffDef = 0;
+  bool isFlashing = false;
+
+  bool IsLobby() const;  // behind the home screen it is only looked at
+  bool MayFall() const;
+  Routine RoutineRegenMp();
+  Routine RoutineRegenHp();
+};

@@ -1,0 +1,55 @@
+#include "battle_realtime/units/status_bar.h"
+
+COMPONENT(StatusBar)
+
+namespace {
+constexpr float kSlideSeconds = .5f;
+constexpr float kShownSeconds = 4;  // from its first showing on, however many hits follow
+
+const char* SpriteOf(EffectBarType type) {
+  switch (type) {
+    case EffectBarType::BUFF_ATTACK: return "ui/status?color=moss&g=⚔️";
+    case EffectBarType::BUFF_CRIT: return "ui/status?color=moss&g=🎯";
+    case EffectBarType::BUFF_DEFENSE: return "ui/status?color=moss&g=🛡️";
+    case EffectBarType::BUFF_SPEED: return "ui/status?color=moss&g=👟";
+    case EffectBarType::DEBUFF_ATTACK: return "ui/status?color=ember&g=⚔️";
+    case EffectBarType::DEBUFF_DEFENSE: return "ui/status?color=ember&g=🛡️";
+    case EffectBarType::DEBUFF_SPEED: return "ui/status?color=ember&g=👟";
+  }
+  return "";
+}
+}  // namespace
+
+void StatusBar::Reset() {
+  object.Show();
+  Stop(slide);
+  mainProgress->fill = visualProgress->value = 1;
+  healthBar->Hide();
+  effect->object.Hide();
+}
+
+void StatusBar::Deactive() { object.Hide(); }
+
+void StatusBar::UpdateHealthBar(float percent) {
+  mainProgress->fill = percent;
+  if (!healthBar->Shown()) {
+    healthBar->Show();
+    After(kShownSeconds, [bar = healthBar] { bar->Hide(); });
+  }
+  Stop(slide);
+  slide = Start(Slide(percent));
+}
+
+Routine StatusBar::Slide(float percent) {
+  const float start = visualProgress->value;
+  for (float time = 0; time < kSlideSeconds; time += Time::frame) {
+    visualProgress->value = start + (percent - start) * time / kSlideSeconds;
+    co_await NextFrame();
+  }
+  visualProgress->value = percent;
+}
+
+void StatusBar::ActiveEffect(EffectBarType type, bool isActive) {
+  if (isActive) effect->sprite = SpriteOf(type);
+  effect->object.SetShown(isActive);
+}

@@ -1,0 +1,23 @@
+// Over an enemy: its health, as long as it has been hit lately, and what acts on its stats.
+#pragma once
+#include "battle_realtime/combat/base_unit.h"
+#include "engine/ui/bar.h"
+
+class StatusBar : public Component {
+public:
+  void Reset();     // full, and hidden until the first hit
+  void Deactive();  // its enemy has died
+  void UpdateHealthBar(float percent);
+  void ActiveEffect(EffectBarType type, bool isActive);  // shows the latest one; any that ends clears it
+
+  FIELDS(healthBar, mainProgress, visualProgress, effect)
+
+private:
+  Ref<Object> healthBar;
+  Ref<Image> mainProgress;  // the HP there are
+  Ref<Bar> visualProgress;  // ... and those just lost, which follow slowly
+  Ref<Image> effect;
+  RoutineId slide = 0;
+
+  Routine Slide(float percent);
+};

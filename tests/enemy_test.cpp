@@ -1,0 +1,62 @@
+#include "battle_realtime/controller/game_controller.h"
+#include "battle_realtime/units/base_enemy.h"
+#include "battle_realtime/units/castle.h"
+#include "battle_unit_fixture.h"
+#include "core/dynamic_value.h"
+#include "core/event_dispatcher.h"
+
+namespace {
+// The first lane: the game's own castle and enemies.
+class Enemies : public BattleUnitTest {
+protected:
+  Enemies() {
+    Object::Instantiate("models/effect_controller");
+    controller = Object::Create("controller").Add<GameController>();
+    castle = Object::Instantiate("models/battle/castle").Get<BaseCastle>();
+    castle->Init(0);
+    castle->Renew();
+  }
+  ~Enemies() override { DynamicValue::Instance().curGameMode = GameMode::CAMPAIGN; }
+
+  BaseEnemy& Spawn(EnemyID kind, Vec2 place, EnemyType type = EnemyType::NORMAL) {
+    return BaseEnemy::Spawn(kind, lane, {.place = place, .level = 1, .type = type});
+  }
+
+  Object& lane = Object::Create("lane");
+  Ref<GameController> controller;
+  Ref<BaseCastle> castle;
+};
+
+TEST_F(Enemies, WalkToTheCastleHitItAndDieForABounty) {
+  int deaths = 0;
+  Listen(EventID::EnemyDie, *castle, [&](Ref<BaseUnit> enemy) { deaths += enemy->id; });
+  BaseEnemy& enemy = Spawn(EnemyID::STREET_1_BALANCE, {1, 0});
+  enemy.bounty = 12;
+
+  Play(1);
+  EXPECT_NEAR(enemy.object.World().y, -enemy.stats.moveSpeed, .02);
+  Play(3);
+  const float standsAt = enemy.object.World().y;
+  EXPECT_EQ(enemy.currentState, UnitState::ATTACK);
+  EXPECT_NEAR(standsAt, -1.9, .1) << "its reach from the wall";
+  EXPECT_LT(castle->HpPercent(), 1);
+  Play(1);
+  EXPECT_EQ(enemy.object.World().y, standsAt);
+
+  TestUnit& hero = AddUnit("hero");
+  enemy.TakeAttack(hero.GetNormalAttackData(1));
+  EXPECT_EQ(enemy.currentState, UnitState::DIE);
+  EXPECT_EQ(deaths, 1);
+  EXPECT_EQ(controller->goldCollected, 12);
+  Play(1.5);
+  EXPECT_FALSE(enemy.object.Shown());
+  EXPECT_TRUE(controller->GetEnemies().empty());
+
+  BaseEnemy& next = Spawn(EnemyID::STREET_1_BALANCE, {0, -2});
+  EXPECT_EQ(&next, &enemy) << "stored ones come back";
+  EXPECT_EQ(next.HpPercent(), 1);
+  EXPECT_EQ(next.bounty, 0);
+  Play(.1);
+  EXPECT_EQ(next.currentState, UnitState::ATTACK) << "it notices the castle anew";
+}
+}  // namespace
