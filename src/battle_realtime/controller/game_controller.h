@@ -9,9 +9,8 @@ public:
   static constexpr char TAG_ALLY[] = "Player";  // of the turret and the heroes
   static constexpr char TAG_ENEMY[] = "Enemy";
 
-  float goldCollected = 0, expCollected = 0;                  // from beaten enemies; what the rewards count
-  float goldDisplay = 0;                                      // what has reached the counter on the screen
-  float enemySpeedTimeScale = 1, enemyFireRateTimeScale = 1;  // of all enemies' walking and attacks
+  float goldCollected = 0, expCollected = 0;  // from beaten enemies; what the rewards count
+  float goldDisplay = 0;                      // what has reached the counter on the screen
 
   // Of all enemies at once: a hero may slow or stop them for a while.
   float enemySpeedTimeScale = 1, enemyFireRateTimeScale = 1;
