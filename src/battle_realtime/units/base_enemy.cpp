@@ -87,6 +87,11 @@ void BaseEnemy::Die() {
   PostEvent(EventID::EnemyDie, Ref<BaseUnit>(*this));
 }
 
+void BaseEnemy::Deactive() {
+  GameController::Instance()->RemoveUnit(*this);
+  BaseUnit::Deactive();
+}
+
 void BaseEnemy::ActiveColliders(bool isActive) {
   body->SetShown(isActive);
   sensor->object.SetShown(isActive);

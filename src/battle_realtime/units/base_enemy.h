@@ -26,6 +26,7 @@ public:
   void Active(Vec2 spawnPosition) override;
   void Renew() override;
   void Die() override;
+  void Deactive() override;
   void OnFrame() override;
   void OnPhysicsStep() override;
 
