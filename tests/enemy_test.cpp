@@ -28,7 +28,8 @@ protected:
 };
 
 TEST_F(Enemies, WalkToTheCastleHitItAndDieForABounty) {
-  int deaths = 0;
+  int deaths = 0, hits = 0;
+  Listen(EventID::CastleTakeDamage, *castle, [&] { ++hits; });
   Listen(EventID::EnemyDie, *castle, [&](Ref<BaseUnit> enemy) { deaths += enemy->id; });
   BaseEnemy& enemy = Spawn(EnemyID::STREET_1_BALANCE, {1, 0});
   enemy.bounty = 12;
@@ -39,8 +40,9 @@ TEST_F(Enemies, WalkToTheCastleHitItAndDieForABounty) {
   const float standsAt = enemy.object.World().y;
   EXPECT_EQ(enemy.currentState, UnitState::ATTACK);
   EXPECT_NEAR(standsAt, -1.9, .1) << "its reach from the wall";
-  EXPECT_LT(castle->HpPercent(), 1);
-  Play(1);
+  EXPECT_EQ(hits, 1) << "at once";
+  Play(3);
+  EXPECT_EQ(hits, 3) << "a second after the end of each blow";
   EXPECT_EQ(enemy.object.World().y, standsAt);
 
   TestUnit& hero = AddUnit("hero");
@@ -58,5 +60,37 @@ TEST_F(Enemies, WalkToTheCastleHitItAndDieForABounty) {
   EXPECT_EQ(next.bounty, 0);
   Play(.1);
   EXPECT_EQ(next.currentState, UnitState::ATTACK) << "it notices the castle anew";
+}
+
+TEST_F(Enemies, OnlyLoseTheBattleForThePlayerAfterTheFirstStages) {
+  int falls = 0;
+  castle->fallen.Connect(*castle, [&] { ++falls; });
+  TestUnit& boss = AddUnit("boss");
+  boss.base.attack = 1e6;
+  boss.ReloadStats();
+
+  castle->TakeAttack(boss.GetNormalAttackData(.0005f));
+  const float hurt = castle->hp;
+  castle->AdjustMp(-20);
+  EXPECT_LT(hurt, castle->stats.maxHp);
+  Play(2);
+  EXPECT_GT(castle->hp, hurt) << "it mends itself";
+  EXPECT_NEAR(castle->mp, castle->stats.maxMp - 20 + 2 * castle->stats.regenMpPerSecond,
+              castle->stats.regenMpPerSecond);
+
+  DynamicValue::Instance().lastPlayedCampaignStage = 102;
+  castle->TakeAttack(boss.GetNormalAttackData(1));
+  EXPECT_EQ(castle->hp, 0);
+  EXPECT_EQ(falls, 0);
+  castle->Renew();
+  DynamicValue::Instance().lastPlayedCampaignStage = 103;
+  boss.hp = 0;
+  castle->TakeAttack(boss.GetNormalAttackData(1));
+  EXPECT_EQ(falls, 0) << "whoever is dead hits nobody";
+  boss.hp = 1;
+  castle->TakeAttack(boss.GetNormalAttackData(1));
+  castle->TakeAttack(boss.GetNormalAttackData(1));
+  EXPECT_EQ(falls, 1);
+  DynamicValue::Instance().lastPlayedCampaignStage = 101;
 }
 }  // namespace

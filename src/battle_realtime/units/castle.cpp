@@ -28,10 +28,8 @@ void BaseCastle::Init(int unitId) {
 void BaseCastle::Renew() {
   BaseUnit::Renew();
   mp = stats.maxMp;
-}
-
-void BaseCastle::OnEnable() {
   if (IsLobby()) return;
+  StopRoutines();
   Start(RoutineRegenMp());
   Start(RoutineRegenHp());
 }

@@ -36,7 +36,6 @@ public:
   void TakeAttack(const AttackData& attack) override;
   void TakeDamage(const ProcessedAttackData& hit, bool isShowDamage) override;
   void FlashColor(Color color) override;
-  void OnEnable() override;
 
   FIELDS_OF(BaseUnit, turretPosition, heroPosition)
 
