@@ -1,5 +1,8 @@
 #include "battle_realtime/controller/game_controller.h"
 
+#include "battle_realtime/controller/base_mode.h"
+#include "core/audio_manager.h"
+#include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
 
 COMPONENT(GameController)
@@ -9,6 +12,11 @@ constexpr float kAboveScreen = .2f;
 constexpr float kSpawnHalfWidth = 3;
 constexpr float kLaneHalfWidth = .3f;
 
+std::string AnyBattleMusic() {
+  const std::array tracks{AudioTag::MUSIC_BATTLE_1, AudioTag::MUSIC_BATTLE_2, AudioTag::MUSIC_BATTLE_3};
+  return tracks[std::size_t(looks.Index(int(tracks.size())))];
+}
+
 void SetUnitActive(BaseUnit& unit, bool isActive) {
   unit.Enable(isActive);
   unit.ActiveAnimation(!isActive);
@@ -17,6 +25,17 @@ void SetUnitActive(BaseUnit& unit, bool isActive) {
 
 void GameController::OnCreate() {
   Listen(EventID::CollectGold, *this, [this](float value) { goldDisplay += std::max(value, 0.f); });
+}
+
+void GameController::OnStart() {
+  DynamicValue& battle = DynamicValue::Instance();
+  battle.isPowerUpWatchAds = false;
+  const std::string* model = modes.Find(battle.curGameMode);
+  if (!model) return;
+  mode = Object::Instantiate(*model, &object).Get<BaseMode>();
+  mode->Initialize();
+  if (const Ref<AudioManager> audio = AudioManager::Instance()) audio->PlayMusic(AnyBattleMusic());
+  mode->StartGame();
 }
 
 void GameController::AddUnit(BaseUnit& unit) {

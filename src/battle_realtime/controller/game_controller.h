@@ -1,13 +1,19 @@
-// A scene of real-time battles has one of these. It knows who takes part, and what enemies have left behind.
+// A scene of real-time battles has one of these. It starts the battle of the mode that is to be played, and knows who
+// takes part and what enemies have left behind.
 //   for (const Ref<BaseUnit>& enemy : GameController::Instance()->GetEnemies()) enemy->TakeAttack(...);
 #pragma once
 #include "battle_realtime/combat/base_unit.h"
+#include "core/ids/game_mode.h"
 #include "core/singleton.h"
+
+class BaseMode;
 
 class GameController : public Singleton<GameController> {
 public:
   static constexpr char TAG_ALLY[] = "Player";  // of the turret and the heroes
   static constexpr char TAG_ENEMY[] = "Enemy";
+
+  Ref<BaseMode> mode;  // of this battle
 
   float goldCollected = 0, expCollected = 0;  // from beaten enemies; what the rewards count
   float goldDisplay = 0;                      // what has reached the counter on the screen
@@ -33,10 +39,12 @@ public:
   Vec2 GetRandomSpawnPosition() const;
   Vec2 GetSpawnPosition(int lane) const;
 
-  FIELDS(lanes)
+  FIELDS(modes, lanes)
   void OnCreate() override;
+  void OnStart() override;
 
 private:
+  OrderedMap<GameMode, std::string> modes;           // their models
   std::vector<float> lanes{-3, -2, -1, 0, 1, 2, 3};  // x of each
   std::vector<Ref<BaseUnit>> units;                  // as they came, so that a battle runs the same each time
   int nextBattleId = 0;

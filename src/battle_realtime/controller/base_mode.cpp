@@ -1,0 +1,119 @@
+#include "battle_realtime/controller/base_mode.h"
+
+#include "battle_realtime/controller/game_controller.h"
+#include "core/debug_custom.h"
+#include "core/dynamic_value.h"
+#include "core/event_dispatcher.h"
+#include "core/ui/ui_manager.h"
+#include "data/user_data.h"
+#include "startup/tutorial/tutorial_controller.h"
+
+namespace {
+constexpr float kResultDelay = 2;  // seconds
+
+TeamData LastPlayedTeam() {
+  const UserData& user = GameData::userData;
+  const SaveTeamData saved = user.profile.GetLastPlayedTeam();
+  TeamData team;
+  team.castle = user.castle.GetBattleCastleData();
+  if (const UserTurret* turret = user.turrets.Find(saved.turretId)) team.turret = turret->GetBattleTurretData();
+  for (const auto& [slot, id] : saved.heroes)
+    if (const UserHero* hero = user.heroes.Find(id)) team.heroes[slot] = hero->GetBattleHeroData();
+  for (const auto& [talent, level] : user.abilities.upgradedTalents) team.talents[talent] = level;
+  return team;
+}
+
+// None when the game has no such model: the battle goes on without that unit.
+Ref<BaseUnit> CreateAlly(const std::string& model, int id, int level, Vec2 place) {
+  if (!HasContent(model)) {
+    DebugCustom::LogWarning("Nobody fights as " + model);
+    return {};
+  }
+  BaseUnit& unit = Object::Instantiate(model).Get<BaseUnit>();
+  unit.object.tag = GameController::TAG_ALLY;
+  unit.Init(id);
+  unit.level = level;
+  unit.Active(place);
+  return unit;
+}
+}  // namespace
+
+// ---- the player's side
+void BaseMode::Initialize() {
+  LoadTeam();
+  CreateCastle();
+  SetLayoutMap();
+  CreateTurret();
+  CreateHeroes();
+
+  std::vector<Ref<BaseUnit>> allies = heroes;
+  if (turret) allies.insert(allies.begin(), turret);
+  const Ref<GameController> battle = GameController::Instance();
+  battle->AddUnit(*castle);
+  for (const Ref<BaseUnit>& ally : allies) battle->AddUnit(*ally);
+  castle->OnInitModeDone(allies);
+  if (const Ref<TutorialController> tutorials = TutorialController::Instance())
+    tutorials->unitsPaused.Connect(*this, [this](bool isPaused) { HoldUnits(isPaused); });
+  PostEvent(EventID::InitModeDone);
+}
+
+void BaseMode::LoadTeam() { DynamicValue::Instance().playerTeamData = LastPlayedTeam(); }
+
+void BaseMode::CreateCastle() {
+  castle = Object::Instantiate("models/battle/castle", &object).Get<BaseCastle>();
+  castle->battleData = DynamicValue::Instance().playerTeamData.castle;
+  castle->Init(0);
+  castle->Renew();
+  castle->fallen.Connect(*this, [this] { EndGame(false); });
+}
+
+void BaseMode::CreateTurret() {
+  const std::optional<BattleTurretData>& data = DynamicValue::Instance().playerTeamData.turret;
+  if (!data) return;
+  const int id = int(data->id);
+  turret = CreateAlly(Format("models/battle/turrets/{0}", id), id, data->level, castle->TurretPosition());
+}
+
+void BaseMode::CreateHeroes() {
+  for (const auto& [slot, data] : DynamicValue::Instance().playerTeamData.heroes) {
+    const int id = int(data.id);
+    const std::string model = Format("models/battle/heroes/{0}", id);
+    if (const Ref<BaseUnit> hero = CreateAlly(model, id, data.level, castle->HeroPosition(slot)))
+      heroes.push_back(hero);
+  }
+}
+
+// ---- its end
+void BaseMode::EndGame(bool isWin) {
+  if (std::exchange(isEndMode, true)) return;
+  castle->isBattleOn = false;
+  GameController::Instance()->SetActiveAllies(false);
+  PostEvent(EventID::EndGame, isWin);
+  Finish(isWin);
+  After(kResultDelay, [this, isWin] {
+    GameController::Instance()->SetActiveEnemies(false);
+    OpenUI(ResultScreen(isWin), {.isBackable = false});
+  });
+}
+
+// ---- pauses, and the ways out
+void BaseMode::Pause() {
+  if (!isEndMode) Time::scale = 0;
+}
+
+void BaseMode::Replay() {
+  Time::scale = 1;
+  LoadScene("Game");
+}
+
+void BaseMode::BackToHome() {
+  Time::scale = 1;
+  LoadScene("Home");
+}
+
+void BaseMode::HoldUnits(bool isHeld) {
+  if (isEndMode) return;
+  isPause = isHeld;
+  castle->isBattleOn = !isHeld;
+  GameController::Instance()->SetActiveAllUnits(!isHeld);
+}

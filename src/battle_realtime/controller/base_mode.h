@@ -1,0 +1,48 @@
+// What all real-time modes share: they put castle, turret and heroes in their places, hold the battle while the player
+// pauses, and end it once. A mode says who attacks, when the battle is won and what it pays.
+#pragma once
+#include "battle_realtime/units/castle.h"
+#include "core/ids/game_mode.h"
+#include "data/reward.h"
+#include "engine/objects/clock.h"
+#include "engine/ui/image.h"
+
+class BaseMode : public Component {
+public:
+  Ref<BaseCastle> castle;
+  Ref<BaseUnit> turret;               // none when the line-up has no turret
+  std::vector<Ref<BaseUnit>> heroes;  // in the line-up's order
+  bool isEndMode = false;
+  bool isPause = false;  // a lesson is read: everybody stands still, but time goes on
+
+  // What the end of the battle has paid already: the result screen only shows it.
+  std::vector<RewardData> rewards;
+  int stars = 0;
+
+  void Initialize();  // everybody on the player's side is there
+  virtual void StartGame() { timeBeginBattle = Time::now; }
+  void EndGame(bool isWin);  // later calls do nothing
+
+  // By the player. A battle that has ended can't be paused: its rewards are paid, and their screen must come.
+  void Pause();
+  void Resume() { Time::scale = 1; }
+  void Replay();
+  void BackToHome();
+
+  FIELDS(land)
+
+protected:
+  Ref<Image> land;  // the ground, in the colours of a map
+  double timeBeginBattle = 0;
+
+  virtual void LoadTeam();  // DynamicValue's playerTeamData
+  virtual void SetLayoutMap() = 0;
+  virtual void Finish(bool isWin) = 0;  // pays and records
+  virtual const char* ResultScreen(bool isWin) const = 0;
+
+private:
+  void CreateCastle();
+  void CreateTurret();
+  void CreateHeroes();
+  void HoldUnits(bool isHeld);
+};

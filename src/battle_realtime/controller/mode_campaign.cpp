@@ -1,0 +1,144 @@
+#include "battle_realtime/controller/mode_campaign.h"
+
+#include "battle_realtime/controller/game_controller.h"
+#include "battle_realtime/units/base_enemy.h"
+#include "core/dynamic_value.h"
+#include "core/event_dispatcher.h"
+#include "core/static_value.h"
+#include "core/ui/ui_key.h"
+#include "data/campaign/campaign_map.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/goods/offer_data.h"
+#include "data/items/item_utils.h"
+#include "data/user_data.h"
+#include "startup/tutorial/tutorial_controller.h"
+
+COMPONENT(ModeCampaign)
+
+namespace {
+constexpr float kDelayFirstWave = .5f;  // seconds
+constexpr float kDelaySkillTutorial = 8;
+constexpr int kFirstStageWithBattlePass = 201;
+constexpr int kBattlePassExpOfADay = 8;
+constexpr float kGoldOfLostReplay = .05f;
+constexpr float kLeastGoldOfLoss = 100, kMostGoldOfLoss = 1000;
+
+const DynamicValue& Battle() { return DynamicValue::Instance(); }
+
+bool PaysBattlePassExp() {
+  const int current = GameData::userData.campaign.currentStageId;
+  return current >= kFirstStageWithBattlePass &&
+         GameData::userData.purchases.battlePassExpToday < kBattlePassExpOfADay &&
+         CampaignUtils::GetMapIndex(Battle().lastPlayedCampaignStage) == CampaignUtils::GetMapIndex(current);
+}
+
+bool IsAnyEnemyAlive() {
+  const std::vector<Ref<BaseUnit>> enemies = GameController::Instance()->GetEnemies();
+  return std::any_of(enemies.begin(), enemies.end(), [](const Ref<BaseUnit>& enemy) { return !enemy->IsDead(); });
+}
+
+void OfferBundles(int stageId) {
+  UserPurchaseData& purchases = GameData::userData.purchases;
+  if (CampaignUtils::IsCompletedMap(0, false)) purchases.ActivePackageCampaignGem();
+  const int map = CampaignUtils::GetMapIndex(stageId);
+  if (!CampaignUtils::IsLastStageInMap(stageId) || !GameData::staticData.campaignBundles->IsMapHasBundle(map)) return;
+  purchases.ActiveCampaignBundle(map);
+  DynamicValue::Instance().recommendedScreens.erase(UIKey::BUNDLE_CAMPAIGN);
+}
+}  // namespace
+
+void ModeCampaign::OnCreate() {
+  Listen(EventID::EnemyDie, *this, [this](const Ref<BaseUnit>& enemy) { OnEnemyDie(*enemy); });
+}
+
+void ModeCampaign::SetLayoutMap() {
+  const CampaignMapData* map = GameData::staticData.campaign->GetMapDataByStageId(Battle().lastPlayedCampaignStage);
+  if (map) land->sprite = map->spMapIngame;
+}
+
+// ---- the waves
+void ModeCampaign::StartGame() {
+  BaseMode::StartGame();
+  const int id = Battle().lastPlayedCampaignStage;
+  stage = GameData::staticData.campaign->GetStageData(id);
+  if (!stage) throw std::runtime_error(Format("there is no stage {0}", id));
+  isReplay = Battle().isPlayingCompletedStage ||
+             GameData::userData.campaign.GetStageStars(id, Battle().isPlayingCampaignHard) > 0;
+  spawner = WaveSpawner(stage->waves);
+
+  if (id == 101) TutorialController::Begin(TutorialType::CONTROL_TURRET);
+  if (id == 102)
+    After(kDelaySkillTutorial, [] { TutorialController::Begin(TutorialType::USE_DALTON_GRENADE_AND_RECHARGE_MANA); });
+}
+
+void ModeCampaign::OnPhysicsStep() {
+  if (!stage || isPause || isEndMode || Time::now < timeBeginBattle + kDelayFirstWave) return;
+  spawner.Step(Time::step, [this](const GroupSpawnData& group) { SpawnEnemy(group); });
+  if (spawner.IsDone() && !IsAnyEnemyAlive()) EndGame(true);
+}
+
+// What can't be made throws here, is logged and not waited for: only those who are there count.
+void ModeCampaign::SpawnEnemy(const GroupSpawnData& group) {
+  if (group.type == EnemyType::BOSS) GameData::userData.campaign.PassCampaignBoss(group.id, group.level);
+  const Ref<GameController> battle = GameController::Instance();
+  const Vec2 place = group.lineSpawn == LineSpawn::NONE ? battle->GetRandomSpawnPosition()
+                                                        : battle->GetSpawnPosition(int(group.lineSpawn));
+  BaseEnemy& enemy = BaseEnemy::Spawn(group.id, object, {.place = place, .level = group.level, .type = group.type});
+  enemy.bounty = stage->GetAverageBounty();
+}
+
+void ModeCampaign::OnEnemyDie(const BaseUnit& enemy) {
+  const CampaignSpawnWaveData* wave = spawner.Wave();
+  if (wave && wave->isBoss && enemy.object.Get<BaseEnemy>().type == EnemyType::BOSS &&
+      ++countBossDie >= wave->quantityBoss)
+    spawner.Stop();
+
+  ++countEnemyDie;
+  if (stage->id != 101 || TutorialController::IsActivating()) return;
+  if (countEnemyDie >= 2) TutorialController::Begin(TutorialType::SWITCH_AUTO_MODE);
+  if (countEnemyDie >= 5) TutorialController::Begin(TutorialType::USE_SKILL_TURRET);
+}
+
+// ---- its end
+const char* ModeCampaign::ResultScreen(bool isWin) const {
+  return isWin ? UIKey::GAME_RESULT_WIN : UIKey::GAME_RESULT_LOSE;
+}
+
+void ModeCampaign::Finish(bool isWin) {
+  rewards = ItemUtils::Receive(isWin ? GetWinRewards() : GetLoseRewards(), "mode_campaign");
+  if (isWin) SaveProgress();
+  GameData::userData.Save(true);  // rewards and progress, together
+}
+
+std::vector<RewardData> ModeCampaign::GetWinRewards() const {
+  std::vector<RewardData> won;
+  if (isReplay) {
+    won.emplace_back(ItemType::GOLD, stage->GetIdleGold(1));
+  } else {
+    won = stage->GetCompleteRewards(Battle().isPlayingCampaignHard);
+    const int collected = int(std::nearbyint(GameController::Instance()->goldCollected));
+    const auto gold =
+        std::find_if(won.begin(), won.end(), [](const RewardData& reward) { return reward.type == ItemType::GOLD; });
+    if (gold != won.end() && collected > 0) gold->quantity = collected;
+  }
+  if (PaysBattlePassExp()) won.emplace_back(ItemType::BATTLE_PASS_EXP, 1);
+  return Shorten(won);
+}
+
+std::vector<RewardData> ModeCampaign::GetLoseRewards() const {
+  const float gold = GameController::Instance()->goldCollected * (isReplay ? kGoldOfLostReplay : 1);
+  return {{ItemType::GOLD, int(std::nearbyint(std::clamp(gold, kLeastGoldOfLoss, kMostGoldOfLoss)))}};
+}
+
+void ModeCampaign::SaveProgress() {
+  const float hp = castle->HpPercent();
+  stars = hp >= StaticValue::HP_REMAINING_STAR_3 ? 3 : hp >= StaticValue::HP_REMAINING_STAR_2 ? 2 : 1;
+
+  UserCampaignData& campaign = GameData::userData.campaign;
+  const bool isHard = Battle().isPlayingCampaignHard;
+  campaign.SetStars(stage->id, stars, isHard);
+  campaign.SetDailyWinForEvents();
+  if (isReplay) return;
+  campaign.WinStage(isHard);
+  if (!isHard) OfferBundles(stage->id);
+}

@@ -1,0 +1,29 @@
+// One stage of the campaign: DynamicValue's lastPlayedCampaignStage. It is won when the last wave has come and nobody
+// of it lives; the death of its last boss keeps away who has not come yet.
+#pragma once
+#include "battle_realtime/controller/base_mode.h"
+#include "battle_realtime/controller/wave_spawner.h"
+
+class ModeCampaign : public BaseMode {
+public:
+  void StartGame() override;
+  void OnCreate() override;
+  void OnPhysicsStep() override;
+
+protected:
+  void SetLayoutMap() override;
+  void Finish(bool isWin) override;
+  const char* ResultScreen(bool isWin) const override;
+
+private:
+  const CampaignStageData* stage = nullptr;
+  bool isReplay = false;  // the stage was won before: it pays little and opens nothing
+  WaveSpawner spawner;
+  int countEnemyDie = 0, countBossDie = 0;
+
+  void SpawnEnemy(const GroupSpawnData& group);
+  void OnEnemyDie(const BaseUnit& enemy);
+  std::vector<RewardData> GetWinRewards() const;
+  std::vector<RewardData> GetLoseRewards() const;
+  void SaveProgress();
+};

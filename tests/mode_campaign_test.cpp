@@ -1,0 +1,127 @@
+#include "battle_realtime/controller/mode_campaign.h"
+
+#include "battle_realtime/controller/game_controller.h"
+#include "core/audio_manager.h"
+#include "core/dynamic_value.h"
+#include "core/event_dispatcher.h"
+#include "core/ui/ui_key.h"
+#include "core/ui/ui_manager.h"
+#include "data/campaign/campaign_map.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/items/item_utils.h"
+#include "engine/base/content_files.h"
+#include "player_fixture.h"
+
+namespace {
+// Nobody shoots here: enemies fall when the test says so.
+class ModeCampaignTest : public PlayerTest {
+protected:
+  ModeCampaignTest() {
+    for (const char* manager : {"ui/ui_manager", "models/effect_controller"}) Object::Instantiate(manager).Keep();
+    Object::Create("audio").Add<AudioManager>().object.Keep();
+  }
+
+  BaseMode& Begin(int stage) {
+    DynamicValue::Instance().lastPlayedCampaignStage = stage;
+    LoadScene("Game");
+    Frames(3);
+    return *GameController::Instance()->mode;
+  }
+
+  void FellEnemies() {
+    const Ref<GameController> battle = GameController::Instance();
+    for (const Ref<BaseUnit>& enemy : battle->GetEnemies())
+      if (!enemy->IsDead()) enemy->TakeDirectDamage(*battle->mode->castle, {.damage = 1e9f});
+  }
+
+  // Fells everybody as soon as they are on the field, until the battle ends or the time is up.
+  void FightFor(double seconds) {
+    for (double time = 0; time < seconds && !GameController::Instance()->mode->isEndMode; time += .5) {
+      Play(.5);
+      FellEnemies();
+    }
+  }
+  // The game's content, in which the enemies of the first map are all alike, its boss too.
+  void MakeEnemiesAlike() {
+    const std::filesystem::path game = std::filesystem::absolute(ContentFolder());
+    for (const int id : {2, 3, 4, 5, 1000})
+      WriteContent(Format("models/battle/enemies/{0}", id), R"({ "use": "models/battle/enemies/1" })");
+    const std::filesystem::path own = ContentFolder();
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(game)) {
+      const std::filesystem::path copy = own / entry.path().lexically_relative(game);
+      if (entry.is_directory())
+        std::filesystem::create_directories(copy);
+      else if (!std::filesystem::exists(copy))
+        std::filesystem::create_symlink(entry.path(), copy);
+    }
+  }
+  static int Gold() { return ItemUtils::GetQuantityHave(ItemType::GOLD); }
+};
+
+TEST_F(ModeCampaignTest, AFlawlessFirstVictoryPaysTheStageAndOpensTheNext) {
+  const CampaignStageData& stage = *GameData::staticData.campaign->GetStageData(101);
+  BaseMode& mode = Begin(101);
+  const int gold = Gold();
+  FightFor(200);
+  ASSERT_TRUE(mode.isEndMode);
+  EXPECT_EQ(mode.stars, 3);
+  EXPECT_EQ(Gold() - gold, stage.gold);
+  EXPECT_EQ(user.campaign.currentStageId, 102);
+  Crash();  // rewards and progress were saved at once
+  EXPECT_EQ(Gold() - gold, stage.gold);
+  EXPECT_EQ(user.campaign.currentStageId, 102);
+}
+
+TEST_F(ModeCampaignTest, AWonStagePaysAMinuteOfIdleGoldWhateverLedBackToIt) {
+  user.campaign.currentStageId = 102;
+  Begin(101);
+  const int gold = Gold();
+  FightFor(200);
+  EXPECT_EQ(Gold() - gold, GameData::staticData.campaign->GetStageData(101)->GetIdleGold(1));
+  EXPECT_EQ(user.campaign.currentStageId, 102);
+}
+
+TEST_F(ModeCampaignTest, ALostBattleEndsOnceAndComfortsWithGold) {
+  user.campaign.currentStageId = 103;
+  BaseMode& mode = Begin(103);
+  const int gold = Gold();
+  std::string ends;
+  Listen(EventID::EndGame, mode, [&](bool isWin) { ends += isWin ? "won " : "lost "; });
+  Play(12);
+  ASSERT_FALSE(GameController::Instance()->GetEnemies().empty());
+  mode.castle->TakeDirectDamage(*GameController::Instance()->GetEnemies().front(), {.damage = 1e9f});
+  mode.EndGame(true);
+  EXPECT_EQ(ends, "lost ");
+  EXPECT_EQ(Gold() - gold, 100);
+  EXPECT_EQ(user.campaign.currentStageId, 103);
+}
+
+TEST_F(ModeCampaignTest, ABattleThatHasEndedCannotBePausedAndShowsItsResult) {
+  BaseMode& mode = Begin(101);
+  mode.Pause();
+  Play(5);
+  EXPECT_TRUE(GameController::Instance()->GetEnemies().empty());
+  mode.Resume();
+  mode.EndGame(true);
+  mode.Pause();
+  Play(3);
+  EXPECT_TRUE(UIManager::Instance()->IsOpen(UIKey::GAME_RESULT_WIN));
+}
+
+TEST_F(ModeCampaignTest, TheLastBossKeepsAwayWhoHasNotCome) {
+  MakeEnemiesAlike();
+  const int id = CampaignUtils::GetStageId(0, GameData::staticData.campaign->GetMapData(0)->numberStages - 1);
+  user.campaign.currentStageId = id;
+  BaseMode& mode = Begin(id);
+  int fallen = 0;
+  Listen(EventID::EnemyDie, mode, [&fallen] { ++fallen; });
+  FightFor(300);
+  EXPECT_TRUE(mode.isEndMode);
+  EXPECT_EQ(user.campaign.passedBosses, std::vector<SavedId>{1000});
+
+  int all = 0;
+  for (const CampaignSpawnWaveData& wave : GameData::staticData.campaign->GetStageData(id)->waves)
+    for (const GroupSpawnData& group : wave.groups) all += group.totalMonsters;
+  EXPECT_LT(fallen, all);
+}
+}  // namespace

@@ -1,0 +1,48 @@
+#include "battle_realtime/controller/wave_spawner.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/base/format.h"
+
+namespace {
+constexpr float kStep = .125f;
+
+// Who comes when: "1@2.125 " is enemy 1 after 2.125 s.
+std::string Play(WaveSpawner& spawner, float seconds) {
+  std::string log;
+  for (float time = kStep; time <= seconds; time += kStep)
+    spawner.Step(kStep, [&](const GroupSpawnData& group) { log += Format("{0}@{1} ", int(group.id), time); });
+  return log;
+}
+
+GroupSpawnData Group(int id, float start, float interval, int count) {
+  return {.id = EnemyID(id), .timeStart = start, .intervalSpawn = interval, .totalMonsters = count};
+}
+
+TEST(WaveSpawner, BeginsAWaveWhenTheLastEnemyOfTheOneBeforeHasCome) {
+  const std::vector<CampaignSpawnWaveData> waves{{.groups = {Group(1, 1, 2, 2), Group(2, 2, 1, 1)}},
+                                                 {.groups = {Group(3, .5f, 1, 2)}}};
+  WaveSpawner spawner(waves);
+  EXPECT_EQ(Play(spawner, 3), "1@1.125 2@2.125 ");
+  EXPECT_EQ(spawner.Wave(), &waves[0]);
+  EXPECT_EQ(Play(spawner, 10), "1@0.25 3@0.875 3@2 ");
+  EXPECT_TRUE(spawner.IsDone());
+}
+
+TEST(WaveSpawner, DoesNotWaitForOneThatCannotBeMade) {
+  const std::vector<CampaignSpawnWaveData> waves{{.groups = {Group(1, 0, 1, 1)}}, {.groups = {Group(2, 0, 1, 1)}}};
+  WaveSpawner spawner(waves);
+  const auto fail = [](const GroupSpawnData&) { throw std::runtime_error("no such model"); };
+  EXPECT_THROW(spawner.Step(kStep, fail), std::runtime_error);
+  EXPECT_EQ(Play(spawner, 1), "2@0.25 ");
+}
+
+TEST(WaveSpawner, SendsNobodyAfterAStop) {
+  const std::vector<CampaignSpawnWaveData> waves{{.groups = {Group(1, 0, 1, 9)}}};
+  WaveSpawner spawner(waves);
+  EXPECT_NE(Play(spawner, 2), "");
+  spawner.Stop();
+  EXPECT_EQ(Play(spawner, 9), "");
+  EXPECT_TRUE(spawner.IsDone());
+}
+}  // namespace
