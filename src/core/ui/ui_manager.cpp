@@ -5,6 +5,7 @@
 #include "core/debug_custom.h"
 #include "core/ui/animation_popup_ui.h"
 #include "data/campaign/campaign_utils.h"
+#include "data/cells/cell_reward.h"
 #include "engine/ui/widget_sound.h"
 #include "startup/localize_manager.h"
 
@@ -38,6 +39,9 @@ void SetSeen(const BaseUI& screen, bool isSeen) {
 }  // namespace
 
 void UIManager::OnCreate() {
+  CellReward::details[ItemType::GEARS] = [](const RewardData& gear) {
+    UIManager::Instance()->ShowGearInfo({.id = gear.gearDetail->id});
+  };
   SceneLoaded().Connect(*this, [this] {
     ForgetDestroyed();
     if (activeUIs.empty()) lastSortingOrder = overlaySortingOrder = 0;
@@ -157,7 +161,7 @@ void UIManager::ForgetDestroyed() {
 bool UIManager::IsBlocked() const { return isFading || shieldUI->Shown() || waiting->object.Shown(); }
 
 BaseUI* UIManager::SharedPopup() const {  // the topmost that shows
-  for (BaseUI* popup : std::initializer_list<BaseUI*>{tooltips.Get(), notice.Get(), reward.Get()})
+  for (BaseUI* popup : std::initializer_list<BaseUI*>{tooltips.Get(), notice.Get(), gearInfo.Get(), reward.Get()})
     if (popup->IsBackable()) return popup;
   return nullptr;
 }
@@ -255,6 +259,8 @@ void UIManager::ShowTooltips(const std::string& content, TextAlign align) {
   if (content.empty()) return DebugCustom::LogError("Empty tooltips content ");
   tooltips->Show(content, align);
 }
+
+void UIManager::ShowGearInfo(GearInfo info) { gearInfo->Open(std::move(info)); }
 
 void UIManager::ShowRewards(int count, PopupReward::LoadCell load, PopupReward::Options options) {
   reward->Open(count, std::move(load), options);

@@ -10,6 +10,7 @@
 #include "core/ids/messages.h"
 #include "core/singleton.h"
 #include "core/ui/base_ui.h"
+#include "core/ui/gear_info.h"
 #include "core/ui/popup_notice.h"
 #include "core/ui/popup_reward.h"
 #include "core/ui/popup_toast_message.h"
@@ -55,9 +56,10 @@ public:
   void ShowNotice(Notice notice);
   void ShowTooltips(const std::string& content, TextAlign align = TextAlign::LEFT);  // where the finger is
 
+  void ShowGearInfo(GearInfo info);
   void ShowRewards(int count, PopupReward::LoadCell load, PopupReward::Options options = {});
 
-  FIELDS(notice, reward, tooltips, toast, waiting, shieldUI, imgFade, groupScreenOverlayUI)
+  FIELDS(notice, gearInfo, reward, tooltips, toast, waiting, shieldUI, imgFade, groupScreenOverlayUI)
 
   void OnCreate() override;
 
@@ -68,6 +70,7 @@ private:
     Opened opened;
   };
   Ref<PopupNotice> notice;
+  Ref<LGearInfo> gearInfo;
   Ref<PopupReward> reward;
   Ref<Tooltips> tooltips;
   Ref<PopupToastMessage> toast;

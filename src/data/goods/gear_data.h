@@ -4,6 +4,7 @@
 // content/tables/gears.json. Pieces that nobody wears are in GameData::userData.gears.
 #pragma once
 #include "core/ids/gears.h"
+#include "core/ids/units.h"
 #include "data/stats.h"
 #include "engine/base/ordered_map.h"
 
@@ -25,6 +26,7 @@ struct GearSetData {
 struct GearData {
   GearSetID SetID() const { return GearSetID(int(id) / 10); }
   GearSlotType SlotType() const { return GearSlotType(int(id) % 10); }
+  Quality GetQuality() const { return Quality(int(id) / 100 - 1); }
   int Stars() const { return int(id) / 10 % 10 + 1; }
   GearID MaterialGearID() const;  // three of it are forged into this one; NONE: can't be forged
 
