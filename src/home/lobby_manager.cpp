@@ -7,6 +7,7 @@
 #include "data/user_data.h"
 #include "engine/app/app.h"
 #include "engine/ui/widget_sound.h"
+#include "home/home_footer.h"
 #include "home/menu_campaign.h"
 #include "startup/tutorial/tutorial_controller.h"
 
@@ -47,7 +48,10 @@ void LobbyManager::RecommendLoginReward() {
   });
 }
 
-void LobbyManager::CheckNotifications() { ui_home->CheckNotify(); }
+void LobbyManager::CheckNotifications() {
+  ui_home->CheckNotify();
+  FindShown<HomeFooter>()->CheckNotify();
+}
 
 void LobbyManager::OpenChallenge(ChallengeType) {
   UIManager::Instance()->ShowToastMessage(MessageTemplateType::COMING_SOON);
@@ -57,5 +61,7 @@ void LobbyManager::Back() {
   UIManager& screens = *UIManager::Instance();
   if (TutorialController::IsActivating()) return;
   if (screens.CanBack()) return screens.Back();
+  HomeFooter& footer = *FindShown<HomeFooter>();
+  if (!footer.IsAtCampaign()) return footer.OpenCampaign();
   screens.ShowNotice({.content = "Do you want to exit game?", .type = PopupNoticeType::YesNo, .yes = QuitApp});
 }

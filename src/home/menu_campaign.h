@@ -10,6 +10,7 @@ class MenuCampaign : public BaseUI {
 public:
   bool IsBackable() const override { return false; }  // it lies behind all others
   void CheckNotify() override;
+  void BeginBattle();
   void CollectIdleRewards();
 
   FIELDS_OF(BaseUI, btVip, btDaily, stage, stars, btBattle, btNextMap, btMap, groupAfkRewards, btnChestAfk, chestNotify,
@@ -28,6 +29,5 @@ private:
 
   void LoadProgress();
   void LoadAfkRewards();
-  void BeginBattle();
   void GoToNextMap();
 };
