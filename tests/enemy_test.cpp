@@ -1,4 +1,5 @@
 #include "battle_realtime/controller/game_controller.h"
+#include "battle_realtime/turrets/base_turret.h"
 #include "battle_realtime/units/base_enemy.h"
 #include "battle_realtime/units/castle.h"
 #include "battle_unit_fixture.h"
@@ -92,5 +93,42 @@ TEST_F(Enemies, OnlyLoseTheBattleForThePlayerAfterTheFirstStages) {
   castle->TakeAttack(boss.GetNormalAttackData(1));
   EXPECT_EQ(falls, 1);
   DynamicValue::Instance().lastPlayedCampaignStage = 101;
+}
+
+TEST_F(Enemies, ThatThrowStayAwayFromTheWall) {
+  int hits = 0;
+  Listen(EventID::CastleTakeDamage, *castle, [&] { ++hits; });
+  const BaseEnemy& enemy = Spawn(EnemyID::STREET_4_RANGED, {0, 1.5});
+  Play(2);
+  EXPECT_GT(enemy.object.World().y, .5);
+  EXPECT_EQ(hits, 1);
+}
+
+// The ballista's bolts, from the wall to the far end of the lane.
+TEST_F(Enemies, FallToTheTurretThatAimsByItself) {
+  DynamicValue& battle = DynamicValue::Instance();
+  battle.playerTeamData.turret = {{{.level = 1}, TurretID::BALISTA}};
+  battle.isAutoFire = true;
+  auto& turret = Object::Instantiate("models/battle/turrets/3").Get<BaseTurret>();
+  turret.Init(int(TurretID::BALISTA));
+  turret.Active(castle->TurretPosition());
+
+  const BaseEnemy& near = Spawn(EnemyID::STREET_1_BALANCE, {-2, 1});
+  const BaseEnemy& far = Spawn(EnemyID::STREET_1_BALANCE, {2, 4});
+  Play(1);
+  EXPECT_LT(near.HpPercent(), 1);
+  EXPECT_EQ(far.HpPercent(), 1);
+  Play(6);
+  EXPECT_TRUE(controller->GetEnemies().empty());
+  EXPECT_GE(turret.totalDamageDealt, 56);
+
+  PostEvent(EventID::ToggleAutoFire, false);
+  const BaseEnemy& next = Spawn(EnemyID::STREET_5_TANK, {0, 3});
+  Play(2);
+  EXPECT_EQ(next.HpPercent(), 1);
+  turret.ManualAim(next.GetCenterBodyPoint(), TurretAim::TAP);
+  Play(1);
+  EXPECT_LT(next.HpPercent(), 1);
+  battle.playerTeamData = {};
 }
 }  // namespace

@@ -1,5 +1,6 @@
 #include "battle_realtime/units/base_enemy.h"
 
+#include "battle_realtime/combat/base_bullet.h"
 #include "battle_realtime/combat/crowd_control.h"
 #include "battle_realtime/combat/sensor.h"
 #include "battle_realtime/controller/game_controller.h"
@@ -21,6 +22,7 @@ constexpr float kEliteSize = 1.3f;
 constexpr float kEliteMoreHp = 10, kEliteMoreAttack = .3f;  // 1 is 100 %
 constexpr float kHardModeShare = .5f;                       // of the map's factor for HP
 constexpr float kTextHeight = .5f;                          // over the middle of the body
+constexpr float kDown = 180;                                // degrees
 constexpr float kOrdersInWorldUnit = 10;
 
 float MoreHpInHardMode() {
@@ -172,6 +174,10 @@ void BaseEnemy::OnAnimationEventExecute(const ClipMark& mark) {
 }
 
 void BaseEnemy::ReleaseNormalAttack() {
+  if (!bullet.empty()) {
+    BaseBullet::Fire(bullet, {.from = GetCenterBodyPoint(), .angle = kDown, .attack = GetNormalAttackData(1)});
+    return;
+  }
   if (const Ref<BaseCastle> castle = BaseCastle::Instance()) castle->TakeAttack(GetNormalAttackData(1));
 }
 

@@ -37,7 +37,7 @@ public:
   void OnUnitExitSensor(BaseUnit& unit) override;
   void ActiveStatusEffect(EffectBarType icon, bool isActive) override;
 
-  FIELDS_OF(BaseUnit, animMove, listAnimAttack, listAnimDie, sfxAttackType, attackSounds, sfxDie, fxDie, body,
+  FIELDS_OF(BaseUnit, animMove, listAnimAttack, listAnimDie, sfxAttackType, attackSounds, sfxDie, fxDie, bullet, body,
             statusBar)
 
 protected:
@@ -47,6 +47,7 @@ protected:
   std::vector<std::string> attackSounds;  // for SfxAttackType::None
   std::string sfxDie;                     // empty: one that all enemies share
   std::string fxDie = "effects/puff";
+  std::string bullet;  // a model, of those who hit from afar
 
   void LoadStaticModifiers() override;
   Stats CalculateCurrentStats() const override {

@@ -1,0 +1,65 @@
+#include "battle_realtime/combat/base_bullet.h"
+
+#include "battle_realtime/combat/battle_layer.h"
+#include "battle_realtime/controller/game_controller.h"
+#include "core/camera_controller.h"
+#include "core/pooling_controller.h"
+#include "engine/ui/widget_sound.h"
+
+COMPONENT(BaseBullet)
+
+namespace {
+const bool areLayersKnown = [] {
+  LetMeet(BattleLayer::BULLET_ALLY, BattleLayer::BODY_ENEMY);
+  LetMeet(BattleLayer::BULLET_ENEMY, BattleLayer::BODY_CASTLE);
+  return true;
+}();
+
+// What the castle itself sends hits nobody on its way.
+BattleLayer LayerFor(const BaseUnit& attacker) {
+  if (attacker.object.tag == GameController::TAG_ENEMY) return BattleLayer::BULLET_ENEMY;
+  return attacker.object.tag == GameController::TAG_ALLY ? BattleLayer::BULLET_ALLY : BattleLayer::NONE;
+}
+
+float AngleOf(Vec2 direction) { return std::atan2(direction.y, direction.x) / kRadians - 90; }
+}  // namespace
+
+BaseBullet& BaseBullet::Fire(const std::string& model, const Shot& shot) {
+  auto& bullet = PoolingController::Get<BaseBullet>(model, GameController::Instance()->object);
+  bullet.Launch(shot);
+  return bullet;
+}
+
+void BaseBullet::Launch(const Shot& shot) {
+  attack = shot.attack;
+  speed = moveSpeed * shot.speedMultiply;
+  isPiercing = shot.isPiercing;
+  scaleImpact = 1;
+  object.layer = LayerFor(*attack.attacker);
+  object.angle = shot.target ? AngleOf(shot.target->GetCenterBodyPoint() - shot.from) + shot.turn : shot.angle;
+  object.SetWorld(shot.from + Vec2{0, yOffset}.Turned(object.angle));
+  object.Show();
+}
+
+void BaseBullet::OnFrame() {
+  object.position += Vec2{0, speed * Time::frame}.Turned(object.angle);
+  if (IsOffScreen()) object.Hide();
+}
+
+bool BaseBullet::IsOffScreen() const {
+  const Vec2 place = object.World();
+  return place.x < View::Left() - outScreenOffset || place.x > View::Right() + outScreenOffset ||
+         place.y < View::Bottom() - outScreenOffset || place.y > View::Top() + outScreenOffset;
+}
+
+void BaseBullet::OnEnter(Body& other) {
+  BaseUnit& victim = *other.object.FindAbove<BaseUnit>();
+  const bool isOnCastle = object.layer == BattleLayer::BULLET_ENEMY;  // it is wide: the hit shows where it lands
+  const Vec2 place = isOnCastle ? object.World() : victim.GetCenterBodyPoint();
+  victim.TakeAttack(attack);
+  if (isOnCastle && shakeType != ShakeKind::NONE) CameraController::Instance()->AddShake(shakeType);
+  BaseEffect& effect = EffectController::Instance()->SpawnFx(impact, place);
+  effect.object.scale = effect.object.scale * scaleImpact;
+  PlayWidgetSound(sfxImpact);
+  if (!isPiercing) object.Hide();
+}

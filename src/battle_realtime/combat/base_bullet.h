@@ -1,0 +1,42 @@
+// What flies from a unit to the other side: straight on, so whoever moves away is missed. Bullets are stored when they
+// have hit or left the screen.
+//   BaseBullet::Fire("models/battle/bullets/bolt", {.from = muzzle, .attack = GetNormalAttackData(1), .target =
+//   target});
+#pragma once
+#include "battle_realtime/combat/base_unit.h"
+#include "engine/effects/camera_shake.h"
+
+class BaseBullet : public Component {
+public:
+  struct Shot {
+    Vec2 from;
+    float angle = 0;  // without a target; 0 is up, degrees counter-clockwise
+    AttackData attack;
+    Ref<BaseUnit> target;  // its middle is aimed at
+    float turn = 0;        // degrees away from there, as in a fan of several
+    float speedMultiply = 1;
+    bool isPiercing = false;  // hits all on its way
+  };
+  static BaseBullet& Fire(const std::string& model, const Shot& shot);
+
+  float scaleImpact = 1;
+  FIELDS(moveSpeed, yOffset, outScreenOffset, impact, sfxImpact, shakeType)
+
+  void OnFrame() override;
+  void OnEnter(Body& other) override;
+
+private:
+  float moveSpeed = 20;       // world units a second
+  float yOffset = .3f;        // from the muzzle
+  float outScreenOffset = 1;  // how far off the screen it is given up
+  std::string impact = "effects/hit";
+  std::string sfxImpact;
+  ShakeKind shakeType = ShakeKind::NONE;  // when it hits the castle
+
+  AttackData attack;
+  float speed = 0;
+  bool isPiercing = false;
+
+  void Launch(const Shot& shot);
+  bool IsOffScreen() const;
+};

@@ -1,0 +1,74 @@
+#include "battle_realtime/combat/base_player.h"
+
+#include "battle_realtime/combat/base_bullet.h"
+#include "core/dynamic_value.h"
+#include "core/event_dispatcher.h"
+
+namespace {
+constexpr float kAdPowerUpAttack = .15f, kAdPowerUpCrit = .05f;
+}  // namespace
+
+void BasePlayer::OnCreate() {
+  Listen(EventID::EnemyTakeDamage, *this, [this](const ProcessedAttackData& hit) {
+    if (hit.attacker.Get() == this) totalDamageDealt += hit.damage;
+  });
+  Listen(EventID::EnemyDie, *this, [this](Ref<BaseUnit> enemy) { RemoveNearbyEnemy(*enemy); });
+}
+
+void BasePlayer::Renew() {
+  BaseUnit::Renew();
+  isImmortal = true;  // enemies hit the castle, never those who stand on it
+  nearbyEnemies.clear();
+}
+
+void BasePlayer::LoadStaticModifiers() {
+  BaseUnit::LoadStaticModifiers();
+  const DynamicValue& battle = DynamicValue::Instance();
+  modifiers += battle.playerTeamData.GetModifiers();
+  if (!battle.isPowerUpWatchAds) return;
+  AddModifier({StatsModifierType::ATTACK_PERCENT, kAdPowerUpAttack});
+  AddModifier({StatsModifierType::CRIT_RATE, kAdPowerUpCrit});
+}
+
+// ---- who is near
+void BasePlayer::OnUnitEnterSensor(BaseUnit& unit) {
+  RemoveNearbyEnemy(unit);
+  nearbyEnemies.push_back(unit);
+}
+
+void BasePlayer::RemoveNearbyEnemy(const BaseUnit& unit) {
+  std::erase_if(nearbyEnemies, [&](const Ref<BaseUnit>& near) { return near.Get() == &unit; });
+}
+
+Ref<BaseUnit> BasePlayer::FindNearestTarget() const {
+  const auto distance = [middle = GetCenterBodyPoint()](const Ref<BaseUnit>& enemy) {
+    return (enemy->GetCenterBodyPoint() - middle).Length();
+  };
+  const auto isNearer = [&](const auto& one, const auto& other) { return distance(one) < distance(other); };
+  const auto nearest = std::min_element(nearbyEnemies.begin(), nearbyEnemies.end(), isNearer);
+  return nearest == nearbyEnemies.end() ? Ref<BaseUnit>() : *nearest;
+}
+
+bool BasePlayer::IsTargetInReach() const {
+  return target && !target->IsDead() && target->object.Shown() &&
+         std::find(nearbyEnemies.begin(), nearbyEnemies.end(), target) != nearbyEnemies.end();
+}
+
+// ---- attacks
+float BasePlayer::CalculateTimeScaleAttack(const std::string& clip) const {
+  return clips->Length(clip) * stats.attackPerSecond;
+}
+
+void BasePlayer::OnAnimationEventExecute(const ClipMark& mark) {
+  if (mark.name == eventAttack) ReleaseNormalAttack();
+}
+
+void BasePlayer::ReleaseNormalAttack() {
+  BaseBullet& shot = BaseBullet::Fire(bullet, {.from = puppet->PartTip(weapon),
+                                               .angle = puppet->aim.value_or(0),
+                                               .attack = GetNormalAttackData(1),
+                                               .target = target});
+  shot.object.scale = shot.object.scale * scaleBullet;
+  shot.scaleImpact = scaleImpact;
+  PlaySfx(sfxShot);
+}

@@ -1,0 +1,34 @@
+// The player's units that shoot: heroes and the turret. They know the enemies in their reach, and their attack clip's
+// mark sends a bullet from the tip of their weapon.
+#pragma once
+#include "battle_realtime/combat/base_unit.h"
+#include "core/ids/units.h"
+
+class BasePlayer : public BaseUnit {
+public:
+  float totalDamageDealt = 0;  // by its own hits in this battle
+  Quality quality = Quality::COMMON;
+
+  void OnCreate() override;
+  void Renew() override;
+  void OnUnitEnterSensor(BaseUnit& unit) override;
+  void OnUnitExitSensor(BaseUnit& unit) override { RemoveNearbyEnemy(unit); }
+
+  FIELDS_OF(BaseUnit, weapon, bullet, scaleBullet, scaleImpact, sfxShot)
+
+protected:
+  PartName weapon = "weapon";  // the part of its puppet that bullets leave
+  std::string bullet;          // a model
+  float scaleBullet = 1, scaleImpact = 1;
+  std::string sfxShot;
+  std::vector<Ref<BaseUnit>> nearbyEnemies;  // in its reach, as they came
+
+  void RemoveNearbyEnemy(const BaseUnit& unit);
+  Ref<BaseUnit> FindNearestTarget() const;                        // none when nobody is near
+  bool IsTargetInReach() const;                                   // and alive
+  float CalculateTimeScaleAttack(const std::string& clip) const;  // plays it once in the time of one attack
+
+  void LoadStaticModifiers() override;
+  void OnAnimationEventExecute(const ClipMark& mark) override;
+  virtual void ReleaseNormalAttack();
+};

@@ -1,0 +1,124 @@
+#include "battle_realtime/turrets/base_turret.h"
+
+#include "battle_realtime/combat/sensor.h"
+#include "core/dynamic_value.h"
+#include "core/event_dispatcher.h"
+
+COMPONENT(BaseTurret)
+
+namespace {
+constexpr float kTapSeconds = 2;
+constexpr float kIdleCheckSeconds = 3;  // without auto fire: how long it goes on where the player last aimed
+constexpr float kBelowTop = 1;          // so far below the screen's upper edge its reach ends
+constexpr char kAttackClip[] = "attack";
+constexpr double kForever = std::numeric_limits<double>::infinity();
+}  // namespace
+
+void BaseTurret::OnCreate() {
+  BasePlayer::OnCreate();
+  Listen(EventID::ToggleAutoFire, *this, [this](bool isOn) {
+    isAuto = isOn;
+    if (!isOn) Rest();
+  });
+}
+
+void BaseTurret::Init(int unitId) {
+  const DynamicValue& battle = DynamicValue::Instance();
+  battleData = battle.playerTeamData.turret.value_or(BattleTurretData());
+  quality = battleData.quality;
+  isAuto = battle.isAutoFire;
+  BasePlayer::Init(unitId);
+}
+
+void BaseTurret::Active(Vec2 spawnPosition) {
+  BasePlayer::Active(spawnPosition);
+  ResizeSensor();  // it goes by its place
+  Rest();
+}
+
+void BaseTurret::LoadStaticModifiers() {
+  BasePlayer::LoadStaticModifiers();
+  modifiers += battleData.GetModifiers();
+}
+
+Stats BaseTurret::CalculateCurrentStats() const {
+  return StatsUtils::CalculateTurretStats(TurretID(id), quality, level, modifiers);
+}
+
+void BaseTurret::ResizeSensor() {
+  sensor->Resize((Vec2{View::camera.x, View::Top() - kBelowTop} - GetCenterBodyPoint()).Length());
+}
+
+// ---- each frame
+void BaseTurret::OnFrame() {
+  if (IsDead()) return;  // not in a battle yet
+  Rotate();
+  UpdateAttack();
+}
+
+void BaseTurret::Rotate() {
+  const Vec2 barrel = (aimPoint - puppet->PartPlace(weapon)).Normal();
+  puppet->aim = std::atan2(barrel.y, barrel.x) / kRadians - 90;
+}
+
+void BaseTurret::UpdateAttack() {
+  if (Time::now >= manualAimEnds) isManualAim = false;
+  if (isManualAim) {
+    isFiring = true;
+  } else if (isFiring) {
+    AutoAttack();
+    TrackingIdle();
+  } else if (isAuto) {
+    FindNextTarget();
+  }
+  Shoot();
+}
+
+void BaseTurret::Shoot() {
+  if (!isFiring || Time::now - lastTimeAttack <= stats.AttackRate()) return;
+  lastTimeAttack = Time::now;
+  clips->Play(kAttackClip, {.loop = false, .speed = CalculateTimeScaleAttack(kAttackClip)});
+}
+
+void BaseTurret::Rest() {
+  target = {};
+  isFiring = isManualAim = false;
+  aimPoint = GetCenterBodyPoint() + Vec2{0, 1};
+  PlayAnimationIdle();
+}
+
+// ---- by itself
+void BaseTurret::AutoAttack() {
+  if (!isAuto) return;
+  if (!IsTargetInReach()) {
+    target = {};
+    FindNextTarget();
+  }
+  if (!target) return Rest();
+  aimPoint = target->GetCenterBodyPoint();
+}
+
+void BaseTurret::FindNextTarget() {
+  target = FindNearestTarget();
+  if (target) isFiring = true;
+}
+
+void BaseTurret::TrackingIdle() {
+  if (isAuto || Time::now - lastTimeManualAim <= kIdleCheckSeconds) return;
+  lastTimeManualAim = Time::now;
+  if (nearbyEnemies.empty()) Rest();
+}
+
+// ---- by the player
+void BaseTurret::ManualAim(Vec2 point, TurretAim aim) {
+  target = {};
+  isFiring = isManualAim = true;
+  lastTimeManualAim = Time::now;
+  manualAimEnds = aim == TurretAim::TAP ? Time::now + kTapSeconds : kForever;
+  aimPoint = point;
+}
+
+void BaseTurret::StopManualAim() {
+  isManualAim = false;
+  lastTimeManualAim = Time::now;
+}

@@ -1,0 +1,38 @@
+// The castle's turret. It shoots where the player points; with auto fire, else at the nearest enemy.
+//   turret.ManualAim(point, TurretAim::TAP);
+#pragma once
+#include "battle_realtime/combat/base_player.h"
+#include "data/units/battle_data.h"
+
+enum class TurretAim { TAP, DRAG };  // a tap holds for a moment, a finger until StopManualAim
+
+class BaseTurret : public BasePlayer {
+public:
+  void ManualAim(Vec2 point, TurretAim aim);
+  void StopManualAim();
+
+  void OnCreate() override;
+  void Init(int unitId) override;  // as the player's team has it
+  void Active(Vec2 spawnPosition) override;
+  void OnFrame() override;
+
+protected:
+  void LoadStaticModifiers() override;
+  Stats CalculateCurrentStats() const override;
+  void ResizeSensor() override;
+
+private:
+  BattleTurretData battleData;
+  Vec2 aimPoint;
+  bool isAuto = true;  // the player's setting
+  bool isFiring = false, isManualAim = false;
+  double manualAimEnds = 0, lastTimeManualAim = 0, lastTimeAttack = 0;
+
+  void Rest();
+  void Rotate();
+  void UpdateAttack();
+  void AutoAttack();
+  void FindNextTarget();
+  void TrackingIdle();
+  void Shoot();
+};
