@@ -203,6 +203,16 @@ TEST_F(SharedPopups, ANoticeMayLeadToTheNextOne) {
   EXPECT_FALSE(Shows("notice"));
 }
 
+TEST_F(SharedPopups, ATapThatComesWithANoticeDoesNotAnswerIt) {
+  int answers = 0;
+  manager->ShowNotice({.content = "Sell it?", .type = PopupNoticeType::YesNo, .yes = [&] { ++answers; }});
+  TouchDown({360, 900});  // the second of two quick taps: the panel has only begun to grow
+  TouchUp({360, 900});
+  Play(1);
+  EXPECT_EQ(answers, 0);
+  EXPECT_TRUE(Shows("notice"));
+}
+
 TEST_F(SharedPopups, OnlyALongWaitIsSeenAndItEnds) {
   Object& panel = manager->object.Part("waiting").Part("panel");
   manager->ShowWaiting(true);
