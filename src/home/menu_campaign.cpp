@@ -43,7 +43,10 @@ void MenuCampaign::OnEnable() {
 }
 
 void MenuCampaign::CheckNotify() {
-  btDaily->Part("notify").SetShown(!GameData::userData.profile.isClaimedLoginRewardToday);
+  const UserData& user = GameData::userData;
+  btDaily->Part("notify").SetShown(!user.profile.isClaimedLoginRewardToday);
+  btSpin->Part("notify").SetShown(user.profile.countWatchAdsSpin < StaticValue::DAILY_LIMIT_WATCH_ADS_SPIN ||
+                                  user.items.GetQuantityHave(ItemType::TICKET_SPIN) > 0);
   LoadAfkRewards();
 }
 

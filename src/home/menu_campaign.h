@@ -13,14 +13,14 @@ public:
   void BeginBattle();
   void CollectIdleRewards();
 
-  FIELDS_OF(BaseUI, btVip, btDaily, stage, stars, btBattle, btNextMap, btMap, groupAfkRewards, btnChestAfk, chestNotify,
-            chestTime, txTime)
+  FIELDS_OF(BaseUI, btVip, btDaily, btSpin, stage, stars, btBattle, btNextMap, btMap, groupAfkRewards, btnChestAfk,
+            chestNotify, chestTime, txTime)
   void OnCreate() override;
   void OnEnable() override;
 
 private:
   Ref<ObjVip> btVip;
-  Ref<Object> btDaily;
+  Ref<Object> btDaily, btSpin;
   Ref<Object> stage, stars;  // plates
   Ref<Button> btBattle, btNextMap, btMap, btnChestAfk;
   Ref<Object> groupAfkRewards, chestNotify;
