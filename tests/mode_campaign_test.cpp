@@ -13,7 +13,6 @@
 #include "player_fixture.h"
 
 namespace {
-// Nobody shoots here: enemies fall when the test says so.
 class ModeCampaignTest : public PlayerTest {
 protected:
   ModeCampaignTest() {
@@ -24,7 +23,9 @@ protected:
   BaseMode& Begin(int stage) {
     DynamicValue::Instance().lastPlayedCampaignStage = stage;
     LoadScene("Game");
-    Frames(3);
+    Frames(1);  // the last one of the old scene
+    chance.Seed(7);
+    Frames(2);
     return *GameController::Instance()->mode;
   }
 
@@ -70,6 +71,20 @@ TEST_F(ModeCampaignTest, AFlawlessFirstVictoryPaysTheStageAndOpensTheNext) {
   Crash();  // rewards and progress were saved at once
   EXPECT_EQ(Gold() - gold, stage.gold);
   EXPECT_EQ(user.campaign.currentStageId, 102);
+}
+
+TEST_F(ModeCampaignTest, TheFirstTurretAloneWinsTheFirstStageTheSameWayEachTime) {
+  std::string battles[2];
+  for (std::string& log : battles) {
+    user.campaign.currentStageId = 101;
+    BaseMode& mode = Begin(101);
+    const double start = Time::now;
+    Listen(EventID::EnemyDie, mode, [&] { log += Format("{0} ", Time::now - start); });
+    for (int second = 0; second < 120 && !mode.isEndMode; ++second) Play(1);
+    EXPECT_EQ(mode.stars, 3);
+    EXPECT_EQ(user.campaign.currentStageId, 102);
+  }
+  EXPECT_EQ(battles[0], battles[1]);
 }
 
 TEST_F(ModeCampaignTest, AWonStagePaysAMinuteOfIdleGoldWhateverLedBackToIt) {

@@ -9,6 +9,7 @@
 #include "battle_realtime/combat/attack_data.h"
 #include "engine/animation/clips.h"
 #include "engine/animation/puppet.h"
+#include "engine/objects/clock.h"
 #include "engine/sound/speaker.h"
 
 class BuffController;
@@ -100,6 +101,9 @@ protected:
   Ref<Puppet> puppet;        // none for what has no body that moves
   Ref<Clips> clips;
   Ref<Sensor> sensor;  // its reach
+
+  // More than so many seconds after that time. Sums of frames are never exact, and no battle may gain a frame by it.
+  static bool HasPassed(double time, float seconds) { return Time::now - time > double(seconds) + 1e-4; }
 
   virtual void LoadStaticModifiers() { modifiers = constantBuffs; }
   virtual void LoadDynamicModifiers();

@@ -54,6 +54,7 @@ void ModeCampaign::OnCreate() {
 void ModeCampaign::SetLayoutMap() {
   const CampaignMapData* map = GameData::staticData.campaign->GetMapDataByStageId(Battle().lastPlayedCampaignStage);
   if (map) land->sprite = map->spMapIngame;
+  if (Battle().isPlayingCampaignHard) land->tint = colorBgModeHard;
 }
 
 // ---- the waves
@@ -72,7 +73,7 @@ void ModeCampaign::StartGame() {
 }
 
 void ModeCampaign::OnPhysicsStep() {
-  if (!stage || isPause || isEndMode || Time::now < timeBeginBattle + kDelayFirstWave) return;
+  if (!stage || isPause || isEndMode || !Time::Reached(Time::now, timeBeginBattle + kDelayFirstWave)) return;
   spawner.Step(Time::step, [this](const GroupSpawnData& group) { SpawnEnemy(group); });
   if (spawner.IsDone() && !IsAnyEnemyAlive()) EndGame(true);
 }

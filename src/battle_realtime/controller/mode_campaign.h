@@ -10,12 +10,15 @@ public:
   void OnCreate() override;
   void OnPhysicsStep() override;
 
+  FIELDS_OF(BaseMode, colorBgModeHard)
+
 protected:
   void SetLayoutMap() override;
   void Finish(bool isWin) override;
   const char* ResultScreen(bool isWin) const override;
 
 private:
+  Color colorBgModeHard;  // over the ground
   const CampaignStageData* stage = nullptr;
   bool isReplay = false;  // the stage was won before: it pays little and opens nothing
   WaveSpawner spawner;

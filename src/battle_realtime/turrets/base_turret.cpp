@@ -75,7 +75,7 @@ void BaseTurret::UpdateAttack() {
 }
 
 void BaseTurret::Shoot() {
-  if (!isFiring || Time::now - lastTimeAttack <= stats.AttackRate()) return;
+  if (!isFiring || !HasPassed(lastTimeAttack, stats.AttackRate())) return;
   lastTimeAttack = Time::now;
   clips->Play(kAttackClip, {.loop = false, .speed = CalculateTimeScaleAttack(kAttackClip)});
 }
@@ -104,7 +104,7 @@ void BaseTurret::FindNextTarget() {
 }
 
 void BaseTurret::TrackingIdle() {
-  if (isAuto || Time::now - lastTimeManualAim <= kIdleCheckSeconds) return;
+  if (isAuto || !HasPassed(lastTimeManualAim, kIdleCheckSeconds)) return;
   lastTimeManualAim = Time::now;
   if (nearbyEnemies.empty()) Rest();
 }

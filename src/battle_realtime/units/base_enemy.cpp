@@ -158,7 +158,7 @@ void BaseEnemy::OnFrame() {
 void BaseEnemy::UpdateAttack() {
   if (currentState != UnitState::ATTACK) return;
   const float rest = stats.AttackRate() / GameController::Instance()->enemyFireRateTimeScale;
-  if (Time::now - lastTimeAttack > rest) BeginAttack();
+  if (HasPassed(lastTimeAttack, rest)) BeginAttack();
 }
 
 void BaseEnemy::BeginAttack() {
