@@ -52,7 +52,10 @@ void MenuCampaign::CheckNotify() {
 
 void MenuCampaign::LoadProgress() {
   const int stageId = Campaign().currentStageId;
-  const CampaignMapData& map = *GameData::staticData.campaign->GetMapDataByStageId(stageId);
+  const CampaignMapData* known = GameData::staticData.campaign->GetMapDataByStageId(stageId);
+  btBattle->object.SetShown(known);
+  if (!known) return SetLabel(*stage, CampaignUtils::GetStageNameId(stageId));  // of a newer version of the game
+  const CampaignMapData& map = *known;
   SetLabel(*stage, map.GetMapName() + "  " + CampaignUtils::GetStageNameId(stageId));
   constexpr int kStarsOfStage = 3;
   SetLabel(*stars, Format("{0}/{1}", Campaign().GetMapStars(map.mapIndex, false), map.numberStages * kStarsOfStage));
