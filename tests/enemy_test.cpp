@@ -5,6 +5,7 @@
 #include "battle_unit_fixture.h"
 #include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
+#include "data/campaign/campaign_map.h"
 
 namespace {
 // The first lane: the game's own castle and enemies.
@@ -105,6 +106,7 @@ TEST_F(Enemies, ThatThrowStayAwayFromTheWall) {
 }
 
 // The ballista's bolts, from the wall to the far end of the lane.
+// The ballista's bolts, from the wall to the far end of the lane.
 TEST_F(Enemies, FallToTheTurretThatAimsByItself) {
   DynamicValue& battle = DynamicValue::Instance();
   battle.playerTeamData.turret = {{{.level = 1}, TurretID::BALISTA}};
@@ -130,5 +132,33 @@ TEST_F(Enemies, FallToTheTurretThatAimsByItself) {
   Play(1);
   EXPECT_LT(next.HpPercent(), 1);
   battle.playerTeamData = {};
+}
+
+// Each walks, hits the wall in its own way and dies; whatever goes wrong logs an error.
+TEST_F(Enemies, OfTheWholeCampaignCanFight) {
+  Object::Instantiate("models/camera");
+  std::set<EnemyID> kinds;
+  for (const CampaignMapData& map : *GameData::staticData.campaign)
+    for (const CampaignStageData& stage : GameData::staticData.campaign->GetStages(map.mapIndex))
+      for (const CampaignSpawnWaveData& wave : stage.waves)
+        for (const GroupSpawnData& group : wave.groups) kinds.insert(group.id);
+  EXPECT_GT(kinds.size(), 50);
+
+  TestUnit& hero = AddUnit("hero");
+  hero.base.attack = 1e9;
+  hero.ReloadStats();
+  int hits = 0;
+  Listen(EventID::CastleTakeDamage, *castle, [&] { ++hits; });
+  for (const EnemyID kind : kinds) {
+    SCOPED_TRACE(NameOf(kind));
+    hits = 0;
+    castle->Renew();
+    BaseEnemy& enemy = Spawn(kind, {0, -1.8});
+    Play(2);
+    EXPECT_GT(hits, 0);
+    enemy.TakeAttack(hero.GetNormalAttackData(1));
+    Play(1.5);
+    EXPECT_FALSE(enemy.object.Shown());
+  }
 }
 }  // namespace

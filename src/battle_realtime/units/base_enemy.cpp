@@ -22,7 +22,9 @@ constexpr float kEliteSize = 1.3f;
 constexpr float kEliteMoreHp = 10, kEliteMoreAttack = .3f;  // 1 is 100 %
 constexpr float kHardModeShare = .5f;                       // of the map's factor for HP
 constexpr float kTextHeight = .5f;                          // over the middle of the body
-constexpr float kDown = 180;                                // degrees
+constexpr float kBodyWidth = .5f, kBodyHeight = .8f;        // shares of the puppet's height
+constexpr float kBarDistance = .1f;
+constexpr float kDown = 180;  // degrees
 constexpr float kOrdersInWorldUnit = 10;
 
 float MoreHpInHardMode() {
@@ -45,7 +47,7 @@ bool IsIdleBattle() { return DynamicValue::Instance().curGameMode == GameMode::I
 BaseEnemy& BaseEnemy::Spawn(EnemyID kind, Object& parent, const Arrival& arrival) {
   auto& enemy = PoolingController::Get<BaseEnemy>(Format("models/battle/enemies/{0}", int(kind)), parent);
   enemy.Init(int(kind));
-  if (enemy.type != EnemyType::BOSS) enemy.type = arrival.type;
+  enemy.type = arrival.type.value_or(enemy.type);
   enemy.level = arrival.level;
   enemy.Active(arrival.place);
   return enemy;
@@ -55,6 +57,15 @@ BaseEnemy& BaseEnemy::Spawn(EnemyID kind, Object& parent, const Arrival& arrival
 void BaseEnemy::Init(int unitId) {
   BaseUnit::Init(unitId);
   type = unitId >= kFirstBossId ? EnemyType::BOSS : EnemyType::NORMAL;
+  FitToLook();
+}
+
+// What is hit and where the bar hangs follow from how large its puppet is.
+void BaseEnemy::FitToLook() {
+  const float height = puppet->Size().y / kUnitsInWorldUnit, middle = puppet->Middle().y / kUnitsInWorldUnit;
+  body->object.position = {0, middle};
+  body->size = Vec2{kBodyWidth, kBodyHeight} * height;
+  statusBar->object.position = {0, middle + height / 2 + kBarDistance};
 }
 
 void BaseEnemy::Renew() {
@@ -95,7 +106,7 @@ void BaseEnemy::Deactive() {
 }
 
 void BaseEnemy::ActiveColliders(bool isActive) {
-  body->SetShown(isActive);
+  body->object.SetShown(isActive);
   sensor->object.SetShown(isActive);
 }
 

@@ -15,7 +15,7 @@ public:
   struct Arrival {
     Vec2 place;
     int level = 1;
-    EnemyType type = EnemyType::NORMAL;  // bosses are bosses whatever it says
+    std::optional<EnemyType> type;  // none: as its id says
   };
   static BaseEnemy& Spawn(EnemyID kind, Object& parent, const Arrival& arrival);  // joins the battle
 
@@ -72,11 +72,12 @@ protected:
   void PlaySfxDie() override;
 
 private:
-  Ref<Object> body;  // what bullets hit
+  Ref<Body> body;  // what bullets hit
   Ref<StatusBar> statusBar;
   const Vec2 modelScale = object.scale;
   double lastTimeAttack = 0;  // when the last attack clip ended
 
+  void FitToLook();
   void SetSizeByType();
   void ShowCrowdControl(CrowdControlType kind, const char* effect);
 };
