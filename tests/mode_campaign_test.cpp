@@ -11,12 +11,14 @@
 #include "data/items/item_utils.h"
 #include "engine/base/content_files.h"
 #include "player_fixture.h"
+#include "startup/tutorial/tutorial_controller.h"
 
 namespace {
 class ModeCampaignTest : public PlayerTest {
 protected:
   ModeCampaignTest() {
-    for (const char* manager : {"ui/ui_manager", "models/effect_controller"}) Object::Instantiate(manager).Keep();
+    for (const char* manager : {"config/game_config", "ui/ui_manager", "models/effect_controller"})
+      Object::Instantiate(manager).Keep();
     Object::Create("audio").Add<AudioManager>().object.Keep();
   }
 
@@ -85,6 +87,38 @@ TEST_F(ModeCampaignTest, TheFirstTurretAloneWinsTheFirstStageTheSameWayEachTime)
     EXPECT_EQ(user.campaign.currentStageId, 102);
   }
   EXPECT_EQ(battles[0], battles[1]);
+}
+
+TEST_F(ModeCampaignTest, EveryStageBeforeTheFirstBossComesToItsEnd) {
+  user.turrets.GetData(TurretID::BALISTA)->level = 60;
+  for (int stage = 101; stage < 120; ++stage) {
+    user.campaign.currentStageId = stage;
+    const BaseMode& mode = Begin(stage);
+    for (int second = 0; second < 300 && !mode.isEndMode; ++second) Play(1);
+    EXPECT_TRUE(mode.isEndMode) << stage;
+    EXPECT_EQ(mode.stars, 3) << stage;
+  }
+}
+
+TEST_F(ModeCampaignTest, EverybodyStandsStillWhileALessonIsRead) {
+  TutorialController& tutorials = Object::Create("tutorials").Add<TutorialController>();
+  tutorials.object.Keep();
+  Begin(101);
+  Play(4);
+  const auto places = [] {
+    std::string text;
+    for (const Ref<BaseUnit>& enemy : GameController::Instance()->GetEnemies())
+      text += Format("{0} ", enemy->object.World().y);
+    return text;
+  };
+  const std::string before = places();
+  EXPECT_NE(before, "");
+  tutorials.unitsPaused(true);
+  Play(9);
+  EXPECT_EQ(places(), before);
+  tutorials.unitsPaused(false);
+  Play(1);
+  EXPECT_NE(places(), before);
 }
 
 TEST_F(ModeCampaignTest, AWonStagePaysAMinuteOfIdleGoldWhateverLedBackToIt) {
