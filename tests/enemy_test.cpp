@@ -134,6 +134,44 @@ TEST_F(Enemies, FallToTheTurretThatAimsByItself) {
   battle.playerTeamData = {};
 }
 
+TEST_F(Enemies, AreStrongerAsElitesAndInHardMode) {
+  const BaseEnemy& common = Spawn(EnemyID::STREET_1_BALANCE, {-1, 3});
+  BaseEnemy& elite = Spawn(EnemyID::STREET_1_BALANCE, {1, 3}, EnemyType::ELITE);
+  EXPECT_FLOAT_EQ(elite.hp, common.hp * 11);
+  EXPECT_FLOAT_EQ(elite.stats.attack, common.stats.attack * 1.3f);
+
+  DynamicValue::Instance().isPlayingCampaignHard = true;
+  const float factor = GameData::staticData.campaign->GetMapData(0)->scaleHpModeHard;
+  EXPECT_FLOAT_EQ(Spawn(EnemyID::STREET_1_BALANCE, {0, 3}).hp, common.hp * (1 + factor / 2));
+  DynamicValue::Instance().isPlayingCampaignHard = false;
+
+  Play(10);
+  EXPECT_NEAR(elite.object.World().y, common.object.World().y, .02) << "larger, but it reaches no further";
+}
+
+TEST_F(Enemies, StandStillWhileStunnedAndArePushedUpTheLane) {
+  TestUnit& hero = AddUnit("hero");
+  hero.base.attack = 1;
+  hero.ReloadStats();
+  BaseEnemy& enemy = Spawn(EnemyID::STREET_5_TANK, {0, 2});
+  const auto control = [&](CrowdControlType type, float value) {
+    enemy.TakeAttack(
+        {.attacker = hero, .listCrowdControlData = {{.attacker = hero, .type = type, .duration = 1, .value = value}}});
+  };
+  control(CrowdControlType::KNOCKBACK, 1);
+  EXPECT_EQ(enemy.object.World().y, 3);
+  control(CrowdControlType::STUN, 0);
+  Play(.8);
+  EXPECT_EQ(enemy.object.World().y, 3);
+  Play(1);
+  EXPECT_LT(enemy.object.World().y, 3);
+
+  controller->enemySpeedTimeScale = 0;
+  const float before = enemy.object.World().y;
+  Play(1);
+  EXPECT_EQ(enemy.object.World().y, before);
+}
+
 // Each walks, hits the wall in its own way and dies; whatever goes wrong logs an error.
 TEST_F(Enemies, OfTheWholeCampaignCanFight) {
   Object::Instantiate("models/camera");

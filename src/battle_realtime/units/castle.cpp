@@ -2,13 +2,18 @@
 
 #include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
+#include "core/ui/ui_manager.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/items/item_utils.h"
 #include "data/units/static_unit_data.h"
+#include "data/user_data.h"
 
 COMPONENT(BaseCastle)
 
 namespace {
 constexpr float kRegenStep = .5f;  // seconds
 constexpr float kFlashSeconds = .1f;
+constexpr int kRechargeGemsPerMap = 10;
 constexpr int kLastSafeStage = 102;  // the first stages can't be lost
 }  // namespace
 
@@ -74,6 +79,23 @@ void BaseCastle::AdjustMp(float value) {
 void BaseCastle::AdjustHp(float value) {
   hp = std::clamp(hp + value, 0.f, stats.maxHp);
   changed();
+}
+
+int BaseCastle::GetCostRechargeMp() const {
+  if (DynamicValue::Instance().curGameMode == GameMode::TRIAL) return 0;
+  return (CampaignUtils::GetMapIndex(GameData::userData.campaign.currentStageId) + 1) * kRechargeGemsPerMap;
+}
+
+bool BaseCastle::RechargeMp() {
+  if (MpPercent() >= 1) return false;
+  const int cost = GetCostRechargeMp();
+  if (ItemUtils::GetQuantityHave(ItemType::GEM) < cost) {
+    UIManager::Instance()->ShowToastMessageError(MessageErrorType::NOT_ENOUGH_GEMS);
+    return false;
+  }
+  if (cost > 0) ItemUtils::Consume(ItemType::GEM, cost, "recharge_castle_mp");
+  AdjustMpPercent(1);
+  return true;
 }
 
 Routine BaseCastle::RoutineRegenMp() {

@@ -24,6 +24,10 @@ public:
   void AdjustHp(float value);
   void AdjustHpPercent(float percent) { AdjustHp(stats.maxHp * percent); }
 
+  // Fills the MP for gems; more of them the further the player has come, none in a trial.
+  int GetCostRechargeMp() const;
+  bool RechargeMp();  // false when they are full or the gems are too few; players are told
+
   Vec2 TurretPosition() const { return turretPosition->World(); }
   Vec2 HeroPosition(int slot) const { return heroPosition.at(std::size_t(slot))->World(); }
 
