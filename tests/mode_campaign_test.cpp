@@ -9,7 +9,6 @@
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/items/item_utils.h"
-#include "engine/base/content_files.h"
 #include "player_fixture.h"
 #include "startup/tutorial/tutorial_controller.h"
 
@@ -42,20 +41,6 @@ protected:
     for (double time = 0; time < seconds && !GameController::Instance()->mode->isEndMode; time += .5) {
       Play(.5);
       FellEnemies();
-    }
-  }
-  // The game's content, in which the enemies of the first map are all alike, its boss too.
-  void MakeEnemiesAlike() {
-    const std::filesystem::path game = std::filesystem::absolute(ContentFolder());
-    for (const int id : {2, 3, 4, 5, 1000})
-      WriteContent(Format("models/battle/enemies/{0}", id), R"({ "use": "models/battle/enemies/1" })");
-    const std::filesystem::path own = ContentFolder();
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(game)) {
-      const std::filesystem::path copy = own / entry.path().lexically_relative(game);
-      if (entry.is_directory())
-        std::filesystem::create_directories(copy);
-      else if (!std::filesystem::exists(copy))
-        std::filesystem::create_symlink(entry.path(), copy);
     }
   }
   static int Gold() { return ItemUtils::GetQuantityHave(ItemType::GOLD); }
@@ -158,7 +143,6 @@ TEST_F(ModeCampaignTest, ABattleThatHasEndedCannotBePausedAndShowsItsResult) {
 }
 
 TEST_F(ModeCampaignTest, TheLastBossKeepsAwayWhoHasNotCome) {
-  MakeEnemiesAlike();
   const int id = CampaignUtils::GetStageId(0, GameData::staticData.campaign->GetMapData(0)->numberStages - 1);
   user.campaign.currentStageId = id;
   BaseMode& mode = Begin(id);
@@ -166,7 +150,7 @@ TEST_F(ModeCampaignTest, TheLastBossKeepsAwayWhoHasNotCome) {
   Listen(EventID::EnemyDie, mode, [&fallen] { ++fallen; });
   FightFor(300);
   EXPECT_TRUE(mode.isEndMode);
-  EXPECT_EQ(user.campaign.passedBosses, std::vector<SavedId>{1000});
+  EXPECT_EQ(user.campaign.passedBosses, std::vector<SavedId>{int(EnemyID::BOSS_M1_BASEBALL)});
 
   int all = 0;
   for (const CampaignSpawnWaveData& wave : GameData::staticData.campaign->GetStageData(id)->waves)
