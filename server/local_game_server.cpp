@@ -1,10 +1,8 @@
 #include "local_game_server.h"
 
 #include <algorithm>
-#include <fstream>
 
 #include "engine/base/device_clock.h"
-#include "engine/base/log.h"
 #include "server_call.h"
 
 namespace {
@@ -30,32 +28,14 @@ HttpAnswer Refuse(int status, const std::string& why) {
 }
 }  // namespace
 
-LocalGameServer::LocalGameServer(std::filesystem::path file) : clock(DeviceNow), file(std::move(file)) {
-  if (this->file.empty() || !std::filesystem::exists(this->file)) return;
-  std::ifstream stream(this->file);
-  const std::string text{std::istreambuf_iterator<char>(stream), {}};
-  const auto read = [&] { data = FromText<ServerData>(text, this->file.string(), Reading::SAVE); };
-  if (!Guarded("data of the local server", read))
-    std::filesystem::copy_file(this->file, this->file.string() + ".damaged",
-                               std::filesystem::copy_options::overwrite_existing);
-}
-
-void LocalGameServer::Save() const {
-  if (file.empty()) return;
-  const std::filesystem::path fresh = file.string() + ".new";  // a crash while writing leaves the old file whole
-  std::ofstream stream(fresh, std::ios::trunc);
-  stream << ToText(data);
-  stream.close();
-  if (stream)
-    std::filesystem::rename(fresh, file);
-  else
-    LogError("The local server can't write " + fresh.string());
+LocalGameServer::LocalGameServer(std::filesystem::path file) : clock(DeviceNow), store(std::move(file)) {
+  data = store.Load();
 }
 
 HttpAnswer LocalGameServer::Answer(const HttpRequest& request) {
   try {
     HttpAnswer answer{.status = 200, .body = Route(request)};
-    if (request.method != "GET") Save();
+    store.Save(data);  // also after a GET: the first look at an arena fills it
     return answer;
   } catch (const ServerRefusal& refusal) {
     return Refuse(refusal.status, refusal.what());

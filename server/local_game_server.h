@@ -4,12 +4,12 @@
 //   LocalGameServer server;
 //   server.Answer({.address = "own://server/time"}).body
 #pragma once
-#include <filesystem>
 #include <functional>
 
 #include "engine/platform/http.h"
 #include "server_data.h"
 #include "server_sessions.h"
+#include "server_store.h"
 
 class LocalGameServer {
 public:
@@ -23,6 +23,5 @@ public:
 
 private:
   std::string Route(const HttpRequest& request);
-  void Save() const;
-  std::filesystem::path file;
+  ServerStore store;
 };

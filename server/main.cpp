@@ -11,7 +11,7 @@
 int main(int count, char** arguments) {
   const int port = count > 1 ? std::atoi(arguments[1]) : 8087;
   const std::string host = count > 2 ? arguments[2] : "127.0.0.1";
-  LocalGameServer server("build/game_server.json");
+  LocalGameServer server("build/game_server.db");
   if (const char* header = std::getenv("FELLMARCH_OPERATOR")) server.operatorHeader = header;
   std::mutex one;  // sockets have threads, the server has none
   httplib::Server sockets;

@@ -13,17 +13,20 @@ struct ServerAccount {
   FIELDS(id, socialId, isBlocked, save, usedGiftcodes)
 
   GuildMemberProfile Profile() const;  // what the save says about him
+  bool operator==(const ServerAccount&) const = default;
 };
 
 struct ServerArenaPlayer : PlayerArenaData {
   Dictionary<ArenaRecordData> records;  // his latest battles, by their time
   FIELDS_OF(PlayerArenaData, records)
+  bool operator==(const ServerArenaPlayer&) const = default;
 };
 
 struct ServerGuild : GuildInfo {
   std::vector<MemberCheckInData> checkIns;  // of today and yesterday
   DateTime lastBossToken;                   // they are counted by day
   FIELDS_OF(GuildInfo, checkIns, lastBossToken)
+  bool operator==(const ServerGuild&) const = default;
 };
 
 // Who competes in one league for one season, by id.

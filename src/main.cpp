@@ -16,7 +16,7 @@ int main(int count, char** arguments) try {
   std::string socialId = "tester";
   if (StandInAnswer::hasPlayer) {  // in a playthrough the tool answers
     socialId = ThisDevice().Id() + "-" + folder.filename().string();
-    SetHttpTransport(std::make_unique<OwnServerTransport>(folder / "game_server.json"));
+    SetHttpTransport(std::make_unique<OwnServerTransport>(folder / "game_server.db"));
   }
   UseStandIns(folder / "outside_services", socialId);
   return RunApp(options);

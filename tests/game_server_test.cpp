@@ -211,18 +211,43 @@ TEST_F(GameServer, TellsLastWeeksBossRankingFromThisWeeks) {
 }
 
 TEST_F(GameServer, KeepsItsDataInOneFile) {
-  const std::filesystem::path file = folder / "server.json";
-  const auto logIn = [&] {
-    HttpRequest request{.method = "POST", .address = "own://server/login/facebook"};
-    request.SetForm({{"access_token", "ada:x"}});
-    LocalGameServer server(file);
-    EXPECT_EQ(server.Answer(request).status, 200);
-    return server.data.accounts.size();
+  const std::filesystem::path file = folder / "server.db";
+  const std::string arena = "/arenas/" + DBArena::GetCurrentSeasonString() + "/league-12";
+  const auto open = [&] { return std::make_unique<LocalGameServer>(file); };
+  auto server = open();
+  std::string token;
+  const auto ask = [&](const std::string& method, const std::string& path, const std::string& body) {
+    const HttpAnswer answer = server->Answer(
+        {.method = method, .address = "own://server" + path, .headers = {{"Authorization", token}}, .body = body});
+    EXPECT_EQ(answer.status, 200) << path << answer.body;
   };
-  EXPECT_EQ(logIn(), 1u);
-  EXPECT_EQ(logIn(), 1u);
-  std::ofstream(file) << "half a fi";
+  const auto logIn = [&] {
+    ask("POST", "/login/facebook", "access_token=ada:x");
+    token = "Bearer " + server->sessions.Begin("player-1", server->clock()).token;
+  };
+  const auto expectAllKept = [&] {
+    const std::string known = ToText(server->data);
+    server.reset();
+    server = open();
+    EXPECT_EQ(ToText(server->data), known);
+    logIn();
+  };
+  logIn();
+  ask("POST", "/users", R"({"profile":{"userName":"Ada'); DROP TABLE things; --"}})");
+  ask("POST", "/v2" + arena, R"({"nickName":"Ada","point":7})");
+  ask("POST", "/guilds/create", "name=Owls&logoId=1");
+  expectAllKept();
+  ask("PUT", arena, R"({"point":8})");
+  ask("POST", "/guilds/disband", "");
+  expectAllKept();
+  ask("POST", "/users/delete", "");
+  expectAllKept();
+
+  server.reset();
+  std::ofstream(file) << "half a file, and no database at all";
   ExpectError("data of the local server");
-  EXPECT_EQ(logIn(), 1u);
+  server = open();
   EXPECT_TRUE(std::filesystem::exists(file.string() + ".damaged"));
+  logIn();
+  expectAllKept();
 }

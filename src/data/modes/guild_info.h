@@ -9,12 +9,14 @@ struct GuildMemberProfile {
   DateTime lastDayLogin;
   int vipPoints = 0;
   FIELDS(userName, avatarId, frameId, exp, lastDayLogin, vipPoints)
+  bool operator==(const GuildMemberProfile&) const = default;
 };
 
 struct GuildMemberInfo {
   std::string id;  // the player's
   GuildMemberProfile profile;
   FIELDS(id, profile)
+  bool operator==(const GuildMemberInfo&) const = default;
 };
 
 struct GuildInfo {
@@ -33,6 +35,7 @@ struct GuildInfo {
   std::vector<GuildMemberInfo> members, pendingRequests;
   FIELDS(id, createdAt, name, logoId, leaderId, isAutoAccept, description, notice, log, buffs, exp, dailyBossToken,
          members, pendingRequests)
+  bool operator==(const GuildInfo&) const = default;
 };
 
 struct GuildLog {
@@ -47,4 +50,5 @@ struct MemberCheckInData {
   std::string id;  // the player's
   DateTime createdAt;
   FIELDS(id, createdAt)
+  bool operator==(const MemberCheckInData&) const = default;
 };

@@ -17,6 +17,7 @@ struct TurnBasedHeroData {
   int artifactId = 0, artifactLevel = 0;
   int signatureItemLevel = 0;
   FIELDS(id, quality, level, index, outfitId, gemstones, gears, artifactId, artifactLevel, signatureItemLevel)
+  bool operator==(const TurnBasedHeroData&) const = default;
 };
 
 // A battle in a player's history, as the server tells it: who the other one was.
@@ -30,6 +31,7 @@ struct ArenaRecordData {
   int pointChanged = 0;  // never negative
   bool isRevenge = false;
   FIELDS(id, avatarId, frameId, nickName, level, time, isOpponentWin, pointChanged, isRevenge)
+  bool operator==(const ArenaRecordData&) const = default;
 };
 
 // The report of one battle. The server makes both players' records of it, so `opponent...` is the player himself, as
@@ -58,4 +60,5 @@ struct PlayerArenaData {
   std::vector<TurnBasedHeroData> heroes;
   IdMap<int> talents;  // levels by TalentID
   FIELDS(id, avatarId, frameId, nickName, level, point, vipPoints, ownedOutfits, dailyPlayed, heroes, talents)
+  bool operator==(const PlayerArenaData&) const = default;
 };

@@ -5,12 +5,14 @@
 struct SimpleAllyData {
   int id = 0, level = 0, quality = 0;
   FIELDS(id, level, quality)
+  bool operator==(const SimpleAllyData&) const = default;
 };
 
 struct WorldBossTeamData {
   SimpleAllyData turret;
   std::vector<SimpleAllyData> heroes;
   FIELDS(turret, heroes)
+  bool operator==(const WorldBossTeamData&) const = default;
 };
 
 struct PlayerWorldBossData {
@@ -22,4 +24,5 @@ struct PlayerWorldBossData {
   bool isClaimedRewards = false;
   std::optional<WorldBossTeamData> teamData;
   FIELDS(id, avatarId, frameId, nickName, level, vipPoints, score, isClaimedRewards, teamData)
+  bool operator==(const PlayerWorldBossData&) const = default;
 };
