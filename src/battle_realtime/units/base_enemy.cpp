@@ -26,6 +26,7 @@ constexpr float kBodyWidth = .5f, kBodyHeight = .8f;        // shares of the pup
 constexpr float kBarDistance = .1f;
 constexpr float kDown = 180;  // degrees
 constexpr float kOrdersInWorldUnit = 10;
+constexpr int kFlyingOrder = 300;  // still below the bars
 
 float MoreHpInHardMode() {
   const DynamicValue& battle = DynamicValue::Instance();
@@ -162,8 +163,14 @@ void BaseEnemy::OnUnitExitSensor(BaseUnit&) {
 }
 
 void BaseEnemy::OnFrame() {
-  if (puppet) puppet->order = int(std::abs(object.World().y - View::Top()) * kOrdersInWorldUnit);
+  AdjustSortingOrder();
   if (!IsStopUpdateBehaviour()) UpdateAttack();
+}
+
+// Who is further down the lane stands in front.
+void BaseEnemy::AdjustSortingOrder() {
+  const float belowTop = std::abs(object.World().y - View::Top());
+  if (puppet) puppet->order = int(belowTop * kOrdersInWorldUnit) + (isFlying ? kFlyingOrder : 0);
 }
 
 void BaseEnemy::UpdateAttack() {

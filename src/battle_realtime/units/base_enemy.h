@@ -37,8 +37,8 @@ public:
   void OnUnitExitSensor(BaseUnit& unit) override;
   void ActiveStatusEffect(EffectBarType icon, bool isActive) override;
 
-  FIELDS_OF(BaseUnit, animMove, listAnimAttack, listAnimDie, sfxAttackType, attackSounds, sfxDie, fxDie, bullet, body,
-            statusBar)
+  FIELDS_OF(BaseUnit, animMove, listAnimAttack, listAnimDie, sfxAttackType, attackSounds, sfxDie, fxDie, bullet,
+            isFlying, body, statusBar)
 
 protected:
   std::string animMove = "walk";
@@ -47,7 +47,8 @@ protected:
   std::vector<std::string> attackSounds;  // for SfxAttackType::None
   std::string sfxDie;                     // empty: one that all enemies share
   std::string fxDie = "effects/puff";
-  std::string bullet;  // a model, of those who hit from afar
+  bool isFlying = false;  // drawn over all who walk
+  std::string bullet;     // a model, of those who hit from afar
 
   void LoadStaticModifiers() override;
   Stats CalculateCurrentStats() const override {
@@ -78,6 +79,7 @@ private:
   double lastTimeAttack = 0;  // when the last attack clip ended
 
   void FitToLook();
+  void AdjustSortingOrder();
   void SetSizeByType();
   void ShowCrowdControl(CrowdControlType kind, const char* effect);
 };
