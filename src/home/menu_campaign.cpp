@@ -76,7 +76,11 @@ void MenuCampaign::BeginBattle() {
   values.isPlayingCampaignHard = values.isPlayingCompletedStage = false;
   values.lastPlayedCampaignStage = Campaign().currentStageId;
   values.curGameMode = GameMode::CAMPAIGN;
-  OpenDoor({.screen = UIKey::PREPARE_BATTLE});
+  // Who has nobody to choose from goes straight into battle.
+  const bool canChoose =
+      !GameData::userData.heroes.acquired.empty() && HasContent("ui/" + std::string(UIKey::PREPARE_BATTLE));
+  if (canChoose) return OpenDoor({.screen = UIKey::PREPARE_BATTLE});
+  UIManager::Instance()->FadeToLoadScene("Game");
 }
 
 // ---- idle rewards
