@@ -21,7 +21,8 @@ public:
 
   void Initialize();  // everybody on the player's side is there
   virtual void StartGame() { timeBeginBattle = Time::now; }
-  void EndGame(bool isWin);  // later calls do nothing
+  void EndGame(bool isWin);                          // later calls do nothing
+  virtual float ProgressSpawn() const { return 0; }  // the share of its enemies that have come
 
   // By the player. A battle that has ended can't be paused: its rewards are paid, and their screen must come.
   void Pause();

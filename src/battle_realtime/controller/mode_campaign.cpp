@@ -37,6 +37,17 @@ bool IsAnyEnemyAlive() {
   return std::any_of(enemies.begin(), enemies.end(), [](const Ref<BaseUnit>& enemy) { return !enemy->IsDead(); });
 }
 
+int CountEnemies(const CampaignStageData& stage) {
+  int count = 0;
+  for (const CampaignSpawnWaveData& wave : stage.waves) {
+    if (wave.isBoss)
+      ++count;
+    else
+      for (const GroupSpawnData& group : wave.groups) count += group.totalMonsters;
+  }
+  return count;
+}
+
 void OfferBundles(int stageId) {
   UserPurchaseData& purchases = GameData::userData.purchases;
   if (CampaignUtils::IsCompletedMap(0, false)) purchases.ActivePackageCampaignGem();
@@ -66,6 +77,7 @@ void ModeCampaign::StartGame() {
   isReplay = Battle().isPlayingCompletedStage ||
              GameData::userData.campaign.GetStageStars(id, Battle().isPlayingCampaignHard) > 0;
   spawner = WaveSpawner(stage->waves);
+  totalEnemies = CountEnemies(*stage);
 
   if (id == 101) TutorialController::Begin(TutorialType::CONTROL_TURRET);
   if (id == 102)
@@ -80,6 +92,7 @@ void ModeCampaign::OnPhysicsStep() {
 
 // What can't be made throws here, is logged and not waited for: only those who are there count.
 void ModeCampaign::SpawnEnemy(const GroupSpawnData& group) {
+  ++countSpawned;
   if (group.type == EnemyType::BOSS) GameData::userData.campaign.PassCampaignBoss(group.id, group.level);
   const Ref<GameController> battle = GameController::Instance();
   const Vec2 place = group.lineSpawn == LineSpawn::NONE ? battle->GetRandomSpawnPosition()

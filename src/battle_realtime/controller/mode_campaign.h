@@ -9,6 +9,7 @@ public:
   void StartGame() override;
   void OnCreate() override;
   void OnPhysicsStep() override;
+  float ProgressSpawn() const override { return std::min(1.f, float(countSpawned) / float(totalEnemies)); }
 
   FIELDS_OF(BaseMode, colorBgModeHard)
 
@@ -22,7 +23,8 @@ private:
   const CampaignStageData* stage = nullptr;
   bool isReplay = false;  // the stage was won before: it pays little and opens nothing
   WaveSpawner spawner;
-  int countEnemyDie = 0, countBossDie = 0;
+  int countSpawned = 0, countEnemyDie = 0, countBossDie = 0;
+  int totalEnemies = 1;  // a boss and all who come with it count as one
 
   void SpawnEnemy(const GroupSpawnData& group);
   void OnEnemyDie(const BaseUnit& enemy);

@@ -1,0 +1,37 @@
+// What a player sees around a battle in real time: the castle's HP and MP, what was earned, how much of the stage has
+// come, and the way to pause. It only shows what castle, mode and controller know.
+#pragma once
+#include "core/singleton.h"
+#include "engine/engine.h"
+#include "engine/ui/bar.h"
+
+class BaseMode;
+class PopupPause;
+
+class UIGamePlay : public Singleton<UIGamePlay> {
+public:
+  void Pause();  // does nothing once the battle has ended
+
+  FIELDS(txGems, txGoldCollected, icGold, txModeInfo, colorModeHard, btPause, popupPause, progressSpawn, icBoss, hp,
+         txRemainingHp, mp, txRemainingMp)
+  void OnCreate() override;
+  void OnLateFrame() override;
+
+private:
+  Ref<Text> txGems, txGoldCollected, txModeInfo, txRemainingHp, txRemainingMp;
+  Ref<Object> icGold;  // coins fly there
+  Vec2 icGoldScale;
+  Ref<Object> icBoss;  // one waits at the stage's end
+  Ref<Bar> progressSpawn, hp, mp;
+  Ref<Button> btPause;
+  Ref<PopupPause> popupPause;
+  Color colorModeHard;
+  Ref<BaseMode> mode;  // none until everybody is there
+
+  void Initialize();
+  void ShowStage();
+  void UpdateCastle();
+  void PingPongGold();
+  void Back();
+  bool MayPause() const;  // the first stages are lessons, which hold the battle themselves
+};
