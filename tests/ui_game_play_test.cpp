@@ -4,6 +4,7 @@
 #include "battle_realtime/controller/game_controller.h"
 #include "core/audio_manager.h"
 #include "core/dynamic_value.h"
+#include "data/items/item_utils.h"
 #include "player_fixture.h"
 
 namespace {
@@ -87,5 +88,34 @@ TEST_F(UIGamePlayTest, NothingPausesABattleThatHasEndedOrALesson) {
   EXPECT_FALSE(Part("btPause").Shown());
   PressBackKey();
   EXPECT_FALSE(IsPaused());
+}
+
+TEST_F(UIGamePlayTest, TheTurretShootsWhereTheFieldIsTouched) {
+  const BaseMode& mode = Begin(103);
+  Part("btAuto").Get<Button>().clicked();
+  ASSERT_FALSE(DynamicValue::Instance().isAutoFire);
+  Play(1);
+  const Puppet& turret = *mode.turret->object.FindBelow<Puppet>().at(0);
+  const float straight = turret.aim.value();
+  const Vec2 place = View::pixels * .3f;
+  TouchDown(place);
+  Play(.1);
+  TouchUp(place);
+  Play(.5);
+  EXPECT_GT(turret.aim.value(), straight + 5);
+}
+
+TEST_F(UIGamePlayTest, GemsFillTheCastlesMpAFewTimesABattle) {
+  BaseCastle& castle = *Begin(103).castle;
+  const int gems = ItemUtils::GetQuantityHave(ItemType::GEM);
+  int paid = 0;
+  for (int time = 0; time < 5; ++time) {
+    castle.AdjustMpPercent(-.5f);
+    const float before = castle.mp;
+    Part("btRecharge").Get<Button>().clicked();
+    paid += castle.mp > before;
+  }
+  EXPECT_EQ(paid, 3);
+  EXPECT_EQ(gems - ItemUtils::GetQuantityHave(ItemType::GEM), 3 * castle.GetCostRechargeMp());
 }
 }  // namespace

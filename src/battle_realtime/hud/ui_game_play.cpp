@@ -2,7 +2,10 @@
 
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/controller/game_controller.h"
+#include "battle_realtime/hud/area_control_turret.h"
 #include "battle_realtime/hud/popup_pause.h"
+#include "battle_realtime/turrets/base_turret.h"
+#include "core/audio_manager.h"
 #include "core/dynamic_value.h"
 #include "core/effects/effect_controller.h"
 #include "core/event_dispatcher.h"
@@ -12,7 +15,10 @@
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/items/item_utils.h"
+#include "data/premium.h"
 #include "data/user_data.h"
+#include "startup/localize_manager.h"
+#include "startup/tutorial/tutorial_controller.h"
 
 COMPONENT(UIGamePlay)
 
@@ -29,6 +35,8 @@ void UIGamePlay::OnCreate() {
   Listen(EventID::InitModeDone, *this, [this] { Initialize(); });
   Listen(EventID::CollectGold, *this, [this] { PingPongGold(); });
   btPause->clicked.Connect(*this, [this] { Pause(); });
+  btAuto->clicked.Connect(*this, [this] { ToggleAutoFire(); });
+  btRecharge->clicked.Connect(*this, [this] { RechargeMp(); });
   BackPressed().Connect(*this, [this] { Back(); });
   AppLeft().Connect(*this, [this] {
     if (MayPause()) Pause();
@@ -40,7 +48,10 @@ void UIGamePlay::Initialize() {
   mode->castle->changed.Connect(*this, [this] { UpdateCastle(); });
   UpdateCastle();
   ShowStage();
+  ShowAutoFire();
+  txCostGemRechargeMp->text = Format("{0}", mode->castle->GetCostRechargeMp());
   btPause->object.SetShown(MayPause());
+  if (mode->turret) areaControlTurret->turret = mode->turret->object.Get<BaseTurret>();
   if (const Ref<EffectController> effects = EffectController::Instance()) effects->SetGoldIcon(*icGold);
 }
 
@@ -72,6 +83,32 @@ void UIGamePlay::OnLateFrame() {
 void UIGamePlay::PingPongGold() {
   const auto pulse = [this](float part) { icGold->scale = icGoldScale * (1 + kGoldPulseSize * 4 * part * (1 - part)); };
   Animate(*icGold, kGoldPulse, pulse, {.ease = Ease::LINEAR});
+}
+
+// ---- what the player may do
+void UIGamePlay::ToggleAutoFire() {
+  const bool isOn = !DynamicValue::Instance().isAutoFire;
+  GameData::userData.settings.ToggleAutoFire(isOn);
+  ShowAutoFire();
+  PostEvent(EventID::ToggleAutoFire, isOn);
+  TutorialController::Next();
+}
+
+void UIGamePlay::ShowAutoFire() {
+  const bool isOn = DynamicValue::Instance().isAutoFire;
+  btAuto->object.Get<Image>().sprite = isOn ? "ui/button?color=moss" : "ui/button?color=slate";
+}
+
+void UIGamePlay::RechargeMp() {
+  if (!mode || mode->isEndMode) return;
+  const int most = PremiumUtils::GetMaxTimeRechargeMp();
+  if (countRechargeMp < most) {
+    countRechargeMp += mode->castle->RechargeMp();
+    return;
+  }
+  UIManager::Instance()->ShowToastMessage(
+      Localize("You can only recharge mp <color=yellow>{0}</color> times per match", most), false);
+  AudioManager::Instance()->PlaySfxError();
 }
 
 // ---- pauses

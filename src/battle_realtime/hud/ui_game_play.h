@@ -5,6 +5,7 @@
 #include "engine/engine.h"
 #include "engine/ui/bar.h"
 
+class AreaControlTurret;
 class BaseMode;
 class PopupPause;
 
@@ -12,26 +13,31 @@ class UIGamePlay : public Singleton<UIGamePlay> {
 public:
   void Pause();  // does nothing once the battle has ended
 
-  FIELDS(txGems, txGoldCollected, icGold, txModeInfo, colorModeHard, btPause, popupPause, progressSpawn, icBoss, hp,
-         txRemainingHp, mp, txRemainingMp)
+  FIELDS(txGems, txGoldCollected, icGold, txModeInfo, colorModeHard, btPause, popupPause, progressSpawn, icBoss,
+         areaControlTurret, btAuto, btRecharge, txCostGemRechargeMp, hp, txRemainingHp, mp, txRemainingMp)
   void OnCreate() override;
   void OnLateFrame() override;
 
 private:
-  Ref<Text> txGems, txGoldCollected, txModeInfo, txRemainingHp, txRemainingMp;
+  Ref<Text> txGems, txGoldCollected, txModeInfo, txRemainingHp, txRemainingMp, txCostGemRechargeMp;
   Ref<Object> icGold;  // coins fly there
   Vec2 icGoldScale;
   Ref<Object> icBoss;  // one waits at the stage's end
   Ref<Bar> progressSpawn, hp, mp;
-  Ref<Button> btPause;
+  Ref<Button> btPause, btAuto, btRecharge;
+  Ref<AreaControlTurret> areaControlTurret;
   Ref<PopupPause> popupPause;
   Color colorModeHard;
   Ref<BaseMode> mode;  // none until everybody is there
+  int countRechargeMp = 0;
 
   void Initialize();
   void ShowStage();
   void UpdateCastle();
   void PingPongGold();
+  void ToggleAutoFire();
+  void ShowAutoFire();
+  void RechargeMp();
   void Back();
   bool MayPause() const;  // the first stages are lessons, which hold the battle themselves
 };

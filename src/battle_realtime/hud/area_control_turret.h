@@ -1,0 +1,23 @@
+// The field, where the player points the turret: it shoots at a finger as long as that is down, and for a moment where
+// a tap was. Lies below all that can be tapped.
+#pragma once
+#include "engine/engine.h"
+
+class BaseTurret;
+
+class AreaControlTurret : public Touchable {
+public:
+  Ref<BaseTurret> turret;  // none when the line-up has none
+
+  void OnPress(const Finger& finger) override;
+  void OnRelease(const Finger& finger) override;
+  bool TakesDrag(Vec2) const override { return true; }
+  void OnDragStart(const Finger& finger) override;
+  void OnDrag(const Finger& finger) override;
+  void OnDrop(const Finger&) override { StopDrag(); }
+  void OnDragLost() override { StopDrag(); }
+
+private:
+  bool isDragging = false;  // other fingers are not heeded then
+  void StopDrag();
+};
