@@ -85,10 +85,25 @@ TEST_F(ModeCampaignTest, EveryStageBeforeTheFirstBossComesToItsEnd) {
   }
 }
 
+TEST_F(ModeCampaignTest, TheTurretShootsOnlyWhereThePlayerTapsWhileItsAutoFireIsOff) {
+  SetFrameParts({.input = TellInput});
+  DynamicValue::Instance().isAutoFire = false;
+  Begin(104);
+  Play(6);
+  BaseUnit& enemy = *GameController::Instance()->GetEnemies().at(0);
+  EXPECT_EQ(enemy.HpPercent(), 1);
+  for (int taps = 0; taps < 3; ++taps) {
+    const Vec2 pixel = View::ToPixels(enemy.GetCenterBodyPoint());
+    TouchDown(pixel), TouchUp(pixel);
+    Play(1);
+  }
+  EXPECT_LT(enemy.HpPercent(), 1);
+}
+
 TEST_F(ModeCampaignTest, EverybodyStandsStillWhileALessonIsRead) {
   TutorialController& tutorials = Object::Create("tutorials").Add<TutorialController>();
   tutorials.object.Keep();
-  Begin(101);
+  Begin(104);
   Play(4);
   const auto places = [] {
     std::string text;

@@ -10,6 +10,7 @@
 #include "engine/draw/view.h"
 #include "engine/ui/image.h"
 #include "player_fixture.h"
+#include "startup/tutorial/tutorial_controller.h"
 
 namespace {
 class Pictures : public PlayerTest {
@@ -37,6 +38,7 @@ TEST_F(Pictures, EveryLayoutOfTheGameShowsWithoutAnError) {
       Frames(1);
       screen.Draw();
       if (place) place->Destroy();  // a scene may have asked for the next one
+      if (const Ref<TutorialController> lessons = TutorialController::Instance()) lessons->object.Destroy();
     }
 }
 
