@@ -118,4 +118,20 @@ TEST_F(UIGamePlayTest, GemsFillTheCastlesMpAFewTimesABattle) {
   EXPECT_EQ(paid, 3);
   EXPECT_EQ(gems - ItemUtils::GetQuantityHave(ItemType::GEM), 3 * castle.GetCostRechargeMp());
 }
+
+TEST_F(UIGamePlayTest, ABossIsAnnouncedOnceWithItsWave) {
+  user.turrets.GetData(TurretID::BALISTA)->level = 60;
+  BaseMode& mode = Begin(120);
+  EXPECT_TRUE(Part("icBoss").Shown());
+  int warnings = 0;
+  mode.bossComes.Connect(mode, [&] { ++warnings; });
+  for (int second = 0; second < 300 && !warnings && !mode.isEndMode; ++second) {
+    EXPECT_FALSE(Part("uiWarningBoss").Shown());
+    Play(1);
+  }
+  EXPECT_TRUE(Part("uiWarningBoss").Shown());
+  Play(5);
+  EXPECT_FALSE(Part("uiWarningBoss").Shown());
+  EXPECT_EQ(warnings, 1);
+}
 }  // namespace

@@ -21,6 +21,7 @@ public:
 
   void Initialize();  // everybody on the player's side is there
   virtual void StartGame() { timeBeginBattle = Time::now; }
+  Signal<> bossComes;                                // told with its wave
   void EndGame(bool isWin);                          // later calls do nothing
   virtual float ProgressSpawn() const { return 0; }  // the share of its enemies that have come
 

@@ -87,6 +87,8 @@ void ModeCampaign::StartGame() {
 void ModeCampaign::OnPhysicsStep() {
   if (!stage || isPause || isEndMode || !Time::Reached(Time::now, timeBeginBattle + kDelayFirstWave)) return;
   spawner.Step(Time::step, [this](const GroupSpawnData& group) { SpawnEnemy(group); });
+  const CampaignSpawnWaveData* wave = spawner.Wave();
+  if (wave && wave->isBoss && !std::exchange(isWaveBoss, true)) bossComes();
   if (spawner.IsDone() && !IsAnyEnemyAlive()) EndGame(true);
 }
 

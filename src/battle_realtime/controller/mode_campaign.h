@@ -23,6 +23,7 @@ private:
   const CampaignStageData* stage = nullptr;
   bool isReplay = false;  // the stage was won before: it pays little and opens nothing
   WaveSpawner spawner;
+  bool isWaveBoss = false;
   int countSpawned = 0, countEnemyDie = 0, countBossDie = 0;
   int totalEnemies = 1;  // a boss and all who come with it count as one
 

@@ -1,10 +1,19 @@
 #include "battle_realtime/hud/area_control_turret.h"
 
 #include "battle_realtime/turrets/base_turret.h"
+#include "core/event_dispatcher.h"
+#include "core/ids/profile.h"
 
 COMPONENT(AreaControlTurret)
 
+void AreaControlTurret::OnCreate() {
+  Listen(EventID::CompleteTutorial, *this, [this](TutorialType lesson) {
+    if (lesson == TutorialType::CONTROL_TURRET) tutorialControl->Show();
+  });
+}
+
 void AreaControlTurret::OnPress(const Finger& finger) {
+  tutorialControl->Hide();
   if (turret && !isDragging) turret->ManualAim(finger.World(), TurretAim::DRAG);
 }
 

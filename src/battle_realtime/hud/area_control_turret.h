@@ -9,6 +9,8 @@ class AreaControlTurret : public Touchable {
 public:
   Ref<BaseTurret> turret;  // none when the line-up has none
 
+  FIELDS(tutorialControl)
+  void OnCreate() override;
   void OnPress(const Finger& finger) override;
   void OnRelease(const Finger& finger) override;
   bool TakesDrag(Vec2) const override { return true; }
@@ -18,6 +20,7 @@ public:
   void OnDragLost() override { StopDrag(); }
 
 private:
-  bool isDragging = false;  // other fingers are not heeded then
+  Ref<Object> tutorialControl;  // after the lesson, until the first touch
+  bool isDragging = false;      // other fingers are not heeded then
   void StopDrag();
 };

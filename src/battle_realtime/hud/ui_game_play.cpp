@@ -17,6 +17,7 @@
 #include "data/items/item_utils.h"
 #include "data/premium.h"
 #include "data/user_data.h"
+#include "engine/ui/widget_sound.h"
 #include "startup/localize_manager.h"
 #include "startup/tutorial/tutorial_controller.h"
 
@@ -25,15 +26,13 @@ COMPONENT(UIGamePlay)
 namespace {
 constexpr int kFirstStageWithPause = 103;
 constexpr float kProgressPerSecond = 4;  // the share of what is missing that the bar catches up
-constexpr float kGoldPulse = .15f, kGoldPulseSize = .35f;
 
 std::string OfMost(float value, float most) { return Format("{0}/{1}", int(value), int(most)); }
 }  // namespace
 
 void UIGamePlay::OnCreate() {
-  icGoldScale = icGold->scale;
   Listen(EventID::InitModeDone, *this, [this] { Initialize(); });
-  Listen(EventID::CollectGold, *this, [this] { PingPongGold(); });
+  Listen(EventID::CollectGold, *this, [this] { icGold->Play("bump"); });
   btPause->clicked.Connect(*this, [this] { Pause(); });
   btAuto->clicked.Connect(*this, [this] { ToggleAutoFire(); });
   btRecharge->clicked.Connect(*this, [this] { RechargeMp(); });
@@ -46,13 +45,14 @@ void UIGamePlay::OnCreate() {
 void UIGamePlay::Initialize() {
   mode = GameController::Instance()->mode;
   mode->castle->changed.Connect(*this, [this] { UpdateCastle(); });
+  mode->bossComes.Connect(*this, [this] { WarnOfBoss(); });
   UpdateCastle();
   ShowStage();
   ShowAutoFire();
   txCostGemRechargeMp->text = Format("{0}", mode->castle->GetCostRechargeMp());
   btPause->object.SetShown(MayPause());
   if (mode->turret) areaControlTurret->turret = mode->turret->object.Get<BaseTurret>();
-  if (const Ref<EffectController> effects = EffectController::Instance()) effects->SetGoldIcon(*icGold);
+  if (const Ref<EffectController> effects = EffectController::Instance()) effects->SetGoldIcon(icGold->object);
 }
 
 void UIGamePlay::ShowStage() {
@@ -80,9 +80,9 @@ void UIGamePlay::OnLateFrame() {
   progressSpawn->value += missing * std::min(1.f, kProgressPerSecond * Time::frame);
 }
 
-void UIGamePlay::PingPongGold() {
-  const auto pulse = [this](float part) { icGold->scale = icGoldScale * (1 + kGoldPulseSize * 4 * part * (1 - part)); };
-  Animate(*icGold, kGoldPulse, pulse, {.ease = Ease::LINEAR});
+void UIGamePlay::WarnOfBoss() {
+  PlayWidgetSound("sfx_warning_boss");
+  uiWarningBoss->Show();
 }
 
 // ---- what the player may do

@@ -14,15 +14,16 @@ public:
   void Pause();  // does nothing once the battle has ended
 
   FIELDS(txGems, txGoldCollected, icGold, txModeInfo, colorModeHard, btPause, popupPause, progressSpawn, icBoss,
-         areaControlTurret, btAuto, btRecharge, txCostGemRechargeMp, hp, txRemainingHp, mp, txRemainingMp)
+         uiWarningBoss, areaControlTurret, btAuto, btRecharge, txCostGemRechargeMp, hp, txRemainingHp, mp,
+         txRemainingMp)
   void OnCreate() override;
   void OnLateFrame() override;
 
 private:
   Ref<Text> txGems, txGoldCollected, txModeInfo, txRemainingHp, txRemainingMp, txCostGemRechargeMp;
-  Ref<Object> icGold;  // coins fly there
-  Vec2 icGoldScale;
+  Ref<Clips> icGold;   // coins fly there
   Ref<Object> icBoss;  // one waits at the stage's end
+  Ref<Object> uiWarningBoss;
   Ref<Bar> progressSpawn, hp, mp;
   Ref<Button> btPause, btAuto, btRecharge;
   Ref<AreaControlTurret> areaControlTurret;
@@ -34,7 +35,7 @@ private:
   void Initialize();
   void ShowStage();
   void UpdateCastle();
-  void PingPongGold();
+  void WarnOfBoss();
   void ToggleAutoFire();
   void ShowAutoFire();
   void RechargeMp();
