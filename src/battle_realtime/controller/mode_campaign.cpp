@@ -111,7 +111,7 @@ void ModeCampaign::OnEnemyDie(const BaseUnit& enemy) {
 
   ++countEnemyDie;
   if (stage->id != 101 || TutorialController::IsActivating()) return;
-  if (countEnemyDie >= 2) TutorialController::Begin(TutorialType::SWITCH_AUTO_MODE);
+  if (countEnemyDie >= 2 && !Battle().isAutoFire) TutorialController::Begin(TutorialType::SWITCH_AUTO_MODE);
   if (countEnemyDie >= 5) TutorialController::Begin(TutorialType::USE_SKILL_TURRET);
 }
 
