@@ -162,6 +162,8 @@ void LWin::ReceiveOffered() {
 }
 
 void LWin::Leave(const std::string& scene) {
-  if (groupWatch->Shown() && offered.type == ItemType::GOLD) GameData::userData.profile.SkipAdCampaign();
-  UIManager::Instance()->FadeToLoadScene(scene);
+  const bool isSkipped = groupWatch->Shown() && offered.type == ItemType::GOLD;
+  UIManager::Instance()->FadeToLoadScene(scene, [isSkipped] {
+    if (isSkipped) GameData::userData.profile.SkipAdCampaign();
+  });
 }
