@@ -24,7 +24,7 @@
 COMPONENT(UIGamePlay)
 
 namespace {
-constexpr int kFirstStageWithPause = 103;
+constexpr int kFirstStageWithPause = 103, kFirstStageWithRescue = 103;
 constexpr float kProgressPerSecond = 4;  // the share of what is missing that the bar catches up
 
 std::string OfMost(float value, float most) { return Format("{0}/{1}", int(value), int(most)); }
@@ -51,6 +51,8 @@ void UIGamePlay::Initialize() {
   ShowAutoFire();
   txCostGemRechargeMp->text = Format("{0}", mode->castle->GetCostRechargeMp());
   btPause->object.SetShown(MayPause());
+  const DynamicValue& battle = DynamicValue::Instance();
+  btRescue->SetShown(battle.lastPlayedCampaignStage >= kFirstStageWithRescue && !battle.isPlayingCompletedStage);
   if (mode->turret) areaControlTurret->turret = mode->turret->object.Get<BaseTurret>();
   if (const Ref<EffectController> effects = EffectController::Instance()) effects->SetGoldIcon(icGold->object);
 }
@@ -120,6 +122,11 @@ bool UIGamePlay::MayPause() const {
 
 void UIGamePlay::Pause() {
   if (mode && !mode->isEndMode) popupPause->Open(*mode);
+}
+
+void UIGamePlay::Resume() {
+  popupPause->Close();
+  mode->Resume();
 }
 
 void UIGamePlay::Back() {

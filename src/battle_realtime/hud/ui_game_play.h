@@ -12,9 +12,10 @@ class PopupPause;
 class UIGamePlay : public Singleton<UIGamePlay> {
 public:
   void Pause();  // does nothing once the battle has ended
+  void Resume();
 
   FIELDS(txGems, txGoldCollected, icGold, txModeInfo, colorModeHard, btPause, popupPause, progressSpawn, icBoss,
-         uiWarningBoss, areaControlTurret, btAuto, btRecharge, txCostGemRechargeMp, hp, txRemainingHp, mp,
+         uiWarningBoss, btRescue, areaControlTurret, btAuto, btRecharge, txCostGemRechargeMp, hp, txRemainingHp, mp,
          txRemainingMp)
   void OnCreate() override;
   void OnLateFrame() override;
@@ -24,6 +25,7 @@ private:
   Ref<Clips> icGold;   // coins fly there
   Ref<Object> icBoss;  // one waits at the stage's end
   Ref<Object> uiWarningBoss;
+  Ref<Object> btRescue;
   Ref<Bar> progressSpawn, hp, mp;
   Ref<Button> btPause, btAuto, btRecharge;
   Ref<AreaControlTurret> areaControlTurret;
