@@ -48,7 +48,7 @@ void PlayInWindow(const AppOptions& options) {
   const auto draw = [&] {
     if (!draws) return;
     screen.Draw();
-    quits |= SceneName() == options.lastScene;
+    quits |= !options.lastScene.empty() && SceneName() == options.lastScene;
   };
   const auto paintAhead = [&](const Object& shown, float most) { return screen.PaintAhead(shown, most); };
   SetFrameParts({.input = TellInput, .draw = draw, .paintAhead = paintAhead});
