@@ -1,35 +1,17 @@
 #include "battle_realtime/controller/mode_campaign.h"
 
-#include "battle_realtime/controller/game_controller.h"
-#include "core/audio_manager.h"
-#include "core/dynamic_value.h"
+#include "battle_fixture.h"
 #include "core/event_dispatcher.h"
 #include "core/ui/ui_key.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/items/item_utils.h"
-#include "player_fixture.h"
 #include "startup/tutorial/tutorial_controller.h"
 
 namespace {
-class ModeCampaignTest : public PlayerTest {
+class ModeCampaignTest : public BattleTest {
 protected:
-  ModeCampaignTest() {
-    for (const char* manager : {"config/game_config", "ui/ui_manager", "models/effect_controller"})
-      Object::Instantiate(manager).Keep();
-    Object::Create("audio").Add<AudioManager>().object.Keep();
-  }
-
-  BaseMode& Begin(int stage) {
-    DynamicValue::Instance().lastPlayedCampaignStage = stage;
-    LoadScene("Game");
-    Frames(1);  // the last one of the old scene
-    chance.Seed(7);
-    Frames(2);
-    return *GameController::Instance()->mode;
-  }
-
   void FellEnemies() {
     const Ref<GameController> battle = GameController::Instance();
     for (const Ref<BaseUnit>& enemy : battle->GetEnemies())

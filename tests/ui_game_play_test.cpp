@@ -1,28 +1,13 @@
 #include "battle_realtime/hud/ui_game_play.h"
 
-#include "battle_realtime/controller/base_mode.h"
-#include "battle_realtime/controller/game_controller.h"
-#include "core/audio_manager.h"
-#include "core/dynamic_value.h"
+#include "battle_fixture.h"
 #include "data/items/item_utils.h"
-#include "player_fixture.h"
 
 namespace {
-class UIGamePlayTest : public PlayerTest {
+class UIGamePlayTest : public BattleTest {
 protected:
-  UIGamePlayTest() {
-    SetFrameParts({.input = TellInput});
-    for (const char* manager : {"config/game_config", "ui/ui_manager", "models/effect_controller"})
-      Object::Instantiate(manager).Keep();
-    Object::Create("audio").Add<AudioManager>().object.Keep();
-  }
+  UIGamePlayTest() { SetFrameParts({.input = TellInput}); }
 
-  BaseMode& Begin(int stage) {
-    DynamicValue::Instance().lastPlayedCampaignStage = stage;
-    LoadScene("Game");
-    Frames(3);
-    return *GameController::Instance()->mode;
-  }
   static Object& Part(const char* name) { return UIGamePlay::Instance()->object.Part(name); }
   static std::string TextOf(const char* name) { return Part(name).Get<Text>().text; }
   static bool IsPaused() { return Part("popupPause").Shown() && Time::scale == 0; }

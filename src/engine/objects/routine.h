@@ -47,7 +47,6 @@ public:
     if (std::exchange(state->given, true)) return;
     state->error = std::move(why);
   }
-  bool Given() const { return state->given; }
   auto operator co_await() const;
 
 private:

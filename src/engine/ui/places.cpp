@@ -9,8 +9,6 @@ namespace {
 Vec2 OriginOf(const Object& object) { return object.FindAbove<Canvas>() ? View::camera : Vec2{}; }
 }  // namespace
 
-Vec2 PixelOf(const Object& object) { return View::ToPixels(object.World() + OriginOf(object)); }
-
 Vec2 PlaceOn(const Object& object, Vec2 pixel) { return object.ToLocal(View::ToWorld(pixel) - OriginOf(object)); }
 
 Vec2 WorldBehind(const Object& widget) { return widget.World() + OriginOf(widget); }

@@ -1,8 +1,7 @@
-// The same point as a pixel, in the world and on the interface.
+// The same point on the screen, in the world and on the interface.
 #pragma once
 #include "engine/objects/object.h"
 
-Vec2 PixelOf(const Object& object);
 Vec2 PlaceOn(const Object& object, Vec2 pixel);  // in that object's own units, from its place
 
 Vec2 WorldBehind(const Object& widget);         // the world's point that shows where the widget is
