@@ -1,0 +1,72 @@
+#include "data/cells/card_unit.h"
+
+#include "data/units/factions.h"
+#include "data/units/static_unit_data.h"
+#include "data/user_data.h"
+#include "startup/localize_manager.h"
+
+COMPONENT(CardHeroSmall)
+COMPONENT(CardTurret)
+
+namespace {
+struct TierTag {
+  const char *color, *shade;
+  int width;
+};
+std::string TierSprite(Tier tier) {
+  static constexpr TierTag tags[] = {{"tarn", "deep", 36}, {"gold", "amber", 48}, {"ember", "elite", 58}};
+  const TierTag& tag = tags[int(tier)];
+  return Format("ui/tier?w={0}&color={1}&shade={2}&text={3}", tag.width, tag.color, tag.shade, NameOf(tier));
+}
+}  // namespace
+
+void CardUnit::OnCreate() {
+  object.Get<Button>().clicked.Connect(*this, [this] {
+    const Action action = tapped;  // the card may load another unit meanwhile
+    if (action) action();
+  });
+}
+
+void CardUnit::Show(const CellLook& shown, int shownLevel) {
+  Image& frame = object.Get<Image>();
+  frame.sprite = "ui/card?color=" + shown.color;
+  frame.catchesTaps = bool(tapped);
+  look->puppet = shown.puppet;
+  faction->sprite = shown.faction;
+  level->text = Localize("Lv. {0}", shownLevel);
+  for (int i = 0; i < int(star.size()); ++i) {
+    star[i]->object.SetShown(i < shown.stars);
+    star[i]->sprite = i < shown.immortalStars ? "ui/star_immortal?w=20&rim=1.5&r=1.5" : "ui/star?w=20&rim=1.5&r=1.5";
+  }
+}
+
+void CardHeroSmall::Init(HeroID id, std::function<void(HeroID)> clickAction, bool showOutfitAvatar) {
+  heroId = id;
+  const HeroData* hero = GameData::staticData.units->GetHeroData(id);
+  object.SetShown(hero);
+  if (!hero) return;
+  tapped = clickAction ? [clickAction, id] { clickAction(id); } : Action();
+  const UserHeroData& heroes = GameData::userData.heroes;
+  const UserHero* owned = heroes.Find(id);
+  Show(LookOf(id, owned ? Quality(int(owned->quality)) : Quality::COMMON), owned ? int(owned->level) : 1);
+  const int outfit = showOutfitAvatar ? heroes.GetUsingOutfit(id) : 0;
+  look->skin = outfit > 0 ? std::to_string(outfit) : "";
+  tier->sprite = TierSprite(hero->tier);
+}
+
+void CardHeroSmall::SetHpPercent(float share) {
+  hp->object.SetShown(true);
+  hp->value = std::clamp(share, 0.f, 1.f);
+  dead->SetShown(share <= 0);
+}
+
+void CardTurret::Init(TurretID id, std::function<void(TurretID)> clickAction) {
+  turretId = id;
+  const TurretData* turret = GameData::staticData.units->GetTurretData(id);
+  object.SetShown(turret);
+  if (!turret) return;
+  tapped = clickAction ? [clickAction, id] { clickAction(id); } : Action();
+  const UserTurret* owned = GameData::userData.turrets.Find(id);
+  Show(LookOf(id, owned ? Quality(int(owned->quality)) : Quality::COMMON), owned ? int(owned->level) : 1);
+  turretName->text = Localize(turret->turretName);
+}
