@@ -87,6 +87,20 @@ TEST_F(ClipsTest, TellsMarksAndEndInTheFrameThatReachesThem) {
   }
 }
 
+TEST_F(ClipsTest, HeldOnesGoOnAtTheirOwnSpeed) {
+  clips->Play("strike", {.speed = 2});
+  Frames(6);
+  clips->Hold(true);
+  Frames(20);
+  clips->Hold(false);
+  Frames(9);
+  EXPECT_EQ(Heard(), "1:started.strike 6:hit.0 32:hit.1 35:last.0 35:ended.strike ");
+  clips->Hold(true);
+  clips->Play("open");
+  Frames(6);
+  EXPECT_EQ(Heard(), "36:started.open 41:ended.open ") << "what begins later is not held";
+}
+
 TEST_F(ClipsTest, ALoopRestartedAtEachLapTellsItsFirstMarkOnce) {
   for (int shot = 0; shot < 3; ++shot) {
     clips->Play("spin");

@@ -1,33 +1,11 @@
-#include "battle_realtime/controller/game_controller.h"
 #include "battle_realtime/turrets/base_turret.h"
-#include "battle_realtime/units/base_enemy.h"
-#include "battle_realtime/units/castle.h"
-#include "battle_unit_fixture.h"
 #include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
 #include "data/campaign/campaign_map.h"
+#include "lane_fixture.h"
 
 namespace {
-// The first lane: the game's own castle and enemies.
-class Enemies : public BattleUnitTest {
-protected:
-  Enemies() {
-    Object::Instantiate("models/effect_controller");
-    controller = Object::Create("controller").Add<GameController>();
-    castle = Object::Instantiate("models/battle/castle").Get<BaseCastle>();
-    castle->Init(0);
-    castle->Renew();
-  }
-  ~Enemies() override { DynamicValue::Instance().curGameMode = GameMode::CAMPAIGN; }
-
-  BaseEnemy& Spawn(EnemyID kind, Vec2 place, EnemyType type = EnemyType::NORMAL) {
-    return BaseEnemy::Spawn(kind, lane, {.place = place, .level = 1, .type = type});
-  }
-
-  Object& lane = Object::Create("lane");
-  Ref<GameController> controller;
-  Ref<BaseCastle> castle;
-};
+using Enemies = LaneTest;
 
 TEST_F(Enemies, WalkToTheCastleHitItAndDieForABounty) {
   int deaths = 0, hits = 0;
@@ -106,7 +84,6 @@ TEST_F(Enemies, ThatThrowStayAwayFromTheWall) {
 }
 
 // The ballista's bolts, from the wall to the far end of the lane.
-// The ballista's bolts, from the wall to the far end of the lane.
 TEST_F(Enemies, FallToTheTurretThatAimsByItself) {
   DynamicValue& battle = DynamicValue::Instance();
   battle.playerTeamData.turret = {{{.level = 1}, TurretID::BALISTA}};
@@ -174,7 +151,6 @@ TEST_F(Enemies, StandStillWhileStunnedAndArePushedUpTheLane) {
 
 // Each walks, hits the wall in its own way and dies; whatever goes wrong logs an error.
 TEST_F(Enemies, OfTheWholeCampaignCanFight) {
-  Object::Instantiate("models/camera");
   std::set<EnemyID> kinds;
   for (const CampaignMapData& map : *GameData::staticData.campaign)
     for (const CampaignStageData& stage : GameData::staticData.campaign->GetStages(map.mapIndex))
@@ -195,7 +171,7 @@ TEST_F(Enemies, OfTheWholeCampaignCanFight) {
     Play(2);
     EXPECT_GT(hits, 0);
     enemy.TakeAttack(hero.GetNormalAttackData(1));
-    Play(1.5);
+    Play(2);
     EXPECT_FALSE(enemy.object.Shown());
   }
 }

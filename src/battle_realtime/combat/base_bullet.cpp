@@ -32,6 +32,7 @@ BaseBullet& BaseBullet::Fire(const std::string& model, const Shot& shot) {
 
 void BaseBullet::Launch(const Shot& shot) {
   attack = shot.attack;
+  target = shot.target;
   speed = moveSpeed * shot.speedMultiply;
   isPiercing = shot.isPiercing;
   scaleImpact = 1;
@@ -42,9 +43,11 @@ void BaseBullet::Launch(const Shot& shot) {
 }
 
 void BaseBullet::OnFrame() {
-  object.position += Vec2{0, speed * Time::frame}.Turned(object.angle);
+  Move();
   if (IsOffScreen()) object.Hide();
 }
+
+void BaseBullet::Move() { object.position += Vec2{0, speed * Time::frame}.Turned(object.angle); }
 
 bool BaseBullet::IsOffScreen() const {
   const Vec2 place = object.World();
@@ -56,10 +59,14 @@ void BaseBullet::OnEnter(Body& other) {
   BaseUnit& victim = *other.object.FindAbove<BaseUnit>();
   const bool isOnCastle = object.layer == BattleLayer::BULLET_ENEMY;  // it is wide: the hit shows where it lands
   const Vec2 place = isOnCastle ? object.World() : victim.GetCenterBodyPoint();
-  victim.TakeAttack(attack);
+  Hit(victim);
   if (isOnCastle && shakeType != ShakeKind::NONE) CameraController::Instance()->AddShake(shakeType);
+  ShowImpact(place);
+  if (!isPiercing) object.Hide();
+}
+
+void BaseBullet::ShowImpact(Vec2 place) {
   BaseEffect& effect = EffectController::Instance()->SpawnFx(impact, place);
   effect.object.scale = effect.object.scale * scaleImpact;
   PlayWidgetSound(sfxImpact);
-  if (!isPiercing) object.Hide();
 }

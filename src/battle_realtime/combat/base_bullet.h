@@ -2,6 +2,8 @@
 // have hit or left the screen.
 //   BaseBullet::Fire("models/battle/bullets/bolt", {.from = muzzle, .attack = GetNormalAttackData(1), .target =
 //   target});
+// Kinds that fly or hit in their own way derive from it and stand in their model in its place:
+//   Rocket& rocket = BaseBullet::Fire("models/battle/bullets/rocket", shot).object.Get<Rocket>();
 #pragma once
 #include "battle_realtime/combat/base_unit.h"
 #include "engine/effects/camera_shake.h"
@@ -25,6 +27,17 @@ public:
   void OnFrame() override;
   void OnEnter(Body& other) override;
 
+protected:
+  AttackData attack;
+  Ref<BaseUnit> target;  // none when it was fired into the blue
+  float speed = 0;       // world units a second
+  bool isPiercing = false;
+
+  virtual void Launch(const Shot& shot);  // at each firing
+  virtual void Move();                    // straight on
+  virtual void Hit(BaseUnit& victim) { victim.TakeAttack(attack); }
+  virtual void ShowImpact(Vec2 place);
+
 private:
   float moveSpeed = 20;       // world units a second
   float yOffset = .3f;        // from the muzzle
@@ -33,10 +46,5 @@ private:
   std::string sfxImpact;
   ShakeKind shakeType = ShakeKind::NONE;  // when it hits the castle
 
-  AttackData attack;
-  float speed = 0;
-  bool isPiercing = false;
-
-  void Launch(const Shot& shot);
   bool IsOffScreen() const;
 };

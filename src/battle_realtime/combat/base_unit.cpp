@@ -65,7 +65,7 @@ void BaseUnit::Renew() {
   SetDefaultColor();
   currentState = UnitState::NONE;  // a puppet that shows again plays nothing: the next state begins anew
   target = {};
-  isImmortal = false;
+  isImmortal = isHide = false;
   hp = stats.maxHp;
   isPlayingAnimationAttack = false;
 }
@@ -141,7 +141,7 @@ void BaseUnit::PlayAnimationIdle() {
 }
 
 void BaseUnit::ActiveAnimation(bool isPause) {
-  if (clips) clips->SetSpeed(isPause || ccController->IsFreeze() ? 0 : 1);
+  if (clips) clips->Hold(isPause || ccController->IsFreeze());
 }
 
 void BaseUnit::FlashColor(Color color) {

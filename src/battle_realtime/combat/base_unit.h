@@ -31,6 +31,7 @@ public:
   float hp = 0;
   Stats stats;              // as of the last ReloadStats
   bool isImmortal = false;  // loses no HP and never counts as dead
+  bool isHide = false;      // it has vanished for a moment: nobody aims at it
   UnitState currentState = UnitState::NONE;
   Ref<BaseUnit> target;
   Ref<BuffController> buffController;

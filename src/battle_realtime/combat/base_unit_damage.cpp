@@ -106,7 +106,7 @@ void BaseUnit::ProcessCrowdControl(CrowdControlType type, float value) {
 
 void BaseUnit::RemoveCrowdControl(CrowdControlType type) {
   if (type == CrowdControlType::FREEZE) {
-    if (clips && !isPauseAction) clips->SetSpeed(1);
+    if (clips) clips->Hold(isPauseAction || !Enabled());
     ShowFrozen(false);
   } else if (type == CrowdControlType::STUN || type == CrowdControlType::PARALYZE) {
     if (currentState == UnitState::MOVE) BeginMove();

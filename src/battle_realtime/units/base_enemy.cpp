@@ -7,6 +7,7 @@
 #include "battle_realtime/units/castle.h"
 #include "battle_realtime/units/status_bar.h"
 #include "core/audio_manager.h"
+#include "core/camera_controller.h"
 #include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
 #include "core/pooling_controller.h"
@@ -97,9 +98,11 @@ void BaseEnemy::Die() {
   EffectController::Instance()->SpawnFx(fxDie, GetCenterBodyPoint());
   GameController::Instance()->CollectGold(bounty);
   GameController::Instance()->CollectExp(exp);
-  EffectController::Instance()->SpawnGold(object.World(), bounty);
+  DropGold();
   PostEvent(EventID::EnemyDie, Ref<BaseUnit>(*this));
 }
+
+void BaseEnemy::DropGold() { EffectController::Instance()->SpawnGold(object.World(), bounty); }
 
 void BaseEnemy::Deactive() {
   GameController::Instance()->RemoveUnit(*this);
@@ -133,9 +136,10 @@ void BaseEnemy::OnPhysicsStep() {
 }
 
 void BaseEnemy::UpdateMove() {
-  if (currentState != UnitState::MOVE) return;
-  object.position.y -= stats.moveSpeed * GameController::Instance()->enemySpeedTimeScale * Time::step;
+  if (currentState == UnitState::MOVE) object.position.y -= MoveSpeed() * Time::step;
 }
+
+float BaseEnemy::MoveSpeed() const { return stats.moveSpeed * GameController::Instance()->enemySpeedTimeScale; }
 
 void BaseEnemy::BeginMove() {
   if (IsDead() || clips->Current() == animMove) return;
@@ -175,15 +179,17 @@ void BaseEnemy::AdjustSortingOrder() {
 
 void BaseEnemy::UpdateAttack() {
   if (currentState != UnitState::ATTACK) return;
-  const float rest = stats.AttackRate() / GameController::Instance()->enemyFireRateTimeScale;
+  const float rest = (stats.AttackRate() + timeRelax) / GameController::Instance()->enemyFireRateTimeScale;
   if (HasPassed(lastTimeAttack, rest)) BeginAttack();
 }
 
 void BaseEnemy::BeginAttack() {
   if (IsDead() || isPlayingAnimationAttack || listAnimAttack.empty()) return;
   isPlayingAnimationAttack = true;
-  clips->Play(OneOf(listAnimAttack, chance), {.loop = false});
+  clips->Play(NextAttackClip(), {.loop = false});
 }
+
+std::string BaseEnemy::NextAttackClip() { return OneOf(listAnimAttack, chance); }
 
 void BaseEnemy::OnAnimationEventExecute(const ClipMark& mark) {
   if (mark.name != eventAttack) return;
@@ -192,18 +198,32 @@ void BaseEnemy::OnAnimationEventExecute(const ClipMark& mark) {
 }
 
 void BaseEnemy::ReleaseNormalAttack() {
-  if (!bullet.empty()) {
-    BaseBullet::Fire(bullet, {.from = GetCenterBodyPoint(), .angle = kDown, .attack = GetNormalAttackData(1)});
-    return;
-  }
-  if (const Ref<BaseCastle> castle = BaseCastle::Instance()) castle->TakeAttack(GetNormalAttackData(1));
+  if (bullet.empty())
+    HitCastle(1);
+  else
+    Shoot(bullet, firePoint);
+}
+
+void BaseEnemy::HitCastle(float damageMultiply, ShakeKind shake) {
+  if (const Ref<BaseCastle> castle = BaseCastle::Instance()) castle->TakeAttack(GetNormalAttackData(damageMultiply));
+  if (shake != ShakeKind::NONE) CameraController::Instance()->AddShake(shake);
+}
+
+void BaseEnemy::Shoot(const std::string& shot, PartName from, float damageMultiply) {
+  BaseBullet::Fire(shot, {.from = from == PartName() ? GetCenterBodyPoint() : puppet->PartPlace(from),
+                          .angle = kDown,
+                          .attack = GetNormalAttackData(damageMultiply)});
 }
 
 void BaseEnemy::BeginDie() { clips->Play(OneOf(listAnimDie, looks), {.loop = false}); }
 
 void BaseEnemy::OnAnimationComplete(const std::string& clip) {
   if (IsOneOf(listAnimDie, clip)) return Deactive();
-  if (IsDead() || !IsOneOf(listAnimAttack, clip)) return;
+  if (!IsDead()) OnAttackDone(clip);
+}
+
+void BaseEnemy::OnAttackDone(const std::string& clip) {
+  if (!IsOneOf(listAnimAttack, clip)) return;
   isPlayingAnimationAttack = false;
   lastTimeAttack = Time::now;
   PlayAnimationIdle();

@@ -4,9 +4,8 @@
 //   enemy.bounty = 12;
 // Its death gives bounty and exp to the battle and posts EnemyDie with a Ref<BaseUnit>.
 #pragma once
-#include "battle_realtime/combat/base_unit.h"
-
-class StatusBar;
+#include "battle_realtime/units/status_bar.h"
+#include "engine/effects/camera_shake.h"
 
 ENUM(SfxAttackType, None, Melee, Sharp, Gun)
 
@@ -38,9 +37,10 @@ public:
   void ActiveStatusEffect(EffectBarType icon, bool isActive) override;
 
   FIELDS_OF(BaseUnit, animMove, listAnimAttack, listAnimDie, sfxAttackType, attackSounds, sfxDie, fxDie, bullet,
-            isFlying, body, statusBar)
+            firePoint, timeRelax, isFlying, body, statusBar)
 
 protected:
+  double lastTimeAttack = 0;  // when the last attack clip ended
   std::string animMove = "walk";
   std::vector<std::string> listAnimAttack{"attack"}, listAnimDie{"die"};  // one of them each time
   SfxAttackType sfxAttackType = SfxAttackType::Melee;
@@ -49,6 +49,8 @@ protected:
   std::string fxDie = "effects/puff";
   bool isFlying = false;  // drawn over all who walk
   std::string bullet;     // a model, of those who hit from afar
+  PartName firePoint;     // the part of its puppet that bullets leave; none: its middle
+  float timeRelax = 0;    // seconds between two attacks on top of what its stats say
 
   void LoadStaticModifiers() override;
   Stats CalculateCurrentStats() const override {
@@ -56,9 +58,16 @@ protected:
   }
   float AdjustDamageByEnemyType(float damage, const Stats& attacker) const override;
 
+  // ---- what attacks are made of. Damage is in hits of its attack
+  void HitCastle(float damageMultiply, ShakeKind shake = ShakeKind::NONE);       // wherever it stands
+  void Shoot(const std::string& shot, PartName from, float damageMultiply = 1);  // straight down the lane
+  float MoveSpeed() const;  // world units a second; a battle may slow all enemies
+
   virtual void UpdateMove();
   virtual void UpdateAttack();
-  virtual void ReleaseNormalAttack();  // at the attack clip's mark
+  virtual std::string NextAttackClip();                // any of listAnimAttack
+  virtual void ReleaseNormalAttack();                  // at the attack clip's mark
+  virtual void OnAttackDone(const std::string& clip);  // any clip has ended, and it lives
   void BeginMove() override;
   void BeginAttack() override;
   void BeginDie() override;
@@ -66,6 +75,7 @@ protected:
   void OnAnimationComplete(const std::string& clip) override;
   void ActiveColliders(bool isActive) override;
 
+  virtual void DropGold();  // its bounty, to be seen on the ground
   void ShowTextDamage(const ProcessedAttackData& hit) override;
   void ShowEffectTakeCrit() override;
   void UpdateHpUI() override;
@@ -76,7 +86,6 @@ private:
   Ref<Body> body;  // what bullets hit
   Ref<StatusBar> statusBar;
   const Vec2 modelScale = object.scale;
-  double lastTimeAttack = 0;  // when the last attack clip ended
 
   void FitToLook();
   void AdjustSortingOrder();

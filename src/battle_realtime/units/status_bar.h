@@ -2,6 +2,7 @@
 #pragma once
 #include "battle_realtime/combat/base_unit.h"
 #include "engine/ui/bar.h"
+#include "engine/ui/image.h"
 
 class StatusBar : public Component {
 public:

@@ -48,6 +48,10 @@ void Clips::Clear() {
   moved.ToRest();
 }
 
+void Clips::Hold(bool isHeld) {
+  for (Track& track : tracks) track.isHeld = isHeld && track.clip;
+}
+
 void Clips::SetSpeed(float speed, int track) { tracks.at(std::size_t(track)).speed = std::max(0.f, speed); }
 const std::string& Clips::Current(int track) const { return tracks.at(std::size_t(track)).name; }
 bool Clips::IsOver(int track) const {
@@ -102,7 +106,7 @@ void Clips::Advance(NewsList& news) {
   const double seconds = double(realTime ? Time::realFrame : Time::frame);
   for (Track& track : tracks) {
     if (track.clip && !std::exchange(track.isTold, true)) Add(news, News::STARTED, {.clip = track.name});
-    if (track.sinceFrame == Time::frames) continue;
+    if (track.sinceFrame == Time::frames || track.isHeld) continue;
     track.played += seconds;
     if (track.clip) Advance(track, seconds, news);
   }

@@ -17,8 +17,8 @@
 struct PlayOptions {
   int track = 0;             // 0 or 1: they play side by side, their motions add up
   std::optional<bool> loop;  // as the clip says
-  float speed = 1;           // 0 freezes
-  float mix = .08f;          // eases over from what played before, in seconds; looks only
+  float speed = 1;
+  float mix = .08f;  // eases over from what played before, in seconds; looks only
 };
 struct RestOptions {
   float mix = .2f;  // seconds to get back to rest
@@ -34,7 +34,8 @@ public:
   void Play(const std::string& clip, PlayOptions options = {});  // from its beginning; throws for an unknown one
   void Rest(RestOptions options = {});                           // after what plays, back to how all was built
   void Clear();                                                  // the same at once, on all tracks
-  void SetSpeed(float speed, int track = 0);                     // of what plays there now
+  void Hold(bool isHeld);                     // what plays now stands still, or goes on at its own speed
+  void SetSpeed(float speed, int track = 0);  // of what plays there now
 
   const std::string& Current(int track = 0) const;  // "" when there is none; stays after a clip's end, as its pose does
   bool IsOver(int track = 0) const;                 // nothing plays there, or it has reached its end
@@ -55,7 +56,7 @@ private:
     std::string name;
     double at = 0, played = 0;  // seconds into this lap, seconds since it began
     float speed = 1;
-    bool loops = false, isOver = false, isTold = false;
+    bool loops = false, isOver = false, isTold = false, isHeld = false;
     bool isFreshLap = true;  // a mark at 0 is still to come
     std::uint64_t sinceFrame = 0;
     const Clip* before = nullptr;  // what it eases over from

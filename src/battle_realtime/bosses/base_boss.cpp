@@ -1,0 +1,40 @@
+#include "battle_realtime/bosses/base_boss.h"
+
+#include "core/camera_controller.h"
+#include "core/effects/effect_controller.h"
+
+namespace {
+constexpr float kAppearDelay = 1;  // seconds: it is on the screen then
+constexpr int kCoins = 10;
+constexpr float kCoinsReach = .9f;    // world units to each side
+constexpr float kBlastsReach = .35f;  // shares of its puppet's size
+}  // namespace
+
+void BaseBoss::Active(Vec2 spawnPosition) {
+  BaseEnemy::Active(spawnPosition);
+  After(kAppearDelay, [this] { PlaySfx(sfxAppear); });
+}
+
+void BaseBoss::OnAnimationEventExecute(const ClipMark& mark) {
+  BaseEnemy::OnAnimationEventExecute(mark);
+  if (mark.name == "blast") Blast();
+  if (mark.name != "step") return;
+  PlaySfx(sfxFootstep);
+  EffectController::Instance()->SpawnFx("effects/dust", object.World());
+  CameraController::Instance()->AddShake(ShakeKind::LIGHT);
+}
+
+void BaseBoss::Blast() {
+  const Vec2 size = puppet->Size() * (kBlastsReach / kUnitsInWorldUnit);
+  const Vec2 away{looks.Range(-size.x, size.x), looks.Range(-size.y, size.y)};
+  EffectController::Instance()->SpawnFx("effects/explosion", GetCenterBodyPoint() + away);
+  CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
+  PlaySfx(sfxBlast);
+}
+
+void BaseBoss::DropGold() {
+  for (int coin = 0; coin < kCoins; ++coin) {
+    const Vec2 away = looks.InCircle() * kCoinsReach;
+    EffectController::Instance()->SpawnGold(object.World() + away, bounty / kCoins);
+  }
+}

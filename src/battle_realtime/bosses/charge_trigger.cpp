@@ -1,0 +1,3 @@
+#include "battle_realtime/bosses/charge_trigger.h"
+
+COMPONENT(ChargeTrigger)

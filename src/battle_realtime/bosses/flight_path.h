@@ -1,0 +1,23 @@
+// The way of a boss that flies about: a few points, each a step away from the one before, in its part of the screen.
+//   FlightPath path{{.side = 1, .bottom = 6, .top = 4}};
+//   path.Wander(object.World());
+//   if (path.Fly(object, speed * Time::frame)) Land();      each frame, as long as it flies
+#pragma once
+#include "engine/objects/object.h"
+
+class FlightPath {
+public:
+  struct Room {  // how far it stays from the screen's edges, in world units
+    float side = 1, bottom = 6, top = 4;
+  };
+  explicit FlightPath(const Room& room) : room(room) {}
+
+  void Wander(Vec2 from);                   // over one to three points
+  bool Fly(Object& flyer, float distance);  // true when it has reached the last one
+
+private:
+  Room room;
+  std::vector<Vec2> points;  // still to come
+
+  Vec2 Inside(Vec2 place) const;
+};

@@ -1,0 +1,60 @@
+#include "core/event_dispatcher.h"
+#include "engine/draw/view.h"
+#include "lane_fixture.h"
+
+namespace {
+class Bosses : public LaneTest {
+protected:
+  // Spawns one and writes down each hit that the castle takes, in hits of the boss's attack.
+  BaseEnemy& Fight(EnemyID kind, Vec2 place) {
+    BaseEnemy& boss = Spawn(kind, place);
+    Listen(EventID::CastleTakeDamage, *castle, [this, first = 0.f]() mutable {
+      const float damage = castle->stats.maxHp - castle->hp;
+      if (first == 0) first = damage;
+      hits += Format("{0} ", std::nearbyint(damage / first * 10) / 10);
+      castle->Renew();
+    });
+    return boss;
+  }
+  std::string hits;
+};
+
+TEST_F(Bosses, TheSluggerStormsTheWallAfterSomeBallsAndLeapsBack) {
+  const BaseEnemy& boss = Fight(EnemyID::BOSS_M1_BASEBALL, {0, 3});
+  const float middle = 1;
+  Play(10);
+  EXPECT_GT(boss.object.World().y, middle) << "he throws from afar";
+  while (!hits.ends_with("3 ") && Time::now < 200) Play(.1);
+  EXPECT_TRUE(hits == "1 1 1 1 1 3 " || hits == "1 1 1 1 1 1 3 ") << hits;
+  EXPECT_LT(boss.object.World().y, middle);
+  Play(1);
+  EXPECT_GT(boss.object.World().y, middle);
+  Play(20);
+  EXPECT_EQ(hits.substr(hits.find('3'), 6), "3 1 1 ") << "it all begins again";
+}
+
+TEST_F(Bosses, TheDoctorComesNearerAfterEachWaveOfFlasksUntilHeBeatsTheWall) {
+  const BaseEnemy& boss = Fight(EnemyID::BOSS_M2_MAD_SCIENTIST, {0, 5});
+  std::vector<float> heights;
+  while (!hits.ends_with("3 3 ") && Time::now < 300) {
+    Play(.1);
+    const float height = boss.object.World().y;
+    if (boss.currentState == UnitState::ATTACK && (heights.empty() || height < heights.back() - .5f))
+      heights.push_back(height);
+  }
+  EXPECT_EQ(hits, "1 1.5 1.5 1 1.5 1.5 1 1.5 1.5 1 1.5 1.5 1 1.5 1.5 1 1.5 1.5 3 3 ");
+  EXPECT_EQ(heights.size(), 4);
+}
+
+TEST_F(Bosses, TheSaucerFliesFromShotToShotAndMakesEveryFifthABigOne) {
+  const BaseEnemy& boss = Fight(EnemyID::BOSS_M2_SPACESHIP, {0, 5});
+  while (hits.empty() && Time::now < 200) Play(.1);
+  while (hits.size() < 20 && Time::now < 400) {
+    Play(.1);
+    const Vec2 place = boss.object.World();
+    EXPECT_LE(std::abs(place.x), View::kHalfWidth - 1);
+    EXPECT_GE(place.y, View::Bottom() + 6);
+  }
+  EXPECT_EQ(hits, "1 1 1 1 3 1 1 1 1 3 ");
+}
+}  // namespace
