@@ -68,5 +68,5 @@ void BaseBullet::OnEnter(Body& other) {
 void BaseBullet::ShowImpact(Vec2 place) {
   BaseEffect& effect = EffectController::Instance()->SpawnFx(impact, place);
   effect.object.scale = effect.object.scale * scaleImpact;
-  PlayWidgetSound(sfxImpact);
+  if (!GameController::IsIdleFight()) PlayWidgetSound(sfxImpact);
 }

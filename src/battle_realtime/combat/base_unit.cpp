@@ -4,6 +4,7 @@
 #include "battle_realtime/combat/damage_over_time.h"
 #include "battle_realtime/combat/sensor.h"
 #include "battle_realtime/combat/stats_adjustments.h"
+#include "battle_realtime/controller/game_controller.h"
 #include "core/event_dispatcher.h"
 #include "engine/draw/view.h"
 #include "engine/objects/clock.h"
@@ -171,4 +172,6 @@ void BaseUnit::ShowTextStatus(const std::string& content) {
   EffectController::Instance()->ShowTextStatus(GetCenterBodyPoint(), content);
 }
 
-void BaseUnit::PlaySfx(const std::string& sound) { speaker->PlayOnce(sound); }
+void BaseUnit::PlaySfx(const std::string& sound) {
+  if (!GameController::IsIdleFight()) speaker->PlayOnce(sound);
+}

@@ -74,11 +74,12 @@ void BaseMode::CreateTurret() {
   turret = CreateAlly(Format("models/battle/turrets/{0}", id), id, data->level, castle->TurretPosition());
 }
 
+std::string BaseMode::HeroModel(int id) const { return Format("models/battle/heroes/{0}", id); }
+
 void BaseMode::CreateHeroes() {
   for (const auto& [slot, data] : DynamicValue::Instance().playerTeamData.heroes) {
     const int id = int(data.id);
-    const std::string model = Format("models/battle/heroes/{0}", id);
-    if (const Ref<BaseUnit> hero = CreateAlly(model, id, data.level, castle->HeroPosition(slot)))
+    if (const Ref<BaseUnit> hero = CreateAlly(HeroModel(id), id, data.level, castle->HeroPosition(slot)))
       heroes.push_back(hero);
   }
 }

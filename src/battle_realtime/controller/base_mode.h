@@ -5,7 +5,6 @@
 #include "core/ids/game_mode.h"
 #include "data/reward.h"
 #include "engine/objects/clock.h"
-#include "engine/ui/image.h"
 
 class BaseMode : public Component {
 public:
@@ -25,25 +24,26 @@ public:
   void EndGame(bool isWin);                          // later calls do nothing
   virtual float ProgressSpawn() const { return 0; }  // the share of its enemies that have come
 
+  // Behind the home screen: it sounds, pays and counts nothing, and nobody wins.
+  virtual bool IsOnlyLookedAt() const { return false; }
+
   // By the player. A battle that has ended can't be paused: its rewards are paid, and their screen must come.
-  void Pause();
-  void Resume() { Time::scale = 1; }
+  virtual void Pause();
+  virtual void Resume() { Time::scale = 1; }
   void Replay();
   void BackToHome();
 
-  FIELDS(land)
-
 protected:
-  Ref<Image> land;  // the ground, in the colours of a map
   double timeBeginBattle = 0;
 
-  virtual void LoadTeam();  // DynamicValue's playerTeamData
+  virtual void LoadTeam();      // DynamicValue's playerTeamData
+  virtual void CreateCastle();  // with the ground before it
+  virtual std::string HeroModel(int id) const;
   virtual void SetLayoutMap() = 0;
   virtual void Finish(bool isWin) = 0;  // pays and records
   virtual const char* ResultScreen(bool isWin) const = 0;
 
 private:
-  void CreateCastle();
   void CreateTurret();
   void CreateHeroes();
   void HoldUnits(bool isHeld);

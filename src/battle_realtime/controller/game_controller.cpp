@@ -34,8 +34,14 @@ void GameController::OnStart() {
   if (!model) return;
   mode = Object::Instantiate(*model, &object).Get<BaseMode>();
   mode->Initialize();
-  if (const Ref<AudioManager> audio = AudioManager::Instance()) audio->PlayMusic(AnyBattleMusic());
+  const Ref<AudioManager> audio = AudioManager::Instance();
+  if (audio && !mode->IsOnlyLookedAt()) audio->PlayMusic(AnyBattleMusic());
   mode->StartGame();
+}
+
+bool GameController::IsIdleFight() {
+  const Ref<GameController> battle = Instance();
+  return battle && battle->mode && battle->mode->IsOnlyLookedAt();
 }
 
 void GameController::AddUnit(BaseUnit& unit) {

@@ -15,6 +15,9 @@ public:
 
   Ref<BaseMode> mode;  // of this battle
 
+  // Whether it is the fight behind the home screen. DynamicValue's curGameMode may already name the battle to come.
+  static bool IsIdleFight();
+
   float goldCollected = 0, expCollected = 0;  // from beaten enemies; what the rewards count
   float goldDisplay = 0;                      // what has reached the counter on the screen
 

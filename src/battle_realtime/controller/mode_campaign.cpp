@@ -11,6 +11,7 @@
 #include "data/goods/offer_data.h"
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
+#include "engine/ui/image.h"
 #include "startup/tutorial/tutorial_controller.h"
 
 COMPONENT(ModeCampaign)
@@ -63,9 +64,10 @@ void ModeCampaign::OnCreate() {
 }
 
 void ModeCampaign::SetLayoutMap() {
-  const CampaignMapData* map = GameData::staticData.campaign->GetMapDataByStageId(Battle().lastPlayedCampaignStage);
-  if (map) land->sprite = map->spMapIngame;
-  if (Battle().isPlayingCampaignHard) land->tint = colorBgModeHard;
+  const int number = CampaignUtils::GetMapIndex(Battle().lastPlayedCampaignStage) + 1;
+  Object& map = Object::Instantiate(Format("models/maps/lane_{0}", number), &object);
+  map.SetFirst();  // the castle stands on it
+  if (Battle().isPlayingCampaignHard) map.Part("land").Get<Image>().tint = colorBgModeHard;
 }
 
 // ---- the waves

@@ -11,7 +11,7 @@ public:
   void OnPhysicsStep() override;
   float ProgressSpawn() const override { return std::min(1.f, float(countSpawned) / float(totalEnemies)); }
 
-  FIELDS_OF(BaseMode, colorBgModeHard)
+  FIELDS(colorBgModeHard)
 
 protected:
   void SetLayoutMap() override;

@@ -1,6 +1,7 @@
 #include "battle_realtime/turrets/base_turret.h"
 
 #include "battle_realtime/combat/sensor.h"
+#include "battle_realtime/controller/game_controller.h"
 #include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
 
@@ -26,7 +27,7 @@ void BaseTurret::Init(int unitId) {
   const DynamicValue& battle = DynamicValue::Instance();
   battleData = battle.playerTeamData.turret.value_or(BattleTurretData());
   quality = battleData.quality;
-  isAuto = battle.isAutoFire;
+  isAuto = battle.isAutoFire || GameController::IsIdleFight();
   BasePlayer::Init(unitId);
 }
 

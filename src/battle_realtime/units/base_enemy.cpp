@@ -25,7 +25,8 @@ constexpr float kHardModeShare = .5f;                       // of the map's fact
 constexpr float kTextHeight = .5f;                          // over the middle of the body
 constexpr float kBodyWidth = .5f, kBodyHeight = .8f;        // shares of the puppet's height
 constexpr float kBarDistance = .1f;
-constexpr float kDown = 180;  // degrees
+constexpr float kLeft = 90, kDown = 180;  // degrees
+constexpr float kNearestIdleShot = 1.1f, kFarthestIdleShot = 1.6f, kIdleBulletSize = .5f;
 constexpr float kOrdersInWorldUnit = 10;
 constexpr int kFlyingOrder = 300;  // still below the bars
 
@@ -43,7 +44,6 @@ bool IsOneOf(const std::vector<std::string>& names, const std::string& name) {
   return std::find(names.begin(), names.end(), name) != names.end();
 }
 
-bool IsIdleBattle() { return DynamicValue::Instance().curGameMode == GameMode::IDLE; }
 }  // namespace
 
 BaseEnemy& BaseEnemy::Spawn(EnemyID kind, Object& parent, const Arrival& arrival) {
@@ -51,6 +51,8 @@ BaseEnemy& BaseEnemy::Spawn(EnemyID kind, Object& parent, const Arrival& arrival
   enemy.Init(int(kind));
   enemy.type = arrival.type.value_or(enemy.type);
   enemy.level = arrival.level;
+  enemy.heading = arrival.heading;
+  enemy.puppet->mirrored = arrival.heading.x < 0;
   enemy.Active(arrival.place);
   return enemy;
 }
@@ -136,7 +138,7 @@ void BaseEnemy::OnPhysicsStep() {
 }
 
 void BaseEnemy::UpdateMove() {
-  if (currentState == UnitState::MOVE) object.position.y -= MoveSpeed() * Time::step;
+  if (currentState == UnitState::MOVE) object.position += heading * (MoveSpeed() * Time::step);
 }
 
 float BaseEnemy::MoveSpeed() const { return stats.moveSpeed * GameController::Instance()->enemySpeedTimeScale; }
@@ -148,7 +150,7 @@ void BaseEnemy::BeginMove() {
 
 void BaseEnemy::KnockBack(float range, float seconds) {
   if (stats.immuneEffects > 0) return;
-  const Vec2 goal = object.position + Vec2{0, range};
+  const Vec2 goal = object.position - heading * range;
   if (seconds > 0)
     MoveLocal(object, goal, seconds);
   else
@@ -210,9 +212,19 @@ void BaseEnemy::HitCastle(float damageMultiply, ShakeKind shake) {
 }
 
 void BaseEnemy::Shoot(const std::string& shot, PartName from, float damageMultiply) {
-  BaseBullet::Fire(shot, {.from = from == PartName() ? GetCenterBodyPoint() : puppet->PartPlace(from),
-                          .angle = kDown,
-                          .attack = GetNormalAttackData(damageMultiply)});
+  const Vec2 place = from == PartName() ? GetCenterBodyPoint() : puppet->PartPlace(from);
+  BaseBullet& fired = BaseBullet::Fire(
+      shot, {.from = place, .angle = heading.x < 0 ? kLeft : kDown, .attack = GetNormalAttackData(damageMultiply)});
+  if (!GameController::IsIdleFight()) return;
+  fired.object.scale = fired.object.scale * kIdleBulletSize;
+  fired.scaleImpact = kIdleBulletSize;
+}
+
+// The lane is long, the ground before the home screen's castle is not.
+void BaseEnemy::ResizeSensor() {
+  BaseUnit::ResizeSensor();
+  if (!bullet.empty() && GameController::IsIdleFight())
+    sensor->Resize(looks.Range(kNearestIdleShot, kFarthestIdleShot));
 }
 
 void BaseEnemy::BeginDie() { clips->Play(OneOf(listAnimDie, looks), {.loop = false}); }
@@ -244,12 +256,12 @@ void BaseEnemy::UpdateHpUI() { statusBar->UpdateHealthBar(HpPercent()); }
 
 // Ordinary hits show no number: there are too many of them.
 void BaseEnemy::ShowTextDamage(const ProcessedAttackData& hit) {
-  if (IsIdleBattle() || (!hit.isCrit && !hit.isIgnoreDefense && !hit.IsDamageOverTime())) return;
+  if (GameController::IsIdleFight() || (!hit.isCrit && !hit.isIgnoreDefense && !hit.IsDamageOverTime())) return;
   EffectController::Instance()->ShowTextDamage(GetCenterBodyPoint() + Vec2{0, kTextHeight}, hit);
 }
 
 void BaseEnemy::ShowEffectTakeCrit() {
-  if (IsIdleBattle() || type == EnemyType::BOSS) return;
+  if (GameController::IsIdleFight() || type == EnemyType::BOSS) return;
   PlayWidgetSound(AudioManager::GetSfxTakeCrit());
 }
 

@@ -15,6 +15,7 @@ public:
     Vec2 place;
     int level = 1;
     std::optional<EnemyType> type;  // none: as its id says
+    Vec2 heading{0, -1};            // where it walks
   };
   static BaseEnemy& Spawn(EnemyID kind, Object& parent, const Arrival& arrival);  // joins the battle
 
@@ -29,7 +30,7 @@ public:
   void OnFrame() override;
   void OnPhysicsStep() override;
 
-  void KnockBack(float range, float seconds) override;  // up the lane
+  void KnockBack(float range, float seconds) override;  // where it came from
   void Stun() override;
   void Paralyze() override;
   void OnUnitEnterSensor(BaseUnit& unit) override;
@@ -60,7 +61,7 @@ protected:
 
   // ---- what attacks are made of. Damage is in hits of its attack
   void HitCastle(float damageMultiply, ShakeKind shake = ShakeKind::NONE);       // wherever it stands
-  void Shoot(const std::string& shot, PartName from, float damageMultiply = 1);  // straight down the lane
+  void Shoot(const std::string& shot, PartName from, float damageMultiply = 1);  // where it is heading
   float MoveSpeed() const;  // world units a second; a battle may slow all enemies
 
   virtual void UpdateMove();
@@ -73,6 +74,7 @@ protected:
   void BeginDie() override;
   void OnAnimationEventExecute(const ClipMark& mark) override;
   void OnAnimationComplete(const std::string& clip) override;
+  void ResizeSensor() override;
   void ActiveColliders(bool isActive) override;
 
   virtual void DropGold();  // its bounty, to be seen on the ground
@@ -86,6 +88,7 @@ private:
   Ref<Body> body;  // what bullets hit
   Ref<StatusBar> statusBar;
   const Vec2 modelScale = object.scale;
+  Vec2 heading{0, -1};
 
   void FitToLook();
   void AdjustSortingOrder();

@@ -1,5 +1,6 @@
 #include "battle_realtime/units/castle.h"
 
+#include "battle_realtime/controller/game_controller.h"
 #include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
 #include "core/ui/ui_manager.h"
@@ -23,7 +24,7 @@ Ref<BaseCastle> BaseCastle::Instance() {
   return current;
 }
 
-bool BaseCastle::IsLobby() const { return DynamicValue::Instance().curGameMode == GameMode::IDLE; }
+bool BaseCastle::IsLobby() const { return GameController::IsIdleFight(); }
 
 void BaseCastle::Init(int unitId) {
   BaseUnit::Init(unitId);

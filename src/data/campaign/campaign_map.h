@@ -17,11 +17,10 @@ struct CampaignMapData {
   float scaleHpModeHard = 2;            // half of it is what enemies have more HP in hard mode
   std::vector<RewardData> starRewards;  // of the three star chests
   float rateEmblemLv1 = 0, rateEmblemLv2 = 0, rateEmblemLv3 = 0;  // idle finds a minute
-  std::string spMapIngame;  // the ground of its battles: a sprite in the colours of the map
   StageRecipe stages;
 
   FIELDS(mapIndex, mapName, numberStages, scaleHpModeHard, starRewards, rateEmblemLv1, rateEmblemLv2, rateEmblemLv3,
-         spMapIngame, stages)
+         stages)
 };
 
 struct StaticCampaignData : StaticTable<CampaignMapData, &CampaignMapData::mapIndex> {

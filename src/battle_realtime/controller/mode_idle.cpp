@@ -1,0 +1,99 @@
+#include "battle_realtime/controller/mode_idle.h"
+
+#include "battle_realtime/controller/game_controller.h"
+#include "battle_realtime/units/base_enemy.h"
+#include "core/camera_controller.h"
+#include "core/dynamic_value.h"
+#include "core/game_config.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/user_data.h"
+#include "startup/master_info.h"
+
+COMPONENT(MapLobby)
+COMPONENT(ModeIdle)
+
+namespace {
+constexpr int kAllyLevel = 21;
+constexpr float kBesideScreen = 1;
+constexpr float kTurretSize = .72f;      // of the one in battles
+constexpr float kBeforeFront = .7f;      // how far before the foremost hero enemies stop
+constexpr std::size_t kMostEnemies = 7;  // more would hide each other
+
+bool IsEventOn() { return MasterInfo::GetAppStatus() == AppStatus::NORMAL && GameConfig::Instance()->enableEventTheme; }
+
+std::string MapModel() {
+  if (IsEventOn()) return "models/maps/lobby_event";
+  return Format("models/maps/lobby_{0}", CampaignUtils::GetMapIndex(GameData::userData.campaign.currentStageId) + 1);
+}
+}  // namespace
+
+void ModeIdle::LoadTeam() {
+  const SaveTeamData played = GameData::userData.profile.GetLastPlayedTeam();
+  TeamData& team = DynamicValue::Instance().playerTeamData = {};
+  team.turret.emplace();
+  team.turret->id = played.turretId;
+  team.turret->level = kAllyLevel;
+  for (const auto& [slot, id] : played.heroes) {
+    BattleHeroData& hero = team.heroes[slot];
+    hero.id = id;
+    hero.level = kAllyLevel;
+    if (const UserHero* owned = GameData::userData.heroes.Find(id)) hero.outfitId = owned->usingOutfit;
+  }
+}
+
+void ModeIdle::CreateCastle() {
+  const std::string wanted = MapModel();
+  map = Object::Instantiate(HasContent(wanted) ? wanted : "models/maps/lobby_1", &object).Get<MapLobby>();
+  CameraController::Instance()->ShowFxUI(IsEventOn());
+  castle = map->castle;
+  castle->Init(0);
+  castle->Renew();
+
+  float foremost = castle->TurretPosition().x;
+  for (const auto& [slot, hero] : DynamicValue::Instance().playerTeamData.heroes)
+    foremost = std::max(foremost, castle->HeroPosition(slot).x);
+  Object& front = castle->object.Part("front");  // what they run into
+  front.SetWorld({foremost + kBeforeFront, front.World().y});
+}
+
+void ModeIdle::SetPaused(bool isPaused) {
+  if (std::exchange(isPause, isPaused) != isPaused) GameController::Instance()->SetActiveAllUnits(!isPaused);
+}
+
+// ---- the waves
+void ModeIdle::StartGame() {
+  if (turret) turret->object.scale = Vec2{1, 1} * kTurretSize;
+  Start(Fight());
+}
+
+Routine ModeIdle::Fight() {
+  for (;;) {
+    const EnemyID id = map->enemies.at(std::size_t(looks.Index(int(map->enemies.size()))));
+    const int level = EnemyLevel();
+    const float interval = looks.Range(.3f, 1.2f);
+    for (int remaining = looks.Whole(2, 4); remaining > 0; co_await Seconds(interval)) {
+      if (isPause || IsCrowded()) continue;
+      SpawnEnemy(id, level);
+      --remaining;
+    }
+    co_await Seconds(looks.Range(1, 2.5f));
+  }
+}
+
+bool ModeIdle::IsCrowded() const { return GameController::Instance()->GetEnemies().size() >= kMostEnemies; }
+
+// The more there are to beat them, the stronger they come: most fall on their way.
+int ModeIdle::EnemyLevel() const {
+  switch (heroes.size() + (turret ? 1 : 0)) {
+    case 2: return 3;
+    case 3: return looks.Whole(4, 6);
+    case 4: return looks.Whole(6, 8);
+    case 5: return looks.Whole(7, 10);
+    default: return 1;
+  }
+}
+
+void ModeIdle::SpawnEnemy(EnemyID id, int level) {
+  const Vec2 place{View::Right() + kBesideScreen, map->entry.Pick(looks)};
+  BaseEnemy::Spawn(id, object, {.place = place, .level = level, .heading = {-1, 0}});
+}

@@ -1,0 +1,71 @@
+// A hero of the fight behind the home screen. All of them stand still and send sparks of their faction at the nearest
+// enemy.
+#include "battle_realtime/combat/base_bullet.h"
+#include "battle_realtime/combat/base_player.h"
+#include "battle_realtime/combat/sensor.h"
+#include "core/dynamic_value.h"
+#include "data/game_data.h"
+#include "data/units/factions.h"
+#include "data/units/static_unit_data.h"
+
+namespace {
+constexpr char kAttackClip[] = "attack", kGunClip[] = "shoot";
+constexpr float kFightsUpTo = 2.5f;  // world x: so all of them meet the enemies at the same place
+constexpr std::array kOrderOfSlot{0, 1, 3, 4};
+
+class HeroIdle : public BasePlayer {
+public:
+  void Init(int unitId) override {
+    BasePlayer::Init(unitId);
+    puppet->puppet = Format("hero/{0}", unitId);
+    for (const auto& [slot, hero] : DynamicValue::Instance().playerTeamData.heroes) {
+      if (int(hero.id) != unitId) continue;
+      puppet->order = kOrderOfSlot.at(std::size_t(slot));
+      puppet->skin = hero.outfitId ? Format("{0}", hero.outfitId) : "";
+    }
+  }
+
+  void Active(Vec2 spawnPosition) override {
+    BasePlayer::Active(spawnPosition);
+    ResizeSensor();  // it goes by the hero's place
+    SwitchState(UnitState::IDLE);
+  }
+
+  void OnFrame() override {
+    if (IsDead()) return;  // not in a battle yet
+    if (!IsTargetInReach()) target = FindNearestTarget();
+    SwitchState(target ? UnitState::ATTACK : UnitState::IDLE);
+    if (target && puppet->FindClip(kAttackClip) == puppet->FindClip(kGunClip)) Aim();
+  }
+
+protected:
+  void LoadStaticModifiers() override { modifiers.clear(); }
+  void LoadDynamicModifiers() override {}
+  void ResizeSensor() override { sensor->Resize(kFightsUpTo - object.World().x); }
+  Stats CalculateCurrentStats() const override {
+    return StatsUtils::CalculateHeroStats(HeroID(id), quality, level, modifiers);
+  }
+
+  void BeginIdle() override {
+    puppet->aim.reset();
+    BasePlayer::BeginIdle();
+  }
+  void BeginAttack() override {
+    clips->Play(kAttackClip, {.loop = true, .speed = CalculateTimeScaleAttack(kAttackClip)});
+  }
+  void ReleaseNormalAttack() override {
+    if (!IsTargetInReach()) return;
+    BaseBullet& spark =
+        BaseBullet::Fire(bullet, {.from = puppet->PartTip(weapon), .attack = GetNormalAttackData(1), .target = target});
+    const std::string& color = GameData::staticData.units->GetHeroData(HeroID(id))->GetFactionData().color;
+    spark.object.Get<Image>().sprite = "shot/spark?color=" + color;
+  }
+
+private:
+  void Aim() {  // only guns: blades and staffs are swung
+    const Vec2 way = target->GetCenterBodyPoint() - puppet->PartPlace(weapon);
+    puppet->aim = std::atan2(way.y, way.x) / kRadians - 90;
+  }
+};
+COMPONENT(HeroIdle)
+}  // namespace
