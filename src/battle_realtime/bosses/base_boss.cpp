@@ -5,10 +5,17 @@
 
 namespace {
 constexpr float kAppearDelay = 1;  // seconds: it is on the screen then
+constexpr float kBarDistance = .25f;
 constexpr int kCoins = 10;
 constexpr float kCoinsReach = .9f;    // world units to each side
 constexpr float kBlastsReach = .35f;  // shares of its puppet's size
 }  // namespace
+
+// The bar hangs below its feet: bosses that shoot from afar hide their heads behind the counters.
+void BaseBoss::Init(int unitId) {
+  BaseEnemy::Init(unitId);
+  statusBar->object.position = {0, -kBarDistance};
+}
 
 void BaseBoss::Active(Vec2 spawnPosition) {
   BaseEnemy::Active(spawnPosition);

@@ -6,6 +6,7 @@
 
 class BaseBoss : public BaseEnemy {
 public:
+  void Init(int unitId) override;
   void Active(Vec2 spawnPosition) override;
 
   FIELDS_OF(BaseEnemy, sfxAppear, sfxFootstep, sfxBlast)

@@ -9,7 +9,7 @@ namespace {
 constexpr int kFewestBalls = 5, kMostBalls = 6;
 constexpr float kChargePace = 3, kLeapPace = 30;  // times his walking speed
 constexpr float kChargeDamage = 3;
-constexpr float kLeap = 6;  // world units
+constexpr float kLeap = 5;  // world units
 
 class BossM1 : public BaseBoss {
 public:

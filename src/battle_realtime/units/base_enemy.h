@@ -41,6 +41,7 @@ public:
             firePoint, timeRelax, isFlying, body, statusBar)
 
 protected:
+  Ref<StatusBar> statusBar;
   double lastTimeAttack = 0;  // when the last attack clip ended
   std::string animMove = "walk";
   std::vector<std::string> listAnimAttack{"attack"}, listAnimDie{"die"};  // one of them each time
@@ -86,7 +87,6 @@ protected:
 
 private:
   Ref<Body> body;  // what bullets hit
-  Ref<StatusBar> statusBar;
   const Vec2 modelScale = object.scale;
   Vec2 heading{0, -1};
 
