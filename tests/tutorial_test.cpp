@@ -50,12 +50,14 @@ TEST_F(Lessons, LeadThroughTheirStepsAndAreNeverGivenAgain) {
   EXPECT_NE(ShownText().find("Ada"), std::string::npos) << ShownText();
 
   TutorialController::Next();
-  TutorialController::Next();  // quicker than the second step came: it must not come any more
+  TutorialController::Next();  // the second step has not asked for anything yet
   Play(0.3);
   EXPECT_EQ(battle, "pause go on pause ");
+  TutorialController::Next();
+  Play(0.3);
   EXPECT_TRUE(TutorialController::IsActivating());
   TutorialController::Next();
-  EXPECT_EQ(battle, "pause go on pause go on ");
+  EXPECT_EQ(battle, "pause go on pause go on pause go on ");
   EXPECT_FALSE(TutorialController::IsActivating());
   EXPECT_EQ(completed, WELCOME);
   EXPECT_EQ(analytics.reported, "complete_tutorial_1 ");

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "core/ids/game_mode.h"
+#include "core/ids/home.h"
 #include "data/modes/guild_info.h"
 #include "data/modes/player_arena_data.h"
 #include "engine/objects/object.h"
@@ -32,6 +33,13 @@ public:
   std::optional<GuildInfo> playerGuildInfo;
   bool isGettingUserGuild = false;                  // the server has said whether there is one
   std::vector<MemberCheckInData> checkedInMembers;  // today
+
+  HomeNavigation homeNavigation = HomeNavigation::NONE;  // for the next arrival there
+
+  // what the home screen's upgrade tab shows
+  MenuUpgradeType upgradePage = MenuUpgradeType::HEROES;
+  HeroID upgradeHero = HeroID::DALTON;
+  TurretID upgradeTurret = TurretID::BALISTA;
 
   // for the home screen
   bool isShowTutorialUpgrade = false;  // after a lost battle

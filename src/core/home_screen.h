@@ -2,10 +2,13 @@
 // there is none.
 #pragma once
 #include "core/ids/game_mode.h"
+#include "core/ids/home.h"
 #include "core/singleton.h"
 
 class HomeScreen : public Singleton<HomeScreen> {
 public:
   virtual void CheckNotifications() = 0;                // refreshes the red dots
+  virtual void OpenMenu(HomeMenuType menu) = 0;         // one of the tabs
+  virtual void OpenUpgrade(MenuUpgradeType page) = 0;   // the upgrade tab, at this page
   virtual void OpenChallenge(ChallengeType focus) = 0;  // the challenge tab, with this mode's banner in view
 };

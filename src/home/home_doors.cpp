@@ -10,14 +10,10 @@ class HomeDoor : public Component {
 public:
   std::string screen;
   int unlockStage = 0;
-  bool isHiddenWhileLocked = false;
-  FIELDS(screen, unlockStage, isHiddenWhileLocked)
+  FIELDS(screen, unlockStage)
 
   void OnCreate() override {
     object.Get<Button>().clicked.Connect(*this, [this] { OpenDoor({screen, unlockStage}); });
-  }
-  void OnEnable() override {
-    if (isHiddenWhileLocked && IsLocked(unlockStage)) object.Hide();
   }
 };
 COMPONENT(HomeDoor)

@@ -7,31 +7,35 @@
 
 COMPONENT(HomeFooter)
 
+Toggle& HomeFooter::Tab(HomeMenuType menu) const {
+  switch (menu) {
+    case HomeMenuType::CAMPAIGN: return *tabCampaign;
+    case HomeMenuType::UPGRADE: return *tabHeroes;
+    case HomeMenuType::MISSIONS: return *tabMissions;
+    case HomeMenuType::CHALLENGE: return *tabChallenge;
+    case HomeMenuType::INVENTORY: return *tabBag;
+  }
+  throw std::runtime_error("no such tab");
+}
+
 void HomeFooter::OnCreate() {
-  raised = tabCampaign;
-  tabCampaign->changed.Connect(*this, [this](bool isOn) {
-    if (isOn) raised = tabCampaign;
-  });
-  Shows(*tabMissions, "menuMissions");
-  LeadsTo(*tabHeroes, {});
-  LeadsTo(*tabChallenge, {});
-  LeadsTo(*tabBag, {.screen = UIKey::INVENTORY});
-  LeadsTo(*tabShop, {.screen = UIKey::SHOP, .unlockStage = CampaignUtils::STAGE_UNLOCK_SHOP});
-}
-
-void HomeFooter::Shows(Toggle& tab, const std::string& screen) {
-  tab.changed.Connect(*this, [this, tab = Ref(tab), shown = Ref(object.Parent()->Part(screen))](bool isOn) {
-    shown->SetShown(isOn);
-    if (isOn) raised = tab;
-  });
-}
-
-void HomeFooter::LeadsTo(Toggle& tab, const Door& door) {
-  tab.changed.Connect(*this, [this, door](bool isOn) {
+  for (const auto& [index, name] : NamesOf(HomeMenuType()).All()) {
+    const HomeMenuType menu{index};
+    Tab(menu).changed.Connect(*this, [this, menu](bool isOn) {
+      if (isOn && menu != raised) chosen(menu);
+    });
+  }
+  // The shop is a screen of its own: the tab that was raised stays raised.
+  tabShop->changed.Connect(*this, [this](bool isOn) {
     if (!isOn) return;
-    raised->Set(true);
-    OpenDoor(door);
+    Raise(raised);
+    OpenDoor({.screen = UIKey::SHOP, .unlockStage = CampaignUtils::STAGE_UNLOCK_SHOP});
   });
+}
+
+void HomeFooter::Raise(HomeMenuType menu) {
+  raised = menu;
+  Tab(menu).Set(true);
 }
 
 void HomeFooter::CheckNotify() {

@@ -1,14 +1,12 @@
-// The tabs below the home screen. A tab's screen stands beside the footer; one that is a screen of its own opens over
-// all, and the tab that was raised stays raised.
+// The tabs below the home screen. The raised one is the current one; a tap on another asks for it.
 #pragma once
-#include "engine/ui/toggle.h"
-
-struct Door;
+#include "core/ids/home.h"
+#include "engine/engine.h"
 
 class HomeFooter : public Component {
 public:
-  void OpenCampaign() { tabCampaign->Set(true); }
-  bool IsAtCampaign() const { return tabCampaign->IsOn(); }
+  Signal<HomeMenuType> chosen;
+  void Raise(HomeMenuType menu);
   void CheckNotify();
 
   FIELDS(tabCampaign, tabHeroes, tabMissions, tabChallenge, tabBag, tabShop)
@@ -16,7 +14,6 @@ public:
 
 private:
   Ref<Toggle> tabCampaign, tabHeroes, tabMissions, tabChallenge, tabBag, tabShop;
-  Ref<Toggle> raised;
-  void Shows(Toggle& tab, const std::string& screen);
-  void LeadsTo(Toggle& tab, const Door& door);
+  HomeMenuType raised = HomeMenuType::CAMPAIGN;
+  Toggle& Tab(HomeMenuType menu) const;
 };

@@ -1,22 +1,34 @@
-// The home scene's manager: what happens on arrival, the tabs below, the red dots, and the phone's back key.
+// The home scene's manager: what happens on arrival, the tabs, the red dots, and the phone's back key.
+// A tab is a BaseUI with a layout of its own, content/ui/menu_<tab>.json. One without a layout is still to come.
 #pragma once
+#include <map>
+
 #include "core/home_screen.h"
 
-class MenuCampaign;
-class Toggle;
+class BaseUI;
+class HomeFooter;
 
 class LobbyManager : public HomeScreen {
 public:
   void CheckNotifications() override;
+  void OpenMenu(HomeMenuType menu) override;
+  void OpenUpgrade(MenuUpgradeType page) override;
   void OpenChallenge(ChallengeType focus) override;
+  void OpenCampaignBattle();  // of the stage that is played again, else of the next one
 
-  FIELDS(ui_home)
+  FIELDS(menus, footer)
   void OnCreate() override;
   void OnEnable() override;
 
 private:
-  Ref<MenuCampaign> ui_home;
+  Ref<Object> menus;
+  Ref<HomeFooter> footer;
+  std::map<HomeMenuType, Ref<BaseUI>> screens;
+  HomeMenuType current = HomeMenuType::CAMPAIGN;
+
   void Arrive();
-  void RecommendLoginReward();
+  void GoTo(HomeNavigation target);
+  void Recommend();
+  bool Recommend(const std::string& calendar);
   void Back();
 };

@@ -8,10 +8,10 @@
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/user_data.h"
+#include "home/feature_buttons.h"
 #include "home/home_doors.h"
 #include "home/idle_rewards_popup.h"
 #include "startup/master_info.h"
-#include "startup/tutorial/tutorial_controller.h"
 
 COMPONENT(MenuCampaign)
 
@@ -31,7 +31,7 @@ void MenuCampaign::OnCreate() {
   Listen(EventID::ReceiveVipPoint, *this, [this] { btVip->LoadCurrentVip(); });
   btVip->object.Get<Button>().clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::VIP}); });
   btMap->clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::CAMPAIGN_LINE_MAP}); });
-  btBattle->clicked.Connect(*this, [this] { BeginBattle(); });
+  btBattle->clicked.Connect(*this, [this] { BeginNextBattle(); });
   btNextMap->clicked.Connect(*this, [this] { GoToNextMap(); });
   btnChestAfk->clicked.Connect(*this, [this] { CollectIdleRewards(); });
 }
@@ -43,10 +43,8 @@ void MenuCampaign::OnEnable() {
 }
 
 void MenuCampaign::CheckNotify() {
-  const UserData& user = GameData::userData;
-  btDaily->Part("notify").SetShown(!user.profile.isClaimedLoginRewardToday);
-  btSpin->Part("notify").SetShown(user.profile.countWatchAdsSpin < StaticValue::DAILY_LIMIT_WATCH_ADS_SPIN ||
-                                  user.items.GetQuantityHave(ItemType::TICKET_SPIN) > 0);
+  featuresLeft->Refresh();
+  featuresRight->Refresh();
   LoadAfkRewards();
 }
 
@@ -70,12 +68,15 @@ void MenuCampaign::GoToNextMap() {
   UIManager::Instance()->FadeToLoadScene("Home");
 }
 
-void MenuCampaign::BeginBattle() {
-  TutorialController::Next();
+void MenuCampaign::BeginNextBattle() {
   DynamicValue& values = DynamicValue::Instance();
-  values.isPlayingCampaignHard = values.isPlayingCompletedStage = false;
+  values.isShowModeHard = values.isPlayingCampaignHard = values.isPlayingCompletedStage = false;
   values.lastPlayedCampaignStage = Campaign().currentStageId;
-  values.curGameMode = GameMode::CAMPAIGN;
+  BeginBattle();
+}
+
+void MenuCampaign::BeginBattle() {
+  DynamicValue::Instance().curGameMode = GameMode::CAMPAIGN;
   // Who has nobody to choose from goes straight into battle.
   const bool canChoose =
       !GameData::userData.heroes.acquired.empty() && HasContent("ui/" + std::string(UIKey::PREPARE_BATTLE));
@@ -96,7 +97,6 @@ void MenuCampaign::LoadAfkRewards() {
 void MenuCampaign::CollectIdleRewards() {
   constexpr int kFirstStage = 101;
   constexpr float kOpening = 0.25f;
-  TutorialController::Next();
   if (Campaign().currentStageId == kFirstStage) return;
   if (Campaign().GetAfkTimeInSeconds() < UserCampaignData::kLeastAfkSeconds)
     return UIManager::Instance()->ShowToastMessage("Nothing to collect!");

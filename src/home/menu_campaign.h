@@ -4,23 +4,25 @@
 #include "core/ui/base_ui.h"
 #include "engine/ui/bar.h"
 
+class FeatureColumn;
 class ObjVip;
 
 class MenuCampaign : public BaseUI {
 public:
   bool IsBackable() const override { return false; }  // it lies behind all others
   void CheckNotify() override;
-  void BeginBattle();
+  void BeginNextBattle();  // of the stage that is to be won next
+  void BeginBattle();      // of the stage that DynamicValue names
   void CollectIdleRewards();
 
-  FIELDS_OF(BaseUI, btVip, btDaily, btSpin, stage, stars, btBattle, btNextMap, btMap, groupAfkRewards, btnChestAfk,
-            chestNotify, chestTime, txTime)
+  FIELDS_OF(BaseUI, btVip, featuresLeft, featuresRight, stage, stars, btBattle, btNextMap, btMap, groupAfkRewards,
+            btnChestAfk, chestNotify, chestTime, txTime)
   void OnCreate() override;
   void OnEnable() override;
 
 private:
   Ref<ObjVip> btVip;
-  Ref<Object> btDaily, btSpin;
+  Ref<FeatureColumn> featuresLeft, featuresRight;
   Ref<Object> stage, stars;  // plates
   Ref<Button> btBattle, btNextMap, btMap, btnChestAfk;
   Ref<Object> groupAfkRewards, chestNotify;

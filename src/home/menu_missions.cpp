@@ -12,11 +12,9 @@
 #include "engine/ui/bar.h"
 #include "engine/ui/widget_sound.h"
 #include "home/home_doors.h"
-#include "home/home_footer.h"
 #include "home/menu_campaign.h"
 #include "startup/localize_manager.h"
 #include "startup/tracker_controller.h"
-#include "startup/tutorial/tutorial_controller.h"
 
 namespace {
 MissionProgressData& Daily() { return GameData::userData.missions.daily; }
@@ -25,19 +23,20 @@ void Pay(const std::vector<RewardData>& rewards, const char* place, EventID told
   ItemUtils::Receive(rewards, place, {.showPopup = true});
   PostEvent(told);
   GameData::userData.Save(true);
-  TutorialController::Next();
 }
 
 void GoTo(MissionType type) {
-  MenuCampaign& campaign = *FindShown<MenuCampaign>();
+  HomeScreen& home = *HomeScreen::Instance();
+  const auto Campaign = [&]() -> MenuCampaign& {
+    home.OpenMenu(HomeMenuType::CAMPAIGN);
+    return *FindShown<MenuCampaign>();
+  };
   const Door shop{.screen = UIKey::SHOP, .unlockStage = CampaignUtils::STAGE_UNLOCK_SHOP};
   switch (type) {
-    case MissionType::BATTLE_CAMPAIGN: FindShown<HomeFooter>()->OpenCampaign(); return campaign.BeginBattle();
-    case MissionType::COLLECT_IDLE_REWARDS:
-      FindShown<HomeFooter>()->OpenCampaign();
-      return campaign.CollectIdleRewards();
-    case MissionType::BATTLE_BOSS: return HomeScreen::Instance()->OpenChallenge(ChallengeType::BOSS_HUNTING);
-    case MissionType::BATTLE_GOLD_FARM: return HomeScreen::Instance()->OpenChallenge(ChallengeType::GOLD_FARMING);
+    case MissionType::BATTLE_CAMPAIGN: return Campaign().BeginNextBattle();
+    case MissionType::COLLECT_IDLE_REWARDS: return Campaign().CollectIdleRewards();
+    case MissionType::BATTLE_BOSS: return home.OpenChallenge(ChallengeType::BOSS_HUNTING);
+    case MissionType::BATTLE_GOLD_FARM: return home.OpenChallenge(ChallengeType::GOLD_FARMING);
     case MissionType::LUCKY_SPIN: return OpenDoor({.screen = UIKey::SPIN_NORMAL});
     default: return OpenDoor(shop);  // chests and gold
   }
@@ -208,9 +207,9 @@ private:
 };
 COMPONENT(ViewAchievement)
 
-class MenuMissions : public Component {
+class MenuMissions : public BaseUI {
 public:
-  FIELDS(tabDaily, tabAchievement, viewDaily, viewAchievement)
+  FIELDS_OF(BaseUI, tabDaily, tabAchievement, viewDaily, viewAchievement)
 
   void OnCreate() override {
     tabDaily->changed.Connect(*this, [this](bool isOn) { viewDaily->SetShown(isOn); });

@@ -31,6 +31,7 @@ void Tutorial::ShowCurrentStep() {
 }
 
 void Tutorial::Next() {
+  if (!steps.at(curStepIndex)->IsAsking()) return;
   if (curStepIndex + 1 == steps.size()) return Complete();
   ++curStepIndex;
   ShowCurrentStep();

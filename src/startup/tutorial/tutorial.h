@@ -19,6 +19,7 @@ public:
   virtual void Init(Tutorial& tutorial);
   void Show();
   void Hide() { object.Hide(); }
+  virtual bool IsAsking() const { return object.Shown(); }  // the player knows what to do
   void OnDisable() override;
 
 protected:
@@ -36,7 +37,7 @@ public:
   FIELDS(type, delayTimeStart, bgShield, AS(steps, "step"))
 
   void Begin(TutorialController& by);
-  void Next();
+  void Next();  // the player did what the current step asks; before it asks nothing counts
   void ActiveShield(bool isOn) { bgShield->SetShown(isOn); }  // fingers reach nothing between two steps
   bool IsCurrent(const TutorialStep& step) const { return steps.at(curStepIndex).Get() == &step; }
   TutorialController& Controller() { return *controller; }

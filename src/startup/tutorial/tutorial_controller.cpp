@@ -49,7 +49,7 @@ bool TutorialController::BeginAllowed(TutorialType type) {
     DebugCustom::LogError("Tutorial instance exists, type=" + NameOf(curTutorialType));
     return false;
   }
-  if (!HasContent(FileOf(type))) return false;
+  if (givenUp.contains(type) || !HasContent(FileOf(type))) return false;
   tutorialInstance = Object::Instantiate(FileOf(type), &object).Get<Tutorial>();
   curTutorialType = type;
   tutorialInstance->Begin(*this);
@@ -60,6 +60,14 @@ bool TutorialController::BeginAllowed(TutorialType type) {
 void TutorialController::Next() {
   const Ref<TutorialController> controller = Instance();
   if (controller && controller->tutorialInstance) controller->tutorialInstance->Next();
+}
+
+void TutorialController::GiveUp() {
+  const Ref<TutorialController> controller = Instance();
+  if (!controller || !controller->tutorialInstance) return;
+  DebugCustom::LogWarning("Lesson left: " + NameOf(controller->curTutorialType));
+  controller->givenUp.insert(controller->curTutorialType);
+  controller->End();
 }
 
 TutorialType TutorialController::CurTutorialType() {
@@ -73,6 +81,10 @@ bool TutorialController::IsCompletedAllTutorials() { return GameData::userData.p
 void TutorialController::SetComplete(TutorialType type) {
   if (!tutorialInstance) return DebugCustom::LogError("Tutorial Instance NULL");
   DebugCustom::Log("[COMPLETE TUTORIAL] " + NameOf(type));
+  End();
+}
+
+void TutorialController::End() {
   tutorialInstance->object.Destroy();
   curTutorialType = TutorialType::NONE;
 }

@@ -4,6 +4,8 @@
 //   TutorialController::Next();      // does nothing when no lesson runs
 // A lesson is the file content/tutorials/gemstone.json.
 #pragma once
+#include <set>
+
 #include "core/ids/profile.h"
 #include "core/singleton.h"
 
@@ -13,6 +15,7 @@ class TutorialController : public Singleton<TutorialController> {
 public:
   static bool Begin(TutorialType type);  // false when it is done, not needed any more, or another one runs
   static void Next();
+  static void GiveUp();  // the lesson can't go on; it is offered again when the game has been started anew
   static bool IsActivating() { return CurTutorialType() != TutorialType::NONE; }
   static TutorialType CurTutorialType();
 
@@ -27,5 +30,7 @@ public:
 private:
   Ref<Tutorial> tutorialInstance;
   TutorialType curTutorialType = TutorialType::NONE;
+  std::set<TutorialType> givenUp;
   bool BeginAllowed(TutorialType type);
+  void End();
 };

@@ -1,0 +1,20 @@
+// A column of round buttons at the side of the campaign tab. It folds to its first one.
+#pragma once
+#include "engine/engine.h"
+
+class FeatureButton;
+
+class FeatureColumn : public Component {
+public:
+  void Refresh();  // who shows, the dots and countdowns, and the arrows
+
+  FIELDS(arrowShow, arrowHide, notifyShow)
+  void OnCreate() override;
+
+private:
+  Ref<Button> arrowShow, arrowHide;
+  Ref<Object> notifyShow;
+  std::vector<Ref<FeatureButton>> buttons;
+  bool isFolded = false;
+  void Fold(bool isFolding);
+};

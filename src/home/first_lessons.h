@@ -1,0 +1,7 @@
+// The lessons that begin on the home screen.
+#pragma once
+#include "core/ids/home.h"
+
+// The one that the player's progress calls for, with what he needs for it. False: none began. After a battle that led
+// somewhere only the one about growing stronger may.
+bool BeginLessonAtHome(HomeNavigation target);

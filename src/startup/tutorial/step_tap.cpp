@@ -1,0 +1,75 @@
+// Points at something to tap, and lets fingers reach nothing else. It goes on when that has been tapped, or when the
+// game says that what it asks for was done. What it waits for in vain ends the lesson: nobody gets stuck.
+//   { "name": "step", "use": "cells/lesson_tap", "TutorialStepTap": { "target": "footer/tabHeroes" },
+//     "parts": { "textMessage": { "Text": { "text": "..." } } } }
+#include "engine/play/sight.h"
+#include "startup/tutorial/tutorial.h"
+#include "startup/tutorial/tutorial_controller.h"
+
+namespace {
+constexpr float kPatience = 4;  // real seconds without the target
+
+class TutorialStepTap : public TutorialStep {
+public:
+  std::string target;  // as playthroughs name it
+  FIELDS_OF(TutorialStep, target, pointer, AS(shades, "shade"), focus, hand)
+
+  bool IsAsking() const override { return pointer->Shown(); }
+  void OnEnable() override {
+    missing = 0;
+    Look();
+  }
+  void OnFrame() override { Look(); }
+
+private:
+  Ref<Object> pointer;            // all that shows
+  std::vector<Ref<Area>> shades;  // above, below, left and right of the target
+  Ref<Image> focus;
+  Ref<Object> hand;
+  Ref<Object> found;
+  float missing = 0;
+
+  void Look() {
+    const Sight sight = FindTappable(target);
+    missing = sight.object ? 0 : missing + Time::realFrame;
+    if (missing > kPatience) return TutorialController::GiveUp();
+    const bool canTap = sight.object && sight.problem.empty();  // else something lies above it, which goes first
+    pointer->SetShown(canTap);
+    if (!canTap) return;
+    if (found != sight.object) Take(*sight.object);
+    if (const Toggle* toggle = found->Find<Toggle>(); toggle && toggle->IsOn()) return TutorialController::Next();
+    PointAt(*found);
+  }
+
+  void Take(Object& widget) {
+    found = widget;
+    if (Button* button = widget.Find<Button>()) button->clicked.Connect(*this, [] { TutorialController::Next(); });
+  }
+
+  void PointAt(const Object& widget) {
+    constexpr float kMargin = 10, kFar = 2000;        // canvas units; far is beyond every screen
+    constexpr float kFingertip = 44, kLowest = -420;  // below that the hand points down
+    constexpr float kTextDistance = 270, kHighest = 380;
+    const Box box = BoxOf(widget);
+    const Vec2 low = object.ToLocal(widget.Parent()->ToWorld(box.low)) - Vec2{kMargin, kMargin};
+    const Vec2 high = object.ToLocal(widget.Parent()->ToWorld(box.high)) + Vec2{kMargin, kMargin};
+    const Vec2 middle = (low + high) * .5f, size = high - low;
+    const Box outside[] = {{{-kFar, high.y}, {kFar, kFar}},
+                           {{-kFar, -kFar}, {kFar, low.y}},
+                           {{-kFar, low.y}, {low.x, high.y}},
+                           {{high.x, low.y}, {kFar, high.y}}};
+    for (std::size_t i = 0; i < shades.size(); ++i) {
+      shades[i]->object.position = outside[i].Middle();
+      shades[i]->size = outside[i].Size();
+    }
+    focus->object.position = middle;
+    focus->size = size;
+    const bool isLow = middle.y < kLowest;
+    hand->angle = isLow ? 180 : 0;
+    hand->position = middle + Vec2{0, isLow ? kFingertip : -kFingertip};
+    const float away = size.y / 2 + kTextDistance;
+    message->object.position.y = std::clamp(middle.y + (middle.y > 0 ? -away : away), -kHighest, kHighest);
+  }
+};
+COMPONENT(TutorialStepTap)
+}  // namespace
