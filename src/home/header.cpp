@@ -1,11 +1,13 @@
 // Who plays and what he has, at the top of the main screens: cells/header. It follows the records by itself.
+#include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
 #include "core/shown_numbers.h"
-#include "core/ui/ui_key.h"
+#include "core/ui/ui_manager.h"
 #include "core/widgets/cell_avatar.h"
 #include "core/widgets/text_value_change.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/user_data.h"
+#include "data/vip_data.h"
 #include "engine/ui/bar.h"
 #include "home/home_doors.h"
 #include "startup/localize_manager.h"
@@ -23,6 +25,7 @@ public:
     for (const EventID event : {EventID::ChangeAvatar, EventID::ChangeFrame, EventID::ChangeName,
                                 EventID::ReceiveAccountExp, EventID::ChangeLanguage})
       Listen(event, *this, [this] { ShowPlayer(); });
+    Listen(EventID::ReceiveVipPoint, *this, [this] { CelebrateVipLevel(); });
 
     btAvatar->clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::PREFERENCES}); });
     btSettings->clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::SETTINGS}); });
@@ -45,6 +48,14 @@ private:
   static double Gold() { return double(long(GameData::userData.items.gold)); }
   static double Gems() { return double(int(GameData::userData.items.gem)); }
   static TextValueChange& Amount(Button& purse) { return purse.object.Part("label").Get<TextValueChange>(); }
+
+  void CelebrateVipLevel() {
+    constexpr float kDelay = 0.5f;
+    if (DynamicValue::Instance().lastVipLevel >= VipUtils::GetCurrentVipLevel()) return;
+    if (!HasContent("ui/" + std::string(UIKey::VIP_LEVEL_UP))) return;
+    UIManager::Instance()->ActiveShield(true, kDelay);
+    After(kDelay, [] { OpenUI(UIKey::VIP_LEVEL_UP); });
+  }
 
   void ShowPlayer() {
     const UserProfileData& profile = GameData::userData.profile;

@@ -1,8 +1,12 @@
 #include "home/home_footer.h"
 
+#include <algorithm>
+
 #include "core/ui/ui_key.h"
 #include "data/campaign/campaign_utils.h"
+#include "data/items/item_data.h"
 #include "data/user_data.h"
+#include "data/vip_data.h"
 #include "home/home_doors.h"
 
 COMPONENT(HomeFooter)
@@ -38,9 +42,65 @@ void HomeFooter::Raise(HomeMenuType menu) {
   Tab(menu).Set(true);
 }
 
+void HomeFooter::Lock(HomeMenuType menu) { Tab(menu).object.Part("lock").Show(); }
+
+// ---- red dots
+namespace {
+const UserData& User() { return GameData::userData; }
+
+bool IsSomethingToRaise() {
+  return User().heroes.IsNotifyReadyEvolve() || User().heroes.IsNotifyReadySummon() ||
+         User().turrets.IsNotifyReadyEvolve() || User().turrets.IsNotifyReadySummon() ||
+         User().abilities.IsNotifyTalent();
+}
+
+bool IsMissionReady() {
+  return User().missions.daily.GetNumberReadyMission() > 0 ||
+         std::ranges::any_of(User().achievements.inventory, [](const auto& one) { return one.second.IsReady(); });
+}
+
+// A mode counts from the stage that opens it.
+bool IsChallengeLeft() {
+  constexpr int kArenaBattles = 10;
+  const int stage = User().campaign.currentStageId;
+  const UserChallengeData& today = User().challenges;
+  if (stage < CampaignUtils::STAGE_UNLOCK_MODE_GOLD_HUNTING) return false;
+  return today.countPlayedGoldFarming < VipUtils::GetDailyLimitGoldFarming() ||
+         today.countPlayedBossHunting < VipUtils::GetDailyLimitBossHunting() ||
+         (stage >= CampaignUtils::STAGE_UNLOCK_MODE_WORLD_BOSS &&
+          today.countPlayedWorldBoss < VipUtils::GetDailyLimitWorldBoss()) ||
+         (stage >= CampaignUtils::STAGE_UNLOCK_MODE_ARENA && today.countPlayedArena < kArenaBattles);
+}
+
+bool IsItemToUse() {
+  return std::ranges::any_of(User().items.consumables, [](const auto& held) {
+    const ItemData* item = GameData::staticData.items->Find(ItemType(int(held.first)));
+    return held.second > 0 && item && item->isUseable && item->isNotify;
+  });
+}
+
+bool IsShopOpen() {
+  return User().campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_SHOP &&
+         HasContent("ui/" + std::string(UIKey::SHOP));
+}
+
+bool IsAdOfShopLeft() {
+  constexpr int kFreeChests = 5, kFreeGold = 2;
+  return User().profile.countWatchAdsOpenChestFreeGems < kFreeChests ||
+         User().profile.countWatchAdsExchangeGold < kFreeGold;
+}
+}  // namespace
+
 void HomeFooter::CheckNotify() {
-  const UserData& user = GameData::userData;
-  bool isReady = user.missions.daily.GetNumberReadyMission() > 0;
-  for (const auto& [type, achievement] : user.achievements.inventory) isReady |= achievement.IsReady();
-  tabMissions->object.Part("notify").SetShown(isReady);
+  tabShop->object.Part("lock").SetShown(!IsShopOpen());
+  const auto Mark = [](Toggle& tab, bool isOn) {
+    tab.object.Part("notify").SetShown(isOn && !tab.object.Part("lock").Shown());
+  };
+  Mark(*tabCampaign,
+       !User().profile.isClaimedLoginRewardToday || User().items.GetQuantityHave(ItemType::TICKET_SPIN) > 0);
+  Mark(*tabHeroes, IsSomethingToRaise());
+  Mark(*tabMissions, IsMissionReady());
+  Mark(*tabChallenge, IsChallengeLeft());
+  Mark(*tabBag, IsItemToUse());
+  Mark(*tabShop, IsAdOfShopLeft());
 }

@@ -33,7 +33,10 @@ void LobbyManager::OnCreate() {
 
   for (const auto& [index, name] : NamesOf(HomeMenuType()).All()) {
     const HomeMenuType menu{index};
-    if (!HasContent(LayoutOf(menu))) continue;
+    if (!HasContent(LayoutOf(menu))) {
+      footer->Lock(menu);
+      continue;
+    }
     Object& screen = InstantiateHidden(LayoutOf(menu));
     screen.Hide();
     screen.SetParent(menus.Get());
