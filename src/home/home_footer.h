@@ -12,6 +12,7 @@ public:
 
   FIELDS(tabCampaign, tabHeroes, tabMissions, tabChallenge, tabBag, tabShop)
   void OnCreate() override;
+  void OnEnable() override { CheckNotify(); }
 
 private:
   Ref<Toggle> tabCampaign, tabHeroes, tabMissions, tabChallenge, tabBag, tabShop;
