@@ -75,6 +75,8 @@ TEST_F(WithManager, ABannerOpensItsLockBeforeItLeadsAnywhere) {
   static ChallengeType opened;
   struct Home : HomeScreen {
     void CheckNotifications() override {}
+    void OpenMenu(HomeMenuType) override {}
+    void OpenUpgrade(MenuUpgradeType) override {}
     void OpenChallenge(ChallengeType focus) override { opened = focus; }
   };
   canvas.Add<Home>();

@@ -61,6 +61,7 @@ const Offer kOffers[] = {
 void Recommend(const Offer& offer) {
   DynamicValue::Instance().recommendedScreens.insert(offer.key);
   DynamicValue::Instance().lastTimeShowRecommendPopups = Time::real;
+  if (!HasContent("ui/" + std::string(offer.key))) return;  // not sold yet
   UIManager& manager = *UIManager::Instance();
   manager.ActiveShield(true);
   manager.AfterReal(kDelay, [&manager, offer] {
