@@ -4,10 +4,6 @@
 #include "core/static_value.h"
 #include "data/units/static_unit_data.h"
 
-namespace {
-constexpr int kMaxMpLevel = 90, kMaxRegenMpLevel = 20;
-}
-
 void UserCastleData::InitData() {
   const GameConfig& config = *GameConfig::Instance();
   level = std::max(config.castleLevel, 1);
@@ -17,8 +13,8 @@ void UserCastleData::InitData() {
 
 void UserCastleData::ValidateData() {
   level = std::min<int>(level, StaticValue::MAX_LEVEL_UPGRADE_CASTLE);
-  mpLevel = std::min<int>(mpLevel, kMaxMpLevel);
-  regenMpLevel = std::min<int>(regenMpLevel, kMaxRegenMpLevel);
+  mpLevel = std::min<int>(mpLevel, CastleData::MAX_MP_LEVEL);
+  regenMpLevel = std::min<int>(regenMpLevel, CastleData::MAX_REGEN_MP_LEVEL);
 }
 
 int UserCastleData::GetAvailableHeroSlots() const {

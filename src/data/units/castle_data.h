@@ -3,6 +3,8 @@
 #include "data/units/unit_data.h"
 
 struct CastleData : BaseUnitData {
+  static constexpr int MAX_MP_LEVEL = 90, MAX_REGEN_MP_LEVEL = 20;
+
   Stats CalculateBaseStats(int level) const;  // without MP, which has levels of its own
   float GetMaxMp(int mpLevel) const;
   float GetMpRegenPerSecond(int regenMpLevel) const;

@@ -39,7 +39,7 @@ struct RecipeLayer {
   std::string text;
   std::string style = "label";  // of the text
   std::string sprite;           // a sprite's name; `scale` 0 leaves it out
-  std::string shape = "round";  // round, oval, ring, pie, star, hills, lane
+  std::string shape = "round";  // round, border, oval, ring, pie, star, hills, lane
 
   Vec2 at;
   Extent size;  // the sprite's own unless given
@@ -69,7 +69,7 @@ struct RecipeLayer {
   std::vector<Vec2> corners;           // of a polygon; it needs no `shape`
   int points = 5;                      // of a star
   float inner = .5f;                   // its inner radius, as a share of the outer one
-  float band = 8;                      // width of a ring
+  float band = 8;                      // width of a ring or border
   float value = .5f;                   // of a pie: the share that shows, clockwise from the top
   std::array<float, 2> wave{180, 30};  // length and height of hills and of a lane's edges
   int seed = 1;

@@ -151,6 +151,7 @@ void PaintShape(Picture& picture, const RecipeLayer& layer, Vec2 size, float den
   const auto [wave, height] = layer.wave;
   if (!layer.corners.empty()) return paint(Polygon(layer.corners, layer.radius));
   if (layer.shape == "round") return paint(RoundBox(size, layer.radius));
+  if (layer.shape == "border") return paint(Border(size, layer.radius, layer.band));
   if (layer.shape == "oval") return paint(Oval(size));
   if (layer.shape == "ring") return paint(Ring(size, layer.band));
   if (layer.shape == "pie") return paint(Pie(size, layer.value));

@@ -66,6 +66,17 @@ private:
   Vec2 inner;
 };
 
+struct Border {  // the edge of a RoundBox
+  Border(Vec2 size, float radius, float wide) : reach(size * .5f), box(size, radius), half(wide / 2) {}
+  float Distance(float x, float y) const { return std::fabs(box.Distance(x, y) + half) - half; }
+  Vec2 reach;
+  float trust = 1;
+
+private:
+  RoundBox box;
+  float half;
+};
+
 struct Oval {
   explicit Oval(Vec2 size)
       : reach(size * .5f),

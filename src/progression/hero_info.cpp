@@ -1,0 +1,47 @@
+// All about one hero, and his growth. It shows the hero of DynamicValue::upgradeHero; arrows lead to the others.
+#include "core/dynamic_value.h"
+#include "core/event_dispatcher.h"
+#include "data/units/static_unit_data.h"
+#include "data/user_data.h"
+#include "progression/unit_panel.h"
+#include "startup/tutorial/tutorial_controller.h"
+
+namespace {
+class LHeroInfo : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, panel, btClose, btLeft, btRight)
+
+  void OnCreate() override {
+    btClose->clicked.Connect(*this, [this] { Close(); });
+    btLeft->clicked.Connect(*this, [this] { Turn(-1); });
+    btRight->clicked.Connect(*this, [this] { Turn(1); });
+  }
+  void OnEnable() override { Refresh(); }
+
+  void Close() override {
+    if (IsClosing()) return;
+    BaseUI::Close();
+    PostEvent(EventID::ClosePopupHeroInfo);
+    TutorialController::Next();
+  }
+
+private:
+  Ref<HeroPanel> panel;
+  Ref<Button> btClose, btLeft, btRight;
+
+  static HeroID& Current() { return DynamicValue::Instance().upgradeHero; }
+  void Refresh() { panel->Load(Current()); }
+
+  // Through the player's heroes, or through the others when it shows one of those.
+  void Turn(int way) {
+    const UserHeroData& heroes = GameData::userData.heroes;
+    std::vector<HeroID> row;
+    for (const HeroData& hero : GameData::staticData.units->heroes)
+      if (heroes.IsAcquired(hero.id) == heroes.IsAcquired(Current())) row.push_back(hero.id);
+    const long count = long(row.size()), at = std::ranges::find(row, Current()) - row.begin();
+    Current() = row.at(std::size_t((at + way + count) % count));
+    Refresh();
+  }
+};
+COMPONENT(LHeroInfo)
+}  // namespace

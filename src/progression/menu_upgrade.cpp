@@ -1,0 +1,69 @@
+// The upgrade tab of the home screen: pages for heroes, turrets, the castle and talents.
+#include "core/dynamic_value.h"
+#include "core/ui/ui_manager.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/user_data.h"
+#include "progression/upgrade_view.h"
+#include "startup/tutorial/tutorial_controller.h"
+
+namespace {
+bool IsLocked(MenuUpgradeType page) {
+  return page == MenuUpgradeType::TALENT &&
+         GameData::userData.campaign.currentStageId < CampaignUtils::STAGE_UNLOCK_TALENT;
+}
+
+class MenuUpgrade : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, tabHeroes, tabTurrets, tabCastle, tabTalents, viewHeroes, viewTurrets, viewCastle, viewTalents)
+
+  void OnCreate() override {
+    pages = {{MenuUpgradeType::HEROES, {tabHeroes, viewHeroes}},
+             {MenuUpgradeType::TURRETS, {tabTurrets, viewTurrets}},
+             {MenuUpgradeType::CASTLE, {tabCastle, viewCastle}},
+             {MenuUpgradeType::TALENT, {tabTalents, viewTalents}}};
+    for (const auto& [type, page] : pages)
+      page.tab->changed.Connect(*this, [this, type = type](bool isOn) {
+        if (isOn && type != Current()) Choose(type);
+      });
+  }
+
+  void OnEnable() override {
+    if (IsLocked(Current())) Current() = MenuUpgradeType::HEROES;
+    ShowCurrent();
+    CheckNotify();
+  }
+
+  void CheckNotify() override {
+    for (const auto& [type, page] : pages)
+      page.tab->object.Part("notify").SetShown(!IsLocked(type) && page.view->HasNews());
+    pages.at(Current()).view->CheckNotify();
+  }
+
+private:
+  struct Page {
+    Ref<Toggle> tab;
+    Ref<UpgradeView> view;
+  };
+  Ref<Toggle> tabHeroes, tabTurrets, tabCastle, tabTalents;
+  Ref<UpgradeView> viewHeroes, viewTurrets, viewCastle, viewTalents;
+  std::map<MenuUpgradeType, Page> pages;
+
+  static MenuUpgradeType& Current() { return DynamicValue::Instance().upgradePage; }
+
+  void Choose(MenuUpgradeType page) {
+    if (IsLocked(page)) {
+      UIManager::Instance()->ShowToastMessageUnlock(CampaignUtils::STAGE_UNLOCK_TALENT);
+    } else {
+      Current() = page;
+      TutorialController::Next();
+    }
+    ShowCurrent();
+  }
+
+  void ShowCurrent() {
+    for (const auto& [type, page] : pages) page.view->object.SetShown(type == Current());
+    pages.at(Current()).tab->Set(true);
+  }
+};
+COMPONENT(MenuUpgrade)
+}  // namespace

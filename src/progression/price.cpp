@@ -1,0 +1,42 @@
+#include "progression/price.h"
+
+#include "data/items/item_utils.h"
+#include "data/user_data.h"
+#include "startup/localize_manager.h"
+
+Price::Price(std::initializer_list<RewardData> all) {
+  for (const RewardData& cost : all)
+    if (cost.quantity > 0) costs.push_back(cost);
+}
+
+std::string Price::WhatLacks() const {
+  for (const RewardData& cost : costs)
+    if (HowManyHeld(cost) < cost.quantity) return Localize("Not enough {0}", cost.GetTitle());
+  return "";
+}
+
+long HowManyHeld(const RewardData& cost) {
+  const UserData& user = GameData::userData;
+  switch (cost.type) {
+    case ItemType::HERO_FRAGMENTS: return user.heroes.GetQuantityFragmentHave(cost.heroFragmentDetail.value().id);
+    case ItemType::TURRET_FRAGMENTS: return user.turrets.GetQuantityFragmentHave(cost.turretFragmentDetail.value().id);
+    case ItemType::GEMSTONE: return user.items.GetQuantityUnusedGemstone(cost.gemstoneDetail.value().id);
+    case ItemType::GEARS: return user.gears.GetQuantityAvailableEquip(cost.gearDetail.value().id);
+    default: return ItemUtils::GetQuantityHave(cost.type);
+  }
+}
+
+void Price::Pay(const std::string& place) const {
+  UserData& user = GameData::userData;
+  for (const RewardData& cost : costs) switch (cost.type) {
+      case ItemType::HERO_FRAGMENTS:
+        user.heroes.ConsumeFragments(cost.heroFragmentDetail.value().id, cost.quantity);
+        break;
+      case ItemType::TURRET_FRAGMENTS:
+        user.turrets.ConsumeFragments(cost.turretFragmentDetail.value().id, cost.quantity);
+        break;
+      case ItemType::GEMSTONE: user.items.ConsumeGemstone(cost.gemstoneDetail.value().id, cost.quantity); break;
+      case ItemType::GEARS: user.gears.ConsumeGear(cost.gearDetail.value().id, cost.quantity); break;
+      default: ItemUtils::Consume(cost.type, cost.quantity, place);
+    }
+}

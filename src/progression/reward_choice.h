@@ -1,0 +1,5 @@
+// For cards and chests whose owner chooses what they become.
+#pragma once
+#include "core/ids/items.h"
+
+void OpenRewardChoice(ItemType card);

@@ -1,0 +1,35 @@
+#include "progression/stat_rows.h"
+
+#include "core/shown_numbers.h"
+#include "startup/localize_manager.h"
+
+COMPONENT(StatRow)
+
+namespace {
+using Write = std::string (*)(float value);
+std::string Whole(float value) { return ToShortString(std::lround(value)); }
+std::string Hundredths(float value) { return Format("{0:f2}", value); }
+std::string Percent(float value) { return Format("{0:p0}", value); }
+
+ShownStat Shown(const char* name, float now, float next, Write write) {
+  ShownStat stat{Localize(name), write(now), write(next), ""};
+  if (stat.next != stat.now) stat.gain = "+" + write(next - now);
+  return stat;
+}
+}  // namespace
+
+std::vector<ShownStat> ShownStats(const Stats& now, const Stats& next) {
+  constexpr float kCritTimes = 2;  // the damage of a critical hit, before bonuses
+  return {
+      Shown("Attack", now.attack, next.attack, Whole),
+      Shown("Crit rate", now.critRate, next.critRate, Percent),
+      Shown("Fire rate", now.attackPerSecond, next.attackPerSecond, Hundredths),
+      Shown("Crit damage", kCritTimes + now.critDamage, kCritTimes + next.critDamage, Percent),
+  };
+}
+
+void StatRow::Load(const ShownStat& stat) {
+  textName->text = stat.name;
+  textValue->text = stat.now;
+  textGain->text = stat.gain;
+}

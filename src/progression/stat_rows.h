@@ -1,0 +1,19 @@
+// What a unit can do, line by line, and what the next step would add.
+//   stats->Show<StatRow>(ShownStats(now, next), [](StatRow& row, const ShownStat& stat) { row.Load(stat); });
+#pragma once
+#include "data/stats.h"
+#include "engine/engine.h"
+
+struct ShownStat {
+  std::string name, now, next, gain;  // no gain: it stays as it is
+};
+std::vector<ShownStat> ShownStats(const Stats& now, const Stats& next);  // of real-time battles
+
+class StatRow : public Component {  // content/cells/stat.json
+public:
+  void Load(const ShownStat& stat);
+  FIELDS(textName, textValue, textGain)
+
+private:
+  Ref<Text> textName, textValue, textGain;
+};

@@ -1,0 +1,36 @@
+// The next steps of the player's heroes and turrets: what each costs, and what stands in its way. Both kinds grow by
+// the same rules, so all is written once: Unit is UserHero or UserTurret.
+#pragma once
+#include "data/units/user_hero.h"
+#include "data/units/user_turret.h"
+#include "progression/upgrade_button.h"
+
+template <class Unit>
+struct UnitUpgrade {
+  using ID = typename Unit::ID;
+
+  static Offer LevelUpOffer(const Unit& unit);
+  static Offer EvolveOffer(const Unit& unit);
+
+  // Back to level 1 for gems. Most of what was spent on levels comes back, and all that went into immortal grades.
+  static Offer ResetOffer(const Unit& unit);
+  static std::vector<RewardData> ResetRefund(const Unit& unit);
+
+  // For one who is not there yet. A video counts for those whom videos bring.
+  static Offer SummonOffer(ID id);
+  static Offer GemsOffer(ID id);
+  static void Join(ID id);
+
+  // In real-time battles, with all that the account gives; as he is, or at another level or grade.
+  static Stats GetStats(const Unit& unit) { return GetStats(unit, Quality(int(unit.quality)), unit.level); }
+  static Stats GetStats(const Unit& unit, Quality quality, int level);
+
+  static bool IsNotify(ID id);  // a red dot: he can join or evolve, or fights in the team and can gain a level
+  static std::string GetName(ID id);
+};
+extern template struct UnitUpgrade<UserHero>;
+extern template struct UnitUpgrade<UserTurret>;
+
+// What the best turret and the best four heroes have all reached; some levels ask for it.
+int GetTeamLevel();
+int GetHeroesLevel();  // without the turret

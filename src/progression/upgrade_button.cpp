@@ -1,0 +1,97 @@
+#include "progression/upgrade_button.h"
+
+#include "core/audio_tag.h"
+#include "core/shown_numbers.h"
+#include "core/ui/ui_manager.h"
+#include "data/cells/cell_look.h"
+#include "engine/ui/widget_sound.h"
+
+COMPONENT(UpgradeButton)
+
+namespace {
+constexpr float kIconRoom = 34;
+
+// Money is only asked for; of what is collected, players want to see how much there is already.
+std::string AmountOf(const RewardData& cost) {
+  const bool isMoney =
+      cost.type == ItemType::GOLD || cost.type == ItemType::GEM || cost.type == ItemType::TOKEN_LEVEL_UP;
+  const std::string needed = ToShortString(cost.quantity);
+  return isMoney ? needed : ToShortString(HowManyHeld(cost)) + "/" + needed;
+}
+
+void ShowIcon(Image& image, const RewardData& cost) {
+  const CellLook look = LookOf(cost);
+  image.sprite = look.icon.empty() ? look.mark : look.icon;
+  const Vec2 size = image.Size();
+  image.object.scale = Vec2{1, 1} * (kIconRoom / std::max(size.x, size.y));
+}
+}  // namespace
+
+void UpgradeButton::Sell(std::string newPlace, std::function<Offer()> offer, Action newBuy) {
+  place = std::move(newPlace);
+  ask = std::move(offer);
+  buy = std::move(newBuy);
+}
+
+void UpgradeButton::Refresh() {
+  constexpr float kMiddle = 4, kAbovePrice = 23;
+  const Offer offer = ask();
+  isOffered = offer.WhyNot().empty();
+  const std::vector<RewardData>& costs = offer.price.Costs();
+  label->object.position.y = costs.empty() ? kMiddle : kAbovePrice;
+  for (std::size_t i = 0; i < cost.size(); ++i) {
+    const bool isAsked = i < costs.size();
+    icon[i]->object.SetShown(isAsked);
+    cost[i]->object.SetShown(isAsked);
+    if (!isAsked) continue;
+    ShowIcon(*icon[i], costs[i]);
+    cost[i]->text = AmountOf(costs[i]);
+    if (HowManyHeld(costs[i]) < costs[i].quantity) cost[i]->text = Format("<color=ember+40>{0}</color>", cost[i]->text);
+  }
+}
+
+bool UpgradeButton::Buy() {
+  const Offer offer = ask();
+  if (!offer.WhyNot().empty()) return false;
+  const Action give = buy;  // it may sell something else from then on
+  offer.price.Pay(place);
+  give();
+  return true;
+}
+
+void UpgradeButton::OnTap(const Finger& finger) {
+  if (!buy) return Button::OnTap(finger);
+  if (!Interactable() || hasRepeated || Buy()) return;
+  PlayWidgetSound(AudioTag::SFX_ERROR);
+  UIManager::Instance()->ShowToastMessage(ask().WhyNot(), false);
+}
+
+// ---- held down
+void UpgradeButton::OnPress(const Finger& finger) {
+  Button::OnPress(finger);
+  hasRepeated = false;
+  if (canRepeat && Interactable()) Start(Repeat(++presses));
+}
+void UpgradeButton::OnRelease(const Finger& finger) {
+  Button::OnRelease(finger);
+  ++presses;
+}
+void UpgradeButton::OnDisable() {
+  Button::OnDisable();
+  ++presses;
+}
+
+Routine UpgradeButton::Repeat(int press) {
+  constexpr float kUntilFirst = 0.4f, kSlowest = 0.16f, kFastest = 0.05f, kFaster = 0.93f;  // seconds
+  co_await RealSeconds(kUntilFirst);
+  const auto isHeld = [this, press] { return press == presses && FindTouchable(LastTouch(), this) == this; };
+  for (float pause = kSlowest; isHeld() && Buy(); pause = std::max(kFastest, pause * kFaster)) {
+    hasRepeated = true;
+    co_await RealSeconds(pause);
+  }
+}
+
+void UpgradeButton::Change(DrawState& state) const {
+  Button::Change(state);
+  state.isGrey |= !isOffered;
+}

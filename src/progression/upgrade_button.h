@@ -1,0 +1,44 @@
+// A button that buys the next step of something: a level, a grade. It shows the price, is grey while the step can't be
+// had, and a tap then says why. Held down, it may buy on and on.
+//   btLevelUp->Sell("level_up_hero", [this] { return LevelUpOffer(Hero()); }, [this] { LevelUp(); });
+//   btLevelUp->Refresh();
+#pragma once
+#include "engine/engine.h"
+#include "progression/price.h"
+
+struct Offer {
+  Price price;
+  std::string obstacle;  // why it can't be had at any price now, in the player's language
+  std::string WhyNot() const { return obstacle.empty() ? price.WhatLacks() : obstacle; }
+};
+
+class UpgradeButton : public Button {
+public:
+  // `buy` runs when the price is paid; `place` names it for statistics. Without `buy` it only shows the price: a tap is
+  // told as `clicked`, and leads to where it is bought.
+  void Sell(std::string place, std::function<Offer()> offer, Action buy);
+  void Refresh();
+
+  bool canRepeat = false;  // while a finger stays on it
+  FIELDS_OF(Button, canRepeat, label, icon, cost)
+
+  void OnPress(const Finger& finger) override;
+  void OnRelease(const Finger& finger) override;
+  void OnTap(const Finger& finger) override;
+  void OnDisable() override;
+  void Change(DrawState& state) const override;
+
+private:
+  Ref<Text> label;
+  std::vector<Ref<Image>> icon;  // one for each kind of cost
+  std::vector<Ref<Text>> cost;
+  std::string place;
+  std::function<Offer()> ask;
+  Action buy;
+  bool isOffered = true;
+  int presses = 0;  // a later one ends an earlier
+  bool hasRepeated = false;
+
+  bool Buy();
+  Routine Repeat(int press);
+};

@@ -1,0 +1,104 @@
+// The castle: what its next levels bring, and its room for heroes.
+#include "core/audio_tag.h"
+#include "core/shown_numbers.h"
+#include "core/widgets/obj_hero_slot.h"
+#include "data/units/static_unit_data.h"
+#include "data/user_data.h"
+#include "engine/ui/widget_sound.h"
+#include "progression/castle_upgrade.h"
+#include "progression/popup_unlock_hero_slot.h"
+#include "progression/stat_rows.h"
+#include "progression/upgrade_view.h"
+#include "startup/localize_manager.h"
+#include "startup/tutorial/tutorial_controller.h"
+
+namespace {
+UserCastleData& Castle() { return GameData::userData.castle; }
+const CastleData& Data() { return GameData::staticData.units->castle; }
+
+ShownStat Shown(const char* name, float now, float next) {
+  const auto written = [](float value) { return Format(value < 10 ? "{0}" : "{0:n0}", std::round(value * 100) / 100); };
+  const std::string gain = next > now ? "+" + written(next - now) : "";
+  return {Localize(name), written(now), written(next), gain};
+}
+
+// One of the castle's levels: what it gives, and the next one to buy.
+class UpgradeRow : public Component {  // content/cells/upgrade_row.json
+public:
+  FIELDS(textLevel, stats, btUpgrade)
+
+  void Sell(const std::string& place, std::function<Offer()> offer, Action buy) {
+    btUpgrade->Sell(place, std::move(offer), std::move(buy));
+  }
+  void Load(int level, const std::vector<ShownStat>& shown) {
+    textLevel->text = Localize("Lv. {0}", level);
+    stats->Show<StatRow>(shown, [](StatRow& row, const ShownStat& stat) { row.Load(stat); });
+    btUpgrade->Refresh();
+  }
+
+private:
+  Ref<Text> textLevel;
+  Ref<Cells> stats;
+  Ref<UpgradeButton> btUpgrade;
+};
+COMPONENT(UpgradeRow)
+
+class ViewUpgradeCastle : public UpgradeView {
+public:
+  FIELDS_OF(UpgradeView, rowCastle, rowMp, rowRegen, slot, textNextSlot, effect)
+
+  void OnCreate() override {
+    rowCastle->Sell("level_up_castle", CastleLevelOffer, [this] { LevelUp(); });
+    rowMp->Sell("upgrade_castle_mp", MaxMpOffer, [this] {
+      Castle().UpgradeMaxMp();
+      Celebrate();
+    });
+    rowRegen->Sell("upgrade_castle_regen_mp", RegenMpOffer, [this] {
+      Castle().UpgradeRegenMp();
+      Celebrate();
+    });
+  }
+  void OnEnable() override { Refresh(); }
+  bool HasNews() const override { return CastleLevelOffer().WhyNot().empty(); }
+
+private:
+  Ref<UpgradeRow> rowCastle, rowMp, rowRegen;
+  std::vector<Ref<ObjHeroSlot>> slot;
+  Ref<Text> textNextSlot;
+  Ref<Particles> effect;
+
+  void Refresh() {
+    const int level = Castle().level, mp = Castle().mpLevel, regen = Castle().regenMpLevel;
+    const Stats now = Data().CalculateBaseStats(level), next = Data().CalculateBaseStats(level + 1);
+    rowCastle->Load(level, {Shown("HP", now.maxHp, next.maxHp), Shown("Defense", now.defense, next.defense)});
+    rowMp->Load(mp, {Shown("Highest MP", Data().GetMaxMp(mp), Data().GetMaxMp(mp + 1))});
+    rowRegen->Load(regen,
+                   {Shown("MP a second", Data().GetMpRegenPerSecond(regen), Data().GetMpRegenPerSecond(regen + 1))});
+    ShowSlots();
+  }
+
+  void ShowSlots() {
+    const int open = Castle().GetAvailableHeroSlots();
+    for (int i = 0; i < int(slot.size()); ++i) slot[std::size_t(i)]->SetLock(i >= open);
+    textNextSlot->object.SetShown(!Castle().IsUnlockAllHeroSlots());
+    if (!Castle().IsUnlockAllHeroSlots())
+      textNextSlot->text = Localize("Room for another hero at level {0}", Data().levelUnlockSlot.at(std::size_t(open)));
+  }
+
+  void LevelUp() {
+    const int slotsBefore = Castle().GetAvailableHeroSlots();
+    Castle().LevelUp();
+    Celebrate();
+    const int slots = Castle().GetAvailableHeroSlots();
+    if (slots > slotsBefore) OpenPopupUnlockHeroSlot(slots);
+  }
+
+  void Celebrate() {
+    PlayWidgetSound(AudioTag::SFX_LEVEL_UP);
+    effect->Play();
+    Refresh();
+    TutorialController::Next();
+  }
+};
+COMPONENT(ViewUpgradeCastle)
+}  // namespace

@@ -1,0 +1,52 @@
+// The turrets, and the growth of the one that is chosen.
+#include "core/dynamic_value.h"
+#include "data/cells/card_unit.h"
+#include "data/units/static_unit_data.h"
+#include "data/user_data.h"
+#include "progression/unit_panel.h"
+#include "progression/upgrade_view.h"
+
+namespace {
+class ViewUpgradeTurrets : public UpgradeView {
+public:
+  FIELDS_OF(UpgradeView, turrets, panel)
+
+  void OnCreate() override {
+    panel->changed.Connect(*this, [this] { ShowCards(); });
+  }
+  void OnEnable() override { Refresh(); }
+
+  bool HasNews() const override {
+    for (const TurretData& turret : GameData::staticData.units->turrets)
+      if (UnitUpgrade<UserTurret>::IsNotify(turret.id)) return true;
+    return false;
+  }
+  void CheckNotify() override {
+    for (int i = 0; i < turrets->Count(); ++i) CheckNotify(turrets->At<CardTurret>(i));
+  }
+
+private:
+  Ref<Cells> turrets;
+  Ref<TurretPanel> panel;
+
+  static TurretID& Current() { return DynamicValue::Instance().upgradeTurret; }
+  static void CheckNotify(CardTurret& card) { card.SetNotify(UnitUpgrade<UserTurret>::IsNotify(card.turretId)); }
+
+  void Refresh() {
+    ShowCards();
+    panel->Load(Current());
+  }
+  void ShowCards() {
+    turrets->Show<CardTurret>(GameData::staticData.units->turrets, [this](CardTurret& card, const TurretData& turret) {
+      card.Init(turret.id, [this](TurretID id) {
+        Current() = id;
+        Refresh();
+      });
+      card.Highlight(turret.id == Current());
+      card.object.Get<Group>().isGrey = !GameData::userData.turrets.IsAcquired(turret.id);
+      CheckNotify(card);
+    });
+  }
+};
+COMPONENT(ViewUpgradeTurrets)
+}  // namespace

@@ -1,0 +1,116 @@
+#include "core/dynamic_value.h"
+#include "core/static_value.h"
+#include "core/ui/ui_manager.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/units/level_up_cost.h"
+#include "data/units/static_unit_data.h"
+#include "engine/draw/view.h"
+#include "engine/ui/input.h"
+#include "player_fixture.h"
+#include "progression/castle_upgrade.h"
+#include "progression/unit_panel.h"
+
+namespace {
+constexpr HeroID kHero = HeroID::DALTON;
+using HeroUpgrade = UnitUpgrade<UserHero>;
+
+class Upgrades : public PlayerTest {
+protected:
+  Upgrades() {
+    SetFrameParts({.input = TellInput});
+    user.heroes.ReceiveHero(kHero, Quality::COMMON, 1);
+    user.items.gold = 0;
+    user.items.gem = 0;
+    user.items.SetQuantity(ItemType::TOKEN_LEVEL_UP, 1000);
+  }
+  UserHero& Hero() { return *user.heroes.GetData(kHero); }
+  void Reach(int stage) { user.campaign.currentStageId = stage; }
+
+  // Opens the hero's own screen.
+  Object& Screen() {
+    DynamicValue::Instance().upgradeHero = kHero;
+    Object& screen = Object::Instantiate("ui/ui_hero_info");
+    Frames(2);
+    return screen;
+  }
+  static void Hold(Object& widget, bool on) {
+    const Vec2 place = widget.Root().ToLocal(widget.World());
+    const Vec2 pixel = Vec2{place.x, -place.y} * View::PixelsInUnit() + View::pixels * .5f;
+    on ? TouchDown(pixel) : TouchUp(pixel);
+  }
+  static int GoldForLevels(int levels) {
+    int gold = 0;
+    for (int level = 1; level <= levels; ++level)
+      gold += GameData::staticData.heroLevelUpCost->GetGoldToNextLevel(level);
+    return gold;
+  }
+
+  UIManager& manager = Object::Instantiate("ui/ui_manager").Get<UIManager>();
+};
+
+TEST_F(Upgrades, ATapBuysOneLevelAndAHeldButtonAsManyAsCanBePaid) {
+  user.items.gold = GoldForLevels(5);
+  Object& button = Screen().Part("btLevelUp");
+  Hold(button, true);
+  Frames(2);
+  Hold(button, false);
+  Frames(2);
+  EXPECT_EQ(Hero().level, 2);
+  EXPECT_EQ(user.items.gold, GoldForLevels(5) - GoldForLevels(1));
+
+  Hold(button, true);
+  Play(3);
+  Hold(button, false);
+  Play(1);
+  EXPECT_EQ(Hero().level, 6);
+  EXPECT_EQ(user.items.gold, 0);
+}
+
+TEST_F(Upgrades, AResetCostsGemsAndGivesMostBack) {
+  Hero().LevelUp(20);
+  EXPECT_FALSE(HeroUpgrade::ResetOffer(Hero()).WhyNot().empty()) << "without gems";
+  user.items.gem = StaticValue::COST_GEM_RESET_LEVEL;
+  const int spent = Hero().GetGoldUsed();
+  Screen().Part("btReset").Get<Button>().clicked();
+  EXPECT_EQ(Hero().level, 21) << "the player is asked first";
+  for (int i = 0; i < 2; ++i) manager.object.Part("btnYes").Get<Button>().clicked();
+  EXPECT_EQ(Hero().level, 1);
+  EXPECT_EQ(user.items.gold, int(float(spent) * StaticValue::PERCENT_RESOURCES_RETURN_WHEN_RESET));
+  EXPECT_EQ(user.items.gem, 0);
+}
+
+TEST_F(Upgrades, FragmentsBringNewHeroesAndHigherGrades) {
+  const HeroID other = HeroID::PAVEL;
+  user.heroes.ReceiveFragments(other, StaticValue::FRAGMENTS_UNLOCK_SUMMON - 1);
+  EXPECT_FALSE(HeroUpgrade::IsNotify(other));
+  user.heroes.ReceiveFragments(other, 1);
+  EXPECT_TRUE(HeroUpgrade::IsNotify(other));
+  HeroUpgrade::SummonOffer(other).price.Pay("test");
+  HeroUpgrade::Join(other);
+  EXPECT_EQ(user.heroes.GetQuantityFragmentHave(other), 0);
+  EXPECT_EQ(user.heroes.GetData(other)->level, 1);
+
+  const Offer offer = HeroUpgrade::EvolveOffer(Hero());
+  EXPECT_FALSE(offer.WhyNot().empty());
+  user.heroes.ReceiveFragments(kHero, Hero().GetQualityData().fragmentEvolveNextLevel);
+  EXPECT_EQ(offer.WhyNot(), "");
+}
+
+TEST_F(Upgrades, TheCastleWaitsForTheCampaignAndItsHeroes) {
+  const auto canGrow = [&](int level, int stage, int heroLevel) {
+    user.castle.level = level;
+    Reach(stage);
+    Hero().level = heroLevel;
+    return CastleLevelOffer().WhyNot().empty();
+  };
+  user.items.gold = 100'000'000;
+  user.items.gem = 1000;
+  EXPECT_FALSE(canGrow(1, 101, 1));
+  EXPECT_TRUE(canGrow(1, 102, 1));
+  EXPECT_FALSE(canGrow(20, 110, 1));
+  EXPECT_TRUE(canGrow(20, 111, 1));
+  EXPECT_FALSE(canGrow(80, 801, 59));
+  EXPECT_TRUE(canGrow(80, 801, 60));
+  EXPECT_FALSE(canGrow(StaticValue::MAX_LEVEL_UPGRADE_CASTLE, 801, 200));
+}
+}  // namespace
