@@ -30,6 +30,26 @@ void BasePlayer::LoadStaticModifiers() {
   AddModifier({StatsModifierType::CRIT_RATE, kAdPowerUpCrit});
 }
 
+// ---- skills
+const std::vector<SkillLevels>& BasePlayer::Skills() const {
+  static const std::vector<SkillLevels> none;
+  return none;
+}
+
+const BaseActiveSkillData* BasePlayer::ActiveSkill() const {
+  return dynamic_cast<const BaseActiveSkillData*>(
+      FindSkill([](const BaseSkillData& skill) { return skill.IsActiveSkill(); }));
+}
+
+const BaseSkillData* BasePlayer::FindSkill(bool (*fits)(const BaseSkillData&)) const {
+  const std::vector<SkillLevels>& skills = Skills();
+  for (std::size_t index = 0; index < skills.size(); ++index) {
+    const int skillLevel = SkillUtils::GetSkillLevel(int(index), level, quality);
+    if (skillLevel > 0 && fits(skills[index].At(skillLevel))) return &skills[index].At(skillLevel);
+  }
+  return nullptr;
+}
+
 // ---- who is near
 void BasePlayer::OnUnitEnterSensor(BaseUnit& unit) {
   RemoveNearbyEnemy(unit);

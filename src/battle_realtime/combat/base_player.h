@@ -2,12 +2,20 @@
 // mark sends a bullet from the tip of their weapon.
 #pragma once
 #include "battle_realtime/combat/base_unit.h"
-#include "core/ids/units.h"
+#include "data/skills/skill_data.h"
 
 class BasePlayer : public BaseUnit {
 public:
   float totalDamageDealt = 0;  // by its own hits in this battle
   Quality quality = Quality::COMMON;
+
+  // ---- the active skill, cast by its button
+  const BaseActiveSkillData* ActiveSkill() const;  // at the level that it has here; none when the unit has no skills
+  virtual bool IsAvailableSkill() const { return true; }
+  virtual void UseActiveSkill(Vec2 /*point*/) {}  // where the player has aimed
+
+  // Of the unit's skills the one that fits, at its level here; none while it is locked.
+  const BaseSkillData* FindSkill(bool (*fits)(const BaseSkillData&)) const;
 
   void OnCreate() override;
   void Renew() override;
@@ -27,6 +35,8 @@ protected:
   Ref<BaseUnit> FindNearestTarget() const;                        // none when nobody is near
   bool IsTargetInReach() const;                                   // and alive
   float CalculateTimeScaleAttack(const std::string& clip) const;  // plays it once in the time of one attack
+
+  virtual const std::vector<SkillLevels>& Skills() const;  // of its table; none here
 
   void LoadStaticModifiers() override;
   void OnAnimationEventExecute(const ClipMark& mark) override;

@@ -4,6 +4,7 @@
 #include "battle_realtime/controller/game_controller.h"
 #include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
+#include "data/units/static_unit_data.h"
 
 COMPONENT(BaseTurret)
 
@@ -35,6 +36,10 @@ void BaseTurret::Active(Vec2 spawnPosition) {
   BasePlayer::Active(spawnPosition);
   ResizeSensor();  // it goes by its place
   Rest();
+}
+
+const std::vector<SkillLevels>& BaseTurret::Skills() const {
+  return GameData::staticData.units->GetTurretData(TurretID(id))->skills;
 }
 
 void BaseTurret::LoadStaticModifiers() {

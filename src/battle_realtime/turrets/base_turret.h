@@ -17,6 +17,7 @@ public:
   void OnFrame() override;
 
 protected:
+  const std::vector<SkillLevels>& Skills() const override;
   void LoadStaticModifiers() override;
   Stats CalculateCurrentStats() const override;
   void ResizeSensor() override;

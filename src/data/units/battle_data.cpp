@@ -39,8 +39,10 @@ StatsModifiers BattleUnitData::GetEquipmentModifiers(bool isTurnBased) const {
 
 // ---- heroes
 StatsModifiers BattleHeroData::GetModifiers(bool isTurnBased) const {
-  StatsModifiers modifiers = GetEquipmentModifiers(isTurnBased);
   const HeroData* hero = GameData::staticData.units->GetHeroData(id);
+  StatsModifiers modifiers;
+  if (hero && !isTurnBased) modifiers = SkillUtils::GetPassiveModifiers(hero->skills, level, quality);
+  modifiers += GetEquipmentModifiers(isTurnBased);
   if (const OutfitData* outfit = hero ? hero->GetOutfitData(outfitId) : nullptr)
     modifiers += outfit->GetModifiers(isTurnBased);
   if (const ArtifactData* worn = artifact && hero ? GameData::staticData.artifacts->GetData(artifact->id) : nullptr)
@@ -60,7 +62,11 @@ bool BattleHeroData::IsUnlockedSignaturePerk(int perkIndex) const {
 }
 
 // ---- turrets
-StatsModifiers BattleTurretData::GetModifiers() const { return GetEquipmentModifiers(false); }
+StatsModifiers BattleTurretData::GetModifiers() const {
+  const TurretData* turret = GameData::staticData.units->turrets.Find(id);
+  return SkillUtils::GetPassiveModifiers(turret ? turret->skills : std::vector<SkillLevels>(), level, quality) +
+         GetEquipmentModifiers(false);
+}
 
 Stats BattleTurretData::GetStats(const StatsModifiers& otherModifiers) const {
   return StatsUtils::CalculateTurretStats(id, quality, level, GetModifiers() + otherModifiers);

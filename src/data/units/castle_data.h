@@ -23,6 +23,6 @@ struct CastleData : BaseUnitData {
   std::vector<int> levelUnlockSlot;    // castle level of each hero slot
   float baseGrowthDef = 0, baseGrowthHP = 0;
 
-  FIELDS(baseStats, maxHpPercentRegen, mpIncreasePerLevelUpgrade, regenMpIncreasePerLevelUpgrade, levelUnlockSkills,
-         levelUnlockSlot, baseGrowthDef, baseGrowthHP)
+  FIELDS(baseStats, skills, maxHpPercentRegen, mpIncreasePerLevelUpgrade, regenMpIncreasePerLevelUpgrade,
+         levelUnlockSkills, levelUnlockSlot, baseGrowthDef, baseGrowthHP)
 };

@@ -33,6 +33,6 @@ struct HeroData : BaseUnitData {
   bool isBuyBundle = false;
 
   FIELDS(id, heroName, tier, attributeType, factionType, gender, isLocked, isHideSummon, isUniqueInTeam, baseStats,
-         hpMultiplyTB, attackMultiplyTB, defMultiplyTB, speedMultiplyTB, outfits, priceGems, countViewAdsToGet,
+         skills, hpMultiplyTB, attackMultiplyTB, defMultiplyTB, speedMultiplyTB, outfits, priceGems, countViewAdsToGet,
          isBuyBundle)
 };

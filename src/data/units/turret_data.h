@@ -24,6 +24,6 @@ struct TurretData : BaseUnitData {
   int countViewAdsToGet = 0;
   float priceDollars = 0;  // shown until the store tells its own price
 
-  FIELDS(id, turretName, tier, attributeType, factionType, isLocked, baseStats, priceGems, countViewAdsToGet,
+  FIELDS(id, turretName, tier, attributeType, factionType, isLocked, baseStats, skills, priceGems, countViewAdsToGet,
          priceDollars)
 };

@@ -28,7 +28,22 @@ struct WithClassName {
     recordClass->visit(record.get(), visitor);
   }
 };
+
+bool IsPlainList(const Json& json, std::size_t length) {
+  return json.is_array() && json.size() == length &&
+         std::all_of(json.begin(), json.end(), [](const Json& item) { return item.is_primitive(); });
+}
+
+Json AtStep(const Json& json, std::size_t step, std::size_t steps) {
+  if (IsPlainList(json, steps)) return json[step];
+  Json picked = json;
+  if (json.is_structured())
+    for (auto& item : picked) item = AtStep(item, step, steps);
+  return picked;
+}
 }  // namespace
+
+void Record::Visit(FieldVisitor& visitor) const { visitFields(const_cast<Record*>(this), visitor); }
 
 void AddRecordClasses(const char* names, std::vector<RecordClass> classes) {
   std::string_view rest = names;
@@ -44,5 +59,12 @@ std::unique_ptr<Record> ReadRecord(const Json& from) {
   const RecordClass& recordClass = ClassOf(from);
   WithClassName reading{recordClass.make(), &recordClass, ""};
   ReadObject(from, &reading, WithClassName::Visit);
+  reading.record->visitFields = recordClass.visit;
   return std::move(reading.record);
+}
+
+std::vector<std::unique_ptr<Record>> ReadRecordSteps(const Json& from, std::size_t steps) {
+  std::vector<std::unique_ptr<Record>> records;
+  for (std::size_t step = 0; step < steps; ++step) records.push_back(ReadRecord(AtStep(from, step, steps)));
+  return records;
 }

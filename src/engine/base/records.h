@@ -6,6 +6,11 @@
 
 struct Record {
   virtual ~Record() = default;
+  void Visit(FieldVisitor& visitor) const;  // all members of its class; only of one that was read
+
+private:
+  void (*visitFields)(void* record, FieldVisitor& visitor) = nullptr;
+  friend std::unique_ptr<Record> ReadRecord(const Json& from);
 };
 
 #define RECORDS(Id, ...) static const RecordClasses<__VA_ARGS__> records##Id(#__VA_ARGS__);
@@ -17,6 +22,10 @@ struct RecordClass {
 };
 void AddRecordClasses(const char* names, std::vector<RecordClass> classes);
 std::unique_ptr<Record> ReadRecord(const Json& from);
+
+// One record for each of several steps. Where so many plain values stand in a list, each step has its own:
+//   { "class": "AS_Marek", "duration": [4, 5, 6], "damage": 3 }
+std::vector<std::unique_ptr<Record>> ReadRecordSteps(const Json& from, std::size_t steps);
 
 template <class... Classes>
 struct RecordClasses {

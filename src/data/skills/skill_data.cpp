@@ -1,0 +1,107 @@
+#include "data/skills/skill_data.h"
+
+#include "core/shown_numbers.h"
+#include "startup/localize_manager.h"
+
+// Passive skills that are nothing but stats.
+struct StatPassive : BaseSkillData {
+  FIELDS_OF(BaseSkillData)
+};
+RECORDS(StatPassive, StatPassive)
+
+float BaseActiveSkillData::GetMpConsume(int unitLevel) const {
+  if (mpConsume <= 0) return 0;
+  const int steps = std::max(unitLevel / 10 - 1, 0);
+  return mpConsume + std::trunc((multiBonusMp + float(level)) * float(steps));
+}
+
+void TypeRules<SkillLevels>::Read(const Json& from, SkillLevels& to) {
+  for (std::unique_ptr<Record>& record : ReadRecordSteps(from, SkillLevels::COUNT)) {
+    auto* skill = dynamic_cast<BaseSkillData*>(record.get());
+    if (!skill) WrongJson("has a class that is no skill");
+    skill->level = int(to.levels.size()) + 1;
+    record.release();
+    to.levels.emplace_back(skill);
+  }
+}
+
+// ---- texts
+namespace {
+// The numbers of a skill by the names that its text uses.
+struct Numbers : FieldVisitor {
+  OrderedMap<std::string, float> known;
+
+  explicit Numbers(const BaseSkillData& skill) {
+    skill.Visit(*this);
+    for (const StatsModifier& modifier : skill.modifiers) known[NameOf(modifier.type)] = modifier.value;
+    AddEffects(skill.crowdControl);
+    AddEffects(skill.damageOverTime);
+    AddEffects(skill.debuffs);
+    AddEffects(skill.buffs);
+  }
+  void One(std::string_view name, void* at, const FieldType& type) override {
+    if (&type == &fieldTypeOf<float>) known[std::string(name)] = *static_cast<float*>(at);
+    if (&type == &fieldTypeOf<int>) known[std::string(name)] = float(*static_cast<int*>(at));
+  }
+  template <class Effects>
+  void AddEffects(const Effects& effects) {
+    for (const auto& effect : effects) {
+      const std::string name = NameOf(effect.type);
+      known[name] = std::abs(effect.value);  // "slows by 30%"
+      known[name + ".duration"] = effect.duration;
+      known[name + ".chance"] = effect.chance;
+      known[name + ".maxStacks"] = float(effect.maxStacks);
+    }
+  }
+};
+}  // namespace
+
+std::string BaseSkillData::GetDescription() const {
+  const Numbers numbers(*this);
+  std::string shown = Localize(text);
+  for (std::size_t open = shown.find('{'); open != std::string::npos; open = shown.find('{', open + 1)) {
+    const std::size_t close = shown.find('}', open);
+    if (close == std::string::npos) break;
+    std::string name = shown.substr(open + 1, close - open - 1);
+    const bool isRate = name.ends_with('%');
+    if (isRate) name.pop_back();
+    if (const float* number = numbers.known.Find(name))
+      shown.replace(open, close + 1 - open, isRate ? ToStringRate(*number, ColorText::GREEN) : Format("{0}", *number));
+  }
+  return shown;
+}
+
+// ---- levels
+int SkillUtils::GetLevelUnlock(int index, int skillLevel) {
+  constexpr int kUnlocks[][SkillLevels::COUNT] = {{1, 61, 141}, {41, 101, 161}, {81, 121, 181}};
+  if (index < 0 || index >= int(std::size(kUnlocks))) return 1;
+  return kUnlocks[index][skillLevel == 2 || skillLevel == 3 ? skillLevel - 1 : 0];
+}
+
+int SkillUtils::GetSkillLevel(int index, int unitLevel) {
+  int skillLevel = SkillLevels::COUNT;
+  while (skillLevel > 0 && unitLevel < GetLevelUnlock(index, skillLevel)) --skillLevel;
+  return skillLevel;
+}
+
+int SkillUtils::GetSkillLevel(int index, int unitLevel, Quality quality) {
+  const bool isOpen =
+      index == 0 || (index == 1 && quality >= Quality::RARE) || (index == 2 && quality >= Quality::LEGENDARY);
+  return isOpen ? GetSkillLevel(index, unitLevel) : 0;
+}
+
+int SkillUtils::GetSkillLevelTB(int index, Quality quality) {
+  constexpr Quality kNeeded[] = {Quality::COMMON, Quality::RARE, Quality::ELITE, Quality::LEGENDARY};
+  return index >= 0 && index < int(std::size(kNeeded)) && quality >= kNeeded[index] ? 1 : 0;
+}
+
+StatsModifiers SkillUtils::GetPassiveModifiers(const std::vector<SkillLevels>& skills, int unitLevel, Quality quality) {
+  StatsModifiers modifiers;
+  for (int index = 0; index < int(skills.size()); ++index) {
+    const int level = GetSkillLevel(index, unitLevel, quality);
+    if (level == 0) continue;
+    const BaseSkillData& skill = skills[std::size_t(index)].At(level);
+    if (!skill.IsActiveSkill()) modifiers += skill.modifiers;
+  }
+  return modifiers;
+}
