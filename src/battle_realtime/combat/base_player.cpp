@@ -1,6 +1,5 @@
 #include "battle_realtime/combat/base_player.h"
 
-#include "battle_realtime/combat/base_bullet.h"
 #include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
 
@@ -10,8 +9,14 @@ constexpr float kAdPowerUpAttack = .15f, kAdPowerUpCrit = .05f;
 
 void BasePlayer::OnCreate() {
   Listen(EventID::EnemyTakeDamage, *this, [this](const ProcessedAttackData& hit) {
-    if (hit.attacker.Get() == this) totalDamageDealt += hit.damage;
+    if (hit.attacker.Get() != this) return;
+    totalDamageDealt += hit.damage;
+    OnOwnHit(hit);
   });
+  Listen(EventID::EnemyDieByAttacker, *this, [this](const ProcessedAttackData& hit) {
+    if (hit.attacker.Get() == this) OnOwnKill(hit);
+  });
+  Listen(EventID::UseActiveSkill, *this, [this](int user) { OnSkillUsed(user); });
   Listen(EventID::EnemyDie, *this, [this](Ref<BaseUnit> enemy) { RemoveNearbyEnemy(*enemy); });
 }
 
@@ -61,16 +66,19 @@ void BasePlayer::RemoveNearbyEnemy(const BaseUnit& unit) {
 }
 
 Ref<BaseUnit> BasePlayer::FindNearestTarget() const {
-  const auto distance = [middle = GetCenterBodyPoint()](const Ref<BaseUnit>& enemy) {
-    return (enemy->GetCenterBodyPoint() - middle).Length();
-  };
-  const auto isNearer = [&](const auto& one, const auto& other) { return distance(one) < distance(other); };
-  const auto nearest = std::min_element(nearbyEnemies.begin(), nearbyEnemies.end(), isNearer);
-  return nearest == nearbyEnemies.end() ? Ref<BaseUnit>() : *nearest;
+  Ref<BaseUnit> nearest;
+  float distance = std::numeric_limits<float>::max();
+  for (const Ref<BaseUnit>& enemy : nearbyEnemies) {
+    const float away = (enemy->GetCenterBodyPoint() - GetCenterBodyPoint()).Length();
+    if (away >= distance || enemy->isHide) continue;
+    nearest = enemy;
+    distance = away;
+  }
+  return nearest;
 }
 
 bool BasePlayer::IsTargetInReach() const {
-  return target && !target->IsDead() && target->object.Shown() &&
+  return target && !target->IsDead() && !target->isHide && target->object.Shown() &&
          std::find(nearbyEnemies.begin(), nearbyEnemies.end(), target) != nearbyEnemies.end();
 }
 
@@ -84,10 +92,8 @@ void BasePlayer::OnAnimationEventExecute(const ClipMark& mark) {
 }
 
 void BasePlayer::ReleaseNormalAttack() {
-  BaseBullet& shot = BaseBullet::Fire(bullet, {.from = puppet->PartTip(weapon),
-                                               .angle = puppet->aim.value_or(0),
-                                               .attack = GetNormalAttackData(1),
-                                               .target = target});
+  BaseBullet& shot =
+      Shoot(bullet, {.angle = puppet->aim.value_or(0), .attack = GetNormalAttackData(1), .target = target});
   shot.object.scale = shot.object.scale * scaleBullet;
   shot.scaleImpact = scaleImpact;
   PlaySfx(sfxShot);

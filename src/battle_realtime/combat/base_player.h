@@ -1,8 +1,8 @@
 // The player's units that shoot: heroes and the turret. They know the enemies in their reach, and their attack clip's
-// mark sends a bullet from the tip of their weapon.
+// mark sends a bullet from the tip of their weapon. A kit of one of them is made of the moves below.
 #pragma once
-#include "battle_realtime/combat/base_unit.h"
-#include "data/skills/skill_data.h"
+#include "battle_realtime/combat/base_bullet.h"
+#include "battle_realtime/skills/kit_skill.h"
 
 class BasePlayer : public BaseUnit {
 public:
@@ -30,6 +30,18 @@ protected:
   float scaleBullet = 1, scaleImpact = 1;
   std::string sfxShot;
   std::vector<Ref<BaseUnit>> nearbyEnemies;  // in its reach, as they came
+
+  // ---- what kits hear of. A hit that did no damage is not told.
+  virtual void OnOwnHit(const ProcessedAttackData& /*hit*/) {}
+  virtual void OnOwnKill(const ProcessedAttackData& /*hit*/) {}
+  virtual void OnSkillUsed(int /*battleId*/) {}  // by anybody in this battle
+
+  // ---- what kits do (kit_moves.cpp)
+  AttackData SkillAttack(const AnyKitSkill& skill, float attacks);     // as strong as so many of its normal attacks
+  BaseBullet& Shoot(const std::string& model, BaseBullet::Shot shot);  // from the tip of its weapon
+  void ShootFan(int bullets, float damageMultiply);                    // a normal attack, spread over several bullets
+  void ThrowTo(Vec2 point, const std::string& model, float seconds, Action landed);
+  void Splash(const BaseUnit& victim, float radius, float damage);  // hits all others around it, whatever their defence
 
   void RemoveNearbyEnemy(const BaseUnit& unit);
   Ref<BaseUnit> FindNearestTarget() const;                        // none when nobody is near

@@ -23,6 +23,7 @@ class AnyKitSkill {
 public:
   explicit operator bool() const { return Data(); }
   const SkillEffects& Effects() const;  // never of a locked one
+  bool IsActive() const { return Data()->IsActiveSkill(); }
 
 protected:
   AnyKitSkill(BasePlayer& unit, bool (*isOfClass)(const BaseSkillData&)) : unit(unit), isOfClass(isOfClass) {}

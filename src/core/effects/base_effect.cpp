@@ -13,6 +13,13 @@ void BaseEffect::OnEnable() {
   if (lifeTime > 0) After(lifeTime, [this] { object.Hide(); });
 }
 
+void BaseEffect::End() {
+  if (Particles* particles = object.Find<Particles>())
+    particles->Stop();
+  else
+    object.Hide();
+}
+
 void BaseEffect::Follow(Object& unit, Vec2 newAway) {
   isFollowing = true;
   followed = unit;

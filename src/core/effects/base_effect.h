@@ -8,6 +8,7 @@ public:
   float lifeTime = 0;  // seconds; 0: as long as its particles
   FIELDS(lifeTime)
 
+  void End();  // one that loops: nothing new comes, and it hides when the last of it has gone
   void Follow(Object& unit, Vec2 away = {});  // in world units; as large as the unit, it hides with it
 
   void OnCreate() override;

@@ -4,9 +4,7 @@
 #include "startup/localize_manager.h"
 
 // Passive skills that are nothing but stats.
-struct StatPassive : BaseSkillData {
-  FIELDS_OF(BaseSkillData)
-};
+struct StatPassive : BaseSkillData {};
 RECORDS(StatPassive, StatPassive)
 
 float BaseActiveSkillData::GetMpConsume(int unitLevel) const {

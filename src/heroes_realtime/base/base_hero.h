@@ -1,0 +1,41 @@
+// A hero on the castle's wall: he shoots at the nearest enemy in his reach, and casts his active skill when its button
+// is pressed. His model in content/models/battle/heroes/ says what he shoots and how he casts; what no other hero does
+// is his kit (hero_kit.h). Without a kit he is a plain BaseHero.
+#pragma once
+#include "battle_realtime/combat/base_player.h"
+#include "data/units/battle_data.h"
+
+class BaseHero : public BasePlayer {
+public:
+  void Init(int unitId) override;  // as the player's team has him
+  void Active(Vec2 place) override;
+  void OnFrame() override;
+  void UseActiveSkill(Vec2 point) override;  // nothing while he still casts
+  void Stun() override;
+
+  FIELDS_OF(BasePlayer, isAiming, animSkill, releaseSeconds, castSeconds)
+
+protected:
+  BattleHeroData battleData;
+  Vec2 skillDestination;  // where the player has aimed
+  bool isPlayingSkill = false;
+
+  // ---- for kits
+  virtual void CastSkill() {}  // what the skill does when the hero releases it
+  void FaceTo(Vec2 point);     // he and his weapon turn there
+
+  void ReleaseNormalAttack() override;
+  void OnAnimationComplete(const std::string& clip) override;
+  void LoadStaticModifiers() override;
+  Stats CalculateCurrentStats() const override;
+  const std::vector<SkillLevels>& Skills() const override;
+
+private:
+  bool isAiming = false;  // his weapon points at its target: guns and bows do, not what is thrown or swung
+  std::string animSkill = "cast";
+  float releaseSeconds = .5f;  // from the button to CastSkill
+  float castSeconds = 1;       // ... to the end of the cast; he does not shoot until then
+  double lastTimeAttack = 0;
+
+  void Attack();
+};

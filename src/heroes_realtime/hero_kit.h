@@ -1,0 +1,25 @@
+// All that a hero's kit needs. A kit is one file in kits/: the data of those skills that have numbers of their own, and
+// a class with what this hero does differently.
+//
+//   struct AS_Marek : BaseActiveSkillData { float damageMultiply = 3;  FIELDS_OF(BaseActiveSkillData, damageMultiply)
+//   }; RECORDS(Marek, AS_Marek)
+//
+//   class HeroMarek : public BaseHero {
+//     KitSkill<AS_Marek> wall{*this};
+//     void CastSkill() override { HitAll(EnemiesInBand(skillDestination.y, wall->height), SkillAttack(wall, 3)); }
+//   };
+//   COMPONENT(HeroMarek)
+//
+// What a hit leaves (stuns, burns, slows) and what a passive skill adds to stats stands in the skill's table alone.
+#pragma once
+#include "battle_realtime/combat/areas.h"
+#include "battle_realtime/combat/crowd_control.h"
+#include "battle_realtime/combat/stats_adjustments.h"
+#include "battle_realtime/controller/base_mode.h"
+#include "battle_realtime/controller/game_controller.h"
+#include "battle_realtime/units/base_enemy.h"
+#include "battle_realtime/units/castle.h"
+#include "core/audio_tag.h"
+#include "core/camera_controller.h"
+#include "core/pooling_controller.h"
+#include "heroes_realtime/base/base_hero.h"

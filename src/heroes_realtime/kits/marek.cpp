@@ -1,0 +1,43 @@
+// Marek raises a wall of light across the lane: it hurts and at times stuns all who stand in it. He mends the castle.
+#include "heroes_realtime/hero_kit.h"
+
+struct AS_Marek : BaseActiveSkillData {
+  float damagePerSecond = 0;  // as a share of what his attacks do in a second
+  float intervalApplyDamage = .5f;
+  float duration = 0;
+  FIELDS_OF(BaseActiveSkillData, damagePerSecond, intervalApplyDamage, duration)
+};
+struct PS_Marek_2 : BaseSkillData {
+  float bonusHpRegen = 0;
+  FIELDS_OF(BaseSkillData, bonusHpRegen)
+};
+RECORDS(Marek, AS_Marek, PS_Marek_2)
+
+namespace {
+class HeroMarek : public BaseHero {
+  KitSkill<AS_Marek> wall{*this};
+  KitSkill<PS_Marek_2> mending{*this};
+
+  void Active(Vec2 place) override {
+    BaseHero::Active(place);
+    if (mending) BaseCastle::Instance()->bonusHpRegenPercent += mending->bonusHpRegen;
+  }
+
+  void CastSkill() override {
+    PlaySfx("sfx_light");
+    Start(RaiseWall(skillDestination.y));
+  }
+
+  Routine RaiseWall(float y) {
+    const Ref<BaseEffect> light = EffectController::Instance()->SpawnFx("effects/light_wall", {0, y});
+    const int hits = std::lround(wall->duration / wall->intervalApplyDamage);
+    const float attacks = wall->damagePerSecond * wall->intervalApplyDamage * stats.attackPerSecond;
+    for (int i = 0; i < hits; ++i) {
+      HitAll(EnemiesInBand(y, wall->height), SkillAttack(wall, attacks), "effects/hit");
+      co_await Seconds(wall->intervalApplyDamage);
+    }
+    light->End();
+  }
+};
+COMPONENT(HeroMarek)
+}  // namespace
