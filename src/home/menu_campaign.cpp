@@ -8,6 +8,7 @@
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/user_data.h"
+#include "home/campaign_battle.h"
 #include "home/feature_buttons.h"
 #include "home/home_doors.h"
 #include "home/idle_rewards_popup.h"
@@ -75,14 +76,7 @@ void MenuCampaign::BeginNextBattle() {
   BeginBattle();
 }
 
-void MenuCampaign::BeginBattle() {
-  DynamicValue::Instance().curGameMode = GameMode::CAMPAIGN;
-  // Who has nobody to choose from goes straight into battle.
-  const bool canChoose =
-      !GameData::userData.heroes.acquired.empty() && HasContent("ui/" + std::string(UIKey::PREPARE_BATTLE));
-  if (canChoose) return OpenDoor({.screen = UIKey::PREPARE_BATTLE});
-  UIManager::Instance()->FadeToLoadScene("Game");
-}
+void MenuCampaign::BeginBattle() { BeginCampaignBattle(); }
 
 // ---- idle rewards
 void MenuCampaign::LoadAfkRewards() {

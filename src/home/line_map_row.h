@@ -1,0 +1,35 @@
+// A stage in the lists of the campaign map: what its first victory brings, or the stars won there and a way to fight it
+// again. content/cells/line_map_stage.json
+#pragma once
+#include "core/ui/base_ui.h"
+
+ENUM(CampaignStageStatus, PASSED, BATTLING, LOCKED)
+
+// The campaign in the mode that the map shows.
+struct ShownCampaign {
+  bool isHard = false;
+  int CurrentStage() const;
+  int StarsOf(int stageId) const;  // 0: not won yet
+  CampaignStageStatus StatusOf(int stageId) const;
+};
+
+class CellCampaignLineMap : public Component {
+public:
+  void Load(int newStageId, ShownCampaign campaign);
+
+  FIELDS(background, txStageNameId, objBoss, groupIdleRewards, txGoldPerMinute, txExpPerMinute, txTokenPerHour, objInfo,
+         rewardCells, objStars, stars, btBattleSmall, btBattleBig, objLock)
+  void OnCreate() override;
+
+private:
+  Ref<Image> background;
+  Ref<Text> txStageNameId, txGoldPerMinute, txExpPerMinute, txTokenPerHour;
+  Ref<Object> objBoss, groupIdleRewards, objInfo, objStars, objLock;
+  Ref<Cells> rewardCells;
+  std::vector<Ref<Image>> stars;
+  Ref<Button> btBattleSmall, btBattleBig;
+  int stageId = 0;
+  ShownCampaign shown;
+
+  void ShowIdleRates(const struct CampaignStageData& stage);
+};
