@@ -98,6 +98,18 @@ struct StaticIdleRewardsProductData : StaticTable<IdleRewardsProductData, &IdleR
   StaticIdleRewardsProductData() : StaticTable("tables/idle_rewards_products") {}
 };
 
+// Tickets, keys and other single things.
+struct ItemProductData {
+  std::string product;
+  std::vector<RewardData> rewards;
+  float priceUSD = 0;
+  FIELDS(product, rewards, priceUSD)
+};
+
+struct StaticItemProductData : StaticTable<ItemProductData, &ItemProductData::product> {
+  StaticItemProductData() : StaticTable("tables/item_products") {}
+};
+
 // One step of the package that is sold step by step while the server says so.
 struct PackageSaleData {
   int id = 0;

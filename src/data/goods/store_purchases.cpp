@@ -65,6 +65,8 @@ bool PayOut(const std::string& product) {
     PayGemsOrGold(*pack);
   else if (const auto* idle = SoldAs<IdleRewardsProductData>(product, *tables.idleRewardsProducts))
     PayIdleRewards(*idle);
+  else if (const auto* items = SoldAs<ItemProductData>(product, *tables.itemProducts))
+    ItemUtils::Receive(items->rewards, "buy_" + product, {.showPopup = true});
   else
     return false;
   return true;

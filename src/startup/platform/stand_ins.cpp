@@ -191,6 +191,7 @@ std::string MarketplaceStandIn::Price(const std::string& product) const {
   look(*tables.eventPackages);
   look(*tables.moneyPacks);
   look(*tables.idleRewardsProducts);
+  look(*tables.itemProducts);
   return price;
 }
 }  // namespace
