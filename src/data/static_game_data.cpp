@@ -34,6 +34,7 @@ void StaticGameData::Load() {
   *all.turretLevelUpCost;
   *all.castleLevelUpCost;
   *all.dailyMissions;
+  *all.weeklyMissions;
   *all.login30Days;
   *all.achievements;
   *all.offerPackages;
@@ -42,6 +43,7 @@ void StaticGameData::Load() {
   *all.eventPackages;
   *all.moneyPacks;
   *all.idleRewardsProducts;
+  *all.itemProducts;
   *all.gemstones;
   *all.talents;
   *all.factions;

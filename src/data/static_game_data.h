@@ -31,6 +31,7 @@ struct StaticGameData {
   StaticData<struct StaticTurretLevelUpCostData> turretLevelUpCost;
   StaticData<struct StaticCastleLevelUpCostData> castleLevelUpCost;
   StaticData<struct StaticDailyMissionData> dailyMissions;
+  StaticData<struct StaticWeeklyMissionData> weeklyMissions;
   StaticData<struct StaticLogin30DayData> login30Days;
   StaticData<struct StaticAchievementData> achievements;
   StaticData<struct StaticOfferPackageData> offerPackages;
@@ -39,6 +40,7 @@ struct StaticGameData {
   StaticData<struct StaticEventPackageData> eventPackages;
   StaticData<struct StaticMoneyPackData> moneyPacks;
   StaticData<struct StaticIdleRewardsProductData> idleRewardsProducts;
+  StaticData<struct StaticItemProductData> itemProducts;
   StaticData<struct StaticGemstoneData> gemstones;
   StaticData<struct StaticTalentData> talents;
   StaticData<struct StaticFactionData> factions;

@@ -114,7 +114,10 @@ struct StatsUtils {
   static float GetDamageReducedByDefense(float defense, int level);
   static float GetDamageReduceByDefenseTB(float defense, int level);
 
-  static std::string GetStatName(StatsModifierType type);  // in the player's language
+  // In the player's language.
+  static std::string GetStatName(StatsModifierType type);
+  static std::string GetText(const StatsModifier& bonus);     // "Attack +3%"
+  static std::string GetText(const StatsModifiers& bonuses);  // a line for each
 };
 
 // One list of bonuses behind another.

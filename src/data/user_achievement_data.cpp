@@ -62,6 +62,10 @@ void UserAchievementData::AddMissing() {
   }
 }
 
+bool UserAchievementData::IsAnythingReady() const {
+  return std::ranges::any_of(inventory, [](const auto& one) { return one.second.IsReady(); });
+}
+
 void UserAchievementData::ValidateData() {
   IdMap<UserAchievement> known;
   for (const auto& [type, achievement] : inventory) {

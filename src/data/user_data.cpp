@@ -3,6 +3,7 @@
 #include "core/debug_custom.h"
 #include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
+#include "core/player_names.h"
 #include "data/growth/outfit_data.h"
 #include "data/talents/talent_data.h"
 #include "engine/base/device_clock.h"
@@ -113,6 +114,14 @@ void UserData::WriteRecords(bool isForced) {
 }
 
 std::string UserData::WholeSave() const { return ToText(*this); }
+
+std::string UserData::SaveOfNewPlayer() {
+  UserProfileData profile;
+  profile.userName = GetRandomName();
+  UserSettingData settings;
+  settings.isAutoFire = false;  // the first lesson is about aiming
+  return "{\"profile\":" + ToText(profile) + ",\"settings\":" + ToText(settings) + "}";
+}
 
 bool UserData::ReplaceWithNewData(const std::string& wholeSave) {
   const auto partOf = [&](const char* member) {

@@ -44,7 +44,8 @@ public:
   // Puts another save in the place of this one: the server's copy, a gift, a new beginning. The next Load stores it.
   // False: that text is no save, and all stays as it was.
   bool ReplaceWithNewData(const std::string& wholeSave);
-  std::string WholeSave() const;  // as the server keeps it
+  std::string WholeSave() const;         // as the server keeps it
+  static std::string SaveOfNewPlayer();  // who has a name already
 
   StatsModifiers GetOtherModifiers() const;  // what talents and the collected outfits give to every hero
 

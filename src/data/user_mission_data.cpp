@@ -6,12 +6,18 @@
 #include "data/missions/mission_data.h"
 #include "data/user_data.h"
 
-// ---- one mission
-const MissionData* UserMission::GetStaticData() const {
-  return duration == MissionDuration::Daily ? GameData::staticData.dailyMissions->GetData(type) : nullptr;
+namespace {
+const StaticMissionData& TableOf(MissionDuration duration) {
+  if (duration == MissionDuration::Weekly) return *GameData::staticData.weeklyMissions;
+  return *GameData::staticData.dailyMissions;
 }
+}  // namespace
+
+// ---- one mission
+const MissionData* UserMission::GetStaticData() const { return TableOf(duration).GetData(type); }
 
 int UserMission::GetProgress() const {
+  if (duration == MissionDuration::Weekly) return progress;
   const UserData& user = GameData::userData;
   switch (type) {
     case MissionType::BATTLE_CAMPAIGN: return user.campaign.dailyPlayed;
@@ -36,7 +42,26 @@ void UserMission::IncreaseProgress(int times) {
   GameData::userData.missions.isDataChanged = true;
 }
 
-// ---- a day's missions
+// ---- the missions of a day or a week
+const StaticMissionData& MissionProgressData::Table() const { return TableOf(duration); }
+
+void MissionProgressData::Begin() {
+  missions.clear();
+  claimedChests.clear();
+  for (const MissionData& mission : Table().missions) {
+    UserMission& begun = missions.emplace_back();
+    begun.duration = duration;
+    begun.type = mission.type;
+  }
+  GameData::userData.missions.isDataChanged = true;
+}
+
+void MissionProgressData::Validate() {
+  const auto isUnknown = [](const UserMission& mission) { return !mission.GetStaticData(); };
+  if (std::erase_if(missions, isUnknown) > 0) GameData::userData.missions.isDataChanged = true;
+  if (missions.empty()) Begin();
+}
+
 UserMission* MissionProgressData::GetData(MissionType type) {
   const auto found = std::ranges::find(missions, type, &UserMission::type);
   if (found != missions.end()) return &*found;
@@ -56,6 +81,12 @@ int MissionProgressData::GetNumberReadyMission() const {
   return int(std::ranges::count_if(missions, &UserMission::IsReady));
 }
 
+bool MissionProgressData::IsAnythingReady() const {
+  bool isChestReady = false;
+  for (int chest = 0; chest < int(Table().chestRewards.size()); ++chest) isChestReady |= IsReadyReward(chest);
+  return isChestReady || GetNumberReadyMission() > 0;
+}
+
 // ---- its chests
 int MissionProgressData::GetCompletedPoints() const {
   int points = 0;
@@ -69,7 +100,7 @@ bool MissionProgressData::IsClaimedReward(int chestIndex) const {
 }
 
 bool MissionProgressData::IsReadyReward(int chestIndex) const {
-  const auto& chests = GameData::staticData.dailyMissions->chestRewards;
+  const auto& chests = Table().chestRewards;
   return !IsClaimedReward(chestIndex) && GetCompletedPoints() >= chests.at(std::size_t(chestIndex)).requirePoint;
 }
 
@@ -80,15 +111,14 @@ bool MissionProgressData::ClaimReward(int chestIndex) {
 }
 
 // ---- the record
-void UserMissionData::GenerateNewMissions() {
-  daily = MissionProgressData();
-  for (const MissionData& mission : GameData::staticData.dailyMissions->missions)
-    daily.missions.emplace_back().type = mission.type;
-  isDataChanged = true;
+void UserMissionData::ValidateData() {
+  weekly.duration = MissionDuration::Weekly;  // old saves may say something else of a list that was never used
+  daily.Validate();
+  weekly.Validate();
 }
 
-void UserMissionData::ValidateData() {
-  const auto isUnknown = [](const UserMission& mission) { return !mission.GetStaticData(); };
-  isDataChanged |= std::erase_if(daily.missions, isUnknown) > 0;
-  if (daily.missions.empty()) GenerateNewMissions();
+void UserMissionData::Count(MissionType type, int times) {
+  for (MissionProgressData* list : {&daily, &weekly})
+    for (UserMission& mission : list->missions)
+      if (mission.type == type) mission.IncreaseProgress(times);
 }

@@ -1,4 +1,4 @@
-// How far the player is with today's missions, and the chests that their points have opened.
+// How far the player is with the missions of this day and this week, and the chests that their points have opened.
 #pragma once
 #include "core/ids/missions.h"
 #include "core/saved_id.h"
@@ -24,8 +24,12 @@ private:
 
 struct MissionProgressData {
   UserMission* GetData(MissionType type);
+  const struct StaticMissionData& Table() const;
+  void Begin();  // all of its missions, new
+  void Validate();
   void SortByCompleted();  // what can be claimed first, what is claimed last
   int GetNumberReadyMission() const;
+  bool IsAnythingReady() const;  // a mission or a chest
 
   // Chests open with the points of claimed missions.
   int GetCompletedPoints() const;
@@ -42,12 +46,11 @@ struct MissionProgressData {
 class UserMissionData : public BaseUserData {
 public:
   void ValidateData() override;
-  void RefreshNewDay() override { GenerateNewMissions(); }
+  void RefreshNewDay() override { daily.Begin(); }
+  void RefreshNewWeek() override { weekly.Begin(); }
+  void Count(MissionType type, int times);  // something that missions ask for was done
 
   MissionProgressData daily;
-  MissionProgressData weekly{MissionDuration::Weekly};  // there are none yet
+  MissionProgressData weekly{MissionDuration::Weekly};
   FIELDS(daily, weekly)
-
-private:
-  void GenerateNewMissions();
 };

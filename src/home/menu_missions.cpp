@@ -1,4 +1,5 @@
-// The missions tab: what there is to do today, the chests that its points open, and the long-running achievements.
+// The missions tab: what there is to do today and this week, the chests that its points open, and the long-running
+// achievements.
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
 #include "core/home_screen.h"
@@ -17,7 +18,10 @@
 #include "startup/tracker_controller.h"
 
 namespace {
-MissionProgressData& Daily() { return GameData::userData.missions.daily; }
+MissionProgressData& MissionsOf(MissionDuration duration) {
+  UserMissionData& missions = GameData::userData.missions;
+  return duration == MissionDuration::Daily ? missions.daily : missions.weekly;
+}
 
 void Pay(const std::vector<RewardData>& rewards, const char* place, EventID told) {
   ItemUtils::Receive(rewards, place, {.showPopup = true});
@@ -48,11 +52,13 @@ public:
   struct Shown {
     std::string description;
     RewardData reward;
+    int points = 0;  // towards the chests; achievements have none
     long progress = 0, target = 1;
     bool isReady = false, isDone = false, canGoTo = false;
     Action tapped;  // claims it, or goes where it is done
   };
-  FIELDS(cellReward, textDescription, imgProgress, textProgress, btGoTo, btClaim, labelCompleted)
+  FIELDS(cellReward, groupPoint, textQuestPoint, textDescription, imgProgress, textProgress, btGoTo, btClaim,
+         labelCompleted)
 
   void OnCreate() override {
     for (const Ref<Button>& button : {btGoTo, btClaim})
@@ -61,7 +67,10 @@ public:
 
   void Load(Shown loaded) {
     shown = std::move(loaded);
+    object.Get<Group>().alpha = shown.isDone ? 0.6f : 1;
     cellReward->Load(shown.reward);
+    groupPoint->SetShown(shown.points > 0);
+    textQuestPoint->text = std::to_string(shown.points);
     textDescription->text = shown.description;
     imgProgress->value = std::min(1.f, float(shown.progress) / float(std::max(shown.target, 1L)));
     textProgress->text = ToShortString(std::min(shown.progress, shown.target)) + "/" + ToShortString(shown.target);
@@ -72,10 +81,10 @@ public:
 
 private:
   Ref<CellReward> cellReward;
-  Ref<Text> textDescription, textProgress;
+  Ref<Text> textQuestPoint, textDescription, textProgress;
   Ref<Bar> imgProgress;
   Ref<Button> btGoTo, btClaim;
-  Ref<Object> labelCompleted;
+  Ref<Object> groupPoint, labelCompleted;
   Shown shown;
 };
 COMPONENT(ElementMission)
@@ -87,16 +96,17 @@ public:
   void OnCreate() override {
     object.Get<Button>().clicked.Connect(*this, [this] {
       const RewardData reward = Data().rewards;
-      if (Daily().ClaimReward(index)) Pay({reward}, "mission_chest", EventID::ClaimMissionReward);
+      if (MissionsOf(duration).ClaimReward(index)) Pay({reward}, "mission_chest", EventID::ClaimMissionReward);
     });
   }
 
-  void Load(int chest) {
+  void Load(MissionDuration of, int chest) {
+    duration = of;
     index = chest;
-    const bool isReady = Daily().IsReadyReward(index);
+    const bool isReady = MissionsOf(duration).IsReadyReward(index);
     cellReward->Load(Data().rewards, !isReady);
     textRequirePoint->text = std::to_string(Data().requirePoint);
-    objClaimed->SetShown(Daily().IsClaimedReward(index));
+    objClaimed->SetShown(MissionsOf(duration).IsClaimedReward(index));
     objNotify->SetShown(isReady);
   }
 
@@ -104,19 +114,20 @@ private:
   Ref<CellReward> cellReward;
   Ref<Text> textRequirePoint;
   Ref<Object> objClaimed, objNotify;
+  MissionDuration duration = MissionDuration::Daily;
   int index = 0;
-  const RewardMissionData& Data() const {
-    return GameData::staticData.dailyMissions->chestRewards.at(std::size_t(index));
-  }
+  const RewardMissionData& Data() const { return MissionsOf(duration).Table().chestRewards.at(std::size_t(index)); }
 };
 COMPONENT(CellRewardMission)
 
-class ViewDailyMission : public Component {
+class ViewMissions : public Component {
 public:
-  FIELDS(textTimeRefresh, textPointAccquired, imgProgressAccquired, rewardCells, missions)
+  MissionDuration duration = MissionDuration::Daily;
+  FIELDS(duration, textTimeRefresh, textPointAccquired, imgProgressAccquired, rewardCells, missions)
 
   void OnCreate() override {
-    for (const EventID event : {EventID::CompleteMission, EventID::ClaimMissionReward, EventID::NewDay})
+    for (const EventID event :
+         {EventID::CompleteMission, EventID::ClaimMissionReward, EventID::NewDay, EventID::NewWeek})
       Listen(event, *this, [this] {
         if (object.Shown()) Refresh();
       });
@@ -132,33 +143,37 @@ private:
   Ref<Cells> rewardCells, missions;
 
   void Refresh() {
-    const StaticDailyMissionData& table = *GameData::staticData.dailyMissions;
-    Daily().SortByCompleted();
+    MissionProgressData& all = MissionsOf(duration);
+    all.SortByCompleted();
     std::vector<const UserMission*> known;
-    for (const UserMission& mission : Daily().missions)
+    for (const UserMission& mission : all.missions)
       if (mission.GetStaticData()) known.push_back(&mission);
     missions->Show<ElementMission>(known, [](ElementMission& row, const UserMission* mission) { Load(row, *mission); });
     rewardCells->Show<CellRewardMission>(
-        table.chestRewards, [](CellRewardMission& cell, const RewardMissionData&, int index) { cell.Load(index); });
-    const int points = Daily().GetCompletedPoints();
+        all.Table().chestRewards,
+        [this](CellRewardMission& cell, const RewardMissionData&, int index) { cell.Load(duration, index); });
+    const int points = all.GetCompletedPoints();
     textPointAccquired->text = std::to_string(points);
-    imgProgressAccquired->value = std::min(1.f, float(points) / float(table.GetMaxPoint()));
+    imgProgressAccquired->value = std::min(1.f, float(points) / float(all.Table().GetMaxPoint()));
   }
 
   static void Load(ElementMission& row, const UserMission& mission) {
     const MissionData& data = *mission.GetStaticData();
-    const bool isReady = mission.IsReady();
-    row.Load({data.GetDescription(), data.completedRewards, mission.GetProgress(), data.target, isReady,
-              mission.isClaimed, !data.isComingSoon, [type = mission.type, isReady] {
-                if (isReady)
-                  Claim(type);
-                else
-                  GoTo(type);
+    row.Load({.description = data.GetDescription(),
+              .reward = data.completedRewards,
+              .points = data.point,
+              .progress = mission.GetProgress(),
+              .target = data.target,
+              .isReady = mission.IsReady(),
+              .isDone = mission.isClaimed,
+              .canGoTo = !data.isComingSoon,
+              .tapped = [duration = mission.duration, type = mission.type, isReady = mission.IsReady()] {
+                isReady ? Claim(duration, type) : GoTo(type);
               }});
   }
 
-  static void Claim(MissionType type) {
-    UserMission* mission = Daily().GetData(type);
+  static void Claim(MissionDuration duration, MissionType type) {
+    UserMission* mission = MissionsOf(duration).GetData(type);
     if (!mission || !mission->Complete()) return;
     Pay({mission->GetStaticData()->completedRewards}, "mission", EventID::CompleteMission);
     PlayWidgetSound(AudioTag::SFX_COMPLETE);
@@ -166,12 +181,14 @@ private:
 
   Routine CountDown() {
     while (true) {
-      textTimeRefresh->text = Localize("Refreshed after {0}", TrackerController::FormattedTimeLeftNewDay());
+      textTimeRefresh->text = Localize("Refreshed after {0}", duration == MissionDuration::Daily
+                                                                  ? TrackerController::FormattedTimeLeftNewDay()
+                                                                  : TrackerController::FormattedTimeLeftNewWeek());
       co_await Seconds(1);
     }
   }
 };
-COMPONENT(ViewDailyMission)
+COMPONENT(ViewMissions)
 
 class ViewAchievement : public Component {
 public:
@@ -193,8 +210,13 @@ private:
       return std::tuple(one->IsCompleted(), !one->IsReady(), one->type);
     });
     achievements->Show<ElementMission>(sorted, [](ElementMission& row, const UserAchievement* one) {
-      row.Load({one->GetDescription(), one->GetCurMilestone().rewards.at(0), one->GetProgress(), one->GetCurTarget(),
-                one->IsReady(), one->IsCompleted(), false, [type = one->type] { Claim(type); }});
+      row.Load({.description = one->GetDescription(),
+                .reward = one->GetCurMilestone().rewards.at(0),
+                .progress = one->GetProgress(),
+                .target = one->GetCurTarget(),
+                .isReady = one->IsReady(),
+                .isDone = one->IsCompleted(),
+                .tapped = [type = one->type] { Claim(type); }});
     });
   }
 
@@ -209,16 +231,32 @@ COMPONENT(ViewAchievement)
 
 class MenuMissions : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, tabDaily, tabAchievement, viewDaily, viewAchievement)
+  FIELDS_OF(BaseUI, tabDaily, tabWeekly, tabAchievement, viewDaily, viewWeekly, viewAchievement)
 
   void OnCreate() override {
-    tabDaily->changed.Connect(*this, [this](bool isOn) { viewDaily->SetShown(isOn); });
-    tabAchievement->changed.Connect(*this, [this](bool isOn) { viewAchievement->SetShown(isOn); });
+    const auto shows = [this](Toggle& tab, const Ref<Object>& view) {
+      tab.changed.Connect(*this, [view](bool isOn) { view->SetShown(isOn); });
+    };
+    shows(*tabDaily, viewDaily);
+    shows(*tabWeekly, viewWeekly);
+    shows(*tabAchievement, viewAchievement);
+    for (const EventID claimed : {EventID::CompleteMission, EventID::ClaimMissionReward, EventID::CompleteAchievement})
+      Listen(claimed, *this, [this] { CheckNotify(); });
+  }
+  void OnEnable() override { CheckNotify(); }
+
+  void CheckNotify() override {
+    const UserData& user = GameData::userData;
+    SetNotify(*tabDaily, user.missions.daily.IsAnythingReady());
+    SetNotify(*tabWeekly, user.missions.weekly.IsAnythingReady());
+    SetNotify(*tabAchievement, user.achievements.IsAnythingReady());
   }
 
 private:
-  Ref<Toggle> tabDaily, tabAchievement;
-  Ref<Object> viewDaily, viewAchievement;
+  Ref<Toggle> tabDaily, tabWeekly, tabAchievement;
+  Ref<Object> viewDaily, viewWeekly, viewAchievement;
+
+  static void SetNotify(Toggle& tab, bool on) { tab.object.Part("notify").SetShown(on); }
 };
 COMPONENT(MenuMissions)
 }  // namespace

@@ -45,8 +45,11 @@ void TrackerController::Reset() {
 }
 
 void TrackerController::OnCreate() {
-  for (const MissionData& mission : GameData::staticData.dailyMissions->missions)
-    object.Add<MissionObject>().Init(mission.type);
+  std::set<MissionType> missions;
+  for (const StaticMissionData* table : std::initializer_list<const StaticMissionData*>{
+           &*GameData::staticData.dailyMissions, &*GameData::staticData.weeklyMissions})
+    for (const MissionData& mission : table->missions) missions.insert(mission.type);
+  for (const MissionType mission : missions) object.Add<MissionObject>().Init(mission);
   SceneLoaded().Connect(*this, [this] { OnSceneLoaded(); });
   AppLeft().Connect(*this, [] { GameData::userData.Save(true); });  // a phone may end the game without another word
   OnSceneLoaded();

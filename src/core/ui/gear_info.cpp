@@ -15,16 +15,6 @@
 COMPONENT(LGearInfo)
 
 namespace {
-std::string TextOf(const StatsModifier& bonus) {
-  return Format("{0} +{1}", StatsUtils::GetStatName(bonus.type), ToStringRate(bonus.value));
-}
-
-std::string TextOf(const StatsModifiers& bonuses) {
-  std::string text;
-  for (const StatsModifier& bonus : bonuses) text += (text.empty() ? "" : "\n") + TextOf(bonus);
-  return text;
-}
-
 // Each bonus after the number of pieces that it takes; those that the wearer has are lit.
 std::string TextOfSet(const StatsModifiers& bonuses, int piecesWorn) {
   std::string text;
@@ -32,7 +22,7 @@ std::string TextOfSet(const StatsModifiers& bonuses, int piecesWorn) {
   for (const StatsModifier& bonus : bonuses) {
     const char* color = pieces <= piecesWorn ? "green" : "lilac";
     if (!text.empty()) text += "\n";
-    text += Format("<color={0}>({1}) {2}</color>", color, pieces, TextOf(bonus));
+    text += Format("<color={0}>({1}) {2}</color>", color, pieces, StatsUtils::GetText(bonus));
     ++pieces;
   }
   return text;
@@ -94,8 +84,8 @@ void LGearInfo::ShowGear(const GearData& gear) {
   const bool isWorn = Wears(Unit(), gear.id);
   textWearer->object.SetShown(isWorn);
   if (isWorn) textWearer->text = Localize("Worn by {0}", WearerName(info));
-  textStats->text = TextOf(gear.GetModifiers(false));
-  textStatsArena->text = TextOf(gear.GetModifiers(true));
+  textStats->text = StatsUtils::GetText(gear.GetModifiers(false));
+  textStatsArena->text = StatsUtils::GetText(gear.GetModifiers(true));
 }
 
 void LGearInfo::ShowSet(const GearData& gear) {

@@ -39,9 +39,6 @@ void SetSeen(const BaseUI& screen, bool isSeen) {
 }  // namespace
 
 void UIManager::OnCreate() {
-  CellReward::details[ItemType::GEARS] = [](const RewardData& gear) {
-    UIManager::Instance()->ShowGearInfo({.id = gear.gearDetail->id});
-  };
   SceneLoaded().Connect(*this, [this] {
     ForgetDestroyed();
     if (activeUIs.empty()) lastSortingOrder = overlaySortingOrder = 0;

@@ -6,6 +6,7 @@
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
 #include "data/growth/artifact_data.h"
+#include "data/growth/outfit_data.h"
 #include "data/items/item_data.h"
 #include "data/units/factions.h"
 #include "data/units/static_unit_data.h"
@@ -76,7 +77,11 @@ CellLook LookOf(const RewardGearChestDetail& chest) {
 }
 
 CellLook LookOf(const RewardOutfitDetail& outfit) {
-  CellLook look = LookOfUnit(GameData::staticData.units->GetHeroData(outfit.heroId), Quality::ELITE);
+  const HeroData* hero = GameData::staticData.units->GetHeroData(outfit.heroId);
+  const OutfitData* data = hero ? hero->GetOutfitData(outfit.outfitId) : nullptr;
+  if (!data) return {.icon = kUnknown};
+  CellLook look = LookOfUnit(hero, GetQualityByTier(data->tier));
+  look.skin = std::to_string(data->id);
   look.mark = kOutfit;
   return look;
 }

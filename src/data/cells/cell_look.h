@@ -5,7 +5,7 @@
 struct CellLook {
   std::string color = "common";  // the palette's
   std::string icon;              // a sprite, or
-  std::string puppet;            // a face
+  std::string puppet, skin;      // a face, in an outfit
   std::string faction;           // sprites in the upper corners
   std::string mark;              // says that it is only a fragment, or an outfit
   int stars = 0, maxStars = 0;

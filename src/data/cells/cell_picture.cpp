@@ -18,7 +18,7 @@ void CellPicture::Show(const CellLook& shown) {
   if (size.x > 0) icon->object.scale = Vec2{1, 1} * std::min(kIconRoom / std::max(size.x, size.y), 1.1f);
 
   look->object.SetShown(!shown.puppet.empty());
-  if (!shown.puppet.empty()) look->puppet = shown.puppet;
+  if (!shown.puppet.empty()) look->puppet = shown.puppet, look->skin = shown.skin;
 
   stars->SetShown(shown.stars > 0);
   for (int i = 0; i < int(star.size()); ++i) {

@@ -2,6 +2,7 @@
 
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
+#include "data/cells/reward_details.h"
 
 COMPONENT(CellReward)
 
@@ -10,10 +11,6 @@ std::string AmountOf(const RewardData& reward) {
   const bool isOneOfAKind = reward.type == ItemType::OUTFIT || reward.type == ItemType::AVATAR_FRAME;
   const int least = reward.type == ItemType::ARTIFACT ? 2 : 1;
   return isOneOfAKind || reward.quantity < least ? "" : ToShortString(reward.quantity);
-}
-
-bool IsChoiceCard(ItemType type) {
-  return type >= ItemType::CARD_SELECT_HERO_NORMAL && type <= ItemType::CARD_SELECT_EVOLUTION_STONE;
 }
 }  // namespace
 
@@ -29,9 +26,10 @@ void CellReward::Load(const RewardData& shown, bool isClickable) {
 }
 
 void CellReward::OnClick() {
-  const auto screen = details.find(reward.type);
-  const bool isInPopup = IsChoiceCard(reward.type) && FindShown<PopupReward>();  // it would cover the screen
-  if (screen != details.end() && !isInPopup) return screen->second(reward);
+  const bool isInPopup = FindShown<PopupReward>();  // it would cover the screen
+  if (IsChoiceCard(reward.type) && !isInPopup) return OpenCardChoice(reward.type, 1, true);
+  if (reward.gearDetail) return UIManager::Instance()->ShowGearInfo({.id = reward.gearDetail->id});
+  if (HasRewardInfo(reward) && !isInPopup) return OpenRewardInfo(reward);
   const std::string title = reward.GetTitle(true), description = reward.GetDescription();
   if (title.empty() && description.empty()) return;
   UIManager::Instance()->ShowTooltips(description.empty() ? title : title + "\n" + description);

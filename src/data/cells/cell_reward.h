@@ -11,10 +11,6 @@ public:
   void SetNotify(bool on) { notify->SetShown(on); }
   const RewardData& Reward() const { return reward; }
 
-  // Screens that tell more than the tooltip: CellReward::details[ItemType::GEARS] = [](const RewardData& gear) { ... };
-  using ShowDetails = std::function<void(const RewardData&)>;
-  static inline std::map<ItemType, ShowDetails> details;
-
   FIELDS_OF(CellPicture, amount, notify)
   void OnCreate() override;
 

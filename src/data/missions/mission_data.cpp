@@ -10,14 +10,14 @@ std::string MissionDetail::GetDescription(long target) const {
   return Format(Localize(isSingular ? formatDescriptionSingular : formatDescriptionPlural), target);
 }
 
-const MissionData* StaticDailyMissionData::GetData(MissionType type) const {
+const MissionData* StaticMissionData::GetData(MissionType type) const {
   const auto found = std::ranges::find(missions, type, &MissionData::type);
   if (found != missions.end()) return &*found;
   DebugCustom::LogError(Format("Not found mission={0}", int(type)));
   return nullptr;
 }
 
-int StaticDailyMissionData::GetMaxPoint() const {
+int StaticMissionData::GetMaxPoint() const {
   int most = 0;
   for (const RewardMissionData& chest : chestRewards) most = std::max(most, chest.requirePoint);
   return most;

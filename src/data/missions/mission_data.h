@@ -1,4 +1,4 @@
-// Daily missions: content/tables/missions/daily.json. How far the player is with them: UserMissionData.
+// The missions of a day and of a week: content/tables/missions/. How far the player is with them: UserMissionData.
 #pragma once
 #include "core/ids/missions.h"
 #include "data/game_data.h"
@@ -31,12 +31,17 @@ struct RewardMissionData {
   FIELDS(requirePoint, rewards)
 };
 
-struct StaticDailyMissionData {
-  static constexpr const char* kFile = "tables/missions/daily";
+struct StaticMissionData {
   const MissionData* GetData(MissionType type) const;
   int GetMaxPoint() const;
 
   std::vector<RewardMissionData> chestRewards;
   std::vector<MissionData> missions;  // in the order in which they are shown
   FIELDS(chestRewards, missions)
+};
+struct StaticDailyMissionData : StaticMissionData {
+  static constexpr const char* kFile = "tables/missions/daily";
+};
+struct StaticWeeklyMissionData : StaticMissionData {
+  static constexpr const char* kFile = "tables/missions/weekly";
 };

@@ -5,10 +5,7 @@
 #include "data/user_data.h"
 
 namespace {
-void Count(MissionType type, int times) {
-  // Found anew each time: the list is replaced every day and sorted by its screen.
-  if (UserMission* mission = GameData::userData.missions.daily.GetData(type)) mission->IncreaseProgress(times);
-}
+void Count(MissionType type, int times) { GameData::userData.missions.Count(type, times); }
 }  // namespace
 
 void MissionObject::RegisterListeners() {

@@ -21,6 +21,7 @@
 
 namespace {
 constexpr int kMostFramesAtOnce = 4;  // after a hitch the game slows down instead of jumping
+constexpr char kSavesPower[] = "saves_power";
 bool quits = false;
 
 // Says how many whole frames real time asks for.
@@ -56,12 +57,12 @@ void PlayInWindow(const AppOptions& options) {
   chance.Seed(dice());
   looks.Seed(dice());
   Pace pace;
-  while (!quits) {
+  for (std::uint64_t count = 0; !quits;) {
     quits |= !TakeWindowEvents();
     const int frames = pace.FramesDue();
     if (frames == 0) SDL_Delay(1);
     for (int i = 1; i <= frames; ++i) {
-      draws = i == frames;
+      draws = i == frames && (!SavesPower() || ++count % 2 == 0);
       RunAppFrame();
     }
   }
@@ -123,3 +124,6 @@ void RunAppFrame() {
 }
 
 void QuitApp() { quits = true; }
+
+void SavePower(bool on) { PlayerStore().Set(kSavesPower, int(on)); }
+bool SavesPower() { return PlayerStore().Int(kSavesPower) != 0; }

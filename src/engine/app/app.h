@@ -23,3 +23,7 @@ inline std::string shortcutScene;
 int RunApp(const AppOptions& options);  // the program's exit status
 void RunAppFrame();                     // a frame with all that goes on beside it: requests, sounds
 void QuitApp();                         // after this frame
+
+// The player's choice, which the store keeps: half as many pictures a second. The game plays the same.
+void SavePower(bool on);
+bool SavesPower();
