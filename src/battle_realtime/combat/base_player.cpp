@@ -5,6 +5,7 @@
 
 namespace {
 constexpr float kAdPowerUpAttack = .15f, kAdPowerUpCrit = .05f;
+constexpr float kBelowTop = .5f;  // an enemy's middle has come so far down the screen before anybody aims at it
 }  // namespace
 
 void BasePlayer::OnCreate() {
@@ -70,7 +71,8 @@ Ref<BaseUnit> BasePlayer::FindNearestTarget() const {
   float distance = std::numeric_limits<float>::max();
   for (const Ref<BaseUnit>& enemy : nearbyEnemies) {
     const float away = (enemy->GetCenterBodyPoint() - GetCenterBodyPoint()).Length();
-    if (away >= distance || enemy->isHide) continue;
+    const bool isInView = enemy->GetCenterBodyPoint().y < View::Top() - kBelowTop;
+    if (away >= distance || enemy->isHide || !isInView) continue;
     nearest = enemy;
     distance = away;
   }
@@ -96,5 +98,5 @@ void BasePlayer::ReleaseNormalAttack() {
       Shoot(bullet, {.angle = puppet->aim.value_or(0), .attack = GetNormalAttackData(1), .target = target});
   shot.object.scale = shot.object.scale * scaleBullet;
   shot.scaleImpact = scaleImpact;
-  PlaySfx(sfxShot);
+  ShowShot();
 }

@@ -22,13 +22,14 @@ public:
   void OnUnitEnterSensor(BaseUnit& unit) override;
   void OnUnitExitSensor(BaseUnit& unit) override { RemoveNearbyEnemy(unit); }
 
-  FIELDS_OF(BaseUnit, weapon, bullet, scaleBullet, scaleImpact, sfxShot)
+  FIELDS_OF(BaseUnit, weapon, bullet, scaleBullet, scaleImpact, sfxShot, fxShot)
 
 protected:
   PartName weapon = "weapon";  // the part of its puppet that bullets leave
   std::string bullet;          // a model
   float scaleBullet = 1, scaleImpact = 1;
   std::string sfxShot;
+  std::string fxShot;                        // an effect at the weapon's tip
   std::vector<Ref<BaseUnit>> nearbyEnemies;  // in its reach, as they came
 
   // ---- what kits hear of. A hit that did no damage is not told.
@@ -39,7 +40,8 @@ protected:
   // ---- what kits do (kit_moves.cpp)
   AttackData SkillAttack(const AnyKitSkill& skill, float attacks);     // as strong as so many of its normal attacks
   BaseBullet& Shoot(const std::string& model, BaseBullet::Shot shot);  // from the tip of its weapon
-  void ShootFan(int bullets, float damageMultiply);                    // a normal attack, spread over several bullets
+  void ShowShot();
+  void ShootFan(int bullets, float damageMultiply);  // a normal attack, spread over several bullets
   void ThrowTo(Vec2 point, const std::string& model, float seconds, Action landed);
   void Splash(const BaseUnit& victim, float radius, float damage);  // hits all others around it, whatever their defence
 

@@ -28,11 +28,16 @@ BaseBullet& BasePlayer::Shoot(const std::string& model, BaseBullet::Shot shot) {
   return BaseBullet::Fire(model, shot);
 }
 
+void BasePlayer::ShowShot() {
+  PlaySfx(sfxShot);
+  if (!fxShot.empty()) EffectController::Instance()->SpawnFx(fxShot, puppet->PartTip(weapon));
+}
+
 void BasePlayer::ShootFan(int bullets, float damageMultiply) {
   const AttackData attack = GetNormalAttackData(ShareOfBullet(bullets) * damageMultiply);
   for (int i = 0; i < bullets; ++i)
     Shoot(bullet, {.attack = attack, .target = target, .turn = kFanStep * (float(i) - float(bullets - 1) / 2)});
-  PlaySfx(sfxShot);
+  ShowShot();
 }
 
 void BasePlayer::ThrowTo(Vec2 point, const std::string& model, float seconds, Action landed) {

@@ -23,7 +23,8 @@ void BaseHero::Init(int unitId) {
   battleData = FindInTeam(HeroID(unitId));
   quality = battleData.quality;
   BasePlayer::Init(unitId);
-  if (battleData.outfitId > 0) puppet->skin = std::to_string(battleData.outfitId);
+  puppet->puppet = GameData::staticData.units->GetHeroData(battleData.id)->Avatar();
+  puppet->skin = battleData.outfitId > 0 ? std::to_string(battleData.outfitId) : "";
 }
 
 void BaseHero::Active(Vec2 place) {
@@ -48,7 +49,7 @@ Stats BaseHero::CalculateCurrentStats() const {
 void BaseHero::OnFrame() {
   if (isPlayingSkill || IsStopUpdateBehaviour()) return;
   if (!IsTargetInReach()) target = FindNearestTarget();
-  if (!target) return;
+  if (!target) return puppet->aim.reset();
   FaceTo(target->GetCenterBodyPoint());
   if (HasPassed(lastTimeAttack, stats.AttackRate())) Attack();
 }
