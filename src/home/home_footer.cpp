@@ -55,8 +55,8 @@ bool IsSomethingToRaise() {
 }
 
 bool IsMissionReady() {
-  return User().missions.daily.GetNumberReadyMission() > 0 ||
-         std::ranges::any_of(User().achievements.inventory, [](const auto& one) { return one.second.IsReady(); });
+  return User().missions.daily.IsAnythingReady() || User().missions.weekly.IsAnythingReady() ||
+         User().achievements.IsAnythingReady();
 }
 
 // A mode counts from the stage that opens it.

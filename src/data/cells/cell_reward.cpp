@@ -27,7 +27,7 @@ void CellReward::Load(const RewardData& shown, bool isClickable) {
 
 void CellReward::OnClick() {
   const bool isInPopup = FindShown<PopupReward>();  // it would cover the screen
-  if (IsChoiceCard(reward.type) && !isInPopup) return OpenCardChoice(reward.type, 1, true);
+  if (IsChoiceCard(reward.type) && !isInPopup) return PreviewChoiceCard(reward.type);
   if (reward.gearDetail) return UIManager::Instance()->ShowGearInfo({.id = reward.gearDetail->id});
   if (HasRewardInfo(reward) && !isInPopup) return OpenRewardInfo(reward);
   const std::string title = reward.GetTitle(true), description = reward.GetDescription();

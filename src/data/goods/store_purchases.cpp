@@ -4,6 +4,7 @@
 
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
+#include "data/avatar_frame.h"
 #include "data/cells/cell_reward.h"
 #include "data/goods/offer_data.h"
 #include "data/items/item_utils.h"
@@ -22,6 +23,12 @@ template <class Row>
 const Row* SoldAs(const std::string& product, const auto& table) {
   for (const Row& row : table)
     if (row.product == product) return &row;
+  return nullptr;
+}
+
+const AvatarFrameData* FrameSoldAs(const std::string& product) {
+  for (const AvatarFrameData& frame : *GameData::staticData.avatarFrames)
+    if (!product.empty() && frame.productId == product) return &frame;
   return nullptr;
 }
 
@@ -65,6 +72,8 @@ bool PayOut(const std::string& product) {
     PayGemsOrGold(*pack);
   else if (const auto* idle = SoldAs<IdleRewardsProductData>(product, *tables.idleRewardsProducts))
     PayIdleRewards(*idle);
+  else if (const AvatarFrameData* frame = FrameSoldAs(product))
+    ItemUtils::Receive({RewardData(RewardFrameDetail{frame->id})}, "buy_frame", {.showPopup = true});
   else if (const auto* items = SoldAs<ItemProductData>(product, *tables.itemProducts))
     ItemUtils::Receive(items->rewards, "buy_" + product, {.showPopup = true});
   else

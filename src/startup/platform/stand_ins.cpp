@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "data/avatar_frame.h"
 #include "data/goods/offer_data.h"
 #include "data/user_data.h"
 #include "engine/platform/store.h"
@@ -192,6 +193,8 @@ std::string MarketplaceStandIn::Price(const std::string& product) const {
   look(*tables.moneyPacks);
   look(*tables.idleRewardsProducts);
   look(*tables.itemProducts);
+  for (const AvatarFrameData& frame : *tables.avatarFrames)
+    if (!product.empty() && frame.productId == product) price = Format("${0}", frame.priceUsd);
   return price;
 }
 }  // namespace
