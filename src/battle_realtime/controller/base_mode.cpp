@@ -71,9 +71,10 @@ void BaseMode::CreateTurret() {
   const std::optional<BattleTurretData>& data = DynamicValue::Instance().playerTeamData.turret;
   if (!data) return;
   const int id = int(data->id);
-  turret = CreateAlly(Format("models/battle/turrets/{0}", id), id, data->level, castle->TurretPosition());
+  turret = CreateAlly(TurretModel(id), id, data->level, castle->TurretPosition());
 }
 
+std::string BaseMode::TurretModel(int id) const { return Format("models/battle/turrets/{0}", id); }
 std::string BaseMode::HeroModel(int id) const { return Format("models/battle/heroes/{0}", id); }
 
 void BaseMode::CreateHeroes() {

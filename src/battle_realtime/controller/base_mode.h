@@ -38,6 +38,7 @@ protected:
 
   virtual void LoadTeam();      // DynamicValue's playerTeamData
   virtual void CreateCastle();  // with the ground before it
+  virtual std::string TurretModel(int id) const;
   virtual std::string HeroModel(int id) const;
   virtual void SetLayoutMap() = 0;
   virtual void Finish(bool isWin) = 0;  // pays and records

@@ -15,7 +15,6 @@ COMPONENT(ModeIdle)
 namespace {
 constexpr int kAllyLevel = 21;
 constexpr float kBesideScreen = 1;
-constexpr float kTurretSize = .72f;      // of the one in battles
 constexpr float kBeforeFront = .7f;      // how far before the foremost hero enemies stop
 constexpr std::size_t kMostEnemies = 7;  // more would hide each other
 
@@ -61,11 +60,6 @@ void ModeIdle::SetPaused(bool isPaused) {
 }
 
 // ---- the waves
-void ModeIdle::StartGame() {
-  if (turret) turret->object.scale = Vec2{1, 1} * kTurretSize;
-  Start(Fight());
-}
-
 Routine ModeIdle::Fight() {
   for (;;) {
     const EnemyID id = map->enemies.at(std::size_t(looks.Index(int(map->enemies.size()))));

@@ -16,7 +16,7 @@ public:
 class ModeIdle : public BaseMode {
 public:
   bool IsOnlyLookedAt() const override { return true; }
-  void StartGame() override;
+  void StartGame() override { Start(Fight()); }
 
   // Everybody stands still; game time goes on.
   void Pause() override { SetPaused(true); }
@@ -26,6 +26,7 @@ protected:
   void LoadTeam() override;
   void CreateCastle() override;
   void SetLayoutMap() override {}  // it comes with the castle
+  std::string TurretModel(int id) const override { return Format("models/battle/idle/turret_{0}", id); }
   std::string HeroModel(int) const override { return "models/battle/idle/hero"; }
   void Finish(bool) override {}
   const char* ResultScreen(bool) const override { return ""; }
