@@ -60,9 +60,9 @@ TEST_F(GameControllerTest, CountsGoldWhenAnEnemyFallsAndShowsItWhenTheCoinArrive
 TEST_F(GameControllerTest, LetsEnemiesInAboveTheScreenOnTheirLane) {
   for (int i = 0; i < 50; ++i) {
     const Vec2 place = battle.GetSpawnPosition(6);
-    EXPECT_NEAR(place.x, 3, .3f);
+    EXPECT_NEAR(place.x, 2.25f, .3f);
     EXPECT_GT(place.y, View::Top());
-    EXPECT_LE(std::abs(battle.GetRandomSpawnPosition().x), 3);
+    EXPECT_LE(std::abs(battle.GetRandomSpawnPosition().x), 2.5f);
   }
 }
 }  // namespace

@@ -9,7 +9,7 @@ COMPONENT(GameController)
 
 namespace {
 constexpr float kAboveScreen = .2f;
-constexpr float kSpawnHalfWidth = 3;
+constexpr float kSpawnHalfWidth = 2.5f;
 constexpr float kLaneHalfWidth = .3f;
 
 std::string AnyBattleMusic() {

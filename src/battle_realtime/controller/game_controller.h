@@ -48,7 +48,7 @@ public:
 
 private:
   OrderedMap<GameMode, std::string> modes;           // their models
-  std::vector<float> lanes{-3, -2, -1, 0, 1, 2, 3};  // x of each
+  std::vector<float> lanes{-2.25f, -1.5f, -.75f, 0, .75f, 1.5f, 2.25f};  // x of each, on the road
   std::vector<Ref<BaseUnit>> units;                  // as they came, so that a battle runs the same each time
   int nextBattleId = 0;
 

@@ -2,6 +2,7 @@
 // in from the right. It goes on only while it can be seen.
 #pragma once
 #include "battle_realtime/controller/base_mode.h"
+#include "engine/base/format.h"
 #include "engine/effects/emitter.h"
 
 // The ground of that fight, one for each map of the campaign: models/maps/lobby_1 ...

@@ -1,0 +1,67 @@
+#include "battle_realtime/controller/mode_idle.h"
+
+#include "battle_fixture.h"
+#include "core/event_dispatcher.h"
+#include "core/game_config.h"
+#include "data/items/item_utils.h"
+
+namespace {
+class ModeIdleTest : public BattleTest {
+protected:
+  int fallen = 0;
+
+  BaseMode& BeginAtHome() {
+    user.profile.userName = "Wrenna";
+    user.heroes.ReceiveHero(HeroID::DALTON, Quality::COMMON, 1);
+    SaveTeamData team;
+    team.heroes[0] = HeroID::DALTON;
+    user.profile.SaveLastPlayedTeam(team);
+    LoadScene("Home");
+    Frames(3);
+    BaseMode& mode = *GameController::Instance()->mode;
+    Listen(EventID::EnemyDie, mode, [this] { ++fallen; });
+    return mode;
+  }
+  static std::vector<float> Places() {
+    std::vector<float> places;
+    for (const Ref<BaseUnit>& enemy : GameController::Instance()->GetEnemies())
+      places.push_back(enemy->object.position.x);
+    return places;
+  }
+};
+
+TEST_F(ModeIdleTest, FightsOnWithoutAnEndAndPaysNothing) {
+  BaseMode& mode = BeginAtHome();
+  EXPECT_EQ(mode.heroes.size(), 1u);
+  const int gold = ItemUtils::GetQuantityHave(ItemType::GOLD), exp = user.profile.exp;
+  Play(20);
+  DynamicValue::Instance().curGameMode = GameMode::CAMPAIGN;  // the player prepares his next battle
+  Play(100);
+  EXPECT_GT(fallen, 20);
+  EXPECT_FALSE(mode.isEndMode);
+  EXPECT_EQ(GameController::Instance()->goldCollected, 0);
+  EXPECT_EQ(ItemUtils::GetQuantityHave(ItemType::GOLD), gold);
+  EXPECT_EQ(user.profile.exp, exp);
+}
+
+TEST_F(ModeIdleTest, StandsStillWhileNobodyLooks) {
+  BaseMode& mode = BeginAtHome();
+  Play(5);
+  mode.Pause();
+  Play(1);  // bullets end their way
+  const std::vector<float> places = Places();
+  ASSERT_FALSE(places.empty());
+  Play(5);
+  EXPECT_EQ(Places(), places);
+  mode.Resume();
+  Play(1);
+  EXPECT_NE(Places(), places);
+}
+
+TEST_F(ModeIdleTest, EachMapOfTheCampaignHasALookOfItsOwn) {
+  for (int number = 1; number <= GameConfig::Instance()->totalCampaignMaps; ++number) {
+    EXPECT_TRUE(HasContent(Format("models/maps/lobby_{0}", number))) << number;
+    EXPECT_TRUE(HasContent(Format("models/maps/lane_{0}", number))) << number;
+  }
+}
+}  // namespace
