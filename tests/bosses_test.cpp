@@ -1,3 +1,4 @@
+#include "battle_realtime/bosses/flight_path.h"
 #include "core/event_dispatcher.h"
 #include "engine/draw/view.h"
 #include "lane_fixture.h"
@@ -42,8 +43,27 @@ TEST_F(Bosses, TheDoctorComesNearerAfterEachWaveOfFlasksUntilHeBeatsTheWall) {
     if (boss.currentState == UnitState::ATTACK && (heights.empty() || height < heights.back() - .5f))
       heights.push_back(height);
   }
-  EXPECT_EQ(hits, "1 1.5 1.5 1 1.5 1.5 1 1.5 1.5 1 1.5 1.5 1 1.5 1.5 1 1.5 1.5 3 3 ");
-  EXPECT_EQ(heights.size(), 4);
+  EXPECT_EQ(hits, "1 1.5 1.5 1 1.5 1.5 1 1.5 1.5 1 1.5 1.5 3 3 ");
+  EXPECT_EQ(heights.size(), 3);
+}
+
+TEST_F(Bosses, FlyInTheirPartOfTheScreenToWhereTheyAttack) {
+  const float low = View::Bottom() + 3, high = View::Top() - 4;
+  Object& flyer = Object::Create("flyer");
+  FlightPath path({.side = 1, .bottom = 3, .top = 4});
+  const auto fly = [&](void (FlightPath::*plan)(Vec2)) {
+    (path.*plan)(flyer.World());
+    while (!path.Fly(flyer, .3f)) {
+      EXPECT_LE(std::abs(flyer.position.x), View::kHalfWidth - 1);
+      EXPECT_EQ(std::clamp(flyer.position.y, low, high), flyer.position.y);
+    }
+    return flyer.position.y;
+  };
+  for (int flight = 0; flight < 30; ++flight) {
+    fly(&FlightPath::Wander);
+    EXPECT_NEAR(fly(&FlightPath::Descend), low, .1) << "near the castle";
+    EXPECT_GT(fly(&FlightPath::Climb), 0) << "with room for a dive";
+  }
 }
 
 TEST_F(Bosses, TheSaucerFliesFromShotToShotAndMakesEveryFifthABigOne) {

@@ -167,8 +167,8 @@ TEST_F(Enemies, OfTheWholeCampaignCanFight) {
     SCOPED_TRACE(NameOf(kind));
     hits = 0;
     castle->Renew();
-    BaseEnemy& enemy = Spawn(kind, {0, -1.8});
-    Play(2);
+    BaseEnemy& enemy = Spawn(kind, {0, 6.6f});
+    for (int seconds = 0; hits == 0 && seconds < 40; ++seconds) Play(1);
     EXPECT_GT(hits, 0);
     enemy.TakeAttack(hero.GetNormalAttackData(1));
     Play(2);

@@ -5,6 +5,7 @@
 
 namespace {
 constexpr float kNearestX = .5f, kFarthestX = 2, kNearestY = 2, kFarthestY = 4;  // of a step, in world units
+constexpr float kMoreOnLongWays = 2;                                             // up or down
 constexpr int kMostPoints = 3;
 constexpr float kIsThere = .1f;
 
@@ -14,19 +15,37 @@ float ToEitherSide(float distance) { return chance.Index(2) == 1 ? -distance : d
 float Within(float value, float low, float high) { return std::max(low, std::min(value, high)); }
 }  // namespace
 
+float FlightPath::Low() const { return View::Bottom() + room.bottom; }
+float FlightPath::High() const { return View::Top() - room.top; }
+
 void FlightPath::Wander(Vec2 from) {
   points.clear();
-  for (int left = chance.Whole(1, kMostPoints); left > 0; --left) {
-    const float x = ToEitherSide(chance.Range(kNearestX, kFarthestX));
-    const float y = ToEitherSide(chance.Range(kNearestY, kFarthestY));
-    from = Inside(from + Vec2{x, y});
-    points.push_back(from);
-  }
+  for (int left = chance.Whole(1, kMostPoints); left > 0; --left) from = AddPoint(from, false);
 }
 
-Vec2 FlightPath::Inside(Vec2 place) const {
-  return {Within(place.x, View::Left() + room.side, View::Right() - room.side),
-          Within(place.y, View::Bottom() + room.bottom, View::Top() - room.top)};
+void FlightPath::Descend(Vec2 from) {
+  PlanLongWay(from);
+  points.back().y = Low();
+}
+
+void FlightPath::Climb(Vec2 from) {
+  PlanLongWay(from);
+  if (points.back().y < High() / 2) points.back().y = High() * chance.Range(.3f, 1);
+}
+
+void FlightPath::PlanLongWay(Vec2 from) {
+  points.clear();
+  for (int point = 0; point < kMostPoints; ++point) from = AddPoint(from, true);
+}
+
+Vec2 FlightPath::AddPoint(Vec2 from, bool isOnLongWay) {
+  const float x = ToEitherSide(chance.Range(kNearestX, kFarthestX));
+  float rise = chance.Range(kNearestY, kFarthestY);
+  if (isOnLongWay) rise = std::min(rise + kMoreOnLongWays, High());
+  const float y = ToEitherSide(rise);
+  points.push_back(
+      {Within(from.x + x, View::Left() + room.side, View::Right() - room.side), Within(from.y + y, Low(), High())});
+  return points.back();
 }
 
 bool FlightPath::Fly(Object& flyer, float distance) {

@@ -13,11 +13,16 @@ public:
   explicit FlightPath(const Room& room) : room(room) {}
 
   void Wander(Vec2 from);                   // over one to three points
+  void Descend(Vec2 from);                  // over three, the last one at the lower edge of its room
+  void Climb(Vec2 from);                    // ... in the upper half
   bool Fly(Object& flyer, float distance);  // true when it has reached the last one
 
 private:
   Room room;
   std::vector<Vec2> points;  // still to come
 
-  Vec2 Inside(Vec2 place) const;
+  float Low() const;
+  float High() const;
+  void PlanLongWay(Vec2 from);
+  Vec2 AddPoint(Vec2 from, bool isOnLongWay);
 };

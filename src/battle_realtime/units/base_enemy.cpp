@@ -211,6 +211,16 @@ void BaseEnemy::HitCastle(float damageMultiply, ShakeKind shake) {
   if (shake != ShakeKind::NONE) CameraController::Instance()->AddShake(shake);
 }
 
+void BaseEnemy::CrashIntoCastle() {
+  HitCastle(1, ShakeKind::HEAVY);
+  Die();
+}
+
+void BaseEnemy::DropIn(float nearest, float farthest) {
+  ActiveColliders(false);
+  object.position.y -= chance.Range(nearest, farthest);
+}
+
 void BaseEnemy::Shoot(const std::string& shot, PartName from, float damageMultiply) {
   const Vec2 place = from == PartName() ? GetCenterBodyPoint() : puppet->PartPlace(from);
   BaseBullet& fired = BaseBullet::Fire(

@@ -63,7 +63,9 @@ protected:
   // ---- what attacks are made of. Damage is in hits of its attack
   void HitCastle(float damageMultiply, ShakeKind shake = ShakeKind::NONE);       // wherever it stands
   void Shoot(const std::string& shot, PartName from, float damageMultiply = 1);  // where it is heading
-  float MoveSpeed() const;  // world units a second; a battle may slow all enemies
+  void CrashIntoCastle();                                                        // one hit, of which it dies
+  void DropIn(float nearest, float farthest);  // so far down the lane at once; nothing touches it until ActiveColliders
+  float MoveSpeed() const;                     // world units a second; a battle may slow all enemies
 
   virtual void UpdateMove();
   virtual void UpdateAttack();
