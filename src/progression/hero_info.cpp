@@ -3,18 +3,20 @@
 #include "core/event_dispatcher.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
+#include "progression/skill_list.h"
 #include "progression/unit_panel.h"
 #include "startup/tutorial/tutorial_controller.h"
 
 namespace {
 class LHeroInfo : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, panel, btClose, btLeft, btRight)
+  FIELDS_OF(BaseUI, panel, skills, btClose, btLeft, btRight)
 
   void OnCreate() override {
     btClose->clicked.Connect(*this, [this] { Close(); });
     btLeft->clicked.Connect(*this, [this] { Turn(-1); });
     btRight->clicked.Connect(*this, [this] { Turn(1); });
+    panel->changed.Connect(*this, [this] { ShowSkills(); });
   }
   void OnEnable() override { Refresh(); }
 
@@ -27,10 +29,21 @@ public:
 
 private:
   Ref<HeroPanel> panel;
+  Ref<Cells> skills;
   Ref<Button> btClose, btLeft, btRight;
 
   static HeroID& Current() { return DynamicValue::Instance().upgradeHero; }
-  void Refresh() { panel->Load(Current()); }
+  void Refresh() {
+    panel->Load(Current());
+    ShowSkills();
+  }
+  void ShowSkills() {
+    const UserHero* hero = GameData::userData.heroes.Find(Current());
+    const int level = hero ? int(hero->level) : 1;
+    const Quality quality = hero ? Quality(int(hero->quality)) : Quality::COMMON;
+    skills->Show<SkillRow>(ShownSkills(*GameData::staticData.units->GetHeroData(Current()), level, quality),
+                           [](SkillRow& row, const ShownSkill& skill) { row.Load(skill); });
+  }
 
   // Through the player's heroes, or through the others when it shows one of those.
   void Turn(int way) {

@@ -61,6 +61,9 @@ void UnitPanel<Unit>::OnBuilt() {  // whoever shows the panel loads it before it
 
 template <class Unit>
 void UnitPanel<Unit>::OnCreate() {
+  faction->object.Get<Button>().clicked.Connect(*this, [this] {
+    UIManager::Instance()->ShowTooltips(Unit::Table().GetData(id)->GetFactionData().GetDescription());
+  });
   btEvolve->clicked.Connect(*this, [this] { OpenEvolution(); });
   btReset->clicked.Connect(*this, [this] { AskToReset(); });
   btVideo->clicked.Connect(*this, [this] { WatchVideo(); });

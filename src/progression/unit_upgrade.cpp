@@ -29,7 +29,8 @@ const std::string& NameIn(const TurretData& turret) { return turret.turretName; 
 
 bool IsInTeam(HeroID id) {
   const SaveTeamData team = GameData::userData.profile.GetLastPlayedTeam();
-  return std::any_of(team.heroes.begin(), team.heroes.end(), [id](const auto& slot) { return slot.second == id; });
+  return team.heroes.empty() ||
+         std::any_of(team.heroes.begin(), team.heroes.end(), [id](const auto& slot) { return slot.second == id; });
 }
 bool IsInTeam(TurretID id) { return GameData::userData.profile.GetLastPlayedTeam().turretId == id; }
 

@@ -17,9 +17,9 @@ UserCastleData& Castle() { return GameData::userData.castle; }
 const CastleData& Data() { return GameData::staticData.units->castle; }
 
 ShownStat Shown(const char* name, float now, float next) {
-  const auto written = [](float value) { return Format(value < 10 ? "{0}" : "{0:n0}", std::round(value * 100) / 100); };
-  const std::string gain = next > now ? "+" + written(next - now) : "";
-  return {Localize(name), written(now), written(next), gain};
+  constexpr float kSmall = 50;  // such values grow by less than 1
+  const char* form = next < kSmall ? "{0:f2}" : "{0:n0}";
+  return {Localize(name), Format(form, now), Format(form, next), next > now ? "+" + Format(form, next - now) : ""};
 }
 
 // One of the castle's levels: what it gives, and the next one to buy.

@@ -1,0 +1,27 @@
+// The skills of a hero or turret as he has them at his level; those that are still to come tell when.
+//   skills->Show<SkillRow>(ShownSkills(hero, level, quality), [](SkillRow& row, const ShownSkill& skill) {
+//   row.Load(skill); });
+#pragma once
+#include "core/ids/units.h"
+#include "data/units/unit_data.h"
+#include "engine/engine.h"
+
+struct ShownSkill {
+  std::string icon, name, text;  // in the player's language
+  std::string level;             // or when it comes
+  std::string details;           // all of its levels
+  bool isLocked = false;
+};
+std::vector<ShownSkill> ShownSkills(const BaseUnitData& unit, int level, Quality quality);
+
+class SkillRow : public Component {  // content/cells/skill_told.json
+public:
+  void Load(const ShownSkill& shown);
+  FIELDS(icon, textName, textLevel, textAbout)
+  void OnCreate() override;
+
+private:
+  Ref<Image> icon;
+  Ref<Text> textName, textLevel, textAbout;
+  std::string details;
+};
