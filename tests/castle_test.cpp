@@ -1,15 +1,34 @@
 #include "battle_realtime/units/castle.h"
 
+#include "battle_fixture.h"
+#include "battle_realtime/units/base_enemy.h"
+#include "battle_realtime/units/castle_skills.h"
 #include "data/items/item_utils.h"
-#include "player_fixture.h"
+#include "data/units/static_unit_data.h"
 
 namespace {
-class CastleInBattle : public PlayerTest {};
+class CastleInBattle : public BattleTest {
+protected:
+  // With all of its skills. No enemy comes near it for a while.
+  BaseCastle& BeginWithGrownCastle() {
+    user.castle.level = 100;
+    return *Begin(110).castle;
+  }
+
+  static void Hit(BaseCastle& castle, float damage) {
+    castle.TakeDamage({{.damage = damage}, GameController::Instance()->mode->turret, castle}, true);
+  }
+
+  template <class Skill>
+  static const Skill& Find() {
+    for (const SkillLevels& skill : GameData::staticData.units->castle.skills)
+      if (const auto* found = dynamic_cast<const Skill*>(&skill.At(1))) return *found;
+    throw std::runtime_error("the castle has no such skill");
+  }
+};
 
 TEST_F(CastleInBattle, FillsItsMpForGemsThatThePlayerHas) {
-  auto& castle = Object::Instantiate("models/battle/castle").Get<BaseCastle>();
-  castle.Init(0);
-  castle.Renew();
+  BaseCastle& castle = BeginWithGrownCastle();
   user.campaign.currentStageId = 205;
   ItemUtils::Receive(ItemType::GEM, 100, "test");
   const int gems = ItemUtils::GetQuantityHave(ItemType::GEM);
@@ -19,5 +38,65 @@ TEST_F(CastleInBattle, FillsItsMpForGemsThatThePlayerHas) {
   EXPECT_TRUE(castle.RechargeMp());
   EXPECT_EQ(castle.MpPercent(), 1);
   EXPECT_EQ(ItemUtils::GetQuantityHave(ItemType::GEM), gems - 20);
+}
+
+TEST_F(CastleInBattle, SurvivesItsFirstDeadlyHitAndCanNotBeHurtForAWhile) {
+  BaseCastle& castle = BeginWithGrownCastle();
+  const float duration = Find<PS_Castle_Immortal>().duration;
+  Hit(castle, 1e9f);
+  EXPECT_EQ(castle.hp, 1);
+  Play(duration - .2);
+  Hit(castle, 1e9f);
+  EXPECT_GT(castle.HpPercent(), .2f) << "it mends itself meanwhile";
+
+  Play(.5);
+  EXPECT_FALSE(GameController::Instance()->mode->isEndMode);
+  Hit(castle, 1e9f);
+  EXPECT_TRUE(GameController::Instance()->mode->isEndMode);
+}
+
+TEST_F(CastleInBattle, ItsShieldTakesHitsFirstAndReturnsAfterATimeWithoutAny) {
+  BaseCastle& castle = BeginWithGrownCastle();
+  const auto& skill = Find<PS_Castle_Shield>();
+  EXPECT_EQ(castle.ShieldPercent(), 0);
+  Play(skill.interval + .1);
+  const float shield = castle.stats.maxHp * skill.shieldValue, hp = castle.hp;
+  Hit(castle, shield / 4);
+  EXPECT_FLOAT_EQ(castle.ShieldPercent(), .75f);
+  EXPECT_EQ(castle.hp, hp);
+  Hit(castle, shield);
+  EXPECT_EQ(castle.ShieldPercent(), 0);
+  EXPECT_NEAR(castle.hp, hp - shield / 4, .1f);
+
+  Play(skill.interval - .6);
+  EXPECT_EQ(castle.ShieldPercent(), 0);
+  Play(1);
+  EXPECT_EQ(castle.ShieldPercent(), 1);
+}
+
+TEST_F(CastleInBattle, ItsFireHurtsAllEnemiesButNoBoss) {
+  BaseCastle& castle = BeginWithGrownCastle();
+  GameController::Instance()->SetActiveAllies(false);
+  const auto add = [&](float immunity) -> BaseEnemy& {
+    BaseEnemy& enemy = BaseEnemy::Spawn(EnemyID::STREET_1_BALANCE, castle.object, {.place = {0, 5}});
+    enemy.stats.immuneEffects = immunity;
+    return enemy;
+  };
+  const BaseEnemy &common = add(0), &boss = add(1);
+  Play(float(Find<PS_Castle_LoseEnemyHP>().interval) + .1);
+  EXPECT_LT(common.HpPercent(), 1);
+  EXPECT_GT(common.HpPercent(), .95f);
+  EXPECT_EQ(boss.HpPercent(), 1);
+}
+
+TEST_F(CastleInBattle, MendsItselfAgainOnceItWasRestored) {
+  user.castle.level = 1;
+  BaseCastle& castle = *Begin(101).castle;  // it can't be lost
+  Hit(castle, 1e9f);
+  Play(2);
+  EXPECT_EQ(castle.hp, 0);
+  castle.AdjustHpPercent(.5f);
+  Play(2);
+  EXPECT_GT(castle.HpPercent(), .5f);
 }
 }  // namespace

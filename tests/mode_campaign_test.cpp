@@ -120,7 +120,7 @@ TEST_F(ModeCampaignTest, ALostBattleEndsOnceAndComfortsWithGold) {
   Listen(EventID::EndGame, mode, [&](bool isWin) { ends += isWin ? "won " : "lost "; });
   Play(12);
   ASSERT_FALSE(GameController::Instance()->GetEnemies().empty());
-  mode.castle->TakeDirectDamage(*GameController::Instance()->GetEnemies().front(), {.damage = 1e9f});
+  mode.castle->TakeDirectDamage(*GameController::Instance()->GetEnemies().back(), {.damage = 1e9f});
   mode.EndGame(true);
   EXPECT_EQ(ends, "lost ");
   EXPECT_EQ(Gold() - gold, 100);

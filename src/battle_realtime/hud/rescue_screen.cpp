@@ -57,6 +57,10 @@ void LRescue::OnCreate() {
 
 void LRescue::OnEnable() {
   Listen(EventID::EndGame, *this, [this] { Close(); });
+  AppLeft().Connect(*this, [this] {  // the battle pauses: no offer lies over that
+    isPlayAnimationClose = false;
+    Close();
+  });
   rewardCells->Show<CellReward>(rescue.dataRewards,
                                 [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
   txtQuantityHp->text =

@@ -3,7 +3,10 @@
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/controller/game_controller.h"
 #include "battle_realtime/hud/area_control_turret.h"
+#include "battle_realtime/hud/button_active_skill.h"
+#include "battle_realtime/hud/button_skill_castle.h"
 #include "battle_realtime/hud/popup_pause.h"
+#include "battle_realtime/hud/skill_aim_view.h"
 #include "battle_realtime/turrets/base_turret.h"
 #include "core/audio_manager.h"
 #include "core/dynamic_value.h"
@@ -16,6 +19,8 @@
 #include "data/campaign/campaign_utils.h"
 #include "data/items/item_utils.h"
 #include "data/premium.h"
+#include "data/units/factions.h"
+#include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "startup/localize_manager.h"
@@ -25,6 +30,7 @@ COMPONENT(UIGamePlay)
 
 namespace {
 constexpr int kFirstStageWithPause = 103, kFirstStageWithRescue = 103;
+constexpr std::size_t kTurretSlot = 4;   // of the skills' buttons, after the heroes'
 constexpr float kProgressPerSecond = 4;  // the share of what is missing that the bar catches up
 
 std::string OfMost(float value, float most) { return Format("{0}/{1}", int(value), int(most)); }
@@ -48,6 +54,7 @@ void UIGamePlay::Initialize() {
   mode->bossComes.Connect(*this, [this] { WarnOfBoss(); });
   UpdateCastle();
   ShowStage();
+  CreateSkillButtons();
   ShowAutoFire();
   txCostGemRechargeMp->text = Format("{0}", mode->castle->GetCostRechargeMp());
   btPause->object.SetShown(MayPause());
@@ -65,6 +72,37 @@ void UIGamePlay::ShowStage() {
   icBoss->SetShown(stage && stage->waves.back().isBoss);
 }
 
+void UIGamePlay::CreateSkillButtons() {
+  const TeamData& team = DynamicValue::Instance().playerTeamData;
+  const StaticUnitData& units = *GameData::staticData.units;
+  if (mode->turret)
+    CreateButtonSkill(*mode->turret, kTurretSlot, units.GetTurretData(team.turret->id)->GetFactionData().color);
+  for (const auto& [slot, data] : team.heroes)
+    for (const Ref<BaseUnit>& hero : mode->heroes)
+      if (hero->id == int(data.id))
+        CreateButtonSkill(*hero, std::size_t(slot), units.GetHeroData(data.id)->GetFactionData().color);
+}
+
+void UIGamePlay::CreateButtonSkill(const BaseUnit& unit, std::size_t slot, const std::string& color) {
+  auto& player = unit.object.Get<BasePlayer>();
+  if (!player.ActiveSkill()) return;
+  ButtonActiveSkill& button = *skillButton.at(slot);
+  button.Init(player, color);
+  const int stage = DynamicValue::Instance().lastPlayedCampaignStage;
+  if (stage == 101 && slot == kTurretSlot) HideUntilLesson(button, TutorialType::USE_SKILL_TURRET);
+  if (stage == 102 && slot != kTurretSlot) HideUntilLesson(button, TutorialType::USE_DALTON_GRENADE_AND_RECHARGE_MANA);
+}
+
+void UIGamePlay::HideUntilLesson(ButtonActiveSkill& button, TutorialType lesson) {
+  if (!GameConfig::Instance()->isEnableTutorial || DynamicValue::Instance().isPlayingCompletedStage ||
+      TutorialController::IsCompleted(lesson))
+    return;
+  button.object.Hide();
+  Listen(EventID::BeginTutorial, button, [&button, lesson](TutorialType begun) {
+    if (begun == lesson) button.object.Show();
+  });
+}
+
 // ---- what changes during the battle
 void UIGamePlay::UpdateCastle() {
   const BaseCastle& castle = *mode->castle;
@@ -72,6 +110,18 @@ void UIGamePlay::UpdateCastle() {
   mp->value = castle.MpPercent();
   txRemainingHp->text = OfMost(castle.hp, castle.stats.maxHp);
   txRemainingMp->text = OfMost(castle.mp, castle.stats.maxMp);
+  shield->value = castle.ShieldPercent();
+  shield->object.SetShown(shield->value > 0);
+  ShowCastleSkills();
+}
+
+void UIGamePlay::ShowCastleSkills() {
+  const BaseCastle& castle = *mode->castle;
+  castleSkills->Show<ButtonSkillCastleIngame>(castle.Skills(),
+                                              [&](ButtonSkillCastleIngame& button, const BaseSkillData* skill) {
+                                                button.Load(*skill);
+                                                button.Active(!castle.IsSpent(*skill));
+                                              });
 }
 
 void UIGamePlay::OnLateFrame() {

@@ -1,22 +1,28 @@
 // What a player sees around a battle in real time: the castle's HP and MP, what was earned, how much of the stage has
 // come, and the way to pause. It only shows what castle, mode and controller know.
 #pragma once
+#include "core/ids/profile.h"
 #include "core/singleton.h"
 #include "engine/engine.h"
 #include "engine/ui/bar.h"
 
 class AreaControlTurret;
 class BaseMode;
+class BaseUnit;
+class ButtonActiveSkill;
 class PopupPause;
+class SkillAimView;
 
 class UIGamePlay : public Singleton<UIGamePlay> {
 public:
   void Pause();  // does nothing once the battle has ended
   void Resume();
 
+  Ref<SkillAimView> skillAim;  // for the skills' buttons
+
   FIELDS(txGems, txGoldCollected, icGold, txModeInfo, colorModeHard, btPause, popupPause, progressSpawn, icBoss,
          uiWarningBoss, btRescue, areaControlTurret, btAuto, btRecharge, txCostGemRechargeMp, hp, txRemainingHp, mp,
-         txRemainingMp)
+         txRemainingMp, shield, castleSkills, skillButton, skillAim)
   void OnCreate() override;
   void OnLateFrame() override;
 
@@ -26,7 +32,9 @@ private:
   Ref<Object> icBoss;  // one waits at the stage's end
   Ref<Object> uiWarningBoss;
   Ref<Object> btRescue;
-  Ref<Bar> progressSpawn, hp, mp;
+  Ref<Bar> progressSpawn, hp, mp, shield;
+  Ref<Cells> castleSkills;
+  std::vector<Ref<ButtonActiveSkill>> skillButton;  // by the line-up's slots; the last one is the turret's
   Ref<Button> btPause, btAuto, btRecharge;
   Ref<AreaControlTurret> areaControlTurret;
   Ref<PopupPause> popupPause;
@@ -36,7 +44,11 @@ private:
 
   void Initialize();
   void ShowStage();
+  void CreateSkillButtons();
+  void CreateButtonSkill(const BaseUnit& unit, std::size_t slot, const std::string& color);
+  void HideUntilLesson(ButtonActiveSkill& button, TutorialType lesson);
   void UpdateCastle();
+  void ShowCastleSkills();
   void WarnOfBoss();
   void ToggleAutoFire();
   void ShowAutoFire();

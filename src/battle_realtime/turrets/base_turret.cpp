@@ -77,10 +77,10 @@ void BaseTurret::UpdateAttack() {
   } else if (isAuto) {
     FindNextTarget();
   }
-  Shoot();
+  Attack();
 }
 
-void BaseTurret::Shoot() {
+void BaseTurret::Attack() {
   if (!isFiring || !HasPassed(lastTimeAttack, stats.AttackRate())) return;
   lastTimeAttack = Time::now;
   clips->Play(kAttackClip, {.loop = false, .speed = CalculateTimeScaleAttack(kAttackClip)});

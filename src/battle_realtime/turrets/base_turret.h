@@ -35,5 +35,5 @@ private:
   void AutoAttack();
   void FindNextTarget();
   void TrackingIdle();
-  void Shoot();
+  void Attack();
 };

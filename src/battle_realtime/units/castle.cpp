@@ -1,6 +1,7 @@
 #include "battle_realtime/units/castle.h"
 
 #include "battle_realtime/controller/game_controller.h"
+#include "battle_realtime/units/castle_skills.h"
 #include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
 #include "core/ui/ui_manager.h"
@@ -28,7 +29,9 @@ bool BaseCastle::IsLobby() const { return GameController::IsIdleFight(); }
 
 void BaseCastle::Init(int unitId) {
   BaseUnit::Init(unitId);
-  if (!IsLobby()) level = battleData.level;
+  if (IsLobby()) return;
+  level = battleData.level;
+  LoadSkills();
 }
 
 void BaseCastle::Renew() {
@@ -38,6 +41,7 @@ void BaseCastle::Renew() {
   StopRoutines();
   Start(RoutineRegenMp());
   Start(RoutineRegenHp());
+  StartSkills();
 }
 
 void BaseCastle::OnInitModeDone(const std::vector<Ref<BaseUnit>>& allies) {
@@ -59,6 +63,7 @@ void BaseCastle::LoadStaticModifiers() {
   if (IsLobby()) return;
   const CastleData& castle = GameData::staticData.units->castle;
   modifiers += DynamicValue::Instance().playerTeamData.GetCastleModifiers();
+  if (skillReduceDamage) AddModifier({StatsModifierType::DAMAGE_REDUCTION, skillReduceDamage->percentReduce});
   AddModifier(
       {StatsModifierType::MAX_MP_BY_POINT, castle.mpIncreasePerLevelUpgrade * float(battleData.mpUpgradeLevel - 1)});
   AddModifier({StatsModifierType::REGEN_MP_BY_POINT,
@@ -104,11 +109,12 @@ Routine BaseCastle::RoutineRegenMp() {
     if (isBattleOn && MpPercent() < 1) AdjustMp(stats.regenMpPerSecond * kRegenStep);
 }
 
+// A fallen castle does not mend itself, one that was restored does.
 Routine BaseCastle::RoutineRegenHp() {
   const float share = GameData::staticData.units->castle.maxHpPercentRegen;
-  for (; !IsDead(); co_await Seconds(kRegenStep)) {
+  for (;; co_await Seconds(kRegenStep)) {
     const float perSecond = stats.regenHpPerSecond + stats.maxHp * share;
-    if (isBattleOn && HpPercent() < 1) AdjustHp(perSecond * (1 + bonusHpRegenPercent) * kRegenStep);
+    if (isBattleOn && !IsDead() && HpPercent() < 1) AdjustHp(perSecond * (1 + bonusHpRegenPercent) * kRegenStep);
   }
 }
 
@@ -133,8 +139,12 @@ ProcessedAttackData BaseCastle::ProcessAttackData(const AttackData& attack) {
 
 void BaseCastle::TakeDamage(const ProcessedAttackData& hit, bool) {
   if (!isBattleOn || isImmortal || IsDead() || hit.attacker->IsDead()) return;
-  hp = std::max(hp - hit.damage, 0.f);
-  if (hp <= 0 && MayFall()) Die();
+  secondsUnhurt = 0;
+  hp = std::max(hp - PassShield(hit.damage), 0.f);
+  if (MayTurnImmortal())
+    TurnImmortal();
+  else if (hp <= 0 && MayFall())
+    Die();
   changed();
   FlashColor({1, 0, 0});
   PostEvent(EventID::CastleTakeDamage);

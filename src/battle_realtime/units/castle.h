@@ -7,6 +7,12 @@
 #include "battle_realtime/combat/base_unit.h"
 #include "data/units/battle_data.h"
 
+struct BaseSkillData;
+struct PS_Castle_Immortal;
+struct PS_Castle_LoseEnemyHP;
+struct PS_Castle_ReduceDamage;
+struct PS_Castle_Shield;
+
 class BaseCastle : public BaseUnit {
 public:
   static Ref<BaseCastle> Instance();  // of this battle
@@ -15,7 +21,7 @@ public:
   float mp = 0;
   float bonusMpRegenPercent = 0, bonusHpRegenPercent = 0;  // from heroes' passives, as fractions
   bool isBattleOn = true;  // its mode clears it for a pause and at the end: no hits, nothing comes back
-  Signal<> changed;        // HP or MP
+  Signal<> changed;        // HP, MP or shield
   Signal<> fallen;         // the battle is lost
 
   float MpPercent() const;  // 0 to 1
@@ -23,6 +29,11 @@ public:
   void AdjustMpPercent(float percent) { AdjustMp(stats.maxMp * percent); }
   void AdjustHp(float value);
   void AdjustHpPercent(float percent) { AdjustHp(stats.maxHp * percent); }
+
+  // ---- what it does by itself (castle_skills.cpp)
+  const std::vector<const BaseSkillData*>& Skills() const { return skills; }  // those that its level has opened
+  bool IsSpent(const BaseSkillData& skill) const;                             // it does not come again in this battle
+  float ShieldPercent() const { return maxShield > 0 ? shield / maxShield : 0; }
 
   // Fills the MP for gems; more of them the further the player has come, none in a trial.
   int GetCostRechargeMp() const;
@@ -55,8 +66,26 @@ private:
   float allyBuffMaxHp = 0, allyBuffMaxMp = 0, allyBuffDef = 0;
   bool isFlashing = false;
 
+  std::vector<const BaseSkillData*> skills;
+  const PS_Castle_Immortal* skillImmortal = nullptr;  // each of these is none while it is locked
+  const PS_Castle_ReduceDamage* skillReduceDamage = nullptr;
+  const PS_Castle_Shield* skillShield = nullptr;
+  const PS_Castle_LoseEnemyHP* skillLoseEnemyHp = nullptr;
+  bool isImmortalSpent = false;
+  float shield = 0, maxShield = 0;  // HP
+  float secondsUnhurt = 0;          // since the last hit
+
   bool IsLobby() const;  // behind the home screen it is only looked at
   bool MayFall() const;
   Routine RoutineRegenMp();
   Routine RoutineRegenHp();
+
+  void LoadSkills();
+  void StartSkills();
+  Routine RoutineCreateShield();
+  float PassShield(float damage);  // what it does not take
+  bool MayTurnImmortal() const;
+  void TurnImmortal();
+  Routine RoutineLoseEnemyHp();
+  void HurtEnemies();
 };

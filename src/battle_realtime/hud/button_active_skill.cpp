@@ -1,0 +1,94 @@
+#include "battle_realtime/hud/button_active_skill.h"
+
+#include "battle_realtime/combat/base_player.h"
+#include "battle_realtime/controller/base_mode.h"
+#include "battle_realtime/controller/game_controller.h"
+#include "battle_realtime/hud/skill_aim_view.h"
+#include "battle_realtime/hud/ui_game_play.h"
+#include "core/audio_manager.h"
+#include "core/event_dispatcher.h"
+#include "core/ui/ui_manager.h"
+#include "startup/localize_manager.h"
+#include "startup/tutorial/tutorial_controller.h"
+
+COMPONENT(ButtonActiveSkill)
+
+namespace {
+constexpr float kFirstCooldown = 3;
+constexpr float kSweepSteps = 24;  // each is a picture of its own
+
+const Ref<BaseMode>& Mode() { return GameController::Instance()->mode; }
+SkillAimView& AimView() { return *UIGamePlay::Instance()->skillAim; }
+}  // namespace
+
+void ButtonActiveSkill::Init(BasePlayer& caster, const std::string& color) {
+  unit = caster;
+  skill = caster.ActiveSkill();
+  object.Get<Image>().sprite = "skill/back?color=" + color;
+  icon->sprite = skill->icon;
+  mpConsume = skill->GetMpConsume(caster.level) * (1 - caster.stats.decreaseMpCost);
+  cost->text = Format("{0}", int(std::nearbyint(mpConsume)));
+  object.Show();
+  StartCooldown(kFirstCooldown);
+  Listen(EventID::SeraphinaReduceCooldown, *this,
+         [this](float fraction) { cooldownEnds -= double(GetCooldown() * fraction); });
+}
+
+void ButtonActiveSkill::OnFrame() {
+  if (!skill) return;
+  cost->tint = HasMp() ? Color() : Color::Named("ember");
+  icon->object.Get<Group>().isGrey = !HasMp();
+  ShowCooldown();
+}
+
+// ---- its rest
+float ButtonActiveSkill::GetCooldown() const { return skill->cooldown * (1 - unit->stats.decreaseCooldown); }
+
+void ButtonActiveSkill::StartCooldown(float length) {
+  cooldownLength = length;
+  cooldownEnds = Time::now + double(length);
+}
+
+void ButtonActiveSkill::ShowCooldown() {
+  const bool isReadyNow = wait->object.Shown() && !IsCooldown();
+  if (isReadyNow) object.Get<Clips>().Play("bump");
+  wait->object.SetShown(IsCooldown());
+  const auto left = float(cooldownEnds - Time::now);
+  wait->sprite = Format("skill/sweep?value={0}", std::ceil(left / cooldownLength * kSweepSteps) / kSweepSteps);
+  seconds->text = Format("{0}", int(std::ceil(left)));
+}
+
+// ---- its use
+bool ButtonActiveSkill::HasMp() const { return Mode()->castle->mp >= mpConsume; }
+
+void ButtonActiveSkill::Release(Vec2 place) {
+  if (Mode()->isEndMode || !unit->IsAvailableSkill()) return;
+  if (!HasMp()) {
+    object.Get<Clips>().Play("shake");
+    return AudioManager::Instance()->PlaySfxError();
+  }
+  unit->UseActiveSkill(place);
+  StartCooldown(GetCooldown());
+  Mode()->castle->AdjustMp(-mpConsume);
+}
+
+void ButtonActiveSkill::OnTap(const Finger&) {
+  if (IsCooldown()) return;
+  if (IsAimed()) return UIManager::Instance()->ShowTooltips(Localize("Drag it to where it shall hit."));
+  TutorialController::Next();
+  Release({});
+}
+
+void ButtonActiveSkill::OnDragStart(const Finger& finger) {
+  AimView().Begin(*skill, unit->object.World());
+  AimView().MoveTo(finger);
+}
+
+void ButtonActiveSkill::OnDrag(const Finger& finger) { AimView().MoveTo(finger); }
+
+void ButtonActiveSkill::OnDrop(const Finger& finger) {
+  if (AimView().End(finger)) Release(finger.World());
+  TutorialController::Next();
+}
+
+void ButtonActiveSkill::OnDragLost() { AimView().Cancel(); }

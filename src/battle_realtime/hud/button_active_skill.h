@@ -1,0 +1,40 @@
+// The button of a unit's active skill, on the wall below it: a tap casts the skill, or the player drags it to where it
+// shall go. It keeps the skill's cost and the time that the skill rests.
+//   button.Init(*hero, "fire");
+#pragma once
+#include "data/skills/skill_data.h"
+#include "engine/engine.h"
+
+class BasePlayer;
+
+class ButtonActiveSkill : public Button {
+public:
+  void Init(BasePlayer& caster, const std::string& color);  // one of the palette
+
+  FIELDS_OF(Button, icon, wait, seconds, cost)
+  void OnFrame() override;
+  void OnTap(const Finger& finger) override;
+  bool TakesDrag(Vec2) const override { return IsAimed() && !IsCooldown(); }
+  void OnDragStart(const Finger& finger) override;
+  void OnDrag(const Finger& finger) override;
+  void OnDrop(const Finger& finger) override;
+  void OnDragLost() override;
+
+private:
+  Ref<Image> icon, wait;  // `wait` covers the share of the rest that is left
+  Ref<Text> seconds, cost;
+
+  Ref<BasePlayer> unit;
+  const BaseActiveSkillData* skill = nullptr;
+  float mpConsume = 0;
+  float cooldownLength = 1;
+  double cooldownEnds = 0;
+
+  bool IsAimed() const { return skill && skill->aim != SkillAim::NONE; }
+  bool IsCooldown() const { return !Time::Reached(Time::now, cooldownEnds); }
+  float GetCooldown() const;
+  void StartCooldown(float length);
+  void ShowCooldown();
+  bool HasMp() const;
+  void Release(Vec2 place);
+};

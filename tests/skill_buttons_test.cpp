@@ -1,0 +1,96 @@
+#include "battle_fixture.h"
+#include "battle_realtime/combat/base_player.h"
+#include "battle_realtime/hud/button_active_skill.h"
+#include "battle_realtime/hud/ui_game_play.h"
+#include "battle_realtime/units/base_enemy.h"
+#include "core/event_dispatcher.h"
+
+namespace {
+class SkillButtons : public BattleTest {
+protected:
+  SkillButtons() { SetFrameParts({.input = TellInput}); }
+
+  static void Tap(Object& button) { button.Get<Button>().OnTap({}); }
+
+  // Of the turret, after the battle's first seconds.
+  Object& BeginWithReadySkill(int stage = 105) {
+    Begin(stage);
+    Play(3.1);
+    for (ButtonActiveSkill* button : UIGamePlay::Instance()->object.FindBelow<ButtonActiveSkill>())
+      if (button->object.Shown()) return button->object;
+    throw std::runtime_error("no skill has a button");
+  }
+  void Drag(const Object& button, Vec2 target) {
+    TouchDown(View::ToPixels(WorldBehind(button)));
+    Frames(2);
+    TouchMove(View::ToPixels(target));
+    Frames(2);
+    TouchUp(View::ToPixels(target));
+    Frames(2);
+  }
+  static BaseCastle& Castle() { return *GameController::Instance()->mode->castle; }
+  static BaseUnit& Turret() { return *GameController::Instance()->mode->turret; }
+};
+
+TEST_F(SkillButtons, CastForMpAndRestAfterwards) {
+  Object& button = BeginWithReadySkill();
+  const float attack = Turret().stats.attack, mp = Castle().mp;
+  Tap(button);
+  EXPECT_GT(Turret().stats.attack, attack);
+  EXPECT_EQ(Castle().mp, mp - 30);
+
+  Play(2);
+  EXPECT_TRUE(button.Part("wait").Shown());
+  const float rest = Castle().mp;
+  Tap(button);
+  EXPECT_EQ(Castle().mp, rest);
+  Play(8);
+  EXPECT_EQ(Turret().stats.attack, attack) << "the rage is over";
+}
+
+TEST_F(SkillButtons, DoNothingWithoutMpOrAfterTheBattle) {
+  Object& button = BeginWithReadySkill();
+  const float attack = Turret().stats.attack;
+  Castle().AdjustMp(29 - Castle().mp);
+  Tap(button);
+  EXPECT_EQ(Turret().stats.attack, attack);
+  EXPECT_FALSE(button.Part("wait").Shown());
+
+  Castle().AdjustMpPercent(1);
+  GameController::Instance()->mode->EndGame(true);
+  Tap(button);
+  EXPECT_EQ(Castle().MpPercent(), 1);
+}
+
+TEST_F(SkillButtons, AimedOnesAreDraggedToTheFieldAndDroppedOnTheWallToThinkAgain) {
+  user.heroes.ReceiveHero(HeroID::DALTON, Quality::COMMON, 1);
+  user.profile.lastPlayedTeam.heroes[0] = HeroID::DALTON;
+  Object& grenade = BeginWithReadySkill();
+  Tap(grenade);
+  Drag(grenade, {0, -5});
+  EXPECT_EQ(Castle().MpPercent(), 1);
+  EXPECT_FALSE(grenade.Part("wait").Shown());
+
+  Drag(grenade, {0, 2});
+  EXPECT_LT(Castle().MpPercent(), 1);
+  EXPECT_TRUE(grenade.Part("wait").Shown());
+}
+
+TEST_F(SkillButtons, WhoFallsByTheRagingBallistaExplodesOnceAmongTheOthers) {
+  Object& button = BeginWithReadySkill();
+  GameController::Instance()->SetActiveAllies(false);
+  Tap(button);
+  std::vector<Ref<BaseEnemy>> crowd;
+  for (const float x : {0.f, .3f, .6f, 2.5f})
+    crowd.emplace_back(BaseEnemy::Spawn(EnemyID::STREET_1_BALANCE, Castle().object, {.place = {x, 3}, .level = 10}));
+  Frames(1);
+  int blasts = 0;
+  Listen(EventID::EnemyTakeDamage, Castle(),
+         [&](const ProcessedAttackData& hit) { blasts += hit.type == DamageType::SPLASH; });
+  crowd[0]->hp = crowd[1]->hp = 1;
+  crowd[0]->TakeAttack(Turret().GetNormalAttackData(1));
+  EXPECT_TRUE(crowd[1]->IsDead());
+  EXPECT_FALSE(crowd[2]->IsDead());
+  EXPECT_EQ(blasts, 2);
+}
+}  // namespace
