@@ -6,11 +6,11 @@
 #include "data/user_data.h"
 #include "engine/base/json_values.h"
 #include "engine/platform/device.h"
+#include "social/new_save.h"
 #include "startup/localize_manager.h"
 #include "startup/net/db_service.h"
 #include "startup/platform/fb_controller.h"
 #include "startup/platform/player_account.h"
-#include "startup/tracker_controller.h"
 
 namespace {
 class AccountBox : public Component {
@@ -64,12 +64,6 @@ private:
   void AskToDelete();
 };
 COMPONENT(AccountBox)
-
-// The title reads and stores it.
-void GoOnWith(const std::string& wholeSave) {
-  TrackerController::Reset();
-  UIManager::Instance()->FadeToLoadScene("Login", [wholeSave] { GameData::userData.ReplaceWithNewData(wholeSave); });
-}
 
 void LogOut() {
   FbController::Instance()->Logout();
