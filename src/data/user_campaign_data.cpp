@@ -159,6 +159,12 @@ int UserCampaignData::GetNumberReadyChest(int mapIndex, bool isHardMode) const {
   return count;
 }
 
+bool UserCampaignData::HasReadyChest() const {
+  for (int mapIndex = 0; mapIndex <= CampaignUtils::GetMapIndex(currentStageId); ++mapIndex)
+    if (GetNumberReadyChest(mapIndex, false) + GetNumberReadyChest(mapIndex, true) > 0) return true;
+  return false;
+}
+
 bool UserCampaignData::ClaimChest(int mapIndex, int chestIndex, bool isHardMode) {
   if (!IsReadyChest(mapIndex, chestIndex, isHardMode)) return false;
   (isHardMode ? claimedChestsHard : claimedChests)[mapIndex].push_back(chestIndex);

@@ -121,8 +121,17 @@ void LobbyManager::GoTo(HomeNavigation target) {
   }
 }
 
-// ---- offers
+// ---- news and offers
+bool LobbyManager::TellOfHardMode() {
+  const bool isOpen = GameData::userData.campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_CAMPAIGN_HARD;
+  if (!isOpen || PlayerStore().Has(UserData::KEY_UNLOCK_CAMPAIGN_HARD)) return false;
+  PlayerStore().Set(UserData::KEY_UNLOCK_CAMPAIGN_HARD, 1);
+  OpenUI(UIKey::UNLOCK_CAMPAIGN_HARD);
+  return true;
+}
+
 void LobbyManager::Recommend() {
+  if (TellOfHardMode()) return;
   const UserProfileData& profile = GameData::userData.profile;
   if (profile.Is8DayLoginAvailable() && Recommend(UIKey::LOGIN_8_DAY)) return;
   if (!profile.isClaimedLoginRewardToday && Recommend(UIKey::LOGIN_30_DAY)) return;

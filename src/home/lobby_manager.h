@@ -29,6 +29,7 @@ private:
   void Arrive();
   void GoTo(HomeNavigation target);
   void Recommend();
+  bool TellOfHardMode();  // once
   bool Recommend(const std::string& calendar);
   void Back();
 };

@@ -46,6 +46,7 @@ void MenuCampaign::OnEnable() {
 void MenuCampaign::CheckNotify() {
   featuresLeft->Refresh();
   featuresRight->Refresh();
+  btMap->object.Part("notify").SetShown(Campaign().HasReadyChest());
   LoadAfkRewards();
 }
 

@@ -2,16 +2,20 @@
 #include <SDL.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <filesystem>
 #include <map>
 #include <stdexcept>
 
 #include "bench.h"
+#include "data/user_data.h"
 #include "engine/animation/puppet.h"
 #include "engine/draw/screen.h"
 #include "engine/objects/frame.h"
 #include "engine/ui/image.h"
+#include "engine/ui/long_list.h"
+#include "engine/ui/scroll.h"
 
 namespace fs = std::filesystem;
 
@@ -136,6 +140,27 @@ const Measurement kPicture("picture", [](const Words&) {
     };
     Print(std::string("a frame of ") + scene, Median(kRounds, frame), "ms");
   }
+  ResetEngine();
+});
+
+// A finger that sweeps through a map's forty stages: rows come into sight all the time.
+const Measurement kScroll("scroll", [](const Words&) {
+  Screen screen({.inWindow = false});
+  GameData::userData.campaign.currentStageId = 340;
+  Object::Instantiate("config/game_config");
+  Object& map = Object::Instantiate("ui/ui_campaign_line_map");
+  for (int i = 0; i < 30; ++i) RunFrame();
+  screen.Draw();
+  Scroll& stages = map.FindBelow<LongList>().front()->object.Get<Scroll>();
+  std::vector<double> frames;
+  for (float offset = 0; offset < stages.Most(); offset += 40)
+    frames.push_back(Milliseconds([&] {
+      stages.SetOffset(offset);
+      RunFrame();
+      screen.Draw();
+    }));
+  Print("a frame while the campaign map scrolls", Median(frames), "ms");
+  Print("the slowest of them", *std::ranges::max_element(frames), "ms", {.atMost = 33});
   ResetEngine();
 });
 
