@@ -29,7 +29,9 @@ std::vector<ShownStat> ShownStats(const Stats& now, const Stats& next) {
 }
 
 void StatRow::Load(const ShownStat& stat) {
+  const bool hasChanged = textName->text == stat.name && textValue->text != stat.now;
   textName->text = stat.name;
   textValue->text = stat.now;
+  if (hasChanged) textValue->object.Get<Clips>().Play("bump");
   textGain->text = stat.gain;
 }

@@ -110,7 +110,9 @@ Offer UnitUpgrade<Unit>::SummonOffer(ID id) {
 }
 template <class Unit>
 Offer UnitUpgrade<Unit>::GemsOffer(ID id) {
-  return {.price = {{ItemType::GEM, DataOf<Unit>(id).priceGems}}};
+  const int gems = DataOf<Unit>(id).priceGems;
+  if (gems <= 0) return {.obstacle = Localize("Not for sale")};
+  return {.price = {{ItemType::GEM, gems}}};
 }
 template <class Unit>
 void UnitUpgrade<Unit>::Join(ID id) {

@@ -9,7 +9,7 @@
 namespace {
 class ViewUpgradeTurrets : public UpgradeView {
 public:
-  FIELDS_OF(UpgradeView, turrets, panel)
+  FIELDS_OF(UpgradeView, turrets, panel, btSkills)
 
   void OnCreate() override {
     panel->changed.Connect(*this, [this] { ShowCards(); });
@@ -28,6 +28,7 @@ public:
 private:
   Ref<Cells> turrets;
   Ref<TurretPanel> panel;
+  Ref<Object> btSkills;
 
   static TurretID& Current() { return DynamicValue::Instance().upgradeTurret; }
   static void CheckNotify(CardTurret& card) { card.SetNotify(UnitUpgrade<UserTurret>::IsNotify(card.turretId)); }
@@ -35,6 +36,7 @@ private:
   void Refresh() {
     ShowCards();
     panel->Load(Current());
+    btSkills->SetShown(!GameData::staticData.units->GetTurretData(Current())->skills.empty());
   }
   void ShowCards() {
     turrets->Show<CardTurret>(GameData::staticData.units->turrets, [this](CardTurret& card, const TurretData& turret) {
