@@ -34,6 +34,22 @@ TEST_F(Bosses, TheSluggerStormsTheWallAfterSomeBallsAndLeapsBack) {
   EXPECT_EQ(hits.substr(hits.find('3'), 6), "3 1 1 ") << "it all begins again";
 }
 
+TEST_F(Bosses, BeginAnewAfterTheirDeathInTheMiddleOfACharge) {
+  BaseEnemy& boss = Fight(EnemyID::BOSS_M1_BASEBALL, {0, 3});
+  while (boss.object.World().y > 0 && Time::now < 200) Play(.1);
+  TestUnit& hero = AddUnit("hero");
+  hero.base.attack = 1e9;
+  hero.ReloadStats();
+  boss.TakeAttack(hero.GetNormalAttackData(1));
+  Play(3);
+  EXPECT_FALSE(boss.object.Shown());
+
+  hits.clear();
+  EXPECT_EQ(&Spawn(EnemyID::BOSS_M1_BASEBALL, {0, 3}), &boss);
+  Play(10);
+  EXPECT_EQ(hits, "1 1 1 ");
+}
+
 TEST_F(Bosses, TheDoctorComesNearerAfterEachWaveOfFlasksUntilHeBeatsTheWall) {
   const BaseEnemy& boss = Fight(EnemyID::BOSS_M2_MAD_SCIENTIST, {0, 5});
   std::vector<float> heights;

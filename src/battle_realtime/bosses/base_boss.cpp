@@ -3,6 +3,8 @@
 #include "core/camera_controller.h"
 #include "core/effects/effect_controller.h"
 
+COMPONENT(BaseBoss)
+
 namespace {
 constexpr float kAppearDelay = 1;  // seconds: it is on the screen then
 constexpr float kBarDistance = .25f;
