@@ -15,6 +15,7 @@ COMPONENT(BaseCastle)
 namespace {
 constexpr float kRegenStep = .5f;  // seconds
 constexpr float kFlashSeconds = .1f;
+constexpr Color kHitColor{1, .55f, .5f};  // soft: in a crowd it flashes all the time
 constexpr int kRechargeGemsPerMap = 10;
 constexpr int kLastSafeStage = 102;  // the first stages can't be lost
 }  // namespace
@@ -146,7 +147,7 @@ void BaseCastle::TakeDamage(const ProcessedAttackData& hit, bool) {
   else if (hp <= 0 && MayFall())
     Die();
   changed();
-  FlashColor({1, 0, 0});
+  FlashColor(kHitColor);
   PostEvent(EventID::CastleTakeDamage);
 }
 
