@@ -114,6 +114,20 @@ private:
   }
 };
 
+// Who fights behind the home screen, and what the scenes lean on.
+void JoinHeroes() {
+  for (const char* manager : {"config/game_config", "ui/ui_manager", "models/effect_controller"})
+    Object::Instantiate(manager).Keep();
+  UserData& user = GameData::userData;
+  user.profile.userName = "Wrenna";
+  SaveTeamData team;
+  for (const HeroID hero : {HeroID::DALTON, HeroID::PAVEL, HeroID::BRUN, HeroID::MAREK}) {
+    user.heroes.ReceiveHero(hero, Quality::COMMON, 1);
+    team.heroes[int(team.heroes.size())] = hero;
+  }
+  user.profile.SaveLastPlayedTeam(team);
+}
+
 const Measurement kPicture("picture", [](const Words&) {
   Screen screen({.inWindow = false});
   {
@@ -128,9 +142,10 @@ const Measurement kPicture("picture", [](const Words&) {
     Print("a battle, 300 sprites", Median(ours), "ms");
     Print("a battle, 300 sprites", Median(ratios), "of SDL alone", {.atMost = 2});
   }
+  JoinHeroes();
   for (const char* scene : {"Home", "examples/Battle", "examples/Heroes"}) {
     LoadScene(scene);
-    for (int i = 0; i < 30; ++i) RunFrame();
+    for (int i = 0; i < 600; ++i) RunFrame();  // the fight behind the home screen is on
     screen.Draw();
     const auto frame = [&] {
       return Milliseconds([&] {
