@@ -3,6 +3,7 @@
 #include "battle_fixture.h"
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
+#include "core/home_screen.h"
 #include "data/items/item_utils.h"
 
 namespace {
@@ -45,15 +46,15 @@ TEST_F(ModeIdleTest, FightsOnWithoutAnEndAndPaysNothing) {
 }
 
 TEST_F(ModeIdleTest, StandsStillWhileNobodyLooks) {
-  BaseMode& mode = BeginAtHome();
+  BeginAtHome();
   Play(5);
-  mode.Pause();
+  HomeScreen::Instance()->OpenMenu(HomeMenuType::MISSIONS);
   Play(1);  // bullets end their way
   const std::vector<float> places = Places();
   ASSERT_FALSE(places.empty());
   Play(5);
   EXPECT_EQ(Places(), places);
-  mode.Resume();
+  HomeScreen::Instance()->OpenMenu(HomeMenuType::CAMPAIGN);
   Play(1);
   EXPECT_NE(Places(), places);
 }

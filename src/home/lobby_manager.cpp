@@ -1,5 +1,7 @@
 #include "home/lobby_manager.h"
 
+#include "battle_realtime/controller/base_mode.h"
+#include "battle_realtime/controller/game_controller.h"
 #include "core/audio_tag.h"
 #include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
@@ -56,6 +58,18 @@ void LobbyManager::OpenMenu(HomeMenuType menu) {
   for (const auto& [type, screen] : screens) screen->object.Hide();
   found->second->object.Show();  // also when it was the current one: it may have something else to show
   footer->Raise(menu);
+}
+
+// The fight behind the campaign tab goes on only while it can be seen.
+void LobbyManager::OnFrame() {
+  const Ref<GameController> battle = GameController::Instance();
+  if (!battle || !battle->mode) return;
+  const UIManager& open = *UIManager::Instance();
+  const bool isCovered = open.IsOpen(UIKey::PREPARE_BATTLE) || open.IsOpen(UIKey::CAMPAIGN_LINE_MAP);
+  if (current == HomeMenuType::CAMPAIGN && !isCovered)
+    battle->mode->Resume();
+  else
+    battle->mode->Pause();
 }
 
 void LobbyManager::OpenUpgrade(MenuUpgradeType page) {

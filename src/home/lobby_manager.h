@@ -19,6 +19,7 @@ public:
   FIELDS(menus, footer)
   void OnCreate() override;
   void OnEnable() override;
+  void OnFrame() override;
 
 private:
   Ref<Object> menus;
