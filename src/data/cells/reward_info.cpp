@@ -36,7 +36,8 @@ private:
     const OutfitData& outfit = *wearer.GetOutfitData(shown.outfitId);
     hero->puppet = wearer.Avatar();
     hero->skin = std::to_string(outfit.id);
-    ShowKind(outfit.tier, Localize("Outfit"));
+    textName->text = Localize(outfit.name);
+    ShowKind(outfit.tier, Localize("Outfit of {0}", Localize(wearer.heroName)));
     textStats->text = StatsUtils::GetText(outfit.GetModifiers(false));
     textStatsArena->text = StatsUtils::GetText(outfit.GetModifiers(true));
   }

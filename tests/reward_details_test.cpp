@@ -1,0 +1,41 @@
+#include "core/ui/ui_manager.h"
+#include "data/cells/cell_reward.h"
+#include "data/growth/artifact_data.h"
+#include "data/items/item_data.h"
+#include "data/units/static_unit_data.h"
+#include "player_fixture.h"
+
+namespace {
+class RewardDetails : public PlayerTest {
+protected:
+  // Taps a cell with this reward, and says which screen opens.
+  std::string Tap(const RewardData& reward) {
+    CellReward& cell = Object::Instantiate("cells/reward").Get<CellReward>();
+    cell.Load(reward);
+    cell.object.Get<Button>().clicked();
+    cell.object.Destroy();
+    Frames(3);
+    for (const char* key : {"ui_reward_info", "ui_reward_choice_quantity"})
+      if (manager.IsOpen(key)) {
+        manager.HideAllActiveUI();
+        Play(0.5);
+        return key;
+      }
+    return "";
+  }
+  UIManager& manager = Object::Instantiate("ui/ui_manager").Get<UIManager>();
+};
+}  // namespace
+
+// A look, a bonus or a card that can't be shown would be an error, which fails the test.
+TEST_F(RewardDetails, AreToldForAllThatAreMoreThanALineOfText) {
+  user.campaign.currentStageId = 340;  // with the arena's half
+  for (const HeroData& hero : GameData::staticData.units->heroes)
+    for (const OutfitData& outfit : hero.outfits)
+      EXPECT_EQ(Tap(RewardData(RewardOutfitDetail{hero.id, outfit.id})), "ui_reward_info") << outfit.name;
+  for (const ArtifactData& artifact : *GameData::staticData.artifacts)
+    EXPECT_EQ(Tap(RewardData(RewardArtifactDetail{artifact.id})), "ui_reward_info") << artifact.name;
+  for (const ItemType card : {ItemType::CARD_SELECT_HERO_NORMAL, ItemType::CARD_SELECT_EVOLUTION_STONE})
+    EXPECT_EQ(Tap({card, 1}), "ui_reward_choice_quantity");
+  EXPECT_EQ(Tap({ItemType::GOLD, 1}), "");
+}
