@@ -47,9 +47,9 @@ public:
   void OnStart() override;
 
 private:
-  OrderedMap<GameMode, std::string> modes;           // their models
+  OrderedMap<GameMode, std::string> modes;                               // their models
   std::vector<float> lanes{-2.25f, -1.5f, -.75f, 0, .75f, 1.5f, 2.25f};  // x of each, on the road
-  std::vector<Ref<BaseUnit>> units;                  // as they came, so that a battle runs the same each time
+  std::vector<Ref<BaseUnit>> units;  // as they came, so that a battle runs the same each time
   int nextBattleId = 0;
 
   void SetActive(std::string_view tag, bool isActive);
