@@ -146,7 +146,6 @@ void UnitPanel<Unit>::ShowButtons(bool isOwned) {
 template <class Unit>
 void UnitPanel<Unit>::LevelUp() {
   Owned()->LevelUp(1);
-  PlayWidgetSound(AudioTag::SFX_LEVEL_UP);
   Celebrate();
   TutorialController::Next();
 }

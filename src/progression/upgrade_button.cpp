@@ -10,6 +10,7 @@ COMPONENT(UpgradeButton)
 
 namespace {
 constexpr float kIconRoom = 34;
+constexpr int kTones = 5;  // of content/sounds/sfx_upgrade_*.json
 
 // Money is only asked for; of what is collected, players want to see how much there is already.
 std::string AmountOf(const RewardData& cost) {
@@ -56,12 +57,14 @@ bool UpgradeButton::Buy() {
   const Action give = buy;  // it may sell something else from then on
   offer.price.Pay(place);
   give();
+  ++bought;
+  if (canRepeat) PlayWidgetSound(Format("sfx_upgrade_{0}", std::min(bought, kTones)));
   return true;
 }
 
 void UpgradeButton::OnTap(const Finger& finger) {
   if (!buy) return Button::OnTap(finger);
-  if (!Interactable() || hasRepeated || Buy()) return;
+  if (!Interactable() || bought > 0 || Buy()) return;
   PlayWidgetSound(AudioTag::SFX_ERROR);
   UIManager::Instance()->ShowToastMessage(ask().WhyNot(), false);
 }
@@ -69,7 +72,7 @@ void UpgradeButton::OnTap(const Finger& finger) {
 // ---- held down
 void UpgradeButton::OnPress(const Finger& finger) {
   Button::OnPress(finger);
-  hasRepeated = false;
+  bought = 0;
   if (canRepeat && Interactable()) Start(Repeat(++presses));
 }
 void UpgradeButton::OnRelease(const Finger& finger) {
@@ -86,7 +89,6 @@ Routine UpgradeButton::Repeat(int press) {
   co_await RealSeconds(kUntilFirst);
   const auto isHeld = [this, press] { return press == presses && FindTouchable(LastTouch(), this) == this; };
   for (float pause = kSlowest; isHeld() && Buy(); pause = std::max(kFastest, pause * kFaster)) {
-    hasRepeated = true;
     co_await RealSeconds(pause);
   }
 }

@@ -19,7 +19,7 @@ public:
   void Sell(std::string place, std::function<Offer()> offer, Action buy);
   void Refresh();
 
-  bool canRepeat = false;  // while a finger stays on it
+  bool canRepeat = false;  // while a finger stays on it, each time with a higher tone
   FIELDS_OF(Button, canRepeat, label, icon, cost)
 
   void OnPress(const Finger& finger) override;
@@ -37,7 +37,7 @@ private:
   Action buy;
   bool isOffered = true;
   int presses = 0;  // a later one ends an earlier
-  bool hasRepeated = false;
+  int bought = 0;   // in this press
 
   bool Buy();
   Routine Repeat(int press);

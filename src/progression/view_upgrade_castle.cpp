@@ -1,10 +1,8 @@
 // The castle: what its next levels bring, and its room for heroes.
-#include "core/audio_tag.h"
 #include "core/shown_numbers.h"
 #include "core/widgets/obj_hero_slot.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
-#include "engine/ui/widget_sound.h"
 #include "progression/castle_upgrade.h"
 #include "progression/popup_unlock_hero_slot.h"
 #include "progression/stat_rows.h"
@@ -94,7 +92,6 @@ private:
   }
 
   void Celebrate() {
-    PlayWidgetSound(AudioTag::SFX_LEVEL_UP);
     effect->Play();
     Refresh();
     TutorialController::Next();

@@ -129,7 +129,6 @@ private:
         talents->object.Get<Scroll>().ShowPart(cell.object, true, 0.2f);
         cell.ShowDrawn();
       }
-    PlayWidgetSound(AudioTag::SFX_LEVEL_UP);
     TutorialController::Next();
   }
 };
