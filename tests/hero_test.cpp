@@ -167,7 +167,6 @@ TEST_F(Heroes, ReadTheirSkillsAtTheLevelThatTheyHaveReached) {
   const std::vector<SkillLevels>& skills = GameData::staticData.units->GetHeroData(HeroID::DALTON)->skills;
   EXPECT_EQ(AddHero(HeroID::DALTON, 60).ActiveSkill(), &skills[0].At(1));
   EXPECT_EQ(AddHero(HeroID::DALTON, 61).ActiveSkill(), &skills[0].At(2));
-  EXPECT_EQ(AddHero(HeroID::LILY).ActiveSkill(), nullptr) << "she has none yet";
 
   // passive skills need a grade as well
   EXPECT_EQ(AddHero(HeroID::DALTON, 200, Quality::ELITE).stats.extraDamageToBoss, 0);

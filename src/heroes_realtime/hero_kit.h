@@ -21,5 +21,7 @@
 #include "battle_realtime/units/castle.h"
 #include "core/audio_tag.h"
 #include "core/camera_controller.h"
+#include "core/facing.h"
 #include "core/pooling_controller.h"
 #include "heroes_realtime/base/base_hero.h"
+#include "heroes_realtime/base/focus.h"

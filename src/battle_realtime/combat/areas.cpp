@@ -20,9 +20,11 @@ Enemies EnemiesWithin(Vec2 centre, float radius) {
   return UnitsOf(BodiesInCircle(centre, radius, BattleLayer::BODY_ENEMY, kMost));
 }
 
-Enemies EnemiesInBand(float y, float height) {
-  return UnitsOf(BodiesInBox({0, y}, {kLaneWidth, height}, 0, BattleLayer::BODY_ENEMY, kMost));
+Enemies EnemiesInBox(Vec2 centre, Vec2 size, float angle) {
+  return UnitsOf(BodiesInBox(centre, size, angle, BattleLayer::BODY_ENEMY, kMost));
 }
+
+Enemies EnemiesInBand(float y, float height) { return EnemiesInBox({0, y}, {kLaneWidth, height}); }
 
 void HitAll(const Enemies& enemies, const AttackData& attack, std::string_view impact) {
   for (const Ref<BaseUnit>& enemy : enemies) {

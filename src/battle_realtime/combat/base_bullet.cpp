@@ -3,6 +3,7 @@
 #include "battle_realtime/combat/battle_layer.h"
 #include "battle_realtime/controller/game_controller.h"
 #include "core/camera_controller.h"
+#include "core/facing.h"
 #include "core/pooling_controller.h"
 #include "engine/ui/widget_sound.h"
 
@@ -20,8 +21,6 @@ BattleLayer LayerFor(const BaseUnit& attacker) {
   if (attacker.object.tag == GameController::TAG_ENEMY) return BattleLayer::BULLET_ENEMY;
   return attacker.object.tag == GameController::TAG_ALLY ? BattleLayer::BULLET_ALLY : BattleLayer::NONE;
 }
-
-float AngleOf(Vec2 direction) { return std::atan2(direction.y, direction.x) / kRadians - 90; }
 }  // namespace
 
 BaseBullet& BaseBullet::Fire(const std::string& model, const Shot& shot) {
@@ -37,7 +36,7 @@ void BaseBullet::Launch(const Shot& shot) {
   isPiercing = shot.isPiercing;
   scaleImpact = 1;
   object.layer = LayerFor(*attack.attacker);
-  object.angle = shot.target ? AngleOf(shot.target->GetCenterBodyPoint() - shot.from) + shot.turn : shot.angle;
+  object.angle = shot.target ? AngleFromUp(shot.target->GetCenterBodyPoint() - shot.from) + shot.turn : shot.angle;
   object.SetWorld(shot.from + Vec2{0, yOffset}.Turned(object.angle));
   object.Show();
 }

@@ -16,8 +16,10 @@ void BasePlayer::OnCreate() {
   });
   Listen(EventID::EnemyDieByAttacker, *this, [this](const ProcessedAttackData& hit) {
     if (hit.attacker.Get() == this) OnOwnKill(hit);
+    OnAnyKill(hit);
   });
   Listen(EventID::UseActiveSkill, *this, [this](int user) { OnSkillUsed(user); });
+  Listen(EventID::InitModeDone, *this, [this] { OnBattleBegins(); });
   Listen(EventID::EnemyDie, *this, [this](Ref<BaseUnit> enemy) { RemoveNearbyEnemy(*enemy); });
 }
 
@@ -93,10 +95,4 @@ void BasePlayer::OnAnimationEventExecute(const ClipMark& mark) {
   if (mark.name == eventAttack) ReleaseNormalAttack();
 }
 
-void BasePlayer::ReleaseNormalAttack() {
-  BaseBullet& shot =
-      Shoot(bullet, {.angle = puppet->aim.value_or(0), .attack = GetNormalAttackData(1), .target = target});
-  shot.object.scale = shot.object.scale * scaleBullet;
-  shot.scaleImpact = scaleImpact;
-  ShowShot();
-}
+void BasePlayer::ReleaseNormalAttack() { Shoot(GetNormalAttackData(1)); }

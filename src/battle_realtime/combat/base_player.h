@@ -4,6 +4,16 @@
 #include "battle_realtime/combat/base_bullet.h"
 #include "battle_realtime/skills/kit_skill.h"
 
+// Bullets that leave a weapon together.
+struct Volley {
+  std::string model;           // none: its normal bullet
+  int bullets = 1;             // side by side ...
+  float step = 5;              // ... with so many degrees between two
+  std::optional<Vec2> toward;  // none: its target
+  float speedMultiply = 1;
+  bool isPiercing = false;
+};
+
 class BasePlayer : public BaseUnit {
 public:
   float totalDamageDealt = 0;  // by its own hits in this battle
@@ -35,15 +45,26 @@ protected:
   // ---- what kits hear of. A hit that did no damage is not told.
   virtual void OnOwnHit(const ProcessedAttackData& /*hit*/) {}
   virtual void OnOwnKill(const ProcessedAttackData& /*hit*/) {}
+  virtual void OnAnyKill(const ProcessedAttackData& /*hit*/) {}
   virtual void OnSkillUsed(int /*battleId*/) {}  // by anybody in this battle
+  virtual void OnBattleBegins() {}               // all allies are there
 
   // ---- what kits do (kit_moves.cpp)
-  AttackData SkillAttack(const AnyKitSkill& skill, float attacks);     // as strong as so many of its normal attacks
-  BaseBullet& Shoot(const std::string& model, BaseBullet::Shot shot);  // from the tip of its weapon
-  void ShowShot();
-  void ShootFan(int bullets, float damageMultiply);  // a normal attack, spread over several bullets
+  void Shoot(const AttackData& attack, const Volley& volley = {});      // from the tip of its weapon
+  void ShootThree(AttackData attack, float sides, Volley volley = {});  // the outer two do that share of the damage
+  void Burst(const BaseUnit& victim, int shards, float attacks);        // pierce all around whom it has hit
+  static float ShareOfBullet(int bullets);                              // each of several is weaker than one alone
+  BaseBullet& Shoot(const std::string& model, BaseBullet::Shot shot);   // one bullet, without flash and sound
+  AttackData SkillAttack(const AnyKitSkill& skill, float attacks);      // as strong as so many of its normal attacks
   void ThrowTo(Vec2 point, const std::string& model, float seconds, Action landed);
+  void DropOn(Vec2 point, const std::string& model, float seconds, Action landed);  // out of the sky
+  void Explode(Vec2 point, float radius, const AttackData& attack);
   void Splash(const BaseUnit& victim, float radius, float damage);  // hits all others around it, whatever their defence
+
+  // For so many seconds it has what the skill adds to its stats, and an effect shows it. Nothing while it rages
+  // already.
+  void Rage(const AnyKitSkill& skill, float seconds);
+  bool IsRaging() const { return rage != nullptr; }
 
   void RemoveNearbyEnemy(const BaseUnit& unit);
   Ref<BaseUnit> FindNearestTarget() const;                        // none when nobody is near
@@ -53,6 +74,13 @@ protected:
   virtual const std::vector<SkillLevels>& Skills() const;  // of its table; none here
 
   void LoadStaticModifiers() override;
+  void LoadDynamicModifiers() override;
   void OnAnimationEventExecute(const ClipMark& mark) override;
   virtual void ReleaseNormalAttack();
+
+private:
+  const AnyKitSkill* rage = nullptr;
+
+  void ShowShot();
+  void Fly(Vec2 from, Vec2 to, float height, const std::string& model, float seconds, Action landed);
 };

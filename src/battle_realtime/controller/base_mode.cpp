@@ -5,6 +5,7 @@
 #include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
 #include "core/ui/ui_manager.h"
+#include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "startup/tutorial/tutorial_controller.h"
 
@@ -46,8 +47,7 @@ void BaseMode::Initialize() {
   CreateTurret();
   CreateHeroes();
 
-  std::vector<Ref<BaseUnit>> allies = heroes;
-  if (turret) allies.insert(allies.begin(), turret);
+  const std::vector<Ref<BaseUnit>> allies = Allies();
   const Ref<GameController> battle = GameController::Instance();
   battle->AddUnit(*castle);
   for (const Ref<BaseUnit>& ally : allies) battle->AddUnit(*ally);
@@ -55,6 +55,29 @@ void BaseMode::Initialize() {
   if (const Ref<TutorialController> tutorials = TutorialController::Instance())
     tutorials->unitsPaused.Connect(*this, [this](bool isPaused) { HoldUnits(isPaused); });
   PostEvent(EventID::InitModeDone);
+}
+
+std::vector<Ref<BaseUnit>> BaseMode::Allies() const {
+  std::vector<Ref<BaseUnit>> allies = heroes;
+  if (turret) allies.insert(allies.begin(), turret);
+  return allies;
+}
+
+std::vector<Ref<BaseUnit>> BaseMode::GetUnitByFactions(FactionType faction) const {
+  std::vector<Ref<BaseUnit>> allies = Allies();
+  const StaticUnitData& units = *GameData::staticData.units;
+  std::erase_if(allies, [&](const Ref<BaseUnit>& ally) {
+    return faction != (ally == turret ? units.GetTurretData(TurretID(ally->id))->factionType
+                                      : units.GetHeroData(HeroID(ally->id))->factionType);
+  });
+  return allies;
+}
+
+Ref<BaseUnit> BaseMode::GetHeroBySlotIndex(int slot) const {
+  const BattleHeroData* data = DynamicValue::Instance().playerTeamData.heroes.Find(slot);
+  for (const Ref<BaseUnit>& hero : heroes)
+    if (data && hero->id == int(data->id)) return hero;
+  return {};
 }
 
 void BaseMode::LoadTeam() { DynamicValue::Instance().playerTeamData = LastPlayedTeam(); }

@@ -18,6 +18,10 @@ public:
   std::vector<RewardData> rewards;
   int stars = 0;
 
+  std::vector<Ref<BaseUnit>> Allies() const;  // the turret, then the heroes
+  std::vector<Ref<BaseUnit>> GetUnitByFactions(FactionType faction) const;
+  Ref<BaseUnit> GetHeroBySlotIndex(int slot) const;  // none when nobody stands there
+
   void Initialize();  // everybody on the player's side is there
   virtual void StartGame() { timeBeginBattle = Time::now; }
   Signal<> bossComes;                                // told with its wave

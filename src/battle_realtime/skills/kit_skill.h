@@ -23,6 +23,7 @@ class AnyKitSkill {
 public:
   explicit operator bool() const { return Data(); }
   const SkillEffects& Effects() const;  // never of a locked one
+  const StatsModifiers& Modifiers() const { return Data()->modifiers; }
   bool IsActive() const { return Data()->IsActiveSkill(); }
 
 protected:

@@ -4,6 +4,7 @@
 #include "battle_realtime/controller/game_controller.h"
 #include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
+#include "core/facing.h"
 #include "data/units/static_unit_data.h"
 
 COMPONENT(BaseTurret)
@@ -62,10 +63,7 @@ void BaseTurret::OnFrame() {
   UpdateAttack();
 }
 
-void BaseTurret::Rotate() {
-  const Vec2 barrel = (aimPoint - puppet->PartPlace(weapon)).Normal();
-  puppet->aim = std::atan2(barrel.y, barrel.x) / kRadians - 90;
-}
+void BaseTurret::Rotate() { puppet->aim = AngleFromUp(aimPoint - puppet->PartPlace(weapon)); }
 
 void BaseTurret::UpdateAttack() {
   if (Time::now >= manualAimEnds) isManualAim = false;

@@ -2,6 +2,7 @@
 
 #include "battle_realtime/combat/crowd_control.h"
 #include "core/dynamic_value.h"
+#include "core/facing.h"
 #include "data/units/static_unit_data.h"
 
 COMPONENT(BaseHero)
@@ -9,18 +10,12 @@ COMPONENT(BaseHero)
 namespace {
 constexpr char kAttackClip[] = "attack";
 constexpr Vec2 kStunAt{0, 1.2f};  // over his head
-
-BattleHeroData FindInTeam(HeroID id) {
-  for (const auto& [slot, hero] : DynamicValue::Instance().playerTeamData.heroes)
-    if (hero.id == id) return hero;
-  BattleHeroData stranger;
-  stranger.id = id;
-  return stranger;
-}
 }  // namespace
 
 void BaseHero::Init(int unitId) {
-  battleData = FindInTeam(HeroID(unitId));
+  battleData.id = HeroID(unitId);
+  for (const auto& [slot, hero] : DynamicValue::Instance().playerTeamData.heroes)
+    if (hero.id == battleData.id) slotIndex = slot, battleData = hero;
   quality = battleData.quality;
   BasePlayer::Init(unitId);
   puppet->puppet = GameData::staticData.units->GetHeroData(battleData.id)->Avatar();
@@ -31,6 +26,8 @@ void BaseHero::Active(Vec2 place) {
   BasePlayer::Active(place);
   PlayAnimationIdle();
 }
+
+FactionType BaseHero::Faction() const { return GameData::staticData.units->GetHeroData(battleData.id)->factionType; }
 
 const std::vector<SkillLevels>& BaseHero::Skills() const {
   return GameData::staticData.units->GetHeroData(battleData.id)->skills;
@@ -60,18 +57,19 @@ void BaseHero::Attack() {
   clips->Play(kAttackClip, {.loop = false, .speed = speed});
 }
 
-void BaseHero::ReleaseNormalAttack() {
-  if (target) BasePlayer::ReleaseNormalAttack();
+void BaseHero::OnAnimationEventExecute(const ClipMark& mark) {
+  if (target) BasePlayer::OnAnimationEventExecute(mark);  // it may have fallen while he swung
 }
 
 void BaseHero::OnAnimationComplete(const std::string& clip) {
+  if (clip == animSkill && isPlayingSkill) return clips->Play(animSkill, {.loop = false});  // a long cast
   if (clip == kAttackClip || clip == animSkill) PlayAnimationIdle();
 }
 
 void BaseHero::FaceTo(Vec2 point) {
   const Vec2 way = point - GetCenterBodyPoint();
   puppet->mirrored = way.x < 0;
-  if (isAiming) puppet->aim = std::atan2(std::abs(way.x), way.y) / -kRadians;
+  if (isAiming) puppet->aim = AngleFromUp({std::abs(way.x), way.y});  // as it is held in the right hand
 }
 
 void BaseHero::Stun() {
@@ -83,12 +81,21 @@ void BaseHero::Stun() {
 // ---- the active skill
 void BaseHero::UseActiveSkill(Vec2 point) {
   if (isPlayingSkill) return;
-  isPlayingSkill = true;
   skillDestination = point;
-  clips->Play(animSkill, {.loop = false, .speed = clips->Length(animSkill) / castSeconds});
-  After(releaseSeconds, [this] {
-    ReleaseSkill();
-    CastSkill();
-  });
-  After(castSeconds, [this] { isPlayingSkill = false; });
+  if (animSkill.empty()) return Cast();
+  isPlayingSkill = true;
+  const float speed = castSeconds > 0 ? std::max(clips->Length(animSkill) / castSeconds, 1.f) : 1;
+  clips->Play(animSkill, {.loop = false, .speed = speed});
+  After(releaseSeconds, [this] { Cast(); });
+  if (castSeconds > 0) After(castSeconds, [this] { CompleteSkill(); });
+}
+
+void BaseHero::CompleteSkill() {
+  isPlayingSkill = false;
+  PlayAnimationIdle();
+}
+
+void BaseHero::Cast() {
+  ReleaseSkill();
+  CastSkill();
 }

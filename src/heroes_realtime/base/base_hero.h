@@ -20,22 +20,27 @@ protected:
   Vec2 skillDestination;  // where the player has aimed
   bool isPlayingSkill = false;
 
+  int slotIndex = -1;  // on the wall, from the left
+
   // ---- for kits
   virtual void CastSkill() {}  // what the skill does when the hero releases it
+  void CompleteSkill();        // for those whose casts last as long as their skills
   void FaceTo(Vec2 point);     // he and his weapon turn there
+  FactionType Faction() const;
 
-  void ReleaseNormalAttack() override;
+  void OnAnimationEventExecute(const ClipMark& mark) override;
   void OnAnimationComplete(const std::string& clip) override;
   void LoadStaticModifiers() override;
   Stats CalculateCurrentStats() const override;
   const std::vector<SkillLevels>& Skills() const override;
 
 private:
-  bool isAiming = false;  // his weapon points at its target: guns and bows do, not what is thrown or swung
-  std::string animSkill = "cast";
-  float releaseSeconds = .5f;  // from the button to CastSkill
-  float castSeconds = 1;       // ... to the end of the cast; he does not shoot until then
+  bool isAiming = false;           // his weapon points at its target: guns and bows do, not what is thrown or swung
+  std::string animSkill = "cast";  // none: the skill goes off at once, and he shoots on
+  float releaseSeconds = .5f;      // from the button to CastSkill
+  float castSeconds = 1;           // ... to the end of the cast; he does not shoot until then
   double lastTimeAttack = 0;
 
   void Attack();
+  void Cast();
 };

@@ -28,8 +28,9 @@ class HeroBrun : public BaseHero {
   KitSkill<PS_CorspeBurn> corpseBurst{*this};
 
   void ReleaseNormalAttack() override {
-    if (multishot) return ShootFan(multishot->bullets, multishot->damageMultiply);
-    BaseHero::ReleaseNormalAttack();
+    const int bullets = multishot ? multishot->bullets : 1;
+    const float strength = multishot ? multishot->damageMultiply : 1;
+    Shoot(GetNormalAttackData(strength * ShareOfBullet(bullets)), {.bullets = bullets});
   }
 
   void CastSkill() override {

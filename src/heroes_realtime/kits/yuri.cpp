@@ -41,8 +41,7 @@ class HeroYuri : public BaseHero {
   KitSkill<SK_Yuri_Active> orbs{*this};
   KitSkill<SK_Yuri_Passive_1> splash{*this};
   KitSkill<SK_Yuri_Passive_2> insight{*this};
-  Ref<BaseUnit> lastTarget;
-  int focus = 0;  // attacks on the same target in a row
+  Focus focus;
 
   // ---- the orbs
   void CastSkill() override {
@@ -80,15 +79,12 @@ class HeroYuri : public BaseHero {
 
   void ReleaseNormalAttack() override {
     BaseHero::ReleaseNormalAttack();
-    if (!splash || splash->maxStack == 0) return;
-    const int before = focus;
-    focus = target == lastTarget ? std::min(focus + 1, splash->maxStack) : 0;
-    lastTarget = target;
-    if (focus != before) ReloadStats();
+    if (splash && splash->maxStack > 0 && focus.Count(target, splash->maxStack)) ReloadStats();
   }
   void LoadDynamicModifiers() override {
     BaseHero::LoadDynamicModifiers();
-    if (focus > 0) AddModifier({StatsModifierType::ATTACK_PERCENT, splash->buffAttackPerStack * float(focus)});
+    if (focus.stacks > 0)
+      AddModifier({StatsModifierType::ATTACK_PERCENT, splash->buffAttackPerStack * float(focus.stacks)});
   }
 
   // ---- weak points

@@ -1,0 +1,39 @@
+// Gini cheers: she and some of her friends attack harder and faster. Her shots may paralyse.
+#include "heroes_realtime/hero_kit.h"
+
+struct AS_BuffGini : BaseActiveSkillData {
+  int numberHeroesBuff = 0;  // besides herself
+  float duration = 6;        // of the buffs, for what shows them
+  FIELDS_OF(BaseActiveSkillData, numberHeroesBuff, duration)
+};
+struct PS_GiniParalyzeShot : BaseSkillData {};
+RECORDS(Gini, AS_BuffGini, PS_GiniParalyzeShot)
+
+namespace {
+class HeroGini : public BaseHero {
+  KitSkill<AS_BuffGini> cheer{*this};
+  KitSkill<PS_GiniParalyzeShot> paralysis{*this};
+
+  void CastSkill() override {
+    PlaySfx("sfx_cheer");
+    Cheer(*this);
+    std::vector<Ref<BaseUnit>> friends = GameController::Instance()->mode->Allies();
+    std::erase(friends, Ref<BaseUnit>(*this));
+    chance.Shuffle(friends);
+    friends.resize(std::min(friends.size(), std::size_t(cheer->numberHeroesBuff)));
+    for (const Ref<BaseUnit>& one : friends) Cheer(*one);
+  }
+
+  void Cheer(BaseUnit& unit) {
+    unit.buffController->TakeBuffs(cheer.Effects().buffs);
+    const Ref<BaseEffect> glow = EffectController::Instance()->SpawnFx("effects/fury", unit.object);
+    After(cheer->duration, [glow] { glow->End(); });
+  }
+
+  void OnOwnHit(const ProcessedAttackData& hit) override {
+    if (paralysis && hit.type == DamageType::NORMAL_ATTACK)
+      hit.victim->ccController->TakeCC(paralysis.Effects().crowdControl);
+  }
+};
+COMPONENT(HeroGini)
+}  // namespace

@@ -1,0 +1,89 @@
+// Heirani calls beams down on an aimed circle. Her shots pierce, and every enemy she fells makes her stronger.
+#include "heroes_realtime/hero_kit.h"
+
+struct AS_MysticBeams : BaseActiveSkillData {
+  float totalDamageMultiply = 0;  // of all beams: of what her attacks do in a second
+  float interval = .25f;
+  float duration = 0;
+  FIELDS_OF(BaseActiveSkillData, totalDamageMultiply, interval, duration)
+};
+struct PS_PiercingShot : BaseSkillData {
+  float damageMultiply = 0;  // after the first whom a shot hits
+  FIELDS_OF(BaseSkillData, damageMultiply)
+};
+struct PS_SoulCollector : BaseSkillData {
+  int maxStacks = 0;
+  StatsModifiers perSoul;
+  FIELDS_OF(BaseSkillData, maxStacks, perSoul)
+};
+RECORDS(Heirani, AS_MysticBeams, PS_PiercingShot, PS_SoulCollector)
+
+namespace {
+constexpr float kFallSeconds = .35f;
+constexpr float kStray = .5f;  // of the radius, when nobody is there
+
+class WeakeningShot : public BaseBullet {
+public:
+  float afterFirst = 1;
+
+protected:
+  void Hit(BaseUnit& victim) override {
+    BaseBullet::Hit(victim);
+    attack.damageMultiply = afterFirst;
+  }
+};
+COMPONENT(WeakeningShot)
+
+class HeroHeirani : public BaseHero {
+  KitSkill<AS_MysticBeams> beams{*this};
+  KitSkill<PS_PiercingShot> piercing{*this};
+  KitSkill<PS_SoulCollector> souls{*this};
+  int collected = 0;
+
+  // ---- the beams; another press moves them
+  void UseActiveSkill(Vec2 point) override {
+    skillDestination = point;
+    BaseHero::UseActiveSkill(point);
+  }
+  void CastSkill() override { Start(CallBeams()); }
+  Routine CallBeams() {
+    const int count = std::max(1, int(std::lround(beams->duration / beams->interval)));
+    for (int beam = 0; beam < count; ++beam) {
+      CallBeam(beams->totalDamageMultiply / float(count));
+      co_await Seconds(beams->interval);
+    }
+    CompleteSkill();
+  }
+
+  void CallBeam(float damage) {
+    const Enemies near = EnemiesWithin(skillDestination, beams->radius);
+    const Ref<BaseUnit> enemy = near.empty() ? Ref<BaseUnit>() : near[std::size_t(chance.Index(int(near.size())))];
+    const Vec2 point =
+        enemy ? enemy->GetCenterBodyPoint() : skillDestination + chance.InCircle() * beams->radius * kStray;
+    DropOn(point, "models/battle/bullets/mystic_beam", kFallSeconds, [this, enemy, point, damage] {
+      EffectController::Instance()->SpawnFx("effects/hit", point);
+      PlaySfx("sfx_hero_magic");
+      if (enemy) enemy->TakeAttack(SkillAttack(beams, damage * stats.attackPerSecond));
+    });
+  }
+
+  // ---- her shots
+  void ReleaseNormalAttack() override {
+    BaseBullet& shot =
+        Shoot(bullet, {.attack = GetNormalAttackData(1), .target = target, .isPiercing = bool(piercing)});
+    shot.object.Get<WeakeningShot>().afterFirst = piercing ? piercing->damageMultiply : 1;
+    PlaySfx(sfxShot);
+  }
+
+  void OnOwnKill(const ProcessedAttackData&) override {
+    if (souls && ++collected <= souls->maxStacks) ReloadStats();
+  }
+  void LoadDynamicModifiers() override {
+    BaseHero::LoadDynamicModifiers();
+    if (!souls) return;
+    for (const StatsModifier& modifier : souls->perSoul)
+      AddModifier({modifier.type, modifier.value * float(std::min(collected, souls->maxStacks))});
+  }
+};
+COMPONENT(HeroHeirani)
+}  // namespace

@@ -1,0 +1,76 @@
+// Jake's shotgun is terrible close by and weak far away; every few shots one is much stronger. His slug freezes all on
+// its way.
+#include "heroes_realtime/hero_kit.h"
+
+struct AS_ShotGun : BaseActiveSkillData {
+  float damageMultiply = 0;  // of what his attacks do in a second
+  FIELDS_OF(BaseActiveSkillData, damageMultiply)
+};
+struct PS_IncreaseRangerAttack : BaseSkillData {
+  int pellets = 0;
+  FIELDS_OF(BaseSkillData, pellets)
+};
+struct PS_StrengthenShot : BaseSkillData {
+  int numberShotStrengthen = 0;  // ordinary shots between two strong ones
+  float multiDamage = 2.5f;
+  FIELDS_OF(BaseSkillData, numberShotStrengthen, multiDamage)
+};
+RECORDS(Jake, AS_ShotGun, PS_IncreaseRangerAttack, PS_StrengthenShot)
+
+namespace {
+constexpr int kPellets = 3;
+constexpr float kDamageOfPellet = .35f, kBetweenPellets = 8;  // degrees
+
+// Flies as far as its shooter reaches, through all on its way, and hits the harder the less it has flown.
+class Pellet : public BaseBullet {
+protected:
+  void Launch(const Shot& shot) override {
+    BaseBullet::Launch(shot);
+    start = object.World();
+    range = attack.attacker->stats.attackRange;
+  }
+  void Move() override {
+    BaseBullet::Move();
+    if (Flown() >= 1) object.Hide();
+  }
+  void Hit(BaseUnit& victim) override {
+    AttackData weakened = attack;
+    weakened.damageMultiply *= Flown() < 1 / 3.f ? 1.3f : Flown() < .5f ? .967f : .633f;
+    victim.TakeAttack(weakened);
+  }
+
+private:
+  Vec2 start;
+  float range = 1;
+  float Flown() const { return (object.World() - start).Length() / range; }
+};
+COMPONENT(Pellet)
+
+class HeroJake : public BaseHero {
+  KitSkill<AS_ShotGun> slug{*this};
+  KitSkill<PS_IncreaseRangerAttack> scatter{*this};
+  KitSkill<PS_StrengthenShot> strongShot{*this};
+  int ordinaryShots = 0;
+
+  void CastSkill() override {
+    PlaySfx("sfx_slug");
+    CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
+    Shoot(SkillAttack(slug, slug->damageMultiply * stats.attackPerSecond), {.model = "models/battle/bullets/big_slug",
+                                                                            .toward = skillDestination,
+                                                                            .speedMultiply = 1.5f,
+                                                                            .isPiercing = true});
+  }
+
+  void ReleaseNormalAttack() override {
+    const float strength = IsStrongShot() ? strongShot->multiDamage : 1;
+    Shoot(GetNormalAttackData(strength * kDamageOfPellet),
+          {.bullets = scatter ? scatter->pellets : kPellets, .step = kBetweenPellets, .isPiercing = true});
+  }
+  bool IsStrongShot() {
+    if (!strongShot || ++ordinaryShots <= strongShot->numberShotStrengthen) return false;
+    ordinaryShots = 0;
+    return true;
+  }
+};
+COMPONENT(HeroJake)
+}  // namespace

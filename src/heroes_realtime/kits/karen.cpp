@@ -1,0 +1,65 @@
+// Karen's bolt pierces and stuns. Where she has killed, traps lie in wait for the next ones.
+#include "heroes_realtime/hero_kit.h"
+
+struct AS_KarenUltimate : BaseActiveSkillData {
+  float damageMultiply = 0;  // of what her attacks do in a second
+  bool stunsAll = false;     // else only the first on its way
+  FIELDS_OF(BaseActiveSkillData, damageMultiply, stunsAll)
+};
+struct PS_KarenTrap : BaseSkillData {
+  int quantityTraps = 0;  // at once
+  float multiDamage = 0;  // of an attack
+  float radius = 1.2f;
+  FIELDS_OF(BaseSkillData, quantityTraps, multiDamage, radius)
+};
+RECORDS(Karen, AS_KarenUltimate, PS_KarenTrap)
+
+namespace {
+constexpr float kTrapArms = .8f, kTrapWaits = 8, kTrapLooks = .1f;  // seconds
+constexpr float kTrapReach = .5f;
+
+class KarenBolt : public BaseBullet {
+public:
+  bool stunsAll = false;
+
+protected:
+  void Hit(BaseUnit& victim) override {
+    BaseBullet::Hit(victim);
+    if (!stunsAll) attack.listCrowdControlData.clear();
+  }
+};
+COMPONENT(KarenBolt)
+
+class HeroKaren : public BaseHero {
+  KitSkill<AS_KarenUltimate> bolt{*this};
+  KitSkill<PS_KarenTrap> trap{*this};
+  int traps = 0;  // that lie there now
+
+  void CastSkill() override {
+    PlaySfx("sfx_power_arrow");
+    CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
+    BaseBullet& shot = Shoot("models/battle/bullets/karen_bolt",
+                             {.angle = AngleFromUp(skillDestination - puppet->PartTip(weapon)),
+                              .attack = SkillAttack(bolt, bolt->damageMultiply * stats.attackPerSecond),
+                              .isPiercing = true});
+    shot.object.Get<KarenBolt>().stunsAll = bolt->stunsAll;
+  }
+
+  void OnOwnKill(const ProcessedAttackData& kill) override {
+    if (trap && traps < trap->quantityTraps) Start(LayTrap(kill.victim->object.World()));
+  }
+
+  // It goes off when somebody comes near, or by itself after a while.
+  Routine LayTrap(Vec2 place) {
+    ++traps;
+    const Ref<BaseEffect> jaws = EffectController::Instance()->SpawnFx("effects/trap", place);
+    co_await Seconds(kTrapArms);
+    for (float waited = 0; waited < kTrapWaits && EnemiesWithin(place, kTrapReach).empty(); waited += kTrapLooks)
+      co_await Seconds(kTrapLooks);
+    jaws->object.Hide();
+    Explode(place, trap->radius, SkillAttack(trap, trap->multiDamage));
+    --traps;
+  }
+};
+COMPONENT(HeroKaren)
+}  // namespace

@@ -1,0 +1,73 @@
+// Natra lights a circle in which enemies burn; who falls in it stuns those around. Her shots splash, and she warms her
+// neighbours on the wall.
+#include "heroes_realtime/hero_kit.h"
+
+struct SK_Natra_Active : BaseActiveSkillData {
+  float damageMultiply = 0;  // of the whole fire: of what her attacks do in a second
+  float duration = 0;
+  float intervalDamage = .5f;
+  FIELDS_OF(BaseActiveSkillData, damageMultiply, duration, intervalDamage)
+};
+struct SK_Natra_Passive_1 : BaseSkillData {
+  float radius = 0;
+  float damageMultiply = 0;  // of the hit
+  FIELDS_OF(BaseSkillData, radius, damageMultiply)
+};
+struct SK_Natra_Passive_2 : BaseSkillData {
+  float buffAttackHeroLeft = 0, buffFireRateHeroRight = 0;
+  FIELDS_OF(BaseSkillData, buffAttackHeroLeft, buffFireRateHeroRight)
+};
+RECORDS(Natra, SK_Natra_Active, SK_Natra_Passive_1, SK_Natra_Passive_2)
+
+namespace {
+constexpr float kStunRadius = 1.5f;
+
+class HeroNatra : public BaseHero {
+  KitSkill<SK_Natra_Active> circle{*this};
+  KitSkill<SK_Natra_Passive_1> splash{*this};
+  KitSkill<SK_Natra_Passive_2> warmth{*this};
+  std::optional<Vec2> fire;  // where it burns now
+
+  void CastSkill() override {
+    PlaySfx("sfx_fire");
+    Start(Burn(skillDestination));
+  }
+  Routine Burn(Vec2 centre) {
+    fire = centre;
+    const Ref<BaseEffect> flames = EffectController::Instance()->SpawnFx("effects/fire_circle", centre);
+    const int hits = std::max(1, int(std::lround(circle->duration / circle->intervalDamage)));
+    AttackData attack = SkillAttack(circle, circle->damageMultiply / float(hits) * stats.attackPerSecond);
+    attack.listCrowdControlData.clear();  // only the fallen stun
+    for (int hit = 0; hit < hits; ++hit) {
+      HitAll(EnemiesWithin(centre, circle->radius), attack);
+      co_await Seconds(circle->intervalDamage);
+    }
+    flames->End();
+    fire.reset();
+  }
+
+  void OnAnyKill(const ProcessedAttackData& kill) override {
+    const Vec2 place = kill.victim->GetCenterBodyPoint();
+    if (!fire || (place - *fire).Length() > circle->radius) return;
+    EffectController::Instance()->SpawnFx("effects/explosion", place);
+    for (const Ref<BaseUnit>& enemy : EnemiesWithin(place, kStunRadius))
+      enemy->ccController->TakeCC(circle.Effects().crowdControl);
+  }
+
+  void OnOwnHit(const ProcessedAttackData& hit) override {
+    if (splash && hit.type == DamageType::NORMAL_ATTACK)
+      Splash(*hit.victim, splash->radius, splash->damageMultiply * hit.damage);
+  }
+
+  void OnBattleBegins() override {
+    if (!warmth) return;
+    Warm(slotIndex - 1, {StatsModifierType::ATTACK_PERCENT, warmth->buffAttackHeroLeft});
+    Warm(slotIndex + 1, {StatsModifierType::ATTACK_SPEED, warmth->buffFireRateHeroRight});
+  }
+  static void Warm(int slot, const StatsModifier& buff) {
+    const Ref<BaseUnit> neighbour = GameController::Instance()->mode->GetHeroBySlotIndex(slot);
+    if (neighbour && buff.value > 0) neighbour->AddConstantBuff(buff);
+  }
+};
+COMPONENT(HeroNatra)
+}  // namespace

@@ -1,0 +1,60 @@
+// Valerio lets arrows rain on a strip of the lane. He shoots three at once, and the middle one may burst into many.
+#include "heroes_realtime/hero_kit.h"
+
+struct AS_RainOfArrow : BaseActiveSkillData {
+  float duration = 0;
+  float interval = .5f;
+  float totalDamageMultiply = 0;  // of the whole rain: of what his attacks do in a second
+  FIELDS_OF(BaseActiveSkillData, duration, interval, totalDamageMultiply)
+};
+struct PS_ValerioMultiArrow : BaseSkillData {
+  float ratePierce = 0;
+  FIELDS_OF(BaseSkillData, ratePierce)
+};
+struct PS_SplitArrows : BaseSkillData {
+  float rate = 0;
+  int arrows = 0;
+  float damageMultiply = 0;  // of an attack
+  FIELDS_OF(BaseSkillData, rate, arrows, damageMultiply)
+};
+RECORDS(Valerio, AS_RainOfArrow, PS_ValerioMultiArrow, PS_SplitArrows)
+
+namespace {
+constexpr int kArrowsInWave = 14;  // only seen: the whole strip is hit
+constexpr float kFallSeconds = .35f;
+constexpr float kOuterArrows = .35f;
+
+class HeroValerio : public BaseHero {
+  KitSkill<AS_RainOfArrow> rain{*this};
+  KitSkill<PS_ValerioMultiArrow> multiArrow{*this};
+  KitSkill<PS_SplitArrows> splitArrows{*this};
+
+  void CastSkill() override { Start(Rain(skillDestination.y)); }
+  Routine Rain(float y) {
+    const int waves = std::max(1, int(std::lround(rain->duration / rain->interval)));
+    const AttackData attack = SkillAttack(rain, rain->totalDamageMultiply / float(waves) * stats.attackPerSecond);
+    for (int wave = 0; wave < waves; ++wave) {
+      PlaySfx("sfx_power_arrow");
+      for (int arrow = 0; arrow < kArrowsInWave; ++arrow) DropArrow(y);
+      After(kFallSeconds, [y, attack, height = rain->height] { HitAll(EnemiesInBand(y, height), attack); });
+      co_await Seconds(rain->interval);
+    }
+  }
+  void DropArrow(float y) {
+    const Vec2 point{looks.Range(View::Left(), View::Right()), y + rain->height * looks.Range(-.5f, .5f)};
+    DropOn(point, "models/battle/bullets/falling_arrow", kFallSeconds,
+           [point] { EffectController::Instance()->SpawnFx("effects/dust", point); });
+  }
+
+  void ReleaseNormalAttack() override {
+    if (!multiArrow) return BaseHero::ReleaseNormalAttack();
+    ShootThree(GetNormalAttackData(1), kOuterArrows, {.isPiercing = chance.Roll(multiArrow->ratePierce)});
+  }
+
+  void OnOwnHit(const ProcessedAttackData& hit) override {
+    if (splitArrows && hit.type == DamageType::NORMAL_ATTACK && chance.Roll(splitArrows->rate))
+      Burst(*hit.victim, splitArrows->arrows, splitArrows->damageMultiply);
+  }
+};
+COMPONENT(HeroValerio)
+}  // namespace
