@@ -66,7 +66,8 @@ TEST_F(Bosses, TheDoctorComesNearerAfterEachWaveOfFlasksUntilHeBeatsTheWall) {
 TEST_F(Bosses, FlyInTheirPartOfTheScreenToWhereTheyAttack) {
   const float low = View::Bottom() + 3, high = View::Top() - 4;
   Object& flyer = Object::Create("flyer");
-  FlightPath path({.side = 1, .bottom = 3, .top = 4});
+  FlightPath path;
+  path.bottom = 3;
   const auto fly = [&](void (FlightPath::*plan)(Vec2)) {
     (path.*plan)(flyer.World());
     while (!path.Fly(flyer, .3f)) {

@@ -15,8 +15,8 @@ float ToEitherSide(float distance) { return chance.Index(2) == 1 ? -distance : d
 float Within(float value, float low, float high) { return std::max(low, std::min(value, high)); }
 }  // namespace
 
-float FlightPath::Low() const { return View::Bottom() + room.bottom; }
-float FlightPath::High() const { return View::Top() - room.top; }
+float FlightPath::Low() const { return View::Bottom() + bottom; }
+float FlightPath::High() const { return View::Top() - top; }
 
 void FlightPath::Wander(Vec2 from) {
   points.clear();
@@ -43,8 +43,7 @@ Vec2 FlightPath::AddPoint(Vec2 from, bool isOnLongWay) {
   float rise = chance.Range(kNearestY, kFarthestY);
   if (isOnLongWay) rise = std::min(rise + kMoreOnLongWays, High());
   const float y = ToEitherSide(rise);
-  points.push_back(
-      {Within(from.x + x, View::Left() + room.side, View::Right() - room.side), Within(from.y + y, Low(), High())});
+  points.push_back({Within(from.x + x, View::Left() + side, View::Right() - side), Within(from.y + y, Low(), High())});
   return points.back();
 }
 

@@ -1,5 +1,5 @@
 // The way of a boss that flies about: a few points, each a step away from the one before, in its part of the screen.
-//   FlightPath path{{.side = 1, .bottom = 6, .top = 4}};
+//   FlightPath path;
 //   path.Wander(object.World());
 //   if (path.Fly(object, speed * Time::frame)) Land();      each frame, as long as it flies
 #pragma once
@@ -7,10 +7,8 @@
 
 class FlightPath {
 public:
-  struct Room {  // how far it stays from the screen's edges, in world units
-    float side = 1, bottom = 6, top = 4;
-  };
-  explicit FlightPath(const Room& room) : room(room) {}
+  float side = 1, bottom = 6, top = 4;  // how far it stays from the screen's edges, in world units
+  FIELDS(side, bottom, top)
 
   void Wander(Vec2 from);                   // over one to three points
   void Descend(Vec2 from);                  // over three, the last one at the lower edge of its room
@@ -18,7 +16,6 @@ public:
   bool Fly(Object& flyer, float distance);  // true when it has reached the last one
 
 private:
-  Room room;
   std::vector<Vec2> points;  // still to come
 
   float Low() const;

@@ -191,6 +191,8 @@ void BaseEnemy::BeginAttack() {
   clips->Play(NextAttackClip(), {.loop = false});
 }
 
+bool BaseEnemy::IsAttack(const std::string& clip) const { return IsOneOf(listAnimAttack, clip); }
+
 std::string BaseEnemy::NextAttackClip() { return OneOf(listAnimAttack, chance); }
 
 void BaseEnemy::OnAnimationEventExecute(const ClipMark& mark) {
@@ -245,7 +247,7 @@ void BaseEnemy::OnAnimationComplete(const std::string& clip) {
 }
 
 void BaseEnemy::OnAttackDone(const std::string& clip) {
-  if (!IsOneOf(listAnimAttack, clip)) return;
+  if (!IsAttack(clip)) return;
   isPlayingAnimationAttack = false;
   lastTimeAttack = Time::now;
   PlayAnimationIdle();

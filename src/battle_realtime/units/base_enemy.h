@@ -69,7 +69,8 @@ protected:
 
   virtual void UpdateMove();
   virtual void UpdateAttack();
-  virtual std::string NextAttackClip();                // any of listAnimAttack
+  virtual std::string NextAttackClip();  // any of listAnimAttack
+  bool IsAttack(const std::string& clip) const;
   virtual void ReleaseNormalAttack();                  // at the attack clip's mark
   virtual void OnAttackDone(const std::string& clip);  // any clip has ended, and it lives
   void BeginMove() override;

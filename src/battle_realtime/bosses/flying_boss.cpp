@@ -1,0 +1,46 @@
+#include "battle_realtime/bosses/flying_boss.h"
+
+#include "battle_realtime/combat/sensor.h"
+
+void FlyingBoss::Active(Vec2 spawnPosition) {
+  BaseBoss::Active(spawnPosition);
+  attacks = 0;
+  isOnItsWay = false;
+}
+
+void FlyingBoss::OnFrame() {
+  BaseBoss::OnFrame();
+  if (!isOnItsWay || IsStopUpdateBehaviour()) return;
+  isOnItsWay = !path.Fly(object, stats.moveSpeed * flightPace * Time::frame);
+  if (!isOnItsWay) BeginAttack();
+}
+
+void FlyingBoss::BeginAttack() {
+  if (IsDead()) return;
+  sensor->object.Hide();
+  if (attacks < attacksBeforeSpecial) return clips->Play(NextAttackClip(), {.loop = false});
+  attacks = 0;
+  BeginSpecial();
+}
+
+void FlyingBoss::ReleaseNormalAttack() {
+  BaseBoss::ReleaseNormalAttack();
+  ++attacks;
+}
+
+void FlyingBoss::OnAttackDone(const std::string& clip) {
+  BaseBoss::OnAttackDone(clip);
+  if (IsAttack(clip)) FlyOn();
+}
+
+void FlyingBoss::FlyOn() {
+  PlayAnimationIdle();
+  After(restSeconds, [this] { TakeOff(); });
+}
+
+void FlyingBoss::TakeOff() {
+  if (IsDead()) return;
+  PlanFlight(attacks >= attacksBeforeSpecial);
+  isOnItsWay = true;
+  clips->Play(animMove, {.loop = true});
+}
