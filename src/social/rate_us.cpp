@@ -1,0 +1,42 @@
+// Asks how the player likes the game, now and then, until he has answered once.
+#include "core/game_config.h"
+#include "core/ui/ui_manager.h"
+#include "data/user_data.h"
+#include "engine/platform/device.h"
+
+namespace {
+class LRateUs : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, AS(starButtons, "btStar"), AS(litStars, "lit"), btRate, btLater)
+
+  void OnCreate() override {
+    for (int i = 0; i < int(starButtons.size()); ++i)
+      starButtons[std::size_t(i)]->clicked.Connect(*this, [this, i] { Choose(i + 1); });
+    btRate->clicked.Connect(*this, [this] { Rate(); });
+    btLater->clicked.Connect(*this, [this] { Back(); });
+  }
+  void OnEnable() override { Choose(0); }
+
+private:
+  std::vector<Ref<Button>> starButtons;
+  std::vector<Ref<Object>> litStars;
+  Ref<Button> btRate, btLater;
+  int stars = 0;
+
+  void Choose(int count) {
+    stars = count;
+    for (int i = 0; i < int(litStars.size()); ++i) litStars[std::size_t(i)]->SetShown(i < stars);
+  }
+
+  void Rate() {
+    UIManager& screens = *UIManager::Instance();
+    if (IsClosing()) return;
+    if (stars == 0) return screens.ShowToastMessage("Tap a star to give us your rating!");
+    if (stars == int(starButtons.size())) ThisDevice().OpenLink(GameConfig::Instance()->gameUrl);
+    screens.ShowToastMessage("Thanks for rating!");
+    GameData::userData.profile.OpenStoreRate();
+    Close();
+  }
+};
+COMPONENT(LRateUs)
+}  // namespace
