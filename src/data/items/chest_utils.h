@@ -3,6 +3,7 @@
 #include "data/reward.h"
 
 struct ChestUtils {
+  static std::vector<RewardData> GetRandomRewardChestDeluxe(int times);  // of heroes; during its lesson always the same
   static std::vector<RewardData> GetRewardLowGradeGemstoneBag(int times);
   static std::vector<RewardData> GetRewardMidGradeGemstoneBag(int times);
   static std::vector<RewardData> GetRewardHighGradeGemstoneBag(int times);
