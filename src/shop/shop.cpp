@@ -37,20 +37,23 @@ COMPONENT(ElementMoneyPack)
 
 class LShop : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, tabChests, tabMoney, viewChests, viewMoney)
+  FIELDS_OF(BaseUI, tabChests, tabExchange, tabMoney, viewChests, viewExchange, viewMoney)
 
   void OnCreate() override {
     tabChests->changed.Connect(*this, [this](bool isOn) { viewChests->SetShown(isOn); });
+    tabExchange->changed.Connect(*this, [this](bool isOn) { viewExchange->SetShown(isOn); });
     tabMoney->changed.Connect(*this, [this](bool isOn) { viewMoney->object.SetShown(isOn); });
   }
   void OnEnable() override {
-    viewMoney->Show<ElementMoneyPack>(*GameData::staticData.moneyPacks,
-                                      [](ElementMoneyPack& row, const MoneyPackData& pack) { row.Load(pack); });
+    std::vector<const MoneyPackData*> packs;  // gems first, small ones first
+    for (const MoneyPackData& pack : *GameData::staticData.moneyPacks) packs.push_back(&pack);
+    std::ranges::sort(packs, {}, [](const MoneyPackData* pack) { return std::pair(-int(pack->type), pack->quantity); });
+    viewMoney->Show<ElementMoneyPack>(packs, [](ElementMoneyPack& row, const MoneyPackData* pack) { row.Load(*pack); });
   }
 
 private:
-  Ref<Toggle> tabChests, tabMoney;
-  Ref<Object> viewChests;
+  Ref<Toggle> tabChests, tabExchange, tabMoney;
+  Ref<Object> viewChests, viewExchange;
   Ref<Cells> viewMoney;
 };
 COMPONENT(LShop)

@@ -1,0 +1,78 @@
+// Gold for gems or for a video, each a few times a day.
+#include "core/audio_tag.h"
+#include "core/event_dispatcher.h"
+#include "core/shown_numbers.h"
+#include "core/static_value.h"
+#include "core/ui/ui_manager.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/items/item_utils.h"
+#include "data/user_data.h"
+#include "engine/ui/widget_sound.h"
+#include "home/ad_bonus.h"
+#include "startup/localize_manager.h"
+
+namespace {
+class ElementBuyGold : public Component {
+public:
+  int index = 0;           // 0 is paid with a video
+  float goldMultiply = 1;  // hours of idle gold
+  int gemNeed = 0;
+  FIELDS(index, goldMultiply, gemNeed, txQuantity, btBuy, txPrice, ad, gem, txLimit)
+
+  void OnCreate() override {
+    btBuy->clicked.Connect(*this, [this] { Ask(); });
+  }
+  void OnEnable() override { Refresh(); }
+
+private:
+  Ref<Text> txQuantity, txPrice, txLimit;
+  Ref<Button> btBuy;
+  Ref<Object> ad, gem;
+
+  int Gold() const { return CampaignUtils::GetIdleGold(goldMultiply); }
+  int Limit() const { return index == 0 ? StaticValue::DAILY_LIMIT_EXCHANGE_GOLD : 3; }
+  int Left() const {
+    const UserProfileData& profile = GameData::userData.profile;
+    const int used[] = {profile.countWatchAdsExchangeGold, profile.countExchangeGold2, profile.countExchangeGold3};
+    return Limit() - used[index];
+  }
+
+  void Refresh() {
+    txQuantity->text = Format("{0:n0}", Gold());
+    txPrice->text = index == 0 ? "" : std::to_string(gemNeed);
+    ad->SetShown(index == 0);
+    gem->SetShown(index != 0);
+    txLimit->text = Format("{0}/{1}", Left(), Limit());
+    btBuy->SetInteractable(Left() > 0);
+  }
+
+  void Ask() {
+    if (Left() <= 0) return;
+    if (index == 0)
+      return WatchAdForBonus(*object.FindAbove<BaseUI>(), "rewarded_exchange_gold", [this] { Exchange(); });
+    if (ItemUtils::GetQuantityHave(ItemType::GEM) < gemNeed)
+      return UIManager::Instance()->ShowToastMessageError(MessageErrorType::NOT_ENOUGH_GEMS);
+    UIManager::Instance()->ShowNotice(
+        {.content =
+             Localize("Exchange <color=tarn>{0} gems</color> for <color=gold>{1:n0} gold</color>?", gemNeed, Gold()),
+         .type = PopupNoticeType::YesNo,
+         .isLocalizeContent = false,
+         .yes = [self = Ref(*this)] {
+           if (self) self->Exchange();
+         }});
+  }
+
+  void Exchange() {
+    if (Left() <= 0 || ItemUtils::GetQuantityHave(ItemType::GEM) < gemNeed) return;
+    if (gemNeed > 0) ItemUtils::Consume(ItemType::GEM, gemNeed, "exchange_gem_to_gold");
+    GameData::userData.profile.ExchangeGold(index);
+    ItemUtils::Receive(ItemType::GOLD, Gold(), "exchange_gem_to_gold");
+    PostEvent(EventID::ExchangeGold);
+    GameData::userData.Save(true);
+    UIManager::Instance()->ShowToastMessage("Exchange successfully");
+    PlayWidgetSound(AudioTag::SFX_PURCHASE_SUCCESS);
+    Refresh();
+  }
+};
+COMPONENT(ElementBuyGold)
+}  // namespace
