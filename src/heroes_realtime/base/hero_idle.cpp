@@ -10,7 +10,7 @@
 
 namespace {
 constexpr char kAttackClip[] = "attack", kGunClip[] = "shoot";
-constexpr float kFightsUpTo = 2.5f;  // world x: so all of them meet the enemies at the same place
+constexpr float kFightsUpTo = 2.1f;  // world x: so all of them meet the enemies at the same place
 constexpr std::array kOrderOfSlot{0, 1, 3, 4};
 
 class HeroIdle : public BasePlayer {
