@@ -7,7 +7,6 @@
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
 #include "data/vip_data.h"
-#include "startup/tutorial/tutorial_controller.h"
 
 namespace {
 struct ChestPrice {
@@ -66,7 +65,6 @@ private:
     PostEvent(EventID::OpenChest, chests);
     GameData::userData.Save(true);
     Refresh();
-    TutorialController::Next();
   }
 };
 COMPONENT(ViewHeroChests)
