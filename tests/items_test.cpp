@@ -4,6 +4,7 @@
 #include "data/items/chest_utils.h"
 #include "data/items/item_data.h"
 #include "data/items/item_utils.h"
+#include "data/units/static_unit_data.h"
 #include "engine/paint/sprites.h"
 #include "player_fixture.h"
 
@@ -126,4 +127,23 @@ TEST_F(Items, ShowInOneCell) {
   int stars = 0;
   for (Object* star : cell.object.Part("stars").Children()) stars += star->Shown();
   EXPECT_EQ(stars, 4);
+}
+
+TEST_F(Items, OfHeroChestsComeAsOftenAsTheyShould) {
+  constexpr int kChests = 20'000;
+  user.profile.isOpenedTutorialChest = true;
+  const std::vector<const HeroData*> pool = GameData::staticData.units->heroes.GetSummonPoolHeroes(Tier::SR, false);
+  const HeroID wished = pool.front()->id;
+  user.heroes.SaveSummonWishlist({int(wished)});
+  float rare = 0, wishedRare = 0;
+  for (const RewardData& reward : ChestUtils::GetRandomRewardChestDeluxe(kChests)) {
+    if (!reward.heroFragmentDetail) continue;
+    const HeroID hero = reward.heroFragmentDetail->id;
+    if (GameData::staticData.units->GetHeroData(hero)->tier != Tier::SR) continue;
+    const float chests = float(reward.quantity) / 20;
+    rare += chests;
+    if (hero == wished) wishedRare += chests;
+  }
+  EXPECT_NEAR(rare / kChests, 0.1, 0.01);
+  EXPECT_NEAR(wishedRare / rare, 2.0 / double(pool.size() + 1), 0.03) << "who is wished for comes twice as often";
 }

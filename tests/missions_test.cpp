@@ -44,6 +44,22 @@ TEST_F(Missions, CountWhatHappens) {
   EXPECT_EQ(Mission(MissionType::OPEN_CHEST).progress, 1) << "a new day's missions are counted as well";
 }
 
+TEST_F(Missions, OfAWeekOutliveItsDays) {
+  user.missions.RefreshNewWeek();
+  UserMission& spins = *user.missions.weekly.GetData(MissionType::LUCKY_SPIN);
+  const int target = spins.GetStaticData()->target;
+  user.missions.Count(MissionType::LUCKY_SPIN, target - 1);
+  user.missions.RefreshNewDay();
+  EXPECT_EQ(Mission(MissionType::LUCKY_SPIN).progress, 0);
+  EXPECT_FALSE(spins.IsReady());
+  user.missions.Count(MissionType::LUCKY_SPIN, 1);
+  EXPECT_TRUE(spins.Complete());
+  EXPECT_EQ(user.missions.weekly.GetCompletedPoints(), spins.GetStaticData()->point);
+  EXPECT_EQ(user.missions.daily.GetCompletedPoints(), 0);
+  user.missions.RefreshNewWeek();
+  EXPECT_EQ(user.missions.weekly.GetCompletedPoints(), 0);
+}
+
 TEST_F(Missions, PayOnceAndOpenTheirChestsOnce) {
   EXPECT_FALSE(Mission(MissionType::BATTLE_CAMPAIGN).Complete());
   EXPECT_FALSE(user.missions.daily.ClaimReward(0));
