@@ -49,10 +49,14 @@ void SkillRow::OnCreate() {
 }
 
 void SkillRow::Load(const ShownSkill& shown) {
+  const bool hasRisen = textName->text == shown.name && textLevel->text != shown.level && !shown.isLocked;
   icon->sprite = shown.icon;
   textName->text = shown.name;
   textLevel->text = shown.level;
   textAbout->text = shown.text;
   details = shown.details;
   object.Get<Group>().isGrey = shown.isLocked;
+  if (!hasRisen) return;
+  risen->Play();
+  textLevel->object.Get<Clips>().Play("bump");
 }

@@ -17,11 +17,12 @@ std::vector<ShownSkill> ShownSkills(const BaseUnitData& unit, int level, Quality
 class SkillRow : public Component {  // content/cells/skill_told.json
 public:
   void Load(const ShownSkill& shown);
-  FIELDS(icon, textName, textLevel, textAbout)
+  FIELDS(icon, textName, textLevel, textAbout, risen)
   void OnCreate() override;
 
 private:
   Ref<Image> icon;
   Ref<Text> textName, textLevel, textAbout;
+  Ref<Particles> risen;  // celebrates a new level
   std::string details;
 };

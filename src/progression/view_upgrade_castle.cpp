@@ -1,5 +1,6 @@
 // The castle: what its next levels bring, and its room for heroes.
 #include "core/shown_numbers.h"
+#include "core/ui/ui_manager.h"
 #include "core/widgets/obj_hero_slot.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
@@ -41,9 +42,35 @@ private:
 };
 COMPONENT(UpgradeRow)
 
+class ElementCastleSkill : public Component {  // content/cells/castle_skill_told.json
+public:
+  FIELDS(icon, textLevel)
+
+  void OnCreate() override {
+    object.Get<Button>().clicked.Connect(*this, [this] {
+      UIManager::Instance()->ShowTooltips(
+          Format("<color=gold>{0}</color>\n{1}", Localize(skill->skillName), skill->GetDescription()));
+    });
+  }
+  void Load(const BaseSkillData& shown, int fromLevel) {
+    skill = &shown;
+    const bool isLocked = Castle().level < fromLevel;
+    object.Get<Group>().isGrey = isLocked;
+    icon->sprite = skill->icon;
+    textLevel->object.SetShown(isLocked);
+    textLevel->text = Localize("Lv. {0}", fromLevel);
+  }
+
+private:
+  Ref<Image> icon;
+  Ref<Text> textLevel;
+  const BaseSkillData* skill = nullptr;
+};
+COMPONENT(ElementCastleSkill)
+
 class ViewUpgradeCastle : public UpgradeView {
 public:
-  FIELDS_OF(UpgradeView, rowCastle, rowMp, rowRegen, slot, textNextSlot, effect)
+  FIELDS_OF(UpgradeView, skills, rowCastle, rowMp, rowRegen, slot, textNextSlot, effect)
 
   void OnCreate() override {
     rowCastle->Sell("level_up_castle", CastleLevelOffer, [this] { LevelUp(); });
@@ -60,6 +87,7 @@ public:
   bool HasNews() const override { return CastleLevelOffer().WhyNot().empty(); }
 
 private:
+  Ref<Cells> skills;
   Ref<UpgradeRow> rowCastle, rowMp, rowRegen;
   std::vector<Ref<ObjHeroSlot>> slot;
   Ref<Text> textNextSlot;
@@ -72,6 +100,9 @@ private:
     rowMp->Load(mp, {Shown("Highest MP", Data().GetMaxMp(mp), Data().GetMaxMp(mp + 1))});
     rowRegen->Load(regen,
                    {Shown("MP a second", Data().GetMpRegenPerSecond(regen), Data().GetMpRegenPerSecond(regen + 1))});
+    skills->Show<ElementCastleSkill>(Data().skills, [](ElementCastleSkill& cell, const SkillLevels& skill, int index) {
+      cell.Load(skill.At(1), Data().GetLevelUnlockSkill(index));
+    });
     ShowSlots();
   }
 
