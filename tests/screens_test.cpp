@@ -251,6 +251,18 @@ TEST_F(SharedPopups, RewardsComeOneByOneAndCanThenBeClosed) {
   }
 }
 
+TEST_F(SharedPopups, ACelebrationCoversTheRewardsThatBroughtIt) {
+  manager->ShowRewards(1, [](Object&, int) {});
+  Play(1);
+  Open(kWin, {.isOverlay = true});
+  EXPECT_GT(Find(kWin)->object.Get<Canvas>().order, manager->object.Part("reward").Get<Canvas>().order);
+  Back();
+  EXPECT_FALSE(Find(kWin));
+  EXPECT_TRUE(Shows("reward"));
+  Back();
+  EXPECT_FALSE(Shows("reward"));
+}
+
 TEST_F(SharedPopups, ATimeToHideCountsOnlyForItsOwnRewards) {
   const auto load = [](Object&, int) {};
   manager->ShowRewards(1, load, {.delayHide = 2});

@@ -5,6 +5,7 @@
 #include "core/audio_manager.h"
 #include "core/camera_controller.h"
 #include "core/dynamic_value.h"
+#include "core/game_config.h"
 #include "core/shown_numbers.h"
 #include "core/static_value.h"
 #include "core/ui/recommendations.h"
@@ -15,6 +16,7 @@
 #include "data/cells/cell_reward.h"
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
+#include "engine/platform/device.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/widget_sound.h"
 #include "home/ad_bonus.h"
@@ -25,7 +27,7 @@ namespace {
 class LWin : public BaseUI {
 public:
   FIELDS_OF(BaseUI, AS(stars, "star"), AS(litStars, "lit"), panel, rewards, groupWatch, AS(watched, "coin"), txTimes,
-            btWatch, btHome, btNext)
+            btWatch, btHome, btNext, btMoreGames)
   void OnCreate() override;
   void OnEnable() override;
 
@@ -37,14 +39,15 @@ private:
   Ref<Object> groupWatch;
   Ref<Image> watched;  // what the video pays
   Ref<Text> txTimes;
-  Ref<Button> btWatch, btHome, btNext;
+  Ref<Button> btWatch, btHome, btNext, btMoreGames;
   RewardData offered;  // again for a video
   int times = 1;       // the won amount, with the video
 
   Routine LightStars(int count);
   void OfferVideo(const std::vector<RewardData>& won);
   void ReceiveOffered();
-  void Leave(const std::string& scene);
+  void GoOn();
+  void Leave(const std::string& scene, Action beforeLoad = nullptr);
 };
 COMPONENT(LWin)
 
@@ -55,8 +58,27 @@ bool CanGoOn() {
   constexpr int kFirstStage = 104;
   const std::set<int> newsAtHome{111, 201, 301, 311};
   const int played = Battle().lastPlayedCampaignStage, current = GameData::userData.campaign.currentStageId;
-  return played >= kFirstStage && !CampaignUtils::IsLastStageInMap(played) && !Battle().isPlayingCompletedStage &&
-         !Battle().isPlayingCampaignHard && !newsAtHome.contains(current);
+  if (Battle().isPlayingCompletedStage) return false;
+  if (Battle().isPlayingCampaignHard) return played < current;
+  return played >= kFirstStage && !CampaignUtils::IsLastStageInMap(played) && !newsAtHome.contains(current);
+}
+
+bool HasMoreGames() {
+  constexpr int kFirstStage = 201, kLastStage = 700;
+  const int stage = GameData::userData.campaign.currentStageId;
+  return !GameConfig::Instance()->moreGameUrl.empty() && stage >= kFirstStage && stage <= kLastStage &&
+         !Battle().recommendedScreens.contains(UIKey::MORE_GAMES);
+}
+
+void RecommendAfterVictory() {
+  constexpr int kFirstStageToRate = 120;
+  UserProfileData& profile = GameData::userData.profile;
+  const int played = Battle().lastPlayedCampaignStage;
+  const bool asksToRate = played >= kFirstStageToRate && !CampaignUtils::IsLastStageInMap(played) &&
+                          profile.IsAvailableShowRate() && HasContent("ui/" + std::string(UIKey::RATE_US));
+  if (!asksToRate) return ShowRecommendPopup();
+  OpenUI(UIKey::RATE_US);
+  profile.ShowPopupRate();
 }
 
 bool HasVideo() {
@@ -90,9 +112,10 @@ void LWin::OnCreate() {
                     [this] { ReceiveOffered(); });
   });
   btHome->clicked.Connect(*this, [this] { Leave("Home"); });
-  btNext->clicked.Connect(*this, [this] {
-    DynamicValue::Instance().lastPlayedCampaignStage = GameData::userData.campaign.currentStageId;
-    Leave("Game");
+  btNext->clicked.Connect(*this, [this] { GoOn(); });
+  btMoreGames->clicked.Connect(*this, [] {
+    DynamicValue::Instance().recommendedScreens.insert(UIKey::MORE_GAMES);
+    ThisDevice().OpenLink(GameConfig::Instance()->moreGameUrl);
   });
 }
 
@@ -104,6 +127,7 @@ void LWin::OnEnable() {
   panel->object.SetShown(!mode.rewards.empty());
   btNext->object.SetShown(CanGoOn());
   if (!btNext->object.Shown()) btHome->object.position.x = 0;
+  btMoreGames->object.SetShown(HasMoreGames());
   OfferVideo(mode.rewards);
 
   if (const Ref<AudioManager> audio = AudioManager::Instance()) audio->StopMusic();
@@ -129,7 +153,7 @@ Routine LWin::LightStars(int count) {
   const Ref<TrackerController> tracker = TrackerController::Instance();
   if (tracker && tracker->ShowLevelUp(0)) co_return;
   TrackerController::ShowAdBattle();
-  ShowRecommendPopup();
+  RecommendAfterVictory();
 }
 
 // ---- once more for a video
@@ -161,9 +185,21 @@ void LWin::ReceiveOffered() {
   GameData::userData.Save(true);
 }
 
-void LWin::Leave(const std::string& scene) {
+// ---- the ways out
+void LWin::GoOn() {
+  const UserData& user = GameData::userData;
+  if (!Battle().isPlayingCampaignHard && !user.heroes.acquired.empty())  // the team may change at home
+    return Leave("Home", [] { DynamicValue::Instance().homeNavigation = HomeNavigation::NEXT_CAMPAIGN; });
+  Leave("Game",
+        [next = Battle().isPlayingCampaignHard ? user.campaign.currentStageIdHard : user.campaign.currentStageId] {
+          DynamicValue::Instance().lastPlayedCampaignStage = next;
+        });
+}
+
+void LWin::Leave(const std::string& scene, Action beforeLoad) {
   const bool isSkipped = groupWatch->Shown() && offered.type == ItemType::GOLD;
-  UIManager::Instance()->FadeToLoadScene(scene, [isSkipped] {
+  UIManager::Instance()->FadeToLoadScene(scene, [isSkipped, beforeLoad] {
     if (isSkipped) GameData::userData.profile.SkipAdCampaign();
+    if (beforeLoad) beforeLoad();
   });
 }

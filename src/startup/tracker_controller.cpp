@@ -115,7 +115,8 @@ bool TrackerController::ShowLevelUp(float delay) {
   After(delay, [this] {
     UIManager::Instance()->ActiveShield(false);
     if (!levelUp) return;  // it was asked for twice
-    OpenUI<LevelUpScreen>(UIKey::LEVEL_UP, [reached = *levelUp](LevelUpScreen& screen) { screen.Open(reached); });
+    OpenUI<LevelUpScreen>(UIKey::LEVEL_UP, [reached = *levelUp](LevelUpScreen& screen) { screen.Open(reached); },
+                          {.isOverlay = true});
     levelUp.reset();
   });
   return true;

@@ -2,9 +2,9 @@
 
 #include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
+#include "core/static_value.h"
 
 namespace {
-constexpr float kAdPowerUpAttack = .15f, kAdPowerUpCrit = .05f;
 constexpr float kBelowTop = .5f;  // an enemy's middle has come so far down the screen before anybody aims at it
 }  // namespace
 
@@ -34,8 +34,8 @@ void BasePlayer::LoadStaticModifiers() {
   const DynamicValue& battle = DynamicValue::Instance();
   modifiers += battle.playerTeamData.GetModifiers();
   if (!battle.isPowerUpWatchAds) return;
-  AddModifier({StatsModifierType::ATTACK_PERCENT, kAdPowerUpAttack});
-  AddModifier({StatsModifierType::CRIT_RATE, kAdPowerUpCrit});
+  AddModifier({StatsModifierType::ATTACK_PERCENT, StaticValue::POWER_UP_ADS_ATTACK});
+  AddModifier({StatsModifierType::CRIT_RATE, StaticValue::POWER_UP_ADS_CRIT_RATE});
 }
 
 // ---- skills

@@ -12,18 +12,6 @@
 namespace {
 constexpr float kResultDelay = 2;  // seconds
 
-TeamData LastPlayedTeam() {
-  const UserData& user = GameData::userData;
-  const SaveTeamData saved = user.profile.GetLastPlayedTeam();
-  TeamData team;
-  team.castle = user.castle.GetBattleCastleData();
-  if (const UserTurret* turret = user.turrets.Find(saved.turretId)) team.turret = turret->GetBattleTurretData();
-  for (const auto& [slot, id] : saved.heroes)
-    if (const UserHero* hero = user.heroes.Find(id)) team.heroes[slot] = hero->GetBattleHeroData();
-  for (const auto& [talent, level] : user.abilities.upgradedTalents) team.talents[talent] = level;
-  return team;
-}
-
 // None when the game has no such model: the battle goes on without that unit.
 Ref<BaseUnit> CreateAlly(const std::string& model, int id, int level, Vec2 place) {
   if (!HasContent(model)) {
@@ -80,7 +68,9 @@ Ref<BaseUnit> BaseMode::GetHeroBySlotIndex(int slot) const {
   return {};
 }
 
-void BaseMode::LoadTeam() { DynamicValue::Instance().playerTeamData = LastPlayedTeam(); }
+void BaseMode::LoadTeam() {
+  DynamicValue::Instance().playerTeamData = TeamData::Of(GameData::userData.profile.GetLastPlayedTeam());
+}
 
 void BaseMode::CreateCastle() {
   castle = Object::Instantiate("models/battle/castle", &object).Get<BaseCastle>();
@@ -111,6 +101,7 @@ void BaseMode::CreateHeroes() {
 // ---- its end
 void BaseMode::EndGame(bool isWin) {
   if (std::exchange(isEndMode, true)) return;
+  playedTime = int(Time::now - timeBeginBattle);
   castle->isBattleOn = false;
   GameController::Instance()->SetActiveAllies(false);
   PostEvent(EventID::EndGame, isWin);

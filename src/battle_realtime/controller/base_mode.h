@@ -17,6 +17,9 @@ public:
   // What the end of the battle has paid already: the result screen only shows it.
   std::vector<RewardData> rewards;
   int stars = 0;
+  int playedTime = 0;     // seconds
+  int monsterKilled = 0;  // where it counts, as the score does
+  long score = 0;
 
   std::vector<Ref<BaseUnit>> Allies() const;  // the turret, then the heroes
   std::vector<Ref<BaseUnit>> GetUnitByFactions(FactionType faction) const;
@@ -34,7 +37,7 @@ public:
   // By the player. A battle that has ended can't be paused: its rewards are paid, and their screen must come.
   virtual void Pause();
   virtual void Resume() { Time::scale = 1; }
-  void Replay();
+  virtual void Replay();
   void BackToHome();
 
 protected:

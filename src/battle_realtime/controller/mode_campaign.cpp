@@ -117,6 +117,13 @@ void ModeCampaign::OnEnemyDie(const BaseUnit& enemy) {
   if (countEnemyDie >= 5) TutorialController::Begin(TutorialType::USE_SKILL_TURRET);
 }
 
+// The way leads over the home screen, where the team can change. Who has nobody to choose from fights on at once.
+void ModeCampaign::Replay() {
+  if (Battle().isPlayingCampaignHard || GameData::userData.heroes.acquired.empty()) return BaseMode::Replay();
+  DynamicValue::Instance().homeNavigation = HomeNavigation::REPLAY_CAMPAIGN;
+  BackToHome();
+}
+
 // ---- its end
 const char* ModeCampaign::ResultScreen(bool isWin) const {
   return isWin ? UIKey::GAME_RESULT_WIN : UIKey::GAME_RESULT_LOSE;

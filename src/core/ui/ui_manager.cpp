@@ -121,6 +121,7 @@ void UIManager::ApplyUiProperty(BaseUI& screen, const UIOptions& options) {
   const int step =
       options.increaseSortingOrder && !options.isOverlay ? options.increaseSortingOrder : kSortingOrderStep;
   canvas->order = SortingOrder(options.isOverlay) += step;
+  if (options.isOverlay && reward->object.Shown()) canvas->order += reward->object.Get<Canvas>().order;
 
   screen.isOverlay = options.isOverlay;
   screen.isPoolingWhenClose = options.isPoolingWhenClose;
@@ -158,9 +159,15 @@ void UIManager::ForgetDestroyed() {
 bool UIManager::IsBlocked() const { return isFading || shieldUI->Shown() || waiting->object.Shown(); }
 
 BaseUI* UIManager::SharedPopup() const {  // the topmost that shows
-  for (BaseUI* popup : std::initializer_list<BaseUI*>{tooltips.Get(), notice.Get(), gearInfo.Get(), reward.Get()})
+  for (BaseUI* popup : std::initializer_list<BaseUI*>{tooltips.Get(), notice.Get(), gearInfo.Get()})
     if (popup->IsBackable()) return popup;
-  return nullptr;
+  return reward->IsBackable() && !IsRewardCovered() ? reward.Get() : nullptr;
+}
+
+bool UIManager::IsRewardCovered() const {  // by a screen that came later
+  return std::any_of(activeUIs.begin(), activeUIs.end(), [this](const Ref<BaseUI>& screen) {
+    return screen && screen->isOverlay && screen->object.Get<Canvas>().order > reward->object.Get<Canvas>().order;
+  });
 }
 
 bool UIManager::CanBack() {

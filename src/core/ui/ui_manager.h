@@ -21,7 +21,7 @@
 struct UIOptions {
   bool isBackable = true;           // the device's back key closes it
   bool isPoolingWhenClose = false;  // waits for its next opening instead of being made anew
-  bool isOverlay = false;           // above all screens that are not
+  bool isOverlay = false;           // above all screens that are not, and above rewards that show already
   int increaseSortingOrder = 0;     // leaves more room below it than usual
 };
 
@@ -94,6 +94,7 @@ private:
   void ForgetDestroyed();
   bool IsBlocked() const;
   BaseUI* SharedPopup() const;
+  bool IsRewardCovered() const;
   Routine RoutineFade(float speedToMax, float speedToMin, Action toMax, Action toMin);
 };
 

@@ -4,6 +4,18 @@
 #include "data/talents/talent_data.h"
 #include "data/units/faction_bonus.h"
 #include "data/units/static_unit_data.h"
+#include "data/user_data.h"
+
+TeamData TeamData::Of(const SaveTeamData& lineUp) {
+  const UserData& user = GameData::userData;
+  TeamData team;
+  team.castle = user.castle.GetBattleCastleData();
+  if (const UserTurret* turret = user.turrets.Find(lineUp.turretId)) team.turret = turret->GetBattleTurretData();
+  for (const auto& [slot, id] : lineUp.heroes)
+    if (const UserHero* hero = user.heroes.Find(id)) team.heroes[slot] = hero->GetBattleHeroData();
+  for (const auto& [talent, level] : user.abilities.upgradedTalents) team.talents[talent] = level;
+  return team;
+}
 
 FactionBonusType TeamData::GetFactionBonus() const {
   const StaticUnitData& units = *GameData::staticData.units;

@@ -2,7 +2,11 @@
 #pragma once
 #include "data/units/battle_data.h"
 
+struct SaveTeamData;
+
 struct TeamData {
+  static TeamData Of(const SaveTeamData& lineUp);  // the player's own units, as they are now
+
   StatsModifiers GetModifiers() const;  // what all heroes and the turret get: talents and the bonus of factions
   StatsModifiers GetCastleModifiers() const;
   FactionBonusType GetFactionBonus() const;

@@ -1,0 +1,40 @@
+#include "battle_realtime/hud/power_up.h"
+
+#include "core/audio_tag.h"
+#include "core/dynamic_value.h"
+#include "core/shown_numbers.h"
+#include "core/static_value.h"
+#include "core/ui/ui_manager.h"
+#include "engine/ui/widget_sound.h"
+#include "startup/localize_manager.h"
+#include "startup/platform/mediation_ads.h"
+
+COMPONENT(LPowerUp)
+
+void LPowerUp::OnCreate() {
+  btStartNormally->clicked.Connect(*this, [this] { Close(); });
+  btWatchAdsPowerUp->clicked.Connect(*this, [this] {
+    UIManager::Instance()->ActiveShield(true);
+    MediationAds::Instance()->ShowRewardedVideoAd("rewarded_power_up", [screen = Ref(*this)](ShowResult result) {
+      UIManager::Instance()->ActiveShield(false);
+      if (result == ShowResult::Failed) UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT);
+      if (result != ShowResult::Finished || !screen || screen->IsClosing()) return;
+      PlayWidgetSound(AudioTag::SFX_POWER_UP);
+      DynamicValue::Instance().isPowerUpWatchAds = true;
+      screen->Close();
+    });
+  });
+}
+
+void LPowerUp::Open(Action actionConfirm) {
+  confirmed = std::move(actionConfirm);
+  txDescription->text = Localize("Get a buff that increases all your units {0} Attack and {1} Crit Rate during battle.",
+                                 ToStringRate(StaticValue::POWER_UP_ADS_ATTACK, ColorText::GREEN),
+                                 ToStringRate(StaticValue::POWER_UP_ADS_CRIT_RATE, ColorText::GREEN));
+  PlayWidgetSound(AudioTag::SFX_NOTIFICATION);
+}
+
+void LPowerUp::Close() {
+  BaseUI::Close();
+  if (const Action begin = std::exchange(confirmed, nullptr)) begin();
+}

@@ -1,0 +1,21 @@
+// The player's heroes as cards, from whom he picks a team. A filter leaves only one faction.
+//   heroChoice->picked.Connect(*this, [this](HeroID id) { ... });
+#pragma once
+#include "core/ids/heroes.h"
+#include "core/saved_id.h"
+#include "core/widgets/faction_filter.h"
+#include "engine/engine.h"
+
+class HeroChoice : public Component {
+public:
+  Signal<HeroID> picked;
+  void Show(const IdMap<HeroID>& team);  // whose heroes are marked
+
+  FIELDS(heroCards, factionFilter)
+  void OnCreate() override;
+
+private:
+  Ref<Cells> heroCards;
+  Ref<FactionFilter> factionFilter;
+  IdMap<HeroID> marked;
+};
