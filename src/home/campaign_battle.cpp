@@ -7,9 +7,7 @@
 
 void BeginCampaignBattle() {
   DynamicValue::Instance().curGameMode = GameMode::CAMPAIGN;
-  const bool canChoose =
-      !GameData::userData.heroes.acquired.empty() && HasContent("ui/" + std::string(UIKey::PREPARE_BATTLE));
-  if (canChoose) return OpenUI(UIKey::PREPARE_BATTLE);
+  if (!GameData::userData.heroes.acquired.empty()) return OpenUI(UIKey::PREPARE_BATTLE);
   UIManager::Instance()->FadeToLoadScene("Game", [] {
     GameData::userData.campaign.Play();
     PostEvent(EventID::BeginBattle, GameMode::CAMPAIGN);

@@ -23,13 +23,14 @@
 namespace {
 class LPrepareBattle : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, txStage, enemies, turretCards, heroChoice, teamSlots, turret, txBattlePower, btFactionBonus,
+  FIELDS_OF(BaseUI, land, txStage, enemies, turretCards, heroChoice, teamSlots, turret, txBattlePower, btFactionBonus,
             txFactionBonus, btBattle)
   void OnCreate() override;
   void OnEnable() override;
   void Close() override;
 
 private:
+  Ref<Image> land;
   Ref<Text> txStage;
   Ref<Cells> enemies, turretCards;
   Ref<HeroChoice> heroChoice;
@@ -116,6 +117,9 @@ void LPrepareBattle::Close() {
 
 void LPrepareBattle::LoadEnemies() {
   txStage->text = BattleName();
+  const int map = CampaignUtils::GetMapIndex(Battle().lastPlayedCampaignStage) + 1;
+  const std::string ground = Format("models/maps/lane_{0}", map);
+  if (HasContent(ground)) land->sprite = ModelTemplate(ground).Part("land").Get<Image>().sprite;
   const CampaignStageData* stage = GameData::staticData.campaign->GetStageData(Battle().lastPlayedCampaignStage);
   const bool isKnown = Battle().curGameMode == GameMode::CAMPAIGN && stage;
   enemies->Show<Puppet>(isKnown ? stage->enemyIDs : std::vector<EnemyID>(), [](Puppet& enemy, EnemyID id) {
