@@ -87,8 +87,9 @@ void ButtonActiveSkill::OnDragStart(const Finger& finger) {
 void ButtonActiveSkill::OnDrag(const Finger& finger) { AimView().MoveTo(finger); }
 
 void ButtonActiveSkill::OnDrop(const Finger& finger) {
-  if (AimView().End(finger)) Release(finger.World());
-  TutorialController::Next();
+  const bool isOnField = AimView().End(finger);
+  TutorialController::Next();  // a lesson lets the units go on
+  if (isOnField) Release(finger.World());
 }
 
 void ButtonActiveSkill::OnDragLost() { AimView().Cancel(); }
