@@ -78,9 +78,8 @@ void UIGamePlay::CreateSkillButtons() {
   if (mode->turret)
     CreateButtonSkill(*mode->turret, kTurretSlot, units.GetTurretData(team.turret->id)->GetFactionData().color);
   for (const auto& [slot, data] : team.heroes)
-    for (const Ref<BaseUnit>& hero : mode->heroes)
-      if (hero->id == int(data.id))
-        CreateButtonSkill(*hero, std::size_t(slot), units.GetHeroData(data.id)->GetFactionData().color);
+    if (const Ref<BaseUnit> hero = mode->GetHeroBySlotIndex(slot))
+      CreateButtonSkill(*hero, std::size_t(slot), units.GetHeroData(data.id)->GetFactionData().color);
 }
 
 void UIGamePlay::CreateButtonSkill(const BaseUnit& unit, std::size_t slot, const std::string& color) {
