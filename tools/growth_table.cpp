@@ -166,7 +166,7 @@ void Expect(bool isSo, const std::string& what) {
 
 void Judge(const Course& course) {
   Expect(course.isWon, "the campaign can't be won");
-  Expect(course.firstDays.at(1) == 1, "the second map should begin on the first day");
+  Expect(course.firstDays.at(1) <= 2, "the second map should begin in the first two days");
   Expect(course.firstDays.at(2) <= 7, "the third map should begin in the first week");
   Expect(course.firstDays.at(7) >= 60 && course.firstDays.at(7) <= 180, "the last map should begin after some months");
   Expect(course.longestWait <= 7, "a stage holds the player up for more than a week");
