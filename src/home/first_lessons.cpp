@@ -1,6 +1,7 @@
 #include "home/first_lessons.h"
 
 #include "core/dynamic_value.h"
+#include "data/campaign/campaign_utils.h"
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
 #include "startup/tutorial/tutorial_controller.h"
@@ -30,10 +31,10 @@ void ResetUpgradeTab() {
 
 // Today's first rewards wait: of the calendar, of a mission, and of the chest.
 bool DoRewardsWait() {
-  constexpr double kLeastSeconds = 60;
   const MissionProgressData& missions = User().missions.daily;
   return !User().profile.isClaimedLoginRewardToday && missions.claimedChests.empty() &&
-         missions.GetNumberReadyMission() > 0 && User().campaign.GetAfkTimeInSeconds() >= kLeastSeconds;
+         missions.GetNumberReadyMission() > 0 &&
+         User().campaign.GetAfkTimeInSeconds() >= UserCampaignData::kLeastAfkSeconds;
 }
 
 bool BeginGrowing() {
@@ -72,6 +73,7 @@ bool BeginLessonAtHome(HomeNavigation target) {
       FillUp(GemstoneID::SAPPHIRE_LEVEL_1, 1);
       FillUp(GemstoneID::TOPAZ_LEVEL_1, 3);
       return true;
+    case CampaignUtils::STAGE_UNLOCK_TALENT: return TutorialController::Begin(TALENT);
     default: return false;
   }
 }

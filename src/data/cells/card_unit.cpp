@@ -42,6 +42,7 @@ void CardUnit::Show(const CellLook& shown, int shownLevel) {
 
 void CardHeroSmall::Init(HeroID id, std::function<void(HeroID)> clickAction, bool showOutfitAvatar) {
   heroId = id;
+  object.name = Format("hero_{0}", int(id));  // so that lessons and playthroughs find him in a list
   const HeroData* hero = GameData::staticData.units->GetHeroData(id);
   object.SetShown(hero);
   if (!hero) return;

@@ -7,16 +7,21 @@
 #include "startup/tutorial/tutorial_controller.h"
 
 namespace {
-constexpr float kPatience = 4;  // real seconds without the target
+constexpr float kPatience = 4;        // real seconds without the target
+constexpr float kTimeUntilSkip = 10;  // who has not done it by then may leave the lesson
 
 class TutorialStepTap : public TutorialStep {
 public:
   std::string target;  // as playthroughs name it
-  FIELDS_OF(TutorialStep, target, pointer, AS(shades, "shade"), focus, hand)
+  std::string unless;  // where this shows, the player has done it already
+  FIELDS_OF(TutorialStep, target, unless, pointer, AS(shades, "shade"), focus, hand, btSkip)
 
   bool IsAsking() const override { return pointer->Shown(); }
+  void OnCreate() override {
+    btSkip->clicked.Connect(*this, [] { TutorialController::GiveUp(); });
+  }
   void OnEnable() override {
-    missing = 0;
+    missing = asked = 0;
     Look();
   }
   void OnFrame() override { Look(); }
@@ -26,19 +31,29 @@ private:
   std::vector<Ref<Area>> shades;  // above, below, left and right of the target
   Ref<Image> focus;
   Ref<Object> hand;
+  Ref<Button> btSkip;
   Ref<Object> found;
-  float missing = 0;
+  float missing = 0, asked = 0;  // real seconds
 
   void Look() {
     const Sight sight = FindTappable(target);
+    if (IsDone(sight.object)) return GoOn();
     missing = sight.object ? 0 : missing + Time::realFrame;
     if (missing > kPatience) return TutorialController::GiveUp();
     const bool canTap = sight.object && sight.problem.empty();  // else something lies above it, which goes first
     pointer->SetShown(canTap);
     if (!canTap) return;
     if (found != sight.object) Take(*sight.object);
-    if (const Toggle* toggle = found->Find<Toggle>(); toggle && toggle->IsOn()) return TutorialController::Next();
+    asked += Time::realFrame;
+    btSkip->object.SetShown(asked > kTimeUntilSkip);
     PointAt(*found);
+  }
+
+  bool IsDone(const Object* widget) const {
+    if (!unless.empty() && FindWidget(unless).shows) return true;
+    const Toggle* toggle = widget ? widget->Find<Toggle>() : nullptr;
+    const Button* button = widget ? widget->Find<Button>() : nullptr;
+    return (toggle && toggle->IsOn()) || (button && !button->Interactable());
   }
 
   void Take(Object& widget) {

@@ -31,7 +31,10 @@ void Tutorial::ShowCurrentStep() {
 }
 
 void Tutorial::Next() {
-  if (!steps.at(curStepIndex)->IsAsking()) return;
+  if (steps.at(curStepIndex)->IsAsking()) NextStep();
+}
+
+void Tutorial::NextStep() {
   if (curStepIndex + 1 == steps.size()) return Complete();
   ++curStepIndex;
   ShowCurrentStep();
@@ -62,6 +65,8 @@ void TutorialStep::Show() {
     if (step->isPauseUnits) step->controller->Controller().unitsPaused(true);
   });
 }
+
+void TutorialStep::GoOn() { controller->NextStep(); }
 
 void TutorialStep::OnDisable() {
   if (isPauseUnits && controller) controller->Controller().unitsPaused(false);

@@ -24,6 +24,7 @@ public:
 
 protected:
   virtual void SetMessage() {}
+  void GoOn();  // to the next step, although this one was not done
   Ref<TutorialMessage> message;
 
 private:
@@ -34,10 +35,12 @@ class Tutorial : public Component {
 public:
   TutorialType type = TutorialType::NONE;
   float delayTimeStart = 1;
-  FIELDS(type, delayTimeStart, bgShield, AS(steps, "step"))
+  std::string needs;  // a layout without which the lesson is not given: that part of the game is still to come
+  FIELDS(type, delayTimeStart, needs, bgShield, AS(steps, "step"))
 
   void Begin(TutorialController& by);
-  void Next();  // the player did what the current step asks; before it asks nothing counts
+  void Next();      // the player did what the current step asks; before it asks nothing counts
+  void NextStep();  // in any case
   void ActiveShield(bool isOn) { bgShield->SetShown(isOn); }  // fingers reach nothing between two steps
   bool IsCurrent(const TutorialStep& step) const { return steps.at(curStepIndex).Get() == &step; }
   TutorialController& Controller() { return *controller; }
