@@ -65,7 +65,7 @@ private:
     constexpr float kMargin = 10, kFar = 2000;        // canvas units; far is beyond every screen
     constexpr float kFingertip = 44, kLowest = -420;  // below that the hand points down
     constexpr float kTextDistance = 270, kHighest = 380;
-    const Box box = BoxOf(widget);
+    const Box box = BoxOf(widget).Moved(widget.position);
     const Vec2 low = object.ToLocal(widget.Parent()->ToWorld(box.low)) - Vec2{kMargin, kMargin};
     const Vec2 high = object.ToLocal(widget.Parent()->ToWorld(box.high)) + Vec2{kMargin, kMargin};
     const Vec2 middle = (low + high) * .5f, size = high - low;
