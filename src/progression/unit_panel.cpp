@@ -8,7 +8,7 @@
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
-#include "startup/ad_bonus.h"
+#include "home/ad_bonus.h"
 #include "progression/evolve_popup.h"
 #include "startup/localize_manager.h"
 #include "startup/tutorial/tutorial_controller.h"

@@ -7,7 +7,7 @@
 #include "data/talents/talent_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
-#include "startup/ad_bonus.h"
+#include "home/ad_bonus.h"
 #include "progression/upgrade_button.h"
 #include "progression/upgrade_view.h"
 #include "startup/localize_manager.h"
