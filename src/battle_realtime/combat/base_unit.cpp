@@ -56,6 +56,7 @@ void BaseUnit::FindParts() {
 void BaseUnit::Active(Vec2 spawnPosition) {
   Renew();
   object.SetWorld(spawnPosition);
+  Enable(true);  // it may have fallen while the battle was held
   object.Show();
 }
 

@@ -10,6 +10,7 @@ void AreaControlTurret::OnCreate() {
   Listen(EventID::CompleteTutorial, *this, [this](TutorialType lesson) {
     if (lesson == TutorialType::CONTROL_TURRET) tutorialControl->Show();
   });
+  Listen(EventID::ToggleAutoFire, *this, [this](bool) { tutorialControl->Hide(); });
 }
 
 void AreaControlTurret::OnPress(const Finger& finger) {
