@@ -66,6 +66,19 @@ TEST_F(Lessons, LeadThroughTheirStepsAndAreNeverGivenAgain) {
   SetService<Analytics>(nullptr);
 }
 
+TEST_F(Lessons, EndWhenWhatTheyPointAtDoesNotCome) {
+  user.campaign.currentStageId = 102;
+  ASSERT_TRUE(TutorialController::Begin(GET_FIRST_HERO));
+  Play(1.5);
+  TutorialController::Next();
+  Play(3);
+  EXPECT_TRUE(TutorialController::IsActivating());
+  Play(2);
+  EXPECT_FALSE(TutorialController::IsActivating());
+  EXPECT_FALSE(TutorialController::IsCompleted(GET_FIRST_HERO));
+  EXPECT_FALSE(TutorialController::Begin(GET_FIRST_HERO)) << "not again before the game is started anew";
+}
+
 TEST_F(Lessons, ThatProgressHasMadePointlessCountAsDone) {
   struct Case {
     int stage;
