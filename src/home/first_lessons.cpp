@@ -73,7 +73,10 @@ bool BeginLessonAtHome(HomeNavigation target) {
       FillUp(GemstoneID::SAPPHIRE_LEVEL_1, 1);
       FillUp(GemstoneID::TOPAZ_LEVEL_1, 3);
       return true;
-    case CampaignUtils::STAGE_UNLOCK_TALENT: return TutorialController::Begin(TALENT);
+    case CampaignUtils::STAGE_UNLOCK_TALENT:
+      if (!TutorialController::Begin(TALENT)) return false;
+      FillUp(ItemType::TALENT_POINTS, 1);
+      return true;
     default: return false;
   }
 }

@@ -2,12 +2,14 @@
 
 #include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
+#include "core/game_config.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "core/widgets/obj_vip.h"
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/user_data.h"
+#include "engine/platform/device.h"
 #include "home/campaign_battle.h"
 #include "home/feature_buttons.h"
 #include "home/home_doors.h"
@@ -32,6 +34,9 @@ void MenuCampaign::OnCreate() {
   Listen(EventID::ReceiveVipPoint, *this, [this] { btVip->LoadCurrentVip(); });
   btVip->object.Get<Button>().clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::VIP}); });
   btMap->clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::CAMPAIGN_LINE_MAP}); });
+  btNewVersion->clicked.Connect(*this, [] {
+    UIManager::Instance()->Fade(FadeColor::Black, 7, 1, [] { ThisDevice().OpenLink(GameConfig::Instance()->gameUrl); });
+  });
   btBattle->clicked.Connect(*this, [this] { BeginNextBattle(); });
   btNextMap->clicked.Connect(*this, [this] { GoToNextMap(); });
   btnChestAfk->clicked.Connect(*this, [this] { CollectIdleRewards(); });
@@ -44,6 +49,7 @@ void MenuCampaign::OnEnable() {
 }
 
 void MenuCampaign::CheckNotify() {
+  btNewVersion->object.SetShown(MasterInfo::GetAppStatus() != AppStatus::NORMAL);
   featuresLeft->Refresh();
   featuresRight->Refresh();
   btMap->object.Part("notify").SetShown(Campaign().HasReadyChest());

@@ -15,8 +15,8 @@ public:
   void BeginBattle();      // of the stage that DynamicValue names
   void CollectIdleRewards();
 
-  FIELDS_OF(BaseUI, btVip, featuresLeft, featuresRight, stage, stars, btBattle, btNextMap, btMap, groupAfkRewards,
-            btnChestAfk, chestNotify, chestTime, txTime)
+  FIELDS_OF(BaseUI, btVip, btNewVersion, featuresLeft, featuresRight, stage, stars, btBattle, btNextMap, btMap,
+            groupAfkRewards, btnChestAfk, chestNotify, chestTime, txTime)
   void OnCreate() override;
   void OnEnable() override;
 
@@ -24,7 +24,7 @@ private:
   Ref<ObjVip> btVip;
   Ref<FeatureColumn> featuresLeft, featuresRight;
   Ref<Object> stage, stars;  // plates
-  Ref<Button> btBattle, btNextMap, btMap, btnChestAfk;
+  Ref<Button> btNewVersion, btBattle, btNextMap, btMap, btnChestAfk;
   Ref<Object> groupAfkRewards, chestNotify;
   Ref<Bar> chestTime;
   Ref<Text> txTime;

@@ -14,7 +14,8 @@ class TutorialStepTap : public TutorialStep {
 public:
   std::string target;  // as playthroughs name it
   std::string unless;  // where this shows, the player has done it already
-  FIELDS_OF(TutorialStep, target, unless, pointer, AS(shades, "shade"), focus, hand, btSkip)
+  float textAt = 0;    // where the text stands, from the middle of the screen; 0: near the target
+  FIELDS_OF(TutorialStep, target, unless, textAt, pointer, AS(shades, "shade"), focus, hand, btSkip)
 
   bool IsAsking() const override { return pointer->Shown(); }
   void OnCreate() override {
@@ -83,7 +84,8 @@ private:
     hand->angle = isLow ? 180 : 0;
     hand->position = middle + Vec2{0, isLow ? kFingertip : -kFingertip};
     const float away = size.y / 2 + kTextDistance;
-    message->object.position.y = std::clamp(middle.y + (middle.y > 0 ? -away : away), -kHighest, kHighest);
+    const float near = std::clamp(middle.y + (middle.y > 0 ? -away : away), -kHighest, kHighest);
+    message->object.position.y = textAt != 0 ? textAt : near;
   }
 };
 COMPONENT(TutorialStepTap)
