@@ -5,7 +5,6 @@
 #include "core/ui/ui_manager.h"
 #include "core/widgets/cell_avatar.h"
 #include "core/widgets/text_value_change.h"
-#include "data/campaign/campaign_utils.h"
 #include "data/user_data.h"
 #include "data/vip_data.h"
 #include "engine/ui/bar.h"
@@ -29,9 +28,8 @@ public:
 
     btAvatar->clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::PREFERENCES}); });
     btSettings->clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::SETTINGS}); });
-    for (const Ref<Button>& purse : {gold, gem})
-      purse->clicked.Connect(
-          *this, [] { OpenDoor({.screen = UIKey::SHOP, .unlockStage = CampaignUtils::STAGE_UNLOCK_SHOP}); });
+    gold->clicked.Connect(*this, [] { OpenShop("tabExchange"); });
+    gem->clicked.Connect(*this, [] { OpenShop("tabMoney"); });
   }
 
   void OnEnable() override {
