@@ -14,7 +14,8 @@ bool IsLocked(MenuUpgradeType page) {
 
 class MenuUpgrade : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, tabHeroes, tabTurrets, tabCastle, tabTalents, viewHeroes, viewTurrets, viewCastle, viewTalents)
+  FIELDS_OF(BaseUI, tabHeroes, tabTurrets, tabCastle, tabTalents, viewHeroes, viewTurrets, viewCastle, viewTalents,
+            lockTalents)
 
   void OnCreate() override {
     pages = {{MenuUpgradeType::HEROES, {tabHeroes, viewHeroes}},
@@ -29,6 +30,7 @@ public:
 
   void OnEnable() override {
     if (IsLocked(Current())) Current() = MenuUpgradeType::HEROES;
+    lockTalents->SetShown(IsLocked(MenuUpgradeType::TALENT));
     ShowCurrent();
     CheckNotify();
   }
@@ -46,6 +48,7 @@ private:
   };
   Ref<Toggle> tabHeroes, tabTurrets, tabCastle, tabTalents;
   Ref<UpgradeView> viewHeroes, viewTurrets, viewCastle, viewTalents;
+  Ref<Object> lockTalents;
   std::map<MenuUpgradeType, Page> pages;
 
   static MenuUpgradeType& Current() { return DynamicValue::Instance().upgradePage; }
