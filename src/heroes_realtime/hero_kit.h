@@ -14,6 +14,7 @@
 #pragma once
 #include "battle_realtime/combat/areas.h"
 #include "battle_realtime/combat/crowd_control.h"
+#include "battle_realtime/combat/damage_over_time.h"
 #include "battle_realtime/combat/stats_adjustments.h"
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/controller/game_controller.h"
@@ -23,5 +24,6 @@
 #include "core/camera_controller.h"
 #include "core/facing.h"
 #include "core/pooling_controller.h"
+#include "data/units/static_unit_data.h"
 #include "heroes_realtime/base/base_hero.h"
 #include "heroes_realtime/base/focus.h"

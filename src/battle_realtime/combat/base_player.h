@@ -52,13 +52,15 @@ protected:
   // ---- what kits do (kit_moves.cpp)
   void Shoot(const AttackData& attack, const Volley& volley = {});      // from the tip of its weapon
   void ShootThree(AttackData attack, float sides, Volley volley = {});  // the outer two do that share of the damage
-  void Burst(const BaseUnit& victim, int shards, float attacks);        // pierce all around whom it has hit
-  static float ShareOfBullet(int bullets);                              // each of several is weaker than one alone
-  BaseBullet& Shoot(const std::string& model, BaseBullet::Shot shot);   // one bullet, without flash and sound
-  AttackData SkillAttack(const AnyKitSkill& skill, float attacks);      // as strong as so many of its normal attacks
+  void ShootRow(float y, int bullets, const std::string& model, const AttackData& attack);  // all across, up the lane
+  void Burst(const BaseUnit& victim, int shards, float attacks);       // pierce all around whom it has hit
+  static float ShareOfBullet(int bullets);                             // each of several is weaker than one alone
+  BaseBullet& Shoot(const std::string& model, BaseBullet::Shot shot);  // one bullet, without flash and sound
+  AttackData SkillAttack(const AnyKitSkill& skill, float attacks);     // as strong as so many of its normal attacks
   void ThrowTo(Vec2 point, const std::string& model, float seconds, Action landed);
   void DropOn(Vec2 point, const std::string& model, float seconds, Action landed);  // out of the sky
   void Explode(Vec2 point, float radius, const AttackData& attack);
+  static int CountHits(float duration, float interval);             // of what hits again and again; at least one
   void Splash(const BaseUnit& victim, float radius, float damage);  // hits all others around it, whatever their defence
 
   // For so many seconds it has what the skill adds to its stats, and an effect shows it. Nothing while it rages

@@ -9,6 +9,7 @@
 
 namespace {
 constexpr float kThrowHeight = 1.2f;
+constexpr float kFromEdge = .6f;    // of a row's outer bullets
 constexpr float kBesideBody = .7f;  // from a body's middle: what starts there does not touch it
 constexpr float kSky = 15;          // above where something falls
 }  // namespace
@@ -41,6 +42,14 @@ void BasePlayer::ShootThree(AttackData attack, float sides, Volley volley) {
   volley.bullets = 2;
   volley.step *= 2;
   Shoot(attack, volley);
+}
+
+void BasePlayer::ShootRow(float y, int bullets, const std::string& model, const AttackData& attack) {
+  const float left = View::Left() + kFromEdge, width = View::Right() - kFromEdge - left;
+  for (int i = 0; i < bullets; ++i) {
+    const float x = left + width * float(i) / float(std::max(bullets - 1, 1));
+    BaseBullet::Fire(model, {.from = {x, y}, .attack = attack, .isPiercing = true});
+  }
 }
 
 void BasePlayer::Burst(const BaseUnit& victim, int shards, float attacks) {
@@ -106,6 +115,8 @@ void BasePlayer::Explode(Vec2 point, float radius, const AttackData& attack) {
   PlaySfx(AudioTag::SFX_EXPLOSIVE_DEFAULT);
   HitAll(EnemiesWithin(point, radius), attack);
 }
+
+int BasePlayer::CountHits(float duration, float interval) { return std::max(1, int(std::lround(duration / interval))); }
 
 void BasePlayer::Splash(const BaseUnit& victim, float radius, float damage) {
   for (const Ref<BaseUnit>& enemy : EnemiesWithin(victim.GetCenterBodyPoint(), radius)) {

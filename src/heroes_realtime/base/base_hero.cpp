@@ -1,6 +1,7 @@
 #include "heroes_realtime/base/base_hero.h"
 
 #include "battle_realtime/combat/crowd_control.h"
+#include "battle_realtime/combat/stats_adjustments.h"
 #include "core/dynamic_value.h"
 #include "core/facing.h"
 #include "data/units/static_unit_data.h"
@@ -70,6 +71,21 @@ void BaseHero::FaceTo(Vec2 point) {
   const Vec2 way = point - GetCenterBodyPoint();
   puppet->mirrored = way.x < 0;
   if (isAiming) puppet->aim = AngleFromUp({std::abs(way.x), way.y});  // as it is held in the right hand
+}
+
+void BaseHero::Vanish() {
+  EffectController::Instance()->SpawnFx("effects/puff", GetCenterBodyPoint());
+  puppet->object.Hide();
+}
+void BaseHero::Reappear() {
+  puppet->object.Show();
+  EffectController::Instance()->SpawnFx("effects/puff", GetCenterBodyPoint());
+}
+
+void BaseHero::GiveBuffs(BaseUnit& ally, const AnyKitSkill& skill, float seconds) {
+  ally.buffController->TakeBuffs(skill.Effects().buffs);
+  const Ref<BaseEffect> glow = EffectController::Instance()->SpawnFx("effects/blessing", ally.object);
+  After(seconds, [glow] { glow->End(); });
 }
 
 void BaseHero::Stun() {

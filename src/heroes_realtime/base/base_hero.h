@@ -26,6 +26,9 @@ protected:
   virtual void CastSkill() {}  // what the skill does when the hero releases it
   void CompleteSkill();        // for those whose casts last as long as their skills
   void FaceTo(Vec2 point);     // he and his weapon turn there
+  void Vanish();               // from the wall, until Reappear; he neither aims nor shoots while he casts
+  void Reappear();
+  void GiveBuffs(BaseUnit& ally, const AnyKitSkill& skill, float seconds);  // and shows them for so long
   FactionType Faction() const;
 
   void OnAnimationEventExecute(const ClipMark& mark) override;

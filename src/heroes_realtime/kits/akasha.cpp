@@ -35,16 +35,11 @@ class HeroAkasha : public BaseHero {
     Start(LetSwordsRiseAndFall());
   }
   Routine LetSwordsRiseAndFall() {
-    const AttackData rising = SkillAttack(swords, swords->damageMultiply * stats.attackPerSecond);
-    const float left = View::Left() + kFromEdge, width = View::Right() - kFromEdge - left;
-    for (int i = 0; i < swords->numberOfSwords; ++i) {
-      const float x = left + width * float(i) / float(std::max(swords->numberOfSwords - 1, 1));
-      BaseBullet::Fire("models/battle/bullets/rising_sword",
-                       {.from = {x, object.World().y}, .attack = rising, .isPiercing = true});
-    }
+    ShootRow(object.World().y, swords->numberOfSwords, "models/battle/bullets/rising_sword",
+             SkillAttack(swords, swords->damageMultiply * stats.attackPerSecond));
     co_await Seconds(kRest);
     buffController->TakeBuffs(swords.Effects().buffs);
-    const int volleys = std::lround(swords->durationPhase2 / swords->interval);
+    const int volleys = CountHits(swords->durationPhase2, swords->interval);
     for (int volley = 0; volley < volleys; ++volley) {
       for (int sword = 0; sword < kFallingAtOnce; ++sword) DropSword();
       co_await Seconds(swords->interval);

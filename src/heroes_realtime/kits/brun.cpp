@@ -42,7 +42,7 @@ class HeroBrun : public BaseHero {
   Routine Storm() {
     const Ref<BaseEffect> clouds = EffectController::Instance()->SpawnFx("effects/ghost_storm", View::camera);
     co_await Seconds(kStormGathers);
-    const int hits = std::lround(storm->duration / storm->intervalApplyDamage);
+    const int hits = CountHits(storm->duration, storm->intervalApplyDamage);
     const AttackData hit = SkillAttack(storm, storm->totalDamageMultiply * stats.attackPerSecond / float(hits));
     for (int i = 0; i < hits; ++i) {
       HitAll(GameController::Instance()->GetEnemies(), hit);

@@ -26,19 +26,17 @@ class HeroDeadpool : public BaseHero {
 
   void CastSkill() override { Start(Whirl(skillDestination)); }
   Routine Whirl(Vec2 place) {
-    EffectController::Instance()->SpawnFx("effects/puff", GetCenterBodyPoint());
-    puppet->object.Hide();
+    Vanish();
     PlaySfx("sfx_whirl");
     const Ref<BaseEffect> cyclone = EffectController::Instance()->SpawnFx("effects/cyclone", place);
-    const int hits = std::max(1, int(std::lround(whirl->duration / whirl->intervalApplyDamage)));
+    const int hits = CountHits(whirl->duration, whirl->intervalApplyDamage);
     for (int hit = 0; hit < hits; ++hit) {
       co_await Seconds(whirl->intervalApplyDamage);
       HitAll(EnemiesWithin(place, whirl->radius),
              SkillAttack(whirl, whirl->totalDamageMultiply / float(hits) * stats.attackPerSecond), "effects/hit");
     }
     cyclone->End();
-    puppet->object.Show();
-    EffectController::Instance()->SpawnFx("effects/puff", GetCenterBodyPoint());
+    Reappear();
     buffController->TakeBuffs(whirl.Effects().buffs);
     CompleteSkill();
   }

@@ -24,7 +24,7 @@ class HeroDrStrange : public BaseHero {
   Routine SlowTime() {
     const Ref<BaseEffect> circle = EffectController::Instance()->SpawnFx("effects/magic_circle", View::camera);
     SetTimeOfEnemies(1 - timeStop->debuffSpeed, 1 - timeStop->debuffFireRate);
-    const int rings = std::lround(timeStop->duration / timeStop->intervalDealDamage);
+    const int rings = CountHits(timeStop->duration, timeStop->intervalDealDamage);
     for (int ring = 0; ring < rings; ++ring) {
       co_await Seconds(timeStop->intervalDealDamage);
       SendRing(View::camera);

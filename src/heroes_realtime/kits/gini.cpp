@@ -16,18 +16,12 @@ class HeroGini : public BaseHero {
 
   void CastSkill() override {
     PlaySfx("sfx_cheer");
-    Cheer(*this);
+    GiveBuffs(*this, cheer, cheer->duration);
     std::vector<Ref<BaseUnit>> friends = GameController::Instance()->mode->Allies();
     std::erase(friends, Ref<BaseUnit>(*this));
     chance.Shuffle(friends);
     friends.resize(std::min(friends.size(), std::size_t(cheer->numberHeroesBuff)));
-    for (const Ref<BaseUnit>& one : friends) Cheer(*one);
-  }
-
-  void Cheer(BaseUnit& unit) {
-    unit.buffController->TakeBuffs(cheer.Effects().buffs);
-    const Ref<BaseEffect> glow = EffectController::Instance()->SpawnFx("effects/fury", unit.object);
-    After(cheer->duration, [glow] { glow->End(); });
+    for (const Ref<BaseUnit>& one : friends) GiveBuffs(*one, cheer, cheer->duration);
   }
 
   void OnOwnHit(const ProcessedAttackData& hit) override {

@@ -29,7 +29,7 @@ class HeroGoku : public BaseHero {
     const Ref<BaseEffect> ray = EffectController::Instance()->SpawnFx("effects/beam", from);
     ray->object.Get<Line>().Join(from, from + way);
     CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
-    const int hits = std::max(1, int(std::lround(beam->duration / beam->intervalDamage)));
+    const int hits = CountHits(beam->duration, beam->intervalDamage);
     for (int hit = 0; hit < hits; ++hit) {
       co_await Seconds(beam->intervalDamage);
       HitAll(EnemiesInBox(from + way * .5f, {kBeamWidth, kBeamLength}, AngleFromUp(way)),

@@ -47,7 +47,7 @@ class HeroHeirani : public BaseHero {
   }
   void CastSkill() override { Start(CallBeams()); }
   Routine CallBeams() {
-    const int count = std::max(1, int(std::lround(beams->duration / beams->interval)));
+    const int count = CountHits(beams->duration, beams->interval);
     for (int beam = 0; beam < count; ++beam) {
       CallBeam(beams->totalDamageMultiply / float(count));
       co_await Seconds(beams->interval);

@@ -15,7 +15,7 @@ struct SK_Jessie_Passive_1 : BaseSkillData {
 RECORDS(Jessie, SK_Jessie_Active, SK_Jessie_Passive_1)
 
 namespace {
-constexpr float kLaunchPoints[] = {-2.8f, -1.4f, 0, 1.4f, 2.8f};  // x of each
+constexpr int kGlaivesInWave = 5;
 constexpr float kBetweenWaves = 1;
 
 class HeroJessie : public BaseHero {
@@ -26,9 +26,7 @@ class HeroJessie : public BaseHero {
   Routine SendWaves(float y) {
     for (int wave = 0; wave < glaives->waves; ++wave) {
       PlaySfx("sfx_hero_blade");
-      const AttackData attack = SkillAttack(glaives, glaives->damagePerGlaive * stats.attackPerSecond);
-      for (const float x : kLaunchPoints)
-        BaseBullet::Fire(bullet, {.from = {x, y}, .attack = attack, .isPiercing = true});
+      ShootRow(y, kGlaivesInWave, bullet, SkillAttack(glaives, glaives->damagePerGlaive * stats.attackPerSecond));
       co_await Seconds(kBetweenWaves);
     }
   }

@@ -34,7 +34,7 @@ class HeroJoker : public BaseHero {
 
   void CastSkill() override { Start(DealCards()); }
   Routine DealCards() {
-    const int volleys = std::max(1, int(std::lround(trick->duration / trick->interval)));
+    const int volleys = CountHits(trick->duration, trick->interval);
     for (int volley = 0; volley < volleys; ++volley) {
       const AttackData attack = SkillAttack(trick, trick->damageMultiplyPerCard * stats.attackPerSecond);
       for (int card = 0; card < kCardsInVolley; ++card) {

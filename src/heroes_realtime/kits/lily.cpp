@@ -41,7 +41,7 @@ class HeroLily : public BaseHero {
   }
   Routine Storm() {
     const Ref<BaseEffect> snow = EffectController::Instance()->SpawnFx("effects/snow_storm", View::camera);
-    const int strikes = std::max(1, int(std::lround(storm->duration / storm->interval)));
+    const int strikes = CountHits(storm->duration, storm->interval);
     const AttackData attack = SkillAttack(storm, storm->damageMultiplyPerNova);
     for (int strike = 0; strike < strikes; ++strike) {
       for (int nova = 0; nova < kNovas; ++nova) StrikeAnywhere(attack);

@@ -30,7 +30,7 @@ class HeroMarek : public BaseHero {
 
   Routine RaiseWall(float y) {
     const Ref<BaseEffect> light = EffectController::Instance()->SpawnFx("effects/light_wall", {0, y});
-    const int hits = std::lround(wall->duration / wall->intervalApplyDamage);
+    const int hits = CountHits(wall->duration, wall->intervalApplyDamage);
     const float attacks = wall->damagePerSecond * wall->intervalApplyDamage * stats.attackPerSecond;
     for (int i = 0; i < hits; ++i) {
       HitAll(EnemiesInBand(y, wall->height), SkillAttack(wall, attacks), "effects/hit");

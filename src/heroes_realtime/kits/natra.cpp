@@ -35,7 +35,7 @@ class HeroNatra : public BaseHero {
   Routine Burn(Vec2 centre) {
     fire = centre;
     const Ref<BaseEffect> flames = EffectController::Instance()->SpawnFx("effects/fire_circle", centre);
-    const int hits = std::max(1, int(std::lround(circle->duration / circle->intervalDamage)));
+    const int hits = CountHits(circle->duration, circle->intervalDamage);
     AttackData attack = SkillAttack(circle, circle->damageMultiply / float(hits) * stats.attackPerSecond);
     attack.listCrowdControlData.clear();  // only the fallen stun
     for (int hit = 0; hit < hits; ++hit) {

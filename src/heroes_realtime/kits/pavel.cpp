@@ -65,7 +65,7 @@ class HeroPavel : public BaseHero {
     const Ref<BaseEffect> flames = EffectController::Instance()->SpawnFx("effects/fire_strip", {0, y});
     const Ref<Object> area = MolotovArea::Light(y, bottle->height, bottle.Effects().debuffs);
     const float damage = bottle->damagePerSecond * bottle->intervalApplyDamage * stats.DamagePerSecond();
-    const int ticks = std::lround(bottle->duration / bottle->intervalApplyDamage);
+    const int ticks = CountHits(bottle->duration, bottle->intervalApplyDamage);
     for (int tick = 0; tick < ticks; ++tick) {
       co_await Seconds(bottle->intervalApplyDamage);
       for (const Ref<BaseUnit>& enemy : EnemiesInBand(y, bottle->height))

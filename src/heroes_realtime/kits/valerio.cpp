@@ -31,7 +31,7 @@ class HeroValerio : public BaseHero {
 
   void CastSkill() override { Start(Rain(skillDestination.y)); }
   Routine Rain(float y) {
-    const int waves = std::max(1, int(std::lround(rain->duration / rain->interval)));
+    const int waves = CountHits(rain->duration, rain->interval);
     const AttackData attack = SkillAttack(rain, rain->totalDamageMultiply / float(waves) * stats.attackPerSecond);
     for (int wave = 0; wave < waves; ++wave) {
       PlaySfx("sfx_power_arrow");

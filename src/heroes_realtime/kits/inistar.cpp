@@ -1,0 +1,74 @@
+// Inistar's spear strikes an aimed circle three times, then her cat pounces. She hits harder the longer she stays with
+// one enemy, and every few attacks she throws three great spears.
+#include "heroes_realtime/hero_kit.h"
+
+struct SK_Inistar_0 : BaseActiveSkillData {
+  float damageMultiply = 0;     // of all three strikes: of what her attacks do in a second
+  float petDamageMultiply = 2;  // ... of the cat's
+  FIELDS_OF(BaseActiveSkillData, damageMultiply, petDamageMultiply)
+};
+struct SK_Inistar_1 : BaseSkillData {
+  int maxStacks = 0;
+  float damagePerStack = 0;
+  FIELDS_OF(BaseSkillData, maxStacks, damagePerStack)
+};
+struct SK_Inistar_2 : BaseSkillData {
+  int interval = 0;  // attacks between two big ones
+  float damageMultiply = 1.5f;
+  FIELDS_OF(BaseSkillData, interval, damageMultiply)
+};
+RECORDS(Inistar, SK_Inistar_0, SK_Inistar_1, SK_Inistar_2)
+
+namespace {
+constexpr int kStrikes = 3;
+constexpr float kBetweenStrikes = .25f, kFallSeconds = .2f, kCatLeaps = .35f;
+
+class HeroInistar : public BaseHero {
+  KitSkill<SK_Inistar_0> hunt{*this};
+  KitSkill<SK_Inistar_1> patience{*this};
+  KitSkill<SK_Inistar_2> greatSpears{*this};
+  Focus focus;
+  int attacks = 0;  // since the last big one
+
+  void CastSkill() override { Start(Hunt(skillDestination)); }
+  Routine Hunt(Vec2 point) {
+    AttackData spear = SkillAttack(hunt, hunt->damageMultiply / kStrikes * stats.attackPerSecond);
+    spear.listCrowdControlData.clear();  // the cat stuns and burns, the spear slows
+    spear.listDamageOverTimeData.clear();
+    for (int strike = 0; strike < kStrikes; ++strike) {
+      DropOn(point, "models/battle/bullets/falling_spear", kFallSeconds, [this, point, spear] {
+        PlaySfx("sfx_hero_blade");
+        CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
+        HitAll(EnemiesWithin(point, hunt->radius), spear, "effects/hit");
+      });
+      co_await Seconds(kBetweenStrikes);
+    }
+    ThrowTo(point, "models/battle/bullets/cat", kCatLeaps, [this, point] { Pounce(point); });
+  }
+  void Pounce(Vec2 point) {
+    AttackData claws = SkillAttack(hunt, hunt->petDamageMultiply * stats.attackPerSecond);
+    claws.listStatsAdjustmentData.clear();
+    PlaySfx("sfx_whirl");
+    EffectController::Instance()->SpawnFx("effects/puff", point);
+    HitAll(EnemiesWithin(point, hunt->radius), claws, "effects/sword_cut");
+  }
+
+  void ReleaseNormalAttack() override {
+    if (greatSpears && attacks++ >= greatSpears->interval) {
+      attacks = 0;
+      AttackData attack = GetNormalAttackData(greatSpears->damageMultiply);
+      attack.listStatsAdjustmentData = greatSpears.Effects().debuffs;
+      Shoot(attack, {.bullets = 3, .step = 10, .isPiercing = true});
+    } else {
+      BaseHero::ReleaseNormalAttack();
+    }
+    if (patience && focus.Count(target, patience->maxStacks)) ReloadStats();
+  }
+  void LoadDynamicModifiers() override {
+    BaseHero::LoadDynamicModifiers();
+    if (focus.stacks > 0)
+      AddModifier({StatsModifierType::ATTACK_PERCENT, patience->damagePerStack * float(focus.stacks)});
+  }
+};
+COMPONENT(HeroInistar)
+}  // namespace

@@ -1,0 +1,69 @@
+// Nikita vanishes, and every enemy on the field is cut again and again. Every few attacks her daggers wound deeply.
+#include "heroes_realtime/hero_kit.h"
+
+struct SK_Nikita_Active : BaseActiveSkillData {
+  float totalDamageMultiply = 3;  // of what her attacks do in a second
+  float intervalDamage = .2f;
+  FIELDS_OF(BaseActiveSkillData, totalDamageMultiply, intervalDamage)
+};
+struct SK_Nikita_Passive_1 : BaseSkillData {
+  float ratePierce = 0;
+  bool isThree = false;
+  float rateDoubleAttack = 0;
+  FIELDS_OF(BaseSkillData, ratePierce, isThree, rateDoubleAttack)
+};
+struct SK_Nikita_Passive_2 : BaseSkillData {
+  int intervalAttack = 0;  // every so many attacks
+  float damageMultiply = 0;
+  FIELDS_OF(BaseSkillData, intervalAttack, damageMultiply)
+};
+RECORDS(Nikita, SK_Nikita_Active, SK_Nikita_Passive_1, SK_Nikita_Passive_2)
+
+namespace {
+constexpr float kAway = 3, kSecondVolley = .25f;  // seconds
+constexpr float kOuterDaggers = .3f;
+
+class HeroNikita : public BaseHero {
+  KitSkill<SK_Nikita_Active> shadow{*this};
+  KitSkill<SK_Nikita_Passive_1> daggers{*this};
+  KitSkill<SK_Nikita_Passive_2> deepWound{*this};
+  int attacks = 0;  // since the last deep wound
+
+  void CastSkill() override { Start(StrikeFromShadow()); }
+  Routine StrikeFromShadow() {
+    Vanish();
+    const int strikes = CountHits(kAway, shadow->intervalDamage);
+    AttackData attack = SkillAttack(shadow, shadow->totalDamageMultiply / float(strikes) * stats.attackPerSecond);
+    const std::vector<CrowdControlData> paralysis = std::exchange(attack.listCrowdControlData, {});
+    for (int strike = 1; strike <= strikes; ++strike) {
+      co_await Seconds(shadow->intervalDamage);
+      const bool isLast = strike == strikes;
+      attack.isPureDamage = isLast;
+      if (isLast) attack.listCrowdControlData = paralysis;
+      HitAll(GameController::Instance()->GetEnemies(), attack, "effects/sword_cut");
+      PlaySfx(isLast ? "sfx_swords" : "sfx_hero_blade");
+    }
+    CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
+    Reappear();
+    CompleteSkill();
+  }
+
+  void ReleaseNormalAttack() override {
+    const bool isDeep = deepWound && ++attacks >= deepWound->intervalAttack;
+    AttackData attack = GetNormalAttackData(isDeep ? deepWound->damageMultiply : 1);
+    if (isDeep) {
+      attacks = 0;
+      attack.listDamageOverTimeData = deepWound.Effects().damageOverTime;
+    }
+    ThrowDaggers(attack);
+    if (daggers && chance.Roll(daggers->rateDoubleAttack))
+      After(kSecondVolley, [this, attack] { ThrowDaggers(attack); });
+  }
+  void ThrowDaggers(const AttackData& attack) {
+    const bool isPiercing = daggers && chance.Roll(daggers->ratePierce);
+    if (daggers && daggers->isThree) return ShootThree(attack, kOuterDaggers, {.step = 10, .isPiercing = isPiercing});
+    Shoot(attack, {.isPiercing = isPiercing});
+  }
+};
+COMPONENT(HeroNikita)
+}  // namespace

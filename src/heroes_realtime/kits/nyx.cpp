@@ -1,0 +1,80 @@
+// Nyx calls a reaper onto the wall, who mows wide. Her shots may burst. When the castle is in danger, darkness falls
+// once.
+#include "heroes_realtime/hero_kit.h"
+
+struct SK_Nyx_Active : BaseActiveSkillData {
+  float reaperDamageMultiply = 0;  // of an attack
+  float reaperAttackPerSecond = 1;
+  float reaperAttackRange = 9;
+  float duration = 7;
+  float rateInstantDie = 0, percentHpInstantDie = 0;  // of common enemies that are weak already
+  FIELDS_OF(BaseActiveSkillData, reaperDamageMultiply, reaperAttackPerSecond, reaperAttackRange, duration,
+            rateInstantDie, percentHpInstantDie)
+};
+struct SK_Nyx_Passive_1 : BaseSkillData {
+  float rate = 0;
+  float damageMultiply = .4f;  // of an attack
+  FIELDS_OF(BaseSkillData, rate, damageMultiply)
+};
+struct SK_Nyx_Passive_2 : BaseSkillData {
+  float castleHpTrigger = 0;
+  float damageMultiply = 0;  // of an attack
+  FIELDS_OF(BaseSkillData, castleHpTrigger, damageMultiply)
+};
+RECORDS(Nyx, SK_Nyx_Active, SK_Nyx_Passive_1, SK_Nyx_Passive_2)
+
+namespace {
+constexpr int kShards = 3;
+
+class HeroNyx : public BaseHero {
+  KitSkill<SK_Nyx_Active> reaper{*this};
+  KitSkill<SK_Nyx_Passive_1> splitShot{*this};
+  KitSkill<SK_Nyx_Passive_2> darkness{*this};
+  bool hasDarknessFallen = false;
+
+  void CastSkill() override { Start(LetReaperMow({0, object.World().y})); }
+  Routine LetReaperMow(Vec2 place) {
+    PlaySfx("sfx_dark");
+    const Ref<BaseEffect> shown = EffectController::Instance()->SpawnFx("effects/reaper", place);
+    const float rest = 1 / reaper->reaperAttackPerSecond;
+    for (int swings = CountHits(reaper->duration, rest); swings > 0; --swings) {
+      co_await Seconds(rest);
+      PlaySfx("sfx_hero_blade");
+      Mow(place);
+    }
+    shown->object.Hide();
+  }
+  void Mow(Vec2 place) {
+    AttackData attack = SkillAttack(reaper, reaper->reaperDamageMultiply);
+    attack.critType = AttackCritType::Critable;
+    const Enemies mown = EnemiesWithin(place, reaper->reaperAttackRange);
+    HitAll(mown, attack, "effects/sword_cut");
+    for (const Ref<BaseUnit>& enemy : mown)
+      if (IsReady(*enemy) && chance.Roll(reaper->rateInstantDie)) enemy->Die();
+  }
+  bool IsReady(const BaseUnit& enemy) const {
+    return !enemy.IsDead() && enemy.object.Get<BaseEnemy>().type == EnemyType::NORMAL &&
+           enemy.stats.immuneEffects <= 0 && enemy.HpPercent() <= reaper->percentHpInstantDie;
+  }
+
+  void OnOwnHit(const ProcessedAttackData& hit) override {
+    if (splitShot && hit.type == DamageType::NORMAL_ATTACK && chance.Roll(splitShot->rate))
+      Burst(*hit.victim, kShards, splitShot->damageMultiply);
+  }
+
+  void OnBattleBegins() override {
+    if (darkness) BaseCastle::Instance()->changed.Connect(*this, [this] { LookAfterCastle(); });
+  }
+  void LookAfterCastle() {
+    if (hasDarknessFallen || BaseCastle::Instance()->HpPercent() > darkness->castleHpTrigger) return;
+    hasDarknessFallen = true;
+    PlaySfx("sfx_dark");
+    CameraController::Instance()->AddShake(ShakeKind::HEAVY);
+    HitAll(GameController::Instance()->GetEnemies(), SkillAttack(darkness, darkness->damageMultiply),
+           "effects/sword_cut");
+    for (const Ref<BaseUnit>& hero : GameController::Instance()->mode->heroes)
+      hero->buffController->TakeBuffs(darkness.Effects().buffs);
+  }
+};
+COMPONENT(HeroNyx)
+}  // namespace

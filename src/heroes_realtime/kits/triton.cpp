@@ -1,0 +1,61 @@
+// Triton sends a wave up the whole lane: it strikes each enemy once and carries it back. He throws three tridents at
+// once.
+#include "heroes_realtime/hero_kit.h"
+
+struct SK_Triton_Active : BaseActiveSkillData {
+  float damageMultiply = 3;  // of an attack
+  FIELDS_OF(BaseActiveSkillData, damageMultiply)
+};
+struct SK_Triton_Passive_1 : BaseSkillData {
+  float ratePierce = 0;
+  FIELDS_OF(BaseSkillData, ratePierce)
+};
+struct SK_Triton_Passive_2 : BaseSkillData {
+  float rateMultishot = 0;
+  FIELDS_OF(BaseSkillData, rateMultishot)
+};
+RECORDS(Triton, SK_Triton_Active, SK_Triton_Passive_1, SK_Triton_Passive_2)
+
+namespace {
+constexpr float kWaveSpeed = 3.2f, kWaveHeight = 1, kWaveLooks = .1f;  // world units a second, world units, seconds
+constexpr float kCarried = .5f, kCarriedSeconds = .38f;
+constexpr float kTrident = .7f, kSecondVolley = .15f;
+
+class HeroTriton : public BaseHero {
+  KitSkill<SK_Triton_Active> wave{*this};
+  KitSkill<SK_Triton_Passive_1> piercing{*this};
+  KitSkill<SK_Triton_Passive_2> secondVolley{*this};
+
+  void CastSkill() override {
+    PlaySfx("sfx_wave");
+    CameraController::Instance()->AddShake(ShakeKind::LIGHT);
+    Start(SendWave());
+  }
+  Routine SendWave() {
+    const Ref<BaseEffect> water = EffectController::Instance()->SpawnFx("effects/tidal_wave", {0, object.World().y});
+    Enemies struck;
+    for (float y = object.World().y; y < View::Top() + kWaveHeight; y += kWaveSpeed * kWaveLooks) {
+      MoveTo(water->object, {0, y}, kWaveLooks, {.ease = Ease::LINEAR});
+      for (const Ref<BaseUnit>& enemy : EnemiesInBand(y, kWaveHeight)) {
+        if (std::find(struck.begin(), struck.end(), enemy) != struck.end()) continue;
+        struck.push_back(enemy);
+        enemy->TakeAttack(SkillAttack(wave, wave->damageMultiply));
+        if (!enemy->IsDead()) enemy->KnockBack(kCarried, kCarriedSeconds);
+      }
+      co_await Seconds(kWaveLooks);
+    }
+    water->End();
+  }
+
+  void ReleaseNormalAttack() override {
+    ThrowTridents();
+    if (secondVolley && chance.Roll(secondVolley->rateMultishot)) After(kSecondVolley, [this] { ThrowTridents(); });
+  }
+  void ThrowTridents() {
+    AttackData attack = GetNormalAttackData(kTrident);
+    if (piercing) attack.listStatsAdjustmentData = piercing.Effects().debuffs;
+    Shoot(attack, {.bullets = 3, .isPiercing = piercing && chance.Roll(piercing->ratePierce)});
+  }
+};
+COMPONENT(HeroTriton)
+}  // namespace

@@ -1,0 +1,49 @@
+// Verivuv sends a ball of noise through the lane, and it goes off again and again. Every skill that anybody uses makes
+// him faster.
+#include "heroes_realtime/hero_kit.h"
+
+struct SK_Verivuv_0 : BaseActiveSkillData {
+  float explosionRadius = 0;
+  float explosionDamage = 0;  // each time: of what his attacks do in a second
+  FIELDS_OF(BaseActiveSkillData, explosionRadius, explosionDamage)
+};
+struct SK_Verivuv_1 : BaseSkillData {};
+struct SK_Verivuv_2 : BaseSkillData {};
+RECORDS(Verivuv, SK_Verivuv_0, SK_Verivuv_1, SK_Verivuv_2)
+
+namespace {
+constexpr float kWay = 20, kFlightSeconds = 4, kBetweenExplosions = .5f;
+
+class HeroVerivuv : public BaseHero {
+  KitSkill<SK_Verivuv_0> solo{*this};
+  KitSkill<SK_Verivuv_1> discord{*this};
+  KitSkill<SK_Verivuv_2> applause{*this};
+
+  void CastSkill() override { Start(Play(skillDestination)); }
+  Routine Play(Vec2 point) {
+    PlaySfx("sfx_guitar");
+    const Vec2 from = GetCenterBodyPoint();
+    const Ref<BaseEffect> noise = EffectController::Instance()->SpawnFx("effects/noise_ball", from);
+    MoveTo(noise->object, from + (point - from).Normal() * kWay, kFlightSeconds, {.ease = Ease::LINEAR});
+    for (int hits = CountHits(kFlightSeconds, kBetweenExplosions); hits > 0; --hits) {
+      co_await Seconds(kBetweenExplosions);
+      const Vec2 place = noise->object.World();
+      if (!View::Holds(place)) break;
+      EffectController::Instance()->SpawnFx("effects/noise_wave", place);
+      CameraController::Instance()->AddShake(ShakeKind::LIGHT);
+      HitAll(EnemiesWithin(place, solo->explosionRadius),
+             SkillAttack(solo, solo->explosionDamage * stats.attackPerSecond), "effects/hit");
+    }
+    noise->object.Hide();
+  }
+
+  void OnOwnHit(const ProcessedAttackData& hit) override {
+    if (discord && hit.type == DamageType::NORMAL_ATTACK)
+      hit.victim->debuffController->TakeDebuffs(discord.Effects().debuffs);
+  }
+  void OnSkillUsed(int) override {
+    if (applause) buffController->TakeBuffs(applause.Effects().buffs);
+  }
+};
+COMPONENT(HeroVerivuv)
+}  // namespace

@@ -1,0 +1,37 @@
+// Zelos raises a dark wall across the lane, and friends of his faction strike harder while it grows.
+#include "heroes_realtime/hero_kit.h"
+
+struct SK_Zelos_Active : BaseActiveSkillData {
+  float damagePerSecond = 0;  // as a share of what his attacks do in a second
+  float intervalApplyDamage = .5f;
+  float duration = 0;
+  FIELDS_OF(BaseActiveSkillData, damagePerSecond, intervalApplyDamage, duration)
+};
+struct SK_Zelos_Passive_2 : BaseSkillData {};
+RECORDS(Zelos, SK_Zelos_Active, SK_Zelos_Passive_2)
+
+namespace {
+class HeroZelos : public BaseHero {
+  KitSkill<SK_Zelos_Active> wall{*this};
+  KitSkill<SK_Zelos_Passive_2> brotherhood{*this};
+
+  void CastSkill() override {
+    PlaySfx("sfx_dark");
+    Start(RaiseWall(skillDestination.y));
+    if (!brotherhood) return;
+    for (const Ref<BaseUnit>& ally : GameController::Instance()->mode->GetUnitByFactions(Faction()))
+      if (ally.Get() != this) ally->buffController->TakeBuffs(brotherhood.Effects().buffs);
+  }
+
+  Routine RaiseWall(float y) {
+    const Ref<BaseEffect> dark = EffectController::Instance()->SpawnFx("effects/dark_wall", {0, y});
+    const float attacks = wall->damagePerSecond * wall->intervalApplyDamage * stats.attackPerSecond;
+    for (int hits = CountHits(wall->duration, wall->intervalApplyDamage); hits > 0; --hits) {
+      HitAll(EnemiesInBand(y, wall->height), SkillAttack(wall, attacks), "effects/hit");
+      co_await Seconds(wall->intervalApplyDamage);
+    }
+    dark->End();
+  }
+};
+COMPONENT(HeroZelos)
+}  // namespace
