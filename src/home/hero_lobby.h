@@ -1,6 +1,5 @@
 // A hero as menus show him: in full figure, and alive.
-//   { "name": "hero", "use": "cells/menu_hero", "HeroLobby": { "showsOff": true } }
-//   hero->InitModel(HeroID::DALTON, {.outfit = 2});
+//   { "name": "hero", "use": "cells/menu_hero" }        hero->InitModel(HeroID::DALTON, {.outfit = 2});
 #pragma once
 #include "core/ids/heroes.h"
 #include "core/ids/units.h"
@@ -14,25 +13,16 @@ public:
     bool isFacingRight = true;
   };
   void InitModel(HeroID id, const Look& look);
-  void SetInfo(int level, Quality quality, float hpRemaining);  // shows the plate with them
+  void SetInfo(int level, Quality quality, float hpRemaining);  // shows them above his head
   void SetHpShown(bool on) { hp->object.SetShown(on); }
-  HeroID Id() const { return heroId; }
 
-  FIELDS(showsOff, info, faction, level, hp, star)
-  void OnCreate() override;
-  void OnFrame() override;
+  FIELDS(info, faction, txLevel, hp, star)
 
 private:
-  bool showsOff = false;  // now and then he does what he is known for
+  HeroID heroId = HeroID::NONE;
   Ref<Object> info;
   Ref<Image> faction;
-  Ref<Text> level;
+  Ref<Text> txLevel;
   Ref<Bar> hp;
   std::vector<Ref<Image>> star;
-  HeroID heroId = HeroID::NONE;
-  double idleSince = 0;
-  int nextAnimation = 0;
-
-  void ResetAnimation();
-  void NextAnimation();
 };

@@ -7,9 +7,9 @@ COMPONENT(HeroSlot)
 COMPONENT(TeamSlots)
 
 // ---- one place
-void HeroSlot::SetLock(bool isOn) { locked->SetShown(isOn); }
-
-void HeroSlot::SetHero(HeroID id) {
+void HeroSlot::Load(HeroID id, bool isOpen) {
+  free->SetShown(id == HeroID::NONE && isOpen);
+  locked->SetShown(id == HeroID::NONE && !isOpen);
   hero->object.position = {};
   hero->object.SetShown(id != HeroID::NONE);
   if (id != HeroID::NONE) hero->InitModel(id, {.outfit = GameData::userData.heroes.GetUsingOutfit(id)});
@@ -56,10 +56,7 @@ bool TeamSlots::Has(HeroID id) const {
   return std::any_of(heroes.begin(), heroes.end(), [id](const auto& entry) { return entry.second == id; });
 }
 
-void TeamSlots::Show(int slot) {
-  slots.at(std::size_t(slot))->SetLock(slot >= open && At(slot) == HeroID::NONE);
-  slots.at(std::size_t(slot))->SetHero(At(slot));
-}
+void TeamSlots::Show(int slot) { slots.at(std::size_t(slot))->Load(At(slot), slot < open); }
 
 void TeamSlots::Add(HeroID id) {
   for (int i = 0; i < open; ++i) {

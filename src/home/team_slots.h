@@ -10,12 +10,11 @@ public:
   Signal<> clicked, dropped;
   Signal<const Finger&> dragged;
 
-  void SetLock(bool isOn);
-  void SetHero(HeroID id);  // NONE: nobody
-  void PlayEffect();        // someone new has come
+  void Load(HeroID id, bool isOpen);  // NONE: nobody
+  void PlayEffect();                  // someone new has come
   bool IsLocked() const { return locked->Shown(); }
 
-  FIELDS(hero, locked, fxSetHero)
+  FIELDS(hero, locked, free, fxSetHero)
   bool TakesDrag(Vec2) const override { return hero->object.Shown(); }
   void OnTap(const Finger&) override { clicked(); }
   void OnDragStart(const Finger& finger) override;
@@ -25,7 +24,7 @@ public:
 
 private:
   Ref<HeroLobby> hero;
-  Ref<Object> locked;
+  Ref<Object> locked, free;
   Ref<Clips> fxSetHero;
 };
 
