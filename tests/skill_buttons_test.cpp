@@ -1,4 +1,5 @@
 #include "battle_fixture.h"
+#include "battle_realtime/combat/base_bullet.h"
 #include "battle_realtime/combat/base_player.h"
 #include "battle_realtime/hud/button_active_skill.h"
 #include "battle_realtime/hud/ui_game_play.h"
@@ -92,5 +93,21 @@ TEST_F(SkillButtons, WhoFallsByTheRagingBallistaExplodesOnceAmongTheOthers) {
   EXPECT_TRUE(crowd[1]->IsDead());
   EXPECT_FALSE(crowd[2]->IsDead());
   EXPECT_EQ(blasts, 2);
+}
+
+TEST_F(SkillButtons, AGrownBallistaShootsAFanOfWeakerBolts) {
+  UserTurret& ballista = *user.turrets.GetData(TurretID::BALISTA);
+  ballista.level = 101;
+  ballista.quality = int(Quality::RARE);
+  Begin(105);
+  std::vector<BaseBullet*> bolts;
+  for (int frame = 0; frame < 600 && bolts.empty(); ++frame) {
+    Frames(1);
+    bolts = GameController::Instance()->object.FindBelow<BaseBullet>();
+    std::erase_if(bolts, [](const BaseBullet* bolt) { return !bolt->object.Shown(); });
+  }
+  ASSERT_EQ(bolts.size(), 3);
+  EXPECT_NEAR(bolts[1]->object.angle - bolts[0]->object.angle, 5, .01f);
+  EXPECT_NEAR(bolts[2]->object.angle - bolts[1]->object.angle, 5, .01f);
 }
 }  // namespace

@@ -50,9 +50,10 @@ void ButtonActiveSkill::StartCooldown(float length) {
 }
 
 void ButtonActiveSkill::ShowCooldown() {
-  const bool isReadyNow = wait->object.Shown() && !IsCooldown();
-  if (isReadyNow) object.Get<Clips>().Play("bump");
-  wait->object.SetShown(IsCooldown());
+  const bool isResting = IsCooldown();
+  if (wait->object.Shown() && !isResting) object.Get<Clips>().Play("bump");
+  wait->object.SetShown(isResting);
+  if (!isResting) return;
   const auto left = float(cooldownEnds - Time::now);
   wait->sprite = Format("skill/sweep?value={0}", std::ceil(left / cooldownLength * kSweepSteps) / kSweepSteps);
   seconds->text = Format("{0}", int(std::ceil(left)));

@@ -1,24 +1,36 @@
 #include "battle_realtime/hud/skill_aim_view.h"
 
+#include "battle_realtime/combat/areas.h"
+
 COMPONENT(SkillAimView)
 
-void SkillAimView::Begin(const BaseActiveSkillData& skill, Vec2 from) {
-  aim = skill.aim;
+namespace {
+constexpr Color kPale{1, 1, 1, .55f};
+}  // namespace
+
+void SkillAimView::Begin(const BaseActiveSkillData& aimed, Vec2 from) {
+  skill = &aimed;
   caster = from;
-  circle->size = Vec2{2, 2} * skill.radius * kUnitsInWorldUnit;
-  band->size.y = skill.height * kUnitsInWorldUnit;
-  circle->object.SetShown(aim == SkillAim::CIRCLE);
-  band->object.SetShown(aim == SkillAim::HEIGHT);
-  arrow->object.SetShown(aim == SkillAim::DIRECTION);
+  circle->size = Vec2{2, 2} * skill->radius * kUnitsInWorldUnit;
+  band->size.y = skill->height * kUnitsInWorldUnit;
+  circle->object.SetShown(skill->aim == SkillAim::CIRCLE);
+  band->object.SetShown(skill->aim == SkillAim::HEIGHT);
+  arrow->object.SetShown(skill->aim == SkillAim::DIRECTION);
   object.Show();
 }
 
 void SkillAimView::MoveTo(const Finger& finger) {
-  const Vec2 place = finger.World(), way = place - caster;
+  place = finger.World();
+  const Vec2 way = place - caster;
   PutOver(circle->object, place);
   PutOver(band->object, {View::camera.x, place.y});
   PutOver(arrow->object, caster);
   arrow->object.angle = std::atan2(way.y, way.x) / kRadians - 90;
+}
+
+void SkillAimView::OnFrame() {
+  circle->tint = EnemiesWithin(place, skill->radius).empty() ? kPale : Color();
+  band->tint = EnemiesInBand(place.y, skill->height).empty() ? kPale : Color();
 }
 
 bool SkillAimView::End(const Finger& finger) {
