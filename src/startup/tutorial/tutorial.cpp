@@ -61,8 +61,8 @@ void TutorialStep::Show() {
   controller->Controller().After(delayStartTime, [step = Ref(*this)] {
     if (!step || !step->controller->IsCurrent(*step)) return;  // the player was quicker
     step->controller->ActiveShield(false);
-    step->object.Show();
     if (step->isPauseUnits) step->controller->Controller().unitsPaused(true);
+    step->object.Show();  // last: it may find that there is nothing left to do, and be over at once
   });
 }
 
