@@ -33,8 +33,7 @@ void ResetUpgradeTab() {
 bool DoRewardsWait() {
   const MissionProgressData& missions = User().missions.daily;
   return !User().profile.isClaimedLoginRewardToday && missions.claimedChests.empty() &&
-         missions.GetNumberReadyMission() > 0 &&
-         User().campaign.GetAfkTimeInSeconds() >= UserCampaignData::kLeastAfkSeconds;
+         missions.GetNumberReadyMission() > 0 && User().campaign.GetAfkTimeInSeconds() >= kLeastAfkSecondsInLesson;
 }
 
 bool BeginGrowing() {

@@ -12,9 +12,11 @@
 #include "engine/platform/device.h"
 #include "home/campaign_battle.h"
 #include "home/feature_buttons.h"
+#include "home/first_lessons.h"
 #include "home/home_doors.h"
 #include "home/idle_rewards_popup.h"
 #include "startup/master_info.h"
+#include "startup/tutorial/tutorial_controller.h"
 
 COMPONENT(MenuCampaign)
 
@@ -99,7 +101,8 @@ void MenuCampaign::CollectIdleRewards() {
   constexpr int kFirstStage = 101;
   constexpr float kOpening = 0.25f;
   if (Campaign().currentStageId == kFirstStage) return;
-  if (Campaign().GetAfkTimeInSeconds() < UserCampaignData::kLeastAfkSeconds)
+  const bool isLesson = TutorialController::CurTutorialType() == TutorialType::CLAIM_REWARDS;
+  if (Campaign().GetAfkTimeInSeconds() < (isLesson ? kLeastAfkSecondsInLesson : UserCampaignData::kLeastAfkSeconds))
     return UIManager::Instance()->ShowToastMessage("Nothing to collect!");
   UIManager::Instance()->ActiveShield(true);
   After(kOpening, [] {

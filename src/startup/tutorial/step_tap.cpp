@@ -2,6 +2,9 @@
 // game says that what it asks for was done. What it waits for in vain ends the lesson: nobody gets stuck.
 //   { "name": "step", "use": "cells/lesson_tap", "TutorialStepTap": { "target": "footer/tabHeroes" },
 //     "parts": { "textMessage": { "Text": { "text": "..." } } } }
+#include <cmath>
+
+#include "engine/draw/view.h"
 #include "engine/play/sight.h"
 #include "startup/tutorial/tutorial.h"
 #include "startup/tutorial/tutorial_controller.h"
@@ -62,21 +65,27 @@ private:
     if (Button* button = widget.Find<Button>()) button->clicked.Connect(*this, [] { TutorialController::Next(); });
   }
 
+  static Vec2 OnPixels(Vec2 place) {
+    const float pixels = View::PixelsInUnit();
+    return {std::round(place.x * pixels) / pixels, std::round(place.y * pixels) / pixels};
+  }
+
   void PointAt(const Object& widget) {
     constexpr float kMargin = 10, kFar = 2000;        // canvas units; far is beyond every screen
     constexpr float kFingertip = 44, kLowest = -420;  // below that the hand points down
     constexpr float kTextDistance = 270, kHighest = 380;
     const Box box = BoxOf(widget).Moved(widget.position);
-    const Vec2 low = object.ToLocal(widget.Parent()->ToWorld(box.low)) - Vec2{kMargin, kMargin};
-    const Vec2 high = object.ToLocal(widget.Parent()->ToWorld(box.high)) + Vec2{kMargin, kMargin};
-    const Vec2 middle = (low + high) * .5f, size = high - low;
-    const Box outside[] = {{{-kFar, high.y}, {kFar, kFar}},
-                           {{-kFar, -kFar}, {kFar, low.y}},
-                           {{-kFar, low.y}, {low.x, high.y}},
-                           {{high.x, low.y}, {kFar, high.y}}};
+    const Vec2 low = OnPixels(object.ToLocal(widget.Parent()->ToWorld(box.low)) - Vec2{kMargin, kMargin});
+    const Vec2 high = OnPixels(object.ToLocal(widget.Parent()->ToWorld(box.high)) + Vec2{kMargin, kMargin});
+    const Vec2 middle = (low + high) * .5f, size = high - low, far = OnPixels({kFar, kFar});
+    const Box outside[] = {{{-far.x, high.y}, far},
+                           {far * -1, {far.x, low.y}},
+                           {{-far.x, low.y}, {low.x, high.y}},
+                           {{high.x, low.y}, {far.x, high.y}}};
+    const float hair = 0.02f / View::PixelsInUnit();  // what ends a hair before a pixel would leave it bright
     for (std::size_t i = 0; i < shades.size(); ++i) {
-      shades[i]->object.position = outside[i].Middle();
-      shades[i]->size = outside[i].Size();
+      shades[i]->object.position = outside[i].Middle() + Vec2{hair, -hair};
+      shades[i]->size = outside[i].Size() + Vec2{hair, hair};
     }
     focus->object.position = middle;
     focus->size = size;
