@@ -20,6 +20,12 @@ Enemies EnemiesWithin(Vec2 centre, float radius) {
   return UnitsOf(BodiesInCircle(centre, radius, BattleLayer::BODY_ENEMY, kMost));
 }
 
+Enemies EnemiesAround(const BaseUnit& enemy, float radius) {
+  Enemies others = EnemiesWithin(enemy.GetCenterBodyPoint(), radius);
+  std::erase_if(others, [&](const Ref<BaseUnit>& other) { return other.Get() == &enemy; });
+  return others;
+}
+
 Enemies EnemiesInBox(Vec2 centre, Vec2 size, float angle) {
   return UnitsOf(BodiesInBox(centre, size, angle, BattleLayer::BODY_ENEMY, kMost));
 }

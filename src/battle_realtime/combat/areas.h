@@ -6,6 +6,7 @@
 using Enemies = std::vector<Ref<BaseUnit>>;
 
 Enemies EnemiesWithin(Vec2 centre, float radius);
+Enemies EnemiesAround(const BaseUnit& enemy, float radius);  // without itself
 Enemies EnemiesInBox(Vec2 centre, Vec2 size, float angle = 0);
 Enemies EnemiesInBand(float y, float height);  // across the whole lane
 

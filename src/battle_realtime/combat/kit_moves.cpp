@@ -119,8 +119,8 @@ void BasePlayer::Explode(Vec2 point, float radius, const AttackData& attack) {
 int BasePlayer::CountHits(float duration, float interval) { return std::max(1, int(std::lround(duration / interval))); }
 
 void BasePlayer::Splash(const BaseUnit& victim, float radius, float damage) {
-  for (const Ref<BaseUnit>& enemy : EnemiesWithin(victim.GetCenterBodyPoint(), radius)) {
-    if (enemy.Get() == &victim || enemy->IsDead()) continue;
+  for (const Ref<BaseUnit>& enemy : EnemiesAround(victim, radius)) {
+    if (enemy->IsDead()) continue;
     EffectController::Instance()->SpawnFx("effects/hit", enemy->GetCenterBodyPoint());
     enemy->TakeDamage({{DamageType::SPLASH, damage}, *this, enemy}, true);
   }

@@ -43,17 +43,14 @@ class HeroDeadpool : public BaseHero {
 
   void ReleaseNormalAttack() override {
     PlaySfx(sfxShot);
-    const Vec2 place = target->GetCenterBodyPoint();
     if (bigHit && ordinaryHits++ >= bigHit->intervalHit) {
       ordinaryHits = 0;
       AttackData attack = GetNormalAttackData(bigHit->damageMultiply);
       attack.listDamageOverTimeData = bigHit.Effects().damageOverTime;
-      return HitAll(EnemiesWithin(place, kBigHitRadius), attack, "effects/sword_cut");
+      return HitAll(EnemiesWithin(target->GetCenterBodyPoint(), kBigHitRadius), attack, "effects/sword_cut");
     }
+    HitAll(EnemiesAround(*target, kHitRadius), GetNormalAttackData(kOthersHit), "effects/hit");
     HitAll({target}, GetNormalAttackData(1), "effects/sword_cut");
-    Enemies others = EnemiesWithin(place, kHitRadius);
-    std::erase(others, target);
-    HitAll(others, GetNormalAttackData(kOthersHit), "effects/hit");
   }
 };
 COMPONENT(HeroDeadpool)

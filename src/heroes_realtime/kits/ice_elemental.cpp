@@ -47,8 +47,7 @@ class HeroIceElemental : public BaseHero {
   }
   Routine LeapOn(Ref<BaseUnit> from) {
     for (int leap = 1; leap <= leaps->maxBounces && from; ++leap) {
-      Enemies near = EnemiesWithin(from->GetCenterBodyPoint(), leaps->rangeBounce);
-      std::erase(near, from);
+      const Enemies near = EnemiesAround(*from, leaps->rangeBounce);
       if (near.empty()) co_return;
       const Ref<BaseUnit> next = near[std::size_t(chance.Index(int(near.size())))];
       const Vec2 start = from->GetCenterBodyPoint(), way = next->GetCenterBodyPoint() - start;

@@ -42,9 +42,7 @@ class HeroMercury : public BaseHero {
   void OnOwnHit(const ProcessedAttackData& hit) override {
     if (!isPowerShot || hit.type != DamageType::NORMAL_ATTACK) return;
     isPowerShot = false;
-    Enemies others = EnemiesWithin(hit.victim->GetCenterBodyPoint(), kSplashRadius);
-    std::erase(others, hit.victim);
-    HitAll(others, SkillAttack(powerShot, powerShot->splashDamage), "effects/hit");
+    HitAll(EnemiesAround(*hit.victim, kSplashRadius), SkillAttack(powerShot, powerShot->splashDamage), "effects/hit");
   }
 };
 COMPONENT(HeroMercury)

@@ -45,11 +45,9 @@ class HeroMizuki : public BaseHero {
     PlaySfx(sfxShot);
     AttackData attack = GetNormalAttackData(1);
     if (wideCut) {
-      Enemies others = EnemiesWithin(target->GetCenterBodyPoint(), kSplashRadius);
-      std::erase(others, target);
       AttackData splash = GetNormalAttackData(wideCut->damageSplash);
       splash.type = DamageType::SPLASH;
-      HitAll(others, splash, "effects/hit");
+      HitAll(EnemiesAround(*target, kSplashRadius), splash, "effects/hit");
       attack.listStatsAdjustmentData = wideCut.Effects().debuffs;
     }
     HitAll({target}, attack, "effects/sword_cut");
