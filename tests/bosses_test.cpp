@@ -6,17 +6,24 @@
 namespace {
 class Bosses : public LaneTest {
 protected:
-  // Spawns one and writes down each hit that the castle takes, in hits of the boss's attack.
+  // Spawns one and writes down each hit that the castle takes.
   BaseEnemy& Fight(EnemyID kind, Vec2 place) {
-    BaseEnemy& boss = Spawn(kind, place);
-    Listen(EventID::CastleTakeDamage, *castle, [this, first = 0.f]() mutable {
-      const float damage = castle->stats.maxHp - castle->hp;
-      if (first == 0) first = damage;
-      hits += Format("{0} ", std::nearbyint(damage / first * 10) / 10);
-      castle->Renew();
-    });
-    return boss;
+    hits.clear();
+    first = 0;
+    return Spawn(kind, place);
   }
+
+  void OnHit() {
+    const float damage = castle->stats.maxHp - castle->hp;
+    if (first == 0) first = damage;
+    hits += damage < first / 2 ? "c " : Format("{0} ", std::nearbyint(damage / first * 10) / 10);
+    castle->Renew();
+  }
+
+  Bosses() {
+    Listen(EventID::CastleTakeDamage, *castle, [this] { OnHit(); });
+  }
+  float first = 0;
   std::string hits;
 };
 
@@ -83,15 +90,35 @@ TEST_F(Bosses, FlyInTheirPartOfTheScreenToWhereTheyAttack) {
   }
 }
 
-TEST_F(Bosses, TheSaucerFliesFromShotToShotAndMakesEveryFifthABigOne) {
-  const BaseEnemy& boss = Fight(EnemyID::BOSS_M2_SPACESHIP, {0, 5});
-  while (hits.empty() && Time::now < 200) Play(.1);
-  while (hits.size() < 20 && Time::now < 400) {
-    Play(.1);
-    const Vec2 place = boss.object.World();
-    EXPECT_LE(std::abs(place.x), View::kHalfWidth - 1);
-    EXPECT_GE(place.y, View::Bottom() + 6);
+// Each shows all it can do, round after round, and when it falls nobody is left who hurts the castle.
+TEST_F(Bosses, AlternateTheirCommonAttacksWithTheirWorstOnes) {
+  const struct {
+    EnemyID kind;
+    std::string attacks;  // the first of them, in hits of the boss; "c" is one of its children
+  } bosses[] = {
+      {EnemyID::BOSS_M2_SPACESHIP, "1 1 1 1 3 1 1 1 1 3 "},
+      {EnemyID::BOSS_M3_KASSADIN, "1 1 1 1 3 1 1 1 1 3 "},
+      {EnemyID::BOSS_M3_SHARK, "1 1 1 1 c c c c c c c 1 "},
+  };
+  TestUnit& hero = AddUnit("hero");
+  hero.base.attack = 1e9;
+  hero.ReloadStats();
+  for (const auto& [kind, attacks] : bosses) {
+    SCOPED_TRACE(NameOf(kind));
+    BaseEnemy& boss = Fight(kind, {0, 5});
+    const double began = Time::now;
+    while (hits.size() < attacks.size() && Time::now < began + 200) {
+      Play(.1);
+      EXPECT_LE(std::abs(boss.object.World().x), View::kHalfWidth - 1);
+    }
+    EXPECT_EQ(hits.substr(0, attacks.size()), attacks);
+    while (boss.isHide || boss.isImmortal) Play(.1);
+    boss.TakeAttack(hero.GetNormalAttackData(1));
+    Play(4);
+    hits.clear();
+    Play(10);
+    EXPECT_EQ(hits, "");
+    EXPECT_TRUE(controller->GetEnemies().empty());
   }
-  EXPECT_EQ(hits, "1 1 1 1 3 1 1 1 1 3 ");
 }
 }  // namespace

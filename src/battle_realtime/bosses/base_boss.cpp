@@ -1,5 +1,6 @@
 #include "battle_realtime/bosses/base_boss.h"
 
+#include "battle_realtime/combat/sensor.h"
 #include "core/camera_controller.h"
 #include "core/effects/effect_controller.h"
 
@@ -26,11 +27,36 @@ void BaseBoss::Active(Vec2 spawnPosition) {
 
 void BaseBoss::OnAnimationEventExecute(const ClipMark& mark) {
   BaseEnemy::OnAnimationEventExecute(mark);
+  if (mark.name == "anger") ShowAnger();
   if (mark.name == "blast") Blast();
   if (mark.name != "step") return;
   PlaySfx(sfxFootstep);
   EffectController::Instance()->SpawnFx("effects/dust", object.World());
   CameraController::Instance()->AddShake(ShakeKind::LIGHT);
+}
+
+// What comes now will hurt.
+void BaseBoss::ShowAnger() {
+  EffectController::Instance()->SpawnFx("effects/anger", object, GetCenterBodyPoint() - object.World());
+  PlaySfx(sfxAppear);
+}
+
+void BaseBoss::ReleaseNormalAttack() {
+  if (bullet.empty()) return Slam(1);
+  BaseEnemy::ReleaseNormalAttack();
+}
+
+void BaseBoss::Slam(float damageMultiply) {
+  HitCastle(damageMultiply, damageMultiply > 1 ? ShakeKind::HEAVY : ShakeKind::MEDIUM);
+  EffectController::Instance()->SpawnFx("effects/slam", object.World());
+  PlaySfx(sfxSlam);
+}
+
+void BaseBoss::Vanish(bool isGone) {
+  isHide = isGone;
+  ActiveColliders(!isGone);
+  sensor->object.Hide();  // it is in its fight already
+  statusBar->object.SetShown(!isGone);
 }
 
 void BaseBoss::Blast() {

@@ -40,7 +40,13 @@ void FlyingBoss::FlyOn() {
 
 void FlyingBoss::TakeOff() {
   if (IsDead()) return;
-  PlanFlight(attacks >= attacksBeforeSpecial);
+  PlanFlight();
   isOnItsWay = true;
   clips->Play(animMove, {.loop = true});
+}
+
+void FlyingBoss::PlanFlight() {
+  if (!comesDown) return path.Wander(object.World());
+  if (attacks >= attacksBeforeSpecial) return path.Climb(object.World());
+  path.Descend(object.World());
 }

@@ -12,13 +12,10 @@ public:
   void OnFrame() override;
   void OnUnitExitSensor(BaseUnit&) override {}  // it comes and goes as it likes
 
-  FIELDS_OF(BaseBoss, attacksBeforeSpecial, restSeconds, flightPace, path)
+  FIELDS_OF(BaseBoss, attacksBeforeSpecial, restSeconds, flightPace, path, comesDown)
 
 protected:
-  FlightPath path;
-
   virtual void BeginSpecial() = 0;
-  virtual void PlanFlight(bool /*isSpecialNext*/) { path.Wander(object.World()); }
   void FlyOn();  // after a rest, to its next attack
 
   void UpdateAttack() override {}  // each attack follows a flight
@@ -30,9 +27,12 @@ private:
   int attacksBeforeSpecial = 4;
   float restSeconds = 1;
   float flightPace = 1.8f;  // times the speed at which it came
+  FlightPath path;
+  bool comesDown = false;  // for its normal attacks, and climbs before the special one
 
   int attacks = 0;  // since the last special one
   bool isOnItsWay = false;
 
   void TakeOff();
+  void PlanFlight();
 };

@@ -104,7 +104,9 @@ void BaseEnemy::Die() {
   PostEvent(EventID::EnemyDie, Ref<BaseUnit>(*this));
 }
 
-void BaseEnemy::DropGold() { EffectController::Instance()->SpawnGold(object.World(), bounty); }
+void BaseEnemy::DropGold() {
+  if (bounty > 0) EffectController::Instance()->SpawnGold(object.World(), bounty);
+}
 
 void BaseEnemy::Deactive() {
   GameController::Instance()->RemoveUnit(*this);
@@ -159,6 +161,7 @@ void BaseEnemy::KnockBack(float range, float seconds) {
 
 // ---- before the castle
 void BaseEnemy::OnUnitEnterSensor(BaseUnit&) {
+  if (crash != ShakeKind::NONE) return CrashIntoCastle();
   isPlayingAnimationAttack = false;
   SwitchState(UnitState::ATTACK);
 }
@@ -214,13 +217,8 @@ void BaseEnemy::HitCastle(float damageMultiply, ShakeKind shake) {
 }
 
 void BaseEnemy::CrashIntoCastle() {
-  HitCastle(1, ShakeKind::HEAVY);
+  HitCastle(1, crash);
   Die();
-}
-
-void BaseEnemy::DropIn(float nearest, float farthest) {
-  ActiveColliders(false);
-  object.position.y -= chance.Range(nearest, farthest);
 }
 
 void BaseEnemy::Shoot(const std::string& shot, PartName from, float damageMultiply) {

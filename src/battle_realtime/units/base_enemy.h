@@ -38,7 +38,7 @@ public:
   void ActiveStatusEffect(EffectBarType icon, bool isActive) override;
 
   FIELDS_OF(BaseUnit, animMove, listAnimAttack, listAnimDie, sfxAttackType, attackSounds, sfxDie, fxDie, bullet,
-            firePoint, timeRelax, isFlying, body, statusBar)
+            firePoint, timeRelax, isFlying, crash, body, statusBar)
 
 protected:
   Ref<StatusBar> statusBar;
@@ -49,10 +49,11 @@ protected:
   std::vector<std::string> attackSounds;  // for SfxAttackType::None
   std::string sfxDie;                     // empty: one that all enemies share
   std::string fxDie = "effects/puff";
-  bool isFlying = false;  // drawn over all who walk
-  std::string bullet;     // a model, of those who hit from afar
-  PartName firePoint;     // the part of its puppet that bullets leave; none: its middle
-  float timeRelax = 0;    // seconds between two attacks on top of what its stats say
+  bool isFlying = false;              // drawn over all who walk
+  std::string bullet;                 // a model, of those who hit from afar
+  PartName firePoint;                 // the part of its puppet that bullets leave; none: its middle
+  float timeRelax = 0;                // seconds between two attacks on top of what its stats say
+  ShakeKind crash = ShakeKind::NONE;  // of who runs into the castle: one hit, of which it dies
 
   void LoadStaticModifiers() override;
   Stats CalculateCurrentStats() const override {
@@ -63,9 +64,7 @@ protected:
   // ---- what attacks are made of. Damage is in hits of its attack
   void HitCastle(float damageMultiply, ShakeKind shake = ShakeKind::NONE);       // wherever it stands
   void Shoot(const std::string& shot, PartName from, float damageMultiply = 1);  // where it is heading
-  void CrashIntoCastle();                                                        // one hit, of which it dies
-  void DropIn(float nearest, float farthest);  // so far down the lane at once; nothing touches it until ActiveColliders
-  float MoveSpeed() const;                     // world units a second; a battle may slow all enemies
+  virtual float MoveSpeed() const;  // world units a second; a battle may slow all enemies
 
   virtual void UpdateMove();
   virtual void UpdateAttack();
@@ -96,5 +95,6 @@ private:
   void FitToLook();
   void AdjustSortingOrder();
   void SetSizeByType();
+  void CrashIntoCastle();
   void ShowCrowdControl(CrowdControlType kind, const char* effect);
 };

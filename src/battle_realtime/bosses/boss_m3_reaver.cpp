@@ -1,0 +1,58 @@
+// The tide reaver sends his waves from afar. After some of them he sinks into the ground, comes up again right before
+// the wall and mows along it.
+#include "battle_realtime/bosses/flying_boss.h"
+#include "battle_realtime/units/castle.h"
+#include "core/effects/effect_controller.h"
+
+namespace {
+constexpr float kMowingDamage = 3;
+constexpr float kBeforeTurret = 1.1f;  // world units
+
+class BossM3Reaver : public FlyingBoss {
+public:
+  FIELDS_OF(FlyingBoss, animSink, animRise, animMow, eventMow, fxWater, sfxSink, sfxRise)
+
+protected:
+  void BeginSpecial() override;
+  void OnAnimationEventExecute(const ClipMark& mark) override;
+  void OnAttackDone(const std::string& clip) override;
+
+private:
+  std::string animSink = "sink", animRise = "rise", animMow = "mow", eventMow = "mow";
+  std::string fxWater = "effects/splash";
+  std::string sfxSink = "sfx_sink", sfxRise = "sfx_splash";
+
+  void Splash() { EffectController::Instance()->SpawnFx(fxWater, object.World()); }
+  void Rise();
+};
+COMPONENT(BossM3Reaver)
+
+void BossM3Reaver::BeginSpecial() {
+  Vanish(true);
+  clips->Play(animSink, {.loop = false});
+  Splash();
+  PlaySfx(sfxSink);
+}
+
+void BossM3Reaver::Rise() {
+  object.SetWorld({object.World().x, BaseCastle::Instance()->TurretPosition().y + kBeforeTurret});
+  clips->Play(animRise, {.loop = false, .mix = 0});
+  Splash();
+  PlaySfx(sfxRise);
+}
+
+void BossM3Reaver::OnAnimationEventExecute(const ClipMark& mark) {
+  FlyingBoss::OnAnimationEventExecute(mark);
+  if (mark.name == eventMow) Slam(kMowingDamage);
+}
+
+void BossM3Reaver::OnAttackDone(const std::string& clip) {
+  FlyingBoss::OnAttackDone(clip);
+  if (clip == animSink) Rise();
+  if (clip == animRise) {
+    Vanish(false);
+    clips->Play(animMow, {.loop = false});
+  }
+  if (clip == animMow) FlyOn();
+}
+}  // namespace

@@ -1,0 +1,45 @@
+// The mother shark spits at the castle. After some shots she calls her children: one comes up on each lane, and all of
+// them rush at the wall.
+#include "battle_realtime/bosses/flying_boss.h"
+#include "battle_realtime/controller/game_controller.h"
+
+namespace {
+constexpr int kLanes = 7;
+constexpr float kBetweenChildren = .12f;
+constexpr int kMoreLevels = 30;  // the children's, on top of hers
+
+class BossM3Shark : public FlyingBoss {
+public:
+  FIELDS_OF(FlyingBoss, animCall, eventCall, child)
+
+protected:
+  void BeginSpecial() override { clips->Play(animCall, {.loop = false}); }
+  void OnAnimationEventExecute(const ClipMark& mark) override;
+  void OnAttackDone(const std::string& clip) override;
+
+private:
+  std::string animCall = "call", eventCall = "call";
+  EnemyID child = EnemyID::PIRATE_29_FAST;
+
+  Routine CallChildren();
+};
+COMPONENT(BossM3Shark)
+
+void BossM3Shark::OnAnimationEventExecute(const ClipMark& mark) {
+  FlyingBoss::OnAnimationEventExecute(mark);
+  if (mark.name == eventCall) Start(CallChildren());
+}
+
+Routine BossM3Shark::CallChildren() {
+  for (int lane = 0; lane < kLanes; ++lane) {
+    const Vec2 place{GameController::Instance()->GetSpawnPosition(lane).x, object.World().y};
+    Spawn(child, *object.Parent(), {.place = place, .level = level + kMoreLevels});
+    co_await Seconds(kBetweenChildren);
+  }
+}
+
+void BossM3Shark::OnAttackDone(const std::string& clip) {
+  FlyingBoss::OnAttackDone(clip);
+  if (clip == animCall) FlyOn();
+}
+}  // namespace
