@@ -1,4 +1,5 @@
-// A column of round buttons at the side of the campaign tab. It folds to its first one.
+// A column of buttons on the campaign tab: features and offers at its sides, the banners of timed events between them.
+// It folds to its first one.
 #pragma once
 #include "engine/engine.h"
 
@@ -8,7 +9,7 @@ class FeatureColumn : public Component {
 public:
   void Refresh();  // who shows, the dots and countdowns, and the arrows
 
-  FIELDS(arrowShow, arrowHide, notifyShow)
+  FIELDS(AS(isFolded, "folded"), arrowShow, arrowHide, notifyShow)
   void OnCreate() override;
 
 private:

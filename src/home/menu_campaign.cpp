@@ -52,8 +52,7 @@ void MenuCampaign::OnEnable() {
 
 void MenuCampaign::CheckNotify() {
   btNewVersion->object.SetShown(MasterInfo::GetAppStatus() != AppStatus::NORMAL);
-  featuresLeft->Refresh();
-  featuresRight->Refresh();
+  for (const Ref<FeatureColumn>& column : {featuresLeft, featuresRight, events}) column->Refresh();
   btMap->object.Part("notify").SetShown(Campaign().HasReadyChest());
   LoadAfkRewards();
 }

@@ -15,14 +15,14 @@ public:
   void BeginBattle();      // of the stage that DynamicValue names
   void CollectIdleRewards();
 
-  FIELDS_OF(BaseUI, btVip, btNewVersion, featuresLeft, featuresRight, stage, stars, btBattle, btNextMap, btMap,
+  FIELDS_OF(BaseUI, btVip, btNewVersion, featuresLeft, featuresRight, events, stage, stars, btBattle, btNextMap, btMap,
             groupAfkRewards, btnChestAfk, chestNotify, chestTime, txTime)
   void OnCreate() override;
   void OnEnable() override;
 
 private:
   Ref<ObjVip> btVip;
-  Ref<FeatureColumn> featuresLeft, featuresRight;
+  Ref<FeatureColumn> featuresLeft, featuresRight, events;
   Ref<Object> stage, stars;  // plates
   Ref<Button> btNewVersion, btBattle, btNextMap, btMap, btnChestAfk;
   Ref<Object> groupAfkRewards, chestNotify;

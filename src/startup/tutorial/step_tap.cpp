@@ -22,7 +22,7 @@ public:
 
   bool IsAsking() const override { return pointer->Shown(); }
   void OnCreate() override {
-    btSkip->clicked.Connect(*this, [] { TutorialController::GiveUp(); });
+    btSkip->clicked.Connect(*this, [this] { LeaveLesson(); });
   }
   void OnEnable() override {
     missing = asked = 0;

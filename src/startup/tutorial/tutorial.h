@@ -24,7 +24,8 @@ public:
 
 protected:
   virtual void SetMessage() {}
-  void GoOn();  // to the next step, although this one was not done
+  void GoOn();         // to the next step, although this one was not done
+  void LeaveLesson();  // for good, as the player wishes
   Ref<TutorialMessage> message;
 
 private:
@@ -41,6 +42,7 @@ public:
   void Begin(TutorialController& by);
   void Next();      // the player did what the current step asks; before it asks nothing counts
   void NextStep();  // in any case
+  void Complete();
   void ActiveShield(bool isOn) { bgShield->SetShown(isOn); }  // fingers reach nothing between two steps
   bool IsCurrent(const TutorialStep& step) const { return steps.at(curStepIndex).Get() == &step; }
   TutorialController& Controller() { return *controller; }
@@ -51,7 +53,6 @@ private:
   std::vector<Ref<TutorialStep>> steps;
   std::size_t curStepIndex = 0;
   void ShowCurrentStep();
-  void Complete();
 };
 
 // A text that fades in.
