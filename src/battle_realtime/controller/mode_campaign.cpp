@@ -82,7 +82,7 @@ void ModeCampaign::StartGame() {
   totalEnemies = CountEnemies(*stage);
 
   if (id == 101) TutorialController::Begin(TutorialType::CONTROL_TURRET);
-  if (id == 102)
+  if (id == 102 && !heroes.empty())
     After(kDelaySkillTutorial, [] { TutorialController::Begin(TutorialType::USE_DALTON_GRENADE_AND_RECHARGE_MANA); });
 }
 
