@@ -1,3 +1,5 @@
+#include <regex>
+
 #include "battle_realtime/bosses/flight_path.h"
 #include "core/event_dispatcher.h"
 #include "engine/draw/view.h"
@@ -94,11 +96,12 @@ TEST_F(Bosses, FlyInTheirPartOfTheScreenToWhereTheyAttack) {
 TEST_F(Bosses, AlternateTheirCommonAttacksWithTheirWorstOnes) {
   const struct {
     EnemyID kind;
-    std::string attacks;  // the first of them, in hits of the boss; "c" is one of its children
+    const char* attacks;  // how the fight begins, in hits of its first attack; "c" is less than half of that
   } bosses[] = {
-      {EnemyID::BOSS_M2_SPACESHIP, "1 1 1 1 3 1 1 1 1 3 "},
-      {EnemyID::BOSS_M3_KASSADIN, "1 1 1 1 3 1 1 1 1 3 "},
-      {EnemyID::BOSS_M3_SHARK, "1 1 1 1 c c c c c c c 1 "},
+      {EnemyID::BOSS_M2_SPACESHIP, "(1 1 1 1 3 ){2}"}, {EnemyID::BOSS_M3_KASSADIN, "(1 1 1 1 3 ){2}"},
+      {EnemyID::BOSS_M3_SHARK, "1 1 1 1 (c ){7}1 "},   {EnemyID::BOSS_M4_CAR_ROCKET, "(1 ){8}(1.5 1 ){3}"},
+      {EnemyID::BOSS_M4_TANK, "1 (1 )*(c c c c )+1 "}, {EnemyID::BOSS_M5_TANK, "1 1 1 "},
+      {EnemyID::BOSS_M5_DRAGON, "1 1 1 1 1 1 "},
   };
   TestUnit& hero = AddUnit("hero");
   hero.base.attack = 1e9;
@@ -106,12 +109,14 @@ TEST_F(Bosses, AlternateTheirCommonAttacksWithTheirWorstOnes) {
   for (const auto& [kind, attacks] : bosses) {
     SCOPED_TRACE(NameOf(kind));
     BaseEnemy& boss = Fight(kind, {0, 5});
-    const double began = Time::now;
-    while (hits.size() < attacks.size() && Time::now < began + 200) {
+    const auto hasShownAll = [&, pattern = std::regex(attacks)] {
+      return std::regex_search(hits, pattern, std::regex_constants::match_continuous);
+    };
+    for (int tenths = 0; !hasShownAll() && tenths < 1500; ++tenths) {
       Play(.1);
       EXPECT_LE(std::abs(boss.object.World().x), View::kHalfWidth - 1);
     }
-    EXPECT_EQ(hits.substr(0, attacks.size()), attacks);
+    EXPECT_TRUE(hasShownAll()) << hits;
     while (boss.isHide || boss.isImmortal) Play(.1);
     boss.TakeAttack(hero.GetNormalAttackData(1));
     Play(4);

@@ -1,6 +1,7 @@
 #include "battle_realtime/bosses/base_boss.h"
 
 #include "battle_realtime/combat/sensor.h"
+#include "battle_realtime/units/castle.h"
 #include "core/camera_controller.h"
 #include "core/effects/effect_controller.h"
 
@@ -9,6 +10,7 @@ COMPONENT(BaseBoss)
 namespace {
 constexpr float kAppearDelay = 1;  // seconds: it is on the screen then
 constexpr float kBarDistance = .25f;
+constexpr float kWallBeforeTurret = 1.1f;
 constexpr int kCoins = 10;
 constexpr float kCoinsReach = .9f;    // world units to each side
 constexpr float kBlastsReach = .35f;  // shares of its puppet's size
@@ -42,14 +44,23 @@ void BaseBoss::ShowAnger() {
 }
 
 void BaseBoss::ReleaseNormalAttack() {
-  if (bullet.empty()) return Slam(1);
-  BaseEnemy::ReleaseNormalAttack();
+  if (bullet.empty()) return Slam(attackDamage);
+  Fire(bullet, firePoint, attackDamage);
+}
+
+void BaseBoss::Fire(const std::string& shot, PartName gun, float damageMultiply) {
+  Shoot(shot, gun, damageMultiply);
+  if (!fxShot.empty()) EffectController::Instance()->SpawnFx(fxShot, puppet->PartPlace(gun));
 }
 
 void BaseBoss::Slam(float damageMultiply) {
-  HitCastle(damageMultiply, damageMultiply > 1 ? ShakeKind::HEAVY : ShakeKind::MEDIUM);
-  EffectController::Instance()->SpawnFx("effects/slam", object.World());
+  HitCastle(damageMultiply, ShakeKind::HEAVY);
+  EffectController::Instance()->SpawnFx(fxSlam, AtWall());
   PlaySfx(sfxSlam);
+}
+
+Vec2 BaseBoss::AtWall() const {
+  return {object.World().x, BaseCastle::Instance()->TurretPosition().y + kWallBeforeTurret};
 }
 
 void BaseBoss::Vanish(bool isGone) {

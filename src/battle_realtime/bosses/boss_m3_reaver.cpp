@@ -1,12 +1,10 @@
 // The tide reaver sends his waves from afar. After some of them he sinks into the ground, comes up again right before
 // the wall and mows along it.
 #include "battle_realtime/bosses/flying_boss.h"
-#include "battle_realtime/units/castle.h"
 #include "core/effects/effect_controller.h"
 
 namespace {
 constexpr float kMowingDamage = 3;
-constexpr float kBeforeTurret = 1.1f;  // world units
 
 class BossM3Reaver : public FlyingBoss {
 public:
@@ -35,7 +33,7 @@ void BossM3Reaver::BeginSpecial() {
 }
 
 void BossM3Reaver::Rise() {
-  object.SetWorld({object.World().x, BaseCastle::Instance()->TurretPosition().y + kBeforeTurret});
+  object.SetWorld(AtWall());
   clips->Play(animRise, {.loop = false, .mix = 0});
   Splash();
   PlaySfx(sfxRise);

@@ -1,24 +1,23 @@
-// The slugger bats balls at the castle. After some of them he loses patience: he storms it, hits it himself and leaps
-// back up the lane, where it all begins again.
+// The slugger bats balls at the castle, the snow plough shoots from all its pipes. After some of that they lose
+// patience: they storm the wall, run into it and leap back up the lane, where it all begins again.
 #include "battle_realtime/bosses/base_boss.h"
 #include "battle_realtime/bosses/charge_trigger.h"
 #include "battle_realtime/combat/sensor.h"
-#include "core/effects/effect_controller.h"
 
 namespace {
-constexpr int kFewestBalls = 5, kMostBalls = 6;
+constexpr int kFewestShots = 5, kMostShots = 6;
 constexpr float kChargePace = 3, kLeapPace = 30;  // times his walking speed
 constexpr float kChargeDamage = 3;
 constexpr float kLeap = 5;  // world units
 
-class BossM1 : public BaseBoss {
+class StormingBoss : public BaseBoss {
 public:
   void OnCreate() override;
   void Active(Vec2 spawnPosition) override;
   void OnFrame() override;
   void OnUnitExitSensor(BaseUnit&) override {}  // only his leap takes him away from the castle
 
-  FIELDS_OF(BaseBoss, animRage, animCharge, animLeap, charge, sfxChargeStart, sfxChargeImpact)
+  FIELDS_OF(BaseBoss, guns, animRage, animCharge, animLeap, charge)
 
 protected:
   void UpdateAttack() override;
@@ -26,35 +25,35 @@ protected:
   void OnAttackDone(const std::string& clip) override;
 
 private:
-  enum class Phase { BATTING, RAGING, CHARGING, LEAPING };
+  enum class Phase { SHOOTING, RAGING, CHARGING, LEAPING };
 
+  std::vector<PartName> guns;  // all shoot at once; none: only that of its firePoint
   std::string animRage = "rage", animCharge = "charge", animLeap = "leap";
   Ref<ChargeTrigger> charge;
-  std::string sfxChargeStart = "sfx_boss_roar", sfxChargeImpact = "sfx_boss_slam";
 
-  Phase phase = Phase::BATTING;
-  int ballsLeft = 0;
+  Phase phase = Phase::SHOOTING;
+  int shotsLeft = 0;
   float leapsTo = 0;  // height
 
-  void BeginBatting();
+  void BeginShooting();
   void BeginRage();
   void BeginCharge();
   void HitWall();
   void WalkOn();
 };
-COMPONENT(BossM1)
+COMPONENT(StormingBoss)
 
-void BossM1::OnCreate() {
+void StormingBoss::OnCreate() {
   charge->met.Connect(*this, [this] { HitWall(); });
 }
 
-void BossM1::Active(Vec2 spawnPosition) {
+void StormingBoss::Active(Vec2 spawnPosition) {
   BaseBoss::Active(spawnPosition);
   charge->object.Hide();
-  BeginBatting();
+  BeginShooting();
 }
 
-void BossM1::OnFrame() {
+void StormingBoss::OnFrame() {
   BaseBoss::OnFrame();
   if (IsStopUpdateBehaviour()) return;
   if (phase == Phase::CHARGING) object.position.y -= MoveSpeed() * kChargePace * Time::frame;
@@ -63,55 +62,52 @@ void BossM1::OnFrame() {
   if (object.position.y > leapsTo) WalkOn();
 }
 
-// ---- balls
-void BossM1::BeginBatting() {
-  phase = Phase::BATTING;
-  ballsLeft = chance.Whole(kFewestBalls, kMostBalls);
+// ---- from afar
+void StormingBoss::BeginShooting() {
+  phase = Phase::SHOOTING;
+  shotsLeft = chance.Whole(kFewestShots, kMostShots);
 }
 
-void BossM1::UpdateAttack() {
-  if (phase == Phase::BATTING) BaseBoss::UpdateAttack();
+void StormingBoss::UpdateAttack() {
+  if (phase == Phase::SHOOTING) BaseBoss::UpdateAttack();
 }
 
-void BossM1::ReleaseNormalAttack() {
-  BaseBoss::ReleaseNormalAttack();
-  --ballsLeft;
+void StormingBoss::ReleaseNormalAttack() {
+  if (guns.empty()) BaseBoss::ReleaseNormalAttack();
+  for (const PartName gun : guns) Fire(bullet, gun, attackDamage);
+  --shotsLeft;
 }
 
-void BossM1::OnAttackDone(const std::string& clip) {
+void StormingBoss::OnAttackDone(const std::string& clip) {
   BaseBoss::OnAttackDone(clip);
   if (clip == animRage) BeginCharge();
-  if (phase == Phase::BATTING && ballsLeft <= 0) BeginRage();
+  if (phase == Phase::SHOOTING && shotsLeft <= 0) BeginRage();
 }
 
 // ---- the charge
-void BossM1::BeginRage() {
+void StormingBoss::BeginRage() {
   phase = Phase::RAGING;
   clips->Play(animRage, {.loop = false});
-  EffectController::Instance()->SpawnFx("effects/anger", object, GetCenterBodyPoint() - object.World());
-  PlaySfx(sfxChargeStart);
 }
 
-void BossM1::BeginCharge() {
+void StormingBoss::BeginCharge() {
   phase = Phase::CHARGING;
   clips->Play(animCharge, {.loop = true});
   sensor->object.Hide();
   charge->object.Show();
 }
 
-void BossM1::HitWall() {
+void StormingBoss::HitWall() {
   if (IsDead()) return;
   phase = Phase::LEAPING;
   leapsTo = object.position.y + kLeap;
   charge->object.Hide();
   clips->Play(animLeap, {.loop = false});
-  HitCastle(kChargeDamage, ShakeKind::HEAVY);
-  EffectController::Instance()->SpawnFx("effects/slam", object.World());
-  PlaySfx(sfxChargeImpact);
+  Slam(kChargeDamage);
 }
 
-void BossM1::WalkOn() {
-  BeginBatting();
+void StormingBoss::WalkOn() {
+  BeginShooting();
   sensor->object.Show();
   SwitchState(UnitState::MOVE);
 }

@@ -1,0 +1,73 @@
+// The hill dragon comes down to breathe its fire on the wall. After some breaths it climbs, and dives into the wall
+// with its whole body.
+#include "battle_realtime/bosses/charge_trigger.h"
+#include "battle_realtime/bosses/flying_boss.h"
+#include "core/effects/effect_controller.h"
+
+namespace {
+constexpr float kDivePace = 6;  // times its speed
+constexpr float kDiveDamage = 3;
+
+class BossM5Dragon : public FlyingBoss {
+public:
+  void OnCreate() override;
+  void Active(Vec2 spawnPosition) override;
+  void OnFrame() override;
+
+  FIELDS_OF(FlyingBoss, animRage, animDive, charge, eventBreath, fxBreath, sfxBreath)
+
+protected:
+  void BeginSpecial() override { clips->Play(animRage, {.loop = false}); }
+  void OnAnimationEventExecute(const ClipMark& mark) override;
+  void OnAttackDone(const std::string& clip) override;
+
+private:
+  std::string animRage = "rage", animDive = "dive";
+  Ref<ChargeTrigger> charge;
+  std::string eventBreath = "breath";  // the flames leave; they burn the wall at the mark of its attack
+  std::string fxBreath = "effects/dragon_breath", sfxBreath = "sfx_dragon_breath";
+
+  bool IsDiving() const { return charge->object.Shown(); }
+  void Dive();
+  void HitWall();
+};
+COMPONENT(BossM5Dragon)
+
+void BossM5Dragon::OnCreate() {
+  charge->met.Connect(*this, [this] { HitWall(); });
+}
+
+void BossM5Dragon::Active(Vec2 spawnPosition) {
+  FlyingBoss::Active(spawnPosition);
+  charge->object.Hide();
+}
+
+void BossM5Dragon::OnFrame() {
+  FlyingBoss::OnFrame();
+  if (IsDiving() && !IsStopUpdateBehaviour()) object.position.y -= MoveSpeed() * kDivePace * Time::frame;
+}
+
+void BossM5Dragon::OnAnimationEventExecute(const ClipMark& mark) {
+  FlyingBoss::OnAnimationEventExecute(mark);
+  if (mark.name != eventBreath) return;
+  EffectController::Instance()->SpawnFx(fxBreath, puppet->PartPlace(firePoint));
+  PlaySfx(sfxBreath);
+}
+
+void BossM5Dragon::OnAttackDone(const std::string& clip) {
+  FlyingBoss::OnAttackDone(clip);
+  if (clip == animRage) Dive();
+}
+
+void BossM5Dragon::Dive() {
+  clips->Play(animDive, {.loop = true});
+  charge->object.Show();
+}
+
+void BossM5Dragon::HitWall() {
+  if (IsDead()) return;
+  charge->object.Hide();
+  Slam(kDiveDamage);
+  FlyOn();
+}
+}  // namespace

@@ -1,0 +1,22 @@
+// What a catapult throws at the wall lands before it, gets up and fights.
+#include "battle_realtime/combat/base_bullet.h"
+#include "battle_realtime/units/base_enemy.h"
+
+namespace {
+class PassengerBullet : public BaseBullet {
+public:
+  FIELDS_OF(BaseBullet, passenger)
+
+protected:
+  void Hit(BaseUnit&) override;
+
+private:
+  EnemyID passenger = EnemyID::NONE;
+};
+COMPONENT(PassengerBullet)
+
+void PassengerBullet::Hit(BaseUnit&) {
+  const BaseUnit& thrower = *attack.attacker;
+  BaseEnemy::Spawn(passenger, *thrower.object.Parent(), {.place = object.World(), .level = thrower.level});
+}
+}  // namespace
