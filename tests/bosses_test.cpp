@@ -102,6 +102,12 @@ TEST_F(Bosses, AlternateTheirCommonAttacksWithTheirWorstOnes) {
       {EnemyID::BOSS_M3_SHARK, "1 1 1 1 (c ){7}1 "},   {EnemyID::BOSS_M4_CAR_ROCKET, "(1 ){8}(1.5 1 ){3}"},
       {EnemyID::BOSS_M4_TANK, "1 (1 )*(c c c c )+1 "}, {EnemyID::BOSS_M5_TANK, "1 1 1 "},
       {EnemyID::BOSS_M5_DRAGON, "1 1 1 1 1 1 "},
+      {EnemyID::BOSS_M6_OLDMAN, "(1 ){6}"},
+      {EnemyID::BOSS_M6_TREE, "(1 1 3 ){3}"},
+      {EnemyID::BOSS_M7_ICE_WITCH, "(1 1 1 ){5}"},
+      {EnemyID::BOSS_M7_SNOW_CAR, "(1 1 1 ){5}(1 1 1 )?4.3 1 1 1 "},
+      {EnemyID::BOSS_M8_KNIGHT, "1 .*c .*1 "},
+      {EnemyID::BOSS_M8_ELEPHANT, "(1 ){6}3 3 "},
   };
   TestUnit& hero = AddUnit("hero");
   hero.base.attack = 1e9;

@@ -173,6 +173,8 @@ TEST_F(Enemies, OfTheWholeCampaignCanFight) {
     enemy.TakeAttack(hero.GetNormalAttackData(1));
     Play(2);
     EXPECT_FALSE(enemy.object.Shown());
+    for (const Ref<BaseUnit>& called : controller->GetEnemies()) called->TakeAttack(hero.GetNormalAttackData(1));
+    Play(2);
   }
 }
 }  // namespace

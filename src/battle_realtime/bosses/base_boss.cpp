@@ -24,12 +24,14 @@ void BaseBoss::Init(int unitId) {
 
 void BaseBoss::Active(Vec2 spawnPosition) {
   BaseEnemy::Active(spawnPosition);
+  turn = 0;
   After(kAppearDelay, [this] { PlaySfx(sfxAppear); });
 }
 
 void BaseBoss::OnAnimationEventExecute(const ClipMark& mark) {
   BaseEnemy::OnAnimationEventExecute(mark);
   if (mark.name == "anger") ShowAnger();
+  if (mark.name == "slam") Slam();
   if (mark.name == "blast") Blast();
   if (mark.name != "step") return;
   PlaySfx(sfxFootstep);
@@ -45,7 +47,12 @@ void BaseBoss::ShowAnger() {
 
 void BaseBoss::ReleaseNormalAttack() {
   if (bullet.empty()) return Slam(attackDamage);
-  Fire(bullet, firePoint, attackDamage);
+  if (guns.empty()) Fire(bullet, firePoint, attackDamage);
+  for (const PartName gun : guns) Fire(bullet, gun, attackDamage);
+}
+
+std::string BaseBoss::NextAttackClip() {
+  return takesTurns ? listAnimAttack.at(turn++ % listAnimAttack.size()) : BaseEnemy::NextAttackClip();
 }
 
 void BaseBoss::Fire(const std::string& shot, PartName gun, float damageMultiply) {
@@ -54,7 +61,7 @@ void BaseBoss::Fire(const std::string& shot, PartName gun, float damageMultiply)
 }
 
 void BaseBoss::Slam(float damageMultiply) {
-  HitCastle(damageMultiply, ShakeKind::HEAVY);
+  HitCastle(damageMultiply, damageMultiply > 1 ? ShakeKind::HEAVY : ShakeKind::LIGHT);
   EffectController::Instance()->SpawnFx(fxSlam, AtWall());
   PlaySfx(sfxSlam);
 }

@@ -9,26 +9,31 @@ public:
   void Init(int unitId) override;
   void Active(Vec2 spawnPosition) override;
 
-  FIELDS_OF(BaseEnemy, attackDamage, fxShot, fxSlam, sfxAppear, sfxFootstep, sfxBlast, sfxSlam)
+  FIELDS_OF(BaseEnemy, takesTurns, guns, attackDamage, fxShot, fxSlam, sfxAppear, sfxFootstep, sfxBlast, sfxSlam)
 
 protected:
-  float attackDamage = 1;  // of a common attack, in hits
-  std::string fxShot;      // at the gun that has fired
+  bool takesTurns = false;     // its attack clips come one after the other; else any of them
+  std::vector<PartName> guns;  // parts of its puppet that shoot at once; none: its firePoint
+  float attackDamage = 1;      // of a common attack, in hits
+  std::string fxShot;          // at the gun that has fired
   std::string fxSlam = "effects/slam", sfxSlam = "sfx_boss_slam";
   std::string sfxAppear = "sfx_boss_roar";
   std::string sfxFootstep = "sfx_boss_step";       // at the marks "step" of its clips
   std::string sfxBlast = "sfx_explosive_default";  // ... and at those of "blast", when it dies
 
   void Fire(const std::string& shot, PartName gun, float damageMultiply);
-  void Slam(float damageMultiply);  // the wall itself, with all its weight
-  Vec2 AtWall() const;              // where it stands when it touches the wall
-  void Vanish(bool isGone);         // nobody sees, aims at or hits it
+  void Slam(float damageMultiply = 3);  // the wall itself, with all its weight; also at the marks "slam"
+  Vec2 AtWall() const;                  // where it stands when it touches the wall
+  void Vanish(bool isGone);             // nobody sees, aims at or hits it
 
+  std::string NextAttackClip() override;
   void ReleaseNormalAttack() override;
   void OnAnimationEventExecute(const ClipMark& mark) override;
   void DropGold() override;
 
 private:
+  std::size_t turn = 0;
+
   void ShowAnger();
   void Blast();
 };

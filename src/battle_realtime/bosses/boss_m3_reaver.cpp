@@ -4,19 +4,16 @@
 #include "core/effects/effect_controller.h"
 
 namespace {
-constexpr float kMowingDamage = 3;
-
 class BossM3Reaver : public FlyingBoss {
 public:
-  FIELDS_OF(FlyingBoss, animSink, animRise, animMow, eventMow, fxWater, sfxSink, sfxRise)
+  FIELDS_OF(FlyingBoss, animSink, animRise, animMow, fxWater, sfxSink, sfxRise)
 
 protected:
   void BeginSpecial() override;
-  void OnAnimationEventExecute(const ClipMark& mark) override;
   void OnAttackDone(const std::string& clip) override;
 
 private:
-  std::string animSink = "sink", animRise = "rise", animMow = "mow", eventMow = "mow";
+  std::string animSink = "vanish", animRise = "rise", animMow = "mow";
   std::string fxWater = "effects/splash";
   std::string sfxSink = "sfx_sink", sfxRise = "sfx_splash";
 
@@ -37,11 +34,6 @@ void BossM3Reaver::Rise() {
   clips->Play(animRise, {.loop = false, .mix = 0});
   Splash();
   PlaySfx(sfxRise);
-}
-
-void BossM3Reaver::OnAnimationEventExecute(const ClipMark& mark) {
-  FlyingBoss::OnAnimationEventExecute(mark);
-  if (mark.name == eventMow) Slam(kMowingDamage);
 }
 
 void BossM3Reaver::OnAttackDone(const std::string& clip) {

@@ -6,7 +6,6 @@
 
 namespace {
 constexpr float kDivePace = 6;  // times its speed
-constexpr float kDiveDamage = 3;
 
 class BossM5Dragon : public FlyingBoss {
 public:
@@ -67,7 +66,7 @@ void BossM5Dragon::Dive() {
 void BossM5Dragon::HitWall() {
   if (IsDead()) return;
   charge->object.Hide();
-  Slam(kDiveDamage);
+  Slam();
   FlyOn();
 }
 }  // namespace

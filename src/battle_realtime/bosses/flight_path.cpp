@@ -54,3 +54,8 @@ bool FlightPath::Fly(Object& flyer, float distance) {
   if ((points.front() - flyer.World()).Length() < kIsThere) points.erase(points.begin());
   return points.empty();
 }
+
+void FlightPath::Jump(Object& traveller) {
+  traveller.SetWorld(points.back());
+  points.clear();
+}

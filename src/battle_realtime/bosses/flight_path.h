@@ -14,6 +14,7 @@ public:
   void Descend(Vec2 from);                  // over three, the last one at the lower edge of its room
   void Climb(Vec2 from);                    // ... in the upper half
   bool Fly(Object& flyer, float distance);  // true when it has reached the last one
+  void Jump(Object& traveller);             // there at once
 
 private:
   std::vector<Vec2> points;  // still to come

@@ -4,8 +4,6 @@
 #include "battle_realtime/bosses/shrinking_reach.h"
 
 namespace {
-constexpr float kBlowDamage = 3;
-
 class NearingBoss : public BaseBoss {
 public:
   void OnCreate() override;
@@ -44,7 +42,7 @@ void NearingBoss::Active(Vec2 spawnPosition) {
 }
 
 void NearingBoss::ReleaseNormalAttack() {
-  if (reach.IsAtEnd()) return Slam(kBlowDamage);
+  if (reach.IsAtEnd()) return Slam();
   const Shot& shot = shots.at(next);
   Fire(shot.bullet, firePoint, shot.damage);
   PlaySfx(sfxShot);

@@ -7,8 +7,7 @@
 namespace {
 constexpr int kFewestShots = 5, kMostShots = 6;
 constexpr float kChargePace = 3, kLeapPace = 30;  // times his walking speed
-constexpr float kChargeDamage = 3;
-constexpr float kLeap = 5;  // world units
+constexpr float kLeap = 5;                        // world units
 
 class StormingBoss : public BaseBoss {
 public:
@@ -17,7 +16,7 @@ public:
   void OnFrame() override;
   void OnUnitExitSensor(BaseUnit&) override {}  // only his leap takes him away from the castle
 
-  FIELDS_OF(BaseBoss, guns, animRage, animCharge, animLeap, charge)
+  FIELDS_OF(BaseBoss, animRage, animCharge, animLeap, charge)
 
 protected:
   void UpdateAttack() override;
@@ -27,7 +26,6 @@ protected:
 private:
   enum class Phase { SHOOTING, RAGING, CHARGING, LEAPING };
 
-  std::vector<PartName> guns;  // all shoot at once; none: only that of its firePoint
   std::string animRage = "rage", animCharge = "charge", animLeap = "leap";
   Ref<ChargeTrigger> charge;
 
@@ -73,8 +71,7 @@ void StormingBoss::UpdateAttack() {
 }
 
 void StormingBoss::ReleaseNormalAttack() {
-  if (guns.empty()) BaseBoss::ReleaseNormalAttack();
-  for (const PartName gun : guns) Fire(bullet, gun, attackDamage);
+  BaseBoss::ReleaseNormalAttack();
   --shotsLeft;
 }
 
@@ -103,7 +100,7 @@ void StormingBoss::HitWall() {
   leapsTo = object.position.y + kLeap;
   charge->object.Hide();
   clips->Play(animLeap, {.loop = false});
-  Slam(kChargeDamage);
+  Slam();
 }
 
 void StormingBoss::WalkOn() {

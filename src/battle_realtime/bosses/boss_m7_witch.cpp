@@ -1,0 +1,122 @@
+// The ice witch sends volleys of shards. After some of them she is gone, and comes back somewhere else. When little is
+// left of her she loses her mind: a shield takes part of every hit, and ice rains on the whole wall.
+#include "battle_realtime/bosses/base_boss.h"
+#include "battle_realtime/bosses/flight_path.h"
+#include "battle_realtime/combat/base_bullet.h"
+#include "core/effects/effect_controller.h"
+#include "engine/draw/view.h"
+
+namespace {
+constexpr int kFewestVolleys = 4, kMostVolleys = 6;
+constexpr float kSecondsAway = 2;
+constexpr float kMadBelow = .3f;  // of her HP
+constexpr float kShieldTakes = .3f;
+constexpr int kShardsOfRain = 9;
+constexpr float kRainDamage = .5f;                          // of a shard from her hand
+constexpr float kLowestCloud = 1.1f, kHighestCloud = 3.5f;  // above the screen
+constexpr float kDown = 180;
+
+class BossM7Witch : public BaseBoss {
+public:
+  void Active(Vec2 spawnPosition) override;
+  void OnUnitExitSensor(BaseUnit&) override {}  // she comes and goes as she likes
+
+  FIELDS_OF(BaseBoss, path, animVanish, animReturn, skinMad, fxMad, fxBlink, sfxVanish, sfxReturn, sfxMad)
+
+protected:
+  void LoadDynamicModifiers() override;
+  void UpdateAttack() override;
+  void ReleaseNormalAttack() override;
+  void OnAttackDone(const std::string& clip) override;
+  void UpdateHpUI() override;
+
+private:
+  FlightPath path;
+  std::string animVanish = "vanish", animReturn = "return";
+  std::string skinMad = "mad", fxMad = "effects/shield_witch";
+  std::string fxBlink = "effects/ice";
+  std::string sfxVanish = "sfx_sink", sfxReturn = "sfx_freeze", sfxMad = "sfx_boss_roar";
+
+  int volleysLeft = 0;
+  bool isMad = false;
+  Ref<BaseEffect> shield;
+
+  Routine Blink();
+  void GoMad();
+  void ShowShield() { shield = EffectController::Instance()->SpawnFx(fxMad, object); }
+  void LetItRain();
+};
+COMPONENT(BossM7Witch)
+
+void BossM7Witch::Active(Vec2 spawnPosition) {
+  isMad = false;
+  BaseBoss::Active(spawnPosition);
+  puppet->skin = "";
+  volleysLeft = chance.Whole(kFewestVolleys, kMostVolleys);
+}
+
+// ---- volleys
+void BossM7Witch::UpdateAttack() {
+  if (!isHide) BaseBoss::UpdateAttack();
+}
+
+void BossM7Witch::ReleaseNormalAttack() {
+  --volleysLeft;
+  if (isMad) return LetItRain();
+  BaseBoss::ReleaseNormalAttack();
+}
+
+void BossM7Witch::LetItRain() {
+  for (int shard = 0; shard < kShardsOfRain; ++shard) {
+    const Vec2 cloud{chance.Range(View::Left(), View::Right()),
+                     View::Top() + chance.Range(kLowestCloud, kHighestCloud)};
+    BaseBullet::Fire(bullet,
+                     {.from = cloud, .angle = kDown, .attack = GetNormalAttackData(attackDamage * kRainDamage)});
+  }
+}
+
+// ---- away, and back
+void BossM7Witch::OnAttackDone(const std::string& clip) {
+  BaseBoss::OnAttackDone(clip);
+  if (IsAttack(clip) && volleysLeft <= 0) Start(Blink());
+  if (clip == animReturn) PlayAnimationIdle();
+}
+
+Routine BossM7Witch::Blink() {
+  Vanish(true);
+  if (isMad) shield->object.Hide();
+  clips->Play(animVanish, {.loop = false});
+  EffectController::Instance()->SpawnFx(fxBlink, GetCenterBodyPoint());
+  PlaySfx(sfxVanish);
+  co_await Seconds(clips->Length(animVanish) + kSecondsAway);
+
+  path.Wander(object.World());
+  path.Jump(object);
+  Vanish(false);
+  if (isMad) ShowShield();
+  clips->Play(animReturn, {.loop = false, .mix = 0});
+  EffectController::Instance()->SpawnFx(fxBlink, GetCenterBodyPoint());
+  PlaySfx(sfxReturn);
+  volleysLeft = chance.Whole(kFewestVolleys, kMostVolleys);
+  lastTimeAttack = Time::now;
+}
+
+// ---- her end
+void BossM7Witch::UpdateHpUI() {
+  BaseBoss::UpdateHpUI();
+  if (!isMad && HpPercent() < kMadBelow && !IsDead()) GoMad();
+}
+
+void BossM7Witch::GoMad() {
+  isMad = true;
+  puppet->skin = skinMad;
+  ShowShield();
+  PlaySfx(sfxMad);
+  ReloadStats();
+}
+
+void BossM7Witch::LoadDynamicModifiers() {
+  BaseBoss::LoadDynamicModifiers();
+  if (isMad) AddModifier({StatsModifierType::DAMAGE_REDUCTION, kShieldTakes});
+}
+}  // namespace

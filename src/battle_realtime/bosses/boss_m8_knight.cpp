@@ -1,0 +1,78 @@
+// The black knight's first attack is to ride down the lane and into the wall. There he stays, with his sword and his
+// shield.
+#include "battle_realtime/bosses/base_boss.h"
+#include "battle_realtime/bosses/charge_trigger.h"
+#include "battle_realtime/combat/sensor.h"
+
+namespace {
+constexpr float kRidePace = 6;  // times his speed
+
+class BossM8Knight : public BaseBoss {
+public:
+  void OnCreate() override;
+  void Active(Vec2 spawnPosition) override;
+  void OnFrame() override;
+  void OnUnitExitSensor(BaseUnit&) override {}  // he does not ride back
+
+  FIELDS_OF(BaseBoss, animRage, animRide, charge)
+
+protected:
+  void BeginAttack() override;
+  void OnAttackDone(const std::string& clip) override;
+
+private:
+  enum class Phase { COMING, RAGING, RIDING, FIGHTING };
+
+  std::string animRage = "rage", animRide = "ride";
+  Ref<ChargeTrigger> charge;
+
+  Phase phase = Phase::COMING;
+
+  void Ride();
+  void HitWall();
+};
+COMPONENT(BossM8Knight)
+
+void BossM8Knight::OnCreate() {
+  charge->met.Connect(*this, [this] { HitWall(); });
+}
+
+void BossM8Knight::Active(Vec2 spawnPosition) {
+  phase = Phase::COMING;
+  BaseBoss::Active(spawnPosition);
+  charge->object.Hide();
+}
+
+void BossM8Knight::OnFrame() {
+  BaseBoss::OnFrame();
+  if (phase == Phase::RIDING && !IsStopUpdateBehaviour()) object.position.y -= MoveSpeed() * kRidePace * Time::frame;
+}
+
+void BossM8Knight::BeginAttack() {
+  if (phase == Phase::FIGHTING) return BaseBoss::BeginAttack();
+  if (phase != Phase::COMING) return;
+  phase = Phase::RAGING;
+  clips->Play(animRage, {.loop = false});
+}
+
+void BossM8Knight::OnAttackDone(const std::string& clip) {
+  BaseBoss::OnAttackDone(clip);
+  if (clip == animRage) Ride();
+}
+
+void BossM8Knight::Ride() {
+  phase = Phase::RIDING;
+  clips->Play(animRide, {.loop = true});
+  sensor->object.Hide();
+  charge->object.Show();
+}
+
+void BossM8Knight::HitWall() {
+  if (IsDead()) return;
+  phase = Phase::FIGHTING;
+  charge->object.Hide();
+  Slam();
+  lastTimeAttack = Time::now;
+  PlayAnimationIdle();
+}
+}  // namespace
