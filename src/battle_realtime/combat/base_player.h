@@ -56,6 +56,7 @@ protected:
   void Burst(const BaseUnit& victim, int shards, float attacks);       // pierce all around whom it has hit
   static float ShareOfBullet(int bullets);                             // each of several is weaker than one alone
   BaseBullet& Shoot(const std::string& model, BaseBullet::Shot shot);  // one bullet, without flash and sound
+  void ShowShot();                                                     // ... which are these
   AttackData SkillAttack(const AnyKitSkill& skill, float attacks);     // as strong as so many of its normal attacks
   void ThrowTo(Vec2 point, const std::string& model, float seconds, Action landed);
   void DropOn(Vec2 point, const std::string& model, float seconds, Action landed);  // out of the sky
@@ -83,6 +84,5 @@ protected:
 private:
   const AnyKitSkill* rage = nullptr;
 
-  void ShowShot();
   void Fly(Vec2 from, Vec2 to, float height, const std::string& model, float seconds, Action landed);
 };

@@ -21,7 +21,7 @@ void BaseTurret::OnCreate() {
   BasePlayer::OnCreate();
   Listen(EventID::ToggleAutoFire, *this, [this](bool isOn) {
     isAuto = isOn;
-    if (!isOn) Rest();
+    if (!isOn && !IsUsingSkill()) Rest();
   });
 }
 
@@ -59,11 +59,14 @@ void BaseTurret::ResizeSensor() {
 // ---- each frame
 void BaseTurret::OnFrame() {
   if (IsDead()) return;  // not in a battle yet
-  Rotate();
-  UpdateAttack();
+  AimAt(aimPoint);
+  if (!IsUsingSkill()) UpdateAttack();
 }
 
-void BaseTurret::Rotate() { puppet->aim = AngleFromUp(aimPoint - puppet->PartPlace(weapon)); }
+void BaseTurret::AimAt(Vec2 point) {
+  aimPoint = point;
+  puppet->aim = AngleFromUp(point - puppet->PartPlace(weapon));
+}
 
 void BaseTurret::UpdateAttack() {
   if (Time::now >= manualAimEnds) isManualAim = false;
@@ -75,11 +78,11 @@ void BaseTurret::UpdateAttack() {
   } else if (isAuto) {
     FindNextTarget();
   }
-  Attack();
+  isFiring ? Fire() : CeaseFire();
 }
 
-void BaseTurret::Attack() {
-  if (!isFiring || !HasPassed(lastTimeAttack, stats.AttackRate())) return;
+void BaseTurret::Fire() {
+  if (!HasPassed(lastTimeAttack, stats.AttackRate())) return;
   lastTimeAttack = Time::now;
   clips->Play(kAttackClip, {.loop = false, .speed = CalculateTimeScaleAttack(kAttackClip)});
 }
@@ -115,6 +118,7 @@ void BaseTurret::TrackingIdle() {
 
 // ---- by the player
 void BaseTurret::ManualAim(Vec2 point, TurretAim aim) {
+  if (IsUsingSkill()) return;
   target = {};
   isFiring = isManualAim = true;
   lastTimeManualAim = Time::now;

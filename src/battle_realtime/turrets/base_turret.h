@@ -22,6 +22,13 @@ protected:
   Stats CalculateCurrentStats() const override;
   void ResizeSensor() override;
 
+  // ---- what the kinds do in their own way
+  virtual void Fire();         // in each frame in which it has somebody or something to shoot at
+  virtual void CeaseFire() {}  // in each other one
+  virtual bool IsUsingSkill() const { return false; }  // it neither turns nor shoots by itself
+  void AimAt(Vec2 point);                              // its gun points there at once
+  void Rest();
+
 private:
   BattleTurretData battleData;
   Vec2 aimPoint;
@@ -29,11 +36,8 @@ private:
   bool isFiring = false, isManualAim = false;
   double manualAimEnds = 0, lastTimeManualAim = 0, lastTimeAttack = 0;
 
-  void Rest();
-  void Rotate();
   void UpdateAttack();
   void AutoAttack();
   void FindNextTarget();
   void TrackingIdle();
-  void Attack();
 };

@@ -1,0 +1,102 @@
+#include "battle_fixture.h"
+#include "battle_realtime/combat/crowd_control.h"
+#include "battle_realtime/turrets/base_turret.h"
+#include "battle_realtime/units/base_enemy.h"
+#include "battle_realtime/units/castle.h"
+#include "core/event_dispatcher.h"
+
+namespace {
+struct Growth {
+  int level;
+  Quality quality;
+};
+constexpr Growth kNew{1, Quality::COMMON}, kGrown{101, Quality::ELITE}, kWhole{181, Quality::LEGENDARY};
+
+class Turrets : public BattleTest {
+protected:
+  static constexpr TurretID kAll[] = {TurretID::GATLING, TurretID::ICE_BLASTER, TurretID::BALISTA, TurretID::TESLA};
+
+  BaseTurret& BeginWith(TurretID id, Growth growth) {
+    user.turrets.acquired.clear();
+    user.turrets.ReceiveTurret(id, growth.quality, growth.level);
+    SaveTeamData line;
+    line.turretId = id;
+    user.profile.SaveLastPlayedTeam(line);
+    BaseMode& mode = Begin(101);
+    mode.castle->isImmortal = true;
+    return mode.turret->object.Get<BaseTurret>();
+  }
+
+  static BaseEnemy& AddEnemy(Vec2 place, float hp) {
+    BaseEnemy& enemy =
+        BaseEnemy::Spawn(EnemyID::STREET_1_BALANCE, GameController::Instance()->object, {.place = place, .level = 5});
+    enemy.AddConstantBuff({StatsModifierType::MAX_HP, hp - enemy.stats.maxHp});
+    enemy.hp = enemy.stats.maxHp;
+    return enemy;
+  }
+
+  // How many it fells in a minute in which one comes every other second.
+  int CountKills(TurretID id, Growth growth, float hp, bool isCasting) {
+    constexpr int kSeconds = 60, kCooldown = 25;
+    BaseTurret& turret = BeginWith(id, growth);
+    int kills = 0;
+    Listen(EventID::EnemyDie, turret, [&kills](const Ref<BaseUnit>&) { ++kills; });
+    Random dice(5);
+    for (int second = 0; second < kSeconds; ++second) {
+      if (second % 2) AddEnemy({dice.Range(-3, 3), 7}, hp);
+      if (isCasting && second % kCooldown == 8) turret.UseActiveSkill(Enemies().at(0)->GetCenterBodyPoint());
+      Play(1);
+    }
+    return kills;
+  }
+
+  static std::vector<Ref<BaseUnit>> Enemies() { return GameController::Instance()->GetEnemies(); }
+  static bool IsFrozen(const BaseUnit& unit) { return unit.ccController->IsFreeze(); }
+  static float Lost(const BaseUnit& unit) { return unit.stats.maxHp - unit.hp; }
+};
+
+TEST_F(Turrets, AreEachWorthHaving) {
+  for (const auto& [growth, hp] : {std::pair{kNew, 70.f}, std::pair{kGrown, 185000.f}, std::pair{kWhole, 1700000.f}}) {
+    std::vector<int> kills;
+    for (const TurretID id : kAll)
+      kills.push_back(CountKills(id, growth, hp, false) + CountKills(id, growth, hp, true));
+    const auto [worst, best] = std::minmax_element(kills.begin(), kills.end());
+    EXPECT_LT(*best, *worst * 1.6f) << "at level " << growth.level << ": " << testing::PrintToString(kills);
+  }
+}
+
+TEST_F(Turrets, OnlyTheSkillTurnsTheGatlingDuringItsMassFire) {
+  BaseTurret& gatling = BeginWith(TurretID::GATLING, kNew);
+  const BaseEnemy &aimedAt = AddEnemy({-2, 3}, 1e6f), &behind = AddEnemy({-2.2f, 5}, 1e6f),
+                  &aside = AddEnemy({2, 2}, 1e6f);
+  gatling.UseActiveSkill(aimedAt.GetCenterBodyPoint());
+  gatling.ManualAim(aside.GetCenterBodyPoint(), TurretAim::DRAG);
+  Play(2.8f);
+  EXPECT_GT(Lost(aimedAt), 0);
+  EXPECT_GT(Lost(behind), 0) << "its bullets go through all";
+  EXPECT_EQ(Lost(aside), 0);
+  Play(3);
+  EXPECT_GT(Lost(aside), 0) << "then it looks for the nearest one";
+}
+
+TEST_F(Turrets, TheBlizzardFreezesAllOnTheField) {
+  BaseTurret& blaster = BeginWith(TurretID::ICE_BLASTER, kNew);
+  EXPECT_FALSE(blaster.IsAvailableSkill()) << "nobody has come yet";
+  const BaseEnemy &near = AddEnemy({-2, 1}, 1e6f), &far = AddEnemy({2, 4}, 1e6f), &coming = AddEnemy({0, 8}, 1e6f);
+  ASSERT_TRUE(blaster.IsAvailableSkill());
+  blaster.UseActiveSkill({});
+  Play(1.2f);
+  EXPECT_TRUE(IsFrozen(near) && IsFrozen(far));
+  EXPECT_FALSE(IsFrozen(coming));
+}
+
+TEST_F(Turrets, LightningLeapsToTheNearestOthers) {
+  BeginWith(TurretID::TESLA, kNew);
+  const BaseEnemy &first = AddEnemy({0, 0}, 1e6f), &next = AddEnemy({1.2f, 0.2f}, 1e6f),
+                  &third = AddEnemy({-1.6f, 0.4f}, 1e6f);
+  Play(3);
+  EXPECT_GT(Lost(first), Lost(next));
+  EXPECT_GT(Lost(next), 0);
+  EXPECT_EQ(Lost(third), 0) << "it has learned to leap once";
+}
+}  // namespace
