@@ -98,9 +98,12 @@ TEST_F(Bosses, AlternateTheirCommonAttacksWithTheirWorstOnes) {
     EnemyID kind;
     const char* attacks;  // how the fight begins, in hits of its first attack; "c" is less than half of that
   } bosses[] = {
-      {EnemyID::BOSS_M2_SPACESHIP, "(1 1 1 1 3 ){2}"}, {EnemyID::BOSS_M3_KASSADIN, "(1 1 1 1 3 ){2}"},
-      {EnemyID::BOSS_M3_SHARK, "1 1 1 1 (c ){7}1 "},   {EnemyID::BOSS_M4_CAR_ROCKET, "(1 ){8}(1.5 1 ){3}"},
-      {EnemyID::BOSS_M4_TANK, "1 (1 )*(c c c c )+1 "}, {EnemyID::BOSS_M5_TANK, "1 1 1 "},
+      {EnemyID::BOSS_M2_SPACESHIP, "(1 1 1 1 3 ){2}"},
+      {EnemyID::BOSS_M3_KASSADIN, "(1 1 1 1 3 ){2}"},
+      {EnemyID::BOSS_M3_SHARK, "1 1 1 1 (c ){7}1 "},
+      {EnemyID::BOSS_M4_CAR_ROCKET, "(1 ){8}(1.5 1 ){3}"},
+      {EnemyID::BOSS_M4_TANK, "1 (1 )*(c c c c )+1 "},
+      {EnemyID::BOSS_M5_TANK, "1 1 1 "},
       {EnemyID::BOSS_M5_DRAGON, "1 1 1 1 1 1 "},
       {EnemyID::BOSS_M6_OLDMAN, "(1 ){6}"},
       {EnemyID::BOSS_M6_TREE, "(1 1 3 ){3}"},

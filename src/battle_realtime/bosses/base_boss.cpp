@@ -4,11 +4,13 @@
 #include "battle_realtime/units/castle.h"
 #include "core/camera_controller.h"
 #include "core/effects/effect_controller.h"
+#include "engine/draw/view.h"
 
 COMPONENT(BaseBoss)
 
 namespace {
-constexpr float kAppearDelay = 1;  // seconds: it is on the screen then
+constexpr float kAppearDelay = 1;                     // seconds: it is on the screen then
+constexpr float kEntrance = 2.4f, kEntrancePace = 3;  // world units from the upper edge; times its speed
 constexpr float kBarDistance = .25f;
 constexpr float kWallBeforeTurret = 1.1f;
 constexpr int kCoins = 10;
@@ -26,6 +28,12 @@ void BaseBoss::Active(Vec2 spawnPosition) {
   BaseEnemy::Active(spawnPosition);
   turn = 0;
   After(kAppearDelay, [this] { PlaySfx(sfxAppear); });
+}
+
+// It comes in with long strides: players want to see what it does, not how it walks.
+float BaseBoss::MoveSpeed() const {
+  const bool isEntering = currentState == UnitState::MOVE && object.World().y > View::Top() - kEntrance;
+  return BaseEnemy::MoveSpeed() * (isEntering ? kEntrancePace : 1);
 }
 
 void BaseBoss::OnAnimationEventExecute(const ClipMark& mark) {

@@ -26,6 +26,7 @@ protected:
   Vec2 AtWall() const;                  // where it stands when it touches the wall
   void Vanish(bool isGone);             // nobody sees, aims at or hits it
 
+  float MoveSpeed() const override;
   std::string NextAttackClip() override;
   void ReleaseNormalAttack() override;
   void OnAnimationEventExecute(const ClipMark& mark) override;

@@ -1,5 +1,5 @@
-// Bosses that come down the lane to their first attack and from then on fly from one to the next. After some normal
-// attacks comes a special one: that, and when it is over, is all that each of them has to tell.
+// Bosses that come down the lane to their first attack and from then on fly, swim or run from one to the next. After
+// some normal attacks comes a special one: that, and when it is over, is all that each of them has to tell.
 //   void BeginSpecial() override { clips->Play("beam"); }
 //   void OnAttackDone(const std::string& clip) override { ... if (clip == "beam") FlyOn(); }
 #pragma once
