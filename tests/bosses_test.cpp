@@ -92,6 +92,20 @@ TEST_F(Bosses, FlyInTheirPartOfTheScreenToWhereTheyAttack) {
   }
 }
 
+// Burns go on while nobody can see them.
+TEST_F(Bosses, MayFallWhileTheyAreGone) {
+  for (const EnemyID kind : {EnemyID::BOSS_M3_KASSADIN, EnemyID::BOSS_M7_ICE_WITCH}) {
+    SCOPED_TRACE(NameOf(kind));
+    BaseEnemy& boss = Fight(kind, {0, 4});
+    for (int tenths = 0; !boss.isHide && tenths < 900; ++tenths) Play(.1);
+    ASSERT_TRUE(boss.isHide);
+    Play(1.5);
+    boss.TakeDamageOverTime({{DamageType::BURN, 1e9f}, *castle, boss});
+    Play(5);
+    EXPECT_FALSE(boss.object.Shown());
+  }
+}
+
 // Each shows all it can do, round after round, and when it falls nobody is left who hurts the castle.
 TEST_F(Bosses, AlternateTheirCommonAttacksWithTheirWorstOnes) {
   const struct {

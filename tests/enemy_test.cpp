@@ -149,6 +149,33 @@ TEST_F(Enemies, StandStillWhileStunnedAndArePushedUpTheLane) {
   EXPECT_EQ(enemy.object.World().y, before);
 }
 
+TEST_F(Enemies, InBoatsParachutesOrSnowballsAreOutOfReachUntilTheyComeOut) {
+  TestUnit& hero = AddUnit("hero");
+  for (const EnemyID kind :
+       {EnemyID::PIRATE_25_BALANCE, EnemyID::BARRACK_35_RANGED, EnemyID::JUNGLE_55_BALANCE, EnemyID::ICE_66_FAST}) {
+    SCOPED_TRACE(NameOf(kind));
+    BaseEnemy& enemy = Spawn(kind, {0, 6.6f});
+    Play(1.5);
+    enemy.TakeAttack(hero.GetNormalAttackData(1));
+    EXPECT_EQ(enemy.HpPercent(), 1);
+    Play(2);
+    enemy.TakeAttack(hero.GetNormalAttackData(1));
+    EXPECT_LT(enemy.HpPercent(), 1);
+  }
+}
+
+TEST_F(Enemies, ThrownByACatapultGetUpBeforeTheWallAndFight) {
+  BaseEnemy& catapult = Spawn(EnemyID::VIKING_46_RANGED, {0, 2});
+  while (controller->GetEnemies().size() < 2 && Time::now < 200) Play(.1);
+  const Ref<BaseUnit> thrown = controller->GetEnemies().back();
+  EXPECT_EQ(thrown->id, int(EnemyID::VIKING_47_FAST));
+  EXPECT_EQ(thrown->level, catapult.level);
+  EXPECT_EQ(castle->HpPercent(), 1) << "the throw itself hurts nobody";
+  catapult.Deactive();
+  Play(3);
+  EXPECT_LT(castle->HpPercent(), 1);
+}
+
 // Each walks, hits the wall in its own way and dies; whatever goes wrong logs an error.
 TEST_F(Enemies, OfTheWholeCampaignCanFight) {
   std::set<EnemyID> kinds;

@@ -13,6 +13,7 @@ constexpr float kAppearDelay = 1;                     // seconds: it is on the s
 constexpr float kEntrance = 2.4f, kEntrancePace = 3;  // world units from the upper edge; times its speed
 constexpr float kBarDistance = .25f;
 constexpr float kWallBeforeTurret = 1.1f;
+constexpr float kSteamHeight = .8f;  // in the effect of its anger
 constexpr int kCoins = 10;
 constexpr float kCoinsReach = .9f;    // world units to each side
 constexpr float kBlastsReach = .35f;  // shares of its puppet's size
@@ -49,7 +50,8 @@ void BaseBoss::OnAnimationEventExecute(const ClipMark& mark) {
 
 // What comes now will hurt.
 void BaseBoss::ShowAnger() {
-  EffectController::Instance()->SpawnFx("effects/anger", object, GetCenterBodyPoint() - object.World());
+  const float head = (puppet->Middle().y + puppet->Size().y / 2) / kUnitsInWorldUnit;
+  EffectController::Instance()->SpawnFx("effects/anger", object, {0, head - kSteamHeight});
   PlaySfx(sfxAppear);
 }
 

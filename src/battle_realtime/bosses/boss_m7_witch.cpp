@@ -35,7 +35,7 @@ private:
   std::string animVanish = "vanish", animReturn = "return";
   std::string skinMad = "mad", fxMad = "effects/shield_witch";
   std::string fxBlink = "effects/ice";
-  std::string sfxVanish = "sfx_sink", sfxReturn = "sfx_freeze", sfxMad = "sfx_boss_roar";
+  std::string sfxVanish = "sfx_sink", sfxReturn = "sfx_freeze", sfxMad = "sfx_witch";
 
   int volleysLeft = 0;
   bool isMad = false;
@@ -89,6 +89,7 @@ Routine BossM7Witch::Blink() {
   EffectController::Instance()->SpawnFx(fxBlink, GetCenterBodyPoint());
   PlaySfx(sfxVanish);
   co_await Seconds(clips->Length(animVanish) + kSecondsAway);
+  if (IsDead()) co_return;  // of an old burn
 
   path.Wander(object.World());
   path.Jump(object);

@@ -32,6 +32,10 @@ void StatusBar::Deactive() { object.Hide(); }
 
 void StatusBar::UpdateHealthBar(float percent) {
   mainProgress->fill = percent;
+  if (!object.Shown()) {  // its enemy has vanished for a moment
+    visualProgress->value = percent;
+    return;
+  }
   if (!healthBar->Shown()) {
     healthBar->Show();
     After(kShownSeconds, [bar = healthBar] { bar->Hide(); });
