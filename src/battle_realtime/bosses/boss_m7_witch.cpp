@@ -50,6 +50,7 @@ COMPONENT(BossM7Witch)
 
 void BossM7Witch::Active(Vec2 spawnPosition) {
   isMad = false;
+  shield = {};
   BaseBoss::Active(spawnPosition);
   puppet->skin = "";
   volleysLeft = chance.Whole(kFewestVolleys, kMostVolleys);
@@ -84,7 +85,7 @@ void BossM7Witch::OnAttackDone(const std::string& clip) {
 
 Routine BossM7Witch::Blink() {
   Vanish(true);
-  if (isMad) shield->object.Hide();
+  if (shield) shield->object.Hide();
   clips->Play(animVanish, {.loop = false});
   EffectController::Instance()->SpawnFx(fxBlink, GetCenterBodyPoint());
   PlaySfx(sfxVanish);
@@ -111,7 +112,7 @@ void BossM7Witch::UpdateHpUI() {
 void BossM7Witch::GoMad() {
   isMad = true;
   puppet->skin = skinMad;
-  ShowShield();
+  if (!isHide) ShowShield();
   PlaySfx(sfxMad);
   ReloadStats();
 }

@@ -56,7 +56,7 @@ Routine ArrivingEnemy::Arrive() {
   if (IsDead()) co_return;
 
   SwitchState(UnitState::MOVE);
-  BeginMove();
+  BeginMove();  // also for who has moved all the time
   co_await Seconds(secondsToAim);
   if (!IsDead()) sensor->object.Show();
 }
