@@ -41,6 +41,8 @@ public:
   HeroID upgradeHero = HeroID::DALTON;
   TurretID upgradeTurret = TurretID::BALISTA;
 
+  ChallengeType challengeFocus = ChallengeType::NONE;  // the banner that the challenge tab shows when it opens next
+
   // for the home screen
   bool isShowTutorialUpgrade = false;  // after a lost battle
   bool isShowModeHard = false;         // the campaign map opens on its hard side

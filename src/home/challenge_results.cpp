@@ -51,16 +51,17 @@ std::string MinutesAndSeconds(int seconds) { return Format("{0:00}:{1:00}", seco
 
 class LResultBossHunting : public ChallengeResult {
 public:
-  FIELDS_OF(ChallengeResult, txTime, txDifficulty)
+  FIELDS_OF(ChallengeResult, txTitle, txTime, txDifficulty)
 
 private:
-  Ref<Text> txTime, txDifficulty;
+  Ref<Text> txTitle, txTime, txDifficulty;
 
   void Load(const BaseMode& mode) override {
     const bool isHard = DynamicValue::Instance().isBossHard;
+    txTitle->text = mode.isWon ? Localize("VICTORY") : Localize("DEFEAT");
     txTime->text = MinutesAndSeconds(mode.playedTime);
     txDifficulty->text =
-        Format("<color={0}>{1}</color>", isHard ? "ember" : "gold", Localize(isHard ? "HARD" : "NORMAL"));
+        Format("<color={0}>{1}</color>", isHard ? "ember" : "gold", isHard ? Localize("HARD") : Localize("NORMAL"));
   }
 };
 COMPONENT(LResultBossHunting)

@@ -7,7 +7,7 @@
 #include "data/campaign/campaign_utils.h"
 #include "data/cells/cell_reward.h"
 #include "data/user_data.h"
-#include "home/campaign_battle.h"
+#include "home/begin_battle.h"
 #include "startup/localize_manager.h"
 
 COMPONENT(CellCampaignLineMap)
@@ -30,7 +30,7 @@ void CellCampaignLineMap::OnCreate() {
       values.lastPlayedCampaignStage = stageId;
       values.isPlayingCampaignHard = shown.isHard;
       values.isPlayingCompletedStage = shown.StatusOf(stageId) == CampaignStageStatus::PASSED;
-      BeginCampaignBattle();
+      PrepareBattle(GameMode::CAMPAIGN);
     });
 }
 

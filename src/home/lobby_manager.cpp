@@ -87,7 +87,12 @@ void LobbyManager::OpenCampaignBattle() {
   FindShown<MenuCampaign>()->BeginBattle();
 }
 
-void LobbyManager::OpenChallenge(ChallengeType) { OpenMenu(HomeMenuType::CHALLENGE); }
+void LobbyManager::OpenChallenge(ChallengeType focus) {
+  const int stage = CampaignUtils::GetUnlockStage(focus);
+  if (GameData::userData.campaign.currentStageId < stage) return UIManager::Instance()->ShowToastMessageUnlock(stage);
+  DynamicValue::Instance().challengeFocus = focus;
+  OpenMenu(HomeMenuType::CHALLENGE);
+}
 
 // ---- arrival
 void LobbyManager::OnEnable() {

@@ -10,7 +10,7 @@
 #include "data/campaign/campaign_utils.h"
 #include "data/user_data.h"
 #include "engine/platform/device.h"
-#include "home/campaign_battle.h"
+#include "home/begin_battle.h"
 #include "home/feature_buttons.h"
 #include "home/first_lessons.h"
 #include "home/home_doors.h"
@@ -84,7 +84,7 @@ void MenuCampaign::BeginNextBattle() {
   BeginBattle();
 }
 
-void MenuCampaign::BeginBattle() { BeginCampaignBattle(); }
+void MenuCampaign::BeginBattle() { PrepareBattle(GameMode::CAMPAIGN); }
 
 // ---- idle rewards
 void MenuCampaign::LoadAfkRewards() {

@@ -4,7 +4,6 @@
 #include "battle_realtime/controller/game_controller.h"
 #include "core/audio_tag.h"
 #include "core/dynamic_value.h"
-#include "core/event_dispatcher.h"
 #include "core/home_screen.h"
 #include "core/ui/faction_bonus.h"
 #include "core/ui/ui_manager.h"
@@ -12,9 +11,11 @@
 #include "data/campaign/campaign_stage.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/cells/card_unit.h"
+#include "data/modes/mode_name.h"
 #include "data/units/team_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
+#include "home/begin_battle.h"
 #include "home/hero_choice.h"
 #include "home/team_slots.h"
 #include "startup/localize_manager.h"
@@ -53,15 +54,26 @@ COMPONENT(LPrepareBattle)
 DynamicValue& Battle() { return DynamicValue::Instance(); }
 
 std::string BattleName() {
-  switch (Battle().curGameMode) {
-    case GameMode::BOSS: return Localize("Boss Hunting");
-    case GameMode::FARM_GOLD: return Localize("Gold Farming");
-    case GameMode::WORLD_BOSS: return Localize("World Boss");
-    default: break;
-  }
+  if (Battle().curGameMode != GameMode::CAMPAIGN) return GetModeName(Battle().curGameMode);
   const int stage = Battle().lastPlayedCampaignStage;
   const CampaignMapData* map = GameData::staticData.campaign->GetMapDataByStageId(stage);
   return (map ? map->GetMapName() + "  " : "") + CampaignUtils::GetStageNameId(stage);
+}
+
+// As many as there is room for; the latest are the most dangerous ones.
+std::vector<EnemyID> Latest(const std::vector<EnemyID>& enemies, std::size_t most) {
+  return {enemies.end() - std::ptrdiff_t(std::min(most, enemies.size())), enemies.end()};
+}
+
+std::vector<EnemyID> EnemiesAhead() {
+  switch (Battle().curGameMode) {
+    case GameMode::FARM_GOLD: return Latest(CampaignUtils::GetListEnemyByCurrentMap(), 5);
+    case GameMode::BOSS: return Latest(CampaignUtils::GetBossesToHunt(), 3);
+    case GameMode::WORLD_BOSS: return {EnemyID::WORLD_BOSS_ROBOT};
+    default: break;
+  }
+  const CampaignStageData* stage = GameData::staticData.campaign->GetStageData(Battle().lastPlayedCampaignStage);
+  return stage ? stage->enemyIDs : std::vector<EnemyID>();
 }
 
 // The one behind the home screen.
@@ -118,11 +130,10 @@ void LPrepareBattle::Close() {
 void LPrepareBattle::LoadEnemies() {
   txStage->text = BattleName();
   const int map = CampaignUtils::GetMapIndex(Battle().lastPlayedCampaignStage) + 1;
-  const std::string ground = Format("models/maps/lane_{0}", map);
+  const bool isFarm = Battle().curGameMode == GameMode::FARM_GOLD;
+  const std::string ground = isFarm ? "models/maps/lane_gold" : Format("models/maps/lane_{0}", map);
   if (HasContent(ground)) land->sprite = ModelTemplate(ground).Part("land").Get<Image>().sprite;
-  const CampaignStageData* stage = GameData::staticData.campaign->GetStageData(Battle().lastPlayedCampaignStage);
-  const bool isKnown = Battle().curGameMode == GameMode::CAMPAIGN && stage;
-  enemies->Show<Puppet>(isKnown ? stage->enemyIDs : std::vector<EnemyID>(), [](Puppet& enemy, EnemyID id) {
+  enemies->Show<Puppet>(EnemiesAhead(), [](Puppet& enemy, EnemyID id) {
     enemy.puppet = Format("enemy/{0}", int(id));
     enemy.object.Get<Clips>().Play("idle");
   });
@@ -170,16 +181,10 @@ void LPrepareBattle::ClickHeroCard(HeroID id) {
 void LPrepareBattle::ClickBtBattle() {
   constexpr float kSound = 0.3f;  // seconds; it is heard before the screen goes dark
   if (std::exchange(isBattleChosen, true)) return;
-  UserData& user = GameData::userData;
-  const GameMode mode = Battle().curGameMode;
   UIManager::Instance()->ActiveShield(true);
-  user.profile.SaveLastPlayedTeam(Team());
-  if (mode == GameMode::CAMPAIGN)
-    user.campaign.Play();
-  else
-    user.challenges.PlayChallenge(mode);
+  GameData::userData.profile.SaveLastPlayedTeam(Team());
   TutorialController::Next();
-  PostEvent(EventID::BeginBattle, mode);
+  CountBattle(Battle().curGameMode);
   AfterReal(kSound, [this] {
     UIManager::Instance()->ActiveShield(false);
     UIManager::Instance()->FadeToLoadScene("Game", [screen = Ref(*this)] {

@@ -1,10 +1,12 @@
 #include "battle_realtime/controller/base_mode.h"
 
 #include "battle_realtime/controller/game_controller.h"
+#include "battle_realtime/units/base_enemy.h"
 #include "core/debug_custom.h"
 #include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
 #include "core/ui/ui_manager.h"
+#include "data/campaign/campaign_utils.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "startup/tutorial/tutorial_controller.h"
@@ -98,10 +100,36 @@ void BaseMode::CreateHeroes() {
   }
 }
 
+// ---- the field and who comes there
+Object& BaseMode::LayGround(const std::string& map) {
+  Object& ground = Object::Instantiate("models/maps/" + map, &object);
+  ground.SetFirst();  // the castle stands on it
+  return ground;
+}
+
+void BaseMode::LayGroundOfCampaign() {
+  const int reached = CampaignUtils::GetMapIndex(GameData::userData.campaign.currentStageId) + 1;
+  LayGround(Format("lane_{0}", looks.Whole(1, reached)));
+}
+
+Ref<BaseEnemy> BaseMode::SpawnOneOf(const std::vector<EnemyID>& kinds, int level) {
+  if (kinds.empty()) return {};
+  const EnemyID kind = kinds[std::size_t(chance.Index(int(kinds.size())))];
+  const Vec2 place = GameController::Instance()->GetRandomSpawnPosition();
+  return BaseEnemy::Spawn(kind, object, {.place = place, .level = level});
+}
+
+bool BaseMode::IsBattlePassExpLeft() {
+  constexpr int kBattlePassExpOfADay = 8;
+  return GameData::userData.campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_BATTLE_PASS &&
+         GameData::userData.purchases.battlePassExpToday < kBattlePassExpOfADay;
+}
+
 // ---- its end
 void BaseMode::EndGame(bool isWin) {
   if (std::exchange(isEndMode, true)) return;
-  playedTime = int(Time::now - timeBeginBattle);
+  isWon = isWin;
+  playedTime = int(PlayedSeconds());
   castle->isBattleOn = false;
   GameController::Instance()->SetActiveAllies(false);
   PostEvent(EventID::EndGame, isWin);

@@ -6,12 +6,15 @@
 #include "data/reward.h"
 #include "engine/objects/clock.h"
 
+class BaseEnemy;
+
 class BaseMode : public Component {
 public:
   Ref<BaseCastle> castle;
   Ref<BaseUnit> turret;               // none when the line-up has no turret
   std::vector<Ref<BaseUnit>> heroes;  // in the line-up's order
   bool isEndMode = false;
+  bool isWon = false;
   bool isPause = false;  // a lesson is read: everybody stands still, but time goes on
 
   // What the end of the battle has paid already: the result screen only shows it.
@@ -25,11 +28,13 @@ public:
   std::vector<Ref<BaseUnit>> GetUnitByFactions(FactionType faction) const;
   Ref<BaseUnit> GetHeroBySlotIndex(int slot) const;  // none when nobody stands there
 
-  void Initialize();  // everybody on the player's side is there
+  void Initialize();                                    // everybody on the player's side is there
+  virtual bool OffersPowerUp() const { return false; }  // for a video, before it starts
   virtual void StartGame() { timeBeginBattle = Time::now; }
-  Signal<> bossComes;                                // told with its wave
-  void EndGame(bool isWin);                          // later calls do nothing
-  virtual float ProgressSpawn() const { return 0; }  // the share of its enemies that have come
+  Signal<> bossComes;                                           // told with its wave
+  void EndGame(bool isWin);                                     // later calls do nothing
+  virtual float ProgressSpawn() const { return 0; }             // the share of its enemies that have come
+  virtual std::optional<float> TimeLeft() const { return {}; }  // seconds; none where time ends nothing
 
   // Behind the home screen: it sounds, pays and counts nothing, and nobody wins.
   virtual bool IsOnlyLookedAt() const { return false; }
@@ -37,11 +42,13 @@ public:
   // By the player. A battle that has ended can't be paused: its rewards are paid, and their screen must come.
   virtual void Pause();
   virtual void Resume() { Time::scale = 1; }
+  virtual bool MayReplay() const { return false; }  // at once, as often as he likes
   virtual void Replay();
-  void BackToHome();
+  virtual void BackToHome();
 
 protected:
   double timeBeginBattle = 0;
+  float PlayedSeconds() const { return float(Time::now - timeBeginBattle); }
 
   virtual void LoadTeam();      // DynamicValue's playerTeamData
   virtual void CreateCastle();  // with the ground before it
@@ -50,6 +57,13 @@ protected:
   virtual void SetLayoutMap() = 0;
   virtual void Finish(bool isWin) = 0;  // pays and records
   virtual const char* ResultScreen(bool isWin) const = 0;
+
+  Object& LayGround(const std::string& map);  // under everything else
+  void LayGroundOfCampaign();                 // of any map that the player has reached
+
+  // One of these, anywhere above the screen; nobody when there are none.
+  Ref<BaseEnemy> SpawnOneOf(const std::vector<EnemyID>& kinds, int level);
+  static bool IsBattlePassExpLeft();  // today
 
 private:
   void CreateTurret();

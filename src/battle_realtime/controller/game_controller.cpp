@@ -1,9 +1,13 @@
 #include "battle_realtime/controller/game_controller.h"
 
+#include <algorithm>
+
 #include "battle_realtime/controller/base_mode.h"
+#include "battle_realtime/hud/power_up.h"
 #include "core/audio_manager.h"
 #include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
+#include "core/ui/ui_manager.h"
 
 COMPONENT(GameController)
 
@@ -36,7 +40,19 @@ void GameController::OnStart() {
   mode->Initialize();
   const Ref<AudioManager> audio = AudioManager::Instance();
   if (audio && !mode->IsOnlyLookedAt()) audio->PlayMusic(AnyBattleMusic());
-  mode->StartGame();
+  if (!mode->OffersPowerUp()) return mode->StartGame();
+  constexpr float kFirstLook = 1;  // seconds; at the field
+  After(kFirstLook, [this] { OfferPowerUp(); });
+}
+
+void GameController::OfferPowerUp() {
+  OpenUI<LPowerUp>(UIKey::POWER_UP, [mode = mode](LPowerUp& offer) {
+    offer.Open([mode] {
+      if (!mode) return;  // he went home
+      for (const Ref<BaseUnit>& ally : mode->Allies()) ally->ReloadStats();
+      mode->StartGame();
+    });
+  });
 }
 
 bool GameController::IsIdleFight() {
@@ -55,6 +71,10 @@ std::vector<Ref<BaseUnit>> GameController::GetEnemies() const {
   for (const Ref<BaseUnit>& unit : units)
     if (unit && unit->object.tag == TAG_ENEMY) enemies.push_back(unit);
   return enemies;
+}
+
+bool GameController::IsAnyEnemyAlive() const {
+  return std::ranges::any_of(GetEnemies(), [](const Ref<BaseUnit>& enemy) { return !enemy->IsDead(); });
 }
 
 void GameController::SetActiveAllUnits(bool isActive) {

@@ -29,6 +29,7 @@ public:
   void AddUnit(BaseUnit& unit);
   void RemoveUnit(BaseUnit& unit) { std::erase(units, Ref<BaseUnit>(unit)); }
   std::vector<Ref<BaseUnit>> GetEnemies() const;  // as they came
+  bool IsAnyEnemyAlive() const;
 
   // Units that are not active stand still in the middle of what they do.
   void SetActiveAllUnits(bool isActive);
@@ -52,5 +53,6 @@ private:
   std::vector<Ref<BaseUnit>> units;  // as they came, so that a battle runs the same each time
   int nextBattleId = 0;
 
+  void OfferPowerUp();
   void SetActive(std::string_view tag, bool isActive);
 };

@@ -19,24 +19,10 @@ COMPONENT(ModeCampaign)
 namespace {
 constexpr float kDelayFirstWave = .5f;  // seconds
 constexpr float kDelaySkillTutorial = 8;
-constexpr int kFirstStageWithBattlePass = 201;
-constexpr int kBattlePassExpOfADay = 8;
 constexpr float kGoldOfLostReplay = .05f;
 constexpr float kLeastGoldOfLoss = 100, kMostGoldOfLoss = 1000;
 
 const DynamicValue& Battle() { return DynamicValue::Instance(); }
-
-bool PaysBattlePassExp() {
-  const int current = GameData::userData.campaign.currentStageId;
-  return current >= kFirstStageWithBattlePass &&
-         GameData::userData.purchases.battlePassExpToday < kBattlePassExpOfADay &&
-         CampaignUtils::GetMapIndex(Battle().lastPlayedCampaignStage) == CampaignUtils::GetMapIndex(current);
-}
-
-bool IsAnyEnemyAlive() {
-  const std::vector<Ref<BaseUnit>> enemies = GameController::Instance()->GetEnemies();
-  return std::any_of(enemies.begin(), enemies.end(), [](const Ref<BaseUnit>& enemy) { return !enemy->IsDead(); });
-}
 
 int CountEnemies(const CampaignStageData& stage) {
   int count = 0;
@@ -65,8 +51,7 @@ void ModeCampaign::OnCreate() {
 
 void ModeCampaign::SetLayoutMap() {
   const int number = CampaignUtils::GetMapIndex(Battle().lastPlayedCampaignStage) + 1;
-  Object& map = Object::Instantiate(Format("models/maps/lane_{0}", number), &object);
-  map.SetFirst();  // the castle stands on it
+  Object& map = LayGround(Format("lane_{0}", number));
   if (Battle().isPlayingCampaignHard) map.Part("land").Get<Image>().tint = colorBgModeHard;
 }
 
@@ -91,7 +76,7 @@ void ModeCampaign::OnPhysicsStep() {
   spawner.Step(Time::step, [this](const GroupSpawnData& group) { SpawnEnemy(group); });
   const CampaignSpawnWaveData* wave = spawner.Wave();
   if (wave && wave->isBoss && !std::exchange(isWaveBoss, true)) bossComes();
-  if (spawner.IsDone() && !IsAnyEnemyAlive()) EndGame(true);
+  if (spawner.IsDone() && !GameController::Instance()->IsAnyEnemyAlive()) EndGame(true);
 }
 
 // What can't be made throws here, is logged and not waited for: only those who are there count.
@@ -146,7 +131,9 @@ std::vector<RewardData> ModeCampaign::GetWinRewards() const {
         std::find_if(won.begin(), won.end(), [](const RewardData& reward) { return reward.type == ItemType::GOLD; });
     if (gold != won.end() && collected > 0) gold->quantity = collected;
   }
-  if (PaysBattlePassExp()) won.emplace_back(ItemType::BATTLE_PASS_EXP, 1);
+  const int reached = GameData::userData.campaign.currentStageId;
+  if (IsBattlePassExpLeft() && CampaignUtils::GetMapIndex(stage->id) == CampaignUtils::GetMapIndex(reached))
+    won.emplace_back(ItemType::BATTLE_PASS_EXP, 1);
   return Shorten(won);
 }
 

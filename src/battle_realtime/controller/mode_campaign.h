@@ -9,6 +9,7 @@ public:
   void StartGame() override;
   void OnCreate() override;
   void OnPhysicsStep() override;
+  bool MayReplay() const override { return true; }
   void Replay() override;
   float ProgressSpawn() const override { return std::min(1.f, float(countSpawned) / float(totalEnemies)); }
 

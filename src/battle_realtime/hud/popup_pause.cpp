@@ -23,6 +23,7 @@ void PopupPause::Open(BaseMode& paused) {
   mode = paused;
   if (IsClosing()) FinishClosing();  // paused again at once
   mode->Pause();
+  btReplay->object.SetShown(mode->MayReplay());
   object.Show();
 }
 

@@ -18,6 +18,7 @@
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/items/item_utils.h"
+#include "data/modes/mode_name.h"
 #include "data/premium.h"
 #include "data/units/factions.h"
 #include "data/units/static_unit_data.h"
@@ -53,15 +54,19 @@ void UIGamePlay::Initialize() {
   mode->castle->changed.Connect(*this, [this] { UpdateCastle(); });
   mode->bossComes.Connect(*this, [this] { WarnOfBoss(); });
   UpdateCastle();
-  ShowStage();
+  CampaignStage() > 0 ? ShowStage() : ShowModeName();
   CreateSkillButtons();
   ShowAutoFire();
   txCostGemRechargeMp->text = Format("{0}", mode->castle->GetCostRechargeMp());
   btPause->object.SetShown(MayPause());
-  const DynamicValue& battle = DynamicValue::Instance();
-  btRescue->SetShown(battle.lastPlayedCampaignStage >= kFirstStageWithRescue && !battle.isPlayingCompletedStage);
+  ShowPartsOfMode();
   if (mode->turret) areaControlTurret->turret = mode->turret->object.Get<BaseTurret>();
   if (const Ref<EffectController> effects = EffectController::Instance()) effects->SetGoldIcon(icGold->object);
+}
+
+int UIGamePlay::CampaignStage() const {
+  const DynamicValue& battle = DynamicValue::Instance();
+  return battle.curGameMode == GameMode::CAMPAIGN ? battle.lastPlayedCampaignStage : 0;
 }
 
 void UIGamePlay::ShowStage() {
@@ -70,6 +75,23 @@ void UIGamePlay::ShowStage() {
   if (battle.isPlayingCampaignHard) txModeInfo->color = colorModeHard;
   const CampaignStageData* stage = GameData::staticData.campaign->GetStageData(battle.lastPlayedCampaignStage);
   icBoss->SetShown(stage && stage->waves.back().isBoss);
+}
+
+// In the place of the stage.
+void UIGamePlay::ShowModeName() {
+  const DynamicValue& battle = DynamicValue::Instance();
+  txModeInfo->object.Parent()->Hide();
+  plateMode->Show();
+  txModeName->text = GetModeName(battle.curGameMode);
+  if (battle.curGameMode == GameMode::BOSS && battle.isBossHard) txModeName->color = colorModeHard;
+}
+
+void UIGamePlay::ShowPartsOfMode() {
+  const bool isCampaign = CampaignStage() > 0;
+  progressSpawn->object.SetShown(isCampaign);
+  btRescue->SetShown(CampaignStage() >= kFirstStageWithRescue && !DynamicValue::Instance().isPlayingCompletedStage);
+  groupGold->SetShown(isCampaign || DynamicValue::Instance().curGameMode == GameMode::FARM_GOLD);
+  groupTime->SetShown(mode->TimeLeft().has_value());
 }
 
 void UIGamePlay::CreateSkillButtons() {
@@ -87,7 +109,7 @@ void UIGamePlay::CreateButtonSkill(const BaseUnit& unit, std::size_t slot, const
   if (!player.ActiveSkill()) return;
   ButtonActiveSkill& button = *skillButton.at(slot);
   button.Init(player, color);
-  const int stage = DynamicValue::Instance().lastPlayedCampaignStage;
+  const int stage = CampaignStage();
   if (stage == 101 && slot == kTurretSlot) HideUntilLesson(button, TutorialType::USE_SKILL_TURRET);
   if (stage == 102 && slot != kTurretSlot) HideUntilLesson(button, TutorialType::USE_DALTON_GRENADE_AND_RECHARGE_MANA);
 }
@@ -127,6 +149,9 @@ void UIGamePlay::OnLateFrame() {
   if (!mode) return;
   txGems->text = ToShortString(ItemUtils::GetQuantityHave(ItemType::GEM));
   txGoldCollected->text = ToShortString(long(std::nearbyint(GameController::Instance()->goldDisplay)));
+  icPowerUp->SetShown(DynamicValue::Instance().isPowerUpWatchAds);
+  if (const std::optional<float> left = mode->TimeLeft())
+    txTime->text = ToStringTimer(TimeSpan::OfSeconds(std::ceil(*left)));
   const float missing = mode->ProgressSpawn() - progressSpawn->value;
   progressSpawn->value += missing * std::min(1.f, kProgressPerSecond * Time::frame);
 }
@@ -153,7 +178,7 @@ void UIGamePlay::ShowAutoFire() {
 void UIGamePlay::RechargeMp() {
   if (!mode || mode->isEndMode) return;
   const int most = PremiumUtils::GetMaxTimeRechargeMp();
-  if (countRechargeMp < most) {
+  if (countRechargeMp < most || DynamicValue::Instance().curGameMode == GameMode::TRIAL) {
     countRechargeMp += mode->castle->RechargeMp();
     return;
   }
@@ -164,9 +189,8 @@ void UIGamePlay::RechargeMp() {
 
 // ---- pauses
 bool UIGamePlay::MayPause() const {
-  const DynamicValue& battle = DynamicValue::Instance();
-  return battle.isPlayingCampaignHard || battle.lastPlayedCampaignStage >= kFirstStageWithPause ||
-         !GameConfig::Instance()->isEnableTutorial;
+  return CampaignStage() == 0 || DynamicValue::Instance().isPlayingCampaignHard ||
+         CampaignStage() >= kFirstStageWithPause || !GameConfig::Instance()->isEnableTutorial;
 }
 
 void UIGamePlay::Pause() {

@@ -20,16 +20,18 @@ public:
 
   Ref<SkillAimView> skillAim;  // for the skills' buttons
 
-  FIELDS(txGems, txGoldCollected, icGold, txModeInfo, colorModeHard, btPause, popupPause, progressSpawn, icBoss,
-         uiWarningBoss, btRescue, areaControlTurret, btAuto, btRecharge, txCostGemRechargeMp, hp, txRemainingHp, mp,
-         txRemainingMp, shield, castleSkills, skillButton, skillAim)
+  FIELDS(txGems, txGoldCollected, icGold, txModeInfo, plateMode, txModeName, colorModeHard, txTime, groupTime,
+         groupGold, icPowerUp, btPause, popupPause, progressSpawn, icBoss, uiWarningBoss, btRescue, areaControlTurret,
+         btAuto, btRecharge, txCostGemRechargeMp, hp, txRemainingHp, mp, txRemainingMp, shield, castleSkills,
+         skillButton, skillAim)
   void OnCreate() override;
   void OnLateFrame() override;
 
 private:
-  Ref<Text> txGems, txGoldCollected, txModeInfo, txRemainingHp, txRemainingMp, txCostGemRechargeMp;
+  Ref<Text> txGems, txGoldCollected, txModeInfo, txModeName, txTime, txRemainingHp, txRemainingMp, txCostGemRechargeMp;
   Ref<Clips> icGold;   // coins fly there
   Ref<Object> icBoss;  // one waits at the stage's end
+  Ref<Object> plateMode, groupTime, groupGold, icPowerUp;
   Ref<Object> uiWarningBoss;
   Ref<Object> btRescue;
   Ref<Bar> progressSpawn, hp, mp, shield;
@@ -43,7 +45,10 @@ private:
   int countRechargeMp = 0;
 
   void Initialize();
+  int CampaignStage() const;  // 0 in all other battles
   void ShowStage();
+  void ShowModeName();
+  void ShowPartsOfMode();
   void CreateSkillButtons();
   void CreateButtonSkill(const BaseUnit& unit, std::size_t slot, const std::string& color);
   void HideUntilLesson(ButtonActiveSkill& button, TutorialType lesson);

@@ -17,6 +17,20 @@ int NumberIn(std::string_view text) {
 }
 }  // namespace
 
+int CampaignUtils::GetUnlockStage(ChallengeType mode) {
+  switch (mode) {
+    case ChallengeType::NONE: return 0;
+    case ChallengeType::GOLD_FARMING: return STAGE_UNLOCK_MODE_GOLD_HUNTING;
+    case ChallengeType::BOSS_HUNTING: return STAGE_UNLOCK_MODE_BOSS_HUNTING;
+    case ChallengeType::WORLD_BOSS: return STAGE_UNLOCK_MODE_WORLD_BOSS;
+    case ChallengeType::ARENA: return STAGE_UNLOCK_MODE_ARENA;
+    case ChallengeType::DUNGEON: return STAGE_UNLOCK_MODE_DUNGEON;
+    case ChallengeType::TOWER: return STAGE_UNLOCK_MODE_TOWER;
+    case ChallengeType::MAZE: return STAGE_UNLOCK_MODE_MAZE;
+  }
+  return 0;
+}
+
 // ---- numbers
 std::string CampaignUtils::GetStageNameId(int stageId) {
   return stageId > 0 ? Format("{0}-{1}", stageId / 100, stageId % 100) : "";
@@ -70,13 +84,23 @@ int CampaignUtils::GetLastCompletedMap() {
 }
 
 std::vector<EnemyID> CampaignUtils::GetListEnemyByCurrentMap() {
-  const int stage = Campaign().currentStageId;
-  if (stage >= 400) {
-    const CampaignStageData* data = CurrentStageData();
-    return data ? data->enemyIDs : std::vector<EnemyID>();
-  }
+  if (Campaign().currentStageId < 400) return GetEnemiesOfReachedMaps();
+  const CampaignStageData* data = CurrentStageData();
+  return data ? data->enemyIDs : std::vector<EnemyID>();
+}
+
+std::vector<EnemyID> CampaignUtils::GetBossesToHunt() {
+  std::vector<EnemyID> bosses;
+  for (const SavedId id : Campaign().passedBosses)
+    if (const EnemyID boss{id}; boss != EnemyID::BOSS_M3_SHARK) bosses.push_back(boss);
+  if (bosses.empty()) bosses.push_back(EnemyID::BOSS_M1_BASEBALL);
+  return bosses;
+}
+
+std::vector<EnemyID> CampaignUtils::GetEnemiesOfReachedMaps() {
+  const int end = Campaign().currentStageId / 100 * 10;
   std::vector<EnemyID> enemies;
   for (const auto& [id, name] : NamesOf(EnemyID::NONE).All())
-    if (id > 0 && id < stage / 100 * 10) enemies.push_back(EnemyID(id));  // each map's theme has a block of ten
+    if (id > 0 && id < end) enemies.push_back(EnemyID(id));  // each map's theme has a block of ten
   return enemies;
 }

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "core/ids/enemies.h"
+#include "core/ids/game_mode.h"
 
 struct CampaignUtils {
   static constexpr int STAGE_UNLOCK_GAME_EVENTS = 111;
@@ -25,6 +26,8 @@ struct CampaignUtils {
   static constexpr int STAGE_UNLOCK_MODE_MAZE = 421;
   static constexpr int STAGE_UNLOCK_SIGNATURE_ITEMS = 701;
 
+  static int GetUnlockStage(ChallengeType mode);
+
   // 307 is map index 2, stage index 6, and "3-7" for players.
   static int GetMapIndex(int stageId) { return stageId / 100 - 1; }
   static int GetStageIndex(int stageId) { return stageId % 100 - 1; }
@@ -43,6 +46,8 @@ struct CampaignUtils {
   static bool IsCompletedAllMaps(bool isModeHard);
   static int GetLastCompletedMap();                        // its number, from 1; 0 is none
   static std::vector<EnemyID> GetListEnemyByCurrentMap();  // whom gold farming and trial battles draw from
+  static std::vector<EnemyID> GetEnemiesOfReachedMaps();   // ... and boss hunting; bosses are not among them
+  static std::vector<EnemyID> GetBossesToHunt();           // those that he has met; at least one
 
   // Rewards that are told in hours of idle income. Gold and experience have a least amount, for the first maps.
   static int GetIdleGold(float hours);

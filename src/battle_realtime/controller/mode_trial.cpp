@@ -1,0 +1,46 @@
+// A trial shows what a hero, an outfit or a turret can do at its best, before the player has it. Whoever offers it puts
+// the line-up into DynamicValue's playerTeamData. Small waves come until the player has seen enough; nobody can lose.
+#include "battle_realtime/controller/base_mode.h"
+#include "battle_realtime/units/base_enemy.h"
+#include "core/dynamic_value.h"
+#include "data/campaign/campaign_utils.h"
+
+namespace {
+constexpr int kEnemyLevel = 400;
+
+class ModeTrial : public BaseMode {
+public:
+  void StartGame() override {
+    BaseMode::StartGame();
+    Start(SendWaves());
+  }
+
+  bool MayReplay() const override { return true; }
+  void BackToHome() override {
+    DynamicValue& values = DynamicValue::Instance();
+    values.homeNavigation = values.isTrialHero ? HomeNavigation::UPGRADE_HEROES : HomeNavigation::UPGRADE_TURRETS;
+    BaseMode::BackToHome();
+  }
+
+protected:
+  void LoadTeam() override {}
+  void SetLayoutMap() override { LayGroundOfCampaign(); }
+  void Finish(bool) override {}
+  const char* ResultScreen(bool) const override { return ""; }
+
+private:
+  Routine SendWaves() {
+    const std::vector<EnemyID> kinds = CampaignUtils::GetListEnemyByCurrentMap();
+    while (!kinds.empty()) {
+      const std::vector<EnemyID> wave{kinds[std::size_t(chance.Index(int(kinds.size())))]};
+      const float interval = chance.Range(.3f, 1.2f);
+      for (int left = chance.Whole(2, 8); left > 0; --left) {
+        SpawnOneOf(wave, kEnemyLevel);
+        co_await Seconds(interval);
+      }
+      co_await Seconds(chance.Range(1, 2.5f));
+    }
+  }
+};
+COMPONENT(ModeTrial)
+}  // namespace

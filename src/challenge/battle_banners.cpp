@@ -1,0 +1,52 @@
+// The challenges that are battles in real time.
+#include "challenge/challenge_banner.h"
+#include "core/dynamic_value.h"
+#include "core/shown_numbers.h"
+#include "core/ui/ui_manager.h"
+#include "data/user_data.h"
+#include "data/vip_data.h"
+#include "home/begin_battle.h"
+#include "home/home_doors.h"
+#include "startup/localize_manager.h"
+#include "startup/master_info.h"
+
+namespace {
+// Those that begin at once, so many times a day.
+class DailyBattle : public ChallengeBanner {
+protected:
+  void Begin(GameMode mode) {
+    if (!Today()->IsAnyLeft()) return UIManager::Instance()->ShowToastMessage(MessageTemplateType::COMEBACK_TOMORROW);
+    PrepareBattle(mode);
+  }
+};
+
+class BannerModeGoldFarming : public DailyBattle {
+  std::optional<Entries> Today() const override {
+    return Entries{GameData::userData.challenges.countPlayedGoldFarming, VipUtils::GetDailyLimitGoldFarming()};
+  }
+  void Play() override { Begin(GameMode::FARM_GOLD); }
+};
+COMPONENT(BannerModeGoldFarming)
+
+class BannerModeBossHunting : public DailyBattle {
+public:
+  FIELDS_OF(DailyBattle, btPlayHard)
+  void OnCreate() override {
+    DailyBattle::OnCreate();
+    btPlayHard->clicked.Connect(*this, [this] { Hunt(true); });
+  }
+
+private:
+  Ref<Button> btPlayHard;
+
+  std::optional<Entries> Today() const override {
+    return Entries{GameData::userData.challenges.countPlayedBossHunting, VipUtils::GetDailyLimitBossHunting()};
+  }
+  void Play() override { Hunt(false); }
+  void Hunt(bool isHard) {
+    DynamicValue::Instance().isBossHard = isHard;
+    Begin(GameMode::BOSS);
+  }
+};
+COMPONENT(BannerModeBossHunting)
+}  // namespace

@@ -1,0 +1,27 @@
+#include "challenge/challenge_banner.h"
+
+#include "data/campaign/campaign_utils.h"
+#include "data/user_data.h"
+
+void ChallengeBanner::OnCreate() {
+  btPlay->clicked.Connect(*this, [this] { Play(); });
+}
+
+bool ChallengeBanner::IsUnlocked() const {
+  return GameData::userData.campaign.currentStageId >= CampaignUtils::GetUnlockStage(type);
+}
+
+void ChallengeBanner::Refresh() {
+  const bool isOpen = IsUnlocked();
+  objUnlock->SetShown(isOpen);
+  objLocked->SetShown(!isOpen);
+  txStageUnlock->text = CampaignUtils::GetMessageUnlockStage(CampaignUtils::GetUnlockStage(type));
+  txTime->text = isOpen ? State() : "";
+
+  const std::optional<Entries> today = Today();
+  txEntry->object.SetShown(isOpen && today);
+  objNotify->SetShown(isOpen && today && today->IsAnyLeft());
+  if (!today) return;
+  const int left = std::clamp(today->limit - today->played, 0, today->limit);
+  txEntry->text = Format(left > 0 ? "{0}/{1}" : "<color=ember>{0}</color>/{1}", left, today->limit);
+}

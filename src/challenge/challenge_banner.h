@@ -1,0 +1,33 @@
+// A mode in the challenge tab: when it opens, how often it can still be played today, and the way in.
+//   { "use": "cells/challenge_banner", "BannerDungeon": { "type": "DUNGEON" } }
+#pragma once
+#include "core/ids/game_mode.h"
+#include "engine/engine.h"
+
+class ChallengeBanner : public Component {
+public:
+  ChallengeType type = ChallengeType::NONE;
+  void Refresh();
+  virtual void Enter() {}  // its own screen, for modes that have one
+
+  FIELDS(type, objUnlock, objLocked, txStageUnlock, txEntry, txTime, objNotify, btPlay)
+  void OnCreate() override;
+  void OnEnable() override { Refresh(); }
+
+protected:
+  struct Entries {
+    int played, limit;  // today
+    bool IsAnyLeft() const { return played < limit; }
+  };
+  virtual std::optional<Entries> Today() const { return {}; }  // none: it is played as often as one likes
+  virtual std::string State() const { return ""; }             // of its season or run
+  virtual bool IsOffered() const { return true; }
+  virtual void Play() { Enter(); }
+
+  bool IsUnlocked() const;
+  Ref<Button> btPlay;
+
+private:
+  Ref<Object> objUnlock, objLocked, objNotify;
+  Ref<Text> txStageUnlock, txEntry, txTime;
+};

@@ -1,0 +1,51 @@
+// The challenge tab of the home screen: all that there is to fight for beside the campaign.
+#include "challenge/challenge_banner.h"
+#include "core/dynamic_value.h"
+#include "core/event_dispatcher.h"
+#include "core/ui/base_ui.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/user_data.h"
+#include "startup/localize_manager.h"
+#include "startup/tracker_controller.h"
+
+namespace {
+class MenuChallenge : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, textTimeRefresh, banners)
+
+  void OnCreate() override {
+    Listen(EventID::NewDay, *this, [this] { CheckNotify(); });
+  }
+  void OnEnable() override {
+    Start(CountDown());
+    // The banners have their places only then.
+    AtEndOfFrame([this] { Focus(std::exchange(DynamicValue::Instance().challengeFocus, ChallengeType::NONE)); });
+  }
+  void CheckNotify() override {
+    for (ChallengeBanner* banner : banners->object.FindBelow<ChallengeBanner>()) banner->Refresh();
+  }
+
+private:
+  Ref<Text> textTimeRefresh;
+  Ref<Scroll> banners;
+
+  // Without a wish the latest modes are in view.
+  void Focus(ChallengeType wish) {
+    const bool isArenaOpen = GameData::userData.campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_MODE_ARENA;
+    const ChallengeType type = wish != ChallengeType::NONE ? wish
+                               : isArenaOpen               ? ChallengeType::ARENA
+                                                           : ChallengeType::GOLD_FARMING;
+    for (ChallengeBanner* banner : banners->object.FindBelow<ChallengeBanner>()) {
+      if (banner->type != type) continue;
+      banners->ShowPart(banner->object);
+      if (wish != ChallengeType::NONE) banner->Enter();
+    }
+  }
+
+  Routine CountDown() {
+    for (;; co_await Seconds(1))
+      textTimeRefresh->text = Localize("Refreshed after {0}", TrackerController::FormattedTimeLeftNewDay());
+  }
+};
+COMPONENT(MenuChallenge)
+}  // namespace

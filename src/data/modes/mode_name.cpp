@@ -1,0 +1,13 @@
+#include "data/modes/mode_name.h"
+
+#include "startup/localize_manager.h"
+
+std::string GetModeName(GameMode mode) {
+  switch (mode) {
+    case GameMode::BOSS: return Localize("Boss Hunting");
+    case GameMode::FARM_GOLD: return Localize("Gold Farming");
+    case GameMode::TRIAL: return Localize("Trial");
+    case GameMode::WORLD_BOSS: return Localize("World Boss");
+    default: return "";
+  }
+}
