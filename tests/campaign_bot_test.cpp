@@ -32,7 +32,34 @@ protected:
 
   int Stage() const { return user.campaign.currentStageId; }
 
+  void GrowTo(int heroLevel, int turretLevel, int castleLevel) {
+    user.heroes.acquired.clear();
+    for (const HeroID hero : {HeroID::DALTON, HeroID::PAVEL, HeroID::ALLERIA, HeroID::MAREK})
+      user.heroes.ReceiveHero(hero, LowestQuality(heroLevel), heroLevel);
+    user.turrets.acquired.clear();
+    user.turrets.ReceiveTurret(TurretID::BALISTA, LowestQuality(turretLevel), turretLevel);
+    user.castle.level = castleLevel;
+    LineUp();
+  }
+
+  bool Fight() {
+    const int stage = Stage();
+    const Ref<BaseMode> mode = Begin(stage);
+    for (int second = 0; second < 600 && !mode->isEndMode; ++second) {
+      CastSkills();
+      Play(1);
+    }
+    EXPECT_TRUE(mode->isEndMode) << "a battle without end in stage " << stage;
+    return mode->stars > 0;
+  }
+
 private:
+  static Quality LowestQuality(int level) {
+    int quality = 0;
+    while (GameData::staticData.units->GetQualityData(Quality(quality)).maxLevelUpgrade < level) ++quality;
+    return Quality(quality);
+  }
+
   void Collect() {
     user.campaign.LookAtIdleRewards();
     user.campaign.ClaimIdleRewards(1);
@@ -109,17 +136,6 @@ private:
     user.profile.SaveLastPlayedTeam(team);
   }
 
-  bool Fight() {
-    const int stage = Stage();
-    const Ref<BaseMode> mode = Begin(stage);
-    for (int second = 0; second < 600 && !mode->isEndMode; ++second) {
-      CastSkills();
-      Play(1);
-    }
-    EXPECT_TRUE(mode->isEndMode) << "a battle without end in stage " << stage;
-    return mode->stars > 0;
-  }
-
   // All that are ready, where the enemies come from.
   void CastSkills() {
     const std::vector<Ref<BaseUnit>> enemies = GameController::Instance()->GetEnemies();
@@ -156,6 +172,20 @@ TEST_F(CampaignPlayer, ReachesTheThirdMapWithoutBeingStuck) {
     stop = Stage() == lastStage ? stop + 1 : 0;
     ASSERT_LE(stop, kLongestStop) << "days at the same stage";
     lastStage = Stage();
+  }
+}
+
+// With four plain heroes, a fifth above the levels at which growth_table meets each boss.
+TEST_F(CampaignPlayer, BeatsEachBossOnceHisTeamHasKeptUp) {
+  const struct {
+    int stage, heroes, turret, castle;
+  } teams[] = {{320, 36, 29, 17},   {340, 42, 35, 20},   {420, 54, 44, 26},   {440, 62, 53, 31},
+               {520, 77, 65, 38},   {540, 91, 76, 46},   {620, 104, 86, 53},  {640, 115, 96, 60},
+               {720, 127, 107, 66}, {740, 145, 124, 77}, {820, 169, 143, 90}, {840, 187, 157, 100}};
+  for (const auto& team : teams) {
+    user.campaign.currentStageId = team.stage;
+    GrowTo(team.heroes, team.turret, team.castle);
+    EXPECT_TRUE(Fight()) << CampaignUtils::GetStageNameId(team.stage);
   }
 }
 }  // namespace
