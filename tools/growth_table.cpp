@@ -52,7 +52,10 @@ public:
       const auto considerUnit = [&](int& level, const TeamLevelUpCost& costs) {
         if (level < kHighestLevel) consider(level, costs.GetGoldToNextLevel(level), costs.GetTokenToNextLevel(level));
       };
-      consider(castle, GameData::staticData.castleLevelUpCost->GetGoldToNextLevel(castle), 0);
+      const StaticCastleLevelUpCostData& wallCosts = *GameData::staticData.castleLevelUpCost;
+      consider(castle, wallCosts.GetGoldToNextLevel(castle), 0);
+      if (mp < std::min(castle, CastleData::MAX_MP_LEVEL))
+        consider(mp, wallCosts.GetGoldToNextMpLevel(mp, CastleData::MAX_MP_LEVEL), 0);
       considerUnit(turret, *GameData::staticData.turretLevelUpCost);
       for (int i = 0; i < heroCount; ++i) considerUnit(heroes[i], *GameData::staticData.heroLevelUpCost);
       if (!chosen) return count;
@@ -70,13 +73,20 @@ public:
     return damage * kSkills;
   }
 
+  // How often the castle's full MP pay for the turret's skill.
+  float Casts() const {
+    const int skillLevel = SkillUtils::GetSkillLevel(0, turret);
+    const BaseSkillData& skill = Units().GetTurretData(TurretID::BALISTA)->skills[0].At(skillLevel);
+    return Units().castle.GetMaxMp(mp) / dynamic_cast<const BaseActiveSkillData&>(skill).GetMpConsume(turret);
+  }
+
   bool CanWin(const CampaignStageData& stage) const;
   // As many as the first victories pay and the castle has room for.
   void TakeHeroes(int stageId) { heroCount = std::min(stageId - 101, Units().castle.GetHeroSlotAvailable(castle)); }
 
   static constexpr HeroID kLineUp[] = {HeroID::DALTON, HeroID::PAVEL, HeroID::ALLERIA, HeroID::MAREK};
   static constexpr int kHighestLevel = 320;
-  int heroCount = 0, heroes[4] = {1, 1, 1, 1}, turret = 1, castle = 1;
+  int heroCount = 0, heroes[4] = {1, 1, 1, 1}, turret = 1, castle = 1, mp = 1;
   long gold = 1000, tokens = 20;
 };
 
@@ -107,23 +117,24 @@ bool Player::CanWin(const CampaignStageData& stage) const {
 }
 
 void PrintHeader() {
-  std::printf("%-16s %9s %-22s %9s %9s %9s %7s %7s %8s %9s\n", "map", "days", "heroes, turret, castle", "damage/s",
-              "enemies", "an enemy", "a boss", "gold/h", "hero +1", "is worth");
+  std::printf("%-16s %9s %-22s %5s %9s %9s %9s %7s %7s %8s %9s\n", "map", "days", "heroes, turret, castle", "casts",
+              "damage/s", "enemies", "an enemy", "a boss", "gold/h", "hero +1", "is worth");
 }
 
 // How the player stands when he wins this stage.
 void PrintRow(const std::string& name, int firstDay, int day, const Player& player, const CampaignStageData& stage) {
   const GroupSpawnData &enemy = stage.waves.front().groups.front(), &last = stage.waves.back().groups.front();
   const int price = GameData::staticData.heroLevelUpCost->GetGoldToNextLevel(player.heroes[0]);
-  std::printf("%-16s %4d-%-4d %d x %3d, %3d, %3d %4s %9.0f %9d %7.1f s %5.0f s %7d %8d %5d min\n", name.c_str(),
-              firstDay, day, player.heroCount, player.heroes[0], player.turret, player.castle, "", player.Damage(),
-              enemy.level, Toughness(enemy) / player.Damage(), Toughness(last) / player.Damage(), stage.GetIdleGold(60),
-              price, price / std::max(stage.goldPerMinute, 1));
+  std::printf("%-16s %4d-%-4d %d x %3d, %3d, %3d %4s %5.1f %9.0f %9d %7.1f s %5.0f s %7d %8d %5d min\n", name.c_str(),
+              firstDay, day, player.heroCount, player.heroes[0], player.turret, player.castle, "", player.Casts(),
+              player.Damage(), enemy.level, Toughness(enemy) / player.Damage(), Toughness(last) / player.Damage(),
+              stage.GetIdleGold(60), price, price / std::max(stage.goldPerMinute, 1));
 }
 
 struct Course {
   std::vector<int> firstDays;  // of each map
   int days = 0, longestWait = 0, daysWithoutLevel = 0;
+  float fewestCasts = 100;
   bool isWon = false;
 };
 
@@ -155,6 +166,7 @@ Course Play(const StaticCampaignData& campaign, bool showsDays) {
     }
     if (showsDays) PrintRow(CampaignUtils::GetStageNameId(stage->id), day, day, player, *stage);
     course.daysWithoutLevel += levels == 0;
+    course.fewestCasts = std::min(course.fewestCasts, player.Casts());
     player.Receive(*stage, kIdleHoursADay + kExtraHoursADay);
   }
   return course;
@@ -170,6 +182,7 @@ void Judge(const Course& course) {
   Expect(course.firstDays.at(2) <= 7, "the third map should begin in the first week");
   Expect(course.firstDays.at(7) >= 60 && course.firstDays.at(7) <= 180, "the last map should begin after some months");
   Expect(course.longestWait <= 7, "a stage holds the player up for more than a week");
+  Expect(course.fewestCasts >= 2, "the castle's MP don't pay for two casts");
   Expect(course.daysWithoutLevel == 0, "there are days without anything to improve");
 }
 }  // namespace

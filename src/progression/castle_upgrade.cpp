@@ -13,17 +13,11 @@ const UserCastleData& Castle() { return GameData::userData.castle; }
 const CastleData& Data() { return GameData::staticData.units->castle; }
 std::string Highest() { return Localize("Highest level reached"); }
 
-// MP is paid like a castle that has come as far on its own way to the top.
-int GoldFor(int level, int maxLevel) {
-  return GameData::staticData.castleLevelUpCost->GetGoldToNextLevel(level * StaticValue::MAX_LEVEL_UPGRADE_CASTLE /
-                                                                    maxLevel);
-}
-
 Offer MpOffer(int level, int maxLevel, int castleLevel) {
   if (level >= maxLevel) return {.obstacle = Highest()};
   if (Castle().level < castleLevel)
     return {.obstacle = Localize("Upgrade your castle to level {0} first", castleLevel)};
-  return {.price = {{ItemType::GOLD, GoldFor(level, maxLevel)}}};
+  return {.price = {{ItemType::GOLD, GameData::staticData.castleLevelUpCost->GetGoldToNextMpLevel(level, maxLevel)}}};
 }
 }  // namespace
 

@@ -1,5 +1,6 @@
 #include "data/units/level_up_cost.h"
 
+#include "core/static_value.h"
 #include "data/units/level_steps.h"
 
 int CostCurve::AtLevel(int level) const {
@@ -17,4 +18,8 @@ int CostCurve::SumUpTo(int level) const {
 
 int TeamLevelUpCost::GetTeamLevelRequire(int level) {
   return ValueUpTo(level, {{220, 0}, {240, 200}, {260, 220}, {280, 240}, {300, 260}}, 280);
+}
+
+int StaticCastleLevelUpCostData::GetGoldToNextMpLevel(int level, int maxLevel) const {
+  return GetGoldToNextLevel(level * StaticValue::MAX_LEVEL_UPGRADE_CASTLE / maxLevel);
 }

@@ -34,6 +34,8 @@ struct StaticCastleLevelUpCostData {
   static constexpr const char* kFile = "tables/level_up_costs/castle";
   int GetGoldToNextLevel(int level) const { return gold.AtLevel(level); }
   int GetGemToNextLevel(int level) const { return gems.AtLevel(level); }
+  // MP and their regeneration are paid like a castle that has come as far on its own way to the top.
+  int GetGoldToNextMpLevel(int level, int maxLevel) const;
 
   CostCurve gold, gems;
   FIELDS(gold, gems)
