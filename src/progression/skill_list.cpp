@@ -6,11 +6,8 @@
 COMPONENT(SkillRow)
 
 namespace {
-// Some skills say at each level only what is new there; the others tell all, with other numbers.
-std::string TextAt(const SkillLevels& skill, int level) {
-  const BaseSkillData& first = skill.At(1);
-  return skill.At(level).text == first.text ? skill.At(level).GetDescription() : first.GetDescription();
-}
+// The first text tells what the skill does; later ones may say only what is new.
+std::string TextAt(const SkillLevels& skill, int level) { return skill.At(level).Describe(skill.At(1).text); }
 
 std::string AllLevels(const SkillLevels& skill, int index) {
   std::string text;

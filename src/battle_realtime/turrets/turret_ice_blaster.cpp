@@ -68,14 +68,14 @@ private:
 
   void UseActiveSkill(Vec2) override {
     PlaySfx(sfxBlizzard);
-    const Ref<BaseEffect> snow = EffectController::Instance()->SpawnFx("effects/snow_storm", View::camera);
+    const Ref<BaseEffect> storm = EffectController::Instance()->SpawnFx("effects/blizzard", View::camera);
     for (const Ref<BaseUnit>& enemy : EnemiesOnField())
       DropOn(enemy->object.World(), blizzardBullet, kFallSeconds, [this, enemy] {
         if (enemy) Land(*enemy);
       });
-    After(kFallSeconds, [snow] {
+    After(kFallSeconds, [storm] {
       CameraController::Instance()->AddShake(ShakeKind::HEAVY);
-      snow->End();
+      storm->End();
     });
   }
 

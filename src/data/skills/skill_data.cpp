@@ -54,9 +54,9 @@ struct Numbers : FieldVisitor {
 };
 }  // namespace
 
-std::string BaseSkillData::GetDescription() const {
+std::string BaseSkillData::Describe(const std::string& english) const {
   const Numbers numbers(*this);
-  std::string shown = Localize(text);
+  std::string shown = Localize(english);
   for (std::size_t open = shown.find('{'); open != std::string::npos; open = shown.find('{', open + 1)) {
     const std::size_t close = shown.find('}', open);
     if (close == std::string::npos) break;

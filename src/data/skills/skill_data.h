@@ -34,7 +34,8 @@ struct BaseSkillData : Record {
   std::vector<SkillEffect<StatsModifierType>> debuffs, buffs;
 
   virtual bool IsActiveSkill() const { return false; }
-  std::string GetDescription() const;  // in the player's language
+  std::string GetDescription() const { return Describe(text); }  // in the player's language
+  std::string Describe(const std::string& english) const;        // likewise any text, with its numbers at this level
 
   FIELDS(skillName, icon, text, modifiers, crowdControl, damageOverTime, debuffs, buffs)
 };
