@@ -11,14 +11,17 @@ struct AS_LightningStrike : BaseActiveSkillData {
 };
 struct PS_LightningSplash : BaseSkillData {
   int bounces = 0;
-  FIELDS_OF(BaseSkillData, bounces)
+  float radius = 0;
+  FIELDS_OF(BaseSkillData, bounces, radius)
 };
 struct PS_IncreaseCritDamage : BaseSkillData {};  // its table raises CRIT_DAMAGE
 RECORDS(Tesla, AS_LightningStrike, PS_LightningSplash, PS_IncreaseCritDamage)
 
 namespace {
 constexpr int kForks = 3;  // at most
-constexpr float kLeap = 2, kDamageOfFork = .4f;
+constexpr float kDamageOfFork = .4f;
+constexpr int kLeaps = 1;  // before it has learned more
+constexpr float kLeap = 2;
 constexpr int kBolts = 10;           // of the skill, anywhere ...
 constexpr float kBoltsWithin = .8f;  // ... in so much of its circle
 
@@ -65,10 +68,10 @@ private:
     const auto away = [&victim](const Ref<BaseUnit>& enemy) {
       return (enemy->GetCenterBodyPoint() - victim.GetCenterBodyPoint()).Length();
     };
-    Enemies near = EnemiesAround(victim, kLeap);
+    Enemies near = EnemiesAround(victim, lightningSplash ? lightningSplash->radius : kLeap);
     std::stable_sort(near.begin(), near.end(),
                      [&](const auto& one, const auto& other) { return away(one) < away(other); });
-    const int most = std::min(lightningSplash ? lightningSplash->bounces : 1, kForks);
+    const int most = std::min(lightningSplash ? lightningSplash->bounces : kLeaps, kForks);
     near.resize(std::min(near.size(), std::size_t(most)));
     return near;
   }
