@@ -66,6 +66,30 @@ TEST_F(Pictures, StretchedOnesHaveNoSeams) {
   }
 }
 
+class CountedVisual : public Visual {
+public:
+  int drawn = 0;
+  void Draw(Pen&, const Place&) override { ++drawn; }
+  Vec2 Size() const override { return {10, 10}; }
+};
+
+TEST_F(Pictures, WhatAGroundHidesTakesNoTime) {
+  Screen screen({.inWindow = false, .width = 180, .height = 320});
+  CountedVisual& behind = Object::Create("behind").Add<CountedVisual>();
+  Image& ground = Object::Create("ground").Add<Image>();
+  ground.sprite = "land/hall";
+  CountedVisual& before = Object::Create("before").Add<CountedVisual>();
+  screen.Draw();  // the first time shows whether anything shines through
+  behind.drawn = before.drawn = 0;
+  screen.Draw();
+  EXPECT_EQ(behind.drawn, 0);
+  EXPECT_EQ(before.drawn, 1);
+
+  ground.tint.a = .9f;  // it fades in
+  screen.Draw();
+  EXPECT_EQ(behind.drawn, 1);
+}
+
 TEST_F(Pictures, AWideOneLeavesItsSidesDark) {
   Screen tablet({.inWindow = false, .width = 768, .height = 1024});
   EXPECT_EQ(View::pixels, (Vec2{576, 1024}));

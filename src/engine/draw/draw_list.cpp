@@ -4,8 +4,10 @@
 #include <tuple>
 
 #include "engine/draw/frames.h"
+#include "engine/draw/opaque.h"
 #include "engine/draw/view.h"
 #include "engine/objects/engine_access.h"
+#include "engine/paint/sprites.h"
 
 namespace {
 std::vector<PixelBox>* collectedWindows = nullptr;
@@ -20,6 +22,14 @@ Place ToPlace(const DrawState& state, Color tint) {
           .tint = tint.Faded(state.alpha),
           .isGrey = state.isGrey,
           .isSmooth = !isOnScreen};
+}
+
+bool FillsScreen(const DrawItem& item) {
+  if (item.window >= 0 || item.place.angle != 0 || item.place.tint.a < 1) return false;
+  const Visual& visual = *item.visual;
+  if (!visual.Covers(item.place.ToUnits({})) || !visual.Covers(item.place.ToUnits(View::pixels))) return false;
+  const std::vector<std::string> sprites = visual.SpriteNames();
+  return sprites.size() == 1 && !sprites[0].empty() && IsOpaque(FindSprite(sprites[0]));
 }
 }  // namespace
 
@@ -75,6 +85,11 @@ void DrawList::Collect(const Object& object, DrawState state) {
                      hasSize && state.catchesTaps && visual.catchesTaps});
   }
   for (const auto& child : EngineAccess::Children(object)) Collect(*child, state);
+}
+
+std::span<const DrawItem> DrawList::Seen() const {
+  const auto ground = std::find_if(items.rbegin(), items.rend(), FillsScreen);
+  return {ground == items.rend() ? items.begin() : ground.base() - 1, items.end()};
 }
 
 const PixelBox* DrawList::WindowOf(const DrawItem& item) const {

@@ -1,6 +1,7 @@
 // Everything that shows, in drawing order. Fingers go through it backwards.
 #pragma once
 #include <functional>
+#include <span>
 
 #include "engine/draw/visual.h"
 
@@ -22,6 +23,7 @@ public:
   void Collect();                     // anew from all shown objects
   void Collect(const Object& whole);  // only what is on this one, which stands in no other
   const std::vector<DrawItem>& Items() const { return items; }
+  std::span<const DrawItem> Seen() const;                // without what lies behind a ground that fills the screen
   const PixelBox* WindowOf(const DrawItem& item) const;  // null when nothing cuts it off
 
   // The topmost visual under a pixel that catches taps; null when there is none.

@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "engine/draw/draw_list.h"
+#include "engine/draw/opaque.h"
 
 namespace {
 struct SpriteTextures {  // what a sprite's `texture` points to
@@ -39,6 +40,11 @@ std::uint32_t Greyed(std::uint32_t pixel) {
 }
 SDL_Color ToSdl(Color color) { return {Byte(color.r), Byte(color.g), Byte(color.b), Byte(color.a)}; }
 }  // namespace
+
+bool IsOpaque(const Sprite& sprite) {
+  const auto textures = TexturesOf(sprite);
+  return textures->picture && textures->picture->isOpaque;
+}
 
 Texture::Texture(SDL_Renderer* renderer, int width, int height, const std::vector<std::uint32_t>& pixels)
     : handle(SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, std::max(1, width),

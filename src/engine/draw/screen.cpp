@@ -77,7 +77,7 @@ void Screen::Draw() {
   list.Collect();
   Pen pen(renderer);
   int currentWindow = -1;
-  for (const DrawItem& item : list.Items()) {
+  for (const DrawItem& item : list.Seen()) {
     if (item.window != currentWindow) {
       pen.SetWindow(list.WindowOf(item));
       currentWindow = item.window;
