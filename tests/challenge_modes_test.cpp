@@ -3,6 +3,8 @@
 #include "battle_realtime/units/base_enemy.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
+#include "data/modes/world_boss_season.h"
+#include "progression/trial.h"
 
 namespace {
 // The battles in real time beside the campaign's.
@@ -84,5 +86,52 @@ TEST_F(ChallengeModes, ALostBossHuntPaysForTheHealthThatWasTaken) {
     if (enemy->object.Get<BaseEnemy>().type == EnemyType::BOSS) enemy->hp = enemy->stats.maxHp / 2;
   late.EndGame(false);
   EXPECT_EQ(Paid(late, ItemType::GEM), 22);  // 75 x 0.6 x 0.5, to the even number
+}
+
+TEST_F(ChallengeModes, TheWorldBossNeverFallsAndPaysForTheDamageOfNinetySeconds) {
+  user.challenges.worldBossBestScore = 5;
+  BaseMode& mode = BeginMode(GameMode::WORLD_BOSS);
+  mode.castle->isImmortal = true;
+  for (int second = 0; second < 60 && mode.TimeLeft() == 90.f; ++second) Play(1);
+  BaseUnit& boss = *Enemies().at(0);
+  boss.TakeDirectDamage(*mode.castle, {.damage = 30'000'000});
+  EXPECT_FALSE(boss.IsDead());
+  Play(92);
+  ASSERT_TRUE(mode.isEndMode);
+  EXPECT_EQ(mode.playedTime, 90);
+  EXPECT_GT(mode.score, 100'000);
+  EXPECT_EQ(user.challenges.worldBossBestScore, mode.score);
+  EXPECT_EQ(user.challenges.worldBossTeamData->turret.id, int(TurretID::BALISTA));
+  const float rate = mode.score < 20'000'000 ? 3 : 2;
+  EXPECT_EQ(Paid(mode, ItemType::GOLD), int(std::nearbyint(float(mode.score) * rate / 1000)));
+  EXPECT_GT(Paid(mode, ItemType::GEM), 0);  // from its chests
+  const long score = mode.score;
+  boss.TakeDirectDamage(*mode.castle, {.damage = 1e6f});
+  EXPECT_EQ(mode.score, score);
+}
+
+TEST_F(ChallengeModes, NobodyLosesATrialAndTheWayBackLeadsToWhatWasTried) {
+  TryHero(HeroID::KRATOS, 0);
+  BaseMode& mode = BeginMode(GameMode::TRIAL);
+  EXPECT_EQ(mode.heroes.at(0)->level, 200);
+  Play(10);
+  ASSERT_FALSE(Enemies().empty());
+  mode.castle->TakeDirectDamage(*Enemies().at(0), {.damage = 1e9f});
+  EXPECT_FALSE(mode.isEndMode);
+  mode.BackToHome();
+  EXPECT_EQ(DynamicValue::Instance().homeNavigation, HomeNavigation::UPGRADE_HEROES);
+}
+
+TEST(WorldBossSeason, PaysByRankAndLeague) {
+  const WorldBossSeasonData season{{{1, {{ItemType::GEM, 5}}}, {50, {{ItemType::GEM, 3}}}}};
+  const auto gems = [&](int rank, int league) {
+    const std::vector<RewardData> rewards = season.GetTopReward(rank, league);
+    return rewards.empty() ? -1 : rewards[0].quantity;
+  };
+  EXPECT_EQ(gems(1, 10), 2);  // 1.5, to the even number
+  EXPECT_EQ(gems(50, 14), 2);
+  EXPECT_EQ(gems(50, 15), 3);
+  EXPECT_EQ(gems(51, 15), -1);
+  EXPECT_EQ(gems(0, 15), -1);  // not ranked
 }
 }  // namespace

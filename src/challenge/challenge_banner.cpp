@@ -12,6 +12,7 @@ bool ChallengeBanner::IsUnlocked() const {
 }
 
 void ChallengeBanner::Refresh() {
+  object.SetShown(IsOffered());
   const bool isOpen = IsUnlocked();
   objUnlock->SetShown(isOpen);
   objLocked->SetShown(!isOpen);

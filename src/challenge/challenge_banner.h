@@ -12,7 +12,6 @@ public:
 
   FIELDS(type, objUnlock, objLocked, txStageUnlock, txEntry, txTime, objNotify, btPlay)
   void OnCreate() override;
-  void OnEnable() override { Refresh(); }
 
 protected:
   struct Entries {
@@ -21,7 +20,7 @@ protected:
   };
   virtual std::optional<Entries> Today() const { return {}; }  // none: it is played as often as one likes
   virtual std::string State() const { return ""; }             // of its season or run
-  virtual bool IsOffered() const { return true; }
+  virtual bool IsOffered() const { return true; }              // else it is not there at all
   virtual void Play() { Enter(); }
 
   bool IsUnlocked() const;

@@ -17,6 +17,7 @@ public:
     Listen(EventID::NewDay, *this, [this] { CheckNotify(); });
   }
   void OnEnable() override {
+    CheckNotify();
     Start(CountDown());
     // The banners have their places only then.
     AtEndOfFrame([this] { Focus(std::exchange(DynamicValue::Instance().challengeFocus, ChallengeType::NONE)); });

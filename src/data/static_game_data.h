@@ -54,6 +54,7 @@ struct StaticGameData {
   StaticData<struct StaticRelicData> relics;
   StaticData<struct StaticEventData> events;
   StaticData<struct ArenaSeasonData> arenaSeason;
+  StaticData<struct WorldBossSeasonData> worldBossSeason;
   StaticData<struct DungeonData> dungeon;
   StaticData<struct StaticTowerData> tower;
   StaticData<struct OutfitCollectionBonusData> outfitCollectionBonus;

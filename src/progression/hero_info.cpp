@@ -6,19 +6,24 @@
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "progression/skill_list.h"
+#include "progression/trial.h"
 #include "progression/unit_panel.h"
 #include "startup/tutorial/tutorial_controller.h"
 
 namespace {
 class LHeroInfo : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, panel, skills, btClose, btLeft, btRight, btOutfit)
+  FIELDS_OF(BaseUI, panel, skills, btClose, btLeft, btRight, btOutfit, btTrial)
 
   void OnCreate() override {
     btClose->clicked.Connect(*this, [this] { Close(); });
     btLeft->clicked.Connect(*this, [this] { Turn(-1); });
     btRight->clicked.Connect(*this, [this] { Turn(1); });
     btOutfit->clicked.Connect(*this, [this] { ChangeOutfit(); });
+    btTrial->clicked.Connect(*this, [] {
+      const UserHero* owned = GameData::userData.heroes.Find(Current());
+      TryHero(Current(), owned ? owned->usingOutfit : 0);
+    });
     panel->changed.Connect(*this, [this] { ShowSkills(); });
   }
   void OnEnable() override { Refresh(); }
@@ -33,7 +38,7 @@ public:
 private:
   Ref<HeroPanel> panel;
   Ref<Cells> skills;
-  Ref<Button> btClose, btLeft, btRight, btOutfit;
+  Ref<Button> btClose, btLeft, btRight, btOutfit, btTrial;
 
   static HeroID& Current() { return DynamicValue::Instance().upgradeHero; }
   void Refresh() {

@@ -3,16 +3,18 @@
 #include "data/cells/card_unit.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
+#include "progression/trial.h"
 #include "progression/unit_panel.h"
 #include "progression/upgrade_view.h"
 
 namespace {
 class ViewUpgradeTurrets : public UpgradeView {
 public:
-  FIELDS_OF(UpgradeView, turrets, panel, btSkills)
+  FIELDS_OF(UpgradeView, turrets, panel, btSkills, btTrial)
 
   void OnCreate() override {
     panel->changed.Connect(*this, [this] { ShowCards(); });
+    btTrial->clicked.Connect(*this, [] { TryTurret(Current()); });
   }
   void OnEnable() override { Refresh(); }
 
@@ -29,6 +31,7 @@ private:
   Ref<Cells> turrets;
   Ref<TurretPanel> panel;
   Ref<Object> btSkills;
+  Ref<Button> btTrial;
 
   static TurretID& Current() { return DynamicValue::Instance().upgradeTurret; }
   static void CheckNotify(CardTurret& card) { card.SetNotify(UnitUpgrade<UserTurret>::IsNotify(card.turretId)); }

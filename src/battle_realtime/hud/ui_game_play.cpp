@@ -91,6 +91,7 @@ void UIGamePlay::ShowPartsOfMode() {
   progressSpawn->object.SetShown(isCampaign);
   btRescue->SetShown(CampaignStage() >= kFirstStageWithRescue && !DynamicValue::Instance().isPlayingCompletedStage);
   groupGold->SetShown(isCampaign || DynamicValue::Instance().curGameMode == GameMode::FARM_GOLD);
+  uiWorldBoss->SetShown(DynamicValue::Instance().curGameMode == GameMode::WORLD_BOSS);
   groupTime->SetShown(mode->TimeLeft().has_value());
 }
 

@@ -21,9 +21,9 @@ public:
   Ref<SkillAimView> skillAim;  // for the skills' buttons
 
   FIELDS(txGems, txGoldCollected, icGold, txModeInfo, plateMode, txModeName, colorModeHard, txTime, groupTime,
-         groupGold, icPowerUp, btPause, popupPause, progressSpawn, icBoss, uiWarningBoss, btRescue, areaControlTurret,
-         btAuto, btRecharge, txCostGemRechargeMp, hp, txRemainingHp, mp, txRemainingMp, shield, castleSkills,
-         skillButton, skillAim)
+         groupGold, uiWorldBoss, icPowerUp, btPause, popupPause, progressSpawn, icBoss, uiWarningBoss, btRescue,
+         areaControlTurret, btAuto, btRecharge, txCostGemRechargeMp, hp, txRemainingHp, mp, txRemainingMp, shield,
+         castleSkills, skillButton, skillAim)
   void OnCreate() override;
   void OnLateFrame() override;
 
@@ -31,7 +31,7 @@ private:
   Ref<Text> txGems, txGoldCollected, txModeInfo, txModeName, txTime, txRemainingHp, txRemainingMp, txCostGemRechargeMp;
   Ref<Clips> icGold;   // coins fly there
   Ref<Object> icBoss;  // one waits at the stage's end
-  Ref<Object> plateMode, groupTime, groupGold, icPowerUp;
+  Ref<Object> plateMode, groupTime, groupGold, uiWorldBoss, icPowerUp;
   Ref<Object> uiWarningBoss;
   Ref<Object> btRescue;
   Ref<Bar> progressSpawn, hp, mp, shield;

@@ -1,0 +1,93 @@
+#include "battle_realtime/bosses/world_boss.h"
+
+#include <cmath>
+
+#include "battle_realtime/combat/sensor.h"
+#include "core/effects/effect_controller.h"
+#include "core/event_dispatcher.h"
+
+COMPONENT(WorldBoss)
+
+namespace {
+constexpr char kRockets[] = "rockets";  // its clip
+constexpr float kSecondsBetweenRockets = 20;
+constexpr float kDamageForRage = 300'000;  // one stack each
+constexpr float kAttackOfRage = .075f;     // a share more for each stack
+constexpr float kSecondsBetweenRages = 5;
+constexpr float kBeamSway = .8f, kBeamPace = 2.2f;  // world units to both sides; radians a second
+constexpr float kBeamDamage = .5f, kRocketDamage = 1.5f, kBigRocketDamage = 2.5f;  // in hits
+}  // namespace
+
+int WorldBoss::RageStacks() const { return int(float(totalTakenDamage) / kDamageForRage); }
+
+// ---- down the lane, where nobody can hit it yet
+void WorldBoss::Active(Vec2 spawnPosition) {
+  FlyingBoss::Active(spawnPosition);
+  totalTakenDamage = 0;
+  lastRockets = Time::now;
+  Vanish(true);
+  sensor->object.Show();
+}
+
+void WorldBoss::OnUnitEnterSensor(BaseUnit& unit) {
+  Vanish(false);
+  statusBar->object.Hide();
+  PostEvent(EventID::BeginTimer);
+  FlyingBoss::OnUnitEnterSensor(unit);
+}
+
+// ---- what it takes
+void WorldBoss::TakeDamage(const ProcessedAttackData& hit, bool isShowDamage) {
+  totalTakenDamage += long(std::max(hit.damage, 0.f));
+  hp = stats.maxHp + std::max(hit.damage, 0.f);  // it has all of them again after the hit
+  FlyingBoss::TakeDamage(hit, isShowDamage);
+  if (!HasPassed(lastRage, kSecondsBetweenRages)) return;
+  lastRage = Time::now;
+  ReloadStats();
+}
+
+void WorldBoss::LoadStaticModifiers() {
+  FlyingBoss::LoadStaticModifiers();
+  AddModifier({StatsModifierType::ATTACK_PERCENT, float(RageStacks()) * kAttackOfRage});
+}
+
+// ---- its attacks
+void WorldBoss::BeginAttack() {
+  sensor->object.Hide();
+  if (HasPassed(lastRockets, kSecondsBetweenRockets)) return BeginSpecial();
+  clips->Play(NextAttackClip(), {.loop = false});
+}
+
+void WorldBoss::BeginSpecial() { clips->Play(kRockets, {.loop = false}); }
+
+void WorldBoss::OnAttackDone(const std::string& clip) {
+  FlyingBoss::OnAttackDone(clip);
+  if (clip != kRockets) return;
+  lastRockets = Time::now;
+  FlyOn();
+}
+
+void WorldBoss::OnAnimationEventExecute(const ClipMark& mark) {
+  FlyingBoss::OnAnimationEventExecute(mark);
+  if (mark.name == "beam") {
+    beam->object.Show();
+    PlaySfx(sfxBeam);
+  }
+  if (mark.name == "burn") {
+    HitCastle(kBeamDamage, ShakeKind::MEDIUM);
+    EffectController::Instance()->SpawnFx("effects/burning_hit", BeamEnd());
+  }
+  if (mark.name == "beamEnd") beam->object.Hide();
+  if (mark.name == "rocket") Fire(rocket, rocketRack, kRocketDamage);
+  if (mark.name == "bigRocket") Fire(rocket, rocketRack, kBigRocketDamage);
+}
+
+// ---- the beam
+Vec2 WorldBoss::BeamEnd() const { return AtWall() + Vec2{kBeamSway * float(std::sin(Time::now * kBeamPace)), 0}; }
+
+void WorldBoss::OnFrame() {
+  FlyingBoss::OnFrame();
+  if (beam->object.Shown()) beam->Join(puppet->PartPlace(eyes), BeamEnd());
+}
+
+void WorldBoss::OnDisable() { beam->object.Hide(); }

@@ -1,0 +1,35 @@
+// The world boss. Nobody can fell it: each hit only counts, and makes it angrier. It burns the wall with its eyes,
+// throws its hammer, and now and then empties its racks of rockets.
+#pragma once
+#include "battle_realtime/bosses/flying_boss.h"
+#include "engine/effects/line.h"
+
+class WorldBoss : public FlyingBoss {
+public:
+  long totalTakenDamage = 0;
+  int RageStacks() const;
+
+  void Active(Vec2 spawnPosition) override;
+  void OnFrame() override;
+  void OnDisable() override;
+  void OnUnitEnterSensor(BaseUnit& unit) override;  // its fight begins: BeginTimer
+  void TakeDamage(const ProcessedAttackData& hit, bool isShowDamage) override;
+
+  FIELDS_OF(FlyingBoss, beam, eyes, rocket, rocketRack, sfxBeam)
+
+protected:
+  void LoadStaticModifiers() override;
+  void BeginAttack() override;
+  void BeginSpecial() override;
+  void OnAttackDone(const std::string& clip) override;
+  void OnAnimationEventExecute(const ClipMark& mark) override;
+
+private:
+  Ref<Line> beam;
+  PartName eyes, rocketRack;  // parts of its puppet
+  std::string rocket;         // a model
+  std::string sfxBeam = "sfx_beam";
+  double lastRockets = 0, lastRage = 0;
+
+  Vec2 BeamEnd() const;
+};

@@ -1,0 +1,107 @@
+#include "battle_realtime/controller/mode_world_boss.h"
+
+#include "battle_realtime/bosses/world_boss.h"
+#include "core/dynamic_value.h"
+#include "core/event_dispatcher.h"
+#include "core/ui/ui_key.h"
+#include "data/items/chest_utils.h"
+#include "data/items/item_utils.h"
+#include "data/premium.h"
+#include "data/user_data.h"
+#include "startup/net/db_service.h"
+#include "startup/platform/player_account.h"
+
+COMPONENT(ModeWorldBoss)
+
+namespace {
+constexpr float kSeconds = 90;
+constexpr float kWarning = 2;  // seconds
+constexpr float kAboveScreen = 1;
+constexpr float kMostGold = 2'000'000;
+constexpr int kCommonChests = 9;  // those after them are of a higher grade
+constexpr long kScoreForBattlePass = 50'000'000;
+
+// For a thousand points. High scores pay less, so that they don't outshine all else.
+float GoldRate(long score) { return score < 20'000'000 ? 3 : score < 50'000'000 ? 2 : 1; }
+
+WorldBossTeamData LineUp() {
+  const TeamData& team = DynamicValue::Instance().playerTeamData;
+  WorldBossTeamData told;
+  if (team.turret) told.turret = {int(team.turret->id), team.turret->level, int(team.turret->quality)};
+  for (const auto& [slot, hero] : team.heroes) told.heroes.push_back({int(hero.id), hero.level, int(hero.quality)});
+  return told;
+}
+}  // namespace
+
+void ModeWorldBoss::OnCreate() {
+  Listen(EventID::BeginTimer, *this, [this] {
+    timeBeginBattle = Time::now;
+    isTimerOn = true;
+  });
+}
+
+void ModeWorldBoss::StartGame() {
+  BaseMode::StartGame();
+  bossComes();
+  After(kWarning, [this] {
+    const Vec2 place{0, View::Top() + kAboveScreen};
+    boss = BaseEnemy::Spawn(EnemyID::WORLD_BOSS_ROBOT, object, {.place = place}).object.Get<WorldBoss>();
+  });
+}
+
+std::optional<float> ModeWorldBoss::TimeLeft() const {
+  return isTimerOn ? std::max(0.f, kSeconds - PlayedSeconds()) : kSeconds;
+}
+
+void ModeWorldBoss::OnFrame() {
+  if (isEndMode) return;
+  if (boss) score = boss->totalTakenDamage;
+  if (PlayedSeconds() > kSeconds) EndGame(false);
+}
+
+// ---- the score
+int ModeWorldBoss::ChestsWon() const {
+  const int last = int(rewardMilestones.size()) - 1;
+  if (score >= rewardMilestones.back()) return last;
+  const auto next = std::ranges::lower_bound(rewardMilestones, score);
+  return std::max(0, int(next - rewardMilestones.begin()) - 1);
+}
+
+long ModeWorldBoss::NextMilestone() const {
+  const std::size_t next = std::size_t(ChestsWon()) + 1;
+  return next < rewardMilestones.size() ? rewardMilestones[next] : 0;
+}
+
+int ModeWorldBoss::Rage() const { return boss ? boss->RageStacks() : 0; }
+
+// ---- its end
+const char* ModeWorldBoss::ResultScreen(bool) const { return UIKey::GAME_RESULT_WORLD_BOSS; }
+
+void ModeWorldBoss::Finish(bool) {
+  if (boss) score = boss->totalTakenDamage;
+  rewards = ItemUtils::Receive(GetWinRewards(), "mode_world_boss");
+  SaveBestScore();
+  GameData::userData.Save(true);
+}
+
+std::vector<RewardData> ModeWorldBoss::GetWinRewards() const {
+  std::vector<RewardData> won;
+  const float gold = PremiumUtils::GetChallengeModeRewardMultiply() * float(score) * GoldRate(score) / 1000;
+  if (gold >= 1) won.emplace_back(ItemType::GOLD, int(std::nearbyint(std::min(gold, kMostGold))));
+
+  const auto open = [&won](bool isHighGrade, int count) {
+    if (count <= 0) return;
+    for (const RewardData& found : ChestUtils::GetRandomRewardChestWorldBoss(isHighGrade, count)) won.push_back(found);
+  };
+  open(false, std::min(ChestsWon(), kCommonChests));
+  open(true, ChestsWon() - kCommonChests);
+  if (score >= kScoreForBattlePass && IsBattlePassExpLeft()) won.emplace_back(ItemType::BATTLE_PASS_EXP, 1);
+  return Shorten(won);
+}
+
+void ModeWorldBoss::SaveBestScore() const {
+  if (score <= GameData::userData.challenges.worldBossBestScore) return;
+  GameData::userData.challenges.SaveLocalWorldBossHighScore(score, LineUp());
+  const Ref<DBService> server = DBService::Instance();
+  if (server && Service<PlayerAccount>().IsLoggedIn()) server->dbWorldBoss.SavePlayerData();
+}

@@ -1,0 +1,35 @@
+// The battle against the world boss: for a minute and a half everybody hits it as hard as he can. The damage is the
+// score; it pays gold and a chest for each milestone, and the best one of the week stands on the leaderboard.
+#pragma once
+#include "battle_realtime/controller/base_mode.h"
+
+class WorldBoss;
+
+class ModeWorldBoss : public BaseMode {
+public:
+  void StartGame() override;
+  void Pause() override {}  // it can't be held
+  std::optional<float> TimeLeft() const override;
+
+  // ---- of the score so far
+  int ChestsWon() const;
+  long NextMilestone() const;  // none after the last one: 0
+  int Rage() const;            // of the boss
+
+  FIELDS(rewardMilestones)
+  void OnCreate() override;
+  void OnFrame() override;
+
+protected:
+  void SetLayoutMap() override { LayGroundOfCampaign(); }
+  void Finish(bool isWin) override;
+  const char* ResultScreen(bool) const override;
+
+private:
+  std::vector<long> rewardMilestones;  // ascending; the first is where the bar begins
+  Ref<WorldBoss> boss;
+  bool isTimerOn = false;  // from its first attack on
+
+  std::vector<RewardData> GetWinRewards() const;
+  void SaveBestScore() const;
+};

@@ -1,0 +1,106 @@
+// The challenges with screens of their own.
+#include "challenge/challenge_banner.h"
+#include "core/event_dispatcher.h"
+#include "core/game_config.h"
+#include "core/shown_numbers.h"
+#include "core/ui/ui_manager.h"
+#include "data/modes/mode_maze_data.h"
+#include "data/modes/tower_floor_data.h"
+#include "data/user_data.h"
+#include "data/vip_data.h"
+#include "home/home_doors.h"
+#include "startup/localize_manager.h"
+#include "startup/master_info.h"
+#include "startup/net/db_service.h"
+#include "startup/platform/player_account.h"
+
+namespace {
+class ScreenBanner : public ChallengeBanner {
+public:
+  std::string screen;  // its key
+  FIELDS_OF(ChallengeBanner, screen)
+  void Enter() override { OpenDoor({.screen = screen}); }
+
+protected:
+  bool IsOffered() const override { return HasContent("ui/" + screen); }
+  static std::string SeasonEnds(TimeSpan left) { return Localize("Season ends in: {0}", GetFormattedTimerLong(left)); }
+  static std::string Refreshes(DateTime when) {
+    return Localize("Refreshed after {0}", GetFormattedTimerLong(when - MasterInfo::GetCurrentDateTime()));
+  }
+};
+
+// Those that players fight on the game server, with a game of today.
+class OnlineBanner : public ScreenBanner {
+public:
+  void Enter() override {
+    UIManager& screens = *UIManager::Instance();
+    if (!MasterInfo::IsFetchedData()) return screens.ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
+    if (MasterInfo::GetAppStatus() != AppStatus::NORMAL)
+      return screens.ShowToastMessageError(MessageErrorType::UPDATE_NEW_VERSION);
+    ScreenBanner::Enter();
+  }
+};
+
+class BannerModeWorldBoss : public OnlineBanner {
+  std::optional<Entries> Today() const override {
+    return Entries{GameData::userData.challenges.countPlayedWorldBoss, VipUtils::GetDailyLimitWorldBoss()};
+  }
+  std::string State() const override { return SeasonEnds(MasterInfo::GetWeekTimeLeft()); }
+};
+COMPONENT(BannerModeWorldBoss)
+
+// Only who is logged in can be fought by others.
+class BannerModeArena : public OnlineBanner {
+public:
+  FIELDS_OF(OnlineBanner, btConnect)
+  void OnCreate() override {
+    OnlineBanner::OnCreate();
+    btConnect->clicked.Connect(*this, [] { OpenUI(UIKey::SETTINGS); });
+    Listen(EventID::LinkFacebookDone, *this, [this] { Refresh(); });
+  }
+
+private:
+  Ref<Button> btConnect;
+
+  std::optional<Entries> Today() const override {
+    constexpr int kFreeBattles = 10;
+    return Entries{GameData::userData.challenges.countPlayedArena, kFreeBattles};
+  }
+  std::string State() const override {
+    const bool isLoggedIn = Service<PlayerAccount>().IsLoggedIn();
+    btPlay->object.SetShown(isLoggedIn);
+    btConnect->object.SetShown(!isLoggedIn);
+    return SeasonEnds(DBArena::GetSeasonTimeLeft());
+  }
+  void Play() override {
+    UIManager::Instance()->ShowWaiting(true);
+    DBService::Instance()->dbUser.CheckBlock(nullptr, [self = Ref(*this)] {
+      if (self) self->Enter();
+    });
+  }
+};
+COMPONENT(BannerModeArena)
+
+class BannerModeDungeon : public ScreenBanner {
+  std::string State() const override { return Refreshes(UserChallengeData::GetDungeonDayEnd()); }
+};
+COMPONENT(BannerModeDungeon)
+
+class BannerModeTower : public ScreenBanner {
+  bool IsOffered() const override { return GameConfig::Instance()->isEnableTower && ScreenBanner::IsOffered(); }
+  std::string State() const override {
+    const int floors = int(GameData::staticData.tower->size());
+    return Localize("Floor {0}", std::min(GameData::userData.challenges.towerFloorPassed + 1, floors));
+  }
+};
+COMPONENT(BannerModeTower)
+
+class BannerModeMaze : public OnlineBanner {
+  bool IsOffered() const override { return ModeMazeData::isOpen && OnlineBanner::IsOffered(); }
+  std::string State() const override {
+    const DateCycle& runs = ModeMazeData::cycle;
+    return Refreshes(runs.StartOf(runs.IndexAt(MasterInfo::GetCurrentDateTime()) + 1));
+  }
+};
+COMPONENT(BannerModeMaze)
+}  // namespace
