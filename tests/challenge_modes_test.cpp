@@ -112,7 +112,8 @@ TEST_F(ChallengeModes, TheWorldBossNeverFallsAndPaysForTheDamageOfNinetySeconds)
 
 TEST_F(ChallengeModes, NobodyLosesATrialAndTheWayBackLeadsToWhatWasTried) {
   TryHero(HeroID::KRATOS, 0);
-  BaseMode& mode = BeginMode(GameMode::TRIAL);
+  Play(2);
+  BaseMode& mode = *GameController::Instance()->mode;
   EXPECT_EQ(mode.heroes.at(0)->level, 200);
   Play(10);
   ASSERT_FALSE(Enemies().empty());

@@ -51,6 +51,8 @@ private:
 };
 COMPONENT(LPrepareBattle)
 
+constexpr float kRoomForEnemy = 190;  // the height above the castle
+
 DynamicValue& Battle() { return DynamicValue::Instance(); }
 
 std::string BattleName() {
@@ -136,6 +138,8 @@ void LPrepareBattle::LoadEnemies() {
   enemies->Show<Puppet>(EnemiesAhead(), [](Puppet& enemy, EnemyID id) {
     enemy.puppet = Format("enemy/{0}", int(id));
     enemy.object.Get<Clips>().Play("idle");
+    const float scale = std::min(1.f, kRoomForEnemy / enemy.Size().y);
+    enemy.object.scale = {scale, scale};
   });
 }
 
