@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "battle_realtime/combat/sensor.h"
+#include "battle_realtime/controller/game_controller.h"
 #include "core/effects/effect_controller.h"
 #include "core/event_dispatcher.h"
 
@@ -52,6 +53,11 @@ void WorldBoss::LoadStaticModifiers() {
 }
 
 // ---- its attacks
+// Who slows down time for all enemies can't slow this one, but it hits so much softer.
+AttackData WorldBoss::GetNormalAttackData(float damageMultiply) {
+  return FlyingBoss::GetNormalAttackData(damageMultiply * GameController::Instance()->enemyFireRateTimeScale);
+}
+
 void WorldBoss::BeginAttack() {
   sensor->object.Hide();
   if (HasPassed(lastRockets, kSecondsBetweenRockets)) return BeginSpecial();

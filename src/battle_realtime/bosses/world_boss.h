@@ -13,6 +13,7 @@ public:
   void OnFrame() override;
   void OnDisable() override;
   void OnUnitEnterSensor(BaseUnit& unit) override;  // its fight begins: BeginTimer
+  AttackData GetNormalAttackData(float damageMultiply) override;
   void TakeDamage(const ProcessedAttackData& hit, bool isShowDamage) override;
 
   FIELDS_OF(FlyingBoss, beam, eyes, rocket, rocketRack, sfxBeam)
