@@ -54,8 +54,8 @@ std::optional<float> ModeWorldBoss::TimeLeft() const {
 }
 
 void ModeWorldBoss::OnFrame() {
-  if (isEndMode) return;
-  if (boss) score = boss->totalTakenDamage;
+  if (isEndMode || !boss) return;
+  score = boss->totalTakenDamage;
   if (PlayedSeconds() > kSeconds) EndGame(false);
 }
 
