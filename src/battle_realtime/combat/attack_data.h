@@ -11,8 +11,6 @@
 
 class BaseUnit;
 
-ENUM(AttackCritType, None, Critable, AlwaysCrit)
-
 // ---- what an attack may leave on its victim: durations are seconds of game time, `initialDamage` adds to the hit
 struct CrowdControlData {
   Ref<BaseUnit> attacker;

@@ -1,6 +1,7 @@
 // What all real-time modes share: they put castle, turret and heroes in their places, hold the battle while the player
 // pauses, and end it once. A mode says who attacks, when the battle is won and what it pays.
 #pragma once
+#include "battle_realtime/controller/pausable_battle.h"
 #include "battle_realtime/units/castle.h"
 #include "core/ids/game_mode.h"
 #include "data/reward.h"
@@ -8,7 +9,7 @@
 
 class BaseEnemy;
 
-class BaseMode : public Component {
+class BaseMode : public PausableBattle {
 public:
   Ref<BaseCastle> castle;
   Ref<BaseUnit> turret;               // none when the line-up has no turret
@@ -40,11 +41,10 @@ public:
   virtual bool IsOnlyLookedAt() const { return false; }
 
   // By the player. A battle that has ended can't be paused: its rewards are paid, and their screen must come.
-  virtual void Pause();
-  virtual void Resume() { Time::scale = 1; }
-  virtual bool MayReplay() const { return false; }  // at once, as often as he likes
-  virtual void Replay();
-  virtual void BackToHome();
+  void Pause() override;
+  void Resume() override { Time::scale = 1; }
+  void Replay() override;
+  void BackToHome() override;
 
 protected:
   double timeBeginBattle = 0;

@@ -1,6 +1,6 @@
 #include "battle_realtime/hud/popup_pause.h"
 
-#include "battle_realtime/controller/base_mode.h"
+#include "battle_realtime/controller/pausable_battle.h"
 #include "core/audio_manager.h"
 
 COMPONENT(PopupPause)
@@ -19,7 +19,7 @@ void PopupPause::OnEnable() {
   toggleMusic->Set(!audio->IsMuteMusic());
 }
 
-void PopupPause::Open(BaseMode& paused) {
+void PopupPause::Open(PausableBattle& paused) {
   mode = paused;
   if (IsClosing()) FinishClosing();  // paused again at once
   mode->Pause();

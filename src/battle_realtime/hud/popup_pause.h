@@ -2,11 +2,11 @@
 #pragma once
 #include "core/ui/base_ui.h"
 
-class BaseMode;
+class PausableBattle;
 
 class PopupPause : public BaseUI {
 public:
-  void Open(BaseMode& paused);
+  void Open(PausableBattle& paused);
   void Close() override;
 
   FIELDS_OF(BaseUI, toggleSfx, toggleMusic, btHome, btReplay, btResume)
@@ -16,5 +16,5 @@ public:
 private:
   Ref<Toggle> toggleSfx, toggleMusic;
   Ref<Button> btHome, btReplay, btResume;
-  Ref<BaseMode> mode;
+  Ref<PausableBattle> mode;
 };

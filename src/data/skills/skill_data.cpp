@@ -55,6 +55,7 @@ struct Numbers : FieldVisitor {
 }  // namespace
 
 std::string BaseSkillData::Describe(const std::string& english) const {
+  if (english.empty()) return StatsUtils::GetText(modifiers);
   const Numbers numbers(*this);
   std::string shown = Localize(english);
   for (std::size_t open = shown.find('{'); open != std::string::npos; open = shown.find('{', open + 1)) {
@@ -101,5 +102,12 @@ StatsModifiers SkillUtils::GetPassiveModifiers(const std::vector<SkillLevels>& s
     const BaseSkillData& skill = skills[std::size_t(index)].At(level);
     if (!skill.IsActiveSkill()) modifiers += skill.modifiers;
   }
+  return modifiers;
+}
+
+StatsModifiers SkillUtils::GetPassiveModifiersTB(const std::vector<SkillLevels>& skills, Quality quality) {
+  StatsModifiers modifiers;
+  for (int index = 1; index < int(skills.size()); ++index)
+    if (GetSkillLevelTB(index, quality) > 0) modifiers += skills[std::size_t(index)].At(1).modifiers;
   return modifiers;
 }

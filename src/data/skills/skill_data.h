@@ -27,7 +27,8 @@ struct BaseSkillData : Record {
   int level = 1;  // 1 to 3
   std::string skillName;
   std::string icon;          // a sprite
-  std::string text;          // in English, with {member} or {member%} for its values, {STUN.chance%} for its effects'
+  std::string text;          // in English, with {member} or {member%} for its values, {STUN.chance%} for its effects';
+                             // none: its modifiers say all
   StatsModifiers modifiers;  // of its unit: a passive skill's always, an active one's while it works
   std::vector<SkillEffect<CrowdControlType>> crowdControl;
   std::vector<SkillEffect<DamageOverTimeType>> damageOverTime;
@@ -81,4 +82,5 @@ struct SkillUtils {
   static int GetSkillLevel(int index, int unitLevel, Quality quality);  // ... also by how far the unit has evolved
   static int GetSkillLevelTB(int index, Quality quality);               // in turn-based battles: 0 or 1
   static StatsModifiers GetPassiveModifiers(const std::vector<SkillLevels>& skills, int unitLevel, Quality quality);
+  static StatsModifiers GetPassiveModifiersTB(const std::vector<SkillLevels>& skills, Quality quality);
 };

@@ -41,7 +41,9 @@ StatsModifiers BattleUnitData::GetEquipmentModifiers(bool isTurnBased) const {
 StatsModifiers BattleHeroData::GetModifiers(bool isTurnBased) const {
   const HeroData* hero = GameData::staticData.units->GetHeroData(id);
   StatsModifiers modifiers;
-  if (hero && !isTurnBased) modifiers = SkillUtils::GetPassiveModifiers(hero->skills, level, quality);
+  if (hero)
+    modifiers = isTurnBased ? SkillUtils::GetPassiveModifiersTB(hero->turnBasedSkills, quality)
+                            : SkillUtils::GetPassiveModifiers(hero->skills, level, quality);
   modifiers += GetEquipmentModifiers(isTurnBased);
   if (const OutfitData* outfit = hero ? hero->GetOutfitData(outfitId) : nullptr)
     modifiers += outfit->GetModifiers(isTurnBased);

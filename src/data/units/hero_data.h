@@ -23,9 +23,10 @@ struct HeroData : BaseUnitData {
   AttributeType attributeType = AttributeType::NONE;
   FactionType factionType = FactionType::NONE;
   Gender gender = Gender::NONE;
-  bool isLocked = false;        // not in the game yet
-  bool isHideSummon = false;    // no chest and no summon ever gives this hero
-  bool isUniqueInTeam = false;  // random teams have at most one
+  bool isLocked = false;                     // not in the game yet
+  bool isHideSummon = false;                 // no chest and no summon ever gives this hero
+  bool isUniqueInTeam = false;               // random teams have at most one
+  std::vector<SkillLevels> turnBasedSkills;  // the ultimate, then up to three passive ones; skill_data_tb.h
   float hpMultiplyTB = 1, attackMultiplyTB = 1, defMultiplyTB = 1, speedMultiplyTB = 1;
   std::vector<OutfitData> outfits;
   int priceGems = 0;  // ways to get the hero from its info screen; 0: not this way
@@ -33,6 +34,6 @@ struct HeroData : BaseUnitData {
   bool isBuyBundle = false;
 
   FIELDS(id, heroName, tier, attributeType, factionType, gender, isLocked, isHideSummon, isUniqueInTeam, baseStats,
-         skills, hpMultiplyTB, attackMultiplyTB, defMultiplyTB, speedMultiplyTB, outfits, priceGems, countViewAdsToGet,
-         isBuyBundle)
+         skills, turnBasedSkills, hpMultiplyTB, attackMultiplyTB, defMultiplyTB, speedMultiplyTB, outfits, priceGems,
+         countViewAdsToGet, isBuyBundle)
 };

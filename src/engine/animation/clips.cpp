@@ -64,6 +64,13 @@ float Clips::Length(const std::string& name) const {
   throw std::runtime_error(object.name + " has no clip " + name);
 }
 
+float Clips::MarkTime(const std::string& name, std::string_view mark) const {
+  const float length = Length(name);
+  for (const MarkTimes::Mark& told : FindClip(name)->marks.marks)
+    if (told.name == mark) return told.time;
+  return length;
+}
+
 Motion Clips::MotionOf(PartName part) const {
   Motion all;
   for (const Track& track : tracks) {

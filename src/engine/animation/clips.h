@@ -40,7 +40,8 @@ public:
   const std::string& Current(int track = 0) const;  // "" when there is none; stays after a clip's end, as its pose does
   bool IsOver(int track = 0) const;                 // nothing plays there, or it has reached its end
   bool Has(const std::string& clip) const { return FindClip(clip); }
-  float Length(const std::string& clip) const;  // seconds at speed 1
+  float Length(const std::string& clip) const;                           // seconds at speed 1
+  float MarkTime(const std::string& clip, std::string_view mark) const;  // ... until its first one; else its length
 
   Motion MotionOf(PartName part) const;
 

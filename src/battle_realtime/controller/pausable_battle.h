@@ -1,0 +1,12 @@
+// What the pause can do with a battle, whether it is fought on the lane or turn by turn.
+#pragma once
+#include "engine/objects/object.h"
+
+class PausableBattle : public Component {
+public:
+  virtual void Pause() = 0;
+  virtual void Resume() = 0;
+  virtual bool MayReplay() const { return false; }  // at once, as often as the player likes
+  virtual void Replay() = 0;
+  virtual void BackToHome() = 0;
+};

@@ -1,0 +1,149 @@
+// Everything that fights in a turn-based battle. The mode puts it in its place and gives it its turns; it attacks or,
+// with full energy, casts its ultimate. What acts on all units goes through here: hits, healing, energy, effects.
+//   enemy->TakeAttack({.attacker = *this, .damageMultiply = 1.5f});
+//   ally->GetHeal(stats.attackTB);
+//   if (!enemy->IsDead() && enemy->HpPercent() < .3f) ...
+#pragma once
+#include "battle_turnbased/combat/effect_controllers_tb.h"
+#include "battle_turnbased/combat/status_bar_tb.h"
+#include "data/units/team_data.h"
+#include "engine/animation/clips.h"
+#include "engine/animation/puppet.h"
+#include "engine/sound/speaker.h"
+
+class BaseModeTB;
+struct HeroData;
+using UnitsTB = std::vector<Ref<BaseUnitTB>>;
+
+class BaseUnitTB : public Component {
+public:
+  static constexpr int kFullEnergy = 100;
+
+  int battleId = 0;      // in this battle
+  bool isTeamA = false;  // the player's side, which looks to the right
+  int slotIndex = 0;     // 0 and 1 stand in front, 2 to 5 behind them
+  bool isBigBoss = false;
+  BattleHeroData battleData;
+  const HeroData* heroData = nullptr;  // none for who is no hero
+  FactionType factionType = FactionType::NONE;
+  AttributeType attributeType = AttributeType::NONE;
+
+  float hp = 0;
+  int energy = 50;  // of 100
+  Stats stats;      // as of the last ReloadStats
+  BuffControllerTB buffController{*this};
+  DebuffControllerTB debuffController{*this};
+  DamageOverTimeControllerTB damageOverTimeController{*this};
+  CrowdControlControllerTB ccController{*this};
+  EffectOverTimeControllerTB effectOverTimeController{*this};
+
+  float HpPercent() const { return stats.maxHpTB > 0 ? std::clamp(hp / stats.maxHpTB, 0.f, 1.f) : 0; }
+  float EnergyPercent() const { return float(energy) / float(kFullEnergy); }
+  bool IsDead() const { return HpPercent() <= 0; }
+  bool IsFrontline() const { return slotIndex <= 1; }
+  bool IsBackline() const { return !IsFrontline(); }
+  virtual bool IsEnableSkill() const { return !ccController.IsSilent(); }
+  bool IsEnableBasicAttack() const { return !ccController.Has(CrowdControlType::DISARM); }
+  bool IsWeakerThan(FactionType attacker) const;
+  Vec2 GetCenterBodyPoint() const;  // what others aim at
+
+  virtual void Init(const SlotDataTB& slot, bool isInTeamA, BaseModeTB& battle);
+  Routine TakeTurn();  // from the moment before it acts until it stands in its place again
+
+  // ---- what others do to it
+  virtual float TakeAttack(const AttackDataTB& attack);                      // the HP that it costs
+  virtual float TakeDamage(const ProcessedAttackDataTB& hit, bool isShown);  // of a hit that is calculated already
+  void GetHeal(float value);
+  void TakeBuffs(const std::vector<StatsAdjustmentDataTB>& buffs);
+  void TakeDebuffs(const std::vector<StatsAdjustmentDataTB>& debuffs);
+  virtual void TakeCCs(const std::vector<CrowdControlDataTB>& effects);
+  void TakeDOTs(const std::vector<DamageOverTimeDataTB>& effects);
+  void TakeEffectOverTime(const std::vector<EffectOverTimeDataTB>& effects);
+  void CleanDebuffs();  // takes all but buffs from it, shields too
+  virtual void ReceiveEnergy(int value);
+  void LoseEnergy(int value);
+  virtual bool IsImmuneToCC(const CrowdControlDataTB&) const { return false; }
+  virtual bool IsImmuneToDebuff(const StatsAdjustmentDataTB&) const { return false; }
+
+  // ---- stats
+  void ReloadStats();  // after any change of what feeds them; HP stay as they are
+  void AddModifier(const StatsModifier& modifier) { modifiers.push_back(modifier); }         // until the next reload
+  virtual StatsModifiers GetModifierToAlly(const BaseUnitTB& /*ally*/) const { return {}; }  // itself included
+
+  // ---- what it hears of the battle, dead or alive. An error in one of these stops nobody else.
+  virtual void OnInitModeDone() {}  // everybody is there
+  virtual void OnBeginNewRound() {}
+  virtual void OnBeginTurn() {}                                   // its own
+  virtual void OnAHeroEndTurn(const BaseUnitTB&) {}               // whose turn it was
+  virtual void OnEndRound() {}                                    // only the living
+  virtual void OnHeroTakeDamage(const ProcessedAttackDataTB&) {}  // anybody: the HP are gone, his death is not decided
+  virtual void OnHeroDie(const ProcessedAttackDataTB&) {}         // anybody
+  virtual void OnHeroUseUltimate(BaseUnitTB&) {}                  // anybody, just before it works
+  virtual void BreakShield(EffectOverTimeType) {}                 // one of its own has ended
+  virtual void ProcessCrowdControl(CrowdControlType) { ShowCrowdControl(); }  // the first of its kind has landed
+  virtual void RemoveCrowdControl(CrowdControlType) { ShowCrowdControl(); }   // ... the last one has gone
+
+  // ---- for the mode
+  void BeginTurn();
+  void EndTurn();
+
+  // ---- looks
+  virtual std::vector<StatusIcon> GetStatusIcons() const;  // status_icons.cpp
+  void PlayAnimationIdle();
+  void PlayAnimationTakeHit();
+  void FlashColor(Color color);
+
+  FIELDS(puppet, ring, bar, isMelee, bullet, sfxAttack, fxShot, impactNormal)
+  void OnCreate() override;
+  void OnLateFrame() override;
+
+protected:
+  Ref<BaseModeTB> mode;
+  Ref<Puppet> puppet;
+  UnitsTB normalAttackTargets;
+
+  // ---- its normal attack: a melee unit runs to its target, others shoot from their place
+  virtual Routine NormalAttack();
+  virtual UnitsTB GetNormalAttackTargets() const;  // the weakest in front; behind when nobody is left there
+  virtual AttackDataTB GetNormalAttackData();      // for each target anew
+  virtual void ReleaseNormalAttack();              // now it hits
+  virtual Routine UseUltimate() { return NormalAttack(); }
+  float skillDamageStack = 0;  // what waiting with full energy adds to its next ultimate
+
+  virtual void LoadPermanentModifiers();
+  virtual Stats CalculateCurrentStats() const;  // from its table, level and modifiers
+  StatsModifiers modifiers;                     // from which the stats were computed
+
+  virtual ProcessedAttackDataTB ProcessAttackData(const AttackDataTB& attack);
+  virtual void AdjustEnergyByNormalAttack();
+  virtual void AdjustEnergyByBeingHit(const ProcessedAttackDataTB& hit);
+  virtual void Die();
+
+  // ---- moves. They go on in the time of the battle, also when this unit falls.
+  Wait RunTo(Vec2 place);
+  Wait RunTo(const BaseUnitTB& enemy);  // where it can strike him
+  Wait BackToPosition();
+  Wait PlayUntil(const std::string& clip, std::string_view mark);
+  Wait Shoot(const std::string& model, const UnitsTB& targets, float seconds);  // until the bullets are there
+  void Throw(const std::string& model, Vec2 from, Vec2 to, float seconds, float height = 0);
+  Vec2 Muzzle() const;
+  void PlaySfx(const std::string& sound);  // "" for none
+  void SpawnImpact(const std::string& effect, const BaseUnitTB& unit) const;
+
+private:
+  bool isMelee = false;
+  std::string bullet;  // a model; none: it hits at once
+  std::string sfxAttack, fxShot, impactNormal = "effects/hit";
+  Ref<Clips> clips;
+  Ref<Speaker> speaker;
+  Ref<Image> ring;  // on the ground, in its side's colour
+  Ref<StatusBarTB> bar;
+  StatsModifiers ownModifiers;  // of what it wears and knows; they stay as they are
+  bool isFlashing = false;
+
+  float CalculateDamageTaken(const ProcessedAttackDataTB& hit, bool isShown);
+  void ResetHarms();  // and the shields with them
+  Routine TakeTicks(std::vector<AttackDataTB> ticks);
+  Routine Flash(Color color);
+  void ShowCrowdControl();
+};

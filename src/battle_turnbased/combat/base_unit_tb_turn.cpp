@@ -1,0 +1,88 @@
+// What a unit does in its turn, and the moves that this is made of.
+#include "battle_realtime/combat/base_bullet.h"
+#include "battle_turnbased/combat/base_unit_tb.h"
+#include "battle_turnbased/controller/base_mode_tb.h"
+#include "core/facing.h"
+#include "core/pooling_controller.h"
+
+namespace {
+constexpr float kBeforeAction = .3f, kAfterAttack = 1;  // seconds, for the player's eye
+constexpr float kRunSeconds = .15f, kBulletSeconds = .15f;
+constexpr char kAttack[] = "attack";
+}  // namespace
+
+Routine BaseUnitTB::TakeTurn() {
+  if (IsDead() || ccController.IsDisableAction()) co_return;
+  co_await Seconds(kBeforeAction);
+  if (IsDead()) co_return;
+  const bool isFull = energy >= kFullEnergy;
+  if (isFull && IsEnableSkill())
+    co_await UseUltimate();
+  else if (isFull || IsEnableBasicAttack())
+    co_await NormalAttack();
+}
+
+// ---- the normal attack
+Routine BaseUnitTB::NormalAttack() {
+  normalAttackTargets = GetNormalAttackTargets();
+  if (normalAttackTargets.empty()) co_return;
+  if (isMelee) co_await RunTo(*normalAttackTargets.front());
+  co_await PlayUntil(kAttack, kAttack);
+  if (IsDead()) co_return;
+  PlaySfx(sfxAttack);
+  if (!fxShot.empty()) EffectController::Instance()->SpawnFx(fxShot, Muzzle());
+  if (!isMelee && !bullet.empty()) co_await Shoot(bullet, normalAttackTargets, kBulletSeconds);
+  if (IsDead()) co_return;
+  AdjustEnergyByNormalAttack();
+  ReleaseNormalAttack();
+  co_await Seconds(kAfterAttack);
+  if (isMelee && !IsDead()) co_await BackToPosition();
+}
+
+UnitsTB BaseUnitTB::GetNormalAttackTargets() const {
+  UnitsTB enemies = mode->GetAliveFrontlineHeroes(!isTeamA);
+  if (enemies.empty()) enemies = mode->GetAliveBacklineHeroes(!isTeamA);
+  return FirstBy(enemies, 1, [](const BaseUnitTB& enemy) { return enemy.HpPercent(); });
+}
+
+AttackDataTB BaseUnitTB::GetNormalAttackData() { return {.attacker = *this}; }
+
+void BaseUnitTB::ReleaseNormalAttack() {
+  for (const Ref<BaseUnitTB>& target : UnitsTB(normalAttackTargets)) {
+    target->TakeAttack(GetNormalAttackData());
+    SpawnImpact(impactNormal, *target);
+  }
+}
+
+// ---- moves
+Wait BaseUnitTB::RunTo(Vec2 place) { return mode->MoveTo(object, place, kRunSeconds); }
+Wait BaseUnitTB::RunTo(const BaseUnitTB& enemy) { return RunTo(mode->map->PlaceBefore(enemy)); }
+Wait BaseUnitTB::BackToPosition() { return RunTo(mode->map->PlaceOf(isTeamA, slotIndex)); }
+
+Wait BaseUnitTB::PlayUntil(const std::string& clip, std::string_view mark) {
+  clips->Play(clip, {.loop = false});
+  return Seconds(clips->MarkTime(clip, mark));
+}
+
+Vec2 BaseUnitTB::Muzzle() const { return puppet->PartTip("weapon"); }
+
+Wait BaseUnitTB::Shoot(const std::string& model, const UnitsTB& targets, float seconds) {
+  for (const Ref<BaseUnitTB>& target : targets) Throw(model, Muzzle(), target->GetCenterBodyPoint(), seconds);
+  return Seconds(seconds);
+}
+
+void BaseUnitTB::Throw(const std::string& model, Vec2 from, Vec2 to, float seconds, float height) {
+  Object& flying = PoolingController::Get(model, mode->object);
+  if (BaseBullet* lane = flying.Find<BaseBullet>()) lane->Enable(false);  // on the lane it finds its way by itself
+  flying.SetWorld(from);
+  FaceYAxisTo(flying, to);
+  flying.Show();
+  const auto fly = [&flying, from, way = to - from, height](float part) {
+    flying.SetWorld(from + way * part + Vec2{0, height * 4 * part * (1 - part)});
+  };
+  mode->Animate(flying, seconds, fly, {.ease = Ease::LINEAR, .done = [&flying] { flying.Hide(); }});
+}
+
+void BaseUnitTB::SpawnImpact(const std::string& effect, const BaseUnitTB& unit) const {
+  if (!effect.empty()) EffectController::Instance()->SpawnFx(effect, unit.GetCenterBodyPoint());
+}

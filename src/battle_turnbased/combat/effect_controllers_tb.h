@@ -1,0 +1,82 @@
+// What a unit of a turn-based battle carries: stuns and the like, burns, shields and healing, buffs and debuffs.
+//   if (victim.ccController.IsFreeze()) ...
+//   if (enemy->damageOverTimeController.Has(DamageOverTimeType::BURN)) ...
+//   victim.debuffController.Held().size()      how many of its stats are lowered
+// They are given through the unit: unit.TakeBuffs(...), TakeCCs(...), TakeDOTs(...).
+#pragma once
+#include "battle_turnbased/combat/turn_effects.h"
+
+class CrowdControlControllerTB : public TurnEffects<CrowdControlDataTB> {
+public:
+  explicit CrowdControlControllerTB(BaseUnitTB& unit) : TurnEffects(unit) {}
+  void TakeCC(const std::vector<CrowdControlDataTB>& input) { Land(input); }
+
+  static bool IsHardCC(CrowdControlType type);
+  bool IsDisableAction() const;  // misses its turns
+  bool IsFreeze() const { return Has(CrowdControlType::FREEZE); }
+  bool IsSilent() const { return Has(CrowdControlType::SILENT); }
+
+private:
+  bool Lands(const CrowdControlDataTB& effect) const override;
+  EffectLook LookOf(CrowdControlType type) const override;
+  void OnKindBegins(CrowdControlDataTB first) override;
+  void OnKindEnds(CrowdControlType type) override;
+};
+
+class DamageOverTimeControllerTB : public TurnEffects<DamageOverTimeDataTB> {
+public:
+  explicit DamageOverTimeControllerTB(BaseUnitTB& unit) : TurnEffects(unit) {}
+  void TakeDots(const std::vector<DamageOverTimeDataTB>& input) { Land(input); }
+
+  // One for each attacker and kind of attack, with all of his stacks together.
+  std::vector<AttackDataTB> GetHits() const;
+
+private:
+  bool IsAlike(const DamageOverTimeDataTB& one, const DamageOverTimeDataTB& other) const override;
+  EffectLook LookOf(DamageOverTimeType type) const override;
+};
+
+class EffectOverTimeControllerTB : public TurnEffects<EffectOverTimeDataTB> {
+public:
+  explicit EffectOverTimeControllerTB(BaseUnitTB& unit) : TurnEffects(unit) {}
+  void TakeEffects(const std::vector<EffectOverTimeDataTB>& input) { Land(input); }
+
+  float GetValue(EffectOverTimeType type) const;  // of all its stacks together
+  float GetValueShield() const;                   // of all shields
+  void ReduceValueShield(float damage);           // the newest of a kind breaks first
+
+private:
+  bool Lands(const EffectOverTimeDataTB& effect) const override;
+  bool IsAlike(const EffectOverTimeDataTB& one, const EffectOverTimeDataTB& other) const override;
+  EffectLook LookOf(EffectOverTimeType type) const override;
+  void OnKindEnds(EffectOverTimeType type) override;
+  float ReduceValue(EffectOverTimeType type, float amount);  // what is left of the amount
+};
+
+// Buffs and debuffs.
+class StatsAdjustmentsTB : public TurnEffects<StatsAdjustmentDataTB> {
+public:
+  explicit StatsAdjustmentsTB(BaseUnitTB& unit) : TurnEffects(unit) {}
+  StatsModifiers GetModifiers() const;
+
+protected:
+  bool Lands(const StatsAdjustmentDataTB& effect) const override;
+
+private:
+  bool IsAlike(const StatsAdjustmentDataTB& one, const StatsAdjustmentDataTB& other) const override;
+};
+
+class BuffControllerTB : public StatsAdjustmentsTB {
+public:
+  using StatsAdjustmentsTB::StatsAdjustmentsTB;
+  void TakeBuffs(const std::vector<StatsAdjustmentDataTB>& input) { Land(input); }
+};
+
+class DebuffControllerTB : public StatsAdjustmentsTB {
+public:
+  using StatsAdjustmentsTB::StatsAdjustmentsTB;
+  void TakeDebuffs(const std::vector<StatsAdjustmentDataTB>& input) { Land(input); }
+
+private:
+  bool Lands(const StatsAdjustmentDataTB& effect) const override;
+};

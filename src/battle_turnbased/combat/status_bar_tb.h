@@ -1,0 +1,30 @@
+// Above a unit in a turn-based battle: its faction and level, HP, energy, and what acts on it.
+#pragma once
+#include "engine/ui/bar.h"
+#include "engine/ui/cells.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+
+class BaseUnitTB;
+
+struct StatusIcon {  // over a unit: what acts on it, and how often
+  const char* glyph;
+  bool isGood;
+  int stacks = 1;
+  bool operator==(const StatusIcon&) const = default;
+};
+
+class StatusBarTB : public Component {
+public:
+  void Init(const BaseUnitTB& unit);
+  void Load(const BaseUnitTB& unit);
+
+  FIELDS(hp, mp, faction, level, effects)
+
+private:
+  Ref<Bar> hp, mp;
+  Ref<Image> faction;
+  Ref<Text> level;
+  Ref<Cells> effects;
+  std::vector<StatusIcon> icons;  // as shown
+};

@@ -1,0 +1,230 @@
+#include "battle_turnbased/controller/base_mode_tb.h"
+
+#include "battle_turnbased/hud/ui_game_play_tb.h"
+#include "core/audio_manager.h"
+#include "core/debug_custom.h"
+#include "core/dynamic_value.h"
+#include "core/event_dispatcher.h"
+#include "data/user_data.h"
+
+namespace {
+constexpr std::size_t kPlaces = 6;
+constexpr int kRounds = 30, kFirstDeadlyRound = 10;
+constexpr float kBetweenTurns = .1f, kBetweenRounds = 1;
+constexpr double kLongestTurn = 20;  // seconds; whoever takes longer will never end
+constexpr float kShade = .7f, kShadeSeconds = .3f;
+
+template <class Hook>
+void TellAll(const UnitsTB& units, const Hook& hook) {
+  for (const Ref<BaseUnitTB>& unit : units) Guarded(unit->object.name.c_str(), [&] { hook(*unit); });
+}
+
+std::string ModelOf(HeroID hero) { return Format("models/duel/heroes/{0}", int(hero)); }
+}  // namespace
+
+// ---- the beginning
+void BaseModeTB::Initialize() {
+  map = Object::Instantiate(mapModel, &object).Get<BattleMapTB>();
+  const DynamicValue& battle = DynamicValue::Instance();
+  modifiersTeamA = battle.teamA.GetModifiers();
+  modifiersTeamB = battle.teamB.GetModifiers();
+  CreateHeroes(battle.teamA, true);
+  CreateHeroes(battle.teamB, false);
+}
+
+// Teams may come from a server: nobody stands where there is no place or where somebody stands already.
+void BaseModeTB::CreateHeroes(const TeamDataTB& team, bool isTeamA) {
+  std::array<const SlotDataTB*, kPlaces> places{};
+  for (const SlotDataTB& slot : team.slots)
+    if (slot.slotIndex >= 0 && slot.slotIndex < int(kPlaces) && !places[std::size_t(slot.slotIndex)])
+      places[std::size_t(slot.slotIndex)] = &slot;
+  for (const SlotDataTB* slot : places) {
+    if (!slot || !HasContent(ModelOf(slot->heroData.id))) continue;
+    BaseUnitTB& unit = Object::Instantiate(ModelOf(slot->heroData.id), &object).Get<BaseUnitTB>();
+    unit.battleId = int(unitTeamA.size() + unitTeamB.size());
+    (isTeamA ? unitTeamA : unitTeamB).push_back(unit);
+    unit.object.SetWorld(map->PlaceOf(isTeamA, slot->slotIndex));
+    unit.Init(*slot, isTeamA, *this);
+  }
+}
+
+void BaseModeTB::StartGame() {
+  ReloadGameSpeed();
+  if (const Ref<AudioManager> audio = AudioManager::Instance()) audio->PlayMusic(AudioTag::MUSIC_ARENA);
+  TellAll(GetAliveHeroes(), [](BaseUnitTB& unit) { unit.ReloadStats(); });  // now with what allies give each other
+  TellAll(GetAliveHeroes(), [](BaseUnitTB& unit) { unit.OnInitModeDone(); });
+  if (const Ref<UIGamePlayTB> hud = UIGamePlayTB::Instance()) hud->Initialize(*this);
+  Start(Fight());
+}
+
+// ---- rounds and turns
+Routine BaseModeTB::Fight() {
+  CheckAliveHeroes();
+  while (!isEndGame) {
+    BeginNewRound();
+    for (heroIndex = 0; heroIndex < sortedHeroBySpeed.size() && !isEndGame; ++heroIndex)
+      if (!sortedHeroBySpeed[heroIndex]->IsDead()) co_await PlayTurn(sortedHeroBySpeed[heroIndex]);
+    if (isEndGame) co_return;
+    TellAll(GetAliveHeroes(), [](BaseUnitTB& unit) { unit.OnEndRound(); });
+    co_await Seconds(kBetweenRounds);
+    CheckAliveHeroes();
+    if (IsMaxTurn()) EndGame(false);
+  }
+}
+
+void BaseModeTB::BeginNewRound() {
+  TellAll(GetAllHeroes(), [](BaseUnitTB& unit) { unit.OnBeginNewRound(); });
+  const UnitsTB all = GetAllHeroes();
+  sortedHeroBySpeed = FirstBy(all, int(all.size()), [](const BaseUnitTB& unit) { return -unit.stats.speedTB; });
+  ++roundIndex;
+  if (roundIndex < kFirstDeadlyRound) return;
+  countDeathMatchBuffs = roundIndex - kFirstDeadlyRound + 1;
+  TellAll(GetAliveHeroes(), [](BaseUnitTB& unit) { unit.ReloadStats(); });
+}
+
+bool BaseModeTB::IsMaxTurn() const { return roundIndex >= kRounds - 1; }
+
+// However a turn goes, it ends: the stunned miss theirs, errors and what waits for ever are cut short.
+Routine BaseModeTB::PlayTurn(Ref<BaseUnitTB> unit) {
+  turnBegins();
+  TellAll({unit}, [](BaseUnitTB& actor) {
+    actor.BeginTurn();
+    actor.OnBeginTurn();
+  });
+  isActing = true;
+  const RoutineId action = Start(Act(unit));
+  const double begun = Time::now;
+  while (isActing && Time::now - begun < kLongestTurn) co_await NextFrame();
+  if (isActing) {
+    DebugCustom::LogError(Format("The turn of {0} did not end", unit->object.name));
+    Stop(action);
+    unit->object.SetWorld(map->PlaceOf(unit->isTeamA, unit->slotIndex));
+  }
+  SetFocusCharacter({});
+  co_await Seconds(kBetweenTurns);
+  TellAll({unit}, [](BaseUnitTB& actor) { actor.EndTurn(); });
+  TellAll(GetAllHeroes(), [&](BaseUnitTB& other) { other.OnAHeroEndTurn(*unit); });
+  CheckAliveHeroes();
+}
+
+Routine BaseModeTB::Act(Ref<BaseUnitTB> unit) {
+  try {
+    co_await unit->TakeTurn();
+  } catch (...) {
+    LogCaught("turn of " + unit->object.name);
+  }
+  isActing = false;
+}
+
+UnitsTB BaseModeTB::ComingTurns() const {
+  return Alive({sortedHeroBySpeed.begin() + std::ptrdiff_t(std::min(heroIndex, sortedHeroBySpeed.size())),
+                sortedHeroBySpeed.end()});
+}
+
+bool BaseModeTB::IsActing(const BaseUnitTB& unit) const {
+  return isActing && heroIndex < sortedHeroBySpeed.size() && sortedHeroBySpeed[heroIndex].Get() == &unit;
+}
+
+// ---- the end
+void BaseModeTB::CheckAliveHeroes() {
+  const bool isAnyOfA = !GetAliveHeroes(true).empty(), isAnyOfB = !GetAliveHeroes(false).empty();
+  if (!isAnyOfA || !isAnyOfB) EndGame(isAnyOfA);
+}
+
+void BaseModeTB::EndGame(bool isTeamAWin) {
+  if (std::exchange(isEndGame, true)) return;
+  Time::scale = 1;
+  Guarded("the end of a battle", [&] { SaveData(isTeamAWin); });
+  PostEvent(EventID::EndGameTB, isTeamAWin);
+}
+
+// ---- what units hear
+void BaseModeTB::OnHeroTakeDamage(const ProcessedAttackDataTB& hit) {
+  TellAll(GetAllHeroes(), [&](BaseUnitTB& unit) { unit.OnHeroTakeDamage(hit); });
+  PostEvent(EventID::HeroTakeDamageTB, hit);
+}
+
+void BaseModeTB::OnHeroDie(const ProcessedAttackDataTB& hit) {
+  TellAll(GetAllHeroes(), [&](BaseUnitTB& unit) { unit.OnHeroDie(hit); });
+  PostEvent(EventID::HeroDieTB, hit);
+}
+
+void BaseModeTB::OnHeroUseUltimate(BaseUnitTB& caster) {
+  TellAll(GetAllHeroes(), [&](BaseUnitTB& unit) { unit.OnHeroUseUltimate(caster); });
+  PostEvent(EventID::HeroUseUltimateTB, caster.battleId);
+}
+
+StatsModifiers BaseModeTB::GetModifiers(const BaseUnitTB& unit) const {
+  StatsModifiers modifiers = unit.isTeamA ? modifiersTeamA : modifiersTeamB;
+  if (countDeathMatchBuffs == 0) return modifiers;
+  const float count = float(countDeathMatchBuffs);
+  return modifiers + StatsModifiers{{StatsModifierType::ATTACK_PERCENT_TB, .3f * count},
+                                    {StatsModifierType::HEAL_EFFECT_TB, -.6f},
+                                    {StatsModifierType::HEAL_RECEIVED_TB, -.25f * count}};
+}
+
+void BaseModeTB::SetFocusCharacter(const Ref<BaseUnitTB>& unit) {
+  if (unit == focus) return;
+  focus = unit;
+  const float from = map->shade->tint.a, to = unit ? kShade : 0;
+  Animate(map->shade->object, kShadeSeconds,
+          [shade = map->shade, from, to](float part) { shade->tint.a = from + (to - from) * part; });
+}
+
+// ---- who is there
+UnitsTB BaseModeTB::Alive(UnitsTB units) {
+  std::erase_if(units, [](const Ref<BaseUnitTB>& unit) { return unit->IsDead(); });
+  return units;
+}
+
+UnitsTB BaseModeTB::GetAllHeroes() const {
+  UnitsTB all = unitTeamA;
+  all.insert(all.end(), unitTeamB.begin(), unitTeamB.end());
+  return all;
+}
+
+Ref<BaseUnitTB> BaseModeTB::GetHeroByBattleId(int battleId) const {
+  for (const Ref<BaseUnitTB>& unit : GetAllHeroes())
+    if (unit->battleId == battleId) return unit;
+  return {};
+}
+
+UnitsTB BaseModeTB::GetAliveHeroes(bool isTeamA) const { return Alive(isTeamA ? unitTeamA : unitTeamB); }
+
+UnitsTB BaseModeTB::GetRandomAliveHeroes(bool isTeamA, int count) const {
+  UnitsTB units = GetAliveHeroes(isTeamA);
+  chance.Shuffle(units);
+  if (int(units.size()) > count) units.resize(std::size_t(count));
+  return units;
+}
+
+UnitsTB BaseModeTB::GetAliveFrontlineHeroes(bool isTeamA) const {
+  UnitsTB units = GetAliveHeroes(isTeamA);
+  std::erase_if(units, [](const Ref<BaseUnitTB>& unit) { return unit->IsBackline(); });
+  return units;
+}
+
+UnitsTB BaseModeTB::GetAliveBacklineHeroes(bool isTeamA) const {
+  UnitsTB units = GetAliveHeroes(isTeamA);
+  std::erase_if(units, [](const Ref<BaseUnitTB>& unit) { return unit->IsFrontline(); });
+  return units;
+}
+
+// ---- by the player
+void BaseModeTB::ReloadGameSpeed() {
+  if (!isEndGame) Time::scale = GameData::userData.settings.isX2TurnBased ? 2 : 1;
+}
+
+void BaseModeTB::Pause() {
+  if (!isEndGame) Time::scale = 0;
+}
+
+void BaseModeTB::Replay() {
+  Time::scale = 1;
+  LoadScene("GameTB");
+}
+
+void BaseModeTB::BackToHome() {
+  Time::scale = 1;
+  LoadScene("Home");
+}

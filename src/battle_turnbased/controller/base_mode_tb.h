@@ -1,0 +1,84 @@
+// What all turn-based modes share. Two teams of six stand in a ring; in each round every unit has one turn, the fastest
+// first, until one side has nobody left. Late rounds are ever deadlier, and after the last one the player has lost.
+// A mode says where it is fought, and what the end is worth.
+//   for (const Ref<BaseUnitTB>& enemy : mode->GetAliveHeroes(!isTeamA)) ...
+#pragma once
+#include "battle_realtime/controller/pausable_battle.h"
+#include "battle_turnbased/combat/base_unit_tb.h"
+#include "battle_turnbased/controller/battle_map_tb.h"
+
+class BaseModeTB : public PausableBattle {
+public:
+  Ref<BattleMapTB> map;
+  UnitsTB unitTeamA, unitTeamB;  // by their places; the dead stay
+  bool isEndGame = false;
+  int roundIndex = -1;          // from 0
+  Signal<> turnBegins;          // of the first one in ComingTurns
+  UnitsTB ComingTurns() const;  // of this round, by who still lives
+
+  void Initialize();  // DynamicValue's teams take their places
+  void StartGame();
+  void EndGame(bool isTeamAWin);  // later calls do nothing
+
+  // ---- who is there. The living stand in the order of their places; lists may be changed.
+  Ref<BaseUnitTB> GetHeroByBattleId(int battleId) const;  // none when there is no such unit
+  UnitsTB GetAllHeroes() const;                           // the dead too
+  UnitsTB GetAliveHeroes(bool isTeamA) const;
+  UnitsTB GetAliveHeroes() const { return Alive(GetAllHeroes()); }
+  UnitsTB GetRandomAliveHeroes(bool isTeamA, int count) const;  // fewer when fewer live
+  UnitsTB GetAliveFrontlineHeroes(bool isTeamA) const;
+  UnitsTB GetAliveBacklineHeroes(bool isTeamA) const;
+
+  // ---- what a mode adds to each unit
+  virtual StatsModifiers GetModifiers(const BaseUnitTB& unit) const;  // of its team, and of the late rounds
+  virtual int GetBeginningEnergy(const BaseUnitTB&) const { return 50; }
+
+  // ---- told by units: all others hear of it
+  void OnHeroTakeDamage(const ProcessedAttackDataTB& hit);
+  void OnHeroDie(const ProcessedAttackDataTB& hit);
+  void OnHeroUseUltimate(BaseUnitTB& caster);
+
+  // The field darkens around whoever casts; none: it is light again.
+  void SetFocusCharacter(const Ref<BaseUnitTB>& unit);
+  Ref<BaseUnitTB> Focus() const { return focus; }
+  bool IsActing(const BaseUnitTB& unit) const;  // it is his turn
+
+  // ---- by the player
+  void ReloadGameSpeed();
+  void Pause() override;
+  void Resume() override { ReloadGameSpeed(); }
+  void Replay() override;
+  void BackToHome() override;
+
+  FIELDS(mapModel)
+
+protected:
+  std::string mapModel = "models/duel/map_ring";
+
+  virtual bool IsMaxTurn() const;                // no round comes after this one
+  virtual void SaveData(bool /*isTeamAWin*/) {}  // pays, records, opens the result
+
+private:
+  UnitsTB sortedHeroBySpeed;  // this round's turns
+  std::size_t heroIndex = 0;  // whose turn it is
+  bool isActing = false;
+  int countDeathMatchBuffs = 0;
+  StatsModifiers modifiersTeamA, modifiersTeamB;
+  Ref<BaseUnitTB> focus;
+
+  static UnitsTB Alive(UnitsTB units);
+  void CreateHeroes(const TeamDataTB& team, bool isTeamA);
+  Routine Fight();
+  void BeginNewRound();
+  Routine PlayTurn(Ref<BaseUnitTB> unit);
+  Routine Act(Ref<BaseUnitTB> unit);
+  void CheckAliveHeroes();
+};
+
+// Those with the lowest value, fewer when there are fewer. Equals stay in their order.
+template <class Value>
+UnitsTB FirstBy(UnitsTB units, int count, const Value& value) {
+  std::stable_sort(units.begin(), units.end(), [&](const auto& a, const auto& b) { return value(*a) < value(*b); });
+  if (int(units.size()) > count) units.resize(std::size_t(count));
+  return units;
+}

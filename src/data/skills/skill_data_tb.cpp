@@ -1,0 +1,3 @@
+#include "data/skills/skill_data_tb.h"
+
+RECORDS(SkillsTB, UltimateTB, AttackPassiveTB, LowHpPassiveTB)
