@@ -7,6 +7,8 @@
 
 namespace {
 class ModeTower : public BaseModeTB {
+  bool MayReplay() const override { return true; }
+
   void SaveData(bool isTeamAWin) override {
     if (!isTeamAWin) return ShowDefeatTB();
     UserChallengeData& challenges = GameData::userData.challenges;
