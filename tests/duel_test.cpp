@@ -14,3 +14,65 @@ TEST_F(Duels, EndWithOneSideStandingAndGoTheSameWayEachTime) {
   std::printf("%s\n", end.c_str());
   EXPECT_EQ(Fight(Begin(kOurs, kTheirs)), end);
 }
+
+TEST_F(Duels, StopLateRoundsFromLastingForEver) {
+  BaseModeTB& mode = Begin({MAREK}, {HEIRANI});
+  Fight(mode);
+  EXPECT_LT(mode.roundIndex, 30);
+}
+
+TEST_F(Duels, AStunnedHeroMissesOneTurn) {
+  BaseModeTB& mode = Begin({MAREK}, {DALTON});
+  BaseUnitTB& marek = *mode.unitTeamA.front();
+  marek.TakeCCs({{.type = CrowdControlType::STUN}, {.type = CrowdControlType::SILENT, .duration = 2}});
+  EXPECT_TRUE(marek.ccController.IsDisableAction());
+  marek.EndTurn();
+  EXPECT_FALSE(marek.ccController.IsDisableAction());
+  EXPECT_FALSE(marek.IsEnableSkill());
+}
+
+TEST_F(Duels, ShieldsTakeDamageFirstAndBurnsKillNobody) {
+  BaseModeTB& mode = Begin({MAREK}, {DALTON});
+  BaseUnitTB &marek = *mode.unitTeamA.front(), &dalton = *mode.unitTeamB.front();
+  const float full = marek.hp;
+  marek.TakeEffectOverTime(
+      {{.attacker = marek, .type = EffectOverTimeType::ZELOS_SHIELD, .duration = 2, .value = 300}});
+  const auto hit = [&](DamageTypeTB type, float damage) {
+    return ProcessedAttackDataTB{{AttackTypeTB::PASSIVE_SKILL, type, damage}, dalton, marek};
+  };
+  EXPECT_EQ(marek.TakeDamage(hit(DamageTypeTB::ATTACK_BASED, 200), true), 0);
+  EXPECT_EQ(marek.TakeDamage(hit(DamageTypeTB::ATTACK_BASED, 200), true), 100);
+  EXPECT_FLOAT_EQ(marek.hp, full - 100);
+  marek.TakeDamage(hit(DamageTypeTB::BURN, 2 * full), true);
+  EXPECT_EQ(marek.hp, 1);
+  marek.TakeDamage(hit(DamageTypeTB::ATTACK_BASED, 5), true);
+  EXPECT_TRUE(marek.IsDead());
+}
+
+TEST_F(Duels, EqualBuffsOfOneHeroTakeEachOthersPlace) {
+  BaseModeTB& mode = Begin({MAREK, DALTON}, {LILY});
+  BaseUnitTB &marek = *mode.unitTeamA[0], &dalton = *mode.unitTeamA[1];
+  const float speed = marek.stats.speedTB;
+  const auto buff = [](BaseUnitTB& giver) {
+    return std::vector<StatsAdjustmentDataTB>{{.attacker = giver, .modifier = {StatsModifierType::SPEED_TB, 10}}};
+  };
+  marek.TakeBuffs(buff(dalton));
+  marek.TakeBuffs(buff(dalton));
+  EXPECT_FLOAT_EQ(marek.stats.speedTB, speed + 10);
+  marek.TakeBuffs(buff(marek));
+  EXPECT_FLOAT_EQ(marek.stats.speedTB, speed + 20);
+  marek.EndTurn();
+  EXPECT_FLOAT_EQ(marek.stats.speedTB, speed);
+}
+
+TEST_F(Duels, AClearedFloorOfTheTowerPaysOnce) {
+  TeamDataTB weak = Team({LILY});
+  weak.slots.front().heroData.hpRemaining = .01f;
+  const int gold = int(user.items.gold);
+  BaseModeTB& mode = Begin(Team(kOurs), weak);
+  Fight(mode);
+  EXPECT_EQ(user.challenges.towerFloorPassed, 1);
+  EXPECT_EQ(int(user.items.gold), gold + 20000);
+  mode.EndGame(true);
+  EXPECT_EQ(user.challenges.towerFloorPassed, 1);
+}

@@ -142,6 +142,7 @@ void BaseUnitTB::EndTurn() {
 
 // ---- looks
 void BaseUnitTB::OnLateFrame() {
+  if (!mode) return;  // it is only looked at
   const Ref<BaseUnitTB> focus = mode->Focus();
   puppet->order = (focus.Get() == this ? kDrawnInFocus : kDrawnFrom) - int(object.World().y * 10);
   ring->sprite = mode->IsActing(*this) ? "fx/slot?color=gold" : isTeamA ? "fx/slot?color=tarn" : "fx/slot?color=ember";

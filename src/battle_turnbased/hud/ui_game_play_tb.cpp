@@ -1,6 +1,7 @@
 #include "battle_turnbased/hud/ui_game_play_tb.h"
 
 #include "battle_realtime/hud/popup_pause.h"
+#include "battle_turnbased/hud/faction_bonus_tb.h"
 #include "core/dynamic_value.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
@@ -13,6 +14,8 @@ COMPONENT(UIGamePlayTB)
 void UIGamePlayTB::OnCreate() {
   btPause->clicked.Connect(*this, [this] { Pause(); });
   btSpeed->clicked.Connect(*this, [this] { ToggleSpeed(); });
+  btFactionA->clicked.Connect(*this, [] { ShowFactionBonusTB(DynamicValue::Instance().teamA); });
+  btFactionB->clicked.Connect(*this, [] { ShowFactionBonusTB(DynamicValue::Instance().teamB); });
   BackPressed().Connect(*this, [this] { Back(); });
   AppLeft().Connect(*this, [this] { Pause(); });
 }
@@ -39,10 +42,10 @@ void UIGamePlayTB::ShowTurns() {
   txRound->text = Localize("ROUND {0}", mode->roundIndex + 1);
   UnitsTB coming = mode->ComingTurns();
   if (coming.size() > kShown) coming.resize(kShown);
-  turns->Show<CellAvatar>(coming, [this](CellAvatar& cell, const Ref<BaseUnitTB>& unit) {
+  turns->Show<CellAvatar>(coming, [](CellAvatar& cell, const Ref<BaseUnitTB>& unit, int index) {
     cell.SetInfo({.avatarId = int(unit->battleData.id)});
     const char* side = unit->isTeamA ? "ui/frame?color=tarn" : "ui/frame?color=ember";
-    cell.object.Get<Image>().sprite = mode->IsActing(*unit) ? "ui/frame?color=gold" : side;
+    cell.object.Get<Image>().sprite = index == 0 ? "ui/frame?color=gold" : side;
   });
 }
 
