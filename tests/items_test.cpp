@@ -136,7 +136,7 @@ TEST_F(Items, OfHeroChestsComeAsOftenAsTheyShould) {
   const HeroID wished = pool.front()->id;
   user.heroes.SaveSummonWishlist({int(wished)});
   float rare = 0, wishedRare = 0;
-  for (const RewardData& reward : ChestUtils::GetRandomRewardChestDeluxe(kChests)) {
+  for (const RewardData& reward : ChestUtils::GetRandomRewards(ChestDetailType::DELUXE, kChests)) {
     if (!reward.heroFragmentDetail) continue;
     const HeroID hero = reward.heroFragmentDetail->id;
     if (GameData::staticData.units->GetHeroData(hero)->tier != Tier::SR) continue;

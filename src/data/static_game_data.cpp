@@ -4,9 +4,13 @@
 #include "data/avatar_frame.h"
 #include "data/campaign/campaign_map.h"
 #include "data/events/game_event_data.h"
+#include "data/goods/chest_product.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
+#include "data/goods/level_investment.h"
 #include "data/goods/offer_data.h"
+#include "data/goods/selective_package.h"
+#include "data/goods/token_shop.h"
 #include "data/growth/artifact_data.h"
 #include "data/growth/outfit_data.h"
 #include "data/growth/signature_item_data.h"
@@ -44,6 +48,10 @@ void StaticGameData::Load() {
   *all.moneyPacks;
   *all.idleRewardsProducts;
   *all.itemProducts;
+  *all.chestProducts;
+  *all.selectivePackages;
+  *all.levelInvestment;
+  *all.tokenShops;
   *all.gemstones;
   *all.talents;
   *all.factions;

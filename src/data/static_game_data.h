@@ -41,6 +41,10 @@ struct StaticGameData {
   StaticData<struct StaticMoneyPackData> moneyPacks;
   StaticData<struct StaticIdleRewardsProductData> idleRewardsProducts;
   StaticData<struct StaticItemProductData> itemProducts;
+  StaticData<struct StaticChestProductData> chestProducts;
+  StaticData<struct StaticSelectivePackageData> selectivePackages;
+  StaticData<struct LevelInvestmentData> levelInvestment;
+  StaticData<struct StaticTokenShopData> tokenShops;
   StaticData<struct StaticGemstoneData> gemstones;
   StaticData<struct StaticTalentData> talents;
   StaticData<struct StaticFactionData> factions;

@@ -28,8 +28,8 @@ public:
 
     btAvatar->clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::PREFERENCES}); });
     btSettings->clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::SETTINGS}); });
-    gold->clicked.Connect(*this, [] { OpenShop("tabExchange"); });
-    gem->clicked.Connect(*this, [] { OpenShop("tabMoney"); });
+    gold->clicked.Connect(*this, [] { OpenShop("tabGold"); });
+    gem->clicked.Connect(*this, [] { OpenShop("tabGems"); });
   }
 
   void OnEnable() override {

@@ -1,71 +1,94 @@
-// Hero chests: opened with keys, else for gems. What is in them is the player's before the popup shows it.
+// The shelf with hero chests, and the heroes whom the player wishes for: they come twice as often.
 #include "core/event_dispatcher.h"
-#include "core/ping_manager.h"
-#include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
-#include "data/items/chest_utils.h"
+#include "data/cells/card_unit.h"
 #include "data/items/item_utils.h"
+#include "data/units/static_unit_data.h"
 #include "data/user_data.h"
-#include "data/vip_data.h"
+#include "engine/ui/widget_sound.h"
+#include "shop/shelf.h"
 
 namespace {
-struct ChestPrice {
-  ItemType item;
-  int quantity;
-  bool CanPay() const { return ItemUtils::GetQuantityHave(item) >= quantity; }
-};
+constexpr std::size_t kMostWished = 3;
+std::vector<int>& Wishlist() { return GameData::userData.heroes.heroWishlist; }
 
-// Keys and gems are never mixed.
-ChestPrice PriceOf(int chests) {
-  constexpr int kGemsForOne = 300, kGemsForTen = 2700;
-  const ChestPrice keys{ItemType::KEY_DELUXE_CHEST, chests};
-  if (keys.CanPay()) return keys;
-  const float gems = float(chests == 1 ? kGemsForOne : kGemsForTen) * (1 - VipUtils::GetDiscountChestPrice());
-  return {ItemType::GEM, int(std::nearbyint(gems))};
-}
-
-class ViewHeroChests : public Component {
+class ViewShopFragment : public Shelf {
 public:
-  FIELDS(btOpenX1, btOpenX10, txKeys)
+  FIELDS_OF(Shelf, AS(wished, "wished"), AS(places, "place"), btChangeWishlist)
+
+  bool HasNews() const override { return ItemUtils::GetQuantityHave(ItemType::KEY_DELUXE_CHEST) > 0; }
 
   void OnCreate() override {
-    btOpenX1->clicked.Connect(*this, [this] { AskToOpen(1); });
-    btOpenX10->clicked.Connect(*this, [this] { AskToOpen(10); });
+    btChangeWishlist->clicked.Connect(*this, [] { OpenUI(UIKey::WISHLIST_SUMMON); });
+    Listen(EventID::ChangeSummonWishlist, *this, [this] { CheckWishlist(); });
   }
-  void OnEnable() override { Refresh(); }
+  void OnEnable() override { CheckWishlist(); }
 
 private:
-  Ref<Button> btOpenX1, btOpenX10;
-  Ref<Text> txKeys;
+  std::vector<Ref<CardHeroSmall>> wished;
+  std::vector<Ref<Object>> places;  // a plus where nobody is wished for
+  Ref<Button> btChangeWishlist;
 
-  void Refresh() {
-    txKeys->text = std::to_string(ItemUtils::GetQuantityHave(ItemType::KEY_DELUXE_CHEST));
-    ShowPrice(*btOpenX1, PriceOf(1));
-    ShowPrice(*btOpenX10, PriceOf(10));
-  }
-
-  static void ShowPrice(Button& button, const ChestPrice& price) {
-    button.object.Part("price").Get<Text>().text = ToShortString(price.quantity);
-    button.object.Part("key").SetShown(price.item == ItemType::KEY_DELUXE_CHEST);
-    button.object.Part("gem").SetShown(price.item == ItemType::GEM);
-  }
-
-  void AskToOpen(int chests) {
-    PingManager::Instance()->CheckPing([self = Ref(*this), chests] {
-      if (self) self->Open(chests);
-    });
-  }
-
-  void Open(int chests) {
-    const ChestPrice price = PriceOf(chests);
-    if (!price.CanPay()) return UIManager::Instance()->ShowToastMessageError(MessageErrorType::NOT_ENOUGH_GEMS);
-    const std::vector<RewardData> rewards = ChestUtils::GetRandomRewardChestDeluxe(chests);
-    ItemUtils::Consume(price.item, price.quantity, "open_chest_hero");
-    ItemUtils::Receive(rewards, "open_chest_hero", {.showPopup = true});
-    PostEvent(EventID::OpenChest, chests);
-    GameData::userData.Save(true);
-    Refresh();
+  void CheckWishlist() {
+    for (std::size_t i = 0; i < wished.size(); ++i) {
+      const bool isWished = i < Wishlist().size();
+      wished[i]->object.SetShown(isWished);
+      places[i]->SetShown(!isWished);
+      if (isWished) wished[i]->Init(HeroID(Wishlist()[i]));
+    }
   }
 };
-COMPONENT(ViewHeroChests)
+COMPONENT(ViewShopFragment)
+
+class LWishlistSummon : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, heroes, txCount, btConfirm)
+
+  void OnCreate() override {
+    btConfirm->clicked.Connect(*this, [this] { Confirm(); });
+  }
+
+  void OnEnable() override {
+    selectedHeroes = Wishlist();
+    std::vector<const HeroData*> candidates;
+    for (const Tier tier : {Tier::SR, Tier::R}) {
+      std::vector<const HeroData*> pool = GameData::staticData.units->heroes.GetSummonPoolHeroes(tier, true);
+      std::ranges::stable_sort(pool, {}, &HeroData::factionType);
+      candidates.insert(candidates.end(), pool.begin(), pool.end());
+    }
+    heroes->Show<CardHeroSmall>(candidates, [this](CardHeroSmall& card, const HeroData* hero) {
+      card.Init(hero->id, [this](HeroID id) { Choose(int(id)); });
+      for (const char* part : {"level", "foot", "stars"}) card.object.Part(part).Hide();
+    });
+    Refresh();
+  }
+
+private:
+  Ref<Cells> heroes;
+  Ref<Text> txCount;
+  Ref<Button> btConfirm;
+  std::vector<int> selectedHeroes;
+
+  void Choose(int hero) {
+    const bool isSelected = std::ranges::count(selectedHeroes, hero) > 0;
+    if (!isSelected && selectedHeroes.size() >= kMostWished) return PlayWidgetSound("sfx_error");
+    PlayWidgetSound("sfx_select");
+    isSelected ? std::erase(selectedHeroes, hero), void() : selectedHeroes.push_back(hero);
+    Refresh();
+  }
+
+  void Refresh() {
+    for (CardHeroSmall* card : heroes->object.FindBelow<CardHeroSmall>())
+      card->Select(std::ranges::count(selectedHeroes, int(card->heroId)) > 0);
+    txCount->text = Format("{0}/{1}", selectedHeroes.size(), kMostWished);
+  }
+
+  void Confirm() {
+    GameData::userData.heroes.SaveSummonWishlist(selectedHeroes);
+    GameData::userData.Save(true);
+    Close();
+    PostEvent(EventID::ChangeSummonWishlist);
+  }
+};
+COMPONENT(LWishlistSummon)
 }  // namespace

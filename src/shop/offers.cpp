@@ -1,106 +1,71 @@
-// Offers: of this day, of this week, and once only. Most cost money, some a video.
+// Offers: once only, of this day, of this week, and those that the buyer has a say in.
 #include "core/event_dispatcher.h"
 #include "core/ui/base_ui.h"
-#include "data/cells/cell_reward.h"
-#include "data/goods/offer_data.h"
-#include "data/goods/store_purchases.h"
+#include "data/goods/level_investment.h"
 #include "data/user_data.h"
-#include "home/ad_bonus.h"
+#include "shop/offer_card.h"
 #include "startup/localize_manager.h"
-#include "startup/master_info.h"
-#include "startup/platform/marketplace.h"
-#include "startup/platform/purchase_delivery.h"
+#include "startup/tracker_controller.h"
 
 namespace {
-bool IsOnSale(const OfferPackageData& offer) {
-  const DateTime end = GameData::userData.purchases.GetExpiredTime(offer.id);
-  const bool isOver = end != StaticValue::defaultDate && MasterInfo::GetCurrentDateTime() > end;
-  return !offer.isLocked && !isOver && offer.IsAvailable() &&
-         GameData::userData.campaign.currentStageId >= offer.stageUnlock;
-}
-
-std::vector<const OfferPackageData*> OffersOf(OfferPackageType period) {
-  std::vector<const OfferPackageData*> list;
-  for (const OfferPackageData& offer : *GameData::staticData.offerPackages)
-    if (offer.period == period && IsOnSale(offer)) list.push_back(&offer);
-  std::ranges::stable_sort(list, std::greater(), &OfferPackageData::indexDisplay);
-  return list;
-}
-
-class ElementOffer : public Component {
-public:
-  FIELDS(txName, txSale, rewards, btBuy, txPrice, ad, objSoldOut)
-
-  void OnCreate() override {
-    btBuy->clicked.Connect(*this, [this] { Buy(); });
-  }
-
-  void Load(const OfferPackageData& shown) {
-    offer = &shown;
-    txName->text = offer->GetName();
-    txSale->text = offer->GetSaleLabel();
-    rewards->Show<CellReward>(offer->GetRewards(),
-                              [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
-    txPrice->text = offer->isFree ? "" : Service<Marketplace>().Price(offer->product);
-    ad->SetShown(offer->isFree);
-    btBuy->object.SetShown(!IsSoldOut());
-    objSoldOut->SetShown(IsSoldOut());
-  }
-
-private:
-  Ref<Text> txName, txSale, txPrice;
-  Ref<Cells> rewards;
-  Ref<Button> btBuy;
-  Ref<Object> ad, objSoldOut;
-  const OfferPackageData* offer = nullptr;
-
-  bool IsSoldOut() const { return GameData::userData.purchases.IsCompletedPurchasePackage(offer->id); }
-
-  void Buy() {
-    if (IsSoldOut()) return;
-    if (offer->isFree)
-      return WatchAdForBonus(*object.FindAbove<BaseUI>(), "rewarded_free_package", [this] {
-        if (IsSoldOut()) return;
-        StorePurchases::ReceiveOffer(*offer);
-        GameData::userData.Save(true);
-      });
-    btBuy->SetInteractable(false);
-    Service<Marketplace>().Buy(offer->product, [self = Ref(*this)](bool isBought) {
-      if (isBought) PurchaseDelivery::Instance()->Deliver();
-      if (self) self->btBuy->SetInteractable(true);
-    });
-  }
-};
-COMPONENT(ElementOffer)
-
 class LShopOffers : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, tabs, offers, noteEmpty)
+  FIELDS_OF(BaseUI, tabs, offers, special, noteEmpty, txTimeRefresh)
 
   void OnCreate() override {
     for (std::size_t i = 0; i < tabs.size(); ++i)
       tabs[i]->changed.Connect(*this, [this, i](bool isOn) {
-        if (isOn) Show(OfferPackageType(i));
+        if (isOn) ShowView(OfferPackageType(i));
       });
-    Listen(EventID::BuyOfferSuccess, *this, [this] { Show(shown); });
+    for (const EventID event : {EventID::BuyOfferSuccess, EventID::TimeOutOffer})
+      Listen(event, *this, [this] { AtEndOfFrame([this] { ShowView(curView); }); });
   }
   void OnEnable() override {
-    for (std::size_t i = 0; i < tabs.size(); ++i) tabs[i]->object.SetShown(!OffersOf(OfferPackageType(i)).empty());
-    tabs.at(std::size_t(shown))->Set(true);
+    tabs.at(std::size_t(curView))->Set(true);
+    Start(CountDown());
   }
+  void CheckNotify() override;
 
 private:
+  static inline OfferPackageType curView = OfferPackageType::DAILY;
+  static inline std::set<OfferPackageType> visited;  // since the game was started
+
   std::vector<Ref<Toggle>> tabs;  // by OfferPackageType
   Ref<Cells> offers;
-  Ref<Object> noteEmpty;
-  OfferPackageType shown = OfferPackageType::DAILY;
+  Ref<Object> special, noteEmpty;
+  Ref<Text> txTimeRefresh;
 
-  void Show(OfferPackageType period) {
-    shown = period;
-    const std::vector<const OfferPackageData*> list = OffersOf(period);
-    offers->Show<ElementOffer>(list, [](ElementOffer& card, const OfferPackageData* offer) { card.Load(*offer); });
-    noteEmpty->SetShown(list.empty());
-  }
+  void ShowView(OfferPackageType period);
+  Routine CountDown();
 };
 COMPONENT(LShopOffers)
 }  // namespace
+
+void LShopOffers::ShowView(OfferPackageType period) {
+  curView = period;
+  visited.insert(period);
+  const std::vector<const OfferPackageData*> list = OffersOnSale(period);
+  offers->Show<ElementOffer>(list, [](ElementOffer& card, const OfferPackageData* offer) { card.Load(*offer); });
+  special->SetShown(period == OfferPackageType::SPECIAL);
+  noteEmpty->SetShown(list.empty() && period != OfferPackageType::SPECIAL);
+  txTimeRefresh->object.SetShown(period == OfferPackageType::DAILY || period == OfferPackageType::WEEKLY);
+  CheckNotify();
+}
+
+void LShopOffers::CheckNotify() {
+  const UserPurchaseData& purchases = GameData::userData.purchases;
+  const auto isNew = [](OfferPackageType period) { return !visited.contains(period) && !OffersOnSale(period).empty(); };
+  const bool dots[]{
+      isNew(OfferPackageType::LIMITED), purchases.GetNumberReadyFreePackages() > 0, isNew(OfferPackageType::WEEKLY),
+      GameData::staticData.levelInvestment->IsNotifyReady() || !visited.contains(OfferPackageType::SPECIAL)};
+  for (std::size_t i = 0; i < tabs.size(); ++i) tabs[i]->object.Part("notify").SetShown(dots[i]);
+}
+
+Routine LShopOffers::CountDown() {
+  while (true) {
+    const bool isDaily = curView == OfferPackageType::DAILY;
+    txTimeRefresh->text = Localize("Refreshed after {0}", isDaily ? TrackerController::FormattedTimeLeftNewDay()
+                                                                  : TrackerController::FormattedTimeLeftNewWeek());
+    co_await Seconds(1);
+  }
+}

@@ -1,60 +1,82 @@
-// The shop: hero chests, and gems and gold for money.
+// The shop. Each of its tabs names the shelf that it shows:
+//   { "name": "tabGold", "use": "cells/shop_tab", "ShopTab": { "shelf": "shelfGold" } }
+#include "core/event_dispatcher.h"
 #include "core/shown_numbers.h"
-#include "core/ui/base_ui.h"
-#include "data/game_data.h"
-#include "data/goods/offer_data.h"
-#include "startup/platform/marketplace.h"
-#include "startup/platform/purchase_delivery.h"
+#include "core/ui/ui_manager.h"
+#include "core/widgets/text_value_change.h"
+#include "data/user_data.h"
+#include "shop/shelf.h"
+
+COMPONENT(Shelf)
 
 namespace {
-class ElementMoneyPack : public Component {
+class ShopTab : public Component {
 public:
-  FIELDS(icon, txQuantity, btBuy, txPrice)
+  std::string shelf;
+  FIELDS(shelf, notify)
 
-  void OnCreate() override {
-    btBuy->clicked.Connect(*this, [this] {
-      btBuy->SetInteractable(false);
-      Service<Marketplace>().Buy(product, [self = Ref(*this)](bool isBought) {
-        if (isBought) PurchaseDelivery::Instance()->Deliver();
-        if (self) self->btBuy->SetInteractable(true);
-      });
-    });
+  void Stock(Shelf& stocked) {
+    goods = stocked;
+    object.Get<Toggle>().changed.Connect(*this, [this](bool isOn) { goods->object.SetShown(isOn); });
   }
-  void Load(const MoneyPackData& pack) {
-    product = pack.product;
-    icon->sprite = pack.type == ItemType::GEM ? "icon/gem" : "icon/gold";
-    txQuantity->text = ToShortString(pack.quantity);
-    txPrice->text = Service<Marketplace>().Price(product);
+  void Refresh() {
+    object.SetShown(GameData::userData.campaign.currentStageId >= goods->unlockStage && goods->HasGoods());
+    notify->SetShown(goods->HasNews());
   }
 
 private:
-  Ref<Image> icon;
-  Ref<Text> txQuantity, txPrice;
-  Ref<Button> btBuy;
-  std::string product;
+  Ref<Object> notify;
+  Ref<Shelf> goods;
 };
-COMPONENT(ElementMoneyPack)
+COMPONENT(ShopTab)
 
 class LShop : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, tabChests, tabExchange, tabMoney, viewChests, viewExchange, viewMoney)
+  FIELDS_OF(BaseUI, tabs, btAddGold, btAddGems, btShopOffer, notifyShopOffer)
 
-  void OnCreate() override {
-    tabChests->changed.Connect(*this, [this](bool isOn) { viewChests->SetShown(isOn); });
-    tabExchange->changed.Connect(*this, [this](bool isOn) { viewExchange->SetShown(isOn); });
-    tabMoney->changed.Connect(*this, [this](bool isOn) { viewMoney->object.SetShown(isOn); });
-  }
-  void OnEnable() override {
-    std::vector<const MoneyPackData*> packs;  // gems first, small ones first
-    for (const MoneyPackData& pack : *GameData::staticData.moneyPacks) packs.push_back(&pack);
-    std::ranges::sort(packs, {}, [](const MoneyPackData* pack) { return std::pair(-int(pack->type), pack->quantity); });
-    viewMoney->Show<ElementMoneyPack>(packs, [](ElementMoneyPack& row, const MoneyPackData* pack) { row.Load(*pack); });
-  }
+  void OnCreate() override;
+  void OnEnable() override;
 
 private:
-  Ref<Toggle> tabChests, tabExchange, tabMoney;
-  Ref<Object> viewChests, viewExchange;
-  Ref<Cells> viewMoney;
+  Ref<ToggleGroup> tabs;
+  Ref<Button> btAddGold, btAddGems, btShopOffer;
+  Ref<Object> notifyShopOffer;
+
+  void GoTo(const char* tab) { object.Part(tab).Get<Toggle>().Set(true); }
+  void ShowMoney();
+  Routine CheckNews();
 };
 COMPONENT(LShop)
+
+TextValueChange& AmountOn(Button& purse) { return purse.object.Part("label").Get<TextValueChange>(); }
 }  // namespace
+
+void LShop::OnCreate() {
+  for (ShopTab* tab : tabs->object.FindBelow<ShopTab>()) tab->Stock(object.Part(tab->shelf).Get<Shelf>());
+  btAddGold->clicked.Connect(*this, [this] { GoTo("tabGold"); });
+  btAddGems->clicked.Connect(*this, [this] { GoTo("tabGems"); });
+  btShopOffer->clicked.Connect(*this, [this] {
+    OpenUI(UIKey::SHOP_OFFERS);
+    Close();
+  });
+  for (const EventID event : {EventID::AdjustGold, EventID::AdjustGem}) Listen(event, *this, [this] { ShowMoney(); });
+}
+
+void LShop::OnEnable() {
+  ShowMoney();
+  Start(CheckNews());
+}
+
+void LShop::ShowMoney() {
+  constexpr float kCounting = .5f;
+  AmountOn(*btAddGold).UpdateNumber(double(long(GameData::userData.items.gold)), kCounting);
+  AmountOn(*btAddGems).UpdateNumber(double(int(GameData::userData.items.gem)), kCounting);
+}
+
+Routine LShop::CheckNews() {
+  while (true) {
+    notifyShopOffer->SetShown(GameData::userData.purchases.GetNumberReadyFreePackages() > 0);
+    for (ShopTab* tab : tabs->object.FindBelow<ShopTab>()) tab->Refresh();
+    co_await Seconds(1);
+  }
+}

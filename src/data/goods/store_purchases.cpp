@@ -6,8 +6,13 @@
 #include "core/event_dispatcher.h"
 #include "data/avatar_frame.h"
 #include "data/cells/cell_reward.h"
+#include "data/goods/chest_product.h"
+#include "data/goods/level_investment.h"
 #include "data/goods/offer_data.h"
+#include "data/goods/selective_package.h"
+#include "data/items/chest_utils.h"
 #include "data/items/item_utils.h"
+#include "data/items/opened_chests.h"
 #include "data/user_data.h"
 #include "data/vip_data.h"
 #include "engine/base/json_text.h"
@@ -19,19 +24,6 @@ constexpr const char* kPaidKey = "paid_purchases";
 constexpr std::size_t kMostRemembered = 200;
 
 // ---- how each kind of product pays
-template <class Row>
-const Row* SoldAs(const std::string& product, const auto& table) {
-  for (const Row& row : table)
-    if (row.product == product) return &row;
-  return nullptr;
-}
-
-const AvatarFrameData* FrameSoldAs(const std::string& product) {
-  for (const AvatarFrameData& frame : *GameData::staticData.avatarFrames)
-    if (!product.empty() && frame.productId == product) return &frame;
-  return nullptr;
-}
-
 void PayCampaignBundle(const BundleCampaignData& bundle) {
   ItemUtils::Receive(bundle.GetRewards(), Format("buy_bundle_campaign_{0}", bundle.mapIndex), {.showPopup = true});
   GameData::userData.purchases.PurchaseCampaignBundle(bundle.mapIndex);
@@ -60,25 +52,58 @@ void PayIdleRewards(const IdleRewardsProductData& sold) {
   ShowRewards(received);
 }
 
+void PayItems(const ItemProductData& sold) {
+  ItemUtils::Receive(sold.rewards, "buy_" + sold.product, {.showPopup = true});
+  PostEvent(EventID::BuyKeyGemstoneRoyaleSuccess);
+}
+
+void PayChests(const ChestProductData& sold) {
+  std::vector<RewardData> rewards = ChestUtils::GetRandomRewards(sold.chest, sold.times);
+  rewards.insert(rewards.begin(), {ItemType::VIP_POINT, VipUtils::GetVipPointByPrice(sold.priceUSD)});
+  ItemUtils::Receive(rewards, "buy_" + sold.product);
+  ShowOpenedChests({sold.chest, sold.times, rewards});
+  if (IsHeroChest(sold.chest)) PostEvent(EventID::OpenChest, sold.times);
+}
+
+void PaySelectivePackage(const SelectivePackageData& package) {
+  std::vector<RewardData> rewards = package.GetConstantRewards();
+  for (const RewardData& chosen : package.GetChosen()) rewards.push_back(chosen);
+  ItemUtils::Receive(rewards, Format("buy_bundle_{0}", int(package.packageId)), {.showPopup = true});
+  GameData::userData.purchases.PurchasePackage(package.packageId);
+  PostEvent(EventID::BuyOfferSuccess);
+}
+
+void PayLevelInvestment(const LevelInvestmentData& plan) {
+  GameData::userData.purchases.PurchaseLevelInvestment();
+  ItemUtils::Receive({{ItemType::VIP_POINT, VipUtils::GetVipPointByPrice(plan.priceUSD)}}, "level_investment",
+                     {.showPopup = true});
+  PostEvent(EventID::BuyOfferSuccess);
+}
+
+void PayFrame(const AvatarFrameData& frame) {
+  ItemUtils::Receive({RewardData(RewardFrameDetail{frame.id})}, "buy_frame", {.showPopup = true});
+}
+
+const std::string& ProductOf(const AvatarFrameData& frame) { return frame.productId; }
+const std::string& ProductOf(const auto& row) { return row.product; }
+
+bool PaidFrom(const auto& table, const std::string& product, const auto& pay) {
+  for (const auto& row : table)
+    if (ProductOf(row) == product) return pay(row), true;
+  return false;
+}
+
 bool PayOut(const std::string& product) {
   const StaticGameData& tables = GameData::staticData;
-  if (const auto* offer = SoldAs<OfferPackageData>(product, *tables.offerPackages))
-    StorePurchases::ReceiveOffer(*offer);
-  else if (const auto* bundle = SoldAs<BundleCampaignData>(product, *tables.campaignBundles))
-    PayCampaignBundle(*bundle);
-  else if (const auto* package = SoldAs<EventPackageData>(product, *tables.eventPackages))
-    PayEventPackage(*package);
-  else if (const auto* pack = SoldAs<MoneyPackData>(product, *tables.moneyPacks))
-    PayGemsOrGold(*pack);
-  else if (const auto* idle = SoldAs<IdleRewardsProductData>(product, *tables.idleRewardsProducts))
-    PayIdleRewards(*idle);
-  else if (const AvatarFrameData* frame = FrameSoldAs(product))
-    ItemUtils::Receive({RewardData(RewardFrameDetail{frame->id})}, "buy_frame", {.showPopup = true});
-  else if (const auto* items = SoldAs<ItemProductData>(product, *tables.itemProducts))
-    ItemUtils::Receive(items->rewards, "buy_" + product, {.showPopup = true});
-  else
-    return false;
-  return true;
+  if (product.empty()) return false;
+  if (product == tables.levelInvestment->product) return PayLevelInvestment(*tables.levelInvestment), true;
+  return PaidFrom(*tables.offerPackages, product, StorePurchases::ReceiveOffer) ||
+         PaidFrom(*tables.campaignBundles, product, PayCampaignBundle) ||
+         PaidFrom(*tables.eventPackages, product, PayEventPackage) ||
+         PaidFrom(*tables.selectivePackages, product, PaySelectivePackage) ||
+         PaidFrom(*tables.moneyPacks, product, PayGemsOrGold) || PaidFrom(*tables.chestProducts, product, PayChests) ||
+         PaidFrom(*tables.idleRewardsProducts, product, PayIdleRewards) ||
+         PaidFrom(*tables.avatarFrames, product, PayFrame) || PaidFrom(*tables.itemProducts, product, PayItems);
 }
 }  // namespace
 

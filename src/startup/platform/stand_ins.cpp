@@ -4,7 +4,10 @@
 #include <set>
 
 #include "data/avatar_frame.h"
+#include "data/goods/chest_product.h"
+#include "data/goods/level_investment.h"
 #include "data/goods/offer_data.h"
+#include "data/goods/selective_package.h"
 #include "data/user_data.h"
 #include "engine/platform/store.h"
 #include "engine/play/service_answers.h"
@@ -193,6 +196,9 @@ std::string MarketplaceStandIn::Price(const std::string& product) const {
   look(*tables.moneyPacks);
   look(*tables.idleRewardsProducts);
   look(*tables.itemProducts);
+  look(*tables.chestProducts);
+  look(*tables.selectivePackages);
+  if (product == tables.levelInvestment->product) price = Format("${0}", tables.levelInvestment->priceUSD);
   for (const AvatarFrameData& frame : *tables.avatarFrames)
     if (!product.empty() && frame.productId == product) price = Format("${0}", frame.priceUsd);
   return price;

@@ -1,0 +1,25 @@
+// Bought once, it pays gems for levels of the account, one after the other: content/tables/level_investment.json. What
+// was bought and claimed is in GameData::userData.purchases.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/base/type_rules.h"
+
+struct LevelInvestmentMilestone {
+  int level = 0, gems = 0;
+  FIELDS(level, gems)
+};
+
+struct LevelInvestmentData {
+  static constexpr const char* kFile = "tables/level_investment";
+
+  int GetAccumulateGems() const;
+  const LevelInvestmentMilestone* GetReady() const;  // the one that the player can claim now, if any
+  bool IsNotifyReady() const { return GetReady(); }
+
+  std::string product;
+  float priceUSD = 0;
+  std::vector<LevelInvestmentMilestone> levels;  // lowest first
+  FIELDS(product, priceUSD, levels)
+};

@@ -1,0 +1,35 @@
+// Shops that take the tokens of a game mode: content/tables/token_shops.json. What was bought is counted in
+// GameData::userData.purchases, by the week or, in the maze's shop, by the month.
+#pragma once
+#include "core/ids/gears.h"
+#include "data/reward.h"
+#include "data/static_table.h"
+
+ENUM(TokenShop, ARENA, DUNGEON, GUILD, MAZE)
+
+struct ItemShopData {
+  RewardData receiveData;
+  int price = 0;
+  int limit = 1;
+  FIELDS(receiveData, price, limit)
+};
+
+struct TokenShopData {
+  std::vector<ItemShopData> GetShopItems() const;  // with this week's heroes
+
+  int GetBuyCount(const ItemShopData& item) const;
+  bool IsSoldOut(const ItemShopData& item) const { return GetBuyCount(item) >= item.limit; }
+  void CountPurchase(const ItemShopData& item) const;
+
+  TokenShop shop = TokenShop::ARENA;
+  ItemType token = ItemType::TOKEN_ARENA;
+  std::vector<ItemShopData> shopData;
+  int priceCommonHero = 0, priceRareHero = 0;  // of some fragments; 0: it sells no heroes
+  std::vector<GearID> sellGearIds;
+  int priceGear = 0;
+  FIELDS(shop, token, shopData, priceCommonHero, priceRareHero, sellGearIds, priceGear)
+};
+
+struct StaticTokenShopData : StaticTable<TokenShopData, &TokenShopData::shop> {
+  StaticTokenShopData() : StaticTable("tables/token_shops") {}
+};

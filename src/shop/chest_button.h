@@ -1,0 +1,24 @@
+// Opens chests for keys when there are enough, else for gems; the two are never mixed.
+//   { "name": "btOpenX10", "use": "cells/chest_button", "ChestButton": { "chest": "DELUXE", "times": 10 } }
+#pragma once
+#include "core/ids/chests.h"
+#include "core/ids/items.h"
+#include "engine/engine.h"
+
+class ChestButton : public Component {
+public:
+  ChestDetailType chest = ChestDetailType::DELUXE;
+  int times = 1;
+  void Offer(ChestDetailType newChest, int newTimes);  // instead of what the layout says
+
+  FIELDS(chest, times, icon, txPrice)
+  void OnCreate() override;
+  void OnEnable() override { Refresh(); }
+
+private:
+  Ref<Image> icon;
+  Ref<Text> txPrice;
+
+  void Refresh();
+  void Open();
+};

@@ -1,0 +1,98 @@
+// The shelves with gems and gold: for money, and some for a video. What gems buy of gold is in gold_exchange.cpp.
+#include "core/event_dispatcher.h"
+#include "core/shown_numbers.h"
+#include "core/static_value.h"
+#include "core/widgets/store_button.h"
+#include "data/goods/offer_data.h"
+#include "data/items/item_utils.h"
+#include "data/user_data.h"
+#include "data/vip_data.h"
+#include "home/ad_bonus.h"
+#include "shop/shelf.h"
+#include "startup/localize_manager.h"
+
+namespace {
+class ElementMoneyPack : public Component {
+public:
+  FIELDS(icon, txQuantity, txVip, btBuy)
+
+  void Load(const MoneyPackData& pack) {
+    icon->sprite = pack.type == ItemType::GEM ? "icon/gem" : "icon/gold";
+    txQuantity->text = ToShortString(pack.quantity);
+    txVip->text = Localize("+{0} VIP points", VipUtils::GetVipPointByPrice(pack.priceUSD));
+    btBuy->Sell(pack.product);
+  }
+
+private:
+  Ref<Image> icon;
+  Ref<Text> txQuantity, txVip;
+  Ref<StoreButton> btBuy;
+};
+COMPONENT(ElementMoneyPack)
+
+class MoneyPacks : public Component {  // beside its Cells
+public:
+  ItemType type = ItemType::GEM;
+  FIELDS(type)
+
+  void OnEnable() override {
+    std::vector<const MoneyPackData*> packs;
+    for (const MoneyPackData& pack : *GameData::staticData.moneyPacks)
+      if (pack.type == type) packs.push_back(&pack);
+    std::ranges::sort(packs, {}, &MoneyPackData::quantity);
+    object.Get<Cells>().Show<ElementMoneyPack>(
+        packs, [](ElementMoneyPack& row, const MoneyPackData* pack) { row.Load(*pack); });
+  }
+};
+COMPONENT(MoneyPacks)
+
+class ViewShopGem : public Shelf {
+public:
+  FIELDS_OF(Shelf, txQuantityFreeGems, txRemainingChanceFreeGems, btClaimFreeGems, notifyFreeGems)
+
+  bool HasNews() const override { return Remaining() > 0; }
+
+  void OnCreate() override {
+    btClaimFreeGems->clicked.Connect(*this, [this] {
+      WatchAdForBonus(*object.FindAbove<BaseUI>(), "rewarded_chest_free_gems", [this] { Claim(); });
+    });
+  }
+  void OnEnable() override { Refresh(); }
+
+private:
+  static constexpr int GEM_RECEIVE_WATCH_ADS = 70;
+  Ref<Text> txQuantityFreeGems, txRemainingChanceFreeGems;
+  Ref<Button> btClaimFreeGems;
+  Ref<Object> notifyFreeGems;
+
+  static int Remaining() {
+    return StaticValue::DAILY_LIMIT_FREE_GEM_CHEST - GameData::userData.profile.countWatchAdsOpenChestFreeGems;
+  }
+
+  void Refresh() {
+    txQuantityFreeGems->text = ToText(GEM_RECEIVE_WATCH_ADS);
+    txRemainingChanceFreeGems->text =
+        Localize("{0} of {1} left today", Remaining(), StaticValue::DAILY_LIMIT_FREE_GEM_CHEST);
+    btClaimFreeGems->SetInteractable(Remaining() > 0);
+    notifyFreeGems->SetShown(Remaining() > 0);
+  }
+
+  void Claim() {
+    if (Remaining() <= 0) return;
+    GameData::userData.profile.WatchAdsOpenChestFreeGems();
+    ItemUtils::Receive({{ItemType::GEM, GEM_RECEIVE_WATCH_ADS}}, "free_gems", {.showPopup = true});
+    PostEvent(EventID::OpenChest, 1);
+    GameData::userData.Save(true);
+    Refresh();
+  }
+};
+COMPONENT(ViewShopGem)
+
+class ViewShopGold : public Shelf {
+public:
+  bool HasNews() const override {
+    return GameData::userData.profile.countWatchAdsExchangeGold < StaticValue::DAILY_LIMIT_EXCHANGE_GOLD;
+  }
+};
+COMPONENT(ViewShopGold)
+}  // namespace

@@ -1,0 +1,113 @@
+// The shelves on which the tokens of a game mode buy things, a few of each until the stock comes anew.
+#include "data/goods/token_shop.h"
+
+#include "core/event_dispatcher.h"
+#include "core/game_config.h"
+#include "core/shown_numbers.h"
+#include "core/ui/ui_manager.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/cells/cell_reward.h"
+#include "data/items/item_data.h"
+#include "data/items/item_utils.h"
+#include "data/user_data.h"
+#include "shop/shelf.h"
+#include "startup/localize_manager.h"
+#include "startup/master_info.h"
+
+namespace {
+class ElementShop : public Component {
+public:
+  FIELDS(cellReward, btBuy, icPrice, txPrice, txLimit, objSoldOut)
+
+  void OnCreate() override {
+    btBuy->clicked.Connect(*this, [this] { Ask(); });
+  }
+
+  void Load(const TokenShopData& soldBy, const ItemShopData& sold) {
+    shop = &soldBy;
+    item = sold;
+    cellReward->Load(item.receiveData);
+    icPrice->sprite = GameData::staticData.items->GetData(shop->token)->Icon();
+    txPrice->text = ToShortString(item.price);
+    CheckPurchased();
+  }
+
+private:
+  Ref<CellReward> cellReward;
+  Ref<Button> btBuy;
+  Ref<Image> icPrice;
+  Ref<Text> txPrice, txLimit;
+  Ref<Object> objSoldOut;
+  const TokenShopData* shop = nullptr;
+  ItemShopData item;
+
+  void CheckPurchased() {
+    const bool isSoldOut = shop->IsSoldOut(item);
+    txLimit->text = Format("{0}/{1}", std::max(0, item.limit - shop->GetBuyCount(item)), item.limit);
+    btBuy->object.SetShown(!isSoldOut);
+    objSoldOut->SetShown(isSoldOut);
+  }
+
+  void Ask() {
+    UIManager::Instance()->ShowNotice({.content = Localize("Exchange {0:n0} {1} for this item?", item.price,
+                                                           GameData::staticData.items->GetData(shop->token)->GetName()),
+                                       .type = PopupNoticeType::YesNo,
+                                       .isLocalizeContent = false,
+                                       .yes = [self = Ref(*this)] {
+                                         if (self) self->Buy();
+                                       }});
+  }
+
+  void Buy() {
+    if (shop->IsSoldOut(item)) return;
+    if (ItemUtils::GetQuantityHave(shop->token) < item.price)
+      return UIManager::Instance()->ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES);
+    ItemUtils::Consume(shop->token, item.price, "buy_item_shop");
+    shop->CountPurchase(item);
+    ItemUtils::Receive({item.receiveData}, "buy_item_shop", {.showPopup = true});
+    GameData::userData.Save(true);
+    CheckPurchased();
+    PostEvent(EventID::BuyElementShopDone);
+  }
+};
+COMPONENT(ElementShop)
+
+class ViewTokenShop : public Shelf {
+public:
+  TokenShop shop = TokenShop::ARENA;
+  FIELDS_OF(Shelf, shop, textTimeRefresh, icToken, txTokenHave, groupElements)
+
+  bool HasGoods() const override { return shop != TokenShop::GUILD || GameConfig::Instance()->isEnableGuild; }
+
+  void OnCreate() override {
+    Listen(EventID::BuyElementShopDone, *this, [this] { ReloadTokens(); });
+  }
+  void OnEnable() override {
+    const TimeSpan left = shop == TokenShop::MAZE ? MasterInfo::GetMonthTimeLeft() : MasterInfo::GetWeekTimeLeft();
+    textTimeRefresh->text = Localize("Refreshed after {0}", GetFormattedTimerLong(left));
+    ReloadTokens();
+    groupElements->Show<ElementShop>(ItemsOnSale(),
+                                     [this](ElementShop& row, const ItemShopData& item) { row.Load(Stock(), item); });
+  }
+
+private:
+  Ref<Text> textTimeRefresh, txTokenHave;
+  Ref<Image> icToken;
+  Ref<Cells> groupElements;
+
+  const TokenShopData& Stock() const { return *GameData::staticData.tokenShops->GetData(shop); }
+
+  std::vector<ItemShopData> ItemsOnSale() const {
+    std::vector<ItemShopData> items = Stock().GetShopItems();
+    if (GameData::userData.campaign.currentStageId < CampaignUtils::STAGE_UNLOCK_SIGNATURE_ITEMS)
+      std::erase_if(items, [](const ItemShopData& item) { return item.receiveData.IsTypeSignatureItem(); });
+    return items;
+  }
+
+  void ReloadTokens() {
+    icToken->sprite = GameData::staticData.items->GetData(Stock().token)->Icon();
+    txTokenHave->text = Format("{0:n0}", ItemUtils::GetQuantityHave(Stock().token));
+  }
+};
+COMPONENT(ViewTokenShop)
+}  // namespace

@@ -1,0 +1,91 @@
+#include <map>
+
+#include "data/goods/level_investment.h"
+#include "data/goods/selective_package.h"
+#include "data/goods/store_purchases.h"
+#include "data/goods/token_shop.h"
+#include "data/items/chest_utils.h"
+#include "data/items/item_utils.h"
+#include "player_fixture.h"
+
+namespace {
+class Shop : public PlayerTest {
+protected:
+  int Fragments(const RewardData& reward) const {
+    return user.heroes.GetQuantityFragmentHave(reward.heroFragmentDetail->id);
+  }
+};
+}  // namespace
+
+TEST_F(Shop, AChestGivesWhatItsListPromises) {
+  constexpr int kChests = 20'000;
+  user.profile.isOpenedTutorialChest = true;
+  for (const auto& [number, name] : NamesOf(ChestDetailType()).All()) {
+    const ChestDetailType chest{number};
+    const std::vector<ChestLot> lots = ChestUtils::GetLots(chest);
+    std::map<std::string, float> drawn;
+    for (const RewardData& reward : ChestUtils::GetRandomRewards(chest, kChests))
+      for (const ChestLot& lot : lots)
+        if (std::ranges::any_of(lot.prizes, [&](const RewardData& prize) { return ToText(prize) == ToText(reward); }))
+          drawn[lot.name] += 1.f / kChests;
+    float all = 0;
+    for (const ChestLot& lot : lots) {
+      EXPECT_NEAR(drawn[lot.name], lot.share, 0.015) << name << ": " << lot.name;
+      all += lot.share;
+    }
+    EXPECT_NEAR(all, 1, 0.0001) << name;
+  }
+}
+
+TEST_F(Shop, ChestsForMoneyAreOpenedOnceWhateverTheScreenDoes) {
+  const auto held = [this] {
+    int gears = 0;
+    for (const auto& [gear, count] : user.gears.unequipGears) gears += count;
+    return gears;
+  };
+  const int before = held();
+  EXPECT_TRUE(StorePurchases::Pay("com.fellmarch.key.chest.gear.x10", "one"));
+  EXPECT_TRUE(StorePurchases::Pay("com.fellmarch.key.chest.gear.x10", "one"));
+  EXPECT_EQ(held(), before + 10);
+  EXPECT_EQ(user.profile.vipPoints, 1580);
+}
+
+TEST_F(Shop, WhatTheBuyerHasChosenOutlivesACrash) {
+  const SelectivePackageData& package =
+      *GameData::staticData.selectivePackages->GetData(OfferPackageID::SELECTIVE_HEROES);
+  const std::vector<RewardData> options = package.GetOptionalRewards();
+  package.Choose({options.at(3), options.at(5)});
+  Crash();
+  EXPECT_TRUE(StorePurchases::Pay(package.product, "one"));
+  EXPECT_EQ(Fragments(options[3]), 30);
+  EXPECT_EQ(Fragments(options[5]), 30);
+  EXPECT_EQ(Fragments(options[0]), 0);
+  EXPECT_EQ(package.GetRemaining(), 0);
+}
+
+TEST_F(Shop, TheInvestmentPaysLevelAfterLevel) {
+  const LevelInvestmentData& plan = *GameData::staticData.levelInvestment;
+  user.profile.exp = 1'000'000'000;
+  EXPECT_FALSE(plan.IsNotifyReady()) << "it isn't bought";
+  EXPECT_TRUE(StorePurchases::Pay(plan.product, "one"));
+  for (const LevelInvestmentMilestone& milestone : plan.levels) {
+    ASSERT_EQ(plan.GetReady(), &milestone);
+    user.purchases.ClaimLevelInvestmentRewards(milestone.level);
+  }
+  EXPECT_FALSE(plan.IsNotifyReady());
+}
+
+TEST_F(Shop, TokensBuyAFewOfEachUntilTheStockComesAnew) {
+  for (const TokenShopData& shop : *GameData::staticData.tokenShops) {
+    for (const ItemShopData& item : shop.GetShopItems()) {
+      EXPECT_GT(item.price, 0);
+      for (int i = 0; i < item.limit; ++i) {
+        EXPECT_FALSE(shop.IsSoldOut(item)) << NameOf(shop.shop) << " " << ToText(item);
+        shop.CountPurchase(item);
+      }
+      EXPECT_TRUE(shop.IsSoldOut(item));
+    }
+    user.purchases.RefreshNewWeek();
+    EXPECT_EQ(shop.IsSoldOut(shop.shopData.front()), shop.shop == TokenShop::MAZE) << "its stock comes each month";
+  }
+}
