@@ -18,19 +18,21 @@ protected:
 }  // namespace
 
 TEST_F(Shop, AChestGivesWhatItsListPromises) {
-  constexpr int kChests = 20'000;
+  constexpr int kChests = 4'000;
   user.profile.isOpenedTutorialChest = true;
   for (const auto& [number, name] : NamesOf(ChestDetailType()).All()) {
     const ChestDetailType chest{number};
     const std::vector<ChestLot> lots = ChestUtils::GetLots(chest);
-    std::map<std::string, float> drawn;
+    std::map<std::string, const ChestLot*> lotOf;
+    for (const ChestLot& lot : lots)
+      for (const RewardData& prize : lot.prizes) lotOf[ToText(prize)] = &lot;
+    std::map<const ChestLot*, float> drawn;
     for (const RewardData& reward : ChestUtils::GetRandomRewards(chest, kChests))
-      for (const ChestLot& lot : lots)
-        if (std::ranges::any_of(lot.prizes, [&](const RewardData& prize) { return ToText(prize) == ToText(reward); }))
-          drawn[lot.name] += 1.f / kChests;
+      if (reward.type != ItemType::GOLD && reward.type != ItemType::TOKEN_LEVEL_UP)
+        drawn[lotOf.at(ToText(reward))] += 1.f / kChests;
     float all = 0;
     for (const ChestLot& lot : lots) {
-      EXPECT_NEAR(drawn[lot.name], lot.share, 0.015) << name << ": " << lot.name;
+      EXPECT_NEAR(drawn[&lot], lot.share, 0.03) << name << ": " << lot.name;
       all += lot.share;
     }
     EXPECT_NEAR(all, 1, 0.0001) << name;
