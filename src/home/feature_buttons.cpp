@@ -10,6 +10,7 @@
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/events/game_event_data.h"
+#include "data/goods/level_investment.h"
 #include "data/goods/offer_data.h"
 #include "data/user_data.h"
 #include "home/home_doors.h"
@@ -106,7 +107,12 @@ const std::vector<Feature>& Features() {
       BannerOf(GameEvent::POOL_PARTY, UIKey::EVENT_POOL_PARTY),
       BannerOf(GameEvent::BINGO, UIKey::EVENT_BINGO),
       // offers
-      {.screen = UIKey::SHOP_OFFERS, .hasDot = [] { return User().purchases.GetNumberReadyFreePackages() > 0; }},
+      {.screen = UIKey::SHOP_OFFERS,
+       .hasDot =
+           [] {
+             return User().purchases.GetNumberReadyFreePackages() > 0 ||
+                    GameData::staticData.levelInvestment->IsNotifyReady();
+           }},
       {.screen = UIKey::BUNDLE_CAMPAIGN,
        .isActive = [] { return User().purchases.IsAnyCampaignBundleActivating(); },
        .isNewUntilOpened = true,

@@ -40,7 +40,8 @@ bool IsOnSale(const OfferPackageData& offer) {
 // The smaller one comes first.
 auto PlaceInList(const OfferPackageData* offer) {
   const bool isSoldOut = Purchases().IsCompletedPurchasePackage(offer->id);
-  return std::tuple(!offer->isFree, isSoldOut, !offer->isOnlyWeekend, -offer->indexDisplay, offer->saleLabel.empty());
+  return std::tuple(!offer->isFree, isSoldOut, !offer->isOnlyWeekend, -offer->dateExpiredInMiliseconds,
+                    -offer->hourExpiredAfterUnlock, -offer->indexDisplay, offer->saleLabel.empty());
 }
 
 std::string SaleLabel(const OfferPackageData& offer) {

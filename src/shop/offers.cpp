@@ -21,7 +21,9 @@ public:
       Listen(event, *this, [this] { AtEndOfFrame([this] { ShowView(curView); }); });
   }
   void OnEnable() override {
+    curView = FirstView();
     tabs.at(std::size_t(curView))->Set(true);
+    ShowView(curView);
     Start(CountDown());
   }
   void CheckNotify() override;
@@ -35,11 +37,19 @@ private:
   Ref<Object> special, noteEmpty;
   Ref<Text> txTimeRefresh;
 
+  static OfferPackageType FirstView();
   void ShowView(OfferPackageType period);
   Routine CountDown();
 };
 COMPONENT(LShopOffers)
 }  // namespace
+
+OfferPackageType LShopOffers::FirstView() {
+  const UserPurchaseData& purchases = GameData::userData.purchases;
+  if (purchases.GetNumberReadyFreePackages() > 0) return OfferPackageType::DAILY;
+  const bool isSpecial = !purchases.IsPurchasedSelectiveOffers() && looks.Roll(.5f);
+  return isSpecial ? OfferPackageType::SPECIAL : OfferPackageType::LIMITED;
+}
 
 void LShopOffers::ShowView(OfferPackageType period) {
   curView = period;

@@ -17,7 +17,10 @@ public:
 
   void Stock(Shelf& stocked) {
     goods = stocked;
-    object.Get<Toggle>().changed.Connect(*this, [this](bool isOn) { goods->object.SetShown(isOn); });
+    object.Get<Toggle>().changed.Connect(*this, [this](bool isOn) {
+      goods->object.SetShown(isOn);
+      if (isOn) object.Parent()->Get<Scroll>().ShowPart(object, true, .2f);
+    });
   }
   void Refresh() {
     object.SetShown(GameData::userData.campaign.currentStageId >= goods->unlockStage && goods->HasGoods());

@@ -2,7 +2,7 @@
 #include "core/audio_tag.h"
 #include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
-#include "core/ui/base_ui.h"
+#include "core/ui/popup_reward.h"
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
 #include "data/vip_data.h"
@@ -29,8 +29,8 @@ public:
     txBenefits->text = GetVipDescription(level);
     objLevels->alpha = objBenefits->alpha = 0;
     SetCanClose(false);
-    PlayWidgetSound(AudioTag::SFX_LEVEL_UP);
-    emblem->Play("appear");
+    emblem->object.Hide();
+    Start(Begin());
   }
   bool IsBackable() const override { return btBackground->Interactable() && BaseUI::IsBackable(); }
   void Back() override {
@@ -45,6 +45,14 @@ private:
   Ref<Object> hint;
 
   static int LevelBefore() { return DynamicValue::Instance().lastVipLevel; }
+
+  // First the player sees what he has bought.
+  Routine Begin() {
+    while (FindShown<PopupReward>()) co_await NextFrame();
+    PlayWidgetSound(AudioTag::SFX_LEVEL_UP);
+    emblem->object.Show();
+    emblem->Play("appear");
+  }
 
   Routine ShowInfo() {
     constexpr float kFade = .5f;
