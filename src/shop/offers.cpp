@@ -10,7 +10,7 @@
 namespace {
 class LShopOffers : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, tabs, offers, special, noteEmpty, txTimeRefresh)
+  FIELDS_OF(BaseUI, tabs, offers, special, specialOffers, noteEmpty, txTimeRefresh)
 
   void OnCreate() override {
     for (std::size_t i = 0; i < tabs.size(); ++i)
@@ -33,7 +33,7 @@ private:
   static inline std::set<OfferPackageType> visited;  // since the game was started
 
   std::vector<Ref<Toggle>> tabs;  // by OfferPackageType
-  Ref<Cells> offers;
+  Ref<Cells> offers, specialOffers;
   Ref<Object> special, noteEmpty;
   Ref<Text> txTimeRefresh;
 
@@ -55,9 +55,13 @@ void LShopOffers::ShowView(OfferPackageType period) {
   curView = period;
   visited.insert(period);
   const std::vector<const OfferPackageData*> list = OffersOnSale(period);
-  offers->Show<ElementOffer>(list, [](ElementOffer& card, const OfferPackageData* offer) { card.Load(*offer); });
-  special->SetShown(period == OfferPackageType::SPECIAL);
-  noteEmpty->SetShown(list.empty() && period != OfferPackageType::SPECIAL);
+  const bool isSpecial = period == OfferPackageType::SPECIAL;
+  special->SetShown(isSpecial);
+  offers->object.SetShown(!isSpecial);
+  (isSpecial ? specialOffers : offers)->Show<ElementOffer>(list, [](ElementOffer& card, const OfferPackageData* offer) {
+    card.Load(*offer);
+  });
+  noteEmpty->SetShown(list.empty() && !isSpecial);
   txTimeRefresh->object.SetShown(period == OfferPackageType::DAILY || period == OfferPackageType::WEEKLY);
   CheckNotify();
 }
