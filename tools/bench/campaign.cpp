@@ -1,11 +1,15 @@
+#include <malloc.h>
+
 #include <filesystem>
 
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/controller/game_controller.h"
+#include "battle_realtime/units/base_enemy.h"
 #include "bench.h"
 #include "core/audio_manager.h"
 #include "core/dynamic_value.h"
 #include "data/user_data.h"
+#include "engine/draw/screen.h"
 #include "engine/objects/frame.h"
 #include "engine/platform/store.h"
 
@@ -25,6 +29,43 @@ double Speed() {
   return (Time::now - start) / seconds;
 }
 
+// Sprites, sounds and pools are there after two battles; no later one may keep anything.
+double MegabytesKept() {
+  const auto used = [] { return double(mallinfo2().uordblks) / 1e6; };
+  PlayStage(101), PlayStage(101);
+  const double before = used();
+  for (int battle = 2; battle < 10; ++battle) PlayStage(101);
+  return used() - before;
+}
+
+// Four heroes against thirty, all in view, without a graphics card.
+double CrowdedFrame() {
+  constexpr int kEnemies = 30, kRow = 6;
+  UserData& user = GameData::userData;
+  SaveTeamData team = user.profile.GetLastPlayedTeam();
+  for (const HeroID hero : {HeroID::DALTON, HeroID::PAVEL, HeroID::BRUN, HeroID::MAREK}) {
+    user.heroes.ReceiveHero(hero, Quality::COMMON, 1);
+    team.heroes[int(team.heroes.size())] = hero;
+  }
+  user.profile.SaveLastPlayedTeam(team);
+
+  Screen screen({.inWindow = false});
+  LoadScene("Game");
+  RunFrame(), RunFrame();
+  BaseMode& mode = *GameController::Instance()->mode;
+  for (int i = 0; i < kEnemies; ++i)
+    BaseEnemy::Spawn(EnemyID::STREET_5_TANK, mode.object,
+                     {.place = {float(i % kRow) - 2.5f, float(i / kRow)}, .level = 100});
+  const auto frame = [&screen] {
+    return Milliseconds([&screen] {
+      RunFrame();
+      screen.Draw();
+    });
+  };
+  for (int i = 0; i < 30; ++i) frame();
+  return Median(60, frame);
+}
+
 const Measurement kCampaign("campaign", [](const Words&) {
   ResetEngine();
   const auto folder = std::filesystem::temp_directory_path() / "fellmarch_bench_campaign";
@@ -35,6 +76,8 @@ const Measurement kCampaign("campaign", [](const Words&) {
   Object::Create("audio").Add<AudioManager>().object.Keep();
   GameData::userData.Load();
   Print("a battle without a window", Median(5, Speed), "times faster", {.atLeast = 500});
+  Print("what eight more battles keep", std::abs(MegabytesKept()), "MB", {.atMost = 0.1});
+  Print("a frame of four heroes against thirty", CrowdedFrame(), "ms", {.atMost = 10});
   ResetEngine();
   ClosePlayerStore();
   std::filesystem::remove_all(folder);

@@ -7,6 +7,7 @@
 
 #include "engine/draw/draw_list.h"
 #include "engine/draw/opaque.h"
+#include "engine/draw/soft_copy.h"
 
 namespace {
 struct SpriteTextures {  // what a sprite's `texture` points to
@@ -58,9 +59,15 @@ Texture::Texture(SDL_Renderer* renderer, int width, int height, const std::vecto
 }
 Texture::~Texture() { SDL_DestroyTexture(handle); }
 
-Pen::Pen(SDL_Renderer* renderer) : renderer(renderer) {
+Pen::Pen(SDL_Renderer* renderer, SDL_Surface* memory) : renderer(renderer), memory(memory) {
   SDL_RendererInfo info;
   hasCard = SDL_GetRendererInfo(renderer, &info) == 0 && info.flags & SDL_RENDERER_ACCELERATED;
+}
+
+std::shared_ptr<Texture> Pen::NewTexture(int width, int height, const std::vector<std::uint32_t>& pixels) const {
+  const auto texture = std::make_shared<Texture>(renderer, width, height, pixels);
+  if (memory) texture->soft = std::make_unique<SoftPicture>(width, height, pixels);
+  return texture;
 }
 
 const Texture& Pen::MadeFrom(const Sprite& sprite, std::shared_ptr<Texture>& texture,
@@ -69,7 +76,7 @@ const Texture& Pen::MadeFrom(const Sprite& sprite, std::shared_ptr<Texture>& tex
     SpritePicture picture = PaintSprite(sprite);
     if (change)
       for (std::uint32_t& pixel : picture.pixels) pixel = change(pixel);
-    texture = std::make_shared<Texture>(renderer, picture.width, picture.height, picture.pixels);
+    texture = NewTexture(picture.width, picture.height, picture.pixels);
   }
   return *texture;
 }
@@ -83,18 +90,65 @@ const Texture& Pen::OutlineOf(const Sprite& sprite) {
   return MadeFrom(sprite, TexturesOf(sprite)->outline, [](std::uint32_t pixel) { return pixel | 0xffffff; });
 }
 
+void Pen::CopyInMemory(const Texture& texture, const Place& place, Vec2 corner, Vec2 size, const SDL_Rect* part) {
+  SDL_Rect view, window;
+  SDL_RenderGetViewport(renderer, &view);
+  SDL_RenderGetClipRect(renderer, &window);
+  if (!SDL_RenderIsClipEnabled(renderer)) window = {0, 0, view.w, view.h};
+
+  // The part's box on the picture, its corners turned with it.
+  const Vec2 corners[] = {corner, corner + Vec2{size.x, 0}, corner + Vec2{0, size.y}, corner + size};
+  Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
+  for (const Vec2 unit : corners) {
+    const Vec2 at = place.Moved(unit).at;
+    low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+    high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+  }
+  const SDL_Rect box{int(std::floor(low.x)), int(std::floor(low.y)), int(std::ceil(high.x) - std::floor(low.x)),
+                     int(std::ceil(high.y) - std::floor(low.y))};
+  SDL_Rect shown;
+  if (!SDL_IntersectRect(&window, &box, &shown)) return;
+
+  const Vec2 from = part ? Vec2{float(part->x), float(part->y)} : Vec2{};
+  const Vec2 extent = part ? Vec2{float(part->w), float(part->h)} : Vec2{float(texture.width), float(texture.height)};
+  const auto pointAt = [&](float x, float y) {
+    const Vec2 unit = place.ToUnits({x + .5f, y + .5f}) - corner;
+    return from + Vec2{unit.x / size.x, 1 - unit.y / size.y} * extent;
+  };
+  const Vec2 start = pointAt(0, 0);
+  SDL_RenderFlush(renderer);  // what lies behind is there already
+  SoftCopy(*texture.soft,
+           {.start = start,
+            .right = pointAt(1, 0) - start,
+            .down = pointAt(0, 1) - start,
+            .partStart = from,
+            .partEnd = from + extent},
+           {.pixels = static_cast<std::uint32_t*>(memory->pixels) + view.y * memory->pitch / 4 + view.x,
+            .pitch = memory->pitch / 4,
+            .left = shown.x,
+            .top = shown.y,
+            .right = shown.x + shown.w,
+            .bottom = shown.y + shown.h},
+           place.tint);
+}
+
 // Puts a texture, or a part of it, on a box that lies relative to the place: in canvas units, y up, from its corner at
 // the lower left.
 void Pen::Copy(const Texture& texture, const Place& place, Vec2 corner, Vec2 size, const SDL_Rect* part) {
   const Vec2 scale{std::abs(place.scale.x), std::abs(place.scale.y)};
   const bool isMirrored = place.scale.x < 0, isTurnedOver = place.scale.y < 0;
+  const bool isUpright = place.angle == 0 && !isMirrored && !isTurnedOver;
+  const int width = part ? part->w : texture.width, height = part ? part->h : texture.height;
+  const bool hasItsSize =
+      std::abs(size.x * scale.x - float(width)) < 1 && std::abs(size.y * scale.y - float(height)) < 1;
+  const bool isPainted = !part && place.angle == 0 && hasItsSize;
+  if (memory && !(isUpright && (isPainted || texture.isOpaque)))
+    return CopyInMemory(texture, place, corner, size, part);
+
   if (isMirrored) corner.x = -corner.x - size.x;
   if (isTurnedOver) corner.y = -corner.y - size.y;
   SDL_FRect box{place.at.x + corner.x * scale.x, place.at.y - (corner.y + size.y) * scale.y, size.x * scale.x,
                 size.y * scale.y};
-  const int width = part ? part->w : texture.width, height = part ? part->h : texture.height;
-  const bool isPainted =
-      !part && place.angle == 0 && std::abs(box.w - float(width)) < 1 && std::abs(box.h - float(height)) < 1;
   if (isPainted && !(place.isSmooth && hasCard))
     box = {std::round(box.x), std::round(box.y), float(width), float(height)};  // pixel by pixel: sharp and fast
   const SDL_Color tint = ToSdl(place.tint);
@@ -102,7 +156,7 @@ void Pen::Copy(const Texture& texture, const Place& place, Vec2 corner, Vec2 siz
   SDL_SetTextureAlphaMod(texture.handle, tint.a);
   const bool hidesAll = texture.isOpaque && tint.a == 255 && place.angle == 0;  // a whole ground: nothing to mix
   SDL_SetTextureBlendMode(texture.handle, hidesAll ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
-  if (place.angle == 0 && !isMirrored && !isTurnedOver) {
+  if (isUpright) {
     const SDL_FRect clean{Whole(box.x), Whole(box.y), Whole(box.x + box.w) - Whole(box.x),
                           Whole(box.y + box.h) - Whole(box.y)};
     SDL_RenderCopyF(renderer, texture.handle, part, &clean);
@@ -163,7 +217,7 @@ void Pen::DrawSliced(const Sprite& sprite, const Place& place, Vec2 size) {
 
 void Pen::DrawText(const PaintedText& text, std::shared_ptr<Texture>& texture, const Place& place) {
   if (place.tint.a <= 0 || text.width == 0) return;
-  if (!texture) texture = std::make_shared<Texture>(renderer, text.width, text.height, text.pixels);
+  if (!texture) texture = NewTexture(text.width, text.height, text.pixels);
   const float unit = text.density;
   const Vec2 size{float(text.width) / unit, float(text.height) / unit};
   Copy(*texture, place, {-text.origin.x / unit, text.origin.y / unit - size.y}, size, nullptr);

@@ -75,7 +75,7 @@ void Screen::Draw() {
                          std::uint8_t(kBehindAll.b * 255), 255);
   SDL_RenderClear(renderer);
   list.Collect();
-  Pen pen(renderer);
+  Pen pen(renderer, memory);
   int currentWindow = -1;
   for (const DrawItem& item : list.Seen()) {
     if (item.window != currentWindow) {
@@ -93,7 +93,7 @@ bool Screen::PaintAhead(const Object& shown, float milliseconds) {
   using Clock = std::chrono::steady_clock;
   const auto end = Clock::now() + std::chrono::duration<float, std::milli>(milliseconds);
   list.Collect(shown);
-  Pen pen(renderer);
+  Pen pen(renderer, memory);
   for (const DrawItem& item : list.Items()) {
     if (Clock::now() >= end) return false;
     Place aside = item.place;
