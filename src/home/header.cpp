@@ -24,7 +24,9 @@ public:
     for (const EventID event : {EventID::ChangeAvatar, EventID::ChangeFrame, EventID::ChangeName,
                                 EventID::ReceiveAccountExp, EventID::ChangeLanguage})
       Listen(event, *this, [this] { ShowPlayer(); });
-    Listen(EventID::ReceiveVipPoint, *this, [this] { CelebrateVipLevel(); });
+    Listen(EventID::ReceiveVipPoint, *this, [this] {
+      if (IsNewVipLevel()) Start(CelebrateVipLevel());
+    });
 
     btAvatar->clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::PREFERENCES}); });
     btSettings->clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::SETTINGS}); });
@@ -47,12 +49,16 @@ private:
   static double Gems() { return double(int(GameData::userData.items.gem)); }
   static TextValueChange& Amount(Button& purse) { return purse.object.Part("label").Get<TextValueChange>(); }
 
-  void CelebrateVipLevel() {
+  static bool IsNewVipLevel() { return DynamicValue::Instance().lastVipLevel < VipUtils::GetCurrentVipLevel(); }
+
+  // After the player has seen what he bought.
+  Routine CelebrateVipLevel() {
     constexpr float kDelay = 0.5f;
-    if (DynamicValue::Instance().lastVipLevel >= VipUtils::GetCurrentVipLevel()) return;
-    if (!HasContent("ui/" + std::string(UIKey::VIP_LEVEL_UP))) return;
-    UIManager::Instance()->ActiveShield(true, kDelay);
-    After(kDelay, [] { OpenUI(UIKey::VIP_LEVEL_UP); });
+    const Ref<UIManager> screens = UIManager::Instance();
+    screens->ActiveShield(true, kDelay);
+    do co_await Seconds(kDelay);
+    while (screens->IsOpen(UIKey::SUMMON_CARD) || screens->IsOpen(UIKey::OPEN_CHEST));
+    if (IsNewVipLevel()) OpenUI(UIKey::VIP_LEVEL_UP);
   }
 
   void ShowPlayer() {
