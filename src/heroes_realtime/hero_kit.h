@@ -1,8 +1,8 @@
 // All that a hero's kit needs. A kit is one file in kits/: the data of those skills that have numbers of their own, and
 // a class with what this hero does differently.
 //
-//   struct AS_Marek : BaseActiveSkillData { float damageMultiply = 3;  FIELDS_OF(BaseActiveSkillData, damageMultiply)
-//   }; RECORDS(Marek, AS_Marek)
+//   struct AS_Marek : BaseActiveSkillData { ... };      its numbers, and a line FIELDS_OF(BaseActiveSkillData, ...)
+//   RECORDS(Marek, AS_Marek)
 //
 //   class HeroMarek : public BaseHero {
 //     KitSkill<AS_Marek> wall{*this};

@@ -31,7 +31,6 @@ void HeroChoice::OnCreate() {
 void HeroChoice::Show(const IdMap<HeroID>& team) {
   marked = team;
   heroCards->Show<CardHeroSmall>(OwnedHeroes(*factionFilter), [this](CardHeroSmall& card, const UserHero* hero) {
-    card.object.name = Format("hero_{0}", hero->id);  // for lessons that point at one
     card.Init(HeroID(hero->id), [this](HeroID id) { picked(id); }, true);
     card.Select(
         std::any_of(marked.begin(), marked.end(), [hero](const auto& entry) { return int(entry.second) == hero->id; }));

@@ -1,6 +1,6 @@
 #include "home/hero_lobby.h"
 
-#include "data/cells/cell_look.h"
+#include "data/cells/cell_picture.h"
 
 COMPONENT(HeroLobby)
 
@@ -19,10 +19,6 @@ void HeroLobby::SetInfo(int level, Quality quality, float hpRemaining) {
   faction->sprite = look.faction;
   txLevel->text = ToText(level);
   hp->value = std::clamp(hpRemaining, 0.f, 1.f);
-  for (int i = 0; i < int(star.size()); ++i) {
-    Image& shown = *star[std::size_t(i)];
-    shown.object.SetShown(i < look.stars);
-    shown.sprite = i < look.immortalStars ? "ui/star_immortal?w=20&rim=1.5&r=1.5" : "ui/star?w=20&rim=1.5&r=1.5";
-  }
+  ShowStars(star, look, "?w=20&rim=1.5&r=1.5");
   info->Show();
 }

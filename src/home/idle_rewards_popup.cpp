@@ -89,8 +89,7 @@ void LIdleRewards::Sell(Button& button, const IdleRewardsProductData& sold) {
 // What the store has confirmed is paid by the delivery, whether this popup is still there or not.
 void LIdleRewards::Buy(const std::string& product) {
   SetCanClaim(false);
-  Service<Marketplace>().Buy(product, [self = Ref(*this)](bool isBought) {
-    if (isBought) PurchaseDelivery::Instance()->Deliver();
+  PurchaseDelivery::Buy(product, [self = Ref(*this)](bool) {
     if (self) self->SetCanClaim(true);
   });
 }

@@ -187,8 +187,7 @@ private:
     button.object.Part("price").Get<Text>().text = Service<Marketplace>().Price(product);
     button.clicked.Connect(*this, [this, product] {
       SetCanBuy(false);
-      Service<Marketplace>().Buy(product, [self = Ref(*this)](bool isBought) {
-        if (isBought) PurchaseDelivery::Instance()->Deliver();
+      PurchaseDelivery::Buy(product, [self = Ref(*this)](bool) {
         if (!self) return;
         self->SetCanBuy(true);
         self->Refresh();

@@ -1,6 +1,5 @@
 // The skills of a hero or turret as he has them at his level; those that are still to come tell when.
-//   skills->Show<SkillRow>(ShownSkills(hero, level, quality), [](SkillRow& row, const ShownSkill& skill) {
-//   row.Load(skill); });
+//   skills->Show<SkillRow>(ShownSkills(hero, level, quality), ...);
 #pragma once
 #include "core/ids/units.h"
 #include "data/units/unit_data.h"

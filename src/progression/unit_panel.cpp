@@ -104,11 +104,7 @@ template <class Unit>
 void UnitPanel<Unit>::ShowGrade(Quality quality) {
   const UnitQualityData& grade = GameData::staticData.units->GetQualityData(quality);
   textGrade->text = Format("<color={0}>{1}</color>", grade.color, grade.GetQualityName());
-  const CellLook shown = LookOf(id, quality);
-  for (int i = 0; i < int(star.size()); ++i) {
-    star[i]->object.SetShown(i < shown.stars);
-    star[i]->sprite = i < shown.immortalStars ? "ui/star_immortal?w=34" : "ui/star?w=34";
-  }
+  ShowStars(star, LookOf(id, quality), "?w=34");
 }
 
 template <class Unit>

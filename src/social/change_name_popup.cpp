@@ -43,8 +43,7 @@ private:
 
   void Buy() {
     btBuyTicket->SetInteractable(false);
-    Service<Marketplace>().Buy(kTicket, [self = Ref(*this)](bool isBought) {
-      if (isBought) PurchaseDelivery::Instance()->Deliver();
+    PurchaseDelivery::Buy(kTicket, [self = Ref(*this)](bool) {
       if (!self) return;
       self->btBuyTicket->SetInteractable(true);
       self->Refresh();

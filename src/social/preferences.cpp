@@ -90,8 +90,7 @@ private:
 
   void Buy() {
     btBuy->SetInteractable(false);
-    Service<Marketplace>().Buy(Frame().productId, [self = Ref(*this)](bool isBought) {
-      if (isBought) PurchaseDelivery::Instance()->Deliver();
+    PurchaseDelivery::Buy(Frame().productId, [self = Ref(*this)](bool isBought) {
       if (!self) return;
       self->Refresh();
       if (isBought) self->Confirm();

@@ -1,7 +1,7 @@
 // What flies from a unit to the other side: straight on, so whoever moves away is missed. Bullets are stored when they
 // have hit or left the screen.
-//   BaseBullet::Fire("models/battle/bullets/bolt", {.from = muzzle, .attack = GetNormalAttackData(1), .target =
-//   target});
+//   BaseBullet::Fire("models/battle/bullets/bolt",
+//                    {.from = muzzle, .attack = GetNormalAttackData(1), .target = target});
 // Kinds that fly or hit in their own way derive from it and stand in their model in its place:
 //   Rocket& rocket = BaseBullet::Fire("models/battle/bullets/rocket", shot).object.Get<Rocket>();
 #pragma once

@@ -1,6 +1,7 @@
 #include "battle_realtime/hud/skill_aim_view.h"
 
 #include "battle_realtime/combat/areas.h"
+#include "core/facing.h"
 
 COMPONENT(SkillAimView)
 
@@ -21,11 +22,10 @@ void SkillAimView::Begin(const BaseActiveSkillData& aimed, Vec2 from) {
 
 void SkillAimView::MoveTo(const Finger& finger) {
   place = finger.World();
-  const Vec2 way = place - caster;
   PutOver(circle->object, place);
   PutOver(band->object, {View::camera.x, place.y});
   PutOver(arrow->object, caster);
-  arrow->object.angle = std::atan2(way.y, way.x) / kRadians - 90;
+  arrow->object.angle = AngleFromUp(place - caster);
 }
 
 void SkillAimView::OnFrame() {

@@ -1,7 +1,8 @@
 // Shows on the field what a skill will hit while the player drags it there; it is pale where nobody stands. The wall is
 // where he drops it to think again.
-//   aim->Begin(skill, unit.object.World());      aim->MoveTo(finger);      if (aim->End(finger))
-//   Release(finger.World());
+//   aim->Begin(skill, unit.object.World());
+//   aim->MoveTo(finger);
+//   if (aim->End(finger)) Release(finger.World());
 #pragma once
 #include "data/skills/skill_data.h"
 #include "engine/engine.h"

@@ -1,5 +1,6 @@
 #include "data/cells/card_unit.h"
 
+#include "data/cells/cell_picture.h"
 #include "data/units/factions.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
@@ -34,10 +35,7 @@ void CardUnit::Show(const CellLook& shown, int shownLevel) {
   look->puppet = shown.puppet;
   faction->sprite = shown.faction;
   level->text = Localize("Lv. {0}", shownLevel);
-  for (int i = 0; i < int(star.size()); ++i) {
-    star[i]->object.SetShown(i < shown.stars);
-    star[i]->sprite = i < shown.immortalStars ? "ui/star_immortal?w=20&rim=1.5&r=1.5" : "ui/star?w=20&rim=1.5&r=1.5";
-  }
+  ShowStars(star, shown, "?w=20&rim=1.5&r=1.5");
 }
 
 void CardHeroSmall::Init(HeroID id, std::function<void(HeroID)> clickAction, bool showOutfitAvatar) {

@@ -18,13 +18,19 @@ void CellPicture::Show(const CellLook& shown) {
   if (size.x > 0) icon->object.scale = Vec2{1, 1} * std::min(kIconRoom / std::max(size.x, size.y), 1.1f);
 
   look->object.SetShown(!shown.puppet.empty());
-  if (!shown.puppet.empty()) look->puppet = shown.puppet, look->skin = shown.skin;
+  if (!shown.puppet.empty()) {
+    look->puppet = shown.puppet;
+    look->skin = shown.skin;
+  }
 
   stars->SetShown(shown.stars > 0);
-  for (int i = 0; i < int(star.size()); ++i) {
-    star[i]->object.SetShown(i < std::max(shown.stars, shown.maxStars));
-    star[i]->sprite = i >= shown.stars          ? "ui/star_off?w=18&rim=1.5&r=1.5"
-                      : i < shown.immortalStars ? "ui/star_immortal?w=18&rim=1.5&r=1.5"
-                                                : "ui/star?w=18&rim=1.5&r=1.5";
+  ShowStars(star, shown, "?w=18&rim=1.5&r=1.5");
+}
+
+void ShowStars(const std::vector<Ref<Image>>& row, const CellLook& look, const std::string& form) {
+  for (int i = 0; i < int(row.size()); ++i) {
+    const char* kind = i >= look.stars ? "ui/star_off" : i < look.immortalStars ? "ui/star_immortal" : "ui/star";
+    row[i]->object.SetShown(i < std::max(look.stars, look.maxStars));
+    row[i]->sprite = kind + form;
   }
 }

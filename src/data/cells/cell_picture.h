@@ -3,6 +3,9 @@
 #include "core/ui/base_ui.h"
 #include "data/cells/cell_look.h"
 
+// A grade's stars in a row of images; `form` is their size: "?w=34".
+void ShowStars(const std::vector<Ref<Image>>& row, const CellLook& look, const std::string& form);
+
 class CellPicture : public Component {
 public:
   void Show(const CellLook& look);

@@ -4,6 +4,7 @@
 #include "battle_realtime/combat/base_player.h"
 #include "battle_realtime/combat/sensor.h"
 #include "core/dynamic_value.h"
+#include "core/facing.h"
 #include "data/game_data.h"
 #include "data/units/factions.h"
 #include "data/units/static_unit_data.h"
@@ -63,8 +64,7 @@ protected:
 
 private:
   void Aim() {  // only guns: blades and staffs are swung
-    const Vec2 way = target->GetCenterBodyPoint() - puppet->PartPlace(weapon);
-    puppet->aim = std::atan2(way.y, way.x) / kRadians - 90;
+    puppet->aim = AngleFromUp(target->GetCenterBodyPoint() - puppet->PartPlace(weapon));
   }
 };
 COMPONENT(HeroIdle)

@@ -59,8 +59,7 @@ class HeroRaizin : public BaseHero {
     AttackData attack = GetNormalAttackData(kStrengthOfLeap[std::clamp(most, 1, 5) - 1]);
     attack.type = DamageType::SPLASH;
     attack.critType = AttackCritType::None;
-    Enemies near = EnemiesWithin(from.GetCenterBodyPoint(), kLeap);
-    std::erase_if(near, [&from](const Ref<BaseUnit>& enemy) { return enemy.Get() == &from; });
+    Enemies near = EnemiesAround(from, kLeap);
     near.resize(std::min(near.size(), std::size_t(most)));
     for (const Ref<BaseUnit>& enemy : near) Strike(enemy, attack);
   }

@@ -1,6 +1,5 @@
 // The phone's store, where products are paid with money. What it has confirmed is paid out by PurchaseDelivery,
-// whatever has become of the screen that asked.
-//   Service<Marketplace>().Buy(product, [](bool isBought) { ... });
+// whatever has become of the screen that asked. Screens buy with PurchaseDelivery::Buy.
 #pragma once
 #include <functional>
 #include <string>

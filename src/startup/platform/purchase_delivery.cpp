@@ -22,6 +22,13 @@ Routine PurchaseDelivery::Watch() {
   }
 }
 
+void PurchaseDelivery::Buy(const std::string& product, std::function<void(bool isBought)> answer) {
+  Service<Marketplace>().Buy(product, [answer = std::move(answer)](bool isBought) {
+    if (isBought) Instance()->Deliver();
+    answer(isBought);
+  });
+}
+
 void PurchaseDelivery::Deliver() {
   if (!GameData::userData.IsStored()) return;
   Marketplace& store = Service<Marketplace>();
