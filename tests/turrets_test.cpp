@@ -39,16 +39,18 @@ protected:
   int CountKills(TurretID id, Growth growth, float hp, bool isCasting) {
     constexpr int kSeconds = 60, kCooldown = 25;
     BaseTurret& turret = BeginWith(id, growth);
-    int kills = 0;
-    Listen(EventID::EnemyDie, turret, [&kills](const Ref<BaseUnit>&) { ++kills; });
+    Listen(EventID::EnemyDie, turret, [this](const Ref<BaseUnit>&) { ++felled; });
+    felled = 0;
     Random dice(5);
     for (int second = 0; second < kSeconds; ++second) {
       if (second % 2) AddEnemy({dice.Range(-3, 3), 7}, hp);
       if (isCasting && second % kCooldown == 8) turret.UseActiveSkill(Enemies().at(0)->GetCenterBodyPoint());
       Play(1);
     }
-    return kills;
+    return felled;
   }
+
+  int felled = 0;  // enemies, since the battle began
 
   static std::vector<Ref<BaseUnit>> Enemies() { return GameController::Instance()->GetEnemies(); }
   static bool IsFrozen(const BaseUnit& unit) { return unit.ccController->IsFreeze(); }

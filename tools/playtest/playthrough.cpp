@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
+#include <thread>
 
 #include "commands.h"
 #include "engine/platform/store.h"
@@ -14,6 +15,13 @@ const DateTime kFirstDay = DateTime(2024, 7, 1);  // when a script doesn't say: 
 const fs::path kPictures = "build/pictures";
 constexpr double kTimeLimit = 30;     // real seconds, when a script doesn't say
 constexpr double kTimeForAsking = 5;  // seconds for a last look at a game that failed
+
+// Time limits are meant for a machine that has nothing else to do: 3 when three programs share each processor.
+double HowBusy() {
+  double running = 0;
+  getloadavg(&running, 1);
+  return std::max(1., running / std::max(1u, std::thread::hardware_concurrency()));
+}
 
 // Memory, where there is such a folder: saves then cost no time.
 fs::path MakeFolder() {
@@ -167,7 +175,7 @@ void Playthrough::SetTimeLimit(double seconds) {
   timeLimit = seconds;
 }
 double Playthrough::TimeLeft() const {
-  return timeLimit - std::chrono::duration<double>(std::chrono::steady_clock::now() - limitBegan).count();
+  return timeLimit * HowBusy() - std::chrono::duration<double>(std::chrono::steady_clock::now() - limitBegan).count();
 }
 void Playthrough::FailLate() const {
   throw Unmet("the script to end", "it play for more than " + std::to_string(int(timeLimit)) + " s");
