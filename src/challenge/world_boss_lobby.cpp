@@ -229,10 +229,8 @@ private:
   void Sell(Button& button, const std::string& product) {
     button.object.Part("price").Get<Text>().text = Service<Marketplace>().Price(product);
     button.clicked.Connect(*this, [this, product] {
-      Service<Marketplace>().Buy(product, [self = Ref(*this)](bool isBought) {
-        if (!isBought) return;
-        PurchaseDelivery::Instance()->Deliver();
-        if (self) self->Close();
+      PurchaseDelivery::Buy(product, [self = Ref(*this)](bool isBought) {
+        if (isBought && self) self->Close();
       });
     });
   }

@@ -16,8 +16,7 @@ void StoreButton::Sell(const std::string& newProduct) {
 
 void BuyProduct(Button& button, const std::string& product) {
   button.SetInteractable(false);
-  Service<Marketplace>().Buy(product, [button = Ref(button)](bool isBought) {
-    if (isBought) PurchaseDelivery::Instance()->Deliver();
+  PurchaseDelivery::Buy(product, [button = Ref(button)](bool) {
     if (button) button->SetInteractable(true);
   });
 }
