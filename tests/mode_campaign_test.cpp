@@ -1,5 +1,8 @@
 #include "battle_realtime/controller/mode_campaign.h"
 
+#include <cstdlib>
+#include <filesystem>
+
 #include "battle_fixture.h"
 #include "core/event_dispatcher.h"
 #include "core/ui/ui_key.h"
@@ -7,6 +10,7 @@
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/items/item_utils.h"
+#include "engine/draw/screen.h"
 #include "startup/tutorial/tutorial_controller.h"
 
 namespace {
@@ -54,6 +58,38 @@ TEST_F(ModeCampaignTest, TheFirstTurretAloneWinsTheFirstStageTheSameWayEachTime)
     EXPECT_EQ(user.campaign.currentStageId, 102);
   }
   EXPECT_EQ(battles[0], battles[1]);
+}
+
+TEST_F(ModeCampaignTest, ABattleIsTheSameInEveryProcessWhetherItIsSeenOrNot) {
+  const bool isSeen = std::getenv("BATTLE_SEEN");
+  SaveTeamData team = user.profile.GetLastPlayedTeam();
+  for (const HeroID hero : {HeroID::DALTON, HeroID::PAVEL}) {
+    user.heroes.ReceiveHero(hero, Quality::COMMON, 8);
+    team.heroes[int(team.heroes.size())] = hero;
+  }
+  user.profile.SaveLastPlayedTeam(team);
+  user.campaign.currentStageId = 113;
+
+  Screen screen({.inWindow = false});
+  BaseMode& mode = Begin(113);
+  const double start = Time::now;
+  std::string battle = "battle";
+  Listen(EventID::EnemyDie, mode, [&] { battle += Format(" {0}", Time::now - start); });
+  for (int second = 0; second < 200 && !mode.isEndMode; ++second) {
+    Play(1);
+    battle += Format(" {0}", mode.castle->hp);
+    if (isSeen) screen.Draw();
+  }
+  EXPECT_TRUE(mode.isEndMode);
+  std::puts(battle.c_str());
+  if (isSeen) return;
+
+  const std::string program = std::filesystem::read_symlink("/proc/self/exe");
+  FILE* other = popen(("BATTLE_SEEN=1 '" + program + "' --gtest_filter=*WhetherItIsSeenOrNot").c_str(), "r");
+  std::string output;
+  for (char text[256]; std::fgets(text, sizeof text, other);) output += text;
+  EXPECT_EQ(pclose(other), 0);
+  EXPECT_NE(output.find(battle + "\n"), std::string::npos) << "in another process: " << output;
 }
 
 TEST_F(ModeCampaignTest, EveryStageBeforeTheFirstBossComesToItsEnd) {
