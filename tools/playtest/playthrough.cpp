@@ -171,11 +171,12 @@ std::string Playthrough::TextOrFile(const std::string& text) const {
 StoreMap Playthrough::Stored() const { return game ? StoreFile::Read(folder) : saves; }
 
 void Playthrough::SetTimeLimit(double seconds) {
-  limitBegan = std::chrono::steady_clock::now();
   timeLimit = seconds;
+  secondsGiven = seconds * HowBusy();
+  limitBegan = std::chrono::steady_clock::now();
 }
 double Playthrough::TimeLeft() const {
-  return timeLimit * HowBusy() - std::chrono::duration<double>(std::chrono::steady_clock::now() - limitBegan).count();
+  return secondsGiven - std::chrono::duration<double>(std::chrono::steady_clock::now() - limitBegan).count();
 }
 void Playthrough::FailLate() const {
   throw Unmet("the script to end", "it play for more than " + std::to_string(int(timeLimit)) + " s");

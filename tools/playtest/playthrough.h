@@ -53,7 +53,7 @@ private:
   std::filesystem::path folder, scriptFolder;  // that of the current line
   std::unique_ptr<GameProcess> game;
   std::chrono::steady_clock::time_point limitBegan;
-  double timeLimit = 0;
+  double timeLimit = 0, secondsGiven = 0;  // a busy machine gets more
   std::string unexpectedError;
   std::map<std::string, std::string> services;  // what they answer, also after a restart
   double played = 0;
