@@ -114,7 +114,7 @@ class Playtest(unittest.TestCase):
         self.assertIn('\n    tab  360 140\n', output)
 
     def test_a_crash_is_told_with_its_place(self):
-        play = self.Begin(self.Write("crash.play", "start Tried\npicture game.png\nwait 1e9"))
+        play = self.Begin(self.Write("crash.play", "start Tried\nlimit 300\npicture game.png\nwait 1e9"))
         children = Path(f"/proc/{play.pid}/task/{play.pid}/children")
         while not (self.folder / "build/pictures/game.png").exists():
             time.sleep(0.01)
