@@ -73,7 +73,10 @@ private:
     const bool isSelected = std::ranges::count(selectedHeroes, hero) > 0;
     if (!isSelected && selectedHeroes.size() >= kMostWished) return PlayWidgetSound("sfx_error");
     PlayWidgetSound("sfx_select");
-    isSelected ? std::erase(selectedHeroes, hero), void() : selectedHeroes.push_back(hero);
+    if (isSelected)
+      std::erase(selectedHeroes, hero);
+    else
+      selectedHeroes.push_back(hero);
     Refresh();
   }
 

@@ -143,7 +143,7 @@ const Measurement kPicture("picture", [](const Words&) {
     Print("a battle, 300 sprites", Median(ratios), "of SDL alone", {.atMost = 2});
   }
   JoinHeroes();
-  for (const char* scene : {"Home", "examples/Battle", "examples/Heroes"}) {
+  for (const char* scene : {"Home", "examples/Battle"}) {
     LoadScene(scene);
     for (int i = 0; i < 600; ++i) RunFrame();  // the fight behind the home screen is on
     screen.Draw();

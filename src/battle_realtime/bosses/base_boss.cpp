@@ -31,6 +31,10 @@ void BaseBoss::Active(Vec2 spawnPosition) {
   After(kAppearDelay, [this] { PlaySfx(sfxAppear); });
 }
 
+void BaseBoss::RunDown(float pace) {
+  if (!IsStopUpdateBehaviour()) object.position.y -= MoveSpeed() * pace * Time::frame;
+}
+
 // It comes in with long strides: players want to see what it does, not how it walks.
 float BaseBoss::MoveSpeed() const {
   const bool isEntering = currentState == UnitState::MOVE && object.World().y > View::Top() - kEntrance;

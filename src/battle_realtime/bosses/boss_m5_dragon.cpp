@@ -11,7 +11,6 @@ class BossM5Dragon : public FlyingBoss {
 public:
   void OnCreate() override;
   void Active(Vec2 spawnPosition) override;
-  void OnFrame() override;
 
   FIELDS_OF(FlyingBoss, animRage, animDive, charge, eventBreath, fxBreath, sfxBreath)
 
@@ -26,7 +25,6 @@ private:
   std::string eventBreath = "breath";  // the flames leave; they burn the wall at the mark of its attack
   std::string fxBreath = "effects/dragon_breath", sfxBreath = "sfx_dragon_breath";
 
-  bool IsDiving() const { return charge->object.Shown(); }
   void Dive();
   void HitWall();
 };
@@ -38,12 +36,7 @@ void BossM5Dragon::OnCreate() {
 
 void BossM5Dragon::Active(Vec2 spawnPosition) {
   FlyingBoss::Active(spawnPosition);
-  charge->object.Hide();
-}
-
-void BossM5Dragon::OnFrame() {
-  FlyingBoss::OnFrame();
-  if (IsDiving() && !IsStopUpdateBehaviour()) object.position.y -= MoveSpeed() * kDivePace * Time::frame;
+  charge->End();
 }
 
 void BossM5Dragon::OnAnimationEventExecute(const ClipMark& mark) {
@@ -60,12 +53,12 @@ void BossM5Dragon::OnAttackDone(const std::string& clip) {
 
 void BossM5Dragon::Dive() {
   clips->Play(animDive, {.loop = true});
-  charge->object.Show();
+  charge->Begin(kDivePace);
 }
 
 void BossM5Dragon::HitWall() {
   if (IsDead()) return;
-  charge->object.Hide();
+  charge->End();
   Slam();
   FlyOn();
 }

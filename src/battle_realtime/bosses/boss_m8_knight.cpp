@@ -11,7 +11,6 @@ class BossM8Knight : public BaseBoss {
 public:
   void OnCreate() override;
   void Active(Vec2 spawnPosition) override;
-  void OnFrame() override;
   void OnUnitExitSensor(BaseUnit&) override {}  // he does not ride back
 
   FIELDS_OF(BaseBoss, animRage, animRide, charge)
@@ -40,12 +39,7 @@ void BossM8Knight::OnCreate() {
 void BossM8Knight::Active(Vec2 spawnPosition) {
   phase = Phase::COMING;
   BaseBoss::Active(spawnPosition);
-  charge->object.Hide();
-}
-
-void BossM8Knight::OnFrame() {
-  BaseBoss::OnFrame();
-  if (phase == Phase::RIDING && !IsStopUpdateBehaviour()) object.position.y -= MoveSpeed() * kRidePace * Time::frame;
+  charge->End();
 }
 
 void BossM8Knight::BeginAttack() {
@@ -64,13 +58,13 @@ void BossM8Knight::Ride() {
   phase = Phase::RIDING;
   clips->Play(animRide, {.loop = true});
   sensor->object.Hide();
-  charge->object.Show();
+  charge->Begin(kRidePace);
 }
 
 void BossM8Knight::HitWall() {
   if (IsDead()) return;
   phase = Phase::FIGHTING;
-  charge->object.Hide();
+  charge->End();
   Slam();
   lastTimeAttack = Time::now;
   PlayAnimationIdle();

@@ -47,15 +47,13 @@ void StormingBoss::OnCreate() {
 
 void StormingBoss::Active(Vec2 spawnPosition) {
   BaseBoss::Active(spawnPosition);
-  charge->object.Hide();
+  charge->End();
   BeginShooting();
 }
 
 void StormingBoss::OnFrame() {
   BaseBoss::OnFrame();
-  if (IsStopUpdateBehaviour()) return;
-  if (phase == Phase::CHARGING) object.position.y -= MoveSpeed() * kChargePace * Time::frame;
-  if (phase != Phase::LEAPING) return;
+  if (phase != Phase::LEAPING || IsStopUpdateBehaviour()) return;
   object.position.y += MoveSpeed() * kLeapPace * Time::frame;
   if (object.position.y > leapsTo) WalkOn();
 }
@@ -91,14 +89,14 @@ void StormingBoss::BeginCharge() {
   phase = Phase::CHARGING;
   clips->Play(animCharge, {.loop = true});
   sensor->object.Hide();
-  charge->object.Show();
+  charge->Begin(kChargePace);
 }
 
 void StormingBoss::HitWall() {
   if (IsDead()) return;
   phase = Phase::LEAPING;
   leapsTo = object.position.y + kLeap;
-  charge->object.Hide();
+  charge->End();
   clips->Play(animLeap, {.loop = false});
   Slam();
 }
