@@ -2,6 +2,8 @@
 #include "data/growth/outfit_data.h"
 #include "data/growth/signature_item_data.h"
 #include "data/modes/tower_floor_data.h"
+#include "data/units/static_unit_data.h"
+#include "engine/paint/sprites.h"
 #include "player_fixture.h"
 
 namespace {
@@ -23,6 +25,14 @@ TEST_F(HeroGrowth, ArtifactsRiseWithTheirExp) {
   for (const auto& [exp, level] : {Case{0, 1}, {19, 1}, {20, 2}, {50, 3}, {1'000'000, 10}}) {
     artifact.exp = exp;
     EXPECT_EQ(artifact.GetLevel(), level) << exp;
+  }
+}
+
+TEST_F(HeroGrowth, SignatureItemsBelongToThoseWhoCanEnhanceThem) {
+  for (const HeroData& hero : GameData::staticData.units->heroes) {
+    const SignatureItemData* item = GameData::staticData.signatureItems->GetData(hero.id);
+    EXPECT_EQ(item != nullptr, hero.tier == Tier::SR) << hero.heroName;
+    if (item) FindSprite(item->icon);  // a wrong name is an error
   }
 }
 

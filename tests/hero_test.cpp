@@ -173,22 +173,6 @@ TEST_F(Heroes, ReadTheirSkillsAtTheLevelThatTheyHaveReached) {
   EXPECT_NEAR(AddHero(HeroID::DALTON, 200, Quality::LEGENDARY).stats.extraDamageToBoss, .35f, 1e-5);
 }
 
-TEST(Skills, SayWhatTheyDoWithTheirOwnNumbers) {
-  const auto check = [](const std::string& unit, const std::vector<SkillLevels>& skills) {
-    for (const SkillLevels& skill : skills)
-      for (int level = 1; level <= SkillLevels::COUNT; ++level) {
-        const std::string shown = skill.At(level).GetDescription();
-        EXPECT_NE(shown, "") << unit;
-        EXPECT_EQ(shown.find('{'), std::string::npos) << unit << ": " << shown;
-      }
-  };
-  for (const HeroData& hero : GameData::staticData.units->heroes) check(hero.heroName, hero.skills);
-  for (const TurretData& turret : GameData::staticData.units->turrets) check(turret.turretName, turret.skills);
-
-  const HeroData& marek = *GameData::staticData.units->GetHeroData(HeroID::MAREK);
-  EXPECT_EQ(marek.skills[0].At(3).GetDescription(), "The wall stands for 6 seconds.");
-}
-
 TEST(Skills, CostMoreAsTheirUnitGrows) {
   BaseActiveSkillData skill;
   const std::pair<int, float> costs[] = {{1, 30}, {19, 30}, {29, 36}, {100, 84}};

@@ -114,6 +114,27 @@ TEST_F(OwnedUnits, AreSummonedForFragmentsOrAds) {
   EXPECT_TRUE(user.heroes.IsReadySummon(JAKE));
 }
 
+TEST_F(OwnedUnits, OfANewPlayerAreThoseOfTheConfiguration) {
+  EXPECT_TRUE(user.heroes.acquired.empty());  // else the first lessons are skipped
+
+  GameConfig& config = *GameConfig::Instance();
+  config.startingHeroes = FromText<std::vector<BattleHeroData>>(
+      R"([{"id": "PAVEL", "level": 3}, {"id": "NONE"}, {"id": "PAVEL", "level": 7}])", "heroes", Reading::CONTENT);
+  config.unlockOutfits = {{DALTON, 1}};
+  user.heroes.InitData();
+  EXPECT_EQ(user.heroes.acquired.size(), 2u);
+  EXPECT_EQ(user.heroes.GetData(PAVEL)->level, 7);
+  EXPECT_TRUE(user.heroes.IsAcquiredOutfit(DALTON, 1));
+}
+
+TEST_F(OwnedUnits, OfADeveloperAreManyAndGrown) {
+  GameConfig::Instance()->buildMode = BuildMode::Developer;
+  user.heroes.InitData();
+  EXPECT_GE(user.heroes.acquired.size(), 6u);  // a full team
+  for (const auto& [id, hero] : user.heroes.acquired)
+    EXPECT_TRUE(hero.level >= 120 && hero.level <= hero.GetMaxLevelUpgrade()) << id;
+}
+
 TEST_F(OwnedUnits, AnOutfitBringsItsHero) {
   EXPECT_TRUE(user.heroes.IsAcquiredOutfit(NYX, 0));
   user.heroes.UnlockHeroOutfit(NYX, 3);

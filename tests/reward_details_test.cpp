@@ -37,5 +37,5 @@ TEST_F(RewardDetails, AreToldForAllThatAreMoreThanALineOfText) {
     EXPECT_EQ(Tap(RewardData(RewardArtifactDetail{artifact.id})), "ui_reward_info") << artifact.name;
   for (const ItemType card : {ItemType::CARD_SELECT_HERO_NORMAL, ItemType::CARD_SELECT_EVOLUTION_STONE})
     EXPECT_EQ(Tap({card, 1}), "ui_reward_choice_quantity");
-  EXPECT_EQ(Tap({ItemType::GOLD, 1}), "");
+  for (const ItemType plain : {ItemType::GOLD, ItemType::CHEST_SELECT_EMBLEM_NORMAL}) EXPECT_EQ(Tap({plain, 1}), "");
 }

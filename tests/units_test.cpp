@@ -1,4 +1,6 @@
+#include "data/skills/skill_data_tb.h"
 #include "data/units/factions.h"
+#include "data/units/guild_boss_data.h"
 #include "data/units/level_up_cost.h"
 #include "data/units/static_unit_data.h"
 #include "engine_fixture.h"
@@ -165,6 +167,24 @@ TEST(UnitTables, HeroesOfOneTierAreWorthTheSame) {
       const auto [weakest, strongest] = std::minmax_element(powers.begin(), powers.end());
       EXPECT_LT(*strongest, *weakest * 1.35f) << NameOf(tier) << isTurnBased;
     }
+}
+
+TEST(GuildBoss, HasHisOwnStatsAndWhatRageAdds) {
+  GuildBossData boss;
+  boss.hp = 5000, boss.attack = 200, boss.defense = 30, boss.speed = 90;
+  const Stats stats = StatsUtils::CalculateGuildBossStats(boss, {{ATTACK_PERCENT_TB, .5f}});
+  EXPECT_EQ(std::tuple(stats.maxHpTB, stats.attackTB, stats.defenseTB, stats.speedTB), std::tuple(5000, 300, 30, 90));
+}
+
+TEST(GuildBoss, HasAnUltimateForTheFactionOfEachDay) {
+  std::string effects;
+  for (const FactionData& faction : *GameData::staticData.factions) {
+    const UltimateTB& ultimate = GameData::staticData.guildBoss->GetUltimate(faction.type);
+    effects += faction.factionName + ":";
+    for (const auto& effect : ultimate.damageOverTime) effects += NameOf(effect.type) + " ";
+    for (const auto& effect : ultimate.crowdControl) effects += NameOf(effect.type) + " ";
+  }
+  EXPECT_EQ(effects, "Fire:BURN Nature:POISON Thunder:PARALYZE Water:FREEZE Light:STUN Dark:SILENT ");
 }
 
 TEST(Factions, EachBeatsOneAndYieldsToOne) {

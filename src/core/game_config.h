@@ -4,6 +4,7 @@
 #include "core/ids/game_event.h"
 #include "core/ids/items.h"
 #include "core/singleton.h"
+#include "data/reward.h"
 #include "data/units/battle_data.h"
 #include "engine/base/date_time.h"
 
@@ -30,6 +31,7 @@ public:
   int campaignStage = 101, campaignStageHard = 101;
   BattleTurretData startingTurret;  // also stands in for one that a saved team has lost
   std::vector<BattleHeroData> startingHeroes;
+  std::vector<RewardOutfitDetail> unlockOutfits;
 
   // pages outside the game
   std::string gameUrl, communityFacebookUrl, communityDiscordUrl, moreGameUrl;
@@ -37,7 +39,7 @@ public:
   FIELDS(version, buildMode, isEnableLog, isEnableTutorial, isEnableGiftcode, isEnableGuild, isEnableChat,
          isEnableTower, isEnableBanner, enableEventTheme, isDisableBlock, intervalAdBattle, totalCampaignMaps,
          lockedHeroes, eventLegionWarHeroes, activeEvents, gold, gems, tokens, castleLevel, castleMp, castleRegenMp,
-         campaignStage, campaignStageHard, startingTurret, startingHeroes, gameUrl, communityFacebookUrl,
+         campaignStage, campaignStageHard, startingTurret, startingHeroes, unlockOutfits, gameUrl, communityFacebookUrl,
          communityDiscordUrl, moreGameUrl)
 
   bool IsLockedSummon(HeroID hero) const;

@@ -16,6 +16,11 @@ std::string ToShortString(long number) {
   return Format("{0:f2}M", float(number) / 1'000'000);
 }
 
+std::string ToRomanNumeral(int number) {
+  constexpr const char* kNumerals[] = {"I", "II", "III", "IV", "V", "VI"};
+  return number >= 1 && number <= int(std::size(kNumerals)) ? kNumerals[number - 1] : "";
+}
+
 std::string GetFormattedTimerShort(TimeSpan span) {
   return Format("{0:00}:{1:00}:{2:00}", span.Days() * 24 + span.Hours(), span.Minutes(), span.Seconds());
 }

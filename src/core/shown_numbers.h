@@ -7,6 +7,7 @@
 
 std::string ToStringRate(float fraction, ColorText color = ColorText::NONE);  // 0.125: 12.5%
 std::string ToShortString(long number);                                       // 12,345   1.23M   1.23B
+std::string ToRomanNumeral(int number);                                       // I to VI; empty for others
 
 std::string GetFormattedTimerShort(TimeSpan span);  // 49:05:09: hours, minutes, seconds
 std::string GetFormattedTimerLong(TimeSpan span);   // 2 Days 1 Hour, in the player's language

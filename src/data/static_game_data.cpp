@@ -20,51 +20,32 @@
 #include "data/modes/arena_season_data.h"
 #include "data/modes/dungeon_data.h"
 #include "data/modes/tower_floor_data.h"
+#include "data/modes/world_boss_season.h"
+#include "data/relics/relic_data.h"
 #include "data/talents/talent_data.h"
 #include "data/units/faction_bonus.h"
 #include "data/units/factions.h"
+#include "data/units/guild_boss_data.h"
 #include "data/units/level_up_cost.h"
 #include "data/units/static_unit_data.h"
 #include "data/vip_data.h"
 
+namespace {
+template <class... Tables>
+void ReadAll(const StaticData<Tables>&... tables) {
+  static_assert((sizeof(tables) + ...) == sizeof(StaticGameData), "a table is missing in StaticGameData::Load");
+  (*tables, ...);
+}
+}  // namespace
+
 // Every table stands here, so that a fault in any of them shows when the game starts and in the check.
 void StaticGameData::Load() {
   const StaticGameData all;
-  *all.campaign;
-  *all.units;
-  *all.items;
-  *all.accountLevels;
-  *all.heroLevelUpCost;
-  *all.turretLevelUpCost;
-  *all.castleLevelUpCost;
-  *all.dailyMissions;
-  *all.weeklyMissions;
-  *all.login30Days;
-  *all.achievements;
-  *all.offerPackages;
-  *all.campaignBundles;
-  *all.packageSteps;
-  *all.eventPackages;
-  *all.moneyPacks;
-  *all.idleRewardsProducts;
-  *all.itemProducts;
-  *all.chestProducts;
-  *all.selectivePackages;
-  *all.levelInvestment;
-  *all.tokenShops;
-  *all.gemstones;
-  *all.talents;
-  *all.factions;
-  *all.factionBonusTB;
-  *all.attributes;
-  *all.gears;
-  *all.vip;
-  *all.avatarFrames;
-  *all.artifacts;
-  *all.signatureItems;
-  *all.events;
-  *all.arenaSeason;
-  *all.dungeon;
-  *all.tower;
-  *all.outfitCollectionBonus;
+  ReadAll(all.campaign, all.units, all.guildBoss, all.items, all.accountLevels, all.heroLevelUpCost,
+          all.turretLevelUpCost, all.castleLevelUpCost, all.dailyMissions, all.weeklyMissions, all.login30Days,
+          all.achievements, all.offerPackages, all.campaignBundles, all.packageSteps, all.eventPackages, all.moneyPacks,
+          all.idleRewardsProducts, all.itemProducts, all.chestProducts, all.selectivePackages, all.levelInvestment,
+          all.tokenShops, all.gemstones, all.talents, all.factions, all.factionBonusTB, all.attributes, all.gears,
+          all.vip, all.avatarFrames, all.artifacts, all.signatureItems, all.relics, all.events, all.arenaSeason,
+          all.worldBossSeason, all.dungeon, all.tower, all.outfitCollectionBonus);
 }

@@ -25,6 +25,7 @@ private:
 struct StaticGameData {
   StaticData<struct StaticCampaignData> campaign;
   StaticData<struct StaticUnitData> units;
+  StaticData<struct GuildBossData> guildBoss;
   StaticData<struct StaticItemData> items;
   StaticData<struct StaticAccountLevelData> accountLevels;
   StaticData<struct StaticHeroLevelUpCostData> heroLevelUpCost;

@@ -24,10 +24,7 @@ void UserAbilityData::Adjust(ItemType type, int change) {
 }
 
 // ---- levels
-int UserAbilityData::GetTalentLevel(TalentID id) const {
-  const int* level = upgradedTalents.Find(id);
-  return level ? *level : 0;
-}
+int UserAbilityData::GetTalentLevel(TalentID id) const { return upgradedTalents.ValueOr(id, 0); }
 
 int UserAbilityData::GetTotalTalentLevels() const {
   int total = 0;

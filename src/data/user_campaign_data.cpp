@@ -111,8 +111,7 @@ int UserCampaignData::GetStageStars(int stageId, bool isHardMode) const {
   const int current = isHardMode ? currentStageIdHard : currentStageId;
   const bool isPassed = isHardMode ? isPassedCurrentStageHard : isPassedCurrentStage;
   if (stageId > current || (stageId == current && !isPassed)) return 0;
-  const int* stars = (isHardMode ? incompletedStagesHard : incompletedStages).Find(stageId);
-  return stars ? *stars : 3;
+  return (isHardMode ? incompletedStagesHard : incompletedStages).ValueOr(stageId, 3);
 }
 
 void UserCampaignData::SetStars(int stageId, int stars, bool isHardMode) {

@@ -1,4 +1,5 @@
 #include "core/debug_custom.h"
+#include "core/shown_numbers.h"
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
 #include "data/vip_data.h"
@@ -32,9 +33,7 @@ void UserChallengeData::CheckLeagues(int& last, int& current, bool isLastPaid) {
 std::string UserChallengeData::GetLeagueString(int league) { return Format("league-{0}", league); }
 
 std::string UserChallengeData::GetLadderName(int league) {
-  constexpr const char* kNumerals[] = {"I", "II", "III", "IV", "V", "VI"};
-  const bool isKnown = league >= kLowestLeague && league < kLowestLeague + int(std::size(kNumerals));
-  return Localize("League") + " " + (isKnown ? kNumerals[league - kLowestLeague] : "");
+  return Localize("League") + " " + ToRomanNumeral(league - kLowestLeague + 1);
 }
 
 // ---- daily challenges and world boss

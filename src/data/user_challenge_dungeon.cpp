@@ -57,28 +57,19 @@ void UserChallengeData::SetDungeonBotTeam(const std::vector<DungeonBotData>& tea
 }
 
 // ---- what the heroes carry from fight to fight
-float UserChallengeData::GetDungeonHeroHpPercent(int heroId) const {
-  const float* share = dungeonTeamHp.Find(heroId);
-  return share ? *share : 1;
-}
+float UserChallengeData::GetDungeonHeroHpPercent(int heroId) const { return dungeonTeamHp.ValueOr(heroId, 1); }
 void UserChallengeData::SetDungeonHeroHp(int heroId, float percent) {
   dungeonTeamHp[heroId] = std::clamp(percent, 0.0f, 1.0f);
   isDataChanged = true;
 }
-int UserChallengeData::GetDungeonHeroEnergy(int heroId) const {
-  const int* energy = dungeonTeamEnergy.Find(heroId);
-  return energy ? *energy : 50;
-}
+int UserChallengeData::GetDungeonHeroEnergy(int heroId) const { return dungeonTeamEnergy.ValueOr(heroId, 50); }
 void UserChallengeData::SetDungeonHeroEnergy(int heroId, int energy) {
   dungeonTeamEnergy[heroId] = std::clamp(energy, 0, 100);
   isDataChanged = true;
 }
 
 // ---- blessings
-int UserChallengeData::GetPurchasedBlessing(StatsModifierType type) const {
-  const int* count = dungeonBlessings.Find(type);
-  return count ? *count : 0;
-}
+int UserChallengeData::GetPurchasedBlessing(StatsModifierType type) const { return dungeonBlessings.ValueOr(type, 0); }
 void UserChallengeData::PurchaseBlessing(StatsModifierType type, int count) {
   if (count <= 0) return;
   dungeonBlessings[type] += count;

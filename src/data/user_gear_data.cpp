@@ -6,10 +6,7 @@
 #include "data/game_data.h"
 #include "data/goods/gear_data.h"
 
-int UserGearData::GetQuantityAvailableEquip(GearID id) const {
-  const ProtectedInt* count = unequipGears.Find(id);
-  return count ? int(*count) : 0;
-}
+int UserGearData::GetQuantityAvailableEquip(GearID id) const { return unequipGears.ValueOr(id, 0); }
 
 std::vector<GearID> UserGearData::GetAvailableEquipBySlot(GearSlotType slot) const {
   std::vector<GearID> available;

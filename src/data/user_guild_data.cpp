@@ -1,7 +1,7 @@
 #include "data/user_guild_data.h"
 
 void UserGuildData::CheckInToday(const std::string& guild) {
-  guildName = guild;
+  if (!guild.empty()) guildName = guild;
   isCheckedIn = true;
   isDataChanged = true;
 }

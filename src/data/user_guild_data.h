@@ -11,7 +11,7 @@ public:
   std::vector<int> claimedRewardBoss;  // milestones by index
   FIELDS(guildName, isCheckedIn, countPlayedBoss, claimedRewardBoss)
 
-  void CheckInToday(const std::string& guild);
+  void CheckInToday(const std::string& guild);  // without a name, the last one stays
   void ClaimBossReward(int index);
   void PlayGuildBoss();
   void RefreshNewDay() override;

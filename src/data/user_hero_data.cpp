@@ -3,11 +3,26 @@
 #include "core/game_config.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
+#include "engine/base/random.h"
 
 void UserHeroData::InitData() {
-  for (const BattleHeroData& hero : GameConfig::Instance()->startingHeroes)
-    ReceiveHero(hero.id, hero.quality, hero.level);
+  const GameConfig& config = *GameConfig::Instance();
+  for (const BattleHeroData& hero : config.startingHeroes)
+    if (hero.id != HeroID::NONE) acquired[hero.id] = UserHero(hero.id, hero.quality, hero.level);
+  if (config.buildMode == BuildMode::Developer) AddStarterUnits();
+  for (const RewardOutfitDetail& outfit : config.unlockOutfits) UnlockHeroOutfit(outfit.heroId, outfit.outfitId);
   isDataChanged = true;
+}
+
+// Developers begin with a good part of all heroes, grown enough for every mode.
+void UserHeroData::AddStarterUnits() {
+  constexpr float kShareOfHeroes = 0.6f;
+  constexpr std::pair<Quality, int> kGrown[]{{Quality::ELITE, 120}, {Quality::LEGENDARY, 160}, {Quality::MYTHIC, 200}};
+  for (const HeroData& hero : UserHero::Table()) {
+    if (!chance.Roll(kShareOfHeroes)) continue;
+    const auto [quality, level] = kGrown[chance.Index(int(std::size(kGrown)))];
+    acquired[hero.id] = UserHero(hero.id, quality, level);
+  }
 }
 
 void UserHeroData::ValidateData() {

@@ -31,4 +31,7 @@ public:
 
   void InitData() override;
   void ValidateData() override;
+
+private:
+  void AddStarterUnits();
 };

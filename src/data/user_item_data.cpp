@@ -7,10 +7,6 @@
 
 namespace {
 constexpr long kMost = std::numeric_limits<int>::max();
-int CountOf(const IdMap<int>& counts, SavedId id) {
-  const int* count = counts.Find(id);
-  return count ? *count : 0;
-}
 }  // namespace
 
 void UserItemData::InitData() {
@@ -34,7 +30,7 @@ void UserItemData::ValidateData() {
 long UserItemData::GetQuantityHave(ItemType type) const {
   if (type == ItemType::GOLD) return gold;
   if (type == ItemType::GEM) return gem;
-  return CountOf(consumables, type);
+  return consumables.ValueOr(type, 0);
 }
 
 void UserItemData::Receive(ItemType type, int quantity) {
@@ -70,7 +66,7 @@ void UserItemData::SetCount(IdMap<int>& counts, SavedId id, long count) {
 }
 
 // ---- gemstones
-int UserItemData::GetQuantityGemstoneHave(GemstoneID id) const { return CountOf(gemstones, id); }
+int UserItemData::GetQuantityGemstoneHave(GemstoneID id) const { return gemstones.ValueOr(id, 0); }
 
 int UserItemData::GetQuantityUnusedGemstone(GemstoneID id) const {
   int unused = GetQuantityGemstoneHave(id);
@@ -80,16 +76,16 @@ int UserItemData::GetQuantityUnusedGemstone(GemstoneID id) const {
   };
   takeAway(GameData::userData.heroes.acquired);
   takeAway(GameData::userData.turrets.acquired);
-  return unused;
+  return std::max(unused, 0);
 }
 
 void UserItemData::ReceiveGemstone(GemstoneID id, int quantity) {
   if (id == GemstoneID::NONE) return DebugCustom::LogError("ReceiveGemstone=NONE");
-  if (quantity > 0) SetCount(gemstones, id, long(CountOf(gemstones, id)) + quantity);
+  if (quantity > 0) SetCount(gemstones, id, long(gemstones.ValueOr(id, 0)) + quantity);
 }
 
 void UserItemData::ConsumeGemstone(GemstoneID id, int quantity) {
   if (quantity <= 0) return;
   if (!gemstones.Has(id)) return DebugCustom::LogError(Format("[RemoveGemstone] Not found key={0}", NameOf(id)));
-  SetCount(gemstones, id, long(CountOf(gemstones, id)) - quantity);
+  SetCount(gemstones, id, long(gemstones.ValueOr(id, 0)) - quantity);
 }

@@ -3,10 +3,7 @@
 #include "data/user_data.h"
 #include "startup/master_info.h"
 
-float UserModeMazeData::GetHeroHpPercent(int heroId) const {
-  const float* share = teamHp.Find(heroId);
-  return share ? *share : 1;
-}
+float UserModeMazeData::GetHeroHpPercent(int heroId) const { return teamHp.ValueOr(heroId, 1); }
 
 void UserModeMazeData::Reset() {
   DebugCustom::Log("Reset Maze");

@@ -18,18 +18,6 @@ bool Contains(const std::vector<Value>& list, const Value& value) {
   return std::ranges::find(list, value) != list.end();
 }
 
-template <class Value>
-bool AddOnce(std::vector<Value>& list, const Value& value) {  // false when it was there
-  if (Contains(list, value)) return false;
-  list.push_back(value);
-  return true;
-}
-
-int CountOf(const auto& counts, const auto& key) {
-  const int* count = counts.Find(key);
-  return count ? *count : 0;
-}
-
 void ReceivePack(ItemType type, int quantity) {
   int vipPoints = 0;
   for (const MoneyPackData& pack : *GameData::staticData.moneyPacks)
@@ -44,7 +32,7 @@ void UserPurchaseData::PurchaseGem(int value) { ReceivePack(ItemType::GEM, value
 void UserPurchaseData::PurchaseGold(int value) { ReceivePack(ItemType::GOLD, value); }
 
 // ---- offers
-int UserPurchaseData::GetPurchasedTimes(OfferPackageID id) const { return CountOf(purchasedOffers, id); }
+int UserPurchaseData::GetPurchasedTimes(OfferPackageID id) const { return purchasedOffers.ValueOr(id, 0); }
 
 void UserPurchaseData::PurchasePackage(OfferPackageID id) {
   ++purchasedOffers[id];
@@ -57,8 +45,7 @@ bool UserPurchaseData::IsCompletedPurchasePackage(OfferPackageID id) const {
 }
 
 DateTime UserPurchaseData::GetExpiredTime(OfferPackageID id) const {
-  const DateTime* expired = offerExpiredDates.Find(id);
-  return expired ? *expired : StaticValue::defaultDate;
+  return offerExpiredDates.ValueOr(id, StaticValue::defaultDate);
 }
 
 int UserPurchaseData::GetNumberReadyFreePackages() const {
@@ -100,9 +87,7 @@ void UserPurchaseData::ActiveCampaignBundle(int mapIndex) {
   isDataChanged = true;
 }
 
-void UserPurchaseData::PurchaseCampaignBundle(int mapIndex) {
-  if (AddOnce<SavedId>(purchasedCampaignBundles, mapIndex)) isDataChanged = true;
-}
+void UserPurchaseData::PurchaseCampaignBundle(int mapIndex) { AddOnce(purchasedCampaignBundles, mapIndex); }
 
 bool UserPurchaseData::IsPurchasedCampaignBundle(int mapIndex) const {
   return Contains<SavedId>(purchasedCampaignBundles, mapIndex);
@@ -129,10 +114,7 @@ void UserPurchaseData::PurchasePackageCampaignGem() {
   isPurchasedPackageCampaignGems = isDataChanged = true;
 }
 
-bool UserPurchaseData::ClaimPackageCampaignGem(int mapIndex) {
-  if (!AddOnce<SavedId>(claimedMapRewards, mapIndex)) return false;
-  return isDataChanged = true;
-}
+bool UserPurchaseData::ClaimPackageCampaignGem(int mapIndex) { return AddOnce(claimedMapRewards, mapIndex); }
 
 // ---- subscriptions
 void UserPurchaseData::BuySubscription(SubscriptionPackID pack) {
@@ -153,7 +135,7 @@ bool UserPurchaseData::ClaimDailySubscription(SubscriptionPackID pack) {
 }
 
 int UserPurchaseData::GetSubscriptionDayClaimed(SubscriptionPackID pack) const {
-  return CountOf(subProgressions, int(pack));
+  return subProgressions.ValueOr(int(pack), 0);
 }
 
 void UserPurchaseData::CheckExpirySubs() {

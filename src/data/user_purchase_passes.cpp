@@ -83,10 +83,7 @@ void UserPurchaseData::CheckDataTime() {
 
 void UserPurchaseData::PurchasePackageMonthly() { isPurchasedPackageMonthly = isDataChanged = true; }
 
-int UserPurchaseData::GetPackageSalePurchaseTimes(int id) const {
-  const int* times = purchasedPackageStep.Find(id);
-  return times ? *times : 0;
-}
+int UserPurchaseData::GetPackageSalePurchaseTimes(int id) const { return purchasedPackageStep.ValueOr(id, 0); }
 
 void UserPurchaseData::PurchasePackageStep(int id) {
   ++purchasedPackageStep[id];

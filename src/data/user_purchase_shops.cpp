@@ -7,11 +7,6 @@
 #include "engine/base/random.h"
 
 namespace {
-int CountOf(const IdMap<int>& counts, SavedId id) {
-  const int* count = counts.Find(id);
-  return count ? *count : 0;
-}
-
 std::vector<HeroID> DrawHeroesOfTheWeek() {
   constexpr std::size_t kHeroesPerTier = 3;
   std::vector<HeroID> heroes;
@@ -25,13 +20,13 @@ std::vector<HeroID> DrawHeroesOfTheWeek() {
 }
 }  // namespace
 
-int UserPurchaseData::GetArenaItemBuyCount(ItemType item) const { return CountOf(shopArenaItemBuyCount, item); }
-int UserPurchaseData::GetArenaHeroBuyCount(HeroID hero) const { return CountOf(shopArenaHeroBuyCount, hero); }
-int UserPurchaseData::GetArenaGearBuyCount(GearID gear) const { return CountOf(shopArenaGearBuyCount, gear); }
-int UserPurchaseData::GetDungeonItemBuyCount(ItemType item) const { return CountOf(shopDungeonItemBuyCount, item); }
-int UserPurchaseData::GetDungeonHeroBuyCount(HeroID hero) const { return CountOf(shopDungeonHeroBuyCount, hero); }
-int UserPurchaseData::GetMazeItemBuyCount(ItemType item) const { return CountOf(shopMazeItemBuyCount, item); }
-int UserPurchaseData::GetGuildItemBuyCount(ItemType item) const { return CountOf(shopGuildItemBuyCount, item); }
+int UserPurchaseData::GetArenaItemBuyCount(ItemType item) const { return shopArenaItemBuyCount.ValueOr(item, 0); }
+int UserPurchaseData::GetArenaHeroBuyCount(HeroID hero) const { return shopArenaHeroBuyCount.ValueOr(hero, 0); }
+int UserPurchaseData::GetArenaGearBuyCount(GearID gear) const { return shopArenaGearBuyCount.ValueOr(gear, 0); }
+int UserPurchaseData::GetDungeonItemBuyCount(ItemType item) const { return shopDungeonItemBuyCount.ValueOr(item, 0); }
+int UserPurchaseData::GetDungeonHeroBuyCount(HeroID hero) const { return shopDungeonHeroBuyCount.ValueOr(hero, 0); }
+int UserPurchaseData::GetMazeItemBuyCount(ItemType item) const { return shopMazeItemBuyCount.ValueOr(item, 0); }
+int UserPurchaseData::GetGuildItemBuyCount(ItemType item) const { return shopGuildItemBuyCount.ValueOr(item, 0); }
 
 void UserPurchaseData::BuyArenaItem(ItemType item) { CountPurchase(shopArenaItemBuyCount, item, &countBuyShopArena); }
 void UserPurchaseData::BuyArenaHero(HeroID hero) { CountPurchase(shopArenaHeroBuyCount, hero, &countBuyShopArena); }

@@ -47,10 +47,7 @@ void TeamSlots::Load(const IdMap<HeroID>& team, int openSlots) {
   for (int i = 0; i < int(slots.size()); ++i) Show(i);
 }
 
-HeroID TeamSlots::At(int slot) const {
-  const HeroID* hero = heroes.Find(slot);
-  return hero ? *hero : HeroID::NONE;
-}
+HeroID TeamSlots::At(int slot) const { return heroes.ValueOr(slot, HeroID::NONE); }
 
 bool TeamSlots::Has(HeroID id) const {
   return std::any_of(heroes.begin(), heroes.end(), [id](const auto& entry) { return entry.second == id; });

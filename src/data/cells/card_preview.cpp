@@ -28,7 +28,9 @@ private:
 COMPONENT(LRewardChoiceQuantity)
 }  // namespace
 
-bool IsChoiceCard(ItemType type) { return FindCard(type); }
+bool IsChoiceCard(ItemType type) {
+  return type >= ItemType::CARD_SELECT_HERO_NORMAL && type <= ItemType::CARD_SELECT_EVOLUTION_STONE;
+}
 
 void PreviewChoiceCard(ItemType type) {
   OpenUI<LRewardChoiceQuantity>(UIKey::REWARD_CHOICE_QUANTITY,

@@ -5,5 +5,5 @@
 bool HasRewardInfo(const RewardData& reward);  // outfits and artifacts
 void OpenRewardInfo(const RewardData& reward);
 
-bool IsChoiceCard(ItemType type);
+bool IsChoiceCard(ItemType type);  // of heroes or stones; for chests of emblems their text says enough
 void PreviewChoiceCard(ItemType type);

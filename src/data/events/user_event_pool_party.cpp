@@ -2,10 +2,7 @@
 
 #include <algorithm>
 
-int UserEventPoolParty::GetTicketHave(PoolPartyTicketType type) const {
-  const int* count = tickets.Find(int(type));
-  return count ? *count : 0;
-}
+int UserEventPoolParty::GetTicketHave(PoolPartyTicketType type) const { return tickets.ValueOr(int(type), 0); }
 void UserEventPoolParty::ReceiveTickets(PoolPartyTicketType type, int quantity) {
   if (quantity > 0) tickets[int(type)] += quantity;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/debug_custom.h"
+#include "core/shown_numbers.h"
 #include "data/game_data.h"
 #include "data/goods/gear_recipe.h"
 #include "engine/base/content_files.h"
@@ -13,11 +14,6 @@ namespace {
 constexpr std::array kSlots{GearSlotType::WEAPON, GearSlotType::HEAD, GearSlotType::ARMOR, GearSlotType::BOOTS};
 
 GearID GearOf(GearSetID set, GearSlotType slot) { return GearID(int(set) * 10 + int(slot)); }
-
-std::string RomanNumeral(int stars) {
-  static const std::array<std::string, 7> numerals{"", "I", "II", "III", "IV", "V", "VI"};
-  return numerals.at(std::size_t(stars));
-}
 
 StatsModifiers AtRank(const std::vector<RisingModifier>& recipe, int rank) {
   StatsModifiers modifiers;
@@ -60,7 +56,7 @@ const Row* FindRow(const std::vector<Row>& rows, Id id) {
 
 // ---- one set, one gear
 std::string GearSetData::GetSetName() const {
-  return Localize("{0} Set Bonus - {1}", Localize(setName), RomanNumeral(Stars()));
+  return Localize("{0} Set Bonus - {1}", Localize(setName), ToRomanNumeral(Stars()));
 }
 
 std::vector<GearID> GearSetData::GetListGearInSet() const {
@@ -74,7 +70,7 @@ GearID GearData::MaterialGearID() const {
   return GearOf(setData->materialSetType, SlotType());
 }
 
-std::string GearData::GetName() const { return Format("{0} {1}", Localize(gearName), RomanNumeral(Stars())); }
+std::string GearData::GetName() const { return Format("{0} {1}", Localize(gearName), ToRomanNumeral(Stars())); }
 std::string GearData::Icon() const { return Format("gear/{0}", int(SlotType())); }
 
 // ---- the table
@@ -127,9 +123,7 @@ OrderedMap<GearSetID, int> GearUtils::GetSetBonuses(const std::vector<GearID>& g
 }
 
 int GearUtils::GetNumberGearSameSet(const std::vector<GearID>& gears, GearSetID set) {
-  const OrderedMap<GearSetID, int> pieces = GetSetBonuses(gears);
-  const int* count = pieces.Find(set);
-  return count ? *count : 0;
+  return GetSetBonuses(gears).ValueOr(set, 0);
 }
 
 StatsModifiers GearUtils::GetModifierSetBonus(const std::vector<GearID>& gears, bool isTurnBased) {

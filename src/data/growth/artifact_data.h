@@ -36,7 +36,5 @@ struct ArtifactData {
 struct StaticArtifactData : StaticTable<ArtifactData, &ArtifactData::id> {
   StaticArtifactData() : StaticTable("tables/artifacts") {}
 
-  struct Tiers : StaticTable<ArtifactTierData, &ArtifactTierData::tier> {
-    Tiers() : StaticTable("tables/artifact_tiers") {}
-  } tiers;
+  StaticTable<ArtifactTierData, &ArtifactTierData::tier> tiers{"tables/artifact_tiers"};
 };

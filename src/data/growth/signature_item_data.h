@@ -1,8 +1,17 @@
-// Signature items: every hero has one of his own, and emblems enhance it. content/tables/signature_item_levels.json.
+// Signature items: every SR hero has one of his own, and emblems enhance it. content/tables/signature_items.json and
+// signature_item_levels.json.
 #pragma once
+#include "core/ids/heroes.h"
 #include "core/ids/items.h"
 #include "core/ids/units.h"
 #include "data/static_table.h"
+
+struct SignatureItemData {
+  HeroID heroId = HeroID::NONE;
+  std::string name;  // English
+  std::string icon;  // a sprite
+  FIELDS(heroId, name, icon)
+};
 
 struct SignatureItemLevelData {
   int level = 0;
@@ -12,12 +21,11 @@ struct SignatureItemLevelData {
   FIELDS(level, statBonus, material, goldToNextLevel, materialToNextLevel, memoryCardToNextLevel)
 };
 
-struct StaticSignatureItemData {
+struct StaticSignatureItemData : StaticTable<SignatureItemData, &SignatureItemData::heroId> {
+  StaticSignatureItemData() : StaticTable("tables/signature_items", IfMissing::SAY_NOTHING) {}
   const SignatureItemLevelData* GetLevelData(int level) const { return levels.Find(level); }
 
-  struct Levels : StaticTable<SignatureItemLevelData, &SignatureItemLevelData::level> {
-    Levels() : StaticTable("tables/signature_item_levels") {}
-  } levels;
+  StaticTable<SignatureItemLevelData, &SignatureItemLevelData::level> levels{"tables/signature_item_levels"};
 };
 
 struct SignatureItemUtils {

@@ -1,6 +1,6 @@
 #include "data/skills/skill_data.h"
 
-#include "core/shown_numbers.h"
+#include "core/named_numbers.h"
 #include "startup/localize_manager.h"
 
 // Passive skills that are nothing but stats.
@@ -25,49 +25,28 @@ void TypeRules<SkillLevels>::Read(const Json& from, SkillLevels& to) {
 
 // ---- texts
 namespace {
-// The numbers of a skill by the names that its text uses.
-struct Numbers : FieldVisitor {
-  OrderedMap<std::string, float> known;
-
-  explicit Numbers(const BaseSkillData& skill) {
-    skill.Visit(*this);
-    for (const StatsModifier& modifier : skill.modifiers) known[NameOf(modifier.type)] = modifier.value;
-    AddEffects(skill.crowdControl);
-    AddEffects(skill.damageOverTime);
-    AddEffects(skill.debuffs);
-    AddEffects(skill.buffs);
+template <class Type>
+void AddEffects(const std::vector<SkillEffect<Type>>& effects, NamedNumbers& numbers) {
+  for (const SkillEffect<Type>& effect : effects) {
+    const std::string name = NameOf(effect.type);
+    numbers.Add(name, std::abs(effect.value));  // "slows by 30%"
+    numbers.Add(name + ".duration", effect.duration);
+    numbers.Add(name + ".chance", effect.chance);
+    numbers.Add(name + ".maxStacks", float(effect.maxStacks));
   }
-  void One(std::string_view name, void* at, const FieldType& type) override {
-    if (&type == &fieldTypeOf<float>) known[std::string(name)] = *static_cast<float*>(at);
-    if (&type == &fieldTypeOf<int>) known[std::string(name)] = float(*static_cast<int*>(at));
-  }
-  template <class Effects>
-  void AddEffects(const Effects& effects) {
-    for (const auto& effect : effects) {
-      const std::string name = NameOf(effect.type);
-      known[name] = std::abs(effect.value);  // "slows by 30%"
-      known[name + ".duration"] = effect.duration;
-      known[name + ".chance"] = effect.chance;
-      known[name + ".maxStacks"] = float(effect.maxStacks);
-    }
-  }
-};
+}
 }  // namespace
 
 std::string BaseSkillData::Describe(const std::string& english) const {
   if (english.empty()) return StatsUtils::GetText(modifiers);
-  const Numbers numbers(*this);
-  std::string shown = Localize(english);
-  for (std::size_t open = shown.find('{'); open != std::string::npos; open = shown.find('{', open + 1)) {
-    const std::size_t close = shown.find('}', open);
-    if (close == std::string::npos) break;
-    std::string name = shown.substr(open + 1, close - open - 1);
-    const bool isRate = name.ends_with('%');
-    if (isRate) name.pop_back();
-    if (const float* number = numbers.known.Find(name))
-      shown.replace(open, close + 1 - open, isRate ? ToStringRate(*number, ColorText::GREEN) : Format("{0}", *number));
-  }
-  return shown;
+  NamedNumbers numbers(level);
+  Visit(numbers);
+  for (const StatsModifier& modifier : modifiers) numbers.Add(NameOf(modifier.type), modifier.value);
+  AddEffects(crowdControl, numbers);
+  AddEffects(damageOverTime, numbers);
+  AddEffects(debuffs, numbers);
+  AddEffects(buffs, numbers);
+  return numbers.PutInto(Localize(english), ColorText::GREEN);
 }
 
 // ---- levels

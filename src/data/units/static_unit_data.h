@@ -4,6 +4,7 @@
 #include "data/static_table.h"
 #include "data/units/castle_data.h"
 #include "data/units/enemy_data.h"
+#include "data/units/hero_data.h"
 #include "data/units/turret_data.h"
 #include "data/units/unit_quality.h"
 

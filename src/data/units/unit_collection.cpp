@@ -22,8 +22,7 @@ void UnitCollection<Unit>::Receive(ID id, Quality quality, int level) {
 // ---- fragments and ads
 template <class Unit>
 int UnitCollection<Unit>::GetQuantityFragmentHave(ID id) const {
-  const ProtectedInt* held = fragments.Find(id);
-  return held ? int(*held) : 0;
+  return fragments.ValueOr(id, 0);
 }
 
 template <class Unit>
@@ -44,8 +43,7 @@ void UnitCollection<Unit>::ConsumeFragments(ID id, int quantity) {
 
 template <class Unit>
 int UnitCollection<Unit>::GetCountViewAds(ID id) const {
-  const int* count = countViewAds.Find(id);
-  return count ? *count : 0;
+  return countViewAds.ValueOr(id, 0);
 }
 
 template <class Unit>

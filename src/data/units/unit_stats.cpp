@@ -1,3 +1,4 @@
+#include "data/units/guild_boss_data.h"
 #include "data/units/static_unit_data.h"
 
 namespace {

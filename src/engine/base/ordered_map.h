@@ -19,6 +19,10 @@ public:
   }
   const Value* Find(const Key& key) const { return const_cast<OrderedMap*>(this)->Find(key); }
   bool Has(const Key& key) const { return Find(key); }
+  Value ValueOr(const Key& key, const Value& whenAbsent) const {
+    const Value* value = Find(key);
+    return value ? *value : whenAbsent;
+  }
   Value& at(const Key& key) {
     if (Value* value = Find(key)) return *value;
     throw std::out_of_range("no such key");

@@ -1,0 +1,22 @@
+#include "core/named_numbers.h"
+
+void NamedNumbers::One(std::string_view name, void* at, const FieldType& type) {
+  if (&type == &fieldTypeOf<float>) Add(std::string(name), *static_cast<float*>(at));
+  if (&type == &fieldTypeOf<int>) Add(std::string(name), float(*static_cast<int*>(at)));
+  if (&type != &fieldTypeOf<std::vector<float>>) return;
+  const auto& byLevel = *static_cast<std::vector<float>*>(at);
+  if (level <= int(byLevel.size())) Add(std::string(name), byLevel.at(std::size_t(level - 1)));
+}
+
+std::string NamedNumbers::PutInto(std::string text, ColorText ofRates) const {
+  for (std::size_t open = text.find('{'); open != std::string::npos; open = text.find('{', open + 1)) {
+    const std::size_t close = text.find('}', open);
+    if (close == std::string::npos) break;
+    std::string name = text.substr(open + 1, close - open - 1);
+    const bool isRate = name.ends_with('%');
+    if (isRate) name.pop_back();
+    if (const float* number = known.Find(name))
+      text.replace(open, close + 1 - open, isRate ? ToStringRate(*number, ofRates) : Format("{0}", *number));
+  }
+  return text;
+}

@@ -1,0 +1,52 @@
+#include "data/game_data.h"
+#include "data/relics/relic_data.h"
+#include "engine/paint/sprites.h"
+#include "engine_fixture.h"
+
+namespace {
+class Relics : public EngineTest {};
+const StaticRelicData& Table() { return *GameData::staticData.relics; }
+}  // namespace
+
+TEST_F(Relics, HaveTheLevelsThatHaveAValue) {
+  const struct {
+    std::vector<float> values;
+    int first, last;
+  } cases[]{{{.1f, .2f, .3f}, 1, 3}, {{0, .1f, .2f}, 2, 3}, {{0, 0, .3f}, 3, 3}, {{.1f, 0}, 1, 1}, {{0, 0}, 0, 0}};
+  for (const auto& [values, first, last] : cases) {
+    const RelicData relic{.values = values};
+    EXPECT_EQ(std::pair(relic.GetMinLevel(), relic.GetMaxLevel()), std::pair(first, last)) << ToText(values);
+  }
+}
+
+TEST_F(Relics, TellTheNumbersOfTheirLevel) {
+  RelicData relic{.formatDescription = "{0} up to {maxStacks%} for {duration} turns",
+                  .values = {.25f, 2},
+                  .maxStacks = {.5f, .75f},
+                  .duration = 3};
+  EXPECT_EQ(relic.GetDescription(1), "25% up to 50% for 3 turns");
+  relic.isFlatValue = true;
+  EXPECT_EQ(relic.GetDescription(2), "2 up to 75% for 3 turns");
+  EXPECT_EQ(relic.GetDescription(0), "");
+  EXPECT_EQ(relic.GetDescription(3), "");
+}
+
+// An offer does not ask whether a relic has the level: one that lacks it would be a choice that does nothing.
+TEST_F(Relics, GrowThroughEveryLevelAtWhichTheyAreOffered) {
+  constexpr int kLastLevel = 3;
+  for (const RelicData& relic : Table()) {
+    SCOPED_TRACE(NameOf(relic.id));
+    ASSERT_EQ(relic.GetMinLevel(), relic.pool);
+    ASSERT_EQ(relic.GetMaxLevel(), kLastLevel);
+    EXPECT_TRUE(std::ranges::is_sorted(relic.values));
+    EXPECT_NE(Table().GetLevelData(relic.pool), nullptr);
+    EXPECT_NE(relic.GetName(), "");
+    FindSprite(relic.icon);  // a wrong name is an error
+  }
+}
+
+TEST_F(Relics, ThatAreLockedAreNeverFound) {
+  EXPECT_NE(Table().GetData(RelicID::HastyWind), nullptr);
+  ExpectError("Not found=51");
+  EXPECT_EQ(Table().GetData(RelicID::DiffuseGas), nullptr);
+}

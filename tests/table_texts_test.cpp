@@ -1,0 +1,51 @@
+// A misspelt or surplus place in a table's text would reach players as it is written: "{damge%}".
+#include "data/items/item_data.h"
+#include "data/missions/achievement_data.h"
+#include "data/relics/relic_data.h"
+#include "data/talents/talent_data.h"
+#include "data/units/guild_boss_data.h"
+#include "data/units/static_unit_data.h"
+#include "player_fixture.h"
+
+namespace {
+class TableTexts : public PlayerTest {
+protected:
+  static void ExpectWhole(const std::string& of, const std::string& shown) {
+    EXPECT_NE(shown, "") << of;
+    EXPECT_EQ(shown.find_first_of("{}"), std::string::npos) << of << ": " << shown;
+  }
+  static void ExpectWhole(const std::string& unit, const std::vector<SkillLevels>& skills) {
+    for (const SkillLevels& skill : skills)
+      for (int level = 1; level <= SkillLevels::COUNT; ++level) ExpectWhole(unit, skill.At(level).GetDescription());
+  }
+
+  const StaticGameData& tables = GameData::staticData;
+};
+}  // namespace
+
+TEST_F(TableTexts, OfSkillsHaveAllTheirNumbers) {
+  for (const HeroData& hero : tables.units->heroes) {
+    ExpectWhole(hero.heroName, hero.skills);
+    ExpectWhole(hero.heroName, hero.turnBasedSkills);
+  }
+  for (const TurretData& turret : tables.units->turrets) ExpectWhole(turret.turretName, turret.skills);
+  ExpectWhole("castle", tables.units->castle.skills);
+  ExpectWhole("guild boss", tables.guildBoss->turnBasedSkills);
+
+  EXPECT_EQ(tables.units->GetHeroData(HeroID::MAREK)->skills[0].At(3).GetDescription(),
+            "The wall stands for 6 seconds.");
+}
+
+TEST_F(TableTexts, OfThingsAndGoalsHaveAllTheirNumbers) {
+  for (const ItemData& item : *tables.items) ExpectWhole(NameOf(item.type), item.GetDescription());
+  for (const TalentData& talent : *tables.talents) ExpectWhole(NameOf(talent.id), talent.GetDescription(1));
+  for (const RelicData& relic : *tables.relics)
+    for (int level = relic.GetMinLevel(); level <= relic.GetMaxLevel(); ++level)
+      ExpectWhole(NameOf(relic.id), relic.GetDescription(level));
+
+  for (const auto* missions : {&tables.dailyMissions->missions, &tables.weeklyMissions->missions})
+    for (const MissionData& mission : *missions) ExpectWhole(NameOf(mission.type), mission.GetDescription());
+  for (const AchievementData& achievement : *tables.achievements)
+    for (const AchievementMilestone& milestone : achievement.milestones)
+      ExpectWhole(NameOf(achievement.type), achievement.GetDescription(milestone.requirement));
+}
