@@ -168,6 +168,25 @@ TEST_F(Save, ADamagedRecordCostsNoOther) {
   }
 }
 
+TEST_F(Save, KeepsTheTextOfWhatItsRepairsTakeAway) {
+  const struct {
+    std::string key, text, dropped;
+  } cases[]{{"data_user_items", R"({"consumables":{"z999":2}})", R"("z999":2)"},
+            {"data_user_heroes", R"({"acquiredHeroes":{"z1":{"id":1,"gears":["z700"]}}})", "z700"},
+            {"data_user_castle", R"({"level":250})", "250"},
+            {"data_user_achievements", R"({"inventory":{"z100":{"type":100,"claimedTimes":77}}})", "77"}};
+  for (const auto& [key, text, dropped] : cases) {
+    SCOPED_TRACE(key);
+    Restart();
+    EXPECT_FALSE(PlayerStore().Has(key + ".unread1"));
+    PlayerStore().Set(key, text);
+    Crash();
+    Restart();
+    EXPECT_EQ(PlayerStore().Text(key).find(dropped), std::string::npos);
+    EXPECT_NE(PlayerStore().Text(key + ".unread1").find(dropped), std::string::npos);
+  }
+}
+
 TEST_F(Save, ADamagedProfileEndsNoPassOfThisMonth) {
   GoTo(DateTime(2024, 5, 15));
   user.purchases.isPurchasedBattlePass = true;

@@ -8,6 +8,7 @@
 class BaseUserData {
 public:
   bool isDataChanged = false;
+  bool hasDroppedData = false;  // ValidateData took away what a newer version may have given: the old text is kept
 
   virtual void InitData() {}      // what a new player has
   virtual void ValidateData() {}  // repairs what was loaded

@@ -76,7 +76,8 @@ void UserAchievementData::ValidateData() {
     }
     known[type] = {data->type, std::min(achievement.claimedTimes, int(data->milestones.size()))};
   }
-  isDataChanged |= known.size() != inventory.size();
+  hasDroppedData = ToText(known) != ToText(inventory);
+  isDataChanged |= hasDroppedData;
   inventory = std::move(known);
   AddMissing();
 }

@@ -12,9 +12,13 @@ void UserCastleData::InitData() {
 }
 
 void UserCastleData::ValidateData() {
-  level = std::min<int>(level, StaticValue::MAX_LEVEL_UPGRADE_CASTLE);
-  mpLevel = std::min<int>(mpLevel, CastleData::MAX_MP_LEVEL);
-  regenMpLevel = std::min<int>(regenMpLevel, CastleData::MAX_REGEN_MP_LEVEL);
+  const auto limit = [this](ProtectedInt& which, int highest) {
+    hasDroppedData |= which > highest;
+    which = std::min<int>(which, highest);
+  };
+  limit(level, StaticValue::MAX_LEVEL_UPGRADE_CASTLE);
+  limit(mpLevel, CastleData::MAX_MP_LEVEL);
+  limit(regenMpLevel, CastleData::MAX_REGEN_MP_LEVEL);
 }
 
 int UserCastleData::GetAvailableHeroSlots() const {

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/dynamic_value.h"
+#include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "startup/net/db_service.h"
 
@@ -35,7 +36,7 @@ SavedTeamTB UserChallengeData::GetSavedTeamTB(GameMode mode) {
   };
   SavedTeamTB team;
   for (const auto& [slot, hero] : *saved)
-    if (isAlive(hero)) team[slot] = hero;
+    if (UserHero::Table().Find(hero) && isAlive(hero)) team[slot] = hero;
   if (team.size() != saved->size()) {
     *saved = team;
     isDataChanged = true;

@@ -143,7 +143,11 @@ StatsModifiers UserData::GetOtherModifiers() const {
 
 // ---- after loading
 void UserData::ValidateData() {
-  EachRecord(&BaseUserData::ValidateData);
+  EachRecord([](const char* key, const char*, auto& record) {
+    const std::string asRead = ToText(record);
+    Guarded(key, [&] { record.ValidateData(); });
+    if (std::exchange(record.hasDroppedData, false)) KeepUnread(key, asRead);
+  });
   CheckUnlockMode();
 }
 

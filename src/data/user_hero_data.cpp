@@ -26,7 +26,7 @@ void UserHeroData::AddStarterUnits() {
 }
 
 void UserHeroData::ValidateData() {
-  for (auto& [id, hero] : acquired) hero.ValidateGears();
+  for (auto& [id, hero] : acquired) hasDroppedData |= hero.ValidateGears();
   CheckPowerTeamTB();
 }
 
@@ -43,8 +43,7 @@ int UserHeroData::GetHighestLevel() const {
 }
 
 std::vector<const UserHero*> UserHeroData::GetHighestLevelHeroes(int count) const {
-  std::vector<const UserHero*> heroes;
-  for (const auto& [id, hero] : acquired) heroes.push_back(&hero);
+  std::vector<const UserHero*> heroes = GetOwned();
   const auto rank = [](const UserHero* hero) { return std::pair<int, int>(hero->level, hero->quality); };
   std::stable_sort(heroes.begin(), heroes.end(),
                    [&](const UserHero* a, const UserHero* b) { return rank(a) > rank(b); });
@@ -57,8 +56,8 @@ TeamDataTB UserHeroData::GetMostPowerTeamDataTB() const {
   TeamDataTB team;
   team.otherModifiers = GameData::userData.GetOtherModifiers();
   std::vector<std::pair<float, BattleHeroData>> heroes;
-  for (const auto& [id, owned] : acquired) {
-    const BattleHeroData hero = owned.GetBattleHeroData();
+  for (const UserHero* owned : GetOwned()) {
+    const BattleHeroData hero = owned->GetBattleHeroData();
     heroes.emplace_back(hero.GetStats(team.otherModifiers, true).GetCombatPower(true), hero);
   }
   std::stable_sort(heroes.begin(), heroes.end(), [](const auto& a, const auto& b) { return a.first > b.first; });

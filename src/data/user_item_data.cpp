@@ -24,6 +24,7 @@ void UserItemData::ValidateData() {
   for (const auto& [id, count] : consumables)
     if (!table.Find(ItemType(id))) unknown.push_back(id);
   for (const SavedId id : unknown) SetCount(consumables, id, 0);
+  hasDroppedData = !unknown.empty();
 }
 
 // ---- counted items

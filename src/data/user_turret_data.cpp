@@ -10,7 +10,7 @@ void UserTurretData::InitData() {
 
 const UserTurret* UserTurretData::GetHighestLevelTurret() const {
   const UserTurret* highest = nullptr;
-  for (const auto& [id, turret] : acquired)
-    if (!highest || turret.level > highest->level) highest = &turret;
+  for (const UserTurret* turret : GetOwned())
+    if (!highest || turret->level > highest->level) highest = turret;
   return highest;
 }

@@ -1,6 +1,7 @@
 #include "home/hero_lobby.h"
 
 #include "data/cells/cell_picture.h"
+#include "data/growth/outfit_data.h"
 
 COMPONENT(HeroLobby)
 
@@ -8,7 +9,7 @@ void HeroLobby::InitModel(HeroID id, const Look& look) {
   heroId = id;
   Puppet& figure = object.Get<Puppet>();
   figure.puppet = Format("hero/{0}", int(id));
-  figure.skin = look.outfit > 0 ? std::to_string(look.outfit) : "";
+  figure.skin = SkinOfOutfit(id, look.outfit);
   figure.mirrored = !look.isFacingRight;
   object.Get<Clips>().Play("idle");
   info->Hide();

@@ -145,7 +145,7 @@ void LPrepareBattle::LoadEnemies() {
 
 void LPrepareBattle::LoadTurrets() {
   std::vector<TurretID> owned;
-  for (const auto& [id, data] : GameData::userData.turrets.acquired) owned.push_back(TurretID(id));
+  for (const UserTurret* turret : GameData::userData.turrets.GetOwned()) owned.push_back(TurretID(turret->id));
   std::sort(owned.begin(), owned.end());
   turretCards->Show<CardTurret>(owned, [this](CardTurret& card, TurretID id) {
     card.Init(id, [this](TurretID chosen) {

@@ -22,10 +22,7 @@ constexpr float kCounting = 0.35f;  // seconds in which the power reaches its ne
 // ---- what differs between heroes and turrets
 UserHeroData& RecordOf(HeroID) { return GameData::userData.heroes; }
 UserTurretData& RecordOf(TurretID) { return GameData::userData.turrets; }
-std::string SkinOf(HeroID id) {
-  const int outfit = GameData::userData.heroes.GetUsingOutfit(id);
-  return outfit > 0 ? std::to_string(outfit) : "";
-}
+std::string SkinOf(HeroID id) { return SkinOfOutfit(id, GameData::userData.heroes.GetUsingOutfit(id)); }
 std::string SkinOf(TurretID) { return ""; }
 
 struct Places {  // for statistics and ads

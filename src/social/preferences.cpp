@@ -42,7 +42,7 @@ public:
 
   void OnEnable() override {
     avatarId = Profile().avatarId;
-    frameId = Profile().frameId;
+    frameId = GameData::staticData.avatarFrames->Find(AvatarFrameId(Profile().frameId)) ? Profile().frameId : 0;
     Offer(*avatars, AvatarsToChoose(), avatarId, [](CellAvatar& cell, int id) {
       cell.SetInfo({.playerId = Service<PlayerAccount>().GetID(), .avatarId = id});
     });

@@ -3,7 +3,7 @@
 #include <map>
 
 #include "data/avatar_frame.h"
-#include "data/static_game_data.h"
+#include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "startup/platform/player_account.h"
 #include "startup/platform/profile_pictures.h"
@@ -29,10 +29,11 @@ void CellAvatar::SetInfo(const AvatarInfo& info) {
   const AvatarFrameData* frame = GameData::staticData.avatarFrames->Find(AvatarFrameId(info.frameId));
   object.Get<Image>().sprite = frame ? frame->image : "ui/frame?color=gold";
   playerId = info.playerId;
-  look->object.SetShown(info.avatarId > 0);
-  photo->object.SetShown(info.avatarId <= 0);
-  if (info.avatarId > 0) {
-    look->puppet = Format("hero/{0}", info.avatarId);
+  const HeroData* hero = GameData::staticData.units->heroes.Find(HeroID(info.avatarId));
+  look->object.SetShown(hero);
+  photo->object.SetShown(!hero);
+  if (hero) {
+    look->puppet = hero->Avatar();
     return;
   }
   photo->sprite = kNoPicture;

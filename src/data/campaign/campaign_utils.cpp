@@ -4,6 +4,7 @@
 
 #include "core/game_config.h"
 #include "data/campaign/campaign_map.h"
+#include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "startup/localize_manager.h"
 
@@ -92,7 +93,8 @@ std::vector<EnemyID> CampaignUtils::GetListEnemyByCurrentMap() {
 std::vector<EnemyID> CampaignUtils::GetBossesToHunt() {
   std::vector<EnemyID> bosses;
   for (const SavedId id : Campaign().passedBosses)
-    if (const EnemyID boss{id}; boss != EnemyID::BOSS_M3_SHARK) bosses.push_back(boss);
+    if (const EnemyID boss{id}; boss != EnemyID::BOSS_M3_SHARK && GameData::staticData.units->enemies.Find(boss))
+      bosses.push_back(boss);
   if (bosses.empty()) bosses.push_back(EnemyID::BOSS_M1_BASEBALL);
   return bosses;
 }

@@ -48,8 +48,7 @@ void CardHeroSmall::Init(HeroID id, std::function<void(HeroID)> clickAction, boo
   const UserHeroData& heroes = GameData::userData.heroes;
   const UserHero* owned = heroes.Find(id);
   Show(LookOf(id, owned ? Quality(int(owned->quality)) : Quality::COMMON), owned ? int(owned->level) : 1);
-  const int outfit = showOutfitAvatar ? heroes.GetUsingOutfit(id) : 0;
-  look->skin = outfit > 0 ? std::to_string(outfit) : "";
+  look->skin = showOutfitAvatar ? SkinOfOutfit(id, heroes.GetUsingOutfit(id)) : "";
   tier->sprite = TierSprite(hero->tier);
 }
 

@@ -1,8 +1,14 @@
 #include "data/growth/outfit_data.h"
 
+#include "data/units/static_unit_data.h"
 #include "startup/master_info.h"
 
 bool OutfitData::IsUnlocked() const { return MasterInfo::GetCurrentDateTime() >= dateUnlock; }
+
+std::string SkinOfOutfit(HeroID hero, int outfit) {
+  const HeroData* wearer = GameData::staticData.units->heroes.Find(hero);
+  return wearer && wearer->GetOutfitData(outfit) ? std::to_string(outfit) : "";
+}
 
 StatsModifiers OutfitCollectionBonusData::GetOwnedModifiers(int owned) const {
   using enum StatsModifierType;

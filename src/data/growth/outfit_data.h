@@ -1,6 +1,7 @@
 // Outfits: other looks of a hero, each with a small bonus. They stand in the hero's own file. A collection of them
 // brings all heroes more: content/tables/outfit_collection.json.
 #pragma once
+#include "core/ids/heroes.h"
 #include "core/ids/units.h"
 #include "data/stats.h"
 #include "engine/base/date_time.h"
@@ -16,6 +17,9 @@ struct OutfitData {
   StatsModifiers bonusCampaign, bonusArena;
   FIELDS(id, name, tier, dateUnlock, bonusCampaign, bonusArena)
 };
+
+// The skin of a hero's puppet. His own look for outfit 0, and for one that only a newer version has.
+std::string SkinOfOutfit(HeroID hero, int outfit);
 
 struct OutfitCollectionBonusData {
   static constexpr const char* kFile = "tables/outfit_collection";

@@ -149,7 +149,7 @@ bool OwnedUnit::AutoEquipGears() {
   return hasEquipped;
 }
 
-void OwnedUnit::ValidateGears() {
+bool OwnedUnit::ValidateGears() {
   std::vector<SavedId> kept;
   std::vector<GearSlotType> taken;
   for (std::size_t i = gears.size(); i > 0; --i) {  // the last one put on counts
@@ -162,5 +162,7 @@ void OwnedUnit::ValidateGears() {
     taken.push_back(data->SlotType());
     kept.insert(kept.begin(), data->id);
   }
+  const bool hasDropped = kept.size() != gears.size();
   gears = std::move(kept);
+  return hasDropped;
 }

@@ -39,7 +39,7 @@ public:
   void UnequipGear(GearID gear);
   void UnequipAllGears();
   bool AutoEquipGears();  // the best for each slot; false when all are worn already
-  void ValidateGears();   // after loading
+  bool ValidateGears();   // after loading; true when it has dropped one
 
   ProtectedInt quality, level = 1;
   IdMap<int> addedGemstones;  // gemstone ids by slot

@@ -30,7 +30,9 @@ struct StaticUnitData {
   const HeroData* GetHeroData(HeroID id) const { return id == HeroID::NONE ? nullptr : heroes.GetData(id); }
   const TurretData* GetTurretData(TurretID id) const { return turrets.GetData(id); }
   const EnemyData* GetEnemyData(EnemyID id) const { return enemies.GetData(id); }
-  const UnitQualityData& GetQualityData(Quality quality) const { return *qualityData.GetData(quality); }
+  const UnitQualityData& GetQualityData(Quality quality) const {  // a newer version's grade reads as our best
+    return *qualityData.GetData(std::clamp(quality, Quality::COMMON, Quality::IMMORTAL_VI));
+  }
 
   StaticHeroData heroes;
   StaticEnemyData enemies;

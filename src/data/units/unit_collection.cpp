@@ -7,9 +7,22 @@
 
 template <class Unit>
 Unit* UnitCollection<Unit>::GetData(ID id) {
-  Unit* unit = acquired.Find(id);
-  if (!unit) DebugCustom::LogError(Format("{0} not acquired={1}", Unit::kKind, int(id)));
-  return unit;
+  if (IsAcquired(id)) return acquired.Find(id);
+  DebugCustom::LogError(Format("{0} not acquired={1}", Unit::kKind, int(id)));
+  return nullptr;
+}
+
+template <class Unit>
+const Unit* UnitCollection<Unit>::Find(ID id) const {
+  return Unit::Table().Find(id) ? acquired.Find(id) : nullptr;
+}
+
+template <class Unit>
+std::vector<const Unit*> UnitCollection<Unit>::GetOwned() const {
+  std::vector<const Unit*> owned;
+  for (const auto& [id, unit] : acquired)
+    if (Unit::Table().Find(ID(id))) owned.push_back(&unit);
+  return owned;
 }
 
 template <class Unit>
@@ -56,8 +69,8 @@ void UnitCollection<Unit>::CountViewAd(ID id) {
 template <class Unit>
 bool UnitCollection<Unit>::IsReadyEvolve(ID id) const {
   const Unit* unit = Find(id);
+  if (!unit || !unit->CanEvolve()) return false;
   const auto* data = Unit::Table().Find(id);
-  if (!unit || !data || !unit->CanEvolve()) return false;
   const UnitQualityData& grade = unit->GetQualityData();
   return GetQuantityFragmentHave(id) >= grade.fragmentEvolveNextLevel &&
          GameData::userData.items.GetQuantityHave(data->GetFactionData().evolutionStone) >=

@@ -11,9 +11,11 @@ class UnitCollection : public BaseUserData {
 public:
   using ID = typename Unit::ID;
 
+  // A save may hold units that only a newer version has. They stay in it, but here the player does not own them.
   Unit* GetData(ID id);  // an owned one, none is logged. The pointer holds until a new unit comes
-  const Unit* Find(ID id) const { return acquired.Find(id); }
+  const Unit* Find(ID id) const;
   bool IsAcquired(ID id) const { return Find(id); }
+  std::vector<const Unit*> GetOwned() const;  // in the order in which they came
 
   int GetQuantityFragmentHave(ID id) const;
   void ReceiveFragments(ID id, int quantity);

@@ -20,7 +20,7 @@ void BaseHero::Init(int unitId) {
   quality = battleData.quality;
   BasePlayer::Init(unitId);
   puppet->puppet = GameData::staticData.units->GetHeroData(battleData.id)->Avatar();
-  puppet->skin = battleData.outfitId > 0 ? std::to_string(battleData.outfitId) : "";
+  puppet->skin = SkinOfOutfit(battleData.id, battleData.outfitId);
 }
 
 void BaseHero::Active(Vec2 place) {

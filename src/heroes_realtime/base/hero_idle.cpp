@@ -6,6 +6,7 @@
 #include "core/dynamic_value.h"
 #include "core/facing.h"
 #include "data/game_data.h"
+#include "data/growth/outfit_data.h"
 #include "data/units/factions.h"
 #include "data/units/static_unit_data.h"
 
@@ -22,7 +23,7 @@ public:
     for (const auto& [slot, hero] : DynamicValue::Instance().playerTeamData.heroes) {
       if (int(hero.id) != unitId) continue;
       puppet->order = kOrderOfSlot.at(std::size_t(slot));
-      puppet->skin = hero.outfitId ? Format("{0}", hero.outfitId) : "";
+      puppet->skin = SkinOfOutfit(hero.id, hero.outfitId);
     }
   }
 

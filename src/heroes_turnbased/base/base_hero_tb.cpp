@@ -14,7 +14,7 @@ constexpr float kSky = 9;          // world units above the target
 void BaseHeroTB::Init(const SlotDataTB& slot, bool isInTeamA, BaseModeTB& battle) {
   BaseUnitTB::Init(slot, isInTeamA, battle);
   puppet->puppet = heroData->Avatar();
-  puppet->skin = battleData.outfitId > 0 ? std::to_string(battleData.outfitId) : "";
+  puppet->skin = SkinOfOutfit(battleData.id, battleData.outfitId);
 }
 
 const BaseSkillData* BaseHeroTB::FindSkill(bool (*fits)(const BaseSkillData&)) const {
