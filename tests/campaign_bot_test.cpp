@@ -164,11 +164,12 @@ private:
 };
 
 TEST_F(CampaignPlayer, ReachesTheThirdMapWithoutBeingStuck) {
-  constexpr int kThirdMap = 301, kDays = 7, kLongestStop = 2;
+  constexpr int kSecondMap = 201, kThirdMap = 301, kDays = 7, kLongestStop = 2;
   int lastStage = 0, stop = 0;
   for (int day = 1; Stage() < kThirdMap; ++day) {
     ASSERT_LE(day, kDays);
     PlayDay(day);
+    ASSERT_GE(Stage(), kSecondMap) << "from the first day on";
     stop = Stage() == lastStage ? stop + 1 : 0;
     ASSERT_LE(stop, kLongestStop) << "days at the same stage";
     lastStage = Stage();

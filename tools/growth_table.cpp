@@ -12,8 +12,9 @@
 #include "data/units/static_unit_data.h"
 
 namespace {
-constexpr int kBattlesADay = 15;
-constexpr int kIdleHoursADay = 20;  // collected in the morning and in the evening
+constexpr int kSittingsADay = 2;  // in the morning and in the evening; each collects the idle rewards
+constexpr int kBattlesASitting = 7;
+constexpr int kIdleHoursADay = 20;
 constexpr int kExtraHoursADay = 4;  // missions, gold farming, boss hunting and the like, in hours of idle income
 constexpr float kSkills = 1.3f;     // what skills add to plain attacks
 constexpr float kAimed = 0.8f;      // share of the damage that is not dealt to somebody who falls anyway
@@ -138,39 +139,60 @@ struct Course {
   bool isWon = false;
 };
 
-Course Play(const StaticCampaignData& campaign, bool showsDays) {
-  constexpr int kMostDays = 1000;
+class Career {
+public:
+  explicit Career(const StaticCampaignData& campaign) : campaign(campaign), stage(campaign.GetStageData(101)) {}
+
+  Course Play(bool showsDays) {
+    constexpr int kMostDays = 1000;
+    while (!course.isWon && course.days < kMostDays) {
+      const int day = ++course.days;
+      int levels = 0;
+      for (int sitting = 0; sitting < kSittingsADay; ++sitting) {
+        levels += FightUntilStuck(day == 1 ? 2 * kBattlesASitting : kBattlesASitting);  // the first ones are short
+        player.Receive(*stage, (kIdleHoursADay + kExtraHoursADay) / kSittingsADay);
+      }
+      if (showsDays) PrintRow(CampaignUtils::GetStageNameId(stage->id), day, day, player, *stage);
+      course.daysWithoutLevel += levels == 0;
+      course.fewestCasts = std::min(course.fewestCasts, player.Casts());
+    }
+    return course;
+  }
+
+private:
+  const StaticCampaignData& campaign;
+  const CampaignStageData* stage;
   Course course;
   Player player;
-  const CampaignStageData* stage = campaign.GetStageData(101);
-  for (int lastVictory = 1; !course.isWon && course.days < kMostDays;) {
-    const int day = ++course.days, battles = day == 1 ? 2 * kBattlesADay : kBattlesADay;
+  int lastVictory = 1;  // the day
+
+  int FightUntilStuck(int battles) {  // returns the levels that he has gained
     int levels = 0;
     for (int battle = 0; battle < battles && !course.isWon; ++battle) {
-      const int mapIndex = CampaignUtils::GetMapIndex(stage->id);
-      if (mapIndex == int(course.firstDays.size())) course.firstDays.push_back(day);
+      if (CampaignUtils::GetMapIndex(stage->id) == int(course.firstDays.size()))
+        course.firstDays.push_back(course.days);
       player.TakeHeroes(stage->id);
       levels += player.LevelUp();
       if (!player.CanWin(*stage)) break;
-
-      player.ReceiveVictory(*stage);
-      course.longestWait = std::max(course.longestWait, day - lastVictory);
-      lastVictory = day;
-      const CampaignStageData* next = campaign.GetStageData(stage->id + 1);
-      if (!next) {
-        PrintRow(campaign[std::size_t(mapIndex)].mapName, course.firstDays.back(), day, player, *stage);
-        next = campaign.GetStageData(CampaignUtils::GetStageId(mapIndex + 1, 0));
-      }
-      course.isWon = !next;
-      if (next) stage = next;
+      Win();
     }
-    if (showsDays) PrintRow(CampaignUtils::GetStageNameId(stage->id), day, day, player, *stage);
-    course.daysWithoutLevel += levels == 0;
-    course.fewestCasts = std::min(course.fewestCasts, player.Casts());
-    player.Receive(*stage, kIdleHoursADay + kExtraHoursADay);
+    return levels;
   }
-  return course;
-}
+
+  void Win() {
+    player.ReceiveVictory(*stage);
+    course.longestWait = std::max(course.longestWait, course.days - lastVictory);
+    lastVictory = course.days;
+    const CampaignStageData* next = campaign.GetStageData(stage->id + 1);
+    if (!next) {
+      const int mapIndex = CampaignUtils::GetMapIndex(stage->id);
+      PrintRow(campaign[std::size_t(mapIndex)].mapName, course.firstDays.back(), course.days, player, *stage);
+      next = campaign.GetStageData(CampaignUtils::GetStageId(mapIndex + 1, 0));
+    }
+    course.isWon = !next;
+    if (next) stage = next;
+  }
+};
 
 void Expect(bool isSo, const std::string& what) {
   if (!isSo) throw std::runtime_error("growth_table: " + what);
@@ -178,7 +200,7 @@ void Expect(bool isSo, const std::string& what) {
 
 void Judge(const Course& course) {
   Expect(course.isWon, "the campaign can't be won");
-  Expect(course.firstDays.at(1) <= 2, "the second map should begin in the first two days");
+  Expect(course.firstDays.at(1) == 1, "the second map should begin on the first day");
   Expect(course.firstDays.at(2) <= 7, "the third map should begin in the first week");
   Expect(course.firstDays.at(7) >= 60 && course.firstDays.at(7) <= 180, "the last map should begin after some months");
   Expect(course.longestWait <= 7, "a stage holds the player up for more than a week");
@@ -197,7 +219,7 @@ int main(int count, char** words) try {
     return 0;
   }
   PrintHeader();
-  const Course course = Play(campaign, !word.empty());
+  const Course course = Career(campaign).Play(!word.empty());
   std::printf("won on day %d; at most %d days for one stage; %d days without a new level\n", course.days,
               course.longestWait, course.daysWithoutLevel);
   Judge(course);

@@ -7,7 +7,7 @@
 #include "engine/objects/frame.h"
 
 namespace {
-ENUM(CrowdLayer, PLAIN, BODY, FEET, SHOT, CASTLE)
+ENUM(CrowdLayer, BODY = 24, FEET, SHOT, CASTLE)  // beyond the game's own layers, which meet in other ways
 
 CrowdRandom crowdRandom;
 CrowdReport* report = nullptr;
