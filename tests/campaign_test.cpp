@@ -61,6 +61,15 @@ TEST_F(Campaign, EveryStageCanBePlayedAndWon) {
   EXPECT_EQ(bosses.size(), 15u);
 }
 
+TEST_F(Campaign, AMapWithoutEnemiesSaysWhatItLacks) {
+  const std::pair<StageRecipe, std::string> cases[]{
+      {{.enemies = {{EnemyID::STREET_1_BALANCE, 1}}}, "map 3: stages.plans is empty"},
+      {{.enemies = {{EnemyID::STREET_1_BALANCE, 2}}, .plans = {"march"}},
+       "map 3: stages.enemies has nobody for stage 1"},
+      {{.enemies = {{EnemyID::NONE, 1}}, .plans = {"march"}}, "map 3: stages.enemies: there is no enemy NONE"}};
+  for (const auto& [recipe, error] : cases) EXPECT_EQ(ErrorOf([&] { recipe.MakeStages(2, 20, StagePlans()); }), error);
+}
+
 TEST_F(Campaign, IsWalkedStageByStageAndMapByMap) {
   const auto win = [&](int stars) {
     campaign.SetStars(campaign.currentStageId, stars, false);

@@ -10,8 +10,8 @@ public:
 
   template <HasFields Row>
   void AddMembers(const Row& row) {
-    VisitAll<Row>(const_cast<Row*>(&row), *this);
-  }  // they are only read
+    VisitAll<Row>(const_cast<Row*>(&row), *this);  // they are only read
+  }
   void Add(const std::string& name, float number) { known[name] = number; }
   std::string PutInto(std::string text, ColorText ofRates = ColorText::NONE) const;  // unknown names stay as they are
 

@@ -107,10 +107,22 @@ CampaignStageData StageMaker::Make(int id, const StagePlan& plan, const StagePla
         made.enemyIDs.push_back(group.id);
   return made;
 }
+
+// What would leave a stage without enemies; "" when nothing does.
+std::string FaultOf(const StageRecipe& recipe) {
+  if (recipe.plans.empty()) return "stages.plans is empty";
+  for (const StageRecipe::Newcomer& enemy : recipe.enemies)
+    if (!GameData::staticData.units->enemies.Find(enemy.id))
+      return Format("stages.enemies: there is no enemy {0}", NameOf(enemy.id));
+  const bool hasFirst = std::ranges::count(recipe.enemies, 1, &StageRecipe::Newcomer::stage) > 0;
+  return hasFirst ? "" : "stages.enemies has nobody for stage 1";
+}
 }  // namespace
 
 std::vector<CampaignStageData> StageRecipe::MakeStages(int mapIndex, int numberStages,
                                                        const StagePlans& allPlans) const {
+  if (const std::string fault = FaultOf(*this); !fault.empty())
+    throw std::runtime_error(Format("map {0}: {1}", mapIndex + 1, fault));
   const auto planOf = [&](const std::string& name) -> const StagePlan& {
     if (const StagePlan* plan = allPlans.Find(name)) return *plan;
     throw std::runtime_error(Format("map {0}: there is no plan {1}", mapIndex + 1, name));
