@@ -31,6 +31,7 @@
 #include "data/vip_data.h"
 
 namespace {
+// Each member of StaticGameData takes one byte, so its size counts the tables.
 template <class... Tables>
 void ReadAll(const StaticData<Tables>&... tables) {
   static_assert((sizeof(tables) + ...) == sizeof(StaticGameData), "a table is missing in StaticGameData::Load");

@@ -38,7 +38,7 @@ public:
   std::vector<TurnBasedHeroData> GetLastPlayedArenaTeamData();
 
   // ---- line-ups
-  SavedTeamTB GetSavedTeamTB(GameMode mode);                // in dungeon and maze without the dead
+  SavedTeamTB GetSavedTeamTB(GameMode mode);                // known heroes; in dungeon and maze the living
   bool SaveTeamTB(GameMode mode, const SavedTeamTB& team);  // false: it is the same
 
   // ---- dungeon: a run of 45 stages that lasts two days

@@ -6,10 +6,6 @@
 #include "data/items/item_data.h"
 
 namespace {
-const CardChoiceItemData* FindCard(ItemType type) {
-  return dynamic_cast<const CardChoiceItemData*>(GameData::staticData.items->Find(type));
-}
-
 class LRewardChoiceQuantity : public BaseUI {
 public:
   FIELDS_OF(BaseUI, txName, txDescription, rewards)
@@ -33,6 +29,7 @@ bool IsChoiceCard(ItemType type) {
 }
 
 void PreviewChoiceCard(ItemType type) {
+  const auto* card = dynamic_cast<const CardChoiceItemData*>(GameData::staticData.items->Find(type));
   OpenUI<LRewardChoiceQuantity>(UIKey::REWARD_CHOICE_QUANTITY,
-                                [type](LRewardChoiceQuantity& screen) { screen.Open(*FindCard(type)); });
+                                [card](LRewardChoiceQuantity& screen) { screen.Open(*card); });
 }
