@@ -1,8 +1,8 @@
 // Arena and world boss: who competes in a league, and who leads.
 #include <algorithm>
 
+#include "data/modes/season.h"
 #include "server_call.h"
-#include "startup/net/season.h"
 
 namespace {
 // The players of the season and league that the path names first. Only what a player can still ask for is kept.

@@ -3,7 +3,7 @@
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/controller/game_controller.h"
 #include "core/audio_manager.h"
-#include "core/dynamic_value.h"
+#include "data/dynamic_value.h"
 #include "engine/base/random.h"
 #include "player_fixture.h"
 

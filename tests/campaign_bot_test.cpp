@@ -8,8 +8,8 @@
 #include "data/campaign/campaign_utils.h"
 #include "data/items/item_utils.h"
 #include "data/units/static_unit_data.h"
-#include "progression/castle_upgrade.h"
-#include "progression/unit_upgrade.h"
+#include "progression/castle/castle_upgrade.h"
+#include "progression/units/unit_upgrade.h"
 
 namespace {
 class CampaignPlayer : public BattleTest {

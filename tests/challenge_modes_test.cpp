@@ -4,7 +4,7 @@
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/modes/world_boss_season.h"
-#include "progression/trial.h"
+#include "progression/units/trial.h"
 
 namespace {
 // The battles in real time beside the campaign's.

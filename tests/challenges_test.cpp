@@ -1,9 +1,10 @@
 #include <cmath>
 
-#include "core/dynamic_value.h"
+#include "data/dynamic_value.h"
 #include "data/modes/bot_team.h"
 #include "data/modes/dungeon_data.h"
 #include "server_fixture.h"
+#include "startup/net/arena_exchanges.h"
 
 namespace {
 class Challenges : public ServerTest {
@@ -79,6 +80,7 @@ TEST_F(Challenges, AnArenaMatchThatWasLeftCosts30PointsOnce) {
     player.point = before;
     challenges.PlayArena();
     Restart();
+    CheckArena();
     PlayWithServer(0.1);
     EXPECT_EQ(player.point, after);
     EXPECT_FALSE(challenges.isPlayingArena);
@@ -86,6 +88,7 @@ TEST_F(Challenges, AnArenaMatchThatWasLeftCosts30PointsOnce) {
   standIn.isDown = true;
   challenges.PlayArena();
   Restart();
+  CheckArena();
   PlayWithServer(0.1);
   EXPECT_TRUE(challenges.isPlayingArena);  // the next start asks again
 }
@@ -101,7 +104,7 @@ TEST_F(Challenges, ArenaTeamsAreKeptForOthersToFight) {
   user.abilities.upgradedTalents[3] = 2;
   DynamicValue::Instance().localPlayerArenaData = PlayerArenaData();
 
-  challenges.SaveTeamArena({});  // none was chosen yet: the best
+  SaveTeamArena({});  // none was chosen yet: the best
   PlayWithServer(0.1);
   ASSERT_EQ(player.heroes.size(), 3u);
   EXPECT_EQ(player.heroes[0].id, HeroID::PAVEL);
@@ -110,7 +113,7 @@ TEST_F(Challenges, ArenaTeamsAreKeptForOthersToFight) {
   SavedTeamTB team;
   team[4] = HeroID::MINA;
   team[0] = HeroID::NYX;  // not the player's
-  challenges.SaveTeamArena(team);
+  SaveTeamArena(team);
   PlayWithServer(0.1);
   EXPECT_EQ(
       ToText(player.heroes),

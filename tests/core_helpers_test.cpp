@@ -1,4 +1,3 @@
-#include "core/dynamic_value.h"
 #include "core/facing.h"
 #include "core/game_config.h"
 #include "core/ids/gears.h"
@@ -6,6 +5,7 @@
 #include "core/saved_id.h"
 #include "core/shown_numbers.h"
 #include "core/unit_rules.h"
+#include "data/dynamic_value.h"
 #include "engine/base/content_files.h"
 #include "engine_fixture.h"
 

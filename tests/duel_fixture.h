@@ -4,7 +4,7 @@
 #include "battle_turnbased/controller/base_mode_tb.h"
 #include "battle_turnbased/controller/game_controller_tb.h"
 #include "core/audio_manager.h"
-#include "core/dynamic_value.h"
+#include "data/dynamic_value.h"
 #include "engine/base/random.h"
 #include "player_fixture.h"
 

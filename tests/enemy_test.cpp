@@ -1,7 +1,7 @@
 #include "battle_realtime/turrets/base_turret.h"
-#include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
 #include "data/campaign/campaign_map.h"
+#include "data/dynamic_value.h"
 #include "lane_fixture.h"
 
 namespace {

@@ -1,16 +1,16 @@
 #include "core/game_config.h"
+#include "data/events/remote_config.h"
 #include "player_fixture.h"
-#include "startup/remote_config_manager.h"
 
 namespace {
 class TimedEvents : public PlayerTest {
 protected:
   TimedEvents() {
     GoTo(DateTime(2024, 5, 15));
-    RemoteConfigManager::isFetchedData = true;
+    RemoteConfig::isFetchedData = true;
   }
   ~TimedEvents() override {
-    RemoteConfigManager::isFetchedData = false;
+    RemoteConfig::isFetchedData = false;
     EventHeroEvolutionData::remoteData.clear();
   }
   UserEventData& events = user.events;
@@ -34,10 +34,10 @@ TEST_F(TimedEvents, ANewRunBeginsFromNothingButTodaysAds) {
   announce(DateTime(2024, 5, 14));
   EXPECT_EQ(events.bingo.tokens, 70);
 
-  RemoteConfigManager::isFetchedData = false;  // as after a start without a network
+  RemoteConfig::isFetchedData = false;  // as after a start without a network
   announce(DateTime(1970, 1, 1));
   EXPECT_EQ(events.bingo.tokens, 70);
-  RemoteConfigManager::isFetchedData = true;
+  RemoteConfig::isFetchedData = true;
 
   announce(DateTime(2024, 5, 12));  // earlier is another run too
   EXPECT_EQ(events.bingo.tokens, 0);

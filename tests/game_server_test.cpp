@@ -1,10 +1,10 @@
 // What players do with each other through the game server.
 #include <fstream>
 
-#include "core/dynamic_value.h"
+#include "data/dynamic_value.h"
+#include "data/modes/season.h"
 #include "engine/base/device_clock.h"
 #include "server_fixture.h"
-#include "startup/net/season.h"
 
 namespace {
 class Arena : public ServerTest {

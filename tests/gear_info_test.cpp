@@ -1,8 +1,10 @@
+#include "views/gear_info.h"
+
 #include "core/event_dispatcher.h"
 #include "core/ui/ui_manager.h"
-#include "data/cells/cell_reward.h"
 #include "data/goods/gear_data.h"
 #include "player_fixture.h"
+#include "views/cells/cell_reward.h"
 
 namespace {
 constexpr GearID kWeapon = GearID::RARE_1_WEAPON, kHead = GearID::RARE_1_HEAD, kBetter = GearID::ELITE_1_WEAPON;
@@ -35,21 +37,21 @@ protected:
 };
 
 TEST_F(GearInfoPopup, DoesWhatAButtonSaysOnceHoweverOftenItIsTapped) {
-  manager.ShowGearInfo({.id = kWeapon, .heroId = HeroID::MINA, .canEquip = true});
+  ShowGearInfo({.id = kWeapon, .heroId = HeroID::MINA, .canEquip = true});
   TapTwice("btEquip");
   EXPECT_EQ(user.gears.GetQuantityAvailableEquip(kWeapon), 1);
 
-  manager.ShowGearInfo({.id = kBetter, .heroId = HeroID::MINA, .canReplace = true});
+  ShowGearInfo({.id = kBetter, .heroId = HeroID::MINA, .canReplace = true});
   TapTwice("btReplace");
   EXPECT_EQ(mina().GetEquippedGears(), std::vector{kBetter});
   EXPECT_EQ(user.gears.GetQuantityAvailableEquip(kWeapon), 2);
 
-  manager.ShowGearInfo({.id = kBetter, .heroId = HeroID::MINA, .canUnequip = true});
+  ShowGearInfo({.id = kBetter, .heroId = HeroID::MINA, .canUnequip = true});
   TapTwice("btUnequip");
   EXPECT_EQ(user.gears.GetQuantityAvailableEquip(kBetter), 2);
 
   const int gold = user.items.gold;
-  manager.ShowGearInfo({.id = kHead, .canSell = true});
+  ShowGearInfo({.id = kHead, .canSell = true});
   TapTwice("btSell");
   EXPECT_EQ(user.gears.GetQuantityAvailableEquip(kHead), 2) << "the player is asked first";
   for (int i = 0; i < 2; ++i) manager.object.Part("btnYes").Get<Button>().clicked();
@@ -64,20 +66,20 @@ TEST_F(GearInfoPopup, OffersOnlyWhatCanBeDoneNow) {
   mina().EquipGear(kHead);  // the last one
   GearInfo all{
       .id = kHead, .heroId = HeroID::MINA, .canSell = true, .canEquip = true, .canUnequip = true, .canReplace = true};
-  manager.ShowGearInfo(all);
+  ShowGearInfo(all);
   EXPECT_EQ(Buttons(), "btUnequip ");
   all.id = kWeapon;
-  manager.ShowGearInfo(all);
+  ShowGearInfo(all);
   EXPECT_EQ(Buttons(), "btSell btEquip btReplace ");
   all.heroId = HeroID::NONE;
-  manager.ShowGearInfo(all);
+  ShowGearInfo(all);
   EXPECT_EQ(Buttons(), "btSell ");
 }
 
 TEST_F(GearInfoPopup, LightsTheBonusesThatItsWearerHas) {
   mina().EquipGear(kHead);
   const auto lit = [&] {
-    manager.ShowGearInfo({.id = kHead, .heroId = HeroID::MINA});
+    ShowGearInfo({.id = kHead, .heroId = HeroID::MINA});
     return Part("textSetBonus").Get<Text>().text.find("green") != std::string::npos;
   };
   EXPECT_FALSE(lit());

@@ -3,7 +3,7 @@
 #include "battle_realtime/controller/game_controller.h"
 #include "battle_realtime/units/base_enemy.h"
 #include "battle_realtime/units/castle.h"
-#include "core/dynamic_value.h"
+#include "data/dynamic_value.h"
 #include "data/units/static_unit_data.h"
 #include "engine_fixture.h"
 #include "heroes_realtime/base/base_hero.h"

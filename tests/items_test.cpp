@@ -1,5 +1,4 @@
 #include "core/event_dispatcher.h"
-#include "data/cells/cell_reward.h"
 #include "data/goods/gear_data.h"
 #include "data/items/chest_utils.h"
 #include "data/items/item_data.h"
@@ -7,6 +6,7 @@
 #include "data/units/static_unit_data.h"
 #include "engine/paint/sprites.h"
 #include "player_fixture.h"
+#include "views/cells/cell_reward.h"
 
 namespace {
 class Items : public PlayerTest {};

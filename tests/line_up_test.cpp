@@ -1,5 +1,5 @@
-#include "core/dynamic_value.h"
 #include "core/ui/ui_manager.h"
+#include "data/dynamic_value.h"
 #include "engine/play/sight.h"
 #include "engine/ui/input.h"
 #include "player_fixture.h"

@@ -13,8 +13,8 @@ FILES = {
     "src/core/format.cpp": "int a;\nint  b;\n",
     "src/core/sizes.h": "ENUM(Size, SMALL, BIG)\nnamespace heroes {}\n",
     "src/data/up.h": '#include "engine/base.h"\n#include "home/home.h"\n',
-    "src/data/circle.h": '#include "startup/circle.h"\n',
-    "src/startup/circle.h": '\n#include "data/circle.h"\n',
+    "src/data/circle.h": '#include "data/round.h"\n',
+    "src/data/round.h": '\n#include "data/circle.h"\n',
     "src/home/allowed.cpp": """#include "core/skill.h"
 
 // struct Skill {
@@ -42,11 +42,12 @@ FAULTS = """\
 src/core/format.cpp:2: not formatted
 src/core/json.cpp:1: only the engine's .cpp files include all of JSON
 src/core/sizes.h:2: namespace heroes
+src/data/round.h:2: a circle of includes: src/data/circle.h > src/data/round.h > src/data/circle.h
 src/data/up.h:2: data/ lies below home/
 src/home/storm.cpp:1: Size is also in src/core/sizes.h:1
+src/home/storm.cpp:3: Bomb is also in src/home/allowed.cpp
 src/home/storm.cpp:5: Bomb must say FIELDS_OF(Spell, ...)
-src/startup/circle.h:2: a circle of includes: src/data/circle.h > src/startup/circle.h > src/data/circle.h
-lint: 10 files, 7 faults
+lint: 10 files, 8 faults
 """
 
 

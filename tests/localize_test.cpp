@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "core/localize_manager.h"
 #include "engine/base/content_files.h"
 #include "engine/base/text_map.h"
 #include "engine/platform/device.h"
@@ -7,7 +8,7 @@
 #include "engine/platform/store.h"
 #include "engine/ui/text.h"
 #include "player_fixture.h"
-#include "startup/localize_manager.h"
+#include "startup/machine_translation.h"
 
 namespace {
 class Languages : public PlayerTest {
@@ -38,7 +39,7 @@ TEST_F(Languages, FollowTheDeviceUntilThePlayerChooses) {
                          {"xx", "Not enough gold", "EN"}}) {
     Begin(it.device);
     EXPECT_EQ(Localize("Not enough gold"), it.shown);
-    EXPECT_EQ(LocalizeManager::Get2LetterISOCodeFromSystemLanguage(it.device), it.serviceCode);
+    EXPECT_EQ(MachineTranslation::Get2LetterISOCodeFromSystemLanguage(it.device), it.serviceCode);
   }
   Begin("th").ChooseLanguage(LanguageID::Turkish);
   EXPECT_EQ(Begin("th").CurLanguage(), LanguageID::Turkish);
@@ -113,13 +114,14 @@ private:
 
 TEST_F(Languages, OfChatMessagesComeFromAServiceThatHasAKey) {
   WriteContent("config/languages",
-               R"({ "LocalizeManager": { "translateUrl": "https://words.test", "translateApiKey": "secret&key" } })");
+               R"({ "LocalizeManager": {},
+ "MachineTranslation": { "translateUrl": "https://words.test", "translateApiKey": "secret&key" } })");
   WriteContent("texts/0-English", "{}");
   std::vector<HttpRequest> requests;
   auto made = std::make_unique<TranslationService>(requests);
   TranslationService& service = *made;
   SetHttpTransport(std::move(made));
-  LocalizeManager& manager = Begin("da");
+  MachineTranslation& manager = Begin("da").object.Get<MachineTranslation>();
   const auto Translated = [&](const std::string& text) {
     std::string answer = "none came";
     manager.Translate(text, [&](const std::string& translated) { answer = translated; });

@@ -1,6 +1,6 @@
-#include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
+#include "data/dynamic_value.h"
 #include "data/missions/achievement_data.h"
 #include "data/missions/mission_object.h"
 #include "data/user_data.h"

@@ -15,7 +15,7 @@ struct Card : Component {  // binds its own parts
 };
 COMPONENT(Card)
 
-struct Shop : Component {
+struct Stall : Component {
   Ref<Label> title;
   std::vector<Ref<Card>> cards;
   FIELDS(title, cards)
@@ -26,14 +26,14 @@ struct Shop : Component {
     titleWhenCreated = title->text;
   }
 };
-COMPONENT(Shop)
+COMPONENT(Stall)
 
 class Models : public EngineTest {
 protected:
   Models() {
     WriteContent("card", R"({ "name": "card", "at": [5, 5], "shown": false, "Card": { "price": 3 }, "children": [
       { "name": "title", "Label": { "text": "sword" } }, { "name": "stars", "repeat": 3, "at": [1, 0], "step": [2, 0] } ] })");
-    WriteContent("shop", R"({ "name": "shop", "at": [7, 0], "Shop": {}, "children": [
+    WriteContent("shop", R"({ "name": "shop", "at": [7, 0], "Stall": {}, "children": [
       { "name": "title", "Label": { "text": "Shop" } },
       { "name": "cards", "use": "card" },
       { "name": "cards", "use": "card", "at": [0, 1], "shown": true, "Card": { "price": 9 },
@@ -53,13 +53,13 @@ protected:
 TEST_F(Models, AreWholeAndInTheirPlaceWhenTheirHooksRun) {
   Object& street = Object::Create("street");
   street.position = {0, 2};
-  const Shop& shop = Object::Instantiate("shop", &street).Get<Shop>();
+  const Stall& shop = Object::Instantiate("shop", &street).Get<Stall>();
   EXPECT_EQ(shop.placeWhenCreated, (Vec2{7, 2}));
   EXPECT_EQ(shop.titleWhenCreated, "Shop");
 }
 
 TEST_F(Models, BindMembersToThePartsOfTheirName) {
-  const Shop& shop = Object::Instantiate("shop").Get<Shop>();
+  const Stall& shop = Object::Instantiate("shop").Get<Stall>();
   ASSERT_EQ(shop.cards.size(), 2u);
   EXPECT_EQ(shop.cards[0]->title->text, "sword");  // each card is a scope of its own: no clash with the shop's title
   ASSERT_EQ(shop.cards[0]->stars.size(), 3u);
@@ -67,7 +67,7 @@ TEST_F(Models, BindMembersToThePartsOfTheirName) {
 }
 
 TEST_F(Models, MadeByUseHaveTheirOwnMembersOnTop) {
-  const Shop& shop = Object::Instantiate("shop").Get<Shop>();
+  const Stall& shop = Object::Instantiate("shop").Get<Stall>();
   const Card &plain = *shop.cards[0], &changed = *shop.cards[1];
   EXPECT_EQ(plain.price, 3);
   EXPECT_EQ(plain.object.position, (Vec2{5, 5}));
@@ -79,11 +79,11 @@ TEST_F(Models, MadeByUseHaveTheirOwnMembersOnTop) {
 }
 
 TEST_F(Models, CanBeReadWithoutBeingShown) {
-  const Shop& shop = ModelTemplate("shop").Get<Shop>();
+  const Stall& shop = ModelTemplate("shop").Get<Stall>();
   EXPECT_EQ(shop.cards[1]->price, 9);
   EXPECT_EQ(shop.titleWhenCreated, "");
   EXPECT_EQ(&ModelTemplate("shop"), &shop.object);
-  EXPECT_EQ(FindShown<Shop>(), nullptr);
+  EXPECT_EQ(FindShown<Stall>(), nullptr);
   LoadScene("none");
   ExpectError("content/scenes/none.json: no such file");
   Frames(1);

@@ -118,7 +118,7 @@ TEST_F(OwnedUnits, OfANewPlayerAreThoseOfTheConfiguration) {
   EXPECT_TRUE(user.heroes.acquired.empty());  // else the first lessons are skipped
 
   GameConfig& config = *GameConfig::Instance();
-  config.startingHeroes = FromText<std::vector<BattleHeroData>>(
+  config.startingHeroes = FromText<std::vector<StartingUnit<HeroID>>>(
       R"([{"id": "PAVEL", "level": 3}, {"id": "NONE"}, {"id": "PAVEL", "level": 7}])", "heroes", Reading::CONTENT);
   config.unlockOutfits = {{DALTON, 1}};
   user.heroes.InitData();

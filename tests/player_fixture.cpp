@@ -3,9 +3,9 @@
 #include <stdlib.h>
 
 #include "core/game_config.h"
+#include "core/master_info.h"
 #include "engine/base/device_clock.h"
 #include "engine/platform/store.h"
-#include "startup/master_info.h"
 
 PlayerTest::PlayerTest() {
   std::string name = (std::filesystem::temp_directory_path() / "player_test_XXXXXX").string();

@@ -1,11 +1,13 @@
 #include "core/event_dispatcher.h"
-#include "data/account_level.h"
-#include "data/premium.h"
-#include "data/vip_data.h"
+#include "core/master_info.h"
+#include "core/services/analytics.h"
+#include "data/profile/account_level.h"
+#include "data/profile/premium.h"
+#include "data/profile/vip_data.h"
 #include "engine/base/device_clock.h"
 #include "server_fixture.h"
-#include "startup/master_info.h"
-#include "startup/platform/analytics.h"
+#include "startup/net/arena_exchanges.h"
+#include "startup/net/server_copy.h"
 
 namespace {
 const DateTime kToday(2024, 5, 15);
@@ -139,9 +141,9 @@ TEST_F(Profile, GivesMembersOneGiftADay) {
 
 // ---- the copy on the server
 namespace {
-class ServerCopy : public ServerTest {
+class CopyOnServer : public ServerTest {
 protected:
-  ServerCopy() {
+  CopyOnServer() {
     standIn.game.sessions.tokenLife = TimeSpan::OfDays(9);
     GoTo(kToday);
     LogIn("ada");
@@ -149,7 +151,7 @@ protected:
     PassDeviceTime(TimeSpan::OfMinutes(1));
   }
   void Save(bool isForced = false) {
-    GameData::SaveDataToServer(isForced, [this](bool isSaved) { told += isSaved ? "saved " : "no "; });
+    ServerCopy::SaveDataToServer(isForced, [this](bool isSaved) { told += isSaved ? "saved " : "no "; });
   }
   int SavesAfterAnswer() {
     PlayWithServer(0.1);
@@ -159,7 +161,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(ServerCopy, IsSentOnceADay) {
+TEST_F(CopyOnServer, IsSentOnceADay) {
   standIn.Add({.method = "POST", .path = "/users", .status = 500, .isOnce = true});
   Save();
   Save(true);  // one is on its way
@@ -181,7 +183,7 @@ TEST_F(ServerCopy, IsSentOnceADay) {
   EXPECT_TRUE(user.ReplaceWithNewData(standIn.game.data.accounts.at("player-1").save));
 }
 
-TEST_F(ServerCopy, OfAnotherPlayerSaysNothingAboutThisOne) {
+TEST_F(CopyOnServer, OfAnotherPlayerSaysNothingAboutThisOne) {
   Save();
   user.ReplaceWithNewData(user.WholeSave());
   EXPECT_EQ(SavesAfterAnswer(), 1);
@@ -189,7 +191,7 @@ TEST_F(ServerCopy, OfAnotherPlayerSaysNothingAboutThisOne) {
   EXPECT_FALSE(user.profile.savedDataToday);
 }
 
-TEST_F(ServerCopy, IsNotWorthwhileBeforeLevelThree) {
+TEST_F(CopyOnServer, IsNotWorthwhileBeforeLevelThree) {
   user.profile.exp -= 1;
   Save(true);
   EXPECT_EQ(SavesAfterAnswer(), 0);
@@ -197,13 +199,13 @@ TEST_F(ServerCopy, IsNotWorthwhileBeforeLevelThree) {
 }
 
 // ---- other players
-TEST_F(ServerCopy, OfAnotherPlayersArenaTeamIsTwoMinutesOldAtMost) {
+TEST_F(CopyOnServer, OfAnotherPlayersArenaTeamIsTwoMinutesOldAtMost) {
   const std::string season = DBArena::GetCurrentSeasonString();
   Told<std::optional<int>>([&](auto done) { Server().dbArena.GetPoint("", season, "league-12", done); });
   auto& [id, opponent] = *standIn.game.data.arenas.at(season + "/league-12").begin();
   const auto pointsOf = [&](const std::string& player) {
     int points = -1;
-    GameData::GetArenaDataById(player, [&](const PlayerArenaData* found) { points = found ? found->point : 0; });
+    GetArenaDataById(player, [&](const PlayerArenaData* found) { points = found ? found->point : 0; });
     PlayWithServer(0.1);
     return points;
   };

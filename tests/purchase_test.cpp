@@ -1,18 +1,18 @@
 #include <map>
 
+#include "core/master_info.h"
+#include "data/events/remote_config.h"
 #include "data/goods/offer_data.h"
-#include "data/goods/store_purchases.h"
 #include "data/units/static_unit_data.h"
 #include "player_fixture.h"
-#include "startup/master_info.h"
-#include "startup/remote_config_manager.h"
+#include "purchases/store_purchases.h"
 
 namespace {
 class Purchases : public PlayerTest {
 protected:
   ~Purchases() override {
-    RemoteConfigManager::isFetchedData = false;
-    RemoteConfigManager::response.data_package_step.reset();
+    RemoteConfig::isFetchedData = false;
+    RemoteConfig::response.data_package_step.reset();
   }
   UserPurchaseData& purchases = user.purchases;
 };
@@ -185,16 +185,16 @@ TEST_F(Purchases, TheBattlePassGivesEachRewardOnce) {
 
 TEST_F(Purchases, AStepPackageBeginsAnewWithItsTime) {
   GoTo(DateTime(2024, 5, 20));
-  RemoteConfigManager::response.data_package_step = EventTimeData{.timeBegin = 1000, .dayDuration = 7};
+  RemoteConfig::response.data_package_step = EventTimeData{.timeBegin = 1000, .dayDuration = 7};
   purchases.PurchasePackageStep(1);
   purchases.CheckDataTime();
   EXPECT_EQ(purchases.GetPackageSalePurchaseTimes(1), 1) << "the server's settings haven't come";
-  RemoteConfigManager::isFetchedData = true;
+  RemoteConfig::isFetchedData = true;
   purchases.CheckDataTime();
   purchases.PurchasePackageStep(1);
   purchases.CheckDataTime();
   EXPECT_EQ(purchases.GetPackageSalePurchaseTimes(1), 1);
-  RemoteConfigManager::response.data_package_step->timeBegin = 2000;
+  RemoteConfig::response.data_package_step->timeBegin = 2000;
   purchases.CheckDataTime();
   EXPECT_EQ(purchases.GetPackageSalePurchaseTimes(1), 0);
 }

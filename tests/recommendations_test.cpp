@@ -1,12 +1,12 @@
-#include "core/ui/recommendations.h"
+#include "views/recommendations.h"
 
-#include "core/dynamic_value.h"
+#include "core/master_info.h"
 #include "core/ui/ui_manager.h"
+#include "data/dynamic_value.h"
+#include "data/events/remote_config.h"
 #include "data/user_data.h"
 #include "engine/base/device_clock.h"
 #include "engine_fixture.h"
-#include "startup/master_info.h"
-#include "startup/remote_config_manager.h"
 
 namespace {
 class Recommendations : public EngineTest {
@@ -58,14 +58,14 @@ TEST_F(Recommendations, ThePackagesOfTheMonthComeWhileTheServerSellsThem) {
   Object::Instantiate("config/game_config");  // offers ask for the game's version
   const DateTime now(2024, 7, 3);
   MasterInfo::SetServerTime(now);
-  RemoteConfigManager::isFetchedData = true;
-  RemoteConfigManager::response.data_package_monthly =
+  RemoteConfig::isFetchedData = true;
+  RemoteConfig::response.data_package_monthly =
       EventTimeData{.timeBegin = (now - TimeSpan::OfDays(1)).UnixMilliseconds(), .dayDuration = 3};
   EXPECT_EQ(Next(), "ui_package_monthly");
   user.purchases.isPurchasedPackageMonthly = true;
   DynamicValue::Instance().recommendedScreens.clear();
   EXPECT_NE(Next(), "ui_package_monthly");
   MasterInfo::Forget();
-  RemoteConfigManager::isFetchedData = false;
-  RemoteConfigManager::response = {};
+  RemoteConfig::isFetchedData = false;
+  RemoteConfig::response = {};
 }

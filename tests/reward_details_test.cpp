@@ -1,9 +1,9 @@
 #include "core/ui/ui_manager.h"
-#include "data/cells/cell_reward.h"
 #include "data/growth/artifact_data.h"
 #include "data/items/item_data.h"
 #include "data/units/static_unit_data.h"
 #include "player_fixture.h"
+#include "views/cells/cell_reward.h"
 
 namespace {
 class RewardDetails : public PlayerTest {

@@ -4,11 +4,11 @@
 #include <csignal>
 
 #include "core/event_dispatcher.h"
+#include "core/master_info.h"
 #include "engine/base/device_clock.h"
 #include "engine/base/json_values.h"
 #include "engine/platform/store.h"
 #include "player_fixture.h"
-#include "startup/master_info.h"
 
 namespace fs = std::filesystem;
 

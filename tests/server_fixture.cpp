@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "core/master_info.h"
 #include "engine/base/device_clock.h"
 #include "engine/play/play_transport.h"
-#include "startup/master_info.h"
 
 ServerTest::ServerTest() {
   standIn.game.clock = [] { return MasterInfo::GetCurrentDateTime(); };

@@ -1,12 +1,12 @@
 #include "core/home_screen.h"
 #include "core/ping_manager.h"
 #include "core/ui/ui_manager.h"
-#include "core/widgets/cell_avatar.h"
 #include "core/widgets/faction_filter.h"
 #include "core/widgets/text_value_change.h"
 #include "engine/platform/http.h"
 #include "player_fixture.h"
 #include "startup/platform/profile_pictures.h"
+#include "views/cells/cell_avatar.h"
 
 namespace {
 class SharedViews : public PlayerTest {

@@ -2,11 +2,11 @@
 
 #include "data/goods/level_investment.h"
 #include "data/goods/selective_package.h"
-#include "data/goods/store_purchases.h"
 #include "data/goods/token_shop.h"
 #include "data/items/chest_utils.h"
 #include "data/items/item_utils.h"
 #include "player_fixture.h"
+#include "purchases/store_purchases.h"
 
 namespace {
 class Shop : public PlayerTest {

@@ -1,7 +1,7 @@
 #include "engine_fixture.h"
 
 namespace {
-struct Listener : Component {
+struct SignalListener : Component {
   Signal<int>* news = nullptr;
   void OnEnable() override {
     if (news) Hear("e");
@@ -13,10 +13,10 @@ struct Listener : Component {
 
 class Signals : public EngineTest {
 protected:
-  Listener& AddListener(const std::string& name) {
+  SignalListener& AddListener(const std::string& name) {
     Object& object = Object::Create(name);
     object.Hide();
-    Listener& listener = object.Add<Listener>();
+    SignalListener& listener = object.Add<SignalListener>();
     listener.news = &news;
     listener.Hear("");  // for its whole life
     object.Show();      // and once more while it is enabled
@@ -39,7 +39,7 @@ TEST_F(Signals, TellTheLastListenerFirstUnlessMadeOtherwise) {
 }
 
 TEST_F(Signals, ForgetWhatOnEnableConnectedAtOnDisable) {
-  Listener& a = AddListener("a");
+  SignalListener& a = AddListener("a");
   a.object.Hide();
   news(1);
   EXPECT_EQ(Tracer::Take(), "a ");  // hidden ones still hear: a skill button is shown by an event
@@ -51,7 +51,7 @@ TEST_F(Signals, ForgetWhatOnEnableConnectedAtOnDisable) {
 }
 
 TEST_F(Signals, MayDestroyConnectAndTellAgainWhileTheyAreTold) {
-  Listener &a = AddListener("a"), &b = AddListener("b");
+  SignalListener &a = AddListener("a"), &b = AddListener("b");
   int late = 0;
   news.Connect(b, [&](int depth) {
     if (depth > 0) return;

@@ -1,12 +1,13 @@
 // The clock, the remote configuration and the tracker that goes along with every scene.
-#include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
+#include "core/master_info.h"
+#include "data/dynamic_value.h"
 #include "data/modes/mode_maze_data.h"
 #include "engine/base/device_clock.h"
 #include "server_fixture.h"
-#include "startup/master_info.h"
 #include "startup/remote_config_manager.h"
+#include "startup/server_time.h"
 #include "startup/tracker_controller.h"
 
 namespace {
@@ -16,8 +17,8 @@ protected:
     standIn.game.clock = [this] { return serverTime; };
   }
   ~Startup() override {
-    RemoteConfigManager::isFetchedData = false;
-    RemoteConfigManager::response = {};
+    RemoteConfig::isFetchedData = false;
+    RemoteConfig::response = {};
     ModeMazeData::isOpen = false;
   }
   void AnswerRemote(const std::string& document) {
@@ -32,12 +33,12 @@ protected:
 TEST_F(Startup, TheServersTimeGoesOnWhateverTheDeviceShows) {
   EXPECT_EQ(MasterInfo::GetCurrentDateTime(), DeviceNow());
   standIn.Add({.method = "GET", .path = "/time", .body = "<html>soon</html>", .isOnce = true});
-  MasterInfo::GetData();
+  FetchServerTime();
   PlayWithServer(.1);
   EXPECT_FALSE(MasterInfo::IsFetchedData());
 
-  MasterInfo::GetData();
-  MasterInfo::GetData();
+  FetchServerTime();
+  FetchServerTime();
   PlayWithServer(.1);
   EXPECT_EQ(CountRequests("GET /time"), 2);
   SetDeviceClock(DateTime(2031, 1, 1));
@@ -53,13 +54,13 @@ TEST_F(Startup, TheRemoteConfigurationReachesWhomItBelongsTo) {
   config.version = 50;
   config.eventLegionWarHeroes = {HeroID::MINA, HeroID::DALTON};
   AnswerRemote(R"({"is_enable_chat": "maybe", "is_enable_guild": 1})");  // makes no sense: nothing of it counts
-  EXPECT_FALSE(RemoteConfigManager::isFetchedData);
+  EXPECT_FALSE(RemoteConfig::isFetchedData);
 
   AnswerRemote(R"({"time_event_bingo": 5000, "is_enable_chat": 2, "event_legion_war_heroes": [3], "unheard_of": 1,
                    "interval_save_data": 1200, "version_unlock_tower_android": 51, "locked_hero": [7],
                    "should_update_version_android": 55, "force_update_version_android": 40,
                    "data_package_step": {"timeBegin": 1000, "dayDuration": 7}})");
-  EXPECT_TRUE(RemoteConfigManager::isFetchedData);
+  EXPECT_TRUE(RemoteConfig::isFetchedData);
   EXPECT_EQ(config.GetTimeEventStart(GameEvent::BINGO), DateTime::FromUnixMilliseconds(5000));
   EXPECT_FALSE(config.isEnableChat);                             // only 1 is on
   EXPECT_FALSE(config.isEnableGuild);                            // off unless the server says so ...
@@ -69,7 +70,7 @@ TEST_F(Startup, TheRemoteConfigurationReachesWhomItBelongsTo) {
   EXPECT_TRUE(config.IsLockedSummon(HeroID(7)));
   EXPECT_EQ(GameData::intervalBackup, 1200);
   EXPECT_EQ(MasterInfo::GetAppStatus(), AppStatus::SHOULD_UPDATE);
-  EXPECT_EQ(RemoteConfigManager::response.data_package_step->dayDuration, 7);
+  EXPECT_EQ(RemoteConfig::response.data_package_step->dayDuration, 7);
 
   RemoteConfigManager::Fetch();
   PlayWithServer(.1);

@@ -1,8 +1,8 @@
+#include "core/master_info.h"
 #include "data/talents/talent_data.h"
 #include "data/user_data.h"
 #include "engine/base/device_clock.h"
 #include "engine_fixture.h"
-#include "startup/master_info.h"
 
 namespace {
 class Talents : public EngineTest {

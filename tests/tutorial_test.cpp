@@ -2,9 +2,9 @@
 
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
+#include "core/services/analytics.h"
 #include "engine/ui/text.h"
 #include "player_fixture.h"
-#include "startup/platform/analytics.h"
 #include "startup/tutorial/tutorial_controller.h"
 
 namespace {

@@ -2,8 +2,8 @@
 #include "battle_realtime/combat/crowd_control.h"
 #include "battle_realtime/combat/stats_adjustments.h"
 #include "battle_unit_fixture.h"
-#include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
+#include "data/dynamic_value.h"
 #include "engine/contacts/body.h"
 
 namespace {

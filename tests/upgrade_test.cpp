@@ -1,14 +1,14 @@
-#include "core/dynamic_value.h"
 #include "core/static_value.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
+#include "data/dynamic_value.h"
 #include "data/units/level_up_cost.h"
 #include "data/units/static_unit_data.h"
 #include "engine/draw/view.h"
 #include "engine/ui/input.h"
 #include "player_fixture.h"
-#include "progression/castle_upgrade.h"
-#include "progression/unit_panel.h"
+#include "progression/castle/castle_upgrade.h"
+#include "progression/units/unit_panel.h"
 
 namespace {
 constexpr HeroID kHero = HeroID::DALTON;

@@ -1,4 +1,4 @@
-#include "data/vip_data.h"
+#include "data/profile/vip_data.h"
 #include "player_fixture.h"
 
 namespace {

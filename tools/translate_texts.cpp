@@ -6,11 +6,12 @@
 #include <stdexcept>
 #include <thread>
 
+#include "core/localize_manager.h"
 #include "engine/base/content_files.h"
 #include "engine/base/text_map.h"
 #include "engine/platform/http.h"
 #include "engine/platform/store.h"
-#include "startup/localize_manager.h"
+#include "startup/machine_translation.h"
 
 namespace {
 void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
@@ -32,14 +33,14 @@ std::string Cleaned(std::string text, LanguageID language) {
   return text;
 }
 
-void Fill(LocalizeManager& manager, LanguageID language) {
+void Fill(MachineTranslation& manager, LanguageID language) {
   const std::string file = LocalizeManager::FileOf(language);
   TextsByKey texts = ReadTextMap(ReadContent(file), ContentName(file));
   int waiting = 0, count = 0;
   for (const auto& [key, english] : ReadTextMap(ReadContent(LocalizeManager::FileOf(LanguageID::English)), "English")) {
     if (!texts[key].empty()) continue;
     ++waiting;
-    manager.Translate(key, LocalizeManager::Get2LetterISOCodeFromSystemLanguage(language),
+    manager.Translate(key, MachineTranslation::Get2LetterISOCodeFromSystemLanguage(LocalizeManager::CodeOf(language)),
                       [&, key = key](const std::string& translated) {
                         --waiting;
                         count += !translated.empty();
@@ -60,7 +61,7 @@ void Fill(LocalizeManager& manager, LanguageID language) {
 
 int main(int count, char** words) try {
   OpenPlayerStore(std::filesystem::temp_directory_path() / "translate_texts");
-  LocalizeManager& manager = Object::Instantiate("config/languages").Get<LocalizeManager>();
+  MachineTranslation& manager = Object::Instantiate("config/languages").Get<MachineTranslation>();
   if (!manager.CanTranslate()) throw std::runtime_error("content/config/languages.json has no translateApiKey");
   for (const auto& [id, name] : NamesOf(LanguageID()).All())
     if (count > 1 ? name == words[1] : id > int(LanguageID::Vietnamese)) Fill(manager, LanguageID(id));

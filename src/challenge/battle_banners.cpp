@@ -1,14 +1,14 @@
 // The challenges that are battles in real time.
 #include "challenge/challenge_banner.h"
-#include "core/dynamic_value.h"
+#include "core/localize_manager.h"
+#include "core/master_info.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
+#include "data/dynamic_value.h"
+#include "data/profile/vip_data.h"
 #include "data/user_data.h"
-#include "data/vip_data.h"
-#include "home/begin_battle.h"
-#include "home/home_doors.h"
-#include "startup/localize_manager.h"
-#include "startup/master_info.h"
+#include "home/lobby/home_doors.h"
+#include "home/prepare/begin_battle.h"
 
 namespace {
 // Those that begin at once, so many times a day.

@@ -1,11 +1,11 @@
 // The challenge tab of the home screen: all that there is to fight for beside the campaign.
 #include "challenge/challenge_banner.h"
-#include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
 #include "core/ui/base_ui.h"
 #include "data/campaign/campaign_utils.h"
+#include "data/dynamic_value.h"
 #include "data/user_data.h"
-#include "startup/localize_manager.h"
 #include "startup/tracker_controller.h"
 
 namespace {

@@ -2,13 +2,27 @@
 // The values stand in content/config/game_config.json. Colours are the palette's (content/palette.json).
 #pragma once
 #include "core/ids/game_event.h"
+#include "core/ids/heroes.h"
 #include "core/ids/items.h"
+#include "core/ids/turrets.h"
+#include "core/ids/units.h"
 #include "core/singleton.h"
-#include "data/reward.h"
-#include "data/units/battle_data.h"
 #include "engine/base/date_time.h"
 
 ENUM(BuildMode, Developer, Production)
+
+template <class Id>
+struct StartingUnit {
+  Id id = Id::NONE;
+  Quality quality = Quality::COMMON;
+  int level = 1;
+  FIELDS(id, quality, level)
+};
+struct StartingOutfit {
+  HeroID heroId = HeroID::NONE;
+  int outfitId = 0;
+  FIELDS(heroId, outfitId)
+};
 
 class GameConfig : public Singleton<GameConfig> {
 public:
@@ -29,9 +43,9 @@ public:
   int gold = 0, gems = 0, tokens = 0;
   int castleLevel = 1, castleMp = 1, castleRegenMp = 1;
   int campaignStage = 101, campaignStageHard = 101;
-  BattleTurretData startingTurret;  // also stands in for one that a saved team has lost
-  std::vector<BattleHeroData> startingHeroes;
-  std::vector<RewardOutfitDetail> unlockOutfits;
+  StartingUnit<TurretID> startingTurret;  // also stands in for one that a saved team has lost
+  std::vector<StartingUnit<HeroID>> startingHeroes;
+  std::vector<StartingOutfit> unlockOutfits;
 
   // pages outside the game
   std::string gameUrl, communityFacebookUrl, communityDiscordUrl, moreGameUrl;

@@ -1,7 +1,7 @@
 #include "core/shown_numbers.h"
 
+#include "core/localize_manager.h"
 #include "engine/base/format.h"
-#include "startup/localize_manager.h"
 
 std::string ToStringRate(float fraction, ColorText color) {
   const std::string rate = Format("{0}%", fraction * 100);

@@ -1,5 +1,5 @@
 #include "core/game_config.h"
-#include "data/avatar_frame.h"
+#include "core/localize_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/game_data.h"
 #include "data/goods/gear_data.h"
@@ -7,8 +7,8 @@
 #include "data/growth/artifact_data.h"
 #include "data/growth/outfit_data.h"
 #include "data/items/item_data.h"
+#include "data/profile/avatar_frame.h"
 #include "data/units/static_unit_data.h"
-#include "startup/localize_manager.h"
 
 namespace {
 struct Texts {

@@ -1,7 +1,5 @@
 #include "data/static_game_data.h"
 
-#include "data/account_level.h"
-#include "data/avatar_frame.h"
 #include "data/campaign/campaign_map.h"
 #include "data/events/game_event_data.h"
 #include "data/goods/chest_product.h"
@@ -15,12 +13,15 @@
 #include "data/growth/outfit_data.h"
 #include "data/growth/signature_item_data.h"
 #include "data/items/item_data.h"
-#include "data/login_days.h"
 #include "data/missions/achievement_data.h"
 #include "data/modes/arena_season_data.h"
 #include "data/modes/dungeon_data.h"
 #include "data/modes/tower_floor_data.h"
 #include "data/modes/world_boss_season.h"
+#include "data/profile/account_level.h"
+#include "data/profile/avatar_frame.h"
+#include "data/profile/login_days.h"
+#include "data/profile/vip_data.h"
 #include "data/relics/relic_data.h"
 #include "data/talents/talent_data.h"
 #include "data/units/faction_bonus.h"
@@ -28,7 +29,6 @@
 #include "data/units/guild_boss_data.h"
 #include "data/units/level_up_cost.h"
 #include "data/units/static_unit_data.h"
-#include "data/vip_data.h"
 
 namespace {
 // Each member of StaticGameData takes one byte, so its size counts the tables.

@@ -4,7 +4,7 @@
 #include <array>
 
 #include "core/debug_custom.h"
-#include "startup/localize_manager.h"
+#include "core/localize_manager.h"
 
 namespace {
 using enum StatsModifierType;

@@ -1,15 +1,15 @@
 #include "data/user_data.h"
 
 #include "core/debug_custom.h"
-#include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
+#include "core/master_info.h"
 #include "core/player_names.h"
+#include "core/services/analytics.h"
+#include "data/dynamic_value.h"
 #include "data/growth/outfit_data.h"
 #include "data/talents/talent_data.h"
 #include "engine/base/device_clock.h"
 #include "engine/base/json_values.h"
-#include "startup/master_info.h"
-#include "startup/platform/analytics.h"
 
 UserData GameData::userData;
 
@@ -85,7 +85,6 @@ void UserData::Load() {
   isDisableSaveDataLocal = false;
   ValidateData();
   CheckNewDay();
-  challenges.CheckArena();
   TrackUserProperties();
 
   const bool isAllNew = isNewUser || isDataReplaced;

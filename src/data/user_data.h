@@ -2,23 +2,23 @@
 // and is stored as a text of its own, under "data_user_items" and so on. A save writes all changed ones or none.
 #pragma once
 #include "data/game_data.h"
-#include "data/user_ability_data.h"
-#include "data/user_achievement_data.h"
-#include "data/user_artifact_data.h"
-#include "data/user_campaign_data.h"
-#include "data/user_castle_data.h"
-#include "data/user_challenge_data.h"
-#include "data/user_event_data.h"
-#include "data/user_gear_data.h"
-#include "data/user_guild_data.h"
-#include "data/user_hero_data.h"
-#include "data/user_item_data.h"
-#include "data/user_mission_data.h"
-#include "data/user_mode_maze_data.h"
-#include "data/user_profile_data.h"
-#include "data/user_purchase_data.h"
-#include "data/user_setting_data.h"
-#include "data/user_turret_data.h"
+#include "data/records/user_ability_data.h"
+#include "data/records/user_achievement_data.h"
+#include "data/records/user_artifact_data.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_castle_data.h"
+#include "data/records/user_challenge_data.h"
+#include "data/records/user_event_data.h"
+#include "data/records/user_gear_data.h"
+#include "data/records/user_guild_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_item_data.h"
+#include "data/records/user_mission_data.h"
+#include "data/records/user_mode_maze_data.h"
+#include "data/records/user_profile_data.h"
+#include "data/records/user_purchase_data.h"
+#include "data/records/user_setting_data.h"
+#include "data/records/user_turret_data.h"
 
 class UserData {
 public:
@@ -71,8 +71,12 @@ public:
   FIELDS(profile, campaign, items, heroes, turrets, castle, missions, achievements, purchases, challenges,
          AS(abilities, "abilites"), settings, events, gears, guild, artifacts, maze, isDataReplaced, isNewUser)
 
+  struct {
+    bool isOnItsWay = false;
+    std::optional<TimeSpan> lastCheck;  // the first is never held back
+  } serverCopy;                         // of this save, in this run
+
 private:
-  friend struct GameData;
   template <class Step>
   void EachRecord(Step step);
   void EachRecord(void (BaseUserData::*step)());
@@ -81,12 +85,9 @@ private:
   void BeginDay(DateTime last, DateTime now);
   void CheckUnlockMode();
   void TrackUserProperties() const;
-  bool IsServerCopyDue();
 
   bool isLoaded = false;
   TimeSpan lastTimeSaveData, lastTimeSavePrefs;  // since the program's start
-  struct {
-    bool isOnItsWay = false;
-    std::optional<TimeSpan> lastCheck;  // the first is never held back
-  } serverCopy;
 };
+
+inline UserData& User() { return GameData::userData; }

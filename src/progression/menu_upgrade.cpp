@@ -1,10 +1,11 @@
 // The upgrade tab of the home screen: pages for heroes, turrets, the castle and talents.
-#include "core/dynamic_value.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
+#include "data/dynamic_value.h"
 #include "data/user_data.h"
 #include "progression/upgrade_view.h"
 #include "startup/tutorial/tutorial_controller.h"
+#include "views/unlock_toast.h"
 
 namespace {
 bool IsLocked(MenuUpgradeType page) {
@@ -55,7 +56,7 @@ private:
 
   void Choose(MenuUpgradeType page) {
     if (IsLocked(page)) {
-      UIManager::Instance()->ShowToastMessageUnlock(CampaignUtils::STAGE_UNLOCK_TALENT);
+      ShowToastMessageUnlock(CampaignUtils::STAGE_UNLOCK_TALENT);
     } else {
       Current() = page;
       TutorialController::Next();

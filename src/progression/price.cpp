@@ -1,8 +1,8 @@
 #include "progression/price.h"
 
+#include "core/localize_manager.h"
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
-#include "startup/localize_manager.h"
 
 Price::Price(std::initializer_list<RewardData> all) {
   for (const RewardData& cost : all)

@@ -1,7 +1,7 @@
 #include "progression/stat_rows.h"
 
+#include "core/localize_manager.h"
 #include "core/shown_numbers.h"
-#include "startup/localize_manager.h"
 
 COMPONENT(StatRow)
 

@@ -3,8 +3,8 @@
 #include "core/audio_tag.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
-#include "data/cells/cell_look.h"
 #include "engine/ui/widget_sound.h"
+#include "views/cells/cell_look.h"
 
 COMPONENT(UpgradeButton)
 

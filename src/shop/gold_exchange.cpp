@@ -1,6 +1,7 @@
 // Gold for gems or for a video, each a few times a day.
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/static_value.h"
 #include "core/ui/ui_manager.h"
@@ -8,8 +9,7 @@
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
-#include "home/ad_bonus.h"
-#include "startup/localize_manager.h"
+#include "home/results/ad_bonus.h"
 
 namespace {
 class ElementBuyGold : public Component {

@@ -1,15 +1,15 @@
 // The shelves with gems and gold: for money, and some for a video. What gems buy of gold is in gold_exchange.cpp.
 #include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/static_value.h"
-#include "core/widgets/store_button.h"
 #include "data/goods/offer_data.h"
 #include "data/items/item_utils.h"
+#include "data/profile/vip_data.h"
 #include "data/user_data.h"
-#include "data/vip_data.h"
-#include "home/ad_bonus.h"
+#include "home/results/ad_bonus.h"
+#include "purchases/store_button.h"
 #include "shop/shelf.h"
-#include "startup/localize_manager.h"
 
 namespace {
 class ElementMoneyPack : public Component {

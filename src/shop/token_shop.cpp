@@ -3,16 +3,16 @@
 
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
+#include "core/localize_manager.h"
+#include "core/master_info.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
-#include "data/cells/cell_reward.h"
 #include "data/items/item_data.h"
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
 #include "shop/shelf.h"
-#include "startup/localize_manager.h"
-#include "startup/master_info.h"
+#include "views/cells/cell_reward.h"
 
 namespace {
 class ElementShop : public Component {

@@ -1,12 +1,14 @@
 // The title. Behind it the game loads what it needs; then a tap leads home. No server holds this up.
+#include "core/localize_manager.h"
+#include "core/master_info.h"
 #include "core/ui/ui_manager.h"
 #include "data/user_data.h"
 #include "engine/paint/sprites.h"
 #include "engine/ui/bar.h"
-#include "startup/localize_manager.h"
-#include "startup/master_info.h"
+#include "startup/net/arena_exchanges.h"
 #include "startup/platform/fb_controller.h"
 #include "startup/remote_config_manager.h"
+#include "startup/server_time.h"
 #include "startup/tracker_controller.h"
 
 namespace {
@@ -28,7 +30,7 @@ public:
   }
   void OnStart() override {
     RemoteConfigManager::Fetch();
-    MasterInfo::GetData();
+    FetchServerTime();
     Start(RoutineLoadUserData());
   }
   void OnFrame() override {
@@ -51,6 +53,7 @@ private:
     co_await Seconds(waitingCheckTime);
     co_await socialNetwork;
     GameData::userData.Load();
+    CheckArena();
     TrackerController::Begin();
     isWaitingCheckTime = false;
     targetLoading = 1;

@@ -1,10 +1,13 @@
-// Chat messages in a language that the player reads, from a service outside.
+#include "startup/machine_translation.h"
+
 #include <cctype>
 
 #include "engine/base/json_text.h"
+#include "engine/objects/model.h"
 #include "engine/platform/device.h"
 #include "engine/platform/http.h"
-#include "startup/localize_manager.h"
+
+COMPONENT(MachineTranslation)
 
 namespace {
 // All other languages get English.
@@ -49,18 +52,19 @@ std::string TranslationOf(const HttpAnswer& answer) {
 }
 }  // namespace
 
-std::string LocalizeManager::Get2LetterISOCodeFromSystemLanguage(const std::string& deviceLanguage) {
+std::string MachineTranslation::Get2LetterISOCodeFromSystemLanguage(const std::string& deviceLanguage) {
   std::string code = deviceLanguage.substr(0, deviceLanguage.find('-'));
   for (char& letter : code) letter = char(std::toupper(static_cast<unsigned char>(letter)));
   code = ServiceCode(code);
   return code.size() == 2 && kKnownCodes.find(" " + code + " ") != std::string_view::npos ? code : "EN";
 }
 
-void LocalizeManager::Translate(const std::string& text, const Translated& callback) {
+void MachineTranslation::Translate(const std::string& text, const Translated& callback) {
   Translate(text, Get2LetterISOCodeFromSystemLanguage(ThisDevice().Language()), callback);
 }
 
-void LocalizeManager::Translate(const std::string& text, const std::string& languageCode, const Translated& callback) {
+void MachineTranslation::Translate(const std::string& text, const std::string& languageCode,
+                                   const Translated& callback) {
   if (text.empty() || !CanTranslate()) return callback("");
   HttpRequest request{.method = "POST",
                       .address = translateUrl + "/language/translate/v2?key=" + PercentEncoded(translateApiKey)};

@@ -3,6 +3,7 @@
 #include "core/audio_tag.h"
 #include "core/debug_custom.h"
 #include "core/game_config.h"
+#include "core/master_info.h"
 #include "core/ping_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/events/user_event_evolution.h"
@@ -11,7 +12,6 @@
 #include "engine/app/app.h"
 #include "engine/platform/device.h"
 #include "engine/ui/widget_sound.h"
-#include "startup/master_info.h"
 #include "startup/net/db_service.h"
 
 namespace {
@@ -70,16 +70,16 @@ void DemandUpdate() {
 
 void RemoteConfigManager::Fetch() {
   const Ref<DBService> server = DBService::Instance();
-  if (!server || isFetchedData || isFetching) return;
+  if (!server || RemoteConfig::isFetchedData || isFetching) return;
   isFetching = true;
   server->dbUtility.GetRemote([](const ServerAnswer& answer) {
     isFetching = false;
     const std::optional<RemoteConfigResponse> remote =
         answer.body.empty() ? std::nullopt : answer.Read<RemoteConfigResponse>();
     if (!remote) return DebugCustom::LogWarning("DBUtility GetRemote error");
-    response = *remote;
-    Apply(response);
-    isFetchedData = true;
+    RemoteConfig::response = *remote;
+    Apply(RemoteConfig::response);
+    RemoteConfig::isFetchedData = true;
     if (MasterInfo::GetAppStatus() == AppStatus::FORCE_UPDATE) DemandUpdate();
   });
 }

@@ -1,7 +1,7 @@
 // Stands in the scene of the managers, and goes on to the title.
+#include "core/services/analytics.h"
 #include "data/user_data.h"
 #include "engine/app/app.h"
-#include "startup/platform/analytics.h"
 #include "startup/tracker_controller.h"
 
 namespace {

@@ -1,18 +1,20 @@
 #include "startup/tracker_controller.h"
 
-#include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
 #include "core/home_screen.h"
+#include "core/master_info.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
+#include "data/dynamic_value.h"
 #include "data/missions/mission_data.h"
 #include "data/missions/mission_object.h"
+#include "data/profile/vip_data.h"
 #include "data/user_data.h"
-#include "data/vip_data.h"
-#include "startup/master_info.h"
+#include "startup/net/server_copy.h"
 #include "startup/platform/mediation_ads.h"
 #include "startup/remote_config_manager.h"
+#include "startup/server_time.h"
 
 namespace {
 constexpr double kReconnectRest = 5;  // real seconds from one question to the next
@@ -92,7 +94,7 @@ void TrackerController::CheckNewDay() {
 }
 
 void TrackerController::CheckWindows() {
-  if (knowsWindows || !MasterInfo::IsFetchedData() || !RemoteConfigManager::isFetchedData) return;
+  if (knowsWindows || !MasterInfo::IsFetchedData() || !RemoteConfig::isFetchedData) return;
   knowsWindows = true;
   GameData::userData.CheckDataTime();
 }
@@ -101,11 +103,11 @@ void TrackerController::TickAtHome() {
   if (const Ref<HomeScreen> home = HomeScreen::Instance()) home->CheckNotifications();
   if (Time::real - lastTimeTryReconnect >= kReconnectRest) {
     lastTimeTryReconnect = Time::real;
-    MasterInfo::GetData();
+    FetchServerTime();
     RemoteConfigManager::Fetch();
   }
   // There the player may be about to change his account.
-  if (!UIManager::Instance()->IsOpen(UIKey::SETTINGS)) GameData::SaveDataToServer(false);
+  if (!UIManager::Instance()->IsOpen(UIKey::SETTINGS)) ServerCopy::SaveDataToServer(false);
 }
 
 // ---- account levels

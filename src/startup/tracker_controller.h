@@ -4,7 +4,7 @@
 #pragma once
 #include "core/singleton.h"
 #include "core/ui/base_ui.h"
-#include "data/account_level.h"
+#include "data/profile/account_level.h"
 
 // The screen that celebrates a new account level.
 class LevelUpScreen : public BaseUI {

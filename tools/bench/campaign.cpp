@@ -7,7 +7,7 @@
 #include "battle_realtime/units/base_enemy.h"
 #include "bench.h"
 #include "core/audio_manager.h"
-#include "core/dynamic_value.h"
+#include "data/dynamic_value.h"
 #include "data/user_data.h"
 #include "engine/draw/screen.h"
 #include "engine/objects/frame.h"

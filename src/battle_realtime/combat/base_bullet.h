@@ -5,10 +5,11 @@
 // Kinds that fly or hit in their own way derive from it and stand in their model in its place:
 //   Rocket& rocket = BaseBullet::Fire("models/battle/bullets/rocket", shot).object.Get<Rocket>();
 #pragma once
+#include "battle/projectile.h"
 #include "battle_realtime/combat/base_unit.h"
 #include "engine/effects/camera_shake.h"
 
-class BaseBullet : public Component {
+class BaseBullet : public Projectile {
 public:
   struct Shot {
     Vec2 from;

@@ -1,8 +1,8 @@
 #include "battle_realtime/combat/base_player.h"
 
-#include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
 #include "core/static_value.h"
+#include "data/dynamic_value.h"
 
 namespace {
 constexpr float kBelowTop = .5f;  // an enemy's middle has come so far down the screen before anybody aims at it

@@ -5,8 +5,8 @@
 #include "battle_realtime/combat/damage_over_time.h"
 #include "battle_realtime/combat/stats_adjustments.h"
 #include "core/audio_tag.h"
-#include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
+#include "data/dynamic_value.h"
 
 namespace {
 constexpr Color kHitColor{1, 0, 0};

@@ -5,7 +5,7 @@
 COMPONENT(Sensor)
 
 namespace {
-const bool areLayersKnown = [] {
+const bool areSensorLayersKnown = [] {
   Layer::SetNames<BattleLayer>();
   LetMeet(BattleLayer::REACH_ALLY, BattleLayer::BODY_ENEMY);
   LetMeet(BattleLayer::REACH_ENEMY, BattleLayer::BODY_CASTLE);

@@ -1,7 +1,7 @@
 // What all real-time modes share: they put castle, turret and heroes in their places, hold the battle while the player
 // pauses, and end it once. A mode says who attacks, when the battle is won and what it pays.
 #pragma once
-#include "battle_realtime/controller/pausable_battle.h"
+#include "battle/pausable_battle.h"
 #include "battle_realtime/units/castle.h"
 #include "core/ids/game_mode.h"
 #include "data/reward.h"

@@ -5,9 +5,9 @@
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/hud/power_up.h"
 #include "core/audio_manager.h"
-#include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
 #include "core/ui/ui_manager.h"
+#include "data/dynamic_value.h"
 
 COMPONENT(GameController)
 
@@ -28,7 +28,9 @@ void SetUnitActive(BaseUnit& unit, bool isActive) {
 }  // namespace
 
 void GameController::OnCreate() {
-  Listen(EventID::CollectGold, *this, [this](float value) { goldDisplay += std::max(value, 0.f); });
+  Listen(EventID::CollectGold, *this, [this](float value) {
+    if (!IsIdleFight()) goldDisplay += std::max(value, 0.f);
+  });
 }
 
 void GameController::OnStart() {

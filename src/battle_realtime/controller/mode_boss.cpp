@@ -3,12 +3,12 @@
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/controller/game_controller.h"
 #include "battle_realtime/units/base_enemy.h"
-#include "core/dynamic_value.h"
 #include "core/ui/ui_key.h"
 #include "data/campaign/campaign_stage.h"
 #include "data/campaign/campaign_utils.h"
+#include "data/dynamic_value.h"
 #include "data/items/item_utils.h"
-#include "data/premium.h"
+#include "data/profile/premium.h"
 #include "data/user_data.h"
 
 namespace {

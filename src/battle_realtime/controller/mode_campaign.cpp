@@ -2,12 +2,12 @@
 
 #include "battle_realtime/controller/game_controller.h"
 #include "battle_realtime/units/base_enemy.h"
-#include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
 #include "core/static_value.h"
 #include "core/ui/ui_key.h"
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
+#include "data/dynamic_value.h"
 #include "data/goods/offer_data.h"
 #include "data/items/item_utils.h"
 #include "data/user_data.h"

@@ -8,7 +8,7 @@
 #include "data/campaign/campaign_stage.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/items/item_utils.h"
-#include "data/premium.h"
+#include "data/profile/premium.h"
 #include "data/user_data.h"
 
 namespace {

@@ -3,11 +3,11 @@
 #include "battle_realtime/controller/game_controller.h"
 #include "battle_realtime/units/base_enemy.h"
 #include "core/camera_controller.h"
-#include "core/dynamic_value.h"
 #include "core/game_config.h"
+#include "core/master_info.h"
 #include "data/campaign/campaign_utils.h"
+#include "data/dynamic_value.h"
 #include "data/user_data.h"
-#include "startup/master_info.h"
 
 COMPONENT(MapLobby)
 COMPONENT(ModeIdle)

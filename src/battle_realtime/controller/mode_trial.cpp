@@ -2,8 +2,8 @@
 // the line-up into DynamicValue's playerTeamData. Small waves come until the player has seen enough; nobody can lose.
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/units/base_enemy.h"
-#include "core/dynamic_value.h"
 #include "data/campaign/campaign_utils.h"
+#include "data/dynamic_value.h"
 
 namespace {
 constexpr int kEnemyLevel = 400;

@@ -1,12 +1,12 @@
 #include "battle_realtime/controller/mode_world_boss.h"
 
 #include "battle_realtime/bosses/world_boss.h"
-#include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
 #include "core/ui/ui_key.h"
+#include "data/dynamic_value.h"
 #include "data/items/chest_utils.h"
 #include "data/items/item_utils.h"
-#include "data/premium.h"
+#include "data/profile/premium.h"
 #include "data/user_data.h"
 #include "startup/net/db_service.h"
 #include "startup/platform/player_account.h"
@@ -14,9 +14,9 @@
 COMPONENT(ModeWorldBoss)
 
 namespace {
-constexpr float kSeconds = 90;
+constexpr float kFightSeconds = 90;
 constexpr float kWarning = 2;  // seconds
-constexpr float kAboveScreen = 1;
+constexpr float kBossAboveScreen = 1;
 constexpr float kMostGold = 2'000'000;
 constexpr int kCommonChests = 9;  // those after them are of a higher grade
 constexpr long kScoreForBattlePass = 50'000'000;
@@ -44,19 +44,19 @@ void ModeWorldBoss::StartGame() {
   BaseMode::StartGame();
   bossComes();
   After(kWarning, [this] {
-    const Vec2 place{0, View::Top() + kAboveScreen};
+    const Vec2 place{0, View::Top() + kBossAboveScreen};
     boss = BaseEnemy::Spawn(EnemyID::WORLD_BOSS_ROBOT, object, {.place = place}).object.Get<WorldBoss>();
   });
 }
 
 std::optional<float> ModeWorldBoss::TimeLeft() const {
-  return isTimerOn ? std::max(0.f, kSeconds - PlayedSeconds()) : kSeconds;
+  return isTimerOn ? std::max(0.f, kFightSeconds - PlayedSeconds()) : kFightSeconds;
 }
 
 void ModeWorldBoss::OnFrame() {
   if (isEndMode || !boss) return;
   score = boss->totalTakenDamage;
-  if (PlayedSeconds() > kSeconds) EndGame(false);
+  if (PlayedSeconds() > kFightSeconds) EndGame(false);
 }
 
 // ---- the score

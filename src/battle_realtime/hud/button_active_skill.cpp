@@ -7,8 +7,8 @@
 #include "battle_realtime/hud/ui_game_play.h"
 #include "core/audio_manager.h"
 #include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
-#include "startup/localize_manager.h"
 #include "startup/tutorial/tutorial_controller.h"
 
 COMPONENT(ButtonActiveSkill)

@@ -9,7 +9,7 @@ COMPONENT(ButtonRescue)
 
 namespace {
 constexpr int kMaxRescuePerBattle = 2;
-constexpr float kFirstCooldown = 3;
+constexpr float kFirstRescueCooldown = 3;
 }  // namespace
 
 void ButtonRescue::OnCreate() {
@@ -24,7 +24,7 @@ void ButtonRescue::OnCreate() {
 }
 
 void ButtonRescue::OnEnable() {
-  StartCooldown(kFirstCooldown);
+  StartCooldown(kFirstRescueCooldown);
   CheckAvailable();
 }
 

@@ -1,12 +1,12 @@
 #include "battle_realtime/hud/power_up.h"
 
 #include "core/audio_tag.h"
-#include "core/dynamic_value.h"
+#include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/static_value.h"
 #include "core/ui/ui_manager.h"
+#include "data/dynamic_value.h"
 #include "engine/ui/widget_sound.h"
-#include "startup/localize_manager.h"
 #include "startup/platform/mediation_ads.h"
 
 COMPONENT(LPowerUp)

@@ -4,13 +4,13 @@
 #include "battle_realtime/hud/ui_game_play.h"
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
-#include "data/cells/cell_reward.h"
 #include "data/items/item_utils.h"
 #include "engine/ui/widget_sound.h"
-#include "startup/localize_manager.h"
 #include "startup/platform/mediation_ads.h"
+#include "views/cells/cell_reward.h"
 
 namespace {
 struct Rescue {

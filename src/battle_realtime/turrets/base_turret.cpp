@@ -2,9 +2,9 @@
 
 #include "battle_realtime/combat/sensor.h"
 #include "battle_realtime/controller/game_controller.h"
-#include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
 #include "core/facing.h"
+#include "data/dynamic_value.h"
 #include "data/units/static_unit_data.h"
 
 COMPONENT(BaseTurret)

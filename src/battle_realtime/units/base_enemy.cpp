@@ -8,10 +8,10 @@
 #include "battle_realtime/units/status_bar.h"
 #include "core/audio_manager.h"
 #include "core/camera_controller.h"
-#include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
 #include "core/pooling_controller.h"
 #include "data/campaign/campaign_map.h"
+#include "data/dynamic_value.h"
 #include "data/game_data.h"
 #include "engine/ui/widget_sound.h"
 

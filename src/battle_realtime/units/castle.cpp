@@ -2,10 +2,10 @@
 
 #include "battle_realtime/controller/game_controller.h"
 #include "battle_realtime/units/castle_skills.h"
-#include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
+#include "data/dynamic_value.h"
 #include "data/items/item_utils.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"

@@ -1,5 +1,5 @@
 // What a unit does in its turn, and the moves that this is made of.
-#include "battle_realtime/combat/base_bullet.h"
+#include "battle/projectile.h"
 #include "battle_turnbased/combat/base_unit_tb.h"
 #include "battle_turnbased/controller/base_mode_tb.h"
 #include "core/facing.h"
@@ -73,7 +73,7 @@ Wait BaseUnitTB::Shoot(const std::string& model, const UnitsTB& targets, float s
 
 void BaseUnitTB::Throw(const std::string& model, Vec2 from, Vec2 to, float seconds, float height) {
   Object& flying = PoolingController::Get(model, mode->object);
-  if (BaseBullet* lane = flying.Find<BaseBullet>()) lane->Enable(false);  // on the lane it finds its way by itself
+  if (Projectile* lane = flying.Find<Projectile>()) lane->Enable(false);  // on the lane it finds its way by itself
   flying.SetWorld(from);
   FaceYAxisTo(flying, to);
   flying.Show();

@@ -3,8 +3,8 @@
 #include "battle_turnbased/hud/ui_game_play_tb.h"
 #include "core/audio_manager.h"
 #include "core/debug_custom.h"
-#include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
+#include "data/dynamic_value.h"
 #include "data/user_data.h"
 
 namespace {

@@ -3,7 +3,7 @@
 // A mode says where it is fought, and what the end is worth.
 //   for (const Ref<BaseUnitTB>& enemy : mode->GetAliveHeroes(!isTeamA)) ...
 #pragma once
-#include "battle_realtime/controller/pausable_battle.h"
+#include "battle/pausable_battle.h"
 #include "battle_turnbased/combat/base_unit_tb.h"
 #include "battle_turnbased/controller/battle_map_tb.h"
 

@@ -1,11 +1,11 @@
 #include "battle_turnbased/hud/faction_bonus_tb.h"
 
 #include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/units/faction_bonus.h"
 #include "data/units/factions.h"
 #include "data/units/static_unit_data.h"
-#include "startup/localize_manager.h"
 
 namespace {
 class LFactionBonusTB : public BaseUI {

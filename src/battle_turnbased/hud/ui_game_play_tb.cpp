@@ -1,13 +1,13 @@
 #include "battle_turnbased/hud/ui_game_play_tb.h"
 
-#include "battle_realtime/hud/popup_pause.h"
+#include "battle/popup_pause.h"
 #include "battle_turnbased/hud/faction_bonus_tb.h"
-#include "core/dynamic_value.h"
+#include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
+#include "data/dynamic_value.h"
 #include "data/units/hero_data.h"
 #include "data/user_data.h"
-#include "startup/localize_manager.h"
 
 COMPONENT(UIGamePlayTB)
 

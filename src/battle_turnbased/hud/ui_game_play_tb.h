@@ -2,8 +2,8 @@
 #pragma once
 #include "battle_turnbased/controller/base_mode_tb.h"
 #include "core/singleton.h"
-#include "core/widgets/cell_avatar.h"
 #include "engine/engine.h"
+#include "views/cells/cell_avatar.h"
 
 class PopupPause;
 

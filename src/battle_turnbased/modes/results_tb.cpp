@@ -1,12 +1,13 @@
 #include "battle_turnbased/modes/results_tb.h"
 
 #include "core/audio_manager.h"
-#include "core/dynamic_value.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
-#include "data/cells/cell_reward.h"
+#include "data/dynamic_value.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
+#include "views/cells/cell_reward.h"
+#include "views/unlock_toast.h"
 
 namespace {
 constexpr float kAfterLastBlow = .5f;  // seconds
@@ -58,7 +59,7 @@ public:
     btGoUpgradeHeroes->clicked.Connect(*this, [] { GoHome(HomeNavigation::UPGRADE_HEROES); });
     btGoUpgradeTalent->clicked.Connect(*this, [] {
       if (GameData::userData.campaign.currentStageId < kStageUnlockTalents)
-        return UIManager::Instance()->ShowToastMessageUnlock(kStageUnlockTalents);
+        return ShowToastMessageUnlock(kStageUnlockTalents);
       GoHome(HomeNavigation::UPGRADE_TALENT);
     });
   }

@@ -1,10 +1,10 @@
 #include "core/effects/effect_controller.h"
 
+#include "core/localize_manager.h"
 #include "core/pooling_controller.h"
 #include "core/shown_numbers.h"
 #include "engine/base/format.h"
 #include "engine/objects/frame.h"
-#include "startup/localize_manager.h"
 
 COMPONENT(EffectController)
 

@@ -1,7 +1,6 @@
 #include "core/effects/gold_drops.h"
 
 #include "core/audio_tag.h"
-#include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
 #include "core/pooling_controller.h"
 #include "engine/base/random.h"
@@ -28,7 +27,7 @@ void GoldDrop::FlyTo(Vec2 goal) {
   const auto arrive = [this] {
     object.Hide();
     PlayWidgetSound(AudioTag::SFX_COLLECT_GOLD);
-    if (DynamicValue::Instance().curGameMode != GameMode::IDLE) PostEvent(EventID::CollectGold, value);
+    PostEvent(EventID::CollectGold, value);
   };
   MoveTo(object, goal, kFlight, {.ease = Ease::IN_QUAD, .delay = kBeforeFlight, .done = arrive});
 }

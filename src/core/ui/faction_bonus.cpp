@@ -1,7 +1,7 @@
 #include "core/ui/faction_bonus.h"
 
+#include "core/localize_manager.h"
 #include "core/unit_rules.h"
-#include "startup/localize_manager.h"
 
 COMPONENT(FactionBonusDescription)
 COMPONENT(LFactionBonus)

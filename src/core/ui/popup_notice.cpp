@@ -1,13 +1,16 @@
 #include "core/ui/popup_notice.h"
 
-#include "startup/tutorial/tutorial_controller.h"
-
 COMPONENT(PopupNotice)
+
+Signal<>& PopupNotice::Confirmed() {
+  static Signal<>& signal = *new Signal<>;
+  return signal;
+}
 
 void PopupNotice::OnCreate() {
   btnYes->clicked.Connect(*this, [this] {
     Answer(&Notice::yes);
-    if (SceneName() != "Login") TutorialController::Next();
+    Confirmed()();
   });
   btnNo->clicked.Connect(*this, [this] { Answer(&Notice::no); });
   btClose->clicked.Connect(*this, [this] { Answer(&Notice::close); });

@@ -5,9 +5,9 @@
 COMPONENT(Tooltips)
 
 namespace {
-constexpr Vec2 kMargin{28, 22};    // between the text and the bubble's edge
-constexpr float kFromEdge = 10;    // of the screen
-constexpr float kFromFinger = 50;  // so that the finger does not cover it
+constexpr Vec2 kTooltipMargin{28, 22};  // between the text and the bubble's edge
+constexpr float kFromEdge = 10;         // of the screen
+constexpr float kFromFinger = 50;       // so that the finger does not cover it
 }  // namespace
 
 void Tooltips::Show(const std::string& content, TextAlign align) {
@@ -27,7 +27,7 @@ void Tooltips::OnCreate() {
 }
 
 void Tooltips::Place() {
-  const Vec2 size = textContent->Size() + kMargin * 2;
+  const Vec2 size = textContent->Size() + kTooltipMargin * 2;
   const Vec2 room = View::Half() * kUnitsInWorldUnit - size * .5f - Vec2{kFromEdge, kFromEdge};
   const Vec2 finger = PlaceOn(object, LastTouch());
   const float away = size.y / 2 + kFromFinger;

@@ -3,11 +3,9 @@
 #include <algorithm>
 
 #include "core/debug_custom.h"
+#include "core/localize_manager.h"
 #include "core/ui/animation_popup_ui.h"
-#include "data/campaign/campaign_utils.h"
-#include "data/cells/cell_reward.h"
 #include "engine/ui/widget_sound.h"
-#include "startup/localize_manager.h"
 
 COMPONENT(UIManager)
 
@@ -248,11 +246,6 @@ void UIManager::ShowToastMessageError(MessageErrorType errorType, bool isPlaySfx
   if (isPlaySfxError) PlayWidgetSound("sfx_error");
 }
 
-void UIManager::ShowToastMessageUnlock(int stageId) {
-  ShowToastMessage(CampaignUtils::GetMessageUnlockStage(stageId), false);
-  PlayWidgetSound("sfx_error");
-}
-
 void UIManager::ShowNotice(Notice texts) {
   if (texts.isLocalizeContent) texts.content = Localize(texts.content);
   for (std::string* text : {&texts.title, &texts.labelYes, &texts.labelNo}) *text = Localize(*text);
@@ -263,8 +256,6 @@ void UIManager::ShowTooltips(const std::string& content, TextAlign align) {
   if (content.empty()) return DebugCustom::LogError("Empty tooltips content ");
   tooltips->Show(content, align);
 }
-
-void UIManager::ShowGearInfo(GearInfo info) { gearInfo->Open(std::move(info)); }
 
 void UIManager::ShowRewards(int count, PopupReward::LoadCell load, PopupReward::Options options) {
   reward->Open(count, std::move(load), options);

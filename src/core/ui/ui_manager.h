@@ -10,7 +10,6 @@
 #include "core/ids/messages.h"
 #include "core/singleton.h"
 #include "core/ui/base_ui.h"
-#include "core/ui/gear_info.h"
 #include "core/ui/popup_notice.h"
 #include "core/ui/popup_reward.h"
 #include "core/ui/popup_toast_message.h"
@@ -52,11 +51,10 @@ public:
   void ShowToastMessage(const std::string& content, bool isLocalize = true);
   void ShowToastMessage(MessageTemplateType type);
   void ShowToastMessageError(MessageErrorType errorType, bool isPlaySfxError = true);
-  void ShowToastMessageUnlock(int stageId);  // what opens there is still locked
   void ShowNotice(Notice notice);
   void ShowTooltips(const std::string& content, TextAlign align = TextAlign::LEFT);  // where the finger is
 
-  void ShowGearInfo(GearInfo info);
+  BaseUI& GearInfoPopup() const { return *gearInfo; }  // for ShowGearInfo
   void ShowRewards(int count, PopupReward::LoadCell load, PopupReward::Options options = {});
 
   FIELDS(notice, gearInfo, reward, tooltips, toast, waiting, shieldUI, imgFade, groupScreenOverlayUI)
@@ -70,7 +68,7 @@ private:
     Opened opened;
   };
   Ref<PopupNotice> notice;
-  Ref<LGearInfo> gearInfo;
+  Ref<BaseUI> gearInfo;
   Ref<PopupReward> reward;
   Ref<Tooltips> tooltips;
   Ref<PopupToastMessage> toast;

@@ -1,8 +1,8 @@
 // Explains a mode, point by point:
 //   { "name": "guide", "use": "cells/popup_guide", "shown": false, "PopupGuide": { "lines": ["Flip two cards.", "..."]
 //   } }
+#include "core/localize_manager.h"
 #include "core/ui/base_ui.h"
-#include "startup/localize_manager.h"
 
 namespace {
 class PopupGuide : public BaseUI {

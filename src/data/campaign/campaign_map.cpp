@@ -1,7 +1,7 @@
 #include "data/campaign/campaign_map.h"
 
+#include "core/localize_manager.h"
 #include "data/campaign/campaign_utils.h"
-#include "startup/localize_manager.h"
 
 std::string CampaignMapData::GetMapName() const { return Localize(mapName); }
 

@@ -3,13 +3,12 @@
 #include <charconv>
 
 #include "core/game_config.h"
+#include "core/localize_manager.h"
 #include "data/campaign/campaign_map.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
-#include "startup/localize_manager.h"
 
 namespace {
-const UserCampaignData& Campaign() { return GameData::userData.campaign; }
 
 int NumberIn(std::string_view text) {
   int number = -1;
@@ -65,12 +64,12 @@ bool CampaignUtils::IsLastMap(int stageId) { return stageId / 100 >= GameConfig:
 
 // ---- the player's place
 const CampaignStageData* CampaignUtils::CurrentStageData() {
-  return GameData::staticData.campaign->GetStageData(Campaign().currentStageId);
+  return GameData::staticData.campaign->GetStageData(User().campaign.currentStageId);
 }
 
 bool CampaignUtils::IsCompletedMap(int mapIndex, bool isModeHard) {
-  const int stage = isModeHard ? Campaign().currentStageIdHard : Campaign().currentStageId;
-  const bool isPassed = isModeHard ? Campaign().isPassedCurrentStageHard : Campaign().isPassedCurrentStage;
+  const int stage = isModeHard ? User().campaign.currentStageIdHard : User().campaign.currentStageId;
+  const bool isPassed = isModeHard ? User().campaign.isPassedCurrentStageHard : User().campaign.isPassedCurrentStage;
   if (mapIndex != GetMapIndex(stage)) return mapIndex < GetMapIndex(stage);
   return isPassed && IsLastStageInMap(stage);
 }
@@ -80,19 +79,19 @@ bool CampaignUtils::IsCompletedAllMaps(bool isModeHard) {
 }
 
 int CampaignUtils::GetLastCompletedMap() {
-  const int mapIndex = GetMapIndex(Campaign().currentStageId);
+  const int mapIndex = GetMapIndex(User().campaign.currentStageId);
   return IsCompletedMap(mapIndex, false) ? mapIndex + 1 : mapIndex;
 }
 
 std::vector<EnemyID> CampaignUtils::GetListEnemyByCurrentMap() {
-  if (Campaign().currentStageId < 400) return GetEnemiesOfReachedMaps();
+  if (User().campaign.currentStageId < 400) return GetEnemiesOfReachedMaps();
   const CampaignStageData* data = CurrentStageData();
   return data ? data->enemyIDs : std::vector<EnemyID>();
 }
 
 std::vector<EnemyID> CampaignUtils::GetBossesToHunt() {
   std::vector<EnemyID> bosses;
-  for (const SavedId id : Campaign().passedBosses)
+  for (const SavedId id : User().campaign.passedBosses)
     if (const EnemyID boss{id}; boss != EnemyID::BOSS_M3_SHARK && GameData::staticData.units->enemies.Find(boss))
       bosses.push_back(boss);
   if (bosses.empty()) bosses.push_back(EnemyID::BOSS_M1_BASEBALL);
@@ -100,7 +99,7 @@ std::vector<EnemyID> CampaignUtils::GetBossesToHunt() {
 }
 
 std::vector<EnemyID> CampaignUtils::GetEnemiesOfReachedMaps() {
-  const int end = Campaign().currentStageId / 100 * 10;
+  const int end = User().campaign.currentStageId / 100 * 10;
   std::vector<EnemyID> enemies;
   for (const auto& [id, name] : NamesOf(EnemyID::NONE).All())
     if (id > 0 && id < end) enemies.push_back(EnemyID(id));  // each map's theme has a block of ten

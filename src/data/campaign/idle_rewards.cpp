@@ -1,15 +1,15 @@
 // What the castle earns while nobody plays, and rewards that are told in hours of it.
 #include "core/event_dispatcher.h"
+#include "core/master_info.h"
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
 #include "data/items/item_utils.h"
-#include "data/premium.h"
+#include "data/profile/premium.h"
+#include "data/profile/vip_data.h"
 #include "data/talents/talent_data.h"
 #include "data/user_data.h"
-#include "data/vip_data.h"
-#include "startup/master_info.h"
 
 namespace {
 int Rounded(float amount) { return int(std::nearbyint(amount)); }

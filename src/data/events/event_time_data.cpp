@@ -1,7 +1,7 @@
 #include "data/events/event_time_data.h"
 
 #include "core/game_config.h"
-#include "startup/master_info.h"
+#include "core/master_info.h"
 
 bool EventTimeData::IsActivateNow() const {
   const DateTime now = MasterInfo::GetCurrentDateTime();

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "core/debug_custom.h"
+#include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "data/game_data.h"
 #include "data/goods/gear_recipe.h"
 #include "engine/base/content_files.h"
 #include "engine/base/random.h"
-#include "startup/localize_manager.h"
 
 namespace {
 constexpr std::array kSlots{GearSlotType::WEAPON, GearSlotType::HEAD, GearSlotType::ARMOR, GearSlotType::BOOTS};

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "core/debug_custom.h"
+#include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "data/user_data.h"
 #include "engine/base/content_files.h"
 #include "engine/base/random.h"
-#include "startup/localize_manager.h"
 
 namespace {
 struct GemstoneRecipe {

@@ -1,8 +1,8 @@
 #include "data/goods/offer_data.h"
 
-#include "data/vip_data.h"
-#include "startup/localize_manager.h"
-#include "startup/master_info.h"
+#include "core/localize_manager.h"
+#include "core/master_info.h"
+#include "data/profile/vip_data.h"
 
 namespace {
 std::vector<RewardData> WithVipPoints(std::vector<RewardData> rewards, float price) {

@@ -1,9 +1,9 @@
 #include "data/goods/selective_package.h"
 
 #include "data/goods/gemstone_data.h"
+#include "data/profile/vip_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
-#include "data/vip_data.h"
 #include "engine/base/json_text.h"
 #include "engine/platform/store.h"
 

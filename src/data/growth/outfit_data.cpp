@@ -1,7 +1,7 @@
 #include "data/growth/outfit_data.h"
 
+#include "core/master_info.h"
 #include "data/units/static_unit_data.h"
-#include "startup/master_info.h"
 
 bool OutfitData::IsUnlocked() const { return MasterInfo::GetCurrentDateTime() >= dateUnlock; }
 

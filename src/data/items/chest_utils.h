@@ -13,8 +13,9 @@ struct ChestLot {
 bool IsHeroChest(ChestDetailType chest);
 
 struct ChestUtils {
-  // The shop's chests, one after the other: nothing is added up. During its lesson the hero chest is always the same.
+  // The shop's chests, one after the other: nothing is added up.
   static std::vector<RewardData> GetRandomRewards(ChestDetailType chest, int times);
+  static std::vector<RewardData> GetLessonRewards();            // during its lesson the hero chest is always the same
   static std::vector<ChestLot> GetLots(ChestDetailType chest);  // the best first; hero chests add gold and badges
 
   static std::vector<RewardData> GetRewardLowGradeGemstoneBag(int times);

@@ -1,9 +1,9 @@
 #include "data/items/item_data.h"
 
+#include "core/localize_manager.h"
 #include "data/game_data.h"
 #include "data/units/factions.h"
 #include "data/units/static_unit_data.h"
-#include "startup/localize_manager.h"
 
 StaticItemData::StaticItemData() : StaticTable("tables/items/plain", IfMissing::LOG_NOTE) {
   Read<EvolutionStoneData>("tables/items/evolution_stones");

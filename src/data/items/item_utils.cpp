@@ -1,6 +1,5 @@
 #include "data/items/item_utils.h"
 
-#include "data/cells/cell_reward.h"
 #include "data/items/item_data.h"
 #include "data/user_data.h"
 
@@ -110,6 +109,6 @@ std::vector<RewardData> ItemUtils::Receive(const std::vector<RewardData>& reward
   });
   for (const RewardData& item : items)  // a fault in one must not cost the player the others
     Guarded("ItemUtils::Receive", [&] { ReceiveConcrete(item, trackingPosition); });
-  if (options.showPopup) ShowRewards(items, {.isPlaySfxRewards = options.playSfx});
+  if (options.showPopup) showPopup(items, options.playSfx);
   return items;
 }

@@ -20,6 +20,8 @@ struct ItemUtils {
   static std::vector<RewardData> Receive(const std::vector<RewardData>& rewards, const std::string& trackingPosition,
                                          const ReceiveOptions& options = {});
 
+  static inline void (*showPopup)(const std::vector<RewardData>& received, bool playSfx) = nullptr;  // the views set it
+
   // Opens or uses so many, as from the inventory. False: nothing has happened, the player doesn't have them or they
   // give nothing now.
   static bool Use(ItemType type, int count);

@@ -2,15 +2,14 @@
 #include <cmath>
 #include <numeric>
 
+#include "core/localize_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
 #include "data/items/chest_utils.h"
+#include "data/profile/vip_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
-#include "data/vip_data.h"
-#include "startup/localize_manager.h"
-#include "startup/tutorial/tutorial_controller.h"
 
 namespace {
 // ---- heroes
@@ -99,14 +98,6 @@ const RewardData& DrawFrom(const std::vector<ChestLot>& lots) {
 int AboutOf(int amount, float least, float most) {
   return int(std::nearbyint(chance.Range(least, most) * float(amount)));
 }
-
-// The lesson is about evolving the first hero.
-std::vector<RewardData> OfTheLesson() {
-  constexpr int kGold = 10'000;
-  GameData::userData.profile.OpenTutorialChest();
-  const int needed = GameData::staticData.units->GetQualityData(Quality::COMMON).fragmentEvolveNextLevel;
-  return {{ItemType::GOLD, kGold}, RewardData(RewardHeroFragmentDetail{HeroID::DALTON}, needed)};
-}
 }  // namespace
 
 bool IsHeroChest(ChestDetailType chest) {
@@ -126,7 +117,6 @@ std::vector<ChestLot> ChestUtils::GetLots(ChestDetailType chest) {
 }
 
 std::vector<RewardData> ChestUtils::GetRandomRewards(ChestDetailType chest, int times) {
-  if (chest == ChestDetailType::DELUXE && TutorialController::IsActivating()) return OfTheLesson();
   const std::vector<ChestLot> lots = GetLots(chest);
   std::vector<RewardData> rewards;
   for (int i = 0; i < times; ++i) {
@@ -137,4 +127,12 @@ std::vector<RewardData> ChestUtils::GetRandomRewards(ChestDetailType chest, int 
     rewards.push_back(DrawFrom(lots));
   }
   return rewards;
+}
+
+// The lesson is about evolving the first hero.
+std::vector<RewardData> ChestUtils::GetLessonRewards() {
+  constexpr int kGold = 10'000;
+  GameData::userData.profile.OpenTutorialChest();
+  const int needed = GameData::staticData.units->GetQualityData(Quality::COMMON).fragmentEvolveNextLevel;
+  return {{ItemType::GOLD, kGold}, RewardData(RewardHeroFragmentDetail{HeroID::DALTON}, needed)};
 }

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/debug_custom.h"
-#include "startup/localize_manager.h"
+#include "core/localize_manager.h"
 
 std::string MissionDetail::GetDescription(long target) const {
   const bool isSingular = target < 2 && !formatDescriptionSingular.empty();

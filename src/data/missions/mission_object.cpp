@@ -1,7 +1,7 @@
 #include "data/missions/mission_object.h"
 
-#include "core/dynamic_value.h"
 #include "core/event_dispatcher.h"
+#include "data/dynamic_value.h"
 #include "data/user_data.h"
 
 namespace {

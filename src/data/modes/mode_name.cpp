@@ -1,6 +1,6 @@
 #include "data/modes/mode_name.h"
 
-#include "startup/localize_manager.h"
+#include "core/localize_manager.h"
 
 std::string GetModeName(GameMode mode) {
   switch (mode) {

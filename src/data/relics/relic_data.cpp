@@ -1,7 +1,7 @@
 #include "data/relics/relic_data.h"
 
+#include "core/localize_manager.h"
 #include "core/named_numbers.h"
-#include "startup/localize_manager.h"
 
 StaticRelicData::StaticRelicData() : StaticTable("tables/relics/collection") {
   LeaveOut([](const RelicData& relic) { return relic.isLocked; });

@@ -1,7 +1,7 @@
 #include "data/skills/skill_data.h"
 
+#include "core/localize_manager.h"
 #include "core/named_numbers.h"
-#include "startup/localize_manager.h"
 
 // Passive skills that are nothing but stats.
 struct StatPassive : BaseSkillData {};

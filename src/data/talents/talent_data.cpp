@@ -1,9 +1,9 @@
 #include "data/talents/talent_data.h"
 
+#include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/user_data.h"
-#include "startup/localize_manager.h"
 
 // ---- one talent
 const TalentTierData& TalentData::GetTierData() const {

@@ -1,7 +1,7 @@
 #include "data/units/factions.h"
 
+#include "core/localize_manager.h"
 #include "data/game_data.h"
-#include "startup/localize_manager.h"
 
 bool FactionData::IsWeakerThan(FactionType attacker) const {
   const FactionData* other = GameData::staticData.factions->Find(attacker);

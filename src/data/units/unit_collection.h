@@ -2,7 +2,7 @@
 #pragma once
 #include "core/protected_number.h"
 #include "core/saved_id.h"
-#include "data/base_user_data.h"
+#include "data/records/base_user_data.h"
 #include "data/units/user_hero.h"
 #include "data/units/user_turret.h"
 

@@ -1,7 +1,7 @@
 #include "data/units/unit_quality.h"
 
+#include "core/localize_manager.h"
 #include "core/shown_numbers.h"
-#include "startup/localize_manager.h"
 
 std::string UnitQualityData::GetQualityName() const {
   if (quality < Quality::IMMORTAL_I) return Localize(qualityName);

@@ -1,5 +1,6 @@
 // A map that keeps the order in which its keys came: in memory, in saves, in every loop.
 #pragma once
+#include <algorithm>
 #include <stdexcept>
 #include <string>
 #include <utility>
@@ -50,3 +51,8 @@ private:
 
 template <class Value>
 using Dictionary = OrderedMap<std::string, Value>;
+
+// In whatever order.
+bool HaveSameEntries(const auto& a, const auto& b) {
+  return std::is_permutation(a.begin(), a.end(), b.begin(), b.end());
+}

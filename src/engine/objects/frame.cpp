@@ -13,7 +13,7 @@
 
 namespace {
 constexpr double kPhysicsRate = 60;
-constexpr int kMostTurns = 8;
+constexpr int kMostFrameTurns = 8;
 
 using StepList = std::vector<StepEntry>;
 StepList joining, physicsSteps, frameSteps, lateSteps;
@@ -67,7 +67,7 @@ void StepPhysics() {
 // Hooks of what goes may make new things: these belong to the old scene as well.
 void DestroyRoots(bool alsoKept) {
   const auto goes = [&](Object* root) { return !root->Parent() && (alsoKept || !EngineAccess::IsKept(*root)); };
-  for (int turns = 0; turns < kMostTurns; ++turns) {
+  for (int turns = 0; turns < kMostFrameTurns; ++turns) {
     const std::vector<Object*> roots = RootObjects();
     if (std::none_of(roots.begin(), roots.end(), goes)) return;
     for (Object* root : roots)
@@ -135,7 +135,8 @@ void RunFrame() {
 void ResetEngine() {
   frameParts = {};
   DestroyRoots(true);
-  for (int turns = 0; turns < kMostTurns && !(buriedObjects.empty() && buriedComponents.empty()); ++turns) FreeMemory();
+  for (int turns = 0; turns < kMostFrameTurns && !(buriedObjects.empty() && buriedComponents.empty()); ++turns)
+    FreeMemory();
   sceneName = nextScene = "";
   Time::Reset();
   chance.Seed(1);

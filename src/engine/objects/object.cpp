@@ -7,7 +7,7 @@
 #include "engine/objects/scheduler.h"
 
 namespace {
-constexpr int kMostTurns = 8;
+constexpr int kMostObjectTurns = 8;
 
 struct Surroundings {  // how a parent scales and turns what is inside
   Vec2 scale{1, 1};
@@ -76,7 +76,7 @@ void Object::Settle() {
   if (settling) return;
   settling = true;
   for (int turns = 0; Wanted() != shown; ++turns) {
-    if (turns >= kMostTurns && !shown) {
+    if (turns >= kMostObjectTurns && !shown) {
       LogError(name + " keeps showing and hiding itself");
       break;
     }

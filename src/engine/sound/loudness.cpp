@@ -6,7 +6,7 @@
 #include "engine/sound/samples.h"
 
 namespace {
-constexpr std::size_t kPiece = kSampleRate / 20;  // the ear adds up what arrives within a fifth of a second
+constexpr std::size_t kMeasuredPiece = kSampleRate / 20;  // the ear adds up what arrives within a fifth of a second
 constexpr std::size_t kPiecesHeard = 4;
 
 // The head lifts high tones (as in ITU-R BS.1770), and a phone's speaker loses what lies below 150 Hz. Both filters are
@@ -30,17 +30,17 @@ private:
 }  // namespace
 
 float Loudness(const std::vector<float>& left, const std::vector<float>& right) {
-  std::vector<double> pieces(left.size() / kPiece + kPiecesHeard);
+  std::vector<double> pieces(left.size() / kMeasuredPiece + kPiecesHeard);
   Ear leftEar, rightEar;
   for (std::size_t i = 0; i < left.size(); ++i) {
     const double l = leftEar.Hear(left[i]), r = rightEar.Hear(right[i]);
-    pieces[i / kPiece] += l * l + r * r;
+    pieces[i / kMeasuredPiece] += l * l + r * r;
   }
   std::vector<double> heard;
   for (std::size_t i = 0; i + kPiecesHeard <= pieces.size(); ++i) {
     double energy = 0;
     for (std::size_t k = 0; k < kPiecesHeard; ++k) energy += pieces[i + k];
-    heard.push_back(energy / double(kPiecesHeard * kPiece));
+    heard.push_back(energy / double(kPiecesHeard * kMeasuredPiece));
   }
   const double strong = *std::max_element(heard.begin(), heard.end()) / 10;
   double sum = 0;

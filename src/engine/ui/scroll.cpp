@@ -10,12 +10,12 @@
 COMPONENT(Scroll)
 
 namespace {
-constexpr float kGives = .4f;      // share of a finger's way that it follows beyond its ends
-constexpr float kSlows = 2.2f;     // a second
-constexpr float kComesBack = 14;   // a second
-constexpr float kStands = 20;      // canvas units a second that nobody sees
-constexpr float kCatches = 150;    // a finger on a faster one only stops it
-constexpr float kWheelStep = 110;  // canvas units
+constexpr float kGives = .4f;       // share of a finger's way that it follows beyond its ends
+constexpr float kSlows = 2.2f;      // a second
+constexpr float kSpringsBack = 14;  // a second
+constexpr float kStands = 20;       // canvas units a second that nobody sees
+constexpr float kCatches = 150;     // a finger on a faster one only stops it
+constexpr float kWheelStep = 110;   // canvas units
 
 // Catches fingers between the things that scroll.
 class ScrollBackground : public Visual {
@@ -136,8 +136,8 @@ void Scroll::OnFrame() {
   if (speed == 0 && offset == 0) return;  // as most of them stand most of the time
   const float most = Most(), inside = std::clamp(offset, 0.f, most);
   if (offset != inside) {
-    speed *= std::exp(-kComesBack * seconds);
-    offset += (inside - offset) * (1 - std::exp(-kComesBack * seconds));
+    speed *= std::exp(-kSpringsBack * seconds);
+    offset += (inside - offset) * (1 - std::exp(-kSpringsBack * seconds));
     if (std::abs(offset - inside) < .5f) offset = inside;
   }
   offset += speed * seconds;

@@ -2,8 +2,8 @@
 
 #include "battle_realtime/combat/crowd_control.h"
 #include "battle_realtime/combat/stats_adjustments.h"
-#include "core/dynamic_value.h"
 #include "core/facing.h"
+#include "data/dynamic_value.h"
 #include "data/units/static_unit_data.h"
 
 COMPONENT(BaseHero)

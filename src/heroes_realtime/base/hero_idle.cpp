@@ -3,15 +3,15 @@
 #include "battle_realtime/combat/base_bullet.h"
 #include "battle_realtime/combat/base_player.h"
 #include "battle_realtime/combat/sensor.h"
-#include "core/dynamic_value.h"
 #include "core/facing.h"
+#include "data/dynamic_value.h"
 #include "data/game_data.h"
 #include "data/growth/outfit_data.h"
 #include "data/units/factions.h"
 #include "data/units/static_unit_data.h"
 
 namespace {
-constexpr char kAttackClip[] = "attack", kGunClip[] = "shoot";
+constexpr char kIdleAttackClip[] = "attack", kGunClip[] = "shoot";
 constexpr float kFightsUpTo = 2.1f;  // world x: so all of them meet the enemies at the same place
 constexpr std::array kOrderOfSlot{0, 1, 3, 4};
 
@@ -37,7 +37,7 @@ public:
     if (IsDead()) return;  // not in a battle yet
     if (!IsTargetInReach()) target = FindNearestTarget();
     SwitchState(target ? UnitState::ATTACK : UnitState::IDLE);
-    if (target && puppet->FindClip(kAttackClip) == puppet->FindClip(kGunClip)) Aim();
+    if (target && puppet->FindClip(kIdleAttackClip) == puppet->FindClip(kGunClip)) Aim();
   }
 
 protected:
@@ -53,7 +53,7 @@ protected:
     BasePlayer::BeginIdle();
   }
   void BeginAttack() override {
-    clips->Play(kAttackClip, {.loop = true, .speed = CalculateTimeScaleAttack(kAttackClip)});
+    clips->Play(kIdleAttackClip, {.loop = true, .speed = CalculateTimeScaleAttack(kIdleAttackClip)});
   }
   void ReleaseNormalAttack() override {
     if (!IsTargetInReach()) return;

@@ -20,10 +20,10 @@ struct PS_Akasha_2 : BaseSkillData {
 RECORDS(Akasha, AS_Akasha, PS_Akasha_1, PS_Akasha_2)
 
 namespace {
-constexpr float kFromEdge = .5f, kRest = 1, kFallSeconds = .35f, kFallRadius = 1;
-constexpr int kFallingAtOnce = 5;
-
 class HeroAkasha : public BaseHero {
+  static constexpr float kFromEdge = .5f, kRest = 1, kFallSeconds = .35f, kFallRadius = 1;
+  static constexpr int kFallingAtOnce = 5;
+
   KitSkill<AS_Akasha> swords{*this};
   KitSkill<PS_Akasha_1> threeSwords{*this};
   KitSkill<PS_Akasha_2> pureSwords{*this};

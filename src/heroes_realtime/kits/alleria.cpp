@@ -14,10 +14,10 @@ struct SK_Alleria_Passive_1 : BaseSkillData {
 RECORDS(Alleria, SK_Alleria_Active, SK_Alleria_Passive_1)
 
 namespace {
-constexpr float kBetweenPowerArrows = .45f, kBetweenFans = .15f, kRestAfterFans = .5f;  // seconds
-constexpr float kArrowOfFan = .8f;
-
 class HeroAlleria : public BaseHero {
+  static constexpr float kBetweenPowerArrows = .45f, kBetweenFans = .15f, kRestAfterFans = .5f;  // seconds
+  static constexpr float kArrowOfFan = .8f;
+
   KitSkill<SK_Alleria_Active> powerArrows{*this};
   KitSkill<SK_Alleria_Passive_1> fans{*this};
   double lastTimeFans = 0;

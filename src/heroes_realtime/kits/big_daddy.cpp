@@ -11,9 +11,9 @@ struct PS_BigDaddyIncreaseStats : BaseSkillData {};
 RECORDS(BigDaddy, AS_BigDaddyUltimate, PS_BigDaddyIncreaseStats)
 
 namespace {
-constexpr float kReachAroundTarget = 4;
-
 class HeroBigDaddy : public BaseHero {
+  static constexpr float kReachAroundTarget = 4;
+
   KitSkill<AS_BigDaddyUltimate> stand{*this};
   KitSkill<PS_BigDaddyIncreaseStats> growth{*this};
 

@@ -20,9 +20,9 @@ struct PS_CorspeBurn : BaseSkillData {
 RECORDS(Brun, AS_BrunUltimate, PS_BrunMultishot, PS_CorspeBurn)
 
 namespace {
-constexpr float kStormGathers = .5f;  // seconds until its first hit
-
 class HeroBrun : public BaseHero {
+  static constexpr float kStormGathers = .5f;  // seconds until its first hit
+
   KitSkill<AS_BrunUltimate> storm{*this};
   KitSkill<PS_BrunMultishot> multishot{*this};
   KitSkill<PS_CorspeBurn> corpseBurst{*this};

@@ -18,10 +18,10 @@ struct SK_Dalton_1 : BaseSkillData {
 RECORDS(Dalton, SK_Dalton_0, SK_Dalton_1)
 
 namespace {
-constexpr float kFlightSeconds = .3f;
-constexpr int kManyKills = 3;
-
 class HeroDalton : public BaseHero {
+  static constexpr float kFlightSeconds = .3f;
+  static constexpr int kManyKills = 3;
+
   KitSkill<SK_Dalton_0> grenade{*this};
   KitSkill<SK_Dalton_1> headshot{*this};
   int headshots = 0;  // that still make him faster

@@ -16,10 +16,10 @@ struct PS_DeadpoolBigHit : BaseSkillData {
 RECORDS(Deadpool, AS_DeadpoolUltimate, PS_DeadpoolBigHit)
 
 namespace {
-constexpr float kBigHitRadius = 2, kHitRadius = 1.5f;
-constexpr float kOthersHit = .3f;
-
 class HeroDeadpool : public BaseHero {
+  static constexpr float kBigHitRadius = 2, kHitRadius = 1.5f;
+  static constexpr float kOthersHit = .3f;
+
   KitSkill<AS_DeadpoolUltimate> whirl{*this};
   KitSkill<PS_DeadpoolBigHit> bigHit{*this};
   int ordinaryHits = 0;

@@ -13,9 +13,9 @@ struct PS_BleedingShot : BaseSkillData {
 RECORDS(Edwin, AS_EdwinUltimate, PS_BleedingShot)
 
 namespace {
-constexpr float kBetweenWaves = .15f;
-
 class HeroEdwin : public BaseHero {
+  static constexpr float kBetweenWaves = .15f;
+
   KitSkill<AS_EdwinUltimate> daggers{*this};
   KitSkill<PS_BleedingShot> sharpDagger{*this};
 

@@ -16,9 +16,9 @@ struct PS_GokuRage : BaseSkillData {
 RECORDS(Goku, AS_Goku, PS_GokuRage)
 
 namespace {
-constexpr float kBeamLength = 14, kBeamWidth = 1.2f;
-
 class HeroGoku : public BaseHero {
+  static constexpr float kBeamLength = 14, kBeamWidth = 1.2f;
+
   KitSkill<AS_Goku> beam{*this};
   KitSkill<PS_GokuRage> temper{*this};
 

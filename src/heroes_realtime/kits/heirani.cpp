@@ -19,9 +19,6 @@ struct PS_SoulCollector : BaseSkillData {
 RECORDS(Heirani, AS_MysticBeams, PS_PiercingShot, PS_SoulCollector)
 
 namespace {
-constexpr float kFallSeconds = .35f;
-constexpr float kStray = .5f;  // of the radius, when nobody is there
-
 class WeakeningShot : public BaseBullet {
 public:
   float afterFirst = 1;
@@ -35,6 +32,9 @@ protected:
 COMPONENT(WeakeningShot)
 
 class HeroHeirani : public BaseHero {
+  static constexpr float kFallSeconds = .35f;
+  static constexpr float kStray = .5f;  // of the radius, when nobody is there
+
   KitSkill<AS_MysticBeams> beams{*this};
   KitSkill<PS_PiercingShot> piercing{*this};
   KitSkill<PS_SoulCollector> souls{*this};

@@ -16,10 +16,10 @@ struct SK_IceElemental_1 : BaseSkillData {
 RECORDS(IceElemental, SK_IceElemental_0, SK_IceElemental_1)
 
 namespace {
-constexpr float kFallSeconds = .5f, kStray = .8f;  // of the radius
-constexpr float kSecondsPerUnit = .1f, kLeastStrength = .2f;
-
 class HeroIceElemental : public BaseHero {
+  static constexpr float kFallSeconds = .5f, kStray = .8f;  // of the radius
+  static constexpr float kSecondsPerUnit = .1f, kLeastStrength = .2f;
+
   KitSkill<SK_IceElemental_0> storm{*this};
   KitSkill<SK_IceElemental_1> leaps{*this};
 

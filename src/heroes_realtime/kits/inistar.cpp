@@ -20,10 +20,10 @@ struct SK_Inistar_2 : BaseSkillData {
 RECORDS(Inistar, SK_Inistar_0, SK_Inistar_1, SK_Inistar_2)
 
 namespace {
-constexpr int kStrikes = 3;
-constexpr float kBetweenStrikes = .25f, kFallSeconds = .2f, kCatLeaps = .35f;
-
 class HeroInistar : public BaseHero {
+  static constexpr int kStrikes = 3;
+  static constexpr float kBetweenStrikes = .25f, kFallSeconds = .2f, kCatLeaps = .35f;
+
   KitSkill<SK_Inistar_0> hunt{*this};
   KitSkill<SK_Inistar_1> patience{*this};
   KitSkill<SK_Inistar_2> greatSpears{*this};

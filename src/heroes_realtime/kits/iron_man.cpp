@@ -19,10 +19,10 @@ struct PS_IronManPassive_2 : BaseSkillData {
 RECORDS(IronMan, AS_IronManUltimate, PS_IronManPassive_1, PS_IronManPassive_2)
 
 namespace {
-constexpr int kRocketsInWave = 2, kShards = 3;
-constexpr float kBetweenWaves = .15f, kFlightSeconds = .6f, kStray = .75f;
-
 class HeroIronMan : public BaseHero {
+  static constexpr int kRocketsInWave = 2, kShards = 3;
+  static constexpr float kBetweenWaves = .15f, kFlightSeconds = .6f, kStray = .75f;
+
   KitSkill<AS_IronManUltimate> rockets{*this};
   KitSkill<PS_IronManPassive_1> splitShot{*this};
   KitSkill<PS_IronManPassive_2> friendship{*this};

@@ -18,9 +18,6 @@ struct PS_StrengthenShot : BaseSkillData {
 RECORDS(Jake, AS_ShotGun, PS_IncreaseRangerAttack, PS_StrengthenShot)
 
 namespace {
-constexpr int kPellets = 3;
-constexpr float kDamageOfPellet = .35f, kBetweenPellets = 8;  // degrees
-
 // Flies as far as its shooter reaches, through all on its way, and hits the harder the less it has flown.
 class Pellet : public BaseBullet {
 protected:
@@ -47,6 +44,9 @@ private:
 COMPONENT(Pellet)
 
 class HeroJake : public BaseHero {
+  static constexpr int kPellets = 3;
+  static constexpr float kDamageOfPellet = .35f, kBetweenPellets = 8;  // degrees
+
   KitSkill<AS_ShotGun> slug{*this};
   KitSkill<PS_IncreaseRangerAttack> scatter{*this};
   KitSkill<PS_StrengthenShot> strongShot{*this};

@@ -15,10 +15,10 @@ struct SK_Jessie_Passive_1 : BaseSkillData {
 RECORDS(Jessie, SK_Jessie_Active, SK_Jessie_Passive_1)
 
 namespace {
-constexpr int kGlaivesInWave = 5;
-constexpr float kBetweenWaves = 1;
-
 class HeroJessie : public BaseHero {
+  static constexpr int kGlaivesInWave = 5;
+  static constexpr float kBetweenWaves = 1;
+
   KitSkill<SK_Jessie_Active> glaives{*this};
   KitSkill<SK_Jessie_Passive_1> multishot{*this};
 

@@ -21,11 +21,11 @@ struct PS_JokerSplitCard : BaseSkillData {
 RECORDS(Joker, AS_JokerUltimate, PS_JokerMultiCard, PS_JokerSplitCard)
 
 namespace {
-constexpr int kCardsInVolley = 5, kSplitCards = 3;
-constexpr float kBesides = .3f, kAboveWall = .7f;
-constexpr float kOuterCards = .35f;
-
 class HeroJoker : public BaseHero {
+  static constexpr int kCardsInVolley = 5, kSplitCards = 3;
+  static constexpr float kBesides = .3f, kAboveWall = .7f;
+  static constexpr float kOuterCards = .35f;
+
   KitSkill<AS_JokerUltimate> trick{*this};
   KitSkill<PS_JokerMultiCard> multiCard{*this};
   KitSkill<PS_JokerSplitCard> splitCard{*this};

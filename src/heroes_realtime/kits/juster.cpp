@@ -10,12 +10,12 @@ struct PS_DebuffAttack : BaseSkillData {};
 RECORDS(Juster, AS_PlaneBomb, PS_DebuffAttack)
 
 namespace {
-constexpr float kPlaneSeconds = 3, kFirstBomb = 1;  // from below the screen to above it
-constexpr float kBetweenBombs = .2f, kFallSeconds = .5f;
-constexpr float kPlaneRoom = 3;                        // world units below and above the screen
-constexpr float kBelow = 4, kAbove = 2, kBesides = 1;  // where no bomb falls, from the screen's edges
-
 class HeroJuster : public BaseHero {
+  static constexpr float kPlaneSeconds = 3, kFirstBomb = 1;  // from below the screen to above it
+  static constexpr float kBetweenBombs = .2f, kFallSeconds = .5f;
+  static constexpr float kPlaneRoom = 3;                        // world units below and above the screen
+  static constexpr float kBelow = 4, kAbove = 2, kBesides = 1;  // where no bomb falls, from the screen's edges
+
   KitSkill<AS_PlaneBomb> bombs{*this};
   KitSkill<PS_DebuffAttack> weakening{*this};
 

@@ -15,10 +15,10 @@ struct SK_Kain_Passive_1 : BaseSkillData {
 RECORDS(Kain, SK_Kain_Active, SK_Kain_Passive_1)
 
 namespace {
-constexpr float kBetweenBalls = .2f, kFallSeconds = .8f;
-constexpr float kStray = .5f;  // of the radius
-
 class HeroKain : public BaseHero {
+  static constexpr float kBetweenBalls = .2f, kFallSeconds = .8f;
+  static constexpr float kStray = .5f;  // of the radius
+
   KitSkill<SK_Kain_Active> balls{*this};
   KitSkill<SK_Kain_Passive_1> splash{*this};
 

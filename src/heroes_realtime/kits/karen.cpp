@@ -15,9 +15,6 @@ struct PS_KarenTrap : BaseSkillData {
 RECORDS(Karen, AS_KarenUltimate, PS_KarenTrap)
 
 namespace {
-constexpr float kTrapArms = .8f, kTrapWaits = 8, kTrapLooks = .1f;  // seconds
-constexpr float kTrapReach = .5f;
-
 class KarenBolt : public BaseBullet {
 public:
   bool stunsAll = false;
@@ -31,6 +28,9 @@ protected:
 COMPONENT(KarenBolt)
 
 class HeroKaren : public BaseHero {
+  static constexpr float kTrapArms = .8f, kTrapWaits = 8, kTrapLooks = .1f;  // seconds
+  static constexpr float kTrapReach = .5f;
+
   KitSkill<AS_KarenUltimate> bolt{*this};
   KitSkill<PS_KarenTrap> trap{*this};
   int traps = 0;  // that lie there now

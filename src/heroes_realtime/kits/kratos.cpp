@@ -22,9 +22,9 @@ struct PS_Kratos_2 : BaseSkillData {
 RECORDS(Kratos, AS_Kratos, PS_Kratos_1, PS_Kratos_2)
 
 namespace {
-constexpr float kAxeSpeed = 5, kAxeWay = 14;  // world units
-
 class HeroKratos : public BaseHero {
+  static constexpr float kAxeSpeed = 5, kAxeWay = 14;  // world units
+
   KitSkill<AS_Kratos> axe{*this};
   KitSkill<PS_Kratos_1> sharpAxes{*this};
   KitSkill<PS_Kratos_2> persistence{*this};

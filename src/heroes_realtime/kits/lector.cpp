@@ -22,10 +22,10 @@ struct SK_Lector_Passive_2 : BaseSkillData {
 RECORDS(Lector, SK_Lector_Active, SK_Lector_Passive_1, SK_Lector_Passive_2)
 
 namespace {
-constexpr float kSpread = .5f, kSplashRadius = 1.5f;  // world units
-constexpr float kBetweenVolleys = .15f, kBulletOfVolley = .8f;
-
 class HeroLector : public BaseHero {
+  static constexpr float kSpread = .5f, kSplashRadius = 1.5f;  // world units
+  static constexpr float kBetweenVolleys = .15f, kBulletOfVolley = .8f;
+
   KitSkill<SK_Lector_Active> barrage{*this};
   KitSkill<SK_Lector_Passive_1> volleys{*this};
   KitSkill<SK_Lector_Passive_2> warmth{*this};

@@ -20,10 +20,10 @@ struct PS_LilyRegenMp : BaseSkillData {
 RECORDS(Lily, AS_Lily, PS_LilySplash, PS_LilyRegenMp)
 
 namespace {
-constexpr int kNovas = 10;  // at once
-constexpr float kNovaRadius = 1, kFromEdge = .5f, kAboveWall = .7f;
-
 class HeroLily : public BaseHero {
+  static constexpr int kNovas = 10;  // at once
+  static constexpr float kNovaRadius = 1, kFromEdge = .5f, kAboveWall = .7f;
+
   KitSkill<AS_Lily> storm{*this};
   KitSkill<PS_LilySplash> splash{*this};
   KitSkill<PS_LilyRegenMp> spring{*this};

@@ -14,10 +14,10 @@ struct SK_Mercury_Passive_2 : BaseSkillData {
 RECORDS(Mercury, SK_Mercury_Active, SK_Mercury_Passive_2)
 
 namespace {
-constexpr float kStep = 1, kBetweenSteps = .15f;  // world units, seconds
-constexpr float kSplashRadius = 2;
-
 class HeroMercury : public BaseHero {
+  static constexpr float kStep = 1, kBetweenSteps = .15f;  // world units, seconds
+  static constexpr float kSplashRadius = 2;
+
   KitSkill<SK_Mercury_Active> blasts{*this};
   KitSkill<SK_Mercury_Passive_2> powerShot{*this};
   int attacks = 0;  // since the last power shot

@@ -15,9 +15,9 @@ struct PS_FireBallSplash : BaseSkillData {
 RECORDS(Mina, AS_FirePhoenix, PS_FireBallSplash)
 
 namespace {
-constexpr float kFireBallDelay = .2f, kFireBallFlight = .35f;
-
 class HeroMina : public BaseHero {
+  static constexpr float kFireBallDelay = .2f, kFireBallFlight = .35f;
+
   KitSkill<AS_FirePhoenix> phoenix{*this};
   KitSkill<PS_FireBallSplash> fireBall{*this};
 

@@ -21,9 +21,9 @@ struct SK_Mist_2 : BaseSkillData {
 RECORDS(Mist, SK_Mist_0, SK_Mist_1, SK_Mist_2)
 
 namespace {
-constexpr Vec2 kGateAt{0, 1.8f};  // from her
-
 class HeroMist : public BaseHero {
+  static constexpr Vec2 kGateAt{0, 1.8f};  // from her
+
   KitSkill<SK_Mist_0> gate{*this};
   KitSkill<SK_Mist_1> frenzy{*this};
   KitSkill<SK_Mist_2> greatCut{*this};

@@ -18,10 +18,10 @@ struct SK_Mizuki_2 : BaseSkillData {
 RECORDS(Mizuki, SK_Mizuki_0, SK_Mizuki_1, SK_Mizuki_2)
 
 namespace {
-constexpr int kCuts = 6;
-constexpr float kBetweenCuts = .11f, kSplashRadius = 1.5f;
-
 class HeroMizuki : public BaseHero {
+  static constexpr int kCuts = 6;
+  static constexpr float kBetweenCuts = .11f, kSplashRadius = 1.5f;
+
   KitSkill<SK_Mizuki_0> petals{*this};
   KitSkill<SK_Mizuki_1> wideCut{*this};
   KitSkill<SK_Mizuki_2> sharpening{*this};

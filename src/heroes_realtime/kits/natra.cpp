@@ -20,9 +20,9 @@ struct SK_Natra_Passive_2 : BaseSkillData {
 RECORDS(Natra, SK_Natra_Active, SK_Natra_Passive_1, SK_Natra_Passive_2)
 
 namespace {
-constexpr float kStunRadius = 1.5f;
-
 class HeroNatra : public BaseHero {
+  static constexpr float kStunRadius = 1.5f;
+
   KitSkill<SK_Natra_Active> circle{*this};
   KitSkill<SK_Natra_Passive_1> splash{*this};
   KitSkill<SK_Natra_Passive_2> warmth{*this};

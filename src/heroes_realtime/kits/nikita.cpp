@@ -20,10 +20,10 @@ struct SK_Nikita_Passive_2 : BaseSkillData {
 RECORDS(Nikita, SK_Nikita_Active, SK_Nikita_Passive_1, SK_Nikita_Passive_2)
 
 namespace {
-constexpr float kAway = 3, kSecondVolley = .25f;  // seconds
-constexpr float kOuterDaggers = .3f;
-
 class HeroNikita : public BaseHero {
+  static constexpr float kAway = 3, kSecondVolley = .25f;  // seconds
+  static constexpr float kOuterDaggers = .3f;
+
   KitSkill<SK_Nikita_Active> shadow{*this};
   KitSkill<SK_Nikita_Passive_1> daggers{*this};
   KitSkill<SK_Nikita_Passive_2> deepWound{*this};

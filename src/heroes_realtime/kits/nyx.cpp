@@ -24,9 +24,9 @@ struct SK_Nyx_Passive_2 : BaseSkillData {
 RECORDS(Nyx, SK_Nyx_Active, SK_Nyx_Passive_1, SK_Nyx_Passive_2)
 
 namespace {
-constexpr int kShards = 3;
-
 class HeroNyx : public BaseHero {
+  static constexpr int kShards = 3;
+
   KitSkill<SK_Nyx_Active> reaper{*this};
   KitSkill<SK_Nyx_Passive_1> splitShot{*this};
   KitSkill<SK_Nyx_Passive_2> darkness{*this};

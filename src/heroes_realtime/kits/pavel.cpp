@@ -15,8 +15,6 @@ struct SK_Pavel_Passive_1 : BaseSkillData {
 RECORDS(Pavel, SK_Pavel_Active, SK_Pavel_Passive_1)
 
 namespace {
-constexpr float kFlightSeconds = .3f;
-
 // A burning strip across the lane. It slows whoever is in it, and nobody else.
 class MolotovArea : public Component {
 public:
@@ -51,6 +49,8 @@ private:
 COMPONENT(MolotovArea)
 
 class HeroPavel : public BaseHero {
+  static constexpr float kFlightSeconds = .3f;
+
   KitSkill<SK_Pavel_Active> bottle{*this};
   KitSkill<SK_Pavel_Passive_1> explosion{*this};
 

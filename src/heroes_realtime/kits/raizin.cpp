@@ -17,12 +17,12 @@ struct PS_StaticField : BaseSkillData {
 RECORDS(Raizin, AS_ThunderWrath, PS_ThunderSplash, PS_StaticField)
 
 namespace {
-constexpr float kStrikeDelay = .1f;  // seconds
-constexpr float kLeap = 2;
-constexpr int kLeaps = 2;                                         // before he has learned more
-constexpr float kStrengthOfLeap[] = {.6f, .55f, .5f, .45f, .4f};  // by how many there are
-
 class HeroRaizin : public BaseHero {
+  static constexpr float kStrikeDelay = .1f;  // seconds
+  static constexpr float kLeap = 2;
+  static constexpr int kLeaps = 2;                                         // before he has learned more
+  static constexpr float kStrengthOfLeap[] = {.6f, .55f, .5f, .45f, .4f};  // by how many there are
+
   KitSkill<AS_ThunderWrath> wrath{*this};
   KitSkill<PS_ThunderSplash> leaps{*this};
   KitSkill<PS_StaticField> staticField{*this};

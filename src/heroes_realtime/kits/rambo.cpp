@@ -9,9 +9,9 @@ struct PS_CritReduceDefense : BaseSkillData {};
 RECORDS(Rambo, AS_RamboCrazy, PS_CritReduceDefense)
 
 namespace {
-constexpr int kBulletsInRage = 3;
-
 class HeroRambo : public BaseHero {
+  static constexpr int kBulletsInRage = 3;
+
   KitSkill<AS_RamboCrazy> craze{*this};
   KitSkill<PS_CritReduceDefense> armourBreak{*this};
 

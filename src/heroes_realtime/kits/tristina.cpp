@@ -14,10 +14,10 @@ struct PS_RocketSplash : BaseSkillData {
 RECORDS(Tristina, AS_Rocket, PS_RocketSplash)
 
 namespace {
-constexpr float kBetweenRockets = .2f, kFallSeconds = .5f;
-constexpr float kStray = .5f;  // of the radius
-
 class HeroTristina : public BaseHero {
+  static constexpr float kBetweenRockets = .2f, kFallSeconds = .5f;
+  static constexpr float kStray = .5f;  // of the radius
+
   KitSkill<AS_Rocket> rockets{*this};
   KitSkill<PS_RocketSplash> splash{*this};
 

@@ -17,11 +17,12 @@ struct SK_Triton_Passive_2 : BaseSkillData {
 RECORDS(Triton, SK_Triton_Active, SK_Triton_Passive_1, SK_Triton_Passive_2)
 
 namespace {
-constexpr float kWaveSpeed = 3.2f, kWaveHeight = 1, kWaveLooks = .1f;  // world units a second, world units, seconds
-constexpr float kCarried = .5f, kCarriedSeconds = .38f;
-constexpr float kTrident = .7f, kSecondVolley = .15f;
-
 class HeroTriton : public BaseHero {
+  static constexpr float kWaveSpeed = 3.2f, kWaveHeight = 1,
+                         kWaveLooks = .1f;  // world units a second, world units, seconds
+  static constexpr float kCarried = .5f, kCarriedSeconds = .38f;
+  static constexpr float kTrident = .7f, kSecondVolley = .15f;
+
   KitSkill<SK_Triton_Active> wave{*this};
   KitSkill<SK_Triton_Passive_1> piercing{*this};
   KitSkill<SK_Triton_Passive_2> secondVolley{*this};

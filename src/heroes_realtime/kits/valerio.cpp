@@ -20,11 +20,11 @@ struct PS_SplitArrows : BaseSkillData {
 RECORDS(Valerio, AS_RainOfArrow, PS_ValerioMultiArrow, PS_SplitArrows)
 
 namespace {
-constexpr int kArrowsInWave = 14;  // only seen: the whole strip is hit
-constexpr float kFallSeconds = .35f;
-constexpr float kOuterArrows = .35f;
-
 class HeroValerio : public BaseHero {
+  static constexpr int kArrowsInWave = 14;  // only seen: the whole strip is hit
+  static constexpr float kFallSeconds = .35f;
+  static constexpr float kOuterArrows = .35f;
+
   KitSkill<AS_RainOfArrow> rain{*this};
   KitSkill<PS_ValerioMultiArrow> multiArrow{*this};
   KitSkill<PS_SplitArrows> splitArrows{*this};

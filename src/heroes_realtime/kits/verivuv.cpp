@@ -12,9 +12,9 @@ struct SK_Verivuv_2 : BaseSkillData {};
 RECORDS(Verivuv, SK_Verivuv_0, SK_Verivuv_1, SK_Verivuv_2)
 
 namespace {
-constexpr float kWay = 20, kFlightSeconds = 4, kBetweenExplosions = .5f;
-
 class HeroVerivuv : public BaseHero {
+  static constexpr float kWay = 20, kFlightSeconds = 4, kBetweenExplosions = .5f;
+
   KitSkill<SK_Verivuv_0> solo{*this};
   KitSkill<SK_Verivuv_1> discord{*this};
   KitSkill<SK_Verivuv_2> applause{*this};

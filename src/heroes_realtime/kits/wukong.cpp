@@ -12,9 +12,9 @@ struct SK_Wukong_Passive_1 : BaseSkillData {
 RECORDS(Wukong, SK_Wukong_Active, SK_Wukong_Passive_1)
 
 namespace {
-constexpr float kFallSeconds = .3f, kOuterSpears = .3f;
-
 class HeroWukong : public BaseHero {
+  static constexpr float kFallSeconds = .3f, kOuterSpears = .3f;
+
   KitSkill<SK_Wukong_Active> pillar{*this};
   KitSkill<SK_Wukong_Passive_1> spears{*this};
 

@@ -21,9 +21,9 @@ struct SK_YangFei_2 : BaseSkillData {
 RECORDS(YangFei, SK_YangFei_0, SK_YangFei_1, SK_YangFei_2)
 
 namespace {
-constexpr float kStrikeDelay = 1;
-
 class HeroYangFei : public BaseHero {
+  static constexpr float kStrikeDelay = 1;
+
   KitSkill<SK_YangFei_0> dance{*this};
   KitSkill<SK_YangFei_1> fan{*this};
   KitSkill<SK_YangFei_2> gifts{*this};

@@ -20,10 +20,6 @@ struct SK_Yuri_Passive_2 : BaseSkillData {
 RECORDS(Yuri, SK_Yuri_Active, SK_Yuri_Passive_1, SK_Yuri_Passive_2)
 
 namespace {
-constexpr float kOrbTurn = 15;  // degrees between two orbs
-constexpr float kOrbWay = 8, kSecondsOut = .5f, kSecondsBack = 1;
-constexpr float kSplashRadius = 1.6f;
-
 // Moved by her, not by its own speed.
 class YuriOrb : public BaseBullet {
 public:
@@ -38,6 +34,10 @@ protected:
 COMPONENT(YuriOrb)
 
 class HeroYuri : public BaseHero {
+  static constexpr float kOrbTurn = 15;  // degrees between two orbs
+  static constexpr float kOrbWay = 8, kSecondsOut = .5f, kSecondsBack = 1;
+  static constexpr float kSplashRadius = 1.6f;
+
   KitSkill<SK_Yuri_Active> orbs{*this};
   KitSkill<SK_Yuri_Passive_1> splash{*this};
   KitSkill<SK_Yuri_Passive_2> insight{*this};

@@ -1,8 +1,8 @@
 #include "startup/net/db_arena.h"
 
-#include "startup/master_info.h"
+#include "core/master_info.h"
+#include "data/modes/season.h"
 #include "startup/net/db_service.h"
-#include "startup/net/season.h"
 
 // ---- seasons
 std::string DBArena::GetCurrentSeasonString() { return arenaSeasons.KeyAt(MasterInfo::GetCurrentDateTime()); }

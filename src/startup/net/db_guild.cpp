@@ -1,6 +1,6 @@
 #include "startup/net/db_guild.h"
 
-#include "core/dynamic_value.h"
+#include "data/dynamic_value.h"
 
 namespace {
 const char* TrueOrFalse(bool flag) { return flag ? "true" : "false"; }

@@ -1,6 +1,6 @@
 // Logging in to the game server and staying so.
 #include "core/debug_custom.h"
-#include "core/dynamic_value.h"
+#include "data/dynamic_value.h"
 #include "startup/net/db_service.h"
 #include "startup/platform/social_login.h"
 

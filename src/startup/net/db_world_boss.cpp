@@ -1,8 +1,9 @@
 #include "startup/net/db_world_boss.h"
 
+#include "core/master_info.h"
+#include "data/modes/season.h"
 #include "data/user_data.h"
-#include "startup/master_info.h"
-#include "startup/net/season.h"
+#include "startup/platform/player_account.h"
 
 std::string DBWorldBoss::GetCurrentSeasonString() { return worldBossSeasons.KeyAt(MasterInfo::GetCurrentDateTime()); }
 std::string DBWorldBoss::GetPreviousSeasonString() {
@@ -25,5 +26,5 @@ void DBWorldBoss::SavePlayerData(DoneCallback done) {
   const UserChallengeData& challenges = GameData::userData.challenges;
   const std::string league = UserChallengeData::GetLeagueString(challenges.currentBossLeague);
   PostJson(PathWith("/v2/worldboss/{0}/{1}", GetCurrentSeasonString(), league),
-           ToText(challenges.ConvertToPlayerWorldBossData()), std::move(done));
+           ToText(challenges.ConvertToPlayerWorldBossData(Service<PlayerAccount>().GetID())), std::move(done));
 }

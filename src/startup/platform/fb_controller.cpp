@@ -2,6 +2,7 @@
 
 #include "core/debug_custom.h"
 #include "core/game_config.h"
+#include "core/master_info.h"
 #include "core/ui/ui_manager.h"
 #include "data/user_data.h"
 #include "engine/app/app.h"
@@ -9,7 +10,6 @@
 #include "engine/platform/device.h"
 #include "engine/platform/http.h"
 #include "engine/platform/store.h"
-#include "startup/master_info.h"
 #include "startup/net/db_service.h"
 
 COMPONENT(FbController)

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "core/services/service.h"
 #include "engine/base/type_rules.h"
-#include "startup/platform/service.h"
 
 struct ConfirmedPurchase {
   std::string transaction, product;

@@ -1,12 +1,12 @@
 #include "startup/platform/mediation_ads.h"
 
 #include "core/audio_manager.h"
-#include "core/dynamic_value.h"
+#include "core/services/analytics.h"
 #include "core/ui/ui_manager.h"
+#include "data/dynamic_value.h"
+#include "data/profile/vip_data.h"
 #include "data/user_data.h"
-#include "data/vip_data.h"
 #include "engine/objects/model.h"
-#include "startup/platform/analytics.h"
 
 COMPONENT(MediationAds)
 

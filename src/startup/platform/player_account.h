@@ -2,7 +2,7 @@
 #pragma once
 #include <string>
 
-#include "startup/platform/service.h"
+#include "core/services/service.h"
 
 class PlayerAccount {
 public:

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "startup/platform/service.h"
+#include "core/services/service.h"
 
 class ProfilePictures {
 public:

@@ -4,10 +4,10 @@
 #include <optional>
 #include <string>
 
+#include "core/services/service.h"
 #include "engine/base/date_time.h"
 #include "engine/platform/http.h"
 #include "startup/net/server_answer.h"
-#include "startup/platform/service.h"
 
 struct SocialToken {
   std::string text;  // secret: neither logged nor stored

@@ -3,15 +3,15 @@
 #include <algorithm>
 #include <set>
 
-#include "data/avatar_frame.h"
+#include "core/master_info.h"
 #include "data/goods/chest_product.h"
 #include "data/goods/level_investment.h"
 #include "data/goods/offer_data.h"
 #include "data/goods/selective_package.h"
+#include "data/profile/avatar_frame.h"
 #include "data/user_data.h"
 #include "engine/platform/store.h"
 #include "engine/play/service_answers.h"
-#include "startup/master_info.h"
 #include "startup/platform/ad_network.h"
 #include "startup/platform/fb_controller.h"
 #include "startup/platform/marketplace.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
+#include "core/services/analytics.h"
 #include "data/user_data.h"
-#include "startup/localize_manager.h"
-#include "startup/platform/analytics.h"
 #include "startup/tutorial/tutorial_controller.h"
 
 COMPONENT(Tutorial)

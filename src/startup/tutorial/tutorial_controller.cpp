@@ -2,6 +2,7 @@
 
 #include "core/debug_custom.h"
 #include "core/game_config.h"
+#include "core/ui/popup_notice.h"
 #include "data/user_data.h"
 #include "startup/tutorial/tutorial.h"
 
@@ -41,6 +42,12 @@ void ValidateData() {
   Skip(stage >= 312, {TALENT});
 }
 }  // namespace
+
+void TutorialController::OnCreate() {
+  PopupNotice::Confirmed().Connect(*this, [] {
+    if (SceneName() != "Login") Next();
+  });
+}
 
 bool TutorialController::Begin(TutorialType type) {
   const Ref<TutorialController> controller = Instance();

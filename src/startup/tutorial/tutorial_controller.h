@@ -27,6 +27,8 @@ public:
 
   void SetComplete(TutorialType type);  // said by the lesson after its last step
 
+  void OnCreate() override;
+
 private:
   Ref<Tutorial> tutorialInstance;
   TutorialType curTutorialType = TutorialType::NONE;

@@ -1,0 +1,70 @@
+// The tower: three of its floors, from the last one that was cleared. The player fights on the one above it.
+#include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
+#include "core/ui/ui_manager.h"
+#include "data/dynamic_value.h"
+#include "data/modes/tower_floor_data.h"
+#include "data/user_data.h"
+#include "home/prepare/hero_lobby.h"
+#include "views/cells/cell_reward.h"
+
+namespace {
+class ElementTower : public Component {
+public:
+  void LoadInfo(int floorNumber);
+
+  FIELDS(txFloor, groupLocked, groupPassed, groupReady, enemies, rewards, btBattle)
+  void OnCreate() override {
+    btBattle->clicked.Connect(*this, [this] { ClickBtBattle(); });
+  }
+
+private:
+  Ref<Text> txFloor;
+  Ref<Object> groupLocked, groupPassed, groupReady;
+  Ref<Cells> enemies, rewards;
+  Ref<Button> btBattle;
+  const TowerFloorData* floorData = nullptr;  // of the floor that waits for a fight
+
+  void ClickBtBattle();
+};
+COMPONENT(ElementTower)
+
+class LTower : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, AS(elements, "floor"))
+  void OnEnable() override {
+    Listen(EventID::BeginBattleTB, *this, [this] { Close(); });
+    int floorNumber = std::max(GameData::userData.challenges.towerFloorPassed, 1);
+    for (const Ref<ElementTower>& element : elements) element->LoadInfo(floorNumber++);
+  }
+
+private:
+  std::vector<Ref<ElementTower>> elements;  // from below
+};
+COMPONENT(LTower)
+}  // namespace
+
+void ElementTower::LoadInfo(int floorNumber) {
+  const int passed = GameData::userData.challenges.towerFloorPassed;
+  const TowerFloorData* floor = GameData::staticData.tower->Find(floorNumber);  // none above the top
+  floorData = floorNumber == passed + 1 ? floor : nullptr;
+  txFloor->text = Localize("Floor {0}", floorNumber);
+  groupPassed->SetShown(floorNumber <= passed);
+  groupReady->SetShown(floorData);
+  groupLocked->SetShown(floorNumber > passed && !floorData);
+  if (!floorData) return;
+  enemies->Show<HeroLobby>(floorData->heroes, [this](HeroLobby& enemy, HeroID id) {
+    enemy.InitModel(id, {});
+    enemy.SetInfo(floorData->level, floorData->quality, 1);
+    enemy.SetHpShown(false);
+  });
+  rewards->Show<CellReward>(floorData->rewards, [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+}
+
+void ElementTower::ClickBtBattle() {
+  DynamicValue& battle = DynamicValue::Instance();
+  battle.curGameMode = GameMode::TOWER;
+  battle.teamB = floorData->GetTeam();
+  battle.userNameOpponent = txFloor->text;
+  OpenUI(UIKey::PREPARE_BATTLE_TB);
+}

@@ -1,0 +1,272 @@
+// Before the battle against the world boss: this week's best of the player's league, and what he still may do today.
+// The last week's reward is paid here, once.
+#include "core/localize_manager.h"
+#include "core/master_info.h"
+#include "core/shown_numbers.h"
+#include "core/ui/ui_manager.h"
+#include "data/items/item_utils.h"
+#include "data/modes/world_boss_season.h"
+#include "data/profile/vip_data.h"
+#include "data/user_data.h"
+#include "engine/ui/long_list.h"
+#include "home/prepare/begin_battle.h"
+#include "purchases/purchase_delivery.h"
+#include "startup/net/db_service.h"
+#include "startup/platform/marketplace.h"
+#include "startup/platform/player_account.h"
+#include "views/cells/cell_avatar.h"
+#include "views/cells/cell_reward.h"
+#include "views/cells/cell_unit.h"
+#include "views/cells/obj_vip.h"
+
+namespace {
+constexpr int kPlayersShown = 50;
+
+UserChallengeData& Challenges() { return GameData::userData.challenges; }
+DBWorldBoss& Server() { return DBService::Instance()->dbWorldBoss; }
+bool IsLoggedIn() { return Service<PlayerAccount>().IsLoggedIn(); }
+
+std::vector<PlayerWorldBossData> Ranked(const DBWorldBoss::Leaderboard& leaderboard) {
+  std::vector<PlayerWorldBossData> players;
+  for (const auto& [id, player] : leaderboard) players.push_back(player);
+  std::ranges::stable_sort(players, std::ranges::greater(), &PlayerWorldBossData::score);
+  return players;
+}
+
+// From 1 on; 0 when he is not among them.
+int RankOf(const std::string& playerId, const std::vector<PlayerWorldBossData>& players) {
+  const auto found = std::ranges::find(players, playerId, &PlayerWorldBossData::id);
+  return found == players.end() ? 0 : int(found - players.begin()) + 1;
+}
+
+// The answer pays also when the lobby has closed meanwhile, and only once.
+void PayLastSeason() {
+  if (!IsLoggedIn() || Challenges().isCheckedLastSeason) return;
+  UIManager::Instance()->ShowWaiting(true);
+  const int league = Challenges().lastBossLeague;
+  Server().GetLeaderboard(
+      kPlayersShown, DBWorldBoss::GetPreviousSeasonString(), UserChallengeData::GetLeagueString(league),
+      [league](bool isSuccess, const DBWorldBoss::Leaderboard& leaderboard) {
+        UIManager::Instance()->ShowWaiting(false);
+        if (!isSuccess || Challenges().isCheckedLastSeason) return;  // asked again at the next opening
+        const int rank = RankOf(Service<PlayerAccount>().GetID(), Ranked(leaderboard));
+        const std::vector<RewardData> rewards = GameData::staticData.worldBossSeason->GetTopReward(rank, league);
+        Challenges().CheckRewardLastSeason();
+        if (!rewards.empty()) ItemUtils::Receive(rewards, "world_boss_season", {.showPopup = true});
+        GameData::userData.Save(true);
+      });
+}
+
+bool IsOutdated(const PlayerWorldBossData& onServer, const PlayerWorldBossData& own) {
+  const auto told = [](const PlayerWorldBossData& player) {
+    return std::tuple(player.avatarId, player.frameId, player.nickName, player.level, player.vipPoints);
+  };
+  return onServer.score < own.score || told(onServer) != told(own);
+}
+
+// ---- a player of the league
+class ElementWorldBossRank : public Component {
+public:
+  FIELDS(txRank, medal, avatar, vip, txUserName, txLevel, txScore, turret, heroes)
+
+  void Load(const PlayerWorldBossData& player, int rank) {
+    static const char* const kMedals[] = {"🥇", "🥈", "🥉"};
+    const bool isOnPodium = rank >= 1 && rank <= int(std::size(kMedals));
+    medal->object.SetShown(isOnPodium);
+    if (isOnPodium) medal->sprite = Format("icon/glyph?g={0}&w=64", kMedals[rank - 1]);
+    txRank->text = isOnPodium ? "" : rank > 0 ? Format("{0}", rank) : "?";
+    avatar->SetInfo({.playerId = player.id.value_or(""), .avatarId = player.avatarId, .frameId = player.frameId});
+    vip->object.SetShown(VipUtils::GetVipByPoint(player.vipPoints) > 0);
+    vip->LoadVipByPoint(player.vipPoints);
+    txUserName->text = player.nickName;
+    txLevel->text = Localize("Lv.{0}", player.level);
+    txScore->text = Format("{0:n0}", player.score);
+    LoadTeam(player.teamData.value_or(WorldBossTeamData()));
+  }
+
+private:
+  Ref<Text> txRank, txUserName, txLevel, txScore;
+  Ref<Image> medal;
+  Ref<CellAvatar> avatar;
+  Ref<ObjVip> vip;
+  Ref<CellTurret> turret;
+  Ref<Cells> heroes;
+
+  void LoadTeam(const WorldBossTeamData& team) {
+    turret->object.SetShown(team.turret.id > 0);
+    if (team.turret.id > 0)
+      turret->Load(TurretID(team.turret.id), Quality(team.turret.quality), team.turret.level, true);
+    heroes->Show<CellHero>(team.heroes, [](CellHero& cell, const SimpleAllyData& hero) {
+      cell.Load(HeroID(hero.id), Quality(hero.quality), hero.level, true);
+    });
+  }
+};
+COMPONENT(ElementWorldBossRank)
+
+// ---- the lobby
+class LWorldBoss : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, txLadder, txSeasonTime, txEntryToday, txTickets, btBattle, noteNoData, noteLoading,
+            groupNoteLinkAccount, btLinkAccount, localPlayerInfo, players)
+
+  void OnCreate() override {
+    btBattle->clicked.Connect(*this, [this] { ClickBtBattle(); });
+    btLinkAccount->clicked.Connect(*this, [this] {
+      Close();
+      OpenUI(UIKey::SETTINGS);
+    });
+  }
+
+  void OnEnable() override {
+    Start(Watch());
+    PayLastSeason();
+    LoadLeaderboard();
+  }
+
+private:
+  Ref<Text> txLadder, txSeasonTime, txEntryToday, txTickets;
+  Ref<Button> btBattle, btLinkAccount;
+  Ref<Object> noteNoData, noteLoading, groupNoteLinkAccount;
+  Ref<ElementWorldBossRank> localPlayerInfo;
+  Ref<LongList> players;
+  std::vector<PlayerWorldBossData> leaderboard;
+
+  // Tickets may come at any moment from the store.
+  Routine Watch() {
+    for (;; co_await Seconds(1)) Refresh();
+  }
+
+  static int EntriesLeft() {
+    const int limit = VipUtils::GetDailyLimitWorldBoss();
+    return std::clamp(limit - Challenges().countPlayedWorldBoss, 0, limit);
+  }
+  static int Tickets() { return ItemUtils::GetQuantityHave(ItemType::TICKET_WORLD_BOSS); }
+
+  void Refresh() {
+    txLadder->text = UserChallengeData::GetLadderName(Challenges().currentBossLeague);
+    txSeasonTime->text = Localize("Season ends in: {0}", GetFormattedTimerLong(MasterInfo::GetWeekTimeLeft()));
+    txEntryToday->text = Localize("Free entries: {0}/{1}", EntriesLeft(), VipUtils::GetDailyLimitWorldBoss());
+    txTickets->text = Format("{0:n0}", Tickets());
+  }
+
+  void ClickBtBattle() {
+    if (EntriesLeft() == 0 && Tickets() == 0)
+      return UIManager::Instance()->ShowToastMessage("Please buy more tickets or comeback tomorrow!");
+    Close();
+    PrepareBattle(GameMode::WORLD_BOSS);
+  }
+
+  // ---- the league
+  static std::string League() { return UserChallengeData::GetLeagueString(Challenges().currentBossLeague); }
+
+  void LoadLeaderboard() {
+    noteNoData->Hide();
+    localPlayerInfo->object.Hide();
+    groupNoteLinkAccount->Hide();
+    noteLoading->Show();
+    Server().GetLeaderboard(kPlayersShown, DBWorldBoss::GetCurrentSeasonString(), League(),
+                            [self = Ref(*this)](bool isSuccess, const DBWorldBoss::Leaderboard& answer) {
+                              if (!self || self->IsClosing()) return;
+                              if (isSuccess) self->leaderboard = Ranked(answer);
+                              self->ShowLeaderboard();
+                              self->CheckOwnRecord();
+                            });
+  }
+
+  void ShowLeaderboard() {
+    noteLoading->Hide();
+    noteNoData->SetShown(leaderboard.empty());
+    players->Show<ElementWorldBossRank>(*this, leaderboard.size(), [this](ElementWorldBossRank& row, int index) {
+      row.Load(leaderboard.at(std::size_t(index)), index + 1);
+    });
+  }
+
+  // ---- the player himself
+  void CheckOwnRecord() {
+    if (!IsLoggedIn()) return groupNoteLinkAccount->Show();
+    UIManager::Instance()->ShowWaiting(true);
+    DBService::Instance()->dbUser.CheckBlock(
+        [self = Ref(*this)] {
+          if (self) self->Close();
+        },
+        [self = Ref(*this)] {
+          if (self && !self->IsClosing()) self->LoadOwnRecord();
+        });
+  }
+
+  void LoadOwnRecord() {
+    Server().GetPlayerData(
+        DBWorldBoss::GetCurrentSeasonString(), League(),
+        [self = Ref(*this)](bool, const std::optional<PlayerWorldBossData>& onServer) {
+          if (onServer)
+            Challenges().SaveLocalWorldBossHighScore(onServer->score, onServer->teamData.value_or(WorldBossTeamData()));
+          const PlayerWorldBossData own = Challenges().ConvertToPlayerWorldBossData(Service<PlayerAccount>().GetID());
+          if (own.score > 0 && (!onServer || IsOutdated(*onServer, own))) Server().SavePlayerData();
+          if (self) self->ShowOwnRecord(own);
+        });
+  }
+
+  void ShowOwnRecord(const PlayerWorldBossData& own) {
+    localPlayerInfo->object.SetShown(own.score > 0);
+    if (own.score > 0) localPlayerInfo->Load(own, RankOf(own.id.value_or(""), leaderboard));
+  }
+};
+COMPONENT(LWorldBoss)
+
+// ---- its popups
+class PopupBuyTicketWorldBoss : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, btBuyX2, btBuyX6)
+
+  void OnCreate() override {
+    Sell(*btBuyX2, "com.fellmarch.brakemoor.ticket.world.boss2");
+    Sell(*btBuyX6, "com.fellmarch.brakemoor.ticket.world.boss6");
+  }
+
+private:
+  Ref<Button> btBuyX2, btBuyX6;
+
+  void Sell(Button& button, const std::string& product) {
+    button.object.Part("price").Get<Text>().text = Service<Marketplace>().Price(product);
+    button.clicked.Connect(*this, [this, product] {
+      PurchaseDelivery::Buy(product, [self = Ref(*this)](bool isBought) {
+        if (isBought && self) self->Close();
+      });
+    });
+  }
+};
+COMPONENT(PopupBuyTicketWorldBoss)
+
+class WorldBossTier : public Component {
+public:
+  FIELDS(txRank, rewards)
+  void Load(int firstRank, int lastRank) {
+    txRank->text = firstRank == lastRank ? Format("{0}", firstRank) : Format("{0} - {1}", firstRank, lastRank);
+    const int league = Challenges().currentBossLeague;
+    rewards->Show<CellReward>(GameData::staticData.worldBossSeason->GetTopReward(firstRank, league),
+                              [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+  }
+
+private:
+  Ref<Text> txRank;
+  Ref<Cells> rewards;
+};
+COMPONENT(WorldBossTier)
+
+class PopupWorldBossRewards : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, tiers)
+  void OnEnable() override {
+    int first = 1;
+    tiers->Show<WorldBossTier>(GameData::staticData.worldBossSeason->tiers,
+                               [&first](WorldBossTier& row, const WorldBossSeasonData::Tier& tier) {
+                                 row.Load(first, tier.lastRank);
+                                 first = tier.lastRank + 1;
+                               });
+  }
+
+private:
+  Ref<Cells> tiers;
+};
+COMPONENT(PopupWorldBossRewards)
+}  // namespace

@@ -1,0 +1,96 @@
+#include "core/localize_manager.h"
+
+#include <algorithm>
+
+#include "core/debug_custom.h"
+#include "core/event_dispatcher.h"
+#include "engine/base/content_files.h"
+#include "engine/base/text_map.h"
+#include "engine/base/utf8.h"
+#include "engine/paint/fonts.h"
+#include "engine/platform/device.h"
+#include "engine/platform/store.h"
+
+COMPONENT(LocalizeManager)
+
+namespace {
+constexpr char kStoredLanguage[] = "LocalizeLanguage";
+
+struct Language {
+  LanguageID id;
+  const char* device;       // as devices name it
+  const char* font = "en";  // some write the same characters differently
+};
+constexpr Language kLanguages[] = {
+    {LanguageID::English, "en"}, {LanguageID::Vietnamese, "vi"},    {LanguageID::Korean, "ko", "ko"},
+    {LanguageID::Russian, "ru"}, {LanguageID::Chinese, "zh", "zh"}, {LanguageID::Japanese, "ja", "ja"},
+    {LanguageID::French, "fr"},  {LanguageID::German, "de"},        {LanguageID::Portuguese, "pt"},
+    {LanguageID::Italian, "it"}, {LanguageID::Indonesian, "id"},    {LanguageID::Thai, "th"},
+    {LanguageID::Polish, "pl"},  {LanguageID::Spanish, "es"},       {LanguageID::Turkish, "tr"}};
+
+const Language& Find(LanguageID id) {
+  const auto found = std::ranges::find(kLanguages, id, &Language::id);
+  return found == std::end(kLanguages) ? kLanguages[0] : *found;
+}
+
+LanguageID DeviceLanguage() {
+  const std::string device = ThisDevice().Language().substr(0, 2);
+  const auto found = std::ranges::find(kLanguages, device, &Language::device);
+  return found == std::end(kLanguages) ? LanguageID::English : found->id;
+}
+
+TextsByKey ReadTexts(const std::string& file) { return ReadTextMap(ReadContent(file), ContentName(file)); }
+}  // namespace
+
+std::string Localize(const std::string& text) {
+  const Ref<LocalizeManager> manager = LocalizeManager::Instance();
+  return manager ? manager->GetLocalizeText(text) : text;
+}
+
+std::string LocalizeManager::FileOf(LanguageID language) {
+  return Format("texts/{0}-{1}", int(language), NameOf(language));
+}
+
+std::string LocalizeManager::CodeOf(LanguageID language) { return Find(language).device; }
+
+void LocalizeManager::OnCreate() {
+  if (HasContent(FileOf(LanguageID::English)))
+    defaultDictionary = ReadTexts(FileOf(LanguageID::English));
+  else
+    LogError("Default language text file not found");
+  for (const std::string& file : ContentIn("texts/more"))  // keys that stand neither in code nor in content
+    for (const auto& [key, text] : ReadTexts(file))
+      if (!defaultDictionary.try_emplace(key, text).second) DebugCustom::LogWarning("Exists key=" + key);
+  const int stored = PlayerStore().Int(kStoredLanguage, int(DeviceLanguage()));
+  LoadNewLanguage(LanguageID(stored));
+}
+
+void LocalizeManager::LoadNewLanguage(LanguageID language) {
+  curLanguage = LanguageID::English;
+  if (language != LanguageID::English) {
+    const std::string file = FileOf(language);
+    DebugCustom::Log(Format("LoadLanguage={0}, Path={1}", NameOf(language), file));
+    if (HasContent(file)) {
+      curDictionary = ReadTexts(file);
+      curLanguage = language;
+    } else {
+      DebugCustom::LogError("Language JSON file not found!");
+    }
+  }
+  SetTextLanguage(Find(curLanguage).font);
+}
+
+void LocalizeManager::ChooseLanguage(LanguageID language) {
+  LoadNewLanguage(language);
+  PlayerStore().Set(kStoredLanguage, int(curLanguage));
+  PostEvent(EventID::ChangeLanguage);
+}
+
+std::string LocalizeManager::GetLocalizeText(const std::string& key, bool isToUpper) const {
+  const std::string* shown = &key;
+  if (curLanguage != LanguageID::English)
+    if (const auto found = curDictionary.find(key); found != curDictionary.end() && !found->second.empty())
+      shown = &found->second;
+  if (shown == &key && !key.empty() && !HasKey(key)) DebugCustom::LogError("New words not translate=" + key);
+  return isToUpper ? ToUpper(*shown, curLanguage == LanguageID::Turkish) : *shown;
+}

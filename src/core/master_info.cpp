@@ -1,0 +1,52 @@
+#include "core/master_info.h"
+
+#include <optional>
+
+#include "core/game_config.h"
+#include "engine/base/device_clock.h"
+
+namespace {
+struct Anchor {
+  DateTime time;
+  TimeSpan uptime;  // when that was
+};
+std::optional<Anchor> anchor;
+}  // namespace
+
+bool MasterInfo::IsFetchedData() { return anchor.has_value(); }
+
+DateTime MasterInfo::GetCurrentDateTime() {
+  return anchor ? anchor->time + (DeviceUptime() - anchor->uptime) : DeviceNow();
+}
+
+void MasterInfo::SetServerTime(DateTime time) {
+  if (!anchor || time > anchor->time) anchor = {time, DeviceUptime()};
+}
+
+void MasterInfo::Forget() {
+  anchor.reset();
+  isWaitingResponse = false;
+}
+
+AppStatus MasterInfo::GetAppStatus() {
+  const int version = GameConfig::Instance()->version;
+  if (version < forceUpdateVersion) return AppStatus::FORCE_UPDATE;
+  return version < shouldUpdateVersion ? AppStatus::SHOULD_UPDATE : AppStatus::NORMAL;
+}
+
+std::string MasterInfo::GetWeekRangeString(DateTime date) {
+  const DateParts monday = date.StartOfWeek().Parts(), sunday = date.EndOfWeek().Parts();
+  return Format("{0:00}{1:00}{2:00}{3:00}{4}", monday.day, monday.month, sunday.day, sunday.month, sunday.year);
+}
+
+std::string MasterInfo::GetPreviousWeekRangeString() { return GetWeekRangeString(GetCurrentDateTime().AddDays(-7)); }
+
+TimeSpan MasterInfo::GetWeekTimeLeft() {
+  const DateTime now = GetCurrentDateTime();
+  return now.EndOfWeek() - now;
+}
+
+TimeSpan MasterInfo::GetMonthTimeLeft() {
+  const DateTime now = GetCurrentDateTime();
+  return now.StartOfNextMonth() - now;
+}

@@ -1,0 +1,27 @@
+// The game's clock. Every date decision asks it and never the device: the server's time, once it has come, goes on by
+// itself, whatever the player sets in the device's settings.
+//   if (!MasterInfo::IsFetchedData()) return;      MasterInfo::GetCurrentDateTime() < timeExpired
+#pragma once
+#include "core/ids/services.h"
+#include "engine/base/date_time.h"
+
+class MasterInfo {
+public:
+  static bool IsFetchedData();           // a server's time is known
+  static DateTime GetCurrentDateTime();  // in UTC; the device's until a server's is known
+
+  static std::string GetWeekRangeString(DateTime date);  // names the week, Monday to Sunday: "130519052024"
+  static std::string GetCurrentWeekRangeString() { return GetWeekRangeString(GetCurrentDateTime()); }
+  static std::string GetPreviousWeekRangeString();
+  static TimeSpan GetWeekTimeLeft();  // to Sunday 23:59:59
+  static TimeSpan GetMonthTimeLeft();
+
+  static inline bool isWaitingResponse = false;  // the server is being asked for its time
+  // The server's answer. The clock only moves forward: an older one changes nothing.
+  static void SetServerTime(DateTime time);
+  static void Forget();  // as before the first answer
+
+  // Whether the server still wants this version of the game. It says below which one that ends.
+  static AppStatus GetAppStatus();
+  static inline int shouldUpdateVersion = 0, forceUpdateVersion = 0;
+};

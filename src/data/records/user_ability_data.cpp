@@ -1,0 +1,112 @@
+#include "data/records/user_ability_data.h"
+
+#include "core/event_dispatcher.h"
+#include "core/master_info.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/talents/talent_data.h"
+#include "data/user_data.h"
+
+// ---- points
+int UserAbilityData::GetQuantityHave(ItemType type) const {
+  return type == ItemType::TALENT_POINTS ? int(talentPoints) : 0;
+}
+
+void UserAbilityData::Receive(ItemType type, int quantity) {
+  if (quantity > 0) Adjust(type, quantity);
+}
+void UserAbilityData::Consume(ItemType type, int quantity) {
+  if (quantity > 0) Adjust(type, -quantity);
+}
+void UserAbilityData::Adjust(ItemType type, int change) {
+  if (type != ItemType::TALENT_POINTS) return DebugCustom::LogError(Format("Type not in ability={0}", NameOf(type)));
+  talentPoints = std::max(0, talentPoints + change);
+  isDataChanged = true;
+}
+
+// ---- levels
+int UserAbilityData::GetTalentLevel(TalentID id) const { return upgradedTalents.ValueOr(id, 0); }
+
+int UserAbilityData::GetTotalTalentLevels() const {
+  int total = 0;
+  for (const auto& [id, level] : upgradedTalents) total += level;
+  return total;
+}
+
+int UserAbilityData::GetGoldRequireUpgradeNextTalent() const {
+  const float levels = float(GetTotalTalentLevels());
+  return int(std::nearbyint(levels * 200 + 1000 + levels * levels * levels * 0.0033333334f));
+}
+
+int UserAbilityData::GetTalentPointRequireUpgradeNextTalent() const { return GetTotalTalentLevels() / 30 + 1; }
+
+TalentID UserAbilityData::UpgradeRandomTalent() {
+  std::vector<TalentID> draw;
+  for (const TalentData& talent : *GameData::staticData.talents)
+    if (GetTalentLevel(talent.id) < talent.GetMaxLevel())
+      draw.insert(draw.end(), std::size_t(talent.GetTierData().weight), talent.id);
+  if (draw.empty()) return TalentID::NONE;
+  const TalentID drawn = draw[std::size_t(chance.Index(int(draw.size())))];
+  ++upgradedTalents[drawn];
+  isDataChanged = true;
+  return drawn;
+}
+
+// ---- the store
+void UserAbilityData::ActiveTalentSystem() {
+  if (isActiveTalentSystem) return;
+  isActiveTalentSystem = true;
+  idleTalentPoints = 0;
+  StartRecovering();
+}
+
+void UserAbilityData::StartRecovering() {
+  isRecoveringTalentPoints = true;
+  lastTimeRecoverTalentPoints = MasterInfo::GetCurrentDateTime();
+  isDataChanged = true;
+}
+
+int UserAbilityData::HoursToRecover() const {
+  if (!isActiveTalentSystem || !isRecoveringTalentPoints) return 0;
+  return int((MasterInfo::GetCurrentDateTime() - lastTimeRecoverTalentPoints).TotalHours());
+}
+
+void UserAbilityData::RecoverTalentPoints(int quantity) {
+  if (!isActiveTalentSystem) return;
+  StartRecovering();
+  idleTalentPoints = std::min(idleTalentPoints + quantity, MAX_IDLE_TALENT_POINTS);
+  isRecoveringTalentPoints = idleTalentPoints < MAX_IDLE_TALENT_POINTS;
+  PostEvent(EventID::RecoverTalentPoint, quantity);
+}
+
+void UserAbilityData::ClaimIdleTalentPoints() {
+  if (idleTalentPoints <= 0) return;
+  Receive(ItemType::TALENT_POINTS, idleTalentPoints);
+  idleTalentPoints = 0;
+  if (!isRecoveringTalentPoints) StartRecovering();
+}
+
+void UserAbilityData::ViewAdsFasterRecoverTalentPoint() {
+  if (countViewAdsFastRecover >= MAX_ADS_FAST_RECOVER) return;
+  lastTimeRecoverTalentPoints = lastTimeRecoverTalentPoints - TimeSpan::OfMinutes(30);
+  ++countViewAdsFastRecover;
+  isDataChanged = true;
+}
+
+bool UserAbilityData::IsNotifyTalent() const { return idleTalentPoints > 0 || HoursToRecover() > 0; }
+
+// ---- the record
+void UserAbilityData::ValidateData() {
+  if (!MasterInfo::IsFetchedData()) return;
+  if (GameData::userData.campaign.currentStageId > 310) {
+    ActiveTalentSystem();
+    if (idleTalentPoints < MAX_IDLE_TALENT_POINTS && !isRecoveringTalentPoints) StartRecovering();
+  }
+  if (lastTimeRecoverTalentPoints <= MasterInfo::GetCurrentDateTime()) return;
+  lastTimeRecoverTalentPoints = MasterInfo::GetCurrentDateTime();
+  isDataChanged = true;
+}
+
+void UserAbilityData::RefreshNewDay() {
+  countViewAdsFastRecover = 0;
+  isDataChanged = true;
+}

@@ -1,0 +1,83 @@
+#include "data/records/user_achievement_data.h"
+
+#include <algorithm>
+
+#include "core/game_config.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/missions/achievement_data.h"
+#include "data/user_data.h"
+
+// ---- one achievement
+const AchievementData* UserAchievement::GetStaticData() const {
+  return GameData::staticData.achievements->GetData(type);
+}
+
+long UserAchievement::GetProgress() const {
+  const UserData& user = GameData::userData;
+  switch (type) {
+    case MissionType::ACCOUNT_LEVEL: return user.profile.GetAccountLevel();
+    case MissionType::CASTLE_LEVEL: return user.castle.level;
+    case MissionType::HERO_LEVEL: return user.heroes.GetHighestLevel();
+    case MissionType::HERO_6_STARS:
+      return std::ranges::count_if(user.heroes.acquired,
+                                   [](const auto& hero) { return hero.second.quality > int(Quality::LEGENDARY); });
+    case MissionType::COMPLETE_CAMPAIGN_MAP:
+      return CampaignUtils::IsCompletedAllMaps(false) ? GameConfig::Instance()->totalCampaignMaps
+                                                      : CampaignUtils::GetMapIndex(user.campaign.currentStageId);
+    case MissionType::WORLD_BOSS_POINT: return user.challenges.worldBossBestScore;
+    case MissionType::COMPLETE_DUNGEON: return user.challenges.countCompleteDungeon;
+    case MissionType::ARENA_VICTORY: return user.challenges.arenaWins;
+    case MissionType::ARENA_POINTS: return user.challenges.arenaHighestPoints;
+    case MissionType::PURCHASE_SHOP_ARENA: return user.purchases.countBuyShopArena;
+    case MissionType::PURCHASE_SHOP_DUNGEON: return user.purchases.countBuyShopDungeon;
+    default: DebugCustom::LogError(Format("Not implements={0}", int(type))); return 0;
+  }
+}
+
+const AchievementMilestone& UserAchievement::GetCurMilestone() const {
+  const auto& milestones = GetStaticData()->milestones;
+  return milestones.at(std::min(std::size_t(claimedTimes), milestones.size() - 1));
+}
+long UserAchievement::GetCurTarget() const { return GetCurMilestone().requirement; }
+std::string UserAchievement::GetDescription() const { return GetStaticData()->GetDescription(GetCurTarget()); }
+
+bool UserAchievement::IsCompleted() const {
+  const AchievementData* data = GetStaticData();
+  return data && claimedTimes >= int(data->milestones.size());
+}
+bool UserAchievement::IsReady() const { return GetStaticData() && !IsCompleted() && GetProgress() >= GetCurTarget(); }
+
+bool UserAchievement::Claim() {
+  if (!IsReady()) return false;
+  ++claimedTimes;
+  return GameData::userData.achievements.isDataChanged = true;
+}
+
+// ---- the record
+void UserAchievementData::AddMissing() {
+  for (const AchievementData& data : *GameData::staticData.achievements) {
+    if (inventory.Has(data.type)) continue;
+    inventory[data.type].type = data.type;
+    isDataChanged = true;
+  }
+}
+
+bool UserAchievementData::IsAnythingReady() const {
+  return std::ranges::any_of(inventory, [](const auto& one) { return one.second.IsReady(); });
+}
+
+void UserAchievementData::ValidateData() {
+  IdMap<UserAchievement> known;
+  for (const auto& [type, achievement] : inventory) {
+    const AchievementData* data = GameData::staticData.achievements->Find(MissionType(type));
+    if (!data) {
+      DebugCustom::LogError(Format("Remove invalid achievement={0}", int(type)));
+      continue;
+    }
+    known[type] = {data->type, std::min(achievement.claimedTimes, int(data->milestones.size()))};
+  }
+  hasDroppedData = ToText(known) != ToText(inventory);
+  isDataChanged |= hasDroppedData;
+  inventory = std::move(known);
+  AddMissing();
+}

@@ -1,0 +1,25 @@
+// The player's artifacts.
+#pragma once
+#include "data/records/base_user_data.h"
+#include "engine/base/type_rules.h"
+
+struct UserArtifact {
+  int GetLevel() const;
+
+  int id = 0;        // of this very piece
+  int sourceId = 0;  // the kind of artifact
+  int exp = 0;
+  int equippedHeroId = 0;
+  FIELDS(id, sourceId, exp, equippedHeroId)
+};
+
+class UserArtifactData : public BaseUserData {
+public:
+  void ReceiveFragment(int id, int quantity);  // from 1000: fragments that fit every artifact of a tier
+  void ReceiveNewArtifact(int sourceId, int quantity);
+
+  std::vector<UserArtifact> inventory;
+  OrderedMap<int, int> fragments, universal;
+  int totalSummons = 0, claimedGuarantee = 0;
+  FIELDS(inventory, fragments, universal, totalSummons, claimedGuarantee)
+};

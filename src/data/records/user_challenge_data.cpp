@@ -1,0 +1,124 @@
+#include "core/debug_custom.h"
+#include "core/localize_manager.h"
+#include "core/master_info.h"
+#include "core/shown_numbers.h"
+#include "data/items/item_utils.h"
+#include "data/modes/season.h"
+#include "data/profile/vip_data.h"
+#include "data/user_data.h"
+
+// ---- leagues
+int UserChallengeData::CalculateLeague() {
+  struct League {
+    int number, power, days;
+  };
+  constexpr League kLeagues[] = {
+      {15, 450'000, 80}, {14, 300'000, 60}, {13, 200'000, 40}, {12, 100'000, 20}, {11, 60'000, 0}};
+  UserHeroData& heroes = GameData::userData.heroes;
+  heroes.CheckPowerTeamTB();
+  const double days = (MasterInfo::GetCurrentDateTime() - GameData::userData.profile.firstTimeLogin).TotalDays();
+  for (const League& league : kLeagues)
+    if (heroes.highestTeamPower >= league.power && days >= league.days) return league.number;
+  return kLowestLeague;
+}
+
+void UserChallengeData::CheckLeagues(int& last, int& current, bool isLastPaid) {
+  const int league = CalculateLeague();
+  if (current < kLowestLeague) current = league;
+  if (last < kLowestLeague) last = league;
+  if (isLastPaid) last = current;
+}
+
+std::string UserChallengeData::GetLeagueString(int league) { return Format("league-{0}", league); }
+
+std::string UserChallengeData::GetLadderName(int league) {
+  return Localize("League") + " " + ToRomanNumeral(league - kLowestLeague + 1);
+}
+
+// ---- daily challenges and world boss
+void UserChallengeData::PlayChallenge(GameMode mode) {
+  if (mode == GameMode::FARM_GOLD) PlayGoldFarming();
+  if (mode == GameMode::BOSS) PlayBossHunting();
+  if (mode == GameMode::WORLD_BOSS) PlayWorldBoss();
+}
+
+void UserChallengeData::PlayGoldFarming() {
+  if (countPlayedGoldFarming >= VipUtils::GetDailyLimitGoldFarming()) return;
+  ++countPlayedGoldFarming;
+  isDataChanged = true;
+}
+
+void UserChallengeData::PlayBossHunting() {
+  if (countPlayedBossHunting >= VipUtils::GetDailyLimitBossHunting()) return;
+  ++countPlayedBossHunting;
+  isDataChanged = true;
+}
+
+void UserChallengeData::PlayWorldBoss() {
+  constexpr ItemType kTicket = ItemType::TICKET_WORLD_BOSS;
+  if (countPlayedWorldBoss >= VipUtils::GetDailyLimitWorldBoss() && ItemUtils::GetQuantityHave(kTicket) > 0)
+    ItemUtils::Consume(kTicket, 1, "play_world_boss");
+  ++countPlayedWorldBoss;
+  isDataChanged = true;
+}
+
+void UserChallengeData::SaveLocalWorldBossHighScore(long score, const WorldBossTeamData& team) {
+  if (score <= worldBossBestScore) return;
+  worldBossBestScore = score;
+  worldBossTeamData = team;
+  isDataChanged = true;
+}
+
+PlayerWorldBossData UserChallengeData::ConvertToPlayerWorldBossData(const std::string& playerId) const {
+  const UserProfileData& profile = GameData::userData.profile;
+  PlayerWorldBossData player{.avatarId = profile.avatarId,
+                             .frameId = profile.frameId,
+                             .nickName = profile.userName,
+                             .level = profile.GetAccountLevel(),
+                             .vipPoints = profile.vipPoints,
+                             .score = worldBossBestScore,
+                             .teamData = worldBossTeamData};
+  if (!playerId.empty()) player.id = playerId;
+  return player;
+}
+
+void UserChallengeData::CheckRewardLastSeason() {
+  isCheckedLastSeason = true;
+  lastBossLeague = currentBossLeague;
+  isDataChanged = true;
+}
+
+// ---- tower
+void UserChallengeData::PassTowerFloor() {
+  ++towerFloorPassed;
+  isDataChanged = true;
+}
+
+// ---- after loading and at new days
+void UserChallengeData::ValidateData() { CheckLeagues(lastBossLeague, currentBossLeague, isCheckedLastSeason); }
+
+void UserChallengeData::RefreshNewDay() {
+  countPlayedGoldFarming = countPlayedBossHunting = countPlayedWorldBoss = 0;
+  countPlayedArena = dailyArenaWins = 0;
+  isCheckedArenaRewardDaily = false;
+  isDataChanged = true;
+  // Whoever first comes on a cycle's second day goes on with his run.
+  if (GetDungeonDayStart() == MasterInfo::GetCurrentDateTime().StartOfDay()) ResetDungeon();
+}
+
+void UserChallengeData::RefreshNewWeek() {
+  DebugCustom::Log("New WORLD BOSS season");
+  worldBossBestScore = 0;
+  worldBossTeamData.reset();
+  currentBossLeague = CalculateLeague();
+  isCheckedLastSeason = false;
+  isDataChanged = true;
+
+  const std::string season = arenaSeasons.KeyAt(MasterInfo::GetCurrentDateTime());  // of two weeks
+  if (season == playingArenaSeason) return;
+  DebugCustom::Log("New ARENA season");
+  playingArenaSeason = season;
+  countPlayedArenaSeason = 0;
+  isPlayingArena = isCheckedArenaRewardSeason = false;
+  arenaCurrentLeague = -1;  // the arena's screen asks for the new one
+}

@@ -1,0 +1,107 @@
+// Arena, dungeon, tower, world boss and the daily challenges, and the turn-based line-up of each mode.
+#pragma once
+#include "core/ids/game_mode.h"
+#include "core/protected_number.h"
+#include "core/saved_id.h"
+#include "data/modes/dungeon_bot_data.h"
+#include "data/modes/player_arena_data.h"
+#include "data/modes/world_boss_data.h"
+#include "data/records/base_user_data.h"
+
+using SavedTeamTB = IdMap<HeroID>;  // by slot, 0 to 5
+
+class UserChallengeData : public BaseUserData {
+public:
+  // ---- leagues: numbers from 10 to 15, by the strongest team and the age of the account
+  static int CalculateLeague();
+  static std::string GetLeagueString(int league);  // as the server names it
+  static std::string GetLadderName(int league);    // as the player reads it: "League IV"
+
+  // ---- daily challenges and world boss
+  void PlayChallenge(GameMode mode);  // when the battle begins
+  void PlayGoldFarming();
+  void PlayBossHunting();
+  void PlayWorldBoss();
+  void SaveLocalWorldBossHighScore(long score, const WorldBossTeamData& team);
+  PlayerWorldBossData ConvertToPlayerWorldBossData(const std::string& playerId) const;
+  void CheckRewardLastSeason();  // it was paid
+
+  // ---- arena
+  void CheckArenaLeague();  // before the arena shows
+  void PlayArena();
+  void CompleteArenaMatch(bool isWin);
+  void SetArenaDailyPlayed(int played);  // the server counts them
+  void CheckArenaDailyRewards();         // they were paid
+  void CheckArenaSeasonRewards();
+  std::vector<TurnBasedHeroData> GetLastPlayedArenaTeamData();
+
+  // ---- line-ups
+  SavedTeamTB GetSavedTeamTB(GameMode mode);                // known heroes; in dungeon and maze the living
+  bool SaveTeamTB(GameMode mode, const SavedTeamTB& team);  // false: it is the same
+
+  // ---- dungeon: a run of 45 stages that lasts two days
+  static DateTime GetDungeonDayStart();
+  static DateTime GetDungeonDayEnd();
+  void WinDungeonStage();
+  void GoToNextDungeonFloor();
+  void ResetDungeon();
+  void SaveDungeonPower(int power);
+  void SetDungeonBotTeam(const std::vector<DungeonBotData>& team);
+  float GetDungeonHeroHpPercent(int heroId) const;  // 0 to 1
+  void SetDungeonHeroHp(int heroId, float percent);
+  int GetDungeonHeroEnergy(int heroId) const;  // 0 to 100
+  void SetDungeonHeroEnergy(int heroId, int energy);
+  int GetPurchasedBlessing(StatsModifierType type) const;
+  void PurchaseBlessing(StatsModifierType type, int count);
+  void ResetBlessings();
+  StatsModifiers GetDungeonBlessingModifiers() const;
+
+  // ---- tower
+  void PassTowerFloor();
+
+  void ValidateData() override;
+  void RefreshNewDay() override;
+  void RefreshNewWeek() override;
+
+  int countPlayedGoldFarming = 0, countPlayedBossHunting = 0, countPlayedWorldBoss = 0;  // today
+
+  ProtectedLong worldBossBestScore;  // this week
+  std::optional<WorldBossTeamData> worldBossTeamData;
+  bool isCheckedLastSeason = false;                 // its reward was paid
+  int lastBossLeague = -1, currentBossLeague = -1;  // -1: not known yet
+
+  int countPlayedArena = 0, countPlayedArenaSeason = 0, dailyArenaWins = 0;
+  bool isPlayingArena = false;
+  bool isCheckedArenaRewardDaily = false, isCheckedArenaRewardSeason = false;  // they were paid
+  DateTime timeCheckedArenaRewardSeason;
+  int arenaLastLeague = -1, arenaCurrentLeague = -1;
+  std::string playingArenaSeason;
+
+  IdMap<SavedTeamTB> savedTeamTB;  // by GameMode
+
+  ProtectedInt arenaWins, arenaHighestPoints, countCompleteDungeon;  // since the first day
+
+  int dungeonPower = 0;  // by which the run's enemies are scaled
+  int dungeonStageIndex = 0;
+  bool isPassedCurDungeonStage = false;         // only the last one of a floor stays passed
+  std::vector<DungeonBotData> dungeonBotTeams;  // the current stage's enemies; none before they are first met
+  IdMap<float> dungeonTeamHp;
+  OrderedMap<int, int> dungeonTeamEnergy;  // by hero
+  OrderedMap<StatsModifierType, int> dungeonBlessings;
+
+  int towerFloorPassed = 0;
+
+  FIELDS(countPlayedGoldFarming, countPlayedBossHunting, countPlayedWorldBoss, worldBossBestScore, worldBossTeamData,
+         isCheckedLastSeason, lastBossLeague, currentBossLeague, countPlayedArena, countPlayedArenaSeason,
+         dailyArenaWins, isPlayingArena, isCheckedArenaRewardDaily, isCheckedArenaRewardSeason,
+         timeCheckedArenaRewardSeason, arenaLastLeague, arenaCurrentLeague, playingArenaSeason, savedTeamTB, arenaWins,
+         arenaHighestPoints, countCompleteDungeon, dungeonPower, dungeonStageIndex, isPassedCurDungeonStage,
+         dungeonBotTeams, dungeonTeamHp, dungeonTeamEnergy, dungeonBlessings, towerFloorPassed)
+
+  // The dungeon's screen plays the way to the next stage once, then clears it.
+  static inline bool isWinDungeonRecently = false;
+
+private:
+  static constexpr int kLowestLeague = 10;
+  static void CheckLeagues(int& last, int& current, bool isLastPaid);
+};

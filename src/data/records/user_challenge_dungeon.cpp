@@ -1,0 +1,87 @@
+#include <algorithm>
+
+#include "core/debug_custom.h"
+#include "core/master_info.h"
+#include "data/modes/dungeon_data.h"
+#include "data/user_data.h"
+
+namespace {
+constexpr int kLastStage = DungeonData::TOTAL_STAGES - 1;
+bool IsLastOfFloor(int stage) { return stage % DungeonData::STAGES_PER_FLOOR == DungeonData::STAGES_PER_FLOOR - 1; }
+}  // namespace
+
+DateTime UserChallengeData::GetDungeonDayStart() {
+  return DungeonData::cycle.StartOf(DungeonData::cycle.IndexAt(MasterInfo::GetCurrentDateTime()));
+}
+DateTime UserChallengeData::GetDungeonDayEnd() { return GetDungeonDayStart().AddDays(DungeonData::cycle.days); }
+
+void UserChallengeData::WinDungeonStage() {
+  if (dungeonStageIndex >= kLastStage && isPassedCurDungeonStage) return;
+  isPassedCurDungeonStage = IsLastOfFloor(dungeonStageIndex);
+  if (isPassedCurDungeonStage)
+    ++countCompleteDungeon;
+  else
+    ++dungeonStageIndex;
+  dungeonBotTeams.clear();
+  isDataChanged = isWinDungeonRecently = true;
+  DebugCustom::Log(Format("dungeonStageIndex={0}, isPassed={1}", dungeonStageIndex, isPassedCurDungeonStage));
+}
+
+void UserChallengeData::GoToNextDungeonFloor() {
+  if (dungeonStageIndex >= kLastStage || !isPassedCurDungeonStage) return;
+  isPassedCurDungeonStage = false;
+  ++dungeonStageIndex;
+  isDataChanged = true;
+  DebugCustom::Log(Format("GoToNextDungeonFloor={0}", dungeonStageIndex / DungeonData::STAGES_PER_FLOOR));
+}
+
+void UserChallengeData::ResetDungeon() {
+  DebugCustom::Log("ResetDungeon");
+  isPassedCurDungeonStage = false;
+  dungeonPower = dungeonStageIndex = 0;
+  dungeonBotTeams.clear();
+  dungeonTeamHp.clear();
+  dungeonTeamEnergy.clear();
+  dungeonBlessings.clear();
+  GameData::userData.items.RemoveConsumable(ItemType::DUNGEON_STONE);
+  isDataChanged = true;
+}
+
+void UserChallengeData::SaveDungeonPower(int power) {
+  dungeonPower = power;
+  isDataChanged = true;
+}
+void UserChallengeData::SetDungeonBotTeam(const std::vector<DungeonBotData>& team) {
+  dungeonBotTeams = team;
+  isDataChanged = true;
+}
+
+// ---- what the heroes carry from fight to fight
+float UserChallengeData::GetDungeonHeroHpPercent(int heroId) const { return dungeonTeamHp.ValueOr(heroId, 1); }
+void UserChallengeData::SetDungeonHeroHp(int heroId, float percent) {
+  dungeonTeamHp[heroId] = std::clamp(percent, 0.0f, 1.0f);
+  isDataChanged = true;
+}
+int UserChallengeData::GetDungeonHeroEnergy(int heroId) const { return dungeonTeamEnergy.ValueOr(heroId, 50); }
+void UserChallengeData::SetDungeonHeroEnergy(int heroId, int energy) {
+  dungeonTeamEnergy[heroId] = std::clamp(energy, 0, 100);
+  isDataChanged = true;
+}
+
+// ---- blessings
+int UserChallengeData::GetPurchasedBlessing(StatsModifierType type) const { return dungeonBlessings.ValueOr(type, 0); }
+void UserChallengeData::PurchaseBlessing(StatsModifierType type, int count) {
+  if (count <= 0) return;
+  dungeonBlessings[type] += count;
+  isDataChanged = true;
+}
+void UserChallengeData::ResetBlessings() {
+  dungeonBlessings.clear();
+  isDataChanged = true;
+}
+StatsModifiers UserChallengeData::GetDungeonBlessingModifiers() const {
+  StatsModifiers modifiers;
+  for (const auto& [type, count] : dungeonBlessings)
+    modifiers.push_back({type, GameData::staticData.dungeon->GetBlessingValue(type, count)});
+  return modifiers;
+}

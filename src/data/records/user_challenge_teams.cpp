@@ -1,0 +1,61 @@
+#include <algorithm>
+
+#include "data/dynamic_value.h"
+#include "data/units/static_unit_data.h"
+#include "data/user_data.h"
+
+namespace {
+TurnBasedHeroData ForServer(const UserHero& hero, int slot) {
+  TurnBasedHeroData data{.id = HeroID(hero.id),
+                         .quality = Quality(int(hero.quality)),
+                         .level = hero.level,
+                         .index = slot,
+                         .outfitId = hero.usingOutfit,
+                         .gemstones = hero.addedGemstones,
+                         .gears = hero.gears,
+                         .signatureItemLevel = hero.signatureLevel};
+  if (const UserArtifact* artifact = hero.GetEquippedArtifact()) {
+    data.artifactId = artifact->sourceId;
+    data.artifactLevel = artifact->GetLevel();
+  }
+  return data;
+}
+}  // namespace
+
+SavedTeamTB UserChallengeData::GetSavedTeamTB(GameMode mode) {
+  SavedTeamTB* saved = savedTeamTB.Find(mode);
+  if (!saved) return {};
+  const auto isAlive = [&](HeroID hero) {
+    if (mode == GameMode::DUNGEON) return GetDungeonHeroHpPercent(int(hero)) > 0;
+    return mode != GameMode::MAZE || GameData::userData.maze.GetHeroHpPercent(int(hero)) > 0;
+  };
+  SavedTeamTB team;
+  for (const auto& [slot, hero] : *saved)
+    if (UserHero::Table().Find(hero) && isAlive(hero)) team[slot] = hero;
+  if (team.size() != saved->size()) {
+    *saved = team;
+    isDataChanged = true;
+  }
+  return team;
+}
+
+bool UserChallengeData::SaveTeamTB(GameMode mode, const SavedTeamTB& team) {
+  if (HaveSameEntries(team, GetSavedTeamTB(mode))) return false;
+  savedTeamTB[mode] = team;
+  isDataChanged = true;
+  return true;
+}
+
+// ---- the arena's team, which others fight against
+std::vector<TurnBasedHeroData> UserChallengeData::GetLastPlayedArenaTeamData() {
+  const UserHeroData& heroes = GameData::userData.heroes;
+  SavedTeamTB team = GetSavedTeamTB(GameMode::ARENA);
+  if (team.empty()) {
+    for (const UserHero* hero : heroes.GetHighestLevelHeroes(6)) team[int(team.size())] = HeroID(hero->id);
+    SaveTeamTB(GameMode::ARENA, team);
+  }
+  std::vector<TurnBasedHeroData> all;
+  for (const auto& [slot, id] : team)
+    if (const UserHero* hero = heroes.Find(id)) all.push_back(ForServer(*hero, slot));
+  return all;
+}

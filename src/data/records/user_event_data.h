@@ -1,0 +1,39 @@
+// The timed events and what the player did in them.
+#pragma once
+#include "core/ids/items.h"
+#include "data/events/user_event_bingo.h"
+#include "data/events/user_event_evolution.h"
+#include "data/events/user_event_legion_war.h"
+#include "data/events/user_event_pool_party.h"
+#include "data/events/user_event_slot_machine.h"
+#include "data/events/user_event_treasure_hunt.h"
+#include "data/records/base_user_data.h"
+
+class UserEventData : public BaseUserData {
+public:
+  void CheckDataTime();  // once the server's time and schedules are known
+
+  // What events are played with.
+  int GetQuantityHave(ItemType type) const;
+  void Receive(ItemType type, int quantity);
+  void Consume(ItemType type, int quantity);
+
+  void ResetBattlePass(GameEvent event);
+
+  void RefreshNewDay() override;
+
+  UserEventTreasureHunt treasureHunt;
+  UserEventSlotMachine slotMachine;
+  UserEventLegionWar legionWar;
+  UserEventPoolParty poolParty;
+  UserEventBingo bingo;
+  UserEventEvolutionData evolution;
+  // The check-in pass of each event, by GameEvent.
+  OrderedMap<int, bool> isPurchasedBattlePass;
+  OrderedMap<int, std::vector<int>> claimedFreePass, claimedPaidPass;  // days from 0
+  FIELDS(treasureHunt, slotMachine, legionWar, poolParty, bingo, evolution, isPurchasedBattlePass, claimedFreePass,
+         claimedPaidPass)
+
+private:
+  std::array<UserEventBase*, 5> MiniGames() { return {&treasureHunt, &slotMachine, &legionWar, &poolParty, &bingo}; }
+};

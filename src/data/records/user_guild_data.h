@@ -1,0 +1,18 @@
+// What the player did for the guild today.
+#pragma once
+#include "data/records/base_user_data.h"
+#include "engine/base/type_rules.h"
+
+class UserGuildData : public BaseUserData {
+public:
+  std::string guildName;  // at the last check-in
+  bool isCheckedIn = false;
+  int countPlayedBoss = 0;
+  std::vector<int> claimedRewardBoss;  // milestones by index
+  FIELDS(guildName, isCheckedIn, countPlayedBoss, claimedRewardBoss)
+
+  void CheckInToday(const std::string& guild);  // without a name, the last one stays
+  void ClaimBossReward(int index);
+  void PlayGuildBoss();
+  void RefreshNewDay() override;
+};

@@ -1,0 +1,127 @@
+// The player's account: name, avatar, level, VIP, login days, and what may be done only so often a day.
+#pragma once
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
+#include "core/ids/profile.h"
+#include "core/ids/turrets.h"
+#include "core/protected_number.h"
+#include "core/saved_id.h"
+#include "core/static_value.h"
+#include "data/records/base_user_data.h"
+
+// The turret and the heroes of the last real-time battle.
+struct SaveTeamData {
+  TurretID turretId = TurretID::BALISTA;
+  IdMap<HeroID> heroes;  // by slot, 0 to 3
+  FIELDS(turretId, heroes)
+};
+
+class UserProfileData : public BaseUserData {
+public:
+  // ---- name, avatar and frame
+  void SetNewUserName();  // until the player chooses one
+  void ChangeName(const std::string& newName);
+  void ChangeAvatar(int id);
+  bool IsAcquiredFrame(int id) const;
+  void UnlockFrame(int id);
+  void ChangeFrame(int id);  // to one that the player has
+
+  // ---- exp and VIP points
+  int GetQuantityHave(ItemType type) const;
+  void Receive(ItemType type, int quantity);
+  int GetAccountLevel() const;
+  float GetAccountLevelProgress() const;        // 0 to 1
+  void ReceiveVipDailyGifts(bool showRewards);  // once a day
+  void ClaimVipRewards(int vipId);
+
+  // ---- premium membership
+  bool IsPremiumMember() const;
+  void PurchasePremiumMember(int days);             // on top of what is left
+  void ReceivePremiumDailyGifts(bool showRewards);  // once a day
+
+  // ---- login calendars: 30 days that count when they are claimed, and 8 days from the first login
+  void ClaimLoginReward();
+  bool Is8DayLoginAvailable() const;
+  bool IsNotify8DayLoginFree() const;
+  void Claim8DayLoginFree(int dayIndex);
+  void Claim8DayLoginPaid();
+
+  // ---- what is counted each day
+  void WatchAdsSpin();
+  void WatchAdsOpenChestFreeGems();
+  void ExchangeGold(int index);  // 0 is paid with an ad
+  void WatchAdWinCampaign();
+  void SkipAdCampaign();
+  void TrackWatchAds();  // after every rewarded ad
+  bool IsAvailableShowRate() const;
+  void ShowPopupRate();
+  void OpenStoreRate();
+
+  // ---- tutorials and gift codes
+  bool IsCompletedTutorial(TutorialType type) const;
+  void SetCompleteTutorial(TutorialType type);
+  bool IsCompletedAllTutorials() const;
+  void CompleteAllTutorials();
+  void OpenTutorialChest();
+  bool IsUsedGiftcode(const std::string& code) const;
+  void UseGiftcode(const std::string& code);
+
+  // ---- the last real-time team, without what the player doesn't own
+  SaveTeamData GetLastPlayedTeam() const;
+  void SaveLastPlayedTeam(const SaveTeamData& team);
+
+  // ---- the copy on the server
+  void SaveTimeBackUpToServer();
+  void SaveDataToServer();  // today's is done
+  std::string GetNoteBackup() const;
+
+  void InitData() override;
+  void ValidateData() override;
+  void RefreshNewDay() override;
+
+  std::string userName;  // none until the first visit to the home screen
+  bool isChangedName = false;
+  ProtectedInt exp;
+  int avatarId = 0;  // a hero's
+  int frameId = 0;
+  std::vector<int> acquiredFrames;
+  DateTime lastDayLogin = StaticValue::defaultDate;  // the last new day that was begun
+  DateTime firstTimeLogin = StaticValue::defaultDate;
+  DateTime lastTimeBankUpToServer = StaticValue::defaultDate;
+  bool savedDataToday = false;  // on the server
+  DateTime timeDeactiveLogin8Day = StaticValue::defaultDate;
+  std::vector<int> claimed8DayLoginFree;  // days from 0 to 7
+  ProtectedInt countClaimed8DayPaid;
+  ProtectedInt loginRewardIndex;            // the day of the 30-day calendar
+  ProtectedInt loginRewardMonthIndex = -1;  // completed calendars; -1: not known yet
+  bool isClaimedLoginRewardToday = false;
+  SaveTeamData lastPlayedTeam;
+  int countWatchAdsSpin = 0, countWatchAdsOpenChestFreeGems = 0, countWatchAdsOpenNormalChest = 0;  // today
+  int countWatchAdsExchangeGold = 0, countExchangeGold2 = 0, countExchangeGold3 = 0;                // today
+  bool isReceivePremiumGiftToday = false;
+  DateTime timeExpiredPremium = StaticValue::defaultDate;
+  ProtectedInt vipPoints;
+  bool isReceiveVipGiftToday = false;
+  std::vector<int> claimedVipRewards;  // by VIP level
+  bool isRated = false, isShowedRateToday = false;
+  int countShowRate = 0;
+  bool isOpenedTutorialChest = false;
+  std::vector<SavedId> completedTutorials;
+  bool isWatchedAdsCampaign = false;  // once, after a won battle
+  int countSkipAdsCampaign = 0;       // won battles since
+  ProtectedInt totalAdsWatched;
+  bool isTrackedDay3 = false, isTrackedDay7 = false;
+  std::vector<std::string> usedGiftcodes;
+  FIELDS(userName, isChangedName, exp, avatarId, frameId, acquiredFrames, lastDayLogin, firstTimeLogin,
+         lastTimeBankUpToServer, savedDataToday, timeDeactiveLogin8Day, claimed8DayLoginFree, countClaimed8DayPaid,
+         loginRewardIndex, loginRewardMonthIndex, isClaimedLoginRewardToday, lastPlayedTeam, countWatchAdsSpin,
+         countWatchAdsOpenChestFreeGems, countWatchAdsOpenNormalChest, countWatchAdsExchangeGold, countExchangeGold2,
+         countExchangeGold3, isReceivePremiumGiftToday, timeExpiredPremium, vipPoints, isReceiveVipGiftToday,
+         claimedVipRewards, isRated, isShowedRateToday, countShowRate, isOpenedTutorialChest, completedTutorials,
+         isWatchedAdsCampaign, countSkipAdsCampaign, totalAdsWatched, isTrackedDay3, isTrackedDay7, usedGiftcodes)
+
+private:
+  void ReceiveAccountExp(int quantity);
+  void ReceiveVipPoints(int value);
+  void TrackLogin();
+};

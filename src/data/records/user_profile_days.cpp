@@ -1,0 +1,133 @@
+// What the profile does with the server's clock: login days, memberships and the copy on the server.
+#include "core/debug_custom.h"
+#include "core/localize_manager.h"
+#include "core/master_info.h"
+#include "core/services/analytics.h"
+#include "data/items/item_utils.h"
+#include "data/user_data.h"
+
+namespace {
+constexpr int kCalendarDays = 30, kOfferDays = 8;
+
+DateTime Now() { return MasterInfo::GetCurrentDateTime(); }
+DateTime Today() { return Now().StartOfDay(); }
+int DaysBetween(DateTime first, DateTime last) { return (last.StartOfDay() - first.StartOfDay()).Days(); }
+
+// Old saves hold this date without a zone, so it may be some hours off.
+bool IsUnset(DateTime date) { return date <= StaticValue::defaultDate.AddDays(1); }
+}  // namespace
+
+// ---- after loading, and when the server's time comes later
+void UserProfileData::ValidateData() {
+  const bool isTimeKnown = MasterInfo::IsFetchedData();
+  const DateTime now = Now();
+  const auto correct = [&](auto& value, auto to) { value = to, isDataChanged = true; };
+  if (isTimeKnown && IsUnset(firstTimeLogin)) correct(firstTimeLogin, now);
+  if (loginRewardMonthIndex < 0)
+    correct(loginRewardMonthIndex, std::max(0, DaysBetween(firstTimeLogin, lastDayLogin) / kCalendarDays));
+  if (!isTimeKnown) return;
+
+  if (lastDayLogin > now) correct(lastDayLogin, Today());
+  if (IsUnset(lastDayLogin))  // a new player begins a week and a month as well
+    correct(lastDayLogin, isClaimedLoginRewardToday ? Today() : now.AddDays(-31));
+  if (lastTimeBankUpToServer > now)
+    correct(lastTimeBankUpToServer, now - TimeSpan::OfSeconds(GameData::intervalBackup));
+  if (claimed8DayLoginFree.size() >= kOfferDays && IsUnset(timeDeactiveLogin8Day))
+    correct(timeDeactiveLogin8Day, Today().AddDays(2));
+}
+
+// ---- a new day
+void UserProfileData::RefreshNewDay() {
+  isDataChanged = true;
+  savedDataToday = false;
+  lastDayLogin = Today();
+  isShowedRateToday = false;
+  countWatchAdsSpin = countWatchAdsOpenChestFreeGems = countWatchAdsOpenNormalChest = 0;
+  countWatchAdsExchangeGold = countExchangeGold2 = countExchangeGold3 = 0;
+  if (std::exchange(isClaimedLoginRewardToday, false) && ++loginRewardIndex == kCalendarDays) {
+    loginRewardIndex = 0;
+    ++loginRewardMonthIndex;
+  }
+  isReceivePremiumGiftToday = isReceiveVipGiftToday = false;
+  ReceivePremiumDailyGifts(false);
+  ReceiveVipDailyGifts(false);
+  TrackLogin();
+}
+
+void UserProfileData::TrackLogin() {
+  const auto track = [days = DaysBetween(firstTimeLogin, lastDayLogin)](int day, bool& isTracked) {
+    if (days < day || std::exchange(isTracked, true)) return;
+    Service<Analytics>().ReportEvent(Format("Login day {0}", day));
+  };
+  track(3, isTrackedDay3);
+  track(7, isTrackedDay7);
+}
+
+// ---- login calendars
+void UserProfileData::ClaimLoginReward() {
+  isClaimedLoginRewardToday = true;
+  isDataChanged = true;
+}
+
+bool UserProfileData::Is8DayLoginAvailable() const {
+  constexpr int kFromStage = 110;
+  if (!MasterInfo::IsFetchedData() || GameData::userData.campaign.currentStageId < kFromStage) return false;
+  if (claimed8DayLoginFree.size() < kOfferDays) return true;
+  return countClaimed8DayPaid < kOfferDays && Now() < timeDeactiveLogin8Day;
+}
+
+bool UserProfileData::IsNotify8DayLoginFree() const {
+  if (!MasterInfo::IsFetchedData()) return false;
+  for (int day = 0; day < kOfferDays; ++day)
+    if (std::count(claimed8DayLoginFree.begin(), claimed8DayLoginFree.end(), day) == 0)
+      return Now() >= firstTimeLogin.StartOfDay().AddDays(day);
+  return false;
+}
+
+void UserProfileData::Claim8DayLoginFree(int dayIndex) {
+  if (AddOnce(claimed8DayLoginFree, dayIndex) && claimed8DayLoginFree.size() >= kOfferDays)
+    timeDeactiveLogin8Day = Today().AddDays(2);
+}
+
+void UserProfileData::Claim8DayLoginPaid() {
+  if (countClaimed8DayPaid >= kOfferDays) return;
+  ++countClaimed8DayPaid;
+  isDataChanged = true;
+}
+
+// ---- premium membership
+bool UserProfileData::IsPremiumMember() const { return Now() < timeExpiredPremium; }
+
+void UserProfileData::PurchasePremiumMember(int days) {
+  timeExpiredPremium = std::max(Now(), timeExpiredPremium).AddDays(days);
+  isDataChanged = true;
+  for (const auto& [length, points] : {std::pair(7, 680), {30, 1880}, {90, 3680}})
+    if (days == length) Receive(ItemType::VIP_POINT, points);
+}
+
+void UserProfileData::ReceivePremiumDailyGifts(bool showRewards) {
+  constexpr int kGold = 200'000, kGems = 500;
+  if (!IsPremiumMember() || isReceivePremiumGiftToday) return;
+  isReceivePremiumGiftToday = true;
+  isDataChanged = true;
+  ItemUtils::Receive({{ItemType::GOLD, kGold}, {ItemType::GEM, kGems}}, "premium_daily", {.showPopup = showRewards});
+}
+
+// ---- the copy on the server
+void UserProfileData::SaveTimeBackUpToServer() {
+  lastTimeBankUpToServer = Now();
+  isDataChanged = true;
+}
+
+void UserProfileData::SaveDataToServer() {
+  savedDataToday = true;
+  isDataChanged = true;
+}
+
+std::string UserProfileData::GetNoteBackup() const {
+  if (IsUnset(lastTimeBankUpToServer)) return Localize("We have not synced your data to the server yet.");
+  const TimeSpan since = Now() - lastTimeBankUpToServer;
+  if (since >= TimeSpan::OfHours(1))
+    return Format(Localize("Last time backed up data: {0}h ago"), int(since.TotalHours()));
+  return Format(Localize("Last time backed up data: {0}m ago"), std::max(1, int(since.TotalMinutes())));
+}

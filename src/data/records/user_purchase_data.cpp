@@ -1,0 +1,178 @@
+#include "data/records/user_purchase_data.h"
+
+#include <algorithm>
+
+#include "core/event_dispatcher.h"
+#include "core/master_info.h"
+#include "core/static_value.h"
+#include "data/goods/offer_data.h"
+#include "data/items/item_utils.h"
+#include "data/profile/vip_data.h"
+#include "data/user_data.h"
+
+namespace {
+constexpr int kSubscriptionDays = 30;
+
+template <class Value>
+bool Contains(const std::vector<Value>& list, const Value& value) {
+  return std::ranges::find(list, value) != list.end();
+}
+
+void ReceivePack(ItemType type, int quantity) {
+  int vipPoints = 0;
+  for (const MoneyPackData& pack : *GameData::staticData.moneyPacks)
+    if (pack.type == type && pack.quantity == quantity) vipPoints = VipUtils::GetVipPointByPrice(pack.priceUSD);
+  ItemUtils::Receive({{type, quantity}, {ItemType::VIP_POINT, vipPoints}}, "", {.showPopup = true});
+}
+}  // namespace
+
+void UserPurchaseData::SetEverPurchase() { isEverPurchased = isDataChanged = true; }
+void UserPurchaseData::ActiveRemoveAds() { isRemovedAds = isDataChanged = true; }
+void UserPurchaseData::PurchaseGem(int value) { ReceivePack(ItemType::GEM, value); }
+void UserPurchaseData::PurchaseGold(int value) { ReceivePack(ItemType::GOLD, value); }
+
+// ---- offers
+int UserPurchaseData::GetPurchasedTimes(OfferPackageID id) const { return purchasedOffers.ValueOr(id, 0); }
+
+void UserPurchaseData::PurchasePackage(OfferPackageID id) {
+  ++purchasedOffers[id];
+  isDataChanged = true;
+}
+
+bool UserPurchaseData::IsCompletedPurchasePackage(OfferPackageID id) const {
+  const OfferPackageData* offer = GameData::staticData.offerPackages->Find(id);
+  return offer && GetPurchasedTimes(id) >= offer->limitedBuy;
+}
+
+DateTime UserPurchaseData::GetExpiredTime(OfferPackageID id) const {
+  return offerExpiredDates.ValueOr(id, StaticValue::defaultDate);
+}
+
+int UserPurchaseData::GetNumberReadyFreePackages() const {
+  for (const OfferPackageData& offer : *GameData::staticData.offerPackages)
+    if (offer.isFree && GetPurchasedTimes(offer.id) == 0) return 1;
+  return 0;
+}
+
+bool UserPurchaseData::IsPurchasedSelectiveOffers() const {
+  return GetPurchasedTimes(OfferPackageID::SELECTIVE_HEROES) > 0 &&
+         GetPurchasedTimes(OfferPackageID::SELECTIVE_GEMSTONES) > 0 &&
+         GetPurchasedTimes(OfferPackageID::SELECTIVE_CONSUMABLES) > 0;
+}
+
+bool UserPurchaseData::IsPurchasedAnyPackageGoku() const {
+  return purchasedOffers.Has(OfferPackageID::GOKU_1) || purchasedOffers.Has(OfferPackageID::GOKU_2) ||
+         purchasedOffers.Has(OfferPackageID::GOKU_3);
+}
+
+// Some offers stay only for some hours after the player has reached their stage. That time begins once.
+void UserPurchaseData::CheckExpiredPackages() {
+  for (const OfferPackageData& offer : *GameData::staticData.offerPackages) {
+    if (offer.period != OfferPackageType::LIMITED || offer.hourExpiredAfterUnlock <= 0) continue;
+    if (GameData::userData.campaign.currentStageId < offer.stageUnlock || offerExpiredDates.Has(offer.id)) continue;
+    offerExpiredDates[offer.id] = MasterInfo::GetCurrentDateTime() + TimeSpan::OfHours(offer.hourExpiredAfterUnlock);
+    isDataChanged = true;
+  }
+}
+
+void UserPurchaseData::ForgetOffers(OfferPackageType period) {
+  for (const OfferPackageData& offer : *GameData::staticData.offerPackages)
+    if (offer.period == period) purchasedOffers.Remove(offer.id);
+}
+
+// ---- the campaign's bundles and gems
+void UserPurchaseData::ActiveCampaignBundle(int mapIndex) {
+  if (activatedCampaignBundles.Has(mapIndex)) return;
+  activatedCampaignBundles[mapIndex] = MasterInfo::GetCurrentDateTime();
+  isDataChanged = true;
+}
+
+void UserPurchaseData::PurchaseCampaignBundle(int mapIndex) { AddOnce(purchasedCampaignBundles, mapIndex); }
+
+bool UserPurchaseData::IsPurchasedCampaignBundle(int mapIndex) const {
+  return Contains<SavedId>(purchasedCampaignBundles, mapIndex);
+}
+
+bool UserPurchaseData::IsAnyCampaignBundleActivating() const {
+  return std::ranges::any_of(activatedCampaignBundles, [this](const auto& activated) {
+    const auto& [mapIndex, since] = activated;
+    const BundleCampaignData* bundle = GameData::staticData.campaignBundles->Find(mapIndex);
+    return bundle && !IsPurchasedCampaignBundle(mapIndex) &&
+           MasterInfo::GetCurrentDateTime() < since + TimeSpan::OfHours(bundle->timeOutByHours);
+  });
+}
+
+void UserPurchaseData::ActivePackageCampaignGem() {
+  if (isActivePackageCampaignGems) return;
+  isActivePackageCampaignGems = isDataChanged = true;
+}
+
+void UserPurchaseData::PurchasePackageCampaignGem() {
+  if (isPurchasedPackageCampaignGems) return;
+  constexpr int kVipPoints = 680;
+  GameData::userData.profile.Receive(ItemType::VIP_POINT, kVipPoints);
+  isPurchasedPackageCampaignGems = isDataChanged = true;
+}
+
+bool UserPurchaseData::ClaimPackageCampaignGem(int mapIndex) { return AddOnce(claimedMapRewards, mapIndex); }
+
+// ---- subscriptions
+void UserPurchaseData::BuySubscription(SubscriptionPackID pack) {
+  subProgressions[int(pack)] = 0;
+  isDataChanged = true;
+  PostEvent(EventID::BuySubscription, pack);
+}
+
+bool UserPurchaseData::IsSubscriptionReadyClaim(SubscriptionPackID pack) const {
+  return subProgressions.Has(int(pack)) && !Contains(todayClaimedSubs, pack);
+}
+
+bool UserPurchaseData::ClaimDailySubscription(SubscriptionPackID pack) {
+  if (!IsSubscriptionReadyClaim(pack)) return false;
+  ++subProgressions[int(pack)];
+  todayClaimedSubs.push_back(pack);
+  return isDataChanged = true;
+}
+
+int UserPurchaseData::GetSubscriptionDayClaimed(SubscriptionPackID pack) const {
+  return subProgressions.ValueOr(int(pack), 0);
+}
+
+void UserPurchaseData::CheckExpirySubs() {
+  for (const SubscriptionPackID pack : {SubscriptionPackID::Basic, SubscriptionPackID::Premium})
+    if (GetSubscriptionDayClaimed(pack) >= kSubscriptionDays) subProgressions.Remove(int(pack));
+}
+
+// ---- what begins anew
+void UserPurchaseData::ValidateData() {
+  if (GameData::userData.campaign.currentStageId > 200) ActivePackageCampaignGem();
+  CheckExpiredPackages();
+  if (shopArenaHeroList.empty()) SetNewWeekArenaHeroes(false);
+  if (shopDungeonHeroList.empty()) SetNewWeekDungeonHeroes(false);
+}
+
+void UserPurchaseData::RefreshNewDay() {
+  CheckExpirySubs();
+  todayClaimedSubs.clear();
+  ForgetOffers(OfferPackageType::DAILY);
+  battlePassExpToday = 0;
+  isDataChanged = true;
+}
+
+void UserPurchaseData::RefreshNewWeek() {
+  ForgetOffers(OfferPackageType::WEEKLY);
+  for (IdMap<int>* counts : {&shopArenaItemBuyCount, &shopArenaHeroBuyCount, &shopArenaGearBuyCount,
+                             &shopDungeonItemBuyCount, &shopDungeonHeroBuyCount, &shopGuildItemBuyCount})
+    counts->clear();
+  SetNewWeekArenaHeroes(true);
+  SetNewWeekDungeonHeroes(true);
+  isDataChanged = true;
+}
+
+void UserPurchaseData::RefreshNewMonth() {
+  isPurchasedBattlePass = false;
+  claimedBattlePassFree = claimedBattlePassPay = 0;
+  battlePassExp = 0;
+  shopMazeItemBuyCount.clear();
+  isDataChanged = true;
+}

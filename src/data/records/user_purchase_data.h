@@ -1,0 +1,132 @@
+// What was bought with real money, and how much of each shop's stock was taken. It keeps count; what a thing costs and
+// gives stands in the tables of offers (data/goods/offer_data.h) and with the shops.
+// Whoever sells pays out first and then notes it here: rewards and note are saved together or not at all.
+#pragma once
+#include "core/ids/gears.h"
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
+#include "core/ids/offers.h"
+#include "core/protected_number.h"
+#include "core/saved_id.h"
+#include "data/records/base_user_data.h"
+#include "engine/base/date_time.h"
+
+class UserPurchaseData : public BaseUserData {
+public:
+  void SetEverPurchase();
+  void ActiveRemoveAds();
+
+  // Gems and gold for money, with the VIP points of their price. These are paid out here.
+  void PurchaseGem(int value);
+  void PurchaseGold(int value);
+
+  // ---- offers
+  int GetPurchasedTimes(OfferPackageID id) const;  // today, this week or ever, as the offer has it
+  void PurchasePackage(OfferPackageID id);
+  bool IsCompletedPurchasePackage(OfferPackageID id) const;  // as often as it may be bought
+  DateTime GetExpiredTime(OfferPackageID id) const;          // StaticValue::defaultDate when its sale hasn't begun
+  int GetNumberReadyFreePackages() const;                    // 0 or 1
+  bool IsPurchasedSelectiveOffers() const;                   // all three
+  bool IsPurchasedAnyPackageGoku() const;
+
+  // ---- bundles that a finished map of the campaign puts on sale
+  void ActiveCampaignBundle(int mapIndex);
+  void PurchaseCampaignBundle(int mapIndex);
+  bool IsPurchasedCampaignBundle(int mapIndex) const;
+  bool IsAnyCampaignBundleActivating() const;
+
+  // ---- gems for each finished map
+  void ActivePackageCampaignGem();
+  void PurchasePackageCampaignGem();
+  bool ClaimPackageCampaignGem(int mapIndex);  // false: that map's gems were claimed before
+
+  // ---- subscriptions: a reward on each of 30 days
+  void BuySubscription(SubscriptionPackID pack);
+  bool IsSubscriptionReadyClaim(SubscriptionPackID pack) const;
+  bool ClaimDailySubscription(SubscriptionPackID pack);  // false: nothing is ready
+  int GetSubscriptionDayClaimed(SubscriptionPackID pack) const;
+
+  // ---- the battle pass of this month
+  int GetBattlePassLevel() const;  // 0 to 30
+  void ReceiveBattlePassExp(int exp);
+  void UnlockNextLevel();
+  void PurchaseBattlePass();
+  bool ClaimBattlePassReward(bool isRewardPay);  // the next one of its row; false: it isn't reached or bought yet
+  void ClaimBattlePassAvailableRewards();
+
+  // ---- rewards for account levels
+  void PurchaseLevelInvestment();
+  void ClaimLevelInvestmentRewards(int level);
+
+  // ---- packages whose time the server sets. A new time begins a new count.
+  void CheckDataTime();
+  void PurchasePackageMonthly();
+  int GetPackageSalePurchaseTimes(int id) const;
+  void PurchasePackageStep(int id);
+  bool IsPurchasedAllPackageStep() const;
+  bool IsActivePackageStep() const;
+
+  // ---- shops of the game modes: how often something was bought this week, in the maze's shop this month
+  int GetArenaItemBuyCount(ItemType item) const;
+  int GetArenaHeroBuyCount(HeroID hero) const;
+  int GetArenaGearBuyCount(GearID gear) const;
+  int GetDungeonItemBuyCount(ItemType item) const;
+  int GetDungeonHeroBuyCount(HeroID hero) const;
+  int GetMazeItemBuyCount(ItemType item) const;
+  int GetGuildItemBuyCount(ItemType item) const;
+  void BuyArenaItem(ItemType item);
+  void BuyArenaHero(HeroID hero);
+  void BuyArenaGear(GearID gear);
+  void BuyDungeonItem(ItemType item);
+  void BuyDungeonHero(HeroID hero);
+  void BuyMazeItem(ItemType item);
+  void BuyGuildItem(ItemType item);
+  void SetNewWeekArenaHeroes(bool isRandom);
+  void SetNewWeekDungeonHeroes(bool isRandom);
+
+  void ValidateData() override;
+  void RefreshNewDay() override;
+  void RefreshNewWeek() override;
+  void RefreshNewMonth() override;
+
+  bool isEverPurchased = false, isRemovedAds = false;
+  bool isPurchasedPackageCampaignGems = false, isActivePackageCampaignGems = false;
+  std::vector<SavedId> claimedMapRewards;  // map indexes
+  OrderedMap<int, int> subProgressions;    // days claimed by SubscriptionPackID
+  std::vector<SubscriptionPackID> todayClaimedSubs;
+  IdMap<int> purchasedOffers;                     // by OfferPackageID
+  IdMap<DateTime> offerExpiredDates;              // by OfferPackageID
+  IdMap<DateTime> activatedCampaignBundles;       // since when, by map index
+  std::vector<SavedId> purchasedCampaignBundles;  // map indexes
+  ProtectedInt countBuyShopArena;                 // ever
+  std::vector<HeroID> shopArenaHeroList;          // of this week
+  IdMap<int> shopArenaItemBuyCount, shopArenaHeroBuyCount, shopArenaGearBuyCount;
+  ProtectedInt countBuyShopDungeon;
+  std::vector<HeroID> shopDungeonHeroList;
+  IdMap<int> shopDungeonItemBuyCount, shopDungeonHeroBuyCount;
+  IdMap<int> shopMazeItemBuyCount, shopGuildItemBuyCount;
+  bool isPurchasedBattlePass = false;
+  ProtectedInt battlePassExp;
+  int claimedBattlePassFree = 0, claimedBattlePassPay = 0;  // rewards, from level 0 on
+  ProtectedInt battlePassExpToday;                          // counts up to 8
+  int claimedLevel = 0;
+  bool isPurchasedLevel = false;
+  double timeBeginPackageMonthly = 0;  // milliseconds since 1970, as the next
+  bool isPurchasedPackageMonthly = false;
+  double timeBeginPackageStep = 0;
+  OrderedMap<int, int> purchasedPackageStep;  // times by step
+  FIELDS(isEverPurchased, isRemovedAds, isPurchasedPackageCampaignGems, isActivePackageCampaignGems, claimedMapRewards,
+         subProgressions, todayClaimedSubs, purchasedOffers, offerExpiredDates, activatedCampaignBundles,
+         purchasedCampaignBundles, countBuyShopArena, shopArenaHeroList, shopArenaItemBuyCount, shopArenaHeroBuyCount,
+         shopArenaGearBuyCount, countBuyShopDungeon, shopDungeonHeroList, shopDungeonItemBuyCount,
+         shopDungeonHeroBuyCount, shopMazeItemBuyCount, shopGuildItemBuyCount, isPurchasedBattlePass, battlePassExp,
+         claimedBattlePassFree, claimedBattlePassPay, battlePassExpToday, claimedLevel, isPurchasedLevel,
+         timeBeginPackageMonthly, isPurchasedPackageMonthly, timeBeginPackageStep, purchasedPackageStep)
+
+private:
+  void CheckExpiredPackages();
+  void CheckExpirySubs();
+  void ForgetOffers(OfferPackageType period);
+  void TellBattlePassChange();
+  void CountPurchase(IdMap<int>& counts, SavedId id, ProtectedInt* allTime = nullptr);
+};

@@ -1,0 +1,102 @@
+// The battle pass, the level investment and the packages whose time the server sets.
+#include <algorithm>
+
+#include "core/event_dispatcher.h"
+#include "core/master_info.h"
+#include "data/events/remote_config.h"
+#include "data/goods/offer_data.h"
+#include "data/user_data.h"
+
+namespace {
+constexpr int kBattlePassExpPerLevel = 10, kMaxBattlePassLevel = 30, kMaxBattlePassExpToday = 8;
+}  // namespace
+
+int UserPurchaseData::GetBattlePassLevel() const {
+  return std::clamp(battlePassExp / kBattlePassExpPerLevel, 0, kMaxBattlePassLevel);
+}
+
+void UserPurchaseData::ReceiveBattlePassExp(int exp) {
+  if (exp <= 0) return;
+  battlePassExp += exp;
+  battlePassExpToday = std::min(battlePassExpToday + std::min(exp, kMaxBattlePassExpToday), kMaxBattlePassExpToday);
+  TellBattlePassChange();
+}
+
+void UserPurchaseData::UnlockNextLevel() {
+  battlePassExp += kBattlePassExpPerLevel;
+  TellBattlePassChange();
+}
+
+void UserPurchaseData::PurchaseBattlePass() {
+  isPurchasedBattlePass = true;
+  TellBattlePassChange();
+}
+
+bool UserPurchaseData::ClaimBattlePassReward(bool isRewardPay) {
+  int& claimed = isRewardPay ? claimedBattlePassPay : claimedBattlePassFree;
+  if (claimed > GetBattlePassLevel() || (isRewardPay && !isPurchasedBattlePass)) return false;
+  ++claimed;
+  TellBattlePassChange();
+  return true;
+}
+
+void UserPurchaseData::ClaimBattlePassAvailableRewards() {
+  claimedBattlePassFree = GetBattlePassLevel() + 1;
+  if (isPurchasedBattlePass) claimedBattlePassPay = claimedBattlePassFree;
+  TellBattlePassChange();
+}
+
+void UserPurchaseData::TellBattlePassChange() {
+  isDataChanged = true;
+  PostEvent(EventID::BattlePassInfoChange);
+}
+
+void UserPurchaseData::PurchaseLevelInvestment() { isPurchasedLevel = isDataChanged = true; }
+
+void UserPurchaseData::ClaimLevelInvestmentRewards(int level) {
+  if (level <= claimedLevel) return;
+  claimedLevel = level;
+  isDataChanged = true;
+}
+
+// ---- packages with a time of their own
+namespace {
+// A package that is announced anew can be bought anew.
+bool TakeNewWindow(const std::optional<EventTimeData>& window, double& timeBegin) {
+  if (!window || (window->timeBegin != 0 && double(window->timeBegin) == timeBegin)) return false;
+  timeBegin = double(window->timeBegin);
+  return true;
+}
+}  // namespace
+
+void UserPurchaseData::CheckDataTime() {
+  if (!MasterInfo::IsFetchedData() || !RemoteConfig::isFetchedData) return;
+  if (TakeNewWindow(RemoteConfig::response.data_package_step, timeBeginPackageStep)) {
+    purchasedPackageStep.clear();
+    isDataChanged = true;
+  }
+  if (TakeNewWindow(RemoteConfig::response.data_package_monthly, timeBeginPackageMonthly)) {
+    isPurchasedPackageMonthly = false;
+    isDataChanged = true;
+  }
+}
+
+void UserPurchaseData::PurchasePackageMonthly() { isPurchasedPackageMonthly = isDataChanged = true; }
+
+int UserPurchaseData::GetPackageSalePurchaseTimes(int id) const { return purchasedPackageStep.ValueOr(id, 0); }
+
+void UserPurchaseData::PurchasePackageStep(int id) {
+  ++purchasedPackageStep[id];
+  isDataChanged = true;
+}
+
+bool UserPurchaseData::IsPurchasedAllPackageStep() const {
+  for (const PackageSaleData& step : *GameData::staticData.packageSteps)
+    if (GetPackageSalePurchaseTimes(step.id) < step.limit) return false;
+  return true;
+}
+
+bool UserPurchaseData::IsActivePackageStep() const {
+  return MasterInfo::IsFetchedData() && RemoteConfig::isFetchedData && RemoteConfig::response.data_package_step &&
+         RemoteConfig::response.data_package_step->IsActivateNow() && !IsPurchasedAllPackageStep();
+}

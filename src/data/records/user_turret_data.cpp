@@ -1,0 +1,16 @@
+#include "data/records/user_turret_data.h"
+
+#include "core/game_config.h"
+
+void UserTurretData::InitData() {
+  const auto& first = GameConfig::Instance()->startingTurret;
+  if (first.id != TurretID::NONE) ReceiveTurret(first.id, first.quality, first.level);
+  isDataChanged = true;
+}
+
+const UserTurret* UserTurretData::GetHighestLevelTurret() const {
+  const UserTurret* highest = nullptr;
+  for (const UserTurret* turret : GetOwned())
+    if (!highest || turret->level > highest->level) highest = turret;
+  return highest;
+}

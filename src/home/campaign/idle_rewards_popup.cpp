@@ -1,0 +1,103 @@
+#include "home/campaign/idle_rewards_popup.h"
+
+#include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
+#include "core/shown_numbers.h"
+#include "core/ui/ui_manager.h"
+#include "data/campaign/campaign_stage.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/goods/offer_data.h"
+#include "data/profile/vip_data.h"
+#include "data/user_data.h"
+#include "home/results/ad_bonus.h"
+#include "purchases/purchase_delivery.h"
+#include "startup/platform/marketplace.h"
+#include "views/cells/cell_reward.h"
+
+namespace {
+
+class LIdleRewards : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, groupCell, txTimer, txGoldPerMinute, txExpPerMinute, txTokenPerHour, btnConfirm, btX2, btX3, btX5)
+
+  void Open(const CampaignStageData& stage);
+  void Close() override;
+  void OnCreate() override;
+
+private:
+  Ref<Cells> groupCell;
+  Ref<Text> txTimer, txGoldPerMinute, txExpPerMinute, txTokenPerHour;
+  Ref<Button> btnConfirm, btX2, btX3, btX5;
+
+  Routine CountUp();
+  void Sell(Button& button, const IdleRewardsProductData& sold);
+  void Buy(const std::string& product);
+  void SetCanClaim(bool on);
+  void Claim(int times);
+};
+COMPONENT(LIdleRewards)
+}  // namespace
+
+void OpenIdleRewards() {
+  const CampaignStageData* stage = CampaignUtils::CurrentStageData();
+  if (!stage) return LogError("currentStageData NULL");
+  OpenUI<LIdleRewards>(UIKey::IDLE_REWARDS, [stage](LIdleRewards& popup) { popup.Open(*stage); },
+                       {.isBackable = false});
+}
+
+void LIdleRewards::OnCreate() {
+  btnConfirm->clicked.Connect(*this, [this] { Claim(1); });
+  btX2->clicked.Connect(*this, [this] { WatchAdForBonus(*this, "rewarded_x2_idle_rewards", [this] { Claim(2); }); });
+  Sell(*btX3, *GameData::staticData.idleRewardsProducts->GetData("com.fellmarch.idle.rewards.x3"));
+  Sell(*btX5, *GameData::staticData.idleRewardsProducts->GetData("com.fellmarch.idle.rewards.x5"));
+  Listen(EventID::CollectIdleRewards, *this, [this] { Close(); });
+}
+
+// The time counts on until the rewards are claimed: who leaves the game now finds them again.
+void LIdleRewards::Open(const CampaignStageData& stage) {
+  groupCell->Show<CellReward>(User().campaign.LookAtIdleRewards(),
+                              [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+  txGoldPerMinute->text = Localize("{0}/min", stage.goldPerMinute);
+  txExpPerMinute->text = Localize("{0}/min", stage.expAccountPerMinute);
+  txTokenPerHour->text = Localize("{0}/h", stage.tokenPerHour);
+  btX2->object.SetShown(VipUtils::GetCurrentVipLevel() <= 0);
+  Start(CountUp());
+}
+
+Routine LIdleRewards::CountUp() {
+  while (true) {
+    txTimer->text = GetFormattedTimerShort(TimeSpan::OfSeconds(User().campaign.GetAfkTimeInSeconds()));
+    co_await Seconds(0.5f);
+  }
+}
+
+// ---- the ways to claim
+void LIdleRewards::Claim(int times) {
+  constexpr float kAfterClosing = 0.3f;
+  if (IsClosing()) return;
+  const std::vector<RewardData> received = User().campaign.ClaimIdleRewards(times);
+  GameData::userData.Save(true);  // the clock and what it has paid, together
+  UIManager::Instance()->After(kAfterClosing, [received] { ShowRewards(received); });
+}
+
+void LIdleRewards::Sell(Button& button, const IdleRewardsProductData& sold) {
+  button.object.Part("price").Get<Text>().text = Service<Marketplace>().Price(sold.product);
+  button.clicked.Connect(*this, [this, product = sold.product] { Buy(product); });
+}
+
+// What the store has confirmed is paid by the delivery, whether this popup is still there or not.
+void LIdleRewards::Buy(const std::string& product) {
+  SetCanClaim(false);
+  PurchaseDelivery::Buy(product, [self = Ref(*this)](bool) {
+    if (self) self->SetCanClaim(true);
+  });
+}
+
+void LIdleRewards::SetCanClaim(bool on) {
+  for (const Ref<Button>& button : {btnConfirm, btX2, btX3, btX5}) button->SetInteractable(on);
+}
+
+void LIdleRewards::Close() {
+  BaseUI::Close();
+  PostEvent(EventID::ClosePopupIdleRewards);
+}

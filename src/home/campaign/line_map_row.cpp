@@ -1,0 +1,67 @@
+#include "home/campaign/line_map_row.h"
+
+#include "core/localize_manager.h"
+#include "core/shown_numbers.h"
+#include "data/campaign/campaign_map.h"
+#include "data/campaign/campaign_stage.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/dynamic_value.h"
+#include "data/user_data.h"
+#include "home/prepare/begin_battle.h"
+#include "views/cells/cell_reward.h"
+
+COMPONENT(CellCampaignLineMap)
+
+int ShownCampaign::CurrentStage() const {
+  const UserCampaignData& campaign = GameData::userData.campaign;
+  return isHard ? campaign.currentStageIdHard : campaign.currentStageId;
+}
+int ShownCampaign::StarsOf(int stageId) const { return GameData::userData.campaign.GetStageStars(stageId, isHard); }
+
+CampaignStageStatus ShownCampaign::StatusOf(int stageId) const {
+  if (StarsOf(stageId) > 0) return CampaignStageStatus::PASSED;
+  return stageId == CurrentStage() ? CampaignStageStatus::BATTLING : CampaignStageStatus::LOCKED;
+}
+
+void CellCampaignLineMap::OnCreate() {
+  for (const Ref<Button>& button : {btBattleSmall, btBattleBig})
+    button->clicked.Connect(*this, [this] {
+      DynamicValue& values = DynamicValue::Instance();
+      values.lastPlayedCampaignStage = stageId;
+      values.isPlayingCampaignHard = shown.isHard;
+      values.isPlayingCompletedStage = shown.StatusOf(stageId) == CampaignStageStatus::PASSED;
+      PrepareBattle(GameMode::CAMPAIGN);
+    });
+}
+
+void CellCampaignLineMap::Load(int newStageId, ShownCampaign campaign) {
+  stageId = newStageId;
+  shown = campaign;
+  const CampaignStageData& stage = *GameData::staticData.campaign->GetStageData(stageId);
+  const CampaignStageStatus status = shown.StatusOf(stageId);
+  const bool isPassed = status == CampaignStageStatus::PASSED, isBattling = status == CampaignStageStatus::BATTLING;
+
+  background->sprite = isBattling ? "ui/row?color=heather" : "ui/row";
+  txStageNameId->text = Localize("Stage {0}", CampaignUtils::GetStageNameId(stageId));
+  txStageNameId->color = Color::Named(shown.isHard ? "ember" : "gold");
+  objBoss->SetShown(stage.isStageBoss);
+  groupIdleRewards->SetShown(!shown.isHard);
+  if (!shown.isHard) ShowIdleRates(stage);
+
+  objInfo->SetShown(!isPassed);
+  if (!isPassed)
+    rewardCells->Show<CellReward>(stage.GetCompleteRewards(shown.isHard),
+                                  [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+  objStars->SetShown(isPassed);
+  for (int i = 0; i < int(stars.size()); ++i)
+    stars[std::size_t(i)]->sprite = i < shown.StarsOf(stageId) ? "ui/star?w=56" : "ui/star_off?w=56";
+  btBattleSmall->object.SetShown(isPassed);
+  btBattleBig->object.SetShown(isBattling);
+  objLock->SetShown(status == CampaignStageStatus::LOCKED);
+}
+
+void CellCampaignLineMap::ShowIdleRates(const CampaignStageData& stage) {
+  txGoldPerMinute->text = Localize("{0}/min", ToShortString(stage.goldPerMinute));
+  txExpPerMinute->text = Localize("{0}/min", ToShortString(stage.expAccountPerMinute));
+  txTokenPerHour->text = Localize("{0}/h", ToShortString(stage.tokenPerHour));
+}

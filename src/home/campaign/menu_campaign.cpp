@@ -1,0 +1,111 @@
+#include "home/campaign/menu_campaign.h"
+
+#include "core/event_dispatcher.h"
+#include "core/game_config.h"
+#include "core/master_info.h"
+#include "core/shown_numbers.h"
+#include "core/ui/ui_manager.h"
+#include "data/campaign/campaign_map.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/dynamic_value.h"
+#include "data/user_data.h"
+#include "engine/platform/device.h"
+#include "home/campaign/idle_rewards_popup.h"
+#include "home/lobby/feature_buttons.h"
+#include "home/lobby/first_lessons.h"
+#include "home/lobby/home_doors.h"
+#include "home/prepare/begin_battle.h"
+#include "startup/tutorial/tutorial_controller.h"
+#include "views/cells/obj_vip.h"
+
+COMPONENT(MenuCampaign)
+
+namespace {
+constexpr int kLastStageWithoutClock = 104;  // up to here the device's own clock is good enough
+constexpr double kFullChest = 12 * 3600;     // seconds
+
+void SetLabel(Object& plate, const std::string& text) { plate.Part("label").Get<Text>().text = text; }
+}  // namespace
+
+void MenuCampaign::OnCreate() {
+  Listen(EventID::MasterInfoReconnect, *this, [this] { LoadAfkRewards(); });
+  Listen(EventID::ClosePopupIdleRewards, *this, [this] { LoadAfkRewards(); });
+  Listen(EventID::ChangeLanguage, *this, [this] { LoadProgress(); });
+  Listen(EventID::ReceiveVipPoint, *this, [this] { btVip->LoadCurrentVip(); });
+  btVip->object.Get<Button>().clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::VIP}); });
+  btMap->clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::CAMPAIGN_LINE_MAP}); });
+  btNewVersion->clicked.Connect(*this, [] {
+    UIManager::Instance()->Fade(FadeColor::Black, 7, 1, [] { ThisDevice().OpenLink(GameConfig::Instance()->gameUrl); });
+  });
+  btBattle->clicked.Connect(*this, [this] { BeginNextBattle(); });
+  btNextMap->clicked.Connect(*this, [this] { GoToNextMap(); });
+  btnChestAfk->clicked.Connect(*this, [this] { CollectIdleRewards(); });
+}
+
+void MenuCampaign::OnEnable() {
+  btVip->LoadCurrentVip();
+  LoadProgress();
+  CheckNotify();
+}
+
+void MenuCampaign::CheckNotify() {
+  btNewVersion->object.SetShown(MasterInfo::GetAppStatus() != AppStatus::NORMAL);
+  for (const Ref<FeatureColumn>& column : {featuresLeft, featuresRight, events}) column->Refresh();
+  btMap->object.Part("notify").SetShown(User().campaign.HasReadyChest());
+  LoadAfkRewards();
+}
+
+void MenuCampaign::LoadProgress() {
+  const int stageId = User().campaign.currentStageId;
+  const CampaignMapData* known = GameData::staticData.campaign->GetMapDataByStageId(stageId);
+  btBattle->object.SetShown(known);
+  if (!known) return SetLabel(*stage, CampaignUtils::GetStageNameId(stageId));  // of a newer version of the game
+  const CampaignMapData& map = *known;
+  SetLabel(*stage, map.GetMapName() + "  " + CampaignUtils::GetStageNameId(stageId));
+  constexpr int kStarsOfStage = 3;
+  SetLabel(*stars,
+           Format("{0}/{1}", User().campaign.GetMapStars(map.mapIndex, false), map.numberStages * kStarsOfStage));
+
+  const bool isMapWon = CampaignUtils::IsLastStageInMap(stageId) && User().campaign.isPassedCurrentStage;
+  btBattle->object.SetShown(!isMapWon);
+  btNextMap->object.SetShown(isMapWon && !CampaignUtils::IsLastMap(stageId));
+}
+
+void MenuCampaign::GoToNextMap() {
+  User().campaign.NextMap();
+  UIManager::Instance()->FadeToLoadScene("Home");
+}
+
+void MenuCampaign::BeginNextBattle() {
+  DynamicValue& values = DynamicValue::Instance();
+  values.isShowModeHard = values.isPlayingCampaignHard = values.isPlayingCompletedStage = false;
+  values.lastPlayedCampaignStage = User().campaign.currentStageId;
+  BeginBattle();
+}
+
+void MenuCampaign::BeginBattle() { PrepareBattle(GameMode::CAMPAIGN); }
+
+// ---- idle rewards
+void MenuCampaign::LoadAfkRewards() {
+  const bool isTimeKnown = User().campaign.currentStageId <= kLastStageWithoutClock || MasterInfo::IsFetchedData();
+  groupAfkRewards->SetShown(User().campaign.canReceiveAfkRewards && isTimeKnown);
+  const double seconds = User().campaign.GetAfkTimeInSeconds();
+  chestTime->value = float(seconds / kFullChest);
+  txTime->text = GetFormattedTimerShort(TimeSpan::OfSeconds(seconds));
+  chestNotify->SetShown(seconds >= UserCampaignData::kLeastAfkSeconds);
+}
+
+void MenuCampaign::CollectIdleRewards() {
+  constexpr int kFirstStage = 101;
+  constexpr float kOpening = 0.25f;
+  if (User().campaign.currentStageId == kFirstStage) return;
+  const bool isLesson = TutorialController::CurTutorialType() == TutorialType::CLAIM_REWARDS;
+  if (User().campaign.GetAfkTimeInSeconds() <
+      (isLesson ? kLeastAfkSecondsInLesson : UserCampaignData::kLeastAfkSeconds))
+    return UIManager::Instance()->ShowToastMessage("Nothing to collect!");
+  UIManager::Instance()->ActiveShield(true);
+  After(kOpening, [] {
+    UIManager::Instance()->ActiveShield(false);
+    OpenIdleRewards();
+  });
+}

@@ -1,0 +1,199 @@
+// The lucky wheels: the common one turns for a ticket or a video, the golden one for golden tickets, which the store
+// sells. What a wheel brings is the player's from the moment it starts to turn.
+#include <cmath>
+#include <numbers>
+
+#include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
+#include "core/ping_manager.h"
+#include "core/shown_numbers.h"
+#include "core/static_value.h"
+#include "core/ui/ui_manager.h"
+#include "data/items/item_utils.h"
+#include "data/user_data.h"
+#include "home/results/ad_bonus.h"
+#include "purchases/purchase_delivery.h"
+#include "startup/platform/marketplace.h"
+#include "startup/tracker_controller.h"
+#include "views/cells/cell_reward.h"
+
+namespace {
+struct WheelSlot {
+  RewardData reward;
+  int chance = 1;  // against those of the others
+  FIELDS(reward, chance)
+};
+
+class SpinScreen : public BaseUI {
+public:
+  std::vector<WheelSlot> slots;  // clockwise, from the top on
+  ItemType ticket = ItemType::TICKET_SPIN;
+  std::string otherWheel;  // its key
+  float spinTime = 4;      // seconds
+  FIELDS_OF(BaseUI, slots, ticket, otherWheel, spinTime, wheel, btOtherWheel, btSpinByTicket, txTickets)
+
+  void OnCreate() override {
+    btOtherWheel->clicked.Connect(*this, [this] {
+      if (isSpinning) return;
+      Close();
+      OpenUI(otherWheel);
+    });
+    btSpinByTicket->clicked.Connect(*this, [this] { AskToSpin(); });
+  }
+
+  void OnEnable() override {
+    wheel->Show<CellReward>(slots, [this](CellReward& cell, const WheelSlot& slot, int index) {
+      constexpr float kRadius = 184;
+      const float angle = float(index) * AnglePerItem();
+      const float radians = angle * std::numbers::pi_v<float> / 180;
+      cell.object.position = {kRadius * std::sin(radians), kRadius * std::cos(radians)};
+      cell.object.angle = -angle;
+      cell.Load(slot.reward);
+    });
+    Refresh();
+  }
+
+  void Close() override {
+    if (!isSpinning) BaseUI::Close();
+  }
+
+protected:
+  virtual void AskToSpin() { SpinByTicket(); }
+  virtual void Refresh() {
+    btOtherWheel->object.SetShown(!isSpinning);
+    btSpinByTicket->SetInteractable(!isSpinning && Tickets() > 0);
+    txTickets->text = ToShortString(Tickets());
+  }
+  bool IsSpinning() const { return isSpinning; }
+  void SpinByTicket() {
+    if (isSpinning || Tickets() <= 0) return;
+    Start(Spin([this] { ItemUtils::Consume(ticket, 1, "spin_wheel"); }));
+  }
+  Routine Spin(Action pay);
+
+private:
+  Ref<Cells> wheel;
+  Ref<Button> btOtherWheel, btSpinByTicket;
+  Ref<Text> txTickets;
+  bool isSpinning = false;
+
+  int Tickets() const { return ItemUtils::GetQuantityHave(ticket); }
+  float AnglePerItem() const { return 360 / float(slots.size()); }
+  int DrawSlot() const;
+  Wait Turn(int index);
+};
+
+Routine SpinScreen::Spin(Action pay) {
+  constexpr float kLook = 0.5f;
+  const int index = DrawSlot();
+  const RewardData reward = slots.at(std::size_t(index)).reward;
+  pay();
+  const std::vector<RewardData> received = ItemUtils::Receive({reward}, "lucky_spin");
+  PostEvent(EventID::SpinStart);
+  GameData::userData.Save(true);
+  isSpinning = true;
+  Refresh();
+  co_await Turn(index);
+  PostEvent(EventID::SpinEnd, index);
+  co_await Seconds(kLook);
+  isSpinning = false;
+  Refresh();
+  ShowRewards(received);
+}
+
+int SpinScreen::DrawSlot() const {
+  int all = 0;
+  for (const WheelSlot& slot : slots) all += slot.chance;
+  int drawn = chance.Whole(1, all), index = 0;
+  while ((drawn -= slots[std::size_t(index)].chance) > 0) ++index;
+  return index;
+}
+
+Wait SpinScreen::Turn(int index) {
+  const float start = std::fmod(wheel->object.angle, 360.f);
+  const float aside = (looks.Unit() - 0.5f) * 0.8f * AnglePerItem();
+  const float end = AnglePerItem() * float(index) + float(360 * looks.Whole(5, 7)) + aside;
+  return Animate(wheel->object, spinTime,
+                 [this, start, end](float part) { wheel->object.angle = start + (end - start) * part; },
+                 {.ease = Ease::OUT_CUBIC});
+}
+
+// ---- the common wheel
+int AdsLeft() { return StaticValue::DAILY_LIMIT_WATCH_ADS_SPIN - GameData::userData.profile.countWatchAdsSpin; }
+
+class LSpinNormal : public SpinScreen {
+public:
+  FIELDS_OF(SpinScreen, btSpinByAds, txRemainingAds, txTimeRefresh)
+
+  void OnCreate() override {
+    SpinScreen::OnCreate();
+    btSpinByAds->clicked.Connect(*this, [this] {
+      if (IsSpinning() || AdsLeft() <= 0) return;
+      WatchAdForBonus(*this, "rewarded_lucky_spin", [this] {
+        if (!IsSpinning()) Start(Spin([] { GameData::userData.profile.WatchAdsSpin(); }));
+      });
+    });
+  }
+  void OnEnable() override {
+    SpinScreen::OnEnable();
+    Start(CountDown());
+  }
+
+private:
+  Ref<Button> btSpinByAds;
+  Ref<Text> txRemainingAds, txTimeRefresh;
+
+  void Refresh() override {
+    SpinScreen::Refresh();
+    btSpinByAds->SetInteractable(!IsSpinning() && AdsLeft() > 0);
+    txRemainingAds->text = Format("{0}/{1}", AdsLeft(), StaticValue::DAILY_LIMIT_WATCH_ADS_SPIN);
+    txTimeRefresh->object.SetShown(AdsLeft() <= 0);
+  }
+
+  Routine CountDown() {
+    while (true) {
+      txTimeRefresh->text = Localize("Refreshed after {0}", TrackerController::FormattedTimeLeftNewDay());
+      co_await Seconds(1);
+    }
+  }
+};
+COMPONENT(LSpinNormal)
+
+// ---- the golden wheel
+class LSpinGolden : public SpinScreen {
+public:
+  FIELDS_OF(SpinScreen, btBuyTicketX1, btBuyTicketX12)
+
+  void OnCreate() override {
+    SpinScreen::OnCreate();
+    Sell(*btBuyTicketX1, "com.fellmarch.ticket.golden.spin.x1");
+    Sell(*btBuyTicketX12, "com.fellmarch.ticket.golden.spin.x12");
+  }
+
+private:
+  Ref<Button> btBuyTicketX1, btBuyTicketX12;
+
+  void SetCanBuy(bool on) {
+    for (const Ref<Button>& button : {btBuyTicketX1, btBuyTicketX12}) button->SetInteractable(on);
+  }
+
+  void AskToSpin() override {
+    PingManager::Instance()->CheckPing([self = Ref(*this)] {
+      if (self && !self->IsClosing()) self->SpinByTicket();
+    });
+  }
+
+  void Sell(Button& button, const std::string& product) {
+    button.object.Part("price").Get<Text>().text = Service<Marketplace>().Price(product);
+    button.clicked.Connect(*this, [this, product] {
+      SetCanBuy(false);
+      PurchaseDelivery::Buy(product, [self = Ref(*this)](bool) {
+        if (!self) return;
+        self->SetCanBuy(true);
+        self->Refresh();
+      });
+    });
+  }
+};
+COMPONENT(LSpinGolden)
+}  // namespace

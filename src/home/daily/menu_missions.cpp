@@ -1,0 +1,262 @@
+// The missions tab: what there is to do today and this week, the chests that its points open, and the long-running
+// achievements.
+#include "core/audio_tag.h"
+#include "core/event_dispatcher.h"
+#include "core/home_screen.h"
+#include "core/localize_manager.h"
+#include "core/shown_numbers.h"
+#include "core/ui/ui_key.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/items/item_utils.h"
+#include "data/missions/achievement_data.h"
+#include "data/user_data.h"
+#include "engine/ui/bar.h"
+#include "engine/ui/widget_sound.h"
+#include "home/campaign/menu_campaign.h"
+#include "home/lobby/home_doors.h"
+#include "startup/tracker_controller.h"
+#include "views/cells/cell_reward.h"
+
+namespace {
+MissionProgressData& MissionsOf(MissionDuration duration) {
+  UserMissionData& missions = GameData::userData.missions;
+  return duration == MissionDuration::Daily ? missions.daily : missions.weekly;
+}
+
+void Pay(const std::vector<RewardData>& rewards, const char* place, EventID told) {
+  ItemUtils::Receive(rewards, place, {.showPopup = true});
+  PostEvent(told);
+  GameData::userData.Save(true);
+}
+
+void GoTo(MissionType type) {
+  HomeScreen& home = *HomeScreen::Instance();
+  const auto Campaign = [&]() -> MenuCampaign& {
+    home.OpenMenu(HomeMenuType::CAMPAIGN);
+    return *FindShown<MenuCampaign>();
+  };
+  const Door shop{.screen = UIKey::SHOP, .unlockStage = CampaignUtils::STAGE_UNLOCK_SHOP};
+  switch (type) {
+    case MissionType::BATTLE_CAMPAIGN: return Campaign().BeginNextBattle();
+    case MissionType::COLLECT_IDLE_REWARDS: return Campaign().CollectIdleRewards();
+    case MissionType::BATTLE_BOSS: return home.OpenChallenge(ChallengeType::BOSS_HUNTING);
+    case MissionType::BATTLE_GOLD_FARM: return home.OpenChallenge(ChallengeType::GOLD_FARMING);
+    case MissionType::LUCKY_SPIN: return OpenDoor({.screen = UIKey::SPIN_NORMAL});
+    default: return OpenDoor(shop);  // chests and gold
+  }
+}
+
+// A mission or an achievement.
+class ElementMission : public Component {
+public:
+  struct Shown {
+    std::string description;
+    RewardData reward;
+    int points = 0;  // towards the chests; achievements have none
+    long progress = 0, target = 1;
+    bool isReady = false, isDone = false, canGoTo = false;
+    Action tapped;  // claims it, or goes where it is done
+  };
+  FIELDS(cellReward, groupPoint, textQuestPoint, textDescription, imgProgress, textProgress, btGoTo, btClaim,
+         labelCompleted)
+
+  void OnCreate() override {
+    for (const Ref<Button>& button : {btGoTo, btClaim})
+      button->clicked.Connect(*this, [this] { Action(shown.tapped)(); });  // a copy: the row may load another one
+  }
+
+  void Load(Shown loaded) {
+    shown = std::move(loaded);
+    object.Get<Group>().alpha = shown.isDone ? 0.6f : 1;
+    cellReward->Load(shown.reward);
+    groupPoint->SetShown(shown.points > 0);
+    textQuestPoint->text = std::to_string(shown.points);
+    textDescription->text = shown.description;
+    imgProgress->value = std::min(1.f, float(shown.progress) / float(std::max(shown.target, 1L)));
+    textProgress->text = ToShortString(std::min(shown.progress, shown.target)) + "/" + ToShortString(shown.target);
+    btClaim->object.SetShown(shown.isReady);
+    btGoTo->object.SetShown(!shown.isReady && !shown.isDone && shown.canGoTo);
+    labelCompleted->SetShown(shown.isDone);
+  }
+
+private:
+  Ref<CellReward> cellReward;
+  Ref<Text> textQuestPoint, textDescription, textProgress;
+  Ref<Bar> imgProgress;
+  Ref<Button> btGoTo, btClaim;
+  Ref<Object> groupPoint, labelCompleted;
+  Shown shown;
+};
+COMPONENT(ElementMission)
+
+class CellRewardMission : public Component {
+public:
+  FIELDS(cellReward, textRequirePoint, objClaimed, objNotify)
+
+  void OnCreate() override {
+    object.Get<Button>().clicked.Connect(*this, [this] {
+      const RewardData reward = Data().rewards;
+      if (MissionsOf(duration).ClaimReward(index)) Pay({reward}, "mission_chest", EventID::ClaimMissionReward);
+    });
+  }
+
+  void Load(MissionDuration of, int chest) {
+    duration = of;
+    index = chest;
+    const bool isReady = MissionsOf(duration).IsReadyReward(index);
+    cellReward->Load(Data().rewards, !isReady);
+    textRequirePoint->text = std::to_string(Data().requirePoint);
+    objClaimed->SetShown(MissionsOf(duration).IsClaimedReward(index));
+    objNotify->SetShown(isReady);
+  }
+
+private:
+  Ref<CellReward> cellReward;
+  Ref<Text> textRequirePoint;
+  Ref<Object> objClaimed, objNotify;
+  MissionDuration duration = MissionDuration::Daily;
+  int index = 0;
+  const RewardMissionData& Data() const { return MissionsOf(duration).Table().chestRewards.at(std::size_t(index)); }
+};
+COMPONENT(CellRewardMission)
+
+class ViewMissions : public Component {
+public:
+  MissionDuration duration = MissionDuration::Daily;
+  FIELDS(duration, textTimeRefresh, textPointAccquired, imgProgressAccquired, rewardCells, missions)
+
+  void OnCreate() override {
+    for (const EventID event :
+         {EventID::CompleteMission, EventID::ClaimMissionReward, EventID::NewDay, EventID::NewWeek})
+      Listen(event, *this, [this] {
+        if (object.Shown()) Refresh();
+      });
+  }
+  void OnEnable() override {
+    Refresh();
+    Start(CountDown());
+  }
+
+private:
+  Ref<Text> textTimeRefresh, textPointAccquired;
+  Ref<Bar> imgProgressAccquired;
+  Ref<Cells> rewardCells, missions;
+
+  void Refresh() {
+    MissionProgressData& all = MissionsOf(duration);
+    all.SortByCompleted();
+    std::vector<const UserMission*> known;
+    for (const UserMission& mission : all.missions)
+      if (mission.GetStaticData()) known.push_back(&mission);
+    missions->Show<ElementMission>(known, [](ElementMission& row, const UserMission* mission) { Load(row, *mission); });
+    rewardCells->Show<CellRewardMission>(
+        all.Table().chestRewards,
+        [this](CellRewardMission& cell, const RewardMissionData&, int index) { cell.Load(duration, index); });
+    const int points = all.GetCompletedPoints();
+    textPointAccquired->text = std::to_string(points);
+    imgProgressAccquired->value = std::min(1.f, float(points) / float(all.Table().GetMaxPoint()));
+  }
+
+  static void Load(ElementMission& row, const UserMission& mission) {
+    const MissionData& data = *mission.GetStaticData();
+    row.Load({.description = data.GetDescription(),
+              .reward = data.completedRewards,
+              .points = data.point,
+              .progress = mission.GetProgress(),
+              .target = data.target,
+              .isReady = mission.IsReady(),
+              .isDone = mission.isClaimed,
+              .canGoTo = !data.isComingSoon,
+              .tapped = [duration = mission.duration, type = mission.type, isReady = mission.IsReady()] {
+                isReady ? Claim(duration, type) : GoTo(type);
+              }});
+  }
+
+  static void Claim(MissionDuration duration, MissionType type) {
+    UserMission* mission = MissionsOf(duration).GetData(type);
+    if (!mission || !mission->Complete()) return;
+    Pay({mission->GetStaticData()->completedRewards}, "mission", EventID::CompleteMission);
+    PlayWidgetSound(AudioTag::SFX_COMPLETE);
+  }
+
+  Routine CountDown() {
+    while (true) {
+      textTimeRefresh->text = Localize("Refreshed after {0}", duration == MissionDuration::Daily
+                                                                  ? TrackerController::FormattedTimeLeftNewDay()
+                                                                  : TrackerController::FormattedTimeLeftNewWeek());
+      co_await Seconds(1);
+    }
+  }
+};
+COMPONENT(ViewMissions)
+
+class ViewAchievement : public Component {
+public:
+  FIELDS(achievements)
+
+  void OnCreate() override {
+    Listen(EventID::CompleteAchievement, *this, [this] { Refresh(); });
+  }
+  void OnEnable() override { Refresh(); }
+
+private:
+  Ref<Cells> achievements;
+
+  void Refresh() {
+    std::vector<const UserAchievement*> sorted;
+    for (const auto& [type, achievement] : GameData::userData.achievements.inventory)
+      if (achievement.GetStaticData()) sorted.push_back(&achievement);
+    std::ranges::stable_sort(sorted, {}, [](const UserAchievement* one) {
+      return std::tuple(one->IsCompleted(), !one->IsReady(), one->type);
+    });
+    achievements->Show<ElementMission>(sorted, [](ElementMission& row, const UserAchievement* one) {
+      row.Load({.description = one->GetDescription(),
+                .reward = one->GetCurMilestone().rewards.at(0),
+                .progress = one->GetProgress(),
+                .target = one->GetCurTarget(),
+                .isReady = one->IsReady(),
+                .isDone = one->IsCompleted(),
+                .tapped = [type = one->type] { Claim(type); }});
+    });
+  }
+
+  static void Claim(MissionType type) {
+    UserAchievement* achievement = GameData::userData.achievements.inventory.Find(type);
+    if (!achievement) return;
+    const std::vector<RewardData> rewards = achievement->GetCurMilestone().rewards;
+    if (achievement->Claim()) Pay(rewards, "achievement", EventID::CompleteAchievement);
+  }
+};
+COMPONENT(ViewAchievement)
+
+class MenuMissions : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, tabDaily, tabWeekly, tabAchievement, viewDaily, viewWeekly, viewAchievement)
+
+  void OnCreate() override {
+    const auto shows = [this](Toggle& tab, const Ref<Object>& view) {
+      tab.changed.Connect(*this, [view](bool isOn) { view->SetShown(isOn); });
+    };
+    shows(*tabDaily, viewDaily);
+    shows(*tabWeekly, viewWeekly);
+    shows(*tabAchievement, viewAchievement);
+    for (const EventID claimed : {EventID::CompleteMission, EventID::ClaimMissionReward, EventID::CompleteAchievement})
+      Listen(claimed, *this, [this] { CheckNotify(); });
+  }
+  void OnEnable() override { CheckNotify(); }
+
+  void CheckNotify() override {
+    const UserData& user = GameData::userData;
+    SetNotify(*tabDaily, user.missions.daily.IsAnythingReady());
+    SetNotify(*tabWeekly, user.missions.weekly.IsAnythingReady());
+    SetNotify(*tabAchievement, user.achievements.IsAnythingReady());
+  }
+
+private:
+  Ref<Toggle> tabDaily, tabWeekly, tabAchievement;
+  Ref<Object> viewDaily, viewWeekly, viewAchievement;
+
+  static void SetNotify(Toggle& tab, bool on) { tab.object.Part("notify").SetShown(on); }
+};
+COMPONENT(MenuMissions)
+}  // namespace

@@ -1,0 +1,79 @@
+#include "home/lobby/first_lessons.h"
+
+#include "data/campaign/campaign_utils.h"
+#include "data/dynamic_value.h"
+#include "data/items/item_utils.h"
+#include "data/user_data.h"
+#include "startup/tutorial/tutorial_controller.h"
+
+namespace {
+constexpr char kPlace[] = "lesson";
+
+void FillUp(ItemType item, int wanted) {
+  const int missing = wanted - ItemUtils::GetQuantityHave(item);
+  if (missing > 0) ItemUtils::Receive(item, missing, kPlace);
+}
+
+void FillUp(GemstoneID gemstone, int wanted) {
+  const int missing = wanted - User().items.GetQuantityUnusedGemstone(gemstone);
+  if (missing > 0) User().items.ReceiveGemstone(gemstone, missing);
+}
+
+// The upgrade tab opens where the lessons expect it.
+void ResetUpgradeTab() {
+  DynamicValue& values = DynamicValue::Instance();
+  values.upgradePage = MenuUpgradeType::HEROES;
+  values.upgradeHero = HeroID::DALTON;
+  values.upgradeTurret = TurretID::BALISTA;
+}
+
+// Today's first rewards wait: of the calendar, of a mission, and of the chest.
+bool DoRewardsWait() {
+  const MissionProgressData& missions = User().missions.daily;
+  return !User().profile.isClaimedLoginRewardToday && missions.claimedChests.empty() &&
+         missions.GetNumberReadyMission() > 0 && User().campaign.GetAfkTimeInSeconds() >= kLeastAfkSecondsInLesson;
+}
+
+bool BeginGrowing() {
+  constexpr int kFirst = 105, kLast = 110;
+  DynamicValue& values = DynamicValue::Instance();
+  const int stage = User().campaign.currentStageId;
+  if (stage < kFirst || stage > kLast || !values.isShowTutorialUpgrade) return false;
+  if (!TutorialController::Begin(TutorialType::LEVEL_UP_HERO_AND_TURRET)) return false;
+  values.isShowTutorialUpgrade = false;
+  ResetUpgradeTab();
+  return true;
+}
+}  // namespace
+
+bool BeginLessonAtHome(HomeNavigation target) {
+  using enum TutorialType;
+  if (BeginGrowing()) return true;
+  if (target != HomeNavigation::NONE) return false;
+  switch (User().campaign.currentStageId) {
+    case 101: TutorialController::Begin(WELCOME); return true;         // nothing else disturbs these two,
+    case 102: TutorialController::Begin(GET_FIRST_HERO); return true;  // also when their lesson is over
+    case 103:
+      if (!TutorialController::Begin(GET_SECOND_HERO)) return false;
+      FillUp(ItemType::GOLD, 15000);  // the castle's next level, which has room for him
+      return true;
+    case 104: return DoRewardsWait() && TutorialController::Begin(CLAIM_REWARDS);
+    case 111:
+      if (!TutorialController::Begin(SUMMON_AND_EVOLVE_HERO)) return false;
+      ResetUpgradeTab();
+      FillUp(ItemType::KEY_DELUXE_CHEST, 1);
+      return true;
+    case 201: return TutorialController::Begin(UNLOCK_CHALLENGES);
+    case 301:
+      if (!TutorialController::Begin(GEMSTONE)) return false;
+      ResetUpgradeTab();
+      FillUp(GemstoneID::SAPPHIRE_LEVEL_1, 1);
+      FillUp(GemstoneID::TOPAZ_LEVEL_1, 3);
+      return true;
+    case CampaignUtils::STAGE_UNLOCK_TALENT:
+      if (!TutorialController::Begin(TALENT)) return false;
+      FillUp(ItemType::TALENT_POINTS, 1);
+      return true;
+    default: return false;
+  }
+}

@@ -1,0 +1,73 @@
+// Who plays and what he has, at the top of the main screens: cells/header. It follows the records by itself.
+#include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
+#include "core/shown_numbers.h"
+#include "core/ui/ui_manager.h"
+#include "core/widgets/text_value_change.h"
+#include "data/dynamic_value.h"
+#include "data/profile/vip_data.h"
+#include "data/user_data.h"
+#include "engine/ui/bar.h"
+#include "home/lobby/home_doors.h"
+#include "views/cells/cell_avatar.h"
+
+namespace {
+constexpr float kCounting = 0.8f;  // seconds in which an amount reaches its new value
+
+class Header : public Component {
+public:
+  FIELDS(btAvatar, userName, experience, level, gold, gem, btSettings)
+
+  void OnCreate() override {
+    Listen(EventID::AdjustGold, *this, [this] { Amount(*gold).UpdateNumber(Gold(), kCounting); });
+    Listen(EventID::AdjustGem, *this, [this] { Amount(*gem).UpdateNumber(Gems(), kCounting); });
+    for (const EventID event : {EventID::ChangeAvatar, EventID::ChangeFrame, EventID::ChangeName,
+                                EventID::ReceiveAccountExp, EventID::ChangeLanguage})
+      Listen(event, *this, [this] { ShowPlayer(); });
+    Listen(EventID::ReceiveVipPoint, *this, [this] {
+      if (IsNewVipLevel()) Start(CelebrateVipLevel());
+    });
+
+    btAvatar->clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::PREFERENCES}); });
+    btSettings->clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::SETTINGS}); });
+    gold->clicked.Connect(*this, [] { OpenShop("tabGold"); });
+    gem->clicked.Connect(*this, [] { OpenShop("tabGems"); });
+  }
+
+  void OnEnable() override {
+    ShowPlayer();
+    Amount(*gold).SetNumber(Gold());
+    Amount(*gem).SetNumber(Gems());
+  }
+
+private:
+  Ref<Button> btAvatar, gold, gem, btSettings;
+  Ref<Text> userName, level;
+  Ref<Bar> experience;
+
+  static double Gold() { return double(long(GameData::userData.items.gold)); }
+  static double Gems() { return double(int(GameData::userData.items.gem)); }
+  static TextValueChange& Amount(Button& purse) { return purse.object.Part("label").Get<TextValueChange>(); }
+
+  static bool IsNewVipLevel() { return DynamicValue::Instance().lastVipLevel < VipUtils::GetCurrentVipLevel(); }
+
+  // After the player has seen what he bought.
+  Routine CelebrateVipLevel() {
+    constexpr float kDelay = 0.5f;
+    const Ref<UIManager> screens = UIManager::Instance();
+    screens->ActiveShield(true, kDelay);
+    do co_await Seconds(kDelay);
+    while (screens->IsOpen(UIKey::SUMMON_CARD) || screens->IsOpen(UIKey::OPEN_CHEST));
+    if (IsNewVipLevel()) OpenUI(UIKey::VIP_LEVEL_UP);
+  }
+
+  void ShowPlayer() {
+    const UserProfileData& profile = GameData::userData.profile;
+    btAvatar->object.Get<CellAvatar>().SetInfoLocalPlayer();
+    userName->text = profile.userName;
+    level->text = Localize("Lv. {0}", profile.GetAccountLevel());
+    experience->value = profile.GetAccountLevelProgress();
+  }
+};
+COMPONENT(Header)
+}  // namespace

@@ -1,0 +1,105 @@
+#include "home/lobby/home_footer.h"
+
+#include <algorithm>
+
+#include "core/ui/ui_key.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/items/item_data.h"
+#include "data/profile/vip_data.h"
+#include "data/user_data.h"
+#include "home/lobby/home_doors.h"
+
+COMPONENT(HomeFooter)
+
+Toggle& HomeFooter::Tab(HomeMenuType menu) const {
+  switch (menu) {
+    case HomeMenuType::CAMPAIGN: return *tabCampaign;
+    case HomeMenuType::UPGRADE: return *tabHeroes;
+    case HomeMenuType::MISSIONS: return *tabMissions;
+    case HomeMenuType::CHALLENGE: return *tabChallenge;
+    case HomeMenuType::INVENTORY: return *tabBag;
+  }
+  throw std::runtime_error("no such tab");
+}
+
+void HomeFooter::OnCreate() {
+  for (const auto& [index, name] : NamesOf(HomeMenuType()).All()) {
+    const HomeMenuType menu{index};
+    Tab(menu).changed.Connect(*this, [this, menu](bool isOn) {
+      if (isOn && menu != raised) chosen(menu);
+    });
+  }
+  // The shop is a screen of its own: the tab that was raised stays raised.
+  tabShop->changed.Connect(*this, [this](bool isOn) {
+    if (!isOn) return;
+    Raise(raised);
+    OpenDoor({.screen = UIKey::SHOP, .unlockStage = CampaignUtils::STAGE_UNLOCK_SHOP});
+  });
+}
+
+void HomeFooter::Raise(HomeMenuType menu) {
+  raised = menu;
+  Tab(menu).Set(true);
+}
+
+void HomeFooter::Lock(HomeMenuType menu) { Tab(menu).object.Part("lock").Show(); }
+
+// ---- red dots
+namespace {
+
+bool IsSomethingToRaise() {
+  return User().heroes.IsNotifyReadyEvolve() || User().heroes.IsNotifyReadySummon() ||
+         User().turrets.IsNotifyReadyEvolve() || User().turrets.IsNotifyReadySummon() ||
+         User().abilities.IsNotifyTalent();
+}
+
+bool IsMissionReady() {
+  return User().missions.daily.IsAnythingReady() || User().missions.weekly.IsAnythingReady() ||
+         User().achievements.IsAnythingReady();
+}
+
+// A mode counts from the stage that opens it.
+bool IsChallengeLeft() {
+  constexpr int kArenaBattles = 10;
+  const int stage = User().campaign.currentStageId;
+  const UserChallengeData& today = User().challenges;
+  if (stage < CampaignUtils::STAGE_UNLOCK_MODE_GOLD_HUNTING) return false;
+  return today.countPlayedGoldFarming < VipUtils::GetDailyLimitGoldFarming() ||
+         today.countPlayedBossHunting < VipUtils::GetDailyLimitBossHunting() ||
+         (stage >= CampaignUtils::STAGE_UNLOCK_MODE_WORLD_BOSS &&
+          today.countPlayedWorldBoss < VipUtils::GetDailyLimitWorldBoss()) ||
+         (stage >= CampaignUtils::STAGE_UNLOCK_MODE_ARENA && today.countPlayedArena < kArenaBattles);
+}
+
+bool IsItemToUse() {
+  return std::ranges::any_of(User().items.consumables, [](const auto& held) {
+    const ItemData* item = GameData::staticData.items->Find(ItemType(int(held.first)));
+    return held.second > 0 && item && item->isUseable && item->isNotify;
+  });
+}
+
+bool IsShopOpen() {
+  return User().campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_SHOP &&
+         HasContent("ui/" + std::string(UIKey::SHOP));
+}
+
+bool IsAdOfShopLeft() {
+  constexpr int kFreeChests = 5, kFreeGold = 2;
+  return User().profile.countWatchAdsOpenChestFreeGems < kFreeChests ||
+         User().profile.countWatchAdsExchangeGold < kFreeGold;
+}
+}  // namespace
+
+void HomeFooter::CheckNotify() {
+  tabShop->object.Part("lock").SetShown(!IsShopOpen());
+  const auto Mark = [](Toggle& tab, bool isOn) {
+    tab.object.Part("notify").SetShown(isOn && !tab.object.Part("lock").Shown());
+  };
+  Mark(*tabCampaign,
+       !User().profile.isClaimedLoginRewardToday || User().items.GetQuantityHave(ItemType::TICKET_SPIN) > 0);
+  Mark(*tabHeroes, IsSomethingToRaise());
+  Mark(*tabMissions, IsMissionReady());
+  Mark(*tabChallenge, IsChallengeLeft());
+  Mark(*tabBag, IsItemToUse());
+  Mark(*tabShop, IsAdOfShopLeft());
+}

@@ -1,0 +1,50 @@
+// Celebrates a new level of the player's account. It can be closed when all of it has been seen.
+#include "core/audio_tag.h"
+#include "engine/ui/widget_sound.h"
+#include "startup/tracker_controller.h"
+#include "views/cells/cell_reward.h"
+
+namespace {
+class LLevelUp : public LevelUpScreen {
+public:
+  FIELDS_OF(LevelUpScreen, btnBackground, wing, txLevel, groupCells, hint)
+
+  void OnCreate() override {
+    btnBackground->clicked.Connect(*this, [this] { Back(); });
+    wing->ended.Connect(*this, [this](const std::string&) { ShowRest(); });
+  }
+
+  void Open(const LevelUpData& levelUp) override {
+    txLevel->text = ToText(levelUp.levelAfter);
+    groupCells->Show<CellReward>(levelUp.rewards,
+                                 [](CellReward& cell, const RewardData& reward) { cell.Load(reward, false); });
+    SetRestShown(false);
+    SetCanClose(false);
+    wing->Play("appear");
+    PlayWidgetSound(AudioTag::SFX_LEVEL_UP);
+  }
+
+private:
+  Ref<Button> btnBackground;
+  Ref<Clips> wing;
+  Ref<Text> txLevel;
+  Ref<Cells> groupCells;
+  Ref<Object> hint;
+
+  void ShowRest() {
+    constexpr float kReading = 0.7f;
+    SetRestShown(true);
+    AfterReal(kReading, [this] { SetCanClose(true); });
+  }
+  void SetRestShown(bool on) {
+    txLevel->object.SetShown(on);
+    groupCells->object.SetShown(on);
+  }
+  void SetCanClose(bool on) {
+    btnBackground->SetInteractable(on);
+    hint->SetShown(on);
+    isBackable = on;
+  }
+};
+COMPONENT(LLevelUp)
+}  // namespace

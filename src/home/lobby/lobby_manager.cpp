@@ -1,0 +1,186 @@
+#include "home/lobby/lobby_manager.h"
+
+#include "battle_realtime/controller/base_mode.h"
+#include "battle_realtime/controller/game_controller.h"
+#include "core/audio_tag.h"
+#include "core/event_dispatcher.h"
+#include "core/ui/ui_manager.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/dynamic_value.h"
+#include "data/user_data.h"
+#include "engine/app/app.h"
+#include "engine/ui/widget_sound.h"
+#include "home/campaign/menu_campaign.h"
+#include "home/lobby/first_lessons.h"
+#include "home/lobby/home_doors.h"
+#include "home/lobby/home_footer.h"
+#include "startup/tutorial/tutorial_controller.h"
+#include "views/recommendations.h"
+#include "views/unlock_toast.h"
+
+COMPONENT(LobbyManager)
+
+namespace {
+std::string LayoutOf(HomeMenuType menu) {
+  std::string name = NameOf(menu);
+  for (char& letter : name) letter = char(std::tolower(letter));
+  return "ui/menu_" + name;
+}
+}  // namespace
+
+void LobbyManager::OnCreate() {
+  DynamicValue::Instance().curGameMode = GameMode::IDLE;
+  Time::scale = 1;
+  BackPressed().Connect(*this, [this] { Back(); });
+  footer->chosen.Connect(*this, [this](HomeMenuType menu) { OpenMenu(menu); });
+
+  for (const auto& [index, name] : NamesOf(HomeMenuType()).All()) {
+    const HomeMenuType menu{index};
+    if (!HasContent(LayoutOf(menu))) {
+      footer->Lock(menu);
+      continue;
+    }
+    Object& screen = InstantiateHidden(LayoutOf(menu));
+    screen.Hide();
+    screen.SetParent(menus.Get());
+    screens[menu] = screen.Get<BaseUI>();
+  }
+  OpenMenu(HomeMenuType::CAMPAIGN);
+}
+
+// ---- the tabs
+void LobbyManager::OpenMenu(HomeMenuType menu) {
+  const auto found = screens.find(menu);
+  if (found == screens.end()) {
+    footer->Raise(current);
+    return UIManager::Instance()->ShowToastMessage(MessageTemplateType::COMING_SOON);
+  }
+  current = menu;
+  for (const auto& [type, screen] : screens) screen->object.Hide();
+  found->second->object.Show();  // also when it was the current one: it may have something else to show
+  footer->Raise(menu);
+}
+
+// The fight behind the campaign tab goes on only while it can be seen.
+void LobbyManager::OnFrame() {
+  const Ref<GameController> battle = GameController::Instance();
+  if (!battle || !battle->mode) return;
+  const UIManager& open = *UIManager::Instance();
+  const bool isCovered = open.IsOpen(UIKey::PREPARE_BATTLE) || open.IsOpen(UIKey::CAMPAIGN_LINE_MAP);
+  if (current == HomeMenuType::CAMPAIGN && !isCovered)
+    battle->mode->Resume();
+  else
+    battle->mode->Pause();
+}
+
+void LobbyManager::OpenUpgrade(MenuUpgradeType page) {
+  DynamicValue::Instance().upgradePage = page;
+  OpenMenu(HomeMenuType::UPGRADE);
+}
+
+void LobbyManager::OpenCampaignBattle() {
+  DynamicValue& values = DynamicValue::Instance();
+  OpenMenu(HomeMenuType::CAMPAIGN);
+  const bool isAllWon = CampaignUtils::IsCompletedAllMaps(false);
+  values.isPlayingCompletedStage |= isAllWon;
+  if (isAllWon || !values.isPlayingCompletedStage)
+    values.lastPlayedCampaignStage = GameData::userData.campaign.currentStageId;
+  FindShown<MenuCampaign>()->BeginBattle();
+}
+
+void LobbyManager::OpenChallenge(ChallengeType focus) {
+  const int stage = CampaignUtils::GetUnlockStage(focus);
+  if (GameData::userData.campaign.currentStageId < stage) return ShowToastMessageUnlock(stage);
+  DynamicValue::Instance().challengeFocus = focus;
+  OpenMenu(HomeMenuType::CHALLENGE);
+}
+
+// ---- arrival
+void LobbyManager::OnEnable() {
+  DynamicValue::Instance().isPowerUpWatchAds = false;
+  AtEndOfFrame([this] { Arrive(); });
+}
+
+void LobbyManager::Arrive() {
+  DynamicValue& values = DynamicValue::Instance();
+  const HomeNavigation target = std::exchange(values.homeNavigation, HomeNavigation::NONE);
+  const bool fightsOn = target == HomeNavigation::NEXT_CAMPAIGN || target == HomeNavigation::REPLAY_CAMPAIGN;
+  if (!fightsOn && (values.isPlayingCompletedStage || values.isPlayingCampaignHard)) {
+    values.isPlayingCompletedStage = values.isPlayingCampaignHard = false;
+    OpenDoor({.screen = UIKey::CAMPAIGN_LINE_MAP});
+  } else {
+    GoTo(target);
+  }
+
+  UserProfileData& profile = GameData::userData.profile;
+  if (profile.userName.empty()) {
+    profile.SetNewUserName();
+    PostEvent(EventID::ChangeName);
+  }
+  if (!BeginLessonAtHome(target) && target == HomeNavigation::NONE) Recommend();
+}
+
+void LobbyManager::GoTo(HomeNavigation target) {
+  switch (target) {
+    case HomeNavigation::NEXT_CAMPAIGN:
+    case HomeNavigation::REPLAY_CAMPAIGN: return OpenCampaignBattle();
+    case HomeNavigation::UPGRADE_HEROES: return OpenUpgrade(MenuUpgradeType::HEROES);
+    case HomeNavigation::UPGRADE_TURRETS: return OpenUpgrade(MenuUpgradeType::TURRETS);
+    case HomeNavigation::UPGRADE_CASTLE: return OpenUpgrade(MenuUpgradeType::CASTLE);
+    case HomeNavigation::UPGRADE_TALENT: return OpenUpgrade(MenuUpgradeType::TALENT);
+    case HomeNavigation::OPEN_RANKING: return OpenDoor({.screen = UIKey::RANKING});
+    case HomeNavigation::OPEN_CHALLENGE: return OpenChallenge(ChallengeType::NONE);
+    case HomeNavigation::OPEN_ARENA: return OpenChallenge(ChallengeType::ARENA);
+    case HomeNavigation::OPEN_DUNGEON: return OpenChallenge(ChallengeType::DUNGEON);
+    case HomeNavigation::OPEN_TOWER: return OpenChallenge(ChallengeType::TOWER);
+    case HomeNavigation::OPEN_MAZE: return OpenChallenge(ChallengeType::MAZE);
+    case HomeNavigation::OPEN_GUILD_BOSS: return OpenDoor({.screen = UIKey::GUILD});
+    case HomeNavigation::NONE:
+    case HomeNavigation::TRIAL_BUNDLE_EVENT:
+    case HomeNavigation::TRIAL_BUNDLE_HEROES: return;
+  }
+}
+
+// ---- news and offers
+bool LobbyManager::TellOfHardMode() {
+  const bool isOpen = GameData::userData.campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_CAMPAIGN_HARD;
+  if (!isOpen || PlayerStore().Has(UserData::KEY_UNLOCK_CAMPAIGN_HARD)) return false;
+  PlayerStore().Set(UserData::KEY_UNLOCK_CAMPAIGN_HARD, 1);
+  OpenUI(UIKey::UNLOCK_CAMPAIGN_HARD);
+  return true;
+}
+
+void LobbyManager::Recommend() {
+  if (TellOfHardMode()) return;
+  const UserProfileData& profile = GameData::userData.profile;
+  if (profile.Is8DayLoginAvailable() && Recommend(UIKey::LOGIN_8_DAY)) return;
+  if (!profile.isClaimedLoginRewardToday && Recommend(UIKey::LOGIN_30_DAY)) return;
+  ShowRecommendPopup();
+}
+
+// Once until the game ends. False: it was before.
+bool LobbyManager::Recommend(const std::string& calendar) {
+  constexpr float kDelay = 0.5f;
+  if (!HasContent("ui/" + calendar) || !DynamicValue::Instance().recommendedScreens.insert(calendar).second)
+    return false;
+  UIManager::Instance()->ActiveShield(true);
+  After(kDelay, [calendar] {
+    UIManager::Instance()->ActiveShield(false);
+    OpenUI(calendar);
+    PlayWidgetSound(AudioTag::SFX_NOTIFICATION);
+  });
+  return true;
+}
+
+void LobbyManager::CheckNotifications() {
+  screens.at(current)->CheckNotify();
+  footer->CheckNotify();
+}
+
+void LobbyManager::Back() {
+  UIManager& screens = *UIManager::Instance();
+  if (TutorialController::IsActivating()) return;
+  if (screens.CanBack()) return screens.Back();
+  if (current != HomeMenuType::CAMPAIGN) return OpenMenu(HomeMenuType::CAMPAIGN);
+  screens.ShowNotice({.content = "Do you want to exit game?", .type = PopupNoticeType::YesNo, .yes = QuitApp});
+}

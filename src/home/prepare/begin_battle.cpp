@@ -1,0 +1,20 @@
+#include "home/prepare/begin_battle.h"
+
+#include "core/event_dispatcher.h"
+#include "core/ui/ui_manager.h"
+#include "data/dynamic_value.h"
+#include "data/user_data.h"
+
+void PrepareBattle(GameMode mode) {
+  DynamicValue::Instance().curGameMode = mode;
+  if (!GameData::userData.heroes.acquired.empty()) return OpenUI(UIKey::PREPARE_BATTLE);
+  UIManager::Instance()->FadeToLoadScene("Game", [mode] { CountBattle(mode); });
+}
+
+void CountBattle(GameMode mode) {
+  if (mode == GameMode::CAMPAIGN)
+    GameData::userData.campaign.Play();
+  else
+    GameData::userData.challenges.PlayChallenge(mode);
+  PostEvent(EventID::BeginBattle, mode);
+}

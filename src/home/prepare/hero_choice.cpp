@@ -1,0 +1,35 @@
+#include "home/prepare/hero_choice.h"
+
+#include "data/units/hero_data.h"
+#include "data/user_data.h"
+#include "views/cells/card_unit.h"
+
+COMPONENT(HeroChoice)
+
+namespace {
+// The strongest first.
+std::vector<const UserHero*> OwnedHeroes(const FactionFilter& filter) {
+  std::vector<const UserHero*> owned = GameData::userData.heroes.GetOwned();
+  std::erase_if(owned, [&](const UserHero* hero) { return !filter.Fits(hero->GetHeroData()->factionType); });
+  std::sort(owned.begin(), owned.end(), [](const UserHero* a, const UserHero* b) {
+    return std::tuple(-int(a->level), -int(a->quality), a->id) < std::tuple(-int(b->level), -int(b->quality), b->id);
+  });
+  return owned;
+}
+}  // namespace
+
+void HeroChoice::OnCreate() {
+  factionFilter->clicked.Connect(*this, [this](FactionType) {
+    Show(marked);
+    heroCards->object.Get<Scroll>().SetOffset(0);
+  });
+}
+
+void HeroChoice::Show(const IdMap<HeroID>& team) {
+  marked = team;
+  heroCards->Show<CardHeroSmall>(OwnedHeroes(*factionFilter), [this](CardHeroSmall& card, const UserHero* hero) {
+    card.Init(HeroID(hero->id), [this](HeroID id) { picked(id); }, true);
+    card.Select(
+        std::any_of(marked.begin(), marked.end(), [hero](const auto& entry) { return int(entry.second) == hero->id; }));
+  });
+}

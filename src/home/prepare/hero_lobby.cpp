@@ -1,0 +1,25 @@
+#include "home/prepare/hero_lobby.h"
+
+#include "data/growth/outfit_data.h"
+#include "views/cells/cell_picture.h"
+
+COMPONENT(HeroLobby)
+
+void HeroLobby::InitModel(HeroID id, const Look& look) {
+  heroId = id;
+  Puppet& figure = object.Get<Puppet>();
+  figure.puppet = Format("hero/{0}", int(id));
+  figure.skin = SkinOfOutfit(id, look.outfit);
+  figure.mirrored = !look.isFacingRight;
+  object.Get<Clips>().Play("idle");
+  info->Hide();
+}
+
+void HeroLobby::SetInfo(int level, Quality quality, float hpRemaining) {
+  const CellLook look = LookOf(heroId, quality);
+  faction->sprite = look.faction;
+  txLevel->text = ToText(level);
+  hp->value = std::clamp(hpRemaining, 0.f, 1.f);
+  ShowStars(star, look, "?w=20&rim=1.5&r=1.5");
+  info->Show();
+}

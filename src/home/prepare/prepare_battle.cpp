@@ -1,0 +1,198 @@
+// The last stop before a real-time battle: who waits there, and the turret and heroes that the player sends. The
+// line-up is kept when the battle begins, not when he leaves.
+#include "battle_realtime/controller/base_mode.h"
+#include "battle_realtime/controller/game_controller.h"
+#include "core/audio_tag.h"
+#include "core/home_screen.h"
+#include "core/localize_manager.h"
+#include "core/ui/faction_bonus.h"
+#include "core/ui/ui_manager.h"
+#include "data/campaign/campaign_map.h"
+#include "data/campaign/campaign_stage.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/dynamic_value.h"
+#include "data/modes/mode_name.h"
+#include "data/units/team_data.h"
+#include "data/user_data.h"
+#include "engine/ui/widget_sound.h"
+#include "home/prepare/begin_battle.h"
+#include "home/prepare/hero_choice.h"
+#include "home/prepare/team_slots.h"
+#include "startup/tutorial/tutorial_controller.h"
+#include "views/cells/card_unit.h"
+
+namespace {
+class LPrepareBattle : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, land, txStage, enemies, turretCards, heroChoice, teamSlots, turret, txBattlePower, btFactionBonus,
+            txFactionBonus, btBattle)
+  void OnCreate() override;
+  void OnEnable() override;
+  void Close() override;
+
+private:
+  Ref<Image> land;
+  Ref<Text> txStage;
+  Ref<Cells> enemies, turretCards;
+  Ref<HeroChoice> heroChoice;
+  Ref<TeamSlots> teamSlots;
+  Ref<Puppet> turret;
+  Ref<Text> txBattlePower, txFactionBonus;
+  Ref<Button> btFactionBonus, btBattle;
+  TurretID selectingTurretID = TurretID::BALISTA;
+  bool isBattleChosen = false;
+
+  SaveTeamData Team() const { return {selectingTurretID, teamSlots->heroes}; }
+  void LoadEnemies();
+  void LoadTurrets();
+  void Refresh();
+  void ClickHeroCard(HeroID id);
+  void ClickBtBattle();
+};
+COMPONENT(LPrepareBattle)
+
+constexpr float kRoomForEnemy = 190;  // the height above the castle
+
+DynamicValue& Battle() { return DynamicValue::Instance(); }
+
+std::string BattleName() {
+  if (Battle().curGameMode != GameMode::CAMPAIGN) return GetModeName(Battle().curGameMode);
+  const int stage = Battle().lastPlayedCampaignStage;
+  const CampaignMapData* map = GameData::staticData.campaign->GetMapDataByStageId(stage);
+  return (map ? map->GetMapName() + "  " : "") + CampaignUtils::GetStageNameId(stage);
+}
+
+// As many as there is room for; the latest are the most dangerous ones.
+std::vector<EnemyID> Latest(const std::vector<EnemyID>& enemies, std::size_t most) {
+  return {enemies.end() - std::ptrdiff_t(std::min(most, enemies.size())), enemies.end()};
+}
+
+std::vector<EnemyID> EnemiesAhead() {
+  switch (Battle().curGameMode) {
+    case GameMode::FARM_GOLD: return Latest(CampaignUtils::GetListEnemyByCurrentMap(), 5);
+    case GameMode::BOSS: return Latest(CampaignUtils::GetBossesToHunt(), 3);
+    case GameMode::WORLD_BOSS: return {EnemyID::WORLD_BOSS_ROBOT};
+    default: break;
+  }
+  const CampaignStageData* stage = GameData::staticData.campaign->GetStageData(Battle().lastPlayedCampaignStage);
+  return stage ? stage->enemyIDs : std::vector<EnemyID>();
+}
+
+// The one behind the home screen.
+void HoldIdleFight(bool isHeld) {
+  const Ref<GameController> home = GameController::Instance();
+  if (!home || !home->mode) return;
+  isHeld ? home->mode->Pause() : home->mode->Resume();
+}
+
+void AskForMoreSlots(BaseUI& screen) {
+  if (GameData::userData.castle.IsUnlockAllHeroSlots()) {
+    UIManager::Instance()->ShowToastMessage("Team is full!");
+    return PlayWidgetSound(AudioTag::SFX_ERROR);
+  }
+  Notice notice{.content = "You need upgrade your base to unlock more slot!", .type = PopupNoticeType::YesNo};
+  notice.labelYes = "Upgrade";
+  notice.yes = [screen = Ref(screen)] {
+    if (screen) screen->Close();
+    HomeScreen::Instance()->OpenUpgrade(MenuUpgradeType::CASTLE);
+  };
+  UIManager::Instance()->ShowNotice(notice);
+}
+}  // namespace
+
+void LPrepareBattle::OnCreate() {
+  heroChoice->picked.Connect(*this, [this](HeroID id) { ClickHeroCard(id); });
+  teamSlots->changed.Connect(*this, [this] { Refresh(); });
+  teamSlots->askedToOpen.Connect(*this, [this] { AskForMoreSlots(*this); });
+  btFactionBonus->clicked.Connect(*this, [this] {
+    OpenUI<LFactionBonus>(UIKey::FACTION_BONUS, [type = TeamData::Of(Team()).GetFactionBonus()](LFactionBonus& screen) {
+      screen.Open(type);
+    });
+  });
+  btBattle->clicked.Connect(*this, [this] { ClickBtBattle(); });
+}
+
+void LPrepareBattle::OnEnable() {
+  if (Battle().curGameMode != GameMode::CAMPAIGN) Battle().isPlayingCompletedStage = false;
+  const SaveTeamData last = GameData::userData.profile.GetLastPlayedTeam();
+  selectingTurretID = last.turretId;
+  teamSlots->Load(last.heroes, GameData::userData.castle.GetAvailableHeroSlots());
+  LoadEnemies();
+  LoadTurrets();
+  Refresh();
+  HoldIdleFight(true);
+}
+
+void LPrepareBattle::Close() {
+  if (!isBattleChosen) Battle().curGameMode = GameMode::IDLE;
+  HoldIdleFight(false);
+  BaseUI::Close();
+}
+
+void LPrepareBattle::LoadEnemies() {
+  txStage->text = BattleName();
+  const int map = CampaignUtils::GetMapIndex(Battle().lastPlayedCampaignStage) + 1;
+  const bool isFarm = Battle().curGameMode == GameMode::FARM_GOLD;
+  const std::string ground = isFarm ? "models/maps/lane_gold" : Format("models/maps/lane_{0}", map);
+  if (HasContent(ground)) land->sprite = ModelTemplate(ground).Part("land").Get<Image>().sprite;
+  enemies->Show<Puppet>(EnemiesAhead(), [](Puppet& enemy, EnemyID id) {
+    enemy.puppet = Format("enemy/{0}", int(id));
+    enemy.object.Get<Clips>().Play("idle");
+    const float scale = std::min(1.f, kRoomForEnemy / enemy.Size().y);
+    enemy.object.scale = {scale, scale};
+  });
+}
+
+void LPrepareBattle::LoadTurrets() {
+  std::vector<TurretID> owned;
+  for (const UserTurret* turret : GameData::userData.turrets.GetOwned()) owned.push_back(TurretID(turret->id));
+  std::sort(owned.begin(), owned.end());
+  turretCards->Show<CardTurret>(owned, [this](CardTurret& card, TurretID id) {
+    card.Init(id, [this](TurretID chosen) {
+      selectingTurretID = chosen;
+      Refresh();
+    });
+  });
+}
+
+void LPrepareBattle::Refresh() {
+  turret->puppet = Format("turret/{0}", int(selectingTurretID));
+  for (CardTurret* card : turretCards->object.FindBelow<CardTurret>())
+    card->Highlight(card->turretId == selectingTurretID);
+  heroChoice->Show(teamSlots->heroes);
+
+  const TeamData team = TeamData::Of(Team());
+  txBattlePower->text = Format("{0:n0}", long(team.GetBattlePower()));
+  static const std::map<FactionBonusType, std::string> kUnits{{FactionBonusType::NONE, "-"},
+                                                              {FactionBonusType::SAME_3, "3"},
+                                                              {FactionBonusType::SAME_32, "3+2"},
+                                                              {FactionBonusType::SAME_4, "4"},
+                                                              {FactionBonusType::SAME_5, "5"}};
+  txFactionBonus->text = kUnits.at(team.GetFactionBonus());
+}
+
+void LPrepareBattle::ClickHeroCard(HeroID id) {
+  TutorialController::Next();
+  if (teamSlots->Has(id))
+    teamSlots->Remove(id);
+  else if (teamSlots->IsFull())
+    return AskForMoreSlots(*this);
+  else
+    teamSlots->Add(id);
+  Refresh();
+}
+
+void LPrepareBattle::ClickBtBattle() {
+  constexpr float kSound = 0.3f;  // seconds; it is heard before the screen goes dark
+  if (std::exchange(isBattleChosen, true)) return;
+  UIManager::Instance()->ActiveShield(true);
+  GameData::userData.profile.SaveLastPlayedTeam(Team());
+  TutorialController::Next();
+  CountBattle(Battle().curGameMode);
+  AfterReal(kSound, [this] {
+    UIManager::Instance()->ActiveShield(false);
+    UIManager::Instance()->FadeToLoadScene("Game", [screen = Ref(*this)] {
+      if (screen) screen->Close();
+    });
+  });
+}

@@ -1,0 +1,56 @@
+// The places of a team that the player makes up. A tap sends a hero away; a finger takes him to another place, where
+// two of them change. Only code brings new ones.
+//   slots->changed.Connect(*this, [this] { Refresh(); });
+#pragma once
+#include "core/saved_id.h"
+#include "home/prepare/hero_lobby.h"
+
+class HeroSlot : public Touchable {
+public:
+  Signal<> clicked, dropped;
+  Signal<const Finger&> dragged;
+
+  void Load(HeroID id, bool isOpen);  // NONE: nobody
+  void PlayEffect();                  // someone new has come
+  bool IsLocked() const { return locked->Shown(); }
+
+  FIELDS(hero, locked, free, fxSetHero)
+  bool TakesDrag(Vec2) const override { return hero->object.Shown(); }
+  void OnTap(const Finger&) override { clicked(); }
+  void OnDragStart(const Finger& finger) override;
+  void OnDrag(const Finger& finger) override;
+  void OnDrop(const Finger&) override;
+  void OnDragLost() override;
+
+private:
+  Ref<HeroLobby> hero;
+  Ref<Object> locked, free;
+  Ref<Clips> fxSetHero;
+};
+
+class TeamSlots : public Component {
+public:
+  Signal<> changed;      // by the player
+  Signal<> askedToOpen;  // he tapped a locked place
+
+  IdMap<HeroID> heroes;                                 // by slot
+  void Load(const IdMap<HeroID>& team, int openSlots);  // the others are locked
+  bool Has(HeroID id) const;
+  bool IsFull() const { return int(heroes.size()) >= open; }
+  void Add(HeroID id);  // to the first free place
+  void Remove(HeroID id);
+
+  FIELDS(AS(slots, "slot"))
+  void OnCreate() override;
+
+private:
+  std::vector<Ref<HeroSlot>> slots;
+  int open = 0;
+  int target = -1;  // the place that the dragged hero has reached last
+
+  HeroID At(int slot) const;
+  void Show(int slot);
+  void Tap(int slot);
+  void Drag(int from, const Finger& finger);
+  void Drop(int from);
+};

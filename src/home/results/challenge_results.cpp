@@ -1,0 +1,124 @@
+// The ends of boss hunting, gold farming and the battle against the world boss: what they have paid, and how it went.
+#include "battle_realtime/controller/base_mode.h"
+#include "battle_realtime/controller/game_controller.h"
+#include "core/audio_manager.h"
+#include "core/audio_tag.h"
+#include "core/localize_manager.h"
+#include "core/ui/ui_manager.h"
+#include "data/dynamic_value.h"
+#include "data/items/item_utils.h"
+#include "data/user_data.h"
+#include "engine/ui/widget_sound.h"
+#include "home/results/ad_bonus.h"
+#include "startup/tracker_controller.h"
+#include "views/cells/cell_reward.h"
+
+namespace {
+class ChallengeResult : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, rewards, btHome)
+
+  void OnCreate() override {
+    btHome->clicked.Connect(*this, [] { NavigationToChallenge(); });
+  }
+
+  void OnEnable() override {
+    const Ref<GameController> battle = GameController::Instance();
+    if (!battle) return;  // a picture of the layout
+    const BaseMode& mode = *battle->mode;
+    rewards->Show<CellReward>(mode.rewards, [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+    Load(mode);
+    if (const Ref<AudioManager> audio = AudioManager::Instance()) audio->StopMusic();
+    PlayWidgetSound(AudioTag::SFX_WIN);
+    constexpr float kReading = 1;  // seconds
+    const Ref<TrackerController> tracker = TrackerController::Instance();
+    if (!tracker || !tracker->ShowLevelUp(kReading)) TrackerController::ShowAdBattle();
+  }
+
+protected:
+  virtual void Load(const BaseMode& mode) = 0;
+  static void NavigationToChallenge() {
+    UIManager::Instance()->FadeToLoadScene(
+        "Home", [] { DynamicValue::Instance().homeNavigation = HomeNavigation::OPEN_CHALLENGE; });
+  }
+
+private:
+  Ref<Cells> rewards;
+  Ref<Button> btHome;
+};
+
+std::string MinutesAndSeconds(int seconds) { return Format("{0:00}:{1:00}", seconds / 60, seconds % 60); }
+
+class LResultBossHunting : public ChallengeResult {
+public:
+  FIELDS_OF(ChallengeResult, txTitle, txTime, txDifficulty)
+
+private:
+  Ref<Text> txTitle, txTime, txDifficulty;
+
+  void Load(const BaseMode& mode) override {
+    const bool isHard = DynamicValue::Instance().isBossHard;
+    txTitle->text = mode.isWon ? Localize("VICTORY") : Localize("DEFEAT");
+    txTime->text = MinutesAndSeconds(mode.playedTime);
+    txDifficulty->text =
+        Format("<color={0}>{1}</color>", isHard ? "ember" : "gold", isHard ? Localize("HARD") : Localize("NORMAL"));
+  }
+};
+COMPONENT(LResultBossHunting)
+
+class LResultGoldFarming : public ChallengeResult {
+public:
+  FIELDS_OF(ChallengeResult, txTime, txMonsterKilled, btX2Gold)
+
+  void OnCreate() override {
+    ChallengeResult::OnCreate();
+    btX2Gold->clicked.Connect(
+        *this, [this] { WatchAdForBonus(*this, "rewarded_x2_gold_farm", [this] { DoubleGoldSuccess(); }); });
+  }
+
+private:
+  Ref<Text> txTime, txMonsterKilled;
+  Ref<Button> btX2Gold;
+  int goldRewarded = 0;
+
+  void Load(const BaseMode& mode) override {
+    txTime->text = MinutesAndSeconds(mode.playedTime);
+    txMonsterKilled->text = ToText(mode.monsterKilled);
+    goldRewarded = 0;
+    for (const RewardData& reward : mode.rewards)
+      if (reward.type == ItemType::GOLD) goldRewarded += reward.quantity;
+    btX2Gold->object.SetShown(goldRewarded > 0);
+  }
+
+  void DoubleGoldSuccess() {
+    if (!btX2Gold->object.Shown()) return;
+    btX2Gold->object.Hide();
+    ItemUtils::Receive(ItemType::GOLD, goldRewarded, "gold_farming");
+    GameData::userData.Save(true);
+    PlayWidgetSound(AudioTag::SFX_RECEIVE_REWARD);
+    UIManager::Instance()->ShowToastMessage(
+        Localize("Congratulations! You've received total {0} gold", Format("{0:n0}", 2L * goldRewarded)), false);
+    constexpr float kReading = 1;  // seconds
+    UIManager::Instance()->ActiveShield(true);
+    AfterReal(kReading, [] {
+      UIManager::Instance()->ActiveShield(false);
+      NavigationToChallenge();
+    });
+  }
+};
+COMPONENT(LResultGoldFarming)
+
+class LResultWorldBoss : public ChallengeResult {
+public:
+  FIELDS_OF(ChallengeResult, txScore, txBestScore)
+
+private:
+  Ref<Text> txScore, txBestScore;
+
+  void Load(const BaseMode& mode) override {
+    txScore->text = Format("{0:n0}", mode.score);
+    txBestScore->text = Format("{0:n0}", long(GameData::userData.challenges.worldBossBestScore));
+  }
+};
+COMPONENT(LResultWorldBoss)
+}  // namespace

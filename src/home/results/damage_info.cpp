@@ -1,0 +1,62 @@
+// How much damage the turret and each hero have dealt in the battle.
+#include "battle_realtime/combat/base_player.h"
+#include "battle_realtime/controller/base_mode.h"
+#include "battle_realtime/controller/game_controller.h"
+#include "core/shown_numbers.h"
+#include "core/ui/base_ui.h"
+#include "engine/ui/bar.h"
+#include "views/cells/cell_unit.h"
+
+namespace {
+class ElementDamageInfo : public Component {
+public:
+  FIELDS(cellHero, cellTurret, txDamageDealt, damageBar)
+
+  void Load(const BasePlayer& unit, bool isTurret, float most) {
+    cellTurret->object.SetShown(isTurret);
+    cellHero->object.SetShown(!isTurret);
+    if (isTurret)
+      cellTurret->Load(TurretID(unit.id), unit.quality, unit.level, false);
+    else
+      cellHero->Load(HeroID(unit.id), unit.quality, unit.level, false);
+
+    constexpr float kCounting = 1;  // seconds
+    const float damage = unit.totalDamageDealt, share = most > 0 ? damage / most : 0;
+    Animate(object, kCounting, [this, damage, share](float part) {
+      damageBar->value = share * part;
+      txDamageDealt->text = Format("{0:n0}", long(std::nearbyint(damage * part)));
+    });
+  }
+
+private:
+  Ref<CellHero> cellHero;
+  Ref<CellTurret> cellTurret;
+  Ref<Text> txDamageDealt;
+  Ref<Bar> damageBar;
+};
+COMPONENT(ElementDamageInfo)
+
+class LDamageInfo : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, elements)
+
+  void OnEnable() override {
+    const Ref<GameController> battle = GameController::Instance();
+    if (!battle) return;  // a picture of the layout
+    const BaseMode& mode = *battle->mode;
+    std::vector<const BasePlayer*> units;
+    if (mode.turret) units.push_back(&mode.turret->object.Get<BasePlayer>());
+    for (const Ref<BaseUnit>& hero : mode.heroes) units.push_back(&hero->object.Get<BasePlayer>());
+
+    float most = 0;
+    for (const BasePlayer* unit : units) most = std::max(most, unit->totalDamageDealt);
+    elements->Show<ElementDamageInfo>(units, [&](ElementDamageInfo& element, const BasePlayer* unit) {
+      element.Load(*unit, mode.turret && unit == units.front(), most);
+    });
+  }
+
+private:
+  Ref<Cells> elements;
+};
+COMPONENT(LDamageInfo)
+}  // namespace

@@ -1,0 +1,71 @@
+// The end of a lost campaign battle: some gold for the effort, another try, and the ways to grow stronger. In the first
+// stages a hand points at those.
+#include "battle_realtime/controller/base_mode.h"
+#include "battle_realtime/controller/game_controller.h"
+#include "core/audio_manager.h"
+#include "core/ui/ui_manager.h"
+#include "data/dynamic_value.h"
+#include "engine/ui/widget_sound.h"
+#include "startup/tracker_controller.h"
+#include "startup/tutorial/tutorial_controller.h"
+#include "views/cells/cell_reward.h"
+#include "views/recommendations.h"
+
+namespace {
+class LLose : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, panel, rewards, btHome, btReplay, btUpgradeHeroes, btUpgradeTurrets, btUpgradeCastle,
+            objTutorialUpgrade)
+  void OnCreate() override;
+  void OnEnable() override;
+
+private:
+  Ref<Object> panel;
+  Ref<Cells> rewards;
+  Ref<Button> btHome, btReplay, btUpgradeHeroes, btUpgradeTurrets, btUpgradeCastle;
+  Ref<Object> objTutorialUpgrade;
+};
+COMPONENT(LLose)
+
+// The home screen teaches it then.
+bool IsTimeToLearnGrowing() {
+  constexpr int kFirst = 105, kLast = 110;
+  const DynamicValue& battle = DynamicValue::Instance();
+  const int stage = battle.lastPlayedCampaignStage;
+  return battle.curGameMode == GameMode::CAMPAIGN && !battle.isPlayingCampaignHard && stage >= kFirst &&
+         stage <= kLast && !TutorialController::IsCompleted(TutorialType::LEVEL_UP_HERO_AND_TURRET);
+}
+
+void GoHome(HomeNavigation target) {
+  UIManager::Instance()->FadeToLoadScene("Home", [target] { DynamicValue::Instance().homeNavigation = target; });
+}
+}  // namespace
+
+void LLose::OnCreate() {
+  btHome->clicked.Connect(*this, [] { GoHome(HomeNavigation::NONE); });
+  btUpgradeHeroes->clicked.Connect(*this, [] { GoHome(HomeNavigation::UPGRADE_HEROES); });
+  btUpgradeTurrets->clicked.Connect(*this, [] { GoHome(HomeNavigation::UPGRADE_TURRETS); });
+  btUpgradeCastle->clicked.Connect(*this, [] { GoHome(HomeNavigation::UPGRADE_CASTLE); });
+  btReplay->clicked.Connect(
+      *this, [] { UIManager::Instance()->FadeToLoadScene("", [] { GameController::Instance()->mode->Replay(); }); });
+}
+
+void LLose::OnEnable() {
+  objTutorialUpgrade->Hide();
+  const Ref<GameController> battle = GameController::Instance();
+  if (!battle) return;  // a picture of the layout
+  const std::vector<RewardData>& paid = battle->mode->rewards;
+  rewards->Show<CellReward>(paid, [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+  panel->SetShown(!paid.empty());
+  btReplay->object.SetShown(DynamicValue::Instance().curGameMode == GameMode::CAMPAIGN);
+  if (const Ref<AudioManager> audio = AudioManager::Instance()) audio->StopMusic();
+  PlayWidgetSound("sfx_lose");
+
+  if (IsTimeToLearnGrowing()) {
+    objTutorialUpgrade->Show();
+    DynamicValue::Instance().isShowTutorialUpgrade = true;
+    return;
+  }
+  ShowRecommendPopup();
+  TrackerController::ShowAdBattle();
+}

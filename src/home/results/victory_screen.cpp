@@ -1,0 +1,205 @@
+// The end of a won campaign battle: its stars land one by one above what the battle has paid already. A video may pay
+// the gold or the gems again.
+#include "battle_realtime/controller/base_mode.h"
+#include "battle_realtime/controller/game_controller.h"
+#include "core/audio_manager.h"
+#include "core/camera_controller.h"
+#include "core/game_config.h"
+#include "core/localize_manager.h"
+#include "core/shown_numbers.h"
+#include "core/static_value.h"
+#include "core/ui/ui_manager.h"
+#include "data/campaign/campaign_map.h"
+#include "data/campaign/campaign_stage.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/dynamic_value.h"
+#include "data/items/item_utils.h"
+#include "data/user_data.h"
+#include "engine/platform/device.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/widget_sound.h"
+#include "home/results/ad_bonus.h"
+#include "startup/tracker_controller.h"
+#include "views/cells/cell_reward.h"
+#include "views/recommendations.h"
+
+namespace {
+class LWin : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, AS(stars, "star"), AS(litStars, "lit"), panel, rewards, groupWatch, AS(watched, "coin"), txTimes,
+            btWatch, btHome, btNext, btMoreGames)
+  void OnCreate() override;
+  void OnEnable() override;
+
+private:
+  std::vector<Ref<Button>> stars;
+  std::vector<Ref<Clips>> litStars;
+  Ref<Image> panel;
+  Ref<Cells> rewards;
+  Ref<Object> groupWatch;
+  Ref<Image> watched;  // what the video pays
+  Ref<Text> txTimes;
+  Ref<Button> btWatch, btHome, btNext, btMoreGames;
+  RewardData offered;  // again for a video
+  int times = 1;       // the won amount, with the video
+
+  Routine LightStars(int count);
+  void OfferVideo(const std::vector<RewardData>& won);
+  void ReceiveOffered();
+  void GoOn();
+  void Leave(const std::string& scene, Action beforeLoad = nullptr);
+};
+COMPONENT(LWin)
+
+const DynamicValue& Battle() { return DynamicValue::Instance(); }
+
+// In the first stages the way leads over the home screen, where new things wait.
+bool CanGoOn() {
+  constexpr int kFirstStage = 104;
+  const std::set<int> newsAtHome{111, 201, 301, 311};
+  const int played = Battle().lastPlayedCampaignStage, current = GameData::userData.campaign.currentStageId;
+  if (Battle().isPlayingCompletedStage) return false;
+  if (Battle().isPlayingCampaignHard) return played < current;
+  return played >= kFirstStage && !CampaignUtils::IsLastStageInMap(played) && !newsAtHome.contains(current);
+}
+
+bool HasMoreGames() {
+  constexpr int kFirstStage = 201, kLastStage = 700;
+  const int stage = GameData::userData.campaign.currentStageId;
+  return !GameConfig::Instance()->moreGameUrl.empty() && stage >= kFirstStage && stage <= kLastStage &&
+         !Battle().recommendedScreens.contains(UIKey::MORE_GAMES);
+}
+
+void RecommendAfterVictory() {
+  constexpr int kFirstStageToRate = 120;
+  UserProfileData& profile = GameData::userData.profile;
+  const int played = Battle().lastPlayedCampaignStage;
+  const bool asksToRate = played >= kFirstStageToRate && !CampaignUtils::IsLastStageInMap(played) &&
+                          profile.IsAvailableShowRate() && HasContent("ui/" + std::string(UIKey::RATE_US));
+  if (!asksToRate) return ShowRecommendPopup();
+  OpenUI(UIKey::RATE_US);
+  profile.ShowPopupRate();
+}
+
+bool HasVideo() {
+  constexpr int kFirstStage = 105;
+  const int played = Battle().lastPlayedCampaignStage;
+  if (Battle().isPlayingCompletedStage || played < kFirstStage) return false;
+  const CampaignStageData* stage = GameData::staticData.campaign->GetStageData(played);
+  return stage && !stage->isStageBoss && !stage->isHideButtonWatchAds;
+}
+
+int TimesForVideo() {
+  constexpr int kPatience = 5;  // offers that may be left before the best one comes back
+  const UserProfileData& profile = GameData::userData.profile;
+  if (!profile.isWatchedAdsCampaign || profile.countSkipAdsCampaign > kPatience) return 5;
+  return looks.Roll(.3f) ? 3 : 2;
+}
+
+std::string StarCondition(int star) {
+  if (star == 0) return Localize("Win the battle");
+  const float hp = star == 1 ? StaticValue::HP_REMAINING_STAR_2 : StaticValue::HP_REMAINING_STAR_3;
+  return Localize("Base's HP remaining above {0}.", ToStringRate(hp, ColorText::GREEN));
+}
+}  // namespace
+
+void LWin::OnCreate() {
+  for (int i = 0; i < int(stars.size()); ++i)
+    stars[std::size_t(i)]->clicked.Connect(*this, [i] { UIManager::Instance()->ShowTooltips(StarCondition(i)); });
+  btWatch->clicked.Connect(*this, [this] {
+    WatchAdForBonus(*this,
+                    offered.type == ItemType::GOLD ? "rewarded_win_campaign_xGold" : "rewarded_win_campaign_xGem",
+                    [this] { ReceiveOffered(); });
+  });
+  btHome->clicked.Connect(*this, [this] { Leave("Home"); });
+  btNext->clicked.Connect(*this, [this] { GoOn(); });
+  btMoreGames->clicked.Connect(*this, [] {
+    DynamicValue::Instance().recommendedScreens.insert(UIKey::MORE_GAMES);
+    ThisDevice().OpenLink(GameConfig::Instance()->moreGameUrl);
+  });
+}
+
+void LWin::OnEnable() {
+  const Ref<GameController> battle = GameController::Instance();
+  if (!battle) return;  // a picture of the layout
+  const BaseMode& mode = *battle->mode;
+  rewards->Show<CellReward>(mode.rewards, [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+  panel->object.SetShown(!mode.rewards.empty());
+  btNext->object.SetShown(CanGoOn());
+  if (!btNext->object.Shown()) btHome->object.position.x = 0;
+  btMoreGames->object.SetShown(HasMoreGames());
+  OfferVideo(mode.rewards);
+
+  if (const Ref<AudioManager> audio = AudioManager::Instance()) audio->StopMusic();
+  PlayWidgetSound(AudioTag::SFX_WIN);
+  Start(LightStars(mode.stars));
+}
+
+Routine LWin::LightStars(int count) {
+  constexpr float kFirst = 1, kNext = .25f;  // seconds
+  for (const Ref<Clips>& star : litStars) star->object.Hide();
+  UIManager::Instance()->ActiveShield(true);
+  co_await Seconds(kFirst);
+  for (int i = 0; i < count; ++i) {
+    Clips& star = *litStars.at(std::size_t(i));
+    star.ended.Connect(*this, [](const std::string&) {
+      CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
+      PlayWidgetSound(AudioTag::SFX_COMPLETE);
+    });
+    star.object.Show();
+    co_await Seconds(kNext);
+  }
+  UIManager::Instance()->ActiveShield(false);
+  const Ref<TrackerController> tracker = TrackerController::Instance();
+  if (tracker && tracker->ShowLevelUp(0)) co_return;
+  TrackerController::ShowAdBattle();
+  RecommendAfterVictory();
+}
+
+// ---- once more for a video
+void LWin::OfferVideo(const std::vector<RewardData>& won) {
+  std::vector<RewardData> choice;
+  for (const RewardData& reward : won)
+    if (reward.type == ItemType::GOLD || reward.type == ItemType::GEM) choice.push_back(reward);
+  const bool isOffered = HasVideo() && !choice.empty();
+  groupWatch->SetShown(isOffered);
+  if (!isOffered) {
+    panel->object.position.x = 0;
+    return;
+  }
+  offered = choice[std::size_t(looks.Index(int(choice.size())))];
+  times = TimesForVideo();
+  watched->sprite = offered.type == ItemType::GOLD ? "icon/gold" : "icon/gem";
+  txTimes->text = Format("x{0}", times);
+}
+
+void LWin::ReceiveOffered() {
+  if (!groupWatch->Shown()) return;
+  groupWatch->Hide();
+  panel->object.position.x = 0;
+  RewardData more = offered;
+  more.quantity = offered.quantity * (times - 1);
+  GameData::userData.profile.WatchAdWinCampaign();
+  ItemUtils::Receive({more}, offered.type == ItemType::GOLD ? "ad_x_gold_campaign" : "ad_x_gem_campaign",
+                     {.showPopup = true});
+  GameData::userData.Save(true);
+}
+
+// ---- the ways out
+void LWin::GoOn() {
+  const UserData& user = GameData::userData;
+  if (!Battle().isPlayingCampaignHard && !user.heroes.acquired.empty())  // the team may change at home
+    return Leave("Home", [] { DynamicValue::Instance().homeNavigation = HomeNavigation::NEXT_CAMPAIGN; });
+  Leave("Game",
+        [next = Battle().isPlayingCampaignHard ? user.campaign.currentStageIdHard : user.campaign.currentStageId] {
+          DynamicValue::Instance().lastPlayedCampaignStage = next;
+        });
+}
+
+void LWin::Leave(const std::string& scene, Action beforeLoad) {
+  const bool isSkipped = groupWatch->Shown() && offered.type == ItemType::GOLD;
+  UIManager::Instance()->FadeToLoadScene(scene, [isSkipped, beforeLoad] {
+    if (isSkipped) GameData::userData.profile.SkipAdCampaign();
+    if (beforeLoad) beforeLoad();
+  });
+}

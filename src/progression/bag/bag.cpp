@@ -1,0 +1,105 @@
+#include "progression/bag/bag.h"
+
+#include "core/audio_tag.h"
+#include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
+#include "core/static_value.h"
+#include "data/goods/gear_data.h"
+#include "data/goods/gemstone_data.h"
+#include "data/items/item_data.h"
+#include "data/items/item_utils.h"
+#include "data/user_data.h"
+#include "engine/ui/widget_sound.h"
+#include "progression/bag/reward_choice.h"
+
+namespace {
+const ItemData* ItemOf(ItemType type) { return GameData::staticData.items->Find(type); }
+
+// ---- items
+std::optional<BagAction> UseItem(const RewardData& thing) {
+  const ItemData& item = *ItemOf(thing.type);
+  if (dynamic_cast<const CardChoiceItemData*>(&item))
+    return BagAction{Localize("Choose"), "", [] { return Offer(); },
+                     [type = item.type](int) { OpenRewardChoice(type); }};
+  if (!item.isUseable) return std::nullopt;
+  constexpr int kMost = 100;
+  return BagAction{Localize("Use"), "", [] { return Offer(); },
+                   [type = item.type](int count) { ItemUtils::Use(type, count); }, std::min(thing.quantity, kMost)};
+}
+
+// ---- gears: three become one of the next set
+const GearData* ForgedFrom(GearID material) {
+  for (const GearData& gear : GameData::staticData.gears->inventory)
+    if (gear.MaterialGearID() == material) return &gear;
+  return nullptr;
+}
+
+std::optional<BagAction> Forge(const RewardData& thing) {
+  const GearID material = thing.gearDetail.value().id;
+  const GearData* forged = ForgedFrom(material);
+  if (!forged) return std::nullopt;
+  const Price price{RewardData(RewardGearDetail{material}, StaticValue::QUANTITY_MATERIAL_GEAR_FORGE),
+                    {ItemType::GOLD, forged->setData->goldForge}};
+  return BagAction{Localize("Forge"), "forge_gear", [price] { return Offer{price}; },
+                   [forged](int) {
+                     ItemUtils::Receive({RewardData(RewardGearDetail{forged->id}, 1)}, "forge_gear",
+                                        {.showPopup = true});
+                     PostEvent(EventID::ForgeGear, forged->id);
+                   }};
+}
+
+// ---- gemstones: three become one of the next level
+std::optional<BagAction> Combine(const RewardData& thing) {
+  const GemstoneID id = thing.gemstoneDetail.value().id;
+  const GemstoneData* stone = GameData::staticData.gemstones->Find(id);
+  if (!stone || !GameData::staticData.gemstones->Find(GemstoneID(int(id) + 1))) return std::nullopt;
+  const Price price{RewardData(RewardGemstoneDetail{id}, StaticValue::GEMSTONE_REQUIRE_COMBINE),
+                    {ItemType::GOLD, stone->levelData->goldCombineToNextLevel}};
+  return BagAction{Localize("Combine"), "combine_gemstone", [price] { return Offer{price}; },
+                   [id](int) {
+                     ItemUtils::Receive({RewardData(RewardGemstoneDetail{GemstoneID(int(id) + 1)}, 1)},
+                                        "combine_gemstone", {.showPopup = true});
+                   }};
+}
+}  // namespace
+
+std::vector<RewardData> ItemsInBag() {
+  std::vector<RewardData> things;
+  for (const auto& [type, count] : GameData::userData.items.consumables)
+    if (const ItemData* item = ItemOf(ItemType(type)); item && !item->isHideInventory && count > 0)
+      things.emplace_back(item->type, count);
+  std::ranges::stable_sort(things, std::greater(), &IsWaitingForUse);
+  return things;
+}
+
+std::vector<RewardData> GearsInBag() {
+  std::vector<RewardData> things;
+  for (const auto& [id, count] : GameData::userData.gears.unequipGears)
+    if (GameData::staticData.gears->Find(GearID(id)) && count > 0)
+      things.emplace_back(RewardGearDetail{GearID(id)}, int(count));
+  std::ranges::sort(things, std::greater(), [](const RewardData& gear) { return gear.gearDetail->id; });
+  return things;
+}
+
+std::vector<RewardData> GemstonesInBag() {
+  std::vector<RewardData> things;
+  for (const GemstoneData& stone : GameData::staticData.gemstones->gemstones)
+    if (const int count = GameData::userData.items.GetQuantityUnusedGemstone(stone.id); count > 0)
+      things.emplace_back(RewardGemstoneDetail{stone.id}, count);
+  std::ranges::stable_sort(things, std::greater(),
+                           [](const RewardData& stone) { return int(stone.gemstoneDetail->id) % 10; });
+  return things;
+}
+
+std::optional<BagAction> ActionFor(const RewardData& thing) {
+  switch (thing.type) {
+    case ItemType::GEARS: return Forge(thing);
+    case ItemType::GEMSTONE: return Combine(thing);
+    default: return UseItem(thing);
+  }
+}
+
+bool IsWaitingForUse(const RewardData& thing) {
+  const ItemData* item = ItemOf(thing.type);
+  return item && item->isUseable && item->isNotify;
+}

@@ -1,0 +1,95 @@
+// The bag: items to use, gears to forge, gemstones to combine. What is chosen shows below with what can be done.
+#include <algorithm>
+
+#include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
+#include "core/ui/ui_manager.h"
+#include "progression/bag/bag.h"
+#include "progression/equipment/cell_choice.h"
+#include "views/gear_info.h"
+
+namespace {
+class MenuInventory : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, tabItems, tabGears, tabGemstones, things, textNone, about, chosenCell, textName, textAbout, count,
+            textCount, btAct, btInfo)
+
+  void OnCreate() override {
+    pages = {{tabItems, ItemsInBag}, {tabGears, GearsInBag}, {tabGemstones, GemstonesInBag}};
+    for (const Page& page : pages)
+      page.tab->changed.Connect(*this, [this](bool isOn) {
+        if (!isOn) return;
+        chosen = 0;
+        Refresh();
+      });
+    count->step = 1;
+    count->changed.Connect(*this, [this](float) { textCount->text = Format("x{0}", int(count->Value())); });
+    btInfo->clicked.Connect(*this, [this] { ShowGearInfo({.id = Chosen().gearDetail.value().id, .canSell = true}); });
+    for (const EventID event : {EventID::SellGear, EventID::UseRewardChoice})
+      Listen(event, *this, [this] {
+        if (object.Shown()) Refresh();
+      });
+  }
+  void OnEnable() override { Refresh(); }
+
+private:
+  struct Page {
+    Ref<Toggle> tab;
+    std::vector<RewardData> (*list)();
+  };
+  Ref<Toggle> tabItems, tabGears, tabGemstones;
+  Ref<Cells> things;
+  Ref<Text> textNone, textName, textAbout, textCount;
+  Ref<Object> about;
+  Ref<CellPicture> chosenCell;
+  Ref<Slider> count;
+  Ref<UpgradeButton> btAct;
+  Ref<Button> btInfo;
+  std::vector<Page> pages;
+  std::vector<RewardData> listed;
+  int chosen = 0;  // its place in the list
+
+  const RewardData& Chosen() const { return listed.at(std::size_t(chosen)); }
+
+  void Refresh() {
+    const auto page = std::ranges::find_if(pages, [](const Page& one) { return one.tab->IsOn(); });
+    listed = page->list();
+    chosen = std::clamp(chosen, 0, std::max(int(listed.size()) - 1, 0));
+    things->Show<CellChoice>(listed, [this](CellChoice& cell, const RewardData& thing, int index) {
+      cell.Load(thing, [this, index] {
+        chosen = index;
+        Refresh();
+      });
+      cell.Highlight(index == chosen);
+      cell.SetNotify(IsWaitingForUse(thing));
+    });
+    textNone->object.SetShown(listed.empty());
+    about->SetShown(!listed.empty());
+    if (!listed.empty()) ShowChosen();
+  }
+
+  void ShowChosen() {
+    chosenCell->Show(LookOf(Chosen()));
+    textName->text = Chosen().GetTitle(true);
+    const bool isGear = Chosen().type == ItemType::GEARS;
+    textAbout->text = isGear ? Localize("Three of a kind can be forged into a better one.") : Chosen().GetDescription();
+    btInfo->object.SetShown(isGear);
+    const std::optional<BagAction> action = ActionFor(Chosen());
+    btAct->object.SetShown(action.has_value());
+    const bool isMany = action && action->most > 1;
+    count->object.SetShown(isMany);
+    textCount->object.SetShown(isMany);
+    if (!action) return;
+    count->SetRange(1, float(action->most));
+    count->Set(float(action->most));
+    textCount->text = Format("x{0}", int(count->Value()));
+    btAct->object.Part("label").Get<Text>().text = action->label;
+    btAct->Sell(action->place, action->offer, [this, act = action->act] {
+      act(int(count->Value()));
+      Refresh();
+    });
+    btAct->Refresh();
+  }
+};
+COMPONENT(MenuInventory)
+}  // namespace

@@ -1,0 +1,44 @@
+#include "progression/castle/castle_upgrade.h"
+
+#include "core/localize_manager.h"
+#include "core/static_value.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/units/level_up_cost.h"
+#include "data/units/static_unit_data.h"
+#include "data/user_data.h"
+#include "progression/units/unit_upgrade.h"
+
+namespace {
+const UserCastleData& Castle() { return GameData::userData.castle; }
+const CastleData& Data() { return GameData::staticData.units->castle; }
+std::string Highest() { return Localize("Highest level reached"); }
+
+Offer MpOffer(int level, int maxLevel, int castleLevel) {
+  if (level >= maxLevel) return {.obstacle = Highest()};
+  if (Castle().level < castleLevel)
+    return {.obstacle = Localize("Upgrade your castle to level {0} first", castleLevel)};
+  return {.price = {{ItemType::GOLD, GameData::staticData.castleLevelUpCost->GetGoldToNextMpLevel(level, maxLevel)}}};
+}
+}  // namespace
+
+Offer CastleLevelOffer() {
+  const int level = Castle().level, next = level + 1;
+  if (level >= StaticValue::MAX_LEVEL_UPGRADE_CASTLE) return {.obstacle = Highest()};
+  const int stage = Data().GetStageUnlockLevel(next), heroesLevel = Data().GetTeamLevelRequire(next);
+  if (GameData::userData.campaign.currentStageId <= stage)
+    return {.obstacle = Localize("Win stage {0} first", CampaignUtils::GetStageNameId(stage))};
+  if (GetHeroesLevel() < heroesLevel)
+    return {.obstacle = Localize("Your best four heroes must reach level {0}", heroesLevel)};
+  const StaticCastleLevelUpCostData& costs = *GameData::staticData.castleLevelUpCost;
+  return {
+      .price = {{ItemType::GOLD, costs.GetGoldToNextLevel(level)}, {ItemType::GEM, costs.GetGemToNextLevel(level)}}};
+}
+
+Offer MaxMpOffer() {
+  const int level = Castle().mpLevel;
+  return MpOffer(level, CastleData::MAX_MP_LEVEL, level + 1);
+}
+Offer RegenMpOffer() {
+  const int level = Castle().regenMpLevel;
+  return MpOffer(level, CastleData::MAX_REGEN_MP_LEVEL, Data().GetLevelUnlockMpRegenUpgrade(level + 1));
+}

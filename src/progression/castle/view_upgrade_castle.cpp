@@ -1,0 +1,133 @@
+// The castle: what its next levels bring, and its room for heroes.
+#include "core/localize_manager.h"
+#include "core/shown_numbers.h"
+#include "core/ui/ui_manager.h"
+#include "core/widgets/obj_hero_slot.h"
+#include "data/units/static_unit_data.h"
+#include "data/user_data.h"
+#include "progression/castle/castle_upgrade.h"
+#include "progression/castle/popup_unlock_hero_slot.h"
+#include "progression/stat_rows.h"
+#include "progression/upgrade_view.h"
+#include "startup/tutorial/tutorial_controller.h"
+
+namespace {
+const CastleData& CastleRow() { return GameData::staticData.units->castle; }
+
+ShownStat Shown(const char* name, float now, float next) {
+  constexpr float kSmall = 50;  // such values grow by less than 1
+  const char* form = next < kSmall ? "{0:f2}" : "{0:n0}";
+  return {Localize(name), Format(form, now), Format(form, next), next > now ? "+" + Format(form, next - now) : ""};
+}
+
+// One of the castle's levels: what it gives, and the next one to buy.
+class UpgradeRow : public Component {  // content/cells/upgrade_row.json
+public:
+  FIELDS(textLevel, stats, btUpgrade)
+
+  void Sell(const std::string& place, std::function<Offer()> offer, Action buy) {
+    btUpgrade->Sell(place, std::move(offer), std::move(buy));
+  }
+  void Load(int level, const std::vector<ShownStat>& shown) {
+    textLevel->text = Localize("Lv. {0}", level);
+    stats->Show<StatRow>(shown, [](StatRow& row, const ShownStat& stat) { row.Load(stat); });
+    btUpgrade->Refresh();
+  }
+
+private:
+  Ref<Text> textLevel;
+  Ref<Cells> stats;
+  Ref<UpgradeButton> btUpgrade;
+};
+COMPONENT(UpgradeRow)
+
+class ElementCastleSkill : public Component {  // content/cells/castle_skill_told.json
+public:
+  FIELDS(icon, textLevel)
+
+  void OnCreate() override {
+    object.Get<Button>().clicked.Connect(*this, [this] {
+      UIManager::Instance()->ShowTooltips(
+          Format("<color=gold>{0}</color>\n{1}", Localize(skill->skillName), skill->GetDescription()));
+    });
+  }
+  void Load(const BaseSkillData& shown, int fromLevel) {
+    skill = &shown;
+    const bool isLocked = User().castle.level < fromLevel;
+    object.Get<Group>().isGrey = isLocked;
+    icon->sprite = skill->icon;
+    textLevel->object.SetShown(isLocked);
+    textLevel->text = Localize("Lv. {0}", fromLevel);
+  }
+
+private:
+  Ref<Image> icon;
+  Ref<Text> textLevel;
+  const BaseSkillData* skill = nullptr;
+};
+COMPONENT(ElementCastleSkill)
+
+class ViewUpgradeCastle : public UpgradeView {
+public:
+  FIELDS_OF(UpgradeView, skills, rowCastle, rowMp, rowRegen, slot, textNextSlot, effect)
+
+  void OnCreate() override {
+    rowCastle->Sell("level_up_castle", CastleLevelOffer, [this] { LevelUp(); });
+    rowMp->Sell("upgrade_castle_mp", MaxMpOffer, [this] {
+      User().castle.UpgradeMaxMp();
+      Celebrate();
+    });
+    rowRegen->Sell("upgrade_castle_regen_mp", RegenMpOffer, [this] {
+      User().castle.UpgradeRegenMp();
+      Celebrate();
+    });
+  }
+  void OnEnable() override { Refresh(); }
+  bool HasNews() const override { return CastleLevelOffer().WhyNot().empty(); }
+
+private:
+  Ref<Cells> skills;
+  Ref<UpgradeRow> rowCastle, rowMp, rowRegen;
+  std::vector<Ref<ObjHeroSlot>> slot;
+  Ref<Text> textNextSlot;
+  Ref<Particles> effect;
+
+  void Refresh() {
+    const int level = User().castle.level, mp = User().castle.mpLevel, regen = User().castle.regenMpLevel;
+    const Stats now = CastleRow().CalculateBaseStats(level), next = CastleRow().CalculateBaseStats(level + 1);
+    rowCastle->Load(level, {Shown("HP", now.maxHp, next.maxHp), Shown("Defense", now.defense, next.defense)});
+    rowMp->Load(mp, {Shown("Highest MP", CastleRow().GetMaxMp(mp), CastleRow().GetMaxMp(mp + 1))});
+    rowRegen->Load(regen, {Shown("MP a second", CastleRow().GetMpRegenPerSecond(regen),
+                                 CastleRow().GetMpRegenPerSecond(regen + 1))});
+    skills->Show<ElementCastleSkill>(CastleRow().skills,
+                                     [](ElementCastleSkill& cell, const SkillLevels& skill, int index) {
+                                       cell.Load(skill.At(1), CastleRow().GetLevelUnlockSkill(index));
+                                     });
+    ShowSlots();
+  }
+
+  void ShowSlots() {
+    const int open = User().castle.GetAvailableHeroSlots();
+    for (int i = 0; i < int(slot.size()); ++i) slot[std::size_t(i)]->SetLock(i >= open);
+    textNextSlot->object.SetShown(!User().castle.IsUnlockAllHeroSlots());
+    if (!User().castle.IsUnlockAllHeroSlots())
+      textNextSlot->text =
+          Localize("Room for another hero at level {0}", CastleRow().levelUnlockSlot.at(std::size_t(open)));
+  }
+
+  void LevelUp() {
+    const int slotsBefore = User().castle.GetAvailableHeroSlots();
+    User().castle.LevelUp();
+    Celebrate();
+    const int slots = User().castle.GetAvailableHeroSlots();
+    if (slots > slotsBefore) OpenPopupUnlockHeroSlot(slots);
+  }
+
+  void Celebrate() {
+    effect->Play();
+    Refresh();
+    TutorialController::Next();
+  }
+};
+COMPONENT(ViewUpgradeCastle)
+}  // namespace

@@ -1,0 +1,20 @@
+#include "progression/equipment/cell_choice.h"
+
+#include "core/shown_numbers.h"
+
+COMPONENT(CellChoice)
+
+void CellChoice::OnCreate() {
+  object.Get<Button>().clicked.Connect(*this, [this] {
+    const Action action = tapped;  // the cell may load another thing meanwhile
+    action();
+  });
+}
+
+void CellChoice::Load(const RewardData& thing, Action newTapped) {
+  Show(LookOf(thing));
+  amount->text = thing.quantity > 1 ? ToShortString(thing.quantity) : "";
+  tapped = std::move(newTapped);
+  Highlight(false);
+  SetNotify(false);
+}

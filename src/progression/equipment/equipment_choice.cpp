@@ -1,0 +1,143 @@
+#include "progression/equipment/equipment_choice.h"
+
+#include "core/audio_tag.h"
+#include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
+#include "core/ui/ui_manager.h"
+#include "data/goods/gear_data.h"
+#include "data/goods/gemstone_data.h"
+#include "data/user_data.h"
+#include "engine/ui/widget_sound.h"
+#include "progression/equipment/cell_choice.h"
+#include "startup/tutorial/tutorial_controller.h"
+#include "views/gear_info.h"
+
+namespace {
+// ---- gears
+class LGearChange : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, textTitle, textNone, gears)
+
+  void OnCreate() override {
+    for (const EventID event : {EventID::EquipGear, EventID::ReplaceGear}) Listen(event, *this, [this] { Close(); });
+  }
+
+  void Open(Wearer wearer, GearSlotType slot) {
+    textTitle->text = GearUtils::GetGearSlotName(slot);
+    std::vector<GearID> held = GameData::userData.gears.GetAvailableEquipBySlot(slot);
+    std::ranges::sort(held, std::greater());
+    textNone->object.SetShown(held.empty());
+    const bool hasOne = wearer.Unit()->GetEquippedGearBySlot(slot) != GearID::NONE;
+    gears->Show<CellChoice>(held, [&](CellChoice& cell, GearID gear) {
+      const int count = GameData::userData.gears.GetQuantityAvailableEquip(gear);
+      cell.Load(RewardData(RewardGearDetail{gear}, count), [=] {
+        ShowGearInfo({.id = gear,
+                      .heroId = wearer.heroId,
+                      .turretId = wearer.turretId,
+                      .canEquip = !hasOne,
+                      .canReplace = hasOne});
+      });
+    });
+  }
+
+private:
+  Ref<Text> textTitle, textNone;
+  Ref<Cells> gears;
+};
+COMPONENT(LGearChange)
+
+// ---- gemstones
+class LGemstones : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, textNone, gemstones, about, textName, textBonus, textRequire, btSet, btTakeOut)
+
+  void OnCreate() override {
+    btSet->clicked.Connect(*this, [this] { Set(); });
+    btTakeOut->clicked.Connect(*this, [this] { TakeOut(); });
+  }
+
+  void Open(Wearer newWearer, int newSlot) {
+    wearer = newWearer;
+    slot = newSlot;
+    const int* worn = wearer.Unit()->addedGemstones.Find(slot);
+    chosen = worn ? GemstoneID(*worn) : GemstoneID::NONE;
+    Refresh();
+  }
+
+  void Close() override {
+    if (IsClosing()) return;
+    BaseUI::Close();
+    PostEvent(EventID::ClosePopupGemstone);
+  }
+
+private:
+  Ref<Text> textNone, textName, textBonus, textRequire;
+  Ref<Cells> gemstones;
+  Ref<Object> about;
+  Ref<Button> btSet, btTakeOut;
+  Wearer wearer;
+  int slot = 0;
+  GemstoneID chosen = GemstoneID::NONE;
+
+  bool IsWorn() const { return wearer.Unit()->addedGemstones.Has(slot); }
+  bool CanSet() const {
+    const GemstoneData* stone = GameData::staticData.gemstones->Find(chosen);
+    return stone && !IsWorn() && wearer.Unit()->level >= stone->levelData->levelRequire &&
+           GameData::userData.items.GetQuantityUnusedGemstone(chosen) > 0;
+  }
+
+  void Refresh() {
+    std::vector<GemstoneID> held;
+    for (const GemstoneData& stone : GameData::staticData.gemstones->gemstones)
+      if (GameData::userData.items.GetQuantityUnusedGemstone(stone.id) > 0) held.push_back(stone.id);
+    std::ranges::stable_sort(held, std::greater(), [](GemstoneID id) { return int(id) % 10; });
+    textNone->object.SetShown(held.empty());
+    gemstones->Show<CellChoice>(held, [this](CellChoice& cell, GemstoneID id) {
+      const int count = GameData::userData.items.GetQuantityUnusedGemstone(id);
+      cell.Load(RewardData(RewardGemstoneDetail{id}, count), [this, id] {
+        chosen = id;
+        Refresh();
+        TutorialController::Next();
+      });
+      cell.Highlight(id == chosen);
+    });
+    ShowChosen();
+  }
+
+  void ShowChosen() {
+    const GemstoneData* stone = GameData::staticData.gemstones->Find(chosen);
+    about->SetShown(stone);
+    btSet->object.SetShown(!IsWorn());
+    btSet->SetInteractable(CanSet());
+    btTakeOut->object.SetShown(IsWorn());
+    if (!stone) return;
+    textName->text = Format("<color={0}>{1}</color>", stone->typeData->color, stone->GetTitle());
+    textBonus->text = stone->GetDescriptionAllModes();
+    const int level = stone->levelData->levelRequire;
+    textRequire->object.SetShown(wearer.Unit()->level < level);
+    textRequire->text = Localize("For units of level {0} and above", level);
+  }
+
+  void Set() {
+    if (!CanSet()) return;
+    wearer.Unit()->AddGemstone(chosen);
+    PlayWidgetSound(AudioTag::SFX_EQUIP);
+    TutorialController::Next();
+    Close();
+  }
+  void TakeOut() {
+    if (IsClosing()) return;
+    wearer.Unit()->RemoveGemstone(slot);
+    PlayWidgetSound(AudioTag::SFX_UNEQUIP);
+    Refresh();
+  }
+};
+COMPONENT(LGemstones)
+}  // namespace
+
+void OpenGearChoice(Wearer wearer, GearSlotType slot) {
+  OpenUI<LGearChange>(UIKey::GEAR_CHANGE, [=](LGearChange& screen) { screen.Open(wearer, slot); });
+}
+void OpenGemstoneChoice(Wearer wearer, int slot) {
+  OpenUI<LGemstones>(UIKey::GEMSTONES, [=](LGemstones& screen) { screen.Open(wearer, slot); });
+}

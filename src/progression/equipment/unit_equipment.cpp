@@ -1,0 +1,96 @@
+#include "progression/equipment/unit_equipment.h"
+
+#include "core/audio_tag.h"
+#include "core/event_dispatcher.h"
+#include "core/ui/ui_manager.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/goods/gear_data.h"
+#include "data/user_data.h"
+#include "engine/ui/widget_sound.h"
+#include "progression/equipment/equipment_choice.h"
+#include "views/gear_info.h"
+
+COMPONENT(EquipmentSlot)
+COMPONENT(UnitEquipment)
+
+namespace {
+bool HasReached(int stage) { return GameData::userData.campaign.currentStageId >= stage; }
+}  // namespace
+
+OwnedUnit* Wearer::Unit() const {
+  UserData& user = GameData::userData;
+  if (heroId != HeroID::NONE) return user.heroes.acquired.Find(heroId);
+  return user.turrets.acquired.Find(turretId);
+}
+
+void EquipmentSlot::Load(const CellLook& worn, bool isEmpty, bool hasNews) {
+  Show(worn);
+  icon->tint = Color().Faded(isEmpty ? .35f : 1);
+  notify->SetShown(hasNews);
+}
+
+void UnitEquipment::OnCreate() {
+  for (int i = 0; i < int(gear.size()); ++i)
+    gear[std::size_t(i)]->object.Get<Button>().clicked.Connect(*this, [this, i] { OpenGear(GearSlotType(i)); });
+  for (int i = 0; i < int(gemstone.size()); ++i)
+    gemstone[std::size_t(i)]->object.Get<Button>().clicked.Connect(*this, [this, i] { OpenGemstoneChoice(wearer, i); });
+  btAuto->clicked.Connect(*this, [this] { WearBest(); });
+  for (const EventID event :
+       {EventID::EquipGear, EventID::ReplaceGear, EventID::UnequipGear, EventID::ClosePopupGemstone})
+    Listen(event, *this, [this] {
+      if (object.Shown()) Change();
+    });
+}
+
+void UnitEquipment::Load(Wearer shown) {
+  wearer = shown;
+  const bool canWear = wearer.Unit() && HasReached(CampaignUtils::STAGE_UNLOCK_GEARS);
+  object.SetShown(canWear);
+  if (canWear) Refresh();
+}
+
+void UnitEquipment::Refresh() {
+  const OwnedUnit& unit = *wearer.Unit();
+  for (int i = 0; i < int(gear.size()); ++i) {
+    const GearSlotType slot{i};
+    const GearID worn = unit.GetEquippedGearBySlot(slot);
+    const bool isEmpty = worn == GearID::NONE;
+    const CellLook look = isEmpty ? CellLook{.color = "dusk", .icon = Format("gear/{0}", i)}
+                                  : LookOf(RewardData(RewardGearDetail{worn}, 1));
+    gear[std::size_t(i)]->Load(look, isEmpty, unit.IsNotifyStrongerGear(slot));
+  }
+  const bool hasGemstones = HasReached(CampaignUtils::STAGE_UNLOCK_GEMSTONES);
+  for (int i = 0; i < int(gemstone.size()); ++i) {
+    const int* worn = unit.addedGemstones.Find(i);
+    const CellLook look = worn ? LookOf(RewardData(RewardGemstoneDetail{GemstoneID(*worn)}, 1))
+                               : CellLook{.color = "dusk", .icon = "icon/gemstone?color=lilac"};
+    gemstone[std::size_t(i)]->Load(look, !worn, false);
+    gemstone[std::size_t(i)]->object.SetShown(hasGemstones);
+  }
+}
+
+void UnitEquipment::Change() {
+  Refresh();
+  changed();
+}
+
+void UnitEquipment::OpenGear(GearSlotType slot) {
+  const GearID worn = wearer.Unit()->GetEquippedGearBySlot(slot);
+  if (worn == GearID::NONE) return OpenGearChoice(wearer, slot);
+  ShowGearInfo({
+      .id = worn,
+      .heroId = wearer.heroId,
+      .turretId = wearer.turretId,
+      .canUnequip = true,
+      .change = [wearer = wearer, slot] { OpenGearChoice(wearer, slot); },
+  });
+}
+
+void UnitEquipment::WearBest() {
+  OwnedUnit& unit = *wearer.Unit();
+  const bool hasGears = unit.AutoEquipGears();
+  const bool hasGemstones = HasReached(CampaignUtils::STAGE_UNLOCK_GEMSTONES) && unit.AutoEquipGemstones(false);
+  if (!hasGears && !hasGemstones) return UIManager::Instance()->ShowToastMessage("The best is worn already");
+  PlayWidgetSound(AudioTag::SFX_EQUIP);
+  Change();
+}

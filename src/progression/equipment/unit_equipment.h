@@ -1,0 +1,33 @@
+// What one hero or turret wears: a gear in each of four slots, and three gemstones. A tap on a slot changes it.
+#pragma once
+#include "progression/equipment/wearer.h"
+#include "views/cells/cell_picture.h"
+
+// A slot with something in it, or the sign of what belongs there: content/cells/equipment_slot.json.
+class EquipmentSlot : public CellPicture {
+public:
+  void Load(const CellLook& worn, bool isEmpty, bool hasNews);
+  FIELDS_OF(CellPicture, notify)
+
+private:
+  Ref<Object> notify;
+};
+
+class UnitEquipment : public Component {
+public:
+  Signal<> changed;
+  void Load(Wearer shown);
+
+  FIELDS(gear, gemstone, btAuto)
+  void OnCreate() override;
+
+private:
+  std::vector<Ref<EquipmentSlot>> gear, gemstone;
+  Ref<Button> btAuto;
+  Wearer wearer;
+
+  void Refresh();
+  void Change();  // what is worn is another now
+  void OpenGear(GearSlotType slot);
+  void WearBest();
+};

@@ -1,7 +1,0 @@
-// Lists of what a hero or turret could wear in one of its slots.
-#pragma once
-#include "core/ids/gears.h"
-#include "progression/wearer.h"
-
-void OpenGearChoice(Wearer wearer, GearSlotType slot);
-void OpenGemstoneChoice(Wearer wearer, int slot);

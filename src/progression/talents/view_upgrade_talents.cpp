@@ -1,0 +1,136 @@
+// Talents: each draw raises one of them by a level. Points for it gather in a store, also while the player is away.
+#include "core/audio_tag.h"
+#include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
+#include "core/master_info.h"
+#include "core/shown_numbers.h"
+#include "core/static_value.h"
+#include "core/ui/ui_manager.h"
+#include "data/talents/talent_data.h"
+#include "data/user_data.h"
+#include "engine/ui/widget_sound.h"
+#include "home/results/ad_bonus.h"
+#include "progression/upgrade_button.h"
+#include "progression/upgrade_view.h"
+#include "startup/tutorial/tutorial_controller.h"
+
+namespace {
+UserAbilityData& Abilities() { return GameData::userData.abilities; }
+const StaticTalentData& Table() { return *GameData::staticData.talents; }
+
+Offer DrawOffer() {
+  if (Abilities().GetTotalTalentLevels() >= Table().GetMaxUpgradePoints())
+    return {.obstacle = Localize("All talents have reached their highest level")};
+  return {.price = {{ItemType::GOLD, Abilities().GetGoldRequireUpgradeNextTalent()},
+                    {ItemType::TALENT_POINTS, Abilities().GetTalentPointRequireUpgradeNextTalent()}}};
+}
+
+class ElementTalent : public Component {  // content/cells/talent.json
+public:
+  FIELDS(icon, textName, textLevel, drawn)
+
+  void OnCreate() override {
+    object.Get<Button>().clicked.Connect(*this, [this] {
+      const int level = std::max(Abilities().GetTalentLevel(talent->id), 1);
+      UIManager::Instance()->ShowTooltips(talent->GetName() + "\n" + talent->GetDescription(level));
+    });
+  }
+  void Load(const TalentData& shown) {
+    talent = &shown;
+    const int level = Abilities().GetTalentLevel(talent->id);
+    object.Get<Image>().sprite = "ui/cell?color=" + std::string(talent->GetTierData().color);
+    object.Get<Group>().isGrey = level == 0;
+    icon->sprite = talent->icon;
+    textName->text = talent->GetName();
+    textLevel->text = Format("{0}/{1}", level, talent->GetMaxLevel());
+  }
+  void ShowDrawn() { drawn->Play(); }
+  TalentID Id() const { return talent->id; }
+
+private:
+  Ref<Image> icon;
+  Ref<Text> textName, textLevel;
+  Ref<Particles> drawn;
+  const TalentData* talent = nullptr;
+};
+COMPONENT(ElementTalent)
+
+class ViewUpgradeTalents : public UpgradeView {
+public:
+  FIELDS_OF(UpgradeView, talents, textTotal, textPoints, btDraw, textStore, textTime, btClaim, btFaster)
+
+  void OnCreate() override {
+    btDraw->Sell("upgrade_talent", DrawOffer, [this] { Draw(); });
+    btClaim->clicked.Connect(*this, [this] { Claim(); });
+    btFaster->clicked.Connect(*this, [this] {
+      WatchAdForBonus(*this, "rewarded_faster_recover_talent", [this] {
+        Abilities().ViewAdsFasterRecoverTalentPoint();
+        Refresh();
+      });
+    });
+    Listen(EventID::RecoverTalentPoint, *this, [this] {
+      if (object.Shown()) Refresh();
+    });
+  }
+  void OnEnable() override {
+    Refresh();
+    Start(FillStore());
+  }
+  bool HasNews() const override { return Abilities().IsNotifyTalent(); }
+
+private:
+  Ref<Cells> talents;
+  Ref<Text> textTotal, textPoints, textStore, textTime;
+  Ref<UpgradeButton> btDraw;
+  Ref<Button> btClaim, btFaster;
+
+  void Refresh() {
+    talents->Show<ElementTalent>(Table(), [](ElementTalent& cell, const TalentData& talent) { cell.Load(talent); });
+    textTotal->text =
+        Localize("Total level {0}/{1}", Abilities().GetTotalTalentLevels(), Table().GetMaxUpgradePoints());
+    textPoints->text = ToShortString(int(Abilities().talentPoints));
+    btDraw->Refresh();
+    ShowStore();
+  }
+
+  void ShowStore() {
+    const UserAbilityData& store = Abilities();
+    textStore->text = Format("{0}/{1}", int(store.idleTalentPoints), UserAbilityData::MAX_IDLE_TALENT_POINTS);
+    btClaim->SetInteractable(store.idleTalentPoints > 0);
+    btFaster->SetInteractable(store.isRecoveringTalentPoints &&
+                              store.countViewAdsFastRecover < UserAbilityData::MAX_ADS_FAST_RECOVER);
+    textTime->object.SetShown(store.isRecoveringTalentPoints);
+    const TimeSpan left = store.lastTimeRecoverTalentPoints +
+                          TimeSpan::OfSeconds(StaticValue::TIME_RECOVER_TALENT_POINTS_BY_SECOND) -
+                          MasterInfo::GetCurrentDateTime();
+    textTime->text = ToStringTimer(std::max(left, TimeSpan()));
+  }
+
+  Routine FillStore() {
+    while (true) {
+      if (const int hours = Abilities().HoursToRecover(); hours > 0) Abilities().RecoverTalentPoints(hours);
+      ShowStore();
+      co_await Seconds(1);
+    }
+  }
+
+  void Claim() {
+    Abilities().ClaimIdleTalentPoints();
+    PlayWidgetSound(AudioTag::SFX_RECEIVE_REWARD);
+    Refresh();
+    TutorialController::Next();
+  }
+
+  void Draw() {
+    const TalentID drawn = Abilities().UpgradeRandomTalent();
+    Refresh();
+    for (int i = 0; i < talents->Count(); ++i)
+      if (ElementTalent& cell = talents->At<ElementTalent>(i); cell.Id() == drawn) {
+        talents->object.Get<Scroll>().ShowPart(cell.object, true, 0.2f);
+        cell.ShowDrawn();
+      }
+    TutorialController::Next();
+  }
+};
+COMPONENT(ViewUpgradeTalents)
+}  // namespace

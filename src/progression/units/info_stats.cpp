@@ -1,0 +1,83 @@
+// All that the hero of the upgrade tab can do, in both kinds of battle. What he has nothing of is left out.
+#include "core/localize_manager.h"
+#include "core/shown_numbers.h"
+#include "core/ui/base_ui.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/dynamic_value.h"
+#include "data/units/static_unit_data.h"
+#include "data/user_data.h"
+#include "progression/stat_rows.h"
+#include "progression/units/unit_upgrade.h"
+
+namespace {
+enum class Form { WHOLE, DECIMAL, PERCENT };
+struct Line {
+  const char* name;  // English
+  float Stats::* value;
+  Form form = Form::PERCENT;
+};
+constexpr Line kCampaign[] = {
+    {"Attack", &Stats::attack, Form::WHOLE},        {"Fire rate", &Stats::attackPerSecond, Form::DECIMAL},
+    {"Range", &Stats::attackRange, Form::DECIMAL},  {"Crit rate", &Stats::critRate},
+    {"More crit damage", &Stats::critDamage},       {"Pure damage", &Stats::pureDamage},
+    {"Defense pierce", &Stats::defensePierce},      {"Damage to bosses", &Stats::extraDamageToBoss},
+    {"Shorter cooldown", &Stats::decreaseCooldown}, {"Lower MP cost", &Stats::decreaseMpCost},
+    {"Castle's HP", &Stats::buffCastleHp},          {"Castle's defense", &Stats::buffCastleDef},
+    {"Castle's MP", &Stats::buffCastleMp},
+};
+constexpr Line kArena[] = {
+    {"Attack", &Stats::attackTB, Form::WHOLE},
+    {"HP", &Stats::maxHpTB, Form::WHOLE},
+    {"Defense", &Stats::defenseTB, Form::WHOLE},
+    {"Speed", &Stats::speedTB, Form::WHOLE},
+    {"Crit rate", &Stats::critRateTB},
+    {"More crit damage", &Stats::critDamageTB},
+    {"Skill damage", &Stats::skillDamageTB},
+    {"Accuracy", &Stats::accuracyTB},
+    {"Block", &Stats::blockTB},
+    {"Defense pierce", &Stats::defensePierceTB},
+    {"Pure damage", &Stats::pureDamageTB},
+    {"Control resistance", &Stats::ccResistanceTB},
+    {"Damage reduction", &Stats::reduceDamageTakenTB},
+};
+
+std::string Written(float value, Form form) {
+  switch (form) {
+    case Form::WHOLE: return ToShortString(std::lround(value));
+    case Form::DECIMAL: return Format("{0:f2}", value);
+    case Form::PERCENT: return Format("{0:p0}", value);
+  }
+  return "";
+}
+
+class LInfoStats : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, textTitle, campaign, arena, textArena)
+
+  void OnEnable() override {
+    const HeroID id = DynamicValue::Instance().upgradeHero;
+    const UserHero* owned = GameData::userData.heroes.Find(id);
+    const BattleHeroData hero = (owned ? *owned : UserHero(id, Quality::COMMON, 1)).GetBattleHeroData();
+    const StatsModifiers others = GameData::userData.GetOtherModifiers();
+    textTitle->text = UnitUpgrade<UserHero>::GetName(id);
+    Show(*campaign, kCampaign, hero.GetStats(others, false));
+    Show(*arena, kArena, hero.GetStats(others, true));
+    const bool isOpen = GameData::userData.campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_MODE_ARENA;
+    arena->object.SetShown(isOpen);
+    textArena->SetShown(isOpen);
+  }
+
+private:
+  Ref<Text> textTitle;
+  Ref<Cells> campaign, arena;
+  Ref<Object> textArena;
+
+  static void Show(Cells& list, std::span<const Line> lines, const Stats& stats) {
+    std::vector<ShownStat> shown;
+    for (const Line& line : lines)
+      if (stats.*line.value > 0) shown.push_back({Localize(line.name), Written(stats.*line.value, line.form), "", ""});
+    list.Show<StatRow>(shown, [](StatRow& row, const ShownStat& stat) { row.Load(stat); });
+  }
+};
+COMPONENT(LInfoStats)
+}  // namespace

@@ -1,0 +1,59 @@
+#include "progression/units/skill_list.h"
+
+#include "core/localize_manager.h"
+#include "core/ui/ui_manager.h"
+
+COMPONENT(SkillRow)
+
+namespace {
+// The first text tells what the skill does; later ones may say only what is new.
+std::string TextAt(const SkillLevels& skill, int level) { return skill.At(level).Describe(skill.At(1).text); }
+
+std::string AllLevels(const SkillLevels& skill, int index) {
+  std::string text;
+  for (int level = 1; level <= SkillLevels::COUNT; ++level)
+    text +=
+        Format("{0}<color=gold>{1}</color>\n{2}", level > 1 ? "\n" : "",
+               Localize("From level {0}", SkillUtils::GetLevelUnlock(index, level)), skill.At(level).GetDescription());
+  return text;
+}
+
+std::string WhenItComes(int index, int unitLevel) {
+  const int level = SkillUtils::GetLevelUnlock(index, 1);
+  return unitLevel < level ? Localize("From level {0}", level) : Localize("Evolve to unlock");
+}
+}  // namespace
+
+std::vector<ShownSkill> ShownSkills(const BaseUnitData& unit, int level, Quality quality) {
+  std::vector<ShownSkill> shown;
+  for (int index = 0; index < int(unit.skills.size()); ++index) {
+    const SkillLevels& skill = unit.skills[std::size_t(index)];
+    const int skillLevel = SkillUtils::GetSkillLevel(index, level, quality);
+    shown.push_back({
+        .icon = skill.At(1).icon,
+        .name = Localize(skill.At(1).skillName),
+        .text = TextAt(skill, std::max(skillLevel, 1)),
+        .level = skillLevel > 0 ? Localize("Lv. {0}", skillLevel) : WhenItComes(index, level),
+        .details = AllLevels(skill, index),
+        .isLocked = skillLevel == 0,
+    });
+  }
+  return shown;
+}
+
+void SkillRow::OnCreate() {
+  object.Get<Button>().clicked.Connect(*this, [this] { UIManager::Instance()->ShowTooltips(details); });
+}
+
+void SkillRow::Load(const ShownSkill& shown) {
+  const bool hasRisen = textName->text == shown.name && textLevel->text != shown.level && !shown.isLocked;
+  icon->sprite = shown.icon;
+  textName->text = shown.name;
+  textLevel->text = shown.level;
+  textAbout->text = shown.text;
+  details = shown.details;
+  object.Get<Group>().isGrey = shown.isLocked;
+  if (!hasRisen) return;
+  risen->Play();
+  textLevel->object.Get<Clips>().Play("bump");
+}

@@ -1,0 +1,37 @@
+#include "progression/units/trial.h"
+
+#include "core/ui/ui_manager.h"
+#include "data/dynamic_value.h"
+
+namespace {
+constexpr int kUnitLevel = 200, kHelperLevel = 101;
+constexpr int kHeroSlot = 1;  // right beside the turret
+
+void BeginTrial(BattleTurretData turret, bool isHero) {
+  DynamicValue& battle = DynamicValue::Instance();
+  battle.playerTeamData = {.castle = {.level = 200, .mpUpgradeLevel = 90, .regenMpUpgradeLevel = 20},
+                           .turret = std::move(turret)};
+  battle.curGameMode = GameMode::TRIAL;
+  battle.isTrialHero = isHero;
+  UIManager::Instance()->FadeToLoadScene("Game");
+}
+
+BattleTurretData Turret(TurretID id, Quality quality, int level) {
+  BattleTurretData turret;
+  turret.id = id;
+  turret.quality = quality;
+  turret.level = level;
+  return turret;
+}
+}  // namespace
+
+void TryHero(HeroID id, int outfit) {
+  BeginTrial(Turret(TurretID::BALISTA, Quality::LEGENDARY, kHelperLevel), true);
+  BattleHeroData& hero = DynamicValue::Instance().playerTeamData.heroes[kHeroSlot];
+  hero.id = id;
+  hero.outfitId = outfit;
+  hero.quality = Quality::MYTHIC;
+  hero.level = kUnitLevel;
+}
+
+void TryTurret(TurretID id) { BeginTrial(Turret(id, Quality::MYTHIC, kUnitLevel), false); }

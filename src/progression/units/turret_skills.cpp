@@ -1,0 +1,26 @@
+// The skills of the turret that the upgrade tab shows.
+#include "core/ui/base_ui.h"
+#include "data/dynamic_value.h"
+#include "data/units/static_unit_data.h"
+#include "data/user_data.h"
+#include "progression/units/skill_list.h"
+
+namespace {
+class LTurretSkills : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, skills)
+
+  void OnEnable() override {
+    const TurretID id = DynamicValue::Instance().upgradeTurret;
+    const UserTurret* turret = GameData::userData.turrets.Find(id);
+    const int level = turret ? int(turret->level) : 1;
+    const Quality quality = turret ? Quality(int(turret->quality)) : Quality::COMMON;
+    skills->Show<SkillRow>(ShownSkills(*GameData::staticData.units->GetTurretData(id), level, quality),
+                           [](SkillRow& row, const ShownSkill& skill) { row.Load(skill); });
+  }
+
+private:
+  Ref<Cells> skills;
+};
+COMPONENT(LTurretSkills)
+}  // namespace

@@ -1,0 +1,230 @@
+#include "progression/units/unit_panel.h"
+
+#include "core/audio_tag.h"
+#include "core/localize_manager.h"
+#include "core/shown_numbers.h"
+#include "core/ui/ui_manager.h"
+#include "data/items/item_utils.h"
+#include "data/units/factions.h"
+#include "data/units/static_unit_data.h"
+#include "data/user_data.h"
+#include "engine/ui/widget_sound.h"
+#include "home/results/ad_bonus.h"
+#include "progression/units/evolve_popup.h"
+#include "startup/tutorial/tutorial_controller.h"
+
+COMPONENT(HeroPanel)
+COMPONENT(TurretPanel)
+
+namespace {
+constexpr float kCounting = 0.35f;  // seconds in which the power reaches its new value
+
+// ---- what differs between heroes and turrets
+UserHeroData& RecordOf(HeroID) { return GameData::userData.heroes; }
+UserTurretData& RecordOf(TurretID) { return GameData::userData.turrets; }
+std::string SkinOf(HeroID id) { return SkinOfOutfit(id, GameData::userData.heroes.GetUsingOutfit(id)); }
+std::string SkinOf(TurretID) { return ""; }
+
+struct Places {  // for statistics and ads
+  const char *levelUp, *evolve, *reset, *unlock, *video;
+};
+Places PlacesOf(HeroID) {
+  return {"level_up_hero", "evolve_hero", "reset_hero", "unlock_hero", "rewarded_acquire_hero"};
+}
+Places PlacesOf(TurretID) {
+  return {"level_up_turret", "evolve_turret", "reset_turret", "unlock_turret", "rewarded_acquire_turret"};
+}
+
+void CountVideo(HeroID id) { GameData::userData.heroes.ViewAdsGetHero(id); }
+void CountVideo(TurretID id) { GameData::userData.turrets.ViewAdsGetTurret(id); }
+
+std::string ListOf(const std::vector<RewardData>& rewards) {
+  std::string text;
+  for (const RewardData& reward : rewards)
+    text += Format("{0}{1} {2}", text.empty() ? "" : "\n", ToShortString(reward.quantity), reward.GetTitle());
+  return text;
+}
+}  // namespace
+
+template <class Unit>
+void UnitPanel<Unit>::OnBuilt() {  // whoever shows the panel loads it before its first hook
+  using Upgrade = UnitUpgrade<Unit>;
+  const Places places = PlacesOf(ID());
+  btLevelUp->Sell(places.levelUp, [this] { return Upgrade::LevelUpOffer(*Owned()); }, [this] { LevelUp(); });
+  btEvolve->Sell(places.evolve, [this] { return Upgrade::EvolveOffer(*Owned()); }, nullptr);
+  btSummon->Sell(places.unlock, [this] { return Upgrade::SummonOffer(id); }, [this] { Join(); });
+  btGems->Sell(places.unlock, [this] { return Upgrade::GemsOffer(id); }, [this] { Join(); });
+}
+
+template <class Unit>
+void UnitPanel<Unit>::OnCreate() {
+  faction->object.Get<Button>().clicked.Connect(*this, [this] {
+    UIManager::Instance()->ShowTooltips(Unit::Table().GetData(id)->GetFactionData().GetDescription());
+  });
+  btEvolve->clicked.Connect(*this, [this] { OpenEvolution(); });
+  btReset->clicked.Connect(*this, [this] { AskToReset(); });
+  btVideo->clicked.Connect(*this, [this] { WatchVideo(); });
+  equipment->changed.Connect(*this, [this] { Refresh(); });
+}
+
+template <class Unit>
+Unit* UnitPanel<Unit>::Owned() const {
+  return RecordOf(id).acquired.Find(id);
+}
+
+// ---- what shows
+template <class Unit>
+void UnitPanel<Unit>::Load(ID shown) {
+  const bool isOther = id != shown;
+  id = shown;
+  if (isOther) power->SetNumber(0);
+  Refresh();
+}
+
+template <class Unit>
+void UnitPanel<Unit>::Refresh() {
+  const auto& data = *Unit::Table().GetData(id);
+  look->puppet = data.Avatar();
+  look->skin = SkinOf(id);
+  textName->text = UnitUpgrade<Unit>::GetName(id);
+  faction->sprite = data.GetFactionData().Icon();
+
+  const Unit* unit = Owned();
+  const Unit joining(id, Quality::COMMON, 1);
+  ShowGrade(unit ? Quality(int(unit->quality)) : Quality::COMMON);
+  ShowStats(unit ? *unit : joining, unit);
+  ShowButtons(unit);
+  equipment->Load(id);
+}
+
+template <class Unit>
+void UnitPanel<Unit>::ShowGrade(Quality quality) {
+  const UnitQualityData& grade = GameData::staticData.units->GetQualityData(quality);
+  textGrade->text = Format("<color={0}>{1}</color>", grade.color, grade.GetQualityName());
+  ShowStars(star, LookOf(id, quality), "?w=34");
+}
+
+template <class Unit>
+void UnitPanel<Unit>::ShowStats(const Unit& unit, bool isOwned) {
+  using Upgrade = UnitUpgrade<Unit>;
+  const Stats now = Upgrade::GetStats(unit);
+  const bool canGrow = isOwned && unit.CanLevelUp();
+  const Stats next = canGrow ? Upgrade::GetStats(unit, Quality(int(unit.quality)), unit.level + 1) : now;
+  stats->Show<StatRow>(ShownStats(now, next), [](StatRow& row, const ShownStat& stat) { row.Load(stat); });
+  power->UpdateNumber(std::round(now.GetCombatPower(false)), kCounting);
+  textLevel->text = Localize("Lv. {0} / {1}", int(unit.level), unit.GetMaxLevelUpgrade());
+  levels->value = float(unit.level) / float(unit.GetMaxLevelUpgrade());
+}
+
+template <class Unit>
+void UnitPanel<Unit>::ShowButtons(bool isOwned) {
+  owned->SetShown(isOwned);
+  missing->SetShown(!isOwned);
+  if (isOwned) {
+    btLevelUp->Refresh();
+    btEvolve->Refresh();
+    notifyEvolve->SetShown(RecordOf(id).IsReadyEvolve(id));
+    btReset->object.SetShown(Owned()->level > 1);
+    return;
+  }
+  const auto& data = *Unit::Table().GetData(id);
+  btSummon->Refresh();
+  btGems->object.SetShown(data.priceGems > 0);
+  btGems->Refresh();
+  btVideo->object.SetShown(data.countViewAdsToGet > 0 && !RecordOf(id).IsReadySummon(id));
+  textVideo->text = Format("{0}/{1}", RecordOf(id).GetCountViewAds(id), data.countViewAdsToGet);
+}
+
+// ---- growth
+template <class Unit>
+void UnitPanel<Unit>::LevelUp() {
+  Owned()->LevelUp(1);
+  Celebrate();
+  TutorialController::Next();
+}
+
+template <class Unit>
+void UnitPanel<Unit>::Join() {
+  UnitUpgrade<Unit>::Join(id);
+  PlayWidgetSound(AudioTag::SFX_COMPLETE);
+  Celebrate();
+}
+
+template <class Unit>
+void UnitPanel<Unit>::Celebrate() {
+  constexpr float kFlash = 0.3f;
+  effect->Play();
+  Animate(look->object, kFlash, [this](float part) { look->flash = {Color(), 0.8f * (1 - part)}; });
+  Refresh();
+  changed();
+}
+
+template <class Unit>
+void UnitPanel<Unit>::OpenEvolution() {
+  using Upgrade = UnitUpgrade<Unit>;
+  const Unit& unit = *Owned();
+  if (!unit.CanEvolve()) return UIManager::Instance()->ShowToastMessage(Upgrade::EvolveOffer(unit).WhyNot(), false);
+  const Quality grade = Quality(int(unit.quality)), next = Quality(int(grade) + 1);
+  const UnitQualityData& nextGrade = GameData::staticData.units->GetQualityData(next);
+  Evolution evolution{
+      .before = LookOf(id, grade),
+      .after = LookOf(id, next),
+      .gradeName = nextGrade.GetQualityName(),
+      .color = nextGrade.color,
+      .stats = ShownStats(Upgrade::GetStats(unit), Upgrade::GetStats(unit, next, unit.level)),
+      .offer = [panel = Ref(this)] { return Upgrade::EvolveOffer(*panel->Owned()); },
+      .place = PlacesOf(id).evolve,
+      .evolve = [panel = Ref(this)] { panel->Evolve(); },
+  };
+  const int levels = unit.GetMaxLevelUpgrade(), nextLevels = nextGrade.maxLevelUpgrade;
+  evolution.stats.insert(evolution.stats.begin(), {Localize("Highest level"), std::to_string(levels),
+                                                   std::to_string(nextLevels), Format("+{0}", nextLevels - levels)});
+  std::erase_if(evolution.stats, [](const ShownStat& stat) { return stat.gain.empty(); });
+  OpenEvolvePopup(std::move(evolution));
+}
+
+template <class Unit>
+void UnitPanel<Unit>::Evolve() {
+  Owned()->Evolve();
+  Celebrate();
+}
+
+// ---- back to the beginning
+template <class Unit>
+void UnitPanel<Unit>::AskToReset() {
+  using Upgrade = UnitUpgrade<Unit>;
+  const Offer offer = Upgrade::ResetOffer(*Owned());
+  if (!offer.WhyNot().empty()) return UIManager::Instance()->ShowToastMessage(offer.WhyNot(), false);
+  UIManager::Instance()->ShowNotice({
+      .content = Localize("{0} goes back to level 1 for {1} gems. You get back:\n{2}", Upgrade::GetName(id),
+                          offer.price.Costs().at(0).quantity, ListOf(Upgrade::ResetRefund(*Owned()))),
+      .type = PopupNoticeType::YesNo,
+      .isLocalizeContent = false,
+      .title = "Reset level",
+      .yes = [panel = Ref(this)] { panel->Reset(); },
+  });
+}
+
+template <class Unit>
+void UnitPanel<Unit>::Reset() {
+  using Upgrade = UnitUpgrade<Unit>;
+  const Offer offer = Upgrade::ResetOffer(*Owned());
+  if (!offer.WhyNot().empty()) return;
+  const std::vector<RewardData> refund = Upgrade::ResetRefund(*Owned());
+  offer.price.Pay(PlacesOf(id).reset);
+  Owned()->ResetLevel();
+  ItemUtils::Receive(refund, PlacesOf(id).reset, {.showPopup = true});
+  Refresh();
+  changed();
+}
+
+template <class Unit>
+void UnitPanel<Unit>::WatchVideo() {
+  WatchAdForBonus(*object.FindAbove<BaseUI>(), PlacesOf(id).video, [this, watched = id] {
+    CountVideo(watched);
+    Refresh();
+  });
+}
+
+template class UnitPanel<UserHero>;
+template class UnitPanel<UserTurret>;

@@ -1,0 +1,144 @@
+#include "progression/units/unit_upgrade.h"
+
+#include "core/localize_manager.h"
+#include "core/static_value.h"
+#include "data/units/factions.h"
+#include "data/units/level_up_cost.h"
+#include "data/units/static_unit_data.h"
+#include "data/user_data.h"
+
+namespace {
+// ---- what differs between heroes and turrets
+UserHeroData& CollectionOf(const UserHero*) { return GameData::userData.heroes; }
+UserTurretData& CollectionOf(const UserTurret*) { return GameData::userData.turrets; }
+const TeamLevelUpCost& CostsOf(const UserHero*) { return *GameData::staticData.heroLevelUpCost; }
+const TeamLevelUpCost& CostsOf(const UserTurret*) { return *GameData::staticData.turretLevelUpCost; }
+
+RewardData Fragments(HeroID id, int count) { return RewardData(RewardHeroFragmentDetail{id}, count); }
+RewardData Fragments(TurretID id, int count) { return RewardData(RewardTurretFragmentDetail{id}, count); }
+void Receive(HeroID id) { GameData::userData.heroes.ReceiveHero(id, Quality::COMMON, 1); }
+void Receive(TurretID id) { GameData::userData.turrets.ReceiveTurret(id, Quality::COMMON, 1); }
+
+Stats StatsOf(const BattleHeroData& hero, const StatsModifiers& modifiers) { return hero.GetStats(modifiers, false); }
+Stats StatsOf(const BattleTurretData& turret, const StatsModifiers& modifiers) { return turret.GetStats(modifiers); }
+BattleHeroData InBattle(const UserHero& hero) { return hero.GetBattleHeroData(); }
+BattleTurretData InBattle(const UserTurret& turret) { return turret.GetBattleTurretData(); }
+
+const std::string& NameIn(const HeroData& hero) { return hero.heroName; }
+const std::string& NameIn(const TurretData& turret) { return turret.turretName; }
+
+bool IsInTeam(HeroID id) {
+  const SaveTeamData team = GameData::userData.profile.GetLastPlayedTeam();
+  return team.heroes.empty() ||
+         std::any_of(team.heroes.begin(), team.heroes.end(), [id](const auto& slot) { return slot.second == id; });
+}
+bool IsInTeam(TurretID id) { return GameData::userData.profile.GetLastPlayedTeam().turretId == id; }
+
+template <class Unit>
+auto& Owned() {
+  return CollectionOf(static_cast<const Unit*>(nullptr));
+}
+template <class Unit>
+const TeamLevelUpCost& Costs() {
+  return CostsOf(static_cast<const Unit*>(nullptr));
+}
+template <class Unit>
+const auto& DataOf(typename Unit::ID id) {
+  return *Unit::Table().GetData(id);
+}
+
+RewardData EvolutionStones(const FactionData& faction, int count) { return {faction.evolutionStone, count}; }
+int ReturnedShare(int spent) { return int(float(spent) * StaticValue::PERCENT_RESOURCES_RETURN_WHEN_RESET); }
+}  // namespace
+
+int GetHeroesLevel() {
+  constexpr int kTeam = 4;
+  const std::vector<const UserHero*> best = GameData::userData.heroes.GetHighestLevelHeroes(kTeam);
+  return best.empty() ? 1 : int(best.back()->level);
+}
+int GetTeamLevel() {
+  const UserTurret* turret = GameData::userData.turrets.GetHighestLevelTurret();
+  return std::min(GetHeroesLevel(), turret ? int(turret->level) : 1);
+}
+
+// ---- levels and grades
+template <class Unit>
+Offer UnitUpgrade<Unit>::LevelUpOffer(const Unit& unit) {
+  const int level = unit.level;
+  const int teamLevel = TeamLevelUpCost::GetTeamLevelRequire(level);
+  if (level >= StaticValue::MAX_LEVEL_UPGRADE_TEAM) return {.obstacle = Localize("Highest level reached")};
+  if (!unit.CanLevelUp()) return {.obstacle = Localize("Evolve to get beyond level {0}", level)};
+  if (GetTeamLevel() < teamLevel)
+    return {.obstacle = Localize("Your turret and your best four heroes must reach level {0}", teamLevel)};
+  return {.price = {{ItemType::GOLD, Costs<Unit>().GetGoldToNextLevel(level)},
+                    {ItemType::TOKEN_LEVEL_UP, Costs<Unit>().GetTokenToNextLevel(level)}}};
+}
+
+template <class Unit>
+Offer UnitUpgrade<Unit>::EvolveOffer(const Unit& unit) {
+  if (!unit.CanEvolve()) return {.obstacle = Localize("Highest grade reached")};
+  const UnitQualityData& grade = unit.GetQualityData();
+  const FactionData& faction = DataOf<Unit>(ID(unit.id)).GetFactionData();
+  return {.price = {Fragments(ID(unit.id), grade.fragmentEvolveNextLevel),
+                    EvolutionStones(faction, grade.requireEvolutionStones)}};
+}
+
+template <class Unit>
+Offer UnitUpgrade<Unit>::ResetOffer(const Unit& unit) {
+  if (unit.level < 2) return {.obstacle = Localize("There is nothing to reset yet")};
+  return {.price = {
+              {ItemType::GEM, StaticValue::COST_GEM_RESET_LEVEL + StaticValue::COST_GEM_RESET_LEVEL_INCREASE_PER_STONE *
+                                                                      unit.GetEvolutionStoneUsed()}}};
+}
+
+template <class Unit>
+std::vector<RewardData> UnitUpgrade<Unit>::ResetRefund(const Unit& unit) {
+  const FactionData& faction = DataOf<Unit>(ID(unit.id)).GetFactionData();
+  return Price{{ItemType::GOLD, ReturnedShare(unit.GetGoldUsed())},
+               {ItemType::TOKEN_LEVEL_UP, ReturnedShare(unit.GetTokenUsed())},
+               EvolutionStones(faction, unit.GetEvolutionStoneUsed()),
+               Fragments(ID(unit.id), unit.GetFragmentExtraUsed())}
+      .Costs();
+}
+
+// ---- joining
+template <class Unit>
+Offer UnitUpgrade<Unit>::SummonOffer(ID id) {
+  const int videos = DataOf<Unit>(id).countViewAdsToGet;
+  if (videos > 0 && Owned<Unit>().GetCountViewAds(id) >= videos) return {};
+  return {.price = {Fragments(id, StaticValue::FRAGMENTS_UNLOCK_SUMMON)}};
+}
+template <class Unit>
+Offer UnitUpgrade<Unit>::GemsOffer(ID id) {
+  const int gems = DataOf<Unit>(id).priceGems;
+  if (gems <= 0) return {.obstacle = Localize("Not for sale")};
+  return {.price = {{ItemType::GEM, gems}}};
+}
+template <class Unit>
+void UnitUpgrade<Unit>::Join(ID id) {
+  Receive(id);
+}
+
+// ---- what players see
+template <class Unit>
+Stats UnitUpgrade<Unit>::GetStats(const Unit& unit, Quality quality, int level) {
+  auto fighter = InBattle(unit);
+  fighter.quality = quality;
+  fighter.level = level;
+  return StatsOf(fighter, GameData::userData.GetOtherModifiers());
+}
+
+template <class Unit>
+bool UnitUpgrade<Unit>::IsNotify(ID id) {
+  if (Owned<Unit>().IsReadyEvolve(id) || Owned<Unit>().IsReadySummon(id)) return true;
+  const Unit* unit = Owned<Unit>().Find(id);
+  return unit && IsInTeam(id) && LevelUpOffer(*unit).WhyNot().empty();
+}
+
+template <class Unit>
+std::string UnitUpgrade<Unit>::GetName(ID id) {
+  return Localize(NameIn(DataOf<Unit>(id)));
+}
+
+template struct UnitUpgrade<UserHero>;
+template struct UnitUpgrade<UserTurret>;

@@ -1,0 +1,89 @@
+// All heroes there are: the player's own first, then those who are still to come.
+#include "core/event_dispatcher.h"
+#include "core/static_value.h"
+#include "core/ui/ui_manager.h"
+#include "core/widgets/faction_filter.h"
+#include "data/dynamic_value.h"
+#include "data/units/static_unit_data.h"
+#include "data/user_data.h"
+#include "progression/units/unit_upgrade.h"
+#include "progression/upgrade_view.h"
+#include "startup/tutorial/tutorial_controller.h"
+#include "views/cells/card_unit.h"
+
+namespace {
+UserHeroData& Owned() { return GameData::userData.heroes; }
+
+class ElementHero : public Component {  // content/cells/hero_listed.json
+public:
+  FIELDS(fragments, textFragments)
+
+  void Load(HeroID id) {
+    CardHeroSmall& card = object.Get<CardHeroSmall>();
+    card.Init(id, &Open, true);
+    const bool isOwned = Owned().IsAcquired(id);
+    object.Get<Group>().isGrey = !isOwned && !Owned().IsReadySummon(id);
+    fragments->SetShown(!isOwned);
+    for (const char* part : {"level", "stars"}) object.Part(part).SetShown(isOwned);
+    textFragments->text = Format("{0}/{1}", Owned().GetQuantityFragmentHave(id), StaticValue::FRAGMENTS_UNLOCK_SUMMON);
+    CheckNotify();
+  }
+  void CheckNotify() {
+    CardHeroSmall& card = object.Get<CardHeroSmall>();
+    card.SetNotify(UnitUpgrade<UserHero>::IsNotify(card.heroId));
+  }
+
+private:
+  Ref<Object> fragments;
+  Ref<Text> textFragments;
+
+  static void Open(HeroID id) {
+    DynamicValue::Instance().upgradeHero = id;
+    OpenUI(UIKey::HERO_INFO);
+    TutorialController::Next();
+  }
+};
+COMPONENT(ElementHero)
+
+class ViewUpgradeHeroList : public UpgradeView {
+public:
+  FIELDS_OF(UpgradeView, filter, heroes)
+
+  void OnCreate() override {
+    filter->clicked.Connect(*this, [this](FactionType) {
+      Refresh();
+      heroes->object.Get<Scroll>().SetOffset(0);
+    });
+    Listen(EventID::ClosePopupHeroInfo, *this, [this] {
+      if (object.Shown()) Refresh();
+    });
+  }
+  void OnEnable() override { Refresh(); }
+
+  bool HasNews() const override {
+    for (const HeroData& hero : GameData::staticData.units->heroes)
+      if (UnitUpgrade<UserHero>::IsNotify(hero.id)) return true;
+    return false;
+  }
+  void CheckNotify() override {
+    for (int i = 0; i < heroes->Count(); ++i) heroes->At<ElementHero>(i).CheckNotify();
+  }
+
+private:
+  Ref<FactionFilter> filter;
+  Ref<Cells> heroes;
+
+  void Refresh() {
+    std::vector<const HeroData*> shown;
+    for (const HeroData& hero : GameData::staticData.units->heroes)
+      if (filter->Fits(hero.factionType)) shown.push_back(&hero);
+    std::ranges::stable_sort(shown, std::greater(), [](const HeroData* hero) {
+      const UserHero* owned = Owned().Find(hero->id);
+      return std::tuple(owned != nullptr, owned ? int(owned->level) : 0, owned ? int(owned->quality) : 0,
+                        Owned().GetQuantityFragmentHave(hero->id));
+    });
+    heroes->Show<ElementHero>(shown, [](ElementHero& card, const HeroData* hero) { card.Load(hero->id); });
+  }
+};
+COMPONENT(ViewUpgradeHeroList)
+}  // namespace

@@ -1,0 +1,57 @@
+// The turrets, and the growth of the one that is chosen.
+#include "data/dynamic_value.h"
+#include "data/units/static_unit_data.h"
+#include "data/user_data.h"
+#include "progression/units/trial.h"
+#include "progression/units/unit_panel.h"
+#include "progression/upgrade_view.h"
+#include "views/cells/card_unit.h"
+
+namespace {
+class ViewUpgradeTurrets : public UpgradeView {
+public:
+  FIELDS_OF(UpgradeView, turrets, panel, btSkills, btTrial)
+
+  void OnCreate() override {
+    panel->changed.Connect(*this, [this] { ShowCards(); });
+    btTrial->clicked.Connect(*this, [] { TryTurret(Current()); });
+  }
+  void OnEnable() override { Refresh(); }
+
+  bool HasNews() const override {
+    for (const TurretData& turret : GameData::staticData.units->turrets)
+      if (UnitUpgrade<UserTurret>::IsNotify(turret.id)) return true;
+    return false;
+  }
+  void CheckNotify() override {
+    for (int i = 0; i < turrets->Count(); ++i) CheckNotify(turrets->At<CardTurret>(i));
+  }
+
+private:
+  Ref<Cells> turrets;
+  Ref<TurretPanel> panel;
+  Ref<Object> btSkills;
+  Ref<Button> btTrial;
+
+  static TurretID& Current() { return DynamicValue::Instance().upgradeTurret; }
+  static void CheckNotify(CardTurret& card) { card.SetNotify(UnitUpgrade<UserTurret>::IsNotify(card.turretId)); }
+
+  void Refresh() {
+    ShowCards();
+    panel->Load(Current());
+    btSkills->SetShown(!GameData::staticData.units->GetTurretData(Current())->skills.empty());
+  }
+  void ShowCards() {
+    turrets->Show<CardTurret>(GameData::staticData.units->turrets, [this](CardTurret& card, const TurretData& turret) {
+      card.Init(turret.id, [this](TurretID id) {
+        Current() = id;
+        Refresh();
+      });
+      card.Highlight(turret.id == Current());
+      card.object.Get<Group>().isGrey = !GameData::userData.turrets.IsAcquired(turret.id);
+      CheckNotify(card);
+    });
+  }
+};
+COMPONENT(ViewUpgradeTurrets)
+}  // namespace

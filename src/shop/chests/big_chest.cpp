@@ -1,0 +1,36 @@
+#include "shop/chests/big_chest.h"
+
+#include "engine/ui/widget_sound.h"
+
+COMPONENT(BigChest)
+
+namespace {
+const char* ColorOf(ChestDetailType chest) {
+  switch (chest) {
+    case ChestDetailType::DELUXE: return "elite";
+    case ChestDetailType::DELUXE_SUPER: return "mythic";
+    case ChestDetailType::GEARS_BY_GEM: return "tarn";
+    case ChestDetailType::GEARS: return "amber";
+    case ChestDetailType::GEMSTONE_RARE: return "moss";
+    case ChestDetailType::GEMSTONE_ROYALE: return "wine";
+  }
+  return "peat";
+}
+}  // namespace
+
+void BigChest::OnCreate() {
+  object.Get<Clips>().marked.Connect(*this, [this](const ClipMark& mark) {
+    if (mark.name == "tremble") return PlayWidgetSound("sfx_chest_rattle");
+    sparks->Play();
+    PlayWidgetSound("sfx_chest_open");
+    opened();
+  });
+}
+
+void BigChest::Load(ChestDetailType newChest) {
+  chest = newChest;
+  lid->sprite = Format("icon/chest_lid?color={0}", ColorOf(chest));
+  body->sprite = Format("icon/chest_body?color={0}", ColorOf(chest));
+}
+
+void BigChest::Burst() { object.Get<Clips>().Play("burst"); }

@@ -1,0 +1,53 @@
+#include "shop/chests/card_summon.h"
+
+#include "core/localize_manager.h"
+#include "data/units/static_unit_data.h"
+#include "engine/ui/widget_sound.h"
+
+COMPONENT(CardSummon)
+
+void CardSummon::OnCreate() {
+  object.Get<Button>().clicked.Connect(*this, [this] { tapped(); });
+  turner->marked.Connect(*this, [this](const ClipMark&) {
+    PlayWidgetSound(isGrand ? "sfx_legendary" : "sfx_card_flip");
+    glow->object.Hide();
+    rays->SetShown(isGrand);
+    (isGrand ? stars : sparks)->Play();
+  });
+  turner->ended.Connect(*this, [this](const std::string& clip) {
+    if (clip == "tremble") return turner->Play("flip");
+    turned();
+  });
+}
+
+void CardSummon::Load(const RewardData& fragments) {
+  const StaticUnitData& units = *GameData::staticData.units;
+  const HeroData* hero = fragments.heroFragmentDetail ? units.GetHeroData(fragments.heroFragmentDetail->id) : nullptr;
+  const TurretData* turret =
+      fragments.turretFragmentDetail ? units.GetTurretData(fragments.turretFragmentDetail->id) : nullptr;
+  isOpened = false;
+  isGrand = hero && hero->tier != Tier::R;
+  const char* color = isGrand ? "legendary" : turret ? "elite" : "rare";
+
+  turner->Clear();
+  back->object.Show();
+  front->object.Hide();
+  rays->Hide();
+  glow->object.Show();
+  glow->sprite = Format("ui/glow?color={0}", color);
+  front->sprite = Format("ui/card?color={0}", color);
+  const CellLook shown = LookOf(fragments);
+  look->puppet = shown.puppet;
+  faction->sprite = shown.faction;
+  tier->sprite =
+      isGrand || turret ? "ui/tier?w=48&color=gold&shade=amber&text=SR" : "ui/tier?w=48&color=tarn&shade=deep&text=R";
+  txName->text = Localize(hero ? hero->heroName : turret ? turret->turretName : "");
+  txQuantity->text = Format("x{0}", fragments.quantity);
+}
+
+// A rare hero keeps the player waiting for a moment.
+void CardSummon::TurnOver() {
+  if (isOpened) return;
+  isOpened = true;
+  turner->Play(isGrand ? "tremble" : "flip");
+}

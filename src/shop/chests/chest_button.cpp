@@ -1,0 +1,93 @@
+#include "shop/chests/chest_button.h"
+
+#include <cmath>
+
+#include "core/event_dispatcher.h"
+#include "core/ping_manager.h"
+#include "core/ui/ui_manager.h"
+#include "data/items/chest_utils.h"
+#include "data/items/item_utils.h"
+#include "data/profile/vip_data.h"
+#include "data/user_data.h"
+#include "engine/ui/widget_sound.h"
+#include "startup/tutorial/tutorial_controller.h"
+#include "views/opened_chests.h"
+
+COMPONENT(ChestButton)
+
+namespace {
+struct ChestSale {
+  ChestDetailType chest;
+  ItemType key;                // GEM: it has none
+  int gemsForOne, gemsForTen;  // 0: only keys open it
+  const char* place;           // for statistics
+};
+constexpr ChestSale kSales[]{
+    {ChestDetailType::DELUXE, ItemType::KEY_DELUXE_CHEST, 300, 2700, "open_chest_hero"},
+    {ChestDetailType::GEARS_BY_GEM, ItemType::GEM, 300, 2700, "open_chest_gear"},
+    {ChestDetailType::GEMSTONE_RARE, ItemType::GEM, 200, 1800, "open_chest_gemstone_rare"},
+    {ChestDetailType::GEMSTONE_ROYALE, ItemType::KEY_ROYALE_GEMSTONE_CHEST, 0, 0, "open_chest_gemstone_royale"}};
+
+const ChestSale& SaleOf(ChestDetailType chest) {
+  const auto sale = std::ranges::find(kSales, chest, &ChestSale::chest);
+  if (sale == std::end(kSales)) throw std::runtime_error("the store sells " + NameOf(chest));
+  return *sale;
+}
+
+struct ChestPrice {
+  ItemType item;
+  int quantity;
+  int Held() const { return ItemUtils::GetQuantityHave(item); }
+  bool CanPay() const { return Held() >= quantity; }
+};
+
+ChestPrice PriceOf(const ChestSale& sale, int times) {
+  const ChestPrice keys{sale.key, times};
+  const int gems = times == 1 ? sale.gemsForOne : sale.gemsForTen;
+  if (gems == 0 || (sale.key != ItemType::GEM && keys.CanPay())) return keys;
+  return {ItemType::GEM, int(std::nearbyint(float(gems) * (1 - VipUtils::GetDiscountChestPrice())))};
+}
+}  // namespace
+
+void ChestButton::OnCreate() {
+  object.Get<Button>().clicked.Connect(*this, [this] {
+    PingManager::Instance()->CheckPing([self = Ref(*this)] {
+      if (self) self->Open();
+    });
+  });
+  for (const EventID event :
+       {EventID::OpenChest, EventID::AdjustGem, EventID::ReceiveVipPoint, EventID::BuyKeyGemstoneRoyaleSuccess})
+    Listen(event, *this, [this] { Refresh(); });
+}
+
+void ChestButton::Offer(ChestDetailType newChest, int newTimes) {
+  chest = newChest;
+  times = newTimes;
+  Refresh();
+}
+
+void ChestButton::Refresh() {
+  const ChestPrice price = PriceOf(SaleOf(chest), times);
+  icon->sprite = price.item == ItemType::GEM ? "icon/gem" : Format("item/{0}", int(price.item));
+  txPrice->text =
+      price.item == ItemType::GEM ? Format("{0:n0}", price.quantity) : Format("{0}/{1}", price.Held(), price.quantity);
+}
+
+void ChestButton::Open() {
+  const ChestSale& sale = SaleOf(chest);
+  const ChestPrice price = PriceOf(sale, times);
+  if (!price.CanPay()) {
+    if (price.item == ItemType::GEM)
+      return UIManager::Instance()->ShowToastMessageError(MessageErrorType::NOT_ENOUGH_GEMS);
+    PlayWidgetSound("sfx_error");
+    return UIManager::Instance()->ShowToastMessage("Not enough keys");
+  }
+  const bool isLesson = chest == ChestDetailType::DELUXE && TutorialController::IsActivating();
+  const std::vector<RewardData> rewards =
+      isLesson ? ChestUtils::GetLessonRewards() : ChestUtils::GetRandomRewards(chest, times);
+  ItemUtils::Consume(price.item, price.quantity, sale.place);
+  ItemUtils::Receive(rewards, sale.place);
+  PostEvent(EventID::OpenChest, times);
+  GameData::userData.Save(true);
+  ShowOpenedChests({chest, times, rewards});
+}

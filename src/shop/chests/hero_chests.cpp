@@ -1,0 +1,97 @@
+// The shelf with hero chests, and the heroes whom the player wishes for: they come twice as often.
+#include "core/event_dispatcher.h"
+#include "core/ui/ui_manager.h"
+#include "data/items/item_utils.h"
+#include "data/units/static_unit_data.h"
+#include "data/user_data.h"
+#include "engine/ui/widget_sound.h"
+#include "shop/shelf.h"
+#include "views/cells/card_unit.h"
+
+namespace {
+constexpr std::size_t kMostWished = 3;
+std::vector<int>& Wishlist() { return GameData::userData.heroes.heroWishlist; }
+
+class ViewShopFragment : public Shelf {
+public:
+  FIELDS_OF(Shelf, AS(wished, "wished"), AS(places, "place"), btChangeWishlist)
+
+  bool HasNews() const override { return ItemUtils::GetQuantityHave(ItemType::KEY_DELUXE_CHEST) > 0; }
+
+  void OnCreate() override {
+    btChangeWishlist->clicked.Connect(*this, [] { OpenUI(UIKey::WISHLIST_SUMMON); });
+    Listen(EventID::ChangeSummonWishlist, *this, [this] { CheckWishlist(); });
+  }
+  void OnEnable() override { CheckWishlist(); }
+
+private:
+  std::vector<Ref<CardHeroSmall>> wished;
+  std::vector<Ref<Object>> places;  // a plus where nobody is wished for
+  Ref<Button> btChangeWishlist;
+
+  void CheckWishlist() {
+    for (std::size_t i = 0; i < wished.size(); ++i) {
+      const bool isWished = i < Wishlist().size();
+      wished[i]->object.SetShown(isWished);
+      places[i]->SetShown(!isWished);
+      if (isWished) wished[i]->Init(HeroID(Wishlist()[i]));
+    }
+  }
+};
+COMPONENT(ViewShopFragment)
+
+class LWishlistSummon : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, heroes, txCount, btConfirm)
+
+  void OnCreate() override {
+    btConfirm->clicked.Connect(*this, [this] { Confirm(); });
+  }
+
+  void OnEnable() override {
+    selectedHeroes = Wishlist();
+    std::vector<const HeroData*> candidates;
+    for (const Tier tier : {Tier::SR, Tier::R}) {
+      std::vector<const HeroData*> pool = GameData::staticData.units->heroes.GetSummonPoolHeroes(tier, true);
+      std::ranges::stable_sort(pool, {}, &HeroData::factionType);
+      candidates.insert(candidates.end(), pool.begin(), pool.end());
+    }
+    heroes->Show<CardHeroSmall>(candidates, [this](CardHeroSmall& card, const HeroData* hero) {
+      card.Init(hero->id, [this](HeroID id) { Choose(int(id)); });
+      for (const char* part : {"level", "foot", "stars"}) card.object.Part(part).Hide();
+    });
+    Refresh();
+  }
+
+private:
+  Ref<Cells> heroes;
+  Ref<Text> txCount;
+  Ref<Button> btConfirm;
+  std::vector<int> selectedHeroes;
+
+  void Choose(int hero) {
+    const bool isSelected = std::ranges::count(selectedHeroes, hero) > 0;
+    if (!isSelected && selectedHeroes.size() >= kMostWished) return PlayWidgetSound("sfx_error");
+    PlayWidgetSound("sfx_select");
+    if (isSelected)
+      std::erase(selectedHeroes, hero);
+    else
+      selectedHeroes.push_back(hero);
+    Refresh();
+  }
+
+  void Refresh() {
+    for (CardHeroSmall* card : heroes->object.FindBelow<CardHeroSmall>())
+      card->Select(std::ranges::count(selectedHeroes, int(card->heroId)) > 0);
+    txCount->text = Format("{0}/{1}", selectedHeroes.size(), kMostWished);
+  }
+
+  void Confirm() {
+    GameData::userData.heroes.SaveSummonWishlist(selectedHeroes);
+    GameData::userData.Save(true);
+    Close();
+    PostEvent(EventID::ChangeSummonWishlist);
+  }
+};
+COMPONENT(LWishlistSummon)
+}  // namespace

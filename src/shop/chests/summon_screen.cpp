@@ -1,0 +1,146 @@
+// What hero chests held: cards fly out of the chest, to be turned over one by one or all at once.
+#include "core/localize_manager.h"
+#include "core/shown_numbers.h"
+#include "core/ui/ui_manager.h"
+#include "data/items/item_utils.h"
+#include "engine/ui/widget_sound.h"
+#include "shop/chests/big_chest.h"
+#include "shop/chests/card_summon.h"
+#include "shop/chests/chest_button.h"
+#include "startup/tutorial/tutorial_controller.h"
+#include "views/cells/cell_reward.h"
+#include "views/opened_chests.h"
+
+namespace {
+class LSummon : public OpenedChestsScreen {
+public:
+  FIELDS_OF(OpenedChestsScreen, area, AS(cards, "card"), chest, txGemHave, txKeyHave, btOpenAll, btOpenAgain, btBack)
+
+  void OnCreate() override;
+  void Open(const OpenedChests& news) override;
+
+private:
+  Ref<Object> area;  // with all cards
+  std::vector<Ref<CardSummon>> cards;
+  std::vector<Vec2> places;  // of the cards, as the layout has them
+  Ref<BigChest> chest;
+  Ref<Text> txGemHave, txKeyHave;
+  Ref<Button> btOpenAll, btBack;
+  Ref<ChestButton> btOpenAgain;
+  OpenedChests opened;
+  int cardCount = 0, cardRemaining = 0;
+  bool isDealt = false;
+
+  Routine WaitUntilSeen();
+  Routine Deal();
+  void FlyOut(int index);
+  void TurnOver(CardSummon& card, bool isShaking);
+  Routine TurnOverAll();
+  void OnCardOpenDone();
+  void ShowRest();
+};
+COMPONENT(LSummon)
+}  // namespace
+
+void LSummon::OnCreate() {
+  for (const Ref<CardSummon>& card : cards) {
+    places.push_back(card->object.position);
+    card->tapped.Connect(*this, [this, card] { TurnOver(*card, true); });
+    card->turned.Connect(*this, [this] { OnCardOpenDone(); });
+  }
+  chest->opened.Connect(*this, [this] { Start(Deal()); });
+  btOpenAll->clicked.Connect(*this, [this] { Start(TurnOverAll()); });
+  btBack->clicked.Connect(*this, [this] { Back(); });
+}
+
+void LSummon::Open(const OpenedChests& news) {
+  opened = news;
+  StopRoutines();
+  isBackable = isDealt = false;
+  for (Object* later : {&btOpenAll->object, &btOpenAgain->object, &btBack->object}) later->Hide();
+  txGemHave->text = Format("{0:n0}", ItemUtils::GetQuantityHave(ItemType::GEM));
+  txKeyHave->text = Format("{0:n0}", ItemUtils::GetQuantityHave(ItemType::KEY_DELUXE_CHEST));
+
+  cardCount = 0;
+  for (const Ref<CardSummon>& card : cards) card->object.Hide();
+  for (const RewardData& reward : opened.rewards)
+    if (reward.heroFragmentDetail || reward.turretFragmentDetail) cards.at(std::size_t(cardCount++))->Load(reward);
+  cardRemaining = cardCount;
+  chest->Load(opened.chest);
+  chest->object.Hide();
+  Start(WaitUntilSeen());
+}
+
+// The screen is there before its pictures are painted.
+Routine LSummon::WaitUntilSeen() {
+  while (object.Find<Group>() && object.Get<Group>().alpha < 1) co_await NextFrame();
+  chest->object.Show();
+  chest->Burst();
+}
+
+// ---- dealing
+Routine LSummon::Deal() {
+  constexpr float kBetweenCards = .06f, kFlight = .4f;
+  for (int i = 0; i < cardCount; ++i) {
+    FlyOut(i);
+    co_await Seconds(kBetweenCards);
+  }
+  co_await Seconds(kFlight);
+  isDealt = true;
+  btOpenAll->object.SetShown(cardCount > 1 && cardRemaining > 0);
+  chest->object.Hide();
+}
+
+void LSummon::FlyOut(int index) {
+  constexpr float kFlight = .4f, kLargeCard = 2;
+  const bool isAlone = cardCount == 1;
+  Object& card = cards[std::size_t(index)]->object;
+  card.position = area->ToLocal(chest->object.World());
+  card.scale = {.2f, .2f};
+  card.Show();
+  PlayWidgetSound("sfx_card_deal");
+  MoveLocal(card, isAlone ? Vec2{0, 60} : places[std::size_t(index)], kFlight, {.ease = Ease::OUT_BACK});
+  ScaleTo(card, isAlone ? Vec2{kLargeCard, kLargeCard} : Vec2{1, 1}, kFlight);
+  const float turn = looks.Range(-200, 200);
+  Animate(card, kFlight, [&card, turn](float part) { card.angle = turn * (1 - part); });
+}
+
+// ---- turning over
+void LSummon::TurnOver(CardSummon& card, bool isShaking) {
+  constexpr float kSuspense = .7f, kShake = .35f, kStrength = 16;
+  if (!isDealt || card.IsOpened()) return;
+  card.object.SetLast();  // its light falls on the others
+  card.TurnOver();
+  if (card.IsGrand() && isShaking) After(kSuspense, [this] { Shake(*area, kShake, kStrength); });
+}
+
+Routine LSummon::TurnOverAll() {
+  constexpr float kBetweenCards = .08f;
+  btOpenAll->object.Hide();
+  bool hasShaken = false;
+  for (std::size_t i = 0; i < std::size_t(cardCount); ++i) {
+    if (cards[i]->IsOpened()) continue;
+    TurnOver(*cards[i], !hasShaken);
+    hasShaken |= cards[i]->IsGrand();
+    co_await Seconds(kBetweenCards);
+  }
+}
+
+void LSummon::OnCardOpenDone() {
+  constexpr float kLook = .7f;
+  if (--cardRemaining > 0) return;
+  btOpenAll->object.Hide();
+  After(kLook, [this] { ShowRest(); });
+}
+
+void LSummon::ShowRest() {
+  isBackable = true;
+  btBack->object.Show();
+  const bool isOpenedAgain = opened.chest == ChestDetailType::DELUXE && !TutorialController::IsActivating();
+  btOpenAgain->object.SetShown(isOpenedAgain);
+  if (isOpenedAgain) {
+    btOpenAgain->Offer(opened.chest, opened.times);
+    btOpenAgain->object.Part("label").Get<Text>().text = Localize("Open {0}", opened.times);
+  }
+  ShowRewards(Shorten(opened.rewards));
+}

@@ -1,0 +1,79 @@
+// The plan that pays gems for levels of the account.
+#include "data/goods/level_investment.h"
+
+#include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
+#include "core/ui/ui_manager.h"
+#include "data/items/item_utils.h"
+#include "data/user_data.h"
+#include "engine/ui/widget_sound.h"
+#include "purchases/store_button.h"
+
+namespace {
+const LevelInvestmentData& Plan() { return *GameData::staticData.levelInvestment; }
+
+class ElementLevelInvestment : public Component {
+public:
+  FIELDS(txGems, txDescription, btClaim, objCompleted)
+
+  void OnCreate() override {
+    btClaim->clicked.Connect(*this, [this] { Claim(); });
+  }
+  void Load(const LevelInvestmentMilestone& shown) {
+    data = &shown;
+    txGems->text = Format("{0:n0}", data->gems);
+    txDescription->text = Localize("Reach level {0}", data->level);
+    CheckAvailable();
+  }
+
+private:
+  Ref<Text> txGems, txDescription;
+  Ref<Button> btClaim;
+  Ref<Object> objCompleted;
+  const LevelInvestmentMilestone* data = nullptr;
+
+  void CheckAvailable() {
+    const UserPurchaseData& purchases = GameData::userData.purchases;
+    const bool isClaimed = purchases.isPurchasedLevel && purchases.claimedLevel >= data->level;
+    btClaim->object.SetShown(Plan().GetReady() == data);
+    objCompleted->SetShown(isClaimed);
+    object.Get<Group>().alpha = isClaimed ? .6f : 1;
+  }
+
+  void Claim() {
+    if (Plan().GetReady() != data) return;
+    GameData::userData.purchases.ClaimLevelInvestmentRewards(data->level);
+    ItemUtils::Receive(ItemType::GEM, data->gems, "level_investment");
+    GameData::userData.Save(true);
+    PlayWidgetSound("sfx_purchase_success");
+    UIManager::Instance()->ShowToastMessage("Claim rewards successfully");
+    PostEvent(EventID::BuyOfferSuccess);
+  }
+};
+COMPONENT(ElementLevelInvestment)
+
+class BannerLevelInvestment : public Component {
+public:
+  FIELDS(txAccountLevel, txAccumulateGems, btBuy, groupElements)
+
+  void OnCreate() override {
+    Listen(EventID::BuyOfferSuccess, *this, [this] { Refresh(); });
+  }
+  void OnEnable() override { Refresh(); }
+
+private:
+  Ref<Text> txAccountLevel, txAccumulateGems;
+  Ref<StoreButton> btBuy;
+  Ref<Cells> groupElements;
+
+  void Refresh() {
+    txAccountLevel->text = Localize("You are level {0}", GameData::userData.profile.GetAccountLevel());
+    txAccumulateGems->text = Format("{0:n0}", Plan().GetAccumulateGems());
+    btBuy->Sell(Plan().product);
+    btBuy->object.SetShown(!GameData::userData.purchases.isPurchasedLevel);
+    groupElements->Show<ElementLevelInvestment>(
+        Plan().levels, [](ElementLevelInvestment& row, const LevelInvestmentMilestone& one) { row.Load(one); });
+  }
+};
+COMPONENT(BannerLevelInvestment)
+}  // namespace

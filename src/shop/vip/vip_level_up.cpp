@@ -1,0 +1,87 @@
+// Celebrates a new VIP level, then gives what each level that was just reached brings once.
+#include "core/audio_tag.h"
+#include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
+#include "core/ui/popup_reward.h"
+#include "data/dynamic_value.h"
+#include "data/items/item_utils.h"
+#include "data/profile/vip_data.h"
+#include "data/user_data.h"
+#include "engine/ui/widget_sound.h"
+#include "shop/vip/vip_description.h"
+
+namespace {
+class LVipLevelUp : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, btBackground, emblem, objLevels, txLevelPrev, txLevelCurrent, objBenefits, txLabelBenefits,
+            txBenefits, hint)
+
+  void OnCreate() override {
+    btBackground->clicked.Connect(*this, [this] { Back(); });
+    emblem->ended.Connect(*this, [this](const std::string&) { Start(ShowInfo()); });
+  }
+
+  void OnEnable() override {
+    const int level = VipUtils::GetCurrentVipLevel();
+    txLevelPrev->text = ToText(LevelBefore());
+    txLevelCurrent->text = ToText(level);
+    txLabelBenefits->text = Localize("VIP {0} Benefits", level);
+    txBenefits->text = GetVipDescription(level);
+    objLevels->alpha = objBenefits->alpha = 0;
+    SetCanClose(false);
+    emblem->object.Hide();
+    Start(Begin());
+  }
+  bool IsBackable() const override { return btBackground->Interactable() && BaseUI::IsBackable(); }
+  void Back() override {
+    if (btBackground->Interactable()) BaseUI::Back();
+  }
+
+private:
+  Ref<Button> btBackground;
+  Ref<Clips> emblem;
+  Ref<Group> objLevels, objBenefits;
+  Ref<Text> txLevelPrev, txLevelCurrent, txLabelBenefits, txBenefits;
+  Ref<Object> hint;
+
+  static int LevelBefore() { return DynamicValue::Instance().lastVipLevel; }
+
+  // First the player sees what he has bought.
+  Routine Begin() {
+    while (FindShown<PopupReward>()) co_await NextFrame();
+    PlayWidgetSound(AudioTag::SFX_LEVEL_UP);
+    emblem->object.Show();
+    emblem->Play("appear");
+  }
+
+  Routine ShowInfo() {
+    constexpr float kFade = .5f;
+    for (const Ref<Group>& group : {objLevels, objBenefits})
+      co_await Animate(group->object, kFade, [group](float part) { group->alpha = part; });
+    GiveRewards();
+    SetCanClose(true);
+  }
+
+  void SetCanClose(bool on) {
+    btBackground->SetInteractable(on);
+    hint->SetShown(on);
+  }
+
+  // Those of a level that the player has claimed in the VIP screen meanwhile are his already.
+  static void GiveRewards() {
+    UserProfileData& profile = GameData::userData.profile;
+    std::vector<RewardData> rewards;
+    for (int level = LevelBefore() + 1; level <= VipUtils::GetCurrentVipLevel(); ++level) {
+      if (std::ranges::count(profile.claimedVipRewards, level) > 0) continue;
+      profile.ClaimVipRewards(level);
+      const std::vector<RewardData>& ofLevel = GameData::staticData.vip->GetData(level)->rewards;
+      rewards.insert(rewards.end(), ofLevel.begin(), ofLevel.end());
+    }
+    if (rewards.empty()) return;
+    ItemUtils::Receive(Shorten(rewards), "vip_rewards", {.showPopup = true});
+    GameData::userData.Save(true);
+    PostEvent(EventID::ClaimVipRewards);
+  }
+};
+COMPONENT(LVipLevelUp)
+}  // namespace

@@ -1,0 +1,92 @@
+// The book of VIP levels: a page for each, with what it gives once and what for good.
+#include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
+#include "core/ui/ui_manager.h"
+#include "data/items/item_utils.h"
+#include "data/profile/vip_data.h"
+#include "data/user_data.h"
+#include "home/lobby/home_doors.h"
+#include "shop/vip/vip_description.h"
+#include "views/cells/cell_reward.h"
+
+namespace {
+class LVip : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, btNext, notifyNext, btPrev, notifyPrev, txPointToNextLevel, txVipRewards, cellRewards, btClaim,
+            objClaimed, txLabelBenefits, txDescription, btGoShop)
+
+  void OnCreate() override;
+  void OnEnable() override;
+
+private:
+  Ref<Button> btNext, btPrev, btClaim, btGoShop;
+  Ref<Object> notifyNext, notifyPrev, objClaimed;
+  Ref<Text> txPointToNextLevel, txVipRewards, txLabelBenefits, txDescription;
+  Ref<Cells> cellRewards;
+  int showingVipId = 1;
+
+  static int Highest() { return int(GameData::staticData.vip->size()) - 1; }
+  static bool IsClaimed(int level) {
+    return std::ranges::count(GameData::userData.profile.claimedVipRewards, level) > 0;
+  }
+  static bool IsClaimable(int level) { return VipUtils::GetCurrentVipLevel() >= level && !IsClaimed(level); }
+  static bool IsAnyClaimable(int first, int last) {
+    for (int level = first; level <= last; ++level)
+      if (IsClaimable(level)) return true;
+    return false;
+  }
+  void Turn(int pages) {
+    showingVipId += pages;
+    ReloadInfo();
+  }
+  void ReloadInfo();
+  void Claim();
+};
+COMPONENT(LVip)
+}  // namespace
+
+void LVip::OnCreate() {
+  btNext->clicked.Connect(*this, [this] { Turn(1); });
+  btPrev->clicked.Connect(*this, [this] { Turn(-1); });
+  btClaim->clicked.Connect(*this, [this] { Claim(); });
+  btGoShop->clicked.Connect(*this, [this] {
+    Close();
+    OpenShop("tabGems");
+  });
+  Listen(EventID::ReceiveVipPoint, *this, [this] { ReloadInfo(); });
+}
+
+void LVip::OnEnable() {
+  showingVipId = std::max(1, VipUtils::GetCurrentVipLevel());
+  btGoShop->object.SetShown(!UIManager::Instance() || !UIManager::Instance()->IsOpen(UIKey::SHOP));
+  ReloadInfo();
+}
+
+void LVip::ReloadInfo() {
+  const VipData* next = GameData::staticData.vip->Find(VipUtils::GetCurrentVipLevel() + 1);
+  txPointToNextLevel->object.SetShown(next);
+  if (next)
+    txPointToNextLevel->text = Localize("<color=gold>{0:n0}</color> more VIP points to <color=gold>VIP {1}</color>",
+                                        next->point - int(GameData::userData.profile.vipPoints), next->id);
+
+  txVipRewards->text = Localize("VIP {0} Rewards", showingVipId);
+  txLabelBenefits->text = Localize("VIP {0} Benefits", showingVipId);
+  txDescription->text = GetVipDescription(showingVipId);
+  cellRewards->Show<CellReward>(GameData::staticData.vip->GetData(showingVipId)->rewards,
+                                [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+  btClaim->object.SetShown(IsClaimable(showingVipId));
+  objClaimed->SetShown(IsClaimed(showingVipId));
+  btPrev->object.SetShown(showingVipId > 1);
+  btNext->object.SetShown(showingVipId < Highest());
+  notifyPrev->SetShown(IsAnyClaimable(1, showingVipId - 1));
+  notifyNext->SetShown(IsAnyClaimable(showingVipId + 1, Highest()));
+}
+
+void LVip::Claim() {
+  if (!IsClaimable(showingVipId)) return;
+  GameData::userData.profile.ClaimVipRewards(showingVipId);
+  ItemUtils::Receive(GameData::staticData.vip->GetData(showingVipId)->rewards, "vip_rewards", {.showPopup = true});
+  GameData::userData.Save(true);
+  ReloadInfo();
+  PostEvent(EventID::ClaimVipRewards);
+}

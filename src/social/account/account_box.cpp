@@ -1,0 +1,183 @@
+// The player's account in the settings. Linked to his account at the social network, his save has a copy on the game
+// server and follows him to any phone.
+#include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
+#include "core/ui/ui_manager.h"
+#include "data/user_data.h"
+#include "engine/base/json_values.h"
+#include "engine/platform/device.h"
+#include "social/account/new_save.h"
+#include "startup/net/db_service.h"
+#include "startup/platform/fb_controller.h"
+#include "startup/platform/player_account.h"
+#include "views/cells/cell_avatar.h"
+
+namespace {
+class AccountBox : public Component {
+public:
+  FIELDS(groupNotLinked, btLink, groupLinked, avatar, txName, txId, btCopyId, txBackup, btLogout, btDeleteAccount)
+
+  void OnCreate() override {
+    btLink->clicked.Connect(*this, [this] {
+      if (!isLinking) Start(Link());
+    });
+    btCopyId->clicked.Connect(*this, [] {
+      ThisDevice().WriteClipboard(Service<PlayerAccount>().GetID());
+      UIManager::Instance()->ShowToastMessage("User ID is copied");
+    });
+    btLogout->clicked.Connect(*this, [this] { AskToLogOut(); });
+    btDeleteAccount->clicked.Connect(*this, [this] { AskToDelete(); });
+  }
+  void OnEnable() override { Refresh(); }
+
+  // Half linked, the save on this phone would soon be copied over the one on the server.
+  void OnDisable() override {
+    if (std::exchange(isLinking, false)) FbController::Instance()->Logout();
+  }
+
+private:
+  Ref<Object> groupNotLinked, groupLinked;
+  Ref<Button> btLink, btCopyId, btLogout, btDeleteAccount;
+  Ref<CellAvatar> avatar;
+  Ref<Text> txName, txId, txBackup;
+  bool isLinking = false;
+
+  void Refresh() {
+    const PlayerAccount& account = Service<PlayerAccount>();
+    groupLinked->SetShown(account.IsLoggedIn());
+    groupNotLinked->SetShown(!account.IsLoggedIn());
+    if (!account.IsLoggedIn()) return;
+    const Ref<FbController> social = FbController::Instance();
+    avatar->SetInfo({.playerId = account.GetID()});
+    txName->text = social && social->LoggedInUserInfo() ? social->LoggedInUserInfo()->name : "";
+    txId->text = account.GetID();
+    txBackup->text =
+        GameData::userData.profile.GetNoteBackup() + "\n" + Localize("Game data is backed up to server once a day.");
+  }
+
+  Routine Link();
+  Routine Upload();
+  void AskToSwitch(const std::string& wholeSave);
+  void FailToLink(const std::string& step);
+  void EndLinking();
+  void AskToLogOut();
+  void AskToDelete();
+};
+COMPONENT(AccountBox)
+
+void LogOut() {
+  FbController::Instance()->Logout();
+  GoOnWith(UserData::SaveOfNewPlayer());
+}
+
+// What he has won since the last copy would be lost.
+void SaveAndLogOut() {
+  UIManager::Instance()->ShowWaiting(true);
+  DBService::Instance()->dbUser.SaveUserData(GameData::userData.WholeSave(), [](bool isSaved) {
+    UIManager::Instance()->ShowWaiting(false);
+    if (isSaved) return LogOut();
+    UIManager::Instance()->ShowNotice({.content = "Your latest progress could not be saved. Log out all the same?",
+                                       .type = PopupNoticeType::YesNo,
+                                       .yes = LogOut});
+  });
+}
+}  // namespace
+
+// ---- linking
+Routine AccountBox::Link() {
+  isLinking = true;
+  UIManager::Instance()->ShowWaiting(true);
+  const Answer<bool> social, server;
+  FbController::Instance()->LoginWithReadPermission([social](bool isLoggedIn) { social.Give(isLoggedIn); });
+  if (!co_await social) co_return FailToLink("01");
+
+  DBService::Instance()->AuthenWithFacebook(Service<SocialLogin>().GetTokenFb(),
+                                            [server](bool isLoggedIn) { server.Give(isLoggedIn); });
+  if (!co_await server) co_return FailToLink("02");
+
+  const Answer<std::optional<std::string>> copy;  // none: no answer; empty: the account is new
+  DBService::Instance()->dbUser.GetUserData([copy](bool isSuccess, const std::string& wholeSave) {
+    copy.Give(isSuccess ? std::optional(wholeSave) : std::nullopt);
+  });
+  const std::optional<std::string> wholeSave = co_await copy;
+  if (!wholeSave) co_return FailToLink("03");
+  if (wholeSave->empty())
+    co_await Upload();
+  else
+    AskToSwitch(*wholeSave);
+}
+
+Routine AccountBox::Upload() {
+  const Answer<bool> copy;
+  DBService::Instance()->dbUser.SaveUserData(GameData::userData.WholeSave(),
+                                             [copy](bool isSaved) { copy.Give(isSaved); });
+  if (!co_await copy) co_return FailToLink("05");
+  EndLinking();
+  GameData::userData.profile.ChangeAvatar(0);  // his picture from the network
+  GameData::userData.profile.SaveTimeBackUpToServer();
+  PostEvent(EventID::LinkFacebookDone);
+  UIManager::Instance()->ShowToastMessage("Your progress is linked to your account.");
+  Refresh();
+}
+
+void AccountBox::AskToSwitch(const std::string& wholeSave) {
+  const std::string profileText = JsonAt(wholeSave, "/profile").value_or("");
+  if (!profileText.starts_with('{')) return FailToLink("06");
+  const auto profile = FromText<UserProfileData>(profileText, "the server's copy", Reading::SAVE);
+  const auto cancel = [self = Ref(*this)] {
+    if (!self) return;
+    self->EndLinking();
+    FbController::Instance()->Logout();
+    self->Refresh();
+  };
+  const auto change = [self = Ref(*this), wholeSave] {
+    if (self) self->EndLinking();
+    GoOnWith(wholeSave);
+  };
+  UIManager::Instance()->ShowWaiting(false);
+  UIManager::Instance()->ShowNotice(
+      {.content = Localize("This account already has data:\n<color=gold>{0} (Level {1})</color>\nDo you want to go on "
+                           "with it? The progress on this device will be lost.",
+                           profile.userName, profile.GetAccountLevel()),
+       .type = PopupNoticeType::YesNo,
+       .isLocalizeContent = false,
+       .labelYes = "Switch",
+       .yes = change,
+       .no = cancel,
+       .close = cancel});
+}
+
+void AccountBox::FailToLink(const std::string& step) {
+  EndLinking();
+  FbController::Instance()->Logout();
+  Refresh();
+  UIManager::Instance()->ShowToastMessage(
+      Localize("An error occurred. Please try again later...") + Format("(EC{0})", step), false);
+}
+
+void AccountBox::EndLinking() {
+  isLinking = false;
+  UIManager::Instance()->ShowWaiting(false);
+}
+
+// ---- leaving
+void AccountBox::AskToLogOut() {
+  UIManager::Instance()->ShowNotice({.content = Localize("Are you sure you want to log out?") + "\n" +
+                                                Localize("The device will reset to default data."),
+                                     .type = PopupNoticeType::YesNo,
+                                     .isLocalizeContent = false,
+                                     .yes = SaveAndLogOut});
+}
+
+void AccountBox::AskToDelete() {
+  const auto answered = [](bool isDeleted) {
+    UIManager::Instance()->ShowWaiting(false);
+    if (isDeleted) return LogOut();
+    UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT);
+  };
+  UIManager::Instance()->ShowNotice(
+      {.content = "Are you sure to delete your account?", .type = PopupNoticeType::YesNo, .yes = [answered] {
+         UIManager::Instance()->ShowWaiting(true);
+         DBService::Instance()->dbUser.DeleteAccount(answered);
+       }});
+}

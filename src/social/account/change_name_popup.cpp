@@ -1,0 +1,70 @@
+// A new name for the player: the first one is free, every later one takes a ticket, which the store sells.
+#include "core/audio_tag.h"
+#include "core/player_names.h"
+#include "core/ui/ui_manager.h"
+#include "data/items/item_utils.h"
+#include "data/user_data.h"
+#include "engine/ui/widget_sound.h"
+#include "purchases/purchase_delivery.h"
+#include "startup/platform/marketplace.h"
+
+namespace {
+constexpr char kTicket[] = "com.fellmarch.ticket.change.name";
+
+class PopupChangeName : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, input, noteFree, btConfirm, icTicket, btBuyTicket, txPrice)
+
+  void OnCreate() override {
+    btConfirm->clicked.Connect(*this, [this] { Confirm(); });
+    btBuyTicket->clicked.Connect(*this, [this] { Buy(); });
+  }
+  void OnEnable() override {
+    input->SetValue("");
+    txPrice->text = Service<Marketplace>().Price(kTicket);
+    Refresh();
+  }
+
+private:
+  Ref<InputField> input;
+  Ref<Object> noteFree, icTicket;
+  Ref<Button> btConfirm, btBuyTicket;
+  Ref<Text> txPrice;
+
+  static bool IsFree() { return !GameData::userData.profile.isChangedName; }
+  static bool CanPay() { return IsFree() || ItemUtils::GetQuantityHave(ItemType::TICKET_CHANGE_NAME) > 0; }
+
+  void Refresh() {
+    noteFree->SetShown(IsFree());
+    icTicket->SetShown(!IsFree());
+    btConfirm->object.SetShown(CanPay());
+    btBuyTicket->object.SetShown(!CanPay());
+  }
+
+  void Buy() {
+    btBuyTicket->SetInteractable(false);
+    PurchaseDelivery::Buy(kTicket, [self = Ref(*this)](bool) {
+      if (!self) return;
+      self->btBuyTicket->SetInteractable(true);
+      self->Refresh();
+    });
+  }
+
+  void Confirm() {
+    UIManager& screens = *UIManager::Instance();
+    const std::string name = input->Value();
+    if (name.empty()) {
+      PlayWidgetSound(AudioTag::SFX_ERROR);
+      return screens.ShowToastMessage("Please enter your name");
+    }
+    if (!IsValidNickName(name)) return screens.ShowToastMessageError(MessageErrorType::INVALID_NAME);
+    if (IsClosing() || !CanPay()) return;
+    if (!IsFree()) ItemUtils::Consume(ItemType::TICKET_CHANGE_NAME, 1, "change_name");
+    GameData::userData.profile.ChangeName(name);
+    GameData::userData.Save(true);
+    screens.ShowToastMessage("Change name successfully");
+    Close();
+  }
+};
+COMPONENT(PopupChangeName)
+}  // namespace

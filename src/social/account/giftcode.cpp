@@ -1,0 +1,88 @@
+// Gift codes. Each pays a player once; the code counts as used before its rewards come.
+#include "core/audio_tag.h"
+#include "core/event_dispatcher.h"
+#include "core/game_config.h"
+#include "core/localize_manager.h"
+#include "core/master_info.h"
+#include "core/ui/ui_manager.h"
+#include "data/items/item_utils.h"
+#include "data/user_data.h"
+#include "engine/ui/widget_sound.h"
+#include "social/account/new_save.h"
+#include "startup/net/db_service.h"
+
+namespace {
+void Refuse(const std::string& why) {
+  PlayWidgetSound(AudioTag::SFX_ERROR);
+  UIManager::Instance()->ShowToastMessage(why, false);
+}
+
+// In the player's language; empty when he may use it.
+std::string WhyNot(const GiftcodeData& gift) {
+  const UserProfileData& profile = GameData::userData.profile;
+  if (profile.IsUsedGiftcode(gift.code)) return Localize("You have used this gift code already.");
+  const bool isUsedUp = gift.limitUses > 0 && gift.totalUses >= gift.limitUses;
+  if (isUsedUp || MasterInfo::GetCurrentDateTime() > gift.expiryDate) return Localize("This gift code has expired.");
+  if (profile.GetAccountLevel() < gift.levelRequire)
+    return Localize("This gift code needs account level {0}.", gift.levelRequire);
+  if (GameConfig::Instance()->version < gift.versionRequire) return Localize("Please update the lastest game version!");
+  return "";
+}
+
+void Unlock(const GiftcodeData& gift) {
+  UserPurchaseData& purchases = GameData::userData.purchases;
+  if (gift.isUnlockInvestmentCampaign) purchases.PurchasePackageCampaignGem();
+  if (gift.isUnlockInvestmentLevel) purchases.PurchaseLevelInvestment();
+  if (gift.isUnlockBattlePass) purchases.PurchaseBattlePass();
+  if (gift.isUnlockSubscriptionBasic) purchases.BuySubscription(SubscriptionPackID::Basic);
+  if (gift.isUnlockSubscriptionPremium) purchases.BuySubscription(SubscriptionPackID::Premium);
+  if (gift.isRemoveAds) purchases.ActiveRemoveAds();
+  if (gift.isEverPurchased) purchases.SetEverPurchase();
+  UserModeMazeData& maze = GameData::userData.maze;
+  maze.isPurchasedPass |= gift.isUnlockBattlePassMaze;
+  maze.isPurchasedPassPremium |= gift.isUnlockBattlePassMazePremium;
+  maze.isDataChanged = true;
+}
+
+// The save that it brings has not used it yet; so the server alone keeps count of those.
+void Use(const GiftcodeData& gift) {
+  DBService::Instance()->dbUtility.UseGiftcodeDone(gift.code);
+  if (gift.newData && gift.newData->text != "null") return GoOnWith(gift.newData->text);
+  GameData::userData.profile.UseGiftcode(gift.code);
+  Unlock(gift);
+  ItemUtils::Receive(gift.rewards, "giftcode", {.showPopup = true});
+  GameData::userData.Save(true);
+}
+
+class LGiftcode : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, input, btConfirm)
+
+  void OnCreate() override {
+    btConfirm->clicked.Connect(*this, [this] { Ask(); });
+  }
+
+private:
+  Ref<InputField> input;
+  Ref<Button> btConfirm;
+
+  void Ask() {
+    const std::string code = input->Value();
+    if (code.empty()) return Refuse(Localize("Please enter a gift code."));
+    if (GameData::userData.profile.IsUsedGiftcode(code))
+      return Refuse(Localize("You have used this gift code already."));
+    if (!DBService::IsLoginSuccess()) return Refuse(Localize("Please link your account in the settings first."));
+    UIManager::Instance()->ShowWaiting(true);
+    btConfirm->SetInteractable(false);
+    DBService::Instance()->dbUtility.InputGiftcode(code, [self = Ref(*this)](bool isSuccess, const auto& gift) {
+      UIManager::Instance()->ShowWaiting(false);
+      if (self) self->btConfirm->SetInteractable(true);
+      if (!isSuccess || !gift) return Refuse(Localize("This gift code is not valid."));
+      if (const std::string reason = WhyNot(*gift); !reason.empty()) return Refuse(reason);
+      if (self) self->Close();
+      Use(*gift);
+    });
+  }
+};
+COMPONENT(LGiftcode)
+}  // namespace

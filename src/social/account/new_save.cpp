@@ -1,0 +1,10 @@
+#include "social/account/new_save.h"
+
+#include "core/ui/ui_manager.h"
+#include "data/user_data.h"
+#include "startup/tracker_controller.h"
+
+void GoOnWith(const std::string& wholeSave) {
+  TrackerController::Reset();
+  UIManager::Instance()->FadeToLoadScene("Login", [wholeSave] { GameData::userData.ReplaceWithNewData(wholeSave); });
+}

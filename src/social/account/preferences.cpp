@@ -1,0 +1,109 @@
+// The face and the frame that other players see. Both are the player's once he confirms; a bought frame at once.
+#include "core/ui/ui_manager.h"
+#include "data/profile/avatar_frame.h"
+#include "data/units/static_unit_data.h"
+#include "data/user_data.h"
+#include "purchases/purchase_delivery.h"
+#include "startup/platform/marketplace.h"
+#include "startup/platform/player_account.h"
+#include "views/cells/cell_avatar.h"
+
+namespace {
+UserProfileData& Profile() { return GameData::userData.profile; }
+
+// The picture from the social network, if there is one, and every hero, faction by faction.
+std::vector<int> AvatarsToChoose() {
+  std::vector<const HeroData*> heroes;
+  for (const HeroData& hero : GameData::staticData.units->heroes) heroes.push_back(&hero);
+  std::ranges::stable_sort(heroes, {}, &HeroData::factionType);
+  std::vector<int> ids;
+  if (Service<PlayerAccount>().IsLoggedIn()) ids.push_back(0);
+  for (const HeroData* hero : heroes) ids.push_back(int(hero->id));
+  return ids;
+}
+
+std::vector<const AvatarFrameData*> FramesToChoose() {  // what he has comes first
+  std::vector<const AvatarFrameData*> frames;
+  for (const AvatarFrameData& frame : *GameData::staticData.avatarFrames) frames.push_back(&frame);
+  std::ranges::stable_partition(frames, [](auto* frame) { return Profile().IsAcquiredFrame(int(frame->id)); });
+  return frames;
+}
+
+class LPreferences : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, preview, txFrame, tabAvatars, tabFrames, avatars, frames, btConfirm, btBuy, txPrice)
+
+  void OnCreate() override {
+    tabAvatars->changed.Connect(*this, [this](bool isOn) { avatars->object.SetShown(isOn); });
+    tabFrames->changed.Connect(*this, [this](bool isOn) { frames->object.SetShown(isOn); });
+    btConfirm->clicked.Connect(*this, [this] { Confirm(); });
+    btBuy->clicked.Connect(*this, [this] { Buy(); });
+  }
+
+  void OnEnable() override {
+    avatarId = Profile().avatarId;
+    frameId = GameData::staticData.avatarFrames->Find(AvatarFrameId(Profile().frameId)) ? Profile().frameId : 0;
+    Offer(*avatars, AvatarsToChoose(), avatarId, [](CellAvatar& cell, int id) {
+      cell.SetInfo({.playerId = Service<PlayerAccount>().GetID(), .avatarId = id});
+    });
+    std::vector<int> frameIds;
+    for (const AvatarFrameData* frame : FramesToChoose()) frameIds.push_back(int(frame->id));
+    Offer(*frames, frameIds, frameId, [](CellAvatar& cell, int id) {
+      cell.SetInfo({.avatarId = std::max(1, Profile().avatarId), .frameId = id});
+      cell.object.Get<Group>().alpha = Profile().IsAcquiredFrame(id) ? 1 : 0.45f;
+    });
+    Refresh();
+  }
+
+private:
+  Ref<CellAvatar> preview;
+  Ref<Text> txFrame, txPrice;
+  Ref<Toggle> tabAvatars, tabFrames;
+  Ref<Cells> avatars, frames;
+  Ref<Button> btConfirm, btBuy;
+  int avatarId = 0, frameId = 0;
+
+  template <class Load>
+  void Offer(Cells& list, const std::vector<int>& ids, int& chosen, const Load& load) {
+    list.Show<Toggle>(ids, [&](Toggle& choice, int id) {
+      load(choice.object.Part("avatar").Get<CellAvatar>(), id);
+      choice.Set(id == chosen);
+      choice.changed.Connect(*this, [this, id, &chosen](bool isOn) {
+        if (!isOn) return;
+        chosen = id;
+        Refresh();
+      });
+    });
+  }
+
+  const AvatarFrameData& Frame() const { return *GameData::staticData.avatarFrames->GetData(AvatarFrameId(frameId)); }
+
+  void Refresh() {
+    const bool isOwned = Profile().IsAcquiredFrame(frameId);
+    preview->SetInfo({.playerId = Service<PlayerAccount>().GetID(), .avatarId = avatarId, .frameId = frameId});
+    txFrame->text = Frame().GetTitle();
+    txPrice->text = Service<Marketplace>().Price(Frame().productId);
+    btConfirm->object.SetShown(isOwned);
+    btBuy->object.SetShown(!isOwned);
+    btBuy->SetInteractable(Frame().isAvailablePurchase);
+  }
+
+  void Buy() {
+    btBuy->SetInteractable(false);
+    PurchaseDelivery::Buy(Frame().productId, [self = Ref(*this)](bool isBought) {
+      if (!self) return;
+      self->Refresh();
+      if (isBought) self->Confirm();
+    });
+  }
+
+  void Confirm() {
+    if (IsClosing()) return;
+    Close();
+    Profile().ChangeAvatar(avatarId);
+    Profile().ChangeFrame(frameId);
+    GameData::userData.Save(true);
+  }
+};
+COMPONENT(LPreferences)
+}  // namespace

@@ -1,0 +1,48 @@
+#include "startup/net/arena_exchanges.h"
+
+#include <algorithm>
+
+#include "core/debug_custom.h"
+#include "core/static_value.h"
+#include "data/dynamic_value.h"
+#include "startup/net/db_service.h"
+
+void CheckArena() {
+  const UserChallengeData& record = GameData::userData.challenges;
+  if (!record.isPlayingArena || !DBService::IsLoginSuccess()) return;
+  DebugCustom::Log("Quit last arena match");
+  const std::string season = DBArena::GetCurrentSeasonString(),
+                    league = record.GetLeagueString(record.arenaCurrentLeague);
+  const auto close = [=, save = UserData::countReplaced](bool isSuccess, std::optional<int> point) {
+    if (!isSuccess) return;  // the next login asks again
+    if (point.value_or(0) > 0)
+      DBService::Instance()->dbArena.SavePoint(season, league,
+                                               std::max(*point - StaticValue::ARENA_POINT_DECREASE_ON_QUIT, 0));
+    if (save != UserData::countReplaced) return;  // by now another player's
+    UserChallengeData& challenges = GameData::userData.challenges;
+    challenges.isPlayingArena = false;
+    challenges.isDataChanged = true;
+  };
+  DBService::Instance()->dbArena.GetPoint(DBService::Instance()->UserId(), season, league, close);
+}
+
+void SaveTeamArena(const SavedTeamTB& team) {
+  UserChallengeData& record = GameData::userData.challenges;
+  record.SaveTeamTB(GameMode::ARENA, team);
+  if (!DBService::IsLoginSuccess()) return;
+  DBArena& arena = DBService::Instance()->dbArena;
+  const DynamicValue& run = DynamicValue::Instance();
+  const std::string league = record.GetLeagueString(record.arenaCurrentLeague);
+  const std::string season =
+      run.lastArenaMatchWeekRange.empty() ? DBArena::GetCurrentSeasonString() : run.lastArenaMatchWeekRange;
+  arena.SaveTeam(season, league, record.GetLastPlayedArenaTeamData());
+
+  const IdMap<int>& talents = GameData::userData.abilities.upgradedTalents;
+  if (run.localPlayerArenaData && !HaveSameEntries(talents, run.localPlayerArenaData->talents))
+    arena.SaveTalents(season, league, talents);
+}
+
+void GetArenaDataById(const std::string& id, std::function<void(const PlayerArenaData*)> answer) {
+  DBService::Instance()->dbArena.GetDataInCurrentWeek(
+      id, [answer](bool, const std::optional<PlayerArenaData>& player) { answer(player ? &*player : nullptr); });
+}

@@ -1,0 +1,12 @@
+// Where the player's arena record and the game server meet.
+#pragma once
+#include <functional>
+
+#include "data/modes/player_arena_data.h"
+#include "data/user_data.h"
+
+void CheckArena();                            // after loading: a match that was left counts as lost
+void SaveTeamArena(const SavedTeamTB& team);  // here and on the server, where others fight against it
+
+// Another player's profile, from the game server or from the last two minutes. None when it can't be had.
+void GetArenaDataById(const std::string& id, std::function<void(const PlayerArenaData*)> answer);

@@ -1,7 +1,0 @@
-#include "startup/platform/analytics.h"
-
-#include "engine/base/log.h"
-
-void Analytics::ReportRevenue(const std::string& name, const AnalyticsValues& values) {
-  Guarded("analytics", [&] { Service<Analytics>().ReportMoney(name, values); });
-}

@@ -1,0 +1,52 @@
+// Heroes and turrets as cards, in the lists where the player picks them: content/cells/hero_card.json,
+// turret_card.json. Each shows the player's own one, or how he would come to a player who lacks him.
+#pragma once
+#include "engine/engine.h"
+#include "engine/ui/bar.h"
+#include "views/cells/cell_look.h"
+
+class CardUnit : public Component {
+public:
+  void SetNotify(bool on) { notify->SetShown(on); }
+
+  FIELDS(look, level, star, faction, notify, highlight)
+  void OnCreate() override;
+
+protected:
+  Ref<Puppet> look;
+  Ref<Text> level;
+  std::vector<Ref<Image>> star;
+  Ref<Image> faction;
+  Ref<Object> notify, highlight;
+  Action tapped;  // without one, the card lets taps through
+
+  void Show(const CellLook& shown, int shownLevel);
+};
+
+class CardHeroSmall : public CardUnit {
+public:
+  // Hides itself when the game has no such hero. An outfit shows when it is asked for and worn.
+  void Init(HeroID id, std::function<void(HeroID)> clickAction = nullptr, bool showOutfitAvatar = false);
+  void Select(bool on) { highlight->SetShown(on); }
+  void SetHpPercent(float share);  // shows the bar, and at 0 that he is dead
+
+  HeroID heroId = HeroID::NONE;
+  FIELDS_OF(CardUnit, tier, hp, dead)
+
+private:
+  Ref<Image> tier;
+  Ref<Bar> hp;
+  Ref<Object> dead;
+};
+
+class CardTurret : public CardUnit {
+public:
+  void Init(TurretID id, std::function<void(TurretID)> clickAction = nullptr);
+  void Highlight(bool on) { highlight->SetShown(on); }
+
+  TurretID turretId = TurretID::NONE;
+  FIELDS_OF(CardUnit, turretName)
+
+private:
+  Ref<Text> turretName;
+};

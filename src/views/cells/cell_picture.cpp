@@ -1,0 +1,36 @@
+#include "views/cells/cell_picture.h"
+
+namespace {
+constexpr float kIconRoom = 72;
+
+void ShowSprite(Image& image, const std::string& sprite) {
+  image.object.SetShown(!sprite.empty());
+  image.sprite = sprite;
+}
+}  // namespace
+
+void CellPicture::Show(const CellLook& shown) {
+  object.Get<Image>().sprite = "ui/cell?color=" + shown.color;
+  ShowSprite(*icon, shown.icon);
+  ShowSprite(*faction, shown.faction);
+  ShowSprite(*mark, shown.mark);
+  const Vec2 size = icon->Size();
+  if (size.x > 0) icon->object.scale = Vec2{1, 1} * std::min(kIconRoom / std::max(size.x, size.y), 1.1f);
+
+  look->object.SetShown(!shown.puppet.empty());
+  if (!shown.puppet.empty()) {
+    look->puppet = shown.puppet;
+    look->skin = shown.skin;
+  }
+
+  stars->SetShown(shown.stars > 0);
+  ShowStars(star, shown, "?w=18&rim=1.5&r=1.5");
+}
+
+void ShowStars(const std::vector<Ref<Image>>& row, const CellLook& look, const std::string& form) {
+  for (int i = 0; i < int(row.size()); ++i) {
+    const char* kind = i >= look.stars ? "ui/star_off" : i < look.immortalStars ? "ui/star_immortal" : "ui/star";
+    row[i]->object.SetShown(i < std::max(look.stars, look.maxStars));
+    row[i]->sprite = kind + form;
+  }
+}

@@ -1,0 +1,48 @@
+#include "views/cells/cell_reward.h"
+
+#include "core/shown_numbers.h"
+#include "core/ui/ui_manager.h"
+#include "data/items/item_utils.h"
+#include "views/cells/reward_details.h"
+#include "views/gear_info.h"
+
+COMPONENT(CellReward)
+
+namespace {
+std::string AmountOf(const RewardData& reward) {
+  const bool isOneOfAKind = reward.type == ItemType::OUTFIT || reward.type == ItemType::AVATAR_FRAME;
+  const int least = reward.type == ItemType::ARTIFACT ? 2 : 1;
+  return isOneOfAKind || reward.quantity < least ? "" : ToShortString(reward.quantity);
+}
+
+void ShowReceived(const std::vector<RewardData>& received, bool playSfx) {
+  ShowRewards(received, {.isPlaySfxRewards = playSfx});
+}
+const bool isPopupKnown = (ItemUtils::showPopup = ShowReceived, true);
+}  // namespace
+
+void CellReward::OnCreate() {
+  object.Get<Button>().clicked.Connect(*this, [this] { OnClick(); });
+}
+
+void CellReward::Load(const RewardData& shown, bool isClickable) {
+  reward = shown;
+  Show(LookOf(reward.AsShown()));
+  amount->text = AmountOf(reward.AsShown());
+  object.Get<Image>().catchesTaps = isClickable;
+}
+
+void CellReward::OnClick() {
+  const bool isInPopup = FindShown<PopupReward>();  // it would cover the screen
+  if (IsChoiceCard(reward.type) && !isInPopup) return PreviewChoiceCard(reward.type);
+  if (reward.gearDetail) return ShowGearInfo({.id = reward.gearDetail->id});
+  if (HasRewardInfo(reward) && !isInPopup) return OpenRewardInfo(reward);
+  const std::string title = reward.GetTitle(true), description = reward.GetDescription();
+  if (title.empty() && description.empty()) return;
+  UIManager::Instance()->ShowTooltips(description.empty() ? title : title + "\n" + description);
+}
+
+void ShowRewards(const std::vector<RewardData>& rewards, PopupReward::Options options) {
+  const auto load = [rewards](Object& cell, int index) { cell.Get<CellReward>().Load(rewards[std::size_t(index)]); };
+  if (const Ref<UIManager> screens = UIManager::Instance()) screens->ShowRewards(int(rewards.size()), load, options);
+}

@@ -1,0 +1,36 @@
+// Heroes and turrets in lists of screens: content/cells/hero.json and turret.json.
+#pragma once
+#include "views/cells/cell_picture.h"
+
+template <class Id>
+class CellUnit : public CellPicture {
+public:
+  // A tap tells the unit's id. Without an action the cell lets taps through.
+  void Load(Id newId, Quality quality, int level, bool isShowLevel, std::function<void(Id)> action = nullptr) {
+    id = newId;
+    clickAction = std::move(action);
+    Show(LookOf(id, quality));
+    ShowLevel(level, isShowLevel);
+    object.Get<Image>().catchesTaps = bool(clickAction);
+  }
+  void Highlight(bool on) { highlight->SetShown(on); }
+  Id GetId() const { return id; }
+
+  FIELDS_OF(CellPicture, txLevel, highlight)
+  void OnCreate() override {
+    object.Get<Button>().clicked.Connect(*this, [this] {
+      if (clickAction) clickAction(id);
+    });
+  }
+
+  Ref<Text> txLevel;
+
+private:
+  Ref<Object> highlight;
+  Id id = Id::NONE;
+  std::function<void(Id)> clickAction;
+  void ShowLevel(int level, bool on);
+};
+
+class CellHero : public CellUnit<HeroID> {};
+class CellTurret : public CellUnit<TurretID> {};

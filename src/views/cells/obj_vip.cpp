@@ -1,0 +1,14 @@
+#include "views/cells/obj_vip.h"
+
+#include "core/localize_manager.h"
+#include "data/profile/vip_data.h"
+
+COMPONENT(ObjVip)
+
+void ObjVip::LoadVip(int level) {
+  label->text = Format(Localize("VIP {0}"), level);
+  object.SetShown(level > 0);
+}
+
+void ObjVip::LoadVipByPoint(int points) { LoadVip(VipUtils::GetVipByPoint(points)); }
+void ObjVip::LoadCurrentVip() { LoadVip(VipUtils::GetCurrentVipLevel()); }

@@ -1,0 +1,140 @@
+#include "views/gear_info.h"
+
+#include <algorithm>
+
+#include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
+#include "core/shown_numbers.h"
+#include "core/ui/ui_manager.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/goods/gear_data.h"
+#include "data/items/item_utils.h"
+#include "data/units/static_unit_data.h"
+#include "data/user_data.h"
+
+COMPONENT(LGearInfo)
+
+namespace {
+// Each bonus after the number of pieces that it takes; those that the wearer has are lit.
+std::string TextOfSet(const StatsModifiers& bonuses, int piecesWorn) {
+  std::string text;
+  int pieces = 2;
+  for (const StatsModifier& bonus : bonuses) {
+    const char* color = pieces <= piecesWorn ? "green" : "lilac";
+    if (!text.empty()) text += "\n";
+    text += Format("<color={0}>({1}) {2}</color>", color, pieces, StatsUtils::GetText(bonus));
+    ++pieces;
+  }
+  return text;
+}
+
+std::string WearerName(const GearInfo& info) {
+  const StaticUnitData& units = *GameData::staticData.units;
+  if (info.heroId != HeroID::NONE) return Localize(units.GetHeroData(info.heroId)->heroName);
+  return Localize(units.GetTurretData(info.turretId)->turretName);
+}
+
+bool Wears(const OwnedUnit* unit, GearID gear) {
+  return unit && std::ranges::count(unit->GetEquippedGears(), gear) > 0;
+}
+
+bool IsInStock(GearID gear) { return GameData::userData.gears.GetQuantityAvailableEquip(gear) > 0; }
+}  // namespace
+
+void ShowGearInfo(GearInfo info) {
+  dynamic_cast<LGearInfo&>(UIManager::Instance()->GearInfoPopup()).Open(std::move(info));
+}
+
+void LGearInfo::OnCreate() {
+  btnBackground->clicked.Connect(*this, [this] { Close(); });
+  btSell->clicked.Connect(*this, [this] { AskToSell(); });
+  btEquip->clicked.Connect(*this, [this] { Dress(&OwnedUnit::EquipGear, EventID::EquipGear); });
+  btReplace->clicked.Connect(*this, [this] { Dress(&OwnedUnit::EquipGear, EventID::ReplaceGear); });
+  btUnequip->clicked.Connect(*this, [this] { Dress(&OwnedUnit::UnequipGear, EventID::UnequipGear); });
+  btOpenInventoryChange->clicked.Connect(*this, [this] {
+    if (IsClosing()) return;
+    const Action change = info.change;  // it may show the next gear here
+    Close();
+    change();
+  });
+}
+
+void LGearInfo::Open(GearInfo shown) {
+  const GearData* gear = GameData::staticData.gears->GetGearData(shown.id);
+  if (!gear) return;
+  info = std::move(shown);
+  ShowGear(*gear);
+  ShowSet(*gear);
+  ShowButtons();
+  const bool isArenaOpen = GameData::userData.campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_MODE_ARENA;
+  for (const Ref<Object>& part : arena) part->SetShown(isArenaOpen);
+  object.Hide();  // one that shows or closes makes room
+  object.Show();
+}
+
+OwnedUnit* LGearInfo::Unit() const {
+  UserData& user = GameData::userData;
+  if (info.heroId != HeroID::NONE) return user.heroes.GetData(info.heroId);
+  if (info.turretId != TurretID::NONE) return user.turrets.GetData(info.turretId);
+  return nullptr;
+}
+
+void LGearInfo::ShowGear(const GearData& gear) {
+  const UnitQualityData& quality = GameData::staticData.units->GetQualityData(gear.GetQuality());
+  cell->Show(LookOf(RewardData(RewardGearDetail{gear.id}, 1)));
+  textName->text = gear.GetName();
+  textKind->text = Format("<color={0}>{1}</color> {2}", quality.color, quality.GetQualityName(),
+                          GearUtils::GetGearSlotName(gear.SlotType()));
+  const bool isWorn = Wears(Unit(), gear.id);
+  textWearer->object.SetShown(isWorn);
+  if (isWorn) textWearer->text = Localize("Worn by {0}", WearerName(info));
+  textStats->text = StatsUtils::GetText(gear.GetModifiers(false));
+  textStatsArena->text = StatsUtils::GetText(gear.GetModifiers(true));
+}
+
+void LGearInfo::ShowSet(const GearData& gear) {
+  const GearSetData& set = *gear.setData;
+  const OwnedUnit* unit = Unit();
+  const int worn = unit ? GearUtils::GetNumberGearSameSet(unit->GetEquippedGears(), set.id) : 0;
+  textSet->text = set.GetSetName();
+  textSetBonus->text = TextOfSet(set.GetBonus(false), worn);
+  textSetBonusArena->text = TextOfSet(set.GetBonus(true), worn);
+}
+
+void LGearInfo::ShowButtons() {
+  const OwnedUnit* unit = Unit();
+  const bool isInStock = IsInStock(info.id);
+  btSell->object.SetShown(info.canSell && isInStock);
+  btEquip->object.SetShown(info.canEquip && unit && isInStock);
+  btReplace->object.SetShown(info.canReplace && unit && isInStock);
+  btUnequip->object.SetShown(info.canUnequip && Wears(unit, info.id));
+  btOpenInventoryChange->object.SetShown(info.change != nullptr);
+}
+
+void LGearInfo::Dress(void (OwnedUnit::*step)(GearID), EventID event) {
+  OwnedUnit* unit = Unit();
+  if (IsClosing() || !unit) return;
+  (unit->*step)(info.id);
+  Close();
+  PostEvent(event, info.id);
+}
+
+void LGearInfo::AskToSell() {
+  if (IsClosing()) return;
+  const GearData& gear = *GameData::staticData.gears->GetGearData(info.id);
+  UIManager::Instance()->ShowNotice({
+      .content = Localize("Sell {0} for {1} gold?", gear.GetName(), ToShortString(gear.setData->goldSell)),
+      .type = PopupNoticeType::YesNo,
+      .isLocalizeContent = false,
+      .yes = [this] { Sell(); },
+  });
+}
+
+void LGearInfo::Sell() {
+  if (IsClosing() || !IsInStock(info.id)) return;
+  const GearData& gear = *GameData::staticData.gears->GetGearData(info.id);
+  GameData::userData.gears.ConsumeGear(gear.id, 1);
+  ItemUtils::Receive(ItemType::GOLD, gear.setData->goldSell, "sell_gear");
+  Close();
+  PostEvent(EventID::SellGear, gear.id);
+}

@@ -1,0 +1,14 @@
+#include "views/opened_chests.h"
+
+#include "core/ui/ui_manager.h"
+#include "data/items/chest_utils.h"
+#include "views/cells/cell_reward.h"
+
+void ShowOpenedChests(const OpenedChests& opened) {
+  const Ref<UIManager> screens = UIManager::Instance();
+  const bool isHero = IsHeroChest(opened.chest);
+  if (!screens || !screens->IsOpen(UIKey::SHOP) || (!isHero && opened.times == 1))
+    return ShowRewards(Shorten(opened.rewards));
+  OpenUI<OpenedChestsScreen>(isHero ? UIKey::SUMMON_CARD : UIKey::OPEN_CHEST,
+                             [opened](OpenedChestsScreen& screen) { screen.Open(opened); });
+}

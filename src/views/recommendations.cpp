@@ -1,0 +1,80 @@
+#include "views/recommendations.h"
+
+#include "core/master_info.h"
+#include "core/ui/ui_manager.h"
+#include "data/dynamic_value.h"
+#include "data/events/remote_config.h"
+#include "data/user_data.h"
+#include "engine/ui/widget_sound.h"
+
+namespace {
+constexpr int kLastQuietStage = 200;
+constexpr double kBetween = 120;  // seconds
+constexpr float kDelay = .5f;
+
+const UserPurchaseData& Purchases() { return GameData::userData.purchases; }
+
+bool WasRecommended(const std::string& key) { return DynamicValue::Instance().recommendedScreens.contains(key); }
+
+bool IsRaizinOnSale() { return !Purchases().IsCompletedPurchasePackage(OfferPackageID::LIMITED_BUNDLE_RAIZIN); }
+
+// On workdays a coin decides which of the two bundles comes first.
+bool IsRaizinFirst() {
+  if (!IsRaizinOnSale() || WasRecommended(UIKey::BUNDLE_WEEKLY)) return false;
+  return !MasterInfo::GetCurrentDateTime().IsWeekend() && looks.Unit() < .5f;
+}
+
+bool IsSubscriptionReady() {
+  return MasterInfo::IsFetchedData() && (Purchases().IsSubscriptionReadyClaim(SubscriptionPackID::Basic) ||
+                                         Purchases().IsSubscriptionReadyClaim(SubscriptionPackID::Premium));
+}
+
+bool AreCampaignGemsOnSale() {
+  return Purchases().isActivePackageCampaignGems && !Purchases().isPurchasedPackageCampaignGems;
+}
+
+bool IsPackageMonthlyOnSale() {
+  const auto& sale = RemoteConfig::response.data_package_monthly;
+  return MasterInfo::IsFetchedData() && RemoteConfig::isFetchedData && sale && sale->IsActivateNow() &&
+         !Purchases().isPurchasedPackageMonthly;
+}
+
+struct Offer {
+  const char* key;
+  bool (*fits)();
+  const char* sound = "";
+};
+const Offer kOffers[] = {
+    // the first one that fits is shown
+    {UIKey::BUNDLE_CAMPAIGN, [] { return Purchases().IsAnyCampaignBundleActivating(); }},
+    {UIKey::PACKAGE_STEP, [] { return Purchases().IsActivePackageStep(); }},
+    {UIKey::PACKAGE_MONTHLY, IsPackageMonthlyOnSale},
+    {UIKey::PACKAGE_THOR, IsRaizinFirst},
+    {UIKey::BUNDLE_WEEKLY, [] { return true; }, "sfx_notification"},
+    {UIKey::PACKAGE_THOR, IsRaizinOnSale},
+    {UIKey::PACKAGE_SUBSCRIPTION, IsSubscriptionReady},
+    {UIKey::PACKAGE_GOKU, [] { return !Purchases().IsPurchasedAnyPackageGoku(); }},
+    {UIKey::SHOP_OFFERS, [] { return true; }},
+    {UIKey::PACKAGE_CAMPAIGN_GEMS, AreCampaignGemsOnSale, "sfx_notification"},
+};
+
+void Recommend(const Offer& offer) {
+  DynamicValue::Instance().recommendedScreens.insert(offer.key);
+  DynamicValue::Instance().lastTimeShowRecommendPopups = Time::real;
+  if (!HasContent("ui/" + std::string(offer.key))) return;  // not sold yet
+  UIManager& manager = *UIManager::Instance();
+  manager.ActiveShield(true);
+  manager.AfterReal(kDelay, [&manager, offer] {
+    manager.ActiveShield(false);
+    PlayWidgetSound(offer.sound);
+    OpenUI(offer.key);
+  });
+}
+}  // namespace
+
+void ShowRecommendPopup() {
+  if (GameData::userData.campaign.currentStageId <= kLastQuietStage) return;
+  if (Time::real - DynamicValue::Instance().lastTimeShowRecommendPopups < kBetween) return;
+  for (const Offer& offer : kOffers)
+    if (!WasRecommended(offer.key) && offer.fits()) return Recommend(offer);
+}

@@ -1,0 +1,3 @@
+#pragma once
+
+void ShowToastMessageUnlock(int stageId);  // tells that what opens at this stage is still locked
