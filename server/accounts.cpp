@@ -1,6 +1,7 @@
 // Accounts with their saves, gift codes, and what everybody may ask.
 #include <algorithm>
 
+#include "own_remote_config.h"
 #include "server_call.h"
 
 namespace {

@@ -6,7 +6,6 @@
 #include "engine/base/content_files.h"
 #include "engine/base/random.h"
 #include "server_data.h"
-#include "startup/remote_config_manager.h"
 
 namespace {
 constexpr int kMostPoints = 3000;
@@ -123,24 +122,4 @@ std::vector<GiftcodeData> MakeGiftcodes(DateTime now) {
   return {code("welcome", {{ItemType::GEM, 300}, {ItemType::GOLD, 20'000}}),
           code("fellmarch", {{ItemType::TICKET_SPIN, 5}, {ItemType::TICKET_ARENA, 5}}),
           code("keepthewalls", {RewardData(RewardHeroFragmentDetail{HeroID::MINA}, 30)})};
-}
-
-std::string MakeRemoteConfig(DateTime now, const std::string& serverAddress) {
-  constexpr int kDays = 10;  // as long as events last: all are on, and begin anew together
-  const DateCycle events{DateTime(2021, 1, 1), kDays};
-  const long begin = events.StartOf(events.IndexAt(now)).UnixMilliseconds();
-  const EventTimeData window{.version = 1, .timeBegin = begin, .dayDuration = kDays};
-  return ToText(RemoteConfigResponse{
-      .url_ping = serverAddress + "/time",
-      .time_event_treasure_hunt = begin,
-      .time_event_slot_machine = begin,
-      .time_event_legion_war = begin,
-      .time_event_pool_party = begin,
-      .time_event_bingo = begin,
-      .data_package_monthly = window,
-      .data_package_step = window,
-      .data_event_ultimate_forge = window,
-      .is_enable_guild = 1,
-      .version_unlock_tower_android = 1,
-      .eventHeroEvolution = {{.version = 1, .heroId = HeroID::MINA, .timeBegin = begin, .dayDuration = kDays}}});
 }

@@ -51,4 +51,3 @@ ServerArena MakeArena(const std::string& season, const std::string& league);
 ServerBossRanking MakeBossRanking(const std::string& season, const std::string& league);
 std::vector<ServerGuild> MakeGuilds(DateTime now);
 std::vector<GiftcodeData> MakeGiftcodes(DateTime now);
-std::string MakeRemoteConfig(DateTime now, const std::string& serverAddress);
