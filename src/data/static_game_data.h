@@ -62,6 +62,7 @@ struct StaticGameData {
   StaticData<struct WorldBossSeasonData> worldBossSeason;
   StaticData<struct DungeonData> dungeon;
   StaticData<struct StaticTowerData> tower;
+  StaticData<struct ModeMazeData> maze;
   StaticData<struct OutfitCollectionBonusData> outfitCollectionBonus;
 
   static void Load();  // reads them all

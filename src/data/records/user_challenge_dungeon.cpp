@@ -1,8 +1,7 @@
-#include <algorithm>
-
 #include "core/debug_custom.h"
 #include "core/master_info.h"
 #include "data/modes/dungeon_data.h"
+#include "data/modes/team_carry.h"
 #include "data/user_data.h"
 
 namespace {
@@ -57,15 +56,17 @@ void UserChallengeData::SetDungeonBotTeam(const std::vector<DungeonBotData>& tea
 }
 
 // ---- what the heroes carry from fight to fight
-float UserChallengeData::GetDungeonHeroHpPercent(int heroId) const { return dungeonTeamHp.ValueOr(heroId, 1); }
-void UserChallengeData::SetDungeonHeroHp(int heroId, float percent) {
-  dungeonTeamHp[heroId] = std::clamp(percent, 0.0f, 1.0f);
-  isDataChanged = true;
+float UserChallengeData::GetDungeonHeroHpPercent(int heroId) const {
+  return dungeonTeamHp.ValueOr(heroId, TeamCarry::kFullHp);
 }
-int UserChallengeData::GetDungeonHeroEnergy(int heroId) const { return dungeonTeamEnergy.ValueOr(heroId, 50); }
+void UserChallengeData::SetDungeonHeroHp(int heroId, float percent) {
+  TeamCarry(dungeonTeamHp, dungeonTeamEnergy, isDataChanged).SetHpPercent(heroId, percent);
+}
+int UserChallengeData::GetDungeonHeroEnergy(int heroId) const {
+  return dungeonTeamEnergy.ValueOr(heroId, TeamCarry::kFirstEnergy);
+}
 void UserChallengeData::SetDungeonHeroEnergy(int heroId, int energy) {
-  dungeonTeamEnergy[heroId] = std::clamp(energy, 0, 100);
-  isDataChanged = true;
+  TeamCarry(dungeonTeamHp, dungeonTeamEnergy, isDataChanged).SetEnergy(heroId, energy);
 }
 
 // ---- blessings

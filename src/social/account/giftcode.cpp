@@ -39,9 +39,8 @@ void Unlock(const GiftcodeData& gift) {
   if (gift.isRemoveAds) purchases.ActiveRemoveAds();
   if (gift.isEverPurchased) purchases.SetEverPurchase();
   UserModeMazeData& maze = GameData::userData.maze;
-  maze.isPurchasedPass |= gift.isUnlockBattlePassMaze;
-  maze.isPurchasedPassPremium |= gift.isUnlockBattlePassMazePremium;
-  maze.isDataChanged = true;
+  if (gift.isUnlockBattlePassMaze) maze.PurchaseBattlePass(false);
+  if (gift.isUnlockBattlePassMazePremium) maze.PurchaseBattlePass(true);
 }
 
 // The save that it brings has not used it yet; so the server alone keeps count of those.
