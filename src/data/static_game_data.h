@@ -57,7 +57,7 @@ struct StaticGameData {
   StaticData<struct StaticArtifactData> artifacts;
   StaticData<struct StaticSignatureItemData> signatureItems;
   StaticData<struct StaticRelicData> relics;
-  StaticData<struct StaticEventData> events;
+  StaticData<class StaticEventData> events;
   StaticData<struct ArenaSeasonData> arenaSeason;
   StaticData<struct WorldBossSeasonData> worldBossSeason;
   StaticData<struct DungeonData> dungeon;

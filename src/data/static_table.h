@@ -39,6 +39,7 @@ public:
   const Row& operator[](std::size_t index) const { return *rows.at(index); }
 
 protected:
+  StaticTable() = default;  // for one that chooses the class of each file itself
   // Adds the rows of a file or of all files in a folder. Those of a class derived from Row have files of their own.
   template <class Kind>
   void Read(const std::string& path);
@@ -48,7 +49,7 @@ protected:
 
 private:
   std::vector<std::unique_ptr<const Row>> rows;
-  IfMissing ifMissing;
+  IfMissing ifMissing = IfMissing::LOG_ERROR;
 
   static Key KeyOf(const std::unique_ptr<const Row>& row) { return std::invoke(kKey, *row); }
   static auto ShownKey(const Key& key) {

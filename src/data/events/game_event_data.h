@@ -1,7 +1,14 @@
 // What is fixed for one timed event: content/tables/events/. When it begins is the server's to say.
+// An event with tables of its own derives from BaseGameEventData and joins from its own folder:
+//   const EventDefinition<EventBingoData> kBingoDefinition("tables/events/bingo");
+//   GetEventData<EventBingoData>(GameEvent::BINGO).tokenPrizes
 #pragma once
+#include <map>
+
 #include "core/ids/game_event.h"
+#include "data/reward.h"
 #include "data/static_table.h"
+#include "engine/base/date_time.h"
 
 struct EventShopItemData {
   bool isLocked = false;  // not on sale
@@ -13,19 +20,105 @@ struct EventShopItemData {
   float priceUsd = 0;
   float bonus = 0;  // shown as a share on top
   FIELDS(isLocked, eventType, itemReceive, limit, isDaily, priceGems, priceUsd, bonus)
+
+  bool IsFree() const { return priceGems <= 0 && priceUsd <= 0; }
+  std::vector<RewardData> GetRewards() const;
+  std::string GetProductId() const;  // empty: the store has none for it
+};
+
+// One day of the check-in pass.
+struct EventCheckInData {
+  GameEvent eventType = GameEvent::NONE;
+  int freeItems = 2;  // of what the event is played with
+  std::vector<RewardData> freeBonusReward;
+  int paidItems = 4;
+  std::vector<RewardData> paidBonusReward;
+  FIELDS(eventType, freeItems, freeBonusReward, paidItems, paidBonusReward)
+
+  std::vector<RewardData> GetFreeRewards() const;
+  std::vector<RewardData> GetPaidRewards() const;
+};
+
+// A milestone: so many summons or attacks bring this.
+struct EventAccumulateRewardData {
+  int requirements = 0;
+  RewardData rewards;
+  FIELDS(requirements, rewards)
+};
+
+struct EventCurrencyPack {
+  std::string product;
+  int quantity = 0, vipPoints = 0;
+  float priceUsd = 0;
+  FIELDS(product, quantity, vipPoints, priceUsd)
+};
+
+ENUM(EventSource, CAMPAIGN, WORLD_BOSS, GOLD_FARMING, BOSS_HUNTING, MISSIONS)
+struct EventEarning {
+  EventSource source = EventSource::CAMPAIGN;
+  int quantity = 0;  // for each win or mission ...
+  int times = 0;     // ... so often a day
+  FIELDS(source, quantity, times)
+};
+
+// How an event without a shop comes by what it is played with, besides ads and the check-in.
+struct EventCurrencyData {
+  std::vector<EventCurrencyPack> packs;
+  std::string trackingPack, trackingAd;
+  std::vector<EventEarning> earnings;
+  FIELDS(packs, trackingPack, trackingAd, earnings)
 };
 
 struct BaseGameEventData {
   GameEvent id = GameEvent::NONE;
   std::string name;
+  std::string screen;  // the key of the one that its banner opens
   int durationByDays = 10;
   int limitDailyAd = 5, itemPerAd = 0;
+  std::vector<EventCheckInData> checkinPrizes;
   std::vector<EventShopItemData> shopItems;  // saves know them by their place: add new ones at the end
-  FIELDS(id, name, durationByDays, limitDailyAd, itemPerAd, shopItems)
+  EventCurrencyData currency;
+  FIELDS(id, name, screen, durationByDays, limitDailyAd, itemPerAd, checkinPrizes, shopItems, currency)
 
+  virtual ~BaseGameEventData() = default;
+  std::string GetName() const;  // in the player's language
   const EventShopItemData* GetShopItemData(int index) const;
+  ItemType GetEventItemType() const;
+
+  DateTime GetTimeEventStart() const;  // 1970 until the server has told one
+  DateTime GetTimeEventEnd() const { return GetTimeEventStart() + TimeSpan::OfDays(durationByDays); }
+  bool IsRunning() const;
+  bool IsAlwaysOpen() const;  // by the build's own configuration, whatever the server says
+  bool IsOpen() const { return IsAlwaysOpen() || IsRunning(); }
+
+  std::string GetBattlePassProductId() const;
+  int GetBattlePassVipPoints() const;
 };
 
-struct StaticEventData : StaticTable<BaseGameEventData, &BaseGameEventData::id> {
-  StaticEventData() : StaticTable("tables/events") {}
+class StaticEventData : public StaticTable<BaseGameEventData, &BaseGameEventData::id> {
+public:
+  StaticEventData();
+
+private:
+  template <class Data>
+  friend struct EventDefinition;
+  using Reader = void (*)(StaticEventData& table, const std::string& file);
+  static std::map<std::string, Reader>& Readers();  // by file
+  template <class Data>
+  static void ReadAs(StaticEventData& table, const std::string& file) {
+    table.Read<Data>(file);
+  }
 };
+
+template <class Data>
+struct EventDefinition {
+  explicit EventDefinition(const char* file) {
+    StaticEventData::Readers()[ContentName(file)] = StaticEventData::ReadAs<Data>;
+  }
+};
+
+const BaseGameEventData& GetEventData(GameEvent event);  // throws for one without a file
+template <class Data>
+const Data& GetEventData(GameEvent event) {
+  return dynamic_cast<const Data&>(GetEventData(event));
+}

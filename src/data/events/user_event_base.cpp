@@ -17,8 +17,27 @@ void UserEventBase::CheckTime() {
 
 void UserEventBase::RefreshNewDay() {
   dailyAd = 0;
+  dailyEarned.clear();
   const BaseGameEventData* event = GameData::staticData.events->GetData(GetEventID());
   if (!event) return;
   for (std::size_t i = 0; i < event->shopItems.size(); ++i)
     if (event->shopItems[i].isDaily) shopItems.Remove(int(i));
+}
+
+void UserEventBase::MarkChanged() { User().events.isDataChanged = true; }
+
+void UserEventBase::WatchDailyAd() {
+  ++dailyAd;
+  MarkChanged();
+}
+
+void UserEventBase::AccumulateMoneyPaid(float price) {
+  if (price <= 0) return;
+  moneyPaid += price;
+  MarkChanged();
+}
+
+void UserEventBase::PurchaseShopItem(int index) {
+  ++shopItems[index];
+  MarkChanged();
 }

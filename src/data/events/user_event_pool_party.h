@@ -2,6 +2,8 @@
 #pragma once
 #include "data/events/user_event_base.h"
 
+ENUM(PoolBallType, Blue, Yellow, Red, Rainbow)
+
 struct PoolBallData {
   int type = 0;
   float posX = 0, posY = 0, rotZ = 0;  // in the machine; degrees
@@ -24,8 +26,9 @@ public:
   OrderedMap<int, bool> claimedLotteryPrizes;  // by number; false: drawn, and its prize waits
   std::vector<int> claimedMissions;            // by the draws they ask for
   std::vector<PoolBallData> boardProgression;  // the balls that are left
+  bool isBallOwed = false;                     // a flower was spent, and the machine has not given its ball yet
   FIELDS_OF(UserEventBase, items, totalDraws, countMissLottery, tickets, claimedTicketPrizes, claimedLotteryPrizes,
-            claimedMissions, boardProgression)
+            claimedMissions, boardProgression, isBallOwed)
 
 private:
   void Reset() override { *this = UserEventPoolParty(); }

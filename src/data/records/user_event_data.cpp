@@ -1,4 +1,6 @@
+#include "core/game_config.h"
 #include "core/master_info.h"
+#include "data/events/game_event_data.h"
 #include "data/events/remote_config.h"
 #include "data/user_data.h"
 
@@ -14,11 +16,62 @@ void UserEventData::RefreshNewDay() {
   isDataChanged = true;
 }
 
+UserEventBase& UserEventData::Of(GameEvent event) {
+  for (UserEventBase* run : MiniGames())
+    if (run->GetEventID() == event) return *run;
+  throw std::runtime_error("Not implements=" + NameOf(event));
+}
+
+// ---- the check-in pass
+void UserEventData::PurchaseBattlePass(GameEvent event) {
+  isPurchasedBattlePass[int(event)] = true;
+  isDataChanged = true;
+}
+
 void UserEventData::ResetBattlePass(GameEvent event) {
   isPurchasedBattlePass.Remove(int(event));
   claimedFreePass.Remove(int(event));
   claimedPaidPass.Remove(int(event));
   isDataChanged = true;
+}
+
+bool UserEventData::IsPassedDayCheckIn(GameEvent event, int index) const {
+  const DateTime start = GameConfig::Instance()->GetTimeEventStart(event);
+  const bool isAnnounced = start.UnixMilliseconds() > 0;  // else all days since 1970 would have begun
+  return isAnnounced && (MasterInfo::GetCurrentDateTime() - start).TotalDays() >= index;
+}
+
+bool UserEventData::IsClaimedFreeBattlePass(GameEvent event, int index) const {
+  return std::ranges::count(claimedFreePass.ValueOr(int(event), {}), index) > 0;
+}
+bool UserEventData::IsClaimedPaidBattlePass(GameEvent event, int index) const {
+  return std::ranges::count(claimedPaidPass.ValueOr(int(event), {}), index) > 0;
+}
+
+bool UserEventData::IsNotifyDailyRewards(GameEvent event) const {
+  const BaseGameEventData* data = GameData::staticData.events->Find(event);
+  for (int day = 0; data && day < int(data->checkinPrizes.size()) && IsPassedDayCheckIn(event, day); ++day)
+    if (!IsClaimedFreeBattlePass(event, day) || (IsPurchasedBattlePass(event) && !IsClaimedPaidBattlePass(event, day)))
+      return true;
+  return false;
+}
+
+std::vector<RewardData> UserEventData::ClaimCheckInRewards(GameEvent event, int index) {
+  const EventCheckInData& day = GetEventData(event).checkinPrizes.at(std::size_t(index));
+  std::vector<RewardData> due;
+  if (!IsPassedDayCheckIn(event, index)) return due;
+  if (AddOnce(claimedFreePass[int(event)], index)) due = day.GetFreeRewards();
+  std::vector<int>& paidDays = claimedPaidPass[int(event)];
+  if (IsPurchasedBattlePass(event) && AddOnce(paidDays, index))
+    std::ranges::copy(day.GetPaidRewards(), std::back_inserter(due));
+  return due;
+}
+
+std::vector<RewardData> UserEventData::ClaimAllCheckInRewards(GameEvent event) {
+  std::vector<RewardData> due;
+  for (int day = 0; day < int(GetEventData(event).checkinPrizes.size()); ++day)
+    std::ranges::copy(ClaimCheckInRewards(event, day), std::back_inserter(due));
+  return due;
 }
 
 // ---- what events are played with
@@ -60,6 +113,6 @@ void UserEventData::Receive(ItemType type, int quantity) {
 void UserEventData::Consume(ItemType type, int quantity) {
   if (quantity <= 0) return;
   if (const auto ticket = TicketOf(type)) poolParty.ConsumeTickets(*ticket, quantity);
-  if (ProtectedInt* counter = CounterOf(type, *this)) *counter = std::max(*counter - quantity, 0);
+  if (ProtectedInt* counter = CounterOf(type, *this)) *counter -= quantity;
   isDataChanged = true;
 }

@@ -8,6 +8,7 @@
 #include "data/events/user_event_slot_machine.h"
 #include "data/events/user_event_treasure_hunt.h"
 #include "data/records/base_user_data.h"
+#include "data/reward.h"
 
 class UserEventData : public BaseUserData {
 public:
@@ -18,7 +19,19 @@ public:
   void Receive(ItemType type, int quantity);
   void Consume(ItemType type, int quantity);
 
+  UserEventBase& Of(GameEvent event);  // throws for one that is not played any more
+
+  // The check-in pass: from an event's start one more day can be claimed every 24 hours. Days count from 0.
+  void PurchaseBattlePass(GameEvent event);
   void ResetBattlePass(GameEvent event);
+  bool IsPurchasedBattlePass(GameEvent event) const { return isPurchasedBattlePass.ValueOr(int(event), false); }
+  bool IsPassedDayCheckIn(GameEvent event, int index) const;
+  bool IsClaimedFreeBattlePass(GameEvent event, int index) const;
+  bool IsClaimedPaidBattlePass(GameEvent event, int index) const;
+  bool IsNotifyDailyRewards(GameEvent event) const;
+  // They note what is due as claimed and return it; the caller gives it.
+  std::vector<RewardData> ClaimCheckInRewards(GameEvent event, int index);
+  std::vector<RewardData> ClaimAllCheckInRewards(GameEvent event);
 
   void RefreshNewDay() override;
 

@@ -8,9 +8,11 @@
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/dynamic_value.h"
+#include "data/events/remote_config.h"
 #include "data/user_data.h"
 #include "engine/platform/device.h"
 #include "home/campaign/idle_rewards_popup.h"
+#include "home/campaign/lobby_banner.h"
 #include "home/lobby/feature_buttons.h"
 #include "home/lobby/first_lessons.h"
 #include "home/lobby/home_doors.h"
@@ -50,9 +52,16 @@ void MenuCampaign::OnEnable() {
 
 void MenuCampaign::CheckNotify() {
   btNewVersion->object.SetShown(MasterInfo::GetAppStatus() != AppStatus::NORMAL);
-  for (const Ref<FeatureColumn>& column : {featuresLeft, featuresRight, events}) column->Refresh();
+  for (const Ref<FeatureColumn>& column : {featuresLeft, featuresRight}) column->Refresh();
+  CheckEvents();
   btMap->object.Part("notify").SetShown(User().campaign.HasReadyChest());
   LoadAfkRewards();
+}
+
+void MenuCampaign::CheckEvents() {
+  if (!MasterInfo::IsFetchedData() || !RemoteConfig::isFetchedData) return;
+  if (MasterInfo::GetAppStatus() != AppStatus::NORMAL) return;
+  for (LobbyBanner* banner : events->FindBelow<LobbyBanner>()) banner->CheckAvailable();
 }
 
 void MenuCampaign::LoadProgress() {

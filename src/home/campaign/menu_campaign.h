@@ -22,7 +22,8 @@ public:
 
 private:
   Ref<ObjVip> btVip;
-  Ref<FeatureColumn> featuresLeft, featuresRight, events;
+  Ref<FeatureColumn> featuresLeft, featuresRight;
+  Ref<Object> events;        // their banners
   Ref<Object> stage, stars;  // plates
   Ref<Button> btNewVersion, btBattle, btNextMap, btMap, btnChestAfk;
   Ref<Object> groupAfkRewards, chestNotify;
@@ -30,6 +31,7 @@ private:
   Ref<Text> txTime;
 
   void LoadProgress();
+  void CheckEvents();
   void LoadAfkRewards();
   void GoToNextMap();
 };

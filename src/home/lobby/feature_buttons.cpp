@@ -10,7 +10,6 @@
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/dynamic_value.h"
-#include "data/events/game_event_data.h"
 #include "data/events/remote_config.h"
 #include "data/goods/level_investment.h"
 #include "data/goods/offer_data.h"
@@ -55,27 +54,6 @@ bool IsGuildWaiting() {
          User().guild.countPlayedBoss < kBossFights;
 }
 
-// ---- timed events. The server says when one begins.
-DateTime EndOf(GameEvent event) {
-  const BaseGameEventData* data = GameData::staticData.events->Find(event);
-  return GameConfig::Instance()->GetTimeEventStart(event) + TimeSpan::OfDays(data ? data->durationByDays : 0);
-}
-
-bool IsOn(GameEvent event) {
-  const GameConfig& config = *GameConfig::Instance();
-  if (std::ranges::count(config.activeEvents, event) > 0) return true;
-  const DateTime now = MasterInfo::GetCurrentDateTime();
-  return IsServerKnown() && MasterInfo::GetAppStatus() == AppStatus::NORMAL && now >= config.GetTimeEventStart(event) &&
-         now < EndOf(event);
-}
-
-Feature BannerOf(GameEvent event, const char* screen) {
-  return {.screen = screen,
-          .isActive = [event] { return IsOn(event); },
-          .ends = [event] { return EndOf(event); },
-          .unlockStage = CampaignUtils::STAGE_UNLOCK_GAME_EVENTS};
-}
-
 const std::vector<Feature>& Features() {
   static const std::vector<Feature> all{
       {.screen = UIKey::LOGIN_30_DAY, .hasDot = [] { return !User().profile.isClaimedLoginRewardToday; }},
@@ -100,11 +78,6 @@ const std::vector<Feature>& Features() {
            }},
       {.screen = UIKey::MORE_GAMES,
        .isActive = [] { return User().campaign.currentStageId > 200 && !GameConfig::Instance()->moreGameUrl.empty(); }},
-      BannerOf(GameEvent::TREASURE_HUNT_6X6, UIKey::EVENT_TREASURE_HUNT),
-      BannerOf(GameEvent::LUCKY_MACHINE, UIKey::EVENT_SLOT_MACHINE),
-      BannerOf(GameEvent::LEGION_WAR, UIKey::EVENT_LEGION_WAR),
-      BannerOf(GameEvent::POOL_PARTY, UIKey::EVENT_POOL_PARTY),
-      BannerOf(GameEvent::BINGO, UIKey::EVENT_BINGO),
       // offers
       {.screen = UIKey::SHOP_OFFERS,
        .hasDot =

@@ -1,5 +1,4 @@
-// A column of buttons on the campaign tab: features and offers at its sides, the banners of timed events between them.
-// It folds to its first one.
+// A column of buttons at a side of the campaign tab: features and offers. It folds to its first one.
 #pragma once
 #include "engine/engine.h"
 

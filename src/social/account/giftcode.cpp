@@ -5,6 +5,7 @@
 #include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "core/ui/ui_manager.h"
+#include "data/events/game_event_data.h"
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
@@ -34,6 +35,9 @@ void Unlock(const GiftcodeData& gift) {
   if (gift.isUnlockInvestmentCampaign) purchases.PurchasePackageCampaignGem();
   if (gift.isUnlockInvestmentLevel) purchases.PurchaseLevelInvestment();
   if (gift.isUnlockBattlePass) purchases.PurchaseBattlePass();
+  if (gift.isUnlockBattlePassEvent)
+    for (const BaseGameEventData& event : *GameData::staticData.events)
+      if (event.IsOpen()) GameData::userData.events.PurchaseBattlePass(event.id);
   if (gift.isUnlockSubscriptionBasic) purchases.BuySubscription(SubscriptionPackID::Basic);
   if (gift.isUnlockSubscriptionPremium) purchases.BuySubscription(SubscriptionPackID::Premium);
   if (gift.isRemoveAds) purchases.ActiveRemoveAds();

@@ -1,0 +1,71 @@
+#include "events/shared/event_screen.h"
+
+#include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
+#include "core/master_info.h"
+#include "core/shown_numbers.h"
+#include "core/ui/ui_manager.h"
+#include "data/game_data.h"
+#include "data/items/item_data.h"
+#include "data/items/item_utils.h"
+#include "startup/platform/mediation_ads.h"
+#include "views/back_chain.h"
+
+EventScreen& EventScreen::Around(const Component& part) {
+  if (EventScreen* screen = part.object.FindAbove<EventScreen>()) return *screen;
+  throw std::runtime_error(part.object.name + " is no part of an event's screen");
+}
+
+void EventScreen::OnCreate() {
+  txTitle->text = Event().GetName();
+  btBuyItem->object.Part("icon").Get<Image>().sprite =
+      GameData::staticData.items->GetData(Event().GetEventItemType())->Icon();
+  btBack->clicked.Connect(*this, [this] { Back(); });
+  btGuide->clicked.Connect(*this, [this] { popupGuide->object.Show(); });
+  btBuyItem->clicked.Connect(*this, [this] { popupShop->object.Show(); });
+}
+
+void EventScreen::OnEnable() {
+  Listen(EventID::EventItemChanged, *this, [this] { ReloadItems(); });
+  ReloadItems();
+  Start(RoutineTimer());
+}
+
+Routine EventScreen::RoutineTimer() {
+  while (true) {
+    CheckNotify();
+    const TimeSpan left = Event().GetTimeEventEnd() - MasterInfo::GetCurrentDateTime();
+    txTimeLeft->text = Event().IsRunning() ? Localize("Ends in: {0}", GetFormattedTimerShort(left)) : "";
+    co_await Seconds(1);
+  }
+}
+
+void EventScreen::Back() {
+  if (!IsBusy() && !CloseFirstShown(BackChain())) Close();
+}
+
+int EventScreen::ItemsHeld() const { return ItemUtils::GetQuantityHave(Event().GetEventItemType()); }
+
+void EventScreen::ReloadItems() { btBuyItem->object.Part("label").Get<Text>().text = Format("{0}", ItemsHeld()); }
+
+void EventScreen::OfferMoreItems() {
+  constexpr float kTimeToRead = .5f;
+  UIManager::Instance()->ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES);
+  UIManager::Instance()->ActiveShield(true, kTimeToRead);
+  After(kTimeToRead, [this] { popupShop->object.Show(); });
+}
+
+bool EventScreen::RefuseWhenOver() const {
+  if (Event().IsOpen()) return false;
+  UIManager::Instance()->ShowToastMessage("This event has ended.");
+  return true;
+}
+
+void WatchEventAd(const std::string& placement, Action finished) {
+  UIManager::Instance()->ActiveShield(true);
+  MediationAds::Instance()->ShowRewardedVideoAd(placement, [finished = std::move(finished)](ShowResult result) {
+    UIManager::Instance()->ActiveShield(false);
+    if (result == ShowResult::Failed) UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT);
+    if (result == ShowResult::Finished) finished();
+  });
+}

@@ -1,0 +1,42 @@
+// The screen of a timed event: its countdown, its purse, its red dots and its back key. Its layout uses
+// cells/event_screen; the shop, the currency popup and the check-in button in it learn their event from here.
+//   class LEventBingo : public EventScreen { ... void OnCreate() override { EventScreen::OnCreate(); ... } };
+#pragma once
+#include "core/ui/base_ui.h"
+#include "data/events/game_event_data.h"
+
+class EventScreen : public BaseUI {
+public:
+  GameEvent eventType = GameEvent::NONE;
+  const BaseGameEventData& Event() const { return GetEventData(eventType); }
+  static EventScreen& Around(const Component& part);
+
+  // Who comes too late keeps what he has earned and may spend it, but gets no more. True: he was told so.
+  bool RefuseWhenOver() const;
+
+  void Back() override;
+
+  FIELDS_OF(BaseUI, eventType, txTitle, txTimeLeft, btBack, btGuide, btBuyItem, popupGuide, popupShop)
+  void OnCreate() override;
+  void OnEnable() override;  // ReloadItems, and CheckNotify at once and then every second
+
+protected:
+  virtual bool IsBusy() const { return false; }            // in the middle of a move: the back key waits
+  virtual std::vector<Ref<BaseUI>> BackChain() const = 0;  // its popups, in the order in which the back key closes them
+  virtual void ReloadItems();                              // at each showing and on EventItemChanged
+
+  int ItemsHeld() const;  // of what the event is played with
+  void OfferMoreItems();  // says that there are too few, and shows popupShop half a second later
+
+  Ref<Button> btBuyItem;  // the purse; it opens popupShop
+  Ref<BaseUI> popupGuide;
+  Ref<BaseUI> popupShop;  // cells/popup_event_shop or cells/popup_event_currency
+
+private:
+  Ref<Text> txTitle, txTimeLeft;
+  Ref<Button> btBack, btGuide;
+  Routine RoutineTimer();
+};
+
+// Shows a rewarded ad while fingers reach nothing. `finished` runs whatever has become of the screen that asked.
+void WatchEventAd(const std::string& placement, Action finished);

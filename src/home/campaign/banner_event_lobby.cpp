@@ -1,0 +1,40 @@
+// The banner of one of the timed events of content/tables/events/.
+#include "core/localize_manager.h"
+#include "core/master_info.h"
+#include "core/shown_numbers.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/events/game_event_data.h"
+#include "data/game_data.h"
+#include "home/campaign/lobby_banner.h"
+#include "home/lobby/home_doors.h"
+
+namespace {
+class BannerEventLobby : public LobbyBanner {
+public:
+  GameEvent eventType = GameEvent::NONE;
+  FIELDS(eventType, label, txTimeLeft)
+
+  void OnCreate() override {
+    object.Get<Button>().clicked.Connect(*this, [this] { Click(); });
+  }
+
+  bool CheckAvailable() override {
+    const BaseGameEventData* event = GameData::staticData.events->Find(eventType);
+    object.SetShown(event && event->IsOpen());
+    if (!event || !event->IsOpen()) return false;
+    label->text = event->GetName();
+    txTimeLeft->object.SetShown(!event->IsAlwaysOpen());
+    txTimeLeft->text =
+        Localize("Ends in: {0}", GetFormattedTimerLong(event->GetTimeEventEnd() - MasterInfo::GetCurrentDateTime()));
+    return true;
+  }
+
+private:
+  Ref<Text> label, txTimeLeft;
+
+  void Click() {
+    OpenDoor({.screen = GetEventData(eventType).screen, .unlockStage = CampaignUtils::STAGE_UNLOCK_GAME_EVENTS});
+  }
+};
+COMPONENT(BannerEventLobby)
+}  // namespace

@@ -1,0 +1,9 @@
+// An event's banner on the campaign tab. It lies hidden in the tab's layout until the server has told when its event
+// is.
+#pragma once
+#include "engine/engine.h"
+
+class LobbyBanner : public Component {
+public:
+  virtual bool CheckAvailable() = 0;  // shows or hides it and writes its countdown; true when it shows
+};
