@@ -1,4 +1,5 @@
 // A misspelt or surplus place in a table's text would reach players as it is written: "{damge%}".
+#include "data/growth/signature_item_data.h"
 #include "data/items/item_data.h"
 #include "data/missions/achievement_data.h"
 #include "data/relics/relic_data.h"
@@ -29,6 +30,9 @@ TEST_F(TableTexts, OfSkillsHaveAllTheirNumbers) {
     ExpectWhole(hero.heroName, hero.turnBasedSkills);
   }
   for (const TurretData& turret : tables.units->turrets) ExpectWhole(turret.turretName, turret.skills);
+  for (const SignatureItemData& item : *tables.signatureItems)
+    for (int perk = 0; perk < SignatureItemData::kPerks; ++perk)
+      if (perk == 0 || !item.perks[0].empty()) ExpectWhole(item.name, item.GetDescription(perk));
   ExpectWhole("castle", tables.units->castle.skills);
   ExpectWhole("guild boss", tables.guildBoss->turnBasedSkills);
 

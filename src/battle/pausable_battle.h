@@ -7,6 +7,7 @@ public:
   virtual void Pause() = 0;
   virtual void Resume() = 0;
   virtual bool MayReplay() const { return false; }  // at once, as often as the player likes
+  virtual bool MayLeave() const { return true; }    // before its end
   virtual void Replay() = 0;
   virtual void BackToHome() = 0;
 };

@@ -24,6 +24,7 @@ void PopupPause::Open(PausableBattle& paused) {
   if (IsClosing()) FinishClosing();  // paused again at once
   mode->Pause();
   btReplay->object.SetShown(mode->MayReplay());
+  btHome->object.SetShown(mode->MayLeave());
   object.Show();
 }
 

@@ -9,6 +9,7 @@
 
 #include "core/debug_custom.h"
 #include "engine/base/content_files.h"
+#include "engine/base/records.h"
 
 enum class IfMissing { LOG_ERROR, LOG_NOTE, SAY_NOTHING };
 
@@ -98,8 +99,13 @@ const Row* StaticTable<Row, kKey>::GetData(Key key) const {
 template <class Row, auto kKey>
 template <class Kind>
 void StaticTable<Row, kKey>::Read(const std::string& path) {
-  for (const std::string& file : StaticTableFiles(path))
-    for (Kind& row : LoadContent<RowsOfFile<Kind>>(file).rows) Add(std::make_unique<const Kind>(std::move(row)), file);
+  for (const std::string& file : StaticTableFiles(path)) {
+    if constexpr (std::is_base_of_v<Record, Kind>)  // each row names its class
+      for (auto& row : LoadContent<RowsOfFile<std::unique_ptr<Kind>>>(file).rows) Add(std::move(row), file);
+    else
+      for (Kind& row : LoadContent<RowsOfFile<Kind>>(file).rows)
+        Add(std::make_unique<const Kind>(std::move(row)), file);
+  }
 }
 
 template <class Row, auto kKey>

@@ -1,20 +1,13 @@
-// All that a hero's kit for turn-based battles needs. What most heroes do is said by their tables alone: an UltimateTB,
-// and passive skills that raise stats, go with each attack or come when the hero is nearly beaten (skill_data_tb.h). A
-// kit is one file in kits/ for what no other hero does, and its class stands in his model, content/models/duel/heroes/.
+// All that a hero's kit for turn-based battles needs. A kit is one file in kits/: the classes that name the numbers of
+// his skills and of his signature item, and a class with what he does. alleria.cpp is a short one to start from,
+// raizin.cpp has stacks and perks.
 //
-//   class HeroDaltonTB : public BaseHeroTB {
-//     SkillTB<UltimateTB> grenade{*this};
-//     Routine CastSkill() override {
-//       co_await Shoot("models/battle/bullets/grenade", skillTargets, .5f);
-//       HitAll(skillTargets, SkillAttack(grenade, grenade->damageMultiply));
-//     }
-//   };
-//   COMPONENT(HeroDaltonTB)
-//
-// His turn lasts as long as the routine: nothing has to be told when it ends. Stacks and the like are plain members; a
+// His turn lasts as long as his routine: nothing has to be told when it ends. Stacks and the like are plain members; a
 // kit that changes stats by them adds modifiers in LoadPermanentModifiers and calls ReloadStats when they change.
+// Passive skills that only raise stats are a StatPassiveTB in his table, and no business of the kit.
 #pragma once
 #include "core/audio_tag.h"
-#include "core/camera_controller.h"
-#include "data/units/hero_data.h"
 #include "heroes_turnbased/base/base_hero_tb.h"
+#include "heroes_turnbased/base/skill_tb.h"
+
+using Stat = StatsModifierType;

@@ -73,7 +73,7 @@ struct AttackDataTB {
 
 // What the victim made of it.
 struct ProcessedAttackDataTB : HitResultTB {
-  Ref<BaseUnitTB> attacker, victim;
+  Ref<BaseUnitTB> attacker, victim;  // a relic's hit has no attacker
 
   bool IsBySkillOrAttack() const { return attackType <= AttackTypeTB::ACTIVE_SKILL; }  // no passive, counter or relic
 };

@@ -18,9 +18,12 @@ constexpr char kIdle[] = "idle", kHit[] = "hit", kDie[] = "die";
 }  // namespace
 
 void BaseUnitTB::OnCreate() {
+  puppet = object.Part("puppet").Get<Puppet>();
+  ring = object.Part("ring").Get<Image>();
+  bar = object.Part("bar").Get<StatusBarTB>();
   clips = puppet->object.Get<Clips>();
   clips->ended.Connect(*this, [this](const std::string& clip) {
-    if (clip == kDie) return object.Hide();
+    if (clip == kDie && !MayRevive()) object.Hide();
     if (clip != kIdle && !IsDead()) PlayAnimationIdle();
   });
   speaker = object.Add<Speaker>();
@@ -56,16 +59,17 @@ Vec2 BaseUnitTB::GetCenterBodyPoint() const { return object.World() + Vec2{0, kB
 void BaseUnitTB::ReloadStats() {
   modifiers.clear();
   LoadPermanentModifiers();
-  modifiers += buffController.GetModifiers();
-  modifiers += debuffController.GetModifiers();
+  buffController.RemainModifiers();
+  debuffController.RemainModifiers();
   stats = CalculateCurrentStats();
 }
 
 void BaseUnitTB::LoadPermanentModifiers() {
   modifiers += ownModifiers;
-  for (const Ref<BaseUnitTB>& ally : mode->GetAliveHeroes(isTeamA)) modifiers += ally->GetModifierToAlly(*this);
+  for (const Ref<BaseUnitTB>& ally : isTeamA ? mode->unitTeamA : mode->unitTeamB)
+    if (!ally->IsDead()) modifiers += ally->GetModifierToAlly(*this);
   modifiers += mode->GetModifiers(*this);
-  if (skillDamageStack > 0) AddModifier({StatsModifierType::SKILL_DAMAGE_TB, skillDamageStack});
+  if (stackIncreaseSkillDamage > 0) AddModifier({StatsModifierType::SKILL_DAMAGE_TB, stackIncreaseSkillDamage});
   constexpr float kAmplified = .5f;
   if (effectOverTimeController.Has(EffectOverTimeType::SOPHIA_AMPLIFY_DAMAGE))
     AddModifier({StatsModifierType::AMPLIFY_DAMAGE_TAKEN_TB, kAmplified});
@@ -97,9 +101,7 @@ void BaseUnitTB::TakeDOTs(const std::vector<DamageOverTimeDataTB>& effects) {
 }
 
 void BaseUnitTB::TakeEffectOverTime(const std::vector<EffectOverTimeDataTB>& effects) {
-  if (IsDead() || effects.empty()) return;
-  effectOverTimeController.TakeEffects(effects);
-  ReloadStats();
+  if (!IsDead()) effectOverTimeController.TakeEffects(effects);
 }
 
 void BaseUnitTB::ResetHarms() {
@@ -112,7 +114,7 @@ void BaseUnitTB::ResetHarms() {
 void BaseUnitTB::CleanDebuffs() {
   ResetHarms();
   ReloadStats();
-  EffectController::Instance()->SpawnFx("effects/blessing", object);
+  EffectController::Instance()->SpawnFx("effects/cleanse", object);
 }
 
 void BaseUnitTB::BeginTurn() {
@@ -132,12 +134,34 @@ Routine BaseUnitTB::TakeTicks(std::vector<AttackDataTB> ticks) {
 void BaseUnitTB::EndTurn() {
   if (IsDead()) return;
   ccController.ReduceDurationByTurn();
-  debuffController.ReduceDurationByTurn();
-  buffController.ReduceDurationByTurn();
+  if (debuffController.ReduceDurationByTurn()) ReloadStats();
+  if (buffController.ReduceDurationByTurn()) ReloadStats();
   const float heal = effectOverTimeController.GetValue(EffectOverTimeType::HEAL_OVER_TIME);
   if (heal > 0) GetHeal(heal);
   effectOverTimeController.ReduceDurationByTurn();
+}
+
+// ---- death
+void BaseUnitTB::Kill(const ProcessedAttackDataTB& hit) {
+  if (std::exchange(hasDied, true)) return;
+  Die();
+  mode->OnHeroDie(hit);
+}
+
+void BaseUnitTB::Die() {
+  hp = 0;
+  ResetHarms();
+  buffController.Reset();
+  clips->Play(kDie, {.loop = false});
+}
+
+void BaseUnitTB::Revive(float hpPercent) {
+  hasDied = false;
   ReloadStats();
+  hp = stats.maxHpTB * hpPercent;
+  object.SetWorld(mode->map->PlaceOf(isTeamA, slotIndex));
+  object.Show();
+  PlayAnimationIdle();
 }
 
 // ---- looks
@@ -146,6 +170,7 @@ void BaseUnitTB::OnLateFrame() {
   const Ref<BaseUnitTB> focus = mode->Focus();
   puppet->order = (focus.Get() == this ? kDrawnInFocus : kDrawnFrom) - int(object.World().y * 10);
   ring->sprite = mode->IsActing(*this) ? "fx/slot?color=gold" : isTeamA ? "fx/slot?color=tarn" : "fx/slot?color=ember";
+  ShowCrowdControl();
   bar->object.SetShown(!IsDead() && !focus);
   if (bar->object.Shown()) bar->Load(*this);
 }
@@ -156,21 +181,16 @@ void BaseUnitTB::PlayAnimationTakeHit() {
   if (clips->Current() == kIdle && !ccController.IsFreeze()) clips->Play(kHit, {.loop = false});
 }
 
-void BaseUnitTB::Die() {
-  hp = 0;
-  ResetHarms();
-  buffController.Reset();
-  clips->Play(kDie, {.loop = false});
-}
-
+// Who is frozen in the middle of his own action plays it to its end.
 void BaseUnitTB::ShowCrowdControl() {
   const bool isFrozen = ccController.IsFreeze(), isStone = ccController.Has(CrowdControlType::PETRIFY);
-  clips->Hold(isFrozen || isStone);
-  isFlashing = false;
-  if (isFrozen)
+  clips->Hold((isFrozen || isStone) && !mode->IsActing(*this));
+  if (hitFlash)
+    puppet->flash = *hitFlash;
+  else if (isFrozen)
     puppet->flash = {Color::Named("tarn"), .5f};
   else
-    puppet->flash = isStone ? ::Flash{Color{.5f, .5f, .5f}, .7f} : ::Flash{};
+    puppet->flash = isStone ? Flash{Color{.5f, .5f, .5f}, .7f} : Flash{};
 }
 
 void BaseUnitTB::PlaySfx(const std::string& sound) {
@@ -178,15 +198,17 @@ void BaseUnitTB::PlaySfx(const std::string& sound) {
 }
 
 void BaseUnitTB::FlashColor(Color color) {
-  if (isFlashing || !object.Shown()) return;
-  isFlashing = true;
-  Start(Flash(color));
+  if (!hitFlash) mode->Start(FlashRoutine(color));
 }
 
-Routine BaseUnitTB::Flash(Color color) {
-  for (float time = 0; time < kFlashSeconds && isFlashing; time += Time::frame) {
-    puppet->flash = {color, time / kFlashSeconds * kFlashStrength};
+Routine BaseUnitTB::FlashRoutine(Color color) {
+  for (float time = 0; time < kFlashSeconds; time += Time::frame) {
+    hitFlash = {color, time / kFlashSeconds * kFlashStrength};
     co_await NextFrame();
   }
-  ShowCrowdControl();
+  hitFlash.reset();
+}
+
+void BaseUnitTB::ShowTextDamage(const ProcessedAttackDataTB& hit) const {
+  EffectController::Instance()->ShowTextDamage(GetCenterBodyPoint(), hit);
 }

@@ -45,6 +45,8 @@ public:
   virtual bool IsEnableSkill() const { return !ccController.IsSilent(); }
   bool IsEnableBasicAttack() const { return !ccController.Has(CrowdControlType::DISARM); }
   bool IsWeakerThan(FactionType attacker) const;
+  bool IsAlly(const BaseUnitTB& other) const { return other.isTeamA == isTeamA; }  // itself too
+  Vec2 Feet() const { return object.World(); }
   Vec2 GetCenterBodyPoint() const;  // what others aim at
 
   virtual void Init(const SlotDataTB& slot, bool isInTeamA, BaseModeTB& battle);
@@ -53,6 +55,8 @@ public:
   // ---- what others do to it
   virtual float TakeAttack(const AttackDataTB& attack);                      // the HP that it costs
   virtual float TakeDamage(const ProcessedAttackDataTB& hit, bool isShown);  // of a hit that is calculated already
+  void Kill(const ProcessedAttackDataTB& hit);  // whatever HP are left; all hear of it, once
+  void ShowTextDamage(const ProcessedAttackDataTB& hit) const;
   void GetHeal(float value);
   void TakeBuffs(const std::vector<StatsAdjustmentDataTB>& buffs);
   void TakeDebuffs(const std::vector<StatsAdjustmentDataTB>& debuffs);
@@ -70,7 +74,8 @@ public:
   void AddModifier(const StatsModifier& modifier) { modifiers.push_back(modifier); }         // until the next reload
   virtual StatsModifiers GetModifierToAlly(const BaseUnitTB& /*ally*/) const { return {}; }  // itself included
 
-  // ---- what it hears of the battle, dead or alive. An error in one of these stops nobody else.
+  // ---- what it hears of the battle, dead or alive. An error in one of these stops nobody else. Hits, deaths and
+  // ultimates reach the unit made last first.
   virtual void OnInitModeDone() {}  // everybody is there
   virtual void OnBeginNewRound() {}
   virtual void OnBeginTurn() {}                                   // its own
@@ -80,8 +85,7 @@ public:
   virtual void OnHeroDie(const ProcessedAttackDataTB&) {}         // anybody
   virtual void OnHeroUseUltimate(BaseUnitTB&) {}                  // anybody, just before it works
   virtual void BreakShield(EffectOverTimeType) {}                 // one of its own has ended
-  virtual void ProcessCrowdControl(CrowdControlType) { ShowCrowdControl(); }  // the first of its kind has landed
-  virtual void RemoveCrowdControl(CrowdControlType) { ShowCrowdControl(); }   // ... the last one has gone
+  virtual void ProcessCrowdControl(CrowdControlType) {}           // the first of its kind has landed
 
   // ---- for the mode
   void BeginTurn();
@@ -93,22 +97,29 @@ public:
   void PlayAnimationTakeHit();
   void FlashColor(Color color);
 
-  FIELDS(puppet, ring, bar, isMelee, bullet, sfxAttack, fxShot, impactNormal)
+  FIELDS(isMelee, bullet, sfxAttack, fxShot, impactNormal, sfxUltimateRelease)
   void OnCreate() override;
   void OnLateFrame() override;
 
 protected:
   Ref<BaseModeTB> mode;
   Ref<Puppet> puppet;
-  UnitsTB normalAttackTargets;
+  Ref<Clips> clips;
 
   // ---- its normal attack: a melee unit runs to its target, others shoot from their place
   virtual Routine NormalAttack();
-  virtual UnitsTB GetNormalAttackTargets() const;  // the weakest in front; behind when nobody is left there
-  virtual AttackDataTB GetNormalAttackData();      // for each target anew
-  virtual void ReleaseNormalAttack();              // now it hits
-  virtual Routine UseUltimate() { return NormalAttack(); }
-  float skillDamageStack = 0;  // what waiting with full energy adds to its next ultimate
+  virtual UnitsTB GetNormalAttackTargets();  // the weakest in front; behind when nobody is left there
+  virtual void ReleaseNormalAttack();  // sound and energy, then the blow or the bullets; a second later it is over
+  virtual void ReleaseBullet();        // one for each target, which hit a moment later
+  virtual void ApplyNormalAttack(BaseUnitTB& target);  // now it hits
+  virtual AttackDataTB GetNormalAttackData(const BaseUnitTB& target);
+  void FireAt(BaseUnitTB& target, Vec2 from);  // one bullet of a normal attack
+  UnitsTB normalAttackTargets;
+
+  // ---- its ultimate, which lasts as long as the routine
+  virtual Routine BeginSkill() = 0;
+  void ReleaseSkill();  // pays its energy and tells all
+  std::string sfxUltimateRelease;
 
   virtual void LoadPermanentModifiers();
   virtual Stats CalculateCurrentStats() const;  // from its table, level and modifiers
@@ -117,33 +128,40 @@ protected:
   virtual ProcessedAttackDataTB ProcessAttackData(const AttackDataTB& attack);
   virtual void AdjustEnergyByNormalAttack();
   virtual void AdjustEnergyByBeingHit(const ProcessedAttackDataTB& hit);
+  float stackIncreaseSkillDamage = 0;  // what waiting with full energy adds to its next ultimate
+
+  virtual bool CheatsDeath() { return false; }  // asked when its HP are gone; who says yes has given himself some
   virtual void Die();
+  virtual bool MayRevive() const { return false; }  // its body stays in sight
+  void Revive(float hpPercent);                     // in its place again, with the energy that it had
 
   // ---- moves. They go on in the time of the battle, also when this unit falls.
-  Wait RunTo(Vec2 place);
+  Wait RunTo(Vec2 place, float seconds = .15f);
   Wait RunTo(const BaseUnitTB& enemy);  // where it can strike him
   Wait BackToPosition();
-  Wait PlayUntil(const std::string& clip, std::string_view mark);
-  Wait Shoot(const std::string& model, const UnitsTB& targets, float seconds);  // until the bullets are there
-  void Throw(const std::string& model, Vec2 from, Vec2 to, float seconds, float height = 0);
+  Wait PlayUntil(const std::string& clip, std::string_view mark, float speed = 1);
+  void Throw(const std::string& model, Vec2 from, Vec2 to, float seconds, float height = 0);  // looks only
+  void Later(float seconds, Action step);
   Vec2 Muzzle() const;
   void PlaySfx(const std::string& sound);  // "" for none
   void SpawnImpact(const std::string& effect, const BaseUnitTB& unit) const;
+  std::string bullet;  // a model; none: it hits at once
+  std::string sfxAttack, impactNormal = "effects/hit";
 
 private:
   bool isMelee = false;
-  std::string bullet;  // a model; none: it hits at once
-  std::string sfxAttack, fxShot, impactNormal = "effects/hit";
-  Ref<Clips> clips;
+  std::string fxShot;
   Ref<Speaker> speaker;
   Ref<Image> ring;  // on the ground, in its side's colour
   Ref<StatusBarTB> bar;
   StatsModifiers ownModifiers;  // of what it wears and knows; they stay as they are
-  bool isFlashing = false;
+  bool hasDied = false;         // and all have heard of it
+  std::optional<Flash> hitFlash;
 
+  Routine UseUltimate();
   float CalculateDamageTaken(const ProcessedAttackDataTB& hit, bool isShown);
   void ResetHarms();  // and the shields with them
   Routine TakeTicks(std::vector<AttackDataTB> ticks);
-  Routine Flash(Color color);
+  Routine FlashRoutine(Color color);
   void ShowCrowdControl();
 };

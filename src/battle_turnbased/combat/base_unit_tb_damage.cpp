@@ -124,7 +124,7 @@ ProcessedAttackDataTB BaseUnitTB::ProcessAttackData(const AttackDataTB& attack) 
 
 float BaseUnitTB::TakeAttack(const AttackDataTB& attack) {
   if (IsDead()) return 0;
-  const float damage = TakeDamage(ProcessAttackData(attack), true);
+  const float damage = attack.attacker ? TakeDamage(ProcessAttackData(attack), true) : 0;
   TakeDebuffs(attack.debuffs);
   TakeDOTs(attack.damageOverTime);
   TakeCCs(attack.crowdControl);
@@ -134,12 +134,10 @@ float BaseUnitTB::TakeAttack(const AttackDataTB& attack) {
 float BaseUnitTB::TakeDamage(const ProcessedAttackDataTB& hit, bool isShown) {
   if (IsDead()) return 0;
   const float taken = CalculateDamageTaken(hit, isShown);
-  if (hp <= 0) {
-    Die();
-    mode->OnHeroDie(hit);
-  } else {
+  if (hp > 0)
     PlayAnimationTakeHit();
-  }
+  else if (!hasDied && !CheatsDeath())  // who heard of the hit may have struck the last blow
+    Kill(hit);
   return taken;
 }
 
@@ -150,11 +148,11 @@ float BaseUnitTB::CalculateDamageTaken(const ProcessedAttackDataTB& hit, bool is
   taken.damage = std::max(hit.damage - shield, 0.f);
   if (taken.damage > 0 || shield <= 0) {
     hp -= taken.damage;
-    if (isShown) EffectController::Instance()->ShowTextDamage(GetCenterBodyPoint(), taken);
     mode->OnHeroTakeDamage(taken);
+    if (isShown) ShowTextDamage(taken);
   }
   if (shield > 0) effectOverTimeController.ReduceValueShield(hit.damage);
-  if (IsDamageOverTime(hit.damageType)) hp = std::max(hp, 1.f);  // nobody dies of a burn
+  if (IsDamageOverTime(hit.damageType) && hp <= 0 && !hasDied) hp = 1;  // nobody dies of a burn
   AdjustEnergyByBeingHit(hit);
   FlashColor(kHitColor);
   return taken.damage;
@@ -167,8 +165,8 @@ void BaseUnitTB::LoseEnergy(int value) { energy = std::clamp(energy - value, 0, 
 void BaseUnitTB::AdjustEnergyByNormalAttack() {
   constexpr int kForAttack = 50;
   constexpr float kForSilence = .5f;
-  if (energy < kFullEnergy) return ReceiveEnergy(kForAttack);
-  skillDamageStack += kForSilence;
+  if (energy < kFullEnergy || !ccController.IsSilent()) return ReceiveEnergy(kForAttack);
+  stackIncreaseSkillDamage += kForSilence;
   ReloadStats();
 }
 
@@ -179,7 +177,7 @@ void BaseUnitTB::AdjustEnergyByBeingHit(const ProcessedAttackDataTB& hit) {
   const int times = hit.isCrit ? 2 : 1;
   if (energy < kFullEnergy) return ReceiveEnergy((int(std::nearbyint(stats.energyGainWhenHit)) + kForHit) * times);
   if (hit.attackType != AttackTypeTB::NORMAL_ATTACK) return;
-  skillDamageStack += kForWaiting * float(times);
+  stackIncreaseSkillDamage += kForWaiting * float(times);
   ReloadStats();
 }
 

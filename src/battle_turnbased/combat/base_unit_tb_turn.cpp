@@ -7,7 +7,7 @@
 
 namespace {
 constexpr float kBeforeAction = .3f, kAfterAttack = 1;  // seconds, for the player's eye
-constexpr float kRunSeconds = .15f, kBulletSeconds = .15f;
+constexpr float kBulletSeconds = .15f;
 constexpr char kAttack[] = "attack";
 }  // namespace
 
@@ -22,54 +22,75 @@ Routine BaseUnitTB::TakeTurn() {
     co_await NormalAttack();
 }
 
+// What it has gathered while it waited counts for all of this ultimate.
+Routine BaseUnitTB::UseUltimate() {
+  co_await BeginSkill();
+  if (std::exchange(stackIncreaseSkillDamage, 0) > 0) ReloadStats();
+}
+
+void BaseUnitTB::ReleaseSkill() {
+  LoseEnergy(kFullEnergy);
+  ReloadStats();
+  PlaySfx(sfxUltimateRelease);
+  mode->OnHeroUseUltimate(*this);
+}
+
 // ---- the normal attack
 Routine BaseUnitTB::NormalAttack() {
   normalAttackTargets = GetNormalAttackTargets();
   if (normalAttackTargets.empty()) co_return;
   if (isMelee) co_await RunTo(*normalAttackTargets.front());
-  co_await PlayUntil(kAttack, kAttack);
+  if (!IsDead()) co_await PlayUntil(kAttack, kAttack);
   if (IsDead()) co_return;
-  PlaySfx(sfxAttack);
-  if (!fxShot.empty()) EffectController::Instance()->SpawnFx(fxShot, Muzzle());
-  if (!isMelee && !bullet.empty()) co_await Shoot(bullet, normalAttackTargets, kBulletSeconds);
-  if (IsDead()) co_return;
-  AdjustEnergyByNormalAttack();
   ReleaseNormalAttack();
   co_await Seconds(kAfterAttack);
   if (isMelee && !IsDead()) co_await BackToPosition();
 }
 
-UnitsTB BaseUnitTB::GetNormalAttackTargets() const {
+UnitsTB BaseUnitTB::GetNormalAttackTargets() {
   UnitsTB enemies = mode->GetAliveFrontlineHeroes(!isTeamA);
   if (enemies.empty()) enemies = mode->GetAliveBacklineHeroes(!isTeamA);
   return FirstBy(enemies, 1, [](const BaseUnitTB& enemy) { return enemy.HpPercent(); });
 }
 
-AttackDataTB BaseUnitTB::GetNormalAttackData() { return {.attacker = *this}; }
-
 void BaseUnitTB::ReleaseNormalAttack() {
-  for (const Ref<BaseUnitTB>& target : UnitsTB(normalAttackTargets)) {
-    target->TakeAttack(GetNormalAttackData());
-    SpawnImpact(impactNormal, *target);
-  }
+  PlaySfx(sfxAttack);
+  if (!fxShot.empty()) EffectController::Instance()->SpawnFx(fxShot, Muzzle());
+  AdjustEnergyByNormalAttack();
+  if (!isMelee && !bullet.empty()) return ReleaseBullet();
+  for (const Ref<BaseUnitTB>& target : UnitsTB(normalAttackTargets)) ApplyNormalAttack(*target);
 }
 
+void BaseUnitTB::ReleaseBullet() {
+  for (const Ref<BaseUnitTB>& target : normalAttackTargets) FireAt(*target, Muzzle());
+}
+
+void BaseUnitTB::FireAt(BaseUnitTB& target, Vec2 from) {
+  Throw(bullet, from, target.GetCenterBodyPoint(), kBulletSeconds);
+  Later(kBulletSeconds, [this, target = Ref(target)] { ApplyNormalAttack(*target); });
+}
+
+void BaseUnitTB::ApplyNormalAttack(BaseUnitTB& target) {
+  target.TakeAttack(GetNormalAttackData(target));
+  SpawnImpact(impactNormal, target);
+}
+
+AttackDataTB BaseUnitTB::GetNormalAttackData(const BaseUnitTB&) { return {.attacker = *this}; }
+
 // ---- moves
-Wait BaseUnitTB::RunTo(Vec2 place) { return mode->MoveTo(object, place, kRunSeconds); }
+Wait BaseUnitTB::RunTo(Vec2 place, float seconds) { return mode->MoveTo(object, place, seconds); }
 Wait BaseUnitTB::RunTo(const BaseUnitTB& enemy) { return RunTo(mode->map->PlaceBefore(enemy)); }
 Wait BaseUnitTB::BackToPosition() { return RunTo(mode->map->PlaceOf(isTeamA, slotIndex)); }
 
-Wait BaseUnitTB::PlayUntil(const std::string& clip, std::string_view mark) {
-  clips->Play(clip, {.loop = false});
-  return Seconds(clips->MarkTime(clip, mark));
+Wait BaseUnitTB::PlayUntil(const std::string& clip, std::string_view mark, float speed) {
+  clips->Play(clip, {.loop = false, .speed = speed});
+  return Seconds(clips->MarkTime(clip, mark) / speed);
 }
+
+// Units last as long as their mode.
+void BaseUnitTB::Later(float seconds, Action step) { mode->After(seconds, std::move(step)); }
 
 Vec2 BaseUnitTB::Muzzle() const { return puppet->PartTip("weapon"); }
-
-Wait BaseUnitTB::Shoot(const std::string& model, const UnitsTB& targets, float seconds) {
-  for (const Ref<BaseUnitTB>& target : targets) Throw(model, Muzzle(), target->GetCenterBodyPoint(), seconds);
-  return Seconds(seconds);
-}
 
 void BaseUnitTB::Throw(const std::string& model, Vec2 from, Vec2 to, float seconds, float height) {
   Object& flying = PoolingController::Get(model, mode->object);

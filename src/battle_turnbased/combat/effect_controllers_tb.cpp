@@ -27,7 +27,7 @@ bool CrowdControlControllerTB::IsHardCC(CrowdControlType type) {
 }
 
 bool CrowdControlControllerTB::IsDisableAction() const {
-  return std::any_of(held.begin(), held.end(), [](const auto& entry) { return IsHardCC(entry.first); });
+  return std::ranges::any_of(Held(), IsHardCC, &HeldKind::kind);
 }
 
 bool CrowdControlControllerTB::Lands(const CrowdControlDataTB& effect) const {
@@ -46,18 +46,16 @@ EffectLook CrowdControlControllerTB::LookOf(CrowdControlType type) const {
   }
 }
 
-void CrowdControlControllerTB::OnKindBegins(CrowdControlDataTB first) {
+void CrowdControlControllerTB::OnKindBegins(const CrowdControlDataTB& first) {
   unit.ProcessCrowdControl(first.type);
   if (IsHardCC(first.type)) PostEvent(EventID::HeroTakeHardCC, HardCCTakenData{unit, first});
 }
 
-void CrowdControlControllerTB::OnKindEnds(CrowdControlType type) { unit.RemoveCrowdControl(type); }
-
 // ---- burns, poison, bleeding
 std::vector<AttackDataTB> DamageOverTimeControllerTB::GetHits() const {
   std::vector<AttackDataTB> hits;
-  for (const auto& [type, stacks] : held)
-    for (const DamageOverTimeDataTB& stack : stacks) {
+  for (const HeldKind& one : Held())
+    for (const DamageOverTimeDataTB& stack : one.effects) {
       const auto same = std::find_if(hits.begin(), hits.end(), [&](const AttackDataTB& hit) {
         return hit.attacker == stack.attacker && hit.attackType == stack.attackType;
       });
@@ -66,7 +64,7 @@ std::vector<AttackDataTB> DamageOverTimeControllerTB::GetHits() const {
       else
         hits.push_back({.attacker = stack.attacker,
                         .attackType = stack.attackType,
-                        .damageType = DamageOf(type),
+                        .damageType = DamageOf(one.kind),
                         .damageMultiply = stack.damageMultiply});
     }
   return hits;
@@ -100,40 +98,40 @@ EffectLook EffectOverTimeControllerTB::LookOf(EffectOverTimeType type) const {
 }
 
 void EffectOverTimeControllerTB::OnKindEnds(EffectOverTimeType type) {
-  if (IsShield(type) && !unit.IsDead()) unit.BreakShield(type);
+  if (IsShield(type)) unit.BreakShield(type);
 }
 
 float EffectOverTimeControllerTB::GetValue(EffectOverTimeType type) const {
-  const std::vector<EffectOverTimeDataTB>* effects = held.Find(type);
   float sum = 0;
-  if (effects)
-    for (const EffectOverTimeDataTB& effect : *effects) sum += effect.value;
+  if (const HeldKind* one = Find(type))
+    for (const EffectOverTimeDataTB& effect : one->effects) sum += effect.value;
   return sum;
 }
 
 float EffectOverTimeControllerTB::GetValueShield() const {
   float sum = 0;
-  for (const auto& [type, effects] : held)
-    if (IsShield(type)) sum += GetValue(type);
+  for (const HeldKind& one : Held())
+    if (IsShield(one.kind)) sum += GetValue(one.kind);
   return sum;
 }
 
 void EffectOverTimeControllerTB::ReduceValueShield(float damage) {
   std::vector<EffectOverTimeType> shields;
-  for (const auto& [type, effects] : held)
-    if (IsShield(type)) shields.push_back(type);
+  for (const HeldKind& one : Held())
+    if (IsShield(one.kind)) shields.push_back(one.kind);
   for (const EffectOverTimeType shield : shields)
     if (damage > 0) damage = ReduceValue(shield, damage);
 }
 
 float EffectOverTimeControllerTB::ReduceValue(EffectOverTimeType type, float amount) {
-  std::vector<EffectOverTimeDataTB>& effects = held.at(type);
+  if (!Has(type)) return amount;
+  std::vector<EffectOverTimeDataTB>& effects = Find(type)->effects;
   while (!effects.empty() && amount >= effects.back().value) {
     amount -= effects.back().value;
     effects.pop_back();
   }
   if (effects.empty()) {
-    Remove(type);
+    RemoveEffect(type);
     return amount;
   }
   effects.back().value -= amount;
@@ -149,11 +147,9 @@ bool StatsAdjustmentsTB::IsAlike(const StatsAdjustmentDataTB& one, const StatsAd
   return one.modifier.value == other.modifier.value && one.maxStacks == other.maxStacks;
 }
 
-StatsModifiers StatsAdjustmentsTB::GetModifiers() const {
-  StatsModifiers modifiers;
-  for (const auto& [type, effects] : held)
-    for (const StatsAdjustmentDataTB& effect : effects) modifiers.push_back(effect.modifier);
-  return modifiers;
+void StatsAdjustmentsTB::RemainModifiers() const {
+  for (const HeldKind& one : Held())
+    for (const StatsAdjustmentDataTB& effect : one.effects) unit.AddModifier(effect.modifier);
 }
 
 bool DebuffControllerTB::Lands(const StatsAdjustmentDataTB& effect) const {

@@ -19,8 +19,7 @@ public:
 private:
   bool Lands(const CrowdControlDataTB& effect) const override;
   EffectLook LookOf(CrowdControlType type) const override;
-  void OnKindBegins(CrowdControlDataTB first) override;
-  void OnKindEnds(CrowdControlType type) override;
+  void OnKindBegins(const CrowdControlDataTB& first) override;
 };
 
 class DamageOverTimeControllerTB : public TurnEffects<DamageOverTimeDataTB> {
@@ -41,23 +40,23 @@ public:
   explicit EffectOverTimeControllerTB(BaseUnitTB& unit) : TurnEffects(unit) {}
   void TakeEffects(const std::vector<EffectOverTimeDataTB>& input) { Land(input); }
 
-  float GetValue(EffectOverTimeType type) const;  // of all its stacks together
-  float GetValueShield() const;                   // of all shields
-  void ReduceValueShield(float damage);           // the newest of a kind breaks first
+  float GetValue(EffectOverTimeType type) const;             // of all its stacks together
+  float GetValueShield() const;                              // of all shields
+  void ReduceValueShield(float damage);                      // the newest of a kind breaks first
+  float ReduceValue(EffectOverTimeType type, float amount);  // what is left of the amount
 
 private:
   bool Lands(const EffectOverTimeDataTB& effect) const override;
   bool IsAlike(const EffectOverTimeDataTB& one, const EffectOverTimeDataTB& other) const override;
   EffectLook LookOf(EffectOverTimeType type) const override;
   void OnKindEnds(EffectOverTimeType type) override;
-  float ReduceValue(EffectOverTimeType type, float amount);  // what is left of the amount
 };
 
 // Buffs and debuffs.
 class StatsAdjustmentsTB : public TurnEffects<StatsAdjustmentDataTB> {
 public:
   explicit StatsAdjustmentsTB(BaseUnitTB& unit) : TurnEffects(unit) {}
-  StatsModifiers GetModifiers() const;
+  void RemainModifiers() const;  // hands them to the unit, whose stats are being reloaded
 
 protected:
   bool Lands(const StatsAdjustmentDataTB& effect) const override;

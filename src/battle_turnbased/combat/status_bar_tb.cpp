@@ -9,7 +9,8 @@ COMPONENT(StatusBarTB)
 void StatusBarTB::Init(const BaseUnitTB& unit) {
   hp->color = unit.isTeamA ? "moss" : "ember";
   level->text = Format("{0}", unit.battleData.level);
-  level->color = Color::Named(GameData::staticData.units->GetQualityData(unit.battleData.quality).color);
+  level->color = Color::Named(GameData::staticData.units->GetQualityData(unit.battleData.quality).color + "+45");
+  level->object.SetShown(!unit.isBigBoss);
   const FactionData* data = GameData::staticData.factions->Find(unit.factionType);
   faction->object.SetShown(data);
   if (data) faction->sprite = data->Icon();
@@ -18,6 +19,7 @@ void StatusBarTB::Init(const BaseUnitTB& unit) {
 void StatusBarTB::Load(const BaseUnitTB& unit) {
   hp->value = unit.HpPercent();
   mp->value = unit.EnergyPercent();
+  highlightFullEnergy->SetShown(mp->value >= 1);
   std::vector<StatusIcon> now = unit.GetStatusIcons();
   if (now == icons) return;
   icons = std::move(now);

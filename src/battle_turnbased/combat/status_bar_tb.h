@@ -19,10 +19,11 @@ public:
   void Init(const BaseUnitTB& unit);
   void Load(const BaseUnitTB& unit);
 
-  FIELDS(hp, mp, faction, level, effects)
+  FIELDS(hp, mp, highlightFullEnergy, faction, level, effects)
 
 private:
   Ref<Bar> hp, mp;
+  Ref<Object> highlightFullEnergy;
   Ref<Image> faction;
   Ref<Text> level;
   Ref<Cells> effects;

@@ -58,8 +58,8 @@ const char* GlyphOf(EffectOverTimeType type) {
 
 template <class Effects>
 void Add(std::vector<StatusIcon>& icons, const Effects& effects, bool isGood) {
-  for (const auto& [type, stacks] : effects.Held())
-    if (const char* glyph = GlyphOf(type); *glyph) icons.push_back({glyph, isGood, int(stacks.size())});
+  for (const auto& held : effects.Held())
+    if (const char* glyph = GlyphOf(held.kind); *glyph) icons.push_back({glyph, isGood, int(held.effects.size())});
 }
 }  // namespace
 
@@ -69,8 +69,8 @@ std::vector<StatusIcon> BaseUnitTB::GetStatusIcons() const {
   if (!IsEnableBasicAttack()) icons.push_back({"🚫", false});
   Add(icons, debuffController, false);
   Add(icons, buffController, true);
-  for (const auto& [type, stacks] : effectOverTimeController.Held())
-    if (const char* glyph = GlyphOf(type); *glyph)
-      icons.push_back({glyph, type < EffectOverTimeType::SOPHIA_AMPLIFY_DAMAGE, int(stacks.size())});
+  for (const auto& held : effectOverTimeController.Held())
+    if (const char* glyph = GlyphOf(held.kind); *glyph)
+      icons.push_back({glyph, held.kind < EffectOverTimeType::SOPHIA_AMPLIFY_DAMAGE, int(held.effects.size())});
   return icons;
 }

@@ -1,8 +1,9 @@
 // What all that lasts on a unit of a turn-based battle has in common. An effect lands by chance and runs out after so
 // many turns of its holder; its kind is held from the first one that lands until the last one has gone.
 #pragma once
+#include <algorithm>
+
 #include "battle_turnbased/combat/attack_data_tb.h"
-#include "engine/base/ordered_map.h"
 #include "engine/base/random.h"
 
 struct EffectLook {  // on the unit, as long as a kind is held
@@ -15,65 +16,75 @@ template <class Effect>
 class TurnEffects {
 public:
   using Kind = decltype(Effect().Kind());
-  using HeldEffects = OrderedMap<Kind, std::vector<Effect>>;  // oldest first
+  struct HeldKind {
+    Kind kind;
+    std::vector<Effect> effects;  // oldest first
+    std::size_t place = 0;        // in the order of the kinds
+    Ref<BaseEffect> look;
+  };
 
-  const HeldEffects& Held() const { return held; }
-  bool Has(Kind kind) const { return held.Has(kind); }
-  int GetStacks(Kind kind) const;
+  // In the order of their coming, but that a kind takes the place which the last one that ended has left.
+  const std::vector<HeldKind>& Held() const { return held; }
+  bool Has(Kind kind) const { return Find(kind); }
+  std::vector<Effect> GetData(Kind kind) const { return Has(kind) ? Find(kind)->effects : std::vector<Effect>(); }
+  int GetStacks(Kind kind) const { return Has(kind) ? int(Find(kind)->effects.size()) : 0; }
   int GetStacks(Kind kind, const BaseUnitTB& attacker) const;  // that he has given
 
-  void ReduceDurationByTurn();
-  void Remove(Kind kind);
-  void RemoveByUnit(Kind kind, const BaseUnitTB& attacker);  // only what he has given
-  void Reset();
+  bool ReduceDurationByTurn();  // true when a kind has ended
+  void RemoveEffect(Kind kind);
+  void RemoveByUnit(Kind kind, const Ref<BaseUnitTB>& attacker);  // only what he has given
+  void RemoveAllEffects(Kind kind);                               // as RemoveEffect, but the unit hears nothing of it
+  void Reset();                                                   // ... nor of this
 
 protected:
   explicit TurnEffects(BaseUnitTB& unit) : unit(unit) {}
   ~TurnEffects() = default;
 
   void Land(const std::vector<Effect>& effects);
-  template <class Gone>
-  void RemoveIf(const Gone& gone);
+  HeldKind* Find(Kind kind);
+  const HeldKind* Find(Kind kind) const { return const_cast<TurnEffects*>(this)->Find(kind); }
 
   virtual bool Lands(const Effect& effect) const { return chance.Roll(effect.chance); }
   virtual bool IsAlike(const Effect&, const Effect&) const { return false; }  // of one attacker: they share their limit
   virtual EffectLook LookOf(Kind) const { return {}; }
-  virtual void OnKindBegins(Effect) {}  // a copy: who hears of it may end it
-  virtual void OnKindEnds(Kind) {}      // it is no longer held
+  virtual void OnKindBegins(const Effect&) {}  // who hears of it may end it
+  virtual void OnKindEnds(Kind) {}             // it is no longer held
 
   BaseUnitTB& unit;  // whose member this is
-  HeldEffects held;
 
 private:
-  OrderedMap<Kind, Ref<BaseEffect>> shown;
+  std::vector<HeldKind> held;
+  std::vector<std::size_t> freePlaces;
 
   void BeginKind(const Effect& first);
   void MakeRoom(std::vector<Effect>& effects, const Effect& fresh) const;
+  template <class Gone>
+  bool RemoveIf(const Gone& gone);
 };
 
 template <class Effect>
-int TurnEffects<Effect>::GetStacks(Kind kind) const {
-  const std::vector<Effect>* effects = held.Find(kind);
-  return effects ? int(effects->size()) : 0;
+auto TurnEffects<Effect>::Find(Kind kind) -> HeldKind* {
+  for (HeldKind& one : held)
+    if (one.kind == kind) return &one;
+  return nullptr;
 }
 
 template <class Effect>
 int TurnEffects<Effect>::GetStacks(Kind kind, const BaseUnitTB& attacker) const {
-  const std::vector<Effect>* effects = held.Find(kind);
-  if (!effects) return 0;
-  return int(std::count_if(effects->begin(), effects->end(),
-                           [&](const Effect& effect) { return effect.attacker.Get() == &attacker; }));
+  const auto isHis = [&](const Effect& effect) { return effect.attacker.Get() == &attacker; };
+  return Has(kind) ? int(std::ranges::count_if(Find(kind)->effects, isHis)) : 0;
 }
 
 template <class Effect>
 void TurnEffects<Effect>::Land(const std::vector<Effect>& effects) {
   for (const Effect& effect : effects) {
     if (!Lands(effect)) continue;
-    const bool isNew = !Has(effect.Kind());
-    std::vector<Effect>& same = held[effect.Kind()];
-    MakeRoom(same, effect);
-    same.push_back(effect);
-    if (isNew) BeginKind(effect);
+    if (HeldKind* same = Find(effect.Kind())) {
+      MakeRoom(same->effects, effect);
+      same->effects.push_back(effect);
+    } else {
+      BeginKind(effect);
+    }
   }
 }
 
@@ -93,44 +104,57 @@ void TurnEffects<Effect>::MakeRoom(std::vector<Effect>& effects, const Effect& f
 }
 
 template <class Effect>
-template <class Gone>
-void TurnEffects<Effect>::RemoveIf(const Gone& gone) {
-  std::vector<Kind> ended;
-  for (auto& [kind, effects] : held) {
-    std::erase_if(effects, gone);
-    if (effects.empty()) ended.push_back(kind);
-  }
-  for (const Kind kind : ended) Remove(kind);
-}
-
-template <class Effect>
-void TurnEffects<Effect>::ReduceDurationByTurn() {
-  for (auto& [kind, effects] : held)
-    for (Effect& effect : effects) --effect.duration;
-  RemoveIf([](const Effect& effect) { return effect.duration <= 0; });
-}
-
-template <class Effect>
-void TurnEffects<Effect>::RemoveByUnit(Kind kind, const BaseUnitTB& attacker) {
-  RemoveIf([&](const Effect& effect) { return effect.Kind() == kind && effect.attacker.Get() == &attacker; });
-}
-
-template <class Effect>
 void TurnEffects<Effect>::BeginKind(const Effect& first) {
-  const EffectLook look = LookOf(first.Kind());
-  if (*look.model) shown[first.Kind()] = ShowOn(unit, look);
+  HeldKind fresh{first.Kind(), {first}, freePlaces.empty() ? held.size() : freePlaces.back()};
+  if (!freePlaces.empty()) freePlaces.pop_back();
+  if (const EffectLook look = LookOf(fresh.kind); *look.model) fresh.look = ShowOn(unit, look);
+  const auto before = std::ranges::lower_bound(held, fresh.place, {}, &HeldKind::place);
+  held.insert(before, std::move(fresh));
   OnKindBegins(first);
 }
 
 template <class Effect>
-void TurnEffects<Effect>::Remove(Kind kind) {
-  if (!held.Remove(kind)) return;
-  if (const Ref<BaseEffect>* effect = shown.Find(kind); effect && *effect) (*effect)->object.Hide();
-  shown.Remove(kind);
+template <class Gone>
+bool TurnEffects<Effect>::RemoveIf(const Gone& gone) {
+  std::vector<Kind> ended;
+  for (HeldKind& one : held) {
+    std::erase_if(one.effects, gone);
+    if (one.effects.empty()) ended.push_back(one.kind);
+  }
+  for (const Kind kind : ended) RemoveEffect(kind);
+  return !ended.empty();
+}
+
+template <class Effect>
+bool TurnEffects<Effect>::ReduceDurationByTurn() {
+  for (HeldKind& one : held)
+    for (Effect& effect : one.effects) --effect.duration;
+  return RemoveIf([](const Effect& effect) { return effect.duration <= 0; });
+}
+
+template <class Effect>
+void TurnEffects<Effect>::RemoveByUnit(Kind kind, const Ref<BaseUnitTB>& attacker) {
+  RemoveIf([&](const Effect& effect) { return effect.Kind() == kind && effect.attacker == attacker; });
+}
+
+template <class Effect>
+void TurnEffects<Effect>::RemoveAllEffects(Kind kind) {
+  const auto found = std::ranges::find(held, kind, &HeldKind::kind);
+  if (found == held.end()) return;
+  if (found->look) found->look->object.Hide();
+  freePlaces.push_back(found->place);
+  held.erase(found);
+}
+
+template <class Effect>
+void TurnEffects<Effect>::RemoveEffect(Kind kind) {
+  if (!Has(kind)) return;
+  RemoveAllEffects(kind);
   OnKindEnds(kind);
 }
 
 template <class Effect>
 void TurnEffects<Effect>::Reset() {
-  while (!held.empty()) Remove(held.begin()->first);
+  while (!held.empty()) RemoveAllEffects(held.back().kind);
+  freePlaces.clear();
 }

@@ -12,7 +12,7 @@ constexpr std::size_t kPlaces = 6;
 constexpr int kRounds = 30, kFirstDeadlyRound = 10;
 constexpr float kBetweenTurns = .1f, kBetweenRounds = 1;
 constexpr double kLongestTurn = 20;  // seconds; whoever takes longer will never end
-constexpr float kShade = .7f, kShadeSeconds = .3f;
+constexpr float kShade = .7f, kDarkeningSeconds = 1, kBrighteningSeconds = .5f;
 
 template <class Hook>
 void TellAll(const UnitsTB& units, const Hook& hook) {
@@ -20,40 +20,53 @@ void TellAll(const UnitsTB& units, const Hook& hook) {
 }
 
 std::string ModelOf(HeroID hero) { return Format("models/duel/heroes/{0}", int(hero)); }
+
+// Some outfits fight in a way of their own.
+std::string ModelOf(const BattleHeroData& hero) {
+  const std::string ofOutfit = Format("{0}-{1}", ModelOf(hero.id), hero.outfitId);
+  return hero.outfitId > 0 && HasContent(ofOutfit) ? ofOutfit : ModelOf(hero.id);
+}
 }  // namespace
 
 // ---- the beginning
 void BaseModeTB::Initialize() {
+  LoadTeams();
   map = Object::Instantiate(mapModel, &object).Get<BattleMapTB>();
   const DynamicValue& battle = DynamicValue::Instance();
   modifiersTeamA = battle.teamA.GetModifiers();
   modifiersTeamB = battle.teamB.GetModifiers();
-  CreateHeroes(battle.teamA, true);
-  CreateHeroes(battle.teamB, false);
+  CreateHeroes();
+}
+
+void BaseModeTB::CreateHeroes() {
+  CreateTeam(DynamicValue::Instance().teamA, true);
+  CreateTeam(DynamicValue::Instance().teamB, false);
 }
 
 // Teams may come from a server: nobody stands where there is no place or where somebody stands already.
-void BaseModeTB::CreateHeroes(const TeamDataTB& team, bool isTeamA) {
+void BaseModeTB::CreateTeam(const TeamDataTB& team, bool isTeamA) {
   std::array<const SlotDataTB*, kPlaces> places{};
   for (const SlotDataTB& slot : team.slots)
     if (slot.slotIndex >= 0 && slot.slotIndex < int(kPlaces) && !places[std::size_t(slot.slotIndex)])
       places[std::size_t(slot.slotIndex)] = &slot;
-  for (const SlotDataTB* slot : places) {
-    if (!slot || !HasContent(ModelOf(slot->heroData.id))) continue;
-    BaseUnitTB& unit = Object::Instantiate(ModelOf(slot->heroData.id), &object).Get<BaseUnitTB>();
-    unit.battleId = int(unitTeamA.size() + unitTeamB.size());
-    (isTeamA ? unitTeamA : unitTeamB).push_back(unit);
-    unit.object.SetWorld(map->PlaceOf(isTeamA, slot->slotIndex));
-    unit.Init(*slot, isTeamA, *this);
-  }
+  for (const SlotDataTB* slot : places)
+    if (slot && HasContent(ModelOf(slot->heroData.id)))
+      AddUnit(Object::Instantiate(ModelOf(slot->heroData), &object).Get<BaseUnitTB>(), *slot, isTeamA);
+}
+
+void BaseModeTB::AddUnit(BaseUnitTB& unit, const SlotDataTB& slot, bool isTeamA) {
+  unit.battleId = int(unitTeamA.size() + unitTeamB.size());
+  (isTeamA ? unitTeamA : unitTeamB).push_back(unit);
+  unit.object.SetWorld(map->PlaceOf(isTeamA, slot.slotIndex));
+  unit.Init(slot, isTeamA, *this);
 }
 
 void BaseModeTB::StartGame() {
+  if (const Ref<UIGamePlayTB> hud = UIGamePlayTB::Instance()) hud->Initialize(*this);
   ReloadGameSpeed();
   if (const Ref<AudioManager> audio = AudioManager::Instance()) audio->PlayMusic(AudioTag::MUSIC_ARENA);
   TellAll(GetAliveHeroes(), [](BaseUnitTB& unit) { unit.ReloadStats(); });  // now with what allies give each other
   TellAll(GetAliveHeroes(), [](BaseUnitTB& unit) { unit.OnInitModeDone(); });
-  if (const Ref<UIGamePlayTB> hud = UIGamePlayTB::Instance()) hud->Initialize(*this);
   Start(Fight());
 }
 
@@ -63,7 +76,7 @@ Routine BaseModeTB::Fight() {
   while (!isEndGame) {
     BeginNewRound();
     for (heroIndex = 0; heroIndex < sortedHeroBySpeed.size() && !isEndGame; ++heroIndex)
-      if (!sortedHeroBySpeed[heroIndex]->IsDead()) co_await PlayTurn(sortedHeroBySpeed[heroIndex]);
+      co_await PlayTurn(sortedHeroBySpeed[heroIndex]);
     if (isEndGame) co_return;
     TellAll(GetAliveHeroes(), [](BaseUnitTB& unit) { unit.OnEndRound(); });
     co_await Seconds(kBetweenRounds);
@@ -74,9 +87,9 @@ Routine BaseModeTB::Fight() {
 
 void BaseModeTB::BeginNewRound() {
   TellAll(GetAllHeroes(), [](BaseUnitTB& unit) { unit.OnBeginNewRound(); });
-  const UnitsTB all = GetAllHeroes();
-  sortedHeroBySpeed = FirstBy(all, int(all.size()), [](const BaseUnitTB& unit) { return -unit.stats.speedTB; });
+  sortedHeroBySpeed = Highest(GetAllHeroes(), 2 * kPlaces, &Stats::speedTB);
   ++roundIndex;
+  if (const Ref<UIGamePlayTB> hud = UIGamePlayTB::Instance()) hud->UpdateRound(roundIndex);
   if (roundIndex < kFirstDeadlyRound) return;
   countDeathMatchBuffs = roundIndex - kFirstDeadlyRound + 1;
   TellAll(GetAliveHeroes(), [](BaseUnitTB& unit) { unit.ReloadStats(); });
@@ -86,7 +99,6 @@ bool BaseModeTB::IsMaxTurn() const { return roundIndex >= kRounds - 1; }
 
 // However a turn goes, it ends: the stunned miss theirs, errors and what waits for ever are cut short.
 Routine BaseModeTB::PlayTurn(Ref<BaseUnitTB> unit) {
-  turnBegins();
   TellAll({unit}, [](BaseUnitTB& actor) {
     actor.BeginTurn();
     actor.OnBeginTurn();
@@ -116,11 +128,6 @@ Routine BaseModeTB::Act(Ref<BaseUnitTB> unit) {
   isActing = false;
 }
 
-UnitsTB BaseModeTB::ComingTurns() const {
-  return Alive({sortedHeroBySpeed.begin() + std::ptrdiff_t(std::min(heroIndex, sortedHeroBySpeed.size())),
-                sortedHeroBySpeed.end()});
-}
-
 bool BaseModeTB::IsActing(const BaseUnitTB& unit) const {
   return isActing && heroIndex < sortedHeroBySpeed.size() && sortedHeroBySpeed[heroIndex].Get() == &unit;
 }
@@ -139,18 +146,24 @@ void BaseModeTB::EndGame(bool isTeamAWin) {
 }
 
 // ---- what units hear
+UnitsTB BaseModeTB::LastMadeFirst() const {
+  UnitsTB units = GetAllHeroes();
+  std::ranges::reverse(units);
+  return units;
+}
+
 void BaseModeTB::OnHeroTakeDamage(const ProcessedAttackDataTB& hit) {
-  TellAll(GetAllHeroes(), [&](BaseUnitTB& unit) { unit.OnHeroTakeDamage(hit); });
+  TellAll(LastMadeFirst(), [&](BaseUnitTB& unit) { unit.OnHeroTakeDamage(hit); });
   PostEvent(EventID::HeroTakeDamageTB, hit);
 }
 
 void BaseModeTB::OnHeroDie(const ProcessedAttackDataTB& hit) {
-  TellAll(GetAllHeroes(), [&](BaseUnitTB& unit) { unit.OnHeroDie(hit); });
+  TellAll(LastMadeFirst(), [&](BaseUnitTB& unit) { unit.OnHeroDie(hit); });
   PostEvent(EventID::HeroDieTB, hit);
 }
 
 void BaseModeTB::OnHeroUseUltimate(BaseUnitTB& caster) {
-  TellAll(GetAllHeroes(), [&](BaseUnitTB& unit) { unit.OnHeroUseUltimate(caster); });
+  TellAll(LastMadeFirst(), [&](BaseUnitTB& unit) { unit.OnHeroUseUltimate(caster); });
   PostEvent(EventID::HeroUseUltimateTB, caster.battleId);
 }
 
@@ -167,16 +180,11 @@ void BaseModeTB::SetFocusCharacter(const Ref<BaseUnitTB>& unit) {
   if (unit == focus) return;
   focus = unit;
   const float from = map->shade->tint.a, to = unit ? kShade : 0;
-  Animate(map->shade->object, kShadeSeconds,
+  Animate(map->shade->object, unit ? kDarkeningSeconds : kBrighteningSeconds,
           [shade = map->shade, from, to](float part) { shade->tint.a = from + (to - from) * part; });
 }
 
 // ---- who is there
-UnitsTB BaseModeTB::Alive(UnitsTB units) {
-  std::erase_if(units, [](const Ref<BaseUnitTB>& unit) { return unit->IsDead(); });
-  return units;
-}
-
 UnitsTB BaseModeTB::GetAllHeroes() const {
   UnitsTB all = unitTeamA;
   all.insert(all.end(), unitTeamB.begin(), unitTeamB.end());
@@ -192,22 +200,15 @@ Ref<BaseUnitTB> BaseModeTB::GetHeroByBattleId(int battleId) const {
 UnitsTB BaseModeTB::GetAliveHeroes(bool isTeamA) const { return Alive(isTeamA ? unitTeamA : unitTeamB); }
 
 UnitsTB BaseModeTB::GetRandomAliveHeroes(bool isTeamA, int count) const {
-  UnitsTB units = GetAliveHeroes(isTeamA);
-  chance.Shuffle(units);
-  if (int(units.size()) > count) units.resize(std::size_t(count));
-  return units;
+  return RandomOf(GetAliveHeroes(isTeamA), count);
 }
 
 UnitsTB BaseModeTB::GetAliveFrontlineHeroes(bool isTeamA) const {
-  UnitsTB units = GetAliveHeroes(isTeamA);
-  std::erase_if(units, [](const Ref<BaseUnitTB>& unit) { return unit->IsBackline(); });
-  return units;
+  return Where(GetAliveHeroes(isTeamA), std::mem_fn(&BaseUnitTB::IsFrontline));
 }
 
 UnitsTB BaseModeTB::GetAliveBacklineHeroes(bool isTeamA) const {
-  UnitsTB units = GetAliveHeroes(isTeamA);
-  std::erase_if(units, [](const Ref<BaseUnitTB>& unit) { return unit->IsFrontline(); });
-  return units;
+  return Where(GetAliveHeroes(isTeamA), std::mem_fn(&BaseUnitTB::IsBackline));
 }
 
 // ---- by the player

@@ -1,10 +1,11 @@
 // What all turn-based modes share. Two teams of six stand in a ring; in each round every unit has one turn, the fastest
 // first, until one side has nobody left. Late rounds are ever deadlier, and after the last one the player has lost.
-// A mode says where it is fought, and what the end is worth.
+// The dead keep their turns, which end at once. A mode says where it is fought, and what the end is worth.
 //   for (const Ref<BaseUnitTB>& enemy : mode->GetAliveHeroes(!isTeamA)) ...
 #pragma once
 #include "battle/pausable_battle.h"
 #include "battle_turnbased/combat/base_unit_tb.h"
+#include "battle_turnbased/combat/unit_choice_tb.h"
 #include "battle_turnbased/controller/battle_map_tb.h"
 
 class BaseModeTB : public PausableBattle {
@@ -12,9 +13,7 @@ public:
   Ref<BattleMapTB> map;
   UnitsTB unitTeamA, unitTeamB;  // by their places; the dead stay
   bool isEndGame = false;
-  int roundIndex = -1;          // from 0
-  Signal<> turnBegins;          // of the first one in ComingTurns
-  UnitsTB ComingTurns() const;  // of this round, by who still lives
+  int roundIndex = -1;  // from 0
 
   void Initialize();  // DynamicValue's teams take their places
   void StartGame();
@@ -55,6 +54,11 @@ public:
 protected:
   std::string mapModel = "models/duel/map_ring";
 
+  virtual void LoadTeams() {}   // a mode may put its own into DynamicValue
+  virtual void CreateHeroes();  // both teams
+  void CreateTeam(const TeamDataTB& team, bool isTeamA);
+  void AddUnit(BaseUnitTB& unit, const SlotDataTB& slot, bool isTeamA);  // of a model that stands below this mode
+
   virtual bool IsMaxTurn() const;                // no round comes after this one
   virtual void SaveData(bool /*isTeamAWin*/) {}  // pays, records, opens the result
 
@@ -66,19 +70,10 @@ private:
   StatsModifiers modifiersTeamA, modifiersTeamB;
   Ref<BaseUnitTB> focus;
 
-  static UnitsTB Alive(UnitsTB units);
-  void CreateHeroes(const TeamDataTB& team, bool isTeamA);
   Routine Fight();
   void BeginNewRound();
+  UnitsTB LastMadeFirst() const;
   Routine PlayTurn(Ref<BaseUnitTB> unit);
   Routine Act(Ref<BaseUnitTB> unit);
   void CheckAliveHeroes();
 };
-
-// Those with the lowest value, fewer when there are fewer. Equals stay in their order.
-template <class Value>
-UnitsTB FirstBy(UnitsTB units, int count, const Value& value) {
-  std::stable_sort(units.begin(), units.end(), [&](const auto& a, const auto& b) { return value(*a) < value(*b); });
-  if (int(units.size()) > count) units.resize(std::size_t(count));
-  return units;
-}

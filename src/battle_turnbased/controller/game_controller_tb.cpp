@@ -10,7 +10,7 @@ void GameControllerTB::OnStart() {
   const GameMode played = DynamicValue::Instance().curGameMode;
   const std::string* model = modes.Find(played);
   if (!model) {
-    DebugCustom::LogWarning(Format("Nobody fights turn by turn in {0}", NameOf(played)));
+    DebugCustom::LogError(Format("Nobody fights turn by turn in {0}", NameOf(played)));
     return LoadScene("Home");
   }
   mode = Object::Instantiate(*model, &object).Get<BaseModeTB>();

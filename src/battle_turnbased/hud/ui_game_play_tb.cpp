@@ -1,12 +1,9 @@
 #include "battle_turnbased/hud/ui_game_play_tb.h"
 
 #include "battle/popup_pause.h"
-#include "battle_turnbased/hud/faction_bonus_tb.h"
 #include "core/localize_manager.h"
-#include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "data/dynamic_value.h"
-#include "data/units/hero_data.h"
 #include "data/user_data.h"
 
 COMPONENT(UIGamePlayTB)
@@ -14,40 +11,24 @@ COMPONENT(UIGamePlayTB)
 void UIGamePlayTB::OnCreate() {
   btPause->clicked.Connect(*this, [this] { Pause(); });
   btSpeed->clicked.Connect(*this, [this] { ToggleSpeed(); });
-  btFactionA->clicked.Connect(*this, [] { ShowFactionBonusTB(DynamicValue::Instance().teamA); });
-  btFactionB->clicked.Connect(*this, [] { ShowFactionBonusTB(DynamicValue::Instance().teamB); });
   BackPressed().Connect(*this, [this] { Back(); });
   AppLeft().Connect(*this, [this] { Pause(); });
 }
 
 void UIGamePlayTB::Initialize(BaseModeTB& battle) {
   mode = battle;
-  mode->turnBegins.Connect(*this, [this] { ShowTurns(); });
-  ShowTeams();
   ShowSpeed();
+  const DynamicValue& run = DynamicValue::Instance();
+  if (run.curGameMode == GameMode::ARENA || run.curGameMode == GameMode::SPAR) {
+    txUserNameTeamA->text = User().profile.userName;
+    txUserNameTeamB->text = run.userNameOpponent;
+  }
+  btFactionA->Load(run.teamA);
+  btFactionB->Load(run.teamB);
+  btFactionB->object.SetShown(!run.teamB.slots.empty());
 }
 
-void UIGamePlayTB::ShowTeams() {
-  const DynamicValue& battle = DynamicValue::Instance();
-  player->SetInfoLocalPlayer();
-  txUserNameTeamA->text = GameData::userData.profile.userName;
-  txUserNameTeamB->text = battle.userNameOpponent;
-  txPowerTeamA->text = ToShortString(long(battle.teamA.GetBattlePower()));
-  txPowerTeamB->text = ToShortString(long(battle.teamB.GetBattlePower()));
-  if (!mode->unitTeamB.empty()) rival->SetInfo({.avatarId = int(mode->unitTeamB.front()->battleData.id)});
-}
-
-void UIGamePlayTB::ShowTurns() {
-  constexpr std::size_t kShown = 8;
-  txRound->text = Localize("ROUND {0}", mode->roundIndex + 1);
-  UnitsTB coming = mode->ComingTurns();
-  if (coming.size() > kShown) coming.resize(kShown);
-  turns->Show<CellAvatar>(coming, [](CellAvatar& cell, const Ref<BaseUnitTB>& unit, int index) {
-    cell.SetInfo({.avatarId = int(unit->battleData.id)});
-    const char* side = unit->isTeamA ? "ui/frame?color=tarn" : "ui/frame?color=ember";
-    cell.object.Get<Image>().sprite = index == 0 ? "ui/frame?color=gold" : side;
-  });
-}
+void UIGamePlayTB::UpdateRound(int index) { txRound->text = Localize("ROUND {0}", index + 1); }
 
 // ---- what the player may do
 void UIGamePlayTB::ToggleSpeed() {

@@ -1,6 +1,22 @@
 #include "data/growth/signature_item_data.h"
 
+#include "core/localize_manager.h"
+#include "core/named_numbers.h"
 #include "data/game_data.h"
+
+RECORDS(SignatureItem, SignatureItemData)
+
+std::string SignatureItemData::GetDescription(int perkIndex) const {
+  if (perkIndex == 0) return GetDescriptionUltimateDamage();
+  NamedNumbers numbers(1);
+  Visit(numbers);
+  const std::string& perk = perks.at(std::size_t(perkIndex - 1));
+  return numbers.PutInto(Localize(perk));
+}
+
+std::string SignatureItemData::GetDescriptionUltimateDamage() const {
+  return Localize("Ultimate skill damage +{0}", ToStringRate(kUltimateBonus));
+}
 
 ItemType SignatureItemUtils::GetMaterialTypeToEnhance(int level, FactionType faction) {
   const SignatureItemLevelData* data = GameData::staticData.signatureItems->GetLevelData(level);

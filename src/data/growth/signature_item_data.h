@@ -1,16 +1,25 @@
-// Signature items: every SR hero has one of his own, and emblems enhance it. content/tables/signature_items.json and
-// signature_item_levels.json.
+// Signature items: every SR hero has one of his own, and emblems enhance it. content/tables/signature_items/ and
+// signature_item_levels.json. The class that names the numbers of an item's perks stands beside its hero's turn-based
+// kit.
 #pragma once
 #include "core/ids/heroes.h"
 #include "core/ids/items.h"
 #include "core/ids/units.h"
 #include "data/static_table.h"
 
-struct SignatureItemData {
+struct SignatureItemData : Record {
+  static constexpr int kPerks = 4;
+  static constexpr float kUltimateBonus = .1f;  // the first perk of nearly all
+
   HeroID heroId = HeroID::NONE;
-  std::string name;  // English
-  std::string icon;  // a sprite
-  FIELDS(heroId, name, icon)
+  std::string name;                  // English
+  std::string icon;                  // a sprite
+  std::array<std::string, 3> perks;  // the texts of the perks 1 to 3 in English, with {member} or {member%}
+
+  std::string GetDescription(int perkIndex) const;  // 0 to 3, in the player's language
+  virtual std::string GetDescriptionUltimateDamage() const;
+
+  FIELDS(heroId, name, icon, perks)
 };
 
 struct SignatureItemLevelData {

@@ -41,6 +41,7 @@ std::string BaseSkillData::Describe(const std::string& english) const {
   if (english.empty()) return StatsUtils::GetText(modifiers);
   NamedNumbers numbers(level);
   Visit(numbers);
+  AddNumbers(numbers);
   for (const StatsModifier& modifier : modifiers) numbers.Add(NameOf(modifier.type), modifier.value);
   AddEffects(crowdControl, numbers);
   AddEffects(damageOverTime, numbers);

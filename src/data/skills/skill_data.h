@@ -35,8 +35,9 @@ struct BaseSkillData : Record {
   std::vector<SkillEffect<StatsModifierType>> debuffs, buffs;
 
   virtual bool IsActiveSkill() const { return false; }
-  std::string GetDescription() const { return Describe(text); }  // in the player's language
-  std::string Describe(const std::string& english) const;        // likewise any text, with its numbers at this level
+  virtual std::string GetDescription() const { return Describe(text); }  // in the player's language
+  std::string Describe(const std::string& english) const;  // likewise any text, with its numbers at this level
+  virtual void AddNumbers(class NamedNumbers&) const {}    // for its text, beside its plain members
 
   FIELDS(skillName, icon, text, modifiers, crowdControl, damageOverTime, debuffs, buffs)
 };

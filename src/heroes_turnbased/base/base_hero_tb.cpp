@@ -1,14 +1,12 @@
 #include "heroes_turnbased/base/base_hero_tb.h"
 
 #include "core/camera_controller.h"
+#include "data/growth/signature_item_data.h"
 #include "data/units/hero_data.h"
-
-COMPONENT(BaseHeroTB)
+#include "engine/effects/line.h"
 
 namespace {
-constexpr char kCast[] = "cast";
-constexpr float kAfterHits = .5f;  // seconds, for the player's eye
-constexpr float kSky = 9;          // world units above the target
+constexpr char kCast[] = "cast", kRelease[] = "skill";
 }  // namespace
 
 void BaseHeroTB::Init(const SlotDataTB& slot, bool isInTeamA, BaseModeTB& battle) {
@@ -17,133 +15,148 @@ void BaseHeroTB::Init(const SlotDataTB& slot, bool isInTeamA, BaseModeTB& battle
   puppet->skin = SkinOfOutfit(battleData.id, battleData.outfitId);
 }
 
-const BaseSkillData* BaseHeroTB::FindSkill(bool (*fits)(const BaseSkillData&)) const {
-  for (int index = int(heroData->turnBasedSkills.size()) - 1; index >= 0; --index) {
-    const BaseSkillData& skill = heroData->turnBasedSkills[std::size_t(index)].At(1);
-    if (SkillUtils::GetSkillLevelTB(index, battleData.quality) > 0 && fits(skill)) return &skill;
-  }
-  return nullptr;
-}
-
-// ---- normal attacks
-AttackDataTB BaseHeroTB::GetNormalAttackData() {
-  AttackDataTB attack = BaseUnitTB::GetNormalAttackData();
-  if (attackPassive) attackPassive.PutOn(attack);
-  return attack;
-}
-
-void BaseHeroTB::ReleaseNormalAttack() {
-  BaseUnitTB::ReleaseNormalAttack();
-  if (attackPassive) TakeBuffs(attackPassive.Buffs());
-}
-
-// ---- when it gets serious
 float BaseHeroTB::TakeDamage(const ProcessedAttackDataTB& hit, bool isShown) {
   const float taken = BaseUnitTB::TakeDamage(hit, isShown);
-  if (!isLowHpPassiveUsed && !IsDead() && lowHpPassive && HpPercent() < lowHpPassive->hpPercentTrigger)
-    UseLowHpPassive();
+  if (!IsDead()) OnSurvivedHit(hit);
   return taken;
 }
 
-void BaseHeroTB::UseLowHpPassive() {
-  isLowHpPassiveUsed = true;
-  const UnitsTB helped = lowHpPassive->isForTeam ? mode->GetAliveHeroes(isTeamA) : UnitsTB{*this};
-  for (const Ref<BaseUnitTB>& ally : helped) ally->TakeBuffs(lowHpPassive.Buffs());
-  for (const Ref<BaseUnitTB>& enemy : mode->GetAliveHeroes(!isTeamA)) {
-    enemy->TakeDebuffs(lowHpPassive.Debuffs());
-    enemy->TakeCCs(lowHpPassive.CrowdControl());
-  }
-  EffectController::Instance()->SpawnFx("effects/anger", object);
-}
-
 // ---- the ultimate
-Routine BaseHeroTB::UseUltimate() {
-  skillTargets = GetActiveSkillTargets();
-  mode->SetFocusCharacter(*this);
-  if (castPlace != CastPlace::OWN) co_await GoToCast();
-  co_await PlayUntil(kCast, "skill");
-  if (IsDead()) co_return;
-  ReleaseSkill();
-  co_await CastSkill();
-  skillDamageStack = 0;
-  ReloadStats();
-  if (castPlace != CastPlace::OWN && !IsDead()) co_await BackToPosition();
-}
+Wait BaseHeroTB::PlayCast() { return PlayUntil(kCast, kRelease, castSpeed); }
 
-Wait BaseHeroTB::GoToCast() {
-  const bool isToTarget = castPlace == CastPlace::BEFORE_TARGET && !skillTargets.empty();
-  return isToTarget ? RunTo(*skillTargets.front()) : RunTo(mode->map->Centre());
-}
-
-void BaseHeroTB::ReleaseSkill() {
-  LoseEnergy(kFullEnergy);
-  PlaySfx(sfxUltimateRelease);
-  mode->OnHeroUseUltimate(*this);
-}
-
-Routine BaseHeroTB::CastSkill() {
-  co_await Launch(skillTargets);
-  HitAll(skillTargets, SkillAttack(ultimate, ultimate->damageMultiply));
-  TakeBuffs(ultimate.Buffs());
-  TakeEffectOverTime(ultimate.EffectsOverTime());
-  HealWeakest(ultimate->healCount, ultimate->healMultiply);
-  co_await Seconds(kAfterHits);
-}
-
-UnitsTB BaseHeroTB::GetActiveSkillTargets() const { return Pick(ultimate->targets, ultimate->count); }
-
-UnitsTB BaseHeroTB::Pick(PickTB how, int count) const {
-  const bool enemies = !isTeamA;
-  switch (how) {
-    case PickTB::WEAKEST:
-      return FirstBy(mode->GetAliveHeroes(enemies), count, [](const auto& unit) { return unit.hp; });
-    case PickTB::STRONGEST:
-      return FirstBy(mode->GetAliveHeroes(enemies), count, [](const auto& unit) { return -unit.stats.attackTB; });
-    case PickTB::FASTEST:
-      return FirstBy(mode->GetAliveHeroes(enemies), count, [](const auto& unit) { return -unit.stats.speedTB; });
-    case PickTB::ALL: return mode->GetAliveHeroes(enemies);
-    case PickTB::RANDOM: break;
-    case PickTB::FRONT:
-    case PickTB::BACK: {
-      UnitsTB line =
-          how == PickTB::FRONT ? mode->GetAliveFrontlineHeroes(enemies) : mode->GetAliveBacklineHeroes(enemies);
-      if (line.empty()) break;
-      chance.Shuffle(line);
-      if (int(line.size()) > count) line.resize(std::size_t(count));
-      return line;
-    }
+// Who hears of the release may answer at once, so targets are taken afterwards unless he has run up to them.
+Routine BaseHeroTB::Cast() {
+  if (!IsDead()) co_await PlayCast();
+  if (!IsDead()) {
+    ReleaseSkill();
+    if (skillTargets.empty()) skillTargets = GetActiveSkillTargets();
+    if (!skillTargets.empty() || !NeedsTargets()) co_await CastSkill();
   }
-  return mode->GetRandomAliveHeroes(enemies, count);
+  skillTargets.clear();
 }
 
-// ---- what ultimates are made of
-AttackDataTB BaseHeroTB::SkillAttack(const AnySkillTB& skill, float damageMultiply) {
-  AttackDataTB attack{.attacker = *this, .attackType = AttackTypeTB::ACTIVE_SKILL, .damageMultiply = damageMultiply};
-  skill.PutOn(attack);
+Routine BaseHeroTB::CastAtTarget() {
+  skillTargets = GetActiveSkillTargets();
+  if (skillTargets.empty()) co_return;
+  co_await RunTo(*skillTargets.front());
+  co_await Cast();
+}
+
+Routine BaseHeroTB::CastFromCentre() {
+  co_await RunTo(mode->map->Centre());
+  co_await Cast();
+}
+
+Routine BaseHeroTB::Barrage() {
+  constexpr float kBetween = .2f;
+  float left = (clips->Length(kCast) - clips->MarkTime(kCast, kRelease)) / castSpeed;
+  for (; left > .001f && !IsDead(); left -= kBetween) {
+    if (!bulletUltimate.empty()) Shoot(skillTargets, kBetween / 2);
+    for (const Ref<BaseUnitTB>& target : Alive(skillTargets)) {
+      target->PlayAnimationTakeHit();
+      target->FlashColor({1, 0, 0});
+      SpawnImpact(impactSkill, *target);
+    }
+    co_await Seconds(std::min(kBetween, left));
+  }
+}
+
+Routine BaseHeroTB::CompleteSkill(float seconds) {
+  co_await Seconds(seconds);
+  if (IsDead()) co_return;
+  PlayAnimationIdle();
+  co_await BackToPosition();
+}
+
+// ---- whom he means, and what he knows
+UnitsTB BaseHeroTB::FrontElseRandom(int count) const {
+  const UnitsTB front = mode->GetAliveFrontlineHeroes(!isTeamA);
+  return front.empty() ? RandomEnemies(count) : front;
+}
+
+UnitsTB BaseHeroTB::BackElseRandom(int count) const {
+  const UnitsTB back = mode->GetAliveBacklineHeroes(!isTeamA);
+  return RandomOf(back.empty() ? Enemies() : back, count);
+}
+
+bool BaseHeroTB::FellTo(float hpPercent, bool& hasHappened) const {
+  return !IsDead() && HpPercent() <= hpPercent && !std::exchange(hasHappened, true);
+}
+
+// ---- what he gives
+StatsAdjustmentDataTB BaseHeroTB::Change(StatsModifierType stat, float value, int turns, Odds odds) {
+  return {*this, {stat, value}, turns, odds.chance, odds.maxStacks};
+}
+
+CrowdControlDataTB BaseHeroTB::Control(CrowdControlType type, int turns, float chance) {
+  return {*this, type, turns, chance};
+}
+
+DamageOverTimeDataTB BaseHeroTB::Dot(AttackTypeTB source, DamageOverTimeType type, int turns, float damageMultiply,
+                                     Odds odds) {
+  return {*this, source, type, turns, damageMultiply, odds.chance, odds.maxStacks};
+}
+
+EffectOverTimeDataTB BaseHeroTB::Lasting(EffectOverTimeType type, int turns, float value, Odds odds) {
+  return {*this, type, turns, value, odds.chance, odds.maxStacks};
+}
+
+// ---- hits
+float BaseHeroTB::UltimateBonus() const { return Perk(0) ? 1 + SignatureItemData::kUltimateBonus : 1; }
+
+AttackDataTB BaseHeroTB::Ultimate(AttackDataTB attack) {
+  attack.attacker = *this;
+  attack.attackType = AttackTypeTB::ACTIVE_SKILL;
+  attack.damageMultiply *= UltimateBonus();
   return attack;
 }
 
-Wait BaseHeroTB::Launch(const UnitsTB& targets) {
-  if (bulletUltimate.empty()) return Seconds(0);
-  if (!isFromSky) return Shoot(bulletUltimate, targets, flightSeconds);
-  for (const Ref<BaseUnitTB>& target : targets) {
-    const Vec2 place = target->GetCenterBodyPoint();
-    Throw(bulletUltimate, place + Vec2{0, kSky}, place, flightSeconds);
-  }
-  return Seconds(flightSeconds);
+float BaseHeroTB::Strike(BaseUnitTB& target, const AttackDataTB& attack) {
+  const float damage = target.TakeAttack(attack);
+  SpawnImpact(impactSkill, target);
+  return damage;
 }
 
-void BaseHeroTB::HitAll(const UnitsTB& targets, const AttackDataTB& attack) {
+void BaseHeroTB::StrikeAll(const UnitsTB& targets, const AttackDataTB& attack) {
+  for (const Ref<BaseUnitTB>& target : UnitsTB(targets)) Strike(*target, attack);
+}
+
+ProcessedAttackDataTB BaseHeroTB::HpPercentHit(BaseUnitTB& victim, AttackTypeTB source, float damage) {
+  return {{source, DamageTypeTB::HP_PERCENT, damage}, *this, victim};
+}
+
+// ---- looks
+Wait BaseHeroTB::Shoot(const UnitsTB& targets, float seconds) {
+  for (const Ref<BaseUnitTB>& target : targets) Throw(bulletUltimate, Muzzle(), target->GetCenterBodyPoint(), seconds);
+  return Seconds(seconds);
+}
+
+Wait BaseHeroTB::Drop(const UnitsTB& targets, float seconds, float sideways) {
+  constexpr float kSky = 15;
+  for (const Ref<BaseUnitTB>& target : targets)
+    Throw(bulletUltimate, target->Feet() + Vec2{sideways, kSky}, target->Feet(), seconds);
+  return Seconds(seconds);
+}
+
+BaseEffect& BaseHeroTB::Fx(const std::string& model, Vec2 place) const {
+  return EffectController::Instance()->SpawnFx(model, place);
+}
+
+BaseEffect& BaseHeroTB::Fx(const std::string& model, BaseUnitTB& unit, Vec2 away) const {
+  return EffectController::Instance()->SpawnFx(model, unit.object, away);
+}
+
+BaseEffect& BaseHeroTB::Ray(const std::string& model, Vec2 from, Vec2 to) const {
+  BaseEffect& ray = Fx(model, from);
+  ray.object.Get<Line>().Join(from, to);
+  return ray;
+}
+
+void BaseHeroTB::ShakeCamera(ShakeKind kind) const {
+  if (kind != ShakeKind::NONE) CameraController::Instance()->AddShake(kind);
+}
+
+void BaseHeroTB::PlayImpact(ShakeKind shake) {
   PlaySfx(sfxUltimateImpact);
-  if (shake != ShakeKind::NONE) CameraController::Instance()->AddShake(shake);
-  for (const Ref<BaseUnitTB>& target : UnitsTB(targets)) {
-    target->TakeAttack(attack);
-    SpawnImpact(impactSkill, *target);
-  }
-}
-
-void BaseHeroTB::HealWeakest(int count, float healMultiply) {
-  const float value = stats.attackTB * healMultiply * (1 + stats.healEffectTB);
-  const auto health = [](const BaseUnitTB& ally) { return ally.HpPercent(); };
-  for (const Ref<BaseUnitTB>& ally : FirstBy(mode->GetAliveHeroes(isTeamA), count, health)) ally->GetHeal(value);
+  ShakeCamera(shake);
 }

@@ -1,57 +1,80 @@
-// A hero in turn-based battles. His table's "turnBasedSkills" say what he can do, his model in
-// content/models/duel/heroes/ how it looks; what no other hero does is his kit (hero_kit_tb.h). Without a kit he is a
-// plain BaseHeroTB.
+// A hero in turn-based battles, and the moves that kits are made of (hero_kit_tb.h). His table's "turnBasedSkills" have
+// his numbers, his model in content/models/duel/heroes/ names his kit and says how it looks and sounds.
 #pragma once
 #include "battle_turnbased/controller/base_mode_tb.h"
 #include "engine/effects/camera_shake.h"
-#include "heroes_turnbased/base/skill_tb.h"
 
-// Where he casts his ultimate.
-ENUM(CastPlace, OWN, BEFORE_TARGET, CENTRE)
+struct Odds {  // of an effect
+  float chance = 1;
+  int maxStacks = 1;
+};
 
 class BaseHeroTB : public BaseUnitTB {
 public:
   void Init(const SlotDataTB& slot, bool isInTeamA, BaseModeTB& battle) override;
 
-  // Of his skills the last one that fits; none while it is locked.
-  const BaseSkillData* FindSkill(bool (*fits)(const BaseSkillData&)) const;
-
   float TakeDamage(const ProcessedAttackDataTB& hit, bool isShown) override;
 
-  FIELDS_OF(BaseUnitTB, castPlace, bulletUltimate, isFromSky, flightSeconds, sfxUltimateRelease, sfxUltimateImpact,
-            impactSkill, shake)
+  FIELDS_OF(BaseUnitTB, castSpeed, bulletUltimate, sfxUltimateImpact, impactSkill)
 
 protected:
-  UnitsTB skillTargets;  // of the ultimate that he casts
+  // ---- his ultimate. It begins with one of the three ways to cast, in which he pays for it and takes his targets;
+  // when there are some, CastSkill does the rest. His turn lasts as long as that routine.
+  Routine BeginSkill() override { return Cast(); }
+  Routine Cast();            // from where he stands
+  Routine CastAtTarget();    // he chooses his targets first and runs to the first one; without any he pays nothing
+  Routine CastFromCentre();  // of the field
+  virtual UnitsTB GetActiveSkillTargets() { return Enemies(); }
+  virtual bool NeedsTargets() const { return true; }  // no: CastSkill also runs without
+  virtual Routine CastSkill() = 0;
+  UnitsTB skillTargets;
 
-  // ---- for kits
-  virtual UnitsTB GetActiveSkillTargets() const;  // as his ultimate's table says
-  virtual Routine CastSkill();                    // his energy is paid; the turn goes on when this has ended
-  UnitsTB Pick(PickTB how, int count) const;      // of the living enemies
-  AttackDataTB SkillAttack(const AnySkillTB& skill, float damageMultiply);  // with all that its table leaves on victims
-  Wait Launch(const UnitsTB& targets);                                      // his ultimate's bullets, until they hit
-  void HitAll(const UnitsTB& targets, const AttackDataTB& attack);          // with sound, shake and impacts
+  Wait PlayCast();                       // until the moment in which it is released
+  Routine Barrage();                     // his targets reel, unharmed, for the rest of his cast
+  Routine CompleteSkill(float seconds);  // so much later he goes back to his place
 
-  void HealWeakest(int count, float healMultiply);  // allies, by a share of his attack
+  // ---- whom he means: the living
+  UnitsTB Enemies() const { return mode->GetAliveHeroes(!isTeamA); }
+  UnitsTB Allies() const { return mode->GetAliveHeroes(isTeamA); }  // himself too
+  UnitsTB RandomEnemies(int count) const { return RandomOf(Enemies(), count); }
+  UnitsTB FrontElseRandom(int count) const;  // all of their front line; without one, so many
+  UnitsTB BackElseRandom(int count) const;   // so many of their back line; without one, of any
+  Vec2 EnemyCentre() const { return mode->map->Centre(!isTeamA); }
+  float Side() const { return isTeamA ? 1 : -1; }  // towards the enemy
 
-  AttackDataTB GetNormalAttackData() override;
-  void ReleaseNormalAttack() override;
+  // ---- what he knows
+  virtual void OnSurvivedHit(const ProcessedAttackDataTB&) {}  // also one that his shield has taken
+  bool Perk(int index) const { return battleData.IsUnlockedSignaturePerk(index); }
+  bool IsMine(const ProcessedAttackDataTB& hit) const {
+    return !IsDead() && hit.attacker.Get() == this;
+  }  // and he lives
+  bool FellTo(float hpPercent, bool& hasHappened) const;  // he lives, at or below it, for the first time
 
-  float flightSeconds = .35f;
-  std::string bulletUltimate;  // a model; none: his ultimate hits at once
-  std::string sfxUltimateRelease, sfxUltimateImpact, impactSkill = "effects/hit";
-  ShakeKind shake = ShakeKind::MEDIUM;
+  // ---- what he gives, as lists for a hit or for TakeBuffs, TakeCCs ...
+  StatsAdjustmentDataTB Change(StatsModifierType stat, float value, int turns,
+                               Odds odds = {});  // a debuff's is negative
+  CrowdControlDataTB Control(CrowdControlType type, int turns, float chance = 1);
+  DamageOverTimeDataTB Dot(AttackTypeTB source, DamageOverTimeType type, int turns, float damageMultiply,
+                           Odds odds = {});
+  EffectOverTimeDataTB Lasting(EffectOverTimeType type, int turns, float value, Odds odds = {});
 
-private:
-  SkillTB<UltimateTB> ultimate{*this};
-  SkillTB<AttackPassiveTB> attackPassive{*this};
-  SkillTB<LowHpPassiveTB> lowHpPassive{*this};
-  bool isLowHpPassiveUsed = false;
-  CastPlace castPlace = CastPlace::OWN;
-  bool isFromSky = false;
+  // ---- hits
+  virtual float UltimateBonus() const;         // the factor of his first perk
+  AttackDataTB Ultimate(AttackDataTB attack);  // his, an ACTIVE_SKILL, and with that bonus on its damageMultiply
+  float Strike(BaseUnitTB& target, const AttackDataTB& attack);  // with impactSkill; the HP that it costs
+  void StrikeAll(const UnitsTB& targets, const AttackDataTB& attack);
+  ProcessedAttackDataTB HpPercentHit(BaseUnitTB& victim, AttackTypeTB source, float damage);  // for TakeDamage
 
-  Routine UseUltimate() override;
-  Wait GoToCast();
-  void UseLowHpPassive();
-  void ReleaseSkill();
+  // ---- looks
+  Wait Shoot(const UnitsTB& targets, float seconds);                     // bulletUltimate, until it is there
+  Wait Drop(const UnitsTB& targets, float seconds, float sideways = 0);  // ... from the sky to their feet
+  BaseEffect& Fx(const std::string& model, Vec2 place) const;
+  BaseEffect& Fx(const std::string& model, BaseUnitTB& unit, Vec2 away = {}) const;  // stays with him
+  BaseEffect& Ray(const std::string& model, Vec2 from, Vec2 to) const;
+  void ShakeCamera(ShakeKind kind) const;
+  void PlayImpact(ShakeKind shake = ShakeKind::NONE);  // sfxUltimateImpact
+
+  float castSpeed = 1;         // of his clip, which at 1 takes a second and releases half-way
+  std::string bulletUltimate;  // a model
+  std::string sfxUltimateImpact, impactSkill = "effects/hit";
 };

@@ -1,41 +1,49 @@
-// A skill as its hero's kit uses it in turn-based battles.
-//   SkillTB<SK_DaltonTB_0> bomb{*this};       a member of the kit; the table's skill is found by its class
-//   if (mending) GetHeal(mending->share * stats.maxHpTB);          none while it is locked
-//   TakeBuffs(bomb.Buffs());                  what its table lists, as given by this hero
+// A skill and the signature item as their hero's kit uses them. Both are members of the kit, and found by their class.
+//   SkillTB<SK_WukongTB_Passive_2> mending{*this};     if (mending) GetHeal(...);      none while it is locked
+//   SignatureTB<SI_Wukong> signature{*this};           if (Perk(1)) target.LoseEnergy(signature->reduceEnergy);
 #pragma once
-#include "battle_turnbased/combat/attack_data_tb.h"
+#include "battle_turnbased/combat/base_unit_tb.h"
+#include "data/game_data.h"
+#include "data/growth/signature_item_data.h"
 #include "data/skills/skill_data_tb.h"
+#include "data/units/hero_data.h"
 
-class BaseHeroTB;
-
-class AnySkillTB {
+template <class Class>
+class SkillTB {
 public:
+  explicit SkillTB(const BaseUnitTB& hero) : hero(hero) {}
   explicit operator bool() const { return Data(); }
-
-  // Never of a locked one.
-  std::vector<CrowdControlDataTB> CrowdControl() const;
-  std::vector<DamageOverTimeDataTB> DamageOverTime() const;
-  std::vector<StatsAdjustmentDataTB> Buffs() const { return Adjustments(Data()->buffs); }
-  std::vector<StatsAdjustmentDataTB> Debuffs() const { return Adjustments(Data()->debuffs); }
-  std::vector<EffectOverTimeDataTB> EffectsOverTime() const;
-  void PutOn(AttackDataTB& attack) const;  // all that hurts
-
-protected:
-  using Fits = bool (*)(const BaseSkillData&);
-  AnySkillTB(BaseHeroTB& hero, Fits fits) : hero(hero), fits(fits) {}
-  const BaseSkillData* Data() const;
+  const Class* operator->() const {
+    if (!Data()) throw std::logic_error("the skill is locked");
+    return Data();
+  }
 
 private:
-  BaseHeroTB& hero;  // whose member this is
-  Fits fits;
+  const BaseUnitTB& hero;
+  mutable std::optional<const Class*> data;
 
-  std::vector<StatsAdjustmentDataTB> Adjustments(const std::vector<SkillEffect<StatsModifierType>>& effects) const;
+  const Class* Data() const {
+    if (data) return *data;
+    data = nullptr;
+    const std::vector<SkillLevels>& skills = hero.heroData->turnBasedSkills;
+    for (std::size_t index = 0; index < skills.size(); ++index)
+      if (const auto* skill = dynamic_cast<const Class*>(&skills[index].At(1)))
+        data = SkillUtils::GetSkillLevelTB(int(index), hero.battleData.quality) > 0 ? skill : nullptr;
+    return *data;
+  }
 };
 
 template <class Class>
-class SkillTB : public AnySkillTB {
+class SignatureTB {
 public:
-  explicit SkillTB(BaseHeroTB& hero)
-      : AnySkillTB(hero, [](const BaseSkillData& skill) { return dynamic_cast<const Class*>(&skill) != nullptr; }) {}
-  const Class* operator->() const { return static_cast<const Class*>(Data()); }
+  explicit SignatureTB(const BaseUnitTB& hero) : hero(hero) {}
+  const Class* operator->() const {
+    if (!data) data = dynamic_cast<const Class*>(GameData::staticData.signatureItems->Find(hero.battleData.id));
+    if (!data) throw std::logic_error("the hero has no such signature item");
+    return data;
+  }
+
+private:
+  const BaseUnitTB& hero;
+  mutable const Class* data = nullptr;
 };

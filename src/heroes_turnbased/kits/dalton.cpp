@@ -1,37 +1,58 @@
 // Dalton's grenade hurts a random enemy and all who stand beside him. Only the agile ones are stunned.
 #include "heroes_turnbased/hero_kit_tb.h"
 
+struct SK_DaltonTB_0 : UltimateTB {
+  float multiDamge = 0, chance = 0;
+  int duration = 0;
+  FIELDS_OF(UltimateTB, multiDamge, chance, duration)
+};
+struct SK_DaltonTB_1 : BaseSkillData {
+  float chance = 0;
+  int duration = 0;
+  FIELDS_OF(BaseSkillData, chance, duration)
+};
+RECORDS(DaltonTB, SK_DaltonTB_0, SK_DaltonTB_1)
+
 namespace {
-constexpr float kFlightSeconds = .6f, kThrowHeight = 2;
-constexpr std::array<std::array<int, 2>, 6> kNeighbours{{{1, 2}, {0, 4}, {0, 3}, {2, 4}, {3, 5}, {1, 4}}};  // by place
-
 class HeroDaltonTB : public BaseHeroTB {
-  SkillTB<UltimateTB> grenade{*this};
+  static constexpr float timeMoveBomb = 1, highBomb = 2;
+  static constexpr int kNeighbours[6][2] = {{1, 2}, {0, 4}, {0, 3}, {2, 4}, {3, 5}, {1, 4}};  // by place
 
-  // Whom it is thrown at comes last.
-  UnitsTB GetActiveSkillTargets() const override {
-    UnitsTB targets;
-    for (const Ref<BaseUnitTB>& aimed : BaseHeroTB::GetActiveSkillTargets()) {
-      for (const int place : kNeighbours.at(std::size_t(aimed->slotIndex)))
-        for (const Ref<BaseUnitTB>& enemy : mode->GetAliveHeroes(!isTeamA))
-          if (enemy->slotIndex == place) targets.push_back(enemy);
-      targets.push_back(aimed);
-    }
-    return targets;
+  SkillTB<SK_DaltonTB_0> skillDataUltimate{*this};
+  SkillTB<SK_DaltonTB_1> skillDataStun{*this};
+
+  UnitsTB GetActiveSkillTargets() override { return RandomEnemies(1); }
+
+  UnitsTB GetlistTargets(const BaseUnitTB& aimed) const {
+    UnitsTB neighbours;
+    for (const int place : kNeighbours[aimed.slotIndex])
+      for (const Ref<BaseUnitTB>& enemy : Enemies())
+        if (enemy->slotIndex == place) neighbours.push_back(enemy);
+    return neighbours;
   }
 
   Routine CastSkill() override {
-    const Vec2 place = skillTargets.back()->GetCenterBodyPoint();
-    Throw("models/battle/bullets/grenade", Muzzle(), place, kFlightSeconds, kThrowHeight);
-    co_await Seconds(kFlightSeconds);
-    EffectController::Instance()->SpawnFx("effects/explosion_big", place);
-    PlaySfx(AudioTag::SFX_EXPLOSIVE_DEFAULT);
-    for (const Ref<BaseUnitTB>& victim : UnitsTB(skillTargets)) {
-      AttackDataTB attack = SkillAttack(grenade, grenade->damageMultiply);
-      if (victim->attributeType != AttributeType::AGILITY) attack.crowdControl.clear();
-      victim->TakeAttack(attack);
+    const Ref<BaseUnitTB> aimed = skillTargets.front();
+    UnitsTB victims = GetlistTargets(*aimed);
+    victims.push_back(aimed);
+    Throw(bulletUltimate, Muzzle(), aimed->GetCenterBodyPoint(), timeMoveBomb, highBomb);
+    co_await Seconds(timeMoveBomb);
+    SpawnImpact("effects/explosion", *aimed);
+    for (const Ref<BaseUnitTB>& victim : victims) {
+      AttackDataTB blast = Ultimate({.damageMultiply = skillDataUltimate->multiDamge});
+      if (victim->attributeType == AttributeType::AGILITY)
+        blast.crowdControl = {Control(CrowdControlType::STUN, skillDataUltimate->duration, skillDataUltimate->chance)};
+      victim->TakeAttack(blast);
     }
-    co_await Seconds(.4f);
+    PlayImpact();
+    co_await Seconds(.2f);
+  }
+
+  AttackDataTB GetNormalAttackData(const BaseUnitTB& target) override {
+    AttackDataTB attack = BaseHeroTB::GetNormalAttackData(target);
+    if (skillDataStun)
+      attack.crowdControl = {Control(CrowdControlType::STUN, skillDataStun->duration, skillDataStun->chance)};
+    return attack;
   }
 };
 COMPONENT(HeroDaltonTB)

@@ -1,21 +1,28 @@
 // Pavel's bottles rain on the strongest enemies; when the last one has burst, they feel it all at once.
 #include "heroes_turnbased/hero_kit_tb.h"
 
+struct SK_PavelActiveTB : UltimateTB {
+  float attackDecrease = 0, attackIncrease = 0;
+  int durationDebuff = 0, durationBuff = 0;
+  FIELDS_OF(UltimateTB, attackDecrease, durationDebuff, attackIncrease, durationBuff)
+};
+RECORDS(PavelTB, SK_PavelActiveTB)
+
 namespace {
 class HeroPavelTB : public BaseHeroTB {
+  SkillTB<SK_PavelActiveTB> skillDataUltimate{*this};
+
+  UnitsTB GetActiveSkillTargets() override { return Highest(Enemies(), skillDataUltimate->targets, &Stats::attackTB); }
+  bool NeedsTargets() const override { return false; }
+
   Routine CastSkill() override {
-    constexpr int kBottles = 4;
-    constexpr float kBetween = .2f;
-    for (int i = 0; i < kBottles; ++i) {
-      co_await Launch(skillTargets);
-      for (const Ref<BaseUnitTB>& victim : UnitsTB(skillTargets)) {
-        victim->PlayAnimationTakeHit();
-        victim->FlashColor({1, 0, 0});
-        SpawnImpact("effects/fire_burst", *victim);
-      }
-      co_await Seconds(kBetween);
-    }
-    co_await BaseHeroTB::CastSkill();
+    co_await Barrage();
+    if (IsDead()) co_return;
+    TakeBuffs({Change(Stat::ATTACK_PERCENT_TB, skillDataUltimate->attackIncrease, skillDataUltimate->durationBuff)});
+    StrikeAll(skillTargets, Ultimate({.damageMultiply = skillDataUltimate->damageMultiply,
+                                      .debuffs = {Change(Stat::ATTACK_PERCENT_TB, -skillDataUltimate->attackDecrease,
+                                                         skillDataUltimate->durationDebuff)}}));
+    co_await Seconds(.5f);
   }
 };
 COMPONENT(HeroPavelTB)

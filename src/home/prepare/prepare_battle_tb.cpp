@@ -1,6 +1,5 @@
 // The last stop before a turn-based battle: who waits there, and the six heroes that the player sends. The line-up is
 // kept for each mode when the battle begins, not when he leaves.
-#include "battle_turnbased/hud/faction_bonus_tb.h"
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
 #include "core/ui/ui_manager.h"
@@ -10,6 +9,7 @@
 #include "home/prepare/hero_choice.h"
 #include "home/prepare/hero_lobby.h"
 #include "home/prepare/team_slots.h"
+#include "views/faction_bonus_tb.h"
 
 namespace {
 constexpr int kTeamSize = 6;
@@ -26,7 +26,8 @@ private:
   Ref<HeroChoice> heroChoice;
   Ref<TeamSlots> teamSlots;
   std::vector<Ref<HeroLobby>> rival;  // by their places
-  Ref<Button> btBeginBattle, btFactionA, btFactionB;
+  Ref<Button> btBeginBattle;
+  Ref<ButtonFactionBonus> btFactionA, btFactionB;
 
   TeamDataTB Team() const;
   void LoadRivals();
@@ -56,8 +57,6 @@ SavedTeamTB FirstTeam() {
 void LPrepareBattleTB::OnCreate() {
   heroChoice->picked.Connect(*this, [this](HeroID id) { ClickHeroCard(id); });
   teamSlots->changed.Connect(*this, [this] { Refresh(); });
-  btFactionA->clicked.Connect(*this, [this] { ShowFactionBonusTB(Team()); });
-  btFactionB->clicked.Connect(*this, [] { ShowFactionBonusTB(DynamicValue::Instance().teamB); });
   btBeginBattle->clicked.Connect(*this, [this] { ClickBtBeginBattle(); });
 }
 
@@ -78,6 +77,7 @@ void LPrepareBattleTB::LoadRivals() {
     hero.SetInfo(data.level, data.quality, data.hpRemaining);
     hero.SetHpShown(data.hpRemaining < 1);
   }
+  btFactionB->Load(DynamicValue::Instance().teamB);
   txPowerTeamB->text = Power(DynamicValue::Instance().teamB);
 }
 
@@ -94,6 +94,7 @@ TeamDataTB LPrepareBattleTB::Team() const {
 
 void LPrepareBattleTB::Refresh() {
   heroChoice->Show(teamSlots->heroes);
+  btFactionA->Load(Team());
   txPowerTeamA->text = Power(Team());
 }
 
