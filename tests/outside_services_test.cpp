@@ -8,11 +8,9 @@
 #include "engine/play/sight.h"
 #include "engine/ui/input.h"
 #include "player_fixture.h"
-#include "purchases/purchase_delivery.h"
-#include "purchases/store_purchases.h"
+#include "purchases/in_app_purchase_controller.h"
 #include "startup/net/db_service.h"
 #include "startup/platform/fb_controller.h"
-#include "startup/platform/marketplace.h"
 #include "startup/platform/mediation_ads.h"
 #include "startup/platform/player_account.h"
 #include "startup/platform/social_sharing.h"
@@ -52,7 +50,7 @@ TEST_F(OutsideServices, PayWhatWasBoughtOnceWheneverTheGameDies) {
 
   CrashWithServices();  // before it was paid
   ASSERT_EQ(Service<Marketplace>().Confirmed().size(), 1u);
-  EXPECT_TRUE(StorePurchases::Pay(kGems, Service<Marketplace>().Confirmed()[0].transaction));
+  EXPECT_TRUE(InAppPurchaseController::Pay(kGems, Service<Marketplace>().Confirmed()[0].transaction));
   CrashWithServices();  // paid, but not finished
   Open();
   Play(1);

@@ -5,7 +5,7 @@
 #include "data/goods/offer_data.h"
 #include "data/units/static_unit_data.h"
 #include "player_fixture.h"
-#include "purchases/store_purchases.h"
+#include "purchases/in_app_purchase_controller.h"
 
 namespace {
 class Purchases : public PlayerTest {
@@ -101,28 +101,28 @@ TEST_F(Purchases, PayGemsAndGoldWithTheVipPointsOfTheirPrice) {
 TEST_F(Purchases, ArePaidOnceThoughTheStoreTellsOfThemAgain) {
   const std::string product = "com.fellmarch.brakemoor.package.daily2";  // 220 gems
   const int gems = user.items.gem;
-  EXPECT_TRUE(StorePurchases::Pay(product, "first"));
-  EXPECT_TRUE(StorePurchases::Pay(product, "first"));
+  EXPECT_TRUE(InAppPurchaseController::Pay(product, "first"));
+  EXPECT_TRUE(InAppPurchaseController::Pay(product, "first"));
   Crash();
-  EXPECT_TRUE(StorePurchases::Pay(product, "first"));
+  EXPECT_TRUE(InAppPurchaseController::Pay(product, "first"));
   EXPECT_EQ(user.items.gem, gems + 220);
   EXPECT_EQ(purchases.GetPurchasedTimes(OfferPackageID::DAILY_2), 1);
   EXPECT_TRUE(purchases.isEverPurchased);
 
-  EXPECT_TRUE(StorePurchases::Pay(product, "second"));  // he has paid twice
+  EXPECT_TRUE(InAppPurchaseController::Pay(product, "second"));  // he has paid twice
   EXPECT_EQ(user.items.gem, gems + 440);
 }
 
 TEST_F(Purchases, WaitForASaveThatLasts) {
   const std::string product = "com.fellmarch.brakemoor.gem1200";
   UserData::isDisableSaveDataLocal = true;
-  EXPECT_FALSE(StorePurchases::Pay(product, "early"));
+  EXPECT_FALSE(InAppPurchaseController::Pay(product, "early"));
   Crash();
   const int gems = user.items.gem;
-  EXPECT_TRUE(StorePurchases::Pay(product, "early"));
+  EXPECT_TRUE(InAppPurchaseController::Pay(product, "early"));
   EXPECT_EQ(user.items.gem, gems + 1200);
   ExpectError("Nothing is sold as com.fellmarch.new");
-  EXPECT_FALSE(StorePurchases::Pay("com.fellmarch.new", "unknown"));
+  EXPECT_FALSE(InAppPurchaseController::Pay("com.fellmarch.new", "unknown"));
 }
 
 TEST_F(Purchases, OfAnOfferCountForItsDayItsWeekOrForEver) {

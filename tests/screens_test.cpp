@@ -1,4 +1,6 @@
 #include "core/ui/ui_manager.h"
+#include "core/widgets/countdown.h"
+#include "engine/base/device_clock.h"
 #include "engine/ui/input.h"
 #include "engine_fixture.h"
 
@@ -211,6 +213,30 @@ TEST_F(SharedPopups, ATapThatComesWithANoticeDoesNotAnswerIt) {
   Play(1);
   EXPECT_EQ(answers, 0);
   EXPECT_TRUE(Shows("notice"));
+}
+
+TEST_F(Screens, KeepAWaitThatTheyBeginAsTheyOpen) {
+  manager->LoadUI(kLetter, {.isBackable = true}, [this](BaseUI&) { manager->ShowWaiting(true); });
+  Play(1);
+  EXPECT_TRUE(manager->object.Part("waiting").Shown());
+}
+
+TEST_F(SharedPopups, ACountdownIsRightWheneverItShows) {
+  const DateTime now(2024, 5, 15);
+  SetDeviceClock(now);
+  Object& label = Object::Create("label");
+  label.Hide();
+  Text& text = label.Add<Text>();
+  int ended = 0;
+  Countdown::Until(text, now + TimeSpan::OfHours(2), GetFormattedTimerShort, [&] { ++ended; });
+  SetDeviceClock(now + TimeSpan::OfHours(1));
+  label.Show();
+  EXPECT_EQ(text.text, "01:00:00");
+  SetDeviceClock(now + TimeSpan::OfHours(3));
+  Play(1);
+  EXPECT_EQ(text.text, "00:00:00");
+  EXPECT_EQ(ended, 1);
+  UseRealDeviceClock();
 }
 
 TEST_F(SharedPopups, OnlyALongWaitIsSeenAndItEnds) {

@@ -6,15 +6,10 @@
 #include "data/items/chest_utils.h"
 #include "data/items/item_utils.h"
 #include "player_fixture.h"
-#include "purchases/store_purchases.h"
+#include "purchases/in_app_purchase_controller.h"
 
 namespace {
-class Shop : public PlayerTest {
-protected:
-  int Fragments(const RewardData& reward) const {
-    return user.heroes.GetQuantityFragmentHave(reward.heroFragmentDetail->id);
-  }
-};
+class Shop : public PlayerTest {};
 }  // namespace
 
 TEST_F(Shop, AChestGivesWhatItsListPromises) {
@@ -46,30 +41,17 @@ TEST_F(Shop, ChestsForMoneyAreOpenedOnceWhateverTheScreenDoes) {
     return gears;
   };
   const int before = held();
-  EXPECT_TRUE(StorePurchases::Pay("com.fellmarch.key.chest.gear.x10", "one"));
-  EXPECT_TRUE(StorePurchases::Pay("com.fellmarch.key.chest.gear.x10", "one"));
+  EXPECT_TRUE(InAppPurchaseController::Pay("com.fellmarch.key.chest.gear.x10", "one"));
+  EXPECT_TRUE(InAppPurchaseController::Pay("com.fellmarch.key.chest.gear.x10", "one"));
   EXPECT_EQ(held(), before + 10);
   EXPECT_EQ(user.profile.vipPoints, 1580);
-}
-
-TEST_F(Shop, WhatTheBuyerHasChosenOutlivesACrash) {
-  const SelectivePackageData& package =
-      *GameData::staticData.selectivePackages->GetData(OfferPackageID::SELECTIVE_HEROES);
-  const std::vector<RewardData> options = package.GetOptionalRewards();
-  package.Choose({options.at(3), options.at(5)});
-  Crash();
-  EXPECT_TRUE(StorePurchases::Pay(package.product, "one"));
-  EXPECT_EQ(Fragments(options[3]), 30);
-  EXPECT_EQ(Fragments(options[5]), 30);
-  EXPECT_EQ(Fragments(options[0]), 0);
-  EXPECT_EQ(package.GetRemaining(), 0);
 }
 
 TEST_F(Shop, TheInvestmentPaysLevelAfterLevel) {
   const LevelInvestmentData& plan = *GameData::staticData.levelInvestment;
   user.profile.exp = 1'000'000'000;
   EXPECT_FALSE(plan.IsNotifyReady()) << "it isn't bought";
-  EXPECT_TRUE(StorePurchases::Pay(plan.product, "one"));
+  EXPECT_TRUE(InAppPurchaseController::Pay(plan.product, "one"));
   for (const LevelInvestmentMilestone& milestone : plan.levels) {
     ASSERT_EQ(plan.GetReady(), &milestone);
     user.purchases.ClaimLevelInvestmentRewards(milestone.level);

@@ -6,7 +6,7 @@
 #include "data/campaign/campaign_utils.h"
 #include "data/dynamic_value.h"
 #include "data/user_data.h"
-#include "startup/tracker_controller.h"
+#include "views/refresh_time.h"
 
 namespace {
 class MenuChallenge : public BaseUI {
@@ -18,7 +18,7 @@ public:
   }
   void OnEnable() override {
     CheckNotify();
-    Start(CountDown());
+    ShowTimeToNewDay(*textTimeRefresh);
     // The banners have their places only then.
     AtEndOfFrame([this] { Focus(std::exchange(DynamicValue::Instance().challengeFocus, ChallengeType::NONE)); });
   }
@@ -41,11 +41,6 @@ private:
       banners->ShowPart(banner->object);
       if (wish != ChallengeType::NONE) banner->Enter();
     }
-  }
-
-  Routine CountDown() {
-    for (;; co_await Seconds(1))
-      textTimeRefresh->text = Localize("Refreshed after {0}", TrackerController::FormattedTimeLeftNewDay());
   }
 };
 COMPONENT(MenuChallenge)

@@ -1,22 +1,19 @@
 #include "purchases/store_button.h"
 
-#include "purchases/purchase_delivery.h"
-#include "startup/platform/marketplace.h"
+#include "purchases/in_app_purchase_controller.h"
 
 COMPONENT(StoreButton)
 
 void StoreButton::OnCreate() {
-  object.Get<Button>().clicked.Connect(*this, [this] { BuyProduct(object.Get<Button>(), product); });
+  object.Get<Button>().clicked.Connect(*this, [this] { Buy(); });
 }
 
 void StoreButton::Sell(const std::string& newProduct) {
   product = newProduct;
-  txPrice->text = Service<Marketplace>().Price(product);
+  txPrice->text = InAppPurchaseController::PriceText(product);
 }
 
-void BuyProduct(Button& button, const std::string& product) {
-  button.SetInteractable(false);
-  PurchaseDelivery::Buy(product, [button = Ref(button)](bool) {
-    if (button) button->SetInteractable(true);
-  });
+void StoreButton::Buy() {
+  if (mayBuy && !mayBuy()) return;
+  InAppPurchaseController::BuyProductID(product, *this, [this] { bought(); }, purpose ? purpose() : "");
 }

@@ -8,6 +8,7 @@
 #include "data/profile/vip_data.h"
 #include "data/user_data.h"
 #include "home/results/ad_bonus.h"
+#include "purchases/catalogue.h"
 #include "purchases/store_button.h"
 #include "shop/shelf.h"
 
@@ -95,4 +96,12 @@ public:
   }
 };
 COMPONENT(ViewShopGold)
+
+const ProductKind kMoneyPacks([](Catalogue& catalogue) {
+  for (const MoneyPackData& pack : *GameData::staticData.moneyPacks)
+    catalogue.Add(pack.product, pack.priceUSD, [&pack](const Purchase&) {
+      UserPurchaseData& purchases = User().purchases;
+      pack.type == ItemType::GEM ? purchases.PurchaseGem(pack.quantity) : purchases.PurchaseGold(pack.quantity);
+    });
+});
 }  // namespace

@@ -143,7 +143,9 @@ void Playthrough::Hear(const PlayNews& news) {
   played += passed.TotalSeconds();
   if (news.kind != PlayNewsKind::NOTE && news.kind != PlayNewsKind::ERROR) return;
   log.push_back(news.text);
-  if (news.kind == PlayNewsKind::NOTE || !unexpectedError.empty()) return;
+  // The game goes on without such a routine, but what it was to keep moving stands still.
+  const bool isFault = news.kind == PlayNewsKind::ERROR || news.text.starts_with("a hidden object starts no routine");
+  if (!isFault || !unexpectedError.empty()) return;
   for (const std::string& allowed : allowedErrors)
     if (news.text.find(allowed) != news.text.npos) return;
   unexpectedError = news.text;

@@ -10,9 +10,8 @@
 #include "data/user_data.h"
 #include "engine/ui/long_list.h"
 #include "home/prepare/begin_battle.h"
-#include "purchases/purchase_delivery.h"
+#include "purchases/store_button.h"
 #include "startup/net/db_service.h"
-#include "startup/platform/marketplace.h"
 #include "startup/platform/player_account.h"
 #include "views/cells/cell_avatar.h"
 #include "views/cells/cell_reward.h"
@@ -219,21 +218,11 @@ public:
   FIELDS_OF(BaseUI, btBuyX2, btBuyX6)
 
   void OnCreate() override {
-    Sell(*btBuyX2, "com.fellmarch.brakemoor.ticket.world.boss2");
-    Sell(*btBuyX6, "com.fellmarch.brakemoor.ticket.world.boss6");
+    for (const Ref<StoreButton>& button : {btBuyX2, btBuyX6}) button->bought.Connect(*this, [this] { Close(); });
   }
 
 private:
-  Ref<Button> btBuyX2, btBuyX6;
-
-  void Sell(Button& button, const std::string& product) {
-    button.object.Part("price").Get<Text>().text = Service<Marketplace>().Price(product);
-    button.clicked.Connect(*this, [this, product] {
-      PurchaseDelivery::Buy(product, [self = Ref(*this)](bool isBought) {
-        if (isBought && self) self->Close();
-      });
-    });
-  }
+  Ref<StoreButton> btBuyX2, btBuyX6;
 };
 COMPONENT(PopupBuyTicketWorldBoss)
 

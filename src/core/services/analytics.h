@@ -23,5 +23,6 @@ public:
 
   // for who advertises the game
   virtual void ReportEvent(const std::string& /*name*/) {}
+  virtual void ReportPurchase(const std::string& /*name*/, double /*revenue*/, const std::string& /*currency*/) {}
   virtual void ReportAdRevenue(const std::string& /*network*/, double /*dollars*/) {}
 };

@@ -5,7 +5,6 @@
 COMPONENT(PopupWaiting)
 
 void PopupWaiting::Show(int timeOut) {
-  constexpr float kUnseen = 1.5f;
   object.Hide();  // ends the delays of an earlier wait
   panel->Hide();
   object.Show();

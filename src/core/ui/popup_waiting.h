@@ -4,7 +4,10 @@
 
 class PopupWaiting : public BaseUI {
 public:
-  void Show(int timeOut = 20);  // seconds until it gives up, from when it can be seen
+  static constexpr float kUnseen = 1.5f;
+  static constexpr int kTimeOut = 20;  // seconds until it gives up, from when it can be seen
+
+  void Show(int timeOut = kTimeOut);
   void Close() override { object.Hide(); }
 
   FIELDS_OF(BaseUI, panel)

@@ -53,6 +53,7 @@ void UIManager::LoadUI(const std::string& key, const UIOptions& options, Opened 
 }
 
 Routine UIManager::RoutineLoadUI() {
+  isWaitAsked = false;
   while (!requests.empty()) {
     co_await NextFrame();
     const Request request = requests.front();
@@ -61,7 +62,7 @@ Routine UIManager::RoutineLoadUI() {
     if (isNew) co_await ShowPainted(FindCached(request.key));
     requests.pop_front();
   }
-  waiting->Close();
+  if (!isWaitAsked) waiting->Close();
 }
 
 void UIManager::Open(const Request& request) {
@@ -223,7 +224,10 @@ void UIManager::FadeToLoadScene(const std::string& sceneName, Action actionBefor
 }
 
 // ---- popups
-void UIManager::ShowWaiting(bool isOn) { isOn ? waiting->Show() : waiting->Close(); }
+void UIManager::ShowWaiting(bool isOn) {
+  isWaitAsked = isOn;
+  isOn ? waiting->Show() : waiting->Close();
+}
 
 void UIManager::ShowToastMessage(const std::string& content, bool isLocalize) {
   toast->Show(isLocalize ? Localize(content) : content);

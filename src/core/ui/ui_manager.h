@@ -76,6 +76,7 @@ private:
   Ref<Object> shieldUI, groupScreenOverlayUI;
   Ref<Area> imgFade;
   bool isFading = false;
+  bool isWaitAsked = false;  // since the loading began: that wait outlasts it
   std::deque<Request> requests;
   std::map<std::string, Ref<BaseUI>> cachedUIs;  // the open ones, and those that wait for their next opening
   std::vector<Ref<BaseUI>> activeUIs;            // the last one is the top

@@ -88,9 +88,16 @@ const std::vector<RewardData>& UserCampaignData::LookAtIdleRewards() {
 }
 
 std::vector<RewardData> UserCampaignData::ClaimIdleRewards(int times) {
-  std::vector<RewardData> claimed = LookAtIdleRewards();
+  return ClaimIdleRewards(times, LookAtIdleRewards());
+}
+
+bool UserCampaignData::IsMultiplied(const RewardData& reward) {
+  return reward.type == ItemType::GOLD || reward.type == ItemType::TOKEN_LEVEL_UP;
+}
+
+std::vector<RewardData> UserCampaignData::ClaimIdleRewards(int times, std::vector<RewardData> claimed) {
   for (RewardData& reward : claimed)
-    if (reward.type == ItemType::GOLD || reward.type == ItemType::TOKEN_LEVEL_UP) reward.quantity *= times;
+    if (IsMultiplied(reward)) reward.quantity *= times;
   idleRewards.clear();
   ResetAfkTime();
   claimed = ItemUtils::Receive(claimed, "idle_rewards");

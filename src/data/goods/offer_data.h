@@ -103,7 +103,9 @@ struct ItemProductData {
   std::string product;
   std::vector<RewardData> rewards;
   float priceUSD = 0;
-  FIELDS(product, rewards, priceUSD)
+  std::string trackingPosition;
+  bool showPopup = false;  // else a toast tells that they have come
+  FIELDS(product, rewards, priceUSD, trackingPosition, showPopup)
 };
 
 struct StaticItemProductData : StaticTable<ItemProductData, &ItemProductData::product> {

@@ -4,12 +4,8 @@
 #include "data/profile/vip_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
-#include "engine/base/json_text.h"
-#include "engine/platform/store.h"
 
 namespace {
-std::string KeyOf(OfferPackageID package) { return Format("chosen_gifts_{0}", int(package)); }
-
 std::vector<RewardData> HeroOptions() {
   constexpr int kFragments = 30;
   std::vector<RewardData> options;
@@ -46,17 +42,4 @@ std::vector<RewardData> SelectivePackageData::GetOptionalRewards() const {
 
 int SelectivePackageData::GetRemaining() const {
   return std::clamp(limit - GameData::userData.purchases.GetPurchasedTimes(packageId), 0, limit);
-}
-
-void SelectivePackageData::Choose(const std::vector<RewardData>& options) const {
-  PlayerStore().Set(KeyOf(packageId), ToText(options));
-}
-
-std::vector<RewardData> SelectivePackageData::GetChosen() const {
-  const std::string key = KeyOf(packageId);
-  auto chosen = FromText<std::vector<RewardData>>(PlayerStore().Text(key, "[]"), key, Reading::SAVE);
-  if (!chosen.empty()) return chosen;
-  chosen = GetOptionalRewards();
-  chosen.resize(std::min(chosen.size(), std::size_t(countSelectRewards)));
-  return chosen;
 }

@@ -1,5 +1,4 @@
-// Offers whose buyer chooses a part of the contents: content/tables/selective_packages.json. What he has chosen is kept
-// from before he pays, so that he gets it even when the game ends meanwhile.
+// Offers whose buyer chooses a part of the contents: content/tables/selective_packages.json.
 #pragma once
 #include "core/ids/offers.h"
 #include "data/reward.h"
@@ -9,9 +8,6 @@ struct SelectivePackageData {
   std::vector<RewardData> GetConstantRewards() const;  // with the VIP points
   std::vector<RewardData> GetOptionalRewards() const;
   int GetRemaining() const;  // how often it can still be bought
-
-  void Choose(const std::vector<RewardData>& options) const;
-  std::vector<RewardData> GetChosen() const;  // the first options when nothing was chosen
 
   OfferPackageID packageId = OfferPackageID::SELECTIVE_HEROES;
   std::string displayName;  // English

@@ -37,6 +37,9 @@ public:
   static constexpr double kLeastAfkSeconds = 300;  // less is not worth a look
   const std::vector<RewardData>& LookAtIdleRewards();
   std::vector<RewardData> ClaimIdleRewards(int times);  // so many times the gold and badges; returns what came
+  std::vector<RewardData> ClaimIdleRewards(int times,
+                                           std::vector<RewardData> claimed);  // as they were looked at earlier
+  static bool IsMultiplied(const RewardData& reward);
 
   void InitData() override;
   void ValidateData() override;

@@ -6,12 +6,12 @@
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_stage.h"
 #include "data/campaign/campaign_utils.h"
-#include "data/goods/offer_data.h"
 #include "data/profile/vip_data.h"
 #include "data/user_data.h"
+#include "engine/base/json_text.h"
+#include "home/campaign/idle_products.h"
 #include "home/results/ad_bonus.h"
-#include "purchases/purchase_delivery.h"
-#include "startup/platform/marketplace.h"
+#include "purchases/store_button.h"
 #include "views/cells/cell_reward.h"
 
 namespace {
@@ -27,12 +27,10 @@ public:
 private:
   Ref<Cells> groupCell;
   Ref<Text> txTimer, txGoldPerMinute, txExpPerMinute, txTokenPerHour;
-  Ref<Button> btnConfirm, btX2, btX3, btX5;
+  Ref<Button> btnConfirm, btX2;
+  Ref<StoreButton> btX3, btX5;
 
   Routine CountUp();
-  void Sell(Button& button, const IdleRewardsProductData& sold);
-  void Buy(const std::string& product);
-  void SetCanClaim(bool on);
   void Claim(int times);
 };
 COMPONENT(LIdleRewards)
@@ -48,8 +46,7 @@ void OpenIdleRewards() {
 void LIdleRewards::OnCreate() {
   btnConfirm->clicked.Connect(*this, [this] { Claim(1); });
   btX2->clicked.Connect(*this, [this] { WatchAdForBonus(*this, "rewarded_x2_idle_rewards", [this] { Claim(2); }); });
-  Sell(*btX3, *GameData::staticData.idleRewardsProducts->GetData("com.fellmarch.idle.rewards.x3"));
-  Sell(*btX5, *GameData::staticData.idleRewardsProducts->GetData("com.fellmarch.idle.rewards.x5"));
+  btX3->purpose = btX5->purpose = [] { return ToText(IdleChest::Current()); };
   Listen(EventID::CollectIdleRewards, *this, [this] { Close(); });
 }
 
@@ -78,23 +75,6 @@ void LIdleRewards::Claim(int times) {
   const std::vector<RewardData> received = User().campaign.ClaimIdleRewards(times);
   GameData::userData.Save(true);  // the clock and what it has paid, together
   UIManager::Instance()->After(kAfterClosing, [received] { ShowRewards(received); });
-}
-
-void LIdleRewards::Sell(Button& button, const IdleRewardsProductData& sold) {
-  button.object.Part("price").Get<Text>().text = Service<Marketplace>().Price(sold.product);
-  button.clicked.Connect(*this, [this, product = sold.product] { Buy(product); });
-}
-
-// What the store has confirmed is paid by the delivery, whether this popup is still there or not.
-void LIdleRewards::Buy(const std::string& product) {
-  SetCanClaim(false);
-  PurchaseDelivery::Buy(product, [self = Ref(*this)](bool) {
-    if (self) self->SetCanClaim(true);
-  });
-}
-
-void LIdleRewards::SetCanClaim(bool on) {
-  for (const Ref<Button>& button : {btnConfirm, btX2, btX3, btX5}) button->SetInteractable(on);
 }
 
 void LIdleRewards::Close() {

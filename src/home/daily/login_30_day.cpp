@@ -5,9 +5,9 @@
 #include "data/profile/login_days.h"
 #include "data/user_data.h"
 #include "home/results/ad_bonus.h"
-#include "startup/tracker_controller.h"
 #include "startup/tutorial/tutorial_controller.h"
 #include "views/cells/cell_reward.h"
+#include "views/refresh_time.h"
 
 namespace {
 UserProfileData& Profile() { return GameData::userData.profile; }
@@ -61,7 +61,7 @@ public:
     btClaim->object.SetShown(!isClaimed);
     btViewAds->object.SetShown(!isClaimed && Today().isX2);
     txTimeRefresh->object.SetShown(isClaimed);
-    if (isClaimed) Start(CountDown());
+    ShowTimeToNewDay(*txTimeRefresh);
   }
 
 private:
@@ -72,13 +72,6 @@ private:
   static const Login30DayRewardData& Today() {
     const Login30DayData& day = *GameData::staticData.login30Days->GetData(Profile().loginRewardIndex);
     return day.GetLoginRewardData(Profile().loginRewardMonthIndex);
-  }
-
-  Routine CountDown() {
-    while (true) {
-      txTimeRefresh->text = Localize("Refreshed after {0}", TrackerController::FormattedTimeLeftNewDay());
-      co_await Seconds(1);
-    }
   }
 
   void Claim(int times) {

@@ -12,10 +12,9 @@
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
 #include "home/results/ad_bonus.h"
-#include "purchases/purchase_delivery.h"
-#include "startup/platform/marketplace.h"
-#include "startup/tracker_controller.h"
+#include "purchases/store_button.h"
 #include "views/cells/cell_reward.h"
+#include "views/refresh_time.h"
 
 namespace {
 struct WheelSlot {
@@ -136,7 +135,7 @@ public:
   }
   void OnEnable() override {
     SpinScreen::OnEnable();
-    Start(CountDown());
+    ShowTimeToNewDay(*txTimeRefresh);
   }
 
 private:
@@ -149,13 +148,6 @@ private:
     txRemainingAds->text = Format("{0}/{1}", AdsLeft(), StaticValue::DAILY_LIMIT_WATCH_ADS_SPIN);
     txTimeRefresh->object.SetShown(AdsLeft() <= 0);
   }
-
-  Routine CountDown() {
-    while (true) {
-      txTimeRefresh->text = Localize("Refreshed after {0}", TrackerController::FormattedTimeLeftNewDay());
-      co_await Seconds(1);
-    }
-  }
 };
 COMPONENT(LSpinNormal)
 
@@ -166,32 +158,16 @@ public:
 
   void OnCreate() override {
     SpinScreen::OnCreate();
-    Sell(*btBuyTicketX1, "com.fellmarch.ticket.golden.spin.x1");
-    Sell(*btBuyTicketX12, "com.fellmarch.ticket.golden.spin.x12");
+    for (const Ref<StoreButton>& button : {btBuyTicketX1, btBuyTicketX12})
+      button->bought.Connect(*this, [this] { Refresh(); });
   }
 
 private:
-  Ref<Button> btBuyTicketX1, btBuyTicketX12;
-
-  void SetCanBuy(bool on) {
-    for (const Ref<Button>& button : {btBuyTicketX1, btBuyTicketX12}) button->SetInteractable(on);
-  }
+  Ref<StoreButton> btBuyTicketX1, btBuyTicketX12;
 
   void AskToSpin() override {
     PingManager::Instance()->CheckPing([self = Ref(*this)] {
       if (self && !self->IsClosing()) self->SpinByTicket();
-    });
-  }
-
-  void Sell(Button& button, const std::string& product) {
-    button.object.Part("price").Get<Text>().text = Service<Marketplace>().Price(product);
-    button.clicked.Connect(*this, [this, product] {
-      SetCanBuy(false);
-      PurchaseDelivery::Buy(product, [self = Ref(*this)](bool) {
-        if (!self) return;
-        self->SetCanBuy(true);
-        self->Refresh();
-      });
     });
   }
 };

@@ -14,8 +14,8 @@
 #include "engine/ui/widget_sound.h"
 #include "home/campaign/menu_campaign.h"
 #include "home/lobby/home_doors.h"
-#include "startup/tracker_controller.h"
 #include "views/cells/cell_reward.h"
+#include "views/refresh_time.h"
 
 namespace {
 MissionProgressData& MissionsOf(MissionDuration duration) {
@@ -134,7 +134,7 @@ public:
   }
   void OnEnable() override {
     Refresh();
-    Start(CountDown());
+    duration == MissionDuration::Daily ? ShowTimeToNewDay(*textTimeRefresh) : ShowTimeToNewWeek(*textTimeRefresh);
   }
 
 private:
@@ -177,15 +177,6 @@ private:
     if (!mission || !mission->Complete()) return;
     Pay({mission->GetStaticData()->completedRewards}, "mission", EventID::CompleteMission);
     PlayWidgetSound(AudioTag::SFX_COMPLETE);
-  }
-
-  Routine CountDown() {
-    while (true) {
-      textTimeRefresh->text = Localize("Refreshed after {0}", duration == MissionDuration::Daily
-                                                                  ? TrackerController::FormattedTimeLeftNewDay()
-                                                                  : TrackerController::FormattedTimeLeftNewWeek());
-      co_await Seconds(1);
-    }
   }
 };
 COMPONENT(ViewMissions)

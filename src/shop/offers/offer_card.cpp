@@ -7,9 +7,10 @@
 #include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "core/shown_numbers.h"
+#include "core/widgets/countdown.h"
 #include "data/user_data.h"
 #include "home/results/ad_bonus.h"
-#include "purchases/store_purchases.h"
+#include "shop/offers/offer_products.h"
 #include "views/cells/cell_reward.h"
 
 COMPONENT(ElementOffer)
@@ -83,25 +84,21 @@ void ElementOffer::Load(const OfferPackageData& shown) {
   if (!offer->isFree) btBuy->Sell(offer->product);
   objSoldOut->SetShown(Remaining() == 0);
 
-  StopRoutines();
   const std::optional<DateTime> end = EndOf(*offer);
   txTimeLeft->object.SetShown(end.has_value());
-  if (end) Start(CountDown(*end));
+  if (end) CountDown(*end);
 }
 
 void ElementOffer::ReceiveFree() {
   if (Remaining() == 0) return;
-  StorePurchases::ReceiveOffer(*offer);
+  ::ReceiveOffer(*offer);
   GameData::userData.Save(true);
 }
 
-Routine ElementOffer::CountDown(DateTime end) {
-  while (true) {
-    const TimeSpan left = end - MasterInfo::GetCurrentDateTime();
-    if (left <= TimeSpan()) break;
-    txTimeLeft->text = Localize("Ends in: {0}", GetFormattedTimerShort(left));
+void ElementOffer::CountDown(DateTime end) {
+  const auto wording = [this](TimeSpan left) {
     txTimeLeft->style = left < TimeSpan::OfHours(12) ? "hurt" : "label";
-    co_await Seconds(1);
-  }
-  PostEvent(EventID::TimeOutOffer, offer);
+    return Localize("Ends in: {0}", GetFormattedTimerShort(left));
+  };
+  Countdown::Until(*txTimeLeft, end, wording, [this] { PostEvent(EventID::TimeOutOffer, offer); });
 }

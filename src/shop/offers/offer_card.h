@@ -23,5 +23,5 @@ private:
 
   int Remaining() const;
   void ReceiveFree();
-  Routine CountDown(DateTime end);
+  void CountDown(DateTime end);
 };

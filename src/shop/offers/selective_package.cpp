@@ -5,10 +5,10 @@
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/game_data.h"
+#include "engine/base/json_text.h"
 #include "engine/ui/widget_sound.h"
 #include "progression/equipment/cell_choice.h"
-#include "purchases/store_button.h"
-#include "startup/platform/marketplace.h"
+#include "purchases/in_app_purchase_controller.h"
 #include "views/cells/cell_reward.h"
 
 namespace {
@@ -35,7 +35,7 @@ private:
   void Refresh() {
     selected.clear();
     txName->text = Localize(Data().displayName);
-    txPrice->text = Service<Marketplace>().Price(Data().product);
+    txPrice->text = InAppPurchaseController::PriceText(Data().product);
     constantRewards->Show<CellReward>(Data().GetConstantRewards(),
                                       [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
     options->Show<CellChoice>(Data().GetOptionalRewards(),
@@ -66,8 +66,7 @@ private:
     const std::vector<RewardData> all = Data().GetOptionalRewards();
     std::vector<RewardData> chosen;
     for (const int index : selected) chosen.push_back(all.at(std::size_t(index)));
-    Data().Choose(chosen);
-    BuyProduct(*btBuy, Data().product);
+    InAppPurchaseController::BuyProductID(Data().product, *this, nullptr, ToText(chosen));
   }
 };
 COMPONENT(ElementSelectivePackage)

@@ -5,8 +5,7 @@
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
-#include "purchases/purchase_delivery.h"
-#include "startup/platform/marketplace.h"
+#include "purchases/in_app_purchase_controller.h"
 
 namespace {
 constexpr char kTicket[] = "com.fellmarch.ticket.change.name";
@@ -21,7 +20,7 @@ public:
   }
   void OnEnable() override {
     input->SetValue("");
-    txPrice->text = Service<Marketplace>().Price(kTicket);
+    txPrice->text = InAppPurchaseController::PriceText(kTicket);
     Refresh();
   }
 
@@ -42,12 +41,7 @@ private:
   }
 
   void Buy() {
-    btBuyTicket->SetInteractable(false);
-    PurchaseDelivery::Buy(kTicket, [self = Ref(*this)](bool) {
-      if (!self) return;
-      self->btBuyTicket->SetInteractable(true);
-      self->Refresh();
-    });
+    InAppPurchaseController::BuyProductID(kTicket, *this, [this] { Refresh(); });
   }
 
   void Confirm() {

@@ -3,8 +3,7 @@
 #include "data/profile/avatar_frame.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
-#include "purchases/purchase_delivery.h"
-#include "startup/platform/marketplace.h"
+#include "purchases/in_app_purchase_controller.h"
 #include "startup/platform/player_account.h"
 #include "views/cells/cell_avatar.h"
 
@@ -82,18 +81,16 @@ private:
     const bool isOwned = Profile().IsAcquiredFrame(frameId);
     preview->SetInfo({.playerId = Service<PlayerAccount>().GetID(), .avatarId = avatarId, .frameId = frameId});
     txFrame->text = Frame().GetTitle();
-    txPrice->text = Service<Marketplace>().Price(Frame().productId);
+    txPrice->text = InAppPurchaseController::PriceText(Frame().productId);
     btConfirm->object.SetShown(isOwned);
     btBuy->object.SetShown(!isOwned);
     btBuy->SetInteractable(Frame().isAvailablePurchase);
   }
 
   void Buy() {
-    btBuy->SetInteractable(false);
-    PurchaseDelivery::Buy(Frame().productId, [self = Ref(*this)](bool isBought) {
-      if (!self) return;
-      self->Refresh();
-      if (isBought) self->Confirm();
+    InAppPurchaseController::BuyProductID(Frame().productId, *this, [this, bought = frameId] {
+      Refresh();
+      if (frameId == bought) Confirm();  // after a long wait he may be looking at another
     });
   }
 

@@ -28,6 +28,7 @@ const std::vector<Outside>& Services() {
       {"social.share", {"ok", "refused"}, "Share this with your friends?"},
       {"social.token", {"ok", "failed"}},
       {"social.picture", {"ok", "failed"}},
+      {"store.start", {"ok"}},
       {"store.buy", {"ok", "refused"}, "Buy this? It costs nothing here."},
       {"store.restore", {"ok", "failed"}},
       {"store.code", {}},  // any product: it is confirmed though the game didn't ask for it

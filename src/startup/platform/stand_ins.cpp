@@ -4,11 +4,6 @@
 #include <set>
 
 #include "core/master_info.h"
-#include "data/goods/chest_product.h"
-#include "data/goods/level_investment.h"
-#include "data/goods/offer_data.h"
-#include "data/goods/selective_package.h"
-#include "data/profile/avatar_frame.h"
 #include "data/user_data.h"
 #include "engine/platform/store.h"
 #include "engine/play/service_answers.h"
@@ -137,13 +132,30 @@ class MarketplaceStandIn : public Marketplace {
 public:
   explicit MarketplaceStandIn(Memory memory) : memory(std::move(memory)) {}
 
-  std::string Price(const std::string& product) const override;
-  void Buy(const std::string& product, std::function<void(bool)> answer) override {
-    StandInAnswer::Ask("store.buy", product + "  " + Price(product), [=, this](const std::string& said) {
-      if (said == "ok") Confirm(product);
-      answer(said == "ok");
-    });
+  void Initialize(const std::map<std::string, float>& pricesUSD) override {
+    for (const auto& [product, price] : pricesUSD) products[product] = {Format("${0}", price), price, "USD"};
+    for (const std::string& key : memory->Keys(kPending)) Buy(memory->Text(key), [](bool) {});  // still undecided
   }
+  bool IsInitialized() const override { return !products.empty() && ServiceAnswer("store.start") != "never"; }
+  const StoreProduct* Find(const std::string& product) const override {
+    return products.contains(product) ? &products.at(product) : nullptr;
+  }
+
+  void Buy(const std::string& product, std::function<void(bool)> answer) override {
+    memory->Set(kPending + product, product);
+    const std::string price = Find(product) ? Find(product)->localizedPriceString : "";
+    const auto decide = [=, this, alive = std::weak_ptr(alive)](const std::string& said) {
+      if (alive.expired()) return;
+      {
+        const SaveTogether together(*memory);
+        memory->Delete(kPending + product);
+        if (said == "ok") Confirm(product);
+      }
+      answer(said == "ok");
+    };
+    StandInAnswer::Ask("store.buy", product + "  " + price, decide);
+  }
+  bool IsPending(const std::string& product) const override { return memory->Has(kPending + product); }
   void Restore(std::function<void(bool)> answer) override {
     StandInAnswer::Ask("store.restore", "", [answer](const std::string& said) { answer(said == "ok"); });
   }
@@ -159,8 +171,10 @@ public:
 
 private:
   static constexpr const char *kPurchases = "confirmed_purchases", *kCount = "count_purchases",
-                              *kCode = "redeemed_code";
+                              *kCode = "redeemed_code", *kPending = "pending_";
   Memory memory;
+  std::map<std::string, StoreProduct> products;
+  std::shared_ptr<bool> alive = std::make_shared<bool>();  // a late answer finds none when the stand-ins have ended
 
   std::vector<ConfirmedPurchase> Purchases() const {
     return FromText<std::vector<ConfirmedPurchase>>(memory->Text(kPurchases, "[]"), kPurchases, Reading::SAVE);
@@ -182,27 +196,6 @@ private:
     Confirm(product);
   }
 };
-
-std::string MarketplaceStandIn::Price(const std::string& product) const {
-  std::string price;
-  const auto look = [&](const auto& table) {
-    for (const auto& row : table)
-      if (row.product == product) price = Format("${0}", row.priceUSD);
-  };
-  const StaticGameData& tables = GameData::staticData;
-  look(*tables.offerPackages);
-  look(*tables.campaignBundles);
-  look(*tables.eventPackages);
-  look(*tables.moneyPacks);
-  look(*tables.idleRewardsProducts);
-  look(*tables.itemProducts);
-  look(*tables.chestProducts);
-  look(*tables.selectivePackages);
-  if (product == tables.levelInvestment->product) price = Format("${0}", tables.levelInvestment->priceUSD);
-  for (const AvatarFrameData& frame : *tables.avatarFrames)
-    if (!product.empty() && frame.productId == product) price = Format("${0}", frame.priceUsd);
-  return price;
-}
 }  // namespace
 
 void UseStandIns(const std::filesystem::path& folder, const std::string& socialId) {

@@ -1,0 +1,40 @@
+#include "home/campaign/idle_products.h"
+
+#include "core/master_info.h"
+#include "data/goods/offer_data.h"
+#include "data/items/item_utils.h"
+#include "data/user_data.h"
+#include "purchases/catalogue.h"
+#include "views/cells/cell_reward.h"
+
+IdleChest IdleChest::Current() {
+  UserCampaignData& campaign = User().campaign;
+  return {campaign.lastTimeGetAfkRewards, MasterInfo::GetCurrentDateTime(), campaign.LookAtIdleRewards()};
+}
+
+namespace {
+// He has emptied the chest while the store made up its mind: the purchase adds what he didn't get then.
+std::vector<RewardData> ReceiveRestOf(const IdleChest& chest, int times) {
+  std::vector<RewardData> rest;
+  for (const RewardData& reward : chest.rewards)
+    if (UserCampaignData::IsMultiplied(reward)) rest.push_back({reward.type, reward.quantity * (times - 1)});
+  return ItemUtils::Receive(rest, "idle_rewards");
+}
+
+void PayIdleRewards(const IdleRewardsProductData& sold, const Purchase& purchase) {
+  UserCampaignData& campaign = User().campaign;
+  const std::optional<IdleChest> chest = purchase.Purpose<IdleChest>();
+  if (!chest) {  // a code is never spent on an empty chest
+    if (campaign.GetAfkTimeInSeconds() < UserCampaignData::kLeastAfkSeconds) campaign.FillAfkTime();
+    return ShowRewards(campaign.ClaimIdleRewards(sold.times));
+  }
+  if (chest->from != campaign.lastTimeGetAfkRewards) return ShowRewards(ReceiveRestOf(*chest, sold.times));
+  ShowRewards(campaign.ClaimIdleRewards(sold.times, chest->rewards));
+  campaign.lastTimeGetAfkRewards = chest->until;  // the time since then fills the next one
+}
+
+const ProductKind kIdleProducts([](Catalogue& catalogue) {
+  for (const IdleRewardsProductData& sold : *GameData::staticData.idleRewardsProducts)
+    catalogue.Add(sold.product, sold.priceUSD, std::bind_front(PayIdleRewards, std::cref(sold)));
+});
+}  // namespace

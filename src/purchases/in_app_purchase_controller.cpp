@@ -1,0 +1,173 @@
+#include "purchases/in_app_purchase_controller.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "core/debug_custom.h"
+#include "core/services/analytics.h"
+#include "core/ui/ui_manager.h"
+#include "data/events/remote_config.h"
+#include "data/user_data.h"
+#include "engine/objects/clock.h"
+#include "engine/objects/model.h"
+#include "engine/platform/store.h"
+#include "purchases/catalogue.h"
+
+COMPONENT(InAppPurchaseController)
+
+namespace {
+constexpr const char* kTitle = "Login";
+constexpr float kPause = 0.5f, kPauseAfterFailure = 60;
+
+// Not parts of the player's record: another save in its place must not bring back what was paid on this device.
+constexpr const char* kPaidKey = "paid_purchases";
+constexpr std::size_t kMostRemembered = 200;
+const std::string kPurposeKey = "purchase_for_";  // and the product
+
+// The store may have refused a purchase while the game didn't run.
+void ForgetRefusedPurposes() {
+  for (const std::string& key : PlayerStore().Keys(kPurposeKey))
+    if (!InAppPurchaseController::IsOpen(key.substr(kPurposeKey.size()))) PlayerStore().Delete(key);
+}
+
+void ReportPurchase(const std::string& productId) {
+  Analytics::ReportRevenue("in_app_purchase",
+                           {{"package", productId}, {"level", long(User().profile.GetAccountLevel())}});
+  const StoreProduct* product = InAppPurchaseController::GetProduct(productId);
+  if (!product) return;
+  const double revenue = std::nearbyint(float(product->localizedPrice) * RemoteConfig::response.ratePurchase);
+  Guarded("analytics", [&] { Service<Analytics>().ReportPurchase("af_purchase", revenue, product->isoCurrencyCode); });
+}
+}  // namespace
+
+// ---- what the store sells
+void InAppPurchaseController::OnCreate() {
+  std::map<std::string, float> pricesUSD;
+  for (const auto& [productId, entry] : Catalogue::Products()) pricesUSD[productId] = entry.priceUSD;
+  Service<Marketplace>().Initialize(pricesUSD);
+}
+
+bool InAppPurchaseController::IsInitialized() { return Service<Marketplace>().IsInitialized(); }
+
+const StoreProduct* InAppPurchaseController::GetProduct(const std::string& productId) {
+  return IsInitialized() ? Service<Marketplace>().Find(productId) : nullptr;
+}
+
+std::string InAppPurchaseController::PriceText(const std::string& productId) {
+  if (const StoreProduct* product = GetProduct(productId)) return product->localizedPriceString;
+  const Catalogue::Entry* entry = Catalogue::Find(productId);
+  return entry ? Format("{0}$", entry->priceUSD) : "";
+}
+
+std::string InAppPurchaseController::OldPriceText(const std::string& productId, float salePercent) {
+  const StoreProduct* product = GetProduct(productId);
+  if (!product || salePercent <= 0 || salePercent >= 1) return "";
+  return Format("{0:n0} {1}", float(product->localizedPrice) / (1 - salePercent), product->isoCurrencyCode);
+}
+
+void InAppPurchaseController::RestorePurchases(std::function<void(bool)> answer) {
+  Service<Marketplace>().Restore(std::move(answer));
+}
+
+// ---- asking
+bool InAppPurchaseController::IsOpen(const std::string& productId) {
+  const Marketplace& store = Service<Marketplace>();
+  return store.IsPending(productId) || std::ranges::count(store.Confirmed(), productId, &ConfirmedPurchase::product);
+}
+
+void InAppPurchaseController::BuyProductID(const std::string& productId, Component& asker, Action bought,
+                                           const std::string& purpose) {
+  if (!Instance() || !GetProduct(productId)) return Log("[Store] Not available: " + productId);
+  if (!IsOpen(productId)) return Instance()->Buy(productId, {asker, std::move(bought)}, purpose);
+  if (const Ref<UIManager> screens = UIManager::Instance())
+    screens->ShowToastMessage("The store is still working on this purchase.");
+}
+
+void InAppPurchaseController::Buy(const std::string& productId, Asker asker, const std::string& purpose) {
+  {
+    const SaveTogether together(PlayerStore());  // the purpose, and the records that it speaks of
+    PlayerStore().Set(kPurposeKey + productId, purpose);
+    User().Save(true);
+  }
+  askers[productId] = std::move(asker);
+  awaited = productId;
+  waitEnds = Time::real + PopupWaiting::kUnseen + PopupWaiting::kTimeOut;
+  if (const Ref<UIManager> screens = UIManager::Instance()) screens->ShowWaiting(true);
+  Service<Marketplace>().Buy(productId, [self = Ref(*this), productId](bool isBought) {
+    if (self) self->OnAnswer(productId, isBought);
+  });
+}
+
+void InAppPurchaseController::OnAnswer(const std::string& productId, bool isBought) {
+  EndWait(productId);
+  if (isBought) return Deliver();
+  askers.erase(productId);
+  ForgetRefusedPurposes();
+}
+
+// After its time the popup may be showing another one's wait.
+void InAppPurchaseController::EndWait(const std::string& productId) {
+  if (awaited != productId) return;
+  awaited.clear();
+  const Ref<UIManager> screens = UIManager::Instance();
+  if (screens && Time::real < waitEnds) screens->ShowWaiting(false);
+}
+
+// ---- paying
+Routine InAppPurchaseController::Watch() {
+  while (true) {
+    if (SceneName() != kTitle && IsInitialized()) {  // he sees what he gets, and the title would hide it
+      Deliver();
+      ForgetRefusedPurposes();
+    }
+    co_await RealSeconds(kPause);
+  }
+}
+
+void InAppPurchaseController::Deliver() {
+  if (!User().IsStored()) return;
+  Marketplace& store = Service<Marketplace>();
+  for (const auto& [transaction, productId] : store.Confirmed()) {
+    double& next = notBefore[transaction];
+    if (Time::real < next) continue;
+    next = std::numeric_limits<double>::infinity();  // an error half-way: not again before the next start
+    EndWait(productId);
+    Guarded("a purchase", [&] {
+      if (Pay(productId, transaction))
+        store.Finish(transaction);
+      else
+        next = Time::real + kPauseAfterFailure;
+      TellAsker(productId);
+    });
+  }
+}
+
+void InAppPurchaseController::TellAsker(const std::string& productId) {
+  const auto asker = askers.extract(productId);
+  if (asker && asker.mapped().component && asker.mapped().bought) asker.mapped().bought();
+}
+
+bool InAppPurchaseController::Pay(const std::string& productId, const std::string& transaction) {
+  if (!User().IsStored()) return false;  // another save is about to take its place
+  auto paid = FromText<std::vector<std::string>>(PlayerStore().Text(kPaidKey, "[]"), kPaidKey, Reading::SAVE);
+  if (std::ranges::count(paid, transaction)) return PlayerStore().IsSaved();
+  const Catalogue::Entry* entry = Catalogue::Find(productId);
+  if (!entry) {
+    DebugCustom::LogError(Format("[Store] Nothing is sold as {0}", productId));
+    return false;
+  }
+
+  {
+    const SaveTogether together(PlayerStore());  // what was paid, and that it was
+    entry->pay({productId, PlayerStore().Text(kPurposeKey + productId)});
+    User().purchases.SetEverPurchase();
+    paid.push_back(transaction);
+    if (paid.size() > kMostRemembered) paid.erase(paid.begin());
+    PlayerStore().Set(kPaidKey, ToText(paid));
+    PlayerStore().Delete(kPurposeKey + productId);
+    User().Save(true);
+  }
+  ReportPurchase(productId);
+  return PlayerStore().IsSaved();
+}

@@ -1,0 +1,24 @@
+// Chests for money are opened as soon as the store has confirmed.
+#include "core/event_dispatcher.h"
+#include "data/game_data.h"
+#include "data/goods/chest_product.h"
+#include "data/items/chest_utils.h"
+#include "data/items/item_utils.h"
+#include "data/profile/vip_data.h"
+#include "purchases/catalogue.h"
+#include "views/opened_chests.h"
+
+namespace {
+void PayChests(const ChestProductData& sold) {
+  std::vector<RewardData> rewards = ChestUtils::GetRandomRewards(sold.chest, sold.times);
+  rewards.insert(rewards.begin(), {ItemType::VIP_POINT, VipUtils::GetVipPointByPrice(sold.priceUSD)});
+  ItemUtils::Receive(rewards, "buy_" + sold.product);
+  ShowOpenedChests({sold.chest, sold.times, rewards});
+  if (IsHeroChest(sold.chest)) PostEvent(EventID::OpenChest, sold.times);
+}
+
+const ProductKind kChestProducts([](Catalogue& catalogue) {
+  for (const ChestProductData& sold : *GameData::staticData.chestProducts)
+    catalogue.Add(sold.product, sold.priceUSD, [&sold](const Purchase&) { PayChests(sold); });
+});
+}  // namespace

@@ -1,0 +1,189 @@
+// Every product of the catalogue, through all that can happen between a tap and the store's answer.
+#include "core/services/analytics.h"
+#include "core/ui/ui_manager.h"
+#include "data/campaign/campaign_stage.h"
+#include "data/goods/selective_package.h"
+#include "engine/base/device_clock.h"
+#include "engine/play/service_answers.h"
+#include "home/campaign/idle_products.h"
+#include "player_fixture.h"
+#include "purchases/catalogue.h"
+#include "purchases/in_app_purchase_controller.h"
+#include "startup/platform/stand_ins.h"
+
+namespace {
+struct SalesReports : Analytics {
+  void ReportMoney(const std::string& name, const AnalyticsValues& values) override {
+    if (name == "in_app_purchase") ++sold[std::get<std::string>(values.at(0).second)];
+  }
+  void ReportPurchase(const std::string& name, double revenue, const std::string& currency) override {
+    lastRevenue = Format("{0} {1} {2}", name, revenue, currency);
+  }
+  std::map<std::string, int> sold;
+  std::string lastRevenue;
+};
+
+class BuyingScreen : public Component {};
+
+class Products : public PlayerTest {
+protected:
+  Products() {
+    SetService<Analytics>(std::unique_ptr<Analytics>(reports));
+    user.purchases.SetEverPurchase();  // so that only goods change the save
+    user.campaign.currentStageId = 102;
+    Launch();
+  }
+  ~Products() override {
+    EndStandIns();
+    ForgetServiceAnswers();
+    SetService<Analytics>(nullptr);
+  }
+
+  void Launch() {
+    UseStandIns(folder / "outside", "ada");
+    controller = Object::Create("store").Add<InAppPurchaseController>();
+    screen = Object::Create("screen").Add<BuyingScreen>();
+  }
+  void Kill() {
+    controller->object.Destroy();
+    EndStandIns();
+    Crash();
+    Launch();
+  }
+  void Buy(const std::string& product, const std::string& purpose = "") {
+    InAppPurchaseController::BuyProductID(product, *screen, [this] { ++told; }, purpose);
+  }
+  static std::string Saved() {
+    std::string text;
+    for (const std::string& key : PlayerStore().Keys("data_user_")) text += PlayerStore().Text(key);
+    return text;
+  }
+
+  SalesReports* reports = new SalesReports;
+  Ref<InAppPurchaseController> controller;
+  Ref<BuyingScreen> screen;
+  int told = 0;
+};
+
+struct SaleCase {
+  const char *name, *answer;
+  int taps = 1;
+  bool closesScreen = false;
+  const char* answerAfterKill = nullptr;
+  bool pays = false, staysOpen = false;
+};
+const SaleCase kSaleCases[]{
+    {.name = "Bought", .answer = "ok", .pays = true},
+    {.name = "Refused", .answer = "refused"},
+    {.name = "NeverAnswered", .answer = "never", .answerAfterKill = "never", .staysOpen = true},
+    {.name = "ConfirmedAfterItsScreenHasClosed", .answer = "late 0.3", .closesScreen = true, .pays = true},
+    {.name = "ConfirmedAfterAKill", .answer = "never", .answerAfterKill = "ok", .pays = true},
+    {.name = "TappedTwice", .answer = "late 0.3", .taps = 2, .pays = true}};
+
+class EveryProduct : public Products, public testing::WithParamInterface<SaleCase> {};
+INSTANTIATE_TEST_SUITE_P(, EveryProduct, testing::ValuesIn(kSaleCases), [](auto& row) { return row.param.name; });
+}  // namespace
+
+TEST_P(EveryProduct, PaysOnceOrNotAtAll) {
+  const SaleCase& sale = GetParam();
+  Restart();
+  Restart();  // a loaded save writes the same text again
+  const std::string before = Saved();
+  SetServiceAnswer("store.buy", sale.answer);
+  for (const auto& [product, entry] : Catalogue::Products())
+    for (int tap = 0; tap < sale.taps; ++tap) Buy(product);
+  if (sale.closesScreen) screen->object.Destroy();
+  if (sale.answerAfterKill) {
+    SetServiceAnswer("store.buy", sale.answerAfterKill);
+    Kill();
+    SetServiceAnswer("store.buy", "ok");
+    for (const auto& [product, entry] : Catalogue::Products()) Buy(product);  // it is still open
+  }
+  Play(1);
+  EXPECT_EQ(Saved() != before, sale.pays);
+  for (const auto& [product, entry] : Catalogue::Products())
+    EXPECT_EQ(InAppPurchaseController::IsOpen(product), sale.staysOpen) << product;
+  EXPECT_EQ(told, sale.pays && !sale.closesScreen && !sale.answerAfterKill ? int(Catalogue::Products().size()) : 0);
+
+  SetServiceAnswer("store.buy", "never");
+  Kill();
+  Play(1);
+  for (const auto& [product, entry] : Catalogue::Products()) EXPECT_EQ(reports->sold[product], sale.pays) << product;
+}
+
+// As for a redeemed code: there is no purpose, and no event runs.
+TEST_F(Products, EachHasAPriceAndGivesSomethingThatIsSaved) {
+  Restart();
+  for (const auto& [product, entry] : Catalogue::Products()) {
+    EXPECT_GT(entry.priceUSD, 0) << product;
+    const std::string before = Saved();
+    EXPECT_TRUE(InAppPurchaseController::Pay(product, product));
+    EXPECT_TRUE(Saved() != before) << product << " gives nothing";
+  }
+}
+
+TEST_F(Products, HaveTheStoresPriceOrTheTables) {
+  const std::string keys = "com.fellmarch.brakemoor.royale.gemstone.key.x5";
+  EXPECT_EQ(InAppPurchaseController::PriceText(keys), "$5.99");
+  EXPECT_EQ(InAppPurchaseController::OldPriceText(keys, 0.5f), "12 USD");
+  Buy(keys);
+  Play(0.1);
+  EXPECT_EQ(reports->lastRevenue, "af_purchase 4 USD");  // 5.99 x 0.7
+
+  SetServiceAnswer("store.start", "never");
+  EXPECT_EQ(InAppPurchaseController::PriceText(keys), "5.99$");
+  Buy(keys);
+  Play(0.1);
+  EXPECT_EQ(told, 1);
+}
+
+TEST_F(Products, ASilentStoreHoldsThePlayerOnlyForTheTimeOfTheWait) {
+  UIManager& screens = Object::Instantiate("ui/ui_manager").Get<UIManager>();
+  SetServiceAnswer("store.buy", "refused late 23");
+  Buy("com.fellmarch.gold.1m");
+  Play(21.4);
+  EXPECT_TRUE(screens.CanBack()) << "the wait takes the key";
+  Play(0.2);
+  EXPECT_FALSE(screens.CanBack());
+  screens.ShowWaiting(true);
+  Play(2);
+  EXPECT_TRUE(screens.CanBack()) << "the late answer doesn't end another wait";
+}
+
+TEST_F(Products, WhatTheBuyerHasPickedOutlivesAKill) {
+  const SelectivePackageData& package =
+      *GameData::staticData.selectivePackages->GetData(OfferPackageID::SELECTIVE_HEROES);
+  const std::vector<RewardData> options = package.GetOptionalRewards();
+  SetServiceAnswer("store.buy", "never");
+  Buy(package.product, ToText(std::vector{options.at(3), options.at(5)}));
+  Buy(package.product, ToText(std::vector{options.at(0), options.at(1)}));
+  SetServiceAnswer("store.buy", "ok");
+  Kill();
+  Play(1);
+  for (const auto& [option, fragments] : {std::pair{3, 30}, {5, 30}, {0, 0}})
+    EXPECT_EQ(user.heroes.GetQuantityFragmentHave(options.at(option).heroFragmentDetail->id), fragments);
+}
+
+TEST_F(Products, ALateTimesThreeMultipliesTheChestThatItWasBoughtFor) {
+  DateTime now(2024, 5, 15);
+  user.campaign.canReceiveAfkRewards = true;
+  const auto wait = [&](int hours) { SetDeviceClock(now = now + TimeSpan::OfHours(hours)); };
+  for (const bool isEmptiedMeanwhile : {false, true}) {
+    SCOPED_TRACE(isEmptiedMeanwhile);
+    user.campaign.ResetAfkTime();
+    wait(1);
+    const IdleChest chest = IdleChest::Current();
+    const long gold = user.items.gold, inChest = chest.rewards.at(1).quantity;
+    ASSERT_GT(inChest, 0);
+    SetServiceAnswer("store.buy", "never");
+    Buy("com.fellmarch.idle.rewards.x3", ToText(chest));
+    if (isEmptiedMeanwhile) user.campaign.ClaimIdleRewards(1);
+    user.Save(true);
+    wait(8);
+    SetServiceAnswer("store.buy", "ok");
+    Kill();
+    Play(1);
+    EXPECT_EQ(user.items.gold - gold, 3 * inChest);
+    EXPECT_NEAR(user.campaign.GetAfkTimeInSeconds(), 8 * 3600, 5) << "the next chest is untouched";
+  }
+}
