@@ -6,6 +6,7 @@
 #include "data/modes/tower_floor_data.h"
 #include "data/user_data.h"
 #include "home/prepare/hero_lobby.h"
+#include "home/prepare/prepare_battle_tb.h"
 #include "views/cells/cell_reward.h"
 
 namespace {
@@ -62,9 +63,6 @@ void ElementTower::LoadInfo(int floorNumber) {
 }
 
 void ElementTower::ClickBtBattle() {
-  DynamicValue& battle = DynamicValue::Instance();
-  battle.curGameMode = GameMode::TOWER;
-  battle.teamB = floorData->GetTeam();
-  battle.userNameOpponent = txFloor->text;
-  OpenUI(UIKey::PREPARE_BATTLE_TB);
+  DynamicValue::Instance().userNameOpponent = txFloor->text;
+  OpenPrepareBattleTB(GameMode::TOWER, floorData->GetTeam());
 }

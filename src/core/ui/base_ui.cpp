@@ -4,6 +4,8 @@
 #include "core/ui/ui_manager.h"
 #include "engine/ui/widget_sound.h"
 
+COMPONENT(BaseUI)  // for screens that only show something
+
 void BaseUI::Close() {
   if (!object.Shown() || IsClosing()) return;
   if (isPlaySfxClose) PlayWidgetSound("sfx_close");

@@ -25,10 +25,16 @@ void HeroChoice::OnCreate() {
   });
 }
 
+void HeroChoice::ShowHp(float (*share)(HeroID)) {
+  hpOf = share;
+  heroCards->object.Get<Grid>().gap.y = hpOf ? 20 : 10;
+}
+
 void HeroChoice::Show(const IdMap<HeroID>& team) {
   marked = team;
   heroCards->Show<CardHeroSmall>(OwnedHeroes(*factionFilter), [this](CardHeroSmall& card, const UserHero* hero) {
     card.Init(HeroID(hero->id), [this](HeroID id) { picked(id); }, true);
+    if (hpOf) card.SetHpPercent(hpOf(card.heroId));
     card.Select(
         std::any_of(marked.begin(), marked.end(), [hero](const auto& entry) { return int(entry.second) == hero->id; }));
   });

@@ -10,6 +10,7 @@ class HeroChoice : public Component {
 public:
   Signal<HeroID> picked;
   void Show(const IdMap<HeroID>& team);  // whose heroes are marked
+  void ShowHp(float (*share)(HeroID));   // from the next Show on; none: the cards have no bars
 
   FIELDS(heroCards, factionFilter)
   void OnCreate() override;
@@ -18,4 +19,5 @@ private:
   Ref<Cells> heroCards;
   Ref<FactionFilter> factionFilter;
   IdMap<HeroID> marked;
+  float (*hpOf)(HeroID) = nullptr;
 };

@@ -1,9 +1,14 @@
 // The last stop before a turn-based battle: who waits there, and the six heroes that the player sends. The line-up is
 // kept for each mode when the battle begins, not when he leaves.
+#include "home/prepare/prepare_battle_tb.h"
+
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
 #include "core/ui/ui_manager.h"
 #include "data/dynamic_value.h"
+#include "data/modes/team_carry.h"
+#include "data/profile/vip_data.h"
+#include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "home/prepare/hero_choice.h"
@@ -12,26 +17,38 @@
 #include "views/faction_bonus_tb.h"
 
 namespace {
-constexpr int kTeamSize = 6;
-
 class LPrepareBattleTB : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, txOpponent, heroChoice, teamSlots, rival, txPowerTeamA, txPowerTeamB, btBeginBattle, btFactionA,
-            btFactionB)
+  BattleStartTB start;
+
+  FIELDS_OF(BaseUI, backgrounds, bgMap, groupTeamB, txNamePlayerA, txNamePlayerB, heroChoice, teamSlots, rival,
+            txPowerTeamA, txPowerTeamB, btBeginBattle, btHelp, btFactionA, btFactionB)
   void OnCreate() override;
   void OnEnable() override;
 
 private:
-  Ref<Text> txOpponent, txPowerTeamA, txPowerTeamB;
+  static constexpr int kTeamSize = 6;
+
+  OrderedMap<GameMode, std::string> backgrounds;  // other modes keep the layout's
+  Ref<Image> bgMap;
+  Ref<Object> groupTeamB;
+  Ref<Text> txNamePlayerA, txNamePlayerB, txPowerTeamA, txPowerTeamB;
   Ref<HeroChoice> heroChoice;
   Ref<TeamSlots> teamSlots;
   std::vector<Ref<HeroLobby>> rival;  // by their places
-  Ref<Button> btBeginBattle;
+  Ref<Button> btBeginBattle, btHelp;
   Ref<ButtonFactionBonus> btFactionA, btFactionB;
 
-  TeamDataTB Team() const;
-  void LoadRivals();
-  void Refresh();
+  static GameMode Mode() { return DynamicValue::Instance().curGameMode; }
+  static bool HasTeamB() { return Mode() != GameMode::GUILD_BOSS; }
+  static bool IsAgainstPlayer() { return Mode() == GameMode::ARENA || Mode() == GameMode::SPAR; }
+  static bool ShowHpMode() { return TeamCarry::Of(Mode()).has_value(); }
+  static float GetHeroHpRemaining(HeroID id);
+  static void SetInfoHero(HeroLobby& model, HeroID id);
+
+  TeamDataTB GetCurrentTeamData() const;
+  void CreateTeamB();
+  void HighlightTeamA();
   void ClickHeroCard(HeroID id);
   void ClickBtBeginBattle();
 };
@@ -43,80 +60,110 @@ void Refuse(const char* why) {
   UIManager::Instance()->ShowToastMessage(why);
   PlayWidgetSound(AudioTag::SFX_ERROR);
 }
-
-// The one of the last time; before the first one, the strongest.
-SavedTeamTB FirstTeam() {
-  SavedTeamTB team = GameData::userData.challenges.GetSavedTeamTB(DynamicValue::Instance().curGameMode);
-  if (team.empty())
-    for (const UserHero* hero : GameData::userData.heroes.GetHighestLevelHeroes(kTeamSize))
-      team[int(team.size())] = HeroID(hero->id);
-  return team;
-}
 }  // namespace
+
+void OpenPrepareBattleTB(GameMode mode, TeamDataTB teamB, BattleStartTB start) {
+  DynamicValue::Instance().curGameMode = mode;
+  DynamicValue::Instance().teamB = std::move(teamB);
+  OpenUI<LPrepareBattleTB>(UIKey::PREPARE_BATTLE_TB,
+                           [start = std::move(start)](LPrepareBattleTB& screen) { screen.start = start; });
+}
 
 void LPrepareBattleTB::OnCreate() {
   heroChoice->picked.Connect(*this, [this](HeroID id) { ClickHeroCard(id); });
-  teamSlots->changed.Connect(*this, [this] { Refresh(); });
+  teamSlots->changed.Connect(*this, [this] { HighlightTeamA(); });
+  teamSlots->label = SetInfoHero;
+  btHelp->clicked.Connect(*this, [] { OpenUI(UIKey::FACTION_ADVANTAGES); });
   btBeginBattle->clicked.Connect(*this, [this] { ClickBtBeginBattle(); });
 }
 
 void LPrepareBattleTB::OnEnable() {
-  txOpponent->text = DynamicValue::Instance().userNameOpponent;
-  teamSlots->Load(FirstTeam(), kTeamSize);
-  LoadRivals();
-  Refresh();
+  bgMap->sprite = backgrounds.ValueOr(Mode(), bgMap->sprite);
+  txNamePlayerA->text = IsAgainstPlayer() ? User().profile.userName : "";
+  txNamePlayerB->text = IsAgainstPlayer() ? DynamicValue::Instance().userNameOpponent : "";
+  heroChoice->ShowHp(ShowHpMode() ? GetHeroHpRemaining : nullptr);
+  teamSlots->Load(User().challenges.GetSavedTeamTB(Mode()), kTeamSize);
+  groupTeamB->SetShown(HasTeamB());
+  btFactionB->object.SetShown(HasTeamB());
+  if (HasTeamB()) CreateTeamB();
+  HighlightTeamA();
 }
 
-void LPrepareBattleTB::LoadRivals() {
+float LPrepareBattleTB::GetHeroHpRemaining(HeroID id) {
+  const std::optional<TeamCarry> carry = TeamCarry::Of(Mode());
+  return carry ? carry->GetHpPercent(id) : TeamCarry::kFullHp;
+}
+
+void LPrepareBattleTB::SetInfoHero(HeroLobby& model, HeroID id) {
+  const UserHero* hero = User().heroes.Find(id);
+  if (!hero) return;
+  model.SetInfo(hero->level, Quality(int(hero->quality)), GetHeroHpRemaining(id));
+  model.SetHpShown(ShowHpMode());
+}
+
+void LPrepareBattleTB::CreateTeamB() {
+  const TeamDataTB& team = DynamicValue::Instance().teamB;
   for (const Ref<HeroLobby>& hero : rival) hero->object.Hide();
-  for (const SlotDataTB& slot : DynamicValue::Instance().teamB.slots) {
-    HeroLobby& hero = *rival.at(std::size_t(slot.slotIndex));
-    const BattleHeroData& data = slot.heroData;
+  for (const auto& [slot, data] : team.slots) {
+    if (slot < 0 || slot >= kTeamSize || !UserHero::Table().Find(data.id)) continue;
+    HeroLobby& hero = *rival.at(std::size_t(slot));
     hero.object.Show();
     hero.InitModel(data.id, {.outfit = data.outfitId, .isFacingRight = false});
     hero.SetInfo(data.level, data.quality, data.hpRemaining);
-    hero.SetHpShown(data.hpRemaining < 1);
+    hero.SetHpShown(ShowHpMode());
   }
-  btFactionB->Load(DynamicValue::Instance().teamB);
-  txPowerTeamB->text = Power(DynamicValue::Instance().teamB);
+  btFactionB->Load(team);
+  txPowerTeamB->text = Power(team);
 }
 
-TeamDataTB LPrepareBattleTB::Team() const {
-  const UserData& user = GameData::userData;
-  TeamDataTB team;
-  team.isTeamA = true;
-  team.otherModifiers = user.GetOtherModifiers();
-  for (const auto& [slot, id] : teamSlots->heroes)
-    if (const UserHero* hero = user.heroes.Find(id))
-      team.slots.push_back({.slotIndex = slot, .heroData = hero->GetBattleHeroData()});
+TeamDataTB LPrepareBattleTB::GetCurrentTeamData() const {
+  const VipData* vip = IsAgainstPlayer() ? VipUtils::GetCurrentVipData() : nullptr;
+  TeamDataTB team{.isTeamA = true, .otherModifiers = User().GetOtherModifiers()};
+  for (int slot = 0; slot < kTeamSize; ++slot) {
+    const UserHero* hero = User().heroes.Find(teamSlots->heroes.ValueOr(slot, HeroID::NONE));
+    if (!hero) continue;
+    BattleHeroData data = hero->GetBattleHeroData();
+    if (vip) {
+      data.bonusAttackTB += vip->pvpAttackBonus;
+      data.bonusHpTB += vip->pvpHpBonus;
+    }
+    team.slots.push_back({slot, std::move(data)});
+  }
   return team;
 }
 
-void LPrepareBattleTB::Refresh() {
+void LPrepareBattleTB::HighlightTeamA() {
   heroChoice->Show(teamSlots->heroes);
-  btFactionA->Load(Team());
-  txPowerTeamA->text = Power(Team());
+  const TeamDataTB team = GetCurrentTeamData();
+  btFactionA->Load(team);
+  txPowerTeamA->text = Power(team);
 }
 
 void LPrepareBattleTB::ClickHeroCard(HeroID id) {
+  if (GetHeroHpRemaining(id) <= 0) return PlayWidgetSound(AudioTag::SFX_ERROR);
   if (teamSlots->Has(id))
     teamSlots->Remove(id);
   else if (teamSlots->IsFull())
     return Refuse("Team is full!");
   else
     teamSlots->Add(id);
-  Refresh();
+  HighlightTeamA();
 }
 
 void LPrepareBattleTB::ClickBtBeginBattle() {
+  DynamicValue& battle = DynamicValue::Instance();
   if (teamSlots->heroes.empty()) return Refuse("Your team needs at least one hero!");
-  if (DynamicValue::Instance().teamB.slots.empty()) return Refuse("Invalid opponent!");
-  UserData& user = GameData::userData;
-  user.heroes.CheckPowerTeamTB();
-  user.challenges.SaveTeamTB(DynamicValue::Instance().curGameMode, teamSlots->heroes);
-  DynamicValue::Instance().teamA = Team();
-  UIManager::Instance()->FadeToLoadScene("GameTB", [screen = Ref(*this)] {
-    if (screen) screen->Close();
-    PostEvent(EventID::BeginBattleTB);
-  });
+  if (HasTeamB() && battle.teamB.slots.empty()) return Refuse("Invalid opponent!");
+  User().heroes.CheckPowerTeamTB();
+  battle.teamA = GetCurrentTeamData();
+  for (SlotDataTB& slot : battle.teamA.slots) slot.heroData.hpRemaining = GetHeroHpRemaining(slot.heroData.id);
+
+  const Action begin = [screen = Ref(*this), mode = Mode(), team = teamSlots->heroes] {
+    User().challenges.SaveTeamTB(mode, team);
+    UIManager::Instance()->FadeToLoadScene("GameTB", [screen] {
+      if (screen) screen->Close();
+      PostEvent(EventID::BeginBattleTB);
+    });
+  };
+  start ? start(teamSlots->heroes, begin) : begin();
 }

@@ -53,7 +53,11 @@ bool TeamSlots::Has(HeroID id) const {
   return std::any_of(heroes.begin(), heroes.end(), [id](const auto& entry) { return entry.second == id; });
 }
 
-void TeamSlots::Show(int slot) { slots.at(std::size_t(slot))->Load(At(slot), slot < open); }
+void TeamSlots::Show(int slot) {
+  HeroSlot& place = *slots.at(std::size_t(slot));
+  place.Load(At(slot), slot < open);
+  if (label && heroes.Has(slot)) label(place.Model(), At(slot));
+}
 
 void TeamSlots::Add(HeroID id) {
   for (int i = 0; i < open; ++i) {

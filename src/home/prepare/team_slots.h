@@ -13,6 +13,7 @@ public:
   void Load(HeroID id, bool isOpen);  // NONE: nobody
   void PlayEffect();                  // someone new has come
   bool IsLocked() const { return locked->Shown(); }
+  HeroLobby& Model() const { return *hero; }
 
   FIELDS(hero, locked, free, fxSetHero)
   bool TakesDrag(Vec2) const override { return hero->object.Shown(); }
@@ -30,8 +31,9 @@ private:
 
 class TeamSlots : public Component {
 public:
-  Signal<> changed;      // by the player
-  Signal<> askedToOpen;  // he tapped a locked place
+  Signal<> changed;                                      // by the player
+  Signal<> askedToOpen;                                  // he tapped a locked place
+  void (*label)(HeroLobby& model, HeroID id) = nullptr;  // writes above each hero who takes a place
 
   IdMap<HeroID> heroes;                                 // by slot
   void Load(const IdMap<HeroID>& team, int openSlots);  // the others are locked

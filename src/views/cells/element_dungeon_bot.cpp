@@ -1,0 +1,12 @@
+#include "views/cells/element_dungeon_bot.h"
+
+COMPONENT(ElementDungeonBot)
+
+void ElementDungeonBot::Load(const DungeonBotData& data) {
+  const bool isAlive = data.hpRemaining > 0;
+  hpProgress->value = data.hpRemaining;
+  object.Get<Group>().alpha = isAlive ? 1 : 0.6f;
+  objDead->SetShown(!isAlive);
+  cellHero->Load(data.id, data.quality, data.level, false);
+  txBotLevel->text = Format("{0}", data.level);
+}
