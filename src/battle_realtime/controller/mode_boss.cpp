@@ -4,6 +4,7 @@
 #include "battle_realtime/controller/game_controller.h"
 #include "battle_realtime/units/base_enemy.h"
 #include "core/ui/ui_key.h"
+#include "data/events/event_earnings.h"
 #include "data/campaign/campaign_stage.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/dynamic_value.h"
@@ -92,7 +93,7 @@ void ModeBoss::OnPhysicsStep() {
 
 void ModeBoss::Finish(bool) {
   StopRoutines();
-  rewards = ItemUtils::Receive(GetWinRewards(), "mode_boss");
+  rewards = ItemUtils::Receive(WithEventEarnings(GetWinRewards(), EventSource::BOSS_HUNTING), "mode_boss");
   GameData::userData.Save(true);
 }
 

@@ -5,6 +5,7 @@
 #include "core/event_dispatcher.h"
 #include "core/static_value.h"
 #include "core/ui/ui_key.h"
+#include "data/events/event_earnings.h"
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/dynamic_value.h"
@@ -115,7 +116,7 @@ const char* ModeCampaign::ResultScreen(bool isWin) const {
 }
 
 void ModeCampaign::Finish(bool isWin) {
-  rewards = ItemUtils::Receive(isWin ? GetWinRewards() : GetLoseRewards(), "mode_campaign");
+  rewards = ItemUtils::Receive(isWin ? WithEventEarnings(GetWinRewards(), EventSource::CAMPAIGN) : GetLoseRewards(), "mode_campaign");
   if (isWin) SaveProgress();
   GameData::userData.Save(true);  // rewards and progress, together
 }

@@ -5,6 +5,7 @@
 #include "battle_realtime/units/base_enemy.h"
 #include "core/event_dispatcher.h"
 #include "core/ui/ui_key.h"
+#include "data/events/event_earnings.h"
 #include "data/campaign/campaign_stage.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/items/item_utils.h"
@@ -110,7 +111,7 @@ void ModeFarmGold::OnPhysicsStep() {
 // ---- its end
 void ModeFarmGold::Finish(bool) {
   Stop(waves);
-  rewards = ItemUtils::Receive(GetWinRewards(), "mode_farm_gold");
+  rewards = ItemUtils::Receive(WithEventEarnings(GetWinRewards(), EventSource::GOLD_FARMING), "mode_farm_gold");
   GameData::userData.Save(true);
 }
 

@@ -3,6 +3,7 @@
 #include "battle_realtime/bosses/world_boss.h"
 #include "core/event_dispatcher.h"
 #include "core/ui/ui_key.h"
+#include "data/events/event_earnings.h"
 #include "data/dynamic_value.h"
 #include "data/items/chest_utils.h"
 #include "data/items/item_utils.h"
@@ -79,7 +80,7 @@ const char* ModeWorldBoss::ResultScreen(bool) const { return UIKey::GAME_RESULT_
 
 void ModeWorldBoss::Finish(bool) {
   if (boss) score = boss->totalTakenDamage;
-  rewards = ItemUtils::Receive(GetWinRewards(), "mode_world_boss");
+  rewards = ItemUtils::Receive(WithEventEarnings(GetWinRewards(), EventSource::WORLD_BOSS), "mode_world_boss");
   SaveBestScore();
   GameData::userData.Save(true);
 }

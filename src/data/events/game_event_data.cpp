@@ -82,13 +82,11 @@ bool BaseGameEventData::IsAlwaysOpen() const {
   return std::ranges::count(GameConfig::Instance()->activeEvents, id) > 0;
 }
 
-std::string BaseGameEventData::GetBattlePassProductId() const {
-  return durationByDays <= kDaysOfShortPass ? "com.fellmarch.event.battle.pass.10.days"
-                                            : "com.fellmarch.event.battle.pass.14.days";
+const EventPassProduct& BaseGameEventData::Pass() const {
+  return durationByDays <= kDaysOfShortPass ? kShortEventPass : kLongEventPass;
 }
-int BaseGameEventData::GetBattlePassVipPoints() const {
-  return VipUtils::GetVipPointByPrice(durationByDays <= kDaysOfShortPass ? 19.99f : 24.99f);
-}
+
+int EventPassProduct::VipPoints() const { return VipUtils::GetVipPointByPrice(priceUsd); }
 
 StaticEventData::StaticEventData() {
   for (const std::string& file : StaticTableFiles("tables/events")) {

@@ -69,6 +69,14 @@ struct EventCurrencyData {
   FIELDS(packs, trackingPack, trackingAd, earnings)
 };
 
+struct EventPassProduct {
+  const char* id;
+  float priceUsd;
+  int VipPoints() const;
+};
+constexpr EventPassProduct kShortEventPass{"com.fellmarch.event.battle.pass.10.days", 19.99f};
+constexpr EventPassProduct kLongEventPass{"com.fellmarch.event.battle.pass.14.days", 24.99f};
+
 struct BaseGameEventData {
   GameEvent id = GameEvent::NONE;
   std::string name;
@@ -91,8 +99,7 @@ struct BaseGameEventData {
   bool IsAlwaysOpen() const;  // by the build's own configuration, whatever the server says
   bool IsOpen() const { return IsAlwaysOpen() || IsRunning(); }
 
-  std::string GetBattlePassProductId() const;
-  int GetBattlePassVipPoints() const;
+  const EventPassProduct& Pass() const;  // by its length
 };
 
 class StaticEventData : public StaticTable<BaseGameEventData, &BaseGameEventData::id> {

@@ -5,6 +5,7 @@
 #include "core/master_info.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
+#include "core/widgets/countdown.h"
 #include "data/game_data.h"
 #include "data/items/item_data.h"
 #include "data/items/item_utils.h"
@@ -18,6 +19,7 @@ EventScreen& EventScreen::Around(const Component& part) {
 
 void EventScreen::OnCreate() {
   txTitle->text = Event().GetName();
+  ShowEndsIn(*txTimeLeft, Event());
   btBuyItem->object.Part("icon").Get<Image>().sprite =
       GameData::staticData.items->GetData(Event().GetEventItemType())->Icon();
   btBack->clicked.Connect(*this, [this] { Back(); });
@@ -28,16 +30,7 @@ void EventScreen::OnCreate() {
 void EventScreen::OnEnable() {
   Listen(EventID::EventItemChanged, *this, [this] { ReloadItems(); });
   ReloadItems();
-  Start(RoutineTimer());
-}
-
-Routine EventScreen::RoutineTimer() {
-  while (true) {
-    CheckNotify();
-    const TimeSpan left = Event().GetTimeEventEnd() - MasterInfo::GetCurrentDateTime();
-    txTimeLeft->text = Event().IsRunning() ? Localize("Ends in: {0}", GetFormattedTimerShort(left)) : "";
-    co_await Seconds(1);
-  }
+  Start(EverySecond([this] { CheckNotify(); }));
 }
 
 void EventScreen::Back() {
@@ -59,6 +52,20 @@ bool EventScreen::RefuseWhenOver() const {
   if (Event().IsOpen()) return false;
   UIManager::Instance()->ShowToastMessage("This event has ended.");
   return true;
+}
+
+void ShowEndsIn(Text& label, const BaseGameEventData& event) {
+  Countdown::Show(label, [&event] {
+    const TimeSpan left = event.GetTimeEventEnd() - MasterInfo::GetCurrentDateTime();
+    return event.IsRunning() ? Localize("Ends in: {0}", GetFormattedTimerShort(left)) : "";
+  });
+}
+
+Routine EverySecond(Action step) {
+  while (true) {
+    step();
+    co_await Seconds(1);
+  }
 }
 
 void WatchEventAd(const std::string& placement, Action finished) {

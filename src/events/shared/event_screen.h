@@ -1,5 +1,5 @@
-// The screen of a timed event: its countdown, its purse, its red dots and its back key. Its layout uses
-// cells/event_screen; the shop, the currency popup and the check-in button in it learn their event from here.
+// The screen of a timed event: its countdown, its purse, its red dots and its back key. Its layout has
+// cells/event_header; the shop, the currency popup and the check-in button in it learn their event from here.
 //   class LEventBingo : public EventScreen { ... void OnCreate() override { EventScreen::OnCreate(); ... } };
 #pragma once
 #include "core/ui/base_ui.h"
@@ -35,8 +35,10 @@ protected:
 private:
   Ref<Text> txTitle, txTimeLeft;
   Ref<Button> btBack, btGuide;
-  Routine RoutineTimer();
 };
+
+void ShowEndsIn(Text& label, const BaseGameEventData& event);  // counts down; empty while the event doesn't run
+Routine EverySecond(Action step);                              // the first time at once
 
 // Shows a rewarded ad while fingers reach nothing. `finished` runs whatever has become of the screen that asked.
 void WatchEventAd(const std::string& placement, Action finished);

@@ -26,6 +26,14 @@ int DrawLotteryNumber(std::vector<int> numbers, const OrderedMap<int, bool>& rec
   return numbers.empty() ? kNone : numbers[std::size_t(chance.Index(int(numbers.size())))];
 }
 
+RewardState StateOfNumber(const OrderedMap<int, bool>& received, int number) {
+  return StateOfReward(received.ValueOr(number, false), received.Has(number));
+}
+
+int CountReadyNumbers(const OrderedMap<int, bool>& received) {
+  return int(std::ranges::count_if(received, [](const auto& number) { return !number.second; }));
+}
+
 void PopupLotteryCards::Open(const std::vector<int>& numbers) {
   object.Show();
   cards->Show<LotteryCard>(numbers, [](LotteryCard& card, int number) { card.Initialize(number); });

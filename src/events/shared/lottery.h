@@ -1,6 +1,7 @@
 // Numbers that are drawn once each and stand for a prize. The best are held back until enough others have come.
 #pragma once
 #include "core/ui/base_ui.h"
+#include "views/claim_button.h"
 
 struct LotteryHoldBack {
   std::size_t position;  // in the table of prizes
@@ -10,6 +11,10 @@ struct LotteryHoldBack {
 // One of the table's numbers that is not among the received ones; 0 when none can be drawn.
 int DrawLotteryNumber(std::vector<int> numbers, const OrderedMap<int, bool>& received,
                       const std::vector<LotteryHoldBack>& holdBacks);
+
+// `received` is by number; false: drawn, and its prize waits.
+RewardState StateOfNumber(const OrderedMap<int, bool>& received, int number);
+int CountReadyNumbers(const OrderedMap<int, bool>& received);
 
 // Shows what was drawn: cells/popup_lottery_cards.
 class PopupLotteryCards : public BaseUI {

@@ -1,0 +1,86 @@
+#include "events/shared/event_goods.h"
+
+#include "core/audio_tag.h"
+#include "core/event_dispatcher.h"
+#include "core/master_info.h"
+#include "data/items/item_utils.h"
+#include "data/user_data.h"
+#include "engine/ui/widget_sound.h"
+#include "purchases/catalogue.h"
+
+void GiveEventRewards(const std::vector<RewardData>& rewards, const std::string& trackingPosition) {
+  ItemUtils::Receive(rewards, trackingPosition, {.showPopup = true});
+  PostEvent(EventID::EventItemChanged);
+  User().Save(true);
+}
+
+int StockLeft(const EventShopItemData& item, int index) {
+  return std::clamp(item.limit - User().events.Of(item.eventType).GetPurchasedTimes(index), 0, item.limit);
+}
+
+bool IsInStock(const EventShopItemData& item, int index) { return item.limit <= 0 || StockLeft(item, index) > 0; }
+
+int AdsLeft(const BaseGameEventData& event) {
+  return std::max(event.limitDailyAd - User().events.Of(event.id).dailyAd, 0);
+}
+
+void GiveAdItems(const BaseGameEventData& event) {
+  if (AdsLeft(event) == 0) return;
+  User().events.Of(event.id).WatchDailyAd();
+  GiveEventRewards({{event.GetEventItemType(), event.itemPerAd}}, event.currency.trackingAd);
+}
+
+void GiveShopItem(const EventShopItemData& item, int index) {
+  UserEventBase& run = User().events.Of(item.eventType);
+  run.PurchaseShopItem(index);
+  run.AccumulateMoneyPaid(item.priceUsd);
+  GiveEventRewards(item.GetRewards(), "buy_item_event");
+}
+
+namespace {
+void GiveCurrencyPack(const BaseGameEventData& event, const EventCurrencyPack& pack) {
+  User().events.Of(event.id).AccumulateMoneyPaid(pack.priceUsd);
+  GiveEventRewards({{event.GetEventItemType(), pack.quantity}, {ItemType::VIP_POINT, pack.vipPoints}},
+                   event.currency.trackingPack);
+}
+
+// A code names no event: it is for the first open one whose pass the player lacks.
+const BaseGameEventData* EventOfPass(const Purchase& purchase) {
+  if (const auto order = purchase.Purpose<EventPassOrder>()) return GameData::staticData.events->Find(order->event);
+  for (const BaseGameEventData& event : *GameData::staticData.events)
+    if (event.IsOpen() && !User().events.IsPurchasedBattlePass(event.id)) return &event;
+  return nullptr;
+}
+
+void GiveEventPass(const EventPassProduct& sold, const Purchase& purchase) {
+  PlayWidgetSound(AudioTag::SFX_PURCHASE_SUCCESS);
+  ItemUtils::Receive(ItemType::VIP_POINT, sold.VipPoints(), "buy_battle_pass");
+  const BaseGameEventData* event = EventOfPass(purchase);
+  if (!event) return;
+  User().events.PurchaseBattlePass(event->id);
+  const bool isOver = !event->IsAlwaysOpen() && MasterInfo::GetCurrentDateTime() >= event->GetTimeEventEnd();
+  if (isOver) GiveEventRewards(User().events.ClaimAllCheckInRewards(event->id), "check_in_event");  // no banner is left
+}
+
+// A run that has been announced meanwhile begins first, or it would wipe the goods.
+void AddEventProduct(Catalogue& catalogue, const std::string& product, float priceUsd, Catalogue::Pay pay) {
+  catalogue.Add(product, priceUsd, [pay = std::move(pay)](const Purchase& purchase) {
+    User().events.CheckDataTime();
+    pay(purchase);
+  });
+}
+
+const ProductKind kEventProducts([](Catalogue& catalogue) {
+  for (const EventPassProduct& pass : {kShortEventPass, kLongEventPass})
+    AddEventProduct(catalogue, pass.id, pass.priceUsd, std::bind_front(GiveEventPass, pass));
+  for (const BaseGameEventData& event : *GameData::staticData.events) {
+    for (const EventCurrencyPack& pack : event.currency.packs)
+      AddEventProduct(catalogue, pack.product, pack.priceUsd,
+                      [&event, &pack](const Purchase&) { GiveCurrencyPack(event, pack); });
+    for (int index = 0; const EventShopItemData* item = event.GetShopItemData(index); ++index)
+      if (!item->GetProductId().empty())
+        AddEventProduct(catalogue, item->GetProductId(), item->priceUsd,
+                        [item, index](const Purchase&) { GiveShopItem(*item, index); });
+  }
+});
+}  // namespace

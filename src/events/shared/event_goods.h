@@ -1,0 +1,19 @@
+// What events sell and what their ads pay. Nothing here needs a screen: the store may confirm long after it has closed.
+#pragma once
+#include "data/events/game_event_data.h"
+
+int StockLeft(const EventShopItemData& item, int index);  // of one with a limit
+bool IsInStock(const EventShopItemData& item, int index);
+void GiveShopItem(const EventShopItemData& item, int index);  // it has been paid for
+
+int AdsLeft(const BaseGameEventData& event);  // today
+void GiveAdItems(const BaseGameEventData& event);
+
+// All events share two products for their passes, so a purchase says whose it is.
+struct EventPassOrder {
+  GameEvent event = GameEvent::NONE;
+  FIELDS(event)
+};
+
+// Gives it with the reward popup, tells the event's screen and saves. What was claimed for it is noted before.
+void GiveEventRewards(const std::vector<RewardData>& rewards, const std::string& trackingPosition);

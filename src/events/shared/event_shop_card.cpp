@@ -1,0 +1,30 @@
+#include "events/shared/event_shop_card.h"
+
+#include "data/game_data.h"
+#include "data/items/item_data.h"
+#include "views/claim_button.h"
+
+COMPONENT(BaseEventShopItem)
+
+void BaseEventShopItem::OnCreate() {
+  button->clicked.Connect(*this, [this] {
+    if (const Action asked = buy) asked();  // a copy, because it shows this card anew
+  });
+}
+
+void BaseEventShopItem::Show(const EventOffer& offer) {
+  buy = offer.isInStock ? offer.buy : nullptr;
+  icItem->sprite = GameData::staticData.items->GetData(offer.item)->Icon();
+  txQuantity->text = Format("{0}", offer.quantity);
+  txStock->text = offer.stock;
+  txPrice->text = offer.priceText;
+  txGems->text = Format("{0}", offer.priceGems);
+  txGems->object.Parent()->SetShown(offer.priceGems > 0);
+  objFree->SetShown(offer.priceGems <= 0 && offer.priceText.empty());
+  txVipPoints->text = Format("+{0}", offer.vipPoints);
+  txVipPoints->object.Parent()->SetShown(offer.vipPoints > 0);
+  txSale->text = Format("{0}%", std::lround(offer.bonus * 100));
+  txSale->object.Parent()->SetShown(offer.bonus > 0);
+  objNotify->SetShown(offer.hasDot);
+  SetButtonOn(*button, offer.isInStock, "moss");
+}
