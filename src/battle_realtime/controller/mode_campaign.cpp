@@ -5,10 +5,10 @@
 #include "core/event_dispatcher.h"
 #include "core/static_value.h"
 #include "core/ui/ui_key.h"
-#include "data/events/event_earnings.h"
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/dynamic_value.h"
+#include "data/events/event_earnings.h"
 #include "data/goods/offer_data.h"
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
@@ -116,7 +116,8 @@ const char* ModeCampaign::ResultScreen(bool isWin) const {
 }
 
 void ModeCampaign::Finish(bool isWin) {
-  rewards = ItemUtils::Receive(isWin ? WithEventEarnings(GetWinRewards(), EventSource::CAMPAIGN) : GetLoseRewards(), "mode_campaign");
+  rewards = ItemUtils::Receive(isWin ? WithEventEarnings(GetWinRewards(), EventSource::CAMPAIGN) : GetLoseRewards(),
+                               "mode_campaign");
   if (isWin) SaveProgress();
   GameData::userData.Save(true);  // rewards and progress, together
 }

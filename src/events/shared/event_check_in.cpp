@@ -80,7 +80,8 @@ private:
   GameEvent EventType() const { return EventScreen::Around(*this).eventType; }
   void OnClick() {
     LEventCheckIn::eventType = EventType();
-    if (EventType() == GameEvent::POOL_PARTY) return OpenUI(UIKey::EVENT_CHECK_IN_POOL_PARTY, {.increaseSortingOrder = 140});
+    if (EventType() == GameEvent::POOL_PARTY)
+      return OpenUI(UIKey::EVENT_CHECK_IN_POOL_PARTY, {.increaseSortingOrder = 140});
     OpenUI(UIKey::EVENT_CHECK_IN);
   }
 };

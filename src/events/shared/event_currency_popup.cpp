@@ -85,7 +85,8 @@ private:
     for (const EventCurrencyPack& pack : event.currency.packs) offers.push_back(PackOffer(item.type, pack));
     cards->Show<BaseEventShopItem>(offers, [](BaseEventShopItem& card, const EventOffer& offer) { card.Show(offer); });
     sources->Show<ElementEventSource>(
-        event.currency.earnings, [&](ElementEventSource& row, const EventEarning& earning) { row.Show(earning, event); });
+        event.currency.earnings,
+        [&](ElementEventSource& row, const EventEarning& earning) { row.Show(earning, event); });
   }
 
   EventOffer AdOffer(const BaseGameEventData& event) {
@@ -107,7 +108,8 @@ private:
             .priceText = InAppPurchaseController::PriceText(pack.product),
             .vipPoints = pack.vipPoints,
             .buy = [this, &pack] {
-              if (!EventScreen::Around(*this).RefuseWhenOver()) InAppPurchaseController::BuyProductID(pack.product, *this);
+              if (!EventScreen::Around(*this).RefuseWhenOver())
+                InAppPurchaseController::BuyProductID(pack.product, *this);
             }};
   }
 };

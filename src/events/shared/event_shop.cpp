@@ -43,7 +43,8 @@ private:
                      .buy = [this, &item, index] { Buy(item, index); }};
     if (item.priceUsd > 0) {
       const bool isKnown = InAppPurchaseController::GetProduct(item.GetProductId());
-      offer.priceText = isKnown ? InAppPurchaseController::PriceText(item.GetProductId()) : Format("{0}$", item.priceUsd);
+      offer.priceText =
+          isKnown ? InAppPurchaseController::PriceText(item.GetProductId()) : Format("{0}$", item.priceUsd);
       offer.vipPoints = VipUtils::GetVipPointByPrice(item.priceUsd);
     }
     if (item.limit > 0) {

@@ -6,8 +6,8 @@
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_key.h"
-#include "data/events/event_earnings.h"
 #include "data/campaign/campaign_utils.h"
+#include "data/events/event_earnings.h"
 #include "data/items/item_utils.h"
 #include "data/missions/achievement_data.h"
 #include "data/user_data.h"
@@ -176,7 +176,8 @@ private:
   static void Claim(MissionDuration duration, MissionType type) {
     UserMission* mission = MissionsOf(duration).GetData(type);
     if (!mission || !mission->Complete()) return;
-    Pay(WithEventEarnings({mission->GetStaticData()->completedRewards}, EventSource::MISSIONS), "mission", EventID::CompleteMission);
+    Pay(WithEventEarnings({mission->GetStaticData()->completedRewards}, EventSource::MISSIONS), "mission",
+        EventID::CompleteMission);
     PlayWidgetSound(AudioTag::SFX_COMPLETE);
   }
 };

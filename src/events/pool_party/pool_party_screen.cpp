@@ -1,0 +1,106 @@
+// The pool party around its machine: ui/ui_event_pool_party.
+#include "core/ui/ui_manager.h"
+#include "events/pool_party/pool_machine.h"
+#include "events/pool_party/pool_party_prizes.h"
+#include "events/pool_party/pool_party_rules.h"
+#include "events/shared/event_screen.h"
+#include "events/shared/lottery.h"
+#include "views/cells/cell_reward.h"
+
+namespace {
+class LEventPoolParty : public EventScreen {
+public:
+  FIELDS_OF(EventScreen, pool, popupPrizes, popupLotteryCards, popupMission, AS(specialPrizes, "specialPrize"),
+            btSpecialPrizes, btPrizes, btMissions, btShop, btFillPool, btPlay, txBallRainbow, txBallRed, txBallYellow,
+            txBallBlue, objHand)
+
+  void OnCreate() override {
+    EventScreen::OnCreate();
+    btSpecialPrizes->clicked.Connect(*this, [this] { popupPrizes->Open(PopupEventPoolPartyPrizeTab::Lottery); });
+    btPrizes->clicked.Connect(*this, [this] { popupPrizes->Open(PopupEventPoolPartyPrizeTab::Ticket); });
+    btMissions->clicked.Connect(*this, [this] { popupMission->object.Show(); });
+    btShop->clicked.Connect(*this, [this] { popupShop->object.Show(); });
+    btFillPool->clicked.Connect(*this, [this] {
+      if (!IsBusy()) pool->FillPool();
+    });
+    btPlay->clicked.Connect(*this, [this] { ClickBtPlay(); });
+    pool->counted.Connect(*this, [this] { SetTextRemainingBalls(); });
+    pool->rested.Connect(*this, [this] { CheckButtons(); });
+    pool->lotteryDrawn.Connect(*this, [this](int number) { popupLotteryCards->Open(number); });
+  }
+
+  void OnStart() override {
+    const PoolPartyRules rules;
+    for (std::size_t i = 0; i < std::min(specialPrizes.size(), rules.data.lotteryPrizes.size()); ++i)
+      specialPrizes[i]->Load(rules.data.lotteryPrizes[i].reward, false);
+    CheckButtons();
+    SetTextRemainingBalls();
+    if (rules.run.isBallOwed) Play();  // the game was ended in the middle of it
+  }
+
+  void CheckNotify() override {
+    const PoolPartyRules rules;
+    btShop->object.Part("objNotify").SetShown(!rules.run.shopItems.Has(0));  // the free flowers
+    btPrizes->object.Part("objNotify").SetShown(rules.IsAnyPrizeWaiting());
+    btMissions->object.Part("objNotify").SetShown(rules.IsAnyMissionReady());
+  }
+
+private:
+  Ref<PoolMachine> pool;
+  Ref<PopupEventPoolyPartyPrizes> popupPrizes;
+  Ref<PopupLotteryCards> popupLotteryCards;
+  Ref<BaseUI> popupMission;
+  std::vector<Ref<CellReward>> specialPrizes;
+  Ref<Button> btSpecialPrizes, btPrizes, btMissions, btShop, btFillPool, btPlay;
+  Ref<Text> txBallRainbow, txBallRed, txBallYellow, txBallBlue;
+  Ref<Object> objHand;
+  bool isNotifyNoRainbow = false;  // he has said that he plays on without one
+
+  bool IsBusy() const override { return pool->IsAnimating(); }
+  std::vector<Ref<BaseUI>> BackChain() const override {
+    return {*popupPrizes, *popupLotteryCards, popupMission, popupShop, popupGuide};
+  }
+
+  int CountBalls(PoolBallType type) const { return int(std::ranges::count(pool->GetRemainingBalls(), type)); }
+
+  void SetTextRemainingBalls() {
+    txBallBlue->text = Format("{0}", CountBalls(PoolBallType::Blue));
+    txBallYellow->text = Format("{0}", CountBalls(PoolBallType::Yellow));
+    txBallRed->text = Format("{0}", CountBalls(PoolBallType::Red));
+    txBallRainbow->text = Format("{0}", CountBalls(PoolBallType::Rainbow));
+  }
+
+  void CheckButtons() {
+    const int balls = int(pool->GetRemainingBalls().size());
+    btFillPool->object.SetShown(balls < EventPoolPartyData::MAX_BALL && CountBalls(PoolBallType::Rainbow) == 0);
+    objHand->SetShown(balls == 0);
+    btPlay->object.SetShown(balls > 0);
+    SetButtonOn(*btPlay, true);
+  }
+
+  void ClickBtPlay() {
+    if (IsBusy() || RefuseWhenOver()) return;
+    if (ItemsHeld() <= 0) return OfferMoreItems();
+    if (!isNotifyNoRainbow && CountBalls(PoolBallType::Rainbow) == 0) return AskWithoutRainbow();
+    PoolPartyRules().Draw();
+    ReloadItems();
+    Play();
+  }
+
+  void AskWithoutRainbow() {
+    UIManager::Instance()->ShowNotice({.content = "There are no special items left.\nDo you want to continue?",
+                                       .type = PopupNoticeType::YesNo,
+                                       .yes = [screen = Ref(*this)] {
+                                         if (!screen) return;
+                                         screen->isNotifyNoRainbow = true;
+                                         screen->ClickBtPlay();
+                                       }});
+  }
+
+  void Play() {
+    SetButtonOn(*btPlay, false);
+    pool->Play();
+  }
+};
+COMPONENT(LEventPoolParty)
+}  // namespace
