@@ -64,7 +64,7 @@ Texts TextsOf(const RewardOutfitDetail& outfit) {
   const OutfitData* data = hero ? hero->GetOutfitData(outfit.outfitId) : nullptr;
   const std::string others = Localize("You will receive fragments if you've already owned hero outfit.");
   if (!data) return {"", others};
-  return {Format(Localize("Outfit {0} of {1}"), Localize(data->name), Localize(hero->heroName)), others};
+  return {Localize("Outfit") + " " + data->GetOutfitName(true), data->GetDescriptionStats() + "\n\n" + others};
 }
 
 // ---- others
@@ -73,8 +73,11 @@ Texts TextsOf(const RewardFrameDetail& frame) {
   return {data ? data->GetTitle() : "", ""};
 }
 Texts TextsOf(const RewardArtifactDetail& artifact) {
-  if (artifact.IsUniversal())
-    return {Localize("Artifact Fragments"), Localize("They fit every artifact of their tier.")};
+  if (artifact.IsUniversal()) {
+    const std::string tier = GetTierLabel(ArtifactUtils::TierOfUniversal(artifact.id));
+    return {tier + " " + Localize("Artifact Fragments"),
+            Localize("Collect {0} to summon a random {1} artifact.", ArtifactUtils::GetRequiredFragments(artifact.id), tier)};
+  }
   const ArtifactData* data = GameData::staticData.artifacts->GetData(artifact.id);
   if (!data) return {};
   const std::string name = Localize(data->name);

@@ -22,6 +22,7 @@ long HowManyHeld(const RewardData& cost) {
     case ItemType::TURRET_FRAGMENTS: return user.turrets.GetQuantityFragmentHave(cost.turretFragmentDetail.value().id);
     case ItemType::GEMSTONE: return user.items.GetQuantityUnusedGemstone(cost.gemstoneDetail.value().id);
     case ItemType::GEARS: return user.gears.GetQuantityAvailableEquip(cost.gearDetail.value().id);
+    case ItemType::ARTIFACT: return user.artifacts.GetFragments(cost.artifactDetail.value().id);
     default: return ItemUtils::GetQuantityHave(cost.type);
   }
 }
@@ -37,6 +38,7 @@ void Price::Pay(const std::string& place) const {
         break;
       case ItemType::GEMSTONE: user.items.ConsumeGemstone(cost.gemstoneDetail.value().id, cost.quantity); break;
       case ItemType::GEARS: user.gears.ConsumeGear(cost.gearDetail.value().id, cost.quantity); break;
+      case ItemType::ARTIFACT: user.artifacts.ReceiveFragment(cost.artifactDetail.value().id, -cost.quantity); break;
       default: ItemUtils::Consume(cost.type, cost.quantity, place);
     }
 }

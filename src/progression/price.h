@@ -17,4 +17,4 @@ private:
   std::vector<RewardData> costs;
 };
 
-long HowManyHeld(const RewardData& cost);  // gemstones that are set into units don't count
+long HowManyHeld(const RewardData& cost);  // gemstones that are set into units don't count; of artifacts, the fragments

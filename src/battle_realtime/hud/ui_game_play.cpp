@@ -100,9 +100,14 @@ void UIGamePlay::CreateSkillButtons() {
   const StaticUnitData& units = *GameData::staticData.units;
   if (mode->turret)
     CreateButtonSkill(*mode->turret, kTurretSlot, units.GetTurretData(team.turret->id)->GetFactionData().color);
-  for (const auto& [slot, data] : team.heroes)
-    if (const Ref<BaseUnit> hero = mode->GetHeroBySlotIndex(slot))
-      CreateButtonSkill(*hero, std::size_t(slot), units.GetHeroData(data.id)->GetFactionData().color);
+  for (const auto& [slot, data] : team.heroes) {
+    const Ref<BaseUnit> hero = mode->GetHeroBySlotIndex(slot);
+    if (!hero) continue;
+    const HeroData& kind = *units.GetHeroData(data.id);
+    CreateButtonSkill(*hero, std::size_t(slot), kind.GetFactionData().color);
+    if (const OutfitData* outfit = kind.GetOutfitData(data.outfitId); outfit && !outfit->icSkillCampaign.empty())
+      skillButton.at(std::size_t(slot))->SetIcon(outfit->icSkillCampaign);
+  }
 }
 
 void UIGamePlay::CreateButtonSkill(const BaseUnit& unit, std::size_t slot, const std::string& color) {

@@ -10,7 +10,10 @@ public:
       if (clip != "idle") Rest();
     });
   }
-  void OnEnable() override { Rest(); }
+  void OnEnable() override {
+    isSkillNext = false;
+    Rest();
+  }
   void OnFrame() override {
     constexpr float kIdle = 2;  // seconds from one to the next
     if (clips->Current() != "idle" || !Time::Reached(Time::now, restsSince + kIdle)) return;

@@ -3,9 +3,19 @@
 #include <algorithm>
 
 #include "data/user_data.h"
+#include "engine/base/random.h"
 
 int ArtifactTierData::GetLevel(int exp) const {
   return 1 + int(std::upper_bound(expLevels.begin(), expLevels.end(), exp) - expLevels.begin());
+}
+
+int ArtifactTierData::GetExpToNextLevel(int exp) const {
+  const int level = GetLevel(exp);
+  return level < GetMaxLevel() ? expLevels[std::size_t(level - 1)] - exp : 0;
+}
+
+const ArtifactTierData& ArtifactData::GetTierData() const {
+  return *GameData::staticData.artifacts->tiers.GetData(tier);
 }
 
 StatsModifiers ArtifactData::GetModifiers(int level, FactionType owner, bool isTurnBased) const {
@@ -23,8 +33,25 @@ StatsModifiers ArtifactData::GetModifiers(int level, FactionType owner, bool isT
 }
 
 int UserArtifact::GetLevel() const {
+  const ArtifactData* kind = GameData::staticData.artifacts->GetData(sourceId);
+  return kind ? kind->GetTierData().GetLevel(exp) : 1;
+}
+
+std::string ArtifactUtils::GetUniversalTooltips(int id) {
+  const RewardData fragments(RewardArtifactDetail{id, true});
+  return fragments.GetTitle(true) + "\n" + fragments.GetDescription();
+}
+
+int ArtifactUtils::GetRequiredFragments(int id) {
   const StaticArtifactData& artifacts = *GameData::staticData.artifacts;
-  const ArtifactData* kind = artifacts.GetData(sourceId);
-  const ArtifactTierData* tier = kind ? artifacts.tiers.GetData(kind->tier) : nullptr;
-  return tier ? tier->GetLevel(exp) : 1;
+  if (const ArtifactData* kind = artifacts.Find(id)) return kind->GetTierData().fragmentsToUnlock;
+  const ArtifactTierData* tier = id >= kFirstUniversal ? artifacts.tiers.Find(TierOfUniversal(id)) : nullptr;
+  return tier ? tier->universalToSummon : 0;
+}
+
+int ArtifactUtils::DrawArtifact(Tier tier) {
+  std::vector<int> ids;
+  for (const ArtifactData& artifact : *GameData::staticData.artifacts)
+    if (artifact.tier == tier) ids.push_back(artifact.id);
+  return ids.at(std::size_t(chance.Index(int(ids.size()))));
 }

@@ -1,9 +1,28 @@
 #include "data/growth/outfit_data.h"
 
+#include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "data/units/static_unit_data.h"
 
 bool OutfitData::IsUnlocked() const { return MasterInfo::GetCurrentDateTime() >= dateUnlock; }
+
+std::string OutfitData::GetOutfitName(bool withHeroName) const {
+  if (withHeroName)
+    for (const HeroData& hero : GameData::staticData.units->heroes)
+      if (hero.GetOutfitData(id) == this) return Format("{0} - {1}", Localize(hero.heroName), Localize(name));
+  return Localize(name);
+}
+
+std::string OutfitData::GetDescriptionStats() const {
+  const auto inOneLine = [](const StatsModifiers& bonuses) {
+    std::string line;
+    for (const StatsModifier& bonus : bonuses) line += (line.empty() ? "" : ", ") + StatsUtils::GetText(bonus);
+    return line;
+  };
+  const std::string campaign = bonusCampaign.empty() ? "" : Localize("Campaign: {0}", inOneLine(bonusCampaign));
+  const std::string arena = bonusArena.empty() ? "" : Localize("Arena: {0}", inOneLine(bonusArena));
+  return campaign + (campaign.empty() || arena.empty() ? "" : "\n") + arena;
+}
 
 std::string SkinOfOutfit(HeroID hero, int outfit) {
   const HeroData* wearer = GameData::staticData.units->heroes.Find(hero);

@@ -8,6 +8,8 @@
 
 struct OutfitData {
   bool IsUnlocked() const;
+  std::string GetOutfitName(bool withHeroName) const;  // in the player's language, as the next
+  std::string GetDescriptionStats() const;             // a line for each kind of battle
   const StatsModifiers& GetModifiers(bool isTurnBased) const { return isTurnBased ? bonusArena : bonusCampaign; }
 
   int id = 0;  // never 0, which is the hero's own look
@@ -15,7 +17,8 @@ struct OutfitData {
   Tier tier = Tier::R;
   DateTime dateUnlock;
   StatsModifiers bonusCampaign, bonusArena;
-  FIELDS(id, name, tier, dateUnlock, bonusCampaign, bonusArena)
+  std::string icSkillCampaign;  // a sprite for his skill's button in real-time battles; empty: the skill's own
+  FIELDS(id, name, tier, dateUnlock, bonusCampaign, bonusArena, icSkillCampaign)
 };
 
 // The skin of a hero's puppet. His own look for outfit 0, and for one that only a newer version has.

@@ -2,10 +2,11 @@
 
 #include <algorithm>
 
+#include "data/growth/artifact_data.h"
+
 void UserArtifactData::ReceiveFragment(int id, int quantity) {
-  constexpr int kUniversal = 1000;
   if (id <= 0 || quantity == 0) return;
-  (id >= kUniversal ? universal : fragments)[id] += quantity;
+  (id >= ArtifactUtils::kFirstUniversal ? universal : fragments)[id] += quantity;
   isDataChanged = true;
 }
 
@@ -14,5 +15,55 @@ void UserArtifactData::ReceiveNewArtifact(int sourceId, int quantity) {
   int last = 0;
   for (const UserArtifact& artifact : inventory) last = std::max(last, artifact.id);
   for (int i = 1; i <= quantity; ++i) inventory.push_back({.id = last + i, .sourceId = sourceId});
+  isDataChanged = true;
+}
+
+int UserArtifactData::GetFragments(int id) const {
+  const int* held = (id >= ArtifactUtils::kFirstUniversal ? universal : fragments).Find(id);
+  return held ? *held : 0;
+}
+
+bool UserArtifactData::IsReadyExchange(int id) const {
+  const int required = ArtifactUtils::GetRequiredFragments(id);
+  return required > 0 && GetFragments(id) >= required;
+}
+
+bool UserArtifactData::IsNotifyExchangeFragment() const {
+  const auto isReady = [this](const auto& held) { return IsReadyExchange(held.first); };
+  return std::ranges::any_of(fragments, isReady) || std::ranges::any_of(universal, isReady);
+}
+
+// ---- single pieces
+const UserArtifact* UserArtifactData::Find(int id) const {
+  const auto found = std::ranges::find(inventory, id, &UserArtifact::id);
+  return found == inventory.end() ? nullptr : &*found;
+}
+
+void UserArtifactData::Equip(int id, int heroId) {
+  if (!Find(id)) return;
+  Unequip(heroId);
+  std::ranges::find(inventory, id, &UserArtifact::id)->equippedHeroId = heroId;
+}
+
+void UserArtifactData::Unequip(int heroId) {
+  for (UserArtifact& artifact : inventory)
+    if (artifact.equippedHeroId == heroId) artifact.equippedHeroId = 0;
+  isDataChanged = true;
+}
+
+void UserArtifactData::AddExp(int id, int exp) {
+  for (UserArtifact& artifact : inventory)
+    if (artifact.id == id) artifact.exp += exp;
+  isDataChanged = true;
+}
+
+// ---- summons
+void UserArtifactData::CountSummons(int count) {
+  totalSummons += count;
+  isDataChanged = true;
+}
+
+void UserArtifactData::CountGuarantee() {
+  ++claimedGuarantee;
   isDataChanged = true;
 }

@@ -17,6 +17,17 @@ class UserArtifactData : public BaseUserData {
 public:
   void ReceiveFragment(int id, int quantity);  // from 1000: fragments that fit every artifact of a tier
   void ReceiveNewArtifact(int sourceId, int quantity);
+  int GetFragments(int id) const;
+  bool IsReadyExchange(int id) const;  // its fragments are enough for an artifact
+  bool IsNotifyExchangeFragment() const;
+
+  const UserArtifact* Find(int id) const;
+  void Equip(int id, int heroId);  // the hero takes off what he wore, and whoever wore this one loses it
+  void Unequip(int heroId);
+  void AddExp(int id, int exp);
+
+  void CountSummons(int count);
+  void CountGuarantee();
 
   std::vector<UserArtifact> inventory;
   OrderedMap<int, int> fragments, universal;

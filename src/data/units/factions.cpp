@@ -19,15 +19,17 @@ const FactionData& FactionData::GetFactionStrongerThanMe() const {
 }
 
 std::string FactionData::GetDescription() const {
-  const auto colored = [](const FactionData& faction) {
-    return Format("<color={0}>{1}</color>", faction.color, Localize(faction.factionName));
-  };
   const FactionData &weaker = GetFactionWeakerThanMe(), &stronger = GetFactionStrongerThanMe();
   if (&weaker == &stronger)
-    return Format(Localize("{0} units deal more damage to {1} units, and also take more from them"), colored(*this),
-                  colored(weaker));
-  return Format(Localize("{0} units deal more damage to {1} units and take more from {2} units"), colored(*this),
-                colored(weaker), colored(stronger));
+    return Localize(
+        "This is a <color={0}>{1}</color> unit, they deal more damage to and also receive more damage from "
+        "<color={2}>{3}</color> units",
+        color, Localize(factionName), weaker.color, Localize(weaker.factionName));
+  return Localize(
+      "This is a <color={0}>{1}</color> unit, they deal more damage to <color={2}>{3}</color> and receive more damage "
+      "from <color={4}>{5}</color> units",
+      color, Localize(factionName), weaker.color, Localize(weaker.factionName), stronger.color,
+      Localize(stronger.factionName));
 }
 
 std::string FactionData::Icon() const { return Format("ui/faction?color={0}&g={1}", color, glyph); }

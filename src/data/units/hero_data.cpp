@@ -75,6 +75,7 @@ const AttributeData& HeroData::GetAttributeData() const {
 }
 const FactionData& HeroData::GetFactionData() const { return *GameData::staticData.factions->GetData(factionType); }
 std::string HeroData::Avatar() const { return Format("hero/{0}", int(id)); }
+std::string HeroData::SfxVoice() const { return Format("voices/{0}", int(id)); }
 
 const OutfitData* HeroData::GetOutfitData(int outfit) const {
   for (const OutfitData& data : outfits)

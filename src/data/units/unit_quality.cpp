@@ -1,9 +1,16 @@
 #include "data/units/unit_quality.h"
 
 #include "core/localize_manager.h"
+#include "core/unit_rules.h"
+#include "data/units/static_unit_data.h"
 #include "core/shown_numbers.h"
 
 std::string UnitQualityData::GetQualityName() const {
   if (quality < Quality::IMMORTAL_I) return Localize(qualityName);
   return Localize("Immortal") + " " + ToRomanNumeral(int(quality) - int(Quality::MYTHIC));
+}
+
+std::string GetTierLabel(Tier tier) {
+  const UnitQualityData& quality = GameData::staticData.units->GetQualityData(GetQualityByTier(tier));
+  return Format("<color={0}>{1}</color>", quality.color, NameOf(tier));
 }

@@ -19,3 +19,5 @@ struct UnitQualityData {
 struct StaticUnitQualityData : StaticTable<UnitQualityData, &UnitQualityData::quality> {
   StaticUnitQualityData() : StaticTable("tables/unit_qualities") {}
 };
+
+std::string GetTierLabel(Tier tier);  // "SR", in the colour of its cells

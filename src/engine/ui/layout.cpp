@@ -58,7 +58,7 @@ Box Column::Place(std::vector<Item>& items) const {
 }
 
 Box Grid::Place(std::vector<Item>& items) const {
-  const int count = int(items.size()), wide = std::max(1, std::min(columns, count));
+  const int count = int(items.size()), wide = std::max(1, isCentered ? std::min(columns, count) : columns);
   const int rows = (count + wide - 1) / wide;
   const Vec2 pitch = cell + gap;
   for (int i = 0; i < count; ++i) {

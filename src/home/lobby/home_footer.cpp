@@ -100,6 +100,6 @@ void HomeFooter::CheckNotify() {
   Mark(*tabHeroes, IsSomethingToRaise());
   Mark(*tabMissions, IsMissionReady());
   Mark(*tabChallenge, IsChallengeLeft());
-  Mark(*tabBag, IsItemToUse());
+  Mark(*tabBag, IsItemToUse() || User().artifacts.IsNotifyExchangeFragment());
   Mark(*tabShop, IsAdOfShopLeft());
 }

@@ -16,50 +16,51 @@ namespace {
 const ItemData* ItemOf(ItemType type) { return GameData::staticData.items->Find(type); }
 
 // ---- items
-std::optional<BagAction> UseItem(const RewardData& thing) {
+std::vector<BagAction> UseItem(const RewardData& thing) {
   const ItemData& item = *ItemOf(thing.type);
   if (dynamic_cast<const CardChoiceItemData*>(&item))
-    return BagAction{Localize("Choose"), "", [] { return Offer(); },
-                     [type = item.type](int) { OpenRewardChoice(type); }};
-  if (!item.isUseable) return std::nullopt;
+    return {{Localize("Choose"), "", [] { return Offer(); }, [type = item.type](int) { OpenRewardChoice(type); }}};
+  if (!item.isUseable) return {};
   constexpr int kMost = 100;
-  return BagAction{Localize("Use"), "", [] { return Offer(); },
-                   [type = item.type](int count) { ItemUtils::Use(type, count); }, std::min(thing.quantity, kMost)};
+  return {{Localize("Use"), "", [] { return Offer(); }, [type = item.type](int count) { ItemUtils::Use(type, count); },
+           std::min(thing.quantity, kMost)}};
 }
 
-// ---- gears: three become one of the next set
-const GearData* ForgedFrom(GearID material) {
+// ---- gears: three become one of a better set; some are the material of two sets
+BagAction ForgeInto(const GearData& gear) {
+  const Price price{RewardData(RewardGearDetail{gear.MaterialGearID()}, StaticValue::QUANTITY_MATERIAL_GEAR_FORGE),
+                    {ItemType::GOLD, gear.setData->goldForge}};
+  const RewardData forged(RewardGearDetail{gear.id});
+  return {.label = Localize("Forge"),
+          .place = "forge_gear",
+          .offer = [price] { return Offer{price}; },
+          .act =
+              [forged](int) {
+                ItemUtils::Receive({forged}, "forge_gear", {.showPopup = true});
+                PostEvent(EventID::ForgeGear, forged.gearDetail->id);
+              },
+          .result = forged};
+}
+
+std::vector<BagAction> Forge(const RewardData& thing) {
+  std::vector<BagAction> actions;
   for (const GearData& gear : GameData::staticData.gears->inventory)
-    if (gear.MaterialGearID() == material) return &gear;
-  return nullptr;
-}
-
-std::optional<BagAction> Forge(const RewardData& thing) {
-  const GearID material = thing.gearDetail.value().id;
-  const GearData* forged = ForgedFrom(material);
-  if (!forged) return std::nullopt;
-  const Price price{RewardData(RewardGearDetail{material}, StaticValue::QUANTITY_MATERIAL_GEAR_FORGE),
-                    {ItemType::GOLD, forged->setData->goldForge}};
-  return BagAction{Localize("Forge"), "forge_gear", [price] { return Offer{price}; },
-                   [forged](int) {
-                     ItemUtils::Receive({RewardData(RewardGearDetail{forged->id}, 1)}, "forge_gear",
-                                        {.showPopup = true});
-                     PostEvent(EventID::ForgeGear, forged->id);
-                   }};
+    if (gear.MaterialGearID() == thing.gearDetail.value().id) actions.push_back(ForgeInto(gear));
+  return actions;
 }
 
 // ---- gemstones: three become one of the next level
-std::optional<BagAction> Combine(const RewardData& thing) {
+std::vector<BagAction> Combine(const RewardData& thing) {
   const GemstoneID id = thing.gemstoneDetail.value().id;
   const GemstoneData* stone = GameData::staticData.gemstones->Find(id);
-  if (!stone || !GameData::staticData.gemstones->Find(GemstoneID(int(id) + 1))) return std::nullopt;
+  if (!stone || !GameData::staticData.gemstones->Find(GemstoneID(int(id) + 1))) return {};
   const Price price{RewardData(RewardGemstoneDetail{id}, StaticValue::GEMSTONE_REQUIRE_COMBINE),
                     {ItemType::GOLD, stone->levelData->goldCombineToNextLevel}};
-  return BagAction{Localize("Combine"), "combine_gemstone", [price] { return Offer{price}; },
+  return {{Localize("Combine"), "combine_gemstone", [price] { return Offer{price}; },
                    [id](int) {
                      ItemUtils::Receive({RewardData(RewardGemstoneDetail{GemstoneID(int(id) + 1)}, 1)},
                                         "combine_gemstone", {.showPopup = true});
-                   }};
+                   }}};
 }
 }  // namespace
 
@@ -91,7 +92,7 @@ std::vector<RewardData> GemstonesInBag() {
   return things;
 }
 
-std::optional<BagAction> ActionFor(const RewardData& thing) {
+std::vector<BagAction> ActionsFor(const RewardData& thing) {
   switch (thing.type) {
     case ItemType::GEARS: return Forge(thing);
     case ItemType::GEMSTONE: return Combine(thing);

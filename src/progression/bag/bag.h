@@ -12,7 +12,8 @@ struct BagAction {
   std::function<Offer()> offer;
   std::function<void(int count)> act;
   int most = 1;  // so many at once
+  std::optional<RewardData> result;  // what it makes, where the player may choose
 };
-std::optional<BagAction> ActionFor(const RewardData& thing);
+std::vector<BagAction> ActionsFor(const RewardData& thing);
 
 bool IsWaitingForUse(const RewardData& thing);  // it has a red dot

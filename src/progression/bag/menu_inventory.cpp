@@ -4,6 +4,7 @@
 #include "core/event_dispatcher.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
+#include "data/user_data.h"
 #include "progression/bag/bag.h"
 #include "progression/equipment/cell_choice.h"
 #include "views/gear_info.h"
@@ -12,25 +13,33 @@ namespace {
 class MenuInventory : public BaseUI {
 public:
   FIELDS_OF(BaseUI, tabItems, tabGears, tabGemstones, things, textNone, about, chosenCell, textName, textAbout, count,
-            textCount, btAct, btInfo)
+            textCount, btAct, btInfo, results, btArtifacts)
 
   void OnCreate() override {
     pages = {{tabItems, ItemsInBag}, {tabGears, GearsInBag}, {tabGemstones, GemstonesInBag}};
     for (const Page& page : pages)
       page.tab->changed.Connect(*this, [this](bool isOn) {
         if (!isOn) return;
-        chosen = 0;
+        chosen = chosenAction = 0;
         Refresh();
       });
     count->step = 1;
     count->changed.Connect(*this, [this](float) { textCount->text = Format("x{0}", int(count->Value())); });
     btInfo->clicked.Connect(*this, [this] { ShowGearInfo({.id = Chosen().gearDetail.value().id, .canSell = true}); });
-    for (const EventID event : {EventID::SellGear, EventID::UseRewardChoice})
+    btArtifacts->clicked.Connect(*this, [] { OpenUI(UIKey::ARTIFACT_GALLERY, {.isPoolingWhenClose = true}); });
+    for (const EventID event : {EventID::SellGear, EventID::UseRewardChoice, EventID::SummonArtifact, EventID::ClaimArtifactGuarantee,
+ EventID::LevelUpArtifact})
       Listen(event, *this, [this] {
         if (object.Shown()) Refresh();
       });
   }
-  void OnEnable() override { Refresh(); }
+  void OnEnable() override {
+    Refresh();
+    CheckNotify();
+  }
+  void CheckNotify() override {
+    btArtifacts->object.Part("notify").SetShown(User().artifacts.IsNotifyExchangeFragment());
+  }
 
 private:
   struct Page {
@@ -38,16 +47,17 @@ private:
     std::vector<RewardData> (*list)();
   };
   Ref<Toggle> tabItems, tabGears, tabGemstones;
-  Ref<Cells> things;
+  Ref<Cells> things, results;
   Ref<Text> textNone, textName, textAbout, textCount;
   Ref<Object> about;
   Ref<CellPicture> chosenCell;
   Ref<Slider> count;
   Ref<UpgradeButton> btAct;
-  Ref<Button> btInfo;
+  Ref<Button> btInfo, btArtifacts;
   std::vector<Page> pages;
   std::vector<RewardData> listed;
   int chosen = 0;  // its place in the list
+  int chosenAction = 0;
 
   const RewardData& Chosen() const { return listed.at(std::size_t(chosen)); }
 
@@ -58,6 +68,7 @@ private:
     things->Show<CellChoice>(listed, [this](CellChoice& cell, const RewardData& thing, int index) {
       cell.Load(thing, [this, index] {
         chosen = index;
+        chosenAction = 0;
         Refresh();
       });
       cell.Highlight(index == chosen);
@@ -72,10 +83,29 @@ private:
     chosenCell->Show(LookOf(Chosen()));
     textName->text = Chosen().GetTitle(true);
     const bool isGear = Chosen().type == ItemType::GEARS;
-    textAbout->text = isGear ? Localize("Three of a kind can be forged into a better one.") : Chosen().GetDescription();
     btInfo->object.SetShown(isGear);
-    const std::optional<BagAction> action = ActionFor(Chosen());
-    btAct->object.SetShown(action.has_value());
+    const std::vector<BagAction> actions = ActionsFor(Chosen());
+    if (chosenAction >= int(actions.size())) chosenAction = 0;
+    const BagAction* action = actions.empty() ? nullptr : &actions[std::size_t(chosenAction)];
+    ShowResults(isGear ? actions : std::vector<BagAction>());
+    textAbout->text = !isGear  ? Chosen().GetDescription()
+                      : action ? Localize("Three of a kind can be forged into {0}.", action->result->GetTitle(true))
+                               : Localize("Nothing better can be forged from it.");
+    ShowAction(action);
+  }
+
+  void ShowResults(const std::vector<BagAction>& actions) {
+    results->Show<CellChoice>(actions, [this](CellChoice& cell, const BagAction& action, int index) {
+      cell.Load(action.result.value(), [this, index] {
+        chosenAction = index;
+        ShowChosen();
+      });
+      cell.Highlight(index == chosenAction);
+    });
+  }
+
+  void ShowAction(const BagAction* action) {
+    btAct->object.SetShown(action);
     const bool isMany = action && action->most > 1;
     count->object.SetShown(isMany);
     textCount->object.SetShown(isMany);

@@ -1,32 +1,44 @@
 // All about one hero, and his growth. It shows the hero of DynamicValue::upgradeHero; arrows lead to the others.
-#include "core/audio_tag.h"
+#include "core/audio_manager.h"
 #include "core/event_dispatcher.h"
 #include "data/dynamic_value.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
-#include "progression/units/skill_list.h"
+#include "progression/units/hero_page.h"
 #include "progression/units/trial.h"
 #include "progression/units/unit_panel.h"
 #include "startup/tutorial/tutorial_controller.h"
+#include "views/cells/reward_details.h"
 
 namespace {
 class LHeroInfo : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, panel, skills, btClose, btLeft, btRight, btOutfit, btTrial)
+  FIELDS_OF(BaseUI, panel, tab, pages, page, btClose, btLeft, btRight, btOutfit, btTrial)
 
   void OnCreate() override {
     btClose->clicked.Connect(*this, [this] { Close(); });
     btLeft->clicked.Connect(*this, [this] { Turn(-1); });
     btRight->clicked.Connect(*this, [this] { Turn(1); });
-    btOutfit->clicked.Connect(*this, [this] { ChangeOutfit(); });
+    btOutfit->clicked.Connect(*this, [] { OpenOutfitCollection({Current(), OutfitToShow()}); });
     btTrial->clicked.Connect(*this, [] {
       const UserHero* owned = GameData::userData.heroes.Find(Current());
       TryHero(Current(), owned ? owned->usingOutfit : 0);
     });
-    panel->changed.Connect(*this, [this] { ShowSkills(); });
+    for (const Ref<Toggle>& one : tab)
+      one->changed.Connect(*this, [this](bool isOn) {
+        if (!isOn) return;
+        ShowPages();
+        pages->SetOffset(0);
+      });
+    panel->changed.Connect(*this, [this] { ShowPages(); });
+    for (const EventID event :
+         {EventID::EquipOutfit, EventID::UnequipOutfit, EventID::EquipArtifact, EventID::UnequipArtifact,
+          EventID::LevelUpArtifact, EventID::SummonArtifact, EventID::UnlockArtifact, EventID::UpgradeUniversalArtifact,
+          EventID::EnhanceSignatureItem, EventID::BuyOfferSuccess})
+      Listen(event, *this, [this] { Refresh(); });
   }
-  void OnEnable() override { Refresh(); }
+  void OnEnable() override { Intro(); }
 
   void Close() override {
     if (IsClosing()) return;
@@ -37,41 +49,45 @@ public:
 
 private:
   Ref<HeroPanel> panel;
-  Ref<Cells> skills;
+  std::vector<Ref<Toggle>> tab;
+  std::vector<Ref<HeroPage>> page;  // one for each tab
+  Ref<Scroll> pages;
   Ref<Button> btClose, btLeft, btRight, btOutfit, btTrial;
 
   static HeroID& Current() { return DynamicValue::Instance().upgradeHero; }
-  void Refresh() {
-    panel->Load(Current());
-    ShowSkills();
-    btOutfit->object.SetShown(Outfits().size() > 1);
-  }
-  void ShowSkills() {
-    const UserHero* hero = GameData::userData.heroes.Find(Current());
-    const int level = hero ? int(hero->level) : 1;
-    const Quality quality = hero ? Quality(int(hero->quality)) : Quality::COMMON;
-    skills->Show<SkillRow>(ShownSkills(*GameData::staticData.units->GetHeroData(Current()), level, quality),
-                           [](SkillRow& row, const ShownSkill& skill) { row.Load(skill); });
+
+  // The hero steps forward and speaks his line.
+  void Intro() {
+    Refresh();
+    pages->SetOffset(0);
+    panel->ResetAnimation();
+    if (const Ref<AudioManager> audio = AudioManager::Instance()) audio->StopSfx();
+    PlayWidgetSound(GameData::staticData.units->GetHeroData(Current())->SfxVoice());
   }
 
-  // What he may wear: his own look, and what the player has got for him.
-  static std::vector<int> Outfits() {
-    std::vector<int> outfits{0};
-    const UserHeroData& heroes = GameData::userData.heroes;
-    if (heroes.IsAcquired(Current()))
-      for (const OutfitData& outfit : GameData::staticData.units->GetHeroData(Current())->outfits)
-        if (heroes.IsAcquiredOutfit(Current(), outfit.id)) outfits.push_back(outfit.id);
-    return outfits;
+  void Refresh() {
+    panel->Load(Current());
+    ShowPages();
+    btOutfit->object.SetShown(OutfitToShow() != 0);
   }
-  void ChangeOutfit() {
-    UserHero& hero = *GameData::userData.heroes.GetData(Current());
-    const std::vector<int> outfits = Outfits();
-    const auto worn = std::ranges::find(outfits, hero.usingOutfit);
-    const bool isLast = worn == outfits.end() || worn + 1 == outfits.end();
-    hero.SetOutfit(isLast ? 0 : *(worn + 1));
-    PlayWidgetSound(AudioTag::SFX_EQUIP);
-    PostEvent(isLast ? EventID::UnequipOutfit : EventID::EquipOutfit);
-    Refresh();
+
+  void ShowPages() {
+    for (std::size_t i = 0; i < page.size(); ++i) {
+      const bool isThere = page[i]->IsFor(Current());
+      if (!isThere && tab[i]->IsOn()) return tab[0]->Set(true);  // which comes back here
+      tab[i]->object.SetShown(isThere);
+      tab[i]->object.Part("notify").SetShown(isThere && page[i]->HasNews(Current()));
+      page[i]->object.SetShown(tab[i]->IsOn());
+      if (tab[i]->IsOn()) page[i]->Load(Current());
+    }
+  }
+
+  // The one that he wears, else his first; 0 when he has none.
+  static int OutfitToShow() {
+    const HeroData& hero = *GameData::staticData.units->GetHeroData(Current());
+    if (const OutfitData* worn = hero.GetOutfitData(User().heroes.GetUsingOutfit(hero.id))) return worn->id;
+    const auto first = std::ranges::find_if(hero.outfits, &OutfitData::IsUnlocked);
+    return first == hero.outfits.end() ? 0 : first->id;
   }
 
   // Through the player's heroes, or through the others when it shows one of those.
@@ -82,7 +98,7 @@ private:
       if (heroes.IsAcquired(hero.id) == heroes.IsAcquired(Current())) row.push_back(hero.id);
     const long count = long(row.size()), at = std::ranges::find(row, Current()) - row.begin();
     Current() = row.at(std::size_t((at + way + count) % count));
-    Refresh();
+    Intro();
   }
 };
 COMPONENT(LHeroInfo)

@@ -2,7 +2,6 @@
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/ui/base_ui.h"
-#include "data/campaign/campaign_utils.h"
 #include "data/dynamic_value.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
@@ -19,7 +18,7 @@ struct Line {
 constexpr Line kCampaign[] = {
     {"Attack", &Stats::attack, Form::WHOLE},        {"Fire rate", &Stats::attackPerSecond, Form::DECIMAL},
     {"Range", &Stats::attackRange, Form::DECIMAL},  {"Crit rate", &Stats::critRate},
-    {"More crit damage", &Stats::critDamage},       {"Pure damage", &Stats::pureDamage},
+    {"Crit damage bonus", &Stats::critDamage},       {"Pure damage", &Stats::pureDamage},
     {"Defense pierce", &Stats::defensePierce},      {"Damage to bosses", &Stats::extraDamageToBoss},
     {"Shorter cooldown", &Stats::decreaseCooldown}, {"Lower MP cost", &Stats::decreaseMpCost},
     {"Castle's HP", &Stats::buffCastleHp},          {"Castle's defense", &Stats::buffCastleDef},
@@ -31,7 +30,7 @@ constexpr Line kArena[] = {
     {"Defense", &Stats::defenseTB, Form::WHOLE},
     {"Speed", &Stats::speedTB, Form::WHOLE},
     {"Crit rate", &Stats::critRateTB},
-    {"More crit damage", &Stats::critDamageTB},
+    {"Crit damage bonus", &Stats::critDamageTB},
     {"Skill damage", &Stats::skillDamageTB},
     {"Accuracy", &Stats::accuracyTB},
     {"Block", &Stats::blockTB},
@@ -52,7 +51,7 @@ std::string Written(float value, Form form) {
 
 class LInfoStats : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, textTitle, campaign, arena, textArena)
+  FIELDS_OF(BaseUI, textTitle, campaign, arena)
 
   void OnEnable() override {
     const HeroID id = DynamicValue::Instance().upgradeHero;
@@ -62,15 +61,11 @@ public:
     textTitle->text = UnitUpgrade<UserHero>::GetName(id);
     Show(*campaign, kCampaign, hero.GetStats(others, false));
     Show(*arena, kArena, hero.GetStats(others, true));
-    const bool isOpen = GameData::userData.campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_MODE_ARENA;
-    arena->object.SetShown(isOpen);
-    textArena->SetShown(isOpen);
   }
 
 private:
   Ref<Text> textTitle;
   Ref<Cells> campaign, arena;
-  Ref<Object> textArena;
 
   static void Show(Cells& list, std::span<const Line> lines, const Stats& stats) {
     std::vector<ShownStat> shown;

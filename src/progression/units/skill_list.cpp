@@ -2,6 +2,7 @@
 
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
+#include "data/units/static_unit_data.h"
 
 COMPONENT(SkillRow)
 
@@ -22,6 +23,12 @@ std::string WhenItComes(int index, int unitLevel) {
   const int level = SkillUtils::GetLevelUnlock(index, 1);
   return unitLevel < level ? Localize("From level {0}", level) : Localize("Evolve to unlock");
 }
+
+std::string WhenItComesTB(int index) {
+  Quality grade = Quality::COMMON;
+  while (grade < Quality::MYTHIC && SkillUtils::GetSkillLevelTB(index, grade) == 0) grade = Quality(int(grade) + 1);
+  return Localize("From {0}", GameData::staticData.units->GetQualityData(grade).GetQualityName());
+}
 }  // namespace
 
 std::vector<ShownSkill> ShownSkills(const BaseUnitData& unit, int level, Quality quality) {
@@ -41,8 +48,28 @@ std::vector<ShownSkill> ShownSkills(const BaseUnitData& unit, int level, Quality
   return shown;
 }
 
+std::vector<ShownSkill> ShownSkillsTB(const HeroData& hero, Quality quality) {
+  std::vector<ShownSkill> shown;
+  for (int index = 0; index < int(hero.turnBasedSkills.size()); ++index) {
+    const BaseSkillData& skill = hero.turnBasedSkills[std::size_t(index)].At(1);
+    const bool isLocked = SkillUtils::GetSkillLevelTB(index, quality) == 0;
+    const std::string kind = index == 0 ? Localize("Ultimate") : Localize("Passive");
+    shown.push_back({.icon = skill.icon,
+                     .name = Localize(skill.skillName),
+                     .text = skill.GetDescription(),
+                     .level = isLocked ? WhenItComesTB(index) : kind,
+                     .isLocked = isLocked});
+  }
+  return shown;
+}
+
+void ShowSkills(Cells& rows, const std::vector<ShownSkill>& skills) {
+  rows.Show<SkillRow>(skills, [](SkillRow& row, const ShownSkill& skill) { row.Load(skill); });
+}
+
 void SkillRow::OnCreate() {
-  object.Get<Button>().clicked.Connect(*this, [this] { UIManager::Instance()->ShowTooltips(details); });
+  object.Get<Button>().clicked.Connect(*this, [this] {
+ if (!details.empty()) UIManager::Instance()->ShowTooltips(details); });
 }
 
 void SkillRow::Load(const ShownSkill& shown) {

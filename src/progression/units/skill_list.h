@@ -1,17 +1,19 @@
 // The skills of a hero or turret as he has them at his level; those that are still to come tell when.
-//   skills->Show<SkillRow>(ShownSkills(hero, level, quality), ...);
+//   ShowSkills(*skills, ShownSkills(hero, level, quality));
 #pragma once
 #include "core/ids/units.h"
-#include "data/units/unit_data.h"
+#include "data/units/hero_data.h"
 #include "engine/engine.h"
 
 struct ShownSkill {
   std::string icon, name, text;  // in the player's language
   std::string level;             // or when it comes
-  std::string details;           // all of its levels
+  std::string details;           // all of its levels, if it has several
   bool isLocked = false;
 };
 std::vector<ShownSkill> ShownSkills(const BaseUnitData& unit, int level, Quality quality);
+std::vector<ShownSkill> ShownSkillsTB(const HeroData& hero, Quality quality);  // of turn-based battles
+void ShowSkills(Cells& rows, const std::vector<ShownSkill>& skills);
 
 class SkillRow : public Component {  // content/cells/skill_told.json
 public:

@@ -15,8 +15,7 @@ public:
     const UserTurret* turret = GameData::userData.turrets.Find(id);
     const int level = turret ? int(turret->level) : 1;
     const Quality quality = turret ? Quality(int(turret->quality)) : Quality::COMMON;
-    skills->Show<SkillRow>(ShownSkills(*GameData::staticData.units->GetTurretData(id), level, quality),
-                           [](SkillRow& row, const ShownSkill& skill) { row.Load(skill); });
+    ShowSkills(*skills, ShownSkills(*GameData::staticData.units->GetTurretData(id), level, quality));
   }
 
 private:

@@ -98,6 +98,12 @@ void UnitPanel<Unit>::Refresh() {
 }
 
 template <class Unit>
+void UnitPanel<Unit>::ResetAnimation() {
+  look->object.Hide();
+  look->object.Show();
+}
+
+template <class Unit>
 void UnitPanel<Unit>::ShowGrade(Quality quality) {
   const UnitQualityData& grade = GameData::staticData.units->GetQualityData(quality);
   textGrade->text = Format("<color={0}>{1}</color>", grade.color, grade.GetQualityName());

@@ -14,6 +14,7 @@ public:
 
   void Load(ID id);
   void Refresh();
+  void ResetAnimation();  // he stands still, and shows off from the beginning
   Signal<> changed;  // he has grown or joined
 
   FIELDS(look, effect, textName, faction, star, textGrade, textLevel, levels, power, stats, owned, btLevelUp, btEvolve,

@@ -15,6 +15,7 @@ namespace {
 constexpr char kUnknown[] = "icon/glyph?g=❔&w=58";  // what this version of the game doesn't have
 constexpr char kFragment[] = "icon/glyph?g=🧩&w=34";
 constexpr char kOutfit[] = "icon/glyph?g=👘&w=34";
+constexpr char kBehindGemstones[] = "night";  // on a tile of its own colour a stone looks like an empty socket
 
 std::string ColorOf(Quality quality) { return GameData::staticData.units->GetQualityData(quality).color; }
 std::string ColorOfGrade(int grade) { return ColorOf(Quality(std::clamp(grade, 1, 6) - 1)); }  // from 1
@@ -59,7 +60,7 @@ CellLook LookOf(const RewardGemstoneDetail& gemstone) {
     return {.color = ColorOfGrade(gemstone.level), .icon = "icon/gemstone?color=lilac", .stars = gemstone.level};
   const GemstoneData* data = GameData::staticData.gemstones->GetData(gemstone.id);
   if (!data) return {.icon = kUnknown};
-  return {.color = data->typeData->color, .icon = data->Icon(), .stars = data->level};
+  return {.color = kBehindGemstones, .icon = data->Icon(), .stars = data->level};
 }
 
 CellLook LookOf(const RewardGearDetail& gear) {
@@ -92,10 +93,10 @@ CellLook LookOf(const RewardFrameDetail& frame) {
 CellLook LookOf(const RewardArtifactDetail& artifact) {
   const std::string mark = artifact.IsFragment() ? kFragment : "";
   if (artifact.IsUniversal())
-    return {.color = ColorOf(GetQualityByTier(Tier(artifact.id - 1000))), .icon = "item/1009", .mark = mark};
+    return {.color = ColorOf(GetQualityByTier(ArtifactUtils::TierOfUniversal(artifact.id))), .icon = "item/1009", .mark = mark};
   const ArtifactData* data = GameData::staticData.artifacts->GetData(artifact.id);
   if (!data) return {.icon = kUnknown};
-  return {.color = ColorOf(GetQualityByTier(data->tier)), .icon = "item/1009", .mark = mark};
+  return {.color = ColorOf(GetQualityByTier(data->tier)), .icon = data->icon, .mark = mark};
 }
 
 template <class Detail>

@@ -1,7 +1,8 @@
 #include "views/cells/cell_picture.h"
 
 namespace {
-constexpr float kIconRoom = 72;
+constexpr float kIconRoom = 70, kIconRoomBelowStars = 62;
+constexpr float kStarsOnFrame = 49, kStarsOnChest = -20;  // they would hide a thing, but not a face
 
 void ShowSprite(Image& image, const std::string& sprite) {
   image.object.SetShown(!sprite.empty());
@@ -15,7 +16,8 @@ void CellPicture::Show(const CellLook& shown) {
   ShowSprite(*faction, shown.faction);
   ShowSprite(*mark, shown.mark);
   const Vec2 size = icon->Size();
-  if (size.x > 0) icon->object.scale = Vec2{1, 1} * std::min(kIconRoom / std::max(size.x, size.y), 1.1f);
+  const float room = shown.stars > 0 ? kIconRoomBelowStars : kIconRoom;
+  if (size.x > 0) icon->object.scale = Vec2{1, 1} * std::min(room / std::max(size.x, size.y), 1.1f);
 
   look->object.SetShown(!shown.puppet.empty());
   if (!shown.puppet.empty()) {
@@ -24,6 +26,7 @@ void CellPicture::Show(const CellLook& shown) {
   }
 
   stars->SetShown(shown.stars > 0);
+  stars->position.y = shown.puppet.empty() ? kStarsOnFrame : kStarsOnChest;
   ShowStars(star, shown, "?w=18&rim=1.5&r=1.5");
 }
 

@@ -35,10 +35,12 @@ void CellReward::Load(const RewardData& shown, bool isClickable) {
 void CellReward::OnClick() {
   const bool isInPopup = FindShown<PopupReward>();  // it would cover the screen
   if (IsChoiceCard(reward.type) && !isInPopup) return PreviewChoiceCard(reward.type);
-  if (reward.gearDetail) return ShowGearInfo({.id = reward.gearDetail->id});
-  if (HasRewardInfo(reward) && !isInPopup) return OpenRewardInfo(reward);
+  if (reward.type == ItemType::GEARS && reward.gearDetail) return ShowGearInfo({.id = reward.gearDetail->id});
+  if (reward.type == ItemType::OUTFIT && reward.outfitDetail) return OpenOutfitCollection(*reward.outfitDetail);
+  if (reward.type == ItemType::ARTIFACT && reward.artifactDetail) return TellOfArtifact(*reward.artifactDetail);
   const std::string title = reward.GetTitle(true), description = reward.GetDescription();
   if (title.empty() && description.empty()) return;
+  if (reward.type == ItemType::AVATAR_FRAME) return UIManager::Instance()->ShowTooltips(title, TextAlign::CENTER);
   UIManager::Instance()->ShowTooltips(description.empty() ? title : title + "\n" + description);
 }
 

@@ -2,8 +2,14 @@
 #pragma once
 #include "data/reward.h"
 
-bool HasRewardInfo(const RewardData& reward);  // outfits and artifacts
-void OpenRewardInfo(const RewardData& reward);
+void TellOfArtifact(const RewardArtifactDetail& artifact);  // or of its fragments
+
+// The collection of all outfits, and the one that it shows when it opens.
+struct ViewedOutfit {
+  static inline HeroID viewingHeroId = HeroID::NONE;
+  static inline int viewingOutfitId = 0;
+};
+void OpenOutfitCollection(const RewardOutfitDetail& viewed);
 
 bool IsChoiceCard(ItemType type);  // of heroes or stones; for chests of emblems their text says enough
 void PreviewChoiceCard(ItemType type);

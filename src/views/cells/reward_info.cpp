@@ -1,71 +1,46 @@
-// What an outfit or an artifact looks like and does.
-#include "core/localize_manager.h"
+// Where a tap on an outfit or an artifact leads.
 #include "core/ui/ui_manager.h"
-#include "core/unit_rules.h"
-#include "data/campaign/campaign_utils.h"
+#include "data/game_data.h"
 #include "data/growth/artifact_data.h"
-#include "data/units/static_unit_data.h"
-#include "data/user_data.h"
+#include "views/artifact_sheet.h"
 #include "views/cells/reward_details.h"
 
 namespace {
-class LRewardInfo : public BaseUI {
+class LArtifactInfo : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, hero, cell, textName, textKind, textStats, textStatsArena, arena, textNote)
-
-  void Open(const RewardData& reward) {
-    cell->object.SetShown(!reward.outfitDetail);
-    hero->object.SetShown(bool(reward.outfitDetail));
-    textName->text = reward.GetTitle();
-    textNote->text = reward.GetDescription();
-    const bool isArenaOpen = GameData::userData.campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_MODE_ARENA;
-    for (const Ref<Object>& part : arena) part->SetShown(isArenaOpen);
-    if (reward.outfitDetail) return ShowOutfit(*reward.outfitDetail);
-    cell->Show(LookOf(reward));
-    ShowArtifact(*GameData::staticData.artifacts->GetData(reward.artifactDetail->id));
-  }
+  FIELDS_OF(BaseUI, sheet)
+  void Open(int sourceId, int exp) { sheet->Load({.id = sourceId, .exp = exp}); }
 
 private:
-  Ref<Puppet> hero;
-  Ref<CellPicture> cell;
-  Ref<Text> textName, textKind, textStats, textStatsArena, textNote;
-  std::vector<Ref<Object>> arena;  // what is seen once the arena is open
-
-  void ShowOutfit(const RewardOutfitDetail& shown) {
-    const HeroData& wearer = *GameData::staticData.units->GetHeroData(shown.heroId);
-    const OutfitData& outfit = *wearer.GetOutfitData(shown.outfitId);
-    hero->puppet = wearer.Avatar();
-    hero->skin = std::to_string(outfit.id);
-    textName->text = Localize(outfit.name);
-    ShowKind(outfit.tier, Localize("Outfit of {0}", Localize(wearer.heroName)));
-    textStats->text = StatsUtils::GetText(outfit.GetModifiers(false));
-    textStatsArena->text = StatsUtils::GetText(outfit.GetModifiers(true));
-  }
-
-  void ShowArtifact(const ArtifactData& artifact) {
-    constexpr int kFirstLevel = 1;
-    ShowKind(artifact.tier, Localize("Artifact"));
-    textStats->text = StatsUtils::GetText(artifact.GetModifiers(kFirstLevel, artifact.faction, false));
-    textStatsArena->text = StatsUtils::GetText(artifact.GetModifiers(kFirstLevel, artifact.faction, true));
-  }
-
-  void ShowKind(Tier tier, const std::string& kind) {
-    const UnitQualityData& quality = GameData::staticData.units->GetQualityData(GetQualityByTier(tier));
-    textKind->text = Format("<color={0}>{1}</color> {2}", quality.color, NameOf(tier), kind);
-  }
+  Ref<ArtifactSheet> sheet;
 };
-COMPONENT(LRewardInfo)
+COMPONENT(LArtifactInfo)
+
+class LArtifactInfoFragment : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, sheet)
+  void Open(int sourceId) { sheet->Load({.id = sourceId, .isFragment = true}); }
+
+private:
+  Ref<ArtifactSheet> sheet;
+};
+COMPONENT(LArtifactInfoFragment)
 }  // namespace
 
-bool HasRewardInfo(const RewardData& reward) {
-  if (reward.type == ItemType::ARTIFACT)
-    return reward.artifactDetail && !reward.artifactDetail->IsUniversal() &&
-           GameData::staticData.artifacts->Find(reward.artifactDetail->id);
-  if (reward.type != ItemType::OUTFIT || !reward.outfitDetail) return false;
-  const HeroData* hero = GameData::staticData.units->GetHeroData(reward.outfitDetail->heroId);
-  return hero && hero->GetOutfitData(reward.outfitDetail->outfitId);
+void TellOfArtifact(const RewardArtifactDetail& artifact) {
+  const int id = artifact.id;
+  if (artifact.IsUniversal()) return UIManager::Instance()->ShowTooltips(ArtifactUtils::GetUniversalTooltips(id));
+  if (!GameData::staticData.artifacts->Find(id)) return;
+  if (!artifact.isFragment)
+    return OpenUI<LArtifactInfo>(UIKey::ARTIFACT_INFO, [id](LArtifactInfo& info) { info.Open(id, 0); },
+                                 {.isOverlay = true});
+  const bool isInPopup = FindShown<PopupReward>();  // it would cover the screen
+  OpenUI<LArtifactInfoFragment>(UIKey::ARTIFACT_INFO_FRAGMENT, [id](LArtifactInfoFragment& info) { info.Open(id); },
+                                {.isOverlay = isInPopup});
 }
 
-void OpenRewardInfo(const RewardData& reward) {
-  OpenUI<LRewardInfo>("ui_reward_info", [reward](LRewardInfo& info) { info.Open(reward); }, {.isOverlay = true});
+void OpenOutfitCollection(const RewardOutfitDetail& viewed) {
+  ViewedOutfit::viewingHeroId = viewed.heroId;
+  ViewedOutfit::viewingOutfitId = viewed.outfitId;
+  OpenUI(UIKey::OUTFIT_COLLECTION, {.isOverlay = true});
 }

@@ -1,0 +1,88 @@
+// The player's artifacts and their fragments, and the altar that summons more.
+#include "core/audio_tag.h"
+#include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
+#include "core/ping_manager.h"
+#include "core/shown_numbers.h"
+#include "core/ui/ui_manager.h"
+#include "data/growth/artifact_data.h"
+#include "data/units/unit_quality.h"
+#include "data/user_data.h"
+#include "engine/ui/bar.h"
+#include "engine/ui/widget_sound.h"
+#include "progression/artifacts/artifact_growth.h"
+#include "progression/artifacts/artifact_popups.h"
+#include "views/cells/cell_reward.h"
+
+namespace {
+class LArtifactGallery : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, textRates, btSummonOne, btSummonTen, guarantee, textGuarantee, guaranteeRewards, btClaim, artifacts,
+            textNoArtifacts, fragments, textNoFragments)
+
+  void OnCreate() override {
+    OfferSummon(*btSummonOne, 1);
+    OfferSummon(*btSummonTen, 10);
+    btClaim->Sell("artifact_guarantee", ArtifactGrowth::GuaranteeOffer, ArtifactGrowth::ClaimGuarantee);
+    for (const EventID event : {EventID::SummonArtifact, EventID::ClaimArtifactGuarantee, EventID::UnlockArtifact,
+                                EventID::UpgradeUniversalArtifact, EventID::LevelUpArtifact})
+      Listen(event, *this, [this] {
+        if (object.Shown()) Refresh();
+      });
+  }
+  void OnEnable() override { Refresh(); }
+
+private:
+  Ref<Text> textRates, textGuarantee;
+  Ref<UpgradeButton> btSummonOne, btSummonTen, btClaim;
+  Ref<Bar> guarantee;
+  Ref<Cells> guaranteeRewards, artifacts, fragments;
+  Ref<Object> textNoArtifacts, textNoFragments;
+
+  // The tickets go only once the connection is known to be there.
+  void OfferSummon(UpgradeButton& button, int times) {
+    button.Sell("summon_artifact", [times] { return ArtifactGrowth::SummonOffer(times); }, nullptr);
+    button.clicked.Connect(*this, [times] {
+      const Offer offer = ArtifactGrowth::SummonOffer(times);
+      if (!offer.WhyNot().empty()) {
+        PlayWidgetSound(AudioTag::SFX_ERROR);
+        return UIManager::Instance()->ShowToastMessage(offer.WhyNot(), false);
+      }
+      PingManager::Instance()->CheckPing([offer, times] {
+        if (!offer.WhyNot().empty()) return;
+        offer.price.Pay("summon_artifact");
+        ArtifactGrowth::Summon(times);
+      });
+    });
+  }
+
+  void Refresh() {
+    ShowAltar();
+    artifacts->Show<CellChoice>(ArtifactGrowth::GetOwned(), [](CellChoice& cell, const UserArtifact& artifact) {
+      LoadArtifactCell(cell, artifact, [id = artifact.id] { OpenArtifactUpgrade(id); });
+    });
+    fragments->Show<CellChoice>(ArtifactGrowth::GetFragmentsHeld(), [](CellChoice& cell, const RewardData& held) {
+      const int id = held.artifactDetail->id;
+      cell.Load(held, [id] { OpenArtifactUnlock(id); });
+      cell.SetCaption(Format("{0}/{1}", held.quantity, ArtifactUtils::GetRequiredFragments(id)));
+      cell.SetNotify(User().artifacts.IsReadyExchange(id));
+    });
+    textNoArtifacts->SetShown(artifacts->Count() == 0);
+    textNoFragments->SetShown(fragments->Count() == 0);
+  }
+
+  void ShowAltar() {
+    const StaticArtifactData& table = *GameData::staticData.artifacts;
+    textRates->text.clear();
+    for (const ArtifactTierData& tier : table.tiers)
+      textRates->text += Format("  {0} {1}  ", GetTierLabel(tier.tier), ToStringRate(tier.summonChance));
+    const int summons = ArtifactGrowth::GetSummonsTowardsGuarantee(), needed = table.summon.summonsPerGuarantee;
+    guarantee->value = std::min(float(summons) / float(needed), 1.f);
+    textGuarantee->text = Format("{0}/{1}", summons, needed);
+    guaranteeRewards->Show<CellReward>(table.summon.guaranteeRewards,
+                                       [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+    for (const Ref<UpgradeButton>& button : {btSummonOne, btSummonTen, btClaim}) button->Refresh();
+  }
+};
+COMPONENT(LArtifactGallery)
+}  // namespace

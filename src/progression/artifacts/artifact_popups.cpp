@@ -1,0 +1,128 @@
+#include "progression/artifacts/artifact_popups.h"
+
+#include "core/audio_tag.h"
+#include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
+#include "core/ui/ui_manager.h"
+#include "data/units/static_unit_data.h"
+#include "data/user_data.h"
+#include "engine/ui/widget_sound.h"
+#include "progression/artifacts/artifact_growth.h"
+#include "views/artifact_sheet.h"
+
+namespace {
+void ShowOwnedArtifact(const UserArtifact& artifact, ArtifactSheet& sheet, Text& textWearer) {
+  sheet.Load({.id = artifact.sourceId, .exp = artifact.exp});
+  const HeroData* wearer = GameData::staticData.units->heroes.Find(HeroID(artifact.equippedHeroId));
+  textWearer.text = wearer ? Localize("Worn by {0}", Localize(wearer->heroName)) : Localize("No hero wears it.");
+}
+
+class LArtifactUnlock : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, sheet, btUnlock)
+
+  void Open(int id) {
+    sheet->Load({.id = id, .isFragment = true});
+    btUnlock->Sell("unlock_artifact", [id] { return ArtifactGrowth::UnlockOffer(id); }, [this, id] {
+      ArtifactGrowth::Unlock(id);
+      Close();
+    });
+    btUnlock->Refresh();
+  }
+
+private:
+  Ref<ArtifactSheet> sheet;
+  Ref<UpgradeButton> btUnlock;
+};
+COMPONENT(LArtifactUnlock)
+
+class LArtifactUpgrade : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, sheet, textWearer, btLevelUp)
+
+  void Open(int shown) {
+    id = shown;
+    btLevelUp->Sell("level_up_artifact", [this] { return ArtifactGrowth::LevelUpOffer(Artifact()); }, [this] {
+      ArtifactGrowth::LevelUp(Artifact());
+      Refresh();
+    });
+    Refresh();
+  }
+
+private:
+  Ref<ArtifactSheet> sheet;
+  Ref<Text> textWearer;
+  Ref<UpgradeButton> btLevelUp;
+  int id = 0;
+
+  const UserArtifact& Artifact() const { return *User().artifacts.Find(id); }
+  void Refresh() {
+    ShowOwnedArtifact(Artifact(), *sheet, *textWearer);
+    btLevelUp->Refresh();
+  }
+};
+COMPONENT(LArtifactUpgrade)
+
+class LArtifactChange : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, artifacts, sheet, textWearer, btEquip)
+
+  void OnCreate() override {
+    btEquip->clicked.Connect(*this, [this] { Equip(); });
+  }
+
+  void Open(HeroID newWearer) {
+    wearer = newWearer;
+    listed = ArtifactGrowth::GetOwned();
+    std::ranges::stable_partition(listed, [](const UserArtifact& artifact) { return artifact.equippedHeroId == 0; });
+    Choose(0);
+  }
+
+private:
+  Ref<Cells> artifacts;
+  Ref<ArtifactSheet> sheet;
+  Ref<Text> textWearer;
+  Ref<Button> btEquip;
+  HeroID wearer = HeroID::NONE;
+  std::vector<UserArtifact> listed;  // the free ones first
+  UserArtifact chosen;
+
+  void Choose(int place) {
+    chosen = listed.at(std::size_t(place));
+    artifacts->Show<CellChoice>(listed, [this](CellChoice& cell, const UserArtifact& artifact, int index) {
+      LoadArtifactCell(cell, artifact, [this, index] { Choose(index); });
+      cell.Highlight(artifact.id == chosen.id);
+    });
+    ShowOwnedArtifact(chosen, *sheet, *textWearer);
+    btEquip->SetInteractable(chosen.equippedHeroId != int(wearer));
+  }
+
+  void Equip() {
+    User().artifacts.Equip(chosen.id, int(wearer));
+    PlayWidgetSound(AudioTag::SFX_EQUIP);
+    PostEvent(EventID::EquipArtifact);
+    Close();
+  }
+};
+COMPONENT(LArtifactChange)
+}  // namespace
+
+void OpenArtifactUnlock(int fragmentId) {
+  OpenUI<LArtifactUnlock>(UIKey::ARTIFACT_UNLOCK, [fragmentId](LArtifactUnlock& popup) { popup.Open(fragmentId); });
+}
+void OpenArtifactUpgrade(int id) {
+  OpenUI<LArtifactUpgrade>(UIKey::ARTIFACT_UPGRADE, [id](LArtifactUpgrade& popup) { popup.Open(id); });
+}
+void OpenArtifactChange(HeroID hero) {
+  OpenUI<LArtifactChange>(UIKey::ARTIFACT_CHANGE, [hero](LArtifactChange& popup) { popup.Open(hero); });
+}
+
+void LoadArtifactCell(CellChoice& cell, const UserArtifact& artifact, Action tapped) {
+  const RewardData thing(RewardArtifactDetail{artifact.sourceId});
+  cell.Load(thing, std::move(tapped));
+  cell.SetCaption(Localize("Lv. {0}", artifact.GetLevel()));
+  if (artifact.equippedHeroId == 0) return;
+  CellLook worn = LookOf(thing);
+  worn.mark = "icon/glyph?g=👤&w=34";
+  cell.Show(worn);
+}

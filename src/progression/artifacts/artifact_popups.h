@@ -1,0 +1,10 @@
+// What the player does with one artifact, from the gallery or from a hero's screen.
+#pragma once
+#include "data/records/user_artifact_data.h"
+#include "progression/equipment/cell_choice.h"
+
+void OpenArtifactUnlock(int fragmentId);
+void OpenArtifactUpgrade(int id);  // of the piece
+void OpenArtifactChange(HeroID hero);
+
+void LoadArtifactCell(CellChoice& cell, const UserArtifact& artifact, Action tapped);  // with its level and wearer

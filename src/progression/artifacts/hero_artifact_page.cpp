@@ -1,0 +1,59 @@
+// The artifact that a hero wears, or the way to one.
+#include <algorithm>
+
+#include "core/audio_tag.h"
+#include "core/event_dispatcher.h"
+#include "core/ui/ui_manager.h"
+#include "data/growth/artifact_data.h"
+#include "data/user_data.h"
+#include "engine/ui/widget_sound.h"
+#include "progression/artifacts/artifact_growth.h"
+#include "progression/artifacts/artifact_popups.h"
+#include "progression/units/hero_page.h"
+#include "views/artifact_sheet.h"
+
+namespace {
+class HeroArtifactPage : public HeroPage {
+public:
+  FIELDS(sheet, worn, btUnequip, btChange, btUpgrade, empty, btChoose, btSummon)
+
+  void OnCreate() override {
+    for (const Ref<Button>& button : {btChange, btChoose})
+      button->clicked.Connect(*this, [this] { OpenArtifactChange(hero); });
+    btUpgrade->clicked.Connect(*this, [this] { OpenArtifactUpgrade(WornBy(hero)->id); });
+    btSummon->clicked.Connect(*this, [] { OpenUI(UIKey::ARTIFACT_GALLERY, {.isPoolingWhenClose = true}); });
+    btUnequip->clicked.Connect(*this, [this] {
+      User().artifacts.Unequip(int(hero));
+      PlayWidgetSound(AudioTag::SFX_UNEQUIP);
+      PostEvent(EventID::UnequipArtifact);
+    });
+  }
+
+  bool IsFor(HeroID id) const override { return User().heroes.IsAcquired(id); }
+  bool HasNews(HeroID id) const override {
+    const auto isFree = [](const UserArtifact& artifact) { return artifact.equippedHeroId == 0; };
+    return !WornBy(id) && std::ranges::any_of(ArtifactGrowth::GetOwned(), isFree);
+  }
+
+  void Load(HeroID id) override {
+    hero = id;
+    const UserArtifact* artifact = WornBy(hero);
+    worn->SetShown(artifact);
+    empty->SetShown(!artifact);
+    btChoose->object.SetShown(!ArtifactGrowth::GetOwned().empty());
+    if (artifact) sheet->Load({.id = artifact->sourceId, .exp = artifact->exp});
+  }
+
+private:
+  Ref<ArtifactSheet> sheet;
+  Ref<Object> worn, empty;
+  Ref<Button> btUnequip, btChange, btUpgrade, btChoose, btSummon;
+  HeroID hero = HeroID::NONE;
+
+  static const UserArtifact* WornBy(HeroID id) {  // none also for one that only a newer version has
+    const UserArtifact* artifact = User().heroes.GetData(id)->GetEquippedArtifact();
+    return artifact && GameData::staticData.artifacts->Find(artifact->sourceId) ? artifact : nullptr;
+  }
+};
+COMPONENT(HeroArtifactPage)
+}  // namespace

@@ -1,0 +1,22 @@
+// A hero's skills in one kind of battle.
+#include "data/units/static_unit_data.h"
+#include "data/user_data.h"
+#include "progression/units/hero_page.h"
+#include "progression/units/skill_list.h"
+
+namespace {
+class HeroSkillsPage : public HeroPage {
+public:
+  bool isTurnBased = false;
+  FIELDS(isTurnBased)
+
+  void Load(HeroID id) override {
+    const HeroData& hero = *GameData::staticData.units->GetHeroData(id);
+    const UserHero* owned = User().heroes.Find(id);
+    const int level = owned ? int(owned->level) : 1;
+    const Quality quality = owned ? Quality(int(owned->quality)) : Quality::COMMON;
+    ShowSkills(object.Get<Cells>(), isTurnBased ? ShownSkillsTB(hero, quality) : ShownSkills(hero, level, quality));
+  }
+};
+COMPONENT(HeroSkillsPage)
+}  // namespace

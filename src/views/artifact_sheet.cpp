@@ -1,0 +1,50 @@
+#include "views/artifact_sheet.h"
+
+#include <algorithm>
+
+#include "core/localize_manager.h"
+#include "data/growth/artifact_data.h"
+#include "data/units/factions.h"
+#include "data/units/unit_quality.h"
+#include "data/user_data.h"
+
+COMPONENT(ArtifactSheet)
+
+namespace {
+std::string WhatItsFactionGets(const ArtifactData& artifact) {
+  if (!artifact.arenaFactionModifier) return "";
+  const FactionData& faction = *GameData::staticData.factions->GetData(artifact.faction);
+  return Localize("<color={0}>{1}</color> heroes also get in the arena: {2}", faction.color,
+                  Localize(faction.factionName), StatsUtils::GetText(*artifact.arenaFactionModifier));
+}
+}  // namespace
+
+void ArtifactSheet::Load(const RewardArtifactDetail& shown) {
+  const RewardData reward(shown);
+  const ArtifactData* artifact = GameData::staticData.artifacts->Find(shown.id);
+  const Tier tier = artifact ? artifact->tier : ArtifactUtils::TierOfUniversal(shown.id);
+  cell->Show(LookOf(reward));
+  textName->text = reward.GetTitle();
+  textKind->text = Localize("{0} artifact", GetTierLabel(tier));
+  shown.IsFragment() ? ShowFragments(shown.id) : ShowLevel(tier, shown.exp);
+
+  bonuses->object.SetShown(artifact);
+  textNote->text = artifact ? WhatItsFactionGets(*artifact) : reward.GetDescription();
+  textNote->object.SetShown(!textNote->text.empty());
+  if (!artifact) return;
+  const int level = artifact->GetTierData().GetLevel(shown.exp);
+  bonuses->Load(artifact->GetModifiers(level, FactionType::NONE, false),
+                artifact->GetModifiers(level, FactionType::NONE, true));
+}
+
+void ArtifactSheet::ShowFragments(int id) {
+  const int held = User().artifacts.GetFragments(id), needed = ArtifactUtils::GetRequiredFragments(id);
+  progress->value = std::min(float(held) / float(needed), 1.f);
+  textProgress->text = Localize("Fragments: {0}/{1}", held, needed);
+}
+
+void ArtifactSheet::ShowLevel(Tier tier, int exp) {
+  const ArtifactTierData& levels = *GameData::staticData.artifacts->tiers.GetData(tier);
+  progress->value = float(levels.GetLevel(exp)) / float(levels.GetMaxLevel());
+  textProgress->text = Localize("Lv. {0} / {1}", levels.GetLevel(exp), levels.GetMaxLevel());
+}

@@ -1,0 +1,3 @@
+#include "views/mode_bonuses.h"
+
+COMPONENT(ModeBonuses)
