@@ -15,7 +15,7 @@ protected:
     cell.object.Get<Button>().clicked();
     cell.object.Destroy();
     Frames(3);
-    for (const char* key : {"ui_reward_info", "ui_reward_choice_quantity"})
+    for (const char* key : {"ui_outfit_collection", "ui_artifact_info", "ui_artifact_info_fragment", "ui_reward_choice_quantity"})
       if (manager.IsOpen(key)) {
         manager.HideAllActiveUI();
         Play(0.5);
@@ -29,13 +29,29 @@ protected:
 
 // A look, a bonus or a card that can't be shown would be an error, which fails the test.
 TEST_F(RewardDetails, AreToldForAllThatAreMoreThanALineOfText) {
-  user.campaign.currentStageId = 340;  // with the arena's half
   for (const HeroData& hero : GameData::staticData.units->heroes)
     for (const OutfitData& outfit : hero.outfits)
-      EXPECT_EQ(Tap(RewardData(RewardOutfitDetail{hero.id, outfit.id})), "ui_reward_info") << outfit.name;
+      EXPECT_EQ(Tap(RewardData(RewardOutfitDetail{hero.id, outfit.id})), "ui_outfit_collection") << outfit.name;
   for (const ArtifactData& artifact : *GameData::staticData.artifacts)
-    EXPECT_EQ(Tap(RewardData(RewardArtifactDetail{artifact.id})), "ui_reward_info") << artifact.name;
+    EXPECT_EQ(Tap(RewardData(RewardArtifactDetail{artifact.id})), "ui_artifact_info") << artifact.name;
+  EXPECT_EQ(Tap(RewardData(RewardArtifactDetail{21, true})), "ui_artifact_info_fragment");
   for (const ItemType card : {ItemType::CARD_SELECT_HERO_NORMAL, ItemType::CARD_SELECT_EVOLUTION_STONE})
     EXPECT_EQ(Tap({card, 1}), "ui_reward_choice_quantity");
   for (const ItemType plain : {ItemType::GOLD, ItemType::CHEST_SELECT_EMBLEM_NORMAL}) EXPECT_EQ(Tap({plain, 1}), "");
+}
+
+// A gift code's rewards come with all details, those of other types at zero.
+TEST_F(RewardDetails, OfAnotherTypeAreNotRead) {
+  RewardData gold(ItemType::GOLD, 5);
+  gold.gearDetail.emplace();
+  gold.outfitDetail.emplace();
+  EXPECT_EQ(Tap(gold), "");
+  EXPECT_TRUE(FindShown<Tooltips>());
+}
+
+TEST_F(RewardDetails, OfAnOutfitNameItsHeroAndBeginWithItsStats) {
+  const RewardData outfit(RewardOutfitDetail{HeroID::DALTON, 1});
+  EXPECT_EQ(outfit.GetTitle(), "Outfit Dalton - Marsh Ranger");
+  EXPECT_TRUE(outfit.GetDescription().starts_with("Campaign: ")) << outfit.GetDescription();
+  EXPECT_TRUE(outfit.GetDescription().ends_with("\n\nYou will receive fragments if you've already owned hero outfit."));
 }

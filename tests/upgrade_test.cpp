@@ -2,11 +2,14 @@
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/dynamic_value.h"
+#include "data/goods/gear_data.h"
 #include "data/units/level_up_cost.h"
 #include "data/units/static_unit_data.h"
 #include "engine/draw/view.h"
+#include "engine/sound/sound.h"
 #include "engine/ui/input.h"
 #include "player_fixture.h"
+#include "progression/bag/bag.h"
 #include "progression/castle/castle_upgrade.h"
 #include "progression/units/unit_panel.h"
 
@@ -47,6 +50,27 @@ protected:
 
   UIManager& manager = Object::Instantiate("ui/ui_manager").Get<UIManager>();
 };
+
+TEST_F(Upgrades, EveryGearThatHasAMaterialIsOfferedForIt) {
+  for (const GearData& gear : GameData::staticData.gears->inventory) {
+    if (gear.MaterialGearID() == GearID::NONE) continue;
+    const std::vector<BagAction> actions = ActionsFor(RewardData(RewardGearDetail{gear.MaterialGearID()}, 3));
+    const auto makesIt = [&](const BagAction& action) { return action.result->gearDetail->id == gear.id; };
+    EXPECT_EQ(std::ranges::count_if(actions, makesIt), 1) << gear.GetName();
+  }
+}
+
+TEST_F(Upgrades, EveryHeroHasAVoiceAndEveryOutfitASource) {
+  std::string tables;
+  for (const std::string& path : ContentIn("tables"))
+    if (!path.starts_with("tables/heroes")) tables += ReadContent(path);
+  for (const HeroData& hero : GameData::staticData.units->heroes) {
+    EXPECT_TRUE(HasSound(hero.SfxVoice())) << hero.heroName;
+    for (const OutfitData& outfit : hero.outfits)
+      EXPECT_NE(tables.find(Format(R"("heroId": "{0}", "outfitId": {1})", NameOf(hero.id), outfit.id)), std::string::npos)
+          << outfit.name;
+  }
+}
 
 TEST_F(Upgrades, ATapBuysOneLevelAndAHeldButtonAsManyAsCanBePaid) {
   user.items.gold = GoldForLevels(5);
