@@ -23,7 +23,8 @@ struct TurretData : BaseUnitData {
   int priceGems = 0;  // ways to get the turret from its info screen; 0: not this way
   int countViewAdsToGet = 0;
   float priceDollars = 0;  // shown until the store tells its own price
+  std::string productId;
 
   FIELDS(id, turretName, tier, attributeType, factionType, isLocked, baseStats, skills, priceGems, countViewAdsToGet,
-         priceDollars)
+         priceDollars, productId)
 };

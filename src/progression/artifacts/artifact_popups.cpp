@@ -107,6 +107,7 @@ private:
 COMPONENT(LArtifactChange)
 }  // namespace
 
+void OpenArtifactGallery() { OpenUI(UIKey::ARTIFACT_GALLERY, {.isPoolingWhenClose = true}); }
 void OpenArtifactUnlock(int fragmentId) {
   OpenUI<LArtifactUnlock>(UIKey::ARTIFACT_UNLOCK, [fragmentId](LArtifactUnlock& popup) { popup.Open(fragmentId); });
 }

@@ -3,7 +3,6 @@
 
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
-#include "core/ui/ui_manager.h"
 #include "data/growth/artifact_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
@@ -21,7 +20,7 @@ public:
     for (const Ref<Button>& button : {btChange, btChoose})
       button->clicked.Connect(*this, [this] { OpenArtifactChange(hero); });
     btUpgrade->clicked.Connect(*this, [this] { OpenArtifactUpgrade(WornBy(hero)->id); });
-    btSummon->clicked.Connect(*this, [] { OpenUI(UIKey::ARTIFACT_GALLERY, {.isPoolingWhenClose = true}); });
+    btSummon->clicked.Connect(*this, OpenArtifactGallery);
     btUnequip->clicked.Connect(*this, [this] {
       User().artifacts.Unequip(int(hero));
       PlayWidgetSound(AudioTag::SFX_UNEQUIP);

@@ -10,6 +10,7 @@
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
+#include "progression/artifacts/artifact_popups.h"
 #include "progression/bag/reward_choice.h"
 
 namespace {
@@ -20,6 +21,8 @@ std::vector<BagAction> UseItem(const RewardData& thing) {
   const ItemData& item = *ItemOf(thing.type);
   if (dynamic_cast<const CardChoiceItemData*>(&item))
     return {{Localize("Choose"), "", [] { return Offer(); }, [type = item.type](int) { OpenRewardChoice(type); }}};
+  if (item.type == ItemType::ARTIFACT_SUMMON_TICKET || item.type == ItemType::ARTIFACT_DUST)
+    return {{Localize("Artifacts"), "", [] { return Offer(); }, [](int) { OpenArtifactGallery(); }}};
   if (!item.isUseable) return {};
   constexpr int kMost = 100;
   return {{Localize("Use"), "", [] { return Offer(); }, [type = item.type](int count) { ItemUtils::Use(type, count); },

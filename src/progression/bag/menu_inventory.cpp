@@ -5,6 +5,7 @@
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/user_data.h"
+#include "progression/artifacts/artifact_popups.h"
 #include "progression/bag/bag.h"
 #include "progression/equipment/cell_choice.h"
 #include "views/gear_info.h"
@@ -26,7 +27,7 @@ public:
     count->step = 1;
     count->changed.Connect(*this, [this](float) { textCount->text = Format("x{0}", int(count->Value())); });
     btInfo->clicked.Connect(*this, [this] { ShowGearInfo({.id = Chosen().gearDetail.value().id, .canSell = true}); });
-    btArtifacts->clicked.Connect(*this, [] { OpenUI(UIKey::ARTIFACT_GALLERY, {.isPoolingWhenClose = true}); });
+    btArtifacts->clicked.Connect(*this, OpenArtifactGallery);
     for (const EventID event : {EventID::SellGear, EventID::UseRewardChoice, EventID::SummonArtifact, EventID::ClaimArtifactGuarantee,
  EventID::LevelUpArtifact})
       Listen(event, *this, [this] {

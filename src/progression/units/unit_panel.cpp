@@ -38,6 +38,12 @@ Places PlacesOf(TurretID) {
 void CountVideo(HeroID id) { GameData::userData.heroes.ViewAdsGetHero(id); }
 void CountVideo(TurretID id) { GameData::userData.turrets.ViewAdsGetTurret(id); }
 
+// Money buys a turret at once, and a hero in an offer, unless gems or videos bring him.
+std::string ProductOf(const HeroData&) { return ""; }
+std::string ProductOf(const TurretData& turret) { return turret.priceDollars > 0 ? turret.productId : ""; }
+bool IsInOffers(const HeroData& hero) { return hero.isBuyBundle && hero.priceGems <= 0 && hero.countViewAdsToGet <= 0; }
+bool IsInOffers(const TurretData&) { return false; }
+
 std::string ListOf(const std::vector<RewardData>& rewards) {
   std::string text;
   for (const RewardData& reward : rewards)
@@ -64,6 +70,8 @@ void UnitPanel<Unit>::OnCreate() {
   btEvolve->clicked.Connect(*this, [this] { OpenEvolution(); });
   btReset->clicked.Connect(*this, [this] { AskToReset(); });
   btVideo->clicked.Connect(*this, [this] { WatchVideo(); });
+  btOffers->clicked.Connect(*this, [] { OpenUI(UIKey::SHOP_OFFERS, {.isPoolingWhenClose = true}); });
+  btStore->bought.Connect(*this, [this] { Celebrate(); });
   equipment->changed.Connect(*this, [this] { Refresh(); });
 }
 
@@ -137,6 +145,9 @@ void UnitPanel<Unit>::ShowButtons(bool isOwned) {
   btSummon->Refresh();
   btGems->object.SetShown(data.priceGems > 0);
   btGems->Refresh();
+  btOffers->object.SetShown(IsInOffers(data));
+  if (!ProductOf(data).empty()) btStore->Sell(ProductOf(data));
+  btStore->object.SetShown(!ProductOf(data).empty());
   btVideo->object.SetShown(data.countViewAdsToGet > 0 && !RecordOf(id).IsReadySummon(id));
   textVideo->text = Format("{0}/{1}", RecordOf(id).GetCountViewAds(id), data.countViewAdsToGet);
 }

@@ -6,6 +6,7 @@
 #include "engine/ui/bar.h"
 #include "progression/equipment/unit_equipment.h"
 #include "progression/units/unit_upgrade.h"
+#include "purchases/store_button.h"
 
 template <class Unit>
 class UnitPanel : public Component {
@@ -18,7 +19,7 @@ public:
   Signal<> changed;  // he has grown or joined
 
   FIELDS(look, effect, textName, faction, star, textGrade, textLevel, levels, power, stats, owned, btLevelUp, btEvolve,
-         notifyEvolve, btReset, missing, btSummon, btGems, btVideo, textVideo, equipment)
+         notifyEvolve, btReset, missing, btSummon, btGems, btVideo, textVideo, btStore, btOffers, equipment)
   void OnBuilt() override;
   void OnCreate() override;
 
@@ -33,7 +34,8 @@ private:
   Ref<Cells> stats;
   Ref<Object> owned, missing, notifyEvolve;
   Ref<UpgradeButton> btLevelUp, btEvolve, btSummon, btGems;
-  Ref<Button> btReset, btVideo;
+  Ref<Button> btReset, btVideo, btOffers;
+  Ref<StoreButton> btStore;
   Ref<UnitEquipment> equipment;
   ID id = ID::NONE;
 

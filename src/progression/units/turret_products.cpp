@@ -1,0 +1,19 @@
+// Turrets that the store sells. One that the player has meanwhile got otherwise comes as fragments.
+#include "data/items/item_utils.h"
+#include "data/profile/vip_data.h"
+#include "data/units/static_unit_data.h"
+#include "purchases/catalogue.h"
+
+namespace {
+void PayTurret(const TurretData& turret) {
+  ItemUtils::Receive({RewardData(RewardTurretDetail{turret.id, Quality::COMMON, 1}),
+                      {ItemType::VIP_POINT, VipUtils::GetVipPointByPrice(turret.priceDollars)}},
+                     "buy_turret", {.showPopup = true});
+}
+
+const ProductKind kTurretProducts([](Catalogue& catalogue) {
+  for (const TurretData& turret : GameData::staticData.units->turrets)
+    if (turret.priceDollars > 0)
+      catalogue.Add(turret.productId, turret.priceDollars, [&turret](const Purchase&) { PayTurret(turret); });
+});
+}  // namespace
