@@ -15,7 +15,8 @@ protected:
     cell.object.Get<Button>().clicked();
     cell.object.Destroy();
     Frames(3);
-    for (const char* key : {"ui_outfit_collection", "ui_artifact_info", "ui_artifact_info_fragment", "ui_reward_choice_quantity"})
+    for (const char* key :
+         {"ui_outfit_collection", "ui_artifact_info", "ui_artifact_info_fragment", "ui_reward_choice_quantity"})
       if (manager.IsOpen(key)) {
         manager.HideAllActiveUI();
         Play(0.5);

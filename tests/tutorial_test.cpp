@@ -8,7 +8,6 @@
 #include "startup/tutorial/tutorial_controller.h"
 
 namespace {
-using enum TutorialType;
 
 class Lessons : public PlayerTest {
 protected:
@@ -35,14 +34,14 @@ TEST_F(Lessons, LeadThroughTheirStepsAndAreNeverGivenAgain) {
   SetService<Analytics>(std::move(made));
   std::string battle;
   controller->unitsPaused.Connect(*controller, [&](bool isPaused) { battle += isPaused ? "pause " : "go on "; });
-  TutorialType completed = NONE;
+  TutorialType completed = TutorialType::NONE;
   Listen(EventID::CompleteTutorial, *controller, [&](TutorialType type) { completed = type; });
 
   user.profile.userName = "Ada";
   TutorialController::Next();  // none runs yet
-  ASSERT_TRUE(TutorialController::Begin(WELCOME));
+  ASSERT_TRUE(TutorialController::Begin(TutorialType::WELCOME));
   ExpectError("Tutorial instance exists, type=WELCOME");
-  EXPECT_FALSE(TutorialController::Begin(WELCOME));
+  EXPECT_FALSE(TutorialController::Begin(TutorialType::WELCOME));
   Play(1.1);
   EXPECT_EQ(battle, "");
   Play(0.2);
@@ -59,24 +58,24 @@ TEST_F(Lessons, LeadThroughTheirStepsAndAreNeverGivenAgain) {
   TutorialController::Next();
   EXPECT_EQ(battle, "pause go on pause go on pause go on ");
   EXPECT_FALSE(TutorialController::IsActivating());
-  EXPECT_EQ(completed, WELCOME);
+  EXPECT_EQ(completed, TutorialType::WELCOME);
   EXPECT_EQ(analytics.reported, "complete_tutorial_1 ");
   Restart();
-  EXPECT_FALSE(TutorialController::Begin(WELCOME));
+  EXPECT_FALSE(TutorialController::Begin(TutorialType::WELCOME));
   SetService<Analytics>(nullptr);
 }
 
 TEST_F(Lessons, EndWhenWhatTheyPointAtDoesNotCome) {
   user.campaign.currentStageId = 102;
-  ASSERT_TRUE(TutorialController::Begin(GET_FIRST_HERO));
+  ASSERT_TRUE(TutorialController::Begin(TutorialType::GET_FIRST_HERO));
   Play(1.5);
   TutorialController::Next();
   Play(3);
   EXPECT_TRUE(TutorialController::IsActivating());
   Play(2);
   EXPECT_FALSE(TutorialController::IsActivating());
-  EXPECT_FALSE(TutorialController::IsCompleted(GET_FIRST_HERO));
-  EXPECT_FALSE(TutorialController::Begin(GET_FIRST_HERO)) << "not again before the game is started anew";
+  EXPECT_FALSE(TutorialController::IsCompleted(TutorialType::GET_FIRST_HERO));
+  EXPECT_FALSE(TutorialController::Begin(TutorialType::GET_FIRST_HERO)) << "not again before the game is started anew";
 }
 
 TEST_F(Lessons, ThatProgressHasMadePointlessCountAsDone) {
@@ -86,8 +85,8 @@ TEST_F(Lessons, ThatProgressHasMadePointlessCountAsDone) {
     int castleLevel;
     std::vector<TutorialType> open;
   };
-  const std::vector<TutorialType> later{LEVEL_UP_HERO_AND_TURRET, SUMMON_AND_EVOLVE_HERO, UNLOCK_CHALLENGES, GEMSTONE,
-                                        TALENT};
+  const std::vector<TutorialType> later{TutorialType::LEVEL_UP_HERO_AND_TURRET, TutorialType::SUMMON_AND_EVOLVE_HERO,
+                                        TutorialType::UNLOCK_CHALLENGES, TutorialType::GEMSTONE, TutorialType::TALENT};
   const auto And = [&](std::vector<TutorialType> first) {
     first.insert(first.end(), later.begin(), later.end());
     return first;
@@ -96,13 +95,14 @@ TEST_F(Lessons, ThatProgressHasMadePointlessCountAsDone) {
        {Case{102,
              {HeroID::DALTON},
              1,
-             And({GET_FIRST_HERO, USE_DALTON_GRENADE_AND_RECHARGE_MANA, GET_SECOND_HERO, CLAIM_REWARDS})},
-        {103, {HeroID::DALTON, HeroID::PAVEL}, 1, And({GET_SECOND_HERO, CLAIM_REWARDS})},
-        {103, {HeroID::DALTON, HeroID::PAVEL}, 2, And({CLAIM_REWARDS})},
-        {103, {HeroID::DALTON, HeroID::ALLERIA}, 1, And({CLAIM_REWARDS})},
+             And({TutorialType::GET_FIRST_HERO, TutorialType::USE_DALTON_GRENADE_AND_RECHARGE_MANA,
+                  TutorialType::GET_SECOND_HERO, TutorialType::CLAIM_REWARDS})},
+        {103, {HeroID::DALTON, HeroID::PAVEL}, 1, And({TutorialType::GET_SECOND_HERO, TutorialType::CLAIM_REWARDS})},
+        {103, {HeroID::DALTON, HeroID::PAVEL}, 2, And({TutorialType::CLAIM_REWARDS})},
+        {103, {HeroID::DALTON, HeroID::ALLERIA}, 1, And({TutorialType::CLAIM_REWARDS})},
         {105, {HeroID::DALTON}, 1, later},
-        {112, {HeroID::DALTON}, 1, {UNLOCK_CHALLENGES, GEMSTONE, TALENT}},
-        {312, {HeroID::DALTON}, 1, {UNLOCK_CHALLENGES}}}) {
+        {112, {HeroID::DALTON}, 1, {TutorialType::UNLOCK_CHALLENGES, TutorialType::GEMSTONE, TutorialType::TALENT}},
+        {312, {HeroID::DALTON}, 1, {TutorialType::UNLOCK_CHALLENGES}}}) {
     SCOPED_TRACE(it.stage);
     user = UserData();
     user.heroes.acquired.clear();
@@ -111,13 +111,14 @@ TEST_F(Lessons, ThatProgressHasMadePointlessCountAsDone) {
     user.castle.level = it.castleLevel;
 
     GameConfig::Instance()->isEnableTutorial = false;
-    EXPECT_FALSE(TutorialController::Begin(WELCOME));
-    EXPECT_FALSE(TutorialController::IsCompleted(WELCOME));
+    EXPECT_FALSE(TutorialController::Begin(TutorialType::WELCOME));
+    EXPECT_FALSE(TutorialController::IsCompleted(TutorialType::WELCOME));
     GameConfig::Instance()->isEnableTutorial = true;
-    EXPECT_FALSE(TutorialController::Begin(WELCOME));
+    EXPECT_FALSE(TutorialController::Begin(TutorialType::WELCOME));
     std::vector<TutorialType> open;
     for (const auto& [type, name] : NamesOf(TutorialType()).All())
-      if (type != int(NONE) && !TutorialController::IsCompleted(TutorialType(type))) open.push_back(TutorialType(type));
+      if (type != int(TutorialType::NONE) && !TutorialController::IsCompleted(TutorialType(type)))
+        open.push_back(TutorialType(type));
     std::ranges::sort(open);
     std::vector<TutorialType> wanted = it.open;
     std::ranges::sort(wanted);

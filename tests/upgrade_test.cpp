@@ -67,7 +67,8 @@ TEST_F(Upgrades, EveryHeroHasAVoiceAndEveryOutfitASource) {
   for (const HeroData& hero : GameData::staticData.units->heroes) {
     EXPECT_TRUE(HasSound(hero.SfxVoice())) << hero.heroName;
     for (const OutfitData& outfit : hero.outfits)
-      EXPECT_NE(tables.find(Format(R"("heroId": "{0}", "outfitId": {1})", NameOf(hero.id), outfit.id)), std::string::npos)
+      EXPECT_NE(tables.find(Format(R"("heroId": "{0}", "outfitId": {1})", NameOf(hero.id), outfit.id)),
+                std::string::npos)
           << outfit.name;
   }
 }

@@ -76,7 +76,8 @@ Texts TextsOf(const RewardArtifactDetail& artifact) {
   if (artifact.IsUniversal()) {
     const std::string tier = GetTierLabel(ArtifactUtils::TierOfUniversal(artifact.id));
     return {tier + " " + Localize("Artifact Fragments"),
-            Localize("Collect {0} to summon a random {1} artifact.", ArtifactUtils::GetRequiredFragments(artifact.id), tier)};
+            Localize("Collect {0} to summon a random {1} artifact.", ArtifactUtils::GetRequiredFragments(artifact.id),
+                     tier)};
   }
   const ArtifactData* data = GameData::staticData.artifacts->GetData(artifact.id);
   if (!data) return {};

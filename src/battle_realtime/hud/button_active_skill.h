@@ -9,7 +9,7 @@ class BasePlayer;
 
 class ButtonActiveSkill : public Button {
 public:
-  void Init(BasePlayer& caster, const std::string& color);  // one of the palette
+  void Init(BasePlayer& caster, const std::string& color);            // one of the palette
   void SetIcon(const std::string& sprite) { icon->sprite = sprite; }  // instead of the skill's own
 
   FIELDS_OF(Button, icon, wait, seconds, cost)

@@ -12,10 +12,10 @@ struct ArtifactTierData {
 
   Tier tier = Tier::R;
   std::vector<int> expLevels;  // in all, for level 2, 3 ...
-  int fragmentsToUnlock = 0;  // of one artifact, which they become
-  int universalToSummon = 0;  // universal fragments that summon any artifact of the tier
-  float summonChance = 0;     // that a ticket brings something of this tier
-  int fragmentsSummoned = 0;  // when that is no whole artifact
+  int fragmentsToUnlock = 0;   // of one artifact, which they become
+  int universalToSummon = 0;   // universal fragments that summon any artifact of the tier
+  float summonChance = 0;      // that a ticket brings something of this tier
+  int fragmentsSummoned = 0;   // when that is no whole artifact
   FIELDS(tier, expLevels, fragmentsToUnlock, universalToSummon, summonChance, fragmentsSummoned)
 };
 

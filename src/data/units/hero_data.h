@@ -15,7 +15,7 @@ struct HeroData : BaseUnitData {
   const FactionData& GetFactionData() const;
   const OutfitData* GetOutfitData(int outfit) const;  // none for 0, the hero's own look
   int GetAvailableOutfits() const;
-  std::string Avatar() const;  // the puppet, whose bust stands on cards and in lists
+  std::string Avatar() const;    // the puppet, whose bust stands on cards and in lists
   std::string SfxVoice() const;  // the sound of his line
 
   HeroID id = HeroID::NONE;

@@ -1,9 +1,9 @@
 #include "data/units/unit_quality.h"
 
 #include "core/localize_manager.h"
+#include "core/shown_numbers.h"
 #include "core/unit_rules.h"
 #include "data/units/static_unit_data.h"
-#include "core/shown_numbers.h"
 
 std::string UnitQualityData::GetQualityName() const {
   if (quality < Quality::IMMORTAL_I) return Localize(qualityName);

@@ -23,10 +23,12 @@ public:
 
   void Open(int id) {
     sheet->Load({.id = id, .isFragment = true});
-    btUnlock->Sell("unlock_artifact", [id] { return ArtifactGrowth::UnlockOffer(id); }, [this, id] {
-      ArtifactGrowth::Unlock(id);
-      Close();
-    });
+    btUnlock->Sell(
+        "unlock_artifact", [id] { return ArtifactGrowth::UnlockOffer(id); },
+        [this, id] {
+          ArtifactGrowth::Unlock(id);
+          Close();
+        });
     btUnlock->Refresh();
   }
 
@@ -42,10 +44,12 @@ public:
 
   void Open(int shown) {
     id = shown;
-    btLevelUp->Sell("level_up_artifact", [this] { return ArtifactGrowth::LevelUpOffer(Artifact()); }, [this] {
-      ArtifactGrowth::LevelUp(Artifact());
-      Refresh();
-    });
+    btLevelUp->Sell(
+        "level_up_artifact", [this] { return ArtifactGrowth::LevelUpOffer(Artifact()); },
+        [this] {
+          ArtifactGrowth::LevelUp(Artifact());
+          Refresh();
+        });
     Refresh();
   }
 

@@ -60,10 +60,10 @@ std::vector<BagAction> Combine(const RewardData& thing) {
   const Price price{RewardData(RewardGemstoneDetail{id}, StaticValue::GEMSTONE_REQUIRE_COMBINE),
                     {ItemType::GOLD, stone->levelData->goldCombineToNextLevel}};
   return {{Localize("Combine"), "combine_gemstone", [price] { return Offer{price}; },
-                   [id](int) {
-                     ItemUtils::Receive({RewardData(RewardGemstoneDetail{GemstoneID(int(id) + 1)}, 1)},
-                                        "combine_gemstone", {.showPopup = true});
-                   }}};
+           [id](int) {
+             ItemUtils::Receive({RewardData(RewardGemstoneDetail{GemstoneID(int(id) + 1)}, 1)}, "combine_gemstone",
+                                {.showPopup = true});
+           }}};
 }
 }  // namespace
 

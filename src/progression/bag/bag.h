@@ -11,7 +11,7 @@ struct BagAction {
   std::string place;  // for statistics
   std::function<Offer()> offer;
   std::function<void(int count)> act;
-  int most = 1;  // so many at once
+  int most = 1;                      // so many at once
   std::optional<RewardData> result;  // what it makes, where the player may choose
 };
 std::vector<BagAction> ActionsFor(const RewardData& thing);

@@ -4,7 +4,7 @@
 
 class CellChoice : public CellPicture {
 public:
-  void Load(const RewardData& thing, Action newTapped);  // its quantity is how many there are
+  void Load(const RewardData& thing, Action newTapped);              // its quantity is how many there are
   void SetCaption(const std::string& text) { amount->text = text; }  // instead of the quantity
   void Highlight(bool on) { highlight->SetShown(on); }
   void SetNotify(bool on) { notify->SetShown(on); }

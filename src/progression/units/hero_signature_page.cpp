@@ -34,7 +34,8 @@ public:
     cell->Show({.color = "mythic", .icon = item.icon});
     textItem->text = Localize(item.name);
     textItemLevel->text = Localize("Lv. {0} / {1}", Level(), UserHero::kMaxSignatureLevel);
-    textBonus->text = Localize("Arena attack, HP and defense +{0}", ToStringRate(LevelData().statBonus, ColorText::GREEN));
+    textBonus->text =
+        Localize("Arena attack, HP and defense +{0}", ToStringRate(LevelData().statBonus, ColorText::GREEN));
     textLocked->text = WhyLocked();
     const bool isOpen = textLocked->text.empty();
     textLocked->object.SetShown(!isOpen);

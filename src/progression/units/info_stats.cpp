@@ -18,7 +18,7 @@ struct Line {
 constexpr Line kCampaign[] = {
     {"Attack", &Stats::attack, Form::WHOLE},        {"Fire rate", &Stats::attackPerSecond, Form::DECIMAL},
     {"Range", &Stats::attackRange, Form::DECIMAL},  {"Crit rate", &Stats::critRate},
-    {"Crit damage bonus", &Stats::critDamage},       {"Pure damage", &Stats::pureDamage},
+    {"Crit damage bonus", &Stats::critDamage},      {"Pure damage", &Stats::pureDamage},
     {"Defense pierce", &Stats::defensePierce},      {"Damage to bosses", &Stats::extraDamageToBoss},
     {"Shorter cooldown", &Stats::decreaseCooldown}, {"Lower MP cost", &Stats::decreaseMpCost},
     {"Castle's HP", &Stats::buffCastleHp},          {"Castle's defense", &Stats::buffCastleDef},

@@ -69,7 +69,8 @@ void ShowSkills(Cells& rows, const std::vector<ShownSkill>& skills) {
 
 void SkillRow::OnCreate() {
   object.Get<Button>().clicked.Connect(*this, [this] {
- if (!details.empty()) UIManager::Instance()->ShowTooltips(details); });
+    if (!details.empty()) UIManager::Instance()->ShowTooltips(details);
+  });
 }
 
 void SkillRow::Load(const ShownSkill& shown) {

@@ -16,7 +16,7 @@ public:
   void Load(ID id);
   void Refresh();
   void ResetAnimation();  // he stands still, and shows off from the beginning
-  Signal<> changed;  // he has grown or joined
+  Signal<> changed;       // he has grown or joined
 
   FIELDS(look, effect, textName, faction, star, textGrade, textLevel, levels, power, stats, owned, btLevelUp, btEvolve,
          notifyEvolve, btReset, missing, btSummon, btGems, btVideo, textVideo, btStore, btOffers, equipment)

@@ -93,7 +93,9 @@ CellLook LookOf(const RewardFrameDetail& frame) {
 CellLook LookOf(const RewardArtifactDetail& artifact) {
   const std::string mark = artifact.IsFragment() ? kFragment : "";
   if (artifact.IsUniversal())
-    return {.color = ColorOf(GetQualityByTier(ArtifactUtils::TierOfUniversal(artifact.id))), .icon = "item/1009", .mark = mark};
+    return {.color = ColorOf(GetQualityByTier(ArtifactUtils::TierOfUniversal(artifact.id))),
+            .icon = "item/1009",
+            .mark = mark};
   const ArtifactData* data = GameData::staticData.artifacts->GetData(artifact.id);
   if (!data) return {.icon = kUnknown};
   return {.color = ColorOf(GetQualityByTier(data->tier)), .icon = data->icon, .mark = mark};
