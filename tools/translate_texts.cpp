@@ -62,7 +62,7 @@ void Fill(MachineTranslation& manager, LanguageID language) {
 int main(int count, char** words) try {
   OpenPlayerStore(std::filesystem::temp_directory_path() / "translate_texts");
   MachineTranslation& manager = Object::Instantiate("config/languages").Get<MachineTranslation>();
-  if (!manager.CanTranslate()) throw std::runtime_error("content/config/languages.json has no translateApiKey");
+  if (!manager.HasApiKey()) throw std::runtime_error("content/config/languages.json has no translateApiKey");
   for (const auto& [id, name] : NamesOf(LanguageID()).All())
     if (count > 1 ? name == words[1] : id > int(LanguageID::Vietnamese)) Fill(manager, LanguageID(id));
 } catch (const std::exception& error) {

@@ -24,23 +24,28 @@ void KeepUnread(const std::string& key, const std::string& text) {
   }
 }
 
+constexpr char kRecords[] = "data_user_";  // their keys begin so
+
+bool IsRecordText(const std::string& text) { return JsonAt(text, "").value_or("").starts_with('{'); }
+
 template <class Record>
-void ReadRecord(Record& record, const std::string& key, const std::string& text) {
+void ReadRecord(Record& record, const std::string& key) {
   std::vector<std::string> problems;
-  bool isNew = text.empty();
+  const std::string stored = PlayerStore().Text(key);
+  std::string text = stored;
+  if (PlayerStore().Has(key) && !IsRecordText(stored)) {
+    text = PlayerStore().BackupOf(key);
+    if (!IsRecordText(text)) text.clear();
+    problems = {text.empty() ? "it is damaged and begins anew" : "it is damaged and comes from the backup"};
+  }
   record = Record();
-  if (!isNew) try {
-      record = FromText<Record>(text, key, Reading::SAVE, &problems);
-    } catch (const std::exception& error) {
-      problems = {error.what()};
-      isNew = true;
-    }
-  if (isNew) Guarded(key.c_str(), [&] { record.InitData(); });
+  if (text.empty() || !Guarded(key.c_str(), [&] { record = FromText<Record>(text, key, Reading::SAVE, &problems); }))
+    Guarded(key.c_str(), [&] { record.InitData(); });
   if (!problems.empty()) {
-    KeepUnread(key, text);
+    KeepUnread(key, stored);
     LogError(Format("[UserData] {0} can't be read whole, problem 1 of {1}: {2}", key, problems.size(), problems[0]));
   }
-  record.isDataChanged = isNew || !problems.empty();
+  record.isDataChanged = text.empty() || !problems.empty();
 }
 }  // namespace
 
@@ -71,25 +76,21 @@ void UserData::EachRecord(void (BaseUserData::*step)()) {
 
 // ---- loading and saving
 void UserData::Load() {
-  if (!isDataReplaced) {
-    WriteRecords(false);  // the game may come back here from the home screen
-    isNewUser = PlayerStore().Keys("data_user_").empty();
-    EachRecord([](const char* key, const char*, auto& record) { ReadRecord(record, key, PlayerStore().Text(key)); });
-    // With a damaged profile the day is lost. For a new player a month begins, and passes bought for this one would
-    // end.
-    if (!isNewUser && profile.isDataChanged && profile.lastDayLogin == StaticValue::defaultDate)
-      profile.lastDayLogin = DeviceNow().AddDays(-1);
-  }
+  WriteRecords(false);  // the game may come back here from the home screen
+  const bool wasReplaced = isDataReplaced;
+  if (wasReplaced) *this = UserData();
+  isNewUser = PlayerStore().Keys(kRecords).empty();
+  EachRecord([](const char* key, const char*, auto& record) { ReadRecord(record, key); });
+  // With a damaged profile the day is lost. For a new player a month begins, and passes bought for this one would end.
+  if (!isNewUser && profile.isDataChanged && profile.lastDayLogin == StaticValue::defaultDate)
+    profile.lastDayLogin = DeviceNow().AddDays(-1);
   DynamicValue::Instance().isAutoFire = settings.isAutoFire;
   isLoaded = true;
   isDisableSaveDataLocal = false;
   ValidateData();
   CheckNewDay();
   TrackUserProperties();
-
-  const bool isAllNew = isNewUser || isDataReplaced;
-  isDataReplaced = false;
-  if (isAllNew) Save(true);
+  if (isNewUser || wasReplaced) Save(true);
 }
 
 void UserData::Save(bool isForceSave) {
@@ -116,22 +117,25 @@ std::string UserData::WholeSave() const { return ToText(*this); }
 
 std::string UserData::SaveOfNewPlayer() {
   UserProfileData profile;
+  profile.InitData();
   profile.userName = GetRandomName();
+  profile.lastDayLogin = profile.firstTimeLogin = MasterInfo::GetCurrentDateTime();
   UserSettingData settings;
   settings.isAutoFire = false;  // the first lesson is about aiming
   return "{\"profile\":" + ToText(profile) + ",\"settings\":" + ToText(settings) + "}";
 }
 
+bool UserData::IsSave(const std::string& text) { return JsonAt(text, "/profile").value_or("").starts_with('{'); }
+
 bool UserData::ReplaceWithNewData(const std::string& wholeSave) {
-  const auto partOf = [&](const char* member) {
-    const std::string part = JsonAt(wholeSave, member).value_or("");
-    return part == "null" ? "" : part;
-  };
-  if (!partOf("/profile").starts_with('{')) return false;
-  *this = UserData();
+  if (!IsSave(wholeSave)) return false;
+  const SaveTogether together(PlayerStore());
+  PlayerStore().DeleteAll(kRecords);
+  EachRecord([&](const char* key, const char* member, BaseUserData&) {
+    if (const auto part = JsonAt(wholeSave, member); part && *part != "null") PlayerStore().Set(key, *part);
+  });
   ++countReplaced;
-  EachRecord([&](const char* key, const char* member, auto& record) { ReadRecord(record, key, partOf(member)); });
-  isDataReplaced = true;
+  isDataReplaced = isDisableSaveDataLocal = true;
   return true;
 }
 
@@ -145,7 +149,9 @@ void UserData::ValidateData() {
   EachRecord([](const char* key, const char*, auto& record) {
     const std::string asRead = ToText(record);
     Guarded(key, [&] { record.ValidateData(); });
-    if (std::exchange(record.hasDroppedData, false)) KeepUnread(key, asRead);
+    if (!std::exchange(record.hasDroppedData, false)) return;
+    KeepUnread(key, asRead);
+    record.isDataChanged = true;
   });
   CheckUnlockMode();
 }

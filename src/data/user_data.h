@@ -41,9 +41,11 @@ public:
   void CheckNewDay();
   void CheckDataTime();  // the day, timed events and offers: when play begins and when the server has told more
 
-  // Puts another save in the place of this one: the server's copy, a gift, a new beginning. The next Load stores it.
-  // False: that text is no save, and all stays as it was.
+  // Puts another save in the place of this one: the server's copy, a gift, a new beginning. It is in the store when
+  // this returns; the old one stays in memory, and is stored no more, until the next Load. False: that text is no save,
+  // and all stays as it was.
   bool ReplaceWithNewData(const std::string& wholeSave);
+  static bool IsSave(const std::string& text);
   std::string WholeSave() const;         // as the server keeps it
   static std::string SaveOfNewPlayer();  // who has a name already
 
@@ -66,7 +68,7 @@ public:
   UserGuildData guild;
   UserArtifactData artifacts;
   UserModeMazeData maze;
-  bool isDataReplaced = false;  // and not stored yet
+  bool isDataReplaced = false;  // and not loaded yet
   bool isNewUser = false;       // there was no save at the last Load
   FIELDS(profile, campaign, items, heroes, turrets, castle, missions, achievements, purchases, challenges,
          AS(abilities, "abilites"), settings, events, gears, guild, artifacts, maze, isDataReplaced, isNewUser)

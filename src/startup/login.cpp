@@ -29,8 +29,7 @@ public:
     btTapToPlay->clicked.Connect(*this, [this] { ClickBtTapToPlay(); });
   }
   void OnStart() override {
-    RemoteConfigManager::Fetch();
-    FetchServerTime();
+    RemoteConfigManager::Fetch([](bool) { FetchServerTime(); });
     Start(RoutineLoadUserData());
   }
   void OnFrame() override {
@@ -74,7 +73,6 @@ private:
 
   void ClickBtTapToPlay() {
     // The server's time may have come only now.
-    GameData::userData.CheckNewDay();
     GameData::userData.CheckDataTime();
     if (GameData::userData.isNewUser) GameData::userData.settings.ToggleAutoFire(false);
     UIManager::Instance()->FadeToLoadScene("Home");

@@ -6,19 +6,21 @@
 #include "engine/objects/model.h"
 #include "engine/platform/device.h"
 #include "engine/platform/http.h"
+#include "startup/platform/translator.h"
 
 COMPONENT(MachineTranslation)
 
 namespace {
 // All other languages get English.
 constexpr std::string_view kKnownCodes =
-    " AF AR EU BE BG CA ZH CS DA NL EN ET FO FI FR DE EL IW HU IS IN IT JA KO LV LT NO PL PT RO RU SH SK SL ES SV TH "
+    " AF AR EU BY BG CA ZH CS DA NL EN ET FO FI FR DE EL IW HU IS IN IT JA KO LV LT NO PL PT RO RU SH SK SL ES SV TH "
     "TR "
     "UK VI ";
 
 // The service has older names for some.
 std::string ServiceCode(const std::string& code) {
   if (code == "ID") return "IN";
+  if (code == "BE") return "BY";
   if (code == "HE") return "IW";
   if (code == "NB" || code == "NN") return "NO";
   if (code == "SR" || code == "HR" || code == "BS") return "SH";
@@ -65,14 +67,16 @@ void MachineTranslation::Translate(const std::string& text, const Translated& ca
 
 void MachineTranslation::Translate(const std::string& text, const std::string& languageCode,
                                    const Translated& callback) {
-  if (text.empty() || !CanTranslate()) return callback("");
+  if (text.empty()) return callback("");
+  isTranslating = true;
+  const auto tell = [manager = Ref(*this), callback](const std::string& translated) {
+    if (manager) manager->isTranslating = false;
+    callback(translated);
+  };
+  if (!HasApiKey()) return Service<Translator>().Translate(text, languageCode, tell);
   HttpRequest request{.method = "POST",
                       .address = translateUrl + "/language/translate/v2?key=" + PercentEncoded(translateApiKey)};
   request.SetMultipart(
       {{"Content-Type", "application/json; charset=utf-8"}, {"target", languageCode}, {"format", "text"}, {"q", text}});
-  isTranslating = true;
-  SendHttp(request, [manager = Ref(*this), callback](const HttpAnswer& answer) {
-    if (manager) manager->isTranslating = false;
-    callback(TranslationOf(answer));
-  });
+  SendHttp(request, [tell](const HttpAnswer& answer) { tell(TranslationOf(answer)); });
 }

@@ -6,11 +6,11 @@
 
 class MachineTranslation : public Singleton<MachineTranslation> {
 public:
-  // Into the language of the device, or the one named; "" when there is no service or it fails.
+  // Into the language of the device, or the one named; "" when that fails.
   using Translated = std::function<void(const std::string& text)>;
   void Translate(const std::string& text, const Translated& callback);
   void Translate(const std::string& text, const std::string& languageCode, const Translated& callback);
-  bool CanTranslate() const { return !translateApiKey.empty(); }
+  bool HasApiKey() const { return !translateApiKey.empty(); }  // else the Translator of platform/ is asked
   bool IsTranslating() const { return isTranslating; }
 
   // As that service names languages: "TH". The device says "th", "pt-BR".

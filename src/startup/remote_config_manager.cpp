@@ -58,6 +58,18 @@ void Apply(const RemoteConfigResponse& remote) {
   Apply(remote, *GameConfig::Instance());
 }
 
+bool TakeRemoteConfig(const ServerAnswer& answer) {
+  const auto remote = answer.Read<std::optional<RemoteConfigResponse>>();
+  if (!remote || !*remote) {
+    DebugCustom::LogWarning(remote ? "RemoteResponse=NULL" : "DBUtility GetRemote error");
+    return false;
+  }
+  RemoteConfig::response = **remote;
+  DebugCustom::Log("Remote=" + ToText(RemoteConfig::response));
+  RemoteConfig::isFetchedData = Guarded("DBUtility GetRemote error", [] { Apply(RemoteConfig::response); });
+  return RemoteConfig::isFetchedData;
+}
+
 void DemandUpdate() {
   PlayWidgetSound(AudioTag::SFX_NOTIFICATION);
   UIManager::Instance()->ShowNotice(
@@ -68,18 +80,16 @@ void DemandUpdate() {
 }
 }  // namespace
 
-void RemoteConfigManager::Fetch() {
+void RemoteConfigManager::Fetch(std::function<void(bool isSuccess)> done) {
+  if (!done) done = [](bool) {};
   const Ref<DBService> server = DBService::Instance();
-  if (!server || RemoteConfig::isFetchedData || isFetching) return;
+  if (!server || isFetching) return;
+  if (RemoteConfig::isFetchedData) return done(true);
   isFetching = true;
-  server->dbUtility.GetRemote([](const ServerAnswer& answer) {
+  server->dbUtility.GetRemote([done](const ServerAnswer& answer) {
     isFetching = false;
-    const std::optional<RemoteConfigResponse> remote =
-        answer.body.empty() ? std::nullopt : answer.Read<RemoteConfigResponse>();
-    if (!remote) return DebugCustom::LogWarning("DBUtility GetRemote error");
-    RemoteConfig::response = *remote;
-    Apply(RemoteConfig::response);
-    RemoteConfig::isFetchedData = true;
-    if (MasterInfo::GetAppStatus() == AppStatus::FORCE_UPDATE) DemandUpdate();
+    const bool isTaken = TakeRemoteConfig(answer);
+    done(isTaken);
+    if (isTaken && MasterInfo::GetAppStatus() == AppStatus::FORCE_UPDATE) DemandUpdate();
   });
 }

@@ -1,9 +1,11 @@
 // Fetches the game server's switches and schedules (RemoteConfig) and applies them.
 #pragma once
+#include <functional>
+
 #include "data/events/remote_config.h"
 
 struct RemoteConfigManager {
   // Asks the server, unless it has answered or a question is on its way. A player whose version is too old is then told
   // to update.
-  static void Fetch();
+  static void Fetch(std::function<void(bool isSuccess)> done = {});
 };

@@ -1,5 +1,6 @@
 #include "startup/tracker_controller.h"
 
+#include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
 #include "core/home_screen.h"
@@ -11,10 +12,12 @@
 #include "data/missions/mission_object.h"
 #include "data/profile/vip_data.h"
 #include "data/user_data.h"
+#include "engine/platform/store.h"
 #include "startup/net/server_copy.h"
 #include "startup/platform/mediation_ads.h"
 #include "startup/remote_config_manager.h"
 #include "startup/server_time.h"
+#include "startup/tutorial/tutorial_controller.h"
 
 namespace {
 constexpr double kReconnectRest = 5;  // real seconds from one question to the next
@@ -67,6 +70,9 @@ void TrackerController::OnSceneLoaded() {
     if (IsHome()) ShowLevelUp(kLevelUpAtHome);
   });
   ShowLevelUp(0);
+  if (!IsHome()) return;
+  PlayerStore().Flush();
+  if (MediationAds::IsActiveBannerAds()) MediationAds::HideBannerAd();
 }
 
 // ---- every second
@@ -90,7 +96,9 @@ void TrackerController::CheckNewDay() {
   const bool isTimeNew = newDay == DateTime();
   newDay = NextDay();
   GameData::userData.CheckNewDay();
-  if (isTimeNew) PostEvent(EventID::MasterInfoReconnect);
+  if (!isTimeNew) return;
+  DebugCustom::Log("MasterInfo Reconnected Success");
+  PostEvent(EventID::MasterInfoReconnect);
 }
 
 void TrackerController::CheckWindows() {
@@ -101,13 +109,31 @@ void TrackerController::CheckWindows() {
 
 void TrackerController::TickAtHome() {
   if (const Ref<HomeScreen> home = HomeScreen::Instance()) home->CheckNotifications();
-  if (Time::real - lastTimeTryReconnect >= kReconnectRest) {
-    lastTimeTryReconnect = Time::real;
-    FetchServerTime();
-    RemoteConfigManager::Fetch();
-  }
+  if (Time::real - lastTimeTryReconnect >= kReconnectRest) Reconnect();
+  WarnIfNotSaved();
   // There the player may be about to change his account.
   if (!UIManager::Instance()->IsOpen(UIKey::SETTINGS)) ServerCopy::SaveDataToServer(false);
+}
+
+void TrackerController::Reconnect() {
+  lastTimeTryReconnect = Time::real;
+  if (!MasterInfo::IsFetchedData()) {
+    DebugCustom::Log("MasterInfo Reconnecting...");
+    FetchServerTime();
+  }
+  if (!RemoteConfig::isFetchedData) {
+    DebugCustom::Log("RemoteConfigManager is fetching...");
+    RemoteConfigManager::Fetch();
+  }
+}
+
+// When nothing is open and no lesson runs: a notice would take the place of another, or count as a lesson's step.
+void TrackerController::WarnIfNotSaved() {
+  if (hasWarned || PlayerStore().IsSaved() || UIManager::Instance()->CanBack() || TutorialController::IsActivating())
+    return;
+  hasWarned = true;
+  UIManager::Instance()->ShowNotice(
+      {.content = "Your progress can't be saved on this device.\nPlease free some space before you close the game."});
 }
 
 // ---- account levels

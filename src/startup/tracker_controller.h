@@ -33,6 +33,7 @@ public:
 private:
   DateTime newDay;            // the next one; in the past until the server's time is known
   bool knowsWindows = false;  // of events and offers
+  bool hasWarned = false;     // that the game can't be saved
   double lastTimeTryReconnect = 0;
   std::optional<LevelUpData> levelUp;
 
@@ -42,4 +43,6 @@ private:
   void CheckNewDay();
   void CheckWindows();
   void TickAtHome();
+  void Reconnect();
+  void WarnIfNotSaved();
 };

@@ -33,7 +33,12 @@ void GameController::OnCreate() {
   });
 }
 
+// Without its mode a battle has no end, and no pause to leave it by.
 void GameController::OnStart() {
+  if (!Guarded("the battle's start", [this] { BeginMode(); }) && SceneName() != "Home") LoadScene("Home");
+}
+
+void GameController::BeginMode() {
   DynamicValue& battle = DynamicValue::Instance();
   battle.isPowerUpWatchAds = false;
   const std::string* model = modes.Find(battle.curGameMode);

@@ -53,6 +53,7 @@ private:
   std::vector<Ref<BaseUnit>> units;  // as they came, so that a battle runs the same each time
   int nextBattleId = 0;
 
+  void BeginMode();
   void OfferPowerUp();
   void SetActive(std::string_view tag, bool isActive);
 };

@@ -29,6 +29,10 @@ void PopupNotice::Show(Notice shown) {
   object.Show();
 }
 
+void PopupNotice::Back() {
+  if (isBackable && !IsClosing()) Answer(&Notice::close);
+}
+
 void PopupNotice::Answer(Action Notice::* choice) {
   const Action chosen = notice.*choice;
   Close();

@@ -17,6 +17,8 @@ class PopupNotice : public BaseUI {
 public:
   void Show(Notice shown);
 
+  void Back() override;  // answers with `close`
+
   static Signal<>& Confirmed();  // any notice was answered with yes
 
   FIELDS_OF(BaseUI, btClose, textTitle, textContent, btnYes, btnNo, textYes, textNo)

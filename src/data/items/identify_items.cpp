@@ -1,3 +1,5 @@
+#include <limits>
+
 #include "data/campaign/campaign_utils.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
@@ -14,10 +16,17 @@ int FragmentsInsteadOf(Tier tier) { return tier == Tier::R ? 5 : 20; }  // of a 
 RewardData HeroFragments(HeroID id, int quantity) { return RewardData(RewardHeroFragmentDetail{id}, quantity); }
 RewardData TurretFragments(TurretID id, int quantity) { return RewardData(RewardTurretFragmentDetail{id}, quantity); }
 
+// Of a heap, each draw stands for an equal share.
 template <class Draw>
 Rewards DrawEach(int quantity, Draw draw) {
+  constexpr int kMostDraws = 10'000;
+  const int draws = std::min(quantity, kMostDraws);
   Rewards drawn;
-  for (int i = 0; i < quantity; ++i) drawn.push_back(draw());
+  for (int i = 0; i < draws; ++i) {
+    RewardData& one = drawn.emplace_back(draw());
+    const long share = quantity / draws + (i < quantity % draws);
+    one.quantity = int(std::min<long>(one.quantity * share, std::numeric_limits<int>::max()));
+  }
   return drawn;
 }
 RewardData OneOf(ItemType first, ItemType last) { return {ItemType(chance.Whole(int(first), int(last))), 1}; }

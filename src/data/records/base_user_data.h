@@ -22,6 +22,14 @@ public:
 protected:
   ~BaseUserData() = default;  // records are members of UserData and never held by this class
 
+  // For ValidateData: a number that no table has becomes the nearest that one has.
+  template <class Number>
+  void Limit(Number& value, int lowest, int highest) {
+    const int limited = std::clamp<int>(value, lowest, highest);
+    hasDroppedData |= limited != value;
+    value = limited;
+  }
+
   // For what can be done or owned only once: false when the list has it already.
   template <class T>
   bool AddOnce(std::vector<T>& list, const std::type_identity_t<T>& value) {

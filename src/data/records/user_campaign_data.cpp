@@ -38,16 +38,22 @@ void UserCampaignData::ValidateData() {
   if (currentStageId == 104) GameData::userData.profile.SetCompleteTutorial(TutorialType::CLAIM_REWARDS);
   if (MasterInfo::IsFetchedData() && lastTimeGetAfkRewards > MasterInfo::GetCurrentDateTime()) ResetAfkTime();
 
-  const CampaignMapData* map = MapAt(CampaignUtils::GetMapIndex(currentStageId));
-  if (!map) return;  // a newer version's, perhaps: the record stays as it is
-  if (currentStageId % 100 > map->numberStages) {
-    currentStageId = CampaignUtils::GetStageId(map->mapIndex, map->numberStages - 1);
-    isPassedCurrentStage = isDataChanged = true;
-  }
+  ValidateStage(currentStageId, isPassedCurrentStage);
   if (currentStageId > 101 && !canReceiveAfkRewards) StartAfkTime();
   isDataChanged |= KeepIncomplete(completedStars, incompletedStages);
   isDataChanged |= KeepIncomplete(completedStarsHard, incompletedStagesHard);
   ValidateHardMode();
+}
+
+// Beyond the end of a map, or of the last one: that end is won. Before the beginning of one: there he stands.
+void UserCampaignData::ValidateStage(int& stageId, bool& isPassed) {
+  const StaticCampaignData& maps = *GameData::staticData.campaign;
+  if (maps.empty() || maps.GetStageData(stageId)) return;
+  const CampaignMapData& map =
+      maps[std::size_t(std::clamp(CampaignUtils::GetMapIndex(stageId), 0, int(maps.size()) - 1))];
+  const int first = CampaignUtils::GetStageId(map.mapIndex, 0), last = first + map.numberStages - 1;
+  isPassed = stageId > last;
+  Limit(stageId, first, last);
 }
 
 void UserCampaignData::ValidateHardMode() {
@@ -57,6 +63,7 @@ void UserCampaignData::ValidateHardMode() {
     isPassedCurrentStageHard = false;
     incompletedStagesHard.clear();
   }
+  ValidateStage(currentStageIdHard, isPassedCurrentStageHard);
   const bool isAhead = currentStageIdHard > currentStageId;
   const bool mayGoOn = currentStageIdHard < currentStageId && isPassedCurrentStageHard;
   if (!isAhead && !mayGoOn) return;

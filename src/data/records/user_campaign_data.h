@@ -65,6 +65,7 @@ public:
 
 private:
   std::vector<RewardData> idleRewards;  // drawn when they are looked at; not saved
+  void ValidateStage(int& stageId, bool& isPassed);
   void ValidateHardMode();
   void WinNormalStage();
   void WinHardStage();

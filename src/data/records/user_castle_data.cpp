@@ -12,13 +12,9 @@ void UserCastleData::InitData() {
 }
 
 void UserCastleData::ValidateData() {
-  const auto limit = [this](ProtectedInt& which, int highest) {
-    hasDroppedData |= which > highest;
-    which = std::min<int>(which, highest);
-  };
-  limit(level, StaticValue::MAX_LEVEL_UPGRADE_CASTLE);
-  limit(mpLevel, CastleData::MAX_MP_LEVEL);
-  limit(regenMpLevel, CastleData::MAX_REGEN_MP_LEVEL);
+  Limit(level, 1, StaticValue::MAX_LEVEL_UPGRADE_CASTLE);
+  Limit(mpLevel, 1, CastleData::MAX_MP_LEVEL);
+  Limit(regenMpLevel, 1, CastleData::MAX_REGEN_MP_LEVEL);
 }
 
 int UserCastleData::GetAvailableHeroSlots() const {

@@ -3,6 +3,7 @@
 #include "core/ids/game_mode.h"
 #include "core/protected_number.h"
 #include "core/saved_id.h"
+#include "core/text_or_null.h"
 #include "data/modes/dungeon_bot_data.h"
 #include "data/modes/player_arena_data.h"
 #include "data/modes/world_boss_data.h"
@@ -75,7 +76,7 @@ public:
   bool isCheckedArenaRewardDaily = false, isCheckedArenaRewardSeason = false;  // they were paid
   DateTime timeCheckedArenaRewardSeason;
   int arenaLastLeague = -1, arenaCurrentLeague = -1;
-  std::string playingArenaSeason;
+  TextOrNull playingArenaSeason;
 
   IdMap<SavedTeamTB> savedTeamTB;  // by GameMode
 

@@ -1,11 +1,12 @@
 // What the player did for the guild today.
 #pragma once
+#include "core/text_or_null.h"
 #include "data/records/base_user_data.h"
 #include "engine/base/type_rules.h"
 
 class UserGuildData : public BaseUserData {
 public:
-  std::string guildName;  // at the last check-in
+  TextOrNull guildName;  // at the last check-in
   bool isCheckedIn = false;
   int countPlayedBoss = 0;
   std::vector<int> claimedRewardBoss;  // milestones by index

@@ -26,7 +26,11 @@ void UserHeroData::AddStarterUnits() {
 }
 
 void UserHeroData::ValidateData() {
-  for (auto& [id, hero] : acquired) hasDroppedData |= hero.ValidateGears();
+  UnitCollection::ValidateData();
+  for (auto& [id, hero] : acquired) {
+    hasDroppedData |= hero.ValidateGears();
+    Limit(hero.signatureLevel, 0, UserHero::kMaxSignatureLevel);
+  }
   CheckPowerTeamTB();
 }
 

@@ -7,6 +7,7 @@
 #include "core/protected_number.h"
 #include "core/saved_id.h"
 #include "core/static_value.h"
+#include "core/text_or_null.h"
 #include "data/records/base_user_data.h"
 
 // The turret and the heroes of the last real-time battle.
@@ -79,7 +80,7 @@ public:
   void ValidateData() override;
   void RefreshNewDay() override;
 
-  std::string userName;  // none until the first visit to the home screen
+  TextOrNull userName;  // none until the first visit to the home screen
   bool isChangedName = false;
   ProtectedInt exp;
   int avatarId = 0;  // a hero's

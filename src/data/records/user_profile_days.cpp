@@ -4,6 +4,7 @@
 #include "core/master_info.h"
 #include "core/services/analytics.h"
 #include "data/items/item_utils.h"
+#include "data/profile/account_level.h"
 #include "data/user_data.h"
 
 namespace {
@@ -23,6 +24,9 @@ void UserProfileData::ValidateData() {
   const DateTime now = Now();
   const auto correct = [&](auto& value, auto to) { value = to, isDataChanged = true; };
   if (isTimeKnown && IsUnset(firstTimeLogin)) correct(firstTimeLogin, now);
+  Limit(exp, 0, GameData::staticData.accountLevels->MaxExp());
+  Limit(loginRewardIndex, 0, kCalendarDays - 1);
+  Limit(countClaimed8DayPaid, 0, kOfferDays);
   if (loginRewardMonthIndex < 0)
     correct(loginRewardMonthIndex, std::max(0, DaysBetween(firstTimeLogin, lastDayLogin) / kCalendarDays));
   if (!isTimeKnown) return;

@@ -8,6 +8,11 @@ void UserTurretData::InitData() {
   isDataChanged = true;
 }
 
+void UserTurretData::ValidateData() {
+  UnitCollection::ValidateData();
+  if (GetOwned().empty()) InitData();  // no battle can be fought without one
+}
+
 const UserTurret* UserTurretData::GetHighestLevelTurret() const {
   const UserTurret* highest = nullptr;
   for (const UserTurret* turret : GetOwned())

@@ -12,4 +12,5 @@ public:
   FIELDS(AS(acquired, "acquiredTurrets"), fragments, countViewAds, isDataNull)
 
   void InitData() override;
+  void ValidateData() override;
 };

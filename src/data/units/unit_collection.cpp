@@ -32,6 +32,16 @@ void UnitCollection<Unit>::Receive(ID id, Quality quality, int level) {
   isDataChanged = true;
 }
 
+template <class Unit>
+void UnitCollection<Unit>::ValidateData() {
+  for (auto& [id, unit] : acquired) {
+    if (!Unit::Table().Find(ID(id))) continue;
+    isDataChanged |= std::exchange(unit.id, id) != id;
+    Limit(unit.level, 1, StaticValue::MAX_LEVEL_UPGRADE_TEAM);
+    Limit(unit.quality, int(Quality::COMMON), int(Quality::IMMORTAL_VI));
+  }
+}
+
 // ---- fragments and ads
 template <class Unit>
 int UnitCollection<Unit>::GetQuantityFragmentHave(ID id) const {

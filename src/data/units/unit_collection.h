@@ -28,6 +28,8 @@ public:
   bool IsReadySummon(ID id) const;
   bool IsNotifyReadySummon() const;
 
+  void ValidateData() override;
+
   IdMap<Unit> acquired;
   IdMap<ProtectedInt> fragments;  // none has a count of 0
   IdMap<int> countViewAds;        // towards units that ads unlock

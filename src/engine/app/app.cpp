@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <random>
@@ -21,7 +22,6 @@
 
 namespace {
 constexpr int kMostFramesAtOnce = 4;  // after a hitch the game slows down instead of jumping
-constexpr char kSavesPower[] = "saves_power";
 bool quits = false;
 
 // Says how many whole frames real time asks for.
@@ -41,8 +41,22 @@ private:
   double owed = 1;
 };
 
+// By how much the window must shrink for all of it to show.
+float ShareThatFits(const AppOptions& options) {
+  constexpr int kFrame = 64;  // pixels for its title and borders
+  SDL_Rect room{};
+  if (!options.fitsDisplay || SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || SDL_GetDisplayUsableBounds(0, &room) != 0)
+    return 1;
+  const float share =
+      std::min(float(room.w - kFrame) / float(options.width), float(room.h - kFrame) / float(options.height));
+  return share > 0 ? std::min(share, 1.f) : 1;
+}
+
 void PlayInWindow(const AppOptions& options) {
-  Screen screen({.width = options.width, .height = options.height, .software = options.software});
+  const float share = ShareThatFits(options);
+  Screen screen({.width = int(float(options.width) * share),
+                 .height = int(float(options.height) * share),
+                 .software = options.software});
   if (!screen.HasWindow()) throw std::runtime_error("the game needs a window");
   OpenSounds();
   bool draws = true;
@@ -57,12 +71,12 @@ void PlayInWindow(const AppOptions& options) {
   chance.Seed(dice());
   looks.Seed(dice());
   Pace pace;
-  for (std::uint64_t count = 0; !quits;) {
+  while (!quits) {
     quits |= !TakeWindowEvents();
     const int frames = pace.FramesDue();
     if (frames == 0) SDL_Delay(1);
     for (int i = 1; i <= frames; ++i) {
-      draws = i == frames && (!SavesPower() || ++count % 2 == 0);
+      draws = i == frames;
       RunAppFrame();
     }
   }
@@ -89,6 +103,7 @@ void ReadArguments(int count, char** arguments, AppOptions& options) {
     } else if (name == "--control") {
       options.control = std::stoi(value());
     } else if (name == "--size") {
+      options.fitsDisplay = false;
       if (std::sscanf(value().c_str(), "%dx%d", &options.width, &options.height) != 2)
         throw std::runtime_error("--size needs a width and a height, such as 720x1280");
     } else {
@@ -124,6 +139,3 @@ void RunAppFrame() {
 }
 
 void QuitApp() { quits = true; }
-
-void SavePower(bool on) { PlayerStore().Set(kSavesPower, int(on)); }
-bool SavesPower() { return PlayerStore().Int(kSavesPower) != 0; }

@@ -6,6 +6,7 @@
 struct AppOptions {
   std::string firstScene;
   int width = 720, height = 1280;  // of the window at first
+  bool fitsDisplay = true;         // smaller where the display has no room for that; not with --size
   bool software = false;           // draw without the graphics card
   std::string lastScene;           // the program ends after its first picture: to measure how long a start takes
   std::string saveFolder;          // of the player's progress; empty: the usual one
@@ -23,7 +24,3 @@ inline std::string shortcutScene;
 int RunApp(const AppOptions& options);  // the program's exit status
 void RunAppFrame();                     // a frame with all that goes on beside it: requests, sounds
 void QuitApp();                         // after this frame
-
-// The player's choice, which the store keeps: half as many pictures a second. The game plays the same.
-void SavePower(bool on);
-bool SavesPower();

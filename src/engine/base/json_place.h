@@ -7,6 +7,10 @@ struct JsonError : std::runtime_error {
   std::vector<std::string> place;  // names and indexes from the root to the value
 };
 
+struct UnknownJsonValue : JsonError {  // of the right type, but no id of this version
+  using JsonError::JsonError;
+};
+
 class ReadingMode {  // holds for the text that is read while it lives
 public:
   explicit ReadingMode(Reading reading, std::vector<std::string>* problems = nullptr);

@@ -7,17 +7,39 @@
 
 namespace {
 std::vector<std::string> steps;
+std::vector<bool> stepsAreRows;  // also those of the texts around this one
 Reading mode = Reading::ANSWER;
 std::vector<std::string>* noted = nullptr;
 
 void NoteProblem(const std::vector<std::string>& place, const std::string& what) {
   if (noted) noted->push_back(JoinPlace(place) + " " + what);
 }
+
+bool ReadPartOfAnswer(void (*read)(void* step), void* step) {
+  try {
+    return read(step), true;
+  } catch (const UnknownJsonValue& error) {
+    const auto first = stepsAreRows.end() - std::ptrdiff_t(steps.size());
+    const bool isInRow = std::find(first, stepsAreRows.end(), true) != stepsAreRows.end();
+    if (isInRow && !stepsAreRows.back()) throw;  // a reward without its kind would be another reward
+    NoteProblem(error.place, error.what());
+    return false;
+  }
+}
 }  // namespace
 
-JsonStep::JsonStep(std::string_view member) { steps.emplace_back(member); }
-JsonStep::JsonStep(std::size_t index) { steps.push_back(std::to_string(index)); }
-JsonStep::~JsonStep() { steps.pop_back(); }
+JsonStep::JsonStep(std::string_view member) {
+  steps.emplace_back(member);
+  stepsAreRows.push_back(false);
+}
+JsonStep::JsonStep(std::size_t index) {
+  steps.push_back(std::to_string(index));
+  stepsAreRows.push_back(true);
+}
+JsonStep::~JsonStep() {
+  steps.pop_back();
+  stepsAreRows.pop_back();
+}
 
 JsonError::JsonError(const std::string& what) : runtime_error(what), place(steps) {}
 void WrongJson(const std::string& what) { throw JsonError(what); }
@@ -35,6 +57,7 @@ std::vector<std::string> CurrentJsonPlace() { return steps; }
 Reading CurrentReading() { return mode; }
 
 bool ReadPart(void (*read)(void* step), void* step) {
+  if (mode == Reading::ANSWER && noted) return ReadPartOfAnswer(read, step);
   if (mode != Reading::SAVE) return read(step), true;
   try {
     return read(step), true;

@@ -4,7 +4,8 @@
 
 enum class Reading {
   CONTENT,  // our own files: an unknown member or a wrong type is an error with file, line and member
-  ANSWER,   // a server's: unknown members are ignored, a wrong type fails the whole
+  ANSWER,   // a server's: unknown members are ignored, a wrong type fails the whole. Who gives `problems` also takes
+            // ids that this version lacks: each costs the row of the list that holds it, or else its member
   SAVE,     // a player's: what can't be read keeps its default or is left out of its list; `problems` tells what that
             // was, and what this version doesn't know
 };

@@ -114,9 +114,9 @@ void ReadEnum(const Json& from, int& value, const EnumNames& names) {
   } catch (const JsonError&) {
     throw;
   } catch (const std::exception& error) {
-    WrongJson("is wrong: " + std::string(error.what()));
+    throw UnknownJsonValue("is wrong: " + std::string(error.what()));
   }
-  if (!names.Has(read)) WrongJson("is wrong: " + names.Type() + " has no value " + std::to_string(read));
+  if (!names.Has(read)) throw UnknownJsonValue("is wrong: " + names.Type() + " has no value " + std::to_string(read));
   value = read;
 }
 void WriteInt(Json& to, long value) { to = value; }

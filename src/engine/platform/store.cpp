@@ -49,11 +49,15 @@ void Store::Delete(const std::string& key) {
   unsaved.insert(key);
   Save();
 }
-void Store::DeleteAll() {
-  for (const auto& [key, value] : values) unsaved.insert(key);
-  values.clear();
+void Store::DeleteAll(const std::string& prefix) {
+  const SaveTogether together(*this);
+  for (const std::string& key : Keys(prefix)) Delete(key);
   file.ForgetBackup();
-  Save();
+}
+std::string Store::BackupOf(const std::string& key) const {
+  const StoreMap backup = file.ReadBackup();
+  const std::string* text = Find<std::string>(backup, key);
+  return text ? *text : "";
 }
 void Store::Save() {
   if (groups == 0 && !unsaved.empty() && file.Write(values, unsaved)) unsaved.clear();

@@ -36,7 +36,8 @@ public:
   void Set(const std::string& key, float value) { Put(key, value); }
   void Set(const std::string& key, std::string value) { Put(key, std::move(value)); }
   void Delete(const std::string& key);
-  void DeleteAll();  // for another player: not even the backup stays
+  void DeleteAll(const std::string& prefix = "");      // for another player: not even the backup stays
+  std::string BackupOf(const std::string& key) const;  // the text at the last start at which it was whole; "": none
 
   // For quiet moments. All is on the disk already: this tries again what failed and keeps later saves quick.
   void Flush();

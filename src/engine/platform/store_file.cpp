@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <cerrno>
 
+#include "engine/base/json_values.h"
 #include "engine/base/log.h"
 
 namespace fs = std::filesystem;
@@ -64,6 +65,11 @@ StoreMap ReadWhatIsLeft(const fs::path& file) {
   } catch (const SqlError&) {  // not even the list of tables
   }
   return values;
+}
+
+bool IsWholeRecord(const StoreValue& value) {
+  const std::string* text = std::get_if<std::string>(&value);
+  return text && text->starts_with('{') && JsonAt(*text, "");
 }
 
 // ---- whole files
@@ -148,7 +154,7 @@ StoreMap StoreFile::Load() {
     FinishReplacing();
     Open();
     const StoreMap values = ReadChecked();
-    if (!values.empty()) Guarded("the store's backup", [&] { WriteWholeFile(File(".backup.db"), values); });
+    if (!values.empty()) Guarded("the store's backup", [&] { WriteBackup(values); });
     return values;
   } catch (const SqlError& error) {
     if (error.IsDamage()) return Rescue();
@@ -167,6 +173,23 @@ StoreMap StoreFile::ReadChecked() const {
   if (check.Step() && check.Text(0) != "ok") throw SqlError(SQLITE_CORRUPT, check.Text(0));
   if (!HasTable(*database) && fs::exists(File(".backup.db"))) throw SqlError(SQLITE_CORRUPT, "the file was emptied");
   return ReadAll(*database);
+}
+
+// SQLite's check does not see a wrong byte inside a text.
+void StoreFile::WriteBackup(StoreMap values) const {
+  for (auto& [key, before] : ReadBackup())
+    if (const auto now = values.find(key);
+        now != values.end() && now->second != before && !IsWholeRecord(now->second) && IsWholeRecord(before))
+      now->second = std::move(before);
+  WriteWholeFile(File(".backup.db"), values);
+}
+
+StoreMap StoreFile::ReadBackup() const {
+  try {
+    return ReadAll(SqlDatabase(File(".backup.db"), SqlUse::READ));
+  } catch (const SqlError&) {  // there is none yet, or it is damaged itself
+    return {};
+  }
 }
 
 StoreMap StoreFile::Rescue() {

@@ -1,6 +1,7 @@
 // The file behind a Store: an SQLite database that one game process writes and any other may read.
 //   player.db            all values; beside it SQLite's own -wal and -shm while the game runs
-//   player.backup.db     the values at the last start, for the day when player.db turns out damaged
+//   player.backup.db     the values at the last start, for the day when player.db turns out damaged; a record
+//                        that has since become unreadable stays there as it last was whole
 //   player.damaged-1.db  a damaged file, kept for whoever can read more of it
 #pragma once
 #include <filesystem>
@@ -28,6 +29,7 @@ public:
   // take it back. False: the file is as it was.
   bool Write(const StoreMap& values, const std::set<std::string>& changedKeys);
   void Tidy();
+  StoreMap ReadBackup() const;
   void ForgetBackup();
 
   static StoreMap Read(const std::filesystem::path& folder);  // for other processes: changes nothing
@@ -38,6 +40,7 @@ private:
   void Lock();
   void Open();
   StoreMap ReadChecked() const;
+  void WriteBackup(StoreMap values) const;
   StoreMap Rescue();
   bool Replace(const StoreMap& values);
   void FinishReplacing();

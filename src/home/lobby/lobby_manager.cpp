@@ -30,6 +30,7 @@ std::string LayoutOf(HomeMenuType menu) {
 
 void LobbyManager::OnCreate() {
   DynamicValue::Instance().curGameMode = GameMode::IDLE;
+  Time::rate = 30;  // here the player stays long, and little moves
   Time::scale = 1;
   BackPressed().Connect(*this, [this] { Back(); });
   footer->chosen.Connect(*this, [this](HomeMenuType menu) { OpenMenu(menu); });
@@ -47,6 +48,8 @@ void LobbyManager::OnCreate() {
   }
   OpenMenu(HomeMenuType::CAMPAIGN);
 }
+
+void LobbyManager::OnDestroy() { Time::rate = 60; }
 
 // ---- the tabs
 void LobbyManager::OpenMenu(HomeMenuType menu) {

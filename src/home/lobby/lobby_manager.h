@@ -20,6 +20,7 @@ public:
   void OnCreate() override;
   void OnEnable() override;
   void OnFrame() override;
+  void OnDestroy() override;
 
 private:
   Ref<Object> menus;

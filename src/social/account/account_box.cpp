@@ -6,6 +6,7 @@
 #include "data/user_data.h"
 #include "engine/base/json_values.h"
 #include "engine/platform/device.h"
+#include "engine/platform/store.h"
 #include "social/account/new_save.h"
 #include "startup/net/db_service.h"
 #include "startup/platform/fb_controller.h"
@@ -23,16 +24,18 @@ public:
     });
     btCopyId->clicked.Connect(*this, [] {
       ThisDevice().WriteClipboard(Service<PlayerAccount>().GetID());
-      UIManager::Instance()->ShowToastMessage("User ID is copied");
+      UIManager::Instance()->ShowToastMessage("User ID is coppied");
     });
     btLogout->clicked.Connect(*this, [this] { AskToLogOut(); });
     btDeleteAccount->clicked.Connect(*this, [this] { AskToDelete(); });
   }
   void OnEnable() override { Refresh(); }
 
-  // Half linked, the save on this phone would soon be copied over the one on the server.
+  // Nothing is stored before the link is complete, so ending the login undoes all.
   void OnDisable() override {
-    if (std::exchange(isLinking, false)) FbController::Instance()->Logout();
+    if (!isLinking) return;
+    EndLinking();
+    FbController::Instance()->Logout();
   }
 
 private:
@@ -65,27 +68,21 @@ private:
 };
 COMPONENT(AccountBox)
 
+// The store changes in one step, and first: a login that outlives it ends at the next start.
 void LogOut() {
+  {
+    const SaveTogether together(PlayerStore());
+    FbController::Instance()->Unlink();
+    GoOnWith(UserData::SaveOfNewPlayer());
+  }
   FbController::Instance()->Logout();
-  GoOnWith(UserData::SaveOfNewPlayer());
-}
-
-// What he has won since the last copy would be lost.
-void SaveAndLogOut() {
-  UIManager::Instance()->ShowWaiting(true);
-  DBService::Instance()->dbUser.SaveUserData(GameData::userData.WholeSave(), [](bool isSaved) {
-    UIManager::Instance()->ShowWaiting(false);
-    if (isSaved) return LogOut();
-    UIManager::Instance()->ShowNotice({.content = "Your latest progress could not be saved. Log out all the same?",
-                                       .type = PopupNoticeType::YesNo,
-                                       .yes = LogOut});
-  });
 }
 }  // namespace
 
 // ---- linking
 Routine AccountBox::Link() {
   isLinking = true;
+  FbController::Instance()->Unlink();  // the network may have ended an earlier login by itself
   UIManager::Instance()->ShowWaiting(true);
   const Answer<bool> social, server;
   FbController::Instance()->LoginWithReadPermission([social](bool isLoggedIn) { social.Give(isLoggedIn); });
@@ -103,8 +100,10 @@ Routine AccountBox::Link() {
   if (!wholeSave) co_return FailToLink("03");
   if (wholeSave->empty())
     co_await Upload();
-  else
-    AskToSwitch(*wholeSave);
+  else if (!UserData::IsSave(*wholeSave))
+    FailToLink("06");
+  else if (!Guarded("the question whether to switch", [&] { AskToSwitch(*wholeSave); }))
+    FailToLink("07");
 }
 
 Routine AccountBox::Upload() {
@@ -113,31 +112,35 @@ Routine AccountBox::Upload() {
                                              [copy](bool isSaved) { copy.Give(isSaved); });
   if (!co_await copy) co_return FailToLink("05");
   EndLinking();
+  const SaveTogether together(PlayerStore());
+  FbController::Instance()->SaveLoggedInUserInfo();
   GameData::userData.profile.ChangeAvatar(0);  // his picture from the network
   GameData::userData.profile.SaveTimeBackUpToServer();
+  GameData::userData.Save(true);
   PostEvent(EventID::LinkFacebookDone);
-  UIManager::Instance()->ShowToastMessage("Your progress is linked to your account.");
+  UIManager::Instance()->ShowToastMessage("Save data to Facebook done");
   Refresh();
 }
 
 void AccountBox::AskToSwitch(const std::string& wholeSave) {
   const std::string profileText = JsonAt(wholeSave, "/profile").value_or("");
-  if (!profileText.starts_with('{')) return FailToLink("06");
   const auto profile = FromText<UserProfileData>(profileText, "the server's copy", Reading::SAVE);
   const auto cancel = [self = Ref(*this)] {
-    if (!self) return;
+    if (!self || !self->isLinking) return;
     self->EndLinking();
     FbController::Instance()->Logout();
     self->Refresh();
   };
   const auto change = [self = Ref(*this), wholeSave] {
-    if (self) self->EndLinking();
+    if (!self || !self->isLinking) return;
+    self->EndLinking();
+    const SaveTogether together(PlayerStore());
+    FbController::Instance()->SaveLoggedInUserInfo();
     GoOnWith(wholeSave);
   };
   UIManager::Instance()->ShowWaiting(false);
   UIManager::Instance()->ShowNotice(
-      {.content = Localize("This account already has data:\n<color=gold>{0} (Level {1})</color>\nDo you want to go on "
-                           "with it? The progress on this device will be lost.",
+      {.content = Localize("Facebook already has data:\n<color=yellow>{0} (Level.{1})</color>\nDo you want to change?",
                            profile.userName, profile.GetAccountLevel()),
        .type = PopupNoticeType::YesNo,
        .isLocalizeContent = false,
@@ -162,11 +165,13 @@ void AccountBox::EndLinking() {
 
 // ---- leaving
 void AccountBox::AskToLogOut() {
-  UIManager::Instance()->ShowNotice({.content = Localize("Are you sure you want to log out?") + "\n" +
-                                                Localize("The device will reset to default data."),
-                                     .type = PopupNoticeType::YesNo,
-                                     .isLocalizeContent = false,
-                                     .yes = SaveAndLogOut});
+  UIManager::Instance()->ShowNotice(
+      {.content = Localize("Are you sure you want to log out?") + "\n" +
+                  Localize("The device will reset to default data.") + "\n" +
+                  Format("<color=red>{0}</color>", Localize("You may lost your current unsaved data.")),
+       .type = PopupNoticeType::YesNo,
+       .isLocalizeContent = false,
+       .yes = LogOut});
 }
 
 void AccountBox::AskToDelete() {

@@ -16,10 +16,12 @@ public:
 
   void OnCreate() override {
     btConfirm->clicked.Connect(*this, [this] { Confirm(); });
+    input->entered.Connect(*this, [this](const std::string&) { Confirm(); });
     btBuyTicket->clicked.Connect(*this, [this] { Buy(); });
   }
   void OnEnable() override {
     input->SetValue("");
+    input->Focus();
     txPrice->text = InAppPurchaseController::PriceText(kTicket);
     Refresh();
   }

@@ -9,11 +9,11 @@ struct LanguageRow {
   const char* name;  // as its speakers write it
 };
 constexpr LanguageRow kLanguages[] = {
-    {LanguageID::English, "English"},       {LanguageID::German, "Deutsch"},       {LanguageID::French, "Français"},
-    {LanguageID::Spanish, "Español"},       {LanguageID::Portuguese, "Português"}, {LanguageID::Italian, "Italiano"},
-    {LanguageID::Polish, "Polski"},         {LanguageID::Turkish, "Türkçe"},       {LanguageID::Russian, "Русский"},
-    {LanguageID::Vietnamese, "Tiếng Việt"}, {LanguageID::Indonesian, "Indonesia"}, {LanguageID::Thai, "ไทย"},
-    {LanguageID::Japanese, "日本語"},       {LanguageID::Korean, "한국어"},        {LanguageID::Chinese, "中文"}};
+    {LanguageID::English, "English"},  {LanguageID::Vietnamese, "Tiếng Việt"}, {LanguageID::Korean, "한국어"},
+    {LanguageID::Russian, "Русский"},  {LanguageID::Chinese, "中文"},          {LanguageID::Japanese, "日本語"},
+    {LanguageID::French, "Français"},  {LanguageID::German, "Deutsch"},        {LanguageID::Portuguese, "Português"},
+    {LanguageID::Italian, "Italiano"}, {LanguageID::Indonesian, "Indonesia"},  {LanguageID::Thai, "ไทย"},
+    {LanguageID::Polish, "Polski"},    {LanguageID::Spanish, "Español"},       {LanguageID::Turkish, "Türkçe"}};
 
 class CellLanguage : public Component {
 public:
@@ -50,6 +50,7 @@ private:
     for (int i = 0; i < int(std::size(kLanguages)); ++i)
       if (languages->At<Toggle>(i).IsOn()) chosen = kLanguages[i].id;
     Close();
+    controller->Close();
     if (chosen == LocalizeManager::Instance()->CurLanguage()) return;
     LocalizeManager::Instance()->ChooseLanguage(chosen);
     UIManager::Instance()->ShowToastMessage("Change language successful");

@@ -5,6 +5,7 @@
 #include "startup/tracker_controller.h"
 
 void GoOnWith(const std::string& wholeSave) {
+  if (!User().ReplaceWithNewData(wholeSave)) return;
   TrackerController::Reset();
-  UIManager::Instance()->FadeToLoadScene("Login", [wholeSave] { GameData::userData.ReplaceWithNewData(wholeSave); });
+  UIManager::Instance()->FadeToLoadScene("Login");
 }

@@ -2,4 +2,6 @@
 #pragma once
 #include <string>
 
-void GoOnWith(const std::string& wholeSave);  // the title reads and stores it
+// It is in the store when this returns, and the title loads it. What must change together with it belongs into the same
+// SaveTogether. A text that is no save changes nothing.
+void GoOnWith(const std::string& wholeSave);

@@ -30,26 +30,24 @@ std::vector<const AvatarFrameData*> FramesToChoose() {  // what he has comes fir
 
 class LPreferences : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, preview, txFrame, tabAvatars, tabFrames, avatars, frames, btConfirm, btBuy, txPrice)
+  FIELDS_OF(BaseUI, preview, txFrame, tabAvatars, tabFrames, avatars, frames, btConfirm, btBuy, txPrice, cannotBuy)
 
   void OnCreate() override {
     tabAvatars->changed.Connect(*this, [this](bool isOn) { avatars->object.SetShown(isOn); });
-    tabFrames->changed.Connect(*this, [this](bool isOn) { frames->object.SetShown(isOn); });
+    tabFrames->changed.Connect(*this, [this](bool isOn) {
+      frames->object.SetShown(isOn);
+      if (isOn) OfferFrames();
+      Refresh();
+    });
     btConfirm->clicked.Connect(*this, [this] { Confirm(); });
     btBuy->clicked.Connect(*this, [this] { Buy(); });
   }
 
   void OnEnable() override {
     avatarId = Profile().avatarId;
-    frameId = GameData::staticData.avatarFrames->Find(AvatarFrameId(Profile().frameId)) ? Profile().frameId : 0;
+    frameId = Profile().frameId;
     Offer(*avatars, AvatarsToChoose(), avatarId, [](CellAvatar& cell, int id) {
       cell.SetInfo({.playerId = Service<PlayerAccount>().GetID(), .avatarId = id});
-    });
-    std::vector<int> frameIds;
-    for (const AvatarFrameData* frame : FramesToChoose()) frameIds.push_back(int(frame->id));
-    Offer(*frames, frameIds, frameId, [](CellAvatar& cell, int id) {
-      cell.SetInfo({.avatarId = std::max(1, Profile().avatarId), .frameId = id});
-      cell.object.Get<Group>().alpha = Profile().IsAcquiredFrame(id) ? 1 : 0.45f;
     });
     Refresh();
   }
@@ -60,6 +58,7 @@ private:
   Ref<Toggle> tabAvatars, tabFrames;
   Ref<Cells> avatars, frames;
   Ref<Button> btConfirm, btBuy;
+  Ref<Object> cannotBuy;
   int avatarId = 0, frameId = 0;
 
   template <class Load>
@@ -75,20 +74,32 @@ private:
     });
   }
 
-  const AvatarFrameData& Frame() const { return *GameData::staticData.avatarFrames->GetData(AvatarFrameId(frameId)); }
+  // Each time from the frame that he wears.
+  void OfferFrames() {
+    frameId = Profile().frameId;
+    std::vector<int> ids;
+    for (const AvatarFrameData* frame : FramesToChoose()) ids.push_back(int(frame->id));
+    Offer(*frames, ids, frameId, [this](CellAvatar& cell, int id) {
+      cell.SetInfo({.playerId = Service<PlayerAccount>().GetID(), .avatarId = avatarId, .frameId = id});
+      cell.object.Get<Group>().alpha = Profile().IsAcquiredFrame(id) ? 1 : 0.4f;
+    });
+  }
+
+  // None for one of a later version.
+  const AvatarFrameData* Frame() const { return GameData::staticData.avatarFrames->Find(AvatarFrameId(frameId)); }
 
   void Refresh() {
-    const bool isOwned = Profile().IsAcquiredFrame(frameId);
+    const AvatarFrameData* frame = Frame();
+    const bool isMissing = frames->object.Shown() && frame && !Profile().IsAcquiredFrame(frameId);
     preview->SetInfo({.playerId = Service<PlayerAccount>().GetID(), .avatarId = avatarId, .frameId = frameId});
-    txFrame->text = Frame().GetTitle();
-    txPrice->text = InAppPurchaseController::PriceText(Frame().productId);
-    btConfirm->object.SetShown(isOwned);
-    btBuy->object.SetShown(!isOwned);
-    btBuy->SetInteractable(Frame().isAvailablePurchase);
+    txFrame->text = frame ? frame->GetTitle() : "";
+    cannotBuy->SetShown(isMissing && !frame->isAvailablePurchase);
+    btBuy->object.SetShown(isMissing && frame->isAvailablePurchase);
+    if (btBuy->object.Shown()) txPrice->text = InAppPurchaseController::PriceText(frame->productId);
   }
 
   void Buy() {
-    InAppPurchaseController::BuyProductID(Frame().productId, *this, [this, bought = frameId] {
+    InAppPurchaseController::BuyProductID(Frame()->productId, *this, [this, bought = frameId] {
       Refresh();
       if (frameId == bought) Confirm();  // after a long wait he may be looking at another
     });
@@ -98,7 +109,7 @@ private:
     if (IsClosing()) return;
     Close();
     Profile().ChangeAvatar(avatarId);
-    Profile().ChangeFrame(frameId);
+    if (Profile().IsAcquiredFrame(frameId)) Profile().ChangeFrame(frameId);
     GameData::userData.Save(true);
   }
 };

@@ -1,21 +1,19 @@
-// The settings: what is heard and how sharp it looks, the player's account, and the doors to smaller popups, which are
+// The settings: what is heard, the player's account, and the doors to smaller popups, which are
 // parts of this screen.
 #include "core/audio_manager.h"
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
 #include "core/ui/base_ui.h"
-#include "engine/app/app.h"
 
 namespace {
 class LSettings : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, txVersion, toggleMusic, toggleSfx, togglePower, btLanguage, btChangeName, btCommunity, btGiftcode,
-            btMoreGames, popupLanguage, popupChangeName, popupCommunity)
+  FIELDS_OF(BaseUI, txVersion, toggleMusic, toggleSfx, btLanguage, btChangeName, btCommunity, btGiftcode, btMoreGames,
+            popupLanguage, popupChangeName, popupCommunity)
 
   void OnCreate() override {
     toggleMusic->changed.Connect(*this, [](bool isOn) { AudioManager::Instance()->ToggleMusic(isOn); });
     toggleSfx->changed.Connect(*this, [](bool isOn) { AudioManager::Instance()->ToggleSfx(isOn); });
-    togglePower->changed.Connect(*this, [](bool isOn) { SavePower(isOn); });
     const auto opens = [this](Button& button, const Ref<BaseUI>& popup) {
       button.clicked.Connect(*this, [popup] { popup->object.Show(); });
     };
@@ -23,7 +21,8 @@ public:
     opens(*btChangeName, popupChangeName);
     opens(*btCommunity, popupCommunity);
     Listen(EventID::ChangeName, *this, [this] { btChangeName->object.Hide(); });
-    Listen(EventID::ChangeLanguage, *this, [this] { Close(); });
+    Listen(EventID::ReloadSceneLogin, *this, [this] { Close(); });
+    popupLanguage->Initialize(*this);
   }
 
   void OnEnable() override {
@@ -33,7 +32,6 @@ public:
       toggleMusic->Set(!audio->IsMuteMusic());
       toggleSfx->Set(!audio->IsMuteSfx());
     }
-    togglePower->Set(SavesPower());
     btGiftcode->object.SetShown(config.isEnableGiftcode);
     btMoreGames->object.SetShown(!config.moreGameUrl.empty());
   }
@@ -47,7 +45,7 @@ public:
 private:
   Ref<Button> btLanguage, btChangeName, btCommunity, btGiftcode, btMoreGames;
   Ref<Text> txVersion;
-  Ref<Toggle> toggleMusic, toggleSfx, togglePower;
+  Ref<Toggle> toggleMusic, toggleSfx;
   Ref<BaseUI> popupLanguage, popupChangeName, popupCommunity;
 };
 COMPONENT(LSettings)

@@ -20,11 +20,11 @@ public:
   }
   // Tells the answer when it comes, and keeps it if it is one.
   DataCallback<T> Keep(const std::string& question, DataCallback<T> done) {
-    return
-        [answers = answers, question, asked = DeviceUptime(), done = std::move(done)](bool isSuccess, const T& data) {
-          if (isSuccess) (*answers)[question] = {asked, data};
-          if (done) done(isSuccess, data);
-        };
+    return [answers = answers, question, asked = DeviceUptime(), done = std::move(done)](ServerResult result,
+                                                                                         const T& data) {
+      if (result) (*answers)[question] = {asked, data};
+      if (done) done(result, data);
+    };
   }
   void Forget() { answers->clear(); }
 

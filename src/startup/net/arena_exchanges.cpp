@@ -13,8 +13,8 @@ void CheckArena() {
   DebugCustom::Log("Quit last arena match");
   const std::string season = DBArena::GetCurrentSeasonString(),
                     league = record.GetLeagueString(record.arenaCurrentLeague);
-  const auto close = [=, save = UserData::countReplaced](bool isSuccess, std::optional<int> point) {
-    if (!isSuccess) return;  // the next login asks again
+  const auto close = [=, save = UserData::countReplaced](ServerResult result, std::optional<int> point) {
+    if (!result.IsAnswered()) return;  // the next login asks again
     if (point.value_or(0) > 0)
       DBService::Instance()->dbArena.SavePoint(season, league,
                                                std::max(*point - StaticValue::ARENA_POINT_DECREASE_ON_QUIT, 0));

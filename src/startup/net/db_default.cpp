@@ -15,18 +15,18 @@ void DBDefault::Get(const std::string& path, AnswerCallback done) { dataBaseServ
 
 void DBDefault::Post(const std::string& path, AnswerCallback done) { PostJson(path, "", std::move(done)); }
 
-void DBDefault::PostJson(const std::string& path, const std::string& json, AnswerCallback done) {
-  dataBaseService.Send(WithJson("POST", json), path, std::move(done));
+void DBDefault::PostJson(const std::string& path, const std::string& json, AnswerCallback done, IfExpired ifExpired) {
+  dataBaseService.Send(WithJson("POST", json), path, std::move(done), ifExpired);
 }
 
-void DBDefault::PutJson(const std::string& path, const std::string& json, AnswerCallback done) {
+void DBDefault::PutJson(const std::string& path, const std::string& json, AnswerCallback done, IfExpired ifExpired) {
   DebugCustom::Log("putData=" + json);
-  dataBaseService.Send(WithJson("PUT", json), path, std::move(done));
+  dataBaseService.Send(WithJson("PUT", json), path, std::move(done), ifExpired);
 }
 
-void DBDefault::PostForm(const std::string& path, const HttpFields& form, AnswerCallback done) {
+void DBDefault::PostForm(const std::string& path, const HttpFields& form, AnswerCallback done, IfExpired ifExpired) {
   HttpRequest request{.method = "POST"};
   request.SetForm(form);
   DebugCustom::Log("form=" + request.body);
-  dataBaseService.Send(std::move(request), path, std::move(done));
+  dataBaseService.Send(std::move(request), path, std::move(done), ifExpired);
 }

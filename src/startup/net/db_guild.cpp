@@ -5,14 +5,32 @@
 namespace {
 const char* TrueOrFalse(bool flag) { return flag ? "true" : "false"; }
 
-// A server that wraps its list: {"users":[...]}. What is asked for is the list.
-template <class T>
-DataCallback<Dictionary<std::vector<T>>> ListIn(const char* member, DataCallback<std::vector<T>> done) {
-  return [member, done = std::move(done)](bool isSuccess, const Dictionary<std::vector<T>>& answer) {
-    const std::vector<T>* list = answer.Find(member);
-    if (done) done(isSuccess, list ? *list : std::vector<T>());
+struct ResponseGetTopGuild {
+  std::vector<GuildInfo> guilds;
+  FIELDS(guilds)
+};
+struct ResponseGetGuildLog {
+  std::vector<GuildLog> log;
+  FIELDS(log)
+};
+struct ResponseGetGuildToken {
+  std::optional<int> dailyBossToken;
+  FIELDS(dailyBossToken)
+};
+struct GuildCheckInData {
+  std::vector<MemberCheckInData> users;
+  FIELDS(users)
+};
+
+// The server wraps its list: {"users":[...]}. What is asked for is the list.
+template <class Response, class List>
+DataCallback<Response> ListIn(List Response::* member, DataCallback<List> done) {
+  return [member, done = std::move(done)](ServerResult result, const Response& answer) {
+    if (done) done(result, answer.*member);
   };
 }
+
+std::string DayOf(bool isToday) { return isToday ? "" : "yesterday"; }
 
 std::optional<GuildInfo>& PlayerGuild() { return DynamicValue::Instance().playerGuildInfo; }
 }  // namespace
@@ -25,7 +43,9 @@ void DBGuild::SearchGuildById(const std::string& guildId, DataCallback<std::opti
   Get(PathWith("/guilds?guild_id={0}", guildId), std::move(done));
 }
 void DBGuild::SearchRandomGuilds(DataCallback<Guilds> done) { Get("/guilds/random", std::move(done)); }
-void DBGuild::GetTopGuild(DataCallback<Guilds> done) { Get("/guilds/top", ListIn("guilds", std::move(done))); }
+void DBGuild::GetTopGuild(DataCallback<Guilds> done) {
+  Get("/guilds/top", ListIn(&ResponseGetTopGuild::guilds, std::move(done)));
+}
 
 // ---- joining and leaving
 void DBGuild::CreateGuild(const std::string& name, int logoId, const std::string& description, bool isAutoAccept,
@@ -45,46 +65,52 @@ void DBGuild::LeaveGuild(DoneCallback done) { Post("/guilds/leave", std::move(do
 
 // ---- the player's own guild
 void DBGuild::GetUserGuild(DoneCallback done) {
-  const DataCallback<std::optional<GuildInfo>> keep = [done](bool isSuccess, const std::optional<GuildInfo>& guild) {
-    if (isSuccess) PlayerGuild() = guild;
-    if (isSuccess) DynamicValue::Instance().isGettingUserGuild = true;
-    if (done) done(isSuccess);
+  const DataCallback<std::optional<GuildInfo>> keep = [done](ServerResult result, const auto& guild) {
+    if (result.IsAnswered()) {
+      PlayerGuild() = guild;
+      DynamicValue::Instance().isGettingUserGuild = true;
+    }
+    if (done) done(result.IsAnswered());
   };
   Get("/guilds", keep);
 }
 
 void DBGuild::GetLog(DataCallback<std::vector<GuildLog>> done) {
-  const DataCallback<std::vector<GuildLog>> keep = [done](bool isSuccess, const std::vector<GuildLog>& log) {
-    if (isSuccess && PlayerGuild()) PlayerGuild()->log = ToText(log);
-    if (done) done(isSuccess, log);
+  const DataCallback<std::vector<GuildLog>> keep = [done](ServerResult result, const std::vector<GuildLog>& log) {
+    if (result && PlayerGuild()) PlayerGuild()->log = ToText(log);
+    if (done) done(result, log);
   };
-  Get("/guilds/log", ListIn("log", keep));
+  Get("/guilds/log", ListIn(&ResponseGetGuildLog::log, keep));
 }
 void DBGuild::UpdateLog(const std::vector<GuildLog>& logs, DoneCallback done) {
   PostForm("/guilds/update/log", {{"log", ToText(logs)}}, std::move(done));
 }
-void DBGuild::IncreaseGuildExp(int exp) { PostForm("/guilds/exp/increase", {{"exp", std::to_string(exp)}}, {}); }
+void DBGuild::IncreaseGuildExp(int exp) {
+  PostForm("/guilds/exp/increase", {{"exp", std::to_string(exp)}}, {}, IfExpired::SEND_AGAIN);
+}
 
 void DBGuild::GetDailyToken(DoneCallback done) {
-  const DataCallback<Dictionary<int>> keep = [done](bool isSuccess, const Dictionary<int>& answer) {
-    const int* tokens = answer.Find("dailyBossToken");
-    if (tokens && PlayerGuild()) PlayerGuild()->dailyBossToken = *tokens;
-    if (done) done(isSuccess);
+  const DataCallback<ResponseGetGuildToken> keep = [done](ServerResult result, const auto& answer) {
+    if (answer.dailyBossToken && PlayerGuild()) PlayerGuild()->dailyBossToken = *answer.dailyBossToken;
+    if (done) done(result.IsAnswered());
   };
   Get("/guilds/daily-boss-token", keep);
 }
 void DBGuild::IncreaseGuildToken(int tokens) {
-  PostForm("/guilds/daily-boss-token", {{"token", std::to_string(tokens)}}, {});
+  PostForm("/guilds/daily-boss-token", {{"token", std::to_string(tokens)}}, {}, IfExpired::SEND_AGAIN);
 }
 
 void DBGuild::SignInToday(DoneCallback done) { Post("/guilds/checkin", std::move(done)); }
 
 void DBGuild::GetListMemberSignedIn(bool isToday, DataCallback<std::vector<MemberCheckInData>> done) {
-  const DataCallback<std::vector<MemberCheckInData>> keep = [=](bool isSuccess, const auto& users) {
-    if (isSuccess && isToday) DynamicValue::Instance().checkedInMembers = users;
-    if (done) done(isSuccess, users);
+  const DataCallback<std::vector<MemberCheckInData>> keep = [=](ServerResult result, const auto& users) {
+    if (result && isToday) DynamicValue::Instance().checkedInMembers = users;
+    if (done) done(result, users);
   };
-  Get(isToday ? "/guilds/checkin/users?date=" : "/guilds/checkin/users?date=yesterday", ListIn("users", keep));
+  Get("/guilds/checkin/users?date=" + DayOf(isToday), ListIn(&GuildCheckInData::users, keep));
+}
+void DBGuild::GetNumberMemberSignedIn(bool isToday, AnswerCallback done) {
+  Get("/guilds/checkin/count?date=" + DayOf(isToday), std::move(done));
 }
 
 // ---- for its leader
@@ -110,4 +136,7 @@ void DBGuild::UpdateDescription(const std::string& description, DoneCallback don
 }
 void DBGuild::UpdateAutoAccept(bool isAutoAccept, DoneCallback done) {
   PostForm("/guilds/update/auto-accept", {{"isAutoAccept", TrueOrFalse(isAutoAccept)}}, std::move(done));
+}
+void DBGuild::UpdateBuffs(const std::string& buffs, DoneCallback done) {
+  PostForm("/guilds/update/buffs", {{"buffs", buffs}}, std::move(done));
 }

@@ -32,6 +32,7 @@ public:
   void IncreaseGuildToken(int tokens);
   void SignInToday(DoneCallback done);
   void GetListMemberSignedIn(bool isToday, DataCallback<std::vector<MemberCheckInData>> done);
+  void GetNumberMemberSignedIn(bool isToday, AnswerCallback done);
 
   // ---- for its leader
   void ResponseJoinGuild(const std::string& userId, bool isAccept, MessageCallback done);
@@ -39,6 +40,7 @@ public:
   void ChangeLeader(const std::string& leaderId, DoneCallback done);
   void KickMember(const std::string& userId, DoneCallback done);
   void DisbandGuild(DoneCallback done);
+  void UpdateBuffs(const std::string& buffs, DoneCallback done);
   void UpdateLogo(int logoId, DoneCallback done);
   void UpdateNotice(const std::string& notice, DoneCallback done);
   void UpdateDescription(const std::string& description, DoneCallback done);

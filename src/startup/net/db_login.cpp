@@ -2,7 +2,7 @@
 #include "core/debug_custom.h"
 #include "data/dynamic_value.h"
 #include "startup/net/db_service.h"
-#include "startup/platform/social_login.h"
+#include "startup/platform/fb_controller.h"
 
 namespace {
 struct UserLogin {
@@ -23,22 +23,25 @@ bool DBService::IsLoginSuccess() {
 
 bool DBService::TakeLogin(const ServerAnswer& answer) {
   const std::optional<DataLogin> login = answer.Read<DataLogin>();
+  isLoginSuccess = false;
   if (!login || login->token.empty()) return false;
-  if (!login->user.id.empty()) userId = login->user.id;
+  const std::string& id = login->user.id.empty() ? userId : login->user.id;  // a renewal need not name him
+  if (id.empty()) return false;
+  if (id != userId) ForgetPlayer();
+  userId = id;
   token = login->token;
   refreshToken = login->refreshToken;
-  return !userId.empty();
+  isLoginSuccess = true;
+  SendHeld();
+  return true;
 }
 
 void DBService::AuthenWithFacebook(const std::string& accessToken, DoneCallback done) {
   const auto read = [self = Ref(this), logOuts = countLogOut, done](const ServerAnswer& answer) {
     // An answer that comes after a logout would put the next player's save in the place of this one's copy.
     if (!self || self->countLogOut != logOuts) return done(false);
-    const std::string before = std::exchange(self->userId, "");
-    self->isLoginSuccess = self->TakeLogin(answer);
-    if (self->userId != before) self->ForgetPlayer();
     self->isRequestingLogin = false;
-    if (!self->isLoginSuccess) DebugCustom::LogWarning("login to server failed");
+    if (!self->TakeLogin(answer)) DebugCustom::LogWarning("login to server failer");
     done(self->isLoginSuccess);
   };
   SendLogin("/login/facebook", {{"access_token", accessToken}}, read);
@@ -48,7 +51,30 @@ void DBService::LoginFacebook(const std::string& accessToken) {
   if (isLoginSuccess || isRequestingLogin) return;
   isRequestingLogin = true;
   AuthenWithFacebook(accessToken, [self = Ref(this)](bool isSuccess) {
-    if (!isSuccess && self) self->AfterReal(self->timeAutoLogin, [self] { self->LoginAgain(); });
+    if (!self) return;
+    if (!isSuccess)
+      self->AfterReal(self->timeAutoLogin, [self] { self->LoginAgain(); });
+    else if (const Ref<FbController> social = FbController::Instance(); social && !social->IsLinkedTo(self->userId))
+      social->Logout();  // his account was deleted; the one of today may hold another phone's save
+  });
+}
+
+void DBService::LoginApple(const std::string& accessToken) {
+  LoginAndRefresh("/login/apple", {{"access_token", accessToken}}, [](bool) {});
+}
+
+void DBService::LoginEditor(const std::string& fbId, DoneCallback done) {
+  LoginAndRefresh("/login", {{"id", "FB::" + fbId}}, std::move(done));
+}
+
+void DBService::LoginAndRefresh(const std::string& path, const HttpFields& form, DoneCallback done) {
+  const auto take = [self = Ref(this), logOuts = countLogOut, done](const ServerAnswer& answer) {
+    done(answer.IsSuccess() && self && self->countLogOut == logOuts && self->TakeLogin(answer));
+  };
+  SendLogin(path, form, [self = Ref(this), take, done](const ServerAnswer& answer) {
+    const std::optional<DataLogin> login = answer.Read<DataLogin>();
+    if (!login || !self) return done(false);
+    self->SendLogin("/refresh-token", {{"refreshToken", login->refreshToken}}, take);
   });
 }
 
@@ -64,8 +90,7 @@ void DBService::AuthenError() {
             [self = Ref(this), logOuts = countLogOut](const ServerAnswer& answer) {
               if (!self || self->countLogOut != logOuts) return;
               self->isRequestingLogin = false;
-              self->isLoginSuccess = self->TakeLogin(answer);
-              if (self->isLoginSuccess) return;
+              if (self->TakeLogin(answer)) return;
               Service<SocialLogin>().RenewToken([self](bool) {
                 if (self) self->LoginAgain();
               });
@@ -73,8 +98,8 @@ void DBService::AuthenError() {
 }
 
 void DBService::LogOut() {
-  ForgetPlayer();
   isLoginSuccess = isRequestingLogin = false;
+  ForgetPlayer();
   userId.clear();
   token.clear();
   refreshToken.clear();
@@ -82,6 +107,7 @@ void DBService::LogOut() {
 
 void DBService::ForgetPlayer() {
   ++countLogOut;
+  SendHeld();
   DynamicValue::Instance().playerGuildInfo.reset();
   DynamicValue::Instance().localPlayerArenaData.reset();
 }

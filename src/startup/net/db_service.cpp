@@ -7,7 +7,8 @@
 COMPONENT(DBService)
 
 namespace {
-constexpr int kNobodys = -1;  // requests before a login: for the time, for the configuration
+constexpr int kNobodys = -1;        // requests before a login: for the time, for the configuration
+constexpr float kLongestHold = 60;  // seconds that a request waits for a new token
 
 WebStatus StatusOf(const HttpAnswer& answer) {
   if (answer.status == 406) return WebStatus::USER_BLOCKED;
@@ -22,16 +23,34 @@ void SendTo(const std::string& address, HttpRequest request, HttpCallback done) 
 }
 }  // namespace
 
-void DBService::Send(HttpRequest request, const std::string& path, AnswerCallback done) {
-  request.headers.emplace_back("Authorization", "Bearer " + token);
+void DBService::Send(const HttpRequest& request, const std::string& path, AnswerCallback done, IfExpired ifExpired) {
+  HttpRequest withToken = request;
+  withToken.headers.emplace_back("Authorization", "Bearer " + token);
   const int logOuts = token.empty() ? kNobodys : countLogOut;
-  SendTo(doMain + path, std::move(request), [=, self = Ref(this)](const HttpAnswer& answer) {
+  const auto again = ifExpired == IfExpired::SEND_AGAIN && !token.empty() ? std::optional(request) : std::nullopt;
+  SendTo(doMain + path, std::move(withToken), [=, self = Ref(this)](const HttpAnswer& answer) {
     DebugCustom::Log(Format("code={0}, data={1}", answer.status, answer.body));
     // What was asked for one player must not reach the next one's records.
     if (logOuts != kNobodys && (!self || self->countLogOut != logOuts)) return done({});
-    if (answer.status == 403 && self) self->AuthenError();
+    if (answer.status == 403 && self) {
+      self->AuthenError();
+      if (again) return self->Hold(*again, path, done);
+    }
     done({.status = StatusOf(answer), .body = answer.body});
   });
+}
+
+void DBService::Hold(const HttpRequest& request, const std::string& path, AnswerCallback done) {
+  held.push_back({request, path, std::move(done)});
+  AfterReal(kLongestHold, [this] { SendHeld(); });
+}
+
+void DBService::SendHeld() {
+  for (const Held& one : std::exchange(held, {}))
+    if (isLoginSuccess)
+      Send(one.request, one.path, one.done);
+    else
+      Guarded("a request that waited for the login", [&] { one.done({}); });
 }
 
 void DBService::SendLogin(const std::string& path, const HttpFields& form, AnswerCallback done) {

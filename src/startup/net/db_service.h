@@ -27,9 +27,13 @@ public:
 
   void LoginFacebook(const std::string& accessToken);                          // by itself: goes on trying, asks nobody
   void AuthenWithFacebook(const std::string& accessToken, DoneCallback done);  // the player asked for it
-  void LogOut();  // answers to earlier logins don't count any more
+  void LoginApple(const std::string& accessToken);
+  void LoginEditor(const std::string& fbId, DoneCallback done);  // by the bare id: for a developers' server
+  void LogOut();                                                 // answers to earlier logins don't count any more
 
-  void Send(HttpRequest request, const std::string& path, AnswerCallback done);  // for the groups of operations
+  // For the groups of operations.
+  void Send(const HttpRequest& request, const std::string& path, AnswerCallback done,
+            IfExpired ifExpired = IfExpired::FAIL);
 
   std::string doMain = kOwnServer;  // scheme and host: "https://game.example"
   float timeAutoLogin = 5;          // seconds from a failed login to the next
@@ -38,9 +42,19 @@ public:
 private:
   void SendLogin(const std::string& path, const HttpFields& form, AnswerCallback done);  // none of it is logged
   bool TakeLogin(const ServerAnswer& answer);
+  void LoginAndRefresh(const std::string& path, const HttpFields& form, DoneCallback done);
   void LoginAgain();
   void ForgetPlayer();  // answers to what was asked for him don't count any more
   void AuthenError();
+  void Hold(const HttpRequest& request, const std::string& path, AnswerCallback done);
+  void SendHeld();  // fails them when nobody is logged in
+
+  struct Held {
+    HttpRequest request;
+    std::string path;
+    AnswerCallback done;
+  };
+  std::vector<Held> held;  // until the login is renewed
 
   std::string userId, token, refreshToken;
   bool isLoginSuccess = false, isRequestingLogin = false;

@@ -1,5 +1,6 @@
 #include "startup/net/db_user.h"
 
+#include "core/debug_custom.h"
 #include "core/ui/ui_manager.h"
 
 void DBUser::SaveUserData(const std::string& wholeSave, DoneCallback done) {
@@ -7,9 +8,14 @@ void DBUser::SaveUserData(const std::string& wholeSave, DoneCallback done) {
 }
 
 void DBUser::GetUserData(std::function<void(bool, const std::string&)> done) {
+  DebugCustom::Log("[GetUserData]");
   Get("/users", [done = std::move(done)](const ServerAnswer& answer) {
     done(answer.IsSuccess(), answer.IsSuccess() ? answer.body : "");
   });
+}
+
+void DBUser::SearchUserByName(const std::string& name, AnswerCallback done) {
+  Get(PathWith("/users?name={0}", name), std::move(done));
 }
 
 void DBUser::DeleteAccount(DoneCallback done) { Post("/users/delete", std::move(done)); }

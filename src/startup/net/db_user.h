@@ -7,6 +7,7 @@ public:
   using DBDefault::DBDefault;
   void SaveUserData(const std::string& wholeSave, DoneCallback done);
   void GetUserData(std::function<void(bool isSuccess, const std::string& wholeSave)> done);  // empty: there is none
+  void SearchUserByName(const std::string& name, AnswerCallback done);
   void DeleteAccount(DoneCallback done);
 
   // Before a screen shows him among others. It hides the waiting popup, and says itself what is wrong.

@@ -1,5 +1,6 @@
 #include "startup/net/db_utility.h"
 
+#include "core/debug_custom.h"
 #include "startup/net/db_service.h"
 
 namespace {
@@ -14,7 +15,10 @@ void DBUtility::GetRemote(AnswerCallback done) {
 }
 
 void DBUtility::InputGiftcode(const std::string& code, DataCallback<std::optional<GiftcodeData>> done) {
-  Get(PathWith("/v2/giftcode/{0}", code), std::move(done));
+  Get(PathWith("/v2/giftcode/{0}", code), [tell = AnswerCallback(std::move(done))](const ServerAnswer& answer) {
+    DebugCustom::Log("Giftcode=" + (answer.IsSuccess() ? answer.body : ""));
+    tell(answer);
+  });
 }
 
 void DBUtility::UseGiftcodeDone(const std::string& code) { PostForm("/v2/giftcode/used", {{"code", code}}, {}); }

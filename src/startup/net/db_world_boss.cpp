@@ -1,5 +1,6 @@
 #include "startup/net/db_world_boss.h"
 
+#include "core/debug_custom.h"
 #include "core/master_info.h"
 #include "data/modes/season.h"
 #include "data/user_data.h"
@@ -12,17 +13,22 @@ std::string DBWorldBoss::GetPreviousSeasonString() {
 
 void DBWorldBoss::GetLeaderboard(int numberPlayers, const std::string& season, const std::string& league,
                                  DataCallback<Leaderboard> done, bool isForceRenew) {
+  DebugCustom::Log("WorldBoss-GetLeaderboard");
   const std::string path = PathWith("/v2/leaderboard/worldboss/{0}/{1}?limit={2}", season, league, numberPlayers);
   const bool isAsked = isForceRenew || season == GetPreviousSeasonString();  // its rewards follow from the final ranks
-  if (isAsked || !leaderboards.Tell(path, done)) Get(path, leaderboards.Keep(path, std::move(done)));
+  if (!isAsked && leaderboards.Tell(path, done))
+    return DebugCustom::Log(Format("Leaderboard Cached, WeekRange={0}, League={1}", season, league));
+  Get(path, leaderboards.Keep(path, std::move(done)));
 }
 
 void DBWorldBoss::GetPlayerData(const std::string& season, const std::string& league,
                                 DataCallback<std::optional<PlayerWorldBossData>> done) {
+  DebugCustom::Log("WorldBoss-GetPlayerData");
   Get(PathWith("/v2/worldboss/{0}/{1}", season, league), std::move(done));
 }
 
 void DBWorldBoss::SavePlayerData(DoneCallback done) {
+  DebugCustom::Log("WorldBoss-SavePlayerData");
   const UserChallengeData& challenges = GameData::userData.challenges;
   const std::string league = UserChallengeData::GetLeagueString(challenges.currentBossLeague);
   PostJson(PathWith("/v2/worldboss/{0}/{1}", GetCurrentSeasonString(), league),

@@ -1,6 +1,7 @@
 // What the game server answers, and what those who ask are told of it:
 //   [](bool isSuccess) { ... }                        // DoneCallback
 //   [](bool isSuccess, const GuildInfo& guild) { ... }  // DataCallback<GuildInfo>; an empty answer gives an empty one
+//   [](ServerResult result, std::optional<int> point) { if (!result.IsAnswered()) ... }  // to tell two failures apart
 // Each request is answered exactly once, also when it fails and whatever became of the screen that asked: capture a Ref
 // of the screen, never `this`.
 #pragma once
@@ -17,13 +18,15 @@ struct ServerAnswer {
   bool IsSuccess() const { return status == WebStatus::SUCCESS; }
   std::string Message() const;  // why the server refused: "guild's name exists"
 
-  // Nothing when the request failed or the answer makes no sense: half an answer must change no record.
+  // Nothing when the request failed or the answer makes no sense: half an answer must change no record. A hero, an item
+  // or another id of a later version costs only the row of the list that holds it, or else its member.
   template <class T>
   std::optional<T> Read() const {
     if (!IsSuccess()) return std::nullopt;
-    if (body.empty()) return T{};
+    if (body.empty() || body == "null") return T{};
     std::optional<T> data;
-    ReadGuarded([&] { data = FromText<T>(body, "answer", Reading::ANSWER); });
+    std::vector<std::string> unknown;
+    ReadGuarded([&] { data = FromText<T>(body, "answer", Reading::ANSWER, &unknown); });
     return data;
   }
 
@@ -31,10 +34,23 @@ private:
   void ReadGuarded(const std::function<void()>& read) const;
 };
 
+// As a bool: the data is there. Without it the request has failed and is worth another try, or the server has answered
+// what can't be read, and would do so again.
+class ServerResult {
+public:
+  ServerResult(bool isSuccess) : isAnswered(isSuccess), isRead(isSuccess) {}
+  ServerResult(const ServerAnswer& answer, bool isRead) : isAnswered(answer.IsSuccess()), isRead(isRead) {}
+  operator bool() const { return isRead; }
+  bool IsAnswered() const { return isAnswered; }
+
+private:
+  bool isAnswered, isRead;
+};
+
 using DoneCallback = std::function<void(bool isSuccess)>;
 using MessageCallback = std::function<void(bool isSuccess, const std::string& message)>;  // why it was refused
 template <class T>
-using DataCallback = std::function<void(bool isSuccess, const T& data)>;
+using DataCallback = std::function<void(ServerResult result, const T& data)>;
 
 // Any of these, or none.
 class AnswerCallback {
@@ -53,7 +69,7 @@ public:
     if (!tell) return;
     done = [tell](const ServerAnswer& answer) {
       const std::optional<T> data = answer.Read<T>();
-      tell(data.has_value(), data ? *data : T{});
+      tell(ServerResult(answer, data.has_value()), data ? *data : T{});
     };
   }
   void operator()(const ServerAnswer& answer) const {

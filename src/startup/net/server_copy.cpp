@@ -4,8 +4,16 @@
 #include "data/user_data.h"
 #include "engine/base/device_clock.h"
 #include "startup/net/db_service.h"
+#include "startup/platform/fb_controller.h"
 
 namespace {
+// Logged in is not enough: while he is being asked whether to switch, the account still holds another save.
+bool IsSaveOfAccount() {
+  const Ref<FbController> social = FbController::Instance();
+  return DBService::IsLoginSuccess() && User().IsStored() &&
+         (!social || social->IsLinkedTo(DBService::Instance()->UserId()));
+}
+
 bool IsServerCopyDue() {
   if (User().profile.savedDataToday) return false;
   const TimeSpan now = DeviceUptime();
@@ -20,7 +28,7 @@ void ServerCopy::SaveDataToServer(bool forceSave, std::function<void(bool isSave
   constexpr int kFromLevel = 3;  // before, there is little to lose
   if (User().serverCopy.isOnItsWay) return;
   if (!answer) answer = [](bool) {};
-  if (!DBService::IsLoginSuccess() || User().profile.GetAccountLevel() < kFromLevel) return answer(false);
+  if (!IsSaveOfAccount() || User().profile.GetAccountLevel() < kFromLevel) return answer(false);
   if (!forceSave && !IsServerCopyDue()) return answer(false);
 
   User().serverCopy.isOnItsWay = true;

@@ -24,6 +24,8 @@ public:
   virtual void Load(AdFormat, const std::string& /*unit*/) {}
   virtual bool IsReady(AdFormat) const { return false; }
   virtual void Show(AdFormat, const std::string& /*placement*/) {}
+  virtual void LoadBanner(std::function<void(bool isLoaded)> /*done*/) {}
+  virtual void ShowBanner(bool /*isShown*/) {}
 };
 
 class AdConsent {

@@ -16,7 +16,8 @@ COMPONENT(FbController)
 
 namespace {
 constexpr const char* kUserKey = "FbUserInfo";
-constexpr float kPatience = 10;  // seconds for the network to begin
+constexpr const char* kAccountKey = "linked_account";  // the game server's id; older versions stored none
+constexpr float kPatience = 10;                        // seconds for the network to begin
 constexpr const char *kRead = "public_profile", *kPublish = "publish_actions";
 
 bool Allows(const SocialToken& token, const std::string& permission) {
@@ -46,6 +47,7 @@ void FbController::TellWaiting() {
 
 void FbController::OnInitComplete() {
   isBeginning = false;
+  if (Service<SocialLogin>().Token() && !PlayerStore().Has(kUserKey)) Logout();  // the game ended half-way
   if (const auto token = Service<SocialLogin>().Token()) {
     LoadUserInfo();
     if (user && user->id != token->userId) return RefuseOtherUser();
@@ -59,7 +61,9 @@ void FbController::LoadUserInfo() {
           [this] { user = FromText<FbUserInfo>(PlayerStore().Text(kUserKey, "{}"), kUserKey, Reading::SAVE); });
   if (user && !user->id.empty()) return;
   user.reset();
-  GetLoggedInUserInfomation(nullptr);
+  GetLoggedInUserInfomation([](const std::optional<FbUserInfo>& found) {
+    if (found) PlayerStore().Set(kUserKey, ToText(*found));
+  });
 }
 
 void FbController::LoginToServer(const SocialToken& token) {
@@ -117,7 +121,7 @@ void FbController::Logout(Action done) {
   Service<SocialLogin>().LogOut();
   user.reset();
   if (const Ref<DBService> server = DBService::Instance()) server->LogOut();
-  PlayerStore().Delete(kUserKey);
+  Unlink();
   if (done) done();
 }
 
@@ -133,8 +137,27 @@ void FbController::GetLoggedInUserInfomation(UserCallback done) {
     if (!self || !found || found->id.empty() || self->countLogout != logouts) return done({});
     const std::string picture = self->graphUrl + "/" + PercentEncoded(found->id) + "/picture?width=130&height=130";
     self->user = FbUserInfo{found->id, found->name, found->email, picture};
-    PlayerStore().Set(kUserKey, ToText(*self->user));
     done(self->user);
   };
   Service<SocialLogin>().Graph({.address = "/me?fields=name,id"}, take);
+}
+
+// ---- the link
+void FbController::SaveLoggedInUserInfo() {
+  DebugCustom::Log("[SaveLoggedInUserInfo]");
+  const std::optional<SocialToken> token = Service<SocialLogin>().Token();
+  if (!token) return;
+  const SaveTogether together(PlayerStore());
+  PlayerStore().Set(kUserKey, ToText(user.value_or(FbUserInfo{.id = token->userId})));
+  if (DBService::IsLoginSuccess()) PlayerStore().Set(kAccountKey, DBService::Instance()->UserId());
+}
+
+void FbController::Unlink() {
+  const SaveTogether together(PlayerStore());
+  PlayerStore().Delete(kUserKey);
+  PlayerStore().Delete(kAccountKey);
+}
+
+bool FbController::IsLinkedTo(const std::string& serverUserId) const {
+  return PlayerStore().Has(kUserKey) && PlayerStore().Text(kAccountKey, serverUserId) == serverUserId;
 }

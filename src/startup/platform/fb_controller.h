@@ -24,6 +24,12 @@ public:
   void LoginWithPublishAction(DoneCallback done);  // may also post in his name
   void Logout(Action done = nullptr);
 
+  // A login lasts for this run. The link is in the store: this save is the account's, and may be copied over the
+  // server's. A start that finds a login without a link logs out.
+  void SaveLoggedInUserInfo();  // links to who is logged in
+  void Unlink();
+  bool IsLinkedTo(const std::string& serverUserId) const;
+
   using UserCallback = std::function<void(const std::optional<FbUserInfo>&)>;
   void GetLoggedInUserInfomation(UserCallback done);  // asks him to log in if need be
   const std::optional<FbUserInfo>& LoggedInUserInfo() const { return user; }

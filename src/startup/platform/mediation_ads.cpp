@@ -1,11 +1,14 @@
 #include "startup/platform/mediation_ads.h"
 
 #include "core/audio_manager.h"
+#include "core/debug_custom.h"
+#include "core/game_config.h"
 #include "core/services/analytics.h"
 #include "core/ui/ui_manager.h"
 #include "data/dynamic_value.h"
 #include "data/profile/vip_data.h"
 #include "data/user_data.h"
+#include "engine/draw/view.h"
 #include "engine/objects/model.h"
 
 COMPONENT(MediationAds)
@@ -78,6 +81,7 @@ void MediationAds::ShowRewardedVideoAd(const std::string& placement, Callback do
     Init();
     return Tell(done, ShowResult::Failed);
   }
+  DebugCustom::Log("Request open ads " + placement);
   if (VipUtils::IsUnlockFastAds()) return Tell(done, ShowResult::Finished);
   if (!Service<AdNetwork>().IsReady(AdFormat::REWARDED)) {
     Load(AdFormat::REWARDED);  // the last one may never have told its end
@@ -152,4 +156,19 @@ void MediationAds::RecommendRemoveAds() {
     OpenUI(UIKey::PACKAGE_REMOVE_ADS);
     AudioManager::Instance()->PlaySfx(AudioTag::SFX_NOTIFICATION);
   });
+}
+
+// ---- the banner
+bool MediationAds::IsActiveBannerAds() {
+  constexpr float kTallScreen = 2;
+  constexpr int kLastStageWithout = 105;
+  const float ratio = View::pixels.y / View::pixels.x;
+  DebugCustom::Log(Format("ScreenRatio={0}", ratio));
+  return GameConfig::Instance()->isEnableBanner && ratio >= kTallScreen &&
+         User().campaign.currentStageId > kLastStageWithout && !User().purchases.isEverPurchased;
+}
+
+void MediationAds::LoadBannerAd(Callback done) {
+  Service<AdNetwork>().LoadBanner(
+      [done](bool isLoaded) { Tell(done, isLoaded ? ShowResult::Finished : ShowResult::Failed); });
 }

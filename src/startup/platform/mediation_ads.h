@@ -12,6 +12,12 @@ public:
   void ShowInterstitialAd(const std::string& placement, Callback done = nullptr);
   void ShowRewardedVideoAd(const std::string& placement, Callback done = nullptr);
 
+  // A strip below the battle, on tall screens, for who has never paid.
+  static bool IsActiveBannerAds();
+  static void LoadBannerAd(Callback done);  // need not answer
+  static void ShowBannerAd() { Service<AdNetwork>().ShowBanner(true); }
+  static void HideBannerAd() { Service<AdNetwork>().ShowBanner(false); }
+
   void Init();  // does nothing before the player was asked for his consent, nor a second time
 
   std::string maxSdkKey, interstitialAdUnitId, rewardedAdUnitId;  // what the ad network gave the game

@@ -22,6 +22,7 @@ const std::vector<Outside>& Services() {
       {"ads.load", {"ok", "failed"}},
       {"ads.interstitial", {"finished", "failed"}},
       {"ads.rewarded", {"finished", "skipped", "failed"}, "A video plays here. Watch it to its end?"},
+      {"translation", {"ok", "failed"}},
       {"social.start", {"ok"}},
       {"social.login", {"ok", "refused"}, "Log in to the social network as a test player?"},
       {"social.graph", {"ok", "failed"}},

@@ -13,6 +13,7 @@
 #include "startup/platform/profile_pictures.h"
 #include "startup/platform/social_login.h"
 #include "startup/platform/stand_in_answer.h"
+#include "startup/platform/translator.h"
 
 namespace {
 using Memory = std::shared_ptr<Store>;
@@ -89,6 +90,16 @@ class PicturesStandIn : public ProfilePictures {
     for (const char sign : playerId) sum = sum * 31 + static_cast<unsigned char>(sign);
     const std::string sprite = std::string("icon/glyph?g=") + animals[sum % std::size(animals)] + "&w=64";
     StandInAnswer::Ask("social.picture", "", [=](const std::string& said) { answer(said == "ok" ? sprite : ""); });
+  }
+};
+
+// It knows no language, and says so.
+class TranslatorStandIn : public Translator {
+  void Translate(const std::string& text, const std::string& languageCode,
+                 std::function<void(const std::string&)> answer) override {
+    StandInAnswer::Ask("translation", "", [=](const std::string& said) {
+      answer(said == "ok" ? Format("[Test translation, {0}] {1}", languageCode, text) : "");
+    });
   }
 };
 
@@ -202,6 +213,7 @@ void UseStandIns(const std::filesystem::path& folder, const std::string& socialI
   const auto memory = std::make_shared<Store>(folder);
   SetService<SocialLogin>(std::make_unique<SocialStandIn>(memory, socialId));
   SetService<ProfilePictures>(std::make_unique<PicturesStandIn>());
+  SetService<Translator>(std::make_unique<TranslatorStandIn>());
   SetService<AdConsent>(std::make_unique<ConsentStandIn>());
   SetService<AdNetwork>(std::make_unique<AdsStandIn>());
   SetService<Marketplace>(std::make_unique<MarketplaceStandIn>(memory));
@@ -210,6 +222,7 @@ void UseStandIns(const std::filesystem::path& folder, const std::string& socialI
 void EndStandIns() {
   SetService<SocialLogin>(nullptr);
   SetService<ProfilePictures>(nullptr);
+  SetService<Translator>(nullptr);
   SetService<AdConsent>(nullptr);
   SetService<AdNetwork>(nullptr);
   SetService<Marketplace>(nullptr);

@@ -1,5 +1,5 @@
-// Stand-ins for the services outside the game, as long as none of them is there: the social network, ads, the phone's
-// store. They succeed, refuse, come late or stay silent as stand_in_answer.h tells.
+// Stand-ins for the services outside the game, as long as none of them is there: the social network, ads, translation,
+// the phone's store. They succeed, refuse, come late or stay silent as stand_in_answer.h tells.
 #pragma once
 #include <filesystem>
 #include <string>

@@ -10,22 +10,18 @@
 #include "startup/tutorial/tutorial_controller.h"
 
 namespace {
-constexpr float kPatience = 4;        // real seconds without the target
-constexpr float kTimeUntilSkip = 10;  // who has not done it by then may leave the lesson
+constexpr float kPatience = 4;  // real seconds without the target
 
 class TutorialStepTap : public TutorialStep {
 public:
   std::string target;  // as playthroughs name it
   std::string unless;  // where this shows, the player has done it already
   float textAt = 0;    // where the text stands, from the middle of the screen; 0: near the target
-  FIELDS_OF(TutorialStep, target, unless, textAt, pointer, AS(shades, "shade"), focus, hand, btSkip)
+  FIELDS_OF(TutorialStep, target, unless, textAt, pointer, AS(shades, "shade"), focus, hand)
 
   bool IsAsking() const override { return pointer->Shown(); }
-  void OnCreate() override {
-    btSkip->clicked.Connect(*this, [this] { LeaveLesson(); });
-  }
   void OnEnable() override {
-    missing = asked = 0;
+    missing = 0;
     Look();
   }
   void OnFrame() override { Look(); }
@@ -35,9 +31,8 @@ private:
   std::vector<Ref<Area>> shades;  // above, below, left and right of the target
   Ref<Image> focus;
   Ref<Object> hand;
-  Ref<Button> btSkip;
   Ref<Object> found;
-  float missing = 0, asked = 0;  // real seconds
+  float missing = 0;  // real seconds
 
   void Look() {
     const Sight sight = FindTappable(target);
@@ -48,8 +43,6 @@ private:
     pointer->SetShown(canTap);
     if (!canTap) return;
     if (found != sight.object) Take(*sight.object);
-    asked += Time::realFrame;
-    btSkip->object.SetShown(asked > kTimeUntilSkip);
     PointAt(*found);
   }
 

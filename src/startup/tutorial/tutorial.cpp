@@ -67,7 +67,6 @@ void TutorialStep::Show() {
 }
 
 void TutorialStep::GoOn() { controller->NextStep(); }
-void TutorialStep::LeaveLesson() { controller->Complete(); }
 
 void TutorialStep::OnDisable() {
   if (isPauseUnits && controller) controller->Controller().unitsPaused(false);

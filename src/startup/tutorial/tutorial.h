@@ -24,8 +24,7 @@ public:
 
 protected:
   virtual void SetMessage() {}
-  void GoOn();         // to the next step, although this one was not done
-  void LeaveLesson();  // for good, as the player wishes
+  void GoOn();  // to the next step, although this one was not done
   Ref<TutorialMessage> message;
 
 private:
