@@ -5,6 +5,7 @@
 
 #include "core/event_dispatcher.h"
 #include "core/master_info.h"
+#include "data/campaign/campaign_map.h"
 #include "engine/base/device_clock.h"
 #include "engine/base/json_values.h"
 #include "engine/platform/store.h"
@@ -168,6 +169,45 @@ TEST_F(Save, ADamagedRecordCostsNoOther) {
   }
 }
 
+TEST_F(Save, ARecordThatIsNoJsonComesFromTheBackup) {
+  user.guild.PlayGuildBoss();
+  Restart();  // the backup is made
+  PlayerStore().Set("data_user_guild", R"({"guildName":null,"isCheckedIn"?false})");
+  OpenPlayerStore(folder);  // a start that ends before the save is read
+  ExpectError("comes from the backup");
+  Crash();
+  EXPECT_EQ(user.guild.countPlayedBoss, 1);
+}
+
+TEST_F(Save, HoldsOnlyNumbersThatTheTablesHave) {
+  const auto load = [&](const char* key, const char* text) {
+    PlayerStore().Set(key, text);
+    Crash();
+  };
+  for (const auto& [stored, index] : {std::pair(30, 29), {-1, 0}, {29, 29}}) {
+    load("data_user_profile", Format(R"({"loginRewardIndex":{0},"lastDayLogin":"2024-05-15"})", stored).c_str());
+    EXPECT_EQ(user.profile.loginRewardIndex, index);
+  }
+  for (const int stage : {0, -1, 400, 901, 2147483647}) {
+    load("data_user_campaign", Format(R"({"currentStageId":{0},"currentStageIdHard":{0}})", stage).c_str());
+    EXPECT_TRUE(GameData::staticData.campaign->GetStageData(user.campaign.currentStageId)) << stage;
+    EXPECT_TRUE(GameData::staticData.campaign->GetStageData(user.campaign.currentStageIdHard)) << stage;
+  }
+  load("data_user_heroes",
+       R"({"acquiredHeroes":{"z1":{"level":2147483647,"quality":9999},"z2":{"id":77,"level":-4}}})");
+  const UserHero &first = user.heroes.acquired.at(1), &second = user.heroes.acquired.at(2);
+  EXPECT_EQ((std::array<int, 4>{first.id, first.level, second.id, second.level}),
+            (std::array{1, StaticValue::MAX_LEVEL_UPGRADE_TEAM, 2, 1}));
+  EXPECT_EQ(int(first.quality), int(Quality::IMMORTAL_VI));
+  load("data_user_turrets", R"({"acquiredTurrets":{"z77":{"id":77}}})");
+  EXPECT_FALSE(user.turrets.GetOwned().empty());
+}
+
+TEST_F(Save, HoldsUnsetNamesAsNull) {
+  for (const char* name : {"/profile/userName", "/guild/guildName", "/challenges/playingArenaSeason"})
+    EXPECT_EQ(JsonAt(user.WholeSave(), name), "null") << name;
+}
+
 TEST_F(Save, KeepsTheTextOfWhatItsRepairsTakeAway) {
   const struct {
     std::string key, text, dropped;
@@ -270,9 +310,7 @@ TEST_F(Save, IsReplacedByAnother) {
   EXPECT_EQ(user.profile.userName, "Bo");
 
   EXPECT_TRUE(user.ReplaceWithNewData(copy));
-  user.Load();
-  EXPECT_EQ(user.profile.userName, "Ada");
-  Crash();
+  Restart();  // the old one is not stored again
   EXPECT_EQ(user.profile.userName, "Ada");
   EXPECT_EQ(user.guild.countPlayedBoss, 1);
   EXPECT_EQ(user.WholeSave(), copy);

@@ -1,6 +1,7 @@
 #include "battle_realtime/controller/base_mode.h"
 
 #include "battle_realtime/controller/game_controller.h"
+#include "battle_realtime/hud/ui_game_play.h"
 #include "battle_realtime/units/base_enemy.h"
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
@@ -9,6 +10,8 @@
 #include "data/dynamic_value.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
+#include "engine/draw/view.h"
+#include "startup/platform/mediation_ads.h"
 #include "startup/tutorial/tutorial_controller.h"
 
 namespace {
@@ -26,6 +29,18 @@ Ref<BaseUnit> CreateAlly(const std::string& model, int id, int level, Vec2 place
   unit.level = level;
   unit.Active(place);
   return unit;
+}
+
+// Below the castle and its console, which make room.
+void ShowBanner(Object& castle) {
+  const Ref<UIGamePlay> hud = UIGamePlay::Instance();
+  if (!hud) return;
+  const float room = View::pixels.x <= 720 ? 60 : 160;
+  hud->groupCastleInfo->position.y += room;
+  castle.position.y += room / kUnitsInWorldUnit;
+  MediationAds::LoadBannerAd([](ShowResult result) {
+    if (result == ShowResult::Finished && SceneName() == "Game") MediationAds::ShowBannerAd();
+  });
 }
 }  // namespace
 
@@ -76,6 +91,7 @@ void BaseMode::LoadTeam() {
 
 void BaseMode::CreateCastle() {
   castle = Object::Instantiate("models/battle/castle", &object).Get<BaseCastle>();
+  if (MediationAds::IsActiveBannerAds()) ShowBanner(castle->object);
   castle->battleData = DynamicValue::Instance().playerTeamData.castle;
   castle->Init(0);
   castle->Renew();

@@ -19,11 +19,12 @@ public:
   void Resume();
 
   Ref<SkillAimView> skillAim;  // for the skills' buttons
+  Ref<Object> groupCastleInfo;
 
   FIELDS(txGems, txGoldCollected, icGold, txModeInfo, plateMode, txModeName, colorModeHard, txTime, groupTime,
          groupGold, uiWorldBoss, icPowerUp, btPause, popupPause, progressSpawn, icBoss, uiWarningBoss, btRescue,
          areaControlTurret, btAuto, btRecharge, txCostGemRechargeMp, hp, txRemainingHp, mp, txRemainingMp, shield,
-         castleSkills, skillButton, skillAim)
+         castleSkills, skillButton, skillAim, AS(groupCastleInfo, "wall"))
   void OnCreate() override;
   void OnLateFrame() override;
 

@@ -28,4 +28,3 @@ Reading CurrentReading();
 std::string JoinPlace(const std::vector<std::string>& place);                // "waves.2.groups"
 int LineOf(const std::string& text, const std::vector<std::string>& place);  // 0 when it isn't there
 std::string Located(const std::string& source, const std::string& text, const JsonError& error);  // "file:3: a.b what"
-Json ParseJson(const std::string& text, const std::string& source);  // comments are allowed; throws with the line

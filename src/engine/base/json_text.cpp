@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "engine/base/json_parse.h"
 #include "engine/base/json_place.h"
 
 namespace {
@@ -78,16 +79,6 @@ std::string JoinPlace(const std::vector<std::string>& place) {
 std::string Located(const std::string& source, const std::string& text, const JsonError& error) {
   const std::string place = error.place.empty() ? "the whole" : JoinPlace(error.place);
   return source + ":" + std::to_string(LineOf(text, error.place)) + ": " + place + " " + error.what();
-}
-
-Json ParseJson(const std::string& text, const std::string& source) {
-  try {
-    return Json::parse(text, nullptr, true, true);
-  } catch (const Json::parse_error& error) {
-    const auto end = text.begin() + std::ptrdiff_t(std::min(error.byte, text.size()));
-    const auto line = 1 + std::count(text.begin(), end, '\n');
-    throw std::runtime_error(source + ":" + std::to_string(line) + ": " + error.what());
-  }
 }
 
 std::string WriteText(void (*write)(Json& to, const void* from), const void* from, bool indented) {

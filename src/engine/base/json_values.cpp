@@ -2,10 +2,10 @@
 
 #include <nlohmann/json.hpp>
 
-#include "engine/base/fields.h"
+#include "engine/base/json_parse.h"
 
 std::optional<std::string> JsonAt(const std::string& text, const std::string& pointer) {
-  const Json json = Json::parse(text, nullptr, false);
+  const Json json = ParseJsonOrDiscard(text);
   if (json.is_discarded()) return {};
   try {
     return json.at(Json::json_pointer(pointer)).dump(-1, ' ', false, Json::error_handler_t::replace);
@@ -15,6 +15,6 @@ std::optional<std::string> JsonAt(const std::string& text, const std::string& po
 }
 
 bool IsSameJson(const std::string& one, const std::string& other) {
-  const Json first = Json::parse(one, nullptr, false), second = Json::parse(other, nullptr, false);
+  const Json first = ParseJsonOrDiscard(one), second = ParseJsonOrDiscard(other);
   return first.is_discarded() || second.is_discarded() ? one == other : first == second;
 }

@@ -26,6 +26,8 @@ const Json::object_t& Members(const Json& map) { return map.get_ref<const Json::
 
 std::size_t JsonCount(const Json& json) {
   if (!json.is_structured()) WrongJson("needs a list");
+  constexpr std::size_t kMostKeys = 4096;  // an OrderedMap is searched for each new one
+  if (json.is_object() && json.size() > kMostKeys) WrongJson("has too many members");
   return json.size();
 }
 const Json& JsonItem(const Json& json, std::size_t index) {

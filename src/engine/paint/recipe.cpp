@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/base/content_files.h"
+#include "engine/base/json_parse.h"
 #include "engine/base/json_place.h"
 #include "engine/paint/sprite_name.h"
 

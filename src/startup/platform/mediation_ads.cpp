@@ -163,7 +163,7 @@ bool MediationAds::IsActiveBannerAds() {
   constexpr float kTallScreen = 2;
   constexpr int kLastStageWithout = 105;
   const float ratio = View::pixels.y / View::pixels.x;
-  DebugCustom::Log(Format("ScreenRatio={0}", ratio));
+  DebugCustom::Log(::Format("ScreenRatio={0}", ratio));
   return GameConfig::Instance()->isEnableBanner && ratio >= kTallScreen &&
          User().campaign.currentStageId > kLastStageWithout && !User().purchases.isEverPurchased;
 }
