@@ -157,7 +157,8 @@ TEST_F(Save, ADamagedRecordCostsNoOther) {
                                          {R"({"countPlayedBoss":6,"fromTheNextVersion":{"a":1}})", 6}}) {
     SCOPED_TRACE(text);
     PlayerStore().Set("data_user_guild", text);
-    if (!text.empty()) ExpectError("data_user_guild");
+    PlayerStore().DeleteAll("no key");  // nor is there a backup
+    ExpectError("data_user_guild");
     Crash();
     EXPECT_FALSE(user.isNewUser);
     EXPECT_EQ(user.guild.countPlayedBoss, bossesLeft);

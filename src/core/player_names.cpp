@@ -16,3 +16,8 @@ std::string GetRandomName() {
   static const auto names = LoadContent<std::vector<std::string>>("tables/player_names");
   return names.at(std::size_t(chance.Index(int(names.size()))));
 }
+
+std::string WithoutTags(std::string name) {
+  std::erase_if(name, [](char c) { return c == '<' || c == '>' || c == '\n'; });
+  return name;
+}

@@ -3,6 +3,8 @@
 #include "engine/base/type_rules.h"
 
 struct TextOrNull : std::string {
+  TextOrNull() = default;
+  TextOrNull(const char* text) : std::string(text) {}
   using std::string::operator=;
 };
 

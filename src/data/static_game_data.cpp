@@ -16,6 +16,7 @@
 #include "data/missions/achievement_data.h"
 #include "data/modes/arena_season_data.h"
 #include "data/modes/dungeon_data.h"
+#include "data/modes/guild_database.h"
 #include "data/modes/mode_maze_data.h"
 #include "data/modes/tower_floor_data.h"
 #include "data/modes/world_boss_season.h"
@@ -49,5 +50,5 @@ void StaticGameData::Load() {
           all.idleRewardsProducts, all.itemProducts, all.chestProducts, all.selectivePackages, all.levelInvestment,
           all.tokenShops, all.gemstones, all.talents, all.factions, all.factionBonusTB, all.attributes, all.gears,
           all.vip, all.avatarFrames, all.artifacts, all.signatureItems, all.relics, all.events, all.arenaSeason,
-          all.worldBossSeason, all.dungeon, all.tower, all.maze, all.outfitCollectionBonus);
+          all.guildDatabase, all.worldBossSeason, all.dungeon, all.tower, all.maze, all.outfitCollectionBonus);
 }

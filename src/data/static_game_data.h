@@ -59,6 +59,7 @@ struct StaticGameData {
   StaticData<struct StaticRelicData> relics;
   StaticData<class StaticEventData> events;
   StaticData<struct ArenaSeasonData> arenaSeason;
+  StaticData<struct GuildDatabase> guildDatabase;
   StaticData<struct WorldBossSeasonData> worldBossSeason;
   StaticData<struct DungeonData> dungeon;
   StaticData<struct StaticTowerData> tower;

@@ -1,6 +1,7 @@
 // A guild, as the game server keeps and sends it.
 #pragma once
 #include "engine/base/date_time.h"
+#include "engine/base/enums.h"
 
 struct GuildMemberProfile {
   std::string userName;
@@ -20,6 +21,13 @@ struct GuildMemberInfo {
 };
 
 struct GuildInfo {
+  bool HasMember(const std::string& playerId) const;
+  void ChangeLeader(const std::string& newLeaderId) { leaderId = newLeaderId; }
+  void RemoveMember(const std::string& memberId);
+  void RemovePendingRequest(const std::string& memberId);
+  void RemoveAllPendingRequests() { pendingRequests.clear(); }
+  void SortMembers();  // the leader, then the most experienced
+
   std::string id;  // longer than any name
   DateTime createdAt;
   std::string name;
@@ -35,14 +43,22 @@ struct GuildInfo {
   std::vector<GuildMemberInfo> members, pendingRequests;
   FIELDS(id, createdAt, name, logoId, leaderId, isAutoAccept, description, notice, log, buffs, exp, dailyBossToken,
          members, pendingRequests)
+  bool isUpdatingLog = false;
   bool operator==(const GuildInfo&) const = default;
 };
 
+ENUM(GuildLogAction, None, Join, Leave, Kick, Promote, DealDamageGuildBoss = 10)
+
 struct GuildLog {
+  static constexpr std::size_t kMostEntries = 21;  // of a guild's log
+
+  std::string GetDescription() const;  // two lines: how long ago, and what
+  std::string GetActionText() const;
+
   DateTime time;
   std::string userName;
-  int actionId = 0;
-  int value = 0;
+  int actionId = 0;  // a GuildLogAction, perhaps of a later version
+  int value = 0;     // the damage to the boss
   FIELDS(time, userName, actionId, value)
 };
 

@@ -14,7 +14,9 @@
 #include "data/goods/level_investment.h"
 #include "data/goods/offer_data.h"
 #include "data/user_data.h"
+#include "home/lobby/guild_door.h"
 #include "home/lobby/home_doors.h"
+#include "startup/net/player_guild.h"
 #include "startup/platform/player_account.h"
 
 COMPONENT(FeatureColumn)
@@ -31,6 +33,7 @@ struct Feature {
   bool isNewUntilOpened = false;  // wears a dot until the player has opened it once since the game was started
   std::function<DateTime()> ends = nullptr;  // counted down below its name
   int unlockStage = 0;                       // before it a tap tells when it opens
+  Action open = nullptr;                     // where more is to do than to open the screen
 };
 
 DateTime EndOfFirstBundle() {
@@ -46,12 +49,8 @@ DateTime EndOfFirstBundle() {
 
 // The guild waits for its members: to check in, to fight its boss, and for its leader to let others in.
 bool IsGuildWaiting() {
-  constexpr int kBossFights = 2;
-  const std::optional<GuildInfo>& guild = DynamicValue::Instance().playerGuildInfo;
-  if (!guild) return false;
-  const bool isLeader = guild->leaderId == Service<PlayerAccount>().GetID();
-  return !User().guild.isCheckedIn || (isLeader && !guild->pendingRequests.empty()) ||
-         User().guild.countPlayedBoss < kBossFights;
+  return PlayerGuild::Get() &&
+         (!User().guild.isCheckedIn || PlayerGuild::HasApplicants() || PlayerGuild::HasFreeBossBattle());
 }
 
 const std::vector<Feature>& Features() {
@@ -69,7 +68,7 @@ const std::vector<Feature>& Features() {
       {.screen = UIKey::GUILD,
        .isActive = [] { return GameConfig::Instance()->isEnableGuild; },
        .hasDot = IsGuildWaiting,
-       .unlockStage = CampaignUtils::STAGE_UNLOCK_GUILD},
+       .open = EnterGuild},
       {.screen = UIKey::CHAT,
        .isActive =
            [] {
@@ -137,7 +136,7 @@ public:
   void OnCreate() override {
     object.Get<Button>().clicked.Connect(*this, [this] {
       OpenedScreens().insert(screen);
-      OpenDoor({.screen = screen, .unlockStage = Data().unlockStage});
+      Data().open ? Data().open() : OpenDoor({.screen = screen, .unlockStage = Data().unlockStage});
       notify->SetShown(HasDot());
     });
   }

@@ -12,6 +12,7 @@
 #include "engine/ui/widget_sound.h"
 #include "home/campaign/menu_campaign.h"
 #include "home/lobby/first_lessons.h"
+#include "home/lobby/guild_door.h"
 #include "home/lobby/home_doors.h"
 #include "home/lobby/home_footer.h"
 #include "startup/tutorial/tutorial_controller.h"
@@ -137,7 +138,7 @@ void LobbyManager::GoTo(HomeNavigation target) {
     case HomeNavigation::OPEN_DUNGEON: return OpenChallenge(ChallengeType::DUNGEON);
     case HomeNavigation::OPEN_TOWER: return OpenChallenge(ChallengeType::TOWER);
     case HomeNavigation::OPEN_MAZE: return OpenChallenge(ChallengeType::MAZE);
-    case HomeNavigation::OPEN_GUILD_BOSS: return OpenDoor({.screen = UIKey::GUILD});
+    case HomeNavigation::OPEN_GUILD_BOSS: return OpenGuild();
     case HomeNavigation::NONE:
     case HomeNavigation::TRIAL_BUNDLE_EVENT:
     case HomeNavigation::TRIAL_BUNDLE_HEROES: return;

@@ -1,6 +1,7 @@
 #include "startup/net/db_guild.h"
 
 #include "data/dynamic_value.h"
+#include "startup/net/player_guild.h"
 
 namespace {
 const char* TrueOrFalse(bool flag) { return flag ? "true" : "false"; }
@@ -31,8 +32,6 @@ DataCallback<Response> ListIn(List Response::* member, DataCallback<List> done) 
 }
 
 std::string DayOf(bool isToday) { return isToday ? "" : "yesterday"; }
-
-std::optional<GuildInfo>& PlayerGuild() { return DynamicValue::Instance().playerGuildInfo; }
 }  // namespace
 
 // ---- finding one
@@ -67,7 +66,7 @@ void DBGuild::LeaveGuild(DoneCallback done) { Post("/guilds/leave", std::move(do
 void DBGuild::GetUserGuild(DoneCallback done) {
   const DataCallback<std::optional<GuildInfo>> keep = [done](ServerResult result, const auto& guild) {
     if (result.IsAnswered()) {
-      PlayerGuild() = guild;
+      DynamicValue::Instance().playerGuildInfo = guild;
       DynamicValue::Instance().isGettingUserGuild = true;
     }
     if (done) done(result.IsAnswered());
@@ -77,7 +76,7 @@ void DBGuild::GetUserGuild(DoneCallback done) {
 
 void DBGuild::GetLog(DataCallback<std::vector<GuildLog>> done) {
   const DataCallback<std::vector<GuildLog>> keep = [done](ServerResult result, const std::vector<GuildLog>& log) {
-    if (result && PlayerGuild()) PlayerGuild()->log = ToText(log);
+    if (result && PlayerGuild::Get()) PlayerGuild::Get()->log = ToText(log);
     if (done) done(result, log);
   };
   Get("/guilds/log", ListIn(&ResponseGetGuildLog::log, keep));
@@ -91,7 +90,7 @@ void DBGuild::IncreaseGuildExp(int exp) {
 
 void DBGuild::GetDailyToken(DoneCallback done) {
   const DataCallback<ResponseGetGuildToken> keep = [done](ServerResult result, const auto& answer) {
-    if (answer.dailyBossToken && PlayerGuild()) PlayerGuild()->dailyBossToken = *answer.dailyBossToken;
+    if (answer.dailyBossToken && PlayerGuild::Get()) PlayerGuild::Get()->dailyBossToken = *answer.dailyBossToken;
     if (done) done(result.IsAnswered());
   };
   Get("/guilds/daily-boss-token", keep);

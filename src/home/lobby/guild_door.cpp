@@ -1,0 +1,28 @@
+#include "home/lobby/guild_door.h"
+
+#include "core/master_info.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/user_data.h"
+#include "startup/net/behind_wait.h"
+#include "startup/net/db_service.h"
+#include "startup/platform/player_account.h"
+#include "views/unlock_toast.h"
+
+void EnterGuild() {
+  UIManager& screens = *UIManager::Instance();
+  if (User().campaign.currentStageId < CampaignUtils::STAGE_UNLOCK_GUILD)
+    return ShowToastMessageUnlock(CampaignUtils::STAGE_UNLOCK_GUILD);
+  if (!MasterInfo::IsFetchedData()) return screens.ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
+  if (MasterInfo::GetAppStatus() != AppStatus::NORMAL)
+    return screens.ShowToastMessageError(MessageErrorType::UPDATE_NEW_VERSION);
+  if (!Service<PlayerAccount>().IsLoggedIn()) return OpenUI(UIKey::SETTINGS);
+  if (!DBService::IsLoginSuccess()) return screens.ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
+  OpenGuild();
+}
+
+void OpenGuild() {
+  DBService::Instance()->dbGuild.GetUserGuild(BehindWait([](bool isSuccess) {
+    if (!isSuccess) return UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT);
+    if (SceneName() == "Home") OpenUI(UIKey::GUILD);  // a late answer may find him in a battle
+  }));
+}

@@ -1,0 +1,42 @@
+#include "startup/net/player_guild.h"
+
+#include <algorithm>
+
+#include "core/master_info.h"
+#include "data/dynamic_value.h"
+#include "data/modes/guild_database.h"
+#include "data/user_data.h"
+#include "startup/net/db_service.h"
+#include "startup/platform/player_account.h"
+
+GuildInfo* PlayerGuild::Get() {
+  std::optional<GuildInfo>& guild = DynamicValue::Instance().playerGuildInfo;
+  return guild ? &*guild : nullptr;
+}
+
+bool PlayerGuild::IsLocalPlayer(const std::string& memberId) { return memberId == Service<PlayerAccount>().GetID(); }
+bool PlayerGuild::IsLocalPlayerLeader() { return Get() && IsLocalPlayer(Get()->leaderId); }
+
+bool PlayerGuild::IsMemberCheckedInToday(const std::string& memberId) {
+  return std::ranges::count(DynamicValue::Instance().checkedInMembers, memberId, &MemberCheckInData::id) > 0;
+}
+
+bool PlayerGuild::HasApplicants() { return IsLocalPlayerLeader() && !Get()->pendingRequests.empty(); }
+bool PlayerGuild::HasFreeBossBattle() { return User().guild.countPlayedBoss < GuildDatabase::DAILY_FREE_BOSS_ATTEMPTS; }
+
+void PlayerGuild::UpdateLog(const std::string& userName, GuildLogAction action, int value) {
+  if (!Get() || std::exchange(Get()->isUpdatingLog, true)) return;
+  const GuildLog entry{MasterInfo::GetCurrentDateTime(), userName, int(action), value};
+  DBService::Instance()->dbGuild.GetLog([entry](bool isRead, std::vector<GuildLog> log) {
+    if (!Get()) return;
+    Get()->isUpdatingLog = isRead;
+    if (!isRead) return;
+    log.insert(log.begin(), entry);
+    log.resize(std::min(log.size(), GuildLog::kMostEntries));
+    DBService::Instance()->dbGuild.UpdateLog(log, [text = ToText(log)](bool isWritten) {
+      if (!Get()) return;
+      Get()->isUpdatingLog = false;
+      if (isWritten) Get()->log = text;
+    });
+  });
+}
