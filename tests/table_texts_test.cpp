@@ -31,8 +31,7 @@ TEST_F(TableTexts, OfSkillsHaveAllTheirNumbers) {
   }
   for (const TurretData& turret : tables.units->turrets) ExpectWhole(turret.turretName, turret.skills);
   for (const SignatureItemData& item : *tables.signatureItems)
-    for (int perk = 0; perk < SignatureItemData::kPerks; ++perk)
-      if (perk == 0 || !item.perks[0].empty()) ExpectWhole(item.name, item.GetDescription(perk));
+    for (int perk = 0; perk < SignatureItemData::kPerks; ++perk) ExpectWhole(item.name, item.GetDescription(perk));
   ExpectWhole("castle", tables.units->castle.skills);
   ExpectWhole("guild boss", tables.guildBoss->turnBasedSkills);
 

@@ -138,7 +138,7 @@ void BaseUnitTB::EndTurn() {
   if (buffController.ReduceDurationByTurn()) ReloadStats();
   const float heal = effectOverTimeController.GetValue(EffectOverTimeType::HEAL_OVER_TIME);
   if (heal > 0) GetHeal(heal);
-  effectOverTimeController.ReduceDurationByTurn();
+  if (effectOverTimeController.ReduceDurationByTurn()) ReloadStats();  // a mark may have changed them
 }
 
 // ---- death

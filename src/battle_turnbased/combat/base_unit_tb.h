@@ -50,7 +50,7 @@ public:
   Vec2 GetCenterBodyPoint() const;  // what others aim at
 
   virtual void Init(const SlotDataTB& slot, bool isInTeamA, BaseModeTB& battle);
-  Routine TakeTurn();  // from the moment before it acts until it stands in its place again
+  virtual Routine TakeTurn();  // from the moment before it acts until it stands in its place again
 
   // ---- what others do to it
   virtual float TakeAttack(const AttackDataTB& attack);                      // the HP that it costs
@@ -113,7 +113,7 @@ protected:
   virtual void ReleaseBullet();        // one for each target, which hit a moment later
   virtual void ApplyNormalAttack(BaseUnitTB& target);  // now it hits
   virtual AttackDataTB GetNormalAttackData(const BaseUnitTB& target);
-  void FireAt(BaseUnitTB& target, Vec2 from);  // one bullet of a normal attack
+  void FireAt(BaseUnitTB& target, Vec2 from, float seconds);  // one bullet of a normal attack
   UnitsTB normalAttackTargets;
 
   // ---- its ultimate, which lasts as long as the routine

@@ -62,12 +62,12 @@ void BaseUnitTB::ReleaseNormalAttack() {
 }
 
 void BaseUnitTB::ReleaseBullet() {
-  for (const Ref<BaseUnitTB>& target : normalAttackTargets) FireAt(*target, Muzzle());
+  for (const Ref<BaseUnitTB>& target : normalAttackTargets) FireAt(*target, Muzzle(), kBulletSeconds);
 }
 
-void BaseUnitTB::FireAt(BaseUnitTB& target, Vec2 from) {
-  Throw(bullet, from, target.GetCenterBodyPoint(), kBulletSeconds);
-  Later(kBulletSeconds, [this, target = Ref(target)] { ApplyNormalAttack(*target); });
+void BaseUnitTB::FireAt(BaseUnitTB& target, Vec2 from, float seconds) {
+  Throw(bullet, from, target.GetCenterBodyPoint(), seconds);
+  Later(seconds, [this, target = Ref(target)] { ApplyNormalAttack(*target); });
 }
 
 void BaseUnitTB::ApplyNormalAttack(BaseUnitTB& target) {

@@ -32,6 +32,9 @@ inline UnitsTB Weakest(UnitsTB units, int count) {  // by their HP, not by the s
 inline UnitsTB Highest(UnitsTB units, int count, float Stats::* stat) {
   return FirstBy(std::move(units), count, [stat](const BaseUnitTB& unit) { return -(unit.stats.*stat); });
 }
+inline UnitsTB LeastEnergy(UnitsTB units) {  // one
+  return FirstBy(std::move(units), 1, [](const BaseUnitTB& unit) { return unit.energy; });
+}
 inline UnitsTB RandomOf(UnitsTB units, int count) {
   chance.Shuffle(units);
   return First(std::move(units), count);

@@ -1,6 +1,7 @@
 #include "heroes_turnbased/base/base_hero_tb.h"
 
 #include "core/camera_controller.h"
+#include "core/localize_manager.h"
 #include "data/growth/signature_item_data.h"
 #include "data/units/hero_data.h"
 #include "engine/effects/line.h"
@@ -23,6 +24,7 @@ float BaseHeroTB::TakeDamage(const ProcessedAttackDataTB& hit, bool isShown) {
 
 // ---- the ultimate
 Wait BaseHeroTB::PlayCast() { return PlayUntil(kCast, kRelease, castSpeed); }
+float BaseHeroTB::SecondsToRelease() const { return clips->MarkTime(kCast, kRelease) / castSpeed; }
 
 // Who hears of the release may answer at once, so targets are taken afterwards unless he has run up to them.
 Routine BaseHeroTB::Cast() {
@@ -49,14 +51,10 @@ Routine BaseHeroTB::CastFromCentre() {
 
 Routine BaseHeroTB::Barrage() {
   constexpr float kBetween = .2f;
-  float left = (clips->Length(kCast) - clips->MarkTime(kCast, kRelease)) / castSpeed;
-  for (; left > .001f && !IsDead(); left -= kBetween) {
-    if (!bulletUltimate.empty()) Shoot(skillTargets, kBetween / 2);
-    for (const Ref<BaseUnitTB>& target : Alive(skillTargets)) {
-      target->PlayAnimationTakeHit();
-      target->FlashColor({1, 0, 0});
-      SpawnImpact(impactSkill, *target);
-    }
+  for (float left = clips->Length(kCast) / castSpeed - SecondsToRelease(); left > .001f && !IsDead();
+       left -= kBetween) {
+    Shoot(skillTargets, kBetween / 2);
+    Reel(skillTargets, impactSkill);
     co_await Seconds(std::min(kBetween, left));
   }
 }
@@ -68,15 +66,34 @@ Routine BaseHeroTB::CompleteSkill(float seconds) {
   co_await BackToPosition();
 }
 
+Routine BaseHeroTB::Withdraw(ShakeKind shake) {
+  PlaySfx(sfxUltimateRelease);
+  ShakeCamera(shake);
+  return CompleteSkill(1);
+}
+
 // ---- whom he means, and what he knows
 UnitsTB BaseHeroTB::FrontElseRandom(int count) const {
   const UnitsTB front = mode->GetAliveFrontlineHeroes(!isTeamA);
   return front.empty() ? RandomEnemies(count) : front;
 }
 
-UnitsTB BaseHeroTB::BackElseRandom(int count) const {
+UnitsTB BaseHeroTB::BackElseRandom(int count) const { return RandomOf(BackElseAll(), count); }
+
+UnitsTB BaseHeroTB::FrontElseAll() const {
+  const UnitsTB front = mode->GetAliveFrontlineHeroes(!isTeamA);
+  return front.empty() ? Enemies() : front;
+}
+
+UnitsTB BaseHeroTB::BackElseAll() const {
   const UnitsTB back = mode->GetAliveBacklineHeroes(!isTeamA);
-  return RandomOf(back.empty() ? Enemies() : back, count);
+  return back.empty() ? Enemies() : back;
+}
+
+bool BaseHeroTB::IsMale(const BaseUnitTB& unit) { return unit.heroData && unit.heroData->gender == Gender::MALE; }
+
+int BaseHeroTB::FrozenEnemies() const {
+  return int(Where(Enemies(), [](const BaseUnitTB& enemy) { return enemy.ccController.IsFreeze(); }).size());
 }
 
 bool BaseHeroTB::FellTo(float hpPercent, bool& hasHappened) const {
@@ -99,6 +116,18 @@ DamageOverTimeDataTB BaseHeroTB::Dot(AttackTypeTB source, DamageOverTimeType typ
 
 EffectOverTimeDataTB BaseHeroTB::Lasting(EffectOverTimeType type, int turns, float value, Odds odds) {
   return {*this, type, turns, value, odds.chance, odds.maxStacks};
+}
+
+void BaseHeroTB::BuffAllies(const std::vector<StatsAdjustmentDataTB>& buffs) {
+  for (const Ref<BaseUnitTB>& ally : Allies()) ally->TakeBuffs(buffs);
+}
+
+void BaseHeroTB::ControlEnemies(const CrowdControlDataTB& control) {
+  for (const Ref<BaseUnitTB>& enemy : Enemies()) enemy->TakeCCs({control});
+}
+
+void BaseHeroTB::HealAll(const UnitsTB& units, float value) {
+  for (const Ref<BaseUnitTB>& unit : units) unit->GetHeal(value);
 }
 
 // ---- hits
@@ -131,10 +160,9 @@ Wait BaseHeroTB::Shoot(const UnitsTB& targets, float seconds) {
   return Seconds(seconds);
 }
 
-Wait BaseHeroTB::Drop(const UnitsTB& targets, float seconds, float sideways) {
-  constexpr float kSky = 15;
-  for (const Ref<BaseUnitTB>& target : targets)
-    Throw(bulletUltimate, target->Feet() + Vec2{sideways, kSky}, target->Feet(), seconds);
+Wait BaseHeroTB::Drop(const UnitsTB& targets, float seconds, Fall fall) {
+  const Vec2 sky{fall == Fall::SLANTED ? -10 * Side() : 0, 15};
+  for (const Ref<BaseUnitTB>& target : targets) Throw(bulletUltimate, target->Feet() + sky, target->Feet(), seconds);
   return Seconds(seconds);
 }
 
@@ -146,6 +174,33 @@ BaseEffect& BaseHeroTB::Fx(const std::string& model, BaseUnitTB& unit, Vec2 away
   return EffectController::Instance()->SpawnFx(model, unit.object, away);
 }
 
+BaseEffect& BaseHeroTB::FxFor(float seconds, const std::string& model, Vec2 place) {
+  BaseEffect& effect = Fx(model, place);
+  Later(seconds, [effect = Ref(effect)] { effect->End(); });
+  return effect;
+}
+
+void BaseHeroTB::SetLook(Ref<BaseEffect>& look, bool isOn, const std::string& model, BaseUnitTB& unit) const {
+  if (look) std::exchange(look, {})->object.Hide();
+  if (isOn) look = Fx(model, unit);
+}
+
+void BaseHeroTB::Reel(const UnitsTB& targets, const std::string& effect) const {
+  for (const Ref<BaseUnitTB>& target : Alive(targets)) {
+    target->PlayAnimationTakeHit();
+    target->FlashColor({1, 0, 0});
+    SpawnImpact(effect, *target);
+  }
+}
+
+void BaseHeroTB::ShowBlock() const {
+  EffectController::Instance()->ShowTextStatus(GetCenterBodyPoint(), Localize("Block"));
+}
+
+void BaseHeroTB::ShowLoss(const BaseUnitTB& unit, float hpLost, Color color) {
+  EffectController::Instance()->ShowText(unit.GetCenterBodyPoint(), Format("-{0}", int(hpLost)), color);
+}
+
 BaseEffect& BaseHeroTB::Ray(const std::string& model, Vec2 from, Vec2 to) const {
   BaseEffect& ray = Fx(model, from);
   ray.object.Get<Line>().Join(from, to);
@@ -154,6 +209,10 @@ BaseEffect& BaseHeroTB::Ray(const std::string& model, Vec2 from, Vec2 to) const 
 
 void BaseHeroTB::ShakeCamera(ShakeKind kind) const {
   if (kind != ShakeKind::NONE) CameraController::Instance()->AddShake(kind);
+}
+
+void BaseHeroTB::ShakeCamera(float strength, float seconds) const {
+  CameraController::Instance()->AddShake(strength, seconds);
 }
 
 void BaseHeroTB::PlayImpact(ShakeKind shake) {

@@ -9,6 +9,8 @@ struct Odds {  // of an effect
   int maxStacks = 1;
 };
 
+enum class Fall { STRAIGHT, SLANTED };  // slanted: from above his own side
+
 class BaseHeroTB : public BaseUnitTB {
 public:
   void Init(const SlotDataTB& slot, bool isInTeamA, BaseModeTB& battle) override;
@@ -18,6 +20,8 @@ public:
   FIELDS_OF(BaseUnitTB, castSpeed, bulletUltimate, sfxUltimateImpact, impactSkill)
 
 protected:
+  static constexpr int kWholeBattle = 99;  // turns
+
   // ---- his ultimate. It begins with one of the three ways to cast, in which he pays for it and takes his targets;
   // when there are some, CastSkill does the rest. His turn lasts as long as that routine.
   Routine BeginSkill() override { return Cast(); }
@@ -29,9 +33,11 @@ protected:
   virtual Routine CastSkill() = 0;
   UnitsTB skillTargets;
 
-  Wait PlayCast();                       // until the moment in which it is released
+  Wait PlayCast();  // until the moment in which it is released
+  float SecondsToRelease() const;
   Routine Barrage();                     // his targets reel, unharmed, for the rest of his cast
   Routine CompleteSkill(float seconds);  // so much later he goes back to his place
+  Routine Withdraw(ShakeKind shake);     // the end of a blow at close quarters
 
   // ---- whom he means: the living
   UnitsTB Enemies() const { return mode->GetAliveHeroes(!isTeamA); }
@@ -39,11 +45,16 @@ protected:
   UnitsTB RandomEnemies(int count) const { return RandomOf(Enemies(), count); }
   UnitsTB FrontElseRandom(int count) const;  // all of their front line; without one, so many
   UnitsTB BackElseRandom(int count) const;   // so many of their back line; without one, of any
+  UnitsTB FrontElseAll() const;
+  UnitsTB BackElseAll() const;
+  const UnitsTB& Team() const { return isTeamA ? mode->unitTeamA : mode->unitTeamB; }  // the fallen too
   Vec2 EnemyCentre() const { return mode->map->Centre(!isTeamA); }
   float Side() const { return isTeamA ? 1 : -1; }  // towards the enemy
 
   // ---- what he knows
   virtual void OnSurvivedHit(const ProcessedAttackDataTB&) {}  // also one that his shield has taken
+  static bool IsMale(const BaseUnitTB& unit);
+  int FrozenEnemies() const;
   bool Perk(int index) const { return battleData.IsUnlockedSignaturePerk(index); }
   bool IsMine(const ProcessedAttackDataTB& hit) const {
     return !IsDead() && hit.attacker.Get() == this;
@@ -57,6 +68,9 @@ protected:
   DamageOverTimeDataTB Dot(AttackTypeTB source, DamageOverTimeType type, int turns, float damageMultiply,
                            Odds odds = {});
   EffectOverTimeDataTB Lasting(EffectOverTimeType type, int turns, float value, Odds odds = {});
+  void BuffAllies(const std::vector<StatsAdjustmentDataTB>& buffs);
+  void ControlEnemies(const CrowdControlDataTB& control);  // each by his own chance
+  static void HealAll(const UnitsTB& units, float value);
 
   // ---- hits
   virtual float UltimateBonus() const;         // the factor of his first perk
@@ -66,12 +80,18 @@ protected:
   ProcessedAttackDataTB HpPercentHit(BaseUnitTB& victim, AttackTypeTB source, float damage);  // for TakeDamage
 
   // ---- looks
-  Wait Shoot(const UnitsTB& targets, float seconds);                     // bulletUltimate, until it is there
-  Wait Drop(const UnitsTB& targets, float seconds, float sideways = 0);  // ... from the sky to their feet
+  Wait Shoot(const UnitsTB& targets, float seconds);                             // bulletUltimate, until it is there
+  Wait Drop(const UnitsTB& targets, float seconds, Fall fall = Fall::STRAIGHT);  // ... from the sky to their feet
   BaseEffect& Fx(const std::string& model, Vec2 place) const;
   BaseEffect& Fx(const std::string& model, BaseUnitTB& unit, Vec2 away = {}) const;  // stays with him
+  BaseEffect& FxFor(float seconds, const std::string& model, Vec2 place);            // one that would not end by itself
+  void SetLook(Ref<BaseEffect>& look, bool isOn, const std::string& model, BaseUnitTB& unit) const;
+  void Reel(const UnitsTB& targets, const std::string& effect) const;  // as if they were hit
+  void ShowBlock() const;
+  static void ShowLoss(const BaseUnitTB& unit, float hpLost, Color color);
   BaseEffect& Ray(const std::string& model, Vec2 from, Vec2 to) const;
   void ShakeCamera(ShakeKind kind) const;
+  void ShakeCamera(float strength, float seconds) const;
   void PlayImpact(ShakeKind shake = ShakeKind::NONE);  // sfxUltimateImpact
 
   float castSpeed = 1;         // of his clip, which at 1 takes a second and releases half-way

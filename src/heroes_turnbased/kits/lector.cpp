@@ -1,0 +1,102 @@
+// Lucan locks on one to three enemies; the fewer, the harder his volley hits. Every hit warms his barrels.
+#include "core/named_numbers.h"
+#include "heroes_turnbased/hero_kit_tb.h"
+
+struct SK_LectorTB_Active : UltimateTB {
+  float interval = 0;
+  int bullets = 0;
+  struct Volley {
+    float rate = 0, damageMultiply = 0;
+    FIELDS(rate, damageMultiply)
+  };
+  std::vector<Volley> byTargets;  // for one, two and three
+
+  int GetTargets() const {
+    const float drawn = chance.Unit();
+    return drawn <= byTargets.at(0).rate ? 1 : drawn <= byTargets.at(0).rate + byTargets.at(1).rate ? 2 : 3;
+  }
+  void AddNumbers(NamedNumbers& numbers) const override {
+    for (std::size_t i = 0; i < byTargets.size(); ++i) {
+      numbers.Add(Format("rate{0}", i + 1), byTargets[i].rate);
+      numbers.Add(Format("damage{0}", i + 1), byTargets[i].damageMultiply);
+    }
+  }
+  FIELDS_OF(UltimateTB, byTargets, bullets, interval)
+};
+struct SK_LectorTB_Passive_2 : BaseSkillData {
+  float rateMultishot = 0;
+  FIELDS_OF(BaseSkillData, rateMultishot)
+};
+struct SK_LectorTB_Passive_3 : BaseSkillData {
+  float critDamagePerStack = 0;
+  int maxStacks = 0;
+  FIELDS_OF(BaseSkillData, maxStacks, critDamagePerStack)
+};
+struct SI_Lector : SignatureItemData {
+  float hpTrigger = 0, buffCritRate = 0, ultimateDamageToAllEnemies = 0;
+  FIELDS_OF(SignatureItemData, hpTrigger, buffCritRate, ultimateDamageToAllEnemies)
+};
+RECORDS(LectorTB, SK_LectorTB_Active, SK_LectorTB_Passive_2, SK_LectorTB_Passive_3, SI_Lector)
+
+namespace {
+class HeroLectorTB : public BaseHeroTB {
+  SkillTB<SK_LectorTB_Active> skillDataUltimate{*this};
+  SkillTB<SK_LectorTB_Passive_2> skillDataMultishot{*this};
+  SkillTB<SK_LectorTB_Passive_3> skillDataAttackBuff{*this};
+  SignatureTB<SI_Lector> signatureItemData{*this};
+  int countAttackBuffs = 0;
+
+  Routine BeginSkill() override {
+    skillTargets = RandomEnemies(skillDataUltimate->GetTargets());
+    for (const Ref<BaseUnitTB>& target : skillTargets) SpawnImpact("effects/duel/aim", *target);
+    co_await Seconds(.5f);
+    co_await Cast();
+  }
+
+  // The bullets only show it: one blow does the damage.
+  Routine CastSkill() override {
+    for (int shot = 0; shot < skillDataUltimate->bullets; ++shot) {
+      PlaySfx(sfxUltimateRelease);
+      Fx("effects/muzzle", Muzzle());
+      Shoot(skillTargets, skillDataUltimate->interval / 2);
+      Reel(skillTargets, impactSkill);
+      co_await Seconds(skillDataUltimate->interval);
+    }
+    StrikeAll(skillTargets,
+              Ultimate({.damageMultiply = skillDataUltimate->byTargets.at(skillTargets.size() - 1).damageMultiply}));
+    if (Perk(3)) Later(.25f, [this] { StrikeEverybody(); });
+    co_await CompleteSkill(.5f);
+  }
+
+  void StrikeEverybody() {
+    StrikeAll(Enemies(), {.attacker = *this,
+                          .attackType = AttackTypeTB::ACTIVE_SKILL,
+                          .damageMultiply = signatureItemData->ultimateDamageToAllEnemies,
+                          .critType = AttackCritType::None});
+  }
+
+  void ReleaseNormalAttack() override {
+    BaseHeroTB::ReleaseNormalAttack();
+    if (Perk(2) || (skillDataMultishot && chance.Roll(skillDataMultishot->rateMultishot)))
+      Later(.25f, [this] { ReleaseBullet(); });
+  }
+
+  void OnHeroTakeDamage(const ProcessedAttackDataTB& hit) override {
+    if (!skillDataAttackBuff || !IsMine(hit) || countAttackBuffs >= skillDataAttackBuff->maxStacks) return;
+    ++countAttackBuffs;
+    TakeBuffs({Change(Stat::CRIT_DAMAGE_TB, skillDataAttackBuff->critDamagePerStack, kWholeBattle,
+                      {.maxStacks = skillDataAttackBuff->maxStacks})});
+  }
+
+  void OnSurvivedHit(const ProcessedAttackDataTB&) override {
+    if (Perk(1)) ReloadStats();
+  }
+
+  void LoadPermanentModifiers() override {
+    BaseHeroTB::LoadPermanentModifiers();
+    if (Perk(1) && HpPercent() >= signatureItemData->hpTrigger)
+      AddModifier({Stat::CRIT_RATE_TB, signatureItemData->buffCritRate});
+  }
+};
+COMPONENT(HeroLectorTB)
+}  // namespace
