@@ -3,26 +3,25 @@
 
 namespace {
 class Duels : public DuelTest {};
-using enum HeroID;
 
-const std::vector<HeroID> kOurs{MAREK, BRUN, ALLERIA, LILY, MINA, DALTON},
-    kTheirs{KRATOS, JAKE, YURI, NYX, GINI, VERIVUV};
+const std::vector<HeroID> kOurs{HeroID::MAREK, HeroID::BRUN, HeroID::ALLERIA,
+                                HeroID::LILY,  HeroID::MINA, HeroID::DALTON},
+    kTheirs{HeroID::KRATOS, HeroID::JAKE, HeroID::YURI, HeroID::NYX, HeroID::GINI, HeroID::VERIVUV};
 }  // namespace
 
 TEST_F(Duels, EndWithOneSideStandingAndGoTheSameWayEachTime) {
   const std::string end = Fight(Begin(kOurs, kTheirs));
-  std::printf("%s\n", end.c_str());
   EXPECT_EQ(Fight(Begin(kOurs, kTheirs)), end);
 }
 
 TEST_F(Duels, StopLateRoundsFromLastingForEver) {
-  BaseModeTB& mode = Begin({MAREK}, {HEIRANI});
+  BaseModeTB& mode = Begin({HeroID::MAREK}, {HeroID::HEIRANI});
   Fight(mode);
   EXPECT_LT(mode.roundIndex, 30);
 }
 
 TEST_F(Duels, AStunnedHeroMissesOneTurn) {
-  BaseModeTB& mode = Begin({MAREK}, {DALTON});
+  BaseModeTB& mode = Begin({HeroID::MAREK}, {HeroID::DALTON});
   BaseUnitTB& marek = *mode.unitTeamA.front();
   marek.TakeCCs({{.type = CrowdControlType::STUN}, {.type = CrowdControlType::SILENT, .duration = 2}});
   EXPECT_TRUE(marek.ccController.IsDisableAction());
@@ -32,7 +31,7 @@ TEST_F(Duels, AStunnedHeroMissesOneTurn) {
 }
 
 TEST_F(Duels, ShieldsTakeDamageFirstAndBurnsKillNobody) {
-  BaseModeTB& mode = Begin({MAREK}, {DALTON});
+  BaseModeTB& mode = Begin({HeroID::MAREK}, {HeroID::DALTON});
   BaseUnitTB &marek = *mode.unitTeamA.front(), &dalton = *mode.unitTeamB.front();
   const float full = marek.hp;
   marek.TakeEffectOverTime(
@@ -50,7 +49,7 @@ TEST_F(Duels, ShieldsTakeDamageFirstAndBurnsKillNobody) {
 }
 
 TEST_F(Duels, EqualBuffsOfOneHeroTakeEachOthersPlace) {
-  BaseModeTB& mode = Begin({MAREK, DALTON}, {LILY});
+  BaseModeTB& mode = Begin({HeroID::MAREK, HeroID::DALTON}, {HeroID::LILY});
   BaseUnitTB &marek = *mode.unitTeamA[0], &dalton = *mode.unitTeamA[1];
   const float speed = marek.stats.speedTB;
   const auto buff = [](BaseUnitTB& giver) {
@@ -66,7 +65,7 @@ TEST_F(Duels, EqualBuffsOfOneHeroTakeEachOthersPlace) {
 }
 
 TEST_F(Duels, AClearedFloorOfTheTowerPaysOnce) {
-  TeamDataTB weak = Team({LILY});
+  TeamDataTB weak = Team({HeroID::LILY});
   weak.slots.front().heroData.hpRemaining = .01f;
   const int gold = int(user.items.gold);
   BaseModeTB& mode = Begin(Team(kOurs), weak);

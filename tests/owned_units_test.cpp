@@ -5,18 +5,17 @@
 #include "player_fixture.h"
 
 namespace {
-using enum HeroID;
 
 class OwnedUnits : public PlayerTest {
 protected:
-  UserHero& Hero(HeroID id = DALTON, Quality quality = Quality::COMMON, int level = 1) {
+  UserHero& Hero(HeroID id = HeroID::DALTON, Quality quality = Quality::COMMON, int level = 1) {
     user.heroes.ReceiveHero(id, quality, level);
     return *user.heroes.GetData(id);
   }
 };
 
 TEST_F(OwnedUnits, GrowOnlyWithinTheirGrade) {
-  UserHero& hero = Hero(DALTON, Quality::COMMON, 58);
+  UserHero& hero = Hero(HeroID::DALTON, Quality::COMMON, 58);
   hero.LevelUp(3);
   EXPECT_EQ(hero.level, 58);
   hero.LevelUp(2);
@@ -30,7 +29,7 @@ TEST_F(OwnedUnits, GrowOnlyWithinTheirGrade) {
 }
 
 TEST_F(OwnedUnits, ResetTellsWhatWasSpentAndKeepsMythic) {
-  UserHero& hero = Hero(DALTON, Quality::IMMORTAL_II, 4);
+  UserHero& hero = Hero(HeroID::DALTON, Quality::IMMORTAL_II, 4);
   const auto& costs = *GameData::staticData.heroLevelUpCost;
   EXPECT_EQ(hero.GetGoldUsed(),
             costs.GetGoldToNextLevel(1) + costs.GetGoldToNextLevel(2) + costs.GetGoldToNextLevel(3));
@@ -68,7 +67,7 @@ TEST_F(OwnedUnits, DropGearsThatCantBeWorn) {
 }
 
 TEST_F(OwnedUnits, GemstonesFillFreeSlots) {
-  UserHero& hero = Hero(DALTON, Quality::MYTHIC, 200);
+  UserHero& hero = Hero(HeroID::DALTON, Quality::MYTHIC, 200);
   hero.addedGemstones = {};
   EXPECT_EQ(hero.AddGemstone(GemstoneID::RUBY_LEVEL_1), 0);
   EXPECT_EQ(hero.AddGemstone(GemstoneID::RUBY_LEVEL_1), 1);
@@ -80,38 +79,38 @@ TEST_F(OwnedUnits, GemstonesFillFreeSlots) {
 }
 
 TEST_F(OwnedUnits, TheBestUnusedGemstonesAreChosen) {
-  Hero(PAVEL, Quality::MYTHIC, 200);
-  UserHero& hero = Hero(DALTON, Quality::MYTHIC, 200);
+  Hero(HeroID::PAVEL, Quality::MYTHIC, 200);
+  UserHero& hero = Hero(HeroID::DALTON, Quality::MYTHIC, 200);
   user.items.ReceiveGemstone(GemstoneID::RUBY_LEVEL_1, 5);
   user.items.ReceiveGemstone(GemstoneID::RUBY_LEVEL_3, 2);
-  user.heroes.GetData(PAVEL)->AddGemstone(GemstoneID::RUBY_LEVEL_3);
+  user.heroes.GetData(HeroID::PAVEL)->AddGemstone(GemstoneID::RUBY_LEVEL_3);
   EXPECT_TRUE(hero.AutoEquipGemstones(true));
   EXPECT_FALSE(hero.AutoEquipGemstones(true));
   EXPECT_EQ(ToText(hero.addedGemstones), R"({"z0":33,"z1":31,"z2":31})");
 }
 
 TEST_F(OwnedUnits, EvolveForFragmentsAndStonesOfTheirFaction) {
-  Hero(DALTON, Quality::UNCOMMON);
-  user.heroes.ReceiveFragments(DALTON, 9);
+  Hero(HeroID::DALTON, Quality::UNCOMMON);
+  user.heroes.ReceiveFragments(HeroID::DALTON, 9);
   EXPECT_FALSE(user.heroes.IsNotifyReadyEvolve());
-  user.heroes.ReceiveFragments(DALTON, 1);
-  EXPECT_FALSE(user.heroes.IsReadyEvolve(DALTON));
+  user.heroes.ReceiveFragments(HeroID::DALTON, 1);
+  EXPECT_FALSE(user.heroes.IsReadyEvolve(HeroID::DALTON));
   user.items.Receive(ItemType::EVOLUTION_STONE_LIGHT, 1);
   EXPECT_TRUE(user.heroes.IsNotifyReadyEvolve());
-  user.heroes.ConsumeFragments(DALTON, 20);
-  EXPECT_EQ(user.heroes.GetQuantityFragmentHave(DALTON), 0);
-  EXPECT_FALSE(user.heroes.fragments.Has(DALTON));
+  user.heroes.ConsumeFragments(HeroID::DALTON, 20);
+  EXPECT_EQ(user.heroes.GetQuantityFragmentHave(HeroID::DALTON), 0);
+  EXPECT_FALSE(user.heroes.fragments.Has(HeroID::DALTON));
 }
 
 TEST_F(OwnedUnits, AreSummonedForFragmentsOrAds) {
-  user.heroes.ReceiveFragments(RAIZIN, 4);
-  EXPECT_FALSE(user.heroes.IsReadySummon(RAIZIN));
-  user.heroes.ReceiveFragments(RAIZIN, 1);
-  EXPECT_TRUE(user.heroes.IsReadySummon(RAIZIN));
-  Hero(RAIZIN);
-  EXPECT_FALSE(user.heroes.IsReadySummon(RAIZIN));
-  for (int ad = 0; ad < 3; ++ad) user.heroes.ViewAdsGetHero(JAKE);
-  EXPECT_TRUE(user.heroes.IsReadySummon(JAKE));
+  user.heroes.ReceiveFragments(HeroID::RAIZIN, 4);
+  EXPECT_FALSE(user.heroes.IsReadySummon(HeroID::RAIZIN));
+  user.heroes.ReceiveFragments(HeroID::RAIZIN, 1);
+  EXPECT_TRUE(user.heroes.IsReadySummon(HeroID::RAIZIN));
+  Hero(HeroID::RAIZIN);
+  EXPECT_FALSE(user.heroes.IsReadySummon(HeroID::RAIZIN));
+  for (int ad = 0; ad < 3; ++ad) user.heroes.ViewAdsGetHero(HeroID::JAKE);
+  EXPECT_TRUE(user.heroes.IsReadySummon(HeroID::JAKE));
 }
 
 TEST_F(OwnedUnits, OfANewPlayerAreThoseOfTheConfiguration) {
@@ -119,12 +118,13 @@ TEST_F(OwnedUnits, OfANewPlayerAreThoseOfTheConfiguration) {
 
   GameConfig& config = *GameConfig::Instance();
   config.startingHeroes = FromText<std::vector<StartingUnit<HeroID>>>(
-      R"([{"id": "PAVEL", "level": 3}, {"id": "NONE"}, {"id": "PAVEL", "level": 7}])", "heroes", Reading::CONTENT);
-  config.unlockOutfits = {{DALTON, 1}};
+      R"([{"id": "HeroID::PAVEL", "level": 3}, {"id": "HeroID::NONE"}, {"id": "HeroID::PAVEL", "level": 7}])", "heroes",
+      Reading::CONTENT);
+  config.unlockOutfits = {{HeroID::DALTON, 1}};
   user.heroes.InitData();
   EXPECT_EQ(user.heroes.acquired.size(), 2u);
-  EXPECT_EQ(user.heroes.GetData(PAVEL)->level, 7);
-  EXPECT_TRUE(user.heroes.IsAcquiredOutfit(DALTON, 1));
+  EXPECT_EQ(user.heroes.GetData(HeroID::PAVEL)->level, 7);
+  EXPECT_TRUE(user.heroes.IsAcquiredOutfit(HeroID::DALTON, 1));
 }
 
 TEST_F(OwnedUnits, OfADeveloperAreManyAndGrown) {
@@ -136,37 +136,38 @@ TEST_F(OwnedUnits, OfADeveloperAreManyAndGrown) {
 }
 
 TEST_F(OwnedUnits, AnOutfitBringsItsHero) {
-  EXPECT_TRUE(user.heroes.IsAcquiredOutfit(NYX, 0));
-  user.heroes.UnlockHeroOutfit(NYX, 3);
-  user.heroes.UnlockHeroOutfit(NYX, 3);
-  EXPECT_EQ(user.heroes.GetData(NYX)->level, 1);
+  EXPECT_TRUE(user.heroes.IsAcquiredOutfit(HeroID::NYX, 0));
+  user.heroes.UnlockHeroOutfit(HeroID::NYX, 3);
+  user.heroes.UnlockHeroOutfit(HeroID::NYX, 3);
+  EXPECT_EQ(user.heroes.GetData(HeroID::NYX)->level, 1);
   EXPECT_EQ(ToText(user.heroes.acquiredOutfits), R"({"38":[3]})");
-  user.heroes.GetData(NYX)->SetOutfit(4);
-  EXPECT_EQ(user.heroes.GetUsingOutfit(NYX), 0);
-  user.heroes.GetData(NYX)->SetOutfit(3);
-  EXPECT_EQ(user.heroes.GetUsingOutfit(NYX), 3);
+  user.heroes.GetData(HeroID::NYX)->SetOutfit(4);
+  EXPECT_EQ(user.heroes.GetUsingOutfit(HeroID::NYX), 0);
+  user.heroes.GetData(HeroID::NYX)->SetOutfit(3);
+  EXPECT_EQ(user.heroes.GetUsingOutfit(HeroID::NYX), 3);
 }
 
 TEST_F(OwnedUnits, TheBestTeamIsRemembered) {
   for (int id = 1; id <= 8; ++id) Hero(HeroID(id), Quality::COMMON, id * 5);
   const TeamDataTB team = user.heroes.GetMostPowerTeamDataTB();
   ASSERT_EQ(team.slots.size(), 6);
-  EXPECT_EQ(team.slots[0].heroData.id, RAMBO);
+  EXPECT_EQ(team.slots[0].heroData.id, HeroID::RAMBO);
   user.heroes.CheckPowerTeamTB();
   const int best = user.heroes.highestTeamPower;
   EXPECT_EQ(best, int(team.GetBattlePower()));
-  user.heroes.GetData(RAMBO)->ResetLevel();
+  user.heroes.GetData(HeroID::RAMBO)->ResetLevel();
   user.heroes.CheckPowerTeamTB();
   EXPECT_EQ(user.heroes.highestTeamPower, best);
-  EXPECT_EQ(user.heroes.GetHighestLevelHeroes(2)[0]->id, int(JUSTER));
+  EXPECT_EQ(user.heroes.GetHighestLevelHeroes(2)[0]->id, int(HeroID::JUSTER));
 }
 
 TEST_F(OwnedUnits, AFullTeamGainsFromItsFactions) {
   using enum StatsModifierType;
   TeamDataTB duel;
-  for (const HeroID id : {PAVEL, TRISTINA, MINA, NATRA, KAIN}) duel.slots.push_back({.heroData = {{}, id}});
+  for (const HeroID id : {HeroID::PAVEL, HeroID::TRISTINA, HeroID::MINA, HeroID::NATRA, HeroID::KAIN})
+    duel.slots.push_back({.heroData = {{}, id}});
   EXPECT_TRUE(duel.GetModifiers().empty());
-  duel.slots.push_back({.heroData = {{}, LILY}});
+  duel.slots.push_back({.heroData = {{}, HeroID::LILY}});
   const StatsModifiers gained = duel.GetModifiers();
   ASSERT_EQ(gained.size(), 3);
   EXPECT_EQ(gained[0].type, ATTACK_PERCENT_TB);
@@ -182,14 +183,14 @@ TEST_F(OwnedUnits, AFullTeamGainsFromItsFactions) {
 }
 
 TEST_F(OwnedUnits, AreSavedAsTheyAlwaysWere) {
-  UserHero& hero = Hero(DALTON, Quality::RARE, 7);
+  UserHero& hero = Hero(HeroID::DALTON, Quality::RARE, 7);
   hero.AddGemstone(GemstoneID::RUBY_LEVEL_1);
   hero.gears = {GearID::COMMON_1_HEAD};
   EXPECT_EQ(ToText(hero),
             R"({"id":1,"quality":2,"level":7,"usingOutfit":0,"addedGemstones":{"z0":31},"gears":["z101"],)"
             R"("signatureLevel":0})");
   Restart();
-  EXPECT_EQ(user.heroes.GetData(DALTON)->gears.size(), 1);
+  EXPECT_EQ(user.heroes.GetData(HeroID::DALTON)->gears.size(), 1);
   EXPECT_TRUE(ToText(user.heroes).starts_with(R"({"highestTeamPower":)"));
   EXPECT_EQ(ToText(user.castle), R"({"level":1,"mpLevel":1,"regenMpLevel":1})");
 }

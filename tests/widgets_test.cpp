@@ -18,7 +18,7 @@
 #include "engine_fixture.h"
 
 namespace {
-class Screen : public Component {};
+class Owner : public Component {};
 
 class Widgets : public EngineTest {
 protected:
@@ -32,7 +32,7 @@ protected:
     WriteContent("ui/test", R"({ "name": "test", "Canvas": {}, "children": [)" + children + "] }");
     WriteContent("cells/box", R"({ "name": "box", "Area": { "size": [100, 50] } })");
     screen = Object::Instantiate("ui/test");
-    owner = screen->Add<Screen>();
+    owner = screen->Add<Owner>();
     Frames(1);
   }
   template <class T>
@@ -54,7 +54,7 @@ protected:
   Vec2 PlaceOf(const Object& object) { return screen->ToLocal(object.World()); }
 
   Ref<Object> screen;
-  Ref<Screen> owner;
+  Ref<Owner> owner;
 };
 
 TEST_F(Widgets, HiddenChildrenTakeNoRoomAndOutwardLayoutsFollow) {
