@@ -55,7 +55,7 @@ class HeroGokuTB : public BaseHeroTB {
                         signatureItemData->durationSteal)});
 
     for (const Ref<BaseUnitTB>& target : skillTargets)
-      Ray("effects/duel/beam", GetCenterBodyPoint(), target->GetCenterBodyPoint());
+      Ray("effects/duel/beam", GetCenterBodyPoint() + Vec2{.6f * Side(), 0}, target->GetCenterBodyPoint());
     PlayImpact();
     ShakeCamera(.25f, kBeamSeconds);
     co_await CompleteSkill(kBeamSeconds + .5f);

@@ -40,7 +40,7 @@ class HeroTritonTB : public BaseHeroTB {
   Routine CastSkill() override {
     const Vec2 centre = mode->map->Centre();
     Object& wave = FxFor(2, "effects/duel/wave", centre - Vec2{3 * Side(), 0}).object;
-    mode->MoveTo(wave, centre + Vec2{10 * Side(), 0}, 2, {.ease = Ease::IN_QUAD});
+    mode->MoveTo(wave, centre + Vec2{10 * Side(), 0}, 2, {.ease = Ease::LINEAR});
     ShakeCamera(.08f, 2);
     PlaySfx(sfxUltimateRelease);
     co_await Seconds(1);
