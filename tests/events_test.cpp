@@ -1,19 +1,19 @@
-#include "core/game_config.h"
-#include "data/events/remote_config.h"
-#include "player_fixture.h"
+#include <array>
+#include <set>
+
+#include "data/events/event_earnings.h"
+#include "engine/base/json_text.h"
+#include "event_fixture.h"
+#include "events/shared/event_goods.h"
+#include "purchases/catalogue.h"
+#include "server/own_remote_config.h"
 
 namespace {
-class TimedEvents : public PlayerTest {
+class TimedEvents : public EventTest {
 protected:
-  TimedEvents() {
-    GoTo(DateTime(2024, 5, 15));
-    RemoteConfig::isFetchedData = true;
+  static void Confirm(const std::string& product, const std::string& purpose = "") {
+    Catalogue::Find(product)->pay({product, purpose});
   }
-  ~TimedEvents() override {
-    RemoteConfig::isFetchedData = false;
-    EventHeroEvolutionData::remoteData.clear();
-  }
-  UserEventData& events = user.events;
 };
 }  // namespace
 
@@ -79,4 +79,120 @@ TEST_F(TimedEvents, AHerosWeeksAreForgottenWhenTheyAreOver) {
   events.CheckDataTime();
   EXPECT_EQ(events.evolution.activatedData.size(), 1u);
   EXPECT_TRUE(events.evolution.activatedData.Has(int(HeroID::MINA)));
+}
+
+TEST_F(TimedEvents, RunFromTheirStartUntilJustBeforeTheirEnd) {
+  const BaseGameEventData& bingo = GetEventData(GameEvent::BINGO);
+  EXPECT_FALSE(bingo.IsOpen()) << "no start was told";
+  EXPECT_FALSE(events.IsNotifyDailyRewards(GameEvent::BINGO)) << "not every day since 1970 has begun";
+  const DateTime start = DateTime(2024, 5, 20) + TimeSpan::OfHours(12), end = start.AddDays(10);
+  Announce(GameEvent::BINGO, start);
+  const TimeSpan moment = TimeSpan::OfSeconds(1);
+  for (const auto& [now, isOn] : {std::pair{start - moment, false}, {start, true}, {end - moment, true}, {end, false}}) {
+    GoTo(now);
+    EXPECT_EQ(bingo.IsRunning(), isOn) << ToText(now);
+  }
+}
+
+TEST_F(TimedEvents, TheCheckInPaysEachSideOfEachDayOnce) {
+  const GameEvent event = GameEvent::LUCKY_MACHINE;
+  const auto tickets = [](const std::vector<RewardData>& due) {
+    int sum = 0;
+    for (const RewardData& reward : due) sum += reward.type == ItemType::EVENT_SLOT_MACHINE_TICKET ? reward.quantity : 0;
+    return sum;
+  };
+  Announce(event, DateTime(2024, 5, 15));
+  GoTo(DateTime(2024, 5, 16) - TimeSpan::OfSeconds(60));
+  EXPECT_EQ(tickets(events.ClaimCheckInRewards(event, 1)), 0);
+  EXPECT_EQ(tickets(events.ClaimCheckInRewards(event, 0)), 2);
+  EXPECT_FALSE(events.IsNotifyDailyRewards(event));
+
+  GoTo(DateTime(2024, 5, 17));
+  EXPECT_EQ(tickets(events.ClaimAllCheckInRewards(event)), 2 * 2);
+  Confirm("com.fellmarch.event.battle.pass.10.days", ToText(EventPassOrder{event}));
+  EXPECT_EQ(Have(ItemType::VIP_POINT), 1280);
+  EXPECT_TRUE(events.IsNotifyDailyRewards(event));
+  EXPECT_EQ(tickets(events.ClaimAllCheckInRewards(event)), 3 * 4);
+  EXPECT_TRUE(events.ClaimAllCheckInRewards(event).empty());
+}
+
+TEST_F(TimedEvents, APassConfirmedAfterTheEndPaysItsDaysAtOnce) {
+  Announce(GameEvent::LEGION_WAR, DateTime(2024, 5, 1));
+  const int before = events.legionWar.horns;
+  Confirm("com.fellmarch.event.battle.pass.10.days", ToText(EventPassOrder{GameEvent::LEGION_WAR}));
+  EXPECT_EQ(events.legionWar.horns - before, 10 * (2 + 4));
+}
+
+TEST_F(TimedEvents, PacksPayTheirGoodsAlsoIntoARunThatBeginsMeanwhile) {
+  struct Pack {
+    const char* product;
+    GameEvent event;
+    int quantity, vipPoints;
+    float dollars;
+  };
+  DateTime start(2024, 6, 1);
+  for (const Pack& pack : {Pack{"com.fellmarch.ticket.slot.x10", GameEvent::LUCKY_MACHINE, 10, 300, 4.99f},
+                           {"com.fellmarch.ticket.slot.x120", GameEvent::LUCKY_MACHINE, 120, 3280, 49.99f},
+                           {"com.fellmarch.legion.horn.x4", GameEvent::LEGION_WAR, 4, 300, 4.99f},
+                           {"com.fellmarch.legion.horn.x20", GameEvent::LEGION_WAR, 20, 1280, 19.99f},
+                           {"com.fellmarch.medal.treasure.hunt.x50", GameEvent::TREASURE_HUNT_6X6, 50, 300, 4.99f},
+                           {"com.fellmarch.medal.treasure.hunt.x250", GameEvent::TREASURE_HUNT_6X6, 250, 1280, 19.99f},
+                           {"com.fellmarch.smash.egg.usd.5", GameEvent::BINGO, 7, 300, 4.99f}}) {
+    SCOPED_TRACE(pack.product);
+    const ItemType item = GetEventData(pack.event).GetEventItemType();
+    Announce(pack.event, start = start.AddDays(1));
+    const int items = Have(item), vipPoints = Have(ItemType::VIP_POINT);
+    GameConfig::Instance()->SetTimeEventStart(pack.event, start = start.AddDays(1));
+    Confirm(pack.product);
+    events.CheckDataTime();
+    EXPECT_EQ(Have(item) - items, pack.quantity);
+    EXPECT_EQ(Have(ItemType::VIP_POINT) - vipPoints, pack.vipPoints);
+    EXPECT_EQ(events.Of(pack.event).moneyPaid, pack.dollars);
+  }
+}
+
+TEST_F(TimedEvents, AdsAndModesPayOnlySoOftenADay) {
+  const BaseGameEventData& war = GetEventData(GameEvent::LEGION_WAR);
+  const auto earned = [] { return WithEventEarnings({}, EventSource::WORLD_BOSS).size(); };
+  user.campaign.currentStageId = 111;
+  EXPECT_EQ(earned(), 0u) << "it doesn't run";
+  Announce(war.id, DateTime(2024, 5, 15));
+  for (const int day : {15, 16}) {
+    GoTo(DateTime(2024, 5, day));
+    const int before = events.legionWar.horns;
+    for (int ad = 0; ad < 7; ++ad) GiveAdItems(war);
+    EXPECT_EQ(events.legionWar.horns - before, 5 * war.itemPerAd);
+    EXPECT_EQ(earned(), 1u);
+    EXPECT_EQ(earned(), 0u);
+  }
+}
+
+TEST_F(TimedEvents, EachHasADayOfCheckInForEachDayAndAProductForEachPrice) {
+  for (const BaseGameEventData& event : *GameData::staticData.events) {
+    SCOPED_TRACE(event.name);
+    EXPECT_EQ(int(event.checkinPrizes.size()), event.durationByDays);
+    for (const EventCheckInData& day : event.checkinPrizes) EXPECT_EQ(day.eventType, event.id);
+    for (const EventShopItemData& item : event.shopItems) {
+      EXPECT_EQ(item.eventType, event.id);
+      EXPECT_EQ(item.GetProductId().empty(), item.priceUsd <= 0);
+      EXPECT_EQ(item.GetRewards().size(), item.priceUsd > 0 ? 2u : 1u) << "VIP points come with " << item.priceUsd;
+    }
+  }
+}
+
+TEST_F(TimedEvents, OurOwnServerHasTwoOnEveryDayAndAllSixInAMonth) {
+  std::array<std::set<long>, 6> runs;
+  for (DateTime day(2024, 5, 1); day < DateTime(2024, 5, 31); day = day.AddDays(1)) {
+    const auto told = FromText<RemoteConfigResponse>(MakeRemoteConfig(day, ""), "config", Reading::SAVE);
+    const long starts[]{told.time_event_bingo,      told.time_event_treasure_hunt, told.time_event_pool_party,
+                        told.time_event_legion_war, told.time_event_slot_machine,  told.eventHeroEvolution.at(0).timeBegin};
+    int running = 0;
+    for (std::size_t i = 0; i < runs.size(); ++i) {
+      if (starts[i] > day.UnixMilliseconds() || starts[i] <= day.AddDays(-10).UnixMilliseconds()) continue;
+      ++running;
+      runs[i].insert(starts[i]);
+    }
+    EXPECT_EQ(running, 2) << ToText(day);
+  }
+  for (const std::set<long>& ofOne : runs) EXPECT_FALSE(ofOne.empty());
 }

@@ -16,12 +16,12 @@ public:
   std::vector<PoolBallType> GetRemainingBalls() const;  // with those that are about to drop
   bool IsAnimating() const { return move.use_count() > 1; }
 
+  void LoadProgression();  // once
   void FillPool();
   void Play();  // its flower has been spent
 
   std::string sfxPlay;
   FIELDS(sfxPlay, topPoint, gatePoint, groupBalls, txRemaining, fxWaterSplash)
-  void OnCreate() override { LoadProgression(); }
   void OnEnable() override;
   void OnPhysicsStep() override;
   void OnDisable() override { SaveProgression(true); }
@@ -48,6 +48,5 @@ private:
   Routine RoutineRoll();
   PoolBall* NextBall();
   void SetTextRemainingBalls();
-  void LoadProgression();
   void SaveProgression(bool isSaveToServer);
 };

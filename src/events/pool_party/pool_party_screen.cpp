@@ -27,15 +27,16 @@ public:
     pool->counted.Connect(*this, [this] { SetTextRemainingBalls(); });
     pool->rested.Connect(*this, [this] { CheckButtons(); });
     pool->lotteryDrawn.Connect(*this, [this](int number) { popupLotteryCards->Open(number); });
-  }
 
-  void OnStart() override {
     const PoolPartyRules rules;
     for (std::size_t i = 0; i < std::min(specialPrizes.size(), rules.data.lotteryPrizes.size()); ++i)
       specialPrizes[i]->Load(rules.data.lotteryPrizes[i].reward, false);
+    pool->LoadProgression();
     CheckButtons();
-    SetTextRemainingBalls();
-    if (rules.run.isBallOwed) Play();  // the game was ended in the middle of it
+  }
+
+  void OnStart() override {
+    if (PoolPartyRules().run.isBallOwed) Play();  // the game was ended in the middle of it
   }
 
   void CheckNotify() override {

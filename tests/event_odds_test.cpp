@@ -1,0 +1,53 @@
+// The odds of all the events' draws, over many of them.
+#include <cmath>
+#include <map>
+
+#include "event_fixture.h"
+#include "events/pool_party/pool_party_rules.h"
+
+namespace {
+struct EventOddsCase {
+  const char* name;
+  std::function<std::string()> draw;
+  std::map<std::string, double> shares;  // of all that can come
+};
+
+std::function<std::string()> PrizeOfBall(PoolBallType type) {
+  return [type]() -> std::string {
+    User().events.poolParty.countMissLottery = 0;
+    const PoolBallPrize prize = PoolPartyRules().GetBallReward(type);
+    if (prize.lotteryNumber > 0) return "lottery";
+    return Format("{0} {1}", prize.rewards.at(0).quantity, NameOf(prize.rewards.at(0).type));
+  };
+}
+
+const EventOddsCase kEventOddsCases[]{
+    {"BlueBall",
+     PrizeOfBall(PoolBallType::Blue),
+     {{"1 EVENT_POOL_PARTY_TICKET_B", .2}, {"30 GEM", .2}, {"30000 GOLD", .2}, {"50 TOKEN_LEVEL_UP", .2}, {"5 ARTIFACT_DUST", .2}}},
+    {"YellowBall",
+     PrizeOfBall(PoolBallType::Yellow),
+     {{"1 EVENT_POOL_PARTY_TICKET_A", .2},
+      {"1 EVENT_POOL_PARTY_TICKET_B", .3},
+      {"100 GEM", .125},
+      {"100000 GOLD", .125},
+      {"150 TOKEN_LEVEL_UP", .125},
+      {"20 ARTIFACT_DUST", .125}}},
+    {"RedBall",
+     PrizeOfBall(PoolBallType::Red),
+     {{"1 EVENT_POOL_PARTY_TICKET_S", .25}, {"1 EVENT_POOL_PARTY_TICKET_A", .45}, {"1 EVENT_POOL_PARTY_TICKET_B", .3}}},
+    {"RainbowBall", PrizeOfBall(PoolBallType::Rainbow), {{"lottery", .6}, {"1 EVENT_POOL_PARTY_TICKET_S", .4}}},
+};
+
+class EventOdds : public EventTest, public testing::WithParamInterface<EventOddsCase> {};
+INSTANTIATE_TEST_SUITE_P(, EventOdds, testing::ValuesIn(kEventOddsCases), [](auto& row) { return row.param.name; });
+}  // namespace
+
+TEST_P(EventOdds, HoldOverManyDraws) {
+  constexpr int kDraws = 10'000;
+  std::map<std::string, int> drawn;
+  for (int i = 0; i < kDraws; ++i) ++drawn[GetParam().draw()];
+  for (const auto& [result, times] : drawn) EXPECT_TRUE(GetParam().shares.contains(result)) << result;
+  for (const auto& [result, share] : GetParam().shares)
+    EXPECT_NEAR(double(drawn[result]) / kDraws, share, 4 * std::sqrt(share * (1 - share) / kDraws)) << result;
+}

@@ -1,0 +1,31 @@
+// The events' screens while most moves on them, drawn without a graphics card.
+#include "bench.h"
+#include "data/user_data.h"
+#include "engine/draw/screen.h"
+#include "engine/objects/frame.h"
+#include "events/pool_party/pool_machine.h"
+
+namespace {
+double MedianFrame(Screen& screen, int frames) {
+  return Median(frames, [&] {
+    return Milliseconds([&] {
+      RunFrame();
+      screen.Draw();
+    });
+  });
+}
+
+const Measurement kBalls("balls", [](const Words&) {
+  Screen screen({.inWindow = false});
+  for (const char* manager : {"config/game_config", "ui/ui_manager"}) Object::Instantiate(manager);
+  for (int row = 0; row < 7; ++row)
+    for (int column = -2; column <= 2; ++column)
+      User().events.poolParty.boardProgression.push_back({row % 4, float(column) * .8f, float(row) * .7f - 2});
+  Object& party = Object::Instantiate("ui/ui_event_pool_party");
+  MedianFrame(screen, 30);  // all is painted
+  party.FindBelow<PoolMachine>().front()->Play();
+  Print("a frame of the full ball machine, shaken", MedianFrame(screen, 200), "ms", {.atMost = 10});
+  ResetEngine();
+  User().events.poolParty.boardProgression.clear();
+});
+}  // namespace
