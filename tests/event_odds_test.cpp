@@ -24,7 +24,11 @@ std::function<std::string()> PrizeOfBall(PoolBallType type) {
 const EventOddsCase kEventOddsCases[]{
     {"BlueBall",
      PrizeOfBall(PoolBallType::Blue),
-     {{"1 EVENT_POOL_PARTY_TICKET_B", .2}, {"30 GEM", .2}, {"30000 GOLD", .2}, {"50 TOKEN_LEVEL_UP", .2}, {"5 ARTIFACT_DUST", .2}}},
+     {{"1 EVENT_POOL_PARTY_TICKET_B", .2},
+      {"30 GEM", .2},
+      {"30000 GOLD", .2},
+      {"50 TOKEN_LEVEL_UP", .2},
+      {"5 ARTIFACT_DUST", .2}}},
     {"YellowBall",
      PrizeOfBall(PoolBallType::Yellow),
      {{"1 EVENT_POOL_PARTY_TICKET_A", .2},

@@ -88,7 +88,8 @@ TEST_F(TimedEvents, RunFromTheirStartUntilJustBeforeTheirEnd) {
   const DateTime start = DateTime(2024, 5, 20) + TimeSpan::OfHours(12), end = start.AddDays(10);
   Announce(GameEvent::BINGO, start);
   const TimeSpan moment = TimeSpan::OfSeconds(1);
-  for (const auto& [now, isOn] : {std::pair{start - moment, false}, {start, true}, {end - moment, true}, {end, false}}) {
+  for (const auto& [now, isOn] :
+       {std::pair{start - moment, false}, {start, true}, {end - moment, true}, {end, false}}) {
     GoTo(now);
     EXPECT_EQ(bingo.IsRunning(), isOn) << ToText(now);
   }
@@ -98,7 +99,8 @@ TEST_F(TimedEvents, TheCheckInPaysEachSideOfEachDayOnce) {
   const GameEvent event = GameEvent::LUCKY_MACHINE;
   const auto tickets = [](const std::vector<RewardData>& due) {
     int sum = 0;
-    for (const RewardData& reward : due) sum += reward.type == ItemType::EVENT_SLOT_MACHINE_TICKET ? reward.quantity : 0;
+    for (const RewardData& reward : due)
+      sum += reward.type == ItemType::EVENT_SLOT_MACHINE_TICKET ? reward.quantity : 0;
     return sum;
   };
   Announce(event, DateTime(2024, 5, 15));
@@ -184,8 +186,9 @@ TEST_F(TimedEvents, OurOwnServerHasTwoOnEveryDayAndAllSixInAMonth) {
   std::array<std::set<long>, 6> runs;
   for (DateTime day(2024, 5, 1); day < DateTime(2024, 5, 31); day = day.AddDays(1)) {
     const auto told = FromText<RemoteConfigResponse>(MakeRemoteConfig(day, ""), "config", Reading::SAVE);
-    const long starts[]{told.time_event_bingo,      told.time_event_treasure_hunt, told.time_event_pool_party,
-                        told.time_event_legion_war, told.time_event_slot_machine,  told.eventHeroEvolution.at(0).timeBegin};
+    const long starts[]{told.time_event_bingo,        told.time_event_treasure_hunt,
+                        told.time_event_pool_party,   told.time_event_legion_war,
+                        told.time_event_slot_machine, told.eventHeroEvolution.at(0).timeBegin};
     int running = 0;
     for (std::size_t i = 0; i < runs.size(); ++i) {
       if (starts[i] > day.UnixMilliseconds() || starts[i] <= day.AddDays(-10).UnixMilliseconds()) continue;

@@ -36,7 +36,8 @@ TEST_F(PoolParty, AFillTopsUpEachColourAndTheRainbowComesLast) {
   EXPECT_TRUE(PoolPartyRules::BallsToFill(std::vector(30, PoolBallType::Red)).empty());
 
   const std::vector<PoolBallType> more = PoolPartyRules::BallsToFill(std::vector(6, PoolBallType::Red));
-  for (const auto& [type, count] : {std::pair{PoolBallType::Blue, 15}, {PoolBallType::Yellow, 10}, {PoolBallType::Red, 0}})
+  for (const auto& [type, count] :
+       {std::pair{PoolBallType::Blue, 15}, {PoolBallType::Yellow, 10}, {PoolBallType::Red, 0}})
     EXPECT_EQ(std::ranges::count(more, type), count);
 }
 

@@ -20,6 +20,7 @@ void UserEventBase::RefreshNewDay() {
   dailyEarned.clear();
   const BaseGameEventData* event = GameData::staticData.events->GetData(GetEventID());
   if (!event) return;
+  DebugCustom::Log("RefreshNewDay=" + NameOf(GetEventID()));
   for (std::size_t i = 0; i < event->shopItems.size(); ++i)
     if (event->shopItems[i].isDaily) shopItems.Remove(int(i));
 }

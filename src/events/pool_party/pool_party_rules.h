@@ -60,7 +60,7 @@ public:
   // ---- a play. Its ball comes seconds after its flower was spent; until then the record owes it.
   void Draw();
   PoolBallPrize GetBallReward(PoolBallType type);  // gives nothing, but counts a miss of the lottery
-  PoolBallPrize PayBall(PoolBallType type);  // the machine saves, together with its balls
+  PoolBallPrize PayBall(PoolBallType type);        // the machine saves, together with its balls
   static std::vector<PoolBallType> BallsToFill(const std::vector<PoolBallType>& remaining);
 
   // ---- prizes
