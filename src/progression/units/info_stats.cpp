@@ -9,19 +9,25 @@
 #include "progression/units/unit_upgrade.h"
 
 namespace {
-enum class Form { WHOLE, DECIMAL, PERCENT };
+enum class Form { WHOLE, DECIMAL, PERCENT, ADDED };
 struct Line {
   const char* name;  // English
   float Stats::* value;
   Form form = Form::PERCENT;
 };
 constexpr Line kCampaign[] = {
-    {"Attack", &Stats::attack, Form::WHOLE},        {"Fire rate", &Stats::attackPerSecond, Form::DECIMAL},
-    {"Range", &Stats::attackRange, Form::DECIMAL},  {"Crit rate", &Stats::critRate},
-    {"Crit damage bonus", &Stats::critDamage},      {"Pure damage", &Stats::pureDamage},
-    {"Defense pierce", &Stats::defensePierce},      {"Damage to bosses", &Stats::extraDamageToBoss},
-    {"Shorter cooldown", &Stats::decreaseCooldown}, {"Lower MP cost", &Stats::decreaseMpCost},
-    {"Castle's HP", &Stats::buffCastleHp},          {"Castle's defense", &Stats::buffCastleDef},
+    {"Attack", &Stats::attack, Form::WHOLE},
+    {"Fire rate", &Stats::attackPerSecond, Form::DECIMAL},
+    {"Range", &Stats::attackRange, Form::DECIMAL},
+    {"Crit rate", &Stats::critRate},
+    {"Crit damage", &Stats::critDamage, Form::ADDED},
+    {"Pure damage", &Stats::pureDamage},
+    {"Defense pierce", &Stats::defensePierce},
+    {"Damage to bosses", &Stats::extraDamageToBoss},
+    {"Shorter cooldown", &Stats::decreaseCooldown},
+    {"Lower MP cost", &Stats::decreaseMpCost},
+    {"Castle's HP", &Stats::buffCastleHp},
+    {"Castle's defense", &Stats::buffCastleDef},
     {"Castle's MP", &Stats::buffCastleMp},
 };
 constexpr Line kArena[] = {
@@ -30,7 +36,7 @@ constexpr Line kArena[] = {
     {"Defense", &Stats::defenseTB, Form::WHOLE},
     {"Speed", &Stats::speedTB, Form::WHOLE},
     {"Crit rate", &Stats::critRateTB},
-    {"Crit damage bonus", &Stats::critDamageTB},
+    {"Crit damage", &Stats::critDamageTB, Form::ADDED},
     {"Skill damage", &Stats::skillDamageTB},
     {"Accuracy", &Stats::accuracyTB},
     {"Block", &Stats::blockTB},
@@ -45,6 +51,7 @@ std::string Written(float value, Form form) {
     case Form::WHOLE: return ToShortString(std::lround(value));
     case Form::DECIMAL: return Format("{0:f2}", value);
     case Form::PERCENT: return Format("{0:p0}", value);
+    case Form::ADDED: return Format("+{0:p0}", value);
   }
   return "";
 }
