@@ -8,24 +8,26 @@
 namespace {
 class Bosses : public LaneTest {
 protected:
-  // Spawns one and writes down each hit that the castle takes.
+  // Spawns one and writes down each hit that the castle takes, in times his attack; "c" is less than a third of it.
   BaseEnemy& Fight(EnemyID kind, Vec2 place) {
+    BaseEnemy& boss = Spawn(kind, place);
+    plainHit = 0;
+    castle->TakeAttack(boss.GetNormalAttackData(1));
     hits.clear();
-    first = 0;
-    return Spawn(kind, place);
+    return boss;
   }
 
   void OnHit() {
     const float damage = castle->stats.maxHp - castle->hp;
-    if (first == 0) first = damage;
-    hits += damage < first / 2 ? "c " : Format("{0} ", std::nearbyint(damage / first * 10) / 10);
+    if (plainHit == 0) plainHit = damage;
+    hits += damage < plainHit / 3 ? "c " : Format("{0} ", std::nearbyint(damage / plainHit * 10) / 10);
     castle->Renew();
   }
 
   Bosses() {
     Listen(EventID::CastleTakeDamage, *castle, [this] { OnHit(); });
   }
-  float first = 0;
+  float plainHit = 0;
   std::string hits;
 };
 
@@ -68,8 +70,8 @@ TEST_F(Bosses, TheDoctorComesNearerAfterEachWaveOfFlasksUntilHeBeatsTheWall) {
     if (boss.currentState == UnitState::ATTACK && (heights.empty() || height < heights.back() - .5f))
       heights.push_back(height);
   }
-  EXPECT_EQ(hits, "1 1.5 1.5 1 1.5 1.5 1 1.5 1.5 1 1.5 1.5 3 3 ");
-  EXPECT_EQ(heights.size(), 3);
+  EXPECT_EQ(hits, "1 1.5 1.5 1 1.5 1.5 3 3 ");
+  EXPECT_EQ(heights.size(), 2);
 }
 
 TEST_F(Bosses, FlyInTheirPartOfTheScreenToWhereTheyAttack) {
@@ -92,6 +94,53 @@ TEST_F(Bosses, FlyInTheirPartOfTheScreenToWhereTheyAttack) {
   }
 }
 
+TEST_F(Bosses, KeepToTheirBoxesAndPaces) {
+  const struct {
+    EnemyID kind;
+    float side, bottom, top;  // from the screen's edges
+    float pace;               // of its flight, in times its speed
+  } flyers[] = {{EnemyID::BOSS_M3_KASSADIN, 1, 6, 4, 3.6f},
+                {EnemyID::BOSS_M3_SHARK, 1, 6, 4, 1.8f},
+                {EnemyID::BOSS_M5_DRAGON, 1, 3, 4, 1.8f},
+                {EnemyID::BOSS_M6_OLDMAN, 1, 6, 2, 1.8f},
+                {EnemyID::WORLD_BOSS_ROBOT, 2, 5, 3.8f, 1.8f}};
+  for (const auto& [kind, side, bottom, top, pace] : flyers) {
+    SCOPED_TRACE(NameOf(kind));
+    BaseEnemy& boss = Fight(kind, {0, 0});
+    Frames(5);
+    float lowest = 9, highest = -9, fastest = 0;
+    for (int frame = 0; frame < 60 * 25 && !boss.isHide; ++frame) {
+      const Vec2 before = boss.object.World();
+      Frames(1);
+      const Vec2 now = boss.object.World();
+      if (boss.isHide || (kind == EnemyID::BOSS_M5_DRAGON && hits == "3 3 3 3 ")) break;  // off to the wall
+      lowest = std::min(lowest, now.y), highest = std::max(highest, now.y);
+      fastest = std::max(fastest, (now - before).Length() / Time::frame);
+      ASSERT_LE(std::abs(now.x), View::kHalfWidth - side + .01);
+    }
+    EXPECT_NEAR(lowest, View::Bottom() + bottom, .15);
+    EXPECT_LE(highest, View::Top() - top + .01);
+    EXPECT_NEAR(fastest / boss.stats.moveSpeed, pace, .05);
+    boss.Deactive();
+  }
+}
+
+TEST_F(Bosses, AreSeenWholeBeforeAnybodyAimsAtThem) {
+  const BaseEnemy& boss = Spawn(EnemyID::BOSS_M6_TREE, {0, View::Top() + .2f});
+  Play(2);
+  EXPECT_NEAR(boss.object.World().y, View::Top() + .2f - 2 * boss.stats.moveSpeed, .05) << "at his own speed";
+  while (!boss.IsInBattleField() && Time::now < 200) Play(.1);
+  EXPECT_LT(boss.object.World().y, View::Top() - 3);
+}
+
+TEST_F(Bosses, TheKnightStrikesAtOnceAfterHisChargeAndRestsAsLongAsHisBlowTook) {
+  Fight(EnemyID::BOSS_M8_KNIGHT, {0, 1});
+  Play(1.7);
+  EXPECT_EQ(hits, "3 ") << "3 units at 3 times 0.8";
+  Play(10);
+  EXPECT_GE(std::ranges::count(hits, ' '), 5) << hits;
+}
+
 // Burns go on while nobody can see them.
 TEST_F(Bosses, MayFallWhileTheyAreGone) {
   for (const EnemyID kind : {EnemyID::BOSS_M3_KASSADIN, EnemyID::BOSS_M7_ICE_WITCH}) {
@@ -110,20 +159,20 @@ TEST_F(Bosses, MayFallWhileTheyAreGone) {
 TEST_F(Bosses, AlternateTheirCommonAttacksWithTheirWorstOnes) {
   const struct {
     EnemyID kind;
-    const char* attacks;  // how the fight begins, in hits of its first attack; "c" is less than half of that
+    const char* attacks;  // how the fight begins
   } bosses[] = {
       {EnemyID::BOSS_M2_SPACESHIP, "(1 1 1 1 3 ){2}"},
       {EnemyID::BOSS_M3_KASSADIN, "(1 1 1 1 3 ){2}"},
       {EnemyID::BOSS_M3_SHARK, "1 1 1 1 (c ){7}1 "},
-      {EnemyID::BOSS_M4_CAR_ROCKET, "(1 ){8}(1.5 1 ){3}"},
-      {EnemyID::BOSS_M4_TANK, "1 (1 )*(c c c c )+1 "},
+      {EnemyID::BOSS_M4_CAR_ROCKET, "(1 ){4}(1.5 1 ){3}"},
+      {EnemyID::BOSS_M4_TANK, "2 ([12] ){3}(1.5 [12] |[12] 1.5 ){4}"},
       {EnemyID::BOSS_M5_TANK, "1 1 1 "},
-      {EnemyID::BOSS_M5_DRAGON, "1 1 1 1 1 1 "},
+      {EnemyID::BOSS_M5_DRAGON, "(3 ){6}"},
       {EnemyID::BOSS_M6_OLDMAN, "(1 ){6}"},
       {EnemyID::BOSS_M6_TREE, "(1 1 3 ){3}"},
       {EnemyID::BOSS_M7_ICE_WITCH, "(1 1 1 ){5}"},
-      {EnemyID::BOSS_M7_SNOW_CAR, "(1 1 1 ){5}(1 1 1 )?4.3 1 1 1 "},
-      {EnemyID::BOSS_M8_KNIGHT, "1 .*c .*1 "},
+      {EnemyID::BOSS_M7_SNOW_CAR, "(0.7 ){15}(0.7 0.7 0.7 )?3 0.7 "},
+      {EnemyID::BOSS_M8_KNIGHT, "3 (1 )*(3 )+1 "},
       {EnemyID::BOSS_M8_ELEPHANT, "(1 ){6}3 3 "},
   };
   TestUnit& hero = AddUnit("hero");

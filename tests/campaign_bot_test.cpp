@@ -1,23 +1,27 @@
 // Is the campaign worth playing on? Somebody plays it as a reasonable player would: he fights in the morning and in the
 // evening until he is stuck, spends what he earns, and comes back with what has come in meanwhile. How he fares is
-// printed day by day; the maps' recipes and all costs are tuned by it.
+// printed day by day, and what he has seen map by map; the maps' recipes and all costs are tuned by it. The long runs:
+//   build/release/unit_tests --gtest_also_run_disabled_tests --gtest_filter='CampaignPlayer.DISABLED*'
 #include "battle_fixture.h"
-#include "battle_realtime/hud/button_active_skill.h"
-#include "battle_realtime/hud/ui_game_play.h"
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/items/item_utils.h"
 #include "data/units/static_unit_data.h"
+#include "lane_watch.h"
 #include "progression/castle/castle_upgrade.h"
 #include "progression/units/unit_upgrade.h"
+#include "tools/lane_player.h"
 
 namespace {
 class CampaignPlayer : public BattleTest {
 protected:
-  static constexpr int kBattles = 15;  // at most, in one sitting
-  static constexpr int kPatience = 3;  // defeats until he leaves the game for the day's other half
+  static constexpr int kBattles = 15;          // at most, in one sitting
+  static constexpr int kPatience = 3;          // defeats until he leaves the game for the day's other half
+  static constexpr int kFirstFullStage = 105;  // those before it are lessons
 
   int wins = 0, losses = 0;
+  LaneSight last;                   // of the last battle
+  std::map<int, LaneSight> sights;  // by map: of the ordinary stages that he has won
 
   void PlayDay(int day) {
     wins = losses = 0;
@@ -31,33 +35,50 @@ protected:
   }
 
   int Stage() const { return user.campaign.currentStageId; }
-
-  void GrowTo(int heroLevel, int turretLevel, int castleLevel) {
-    user.heroes.acquired.clear();
-    for (const HeroID hero : {HeroID::DALTON, HeroID::PAVEL, HeroID::ALLERIA, HeroID::MAREK})
-      user.heroes.ReceiveHero(hero, LowestQuality(heroLevel), heroLevel);
-    user.turrets.acquired.clear();
-    user.turrets.ReceiveTurret(TurretID::BALISTA, LowestQuality(turretLevel), turretLevel);
-    user.castle.level = castleLevel;
-    LineUp();
-  }
+  bool HasWonAll() const { return Stage() == 840 && user.campaign.isPassedCurrentStage; }
 
   bool Fight() {
     const int stage = Stage();
     const Ref<BaseMode> mode = Begin(stage);
+    LaneWatch watch(*mode);
     for (int second = 0; second < 600 && !mode->isEndMode; ++second) {
       CastSkills();
-      Play(1);
+      for (int look = 0; look < 4 && !mode->isEndMode; ++look) Play(.25), watch.Look();
     }
+    last = watch.sight;
+    if (mode->isWon && stage >= kFirstFullStage && !GameData::staticData.campaign->GetStageData(stage)->isStageBoss)
+      sights[stage / 100] += last;
     EXPECT_TRUE(mode->isEndMode) << "a battle without end in stage " << stage;
     return mode->stars > 0;
   }
 
+  bool FightWithTeamThatKeptUp(int stage) {
+    user.campaign.currentStageId = stage;
+    GrowTo(TeamThatKeptUp(stage));
+    return Fight();
+  }
+
+  void ExpectFullLanes() const {
+    std::puts("map  battles  enemies  in view  fall low  in the top tenth  seconds");
+    LaneSight all;
+    for (const auto& [map, sight] : sights) {
+      std::printf("%3d %8d %8.0f %8.1f %7.0f %% %15.0f %% %8.0f\n", map, sight.battles, sight.Enemies(), sight.InView(),
+                  sight.ShareLow() * 100, sight.ShareOnTop() * 100, sight.Seconds());
+      SCOPED_TRACE(Format("map {0}", map));
+      EXPECT_GE(sight.InView(), map <= 2 ? 3 : map <= 4 ? 5 : 8);
+      EXPECT_GE(sight.ShareLow(), .5);
+      EXPECT_GE(sight.Seconds(), 30);
+      EXPECT_LE(sight.Seconds(), 90);
+      all += sight;
+    }
+    EXPECT_LE(all.ShareOnTop(), .05);
+  }
+
 private:
-  static Quality LowestQuality(int level) {
-    int quality = 0;
-    while (GameData::staticData.units->GetQualityData(Quality(quality)).maxLevelUpgrade < level) ++quality;
-    return Quality(quality);
+  void ReceiveGiftOfLesson() {
+    constexpr int kSecondHero = 103, kGold = 15'000;
+    if (Stage() == kSecondHero)
+      ItemUtils::Receive(ItemType::GOLD, kGold - ItemUtils::GetQuantityHave(ItemType::GOLD), "bot");
   }
 
   void Collect() {
@@ -66,11 +87,15 @@ private:
   }
 
   void FightUntilStuck() {
-    for (int battle = 0, defeats = 0; battle < kBattles && defeats < kPatience; ++battle) {
+    for (int battle = 0, defeats = 0; battle < kBattles && defeats < kPatience && !HasWonAll(); ++battle) {
       if (user.campaign.isPassedCurrentStage) user.campaign.NextMap();
+      OpenHeroChests();
       Upgrade();
       LineUp();
-      Fight() ? ++wins : (++losses, ++defeats);
+      if (Fight())
+        ++wins, ReceiveGiftOfLesson();
+      else
+        ++losses, ++defeats;
     }
   }
 
@@ -79,6 +104,19 @@ private:
       for (int chest = 0; chest < int(map.starRewards.size()); ++chest)
         if (user.campaign.ClaimChest(map.mapIndex, chest, false))
           ItemUtils::Receive({*map.GetStarReward(chest)}, "bot");
+  }
+
+  // Chests are not drawn here: they bring two plain heroes, and from the third map on the copies to evolve all.
+  void OpenHeroChests() {
+    constexpr int kChestLesson = 111, kThirdMap = 301;
+    for (const auto& [stage, hero] : {std::pair(kChestLesson, HeroID::ALLERIA), std::pair(kThirdMap, HeroID::MAREK)})
+      if (Stage() >= stage && !user.heroes.Find(hero)) user.heroes.ReceiveHero(hero, Quality::COMMON, 1);
+    if (Stage() < kThirdMap) return;
+    const auto evolve = [](auto& units) {
+      for (auto& [id, unit] : units.acquired)
+        if (int(LowestQuality(unit.level + 1)) > unit.quality) unit.Evolve();
+    };
+    evolve(user.heroes), evolve(user.turrets);
   }
 
   // ---- growth
@@ -126,33 +164,6 @@ private:
       }
   }
 
-  // ---- battles
-  void LineUp() {
-    SaveTeamData team = user.profile.GetLastPlayedTeam();
-    team.heroes.clear();
-    int slot = 0;
-    for (const UserHero* hero : user.heroes.GetHighestLevelHeroes(user.castle.GetAvailableHeroSlots()))
-      team.heroes[slot++] = HeroID(hero->id);
-    user.profile.SaveLastPlayedTeam(team);
-  }
-
-  // All that are ready, where the enemies come from.
-  void CastSkills() {
-    const std::vector<Ref<BaseUnit>> enemies = GameController::Instance()->GetEnemies();
-    const auto first = std::find_if(enemies.begin(), enemies.end(), [](const Ref<BaseUnit>& enemy) {
-      return enemy->IsInBattleField() && !enemy->IsDead();
-    });
-    if (first == enemies.end()) return;
-    const Finger finger{.pixel = View::ToPixels((*first)->GetCenterBodyPoint())};
-    for (ButtonActiveSkill* button : UIGamePlay::Instance()->object.FindBelow<ButtonActiveSkill>()) {
-      if (!button->object.Shown()) continue;
-      if (!button->TakesDrag({}))
-        button->OnTap(finger);
-      else
-        button->OnDragStart(finger), button->OnDrop(finger);
-    }
-  }
-
   void PrintDay(int day) const {
     std::string team;
     for (const auto& [id, hero] : user.heroes.acquired)
@@ -174,19 +185,53 @@ TEST_F(CampaignPlayer, ReachesTheThirdMapWithoutBeingStuck) {
     ASSERT_LE(stop, kLongestStop) << "days at the same stage";
     lastStage = Stage();
   }
+  ExpectFullLanes();
 }
 
-// With four plain heroes, a fifth above the levels at which growth_table meets each boss.
-TEST_F(CampaignPlayer, BeatsEachBossOnceHisTeamHasKeptUp) {
-  const struct {
-    int stage, heroes, turret, castle;
-  } teams[] = {{320, 36, 29, 17},   {340, 42, 35, 20},   {420, 54, 44, 26},   {440, 62, 53, 31},
-               {520, 77, 65, 38},   {540, 91, 76, 46},   {620, 104, 86, 53},  {640, 115, 96, 60},
-               {720, 127, 107, 66}, {740, 145, 124, 77}, {820, 169, 143, 90}, {840, 187, 157, 100}};
-  for (const auto& team : teams) {
-    user.campaign.currentStageId = team.stage;
-    GrowTo(team.heroes, team.turret, team.castle);
-    EXPECT_TRUE(Fight()) << CampaignUtils::GetStageNameId(team.stage);
+TEST_F(CampaignPlayer, DISABLED_WinsTheCampaignInSomeMonths) {
+  int day = 0;
+  while (!HasWonAll() && day < 180) PlayDay(++day);
+  EXPECT_TRUE(HasWonAll());
+  EXPECT_GE(day, 70);
+  ExpectFullLanes();
+}
+
+TEST_F(CampaignPlayer, MeetsMoreEnemiesFromMapToMap) {
+  for (const CampaignMapData& map : *GameData::staticData.campaign)
+    for (const CampaignStageData& stage : GameData::staticData.campaign->GetStages(map.mapIndex)) {
+      int enemies = 0;
+      for (const CampaignSpawnWaveData& wave : stage.waves)
+        for (const GroupSpawnData& group : wave.groups) enemies += group.totalMonsters;
+      if (stage.id < kFirstFullStage || stage.isStageBoss) continue;
+      EXPECT_GE(enemies, stage.id < 300 ? 20 : stage.id < 500 ? 35 : 50) << stage.id;
+    }
+}
+
+TEST_F(CampaignPlayer, WinsOnAFullLaneOnceHisTeamHasKeptUp) {
+  for (const int stage : {312, 427, 506, 618, 724, 839}) EXPECT_TRUE(FightWithTeamThatKeptUp(stage)) << stage;
+  ExpectFullLanes();
+}
+
+TEST_F(CampaignPlayer, DISABLED_WinsEveryLaterStageOnceHisTeamHasKeptUp) {
+  for (int map = 3; map <= 8; ++map)
+    for (int stage = map * 100 + 1; stage <= map * 100 + 40; ++stage) {
+      EXPECT_TRUE(FightWithTeamThatKeptUp(stage)) << stage;
+      std::printf("%d: %3.0f s, %4.1f in view, the castle keeps %3.0f %%\n", stage, last.Seconds(), last.InView(),
+                  GameController::Instance()->mode->castle->HpPercent() * 100);
+    }
+  ExpectFullLanes();
+}
+
+TEST_F(CampaignPlayer, BeatsEachBossOnceHisTeamHasKeptUpButSeesHisWorstAttack) {
+  const std::pair<int, const char*> bosses[] = {
+      {320, "mow"},      {340, "call"},  {420, "small_gun"}, {440, "machine_gun"}, {520, "ram"},  {540, "dive"},
+      {620, "meditate"}, {640, "stamp"}, {720, "vanish"},    {740, "charge"},      {820, "ride"}, {840, "stamp"}};
+  for (const auto& [stage, attack] : bosses) {
+    SCOPED_TRACE(CampaignUtils::GetStageNameId(stage));
+    EXPECT_TRUE(FightWithTeamThatKeptUp(stage));
+    EXPECT_TRUE(last.clipsOfBoss.contains(attack)) << testing::PrintToString(last.clipsOfBoss);
+    std::printf("%d: %3.0f s, the castle keeps %3.0f %%\n", stage, last.Seconds(),
+                GameController::Instance()->mode->castle->HpPercent() * 100);
   }
 }
 }  // namespace

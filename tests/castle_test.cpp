@@ -9,10 +9,12 @@
 namespace {
 class CastleInBattle : public BattleTest {
 protected:
-  // With all of its skills. No enemy comes near it for a while.
+  // With all of its skills. No enemy comes near it.
   BaseCastle& BeginWithGrownCastle() {
     user.castle.level = 100;
-    return *Begin(110).castle;
+    BaseMode& mode = Begin(110);
+    GameController::Instance()->enemySpeedTimeScale = 0;
+    return *mode.castle;
   }
 
   static void Hit(BaseCastle& castle, float damage) {

@@ -93,7 +93,7 @@ TEST_F(Enemies, FallToTheTurretThatAimsByItself) {
   turret.Active(castle->TurretPosition());
 
   const BaseEnemy& near = Spawn(EnemyID::STREET_1_BALANCE, {-2, 1});
-  const BaseEnemy& far = Spawn(EnemyID::STREET_1_BALANCE, {2, 4});
+  const BaseEnemy& far = Spawn(EnemyID::STREET_1_BALANCE, {2, 2.5});
   Play(1);
   EXPECT_LT(near.HpPercent(), 1);
   EXPECT_EQ(far.HpPercent(), 1);
@@ -102,7 +102,7 @@ TEST_F(Enemies, FallToTheTurretThatAimsByItself) {
   EXPECT_GE(turret.totalDamageDealt, 56);
 
   PostEvent(EventID::ToggleAutoFire, false);
-  const BaseEnemy& next = Spawn(EnemyID::STREET_5_TANK, {0, 3});
+  const BaseEnemy& next = Spawn(EnemyID::STREET_5_TANK, {0, 2.5});
   Play(2);
   EXPECT_EQ(next.HpPercent(), 1);
   turret.ManualAim(next.GetCenterBodyPoint(), TurretAim::TAP);
@@ -151,17 +151,28 @@ TEST_F(Enemies, StandStillWhileStunnedAndArePushedUpTheLane) {
 
 TEST_F(Enemies, InBoatsParachutesOrSnowballsAreOutOfReachUntilTheyComeOut) {
   TestUnit& hero = AddUnit("hero");
-  for (const EnemyID kind :
-       {EnemyID::PIRATE_25_BALANCE, EnemyID::BARRACK_35_RANGED, EnemyID::JUNGLE_55_BALANCE, EnemyID::ICE_66_FAST}) {
+  const std::pair<EnemyID, double> safeSeconds[] = {{EnemyID::PIRATE_25_BALANCE, 2.66},
+                                                    {EnemyID::BARRACK_35_RANGED, 2.5},
+                                                    {EnemyID::JUNGLE_55_BALANCE, 2},
+                                                    {EnemyID::ICE_66_FAST, 3.7}};
+  for (const auto& [kind, seconds] : safeSeconds) {
     SCOPED_TRACE(NameOf(kind));
     BaseEnemy& enemy = Spawn(kind, {0, 6.6f});
-    Play(1.5);
+    Play(seconds - .1);
     enemy.TakeAttack(hero.GetNormalAttackData(1));
     EXPECT_EQ(enemy.HpPercent(), 1);
-    Play(2);
+    Play(.2);
     enemy.TakeAttack(hero.GetNormalAttackData(1));
     EXPECT_LT(enemy.HpPercent(), 1);
   }
+}
+
+TEST_F(Enemies, ThatArriveNearTheWallNeverGetThroughIt) {
+  for (int i = 0; i < 10; ++i)
+    for (const EnemyID kind : {EnemyID::PIRATE_25_BALANCE, EnemyID::BARRACK_35_RANGED, EnemyID::ICE_66_FAST})
+      Spawn(kind, {0, 5});
+  Play(7);
+  for (const Ref<BaseUnit>& enemy : controller->GetEnemies()) EXPECT_GT(enemy->object.World().y, castle->Front());
 }
 
 TEST_F(Enemies, ThrownByACatapultGetUpBeforeTheWallAndFight) {

@@ -62,7 +62,7 @@ TEST_F(GameControllerTest, LetsEnemiesInAboveTheScreenOnTheirLane) {
     const Vec2 place = battle.GetSpawnPosition(6);
     EXPECT_NEAR(place.x, 2.25f, .3f);
     EXPECT_GT(place.y, View::Top());
-    EXPECT_LE(std::abs(battle.GetRandomSpawnPosition().x), 2.5f);
+    EXPECT_LE(std::abs(battle.GetRandomSpawnPosition().x), 3.f);
   }
 }
 }  // namespace

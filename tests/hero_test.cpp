@@ -63,7 +63,7 @@ TEST_F(Heroes, AllShootAtWhoIsNear) {
 
 TEST_F(Heroes, TakeTheNearestEnemyAndStayWithIt) {
   BaseHero& hero = AddHero(HeroID::LILY);
-  BaseEnemy& far = AddEnemy({0, 3});
+  BaseEnemy& far = AddEnemy({0, 1.5});
   Play(1.5);
   EXPECT_EQ(hero.target, Ref<BaseUnit>(far));
   BaseEnemy& near = AddEnemy({0, 0});

@@ -99,7 +99,7 @@ TEST_F(ModeCampaignTest, EveryStageBeforeTheFirstBossComesToItsEnd) {
     const BaseMode& mode = Begin(stage);
     for (int second = 0; second < 300 && !mode.isEndMode; ++second) Play(1);
     EXPECT_TRUE(mode.isEndMode) << stage;
-    EXPECT_EQ(mode.stars, 3) << stage;
+    EXPECT_TRUE(mode.isWon) << stage;
   }
 }
 

@@ -10,6 +10,7 @@
 #include "data/campaign/campaign_utils.h"
 #include "data/units/level_up_cost.h"
 #include "data/units/static_unit_data.h"
+#include "tools/lane_player.h"
 
 namespace {
 constexpr int kSittingsADay = 2;  // in the morning and in the evening; each collects the idle rewards
@@ -23,12 +24,6 @@ constexpr int kAttackers = 3;       // who hit the castle at the same time once 
 constexpr int kEliteHp = 11;
 
 const StaticUnitData& Units() { return *GameData::staticData.units; }
-
-Quality LowestQuality(int level) {
-  int quality = 0;
-  while (Units().GetQualityData(Quality(quality)).maxLevelUpgrade < level) ++quality;
-  return Quality(quality);
-}
 
 class Player {
 public:

@@ -4,66 +4,65 @@
 
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/controller/game_controller.h"
-#include "battle_realtime/units/base_enemy.h"
 #include "bench.h"
 #include "core/audio_manager.h"
 #include "data/dynamic_value.h"
 #include "data/user_data.h"
+#include "engine/base/random.h"
 #include "engine/draw/screen.h"
 #include "engine/objects/frame.h"
 #include "engine/platform/store.h"
+#include "tools/lane_player.h"
 
 namespace {
-void PlayStage(int stageId) {
+constexpr int kFirstStage = 101, kLateStage = 839;
+
+// The same stage is the same battle each time. `play` runs each of its frames.
+void PlayStage(int stageId, const std::function<void(int frame)>& play = [](int) { RunFrame(); }) {
   GameData::userData.campaign.currentStageId = DynamicValue::Instance().lastPlayedCampaignStage = stageId;
   LoadScene("Game");
-  RunFrame(), RunFrame();
+  RunFrame();
+  chance.Seed(7);
+  RunFrame();
   const Ref<BaseMode> mode = GameController::Instance()->mode;
-  while (!mode->isEndMode) RunFrame();
+  for (int frame = 0; !mode->isEndMode; ++frame) {
+    if (frame % 60 == 0) CastSkills();
+    play(frame);
+  }
 }
 
 // How many times faster than on the screen: a bot plays whole campaigns.
 double Speed() {
   const double start = Time::now;
-  const double seconds = Milliseconds([] { PlayStage(101); }) / 1000;
+  const double seconds = Milliseconds([] { PlayStage(kLateStage); }) / 1000;
   return (Time::now - start) / seconds;
 }
 
 // Sprites, sounds and pools are there after two battles; no later one may keep anything.
 double MegabytesKept() {
   const auto used = [] { return double(mallinfo2().uordblks) / 1e6; };
-  PlayStage(101), PlayStage(101);
+  PlayStage(kFirstStage), PlayStage(kFirstStage);
   const double before = used();
-  for (int battle = 2; battle < 10; ++battle) PlayStage(101);
+  for (int battle = 2; battle < 10; ++battle) PlayStage(kFirstStage);
   return used() - before;
 }
 
-// Four heroes against thirty, all in view, without a graphics card.
-double CrowdedFrame() {
-  constexpr int kEnemies = 30, kRow = 6;
-  UserData& user = GameData::userData;
-  SaveTeamData team = user.profile.GetLastPlayedTeam();
-  for (const HeroID hero : {HeroID::DALTON, HeroID::PAVEL, HeroID::BRUN, HeroID::MAREK}) {
-    user.heroes.ReceiveHero(hero, Quality::COMMON, 1);
-    team.heroes[int(team.heroes.size())] = hero;
-  }
-  user.profile.SaveLastPlayedTeam(team);
-
+// Without a graphics card. Some frames in a row are drawn twice a second: their median is free of the machine's
+// hiccups.
+double BusiestFrame() {
+  constexpr int kHalfASecond = 30, kInARow = 9;
   Screen screen({.inWindow = false});
-  LoadScene("Game");
-  RunFrame(), RunFrame();
-  BaseMode& mode = *GameController::Instance()->mode;
-  for (int i = 0; i < kEnemies; ++i)
-    BaseEnemy::Spawn(EnemyID::STREET_5_TANK, mode.object,
-                     {.place = {float(i % kRow) - 2.5f, float(i / kRow)}, .level = 100});
-  const auto frame = [&screen] {
-    return Milliseconds([&screen] {
+  std::vector<double> row;
+  double busiest = 0;
+  PlayStage(kLateStage, [&](int frame) {
+    if (frame % kHalfASecond >= kInARow) return RunFrame();
+    row.push_back(Milliseconds([&screen] {
       RunFrame();
       screen.Draw();
-    });
-  };
-  for (int i = 0; i < 30; ++i) frame();
-  return Median(60, frame);
+    }));
+    if (row.size() == kInARow) busiest = std::max(busiest, Median(std::exchange(row, {})));
+  });
+  return busiest;
 }
 
 const Measurement kCampaign("campaign", [](const Words&) {
@@ -75,9 +74,10 @@ const Measurement kCampaign("campaign", [](const Words&) {
     Object::Instantiate(manager).Keep();
   Object::Create("audio").Add<AudioManager>().object.Keep();
   GameData::userData.Load();
-  Print("a battle without a window", Median(5, Speed), "times faster", {.atLeast = 500});
   Print("what eight more battles keep", std::abs(MegabytesKept()), "MB", {.atMost = 0.1});
-  Print("a frame of four heroes against thirty", CrowdedFrame(), "ms", {.atMost = 10});
+  GrowTo(TeamThatKeptUp(kLateStage));
+  Print("a late stage without a window", Median(5, Speed), "times faster", {.atLeast = 1000});
+  Print("the busiest frame of a late stage", BusiestFrame(), "ms", {.atMost = 10});
   ResetEngine();
   ClosePlayerStore();
   std::filesystem::remove_all(folder);

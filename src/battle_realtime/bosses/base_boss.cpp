@@ -9,8 +9,8 @@
 COMPONENT(BaseBoss)
 
 namespace {
-constexpr float kAppearDelay = 1;                     // seconds: it is on the screen then
-constexpr float kEntrance = 2.4f, kEntrancePace = 3;  // world units from the upper edge; times its speed
+constexpr float kAppearDelay = 1;       // seconds: it is on the screen then
+constexpr float kCountersHeight = .9f;  // world units at the screen's upper edge
 constexpr float kBarDistance = .25f;
 constexpr float kWallBeforeTurret = 1.1f;
 constexpr float kSteamHeight = .8f;  // in the effect of its anger
@@ -19,7 +19,7 @@ constexpr float kCoinsReach = .9f;    // world units to each side
 constexpr float kBlastsReach = .35f;  // shares of its puppet's size
 }  // namespace
 
-// The bar hangs below its feet: bosses that shoot from afar hide their heads behind the counters.
+// The bar hangs below its feet: its head often reaches up to the counters.
 void BaseBoss::Init(int unitId) {
   BaseEnemy::Init(unitId);
   statusBar->object.position = {0, -kBarDistance};
@@ -28,18 +28,28 @@ void BaseBoss::Init(int unitId) {
 void BaseBoss::Active(Vec2 spawnPosition) {
   BaseEnemy::Active(spawnPosition);
   turn = 0;
+  isEntering = spawnPosition.y >= View::Top();
+  body->object.SetShown(!isEntering);
   After(kAppearDelay, [this] { PlaySfx(sfxAppear); });
 }
 
 void BaseBoss::RunDown(float pace) {
-  if (!IsStopUpdateBehaviour()) object.position.y -= MoveSpeed() * pace * Time::frame;
+  if (!IsStopUpdateBehaviour()) object.position.y -= ChargeSpeed() * pace * Time::frame;
 }
 
-// It comes in with long strides: players want to see what it does, not how it walks.
-float BaseBoss::MoveSpeed() const {
-  const bool isEntering = currentState == UnitState::MOVE && object.World().y > View::Top() - kEntrance;
-  return BaseEnemy::MoveSpeed() * (isEntering ? kEntrancePace : 1);
+void BaseBoss::OnFrame() {
+  BaseEnemy::OnFrame();
+  if (!isEntering || !HasMadeEntrance()) return;
+  isEntering = false;
+  body->object.Show();
 }
+
+// On a low screen it may reach the castle first.
+bool BaseBoss::HasMadeEntrance() const {
+  return currentState != UnitState::MOVE || object.World().y + Height() < View::Top() - kCountersHeight;
+}
+
+float BaseBoss::Height() const { return (puppet->Middle().y + puppet->Size().y / 2) / kUnitsInWorldUnit; }
 
 void BaseBoss::OnAnimationEventExecute(const ClipMark& mark) {
   BaseEnemy::OnAnimationEventExecute(mark);
@@ -54,13 +64,12 @@ void BaseBoss::OnAnimationEventExecute(const ClipMark& mark) {
 
 // What comes now will hurt.
 void BaseBoss::ShowAnger() {
-  const float head = (puppet->Middle().y + puppet->Size().y / 2) / kUnitsInWorldUnit;
-  EffectController::Instance()->SpawnFx("effects/anger", object, {0, head - kSteamHeight});
+  EffectController::Instance()->SpawnFx("effects/anger", object, {0, Height() - kSteamHeight});
   PlaySfx(sfxAppear);
 }
 
 void BaseBoss::ReleaseNormalAttack() {
-  if (bullet.empty()) return Slam(attackDamage);
+  if (bullet.empty()) return Slam(attackDamage, attackShake);
   if (guns.empty()) Fire(bullet, firePoint, attackDamage);
   for (const PartName gun : guns) Fire(bullet, gun, attackDamage);
 }
@@ -74,8 +83,8 @@ void BaseBoss::Fire(const std::string& shot, PartName gun, float damageMultiply)
   if (!fxShot.empty()) EffectController::Instance()->SpawnFx(fxShot, puppet->PartPlace(gun));
 }
 
-void BaseBoss::Slam(float damageMultiply) {
-  HitCastle(damageMultiply, damageMultiply > 1 ? ShakeKind::HEAVY : ShakeKind::LIGHT);
+void BaseBoss::Slam(float damageMultiply, ShakeKind shake) {
+  HitCastle(damageMultiply, shake);
   EffectController::Instance()->SpawnFx(fxSlam, AtWall());
   PlaySfx(sfxSlam);
 }

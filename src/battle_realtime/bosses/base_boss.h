@@ -1,6 +1,7 @@
-// What all bosses share: one hears them come, those that walk shake the ground, they show their anger before their
-// worst blows, and end with a row of explosions and a shower of coins. What else a boss can do is a class of its own in
-// this folder; it reads like the table of its states and is made of the helpers beside this file.
+// What all bosses share: one hears them come and sees them whole before anything hits them, those that walk shake the
+// ground, they show their anger with their worst blows, and end with a row of explosions and a shower of coins. What
+// else a boss can do is a class of its own in this folder; it reads like the table of its states and is made of the
+// helpers beside this file.
 #pragma once
 #include "battle_realtime/units/base_enemy.h"
 
@@ -8,26 +9,34 @@ class BaseBoss : public BaseEnemy {
 public:
   void Init(int unitId) override;
   void Active(Vec2 spawnPosition) override;
+  void OnFrame() override;
+  bool IsInBattleField() const override { return !isEntering && BaseEnemy::IsInBattleField(); }
   void RunDown(float pace);  // for this frame, at so many times its walking speed
 
-  FIELDS_OF(BaseEnemy, takesTurns, guns, attackDamage, fxShot, fxSlam, sfxAppear, sfxFootstep, sfxBlast, sfxSlam)
+  FIELDS_OF(BaseEnemy, takesTurns, guns, attackDamage, attackShake, chargeCanBeSlowed, fxShot, fxSlam, sfxAppear,
+            sfxFootstep, sfxBlast, sfxSlam)
 
 protected:
-  bool takesTurns = false;     // its attack clips come one after the other; else any of them
-  std::vector<PartName> guns;  // parts of its puppet that shoot at once; none: its firePoint
-  float attackDamage = 1;      // of a common attack, in hits
-  std::string fxShot;          // at the gun that has fired
+  bool takesTurns = false;                   // its attack clips come one after the other; else any of them
+  std::vector<PartName> guns;                // parts of its puppet that shoot at once; none: its firePoint
+  float attackDamage = 1;                    // of a common attack, in hits
+  ShakeKind attackShake = ShakeKind::LIGHT;  // of a common attack without a bullet
+  bool chargeCanBeSlowed = false;            // by who slows down time for all enemies
+  std::string fxShot;                        // at the gun that has fired
   std::string fxSlam = "effects/slam", sfxSlam = "sfx_boss_slam";
   std::string sfxAppear = "sfx_boss_roar";
   std::string sfxFootstep = "sfx_boss_step";       // at the marks "step" of its clips
   std::string sfxBlast = "sfx_explosive_default";  // ... and at those of "blast", when it dies
 
   void Fire(const std::string& shot, PartName gun, float damageMultiply);
-  void Slam(float damageMultiply = 3);  // the wall itself, with all its weight; also at the marks "slam"
-  Vec2 AtWall() const;                  // where it stands when it touches the wall
-  void Vanish(bool isGone);             // nobody sees, aims at or hits it
+  void Slam(float damageMultiply = 3, ShakeKind shake = ShakeKind::HEAVY);  // the wall itself; also at the marks "slam"
+  Vec2 AtWall() const;                                                      // where it stands when it touches the wall
+  void Vanish(bool isGone);                                                 // nobody sees, aims at or hits it
+  void ShowAnger();                                                         // also at the marks "anger"
+  void BeginTurnsAnew() { turn = 0; }
+  float ChargeSpeed() const { return chargeCanBeSlowed ? MoveSpeed() : stats.moveSpeed; }
 
-  float MoveSpeed() const override;
+  virtual bool HasMadeEntrance() const;
   std::string NextAttackClip() override;
   void ReleaseNormalAttack() override;
   void OnAnimationEventExecute(const ClipMark& mark) override;
@@ -35,7 +44,8 @@ protected:
 
 private:
   std::size_t turn = 0;
+  bool isEntering = false;
 
-  void ShowAnger();
+  float Height() const;  // world units
   void Blast();
 };

@@ -2,10 +2,10 @@
 // them rush at the wall.
 #include "battle_realtime/bosses/flying_boss.h"
 #include "battle_realtime/controller/game_controller.h"
+#include "core/camera_controller.h"
 
 namespace {
 constexpr int kLanes = 7;
-constexpr float kBetweenChildren = .12f;
 constexpr int kMoreLevels = 30;  // the children's, on top of hers
 
 class BossM3Shark : public FlyingBoss {
@@ -21,20 +21,20 @@ private:
   std::string animCall = "call", eventCall = "call";
   EnemyID child = EnemyID::PIRATE_29_FAST;
 
-  Routine CallChildren();
+  void CallChildren();
 };
 COMPONENT(BossM3Shark)
 
 void BossM3Shark::OnAnimationEventExecute(const ClipMark& mark) {
   FlyingBoss::OnAnimationEventExecute(mark);
-  if (mark.name == eventCall) Start(CallChildren());
+  if (mark.name == eventCall) CallChildren();
 }
 
-Routine BossM3Shark::CallChildren() {
+void BossM3Shark::CallChildren() {
+  CameraController::Instance()->AddShake(ShakeKind::HEAVY);
   for (int lane = 0; lane < kLanes; ++lane) {
     const Vec2 place{GameController::Instance()->GetSpawnPosition(lane).x, object.World().y};
     Spawn(child, *object.Parent(), {.place = place, .level = level + kMoreLevels});
-    co_await Seconds(kBetweenChildren);
   }
 }
 

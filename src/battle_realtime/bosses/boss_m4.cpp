@@ -4,11 +4,14 @@
 #include "battle_realtime/bosses/shrinking_reach.h"
 
 namespace {
+constexpr float kMachineGunDamage = 1, kFireBombDamage = 1.5f;  // in hits
+constexpr float kSmallGunDelay = .1f;                           // seconds after the attack that it joins
+
 class BossM4 : public BaseBoss {
 public:
   void Active(Vec2 spawnPosition) override;
 
-  FIELDS_OF(BaseBoss, reach, smallShot, smallGun, smallDamage, eventSmallGun, animSmallGun)
+  FIELDS_OF(BaseBoss, reach, smallShot, smallGun, eventMachineGun, eventSmallGun, animSmallGun)
 
 protected:
   std::string NextAttackClip() override;
@@ -19,8 +22,7 @@ private:
   ShrinkingReach reach;
   std::string smallShot;  // a model
   PartName smallGun;
-  float smallDamage = 1;
-  std::string eventSmallGun = "small_gun";
+  std::string eventMachineGun = "machine_gun", eventSmallGun = "small_gun";
   std::string animSmallGun = "small_gun";  // plays beside the other attacks
 
   bool isFirstShot = true;
@@ -34,14 +36,17 @@ void BossM4::Active(Vec2 spawnPosition) {
 }
 
 std::string BossM4::NextAttackClip() {
-  if (reach.IsAtEnd()) clips->Play(animSmallGun, {.track = 1, .loop = false});
+  if (reach.IsAtEnd())
+    After(kSmallGunDelay, [this] {
+      if (!IsDead()) clips->Play(animSmallGun, {.track = 1, .loop = false});
+    });
   return std::exchange(isFirstShot, false) ? listAnimAttack.front() : BaseBoss::NextAttackClip();
 }
 
 void BossM4::OnAnimationEventExecute(const ClipMark& mark) {
   BaseBoss::OnAnimationEventExecute(mark);
-  if (mark.name != eventSmallGun) return;
-  Fire(smallShot, smallGun, smallDamage);
+  if (mark.name != eventMachineGun && mark.name != eventSmallGun) return;
+  Fire(smallShot, smallGun, mark.name == eventSmallGun ? kFireBombDamage : kMachineGunDamage);
   PlaySfxAttack();
 }
 

@@ -12,20 +12,18 @@ public:
   void OnCreate() override;
   void Active(Vec2 spawnPosition) override;
 
-  FIELDS_OF(FlyingBoss, animRage, animDive, charge, eventBreath, fxBreath, sfxBreath)
+  FIELDS_OF(FlyingBoss, animDive, charge, eventBreath, fxBreath, sfxBreath)
 
 protected:
-  void BeginSpecial() override { clips->Play(animRage, {.loop = false}); }
+  void BeginSpecial() override;
   void OnAnimationEventExecute(const ClipMark& mark) override;
-  void OnAttackDone(const std::string& clip) override;
 
 private:
-  std::string animRage = "rage", animDive = "dive";
+  std::string animDive = "dive";
   Ref<ChargeTrigger> charge;
   std::string eventBreath = "breath";  // the flames leave; they burn the wall at the mark of its attack
   std::string fxBreath = "effects/dragon_breath", sfxBreath = "sfx_dragon_breath";
 
-  void Dive();
   void HitWall();
 };
 COMPONENT(BossM5Dragon)
@@ -46,12 +44,8 @@ void BossM5Dragon::OnAnimationEventExecute(const ClipMark& mark) {
   PlaySfx(sfxBreath);
 }
 
-void BossM5Dragon::OnAttackDone(const std::string& clip) {
-  FlyingBoss::OnAttackDone(clip);
-  if (clip == animRage) Dive();
-}
-
-void BossM5Dragon::Dive() {
+void BossM5Dragon::BeginSpecial() {
+  ShowAnger();
   clips->Play(animDive, {.loop = true});
   charge->Begin(kDivePace);
 }

@@ -12,7 +12,7 @@ constexpr float kSecondsAway = 2;
 constexpr float kMadBelow = .3f;  // of her HP
 constexpr float kShieldTakes = .3f;
 constexpr int kShardsOfRain = 9;
-constexpr float kRainDamage = .5f;                          // of a shard from her hand
+constexpr float kRainDamage = .5f;                          // in hits
 constexpr float kLowestCloud = 1.1f, kHighestCloud = 3.5f;  // above the screen
 constexpr float kDown = 180;
 
@@ -71,8 +71,7 @@ void BossM7Witch::LetItRain() {
   for (int shard = 0; shard < kShardsOfRain; ++shard) {
     const Vec2 cloud{chance.Range(View::Left(), View::Right()),
                      View::Top() + chance.Range(kLowestCloud, kHighestCloud)};
-    BaseBullet::Fire(bullet,
-                     {.from = cloud, .angle = kDown, .attack = GetNormalAttackData(attackDamage * kRainDamage)});
+    BaseBullet::Fire(bullet, {.from = cloud, .angle = kDown, .attack = GetNormalAttackData(kRainDamage)});
   }
 }
 
@@ -89,10 +88,11 @@ Routine BossM7Witch::Blink() {
   clips->Play(animVanish, {.loop = false});
   EffectController::Instance()->SpawnFx(fxBlink, GetCenterBodyPoint());
   PlaySfx(sfxVanish);
-  co_await Seconds(clips->Length(animVanish) + kSecondsAway);
+  co_await Seconds(clips->Length(animVanish));
+  lastTimeAttack = Time::now;  // she rests while she is away
+  co_await Seconds(kSecondsAway);
   if (IsDead()) co_return;  // of an old burn
 
-  path.Wander(object.World());
   path.Jump(object);
   Vanish(false);
   if (isMad) ShowShield();
@@ -100,7 +100,6 @@ Routine BossM7Witch::Blink() {
   EffectController::Instance()->SpawnFx(fxBlink, GetCenterBodyPoint());
   PlaySfx(sfxReturn);
   volleysLeft = chance.Whole(kFewestVolleys, kMostVolleys);
-  lastTimeAttack = Time::now;
 }
 
 // ---- her end

@@ -5,7 +5,7 @@
 #include "battle_realtime/combat/sensor.h"
 
 namespace {
-constexpr float kRidePace = 6;  // times his speed
+constexpr float kRidePace = 3;  // times his speed
 
 class BossM8Knight : public BaseBoss {
 public:
@@ -13,19 +13,21 @@ public:
   void Active(Vec2 spawnPosition) override;
   void OnUnitExitSensor(BaseUnit&) override {}  // he does not ride back
 
-  FIELDS_OF(BaseBoss, animRage, animRide, charge)
+  FIELDS_OF(BaseBoss, animRide, charge)
 
 protected:
   void BeginAttack() override;
   void OnAttackDone(const std::string& clip) override;
+  float SecondsBetweenAttacks() const override { return lastBlowSeconds; }
 
 private:
-  enum class Phase { COMING, RAGING, RIDING, FIGHTING };
+  enum class Phase { COMING, RIDING, FIGHTING };
 
-  std::string animRage = "rage", animRide = "ride";
+  std::string animRide = "ride";
   Ref<ChargeTrigger> charge;
 
   Phase phase = Phase::COMING;
+  float lastBlowSeconds = 0;  // he rests as long as it took
 
   void Ride();
   void HitWall();
@@ -44,19 +46,18 @@ void BossM8Knight::Active(Vec2 spawnPosition) {
 
 void BossM8Knight::BeginAttack() {
   if (phase == Phase::FIGHTING) return BaseBoss::BeginAttack();
-  if (phase != Phase::COMING) return;
-  phase = Phase::RAGING;
-  clips->Play(animRage, {.loop = false});
+  if (phase == Phase::COMING) Ride();
 }
 
 void BossM8Knight::OnAttackDone(const std::string& clip) {
   BaseBoss::OnAttackDone(clip);
-  if (clip == animRage) Ride();
+  if (IsAttack(clip)) lastBlowSeconds = clips->Length(clip);
 }
 
 void BossM8Knight::Ride() {
   phase = Phase::RIDING;
   clips->Play(animRide, {.loop = true});
+  ShowAnger();
   sensor->object.Hide();
   charge->Begin(kRidePace);
 }
@@ -66,7 +67,6 @@ void BossM8Knight::HitWall() {
   phase = Phase::FIGHTING;
   charge->End();
   Slam();
-  lastTimeAttack = Time::now;
-  PlayAnimationIdle();
+  BeginAttack();
 }
 }  // namespace

@@ -6,6 +6,7 @@
 namespace {
 constexpr float kNearestX = .5f, kFarthestX = 2, kNearestY = 2, kFarthestY = 4;  // of a step, in world units
 constexpr float kMoreOnLongWays = 2;                                             // up or down
+constexpr Vec2 kShortestJump{2, 3}, kLongestJump{5, 6};
 constexpr int kMostPoints = 3;
 constexpr float kIsThere = .1f;
 
@@ -16,7 +17,7 @@ float Within(float value, float low, float high) { return std::max(low, std::min
 }  // namespace
 
 float FlightPath::Low() const { return View::Bottom() + bottom; }
-float FlightPath::High() const { return View::Top() - top; }
+float FlightPath::High() const { return height ? Low() + *height : View::Top() - top; }
 
 void FlightPath::Wander(Vec2 from) {
   points.clear();
@@ -42,9 +43,11 @@ Vec2 FlightPath::AddPoint(Vec2 from, bool isOnLongWay) {
   const float x = ToEitherSide(chance.Range(kNearestX, kFarthestX));
   float rise = chance.Range(kNearestY, kFarthestY);
   if (isOnLongWay) rise = std::min(rise + kMoreOnLongWays, High());
-  const float y = ToEitherSide(rise);
-  points.push_back({Within(from.x + x, View::Left() + side, View::Right() - side), Within(from.y + y, Low(), High())});
-  return points.back();
+  return points.emplace_back(Step(from, {x, ToEitherSide(rise)}));
+}
+
+Vec2 FlightPath::Step(Vec2 from, Vec2 way) const {
+  return {Within(from.x + way.x, View::Left() + side, View::Right() - side), Within(from.y + way.y, Low(), High())};
 }
 
 bool FlightPath::Fly(Object& flyer, float distance) {
@@ -55,7 +58,8 @@ bool FlightPath::Fly(Object& flyer, float distance) {
   return points.empty();
 }
 
-void FlightPath::Jump(Object& traveller) {
-  traveller.SetWorld(points.back());
-  points.clear();
+void FlightPath::Jump(Object& traveller) const {
+  const float x = ToEitherSide(chance.Range(kShortestJump.x, kLongestJump.x));
+  const float y = ToEitherSide(chance.Range(kShortestJump.y, kLongestJump.y));
+  traveller.SetWorld(Step(traveller.World(), {x, y}));
 }

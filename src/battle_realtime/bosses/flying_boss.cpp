@@ -5,7 +5,7 @@
 void FlyingBoss::Active(Vec2 spawnPosition) {
   BaseBoss::Active(spawnPosition);
   attacks = 0;
-  isOnItsWay = false;
+  isOnItsWay = isSpecialNext = false;
 }
 
 void FlyingBoss::OnFrame() {
@@ -18,7 +18,7 @@ void FlyingBoss::OnFrame() {
 void FlyingBoss::BeginAttack() {
   if (IsDead()) return;
   sensor->object.Hide();
-  if (attacks < attacksBeforeSpecial) return clips->Play(NextAttackClip(), {.loop = false});
+  if (!isSpecialNext) return clips->Play(NextAttackClip(), {.loop = false});
   attacks = 0;
   BeginSpecial();
 }
@@ -40,6 +40,7 @@ void FlyingBoss::FlyOn() {
 
 void FlyingBoss::TakeOff() {
   if (IsDead()) return;
+  isSpecialNext = IsSpecialDue();
   PlanFlight();
   isOnItsWay = true;
   clips->Play(animMove, {.loop = true});
@@ -47,6 +48,6 @@ void FlyingBoss::TakeOff() {
 
 void FlyingBoss::PlanFlight() {
   if (!comesDown) return path.Wander(object.World());
-  if (attacks >= attacksBeforeSpecial) return path.Climb(object.World());
+  if (isSpecialNext) return path.Climb(object.World());
   path.Descend(object.World());
 }

@@ -16,7 +16,8 @@ public:
 
 protected:
   virtual void BeginSpecial() = 0;
-  void FlyOn();  // after a rest, to its next attack
+  virtual bool IsSpecialDue() const { return attacks >= attacksBeforeSpecial; }  // asked before each flight
+  void FlyOn();                                                                  // after a rest, to its next attack
 
   void UpdateAttack() override {}  // each attack follows a flight
   void BeginAttack() override;
@@ -26,12 +27,12 @@ protected:
 private:
   int attacksBeforeSpecial = 4;
   float restSeconds = 1;
-  float flightPace = 1.8f;  // times the speed at which it came
+  float flightPace = 1.8f;  // times the speed at which it came: 0.03 of it in each of 60 steps
   FlightPath path;
   bool comesDown = false;  // for its normal attacks, and climbs before the special one
 
   int attacks = 0;  // since the last special one
-  bool isOnItsWay = false;
+  bool isOnItsWay = false, isSpecialNext = false;
 
   void TakeOff();
   void PlanFlight();

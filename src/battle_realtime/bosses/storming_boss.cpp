@@ -7,7 +7,7 @@
 namespace {
 constexpr int kFewestShots = 5, kMostShots = 6;
 constexpr float kChargePace = 3, kLeapPace = 30;  // times his walking speed
-constexpr float kLeap = 5;                        // world units
+constexpr float kLeap = 6;                        // world units
 
 class StormingBoss : public BaseBoss {
 public:
@@ -16,7 +16,7 @@ public:
   void OnFrame() override;
   void OnUnitExitSensor(BaseUnit&) override {}  // only his leap takes him away from the castle
 
-  FIELDS_OF(BaseBoss, animRage, animCharge, animLeap, charge)
+  FIELDS_OF(BaseBoss, animCharge, animLeap, charge)
 
 protected:
   void UpdateAttack() override;
@@ -24,9 +24,9 @@ protected:
   void OnAttackDone(const std::string& clip) override;
 
 private:
-  enum class Phase { SHOOTING, RAGING, CHARGING, LEAPING };
+  enum class Phase { SHOOTING, CHARGING, LEAPING };
 
-  std::string animRage = "rage", animCharge = "charge", animLeap = "leap";
+  std::string animCharge = "charge", animLeap = "leap";
   Ref<ChargeTrigger> charge;
 
   Phase phase = Phase::SHOOTING;
@@ -34,7 +34,6 @@ private:
   float leapsTo = 0;  // height
 
   void BeginShooting();
-  void BeginRage();
   void BeginCharge();
   void HitWall();
   void WalkOn();
@@ -54,7 +53,7 @@ void StormingBoss::Active(Vec2 spawnPosition) {
 void StormingBoss::OnFrame() {
   BaseBoss::OnFrame();
   if (phase != Phase::LEAPING || IsStopUpdateBehaviour()) return;
-  object.position.y += MoveSpeed() * kLeapPace * Time::frame;
+  object.position.y += ChargeSpeed() * kLeapPace * Time::frame;
   if (object.position.y > leapsTo) WalkOn();
 }
 
@@ -75,19 +74,14 @@ void StormingBoss::ReleaseNormalAttack() {
 
 void StormingBoss::OnAttackDone(const std::string& clip) {
   BaseBoss::OnAttackDone(clip);
-  if (clip == animRage) BeginCharge();
-  if (phase == Phase::SHOOTING && shotsLeft <= 0) BeginRage();
+  if (phase == Phase::SHOOTING && shotsLeft <= 0) BeginCharge();
 }
 
 // ---- the charge
-void StormingBoss::BeginRage() {
-  phase = Phase::RAGING;
-  clips->Play(animRage, {.loop = false});
-}
-
 void StormingBoss::BeginCharge() {
   phase = Phase::CHARGING;
   clips->Play(animCharge, {.loop = true});
+  ShowAnger();
   sensor->object.Hide();
   charge->Begin(kChargePace);
 }

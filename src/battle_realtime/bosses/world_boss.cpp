@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "battle_realtime/combat/sensor.h"
-#include "battle_realtime/controller/game_controller.h"
 #include "core/effects/effect_controller.h"
 #include "core/event_dispatcher.h"
 
@@ -23,6 +22,7 @@ int WorldBoss::RageStacks() const { return int(float(totalTakenDamage) / kDamage
 
 // ---- down the lane, where nobody can hit it yet
 void WorldBoss::Active(Vec2 spawnPosition) {
+  scaleAttack = 0;
   FlyingBoss::Active(spawnPosition);
   totalTakenDamage = 0;
   lastRockets = Time::now;
@@ -50,19 +50,11 @@ void WorldBoss::TakeDamage(const ProcessedAttackData& hit, bool isShowDamage) {
 void WorldBoss::LoadStaticModifiers() {
   FlyingBoss::LoadStaticModifiers();
   AddModifier({StatsModifierType::ATTACK_PERCENT, float(RageStacks()) * kAttackOfRage});
+  if (scaleAttack > 0) AddModifier({StatsModifierType::SCALE_ATTACK, scaleAttack});
 }
 
 // ---- its attacks
-// Who slows down time for all enemies can't slow this one, but it hits so much softer.
-AttackData WorldBoss::GetNormalAttackData(float damageMultiply) {
-  return FlyingBoss::GetNormalAttackData(damageMultiply * GameController::Instance()->enemyFireRateTimeScale);
-}
-
-void WorldBoss::BeginAttack() {
-  sensor->object.Hide();
-  if (HasPassed(lastRockets, kSecondsBetweenRockets)) return BeginSpecial();
-  clips->Play(NextAttackClip(), {.loop = false});
-}
+bool WorldBoss::IsSpecialDue() const { return HasPassed(lastRockets, kSecondsBetweenRockets); }
 
 void WorldBoss::BeginSpecial() { clips->Play(kRockets, {.loop = false}); }
 
@@ -70,6 +62,7 @@ void WorldBoss::OnAttackDone(const std::string& clip) {
   FlyingBoss::OnAttackDone(clip);
   if (clip != kRockets) return;
   lastRockets = Time::now;
+  BeginTurnsAnew();  // with the beam
   FlyOn();
 }
 

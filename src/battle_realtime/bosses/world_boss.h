@@ -7,20 +7,21 @@
 class WorldBoss : public FlyingBoss {
 public:
   long totalTakenDamage = 0;
+  float scaleAttack = 0;  // a hero's spell on its attack, from the next ReloadStats on; 0: none
   int RageStacks() const;
 
   void Active(Vec2 spawnPosition) override;
   void OnFrame() override;
   void OnDisable() override;
   void OnUnitEnterSensor(BaseUnit& unit) override;  // its fight begins: BeginTimer
-  AttackData GetNormalAttackData(float damageMultiply) override;
   void TakeDamage(const ProcessedAttackData& hit, bool isShowDamage) override;
 
   FIELDS_OF(FlyingBoss, beam, eyes, rocket, rocketRack, sfxBeam)
 
 protected:
   void LoadStaticModifiers() override;
-  void BeginAttack() override;
+  bool HasMadeEntrance() const override { return currentState != UnitState::MOVE; }
+  bool IsSpecialDue() const override;
   void BeginSpecial() override;
   void OnAttackDone(const std::string& clip) override;
   void OnAnimationEventExecute(const ClipMark& mark) override;

@@ -17,6 +17,8 @@
 namespace {
 constexpr float kResultDelay = 2;  // seconds
 
+int CurrentMapNumber() { return CampaignUtils::GetMapIndex(GameData::userData.campaign.currentStageId) + 1; }
+
 // None when the game has no such model: the battle goes on without that unit.
 Ref<BaseUnit> CreateAlly(const std::string& model, int id, int level, Vec2 place) {
   if (!HasContent(model)) {
@@ -49,6 +51,7 @@ void BaseMode::Initialize() {
   LoadTeam();
   CreateCastle();
   SetLayoutMap();
+  castlePlace = castle->object.World();
   CreateTurret();
   CreateHeroes();
 
@@ -60,6 +63,14 @@ void BaseMode::Initialize() {
   if (const Ref<TutorialController> tutorials = TutorialController::Instance())
     tutorials->unitsPaused.Connect(*this, [this](bool isPaused) { HoldUnits(isPaused); });
   PostEvent(EventID::InitModeDone);
+}
+
+// The wall stays at the lower edge of a window that changes its shape, and takes along who stands on it.
+void BaseMode::OnLateFrame() {
+  if (!castle || castle->object.World() == castlePlace) return;
+  const Vec2 way = castle->object.World() - castlePlace;
+  castlePlace = castle->object.World();
+  for (const Ref<BaseUnit>& ally : Allies()) ally->object.position += way;
 }
 
 std::vector<Ref<BaseUnit>> BaseMode::Allies() const {
@@ -123,10 +134,8 @@ Object& BaseMode::LayGround(const std::string& map) {
   return ground;
 }
 
-void BaseMode::LayGroundOfCampaign() {
-  const int reached = CampaignUtils::GetMapIndex(GameData::userData.campaign.currentStageId) + 1;
-  LayGround(Format("lane_{0}", looks.Whole(1, reached)));
-}
+void BaseMode::LayGroundOfCurrentMap() { LayGround(Format("lane_{0}", CurrentMapNumber())); }
+void BaseMode::LayGroundOfCampaign() { LayGround(Format("lane_{0}", looks.Whole(1, CurrentMapNumber()))); }
 
 Ref<BaseEnemy> BaseMode::SpawnOneOf(const std::vector<EnemyID>& kinds, int level) {
   if (kinds.empty()) return {};
@@ -151,7 +160,7 @@ void BaseMode::EndGame(bool isWin) {
   PostEvent(EventID::EndGame, isWin);
   Finish(isWin);
   After(kResultDelay, [this, isWin] {
-    GameController::Instance()->SetActiveEnemies(false);
+    if (HoldsEnemiesBehindResult()) GameController::Instance()->SetActiveEnemies(false);
     OpenUI(ResultScreen(isWin), {.isBackable = false});
   });
 }
@@ -171,9 +180,13 @@ void BaseMode::BackToHome() {
   LoadScene("Home");
 }
 
+void BaseMode::SetPause(bool isPaused) {
+  isPause = isPaused;
+  castle->isBattleOn = !isPaused;
+}
+
 void BaseMode::HoldUnits(bool isHeld) {
   if (isEndMode) return;
-  isPause = isHeld;
-  castle->isBattleOn = !isHeld;
+  SetPause(isHeld);
   GameController::Instance()->SetActiveAllUnits(!isHeld);
 }

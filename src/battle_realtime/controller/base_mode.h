@@ -16,7 +16,7 @@ public:
   std::vector<Ref<BaseUnit>> heroes;  // in the line-up's order
   bool isEndMode = false;
   bool isWon = false;
-  bool isPause = false;  // a lesson is read: everybody stands still, but time goes on
+  bool isPause = false;  // for a lesson or an offer: nobody comes and the castle waits, but time goes on
 
   // What the end of the battle has paid already: the result screen only shows it.
   std::vector<RewardData> rewards;
@@ -32,7 +32,8 @@ public:
   void Initialize();                                    // everybody on the player's side is there
   virtual bool OffersPowerUp() const { return false; }  // for a video, before it starts
   virtual void StartGame() { timeBeginBattle = Time::now; }
-  Signal<> bossComes;                                           // told with its wave
+  Signal<> bossComes;  // told with its wave
+  void SetPause(bool isPaused);
   void EndGame(bool isWin);                                     // later calls do nothing
   virtual float ProgressSpawn() const { return 0; }             // the share of its enemies that have come
   virtual std::optional<float> TimeLeft() const { return {}; }  // seconds; none where time ends nothing
@@ -46,6 +47,8 @@ public:
   void Replay() override;
   void BackToHome() override;
 
+  void OnLateFrame() override;
+
 protected:
   double timeBeginBattle = 0;
   float PlayedSeconds() const { return float(Time::now - timeBeginBattle); }
@@ -57,15 +60,19 @@ protected:
   virtual void SetLayoutMap() = 0;
   virtual void Finish(bool isWin) = 0;  // pays and records
   virtual const char* ResultScreen(bool isWin) const = 0;
+  virtual bool HoldsEnemiesBehindResult() const { return true; }
 
   Object& LayGround(const std::string& map);  // under everything else
-  void LayGroundOfCampaign();                 // of any map that the player has reached
+  void LayGroundOfCurrentMap();
+  void LayGroundOfCampaign();  // of any map that the player has reached
 
   // One of these, anywhere above the screen; nobody when there are none.
   Ref<BaseEnemy> SpawnOneOf(const std::vector<EnemyID>& kinds, int level);
   static bool IsBattlePassExpLeft();  // today
 
 private:
+  Vec2 castlePlace;  // where it stood when the allies took theirs
+
   void CreateTurret();
   void CreateHeroes();
   void HoldUnits(bool isHeld);

@@ -13,7 +13,7 @@ COMPONENT(GameController)
 
 namespace {
 constexpr float kAboveScreen = .2f;
-constexpr float kSpawnHalfWidth = 2.5f;
+constexpr float kSpawnHalfWidth = 3;
 constexpr float kLaneHalfWidth = .3f;
 
 std::string AnyBattleMusic() {
@@ -48,6 +48,7 @@ void GameController::BeginMode() {
   const Ref<AudioManager> audio = AudioManager::Instance();
   if (audio && !mode->IsOnlyLookedAt()) audio->PlayMusic(AnyBattleMusic());
   if (!mode->OffersPowerUp()) return mode->StartGame();
+  mode->SetPause(true);
   constexpr float kFirstLook = 1;  // seconds; at the field
   After(kFirstLook, [this] { OfferPowerUp(); });
 }
@@ -56,6 +57,7 @@ void GameController::OfferPowerUp() {
   OpenUI<LPowerUp>(UIKey::POWER_UP, [mode = mode](LPowerUp& offer) {
     offer.Open([mode] {
       if (!mode) return;  // he went home
+      mode->SetPause(false);
       for (const Ref<BaseUnit>& ally : mode->Allies()) ally->ReloadStats();
       mode->StartGame();
     });
@@ -99,5 +101,9 @@ Vec2 GameController::GetRandomSpawnPosition() const {
 }
 
 Vec2 GameController::GetSpawnPosition(int lane) const {
-  return {lanes.at(std::size_t(lane)) + chance.Range(-kLaneHalfWidth, kLaneHalfWidth), View::Top() + kAboveScreen};
+  return GetLanePosition(lane) + Vec2{chance.Range(-kLaneHalfWidth, kLaneHalfWidth), 0};
+}
+
+Vec2 GameController::GetLanePosition(int lane) const {
+  return {lanes.at(std::size_t(lane)), View::Top() + kAboveScreen};
 }

@@ -39,9 +39,10 @@ public:
   void CollectGold(float value) { goldCollected += std::max(value, 0.f); }
   void CollectExp(float value) { expCollected += std::max(value, 0.f); }
 
-  // Above the upper edge of the screen, anywhere or on a lane.
+  // Above the upper edge of the screen, anywhere, near the middle of a lane, or right on it.
   Vec2 GetRandomSpawnPosition() const;
   Vec2 GetSpawnPosition(int lane) const;
+  Vec2 GetLanePosition(int lane) const;
 
   FIELDS(modes, lanes)
   void OnCreate() override;

@@ -74,7 +74,7 @@ Routine ModeBoss::SendBosses() {
   const std::vector<EnemyID> met = CampaignUtils::GetBossesToHunt();
   const int level = std::max(kLeastBossLevel, highestLevel - difficulty.bossLevelsLess);
   for (const auto& [first, last] : difficulty.bossLanes) {
-    const Vec2 place = GameController::Instance()->GetSpawnPosition(chance.Whole(first, last));
+    const Vec2 place = GameController::Instance()->GetLanePosition(chance.Whole(first, last));
     const EnemyID kind = met[std::size_t(chance.Index(int(met.size())))];
     bosses.emplace_back(BaseEnemy::Spawn(kind, object, {.place = place, .level = level}));
   }

@@ -100,12 +100,15 @@ void ModeCampaign::OnEnemyDie(const BaseUnit& enemy) {
   ++countEnemyDie;
   if (stage->id != 101 || TutorialController::IsActivating()) return;
   if (countEnemyDie >= 2 && !Battle().isAutoFire) TutorialController::Begin(TutorialType::SWITCH_AUTO_MODE);
-  if (countEnemyDie >= 5) TutorialController::Begin(TutorialType::USE_SKILL_TURRET);
+  if (countEnemyDie >= 5 && !TutorialController::IsActivating())
+    TutorialController::Begin(TutorialType::USE_SKILL_TURRET);
 }
 
-// The way leads over the home screen, where the team can change. Who has nobody to choose from fights on at once.
+// After a defeat the way leads over the home screen, where the team can change. Who comes from the pause, or has nobody
+// to choose from, fights on at once.
 void ModeCampaign::Replay() {
-  if (Battle().isPlayingCampaignHard || GameData::userData.heroes.acquired.empty()) return BaseMode::Replay();
+  if (!isEndMode || Battle().isPlayingCampaignHard || GameData::userData.heroes.acquired.empty())
+    return BaseMode::Replay();
   DynamicValue::Instance().homeNavigation = HomeNavigation::REPLAY_CAMPAIGN;
   BackToHome();
 }

@@ -43,6 +43,7 @@ protected:
   void SetLayoutMap() override { LayGround("lane_gold"); }
   void Finish(bool isWin) override;
   const char* ResultScreen(bool) const override { return UIKey::GAME_RESULT_GOLD_FARM; }
+  bool HoldsEnemiesBehindResult() const override { return false; }
 
 private:
   const int maximumGold = CampaignUtils::GetIdleGold(kHoursOfGold), maximumExp = CampaignUtils::GetIdleExp(kHoursOfExp);

@@ -15,8 +15,7 @@ COMPONENT(ModeIdle)
 namespace {
 constexpr int kAllyLevel = 21;
 constexpr float kBesideScreen = 1;
-constexpr float kBeforeFront = .7f;      // how far before the foremost hero enemies stop
-constexpr std::size_t kMostEnemies = 7;  // more would hide each other
+constexpr std::size_t kMostEnemies = 31;
 
 bool IsEventOn() { return MasterInfo::GetAppStatus() == AppStatus::NORMAL && GameConfig::Instance()->enableEventTheme; }
 
@@ -47,12 +46,6 @@ void ModeIdle::CreateCastle() {
   castle = map->castle;
   castle->Init(0);
   castle->Renew();
-
-  float foremost = castle->TurretPosition().x;
-  for (const auto& [slot, hero] : DynamicValue::Instance().playerTeamData.heroes)
-    foremost = std::max(foremost, castle->HeroPosition(slot).x);
-  Object& front = castle->object.Part("front");  // what they run into
-  front.SetWorld({foremost + kBeforeFront, front.World().y});
 }
 
 void ModeIdle::SetPaused(bool isPaused) {
@@ -79,10 +72,10 @@ bool ModeIdle::IsCrowded() const { return GameController::Instance()->GetEnemies
 // The more there are to beat them, the stronger they come: most fall on their way.
 int ModeIdle::EnemyLevel() const {
   switch (heroes.size() + (turret ? 1 : 0)) {
-    case 2: return 3;
-    case 3: return looks.Whole(4, 6);
-    case 4: return looks.Whole(6, 8);
-    case 5: return looks.Whole(7, 10);
+    case 2: return 10;
+    case 3: return looks.Whole(10, 24);
+    case 4: return looks.Whole(25, 35);
+    case 5: return looks.Whole(40, 45);
     default: return 1;
   }
 }

@@ -21,7 +21,7 @@ public:
   void OnFrame() override;
 
 protected:
-  void SetLayoutMap() override { LayGroundOfCampaign(); }
+  void SetLayoutMap() override { LayGroundOfCurrentMap(); }
   void Finish(bool isWin) override;
   const char* ResultScreen(bool) const override;
 

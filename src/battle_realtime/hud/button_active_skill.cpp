@@ -56,7 +56,7 @@ void ButtonActiveSkill::ShowCooldown() {
   if (!isResting) return;
   const auto left = float(cooldownEnds - Time::now);
   wait->sprite = Format("skill/sweep?value={0}", std::ceil(left / cooldownLength * kSweepSteps) / kSweepSteps);
-  seconds->text = Format("{0}", int(std::ceil(left)));
+  seconds->text = Format("{0:f1}", left);
 }
 
 // ---- its use
@@ -74,7 +74,7 @@ void ButtonActiveSkill::Release(Vec2 place) {
 }
 
 void ButtonActiveSkill::OnTap(const Finger&) {
-  if (IsCooldown()) return;
+  if (IsCooldown() || (IsAimed() && TutorialController::IsActivating())) return;  // a lesson says it better
   if (IsAimed()) return UIManager::Instance()->ShowTooltips(Localize("Drag it to where it shall hit."));
   TutorialController::Next();
   Release({});

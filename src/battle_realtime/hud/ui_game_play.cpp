@@ -31,6 +31,7 @@ COMPONENT(UIGamePlay)
 
 namespace {
 constexpr int kFirstStageWithPause = 103, kFirstStageWithRescue = 103;
+constexpr int kKillsByHand = 2;
 constexpr std::size_t kTurretSlot = 4;   // of the skills' buttons, after the heroes'
 constexpr float kProgressPerSecond = 4;  // the share of what is missing that the bar catches up
 
@@ -57,6 +58,7 @@ void UIGamePlay::Initialize() {
   CampaignStage() > 0 ? ShowStage() : ShowModeName();
   CreateSkillButtons();
   ShowAutoFire();
+  HideAutoFireAtFirst();
   txCostGemRechargeMp->text = Format("{0}", mode->castle->GetCostRechargeMp());
   btPause->object.SetShown(MayPause());
   ShowPartsOfMode();
@@ -83,7 +85,7 @@ void UIGamePlay::ShowModeName() {
   txModeInfo->object.Parent()->Hide();
   plateMode->Show();
   txModeName->text = GetModeName(battle.curGameMode);
-  if (battle.curGameMode == GameMode::BOSS && battle.isBossHard) txModeName->color = colorModeHard;
+  if (battle.curGameMode == GameMode::BOSS) txModeName->color = battle.isBossHard ? colorModeHard : colorBossHunting;
 }
 
 void UIGamePlay::ShowPartsOfMode() {
@@ -130,6 +132,17 @@ void UIGamePlay::HideUntilLesson(ButtonActiveSkill& button, TutorialType lesson)
   });
 }
 
+// In the first stage the player aims by hand, until he has seen how that works.
+void UIGamePlay::HideAutoFireAtFirst() {
+  if (CampaignStage() != 101 || DynamicValue::Instance().isPlayingCampaignHard ||
+      !GameConfig::Instance()->isEnableTutorial)
+    return;
+  btAuto->object.Hide();
+  Listen(EventID::EnemyDie, *this, [this] {
+    if (++countEnemyDie == kKillsByHand) btAuto->object.Show();
+  });
+}
+
 // ---- what changes during the battle
 void UIGamePlay::UpdateCastle() {
   const BaseCastle& castle = *mode->castle;
@@ -138,7 +151,7 @@ void UIGamePlay::UpdateCastle() {
   txRemainingHp->text = OfMost(castle.hp, castle.stats.maxHp);
   txRemainingMp->text = OfMost(castle.mp, castle.stats.maxMp);
   shield->value = castle.ShieldPercent();
-  shield->object.SetShown(shield->value > 0);
+  shield->object.SetShown(castle.HasShieldSkill());
   ShowCastleSkills();
 }
 

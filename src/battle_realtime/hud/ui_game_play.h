@@ -21,10 +21,10 @@ public:
   Ref<SkillAimView> skillAim;  // for the skills' buttons
   Ref<Object> groupCastleInfo;
 
-  FIELDS(txGems, txGoldCollected, icGold, txModeInfo, plateMode, txModeName, colorModeHard, txTime, groupTime,
-         groupGold, uiWorldBoss, icPowerUp, btPause, popupPause, progressSpawn, icBoss, uiWarningBoss, btRescue,
-         areaControlTurret, btAuto, btRecharge, txCostGemRechargeMp, hp, txRemainingHp, mp, txRemainingMp, shield,
-         castleSkills, skillButton, skillAim, AS(groupCastleInfo, "wall"))
+  FIELDS(txGems, txGoldCollected, icGold, txModeInfo, plateMode, txModeName, colorModeHard, colorBossHunting, txTime,
+         groupTime, groupGold, uiWorldBoss, icPowerUp, btPause, popupPause, progressSpawn, icBoss, uiWarningBoss,
+         btRescue, areaControlTurret, btAuto, btRecharge, txCostGemRechargeMp, hp, txRemainingHp, mp, txRemainingMp,
+         shield, castleSkills, skillButton, skillAim, AS(groupCastleInfo, "wall"))
   void OnCreate() override;
   void OnLateFrame() override;
 
@@ -41,9 +41,9 @@ private:
   Ref<Button> btPause, btAuto, btRecharge;
   Ref<AreaControlTurret> areaControlTurret;
   Ref<PopupPause> popupPause;
-  Color colorModeHard;
+  Color colorModeHard, colorBossHunting;
   Ref<BaseMode> mode;  // none until everybody is there
-  int countRechargeMp = 0;
+  int countRechargeMp = 0, countEnemyDie = 0;
 
   void Initialize();
   int CampaignStage() const;  // 0 in all other battles
@@ -53,6 +53,7 @@ private:
   void CreateSkillButtons();
   void CreateButtonSkill(const BaseUnit& unit, std::size_t slot, const std::string& color);
   void HideUntilLesson(ButtonActiveSkill& button, TutorialType lesson);
+  void HideAutoFireAtFirst();
   void UpdateCastle();
   void ShowCastleSkills();
   void WarnOfBoss();

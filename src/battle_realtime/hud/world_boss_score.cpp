@@ -1,7 +1,6 @@
 // The score of the battle against the world boss: the way to the next chest, the chests won, and its rage.
 #include "battle_realtime/controller/game_controller.h"
 #include "battle_realtime/controller/mode_world_boss.h"
-#include "core/shown_numbers.h"
 #include "engine/ui/bar.h"
 
 namespace {
@@ -15,7 +14,7 @@ public:
     const auto& mode = battle->mode->object.Get<ModeWorldBoss>();
     const long next = mode.NextMilestone();
     progress->value = next > 0 ? float(double(mode.score) / double(next)) : 1;
-    txScore->text = next > 0 ? ToShortString(mode.score) + " / " + ToShortString(next) : Format("{0:n0}", mode.score);
+    txScore->text = next > 0 ? Format("{0:n0}/{1:n0}", mode.score, next) : Format("{0:n0}", mode.score);
     txChests->text = Format("{0}", mode.ChestsWon());
     txRage->text = Format("{0}", mode.Rage());
   }

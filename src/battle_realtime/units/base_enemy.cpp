@@ -26,7 +26,8 @@ constexpr float kTextHeight = .5f;                          // over the middle o
 constexpr float kBodyWidth = .5f, kBodyHeight = .8f;        // shares of the puppet's height
 constexpr float kBarDistance = .1f;
 constexpr float kLeft = 90, kDown = 180;  // degrees
-constexpr float kNearestIdleShot = 1.1f, kFarthestIdleShot = 1.6f, kIdleBulletSize = .5f;
+constexpr float kNearestIdleShot = 2.5f, kFarthestIdleShot = 3.4f, kIdleBulletSize = .5f;
+constexpr float kIdleHpShare = .16f;  // behind the home screen they come at twice the level of the heroes there
 constexpr float kOrdersInWorldUnit = 10;
 constexpr int kFlyingOrder = 300;  // still below the bars
 
@@ -130,6 +131,12 @@ void BaseEnemy::LoadStaticModifiers() {
     AddModifier({StatsModifierType::MAX_HP_PERCENT, MoreHpInHardMode()});
 }
 
+Stats BaseEnemy::CalculateCurrentStats() const {
+  Stats current = StatsUtils::CalculateEnemyStats(EnemyID(id), level, modifiers);
+  if (GameController::IsIdleFight()) current.maxHp *= kIdleHpShare;
+  return current;
+}
+
 float BaseEnemy::AdjustDamageByEnemyType(float damage, const Stats& attacker) const {
   return type == EnemyType::NORMAL ? damage : damage * (1 + std::max(attacker.extraDamageToBoss, 0.f));
 }
@@ -184,7 +191,7 @@ void BaseEnemy::AdjustSortingOrder() {
 
 void BaseEnemy::UpdateAttack() {
   if (currentState != UnitState::ATTACK) return;
-  const float rest = (stats.AttackRate() + timeRelax) / GameController::Instance()->enemyFireRateTimeScale;
+  const float rest = SecondsBetweenAttacks() / GameController::Instance()->enemyFireRateTimeScale;
   if (HasPassed(lastTimeAttack, rest)) BeginAttack();
 }
 

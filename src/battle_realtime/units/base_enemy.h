@@ -41,6 +41,7 @@ public:
             firePoint, timeRelax, isFlying, crash, body, statusBar)
 
 protected:
+  Ref<Body> body;  // what bullets hit
   Ref<StatusBar> statusBar;
   double lastTimeAttack = 0;  // when the last attack clip ended
   std::string animMove = "walk";
@@ -56,9 +57,7 @@ protected:
   ShakeKind crash = ShakeKind::NONE;  // of who runs into the castle: one hit, of which it dies
 
   void LoadStaticModifiers() override;
-  Stats CalculateCurrentStats() const override {
-    return StatsUtils::CalculateEnemyStats(EnemyID(id), level, modifiers);
-  }
+  Stats CalculateCurrentStats() const override;
   float AdjustDamageByEnemyType(float damage, const Stats& attacker) const override;
 
   // ---- what attacks are made of. Damage is in hits of its attack
@@ -68,6 +67,7 @@ protected:
 
   virtual void UpdateMove();
   virtual void UpdateAttack();
+  virtual float SecondsBetweenAttacks() const { return stats.AttackRate() + timeRelax; }
   virtual std::string NextAttackClip();  // any of listAnimAttack
   bool IsAttack(const std::string& clip) const;
   virtual void ReleaseNormalAttack();                  // at the attack clip's mark
@@ -88,7 +88,6 @@ protected:
   void PlaySfxDie() override;
 
 private:
-  Ref<Body> body;  // what bullets hit
   const Vec2 modelScale = object.scale;
   Vec2 heading{0, -1};
 

@@ -28,6 +28,8 @@ Ref<BaseCastle> BaseCastle::Instance() {
 
 bool BaseCastle::IsLobby() const { return GameController::IsIdleFight(); }
 
+float BaseCastle::Front() const { return object.World().y + object.Get<Body>().size.y / 2; }
+
 void BaseCastle::Init(int unitId) {
   BaseUnit::Init(unitId);
   if (IsLobby()) return;

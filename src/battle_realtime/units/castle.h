@@ -33,12 +33,14 @@ public:
   // ---- what it does by itself (castle_skills.cpp)
   const std::vector<const BaseSkillData*>& Skills() const { return skills; }  // those that its level has opened
   bool IsSpent(const BaseSkillData& skill) const;                             // it does not come again in this battle
+  bool HasShieldSkill() const { return skillShield; }
   float ShieldPercent() const { return maxShield > 0 ? shield / maxShield : 0; }
 
   // Fills the MP for gems; more of them the further the player has come, none in a trial.
   int GetCostRechargeMp() const;
   bool RechargeMp();  // false when they are full or the gems are too few; players are told
 
+  float Front() const;  // the world's y at which the lane ends
   Vec2 TurretPosition() const { return turretPosition->World(); }
   Vec2 HeroPosition(int slot) const { return heroPosition.at(std::size_t(slot))->World(); }
 

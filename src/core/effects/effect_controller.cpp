@@ -69,10 +69,15 @@ void EffectController::SpawnGold(Vec2 place, float value) {
 
 // ---- texts
 void EffectController::ShowTextDamage(Vec2 place, const HitResult& hit) {
-  if (hit.isCrit) return texts->Show(place, "<sprite=💥> Critical", {.style = "crit", .isBig = true, .isAbove = true});
-  if (!hit.isIgnoreDefense) return texts->Show(place, Format("{0:n0}", long(hit.damage)), {.style = StyleOf(hit.type)});
-  if (hit.IsDamageOverTime()) return texts->Show(place, Format("{0:n0}", long(hit.damage)), {.style = "damage"});
-  texts->Show(place, Format("<sprite=🔪> {0:n0}", long(hit.damage)), {.style = "pierce", .isBig = true});
+  constexpr float kOnLane = .55f;  // its figures are small and stand close: a text must not hide them
+  const auto show = [&](std::string_view text, FloatingText look) {
+    look.scale = kOnLane;
+    texts->Show(place, text, look);
+  };
+  if (hit.isCrit) return show("<sprite=💥> Critical", {.style = "crit", .isBig = true, .isAbove = true});
+  if (!hit.isIgnoreDefense) return show(Format("{0:n0}", long(hit.damage)), {.style = StyleOf(hit.type)});
+  if (hit.IsDamageOverTime()) return show(Format("{0:n0}", long(hit.damage)), {.style = "damage"});
+  show(Format("<sprite=🔪> {0:n0}", long(hit.damage)), {.style = "pierce", .isBig = true});
 }
 
 void EffectController::ShowTextDamage(Vec2 place, const HitResultTB& hit) {

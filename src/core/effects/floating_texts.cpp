@@ -15,12 +15,13 @@ void FloatingTexts::Show(Vec2 world, std::string_view text, const FloatingText& 
 }
 
 std::shared_ptr<FloatingTexts::Line> FloatingTexts::FindLine(std::string_view text, const FloatingText& look) {
-  key.assign(text).append(look.isBig ? "\n+" : "\n").append(look.style);
+  key.assign(text).append(look.isBig ? "\n+" : "\n").append(look.style).push_back(char(look.scale * 100));
   if (look.color)
     for (float part : {look.color->r, look.color->g, look.color->b}) key.push_back(char(int(part * 255)));
   if (const auto* known = lines.Find(key)) return *known;
-  Line line{std::string(text),
-            {.style = std::string(look.style), .size = look.isBig ? bigSize : size, .color = look.color}};
+  Line line{
+      std::string(text),
+      {.style = std::string(look.style), .size = (look.isBig ? bigSize : size) * look.scale, .color = look.color}};
   return lines.Add(key, std::make_shared<Line>(std::move(line)), 1);
 }
 

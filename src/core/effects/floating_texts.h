@@ -14,6 +14,7 @@ struct FloatingText {
   bool isBig = false;          // as critical hits are
   std::optional<Color> color;  // instead of the style's
   bool isAbove = false;        // drawn over the others
+  float scale = 1;
 };
 
 class FloatingTexts : public Visual {

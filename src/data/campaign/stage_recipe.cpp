@@ -21,7 +21,9 @@ private:
   }
   EnemyID Choose(EnemyCategory who) const;
   CampaignSpawnWaveData MakeWave(const std::vector<StagePlan::Group>& groups);
+  void AddGroup(const StagePlan::Group& group, EnemyID id, CampaignSpawnWaveData& to) const;
   void AddNewcomers(CampaignStageData& to) const;
+  void AddRearguard(CampaignSpawnWaveData& to) const;
   void AddBoss(const StageRecipe::Boss& boss, const StagePlan& escort, CampaignStageData& to);
 
   const StageRecipe& recipe;
@@ -44,28 +46,40 @@ EnemyID StageMaker::Choose(EnemyCategory who) const {
 CampaignSpawnWaveData StageMaker::MakeWave(const std::vector<StagePlan::Group>& groups) {
   CampaignSpawnWaveData wave;
   for (const StagePlan::Group& group : groups) {
-    const int count = std::max(1, group.count * At(recipe.crowd) / 100);
-    wave.groups.push_back({.id = Choose(group.who),
-                           .type = group.isElite ? EnemyType::ELITE : EnemyType::NORMAL,
-                           .level = At(recipe.level),
-                           .timeStart = group.start,
-                           .intervalSpawn = group.every,
-                           .totalMonsters = group.isElite ? 1 : count,
-                           .lineSpawn = group.lane});
+    AddGroup(group, Choose(group.who), wave);
     ++groupsMade;
   }
   return wave;
 }
 
+// A greater crowd comes in the same time. On a lane it takes the neighbouring ones too, or they would hide each other.
+void StageMaker::AddGroup(const StagePlan::Group& group, EnemyID id, CampaignSpawnWaveData& to) const {
+  constexpr int kCrowdOfAFile = 130, kMostFiles = 3;
+  const int crowd = group.isElite ? 100 : At(recipe.crowd), count = std::max(1, group.count * crowd / 100);
+  const bool isOnLane = group.lane != LineSpawn::NONE;
+  const int files = isOnLane ? std::clamp(crowd / kCrowdOfAFile, 1, std::min(kMostFiles, count)) : 1;
+  const int leftmost = std::clamp(int(group.lane) - files / 2, 0, int(LineSpawn::LINE6) + 1 - files);
+  const float every = group.every * 100 / float(crowd);
+  for (int file = 0; file < files; ++file)
+    to.groups.push_back({.id = id,
+                         .type = group.isElite ? EnemyType::ELITE : EnemyType::NORMAL,
+                         .level = At(recipe.level),
+                         .timeStart = group.start + every * float(file),
+                         .intervalSpawn = every * float(files),
+                         .totalMonsters = group.isElite ? 1 : (count + files - 1 - file) / files,
+                         .lineSpawn = isOnLane ? LineSpawn(leftmost + file) : LineSpawn::NONE});
+}
+
 void StageMaker::AddNewcomers(CampaignStageData& to) const {
   for (const StageRecipe::Newcomer& enemy : recipe.enemies)
     if (enemy.stage == stage && stage > 1)
-      to.waves.push_back({.groups = {{.id = enemy.id,
-                                      .level = At(recipe.level),
-                                      .timeStart = 1,
-                                      .intervalSpawn = 2.5f,
-                                      .totalMonsters = 3,
-                                      .lineSpawn = LineSpawn::LINE3}}});
+      AddGroup({.count = 3, .every = 1.5f, .lane = LineSpawn::LINE3}, enemy.id, to.waves.emplace_back());
+}
+
+void StageMaker::AddRearguard(CampaignSpawnWaveData& to) const {
+  if (const int level = At(recipe.rearguardLevel); level > 0)
+    to.groups.push_back(
+        {.id = Choose(EnemyCategory::TANKER), .level = level, .timeStart = 1, .lineSpawn = LineSpawn::LINE3});
 }
 
 void StageMaker::AddBoss(const StageRecipe::Boss& boss, const StagePlan& escort, CampaignStageData& to) {
@@ -87,6 +101,7 @@ CampaignStageData StageMaker::Make(int id, const StagePlan& plan, const StagePla
   made.id = id;
   AddNewcomers(made);
   for (const auto& groups : plan.waves) made.waves.push_back(MakeWave(groups));
+  AddRearguard(made.waves.back());
   for (const StageRecipe::Boss& boss : recipe.bosses)
     if (boss.stage == stage) AddBoss(boss, escort, made);
 

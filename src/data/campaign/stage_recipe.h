@@ -51,8 +51,10 @@ struct StageRecipe {
   std::vector<Gift> gifts;
   std::vector<GearDropData> gearDropData;
   Rise level{1, 1};
+  // Of one heavy enemy who follows the crowd; 0: none. Boss hunting and gold farming go by a stage's highest level.
+  Rise rearguardLevel{};
   Rise crowd{100, 100};  // percent of a plan's counts
   Rise gold{}, expAccount{}, goldPerMinute{}, expAccountPerMinute{}, tokenPerHour{};
-  FIELDS(enemies, plans, bosses, gifts, gearDropData, level, crowd, gold, expAccount, goldPerMinute,
+  FIELDS(enemies, plans, bosses, gifts, gearDropData, level, rearguardLevel, crowd, gold, expAccount, goldPerMinute,
          expAccountPerMinute, tokenPerHour)
 };

@@ -75,7 +75,11 @@ std::vector<EnemyID> EnemiesAhead() {
     default: break;
   }
   const CampaignStageData* stage = GameData::staticData.campaign->GetStageData(Battle().lastPlayedCampaignStage);
-  return stage ? stage->enemyIDs : std::vector<EnemyID>();
+  if (!stage) return {};
+  std::vector<EnemyID> ahead = stage->enemyIDs;
+  for (const GroupSpawnData& group : stage->waves.back().groups)
+    if (group.type == EnemyType::BOSS) ahead.push_back(group.id);
+  return Latest(ahead, 5);
 }
 
 // The one behind the home screen.

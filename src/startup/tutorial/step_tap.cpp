@@ -10,18 +10,22 @@
 #include "startup/tutorial/tutorial_controller.h"
 
 namespace {
-constexpr float kPatience = 4;  // real seconds without the target
+constexpr float kPatience = 4;    // real seconds without the target
+constexpr float kFingertip = 44;  // canvas units from the hand's middle
 
 class TutorialStepTap : public TutorialStep {
 public:
-  std::string target;  // as playthroughs name it
-  std::string unless;  // where this shows, the player has done it already
-  float textAt = 0;    // where the text stands, from the middle of the screen; 0: near the target
-  FIELDS_OF(TutorialStep, target, unless, textAt, pointer, AS(shades, "shade"), focus, hand)
+  std::string target;           // as playthroughs name it
+  std::string unless;           // where this shows, the player has done it already
+  float textAt = 0;             // where the text stands, from the middle of the screen; 0: near the target
+  std::optional<Vec2> dragsTo;  // the hand takes the target there, again and again, and nothing is shaded
+  FIELDS_OF(TutorialStep, target, unless, textAt, dragsTo, pointer, AS(shades, "shade"), focus, hand)
 
   bool IsAsking() const override { return pointer->Shown(); }
   void OnEnable() override {
-    missing = 0;
+    missing = dragged = 0;
+    if (dragsTo)
+      for (const Ref<Area>& shade : shades) shade->tint.a = 0;
     Look();
   }
   void OnFrame() override { Look(); }
@@ -33,6 +37,7 @@ private:
   Ref<Object> hand;
   Ref<Object> found;
   float missing = 0;  // real seconds
+  float dragged = 0;  // real seconds since the hand set out
 
   void Look() {
     const Sight sight = FindTappable(target);
@@ -44,6 +49,16 @@ private:
     if (!canTap) return;
     if (found != sight.object) Take(*sight.object);
     PointAt(*found);
+    if (dragsTo) ShowDrag();
+  }
+
+  void ShowDrag() {
+    constexpr float kRest = .5f, kWay = 1;  // real seconds: at each end, and between them
+    dragged = std::fmod(dragged + Time::realFrame, kRest + kWay + kRest);
+    const float part = std::clamp((dragged - kRest) / kWay, 0.f, 1.f);
+    const Vec2 from = focus->object.position;
+    hand->angle = 0;
+    hand->position = from + (*dragsTo - from) * part - Vec2{0, kFingertip};
   }
 
   bool IsDone(const Object* widget) const {
@@ -64,8 +79,8 @@ private:
   }
 
   void PointAt(const Object& widget) {
-    constexpr float kMargin = 10, kFar = 2000;        // canvas units; far is beyond every screen
-    constexpr float kFingertip = 44, kLowest = -420;  // below that the hand points down
+    constexpr float kMargin = 10, kFar = 2000;  // canvas units; far is beyond every screen
+    constexpr float kLowest = -420;             // below that the hand points down
     constexpr float kTextDistance = 270, kHighest = 380;
     const Box box = BoxOf(widget).Moved(widget.position);
     const Vec2 low = OnPixels(object.ToLocal(widget.Parent()->ToWorld(box.low)) - Vec2{kMargin, kMargin});

@@ -1,0 +1,73 @@
+// What a reasonable player brings to the lane and does there, for the campaign's bot and the bench.
+#pragma once
+#include "battle_realtime/controller/game_controller.h"
+#include "battle_realtime/hud/button_active_skill.h"
+#include "battle_realtime/hud/ui_game_play.h"
+#include "data/units/static_unit_data.h"
+#include "data/user_data.h"
+#include "engine/draw/view.h"
+
+struct TeamLevels {
+  int heroes, turret, castle;
+};
+
+// From the third map on: a fifth above the levels with which growth_table ends each map, and on a line between them.
+inline TeamLevels TeamThatKeptUp(int stageId) {
+  constexpr TeamLevels kAtEndOfMap[] = {{27, 22, 13},  {42, 35, 20},   {62, 53, 31},   {91, 76, 46},
+                                        {115, 96, 60}, {145, 124, 77}, {187, 157, 100}};
+  constexpr int kFirstMap = 3, kStages = 40;
+  const TeamLevels &from = kAtEndOfMap[stageId / 100 - kFirstMap], &to = kAtEndOfMap[stageId / 100 - kFirstMap + 1];
+  const auto now = [&](int TeamLevels::* level) {
+    return from.*level + (to.*level - from.*level) * (stageId % 100) / kStages;
+  };
+  return {now(&TeamLevels::heroes), now(&TeamLevels::turret), now(&TeamLevels::castle)};
+}
+
+// The strongest heroes, as many as the castle has room for.
+inline void LineUp() {
+  UserData& user = GameData::userData;
+  SaveTeamData team = user.profile.GetLastPlayedTeam();
+  team.heroes.clear();
+  int slot = 0;
+  for (const UserHero* hero : user.heroes.GetHighestLevelHeroes(user.castle.GetAvailableHeroSlots()))
+    team.heroes[slot++] = HeroID(hero->id);
+  user.profile.SaveLastPlayedTeam(team);
+}
+
+inline Quality LowestQuality(int level) {
+  int quality = 0;
+  while (GameData::staticData.units->GetQualityData(Quality(quality)).maxLevelUpgrade < level) ++quality;
+  return Quality(quality);
+}
+
+// Four plain heroes and the first turret.
+inline void GrowTo(const TeamLevels& levels) {
+  UserData& user = GameData::userData;
+  user.heroes.acquired.clear();
+  for (const HeroID hero : {HeroID::DALTON, HeroID::PAVEL, HeroID::ALLERIA, HeroID::MAREK})
+    user.heroes.ReceiveHero(hero, LowestQuality(levels.heroes), levels.heroes);
+  user.turrets.acquired.clear();
+  user.turrets.ReceiveTurret(TurretID::BALISTA, LowestQuality(levels.turret), levels.turret);
+  user.castle.level = levels.castle;
+  LineUp();
+}
+
+// Above this the counters and the stage's plate hide the lane.
+inline float LowerEdgeOfHud() { return View::Top() - (View::Top() - View::Bottom()) / 10; }
+
+// All that are ready, at the foremost enemy that he sees.
+inline void CastSkills() {
+  Vec2 foremost{0, LowerEdgeOfHud()};
+  for (const Ref<BaseUnit>& enemy : GameController::Instance()->GetEnemies())
+    if (enemy->IsInBattleField() && !enemy->IsDead() && enemy->GetCenterBodyPoint().y < foremost.y)
+      foremost = enemy->GetCenterBodyPoint();
+  if (foremost.y >= LowerEdgeOfHud()) return;
+  const Finger finger{.pixel = View::ToPixels(foremost)};
+  for (ButtonActiveSkill* button : UIGamePlay::Instance()->object.FindBelow<ButtonActiveSkill>()) {
+    if (!button->object.Shown()) continue;
+    if (!button->TakesDrag({}))
+      button->OnTap(finger);
+    else
+      button->OnDragStart(finger), button->OnDrop(finger);
+  }
+}
