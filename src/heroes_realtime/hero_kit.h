@@ -23,7 +23,14 @@
 #include "core/audio_tag.h"
 #include "core/camera_controller.h"
 #include "core/facing.h"
+#include "core/named_numbers.h"
 #include "core/pooling_controller.h"
 #include "data/units/static_unit_data.h"
 #include "heroes_realtime/base/base_hero.h"
 #include "heroes_realtime/base/focus.h"
+#include "heroes_realtime/base/hero_effects.h"
+
+// Lets a skill's text name modifiers that are not its own unit's at all times: "{ATTACK_PERCENT%}".
+inline void NameModifiers(const StatsModifiers& modifiers, NamedNumbers& numbers) {
+  for (const StatsModifier& modifier : modifiers) numbers.Add(NameOf(modifier.type), modifier.value);
+}

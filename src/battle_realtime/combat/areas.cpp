@@ -5,7 +5,6 @@
 #include "engine/contacts/body.h"
 
 namespace {
-constexpr std::size_t kMost = 20;
 constexpr float kLaneWidth = 10;
 
 Enemies UnitsOf(const std::vector<Body*>& bodies) {
@@ -16,21 +15,24 @@ Enemies UnitsOf(const std::vector<Body*>& bodies) {
 }
 }  // namespace
 
-Enemies EnemiesWithin(Vec2 centre, float radius) {
-  return UnitsOf(BodiesInCircle(centre, radius, BattleLayer::BODY_ENEMY, kMost));
+Enemies EnemiesWithin(Vec2 centre, float radius, std::size_t most) {
+  return UnitsOf(BodiesInCircle(centre, radius, BattleLayer::BODY_ENEMY, most));
 }
 
-Enemies EnemiesAround(const BaseUnit& enemy, float radius) {
-  Enemies others = EnemiesWithin(enemy.GetCenterBodyPoint(), radius);
+Enemies EnemiesAround(const BaseUnit& enemy, float radius, std::size_t most) {
+  Enemies others = EnemiesWithin(enemy.GetCenterBodyPoint(), radius, most);
   std::erase_if(others, [&](const Ref<BaseUnit>& other) { return other.Get() == &enemy; });
+  others.resize(std::min(others.size(), most - 1));
   return others;
 }
 
-Enemies EnemiesInBox(Vec2 centre, Vec2 size, float angle) {
-  return UnitsOf(BodiesInBox(centre, size, angle, BattleLayer::BODY_ENEMY, kMost));
+Enemies EnemiesInBox(Vec2 centre, Vec2 size, float angle, std::size_t most) {
+  return UnitsOf(BodiesInBox(centre, size, angle, BattleLayer::BODY_ENEMY, most));
 }
 
-Enemies EnemiesInBand(float y, float height) { return EnemiesInBox({0, y}, {kLaneWidth, height}); }
+Enemies EnemiesInBand(float y, float height, std::size_t most) {
+  return EnemiesInBox({0, y}, {kLaneWidth, height}, 0, most);
+}
 
 void HitAll(const Enemies& enemies, const AttackData& attack, std::string_view impact) {
   for (const Ref<BaseUnit>& enemy : enemies) {

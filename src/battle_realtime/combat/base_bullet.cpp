@@ -34,6 +34,8 @@ void BaseBullet::Launch(const Shot& shot) {
   target = shot.target;
   speed = moveSpeed * shot.speedMultiply;
   isPiercing = shot.isPiercing;
+  afterHit = shot.afterHit;
+  startUnit = shot.startUnit;
   scaleImpact = 1;
   object.layer = LayerFor(*attack.attacker);
   object.angle = shot.target ? AngleFromUp(shot.target->GetCenterBodyPoint() - shot.from) + shot.turn : shot.angle;
@@ -56,10 +58,12 @@ bool BaseBullet::IsOffScreen() const {
 
 void BaseBullet::OnEnter(Body& other) {
   BaseUnit& victim = *other.object.FindAbove<BaseUnit>();
+  if (&victim == startUnit.Get()) return;
   const bool isOnCastle = object.layer == BattleLayer::BULLET_ENEMY;  // it is wide: the hit shows where it lands
   const Vec2 place = isOnCastle ? object.World() : victim.GetCenterBodyPoint();
   Hit(victim);
-  if (isOnCastle && shakeType != ShakeKind::NONE) CameraController::Instance()->AddShake(shakeType);
+  if (afterHit) afterHit(*this, victim);
+  if (shakeType != ShakeKind::NONE) CameraController::Instance()->AddShake(shakeType);
   ShowImpact(place);
   if (!isPiercing) object.Hide();
 }

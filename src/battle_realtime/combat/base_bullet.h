@@ -11,6 +11,8 @@
 
 class BaseBullet : public Projectile {
 public:
+  using AfterHit = std::function<void(BaseBullet& bullet, BaseUnit& victim)>;
+
   struct Shot {
     Vec2 from;
     float angle = 0;  // without a target; 0 is up, degrees counter-clockwise
@@ -19,9 +21,12 @@ public:
     float turn = 0;        // degrees away from there, as in a fan of several
     float speedMultiply = 1;
     bool isPiercing = false;  // hits all on its way
+    AfterHit afterHit;        // what else it does with each whom it hits
+    Ref<BaseUnit> startUnit;  // in whom it has split off another: it never hits that one
   };
   static BaseBullet& Fire(const std::string& model, const Shot& shot);
 
+  AttackData attack;
   float scaleImpact = 1;
   FIELDS(moveSpeed, yOffset, outScreenOffset, impact, sfxImpact, shakeType)
 
@@ -29,7 +34,6 @@ public:
   void OnEnter(Body& other) override;
 
 protected:
-  AttackData attack;
   Ref<BaseUnit> target;  // none when it was fired into the blue
   float speed = 0;       // world units a second
   bool isPiercing = false;
@@ -45,7 +49,9 @@ private:
   float outScreenOffset = 1;  // how far off the screen it is given up
   std::string impact = "effects/hit";
   std::string sfxImpact;
-  ShakeKind shakeType = ShakeKind::NONE;  // when it hits the castle
+  ShakeKind shakeType = ShakeKind::NONE;  // when it hits
+  AfterHit afterHit;
+  Ref<BaseUnit> startUnit;
 
   bool IsOffScreen() const;
 };

@@ -11,7 +11,11 @@ struct Volley {
   float step = 5;              // ... with so many degrees between two
   std::optional<Vec2> toward;  // none: its target
   float speedMultiply = 1;
-  bool isPiercing = false;
+  bool isPiercing = false;  // all of them ...
+  float ratePierce = 0;     // ... or each by this chance
+  bool isCentred = true;    // else one of an even number flies at the aim, and one more to its right than to its left
+  BaseBullet::AfterHit afterHit;
+  std::function<void(BaseBullet&, int index)> prepare;  // makes one differ from the others; 0 is the rightmost
 };
 
 class BasePlayer : public BaseUnit {
@@ -50,10 +54,14 @@ protected:
   virtual void OnBattleBegins() {}               // all allies are there
 
   // ---- what kits do (kit_moves.cpp)
-  void Shoot(const AttackData& attack, const Volley& volley = {});      // from the tip of its weapon
-  void ShootThree(AttackData attack, float sides, Volley volley = {});  // the outer two do that share of the damage
-  void ShootRow(float y, int bullets, const std::string& model, const AttackData& attack);  // all across, up the lane
-  void Burst(const BaseUnit& victim, int shards, float attacks);       // pierce all around whom it has hit
+  void Shoot(const AttackData& attack, const Volley& volley = {});  // from the tip of its weapon
+  void ShootThree(const AttackData& middle, const AttackData& sides, Volley volley = {});
+  // All across the screen but for so much at its edges, piercing, up the lane.
+  void ShootRow(float y, int bullets, float fromEdge, const std::string& model, const AttackData& attack);
+  // Shards with that share of a bullet's damage pierce on from whom it has hit: evenly all round, or one each to its
+  // left, ahead and to its right.
+  void SplitAllRound(const BaseBullet& whole, BaseUnit& victim, int shards, float share);
+  void SplitInThree(const BaseBullet& whole, BaseUnit& victim, float share);
   static float ShareOfBullet(int bullets);                             // each of several is weaker than one alone
   BaseBullet& Shoot(const std::string& model, BaseBullet::Shot shot);  // one bullet, without flash and sound
   void ShowShot();                                                     // ... which are these
@@ -64,10 +72,10 @@ protected:
   static int CountHits(float duration, float interval);             // of what hits again and again; at least one
   void Splash(const BaseUnit& victim, float radius, float damage);  // hits all others around it, whatever their defence
 
-  // For so many seconds it has what the skill adds to its stats, and an effect shows it. Nothing while it rages
+  // For so many seconds its stats have those modifiers, and an effect shows it. Nothing while it rages
   // already.
-  void Rage(const AnyKitSkill& skill, float seconds);
-  bool IsRaging() const { return rage != nullptr; }
+  void Rage(const StatsModifiers& gains, float seconds);
+  bool IsRaging() const { return rage.has_value(); }
 
   void RemoveNearbyEnemy(const BaseUnit& unit);
   Ref<BaseUnit> FindNearestTarget() const;                        // none when nobody is near
@@ -82,7 +90,8 @@ protected:
   virtual void ReleaseNormalAttack();
 
 private:
-  const AnyKitSkill* rage = nullptr;
+  std::optional<StatsModifiers> rage;
 
+  void ShootShard(const BaseBullet& whole, BaseUnit& victim, float turn, float share);
   void Fly(Vec2 from, Vec2 to, float height, const std::string& model, float seconds, Action landed);
 };

@@ -9,9 +9,7 @@
 
 namespace {
 constexpr float kThrowHeight = 1.2f;
-constexpr float kFromEdge = .6f;    // of a row's outer bullets
-constexpr float kBesideBody = .7f;  // from a body's middle: what starts there does not touch it
-constexpr float kSky = 15;          // above where something falls
+constexpr float kSky = 15;  // above where something falls
 }  // namespace
 
 // ---- shots
@@ -19,8 +17,10 @@ void BasePlayer::Shoot(const AttackData& attack, const Volley& volley) {
   const Vec2 from = puppet->PartTip(weapon);
   const Ref<BaseUnit> aimedAt = volley.toward ? Ref<BaseUnit>() : target;
   const float angle = volley.toward ? AngleFromUp(*volley.toward - from) : puppet->aim.value_or(0);
+  const float middle = float(volley.bullets - 1) / 2, atAim = volley.isCentred ? middle : std::ceil(middle);
   for (int i = 0; i < volley.bullets; ++i) {
-    const float turn = volley.step * (float(i) - float(volley.bullets - 1) / 2);
+    const float turn = volley.step * (float(i) - atAim);
+    const bool isPiercing = volley.isPiercing || (volley.ratePierce > 0 && chance.Roll(volley.ratePierce));
     BaseBullet& shot =
         BaseBullet::Fire(volley.model.empty() ? bullet : volley.model, {.from = from,
                                                                         .angle = angle + turn,
@@ -28,39 +28,44 @@ void BasePlayer::Shoot(const AttackData& attack, const Volley& volley) {
                                                                         .target = aimedAt,
                                                                         .turn = turn,
                                                                         .speedMultiply = volley.speedMultiply,
-                                                                        .isPiercing = volley.isPiercing});
+                                                                        .isPiercing = isPiercing,
+                                                                        .afterHit = volley.afterHit});
     if (volley.model.empty()) shot.object.scale = shot.object.scale * scaleBullet;
     shot.scaleImpact = scaleImpact;
+    if (volley.prepare) volley.prepare(shot, i);
   }
   ShowShot();
 }
 
-void BasePlayer::ShootThree(AttackData attack, float sides, Volley volley) {
-  Shoot(attack, volley);
-  attack.damageMultiply *= sides;
-  attack.type = DamageType::UNKNOWN;  // what follows from a normal attack follows from the middle one alone
-  volley.bullets = 2;
-  volley.step *= 2;
-  Shoot(attack, volley);
+void BasePlayer::ShootThree(const AttackData& middle, const AttackData& sides, Volley volley) {
+  volley.bullets = 3;
+  volley.prepare = [&](BaseBullet& shot, int index) { shot.attack = index == 1 ? middle : sides; };
+  Shoot(middle, volley);
 }
 
-void BasePlayer::ShootRow(float y, int bullets, const std::string& model, const AttackData& attack) {
-  const float left = View::Left() + kFromEdge, width = View::Right() - kFromEdge - left;
+void BasePlayer::ShootRow(float y, int bullets, float fromEdge, const std::string& model, const AttackData& attack) {
+  const float left = View::Left() + fromEdge, width = View::Right() - fromEdge - left;
   for (int i = 0; i < bullets; ++i) {
     const float x = left + width * float(i) / float(std::max(bullets - 1, 1));
     BaseBullet::Fire(model, {.from = {x, y}, .attack = attack, .isPiercing = true});
   }
 }
 
-void BasePlayer::Burst(const BaseUnit& victim, int shards, float attacks) {
-  AttackData attack = GetNormalAttackData(attacks);
-  attack.type = DamageType::UNKNOWN;  // they don't burst again
-  const float first = chance.Range(0, 360);
-  for (int shard = 0; shard < shards; ++shard) {
-    const float angle = first + 360 * float(shard) / float(shards);
-    const Vec2 from = victim.GetCenterBodyPoint() + Vec2{0, kBesideBody}.Turned(angle);
-    BaseBullet::Fire(bullet, {.from = from, .angle = angle, .attack = attack, .isPiercing = true});
-  }
+void BasePlayer::SplitAllRound(const BaseBullet& whole, BaseUnit& victim, int shards, float share) {
+  for (int shard = 0; shard < shards; ++shard) ShootShard(whole, victim, 360 * float(shard) / float(shards), share);
+}
+
+void BasePlayer::SplitInThree(const BaseBullet& whole, BaseUnit& victim, float share) {
+  for (const float sector : {-90.f, 0.f, 90.f}) ShootShard(whole, victim, sector + chance.Range(-45, 45), share);
+}
+
+void BasePlayer::ShootShard(const BaseBullet& whole, BaseUnit& victim, float turn, float share) {
+  BaseBullet& shard = BaseBullet::Fire(bullet, {.from = victim.GetCenterBodyPoint(),
+                                                .angle = whole.object.angle + turn,
+                                                .attack = whole.attack,
+                                                .isPiercing = true,
+                                                .startUnit = victim});
+  shard.attack.damageMultiply *= share;
 }
 
 float BasePlayer::ShareOfBullet(int bullets) {
@@ -127,13 +132,13 @@ void BasePlayer::Splash(const BaseUnit& victim, float radius, float damage) {
 }
 
 // ---- rage
-void BasePlayer::Rage(const AnyKitSkill& skill, float seconds) {
+void BasePlayer::Rage(const StatsModifiers& gains, float seconds) {
   if (rage) return;
-  rage = &skill;
+  rage = gains;
   ReloadStats();
   const Ref<BaseEffect> glow = EffectController::Instance()->SpawnFx("effects/fury", object);
   After(seconds, [this, glow] {
-    rage = nullptr;
+    rage.reset();
     ReloadStats();
     glow->End();
   });
@@ -141,5 +146,5 @@ void BasePlayer::Rage(const AnyKitSkill& skill, float seconds) {
 
 void BasePlayer::LoadDynamicModifiers() {
   BaseUnit::LoadDynamicModifiers();
-  if (rage) modifiers += rage->Modifiers();
+  if (rage) modifiers += *rage;
 }

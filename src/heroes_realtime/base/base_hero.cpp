@@ -2,6 +2,8 @@
 
 #include "battle_realtime/combat/crowd_control.h"
 #include "battle_realtime/combat/stats_adjustments.h"
+#include "battle_realtime/controller/base_mode.h"
+#include "battle_realtime/controller/game_controller.h"
 #include "core/facing.h"
 #include "data/dynamic_value.h"
 #include "data/units/static_unit_data.h"
@@ -11,6 +13,8 @@ COMPONENT(BaseHero)
 namespace {
 constexpr char kAttackClip[] = "attack";
 constexpr Vec2 kStunAt{0, 1.2f};  // over his head
+constexpr float kRestAfterVolleys = .5f;
+constexpr float kHair = .001f;  // seconds: an attack that is due exactly now does not wait another frame
 }  // namespace
 
 void BaseHero::Init(int unitId) {
@@ -29,6 +33,11 @@ void BaseHero::Active(Vec2 place) {
 }
 
 FactionType BaseHero::Faction() const { return GameData::staticData.units->GetHeroData(battleData.id)->factionType; }
+
+float BaseHero::WallY() const {
+  const Ref<BaseUnit>& turret = GameController::Instance()->mode->turret;
+  return (turret ? turret->object : object).World().y;
+}
 
 const std::vector<SkillLevels>& BaseHero::Skills() const {
   return GameData::staticData.units->GetHeroData(battleData.id)->skills;
@@ -49,13 +58,19 @@ void BaseHero::OnFrame() {
   if (!IsTargetInReach()) target = FindNearestTarget();
   if (!target) return puppet->aim.reset();
   FaceTo(target->GetCenterBodyPoint());
-  if (HasPassed(lastTimeAttack, stats.AttackRate())) Attack();
+  if (HasPassed(lastTimeAttack, stats.AttackRate() - kHair)) Attack();
 }
 
 void BaseHero::Attack() {
   lastTimeAttack = Time::now;
   const float speed = std::max(CalculateTimeScaleAttack(kAttackClip), 1.f);  // slow shooters don't move slowly
   clips->Play(kAttackClip, {.loop = false, .speed = speed});
+}
+
+bool BaseHero::RollVolleys(float rate) {
+  if (!HasPassed(lastTimeVolleys, kRestAfterVolleys - kHair) || !chance.Roll(rate)) return false;
+  lastTimeVolleys = Time::now;
+  return true;
 }
 
 void BaseHero::OnAnimationEventExecute(const ClipMark& mark) {
@@ -102,7 +117,12 @@ void BaseHero::UseActiveSkill(Vec2 point) {
   isPlayingSkill = true;
   const float speed = castSeconds > 0 ? std::max(clips->Length(animSkill) / castSeconds, 1.f) : 1;
   clips->Play(animSkill, {.loop = false, .speed = speed});
-  After(releaseSeconds, [this] { Cast(); });
+  if (ActiveSkill()->aim == SkillAim::DIRECTION) FaceTo(point);
+  BeginCast();
+  if (releaseSeconds > 0)
+    After(releaseSeconds, [this] { Cast(); });
+  else
+    Cast();
   if (castSeconds > 0) After(castSeconds, [this] { CompleteSkill(); });
 }
 
@@ -112,6 +132,6 @@ void BaseHero::CompleteSkill() {
 }
 
 void BaseHero::Cast() {
-  ReleaseSkill();
+  if (isSkillTold) ReleaseSkill();
   CastSkill();
 }

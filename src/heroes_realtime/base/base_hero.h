@@ -13,7 +13,7 @@ public:
   void UseActiveSkill(Vec2 point) override;  // nothing while he still casts
   void Stun() override;
 
-  FIELDS_OF(BasePlayer, isAiming, animSkill, releaseSeconds, castSeconds)
+  FIELDS_OF(BasePlayer, isAiming, animSkill, releaseSeconds, castSeconds, isSkillTold)
 
 protected:
   BattleHeroData battleData;
@@ -23,6 +23,7 @@ protected:
   int slotIndex = -1;  // on the wall, from the left
 
   // ---- for kits
+  virtual void BeginCast() {}  // what shows from the button on
   virtual void CastSkill() {}  // what the skill does when the hero releases it
   void CompleteSkill();        // for those whose casts last as long as their skills
   void FaceTo(Vec2 point);     // he and his weapon turn there
@@ -30,6 +31,9 @@ protected:
   void Reappear();
   void GiveBuffs(BaseUnit& ally, const AnyKitSkill& skill, float seconds);  // and shows them for so long
   FactionType Faction() const;
+  float WallY() const;  // the turret's line, from which skills go up the lane
+  // Whether he shoots more than one volley this time: by that chance, but not twice within half a second.
+  bool RollVolleys(float rate);
 
   void OnAnimationEventExecute(const ClipMark& mark) override;
   void OnAnimationComplete(const std::string& clip) override;
@@ -42,7 +46,8 @@ private:
   std::string animSkill = "cast";  // none: the skill goes off at once, and he shoots on
   float releaseSeconds = .5f;      // from the button to CastSkill
   float castSeconds = 1;           // ... to the end of the cast; he does not shoot until then
-  double lastTimeAttack = 0;
+  bool isSkillTold = true;         // to the battle: some heroes gain by the skills that are used
+  double lastTimeAttack = 0, lastTimeVolleys = 0;
 
   void Attack();
   void Cast();

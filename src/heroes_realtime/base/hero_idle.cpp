@@ -1,5 +1,6 @@
 // A hero of the fight behind the home screen. All of them stand still and send sparks of their faction at the nearest
-// enemy.
+// enemy, but for those who have no bullets in battle either.
+#include "battle_realtime/combat/areas.h"
 #include "battle_realtime/combat/base_bullet.h"
 #include "battle_realtime/combat/base_player.h"
 #include "battle_realtime/combat/sensor.h"
@@ -9,6 +10,7 @@
 #include "data/growth/outfit_data.h"
 #include "data/units/factions.h"
 #include "data/units/static_unit_data.h"
+#include "heroes_realtime/base/hero_effects.h"
 
 namespace {
 constexpr char kIdleAttackClip[] = "attack", kGunClip[] = "shoot";
@@ -57,6 +59,8 @@ protected:
   }
   void ReleaseNormalAttack() override {
     if (!IsTargetInReach()) return;
+    if (HeroID(id) == HeroID::RAIZIN) return CallLightning();
+    if (HeroID(id) == HeroID::DEADPOOL || HeroID(id) == HeroID::MIZUKI) return Cut();
     BaseBullet& spark =
         BaseBullet::Fire(bullet, {.from = puppet->PartTip(weapon), .attack = GetNormalAttackData(1), .target = target});
     const std::string& color = GameData::staticData.units->GetHeroData(HeroID(id))->GetFactionData().color;
@@ -64,6 +68,15 @@ protected:
   }
 
 private:
+  static constexpr float kLightningDelay = .1f;
+
+  void CallLightning() {
+    ShowThunderbolt(target->GetCenterBodyPoint());
+    After(kLightningDelay, [this, enemy = target] {
+      if (enemy) enemy->TakeAttack(GetNormalAttackData(1));
+    });
+  }
+  void Cut() { HitAll({target}, GetNormalAttackData(1), "effects/sword_cut"); }
   void Aim() {  // only guns: blades and staffs are swung
     puppet->aim = AngleFromUp(target->GetCenterBodyPoint() - puppet->PartPlace(weapon));
   }

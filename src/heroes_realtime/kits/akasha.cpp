@@ -35,7 +35,7 @@ class HeroAkasha : public BaseHero {
     Start(LetSwordsRiseAndFall());
   }
   Routine LetSwordsRiseAndFall() {
-    ShootRow(object.World().y, swords->numberOfSwords, "models/battle/bullets/rising_sword",
+    ShootRow(WallY(), swords->numberOfSwords, kFromEdge, "models/battle/bullets/rising_sword",
              SkillAttack(swords, swords->damageMultiply * stats.attackPerSecond));
     co_await Seconds(kRest);
     buffController->TakeBuffs(swords.Effects().buffs);
@@ -47,7 +47,7 @@ class HeroAkasha : public BaseHero {
   }
   void DropSword() {
     const Vec2 point{chance.Range(View::Left() + kFromEdge, View::Right() - kFromEdge),
-                     chance.Range(object.World().y + kFromEdge, View::Top() - kFromEdge)};
+                     chance.Range(WallY() + kFromEdge, View::Top() - kFromEdge)};
     DropOn(point, "models/battle/bullets/falling_sword", kFallSeconds, [this, point] {
       EffectController::Instance()->SpawnFx("effects/hit", point);
       HitAll(EnemiesWithin(point, kFallRadius),
@@ -62,7 +62,9 @@ class HeroAkasha : public BaseHero {
     attack.isPureDamage = pureSwords && ++attacks >= pureSwords->numberShots;
     if (attack.isPureDamage) attacks = 0;
     if (!threeSwords) return Shoot(attack);
-    ShootThree(attack, .3f, {.step = 10, .isPiercing = chance.Roll(threeSwords->ratePierce)});
+    AttackData sides = attack;
+    sides.damageMultiply = .3f;
+    ShootThree(attack, sides, {.step = 10, .ratePierce = threeSwords->ratePierce});
   }
 };
 COMPONENT(HeroAkasha)

@@ -15,18 +15,20 @@ RECORDS(Alleria, SK_Alleria_Active, SK_Alleria_Passive_1)
 
 namespace {
 class HeroAlleria : public BaseHero {
-  static constexpr float kBetweenPowerArrows = .45f, kBetweenFans = .15f, kRestAfterFans = .5f;  // seconds
+  static constexpr float kBetweenPowerArrows = .45f, kBetweenFans = .15f;  // seconds
   static constexpr float kArrowOfFan = .8f;
 
   KitSkill<SK_Alleria_Active> powerArrows{*this};
   KitSkill<SK_Alleria_Passive_1> fans{*this};
-  double lastTimeFans = 0;
 
   void CastSkill() override { Start(ShootPowerArrows()); }
   Routine ShootPowerArrows() {
     const Vec2 point = skillDestination;
     for (int arrow = 0; arrow < powerArrows->totalArrows; ++arrow) {
-      if (arrow > 0) co_await Seconds(kBetweenPowerArrows);
+      if (arrow > 0) {
+        co_await Seconds(kBetweenPowerArrows);
+        ReleaseSkill();  // each arrow counts as a skill
+      }
       PlaySfx("sfx_power_arrow");
       Shoot(SkillAttack(powerArrows, powerArrows->damageMultiply * stats.attackPerSecond),
             {.model = "models/battle/bullets/power_arrow", .toward = point, .speedMultiply = 1.5f, .isPiercing = true});
@@ -34,9 +36,7 @@ class HeroAlleria : public BaseHero {
   }
 
   void ReleaseNormalAttack() override {
-    if (!fans || !HasPassed(lastTimeFans, kRestAfterFans) || !chance.Roll(fans->rate))
-      return BaseHero::ReleaseNormalAttack();
-    lastTimeFans = Time::now;
+    if (!fans || !RollVolleys(fans->rate)) return BaseHero::ReleaseNormalAttack();
     Start(ShootFans());
   }
   Routine ShootFans() {

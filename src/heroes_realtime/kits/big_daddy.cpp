@@ -3,28 +3,40 @@
 
 struct AS_BigDaddyUltimate : BaseActiveSkillData {
   float duration = 0;
-  int quantityEnemy = 0;     // struck by each shot
-  float damageMultiply = 1;  // of an attack
-  FIELDS_OF(BaseActiveSkillData, duration, quantityEnemy, damageMultiply)
+  int quantityEnemy = 0;  // struck by each shot
+  float multiDamage = 0;  // on top of his attack
+  FIELDS_OF(BaseActiveSkillData, duration, quantityEnemy, multiDamage)
 };
 struct PS_BigDaddyIncreaseStats : BaseSkillData {};
 RECORDS(BigDaddy, AS_BigDaddyUltimate, PS_BigDaddyIncreaseStats)
 
 namespace {
 class HeroBigDaddy : public BaseHero {
+public:
+  FIELDS_OF(BaseHero, gunfire)
+
+private:
   static constexpr float kReachAroundTarget = 4;
 
   KitSkill<AS_BigDaddyUltimate> stand{*this};
   KitSkill<PS_BigDaddyIncreaseStats> growth{*this};
+  Ref<Object> gunfire;  // rattles from his first shot until he rests
+
+  void OnFrame() override {
+    BaseHero::OnFrame();
+    if (!target || IsStopUpdateBehaviour() || Time::frame <= 0) gunfire->Hide();
+  }
 
   void CastSkill() override {
     PlaySfx("sfx_rage");
-    Rage(stand, stand->duration);
+    Rage(stand.Modifiers(), stand->duration);
   }
 
   void ReleaseNormalAttack() override {
+    gunfire->Show();
     if (!IsRaging()) return BaseHero::ReleaseNormalAttack();
-    AttackData attack = SkillAttack(stand, stand->damageMultiply);
+    AttackData attack = SkillAttack(stand, 1);
+    attack.initialDamage = stand->multiDamage;
     attack.critType = AttackCritType::Critable;
     Enemies struck = EnemiesWithin(target->GetCenterBodyPoint(), kReachAroundTarget);
     std::stable_sort(struck.begin(), struck.end(), [this](const Ref<BaseUnit>& one, const Ref<BaseUnit>& other) {
@@ -33,7 +45,6 @@ class HeroBigDaddy : public BaseHero {
     struck.resize(std::min(struck.size(), std::size_t(stand->quantityEnemy)));
     for (const Ref<BaseUnit>& enemy : struck) ShowTracer(*enemy);
     HitAll(struck, attack, "effects/hit");
-    PlaySfx(sfxShot);
   }
   float DistanceTo(const BaseUnit& enemy) const { return (enemy.GetCenterBodyPoint() - GetCenterBodyPoint()).Length(); }
   void ShowTracer(const BaseUnit& enemy) {

@@ -53,6 +53,7 @@ class HeroDalton : public BaseHero {
     if (hit.type != DamageType::NORMAL_ATTACK || !headshot || !IsInDanger(*hit.victim)) return;
     if (!chance.Roll(headshot->rate)) return;
     EffectController::Instance()->SpawnFx("effects/headshot", hit.victim->GetCenterBodyPoint());
+    PlaySfx("sfx_headshot");
     hit.victim->Die();
     SetHeadshots(std::min(headshots + 1, headshot->maxStack));
     Stop(calmingDown);

@@ -9,7 +9,7 @@ struct AS_DeadpoolUltimate : BaseActiveSkillData {
   FIELDS_OF(BaseActiveSkillData, totalDamageMultiply, duration, intervalApplyDamage)
 };
 struct PS_DeadpoolBigHit : BaseSkillData {
-  int intervalHit = 0;  // ordinary attacks between two big ones
+  int intervalHit = 0;  // a big attack follows when more than so many have been made
   float damageMultiply = 0;
   FIELDS_OF(BaseSkillData, intervalHit, damageMultiply)
 };
@@ -19,15 +19,17 @@ namespace {
 class HeroDeadpool : public BaseHero {
   static constexpr float kBigHitRadius = 2, kHitRadius = 1.5f;
   static constexpr float kOthersHit = .3f;
+  static constexpr std::size_t kMostOfBigHit = 5, kMostOfHit = 3;
 
   KitSkill<AS_DeadpoolUltimate> whirl{*this};
   KitSkill<PS_DeadpoolBigHit> bigHit{*this};
-  int ordinaryHits = 0;
+  int countAttack = 0;  // from the last big one on
 
   void CastSkill() override { Start(Whirl(skillDestination)); }
   Routine Whirl(Vec2 place) {
     Vanish();
     PlaySfx("sfx_whirl");
+    CameraController::Instance()->AddShake(.02f, whirl->duration);
     const Ref<BaseEffect> cyclone = EffectController::Instance()->SpawnFx("effects/cyclone", place);
     const int hits = CountHits(whirl->duration, whirl->intervalApplyDamage);
     for (int hit = 0; hit < hits; ++hit) {
@@ -43,13 +45,14 @@ class HeroDeadpool : public BaseHero {
 
   void ReleaseNormalAttack() override {
     PlaySfx(sfxShot);
-    if (bigHit && ordinaryHits++ >= bigHit->intervalHit) {
-      ordinaryHits = 0;
+    if (bigHit && countAttack++ > bigHit->intervalHit) {
+      countAttack = 1;
       AttackData attack = GetNormalAttackData(bigHit->damageMultiply);
       attack.listDamageOverTimeData = bigHit.Effects().damageOverTime;
-      return HitAll(EnemiesWithin(target->GetCenterBodyPoint(), kBigHitRadius), attack, "effects/sword_cut");
+      return HitAll(EnemiesWithin(target->GetCenterBodyPoint(), kBigHitRadius, kMostOfBigHit), attack,
+                    "effects/sword_cut");
     }
-    HitAll(EnemiesAround(*target, kHitRadius), GetNormalAttackData(kOthersHit), "effects/hit");
+    HitAll(EnemiesAround(*target, kHitRadius, kMostOfHit), GetNormalAttackData(kOthersHit), "effects/hit");
     HitAll({target}, GetNormalAttackData(1), "effects/sword_cut");
   }
 };

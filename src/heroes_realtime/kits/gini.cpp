@@ -17,11 +17,18 @@ class HeroGini : public BaseHero {
   void CastSkill() override {
     PlaySfx("sfx_cheer");
     GiveBuffs(*this, cheer, cheer->duration);
+    DressUp();
     std::vector<Ref<BaseUnit>> friends = GameController::Instance()->mode->Allies();
     std::erase(friends, Ref<BaseUnit>(*this));
     chance.Shuffle(friends);
     friends.resize(std::min(friends.size(), std::size_t(cheer->numberHeroesBuff)));
     for (const Ref<BaseUnit>& one : friends) GiveBuffs(*one, cheer, cheer->duration);
+  }
+
+  void DressUp() {
+    const std::string usual = SkinOfOutfit(battleData.id, battleData.outfitId);
+    puppet->skin = "cheering";
+    After(cheer->duration, [this, usual] { puppet->skin = usual; });
   }
 
   void OnOwnHit(const ProcessedAttackData& hit) override {

@@ -11,7 +11,8 @@ struct PS_GokuRage : BaseSkillData {
   float interval = 10;  // seconds between two rages
   float duration = 0;
   int bullets = 1;
-  FIELDS_OF(BaseSkillData, interval, duration, bullets)
+  float increaseFireRate = 0, increaseArmorBreak = 0;
+  FIELDS_OF(BaseSkillData, interval, duration, bullets, increaseFireRate, increaseArmorBreak)
 };
 RECORDS(Goku, AS_Goku, PS_GokuRage)
 
@@ -22,13 +23,14 @@ class HeroGoku : public BaseHero {
   KitSkill<AS_Goku> beam{*this};
   KitSkill<PS_GokuRage> temper{*this};
 
+  void BeginCast() override { EffectController::Instance()->SpawnFx("effects/charge", GetCenterBodyPoint()); }
   void CastSkill() override { Start(FireBeam(skillDestination)); }
   Routine FireBeam(Vec2 point) {
     PlaySfx("sfx_beam");
     const Vec2 from = puppet->PartTip(weapon), way = (point - from).Normal() * kBeamLength;
     const Ref<BaseEffect> ray = EffectController::Instance()->SpawnFx("effects/beam", from);
     ray->object.Get<Line>().Join(from, from + way);
-    CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
+    CameraController::Instance()->AddShake(.15f, beam->duration);
     const int hits = CountHits(beam->duration, beam->intervalDamage);
     for (int hit = 0; hit < hits; ++hit) {
       co_await Seconds(beam->intervalDamage);
@@ -43,16 +45,20 @@ class HeroGoku : public BaseHero {
     if (temper) Start(LoseTemper());
   }
   Routine LoseTemper() {
-    for (;;) {
-      co_await Seconds(temper->interval);
-      Rage(temper, temper->duration);
-      co_await Seconds(temper->duration);
+    for (float calm = 0;;) {  // seconds, with the one that begins now
+      if (!IsRaging() && ++calm >= temper->interval) {
+        calm = 0;
+        Rage({{StatsModifierType::ATTACK_SPEED, temper->increaseFireRate},
+              {StatsModifierType::DEF_BREAK, temper->increaseArmorBreak}},
+             temper->duration);
+      }
+      co_await Seconds(1);
     }
   }
 
   void ReleaseNormalAttack() override {
     const int bullets = IsRaging() ? temper->bullets : 1;
-    Shoot(GetNormalAttackData(ShareOfBullet(bullets)), {.bullets = bullets, .step = 10});
+    Shoot(GetNormalAttackData(ShareOfBullet(bullets)), {.bullets = bullets, .step = 10, .isCentred = false});
   }
 };
 COMPONENT(HeroGoku)

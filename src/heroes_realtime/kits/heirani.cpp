@@ -14,23 +14,12 @@ struct PS_PiercingShot : BaseSkillData {
 struct PS_SoulCollector : BaseSkillData {
   int maxStacks = 0;
   StatsModifiers perSoul;
+  void AddNumbers(NamedNumbers& numbers) const override { NameModifiers(perSoul, numbers); }
   FIELDS_OF(BaseSkillData, maxStacks, perSoul)
 };
 RECORDS(Heirani, AS_MysticBeams, PS_PiercingShot, PS_SoulCollector)
 
 namespace {
-class WeakeningShot : public BaseBullet {
-public:
-  float afterFirst = 1;
-
-protected:
-  void Hit(BaseUnit& victim) override {
-    BaseBullet::Hit(victim);
-    attack.damageMultiply = afterFirst;
-  }
-};
-COMPONENT(WeakeningShot)
-
 class HeroHeirani : public BaseHero {
   static constexpr float kFallSeconds = .35f;
   static constexpr float kStray = .5f;  // of the radius, when nobody is there
@@ -69,9 +58,12 @@ class HeroHeirani : public BaseHero {
 
   // ---- her shots
   void ReleaseNormalAttack() override {
-    BaseBullet& shot =
-        Shoot(bullet, {.attack = GetNormalAttackData(1), .target = target, .isPiercing = bool(piercing)});
-    shot.object.Get<WeakeningShot>().afterFirst = piercing ? piercing->damageMultiply : 1;
+    const auto weaken = [this](BaseBullet& shot, BaseUnit&) {
+      if (piercing) shot.attack.damageMultiply = piercing->damageMultiply;
+    };
+    BaseBullet& shot = Shoot(
+        bullet, {.attack = GetNormalAttackData(1), .target = target, .isPiercing = bool(piercing), .afterHit = weaken});
+    shot.object.scale = Vec2{1, 1} * (1 + float(quality) / 10);
     PlaySfx(sfxShot);
   }
 

@@ -17,7 +17,7 @@ RECORDS(IceElemental, SK_IceElemental_0, SK_IceElemental_1)
 
 namespace {
 class HeroIceElemental : public BaseHero {
-  static constexpr float kFallSeconds = .5f, kStray = .8f;  // of the radius
+  static constexpr float kFallSeconds = .7f, kStray = .8f;  // of the radius
   static constexpr float kSecondsPerUnit = .1f, kLeastStrength = .2f;
 
   KitSkill<SK_IceElemental_0> storm{*this};
@@ -29,39 +29,48 @@ class HeroIceElemental : public BaseHero {
     Start(Storm(skillDestination));
   }
   Routine Storm(Vec2 centre) {
-    const int shards = CountHits(storm->duration, storm->intervalDamage);
+    const int shards = int(storm->duration / storm->intervalDamage);
     const AttackData attack = SkillAttack(storm, storm->damageMultiply / float(shards) * stats.attackPerSecond);
     for (int shard = 0; shard < shards; ++shard) {
+      co_await Seconds(storm->intervalDamage);
       const Vec2 point = centre + chance.InCircle() * storm->radius * kStray;
       DropOn(point, "models/battle/bullets/falling_ice", kFallSeconds, [this, centre, point, attack] {
         EffectController::Instance()->SpawnFx("effects/ice", point);
         HitAll(EnemiesWithin(centre, storm->radius), attack);
       });
-      co_await Seconds(storm->intervalDamage);
     }
   }
 
   // ---- the leaps
-  void OnOwnHit(const ProcessedAttackData& hit) override {
-    if (leaps && hit.type == DamageType::NORMAL_ATTACK) Start(LeapOn(hit.victim));
+  void ReleaseNormalAttack() override {
+    Shoot(GetNormalAttackData(1), {.afterHit = [this](BaseBullet&, BaseUnit& victim) {
+            if (leaps) Start(LeapOn(victim));
+          }});
   }
-  Routine LeapOn(Ref<BaseUnit> from) {
-    for (int leap = 1; leap <= leaps->maxBounces && from; ++leap) {
-      const Enemies near = EnemiesAround(*from, leaps->rangeBounce);
-      if (near.empty()) co_return;
-      const Ref<BaseUnit> next = near[std::size_t(chance.Index(int(near.size())))];
-      const Vec2 start = from->GetCenterBodyPoint(), way = next->GetCenterBodyPoint() - start;
-      const Ref<BaseEffect> shard = EffectController::Instance()->SpawnFx("effects/ice_leap", start);
-      co_await MoveTo(shard->object, start + way, way.Length() * kSecondsPerUnit);
-      shard->object.Hide();
-      if (next) next->TakeAttack(WeakerAttack(leap));
-      from = next;
+  // With nobody else near it leaps home and back, which counts as two.
+  Routine LeapOn(Ref<BaseUnit> last) {
+    const Ref<BaseEffect> shard = EffectController::Instance()->SpawnFx("effects/ice_leap", last->GetCenterBodyPoint());
+    for (int bounces = 0; bounces < leaps->maxBounces;) {
+      const Enemies near = EnemiesAround(*last, leaps->rangeBounce);
+      if (near.empty()) {
+        co_await Leap(shard->object, *this);
+        if (++bounces >= leaps->maxBounces || !last || last->IsDead()) break;
+      } else {
+        last = near[std::size_t(chance.Index(int(near.size())))];
+      }
+      co_await Leap(shard->object, *last);
+      if (!last) break;
+      const float strength = std::max(kLeastStrength, 1 - leaps->damageReducePerBounce * float(++bounces));
+      HitAll({last}, GetNormalAttackData(strength), "effects/ice");
     }
+    shard->object.Hide();
   }
-  AttackData WeakerAttack(int leap) {
-    AttackData attack = GetNormalAttackData(std::max(kLeastStrength, 1 - leaps->damageReducePerBounce * float(leap)));
-    attack.type = DamageType::UNKNOWN;  // it leaps on by itself
-    return attack;
+  Wait Leap(Object& shard, const BaseUnit& to) {
+    const Vec2 way = to.GetCenterBodyPoint() - shard.World();
+    const float seconds = way.Length() * kSecondsPerUnit;
+    shard.angle = AngleFromUp(way);
+    MoveTo(shard, to.GetCenterBodyPoint(), seconds);
+    return Seconds(seconds);
   }
 };
 COMPONENT(HeroIceElemental)

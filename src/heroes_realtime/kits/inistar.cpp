@@ -13,7 +13,7 @@ struct SK_Inistar_1 : BaseSkillData {
   FIELDS_OF(BaseSkillData, maxStacks, damagePerStack)
 };
 struct SK_Inistar_2 : BaseSkillData {
-  int interval = 0;  // attacks between two big ones
+  int interval = 0;  // from one big attack to the next
   float damageMultiply = 1.5f;
   FIELDS_OF(BaseSkillData, interval, damageMultiply)
 };
@@ -28,7 +28,7 @@ class HeroInistar : public BaseHero {
   KitSkill<SK_Inistar_1> patience{*this};
   KitSkill<SK_Inistar_2> greatSpears{*this};
   Focus focus;
-  int attacks = 0;  // since the last big one
+  int attacks = 0;  // from the last big one on
 
   void CastSkill() override { Start(Hunt(skillDestination)); }
   Routine Hunt(Vec2 point) {
@@ -49,16 +49,19 @@ class HeroInistar : public BaseHero {
     AttackData claws = SkillAttack(hunt, hunt->petDamageMultiply * stats.attackPerSecond);
     claws.listStatsAdjustmentData.clear();
     PlaySfx("sfx_whirl");
+    CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
     EffectController::Instance()->SpawnFx("effects/puff", point);
     HitAll(EnemiesWithin(point, hunt->radius), claws, "effects/sword_cut");
   }
 
   void ReleaseNormalAttack() override {
     if (greatSpears && attacks++ >= greatSpears->interval) {
-      attacks = 0;
+      attacks = 1;
       AttackData attack = GetNormalAttackData(greatSpears->damageMultiply);
       attack.listStatsAdjustmentData = greatSpears.Effects().debuffs;
-      Shoot(attack, {.bullets = 3, .step = 10, .isPiercing = true});
+      if (target->object.Get<BaseEnemy>().type == EnemyType::BOSS)
+        for (StatsAdjustmentData& debuff : attack.listStatsAdjustmentData) debuff.modifier.value /= 2;
+      Shoot(attack, {.model = "models/battle/bullets/great_spear", .bullets = 3, .step = 10, .isPiercing = true});
     } else {
       BaseHero::ReleaseNormalAttack();
     }

@@ -14,14 +14,56 @@ struct PS_IronManPassive_1 : BaseSkillData {
 };
 struct PS_IronManPassive_2 : BaseSkillData {
   StatsModifiers perFriend;
+  void AddNumbers(NamedNumbers& numbers) const override { NameModifiers(perFriend, numbers); }
   FIELDS_OF(BaseSkillData, perFriend)
 };
 RECORDS(IronMan, AS_IronManUltimate, PS_IronManPassive_1, PS_IronManPassive_2)
 
 namespace {
+// Rises for a while, then steers to its goal. It touches nobody on its way.
+class RocketIronMan : public Projectile {
+public:
+  void Active(Vec2 from, float angle, Vec2 goal, Action arrived) {
+    endPosition = goal;
+    applyDamageAction = std::move(arrived);
+    timer = 0;
+    object.angle = angle;
+    object.SetWorld(from);
+    object.Show();
+  }
+
+  void OnFrame() override {
+    const Vec2 way = endPosition - object.World();
+    Vec2 heading = Vec2{0, 1}.Turned(object.angle);
+    float speed = kSpeed;
+    if ((timer += Time::frame) > kDelayBeforeChase) {
+      if (way.Length() <= kNear) return Arrive();
+      const Vec2 change = way.Normal() - heading;
+      heading = (heading + change.Normal() * std::min(change.Length(), kRotateSpeed * Time::frame)).Normal();
+      speed = std::min(kSpeed, way.Length() * kRotateSpeed / 2);  // or it would circle its goal for ever
+    }
+    object.angle = AngleFromUp(heading);
+    object.position += heading * speed * Time::frame;
+  }
+
+private:
+  static constexpr float kSpeed = 6, kRotateSpeed = 5, kDelayBeforeChase = 1, kNear = .548f;
+
+  Vec2 endPosition;
+  Action applyDamageAction;
+  float timer = 0;
+
+  void Arrive() {
+    EffectController::Instance()->SpawnFx("effects/explosion", object.World());
+    object.Hide();
+    std::exchange(applyDamageAction, {})();
+  }
+};
+COMPONENT(RocketIronMan)
+
 class HeroIronMan : public BaseHero {
-  static constexpr int kRocketsInWave = 2, kShards = 3;
-  static constexpr float kBetweenWaves = .15f, kFlightSeconds = .6f, kStray = .75f;
+  static constexpr Vec2 kRocketPoints[] = {{-.3f, .3f}, {.3f, .3f}};  // his shoulders
+  static constexpr float kBetweenWaves = .15f, kSpread = 30, kStray = .75f;
 
   KitSkill<AS_IronManUltimate> rockets{*this};
   KitSkill<PS_IronManPassive_1> splitShot{*this};
@@ -31,24 +73,27 @@ class HeroIronMan : public BaseHero {
   Routine FireRockets(Vec2 centre) {
     for (int wave = 0; wave < rockets->totalWaves; ++wave) {
       PlaySfx("sfx_rockets");
-      for (int rocket = 0; rocket < kRocketsInWave; ++rocket) FireRocket(centre);
+      for (const Vec2 point : kRocketPoints) FireRocket(GetCenterBodyPoint() + point, centre);
       co_await Seconds(kBetweenWaves);
     }
     CompleteSkill();
   }
-  void FireRocket(Vec2 centre) {
-    const Vec2 point = centre + chance.InCircle() * kStray;
-    ThrowTo(point, "models/battle/bullets/guided_rocket", kFlightSeconds, [this, centre, point] {
-      EffectController::Instance()->SpawnFx("effects/explosion", point);
+  void FireRocket(Vec2 from, Vec2 centre) {
+    auto& rocket = PoolingController::Get<RocketIronMan>("models/battle/bullets/homing_rocket",
+                                                         GameController::Instance()->object);
+    const float angle = chance.Range(-kSpread, kSpread);
+    rocket.Active(from, angle, centre + chance.InCircle() * kStray, [this, centre] {
       PlaySfx(AudioTag::SFX_EXPLOSIVE_DEFAULT);
-      const float share = rockets->totalDamageMultiply / float(kRocketsInWave * rockets->totalWaves);
+      const float share = rockets->totalDamageMultiply / float(std::ssize(kRocketPoints) * rockets->totalWaves);
       HitAll(EnemiesWithin(centre, rockets->radius), SkillAttack(rockets, share * stats.attackPerSecond));
     });
   }
 
-  void OnOwnHit(const ProcessedAttackData& hit) override {
-    if (splitShot && hit.type == DamageType::NORMAL_ATTACK && chance.Roll(splitShot->rateSplit))
-      Burst(*hit.victim, kShards, splitShot->damageMultiply);
+  void ReleaseNormalAttack() override {
+    const auto split = [this](BaseBullet& shot, BaseUnit& victim) {
+      if (splitShot && chance.Roll(splitShot->rateSplit)) SplitInThree(shot, victim, splitShot->damageMultiply);
+    };
+    Shoot(GetNormalAttackData(1), {.afterHit = split});
   }
 
   void OnBattleBegins() override {

@@ -18,17 +18,24 @@ struct PS_StrengthenShot : BaseSkillData {
 RECORDS(Jake, AS_ShotGun, PS_IncreaseRangerAttack, PS_StrengthenShot)
 
 namespace {
-// Flies as far as its shooter reaches, through all on its way, and hits the harder the less it has flown.
+// Flies as far as its shooter reaches. It hits only the first on its way, the harder the less it has flown.
 class Pellet : public BaseBullet {
 protected:
   void Launch(const Shot& shot) override {
     BaseBullet::Launch(shot);
-    start = object.World();
-    range = attack.attacker->stats.attackRange;
+    muzzle = shot.from;
+    start = attack.attacker->GetCenterBodyPoint();
+    range = attack.attacker->stats.attackRange + kBeyondReach;
+    hasHit = false;
   }
   void Move() override {
     BaseBullet::Move();
-    if (Flown() >= 1) object.Hide();
+    if (Flown() <= 1) return;
+    ShowSmokeLine(muzzle, object.World());
+    object.Hide();
+  }
+  void OnEnter(Body& other) override {
+    if (!std::exchange(hasHit, true)) BaseBullet::OnEnter(other);
   }
   void Hit(BaseUnit& victim) override {
     AttackData weakened = attack;
@@ -37,8 +44,12 @@ protected:
   }
 
 private:
-  Vec2 start;
+  static constexpr float kBeyondReach = .2f;
+
+  Vec2 muzzle, start;
   float range = 1;
+  bool hasHit = false;
+
   float Flown() const { return (object.World() - start).Length() / range; }
 };
 COMPONENT(Pellet)
@@ -54,17 +65,19 @@ class HeroJake : public BaseHero {
 
   void CastSkill() override {
     PlaySfx("sfx_slug");
-    CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
+    CameraController::Instance()->AddShake(.3f, 3);
     Shoot(SkillAttack(slug, slug->damageMultiply * stats.attackPerSecond), {.model = "models/battle/bullets/big_slug",
                                                                             .toward = skillDestination,
-                                                                            .speedMultiply = 1.5f,
+                                                                            .speedMultiply = 3,
                                                                             .isPiercing = true});
   }
 
   void ReleaseNormalAttack() override {
     const float strength = IsStrongShot() ? strongShot->multiDamage : 1;
-    Shoot(GetNormalAttackData(strength * kDamageOfPellet),
-          {.bullets = scatter ? scatter->pellets : kPellets, .step = kBetweenPellets, .isPiercing = true});
+    Shoot(GetNormalAttackData(strength * kDamageOfPellet), {.bullets = scatter ? scatter->pellets : kPellets,
+                                                            .step = kBetweenPellets,
+                                                            .isPiercing = true,
+                                                            .isCentred = false});
   }
   bool IsStrongShot() {
     if (!strongShot || ++ordinaryShots <= strongShot->numberShotStrengthen) return false;

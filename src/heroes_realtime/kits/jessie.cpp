@@ -17,7 +17,7 @@ RECORDS(Jessie, SK_Jessie_Active, SK_Jessie_Passive_1)
 namespace {
 class HeroJessie : public BaseHero {
   static constexpr int kGlaivesInWave = 5;
-  static constexpr float kBetweenWaves = 1;
+  static constexpr float kBetweenWaves = 1, kFromEdge = .6f;
 
   KitSkill<SK_Jessie_Active> glaives{*this};
   KitSkill<SK_Jessie_Passive_1> multishot{*this};
@@ -26,7 +26,8 @@ class HeroJessie : public BaseHero {
   Routine SendWaves(float y) {
     for (int wave = 0; wave < glaives->waves; ++wave) {
       PlaySfx("sfx_hero_blade");
-      ShootRow(y, kGlaivesInWave, bullet, SkillAttack(glaives, glaives->damagePerGlaive * stats.attackPerSecond));
+      ShootRow(y, kGlaivesInWave, kFromEdge, bullet,
+               SkillAttack(glaives, glaives->damagePerGlaive * stats.attackPerSecond));
       co_await Seconds(kBetweenWaves);
     }
   }
@@ -34,7 +35,7 @@ class HeroJessie : public BaseHero {
   void ReleaseNormalAttack() override {
     if (!multishot) return BaseHero::ReleaseNormalAttack();
     Shoot(GetNormalAttackData(ShareOfBullet(multishot->bullets)),
-          {.bullets = multishot->bullets, .isPiercing = chance.Roll(multishot->piercingRate)});
+          {.bullets = multishot->bullets, .ratePierce = multishot->piercingRate});
   }
 };
 COMPONENT(HeroJessie)

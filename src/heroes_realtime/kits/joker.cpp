@@ -22,7 +22,7 @@ RECORDS(Joker, AS_JokerUltimate, PS_JokerMultiCard, PS_JokerSplitCard)
 
 namespace {
 class HeroJoker : public BaseHero {
-  static constexpr int kCardsInVolley = 5, kSplitCards = 3;
+  static constexpr int kCardsInVolley = 5;
   static constexpr float kBesides = .3f, kAboveWall = .7f;
   static constexpr float kOuterCards = .35f;
 
@@ -30,7 +30,6 @@ class HeroJoker : public BaseHero {
   KitSkill<PS_JokerMultiCard> multiCard{*this};
   KitSkill<PS_JokerSplitCard> splitCard{*this};
   int attacks = 0;  // since the last special one
-  bool isSpecial = false;
 
   void CastSkill() override { Start(DealCards()); }
   Routine DealCards() {
@@ -39,7 +38,7 @@ class HeroJoker : public BaseHero {
       const AttackData attack = SkillAttack(trick, trick->damageMultiplyPerCard * stats.attackPerSecond);
       for (int card = 0; card < kCardsInVolley; ++card) {
         const float x = chance.Range(View::Left() + kBesides, View::Right() - kBesides);
-        BaseBullet::Fire(bullet, {.from = {x, object.World().y + kAboveWall}, .attack = attack, .isPiercing = true});
+        BaseBullet::Fire(bullet, {.from = {x, WallY() + kAboveWall}, .attack = attack, .isPiercing = true});
       }
       buffController->TakeBuffs(trick.Effects().buffs);
       PlaySfx(sfxShot);
@@ -48,16 +47,17 @@ class HeroJoker : public BaseHero {
   }
 
   void ReleaseNormalAttack() override {
-    isSpecial = splitCard && ++attacks >= splitCard->numberShots;
+    const bool isSpecial = splitCard && ++attacks >= splitCard->numberShots;
     if (isSpecial) attacks = 0;
-    const AttackData attack = GetNormalAttackData(isSpecial ? splitCard->damageMultiply : 1);
-    if (!multiCard) return Shoot(attack);
-    ShootThree(attack, kOuterCards, {.step = 7.5f, .isPiercing = chance.Roll(multiCard->ratePierce)});
-  }
-
-  void OnOwnHit(const ProcessedAttackData& hit) override {
-    if (isSpecial && hit.type == DamageType::NORMAL_ATTACK)
-      Burst(*hit.victim, kSplitCards, splitCard->damageMultiply * splitCard->splitDamageMultiply);
+    if (!multiCard) return BaseHero::ReleaseNormalAttack();
+    const float strength = isSpecial ? splitCard->damageMultiply : 1;
+    AttackData sides = GetNormalAttackData(strength * kOuterCards);
+    sides.type = DamageType::UNKNOWN;
+    const auto split = [this, isSpecial](BaseBullet& card, BaseUnit& victim) {
+      if (isSpecial) SplitInThree(card, victim, splitCard->splitDamageMultiply);
+    };
+    ShootThree(GetNormalAttackData(strength), sides,
+               {.step = 7.5f, .isPiercing = chance.Roll(multiCard->ratePierce), .afterHit = split});
   }
 };
 COMPONENT(HeroJoker)

@@ -11,8 +11,8 @@ RECORDS(Juster, AS_PlaneBomb, PS_DebuffAttack)
 
 namespace {
 class HeroJuster : public BaseHero {
-  static constexpr float kPlaneSeconds = 3, kFirstBomb = 1;  // from below the screen to above it
-  static constexpr float kBetweenBombs = .2f, kFallSeconds = .5f;
+  static constexpr float kPlaneSeconds = 5, kFirstBomb = 2.5f;  // from below the screen to above it
+  static constexpr float kBetweenBombs = .3f, kFallSeconds = .5f;
   static constexpr float kPlaneRoom = 3;                        // world units below and above the screen
   static constexpr float kBelow = 4, kAbove = 2, kBesides = 1;  // where no bomb falls, from the screen's edges
 

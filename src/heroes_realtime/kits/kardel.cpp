@@ -12,6 +12,7 @@ struct SK_Kardel_Passive_1 : BaseSkillData {
 };
 struct SK_Kardel_Passive_2 : BaseSkillData {
   StatsModifiers forFaction;
+  void AddNumbers(NamedNumbers& numbers) const override { NameModifiers(forFaction, numbers); }
   FIELDS_OF(BaseSkillData, forFaction)
 };
 RECORDS(Kardel, SK_Kardel_Active, SK_Kardel_Passive_1, SK_Kardel_Passive_2)
@@ -24,7 +25,7 @@ class HeroKardel : public BaseHero {
 
   void CastSkill() override {
     PlaySfx("sfx_rage");
-    Rage(fury, fury->duration);
+    Rage(fury.Modifiers(), fury->duration);
   }
 
   void ReleaseNormalAttack() override {
@@ -32,7 +33,9 @@ class HeroKardel : public BaseHero {
     const std::string model = IsRaging() ? "models/battle/bullets/hot_slug" : bullet;
     AttackData attack = GetNormalAttackData(1);
     if (IsRaging()) attack.listDamageOverTimeData = fury.Effects().damageOverTime;
-    ShootThree(attack, .3f, {.model = model, .step = 10, .isPiercing = true});
+    AttackData sides = attack;
+    sides.damageMultiply = .3f;
+    ShootThree(attack, sides, {.model = model, .step = 10, .isPiercing = true});
   }
 
   void OnBattleBegins() override {

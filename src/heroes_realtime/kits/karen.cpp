@@ -9,27 +9,15 @@ struct AS_KarenUltimate : BaseActiveSkillData {
 struct PS_KarenTrap : BaseSkillData {
   int quantityTraps = 0;  // at once
   float multiDamage = 0;  // of an attack
-  float radius = 1.2f;
+  float radius = 1.5f;
   FIELDS_OF(BaseSkillData, quantityTraps, multiDamage, radius)
 };
 RECORDS(Karen, AS_KarenUltimate, PS_KarenTrap)
 
 namespace {
-class KarenBolt : public BaseBullet {
-public:
-  bool stunsAll = false;
-
-protected:
-  void Hit(BaseUnit& victim) override {
-    BaseBullet::Hit(victim);
-    if (!stunsAll) attack.listCrowdControlData.clear();
-  }
-};
-COMPONENT(KarenBolt)
-
 class HeroKaren : public BaseHero {
-  static constexpr float kTrapArms = .8f, kTrapWaits = 8, kTrapLooks = .1f;  // seconds
-  static constexpr float kTrapReach = .5f;
+  static constexpr float kTrapArms = .8f, kTrapLasts = 3, kTrapSmokes = 1.2f, kTrapLooks = .1f;  // seconds
+  static constexpr float kTrapReach = .5f, kSmokeLength = 8, kSmokeDelay = .1f;
 
   KitSkill<AS_KarenUltimate> bolt{*this};
   KitSkill<PS_KarenTrap> trap{*this};
@@ -38,11 +26,15 @@ class HeroKaren : public BaseHero {
   void CastSkill() override {
     PlaySfx("sfx_power_arrow");
     CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
-    BaseBullet& shot = Shoot("models/battle/bullets/karen_bolt",
-                             {.angle = AngleFromUp(skillDestination - puppet->PartTip(weapon)),
-                              .attack = SkillAttack(bolt, bolt->damageMultiply * stats.attackPerSecond),
-                              .isPiercing = true});
-    shot.object.Get<KarenBolt>().stunsAll = bolt->stunsAll;
+    const auto spendStun = [this](BaseBullet& shot, BaseUnit&) {
+      if (!bolt->stunsAll) shot.attack.listCrowdControlData.clear();
+    };
+    Shoot(SkillAttack(bolt, bolt->damageMultiply * stats.attackPerSecond), {.model = "models/battle/bullets/karen_bolt",
+                                                                            .toward = skillDestination,
+                                                                            .isPiercing = true,
+                                                                            .afterHit = spendStun});
+    const Vec2 from = puppet->PartTip(weapon), to = from + (skillDestination - from).Normal() * kSmokeLength;
+    After(kSmokeDelay, [from, to] { ShowSmokeLine(from, to); });
   }
 
   void OnOwnKill(const ProcessedAttackData& kill) override {
@@ -54,10 +46,12 @@ class HeroKaren : public BaseHero {
     ++traps;
     const Ref<BaseEffect> jaws = EffectController::Instance()->SpawnFx("effects/trap", place);
     co_await Seconds(kTrapArms);
-    for (float waited = 0; waited < kTrapWaits && EnemiesWithin(place, kTrapReach).empty(); waited += kTrapLooks)
+    for (float waited = kTrapArms; waited < kTrapLasts && EnemiesWithin(place, kTrapReach).empty();
+         waited += kTrapLooks)
       co_await Seconds(kTrapLooks);
     jaws->object.Hide();
     Explode(place, trap->radius, SkillAttack(trap, trap->multiDamage));
+    co_await Seconds(kTrapSmokes);
     --traps;
   }
 };

@@ -23,7 +23,7 @@ RECORDS(Kratos, AS_Kratos, PS_Kratos_1, PS_Kratos_2)
 
 namespace {
 class HeroKratos : public BaseHero {
-  static constexpr float kAxeSpeed = 5, kAxeWay = 14;  // world units
+  static constexpr float kAxeSpeed = 5, kAxeWay = 30, kBeyondEdge = 2;  // world units
 
   KitSkill<AS_Kratos> axe{*this};
   KitSkill<PS_Kratos_1> sharpAxes{*this};
@@ -37,21 +37,25 @@ class HeroKratos : public BaseHero {
     const Ref<BaseEffect> flying = EffectController::Instance()->SpawnFx("effects/whirling_axe", from);
     flying->object.scale = Vec2{1, 1} * axe->axeRadius;
     MoveTo(flying->object, from + (point - from).Normal() * kAxeWay, kAxeWay / kAxeSpeed, {.ease = Ease::LINEAR});
-    const int hits = int(kAxeWay / kAxeSpeed / axe->intervalApplyDamage);
-    for (int hit = 0; hit < hits; ++hit) {
+    for (int hits = CountHits(kAxeWay / kAxeSpeed, axe->intervalApplyDamage);
+         hits > 0 && IsNearScreen(flying->object.World()); --hits) {
       HitAll(EnemiesWithin(flying->object.World(), axe->axeRadius),
              SkillAttack(axe, axe->damageMultiply * stats.attackPerSecond), "effects/hit");
       co_await Seconds(axe->intervalApplyDamage);
     }
     flying->object.Hide();
   }
+  static bool IsNearScreen(Vec2 place) {
+    return place.x >= View::Left() - kBeyondEdge && place.x <= View::Right() + kBeyondEdge &&
+           place.y >= View::Bottom() - kBeyondEdge && place.y <= View::Top() + kBeyondEdge;
+  }
 
   void ReleaseNormalAttack() override {
-    const bool isPiercing = sharpAxes && chance.Roll(sharpAxes->ratePierce);
+    const Volley volley{.step = 10, .ratePierce = sharpAxes ? sharpAxes->ratePierce : 0};
     if (sharpAxes && sharpAxes->axes > 1)
-      ShootThree(GetNormalAttackData(1), .3f, {.step = 10, .isPiercing = isPiercing});
+      ShootThree(GetNormalAttackData(1), GetNormalAttackData(.3f), volley);
     else
-      Shoot(GetNormalAttackData(1), {.isPiercing = isPiercing});
+      Shoot(GetNormalAttackData(1), volley);
     if (persistence && focus.Count(target, persistence->maxStack, persistence->keptForNext)) ReloadStats();
   }
   void LoadDynamicModifiers() override {

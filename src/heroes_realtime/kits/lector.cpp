@@ -16,7 +16,7 @@ struct SK_Lector_Passive_1 : BaseSkillData {
 struct SK_Lector_Passive_2 : BaseSkillData {
   int intervalAttack = 50, maxStacks = 3;
   float fireRatePerStack = 0;
-  float critRateMaxStack = 0, critDamageMaxStack = 0;
+  float critRateMaxStack = .05f, critDamageMaxStack = .25f;
   FIELDS_OF(BaseSkillData, intervalAttack, maxStacks, fireRatePerStack, critRateMaxStack, critDamageMaxStack)
 };
 RECORDS(Lector, SK_Lector_Active, SK_Lector_Passive_1, SK_Lector_Passive_2)
@@ -47,7 +47,7 @@ class HeroLector : public BaseHero {
   }
 
   void ReleaseNormalAttack() override {
-    if (volleys && chance.Roll(volleys->rateMultishot))
+    if (volleys && RollVolleys(volleys->rateMultishot))
       Start(ShootVolleys());
     else
       BaseHero::ReleaseNormalAttack();

@@ -52,7 +52,7 @@ class HeroLily : public BaseHero {
   }
   void StrikeAnywhere(const AttackData& attack) {
     const Vec2 point{chance.Range(View::Left() + kFromEdge, View::Right() - kFromEdge),
-                     chance.Range(object.World().y + kAboveWall, View::Top() - kFromEdge)};
+                     chance.Range(WallY() + kAboveWall, View::Top() - kFromEdge)};
     EffectController::Instance()->SpawnFx("effects/ice", point);
     HitAll(EnemiesWithin(point, kNovaRadius), attack);
   }

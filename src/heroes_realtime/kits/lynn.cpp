@@ -30,7 +30,7 @@ class HeroLynn : public BaseHero {
   void OnSkillUsed(int battleId) override {
     if (!encore) return;
     for (const Ref<BaseUnit>& hero : GameController::Instance()->mode->heroes)
-      if (hero->battleId == battleId) hero->buffController->TakeBuffs(encore.Effects().buffs);
+      if (hero->battleId == battleId) GiveBuffs(*hero, encore, encore.Effects().buffs.front().duration);
   }
 };
 COMPONENT(HeroLynn)

@@ -2,7 +2,7 @@
 #include "heroes_realtime/hero_kit.h"
 
 struct SK_Mercury_Active : BaseActiveSkillData {
-  float damageMultiply = 0;  // of each blast: of what his attacks do in a second
+  float damageMultiply = 3;  // of each blast: of what his attacks do in a second
   FIELDS_OF(BaseActiveSkillData, damageMultiply)
 };
 struct SK_Mercury_Passive_2 : BaseSkillData {
@@ -17,17 +17,18 @@ namespace {
 class HeroMercury : public BaseHero {
   static constexpr float kStep = 1, kBetweenSteps = .15f;  // world units, seconds
   static constexpr float kSplashRadius = 2;
+  static constexpr std::size_t kMostInBand = 30;
 
   KitSkill<SK_Mercury_Active> blasts{*this};
   KitSkill<SK_Mercury_Passive_2> powerShot{*this};
   int attacks = 0;  // since the last power shot
-  bool isPowerShot = false;
 
   void CastSkill() override { Start(MarchUp()); }
   Routine MarchUp() {
-    for (float y = object.World().y + kStep; y < View::Top(); y += kStep) {
-      for (const float x : {-2.4f, 0.f, 2.4f}) EffectController::Instance()->SpawnFx("effects/splash_water", {x, y});
-      HitAll(EnemiesInBand(y, kStep), SkillAttack(blasts, blasts->damageMultiply * stats.attackPerSecond));
+    for (float y = WallY() + kStep; y < View::Top(); y += kStep) {
+      for (const float x : {-4.f, -2.f, 0.f, 2.f, 4.f})
+        EffectController::Instance()->SpawnFx("effects/splash_water", {x, y});
+      HitAll(EnemiesInBand(y, kStep, kMostInBand), SkillAttack(blasts, blasts->damageMultiply * stats.attackPerSecond));
       PlaySfx("sfx_wave");
       CameraController::Instance()->AddShake(ShakeKind::LIGHT);
       co_await Seconds(kBetweenSteps);
@@ -35,14 +36,14 @@ class HeroMercury : public BaseHero {
   }
 
   void ReleaseNormalAttack() override {
-    isPowerShot = powerShot && ++attacks >= powerShot->intervalAttack;
-    if (isPowerShot) attacks = 0;
-    Shoot(GetNormalAttackData(isPowerShot ? powerShot->damageMultiply : 1));
+    if (!powerShot || ++attacks < powerShot->intervalAttack) return BaseHero::ReleaseNormalAttack();
+    attacks = 0;
+    Shoot(GetNormalAttackData(powerShot->damageMultiply),
+          {.afterHit = [this](BaseBullet&, BaseUnit& victim) { SplashAround(victim); }});
   }
-  void OnOwnHit(const ProcessedAttackData& hit) override {
-    if (!isPowerShot || hit.type != DamageType::NORMAL_ATTACK) return;
-    isPowerShot = false;
-    HitAll(EnemiesAround(*hit.victim, kSplashRadius), SkillAttack(powerShot, powerShot->splashDamage), "effects/hit");
+  void SplashAround(const BaseUnit& victim) {
+    EffectController::Instance()->SpawnFx("effects/splash_water", victim.object.World());
+    HitAll(EnemiesAround(victim, kSplashRadius), SkillAttack(powerShot, powerShot->splashDamage), "effects/hit");
   }
 };
 COMPONENT(HeroMercury)

@@ -3,7 +3,7 @@
 
 struct AS_FirePhoenix : BaseActiveSkillData {
   int numberBullet = 1;
-  float damageMultiply = 0;  // of what her attacks do in a second
+  float damageMultiply = 2.25f;  // of what her attacks do in a second
   FIELDS_OF(BaseActiveSkillData, numberBullet, damageMultiply)
 };
 struct PS_FireBallSplash : BaseSkillData {
@@ -15,21 +15,44 @@ struct PS_FireBallSplash : BaseSkillData {
 RECORDS(Mina, AS_FirePhoenix, PS_FireBallSplash)
 
 namespace {
+// Each whom it strikes with a wing halves what is left of its strength.
+class BulletUltimateMina : public BaseBullet {
+  static constexpr float kHalfBody = .55f, kMultiDamageWing = .5f;
+
+  void Hit(BaseUnit& victim) override {
+    const float aside = (victim.GetCenterBodyPoint() - object.World()).Turned(-object.angle).x;
+    if (std::abs(aside) > kHalfBody * object.scale.x) attack.damageMultiply *= kMultiDamageWing;
+    BaseBullet::Hit(victim);
+  }
+};
+COMPONENT(BulletUltimateMina)
+
+// Hurts only by its burst.
+class BulletFireballMina : public BaseBullet {
+  void Hit(BaseUnit&) override {}
+};
+COMPONENT(BulletFireballMina)
+
 class HeroMina : public BaseHero {
-  static constexpr float kFireBallDelay = .2f, kFireBallFlight = .35f;
+  static constexpr float kFireBallDelay = .2f, kSidePhoenix = .6f;
 
   KitSkill<AS_FirePhoenix> phoenix{*this};
   KitSkill<PS_FireBallSplash> fireBall{*this};
 
   void CastSkill() override {
     PlaySfx("sfx_phoenix");
-    CameraController::Instance()->AddShake(ShakeKind::LIGHT);
+    CameraController::Instance()->AddShake(.15f, .5f);
+    const auto shrinkSides = [this](BaseBullet& bird, int index) {
+      if (index != phoenix->numberBullet / 2) bird.object.scale = bird.object.scale * kSidePhoenix;
+    };
     Shoot(SkillAttack(phoenix, phoenix->damageMultiply * stats.attackPerSecond),
           {.model = "models/battle/bullets/phoenix",
            .bullets = phoenix->numberBullet,
            .step = 20,
            .toward = skillDestination,
-           .isPiercing = true});
+           .isPiercing = true,
+           .isCentred = false,
+           .prepare = shrinkSides});
     buffController->TakeBuffs(phoenix.Effects().buffs);
   }
 
@@ -39,14 +62,12 @@ class HeroMina : public BaseHero {
   }
 
   void ThrowFireBall() {
-    if (!target) return;
-    const Vec2 point = target->GetCenterBodyPoint();
-    ThrowTo(point, "models/battle/bullets/fire_ball", kFireBallFlight, [this, point] {
-      EffectController::Instance()->SpawnFx("effects/fire_burst", point);
-      AttackData burst = GetNormalAttackData(fireBall->percentDamageSplash);
-      fireBall.Effects().PutOn(burst);
-      HitAll(EnemiesWithin(point, fireBall->radius), burst, "effects/hit");
-    });
+    AttackData attack = GetNormalAttackData(fireBall->percentDamageSplash);
+    fireBall.Effects().PutOn(attack);
+    const auto burst = [this](BaseBullet& ball, BaseUnit&) {
+      HitAll(EnemiesWithin(ball.object.World(), fireBall->radius), ball.attack, "effects/hit");
+    };
+    Shoot("models/battle/bullets/bursting_fire", {.attack = attack, .target = target, .afterHit = burst});
   }
 };
 COMPONENT(HeroMina)

@@ -19,8 +19,9 @@ RECORDS(Mizuki, SK_Mizuki_0, SK_Mizuki_1, SK_Mizuki_2)
 
 namespace {
 class HeroMizuki : public BaseHero {
-  static constexpr int kCuts = 6;
-  static constexpr float kBetweenCuts = .11f, kSplashRadius = 1.5f;
+  static constexpr int kCuts = 6, kSparks = 5;
+  static constexpr std::size_t kMostOfCut = 3;
+  static constexpr float kBetweenCuts = .11166667f, kSplashRadius = 1.5f;
 
   KitSkill<SK_Mizuki_0> petals{*this};
   KitSkill<SK_Mizuki_1> wideCut{*this};
@@ -37,6 +38,9 @@ class HeroMizuki : public BaseHero {
         attack.isPureDamage = chance.Roll(petals->ratePureDamage);
         HitAll({enemy}, attack, "effects/sword_cut");
       }
+      for (int spark = 0; spark < kSparks; ++spark)
+        EffectController::Instance()->SpawnFx("effects/sword_cut", centre + looks.InCircle() * petals->radius * .6f);
+      CameraController::Instance()->AddShake(ShakeKind::LIGHT);
       co_await Seconds(kBetweenCuts);
     }
   }
@@ -47,7 +51,7 @@ class HeroMizuki : public BaseHero {
     if (wideCut) {
       AttackData splash = GetNormalAttackData(wideCut->damageSplash);
       splash.type = DamageType::SPLASH;
-      HitAll(EnemiesAround(*target, kSplashRadius), splash, "effects/hit");
+      HitAll(EnemiesAround(*target, kSplashRadius, kMostOfCut), splash, "effects/hit");
       attack.listStatsAdjustmentData = wideCut.Effects().debuffs;
     }
     HitAll({target}, attack, "effects/sword_cut");

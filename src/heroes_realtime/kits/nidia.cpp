@@ -18,6 +18,7 @@ class HeroNidia : public BaseHero {
 
   void CastSkill() override {
     PlaySfx("sfx_power_arrow");
+    CameraController::Instance()->AddShake(.1f, .3f);
     Shoot(SkillAttack(arrows, arrows->damageMultiply * stats.attackPerSecond),
           {.model = "models/battle/bullets/power_arrow",
            .bullets = 3,

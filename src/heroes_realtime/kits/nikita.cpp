@@ -21,7 +21,7 @@ RECORDS(Nikita, SK_Nikita_Active, SK_Nikita_Passive_1, SK_Nikita_Passive_2)
 
 namespace {
 class HeroNikita : public BaseHero {
-  static constexpr float kAway = 3, kSecondVolley = .25f;  // seconds
+  static constexpr float kAway = 3, kComesBack = .9f, kSecondVolley = .25f;  // seconds
   static constexpr float kOuterDaggers = .3f;
 
   KitSkill<SK_Nikita_Active> shadow{*this};
@@ -45,6 +45,7 @@ class HeroNikita : public BaseHero {
     }
     CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
     Reappear();
+    co_await Seconds(kComesBack);
     CompleteSkill();
   }
 
@@ -55,14 +56,16 @@ class HeroNikita : public BaseHero {
       attacks = 0;
       attack.listDamageOverTimeData = deepWound.Effects().damageOverTime;
     }
-    ThrowDaggers(attack);
-    if (daggers && chance.Roll(daggers->rateDoubleAttack))
-      After(kSecondVolley, [this, attack] { ThrowDaggers(attack); });
+    ThrowDaggers(attack, isDeep);
+    if (daggers && RollVolleys(daggers->rateDoubleAttack))
+      After(kSecondVolley, [this, attack, isDeep] { ThrowDaggers(attack, isDeep); });
   }
-  void ThrowDaggers(const AttackData& attack) {
-    const bool isPiercing = daggers && chance.Roll(daggers->ratePierce);
-    if (daggers && daggers->isThree) return ShootThree(attack, kOuterDaggers, {.step = 10, .isPiercing = isPiercing});
-    Shoot(attack, {.isPiercing = isPiercing});
+  void ThrowDaggers(const AttackData& attack, bool isDeep) {
+    const Volley volley{.model = isDeep ? "models/battle/bullets/bloody_knife" : "",
+                        .step = 10,
+                        .ratePierce = daggers ? daggers->ratePierce : 0};
+    if (!daggers || !daggers->isThree) return Shoot(attack, volley);
+    ShootThree(attack, GetNormalAttackData(attack.damageMultiply * kOuterDaggers), volley);
   }
 };
 COMPONENT(HeroNikita)

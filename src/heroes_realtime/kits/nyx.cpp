@@ -25,7 +25,7 @@ RECORDS(Nyx, SK_Nyx_Active, SK_Nyx_Passive_1, SK_Nyx_Passive_2)
 
 namespace {
 class HeroNyx : public BaseHero {
-  static constexpr int kShards = 3;
+  static constexpr std::size_t kMostMown = 50;
 
   KitSkill<SK_Nyx_Active> reaper{*this};
   KitSkill<SK_Nyx_Passive_1> splitShot{*this};
@@ -47,19 +47,24 @@ class HeroNyx : public BaseHero {
   void Mow(Vec2 place) {
     AttackData attack = SkillAttack(reaper, reaper->reaperDamageMultiply);
     attack.critType = AttackCritType::Critable;
-    const Enemies mown = EnemiesWithin(place, reaper->reaperAttackRange);
+    const Enemies mown = EnemiesWithin(place, reaper->reaperAttackRange, kMostMown);
     HitAll(mown, attack, "effects/sword_cut");
     for (const Ref<BaseUnit>& enemy : mown)
-      if (IsReady(*enemy) && chance.Roll(reaper->rateInstantDie)) enemy->Die();
+      if (IsReady(*enemy) && chance.Roll(reaper->rateInstantDie)) {
+        EffectController::Instance()->SpawnFx("effects/headshot", enemy->GetCenterBodyPoint());
+        enemy->Die();
+      }
   }
   bool IsReady(const BaseUnit& enemy) const {
     return !enemy.IsDead() && enemy.object.Get<BaseEnemy>().type == EnemyType::NORMAL &&
            enemy.stats.immuneEffects <= 0 && enemy.HpPercent() <= reaper->percentHpInstantDie;
   }
 
-  void OnOwnHit(const ProcessedAttackData& hit) override {
-    if (splitShot && hit.type == DamageType::NORMAL_ATTACK && chance.Roll(splitShot->rate))
-      Burst(*hit.victim, kShards, splitShot->damageMultiply);
+  void ReleaseNormalAttack() override {
+    const auto split = [this](BaseBullet& shot, BaseUnit& victim) {
+      if (splitShot && chance.Roll(splitShot->rate)) SplitInThree(shot, victim, splitShot->damageMultiply);
+    };
+    Shoot(GetNormalAttackData(1), {.afterHit = split});
   }
 
   void OnBattleBegins() override {

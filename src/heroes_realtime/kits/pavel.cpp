@@ -2,10 +2,11 @@
 #include "heroes_realtime/hero_kit.h"
 
 struct SK_Pavel_Active : BaseActiveSkillData {
-  float damagePerSecond = 0;  // as a share of what his attacks do in a second
+  float damageMultiply = .15f;  // of what his attacks do in a second ...
+  float baseDuration = 0;       // ... in so many seconds of fire
   float intervalApplyDamage = .25f;
   float duration = 0;
-  FIELDS_OF(BaseActiveSkillData, damagePerSecond, intervalApplyDamage, duration)
+  FIELDS_OF(BaseActiveSkillData, damageMultiply, baseDuration, intervalApplyDamage, duration)
 };
 struct SK_Pavel_Passive_1 : BaseSkillData {
   float radius = 0;
@@ -64,7 +65,8 @@ class HeroPavel : public BaseHero {
     PlaySfx("sfx_fire");
     const Ref<BaseEffect> flames = EffectController::Instance()->SpawnFx("effects/fire_strip", {0, y});
     const Ref<Object> area = MolotovArea::Light(y, bottle->height, bottle.Effects().debuffs);
-    const float damage = bottle->damagePerSecond * bottle->intervalApplyDamage * stats.DamagePerSecond();
+    const float damage =
+        bottle->damageMultiply / bottle->baseDuration * bottle->intervalApplyDamage * stats.DamagePerSecond();
     const int ticks = CountHits(bottle->duration, bottle->intervalApplyDamage);
     for (int tick = 0; tick < ticks; ++tick) {
       co_await Seconds(bottle->intervalApplyDamage);

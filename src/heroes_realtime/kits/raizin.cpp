@@ -20,7 +20,8 @@ namespace {
 class HeroRaizin : public BaseHero {
   static constexpr float kStrikeDelay = .1f;  // seconds
   static constexpr float kLeap = 2;
-  static constexpr int kLeaps = 2;                                         // before he has learned more
+  static constexpr std::size_t kMostNear = 5;  // for leaps and the static field, with whom he has hit
+  static constexpr int kLeaps = 2;             // before he has learned more
   static constexpr float kStrengthOfLeap[] = {.6f, .55f, .5f, .45f, .4f};  // by how many there are
 
   KitSkill<AS_ThunderWrath> wrath{*this};
@@ -31,7 +32,10 @@ class HeroRaizin : public BaseHero {
     PlaySfx("sfx_storm");
     CameraController::Instance()->AddShake(ShakeKind::HEAVY);
     const AttackData attack = SkillAttack(wrath, wrath->damageMultiply * stats.attackPerSecond);
-    for (const Ref<BaseUnit>& enemy : GameController::Instance()->GetEnemies()) Strike(enemy, attack);
+    for (const Ref<BaseUnit>& enemy : GameController::Instance()->GetEnemies()) {
+      ShowThunderbolt(enemy->GetCenterBodyPoint());
+      enemy->TakeAttack(attack);
+    }
   }
 
   void ReleaseNormalAttack() override {
@@ -40,9 +44,7 @@ class HeroRaizin : public BaseHero {
   }
 
   void Strike(Ref<BaseUnit> enemy, const AttackData& attack) {
-    const Vec2 place = enemy->GetCenterBodyPoint();
-    BaseEffect& bolt = EffectController::Instance()->SpawnFx("effects/thunderbolt", place);
-    bolt.object.Get<Line>().Join(Vec2{place.x, View::Top()}, place);
+    ShowThunderbolt(enemy->GetCenterBodyPoint());
     After(kStrikeDelay, [enemy, attack] {
       if (enemy) enemy->TakeAttack(attack);
     });
@@ -59,13 +61,13 @@ class HeroRaizin : public BaseHero {
     AttackData attack = GetNormalAttackData(kStrengthOfLeap[std::clamp(most, 1, 5) - 1]);
     attack.type = DamageType::SPLASH;
     attack.critType = AttackCritType::None;
-    Enemies near = EnemiesAround(from, kLeap);
+    Enemies near = EnemiesAround(from, kLeap, kMostNear);
     near.resize(std::min(near.size(), std::size_t(most)));
     for (const Ref<BaseUnit>& enemy : near) Strike(enemy, attack);
   }
 
   void Shock(Vec2 centre) {
-    for (const Ref<BaseUnit>& enemy : EnemiesWithin(centre, staticField->radius))
+    for (const Ref<BaseUnit>& enemy : EnemiesWithin(centre, staticField->radius, kMostNear))
       if (enemy->object.Get<BaseEnemy>().type == EnemyType::NORMAL)
         enemy->TakeDirectDamage(*this,
                                 {.damage = enemy->hp * staticField->percentHealthAsDamage, .isShowDamage = false});

@@ -17,7 +17,7 @@ class HeroRambo : public BaseHero {
 
   void CastSkill() override {
     PlaySfx("sfx_rage");
-    Rage(craze, craze->duration);
+    Rage(craze.Modifiers(), craze->duration);
   }
 
   void ReleaseNormalAttack() override {

@@ -17,13 +17,15 @@ RECORDS(Rubeus, SK_Rubeus_Active, SK_Rubeus_Passive_1)
 
 namespace {
 class HeroRubeus : public BaseHero {
+  static constexpr float kFromEdge = .7f;
+
   KitSkill<SK_Rubeus_Active> swords{*this};
   KitSkill<SK_Rubeus_Passive_1> blades{*this};
 
   void CastSkill() override {
     PlaySfx("sfx_swords");
     CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
-    ShootRow(object.World().y, swords->numberOfSwords, "models/battle/bullets/burning_sword",
+    ShootRow(WallY(), swords->numberOfSwords, kFromEdge, "models/battle/bullets/burning_sword",
              SkillAttack(swords, swords->damageMultiply * stats.attackPerSecond));
   }
 

@@ -18,8 +18,9 @@ RECORDS(Triton, SK_Triton_Active, SK_Triton_Passive_1, SK_Triton_Passive_2)
 
 namespace {
 class HeroTriton : public BaseHero {
-  static constexpr float kWaveSpeed = 3.2f, kWaveHeight = 1,
-                         kWaveLooks = .1f;  // world units a second, world units, seconds
+  static constexpr float kWaveSeconds = 5, kWaveLooks = .05f, kRumbleSeconds = 3.5f;
+  static constexpr float kWaveHeight = 1, kBeyondTop = 7;  // world units
+  static constexpr std::size_t kAll = 1000;
   static constexpr float kCarried = .5f, kCarriedSeconds = .38f;
   static constexpr float kTrident = .7f, kSecondVolley = .15f;
 
@@ -29,18 +30,18 @@ class HeroTriton : public BaseHero {
 
   void CastSkill() override {
     PlaySfx("sfx_wave");
-    CameraController::Instance()->AddShake(ShakeKind::LIGHT);
+    CameraController::Instance()->AddShake(.07f, kRumbleSeconds);
     Start(SendWave());
   }
   Routine SendWave() {
-    const Ref<BaseEffect> water = EffectController::Instance()->SpawnFx("effects/tidal_wave", {0, object.World().y});
+    const Ref<BaseEffect> water = EffectController::Instance()->SpawnFx("effects/tidal_wave", {0, WallY()});
     Enemies struck;
-    for (float y = object.World().y; y < View::Top() + kWaveHeight; y += kWaveSpeed * kWaveLooks) {
-      MoveTo(water->object, {0, y}, kWaveLooks, {.ease = Ease::LINEAR});
-      for (const Ref<BaseUnit>& enemy : EnemiesInBand(y, kWaveHeight)) {
+    MoveTo(water->object, {0, View::Top() + kBeyondTop}, kWaveSeconds);
+    for (int looksLeft = CountHits(kWaveSeconds, kWaveLooks); looksLeft > 0; --looksLeft) {
+      for (const Ref<BaseUnit>& enemy : EnemiesInBand(water->object.World().y, kWaveHeight, kAll)) {
         if (std::find(struck.begin(), struck.end(), enemy) != struck.end()) continue;
         struck.push_back(enemy);
-        enemy->TakeAttack(SkillAttack(wave, wave->damageMultiply));
+        HitAll({enemy}, SkillAttack(wave, wave->damageMultiply), "effects/splash_water");
         if (!enemy->IsDead()) enemy->KnockBack(kCarried, kCarriedSeconds);
       }
       co_await Seconds(kWaveLooks);
@@ -50,7 +51,7 @@ class HeroTriton : public BaseHero {
 
   void ReleaseNormalAttack() override {
     ThrowTridents();
-    if (secondVolley && chance.Roll(secondVolley->rateMultishot)) After(kSecondVolley, [this] { ThrowTridents(); });
+    if (secondVolley && RollVolleys(secondVolley->rateMultishot)) After(kSecondVolley, [this] { ThrowTridents(); });
   }
   void ThrowTridents() {
     AttackData attack = GetNormalAttackData(kTrident);

@@ -21,7 +21,7 @@ RECORDS(Valerio, AS_RainOfArrow, PS_ValerioMultiArrow, PS_SplitArrows)
 
 namespace {
 class HeroValerio : public BaseHero {
-  static constexpr int kArrowsInWave = 14;  // only seen: the whole strip is hit
+  static constexpr int kArrowsInWave = 20;  // only seen: the whole strip is hit
   static constexpr float kFallSeconds = .35f;
   static constexpr float kOuterArrows = .35f;
 
@@ -36,7 +36,10 @@ class HeroValerio : public BaseHero {
     for (int wave = 0; wave < waves; ++wave) {
       PlaySfx("sfx_power_arrow");
       for (int arrow = 0; arrow < kArrowsInWave; ++arrow) DropArrow(y);
-      After(kFallSeconds, [y, attack, height = rain->height] { HitAll(EnemiesInBand(y, height), attack); });
+      After(kFallSeconds, [y, attack, height = rain->height] {
+        HitAll(EnemiesInBand(y, height), attack);
+        CameraController::Instance()->AddShake(ShakeKind::LIGHT);
+      });
       co_await Seconds(rain->interval);
     }
   }
@@ -48,12 +51,13 @@ class HeroValerio : public BaseHero {
 
   void ReleaseNormalAttack() override {
     if (!multiArrow) return BaseHero::ReleaseNormalAttack();
-    ShootThree(GetNormalAttackData(1), kOuterArrows, {.isPiercing = chance.Roll(multiArrow->ratePierce)});
-  }
-
-  void OnOwnHit(const ProcessedAttackData& hit) override {
-    if (splitArrows && hit.type == DamageType::NORMAL_ATTACK && chance.Roll(splitArrows->rate))
-      Burst(*hit.victim, splitArrows->arrows, splitArrows->damageMultiply);
+    AttackData sides = GetNormalAttackData(kOuterArrows);
+    sides.type = DamageType::UNKNOWN;
+    const auto split = [this](BaseBullet& shot, BaseUnit& victim) {
+      if (splitArrows && shot.attack.type == DamageType::NORMAL_ATTACK && chance.Roll(splitArrows->rate))
+        SplitAllRound(shot, victim, splitArrows->arrows, splitArrows->damageMultiply);
+    };
+    ShootThree(GetNormalAttackData(1), sides, {.isPiercing = chance.Roll(multiArrow->ratePierce), .afterHit = split});
   }
 };
 COMPONENT(HeroValerio)

@@ -3,17 +3,21 @@
 #include "heroes_realtime/hero_kit.h"
 
 struct SK_Verivuv_0 : BaseActiveSkillData {
-  float explosionRadius = 0;
+  float explosionRadius = 4;
   float explosionDamage = 0;  // each time: of what his attacks do in a second
   FIELDS_OF(BaseActiveSkillData, explosionRadius, explosionDamage)
 };
-struct SK_Verivuv_1 : BaseSkillData {};
+struct SK_Verivuv_1 : BaseSkillData {
+  float rateDebuff = .2f;
+  FIELDS_OF(BaseSkillData, rateDebuff)
+};
 struct SK_Verivuv_2 : BaseSkillData {};
 RECORDS(Verivuv, SK_Verivuv_0, SK_Verivuv_1, SK_Verivuv_2)
 
 namespace {
 class HeroVerivuv : public BaseHero {
   static constexpr float kWay = 20, kFlightSeconds = 4, kBetweenExplosions = .5f;
+  static constexpr float kDrawnRadius = 2.6f;  // of the effect
 
   KitSkill<SK_Verivuv_0> solo{*this};
   KitSkill<SK_Verivuv_1> discord{*this};
@@ -28,9 +32,9 @@ class HeroVerivuv : public BaseHero {
     for (int hits = CountHits(kFlightSeconds, kBetweenExplosions); hits > 0; --hits) {
       co_await Seconds(kBetweenExplosions);
       const Vec2 place = noise->object.World();
-      if (!View::Holds(place)) break;
-      EffectController::Instance()->SpawnFx("effects/noise_wave", place);
-      CameraController::Instance()->AddShake(ShakeKind::LIGHT);
+      EffectController::Instance()->SpawnFx("effects/noise_wave", place).object.scale =
+          Vec2{1, 1} * (solo->explosionRadius / kDrawnRadius);
+      CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
       HitAll(EnemiesWithin(place, solo->explosionRadius),
              SkillAttack(solo, solo->explosionDamage * stats.attackPerSecond), "effects/hit");
     }
@@ -38,11 +42,12 @@ class HeroVerivuv : public BaseHero {
   }
 
   void OnOwnHit(const ProcessedAttackData& hit) override {
-    if (discord && hit.type == DamageType::NORMAL_ATTACK)
-      hit.victim->debuffController->TakeDebuffs(discord.Effects().debuffs);
+    if (!discord || hit.type != DamageType::NORMAL_ATTACK || !chance.Roll(discord->rateDebuff)) return;
+    hit.victim->debuffController->TakeDebuffs(discord.Effects().debuffs);
+    EffectController::Instance()->SpawnFx("effects/shock", hit.victim->GetCenterBodyPoint());
   }
   void OnSkillUsed(int) override {
-    if (applause) buffController->TakeBuffs(applause.Effects().buffs);
+    if (applause) GiveBuffs(*this, applause, 1);
   }
 };
 COMPONENT(HeroVerivuv)

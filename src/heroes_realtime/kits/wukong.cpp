@@ -27,7 +27,8 @@ class HeroWukong : public BaseHero {
 
   void ReleaseNormalAttack() override {
     if (!spears) return BaseHero::ReleaseNormalAttack();
-    ShootThree(GetNormalAttackData(1), kOuterSpears, {.step = 10, .isPiercing = chance.Roll(spears->ratePiercing)});
+    ShootThree(GetNormalAttackData(1), GetNormalAttackData(kOuterSpears),
+               {.step = 10, .ratePierce = spears->ratePiercing});
   }
 };
 COMPONENT(HeroWukong)

@@ -1,5 +1,7 @@
 // YangFei opens her fans, and every enemy bleeds. Every few volleys pierce, and some of their bullets have a gift of
 // their own.
+#include "battle_realtime/bosses/world_boss.h"
+#include "core/event_dispatcher.h"
 #include "heroes_realtime/hero_kit.h"
 
 struct SK_YangFei_0 : BaseActiveSkillData {
@@ -14,7 +16,7 @@ struct SK_YangFei_1 : BaseSkillData {
   FIELDS_OF(BaseSkillData, bullets)
 };
 struct SK_YangFei_2 : BaseSkillData {
-  int intervalHit = 7;  // volleys between two special ones
+  int intervalHit = 7;  // from one special volley to the next
   float regenMp = 0;
   FIELDS_OF(BaseSkillData, intervalHit, regenMp)
 };
@@ -23,11 +25,17 @@ RECORDS(YangFei, SK_YangFei_0, SK_YangFei_1, SK_YangFei_2)
 namespace {
 class HeroYangFei : public BaseHero {
   static constexpr float kStrikeDelay = 1;
+  static constexpr const char* kColorOfGift[] = {"ember", "tarn", "heather", "water"};  // the debuffs, then MP
 
   KitSkill<SK_YangFei_0> dance{*this};
   KitSkill<SK_YangFei_1> fan{*this};
   KitSkill<SK_YangFei_2> gifts{*this};
-  int volleys = 0;  // since the last special one
+  int volleys = 0;  // from the last special one on
+  Enemies bleedingEnemies;
+
+  void OnBattleBegins() override {  // who has fallen may come back as another
+    Listen(EventID::EnemyDie, *this, [this](const Ref<BaseUnit>& enemy) { std::erase(bleedingEnemies, enemy); });
+  }
 
   void CastSkill() override {
     EffectController::Instance()->SpawnFx("effects/petals", View::camera);
@@ -39,37 +47,49 @@ class HeroYangFei : public BaseHero {
     CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
     AttackData attack = SkillAttack(dance, dance->damageMultiply);
     attack.critType = AttackCritType::Critable;
-    const Enemies struck = GameController::Instance()->GetEnemies();
-    HitAll(struck, attack, "effects/sword_cut");
+    bleedingEnemies = GameController::Instance()->GetEnemies();
+    HitAll(Enemies(bleedingEnemies), attack, "effects/sword_cut");
     for (int second = 0; second < dance->bleedDuration; ++second) {
       co_await Seconds(1);
-      for (const Ref<BaseUnit>& enemy : struck)
+      for (const Ref<BaseUnit>& enemy : Enemies(bleedingEnemies))
         if (enemy && !enemy->IsDead()) Bleed(*enemy);
     }
   }
   void Bleed(BaseUnit& enemy) {
-    const float damage =
-        std::min(enemy.stats.maxHp * dance->maxHpDamagePerSecond, stats.attack * dance->maxDamageByAttack);
-    enemy.TakeDamageOverTime({{.type = DamageType::BLEED, .damage = damage, .isIgnoreDefense = true}, *this, enemy});
+    const bool isWorldBoss = enemy.object.Find<WorldBoss>() != nullptr;  // its HP mean nothing
+    const float most = stats.attack * dance->maxDamageByAttack;
+    const float damage = isWorldBoss ? most : std::min(enemy.stats.maxHp * dance->maxHpDamagePerSecond, most);
+    enemy.TakeDamageOverTime(
+        {{.type = DamageType::BLEED, .damage = damage, .isIgnoreDefense = !isWorldBoss}, *this, enemy});
   }
 
   void ReleaseNormalAttack() override {
     const int bullets = fan ? fan->bullets : 1;
-    AttackData attack = GetNormalAttackData(ShareOfBullet(bullets));
     const bool isSpecial = gifts && volleys++ >= gifts->intervalHit;
-    if (isSpecial) {
-      volleys = 0;
-      GiveOne(attack);
-    }
-    Shoot(attack, {.bullets = bullets, .isPiercing = isSpecial});
+    if (isSpecial) volleys = 1;
+    const std::vector<int> gifted = isSpecial ? ChooseGifted(bullets) : std::vector<int>();
+    const auto prepare = [&](BaseBullet& shot, int index) {
+      const char* color = std::ranges::count(gifted, index) > 0 ? kColorOfGift[GiveOne(shot.attack)] : "light";
+      shot.object.Get<Image>().sprite = Format("shot/comet?color={0}", color);
+    };
+    Shoot(GetNormalAttackData(ShareOfBullet(bullets)),
+          {.bullets = bullets, .isPiercing = isSpecial, .prepare = prepare});
   }
-  void GiveOne(AttackData& attack) {  // MP for the castle, or one of the debuffs
+  static std::vector<int> ChooseGifted(int bullets) {  // never the last of the fan
+    std::vector<int> indices;
+    for (int index = 0; index < bullets - 1; ++index) indices.push_back(index);
+    chance.Shuffle(indices);
+    indices.resize(std::min<std::size_t>(indices.size(), bullets < 4 ? 1 : 2));
+    return indices;
+  }
+  std::size_t GiveOne(AttackData& attack) {  // one of the debuffs, or MP for the castle
     const std::vector<StatsAdjustmentData>& debuffs = gifts.Effects().debuffs;
-    const int gift = chance.Index(int(debuffs.size()) + 1);
-    if (gift == int(debuffs.size()))
+    const auto gift = std::size_t(chance.Index(int(debuffs.size()) + 1));
+    if (gift == debuffs.size())
       BaseCastle::Instance()->AdjustMp(gifts->regenMp);
     else
-      attack.listStatsAdjustmentData = {debuffs[std::size_t(gift)]};
+      attack.listStatsAdjustmentData = {debuffs[gift]};
+    return gift;
   }
 };
 COMPONENT(HeroYangFei)

@@ -20,7 +20,8 @@ class HeroZelos : public BaseHero {
     Start(RaiseWall(skillDestination.y));
     if (!brotherhood) return;
     for (const Ref<BaseUnit>& ally : GameController::Instance()->mode->GetUnitByFactions(Faction()))
-      if (ally.Get() != this) ally->buffController->TakeBuffs(brotherhood.Effects().buffs);
+      if (ally.Get() != this && ally->object.Find<BaseHero>())
+        ally->buffController->TakeBuffs(brotherhood.Effects().buffs);
   }
 
   Routine RaiseWall(float y) {

@@ -1,0 +1,263 @@
+// What sets one hero's attacks apart from another's: fans, counters, limits and times.
+#include <set>
+
+#include "battle_fixture.h"
+#include "battle_realtime/combat/base_player.h"
+#include "battle_realtime/units/base_enemy.h"
+#include "battle_realtime/units/castle.h"
+#include "core/event_dispatcher.h"
+#include "core/facing.h"
+
+namespace {
+class HeroKits : public BattleTest {
+protected:
+  using enum HeroID;
+
+  struct Flying {
+    float turn;  // degrees from his target
+    AttackData attack;
+  };
+  Ref<BasePlayer> hero;
+  std::vector<ProcessedAttackData> hits;  // his
+  int skillsTold = 0;
+
+  // He has learned all that there is, and stands before somebody who takes a lot.
+  void BeginWith(HeroID id, int level = 181) {
+    user.heroes.ReceiveHero(id, Quality::LEGENDARY, level);
+    SaveTeamData line;
+    line.heroes[0] = id;
+    user.profile.SaveLastPlayedTeam(line);
+    user.campaign.currentStageId = 820;
+    hero = Begin(820).heroes.at(0)->object.Get<BasePlayer>();
+    hits.clear();
+    skillsTold = 0;
+    Listen(EventID::EnemyTakeDamage, *hero, [this](const ProcessedAttackData& hit) {
+      if (hit.attacker.Get() == hero.Get()) hits.push_back(hit);
+    });
+    Listen(EventID::UseActiveSkill, *hero, [this](int) { ++skillsTold; });
+    hero->target = AddEnemy();
+  }
+  Vec2 Ahead() const { return hero->object.World() + Vec2{0, 4}; }
+  BaseEnemy& AddEnemy() {
+    BaseEnemy& enemy =
+        BaseEnemy::Spawn(EnemyID::STREET_1_BALANCE, GameController::Instance()->object, {.place = Ahead()});
+    enemy.hp = enemy.stats.maxHp = 1e9f;
+    enemy.stats.moveSpeed = 0;
+    return enemy;
+  }
+
+  void Attack() {  // at once, without his clip
+    struct Inside : BasePlayer {
+      using BasePlayer::ReleaseNormalAttack;
+    };
+    (hero.Get()->*&Inside::ReleaseNormalAttack)();
+  }
+  std::vector<Flying> CatchBullets() {  // from right to left
+    std::vector<Flying> caught;
+    for (BaseBullet* bullet : GameController::Instance()->object.FindBelow<BaseBullet>()) {
+      if (!bullet->object.Shown() || bullet->attack.attacker.Get() != hero.Get()) continue;
+      const float aim = AngleFromUp(hero->target->GetCenterBodyPoint() - bullet->object.World());
+      caught.push_back({bullet->object.angle - aim, bullet->attack});
+      bullet->object.Hide();
+    }
+    std::ranges::sort(caught, {}, &Flying::turn);
+    return caught;
+  }
+  std::vector<Flying> Volley() {
+    Attack();
+    return CatchBullets();
+  }
+  void HoldFire() { hero->PauseAction(true); }
+  std::size_t CountHits(DamageType type) const { return std::size_t(std::ranges::count(hits, type, &HitResult::type)); }
+};
+
+TEST_F(HeroKits, FansHaveTheirAnglesAndShares) {
+  struct Fan {
+    HeroID id;
+    std::vector<float> turns, shares;
+    DamageType outer = DamageType::NORMAL_ATTACK;
+    float rageAfter = -1;  // seconds; 0: by his skill
+  };
+  const Fan fans[] = {{JAKE, {-16, -8, 0, 8, 16}, {.35f, .35f, .35f, .35f, .35f}},
+                      {VALERIO, {-5, 0, 5}, {.35f, 1, .35f}, DamageType::UNKNOWN},
+                      {JOKER, {-7.5f, 0, 7.5f}, {.35f, 1, .35f}, DamageType::UNKNOWN},
+                      {KRATOS, {-10, 0, 10}, {.3f, 1, .3f}},
+                      {AKASHA, {-10, 0, 10}, {.3f, 1, .3f}},
+                      {NIKITA, {-10, 0, 10}, {.3f, 1, .3f}},
+                      {WUKONG, {-10, 0, 10}, {.3f, 1, .3f}},
+                      {JESSIE, {-5, 0, 5}, {.4f, .4f, .4f}},
+                      {RUBEUS, {-5, 0, 5}, {.4f, .4f, .4f}},
+                      {TRITON, {-5, 0, 5}, {.7f, .7f, .7f}},
+                      {BRUN, {-7.5f, -2.5f, 2.5f, 7.5f}, {.3675f, .3675f, .3675f, .3675f}},
+                      {YANGFEI, {-7.5f, -2.5f, 2.5f, 7.5f}, {.35f, .35f, .35f, .35f}},
+                      {.id = RAMBO, .turns = {-10, 0, 10}, .shares = {.4f, .4f, .4f}, .rageAfter = 0},
+                      {.id = KARDEL, .turns = {-10, 0, 10}, .shares = {.3f, 1, .3f}, .rageAfter = 0},
+                      {.id = GOKU, .turns = {-20, -10, 0, 10}, .shares = {.35f, .35f, .35f, .35f}, .rageAfter = 9.2f}};
+  for (const Fan& fan : fans) {
+    SCOPED_TRACE(NameOf(fan.id));
+    BeginWith(fan.id);
+    HoldFire();
+    if (fan.rageAfter == 0) hero->UseActiveSkill({});
+    if (fan.rageAfter > 0) {
+      Play(fan.rageAfter);
+      hero->target = AddEnemy();
+    }
+    const std::vector<Flying> bullets = Volley();
+    ASSERT_EQ(bullets.size(), fan.turns.size());
+    for (std::size_t i = 0; i < bullets.size(); ++i) {
+      EXPECT_NEAR(bullets[i].turn, fan.turns[i], std::abs(fan.turns[i]) * .13f + .1f);  // seen from beyond the muzzle
+      EXPECT_FLOAT_EQ(bullets[i].attack.damageMultiply, fan.shares[i]);
+    }
+    EXPECT_EQ(bullets.front().attack.type, fan.outer);
+  }
+}
+
+TEST_F(HeroKits, SpecialAttacksComeAtTheirCounts) {
+  using Is = std::function<bool(const std::vector<Flying>&)>;
+  const auto stronger = [](float than) -> Is {
+    return [than](const auto& bullets) { return bullets[bullets.size() / 2].attack.damageMultiply > than; };
+  };
+  const std::tuple<HeroID, std::vector<int>, Is> cases[] = {
+      {JAKE, {4, 8, 12, 16}, stronger(.35f)},
+      {JOKER, {4, 8, 12, 16}, stronger(1)},
+      {MERCURY, {4, 8, 12, 16}, stronger(1)},
+      {INISTAR, {6, 11, 16}, stronger(1)},
+      {NIKITA,
+       {4, 8, 12, 16},
+       [](const auto& bullets) {
+         EXPECT_TRUE(bullets[0].attack.listDamageOverTimeData.empty());
+         return !bullets[1].attack.listDamageOverTimeData.empty();
+       }},
+      {AKASHA, {3, 6, 9, 12, 15}, [](const auto& bullets) { return bullets[0].attack.isPureDamage; }},
+      {DEADPOOL, {5, 9, 13}, [this](const auto&) { return hits.size() == 5; }},
+      {YANGFEI, {8, 15}, [](const auto& bullets) {
+         EXPECT_TRUE(bullets.back().attack.listStatsAdjustmentData.empty());
+         BaseCastle& castle = *BaseCastle::Instance();
+         return std::exchange(castle.mp, 0.f) > 0 || std::ranges::any_of(bullets, [](const Flying& bullet) {
+                  return !bullet.attack.listStatsAdjustmentData.empty();
+                });
+       }}};
+  for (const auto& [id, expected, isSpecial] : cases) {
+    BeginWith(id);
+    for (int more = 0; more < 6; ++more) AddEnemy();
+    BaseCastle::Instance()->mp = 0;
+    std::vector<int> special;
+    for (int attack = 1; attack <= 16; ++attack) {
+      hits.clear();
+      if (isSpecial(Volley())) special.push_back(attack);
+    }
+    EXPECT_EQ(special, expected) << NameOf(id);
+  }
+}
+
+TEST_F(HeroKits, AreasHoldNoMoreThanTheirLimits) {
+  struct Limit {
+    HeroID id;
+    float seconds;  // after his skill's button; 0: a normal attack
+    std::size_t most;
+  };
+  for (const Limit& limit :
+       {Limit{DEADPOOL, 0, 3}, {MIZUKI, 0, 3}, {RAIZIN, 0, 5}, {WUKONG, 1, 20}, {MERCURY, 2, 30}, {NYX, 1.5f, 50}}) {
+    BeginWith(limit.id, 41);
+    for (int more = 0; more < 54; ++more) AddEnemy().PauseAction(true);
+    HoldFire();
+    limit.seconds > 0 ? hero->UseActiveSkill(Ahead()) : Attack();
+    Play(std::max(limit.seconds, .3f));
+    std::set<int> victims;
+    for (const ProcessedAttackData& hit : hits) victims.insert(hit.victim->battleId);
+    EXPECT_EQ(victims.size(), limit.most) << NameOf(limit.id);
+  }
+}
+
+TEST_F(HeroKits, SkillsAreToldAtTheirTimesOrNever) {
+  const std::pair<HeroID, float> told[] = {{DALTON, .4f}, {RAIZIN, .85f}, {DR_STRANGE, 1.3f},
+                                           {JAKE, .65f},  {ZELOS, 1},     {ICE_ELEMENTAL, 1}};
+  for (const auto& [id, seconds] : told) {
+    BeginWith(id);
+    hero->UseActiveSkill(Ahead());
+    Play(seconds - .05f);
+    EXPECT_EQ(skillsTold, 0) << NameOf(id);
+    Play(.1f);
+    EXPECT_EQ(skillsTold, 1) << NameOf(id);
+  }
+  for (const HeroID id : {JUSTER, RAMBO, HEIRANI, VALERIO, KAREN, BIG_DADDY, EDWIN, JOKER, IRON_MAN, LILY, KARDEL, LYNN,
+                          NIKITA, ALLERIA}) {
+    BeginWith(id);
+    hero->UseActiveSkill(Ahead());
+    Play(1.1f);
+    EXPECT_EQ(skillsTold, id == ALLERIA ? 2 : 0) << NameOf(id);
+  }
+}
+
+TEST_F(HeroKits, SkillsHitSoOften) {
+  const std::tuple<HeroID, float, std::size_t> cases[] = {
+      {ICE_ELEMENTAL, 6.5f, 26}, {IRON_MAN, 6, 16}, {BRUN, 6.5f, 20}, {NIKITA, 4.5f, 15},
+      {MIZUKI, 1.5f, 6},         {MAREK, 7, 12},    {TRITON, 3, 1}};
+  for (const auto& [id, seconds, count] : cases) {
+    BeginWith(id);
+    HoldFire();
+    const Ref<BaseUnit> enemy = hero->target;
+    enemy->PauseAction(true);
+    hero->UseActiveSkill(Ahead());
+    Play(seconds);
+    std::erase_if(hits, [&](const ProcessedAttackData& hit) { return hit.victim != enemy; });
+    EXPECT_EQ(CountHits(DamageType::ACTIVE_SKILL), count) << NameOf(id);
+  }
+}
+
+TEST_F(HeroKits, ALoneEnemyIsHitByNoShardButByIceThatComesBack) {
+  for (const auto& [id, count] :
+       {std::pair{IRON_MAN, 20u}, {NYX, 20u}, {VALERIO, 60u}, {JOKER, 60u}, {ICE_ELEMENTAL, 40u}}) {
+    BeginWith(id);
+    HoldFire();
+    hero->target->object.SetWorld(hero->object.World() + Vec2{0, 2});
+    hero->target->PauseAction(true);
+    for (int attack = 0; attack < 20; ++attack) Attack();
+    Play(1.5f);
+    EXPECT_EQ(hits.size(), count) << NameOf(id);
+  }
+}
+
+TEST_F(HeroKits, EachPelletHitsOnlyOnce) {
+  BeginWith(JAKE);
+  HoldFire();
+  for (int more = 0; more < 6; ++more) AddEnemy();
+  Attack();
+  Play(.6f);
+  EXPECT_GE(hits.size(), 1u);
+  EXPECT_LE(hits.size(), 5u);
+}
+
+TEST_F(HeroKits, LectorGainsAtEveryFiftiethShotAndMoreAtTheThird) {
+  BeginWith(LUCIAN);
+  const Stats before = hero->stats;
+  for (int shot = 1; shot < 150; ++shot) Volley();
+  EXPECT_GT(hero->stats.attackPerSecond, before.attackPerSecond);
+  EXPECT_FLOAT_EQ(hero->stats.critRate, before.critRate);
+  Volley();
+  EXPECT_NEAR(hero->stats.critRate, before.critRate + .05f, 1e-4);
+  EXPECT_NEAR(hero->stats.critDamage, before.critDamage + .25f, 1e-4);
+}
+
+TEST_F(HeroKits, GokuIsFasterOnlyFromHisNinthSecondOn) {
+  BeginWith(GOKU, 41);
+  Play(8.7f);
+  EXPECT_FLOAT_EQ(hero->stats.attackPerSecond, 1.2f);
+  Play(.5f);
+  EXPECT_FLOAT_EQ(hero->stats.attackPerSecond, 1.56f);
+}
+
+TEST_F(HeroKits, WhoComesBackAsAnotherDoesNotBleedOn) {
+  BeginWith(YANGFEI);
+  HoldFire();
+  const Ref<BaseUnit> enemy = hero->target;
+  hero->UseActiveSkill({});
+  Play(2.6f);
+  ASSERT_GT(CountHits(DamageType::BLEED), 0u);
+  enemy->Die();
+  enemy->Active(Ahead());
+  hits.clear();
+  Play(1.2f);
+  for (const ProcessedAttackData& hit : hits) EXPECT_NE(hit.victim.Get(), enemy.Get());
+}
+}  // namespace
