@@ -11,6 +11,8 @@ namespace {
 
 class Lessons : public PlayerTest {
 protected:
+  using enum TutorialType;
+
   void SetUp() override {
     PlayerTest::SetUp();
     controller = Object::Create("lessons").Add<TutorialController>();
