@@ -158,7 +158,7 @@ TEST_F(HeroKits, AreasHoldNoMoreThanTheirLimits) {
   };
   for (const Limit& limit :
        {Limit{DEADPOOL, 0, 3}, {MIZUKI, 0, 3}, {RAIZIN, 0, 5}, {WUKONG, 1, 20}, {MERCURY, 2, 30}, {NYX, 1.5f, 50}}) {
-    BeginWith(limit.id, 41);
+    BeginWith(limit.id);
     for (int more = 0; more < 54; ++more) AddEnemy().PauseAction(true);
     HoldFire();
     limit.seconds > 0 ? hero->UseActiveSkill(Ahead()) : Attack();
@@ -197,9 +197,11 @@ TEST_F(HeroKits, SkillsHitSoOften) {
     BeginWith(id);
     HoldFire();
     const Ref<BaseUnit> enemy = hero->target;
-    enemy->PauseAction(true);
     hero->UseActiveSkill(Ahead());
-    Play(seconds);
+    for (float played = 0; played < seconds; played += .1f) {
+      enemy->object.SetWorld(Ahead());
+      Play(.1f);
+    }
     std::erase_if(hits, [&](const ProcessedAttackData& hit) { return hit.victim != enemy; });
     EXPECT_EQ(CountHits(DamageType::ACTIVE_SKILL), count) << NameOf(id);
   }

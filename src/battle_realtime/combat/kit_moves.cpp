@@ -79,7 +79,7 @@ BaseBullet& BasePlayer::Shoot(const std::string& model, BaseBullet::Shot shot) {
 }
 
 void BasePlayer::ShowShot() {
-  PlaySfx(sfxShot);
+  if (!sfxShot.empty()) PlaySfx(sfxShot);
   if (!fxShot.empty()) EffectController::Instance()->SpawnFx(fxShot, puppet->PartTip(weapon));
 }
 

@@ -14,8 +14,8 @@ public:
     fxRage->Hide();
     fxChargeKame->Hide();
     Stop(coming);
-    if (now == "attack") coming = After(kRageDelay, [this] { fxRage->Show(); });
-    if (now == "skill") coming = After(kChargeDelay, [this] { fxChargeKame->Show(); });
+    if (now == "attack") coming = Start(ShowLater(*fxRage, kRageDelay));
+    if (now == "skill") coming = Start(ShowLater(*fxChargeKame, kChargeDelay));
   }
 
 private:
@@ -24,6 +24,11 @@ private:
   Ref<Object> fxRage, fxChargeKame;
   std::string clip;
   RoutineId coming = 0;
+
+  static Routine ShowLater(Object& effect, float seconds) {
+    co_await Seconds(seconds);
+    effect.Show();
+  }
 };
 COMPONENT(HeroGokuLobby)
 }  // namespace
