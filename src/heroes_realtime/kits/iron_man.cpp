@@ -35,7 +35,7 @@ public:
   void OnFrame() override {
     const Vec2 way = endPosition - object.World();
     Vec2 heading = Vec2{0, 1}.Turned(object.angle);
-    float speed = kSpeed;
+    float speed = kRisingSpeed;
     if ((timer += Time::frame) > kDelayBeforeChase) {
       if (way.Length() <= kNear) return Arrive();
       const Vec2 change = way.Normal() - heading;
@@ -47,7 +47,7 @@ public:
   }
 
 private:
-  static constexpr float kSpeed = 6, kRotateSpeed = 5, kDelayBeforeChase = 1, kNear = .548f;
+  static constexpr float kRisingSpeed = 2, kSpeed = 7, kRotateSpeed = 5, kDelayBeforeChase = 1, kNear = .548f;
 
   Vec2 endPosition;
   Action applyDamageAction;
