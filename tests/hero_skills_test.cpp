@@ -20,7 +20,7 @@ protected:
   static void AddEnemies() {
     Object& lane = GameController::Instance()->object;
     for (const float x : {-1.5f, 0.f, 1.5f})
-      BaseEnemy::Spawn(EnemyID::STREET_1_BALANCE, lane, {.place = {x, 2}, .level = 300});
+      BaseEnemy::Spawn(EnemyID::STREET_1_BALANCE, lane, {.place = {x, 0}, .level = 300}).hp = 1e9f;
   }
 };
 
@@ -34,7 +34,7 @@ TEST_F(HeroSkills, AllWorkInBattle) {
     ASSERT_EQ(mode.heroes.size(), end - first);
     for (int casts = 0; casts < 2; ++casts) {
       AddEnemies();
-      for (const Ref<BaseUnit>& hero : mode.heroes) hero->object.Get<BasePlayer>().UseActiveSkill({0, 2});
+      for (const Ref<BaseUnit>& hero : mode.heroes) hero->object.Get<BasePlayer>().UseActiveSkill({0, 0});
       Play(8);
     }
     for (const Ref<BaseUnit>& hero : mode.heroes)
