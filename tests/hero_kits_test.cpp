@@ -31,8 +31,10 @@ protected:
     hero = Begin(820).heroes.at(0)->object.Get<BasePlayer>();
     hits.clear();
     skillsTold = 0;
+    BaseCastle::Instance()->isImmortal = true;
     Listen(EventID::EnemyTakeDamage, *hero, [this](const ProcessedAttackData& hit) {
-      if (hit.attacker.Get() == hero.Get()) hits.push_back(hit);
+      const bool isOfTest = hit.victim->hp > 1e8f;  // the stage sends its own
+      if (isOfTest && hit.attacker.Get() == hero.Get()) hits.push_back(hit);
     });
     Listen(EventID::UseActiveSkill, *hero, [this](int) { ++skillsTold; });
     hero->target = AddEnemy();

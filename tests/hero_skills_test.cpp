@@ -1,6 +1,7 @@
 #include "battle_fixture.h"
 #include "battle_realtime/combat/base_player.h"
 #include "battle_realtime/units/base_enemy.h"
+#include "battle_realtime/units/castle.h"
 #include "data/units/static_unit_data.h"
 
 namespace {
@@ -32,6 +33,7 @@ TEST_F(HeroSkills, AllWorkInBattle) {
     const std::size_t end = std::min(first + 4, all.size());
     BaseMode& mode = BeginWith({all.begin() + std::ptrdiff_t(first), all.begin() + std::ptrdiff_t(end)});
     ASSERT_EQ(mode.heroes.size(), end - first);
+    mode.castle->isImmortal = true;
     for (int casts = 0; casts < 2; ++casts) {
       AddEnemies();
       for (const Ref<BaseUnit>& hero : mode.heroes) hero->object.Get<BasePlayer>().UseActiveSkill({0, 0});
