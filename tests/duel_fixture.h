@@ -29,9 +29,9 @@ protected:
     return team;
   }
 
-  BaseModeTB& Begin(const TeamDataTB& ours, const TeamDataTB& theirs) {
+  BaseModeTB& Begin(const TeamDataTB& ours, const TeamDataTB& theirs, GameMode played = GameMode::TOWER) {
     DynamicValue& battle = DynamicValue::Instance();
-    battle.curGameMode = GameMode::TOWER;
+    battle.curGameMode = played;
     battle.teamA = ours;
     battle.teamB = theirs;
     LoadScene("GameTB");

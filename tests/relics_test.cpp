@@ -50,3 +50,19 @@ TEST_F(Relics, ThatAreLockedAreNeverFound) {
   ExpectError("Not found=51");
   EXPECT_EQ(Table().GetData(RelicID::DiffuseGas), nullptr);
 }
+
+TEST_F(Relics, AreOfferedByPoolAndByWhatTheRunHolds) {
+  RelicBattleData run;
+  for (const auto& [pool, count] : {std::pair(0, 0u), {1, 3u}, {2, 15u}, {3, 10u}, {4, 0u}}) {
+    EXPECT_EQ(run.RandomRelics(pool).size(), count);
+    for (const RelicModelData& offer : run.RandomRelics(pool)) EXPECT_EQ(offer.level, pool);
+  }
+  for (const int level : {1, 2}) {
+    for (const RelicData& relic : Table())
+      if (relic.pool == 1) run.AddRelic({int(relic.id), level});
+    const std::vector<RelicModelData> offers = run.RandomRelics(1);
+    EXPECT_EQ(std::ranges::count(offers, 2, &RelicModelData::level), level == 1 ? 3 : 0);
+  }
+  EXPECT_TRUE(run.RandomRelics(1).empty());
+  EXPECT_EQ(run.GetHighestLevelRelics().size() * 2, run.GetAllPicks().size());
+}

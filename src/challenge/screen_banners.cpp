@@ -96,11 +96,22 @@ class BannerModeTower : public ScreenBanner {
 COMPONENT(BannerModeTower)
 
 class BannerModeMaze : public OnlineBanner {
-  bool IsOffered() const override { return ModeMazeData::isOpen && OnlineBanner::IsOffered(); }
-  std::string State() const override {
-    const DateCycle& runs = ModeMazeData::cycle;
-    return Refreshes(runs.StartOf(runs.IndexAt(MasterInfo::GetCurrentDateTime()) + 1));
+public:
+  FIELDS_OF(OnlineBanner, btReset)
+  void OnCreate() override {
+    OnlineBanner::OnCreate();
+    btReset->clicked.Connect(*this, [this] {
+      btReset->object.Hide();
+      User().maze.Reset();
+    });
   }
+  void OnEnable() override { btReset->object.SetShown(GameConfig::Instance()->isDisableBlock); }
+
+private:
+  Ref<Button> btReset;
+
+  bool IsOffered() const override { return ModeMazeData::isOpen && OnlineBanner::IsOffered(); }
+  std::string State() const override { return Refreshes(UserModeMazeData::GetDayEnd()); }
 };
 COMPONENT(BannerModeMaze)
 }  // namespace

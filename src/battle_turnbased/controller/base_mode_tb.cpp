@@ -66,7 +66,9 @@ void BaseModeTB::StartGame() {
   ReloadGameSpeed();
   if (const Ref<AudioManager> audio = AudioManager::Instance()) audio->PlayMusic(AudioTag::MUSIC_ARENA);
   TellAll(GetAliveHeroes(), [](BaseUnitTB& unit) { unit.ReloadStats(); });  // now with what allies give each other
+  relic.Initialize(GetRelicBattleData());
   TellAll(GetAliveHeroes(), [](BaseUnitTB& unit) { unit.OnInitModeDone(); });
+  relic.OnBeginBattle();
   Start(Fight());
 }
 
@@ -78,6 +80,7 @@ Routine BaseModeTB::Fight() {
     for (heroIndex = 0; heroIndex < sortedHeroBySpeed.size() && !isEndGame; ++heroIndex)
       co_await PlayTurn(sortedHeroBySpeed[heroIndex]);
     if (isEndGame) co_return;
+    relic.OnEndRound(roundIndex);
     TellAll(GetAliveHeroes(), [](BaseUnitTB& unit) { unit.OnEndRound(); });
     co_await Seconds(kBetweenRounds);
     CheckAliveHeroes();
@@ -86,6 +89,7 @@ Routine BaseModeTB::Fight() {
 }
 
 void BaseModeTB::BeginNewRound() {
+  relic.OnBeginRound(roundIndex);
   TellAll(GetAllHeroes(), [](BaseUnitTB& unit) { unit.OnBeginNewRound(); });
   sortedHeroBySpeed = Highest(GetAllHeroes(), 2 * kPlaces, &Stats::speedTB);
   ++roundIndex;
@@ -141,6 +145,7 @@ void BaseModeTB::CheckAliveHeroes() {
 void BaseModeTB::EndGame(bool isTeamAWin) {
   if (std::exchange(isEndGame, true)) return;
   Time::scale = 1;
+  relic.OnEndBattle();
   Guarded("the end of a battle", [&] { SaveData(isTeamAWin); });
   PostEvent(EventID::EndGameTB, isTeamAWin);
 }
@@ -154,21 +159,25 @@ UnitsTB BaseModeTB::LastMadeFirst() const {
 
 void BaseModeTB::OnHeroTakeDamage(const ProcessedAttackDataTB& hit) {
   TellAll(LastMadeFirst(), [&](BaseUnitTB& unit) { unit.OnHeroTakeDamage(hit); });
+  relic.OnAHeroTakeDamage(hit);
+  relic.ReloadTeamStats();
   PostEvent(EventID::HeroTakeDamageTB, hit);
 }
 
 void BaseModeTB::OnHeroDie(const ProcessedAttackDataTB& hit) {
+  relic.OnAHeroDie(*hit.victim);
   TellAll(LastMadeFirst(), [&](BaseUnitTB& unit) { unit.OnHeroDie(hit); });
   PostEvent(EventID::HeroDieTB, hit);
 }
 
 void BaseModeTB::OnHeroUseUltimate(BaseUnitTB& caster) {
   TellAll(LastMadeFirst(), [&](BaseUnitTB& unit) { unit.OnHeroUseUltimate(caster); });
+  relic.OnACastUltimate(caster);
   PostEvent(EventID::HeroUseUltimateTB, caster.battleId);
 }
 
 StatsModifiers BaseModeTB::GetModifiers(const BaseUnitTB& unit) const {
-  StatsModifiers modifiers = unit.isTeamA ? modifiersTeamA : modifiersTeamB;
+  StatsModifiers modifiers = (unit.isTeamA ? modifiersTeamA : modifiersTeamB) + relic.GetModifiers(unit);
   if (countDeathMatchBuffs == 0) return modifiers;
   const float count = float(countDeathMatchBuffs);
   return modifiers + StatsModifiers{{StatsModifierType::ATTACK_PERCENT_TB, .3f * count},

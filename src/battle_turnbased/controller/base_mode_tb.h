@@ -7,11 +7,13 @@
 #include "battle_turnbased/combat/base_unit_tb.h"
 #include "battle_turnbased/combat/unit_choice_tb.h"
 #include "battle_turnbased/controller/battle_map_tb.h"
+#include "battle_turnbased/relics/relic_controller.h"
 
 class BaseModeTB : public PausableBattle {
 public:
   Ref<BattleMapTB> map;
   UnitsTB unitTeamA, unitTeamB;  // by their places; the dead stay
+  RelicController relic{*this};
   bool isEndGame = false;
   int roundIndex = -1;  // from 0
 
@@ -29,7 +31,7 @@ public:
   UnitsTB GetAliveBacklineHeroes(bool isTeamA) const;
 
   // ---- what a mode adds to each unit
-  virtual StatsModifiers GetModifiers(const BaseUnitTB& unit) const;  // of its team, and of the late rounds
+  virtual StatsModifiers GetModifiers(const BaseUnitTB& unit) const;  // of its team, relics and the late rounds
   virtual int GetBeginningEnergy(const BaseUnitTB&) const { return 50; }
 
   // ---- told by units: all others hear of it
@@ -58,6 +60,8 @@ protected:
   virtual void CreateHeroes();  // both teams
   void CreateTeam(const TeamDataTB& team, bool isTeamA);
   void AddUnit(BaseUnitTB& unit, const SlotDataTB& slot, bool isTeamA);  // of a model that stands below this mode
+
+  virtual std::optional<RelicBattleData> GetRelicBattleData() const { return {}; }  // of the player
 
   virtual bool IsMaxTurn() const;                // no round comes after this one
   virtual void SaveData(bool /*isTeamAWin*/) {}  // pays, records, opens the result

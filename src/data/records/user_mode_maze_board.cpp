@@ -43,13 +43,16 @@ void UserModeMazeData::GenerateNewMaze() {
     isDataChanged |= Guarded("GenerateNewMaze", [&] { blocks = floor->GenerateMaze(); });
 }
 
+int UserModeMazeData::CountDefeatedMonsters() const {
+  return int(std::ranges::count_if(blocks, [](const auto& tile) {
+    return tile.second.IsMonster() && tile.second.state == MazeBlockState::Completed;
+  }));
+}
+
 bool UserModeMazeData::IsCompleteFloor() const {
   const MazeFloorData* floor = GetFloorData();
   if (!floor) return false;
-  if (floor->type == MazeFloorType::Rewarded) return isRewarded;
-  return std::ranges::count_if(blocks, [](const auto& tile) {
-           return tile.second.IsMonster() && tile.second.state == MazeBlockState::Completed;
-         }) >= floor->monsters;
+  return floor->type == MazeFloorType::Rewarded ? isRewarded : CountDefeatedMonsters() >= floor->monsters;
 }
 
 // ---- tiles

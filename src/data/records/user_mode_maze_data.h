@@ -16,6 +16,7 @@ public:
   const MazeFloorData* GetFloorData() const;  // none only for a damaged save
   bool HasWholeBoard() const;
   void GenerateNewMaze();
+  int CountDefeatedMonsters() const;  // on this floor
   bool IsCompleteFloor() const;
   void NextFloor();
   void OpenChest();

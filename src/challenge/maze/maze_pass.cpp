@@ -1,0 +1,144 @@
+// The maze's pass: a month's chests bring points, and points reach its tiers. Who buys it gets more on each.
+#include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
+#include "core/ui/ui_manager.h"
+#include "data/items/item_utils.h"
+#include "data/modes/mode_maze_data.h"
+#include "data/user_data.h"
+#include "engine/ui/bar.h"
+#include "purchases/catalogue.h"
+#include "purchases/store_button.h"
+#include "views/back_chain.h"
+#include "views/pass_row.h"
+#include "views/refresh_time.h"
+
+namespace {
+constexpr char BATTLE_PASS_MAZE_BASIC[] = "com.fellmarch.maze.pass.basic";
+constexpr char BATTLE_PASS_MAZE_PREMIUM[] = "com.fellmarch.maze.pass.premium";
+constexpr char BATTLE_PASS_MAZE_UPGRADE[] = "com.fellmarch.maze.pass.upgrade";
+
+bool CanUpgradeMazePass() { return User().maze.isPurchasedPass && !User().maze.isPurchasedPassPremium; }
+
+const std::vector<RewardData>& MazePremiumRewards(bool isUpgrade) {
+  const ModeMazeData& settings = *GameData::staticData.maze;
+  return isUpgrade ? settings.battlePassUpgradeRewards : settings.battlePassPremiumRewards;
+}
+
+void PayMazePass(std::vector<RewardData> rewards, bool isPremium) {
+  if (isPremium) rewards.emplace_back(ItemType::MAZE_BATTLE_PASS_POINT, ModeMazeData::BATTLE_PASS_PREMIUM_POINT);
+  User().maze.PurchaseBattlePass(false);
+  User().maze.PurchaseBattlePass(isPremium);
+  ItemUtils::Receive(rewards, "purchase_maze_battle_pass", {.showPopup = true});
+  PostEvent(EventID::BuyBattlePassMaze);
+}
+
+const ProductKind kMazePasses([](Catalogue& catalogue) {
+  catalogue.Add(BATTLE_PASS_MAZE_BASIC, 4.99f,
+                [](const Purchase&) { PayMazePass(GameData::staticData.maze->battlePassBasicRewards, false); });
+  catalogue.Add(BATTLE_PASS_MAZE_PREMIUM, 14.99f,
+                [](const Purchase&) { PayMazePass(MazePremiumRewards(false), true); });
+  catalogue.Add(BATTLE_PASS_MAZE_UPGRADE, 9.99f,
+                [](const Purchase&) { PayMazePass(MazePremiumRewards(CanUpgradeMazePass()), true); });
+});
+
+class PackageMazeBattlePass : public Component {
+public:
+  void Reload(const std::string& productId, const std::vector<RewardData>& rewards, bool isOwned) {
+    rewardCells->Show<CellReward>(rewards, [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+    objActived->SetShown(isOwned);
+    btPurchase->object.SetShown(!isOwned);
+    btPurchase->Sell(productId);
+  }
+  FIELDS(rewardCells, objActived, btPurchase)
+
+private:
+  Ref<Cells> rewardCells;
+  Ref<Object> objActived;
+  Ref<StoreButton> btPurchase;
+};
+COMPONENT(PackageMazeBattlePass)
+
+// Who has the basic pass is offered the premium one only at the price of the upgrade.
+class PopupMazeBattlePassPackages : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, basic, premium, txDescPoint)
+  void OnEnable() override {
+    const UserModeMazeData& maze = User().maze;
+    const bool isUpgrade = CanUpgradeMazePass();
+    basic->Reload(BATTLE_PASS_MAZE_BASIC, GameData::staticData.maze->battlePassBasicRewards, maze.IsActiveBattlePass());
+    premium->Reload(isUpgrade ? BATTLE_PASS_MAZE_UPGRADE : BATTLE_PASS_MAZE_PREMIUM, MazePremiumRewards(isUpgrade),
+                    maze.isPurchasedPassPremium);
+    txDescPoint->text = Localize("Additional increase {0} battle pass points", ModeMazeData::BATTLE_PASS_PREMIUM_POINT);
+  }
+
+private:
+  Ref<PackageMazeBattlePass> basic, premium;
+  Ref<Text> txDescPoint;
+};
+COMPONENT(PopupMazeBattlePassPackages)
+
+class LBattlePassMaze : public BaseUI {
+public:
+  void Back() override {
+    if (!CloseFirstShown({popupPasses})) BaseUI::Back();
+  }
+
+  FIELDS_OF(BaseUI, txTimeLeft, txPoints, barPoint, btClaimAll, elements, popupPasses, btUnlock, btUpgrade, icPass)
+  void OnCreate() override;
+  void OnEnable() override { Reload(); }
+
+private:
+  Ref<Text> txTimeLeft, txPoints;
+  Ref<Bar> barPoint;
+  Ref<Button> btClaimAll, btUnlock, btUpgrade, icPass;
+  Ref<Cells> elements;
+  Ref<BaseUI> popupPasses;
+
+  void Reload();
+  void Claim(const std::vector<RewardData>& rewards);
+};
+COMPONENT(LBattlePassMaze)
+}  // namespace
+
+void LBattlePassMaze::OnCreate() {
+  for (const Ref<Button>& button : {icPass, btUnlock, btUpgrade})
+    button->clicked.Connect(*this, [this] { popupPasses->object.Show(); });
+  btClaimAll->clicked.Connect(*this, [this] { Claim(User().maze.GetAllBattlePassClaimableRewards(true)); });
+  for (const EventID event : {EventID::BuyBattlePassMaze, EventID::NewMonth})
+    Listen(event, *this, [this] {
+      popupPasses->Close();
+      AtEndOfFrame([this] { Reload(); });  // when the records have heard of it too
+    });
+  ShowTimeToNewMonth(*txTimeLeft);
+}
+
+void LBattlePassMaze::Reload() {
+  UserModeMazeData& maze = User().maze;
+  btUnlock->object.SetShown(!maze.IsActiveBattlePass());
+  btUpgrade->object.SetShown(CanUpgradeMazePass());
+  const char* color = maze.isPurchasedPassPremium ? "legendary" : maze.isPurchasedPass ? "rare" : "slate";
+  icPass->object.Get<Image>().sprite = Format("maze/pass?color={0}", color);
+
+  const std::vector<MazeBattlePassData>& tiers = GameData::staticData.maze->battlePasses;
+  const int points = ItemUtils::GetQuantityHave(ItemType::MAZE_BATTLE_PASS_POINT);
+  txPoints->text = Format("{0}", points);
+  barPoint->value = std::min(float(points) / float(tiers.back().points), 1.0f);
+
+  elements->Show<PassRow>(tiers, [&](PassRow& row, const MazeBattlePassData& tier) {
+    row.Show({.number = tier.points,
+              .free = tier.GetFreeRewards(),
+              .paid = tier.GetPaidRewards(),
+              .isReached = points >= tier.points,
+              .isBought = maze.IsActiveBattlePass(),
+              .isFreeClaimed = maze.IsClaimedBattlePass(false, tier.level),
+              .isPaidClaimed = maze.IsClaimedBattlePass(true, tier.level),
+              .claim = [this, &tier] { Claim(User().maze.GetBattlePassClaimableRewards(tier, true)); },
+              .buyPass = [this] { popupPasses->object.Show(); }});
+  });
+  btClaimAll->object.SetShown(!maze.GetAllBattlePassClaimableRewards(false).empty());
+}
+
+void LBattlePassMaze::Claim(const std::vector<RewardData>& rewards) {
+  if (!rewards.empty()) ItemUtils::Receive(rewards, "maze_battle_pass", {.showPopup = true});
+  Reload();
+}

@@ -1,0 +1,32 @@
+// The maze: the moment in which an eye staff reveals a floor's monsters, and a frame of its board.
+#include "bench.h"
+#include "data/modes/maze_rules.h"
+#include "data/user_data.h"
+#include "engine/draw/screen.h"
+#include "engine/engine.h"
+
+namespace {
+const Measurement kMaze("maze", [](const Words&) {
+  Screen screen({.inWindow = false});
+  for (const char* manager : {"config/game_config", "ui/ui_manager"}) Object::Instantiate(manager).Keep();
+  for (int hero = 1; hero <= 6; ++hero) User().heroes.ReceiveHero(HeroID(hero), Quality::LEGENDARY, 140);
+  const auto revealSeven = [] {
+    User().maze.Reset();
+    User().maze.floorIndex = 7;
+    MazeRules::PrepareBoard();
+    User().maze.RevealAllMonsters();
+    return Milliseconds(MazeRules::MakeMonsterTeams);
+  };
+  Print("the teams of seven monsters", Median(11, revealSeven), "ms", {.atMost = 16});
+
+  Object::Instantiate("ui/ui_maze");
+  const auto frame = [&] {
+    return Milliseconds([&] {
+      RunFrame();
+      screen.Draw();
+    });
+  };
+  Print("a frame of the maze", Median(61, frame), "ms", {.atMost = 10});
+  ResetEngine();
+});
+}  // namespace
