@@ -1,10 +1,18 @@
-// Accounts with their saves, gift codes, and what everybody may ask.
-#include <algorithm>
+// Logins, saves, and what everybody may ask.
+#include "accounts.h"
 
+#include <algorithm>
+#include <limits>
+#include <random>
+
+#include "engine/base/format.h"
+#include "made_up_players.h"
 #include "own_remote_config.h"
 #include "server_call.h"
+#include "server_guild.h"
 
 namespace {
+// ---- sessions. A token lasts as long as the server runs, unless many newer ones push it out.
 struct LoginUser {
   std::string id, name;
   FIELDS(id, name)
@@ -14,82 +22,128 @@ struct LoginAnswer {
   std::string token, refreshToken;
   FIELDS(user, token, refreshToken)
 };
-struct SavedProfile {
-  GuildMemberProfile profile;
-  FIELDS(profile)
-};
 
-std::string Tell(const ServerSessions::Session& session) {
-  return ToText(LoginAnswer{{session.playerId, ""}, session.token, session.refreshToken});
+std::string NewToken() {
+  static std::random_device random;
+  std::string token;
+  for (int i = 0; i < 4; ++i) token += std::to_string(random()) + "-";
+  return token;
 }
 
-ServerAccount& AccountOf(const std::string& socialId, ServerData& data) {
-  for (auto& [id, account] : data.accounts)
-    if (account.socialId == socialId) return account;
-  std::size_t number = data.accounts.size() + 1;
-  while (data.accounts.Has(Format("player-{0}", number))) ++number;
+std::string BeginSession(ServerDatabase& db, const std::string& playerId) {
+  constexpr int kMostOfOne = 8, kMostOfAll = 50'000;
+  const LoginAnswer login{{playerId, ""}, NewToken(), NewToken()};
+  const long number = *db.One<long>("INSERT INTO sessions VALUES (NULL, ?1, ?2, ?3) RETURNING number", playerId,
+                                    login.token, login.refreshToken);
+  db.Run("DELETE FROM sessions WHERE number <= ?1", number - kMostOfAll);
+  db.Run(
+      "DELETE FROM sessions WHERE number IN "
+      "(SELECT number FROM sessions WHERE playerId = ?1 ORDER BY number DESC LIMIT -1 OFFSET ?2)",
+      playerId, kMostOfOne);
+  return ToText(login);
+}
+
+// A real server asks the social network whose token this is. Here its part before a ":" is taken at its word.
+std::string LogInAt(ServerCall& call, const std::string& network, const std::string& token) {
+  const std::string name = token.substr(0, token.find(':')), socialId = network + name;
+  Require(!name.empty(), "access_token is missing");
+  RequireText("a social id", name, 128);
+  if (const auto id = call.db.One<std::string>("SELECT id FROM accounts WHERE socialId = ?1", socialId))
+    return BeginSession(call.db, *id);
+  const long number = *call.db.One<long>("INSERT INTO accounts (socialId) VALUES (?1) RETURNING number", socialId);
   const std::string id = Format("player-{0}", number);
-  return data.accounts[id] = {.id = id, .socialId = socialId};
+  call.db.Run("UPDATE accounts SET id = ?2, name = ?2, profile = ?3 WHERE number = ?1", number, id,
+              ToText(GuildMemberProfile{.userName = id, .lastDayLogin = call.now.StartOfDay()}));
+  return BeginSession(call.db, id);
 }
 
-// The real server asks the social network whose token this is. Here its part before a ":" names the player.
-std::string LogIn(ServerCall& call) {
-  const std::string token = call.Form("access_token"), socialId = token.substr(0, token.find(':'));
-  if (socialId.empty()) throw ServerRefusal("access_token is missing");
-  return Tell(call.sessions.Begin(AccountOf(socialId, call.data).id, call.now));
+std::string LogInById(ServerCall& call) {
+  const std::string id = call.Form("id"), network = "FB::";
+  Require(id.starts_with(network), "id is missing");
+  return LogInAt(call, network, id.substr(network.size()));
 }
 
 std::string RefreshLogin(ServerCall& call) {
-  if (const auto* session = call.sessions.Refresh(call.Form("refreshToken"), call.now)) return Tell(*session);
-  throw ServerRefusal("log in again", 401);
+  LoginAnswer login{.token = NewToken(), .refreshToken = call.Form("refreshToken")};
+  const auto id = call.db.One<std::string>("UPDATE sessions SET token = ?1 WHERE refreshToken = ?2 RETURNING playerId",
+                                           login.token, login.refreshToken);
+  Require(id.has_value(), "log in again", 401);
+  login.user.id = *id;
+  return ToText(login);
+}
+
+// ---- saves
+// The database picks out the little that is needed, in a time that only grows with the length. No save is refused for
+// what its profile says: it may be the player's only copy.
+GuildMemberProfile ProfileInSave(ServerCall& call) {
+  RequireShallow(call.request.body);
+  const auto found = call.db.One<std::tuple<std::string, long, long, long, std::string, long>>(
+      "SELECT ?1 ->> '$.profile.userName', ?1 ->> '$.profile.avatarId', ?1 ->> '$.profile.frameId', "
+      "?1 ->> '$.profile.exp', ?1 ->> '$.profile.lastDayLogin', ?1 ->> '$.profile.vipPoints' "
+      "WHERE CASE WHEN json_valid(?1) THEN json_type(?1, '$.profile.userName') = 'text' END",
+      call.request.body);
+  Require(found && call.request.body.find('\0') == std::string::npos, "this is no save");
+  const auto& [name, avatarId, frameId, exp, lastDayLogin, vipPoints] = *found;
+  const auto held = [](long number) { return int(std::clamp<long>(number, -1, std::numeric_limits<int>::max())); };
+  return {.userName = PlainName(name),
+          .avatarId = held(avatarId),
+          .frameId = held(frameId),
+          .exp = std::max(held(exp), 0),
+          .lastDayLogin = std::min(ParseDateTime(lastDayLogin).value_or(call.now), call.now),
+          .vipPoints = std::max(held(vipPoints), 0)};
+}
+
+void KeepSave(ServerCall& call) {
+  const GuildMemberProfile profile = ProfileInSave(call);
+  call.db.Run("UPDATE accounts SET name = ?2, profile = ?3 WHERE id = ?1", call.player, profile.userName,
+              ToText(profile));
+  call.db.Run("INSERT INTO saves VALUES (?1, ?2) ON CONFLICT DO UPDATE SET text = ?2", call.player, call.request.body);
+}
+
+std::string ShowSaveOrNamesakes(ServerCall& call) {
+  const std::string name = call.Query("name");
+  if (name.empty())
+    return call.db.One<std::string>("SELECT text FROM saves WHERE playerId = ?1", call.player).value_or("");
+  return JsonListOf(call.db.All<std::string>(
+      "SELECT json_object('id', id, 'profile', json(profile)) FROM accounts WHERE name = ?1 LIMIT 20", name));
 }
 
 std::string ShowRemoteConfig(ServerCall& call) {
-  return call.data.remoteConfig.empty() ? MakeRemoteConfig(call.now, call.server) : call.data.remoteConfig;
-}
-
-std::string KeepSave(ServerCall& call) {
-  call.Body<SavedProfile>();  // throws when it is no save
-  call.player->save = call.body;
-  return "";
-}
-
-std::string DeleteAccount(ServerCall& call) {
-  ForgetPlayer(call.data, call.player->id);
-  return "";
-}
-
-// ---- gift codes
-GiftcodeData& CodeFor(ServerCall& call, std::string code) {
-  std::transform(code.begin(), code.end(), code.begin(),
-                 [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; });
-  auto& codes = call.data.giftcodes;
-  const auto found =
-      std::find_if(codes.begin(), codes.end(), [&](const GiftcodeData& one) { return one.code == code; });
-  const auto& used = call.player->usedGiftcodes;
-  if (found == codes.end()) throw ServerRefusal("no such gift code", 404);
-  if (std::find(used.begin(), used.end(), code) != used.end()) throw ServerRefusal("this gift code was used");
-  return *found;
-}
-
-std::string UseGiftcode(ServerCall& call) {
-  GiftcodeData& code = CodeFor(call, call.Form("code"));
-  ++code.totalUses;
-  call.player->usedGiftcodes.push_back(code.code);
-  if (code.isUnblock) call.player->isBlocked = false;
-  return "";
+  const auto published = call.db.One<std::string>("SELECT text FROM settings WHERE name = 'remoteConfig'");
+  return published ? *published : MakeRemoteConfig(call.now, call.server);
 }
 }  // namespace
 
-void ForgetPlayer(ServerData& data, std::string playerId) {
-  LeaveGuilds(data, playerId);
-  for (auto& [place, players] : data.arenas) players.Remove(playerId);
-  for (auto& [place, players] : data.bossRankings) players.Remove(playerId);
-  data.accounts.Remove(playerId);
+std::string PlayerOfToken(ServerDatabase& db, const std::string& authorization) {
+  const std::string scheme = "Bearer ";
+  if (!authorization.starts_with(scheme)) return "";
+  return db.One<std::string>("SELECT playerId FROM sessions WHERE token = ?1", authorization.substr(scheme.size()))
+      .value_or("");
 }
 
-GuildMemberProfile ServerAccount::Profile() const {
-  return save.empty() ? GuildMemberProfile{} : FromText<SavedProfile>(save, "save", Reading::SAVE).profile;
+GuildMemberProfile ProfileOf(ServerDatabase& db, const std::string& playerId, DateTime now) {
+  if (const MadeUpPlayer* player = MadeUpPlayer::Find(playerId)) return player->Profile(now);
+  return FromText<GuildMemberProfile>(
+      db.One<std::string>("SELECT profile FROM accounts WHERE id = ?1", playerId).value_or("{}"));
+}
+
+bool IsBlocked(ServerDatabase& db, const std::string& playerId) {
+  return db.Has("SELECT 1 FROM accounts JOIN blocks USING (socialId) WHERE id = ?1", playerId);
+}
+
+void SetBlocked(ServerDatabase& db, const std::string& playerId, bool isBlocked) {
+  if (isBlocked)
+    db.Run("INSERT OR IGNORE INTO blocks SELECT socialId FROM accounts WHERE id = ?1", playerId);
+  else
+    db.Run("DELETE FROM blocks WHERE socialId = (SELECT socialId FROM accounts WHERE id = ?1)", playerId);
+}
+
+void ForgetPlayer(ServerDatabase& db, const std::string& playerId) {
+  if (std::optional<ServerGuild> guild = ServerGuild::Of(db, playerId)) guild->Remove(playerId);
+  for (const char* sql : {"DELETE FROM applications WHERE playerId = ?1", "DELETE FROM rankings WHERE playerId = ?1",
+                          "DELETE FROM messages WHERE senderId = ?1", "DELETE FROM caughtUp WHERE owner = ?1",
+                          "DELETE FROM sessions WHERE playerId = ?1", "DELETE FROM accounts WHERE id = ?1"})
+    db.Run(sql, playerId);
 }
 
 std::vector<ServerRoute> AccountRoutes() {
@@ -97,13 +151,15 @@ std::vector<ServerRoute> AccountRoutes() {
   return {
       {"GET", "/time", [](ServerCall& call) { return ToIsoText(call.now); }, kNothing},
       {"GET", "/static/remote_config.txt", ShowRemoteConfig, kNothing},
-      {"POST", "/login/facebook", LogIn, kNothing},
+      {"POST", "/login/facebook", [](ServerCall& call) { return LogInAt(call, "FB::", call.Form("access_token")); },
+       kNothing},
+      {"POST", "/login/apple", [](ServerCall& call) { return LogInAt(call, "APPLE::", call.Form("access_token")); },
+       kNothing},
+      {"POST", "/login", LogInById, kNothing},
       {"POST", "/refresh-token", RefreshLogin, kNothing},
-      {"POST", "/users", KeepSave, kJustLogIn},
-      {"GET", "/users", [](ServerCall& call) { return call.player->save; }, kJustLogIn},
-      {"POST", "/users/delete", DeleteAccount, kJustLogIn},
-      {"GET", "/users/block", [](ServerCall&) { return std::string(); }},
-      {"GET", "/v2/giftcode/{}", [](ServerCall& call) { return ToText(CodeFor(call, call.Part(0))); }, kJustLogIn},
-      {"POST", "/v2/giftcode/used", UseGiftcode, kJustLogIn},
+      {"POST", "/users", KeepSave, kJustLogIn, kMostSaveBytes},
+      {"GET", "/users", ShowSaveOrNamesakes, kJustLogIn},
+      {"POST", "/users/delete", [](ServerCall& call) { ForgetPlayer(call.db, call.player); }, kJustLogIn},
+      {"GET", "/users/block", [](ServerCall&) {}},
   };
 }

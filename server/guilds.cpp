@@ -1,251 +1,230 @@
-// Guilds. Their texts for refusals are compared by the game.
+// What players ask about guilds. The game compares the texts of three refusals.
 #include <algorithm>
+#include <limits>
 
+#include "core/player_names.h"
+#include "data/modes/guild_database.h"
+#include "engine/base/random.h"
+#include "made_up_deeds.h"
 #include "server_call.h"
+#include "server_guild.h"
 
 namespace {
-constexpr std::size_t kMostMembers = 30;
-constexpr const char *kNameExists = "guild's name exists", *kInOtherGuild = "user already exists in other guild",
-                     *kIsFull = "guild was full member";
+constexpr int kMostListed = 10, kMostGuildTextLetters = 300, kMostLogoId = 999;
+constexpr int kMostOrbsOfBattle = 50;
+constexpr int kMostBattles = GuildDatabase::DAILY_MAX_BOSS_ATTEMPTS + 1;  // one may have begun yesterday
 
-// ---- who is where
-bool Has(const std::vector<GuildMemberInfo>& players, const std::string& id) {
-  return std::any_of(players.begin(), players.end(), [&](const GuildMemberInfo& one) { return one.id == id; });
+std::optional<ServerGuild> CallersGuild(ServerCall& call) {
+  CatchUpWithApplications(call);
+  std::optional<ServerGuild> guild = ServerGuild::Of(call.db, call.player);
+  if (guild) CatchUpWithGuild(*guild, call.now);
+  return guild;
 }
-void Remove(std::vector<GuildMemberInfo>& players, const std::string& id) {
-  std::erase_if(players, [&](const GuildMemberInfo& one) { return one.id == id; });
+ServerGuild OwnGuild(ServerCall& call) {
+  const std::optional<ServerGuild> guild = CallersGuild(call);
+  Require(guild.has_value(), "not in a guild");
+  return *guild;
 }
-
-ServerGuild* GuildOf(ServerData& data, const std::string& playerId) {
-  for (ServerGuild& guild : data.guilds)
-    if (Has(guild.members, playerId)) return &guild;
-  return nullptr;
-}
-ServerGuild& OwnGuild(ServerCall& call) {
-  if (ServerGuild* guild = GuildOf(call.data, call.player->id)) return *guild;
-  throw ServerRefusal("not in a guild");
-}
-ServerGuild& LedGuild(ServerCall& call) {
-  ServerGuild& guild = OwnGuild(call);
-  if (guild.leaderId != call.player->id) throw ServerRefusal("only the leader may do this");
+ServerGuild LedGuild(ServerCall& call) {
+  const ServerGuild guild = OwnGuild(call);
+  Require(guild.LeaderId() == call.player, "only the leader may do this");
   return guild;
 }
 
-void Join(ServerData& data, ServerGuild& guild, const std::string& playerId) {
-  if (guild.members.size() >= kMostMembers) throw ServerRefusal(kIsFull);
-  for (ServerGuild& other : data.guilds) Remove(other.pendingRequests, playerId);
-  guild.members.push_back({.id = playerId});
-}
-
-// ---- what is shown
-GuildInfo Shown(const ServerGuild& guild, const ServerCall& call) {
-  GuildInfo shown = static_cast<const GuildInfo&>(guild);
-  if (guild.lastBossToken < call.now.StartOfDay()) shown.dailyBossToken = 0;
-  for (auto* players : {&shown.members, &shown.pendingRequests})
-    for (GuildMemberInfo& player : *players)
-      if (const ServerAccount* account = call.data.accounts.Find(player.id)) player.profile = account->Profile();
-  return shown;
-}
-
-template <class Wanted>
-std::vector<GuildInfo> GuildsThat(const ServerCall& call, Wanted wanted) {
-  std::vector<GuildInfo> guilds;
-  for (const ServerGuild& guild : call.data.guilds)
-    if (wanted(guild)) guilds.push_back(Shown(guild, call));
-  return guilds;
-}
-
-std::string ShowGuild(ServerCall& call) {  // the one of that id, else the player's own
-  const std::string id = call.Query("guild_id");
-  const auto found = GuildsThat(call, [&](const ServerGuild& guild) {
-    return id.empty() ? Has(guild.members, call.player->id) : guild.id == id;
-  });
-  return found.empty() ? "" : ToText(found[0]);
-}
-
-std::string Lower(std::string text) {
-  std::transform(text.begin(), text.end(), text.begin(),
-                 [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; });
+std::string GuildText(const ServerCall& call, const char* name) {
+  std::string text = call.Form(name);
+  RequireText(name, text, kMostGuildTextLetters);
   return text;
 }
 
-std::string Search(ServerCall& call) {
-  const std::string name = Lower(call.Query("q"));
-  return ToText(GuildsThat(call, [&](const ServerGuild& guild) { return Lower(guild.name).find(name) != name.npos; }));
+// ---- finding one
+std::string ShowGuild(ServerCall& call) {  // the one of that id, else the player's own
+  const std::string id = call.Query("guild_id");
+  if (id.empty()) {
+    const std::optional<ServerGuild> own = CallersGuild(call);
+    return own ? ToText(own->ForMembers(call.now)) : "";
+  }
+  FoundFirstGuilds(call);
+  const std::optional<ServerGuild> guild = ServerGuild::WithId(call.db, id);
+  return guild ? ToText(guild->ForOutsiders(call.now)) : "";
 }
 
-std::string Recommend(ServerCall& call) {
-  constexpr std::size_t kMost = 10;
-  auto guilds = GuildsThat(call, [](const ServerGuild& guild) { return guild.members.size() < kMostMembers; });
-  Random(std::uint64_t(call.now.UnixMilliseconds())).Shuffle(guilds);
-  guilds.resize(std::min(guilds.size(), kMost));
+std::string ShowGuilds(ServerCall& call, const std::vector<long>& numbers) {
+  std::vector<GuildInfo> guilds;
+  for (auto number = numbers.begin(); number != numbers.end() && guilds.size() < kMostListed; ++number)
+    if (std::find(numbers.begin(), number, *number) == number)
+      guilds.push_back(ServerGuild(call.db, *number).ForOutsiders(call.now));
   return ToText(guilds);
 }
 
-std::string ShowTop(ServerCall& call) {
-  Dictionary<std::vector<GuildInfo>> top;
-  std::vector<GuildInfo>& guilds = top["guilds"] = GuildsThat(call, [](const ServerGuild&) { return true; });
-  std::stable_sort(guilds.begin(), guilds.end(),
-                   [](const GuildInfo& one, const GuildInfo& other) { return one.exp > other.exp; });
-  return ToText(top);
+std::string SearchGuilds(ServerCall& call) {  // the one of that very name comes first
+  FoundFirstGuilds(call);
+  return ShowGuilds(
+      call, call.db.All<long>("SELECT number FROM guilds WHERE name = ?1 UNION ALL "
+                              "SELECT guild FROM guildNameEnds WHERE text >= ?1 AND text < ?1 || '~' LIMIT ?2",
+                              call.Query("q"), 2 * kMostListed));
+}
+
+std::string RecommendGuilds(ServerCall& call) {  // of some that follow each other, those with room
+  constexpr int kLookedAt = 4 * kMostListed;
+  FoundFirstGuilds(call);
+  Random random(std::uint64_t(call.now.UnixMilliseconds()));
+  const int start = random.Index(call.db.One<int>("SELECT max(number) + 1 FROM guilds").value());
+  std::vector<long> numbers = call.db.All<long>(
+      "SELECT number FROM guilds WHERE number >= ?1 UNION ALL SELECT number FROM guilds WHERE number < ?1 LIMIT ?2",
+      start, kLookedAt);
+  std::erase_if(numbers, [&](long number) { return ServerGuild(call.db, number).IsFull(); });
+  random.Shuffle(numbers);
+  return ShowGuilds(call, numbers);
+}
+
+std::string ShowTopGuilds(ServerCall& call) {  // without their members, whom that list doesn't show
+  constexpr int kMostOnTop = 20;
+  FoundFirstGuilds(call);
+  std::vector<GuildInfo> guilds;
+  for (const long number : call.db.All<long>("SELECT number FROM guilds ORDER BY exp DESC LIMIT ?1", kMostOnTop))
+    guilds.push_back(ServerGuild(call.db, number).Head());
+  return JsonObjectOf({{"guilds", ToText(guilds)}});
 }
 
 // ---- joining and leaving
-std::string Create(ServerCall& call) {
-  const std::string name = call.Form("name");
-  if (name.empty()) throw ServerRefusal("a guild needs a name");
-  if (GuildOf(call.data, call.player->id)) throw ServerRefusal(kInOtherGuild);
-  for (const ServerGuild& guild : call.data.guilds)
-    if (Lower(guild.name) == Lower(name)) throw ServerRefusal(kNameExists);
-  ServerGuild guild;
-  guild.id = Format("guild-{0}-{1}", call.now.UnixMilliseconds(), call.player->id);
-  guild.createdAt = call.now;
-  guild.name = name;
-  guild.logoId = call.Number("logoId");
-  guild.leaderId = call.player->id;
-  guild.isAutoAccept = call.Form("isAutoAccept") == "true";
-  guild.description = call.Form("description");
-  guild.notice = call.Form("notice");
-  Join(call.data, guild, call.player->id);
-  call.data.guilds.push_back(guild);
-  return "";
+void CreateGuild(ServerCall& call) {
+  FoundFirstGuilds(call);
+  Require(IsValidNickName(call.Form("name")), "a guild's name has 3 to 16 letters, digits, _ and -");
+  Require(!CallersGuild(call), GuildDatabase::ERROR_MESSAGE_USER_IN_OTHER_GUILD);
+  ServerGuild::Found(call.db, {.createdAt = call.now,
+                               .name = call.Form("name"),
+                               .logoId = int(call.FormNumber("logoId", 0, kMostLogoId)),
+                               .leaderId = call.player,
+                               .isAutoAccept = call.FormFlag("isAutoAccept"),
+                               .description = GuildText(call, "description"),
+                               .notice = GuildText(call, "notice")});
 }
 
-std::string AskToJoin(ServerCall& call) {
-  if (GuildOf(call.data, call.player->id)) throw ServerRefusal(kInOtherGuild);
-  const std::string id = call.Form("guildId");
-  for (ServerGuild& guild : call.data.guilds) {
-    if (guild.id != id) continue;
-    if (guild.members.size() >= kMostMembers) throw ServerRefusal(kIsFull);
-    if (guild.isAutoAccept)
-      Join(call.data, guild, call.player->id);
-    else if (!Has(guild.pendingRequests, call.player->id))
-      guild.pendingRequests.push_back({.id = call.player->id});
-    return "";
-  }
-  throw ServerRefusal("no such guild", 404);
-}
-
-std::string AnswerWish(ServerCall& call) {
-  ServerGuild& guild = LedGuild(call);
-  const std::string id = call.Form("userId");
-  if (GuildOf(call.data, id)) throw ServerRefusal(kInOtherGuild);
-  if (!Has(guild.pendingRequests, id)) throw ServerRefusal("nobody asked");
-  if (call.Form("accept") == "true")
-    Join(call.data, guild, id);
+void AskToJoin(ServerCall& call) {
+  FoundFirstGuilds(call);
+  Require(!CallersGuild(call), GuildDatabase::ERROR_MESSAGE_USER_IN_OTHER_GUILD);
+  const std::optional<ServerGuild> guild = ServerGuild::WithId(call.db, call.Form("guildId"));
+  Require(guild.has_value(), "no such guild", 404);
+  Require(!guild->IsFull(), GuildDatabase::ERROR_MESSAGE_GUILD_FULL);
+  if (guild->Head().isAutoAccept)
+    guild->Join(call.player, call.now);
   else
-    Remove(guild.pendingRequests, id);
-  return "";
+    guild->Apply(call.player, call.now);
 }
 
-std::string ChangeLeader(ServerCall& call) {
-  ServerGuild& guild = LedGuild(call);
-  if (!Has(guild.members, call.Form("leaderId"))) throw ServerRefusal("not a member");
-  guild.leaderId = call.Form("leaderId");
-  return "";
+// ---- for the leader
+void AnswerApplication(ServerCall& call) {
+  const ServerGuild guild = LedGuild(call);
+  const std::string id = call.Form("userId");
+  const bool hasApplied =
+      call.db.Has("DELETE FROM applications WHERE guild = ?1 AND playerId = ?2 RETURNING 1", guild.number, id);
+  if (!call.FormFlag("accept")) return;
+  Require(!ServerGuild::Of(call.db, id), GuildDatabase::ERROR_MESSAGE_USER_IN_OTHER_GUILD);
+  Require(hasApplied, "nobody asked");
+  guild.Join(id, call.now);
 }
 
-std::string Kick(ServerCall& call) {
-  ServerGuild& guild = LedGuild(call);
-  if (call.Form("userId") == guild.leaderId) throw ServerRefusal("leaders leave by themselves");
-  Remove(guild.members, call.Form("userId"));
-  return "";
+std::string OtherMember(const ServerCall& call, const ServerGuild& guild, const char* field) {
+  std::string id = call.Form(field);
+  const std::optional<ServerGuild> his = ServerGuild::Of(call.db, id);
+  Require(his && his->number == guild.number && id != call.player, "no other member");
+  return id;
 }
 
-std::string Disband(ServerCall& call) {
-  const std::string id = LedGuild(call).id;
-  std::erase_if(call.data.guilds, [&](const ServerGuild& guild) { return guild.id == id; });
-  return "";
+void ChangeLeader(ServerCall& call) {
+  const ServerGuild guild = LedGuild(call);
+  call.db.Run("UPDATE guilds SET leaderId = ?2 WHERE number = ?1", guild.number, OtherMember(call, guild, "leaderId"));
+}
+
+void KickMember(ServerCall& call) {
+  const ServerGuild guild = LedGuild(call);
+  guild.Remove(OtherMember(call, guild, "userId"));
+}
+
+void DeclineAll(ServerCall& call) { call.db.Run("DELETE FROM applications WHERE guild = ?1", LedGuild(call).number); }
+
+void SetLogo(ServerCall& call) {
+  call.db.Run("UPDATE guilds SET logoId = ?2 WHERE number = ?1", LedGuild(call).number,
+              call.FormNumber("logoId", 0, kMostLogoId));
+}
+void SetNotice(ServerCall& call) {
+  call.db.Run("UPDATE guilds SET notice = ?2 WHERE number = ?1", LedGuild(call).number, GuildText(call, "notice"));
+}
+void SetDescription(ServerCall& call) {
+  call.db.Run("UPDATE guilds SET description = ?2 WHERE number = ?1", LedGuild(call).number,
+              GuildText(call, "description"));
+}
+void SetBuffs(ServerCall& call) {
+  call.db.Run("UPDATE guilds SET buffs = ?2 WHERE number = ?1", LedGuild(call).number, GuildText(call, "buffs"));
+}
+void SetAutoAccept(ServerCall& call) {
+  call.db.Run("UPDATE guilds SET isAutoAccept = ?2 WHERE number = ?1", LedGuild(call).number,
+              call.FormFlag("isAutoAccept"));
 }
 
 // ---- every day
-std::string AddBossTokens(ServerCall& call) {
-  ServerGuild& guild = OwnGuild(call);
-  const int tokens = std::max(0, call.Number("token"));
-  guild.dailyBossToken = Shown(guild, call).dailyBossToken + tokens;
-  guild.lastBossToken = call.now;
-  return "";
+void BringOrbs(ServerCall& call) {
+  OwnGuild(call).AddOrbs(int(call.FormNumber("token", 0, kMostOrbsOfBattle)), call.now);
+  call.Count("boss battles", kMostBattles);
 }
 
-std::string CheckIn(ServerCall& call) {
-  ServerGuild& guild = OwnGuild(call);
-  const DateTime today = call.now.StartOfDay();
-  std::erase_if(guild.checkIns, [&](const MemberCheckInData& one) { return one.createdAt < today.AddDays(-1); });
-  for (const MemberCheckInData& one : guild.checkIns)
-    if (one.id == call.player->id && one.createdAt >= today) throw ServerRefusal("checked in already");
-  guild.checkIns.push_back({call.player->id, call.now});
-  return "";
+void BringExp(ServerCall& call) {
+  OwnGuild(call).AddExp(int(call.FormNumber("exp", 0, kMostOrbsOfBattle)));
+  call.Count("gains of exp", kMostBattles + 1);  // and his check-in
 }
 
-std::string ShowCheckIns(ServerCall& call) {
+std::vector<MemberCheckInData> CheckIns(ServerCall& call) {
   const DateTime day = call.now.StartOfDay().AddDays(call.Query("date") == "yesterday" ? -1 : 0);
-  Dictionary<std::vector<MemberCheckInData>> shown;
-  std::vector<MemberCheckInData>& users = shown["users"];
-  for (const MemberCheckInData& one : OwnGuild(call).checkIns)
-    if (one.createdAt.StartOfDay() == day) users.push_back(one);
-  return ToText(shown);
+  std::vector<MemberCheckInData> users;
+  for (const auto& [id, time] : call.db.All<std::tuple<std::string, DateTime>>(
+           "SELECT playerId, time FROM checkIns WHERE guild = ?1 AND day = ?2 LIMIT 100", OwnGuild(call).number, day))
+    users.push_back({id, time});
+  return users;
 }
 
-std::string KeepLog(ServerCall& call) {
-  OwnGuild(call).log = ToText(FromText<std::vector<GuildLog>>(call.Form("log"), "log"));
-  return "";
-}
-std::string ShowLog(ServerCall& call) {
-  const std::string& log = OwnGuild(call).log;
-  return R"({"log":)" + (log.empty() ? "[]" : log) + "}";
-}
-
-template <std::string GuildInfo::* kText>
-std::string Rewrite(ServerCall& call, const char* name) {
-  LedGuild(call).*kText = call.Form(name);
-  return "";
+void KeepLog(ServerCall& call) {
+  const ServerGuild guild = OwnGuild(call);
+  auto log = ServerCall::Sent<std::vector<GuildLog>>(call.Form("log"));
+  RequireWithin("the entries of a log", long(log.size()), 0, ServerGuild::kMostLogEntries);
+  for (GuildLog& entry : log) {
+    RequireWithin("value", entry.value, 0, std::numeric_limits<int>::max());
+    entry.userName = PlainName(entry.userName);
+    entry.time = std::min(entry.time, call.now);  // or it would stay on top
+  }
+  guild.SetLog(log);
 }
 }  // namespace
-
-void LeaveGuilds(ServerData& data, const std::string& playerId) {
-  for (ServerGuild& guild : data.guilds) {
-    Remove(guild.members, playerId);
-    Remove(guild.pendingRequests, playerId);
-    if (guild.leaderId == playerId && !guild.members.empty()) guild.leaderId = guild.members[0].id;
-  }
-  std::erase_if(data.guilds, [](const ServerGuild& guild) { return guild.members.empty(); });
-}
 
 std::vector<ServerRoute> GuildRoutes() {
   return {
       {"GET", "/guilds", ShowGuild},
-      {"GET", "/guilds/search", Search},
-      {"GET", "/guilds/random", Recommend},
-      {"GET", "/guilds/top", ShowTop},
-      {"GET", "/guilds/log", ShowLog},
+      {"GET", "/guilds/search", SearchGuilds},
+      {"GET", "/guilds/random", RecommendGuilds},
+      {"GET", "/guilds/top", ShowTopGuilds},
+      {"GET", "/guilds/log", [](ServerCall& call) { return JsonObjectOf({{"log", OwnGuild(call).Log()}}); }},
       {"GET", "/guilds/daily-boss-token",
-       [](ServerCall& call) {
-         return R"({"dailyBossToken":)" + std::to_string(Shown(OwnGuild(call), call).dailyBossToken) + "}";
-       }},
-      {"GET", "/guilds/checkin/users", ShowCheckIns},
-      {"POST", "/guilds/create", Create},
+       [](ServerCall& call) { return JsonObjectOf({{"dailyBossToken", ToText(OwnGuild(call).Orbs(call.now))}}); }},
+      {"GET", "/guilds/checkin/users",
+       [](ServerCall& call) { return JsonObjectOf({{"users", ToText(CheckIns(call))}}); }},
+      {"GET", "/guilds/checkin/count", [](ServerCall& call) { return std::to_string(CheckIns(call).size()); }},
+      {"POST", "/guilds/create", CreateGuild},
       {"POST", "/guilds/request-join", AskToJoin},
-      {"POST", "/guilds/response-join", AnswerWish},
-      {"POST", "/guilds/decline-all-requests",
-       [](ServerCall& call) { return LedGuild(call).pendingRequests.clear(), std::string(); }},
+      {"POST", "/guilds/response-join", AnswerApplication},
+      {"POST", "/guilds/decline-all-requests", DeclineAll},
       {"POST", "/guilds/member/leader", ChangeLeader},
-      {"POST", "/guilds/member/kick", Kick},
-      {"POST", "/guilds/leave",
-       [](ServerCall& call) { return OwnGuild(call), LeaveGuilds(call.data, call.player->id), std::string(); }},
-      {"POST", "/guilds/disband", Disband},
-      {"POST", "/guilds/update/logo",
-       [](ServerCall& call) { return LedGuild(call).logoId = call.Number("logoId"), std::string(); }},
-      {"POST", "/guilds/update/notice", [](ServerCall& call) { return Rewrite<&GuildInfo::notice>(call, "notice"); }},
-      {"POST", "/guilds/update/description",
-       [](ServerCall& call) { return Rewrite<&GuildInfo::description>(call, "description"); }},
-      {"POST", "/guilds/update/auto-accept",
-       [](ServerCall& call) {
-         return LedGuild(call).isAutoAccept = call.Form("isAutoAccept") == "true", std::string();
-       }},
+      {"POST", "/guilds/member/kick", KickMember},
+      {"POST", "/guilds/leave", [](ServerCall& call) { OwnGuild(call).Remove(call.player); }},
+      {"POST", "/guilds/disband", [](ServerCall& call) { LedGuild(call).Disband(); }},
+      {"POST", "/guilds/update/logo", SetLogo},
+      {"POST", "/guilds/update/notice", SetNotice},
+      {"POST", "/guilds/update/description", SetDescription},
+      {"POST", "/guilds/update/buffs", SetBuffs},
+      {"POST", "/guilds/update/auto-accept", SetAutoAccept},
       {"POST", "/guilds/update/log", KeepLog},
-      {"POST", "/guilds/exp/increase",
-       [](ServerCall& call) { return OwnGuild(call).exp += std::max(0, call.Number("exp")), std::string(); }},
-      {"POST", "/guilds/daily-boss-token", AddBossTokens},
-      {"POST", "/guilds/checkin", CheckIn},
+      {"POST", "/guilds/exp/increase", BringExp},
+      {"POST", "/guilds/daily-boss-token", BringOrbs},
+      {"POST", "/guilds/checkin",
+       [](ServerCall& call) { Require(OwnGuild(call).CheckIn(call.player, call.now), "checked in already"); }},
   };
 }

@@ -1,60 +1,91 @@
 #include "local_game_server.h"
 
-#include <algorithm>
-
+#include "accounts.h"
 #include "engine/base/device_clock.h"
+#include "engine/base/log.h"
 #include "server_call.h"
 
 namespace {
 const std::vector<ServerRoute>& Routes() {
   static const std::vector<ServerRoute> routes = [] {
     std::vector<ServerRoute> all;
-    for (const auto& some : {AccountRoutes(), RankingRoutes(), GuildRoutes(), OperatorRoutes()})
+    for (const auto& some : {AccountRoutes(), GiftcodeRoutes(), ArenaRoutes(), WorldBossRoutes(), GuildRoutes(),
+                             ChatRoutes(), OperatorRoutes()})
       all.insert(all.end(), some.begin(), some.end());
     return all;
   }();
   return routes;
 }
 
-bool Carries(const HttpRequest& request, const std::string& header) {
-  const auto isIt = [&](const auto& one) { return one.first + ": " + one.second == header; };
-  return std::any_of(request.headers.begin(), request.headers.end(), isIt);
+bool IsSameSecret(const std::string& given, const std::string& secret) {  // its time tells nothing of where they differ
+  bool differs = given.size() != secret.size();
+  for (std::size_t i = 0; i < given.size(); ++i) differs |= given[i] != secret[i % secret.size()];
+  return !differs;
 }
+}  // namespace
 
-HttpAnswer Refuse(int status, const std::string& why) {
+LocalGameServer::LocalGameServer(std::filesystem::path file) : clock(DeviceNow), file(std::move(file)) {}
+
+HttpAnswer LocalGameServer::Refusal(int status, const std::string& why) {
   Dictionary<std::string> told;
   told["msg"] = why;
   return {.status = status, .body = ToText(told), .failure = HttpFailure::STATUS};
 }
-}  // namespace
 
-LocalGameServer::LocalGameServer(std::filesystem::path file) : clock(DeviceNow), store(std::move(file)) {
-  data = store.Load();
+ServerDatabase& LocalGameServer::Database() {
+  if (database) return *database;
+  try {
+    Open();
+  } catch (const SqlError& error) {
+    if (!error.IsDamage()) throw;  // a file that is only out of reach may be whole
+    LogError("data of the local server: " + std::string(error.what()));
+    for (const std::string part : {"-wal", "-shm", ""})  // a left-over -wal would be played into the new file
+      if (std::filesystem::exists(file.string() + part))
+        std::filesystem::rename(file.string() + part, file.string() + ".damaged" + part);
+    Open();
+  }
+  return *database;
+}
+
+void LocalGameServer::Open() {
+  std::error_code ignored;  // what can't be made can't be opened either, and that is told
+  std::filesystem::create_directories(file.parent_path(), ignored);
+  database = std::make_unique<ServerDatabase>(file);
 }
 
 HttpAnswer LocalGameServer::Answer(const HttpRequest& request) {
   try {
-    HttpAnswer answer{.status = 200, .body = Route(request)};
-    store.Save(data);  // also after a GET: the first look at an arena fills it
+    Require(request.address.size() <= kMostAddressBytes, "the address is too long", 414);
+    ServerCall call(request, Database(), clock());
+    HttpAnswer answer{.status = 200};
+    call.db.Together([&] { answer.body = Route(call); });
     return answer;
   } catch (const ServerRefusal& refusal) {
-    return Refuse(refusal.status, refusal.what());
-  } catch (const std::exception& error) {  // a body that makes no sense
-    return Refuse(400, error.what());
+    return Refusal(refusal.status, refusal.what());
+  } catch (const std::exception& error) {
+    LogError("The local server can't answer " + AddressForLog(request.address) + ": " + error.what());
+    return Refusal(500, "try again later");
   }
 }
 
-std::string LocalGameServer::Route(const HttpRequest& request) {
-  if (data.guilds.empty()) data.guilds = MakeGuilds(clock());
-  if (data.giftcodes.empty()) data.giftcodes = MakeGiftcodes(clock());
-  ServerCall call(request, data, sessions, clock());
+std::string LocalGameServer::Route(ServerCall& call) const {
   for (const ServerRoute& route : Routes()) {
     if (!call.Fits(route)) continue;
-    const bool isForPlayers = route.must == CallerMust::LOG_IN || route.must == CallerMust::JUST_LOG_IN;
-    if (route.must == CallerMust::OPERATE && !Carries(request, operatorHeader)) break;
-    if (isForPlayers && !call.player) throw ServerRefusal("log in first", 403);
-    if (route.must == CallerMust::LOG_IN && call.player->isBlocked) throw ServerRefusal("blocked", 406);
-    return route.answer(call);
+    if (route.must == CallerMust::OPERATE && !IsOperator(call)) break;
+    call.player = PlayerOfToken(call.db, call.Header("Authorization"));
+    if (route.must == CallerMust::LOG_IN || route.must == CallerMust::JUST_LOG_IN)
+      Require(!call.player.empty(), "log in first", 403);
+    if (route.must == CallerMust::LOG_IN) Require(!IsBlocked(call.db, call.player), "blocked", 406);
+    Require(call.request.body.size() <= route.mostBytes, "the body is too long", 413);
+    if (const auto* tell = std::get_if<ServerRoute::Tell>(&route.answer)) return (*tell)(call);
+    std::get<ServerRoute::Do>(route.answer)(call);
+    return "";
   }
   throw ServerRefusal("no such request", 404);
+}
+
+bool LocalGameServer::IsOperator(const ServerCall& call) const {
+  const std::size_t end = operatorHeader.find(": ");
+  if (end == operatorHeader.npos || end + 2 == operatorHeader.size()) return false;
+  return IsSameSecret(call.Header(operatorHeader.substr(0, end)), operatorHeader.substr(end + 2));
 }

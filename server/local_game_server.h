@@ -7,21 +7,26 @@
 #include <functional>
 
 #include "engine/platform/http.h"
-#include "server_data.h"
-#include "server_sessions.h"
-#include "server_store.h"
+#include "server_database.h"
+
+class ServerCall;
 
 class LocalGameServer {
 public:
   explicit LocalGameServer(std::filesystem::path file = {});  // where it keeps its data; without one it forgets them
-  HttpAnswer Answer(const HttpRequest& request);
+  HttpAnswer Answer(const HttpRequest& request);              // what is answered with 200 is kept; all else, not at all
+  static HttpAnswer Refusal(int status, const std::string& why);
+
+  ServerDatabase& Database();  // opens it; a damaged file is put aside
 
   std::function<DateTime()> clock;  // the device's, if nobody sets another
   std::string operatorHeader;       // "name: secret" of who may create gift codes and block players; none: nobody
-  ServerData data;
-  ServerSessions sessions;
 
 private:
-  std::string Route(const HttpRequest& request);
-  ServerStore store;
+  void Open();
+  std::string Route(ServerCall& call) const;
+  bool IsOperator(const ServerCall& call) const;
+
+  std::filesystem::path file;
+  std::unique_ptr<ServerDatabase> database;
 };

@@ -1,33 +1,112 @@
-// game_server [PORT [HOST]]: the local game server over a socket, so that several players meet. Their games name it in
-// content/config/game_server.json. Only this machine reaches it unless another host is named.
-// $FELLMARCH_OPERATOR, "name: secret", is the header that operators must send (tools/operator.cpp).
-#include <httplib.h>
+// game_server [PORT [HOST [FILE]]]: the local game server over a socket, so that several players meet. Their games name
+// it in content/config/game_server.json. Only this machine reaches it unless another host is named; port 0 is any free
+// one. $FELLMARCH_OPERATOR, "name: secret", is the header that operators must send (tools/operator.cpp).
+//
+// One thread serves all connections: none of them costs anything while it is idle or slow.
+#include <microhttpd.h>
+#include <netdb.h>
 
+#include <csignal>
 #include <cstdio>
-#include <mutex>
 
 #include "local_game_server.h"
+#include "server_limits.h"
 
-int main(int count, char** arguments) {
-  const int port = count > 1 ? std::atoi(arguments[1]) : 8087;
-  const std::string host = count > 2 ? arguments[2] : "127.0.0.1";
-  LocalGameServer server("build/game_server.db");
-  if (const char* header = std::getenv("FELLMARCH_OPERATOR")) server.operatorHeader = header;
-  std::mutex one;  // sockets have threads, the server has none
-  httplib::Server sockets;
-  const auto answer = [&](const httplib::Request& asked, httplib::Response& response) {
-    HttpRequest request{.method = asked.method, .address = "http://" + asked.get_header_value("Host") + asked.target};
-    for (const auto& [name, value] : asked.headers) request.headers.emplace_back(name, value);
-    request.body = asked.body;
-    const std::scoped_lock lock(one);
-    const HttpAnswer told = server.Answer(request);
-    response.status = told.status;
-    response.set_content(told.body, "application/json; charset=utf-8");
+namespace {
+constexpr unsigned kMostConnections = 1000, kIdleSeconds = 60;
+constexpr std::size_t kMostBytesArriving = 24 * 1024 * 1024;  // of all bodies together
+
+struct Arriving {
+  HttpRequest request;
+  bool hasBegun = false;
+  int refusal = 0;
+};
+std::size_t bytesArriving = 0;
+volatile std::sig_atomic_t isToEnd = 0;
+
+void* Begin(void*, const char* target, MHD_Connection*) { return new Arriving{{.address = target}}; }
+
+void End(void*, MHD_Connection*, void** state, MHD_RequestTerminationCode) {
+  const std::unique_ptr<Arriving> arriving(static_cast<Arriving*>(std::exchange(*state, nullptr)));
+  if (arriving) bytesArriving -= arriving->request.body.size();
+}
+
+void TakeHead(HttpRequest& request, MHD_Connection* connection, const char* method) {
+  request.method = method;
+  const char* host = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, "Host");
+  const std::string name = host ? host : "";
+  request.address = "http://" + name.substr(0, name.find_first_of("/?")) + request.address;
+  const auto add = [](void* headers, MHD_ValueKind, const char* header, const char* value) {
+    static_cast<HttpFields*>(headers)->emplace_back(header, value ? value : "");
+    return MHD_YES;
   };
-  sockets.Get(".*", answer).Post(".*", answer).Put(".*", answer);
-  std::printf("The game server listens at http://%s:%d\n", host.c_str(), port);
+  MHD_get_connection_values(connection, MHD_HEADER_KIND, add, &request.headers);
+}
+
+// What is too much is read to its end and dropped, so that the sender gets to hear why.
+void TakeBody(Arriving& arriving, std::string_view piece) {
+  if (arriving.request.body.size() + piece.size() > kMostSaveBytes) arriving.refusal = 413;
+  if (!arriving.refusal && bytesArriving + piece.size() > kMostBytesArriving) arriving.refusal = 429;
+  if (arriving.refusal) return;
+  arriving.request.body += piece;
+  bytesArriving += piece.size();
+}
+
+MHD_Result Send(MHD_Connection* connection, HttpAnswer answer) {
+  MHD_Response* response = MHD_create_response_from_buffer(answer.body.size(), answer.body.data(), MHD_RESPMEM_MUST_COPY);
+  if (!response) return MHD_NO;
+  MHD_add_response_header(response, "Content-Type", "application/json; charset=utf-8");
+  const MHD_Result result = MHD_queue_response(connection, unsigned(answer.status), response);
+  MHD_destroy_response(response);
+  return result;
+}
+
+// Called for a request's head, for each piece of its body, and once more at its end.
+MHD_Result Step(void* server, MHD_Connection* connection, const char*, const char* method, const char*,
+                const char* piece, std::size_t* size, void** state) {
+  Arriving& arriving = *static_cast<Arriving*>(*state);
+  if (!std::exchange(arriving.hasBegun, true))
+    TakeHead(arriving.request, connection, method);
+  else if (*size > 0)
+    TakeBody(arriving, {piece, std::exchange(*size, 0)});
+  else if (arriving.refusal)
+    return Send(connection, LocalGameServer::Refusal(arriving.refusal, "too much was sent"));
+  else
+    return Send(connection, static_cast<LocalGameServer*>(server)->Answer(arriving.request));
+  return MHD_YES;
+}
+
+MHD_Daemon* Listen(LocalGameServer& server, const std::string& host, const std::string& port) {
+  const addrinfo wanted{.ai_flags = AI_NUMERICSERV, .ai_family = AF_INET, .ai_socktype = SOCK_STREAM};
+  addrinfo* found = nullptr;
+  if (getaddrinfo(host.c_str(), port.c_str(), &wanted, &found) != 0) return nullptr;
+  MHD_Daemon* sockets = MHD_start_daemon(
+      MHD_USE_EPOLL, 0, nullptr, nullptr, Step, &server, MHD_OPTION_SOCK_ADDR, found->ai_addr,
+      MHD_OPTION_URI_LOG_CALLBACK, Begin, nullptr, MHD_OPTION_NOTIFY_COMPLETED, End, nullptr,
+      MHD_OPTION_CONNECTION_LIMIT, kMostConnections, MHD_OPTION_CONNECTION_TIMEOUT, kIdleSeconds,
+      MHD_OPTION_CONNECTION_MEMORY_LIMIT, std::size_t(16 * 1024), MHD_OPTION_END);
+  freeaddrinfo(found);
+  return sockets;
+}
+}  // namespace
+
+int main(int count, char** arguments) try {
+  const std::string port = count > 1 ? arguments[1] : "8087", host = count > 2 ? arguments[2] : "127.0.0.1";
+  LocalGameServer server(count > 3 ? arguments[3] : "build/game_server.db");
+  if (const char* header = std::getenv("FELLMARCH_OPERATOR")) server.operatorHeader = header;
+  const std::unique_ptr<MHD_Daemon, void (*)(MHD_Daemon*)> sockets(Listen(server, host, port), MHD_stop_daemon);
+  if (!sockets) throw std::runtime_error("can't listen at " + host + ":" + port + ": is the port taken?");
+  server.Database();
+
+  std::printf("The game server listens at http://%s:%d\n", host.c_str(),
+              MHD_get_daemon_info(sockets.get(), MHD_DAEMON_INFO_BIND_PORT)->port);
+  if (!host.starts_with("127.") && host != "localhost")
+    std::puts("Its login takes a social id at its word: whoever reaches this address can be any player.");
   std::fflush(stdout);
-  if (sockets.listen(host, port)) return 0;
-  std::fprintf(stderr, "can't listen at %s:%d: is the port taken?\n", host.c_str(), port);
+  for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isToEnd = 1; });
+  while (!isToEnd) MHD_run_wait(sockets.get(), 200);
+  return 0;
+} catch (const std::exception& error) {
+  std::fprintf(stderr, "%s\n", error.what());
   return 1;
 }

@@ -1,21 +1,12 @@
 // What the game's operators ask: tools/operator.cpp. Closed until the server is told their header.
-#include <algorithm>
-
+#include "accounts.h"
+#include "data/events/remote_config.h"
 #include "server_call.h"
 
 namespace {
-std::string KeepGiftcode(ServerCall& call) {
-  const auto code = call.Body<GiftcodeData>();
-  if (code.code.empty()) throw ServerRefusal("a gift code needs a code");
-  std::erase_if(call.data.giftcodes, [&](const GiftcodeData& one) { return one.code == code.code; });
-  call.data.giftcodes.push_back(code);
-  return "";
-}
-
-std::string KeepRemoteConfig(ServerCall& call) {
-  call.Body<JsonPart>();  // throws when it is no JSON: no game could read it
-  call.data.remoteConfig = call.body;
-  return "";
+void KeepRemoteConfig(ServerCall& call) {
+  call.Body<RemoteConfigResponse>();  // what can't be read here, no game can read
+  call.db.Run("INSERT OR REPLACE INTO settings VALUES ('remoteConfig', ?1)", call.request.body);
 }
 
 struct ShownUser {
@@ -24,41 +15,36 @@ struct ShownUser {
   GuildMemberProfile profile;
   FIELDS(id, isBlocked, profile)
 };
-template <class Wanted>
-std::string Users(ServerCall& call, Wanted wanted) {
+std::string ShowUsers(ServerCall& call, const char* sqlForIds, const std::string& wanted) {
   std::vector<ShownUser> users;
-  for (const auto& [id, account] : call.data.accounts)
-    if (const ShownUser user{id, account.isBlocked, account.Profile()}; wanted(user)) users.push_back(user);
+  for (const std::string& id : call.db.All<std::string>(sqlForIds, wanted))
+    users.push_back({id, IsBlocked(call.db, id), ProfileOf(call.db, id, call.now)});
   return ToText(users);
 }
-
-ServerAccount& NamedAccount(ServerCall& call) {
-  if (ServerAccount* account = call.data.accounts.Find(call.Form("userId"))) return *account;
-  throw ServerRefusal("no such user", 404);
+std::string ShowUser(ServerCall& call) {
+  return ShowUsers(call, "SELECT id FROM accounts WHERE id = ?1", call.Query("id"));
 }
-std::string SetBlocked(ServerCall& call, bool isBlocked) {
-  NamedAccount(call).isBlocked = isBlocked;
-  return "";
+std::string SearchUsers(ServerCall& call) {  // the one request that reads all names
+  return ShowUsers(call, "SELECT id FROM accounts WHERE instr(lower(name), lower(?1)) LIMIT 100", call.Query("q"));
+}
+
+std::string NamedPlayer(ServerCall& call) {
+  std::string id = call.Form("userId");
+  Require(call.db.Has("SELECT 1 FROM accounts WHERE id = ?1", id), "no such user", 404);
+  return id;
 }
 }  // namespace
 
 std::vector<ServerRoute> OperatorRoutes() {
   constexpr CallerMust kOperate = CallerMust::OPERATE;
   return {
-      {"POST", "/backdoor/v2giftcode/", KeepGiftcode, kOperate},
       {"POST", "/backdoor/remoteconfig", KeepRemoteConfig, kOperate},
-      {"GET", "/backdoor/users",
-       [](ServerCall& call) { return Users(call, [&](const ShownUser& user) { return user.id == call.Query("id"); }); },
+      {"GET", "/backdoor/users", ShowUser, kOperate},
+      {"GET", "/backdoor/users/search", SearchUsers, kOperate},
+      {"POST", "/backdoor/users/block", [](ServerCall& call) { SetBlocked(call.db, NamedPlayer(call), true); },
        kOperate},
-      {"GET", "/backdoor/users/search",
-       [](ServerCall& call) {
-         return Users(call,
-                      [&](auto& user) { return user.profile.userName.find(call.Query("q")) != std::string::npos; });
-       },
+      {"POST", "/backdoor/users/unblock", [](ServerCall& call) { SetBlocked(call.db, NamedPlayer(call), false); },
        kOperate},
-      {"POST", "/backdoor/users/block", [](ServerCall& call) { return SetBlocked(call, true); }, kOperate},
-      {"POST", "/backdoor/users/unblock", [](ServerCall& call) { return SetBlocked(call, false); }, kOperate},
-      {"POST", "/backdoor/users/delete",
-       [](ServerCall& call) { return ForgetPlayer(call.data, NamedAccount(call).id), std::string(); }, kOperate},
+      {"POST", "/backdoor/users/delete", [](ServerCall& call) { ForgetPlayer(call.db, NamedPlayer(call)); }, kOperate},
   };
 }

@@ -1,5 +1,7 @@
 #include "server_call.h"
 
+#include <algorithm>
+#include <cctype>
 #include <charconv>
 
 namespace {
@@ -36,15 +38,17 @@ std::string FieldOf(const std::string& fields, std::string_view name) {  // of "
   return "";
 }
 
-std::string HeaderOf(const HttpRequest& request, std::string_view name) {
-  for (const auto& [header, value] : request.headers)
-    if (header == name) return value;
-  return "";
+long NumberIn(const std::string& text, std::string_view name, long least, long most) {
+  long number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  Require(error == std::errc() && end == text.data() + text.size(), std::string(name) + " needs a whole number");
+  RequireWithin(name, number, least, most);
+  return number;
 }
 }  // namespace
 
-ServerCall::ServerCall(const HttpRequest& request, ServerData& data, ServerSessions& sessions, DateTime now)
-    : data(data), sessions(sessions), now(now), body(request.body), method(request.method) {
+ServerCall::ServerCall(const HttpRequest& request, ServerDatabase& db, DateTime now)
+    : db(db), now(now), request(request) {
   const std::size_t scheme = request.address.find("://");
   const std::size_t start = request.address.find('/', scheme == request.address.npos ? 0 : scheme + 3);
   server = request.address.substr(0, start);
@@ -52,12 +56,12 @@ ServerCall::ServerCall(const HttpRequest& request, ServerData& data, ServerSessi
   const std::size_t mark = std::min(rest.find('?'), rest.size());
   path = Split(rest.substr(0, mark), '/');
   query = rest.substr(std::min(mark + 1, rest.size()));
-  player = data.accounts.Find(sessions.PlayerOf(HeaderOf(request, "Authorization"), now));
 }
 
 bool ServerCall::Fits(const ServerRoute& route) {
+  if (route.method != request.method) return false;
   const std::vector<std::string> pattern = Split(route.path, '/');
-  if (route.method != method || pattern.size() != path.size()) return false;
+  if (pattern.size() != path.size()) return false;
   parts.clear();
   for (std::size_t i = 0; i < path.size(); ++i) {
     if (pattern[i] == "{}")
@@ -68,14 +72,44 @@ bool ServerCall::Fits(const ServerRoute& route) {
   return true;
 }
 
-std::string ServerCall::Query(std::string_view name) const { return FieldOf(query, name); }
-std::string ServerCall::Form(std::string_view name) const { return FieldOf(body, name); }
+std::string ServerCall::Header(std::string_view name) const {
+  const auto isSame = [](unsigned char one, unsigned char other) { return std::tolower(one) == std::tolower(other); };
+  for (const auto& [header, value] : request.headers)
+    if (std::ranges::equal(header, name, isSame)) return value;
+  return "";
+}
 
-int ServerCall::Number(std::string_view name) const {
+std::string ServerCall::Query(std::string_view name) const { return FieldOf(query, name); }
+std::string ServerCall::Form(std::string_view name) const { return FieldOf(request.body, name); }
+
+long ServerCall::QueryNumber(std::string_view name, long least, long most) const {
+  return NumberIn(Query(name), name, least, most);
+}
+long ServerCall::FormNumber(std::string_view name, long least, long most) const {
+  return NumberIn(Form(name), name, least, most);
+}
+bool ServerCall::FormFlag(std::string_view name) const {
   const std::string text = Form(name);
-  int number = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size())
-    throw ServerRefusal(std::string(name) + " needs a whole number");
-  return number;
+  Require(text == "true" || text == "false", std::string(name) + " is true or false");
+  return text == "true";
+}
+
+void ServerCall::Count(const std::string& what, int most, TimeSpan period) {
+  const auto used = db.One<int>(
+      "INSERT INTO quotas VALUES (?1, ?2, ?3, 1) "
+      "ON CONFLICT DO UPDATE SET used = iif(period = ?3, used + 1, 1), period = ?3 RETURNING used",
+      player, what, now.UnixMilliseconds() / period.TotalMilliseconds());
+  Require(used <= most, "too many " + what, 429);
+}
+
+std::string JsonListOf(const std::vector<std::string>& texts) {
+  std::string json = "[";
+  for (const std::string& text : texts) json.append(json.size() > 1 ? "," : "").append(text);
+  return json + "]";
+}
+
+std::string JsonObjectOf(const std::vector<std::tuple<std::string, std::string>>& members) {
+  std::string json = "{";
+  for (const auto& [name, text] : members) json.append(json.size() > 1 ? ",\"" : "\"").append(name + "\":").append(text);
+  return json + "}";
 }

@@ -1,42 +1,54 @@
-// One request, as the code that answers it sees it. An answer is a text; what must not be is refused by a throw.
+// One request, as the code that answers it sees it. An answer is a text; what must not be is refused by a throw, which
+// also takes back all that the request has changed.
 //   {"GET", "/arenas/point/{}/{}/{}", [](ServerCall& call) { return PointsOf(call.Part(2)); }}
 #pragma once
-#include <stdexcept>
+#include <variant>
 
+#include "engine/base/json_text.h"
 #include "engine/platform/http.h"
-#include "server_data.h"
-#include "server_sessions.h"
-
-struct ServerRefusal : std::runtime_error {  // its text is for the game: "guild's name exists"
-  explicit ServerRefusal(const std::string& message, int status = 400) : runtime_error(message), status(status) {}
-  int status;
-};
+#include "server_database.h"
+#include "server_limits.h"
 
 struct ServerRoute;
 
 class ServerCall {
 public:
-  ServerCall(const HttpRequest& request, ServerData& data, ServerSessions& sessions, DateTime now);
+  ServerCall(const HttpRequest& request, ServerDatabase& db, DateTime now);
   bool Fits(const ServerRoute& route);  // then Part knows what stands in the path
 
-  ServerData& data;
-  ServerSessions& sessions;
+  ServerDatabase& db;
   const DateTime now;
-  ServerAccount* player = nullptr;  // who asks, by his token
-  std::string server;               // its address, as the player reaches it
-  const std::string& body;
+  std::string player;  // who asks, by his token; "": nobody
+  std::string server;  // its address, as the player reaches it
+  const HttpRequest& request;
 
   const std::string& Part(std::size_t index) const { return parts.at(index); }
-  std::string Query(std::string_view name) const;  // "" when it is missing, as below
+  std::string Header(std::string_view name) const;  // "" when it is missing, as below
+  std::string Query(std::string_view name) const;
   std::string Form(std::string_view name) const;
-  int Number(std::string_view name) const;  // of the form; refuses what is none
+
+  // These refuse what is none.
+  long QueryNumber(std::string_view name, long least, long most) const;
+  long FormNumber(std::string_view name, long least, long most) const;
+  bool FormFlag(std::string_view name) const;
   template <class T>
   T Body() const {
-    return FromText<T>(body, "request");
+    return Sent<T>(request.body);
+  }
+  template <class T>
+  static T Sent(const std::string& json) {
+    RequireShallow(json);
+    try {
+      return FromText<T>(json, "request");
+    } catch (const std::runtime_error& error) {
+      throw ServerRefusal(error.what());
+    }
   }
 
+  // Counts one more of `what` for the player, and refuses when that makes more than `most` in this period.
+  void Count(const std::string& what, int most, TimeSpan period = TimeSpan::OfDays(1));
+
 private:
-  std::string method;
   std::vector<std::string> path, parts;
   std::string query;
 };
@@ -49,12 +61,23 @@ enum class CallerMust {
 };
 
 struct ServerRoute {
+  using Tell = std::string (*)(ServerCall& call);
+  using Do = void (*)(ServerCall& call);  // its answer is empty
+
   const char *method, *path;  // {} stands for any part
-  std::string (*answer)(ServerCall& call);
+  std::variant<Tell, Do> answer;
   CallerMust must = CallerMust::LOG_IN;
+  std::size_t mostBytes = kMostRequestBytes;  // of its body
 };
 
 std::vector<ServerRoute> AccountRoutes();
-std::vector<ServerRoute> RankingRoutes();
+std::vector<ServerRoute> GiftcodeRoutes();
+std::vector<ServerRoute> ArenaRoutes();
+std::vector<ServerRoute> WorldBossRoutes();
 std::vector<ServerRoute> GuildRoutes();
+std::vector<ServerRoute> ChatRoutes();
 std::vector<ServerRoute> OperatorRoutes();
+
+// Answers made of stored JSON, which need not be read for that.
+std::string JsonListOf(const std::vector<std::string>& texts);
+std::string JsonObjectOf(const std::vector<std::tuple<std::string, std::string>>& members);  // by plain names

@@ -5,6 +5,7 @@
 
 #include "core/ids/game_mode.h"
 #include "core/ids/home.h"
+#include "data/modes/chat_message.h"
 #include "data/modes/guild_info.h"
 #include "data/modes/player_arena_data.h"
 #include "engine/objects/object.h"
@@ -33,6 +34,9 @@ public:
   std::optional<GuildInfo> playerGuildInfo;
   bool isGettingUserGuild = false;                  // the server has said whether there is one
   std::vector<MemberCheckInData> checkedInMembers;  // today
+
+  // what has arrived from the rooms that ChatManager listens to, in that order
+  std::vector<ChatMessage> worldChat, guildChat, recruitmentChat;
 
   HomeNavigation homeNavigation = HomeNavigation::NONE;  // for the next arrival there
 

@@ -14,10 +14,7 @@ public:
   void SearchRandomGuilds(DataCallback<Guilds> done);
   void GetTopGuild(DataCallback<Guilds> done);
 
-  // ---- joining and leaving. A refusal's message is one of these, or another one
-  static constexpr const char* kNameExists = "guild's name exists";
-  static constexpr const char* kUserInOtherGuild = "user already exists in other guild";
-  static constexpr const char* kGuildFull = "guild was full member";
+  // ---- joining and leaving. A refusal's message is one of GuildDatabase's, or another one
   void CreateGuild(const std::string& name, int logoId, const std::string& description, bool isAutoAccept,
                    const std::string& notice, MessageCallback done);
   void RequestJoinGuild(const std::string& guildId, MessageCallback done);

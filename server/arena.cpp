@@ -1,0 +1,182 @@
+// The arena. Games fight the battles and reckon the points; the server holds both to what one battle can do.
+#include <algorithm>
+#include <limits>
+
+#include "core/static_value.h"
+#include "made_up_deeds.h"
+#include "made_up_players.h"
+#include "ranking.h"
+
+namespace {
+// ---- what may be sent
+void RequireTeam(const std::vector<TurnBasedHeroData>& heroes) {
+  constexpr int kSlots = 6, kMostId = 1'000'000, kMostItemLevel = 1000;
+  bool isTaken[kSlots] = {};
+  for (const TurnBasedHeroData& hero : heroes) {
+    Require(hero.id != HeroID::NONE, "a slot needs a hero");
+    RequireWithin("a slot", hero.index, 0, kSlots - 1);
+    Require(!std::exchange(isTaken[hero.index], true), "a slot holds one hero");
+    RequireWithin("a hero's level", hero.level, 1, StaticValue::MAX_LEVEL_UPGRADE_TEAM);
+    RequireWithin("a hero's gemstones", long(hero.gemstones.size()), 0, 3);
+    RequireWithin("a hero's gears", long(hero.gears.size()), 0, 4);
+    RequireWithin("outfitId", hero.outfitId, 0, kMostId);
+    RequireWithin("artifactId", hero.artifactId, 0, kMostId);
+    RequireWithin("artifactLevel", hero.artifactLevel, 0, kMostItemLevel);
+    RequireWithin("signatureItemLevel", hero.signatureItemLevel, 0, kMostItemLevel);
+  }
+}
+
+void RequireTalents(const IdMap<int>& talents) {
+  RequireWithin("the number of talents", long(talents.size()), 0, 200);
+  for (const auto& [id, level] : talents)
+    RequireWithin("a talent's level", level, 0, StaticValue::MAX_LEVEL_TALENT_TIER_R);
+}
+
+void RequireArenaPlayer(const PlayerArenaData& player) {
+  RequireFace(player.nickName, player.level, player.avatarId, player.frameId);
+  RequireWithin("vipPoints", player.vipPoints, 0, std::numeric_limits<int>::max());
+  RequireWithin("ownedOutfits", player.ownedOutfits, 0, 1000);
+  RequireWithin("the days of dailyPlayed", long(player.dailyPlayed.size()), 0, arenaSeasons.days);
+  for (const auto& [day, battles] : player.dailyPlayed)
+    RequireWithin("a day's battles", battles, 0, StaticValue::DAILY_LIMIT_ARENA_BATTLES);
+  RequireTeam(player.heroes);
+  RequireTalents(player.talents);
+}
+
+// ---- looking
+ArenaRanking ArenaInPath(ServerCall& call) {
+  ArenaRanking arena(call);
+  CatchUpWithArena(arena);
+  return arena;
+}
+
+// Attacks on him arrive while he is in the lobby, never between a battle and its report.
+ArenaRanking ArenaInLobby(ServerCall& call) {
+  ArenaRanking arena = ArenaInPath(call);
+  CatchUpWithAttacks(arena, call.player);
+  return arena;
+}
+
+std::string ShowArenaPlayer(ServerCall& call) {
+  const auto entry = ArenaInLobby(call).Find(call.Query("user_id"));
+  return entry ? entry->profile : "";
+}
+
+std::string ShowInAllLeagues(ServerCall& call) {
+  const std::string id = call.Query("user"), season = call.Query("week");
+  if (const MadeUpPlayer* player = MadeUpPlayer::Find(id)) CatchUpWithArena({call, season, player->league});
+  std::vector<std::string> profiles;
+  for (int league = Ranking::kLowestLeague; league <= Ranking::kHighestLeague; ++league)
+    if (const auto entry = ArenaRanking(call, season, league).Find(id)) profiles.push_back(entry->profile);
+  return JsonListOf(profiles);
+}
+
+std::string ShowPoint(ServerCall& call) {
+  const auto entry = ArenaInPath(call).Find(call.Part(2));
+  return entry ? std::to_string(entry->score) : "";
+}
+
+std::string FindOpponents(ServerCall& call) {
+  constexpr std::size_t kMostOpponents = 10;
+  const ArenaRanking arena = ArenaInPath(call);
+  const auto own = arena.Find(call.player);
+  std::vector<std::string> others = arena.Neighbours(call.player, own ? own->score : StaticValue::DEFAULT_ARENA_POINT);
+  Random(std::uint64_t(call.now.UnixMilliseconds())).Shuffle(others);
+  others.resize(std::min(others.size(), kMostOpponents));
+  return JsonListOf(others);
+}
+
+std::string ShowRecords(ServerCall& call) {
+  const auto own = ArenaInLobby(call).Find(call.player);
+  if (!own) return "{}";
+  return JsonObjectOf(
+      call.db.All<std::tuple<std::string, std::string>>("SELECT time, record FROM battles WHERE entry = ?1", own->number));
+}
+
+// ---- the player's own entry
+Ranking::Entry OwnEntry(const ArenaRanking& arena) {
+  const auto own = arena.Find(arena.call.player);
+  Require(own.has_value(), "not in this arena", 404);
+  return *own;
+}
+
+// He says with how many points he enters. From then on his game's number is older than the server's: he may have been
+// attacked since.
+void KeepArenaPlayer(ServerCall& call) {
+  constexpr int kMostFirstPoints = 3000;
+  const ArenaRanking arena = ArenaInPath(call);
+  auto player = call.Body<PlayerArenaData>();
+  RequireArenaPlayer(player);
+  player.id = call.player;
+  if (const auto own = arena.Find(call.player))
+    player.point = int(own->score);
+  else
+    Require(arena.IsRunning() && player.point >= 0 && player.point <= kMostFirstPoints, "nobody enters like this");
+  arena.KeepPlayer(player);
+}
+
+void LowerPoint(ServerCall& call) {  // for a battle that he left
+  const ArenaRanking arena(call);
+  const long before = OwnEntry(arena).score, point = call.Body<Dictionary<int>>().ValueOr("point", -1);
+  RequireWithin("point", point, 0, before);
+  arena.AddPoints(call.player, int(point - before));
+}
+
+template <class Part>
+void KeepPart(ServerCall& call, Part PlayerArenaData::* part) {
+  const ArenaRanking arena(call);
+  auto player = FromText<PlayerArenaData>(OwnEntry(arena).profile);
+  player.*part = call.Body<Part>();
+  RequireArenaPlayer(player);
+  arena.KeepPlayer(player);
+}
+
+// ---- battles
+// Of the report only the outcome and the two changes count: totals may have moved meanwhile, and names are known.
+void KeepBattle(ServerCall& call) {
+  constexpr int kMostChange = 32;  // a season's first wins count twice
+  const ArenaRanking arena = ArenaInPath(call);
+  const auto report = call.Body<ArenaRecordDataBDService>();
+  RequireWithin("pointChanged", report.pointChanged, 0, report.isOpponentWin ? kMostChange : 2 * kMostChange);
+  RequireWithin("opponentPointChanged", report.opponentPointChanged, 0, kMostChange);
+  Require(arena.IsRunning() || call.now < arena.Start().AddDays(arenaSeasons.days + 1), "this season is over");
+  if (call.db.Has("SELECT 1 FROM battles WHERE entry = ?1 AND time = ?2 AND record ->> 'id' = ?3",
+                  OwnEntry(arena).number, report.time, report.opponentId))
+    return;                                                           // it was sent twice
+  call.Count("battles", StaticValue::DAILY_LIMIT_ARENA_BATTLES + 1);  // one may have begun yesterday
+
+  const long now = call.now.UnixMilliseconds(), leeway = TimeSpan::OfMinutes(10).TotalMilliseconds();
+  const DateTime time = DateTime::FromUnixMilliseconds(std::clamp(report.time, now - leeway, now + leeway));
+  if (report.isOpponentWin)
+    arena.Record({report.opponentId, call.player, report.opponentPointChanged, report.pointChanged, time});
+  else
+    arena.Record({call.player, report.opponentId, report.pointChanged, report.opponentPointChanged, time});
+}
+
+struct RevengeReport {
+  std::string battleTime;
+  FIELDS(battleTime)
+};
+void KeepRevenge(ServerCall& call) {  // the record may have made room for newer ones by now
+  call.db.Run("UPDATE battles SET record = json_set(record, '$.isRevenge', json('true')) WHERE entry = ?1 AND time = ?2",
+              OwnEntry(ArenaRanking(call)).number, call.Body<RevengeReport>().battleTime);
+}
+}  // namespace
+
+std::vector<ServerRoute> ArenaRoutes() {
+  return {
+      {"GET", "/leaderboard/arenas/{}/{}", [](ServerCall& call) { return ArenaInLobby(call).Leaders(); },
+       CallerMust::NOTHING},
+      {"GET", "/arenas", ShowInAllLeagues},
+      {"GET", "/arenas/{}/{}", ShowArenaPlayer},
+      {"GET", "/arenas/point/{}/{}/{}", ShowPoint},
+      {"POST", "/v2/arenas/{}/{}", KeepArenaPlayer},
+      {"PUT", "/arenas/{}/{}", LowerPoint},
+      {"PUT", "/arenas/team/{}/{}", [](ServerCall& call) { KeepPart(call, &PlayerArenaData::heroes); }},
+      {"POST", "/arenas/talents/{}/{}", [](ServerCall& call) { KeepPart(call, &PlayerArenaData::talents); }},
+      {"PUT", "/arenas/revenge/{}/{}", KeepRevenge},
+      {"GET", "/v2/arenas/opponents/{}/{}", FindOpponents},
+      {"GET", "/v2/arenas/record/{}/{}", ShowRecords},
+      {"POST", "/v2/arenas/record/{}/{}", KeepBattle},
+  };
+}

@@ -1,0 +1,8 @@
+// The chat's rooms, as the server numbers them. A guild's room has the guild's number, and so goes with it.
+#pragma once
+#include "data/modes/chat_message.h"
+#include "server_database.h"
+
+inline constexpr long kWorldRoom = -1, kRecruitmentRoom = -2;
+
+void AddMessage(ServerDatabase& db, long room, const ChatMessage& message);  // a room keeps its newest

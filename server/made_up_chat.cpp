@@ -1,0 +1,64 @@
+// The made-up players in the chat: a line every hour or two, and their guilds' cards.
+#include "chat_rooms.h"
+#include "data/profile/vip_data.h"
+#include "made_up_deeds.h"
+#include "made_up_players.h"
+
+namespace {
+ChatMessage MessageBy(const MadeUpPlayer& player, DateTime time) {
+  return {.time = time.UnixMilliseconds(),
+          .senderId = player.id,
+          .senderName = player.name,
+          .level = player.level,
+          .vip = VipUtils::GetVipByPoint(player.vipPoints),
+          .avatarId = player.avatarId};
+}
+
+template <class T>
+const T& InTurn(const std::vector<T>& all, long number) {
+  return all.at(std::size_t(number) % all.size());
+}
+
+void TalkInWorld(ServerCall& call, const MadeUpRhythm::Beat& beat) {
+  const auto& everybody = MadeUpPlayer::All();
+  ChatMessage message = MessageBy(InTurn(everybody, ChanceOfText("world", beat.number).Index(int(everybody.size()))), beat.time);
+  message.content = InTurn(MadeUpTable::Get().worldLines, beat.number);
+  AddMessage(call.db, kWorldRoom, message);
+}
+
+void PostCard(ServerCall& call, const MadeUpRhythm::Beat& beat) {
+  FoundFirstGuilds(call);
+  const auto number =
+      call.db.One<long>("SELECT number FROM guilds WHERE name = ?1", InTurn(MadeUpTable::Get().guilds, beat.number).name);
+  if (!number) return;
+  const ServerGuild guild(call.db, *number);
+  const MadeUpPlayer* leader = MadeUpPlayer::Find(guild.LeaderId());
+  if (!leader || guild.IsFull()) return;
+  ChatMessage message = MessageBy(*leader, beat.time);
+  message.guildRecruitment = GuildRecruitmentData::Of(guild.Head());
+  AddMessage(call.db, kRecruitmentRoom, message);
+}
+
+void TalkInGuild(ServerCall& call, long guild, const MadeUpRhythm::Beat& beat) {
+  std::vector<const MadeUpPlayer*> present;
+  for (const std::string& id :
+       call.db.All<std::string>("SELECT playerId FROM members WHERE guild = ?1 AND joined <= ?2", guild, beat.time))
+    if (const MadeUpPlayer* player = MadeUpPlayer::Find(id)) present.push_back(player);
+  if (present.empty()) return;
+  ChatMessage message = MessageBy(*InTurn(present, beat.number * 7), beat.time);
+  message.content = InTurn(MadeUpTable::Get().guildLines, beat.number);
+  AddMessage(call.db, guild, message);
+}
+}  // namespace
+
+void CatchUpWithRoom(ServerCall& call, long room) {
+  const auto due = [&](const std::string& owner, int minutes, int most) {
+    return MadeUpRhythm{owner, "chat", DateTime(2021, 1, 1), TimeSpan::OfMinutes(minutes), most}.TakeDue(call.db, call.now);
+  };
+  if (room == kWorldRoom)
+    for (const auto& beat : due("world", 83, 10)) TalkInWorld(call, beat);
+  else if (room == kRecruitmentRoom)
+    for (const auto& beat : due("recruitment", 191, 6)) PostCard(call, beat);
+  else
+    for (const auto& beat : due(ServerGuild(call.db, room).Id(), 149, 5)) TalkInGuild(call, room, beat);
+}

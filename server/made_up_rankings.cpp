@@ -1,0 +1,88 @@
+// The made-up players in the arena and against the world boss.
+#include <algorithm>
+#include <cmath>
+
+#include "data/modes/world_boss_data.h"
+#include "made_up_deeds.h"
+#include "made_up_players.h"
+
+namespace {
+bool HaveEntered(const Ranking& ranking) { return ranking.Find(MadeUpPlayer::Of(ranking.league)[0].id).has_value(); }
+
+void EnterArena(const ArenaRanking& arena) {
+  const std::vector<int>& points = MadeUpTable::Get().points;
+  for (const MadeUpPlayer& player : MadeUpPlayer::Of(arena.league))
+    arena.KeepPlayer({.id = player.id,
+                      .avatarId = player.avatarId,
+                      .nickName = player.name,
+                      .level = player.level,
+                      .point = int(std::lerp(points.at(0), points.at(1), player.standing)),
+                      .vipPoints = player.vipPoints,
+                      .heroes = player.Team(arena.season)});
+}
+
+int PointsAtStake(long winner, long loser) {  // as games reckon them
+  return int(std::nearbyint(32 / (1 + std::pow(10., double(winner - loser) / 400))));
+}
+
+void Attack(const ArenaRanking& arena, const std::string& playerId, const MadeUpRhythm::Beat& beat) {
+  constexpr int kPlacesAround = 3;
+  const long point = arena.Find(playerId).value().score;
+  Random random = ChanceOfText(playerId, beat.time.UnixMilliseconds());
+  const std::vector<int>& points = MadeUpTable::Get().points;
+  const int place = int((points.at(1) - point) * (MadeUpPlayer::kInLeague - 1) / (points.at(1) - points.at(0)));
+  const int near = std::clamp(place, kPlacesAround, MadeUpPlayer::kInLeague - 1 - kPlacesAround) +
+                   random.Whole(-kPlacesAround, kPlacesAround);
+  const std::string& attacker = MadeUpPlayer::Of(arena.league)[std::size_t(near)].id;
+  const long his = arena.Find(attacker).value().score;
+  // The first attack succeeds, so that there is a revenge to take. None takes his last point.
+  const bool isLost = (beat.number == 0 || random.Roll(0.5f)) && point > PointsAtStake(his, point);
+  const int stake = isLost ? PointsAtStake(his, point) : PointsAtStake(point, his);
+  arena.Record({isLost ? attacker : playerId, isLost ? playerId : attacker, stake, stake, beat.time});
+}
+}  // namespace
+
+void CatchUpWithArena(const ArenaRanking& arena) {
+  if (!HaveEntered(arena)) EnterArena(arena);
+  if (!arena.IsRunning()) return;
+  const DateTime entered = arena.Find(MadeUpPlayer::Of(arena.league)[0].id).value().entered;
+  const MadeUpRhythm days{Format("league {0}", arena.league), "points", entered.StartOfDay().AddDays(1),
+                          TimeSpan::OfDays(1), arenaSeasons.days};
+  const auto due = days.TakeDue(arena.call.db, arena.call.now);
+  if (due.empty()) return;
+  for (const MadeUpPlayer& player : MadeUpPlayer::Of(arena.league)) {
+    int points = 0;
+    for (const auto& day : due) points += player.ChanceOf("points", day.time.UnixMilliseconds()).Whole(-16, 16);
+    arena.AddPoints(player.id, points);
+  }
+}
+
+void CatchUpWithAttacks(const ArenaRanking& arena, const std::string& playerId) {
+  const auto own = arena.Find(playerId);
+  if (!own || !arena.IsRunning()) return;
+  const MadeUpRhythm attacks{playerId, Format("attacks in {0}", arena.league), own->entered + TimeSpan::OfMinutes(10),
+                             TimeSpan::OfMinutes(677), 4};  // no round number, so that they come at all hours
+  for (const auto& beat : attacks.TakeDue(arena.call.db, arena.call.now)) Attack(arena, playerId, beat);
+}
+
+void CatchUpWithWorldBoss(const Ranking& ranking) {
+  constexpr std::size_t kRivals = 50, kHeroesOnLane = 4;
+  if (HaveEntered(ranking)) return;
+  long share = kRivals;
+  for (const MadeUpPlayer& player : MadeUpPlayer::Of(ranking.league).first(kRivals)) {
+    const std::vector<TurnBasedHeroData> team = player.Team(ranking.season);
+    WorldBossTeamData allies{.turret = {.id = 1, .level = team[0].level, .quality = int(team[0].quality)}};
+    for (const TurnBasedHeroData& hero : std::span(team).first(kHeroesOnLane))
+      allies.heroes.push_back({.id = int(hero.id), .level = hero.level, .quality = int(hero.quality)});
+    const long step = player.League().bossScore / long(kRivals);
+    const long score = share-- * step - player.ChanceOf("boss", ranking.season).Index(int(step / 2));
+    ranking.Keep(player.id, score,
+                 ToText(PlayerWorldBossData{.id = player.id,
+                                            .avatarId = player.avatarId,
+                                            .nickName = player.name,
+                                            .level = player.level,
+                                            .vipPoints = player.vipPoints,
+                                            .score = score,
+                                            .teamData = allies}));
+  }
+}

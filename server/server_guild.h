@@ -1,0 +1,39 @@
+// One guild's rows, and what happens to them whoever does it: a player or a made-up one.
+#pragma once
+#include "data/modes/guild_info.h"
+#include "server_database.h"
+
+class ServerGuild {
+public:
+  static constexpr int kMostLogEntries = 21;
+
+  ServerGuild(ServerDatabase& db, long number) : db(db), number(number) {}
+  static std::optional<ServerGuild> Of(ServerDatabase& db, const std::string& playerId);
+  static std::optional<ServerGuild> WithId(ServerDatabase& db, const std::string& id);
+  static ServerGuild Found(ServerDatabase& db, const GuildInfo& guild);  // with its leader as the first member
+
+  std::string Id() const;
+  GuildInfo Head() const;                     // what a list of guilds shows
+  GuildInfo ForOutsiders(DateTime now) const;  // also the members
+  GuildInfo ForMembers(DateTime now) const;    // all
+  std::string LeaderId() const;
+  std::vector<std::string> MemberIds() const;  // in the order in which they came
+  std::vector<std::string> ApplicantIds() const;
+  bool IsFull() const;
+
+  void Apply(const std::string& playerId, DateTime time) const;
+  void Join(const std::string& playerId, DateTime time) const;  // takes back all his applications
+  void Remove(const std::string& playerId) const;  // a leader is followed by the oldest member who is not made up, or ends it
+  void Disband() const;
+
+  bool CheckIn(const std::string& playerId, DateTime time) const;  // false: he has that day
+  void AddExp(int exp) const;
+  void AddOrbs(int orbs, DateTime time) const;  // they count for that day
+  int Orbs(DateTime day) const;
+  std::string Log() const;
+  void SetLog(const std::vector<GuildLog>& log) const;
+  void AddToLog(std::vector<GuildLog> entries) const;
+
+  ServerDatabase& db;
+  const long number;
+};
