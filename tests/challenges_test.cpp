@@ -10,12 +10,11 @@ namespace {
 class Challenges : public ServerTest {
 protected:
   Challenges() { GoTo(DateTime(2024, 5, 15)); }
-  ServerArenaPlayer& EnterArena() {  // as the server keeps him
+  void EnterArena() {
     LogIn("ada");
     challenges.arenaCurrentLeague = 12;
     const std::string season = DBArena::GetCurrentSeasonString(), league = "league-12";
     Told([&](DoneCallback done) { Server().dbArena.SaveLocalPlayerData({}, season, league, done); });
-    return standIn.game.data.arenas.at(season + "/" + league).at("player-1");
   }
   void Own(const std::vector<HeroID>& heroes, Quality quality, int level) {
     for (const HeroID hero : heroes) user.heroes.ReceiveHero(hero, quality, level);
@@ -75,14 +74,14 @@ TEST_F(Challenges, DailyOnesStopAtTheirLimit) {
 }
 
 TEST_F(Challenges, AnArenaMatchThatWasLeftCosts30PointsOnce) {
-  ServerArenaPlayer& player = EnterArena();
+  EnterArena();
   for (const auto& [before, after] : {std::pair{100, 70}, {20, 0}, {0, 0}}) {
-    player.point = before;
+    SetArenaPoints("player-1", before);
     challenges.PlayArena();
     Restart();
     CheckArena();
     PlayWithServer(0.1);
-    EXPECT_EQ(player.point, after);
+    EXPECT_EQ(ArenaEntryOf("player-1").point, after);
     EXPECT_FALSE(challenges.isPlayingArena);
   }
   standIn.isDown = true;
@@ -94,7 +93,7 @@ TEST_F(Challenges, AnArenaMatchThatWasLeftCosts30PointsOnce) {
 }
 
 TEST_F(Challenges, ArenaTeamsAreKeptForOthersToFight) {
-  const ServerArenaPlayer& player = EnterArena();
+  EnterArena();
   user.heroes.acquired.clear();
   Own({HeroID::DALTON, HeroID::MINA}, Quality::RARE, 30);
   Own({HeroID::PAVEL}, Quality::RARE, 40);
@@ -106,6 +105,7 @@ TEST_F(Challenges, ArenaTeamsAreKeptForOthersToFight) {
 
   SaveTeamArena({});  // none was chosen yet: the best
   PlayWithServer(0.1);
+  const PlayerArenaData player = ArenaEntryOf("player-1");
   ASSERT_EQ(player.heroes.size(), 3u);
   EXPECT_EQ(player.heroes[0].id, HeroID::PAVEL);
   EXPECT_EQ(player.talents, user.abilities.upgradedTalents);
@@ -116,7 +116,7 @@ TEST_F(Challenges, ArenaTeamsAreKeptForOthersToFight) {
   SaveTeamArena(team);
   PlayWithServer(0.1);
   EXPECT_EQ(
-      ToText(player.heroes),
+      ToText(ArenaEntryOf("player-1").heroes),
       R"([{"id":11,"quality":2,"level":30,"index":4,"outfitId":0,"gemstones":{},"gears":["z301"],"artifactId":11,)"
       R"("artifactLevel":1,"signatureItemLevel":0}])");
 }

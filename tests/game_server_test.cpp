@@ -1,7 +1,7 @@
 // What players do with each other through the game server.
-#include <fstream>
-
+#include "../server/accounts.h"
 #include "data/dynamic_value.h"
+#include "data/modes/guild_database.h"
 #include "data/modes/season.h"
 #include "engine/base/device_clock.h"
 #include "server_fixture.h"
@@ -99,7 +99,7 @@ TEST_F(Arena, HasAWorthyOpponentForEverybody) {
 }
 
 TEST_F(Arena, ShowsTheRankingThatWasAskedForFor15Minutes) {
-  Enter("ada", 5000);
+  Enter("ada", 2900);
   const auto leaderOf = [&](const std::string& of, bool isForceRenew = false) {
     const auto ranking =
         Told<DBArena::Leaderboard>([&](auto done) { arena.GetLeaderboard(3, season, of, done, isForceRenew); });
@@ -121,8 +121,8 @@ TEST_F(Arena, ShowsTheRankingThatWasAskedForFor15Minutes) {
 TEST_F(Guilds, AreJoinedAndLeft) {
   LogIn("ada");
   EXPECT_FALSE(Own());
-  EXPECT_EQ(Create("oakenwatch"), DBGuild::kNameExists);
-  EXPECT_EQ(Create("Lanterns & Co"), "");
+  EXPECT_EQ(Create("oakenwatch"), GuildDatabase::ERROR_MESSAGE_GUILD_NAME_EXIST);
+  EXPECT_EQ(Create("Lanterns_Co"), "");
   ASSERT_TRUE(Own());
   const GuildInfo guild = *Own();
   EXPECT_EQ(guild.description, "Kind & loud: 100%");
@@ -148,7 +148,7 @@ TEST_F(Guilds, AreJoinedAndLeft) {
 
   LogIn("bob");
   EXPECT_EQ(Own()->leaderId, "player-2");
-  EXPECT_EQ(Create("Another"), DBGuild::kUserInOtherGuild);
+  EXPECT_EQ(Create("Another"), GuildDatabase::ERROR_MESSAGE_USER_IN_OTHER_GUILD);
 }
 
 TEST_F(Guilds, KeepWhatIsKnownWhenTheServerFails) {
@@ -179,7 +179,7 @@ TEST_F(GameServer, LetsNoBlockedPlayerAmongOthers) {
     return told;
   };
   EXPECT_EQ(check(), "free");
-  standIn.game.data.accounts.at("player-1").isBlocked = true;
+  SetBlocked(Rows(), "player-1", true);
   EXPECT_EQ(check(), "blocked");
   standIn.isDown = true;
   EXPECT_EQ(check(), "");
@@ -211,46 +211,4 @@ TEST_F(GameServer, TellsLastWeeksBossRankingFromThisWeeks) {
   };
   EXPECT_NE(leaderOf(DBWorldBoss::GetPreviousSeasonString()), "player-1");
   EXPECT_EQ(leaderOf(DBWorldBoss::GetCurrentSeasonString()), "player-1");
-}
-
-TEST_F(GameServer, KeepsItsDataInOneFile) {
-  const std::filesystem::path file = folder / "server.db";
-  const std::string arena = "/arenas/" + DBArena::GetCurrentSeasonString() + "/league-12";
-  const auto open = [&] { return std::make_unique<LocalGameServer>(file); };
-  auto server = open();
-  std::string token;
-  const auto ask = [&](const std::string& method, const std::string& path, const std::string& body) {
-    const HttpAnswer answer = server->Answer(
-        {.method = method, .address = "own://server" + path, .headers = {{"Authorization", token}}, .body = body});
-    EXPECT_EQ(answer.status, 200) << path << answer.body;
-  };
-  const auto logIn = [&] {
-    ask("POST", "/login/facebook", "access_token=ada:x");
-    token = "Bearer " + server->sessions.Begin("player-1", server->clock()).token;
-  };
-  const auto expectAllKept = [&] {
-    const std::string known = ToText(server->data);
-    server.reset();
-    server = open();
-    EXPECT_EQ(ToText(server->data), known);
-    logIn();
-  };
-  logIn();
-  ask("POST", "/users", R"({"profile":{"userName":"Ada'); DROP TABLE things; --"}})");
-  ask("POST", "/v2" + arena, R"({"nickName":"Ada","point":7})");
-  ask("POST", "/guilds/create", "name=Owls&logoId=1");
-  expectAllKept();
-  ask("PUT", arena, R"({"point":8})");
-  ask("POST", "/guilds/disband", "");
-  expectAllKept();
-  ask("POST", "/users/delete", "");
-  expectAllKept();
-
-  server.reset();
-  std::ofstream(file) << "half a file, and no database at all";
-  ExpectError("data of the local server");
-  server = open();
-  EXPECT_TRUE(std::filesystem::exists(file.string() + ".damaged"));
-  logIn();
-  expectAllKept();
 }

@@ -144,7 +144,6 @@ namespace {
 class CopyOnServer : public ServerTest {
 protected:
   CopyOnServer() {
-    standIn.game.sessions.tokenLife = TimeSpan::OfDays(9);
     GoTo(kToday);
     LogIn("ada");
     user.profile.exp = GameData::staticData.accountLevels->expLevels[2];
@@ -180,7 +179,7 @@ TEST_F(CopyOnServer, IsSentOnceADay) {
   GoTo(kToday.AddDays(1));
   Save();
   EXPECT_EQ(SavesAfterAnswer(), 3);
-  EXPECT_TRUE(user.ReplaceWithNewData(standIn.game.data.accounts.at("player-1").save));
+  EXPECT_TRUE(user.ReplaceWithNewData(Rows().One<std::string>("SELECT text FROM saves").value()));
 }
 
 TEST_F(CopyOnServer, OfAnotherPlayerSaysNothingAboutThisOne) {
@@ -200,19 +199,17 @@ TEST_F(CopyOnServer, IsNotWorthwhileBeforeLevelThree) {
 
 // ---- other players
 TEST_F(CopyOnServer, OfAnotherPlayersArenaTeamIsTwoMinutesOldAtMost) {
-  const std::string season = DBArena::GetCurrentSeasonString();
-  Told<std::optional<int>>([&](auto done) { Server().dbArena.GetPoint("", season, "league-12", done); });
-  auto& [id, opponent] = *standIn.game.data.arenas.at(season + "/league-12").begin();
+  const std::string id = "wanderer-0";  // the first of his league
   const auto pointsOf = [&](const std::string& player) {
     int points = -1;
     GetArenaDataById(player, [&](const PlayerArenaData* found) { points = found ? found->point : 0; });
     PlayWithServer(0.1);
     return points;
   };
-  EXPECT_EQ(pointsOf(id), 3000);
-  opponent.point = 7;
+  EXPECT_EQ(pointsOf(id), 2200);
+  SetArenaPoints(id, 7);
   PassDeviceTime(TimeSpan::OfSeconds(118));
-  EXPECT_EQ(pointsOf(id), 3000);
+  EXPECT_EQ(pointsOf(id), 2200);
   PassDeviceTime(TimeSpan::OfSeconds(2));
   EXPECT_EQ(pointsOf(id), 7);
   EXPECT_EQ(pointsOf("nobody"), 0);

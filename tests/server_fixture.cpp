@@ -39,3 +39,13 @@ int ServerTest::CountRequests(const std::string& what) const {
   const auto& all = standIn.Received();
   return int(std::count_if(all.begin(), all.end(), [&](const PlayRequest& one) { return Describe(one) == what; }));
 }
+
+PlayerArenaData ServerTest::ArenaEntryOf(const std::string& playerId) {
+  return FromText<PlayerArenaData>(
+      Rows().One<std::string>("SELECT profile FROM rankings WHERE playerId = ?1", playerId).value());
+}
+
+void ServerTest::SetArenaPoints(const std::string& playerId, int points) {
+  Rows().Run("UPDATE rankings SET score = ?2, profile = json_set(profile, '$.point', ?2) WHERE playerId = ?1", playerId,
+             points);
+}

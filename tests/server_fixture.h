@@ -34,5 +34,10 @@ protected:
   }
   int CountRequests(const std::string& what) const;  // "POST /login/facebook"
 
+  // What the server keeps.
+  ServerDatabase& Rows() { return standIn.game.Database(); }
+  PlayerArenaData ArenaEntryOf(const std::string& playerId);
+  void SetArenaPoints(const std::string& playerId, int points);
+
   StandInServer standIn;
 };

@@ -1,0 +1,99 @@
+// Who plays alone has company.
+#include "data/modes/bot_team.h"
+#include "data/modes/chat_message.h"
+#include "server_callers.h"
+
+namespace {
+class MadeUpPlayers : public ServerAloneTest {
+protected:
+  std::vector<MemberCheckInData> CheckIns(const Caller& member, const std::string& date) {
+    return member.Read<std::vector<MemberCheckInData>>("/guilds/checkin/users?date=" + date, "users");
+  }
+};
+}  // namespace
+
+TEST_F(MadeUpPlayers, MeetANewcomerWithAboutThePowerThatHisLeagueAsks) {
+  for (const auto& [league, power] : {std::pair{11, 60'000}, {12, 100'000}, {13, 200'000}, {14, 300'000}, {15, 450'000}}) {
+    const auto opponents = LogIn("ada").Read<std::vector<PlayerArenaData>>(
+        Format("/v2/arenas/opponents/{0}/league-{1}", arenaSeasons.KeyAt(now), league));
+    ASSERT_EQ(opponents.size(), 10u);
+    float sum = 0;
+    for (const PlayerArenaData& opponent : opponents) sum += GetTeamDataTB(opponent.heroes).GetBattlePower();
+    EXPECT_NEAR(sum / 10 / float(power), 1.1, 0.25) << "league " << league;
+  }
+}
+
+TEST_F(MadeUpPlayers, AttackHimAlikeHoweverOftenHeLooks) {
+  const auto recordsAfter = [&](int looks) {
+    Open({});
+    const DateTime start = now;
+    const Caller ada = EnterArena("ada", 1000);
+    Dictionary<ArenaRecordData> records;
+    for (int look = 1; look <= looks; ++look) {
+      now = start + TimeSpan::OfHours(24. * look / looks);
+      records = ada.Read<Dictionary<ArenaRecordData>>("/v2/arenas/record/" + arena);
+    }
+    int points = 1000;
+    std::vector<long> times;
+    for (const auto& [key, record] : records) {
+      points += record.isOpponentWin ? -record.pointChanged : record.pointChanged;
+      times.push_back(record.time);
+      EXPECT_EQ(ada.Read<PlayerArenaData>("/arenas/" + arena + "?user_id=" + record.id).heroes.size(), 6u);
+    }
+    EXPECT_EQ(PointsOf(ada), points);
+    EXPECT_TRUE(!records.empty() && records.begin()->second.isOpponentWin);  // a revenge to take
+    now = start;
+    return times;
+  };
+  EXPECT_EQ(recordsAfter(1).size(), 3u);
+  EXPECT_EQ(recordsAfter(1), recordsAfter(12));
+}
+
+TEST_F(MadeUpPlayers, LetHimIntoTheirGuildAndLiveInIt) {
+  const Caller ada = LogIn("ada");
+  const GuildInfo wanted = ada.Read<std::vector<GuildInfo>>("/guilds/search?q=Night_Lanterns").at(0);
+  ada.Do("/guilds/request-join", "guildId=" + wanted.id);
+  EXPECT_EQ(ada.Get("/guilds").body, "");
+  now = now + TimeSpan::OfMinutes(1);
+  const auto joined = ada.Read<GuildInfo>("/guilds");
+  EXPECT_EQ(FromText<std::vector<GuildLog>>(joined.log).at(0).actionId, int(GuildLogAction::Join));
+  EXPECT_EQ(ada.Read<GuildInfo>("/guilds"), joined);  // nothing happens twice
+
+  now = now.AddDays(20);
+  const auto guild = ada.Read<GuildInfo>("/guilds");
+  EXPECT_GT(guild.exp, joined.exp);
+  EXPECT_GE(CheckIns(ada, "yesterday").size(), 10u);
+  EXPECT_GE(guild.dailyBossToken, int(CheckIns(ada, "").size()));
+  EXPECT_EQ(FromText<std::vector<GuildLog>>(guild.log).size(), 21u);
+  for (const MemberCheckInData& checkIn : CheckIns(ada, ""))
+    EXPECT_EQ(std::ranges::find(guild.members, checkIn.id, &GuildMemberInfo::id)->profile.lastDayLogin, now.StartOfDay());
+}
+
+TEST_F(MadeUpPlayers, ApplyToHisGuildAndAreFreeWhenItEnds) {
+  const Caller ada = LogIn("ada");
+  Found(ada, "Owls");
+  now = now + TimeSpan::OfMinutes(1);
+  const auto waiting = ada.Read<GuildInfo>("/guilds").pendingRequests;
+  ASSERT_EQ(waiting.size(), 3u);
+  ada.Do("/guilds/response-join", "accept=true&userId=" + waiting[0].id);
+  ada.Do("/guilds/decline-all-requests");
+  EXPECT_TRUE(ada.Read<GuildInfo>("/guilds").pendingRequests.empty());
+  now = now.AddDays(1);
+  const auto guild = ada.Read<GuildInfo>("/guilds");
+  EXPECT_EQ(guild.members.size(), 2u);
+  EXPECT_FALSE(guild.pendingRequests.empty());
+  ada.Do("/guilds/leave");
+  EXPECT_EQ(ada.Get("/guilds?guild_id=" + guild.id).body, "");
+}
+
+TEST_F(MadeUpPlayers, HaveSaidSomethingInEveryRoomAndHaveProfiles) {
+  const Caller ada = LogIn("ada");
+  ada.Do("/guilds/request-join", "guildId=" + ada.Read<std::vector<GuildInfo>>("/guilds/search?q=Oakenwatch").at(0).id);
+  for (const std::string room : {"world", "guild-Oakenwatch", "recruitment"}) {
+    const auto said = ada.Read<std::vector<ChatMessage>>("/chat/" + room + "?limit=50&after=0", "messages");
+    ASSERT_GE(said.size(), 4u) << room;
+    const auto profiles = ada.Read<std::vector<PlayerArenaData>>(
+        Format("/arenas?user={0}&week={1}", said[0].senderId, arenaSeasons.KeyAt(now)));
+    EXPECT_EQ(profiles.at(0).nickName, said[0].senderName);
+  }
+}

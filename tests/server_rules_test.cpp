@@ -1,0 +1,216 @@
+// What the game server refuses, and what it keeps.
+#include <fstream>
+
+#include "data/goods/giftcode_data.h"
+#include "data/modes/chat_message.h"
+#include "server_callers.h"
+
+namespace {
+class ServerRules : public ServerAloneTest {
+protected:
+  std::string Everything() {  // that is kept
+    std::string all;
+    ServerDatabase& db = server->Database();
+    for (const char* sql : {"SELECT profile FROM accounts", "SELECT text FROM saves", "SELECT profile FROM rankings",
+                            "SELECT record FROM battles", "SELECT playerId || guild FROM members",
+                            "SELECT name || leaderId || exp || orbs || log || notice FROM guilds",
+                            "SELECT text FROM messages", "SELECT text FROM settings", "SELECT used FROM quotas"})
+      for (const std::string& text : db.All<std::string>(sql)) all += text;
+    return all;
+  }
+  static std::string Report(const std::string& opponentId, int own, int his, long time = 0) {
+    return ToText(ArenaRecordDataBDService{.pointChanged = own,
+                                           .arenaPoint = 2'147'483'647,
+                                           .time = time,
+                                           .opponentNickName = "Nobody",
+                                           .opponentPointChanged = his,
+                                           .opponentId = opponentId});
+  }
+  static std::string Said(const std::string& content) { return ToText(ChatMessage{.content = content}); }
+  std::vector<ChatMessage> SaidByPlayers(const Caller& reader, const std::string& room, long after = 0) {
+    auto all = reader.Read<std::vector<ChatMessage>>(Format("/chat/{0}?limit=100&after={1}", room, after), "messages");
+    std::erase_if(all, [](const ChatMessage& one) { return !one.senderId.starts_with("player-"); });
+    return all;
+  }
+  const std::string save = R"({"profile":{"userName":"Ada'); DROP TABLE saves; --","exp":5400}})";
+};
+}  // namespace
+
+TEST_F(ServerRules, BadInputIsRefusedWithAReasonAndChangesNothing) {
+  const Caller ada = EnterArena("ada", 1000), bob = EnterArena("bob", 2900);
+  ada.Do("/users", save);
+  bob.Do("/guilds/request-join", "guildId=" + Found(ada, "Owls", true).id);
+  const Caller eve = LogIn("eve");
+  const auto team = [](int count, int firstSlot, int level) {
+    std::vector<TurnBasedHeroData> heroes;
+    for (int i = 0; i < count; ++i) heroes.push_back({.id = HeroID::MINA, .level = level, .index = firstSlot + i});
+    return ToText(heroes);
+  };
+  const std::string deep = std::string(100'000, '[') + std::string(100'000, ']'), guild = "logoId=1&isAutoAccept=true&";
+  const std::string boss = "/v2/worldboss/" + worldBossSeasons.KeyAt(now) + "/league-12";
+  struct Case {
+    const Caller& caller;
+    std::string method, path, body;
+    int status = 400;
+  };
+  const std::string before = Everything();
+  for (const auto& [caller, method, path, body, status] : std::vector<Case>{
+           {nobody, "POST", "/users", save, 403},
+           {ada, "POST", "/users", R"({"profile":{"userName":"A"},"a":)" + deep + "}"},
+           {ada, "POST", "/users", R"({"profile":{"userName":"A"},"a":")" + std::string(600'000, 'a') + "\"}", 413},
+           {ada, "POST", "/users", "{}"},
+           {ada, "POST", "/users", "<html>"},
+           {ada, "GET", "/guilds/search?q=" + std::string(3000, 'a'), "", 414},
+           {ada, "GET", "/leaderboard/arenas/" + arena + "?limit=100000"},
+           {ada, "GET", "/leaderboard/arenas/00-220304042021/league-12?limit=5", "", 404},
+           {ada, "POST", "/v2/arenas/" + arena, ToText(PlayerArenaData{.nickName = std::string(17, 'a')})},
+           {ada, "POST", "/v2/arenas/" + arena, ToText(PlayerArenaData{.nickName = "<size=200>Ada"})},
+           {ada, "POST", "/v2/arenas/" + arena, "{\"point\":\"\xff\"}"},
+           {eve, "POST", "/v2/arenas/" + arena, R"({"point":2000000000})"},
+           {ada, "PUT", "/arenas/" + arena, R"({"point":1001})"},
+           {ada, "PUT", "/arenas/team/" + arena, team(9, 0, 5)},
+           {ada, "PUT", "/arenas/team/" + arena, team(1, 99, 5)},
+           {ada, "PUT", "/arenas/team/" + arena, team(1, 0, -5)},
+           {ada, "POST", "/arenas/talents/" + arena, R"({"z1":100000})"},
+           {ada, "POST", "/v2/arenas/record/" + arena, Report(bob.id, 65, 32)},
+           {ada, "POST", "/v2/arenas/record/" + arena, Report(bob.id, 64, 33)},
+           {ada, "POST", "/v2/arenas/record/" + arena, Report(bob.id, 16, -16)},
+           {ada, "POST", "/v2/arenas/record/" + arena, Report(ada.id, 16, 16)},
+           {ada, "POST", boss, R"({"score":-1})"},
+           {eve, "POST", "/guilds/create", guild + "name=" + std::string(17, 'a')},
+           {eve, "POST", "/guilds/create", guild + "name=<b>Owls"},
+           {eve, "POST", "/guilds/create", guild + "name=Larks&description=" + std::string(3000, 'a')},
+           {bob, "POST", "/guilds/exp/increase", "exp=2147483647"},
+           {bob, "POST", "/guilds/daily-boss-token", "token=-1"},
+           {bob, "POST", "/guilds/update/log", "log=" + ToText(std::vector<GuildLog>(22))},
+           {bob, "POST", "/guilds/update/notice", "notice=mine"},
+           {bob, "POST", "/guilds/member/kick", "userId=" + ada.id},
+           {bob, "POST", "/guilds/disband"},
+           {ada, "POST", "/guilds/response-join", "accept=true&userId=" + eve.id},
+           {ada, "POST", "/guilds/member/leader", "leaderId=" + eve.id},
+           {eve, "GET", "/chat/guild-Owls?limit=100&after=0", "", 404},
+           {eve, "POST", "/chat/guild-Owls", Said("Hello"), 404},
+           {bob, "POST", "/chat/recruitment", Said("")},
+           {bob, "POST", "/chat/world", Said(std::string(101, 'a'))},
+           {bob, "POST", "/chat/world", Said("")},
+           {ada, "POST", "/backdoor/users/block", "userId=" + bob.id, 404},
+           {theOperator, "POST", "/backdoor/remoteconfig", R"({"is_enable_guild":"yes"})"}}) {
+    const HttpAnswer answer = caller.Ask(method, path, body);
+    EXPECT_EQ(answer.status, status) << path.substr(0, 60) << " " << body.substr(0, 60) << answer.body;
+    EXPECT_TRUE(answer.body.starts_with(R"({"msg":")"));
+  }
+  EXPECT_TRUE(Everything() == before);
+}
+
+TEST_F(ServerRules, ABattleMovesThePointsThatTheServerKnows) {
+  const Caller ada = EnterArena("ada", 1000), bob = EnterArena("bob", 2900);
+  const long time = now.UnixMilliseconds();
+  for (int twice = 0; twice < 2; ++twice) ada.Do("/v2/arenas/record/" + arena, Report(bob.id, 64, 32, time));
+  EXPECT_EQ(PointsOf(ada), 1064);
+  EXPECT_EQ(bob.Read<Dictionary<ArenaRecordData>>("/v2/arenas/record/" + arena).begin()->second.nickName, "ada");
+  EnterArena("bob", 2900);  // his game has not heard of it yet
+  EXPECT_EQ(PointsOf(bob), 2868);
+
+  int taken = 1;
+  while (taken < 99 && ada.Post("/v2/arenas/record/" + arena, Report(bob.id, 1, 1, time + taken)).status == 200) ++taken;
+  EXPECT_EQ(taken, 31);  // a day's, and one that began before midnight
+  EXPECT_EQ(ada.Read<Dictionary<ArenaRecordData>>("/v2/arenas/record/" + arena).size(), 5u);
+}
+
+TEST_F(ServerRules, ADeletedAccountLeavesNeitherItsIdNorItsTokens) {
+  const Caller ada = EnterArena("ada", 1000), secondPhone = LogIn("ada");
+  const std::string guild = Found(ada, "Owls").id;
+  ada.Do("/users/delete");
+  const Caller bob = LogIn("bob");
+  EXPECT_NE(bob.id, ada.id);
+  EXPECT_EQ(secondPhone.Post("/users", save).status, 403);
+  EXPECT_EQ(nobody.Post("/refresh-token", "refreshToken=" + secondPhone.refreshToken).status, 401);
+  EXPECT_EQ(bob.Get("/arenas/point/" + arena + "/" + ada.id).body, "");
+  EXPECT_NE(Found(bob, "Owls").id, guild);
+}
+
+TEST_F(ServerRules, TokensLastUntilManyNewerOnesFollow) {
+  const Caller first = LogIn("ada");
+  now = now.AddDays(30);
+  EXPECT_EQ(first.Get("/users").status, 200);
+  for (int i = 0; i < 20; ++i) LogIn("ada");
+  EXPECT_EQ(first.Get("/users").status, 403);
+}
+
+TEST_F(ServerRules, ABlockEndsOnlyByAGoodGiftCode) {
+  theOperator.Do("/backdoor/users/block", "userId=" + LogIn("ada").id);
+  LogIn("ada").Do("/users/delete");
+  const Caller ada = LogIn("ada");
+  EXPECT_EQ(ada.Post("/chat/world", Said("Hello")).status, 406);
+  for (const auto& [code, expiry] : {std::pair{"old", now.AddDays(-1)}, {"once", now.AddDays(1)}, {"new", now.AddDays(1)}})
+    theOperator.Do("/backdoor/v2giftcode/",
+                   ToText(GiftcodeData{.code = code, .limitUses = 1, .expiryDate = expiry, .isUnblock = true}));
+  LogIn("bob").Do("/v2/giftcode/used", "code=once");
+  for (const std::string code : {"old", "once"}) EXPECT_EQ(ada.Post("/v2/giftcode/used", "code=" + code).status, 400);
+  EXPECT_EQ(ada.Get("/users/block").status, 406);
+  ada.Do("/v2/giftcode/used", "code=NEW");
+  EXPECT_EQ(ada.Get("/users/block").status, 200);
+}
+
+TEST_F(ServerRules, LeaderboardsNeedNoLogin) {
+  for (const std::string& path : {"/leaderboard/arenas/" + arena,
+                                  "/v2/leaderboard/worldboss/" + worldBossSeasons.KeyAt(now) + "/league-10"})
+    EXPECT_EQ(nobody.Read<Dictionary<JsonPart>>(path + "?limit=50").size(), 50u);
+}
+
+TEST_F(ServerRules, GuildsAreFoundByAPartOfTheirNameAndKeepTheirOwnToThemselves) {
+  for (int i = 12; i >= 0; --i) Found(LogIn(std::to_string(i)), i == 0 ? "Owls" : Format("N{0}_owls", i));
+  LogIn("0").Do("/guilds/update/notice", "notice=secret");
+  const auto found = LogIn("eve").Read<std::vector<GuildInfo>>("/guilds/search?q=OWLS");
+  ASSERT_EQ(found.size(), 10u);
+  EXPECT_EQ(found[0].name, "Owls");
+  EXPECT_EQ(found[0].notice, "");
+  const auto top = LogIn("eve").Read<std::vector<GuildInfo>>("/guilds/top", "guilds");
+  EXPECT_EQ(top.size(), 20u);
+  EXPECT_TRUE(std::ranges::is_sorted(top, std::greater(), &GuildInfo::exp));
+}
+
+TEST_F(ServerRules, ARoomTellsEachMessageOnceAndGoesWithItsGuild) {
+  const Caller ada = LogIn("ada"), bob = LogIn("bob");
+  bob.Do("/guilds/request-join", "guildId=" + Found(ada, "Owls", true).id);
+  bob.Do("/chat/guild-Owls", ToText(ChatMessage{.time = 1L << 60, .senderId = ada.id, .content = "one"}));
+  EXPECT_EQ(SaidByPlayers(ada, "guild-Owls").at(0).senderId, bob.id);
+  EXPECT_EQ(SaidByPlayers(ada, "guild-Owls").at(0).time, now.UnixMilliseconds());
+  const long last = ada.Read<long>("/chat/guild-Owls?limit=100&after=0", "last");
+  bob.Do("/chat/guild-Owls", Said("two"));  // by its time the older one
+  ASSERT_EQ(SaidByPlayers(ada, "guild-Owls", last).size(), 1u);
+  EXPECT_EQ(SaidByPlayers(ada, "guild-Owls", last)[0].content, "two");
+
+  ada.Do("/chat/recruitment", ToText(ChatMessage{.guildRecruitment = GuildRecruitmentData{"x", "Fell_Wardens", 99}}));
+  EXPECT_EQ(SaidByPlayers(bob, "recruitment").at(0).guildRecruitment->guildName, "Owls");
+  ada.Do("/guilds/disband");
+  Found(bob, "Owls");
+  EXPECT_TRUE(SaidByPlayers(bob, "guild-Owls").empty());
+
+  int taken = 0;
+  while (taken < 99 && bob.Post("/chat/world", Said("again")).status == 200) ++taken;
+  EXPECT_EQ(taken, 12);
+}
+
+TEST_F(ServerRules, ItsDataAreOneFile) {
+  const std::filesystem::path file = folder / "server.db";
+  Open(file);
+  const Caller ada = EnterArena("ada", 7);
+  ada.Do("/users", save);
+  Found(ada, "Owls");
+  const std::string before = Everything();
+  Open(file);
+  EXPECT_TRUE(Everything() == before);
+  EXPECT_EQ(LogIn("ada").Get("/users").body, save);
+
+  server.reset();
+  std::ofstream(file) << "half a file, and no database at all";
+  ExpectError("data of the local server");
+  Open(file);
+  LogIn("ada").Do("/users", save);
+  EXPECT_TRUE(std::filesystem::exists(file.string() + ".damaged"));
+
+  Open(folder);  // out of reach: it claims to keep nothing
+  ExpectError("can't answer");
+  EXPECT_EQ(nobody.Post("/login/facebook", "access_token=ada").status, 500);
+}
