@@ -89,8 +89,8 @@ std::string FindOpponents(ServerCall& call) {
 std::string ShowRecords(ServerCall& call) {
   const auto own = ArenaInLobby(call).Find(call.player);
   if (!own) return "{}";
-  return JsonObjectOf(
-      call.db.All<std::tuple<std::string, std::string>>("SELECT time, record FROM battles WHERE entry = ?1", own->number));
+  return JsonObjectOf(call.db.All<std::tuple<std::string, std::string>>(
+      "SELECT time, record FROM battles WHERE entry = ?1", own->number));
 }
 
 // ---- the player's own entry
@@ -158,8 +158,9 @@ struct RevengeReport {
   FIELDS(battleTime)
 };
 void KeepRevenge(ServerCall& call) {  // the record may have made room for newer ones by now
-  call.db.Run("UPDATE battles SET record = json_set(record, '$.isRevenge', json('true')) WHERE entry = ?1 AND time = ?2",
-              OwnEntry(ArenaRanking(call)).number, call.Body<RevengeReport>().battleTime);
+  call.db.Run(
+      "UPDATE battles SET record = json_set(record, '$.isRevenge', json('true')) WHERE entry = ?1 AND time = ?2",
+      OwnEntry(ArenaRanking(call)).number, call.Body<RevengeReport>().battleTime);
 }
 }  // namespace
 

@@ -28,8 +28,8 @@ std::string ShowNews(ServerCall& call) {
   long last = call.QueryNumber("after", 0, std::numeric_limits<long>::max());
   std::vector<std::string> messages;
   for (auto& [number, text] : call.db.All<std::tuple<long, std::string>>(
-           "SELECT number, text FROM messages WHERE room = ?1 AND number > ?2 ORDER BY number DESC LIMIT ?3", room, last,
-           call.QueryNumber("limit", 1, kMostMessages))) {
+           "SELECT number, text FROM messages WHERE room = ?1 AND number > ?2 ORDER BY number DESC LIMIT ?3", room,
+           last, call.QueryNumber("limit", 1, kMostMessages))) {
     last = std::max(last, number);
     messages.push_back(std::move(text));
   }
@@ -55,7 +55,8 @@ void KeepMessage(ServerCall& call) {
     call.Count("cards", 2, TimeSpan::OfMinutes(5));
   } else {
     Require(!message.content.empty() && !message.guildRecruitment, "a message is a text");
-    call.Count(room == kWorldRoom ? "messages" : "guild messages", room == kWorldRoom ? 12 : 24, TimeSpan::OfMinutes(1));
+    call.Count(room == kWorldRoom ? "messages" : "guild messages", room == kWorldRoom ? 12 : 24,
+               TimeSpan::OfMinutes(1));
   }
   message.senderId = call.player;
   const long now = call.now.UnixMilliseconds();

@@ -59,10 +59,10 @@ std::string ShowGuilds(ServerCall& call, const std::vector<long>& numbers) {
 
 std::string SearchGuilds(ServerCall& call) {  // the one of that very name comes first
   FoundFirstGuilds(call);
-  return ShowGuilds(
-      call, call.db.All<long>("SELECT number FROM guilds WHERE name = ?1 UNION ALL "
-                              "SELECT guild FROM guildNameEnds WHERE text >= ?1 AND text < ?1 || '~' LIMIT ?2",
-                              call.Query("q"), 2 * kMostListed));
+  return ShowGuilds(call,
+                    call.db.All<long>("SELECT number FROM guilds WHERE name = ?1 UNION ALL "
+                                      "SELECT guild FROM guildNameEnds WHERE text >= ?1 AND text < ?1 || '~' LIMIT ?2",
+                                      call.Query("q"), 2 * kMostListed));
 }
 
 std::string RecommendGuilds(ServerCall& call) {  // of some that follow each other, those with room

@@ -21,15 +21,16 @@ const T& InTurn(const std::vector<T>& all, long number) {
 
 void TalkInWorld(ServerCall& call, const MadeUpRhythm::Beat& beat) {
   const auto& everybody = MadeUpPlayer::All();
-  ChatMessage message = MessageBy(InTurn(everybody, ChanceOfText("world", beat.number).Index(int(everybody.size()))), beat.time);
+  ChatMessage message =
+      MessageBy(InTurn(everybody, ChanceOfText("world", beat.number).Index(int(everybody.size()))), beat.time);
   message.content = InTurn(MadeUpTable::Get().worldLines, beat.number);
   AddMessage(call.db, kWorldRoom, message);
 }
 
 void PostCard(ServerCall& call, const MadeUpRhythm::Beat& beat) {
   FoundFirstGuilds(call);
-  const auto number =
-      call.db.One<long>("SELECT number FROM guilds WHERE name = ?1", InTurn(MadeUpTable::Get().guilds, beat.number).name);
+  const auto number = call.db.One<long>("SELECT number FROM guilds WHERE name = ?1",
+                                        InTurn(MadeUpTable::Get().guilds, beat.number).name);
   if (!number) return;
   const ServerGuild guild(call.db, *number);
   const MadeUpPlayer* leader = MadeUpPlayer::Find(guild.LeaderId());
@@ -53,7 +54,8 @@ void TalkInGuild(ServerCall& call, long guild, const MadeUpRhythm::Beat& beat) {
 
 void CatchUpWithRoom(ServerCall& call, long room) {
   const auto due = [&](const std::string& owner, int minutes, int most) {
-    return MadeUpRhythm{owner, "chat", DateTime(2021, 1, 1), TimeSpan::OfMinutes(minutes), most}.TakeDue(call.db, call.now);
+    return MadeUpRhythm{owner, "chat", DateTime(2021, 1, 1), TimeSpan::OfMinutes(minutes), most}.TakeDue(call.db,
+                                                                                                         call.now);
   };
   if (room == kWorldRoom)
     for (const auto& beat : due("world", 83, 10)) TalkInWorld(call, beat);

@@ -54,7 +54,7 @@ void LetMembersVisit(const ServerGuild& guild, DateTime now) {
       const std::optional<DateTime> visit = player ? player->VisitOn(day) : std::nullopt;
       if (!visit || joined.StartOfDay() > day) continue;
       const DateTime time = std::max(*visit, joined + kAnswerTime);  // who is new shows up at once
-      if (time > now || !guild.CheckIn(id, time)) continue;  // not yet, or done already
+      if (time > now || !guild.CheckIn(id, time)) continue;          // not yet, or done already
       Random random = player->ChanceOf("orbs", time.UnixMilliseconds());
       const int orbs = random.Whole(table.orbs.at(0), table.orbs.at(1));
       guild.AddOrbs(orbs, time);

@@ -8,6 +8,7 @@
 #include "data/goods/gear_data.h"
 #include "data/modes/bot_team.h"
 #include "data/profile/account_level.h"
+#include "data/talents/talent_data.h"
 #include "data/units/static_unit_data.h"
 #include "engine/base/content_files.h"
 #include "ranking.h"
@@ -27,7 +28,8 @@ std::vector<MadeUpPlayer> MakePlayers() {
       player.id = kMadeUpIdStart + std::to_string(index);
       player.name = names[index % names.size()];
       if (index >= names.size() || random.Roll(0.3f))  // the second of a name gets a higher number than the first
-        player.name = player.name.substr(0, 13) + std::to_string(index < names.size() ? random.Whole(2, 49) : random.Whole(50, 99));
+        player.name = player.name.substr(0, 13) +
+                      std::to_string(index < names.size() ? random.Whole(2, 49) : random.Whole(50, 99));
       player.league = league;
       player.standing = 1 - float(place) / (MadeUpPlayer::kInLeague - 1);
       player.level = int(std::lerp(player.League().level.at(0), player.League().level.at(1), player.standing));
@@ -51,7 +53,8 @@ std::vector<TurnBasedHeroData> TeamOfLevel(Random random, int level) {
   TurnBasedHeroData hero{.level = level, .signatureItemLevel = CreateSignatureItem(level)};
   while (units.GetQualityData(hero.quality).maxLevelUpgrade < level) hero.quality = Quality(int(hero.quality) + 1);
   const auto set = GearSetID(10 * std::min(1 + level / kLevelsOfGearGrade, kBestGearGrade));
-  for (const GearID gear : GameData::staticData.gears->GetSetData(set)->GetListGearInSet()) hero.gears.emplace_back(gear);
+  for (const GearID gear : GameData::staticData.gears->GetSetData(set)->GetListGearInSet())
+    hero.gears.emplace_back(gear);
   std::vector<TurnBasedHeroData> team;
   for (hero.index = 0; hero.index < kTeamSize; ++hero.index) {
     hero.id = heroes.at(std::size_t(hero.index));
@@ -60,14 +63,30 @@ std::vector<TurnBasedHeroData> TeamOfLevel(Random random, int level) {
   return team;
 }
 
-// By the heroes' own tables, so that teams follow when those are tuned. One team stands for all.
+IdMap<int> TalentsOfLevel(int level) {  // all that help heroes, evenly; the last levels bring most
+  const float share = std::pow(float(level) / StaticValue::MAX_LEVEL_UPGRADE_TEAM, 2.f);
+  IdMap<int> talents;
+  for (const TalentData& talent : *GameData::staticData.talents)
+    if (const int reached = int(share * float(talent.GetMaxLevel()));
+        reached > 0 && talent.statsModifierTypeTB != StatsModifierType::NONE)
+      talents[talent.id] = reached;
+  return talents;
+}
+
+float PowerOfLevel(int level) {  // one team stands for all
+  TeamDataTB team = GetTeamDataTB(TeamOfLevel(ChanceOfText("yardstick"), level));
+  team.otherModifiers = TalentUtils::GetModifierForAlly(TalentUtils::ConvertTalentData(TalentsOfLevel(level)));
+  return team.GetBattlePower();
+}
+
+// By the heroes' own tables, so that teams follow when those are tuned.
 int LevelOfPower(float power) {
   static std::vector<float> known(StaticValue::MAX_LEVEL_UPGRADE_TEAM + 1);
   int low = 1, high = StaticValue::MAX_LEVEL_UPGRADE_TEAM;
   while (low < high) {
     const int level = (low + high) / 2;
     float& reached = known[std::size_t(level)];
-    if (reached == 0) reached = GetTeamDataTB(TeamOfLevel(ChanceOfText("yardstick"), level)).GetBattlePower();
+    if (reached == 0) reached = PowerOfLevel(level);
     if (reached < power)
       low = level + 1;
     else
@@ -128,7 +147,16 @@ const MadeUpLeague& MadeUpPlayer::League() const {
   return MadeUpTable::Get().leagues.at(std::size_t(league - Ranking::kLowestLeague));
 }
 
-std::vector<TurnBasedHeroData> MadeUpPlayer::Team(int season) const {
+PlayerArenaData MadeUpPlayer::InArena(int season) const {
+  const std::vector<int>& points = MadeUpTable::Get().points;
   const float least = float(League().power.at(0)), most = float(League().power.at(1));
-  return TeamOfLevel(ChanceOf("team", season), LevelOfPower(least * std::pow(most / least, standing)));
+  const int heroLevel = LevelOfPower(least * std::pow(most / least, standing));
+  return {.id = id,
+          .avatarId = avatarId,
+          .nickName = name,
+          .level = level,
+          .point = int(std::lerp(points.at(0), points.at(1), standing)),
+          .vipPoints = vipPoints,
+          .heroes = TeamOfLevel(ChanceOf("team", season), heroLevel),
+          .talents = TalentsOfLevel(heroLevel)};
 }

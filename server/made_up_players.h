@@ -42,7 +42,7 @@ struct MadeUpPlayer {
   std::optional<DateTime> VisitOn(DateTime day) const;          // when he plays on that day, if he does
   GuildMemberProfile Profile(DateTime now) const;
   const MadeUpLeague& League() const;
-  std::vector<TurnBasedHeroData> Team(int season) const;
+  PlayerArenaData InArena(int season) const;  // when it begins
 
   std::string id, name;
   int league = 0;

@@ -9,18 +9,6 @@
 namespace {
 bool HaveEntered(const Ranking& ranking) { return ranking.Find(MadeUpPlayer::Of(ranking.league)[0].id).has_value(); }
 
-void EnterArena(const ArenaRanking& arena) {
-  const std::vector<int>& points = MadeUpTable::Get().points;
-  for (const MadeUpPlayer& player : MadeUpPlayer::Of(arena.league))
-    arena.KeepPlayer({.id = player.id,
-                      .avatarId = player.avatarId,
-                      .nickName = player.name,
-                      .level = player.level,
-                      .point = int(std::lerp(points.at(0), points.at(1), player.standing)),
-                      .vipPoints = player.vipPoints,
-                      .heroes = player.Team(arena.season)});
-}
-
 int PointsAtStake(long winner, long loser) {  // as games reckon them
   return int(std::nearbyint(32 / (1 + std::pow(10., double(winner - loser) / 400))));
 }
@@ -43,7 +31,8 @@ void Attack(const ArenaRanking& arena, const std::string& playerId, const MadeUp
 }  // namespace
 
 void CatchUpWithArena(const ArenaRanking& arena) {
-  if (!HaveEntered(arena)) EnterArena(arena);
+  if (!HaveEntered(arena))
+    for (const MadeUpPlayer& player : MadeUpPlayer::Of(arena.league)) arena.KeepPlayer(player.InArena(arena.season));
   if (!arena.IsRunning()) return;
   const DateTime entered = arena.Find(MadeUpPlayer::Of(arena.league)[0].id).value().entered;
   const MadeUpRhythm days{Format("league {0}", arena.league), "points", entered.StartOfDay().AddDays(1),
@@ -70,7 +59,7 @@ void CatchUpWithWorldBoss(const Ranking& ranking) {
   if (HaveEntered(ranking)) return;
   long share = kRivals;
   for (const MadeUpPlayer& player : MadeUpPlayer::Of(ranking.league).first(kRivals)) {
-    const std::vector<TurnBasedHeroData> team = player.Team(ranking.season);
+    const std::vector<TurnBasedHeroData> team = player.InArena(ranking.season).heroes;
     WorldBossTeamData allies{.turret = {.id = 1, .level = team[0].level, .quality = int(team[0].quality)}};
     for (const TurnBasedHeroData& hero : std::span(team).first(kHeroesOnLane))
       allies.heroes.push_back({.id = int(hero.id), .level = hero.level, .quality = int(hero.quality)});

@@ -53,7 +53,8 @@ void TakeBody(Arriving& arriving, std::string_view piece) {
 }
 
 MHD_Result Send(MHD_Connection* connection, HttpAnswer answer) {
-  MHD_Response* response = MHD_create_response_from_buffer(answer.body.size(), answer.body.data(), MHD_RESPMEM_MUST_COPY);
+  MHD_Response* response =
+      MHD_create_response_from_buffer(answer.body.size(), answer.body.data(), MHD_RESPMEM_MUST_COPY);
   if (!response) return MHD_NO;
   MHD_add_response_header(response, "Content-Type", "application/json; charset=utf-8");
   const MHD_Result result = MHD_queue_response(connection, unsigned(answer.status), response);
@@ -80,11 +81,11 @@ MHD_Daemon* Listen(LocalGameServer& server, const std::string& host, const std::
   const addrinfo wanted{.ai_flags = AI_NUMERICSERV, .ai_family = AF_INET, .ai_socktype = SOCK_STREAM};
   addrinfo* found = nullptr;
   if (getaddrinfo(host.c_str(), port.c_str(), &wanted, &found) != 0) return nullptr;
-  MHD_Daemon* sockets = MHD_start_daemon(
-      MHD_USE_EPOLL, 0, nullptr, nullptr, Step, &server, MHD_OPTION_SOCK_ADDR, found->ai_addr,
-      MHD_OPTION_URI_LOG_CALLBACK, Begin, nullptr, MHD_OPTION_NOTIFY_COMPLETED, End, nullptr,
-      MHD_OPTION_CONNECTION_LIMIT, kMostConnections, MHD_OPTION_CONNECTION_TIMEOUT, kIdleSeconds,
-      MHD_OPTION_CONNECTION_MEMORY_LIMIT, std::size_t(16 * 1024), MHD_OPTION_END);
+  MHD_Daemon* sockets =
+      MHD_start_daemon(MHD_USE_EPOLL, 0, nullptr, nullptr, Step, &server, MHD_OPTION_SOCK_ADDR, found->ai_addr,
+                       MHD_OPTION_URI_LOG_CALLBACK, Begin, nullptr, MHD_OPTION_NOTIFY_COMPLETED, End, nullptr,
+                       MHD_OPTION_CONNECTION_LIMIT, kMostConnections, MHD_OPTION_CONNECTION_TIMEOUT, kIdleSeconds,
+                       MHD_OPTION_CONNECTION_MEMORY_LIMIT, std::size_t(16 * 1024), MHD_OPTION_END);
   freeaddrinfo(found);
   return sockets;
 }

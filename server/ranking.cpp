@@ -51,8 +51,9 @@ void Ranking::Keep(const std::string& playerId, long score, const std::string& p
       "INSERT INTO rankings VALUES (NULL, ?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8) "
       "ON CONFLICT (playerId, contest, season, league) DO UPDATE SET score = ?5, hasTeam = ?6, profile = ?8",
       playerId, int(contest), season, league, score, hasTeam, call.now, profile);
-  call.db.Run("DELETE FROM rankings WHERE number IN (SELECT number FROM rankings WHERE contest = ?1 AND season < ?2 LIMIT 4)",
-              int(contest), season - 1);
+  call.db.Run(
+      "DELETE FROM rankings WHERE number IN (SELECT number FROM rankings WHERE contest = ?1 AND season < ?2 LIMIT 4)",
+      int(contest), season - 1);
 }
 
 std::string Ranking::Leaders() const {

@@ -42,7 +42,7 @@ public:
   explicit ArenaRanking(ServerCall& call);
 
   void KeepPlayer(const PlayerArenaData& player) const;
-  void AddPoints(const std::string& playerId, int points) const;  // never below 0
+  void AddPoints(const std::string& playerId, int points) const;                       // never below 0
   std::vector<std::string> Neighbours(const std::string& playerId, long point) const;  // profiles of those with a team
 
   struct Battle {

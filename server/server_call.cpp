@@ -110,6 +110,7 @@ std::string JsonListOf(const std::vector<std::string>& texts) {
 
 std::string JsonObjectOf(const std::vector<std::tuple<std::string, std::string>>& members) {
   std::string json = "{";
-  for (const auto& [name, text] : members) json.append(json.size() > 1 ? ",\"" : "\"").append(name + "\":").append(text);
+  for (const auto& [name, text] : members)
+    json.append(json.size() > 1 ? ",\"" : "\"").append(name + "\":").append(text);
   return json + "}";
 }

@@ -34,10 +34,11 @@ ServerGuild ServerGuild::Found(ServerDatabase& db, const GuildInfo& guild) {
   constexpr std::size_t kShortestSearch = 3;
   Require(!db.Has("SELECT 1 FROM guilds WHERE name = ?1", guild.name), GuildDatabase::ERROR_MESSAGE_GUILD_NAME_EXIST);
   const ServerGuild founded(
-      db, *db.One<long>("INSERT INTO guilds (name, createdAt, logoId, leaderId, isAutoAccept, description, notice, exp) "
-                        "VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8) RETURNING number",
-                        guild.name, guild.createdAt, guild.logoId, guild.leaderId, guild.isAutoAccept,
-                        guild.description, guild.notice, guild.exp));
+      db,
+      *db.One<long>("INSERT INTO guilds (name, createdAt, logoId, leaderId, isAutoAccept, description, notice, exp) "
+                    "VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8) RETURNING number",
+                    guild.name, guild.createdAt, guild.logoId, guild.leaderId, guild.isAutoAccept, guild.description,
+                    guild.notice, guild.exp));
   for (std::size_t start = 0; start + kShortestSearch <= guild.name.size(); ++start)
     db.Run("INSERT INTO guildNameEnds VALUES (?1, ?2)", founded.number, guild.name.substr(start));
   founded.Join(guild.leaderId, guild.createdAt);
@@ -49,7 +50,8 @@ std::string ServerGuild::Id() const { return kGuildIdStart + std::to_string(numb
 
 GuildInfo ServerGuild::Head() const {
   GuildInfo guild{.id = Id()};
-  std::tie(guild.name, guild.createdAt, guild.logoId, guild.leaderId, guild.isAutoAccept, guild.description, guild.exp) =
+  std::tie(guild.name, guild.createdAt, guild.logoId, guild.leaderId, guild.isAutoAccept, guild.description,
+           guild.exp) =
       db.One<std::tuple<std::string, DateTime, int, std::string, bool, std::string, int>>(
             "SELECT name, createdAt, logoId, leaderId, isAutoAccept, description, exp FROM guilds WHERE number = ?1",
             number)
@@ -66,7 +68,8 @@ GuildInfo ServerGuild::ForOutsiders(DateTime now) const {
 GuildInfo ServerGuild::ForMembers(DateTime now) const {
   GuildInfo guild = ForOutsiders(now);
   std::tie(guild.notice, guild.buffs) =
-      db.One<std::tuple<std::string, std::string>>("SELECT notice, buffs FROM guilds WHERE number = ?1", number).value();
+      db.One<std::tuple<std::string, std::string>>("SELECT notice, buffs FROM guilds WHERE number = ?1", number)
+          .value();
   guild.log = Log();
   guild.dailyBossToken = Orbs(now);
   guild.pendingRequests = WithProfiles(db, ApplicantIds(), now);

@@ -13,7 +13,7 @@ public:
   static ServerGuild Found(ServerDatabase& db, const GuildInfo& guild);  // with its leader as the first member
 
   std::string Id() const;
-  GuildInfo Head() const;                     // what a list of guilds shows
+  GuildInfo Head() const;                      // what a list of guilds shows
   GuildInfo ForOutsiders(DateTime now) const;  // also the members
   GuildInfo ForMembers(DateTime now) const;    // all
   std::string LeaderId() const;
@@ -23,7 +23,8 @@ public:
 
   void Apply(const std::string& playerId, DateTime time) const;
   void Join(const std::string& playerId, DateTime time) const;  // takes back all his applications
-  void Remove(const std::string& playerId) const;  // a leader is followed by the oldest member who is not made up, or ends it
+  void Remove(
+      const std::string& playerId) const;  // a leader is followed by the oldest member who is not made up, or ends it
   void Disband() const;
 
   bool CheckIn(const std::string& playerId, DateTime time) const;  // false: he has that day

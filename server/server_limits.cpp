@@ -1,7 +1,7 @@
 #include "server_limits.h"
 
-#include "data/profile/account_level.h"
 #include "data/game_data.h"
+#include "data/profile/account_level.h"
 #include "engine/base/format.h"
 #include "engine/base/utf8.h"
 

@@ -66,13 +66,13 @@ TEST_F(Login, IsRenewedWhenTheServerWantsIt) {
   LogIn("ada");
   const auto loadSave = [&](DoneCallback done) { Server().dbUser.GetUserData([=](bool ok, auto&) { done(ok); }); };
   EXPECT_TRUE(Told(loadSave));
-  GoTo(DateTime(2024, 5, 16));  // the token is too old
+  ExpireTokens();
   EXPECT_FALSE(Told(loadSave));
   PlayWithServer(0.1);
   EXPECT_TRUE(Told(loadSave));
   EXPECT_EQ(CountRequests("POST /refresh-token"), 1);
 
-  GoTo(DateTime(2024, 5, 17));
+  ExpireTokens();
   Answer("/refresh-token", 200, "nonsense", true);
   EXPECT_FALSE(Told(loadSave));
   PlayWithServer(0.1);  // by the social network
@@ -86,7 +86,7 @@ TEST_F(Login, IsRenewedWhenTheServerWantsIt) {
 
 TEST_F(Login, LeavesNoSecretInTheLog) {
   LogIn("ada");
-  GoTo(DateTime(2024, 5, 16));
+  ExpireTokens();
   Told([&](DoneCallback done) { Server().dbUser.SaveUserData("{}", done); });
   PlayWithServer(0.1);
   EXPECT_TRUE(HasLogged("url=own://server/refresh-token"));

@@ -1,6 +1,7 @@
 // Who plays alone has company.
 #include "data/modes/bot_team.h"
 #include "data/modes/chat_message.h"
+#include "data/talents/talent_data.h"
 #include "server_callers.h"
 
 namespace {
@@ -13,12 +14,17 @@ protected:
 }  // namespace
 
 TEST_F(MadeUpPlayers, MeetANewcomerWithAboutThePowerThatHisLeagueAsks) {
-  for (const auto& [league, power] : {std::pair{11, 60'000}, {12, 100'000}, {13, 200'000}, {14, 300'000}, {15, 450'000}}) {
+  for (const auto& [league, power] :
+       {std::pair{11, 60'000}, {12, 100'000}, {13, 200'000}, {14, 300'000}, {15, 450'000}}) {
     const auto opponents = LogIn("ada").Read<std::vector<PlayerArenaData>>(
         Format("/v2/arenas/opponents/{0}/league-{1}", arenaSeasons.KeyAt(now), league));
     ASSERT_EQ(opponents.size(), 10u);
     float sum = 0;
-    for (const PlayerArenaData& opponent : opponents) sum += GetTeamDataTB(opponent.heroes).GetBattlePower();
+    for (const PlayerArenaData& opponent : opponents) {
+      TeamDataTB team = GetTeamDataTB(opponent.heroes);
+      team.otherModifiers = TalentUtils::GetModifierForAlly(TalentUtils::ConvertTalentData(opponent.talents));
+      sum += team.GetBattlePower();
+    }
     EXPECT_NEAR(sum / 10 / float(power), 1.1, 0.25) << "league " << league;
   }
 }
@@ -66,7 +72,8 @@ TEST_F(MadeUpPlayers, LetHimIntoTheirGuildAndLiveInIt) {
   EXPECT_GE(guild.dailyBossToken, int(CheckIns(ada, "").size()));
   EXPECT_EQ(FromText<std::vector<GuildLog>>(guild.log).size(), 21u);
   for (const MemberCheckInData& checkIn : CheckIns(ada, ""))
-    EXPECT_EQ(std::ranges::find(guild.members, checkIn.id, &GuildMemberInfo::id)->profile.lastDayLogin, now.StartOfDay());
+    EXPECT_EQ(std::ranges::find(guild.members, checkIn.id, &GuildMemberInfo::id)->profile.lastDayLogin,
+              now.StartOfDay());
 }
 
 TEST_F(MadeUpPlayers, ApplyToHisGuildAndAreFreeWhenItEnds) {

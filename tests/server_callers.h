@@ -9,9 +9,9 @@
 #include "data/modes/player_arena_data.h"
 #include "data/modes/season.h"
 #include "engine/base/json_part.h"
-#include "engine_fixture.h"
+#include "player_fixture.h"
 
-class ServerAloneTest : public EngineTest {
+class ServerAloneTest : public PlayerTest {
 protected:
   struct Caller {
     HttpAnswer Ask(const std::string& method, const std::string& path, const std::string& body = "") const {

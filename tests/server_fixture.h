@@ -36,6 +36,7 @@ protected:
 
   // What the server keeps.
   ServerDatabase& Rows() { return standIn.game.Database(); }
+  void ExpireTokens() { Rows().Run("UPDATE sessions SET token = NULL"); }  // as other servers do after a while
   PlayerArenaData ArenaEntryOf(const std::string& playerId);
   void SetArenaPoints(const std::string& playerId, int points);
 

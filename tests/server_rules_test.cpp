@@ -112,7 +112,8 @@ TEST_F(ServerRules, ABattleMovesThePointsThatTheServerKnows) {
   EXPECT_EQ(PointsOf(bob), 2868);
 
   int taken = 1;
-  while (taken < 99 && ada.Post("/v2/arenas/record/" + arena, Report(bob.id, 1, 1, time + taken)).status == 200) ++taken;
+  while (taken < 99 && ada.Post("/v2/arenas/record/" + arena, Report(bob.id, 1, 1, time + taken)).status == 200)
+    ++taken;
   EXPECT_EQ(taken, 31);  // a day's, and one that began before midnight
   EXPECT_EQ(ada.Read<Dictionary<ArenaRecordData>>("/v2/arenas/record/" + arena).size(), 5u);
 }
@@ -142,7 +143,8 @@ TEST_F(ServerRules, ABlockEndsOnlyByAGoodGiftCode) {
   LogIn("ada").Do("/users/delete");
   const Caller ada = LogIn("ada");
   EXPECT_EQ(ada.Post("/chat/world", Said("Hello")).status, 406);
-  for (const auto& [code, expiry] : {std::pair{"old", now.AddDays(-1)}, {"once", now.AddDays(1)}, {"new", now.AddDays(1)}})
+  for (const auto& [code, expiry] :
+       {std::pair{"old", now.AddDays(-1)}, {"once", now.AddDays(1)}, {"new", now.AddDays(1)}})
     theOperator.Do("/backdoor/v2giftcode/",
                    ToText(GiftcodeData{.code = code, .limitUses = 1, .expiryDate = expiry, .isUnblock = true}));
   LogIn("bob").Do("/v2/giftcode/used", "code=once");
@@ -153,8 +155,8 @@ TEST_F(ServerRules, ABlockEndsOnlyByAGoodGiftCode) {
 }
 
 TEST_F(ServerRules, LeaderboardsNeedNoLogin) {
-  for (const std::string& path : {"/leaderboard/arenas/" + arena,
-                                  "/v2/leaderboard/worldboss/" + worldBossSeasons.KeyAt(now) + "/league-10"})
+  for (const std::string& path :
+       {"/leaderboard/arenas/" + arena, "/v2/leaderboard/worldboss/" + worldBossSeasons.KeyAt(now) + "/league-10"})
     EXPECT_EQ(nobody.Read<Dictionary<JsonPart>>(path + "?limit=50").size(), 50u);
 }
 

@@ -23,7 +23,7 @@ struct ServerQuestion {
 };
 
 std::string SmallSave(int number) {
-  return Format(R"({{"profile":{{"userName":"Player{0}","exp":5400}},"filler":"{1}"}})", number, std::string(800, 'x'));
+  return Format(R"({"profile":{"userName":"Player{0}","exp":5400},"filler":"{1}"})", number, std::string(800, 'x'));
 }
 std::string ArenaPlace(int league = 12) { return Format("{0}/league-{1}", arenaSeasons.KeyAt(DeviceNow()), league); }
 
@@ -141,19 +141,22 @@ Crowd AskTogether(const ServerProcess& server, int clients) {
   std::vector<long> counts(callers.size());
   std::atomic<bool> isOver = false;
   const double seconds = Milliseconds([&] {
-    std::vector<std::jthread> threads;
-    for (std::size_t i = 0; i < callers.size(); ++i)
-      threads.emplace_back([&, i] {
-        try {
-          for (; !isOver; ++counts[i]) callers[i].Ask(questions[(i + std::size_t(counts[i])) % questions.size()]);
-        } catch (const std::runtime_error&) {
-          counts[i] = 0;
-        }
-      });
-    std::this_thread::sleep_for(std::chrono::duration<double>(kSeconds));
-    isOver = true;
-  }) / 1000;
-  return {double(std::accumulate(counts.begin(), counts.end(), 0L)) / seconds, double(std::ranges::min(counts)) / seconds};
+                           std::vector<std::jthread> threads;
+                           for (std::size_t i = 0; i < callers.size(); ++i)
+                             threads.emplace_back([&, i] {
+                               try {
+                                 for (; !isOver; ++counts[i])
+                                   callers[i].Ask(questions[(i + std::size_t(counts[i])) % questions.size()]);
+                               } catch (const std::runtime_error&) {
+                                 counts[i] = 0;
+                               }
+                             });
+                           std::this_thread::sleep_for(std::chrono::duration<double>(kSeconds));
+                           isOver = true;
+                         }) /
+                         1000;
+  return {double(std::accumulate(counts.begin(), counts.end(), 0L)) / seconds,
+          double(std::ranges::min(counts)) / seconds};
 }
 
 void CompareCrowds(const ServerProcess& server) {
@@ -172,7 +175,7 @@ void CompareCrowds(const ServerProcess& server) {
 // Each the first of its kind, when the made-up players have most to catch up with; and again after some days away.
 void MeasureOwnServer(const std::filesystem::path& folder) {
   std::vector<ServerQuestion> questions = {
-      {"", "POST", "/users", Format(R"({{"profile":{{"userName":"Ada"}},"all":{0}}})", ToText(std::vector(15'000, 123)))},
+      {"", "POST", "/users", Format(R"({"profile":{"userName":"Ada"},"all":{0}})", ToText(std::vector(15'000, 123)))},
       {"", "GET", "/guilds/random"},
       {"", "GET", "/guilds"},
       {"", "GET", "/chat/world?limit=50&after=0"},
@@ -210,8 +213,8 @@ const Measurement kServer("server", [](const Words& words) {  // "own": only ins
     FillServer(folder / "many.db", 100'000);
     const ServerProcess few(folder / "few.db");
     std::optional<ServerProcess> many;
-    Print("start with 100,000 players", Milliseconds([&] { SocketCaller(many.emplace(folder / "many.db").address, 0); }),
-          "ms", {.atMost = 1000});
+    Print("start with 100,000 players",
+          Milliseconds([&] { SocketCaller(many.emplace(folder / "many.db").address, 0); }), "ms", {.atMost = 1000});
     CompareServers(few, *many);
     CompareCrowds(*many);
     Print("the server's memory", many->MostMegabytes(), "MB", {.atMost = 100});
