@@ -1,5 +1,7 @@
 // The maze: the moment in which an eye staff reveals a floor's monsters, and a frame of its board.
 #include "bench.h"
+#include "core/debug_custom.h"
+#include "core/ui/ui_manager.h"
 #include "data/modes/maze_rules.h"
 #include "data/user_data.h"
 #include "engine/draw/screen.h"
@@ -8,7 +10,10 @@
 namespace {
 const Measurement kMaze("maze", [](const Words&) {
   Screen screen({.inWindow = false});
-  for (const char* manager : {"config/game_config", "ui/ui_manager"}) Object::Instantiate(manager).Keep();
+  for (const char* manager : {"config/game_config", "ui/ui_manager", "models/effect_controller"})
+    Object::Instantiate(manager).Keep();
+  DebugCustom::isOn = false;
+  User().profile.userName = "Wrenna";
   for (int hero = 1; hero <= 6; ++hero) User().heroes.ReceiveHero(HeroID(hero), Quality::LEGENDARY, 140);
   const auto revealSeven = [] {
     User().maze.Reset();
@@ -19,7 +24,11 @@ const Measurement kMaze("maze", [](const Words&) {
   };
   Print("the teams of seven monsters", Median(11, revealSeven), "ms", {.atMost = 16});
 
-  Object::Instantiate("ui/ui_maze");
+  LoadScene("Home");  // it goes on behind the board
+  for (int i = 0; i < 300; ++i) RunFrame();
+  OpenUI(UIKey::MAZE);
+  while (!UIManager::Instance()->IsOpen(UIKey::MAZE)) RunFrame();
+  for (int i = 0; i < 60; ++i) RunFrame();
   const auto frame = [&] {
     return Milliseconds([&] {
       RunFrame();
