@@ -56,7 +56,7 @@ struct RelicDeed {
     for (const Ref<BaseUnitTB>& foe : Foes()) {
       foe->TakeDamage(Hit(*foe, foe->stats.maxHpTB * value), true);
       foe->TakeCCs({{.type = CrowdControlType::STUN, .duration = kind.durationStun, .chance = kind.rate}});
-      EffectController::Instance()->SpawnFx("effects/thunder_of_duel", foe->Feet());
+      EffectController::Instance()->SpawnFx("effects/thunderbolt", foe->Feet());
     }
   }
   void SkillfulCasting() const { Charge(FirstBy(Allies(), 1, std::mem_fn(&BaseUnitTB::energy))); }
