@@ -94,6 +94,10 @@ void BaseModeTB::BeginNewRound() {
   sortedHeroBySpeed = Highest(GetAllHeroes(), 2 * kPlaces, &Stats::speedTB);
   ++roundIndex;
   if (const Ref<UIGamePlayTB> hud = UIGamePlayTB::Instance()) hud->UpdateRound(roundIndex);
+  CheckTurnDeathMatch();
+}
+
+void BaseModeTB::CheckTurnDeathMatch() {
   if (roundIndex < kFirstDeadlyRound) return;
   countDeathMatchBuffs = roundIndex - kFirstDeadlyRound + 1;
   TellAll(GetAliveHeroes(), [](BaseUnitTB& unit) { unit.ReloadStats(); });

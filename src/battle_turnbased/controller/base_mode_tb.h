@@ -64,6 +64,7 @@ protected:
   virtual std::optional<RelicBattleData> GetRelicBattleData() const { return {}; }  // of the player
 
   virtual bool IsMaxTurn() const;                // no round comes after this one
+  virtual void CheckTurnDeathMatch();            // makes late rounds deadlier
   virtual void SaveData(bool /*isTeamAWin*/) {}  // pays, records, opens the result
 
 private:

@@ -70,6 +70,27 @@ private:
 };
 COMPONENT(LLoseTurnBased)
 
+class LResultGuildBoss : public BaseUI {
+public:
+  void Open(float totalDamage, int orbs, const std::vector<RewardData>& rewards) {
+    txDamage->text = Format("{0:n0}", totalDamage);
+    txOrbs->text = Format("{0}", orbs);
+    rewardCells->Show<CellReward>(rewards, [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+  }
+
+  FIELDS_OF(BaseUI, txDamage, txOrbs, btConfirm, rewardCells)
+  void OnCreate() override {
+    btConfirm->clicked.Connect(*this, [] { GoHome(HomeNavigation::OPEN_GUILD_BOSS); });
+  }
+  void OnEnable() override { Sound("sfx_win"); }
+
+private:
+  Ref<Text> txDamage, txOrbs;
+  Ref<Button> btConfirm;
+  Ref<Cells> rewardCells;
+};
+COMPONENT(LResultGuildBoss)
+
 // On the screen manager: it is there before and after the battle.
 void OpenLater(const Action& open) {
   UIManager::Instance()->ActiveShield(true);
@@ -89,4 +110,12 @@ void ShowVictoryTB(const std::vector<RewardData>& rewards) {
 
 void ShowDefeatTB() {
   OpenLater([] { OpenUI(UIKey::LOSE_TB, {.isBackable = false}); });
+}
+
+void ShowResultGuildBoss(float totalDamage, int orbs, const std::vector<RewardData>& rewards) {
+  OpenLater([=] {
+    OpenUI<LResultGuildBoss>(UIKey::GAME_RESULT_GUILD_BOSS,
+                             [=](LResultGuildBoss& screen) { screen.Open(totalDamage, orbs, rewards); },
+                             {.isBackable = false});
+  });
 }

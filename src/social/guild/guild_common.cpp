@@ -1,0 +1,40 @@
+#include "social/guild/guild_common.h"
+
+#include "core/audio_tag.h"
+#include "data/profile/account_level.h"
+#include "data/profile/vip_data.h"
+#include "engine/ui/widget_sound.h"
+#include "startup/platform/player_account.h"
+
+bool IsCheckedInToday() {
+  return User().guild.isCheckedIn || PlayerGuild::IsMemberCheckedInToday(Service<PlayerAccount>().GetID());
+}
+
+std::string TodaysGuildBossPuppet() { return Format("guild_boss/{0}", int(GuildDatabase::GetTodayFaction())); }
+
+std::string MembersOf(const GuildInfo& guild) {
+  return Format("{0}/{1}", guild.members.size(), GuildDatabase::MAX_MEMBERS);
+}
+std::string LevelOf(const GuildInfo& guild) {
+  return Format("{0} {1}", Localize("Level:"), GuildRules().GetGuildLevelByExp(guild.exp));
+}
+
+void TellGuildError() { UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT); }
+
+void TellGuildRefusal(const std::string& message, const char* known, const std::string& toast) {
+  if (message != known) return TellGuildError();
+  UIManager::Instance()->ShowToastMessage(toast, false);
+  PlayWidgetSound(AudioTag::SFX_ERROR);
+}
+
+void ElementGuildPlayer::Load(const GuildMemberInfo& player, int index) {
+  memberInfo = player;
+  const GuildMemberProfile& profile = player.profile;
+  const StaticAccountLevelData& levels = *GameData::staticData.accountLevels;
+  imgBackground->tint.a = index % 2 == 0 ? .6f : .25f;
+  avatar->SetInfo({.playerId = player.id, .avatarId = profile.avatarId, .frameId = profile.frameId});
+  txName->text = profile.userName;
+  txLevel->text = Localize("Lv.{0}", levels.GetLevelByExp(int(std::clamp<long>(profile.exp, 0, levels.MaxExp()))));
+  objVip->LoadVipByPoint(profile.vipPoints);
+  objVip->object.SetShown(VipUtils::GetVipByPoint(profile.vipPoints) > 0);
+}

@@ -1,0 +1,64 @@
+// Founding a guild. The gems are taken when the server has agreed.
+#include "core/event_dispatcher.h"
+#include "core/player_names.h"
+#include "data/items/item_utils.h"
+#include "data/profile/vip_data.h"
+#include "social/guild/guild_common.h"
+#include "social/guild/guild_screen.h"
+
+namespace {
+class ViewCreateGuild : public Component {
+public:
+  FIELDS(ipfName, ipfDescription, icLogo, btChangeLogo, toggleAutoAccept, txNeeds, txGemRequire, btCreate)
+
+  void OnCreate() override {
+    SetLogo(GuildRules().GetRandomLogoId());
+    txGemRequire->text = Format("{0}", GuildDatabase::GEM_CREATE_GUILD);
+    txNeeds->text = Localize("It takes account level {0} and VIP {1}.", GuildDatabase::LEVEL_CREATE_GUILD,
+                             GuildDatabase::VIP_CREATE_GUILD);
+    btChangeLogo->clicked.Connect(
+        *this, [this] { LGuild::Of(*this).popupChangeLogo->Open(logoId, [this](int chosen) { SetLogo(chosen); }); });
+    btCreate->clicked.Connect(*this, [this] { Create(); });
+  }
+
+private:
+  Ref<InputField> ipfName, ipfDescription;
+  Ref<Image> icLogo;
+  Ref<Button> btChangeLogo, btCreate;
+  Ref<Toggle> toggleAutoAccept;
+  Ref<Text> txNeeds, txGemRequire;
+  int logoId = 0;
+
+  void SetLogo(int id) {
+    logoId = id;
+    icLogo->sprite = GuildRules().GetGuildLogo(id);
+  }
+
+  void Create() {
+    UIManager& screens = *UIManager::Instance();
+    if (User().profile.GetAccountLevel() < GuildDatabase::LEVEL_CREATE_GUILD)
+      return screens.ShowToastMessage(Localize("You need level {0} to create Guild", GuildDatabase::LEVEL_CREATE_GUILD),
+                                      false);
+    if (VipUtils::GetCurrentVipLevel() < GuildDatabase::VIP_CREATE_GUILD)
+      return screens.ShowToastMessage(Localize("You need Vip {0} to create Guild", GuildDatabase::VIP_CREATE_GUILD),
+                                      false);
+    if (ItemUtils::GetQuantityHave(ItemType::GEM) < GuildDatabase::GEM_CREATE_GUILD)
+      return screens.ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES);
+    if (!IsValidNickName(ipfName->Value())) return screens.ShowToastMessageError(MessageErrorType::INVALID_NAME);
+    if (ipfDescription->Value().empty()) return screens.ShowToastMessage("Enter the guild description");
+    GuildServer().CreateGuild(ipfName->Value(), logoId, ipfDescription->Value(), toggleAutoAccept->IsOn(), "",
+                              BehindWait(OnAnswer));
+  }
+
+  static void OnAnswer(bool isSuccess, const std::string& message) {
+    if (!isSuccess)
+      return TellGuildRefusal(message, GuildDatabase::ERROR_MESSAGE_GUILD_NAME_EXIST,
+                              Localize("Guild name already exists"));
+    ItemUtils::Consume(ItemType::GEM, GuildDatabase::GEM_CREATE_GUILD, "create_guild");
+    User().Save(true);
+    UIManager::Instance()->ShowToastMessage("Create Guild successfully");
+    PostEvent(EventID::CreateGuild);
+  }
+};
+COMPONENT(ViewCreateGuild)
+}  // namespace

@@ -1,0 +1,193 @@
+// Other guilds: those that the server recommends, those that a search finds, and the best.
+#include <span>
+
+#include "core/event_dispatcher.h"
+#include "core/player_names.h"
+#include "engine/ui/long_list.h"
+#include "social/guild/guild_common.h"
+
+namespace {
+class ElementSearchGuild : public Component {
+public:
+  FIELDS(imgBackground, btViewGuild, icLogo, txGuildName, txMembers, txGuildLevel)
+  void OnCreate() override {
+    btViewGuild->clicked.Connect(*this, [this] { PostEvent(EventID::ViewGuildForApply, guildInfo); });
+  }
+  void Load(int index, const GuildInfo& guild) {
+    guildInfo = guild;
+    imgBackground->SetShown(index % 2 == 0);
+    icLogo->sprite = GuildRules().GetGuildLogo(guild.logoId);
+    txGuildName->text = guild.name;
+    txMembers->text = MembersOf(guild);
+    txGuildLevel->text = LevelOf(guild);
+  }
+
+private:
+  Ref<Object> imgBackground;
+  Ref<Button> btViewGuild;
+  Ref<Image> icLogo;
+  Ref<Text> txGuildName, txMembers, txGuildLevel;
+  GuildInfo guildInfo;
+};
+COMPONENT(ElementSearchGuild)
+
+class ViewFoundGuilds : public Component {
+public:
+  FIELDS(elements, objNoGuild)
+
+protected:
+  Ref<Cells> elements;
+  Ref<Object> objNoGuild;
+
+  void Fill(const DBGuild::Guilds& guilds) {
+    constexpr std::size_t kRows = 20;
+    objNoGuild->SetShown(guilds.empty());
+    elements->Show<ElementSearchGuild>(
+        std::span(guilds).first(std::min(guilds.size(), kRows)),
+        [](ElementSearchGuild& row, const GuildInfo& guild, int i) { row.Load(i, guild); });
+  }
+};
+
+class ViewSearchGuild : public ViewFoundGuilds {
+public:
+  FIELDS_OF(ViewFoundGuilds, inputField, btSearch, objHint)
+  void OnCreate() override {
+    btSearch->clicked.Connect(*this, [this] { Search(); });
+    inputField->entered.Connect(*this, [this](const std::string&) { Search(); });
+  }
+  void OnEnable() override {
+    elements->HideFrom(0);
+    objNoGuild->Hide();
+    objHint->Show();
+  }
+
+private:
+  static constexpr std::size_t kLongestName = 16;
+  Ref<InputField> inputField;
+  Ref<Button> btSearch;
+  Ref<Object> objHint;
+
+  void Search() {
+    objNoGuild->Hide();
+    const std::string text = inputField->Value();
+    const auto show = [self = Ref(*this)](const DBGuild::Guilds& guilds) {
+      if (!self) return;
+      self->objHint->Hide();
+      self->Fill(guilds);
+    };
+    if (text.size() > kLongestName)
+      return GuildServer().SearchGuildById(text, BehindWait([show](bool, const std::optional<GuildInfo>& guild) {
+                                             show(guild ? DBGuild::Guilds{*guild} : DBGuild::Guilds());
+                                           }));
+    if (!IsValidNickName(text)) return UIManager::Instance()->ShowToastMessageError(MessageErrorType::INVALID_NAME);
+    GuildServer().SearchGuildByName(text, BehindWait([show](ServerResult result, const DBGuild::Guilds& guilds) {
+                                      result.IsAnswered() ? show(guilds) : TellGuildError();
+                                    }));
+  }
+};
+COMPONENT(ViewSearchGuild)
+
+class ViewRecommendGuild : public ViewFoundGuilds {
+public:
+  FIELDS_OF(ViewFoundGuilds, btRefresh, txRefresh, objFindingGuild)
+  void OnCreate() override {
+    btRefresh->clicked.Connect(*this, [this] {
+      Start(Rest());
+      Search(TellGuildError);
+    });
+  }
+  void OnEnable() override {
+    AllowRefresh();
+    objNoGuild->Hide();
+    objFindingGuild->SetShown(!lastSearchGuild);
+    if (lastSearchGuild) return Fill(*lastSearchGuild);
+    Search([] {});
+  }
+
+private:
+  Ref<Button> btRefresh;
+  Ref<Text> txRefresh;
+  Ref<Object> objFindingGuild;
+  std::optional<DBGuild::Guilds> lastSearchGuild;
+
+  void Search(const Action& failed) {
+    GuildServer().SearchRandomGuilds(
+        BehindWait([self = Ref(*this), failed](ServerResult result, const DBGuild::Guilds& guilds) {
+          if (!self) return;
+          self->objFindingGuild->Hide();
+          if (result.IsAnswered())
+            self->lastSearchGuild = guilds;
+          else
+            failed();
+          self->Fill(self->lastSearchGuild.value_or(DBGuild::Guilds()));
+        }));
+  }
+
+  Routine Rest() {
+    btRefresh->SetInteractable(false);
+    for (int left = 10; left >= 0; --left) {
+      txRefresh->text = Format("{0} ({1})", Localize("Refresh"), left);
+      co_await Seconds(1);
+    }
+    AllowRefresh();
+  }
+  void AllowRefresh() {
+    btRefresh->SetInteractable(true);
+    txRefresh->text = Localize("Refresh");
+  }
+};
+COMPONENT(ViewRecommendGuild)
+
+// ---- the best
+class ElementTopGuild : public Component {
+public:
+  FIELDS(icTop, txRank, icLogo, txGuildName, txGuildLevel)
+  void Load(int index, const GuildInfo& guild) {
+    static const char* const kMedals[] = {"🥇", "🥈", "🥉"};
+    const bool hasMedal = index < int(std::size(kMedals));
+    icTop->object.SetShown(hasMedal);
+    if (hasMedal) icTop->sprite = Format("icon/glyph?g={0}&w=64", kMedals[index]);
+    txRank->text = hasMedal ? "" : Format("{0}", index + 1);
+    icLogo->sprite = GuildRules().GetGuildLogo(guild.logoId);
+    txGuildName->text = guild.name;
+    txGuildLevel->text = LevelOf(guild);
+  }
+
+private:
+  Ref<Image> icTop, icLogo;
+  Ref<Text> txRank, txGuildName, txGuildLevel;
+};
+COMPONENT(ElementTopGuild)
+
+class PopupTopGuild : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, elements, objLoading, objNodata)
+  void OnEnable() override {
+    if (topGuilds) return Fill();
+    objLoading->Show();
+    objNodata->Hide();
+    GuildServer().GetTopGuild(BehindWait([self = Ref(*this)](bool isSuccess, DBGuild::Guilds guilds) {
+      if (!self) return;
+      std::ranges::stable_sort(guilds, std::ranges::greater(),
+                               [](const GuildInfo& guild) { return std::pair(guild.exp, guild.createdAt); });
+      if (isSuccess) self->topGuilds = std::move(guilds);
+      self->Fill();
+    }));
+  }
+
+private:
+  Ref<LongList> elements;
+  Ref<Object> objLoading, objNodata;
+  std::optional<DBGuild::Guilds> topGuilds;
+
+  void Fill() {
+    objLoading->Hide();
+    if (!topGuilds) return;
+    objNodata->SetShown(topGuilds->empty());
+    elements->Show<ElementTopGuild>(*this, topGuilds->size(), [this](ElementTopGuild& row, int index) {
+      row.Load(index, topGuilds->at(std::size_t(index)));
+    });
+  }
+};
+COMPONENT(PopupTopGuild)
+}  // namespace

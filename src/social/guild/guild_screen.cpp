@@ -1,0 +1,110 @@
+#include "social/guild/guild_screen.h"
+
+#include "core/event_dispatcher.h"
+#include "core/game_config.h"
+#include "engine/animation/puppet.h"
+#include "home/lobby/home_doors.h"
+#include "social/guild/guild_common.h"
+
+COMPONENT(LGuild)
+
+void LGuild::OnCreate() {
+  Listen(EventID::ViewGuildForApply, *this, [this](const GuildInfo& guild) { popupGuildForApply->Open(guild, true); });
+  Listen(EventID::JoinGuild, *this, [this] { LoadGuild(true); });
+  Listen(EventID::CreateGuild, *this, [this] { LoadGuild(false); });
+  Listen(EventID::GuildNotFound, *this, [this] { CheckLayout(); });
+  Listen(EventID::BeginBattleTB, *this, [this] { Close(); });
+}
+
+void LGuild::CheckLayout() {
+  const bool isInGuild = PlayerGuild::Get();
+  objNotInGuild->SetShown(!isInGuild);
+  objInGuild->SetShown(isInGuild);
+  if (!isInGuild) popupPendingRequests->object.Hide();
+}
+
+void LGuild::LoadGuild(bool hasJoined) {
+  GuildServer().GetUserGuild(BehindWait([self = Ref(*this), hasJoined](bool isSuccess) {
+    if (!isSuccess) return;
+    if (hasJoined) PlayerGuild::UpdateLog(User().profile.userName, GuildLogAction::Join);
+    if (self) self->CheckLayout();
+  }));
+}
+
+void LGuild::Back() {
+  for (BaseUI* popup :
+       std::initializer_list<BaseUI*>{&*popupChangeLogo, &*popupGuildForApply, &*popupCheckinRewards, &*popupTopGuild,
+                                      &*popupLog, &*popupEditInfo, &*popupPendingRequests, &*popupGuildBoss})
+    if (popup->object.Shown()) return popup->Back();
+  BaseUI::Back();
+}
+
+namespace {
+// On a tab's toggle: the view of that name shows while it is on.
+class GuildTab : public Component {
+public:
+  std::string view;
+  FIELDS(view)
+  void OnCreate() override {
+    object.Get<Toggle>().changed.Connect(*this,
+                                         [this](bool isOn) { LGuild::Of(*this).object.Part(view).SetShown(isOn); });
+  }
+};
+COMPONENT(GuildTab)
+
+class PopupNotInGuild : public Component {
+public:
+  FIELDS(btTopGuild)
+  void OnCreate() override {
+    btTopGuild->clicked.Connect(*this, [this] { LGuild::Of(*this).popupTopGuild->object.Show(); });
+  }
+
+private:
+  Ref<Button> btTopGuild;
+};
+COMPONENT(PopupNotInGuild)
+
+class PopupPlayerGuild : public Component {
+public:
+  FIELDS(notifyGuildInfo, notifyMemberList, notifyActivities, btChat)
+  void OnCreate() override {
+    btChat->clicked.Connect(*this, [] { OpenUI(UIKey::CHAT, {.isPoolingWhenClose = true}); });
+  }
+  void OnEnable() override {
+    btChat->object.SetShown(GameConfig::Instance()->isEnableChat);
+    Start(ShowDots());
+  }
+
+private:
+  Ref<Object> notifyGuildInfo, notifyMemberList, notifyActivities;
+  Ref<Button> btChat;
+
+  Routine ShowDots() {
+    for (;; co_await Seconds(1)) {
+      notifyGuildInfo->SetShown(!IsCheckedInToday());
+      notifyMemberList->SetShown(PlayerGuild::HasApplicants());
+      notifyActivities->SetShown(PlayerGuild::HasFreeBossBattle());
+    }
+  }
+};
+COMPONENT(PopupPlayerGuild)
+
+class ViewGuildActivities : public Component {
+public:
+  FIELDS(btGuildShop, btGuildBoss, notifyBoss, bossModel)
+  void OnCreate() override {
+    btGuildShop->clicked.Connect(*this, [] { OpenShop("tabGuild"); });
+    btGuildBoss->clicked.Connect(*this, [this] { LGuild::Of(*this).popupGuildBoss->object.Show(); });
+  }
+  void OnEnable() override {
+    notifyBoss->SetShown(PlayerGuild::HasFreeBossBattle());
+    bossModel->puppet = TodaysGuildBossPuppet();
+  }
+
+private:
+  Ref<Button> btGuildShop, btGuildBoss;
+  Ref<Object> notifyBoss;
+  Ref<Puppet> bossModel;
+};
+COMPONENT(ViewGuildActivities)
+}  // namespace
