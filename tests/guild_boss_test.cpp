@@ -4,7 +4,7 @@
 #include "social/guild/guild_boss_tb.h"
 
 namespace {
-class GuildBoss : public DuelTest {
+class GuildBattle : public DuelTest {
 protected:
   BaseModeTB& Meet(const TeamDataTB& team) { return Begin(team, {}, GameMode::GUILD_BOSS); }
   static GuildBossTB& BossOf(BaseModeTB& mode) { return dynamic_cast<GuildBossTB&>(*mode.unitTeamB.at(0)); }
@@ -17,7 +17,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(GuildBoss, HasTheFactionOfTheWeekday) {
+TEST_F(GuildBattle, HasTheFactionOfTheWeekday) {
   using enum FactionType;
   DateTime day(2024, 5, 19);  // a Sunday
   for (const FactionType faction : {DARK, NATURE, FIRE, WATER, THUNDER, NATURE, LIGHT}) {
@@ -29,7 +29,7 @@ TEST_F(GuildBoss, HasTheFactionOfTheWeekday) {
   }
 }
 
-TEST_F(GuildBoss, RagesWithTheDamageAndIsNeverControlled) {
+TEST_F(GuildBattle, RagesWithTheDamageAndIsNeverControlled) {
   BaseModeTB& mode = Meet(Team({HeroID::DALTON}));
   GuildBossTB& boss = BossOf(mode);
   ProcessedAttackDataTB hit{{}, mode.unitTeamA[0], boss};
@@ -41,7 +41,7 @@ TEST_F(GuildBoss, RagesWithTheDamageAndIsNeverControlled) {
   EXPECT_FALSE(boss.ccController.Has(CrowdControlType::STUN));
 }
 
-TEST_F(GuildBoss, IsFoughtFor20RoundsWithoutADeathMatchAndPaysOnce) {
+TEST_F(GuildBattle, IsFoughtFor20RoundsWithoutADeathMatchAndPaysOnce) {
   BaseModeTB& mode = Meet(Team({HeroID::DALTON}));
   BaseUnitTB& hero = *mode.unitTeamA[0];
   const float attack = hero.stats.attackTB;
@@ -60,7 +60,7 @@ TEST_F(GuildBoss, IsFoughtFor20RoundsWithoutADeathMatchAndPaysOnce) {
             rules.bossPowerData.at(std::size_t(BossOf(mode).curRages)).tokens);
 }
 
-TEST_F(GuildBoss, SIM) {
+TEST_F(GuildBattle, SIM) {
   for (const auto& [quality, level] :
        {std::pair(Quality::RARE, 60), {Quality::RARE, 90}, {Quality::LEGENDARY, 150}, {Quality::IMMORTAL_VI, 300}})
     for (int first = 1; first <= 48; first += 6) {
