@@ -60,19 +60,18 @@ TEST_F(GuildBattle, IsFoughtFor20RoundsWithoutADeathMatchAndPaysOnce) {
             rules.bossPowerData.at(std::size_t(BossOf(mode).curRages)).tokens);
 }
 
-TEST_F(GuildBattle, SIM) {
-  for (const auto& [quality, level] :
-       {std::pair(Quality::RARE, 60), {Quality::RARE, 90}, {Quality::LEGENDARY, 150}, {Quality::IMMORTAL_VI, 300}})
-    for (int first = 1; first <= 48; first += 6) {
-      GoTo(DateTime(2024, 6, 1).AddDays(first / 6));
-      std::vector<HeroID> heroes;
-      for (int i = 0; i < 6; ++i) heroes.push_back(HeroID(first + i));
-      BaseModeTB& mode = Meet(Grown(quality, level, heroes));
-      const float hp = mode.unitTeamA[0]->hp, attack = mode.unitTeamA[0]->stats.attackTB;
-      Time::scale = 8;
-      Fight(mode);
-      std::printf("SIM level %d first %d hp %.0f atk %.0f: round %d damage %.0f rage %d\n", level, first, hp, attack,
-                  mode.roundIndex + 1, BossOf(mode).totalDamageTaken, BossOf(mode).curRages);
-      Play(1);
-    }
+TEST_F(GuildBattle, LeavesAnEarlyAndALateTeamSomethingToWinAndToReachFor) {
+  const auto ragesOf = [&](Quality quality, int level) {
+    BaseModeTB& mode =
+        Meet(Grown(quality, level, {HeroID(25), HeroID(19), HeroID(1), HeroID(2), HeroID(37), HeroID(21)}));
+    Time::scale = 8;
+    Fight(mode);
+    EXPECT_FALSE(BossOf(mode).IsDead());
+    Play(1);
+    return BossOf(mode).curRages;
+  };
+  const int early = ragesOf(Quality::RARE, 60), late = ragesOf(Quality::IMMORTAL_VI, 300);
+  EXPECT_GE(early, 1);
+  EXPECT_GT(late, early + 5);
+  EXPECT_LT(late, int(rules.bossPowerData.size()) - 1);
 }
