@@ -1,14 +1,17 @@
 // Ads, the phone's store and the social network: what the player gets when they fail, come late or stay silent.
+#include "core/game_config.h"
 #include "core/services/analytics.h"
 #include "core/ui/ui_manager.h"
 #include "data/dynamic_value.h"
 #include "engine/base/device_clock.h"
+#include "engine/draw/view.h"
 #include "engine/platform/store.h"
 #include "engine/play/service_answers.h"
 #include "engine/play/sight.h"
 #include "engine/ui/input.h"
 #include "player_fixture.h"
 #include "purchases/in_app_purchase_controller.h"
+#include "startup/machine_translation.h"
 #include "startup/net/db_service.h"
 #include "startup/platform/fb_controller.h"
 #include "startup/platform/mediation_ads.h"
@@ -210,6 +213,31 @@ TEST_F(OutsideServices, AreAskedForAdsEverMoreSeldomWhileTheyHaveNone) {
   const std::size_t before = tries.size();
   Play(70);
   EXPECT_EQ(tries.size(), before + 1) << "taps don't add to the tries that follow";
+}
+
+TEST_F(OutsideServices, ShowABannerOnTallScreensToWhoNeverPaid) {
+  GameConfig::Instance()->isEnableBanner = true;
+  const Vec2 before = View::pixels;
+  for (const auto& [height, stage, hasPaid, isActive] : {std::tuple(2160.f, 106, false, true),
+                                                         {2159.f, 106, false, false},
+                                                         {2160.f, 105, false, false},
+                                                         {2160.f, 106, true, false}}) {
+    View::pixels = {1080, height};
+    user.campaign.currentStageId = stage;
+    user.purchases.isEverPurchased = hasPaid;
+    EXPECT_EQ(MediationAds::IsActiveBannerAds(), isActive);
+  }
+  View::pixels = before;
+}
+
+// ---- translation
+TEST_F(OutsideServices, TranslateWithoutAKeyAndSayThatItIsATest) {
+  std::string translated;
+  Object::Instantiate("config/languages")
+      .Get<MachineTranslation>()
+      .Translate("Hello", "DA", [&](const std::string& text) { translated = text; });
+  Play(1);
+  EXPECT_EQ(translated, "[Test translation, DA] Hello");
 }
 
 // ---- the social network
