@@ -13,9 +13,9 @@ int main(int count, char** arguments) try {
   ReadArguments(count, arguments, options);
   const std::filesystem::path folder(options.saveFolder.empty() ? PlayerFolder().string() : options.saveFolder);
   StandInAnswer::hasPlayer = options.control < 0;
-  std::string socialId = "tester";
+  std::string socialId = folder.filename();
   if (StandInAnswer::hasPlayer) {  // in a playthrough the tool answers
-    socialId = ThisDevice().Id() + "-" + folder.filename().string();
+    socialId = ThisDevice().Id() + "-" + socialId;
     SetHttpTransport(std::make_unique<OwnServerTransport>(folder / "game_server.db"));
   }
   UseStandIns(folder / "outside_services", socialId);

@@ -1,4 +1,5 @@
 #include "data/game_data.h"
+#include "data/relics/relic_battle_data.h"
 #include "data/relics/relic_data.h"
 #include "engine/paint/sprites.h"
 #include "engine_fixture.h"

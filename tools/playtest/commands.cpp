@@ -28,6 +28,8 @@ constexpr Command kCommands[] = {
     {"start", Start, "[SCENE]", "starts the game, at its first scene when none is named"},
     {"restart", Restart, "", "the player closes the game and opens it again"},
     {"kill", Kill, "", "the game's process dies at once and is started again"},
+    {"phone", Phone, "bo",
+     "all that follows is done on this player's phone, with its own save and game; the first is tester"},
 
     {"wait", Wait, "3.5", "plays so many seconds of real time"},
     {"until", Until, "WIDGET 120", "plays until a widget, a screen or a scene shows, at most so many seconds"},
@@ -52,6 +54,7 @@ constexpr Command kCommands[] = {
     {"allow error", AllowError, "\"text\"", "an error with this text may come; any other one fails the script"},
 
     {"server delay", ServerDelay, "8", "all answers come so many seconds late"},
+    {"server program", ServerAsProgram, "", "the program of ./serve answers, over 127.0.0.1; its date is today's"},
     {"server down", ServerDown, "", "no connection from now on"},
     {"server up", ServerUp, "", "... and back"},
     {"server", Server, "METHOD /path [once] [500] [@file | JSON] | METHOD /path normal",

@@ -11,7 +11,7 @@ using CommandFunction = void(Playthrough& play, Words& words);
 // game_commands.cpp: the program, its time, fingers and keys
 CommandFunction Seed, ScreenSize, Limit;
 CommandFunction Clock, ClockOfDevice, ClockOfServer, Wait, Until, Sleep;
-CommandFunction Start, Restart, Kill;
+CommandFunction Start, Restart, Kill, Phone;
 CommandFunction Tap, Touch, Drag, Type, Back;
 
 // look_commands.cpp: what shows and what was logged
@@ -22,4 +22,4 @@ CommandFunction PrintWidget, PrintScreen, PrintLog, Picture;
 CommandFunction Save, Note, ExpectSave, ExpectNoSave, ExpectCount, ExpectChanged, PrintSave;
 
 // server_commands.cpp: what servers and other services answer
-CommandFunction Server, ServerDelay, ServerDown, ServerUp, ExpectRequest, Service;
+CommandFunction Server, ServerDelay, ServerDown, ServerUp, ServerAsProgram, ExpectRequest, Service;

@@ -47,6 +47,8 @@ void Clock(Playthrough& play, Words& words) {
   play.serverClock = play.deviceClock;
 }
 
+void Phone(Playthrough& play, Words& words) { play.TurnTo(words.Next("a player")); }
+
 void Wait(Playthrough& play, Words& words) {
   play.Do({.task = PlayTask::WAIT, .seconds = words.Number("seconds")}, "to play on");
 }

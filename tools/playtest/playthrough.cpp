@@ -39,15 +39,17 @@ fs::path PictureFile(const fs::path& name) {
   return file;
 }
 
-Playthrough::Playthrough() : deviceClock(kFirstDay), serverClock(kFirstDay), folder(MakeFolder()) {
+Playthrough::Playthrough() : deviceClock(kFirstDay), serverClock(kFirstDay), phones(MakeFolder()) {
+  TurnTo("tester");
   SetTimeLimit(kTimeLimit);
   server.game.clock = [this] { return serverClock; };
 }
 
 Playthrough::~Playthrough() {
   game.reset();
+  otherGames.clear();
   std::error_code ignored;
-  fs::remove_all(folder, ignored);
+  fs::remove_all(phones, ignored);
 }
 
 bool Playthrough::Play(const fs::path& file) {
@@ -121,6 +123,14 @@ void Playthrough::Close() {
 }
 
 void Playthrough::Kill() { game.reset(); }
+
+void Playthrough::TurnTo(const std::string& phone) {
+  otherGames[folder] = std::move(game);
+  folder = phones / phone;
+  fs::create_directories(folder);
+  game = std::move(otherGames[folder]);
+  SetDeviceClock(deviceClock);
+}
 
 PlayNews Playthrough::Ask(PlayOrder order) {
   if (!game) throw WrongScript("comes after start");

@@ -27,6 +27,7 @@ public:
   void Start(const std::string& scene = "");  // at its first scene, or at this one
   void Close();
   void Kill();
+  void TurnTo(const std::string& phone);  // its name is its player's social id; the other games stand still
   bool HasStarted() const { return game != nullptr; }
   PlayNews Ask(PlayOrder order);                              // the answer may be a failure
   PlayNews Do(PlayOrder order, const std::string& expected);  // a failure is an Unmet
@@ -50,8 +51,10 @@ public:
   StoreMap Stored() const;
 
 private:
-  std::filesystem::path folder, scriptFolder;  // that of the current line
+  std::filesystem::path phones, folder;  // of all phones' saves, and of this one's
+  std::filesystem::path scriptFolder;    // that of the current line
   std::unique_ptr<GameProcess> game;
+  std::map<std::filesystem::path, std::unique_ptr<GameProcess>> otherGames;  // by their folders
   std::chrono::steady_clock::time_point limitBegan;
   double timeLimit = 0, secondsGiven = 0;  // a busy machine gets more
   std::string unexpectedError;

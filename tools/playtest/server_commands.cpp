@@ -14,6 +14,7 @@ void Server(Playthrough& play, Words& words) {
   play.server.Add(rule);
 }
 void ServerDelay(Playthrough& play, Words& words) { play.server.delay = words.Number("seconds"); }
+void ServerAsProgram(Playthrough& play, Words&) { play.server.program = std::make_shared<ServerProcess>(":memory:"); }
 void ServerDown(Playthrough& play, Words&) { play.server.isDown = true; }
 void ServerUp(Playthrough& play, Words&) { play.server.isDown = false; }
 

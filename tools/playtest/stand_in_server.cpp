@@ -1,5 +1,7 @@
 #include "stand_in_server.h"
 
+#include <unistd.h>
+
 #include <algorithm>
 
 #include "startup/net/db_service.h"
@@ -16,6 +18,16 @@ bool FitsPattern(std::string_view pattern, std::string_view text) {
   if (pattern[0] == '*')
     return FitsPattern(pattern.substr(1), text) || (!text.empty() && FitsPattern(pattern, text.substr(1)));
   return !text.empty() && pattern[0] == text[0] && FitsPattern(pattern.substr(1), text.substr(1));
+}
+
+HttpAnswer AnswerOf(const ServerProcess& program, HttpRequest request) {
+  constexpr float kStep = .001f;  // seconds
+  request.address.replace(0, std::string_view(DBService::kOwnServer).size(), program.address);
+  request.timeout = 10;
+  std::optional<HttpAnswer> answer;
+  SendHttp(request, [&answer](const HttpAnswer& told) { answer = told; });
+  for (; !answer; StepHttp(kStep)) usleep(useconds_t(kStep * 1e6f));
+  return *answer;
 }
 }  // namespace
 
@@ -43,7 +55,7 @@ PlayReply StandInServer::AnswerAsGameServer(const PlayRequest& request) {
     const std::size_t end = header.find(": ");
     asked.headers.emplace_back(header.substr(0, end), header.substr(end + 2));
   }
-  const HttpAnswer answer = game.Answer(asked);
+  const HttpAnswer answer = program ? AnswerOf(*program, asked) : game.Answer(asked);
   return {.status = answer.status, .body = answer.body, .delay = delay};
 }
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "../../server/local_game_server.h"
+#include "../server_process.h"
 #include "engine/play/protocol.h"
 
 class StandInServer {
@@ -20,6 +21,7 @@ public:
   double delay = 0;  // seconds of play before each answer
 
   LocalGameServer game;
+  std::shared_ptr<ServerProcess> program;  // answers in its place
 
   PlayReply Answer(const PlayRequest& request);
   void Add(Rule rule) { rules.push_back(std::move(rule)); }  // goes before the older ones
