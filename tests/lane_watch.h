@@ -33,8 +33,8 @@ public:
     Listen(EventID::EnemyDie, *ear, [this](Ref<BaseUnit> enemy) {
       const float height = enemy->object.World().y;
       ++sight.fallen;
-      sight.fallenLow += height < View::Top() - (View::Top() - View::Bottom()) * .3f;
-      sight.fallenOnTop += height >= LowerEdgeOfHud();
+      sight.fallenLow += height < HeightOnScreen(.3f);
+      sight.fallenOnTop += height >= HeightOnScreen(kHud);
     });
   }
   ~LaneWatch() { ear->object.Destroy(); }
@@ -44,13 +44,15 @@ public:
     ++sight.looks;
     sight.seconds = Time::now - start;
     for (const Ref<BaseUnit>& enemy : GameController::Instance()->GetEnemies()) {
-      sight.seen += !enemy->IsDead() && enemy->object.World().y < LowerEdgeOfHud();
+      sight.seen += !enemy->IsDead() && enemy->object.World().y < HeightOnScreen(kHud);
       if (enemy->id < int(EnemyID::BOSS_M1_BASEBALL)) continue;
       for (const int track : {0, 1}) sight.clipsOfBoss.insert(enemy->object.FindBelow<Clips>().front()->Current(track));
     }
   }
 
 private:
+  static constexpr float kHud = .1f;  // of the screen: the counters and the stage's plate hide the lane there
+
   Ref<Group> ear;
   double start = Time::now;
 };

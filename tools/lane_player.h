@@ -49,19 +49,21 @@ inline void GrowTo(const TeamLevels& levels) {
   user.turrets.acquired.clear();
   user.turrets.ReceiveTurret(TurretID::BALISTA, LowestQuality(levels.turret), levels.turret);
   user.castle.level = levels.castle;
+  user.castle.mpLevel = std::min(levels.castle, CastleData::MAX_MP_LEVEL);
+  user.castle.regenMpLevel = std::clamp(levels.castle / 5, 1, CastleData::MAX_REGEN_MP_LEVEL);
   LineUp();
 }
 
-// Above this the counters and the stage's plate hide the lane.
-inline float LowerEdgeOfHud() { return View::Top() - (View::Top() - View::Bottom()) / 10; }
+inline float HeightOnScreen(float shareFromTop) { return View::Top() - (View::Top() - View::Bottom()) * shareFromTop; }
 
-// All that are ready, at the foremost enemy that he sees.
+// All that are ready, at the foremost enemy. He lets them come towards mid-lane first, where a blast catches more.
 inline void CastSkills() {
-  Vec2 foremost{0, LowerEdgeOfHud()};
+  const float nearEnough = HeightOnScreen(.3f);
+  Vec2 foremost{0, nearEnough};
   for (const Ref<BaseUnit>& enemy : GameController::Instance()->GetEnemies())
     if (enemy->IsInBattleField() && !enemy->IsDead() && enemy->GetCenterBodyPoint().y < foremost.y)
       foremost = enemy->GetCenterBodyPoint();
-  if (foremost.y >= LowerEdgeOfHud()) return;
+  if (foremost.y >= nearEnough) return;
   const Finger finger{.pixel = View::ToPixels(foremost)};
   for (ButtonActiveSkill* button : UIGamePlay::Instance()->object.FindBelow<ButtonActiveSkill>()) {
     if (!button->object.Shown()) continue;

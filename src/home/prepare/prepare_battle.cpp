@@ -76,10 +76,10 @@ std::vector<EnemyID> EnemiesAhead() {
   }
   const CampaignStageData* stage = GameData::staticData.campaign->GetStageData(Battle().lastPlayedCampaignStage);
   if (!stage) return {};
-  std::vector<EnemyID> ahead = stage->enemyIDs;
+  std::vector<EnemyID> ahead = Latest(stage->enemyIDs, stage->isStageBoss ? 4 : 5);
   for (const GroupSpawnData& group : stage->waves.back().groups)
-    if (group.type == EnemyType::BOSS) ahead.push_back(group.id);
-  return Latest(ahead, 5);
+    if (group.type == EnemyType::BOSS) ahead.insert(ahead.begin() + std::ssize(ahead) / 2, group.id);
+  return ahead;
 }
 
 // The one behind the home screen.
