@@ -153,7 +153,7 @@ TEST_F(Heroes, BrunsStormFindsEverybodyOnTheField) {
 TEST_F(Heroes, YurisOrbsHitTwiceAndTheSecondTimeHarder) {
   BaseHero& hero = AddHero(HeroID::YURI);
   hero.Enable(false);
-  BaseEnemy& enemy = AddEnemy({castle->HeroPosition(1).x, 0});
+  BaseEnemy& enemy = AddEnemy({castle->HeroPosition(1).x, -1.5f});
   hero.UseActiveSkill(enemy.GetCenterBodyPoint());
   Play(.8);
   const float out = Lost(enemy);

@@ -1,5 +1,7 @@
 #include "core/audio_manager.h"
 
+#include <map>
+
 #include "core/debug_custom.h"
 #include "engine/base/random.h"
 #include "engine/objects/clock.h"
@@ -94,8 +96,10 @@ void AudioManager::PlaySfxError() {
 }
 
 std::string AudioManager::OneOf(const std::string& name) {
-  int count = 0;
-  while (HasSound(name + "_" + std::to_string(count + 1))) ++count;
+  static std::map<std::string, int> counts;  // counting asks the disk, and every hit of a battle comes here
+  const auto [known, isNew] = counts.try_emplace(name);
+  int& count = known->second;
+  while (isNew && HasSound(name + "_" + std::to_string(count + 1))) ++count;
   return count > 0 ? name + "_" + std::to_string(looks.Whole(1, count)) : "";
 }
 

@@ -27,7 +27,7 @@ constexpr float kBodyWidth = .5f, kBodyHeight = .8f;        // shares of the pup
 constexpr float kBarDistance = .1f;
 constexpr float kLeft = 90, kDown = 180;  // degrees
 constexpr float kNearestIdleShot = 2.5f, kFarthestIdleShot = 3.4f, kIdleBulletSize = .5f;
-constexpr float kIdleHpShare = .3f;  // behind the home screen they come at twice the level of the heroes there
+constexpr float kIdleHpShare = .2f;  // behind the home screen they come at twice the level of the heroes there
 constexpr float kOrdersInWorldUnit = 10;
 constexpr int kFlyingOrder = 300;  // still below the bars
 

@@ -76,7 +76,7 @@ std::vector<EnemyID> EnemiesAhead() {
   }
   const CampaignStageData* stage = GameData::staticData.campaign->GetStageData(Battle().lastPlayedCampaignStage);
   if (!stage) return {};
-  std::vector<EnemyID> ahead = Latest(stage->enemyIDs, stage->isStageBoss ? 4 : 5);
+  std::vector<EnemyID> ahead = Latest(stage->enemyIDs, stage->isStageBoss ? 2 : 5);
   for (const GroupSpawnData& group : stage->waves.back().groups)
     if (group.type == EnemyType::BOSS) ahead.insert(ahead.begin() + std::ssize(ahead) / 2, group.id);
   return ahead;
