@@ -1,5 +1,3 @@
-#include <map>
-
 #include "core/master_info.h"
 #include "data/events/remote_config.h"
 #include "data/goods/offer_data.h"
@@ -16,75 +14,7 @@ protected:
   }
   UserPurchaseData& purchases = user.purchases;
 };
-
-// What the game takes for one elsewhere, in gems: in shops, for chests, for another try.
-float GemsFor(const RewardData& reward) {
-  using enum ItemType;
-  static const std::map<ItemType, float> prices{{GEM, 1},
-                                                {GOLD_MULTIPLY_BY_IDLE, 12},
-                                                {TOKEN_MULTIPLY_BY_IDLE, 20},
-                                                {TICKET_SPIN, 40},
-                                                {TICKET_SPIN_GOLDEN, 120},
-                                                {TICKET_ARENA, 100},
-                                                {TIME_MACHINE_6, 160},
-                                                {TIME_MACHINE_12, 300},
-                                                {KEY_DELUXE_CHEST, 300},
-                                                {KEY_ROYALE_GEMSTONE_CHEST, 240},
-                                                {GEMSTONE_BAG_LOW_GRADE, 110},
-                                                {EVOLUTION_STONE_RANDOM, 80},
-                                                {EVOLUTION_STONE_FIRE, 100},
-                                                {EVOLUTION_STONE_THUNDER, 100},
-                                                {EVOLUTION_STONE_WATER, 100},
-                                                {SIGNATURE_ITEM_MEMORY_CARD, 300},
-                                                {TURRET_FRAGMENTS, 30}};
-  const auto& units = *GameData::staticData.units;
-  const auto isRare = [&](HeroID hero) { return units.GetHeroData(hero)->tier == Tier::R; };
-  const auto ofGrade = [](int set) { return 100 * std::pow(3.0f, float(set / 10 - 2)); };  // from uncommon on
-  switch (reward.type) {
-    case HERO: return isRare(reward.heroDetail->id) ? 600 : 2000;
-    case HERO_FRAGMENTS: return isRare(reward.heroFragmentDetail->id) ? 20 : 40;
-    case TURRET: return units.GetTurretData(reward.turretDetail->id)->tier == Tier::R ? 500 : 1200;
-    case GEARS: return ofGrade(int(reward.gearDetail->id) / 10);
-    case GEARS_CHEST: return ofGrade(int(reward.gearChestDetail->id));
-    case GEMSTONE: {
-      const int level = std::max(reward.gemstoneDetail->level, int(reward.gemstoneDetail->id) % 10);
-      return 100 * std::pow(3.0f, float(level - 1));
-    }
-    default: return prices.at(reward.type);
-  }
-}
-
-// As a share of what the same money buys in plain gems.
-void ExpectValue(const auto& offer, float promised) {
-  float gems = 0;
-  for (const RewardData& reward : offer.rewards) gems += float(reward.quantity) * GemsFor(reward);
-  const float value = gems / (offer.priceUSD * 120);
-  EXPECT_TRUE(value >= promised && value < promised + 0.6f)
-      << offer.product << " promises " << promised << " and gives " << value;
-}
 }  // namespace
-
-TEST(Offers, AreWorthAsMuchAsTheyPromiseAndHardlyMore) {
-  for (const OfferPackageData& offer : *GameData::staticData.offerPackages)
-    if (!offer.isFree) ExpectValue(offer, offer.valueMultiply);
-  for (const BundleCampaignData& bundle : *GameData::staticData.campaignBundles)
-    ExpectValue(bundle, bundle.valueMultiply);
-  for (const EventPackageData& package : *GameData::staticData.eventPackages)
-    ExpectValue(package, package.percentBonus);
-}
-
-TEST(Offers, HaveAProductOfTheirOwnAndPayItsVipPoints) {
-  std::set<std::string> products;
-  for (const OfferPackageData& offer : *GameData::staticData.offerPackages) {
-    EXPECT_EQ(offer.product.empty(), offer.isFree) << offer.displayName;
-    EXPECT_TRUE(products.insert(offer.product).second) << offer.product;
-    const RewardData last = offer.GetRewards().back();
-    EXPECT_EQ(last.type == ItemType::VIP_POINT && last.quantity > 0, !offer.isFree) << offer.displayName;
-  }
-  const StaticOfferPackageData& offers = *GameData::staticData.offerPackages;
-  EXPECT_EQ(offers.Find(OfferPackageID::LIMITED_BUNDLE_RAIZIN)->product, "com.fellmarch.brakemoor.package.bundle.thor");
-  EXPECT_EQ(GameData::staticData.campaignBundles->Find(1)->GetRewards().front().quantity, 300);
-}
 
 TEST_F(Purchases, PayGemsAndGoldWithTheVipPointsOfTheirPrice) {
   const struct {

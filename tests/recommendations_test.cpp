@@ -69,3 +69,26 @@ TEST_F(Recommendations, ThePackagesOfTheMonthComeWhileTheServerSellsThem) {
   RemoteConfig::isFetchedData = false;
   RemoteConfig::response = {};
 }
+
+TEST_F(Recommendations, EachOpensAnOfferThatStays) {
+  Object::Instantiate("config/game_config");
+  const DateTime now(2024, 6, 29);  // a Saturday
+  MasterInfo::SetServerTime(now);
+  RemoteConfig::isFetchedData = true;
+  RemoteConfig::response.data_package_monthly = RemoteConfig::response.data_package_step =
+      EventTimeData{.timeBegin = (now - TimeSpan::OfDays(1)).UnixMilliseconds(), .dayDuration = 3};
+  user.purchases.ActiveCampaignBundle(1);
+  user.purchases.ActivePackageCampaignGem();
+  user.purchases.BuySubscription(SubscriptionPackID::Basic);
+  for (const char* key :
+       {"ui_bundle_campaign", "ui_package_step", "ui_package_monthly", "ui_bundle_weekly", "ui_package_raizin",
+        "ui_package_subscription", "ui_package_gokun", "ui_shop_offers", "ui_package_campaign_gems"}) {
+    EXPECT_EQ(Next(), key);
+    Play(1.5);
+    EXPECT_TRUE(UIManager::Instance()->IsOpen(key)) << key;
+    UIManager::Instance()->HideAllActiveUI();
+  }
+  MasterInfo::Forget();
+  RemoteConfig::isFetchedData = false;
+  RemoteConfig::response = {};
+}

@@ -7,6 +7,7 @@
 #include "data/goods/gemstone_data.h"
 #include "data/goods/level_investment.h"
 #include "data/goods/offer_data.h"
+#include "data/goods/package_data.h"
 #include "data/goods/selective_package.h"
 #include "data/goods/token_shop.h"
 #include "data/growth/artifact_data.h"
@@ -22,6 +23,7 @@
 #include "data/modes/world_boss_season.h"
 #include "data/profile/account_level.h"
 #include "data/profile/avatar_frame.h"
+#include "data/profile/login_8_days.h"
 #include "data/profile/login_days.h"
 #include "data/profile/vip_data.h"
 #include "data/relics/relic_data.h"
@@ -48,6 +50,7 @@ void StaticGameData::Load() {
           all.turretLevelUpCost, all.castleLevelUpCost, all.dailyMissions, all.weeklyMissions, all.login30Days,
           all.achievements, all.offerPackages, all.campaignBundles, all.packageSteps, all.eventPackages, all.moneyPacks,
           all.idleRewardsProducts, all.itemProducts, all.chestProducts, all.selectivePackages, all.levelInvestment,
+          all.battlePass, all.premiumPlans, all.subscriptions, all.removeAds, all.campaignGems, all.login8Days,
           all.tokenShops, all.gemstones, all.talents, all.factions, all.factionBonusTB, all.attributes, all.gears,
           all.vip, all.avatarFrames, all.artifacts, all.signatureItems, all.relics, all.events, all.arenaSeason,
           all.guildDatabase, all.worldBossSeason, all.dungeon, all.tower, all.maze, all.outfitCollectionBonus);

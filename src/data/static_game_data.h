@@ -45,6 +45,12 @@ struct StaticGameData {
   StaticData<struct StaticChestProductData> chestProducts;
   StaticData<struct StaticSelectivePackageData> selectivePackages;
   StaticData<struct LevelInvestmentData> levelInvestment;
+  StaticData<struct BattlePassData> battlePass;
+  StaticData<struct StaticPremiumPlanData> premiumPlans;
+  StaticData<struct StaticSubscriptionData> subscriptions;
+  StaticData<struct RemoveAdsData> removeAds;
+  StaticData<struct DataPackageCampaignGem> campaignGems;
+  StaticData<struct Login8DayCalendar> login8Days;
   StaticData<struct StaticTokenShopData> tokenShops;
   StaticData<struct StaticGemstoneData> gemstones;
   StaticData<struct StaticTalentData> talents;

@@ -115,6 +115,11 @@ void InAppPurchaseController::EndWait(const std::string& productId) {
 }
 
 // ---- paying
+Signal<const std::string&>& InAppPurchaseController::Paid() {
+  static auto& signal = *new Signal<const std::string&>;  // outlives its listeners
+  return signal;
+}
+
 Routine InAppPurchaseController::Watch() {
   while (true) {
     if (SceneName() != kTitle && IsInitialized()) {  // he sees what he gets, and the title would hide it
@@ -169,5 +174,6 @@ bool InAppPurchaseController::Pay(const std::string& productId, const std::strin
     User().Save(true);
   }
   ReportPurchase(productId);
+  Paid()(productId);
   return PlayerStore().IsSaved();
 }

@@ -6,6 +6,9 @@ COMPONENT(StoreButton)
 
 void StoreButton::OnCreate() {
   object.Get<Button>().clicked.Connect(*this, [this] { Buy(); });
+  InAppPurchaseController::Paid().Connect(*this, [this](const std::string& paid) {
+    if (paid == product) bought();
+  });
 }
 
 void StoreButton::Sell(const std::string& newProduct) {
@@ -15,5 +18,5 @@ void StoreButton::Sell(const std::string& newProduct) {
 
 void StoreButton::Buy() {
   if (mayBuy && !mayBuy()) return;
-  InAppPurchaseController::BuyProductID(product, *this, [this] { bought(); }, purpose ? purpose() : "");
+  InAppPurchaseController::BuyProductID(product, *this, nullptr, purpose ? purpose() : "");
 }

@@ -11,7 +11,7 @@ public:
 
   std::function<bool()> mayBuy;          // asked at a tap, if there is one; it tells the player why not
   std::function<std::string()> purpose;  // asked at a tap: ToText of what Purchase::Purpose reads
-  Signal<> bought;                       // the goods have come
+  Signal<> bought;                       // its product has been paid out, also when that was asked for before a restart
 
   FIELDS(product, txPrice)
   void OnCreate() override;

@@ -10,6 +10,7 @@
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "home/results/ad_bonus.h"
+#include "views/claim_button.h"
 
 namespace {
 class ElementBuyGold : public Component {
@@ -17,19 +18,22 @@ public:
   int index = 0;           // 0 is paid with a video
   float goldMultiply = 1;  // hours of idle gold
   int gemNeed = 0;
-  FIELDS(index, goldMultiply, gemNeed, txQuantity, btBuy, txPrice, ad, gem, txLimit)
+  FIELDS(index, goldMultiply, gemNeed, txQuantity, btBuy, txPrice, ad, gem, txLimit, notify, txNotify)
 
   void OnCreate() override {
     btBuy->clicked.Connect(*this, [this] { Ask(); });
   }
-  void OnEnable() override { Refresh(); }
+  void OnEnable() override {
+    goldExchange = CampaignUtils::GetIdleGold(goldMultiply);
+    Refresh();
+  }
 
 private:
-  Ref<Text> txQuantity, txPrice, txLimit;
+  Ref<Text> txQuantity, txPrice, txLimit, txNotify;
   Ref<Button> btBuy;
-  Ref<Object> ad, gem;
+  Ref<Object> ad, gem, notify;
+  int goldExchange = 0;  // what the row has shown is what it pays
 
-  int Gold() const { return CampaignUtils::GetIdleGold(goldMultiply); }
   int Limit() const { return index == 0 ? StaticValue::DAILY_LIMIT_EXCHANGE_GOLD : 3; }
   int Left() const {
     const UserProfileData& profile = GameData::userData.profile;
@@ -38,23 +42,26 @@ private:
   }
 
   void Refresh() {
-    txQuantity->text = Format("{0:n0}", Gold());
+    txQuantity->text = Format("{0:n0}", goldExchange);
     txPrice->text = index == 0 ? "" : std::to_string(gemNeed);
     ad->SetShown(index == 0);
     gem->SetShown(index != 0);
-    txLimit->text = Format("{0}/{1}", Left(), Limit());
-    btBuy->SetInteractable(Left() > 0);
+    txLimit->object.SetShown(index != 0);
+    txLimit->text = Format("{0}: {1}/{2}", Localize("Limit"), Left(), Limit());
+    txNotify->text = ToText(Left());
+    notify->SetShown(index == 0 && Left() > 0);
+    SetButtonOn(*btBuy, index != 0 || Left() > 0, "moss");
   }
 
   void Ask() {
-    if (Left() <= 0) return;
+    if (Left() <= 0) return UIManager::Instance()->ShowToastMessage(MessageTemplateType::COMEBACK_TOMORROW);
     if (index == 0)
       return WatchAdForBonus(*object.FindAbove<BaseUI>(), "rewarded_exchange_gold", [this] { Exchange(); });
     if (ItemUtils::GetQuantityHave(ItemType::GEM) < gemNeed)
       return UIManager::Instance()->ShowToastMessageError(MessageErrorType::NOT_ENOUGH_GEMS);
     UIManager::Instance()->ShowNotice(
-        {.content =
-             Localize("Exchange <color=tarn>{0} gems</color> for <color=gold>{1:n0} gold</color>?", gemNeed, Gold()),
+        {.content = Localize("Exchange <color=cyan>{0:n0} gems</color> to <color=yellow>{1:n0} gold</color>?", gemNeed,
+                             goldExchange),
          .type = PopupNoticeType::YesNo,
          .isLocalizeContent = false,
          .yes = [self = Ref(*this)] {
@@ -66,7 +73,7 @@ private:
     if (Left() <= 0 || ItemUtils::GetQuantityHave(ItemType::GEM) < gemNeed) return;
     if (gemNeed > 0) ItemUtils::Consume(ItemType::GEM, gemNeed, "exchange_gem_to_gold");
     GameData::userData.profile.ExchangeGold(index);
-    ItemUtils::Receive(ItemType::GOLD, Gold(), "exchange_gem_to_gold");
+    ItemUtils::Receive(ItemType::GOLD, goldExchange, "exchange_gem_to_gold");
     PostEvent(EventID::ExchangeGold);
     GameData::userData.Save(true);
     UIManager::Instance()->ShowToastMessage("Exchange successfully");

@@ -15,18 +15,18 @@
 namespace {
 class ElementMoneyPack : public Component {
 public:
-  FIELDS(icon, txQuantity, txVip, btBuy)
+  FIELDS(icon, txQuantity, txVipPoints, btBuy)
 
   void Load(const MoneyPackData& pack) {
     icon->sprite = pack.type == ItemType::GEM ? "icon/gem" : "icon/gold";
     txQuantity->text = ToShortString(pack.quantity);
-    txVip->text = Localize("+{0} VIP points", VipUtils::GetVipPointByPrice(pack.priceUSD));
+    txVipPoints->text = Format("+{0}", VipUtils::GetVipPointByPrice(pack.priceUSD));
     btBuy->Sell(pack.product);
   }
 
 private:
   Ref<Image> icon;
-  Ref<Text> txQuantity, txVip;
+  Ref<Text> txQuantity, txVipPoints;
   Ref<StoreButton> btBuy;
 };
 COMPONENT(ElementMoneyPack)
@@ -49,7 +49,8 @@ COMPONENT(MoneyPacks)
 
 class ViewShopGem : public Shelf {
 public:
-  FIELDS_OF(Shelf, txQuantityFreeGems, txRemainingChanceFreeGems, btClaimFreeGems, notifyFreeGems)
+  FIELDS_OF(Shelf, txQuantityFreeGems, txRemainingChanceFreeGems, objRemainingChanceFreeGems, btClaimFreeGems,
+            notifyFreeGems)
 
   bool HasNews() const override { return Remaining() > 0; }
 
@@ -65,6 +66,7 @@ private:
   Ref<Text> txQuantityFreeGems, txRemainingChanceFreeGems;
   Ref<Button> btClaimFreeGems;
   Ref<Object> notifyFreeGems;
+  std::vector<Ref<Object>> objRemainingChanceFreeGems;  // pips
 
   static int Remaining() {
     return StaticValue::DAILY_LIMIT_FREE_GEM_CHEST - GameData::userData.profile.countWatchAdsOpenChestFreeGems;
@@ -72,8 +74,9 @@ private:
 
   void Refresh() {
     txQuantityFreeGems->text = ToText(GEM_RECEIVE_WATCH_ADS);
-    txRemainingChanceFreeGems->text =
-        Localize("{0} of {1} left today", Remaining(), StaticValue::DAILY_LIMIT_FREE_GEM_CHEST);
+    txRemainingChanceFreeGems->text = Localize("CHANCE: {0}/{1}", Remaining(), StaticValue::DAILY_LIMIT_FREE_GEM_CHEST);
+    for (std::size_t i = 0; i < objRemainingChanceFreeGems.size(); ++i)
+      objRemainingChanceFreeGems[i]->SetShown(int(i) < Remaining());
     btClaimFreeGems->SetInteractable(Remaining() > 0);
     notifyFreeGems->SetShown(Remaining() > 0);
   }

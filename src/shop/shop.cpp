@@ -1,19 +1,21 @@
 // The shop. Each of its tabs names the shelf that it shows:
-//   { "name": "tabGold", "use": "cells/shop_tab", "ShopTab": { "shelf": "shelfGold" } }
+//   { "name": "tabGold", "use": "cells/shop_tab", "ShopTabButton": { "tab": "GOLD", "shelf": "shelfGold" } }
 #include "core/event_dispatcher.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "core/widgets/text_value_change.h"
 #include "data/user_data.h"
 #include "shop/shelf.h"
+#include "views/shop_doors.h"
 
 COMPONENT(Shelf)
 
 namespace {
-class ShopTab : public Component {
+class ShopTabButton : public Component {
 public:
+  ShopTab tab = ShopTab::GEMS;
   std::string shelf;
-  FIELDS(shelf, notify)
+  FIELDS(tab, shelf, notify)
 
   void Stock(Shelf& stocked) {
     goods = stocked;
@@ -22,6 +24,7 @@ public:
       if (isOn) object.Parent()->Get<Scroll>().ShowPart(object, true, .2f);
     });
   }
+  bool HasGoods() const { return goods->HasGoods(); }
   void Refresh() {
     object.SetShown(GameData::userData.campaign.currentStageId >= goods->unlockStage && goods->HasGoods());
     notify->SetShown(goods->HasNews());
@@ -31,7 +34,7 @@ private:
   Ref<Object> notify;
   Ref<Shelf> goods;
 };
-COMPONENT(ShopTab)
+COMPONENT(ShopTabButton)
 
 class LShop : public BaseUI {
 public:
@@ -45,7 +48,12 @@ private:
   Ref<Button> btAddGold, btAddGems, btShopOffer;
   Ref<Object> notifyShopOffer;
 
-  void GoTo(const char* tab) { object.Part(tab).Get<Toggle>().Set(true); }
+  std::vector<ShopTabButton*> Tabs() const { return tabs->object.FindBelow<ShopTabButton>(); }
+  ShopTabButton& ButtonOf(ShopTab tab) const {
+    const std::vector<ShopTabButton*> all = Tabs();
+    return **std::ranges::find(all, tab, &ShopTabButton::tab);
+  }
+  void ShowTabView(ShopTab tab) { ButtonOf(tab).object.Get<Toggle>().Set(true); }
   void ShowMoney();
   Routine CheckNews();
 };
@@ -55,11 +63,11 @@ TextValueChange& AmountOn(Button& purse) { return purse.object.Part("label").Get
 }  // namespace
 
 void LShop::OnCreate() {
-  for (ShopTab* tab : tabs->object.FindBelow<ShopTab>()) tab->Stock(object.Part(tab->shelf).Get<Shelf>());
-  btAddGold->clicked.Connect(*this, [this] { GoTo("tabGold"); });
-  btAddGems->clicked.Connect(*this, [this] { GoTo("tabGems"); });
+  for (ShopTabButton* tab : Tabs()) tab->Stock(object.Part(tab->shelf).Get<Shelf>());
+  btAddGold->clicked.Connect(*this, [this] { ShowTabView(ShopTab::GOLD); });
+  btAddGems->clicked.Connect(*this, [this] { ShowTabView(ShopTab::GEMS); });
   btShopOffer->clicked.Connect(*this, [this] {
-    OpenUI(UIKey::SHOP_OFFERS);
+    OpenShopOffers();
     Close();
   });
   for (const EventID event : {EventID::AdjustGold, EventID::AdjustGem}) Listen(event, *this, [this] { ShowMoney(); });
@@ -68,6 +76,9 @@ void LShop::OnCreate() {
 void LShop::OnEnable() {
   ShowMoney();
   Start(CheckNews());
+  const ShopTab wanted = std::exchange(ShopMemory::Instance().curTab, ShopTab::GEMS);
+  tabs->object.Get<Row>().Arrange();
+  ShowTabView(ButtonOf(wanted).HasGoods() ? wanted : ShopTab::GEMS);
 }
 
 void LShop::ShowMoney() {
@@ -79,7 +90,7 @@ void LShop::ShowMoney() {
 Routine LShop::CheckNews() {
   while (true) {
     notifyShopOffer->SetShown(GameData::userData.purchases.GetNumberReadyFreePackages() > 0);
-    for (ShopTab* tab : tabs->object.FindBelow<ShopTab>()) tab->Refresh();
+    for (ShopTabButton* tab : Tabs()) tab->Refresh();
     co_await Seconds(1);
   }
 }

@@ -43,7 +43,7 @@ private:
 
   void CheckPurchased() {
     const bool isSoldOut = shop->IsSoldOut(item);
-    txLimit->text = Format("{0}/{1}", std::max(0, item.limit - shop->GetBuyCount(item)), item.limit);
+    txLimit->text = Format("{0}: {1}", Localize("Limit"), item.limit);
     btBuy->object.SetShown(!isSoldOut);
     objSoldOut->SetShown(isSoldOut);
   }

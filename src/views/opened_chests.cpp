@@ -7,8 +7,8 @@
 void ShowOpenedChests(const OpenedChests& opened) {
   const Ref<UIManager> screens = UIManager::Instance();
   const bool isHero = IsHeroChest(opened.chest);
-  if (!screens || !screens->IsOpen(UIKey::SHOP) || (!isHero && opened.times == 1))
-    return ShowRewards(Shorten(opened.rewards));
-  OpenUI<OpenedChestsScreen>(isHero ? UIKey::SUMMON_CARD : UIKey::OPEN_CHEST,
+  const bool hasScreen = isHero || (IsGemstoneChest(opened.chest) && opened.times > 1);
+  if (!hasScreen || !screens || !screens->IsOpen(UIKey::SHOP)) return ShowRewards(Shorten(opened.rewards));
+  OpenUI<OpenedChestsScreen>(isHero ? UIKey::SUMMON_CARD : UIKey::OPEN_GEMSTONE,
                              [opened](OpenedChestsScreen& screen) { screen.Open(opened); });
 }

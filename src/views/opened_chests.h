@@ -1,4 +1,4 @@
-// Shows what opened chests held: heroes as cards to turn over, many things as they leap out of the chest, a single one
+// Shows what opened chests held: heroes as cards to turn over, many gemstones as they leap out of the chest, the rest
 // in the popup. All of it is the player's already.
 //   ShowOpenedChests({ChestDetailType::GEARS, 10, rewards});
 #pragma once

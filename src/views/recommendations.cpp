@@ -6,6 +6,7 @@
 #include "data/events/remote_config.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
+#include "views/shop_doors.h"
 
 namespace {
 constexpr int kLastQuietStage = 200;
@@ -61,12 +62,12 @@ const Offer kOffers[] = {
 void Recommend(const Offer& offer) {
   DynamicValue::Instance().recommendedScreens.insert(offer.key);
   DynamicValue::Instance().lastTimeShowRecommendPopups = Time::real;
-  if (!HasContent("ui/" + std::string(offer.key))) return;  // not sold yet
   UIManager& manager = *UIManager::Instance();
   manager.ActiveShield(true);
   manager.AfterReal(kDelay, [&manager, offer] {
     manager.ActiveShield(false);
     PlayWidgetSound(offer.sound);
+    if (offer.key == std::string_view(UIKey::SHOP_OFFERS)) ShopMemory::Instance().curView = ChooseOffersView();
     OpenUI(offer.key);
   });
 }

@@ -9,9 +9,9 @@
 #include "data/dynamic_value.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
-#include "home/lobby/home_doors.h"
 #include "home/prepare/prepare_battle_tb.h"
 #include "views/back_chain.h"
+#include "views/shop_doors.h"
 
 COMPONENT(LMaze)
 
@@ -50,7 +50,7 @@ void LMaze::OnCreate() {
   Listen(EventID::BeginBattle, *this, [this] { Close(); });
   btHeroes->clicked.Connect(*this, [this] { popupHeroList->object.Show(); });
   btRelics->clicked.Connect(*this, [] { OpenRelicAcquired(User().maze.relics); });
-  btShop->clicked.Connect(*this, [] { OpenShop("tabMaze"); });
+  btShop->clicked.Connect(*this, [] { OpenShop(ShopTab::MAZE); });
   btGuide->clicked.Connect(*this, [this] { popupGuide->object.Show(); });
   btResurrect->clicked.Connect(*this, [this] { ClickBtResurrect(); });
   chestFloor->clicked.Connect(*this, [this] { ClickChest(); });

@@ -4,13 +4,6 @@
 #include "core/master_info.h"
 #include "data/profile/vip_data.h"
 
-namespace {
-std::vector<RewardData> WithVipPoints(std::vector<RewardData> rewards, float price) {
-  rewards.push_back({ItemType::VIP_POINT, VipUtils::GetVipPointByPrice(price)});
-  return rewards;
-}
-}  // namespace
-
 bool OfferPackageData::IsAvailable() const {
   const DateTime now = MasterInfo::GetCurrentDateTime();
   if (dateExpiredInMiliseconds > 0) return now < DateTime::FromUnixMilliseconds(dateExpiredInMiliseconds);
@@ -39,3 +32,4 @@ StaticBundleCampaignData::StaticBundleCampaignData() : StaticTable("tables/campa
 }
 
 std::vector<RewardData> EventPackageData::GetRewards() const { return WithVipPoints(rewards, priceUSD); }
+std::vector<RewardData> PackageSaleData::GetRewards() const { return WithVipPoints(rewards, priceUSD); }

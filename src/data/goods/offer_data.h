@@ -63,14 +63,16 @@ struct StaticBundleCampaignData : StaticTable<BundleCampaignData, &BundleCampaig
 struct EventPackageData {
   std::vector<RewardData> GetRewards() const;  // with the VIP points
 
-  std::string product;
+  int id = 0;
+  std::string displayName;                  // English
+  std::string product;                      // one for all
   float percentBonus = 0, percentSale = 0;  // shown: what it gives more, or costs less
   float priceUSD = 0;
   std::vector<RewardData> rewards;
-  FIELDS(product, percentBonus, percentSale, priceUSD, rewards)
+  FIELDS(id, displayName, product, percentBonus, percentSale, priceUSD, rewards)
 };
 
-struct StaticEventPackageData : StaticTable<EventPackageData, &EventPackageData::product> {
+struct StaticEventPackageData : StaticTable<EventPackageData, &EventPackageData::id> {
   StaticEventPackageData() : StaticTable("tables/event_packages") {}
 };
 
@@ -114,9 +116,15 @@ struct StaticItemProductData : StaticTable<ItemProductData, &ItemProductData::pr
 
 // One step of the package that is sold step by step while the server says so.
 struct PackageSaleData {
+  std::vector<RewardData> GetRewards() const;  // with the VIP points
+
   int id = 0;
   int limit = 1;  // how often it can be bought each time
-  FIELDS(id, limit)
+  std::string product;
+  float priceUSD = 0, valueMultiply = 0;
+  Tier tier = Tier::R;
+  std::vector<RewardData> rewards;
+  FIELDS(id, limit, product, priceUSD, valueMultiply, tier, rewards)
 };
 
 struct StaticPackageSaleData : StaticTable<PackageSaleData, &PackageSaleData::id> {

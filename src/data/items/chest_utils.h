@@ -11,6 +11,7 @@ struct ChestLot {
 };
 
 bool IsHeroChest(ChestDetailType chest);
+bool IsGemstoneChest(ChestDetailType chest);
 
 struct ChestUtils {
   // The shop's chests, one after the other: nothing is added up.

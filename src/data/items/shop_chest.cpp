@@ -2,6 +2,7 @@
 #include <cmath>
 #include <numeric>
 
+#include "core/game_config.h"
 #include "core/localize_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/goods/gear_data.h"
@@ -14,7 +15,10 @@
 namespace {
 // ---- heroes
 // Whom the player wishes for stands in the lot twice.
-ChestLot HeroLot(const std::string& name, const std::vector<const HeroData*>& pool, int fragments) {
+ChestLot HeroLot(const std::string& name, std::vector<const HeroData*> pool, int fragments) {
+  std::ranges::sort(pool, {}, [](const HeroData* hero) {
+    return std::tuple(GameConfig::Instance()->IsLockedSummon(hero->id), hero->factionType, hero->id);
+  });
   ChestLot lot{.name = name};
   for (const HeroData* hero : pool) {
     const bool isWished = std::ranges::count(GameData::userData.heroes.heroWishlist, int(hero->id)) > 0;
@@ -102,6 +106,10 @@ int AboutOf(int amount, float least, float most) {
 
 bool IsHeroChest(ChestDetailType chest) {
   return chest == ChestDetailType::DELUXE || chest == ChestDetailType::DELUXE_SUPER;
+}
+
+bool IsGemstoneChest(ChestDetailType chest) {
+  return chest == ChestDetailType::GEMSTONE_RARE || chest == ChestDetailType::GEMSTONE_ROYALE;
 }
 
 std::vector<ChestLot> ChestUtils::GetLots(ChestDetailType chest) {

@@ -61,3 +61,8 @@ int VipUtils::GetVipPointByPrice(float dollars) {
   DebugCustom::LogError(Format("Not implements={0}", dollars));
   return 0;
 }
+
+std::vector<RewardData> WithVipPoints(std::vector<RewardData> rewards, float dollars) {
+  rewards.push_back({ItemType::VIP_POINT, VipUtils::GetVipPointByPrice(dollars)});
+  return rewards;
+}

@@ -42,3 +42,5 @@ struct VipUtils {
   static float GetDiscountChestPrice();  // premium members have at least a tenth
   static bool IsUnlockFastAds();         // ads are over at once and pay
 };
+
+std::vector<RewardData> WithVipPoints(std::vector<RewardData> rewards, float dollars);  // those of that price, last

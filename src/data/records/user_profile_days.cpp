@@ -5,6 +5,7 @@
 #include "core/services/analytics.h"
 #include "data/items/item_utils.h"
 #include "data/profile/account_level.h"
+#include "data/profile/premium.h"
 #include "data/user_data.h"
 
 namespace {
@@ -110,11 +111,11 @@ void UserProfileData::PurchasePremiumMember(int days) {
 }
 
 void UserProfileData::ReceivePremiumDailyGifts(bool showRewards) {
-  constexpr int kGold = 200'000, kGems = 500;
   if (!IsPremiumMember() || isReceivePremiumGiftToday) return;
   isReceivePremiumGiftToday = true;
   isDataChanged = true;
-  ItemUtils::Receive({{ItemType::GOLD, kGold}, {ItemType::GEM, kGems}}, "premium_daily", {.showPopup = showRewards});
+  ItemUtils::Receive({{ItemType::GOLD, PremiumUtils::GOLD_PER_DAY}, {ItemType::GEM, PremiumUtils::GEMS_PER_DAY}},
+                     "premium_daily", {.showPopup = showRewards});
 }
 
 // ---- the copy on the server

@@ -11,8 +11,6 @@
 #include "data/user_data.h"
 
 namespace {
-constexpr int kSubscriptionDays = 30;
-
 template <class Value>
 bool Contains(const std::vector<Value>& list, const Value& value) {
   return std::ranges::find(list, value) != list.end();
@@ -93,13 +91,16 @@ bool UserPurchaseData::IsPurchasedCampaignBundle(int mapIndex) const {
   return Contains<SavedId>(purchasedCampaignBundles, mapIndex);
 }
 
-bool UserPurchaseData::IsAnyCampaignBundleActivating() const {
-  return std::ranges::any_of(activatedCampaignBundles, [this](const auto& activated) {
-    const auto& [mapIndex, since] = activated;
+std::vector<CampaignBundleSale> UserPurchaseData::GetCampaignBundlesOnSale() const {
+  std::vector<CampaignBundleSale> sales;
+  for (const auto& [mapIndex, since] : activatedCampaignBundles) {
     const BundleCampaignData* bundle = GameData::staticData.campaignBundles->Find(mapIndex);
-    return bundle && !IsPurchasedCampaignBundle(mapIndex) &&
-           MasterInfo::GetCurrentDateTime() < since + TimeSpan::OfHours(bundle->timeOutByHours);
-  });
+    if (!bundle || IsPurchasedCampaignBundle(mapIndex)) continue;
+    const DateTime end = since + TimeSpan::OfHours(bundle->timeOutByHours);
+    if (MasterInfo::GetCurrentDateTime() < end) sales.push_back({bundle, end});
+  }
+  std::ranges::stable_sort(sales, {}, &CampaignBundleSale::end);
+  return sales;
 }
 
 void UserPurchaseData::ActivePackageCampaignGem() {

@@ -11,8 +11,16 @@
 #include "data/records/base_user_data.h"
 #include "engine/base/date_time.h"
 
+struct CampaignBundleSale {
+  const struct BundleCampaignData* bundle = nullptr;
+  DateTime end;
+};
+
 class UserPurchaseData : public BaseUserData {
 public:
+  static constexpr int kSubscriptionDays = 30;
+  static constexpr int kBattlePassExpPerLevel = 10, kMaxBattlePassLevel = 30, kMaxBattlePassExpToday = 8;
+
   void SetEverPurchase();
   void ActiveRemoveAds();
 
@@ -33,7 +41,8 @@ public:
   void ActiveCampaignBundle(int mapIndex);
   void PurchaseCampaignBundle(int mapIndex);
   bool IsPurchasedCampaignBundle(int mapIndex) const;
-  bool IsAnyCampaignBundleActivating() const;
+  std::vector<CampaignBundleSale> GetCampaignBundlesOnSale() const;  // the first one ends first
+  bool IsAnyCampaignBundleActivating() const { return !GetCampaignBundlesOnSale().empty(); }
 
   // ---- gems for each finished map
   void ActivePackageCampaignGem();

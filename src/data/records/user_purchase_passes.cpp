@@ -7,10 +7,6 @@
 #include "data/goods/offer_data.h"
 #include "data/user_data.h"
 
-namespace {
-constexpr int kBattlePassExpPerLevel = 10, kMaxBattlePassLevel = 30, kMaxBattlePassExpToday = 8;
-}  // namespace
-
 int UserPurchaseData::GetBattlePassLevel() const {
   return std::clamp(battlePassExp / kBattlePassExpPerLevel, 0, kMaxBattlePassLevel);
 }

@@ -52,7 +52,7 @@ void MenuCampaign::OnEnable() {
 
 void MenuCampaign::CheckNotify() {
   btNewVersion->object.SetShown(MasterInfo::GetAppStatus() != AppStatus::NORMAL);
-  for (const Ref<FeatureColumn>& column : {featuresLeft, featuresRight}) column->Refresh();
+  for (const Ref<FeatureColumn>& column : {featuresLeft, featuresRight, featuresOnSale}) column->Refresh();
   CheckEvents();
   btMap->object.Part("notify").SetShown(User().campaign.HasReadyChest());
   LoadAfkRewards();

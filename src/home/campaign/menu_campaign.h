@@ -15,14 +15,14 @@ public:
   void BeginBattle();      // of the stage that DynamicValue names
   void CollectIdleRewards();
 
-  FIELDS_OF(BaseUI, btVip, btNewVersion, featuresLeft, featuresRight, events, stage, stars, btBattle, btNextMap, btMap,
-            groupAfkRewards, btnChestAfk, chestNotify, chestTime, txTime)
+  FIELDS_OF(BaseUI, btVip, btNewVersion, featuresLeft, featuresRight, featuresOnSale, events, stage, stars, btBattle,
+            btNextMap, btMap, groupAfkRewards, btnChestAfk, chestNotify, chestTime, txTime)
   void OnCreate() override;
   void OnEnable() override;
 
 private:
   Ref<ObjVip> btVip;
-  Ref<FeatureColumn> featuresLeft, featuresRight;
+  Ref<FeatureColumn> featuresLeft, featuresRight, featuresOnSale;
   Ref<Object> events;        // their banners
   Ref<Object> stage, stars;  // plates
   Ref<Button> btNewVersion, btBattle, btNextMap, btMap, btnChestAfk;

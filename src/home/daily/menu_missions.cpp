@@ -17,6 +17,7 @@
 #include "home/lobby/home_doors.h"
 #include "views/cells/cell_reward.h"
 #include "views/refresh_time.h"
+#include "views/shop_doors.h"
 
 namespace {
 MissionProgressData& MissionsOf(MissionDuration duration) {
@@ -36,14 +37,14 @@ void GoTo(MissionType type) {
     home.OpenMenu(HomeMenuType::CAMPAIGN);
     return *FindShown<MenuCampaign>();
   };
-  const Door shop{.screen = UIKey::SHOP, .unlockStage = CampaignUtils::STAGE_UNLOCK_SHOP};
   switch (type) {
     case MissionType::BATTLE_CAMPAIGN: return Campaign().BeginNextBattle();
     case MissionType::COLLECT_IDLE_REWARDS: return Campaign().CollectIdleRewards();
     case MissionType::BATTLE_BOSS: return home.OpenChallenge(ChallengeType::BOSS_HUNTING);
     case MissionType::BATTLE_GOLD_FARM: return home.OpenChallenge(ChallengeType::GOLD_FARMING);
     case MissionType::LUCKY_SPIN: return OpenDoor({.screen = UIKey::SPIN_NORMAL});
-    default: return OpenDoor(shop);  // chests and gold
+    case MissionType::EXCHANGE_GOLD: return OpenShop(ShopTab::GOLD);
+    default: return OpenShop(ShopTab::FRAGMENTS);
   }
 }
 

@@ -11,17 +11,18 @@
 #include "data/campaign/campaign_utils.h"
 #include "data/dynamic_value.h"
 #include "data/events/remote_config.h"
-#include "data/goods/level_investment.h"
-#include "data/goods/offer_data.h"
+#include "data/goods/package_data.h"
 #include "data/user_data.h"
 #include "home/lobby/guild_door.h"
 #include "home/lobby/home_doors.h"
 #include "startup/net/player_guild.h"
 #include "startup/platform/player_account.h"
+#include "views/shop_doors.h"
 
 COMPONENT(FeatureColumn)
 
 namespace {
+bool Always() { return true; }
 bool IsServerKnown() { return MasterInfo::IsFetchedData() && RemoteConfig::isFetchedData; }
 
 // What a button leads to, and when it shows and wears a dot. One without rules always shows and never wears one.
@@ -30,22 +31,11 @@ struct Feature {
   std::string screen;
   Rule isActive = nullptr;
   Rule hasDot = nullptr;
-  bool isNewUntilOpened = false;  // wears a dot until the player has opened it once since the game was started
+  Rule isNewUntilOpened = nullptr;  // wears a dot until the player has opened it once since the game was started
   std::function<DateTime()> ends = nullptr;  // counted down below its name
   int unlockStage = 0;                       // before it a tap tells when it opens
   Action open = nullptr;                     // where more is to do than to open the screen
 };
-
-DateTime EndOfFirstBundle() {
-  DateTime first = MasterInfo::GetCurrentDateTime() + TimeSpan::OfDays(100);
-  for (const auto& [map, since] : User().purchases.activatedCampaignBundles) {
-    const BundleCampaignData* bundle = GameData::staticData.campaignBundles->Find(map);
-    if (!bundle || User().purchases.IsPurchasedCampaignBundle(map)) continue;
-    const DateTime end = since + TimeSpan::OfHours(bundle->timeOutByHours);
-    if (end > MasterInfo::GetCurrentDateTime()) first = std::min(first, end);
-  }
-  return first;
-}
 
 // The guild waits for its members: to check in, to fight its boss, and for its leader to let others in.
 bool IsGuildWaiting() {
@@ -81,33 +71,41 @@ const std::vector<Feature>& Features() {
       {.screen = UIKey::SHOP_OFFERS,
        .hasDot =
            [] {
-             return User().purchases.GetNumberReadyFreePackages() > 0 ||
-                    GameData::staticData.levelInvestment->IsNotifyReady();
-           }},
+             return ShopMemory::Instance().isNotifyLimited || IsNotifySpecialOffers() ||
+                    User().purchases.GetNumberReadyFreePackages() > 0;
+           },
+       .open = [] { OpenShopOffers(); }},
+      {.screen = UIKey::BATTLE_PASS_SEASON,
+       .isActive = [] { return User().campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_BATTLE_PASS; },
+       .hasDot = [] { return GameData::staticData.battlePass->IsNotifyReady(); }},
+      {.screen = UIKey::PACKAGE_CAMPAIGN_GEMS,
+       .isActive = [] { return GameData::staticData.campaignGems->IsOffered(); },
+       .hasDot = [] { return GameData::staticData.campaignGems->IsNotifyReady(); },
+       .isNewUntilOpened = [] { return !User().purchases.isPurchasedPackageCampaignGems; }},
       {.screen = UIKey::BUNDLE_CAMPAIGN,
        .isActive = [] { return User().purchases.IsAnyCampaignBundleActivating(); },
-       .isNewUntilOpened = true,
-       .ends = EndOfFirstBundle},
+       .isNewUntilOpened = Always,
+       .ends = [] { return User().purchases.GetCampaignBundlesOnSale().at(0).end; }},
       {.screen = UIKey::BUNDLE_WEEKLY,
-       .isNewUntilOpened = true,
+       .isNewUntilOpened = Always,
        .ends = [] { return MasterInfo::GetCurrentDateTime() + MasterInfo::GetWeekTimeLeft(); }},
       {.screen = UIKey::PACKAGE_THOR,
        .isActive = [] { return !User().purchases.IsCompletedPurchasePackage(OfferPackageID::LIMITED_BUNDLE_RAIZIN); },
-       .isNewUntilOpened = true},
+       .isNewUntilOpened = Always},
       {.screen = UIKey::PACKAGE_GOKU,
        .isActive = [] { return !User().purchases.IsPurchasedAnyPackageGoku(); },
-       .isNewUntilOpened = true},
+       .isNewUntilOpened = Always},
       {.screen = UIKey::PACKAGE_MONTHLY,
        .isActive =
            [] {
              const auto& window = RemoteConfig::response.data_package_monthly;
              return IsServerKnown() && window && window->IsActivateNow();
            },
-       .isNewUntilOpened = true,
+       .isNewUntilOpened = Always,
        .ends = [] { return RemoteConfig::response.data_package_monthly->GetDateTimeEnd(); }},
       {.screen = UIKey::PACKAGE_STEP,
        .isActive = [] { return IsServerKnown() && User().purchases.IsActivePackageStep(); },
-       .isNewUntilOpened = true,
+       .isNewUntilOpened = Always,
        .ends = [] { return RemoteConfig::response.data_package_step->GetDateTimeEnd(); }},
       {.screen = UIKey::PACKAGE_SUBSCRIPTION,
        .hasDot =
@@ -115,7 +113,7 @@ const std::vector<Feature>& Features() {
              return User().purchases.IsSubscriptionReadyClaim(SubscriptionPackID::Basic) ||
                     User().purchases.IsSubscriptionReadyClaim(SubscriptionPackID::Premium);
            },
-       .isNewUntilOpened = true},
+       .isNewUntilOpened = Always},
       {.screen = UIKey::PACKAGE_REMOVE_ADS, .isActive = [] { return !User().purchases.isRemovedAds; }},
   };
   return all;
@@ -131,7 +129,7 @@ std::set<std::string>& OpenedScreens() {  // since the game was started
 class FeatureButton : public Component {
 public:
   std::string screen;
-  FIELDS(screen, time, notify)
+  FIELDS(screen, time, notify, objWeekend)
 
   void OnCreate() override {
     object.Get<Button>().clicked.Connect(*this, [this] {
@@ -143,18 +141,19 @@ public:
 
   bool IsActive() const { return HasContent("ui/" + screen) && (!Data().isActive || Data().isActive()); }
   bool HasDot() const {
-    return (Data().hasDot && Data().hasDot()) || (Data().isNewUntilOpened && !OpenedScreens().contains(screen));
+    return (Data().hasDot && Data().hasDot()) ||
+           (Data().isNewUntilOpened && Data().isNewUntilOpened() && !OpenedScreens().contains(screen));
   }
   void Refresh() {
     notify->SetShown(HasDot());
+    objWeekend->SetShown(screen == UIKey::BUNDLE_WEEKLY && MasterInfo::GetCurrentDateTime().IsWeekend());
     if (!Data().ends) return;
-    const TimeSpan left = Data().ends() - MasterInfo::GetCurrentDateTime();
-    time->text = left < TimeSpan::OfDays(1) ? GetFormattedTimerShort(left) : ToStringTimerTwo(left);
+    time->text = GetFormattedTimerShort(Data().ends() - MasterInfo::GetCurrentDateTime());
   }
 
 private:
   Ref<Text> time;
-  Ref<Object> notify;
+  Ref<Object> notify, objWeekend;
   const Feature& Data() const {
     for (const Feature& feature : Features())
       if (feature.screen == screen) return feature;

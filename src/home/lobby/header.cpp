@@ -10,6 +10,7 @@
 #include "engine/ui/bar.h"
 #include "home/lobby/home_doors.h"
 #include "views/cells/cell_avatar.h"
+#include "views/shop_doors.h"
 
 namespace {
 constexpr float kCounting = 0.8f;  // seconds in which an amount reaches its new value
@@ -30,8 +31,8 @@ public:
 
     btAvatar->clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::PREFERENCES}); });
     btSettings->clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::SETTINGS}); });
-    gold->clicked.Connect(*this, [] { OpenShop("tabGold"); });
-    gem->clicked.Connect(*this, [] { OpenShop("tabGems"); });
+    gold->clicked.Connect(*this, [] { OpenShop(ShopTab::GOLD); });
+    gem->clicked.Connect(*this, [] { OpenShop(ShopTab::GEMS); });
   }
 
   void OnEnable() override {
@@ -57,7 +58,7 @@ private:
     const Ref<UIManager> screens = UIManager::Instance();
     screens->ActiveShield(true, kDelay);
     do co_await Seconds(kDelay);
-    while (screens->IsOpen(UIKey::SUMMON_CARD) || screens->IsOpen(UIKey::OPEN_CHEST));
+    while (screens->IsOpen(UIKey::SUMMON_CARD) || screens->IsOpen(UIKey::OPEN_GEMSTONE));
     if (IsNewVipLevel()) OpenUI(UIKey::VIP_LEVEL_UP);
   }
 

@@ -10,4 +10,3 @@ struct Door {
 
 // Opens the screen, or tells the player why not.
 void OpenDoor(const Door& door);
-void OpenShop(const std::string& tab);  // by its name in the shop's layout

@@ -2,12 +2,13 @@
 
 #include <algorithm>
 
-#include "core/ui/ui_key.h"
+#include "core/static_value.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/items/item_data.h"
 #include "data/profile/vip_data.h"
 #include "data/user_data.h"
-#include "home/lobby/home_doors.h"
+#include "startup/tutorial/tutorial_controller.h"
+#include "views/shop_doors.h"
 
 COMPONENT(HomeFooter)
 
@@ -33,7 +34,7 @@ void HomeFooter::OnCreate() {
   tabShop->changed.Connect(*this, [this](bool isOn) {
     if (!isOn) return;
     Raise(raised);
-    OpenDoor({.screen = UIKey::SHOP, .unlockStage = CampaignUtils::STAGE_UNLOCK_SHOP});
+    OpenShop(TutorialController::IsActivating() ? ShopTab::FRAGMENTS : ShopTab::EVENTS);
   });
 }
 
@@ -78,20 +79,16 @@ bool IsItemToUse() {
   });
 }
 
-bool IsShopOpen() {
-  return User().campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_SHOP &&
-         HasContent("ui/" + std::string(UIKey::SHOP));
-}
-
-bool IsAdOfShopLeft() {
-  constexpr int kFreeChests = 5, kFreeGold = 2;
-  return User().profile.countWatchAdsOpenChestFreeGems < kFreeChests ||
-         User().profile.countWatchAdsExchangeGold < kFreeGold;
+bool IsSomethingFreeInShop() {
+  return User().profile.countWatchAdsOpenChestFreeGems < StaticValue::DAILY_LIMIT_FREE_GEM_CHEST ||
+         User().profile.countWatchAdsExchangeGold < StaticValue::DAILY_LIMIT_EXCHANGE_GOLD ||
+         User().items.GetQuantityHave(ItemType::KEY_DELUXE_CHEST) > 0 ||
+         User().items.GetQuantityHave(ItemType::KEY_ROYALE_GEMSTONE_CHEST) > 0;
 }
 }  // namespace
 
 void HomeFooter::CheckNotify() {
-  tabShop->object.Part("lock").SetShown(!IsShopOpen());
+  tabShop->object.Part("lock").SetShown(User().campaign.currentStageId < CampaignUtils::STAGE_UNLOCK_SHOP);
   const auto Mark = [](Toggle& tab, bool isOn) {
     tab.object.Part("notify").SetShown(isOn && !tab.object.Part("lock").Shown());
   };
@@ -101,5 +98,5 @@ void HomeFooter::CheckNotify() {
   Mark(*tabMissions, IsMissionReady());
   Mark(*tabChallenge, IsChallengeLeft());
   Mark(*tabBag, IsItemToUse() || User().artifacts.IsNotifyExchangeFragment());
-  Mark(*tabShop, IsAdOfShopLeft());
+  Mark(*tabShop, IsSomethingFreeInShop());
 }

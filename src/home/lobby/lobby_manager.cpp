@@ -165,8 +165,7 @@ void LobbyManager::Recommend() {
 // Once until the game ends. False: it was before.
 bool LobbyManager::Recommend(const std::string& calendar) {
   constexpr float kDelay = 0.5f;
-  if (!HasContent("ui/" + calendar) || !DynamicValue::Instance().recommendedScreens.insert(calendar).second)
-    return false;
+  if (!DynamicValue::Instance().recommendedScreens.insert(calendar).second) return false;
   UIManager::Instance()->ActiveShield(true);
   After(kDelay, [calendar] {
     UIManager::Instance()->ActiveShield(false);

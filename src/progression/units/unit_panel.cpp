@@ -12,6 +12,7 @@
 #include "home/results/ad_bonus.h"
 #include "progression/units/evolve_popup.h"
 #include "startup/tutorial/tutorial_controller.h"
+#include "views/shop_doors.h"
 
 COMPONENT(HeroPanel)
 COMPONENT(TurretPanel)
@@ -70,7 +71,7 @@ void UnitPanel<Unit>::OnCreate() {
   btEvolve->clicked.Connect(*this, [this] { OpenEvolution(); });
   btReset->clicked.Connect(*this, [this] { AskToReset(); });
   btVideo->clicked.Connect(*this, [this] { WatchVideo(); });
-  btOffers->clicked.Connect(*this, [] { OpenUI(UIKey::SHOP_OFFERS, {.isPoolingWhenClose = true}); });
+  btOffers->clicked.Connect(*this, [] { OpenShopOffers(OfferPackageType::LIMITED); });
   btStore->bought.Connect(*this, [this] { Celebrate(); });
   equipment->changed.Connect(*this, [this] { Refresh(); });
 }

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
 #include "core/ping_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/items/chest_utils.h"
@@ -51,6 +52,7 @@ ChestPrice PriceOf(const ChestSale& sale, int times) {
 
 void ChestButton::OnCreate() {
   object.Get<Button>().clicked.Connect(*this, [this] {
+    if (isAgain || IsGemstoneChest(chest)) return Open();
     PingManager::Instance()->CheckPing([self = Ref(*this)] {
       if (self) self->Open();
     });
@@ -68,6 +70,7 @@ void ChestButton::Offer(ChestDetailType newChest, int newTimes) {
 
 void ChestButton::Refresh() {
   const ChestPrice price = PriceOf(SaleOf(chest), times);
+  label->text = Localize("Open {0}", times);
   icon->sprite = price.item == ItemType::GEM ? "icon/gem" : Format("item/{0}", int(price.item));
   txPrice->text =
       price.item == ItemType::GEM ? Format("{0:n0}", price.quantity) : Format("{0}/{1}", price.Held(), price.quantity);
@@ -79,6 +82,7 @@ void ChestButton::Open() {
   if (!price.CanPay()) {
     if (price.item == ItemType::GEM)
       return UIManager::Instance()->ShowToastMessageError(MessageErrorType::NOT_ENOUGH_GEMS);
+    if (!isAgain) return UIManager::Instance()->ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES);
     PlayWidgetSound("sfx_error");
     return UIManager::Instance()->ShowToastMessage("Not enough keys");
   }

@@ -9,15 +9,16 @@ class ChestButton : public Component {
 public:
   ChestDetailType chest = ChestDetailType::DELUXE;
   int times = 1;
+  bool isAgain = false;  // below what they held: it doesn't ask for a connection once more
   void Offer(ChestDetailType newChest, int newTimes);  // instead of what the layout says
 
-  FIELDS(chest, times, icon, txPrice)
+  FIELDS(chest, times, isAgain, label, icon, txPrice)
   void OnCreate() override;
   void OnEnable() override { Refresh(); }
 
 private:
   Ref<Image> icon;
-  Ref<Text> txPrice;
+  Ref<Text> label, txPrice;
 
   void Refresh();
   void Open();

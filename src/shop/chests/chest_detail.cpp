@@ -1,7 +1,13 @@
-// What a chest may hold, and how likely it is.
+// What a chest may hold, how likely it is, and the buttons that open it.
+#include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
+#include "data/game_data.h"
+#include "data/goods/chest_product.h"
+#include "data/goods/gemstone_data.h"
 #include "data/items/chest_utils.h"
+#include "purchases/store_button.h"
+#include "shop/chests/chest_button.h"
 #include "views/cells/cell_reward.h"
 
 namespace {
@@ -32,19 +38,50 @@ private:
 };
 COMPONENT(ElementChestLot)
 
+// Gemstones stand by their kind, below the chances of their levels.
+std::vector<ChestLot> ListedLots(ChestDetailType chest) {
+  std::vector<ChestLot> lots = ChestUtils::GetLots(chest);
+  if (!IsGemstoneChest(chest)) return lots;
+  std::vector<RewardData> stones;
+  for (ChestLot& lot : lots) std::ranges::copy(std::exchange(lot.prizes, {}), std::back_inserter(stones));
+  std::ranges::sort(stones, {}, [](const RewardData& reward) {
+    const GemstoneData& stone = *GameData::staticData.gemstones->GetData(reward.gemstoneDetail->id);
+    return std::pair(stone.typeData->type, stone.level);
+  });
+  lots.push_back({Localize("All gemstones"), 1, stones});
+  return lots;
+}
+
 class LChestDetail : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, lots, noteHeroes)
+  FIELDS_OF(BaseUI, lots, noteHeroes, btOpen, btBuy)
 
   void Open(ChestDetailType chest) {
-    lots->Show<ElementChestLot>(ChestUtils::GetLots(chest),
+    lots->Show<ElementChestLot>(ListedLots(chest),
                                 [](ElementChestLot& element, const ChestLot& lot) { element.Load(lot); });
     noteHeroes->SetShown(IsHeroChest(chest));
+    ShowButtons(chest);
   }
 
 private:
   Ref<Cells> lots;
   Ref<Object> noteHeroes;
+  std::vector<Ref<ChestButton>> btOpen;  // for one chest and for many, as the next
+  std::vector<Ref<StoreButton>> btBuy;
+
+  void ShowButtons(ChestDetailType chest) {
+    bool isForMoney = false;
+    for (const ChestProductData& sold : *GameData::staticData.chestProducts) {
+      if (sold.chest != chest) continue;
+      isForMoney = true;
+      btBuy.at(sold.times > 1)->Sell(sold.product);
+    }
+    for (const Ref<StoreButton>& button : btBuy) button->object.SetShown(isForMoney);
+    for (const Ref<ChestButton>& button : btOpen) button->object.SetShown(!isForMoney);
+    if (isForMoney) return;
+    btOpen.at(0)->Offer(chest, 1);
+    btOpen.at(1)->Offer(chest, chest == ChestDetailType::GEMSTONE_ROYALE ? 5 : 10);
+  }
 };
 COMPONENT(LChestDetail)
 

@@ -1,13 +1,15 @@
 // The shelf with gemstone chests. The royal ones open only with keys, which the store sells.
 #include "core/event_dispatcher.h"
+#include "data/campaign/campaign_utils.h"
 #include "data/items/item_utils.h"
+#include "data/user_data.h"
 #include "shop/chests/chest_button.h"
 #include "shop/shelf.h"
 
 namespace {
 class ViewShopGemstones : public Shelf {
 public:
-  FIELDS_OF(Shelf, btOpenRoyaleX1, btOpenRoyaleX5, btBuyRoyaleX1, btBuyRoyaleX5)
+  FIELDS_OF(Shelf, btOpenRoyaleX1, btOpenRoyaleX5, btBuyRoyaleX1, btBuyRoyaleX5, rare, royale)
 
   bool HasNews() const override { return Keys() > 0; }
 
@@ -20,10 +22,18 @@ public:
 private:
   Ref<ChestButton> btOpenRoyaleX1, btOpenRoyaleX5;
   Ref<Button> btBuyRoyaleX1, btBuyRoyaleX5;
+  Ref<Object> rare, royale;
 
   static int Keys() { return ItemUtils::GetQuantityHave(ItemType::KEY_ROYALE_GEMSTONE_CHEST); }
 
   void Refresh() {
+    const bool isLocked = User().campaign.currentStageId < unlockStage;
+    for (const Ref<Object>& chest : {rare, royale}) {
+      chest->Part("buttons").SetShown(!isLocked);
+      chest->Part("txUnlock").Get<Text>().text = isLocked ? CampaignUtils::GetMessageUnlockStage(unlockStage) : "";
+    }
+    btBuyRoyaleX1->object.Part("txKey").Get<Text>().text = Format("{0}/1", Keys());
+    btBuyRoyaleX5->object.Part("txKey").Get<Text>().text = Format("{0}/5", Keys());
     btOpenRoyaleX1->object.SetShown(Keys() >= 1);
     btBuyRoyaleX1->object.SetShown(Keys() < 1);
     btOpenRoyaleX5->object.SetShown(Keys() >= 5);

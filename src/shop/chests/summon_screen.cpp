@@ -1,5 +1,4 @@
 // What hero chests held: cards fly out of the chest, to be turned over one by one or all at once.
-#include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "data/items/item_utils.h"
@@ -107,7 +106,7 @@ void LSummon::FlyOut(int index) {
 
 // ---- turning over
 void LSummon::TurnOver(CardSummon& card, bool isShaking) {
-  constexpr float kSuspense = .7f, kShake = .35f, kStrength = 16;
+  constexpr float kSuspense = .7f, kShake = .3f, kStrength = 16;
   if (!isDealt || card.IsOpened()) return;
   card.object.SetLast();  // its light falls on the others
   card.TurnOver();
@@ -127,7 +126,7 @@ Routine LSummon::TurnOverAll() {
 }
 
 void LSummon::OnCardOpenDone() {
-  constexpr float kLook = .7f;
+  constexpr float kLook = .5f;
   if (--cardRemaining > 0) return;
   btOpenAll->object.Hide();
   After(kLook, [this] { ShowRest(); });
@@ -138,9 +137,6 @@ void LSummon::ShowRest() {
   btBack->object.Show();
   const bool isOpenedAgain = opened.chest == ChestDetailType::DELUXE && !TutorialController::IsActivating();
   btOpenAgain->object.SetShown(isOpenedAgain);
-  if (isOpenedAgain) {
-    btOpenAgain->Offer(opened.chest, opened.times);
-    btOpenAgain->object.Part("label").Get<Text>().text = Localize("Open {0}", opened.times);
-  }
+  if (isOpenedAgain) btOpenAgain->Offer(opened.chest, opened.times);
   ShowRewards(Shorten(opened.rewards));
 }

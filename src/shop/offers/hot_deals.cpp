@@ -1,35 +1,35 @@
 // The offers that come once only, one at a time: a part of the shop's shelf with gems.
 #include "core/event_dispatcher.h"
-#include "data/user_data.h"
+#include "data/goods/offer_lists.h"
 #include "shop/offers/offer_card.h"
 
 namespace {
 class ViewShopHotDeals : public Component {
 public:
-  FIELDS(element, btPrev, btNext, txPage)
+  FIELDS(element, btPrev, btNext, groupDots)
 
   void OnCreate() override {
     btPrev->clicked.Connect(*this, [this] { Turn(-1); });
     btNext->clicked.Connect(*this, [this] { Turn(1); });
-    for (const EventID event : {EventID::BuyOfferSuccess, EventID::TimeOutOffer})
-      Listen(event, *this, [this] { AtEndOfFrame([this] { LoadDataPackages(); }); });
+    Listen(EventID::TimeOutOffer, *this, [this] { BeginAnew(); });
+    Listen(EventID::BuyOfferSuccess, *this, [this](const OfferPackageData* bought) {
+      if (bought->period == OfferPackageType::LIMITED) BeginAnew();
+    });
+    dataPackages = ListHotDeals();
   }
-  void OnEnable() override { LoadDataPackages(); }
+  void OnEnable() override { ReloadPackages(); }
 
 private:
   Ref<ElementOffer> element;
   Ref<Button> btPrev, btNext;
-  Ref<Text> txPage;
-  std::vector<const OfferPackageData*> dataPackages;
+  Ref<Cells> groupDots;
+  OfferList dataPackages;
   int curIndex = 0;
 
-  void LoadDataPackages() {
-    dataPackages = OffersOnSale(OfferPackageType::LIMITED);
-    std::erase_if(dataPackages, [](const OfferPackageData* offer) {
-      return GameData::userData.purchases.IsCompletedPurchasePackage(offer->id);
-    });
+  void BeginAnew() {
+    dataPackages = ListHotDeals();
     curIndex = 0;
-    dataPackages.empty() ? object.Hide() : ReloadPackages();
+    ReloadPackages();
   }
   void Turn(int by) {
     const int count = int(dataPackages.size());
@@ -37,8 +37,14 @@ private:
     ReloadPackages();
   }
   void ReloadPackages() {
-    element->Load(*dataPackages.at(std::size_t(curIndex)));
-    txPage->text = Format("{0}/{1}", curIndex + 1, dataPackages.size());
+    if (dataPackages.empty()) return object.Hide();
+    const OfferPackageData* shown = dataPackages.at(std::size_t(curIndex));
+    if (IsExpired(*shown)) return BeginAnew();  // while another one was shown
+    groupDots->Show<Image>(dataPackages, [shown](Image& dot, const OfferPackageData* offer) {
+      dot.object.Part("dotActive").SetShown(offer == shown);
+    });
+    element->object.Show();
+    element->Load(*shown);
   }
 };
 COMPONENT(ViewShopHotDeals)

@@ -1,12 +1,13 @@
 // The plan that pays gems for levels of the account.
 #include "data/goods/level_investment.h"
 
-#include "core/event_dispatcher.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/items/item_utils.h"
+#include "data/profile/vip_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
+#include "purchases/catalogue.h"
 #include "purchases/store_button.h"
 
 namespace {
@@ -14,6 +15,7 @@ const LevelInvestmentData& Plan() { return *GameData::staticData.levelInvestment
 
 class ElementLevelInvestment : public Component {
 public:
+  Action claimed;
   FIELDS(txGems, txDescription, btClaim, objCompleted)
 
   void OnCreate() override {
@@ -47,7 +49,7 @@ private:
     GameData::userData.Save(true);
     PlayWidgetSound("sfx_purchase_success");
     UIManager::Instance()->ShowToastMessage("Claim rewards successfully");
-    PostEvent(EventID::BuyOfferSuccess);
+    claimed();
   }
 };
 COMPONENT(ElementLevelInvestment)
@@ -57,7 +59,7 @@ public:
   FIELDS(txAccountLevel, txAccumulateGems, btBuy, groupElements)
 
   void OnCreate() override {
-    Listen(EventID::BuyOfferSuccess, *this, [this] { Refresh(); });
+    btBuy->bought.Connect(*this, [this] { Refresh(); });
   }
   void OnEnable() override { Refresh(); }
 
@@ -72,8 +74,19 @@ private:
     btBuy->Sell(Plan().product);
     btBuy->object.SetShown(!GameData::userData.purchases.isPurchasedLevel);
     groupElements->Show<ElementLevelInvestment>(
-        Plan().levels, [](ElementLevelInvestment& row, const LevelInvestmentMilestone& one) { row.Load(one); });
+        Plan().levels, [this](ElementLevelInvestment& row, const LevelInvestmentMilestone& one) {
+          row.Load(one);
+          row.claimed = [this] { AtEndOfFrame([this] { Refresh(); }); };
+        });
+    object.FindAbove<BaseUI>()->CheckNotify();
   }
 };
 COMPONENT(BannerLevelInvestment)
+
+const ProductKind kLevelInvestment([](Catalogue& catalogue) {
+  catalogue.Add(Plan().product, Plan().priceUSD, [](const Purchase&) {
+    User().purchases.PurchaseLevelInvestment();
+    ItemUtils::Receive(WithVipPoints({}, Plan().priceUSD), "level_investment", {.showPopup = true});
+  });
+});
 }  // namespace

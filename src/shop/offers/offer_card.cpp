@@ -1,64 +1,33 @@
 #include "shop/offers/offer_card.h"
 
 #include <cmath>
-#include <optional>
 
 #include "core/event_dispatcher.h"
 #include "core/localize_manager.h"
-#include "core/master_info.h"
-#include "core/shown_numbers.h"
-#include "core/widgets/countdown.h"
+#include "data/goods/offer_lists.h"
 #include "data/user_data.h"
 #include "home/results/ad_bonus.h"
 #include "shop/offers/offer_products.h"
-#include "views/cells/cell_reward.h"
 
 COMPONENT(ElementOffer)
 
 namespace {
-const UserPurchaseData& Purchases() { return GameData::userData.purchases; }
-
-std::optional<DateTime> EndOf(const OfferPackageData& offer) {
-  if (offer.dateExpiredInMiliseconds > 0) return DateTime::FromUnixMilliseconds(offer.dateExpiredInMiliseconds);
-  if (offer.period == OfferPackageType::WEEKLY && offer.isOnlyWeekend)
-    return MasterInfo::GetCurrentDateTime() + MasterInfo::GetWeekTimeLeft();
-  const DateTime own = Purchases().GetExpiredTime(offer.id);
-  if (offer.hourExpiredAfterUnlock > 0 && own != StaticValue::defaultDate) return own;
-  return std::nullopt;
-}
-
-bool IsWeekend() {
-  const Weekday today = MasterInfo::GetCurrentDateTime().DayOfWeek();
-  return today == Weekday::SATURDAY || today == Weekday::SUNDAY;
-}
-
-bool IsOnSale(const OfferPackageData& offer) {
-  const std::optional<DateTime> end = EndOf(offer);
-  return offer.IsAvailable() && (!end || MasterInfo::GetCurrentDateTime() < *end) &&
-         (!offer.isOnlyWeekend || IsWeekend()) && GameData::userData.campaign.currentStageId >= offer.stageUnlock;
-}
-
-// The smaller one comes first.
-auto PlaceInList(const OfferPackageData* offer) {
-  const bool isSoldOut = Purchases().IsCompletedPurchasePackage(offer->id);
-  return std::tuple(!offer->isFree, isSoldOut, !offer->isOnlyWeekend, -offer->dateExpiredInMiliseconds,
-                    -offer->hourExpiredAfterUnlock, -offer->indexDisplay, offer->saleLabel.empty());
-}
-
-std::string SaleLabel(const OfferPackageData& offer) {
+std::string BadgeOf(const OfferPackageData& offer) {
   if (!offer.saleLabel.empty()) return offer.GetSaleLabel();
-  if (offer.valueMultiply > 0) return Localize("Value {0}%", int(std::nearbyint(offer.valueMultiply * 100)));
-  if (offer.salePercent > 0) return Localize("Sale {0}%", int(std::nearbyint(offer.salePercent * 100)));
-  return "";
+  if (offer.valueMultiply > 0) return ValueBadge(offer.valueMultiply);
+  return offer.salePercent > 0 ? Localize("Sale {0}%", int(std::nearbyint(offer.salePercent * 100))) : "";
 }
 }  // namespace
 
-std::vector<const OfferPackageData*> OffersOnSale(OfferPackageType period) {
-  std::vector<const OfferPackageData*> list;
-  for (const OfferPackageData& offer : *GameData::staticData.offerPackages)
-    if (offer.period == period && IsOnSale(offer)) list.push_back(&offer);
-  std::ranges::stable_sort(list, {}, PlaceInList);
-  return list;
+Sale SaleOf(const OfferPackageData& offer) {
+  return {.name = offer.GetName(),
+          .badge = BadgeOf(offer),
+          .tier = offer.tier,
+          .rewards = offer.GetRewards(),
+          .product = offer.product,
+          .salePercent = offer.salePercent,
+          .bought = User().purchases.GetPurchasedTimes(offer.id),
+          .limit = offer.limitedBuy};
 }
 
 void ElementOffer::OnCreate() {
@@ -67,38 +36,29 @@ void ElementOffer::OnCreate() {
       if (self) self->ReceiveFree();
     });
   });
-}
-
-int ElementOffer::Remaining() const {
-  return std::clamp(offer->limitedBuy - Purchases().GetPurchasedTimes(offer->id), 0, offer->limitedBuy);
+  Listen(EventID::BuyOfferSuccess, *this, [this](const OfferPackageData* bought) {
+    if (bought == packageData) ReloadInfo();
+  });
 }
 
 void ElementOffer::Load(const OfferPackageData& shown) {
-  offer = &shown;
-  txName->text = offer->GetName();
-  txSale->text = SaleLabel(*offer);
-  rewards->Show<CellReward>(offer->GetRewards(), [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
-  txLimited->text = offer->limitedBuy > 1 ? Localize("{0} of {1} left", Remaining(), offer->limitedBuy) : "";
-  btFree->object.SetShown(offer->isFree && Remaining() > 0);
-  btBuy->object.SetShown(!offer->isFree && Remaining() > 0);
-  if (!offer->isFree) btBuy->Sell(offer->product);
-  objSoldOut->SetShown(Remaining() == 0);
+  packageData = &shown;
+  ReloadInfo();
+}
 
-  const std::optional<DateTime> end = EndOf(*offer);
-  txTimeLeft->object.SetShown(end.has_value());
-  if (end) CountDown(*end);
+void ElementOffer::ReloadInfo() {
+  SaleCard& card = object.Get<SaleCard>();
+  const Sale sale = SaleOf(*packageData);
+  card.Show(sale);
+  btFree->object.SetShown(packageData->isFree && sale.Remaining() > 0);
+  if (sale.Remaining() == 0) return;
+  if (IsExpired(*packageData)) return object.Hide();
+  if (const std::optional<DateTime> end = GetExpiry(*packageData))
+    card.CountDown(*end, [this] { PostEvent(EventID::TimeOutOffer, packageData); });
 }
 
 void ElementOffer::ReceiveFree() {
-  if (Remaining() == 0) return;
-  ::ReceiveOffer(*offer);
-  GameData::userData.Save(true);
-}
-
-void ElementOffer::CountDown(DateTime end) {
-  const auto wording = [this](TimeSpan left) {
-    txTimeLeft->style = left < TimeSpan::OfHours(12) ? "hurt" : "label";
-    return Localize("Ends in: {0}", GetFormattedTimerShort(left));
-  };
-  Countdown::Until(*txTimeLeft, end, wording, [this] { PostEvent(EventID::TimeOutOffer, offer); });
+  if (User().purchases.IsCompletedPurchasePackage(packageData->id)) return;
+  ReceiveOffer(*packageData);
+  User().Save(true);
 }

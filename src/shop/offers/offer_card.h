@@ -1,27 +1,21 @@
 // A card that sells one offer, for money or for a video: content/cells/offer.json.
 #pragma once
 #include "data/goods/offer_data.h"
-#include "purchases/store_button.h"
+#include "shop/offers/sale_card.h"
 
-// What the player may see of one period now, the best first.
-std::vector<const OfferPackageData*> OffersOnSale(OfferPackageType period);
+Sale SaleOf(const OfferPackageData& offer);
 
 class ElementOffer : public Component {
 public:
-  void Load(const OfferPackageData& shown);
+  void Load(const OfferPackageData& shown);  // hides the card of one whose time is up
 
-  FIELDS(txName, txSale, rewards, txLimited, txTimeLeft, btBuy, btFree, objSoldOut)
+  FIELDS(btFree)
   void OnCreate() override;
 
 private:
-  Ref<Text> txName, txSale, txLimited, txTimeLeft;
-  Ref<Cells> rewards;
-  Ref<StoreButton> btBuy;
   Ref<Button> btFree;
-  Ref<Object> objSoldOut;
-  const OfferPackageData* offer = nullptr;
+  const OfferPackageData* packageData = nullptr;
 
-  int Remaining() const;
+  void ReloadInfo();
   void ReceiveFree();
-  void CountDown(DateTime end);
 };

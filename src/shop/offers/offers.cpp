@@ -1,85 +1,73 @@
 // Offers: once only, of this day, of this week, and those that the buyer has a say in.
 #include "core/event_dispatcher.h"
-#include "core/localize_manager.h"
 #include "core/ui/base_ui.h"
-#include "data/goods/level_investment.h"
+#include "data/goods/offer_lists.h"
 #include "data/user_data.h"
+#include "engine/ui/widget_sound.h"
 #include "shop/offers/offer_card.h"
-#include "startup/tracker_controller.h"
+#include "views/refresh_time.h"
+#include "views/shop_doors.h"
 
 namespace {
+// The cards of one period. Each keeps its place when it is bought, so no other button slips under the finger.
+class BaseViewOffer : public Component {
+public:
+  OfferPackageType period = OfferPackageType::LIMITED;
+  FIELDS(period)
+
+  void OnCreate() override { dataPackages = ListOffers(period); }
+  void OnEnable() override {
+    object.Get<Cells>().Show<ElementOffer>(
+        dataPackages, [](ElementOffer& card, const OfferPackageData* offer) { card.Load(*offer); });
+  }
+
+private:
+  OfferList dataPackages;
+};
+COMPONENT(BaseViewOffer)
+
 class LShopOffers : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, tabs, offers, special, specialOffers, noteEmpty, txTimeRefresh)
+  FIELDS_OF(BaseUI, tabs, views, noteEmpty, txTimeNewDay, txTimeNewWeek)
 
   void OnCreate() override {
     for (std::size_t i = 0; i < tabs.size(); ++i)
       tabs[i]->changed.Connect(*this, [this, i](bool isOn) {
         if (isOn) ShowView(OfferPackageType(i));
       });
-    for (const EventID event : {EventID::BuyOfferSuccess, EventID::TimeOutOffer})
-      Listen(event, *this, [this] { AtEndOfFrame([this] { ShowView(curView); }); });
+    Listen(EventID::BuyOfferSuccess, *this, [this] { CheckNotify(); });
+    ShowTimeToNewDay(*txTimeNewDay);
+    ShowTimeToNewWeek(*txTimeNewWeek);
   }
   void OnEnable() override {
-    curView = FirstView();
-    tabs.at(std::size_t(curView))->Set(true);
-    ShowView(curView);
-    Start(CountDown());
+    constexpr float kUntilHello = .25f;
+    const OfferPackageType first = ShopMemory::Instance().curView;
+    tabs.at(std::size_t(first))->Set(true);
+    ShowView(first);
+    After(kUntilHello, [] { PlayWidgetSound("sfx_hello"); });
   }
-  void CheckNotify() override;
+  void CheckNotify() override {
+    const ShopMemory& memory = ShopMemory::Instance();
+    const bool dots[]{memory.isNotifyLimited, User().purchases.GetNumberReadyFreePackages() > 0, memory.isNotifyWeekly,
+                      IsNotifySpecialOffers()};
+    for (std::size_t i = 0; i < tabs.size(); ++i) tabs[i]->object.Part("notify").SetShown(dots[i]);
+  }
 
 private:
-  static inline OfferPackageType curView = OfferPackageType::DAILY;
-  static inline std::set<OfferPackageType> visited;  // since the game was started
+  std::vector<Ref<Toggle>> tabs;  // by OfferPackageType, as the next
+  std::vector<Ref<Object>> views;
+  Ref<Object> noteEmpty;
+  Ref<Text> txTimeNewDay, txTimeNewWeek;
 
-  std::vector<Ref<Toggle>> tabs;  // by OfferPackageType
-  Ref<Cells> offers, specialOffers;
-  Ref<Object> special, noteEmpty;
-  Ref<Text> txTimeRefresh;
-
-  static OfferPackageType FirstView();
-  void ShowView(OfferPackageType period);
-  Routine CountDown();
+  void ShowView(OfferPackageType period) {
+    ShopMemory& memory = ShopMemory::Instance();
+    memory.curView = period;
+    if (period == OfferPackageType::LIMITED) memory.isNotifyLimited = false;
+    if (period == OfferPackageType::WEEKLY) memory.isNotifyWeekly = false;
+    for (std::size_t i = 0; i < views.size(); ++i) views[i]->SetShown(OfferPackageType(i) == period);
+    noteEmpty->SetShown(period == OfferPackageType::LIMITED && ListOffers(period).empty());
+    CheckNotify();
+  }
 };
 COMPONENT(LShopOffers)
 }  // namespace
-
-OfferPackageType LShopOffers::FirstView() {
-  const UserPurchaseData& purchases = GameData::userData.purchases;
-  if (purchases.GetNumberReadyFreePackages() > 0) return OfferPackageType::DAILY;
-  const bool isSpecial = !purchases.IsPurchasedSelectiveOffers() && looks.Roll(.5f);
-  return isSpecial ? OfferPackageType::SPECIAL : OfferPackageType::LIMITED;
-}
-
-void LShopOffers::ShowView(OfferPackageType period) {
-  curView = period;
-  visited.insert(period);
-  const std::vector<const OfferPackageData*> list = OffersOnSale(period);
-  const bool isSpecial = period == OfferPackageType::SPECIAL;
-  special->SetShown(isSpecial);
-  offers->object.SetShown(!isSpecial);
-  (isSpecial ? specialOffers : offers)->Show<ElementOffer>(list, [](ElementOffer& card, const OfferPackageData* offer) {
-    card.Load(*offer);
-  });
-  noteEmpty->SetShown(list.empty() && !isSpecial);
-  txTimeRefresh->object.SetShown(period == OfferPackageType::DAILY || period == OfferPackageType::WEEKLY);
-  CheckNotify();
-}
-
-void LShopOffers::CheckNotify() {
-  const UserPurchaseData& purchases = GameData::userData.purchases;
-  const auto isNew = [](OfferPackageType period) { return !visited.contains(period) && !OffersOnSale(period).empty(); };
-  const bool dots[]{
-      isNew(OfferPackageType::LIMITED), purchases.GetNumberReadyFreePackages() > 0, isNew(OfferPackageType::WEEKLY),
-      GameData::staticData.levelInvestment->IsNotifyReady() || !visited.contains(OfferPackageType::SPECIAL)};
-  for (std::size_t i = 0; i < tabs.size(); ++i) tabs[i]->object.Part("notify").SetShown(dots[i]);
-}
-
-Routine LShopOffers::CountDown() {
-  while (true) {
-    const bool isDaily = curView == OfferPackageType::DAILY;
-    txTimeRefresh->text = Localize("Refreshed after {0}", isDaily ? TrackerController::FormattedTimeLeftNewDay()
-                                                                  : TrackerController::FormattedTimeLeftNewWeek());
-    co_await Seconds(1);
-  }
-}

@@ -1,73 +1,112 @@
 // An offer whose buyer picks some of its rewards before he pays: content/cells/selective_package.json.
 #include "data/goods/selective_package.h"
 
-#include "core/event_dispatcher.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
-#include "data/game_data.h"
-#include "engine/base/json_text.h"
+#include "data/items/item_utils.h"
+#include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "progression/equipment/cell_choice.h"
-#include "purchases/in_app_purchase_controller.h"
-#include "views/cells/cell_reward.h"
+#include "purchases/catalogue.h"
+#include "purchases/store_button.h"
+#include "views/cells/reward_row.h"
 
 namespace {
 class ElementSelectivePackage : public Component {
 public:
   OfferPackageID packageId = OfferPackageID::SELECTIVE_HEROES;
-  FIELDS(packageId, txName, constantRewards, txChosen, options, btBuy, txPrice, objPurchased)
+  FIELDS(packageId, txName, objTag, constantRewards, selectedRewards, txChoose, options, txLimited, btBuy, objPurchased)
 
   void OnCreate() override {
-    btBuy->clicked.Connect(*this, [this] { Buy(); });
-    Listen(EventID::BuyOfferSuccess, *this, [this] { Refresh(); });
+    optionalRws = Data().GetOptionalRewards();
+    txName->text = Localize(Data().displayName);
+    txChoose->text = Localize("Choose {0} of these", Data().countSelectRewards);
+    constantRewards->Show(Data().GetConstantRewards());
+    options->Show<CellChoice>(optionalRws, [this](CellChoice& cell, const RewardData& reward, int index) {
+      cell.Load(reward, [this, index] { Pick(index); });
+    });
+    btBuy->Sell(Data().product);
+    btBuy->mayBuy = [this] { return MayBuy(); };
+    btBuy->purpose = [this] { return ToText(Picked()); };
+    btBuy->bought.Connect(*this, [this] {
+      Refresh();
+      object.FindAbove<BaseUI>()->CheckNotify();
+    });
   }
   void OnEnable() override { Refresh(); }
 
 private:
-  Ref<Text> txName, txChosen, txPrice;
-  Ref<Cells> constantRewards, options;
-  Ref<Button> btBuy;
-  Ref<Object> objPurchased;
-  std::vector<int> selected;  // places among the options, in the order picked
+  static constexpr int kEmpty = -1;
+  Ref<Text> txName, txChoose, txLimited;
+  Ref<RewardRow> constantRewards;
+  Ref<Cells> selectedRewards, options;
+  Ref<StoreButton> btBuy;
+  Ref<Object> objTag, objPurchased;
+  std::vector<RewardData> optionalRws;
+  std::vector<int> selectedRewardIndexes;  // places among the options, in the order picked
+  std::vector<int> slots;                  // the same, as they stand
 
   const SelectivePackageData& Data() const { return *GameData::staticData.selectivePackages->GetData(packageId); }
+  bool IsComplete() const { return selectedRewardIndexes.size() == slots.size(); }
 
   void Refresh() {
-    selected.clear();
-    txName->text = Localize(Data().displayName);
-    txPrice->text = InAppPurchaseController::PriceText(Data().product);
-    constantRewards->Show<CellReward>(Data().GetConstantRewards(),
-                                      [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
-    options->Show<CellChoice>(Data().GetOptionalRewards(),
-                              [this](CellChoice& cell, const RewardData& reward, int index) {
-                                cell.Load(reward, [this, index] { Pick(index); });
-                              });
-    btBuy->object.SetShown(Data().GetRemaining() > 0);
-    objPurchased->SetShown(Data().GetRemaining() == 0);
-    ShowChosen();
+    const int remaining = Data().GetRemaining();
+    txLimited->text = Format("{0}: {1}/{2}", Localize("Limit"), remaining, Data().limit);
+    btBuy->object.SetShown(remaining > 0);
+    objTag->SetShown(remaining > 0);
+    objPurchased->SetShown(remaining == 0);
+    selectedRewardIndexes.clear();
+    slots.assign(std::size_t(Data().countSelectRewards), kEmpty);
+    ShowPicked();
   }
 
   void Pick(int index) {
-    const bool isPicked = std::erase(selected, index) > 0;
-    if (!isPicked && int(selected.size()) == Data().countSelectRewards) return PlayWidgetSound("sfx_error");
-    if (!isPicked) selected.push_back(index);
     PlayWidgetSound("sfx_select");
-    options->At<CellChoice>(index).Highlight(!isPicked);
-    ShowChosen();
+    if (std::erase(selectedRewardIndexes, index) > 0) {
+      *std::ranges::find(slots, index) = kEmpty;
+    } else if (!IsComplete()) {
+      selectedRewardIndexes.push_back(index);
+      *std::ranges::find(slots, kEmpty) = index;
+    }
+    ShowPicked();
   }
 
-  void ShowChosen() {
-    txChosen->text = Localize("Choose {0} of these: {1}/{0}", Data().countSelectRewards, selected.size());
+  void ShowPicked() {
+    for (int i = 0; i < int(optionalRws.size()); ++i)
+      options->At<CellChoice>(i).Highlight(std::ranges::count(slots, i) > 0);
+    selectedRewards->Show<Image>(slots, [this](Image& slot, int index) {
+      Object& picked = slot.object.Part("picked");
+      picked.SetShown(index != kEmpty);
+      if (index != kEmpty)
+        picked.Get<CellChoice>().Load(optionalRws.at(std::size_t(index)), [this, index] { Pick(index); });
+    });
   }
 
-  void Buy() {
-    if (int(selected.size()) < Data().countSelectRewards)
-      return UIManager::Instance()->ShowToastMessage("Select your wanted gifts");
-    const std::vector<RewardData> all = Data().GetOptionalRewards();
-    std::vector<RewardData> chosen;
-    for (const int index : selected) chosen.push_back(all.at(std::size_t(index)));
-    InAppPurchaseController::BuyProductID(Data().product, *this, nullptr, ToText(chosen));
+  bool MayBuy() const {
+    if (!IsComplete()) UIManager::Instance()->ShowToastMessage("Select your wanted gifts");
+    return IsComplete();
+  }
+
+  std::vector<RewardData> Picked() const {
+    std::vector<RewardData> picked;
+    for (const int index : selectedRewardIndexes) picked.push_back(optionalRws.at(std::size_t(index)));
+    return picked;
   }
 };
 COMPONENT(ElementSelectivePackage)
+
+// Who has picked nothing, because he came with a code, gets the first options.
+void PaySelectivePackage(const SelectivePackageData& package, const Purchase& purchase) {
+  std::vector<RewardData> firstOptions = package.GetOptionalRewards(), rewards = package.GetConstantRewards();
+  firstOptions.resize(std::min(firstOptions.size(), std::size_t(package.countSelectRewards)));
+  for (const RewardData& picked : purchase.Purpose<std::vector<RewardData>>().value_or(firstOptions))
+    rewards.push_back(picked);
+  ItemUtils::Receive(rewards, Format("buy_bundle_{0}", int(package.packageId)), {.showPopup = true});
+  User().purchases.PurchasePackage(package.packageId);
+}
+
+const ProductKind kSelectivePackages([](Catalogue& catalogue) {
+  for (const SelectivePackageData& package : *GameData::staticData.selectivePackages)
+    catalogue.Add(package.product, package.priceUSD, std::bind_front(PaySelectivePackage, std::cref(package)));
+});
 }  // namespace

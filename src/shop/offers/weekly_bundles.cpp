@@ -1,41 +1,51 @@
 // The offers of this week in a window of their own, which leaves at once when there are none.
-#include "core/event_dispatcher.h"
-#include "core/localize_manager.h"
-#include "core/shown_numbers.h"
+#include "core/master_info.h"
 #include "core/ui/base_ui.h"
+#include "data/goods/offer_lists.h"
 #include "shop/offers/offer_card.h"
-#include "startup/tracker_controller.h"
 
 namespace {
-class LBundleWeekly : public BaseUI {
+class ElementBundleWeekly : public Component {
 public:
-  FIELDS_OF(BaseUI, groupElements, txTimeLeft)
+  std::vector<std::string> puppetsByTier;
+  FIELDS(puppetsByTier, imgNPC, objWeekend)
 
   void OnCreate() override {
-    for (const EventID event : {EventID::BuyOfferSuccess, EventID::TimeOutOffer})
-      Listen(event, *this, [this] { AtEndOfFrame([this] { Refresh(); }); });
+    object.Get<SaleCard>().BuyButton().bought.Connect(*this, [this] { Load(*packageData); });
   }
+
+  void Load(const OfferPackageData& offer) {
+    packageData = &offer;
+    Sale sale = SaleOf(offer);
+    sale.badge = ValueBadge(offer.valueMultiply);
+    sale.salePercent = 0;
+    object.Get<SaleCard>().Show(sale);
+    object.Get<SaleCard>().CountDown(MasterInfo::GetCurrentDateTime().EndOfWeek());
+    imgNPC->puppet = puppetsByTier.at(std::size_t(offer.tier));
+    objWeekend->SetShown(offer.isOnlyWeekend && sale.Remaining() > 0);
+  }
+
+private:
+  Ref<Puppet> imgNPC;
+  Ref<Object> objWeekend;
+  const OfferPackageData* packageData = nullptr;
+};
+COMPONENT(ElementBundleWeekly)
+
+class LBundleWeekly : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, groupElements)
+
   void OnEnable() override {
-    Refresh();
-    Start(CountDown());
+    groupElements->Show<ElementBundleWeekly>(
+        ListWeeklyBundles(), [](ElementBundleWeekly& card, const OfferPackageData* offer) { card.Load(*offer); });
+  }
+  void OnFrame() override {
+    if (groupElements->Count() == 0) Close();
   }
 
 private:
   Ref<Cells> groupElements;
-  Ref<Text> txTimeLeft;
-
-  void Refresh() {
-    const std::vector<const OfferPackageData*> offers = OffersOnSale(OfferPackageType::WEEKLY);
-    groupElements->Show<ElementOffer>(offers,
-                                      [](ElementOffer& card, const OfferPackageData* offer) { card.Load(*offer); });
-    if (offers.empty()) AtEndOfFrame([this] { Close(); });
-  }
-  Routine CountDown() {
-    while (true) {
-      txTimeLeft->text = Localize("Ends in: {0}", TrackerController::FormattedTimeLeftNewWeek());
-      co_await Seconds(1);
-    }
-  }
 };
 COMPONENT(LBundleWeekly)
 }  // namespace

@@ -9,24 +9,30 @@ std::string GetVipDescription(int vipLevel) {
   const VipData* vip = GameData::staticData.vip->GetData(vipLevel);
   if (!vip) return "";
   std::string lines;
-  const auto add = [&](bool isGiven, const std::string& line) {
-    if (isGiven) lines += (lines.empty() ? "" : "\n") + line;
+  const auto add = [&](float bonus, const std::string& line) {
+    if (bonus > 0) lines += line + "\n";
   };
-  const auto share = [&](float bonus, const char* text) { add(bonus > 0, Localize(text, ToStringRate(bonus))); };
-  const auto number = [&](int bonus, const char* text) { add(bonus > 0, Localize(text, Format("{0:n0}", bonus))); };
+  const auto share = [&](float bonus, const std::string& label, const char* sign = "+") {
+    add(bonus, Format("{0}: <color=yellow>{1}{2}</color>", label, sign, ToStringRate(bonus)));
+  };
+  const auto turns = [&](int bonus, const std::string& label) {
+    add(float(bonus), Format("{0}: <color=yellow>+{1}</color>", label, bonus));
+  };
+  const auto grouped = [](int amount) { return Format("{0:n0}", amount); };
 
-  share(vip->afkExpBonus, "Idle experience <color=gold>+{0}</color>");
-  share(vip->afkGoldBonus, "Idle gold <color=gold>+{0}</color>");
-  share(vip->afkTokenBonus, "Idle badges <color=gold>+{0}</color>");
-  number(vip->dailyFreeGold, "Free gold every day: <color=gold>{0}</color>");
-  number(vip->dailyFreeGems, "Free gems every day: <color=tarn>{0}</color>");
-  number(vip->dailyGoldFarmingExtraTurns, "Gold hunts every day <color=gold>+{0}</color>");
-  number(vip->dailyBossHuntingExtraTurns, "Boss hunts every day <color=gold>+{0}</color>");
-  number(vip->dailyWorldBossExtraTurns, "World boss battles every day <color=gold>+{0}</color>");
-  share(vip->pvpAttackBonus, "Attack of your arena team <color=gold>+{0}</color>");
-  share(vip->pvpHpBonus, "HP of your arena team <color=gold>+{0}</color>");
-  share(vip->discountPriceChest, "Chests cost <color=gold>{0}</color> fewer gems");
-  share(vip->summonRateIncrease, "SR heroes come <color=gold>{0}</color> more often");
-  add(vip->unlockX2IdleSpeed, Localize("<color=gold>The idle chest is full after only 6 hours</color>"));
+  share(vip->afkExpBonus, Localize("Idle EXP increased by"));
+  share(vip->afkGoldBonus, Localize("Idle Gold increased by"));
+  share(vip->afkTokenBonus, Localize("Idle Tokens increased by"));
+  add(float(vip->dailyFreeGold), Localize("Daily free gold: <color=yellow>+{0}</color>", grouped(vip->dailyFreeGold)));
+  add(float(vip->dailyFreeGems), Localize("Daily free gems: <color=cyan>+{0}</color>", grouped(vip->dailyFreeGems)));
+  turns(vip->dailyGoldFarmingExtraTurns, Localize("Extra daily Challenge attempts at Gold Farming"));
+  turns(vip->dailyBossHuntingExtraTurns, Localize("Extra daily Challenge attempts at Boss Hunting"));
+  turns(vip->dailyWorldBossExtraTurns, Localize("Extra daily Challenge attempts at World Boss"));
+  share(vip->pvpAttackBonus, Localize("Arena Team's Attack bonus"));
+  share(vip->pvpHpBonus, Localize("Arena Team's HP bonus"));
+  share(vip->discountPriceChest, Localize("Discount gems cost on opening Chests in Shop"), "");
+  share(vip->summonRateIncrease, Localize("Increase SR Heroes summoning rate"), "");
+  if (vip->unlockX2IdleSpeed)
+    lines += Format("<color=yellow>{0}</color>", Localize("Speed up Idle, collect maximum rewards in only 6 hours"));
   return lines;
 }

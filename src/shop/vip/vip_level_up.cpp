@@ -32,10 +32,6 @@ public:
     emblem->object.Hide();
     Start(Begin());
   }
-  bool IsBackable() const override { return btBackground->Interactable() && BaseUI::IsBackable(); }
-  void Back() override {
-    if (btBackground->Interactable()) BaseUI::Back();
-  }
 
 private:
   Ref<Button> btBackground;
@@ -55,9 +51,11 @@ private:
   }
 
   Routine ShowInfo() {
-    constexpr float kFade = .5f;
-    for (const Ref<Group>& group : {objLevels, objBenefits})
-      co_await Animate(group->object, kFade, [group](float part) { group->alpha = part; });
+    constexpr float kFade = 1.5f, kUntilBenefits = 1;
+    Animate(objLevels->object, kFade, [this](float part) { objLevels->alpha = part; });
+    co_await Animate(objBenefits->object, kFade, [this](float part) { objBenefits->alpha = part; },
+                     {.delay = kUntilBenefits});
+    if (IsClosing()) co_return;  // by the back key: the levels wait in the VIP screen
     GiveRewards();
     SetCanClose(true);
   }

@@ -5,9 +5,9 @@
 #include "data/items/item_utils.h"
 #include "data/profile/vip_data.h"
 #include "data/user_data.h"
-#include "home/lobby/home_doors.h"
 #include "shop/vip/vip_description.h"
 #include "views/cells/cell_reward.h"
+#include "views/shop_doors.h"
 
 namespace {
 class LVip : public BaseUI {
@@ -51,7 +51,7 @@ void LVip::OnCreate() {
   btClaim->clicked.Connect(*this, [this] { Claim(); });
   btGoShop->clicked.Connect(*this, [this] {
     Close();
-    OpenShop("tabGems");
+    OpenShop(ShopTab::GEMS);
   });
   Listen(EventID::ReceiveVipPoint, *this, [this] { ReloadInfo(); });
 }
@@ -66,8 +66,9 @@ void LVip::ReloadInfo() {
   const VipData* next = GameData::staticData.vip->Find(VipUtils::GetCurrentVipLevel() + 1);
   txPointToNextLevel->object.SetShown(next);
   if (next)
-    txPointToNextLevel->text = Localize("<color=gold>{0:n0}</color> more VIP points to <color=gold>VIP {1}</color>",
-                                        next->point - int(GameData::userData.profile.vipPoints), next->id);
+    txPointToNextLevel->text =
+        Localize("Acquire <color=yellow>{0}</color> VIP Points to reach <color=yellow>VIP {1}</color>",
+                 next->point - int(GameData::userData.profile.vipPoints), next->id);
 
   txVipRewards->text = Localize("VIP {0} Rewards", showingVipId);
   txLabelBenefits->text = Localize("VIP {0} Benefits", showingVipId);

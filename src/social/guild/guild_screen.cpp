@@ -3,8 +3,8 @@
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
 #include "engine/animation/puppet.h"
-#include "home/lobby/home_doors.h"
 #include "social/guild/guild_common.h"
+#include "views/shop_doors.h"
 
 COMPONENT(LGuild)
 
@@ -93,7 +93,7 @@ class ViewGuildActivities : public Component {
 public:
   FIELDS(btGuildShop, btGuildBoss, notifyBoss, bossModel)
   void OnCreate() override {
-    btGuildShop->clicked.Connect(*this, [] { OpenShop("tabGuild"); });
+    btGuildShop->clicked.Connect(*this, [] { OpenShop(ShopTab::GUILD); });
     btGuildBoss->clicked.Connect(*this, [this] { LGuild::Of(*this).popupGuildBoss->object.Show(); });
   }
   void OnEnable() override {

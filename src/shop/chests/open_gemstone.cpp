@@ -1,5 +1,4 @@
-// What chests of gear and gemstones held: it leaps out of the chest, one thing after the other.
-#include "core/localize_manager.h"
+// What gemstone chests held: it leaps out of the chest, one thing after the other.
 #include "core/ui/ui_manager.h"
 #include "engine/ui/widget_sound.h"
 #include "shop/chests/big_chest.h"
@@ -8,7 +7,7 @@
 #include "views/opened_chests.h"
 
 namespace {
-class LOpenChest : public OpenedChestsScreen {
+class LOpenGemstone : public OpenedChestsScreen {
 public:
   FIELDS_OF(OpenedChestsScreen, chest, elements, btOpenAgain, btClose)
 
@@ -29,10 +28,10 @@ private:
   Routine BeginWhenSeen();
   Routine Reveal();
 };
-COMPONENT(LOpenChest)
+COMPONENT(LOpenGemstone)
 }  // namespace
 
-void LOpenChest::Open(const OpenedChests& news) {
+void LOpenGemstone::Open(const OpenedChests& news) {
   opened = news;
   opened.rewards = Shorten(news.rewards);
   StopRoutines();
@@ -50,13 +49,13 @@ void LOpenChest::Open(const OpenedChests& news) {
 }
 
 // The screen is there before its pictures are painted.
-Routine LOpenChest::BeginWhenSeen() {
+Routine LOpenGemstone::BeginWhenSeen() {
   while (object.Find<Group>() && object.Get<Group>().alpha < 1) co_await NextFrame();
   chest->object.Show();
   chest->Burst();
 }
 
-Routine LOpenChest::Reveal() {
+Routine LOpenGemstone::Reveal() {
   constexpr float kBetweenCells = .15f, kLeap = .35f, kLook = .5f;
   for (int i = 0; i < int(opened.rewards.size()); ++i) {
     Object& cell = CellAt(i);
@@ -69,9 +68,6 @@ Routine LOpenChest::Reveal() {
   co_await Seconds(kLook);
   isBackable = true;
   btClose->object.Show();
-  const bool isForMoney = opened.chest == ChestDetailType::GEARS;
-  btOpenAgain->object.SetShown(!isForMoney);
-  if (isForMoney) co_return;
+  btOpenAgain->object.Show();
   btOpenAgain->Offer(opened.chest, opened.times);
-  btOpenAgain->object.Part("label").Get<Text>().text = Localize("Open {0}", opened.times);
 }

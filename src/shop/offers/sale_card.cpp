@@ -1,0 +1,48 @@
+#include "shop/offers/sale_card.h"
+
+#include <cmath>
+
+#include "core/localize_manager.h"
+#include "core/widgets/countdown.h"
+#include "purchases/in_app_purchase_controller.h"
+
+COMPONENT(SaleCard)
+
+std::string ValueBadge(float valueMultiply) {
+  return valueMultiply > 0 ? Format("{0}%", int(std::nearbyint(valueMultiply * 100))) : "";
+}
+
+void ShowOldPrice(Text& label, const std::string& product, float salePercent) {
+  label.text = InAppPurchaseController::OldPriceText(product, salePercent);
+  label.object.SetShown(!label.text.empty());
+  label.object.Part("stroke").Get<Area>().size.x = label.Size().x;
+}
+
+void SaleCard::Show(const Sale& sale) {
+  constexpr const char* kColorOfTier[]{"dusk", "deep", "wine"};
+  const bool isLeft = sale.Remaining() > 0;
+  object.Get<Image>().sprite = Format("ui/row?color={0}", kColorOfTier[int(sale.tier)]);
+  txName->text = sale.name;
+  txBadge->text = sale.badge;
+  txBadge->object.Parent()->SetShown(!sale.badge.empty());
+  rewards->Show(sale.rewards);
+  txLimited->object.SetShown(isLeft && sale.limit > 1);
+  txLimited->text = Localize("<color=white>Limit: {0}/{1}</color>", sale.Remaining(), sale.limit);
+  btBuy->Sell(sale.product);
+  btBuy->object.SetShown(isLeft && !sale.product.empty());
+  ShowOldPrice(*txPriceNotSale, sale.product, isLeft ? sale.salePercent : 0);
+  objPurchased->SetShown(!isLeft);
+  txTimeLeft->object.Hide();
+}
+
+void SaleCard::CountDown(DateTime end, Action timedOut) {
+  const auto wording = [this](TimeSpan left) {
+    txTimeLeft->style = left < TimeSpan::OfHours(12) ? "hurt" : "name";
+    return Localize("Ends in: {0}", GetFormattedTimerShort(left));
+  };
+  Countdown::Until(*txTimeLeft, end, wording, [this, timedOut = std::move(timedOut)] {
+    object.Hide();
+    if (timedOut) timedOut();
+  });
+  txTimeLeft->object.Show();
+}

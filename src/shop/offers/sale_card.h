@@ -1,0 +1,35 @@
+// A card that sells several things for one price: content/cells/sale.json.
+#pragma once
+#include <optional>
+
+#include "purchases/store_button.h"
+#include "views/cells/reward_row.h"
+
+struct Sale {
+  std::string name, badge;  // in the player's language
+  Tier tier = Tier::R;
+  std::vector<RewardData> rewards;
+  std::string product;  // none: it isn't sold for money
+  float salePercent = 0;
+  int bought = 0, limit = 1;
+
+  int Remaining() const { return std::clamp(limit - bought, 0, limit); }
+};
+
+class SaleCard : public Component {
+public:
+  void Show(const Sale& sale);
+  void CountDown(DateTime end, Action timedOut = nullptr);  // after Show; then the card hides
+  StoreButton& BuyButton() const { return *btBuy; }
+
+  FIELDS(txName, txBadge, rewards, txLimited, txTimeLeft, txPriceNotSale, btBuy, objPurchased)
+
+private:
+  Ref<Text> txName, txBadge, txLimited, txTimeLeft, txPriceNotSale;
+  Ref<RewardRow> rewards;
+  Ref<StoreButton> btBuy;
+  Ref<Object> objPurchased;
+};
+
+std::string ValueBadge(float valueMultiply);                                    // "250%"; empty for 0
+void ShowOldPrice(Text& label, const std::string& product, float salePercent);  // of cells/old_price

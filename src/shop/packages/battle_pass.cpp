@@ -1,0 +1,145 @@
+// The month's battle pass: battles bring its levels, and each level a reward for everybody and one for its buyers.
+#include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
+#include "core/master_info.h"
+#include "core/ui/ui_manager.h"
+#include "core/widgets/countdown.h"
+#include "data/goods/package_data.h"
+#include "data/items/item_utils.h"
+#include "data/profile/vip_data.h"
+#include "data/user_data.h"
+#include "engine/ui/bar.h"
+#include "purchases/catalogue.h"
+#include "purchases/in_app_purchase_controller.h"
+#include "purchases/store_button.h"
+#include "views/pass_row.h"
+
+namespace {
+const BattlePassData& SeasonPass() { return *GameData::staticData.battlePass; }
+
+class LBattlePassSeason : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, txTimeLeft, txLevel, imgProgress, txProgress, txToday, btBuyLevel, txLevelPrice, rows, btBuy,
+            btClaimAll)
+
+  void OnCreate() override;
+  void OnEnable() override;
+
+private:
+  Ref<Text> txTimeLeft, txLevel, txProgress, txToday, txLevelPrice;
+  Ref<Bar> imgProgress;
+  Ref<Button> btBuyLevel, btClaimAll;
+  Ref<StoreButton> btBuy;
+  Ref<Cells> rows;
+  UserPurchaseData& purchases = User().purchases;
+
+  bool IsAtTop() const { return purchases.GetBattlePassLevel() == UserPurchaseData::kMaxBattlePassLevel; }
+  bool IsNextFree(int level) const { return level == purchases.claimedBattlePassFree; }
+  bool IsNextPaid(int level) const {
+    return level == purchases.claimedBattlePassPay && purchases.isPurchasedBattlePass;
+  }
+  void Refresh();
+  PassStep StepOf(int level);
+  void Claim(int level);
+  void ClaimAll();
+  void AskForLevel();
+  void BuyLevel();
+};
+COMPONENT(LBattlePassSeason)
+
+void ReceiveFromSeasonPass(const std::vector<RewardData>& rewards) {
+  if (rewards.empty()) return;
+  ItemUtils::Receive(rewards, "battle_pass", {.showPopup = true});
+  User().Save(true);
+}
+
+const ProductKind kBattlePass([](Catalogue& catalogue) {
+  catalogue.Add(SeasonPass().product, SeasonPass().priceUSD, [](const Purchase&) {
+    User().purchases.PurchaseBattlePass();
+    ItemUtils::Receive(WithVipPoints({}, SeasonPass().priceUSD), "battle_pass", {.showPopup = true});
+  });
+});
+}  // namespace
+
+void LBattlePassSeason::OnCreate() {
+  btBuy->Sell(SeasonPass().product);
+  txLevelPrice->text = ToText(SeasonPass().gemsForLevel);
+  btBuyLevel->clicked.Connect(*this, [this] { AskForLevel(); });
+  btClaimAll->clicked.Connect(*this, [this] { ClaimAll(); });
+  Listen(EventID::BattlePassInfoChange, *this, [this] { Refresh(); });
+}
+
+void LBattlePassSeason::OnEnable() {
+  Refresh();
+  Countdown::Until(
+      *txTimeLeft, MasterInfo::GetCurrentDateTime() + MasterInfo::GetMonthTimeLeft(),
+      [](TimeSpan left) { return Localize("Ends in: {0}", GetFormattedTimerLong(left)); }, [this] { Close(); });
+  const int next = purchases.isPurchasedBattlePass ? purchases.claimedBattlePassPay : purchases.claimedBattlePassFree;
+  AtEndOfFrame([this, next] {
+    rows->object.Get<Layout>().Arrange();
+    rows->object.Get<Scroll>().ShowPart(rows->At<PassRow>(std::min(next, rows->Count() - 1)).object, true);
+  });
+}
+
+void LBattlePassSeason::Refresh() {
+  constexpr int kPerLevel = UserPurchaseData::kBattlePassExpPerLevel;
+  const int exp = IsAtTop() ? kPerLevel : purchases.battlePassExp % kPerLevel;
+  txLevel->text = ToText(purchases.GetBattlePassLevel());
+  imgProgress->value = float(exp) / kPerLevel;
+  txProgress->text = Format("{0}/{1}", exp, kPerLevel);
+  txToday->text = Localize("Points from today's battles: {0}/{1}", int(purchases.battlePassExpToday),
+                           UserPurchaseData::kMaxBattlePassExpToday);
+  btBuyLevel->object.SetShown(!IsAtTop());
+  btBuy->object.SetShown(!purchases.isPurchasedBattlePass);
+  SetButtonOn(*btClaimAll, SeasonPass().IsNotifyReady());
+  rows->Show<PassRow>(SeasonPass().levels,
+                      [this](PassRow& row, const BattlePassLevelData&, int level) { row.Show(StepOf(level)); });
+}
+
+// Each side is claimed in its order.
+PassStep LBattlePassSeason::StepOf(int level) {
+  const BattlePassLevelData& data = SeasonPass().levels.at(std::size_t(level));
+  return {.number = level,
+          .free = data.free,
+          .paid = data.paid,
+          .isReached = level <= purchases.GetBattlePassLevel() && (IsNextFree(level) || IsNextPaid(level)),
+          .isBought = purchases.isPurchasedBattlePass,
+          .isFreeClaimed = level < purchases.claimedBattlePassFree,
+          .isPaidClaimed = level < purchases.claimedBattlePassPay,
+          .claim = [this, level] { Claim(level); },
+          .buyPass = [this] { InAppPurchaseController::BuyProductID(SeasonPass().product, *this); }};
+}
+
+void LBattlePassSeason::Claim(int level) {
+  const BattlePassLevelData& data = SeasonPass().levels.at(std::size_t(level));
+  std::vector<RewardData> rewards;
+  if (IsNextFree(level) && purchases.ClaimBattlePassReward(false)) rewards = data.free;
+  if (IsNextPaid(level) && purchases.ClaimBattlePassReward(true))
+    rewards.insert(rewards.end(), data.paid.begin(), data.paid.end());
+  ReceiveFromSeasonPass(rewards);
+}
+
+void LBattlePassSeason::ClaimAll() {
+  const std::vector<RewardData> rewards = SeasonPass().GetAvailableRewards();
+  purchases.ClaimBattlePassAvailableRewards();
+  ReceiveFromSeasonPass(rewards);
+}
+
+void LBattlePassSeason::AskForLevel() {
+  UIManager::Instance()->ShowNotice(
+      {.content = Localize("Unlock the next level for <color=tarn>{0:n0} gems</color>?", SeasonPass().gemsForLevel),
+       .type = PopupNoticeType::YesNo,
+       .isLocalizeContent = false,
+       .yes = [self = Ref(*this)] {
+         if (self && !self->IsClosing()) self->BuyLevel();
+       }});
+}
+
+void LBattlePassSeason::BuyLevel() {
+  if (IsAtTop()) return;
+  if (ItemUtils::GetQuantityHave(ItemType::GEM) < SeasonPass().gemsForLevel)
+    return UIManager::Instance()->ShowToastMessageError(MessageErrorType::NOT_ENOUGH_GEMS);
+  ItemUtils::Consume(ItemType::GEM, SeasonPass().gemsForLevel, "battle_pass_level");
+  purchases.UnlockNextLevel();
+  User().Save(true);
+}

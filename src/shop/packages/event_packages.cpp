@@ -1,0 +1,148 @@
+// The packages that the server puts on sale for some days, of which each player may buy one: in the shop, and the
+// first in a window of its own.
+#include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
+#include "core/master_info.h"
+#include "core/ui/base_ui.h"
+#include "core/widgets/countdown.h"
+#include "data/events/remote_config.h"
+#include "data/goods/offer_data.h"
+#include "data/growth/outfit_data.h"
+#include "data/items/item_utils.h"
+#include "data/profile/vip_data.h"
+#include "data/units/static_unit_data.h"
+#include "data/user_data.h"
+#include "purchases/catalogue.h"
+#include "shop/offers/sale_card.h"
+#include "shop/shelf.h"
+
+namespace {
+const StaticEventPackageData& EventPackages() { return *GameData::staticData.eventPackages; }
+
+bool IsEventPackageOnSale() {
+  const auto& window = RemoteConfig::response.data_package_monthly;
+  return MasterInfo::IsFetchedData() && RemoteConfig::isFetchedData && window && window->IsActivateNow();
+}
+
+struct EventPackageOrder {
+  int id = 0;
+  double timeBegin = 0;  // of the days in which it was bought
+  FIELDS(id, timeBegin)
+};
+
+class BannerPackageEvent : public Component {
+public:
+  FIELDS(txName, txPercentBonus, cellRewards, btBuy, txPriceNotSale, txTimeLeft, txVipPoints, look, txOutfitName,
+         objPurchased)
+
+  void OnCreate() override {
+    btBuy->purpose = [this] {
+      return ToText(EventPackageOrder{packageData->id, User().purchases.timeBeginPackageMonthly});
+    };
+    btBuy->bought.Connect(*this, [this] { LoadInfo(*packageData); });
+  }
+
+  void LoadInfo(const EventPackageData& package) {
+    packageData = &package;
+    const bool isBought = User().purchases.isPurchasedPackageMonthly;
+    txName->text = Localize(package.displayName);
+    txPercentBonus->text = Label(package);
+    txVipPoints->text = ToText(VipUtils::GetVipPointByPrice(package.priceUSD));
+    btBuy->Sell(package.product);
+    btBuy->object.SetShown(!isBought);
+    ShowOldPrice(*txPriceNotSale, package.product, isBought ? 0 : package.percentSale);
+    objPurchased->SetShown(isBought);
+    cellRewards->Show(package.rewards);
+    ShowOutfit();
+    Countdown::Until(
+        *txTimeLeft, RemoteConfig::response.data_package_monthly->GetDateTimeEnd(),
+        [](TimeSpan left) { return Localize("Ends in: {0}", GetFormattedTimerLong(left)); },
+        [this] { btBuy->object.Hide(); });
+  }
+
+private:
+  Ref<Text> txName, txPercentBonus, txPriceNotSale, txTimeLeft, txVipPoints, txOutfitName;
+  Ref<RewardRow> cellRewards;
+  Ref<StoreButton> btBuy;
+  Ref<Puppet> look;
+  Ref<Object> objPurchased;
+  const EventPackageData* packageData = nullptr;
+
+  static std::string Label(const EventPackageData& package) {
+    if (package.percentBonus > 0) return Format("{0}%", int(package.percentBonus * 100));
+    return package.percentSale > 0 ? Format("-{0}%", int(package.percentSale * 100)) : "";
+  }
+
+  void ShowOutfit() {
+    txOutfitName->text = "";
+    for (const RewardData& reward : packageData->rewards) {
+      if (!reward.outfitDetail) continue;
+      const auto [hero, outfit] = *reward.outfitDetail;
+      txOutfitName->text = GameData::staticData.units->GetHeroData(hero)->GetOutfitData(outfit)->GetOutfitName(true);
+      look->puppet = Format("hero/{0}", int(hero));
+      look->skin = SkinOfOutfit(hero, outfit);
+    }
+    look->object.SetShown(!txOutfitName->text.empty());
+  }
+};
+COMPONENT(BannerPackageEvent)
+
+class ViewShopEvent : public Shelf {
+public:
+  FIELDS_OF(Shelf, package, btNext, btPrev)
+
+  bool HasGoods() const override { return IsEventPackageOnSale(); }
+
+  void OnCreate() override {
+    btNext->clicked.Connect(*this, [this] { ShowPackage(curIndex + 1); });
+    btPrev->clicked.Connect(*this, [this] { ShowPackage(curIndex - 1); });
+  }
+  void OnEnable() override { ShowPackage(curIndex); }
+
+private:
+  Ref<BannerPackageEvent> package;
+  Ref<Button> btNext, btPrev;
+  std::size_t curIndex = 0;
+
+  void ShowPackage(std::size_t index) {
+    if (!HasGoods()) return;
+    curIndex = index;
+    package->LoadInfo(EventPackages()[index]);
+    btPrev->object.SetShown(index > 0);
+    btNext->object.SetShown(index + 1 < EventPackages().size());
+  }
+};
+COMPONENT(ViewShopEvent)
+
+class LPackageEvent : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, package)
+
+  void OnCreate() override {
+    Listen(EventID::BuyPackageMonthly, *this, [this] { Close(); });
+  }
+  void OnEnable() override {
+    if (IsEventPackageOnSale()) return package->LoadInfo(EventPackages()[0]);
+    AtEndOfFrame([this] { Close(); });
+  }
+
+private:
+  Ref<BannerPackageEvent> package;
+};
+COMPONENT(LPackageEvent)
+
+// A purchase that is confirmed after its days doesn't use up those that have begun since.
+void PayEventPackage(const Purchase& purchase) {
+  UserPurchaseData& purchases = User().purchases;
+  const EventPackageOrder order =
+      purchase.Purpose<EventPackageOrder>().value_or(EventPackageOrder{.timeBegin = purchases.timeBeginPackageMonthly});
+  const EventPackageData* ordered = EventPackages().Find(order.id);
+  ItemUtils::Receive((ordered ? *ordered : EventPackages()[0]).GetRewards(), "package_event", {.showPopup = true});
+  if (order.timeBegin == purchases.timeBeginPackageMonthly) purchases.PurchasePackageMonthly();
+  PostEvent(EventID::BuyPackageMonthly);
+}
+
+const ProductKind kEventPackages([](Catalogue& catalogue) {
+  catalogue.Add(EventPackages()[0].product, EventPackages()[0].priceUSD, PayEventPackage);  // all share it
+});
+}  // namespace

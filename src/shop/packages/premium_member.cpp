@@ -1,0 +1,60 @@
+// Premium membership: what it brings, how long it still lasts, and more days of it.
+#include "core/localize_manager.h"
+#include "core/master_info.h"
+#include "core/ui/base_ui.h"
+#include "core/widgets/countdown.h"
+#include "data/goods/package_data.h"
+#include "data/profile/premium.h"
+#include "data/profile/vip_data.h"
+#include "data/user_data.h"
+#include "purchases/catalogue.h"
+#include "purchases/store_button.h"
+#include "views/cells/reward_row.h"
+
+namespace {
+class ElementPremiumPlan : public Component {
+public:
+  FIELDS(txDays, txVipPoints, btBuy)
+
+  void Load(const PremiumPlanData& plan) {
+    txDays->text = Localize("{0} days", plan.days);
+    txVipPoints->text = ToText(VipUtils::GetVipPointByPrice(plan.priceUSD));
+    btBuy->Sell(plan.product);
+  }
+
+private:
+  Ref<Text> txDays, txVipPoints;
+  Ref<StoreButton> btBuy;
+};
+COMPONENT(ElementPremiumPlan)
+
+class LPremiumMember : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, txTimeLeft, gifts, plans)
+
+  void OnEnable() override {
+    gifts->Show({{ItemType::GOLD, PremiumUtils::GOLD_PER_DAY}, {ItemType::GEM, PremiumUtils::GEMS_PER_DAY}});
+    plans->Show<ElementPremiumPlan>(*GameData::staticData.premiumPlans, std::mem_fn(&ElementPremiumPlan::Load));
+    Countdown::Show(*txTimeLeft, [] {
+      if (!PremiumUtils::IsPremium()) return Localize("You are not a member yet");
+      const TimeSpan left = User().profile.timeExpiredPremium - MasterInfo::GetCurrentDateTime();
+      return Localize("Ends in: {0}", GetFormattedTimerLong(left));
+    });
+  }
+
+private:
+  Ref<Text> txTimeLeft;
+  Ref<RewardRow> gifts;
+  Ref<Cells> plans;
+};
+COMPONENT(LPremiumMember)
+
+const ProductKind kPremiumPlans([](Catalogue& catalogue) {
+  for (const PremiumPlanData& plan : *GameData::staticData.premiumPlans)
+    catalogue.Add(plan.product, plan.priceUSD, [&plan](const Purchase&) {
+      User().profile.PurchasePremiumMember(plan.days);
+      User().profile.ReceivePremiumDailyGifts(true);
+      ToastPurchaseSuccess();
+    });
+});
+}  // namespace

@@ -1,0 +1,41 @@
+// Bought once: no ads between battles, and what a video would pay comes at once.
+#include "core/event_dispatcher.h"
+#include "core/ui/base_ui.h"
+#include "data/goods/package_data.h"
+#include "data/items/item_utils.h"
+#include "data/profile/vip_data.h"
+#include "data/user_data.h"
+#include "purchases/catalogue.h"
+#include "purchases/store_button.h"
+
+namespace {
+class LPackageRemoveAds : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, btBuy, txVipPoints)
+
+  void OnCreate() override {
+    const RemoveAdsData& sold = *GameData::staticData.removeAds;
+    txVipPoints->text = ToText(VipUtils::GetVipPointByPrice(sold.priceUSD));
+    btBuy->Sell(sold.product);
+    btBuy->object.SetShown(!User().purchases.isRemovedAds);
+    Listen(EventID::BuyRemoveAdDone, *this, [this] { Close(); });
+  }
+
+private:
+  Ref<StoreButton> btBuy;
+  Ref<Text> txVipPoints;
+};
+COMPONENT(LPackageRemoveAds)
+
+void PayRemoveAds(const Purchase&) {
+  if (User().purchases.isRemovedAds) return;  // the store tells of it again when purchases are restored
+  User().purchases.ActiveRemoveAds();
+  const int vipPoints = VipUtils::GetVipPointByPrice(GameData::staticData.removeAds->priceUSD);
+  ItemUtils::Receive({{ItemType::VIP_POINT, vipPoints}}, "remove_ads", {.showPopup = true});
+  PostEvent(EventID::BuyRemoveAdDone);
+}
+
+const ProductKind kRemoveAds([](Catalogue& catalogue) {
+  catalogue.Add(GameData::staticData.removeAds->product, GameData::staticData.removeAds->priceUSD, PayRemoveAds);
+});
+}  // namespace

@@ -1,0 +1,15 @@
+#include "views/cells/reward_row.h"
+
+#include "views/cells/cell_reward.h"
+
+COMPONENT(RewardRow)
+
+void RewardRow::Show(const std::vector<RewardData>& rewards) {
+  float needed = 0;
+  object.Get<Cells>().Show<CellReward>(rewards, [&](CellReward& cell, const RewardData& reward) {
+    cell.Load(reward);
+    needed += cell.object.Get<Image>().Size().x + (needed > 0 ? object.Get<Row>().gap : 0);
+  });
+  const float scale = needed > width ? width / needed : 1;
+  object.scale = {scale, scale};
+}

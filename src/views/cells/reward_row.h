@@ -1,0 +1,13 @@
+// Rewards side by side, all of them whole: many stand smaller.
+//   { "name": "rewards", "use": "cells/reward_row", "RewardRow": { "width": 620 } }      rewards->Show(offer.rewards);
+#pragma once
+#include "data/reward.h"
+#include "engine/engine.h"
+
+class RewardRow : public Component {
+public:
+  void Show(const std::vector<RewardData>& rewards);
+
+  float width = 620;
+  FIELDS(width)
+};

@@ -1,0 +1,37 @@
+#include "views/shop_doors.h"
+
+#include "core/ui/ui_manager.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/goods/level_investment.h"
+#include "data/user_data.h"
+#include "views/unlock_toast.h"
+
+ShopMemory& ShopMemory::Instance() {
+  static ShopMemory memory;
+  return memory;
+}
+
+void OpenShop(ShopTab tab) {
+  if (User().campaign.currentStageId < CampaignUtils::STAGE_UNLOCK_SHOP)
+    return ShowToastMessageUnlock(CampaignUtils::STAGE_UNLOCK_SHOP);
+  ShopMemory::Instance().curTab = tab;
+  OpenUI(UIKey::SHOP);
+}
+
+void OpenShopOffers(OfferPackageType view) {
+  ShopMemory::Instance().curView = view;
+  OpenUI(UIKey::SHOP_OFFERS, {.isPoolingWhenClose = true});
+}
+
+void OpenShopOffers() {
+  OpenShopOffers(User().purchases.GetNumberReadyFreePackages() > 0 ? OfferPackageType::DAILY : ChooseOffersView());
+}
+
+OfferPackageType ChooseOffersView() {
+  const bool isSpecial = !User().purchases.IsPurchasedSelectiveOffers() && looks.Unit() > .5f;
+  return isSpecial ? OfferPackageType::SPECIAL : OfferPackageType::LIMITED;
+}
+
+bool IsNotifySpecialOffers() {
+  return GameData::staticData.levelInvestment->IsNotifyReady() || !User().purchases.IsPurchasedSelectiveOffers();
+}

@@ -1,0 +1,19 @@
+// The ways into the shop and its offers, and what the two remember until the game ends.
+#pragma once
+#include "core/ids/offers.h"
+#include "core/ids/shop_tab.h"
+
+void OpenShop(ShopTab tab);  // or tells the player when it opens
+void OpenShopOffers(OfferPackageType view);
+void OpenShopOffers();                // on today's gift while it waits, else on ChooseOffersView
+OfferPackageType ChooseOffersView();  // the limited ones, or by a coin the special ones while some are left
+
+struct ShopMemory {
+  static ShopMemory& Instance();
+
+  ShopTab curTab = ShopTab::GEMS;
+  OfferPackageType curView = OfferPackageType::DAILY;
+  bool isNotifyLimited = true, isNotifyWeekly = true;  // the player hasn't looked at them yet
+};
+
+bool IsNotifySpecialOffers();  // the investment has gems ready, or a selective package is left
