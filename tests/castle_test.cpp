@@ -5,6 +5,7 @@
 #include "battle_realtime/units/castle_skills.h"
 #include "data/items/item_utils.h"
 #include "data/units/static_unit_data.h"
+#include "engine/draw/view.h"
 
 namespace {
 class CastleInBattle : public BattleTest {
@@ -74,6 +75,24 @@ TEST_F(CastleInBattle, ItsShieldTakesHitsFirstAndReturnsAfterATimeWithoutAny) {
   EXPECT_EQ(castle.ShieldPercent(), 0);
   Play(1);
   EXPECT_EQ(castle.ShieldPercent(), 1);
+}
+
+TEST_F(CastleInBattle, HasNoShieldYetWhileTheOfferOfAPowerUpIsOpen) {
+  DynamicValue::Instance().curGameMode = GameMode::FARM_GOLD;
+  const BaseCastle& castle = BeginWithGrownCastle();
+  Play(Find<PS_Castle_Shield>().interval + 2);
+  EXPECT_EQ(castle.ShieldPercent(), 0);
+  DynamicValue::Instance().curGameMode = GameMode::CAMPAIGN;
+}
+
+TEST_F(CastleInBattle, TakesItsTurretAlongWhenTheWindowChangesItsShape) {
+  const BaseCastle& castle = BeginWithGrownCastle();
+  const float before = castle.TurretPosition().y;
+  const Vec2 pixels = std::exchange(View::pixels, {400, 1300});
+  Frames(2);
+  EXPECT_LT(castle.TurretPosition().y, before - 4);
+  EXPECT_NEAR(GameController::Instance()->mode->turret->object.World().y, castle.TurretPosition().y, .001);
+  View::pixels = pixels;
 }
 
 TEST_F(CastleInBattle, ItsFireHurtsAllEnemiesButNoBoss) {

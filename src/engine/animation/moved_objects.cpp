@@ -61,13 +61,14 @@ void MovedObjects::Set(std::size_t index, const Motion& motion) {
   Moved& moved = all[index];
   Object* object = moved.object.Get();
   if (!object) return;
-  Follow(moved, PoseOf(*object));
+  float* alpha = AlphaOf(*object);  // looked up once: this runs for every moved object in every frame
+  Follow(moved, {object->position, object->scale, object->angle, alpha ? *alpha : 1, EngineAccess::IsWanted(*object)});
   const Pose& rest = moved.rest;
   moved.set = {rest.position + motion.at * moved.units, rest.scale * motion.scale, rest.angle + motion.angle,
                rest.alpha * motion.alpha, moved.part == kRoot ? rest.shown : motion.shown.value_or(rest.shown)};
   object->position = moved.set.position;
   object->scale = moved.set.scale;
   object->angle = moved.set.angle;
-  if (float* alpha = AlphaOf(*object)) *alpha = moved.set.alpha;
+  if (alpha) *alpha = moved.set.alpha;
   if (moved.set.shown != EngineAccess::IsWanted(*object)) object->SetShown(moved.set.shown);
 }
