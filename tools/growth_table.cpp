@@ -19,7 +19,6 @@ constexpr int kIdleHoursADay = 20;
 constexpr int kExtraHoursADay = 4;  // missions, gold farming, boss hunting and the like, in hours of idle income
 constexpr float kSkills = 1.3f;     // what skills add to plain attacks
 constexpr float kAimed = 0.8f;      // share of the damage that is not dealt to somebody who falls anyway
-constexpr float kAreas = 1.25f;     // what blasts and piercing shots add against a crowd
 constexpr float kLane = 10.5f;      // world units from the top to the castle
 constexpr int kAttackers = 3;       // who hit the castle at the same time once it is reached
 constexpr int kEliteHp = 11;
@@ -102,7 +101,7 @@ bool Player::CanWin(const CampaignStageData& stage) const {
     float waveSeconds = 0;
     for (const GroupSpawnData& group : wave.groups) {
       const Stats stats = Units().GetEnemyData(group.id)->CalculateBaseStats(group.level);
-      toughness += Toughness(group) * float(group.totalMonsters) / (group.totalMonsters > 1 ? kAreas : 1);
+      toughness += Toughness(group) * float(group.totalMonsters);
       waveSeconds = std::max(waveSeconds, group.timeStart + group.intervalSpawn * float(group.totalMonsters - 1));
       slowest = std::max(slowest, kLane / stats.moveSpeed);
       attack = std::max(attack, stats.DamagePerSecond());
