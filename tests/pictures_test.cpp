@@ -33,6 +33,7 @@ TEST_F(Pictures, EveryLayoutOfTheGameShowsWithoutAnError) {
   for (const char* folder : {"scenes", "ui", "models"})
     for (const std::string& file : ContentIn(folder)) {
       SCOPED_TRACE(file);
+      if (file == "scenes/GameTB") ExpectError("Nobody fights turn by turn");  // no mode was chosen
       Ref<Object> place = Object::Create("place");
       EXPECT_EQ(ErrorOf([&] { Object::Instantiate(file, place.Get()); }), "");
       Frames(1);

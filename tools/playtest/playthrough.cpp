@@ -71,6 +71,7 @@ bool Playthrough::Play(const fs::path& file) {
     std::printf("%s: expected the game to go on, saw %s\n", place.c_str(), error.what());
   } catch (const std::exception& error) {
     std::printf("%s: %s\n", place.c_str(), error.what());
+    if (!unexpectedError.empty()) std::printf("the first error in the log: %s\n", unexpectedError.c_str());
     ShowScreen(file);
   }
   return false;

@@ -83,6 +83,6 @@ void UserChallengeData::ResetBlessings() {
 StatsModifiers UserChallengeData::GetDungeonBlessingModifiers() const {
   StatsModifiers modifiers;
   for (const auto& [type, count] : dungeonBlessings)
-    modifiers.push_back({type, GameData::staticData.dungeon->GetBlessingValue(type, count)});
+    modifiers.push_back({type, DungeonData::GetBlessingValue(type, count)});
   return modifiers;
 }

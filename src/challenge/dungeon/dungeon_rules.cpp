@@ -1,0 +1,117 @@
+#include "challenge/dungeon/dungeon_rules.h"
+
+#include "core/debug_custom.h"
+#include "data/items/item_utils.h"
+#include "data/modes/bot_team.h"
+#include "data/modes/team_carry.h"
+#include "data/user_data.h"
+
+namespace {
+// All stages of a run are measured by the power that the player had at its first fight.
+float PowerOfTheRun() {
+  UserChallengeData& run = User().challenges;
+  if (run.dungeonPower >= 1) return float(run.dungeonPower);
+  const UserHeroData& heroes = User().heroes;
+  const float power = std::max(heroes.GetMostPowerTeamDataTB().GetBattlePower(), float(heroes.highestTeamPower));
+  run.SaveDungeonPower(int(std::nearbyint(power)));
+  return power;
+}
+
+std::vector<HeroID> HeroesWith(bool (*fits)(float hp)) {
+  std::vector<HeroID> heroes = DungeonRules::AllHeroes();
+  std::erase_if(heroes, [fits](HeroID hero) { return !fits(DungeonRules::HpOf(hero)); });
+  return heroes;
+}
+
+bool SpendStones(int count, const std::string& purpose) {
+  if (DungeonRules::Stones() < count) return false;
+  ItemUtils::Consume(ItemType::DUNGEON_STONE, count, purpose);
+  return true;
+}
+}  // namespace
+
+const std::vector<DungeonBotData>& DungeonRules::GetEnemies() {
+  UserChallengeData& run = User().challenges;
+  if (!run.dungeonBotTeams.empty()) return run.dungeonBotTeams;
+  const float power = PowerOfTheRun();
+  DebugCustom::Log(Format("highestPower={0}", power));
+  const float scaled = power * DungeonData::GetPowerScale(run.dungeonStageIndex);
+  DebugCustom::Log(Format("scaledPower={0}", scaled));
+  const TeamDataTB team = CreateRandomTeamTB(scaled, true, false);
+  run.SetDungeonBotTeam(std::vector<DungeonBotData>(team.slots.begin(), team.slots.end()));
+  return run.dungeonBotTeams;
+}
+
+TeamDataTB DungeonRules::TeamOf(const std::vector<DungeonBotData>& bots) {
+  TeamDataTB team;
+  for (const DungeonBotData& bot : bots)
+    team.slots.push_back({.slotIndex = bot.index, .heroData = bot.GetBattleHeroData()});
+  return team;
+}
+
+TeamDataTB DungeonRules::LivingEnemies() {
+  TeamDataTB team = TeamOf(GetEnemies());
+  std::erase_if(team.slots, [](const SlotDataTB& slot) { return slot.heroData.hpRemaining <= 0; });
+  return team;
+}
+
+std::vector<RewardData> DungeonRules::TakeCard(int stageIndex, const RewardData& reward) {
+  UserChallengeData& run = User().challenges;
+  std::vector<RewardData> received = ItemUtils::Receive({reward}, "");
+  if (run.dungeonStageIndex == stageIndex) run.WinDungeonStage();  // else a new run has begun meanwhile
+  User().Save(true);
+  return received;
+}
+
+// ---- his heroes
+std::vector<HeroID> DungeonRules::AllHeroes() {
+  std::vector<const UserHero*> owned = User().heroes.GetOwned();
+  std::ranges::sort(owned, {}, [](const UserHero* hero) {
+    return std::tuple(-int(hero->level), -int(hero->quality), int(hero->id));
+  });
+  std::vector<HeroID> heroes;
+  for (const UserHero* hero : owned) heroes.push_back(HeroID(hero->id));
+  return heroes;
+}
+
+std::vector<HeroID> DungeonRules::InjuredHeroes() {
+  return HeroesWith([](float hp) { return hp > 0 && hp < 1; });
+}
+std::vector<HeroID> DungeonRules::DeadHeroes() {
+  return HeroesWith([](float hp) { return hp <= 0; });
+}
+float DungeonRules::HpOf(HeroID hero) { return User().challenges.GetDungeonHeroHpPercent(int(hero)); }
+
+// ---- for stones
+int DungeonRules::Stones() { return ItemUtils::GetQuantityHave(ItemType::DUNGEON_STONE); }
+
+bool DungeonRules::Heal() {
+  const std::vector<HeroID> injured = InjuredHeroes();
+  if (injured.empty() || !SpendStones(DungeonData::STONE_CONSUME_HEAL, "dungeon_heal")) return false;
+  for (const HeroID hero : injured)
+    User().challenges.SetDungeonHeroHp(int(hero), HpOf(hero) + DungeonData::PERCENT_HP_HEAL);
+  return true;
+}
+
+bool DungeonRules::Revive(HeroID hero) {
+  if (HpOf(hero) > 0 || !SpendStones(DungeonData::STONE_CONSUME_REVIVE, "dungeon_revive")) return false;
+  User().challenges.SetDungeonHeroHp(int(hero), TeamCarry::kFullHp);
+  User().challenges.SetDungeonHeroEnergy(int(hero), TeamCarry::kFirstEnergy);
+  return true;
+}
+
+bool DungeonRules::Bless(const OrderedMap<StatsModifierType, int>& counts) {
+  int stones = 0;
+  for (const auto& [stat, count] : counts) stones += count;
+  if (!SpendStones(stones, "dungeon_blessing")) return false;
+  for (const auto& [stat, count] : counts) User().challenges.PurchaseBlessing(stat, count);
+  return true;
+}
+
+bool DungeonRules::BuyStones(int count) {
+  const int price = count * DungeonData::PRICE_TOKEN;
+  if (ItemUtils::GetQuantityHave(ItemType::GEM) < price) return false;
+  ItemUtils::Consume(ItemType::GEM, price, "purchase_dungeon_token");
+  ItemUtils::Receive(ItemType::DUNGEON_STONE, count, "purchase_dungeon_token");
+  return true;
+}
