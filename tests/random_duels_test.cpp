@@ -4,6 +4,7 @@
 
 #include "core/event_dispatcher.h"
 #include "data/growth/signature_item_data.h"
+#include "data/relics/relic_data.h"
 #include "data/units/static_unit_data.h"
 #include "duel_fixture.h"
 
@@ -14,7 +15,7 @@ protected:
     TeamDataTB ours, theirs;
   };
 
-  // Two of three are fought within one tier, and every second one with signature items.
+  // Two of three are fought within one tier, the third with relics; every second one with signature items.
   static Draw DrawTeams(int number) {
     Random lot(std::uint64_t(number) + 1);
     std::vector<HeroID> heroes;
@@ -32,7 +33,13 @@ protected:
 
   BaseModeTB& BeginDuel(int number) {
     const Draw draw = DrawTeams(number);
-    return Begin(draw.ours, draw.theirs);
+    if (IsWithinTier(number)) return Begin(draw.ours, draw.theirs);
+    Random lot(std::uint64_t(number) + 1);
+    user.maze.Reset();
+    user.maze.relics.emplace();
+    for (const RelicData& relic : *GameData::staticData.relics)
+      if (lot.Roll(.25f)) user.maze.relics->AddRelic({int(relic.id), relic.GetMaxLevel()});
+    return Begin(draw.ours, draw.theirs, GameMode::MAZE);
   }
 };
 

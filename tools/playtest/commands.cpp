@@ -17,7 +17,7 @@ void Include(Playthrough&, Words& words) { throw WrongScript("can't read " + wor
 
 // The first row whose name begins the line is meant, so longer names stand before shorter ones.
 constexpr Command kCommands[] = {
-    {"seed", Seed, "7", "before the start: of all chance"},
+    {"seed", Seed, "7 | new", "before the start: of all chance; new is another at each run, or MONKEY_SEED"},
     {"screen", ScreenSize, "1080 1920", "before the start: the screen's size in pixels"},
     {"save", Save, "KEY VALUE", "before the start: puts a number, a text, JSON or @file into the store"},
     {"limit", Limit, "60", "real seconds that the rest of the script may take; without it all may take 30"},
@@ -38,8 +38,11 @@ constexpr Command kCommands[] = {
     {"tap", Tap, "WIDGET", "waits up to 5 s until it can be tapped, and taps it"},
     {"touch", Touch, "X Y", "taps this pixel at once, whatever is there; several in a row fall into one frame"},
     {"drag", Drag, "WIDGET WIDGET | WIDGET 100 -40", "drags it to another, or by so many pixels right and down"},
+    {"swipe", Swipe, "X Y 100 -40", "drags from this pixel, whatever is there"},
+    {"keys", Keys, "\"text\"", "types, wherever that goes"},
     {"type", Type, "WIDGET \"text\"", "taps an input field and types"},
     {"back", Back, "", "presses the back key"},
+    {"monkey", Monkey, "400", "does so many things at random, or MONKEY_STEPS, and then must find the way home"},
 
     {"expect no save", ExpectNoSave, "KEY[/member/0]", "nothing is stored there"},
     {"expect no log", ExpectNoLog, "\"text\"", "no line of the log has this text"},

@@ -12,7 +12,10 @@ using CommandFunction = void(Playthrough& play, Words& words);
 CommandFunction Seed, ScreenSize, Limit;
 CommandFunction Clock, ClockOfDevice, ClockOfServer, Wait, Until, Sleep;
 CommandFunction Start, Restart, Kill, Phone;
-CommandFunction Tap, Touch, Drag, Type, Back;
+CommandFunction Tap, Touch, Drag, Swipe, Type, Keys, Back;
+
+// monkey.cpp
+CommandFunction Monkey;
 
 // look_commands.cpp: what shows and what was logged
 CommandFunction ExpectWidget, ExpectNoWidget, ExpectLog, ExpectNoLog, AllowError;

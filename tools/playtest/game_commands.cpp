@@ -1,5 +1,6 @@
 // Commands for the program itself, its time, fingers and keys.
 #include <algorithm>
+#include <random>
 
 #include "commands.h"
 #include "playthrough.h"
@@ -27,11 +28,17 @@ double SecondsIn(const std::string& text) {  // "90s", "30m", "8h", "2d"
     if (text.ends_with(sign)) return Words(text.substr(0, text.size() - 1)).Number("a time") * seconds;
   throw WrongScript("needs a time with its unit, not " + text);
 }
+
+// The server that checks each change plays the same seed each time, so that it blames only the change.
+int NewSeed() {
+  if (const char* asked = std::getenv("MONKEY_SEED")) return std::stoi(asked);
+  return std::getenv("CI") ? 1 : int(std::random_device()() % 1000000);
+}
 }  // namespace
 
 void Seed(Playthrough& play, Words& words) {
   NeedsNoGame(play);
-  play.seed = int(words.Number("a number"));
+  play.seed = words.Take("new") ? NewSeed() : int(words.Number("a number"));
 }
 void ScreenSize(Playthrough& play, Words& words) {
   NeedsNoGame(play);
@@ -99,6 +106,15 @@ void Drag(Playthrough& play, Words& words) {
   else
     order.pixels = {float(Words(target).Number("a way")), float(words.Number("a way"))};
   play.Do(order, "to drag " + order.widget);
+}
+
+void Swipe(Playthrough& play, Words& words) {
+  const auto next = [&] { return Vec2{float(words.Number("a pixel")), float(words.Number("a pixel"))}; };
+  play.Do({.task = PlayTask::DRAG, .from = next(), .pixels = next()}, "to swipe");
+}
+
+void Keys(Playthrough& play, Words& words) {
+  play.Do({.task = PlayTask::TYPE, .text = words.Next("a text")}, "to type");
 }
 
 void Type(Playthrough& play, Words& words) {

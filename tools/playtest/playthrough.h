@@ -49,6 +49,7 @@ public:
   std::vector<std::string> log;
   std::map<std::string, std::string> notes;
   StoreMap Stored() const;
+  void CheckLog() const;  // an error in it is an Unmet
 
 private:
   std::filesystem::path phones, folder;  // of all phones' saves, and of this one's
@@ -65,6 +66,5 @@ private:
   [[noreturn]] void FailLate() const;
   void Hear(const PlayNews& news);
   void Run(const ScriptLine& line);
-  void CheckLog() const;
   void ShowScreen(const std::filesystem::path& script);
 };

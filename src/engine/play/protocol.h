@@ -9,8 +9,8 @@
 #include "engine/base/date_time.h"
 #include "engine/base/json_text.h"
 
-ENUM(PlayTask, START, WAIT, UNTIL, TAP, TOUCH, DRAG, TYPE, BACK, SLEEP, LOOK, DESCRIBE, PICTURE, SET_CLOCK, SET_SERVICE,
-     QUIT)
+ENUM(PlayTask, START, WAIT, UNTIL, TAP, TOUCH, DRAG, TYPE, BACK, SLEEP, LOOK, CHOICES, DESCRIBE, PICTURE, SET_CLOCK,
+     SET_SERVICE, QUIT)
 
 struct PlayOrder {
   PlayTask task = PlayTask::START;
@@ -19,10 +19,20 @@ struct PlayOrder {
   std::string service;         // "store.buy"
   double seconds = 0;          // to play, or to wait for a widget
   double limit = 30;           // real seconds that this may take
+  Vec2 from;                   // of a drag without a widget
   Vec2 pixels;                 // a place, a way, or the screen's size
   DateTime date;               // of the device
   int seed = 1;
-  FIELDS(task, widget, target, text, service, seconds, limit, pixels, date, seed)
+  FIELDS(task, widget, target, text, service, seconds, limit, from, pixels, date, seed)
+};
+
+ENUM(PlayUse, TAP, DRAG, TYPE)
+
+struct PlayChoice {  // something that a finger can reach
+  std::string screen, name;
+  PlayUse use = PlayUse::TAP;
+  Vec2 pixel;
+  FIELDS(screen, name, use, pixel)
 };
 
 ENUM(PlayNewsKind, DONE, FAILED, NOTE, ERROR, REQUEST)
@@ -31,8 +41,9 @@ struct PlayNews {
   PlayNewsKind kind = PlayNewsKind::DONE;
   std::string text;                // what was asked for, what went wrong, a line of the log, a PlayRequest
   std::vector<std::string> texts;  // that a widget shows
-  long played = 0;                 // milliseconds of play since the last news
-  FIELDS(kind, text, texts, played)
+  std::vector<PlayChoice> choices;
+  long played = 0;  // milliseconds of play since the last news
+  FIELDS(kind, text, texts, choices, played)
 };
 
 // What the game asks of a server; it waits for the PlayReply before it plays on.

@@ -111,6 +111,7 @@ PlayNews PlayServer::Obey(const PlayOrder& order) {
       break;
     case PlayTask::SLEEP: Sleep(order.seconds); break;
     case PlayTask::LOOK: return Look(order.widget);
+    case PlayTask::CHOICES: return {.choices = FindChoices()};
     case PlayTask::DESCRIBE: {
       if (order.widget.empty()) return {.text = DescribeScreen()};
       const Sight sight = FindWidget(order.widget);
@@ -179,7 +180,7 @@ Vec2 PlayServer::Reach(const std::string& widget, double seconds) {
 }
 
 void PlayServer::Drag(const PlayOrder& order) {
-  const Vec2 from = Reach(order.widget, order.seconds);
+  const Vec2 from = order.widget.empty() ? order.from : Reach(order.widget, order.seconds);
   const Vec2 to = order.target.empty() ? from + order.pixels : Reach(order.target, order.seconds);
   TouchDown(from);
   for (int i = 1; i <= kDragFrames; ++i) {

@@ -7,6 +7,8 @@
 #include "engine/objects/engine_access.h"
 #include "engine/objects/frame.h"
 #include "engine/play/widget_path.h"
+#include "engine/ui/button.h"
+#include "engine/ui/input_field.h"
 #include "engine/ui/touchable.h"
 
 namespace {
@@ -122,7 +124,38 @@ Sight Find(const std::string& widget, bool toTap) {
   if (!sight.shows) sight.problem = widget + " " + best.problem;
   return sight;
 }
+
+// Screens are named after their layouts.
+std::string ScreenOf(const Object& widget) {
+  for (const Object* above = &widget; above; above = above->Parent())
+    if (above->name.starts_with("ui_")) return above->name;
+  return SceneName();
+}
 }  // namespace
+
+std::vector<PlayChoice> FindChoices() {
+  DrawList list;
+  list.Collect();
+  std::vector<PlayChoice> choices;
+  std::vector<const Touchable*> found;
+  for (const DrawItem& item : list.Items()) {
+    Touchable* own = TouchableOn(&item.visual->object);
+    if (!own || !own->Interactable() || std::ranges::count(found, own) || !WhyUnseen(list, item).empty()) continue;
+    const PixelBox box = VisibleBox(list, item);
+    const Vec2 middle = (box.low + box.high) * .5f;
+    for (const Vec2 pixel : {middle, box.low + (middle - box.low) * .2f}) {  // a backdrop's middle is covered
+      const DrawItem* top = list.Topmost(pixel);
+      if (!top || TouchableOn(&top->visual->object) != own) continue;
+      const PlayUse use = dynamic_cast<Button*>(own)       ? PlayUse::TAP
+                          : dynamic_cast<InputField*>(own) ? PlayUse::TYPE
+                                                           : PlayUse::DRAG;
+      choices.push_back({ScreenOf(own->object), own->object.name, use, pixel});
+      found.push_back(own);
+      break;
+    }
+  }
+  return choices;
+}
 
 PixelBox VisibleBox(const DrawList& list, const DrawItem& item) {
   const PixelBox* window = list.WindowOf(item);

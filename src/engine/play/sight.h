@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/draw/draw_list.h"
+#include "engine/play/protocol.h"
 
 struct Sight {
   Object* object = nullptr;  // the topmost of that name that shows; null when none does, and for a scene
@@ -15,6 +16,7 @@ struct Sight {
 
 Sight FindWidget(const std::string& widget);
 Sight FindTappable(const std::string& widget);
+std::vector<PlayChoice> FindChoices();  // all that would answer a finger now
 
 PixelBox VisibleBox(const DrawList& list, const DrawItem& item);    // what fingers can reach of it
 std::string WhyUnseen(const DrawList& list, const DrawItem& item);  // "faded out"; empty when it can be seen

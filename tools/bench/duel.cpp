@@ -1,0 +1,77 @@
+// Six against six, turn by turn, with signature items and relics. All of them strike whole teams with their ultimates.
+#include "battle_turnbased/controller/base_mode_tb.h"
+#include "battle_turnbased/controller/game_controller_tb.h"
+#include "bench.h"
+#include "core/debug_custom.h"
+#include "data/dynamic_value.h"
+#include "data/relics/relic_data.h"
+#include "data/user_data.h"
+#include "engine/draw/screen.h"
+#include "engine/engine.h"
+
+namespace {
+TeamDataTB LateTeam(const std::vector<HeroID>& heroes) {
+  TeamDataTB team;
+  for (const HeroID id : heroes) {
+    BattleHeroData hero;
+    hero.id = id;
+    hero.quality = Quality::LEGENDARY;
+    hero.level = 100;
+    hero.signatureItemLevel = 40;
+    team.slots.push_back({.slotIndex = int(team.slots.size()), .heroData = hero});
+  }
+  return team;
+}
+
+// The same battle each time.
+void FightDuel(const Action& frame) {
+  using enum HeroID;
+  User().maze.Reset();
+  User().maze.relics.emplace();
+  for (const RelicData& relic : *GameData::staticData.relics)
+    if (int(relic.id) % 4 == 1) User().maze.relics->AddRelic({int(relic.id), relic.GetMinLevel()});
+  DynamicValue& battle = DynamicValue::Instance();
+  battle.curGameMode = GameMode::MAZE;
+  battle.teamA = LateTeam({TRITON, BRUN, SERAPHINA, IRON_MAN, AKASHA, VERIVUV});
+  battle.teamB = LateTeam({RAIZIN, ICE_ELEMENTAL, YANGFEI, MIST, GOKU, MERCURY});
+  LoadScene("GameTB");
+  RunFrame();
+  chance.Seed(7);
+  RunFrame(), RunFrame();
+  while (!GameControllerTB::Instance()->mode->isEndGame) frame();
+}
+
+double DuelSpeed() {
+  const double start = Time::now;
+  const double seconds = Milliseconds([] { FightDuel(RunFrame); }) / 1000;
+  return (Time::now - start) / seconds;
+}
+
+// Each frame counts with its best time of three, in which sprites are painted and the machine was not elsewhere.
+double BusiestDuelFrame() {
+  Screen screen({.inWindow = false});
+  std::vector<double> best;
+  for (int run = 0; run < 3; ++run) {
+    std::size_t index = 0;
+    FightDuel([&] {
+      const double taken = Milliseconds([&] {
+        RunFrame();
+        screen.Draw();
+      });
+      if (index == best.size()) best.push_back(taken);
+      best[index] = std::min(best[index], taken);
+      ++index;
+    });
+  }
+  return *std::ranges::max_element(best);
+}
+
+const Measurement kDuel("duel", [](const Words&) {
+  for (const char* manager : {"config/game_config", "ui/ui_manager", "models/effect_controller"})
+    Object::Instantiate(manager).Keep();
+  DebugCustom::isOn = false;
+  Print("a duel without a window", Median(5, DuelSpeed), "times faster", {.atLeast = 1000});
+  Print("its busiest frame", BusiestDuelFrame(), "ms", {.atMost = 10});
+  ResetEngine();
+});
+}  // namespace
