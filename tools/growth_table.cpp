@@ -21,6 +21,10 @@ constexpr float kSkills = 1.3f;     // what skills add to plain attacks
 constexpr float kAimed = 0.8f;      // share of the damage that is not dealt to somebody who falls anyway
 constexpr float kLane = 10.5f;      // world units from the top to the castle
 constexpr int kAttackers = 3;       // who hit the castle at the same time once it is reached
+
+// Hours of idle gold for who takes all that the shop has for free: its gift, two videos, and 370 gems exchanged.
+constexpr int kShopGoldHoursADay = 36;
+
 constexpr int kEliteHp = 11;
 
 const StaticUnitData& Units() { return *GameData::staticData.units; }
@@ -31,6 +35,7 @@ public:
     gold += stage.GetIdleGold(hours * 60);
     tokens += stage.GetIdleTokens(hours * 60);
   }
+  void ReceiveGold(const CampaignStageData& stage, int hours) { gold += stage.GetIdleGold(hours * 60); }
   void ReceiveVictory(const CampaignStageData& stage) {
     constexpr int kLesson = 102, kLessonGold = 15'000;  // for the second hero's place in the castle
     gold += stage.gold + (stage.id == kLesson ? kLessonGold : 0);
@@ -138,6 +143,8 @@ class Career {
 public:
   explicit Career(const StaticCampaignData& campaign) : campaign(campaign), stage(campaign.GetStageData(101)) {}
 
+  bool isShopper = false;  // he is only compared, not printed
+
   Course Play(bool showsDays) {
     constexpr int kMostDays = 1000;
     while (!course.isWon && course.days < kMostDays) {
@@ -146,6 +153,7 @@ public:
       for (int sitting = 0; sitting < kSittingsADay; ++sitting) {
         levels += FightUntilStuck(day == 1 ? 2 * kBattlesASitting : kBattlesASitting);  // the first ones are short
         player.Receive(*stage, (kIdleHoursADay + kExtraHoursADay) / kSittingsADay);
+        if (isShopper) player.ReceiveGold(*stage, kShopGoldHoursADay / kSittingsADay);
       }
       if (showsDays) PrintRow(CampaignUtils::GetStageNameId(stage->id), day, day, player, *stage);
       course.daysWithoutLevel += levels == 0;
@@ -181,7 +189,8 @@ private:
     const CampaignStageData* next = campaign.GetStageData(stage->id + 1);
     if (!next) {
       const int mapIndex = CampaignUtils::GetMapIndex(stage->id);
-      PrintRow(campaign[std::size_t(mapIndex)].mapName, course.firstDays.back(), course.days, player, *stage);
+      if (!isShopper)
+        PrintRow(campaign[std::size_t(mapIndex)].mapName, course.firstDays.back(), course.days, player, *stage);
       next = campaign.GetStageData(CampaignUtils::GetStageId(mapIndex + 1, 0));
     }
     course.isWon = !next;
@@ -218,6 +227,12 @@ int main(int count, char** words) try {
   std::printf("won on day %d; at most %d days for one stage; %d days without a new level\n", course.days,
               course.longestWait, course.daysWithoutLevel);
   Judge(course);
+
+  Career shopper(campaign);
+  shopper.isShopper = true;
+  const int shopperDays = shopper.Play(false).days;
+  std::printf("with all that the shop has for free: won on day %d\n", shopperDays);
+  Expect(2 * shopperDays >= course.days, "what the shop has for free more than halves the campaign");
   return 0;
 } catch (const std::exception& error) {
   std::fprintf(stderr, "%s\n", error.what());

@@ -6,8 +6,8 @@
 #include "data/user_data.h"
 #include "purchases/catalogue.h"
 
-void ReceiveOffer(const OfferPackageData& offer) {
-  ItemUtils::Receive(offer.GetRewards(), Format("buy_bundle_{0}", int(offer.id)), {.showPopup = true});
+void ReceiveOffer(const OfferPackageData& offer, const std::string& place) {
+  ItemUtils::Receive(offer.GetRewards(), Format("{0}{1}", place, int(offer.id)), {.showPopup = true});
   User().purchases.PurchasePackage(offer.id);
   PostEvent(EventID::BuyOfferSuccess, &offer);
   if (offer.id >= OfferPackageID::GOKU_1 && offer.id <= OfferPackageID::GOKU_3)
@@ -17,6 +17,10 @@ void ReceiveOffer(const OfferPackageData& offer) {
 namespace {
 const ProductKind kOfferProducts([](Catalogue& catalogue) {
   for (const OfferPackageData& offer : *GameData::staticData.offerPackages)
-    if (!offer.isFree) catalogue.Add(offer.product, offer.priceUSD, [&offer](const Purchase&) { ReceiveOffer(offer); });
+    if (!offer.isFree)
+      catalogue.Add(offer.product, offer.priceUSD, [&offer](const Purchase& purchase) {
+        const std::optional<std::string> place = purchase.Purpose<std::string>();
+        place ? ReceiveOffer(offer, *place) : ReceiveOffer(offer);
+      });
 });
 }  // namespace

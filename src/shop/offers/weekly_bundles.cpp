@@ -2,6 +2,7 @@
 #include "core/master_info.h"
 #include "core/ui/base_ui.h"
 #include "data/goods/offer_lists.h"
+#include "engine/base/json_text.h"
 #include "shop/offers/offer_card.h"
 
 namespace {
@@ -11,7 +12,9 @@ public:
   FIELDS(puppetsByTier, imgNPC, objWeekend)
 
   void OnCreate() override {
-    object.Get<SaleCard>().BuyButton().bought.Connect(*this, [this] { Load(*packageData); });
+    StoreButton& btBuy = object.Get<SaleCard>().BuyButton();
+    btBuy.purpose = [] { return ToText(std::string("bundle_weekly_")); };
+    btBuy.bought.Connect(*this, [this] { Load(*packageData); });
   }
 
   void Load(const OfferPackageData& offer) {
