@@ -151,17 +151,14 @@ private:
     return steps;
   }
 
+  // He summons nobody: they would only share the gold of those who fight.
   template <class Unit>
   static void AddSteps(UnitCollection<Unit>& units, std::vector<Step>& steps) {
     using Growth = UnitUpgrade<Unit>;
-    for (const auto& data : Unit::Table())
-      if (units.Find(data.id)) {
-        Unit* unit = units.GetData(data.id);
-        steps.push_back({Growth::LevelUpOffer(*unit), [unit] { unit->LevelUp(1); }});
-        steps.push_back({Growth::EvolveOffer(*unit), [unit] { unit->Evolve(); }});
-      } else {
-        steps.push_back({Growth::SummonOffer(data.id), [id = data.id] { Growth::Join(id); }});
-      }
+    for (auto& [id, unit] : units.acquired) {
+      steps.push_back({Growth::LevelUpOffer(unit), [grown = &unit] { grown->LevelUp(1); }});
+      steps.push_back({Growth::EvolveOffer(unit), [grown = &unit] { grown->Evolve(); }});
+    }
   }
 
   void PrintDay(int day) const {
@@ -208,7 +205,8 @@ TEST_F(CampaignPlayer, MeetsMoreEnemiesFromMapToMap) {
 }
 
 TEST_F(CampaignPlayer, WinsOnAFullLaneOnceHisTeamHasKeptUp) {
-  for (const int stage : {312, 427, 506, 618, 724, 839}) EXPECT_TRUE(FightWithTeamThatKeptUp(stage)) << stage;
+  for (const int stage : {312, 427, 506, 618, 709, 724, 811, 832, 839})
+    EXPECT_TRUE(FightWithTeamThatKeptUp(stage)) << stage;
   ExpectFullLanes();
 }
 
