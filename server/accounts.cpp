@@ -78,9 +78,9 @@ std::string RefreshLogin(ServerCall& call) {
 GuildMemberProfile ProfileInSave(ServerCall& call) {
   RequireShallow(call.request.body);
   const auto found = call.db.One<std::tuple<std::string, long, long, long, std::string, long>>(
-      "SELECT ?1 ->> '$.profile.userName', ?1 ->> '$.profile.avatarId', ?1 ->> '$.profile.frameId', "
-      "?1 ->> '$.profile.exp', ?1 ->> '$.profile.lastDayLogin', ?1 ->> '$.profile.vipPoints' "
-      "WHERE CASE WHEN json_valid(?1) THEN json_type(?1, '$.profile') = 'object' END",
+      "WITH save AS MATERIALIZED (SELECT iif(json_valid(?1), ?1 -> 'profile', NULL) AS own) "
+      "SELECT own ->> 'userName', own ->> 'avatarId', own ->> 'frameId', own ->> 'exp', own ->> 'lastDayLogin', "
+      "own ->> 'vipPoints' FROM save WHERE json_type(own) = 'object'",
       call.request.body);
   Require(found && call.request.body.find('\0') == std::string::npos, "this is no save");
   const auto& [name, avatarId, frameId, exp, lastDayLogin, vipPoints] = *found;

@@ -3,6 +3,7 @@
 // one. $FELLMARCH_OPERATOR, "name: secret", is the header that operators must send (tools/operator.cpp).
 //
 // One thread serves all connections: none of them costs anything while it is idle or slow.
+#include <malloc.h>
 #include <microhttpd.h>
 #include <netdb.h>
 
@@ -93,6 +94,9 @@ MHD_Daemon* Listen(LocalGameServer& server, const std::string& host, const std::
 
 int main(int count, char** arguments) try {
   const std::string port = count > 1 ? arguments[1] : "8087", host = count > 2 ? arguments[2] : "127.0.0.1";
+  // The memory of sent answers stays for the next ones: getting it anew from the system costs ten times a leaderboard.
+  mallopt(M_TRIM_THRESHOLD, 32 << 20);
+  mallopt(M_MMAP_THRESHOLD, 2 << 20);
   LocalGameServer server(count > 3 ? arguments[3] : "build/game_server.db");
   if (const char* header = std::getenv("FELLMARCH_OPERATOR")) server.operatorHeader = header;
   const std::unique_ptr<MHD_Daemon, void (*)(MHD_Daemon*)> sockets(Listen(server, host, port), MHD_stop_daemon);

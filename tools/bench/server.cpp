@@ -1,10 +1,10 @@
 // The game server over 127.0.0.1, with few players and with very many; and inside the game.
-#include <curl/curl.h>
+#include <arpa/inet.h>
+#include <poll.h>
+#include <unistd.h>
 
 #include <algorithm>
-#include <atomic>
-#include <numeric>
-#include <thread>
+#include <deque>
 
 #include "../../server/local_game_server.h"
 #include "../server_process.h"
@@ -56,34 +56,50 @@ private:
   std::string token;
 };
 
-class SocketCaller {  // keeps its connection
+// Keeps its connection. It speaks by itself: a library's client would cost more than what is measured.
+class SocketCaller {
 public:
-  SocketCaller(std::string address, int number) : address(std::move(address)) {
-    const std::string token = TokenIn(Ask({"", "POST", "/login/facebook", Format("access_token=p{0}", number)}));
-    headers.reset(curl_slist_append(nullptr, ("Authorization: Bearer " + token).c_str()));
-    curl_easy_setopt(handle.get(), CURLOPT_HTTPHEADER, headers.get());
+  SocketCaller(const std::string& address, int number) {
+    const auto port = std::uint16_t(std::stoi(address.substr(address.rfind(':') + 1)));
+    const sockaddr_in to{.sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    if (connect(line, reinterpret_cast<const sockaddr*>(&to), sizeof to) != 0)
+      throw std::runtime_error("no connection");
+    token = TokenIn(Ask({"", "POST", "/login/facebook", Format("access_token=p{0}", number)}));
+  }
+  SocketCaller(const SocketCaller&) = delete;
+  ~SocketCaller() { close(line); }
+
+  void Send(const ServerQuestion& question) {
+    const std::string request =
+        question.method + " " + question.path + " HTTP/1.1\r\nHost: bench\r\n" + "Authorization: Bearer " + token +
+        "\r\nContent-Length: " + std::to_string(question.body.size()) + "\r\n\r\n" + question.body;
+    heard.clear();
+    if (send(line, request.data(), request.size(), MSG_NOSIGNAL) < 0) throw std::runtime_error("the connection broke");
+  }
+  bool Hear() {  // waits for the next piece; true: the answer is whole
+    static char piece[1 << 17];
+    const ssize_t size = read(line, piece, sizeof piece);
+    if (size <= 0) throw std::runtime_error("the connection broke");
+    heard.append(piece, std::size_t(size));
+    const std::string_view lengthIs = "Content-Length: ";
+    const std::size_t headEnd = heard.find("\r\n\r\n");
+    if (headEnd == heard.npos) return false;
+    if (!heard.starts_with("HTTP/1.1 200")) throw std::runtime_error(heard);
+    bodyStart = headEnd + 4;
+    return heard.size() >= bodyStart + std::strtoul(&heard.at(heard.find(lengthIs) + lengthIs.size()), nullptr, 10);
   }
   std::string Ask(const ServerQuestion& question) {
-    std::string body;
-    CURL* curl = handle.get();
-    curl_easy_setopt(curl, CURLOPT_URL, (address + question.path).c_str());
-    curl_easy_setopt(curl, CURLOPT_HTTPGET, 1L);
-    if (question.method == "POST") curl_easy_setopt(curl, CURLOPT_POSTFIELDS, question.body.c_str());
-    curl_easy_setopt(curl, CURLOPT_FAILONERROR, 1L);
-    curl_easy_setopt(curl, CURLOPT_WRITEDATA, &body);
-    curl_easy_setopt(
-        curl, CURLOPT_WRITEFUNCTION, +[](char* piece, std::size_t, std::size_t size, void* to) {
-          static_cast<std::string*>(to)->append(piece, size);
-          return size;
-        });
-    if (curl_easy_perform(curl) != CURLE_OK) throw std::runtime_error("no answer to " + question.path);
-    return body;
+    Send(question);
+    while (!Hear()) continue;
+    return heard.substr(bodyStart);
   }
 
+  const int line = socket(AF_INET, SOCK_STREAM, 0);
+  long answers = 0;
+
 private:
-  std::string address;
-  std::unique_ptr<curl_slist, void (*)(curl_slist*)> headers{nullptr, curl_slist_free_all};
-  std::unique_ptr<CURL, void (*)(CURL*)> handle{curl_easy_init(), curl_easy_cleanup};
+  std::string token, heard;
+  std::size_t bodyStart = 0;
 };
 
 // All have a save and are in one league. Nine of ten are in guilds of thirty, whose leaders have said something.
@@ -132,31 +148,29 @@ void CompareServers(const ServerProcess& few, const ServerProcess& many) {
 struct Crowd {
   double requests = 0, fewestOfOne = 0;  // a second
 };
+// All from one thread: with one for each, the clients would take the processor from the server.
 Crowd AskTogether(const ServerProcess& server, int clients) {
-  constexpr double kSeconds = 0.5;
+  constexpr long kRequests = 5000;
   const std::vector<ServerQuestion> questions = CommonQuestions();
-  std::vector<SocketCaller> callers;
-  callers.reserve(std::size_t(clients));
-  for (int number = 0; number < clients; ++number) callers.emplace_back(server.address, number);
-  std::vector<long> counts(callers.size());
-  std::atomic<bool> isOver = false;
-  const double seconds = Milliseconds([&] {
-                           std::vector<std::jthread> threads;
-                           for (std::size_t i = 0; i < callers.size(); ++i)
-                             threads.emplace_back([&, i] {
-                               try {
-                                 for (; !isOver; ++counts[i])
-                                   callers[i].Ask(questions[(i + std::size_t(counts[i])) % questions.size()]);
-                               } catch (const std::runtime_error&) {
-                                 counts[i] = 0;
-                               }
-                             });
-                           std::this_thread::sleep_for(std::chrono::duration<double>(kSeconds));
-                           isOver = true;
-                         }) /
-                         1000;
-  return {double(std::accumulate(counts.begin(), counts.end(), 0L)) / seconds,
-          double(std::ranges::min(counts)) / seconds};
+  std::deque<SocketCaller> callers;
+  std::vector<pollfd> lines;
+  for (int number = 0; number < clients; ++number)
+    lines.push_back({.fd = callers.emplace_back(server.address, number).line, .events = POLLIN});
+  const double milliseconds = Milliseconds([&] {
+    long asked = 0, answered = 0;
+    const auto ask = [&](SocketCaller& caller) { caller.Send(questions[std::size_t(asked++) % questions.size()]); };
+    for (SocketCaller& caller : callers) ask(caller);
+    while (answered < kRequests) {
+      if (poll(lines.data(), lines.size(), 5000) <= 0) throw std::runtime_error("a client got no answer");
+      for (std::size_t i = 0; i < lines.size(); ++i) {
+        if (!lines[i].revents || !callers[i].Hear()) continue;
+        ++callers[i].answers, ++answered;
+        if (asked < kRequests) ask(callers[i]);
+      }
+    }
+  });
+  const long fewest = std::ranges::min_element(callers, {}, &SocketCaller::answers)->answers;
+  return {kRequests * 1000 / milliseconds, double(fewest) * 1000 / milliseconds};
 }
 
 void CompareCrowds(const ServerProcess& server) {

@@ -64,7 +64,8 @@ const std::vector<Feature>& Features() {
            [] {
              return User().campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_CHAT && IsServerKnown() &&
                     GameConfig::Instance()->isEnableChat && Service<PlayerAccount>().IsLoggedIn();
-           }},
+           },
+       .open = [] { OpenUI(UIKey::CHAT, {.isPoolingWhenClose = true}); }},
       {.screen = UIKey::MORE_GAMES,
        .isActive = [] { return User().campaign.currentStageId > 200 && !GameConfig::Instance()->moreGameUrl.empty(); }},
       // offers

@@ -8,6 +8,7 @@
 #include "engine/platform/store.h"
 #include "engine/play/service_answers.h"
 #include "startup/platform/ad_network.h"
+#include "startup/platform/chat_store.h"
 #include "startup/platform/fb_controller.h"
 #include "startup/platform/marketplace.h"
 #include "startup/platform/profile_pictures.h"
@@ -214,6 +215,7 @@ void UseStandIns(const std::filesystem::path& folder, const std::string& socialI
   SetService<SocialLogin>(std::make_unique<SocialStandIn>(memory, socialId));
   SetService<ProfilePictures>(std::make_unique<PicturesStandIn>());
   SetService<Translator>(std::make_unique<TranslatorStandIn>());
+  SetService<ChatStore>(MakeChatStoreStandIn());
   SetService<AdConsent>(std::make_unique<ConsentStandIn>());
   SetService<AdNetwork>(std::make_unique<AdsStandIn>());
   SetService<Marketplace>(std::make_unique<MarketplaceStandIn>(memory));
@@ -223,6 +225,7 @@ void EndStandIns() {
   SetService<SocialLogin>(nullptr);
   SetService<ProfilePictures>(nullptr);
   SetService<Translator>(nullptr);
+  SetService<ChatStore>(nullptr);
   SetService<AdConsent>(nullptr);
   SetService<AdNetwork>(nullptr);
   SetService<Marketplace>(nullptr);

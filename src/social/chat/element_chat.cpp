@@ -1,0 +1,118 @@
+#include "social/chat/element_chat.h"
+
+#include "core/localize_manager.h"
+#include "core/player_names.h"
+#include "core/ui/ui_manager.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/user_data.h"
+#include "social/chat/chat_text.h"
+#include "social/guild/guild_for_apply.h"
+#include "startup/machine_translation.h"
+#include "startup/net/arena_exchanges.h"
+#include "startup/net/behind_wait.h"
+#include "startup/net/db_service.h"
+#include "startup/net/player_guild.h"
+#include "views/profile_screen.h"
+
+COMPONENT(ChatInfoLoader)
+COMPONENT(ElementChat)
+
+namespace {
+constexpr double INTERVAL_TRANSLATE = 10;
+double lastTimeTranslate = 0;  // real seconds
+bool isLoadingData = false;    // of a sender's profile
+
+std::string ChatTime(long unixMilliseconds) {
+  const DateParts time = DateTime::FromUnixMilliseconds(unixMilliseconds).Parts();
+  return Format("{0:00}:{1:00} {2:00}/{3:00}", time.hour, time.minute, time.day, time.month);
+}
+
+std::string CardText(const GuildRecruitmentData& card) {
+  return Format("[{0}]\n[Lv.{1} - <color=yellow>{2}</color>] - <i>{3}</i>", Localize("Guild Recruitment"),
+                card.guildLevel, WithoutTags(card.guildName), Localize("Tap to check"));
+}
+}  // namespace
+
+void ElementChat::SetData(const ChatMessage* message, ChatChannel channel) {
+  const bool isMine = message && !message->senderId.empty() && PlayerGuild::IsLocalPlayer(message->senderId);
+  loaderMyChat->object.SetShown(isMine);
+  loaderOtherChat->object.SetShown(message && !isMine);
+  if (message) (isMine ? loaderMyChat : loaderOtherChat)->Load(*message, channel, !isMine);
+}
+
+void ChatInfoLoader::OnCreate() {
+  avatar->object.Get<Button>().clicked.Connect(*this, [this] { ClickAvatar(); });
+  btContent->clicked.Connect(*this, [this] { ClickBtContent(); });
+  btTranslate->clicked.Connect(*this, [this] { ClickBtTranslate(); });
+}
+
+void ChatInfoLoader::Load(const ChatMessage& message, ChatChannel channel, bool isTranslateOn) {
+  data = message;
+  curChannel = channel;
+  const bool isCard = channel == ChatChannel::RECRUITMENT;
+  avatar->SetInfo({.playerId = data.senderId, .avatarId = data.avatarId, .frameId = data.frameId});
+  vip->LoadVip(isCard ? 0 : data.vip);
+  txName->text = data.senderName;
+  txTime->text = ChatTime(data.time);
+
+  const GuildInfo* guild = PlayerGuild::Get();
+  icLeader->SetShown(channel == ChatChannel::GUILD && guild && guild->leaderId == data.senderId);
+  const float past = txName->Size().x + 22;
+  icLeader->position.x = txName->object.position.x + (txName->align == TextAlign::LEFT ? past : -past);
+
+  btTranslate->object.SetShown(isTranslateOn && !data.isTranslated && !isCard);
+  ShowContent(isCard ? CardText(data.guildRecruitment.value()) : ChatRichText(data.content));
+}
+
+// All rows have one height, so a long text gets smaller letters.
+void ChatInfoLoader::ShowContent(const std::string& richText) {
+  constexpr float kLargest = 23, kSmallest = 11, kMostHeight = 64;
+  txContent->text = richText;
+  txContent->size = kLargest;
+  while (txContent->size > kSmallest && txContent->Size().y > kMostHeight) txContent->size -= 2;
+  btContent->object.Get<Image>().size = txContent->Size() + Vec2{20, 10};
+  btContent->object.position = txContent->object.position + txContent->Middle();
+}
+
+void ChatInfoLoader::ClickBtTranslate() {
+  MachineTranslation& translation = *MachineTranslation::Instance();
+  if (translation.IsTranslating()) return;
+  if (const double left = lastTimeTranslate + INTERVAL_TRANSLATE - Time::real; left > 0)
+    return UIManager::Instance()->ShowToastMessage(Localize("Please wait {0} seconds", int(std::nearbyint(left))),
+                                                   false);
+  lastTimeTranslate = Time::real;
+  btTranslate->object.Hide();
+  // By the time it is there this bubble may show another message.
+  translation.Translate(data.content, [done = translated, asked = data, channel = curChannel](const std::string& text) {
+    if (text.empty()) return;
+    for (ChatMessage& message : ChatManager::MessagesOf(channel)) {
+      if (message.time != asked.time || message.senderId != asked.senderId || message.content != asked.content)
+        continue;
+      message.content = text;
+      message.isTranslated = true;
+    }
+    done();
+  });
+}
+
+void ChatInfoLoader::ClickAvatar() {
+  if (isLoadingData || curChannel == ChatChannel::RECRUITMENT || PlayerGuild::IsLocalPlayer(data.senderId)) return;
+  if (GameData::userData.campaign.currentStageId < CampaignUtils::STAGE_UNLOCK_MODE_ARENA) return;
+  isLoadingData = true;
+  GetArenaDataById(data.senderId, BehindWait([](const PlayerArenaData* player) {
+                     isLoadingData = false;
+                     if (player) ShowProfile(*player);
+                   }));
+}
+
+void ChatInfoLoader::ClickBtContent() {
+  if (curChannel != ChatChannel::RECRUITMENT) return;
+  const std::string& guildId = data.guildRecruitment.value().guildId;
+  if (PlayerGuild::Get() && PlayerGuild::Get()->id == guildId) return;
+  DBService::Instance()->dbGuild.SearchGuildById(
+      guildId, BehindWait([](bool, const std::optional<GuildInfo>& guild) {
+        if (!guild) return;
+        OpenUI<PopupGuildForApply>(UIKey::GUILD_APPLY,
+                                   [guild](PopupGuildForApply& popup) { popup.Open(*guild, true); });
+      }));
+}

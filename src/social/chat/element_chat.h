@@ -1,0 +1,37 @@
+// One row of the chat: cells/chat_row. It has a bubble for the player's own messages and one for everybody else's.
+#pragma once
+#include "engine/engine.h"
+#include "social/chat/chat_manager.h"
+#include "views/cells/cell_avatar.h"
+#include "views/cells/obj_vip.h"
+
+class ChatInfoLoader : public Component {
+public:
+  void Load(const ChatMessage& message, ChatChannel channel, bool isTranslateOn);
+
+  Action translated;  // a message in DynamicValue's lists has a new content
+  FIELDS(avatar, vip, txName, icLeader, txTime, txContent, btContent, btTranslate)
+  void OnCreate() override;
+
+private:
+  Ref<CellAvatar> avatar;
+  Ref<ObjVip> vip;
+  Ref<Text> txName, txTime, txContent;
+  Ref<Object> icLeader;
+  Ref<Button> btContent, btTranslate;  // the first is also the content's background
+  ChatMessage data;
+  ChatChannel curChannel = ChatChannel::WORLD;
+
+  void ShowContent(const std::string& richText);
+  void ClickBtTranslate();
+  void ClickAvatar();
+  void ClickBtContent();
+};
+
+class ElementChat : public Component {
+public:
+  void SetData(const ChatMessage* message, ChatChannel channel);  // none: an empty row
+
+  Ref<ChatInfoLoader> loaderMyChat, loaderOtherChat;
+  FIELDS(loaderMyChat, loaderOtherChat)
+};

@@ -1,0 +1,13 @@
+// Another player's profile, for all who show players: the class of "ui_profile" derives from this.
+#pragma once
+#include "core/ui/ui_manager.h"
+#include "data/modes/player_arena_data.h"
+
+class ProfileScreen : public BaseUI {
+public:
+  virtual void Open(const PlayerArenaData& player) = 0;
+};
+
+inline void ShowProfile(const PlayerArenaData& player) {
+  OpenUI<ProfileScreen>(UIKey::PROFILE, [player](ProfileScreen& screen) { screen.Open(player); });
+}
