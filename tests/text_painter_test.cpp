@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/paint/text_layout.h"
 #include "engine/paint/fonts.h"
 
 namespace {
@@ -40,7 +41,7 @@ TEST(PaintedText, BreaksAndShrinksToTheWidthGiven) {
     EXPECT_LE(size.x, 120) << text;
     EXPECT_GE(size.y, 2 * height) << text;
   }
-  EXPECT_FLOAT_EQ(WidthOf("a line that is too long", {.most = 50}), 50);
+  EXPECT_FLOAT_EQ(WidthOf("a line that is too long", {.most = 200}), 200);
   EXPECT_FLOAT_EQ(MeasureText("W", {.wrap = 1}).y, height);
 }
 
@@ -59,4 +60,16 @@ TEST(PaintedText, GoesOnWithoutFontsAndWithBrokenBytes) {
   EXPECT_EQ(TextCursors("gold", {}).size(), 1u);
   SetFontFolders({});
   EXPECT_GT(PaintText("gold", {}, 2).width, 0);
+}
+
+TEST(TextSize, WhatWouldBeTooSmallToReadWrapsOrIsShortened) {
+  const TextLayout words = LayOutText("a line that is too long", {.most = 100});
+  const TextLayout word = LayOutText("Sonderangebotswoche", {.most = 100});
+  for (const TextLayout* layout : {&words, &word}) {
+    EXPECT_LE(layout->size.x, 100.01f);
+    EXPECT_GE(layout->lines.at(0).size, 13.99f);
+  }
+  EXPECT_EQ(words.lines.size(), 2u);
+  EXPECT_EQ(word.lines.size(), 1u);
+  EXPECT_EQ(LayOutText("1,234,567,890", {.most = 50}).glyphs.size(), 13u);  // a number stays whole
 }

@@ -39,7 +39,7 @@ private:
     for (ChallengeBanner* banner : banners->object.FindBelow<ChallengeBanner>()) {
       if (banner->type != type) continue;
       banners->ShowPart(banner->object);
-      if (wish != ChallengeType::NONE) banner->Enter();
+      if (std::exchange(DynamicValue::Instance().entersChallenge, false)) banner->Enter();
     }
   }
 };

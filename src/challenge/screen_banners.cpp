@@ -12,6 +12,7 @@
 #include "data/user_data.h"
 #include "home/lobby/home_doors.h"
 #include "startup/net/db_service.h"
+#include "data/events/remote_config.h"
 #include "startup/platform/player_account.h"
 
 namespace {
@@ -34,7 +35,7 @@ class OnlineBanner : public ScreenBanner {
 public:
   void Enter() override {
     UIManager& screens = *UIManager::Instance();
-    if (!MasterInfo::IsFetchedData()) return screens.ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
+    if (!MasterInfo::IsFetchedData() || !RemoteConfig::isFetchedData) return screens.ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
     if (MasterInfo::GetAppStatus() != AppStatus::NORMAL)
       return screens.ShowToastMessageError(MessageErrorType::UPDATE_NEW_VERSION);
     ScreenBanner::Enter();

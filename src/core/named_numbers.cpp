@@ -1,5 +1,13 @@
 #include "core/named_numbers.h"
 
+namespace {
+// The English texts are written for many: "for {duration} seconds".
+void MakeSingular(std::string& text, std::size_t afterNumber) {
+  for (const std::string_view unit : {" seconds", " turns", " rounds", " times"})
+    if (text.compare(afterNumber, unit.size(), unit) == 0) text.erase(afterNumber + unit.size() - 1, 1);
+}
+}  // namespace
+
 void NamedNumbers::One(std::string_view name, void* at, const FieldType& type) {
   if (&type == &fieldTypeOf<float>) Add(std::string(name), *static_cast<float*>(at));
   if (&type == &fieldTypeOf<int>) Add(std::string(name), float(*static_cast<int*>(at)));
@@ -15,8 +23,10 @@ std::string NamedNumbers::PutInto(std::string text, ColorText ofRates) const {
     std::string name = text.substr(open + 1, close - open - 1);
     const bool isRate = name.ends_with('%');
     if (isRate) name.pop_back();
-    if (const float* number = known.Find(name))
-      text.replace(open, close + 1 - open, isRate ? ToStringRate(*number, ofRates) : Format("{0}", *number));
+    const float* number = known.Find(name);
+    if (!number) continue;
+    if (*number == 1 && !isRate) MakeSingular(text, close + 1);
+    text.replace(open, close + 1 - open, isRate ? ToStringRate(*number, ofRates) : Format("{0}", *number));
   }
   return text;
 }

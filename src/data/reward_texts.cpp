@@ -113,7 +113,7 @@ Texts TextsOf(const RewardData& reward) {
 
 std::string RewardData::GetTitle(bool isColored) const {
   const std::string title = TextsOf(*this).title;
-  return isColored && !title.empty() ? Format("<color=gold>{0}</color>", title) : title;
+  return isColored && !title.empty() ? Format("<color=#FEBE4B>{0}</color>", title) : title;
 }
 std::string RewardData::GetDescription() const { return TextsOf(*this).description; }
 

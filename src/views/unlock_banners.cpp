@@ -42,7 +42,9 @@ public:
 
 private:
   ChallengeType modeType = ChallengeType::NONE;
-  void GoThere() override { HomeScreen::Instance()->OpenChallenge(modeType); }
+  void GoThere() override {
+ DynamicValue::Instance().challengeFocus = modeType;
+ HomeScreen::Instance()->OpenChallenge(ChallengeType::NONE); }
 };
 COMPONENT(LUnlockMode)
 

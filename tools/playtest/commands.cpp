@@ -19,7 +19,7 @@ void Include(Playthrough&, Words& words) { throw WrongScript("can't read " + wor
 constexpr Command kCommands[] = {
     {"seed", Seed, "7 | new", "before the start: of all chance; new is another at each run, or MONKEY_SEED"},
     {"screen", ScreenSize, "1080 1920", "before the start: the screen's size in pixels"},
-    {"save", Save, "KEY VALUE", "before the start: puts a number, a text, JSON or @file into the store"},
+    {"save", Save, "KEY[/member] VALUE", "before the start: puts a number, a text, JSON or @file into the store"},
     {"limit", Limit, "60", "real seconds that the rest of the script may take; without it all may take 30"},
     {"clock device", ClockOfDevice, "2024-07-01T00:00:05Z", "the date that the device shows"},
     {"clock server", ClockOfServer, "2024-07-01T00:00:05Z", "the server's date"},

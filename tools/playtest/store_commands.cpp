@@ -47,6 +47,13 @@ double NumberAt(const Playthrough& play, const std::string& place, const std::st
   if (!number) throw Unmet(expected, value + ", which is no number");
   return *number;
 }
+
+// Of two members with one name the later one counts.
+void AddMember(StoreValue& record, const std::string& name, const std::string& json) {
+  const std::string* saved = std::get_if<std::string>(&record);
+  const bool hasMembers = saved && saved->find(':') != saved->npos;
+  record = (hasMembers ? saved->substr(0, saved->rfind('}')) + ",\"" : "{\"") + name + "\":" + json + "}";
+}
 }  // namespace
 
 void Save(Playthrough& play, Words& words) {
@@ -54,7 +61,9 @@ void Save(Playthrough& play, Words& words) {
   const std::string key = words.Next("a key");
   const bool isText = words.NextIsQuoted();
   const std::string value = words.Rest("a value");
-  if (const auto whole = WholeAs<int>(value); whole && !isText)
+  if (const std::size_t slash = key.find('/'); slash != key.npos)
+    AddMember(play.saves[key.substr(0, slash)], key.substr(slash + 1), value);
+  else if (const auto whole = WholeAs<int>(value); whole && !isText)
     play.saves[key] = *whole;
   else if (const auto number = WholeAs<float>(value); number && !isText)
     play.saves[key] = *number;

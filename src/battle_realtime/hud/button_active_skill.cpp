@@ -75,7 +75,7 @@ void ButtonActiveSkill::Release(Vec2 place) {
 
 void ButtonActiveSkill::OnTap(const Finger&) {
   if (IsCooldown() || (IsAimed() && TutorialController::IsActivating())) return;  // a lesson says it better
-  if (IsAimed()) return UIManager::Instance()->ShowTooltips(Localize("Drag it to where it shall hit."));
+  if (IsAimed()) return UIManager::Instance()->ShowTooltips(Localize("Drag it onto your target."));
   TutorialController::Next();
   Release({});
 }

@@ -66,14 +66,12 @@ bool IsOutdated(const PlayerWorldBossData& onServer, const PlayerWorldBossData& 
 // ---- a player of the league
 class ElementWorldBossRank : public Component {
 public:
-  FIELDS(txRank, medal, avatar, vip, txUserName, txLevel, txScore, turret, heroes)
+  FIELDS(txRank, medal, groupEmptyData, txEmpty, prizes, groupData, avatar, vip, txUserName, txLevel, txScore, turret, heroes)
 
   void Load(const PlayerWorldBossData& player, int rank) {
-    static const char* const kMedals[] = {"🥇", "🥈", "🥉"};
-    const bool isOnPodium = rank >= 1 && rank <= int(std::size(kMedals));
-    medal->object.SetShown(isOnPodium);
-    if (isOnPodium) medal->sprite = Format("icon/glyph?g={0}&w=64", kMedals[rank - 1]);
-    txRank->text = isOnPodium ? "" : rank > 0 ? Format("{0}", rank) : "?";
+    LoadRank(rank);
+    groupData->Show();
+    groupEmptyData->Hide();
     avatar->SetInfo({.playerId = player.id.value_or(""), .avatarId = player.avatarId, .frameId = player.frameId});
     vip->object.SetShown(VipUtils::GetVipByPoint(player.vipPoints) > 0);
     vip->LoadVipByPoint(player.vipPoints);
@@ -83,13 +81,32 @@ public:
     LoadTeam(player.teamData.value_or(WorldBossTeamData()));
   }
 
+  // A place that nobody has taken shows what it would pay. Rank 0: the player's own, before his first score.
+  void LoadEmpty(int rank) {
+    LoadRank(rank);
+    groupData->Hide();
+    groupEmptyData->Show();
+    txEmpty->text = rank > 0 ? Localize("This place is free") : Localize("You have no score yet");
+    prizes->Show<CellReward>(GameData::staticData.worldBossSeason->GetTopReward(rank, Challenges().currentBossLeague),
+                             [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+  }
+
 private:
-  Ref<Text> txRank, txUserName, txLevel, txScore;
+  Ref<Object> groupData, groupEmptyData;
+  Ref<Text> txRank, txEmpty, txUserName, txLevel, txScore;
   Ref<Image> medal;
   Ref<CellAvatar> avatar;
   Ref<ObjVip> vip;
   Ref<CellTurret> turret;
-  Ref<Cells> heroes;
+  Ref<Cells> heroes, prizes;
+
+  void LoadRank(int rank) {
+    static const char* const kMedals[] = {"🥇", "🥈", "🥉"};
+    const bool isOnPodium = rank >= 1 && rank <= int(std::size(kMedals));
+    medal->object.SetShown(isOnPodium);
+    if (isOnPodium) medal->sprite = Format("icon/glyph?g={0}&w=64", kMedals[rank - 1]);
+    txRank->text = isOnPodium ? "" : rank > 0 ? Format("{0}", rank) : "?";
+  }
 
   void LoadTeam(const WorldBossTeamData& team) {
     turret->object.SetShown(team.turret.id > 0);
@@ -175,8 +192,10 @@ private:
   void ShowLeaderboard() {
     noteLoading->Hide();
     noteNoData->SetShown(leaderboard.empty());
-    players->Show<ElementWorldBossRank>(*this, leaderboard.size(), [this](ElementWorldBossRank& row, int index) {
-      row.Load(leaderboard.at(std::size_t(index)), index + 1);
+    constexpr std::size_t kRowsInView = 4;
+    players->Show<ElementWorldBossRank>(*this, std::max(leaderboard.size(), kRowsInView), [this](ElementWorldBossRank& row, int index) {
+      if (std::size_t(index) >= leaderboard.size()) return row.LoadEmpty(index + 1);
+      row.Load(leaderboard[std::size_t(index)], index + 1);
     });
   }
 
@@ -206,8 +225,9 @@ private:
   }
 
   void ShowOwnRecord(const PlayerWorldBossData& own) {
-    localPlayerInfo->object.SetShown(own.score > 0);
-    if (own.score > 0) localPlayerInfo->Load(own, RankOf(own.id.value_or(""), leaderboard));
+    localPlayerInfo->object.Show();
+    if (own.score <= 0) return localPlayerInfo->LoadEmpty(0);
+    localPlayerInfo->Load(own, RankOf(own.id.value_or(""), leaderboard));
   }
 };
 COMPONENT(LWorldBoss)

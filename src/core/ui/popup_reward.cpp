@@ -18,7 +18,6 @@ Object& PopupReward::CellAt(int index) { return groupCell->At<Area>(index).objec
 
 void PopupReward::SetCanClose(bool on) {
   btnBackground->SetInteractable(on);
-  isBackable = on;
   hint->SetShown(on);
 }
 

@@ -54,11 +54,10 @@ public:
       AddSigns(piece, length);
       length += piece.text.size();
     }
-    BreakLines();
-    for (const Line& line : lines) {
-      layout.size.x = std::max(layout.size.x, Width(line));
-      layout.size.y += SizeOf(line) * look.lineHeight;
-    }
+    BreakLines(look.wrap);
+    const float scale = FitWidth(length);
+    layout.size.x = Widest();
+    for (const Line& line : lines) layout.size.y += SizeOf(line) * look.lineHeight;
     float top = layout.size.y / 2;
     for (const Line& line : lines) {
       const float height = SizeOf(line) * look.lineHeight;
@@ -66,7 +65,7 @@ public:
       top -= height;
     }
     layout.cursors.back().at = length;
-    if (look.most > 0 && layout.size.x > look.most) Shrink(look.most / layout.size.x);
+    if (scale < 1) Shrink(scale);
     return std::move(layout);
   }
 
@@ -103,7 +102,36 @@ private:
     }
   }
 
-  void BreakLines() {
+  // By how much it has to shrink to be no wider than `most`. What would be too small to read then gets more lines, and
+  // a lone word loses its end. Numbers only shrink: half a number would be a wrong one.
+  float FitWidth(std::size_t length) {
+    constexpr float kLeastSize = 14;
+    if (look.most <= 0 || Widest() <= look.most) return 1;
+    const float room = look.most / std::min(1.f, kLeastSize / size);
+    const bool hasLetters = std::ranges::any_of(signs, [](const Sign& sign) { return sign.character > 'Z'; });
+    if (Widest() > room && (hasLetters || look.isPlain)) {
+      if (!look.isPlain && (lines.size() > 1 || CanBreak()))
+        BreakLines(room);
+      else
+        Shorten(room, length);
+    }
+    return std::min(1.f, look.most / Widest());
+  }
+
+  bool CanBreak() const {
+    const auto mayBreak = [](const Sign& a, const Sign& b) { return MayBreakBetween(a.character, b.character); };
+    return std::ranges::adjacent_find(signs, mayBreak) != signs.end();
+  }
+
+  void Shorten(float room, std::size_t length) {
+    static const TextPiece kDots{.text = "…"};
+    AddSigns(kDots, length);
+    while (signs.size() > 2 && Width({0, signs.size()}) > room) signs.erase(signs.end() - 2);
+    lines = {{0, signs.size()}};
+  }
+
+  void BreakLines(float room) {
+    lines.clear();
     std::size_t from = 0, mayBreak = 0;
     float width = 0;
     for (std::size_t i = 0; i < signs.size(); ++i) {
@@ -116,7 +144,7 @@ private:
       }
       if (i > from && sign.isFirst && MayBreakBetween(signs[i - 1].character, sign.character)) mayBreak = i;
       width += sign.advance;
-      if (look.wrap <= 0 || width <= look.wrap || IsBlank(sign.character)) continue;
+      if (room <= 0 || width <= room || IsBlank(sign.character)) continue;
       std::size_t end = mayBreak > from ? mayBreak : i;  // a word that is too long breaks anywhere
       while (end > from && !signs[end].isFirst) --end;
       if (end == from) continue;
@@ -132,6 +160,11 @@ private:
     float most = line.from == line.to ? size : 0;
     for (std::size_t i = line.from; i < line.to; ++i) most = std::max(most, signs[i].size);
     return most;
+  }
+  float Widest() const {
+    float widest = 0;
+    for (const Line& line : lines) widest = std::max(widest, Width(line));
+    return widest;
   }
   float Width(const Line& line) const {
     std::size_t end = line.to;

@@ -18,7 +18,7 @@ namespace {
 
 class LIdleRewards : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, groupCell, txTimer, txGoldPerMinute, txExpPerMinute, txTokenPerHour, btnConfirm, btX2, btX3, btX5)
+  FIELDS_OF(BaseUI, groupCell, txTimer, txGoldPerMinute, txExpPerMinute, txTokenPerHour, btnConfirm, btX2, btX3, btX5, toggleNotify)
 
   void Open(const CampaignStageData& stage);
   void Close() override;
@@ -29,6 +29,7 @@ private:
   Ref<Text> txTimer, txGoldPerMinute, txExpPerMinute, txTokenPerHour;
   Ref<Button> btnConfirm, btX2;
   Ref<StoreButton> btX3, btX5;
+  Ref<Toggle> toggleNotify;
 
   Routine CountUp();
   void Claim(int times);
@@ -47,6 +48,7 @@ void LIdleRewards::OnCreate() {
   btnConfirm->clicked.Connect(*this, [this] { Claim(1); });
   btX2->clicked.Connect(*this, [this] { WatchAdForBonus(*this, "rewarded_x2_idle_rewards", [this] { Claim(2); }); });
   btX3->purpose = btX5->purpose = [] { return ToText(IdleChest::Current()); };
+  toggleNotify->changed.Connect(*this, [](bool isOn) { User().settings.ToggleNotifyIdle(isOn); });
   Listen(EventID::CollectIdleRewards, *this, [this] { Close(); });
 }
 
@@ -58,6 +60,7 @@ void LIdleRewards::Open(const CampaignStageData& stage) {
   txExpPerMinute->text = Localize("{0}/min", stage.expAccountPerMinute);
   txTokenPerHour->text = Localize("{0}/h", stage.tokenPerHour);
   btX2->object.SetShown(VipUtils::GetCurrentVipLevel() <= 0);
+  toggleNotify->Set(User().settings.isNotifyIdle);
   Start(CountUp());
 }
 

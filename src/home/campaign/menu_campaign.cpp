@@ -18,6 +18,7 @@
 #include "home/lobby/home_doors.h"
 #include "home/prepare/begin_battle.h"
 #include "startup/tutorial/tutorial_controller.h"
+#include "engine/ui/widget_sound.h"
 #include "views/cells/obj_vip.h"
 
 COMPONENT(MenuCampaign)
@@ -25,6 +26,9 @@ COMPONENT(MenuCampaign)
 namespace {
 constexpr int kLastStageWithoutClock = 104;  // up to here the device's own clock is good enough
 constexpr double kFullChest = 12 * 3600;     // seconds
+constexpr char kTestStageKey[] = "test_campaign_id";
+
+bool IsAfkTimeKnown() { return User().campaign.currentStageId <= kLastStageWithoutClock || MasterInfo::IsFetchedData(); }
 
 void SetLabel(Object& plate, const std::string& text) { plate.Part("label").Get<Text>().text = text; }
 }  // namespace
@@ -35,11 +39,12 @@ void MenuCampaign::OnCreate() {
   Listen(EventID::ChangeLanguage, *this, [this] { LoadProgress(); });
   Listen(EventID::ReceiveVipPoint, *this, [this] { btVip->LoadCurrentVip(); });
   btVip->object.Get<Button>().clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::VIP}); });
-  btMap->clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::CAMPAIGN_LINE_MAP}); });
+  for (Button* button : {btMap.Get(), &stars->Get<Button>()})
+    button->clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::CAMPAIGN_LINE_MAP}); });
   btNewVersion->clicked.Connect(*this, [] {
     UIManager::Instance()->Fade(FadeColor::Black, 7, 1, [] { ThisDevice().OpenLink(GameConfig::Instance()->gameUrl); });
   });
-  btBattle->clicked.Connect(*this, [this] { BeginNextBattle(); });
+  btBattle->clicked.Connect(*this, [this] { inputFieldCampaignStage->object.Shown() ? PlayStageTest() : BeginNextBattle(); });
   btNextMap->clicked.Connect(*this, [this] { GoToNextMap(); });
   btnChestAfk->clicked.Connect(*this, [this] { CollectIdleRewards(); });
 }
@@ -47,6 +52,7 @@ void MenuCampaign::OnCreate() {
 void MenuCampaign::OnEnable() {
   btVip->LoadCurrentVip();
   LoadProgress();
+  LoadStageField();
   CheckNotify();
 }
 
@@ -71,9 +77,7 @@ void MenuCampaign::LoadProgress() {
   if (!known) return SetLabel(*stage, CampaignUtils::GetStageNameId(stageId));  // of a newer version of the game
   const CampaignMapData& map = *known;
   SetLabel(*stage, map.GetMapName() + "  " + CampaignUtils::GetStageNameId(stageId));
-  constexpr int kStarsOfStage = 3;
-  SetLabel(*stars,
-           Format("{0}/{1}", User().campaign.GetMapStars(map.mapIndex, false), map.numberStages * kStarsOfStage));
+  SetLabel(*stars, Format("{0}", User().campaign.GetTotalCompletedStars()));
 
   const bool isMapWon = CampaignUtils::IsLastStageInMap(stageId) && User().campaign.isPassedCurrentStage;
   btBattle->object.SetShown(!isMapWon);
@@ -94,11 +98,37 @@ void MenuCampaign::BeginNextBattle() {
 
 void MenuCampaign::BeginBattle() { PrepareBattle(GameMode::CAMPAIGN); }
 
+// ---- any stage, for developers
+void MenuCampaign::LoadStageField() {
+  const bool isDeveloper = GameConfig::Instance()->buildMode == BuildMode::Developer;
+  inputFieldCampaignStage->object.SetShown(isDeveloper);
+  if (!isDeveloper) return;
+  const std::string current = CampaignUtils::GetStageNameId(User().campaign.currentStageId);
+  inputFieldCampaignStage->SetValue(PlayerStore().Text(kTestStageKey, current));
+}
+
+void MenuCampaign::PlayStageTest() {
+  const std::string& typed = inputFieldCampaignStage->Value();
+  const int stageId = CampaignUtils::GetStageId(typed);
+  if (stageId < 0 || !GameData::staticData.campaign->GetStageData(stageId)) return LogError("no such stage: " + typed);
+  User().campaign.currentStageId = stageId;
+  User().campaign.isPassedCurrentStage = false;
+  PlayerStore().Set(kTestStageKey, typed);
+  BeginNextBattle();
+}
+
 // ---- idle rewards
 void MenuCampaign::LoadAfkRewards() {
-  const bool isTimeKnown = User().campaign.currentStageId <= kLastStageWithoutClock || MasterInfo::IsFetchedData();
-  groupAfkRewards->SetShown(User().campaign.canReceiveAfkRewards && isTimeKnown);
-  const double seconds = User().campaign.GetAfkTimeInSeconds();
+  constexpr double kFirstHeap = 120;  // seconds
+  groupAfkRewards->SetShown(User().campaign.canReceiveAfkRewards && IsAfkTimeKnown());
+  if (!groupAfkRewards->Shown()) return;
+  const double seconds = User().campaign.GetAfkTimeInSeconds(), hours = seconds / 3600;
+  imgAfkRewards->object.SetShown(seconds > kFirstHeap);
+  imgAfkRewards->sprite = Format("idle/heap_{0}", hours < 1 ? 1 : hours < 4 ? 2 : hours < 7 ? 3 : hours < 10 ? 4 : 5);
+  liveliness = hours > 6 ? 3 : hours > 2 ? 2 : 1;
+  const std::string loop = Format("anim{0}", liveliness);
+  const bool isOpening = chest->Current().starts_with("animOpen") && !chest->IsOver();
+  if (chest->Current() != loop && !isOpening) chest->Play(loop);
   chestTime->value = float(seconds / kFullChest);
   txTime->text = GetFormattedTimerShort(TimeSpan::OfSeconds(seconds));
   chestNotify->SetShown(seconds >= UserCampaignData::kLeastAfkSeconds);
@@ -108,12 +138,15 @@ void MenuCampaign::CollectIdleRewards() {
   constexpr int kFirstStage = 101;
   constexpr float kOpening = 0.25f;
   if (User().campaign.currentStageId == kFirstStage) return;
+  if (!IsAfkTimeKnown()) return UIManager::Instance()->ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
   const bool isLesson = TutorialController::CurTutorialType() == TutorialType::CLAIM_REWARDS;
   if (User().campaign.GetAfkTimeInSeconds() <
       (isLesson ? kLeastAfkSecondsInLesson : UserCampaignData::kLeastAfkSeconds))
     return UIManager::Instance()->ShowToastMessage("Nothing to collect!");
   UIManager::Instance()->ActiveShield(true);
+  chest->Play(Format("animOpen{0}", liveliness));
   After(kOpening, [] {
+    PlayWidgetSound("sfx_chest_open");
     UIManager::Instance()->ActiveShield(false);
     OpenIdleRewards();
   });

@@ -2,6 +2,7 @@
 // chest that fills while nobody plays.
 #pragma once
 #include "core/ui/base_ui.h"
+#include "engine/ui/input_field.h"
 #include "engine/ui/bar.h"
 
 class FeatureColumn;
@@ -15,8 +16,7 @@ public:
   void BeginBattle();      // of the stage that DynamicValue names
   void CollectIdleRewards();
 
-  FIELDS_OF(BaseUI, btVip, btNewVersion, featuresLeft, featuresRight, featuresOnSale, events, stage, stars, btBattle,
-            btNextMap, btMap, groupAfkRewards, btnChestAfk, chestNotify, chestTime, txTime)
+  FIELDS_OF(BaseUI, btVip, btNewVersion, featuresLeft, featuresRight, featuresOnSale, events, stage, stars, btBattle, btNextMap, btMap, groupAfkRewards, btnChestAfk, imgAfkRewards, chest, chestNotify, chestTime, txTime, inputFieldCampaignStage)
   void OnCreate() override;
   void OnEnable() override;
 
@@ -27,11 +27,17 @@ private:
   Ref<Object> stage, stars;  // plates
   Ref<Button> btNewVersion, btBattle, btNextMap, btMap, btnChestAfk;
   Ref<Object> groupAfkRewards, chestNotify;
+  Ref<Image> imgAfkRewards;  // the heap before the chest
+  Ref<Clips> chest;
+  int liveliness = 1;  // of the chest: it loops anim1 to anim3, and opens with animOpen1 to animOpen3
   Ref<Bar> chestTime;
   Ref<Text> txTime;
+  Ref<InputField> inputFieldCampaignStage;  // of developers
 
   void LoadProgress();
   void CheckEvents();
   void LoadAfkRewards();
   void GoToNextMap();
+  void LoadStageField();
+  void PlayStageTest();
 };

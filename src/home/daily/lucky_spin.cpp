@@ -14,6 +14,7 @@
 #include "home/results/ad_bonus.h"
 #include "purchases/store_button.h"
 #include "views/cells/cell_reward.h"
+#include "engine/ui/widget_sound.h"
 #include "views/refresh_time.h"
 
 namespace {
@@ -29,7 +30,8 @@ public:
   ItemType ticket = ItemType::TICKET_SPIN;
   std::string otherWheel;  // its key
   float spinTime = 4;      // seconds
-  FIELDS_OF(BaseUI, slots, ticket, otherWheel, spinTime, wheel, btOtherWheel, btSpinByTicket, txTickets)
+  std::string sfxSpinning = "sfx_spinning";  // lasts as long
+  FIELDS_OF(BaseUI, slots, ticket, otherWheel, spinTime, sfxSpinning, wheel, btOtherWheel, btSpinByTicket, txTickets)
 
   void OnCreate() override {
     btOtherWheel->clicked.Connect(*this, [this] {
@@ -87,11 +89,12 @@ Routine SpinScreen::Spin(Action pay) {
   const int index = DrawSlot();
   const RewardData reward = slots.at(std::size_t(index)).reward;
   pay();
-  const std::vector<RewardData> received = ItemUtils::Receive({reward}, "lucky_spin");
   PostEvent(EventID::SpinStart);
+  const std::vector<RewardData> received = ItemUtils::Receive({reward}, "lucky_spin");
   GameData::userData.Save(true);
   isSpinning = true;
   Refresh();
+  PlayWidgetSound(sfxSpinning);
   co_await Turn(index);
   PostEvent(EventID::SpinEnd, index);
   co_await Seconds(kLook);
@@ -111,7 +114,7 @@ int SpinScreen::DrawSlot() const {
 Wait SpinScreen::Turn(int index) {
   const float start = std::fmod(wheel->object.angle, 360.f);
   const float aside = (looks.Unit() - 0.5f) * 0.8f * AnglePerItem();
-  const float end = AnglePerItem() * float(index) + float(360 * looks.Whole(5, 7)) + aside;
+  const float end = AnglePerItem() * float(index) + float(360 * looks.Whole(10, 15)) + aside;
   return Animate(wheel->object, spinTime,
                  [this, start, end](float part) { wheel->object.angle = start + (end - start) * part; },
                  {.ease = Ease::OUT_CUBIC});

@@ -4,7 +4,6 @@
 #include "core/event_dispatcher.h"
 #include "core/home_screen.h"
 #include "core/localize_manager.h"
-#include "core/shown_numbers.h"
 #include "core/ui/ui_key.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/events/event_earnings.h"
@@ -16,6 +15,7 @@
 #include "home/campaign/menu_campaign.h"
 #include "home/lobby/home_doors.h"
 #include "views/cells/cell_reward.h"
+#include "views/claim_button.h"
 #include "views/refresh_time.h"
 #include "views/shop_doors.h"
 
@@ -42,7 +42,9 @@ void GoTo(MissionType type) {
     case MissionType::COLLECT_IDLE_REWARDS: return Campaign().CollectIdleRewards();
     case MissionType::BATTLE_BOSS: return home.OpenChallenge(ChallengeType::BOSS_HUNTING);
     case MissionType::BATTLE_GOLD_FARM: return home.OpenChallenge(ChallengeType::GOLD_FARMING);
-    case MissionType::LUCKY_SPIN: return OpenDoor({.screen = UIKey::SPIN_NORMAL});
+    case MissionType::LUCKY_SPIN:
+      home.OpenMenu(HomeMenuType::CAMPAIGN);
+      return OpenDoor({.screen = UIKey::SPIN_NORMAL});
     case MissionType::EXCHANGE_GOLD: return OpenShop(ShopTab::GOLD);
     default: return OpenShop(ShopTab::FRAGMENTS);
   }
@@ -56,7 +58,9 @@ public:
     RewardData reward;
     int points = 0;  // towards the chests; achievements have none
     long progress = 0, target = 1;
+    std::string count;  // on the bar
     bool isReady = false, isDone = false, canGoTo = false;
+    bool alwaysShowsClaim = false;  // switched off until it is ready
     Action tapped;  // claims it, or goes where it is done
   };
   FIELDS(cellReward, groupPoint, textQuestPoint, textDescription, imgProgress, textProgress, btGoTo, btClaim,
@@ -75,8 +79,10 @@ public:
     textQuestPoint->text = std::to_string(shown.points);
     textDescription->text = shown.description;
     imgProgress->value = std::min(1.f, float(shown.progress) / float(std::max(shown.target, 1L)));
-    textProgress->text = ToShortString(std::min(shown.progress, shown.target)) + "/" + ToShortString(shown.target);
-    btClaim->object.SetShown(shown.isReady);
+    textProgress->text = shown.count;
+    imgProgress->object.SetShown(!shown.count.empty());
+    btClaim->object.SetShown(shown.isReady || (shown.alwaysShowsClaim && !shown.isDone));
+    SetButtonOn(*btClaim, shown.isReady);
     btGoTo->object.SetShown(!shown.isReady && !shown.isDone && shown.canGoTo);
     labelCompleted->SetShown(shown.isDone);
   }
@@ -161,11 +167,13 @@ private:
 
   static void Load(ElementMission& row, const UserMission& mission) {
     const MissionData& data = *mission.GetStaticData();
+    const std::string count = mission.GetProgress() >= data.target ? Localize("Completed") : Format("{0}/{1}", mission.GetProgress(), data.target);
     row.Load({.description = data.GetDescription(),
               .reward = data.completedRewards,
               .points = data.point,
               .progress = mission.GetProgress(),
               .target = data.target,
+              .count = mission.isClaimed ? "" : count,
               .isReady = mission.IsReady(),
               .isDone = mission.isClaimed,
               .canGoTo = !data.isComingSoon,
@@ -208,8 +216,10 @@ private:
                 .reward = one->GetCurMilestone().rewards.at(0),
                 .progress = one->GetProgress(),
                 .target = one->GetCurTarget(),
+                .count = one->IsCompleted() ? Localize("Completed") : Format("{0:n0}/{1:n0}", one->GetProgress(), one->GetCurTarget()),
                 .isReady = one->IsReady(),
                 .isDone = one->IsCompleted(),
+                .alwaysShowsClaim = true,
                 .tapped = [type = one->type] { Claim(type); }});
     });
   }

@@ -20,8 +20,12 @@ public:
   FIELDS(btAvatar, userName, experience, level, gold, gem, btSettings)
 
   void OnCreate() override {
-    Listen(EventID::AdjustGold, *this, [this] { Amount(*gold).UpdateNumber(Gold(), kCounting); });
-    Listen(EventID::AdjustGem, *this, [this] { Amount(*gem).UpdateNumber(Gems(), kCounting); });
+    for (const EventID event : {EventID::AdjustGold, EventID::AdjustGem}) Listen(event, *this, [this] { CountUp(); });
+    Listen(EventID::SpinStart, *this, [this] { isWheelTurning = true; });
+    Listen(EventID::SpinEnd, *this, [this] {
+      isWheelTurning = false;
+      CountUp();
+    });
     for (const EventID event : {EventID::ChangeAvatar, EventID::ChangeFrame, EventID::ChangeName,
                                 EventID::ReceiveAccountExp, EventID::ChangeLanguage})
       Listen(event, *this, [this] { ShowPlayer(); });
@@ -45,10 +49,17 @@ private:
   Ref<Button> btAvatar, gold, gem, btSettings;
   Ref<Text> userName, level;
   Ref<Bar> experience;
+  bool isWheelTurning = false;  // its prize is paid already, and the amounts would give it away
 
   static double Gold() { return double(long(GameData::userData.items.gold)); }
   static double Gems() { return double(int(GameData::userData.items.gem)); }
   static TextValueChange& Amount(Button& purse) { return purse.object.Part("label").Get<TextValueChange>(); }
+
+  void CountUp() {
+    if (isWheelTurning) return;
+    Amount(*gold).UpdateNumber(Gold(), kCounting);
+    Amount(*gem).UpdateNumber(Gems(), kCounting);
+  }
 
   static bool IsNewVipLevel() { return DynamicValue::Instance().lastVipLevel < VipUtils::GetCurrentVipLevel(); }
 

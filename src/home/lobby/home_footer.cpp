@@ -55,8 +55,7 @@ bool IsSomethingToRaise() {
 }
 
 bool IsMissionReady() {
-  return User().missions.daily.IsAnythingReady() || User().missions.weekly.IsAnythingReady() ||
-         User().achievements.IsAnythingReady();
+  return User().missions.daily.GetNumberReadyMission() > 0 || User().achievements.IsAnythingReady();
 }
 
 // A mode counts from the stage that opens it.

@@ -95,7 +95,8 @@ void LobbyManager::OpenCampaignBattle() {
 void LobbyManager::OpenChallenge(ChallengeType focus) {
   const int stage = CampaignUtils::GetUnlockStage(focus);
   if (GameData::userData.campaign.currentStageId < stage) return ShowToastMessageUnlock(stage);
-  DynamicValue::Instance().challengeFocus = focus;
+  if (focus != ChallengeType::NONE) DynamicValue::Instance().challengeFocus = focus;
+  DynamicValue::Instance().entersChallenge = focus != ChallengeType::NONE;
   OpenMenu(HomeMenuType::CHALLENGE);
 }
 
@@ -146,16 +147,27 @@ void LobbyManager::GoTo(HomeNavigation target) {
 }
 
 // ---- news and offers
-bool LobbyManager::TellOfHardMode() {
-  const bool isOpen = GameData::userData.campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_CAMPAIGN_HARD;
-  if (!isOpen || PlayerStore().Has(UserData::KEY_UNLOCK_CAMPAIGN_HARD)) return false;
-  PlayerStore().Set(UserData::KEY_UNLOCK_CAMPAIGN_HARD, 1);
-  OpenUI(UIKey::UNLOCK_CAMPAIGN_HARD);
-  return true;
+// One at a time, and each once.
+bool LobbyManager::TellOfUnlockedMode() {
+  static constexpr struct {
+    int stage;
+    const char *flag, *banner;
+  } kModes[] = {
+      {CampaignUtils::STAGE_UNLOCK_MODE_WORLD_BOSS, UserData::KEY_UNLOCK_MODE_WORLD_BOSS, UIKey::UNLOCK_WORLD_BOSS},
+      {CampaignUtils::STAGE_UNLOCK_MODE_ARENA, UserData::KEY_UNLOCK_MODE_ARENA, UIKey::UNLOCK_ARENA},
+      {CampaignUtils::STAGE_UNLOCK_MODE_DUNGEON, UserData::KEY_UNLOCK_MODE_DUNGEON, UIKey::UNLOCK_DUNGEON},
+      {CampaignUtils::STAGE_UNLOCK_CAMPAIGN_HARD, UserData::KEY_UNLOCK_CAMPAIGN_HARD, UIKey::UNLOCK_CAMPAIGN_HARD}};
+  for (const auto& [stage, flag, banner] : kModes) {
+    if (User().campaign.currentStageId < stage || PlayerStore().Int(flag) != 0) continue;
+    PlayerStore().Set(flag, 1);
+    OpenUI(banner);
+    return true;
+  }
+  return false;
 }
 
 void LobbyManager::Recommend() {
-  if (TellOfHardMode()) return;
+  if (TellOfUnlockedMode()) return;
   const UserProfileData& profile = GameData::userData.profile;
   if (profile.Is8DayLoginAvailable() && Recommend(UIKey::LOGIN_8_DAY)) return;
   if (!profile.isClaimedLoginRewardToday && Recommend(UIKey::LOGIN_30_DAY)) return;

@@ -31,7 +31,7 @@ private:
   void Arrive();
   void GoTo(HomeNavigation target);
   void Recommend();
-  bool TellOfHardMode();  // once
+  bool TellOfUnlockedMode();  // once
   bool Recommend(const std::string& calendar);
   void Back();
 };

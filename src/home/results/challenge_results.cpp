@@ -51,14 +51,17 @@ std::string MinutesAndSeconds(int seconds) { return Format("{0:00}:{1:00}", seco
 
 class LResultBossHunting : public ChallengeResult {
 public:
-  FIELDS_OF(ChallengeResult, txTitle, txTime, txDifficulty)
+  FIELDS_OF(ChallengeResult, title, rays, titleLost, txTime, txDifficulty)
 
 private:
-  Ref<Text> txTitle, txTime, txDifficulty;
+  Ref<Object> title, rays, titleLost;
+  Ref<Text> txTime, txDifficulty;
 
   void Load(const BaseMode& mode) override {
     const bool isHard = DynamicValue::Instance().isBossHard;
-    txTitle->text = mode.isWon ? Localize("VICTORY") : Localize("DEFEAT");
+    title->SetShown(mode.isWon);
+    rays->SetShown(mode.isWon);
+    titleLost->SetShown(!mode.isWon);
     txTime->text = MinutesAndSeconds(mode.playedTime);
     txDifficulty->text =
         Format("<color={0}>{1}</color>", isHard ? "ember" : "gold", isHard ? Localize("HARD") : Localize("NORMAL"));
@@ -97,7 +100,7 @@ private:
     GameData::userData.Save(true);
     PlayWidgetSound(AudioTag::SFX_RECEIVE_REWARD);
     UIManager::Instance()->ShowToastMessage(
-        Localize("Congratulations! You've received total {0} gold", Format("{0:n0}", 2L * goldRewarded)), false);
+        Localize("Congratulations! You've received total <color=yellow>{0:n0}</color> gold", 2L * goldRewarded), false);
     constexpr float kReading = 1;  // seconds
     UIManager::Instance()->ActiveShield(true);
     AfterReal(kReading, [] {

@@ -21,12 +21,14 @@
 #include "home/results/ad_bonus.h"
 #include "startup/tracker_controller.h"
 #include "views/cells/cell_reward.h"
+#include "core/services/analytics.h"
+#include "core/services/service.h"
 #include "views/recommendations.h"
 
 namespace {
 class LWin : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, AS(stars, "star"), AS(litStars, "lit"), panel, rewards, groupWatch, AS(watched, "coin"), txTimes,
+  FIELDS_OF(BaseUI, AS(stars, "star"), AS(litStars, "lit"), panel, rewards, newHero, cellHero, txHeroName, groupWatch, AS(watched, "coin"), txTimes,
             btWatch, btHome, btNext, btMoreGames)
   void OnCreate() override;
   void OnEnable() override;
@@ -36,13 +38,17 @@ private:
   std::vector<Ref<Clips>> litStars;
   Ref<Image> panel;
   Ref<Cells> rewards;
-  Ref<Object> groupWatch;
+  Ref<Object> newHero, groupWatch;
+  Ref<CellReward> cellHero;
+  Ref<Text> txHeroName;
   Ref<Image> watched;  // what the video pays
   Ref<Text> txTimes;
   Ref<Button> btWatch, btHome, btNext, btMoreGames;
   RewardData offered;  // again for a video
   int times = 1;       // the won amount, with the video
 
+  void ShowWon(std::vector<RewardData> won);
+  void PlacePanel();
   Routine LightStars(int count);
   void OfferVideo(const std::vector<RewardData>& won);
   void ReceiveOffered();
@@ -79,6 +85,13 @@ void RecommendAfterVictory() {
   if (!asksToRate) return ShowRecommendPopup();
   OpenUI(UIKey::RATE_US);
   profile.ShowPopupRate();
+}
+
+void ReportFirstWin() {
+  constexpr int kLastStage = 300;
+  const int played = Battle().lastPlayedCampaignStage;
+  if (Battle().isPlayingCompletedStage || played > kLastStage) return;
+  Guarded("analytics", [&] { Service<Analytics>().ReportEvent(Format("first_win_{0}", played)); });
 }
 
 bool HasVideo() {
@@ -123,16 +136,43 @@ void LWin::OnEnable() {
   const Ref<GameController> battle = GameController::Instance();
   if (!battle) return;  // a picture of the layout
   const BaseMode& mode = *battle->mode;
-  rewards->Show<CellReward>(mode.rewards, [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
-  panel->object.SetShown(!mode.rewards.empty());
+  ReportFirstWin();
+  ShowWon(mode.rewards);
   btNext->object.SetShown(CanGoOn());
   if (!btNext->object.Shown()) btHome->object.position.x = 0;
   btMoreGames->object.SetShown(HasMoreGames());
   OfferVideo(mode.rewards);
+  PlacePanel();
 
   if (const Ref<AudioManager> audio = AudioManager::Instance()) audio->StopMusic();
   PlayWidgetSound(AudioTag::SFX_WIN);
   Start(LightStars(mode.stars));
+}
+
+// A hero who joins stands above the rest, with his name.
+void LWin::ShowWon(std::vector<RewardData> won) {
+  constexpr float kBelowHero = -220;
+  if (const auto hero = std::ranges::find(won, ItemType::HERO, &RewardData::type); hero != won.end()) {
+    newHero->Show();
+    cellHero->Load(*hero);
+    txHeroName->text = hero->GetTitle();
+    panel->object.position.y = groupWatch->position.y = kBelowHero;
+    won.erase(hero);
+  }
+  rewards->Show<CellReward>(won, [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+  panel->object.SetShown(!won.empty());
+}
+
+// It makes room for the video's offer.
+void LWin::PlacePanel() {
+  constexpr float kRim = 30;
+  const bool isNarrow = groupWatch->Shown();
+  panel->object.position.x = isNarrow ? -126 : 0;
+  panel->size.x = isNarrow ? 420 : 680;
+  rewards->object.Get<Scroll>().size.x = panel->size.x - kRim;
+  Grid& grid = rewards->object.Get<Grid>();
+  grid.columns = isNarrow ? 3 : 5;
+  grid.Arrange();
 }
 
 Routine LWin::LightStars(int count) {
@@ -151,9 +191,8 @@ Routine LWin::LightStars(int count) {
   }
   UIManager::Instance()->ActiveShield(false);
   const Ref<TrackerController> tracker = TrackerController::Instance();
-  if (tracker && tracker->ShowLevelUp(0)) co_return;
-  TrackerController::ShowAdBattle();
   RecommendAfterVictory();
+  if (!tracker || !tracker->ShowLevelUp(0)) TrackerController::ShowAdBattle();
 }
 
 // ---- once more for a video
@@ -163,20 +202,17 @@ void LWin::OfferVideo(const std::vector<RewardData>& won) {
     if (reward.type == ItemType::GOLD || reward.type == ItemType::GEM) choice.push_back(reward);
   const bool isOffered = HasVideo() && !choice.empty();
   groupWatch->SetShown(isOffered);
-  if (!isOffered) {
-    panel->object.position.x = 0;
-    return;
-  }
+  if (!isOffered) return;
   offered = choice[std::size_t(looks.Index(int(choice.size())))];
   times = TimesForVideo();
   watched->sprite = offered.type == ItemType::GOLD ? "icon/gold" : "icon/gem";
-  txTimes->text = Format("x{0}", times);
+  txTimes->text = Format("X{0}", times);
 }
 
 void LWin::ReceiveOffered() {
   if (!groupWatch->Shown()) return;
   groupWatch->Hide();
-  panel->object.position.x = 0;
+  PlacePanel();
   RewardData more = offered;
   more.quantity = offered.quantity * (times - 1);
   GameData::userData.profile.WatchAdWinCampaign();

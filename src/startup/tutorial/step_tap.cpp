@@ -81,6 +81,7 @@ private:
   void PointAt(const Object& widget) {
     constexpr float kMargin = 10, kFar = 2000;  // canvas units; far is beyond every screen
     constexpr float kLowest = -420;             // below that the hand points down
+    constexpr float kInside = 22;
     constexpr float kTextDistance = 270, kHighest = 380;
     const Box box = BoxOf(widget).Moved(widget.position);
     const Vec2 low = OnPixels(object.ToLocal(widget.Parent()->ToWorld(box.low)) - Vec2{kMargin, kMargin});
@@ -99,7 +100,9 @@ private:
     focus->size = size;
     const bool isLow = middle.y < kLowest;
     hand->angle = isLow ? 180 : 0;
-    hand->position = middle + Vec2{0, isLow ? kFingertip : -kFingertip};
+    // The finger touches its rim, so that what stands on it can be read.
+    const float reach = std::max(size.y / 2 - kInside, 0.f) + kFingertip;
+    hand->position = middle + Vec2{0, isLow ? reach : -reach};
     const float away = size.y / 2 + kTextDistance;
     const float near = std::clamp(middle.y + (middle.y > 0 ? -away : away), -kHighest, kHighest);
     message->object.position.y = textAt != 0 ? textAt : near;
