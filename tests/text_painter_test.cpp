@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/paint/text_layout.h"
 #include "engine/paint/fonts.h"
+#include "engine/paint/text_layout.h"
 
 namespace {
 float WidthOf(const std::string& text, TextLook look = {}) { return MeasureText(text, look).x; }

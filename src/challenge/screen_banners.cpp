@@ -6,13 +6,13 @@
 #include "core/master_info.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
+#include "data/events/remote_config.h"
 #include "data/modes/mode_maze_data.h"
 #include "data/modes/tower_floor_data.h"
 #include "data/profile/vip_data.h"
 #include "data/user_data.h"
 #include "home/lobby/home_doors.h"
 #include "startup/net/db_service.h"
-#include "data/events/remote_config.h"
 #include "startup/platform/player_account.h"
 
 namespace {
@@ -35,7 +35,8 @@ class OnlineBanner : public ScreenBanner {
 public:
   void Enter() override {
     UIManager& screens = *UIManager::Instance();
-    if (!MasterInfo::IsFetchedData() || !RemoteConfig::isFetchedData) return screens.ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
+    if (!MasterInfo::IsFetchedData() || !RemoteConfig::isFetchedData)
+      return screens.ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
     if (MasterInfo::GetAppStatus() != AppStatus::NORMAL)
       return screens.ShowToastMessageError(MessageErrorType::UPDATE_NEW_VERSION);
     ScreenBanner::Enter();

@@ -46,7 +46,7 @@ public:
   TurretID upgradeTurret = TurretID::BALISTA;
 
   ChallengeType challengeFocus = ChallengeType::NONE;  // the banner that the challenge tab shows when it opens next
-  bool entersChallenge = false;  // ... and whose screen it opens
+  bool entersChallenge = false;                        // ... and whose screen it opens
 
   // for the home screen
   bool isShowTutorialUpgrade = false;  // after a lost battle

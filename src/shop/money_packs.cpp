@@ -17,8 +17,8 @@ class ElementMoneyPack : public Component {
 public:
   FIELDS(icon, txQuantity, txVipPoints, btBuy)
 
-  void Load(const MoneyPackData& pack) {
-    icon->sprite = pack.type == ItemType::GEM ? "icon/gem" : "icon/gold";
+  void Load(const MoneyPackData& pack, int heap) {
+    icon->sprite = Format("heap/{0}?of=icon/{1}", heap, pack.type == ItemType::GEM ? "gem" : "gold");
     txQuantity->text = ToShortString(pack.quantity);
     txVipPoints->text = Format("+{0}", VipUtils::GetVipPointByPrice(pack.priceUSD));
     btBuy->Sell(pack.product);
@@ -41,8 +41,10 @@ public:
     for (const MoneyPackData& pack : *GameData::staticData.moneyPacks)
       if (pack.type == type) packs.push_back(&pack);
     std::ranges::sort(packs, {}, &MoneyPackData::quantity);
-    object.Get<Cells>().Show<ElementMoneyPack>(
-        packs, [](ElementMoneyPack& row, const MoneyPackData* pack) { row.Load(*pack); });
+    object.Get<Cells>().Show<ElementMoneyPack>(packs, [&](ElementMoneyPack& row, const MoneyPackData* pack, int index) {
+      constexpr int kHeaps = 6;
+      row.Load(*pack, std::max(1, (index + 1) * kHeaps / int(packs.size())));
+    });
   }
 };
 COMPONENT(MoneyPacks)

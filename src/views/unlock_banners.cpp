@@ -43,8 +43,9 @@ public:
 private:
   ChallengeType modeType = ChallengeType::NONE;
   void GoThere() override {
- DynamicValue::Instance().challengeFocus = modeType;
- HomeScreen::Instance()->OpenChallenge(ChallengeType::NONE); }
+    DynamicValue::Instance().challengeFocus = modeType;
+    HomeScreen::Instance()->OpenChallenge(ChallengeType::NONE);
+  }
 };
 COMPONENT(LUnlockMode)
 

@@ -28,9 +28,11 @@ void LPowerUp::OnCreate() {
 
 void LPowerUp::Open(Action actionConfirm) {
   confirmed = std::move(actionConfirm);
-  txDescription->text = Localize("Get a buff that increases all your units <color=#48D33A>{0}</color> Attack and " "<color=#48D33A>{1}</color> Crit Rate during battle.",
-                                 ToStringRate(StaticValue::POWER_UP_ADS_ATTACK, ColorText::GREEN),
-                                 ToStringRate(StaticValue::POWER_UP_ADS_CRIT_RATE, ColorText::GREEN));
+  txDescription->text = Localize(
+      "Get a buff that increases all your units <color=#48D33A>{0}</color> Attack and "
+      "<color=#48D33A>{1}</color> Crit Rate during battle.",
+      ToStringRate(StaticValue::POWER_UP_ADS_ATTACK, ColorText::GREEN),
+      ToStringRate(StaticValue::POWER_UP_ADS_CRIT_RATE, ColorText::GREEN));
   PlayWidgetSound(AudioTag::SFX_NOTIFICATION);
 }
 

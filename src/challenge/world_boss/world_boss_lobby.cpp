@@ -66,7 +66,8 @@ bool IsOutdated(const PlayerWorldBossData& onServer, const PlayerWorldBossData& 
 // ---- a player of the league
 class ElementWorldBossRank : public Component {
 public:
-  FIELDS(txRank, medal, groupEmptyData, txEmpty, prizes, groupData, avatar, vip, txUserName, txLevel, txScore, turret, heroes)
+  FIELDS(txRank, medal, groupEmptyData, txEmpty, prizes, groupData, avatar, vip, txUserName, txLevel, txScore, turret,
+         heroes)
 
   void Load(const PlayerWorldBossData& player, int rank) {
     LoadRank(rank);
@@ -193,10 +194,11 @@ private:
     noteLoading->Hide();
     noteNoData->SetShown(leaderboard.empty());
     constexpr std::size_t kRowsInView = 4;
-    players->Show<ElementWorldBossRank>(*this, std::max(leaderboard.size(), kRowsInView), [this](ElementWorldBossRank& row, int index) {
-      if (std::size_t(index) >= leaderboard.size()) return row.LoadEmpty(index + 1);
-      row.Load(leaderboard[std::size_t(index)], index + 1);
-    });
+    players->Show<ElementWorldBossRank>(*this, std::max(leaderboard.size(), kRowsInView),
+                                        [this](ElementWorldBossRank& row, int index) {
+                                          if (std::size_t(index) >= leaderboard.size()) return row.LoadEmpty(index + 1);
+                                          row.Load(leaderboard[std::size_t(index)], index + 1);
+                                        });
   }
 
   // ---- the player himself

@@ -84,7 +84,8 @@ void UserCampaignData::FillAfkTime() {
 const std::vector<RewardData>& UserCampaignData::LookAtIdleRewards() {
   const CampaignStageData* stage = StageForHours();
   if (stage && idleRewards.empty()) idleRewards = stage->GetIdleRewards(int(GetAfkTimeInSeconds() / 60));
-  std::erase_if(idleRewards, [](const RewardData& reward) { return reward.quantity <= 0; });  // too short a time for one
+  std::erase_if(idleRewards,
+                [](const RewardData& reward) { return reward.quantity <= 0; });  // too short a time for one
   return idleRewards;
 }
 

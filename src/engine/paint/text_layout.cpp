@@ -107,15 +107,14 @@ private:
   float FitWidth(std::size_t length) {
     constexpr float kLeastSize = 14;
     if (look.most <= 0 || Widest() <= look.most) return 1;
-    const float room = look.most / std::min(1.f, kLeastSize / size);
+    const float least = std::min(1.f, kLeastSize / size), room = look.most / least;
     const bool hasLetters = std::ranges::any_of(signs, [](const Sign& sign) { return sign.character > 'Z'; });
-    if (Widest() > room && (hasLetters || look.isPlain)) {
-      if (!look.isPlain && (lines.size() > 1 || CanBreak()))
-        BreakLines(room);
-      else
-        Shorten(room, length);
-    }
-    return std::min(1.f, look.most / Widest());
+    if (Widest() <= room || !(hasLetters || look.isPlain)) return look.most / Widest();
+    if (!look.isPlain && (lines.size() > 1 || CanBreak()))
+      BreakLines(room);
+    else
+      Shorten(room, length);
+    return least;
   }
 
   bool CanBreak() const {

@@ -18,7 +18,8 @@ namespace {
 
 class LIdleRewards : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, groupCell, txTimer, txGoldPerMinute, txExpPerMinute, txTokenPerHour, btnConfirm, btX2, btX3, btX5, toggleNotify)
+  FIELDS_OF(BaseUI, groupCell, txTimer, txGoldPerMinute, txExpPerMinute, txTokenPerHour, btnConfirm, btX2, btX3, btX5,
+            toggleNotify)
 
   void Open(const CampaignStageData& stage);
   void Close() override;

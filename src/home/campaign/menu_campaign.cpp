@@ -11,6 +11,7 @@
 #include "data/events/remote_config.h"
 #include "data/user_data.h"
 #include "engine/platform/device.h"
+#include "engine/ui/widget_sound.h"
 #include "home/campaign/idle_rewards_popup.h"
 #include "home/campaign/lobby_banner.h"
 #include "home/lobby/feature_buttons.h"
@@ -18,7 +19,6 @@
 #include "home/lobby/home_doors.h"
 #include "home/prepare/begin_battle.h"
 #include "startup/tutorial/tutorial_controller.h"
-#include "engine/ui/widget_sound.h"
 #include "views/cells/obj_vip.h"
 
 COMPONENT(MenuCampaign)
@@ -28,7 +28,9 @@ constexpr int kLastStageWithoutClock = 104;  // up to here the device's own cloc
 constexpr double kFullChest = 12 * 3600;     // seconds
 constexpr char kTestStageKey[] = "test_campaign_id";
 
-bool IsAfkTimeKnown() { return User().campaign.currentStageId <= kLastStageWithoutClock || MasterInfo::IsFetchedData(); }
+bool IsAfkTimeKnown() {
+  return User().campaign.currentStageId <= kLastStageWithoutClock || MasterInfo::IsFetchedData();
+}
 
 void SetLabel(Object& plate, const std::string& text) { plate.Part("label").Get<Text>().text = text; }
 }  // namespace
@@ -44,7 +46,8 @@ void MenuCampaign::OnCreate() {
   btNewVersion->clicked.Connect(*this, [] {
     UIManager::Instance()->Fade(FadeColor::Black, 7, 1, [] { ThisDevice().OpenLink(GameConfig::Instance()->gameUrl); });
   });
-  btBattle->clicked.Connect(*this, [this] { inputFieldCampaignStage->object.Shown() ? PlayStageTest() : BeginNextBattle(); });
+  btBattle->clicked.Connect(*this,
+                            [this] { inputFieldCampaignStage->object.Shown() ? PlayStageTest() : BeginNextBattle(); });
   btNextMap->clicked.Connect(*this, [this] { GoToNextMap(); });
   btnChestAfk->clicked.Connect(*this, [this] { CollectIdleRewards(); });
 }
@@ -138,7 +141,8 @@ void MenuCampaign::CollectIdleRewards() {
   constexpr int kFirstStage = 101;
   constexpr float kOpening = 0.25f;
   if (User().campaign.currentStageId == kFirstStage) return;
-  if (!IsAfkTimeKnown()) return UIManager::Instance()->ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
+  if (!IsAfkTimeKnown())
+    return UIManager::Instance()->ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
   const bool isLesson = TutorialController::CurTutorialType() == TutorialType::CLAIM_REWARDS;
   if (User().campaign.GetAfkTimeInSeconds() <
       (isLesson ? kLeastAfkSecondsInLesson : UserCampaignData::kLeastAfkSeconds))

@@ -2,8 +2,8 @@
 // chest that fills while nobody plays.
 #pragma once
 #include "core/ui/base_ui.h"
-#include "engine/ui/input_field.h"
 #include "engine/ui/bar.h"
+#include "engine/ui/input_field.h"
 
 class FeatureColumn;
 class ObjVip;
@@ -16,7 +16,9 @@ public:
   void BeginBattle();      // of the stage that DynamicValue names
   void CollectIdleRewards();
 
-  FIELDS_OF(BaseUI, btVip, btNewVersion, featuresLeft, featuresRight, featuresOnSale, events, stage, stars, btBattle, btNextMap, btMap, groupAfkRewards, btnChestAfk, imgAfkRewards, chest, chestNotify, chestTime, txTime, inputFieldCampaignStage)
+  FIELDS_OF(BaseUI, btVip, btNewVersion, featuresLeft, featuresRight, featuresOnSale, events, stage, stars, btBattle,
+            btNextMap, btMap, groupAfkRewards, btnChestAfk, imgAfkRewards, chest, chestNotify, chestTime, txTime,
+            inputFieldCampaignStage)
   void OnCreate() override;
   void OnEnable() override;
 

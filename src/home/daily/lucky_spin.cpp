@@ -11,10 +11,10 @@
 #include "core/ui/ui_manager.h"
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
+#include "engine/ui/widget_sound.h"
 #include "home/results/ad_bonus.h"
 #include "purchases/store_button.h"
 #include "views/cells/cell_reward.h"
-#include "engine/ui/widget_sound.h"
 #include "views/refresh_time.h"
 
 namespace {
@@ -28,8 +28,8 @@ class SpinScreen : public BaseUI {
 public:
   std::vector<WheelSlot> slots;  // clockwise, from the top on
   ItemType ticket = ItemType::TICKET_SPIN;
-  std::string otherWheel;  // its key
-  float spinTime = 4;      // seconds
+  std::string otherWheel;                    // its key
+  float spinTime = 4;                        // seconds
   std::string sfxSpinning = "sfx_spinning";  // lasts as long
   FIELDS_OF(BaseUI, slots, ticket, otherWheel, spinTime, sfxSpinning, wheel, btOtherWheel, btSpinByTicket, txTickets)
 

@@ -61,7 +61,7 @@ public:
     std::string count;  // on the bar
     bool isReady = false, isDone = false, canGoTo = false;
     bool alwaysShowsClaim = false;  // switched off until it is ready
-    Action tapped;  // claims it, or goes where it is done
+    Action tapped;                  // claims it, or goes where it is done
   };
   FIELDS(cellReward, groupPoint, textQuestPoint, textDescription, imgProgress, textProgress, btGoTo, btClaim,
          labelCompleted)
@@ -167,7 +167,9 @@ private:
 
   static void Load(ElementMission& row, const UserMission& mission) {
     const MissionData& data = *mission.GetStaticData();
-    const std::string count = mission.GetProgress() >= data.target ? Localize("Completed") : Format("{0}/{1}", mission.GetProgress(), data.target);
+    const std::string count = mission.GetProgress() >= data.target
+                                  ? Localize("Completed")
+                                  : Format("{0}/{1}", mission.GetProgress(), data.target);
     row.Load({.description = data.GetDescription(),
               .reward = data.completedRewards,
               .points = data.point,
@@ -216,7 +218,8 @@ private:
                 .reward = one->GetCurMilestone().rewards.at(0),
                 .progress = one->GetProgress(),
                 .target = one->GetCurTarget(),
-                .count = one->IsCompleted() ? Localize("Completed") : Format("{0:n0}/{1:n0}", one->GetProgress(), one->GetCurTarget()),
+                .count = one->IsCompleted() ? Localize("Completed")
+                                            : Format("{0:n0}/{1:n0}", one->GetProgress(), one->GetCurTarget()),
                 .isReady = one->IsReady(),
                 .isDone = one->IsCompleted(),
                 .alwaysShowsClaim = true,

@@ -6,6 +6,8 @@
 #include "core/camera_controller.h"
 #include "core/game_config.h"
 #include "core/localize_manager.h"
+#include "core/services/analytics.h"
+#include "core/services/service.h"
 #include "core/shown_numbers.h"
 #include "core/static_value.h"
 #include "core/ui/ui_manager.h"
@@ -21,15 +23,13 @@
 #include "home/results/ad_bonus.h"
 #include "startup/tracker_controller.h"
 #include "views/cells/cell_reward.h"
-#include "core/services/analytics.h"
-#include "core/services/service.h"
 #include "views/recommendations.h"
 
 namespace {
 class LWin : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, AS(stars, "star"), AS(litStars, "lit"), panel, rewards, newHero, cellHero, txHeroName, groupWatch, AS(watched, "coin"), txTimes,
-            btWatch, btHome, btNext, btMoreGames)
+  FIELDS_OF(BaseUI, AS(stars, "star"), AS(litStars, "lit"), panel, rewards, newHero, cellHero, txHeroName, groupWatch,
+            AS(watched, "coin"), txTimes, btWatch, btHome, btNext, btMoreGames)
   void OnCreate() override;
   void OnEnable() override;
 
