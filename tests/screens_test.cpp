@@ -269,12 +269,22 @@ TEST_F(SharedPopups, RewardsComeOneByOneAndCanThenBeClosed) {
       EXPECT_EQ(index, loaded++);
     });
     EXPECT_EQ(manager->object.Part("groupCell").Get<Scroll>().canScroll, each.scrolls);
+    const Button& background = manager->object.Part("reward").Part("btnBackground").Get<Button>();
     Play(each.closable - .05);
-    Back();
-    EXPECT_TRUE(Shows("reward"));
+    EXPECT_FALSE(background.Interactable());
+    Play(.2);
+    EXPECT_TRUE(background.Interactable());
     Back();
     EXPECT_FALSE(Shows("reward"));
   }
+}
+
+TEST_F(SharedPopups, TheBackKeyDoesNotWaitForTheRewardsToCome) {
+  manager->ShowRewards(40, [](Object&, int) {});
+  Play(.1);
+  Back();
+  Play(.4);
+  EXPECT_FALSE(Shows("reward"));
 }
 
 TEST_F(SharedPopups, ACelebrationCoversTheRewardsThatBroughtIt) {

@@ -167,12 +167,12 @@ void LPrepareBattle::Refresh() {
 
   const TeamData team = TeamData::Of(Team());
   txBattlePower->text = Format("{0:n0}", long(team.GetBattlePower()));
-  static const std::map<FactionBonusType, std::string> kUnits{{FactionBonusType::NONE, "-"},
-                                                              {FactionBonusType::SAME_3, "3"},
+  static const std::map<FactionBonusType, std::string> kUnits{{FactionBonusType::SAME_3, "3"},
                                                               {FactionBonusType::SAME_32, "3+2"},
                                                               {FactionBonusType::SAME_4, "4"},
                                                               {FactionBonusType::SAME_5, "5"}};
-  txFactionBonus->text = kUnits.at(team.GetFactionBonus());
+  const FactionBonusType bonus = team.GetFactionBonus();
+  txFactionBonus->text = bonus == FactionBonusType::NONE ? Localize("Factions") : Localize("Bonus {0}", kUnits.at(bonus));
 }
 
 void LPrepareBattle::ClickHeroCard(HeroID id) {
