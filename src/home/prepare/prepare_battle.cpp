@@ -172,7 +172,8 @@ void LPrepareBattle::Refresh() {
                                                               {FactionBonusType::SAME_4, "4"},
                                                               {FactionBonusType::SAME_5, "5"}};
   const FactionBonusType bonus = team.GetFactionBonus();
-  txFactionBonus->text = bonus == FactionBonusType::NONE ? Localize("Factions") : Localize("Bonus {0}", kUnits.at(bonus));
+  txFactionBonus->text =
+      bonus == FactionBonusType::NONE ? Localize("Factions") : Localize("Bonus {0}", kUnits.at(bonus));
 }
 
 void LPrepareBattle::ClickHeroCard(HeroID id) {
