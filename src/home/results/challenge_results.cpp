@@ -16,7 +16,7 @@
 namespace {
 class ChallengeResult : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, rewards, btHome)
+  FIELDS_OF(BaseUI, panel, rewards, btHome)
 
   void OnCreate() override {
     btHome->clicked.Connect(*this, [] { NavigationToChallenge(); });
@@ -27,6 +27,7 @@ public:
     if (!battle) return;  // a picture of the layout
     const BaseMode& mode = *battle->mode;
     rewards->Show<CellReward>(mode.rewards, [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+    panel->SetShown(!mode.rewards.empty());
     Load(mode);
     if (const Ref<AudioManager> audio = AudioManager::Instance()) audio->StopMusic();
     PlayWidgetSound(AudioTag::SFX_WIN);
@@ -43,6 +44,7 @@ protected:
   }
 
 private:
+  Ref<Object> panel;
   Ref<Cells> rewards;
   Ref<Button> btHome;
 };
