@@ -47,6 +47,7 @@ Routine BaseHeroTB::CastAtTarget() {
 Routine BaseHeroTB::CastFromCentre() {
   co_await RunTo(mode->map->Centre());
   co_await Cast();
+  if (!IsDead()) object.SetWorld(mode->map->PlaceOf(isTeamA, slotIndex));  // also when he has found no target
 }
 
 Routine BaseHeroTB::Barrage() {

@@ -49,9 +49,10 @@ class HeroDrStrangeTB : public BaseHeroTB {
       BaseUnitTB& target = *skillTargets[bolt];
       float multiply = skillDataUltimate->damageMultiplyByIndex.at(bolt);
       if (Perk(1) && target.ccController.IsDisableAction()) multiply *= 1 + signatureItemData->damageToDisableEnemy;
-      const auto stun =
-          Control(CrowdControlType::STUN, skillDataUltimate->durationStun, skillDataUltimate->rateStunByIndex.at(bolt));
-      Strike(target, Ultimate({.damageMultiply = multiply, .critType = AttackCritType::None, .crowdControl = {stun}}));
+      Strike(target, Ultimate({.damageMultiply = multiply, .critType = AttackCritType::None}));
+      // Apart from the bolt, so that it comes after the damage for everybody.
+      target.TakeCCs({Control(CrowdControlType::STUN, skillDataUltimate->durationStun,
+                              skillDataUltimate->rateStunByIndex.at(bolt))});
     }
     PlayImpact();
   }

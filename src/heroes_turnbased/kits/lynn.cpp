@@ -26,11 +26,14 @@ class HeroLynnTB : public BaseHeroTB {
 
   Routine CastSkill() override {
     for (const Ref<BaseUnitTB>& target : skillTargets) {
-      Strike(*target, Ultimate({.damageMultiply = skillDataUltimate->damageMultiply}));
+      target->TakeAttack(Ultimate({.damageMultiply = skillDataUltimate->damageMultiply}));
       target->LoseEnergy(skillDataUltimate->reduceEnergy);
+      SpawnImpact(impactNormal, *target);
     }
-    HealAll(Weakest(Where(Allies(), IsMale), skillDataUltimate->healTargets),
-            stats.attackTB * skillDataUltimate->percentHealByAttack);
+    for (const Ref<BaseUnitTB>& man : Weakest(Where(Allies(), IsMale), skillDataUltimate->healTargets)) {
+      man->GetHeal(stats.attackTB * skillDataUltimate->percentHealByAttack);
+      SpawnImpact(impactSkill, *man);
+    }
     PlaySfx(sfxUltimateRelease);
     co_await Seconds(.5f);
   }

@@ -70,8 +70,8 @@ class HeroRubeusTB : public BaseHeroTB {
     if (IsDead() || !hit.attacker) return;
     if (IsMine(hit) && hit.attackType == AttackTypeTB::ACTIVE_SKILL && hit.damageType != DamageTypeTB::BLEED)
       GetHeal(hit.damage * skillDataUltimate->hpRestoreByDamageDealt);
-    if (hit.IsBySkillOrAttack() && hit.attacker->damageOverTimeController.Has(DamageOverTimeType::BLEED))
-      SpendFrenzy(*hit.victim);
+    const bool isBlow = hit.IsBySkillOrAttack() && !IsDamageOverTime(hit.damageType);
+    if (isBlow && hit.attacker->damageOverTimeController.Has(DamageOverTimeType::BLEED)) SpendFrenzy(*hit.victim);
   }
 
   void SpendFrenzy(BaseUnitTB& ally) {

@@ -33,7 +33,10 @@ class HeroWukongTB : public BaseHeroTB {
   bool isTriggerPureDamage = false;
   Ref<BaseEffect> fxShieldBlock;
 
-  Routine BeginSkill() override { return CastFromCentre(); }
+  Routine BeginSkill() override {
+    Later(.15f, [this] { PlaySfx(sfxUltimateRelease); });  // when he lands
+    return CastFromCentre();
+  }
   UnitsTB GetActiveSkillTargets() override { return RandomEnemies(skillDataUltimate->targets); }
 
   Routine CastSkill() override {
