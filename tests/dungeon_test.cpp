@@ -121,3 +121,12 @@ TEST_F(Dungeon, ACarefulPlayerReachesTheLastFightOnTheStonesThatItPays) {
   }
   EXPECT_EQ(run.dungeonStageIndex, 43);
 }
+
+TEST_F(Dungeon, AFightMayBeBegunAnewAsItWasWhileItsRunLasts) {
+  BaseModeTB& mode = BeginStage();
+  mode.unitTeamA[0]->hp /= 2;
+  ASSERT_TRUE(mode.MayReplay());
+  mode.Replay();
+  Frames(3);
+  EXPECT_EQ(GameControllerTB::Instance()->mode->unitTeamA[0]->HpPercent(), 1);
+}

@@ -17,6 +17,7 @@ struct CrowdControlDataTB {
   CrowdControlType type = CrowdControlType::STUN;
   int duration = 1;
   float chance = 1;
+  float initialDamage = 0;  // on top of every later hit on its victim
 
   CrowdControlType Kind() const { return type; }
 };
@@ -28,7 +29,8 @@ struct DamageOverTimeDataTB {
   int duration = 1;
   float damageMultiply = 0;  // of the attacker's attack, each turn
   float chance = 1;
-  int maxStacks = 1;  // of the same attacker, attack and damage
+  int maxStacks = 1;        // of the same attacker, attack and damage
+  float initialDamage = 0;  // on top of the hits on its victim, until the next stacks come
 
   DamageOverTimeType Kind() const { return type; }
 };
@@ -39,7 +41,8 @@ struct StatsAdjustmentDataTB {
   StatsModifier modifier;
   int duration = 1;
   float chance = 1;
-  int maxStacks = 1;  // of the same attacker and value
+  int maxStacks = 1;        // of the same attacker and value
+  float initialDamage = 0;  // of a debuff: on top of the hits on its victim, until the next debuffs come
 
   StatsModifierType Kind() const { return modifier.type; }
 };
@@ -65,7 +68,7 @@ struct AttackDataTB {
   float damageMultiply = 1;  // 0 for what is not based on his attack
   float extraDamage = 0;     // which nothing lowers
   AttackCritType critType = AttackCritType::Critable;
-  bool isIgnoreDefense = false;
+  bool ignoreDef = false;
   std::vector<DamageOverTimeDataTB> damageOverTime;
   std::vector<StatsAdjustmentDataTB> debuffs;
   std::vector<CrowdControlDataTB> crowdControl;

@@ -97,7 +97,7 @@ void BaseUnitTB::TakeCCs(const std::vector<CrowdControlDataTB>& effects) {
 }
 
 void BaseUnitTB::TakeDOTs(const std::vector<DamageOverTimeDataTB>& effects) {
-  if (!IsDead()) damageOverTimeController.TakeDots(effects);
+  if (!IsDead() && !effects.empty()) damageOverTimeController.TakeDots(effects);
 }
 
 void BaseUnitTB::TakeEffectOverTime(const std::vector<EffectOverTimeDataTB>& effects) {

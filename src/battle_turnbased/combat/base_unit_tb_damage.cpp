@@ -20,7 +20,9 @@ struct Hit {
 
   float Base() const {
     const float ofHp = std::clamp(his.maxHpDamageTB * own.maxHpTB, 0.f, his.attackTB);
-    return attack.initialDamage + his.attackTB * attack.damageMultiply + ofHp;
+    const float pending = victim.debuffController.InitialDamage() + victim.damageOverTimeController.InitialDamage() +
+                          victim.ccController.InitialDamage();
+    return attack.initialDamage + pending + his.attackTB * attack.damageMultiply + ofHp;
   }
 
   bool RollCrit() const {
@@ -79,7 +81,7 @@ struct Hit {
   }
 
   float ByDefense() const {
-    if (isHpPercent || attack.isIgnoreDefense) return 1;
+    if (isHpPercent || attack.ignoreDef) return 1;
     float defense = own.defenseTB * std::clamp(1 - his.defensePierceTB, 0.f, 1.f);
     if (IsType(AttackTypeTB::ACTIVE_SKILL) && !isOverTime) defense *= 1 - std::max(his.skillIgnoreDefTB, 0.f);
     return 1 - StatsUtils::GetDamageReduceByDefenseTB(defense, victim.battleData.level);
@@ -186,6 +188,6 @@ void BaseUnitTB::GetHeal(float value) {
   hp = std::min(hp + std::max(0.f, 1 + stats.healReceivedTB) * value, stats.maxHpTB);
   const Ref<EffectController> effects = EffectController::Instance();
   effects->SpawnFx("effects/heal", object);
-  effects->ShowTextHeal(GetCenterBodyPoint(), value);
+  effects->ShowTextHeal(GetCenterBodyPoint() - Vec2{0, .4f}, value);  // clear of the numbers of hits
   PostEvent(EventID::HeroReceiveHeal, battleId);
 }

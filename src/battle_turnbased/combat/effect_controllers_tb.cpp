@@ -1,10 +1,14 @@
 #include "battle_turnbased/combat/effect_controllers_tb.h"
 
+#include <cmath>
+
 #include "battle_turnbased/combat/base_unit_tb.h"
 #include "core/event_dispatcher.h"
 
 namespace {
 constexpr Vec2 kOverHead{0, 1.2f};
+
+bool IsSomething(float value) { return value != 0 && !std::isnan(value); }
 
 DamageTypeTB DamageOf(DamageOverTimeType type) {
   switch (type) {
@@ -85,7 +89,7 @@ EffectLook DamageOverTimeControllerTB::LookOf(DamageOverTimeType type) const {
 
 // ---- shields, healing, marks
 bool EffectOverTimeControllerTB::Lands(const EffectOverTimeDataTB& effect) const {
-  return effect.value != 0 && TurnEffects::Lands(effect);
+  return IsSomething(effect.value) && TurnEffects::Lands(effect);
 }
 
 bool EffectOverTimeControllerTB::IsAlike(const EffectOverTimeDataTB& one, const EffectOverTimeDataTB& other) const {
@@ -140,7 +144,7 @@ float EffectOverTimeControllerTB::ReduceValue(EffectOverTimeType type, float amo
 
 // ---- buffs and debuffs
 bool StatsAdjustmentsTB::Lands(const StatsAdjustmentDataTB& effect) const {
-  return effect.modifier.value != 0 && TurnEffects::Lands(effect);
+  return IsSomething(effect.modifier.value) && TurnEffects::Lands(effect);
 }
 
 bool StatsAdjustmentsTB::IsAlike(const StatsAdjustmentDataTB& one, const StatsAdjustmentDataTB& other) const {

@@ -25,7 +25,7 @@ private:
 class DamageOverTimeControllerTB : public TurnEffects<DamageOverTimeDataTB> {
 public:
   explicit DamageOverTimeControllerTB(BaseUnitTB& unit) : TurnEffects(unit) {}
-  void TakeDots(const std::vector<DamageOverTimeDataTB>& input) { Land(input); }
+  void TakeDots(const std::vector<DamageOverTimeDataTB>& input) { LandAnew(input); }
 
   // One for each attacker and kind of attack, with all of his stacks together.
   std::vector<AttackDataTB> GetHits() const;
@@ -74,7 +74,7 @@ public:
 class DebuffControllerTB : public StatsAdjustmentsTB {
 public:
   using StatsAdjustmentsTB::StatsAdjustmentsTB;
-  void TakeDebuffs(const std::vector<StatsAdjustmentDataTB>& input) { Land(input); }
+  void TakeDebuffs(const std::vector<StatsAdjustmentDataTB>& input) { LandAnew(input); }
 
 private:
   bool Lands(const StatsAdjustmentDataTB& effect) const override;

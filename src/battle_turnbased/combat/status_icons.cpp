@@ -5,6 +5,7 @@ namespace {
 struct StatGlyph {
   StatsModifierType type;
   const char* glyph;
+  bool isOfBuffs = true, isOfDebuffs = true;
 };
 constexpr StatGlyph kStatGlyphs[] = {
     {StatsModifierType::ATTACK_TB, "⚔️"},
@@ -18,20 +19,20 @@ constexpr StatGlyph kStatGlyphs[] = {
     {StatsModifierType::SKILL_DAMAGE_TB, "✨"},
     {StatsModifierType::ACCURACY_TB, "👁️"},
     {StatsModifierType::PURE_DAMAGE_TB, "🔪"},
-    {StatsModifierType::AMPLIFY_DAMAGE_DEALT_TB, "💪"},
-    {StatsModifierType::AMPLIFY_DAMAGE_TAKEN_TB, "💔"},
+    {.type = StatsModifierType::AMPLIFY_DAMAGE_DEALT_TB, .glyph = "💪", .isOfDebuffs = false},
+    {.type = StatsModifierType::AMPLIFY_DAMAGE_TAKEN_TB, .glyph = "💔", .isOfBuffs = false},
     {StatsModifierType::BLOCK_TB, "✋"},
     {StatsModifierType::DEF_BREAK_TB, "🏹"},
     {StatsModifierType::CC_RESISTANCE_TB, "🧘"},
     {StatsModifierType::DAMAGE_REDUCTION_TB, "🧱"},
     {StatsModifierType::HEAL_EFFECT_TB, "❤️"},
     {StatsModifierType::HEAL_RECEIVED_TB, "❤️"},
-    {StatsModifierType::IGNORE_HEAL_TB, "🩹"},
+    {.type = StatsModifierType::IGNORE_HEAL_TB, .glyph = "🩹", .isOfBuffs = false},
 };
 
-const char* GlyphOf(StatsModifierType type) {
+const char* GlyphOf(StatsModifierType type, bool isBuff) {
   for (const StatGlyph& stat : kStatGlyphs)
-    if (stat.type == type) return stat.glyph;
+    if (stat.type == type && (isBuff ? stat.isOfBuffs : stat.isOfDebuffs)) return stat.glyph;
   return "";
 }
 
@@ -56,19 +57,29 @@ const char* GlyphOf(EffectOverTimeType type) {
   }
 }
 
-template <class Effects>
-void Add(std::vector<StatusIcon>& icons, const Effects& effects, bool isGood) {
-  for (const auto& held : effects.Held())
-    if (const char* glyph = GlyphOf(held.kind); *glyph) icons.push_back({glyph, isGood, int(held.effects.size())});
+// Stats with the same glyph share one icon, which counts the stacks of the last of them.
+void AddStatIcons(std::vector<StatusIcon>& icons, const StatsAdjustmentsTB& changes, bool isGood) {
+  for (const auto& held : changes.Held()) {
+    const StatusIcon icon{GlyphOf(held.kind, isGood), isGood, int(held.effects.size())};
+    if (!*icon.glyph) continue;
+    const auto same = std::ranges::find_if(icons, [&](const StatusIcon& shown) {
+      return shown.isGood == isGood && std::string_view(shown.glyph) == icon.glyph;
+    });
+    if (same == icons.end())
+      icons.push_back(icon);
+    else
+      *same = icon;
+  }
 }
 }  // namespace
 
 std::vector<StatusIcon> BaseUnitTB::GetStatusIcons() const {
   std::vector<StatusIcon> icons;
-  Add(icons, damageOverTimeController, false);
+  for (const auto& held : damageOverTimeController.Held())
+    icons.push_back({GlyphOf(held.kind), false, int(held.effects.size())});
   if (!IsEnableBasicAttack()) icons.push_back({"🚫", false});
-  Add(icons, debuffController, false);
-  Add(icons, buffController, true);
+  AddStatIcons(icons, debuffController, false);
+  AddStatIcons(icons, buffController, true);
   for (const auto& held : effectOverTimeController.Held())
     if (const char* glyph = GlyphOf(held.kind); *glyph)
       icons.push_back({glyph, held.kind < EffectOverTimeType::SOPHIA_AMPLIFY_DAMAGE, int(held.effects.size())});

@@ -29,6 +29,7 @@ public:
   std::vector<Effect> GetData(Kind kind) const { return Has(kind) ? Find(kind)->effects : std::vector<Effect>(); }
   int GetStacks(Kind kind) const { return Has(kind) ? int(Find(kind)->effects.size()) : 0; }
   int GetStacks(Kind kind, const BaseUnitTB& attacker) const;  // that he has given
+  float InitialDamage() const { return initialDamage; }        // what those that landed add to a hit on the unit
 
   bool ReduceDurationByTurn();  // true when a kind has ended
   void RemoveEffect(Kind kind);
@@ -41,6 +42,7 @@ protected:
   ~TurnEffects() = default;
 
   void Land(const std::vector<Effect>& effects);
+  void LandAnew(const std::vector<Effect>& effects);  // the initial damage of earlier ones is forgotten
   HeldKind* Find(Kind kind);
   const HeldKind* Find(Kind kind) const { return const_cast<TurnEffects*>(this)->Find(kind); }
 
@@ -55,6 +57,7 @@ protected:
 private:
   std::vector<HeldKind> held;
   std::vector<std::size_t> freePlaces;
+  float initialDamage = 0;
 
   void BeginKind(const Effect& first);
   void MakeRoom(std::vector<Effect>& effects, const Effect& fresh) const;
@@ -79,6 +82,7 @@ template <class Effect>
 void TurnEffects<Effect>::Land(const std::vector<Effect>& effects) {
   for (const Effect& effect : effects) {
     if (!Lands(effect)) continue;
+    if constexpr (requires { effect.initialDamage; }) initialDamage += effect.initialDamage;
     if (HeldKind* same = Find(effect.Kind())) {
       MakeRoom(same->effects, effect);
       same->effects.push_back(effect);
@@ -86,6 +90,12 @@ void TurnEffects<Effect>::Land(const std::vector<Effect>& effects) {
       BeginKind(effect);
     }
   }
+}
+
+template <class Effect>
+void TurnEffects<Effect>::LandAnew(const std::vector<Effect>& effects) {
+  initialDamage = 0;
+  Land(effects);
 }
 
 // The oldest of too many equal ones goes, so that a repeated effect lasts anew.

@@ -31,7 +31,7 @@ std::string ModelOf(const BattleHeroData& hero) {
 // ---- the beginning
 void BaseModeTB::Initialize() {
   LoadTeams();
-  map = Object::Instantiate(mapModel, &object).Get<BattleMapTB>();
+  map = Object::Instantiate(mapModel, &object).Get<BaseMapTB>();
   const DynamicValue& battle = DynamicValue::Instance();
   modifiersTeamA = battle.teamA.GetModifiers();
   modifiersTeamB = battle.teamB.GetModifiers();
@@ -122,8 +122,10 @@ Routine BaseModeTB::PlayTurn(Ref<BaseUnitTB> unit) {
   }
   SetFocusCharacter({});
   co_await Seconds(kBetweenTurns);
-  TellAll({unit}, [](BaseUnitTB& actor) { actor.EndTurn(); });
-  TellAll(GetAllHeroes(), [&](BaseUnitTB& other) { other.OnAHeroEndTurn(*unit); });
+  TellAll(GetAllHeroes(), [&](BaseUnitTB& hearer) {
+    if (&hearer == unit.Get()) hearer.EndTurn();  // what earlier ones have just put on him loses a turn too
+    hearer.OnAHeroEndTurn(*unit);
+  });
   CheckAliveHeroes();
 }
 
@@ -207,6 +209,7 @@ UnitsTB BaseModeTB::GetAllHeroes() const {
 Ref<BaseUnitTB> BaseModeTB::GetHeroByBattleId(int battleId) const {
   for (const Ref<BaseUnitTB>& unit : GetAllHeroes())
     if (unit->battleId == battleId) return unit;
+  DebugCustom::LogError(Format("Not found hero by battle id={0}", battleId));
   return {};
 }
 

@@ -6,12 +6,12 @@
 #include "battle/pausable_battle.h"
 #include "battle_turnbased/combat/base_unit_tb.h"
 #include "battle_turnbased/combat/unit_choice_tb.h"
-#include "battle_turnbased/controller/battle_map_tb.h"
+#include "battle_turnbased/controller/base_map_tb.h"
 #include "battle_turnbased/relics/relic_controller.h"
 
 class BaseModeTB : public PausableBattle {
 public:
-  Ref<BattleMapTB> map;
+  Ref<BaseMapTB> map;
   UnitsTB unitTeamA, unitTeamB;  // by their places; the dead stay
   RelicController relic{*this};
   bool isEndGame = false;
@@ -22,7 +22,7 @@ public:
   void EndGame(bool isTeamAWin);  // later calls do nothing
 
   // ---- who is there. The living stand in the order of their places; lists may be changed.
-  Ref<BaseUnitTB> GetHeroByBattleId(int battleId) const;  // none when there is no such unit
+  Ref<BaseUnitTB> GetHeroByBattleId(int battleId) const;  // none, and an error in the log
   UnitsTB GetAllHeroes() const;                           // the dead too
   UnitsTB GetAliveHeroes(bool isTeamA) const;
   UnitsTB GetAliveHeroes() const { return Alive(GetAllHeroes()); }
@@ -48,6 +48,7 @@ public:
   void ReloadGameSpeed();
   void Pause() override;
   void Resume() override { ReloadGameSpeed(); }
+  bool MayReplay() const override { return MayLeave(); }
   void Replay() override;
   void BackToHome() override;
 

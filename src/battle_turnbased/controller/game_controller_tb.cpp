@@ -15,5 +15,9 @@ void GameControllerTB::OnStart() {
   }
   mode = Object::Instantiate(*model, &object).Get<BaseModeTB>();
   mode->Initialize();
+  if (mode->GetAllHeroes().empty()) {
+    DebugCustom::LogError(Format("Nobody has come to fight in {0}", NameOf(played)));
+    return LoadScene("Home");
+  }
   mode->StartGame();
 }

@@ -13,6 +13,9 @@ class ModeDungeon : public BaseModeTB {
   const int stageIndex = run.dungeonStageIndex;  // read when the fight begins: the run may end before it does
   const StatsModifiers blessings = run.GetDungeonBlessingModifiers();
 
+  bool IsRunGoingOn() const { return !run.dungeonBotTeams.empty(); }  // a new one has no enemies yet
+  void Replay() override { IsRunGoingOn() ? BaseModeTB::Replay() : BackToHome(); }
+
   StatsModifiers GetModifiers(const BaseUnitTB& unit) const override {
     return BaseModeTB::GetModifiers(unit) + (unit.isTeamA ? blessings : StatsModifiers());
   }
@@ -27,7 +30,7 @@ class ModeDungeon : public BaseModeTB {
     const bool isWin = isTeamAWin || GetAliveHeroes(false).empty();
     std::vector<RewardData> rewards;
     if (isWin) rewards = ItemUtils::Receive(GameData::staticData.dungeon->GetRewards(stageIndex), "mode_dungeon");
-    if (!run.dungeonBotTeams.empty()) SaveRun(isWin);  // a new run has no enemies yet
+    if (IsRunGoingOn()) SaveRun(isWin);
     User().Save(true);
     isWin ? ShowVictoryTB(rewards) : ShowDefeatTB();
   }

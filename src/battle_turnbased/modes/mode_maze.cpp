@@ -16,6 +16,8 @@ class ModeMaze : public BaseModeTB {
   StatsModifiers ofPotions, ofMonsters;
   std::vector<RewardData> winRewards;
 
+  bool IsRunGoingOn() const { return dateIndex == User().maze.dateIndex; }
+
   void LoadTeams() override {
     UserModeMazeData& maze = User().maze;
     if (const MazeBlockData* tile = maze.GetBlockData(blockIndex)) winRewards = tile->GetCompleteRewards();
@@ -39,7 +41,7 @@ class ModeMaze : public BaseModeTB {
 
   void SaveData(bool isTeamAWin) override {
     const bool isWin = isTeamAWin || GetAliveHeroes(false).empty();
-    if (dateIndex == User().maze.dateIndex) SaveRun(isWin);
+    if (IsRunGoingOn()) SaveRun(isWin);
     std::vector<RewardData> rewards;
     if (isWin) rewards = ItemUtils::Receive(winRewards, "mode_maze");
     User().Save(true);
@@ -60,6 +62,8 @@ class ModeMaze : public BaseModeTB {
       for (const Ref<BaseUnitTB>& monster : unitTeamB)
         if (DungeonBotData* bot = team->heroes.Find(monster->slotIndex)) bot->hpRemaining = monster->HpPercent();
   }
+
+  void Replay() override { IsRunGoingOn() ? BaseModeTB::Replay() : BackToHome(); }
 
   void BackToHome() override {
     DynamicValue::Instance().homeNavigation = HomeNavigation::OPEN_MAZE;

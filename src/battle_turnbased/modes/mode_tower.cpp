@@ -7,8 +7,6 @@
 
 namespace {
 class ModeTower : public BaseModeTB {
-  bool MayReplay() const override { return true; }
-
   void SaveData(bool isTeamAWin) override {
     if (!isTeamAWin) return ShowDefeatTB();
     UserChallengeData& challenges = GameData::userData.challenges;

@@ -5,8 +5,9 @@
 #include "challenge/dungeon/dungeon_rules.h"
 #include "core/debug_custom.h"
 #include "core/localize_manager.h"
-#include "data/game_data.h"
+#include "core/ui/ui_manager.h"
 #include "data/items/item_utils.h"
+#include "data/user_data.h"
 #include "engine/objects/clock.h"
 #include "home/prepare/prepare_battle_tb.h"
 #include "views/cells/element_dungeon_bot.h"
@@ -17,7 +18,12 @@ COMPONENT(PopupDungeonCards)
 
 // ---- a fight
 void PopupDungeonStageBotInfo::OnCreate() {
-  btBattle->clicked.Connect(*this, [] { OpenPrepareBattleTB(GameMode::DUNGEON, DungeonRules::LivingEnemies()); });
+  const BattleStartTB start = [](const SavedTeamTB&, const Action& begin) {
+    const bool hasRunEnded = User().challenges.dungeonBotTeams.empty();  // while he chose his heroes
+    hasRunEnded ? UIManager::Instance()->ShowToastMessage("Invalid opponent!") : begin();
+  };
+  btBattle->clicked.Connect(*this,
+                            [start] { OpenPrepareBattleTB(GameMode::DUNGEON, DungeonRules::LivingEnemies(), start); });
 }
 
 void PopupDungeonStageBotInfo::Open(int stageIndex) {

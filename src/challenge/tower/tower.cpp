@@ -2,7 +2,6 @@
 #include "core/event_dispatcher.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
-#include "data/dynamic_value.h"
 #include "data/modes/tower_floor_data.h"
 #include "data/user_data.h"
 #include "home/prepare/hero_lobby.h"
@@ -57,12 +56,8 @@ void ElementTower::LoadInfo(int floorNumber) {
   enemies->Show<HeroLobby>(floorData->heroes, [this](HeroLobby& enemy, HeroID id) {
     enemy.InitModel(id, {});
     enemy.SetInfo(floorData->level, floorData->quality, 1);
-    enemy.SetHpShown(false);
   });
   rewards->Show<CellReward>(floorData->rewards, [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
 }
 
-void ElementTower::ClickBtBattle() {
-  DynamicValue::Instance().userNameOpponent = txFloor->text;
-  OpenPrepareBattleTB(GameMode::TOWER, floorData->GetTeam());
-}
+void ElementTower::ClickBtBattle() { OpenPrepareBattleTB(GameMode::TOWER, floorData->GetTeam()); }

@@ -43,7 +43,7 @@ class HeroWukongTB : public BaseHeroTB {
     for (const Ref<BaseUnitTB>& target : skillTargets) {
       Strike(*target, Ultimate({.damageMultiply = skillDataUltimate->damageMultiply,
                                 .critType = AttackCritType::None,
-                                .isIgnoreDefense = IsActivatePureDamageBuffs(),
+                                .ignoreDef = IsActivatePureDamageBuffs(),
                                 .crowdControl = {Control(CrowdControlType::STUN, skillDataUltimate->durationStun,
                                                          skillDataUltimate->rateStun)}}));
       if (Perk(1)) target->LoseEnergy(signatureItemData->reduceEnergy);
@@ -56,7 +56,7 @@ class HeroWukongTB : public BaseHeroTB {
 
   AttackDataTB GetNormalAttackData(const BaseUnitTB& target) override {
     AttackDataTB attack = BaseHeroTB::GetNormalAttackData(target);
-    attack.isIgnoreDefense = IsActivatePureDamageBuffs();
+    attack.ignoreDef = IsActivatePureDamageBuffs();
     return attack;
   }
 

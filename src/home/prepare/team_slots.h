@@ -42,11 +42,12 @@ public:
   void Add(HeroID id);  // to the first free place
   void Remove(HeroID id);
 
-  FIELDS(AS(slots, "slot"))
+  FIELDS(AS(slots, "slot"), restsInTutorials)
   void OnCreate() override;
 
 private:
   std::vector<Ref<HeroSlot>> slots;
+  bool restsInTutorials = true;  // taps do nothing then
   int open = 0;
   int target = -1;  // the place that the dragged hero has reached last
 

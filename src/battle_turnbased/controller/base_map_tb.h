@@ -3,7 +3,7 @@
 #include "battle_turnbased/combat/base_unit_tb.h"
 #include "engine/ui/image.h"
 
-class BattleMapTB : public Component {
+class BaseMapTB : public Component {
 public:
   Vec2 PlaceOf(bool isTeamA, int slot) const;
   Vec2 PlaceBefore(const BaseUnitTB& unit) const;  // where an enemy stands to strike it
