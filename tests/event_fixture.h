@@ -2,6 +2,7 @@
 #pragma once
 #include "core/game_config.h"
 #include "data/events/game_event_data.h"
+#include "data/events/hero_evolution_data.h"
 #include "data/events/remote_config.h"
 #include "data/items/item_utils.h"
 #include "player_fixture.h"
@@ -21,14 +22,15 @@ protected:
     GameConfig::Instance()->SetTimeEventStart(event, start);
     events.CheckDataTime();
   }
-  // All that a run with a shop gives for nothing: every day its check-in and its ads.
+  // All that a run gives for nothing, without battles: every day its check-in and its ads.
   void CollectTheFreeItemsOf(GameEvent event) {
     const BaseGameEventData& data = GetEventData(event);
-    const EventShopItemData& free = data.shopItems.at(0);
+    int perDay = data.limitDailyAd * data.itemPerAd;
+    if (const EventShopItemData* free = data.GetShopItemData(0))
+      perDay = free->IsFree() && free->isDaily ? free->limit * free->itemReceive : 0;
     GoTo(data.GetTimeEventEnd() - TimeSpan::OfHours(1));
     ItemUtils::Receive(events.ClaimAllCheckInRewards(event), "");
-    for (int day = 0; free.IsFree() && free.isDaily && day < data.durationByDays; ++day)
-      ItemUtils::Receive(data.GetEventItemType(), free.limit * free.itemReceive, "");
+    ItemUtils::Receive(data.GetEventItemType(), perDay * data.durationByDays, "");
   }
   static int Have(ItemType type) { return ItemUtils::GetQuantityHave(type); }
 

@@ -2,8 +2,12 @@
 #include <cmath>
 #include <map>
 
+#include "data/units/static_unit_data.h"
 #include "event_fixture.h"
+#include "events/legion_war/legion_war_rules.h"
 #include "events/pool_party/pool_party_rules.h"
+#include "events/slot_machine/slot_machine_rules.h"
+#include "events/treasure_hunt/treasure_hunt_rules.h"
 
 namespace {
 struct EventOddsCase {
@@ -19,6 +23,19 @@ std::function<std::string()> PrizeOfBall(PoolBallType type) {
     if (prize.lotteryNumber > 0) return "lottery";
     return Format("{0} {1}", prize.rewards.at(0).quantity, NameOf(prize.rewards.at(0).type));
   };
+}
+
+// Soren is in no pool, so he comes only as the featured hero.
+std::string RollForSoren() {
+  const RewardData roll = EventHeroEvolutionData::GetSummonRewards(HeroID::GOKU, 1).at(0);
+  const HeroData& hero = *GameData::staticData.units->GetHeroData(roll.heroFragmentDetail->id);
+  return Format("{0} {1}", roll.quantity, hero.id == HeroID::GOKU ? "featured" : NameOf(hero.tier));
+}
+
+std::string ThirteenthSquare() {
+  const TreasureHuntRules rules;
+  for (int square = 0; square < 12; ++square) rules.run.claimedRewards[square] = square;
+  return rules.GetRandomRewardIndex() == 35 ? "ultimate" : "normal";
 }
 
 const EventOddsCase kEventOddsCases[]{
@@ -41,6 +58,26 @@ const EventOddsCase kEventOddsCases[]{
      PrizeOfBall(PoolBallType::Red),
      {{"1 EVENT_POOL_PARTY_TICKET_S", .25}, {"1 EVENT_POOL_PARTY_TICKET_A", .45}, {"1 EVENT_POOL_PARTY_TICKET_B", .3}}},
     {"RainbowBall", PrizeOfBall(PoolBallType::Rainbow), {{"lottery", .6}, {"1 EVENT_POOL_PARTY_TICKET_S", .4}}},
+    {"SlotSpin",
+     [] { return NameOf(SlotMachineRules::GetResultByRate()); },
+     {{"BRUN_X3", .003},
+      {"THOR_X3", .02425},
+      {"HEIRANI_X3", .07275},
+      {"MISS", .25},
+      {"MINA_X3", .0975},
+      {"RANDOM_X3", .195},
+      {"MINA_X1", .3575}}},
+    {"MinasOnThePayline",
+     [] {
+       return Format("{0}",
+                     int(std::ranges::count(SlotIcons{.count = 7, .mina = 1}.Payline(SlotMachineResult::MINA_X1), 1)));
+     },
+     {{"1", .67}, {"2", .33}}},
+    {"LegionDamage",
+     [] { return Format("{0}", LegionWarRules::RollDamage()); },
+     {{"8", .02}, {"3", .08}, {"2", .15}, {"1", .5}, {"0", .25}}},
+    {"EvolutionRoll", RollForSoren, {{"20 featured", .02}, {"20 SR", .18}, {"5 R", .8}}},
+    {"ThirteenthSquare", ThirteenthSquare, {{"ultimate", 1. / 24}, {"normal", 23. / 24}}},
 };
 
 class EventOdds : public EventTest, public testing::WithParamInterface<EventOddsCase> {};

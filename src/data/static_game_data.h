@@ -64,6 +64,7 @@ struct StaticGameData {
   StaticData<struct StaticSignatureItemData> signatureItems;
   StaticData<struct StaticRelicData> relics;
   StaticData<class StaticEventData> events;
+  StaticData<struct EventHeroEvolutionData> eventEvolutionData;
   StaticData<struct ArenaSeasonData> arenaSeason;
   StaticData<struct GuildDatabase> guildDatabase;
   StaticData<struct WorldBossSeasonData> worldBossSeason;

@@ -6,6 +6,7 @@
 #include "core/master_info.h"
 #include "core/ping_manager.h"
 #include "core/ui/ui_manager.h"
+#include "data/events/hero_evolution_data.h"
 #include "data/events/user_event_evolution.h"
 #include "data/game_data.h"
 #include "data/modes/mode_maze_data.h"

@@ -4,6 +4,7 @@
 #include "engine/draw/screen.h"
 #include "engine/objects/frame.h"
 #include "events/pool_party/pool_machine.h"
+#include "events/slot_machine/slot_machine_column.h"
 
 namespace {
 double MedianFrame(Screen& screen, int frames) {
@@ -27,5 +28,15 @@ const Measurement kBalls("balls", [](const Words&) {
   Print("a frame of the full ball machine, shaken", MedianFrame(screen, 200), "ms", {.atMost = 10});
   ResetEngine();
   User().events.poolParty.boardProgression.clear();
+});
+
+const Measurement kReels("reels", [](const Words&) {
+  Screen screen({.inWindow = false});
+  for (const char* manager : {"config/game_config", "ui/ui_manager"}) Object::Instantiate(manager);
+  const auto reels = Object::Instantiate("ui/ui_event_slot_machine").FindBelow<SlotMachineColumn>();
+  for (SlotMachineColumn* reel : reels) reel->StartRun({0, 1, 2}, .3f);  // slowly, to last through all frames
+  MedianFrame(screen, 90);                                               // all is painted
+  Print("a frame of the spinning reels", MedianFrame(screen, 200), "ms", {.atMost = 10});
+  ResetEngine();
 });
 }  // namespace

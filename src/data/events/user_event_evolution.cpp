@@ -1,21 +1,24 @@
 #include "data/events/user_event_evolution.h"
 
-#include <algorithm>
-
 #include "core/debug_custom.h"
+#include "data/events/hero_evolution_data.h"
+#include "data/user_data.h"
+#include "engine/base/json_text.h"
 
-namespace {
-bool AreWeeksOf(HeroID hero) {
-  for (const EventHeroEvolutionRemoteData& weeks : EventHeroEvolutionData::remoteData)
-    if (weeks.heroId == hero) return weeks.IsActivateNow();
-  return false;
+UserEventEvolution* UserEventEvolutionData::GetData(HeroID hero) {
+  if (UserEventEvolution* stored = activatedData.Find(int(hero))) return stored;
+  const long timeBegin = EventHeroEvolutionData::GetTimeBegin(hero);
+  if (timeBegin <= 0) return nullptr;
+  UserEventEvolution& run = activatedData[int(hero)] = {.heroId = hero, .timeBegin = timeBegin};
+  DebugCustom::Log("Create new data=" + ToText(run));
+  User().events.isDataChanged = true;
+  return &run;
 }
-}  // namespace
 
 bool UserEventEvolutionData::CheckTime() {
   std::vector<int> over;
   for (const auto& [hero, run] : activatedData)
-    if (!AreWeeksOf(HeroID(hero))) over.push_back(hero);
+    if (!EventHeroEvolutionData::IsOpen(HeroID(hero))) over.push_back(hero);
   for (const int hero : over) {
     DebugCustom::Log(Format("RemoveEvolutionData={0}", hero));
     activatedData.Remove(hero);

@@ -1,7 +1,7 @@
 // Weeks of one hero: packs for each of his evolutions, and a summon that favours him. Several may be on at once.
 #pragma once
 #include "core/ids/heroes.h"
-#include "data/events/event_time_data.h"
+#include "engine/base/type_rules.h"
 
 struct UserEventEvolution {
   HeroID heroId = HeroID::NONE;
@@ -16,14 +16,10 @@ struct UserEventEvolution {
          accumulateClaimed)
 };
 
-// The heroes whose weeks the server has announced.
-struct EventHeroEvolutionData {
-  static inline std::vector<EventHeroEvolutionRemoteData> remoteData;
-};
-
 class UserEventEvolutionData {
 public:
-  bool CheckTime();  // forgets heroes whose weeks are over; true when there were any
+  UserEventEvolution* GetData(HeroID hero);  // made when first asked for; none for a hero who was not announced
+  bool CheckTime();                          // forgets heroes whose weeks are over; true when there were any
   void RefreshNewDay();
 
   OrderedMap<int, UserEventEvolution> activatedData;  // by hero

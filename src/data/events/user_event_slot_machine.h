@@ -7,8 +7,9 @@ class UserEventSlotMachine : public UserEventBase {
 public:
   GameEvent GetEventID() const override { return GameEvent::LUCKY_MACHINE; }
 
+  static constexpr int STARTING_TICKETS = 3;
   ProtectedInt stars;
-  ProtectedInt items = 3;                  // tickets
+  ProtectedInt items = STARTING_TICKETS;   // tickets
   std::vector<SavedId> claimedStarReward;  // milestones by index
   FIELDS_OF(UserEventBase, stars, items, claimedStarReward)
 

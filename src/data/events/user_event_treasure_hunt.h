@@ -7,12 +7,21 @@ class UserEventTreasureHunt : public UserEventBase {
 public:
   GameEvent GetEventID() const override { return GameEvent::TREASURE_HUNT_6X6; }
 
-  ProtectedInt items = 10;               // medals
-  int ultimateRewardIndex = -1;          // -1: no board is set up
+  void ResetBoard() {
+    ultimateRewardIndex = -1;
+    claimedRewards.clear();
+  }
+
+  static constexpr int STARTING_MEDALS = 10;
+  ProtectedInt items = STARTING_MEDALS;  // medals
+  int ultimateRewardIndex = 0;           // -1: no board is set up
   OrderedMap<int, int> ultimateClaimed;  // times by index, in this run
   IdMap<int> claimedRewards;             // what was found, by square of this board
   FIELDS_OF(UserEventBase, items, ultimateRewardIndex, ultimateClaimed, claimedRewards)
 
 private:
-  void Reset() override { *this = UserEventTreasureHunt(); }
+  void Reset() override {
+    *this = UserEventTreasureHunt();
+    ResetBoard();
+  }
 };

@@ -6,7 +6,6 @@
 #include "core/ui/ui_manager.h"
 #include "engine/ui/widget_sound.h"
 #include "events/bingo/bingo_rules.h"
-#include "events/shared/event_goods.h"
 #include "events/shared/event_screen.h"
 #include "events/shared/lottery.h"
 #include "views/cells/cell_milestone.h"
@@ -66,8 +65,7 @@ class LEventBingo : public EventScreen {
 public:
   std::string sfxFlip, sfxBingo;
   FIELDS_OF(EventScreen, sfxFlip, sfxBingo, popupLotteryCards, popupTokenExchange, popupLottery, btReplay, txTurns,
-            txTokens, objNotifyAd, btTokenExchange, btLottery, AS(blocks, "card"), AS(bingLines, "line"), objBingo,
-            extraBingoCells)
+            txTokens, btTokenExchange, btLottery, AS(blocks, "card"), AS(bingLines, "line"), objBingo, extraBingoCells)
 
   void OnCreate() override {
     EventScreen::OnCreate();
@@ -86,7 +84,7 @@ public:
   }
 
   void CheckNotify() override {
-    objNotifyAd->SetShown(AdsLeft(Event()) > 0);
+    EventScreen::CheckNotify();
     btLottery->object.Part("objNotify").SetShown(BingoRules().GetReadyLotteryTickets() > 0);
   }
 
@@ -95,7 +93,7 @@ private:
   Ref<BaseUI> popupTokenExchange, popupLottery;
   Ref<Button> btReplay, btTokenExchange, btLottery;
   Ref<Text> txTurns, txTokens;
-  Ref<Object> objNotifyAd, objBingo;
+  Ref<Object> objBingo;
   std::vector<Ref<BingoBlock>> blocks;
   std::vector<Ref<Object>> bingLines;
   Ref<Cells> extraBingoCells;

@@ -3,15 +3,21 @@
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
 #include "core/master_info.h"
+#include "data/campaign/campaign_utils.h"
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "purchases/catalogue.h"
 
-void GiveEventRewards(const std::vector<RewardData>& rewards, const std::string& trackingPosition) {
-  ItemUtils::Receive(rewards, trackingPosition, {.showPopup = true});
+void GiveEventRewards(const std::vector<RewardData>& rewards, const std::string& trackingPosition,
+                      const ReceiveOptions& options) {
+  ItemUtils::Receive(rewards, trackingPosition, options);
   PostEvent(EventID::EventItemChanged);
   User().Save(true);
+}
+
+bool IsPrizeHidden(const RewardData& prize) {
+  return prize.IsTypeSignatureItem() && User().campaign.currentStageId < CampaignUtils::STAGE_UNLOCK_SIGNATURE_ITEMS;
 }
 
 int StockLeft(const EventShopItemData& item, int index) {

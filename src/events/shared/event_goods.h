@@ -1,6 +1,7 @@
 // What events sell and what their ads pay. Nothing here needs a screen: the store may confirm long after it has closed.
 #pragma once
 #include "data/events/game_event_data.h"
+#include "data/items/item_utils.h"
 
 int StockLeft(const EventShopItemData& item, int index);  // of one with a limit
 bool IsInStock(const EventShopItemData& item, int index);
@@ -15,5 +16,8 @@ struct EventPassOrder {
   FIELDS(event)
 };
 
+bool IsPrizeHidden(const RewardData& prize);  // what belongs to signature items is, until the player has those
+
 // Gives it with the reward popup, tells the event's screen and saves. What was claimed for it is noted before.
-void GiveEventRewards(const std::vector<RewardData>& rewards, const std::string& trackingPosition);
+void GiveEventRewards(const std::vector<RewardData>& rewards, const std::string& trackingPosition,
+                      const ReceiveOptions& options = {.showPopup = true});

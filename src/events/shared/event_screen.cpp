@@ -3,12 +3,14 @@
 #include "core/event_dispatcher.h"
 #include "core/localize_manager.h"
 #include "core/master_info.h"
+#include "core/ping_manager.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "core/widgets/countdown.h"
 #include "data/game_data.h"
 #include "data/items/item_data.h"
 #include "data/items/item_utils.h"
+#include "events/shared/event_goods.h"
 #include "startup/platform/mediation_ads.h"
 #include "views/back_chain.h"
 
@@ -39,7 +41,15 @@ void EventScreen::Back() {
 
 int EventScreen::ItemsHeld() const { return ItemUtils::GetQuantityHave(Event().GetEventItemType()); }
 
-void EventScreen::ReloadItems() { btBuyItem->object.Part("label").Get<Text>().text = Format("{0}", ItemsHeld()); }
+void EventScreen::ReloadItems() { PurseLabel().text = Format("{0}", ItemsHeld()); }
+
+void EventScreen::CheckNotify() { btBuyItem->object.Part("objNotifyAd").SetShown(AdsLeft(Event()) > 0); }
+
+void EventScreen::WhenOnline(Action move) {
+  PingManager::Instance()->CheckPing([self = Ref(*this), move = std::move(move)] {
+    if (self && self->object.Shown()) move();
+  });
+}
 
 void EventScreen::OfferMoreItems() {
   constexpr float kTimeToRead = .5f;

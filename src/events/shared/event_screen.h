@@ -15,6 +15,7 @@ public:
   bool RefuseWhenOver() const;
 
   void Back() override;
+  void CheckNotify() override;  // the purse's dot: ads are left today
 
   FIELDS_OF(BaseUI, eventType, txTitle, txTimeLeft, btBack, btGuide, btBuyItem, popupGuide, popupShop)
   void OnCreate() override;
@@ -25,8 +26,10 @@ protected:
   virtual std::vector<Ref<BaseUI>> BackChain() const = 0;  // its popups, in the order in which the back key closes them
   virtual void ReloadItems();                              // at each showing and on EventItemChanged
 
-  int ItemsHeld() const;  // of what the event is played with
-  void OfferMoreItems();  // says that there are too few, and shows popupShop half a second later
+  int ItemsHeld() const;         // of what the event is played with
+  void OfferMoreItems();         // says that there are too few, and shows popupShop half a second later
+  void WhenOnline(Action move);  // later, and only if there is a network and this screen still shows
+  Text& PurseLabel() const { return btBuyItem->object.Part("label").Get<Text>(); }
 
   Ref<Button> btBuyItem;  // the purse; it opens popupShop
   Ref<BaseUI> popupGuide;

@@ -9,7 +9,7 @@ COMPONENT(CardSummon)
 void CardSummon::OnCreate() {
   object.Get<Button>().clicked.Connect(*this, [this] { tapped(); });
   turner->marked.Connect(*this, [this](const ClipMark&) {
-    PlayWidgetSound(isGrand ? "sfx_legendary" : "sfx_card_flip");
+    PlayWidgetSound(isGrand && hasFanfare ? "sfx_legendary" : "sfx_card_flip");
     glow->object.Hide();
     rays->SetShown(isGrand);
     (isGrand ? stars : sparks)->Play();

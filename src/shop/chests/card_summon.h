@@ -11,7 +11,8 @@ public:
   bool IsOpened() const { return isOpened; }
   bool IsGrand() const { return isGrand; }  // a rare hero
 
-  FIELDS(turner, back, glow, front, look, txName, txQuantity, faction, tier, rays, sparks, stars)
+  bool hasFanfare = true;  // of a rare hero; else its screen plays one for all cards
+  FIELDS(hasFanfare, turner, back, glow, front, look, txName, txQuantity, faction, tier, rays, sparks, stars)
   void OnCreate() override;
 
 private:

@@ -1,0 +1,42 @@
+// A featured hero's banner on the campaign tab. One without a banner there, or without a screen, is never featured.
+#include "core/localize_manager.h"
+#include "core/ui/ui_manager.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/units/static_unit_data.h"
+#include "data/user_data.h"
+#include "events/hero_evolution/evolution_screen.h"
+#include "home/campaign/lobby_banner.h"
+
+namespace {
+class BannerEventEvolution : public LobbyBanner {
+public:
+  HeroID heroId = HeroID::NONE;
+  FIELDS(heroId, label, txTimeLeft, look)
+
+  void OnCreate() override {
+    object.Get<Button>().clicked.Connect(*this, [this] { OnClick(); });
+  }
+
+  bool CheckAvailable() override {
+    const HeroData* hero = GameData::staticData.units->heroes.Find(heroId);
+    const bool isActive = hero && EventHeroEvolutionData::IsOpen(heroId) &&
+                          User().campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_GAME_EVENTS;
+    object.SetShown(isActive);
+    if (!isActive) return false;
+    look->puppet = hero->Avatar();
+    label->text = Localize("Evolution of {0}", Localize(hero->heroName));
+    txTimeLeft->text = EvolutionEndsIn(heroId);
+    return true;
+  }
+
+private:
+  Ref<Text> label, txTimeLeft;
+  Ref<Puppet> look;
+
+  void OnClick() {
+    if (CheckAvailable() && User().events.evolution.GetData(heroId))
+      OpenUI(Format("{0}_{1}", UIKey::EVENT_HERO_EVOLUTION, int(heroId)));
+  }
+};
+COMPONENT(BannerEventEvolution)
+}  // namespace

@@ -1,0 +1,115 @@
+#include "events/hero_evolution/evolution_screen.h"
+
+#include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
+#include "core/master_info.h"
+#include "core/shown_numbers.h"
+#include "core/ui/ui_manager.h"
+#include "data/dynamic_value.h"
+#include "data/units/factions.h"
+#include "data/units/static_unit_data.h"
+#include "engine/base/json_text.h"
+#include "events/shared/event_screen.h"
+#include "purchases/store_button.h"
+#include "views/back_chain.h"
+#include "views/cells/cell_reward.h"
+#include "views/cells/cell_unit.h"
+
+COMPONENT(LEventHeroEvolution)
+
+namespace {
+// The free package and the paid one of a step.
+class BoxEventHeroEvolution : public Component {
+public:
+  void Reload(const EvolutionRules& rules, int newStep) {
+    step = newStep;
+    const EventHeroEvolutionRequirementData& data = rules.data.requirements.at(std::size_t(step));
+    const auto load = [](CellReward& cell, const RewardData& reward) { cell.Load(reward); };
+    grade->Load(rules.heroId, data.rarity, 1, false);
+    freeRewardCells->Show<CellReward>(data.GetFreeRewards(rules.heroId), load);
+    paidRewardCells->Show<CellReward>(data.GetPaidRewards(rules.heroId), load);
+
+    const RewardState free = rules.StateOfFreePackage(step);
+    const bool isOpen = free != RewardState::LOCKED;
+    const int remaining = rules.PaidPackagesLeft(step);
+    txPaidLimit->text = Format("{0}/{1}", remaining, data.paidLimit);
+    txPaidLimit->object.SetShown(data.paidLimit > 0);
+    objLocked->SetShown(!isOpen);
+    btClaimFree->object.SetShown(free == RewardState::READY);
+    objClaimedFree->SetShown(free == RewardState::CLAIMED);
+    btBuy->Sell(EvolutionRules::PackageProduct(step));
+    btBuy->object.SetShown(isOpen && remaining > 0);
+    objClaimedPaid->SetShown(isOpen && remaining == 0);
+  }
+
+  FIELDS(grade, btClaimFree, objClaimedFree, freeRewardCells, btBuy, txPaidLimit, objClaimedPaid, paidRewardCells,
+         objLocked)
+  void OnCreate() override {
+    btClaimFree->clicked.Connect(*this, [this] { LEventHeroEvolution::Around(*this).Rules().ClaimFreeRewards(step); });
+    btBuy->purpose = [this] { return ToText(EvolutionOrder{LEventHeroEvolution::Around(*this).heroId}); };
+  }
+
+private:
+  Ref<CellHero> grade;
+  Ref<Button> btClaimFree;
+  Ref<StoreButton> btBuy;
+  Ref<Object> objClaimedFree, objClaimedPaid, objLocked;
+  Ref<Cells> freeRewardCells, paidRewardCells;
+  Ref<Text> txPaidLimit;
+  int step = 0;
+};
+COMPONENT(BoxEventHeroEvolution)
+}  // namespace
+
+LEventHeroEvolution& LEventHeroEvolution::Around(const Component& part) {
+  if (LEventHeroEvolution* screen = part.object.FindAbove<LEventHeroEvolution>()) return *screen;
+  throw std::runtime_error(part.object.name + " is no part of a featured hero's screen");
+}
+
+void LEventHeroEvolution::OnCreate() {
+  btBack->clicked.Connect(*this, [this] { Back(); });
+  btScroll->clicked.Connect(*this, [this] { popupSummon->object.Show(); });
+  btShop->clicked.Connect(*this, [this] { popupShop->object.Show(); });
+  btInfo->clicked.Connect(*this, [this] {
+    DynamicValue::Instance().upgradeHero = heroId;
+    OpenUI(UIKey::HERO_INFO);
+  });
+  ShowHero();
+}
+
+void LEventHeroEvolution::ShowHero() {
+  const HeroData* hero = GameData::staticData.units->GetHeroData(heroId);
+  if (!hero) return AtEndOfFrame([this] { Close(); });
+  icFaction->sprite = hero->GetFactionData().Icon();
+  txHeroName->text = Localize(hero->heroName);
+  figure->puppet = hero->Avatar();
+  heroCells->Show<CellHero>(Rules().data.requirements,
+                            [this](CellHero& cell, const auto& step) { cell.Load(heroId, step.rarity, 1, false); });
+}
+
+void LEventHeroEvolution::OnEnable() {
+  for (const EventID event : {EventID::SummonHeroEvolution, EventID::EvolveHero, EventID::EventItemChanged})
+    Listen(event, *this, [this] { Reload(); });
+  Start(EverySecond([this] { Reload(); }));  // the day may turn, or the hero be unlocked on his own screen
+}
+
+void LEventHeroEvolution::Reload() {
+  const EvolutionRules rules = Rules();
+  elements->Show<BoxEventHeroEvolution>(
+      rules.data.requirements, [&](BoxEventHeroEvolution& box, const auto&, int step) { box.Reload(rules, step); });
+  imgProgress->value = rules.Progress();
+  txTimeLeft->text = EvolutionEndsIn(heroId);
+  CheckNotify();
+}
+
+void LEventHeroEvolution::CheckNotify() { objNotifySummon->SetShown(Rules().IsSummonNotified()); }
+
+void LEventHeroEvolution::Back() {
+  if (!CloseFirstShown({popupShop, popupSummon})) Close();
+}
+
+std::string EvolutionEndsIn(HeroID heroId) {
+  if (!EventHeroEvolutionData::IsOpen(heroId)) return "";
+  const DateTime end = EventHeroEvolutionData::GetRemoteData(heroId)->GetDateTimeEnd();
+  return Localize("Ends in: {0}", GetFormattedTimerLong(end - MasterInfo::GetCurrentDateTime()));
+}

@@ -1,0 +1,12 @@
+#include "events/shared/event_wallet.h"
+
+#include "core/shown_numbers.h"
+#include "data/items/item_utils.h"
+#include "data/user_data.h"
+
+COMPONENT(EventWallet)
+
+void EventWallet::Reload() {
+  txGoldHave->text = ToShortString(User().items.gold);
+  txGemHave->text = Format("{0:n0}", ItemUtils::GetQuantityHave(ItemType::GEM));
+}

@@ -1,0 +1,178 @@
+// The treasure hunt's board: ui/ui_event_treasure_hunt.
+#include "core/localize_manager.h"
+#include "core/ui/ui_manager.h"
+#include "engine/ui/widget_sound.h"
+#include "events/shared/event_screen.h"
+#include "events/shared/event_wallet.h"
+#include "events/treasure_hunt/treasure_hunt_rules.h"
+#include "events/treasure_hunt/treasure_shuffle.h"
+#include "progression/bag/reward_choice.h"
+#include "views/cells/cell_reward.h"
+#include "views/cells/reward_details.h"
+
+namespace {
+class ElementTreasureHunt : public Component {
+public:
+  void Reset() {
+    cellReward->object.Hide();
+    objUltimate->Hide();
+  }
+  void SetReward(const RewardData& reward, bool isUltimateReward) {
+    cellReward->object.Show();
+    cellReward->Load(reward);
+    objUltimate->SetShown(isUltimateReward);
+  }
+  FIELDS(cellReward, objUltimate)
+
+private:
+  Ref<CellReward> cellReward;
+  Ref<Object> objUltimate;
+};
+COMPONENT(ElementTreasureHunt)
+
+class LEventTreasureHunt : public EventScreen {
+public:
+  std::string sfxOpenNormal, sfxOpenUltimate;
+  FIELDS_OF(EventScreen, sfxOpenNormal, sfxOpenUltimate, popupRewardList, wallet, txNotePlay, txNoteReset, txMedalReset,
+            cellUltimateReward, btUltimateReward, btRewardList, btBegin, btReset, btMedalAcquisition, fxShuffle,
+            fxOpenBlock, groupElements, AS(elements, "square"))
+
+  void OnCreate() override {
+    EventScreen::OnCreate();
+    for (const Ref<Button>& button : {btUltimateReward, btRewardList})
+      button->clicked.Connect(*this, [this] { popupRewardList->object.Show(); });
+    btMedalAcquisition->clicked.Connect(*this, [this] { popupShop->object.Show(); });
+    btBegin->clicked.Connect(*this, [this] { ShuffleBoard(); });
+    btReset->clicked.Connect(*this, [this] { ClickBtReset(); });
+    InitElements();
+  }
+
+  void OnEnable() override {
+    EventScreen::OnEnable();
+    LoadProgression();
+  }
+
+private:
+  Ref<BaseUI> popupRewardList;
+  Ref<EventWallet> wallet;
+  Ref<Text> txNotePlay, txNoteReset, txMedalReset;
+  Ref<CellReward> cellUltimateReward;
+  Ref<Button> btUltimateReward, btRewardList, btBegin, btReset, btMedalAcquisition;
+  Ref<TreasureShuffle> fxShuffle;
+  Ref<Clips> fxOpenBlock;
+  Ref<Grid> groupElements;
+  std::vector<Ref<ElementTreasureHunt>> elements;
+  std::vector<Vec2> places;  // of the squares
+  bool isOpening = false;
+
+  std::vector<Ref<BaseUI>> BackChain() const override { return {popupRewardList, popupShop, popupGuide}; }
+
+  void InitElements() {
+    const EventTreasureHuntData& data = TreasureHuntRules().data;
+    txNotePlay->text = Localize(
+        "Consume <color=yellow>{0} medals</color> and select a square to seek out the <color=yellow>Ultimate "
+        "Rewards</color>.",
+        data.medalOpen);
+    txNoteReset->text = Localize("You can reset the Ultimate Rewards by paying with <color=yellow>{0} medals</color>.",
+                                 data.medalReset);
+    groupElements->Arrange();
+    for (int square = 0; const Ref<ElementTreasureHunt>& element : elements) {
+      places.push_back(element->object.position);
+      element->object.Get<Button>().clicked.Connect(*this, [this, square] { OnClickElement(square); });
+      ++square;
+    }
+  }
+
+  void ReloadItems() override {
+    const TreasureHuntRules rules;
+    wallet->Reload();
+    PurseLabel().text = Format(rules.CanPayOpening() ? "{0:n0}" : "<color=red>{0:n0}</color>", ItemsHeld());
+    txMedalReset->text = Format("{0}", rules.ResetCost());
+  }
+
+  void LoadProgression() {
+    const TreasureHuntRules rules;
+    for (Object* part : {&cellUltimateReward->object, &btReset->object, &groupElements->object})
+      part->SetShown(rules.HasBoard());
+    for (Object* part : {&fxShuffle->object, &btBegin->object}) part->SetShown(!rules.HasBoard());
+    fxOpenBlock->object.Hide();
+    for (const Ref<ElementTreasureHunt>& element : elements) element->Reset();
+    if (!rules.HasBoard()) return;
+
+    const RewardData* ultimate = rules.RewardAt(EventTreasureHuntData::kUltimate);
+    cellUltimateReward->Load(
+        ultimate ? *ultimate : rules.data.ultimateRewards.at(std::size_t(rules.GetRandomUltimateRewardIndex())), false);
+    for (const auto& [square, index] : rules.run.claimedRewards)
+      if (const RewardData* reward = rules.RewardAt(index); reward && std::size_t(square) < elements.size())
+        elements[std::size_t(square)]->SetReward(*reward, index == EventTreasureHuntData::kUltimate);
+  }
+
+  // ---- opening a square
+  void OnClickElement(int square) {
+    if (isOpening || RefuseWhenOver()) return;
+    if (!TreasureHuntRules().CanPayOpening()) return UIManager::Instance()->ShowToastMessage("Not enough medals");
+    WhenOnline([this, square] {
+      if (const auto found = TreasureHuntRules().OpenBlock(square)) ShowOpening(std::size_t(square), *found);
+    });
+  }
+
+  void ShowOpening(std::size_t square, const TreasureFound& found) {
+    constexpr float kUntilCounted = .7f;
+    const float seconds = found.isUltimate ? 1 : .5f;
+    elements[square]->SetReward(found.reward, found.isUltimate);
+    fxOpenBlock->object.Hide();
+    fxOpenBlock->object.position = places[square];
+    fxOpenBlock->object.Show();
+    fxOpenBlock->Play(found.isUltimate ? "open ulti" : "open 1");
+    PlayWidgetSound(sfxOpenNormal);
+    isOpening = true;
+    UIManager::Instance()->ActiveShield(true, seconds);
+    After(seconds, [this] { isOpening = false; });
+    After(kUntilCounted, [this, isUltimate = found.isUltimate] {
+      ReloadItems();
+      if (isUltimate) PlayWidgetSound(sfxOpenUltimate);
+    });
+    if (found.isUltimate) Unwrap(found);
+  }
+
+  // A card or a chest shows what is in it, also when the player has left meanwhile.
+  static void Unwrap(const TreasureFound& found) {
+    constexpr float kTimeToAdmire = 1.5f;
+    UIManager::Instance()->After(kTimeToAdmire, [found] {
+      if (IsChoiceCard(found.reward.type)) OpenRewardChoice(found.reward.type);
+      if (found.reward.type == ItemType::GEARS_CHEST) ShowRewards(found.received);
+    });
+  }
+
+  // ---- a new board
+  void ShuffleBoard() {
+    btBegin->object.Hide();
+    PlayWidgetSound("sfx_card_deal");
+    fxShuffle->Play(places, [this] {
+      TreasureHuntRules().SetUpBoard();
+      LoadProgression();
+    });
+  }
+
+  void ClickBtReset() {
+    if (RefuseWhenOver()) return;
+    if (ItemsHeld() < TreasureHuntRules().ResetCost()) {
+      PlayWidgetSound("sfx_error");
+      return UIManager::Instance()->ShowToastMessage("Not enough medals");
+    }
+    UIManager::Instance()->ShowNotice({.content = "The board will be reset and you will get random Ultimate Reward.",
+                                       .type = PopupNoticeType::YesNo,
+                                       .yes = [self = Ref(*this)] {
+                                         if (self) self->ResetBoard();
+                                       }});
+  }
+
+  void ResetBoard() {
+    if (RefuseWhenOver() || !TreasureHuntRules().ResetBoard()) return;
+    LoadProgression();
+    ShuffleBoard();
+    ReloadItems();
+  }
+};
+COMPONENT(LEventTreasureHunt)
+}  // namespace
