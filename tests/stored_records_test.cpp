@@ -44,7 +44,8 @@ TEST(StoredRecords, Maze) {
 }
 
 TEST(StoredRecords, Events) {
-  const std::string run = R"("dailyAd":1,"lastPlayedTime":"2024-05-10T00:00:00Z","moneyPaid":4.99,"shopItems":{"3":2})";
+  const std::string run =
+      R"("dailyAd":1,"lastPlayedTime":"2024-05-10T00:00:00Z","moneyPaid":4.99,"shopItems":{"3":2},"dailyEarned":{"4":1})";
   ExpectStored<UserEventData>(
       R"({"treasureHunt":{)" + run +
       R"(,"items":4,"ultimateRewardIndex":3,"ultimateClaimed":{"3":1},"claimedRewards":{"z17":35}},"slotMachine":{)" +
@@ -55,7 +56,7 @@ TEST(StoredRecords, Events) {
       run +
       R"(,"items":1,"totalDraws":15,"countMissLottery":2,"tickets":{"0":1,"2":6},"claimedTicketPrizes":{"8":1},)"
       R"("claimedLotteryPrizes":{"7":false},"claimedMissions":[10],"boardProgression":[{"type":3,"posX":0.5,)"
-      R"("posY":-1.25,"rotZ":90.0}]},"bingo":{)" +
+      R"("posY":-1.25,"rotZ":90.0}],"isBallOwed":true},"bingo":{)" +
       run +
       R"(,"items":6,"tokens":150,"lotteryFragments":9,"turns":3,"claimedBingoExtra":[0],"claimedTokenRewards":{"2":1},)"
       R"("claimedLotteryRewards":{"5":true},"blocks":{"24":{"index":24,"tokens":50,"isOpened":true}}},)"
