@@ -53,7 +53,7 @@ std::string Short(const AttackDataTB& attack) {
   if (attack.extraDamage != 0) text += " extra " + Short(attack.extraDamage);
   if (attack.critType != AttackCritType::Critable)
     text += attack.critType == AttackCritType::None ? " nocrit" : " crit";
-  if (attack.isIgnoreDefense) text += " pierce";
+  if (attack.ignoreDef) text += " pierce";
   return attack.damageType == DamageTypeTB::HP_PERCENT ? text + " pure" : text;
 }
 
@@ -420,7 +420,7 @@ private:
                        .initialDamage = 100,
                        .damageMultiply = 0,
                        .critType = Has("crit") ? AttackCritType::AlwaysCrit : AttackCritType::None,
-                       .isIgnoreDefense = true});
+                       .ignoreDef = true});
     attacker.factionType = faction;
   }
 
