@@ -98,12 +98,12 @@ TEST_F(Offers, WithHoursAreHotDealsFromTheNextStartUntilTheirHoursAreOver) {
   GoTo(DateTime(2024, 5, 15));
   user.campaign.currentStageId = 112;
   user.purchases.offerExpiredDates.clear();
-  EXPECT_EQ(Ids(ListHotDeals()), "1 50");
+  EXPECT_EQ(Ids(ListHotDeals()), "1 50 602 600 601");
   Restart();
-  EXPECT_EQ(Ids(ListHotDeals()), "25 1 50");
+  EXPECT_EQ(Ids(ListHotDeals()), "25 1 50 602 600 601");
   user.purchases.PurchasePackage(OfferPackageID::TERM_STARTER_PACK);
   GoTo(DateTime(2024, 5, 17) + TimeSpan::OfMinutes(1));
-  EXPECT_EQ(Ids(ListHotDeals()), "50");
+  EXPECT_EQ(Ids(ListHotDeals()), "50 602 600 601");
 }
 
 TEST_F(Offers, AreWorthAsMuchAsTheyPromiseAndHardlyMore) {

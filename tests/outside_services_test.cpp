@@ -3,6 +3,7 @@
 #include "core/services/analytics.h"
 #include "core/ui/ui_manager.h"
 #include "data/dynamic_value.h"
+#include "data/goods/package_data.h"
 #include "engine/base/device_clock.h"
 #include "engine/draw/view.h"
 #include "engine/platform/store.h"
@@ -152,6 +153,30 @@ TEST_F(OutsideServices, ShowAnAdAfterEverySecondBattleToWhoNeverPaid) {
   user.purchases.isEverPurchased = true;
   TrackerController::ShowAdBattle();
   EXPECT_EQ(DynamicValue::Instance().countBattleShowAds, 0);
+}
+
+// A gift code removes the ads too, and then the player has never paid.
+TEST_F(OutsideServices, ShowNoAdBetweenBattlesOnceTheyAreRemoved) {
+  Open();
+  Play(1);
+  user.campaign.currentStageId = 250;
+  user.profile.firstTimeLogin = DeviceNow().AddDays(-10);
+  const auto isAdShown = [&] {
+    bool isShown = false;
+    for (int battle = 0; battle < 4; ++battle) {
+      Play(2);
+      EXPECT_TRUE(Service<AdNetwork>().IsReady(AdFormat::INTERSTITIAL));
+      TrackerController::ShowAdBattle();
+      isShown |= !Service<AdNetwork>().IsReady(AdFormat::INTERSTITIAL);  // showing one uses it up
+    }
+    return isShown;
+  };
+  EXPECT_TRUE(isAdShown());
+
+  ASSERT_TRUE(InAppPurchaseController::Pay(GameData::staticData.removeAds->product, "one"));
+  EXPECT_FALSE(isAdShown());
+  user.purchases.isEverPurchased = false;
+  EXPECT_FALSE(isAdShown());
 }
 
 TEST_F(OutsideServices, OfferAtTheSecondVideoOfARunToRemoveAds) {

@@ -1,5 +1,6 @@
 #include <map>
 
+#include "core/ui/ui_manager.h"
 #include "data/goods/level_investment.h"
 #include "data/goods/selective_package.h"
 #include "data/goods/token_shop.h"
@@ -7,6 +8,7 @@
 #include "data/items/item_utils.h"
 #include "player_fixture.h"
 #include "purchases/in_app_purchase_controller.h"
+#include "views/opened_chests.h"
 
 namespace {
 class Shop : public PlayerTest {};
@@ -45,6 +47,29 @@ TEST_F(Shop, ChestsForMoneyAreOpenedOnceWhateverTheScreenDoes) {
   EXPECT_TRUE(InAppPurchaseController::Pay("com.fellmarch.key.chest.gear.x10", "one"));
   EXPECT_EQ(held(), before + 10);
   EXPECT_EQ(user.profile.vipPoints, 1580);
+}
+
+TEST_F(Shop, AChestsThingsComeOneByOneAndThenItsButtons) {
+  Object::Instantiate("ui/ui_manager");
+  const struct {
+    const char* screen;
+    ChestDetailType chest;
+    bool isOpenedAgain;
+  } cases[]{{UIKey::OPEN_GEMSTONE, ChestDetailType::GEMSTONE_RARE, true},
+            {UIKey::OPEN_CHEST, ChestDetailType::DELUXE, true},
+            {UIKey::OPEN_CHEST, ChestDetailType::DELUXE_SUPER, false}};
+  for (const auto& [key, chest, isOpenedAgain] : cases) {
+    const OpenedChests opened{chest, 10, Shorten(ChestUtils::GetRandomRewards(chest, 10))};
+    OpenUI<OpenedChestsScreen>(key, [&](OpenedChestsScreen& screen) { screen.Open(opened); });
+    Play(0.5 + 0.15 * double(opened.rewards.size()) + 0.5);  // the chest's own trembling comes on top
+    OpenedChestsScreen& screen = *FindShown<OpenedChestsScreen>();
+    EXPECT_FALSE(screen.object.Part("btClose").Shown()) << key;
+    Play(1);
+    EXPECT_TRUE(screen.object.Part("btClose").Shown()) << key;
+    EXPECT_EQ(screen.object.Part("btOpenAgain").Shown(), isOpenedAgain) << key;
+    screen.Back();
+    Play(1);
+  }
 }
 
 TEST_F(Shop, TheInvestmentPaysLevelAfterLevel) {

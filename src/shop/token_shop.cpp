@@ -15,7 +15,7 @@
 #include "views/cells/cell_reward.h"
 
 namespace {
-class ElementShop : public Component {
+class ElementShopDefault : public Component {
 public:
   FIELDS(cellReward, btBuy, icPrice, txPrice, txLimit, objSoldOut)
 
@@ -70,7 +70,7 @@ private:
     PostEvent(EventID::BuyElementShopDone);
   }
 };
-COMPONENT(ElementShop)
+COMPONENT(ElementShopDefault)
 
 class ViewTokenShop : public Shelf {
 public:
@@ -86,8 +86,8 @@ public:
     const TimeSpan left = shop == TokenShop::MAZE ? MasterInfo::GetMonthTimeLeft() : MasterInfo::GetWeekTimeLeft();
     textTimeRefresh->text = Localize("Refreshed after {0}", GetFormattedTimerLong(left));
     ReloadTokens();
-    groupElements->Show<ElementShop>(ItemsOnSale(),
-                                     [this](ElementShop& row, const ItemShopData& item) { row.Load(Stock(), item); });
+    groupElements->Show<ElementShopDefault>(
+        ItemsOnSale(), [this](ElementShopDefault& row, const ItemShopData& item) { row.Load(Stock(), item); });
   }
 
 private:
@@ -106,7 +106,7 @@ private:
 
   void ReloadTokens() {
     icToken->sprite = GameData::staticData.items->GetData(Stock().token)->Icon();
-    txTokenHave->text = Format("{0:n0}", ItemUtils::GetQuantityHave(Stock().token));
+    txTokenHave->text = ToText(ItemUtils::GetQuantityHave(Stock().token));
   }
 };
 COMPONENT(ViewTokenShop)

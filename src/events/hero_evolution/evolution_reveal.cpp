@@ -74,7 +74,7 @@ private:
   static bool Flip(CardSummon& card) {
     if (card.IsOpened()) return false;
     card.object.SetLast();  // its light falls on the others
-    card.TurnOver();
+    card.Flip();
     return card.IsGrand();
   }
 

@@ -61,7 +61,7 @@ void MenuCampaign::OnEnable() {
 
 void MenuCampaign::CheckNotify() {
   btNewVersion->object.SetShown(MasterInfo::GetAppStatus() != AppStatus::NORMAL);
-  for (const Ref<FeatureColumn>& column : {featuresLeft, featuresRight, featuresOnSale}) column->Refresh();
+  for (const Ref<GroupFeatureButtons>& column : {featuresLeft, featuresRight, featuresOnSale}) column->Refresh();
   CheckEvents();
   btMap->object.Part("notify").SetShown(User().campaign.HasReadyChest());
   LoadAfkRewards();

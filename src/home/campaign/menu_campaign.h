@@ -5,7 +5,7 @@
 #include "engine/ui/bar.h"
 #include "engine/ui/input_field.h"
 
-class FeatureColumn;
+class GroupFeatureButtons;
 class ObjVip;
 
 class MenuCampaign : public BaseUI {
@@ -24,7 +24,7 @@ public:
 
 private:
   Ref<ObjVip> btVip;
-  Ref<FeatureColumn> featuresLeft, featuresRight, featuresOnSale;
+  Ref<GroupFeatureButtons> featuresLeft, featuresRight, featuresOnSale;
   Ref<Object> events;        // their banners
   Ref<Object> stage, stars;  // plates
   Ref<Button> btNewVersion, btBattle, btNextMap, btMap, btnChestAfk;

@@ -14,12 +14,11 @@
 #include "data/goods/package_data.h"
 #include "data/user_data.h"
 #include "home/lobby/guild_door.h"
-#include "home/lobby/home_doors.h"
 #include "startup/net/player_guild.h"
 #include "startup/platform/player_account.h"
 #include "views/shop_doors.h"
 
-COMPONENT(FeatureColumn)
+COMPONENT(GroupFeatureButtons)
 
 namespace {
 bool Always() { return true; }
@@ -33,7 +32,6 @@ struct Feature {
   Rule hasDot = nullptr;
   Rule isNewUntilOpened = nullptr;  // wears a dot until the player has opened it once since the game was started
   std::function<DateTime()> ends = nullptr;  // counted down below its name
-  int unlockStage = 0;                       // before it a tap tells when it opens
   Action open = nullptr;                     // where more is to do than to open the screen
 };
 
@@ -135,12 +133,12 @@ public:
   void OnCreate() override {
     object.Get<Button>().clicked.Connect(*this, [this] {
       OpenedScreens().insert(screen);
-      Data().open ? Data().open() : OpenDoor({.screen = screen, .unlockStage = Data().unlockStage});
+      Data().open ? Data().open() : OpenUI(screen);
       notify->SetShown(HasDot());
     });
   }
 
-  bool IsActive() const { return HasContent("ui/" + screen) && (!Data().isActive || Data().isActive()); }
+  bool IsActive() const { return !Data().isActive || Data().isActive(); }
   bool HasDot() const {
     return (Data().hasDot && Data().hasDot()) ||
            (Data().isNewUntilOpened && Data().isNewUntilOpened() && !OpenedScreens().contains(screen));
@@ -163,7 +161,7 @@ private:
 };
 COMPONENT(FeatureButton)
 
-void FeatureColumn::OnCreate() {
+void GroupFeatureButtons::OnCreate() {
   for (FeatureButton* button : object.FindBelow<FeatureButton>()) buttons.push_back(button);
   arrowShow->clicked.Connect(*this, [this] { Fold(false); });
   arrowHide->clicked.Connect(*this, [this] { Fold(true); });
@@ -173,12 +171,12 @@ void FeatureColumn::OnCreate() {
     Listen(bought, *this, [this] { Refresh(); });
 }
 
-void FeatureColumn::Fold(bool isFolding) {
+void GroupFeatureButtons::Fold(bool isFolding) {
   isFolded = isFolding;
   Refresh();
 }
 
-void FeatureColumn::Refresh() {
+void GroupFeatureButtons::Refresh() {
   int active = 0, dots = 0;
   for (const Ref<FeatureButton>& button : buttons) {
     const bool isActive = button->IsActive();

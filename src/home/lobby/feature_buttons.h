@@ -4,7 +4,7 @@
 
 class FeatureButton;
 
-class FeatureColumn : public Component {
+class GroupFeatureButtons : public Component {
 public:
   void Refresh();  // who shows, the dots and countdowns, and the arrows
 

@@ -33,4 +33,14 @@ void BigChest::Load(ChestDetailType newChest) {
   body->sprite = Format("icon/chest_body?color={0}", ColorOf(chest));
 }
 
+void BigChest::Land() {
+  object.Show();
+  object.Get<Clips>().Play("land");
+}
+
 void BigChest::Burst() { object.Get<Clips>().Play("burst"); }
+
+void BigChest::Spring() {
+  object.Show();
+  object.Get<Clips>().Play("spring");
+}

@@ -9,7 +9,9 @@ public:
   Signal<> opened;
 
   void Load(ChestDetailType newChest);
-  void Burst();
+  void Land();    // shows it, still shut
+  void Burst();   // after it has trembled
+  void Spring();  // shows it, and it is open at once
 
   FIELDS(chest, lid, body, sparks)
   void OnCreate() override;

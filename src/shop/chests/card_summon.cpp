@@ -7,17 +7,16 @@
 COMPONENT(CardSummon)
 
 void CardSummon::OnCreate() {
-  object.Get<Button>().clicked.Connect(*this, [this] { tapped(); });
+  object.Get<Button>().clicked.Connect(*this, [this] {
+    if (!isOpened) PlayWidgetSound("sfx_card_flip");
+    tapped();
+  });
   turner->marked.Connect(*this, [this](const ClipMark&) {
-    PlayWidgetSound(isGrand && hasFanfare ? "sfx_legendary" : "sfx_card_flip");
     glow->object.Hide();
     rays->SetShown(isGrand);
     (isGrand ? stars : sparks)->Play();
   });
-  turner->ended.Connect(*this, [this](const std::string& clip) {
-    if (clip == "tremble") return turner->Play("flip");
-    turned();
-  });
+  turner->ended.Connect(*this, [this](const std::string&) { turned(); });
 }
 
 void CardSummon::Load(const RewardData& fragments) {
@@ -45,9 +44,8 @@ void CardSummon::Load(const RewardData& fragments) {
   txQuantity->text = Format("x{0}", fragments.quantity);
 }
 
-// A rare hero keeps the player waiting for a moment.
-void CardSummon::TurnOver() {
+void CardSummon::Flip() {
   if (isOpened) return;
   isOpened = true;
-  turner->Play(isGrand ? "tremble" : "flip");
+  turner->Play("flip");
 }

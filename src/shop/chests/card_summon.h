@@ -7,12 +7,11 @@ public:
   Signal<> tapped, turned;
 
   void Load(const RewardData& newFragments);
-  void TurnOver();
+  void Flip();
   bool IsOpened() const { return isOpened; }
   bool IsGrand() const { return isGrand; }  // a rare hero
 
-  bool hasFanfare = true;  // of a rare hero; else its screen plays one for all cards
-  FIELDS(hasFanfare, turner, back, glow, front, look, txName, txQuantity, faction, tier, rays, sparks, stars)
+  FIELDS(turner, back, glow, front, look, txName, txQuantity, faction, tier, rays, sparks, stars)
   void OnCreate() override;
 
 private:

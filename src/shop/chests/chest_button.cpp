@@ -93,5 +93,6 @@ void ChestButton::Open() {
   ItemUtils::Receive(rewards, sale.place);
   PostEvent(EventID::OpenChest, times);
   GameData::userData.Save(true);
-  ShowOpenedChests({chest, times, rewards});
+  const OpenedChests opened{chest, times, rewards};
+  isAgain ? object.FindAbove<OpenedChestsScreen>()->Open(opened) : ShowOpenedChests(opened);
 }

@@ -12,7 +12,7 @@ namespace {
 void PayChests(const ChestProductData& sold) {
   std::vector<RewardData> rewards = ChestUtils::GetRandomRewards(sold.chest, sold.times);
   rewards.insert(rewards.begin(), {ItemType::VIP_POINT, VipUtils::GetVipPointByPrice(sold.priceUSD)});
-  ItemUtils::Receive(rewards, "buy_" + sold.product);
+  ItemUtils::Receive(rewards, IsHeroChest(sold.chest) ? "open_chest_hero" : "open_chest_gear");
   ShowOpenedChests({sold.chest, sold.times, rewards});
   if (IsHeroChest(sold.chest)) PostEvent(EventID::OpenChest, sold.times);
 }

@@ -1,4 +1,6 @@
 // What hero chests held: cards fly out of the chest, to be turned over one by one or all at once.
+#include <span>
+
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "data/items/item_utils.h"
@@ -6,7 +8,6 @@
 #include "shop/chests/big_chest.h"
 #include "shop/chests/card_summon.h"
 #include "shop/chests/chest_button.h"
-#include "startup/tutorial/tutorial_controller.h"
 #include "views/cells/cell_reward.h"
 #include "views/opened_chests.h"
 
@@ -28,13 +29,13 @@ private:
   Ref<ChestButton> btOpenAgain;
   OpenedChests opened;
   int cardCount = 0, cardRemaining = 0;
-  bool isDealt = false;
 
   Routine WaitUntilSeen();
   Routine Deal();
   void FlyOut(int index);
-  void TurnOver(CardSummon& card, bool isShaking);
-  Routine TurnOverAll();
+  void TurnOver(CardSummon& card);
+  void TurnOverAll();
+  void ShakeCamera();
   void OnCardOpenDone();
   void ShowRest();
 };
@@ -44,18 +45,17 @@ COMPONENT(LSummon)
 void LSummon::OnCreate() {
   for (const Ref<CardSummon>& card : cards) {
     places.push_back(card->object.position);
-    card->tapped.Connect(*this, [this, card] { TurnOver(*card, true); });
+    card->tapped.Connect(*this, [this, card] { TurnOver(*card); });
     card->turned.Connect(*this, [this] { OnCardOpenDone(); });
   }
   chest->opened.Connect(*this, [this] { Start(Deal()); });
-  btOpenAll->clicked.Connect(*this, [this] { Start(TurnOverAll()); });
+  btOpenAll->clicked.Connect(*this, [this] { TurnOverAll(); });
   btBack->clicked.Connect(*this, [this] { Back(); });
 }
 
 void LSummon::Open(const OpenedChests& news) {
   opened = news;
   StopRoutines();
-  isBackable = isDealt = false;
   for (Object* later : {&btOpenAll->object, &btOpenAgain->object, &btBack->object}) later->Hide();
   txGemHave->text = Format("{0:n0}", ItemUtils::GetQuantityHave(ItemType::GEM));
   txKeyHave->text = Format("{0:n0}", ItemUtils::GetQuantityHave(ItemType::KEY_DELUXE_CHEST));
@@ -73,31 +73,30 @@ void LSummon::Open(const OpenedChests& news) {
 // The screen is there before its pictures are painted.
 Routine LSummon::WaitUntilSeen() {
   while (object.Find<Group>() && object.Get<Group>().alpha < 1) co_await NextFrame();
-  chest->object.Show();
-  chest->Burst();
+  chest->Spring();
 }
 
 // ---- dealing
 Routine LSummon::Deal() {
-  constexpr float kBetweenCards = .06f, kFlight = .4f;
+  constexpr float kBetweenCards = .04f, kUntilShuffle = .3f, kUntilOpenAll = .8f;
+  if (cardCount > 1) After(kUntilShuffle, [] { PlayWidgetSound("sfx_card_deal"); });
+  After(kUntilOpenAll, [this] {
+    btOpenAll->object.SetShown(cardCount > 1 && cardRemaining > 0);
+    chest->object.Hide();
+  });
   for (int i = 0; i < cardCount; ++i) {
     FlyOut(i);
     co_await Seconds(kBetweenCards);
   }
-  co_await Seconds(kFlight);
-  isDealt = true;
-  btOpenAll->object.SetShown(cardCount > 1 && cardRemaining > 0);
-  chest->object.Hide();
 }
 
 void LSummon::FlyOut(int index) {
-  constexpr float kFlight = .4f, kLargeCard = 2;
+  constexpr float kFlight = .3f, kLargeCard = 2;
   const bool isAlone = cardCount == 1;
   Object& card = cards[std::size_t(index)]->object;
   card.position = area->ToLocal(chest->object.World());
   card.scale = {.2f, .2f};
   card.Show();
-  PlayWidgetSound("sfx_card_deal");
   MoveLocal(card, isAlone ? Vec2{0, 60} : places[std::size_t(index)], kFlight, {.ease = Ease::OUT_BACK});
   ScaleTo(card, isAlone ? Vec2{kLargeCard, kLargeCard} : Vec2{1, 1}, kFlight);
   const float turn = looks.Range(-200, 200);
@@ -105,24 +104,27 @@ void LSummon::FlyOut(int index) {
 }
 
 // ---- turning over
-void LSummon::TurnOver(CardSummon& card, bool isShaking) {
-  constexpr float kSuspense = .7f, kShake = .3f, kStrength = 16;
-  if (!isDealt || card.IsOpened()) return;
+void LSummon::TurnOver(CardSummon& card) {
+  if (card.IsOpened()) return;
   card.object.SetLast();  // its light falls on the others
-  card.TurnOver();
-  if (card.IsGrand() && isShaking) After(kSuspense, [this] { Shake(*area, kShake, kStrength); });
+  card.Flip();
+  if (card.IsGrand()) ShakeCamera();
 }
 
-Routine LSummon::TurnOverAll() {
-  constexpr float kBetweenCards = .08f;
+void LSummon::TurnOverAll() {
   btOpenAll->object.Hide();
-  bool hasShaken = false;
-  for (std::size_t i = 0; i < std::size_t(cardCount); ++i) {
-    if (cards[i]->IsOpened()) continue;
-    TurnOver(*cards[i], !hasShaken);
-    hasShaken |= cards[i]->IsGrand();
-    co_await Seconds(kBetweenCards);
+  bool isAnyGrand = false;
+  for (const Ref<CardSummon>& card : std::span(cards).first(std::size_t(cardCount))) {
+    isAnyGrand |= card->IsGrand() && !card->IsOpened();
+    card->Flip();
   }
+  isAnyGrand ? ShakeCamera() : PlayWidgetSound("sfx_click");
+}
+
+void LSummon::ShakeCamera() {
+  constexpr float kShake = .3f, kStrength = 16;
+  Shake(*area, kShake, kStrength);
+  PlayWidgetSound("sfx_legendary");
 }
 
 void LSummon::OnCardOpenDone() {
@@ -133,9 +135,8 @@ void LSummon::OnCardOpenDone() {
 }
 
 void LSummon::ShowRest() {
-  isBackable = true;
   btBack->object.Show();
-  const bool isOpenedAgain = opened.chest == ChestDetailType::DELUXE && !TutorialController::IsActivating();
+  const bool isOpenedAgain = opened.chest == ChestDetailType::DELUXE;
   btOpenAgain->object.SetShown(isOpenedAgain);
   if (isOpenedAgain) btOpenAgain->Offer(opened.chest, opened.times);
   ShowRewards(Shorten(opened.rewards));
