@@ -3,6 +3,7 @@
 #include "data/user_data.h"
 #include "engine/draw/screen.h"
 #include "engine/objects/frame.h"
+#include "engine/platform/store.h"
 #include "events/pool_party/pool_machine.h"
 #include "events/slot_machine/slot_machine_column.h"
 
@@ -31,6 +32,8 @@ const Measurement kBalls("balls", [](const Words&) {
 });
 
 const Measurement kReels("reels", [](const Words&) {
+  const auto folder = std::filesystem::temp_directory_path() / "fellmarch_bench_reels";
+  OpenPlayerStore(folder);  // the screen reads a preference
   Screen screen({.inWindow = false});
   for (const char* manager : {"config/game_config", "ui/ui_manager"}) Object::Instantiate(manager);
   const auto reels = Object::Instantiate("ui/ui_event_slot_machine").FindBelow<SlotMachineColumn>();
@@ -38,5 +41,7 @@ const Measurement kReels("reels", [](const Words&) {
   MedianFrame(screen, 90);                                               // all is painted
   Print("a frame of the spinning reels", MedianFrame(screen, 200), "ms", {.atMost = 10});
   ResetEngine();
+  ClosePlayerStore();
+  std::filesystem::remove_all(folder);
 });
 }  // namespace
