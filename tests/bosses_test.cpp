@@ -141,6 +141,24 @@ TEST_F(Bosses, TheKnightStrikesAtOnceAfterHisChargeAndRestsAsLongAsHisBlowTook) 
   EXPECT_GE(std::ranges::count(hits, ' '), 5) << hits;
 }
 
+TEST_F(Bosses, TheWorldBossTakesTurnsWithBeamAndHammerAndBeginsAnewAfterItsRockets) {
+  Fight(EnemyID::WORLD_BOSS_ROBOT, {0, -1});
+  Play(3.3);
+  EXPECT_EQ(hits, "0.5 0.5 0.5 0.5 0.5 0.5 ") << "the beam lasts 3 s";
+  Play(40);
+  const std::regex round("((0.5 ){6}1 )+((0.5 ){6})?1.5 1.5 2.5 (0.5 ){6}1 .*");
+  EXPECT_TRUE(std::regex_match(hits, round)) << hits;
+}
+
+TEST_F(Bosses, TheWitchLetsNineShardsRainOnceSheIsWeak) {
+  BaseEnemy& witch = Fight(EnemyID::BOSS_M7_ICE_WITCH, {0, 4});
+  witch.TakeDamage({{DamageType::UNKNOWN, witch.hp * .71f}, *castle, witch}, false);
+  EXPECT_FLOAT_EQ(witch.stats.reduceDamageTaken, .3f);
+  while (!witch.isHide && Time::now < 200) Play(.1);
+  Play(2.5);
+  EXPECT_TRUE(std::regex_match(hits, std::regex("((0.5 ){9}){4,6}"))) << hits;
+}
+
 // Burns go on while nobody can see them.
 TEST_F(Bosses, MayFallWhileTheyAreGone) {
   for (const EnemyID kind : {EnemyID::BOSS_M3_KASSADIN, EnemyID::BOSS_M7_ICE_WITCH}) {

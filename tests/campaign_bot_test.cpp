@@ -3,6 +3,7 @@
 // printed day by day, and what he has seen map by map; the maps' recipes and all costs are tuned by it. The long runs:
 //   build/release/unit_tests --gtest_also_run_disabled_tests --gtest_filter='CampaignPlayer.DISABLED*'
 #include "battle_fixture.h"
+#include "battle_realtime/hud/power_up.h"
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/items/item_utils.h"
@@ -23,6 +24,14 @@ protected:
   LaneSight last;                   // of the last battle
   std::map<int, LaneSight> sights;  // by map: of the ordinary stages that he has won
 
+  ~CampaignPlayer() override {
+    DynamicValue& battle = DynamicValue::Instance();
+    battle.curGameMode = GameMode::CAMPAIGN;
+    battle.isPlayingCampaignHard = battle.isBossHard = false;
+  }
+
+  static float CastleLeft() { return GameController::Instance()->mode->castle->HpPercent(); }
+
   void PlayDay(int day) {
     wins = losses = 0;
     for (const int hour : {8, 20}) {
@@ -40,6 +49,7 @@ protected:
   bool Fight() {
     const int stage = Stage();
     const Ref<BaseMode> mode = Begin(stage);
+    if (mode->OffersPowerUp()) Play(2), FindShown<LPowerUp>()->Close();
     LaneWatch watch(*mode);
     for (int second = 0; second < 600 && !mode->isEndMode; ++second) {
       CastSkills();
@@ -49,7 +59,7 @@ protected:
     if (mode->isWon && stage >= kFirstFullStage && !GameData::staticData.campaign->GetStageData(stage)->isStageBoss)
       sights[stage / 100] += last;
     EXPECT_TRUE(mode->isEndMode) << "a battle without end in stage " << stage;
-    return mode->stars > 0;
+    return mode->isWon;
   }
 
   bool FightWithTeamThatKeptUp(int stage) {
@@ -215,21 +225,65 @@ TEST_F(CampaignPlayer, DISABLED_WinsEveryLaterStageOnceHisTeamHasKeptUp) {
     for (int stage = map * 100 + 1; stage <= map * 100 + 40; ++stage) {
       EXPECT_TRUE(FightWithTeamThatKeptUp(stage)) << stage;
       std::printf("%d: %3.0f s, %4.1f in view, the castle keeps %3.0f %%\n", stage, last.Seconds(), last.InView(),
-                  GameController::Instance()->mode->castle->HpPercent() * 100);
+                  CastleLeft() * 100);
     }
   ExpectFullLanes();
 }
 
-TEST_F(CampaignPlayer, BeatsEachBossOnceHisTeamHasKeptUpButSeesHisWorstAttack) {
-  const std::pair<int, const char*> bosses[] = {
-      {320, "mow"},      {340, "call"},  {420, "small_gun"}, {440, "machine_gun"}, {520, "ram"},  {540, "dive"},
-      {620, "meditate"}, {640, "stamp"}, {720, "vanish"},    {740, "charge"},      {820, "ride"}, {840, "stamp"}};
-  for (const auto& [stage, attack] : bosses) {
+TEST_F(CampaignPlayer, BeatsEachBossOnceHisTeamHasKeptUpButSeesAllItsAttacks) {
+  const std::pair<int, std::set<std::string>> bosses[] = {{120, {"bat", "charge"}},
+                                                          {210, {"attack", "beam"}},
+                                                          {220, {"throw", "heave", "pound"}},
+                                                          {320, {"sling", "mow"}},
+                                                          {340, {"spout", "call"}},
+                                                          {420, {"launch", "small_gun"}},
+                                                          {440, {"cannon", "machine_gun", "small_gun"}},
+                                                          {520, {"ram"}},
+                                                          {540, {"breathe", "dive"}},
+                                                          {620, {"conjure", "meditate"}},
+                                                          {640, {"hurl", "stamp"}},
+                                                          {720, {"conjure", "vanish", "conjure, when weak"}},
+                                                          {740, {"volley", "charge"}},
+                                                          {820, {"ride", "thrust", "cleave", "throw_shield"}},
+                                                          {840, {"draw", "stamp"}}};
+  for (const auto& [stage, attacks] : bosses) {
     SCOPED_TRACE(CampaignUtils::GetStageNameId(stage));
     EXPECT_TRUE(FightWithTeamThatKeptUp(stage));
-    EXPECT_TRUE(last.clipsOfBoss.contains(attack)) << testing::PrintToString(last.clipsOfBoss);
-    std::printf("%d: %3.0f s, the castle keeps %3.0f %%\n", stage, last.Seconds(),
-                GameController::Instance()->mode->castle->HpPercent() * 100);
+    EXPECT_TRUE(std::ranges::includes(last.clipsOfBoss, attacks)) << testing::PrintToString(last.clipsOfBoss);
+    std::printf("%d: %3.0f s, the castle keeps %3.0f %%\n", stage, last.Seconds(), CastleLeft() * 100);
+  }
+}
+
+// ---- beside the campaign
+
+TEST_F(CampaignPlayer, WinsHisHuntsAndTheHardOnesCostHimPartOfTheCastle) {
+  DynamicValue::Instance().curGameMode = GameMode::BOSS;
+  user.campaign.PassCampaignBoss(EnemyID::BOSS_M3_KASSADIN, 1);
+  for (const bool isHard : {false, true})
+    for (const int stage : {335, 510, 625, 810}) {
+      SCOPED_TRACE(Format("{0}, hard: {1}", stage, int(isHard)));
+      DynamicValue::Instance().isBossHard = isHard;
+      EXPECT_TRUE(FightWithTeamThatKeptUp(stage));
+      if (isHard) EXPECT_LT(CastleLeft(), .75);
+    }
+}
+
+TEST_F(CampaignPlayer, FarmsGoldForMinutesButNotToTheEnd) {
+  DynamicValue::Instance().curGameMode = GameMode::FARM_GOLD;
+  for (const int stage : {310, 510, 810}) {
+    FightWithTeamThatKeptUp(stage);
+    EXPECT_GT(last.Seconds(), 90) << stage;
+    EXPECT_LT(last.Seconds(), 300) << stage;
+  }
+}
+
+TEST_F(CampaignPlayer, EndsAMapInHardModeOnlyOnceHeIsWellPastIt) {
+  DynamicValue::Instance().isPlayingCampaignHard = true;
+  for (int lastStage = 340; lastStage <= 640; lastStage += 100) {
+    SCOPED_TRACE(CampaignUtils::GetStageNameId(lastStage));
+    EXPECT_FALSE(FightWithTeamThatKeptUp(lastStage));
+    GrowTo(TeamThatKeptUp(lastStage + 100));
+    EXPECT_TRUE(Fight());
   }
 }
 }  // namespace

@@ -46,12 +46,15 @@ public:
     for (const Ref<BaseUnit>& enemy : GameController::Instance()->GetEnemies()) {
       sight.seen += !enemy->IsDead() && enemy->object.World().y < HeightOnScreen(kHud);
       if (enemy->id < int(EnemyID::BOSS_M1_BASEBALL)) continue;
-      for (const int track : {0, 1}) sight.clipsOfBoss.insert(enemy->object.FindBelow<Clips>().front()->Current(track));
+      const Clips& clips = *enemy->object.FindBelow<Clips>().front();
+      for (const int track : {0, 1}) sight.clipsOfBoss.insert(clips.Current(track));
+      if (enemy->HpPercent() < kWeak) sight.clipsOfBoss.insert(clips.Current() + ", when weak");
     }
   }
 
 private:
-  static constexpr float kHud = .1f;  // of the screen: the counters and the stage's plate hide the lane there
+  static constexpr float kHud = .1f;   // of the screen: the counters and the stage's plate hide the lane there
+  static constexpr float kWeak = .3f;  // of its HP: the witch fights in another way then
 
   Ref<Group> ear;
   double start = Time::now;

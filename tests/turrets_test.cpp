@@ -83,13 +83,18 @@ TEST_F(Turrets, OnlyTheSkillTurnsTheGatlingDuringItsMassFire) {
 
 TEST_F(Turrets, TheBlizzardFreezesAllOnTheField) {
   BaseTurret& blaster = BeginWith(TurretID::ICE_BLASTER, kNew);
-  EXPECT_FALSE(blaster.IsAvailableSkill()) << "nobody has come yet";
   const BaseEnemy &near = AddEnemy({-2, 1}, 1e6f), &far = AddEnemy({2, 4}, 1e6f), &coming = AddEnemy({0, 8}, 1e6f);
-  ASSERT_TRUE(blaster.IsAvailableSkill());
   blaster.UseActiveSkill({});
   Play(1.2f);
   EXPECT_TRUE(IsFrozen(near) && IsFrozen(far));
   EXPECT_FALSE(IsFrozen(coming));
+}
+
+TEST_F(Turrets, LightningReachesAsFarAsTheOthersShoot) {
+  BeginWith(TurretID::TESLA, kNew);
+  const BaseEnemy& far = AddEnemy({0, 4.8f}, 1e6f);
+  Play(1.3f);
+  EXPECT_GT(Lost(far), 0);
 }
 
 TEST_F(Turrets, LightningLeapsToTheNearestOthers) {

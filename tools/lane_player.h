@@ -11,14 +11,15 @@ struct TeamLevels {
   int heroes, turret, castle;
 };
 
-// From the third map on: a fifth above the levels with which growth_table ends each map, and on a line between them.
+// On a line between the levels at each map's end: those of the campaign's bot on the first two, and from the third on a
+// fifth above those of growth_table.
 inline TeamLevels TeamThatKeptUp(int stageId) {
-  constexpr TeamLevels kAtEndOfMap[] = {{27, 22, 13},  {42, 35, 20},   {62, 53, 31},   {91, 76, 46},
-                                        {115, 96, 60}, {145, 124, 77}, {187, 157, 100}};
-  constexpr int kFirstMap = 3, kStages = 40;
-  const TeamLevels &from = kAtEndOfMap[stageId / 100 - kFirstMap], &to = kAtEndOfMap[stageId / 100 - kFirstMap + 1];
+  constexpr TeamLevels kAtEndOfMap[] = {{1, 1, 1},    {12, 10, 6},   {27, 22, 13},   {42, 35, 20},   {62, 53, 31},
+                                        {91, 76, 46}, {115, 96, 60}, {145, 124, 77}, {187, 157, 100}};
+  const int map = stageId / 100, stages = map <= 2 ? 20 : 40;
+  const TeamLevels &from = kAtEndOfMap[map - 1], &to = kAtEndOfMap[map];
   const auto now = [&](int TeamLevels::* level) {
-    return from.*level + (to.*level - from.*level) * (stageId % 100) / kStages;
+    return from.*level + (to.*level - from.*level) * (stageId % 100) / stages;
   };
   return {now(&TeamLevels::heroes), now(&TeamLevels::turret), now(&TeamLevels::castle)};
 }

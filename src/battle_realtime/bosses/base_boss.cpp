@@ -9,10 +9,9 @@
 COMPONENT(BaseBoss)
 
 namespace {
-constexpr float kAppearDelay = 1;       // seconds: it is on the screen then
 constexpr float kCountersHeight = .9f;  // world units at the screen's upper edge
 constexpr float kBarDistance = .25f;
-constexpr float kWallBeforeTurret = 1.1f;
+constexpr float kWallBeforeTurret = 1;
 constexpr float kSteamHeight = .8f;  // in the effect of its anger
 constexpr int kCoins = 10;
 constexpr float kCoinsReach = .9f;    // world units to each side
@@ -30,7 +29,7 @@ void BaseBoss::Active(Vec2 spawnPosition) {
   turn = 0;
   isEntering = spawnPosition.y >= View::Top();
   body->object.SetShown(!isEntering);
-  After(kAppearDelay, [this] { PlaySfx(sfxAppear); });
+  After(secondsToAppear, [this] { PlaySfx(sfxAppear); });
 }
 
 void BaseBoss::RunDown(float pace) {

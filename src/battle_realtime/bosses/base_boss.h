@@ -14,7 +14,7 @@ public:
   void RunDown(float pace);  // for this frame, at so many times its walking speed
 
   FIELDS_OF(BaseEnemy, takesTurns, guns, attackDamage, attackShake, chargeCanBeSlowed, fxShot, fxSlam, sfxAppear,
-            sfxFootstep, sfxBlast, sfxSlam)
+            secondsToAppear, sfxFootstep, sfxBlast, sfxSlam)
 
 protected:
   bool takesTurns = false;                   // its attack clips come one after the other; else any of them
@@ -25,6 +25,7 @@ protected:
   std::string fxShot;                        // at the gun that has fired
   std::string fxSlam = "effects/slam", sfxSlam = "sfx_boss_slam";
   std::string sfxAppear = "sfx_boss_roar";
+  float secondsToAppear = 1;                       // until that is heard
   std::string sfxFootstep = "sfx_boss_step";       // at the marks "step" of its clips
   std::string sfxBlast = "sfx_explosive_default";  // ... and at those of "blast", when it dies
 

@@ -4,7 +4,7 @@
 #include "core/effects/effect_controller.h"
 
 namespace {
-class BossM3Reaver : public FlyingBoss {
+class BossMap3Kassadin : public FlyingBoss {
 public:
   FIELDS_OF(FlyingBoss, animSink, animRise, animMow, fxWater, sfxSink, sfxRise)
 
@@ -20,23 +20,23 @@ private:
   void Splash() { EffectController::Instance()->SpawnFx(fxWater, object.World()); }
   void Rise();
 };
-COMPONENT(BossM3Reaver)
+COMPONENT(BossMap3Kassadin)
 
-void BossM3Reaver::BeginSpecial() {
+void BossMap3Kassadin::BeginSpecial() {
   Vanish(true);
   clips->Play(animSink, {.loop = false});
   Splash();
   PlaySfx(sfxSink);
 }
 
-void BossM3Reaver::Rise() {
+void BossMap3Kassadin::Rise() {
   object.SetWorld(AtWall());
   clips->Play(animRise, {.loop = false, .mix = 0});
   Splash();
   PlaySfx(sfxRise);
 }
 
-void BossM3Reaver::OnAttackDone(const std::string& clip) {
+void BossMap3Kassadin::OnAttackDone(const std::string& clip) {
   FlyingBoss::OnAttackDone(clip);
   if (clip == animSink) Rise();
   if (clip == animRise) {

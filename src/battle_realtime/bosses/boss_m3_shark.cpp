@@ -8,7 +8,7 @@ namespace {
 constexpr int kLanes = 7;
 constexpr int kMoreLevels = 30;  // the children's, on top of hers
 
-class BossM3Shark : public FlyingBoss {
+class BossMap3Shark : public FlyingBoss {
 public:
   FIELDS_OF(FlyingBoss, animCall, eventCall, child)
 
@@ -23,14 +23,14 @@ private:
 
   void CallChildren();
 };
-COMPONENT(BossM3Shark)
+COMPONENT(BossMap3Shark)
 
-void BossM3Shark::OnAnimationEventExecute(const ClipMark& mark) {
+void BossMap3Shark::OnAnimationEventExecute(const ClipMark& mark) {
   FlyingBoss::OnAnimationEventExecute(mark);
   if (mark.name == eventCall) CallChildren();
 }
 
-void BossM3Shark::CallChildren() {
+void BossMap3Shark::CallChildren() {
   CameraController::Instance()->AddShake(ShakeKind::HEAVY);
   for (int lane = 0; lane < kLanes; ++lane) {
     const Vec2 place{GameController::Instance()->GetSpawnPosition(lane).x, object.World().y};
@@ -38,7 +38,7 @@ void BossM3Shark::CallChildren() {
   }
 }
 
-void BossM3Shark::OnAttackDone(const std::string& clip) {
+void BossMap3Shark::OnAttackDone(const std::string& clip) {
   FlyingBoss::OnAttackDone(clip);
   if (clip == animCall) FlyOn();
 }

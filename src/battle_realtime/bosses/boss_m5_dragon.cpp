@@ -7,7 +7,7 @@
 namespace {
 constexpr float kDivePace = 6;  // times its speed
 
-class BossM5Dragon : public FlyingBoss {
+class BossMap5Dragon : public FlyingBoss {
 public:
   void OnCreate() override;
   void Active(Vec2 spawnPosition) override;
@@ -26,31 +26,31 @@ private:
 
   void HitWall();
 };
-COMPONENT(BossM5Dragon)
+COMPONENT(BossMap5Dragon)
 
-void BossM5Dragon::OnCreate() {
+void BossMap5Dragon::OnCreate() {
   charge->met.Connect(*this, [this] { HitWall(); });
 }
 
-void BossM5Dragon::Active(Vec2 spawnPosition) {
+void BossMap5Dragon::Active(Vec2 spawnPosition) {
   FlyingBoss::Active(spawnPosition);
   charge->End();
 }
 
-void BossM5Dragon::OnAnimationEventExecute(const ClipMark& mark) {
+void BossMap5Dragon::OnAnimationEventExecute(const ClipMark& mark) {
   FlyingBoss::OnAnimationEventExecute(mark);
   if (mark.name != eventBreath) return;
   EffectController::Instance()->SpawnFx(fxBreath, puppet->PartPlace(firePoint));
   PlaySfx(sfxBreath);
 }
 
-void BossM5Dragon::BeginSpecial() {
+void BossMap5Dragon::BeginSpecial() {
   ShowAnger();
   clips->Play(animDive, {.loop = true});
   charge->Begin(kDivePace);
 }
 
-void BossM5Dragon::HitWall() {
+void BossMap5Dragon::HitWall() {
   if (IsDead()) return;
   charge->End();
   Slam();

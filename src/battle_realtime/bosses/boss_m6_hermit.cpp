@@ -4,7 +4,7 @@
 #include "core/effects/effect_controller.h"
 
 namespace {
-class BossM6Hermit : public FlyingBoss {
+class BossMap6OldMan : public FlyingBoss {
 public:
   FIELDS_OF(FlyingBoss, animShield, shieldSeconds, fxShield, sfxShield)
 
@@ -18,9 +18,9 @@ private:
 
   Routine RestBehindShield();
 };
-COMPONENT(BossM6Hermit)
+COMPONENT(BossMap6OldMan)
 
-Routine BossM6Hermit::RestBehindShield() {
+Routine BossMap6OldMan::RestBehindShield() {
   isImmortal = true;
   clips->Play(animShield, {.loop = true});
   const Ref<BaseEffect> shield = EffectController::Instance()->SpawnFx(fxShield, object);

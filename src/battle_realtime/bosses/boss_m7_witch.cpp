@@ -16,7 +16,7 @@ constexpr float kRainDamage = .5f;                          // in hits
 constexpr float kLowestCloud = 1.1f, kHighestCloud = 3.5f;  // above the screen
 constexpr float kDown = 180;
 
-class BossM7Witch : public BaseBoss {
+class BossMap6GirlIce : public BaseBoss {
 public:
   void Active(Vec2 spawnPosition) override;
   void OnUnitExitSensor(BaseUnit&) override {}  // she comes and goes as she likes
@@ -46,9 +46,9 @@ private:
   void ShowShield() { shield = EffectController::Instance()->SpawnFx(fxMad, object); }
   void LetItRain();
 };
-COMPONENT(BossM7Witch)
+COMPONENT(BossMap6GirlIce)
 
-void BossM7Witch::Active(Vec2 spawnPosition) {
+void BossMap6GirlIce::Active(Vec2 spawnPosition) {
   isMad = false;
   shield = {};
   BaseBoss::Active(spawnPosition);
@@ -57,17 +57,17 @@ void BossM7Witch::Active(Vec2 spawnPosition) {
 }
 
 // ---- volleys
-void BossM7Witch::UpdateAttack() {
+void BossMap6GirlIce::UpdateAttack() {
   if (!isHide) BaseBoss::UpdateAttack();
 }
 
-void BossM7Witch::ReleaseNormalAttack() {
+void BossMap6GirlIce::ReleaseNormalAttack() {
   --volleysLeft;
   if (isMad) return LetItRain();
   BaseBoss::ReleaseNormalAttack();
 }
 
-void BossM7Witch::LetItRain() {
+void BossMap6GirlIce::LetItRain() {
   for (int shard = 0; shard < kShardsOfRain; ++shard) {
     const Vec2 cloud{chance.Range(View::Left(), View::Right()),
                      View::Top() + chance.Range(kLowestCloud, kHighestCloud)};
@@ -76,13 +76,13 @@ void BossM7Witch::LetItRain() {
 }
 
 // ---- away, and back
-void BossM7Witch::OnAttackDone(const std::string& clip) {
+void BossMap6GirlIce::OnAttackDone(const std::string& clip) {
   BaseBoss::OnAttackDone(clip);
   if (IsAttack(clip) && volleysLeft <= 0) Start(Blink());
   if (clip == animReturn) PlayAnimationIdle();
 }
 
-Routine BossM7Witch::Blink() {
+Routine BossMap6GirlIce::Blink() {
   Vanish(true);
   if (shield) shield->object.Hide();
   clips->Play(animVanish, {.loop = false});
@@ -103,12 +103,12 @@ Routine BossM7Witch::Blink() {
 }
 
 // ---- her end
-void BossM7Witch::UpdateHpUI() {
+void BossMap6GirlIce::UpdateHpUI() {
   BaseBoss::UpdateHpUI();
   if (!isMad && HpPercent() < kMadBelow && !IsDead()) GoMad();
 }
 
-void BossM7Witch::GoMad() {
+void BossMap6GirlIce::GoMad() {
   isMad = true;
   puppet->skin = skinMad;
   if (!isHide) ShowShield();
@@ -116,7 +116,7 @@ void BossM7Witch::GoMad() {
   ReloadStats();
 }
 
-void BossM7Witch::LoadDynamicModifiers() {
+void BossMap6GirlIce::LoadDynamicModifiers() {
   BaseBoss::LoadDynamicModifiers();
   if (isMad) AddModifier({StatsModifierType::DAMAGE_REDUCTION, kShieldTakes});
 }

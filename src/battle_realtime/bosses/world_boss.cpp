@@ -6,7 +6,7 @@
 #include "core/effects/effect_controller.h"
 #include "core/event_dispatcher.h"
 
-COMPONENT(WorldBoss)
+COMPONENT(WorldBossRobot)
 
 namespace {
 constexpr char kRockets[] = "rockets";  // its clip
@@ -18,19 +18,19 @@ constexpr float kBeamSway = .8f, kBeamPace = 2.2f;  // world units to both sides
 constexpr float kBeamDamage = .5f, kRocketDamage = 1.5f, kBigRocketDamage = 2.5f;  // in hits
 }  // namespace
 
-int WorldBoss::RageStacks() const { return int(float(totalTakenDamage) / kDamageForRage); }
+int WorldBossRobot::RageStacks() const { return int(float(totalTakenDamage) / kDamageForRage); }
 
 // ---- down the lane, where nobody can hit it yet
-void WorldBoss::Active(Vec2 spawnPosition) {
+void WorldBossRobot::Active(Vec2 spawnPosition) {
   scaleAttack = 0;
   FlyingBoss::Active(spawnPosition);
-  totalTakenDamage = 0;
+  totalTakenDamage = rage = 0;
   lastRockets = Time::now;
   Vanish(true);
   sensor->object.Show();
 }
 
-void WorldBoss::OnUnitEnterSensor(BaseUnit& unit) {
+void WorldBossRobot::OnUnitEnterSensor(BaseUnit& unit) {
   Vanish(false);
   statusBar->object.Hide();
   PostEvent(EventID::BeginTimer);
@@ -38,27 +38,28 @@ void WorldBoss::OnUnitEnterSensor(BaseUnit& unit) {
 }
 
 // ---- what it takes
-void WorldBoss::TakeDamage(const ProcessedAttackData& hit, bool isShowDamage) {
+void WorldBossRobot::TakeDamage(const ProcessedAttackData& hit, bool isShowDamage) {
   totalTakenDamage += long(std::max(hit.damage, 0.f));
   hp = stats.maxHp + std::max(hit.damage, 0.f);  // it has all of them again after the hit
   FlyingBoss::TakeDamage(hit, isShowDamage);
   if (!HasPassed(lastRage, kSecondsBetweenRages)) return;
   lastRage = Time::now;
+  rage = RageStacks();
   ReloadStats();
 }
 
-void WorldBoss::LoadStaticModifiers() {
+void WorldBossRobot::LoadStaticModifiers() {
   FlyingBoss::LoadStaticModifiers();
   AddModifier({StatsModifierType::ATTACK_PERCENT, float(RageStacks()) * kAttackOfRage});
   if (scaleAttack > 0) AddModifier({StatsModifierType::SCALE_ATTACK, scaleAttack});
 }
 
 // ---- its attacks
-bool WorldBoss::IsSpecialDue() const { return HasPassed(lastRockets, kSecondsBetweenRockets); }
+bool WorldBossRobot::IsSpecialDue() const { return HasPassed(lastRockets, kSecondsBetweenRockets); }
 
-void WorldBoss::BeginSpecial() { clips->Play(kRockets, {.loop = false}); }
+void WorldBossRobot::BeginSpecial() { clips->Play(kRockets, {.loop = false}); }
 
-void WorldBoss::OnAttackDone(const std::string& clip) {
+void WorldBossRobot::OnAttackDone(const std::string& clip) {
   FlyingBoss::OnAttackDone(clip);
   if (clip != kRockets) return;
   lastRockets = Time::now;
@@ -66,7 +67,7 @@ void WorldBoss::OnAttackDone(const std::string& clip) {
   FlyOn();
 }
 
-void WorldBoss::OnAnimationEventExecute(const ClipMark& mark) {
+void WorldBossRobot::OnAnimationEventExecute(const ClipMark& mark) {
   FlyingBoss::OnAnimationEventExecute(mark);
   if (mark.name == "beam") {
     beam->object.Show();
@@ -82,11 +83,11 @@ void WorldBoss::OnAnimationEventExecute(const ClipMark& mark) {
 }
 
 // ---- the beam
-Vec2 WorldBoss::BeamEnd() const { return AtWall() + Vec2{kBeamSway * float(std::sin(Time::now * kBeamPace)), 0}; }
+Vec2 WorldBossRobot::BeamEnd() const { return AtWall() + Vec2{kBeamSway * float(std::sin(Time::now * kBeamPace)), 0}; }
 
-void WorldBoss::OnFrame() {
+void WorldBossRobot::OnFrame() {
   FlyingBoss::OnFrame();
   if (beam->object.Shown()) beam->Join(puppet->PartPlace(eyes), BeamEnd());
 }
 
-void WorldBoss::OnDisable() { beam->object.Hide(); }
+void WorldBossRobot::OnDisable() { beam->object.Hide(); }

@@ -4,11 +4,11 @@
 #include "battle_realtime/bosses/flying_boss.h"
 #include "engine/effects/line.h"
 
-class WorldBoss : public FlyingBoss {
+class WorldBossRobot : public FlyingBoss {
 public:
   long totalTakenDamage = 0;
   float scaleAttack = 0;  // a hero's spell on its attack, from the next ReloadStats on; 0: none
-  int RageStacks() const;
+  int rage = 0;           // its stacks, as they were last counted
 
   void Active(Vec2 spawnPosition) override;
   void OnFrame() override;
@@ -33,5 +33,6 @@ private:
   std::string sfxBeam = "sfx_beam";
   double lastRockets = 0, lastRage = 0;
 
+  int RageStacks() const;
   Vec2 BeamEnd() const;
 };

@@ -93,7 +93,7 @@ void ModeBoss::OnPhysicsStep() {
 
 void ModeBoss::Finish(bool) {
   StopRoutines();
-  rewards = ItemUtils::Receive(WithEventEarnings(GetWinRewards(), EventSource::BOSS_HUNTING), "mode_boss");
+  rewards = ItemUtils::Receive(WithEventEarnings(GetWinRewards(), EventSource::BOSS_HUNTING), "mode_world_boss");
   GameData::userData.Save(true);
 }
 

@@ -104,11 +104,10 @@ void ModeCampaign::OnEnemyDie(const BaseUnit& enemy) {
     TutorialController::Begin(TutorialType::USE_SKILL_TURRET);
 }
 
-// After a defeat the way leads over the home screen, where the team can change. Who comes from the pause, or has nobody
-// to choose from, fights on at once.
+// After a defeat the way leads over the home screen, where the team can change. From the pause, and in hard mode, the
+// stage begins again at once.
 void ModeCampaign::Replay() {
-  if (!isEndMode || Battle().isPlayingCampaignHard || GameData::userData.heroes.acquired.empty())
-    return BaseMode::Replay();
+  if (!isEndMode || Battle().isPlayingCampaignHard) return BaseMode::Replay();
   DynamicValue::Instance().homeNavigation = HomeNavigation::REPLAY_CAMPAIGN;
   BackToHome();
 }

@@ -46,7 +46,7 @@ void ModeWorldBoss::StartGame() {
   bossComes();
   After(kWarning, [this] {
     const Vec2 place{0, View::Top() + kBossAboveScreen};
-    boss = BaseEnemy::Spawn(EnemyID::WORLD_BOSS_ROBOT, object, {.place = place}).object.Get<WorldBoss>();
+    boss = BaseEnemy::Spawn(EnemyID::WORLD_BOSS_ROBOT, object, {.place = place}).object.Get<WorldBossRobot>();
   });
 }
 
@@ -73,7 +73,7 @@ long ModeWorldBoss::NextMilestone() const {
   return next < rewardMilestones.size() ? rewardMilestones[next] : 0;
 }
 
-int ModeWorldBoss::Rage() const { return boss ? boss->RageStacks() : 0; }
+int ModeWorldBoss::Rage() const { return boss ? boss->rage : 0; }
 
 // ---- its end
 const char* ModeWorldBoss::ResultScreen(bool) const { return UIKey::GAME_RESULT_WORLD_BOSS; }

@@ -3,7 +3,7 @@
 #pragma once
 #include "battle_realtime/controller/base_mode.h"
 
-class WorldBoss;
+class WorldBossRobot;
 
 class ModeWorldBoss : public BaseMode {
 public:
@@ -27,7 +27,7 @@ protected:
 
 private:
   std::vector<long> rewardMilestones;  // ascending; the first is where the bar begins
-  Ref<WorldBoss> boss;
+  Ref<WorldBossRobot> boss;
   bool isTimerOn = false;  // from its first attack on
 
   std::vector<RewardData> GetWinRewards() const;

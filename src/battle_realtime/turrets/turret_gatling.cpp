@@ -22,17 +22,7 @@ constexpr float kDamageOfBullet[] = {1, .65f, .6f, .55f};  // by how many barrel
 constexpr float kBetweenBarrels = .17f;                    // world units
 constexpr float kMassFireSpeed = 1.5f;                     // as fast as it shoots else
 
-// Flies on through all but the one out of whom it came.
-class GatlingSplinter : public BaseBullet {
-public:
-  Ref<BaseUnit> origin;
-  void OnEnter(Body& other) override {
-    if (other.object.FindAbove<BaseUnit>() != origin.Get()) BaseBullet::OnEnter(other);
-  }
-};
-COMPONENT(GatlingSplinter)
-
-class GatlingBullet : public BaseBullet {
+class BulletGatling : public BaseBullet {
 public:
   FIELDS_OF(BaseBullet, splinter)
   float splitRate = 0, splitDamageMultiply = 0;
@@ -47,13 +37,15 @@ private:
     part.damageMultiply *= splitDamageMultiply;
     for (const float side : {-90.f, 0.f, 90.f}) {
       const float angle = object.angle + side + chance.Range(-45, 45);
-      BaseBullet& flying =
-          Fire(splinter, {.from = victim.GetCenterBodyPoint(), .angle = angle, .attack = part, .isPiercing = true});
-      flying.object.Get<GatlingSplinter>().origin = victim;
+      Fire(splinter, {.from = victim.GetCenterBodyPoint(),
+                      .angle = angle,
+                      .attack = part,
+                      .isPiercing = true,
+                      .startUnit = victim});
     }
   }
 };
-COMPONENT(GatlingBullet)
+COMPONENT(BulletGatling)
 
 class TurretGatling : public BaseTurret {
 public:
@@ -75,7 +67,7 @@ private:
       const Vec2 aside{(float(barrel) - float(bullets - 1) / 2) * kBetweenBarrels, 0};
       const Vec2 muzzle = puppet->PartTip(weapon) + aside.Turned(angle);
       auto& shot =
-          BaseBullet::Fire(bullet, {.from = muzzle, .angle = angle, .attack = attack}).object.Get<GatlingBullet>();
+          BaseBullet::Fire(bullet, {.from = muzzle, .angle = angle, .attack = attack}).object.Get<BulletGatling>();
       shot.splitRate = splitBullet ? splitBullet->rate : 0;
       shot.splitDamageMultiply = splitBullet ? splitBullet->damageMultiply : 0;
     }

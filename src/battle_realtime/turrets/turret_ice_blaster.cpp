@@ -59,19 +59,14 @@ private:
   }
 
   // ---- blizzard
-  static Enemies EnemiesOnField() {
-    Enemies enemies = GameController::Instance()->GetEnemies();
-    std::erase_if(enemies, [](const Ref<BaseUnit>& enemy) { return enemy->IsDead() || !enemy->IsInBattleField(); });
-    return enemies;
-  }
-  bool IsAvailableSkill() const override { return !EnemiesOnField().empty(); }  // nobody pays for an empty field
-
   void UseActiveSkill(Vec2) override {
+    const Enemies enemies = GameController::Instance()->GetEnemies();
+    if (enemies.empty()) return;
     PlaySfx(sfxBlizzard);
     const Ref<BaseEffect> storm = EffectController::Instance()->SpawnFx("effects/blizzard", View::camera);
-    for (const Ref<BaseUnit>& enemy : EnemiesOnField())
+    for (const Ref<BaseUnit>& enemy : enemies)
       DropOn(enemy->object.World(), blizzardBullet, kFallSeconds, [this, enemy] {
-        if (enemy) Land(*enemy);
+        if (enemy && enemy->object.Shown()) Land(*enemy);
       });
     After(kFallSeconds, [storm] {
       CameraController::Instance()->AddShake(ShakeKind::HEAVY);

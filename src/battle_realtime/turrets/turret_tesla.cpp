@@ -86,7 +86,7 @@ private:
   void Load(const Ref<BaseUnit>& victim, const Enemies& others) {
     loaded += Time::frame;
     if (loaded < stats.AttackRate()) return;
-    loaded -= stats.AttackRate();
+    loaded = 0;
     HitAll({victim}, GetNormalAttackData(1), impact);
     HitAll(others, GetNormalAttackData(kDamageOfFork), impact);
   }

@@ -15,7 +15,7 @@ COMPONENT(BaseCastle)
 namespace {
 constexpr float kRegenStep = .5f;  // seconds
 constexpr float kFlashSeconds = .1f;
-constexpr Color kHitColor{1, .55f, .5f};  // soft: in a crowd it flashes all the time
+constexpr Color kHitColor{1, 0, 0};
 constexpr int kRechargeGemsPerMap = 10;
 constexpr int kLastSafeStage = 102;  // the first stages can't be lost
 }  // namespace

@@ -88,6 +88,6 @@ private:
   float PassShield(float damage);  // what it does not take
   bool MayTurnImmortal() const;
   void TurnImmortal();
-  Routine RoutineLoseEnemyHp();
+  Routine RoutineLoseEnemyHP();
   void HurtEnemies();
 };

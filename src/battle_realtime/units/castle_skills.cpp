@@ -36,7 +36,7 @@ void BaseCastle::StartSkills() {
   shield = secondsUnhurt = 0;
   maxShield = skillShield ? stats.maxHp * skillShield->shieldValue : 0;
   if (skillShield) Start(RoutineCreateShield());
-  if (skillLoseEnemyHp) Start(RoutineLoseEnemyHp());
+  if (skillLoseEnemyHp) Start(RoutineLoseEnemyHP());
 }
 
 bool BaseCastle::IsSpent(const BaseSkillData& skill) const { return &skill == skillImmortal && isImmortalSpent; }
@@ -76,7 +76,7 @@ void BaseCastle::TurnImmortal() {
 }
 
 // ---- enemies
-Routine BaseCastle::RoutineLoseEnemyHp() {
+Routine BaseCastle::RoutineLoseEnemyHP() {
   for (;;) {
     co_await Seconds(float(skillLoseEnemyHp->interval));
     if (isBattleOn) HurtEnemies();

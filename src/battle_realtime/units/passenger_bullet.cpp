@@ -3,7 +3,7 @@
 #include "battle_realtime/units/base_enemy.h"
 
 namespace {
-class PassengerBullet : public BaseBullet {
+class BulletCatapultTransport : public BaseBullet {
 public:
   FIELDS_OF(BaseBullet, passenger)
 
@@ -13,9 +13,9 @@ protected:
 private:
   EnemyID passenger = EnemyID::NONE;
 };
-COMPONENT(PassengerBullet)
+COMPONENT(BulletCatapultTransport)
 
-void PassengerBullet::Hit(BaseUnit&) {
+void BulletCatapultTransport::Hit(BaseUnit&) {
   const BaseUnit& thrower = *attack.attacker;
   BaseEnemy::Spawn(passenger, *thrower.object.Parent(), {.place = object.World(), .level = thrower.level});
 }

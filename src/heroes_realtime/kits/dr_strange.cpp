@@ -57,7 +57,7 @@ class HeroDrStrange : public BaseHero {
 
   static void ScaleWorldBoss(float scaleAttack) {
     for (const Ref<BaseUnit>& enemy : GameController::Instance()->GetEnemies())
-      if (auto* boss = enemy->object.Find<WorldBoss>()) {
+      if (auto* boss = enemy->object.Find<WorldBossRobot>()) {
         boss->scaleAttack = scaleAttack;
         boss->ReloadStats();
       }

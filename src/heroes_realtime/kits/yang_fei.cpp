@@ -56,7 +56,7 @@ class HeroYangFei : public BaseHero {
     }
   }
   void Bleed(BaseUnit& enemy) {
-    const bool isWorldBoss = enemy.object.Find<WorldBoss>() != nullptr;  // its HP mean nothing
+    const bool isWorldBoss = enemy.object.Find<WorldBossRobot>() != nullptr;  // its HP mean nothing
     const float most = stats.attack * dance->maxDamageByAttack;
     const float damage = isWorldBoss ? most : std::min(enemy.stats.maxHp * dance->maxHpDamagePerSecond, most);
     enemy.TakeDamageOverTime(
