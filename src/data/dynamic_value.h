@@ -28,6 +28,7 @@ public:
   int lastChallengeMazeIndex = -1;  // the maze tile whose monster is fought
   std::string lastArenaMatchWeekRange;
   std::optional<PlayerArenaData> localPlayerArenaData;  // the player's own, as the server has it
+  PlayerArenaData opponentArenaData;
   long revengeBattleTime = 0;                           // of the arena record that is being revenged
 
   // the player's guild, as the server told it last

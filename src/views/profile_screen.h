@@ -2,12 +2,14 @@
 #pragma once
 #include "core/ui/ui_manager.h"
 #include "data/modes/player_arena_data.h"
+#include "startup/platform/player_account.h"
 
 class ProfileScreen : public BaseUI {
 public:
   virtual void Open(const PlayerArenaData& player) = 0;
 };
 
-inline void ShowProfile(const PlayerArenaData& player) {
+inline void ShowProfile(const PlayerArenaData& player) {  // nobody looks at his own
+  if (player.id.empty() || player.id == Service<PlayerAccount>().GetID()) return;
   OpenUI<ProfileScreen>(UIKey::PROFILE, [player](ProfileScreen& screen) { screen.Open(player); });
 }

@@ -11,11 +11,6 @@
 
 namespace {
 constexpr float kAfterLastBlow = .5f;  // seconds
-constexpr int kStageUnlockTalents = 311;
-
-void GoHome(HomeNavigation target) {
-  UIManager::Instance()->FadeToLoadScene("Home", [target] { DynamicValue::Instance().homeNavigation = target; });
-}
 
 HomeNavigation WhereItWasChosen() {
   switch (DynamicValue::Instance().curGameMode) {
@@ -24,11 +19,6 @@ HomeNavigation WhereItWasChosen() {
     case GameMode::MAZE: return HomeNavigation::OPEN_MAZE;
     default: return HomeNavigation::NONE;
   }
-}
-
-void Sound(const char* result) {
-  if (const Ref<AudioManager> audio = AudioManager::Instance()) audio->StopMusic();
-  PlayWidgetSound(result);
 }
 
 class LWinTurnBased : public BaseUI {
@@ -40,9 +30,9 @@ public:
 
   FIELDS_OF(BaseUI, panel, rewards, btConfirm)
   void OnCreate() override {
-    btConfirm->clicked.Connect(*this, [] { GoHome(WhereItWasChosen()); });
+    btConfirm->clicked.Connect(*this, [] { GoHomeFromTB(WhereItWasChosen()); });
   }
-  void OnEnable() override { Sound("sfx_win"); }
+  void OnEnable() override { PlayResultTB("sfx_win"); }
 
 private:
   Ref<Object> panel;
@@ -51,22 +41,16 @@ private:
 };
 COMPONENT(LWinTurnBased)
 
-class LLoseTurnBased : public BaseUI {
+class LLoseTurnBased : public DefeatScreenTB {
 public:
-  FIELDS_OF(BaseUI, btConfirm, btGoUpgradeHeroes, btGoUpgradeTalent)
+  FIELDS_OF(DefeatScreenTB, btConfirm)
   void OnCreate() override {
-    btConfirm->clicked.Connect(*this, [] { GoHome(WhereItWasChosen()); });
-    btGoUpgradeHeroes->clicked.Connect(*this, [] { GoHome(HomeNavigation::UPGRADE_HEROES); });
-    btGoUpgradeTalent->clicked.Connect(*this, [] {
-      if (GameData::userData.campaign.currentStageId < kStageUnlockTalents)
-        return ShowToastMessageUnlock(kStageUnlockTalents);
-      GoHome(HomeNavigation::UPGRADE_TALENT);
-    });
+    DefeatScreenTB::OnCreate();
+    btConfirm->clicked.Connect(*this, [] { GoHomeFromTB(WhereItWasChosen()); });
   }
-  void OnEnable() override { Sound("sfx_lose"); }
 
 private:
-  Ref<Button> btConfirm, btGoUpgradeHeroes, btGoUpgradeTalent;
+  Ref<Button> btConfirm;
 };
 COMPONENT(LLoseTurnBased)
 
@@ -80,9 +64,9 @@ public:
 
   FIELDS_OF(BaseUI, txDamage, txOrbs, btConfirm, rewardCells)
   void OnCreate() override {
-    btConfirm->clicked.Connect(*this, [] { GoHome(HomeNavigation::OPEN_GUILD_BOSS); });
+    btConfirm->clicked.Connect(*this, [] { GoHomeFromTB(HomeNavigation::OPEN_GUILD_BOSS); });
   }
-  void OnEnable() override { Sound("sfx_win"); }
+  void OnEnable() override { PlayResultTB("sfx_win"); }
 
 private:
   Ref<Text> txDamage, txOrbs;
@@ -91,29 +75,50 @@ private:
 };
 COMPONENT(LResultGuildBoss)
 
+}  // namespace
+
 // On the screen manager: it is there before and after the battle.
-void OpenLater(const Action& open) {
+void OpenResultTB(const Action& open) {
   UIManager::Instance()->ActiveShield(true);
   UIManager::Instance()->After(kAfterLastBlow, [open] {
     UIManager::Instance()->ActiveShield(false);
     open();
   });
 }
-}  // namespace
+
+void PlayResultTB(const char* result) {
+  if (const Ref<AudioManager> audio = AudioManager::Instance()) audio->StopMusic();
+  PlayWidgetSound(result);
+}
+
+void GoHomeFromTB(HomeNavigation target) {
+  UIManager::Instance()->FadeToLoadScene("Home", [target] { DynamicValue::Instance().homeNavigation = target; });
+}
+
+void DefeatScreenTB::OnCreate() {
+  btGoUpgradeHeroes->clicked.Connect(*this, [] { GoHomeFromTB(HomeNavigation::UPGRADE_HEROES); });
+  btGoUpgradeTalent->clicked.Connect(*this, [] {
+    if (User().campaign.currentStageId < CampaignUtils::STAGE_UNLOCK_TALENT)
+      return ShowToastMessageUnlock(CampaignUtils::STAGE_UNLOCK_TALENT);
+    GoHomeFromTB(HomeNavigation::UPGRADE_TALENT);
+  });
+}
+
+void DefeatScreenTB::OnEnable() { PlayResultTB("sfx_lose"); }
 
 void ShowVictoryTB(const std::vector<RewardData>& rewards) {
-  OpenLater([rewards] {
+  OpenResultTB([rewards] {
     OpenUI<LWinTurnBased>(UIKey::WIN_TB, [rewards](LWinTurnBased& screen) { screen.Open(rewards); },
                           {.isBackable = false});
   });
 }
 
 void ShowDefeatTB() {
-  OpenLater([] { OpenUI(UIKey::LOSE_TB, {.isBackable = false}); });
+  OpenResultTB([] { OpenUI(UIKey::LOSE_TB, {.isBackable = false}); });
 }
 
 void ShowResultGuildBoss(float totalDamage, int orbs, const std::vector<RewardData>& rewards) {
-  OpenLater([=] {
+  OpenResultTB([=] {
     OpenUI<LResultGuildBoss>(UIKey::GAME_RESULT_GUILD_BOSS,
                              [=](LResultGuildBoss& screen) { screen.Open(totalDamage, orbs, rewards); },
                              {.isBackable = false});

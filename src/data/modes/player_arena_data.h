@@ -51,6 +51,12 @@ struct ArenaRecordDataBDService {
 };
 
 struct PlayerArenaData {
+  int GetDailyPlayed() const;   // today
+  int GetTalentLevels() const;  // all together
+  // With what his talents, outfits and VIP level add. Heroes that the game doesn't know or that have no place stay out.
+  TeamDataTB GetTeam() const;
+  int GetTotalCombatPower() const;
+
   std::string id;  // none: nobody
   int avatarId = 0, frameId = 0;
   std::string nickName;

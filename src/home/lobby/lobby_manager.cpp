@@ -2,6 +2,7 @@
 
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/controller/game_controller.h"
+#include "battle_turnbased/modes/mode_arena.h"
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
 #include "core/ui/ui_manager.h"
@@ -102,6 +103,7 @@ void LobbyManager::OpenChallenge(ChallengeType focus) {
 
 // ---- arrival
 void LobbyManager::OnEnable() {
+  ModeArena::isTestMode = false;
   DynamicValue::Instance().isPowerUpWatchAds = false;
   AtEndOfFrame([this] { Arrive(); });
 }

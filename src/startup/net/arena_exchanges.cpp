@@ -7,23 +7,25 @@
 #include "data/dynamic_value.h"
 #include "startup/net/db_service.h"
 
-void CheckArena() {
-  const UserChallengeData& record = GameData::userData.challenges;
-  if (!record.isPlayingArena || !DBService::IsLoginSuccess()) return;
+void CheckArena() {  // without an answer the next login asks again
+  if (User().challenges.isPlayingArena && DBService::IsLoginSuccess()) ChargeQuitPenalty([] {});
+}
+
+void ChargeQuitPenalty(const std::function<void()>& done) {
   DebugCustom::Log("Quit last arena match");
   const std::string season = DBArena::GetCurrentSeasonString(),
-                    league = record.GetLeagueString(record.arenaCurrentLeague);
-  const auto close = [=, save = UserData::countReplaced](ServerResult result, std::optional<int> point) {
-    if (!result.IsAnswered()) return;  // the next login asks again
-    if (point.value_or(0) > 0)
+                    league = UserChallengeData::GetLeagueString(User().challenges.arenaCurrentLeague);
+  const auto charge = [=, save = UserData::countReplaced](ServerResult result, std::optional<int> point) {
+    const bool isSameSave = save == UserData::countReplaced;  // else it is another player's by now
+    const bool isPaid = isSameSave && !User().challenges.isPlayingArena;
+    if (!isPaid && point.value_or(0) > 0)
       DBService::Instance()->dbArena.SavePoint(season, league,
                                                std::max(*point - StaticValue::ARENA_POINT_DECREASE_ON_QUIT, 0));
-    if (save != UserData::countReplaced) return;  // by now another player's
-    UserChallengeData& challenges = GameData::userData.challenges;
-    challenges.isPlayingArena = false;
-    challenges.isDataChanged = true;
+    if (!isSameSave) return;
+    if (result.IsAnswered()) User().challenges.CompleteArenaMatch(false);
+    done();
   };
-  DBService::Instance()->dbArena.GetPoint(DBService::Instance()->UserId(), season, league, close);
+  DBService::Instance()->dbArena.GetPoint(DBService::Instance()->UserId(), season, league, charge);
 }
 
 void SaveTeamArena(const SavedTeamTB& team) {

@@ -6,6 +6,7 @@
 #include "data/user_data.h"
 
 void CheckArena();                            // after loading: a match that was left counts as lost
+void ChargeQuitPenalty(const std::function<void()>& done);  // once, however often it is asked for
 void SaveTeamArena(const SavedTeamTB& team);  // here and on the server, where others fight against it
 
 // Another player's profile, from the game server or from the last two minutes. None when it can't be had.

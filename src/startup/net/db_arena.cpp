@@ -13,10 +13,10 @@ TimeSpan DBArena::GetSeasonTimeLeft() {
   const DateTime now = MasterInfo::GetCurrentDateTime();
   return arenaSeasons.StartOf(arenaSeasons.IndexAt(now) + 1) - now;
 }
-bool DBArena::IsPrepareNewSeason() {
-  const DateTime now = MasterInfo::GetCurrentDateTime();
-  return now < arenaSeasons.StartOf(arenaSeasons.IndexAt(now)) + TimeSpan::OfHours(8);
+DateTime DBArena::GetSeasonOpening() {
+  return arenaSeasons.StartOf(arenaSeasons.IndexAt(MasterInfo::GetCurrentDateTime())) + TimeSpan::OfHours(8);
 }
+bool DBArena::IsPrepareNewSeason() { return MasterInfo::GetCurrentDateTime() < GetSeasonOpening(); }
 
 // ---- others
 void DBArena::GetLeaderboard(int numberPlayers, const std::string& season, const std::string& league,

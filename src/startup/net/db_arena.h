@@ -13,7 +13,8 @@ public:
   static std::string GetCurrentSeasonString();
   static std::string GetPreviousSeasonString();
   static TimeSpan GetSeasonTimeLeft();
-  static bool IsPrepareNewSeason();  // its first 8 hours: last season's rewards are still being counted
+  static DateTime GetSeasonOpening();  // after its first 8 hours, in which last season's rewards are counted
+  static bool IsPrepareNewSeason();    // it is not open yet
 
   // ---- others
   using Leaderboard = Dictionary<PlayerArenaData>;  // by player, in no order; at most 15 minutes old

@@ -1,0 +1,115 @@
+#include "battle_turnbased/modes/mode_arena.h"
+
+#include <algorithm>
+
+#include "battle_turnbased/modes/results_pvp.h"
+#include "core/debug_custom.h"
+#include "core/master_info.h"
+#include "core/ui/ui_manager.h"
+#include "data/dynamic_value.h"
+#include "data/items/item_utils.h"
+#include "data/relics/relic_data.h"
+#include "data/user_data.h"
+#include "engine/base/random.h"
+#include "startup/net/db_service.h"
+
+COMPONENT(ModeArena)
+
+namespace {
+PlayerArenaData LocalArenaPlayer() { return DynamicValue::Instance().localPlayerArenaData.value_or(PlayerArenaData()); }
+
+void LogPoints(const PlayerArenaData& player, PointChange point) {
+  DebugCustom::Log(
+      Format("name={0}, id={1}, beforePoint={2}, newPoint={3}", player.nickName, player.id, point.before, point.after));
+}
+}  // namespace
+
+void ModeArena::LoadTeams() {
+  league = UserChallengeData::GetLeagueString(User().challenges.arenaCurrentLeague);
+  if (!isTestMode) return;
+  DynamicValue::Instance().teamA = {.isTeamA = true, .slots = heroTeamA};
+  DynamicValue::Instance().teamB = {.slots = heroTeamB};
+}
+
+std::optional<RelicBattleData> ModeArena::GetRelicBattleData() const {
+  constexpr int kPicks = 3;
+  if (!isTestMode || (relics.empty() && !isGetAllRelics)) return {};
+  RelicBattleData held;
+  for (const RelicData& kind : *GameData::staticData.relics)
+    if (isGetAllRelics || std::ranges::count(relics, kind.id) > 0)
+      for (int pick = 0; pick < kPicks; ++pick)
+        held.AddRelic({int(kind.id), chance.Whole(kind.GetMinLevel(), kind.GetMaxLevel())});
+  return held;
+}
+
+void ModeArena::BackToHome() {
+  DynamicValue::Instance().homeNavigation = isTestMode ? HomeNavigation::NONE : HomeNavigation::OPEN_ARENA;
+  BaseModeTB::BackToHome();
+}
+
+// ---- the end
+void ModeArena::SaveData(bool isTeamAWin) {
+  constexpr float kPatience = 10;  // seconds; then the points that are known count
+  if (isTestMode) return;
+  isWin = isTeamAWin;
+  User().challenges.CompleteArenaMatch(isWin);
+  myPoint = LocalArenaPlayer().point;
+  opponentPoint = DynamicValue::Instance().opponentArenaData.point;
+  After(kPatience, [this] { CalculatePointAndShowPopupResult(); });
+  UIManager::Instance()->ShowWaiting(true);
+  AskForPoint(LocalArenaPlayer().id, &ModeArena::myPoint, [this] {
+    AskForPoint(DynamicValue::Instance().opponentArenaData.id, &ModeArena::opponentPoint,
+                [this] { CalculatePointAndShowPopupResult(); });
+  });
+}
+
+void ModeArena::AskForPoint(const std::string& playerId, int ModeArena::* point, const Action& then) {
+  DBService::Instance()->dbArena.GetPoint(playerId, DBArena::GetCurrentSeasonString(), league,
+                                          [self = Ref(*this), point, then](bool, std::optional<int> told) {
+                                            if (!self) return;
+                                            if (told) (*self).*point = *told;
+                                            then();
+                                          });
+}
+
+void ModeArena::CalculatePointAndShowPopupResult() {
+  if (std::exchange(isReckoned, true)) return;
+  UIManager::Instance()->ShowWaiting(false);
+  UserChallengeData& record = User().challenges;
+  DynamicValue& battle = DynamicValue::Instance();
+  const ArenaMatch match = ArenaMatch::Of(myPoint, opponentPoint, isWin, record.countPlayedArenaSeason);
+  LogPoints(LocalArenaPlayer(), match.mine);
+  LogPoints(battle.opponentArenaData, match.opponent);
+  if (record.arenaHighestPoints < match.mine.after) {
+    record.arenaHighestPoints = match.mine.after;
+    record.isDataChanged = true;
+  }
+  if (battle.localPlayerArenaData) battle.localPlayerArenaData->point = match.mine.after;
+  if (record.isCheckedArenaRewardSeason || record.arenaLastLeague == record.arenaCurrentLeague)
+    Guarded("the report of an arena battle", [&] { Report(match); });
+  const std::vector<RewardData> rewards = ItemUtils::Receive(ArenaMatch::GetWinRewards(), "mode_arena");
+  User().Save(true);
+  ShowArenaResult(match, rewards);
+}
+
+void ModeArena::Report(const ArenaMatch& match) const {
+  const DynamicValue& battle = DynamicValue::Instance();
+  const PlayerArenaData own = LocalArenaPlayer();
+  const PlayerArenaData& opponent = battle.opponentArenaData;
+  const std::string season =
+      battle.lastArenaMatchWeekRange.empty() ? DBArena::GetCurrentSeasonString() : battle.lastArenaMatchWeekRange;
+  DBArena& server = DBService::Instance()->dbArena;
+  server.SaveRecord(season, league,
+                    {.nickName = opponent.nickName,
+                     .level = opponent.level,
+                     .isOpponentWin = !match.isWin,
+                     .pointChanged = std::abs(match.mine.Change()),
+                     .arenaPoint = match.mine.after,
+                     .time = MasterInfo::GetCurrentDateTime().UnixMilliseconds(),
+                     .opponentNickName = own.nickName,
+                     .opponentLevel = own.level,
+                     .opponentPointChanged = std::abs(match.opponent.Change()),
+                     .opponentArenaPoint = match.opponent.after,
+                     .opponentId = opponent.id});
+  if (battle.revengeBattleTime > 0) server.RevengeDone(season, league, battle.revengeBattleTime);
+}

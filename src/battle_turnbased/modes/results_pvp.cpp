@@ -1,0 +1,109 @@
+// The back key leads home from all of them: behind them is only a battle that has ended.
+#include "battle_turnbased/modes/results_pvp.h"
+
+#include "battle_turnbased/modes/results_tb.h"
+#include "core/ui/ui_manager.h"
+#include "data/dynamic_value.h"
+#include "data/user_data.h"
+#include "views/cells/cell_avatar.h"
+#include "views/cells/cell_reward.h"
+
+namespace {
+std::string PointText(PointChange point, const char* colorOfGain) {
+  if (point.Change() < 0) return Format("{0} <color=red>({1})</color>", point.after, point.Change());
+  return Format("{0} <color={2}>(+{1})</color>", point.after, point.Change(), colorOfGain);
+}
+
+// ---- the arena
+class LWinArena : public BaseUI {
+public:
+  void Open(const ArenaMatch& match, const std::vector<RewardData>& rewards) {
+    const DynamicValue& battle = DynamicValue::Instance();
+    ShowPlayer(battle.localPlayerArenaData.value_or(PlayerArenaData()), *myAvatar, *txMyName);
+    ShowPlayer(battle.opponentArenaData, *opponentAvatar, *txOpponentName);
+    txMyPoint->text = PointText(match.mine, "cyan");
+    txOpponentPoint->text = PointText(match.opponent, "cyan");
+    After(.3f, [rewards] { ShowRewards(rewards); });
+  }
+  void Back() override { GoHomeFromTB(HomeNavigation::OPEN_ARENA); }
+
+  FIELDS_OF(BaseUI, btHome, txMyName, txMyPoint, myAvatar, txOpponentName, txOpponentPoint, opponentAvatar)
+  void OnCreate() override {
+    btHome->clicked.Connect(*this, [this] { Back(); });
+  }
+  void OnEnable() override { PlayResultTB("sfx_win"); }
+
+private:
+  Ref<Button> btHome;
+  Ref<Text> txMyName, txMyPoint, txOpponentName, txOpponentPoint;
+  Ref<CellAvatar> myAvatar, opponentAvatar;
+
+  static void ShowPlayer(const PlayerArenaData& player, CellAvatar& avatar, Text& name) {
+    avatar.SetInfo({.playerId = player.id, .avatarId = player.avatarId, .frameId = player.frameId});
+    name.text = player.nickName;
+  }
+};
+COMPONENT(LWinArena)
+
+class LLoseArena : public DefeatScreenTB {
+public:
+  void Open(PointChange mine) { txMyPoint->text = PointText(mine, "green"); }
+  void Back() override { GoHomeFromTB(HomeNavigation::OPEN_ARENA); }
+
+  FIELDS_OF(DefeatScreenTB, txMyPoint, btConfirm)
+  void OnCreate() override {
+    DefeatScreenTB::OnCreate();
+    btConfirm->clicked.Connect(*this, [this] { Back(); });
+  }
+
+private:
+  Ref<Text> txMyPoint;
+  Ref<Button> btConfirm;
+};
+COMPONENT(LLoseArena)
+
+// ---- a spar
+void LeaveSpar() { UIManager::Instance()->FadeToLoadScene("Home"); }  // to where the profile was opened
+
+// What both its screens show: cells/arena/spar_result.
+class SparResult : public Component {
+public:
+  FIELDS(txMyName, txOpponentName, btHome, btReplay)
+  void OnCreate() override {
+    btHome->clicked.Connect(*this, [] { LeaveSpar(); });
+    btReplay->clicked.Connect(*this, [] { UIManager::Instance()->FadeToLoadScene("GameTB"); });
+  }
+  void OnEnable() override {
+    txMyName->text = User().profile.userName;
+    txOpponentName->text = DynamicValue::Instance().userNameOpponent;
+  }
+
+private:
+  Ref<Text> txMyName, txOpponentName;
+  Ref<Button> btHome, btReplay;
+};
+COMPONENT(SparResult)
+
+class LWinSpar : public BaseUI {
+  void Back() override { LeaveSpar(); }
+};
+COMPONENT(LWinSpar)
+
+class LLoseSpar : public DefeatScreenTB {
+  void Back() override { LeaveSpar(); }
+};
+COMPONENT(LLoseSpar)
+}  // namespace
+
+void ShowArenaResult(const ArenaMatch& match, const std::vector<RewardData>& rewards) {
+  OpenResultTB([match, rewards] {
+    if (match.isWin)
+      OpenUI<LWinArena>(UIKey::ARENA_WIN, [=](LWinArena& screen) { screen.Open(match, rewards); });
+    else
+      OpenUI<LLoseArena>(UIKey::ARENA_LOSE, [=](LLoseArena& screen) { screen.Open(match.mine); });
+  });
+}
+
+void ShowSparResult(bool isWin) {
+  OpenResultTB([isWin] { OpenUI(isWin ? UIKey::SPAR_WIN : UIKey::SPAR_LOSE); });
+}

@@ -1,0 +1,233 @@
+#include "challenge/arena/arena_popups.h"
+
+#include <algorithm>
+
+#include "challenge/arena/arena_rules.h"
+#include "challenge/arena/arena_screen.h"
+#include "core/audio_tag.h"
+#include "core/debug_custom.h"
+#include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
+#include "core/master_info.h"
+#include "core/static_value.h"
+#include "data/dynamic_value.h"
+#include "data/items/item_utils.h"
+#include "data/modes/arena_season_data.h"
+#include "data/user_data.h"
+#include "engine/base/random.h"
+#include "engine/ui/widget_sound.h"
+#include "startup/net/behind_wait.h"
+#include "startup/net/db_service.h"
+#include "startup/platform/player_account.h"
+#include "views/cells/cell_reward.h"
+#include "views/claim_button.h"
+#include "views/quantity_purchase.h"
+
+COMPONENT(PopupFindOpponent)
+COMPONENT(PopupArenaRecord)
+COMPONENT(PopupArenaRewards)
+
+namespace {
+constexpr std::size_t kRivalsShown = 5;
+
+class ElementFindOpponent : public ElementArenaRival {
+public:
+  FIELDS_OF(ElementArenaRival, txPower)
+
+  void Load(const PlayerArenaData& opponent) {
+    data = opponent;
+    avatar->SetInfo({.playerId = data.id, .avatarId = data.avatarId, .frameId = data.frameId});
+    txNickName->text = data.nickName;
+    txPower->text = Format("{0:n0}", data.GetTotalCombatPower());
+    txPoint->text = Format("{0:n0}", data.point);
+    ReloadTickets();
+  }
+
+private:
+  Ref<Text> txPower;
+  PlayerArenaData data;
+
+  void Challenge() override { ArenaRules::Challenge(data, data.nickName); }
+};
+COMPONENT(ElementFindOpponent)
+
+class ElementArenaRecord : public ElementArenaRival {
+public:
+  FIELDS_OF(ElementArenaRival, txTime)
+
+  void Load(const ArenaRecordData& record) {
+    data = record;
+    avatar->SetInfo({.playerId = data.id, .avatarId = data.avatarId, .frameId = data.frameId});
+    txNickName->text = data.nickName;
+    txTime->text = TimeAgo(MasterInfo::GetCurrentDateTime() - DateTime::FromUnixMilliseconds(data.time));
+    txPoint->text = Format(data.isOpponentWin ? "-{0}" : "+{0}", data.pointChanged);
+    txPoint->color = Color::Named(data.isOpponentWin ? "ember" : "moss");
+    btChallenge->object.SetShown(data.isOpponentWin && !data.isRevenge);
+    ReloadTickets();
+  }
+
+private:
+  Ref<Text> txTime;
+  ArenaRecordData data;
+
+  void Challenge() override {  // against the team that he has now
+    const auto avenge = [self = Ref(*this), record = data](bool, const std::optional<PlayerArenaData>& opponent) {
+      if (!opponent || opponent->id.empty())
+        return UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT);
+      if (self) ArenaRules::Challenge(*opponent, record.nickName, record.time);
+    };
+    DBService::Instance()->dbArena.GetPlayerData(data.id, ArenaRules::SeasonKey(), ArenaRules::LeagueKey(),
+                                                 BehindWait(avenge));
+  }
+};
+COMPONENT(ElementArenaRecord)
+
+class PopupArenaTicket : public PopupQuantityPurchase {
+  Offer GetOffer() const override {
+    return {ItemType::TICKET_ARENA, StaticValue::PRICE_GEM_ARENA_TICKET, "arena_ticket"};
+  }
+  void OnBought() override { PostEvent(EventID::BuyTicketArenaDone); }
+};
+COMPONENT(PopupArenaTicket)
+}  // namespace
+
+// ---- a row of either list
+void ElementArenaRival::OnCreate() {
+  btChallenge->clicked.Connect(*this, [this] { ClickBtChallenge(); });
+  Listen(EventID::BuyTicketArenaDone, *this, [this] { ReloadTickets(); });
+}
+
+void ElementArenaRival::ReloadTickets() {
+  txTicket->text = ArenaRules::NextEntry() == ArenaRules::Entry::FREE ? Localize("Free") : "x1";
+}
+
+void ElementArenaRival::ClickBtChallenge() {
+  switch (ArenaRules::NextEntry()) {
+    case ArenaRules::Entry::NO_MORE_TODAY:
+      PlayWidgetSound(AudioTag::SFX_ERROR);
+      return UIManager::Instance()->ShowToastMessage(
+          Localize("You can only play {0} arena battles per day.", StaticValue::DAILY_LIMIT_ARENA_BATTLES), false);
+    case ArenaRules::Entry::TICKET_MISSING: return object.FindAbove<LArena>()->OpenPopupBuyTicket();
+    case ArenaRules::Entry::FREE:
+    case ArenaRules::Entry::TICKET: return Challenge();
+  }
+}
+
+// ---- opponents
+void PopupFindOpponent::OnCreate() {
+  btRefresh->clicked.Connect(*this, [this] { FindOpponents(); });
+  btBuyTickets->clicked.Connect(*this, [this] { object.FindAbove<LArena>()->OpenPopupBuyTicket(); });
+  Listen(EventID::BuyTicketArenaDone, *this, [this] { ReloadTickets(); });
+}
+
+void PopupFindOpponent::OnEnable() {
+  ReloadTickets();
+  if (DynamicValue::Instance().localPlayerArenaData) return FindOpponents();
+  DebugCustom::LogError("Local player arena data NULL");
+  Close();
+}
+
+void PopupFindOpponent::ReloadTickets() {
+  txTickets->text = Format("{0}", ItemUtils::GetQuantityHave(ItemType::TICKET_ARENA));
+}
+
+void PopupFindOpponent::FindOpponents() {
+  constexpr double kAnswerLasts = 60;  // seconds
+  if (const double left = lastTimeRefresh + TIME_REFRESH - Time::real; left > 0) {
+    Start(RoutineRefresh(left));
+    return;
+  }
+  lastTimeRefresh = Time::real;
+  Start(RoutineRefresh(TIME_REFRESH));
+  elements->HideFrom(0);
+  objNobody->Hide();
+  if (!opponentsCache.empty() && Time::real - lastTimeRequestOpponents < kAnswerLasts) {
+    DebugCustom::Log("FindOpponents load from CACHED");
+    return ShowSelection();
+  }
+
+  lastTimeRequestOpponents = Time::real;
+  objLoading->Show();
+  const std::string& lastMatch = DynamicValue::Instance().lastArenaMatchWeekRange;
+  DBService::Instance()->dbArena.FindOpponents(lastMatch.empty() ? ArenaRules::SeasonKey() : lastMatch,
+                                               ArenaRules::LeagueKey(),
+                                               [self = Ref(*this)](bool, const std::vector<PlayerArenaData>& found) {
+                                                 if (!self) return;
+                                                 self->opponentsCache = found;
+                                                 self->ShowSelection();
+                                               });
+}
+
+void PopupFindOpponent::ShowSelection() {
+  chance.Shuffle(opponentsCache);
+  std::vector<PlayerArenaData> shown;
+  for (const PlayerArenaData& player : opponentsCache)
+    if (player.id != Service<PlayerAccount>().GetID() && shown.size() < kRivalsShown) shown.push_back(player);
+  std::ranges::stable_sort(shown, std::ranges::greater(), &PlayerArenaData::point);
+  objLoading->Hide();
+  objNobody->SetShown(shown.empty());
+  elements->Show<ElementFindOpponent>(shown, std::mem_fn(&ElementFindOpponent::Load));
+}
+
+Routine PopupFindOpponent::RoutineRefresh(double remainingTime) {
+  SetButtonOn(*btRefresh, false);
+  for (double count = remainingTime; count > 0; --count) {
+    txRefresh->text = Localize("Refresh ({0})", int(count));
+    co_await Seconds(1);
+  }
+  SetButtonOn(*btRefresh, true, "moss");
+  txRefresh->text = Localize("Refresh");
+}
+
+// ---- records
+std::string TimeAgo(TimeSpan passed) {
+  if (passed.Days() > 0) return Localize("{0}d ago", passed.Days());
+  if (passed.Hours() > 0) return Localize("{0}h ago", passed.Hours());
+  if (passed.Minutes() > 0) return Localize("{0}m ago", passed.Minutes());
+  return passed.Seconds() > 0 ? Localize("{0}s ago", passed.Seconds()) : "";
+}
+
+void PopupArenaRecord::GetRecords() {
+  elements->HideFrom(0);
+  objNoRecord->Hide();
+  objLoading->Show();
+  DBService::Instance()->dbArena.GetRecord(ArenaRules::SeasonKey(), ArenaRules::LeagueKey(),
+                                           [self = Ref(*this)](bool, const Dictionary<ArenaRecordData>& answer) {
+                                             std::vector<ArenaRecordData> records;
+                                             for (const auto& [key, record] : answer) records.push_back(record);
+                                             if (self) self->CreateElements(std::move(records));
+                                           });
+}
+
+void PopupArenaRecord::CreateElements(std::vector<ArenaRecordData> records) {
+  std::ranges::stable_sort(records, std::ranges::greater(), &ArenaRecordData::time);
+  records.resize(std::min(records.size(), kRivalsShown));
+  objLoading->Hide();
+  objNoRecord->SetShown(records.empty());
+  elements->Show<ElementArenaRecord>(records, std::mem_fn(&ElementArenaRecord::Load));
+}
+
+// ---- rewards
+void PopupArenaRewards::Open(int point) {
+  const ArenaSeasonData& table = *GameData::staticData.arenaSeason;
+  const ArenaRankData* rank = table.GetRankByPoint(point);
+  object.SetShown(rank);
+  if (!rank) return;
+  icRank->sprite = icCurRank->sprite = rank->icon;
+  txRankName->text = rank->GetRankName();
+  txRankName->color = rank->colorText;
+
+  const int league = User().challenges.arenaCurrentLeague;
+  const auto load = [](CellReward& cell, const RewardData& reward) { cell.Load(reward); };
+  dailyRewardCells->Show<CellReward>(table.GetDailyRewards(point, league), load);
+  seasonRewardCells->Show<CellReward>(table.GetSeasonRewards(point, league), load);
+
+  const ArenaRankData* next = table.GetNextRank(*rank);
+  objProgress->SetShown(next);
+  if (!next) return;
+  icNextRank->sprite = next->icon;
+  txMinPoint->text = Format("{0}", rank->minPoint);
+  txMaxPoint->text = Format("{0}", next->minPoint);
+  txCurPoint->text = Localize("Current points: {0}", point);
+  imgRankProgress->value = std::max(float(point - rank->minPoint) / float(next->minPoint - rank->minPoint), 0.f);
+}

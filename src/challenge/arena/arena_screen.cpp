@@ -1,0 +1,215 @@
+#include "challenge/arena/arena_screen.h"
+
+#include <algorithm>
+
+#include "challenge/arena/arena_rules.h"
+#include "core/debug_custom.h"
+#include "core/event_dispatcher.h"
+#include "core/localize_manager.h"
+#include "core/master_info.h"
+#include "core/static_value.h"
+#include "core/widgets/countdown.h"
+#include "data/dynamic_value.h"
+#include "data/modes/arena_season_data.h"
+#include "data/user_data.h"
+#include "engine/ui/input.h"
+#include "startup/net/behind_wait.h"
+#include "startup/net/db_service.h"
+#include "startup/platform/player_account.h"
+#include "views/back_chain.h"
+#include "views/profile_screen.h"
+#include "views/shop_doors.h"
+
+COMPONENT(ElementRankArena)
+COMPONENT(LArena)
+
+// ---- a row of the leaderboard
+void ElementRankArena::OnCreate() {
+  buttonComponent->clicked.Connect(*this, [this] {
+    DebugCustom::Log(Format("name={0}, id={1}", data.arenaData.nickName, data.arenaData.id));
+    ShowProfile(data.arenaData);
+    DynamicValue::Instance().homeNavigation = HomeNavigation::OPEN_ARENA;  // after a spar
+  });
+}
+
+void ElementRankArena::SetData(const ElementRankArenaData& row) {
+  static const char* const kMedals[] = {"🥇", "🥈", "🥉"};
+  data = row;
+  const PlayerArenaData& player = data.arenaData;
+  const bool hasMedal = data.rankIndex >= 0 && data.rankIndex < int(std::size(kMedals));
+  icTop->object.SetShown(hasMedal);
+  if (hasMedal) icTop->sprite = Format("icon/glyph?g={0}&w=64", kMedals[data.rankIndex]);
+  txRank->object.SetShown(!hasMedal);
+  txRank->text = data.rankIndex < 0 ? "?" : Format("{0}", data.rankIndex + 1);
+  cellAvatar->SetInfo({.playerId = player.id, .avatarId = player.avatarId, .frameId = player.frameId});
+  txNickName->text = player.nickName;
+  txLevel->text = Localize("Lv.{0}", player.level);
+  txPoint->text = Format("{0:n0}", player.point);
+  txPower->text = Format("{0:n0}", data.power);
+  objVip->LoadVipByPoint(player.vipPoints);
+  const ArenaRankData* rank = GameData::staticData.arenaSeason->GetRankByPoint(player.point);
+  icRank->object.SetShown(rank);
+  if (rank) icRank->sprite = rank->icon;
+  object.Show();
+}
+
+// ---- the screen
+template <class Step>
+auto LArena::WhileOpen(Step step) {
+  return [self = Ref(*this), step](const auto&... told) {
+    if (self && self->object.Shown() && !self->IsClosing()) step(told...);
+  };
+}
+
+void LArena::OnCreate() {
+  btBattle->clicked.Connect(*this, [this] { popupFindOpponent->object.Show(); });
+  btRecord->clicked.Connect(*this, [this] { popupRecord->object.Show(); });
+  btHelp->clicked.Connect(*this, [this] { popupHelp->object.Show(); });
+  btShop->clicked.Connect(*this, [] { OpenShop(ShopTab::ARENA); });
+  btRewards->clicked.Connect(*this, [this] {
+    if (const auto& own = DynamicValue::Instance().localPlayerArenaData) popupRewards->Open(own->point);
+  });
+  btLinkAccount->clicked.Connect(*this, [this] {
+    Close();
+    OpenUI(UIKey::SETTINGS);
+  });
+}
+
+void LArena::OnEnable() {
+  Listen(EventID::BeginBattleTB, *this, [this] { BaseUI::Close(); });
+  AppReturned().Connect(*this, [this] { LoadSeasonTime(); });
+  DynamicValue::Instance().revengeBattleTime = 0;
+  LoadSeasonTime();
+}
+
+void LArena::Close() {
+  DynamicValue::Instance().homeNavigation = HomeNavigation::NONE;  // he looked at profiles, and fought nobody
+  BaseUI::Close();
+}
+
+void LArena::Back() {
+  if (!CloseFirstShown({popupBuyTicket, popupFindOpponent, popupRecord, popupRewards, popupHelp})) Close();
+}
+
+void LArena::LoadSeasonTime() {
+  User().challenges.CheckArenaLeague();  // a season may also begin while the game is in the background
+  txLadder->text = UserChallengeData::GetLadderName(User().challenges.arenaCurrentLeague);
+  Countdown::Show(*txSeasonTime,
+                  [] { return Localize("Season ends in: {0}", GetFormattedTimerLong(DBArena::GetSeasonTimeLeft())); });
+  const bool isPreparing = DBArena::IsPrepareNewSeason();
+  objPlayable->SetShown(!isPreparing);
+  groupWaiting->SetShown(isPreparing);
+  if (!isPreparing) return GetLeaderboard();
+  Countdown::Until(
+      *txWaitingNewSeason, DBArena::GetSeasonOpening(),
+      [](TimeSpan left) { return Localize("Season starts in: {0}", GetFormattedTimerShort(left)); },
+      [this] { Close(); });
+  GetLocalPlayerData();
+}
+
+// ---- the league
+void LArena::GetLeaderboard() {
+  constexpr int kLeadersShown = 50;
+  noteNoData->Hide();
+  noteLoading->SetShown(scrollerData.empty());
+  localPlayerInfo->object.Hide();
+  groupNoteLinkAccount->Hide();
+  btBattle->object.Hide();
+  const auto show = [this](bool isSuccess, const DBArena::Leaderboard& leaderboard) {
+    noteLoading->Hide();
+    if (isSuccess) CreateScrollerData(leaderboard);
+    noteNoData->SetShown(scrollerData.empty());
+    ArenaRules::PayForQuitting(WhileOpen([this] { GetLocalPlayerData(); }));
+  };
+  DBService::Instance()->dbArena.GetLeaderboard(kLeadersShown, ArenaRules::SeasonKey(), ArenaRules::LeagueKey(),
+                                                WhileOpen(show));
+}
+
+void LArena::CreateScrollerData(const DBArena::Leaderboard& leaderboard) {
+  std::vector<PlayerArenaData> players;
+  for (const auto& [key, player] : leaderboard)
+    if (!player.id.empty()) players.push_back(player);
+  std::ranges::stable_sort(players, std::ranges::greater(), &PlayerArenaData::point);
+  scrollerData.clear();
+  for (const PlayerArenaData& player : players) scrollerData.emplace_back(player, int(scrollerData.size()));
+  scroller->Show<ElementRankArena>(*this, scrollerData.size(), [this](ElementRankArena& row, int index) {
+    row.SetData(scrollerData.at(std::size_t(index)));
+  });
+}
+
+int LArena::GetPlayerRankIndex(const std::string& userId) const {
+  for (const ElementRankArenaData& row : scrollerData)
+    if (row.arenaData.id == userId) return row.rankIndex;
+  return -1;
+}
+
+// ---- the player himself
+void LArena::GetLocalPlayerData() {
+  btRewards->object.Hide();
+  if (const auto& known = DynamicValue::Instance().localPlayerArenaData) localPlayerInfo->SetData({*known, -1});
+  if (!Service<PlayerAccount>().IsLoggedIn() || !DBService::IsLoginSuccess()) {
+    localPlayerInfo->object.Hide();  // the note takes its place
+    groupNoteLinkAccount->Show();
+    return btBattle->object.Hide();
+  }
+  const auto askForProfile = [this] {
+    DBService::Instance()->dbArena.GetPlayerData(
+        Service<PlayerAccount>().GetID(), ArenaRules::SeasonKey(), ArenaRules::LeagueKey(),
+        BehindWait(WhileOpen([this](ServerResult result, const auto& onServer) { TakeProfile(result, onServer); })));
+  };
+  UIManager::Instance()->ShowWaiting(true);
+  DBService::Instance()->dbUser.CheckBlock(WhileOpen([this] { Close(); }), WhileOpen(askForProfile));
+}
+
+void LArena::TakeProfile(ServerResult result, const std::optional<PlayerArenaData>& onServer) {
+  if (!result.IsAnswered()) return;
+  if (result && !onServer) {
+    BeginSeason();
+  } else if (!onServer || onServer->nickName.empty() || onServer->level <= 0) {
+    SaveNewArenaData(StaticValue::DEFAULT_ARENA_POINT);
+  } else {
+    PlayerArenaData own = *onServer;
+    if (ArenaRules::IsNeedUpdateProfileData(own)) {
+      DebugCustom::Log("Update Arena Profile");
+      own = ArenaRules::GetLocalPlayerArenaData();
+      own.point = onServer->point;
+      own.dailyPlayed = onServer->dailyPlayed;
+      DBService::Instance()->dbArena.SaveLocalPlayerData(own, ArenaRules::SeasonKey(), ArenaRules::LeagueKey(), {});
+    }
+    SetLocalPlayer(own);
+    btRewards->object.Show();
+  }
+
+  const auto& own = DynamicValue::Instance().localPlayerArenaData;
+  if (!own) return;  // it is being made: his rewards wait for the next visit
+  DebugCustom::Log(Format("[Arena] DailyPlayed={0}", own->GetDailyPlayed()));
+  User().challenges.SetArenaDailyPlayed(own->GetDailyPlayed());
+  ArenaRules::CheckSeasonRewards();
+}
+
+void LArena::BeginSeason() {
+  DebugCustom::Log("No data this season, start check previous season");
+  const auto enter = [this](ServerResult result, std::optional<int> point) {
+    if (!result.IsAnswered()) return;
+    DebugCustom::Log(Format("lastSeasonPoint={0}", point.value_or(0)));
+    SaveNewArenaData(point.value_or(0));
+  };
+  DBService::Instance()->dbArena.GetPoint(Service<PlayerAccount>().GetID(), DBArena::GetPreviousSeasonString(),
+                                          UserChallengeData::GetLeagueString(User().challenges.arenaLastLeague),
+                                          BehindWait(WhileOpen(enter)));
+}
+
+void LArena::SaveNewArenaData(int lastSeasonPoint) {
+  PlayerArenaData own = ArenaRules::GetLocalPlayerArenaData();
+  own.point = ArenaRules::CalculateNewSeasonPoint(lastSeasonPoint);
+  SetLocalPlayer(own);
+  DBService::Instance()->dbArena.SaveLocalPlayerData(
+      own, ArenaRules::SeasonKey(), ArenaRules::LeagueKey(),
+      WhileOpen([this](bool isSuccess) { btRewards->object.SetShown(isSuccess); }));
+}
+
+void LArena::SetLocalPlayer(const PlayerArenaData& player) {
+  DynamicValue::Instance().localPlayerArenaData = player;
+  localPlayerInfo->SetData({player, GetPlayerRankIndex(player.id)});
+  btBattle->object.Show();
+}

@@ -1,0 +1,70 @@
+// The arena's lobby: the best of the player's league, and his own place among them. Each opening settles, in this
+// order, a battle that he left, his profile on the server, today's count of battles and his rewards.
+#pragma once
+#include "challenge/arena/arena_popups.h"
+#include "engine/ui/long_list.h"
+#include "startup/net/db_arena.h"
+#include "views/cells/obj_vip.h"
+
+struct ElementRankArenaData {
+  ElementRankArenaData() = default;
+  ElementRankArenaData(const PlayerArenaData& player, int rankIndex)
+      : arenaData(player), rankIndex(rankIndex), power(player.GetTotalCombatPower()) {}
+
+  PlayerArenaData arenaData;
+  int rankIndex = -1;  // from 0; -1: not on the leaderboard
+  int power = 0;
+};
+
+class ElementRankArena : public Component {
+public:
+  void SetData(const ElementRankArenaData& row);
+  FIELDS(buttonComponent, icTop, txRank, txNickName, txLevel, txPoint, txPower, cellAvatar, icRank, objVip)
+  void OnCreate() override;
+
+private:
+  Ref<Button> buttonComponent;
+  Ref<Image> icTop, icRank;
+  Ref<Text> txRank, txNickName, txLevel, txPoint, txPower;
+  Ref<CellAvatar> cellAvatar;
+  Ref<ObjVip> objVip;
+  ElementRankArenaData data;
+};
+
+class LArena : public BaseUI {
+public:
+  void OpenPopupBuyTicket() { popupBuyTicket->object.Show(); }
+  void CreateScrollerData(const DBArena::Leaderboard& leaderboard);
+  void Close() override;
+  void Back() override;
+
+  FIELDS_OF(BaseUI, popupFindOpponent, popupRecord, popupRewards, popupHelp, popupBuyTicket, txLadder, txSeasonTime,
+            groupWaiting, txWaitingNewSeason, btRewards, btHelp, btBattle, btRecord, btShop, btLinkAccount, noteNoData,
+            noteLoading, objPlayable, groupNoteLinkAccount, localPlayerInfo, scroller)
+  void OnCreate() override;
+  void OnEnable() override;
+
+private:
+  Ref<BaseUI> popupFindOpponent, popupRecord, popupHelp, popupBuyTicket;
+  Ref<PopupArenaRewards> popupRewards;
+  Ref<Text> txLadder, txSeasonTime, txWaitingNewSeason;
+  Ref<Button> btRewards, btHelp, btBattle, btRecord, btShop, btLinkAccount;
+  Ref<Object> groupWaiting, noteNoData, noteLoading, objPlayable, groupNoteLinkAccount;
+  Ref<ElementRankArena> localPlayerInfo;
+  Ref<LongList> scroller;
+  std::vector<ElementRankArenaData> scrollerData;
+
+  // A callback for the server that runs `step` only while this screen is open.
+  template <class Step>
+  auto WhileOpen(Step step);
+
+  void LoadSeasonTime();
+  void GetLeaderboard();
+  int GetPlayerRankIndex(const std::string& userId) const;
+
+  void GetLocalPlayerData();
+  void TakeProfile(ServerResult result, const std::optional<PlayerArenaData>& onServer);
+  void BeginSeason();
+  void SaveNewArenaData(int lastSeasonPoint);
+  void SetLocalPlayer(const PlayerArenaData& player);
+};
