@@ -1,6 +1,43 @@
-// The arena's leaderboard while it scrolls over the home screen, drawn without a graphics card.
+// The arena's leaderboard while it scrolls over the home screen.
 #include "../../server/made_up_players.h"
 #include "bench.h"
 #include "challenge/arena/arena_screen.h"
+#include "core/debug_custom.h"
+#include "core/master_info.h"
+#include "core/ui/ui_manager.h"
+#include "data/user_data.h"
 #include "engine/draw/screen.h"
-#include "engine/objects/frame.h"
+#include "startup/net/db_service.h"
+
+namespace {
+const Measurement kArena("arena", [](const Words&) {
+  Screen screen({.inWindow = false});
+  for (const char* manager : {"config/game_config", "ui/ui_manager", "models/effect_controller"})
+    Object::Instantiate(manager).Keep();
+  Object::Create("server").Add<DBService>().object.Keep();
+  DebugCustom::isOn = false;
+  MasterInfo::SetServerTime(DateTime(2024, 7, 1));  // a season is open
+  User().profile.userName = "Wrenna";
+  LoadScene("Home");
+  for (int i = 0; i < 300; ++i) RunFrame();
+
+  DBArena::Leaderboard leaders;
+  for (const MadeUpPlayer& player : MadeUpPlayer::Of(15).first(50)) leaders[player.id] = player.InArena(0);
+  Ref<Scroll> list;
+  OpenUI<LArena>(UIKey::ARENA, [&](LArena& arena) {
+    Print("the rows of fifty leaders", Milliseconds([&] { arena.CreateScrollerData(leaders); }), "ms", {.atMost = 16});
+    list = arena.object.FindBelow<LongList>().front()->object.Get<Scroll>();
+  });
+  while (!list) RunFrame();
+  const auto frame = [&] {
+    list->SetOffset(list->Offset() + 30);
+    return Milliseconds([&] {
+      RunFrame();
+      screen.Draw();
+    });
+  };
+  Print("a frame of the scrolling leaderboard", Median(151, frame), "ms", {.atMost = 10});
+  ResetEngine();
+  MasterInfo::Forget();
+});
+}  // namespace

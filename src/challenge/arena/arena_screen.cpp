@@ -78,6 +78,7 @@ void LArena::OnCreate() {
 void LArena::OnEnable() {
   Listen(EventID::BeginBattleTB, *this, [this] { BaseUI::Close(); });
   AppReturned().Connect(*this, [this] { LoadSeasonTime(); });
+  Listen(EventID::NewDay, *this, [this] { LoadSeasonTime(); });
   DynamicValue::Instance().revengeBattleTime = 0;
   LoadSeasonTime();
 }
@@ -92,7 +93,7 @@ void LArena::Back() {
 }
 
 void LArena::LoadSeasonTime() {
-  User().challenges.CheckArenaLeague();  // a season may also begin while the game is in the background
+  User().challenges.CheckArenaLeague();  // a season may also begin while the screen is open
   txLadder->text = UserChallengeData::GetLadderName(User().challenges.arenaCurrentLeague);
   Countdown::Show(*txSeasonTime,
                   [] { return Localize("Season ends in: {0}", GetFormattedTimerLong(DBArena::GetSeasonTimeLeft())); });
