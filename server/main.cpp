@@ -1,6 +1,7 @@
 // game_server [PORT [HOST [FILE]]]: the local game server over a socket, so that several players meet. Their games name
 // it in content/config/game_server.json. Only this machine reaches it unless another host is named; port 0 is any free
 // one. $FELLMARCH_OPERATOR, "name: secret", is the header that operators must send (tools/operator.cpp).
+// $FELLMARCH_DATE is the date at which its clock begins, when that shall not be today's.
 //
 // One thread serves all connections: none of them costs anything while it is idle or slow.
 #include <malloc.h>
@@ -10,6 +11,7 @@
 #include <csignal>
 #include <cstdio>
 
+#include "engine/base/device_clock.h"
 #include "local_game_server.h"
 #include "server_limits.h"
 
@@ -99,6 +101,8 @@ int main(int count, char** arguments) try {
   mallopt(M_MMAP_THRESHOLD, 2 << 20);
   LocalGameServer server(count > 3 ? arguments[3] : "build/game_server.db");
   if (const char* header = std::getenv("FELLMARCH_OPERATOR")) server.operatorHeader = header;
+  if (const char* date = std::getenv("FELLMARCH_DATE"))
+    server.clock = [start = ParseDateTime(date).value()] { return start + DeviceUptime(); };
   const std::unique_ptr<MHD_Daemon, void (*)(MHD_Daemon*)> sockets(Listen(server, host, port), MHD_stop_daemon);
   if (!sockets) throw std::runtime_error("can't listen at " + host + ":" + port + ": is the port taken?");
   server.Database();

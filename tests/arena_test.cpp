@@ -1,4 +1,5 @@
 // The arena's ranks, points and rewards, and the team of a stored profile.
+#include "battle_turnbased/modes/mode_arena.h"
 #include "challenge/arena/arena_popups.h"
 #include "challenge/arena/arena_rules.h"
 #include "core/master_info.h"
@@ -8,7 +9,6 @@
 #include "data/modes/arena_season_data.h"
 #include "data/talents/talent_data.h"
 #include "duel_fixture.h"
-#include "battle_turnbased/modes/mode_arena.h"
 
 namespace {
 class Arena : public PlayerTest {
@@ -31,7 +31,7 @@ TEST_F(Arena, PointsMoveByWhatWasToBeExpected) {
     int mine, his;
     bool isWin;
     int battle, myNew, hisNew;
-  } cases[] = {{1000, 1000, true, 10, 1032, 984}, {1000, 1000, true, 11, 1016, 984}, {1000, 1000, false, 1, 984, 1016},
+  } cases[] = {{1000, 1000, true, 10, 1032, 984},  {1000, 1000, true, 11, 1016, 984}, {1000, 1000, false, 1, 984, 1016},
                {1000, 1400, true, 11, 1029, 1371}, {10, 0, false, 1, 0, 16},          {0, 0, true, 11, 16, 0}};
   for (const auto& battle : cases) {
     const ArenaMatch match = ArenaMatch::Of(battle.mine, battle.his, battle.isWin, battle.battle);
@@ -127,7 +127,8 @@ TEST_F(Arena, TalentsOutfitsAndVipLevelEachStrengthenAStoredTeam) {
 }
 
 TEST_F(Arena, RecordsTellTheirAgeInTheLargestWholeUnit) {
-  for (const auto& [seconds, text] : {std::pair{-5, ""}, {59, "59s ago"}, {60, "1m ago"}, {5400, "1h ago"}, {200'000, "2d ago"}})
+  for (const auto& [seconds, text] :
+       {std::pair{-5, ""}, {59, "59s ago"}, {60, "1m ago"}, {5400, "1h ago"}, {200'000, "2d ago"}})
     EXPECT_EQ(TimeAgo(TimeSpan::OfSeconds(seconds)), text);
 }
 

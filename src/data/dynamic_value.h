@@ -29,7 +29,7 @@ public:
   std::string lastArenaMatchWeekRange;
   std::optional<PlayerArenaData> localPlayerArenaData;  // the player's own, as the server has it
   PlayerArenaData opponentArenaData;
-  long revengeBattleTime = 0;                           // of the arena record that is being revenged
+  long revengeBattleTime = 0;  // of the arena record that is being revenged
 
   // the player's guild, as the server told it last
   std::optional<GuildInfo> playerGuildInfo;

@@ -19,7 +19,8 @@ void PopupQuantityPurchase::SetQuantity(int quantity) {
   quantityBuy = std::max(quantity, 1);
   priceGem = quantityBuy * GetOffer().gemsEach;
   txQuantityBuy->text = Format("{0}", quantityBuy);
-  txPriceGem->text = Format("{0}/{1}", ToShortString(priceGem), ToShortString(ItemUtils::GetQuantityHave(ItemType::GEM)));
+  txPriceGem->text =
+      Format("{0}/{1}", ToShortString(priceGem), ToShortString(ItemUtils::GetQuantityHave(ItemType::GEM)));
 }
 
 void PopupQuantityPurchase::ClickBtPurchase() {

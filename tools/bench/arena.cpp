@@ -7,14 +7,13 @@
 #include "core/ui/ui_manager.h"
 #include "data/user_data.h"
 #include "engine/draw/screen.h"
-#include "startup/net/db_service.h"
 
 namespace {
 const Measurement kArena("arena", [](const Words&) {
   Screen screen({.inWindow = false});
   for (const char* manager : {"config/game_config", "ui/ui_manager", "models/effect_controller"})
     Object::Instantiate(manager).Keep();
-  Object::Create("server").Add<DBService>().object.Keep();
+  Object::Instantiate("config/game_server").Keep();
   DebugCustom::isOn = false;
   MasterInfo::SetServerTime(DateTime(2024, 7, 1));  // a season is open
   User().profile.userName = "Wrenna";

@@ -57,7 +57,8 @@ constexpr Command kCommands[] = {
     {"allow error", AllowError, "\"text\"", "an error with this text may come; any other one fails the script"},
 
     {"server delay", ServerDelay, "8", "all answers come so many seconds late"},
-    {"server program", ServerAsProgram, "", "the program of ./serve answers, over 127.0.0.1; its date is today's"},
+    {"server program", ServerAsProgram, "[DATE]",
+     "the program of ./serve answers, over 127.0.0.1; its date is today's unless given"},
     {"server down", ServerDown, "", "no connection from now on"},
     {"server up", ServerUp, "", "... and back"},
     {"server", Server, "METHOD /path [once] [500] [@file | JSON] | METHOD /path normal",

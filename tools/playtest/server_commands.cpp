@@ -14,7 +14,10 @@ void Server(Playthrough& play, Words& words) {
   play.server.Add(rule);
 }
 void ServerDelay(Playthrough& play, Words& words) { play.server.delay = words.Number("seconds"); }
-void ServerAsProgram(Playthrough& play, Words&) { play.server.program = std::make_shared<ServerProcess>(":memory:"); }
+void ServerAsProgram(Playthrough& play, Words& words) {
+  words.AtEnd() ? unsetenv("FELLMARCH_DATE") : setenv("FELLMARCH_DATE", words.Next("a date").c_str(), 1);
+  play.server.program = std::make_shared<ServerProcess>(":memory:");
+}
 void ServerDown(Playthrough& play, Words&) { play.server.isDown = true; }
 void ServerUp(Playthrough& play, Words&) { play.server.isDown = false; }
 

@@ -32,7 +32,7 @@ public:
   void OnEnable() override;
 
 private:
-  static constexpr double TIME_REFRESH = 5;                                 // seconds
+  static constexpr double TIME_REFRESH = 5;                                  // seconds
   static inline double lastTimeRefresh = -10, lastTimeRequestOpponents = 0;  // real seconds; they outlast the screen
 
   Ref<Button> btRefresh, btBuyTickets;

@@ -107,11 +107,3 @@ bool DungeonRules::Bless(const OrderedMap<StatsModifierType, int>& counts) {
   for (const auto& [stat, count] : counts) User().challenges.PurchaseBlessing(stat, count);
   return true;
 }
-
-bool DungeonRules::BuyStones(int count) {
-  const int price = count * DungeonData::PRICE_TOKEN;
-  if (ItemUtils::GetQuantityHave(ItemType::GEM) < price) return false;
-  ItemUtils::Consume(ItemType::GEM, price, "purchase_dungeon_token");
-  ItemUtils::Receive(ItemType::DUNGEON_STONE, count, "purchase_dungeon_token");
-  return true;
-}

@@ -25,5 +25,4 @@ struct DungeonRules {
   static bool Heal();  // all who are injured
   static bool Revive(HeroID hero);
   static bool Bless(const OrderedMap<StatsModifierType, int>& counts);
-  static bool BuyStones(int count);
 };

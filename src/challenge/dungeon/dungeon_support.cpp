@@ -156,23 +156,6 @@ void PopupDungeonSupportBlessing::ClickBtConfirm() {
 }
 
 // ---- stones for gems
-void PopupBuyDungeonToken::OnCreate() {
-  btMinus->clicked.Connect(*this, [this] { SetQuantity(quantityBuy - 1); });
-  btPlus->clicked.Connect(*this, [this] { SetQuantity(quantityBuy + 1); });
-  btPurchase->clicked.Connect(*this, [this] { ClickBtPurchase(); });
-}
-
-void PopupBuyDungeonToken::SetQuantity(int quantity) {
-  quantityBuy = std::max(quantity, 1);
-  txQuantityBuy->text = Format("{0}", quantityBuy);
-  txPriceGem->text = Format("{0}/{1}", ToShortString(long(quantityBuy) * DungeonData::PRICE_TOKEN),
-                            ToShortString(ItemUtils::GetQuantityHave(ItemType::GEM)));
-}
-
-void PopupBuyDungeonToken::ClickBtPurchase() {
-  if (!DungeonRules::BuyStones(quantityBuy))
-    return UIManager::Instance()->ShowToastMessageError(MessageErrorType::NOT_ENOUGH_GEMS);
-  Close();
-  PlayWidgetSound(AudioTag::SFX_PURCHASE_SUCCESS);
-  bought();
+PopupQuantityPurchase::Offer PopupBuyDungeonToken::GetOffer() const {
+  return {ItemType::DUNGEON_STONE, DungeonData::PRICE_TOKEN, "purchase_dungeon_token"};
 }

@@ -6,6 +6,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/cells.h"
 #include "engine/ui/text.h"
+#include "views/quantity_purchase.h"
 
 // Its heroes stay in it until it is opened again, whatever becomes of them.
 class PopupDungeonHeroes : public BaseUI {
@@ -68,19 +69,11 @@ private:
   void ClickBtConfirm();
 };
 
-class PopupBuyDungeonToken : public BaseUI {
+class PopupBuyDungeonToken : public PopupQuantityPurchase {
 public:
   Signal<> bought;
 
-  FIELDS_OF(BaseUI, btPurchase, btMinus, btPlus, txQuantityBuy, txPriceGem)
-  void OnCreate() override;
-  void OnEnable() override { SetQuantity(1); }
-
 private:
-  Ref<Button> btPurchase, btMinus, btPlus;
-  Ref<Text> txQuantityBuy, txPriceGem;
-  int quantityBuy = 1;
-
-  void SetQuantity(int quantity);
-  void ClickBtPurchase();
+  Offer GetOffer() const override;
+  void OnBought() override { bought(); }
 };

@@ -5,9 +5,9 @@
 #include "data/modes/player_arena_data.h"
 #include "data/user_data.h"
 
-void CheckArena();                            // after loading: a match that was left counts as lost
+void CheckArena();                                          // after loading: a match that was left counts as lost
 void ChargeQuitPenalty(const std::function<void()>& done);  // once, however often it is asked for
-void SaveTeamArena(const SavedTeamTB& team);  // here and on the server, where others fight against it
+void SaveTeamArena(const SavedTeamTB& team);                // here and on the server, where others fight against it
 
 // Another player's profile, from the game server or from the last two minutes. None when it can't be had.
 void GetArenaDataById(const std::string& id, std::function<void(const PlayerArenaData*)> answer);
