@@ -11,7 +11,7 @@
 #include "duel_fixture.h"
 
 namespace {
-class Arena : public PlayerTest {
+class InTheArena : public PlayerTest {
 protected:
   const ArenaSeasonData& table = *GameData::staticData.arenaSeason;
 
@@ -26,7 +26,7 @@ protected:
 class ArenaTestMode : public DuelTest {};
 }  // namespace
 
-TEST_F(Arena, PointsMoveByWhatWasToBeExpected) {
+TEST_F(InTheArena, PointsMoveByWhatWasToBeExpected) {
   const struct {
     int mine, his;
     bool isWin;
@@ -40,7 +40,7 @@ TEST_F(Arena, PointsMoveByWhatWasToBeExpected) {
   EXPECT_EQ(ArenaMatch::Of(1000, 2'000'000'000, true, 11).mine.after, 1032);
 }
 
-TEST_F(Arena, FromTheEleventhWinOfADayOnlyGoldIsPaid) {
+TEST_F(InTheArena, FromTheEleventhWinOfADayOnlyGoldIsPaid) {
   user.campaign.currentStageId = 311;
   user.challenges.dailyArenaWins = 10;
   EXPECT_EQ(ArenaMatch::GetWinRewards().at(1).type, ItemType::BATTLE_PASS_EXP);
@@ -51,7 +51,7 @@ TEST_F(Arena, FromTheEleventhWinOfADayOnlyGoldIsPaid) {
   EXPECT_EQ(ToText(ArenaMatch::GetWinRewards()), ToText(std::vector{RewardData(ItemType::GOLD, 5000)}));
 }
 
-TEST_F(Arena, RanksRiseAndLeadToEachOther) {
+TEST_F(InTheArena, RanksRiseAndLeadToEachOther) {
   ASSERT_EQ(table.rankDatas.size(), 26u);
   for (std::size_t i = 0; i < table.rankDatas.size(); ++i) {
     const ArenaRankData& rank = table.rankDatas[i];
@@ -65,7 +65,7 @@ TEST_F(Arena, RanksRiseAndLeadToEachOther) {
   EXPECT_EQ(table.rankDatas.back().GetRankName(), "Challenger");
 }
 
-TEST_F(Arena, LowerLeaguesGetFewerGemsButAtLeastFive) {
+TEST_F(InTheArena, LowerLeaguesGetFewerGemsButAtLeastFive) {
   for (const auto& [league, gems, paid] :
        {std::tuple{10, 20, 6}, {10, 10, 5}, {11, 25, 10}, {12, 25, 12}, {13, 25, 15}, {14, 25, 20}, {15, 3, 5}}) {
     const ArenaRankData rank{.dailyRewards = {{ItemType::GEM, gems}, {ItemType::TOKEN_ARENA, 100}}};
@@ -74,7 +74,7 @@ TEST_F(Arena, LowerLeaguesGetFewerGemsButAtLeastFive) {
   }
 }
 
-TEST_F(Arena, OnlyChallengersOfTheTwoHighestLeaguesGetTheFrameAndOnlyOnce) {
+TEST_F(InTheArena, OnlyChallengersOfTheTwoHighestLeaguesGetTheFrameAndOnlyOnce) {
   const int challenger = table.rankDatas.back().minPoint;
   const auto hasFrame = [&](int point, int league) {
     return table.GetSeasonRewards(point, league).back().type == ItemType::AVATAR_FRAME;
@@ -87,7 +87,7 @@ TEST_F(Arena, OnlyChallengersOfTheTwoHighestLeaguesGetTheFrameAndOnlyOnce) {
   EXPECT_TRUE(table.GetSeasonRewards(0, 15).empty());
 }
 
-TEST_F(Arena, TenBattlesOfADayAreFreeAndThirtyAreAll) {
+TEST_F(InTheArena, TenBattlesOfADayAreFreeAndThirtyAreAll) {
   using enum ArenaRules::Entry;
   const DateTime today = MasterInfo::GetCurrentDateTime().StartOfDay();
   const auto after = [](DateTime day, int played) {
@@ -102,7 +102,7 @@ TEST_F(Arena, TenBattlesOfADayAreFreeAndThirtyAreAll) {
   EXPECT_EQ(after(today, 30), NO_MORE_TODAY);
 }
 
-TEST_F(Arena, AStoredTeamIsFoughtWithoutThoseWhoCannotStand) {
+TEST_F(InTheArena, AStoredTeamIsFoughtWithoutThoseWhoCannotStand) {
   using enum HeroID;
   EXPECT_EQ(SlotsOf({{DALTON, 5}, {MAREK, 2}}), (std::vector{5, 2}));
   EXPECT_EQ(SlotsOf({{DALTON, 5}, {MAREK, 3}, {PAVEL, 3}}), (std::vector{0, 1, 2}));
@@ -110,7 +110,7 @@ TEST_F(Arena, AStoredTeamIsFoughtWithoutThoseWhoCannotStand) {
   EXPECT_EQ(SlotsOf(std::vector(9, std::pair{DALTON, 0})).size(), 6u);
 }
 
-TEST_F(Arena, TalentsOutfitsAndVipLevelEachStrengthenAStoredTeam) {
+TEST_F(InTheArena, TalentsOutfitsAndVipLevelEachStrengthenAStoredTeam) {
   PlayerArenaData player = FromText<PlayerArenaData>(R"({"heroes":[{"id":1,"level":100,"quality":3}]})");
   int power = player.GetTotalCombatPower();
   const auto expectStronger = [&] {
@@ -126,7 +126,7 @@ TEST_F(Arena, TalentsOutfitsAndVipLevelEachStrengthenAStoredTeam) {
   EXPECT_EQ(player.GetTalentLevels(), 2 * int(GameData::staticData.talents->size()));
 }
 
-TEST_F(Arena, RecordsTellTheirAgeInTheLargestWholeUnit) {
+TEST_F(InTheArena, RecordsTellTheirAgeInTheLargestWholeUnit) {
   for (const auto& [seconds, text] :
        {std::pair{-5, ""}, {59, "59s ago"}, {60, "1m ago"}, {5400, "1h ago"}, {200'000, "2d ago"}})
     EXPECT_EQ(TimeAgo(TimeSpan::OfSeconds(seconds)), text);
