@@ -2,11 +2,14 @@
 #include <set>
 
 #include "battle_fixture.h"
+#include "battle_realtime/bosses/world_boss.h"
 #include "battle_realtime/combat/base_player.h"
 #include "battle_realtime/units/base_enemy.h"
 #include "battle_realtime/units/castle.h"
 #include "core/event_dispatcher.h"
 #include "core/facing.h"
+#include "engine/draw/view.h"
+#include "heroes_realtime/base/base_hero.h"
 
 namespace {
 class HeroKits : public BattleTest {
@@ -40,9 +43,8 @@ protected:
     hero->target = AddEnemy();
   }
   Vec2 Ahead() const { return hero->object.World() + Vec2{0, 4}; }
-  BaseEnemy& AddEnemy() {
-    BaseEnemy& enemy =
-        BaseEnemy::Spawn(EnemyID::STREET_1_BALANCE, GameController::Instance()->object, {.place = Ahead()});
+  BaseEnemy& AddEnemy(EnemyID kind = EnemyID::STREET_1_BALANCE) {
+    BaseEnemy& enemy = BaseEnemy::Spawn(kind, GameController::Instance()->object, {.place = Ahead()});
     enemy.hp = enemy.stats.maxHp = 1e9f;
     enemy.stats.moveSpeed = 0;
     return enemy;
@@ -158,8 +160,13 @@ TEST_F(HeroKits, AreasHoldNoMoreThanTheirLimits) {
     float seconds;  // after his skill's button; 0: a normal attack
     std::size_t most;
   };
-  for (const Limit& limit :
-       {Limit{DEADPOOL, 0, 3}, {MIZUKI, 0, 3}, {RAIZIN, 0, 5}, {WUKONG, 1, 20}, {MERCURY, 2, 30}, {NYX, 1.5f, 50}}) {
+  for (const Limit& limit : {Limit{DEADPOOL, 0, 3},
+                             {MIZUKI, 0, 3},
+                             {RAIZIN, 0, 5},
+                             {WUKONG, 1, 20},
+                             {MERCURY, 2, 30},
+                             {NYX, 1.5f, 50},
+                             {PAVEL, 1.2f, 55}}) {
     BeginWith(limit.id);
     for (int more = 0; more < 54; ++more) AddEnemy().PauseAction(true);
     HoldFire();
@@ -191,21 +198,179 @@ TEST_F(HeroKits, SkillsAreToldAtTheirTimesOrNever) {
   }
 }
 
-TEST_F(HeroKits, SkillsHitSoOften) {
-  const std::tuple<HeroID, float, std::size_t> cases[] = {
-      {ICE_ELEMENTAL, 6.5f, 26}, {IRON_MAN, 6, 16}, {BRUN, 6.5f, 20}, {NIKITA, 4.5f, 15},
-      {MIZUKI, 1.5f, 6},         {MAREK, 7, 12},    {TRITON, 3, 1}};
-  for (const auto& [id, seconds, count] : cases) {
-    BeginWith(id);
+TEST_F(HeroKits, SkillsHitSoOftenAndSoHard) {
+  struct Hits {
+    HeroID id;
+    float seconds;
+    std::size_t count;
+    float first;  // of his damage per second
+    DamageType type = DamageType::ACTIVE_SKILL;
+    bool isOfAttack = false;  // ... or of one attack
+    int level = 181;          // lower where a hit gains by what it leaves
+  };
+  const Hits cases[] = {{DALTON, 1, 1, 4, DamageType::UNKNOWN},
+                        {PAVEL, 7.2f, 24, .15f / 4 * .25f, DamageType::UNKNOWN},
+                        {TRISTINA, 2, 6, 1.1f},
+                        {RAIZIN, 1.2f, 1, 3},
+                        {HEIRANI, 5, 16, 8.f / 16},
+                        {VALERIO, 4.6f, 8, 4.f / 8},
+                        {DEADPOOL, 4, 12, 8.f / 12},
+                        {BRUN, 6.2f, 20, 7.f / 20},
+                        {IRON_MAN, 6, 16, 7.f / 16},
+                        {GOKU, 4.5f, 15, 1.1f},
+                        {MAREK, 6.6f, 12, .5f * 4 / 4},
+                        {NATRA, 6.6f, 12, 5.f / 12},
+                        {KAIN, 2.2f, 4, 1.2f},
+                        {.id = SOPHIA, .seconds = 4.6f, .count = 8, .first = 3.5f / 8, .level = 61},
+                        {NIKITA, 4, 15, 3.f / 15},
+                        {ZELOS, 7.2f, 12, .5f * 3 / 4},
+                        {WUKONG, 1, 1, 3.5f},
+                        {.id = ICE_ELEMENTAL, .seconds = 6.2f, .count = 26, .first = 3.6f / 26, .level = 61},
+                        {INISTAR, 2, 4, 4.f / 3},
+                        {.id = TRITON, .seconds = 3, .count = 1, .first = 3, .isOfAttack = true, .level = 61},
+                        {.id = MIZUKI, .seconds = 1.5f, .count = 6, .first = 6.5f / 6, .isOfAttack = true}};
+  for (const Hits& skill : cases) {
+    SCOPED_TRACE(NameOf(skill.id));
+    BeginWith(skill.id, skill.level);
     HoldFire();
     const Ref<BaseUnit> enemy = hero->target;
+    const float whole = skill.isOfAttack ? hero->stats.attack : hero->stats.DamagePerSecond();
     hero->UseActiveSkill(Ahead());
-    for (float played = 0; played < seconds; played += .1f) {
+    for (float played = 0; played < skill.seconds; played += .1f) {
       enemy->object.SetWorld(Ahead());
       Play(.1f);
     }
-    std::erase_if(hits, [&](const ProcessedAttackData& hit) { return hit.victim != enemy; });
-    EXPECT_EQ(CountHits(DamageType::ACTIVE_SKILL), count) << NameOf(id);
+    std::erase_if(hits, [&](const ProcessedAttackData& hit) { return hit.victim != enemy || hit.type != skill.type; });
+    EXPECT_EQ(hits.size(), skill.count);
+    if (!hits.empty()) EXPECT_NEAR(hits.front().damage / whole, skill.first, skill.first * .03f);
+  }
+}
+
+TEST_F(HeroKits, SkillsSendSoManyBullets) {
+  const std::tuple<HeroID, int, float, std::size_t, float> cases[] = {
+      // his level, seconds, bullets, and each of them in his damage per second
+      {ALLERIA, 181, 1.2f, 2, 1.8f},
+      {JAKE, 181, 1, 1, 3.5f},
+
+      {MINA, 181, 1, 3, 2.25f},
+      {KAREN, 181, 1, 1, 3.2f},
+      {EDWIN, 181, 1.5f, 5 * 3, .5f},
+      {JOKER, 1, 3, 10 * 5, .35f},
+      {AKASHA, 181, 1, 7, 2},
+      {NIDIA, 181, 1, 3, 1.6f},
+      {JESSIE, 181, 3.8f, 3 * 5, 1.5f},
+      {RUBEUS, 181, 1, 9, 2.2f},
+      {LUCIAN, 181, 5.5f, 50, 12.f / 50},
+      {DR_STRANGE, 61, 7, 12 * 6, 2 / 1.166f}};  // his go by one attack
+  for (const auto& [id, level, seconds, count, share] : cases) {
+    SCOPED_TRACE(NameOf(id));
+    BeginWith(id, level);
+    HoldFire();
+    hero->target->object.SetWorld({0, View::Top() + 1});
+    const float attacksPerSecond = hero->stats.attackPerSecond;
+    std::vector<Flying> bullets;
+    hero->UseActiveSkill(Ahead());
+    for (const double end = Time::now + seconds; Time::now < end; Frames(1))
+      for (const Flying& bullet : CatchBullets()) bullets.push_back(bullet);
+    ASSERT_EQ(bullets.size(), count);
+    EXPECT_NEAR(bullets.front().attack.damageMultiply / attacksPerSecond, share, .001);
+  }
+}
+
+TEST_F(HeroKits, TimeIsSlowForItsSecondsAndNinetyNineTimes) {
+  BeginWith(DR_STRANGE, 61);
+  HoldFire();
+  const BaseEnemy& boss = AddEnemy(EnemyID::WORLD_BOSS_ROBOT);
+  const float attack = boss.stats.attack;
+  hero->UseActiveSkill({});
+  Play(1.3f + 4.9f);
+  EXPECT_FLOAT_EQ(GameController::Instance()->enemySpeedTimeScale, .5f);
+  EXPECT_NEAR(boss.stats.attack / attack, .5f, .01);
+  Play(.2f);
+  EXPECT_FLOAT_EQ(GameController::Instance()->enemySpeedTimeScale, 1);
+  EXPECT_NEAR(boss.stats.attack / attack, 1, .02);
+
+  struct Inside : BaseHero {
+    using BaseHero::CastSkill;
+  };
+  int uses = 1;
+  for (; uses < 200 && hero->IsAvailableSkill(); ++uses) (hero->object.Get<BaseHero>().*&Inside::CastSkill)();
+  EXPECT_EQ(uses, 99);
+}
+
+TEST_F(HeroKits, TheWorldBossBleedsByHerAttackAndKeepsItsDefence) {
+  BeginWith(YANGFEI);
+  HoldFire();
+  const BaseEnemy& boss = AddEnemy(EnemyID::WORLD_BOSS_ROBOT);
+  std::vector<ProcessedAttackData> ticks;
+  Listen(EventID::EnemyTakeDamage, *hero, [&](const ProcessedAttackData& hit) {
+    if (hit.victim.Get() == &boss && hit.type == DamageType::BLEED) ticks.push_back(hit);
+  });
+  hero->stats.attack = 1e5f;  // far more than a twentieth of its HP
+  hero->UseActiveSkill({});
+  Play(6.6f);
+  ASSERT_EQ(ticks.size(), 4u);
+  const float kept = StatsUtils::GetDamageReducedByDefense(boss.stats.defense, boss.level);
+  EXPECT_NEAR(ticks[0].damage, 2e5f * (1 - kept), 10);
+  EXPECT_FALSE(ticks[0].isIgnoreDefense);
+}
+
+TEST_F(HeroKits, GreatSpearsWeakenABossHalfAsMuch) {
+  for (const auto& [kind, weakening] : {std::pair{EnemyID::STREET_1_BALANCE, .2f}, {EnemyID::BOSS_M1_BASEBALL, .1f}}) {
+    BeginWith(INISTAR);
+    hero->target = AddEnemy(kind);
+    for (int attack = 1; attack < 6; ++attack) Volley();
+    const std::vector<Flying> spears = Volley();
+    ASSERT_EQ(spears.size(), 3u);
+    for (const Flying& spear : spears)
+      EXPECT_FLOAT_EQ(spear.attack.listStatsAdjustmentData.at(0).modifier.value, weakening);
+  }
+}
+
+TEST_F(HeroKits, EachWingThatStrikesHalvesThePhoenix) {
+  BeginWith(MINA, 1);
+  HoldFire();
+  const auto hold = [this](BaseUnit& enemy, Vec2 fromHer) {
+    enemy.object.SetWorld(hero->object.World() + fromHer);
+    enemy.PauseAction(true);
+    enemy.stats.immuneEffects = 1;  // who is pushed ahead is struck again
+  };
+  hero->UseActiveSkill(Ahead());
+  Play(.55f);
+  const float x =
+      GameController::Instance()->object.FindBelow<BaseBullet>().at(0)->object.World().x - hero->object.World().x;
+  hold(*hero->target, {x, 3});
+  hold(AddEnemy(), {x + .8f, 4.5f});
+  hold(AddEnemy(), {x, 6});
+  Play(.8f);
+  ASSERT_EQ(CountHits(DamageType::ACTIVE_SKILL), 3u);
+  EXPECT_NEAR(hits[1].damage / hits[0].damage, .5, .001);
+  EXPECT_NEAR(hits[2].damage / hits[0].damage, .5, .001);
+}
+
+TEST_F(HeroKits, FocusIsLostOnWhoComesBackAsAnother) {
+  BeginWith(INISTAR);
+  const float calm = hero->stats.attack;
+  for (int attack = 0; attack < 3; ++attack) Attack();
+  ASSERT_GT(hero->stats.attack, calm);
+  BaseUnit& fallen = *hero->target;
+  fallen.Die();
+  fallen.Deactive();
+  ASSERT_EQ(&AddEnemy(), &fallen);
+  hero->target = fallen;
+  Attack();
+  EXPECT_FLOAT_EQ(hero->stats.attack, calm);
+}
+
+TEST_F(HeroKits, DarknessFallsAtTheFirstHitOnAWeakCastle) {
+  BeginWith(NYX);
+  HoldFire();
+  BaseCastle& castle = *BaseCastle::Instance();
+  castle.isImmortal = false;
+  for (const auto& [hpPercent, blasts] : {std::pair{.6f, 0u}, {.5f, 1u}, {.4f, 1u}}) {
+    castle.hp = castle.stats.maxHp * hpPercent;
+    castle.TakeDamage({{DamageType::NORMAL_ATTACK, 1}, hero->target, castle}, false);
+    EXPECT_EQ(CountHits(DamageType::PASSIVE_SKILL), blasts) << hpPercent;
   }
 }
 

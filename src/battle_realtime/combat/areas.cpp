@@ -40,3 +40,8 @@ void HitAll(const Enemies& enemies, const AttackData& attack, std::string_view i
     enemy->TakeAttack(attack);
   }
 }
+
+bool IsNearScreen(Vec2 place, float margin) {
+  return place.x >= View::Left() - margin && place.x <= View::Right() + margin && place.y >= View::Bottom() - margin &&
+         place.y <= View::Top() + margin;
+}

@@ -14,3 +14,5 @@ Enemies EnemiesInBox(Vec2 centre, Vec2 size, float angle = 0, std::size_t most =
 Enemies EnemiesInBand(float y, float height, std::size_t most = kMostInArea);  // across the whole lane
 
 void HitAll(const Enemies& enemies, const AttackData& attack, std::string_view impact = "");
+
+bool IsNearScreen(Vec2 place, float margin);  // on it, or no further beyond an edge

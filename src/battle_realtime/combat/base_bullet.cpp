@@ -1,5 +1,6 @@
 #include "battle_realtime/combat/base_bullet.h"
 
+#include "battle_realtime/combat/areas.h"
 #include "battle_realtime/combat/battle_layer.h"
 #include "battle_realtime/controller/game_controller.h"
 #include "core/camera_controller.h"
@@ -45,16 +46,10 @@ void BaseBullet::Launch(const Shot& shot) {
 
 void BaseBullet::OnFrame() {
   Move();
-  if (IsOffScreen()) object.Hide();
+  if (!IsNearScreen(object.World(), outScreenOffset)) object.Hide();
 }
 
 void BaseBullet::Move() { object.position += Vec2{0, speed * Time::frame}.Turned(object.angle); }
-
-bool BaseBullet::IsOffScreen() const {
-  const Vec2 place = object.World();
-  return place.x < View::Left() - outScreenOffset || place.x > View::Right() + outScreenOffset ||
-         place.y < View::Bottom() - outScreenOffset || place.y > View::Top() + outScreenOffset;
-}
 
 void BaseBullet::OnEnter(Body& other) {
   BaseUnit& victim = *other.object.FindAbove<BaseUnit>();

@@ -52,6 +52,4 @@ private:
   ShakeKind shakeType = ShakeKind::NONE;  // when it hits
   AfterHit afterHit;
   Ref<BaseUnit> startUnit;
-
-  bool IsOffScreen() const;
 };

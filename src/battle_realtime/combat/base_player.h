@@ -9,7 +9,7 @@ struct Volley {
   std::string model;           // none: its normal bullet
   int bullets = 1;             // side by side ...
   float step = 5;              // ... with so many degrees between two
-  std::optional<Vec2> toward;  // none: its target
+  std::optional<Vec2> toward;  // as seen from its feet; none: its target
   float speedMultiply = 1;
   bool isPiercing = false;  // all of them ...
   float ratePierce = 0;     // ... or each by this chance
@@ -91,6 +91,7 @@ protected:
 
 private:
   std::optional<StatsModifiers> rage;
+  float angleAtTarget = 0;  // of its last shot: a volley that comes too late for anybody goes the same way
 
   void ShootShard(const BaseBullet& whole, BaseUnit& victim, float turn, float share);
   void Fly(Vec2 from, Vec2 to, float height, const std::string& model, float seconds, Action landed);

@@ -16,7 +16,9 @@ constexpr float kSky = 15;  // above where something falls
 void BasePlayer::Shoot(const AttackData& attack, const Volley& volley) {
   const Vec2 from = puppet->PartTip(weapon);
   const Ref<BaseUnit> aimedAt = volley.toward ? Ref<BaseUnit>() : target;
-  const float angle = volley.toward ? AngleFromUp(*volley.toward - from) : puppet->aim.value_or(0);
+  if (aimedAt) angleAtTarget = AngleFromUp(aimedAt->GetCenterBodyPoint() - from);
+  const float angle =
+      volley.toward ? AngleFromUp(*volley.toward - object.World()) : puppet->aim.value_or(angleAtTarget);
   const float middle = float(volley.bullets - 1) / 2, atAim = volley.isCentred ? middle : std::ceil(middle);
   for (int i = 0; i < volley.bullets; ++i) {
     const float turn = volley.step * (float(i) - atAim);

@@ -34,6 +34,8 @@ void BaseHero::Active(Vec2 place) {
 
 FactionType BaseHero::Faction() const { return GameData::staticData.units->GetHeroData(battleData.id)->factionType; }
 
+Vec2 BaseHero::SkillHeading() const { return Vec2{0, 1}.Turned(AngleFromUp(skillDestination - object.World())); }
+
 float BaseHero::WallY() const {
   const Ref<BaseUnit>& turret = GameController::Instance()->mode->turret;
   return (turret ? turret->object : object).World().y;
@@ -67,9 +69,9 @@ void BaseHero::Attack() {
   clips->Play(kAttackClip, {.loop = false, .speed = speed});
 }
 
-bool BaseHero::RollVolleys(float rate) {
+bool BaseHero::RollVolleys(float rate, float countsAfter) {
   if (!HasPassed(lastTimeVolleys, kRestAfterVolleys - kHair) || !chance.Roll(rate)) return false;
-  lastTimeVolleys = Time::now;
+  lastTimeVolleys = Time::now + countsAfter;
   return true;
 }
 

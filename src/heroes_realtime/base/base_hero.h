@@ -31,9 +31,11 @@ protected:
   void Reappear();
   void GiveBuffs(BaseUnit& ally, const AnyKitSkill& skill, float seconds);  // and shows them for so long
   FactionType Faction() const;
-  float WallY() const;  // the turret's line, from which skills go up the lane
-  // Whether he shoots more than one volley this time: by that chance, but not twice within half a second.
-  bool RollVolleys(float rate);
+  Vec2 SkillHeading() const;  // one unit from his feet to where the player has aimed; up when that is himself
+  float WallY() const;        // the turret's line, from which skills go up the lane
+  // Whether he shoots more than one volley this time: by that chance, but not twice within half a second,
+  // which may begin some seconds later.
+  bool RollVolleys(float rate, float countsAfter = 0);
 
   void OnAnimationEventExecute(const ClipMark& mark) override;
   void OnAnimationComplete(const std::string& clip) override;

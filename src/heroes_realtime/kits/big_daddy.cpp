@@ -1,4 +1,5 @@
 // BigDaddy takes a firm stand and strikes several enemies with each shot. Every kill makes him better at something.
+#include "heroes_realtime/base/hero_effects.h"
 #include "heroes_realtime/hero_kit.h"
 
 struct AS_BigDaddyUltimate : BaseActiveSkillData {
@@ -43,15 +44,10 @@ private:
       return DistanceTo(*one) < DistanceTo(*other);
     });
     struck.resize(std::min(struck.size(), std::size_t(stand->quantityEnemy)));
-    for (const Ref<BaseUnit>& enemy : struck) ShowTracer(*enemy);
+    for (const Ref<BaseUnit>& enemy : struck) ShowSmokeLine(puppet->PartTip(weapon), enemy->GetCenterBodyPoint());
     HitAll(struck, attack, "effects/hit");
   }
   float DistanceTo(const BaseUnit& enemy) const { return (enemy.GetCenterBodyPoint() - GetCenterBodyPoint()).Length(); }
-  void ShowTracer(const BaseUnit& enemy) {
-    BaseEffect& tracer = EffectController::Instance()->SpawnFx("effects/tracer", object.World());
-    tracer.object.Get<Line>().Join(puppet->PartTip(weapon), enemy.GetCenterBodyPoint());
-  }
-
   void OnOwnKill(const ProcessedAttackData&) override {
     if (!growth) return;
     const std::vector<StatsAdjustmentData>& buffs = growth.Effects().buffs;

@@ -40,11 +40,9 @@ class HeroDrStrange : public BaseHero {
     const Ref<BaseEffect> circle = EffectController::Instance()->SpawnFx("effects/magic_circle", View::camera);
     SetTimeOfEnemies(1 - timeStop->debuffSpeed, 1 - timeStop->debuffFireRate);
     ScaleWorldBoss(timeStop->scaleAttackBoss);
-    const int rings = CountHits(timeStop->duration, timeStop->intervalDealDamage);
-    for (int ring = 0; ring < rings; ++ring) {
-      co_await Seconds(timeStop->intervalDealDamage);
-      SendRing(View::camera);
-    }
+    const RoutineId rings = Start(SendRings());
+    co_await Seconds(timeStop->duration);
+    Stop(rings);
     SetTimeOfEnemies(1, 1);
     ScaleWorldBoss(0);
     circle->object.Hide();
@@ -61,6 +59,13 @@ class HeroDrStrange : public BaseHero {
         boss->scaleAttack = scaleAttack;
         boss->ReloadStats();
       }
+  }
+
+  Routine SendRings() {
+    for (;;) {
+      co_await Seconds(timeStop->intervalDealDamage);
+      SendRing(View::camera);
+    }
   }
 
   void SendRing(Vec2 from) {

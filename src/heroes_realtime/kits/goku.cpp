@@ -24,10 +24,10 @@ class HeroGoku : public BaseHero {
   KitSkill<PS_GokuRage> temper{*this};
 
   void BeginCast() override { EffectController::Instance()->SpawnFx("effects/charge", GetCenterBodyPoint()); }
-  void CastSkill() override { Start(FireBeam(skillDestination)); }
-  Routine FireBeam(Vec2 point) {
+  void CastSkill() override { Start(FireBeam()); }
+  Routine FireBeam() {
     PlaySfx("sfx_beam");
-    const Vec2 from = puppet->PartTip(weapon), way = (point - from).Normal() * kBeamLength;
+    const Vec2 from = puppet->PartTip(weapon), way = SkillHeading() * kBeamLength;
     const Ref<BaseEffect> ray = EffectController::Instance()->SpawnFx("effects/beam", from);
     ray->object.Get<Line>().Join(from, from + way);
     CameraController::Instance()->AddShake(.15f, beam->duration);

@@ -5,6 +5,13 @@ struct AS_MysticBeams : BaseActiveSkillData {
   float totalDamageMultiply = 0;  // of all beams: of what her attacks do in a second
   float interval = .25f;
   float duration = 0;
+
+  int Beams() const { return int(std::lround(duration / interval)); }
+  float DamageOfBeam() const { return totalDamageMultiply / float(Beams()); }
+  void AddNumbers(NamedNumbers& numbers) const override {
+    numbers.Add("beams", float(Beams()));
+    numbers.Add("damageOfBeam", DamageOfBeam());
+  }
   FIELDS_OF(BaseActiveSkillData, totalDamageMultiply, interval, duration)
 };
 struct PS_PiercingShot : BaseSkillData {
@@ -36,23 +43,22 @@ class HeroHeirani : public BaseHero {
   }
   void CastSkill() override { Start(CallBeams()); }
   Routine CallBeams() {
-    const int count = CountHits(beams->duration, beams->interval);
-    for (int beam = 0; beam < count; ++beam) {
-      CallBeam(beams->totalDamageMultiply / float(count));
+    for (int beam = 0; beam < beams->Beams(); ++beam) {
+      CallBeam();
       co_await Seconds(beams->interval);
     }
     CompleteSkill();
   }
 
-  void CallBeam(float damage) {
+  void CallBeam() {
     const Enemies near = EnemiesWithin(skillDestination, beams->radius);
     const Ref<BaseUnit> enemy = near.empty() ? Ref<BaseUnit>() : near[std::size_t(chance.Index(int(near.size())))];
     const Vec2 point =
         enemy ? enemy->GetCenterBodyPoint() : skillDestination + chance.InCircle() * beams->radius * kStray;
-    DropOn(point, "models/battle/bullets/mystic_beam", kFallSeconds, [this, enemy, point, damage] {
+    DropOn(point, "models/battle/bullets/mystic_beam", kFallSeconds, [this, enemy, point] {
       EffectController::Instance()->SpawnFx("effects/hit", point);
       PlaySfx("sfx_hero_magic");
-      if (enemy) enemy->TakeAttack(SkillAttack(beams, damage * stats.attackPerSecond));
+      if (enemy) enemy->TakeAttack(SkillAttack(beams, beams->DamageOfBeam() * stats.attackPerSecond));
     });
   }
 

@@ -30,13 +30,13 @@ class HeroIceElemental : public BaseHero {
   }
   Routine Storm(Vec2 centre) {
     const int shards = int(storm->duration / storm->intervalDamage);
-    const AttackData attack = SkillAttack(storm, storm->damageMultiply / float(shards) * stats.attackPerSecond);
     for (int shard = 0; shard < shards; ++shard) {
       co_await Seconds(storm->intervalDamage);
       const Vec2 point = centre + chance.InCircle() * storm->radius * kStray;
-      DropOn(point, "models/battle/bullets/falling_ice", kFallSeconds, [this, centre, point, attack] {
+      DropOn(point, "models/battle/bullets/falling_ice", kFallSeconds, [this, centre, point, shards] {
         EffectController::Instance()->SpawnFx("effects/ice", point);
-        HitAll(EnemiesWithin(centre, storm->radius), attack);
+        HitAll(EnemiesWithin(centre, storm->radius),
+               SkillAttack(storm, storm->damageMultiply / float(shards) * stats.attackPerSecond));
       });
     }
   }

@@ -65,7 +65,7 @@ class HeroInistar : public BaseHero {
     } else {
       BaseHero::ReleaseNormalAttack();
     }
-    if (patience && focus.Count(target, patience->maxStacks)) ReloadStats();
+    if (patience && focus.Count(*target, patience->maxStacks)) ReloadStats();
   }
   void LoadDynamicModifiers() override {
     BaseHero::LoadDynamicModifiers();

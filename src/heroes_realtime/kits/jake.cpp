@@ -7,8 +7,8 @@ struct AS_ShotGun : BaseActiveSkillData {
   FIELDS_OF(BaseActiveSkillData, damageMultiply)
 };
 struct PS_IncreaseRangerAttack : BaseSkillData {
-  int pellets = 0;
-  FIELDS_OF(BaseSkillData, pellets)
+  int increaseNumberBullet = 0;  // pellets in all
+  FIELDS_OF(BaseSkillData, increaseNumberBullet)
 };
 struct PS_StrengthenShot : BaseSkillData {
   int numberShotStrengthen = 0;  // ordinary shots between two strong ones
@@ -19,7 +19,7 @@ RECORDS(Jake, AS_ShotGun, PS_IncreaseRangerAttack, PS_StrengthenShot)
 
 namespace {
 // Flies as far as its shooter reaches. It hits only the first on its way, the harder the less it has flown.
-class Pellet : public BaseBullet {
+class BulletJakeNormal : public BaseBullet {
 protected:
   void Launch(const Shot& shot) override {
     BaseBullet::Launch(shot);
@@ -44,7 +44,7 @@ protected:
   }
 
 private:
-  static constexpr float kBeyondReach = .2f;
+  static constexpr float kBeyondReach = .4f;
 
   Vec2 muzzle, start;
   float range = 1;
@@ -52,7 +52,7 @@ private:
 
   float Flown() const { return (object.World() - start).Length() / range; }
 };
-COMPONENT(Pellet)
+COMPONENT(BulletJakeNormal)
 
 class HeroJake : public BaseHero {
   static constexpr int kPellets = 3;
@@ -74,10 +74,11 @@ class HeroJake : public BaseHero {
 
   void ReleaseNormalAttack() override {
     const float strength = IsStrongShot() ? strongShot->multiDamage : 1;
-    Shoot(GetNormalAttackData(strength * kDamageOfPellet), {.bullets = scatter ? scatter->pellets : kPellets,
-                                                            .step = kBetweenPellets,
-                                                            .isPiercing = true,
-                                                            .isCentred = false});
+    Shoot(GetNormalAttackData(strength * kDamageOfPellet),
+          {.bullets = scatter ? scatter->increaseNumberBullet : kPellets,
+           .step = kBetweenPellets,
+           .isPiercing = true,
+           .isCentred = false});
   }
   bool IsStrongShot() {
     if (!strongShot || ++ordinaryShots <= strongShot->numberShotStrengthen) return false;

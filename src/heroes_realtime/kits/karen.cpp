@@ -33,7 +33,7 @@ class HeroKaren : public BaseHero {
                                                                             .toward = skillDestination,
                                                                             .isPiercing = true,
                                                                             .afterHit = spendStun});
-    const Vec2 from = puppet->PartTip(weapon), to = from + (skillDestination - from).Normal() * kSmokeLength;
+    const Vec2 from = puppet->PartTip(weapon), to = from + SkillHeading() * kSmokeLength;
     After(kSmokeDelay, [from, to] { ShowSmokeLine(from, to); });
   }
 

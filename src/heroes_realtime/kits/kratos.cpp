@@ -2,10 +2,9 @@
 #include "heroes_realtime/hero_kit.h"
 
 struct AS_Kratos : BaseActiveSkillData {
-  float axeRadius = 0;
   float intervalApplyDamage = .2f;
   float damageMultiply = .2f;  // each time: of what his attacks do in a second
-  FIELDS_OF(BaseActiveSkillData, axeRadius, intervalApplyDamage, damageMultiply)
+  FIELDS_OF(BaseActiveSkillData, intervalApplyDamage, damageMultiply)
 };
 struct PS_Kratos_1 : BaseSkillData {
   float ratePierce = 0;
@@ -30,33 +29,28 @@ class HeroKratos : public BaseHero {
   KitSkill<PS_Kratos_2> persistence{*this};
   Focus focus;
 
-  void CastSkill() override { Start(ThrowAxe(skillDestination)); }
-  Routine ThrowAxe(Vec2 point) {
+  void CastSkill() override { Start(ThrowAxe()); }
+  Routine ThrowAxe() {
     PlaySfx("sfx_whirl");
     const Vec2 from = puppet->PartTip(weapon);
     const Ref<BaseEffect> flying = EffectController::Instance()->SpawnFx("effects/whirling_axe", from);
-    flying->object.scale = Vec2{1, 1} * axe->axeRadius;
-    MoveTo(flying->object, from + (point - from).Normal() * kAxeWay, kAxeWay / kAxeSpeed, {.ease = Ease::LINEAR});
+    flying->object.scale = Vec2{1, 1} * axe->radius;
+    MoveTo(flying->object, from + SkillHeading() * kAxeWay, kAxeWay / kAxeSpeed, {.ease = Ease::LINEAR});
     for (int hits = CountHits(kAxeWay / kAxeSpeed, axe->intervalApplyDamage);
-         hits > 0 && IsNearScreen(flying->object.World()); --hits) {
-      HitAll(EnemiesWithin(flying->object.World(), axe->axeRadius),
+         hits > 0 && IsNearScreen(flying->object.World(), kBeyondEdge); --hits) {
+      HitAll(EnemiesWithin(flying->object.World(), axe->radius),
              SkillAttack(axe, axe->damageMultiply * stats.attackPerSecond), "effects/hit");
       co_await Seconds(axe->intervalApplyDamage);
     }
     flying->object.Hide();
   }
-  static bool IsNearScreen(Vec2 place) {
-    return place.x >= View::Left() - kBeyondEdge && place.x <= View::Right() + kBeyondEdge &&
-           place.y >= View::Bottom() - kBeyondEdge && place.y <= View::Top() + kBeyondEdge;
-  }
-
   void ReleaseNormalAttack() override {
     const Volley volley{.step = 10, .ratePierce = sharpAxes ? sharpAxes->ratePierce : 0};
     if (sharpAxes && sharpAxes->axes > 1)
       ShootThree(GetNormalAttackData(1), GetNormalAttackData(.3f), volley);
     else
       Shoot(GetNormalAttackData(1), volley);
-    if (persistence && focus.Count(target, persistence->maxStack, persistence->keptForNext)) ReloadStats();
+    if (persistence && focus.Count(*target, persistence->maxStack, persistence->keptForNext)) ReloadStats();
   }
   void LoadDynamicModifiers() override {
     BaseHero::LoadDynamicModifiers();

@@ -9,9 +9,9 @@ struct SK_Lector_Active : BaseActiveSkillData {
   FIELDS_OF(BaseActiveSkillData, totalDamageMultiply, duration, interval, splashDamage)
 };
 struct SK_Lector_Passive_1 : BaseSkillData {
-  int volleys = 0;
+  int bonusBullet = 0;  // volleys
   float rateMultishot = 0, ratePiercing = 0;
-  FIELDS_OF(BaseSkillData, volleys, rateMultishot, ratePiercing)
+  FIELDS_OF(BaseSkillData, bonusBullet, rateMultishot, ratePiercing)
 };
 struct SK_Lector_Passive_2 : BaseSkillData {
   int intervalAttack = 50, maxStacks = 3;
@@ -34,9 +34,9 @@ class HeroLector : public BaseHero {
   void CastSkill() override { Start(FireAt(skillDestination)); }
   Routine FireAt(Vec2 point) {
     const int bullets = CountHits(barrage->duration, barrage->interval);
-    AttackData attack = SkillAttack(barrage, barrage->totalDamageMultiply / float(bullets) * stats.attackPerSecond);
-    attack.critType = AttackCritType::Critable;
     for (int shot = 0; shot < bullets; ++shot) {
+      AttackData attack = SkillAttack(barrage, barrage->totalDamageMultiply / float(bullets) * stats.attackPerSecond);
+      attack.critType = AttackCritType::Critable;
       Shoot(attack, {.model = "models/battle/bullets/hot_slug", .toward = point + chance.InCircle() * kSpread});
       co_await Seconds(barrage->interval);
     }
@@ -54,7 +54,7 @@ class HeroLector : public BaseHero {
     WarmUp();
   }
   Routine ShootVolleys() {
-    for (int volley = 0; volley < volleys->volleys; ++volley) {
+    for (int volley = 0; volley < volleys->bonusBullet; ++volley) {
       Shoot(GetNormalAttackData(kBulletOfVolley), {.bullets = 3, .isPiercing = chance.Roll(volleys->ratePiercing)});
       co_await Seconds(kBetweenVolleys);
     }

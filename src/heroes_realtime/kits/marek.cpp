@@ -2,10 +2,11 @@
 #include "heroes_realtime/hero_kit.h"
 
 struct AS_Marek : BaseActiveSkillData {
-  float damagePerSecond = 0;  // as a share of what his attacks do in a second
+  float damageMultiply = 0;  // of what his attacks do in a second ...
+  float baseDuration = 0;    // ... in so many seconds of wall
   float intervalApplyDamage = .5f;
   float duration = 0;
-  FIELDS_OF(BaseActiveSkillData, damagePerSecond, intervalApplyDamage, duration)
+  FIELDS_OF(BaseActiveSkillData, damageMultiply, baseDuration, intervalApplyDamage, duration)
 };
 struct PS_Marek_2 : BaseSkillData {
   float bonusHpRegen = 0;
@@ -31,9 +32,9 @@ class HeroMarek : public BaseHero {
   Routine RaiseWall(float y) {
     const Ref<BaseEffect> light = EffectController::Instance()->SpawnFx("effects/light_wall", {0, y});
     const int hits = CountHits(wall->duration, wall->intervalApplyDamage);
-    const float attacks = wall->damagePerSecond * wall->intervalApplyDamage * stats.attackPerSecond;
+    const float share = wall->damageMultiply / wall->baseDuration * wall->intervalApplyDamage;
     for (int i = 0; i < hits; ++i) {
-      HitAll(EnemiesInBand(y, wall->height), SkillAttack(wall, attacks), "effects/hit");
+      HitAll(EnemiesInBand(y, wall->height), SkillAttack(wall, share * stats.attackPerSecond), "effects/hit");
       co_await Seconds(wall->intervalApplyDamage);
     }
     light->End();

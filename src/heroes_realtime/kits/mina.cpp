@@ -67,7 +67,7 @@ class HeroMina : public BaseHero {
     const auto burst = [this](BaseBullet& ball, BaseUnit&) {
       HitAll(EnemiesWithin(ball.object.World(), fireBall->radius), ball.attack, "effects/hit");
     };
-    Shoot("models/battle/bullets/bursting_fire", {.attack = attack, .target = target, .afterHit = burst});
+    Shoot(attack, {.model = "models/battle/bullets/bursting_fire", .afterHit = burst});
   }
 };
 COMPONENT(HeroMina)

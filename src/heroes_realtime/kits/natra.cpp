@@ -36,9 +36,9 @@ class HeroNatra : public BaseHero {
     fire = centre;
     const Ref<BaseEffect> flames = EffectController::Instance()->SpawnFx("effects/fire_circle", centre);
     const int hits = CountHits(circle->duration, circle->intervalDamage);
-    AttackData attack = SkillAttack(circle, circle->damageMultiply / float(hits) * stats.attackPerSecond);
-    attack.listCrowdControlData.clear();  // only the fallen stun
     for (int hit = 0; hit < hits; ++hit) {
+      AttackData attack = SkillAttack(circle, circle->damageMultiply / float(hits) * stats.attackPerSecond);
+      attack.listCrowdControlData.clear();  // only the fallen stun
       HitAll(EnemiesWithin(centre, circle->radius), attack);
       co_await Seconds(circle->intervalDamage);
     }

@@ -1,4 +1,4 @@
-// Nikita vanishes, and every enemy on the field is cut again and again. Every few attacks her daggers wound deeply.
+// Nikita vanishes, and every enemy on the screen is cut again and again. Every few attacks her daggers wound deeply.
 #include "heroes_realtime/hero_kit.h"
 
 struct SK_Nikita_Active : BaseActiveSkillData {
@@ -40,13 +40,19 @@ class HeroNikita : public BaseHero {
       const bool isLast = strike == strikes;
       attack.isPureDamage = isLast;
       if (isLast) attack.listCrowdControlData = paralysis;
-      HitAll(GameController::Instance()->GetEnemies(), attack, "effects/sword_cut");
+      HitAll(EnemiesOnScreen(), attack, "effects/sword_cut");
       PlaySfx(isLast ? "sfx_swords" : "sfx_hero_blade");
     }
     CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
     Reappear();
     co_await Seconds(kComesBack);
     CompleteSkill();
+  }
+
+  static Enemies EnemiesOnScreen() {
+    Enemies enemies = GameController::Instance()->GetEnemies();
+    std::erase_if(enemies, [](const Ref<BaseUnit>& enemy) { return !IsNearScreen(enemy->object.World(), 0); });
+    return enemies;
   }
 
   void ReleaseNormalAttack() override {
@@ -57,7 +63,7 @@ class HeroNikita : public BaseHero {
       attack.listDamageOverTimeData = deepWound.Effects().damageOverTime;
     }
     ThrowDaggers(attack, isDeep);
-    if (daggers && RollVolleys(daggers->rateDoubleAttack))
+    if (daggers && RollVolleys(daggers->rateDoubleAttack, kSecondVolley))
       After(kSecondVolley, [this, attack, isDeep] { ThrowDaggers(attack, isDeep); });
   }
   void ThrowDaggers(const AttackData& attack, bool isDeep) {

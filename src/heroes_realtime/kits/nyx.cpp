@@ -1,5 +1,6 @@
 // Nyx calls a reaper onto the wall, who mows wide. Her shots may burst. When the castle is in danger, darkness falls
 // once.
+#include "core/event_dispatcher.h"
 #include "heroes_realtime/hero_kit.h"
 
 struct SK_Nyx_Active : BaseActiveSkillData {
@@ -18,7 +19,11 @@ struct SK_Nyx_Passive_1 : BaseSkillData {
 };
 struct SK_Nyx_Passive_2 : BaseSkillData {
   float castleHpTrigger = 0;
-  float damageMultiply = 0;  // of an attack
+  float damageMultiply = 0;                                // of an attack
+  void AddNumbers(NamedNumbers& numbers) const override {  // by its type it could be taken for the heroes' buff
+    numbers.Add("debuffAttack", debuffs.front().value);
+    numbers.Add("durationDebuffAttack", debuffs.front().duration - crowdControl.front().duration);
+  }
   FIELDS_OF(BaseSkillData, castleHpTrigger, damageMultiply)
 };
 RECORDS(Nyx, SK_Nyx_Active, SK_Nyx_Passive_1, SK_Nyx_Passive_2)
@@ -68,9 +73,9 @@ class HeroNyx : public BaseHero {
   }
 
   void OnBattleBegins() override {
-    if (darkness) BaseCastle::Instance()->changed.Connect(*this, [this] { LookAfterCastle(); });
+    if (darkness) Listen(EventID::CastleTakeDamage, *this, [this] { OnCastleTakeDamage(); });
   }
-  void LookAfterCastle() {
+  void OnCastleTakeDamage() {
     if (hasDarknessFallen || BaseCastle::Instance()->HpPercent() > darkness->castleHpTrigger) return;
     hasDarknessFallen = true;
     PlaySfx("sfx_dark");

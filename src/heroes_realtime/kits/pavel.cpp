@@ -19,14 +19,16 @@ namespace {
 // A burning strip across the lane. It slows whoever is in it, and nobody else.
 class MolotovArea : public Component {
 public:
-  static Object& Light(float y, float height, const std::vector<StatsAdjustmentData>& slow) {
+  static MolotovArea& Light(float y, float height, const std::vector<StatsAdjustmentData>& slow) {
     auto& area = PoolingController::Get<MolotovArea>("models/battle/molotov_area", GameController::Instance()->object);
     area.slow = slow;
     area.object.Get<Body>().size.y = height;
     area.object.SetWorld({0, y});
     area.object.Show();
-    return area.object;
+    return area;
   }
+
+  Enemies InsideEnemies() const { return inside; }
 
   void OnEnter(Body& other) override {
     BaseUnit& enemy = *other.object.FindAbove<BaseUnit>();
@@ -64,17 +66,16 @@ class HeroPavel : public BaseHero {
   Routine Burn(float y) {
     PlaySfx("sfx_fire");
     const Ref<BaseEffect> flames = EffectController::Instance()->SpawnFx("effects/fire_strip", {0, y});
-    const Ref<Object> area = MolotovArea::Light(y, bottle->height, bottle.Effects().debuffs);
+    const Ref<MolotovArea> area = MolotovArea::Light(y, bottle->height, bottle.Effects().debuffs);
     const float damage =
         bottle->damageMultiply / bottle->baseDuration * bottle->intervalApplyDamage * stats.DamagePerSecond();
     const int ticks = CountHits(bottle->duration, bottle->intervalApplyDamage);
     for (int tick = 0; tick < ticks; ++tick) {
       co_await Seconds(bottle->intervalApplyDamage);
-      for (const Ref<BaseUnit>& enemy : EnemiesInBand(y, bottle->height))
-        enemy->TakeDirectDamage(*this, {.damage = damage});
+      for (const Ref<BaseUnit>& enemy : area->InsideEnemies()) enemy->TakeDirectDamage(*this, {.damage = damage});
     }
     flames->End();
-    area->Hide();
+    area->object.Hide();
   }
 
   void OnOwnHit(const ProcessedAttackData& hit) override {

@@ -6,8 +6,9 @@ struct AS_ThunderWrath : BaseActiveSkillData {
   FIELDS_OF(BaseActiveSkillData, damageMultiply)
 };
 struct PS_ThunderSplash : BaseSkillData {
+  float radius = 2;
   int bounces = 0;
-  FIELDS_OF(BaseSkillData, bounces)
+  FIELDS_OF(BaseSkillData, radius, bounces)
 };
 struct PS_StaticField : BaseSkillData {
   float radius = 0;
@@ -18,9 +19,8 @@ RECORDS(Raizin, AS_ThunderWrath, PS_ThunderSplash, PS_StaticField)
 
 namespace {
 class HeroRaizin : public BaseHero {
-  static constexpr float kStrikeDelay = .1f;  // seconds
-  static constexpr float kLeap = 2;
-  static constexpr std::size_t kMostNear = 5;  // for leaps and the static field, with whom he has hit
+  static constexpr float kStrikeDelay = .1f;   // seconds
+  static constexpr std::size_t kMostNear = 5;  // for leaps and the static field; whom he has hit may be among them
   static constexpr int kLeaps = 2;             // before he has learned more
   static constexpr float kStrengthOfLeap[] = {.6f, .55f, .5f, .45f, .4f};  // by how many there are
 
@@ -61,7 +61,9 @@ class HeroRaizin : public BaseHero {
     AttackData attack = GetNormalAttackData(kStrengthOfLeap[std::clamp(most, 1, 5) - 1]);
     attack.type = DamageType::SPLASH;
     attack.critType = AttackCritType::None;
-    Enemies near = EnemiesAround(from, kLeap, kMostNear);
+    Enemies near =
+        EnemiesWithin(from.GetCenterBodyPoint(), leaps ? leaps->radius : PS_ThunderSplash().radius, kMostNear);
+    std::erase_if(near, [&](const Ref<BaseUnit>& enemy) { return enemy.Get() == &from; });
     near.resize(std::min(near.size(), std::size_t(most)));
     for (const Ref<BaseUnit>& enemy : near) Strike(enemy, attack);
   }

@@ -27,9 +27,9 @@ class HeroSophia : public BaseHero {
   Routine Poison(Vec2 centre) {
     const Ref<BaseEffect> fumes = EffectController::Instance()->SpawnFx("effects/poison_field", centre);
     const int hits = CountHits(field->duration, field->intervalApplyDamage);
-    const AttackData attack = SkillAttack(field, field->totalDamageMultiply / float(hits) * stats.attackPerSecond);
     for (int hit = 0; hit < hits; ++hit) {
-      HitAll(EnemiesWithin(centre, field->radius), attack);
+      HitAll(EnemiesWithin(centre, field->radius),
+             SkillAttack(field, field->totalDamageMultiply / float(hits) * stats.attackPerSecond));
       co_await Seconds(field->intervalApplyDamage);
     }
     fumes->End();

@@ -7,9 +7,9 @@ struct AS_Rocket : BaseActiveSkillData {
   FIELDS_OF(BaseActiveSkillData, numberRockets, damageMultiplyPerRocket)
 };
 struct PS_RocketSplash : BaseSkillData {
-  float splashRadius = 1.2f;
+  float radius = 1.2f;
   float damageMultiply = 0;  // of the hit
-  FIELDS_OF(BaseSkillData, splashRadius, damageMultiply)
+  FIELDS_OF(BaseSkillData, radius, damageMultiply)
 };
 RECORDS(Tristina, AS_Rocket, PS_RocketSplash)
 
@@ -38,7 +38,7 @@ class HeroTristina : public BaseHero {
 
   void OnOwnHit(const ProcessedAttackData& hit) override {
     if (splash && hit.type != DamageType::ACTIVE_SKILL && hit.type != DamageType::SPLASH)
-      Splash(*hit.victim, splash->splashRadius, splash->damageMultiply * hit.damage);
+      Splash(*hit.victim, splash->radius, splash->damageMultiply * hit.damage);
   }
 };
 COMPONENT(HeroTristina)

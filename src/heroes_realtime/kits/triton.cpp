@@ -35,12 +35,12 @@ class HeroTriton : public BaseHero {
   }
   Routine SendWave() {
     const Ref<BaseEffect> water = EffectController::Instance()->SpawnFx("effects/tidal_wave", {0, WallY()});
-    Enemies struck;
+    std::vector<int> struck;  // battle ids
     MoveTo(water->object, {0, View::Top() + kBeyondTop}, kWaveSeconds);
     for (int looksLeft = CountHits(kWaveSeconds, kWaveLooks); looksLeft > 0; --looksLeft) {
       for (const Ref<BaseUnit>& enemy : EnemiesInBand(water->object.World().y, kWaveHeight, kAll)) {
-        if (std::find(struck.begin(), struck.end(), enemy) != struck.end()) continue;
-        struck.push_back(enemy);
+        if (std::ranges::count(struck, enemy->battleId) > 0) continue;
+        struck.push_back(enemy->battleId);
         HitAll({enemy}, SkillAttack(wave, wave->damageMultiply), "effects/splash_water");
         if (!enemy->IsDead()) enemy->KnockBack(kCarried, kCarriedSeconds);
       }

@@ -5,6 +5,13 @@ struct AS_RainOfArrow : BaseActiveSkillData {
   float duration = 0;
   float interval = .5f;
   float totalDamageMultiply = 0;  // of the whole rain: of what his attacks do in a second
+
+  int Waves() const { return int(std::lround(duration / interval)); }
+  float DamageOfWave() const { return totalDamageMultiply / float(Waves()); }
+  void AddNumbers(NamedNumbers& numbers) const override {
+    numbers.Add("waves", float(Waves()));
+    numbers.Add("damageOfWave", DamageOfWave());
+  }
   FIELDS_OF(BaseActiveSkillData, duration, interval, totalDamageMultiply)
 };
 struct PS_ValerioMultiArrow : BaseSkillData {
@@ -21,8 +28,8 @@ RECORDS(Valerio, AS_RainOfArrow, PS_ValerioMultiArrow, PS_SplitArrows)
 
 namespace {
 class HeroValerio : public BaseHero {
-  static constexpr int kArrowsInWave = 20;  // only seen: the whole strip is hit
-  static constexpr float kFallSeconds = .35f;
+  static constexpr int kArrowsInWave = 20;                   // only seen: the whole strip is hit
+  static constexpr float kFallSeconds = .35f, kShift = .5f;  // to the left
   static constexpr float kOuterArrows = .35f;
 
   KitSkill<AS_RainOfArrow> rain{*this};
@@ -31,20 +38,18 @@ class HeroValerio : public BaseHero {
 
   void CastSkill() override { Start(Rain(skillDestination.y)); }
   Routine Rain(float y) {
-    const int waves = CountHits(rain->duration, rain->interval);
-    const AttackData attack = SkillAttack(rain, rain->totalDamageMultiply / float(waves) * stats.attackPerSecond);
-    for (int wave = 0; wave < waves; ++wave) {
-      PlaySfx("sfx_power_arrow");
+    for (int wave = 0; wave < rain->Waves(); ++wave) {
       for (int arrow = 0; arrow < kArrowsInWave; ++arrow) DropArrow(y);
-      After(kFallSeconds, [y, attack, height = rain->height] {
-        HitAll(EnemiesInBand(y, height), attack);
+      After(kFallSeconds, [this, y] {
+        HitAll(EnemiesInBand(y, rain->height), SkillAttack(rain, rain->DamageOfWave() * stats.attackPerSecond));
+        PlaySfx("sfx_power_arrow");
         CameraController::Instance()->AddShake(ShakeKind::LIGHT);
       });
       co_await Seconds(rain->interval);
     }
   }
   void DropArrow(float y) {
-    const Vec2 point{looks.Range(View::Left(), View::Right()), y + rain->height * looks.Range(-.5f, .5f)};
+    const Vec2 point{looks.Range(View::Left(), View::Right()) - kShift, y + rain->height * looks.Range(-.5f, .5f)};
     DropOn(point, "models/battle/bullets/falling_arrow", kFallSeconds,
            [point] { EffectController::Instance()->SpawnFx("effects/dust", point); });
   }

@@ -3,9 +3,8 @@
 #include "heroes_realtime/hero_kit.h"
 
 struct SK_Verivuv_0 : BaseActiveSkillData {
-  float explosionRadius = 4;
   float explosionDamage = 0;  // each time: of what his attacks do in a second
-  FIELDS_OF(BaseActiveSkillData, explosionRadius, explosionDamage)
+  FIELDS_OF(BaseActiveSkillData, explosionDamage)
 };
 struct SK_Verivuv_1 : BaseSkillData {
   float rateDebuff = .2f;
@@ -28,15 +27,16 @@ class HeroVerivuv : public BaseHero {
     PlaySfx("sfx_guitar");
     const Vec2 from = GetCenterBodyPoint();
     const Ref<BaseEffect> noise = EffectController::Instance()->SpawnFx("effects/noise_ball", from);
-    MoveTo(noise->object, from + (point - from).Normal() * kWay, kFlightSeconds, {.ease = Ease::LINEAR});
+    MoveTo(noise->object, object.World() + (point - object.World()).Normal() * kWay, kFlightSeconds,
+           {.ease = Ease::LINEAR});
     for (int hits = CountHits(kFlightSeconds, kBetweenExplosions); hits > 0; --hits) {
       co_await Seconds(kBetweenExplosions);
       const Vec2 place = noise->object.World();
       EffectController::Instance()->SpawnFx("effects/noise_wave", place).object.scale =
-          Vec2{1, 1} * (solo->explosionRadius / kDrawnRadius);
+          Vec2{1, 1} * (solo->radius / kDrawnRadius);
       CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
-      HitAll(EnemiesWithin(place, solo->explosionRadius),
-             SkillAttack(solo, solo->explosionDamage * stats.attackPerSecond), "effects/hit");
+      HitAll(EnemiesWithin(place, solo->radius), SkillAttack(solo, solo->explosionDamage * stats.attackPerSecond),
+             "effects/hit");
     }
     noise->object.Hide();
   }

@@ -9,7 +9,11 @@ struct SK_Wukong_Passive_1 : BaseSkillData {
   float ratePiercing = 0;
   FIELDS_OF(BaseSkillData, ratePiercing)
 };
-RECORDS(Wukong, SK_Wukong_Active, SK_Wukong_Passive_1)
+struct SK_Wukong_Passive_2 : BaseSkillData {
+  float rate = 0;
+  FIELDS_OF(BaseSkillData, rate)
+};
+RECORDS(Wukong, SK_Wukong_Active, SK_Wukong_Passive_1, SK_Wukong_Passive_2)
 
 namespace {
 class HeroWukong : public BaseHero {
@@ -17,18 +21,29 @@ class HeroWukong : public BaseHero {
 
   KitSkill<SK_Wukong_Active> pillar{*this};
   KitSkill<SK_Wukong_Passive_1> spears{*this};
+  KitSkill<SK_Wukong_Passive_2> pureDamage{*this};
 
   void CastSkill() override {
     DropOn(skillDestination, "models/battle/bullets/pillar", kFallSeconds, [this, point = skillDestination] {
-      CameraController::Instance()->AddShake(ShakeKind::HEAVY);
-      Explode(point, pillar->radius, SkillAttack(pillar, pillar->damageMultiply * stats.attackPerSecond));
+      EffectController::Instance()->SpawnFx("effects/explosion_big", point);
+      CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
+      PlaySfx(AudioTag::SFX_EXPLOSIVE_DEFAULT);
+      for (const Ref<BaseUnit>& enemy : EnemiesWithin(point, pillar->radius))
+        enemy->TakeAttack(MayBePure(SkillAttack(pillar, pillar->damageMultiply * stats.attackPerSecond)));
     });
   }
 
   void ReleaseNormalAttack() override {
     if (!spears) return BaseHero::ReleaseNormalAttack();
-    ShootThree(GetNormalAttackData(1), GetNormalAttackData(kOuterSpears),
-               {.step = 10, .ratePierce = spears->ratePiercing});
+    const auto prepare = [this](BaseBullet& spear, int index) {
+      spear.attack = MayBePure(GetNormalAttackData(index == 1 ? 1 : kOuterSpears));
+    };
+    Shoot(GetNormalAttackData(1), {.bullets = 3, .step = 10, .ratePierce = spears->ratePiercing, .prepare = prepare});
+  }
+
+  AttackData MayBePure(AttackData attack) const {
+    attack.isPureDamage = pureDamage && chance.Roll(pureDamage->rate);
+    return attack;
   }
 };
 COMPONENT(HeroWukong)

@@ -10,8 +10,8 @@ struct SK_Yuri_Active : BaseActiveSkillData {
 struct SK_Yuri_Passive_1 : BaseSkillData {
   float damageMultiplySplash = 0;  // of the hit
   int maxStack = 0;
-  float buffAttackPerStack = .2f;
-  FIELDS_OF(BaseSkillData, damageMultiplySplash, maxStack, buffAttackPerStack)
+  float buffSpeedPerStack = .2f;  // of her attack, in spite of its name
+  FIELDS_OF(BaseSkillData, damageMultiplySplash, maxStack, buffSpeedPerStack)
 };
 struct SK_Yuri_Passive_2 : BaseSkillData {
   bool isForTeam = false;
@@ -21,7 +21,7 @@ RECORDS(Yuri, SK_Yuri_Active, SK_Yuri_Passive_1, SK_Yuri_Passive_2)
 
 namespace {
 // Moved by her, not by its own speed.
-class YuriOrb : public BaseBullet {
+class YuriUltimateOrb : public BaseBullet {
 public:
   bool isPureForSlowed = false;
 
@@ -31,7 +31,7 @@ protected:
     BaseBullet::Hit(victim);
   }
 };
-COMPONENT(YuriOrb)
+COMPONENT(YuriUltimateOrb)
 
 class HeroYuri : public BaseHero {
   static constexpr float kOrbTurn = 15;  // degrees between two orbs
@@ -46,27 +46,28 @@ class HeroYuri : public BaseHero {
   // ---- the orbs
   void CastSkill() override {
     PlaySfx("sfx_orb");
-    const Vec2 way = (skillDestination - GetCenterBodyPoint()).Normal() * kOrbWay;
+    const Vec2 way = SkillHeading() * kOrbWay;
     for (const float turn : {-kOrbTurn, 0.f, kOrbTurn}) Start(FlyOutAndBack(way.Turned(turn)));
   }
 
   Routine FlyOutAndBack(Vec2 way) {
     const Vec2 hand = puppet->PartTip(weapon);
-    const Ref<YuriOrb> out = LaunchOrb(hand, SkillAttack(orbs, orbs->damageMultiply));
+    const Ref<YuriUltimateOrb> out = LaunchOrb(hand, SkillAttack(orbs, orbs->damageMultiply));
     co_await MoveTo(out->object, hand + way, kSecondsOut);
     out->object.Hide();
 
     AttackData harder = SkillAttack(orbs, orbs->damageMultiplyReturn);
     harder.listStatsAdjustmentData.clear();  // only the way out slows
-    const Ref<YuriOrb> back = LaunchOrb(hand + way, harder);
+    PlaySfx("sfx_orb");
+    const Ref<YuriUltimateOrb> back = LaunchOrb(hand + way, harder);
     back->isPureForSlowed = orbs->isPureForSlowed;
     co_await MoveTo(back->object, hand, kSecondsBack, {.ease = Ease::IN_QUAD});
     back->object.Hide();
   }
 
-  static YuriOrb& LaunchOrb(Vec2 from, const AttackData& attack) {
+  static YuriUltimateOrb& LaunchOrb(Vec2 from, const AttackData& attack) {
     const BaseBullet::Shot shot{.from = from, .attack = attack, .speedMultiply = 0, .isPiercing = true};
-    auto& orb = BaseBullet::Fire("models/battle/bullets/yuri_orb", shot).object.Get<YuriOrb>();
+    auto& orb = BaseBullet::Fire("models/battle/bullets/yuri_orb", shot).object.Get<YuriUltimateOrb>();
     orb.isPureForSlowed = false;
     return orb;
   }
@@ -79,12 +80,12 @@ class HeroYuri : public BaseHero {
 
   void ReleaseNormalAttack() override {
     BaseHero::ReleaseNormalAttack();
-    if (splash && splash->maxStack > 0 && focus.Count(target, splash->maxStack)) ReloadStats();
+    if (splash && splash->maxStack > 0 && focus.Count(*target, splash->maxStack)) ReloadStats();
   }
   void LoadDynamicModifiers() override {
     BaseHero::LoadDynamicModifiers();
     if (focus.stacks > 0)
-      AddModifier({StatsModifierType::ATTACK_PERCENT, splash->buffAttackPerStack * float(focus.stacks)});
+      AddModifier({StatsModifierType::ATTACK_PERCENT, splash->buffSpeedPerStack * float(focus.stacks)});
   }
 
   // ---- weak points

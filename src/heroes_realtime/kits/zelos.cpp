@@ -2,10 +2,11 @@
 #include "heroes_realtime/hero_kit.h"
 
 struct SK_Zelos_Active : BaseActiveSkillData {
-  float damagePerSecond = 0;  // as a share of what his attacks do in a second
+  float damageMultiply = 3;  // of what his attacks do in a second ...
+  float baseDuration = 0;    // ... in so many seconds of wall
   float intervalApplyDamage = .5f;
   float duration = 0;
-  FIELDS_OF(BaseActiveSkillData, damagePerSecond, intervalApplyDamage, duration)
+  FIELDS_OF(BaseActiveSkillData, damageMultiply, baseDuration, intervalApplyDamage, duration)
 };
 struct SK_Zelos_Passive_2 : BaseSkillData {};
 RECORDS(Zelos, SK_Zelos_Active, SK_Zelos_Passive_2)
@@ -26,9 +27,9 @@ class HeroZelos : public BaseHero {
 
   Routine RaiseWall(float y) {
     const Ref<BaseEffect> dark = EffectController::Instance()->SpawnFx("effects/dark_wall", {0, y});
-    const float attacks = wall->damagePerSecond * wall->intervalApplyDamage * stats.attackPerSecond;
+    const float share = wall->damageMultiply / wall->baseDuration * wall->intervalApplyDamage;
     for (int hits = CountHits(wall->duration, wall->intervalApplyDamage); hits > 0; --hits) {
-      HitAll(EnemiesInBand(y, wall->height), SkillAttack(wall, attacks), "effects/hit");
+      HitAll(EnemiesInBand(y, wall->height), SkillAttack(wall, share * stats.attackPerSecond), "effects/hit");
       co_await Seconds(wall->intervalApplyDamage);
     }
     dark->End();
