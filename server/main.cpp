@@ -10,13 +10,14 @@
 
 #include <csignal>
 #include <cstdio>
+#include <list>
 
 #include "engine/base/device_clock.h"
 #include "local_game_server.h"
 #include "server_limits.h"
 
 namespace {
-constexpr unsigned kMostConnections = 1000, kIdleSeconds = 60;
+constexpr unsigned kMostConnections = 1000, kMostOfOneMachine = 250, kIdleSeconds = 60;
 constexpr std::size_t kMostBytesArriving = 24 * 1024 * 1024;  // of all bodies together
 
 struct Arriving {
@@ -24,14 +25,27 @@ struct Arriving {
   bool hasBegun = false;
   int refusal = 0;
 };
+std::list<Arriving*> withBodies;  // the oldest first
 std::size_t bytesArriving = 0;
 volatile std::sig_atomic_t isToEnd = 0;
 
 void* Begin(void*, const char* target, MHD_Connection*) { return new Arriving{{.address = target}}; }
 
+void DropBody(Arriving& arriving) {
+  if (arriving.request.body.empty()) return;
+  bytesArriving -= arriving.request.body.size();
+  std::string().swap(arriving.request.body);
+  withBodies.remove(&arriving);
+}
+
+void Refuse(Arriving& arriving, int status) {
+  arriving.refusal = status;
+  DropBody(arriving);
+}
+
 void End(void*, MHD_Connection*, void** state, MHD_RequestTerminationCode) {
   const std::unique_ptr<Arriving> arriving(static_cast<Arriving*>(std::exchange(*state, nullptr)));
-  if (arriving) bytesArriving -= arriving->request.body.size();
+  if (arriving) DropBody(*arriving);
 }
 
 void TakeHead(HttpRequest& request, MHD_Connection* connection, const char* method) {
@@ -46,19 +60,23 @@ void TakeHead(HttpRequest& request, MHD_Connection* connection, const char* meth
   MHD_get_connection_values(connection, MHD_HEADER_KIND, add, &request.headers);
 }
 
-// What is too much is read to its end and dropped, so that the sender gets to hear why.
+// What is too much is read to its end and dropped, so that the sender gets to hear why. When memory runs short, the
+// body that has taken longest goes: whoever fills it and falls silent must not keep others from saving.
 void TakeBody(Arriving& arriving, std::string_view piece) {
-  if (arriving.request.body.size() + piece.size() > kMostSaveBytes) arriving.refusal = 413;
-  if (!arriving.refusal && bytesArriving + piece.size() > kMostBytesArriving) arriving.refusal = 429;
+  if (arriving.request.body.size() + piece.size() > kMostSaveBytes) Refuse(arriving, 413);
   if (arriving.refusal) return;
+  if (arriving.request.body.empty()) withBodies.push_back(&arriving);
   arriving.request.body += piece;
   bytesArriving += piece.size();
+  while (bytesArriving > kMostBytesArriving) Refuse(*withBodies.front(), 429);
 }
 
 MHD_Result Send(MHD_Connection* connection, HttpAnswer answer) {
-  MHD_Response* response =
-      MHD_create_response_from_buffer(answer.body.size(), answer.body.data(), MHD_RESPMEM_MUST_COPY);
+  auto body = std::make_unique<std::string>(std::move(answer.body));
+  MHD_Response* response = MHD_create_response_from_buffer_with_free_callback_cls(
+      body->size(), body->data(), [](void* sent) { delete static_cast<std::string*>(sent); }, body.get());
   if (!response) return MHD_NO;
+  static_cast<void>(body.release());
   MHD_add_response_header(response, "Content-Type", "application/json; charset=utf-8");
   const MHD_Result result = MHD_queue_response(connection, unsigned(answer.status), response);
   MHD_destroy_response(response);
@@ -87,7 +105,8 @@ MHD_Daemon* Listen(LocalGameServer& server, const std::string& host, const std::
   MHD_Daemon* sockets =
       MHD_start_daemon(MHD_USE_EPOLL, 0, nullptr, nullptr, Step, &server, MHD_OPTION_SOCK_ADDR, found->ai_addr,
                        MHD_OPTION_URI_LOG_CALLBACK, Begin, nullptr, MHD_OPTION_NOTIFY_COMPLETED, End, nullptr,
-                       MHD_OPTION_CONNECTION_LIMIT, kMostConnections, MHD_OPTION_CONNECTION_TIMEOUT, kIdleSeconds,
+                       MHD_OPTION_CONNECTION_LIMIT, kMostConnections, MHD_OPTION_PER_IP_CONNECTION_LIMIT,
+                       kMostOfOneMachine, MHD_OPTION_CONNECTION_TIMEOUT, kIdleSeconds,
                        MHD_OPTION_CONNECTION_MEMORY_LIMIT, std::size_t(16 * 1024), MHD_OPTION_END);
   freeaddrinfo(found);
   return sockets;

@@ -36,10 +36,11 @@ TEST_F(Chat, ARoomBeginsWithItsNewestAndOnlyGrowsUntilItIsStopped) {
   PlayWithServer(2);
   standIn.isDown = false;
   standIn.delay = 2.5;
-  PlayWithServer(4);
+  PlayWithServer(6);
   OthersSay(30);
   PlayWithServer(7);
   EXPECT_EQ(world.size(), 110u);
+  EXPECT_FALSE(HasLogged("/chat/world"));
 
   OthersSay(1);
   PlayWithServer(3);
@@ -48,6 +49,13 @@ TEST_F(Chat, ARoomBeginsWithItsNewestAndOnlyGrowsUntilItIsStopped) {
   PlayWithServer(4);
   EXPECT_TRUE(world.empty());
   EXPECT_EQ(CountRequests("GET /chat/world"), requests);
+}
+
+TEST_F(Chat, AServerThatIsDownIsAskedEverMoreSeldom) {
+  standIn.isDown = true;
+  Manager().ListenerNewMessage(ChatChannel::WORLD, [] {});
+  PlayWithServer(40);
+  EXPECT_LE(CountRequests("GET /chat/world"), 6);
 }
 
 TEST_F(Chat, OneMessageIsOnItsWayAtATimeAndARefusalIsTold) {

@@ -5,6 +5,8 @@
 #include "data/dynamic_value.h"
 #include "data/goods/package_data.h"
 #include "engine/base/device_clock.h"
+#include "engine/draw/screen.h"
+#include "engine/draw/screenshot.h"
 #include "engine/draw/view.h"
 #include "engine/platform/store.h"
 #include "engine/play/service_answers.h"
@@ -374,4 +376,13 @@ TEST_F(OutsideServices, ShowFriendsAndTheirGifts) {
   EXPECT_EQ(remove(R"({"123_456:x":true,"9":false})"), std::vector<std::string>{"123_456"});
   EXPECT_EQ(network.asked, "?ids=%5B%22123_456%22%5D&method=delete");
   EXPECT_TRUE(remove("").empty());
+}
+
+TEST_F(OutsideServices, GetAPictureOfTheScreenAsAPhoto) {
+  Screen screen({.inWindow = false, .width = 90, .height = 160});
+  const std::string file = folder / "screen.png";
+  EXPECT_EQ(PictureAsJpeg(file), "");
+  SaveScreenshot(file);
+  const std::string jpeg = PictureAsJpeg(file);
+  EXPECT_TRUE(jpeg.starts_with("\xFF\xD8") && jpeg.ends_with("\xFF\xD9"));
 }

@@ -51,10 +51,12 @@ TEST_F(ServerSocket, IsHeldUpNeitherBySilentClientsNorByHugeBodies) {
         .sin_family = AF_INET, .sin_port = htons(std::uint16_t(Port())), .sin_addr = {htonl(INADDR_LOOPBACK)}};
     silent.push_back(socket(AF_INET, SOCK_STREAM, 0));
     ASSERT_EQ(connect(silent.back(), reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
-    const std::string half = "POST /users HTTP/1.1\r\nHost: x\r\nContent-Length: 9\r\n\r\n{";
+    const std::string half =
+        "POST /users HTTP/1.1\r\nHost: x\r\nContent-Length: 500001\r\n\r\n" + std::string(500'000, ' ');
     ASSERT_GT(write(silent.back(), half.data(), half.size()), 0);
   }
   LogIn();
+  EXPECT_EQ(Ask("POST", "/users", R"({"profile":{}})" + std::string(500'000, ' ')).status, 200);
   EXPECT_EQ(Ask("POST", "/users", std::string(5'000'000, '[')).status, 413);
   for (const int one : silent) close(one);
   EXPECT_EQ(Ask("GET", "/time").status, 200);

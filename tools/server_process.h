@@ -9,6 +9,7 @@ public:
   ServerProcess(const ServerProcess&) = delete;
   ~ServerProcess();  // kills it at once
 
+  int Id() const { return id; }
   double MostMegabytes() const;  // of memory, so far
 
   std::string firstLine;  // that it has printed

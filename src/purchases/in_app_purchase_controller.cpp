@@ -32,8 +32,8 @@ void ForgetRefusedPurposes() {
 }
 
 void ReportPurchase(const std::string& productId) {
-  Analytics::ReportRevenue("in_app_purchase",
-                           {{"package", productId}, {"level", long(User().profile.GetAccountLevel())}});
+  Analytics::LogEventRevenue("in_app_purchase",
+                             {{"package", productId}, {"level", long(User().profile.GetAccountLevel())}});
   const StoreProduct* product = InAppPurchaseController::GetProduct(productId);
   if (!product) return;
   const double revenue = std::nearbyint(float(product->localizedPrice) * RemoteConfig::response.ratePurchase);

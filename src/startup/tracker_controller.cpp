@@ -51,9 +51,7 @@ void TrackerController::Reset() {
 
 void TrackerController::OnCreate() {
   std::set<MissionType> missions;
-  for (const StaticMissionData* table : std::initializer_list<const StaticMissionData*>{
-           &*GameData::staticData.dailyMissions, &*GameData::staticData.weeklyMissions})
-    for (const MissionData& mission : table->missions) missions.insert(mission.type);
+  for (const MissionData& mission : GameData::staticData.dailyMissions->missions) missions.insert(mission.type);
   for (const MissionType mission : missions) object.Add<MissionObject>().Init(mission);
   SceneLoaded().Connect(*this, [this] { OnSceneLoaded(); });
   AppLeft().Connect(*this, [] { GameData::userData.Save(true); });  // a phone may end the game without another word
@@ -143,8 +141,7 @@ bool TrackerController::ShowLevelUp(float delay) {
   After(delay, [this] {
     UIManager::Instance()->ActiveShield(false);
     if (!levelUp) return;  // it was asked for twice
-    OpenUI<LevelUpScreen>(UIKey::LEVEL_UP, [reached = *levelUp](LevelUpScreen& screen) { screen.Open(reached); },
-                          {.isOverlay = true});
+    OpenUI<LevelUpScreen>(UIKey::LEVEL_UP, [reached = *levelUp](LevelUpScreen& screen) { screen.Open(reached); });
     levelUp.reset();
   });
   return true;

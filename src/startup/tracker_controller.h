@@ -34,7 +34,7 @@ private:
   DateTime newDay;            // the next one; in the past until the server's time is known
   bool knowsWindows = false;  // of events and offers
   bool hasWarned = false;     // that the game can't be saved
-  double lastTimeTryReconnect = 0;
+  double lastTimeTryReconnect = -100;
   std::optional<LevelUpData> levelUp;
 
   void OnSceneLoaded();

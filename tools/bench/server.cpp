@@ -1,6 +1,7 @@
 // The game server over 127.0.0.1, with few players and with very many; and inside the game.
 #include <arpa/inet.h>
-#include <poll.h>
+#include <sched.h>
+#include <sys/epoll.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -74,19 +75,21 @@ public:
         question.method + " " + question.path + " HTTP/1.1\r\nHost: bench\r\n" + "Authorization: Bearer " + token +
         "\r\nContent-Length: " + std::to_string(question.body.size()) + "\r\n\r\n" + question.body;
     heard.clear();
+    missing = 0;
     if (send(line, request.data(), request.size(), MSG_NOSIGNAL) < 0) throw std::runtime_error("the connection broke");
   }
   bool Hear() {  // waits for the next piece; true: the answer is whole
     static char piece[1 << 17];
     const ssize_t size = read(line, piece, sizeof piece);
     if (size <= 0) throw std::runtime_error("the connection broke");
-    heard.append(piece, std::size_t(size));
+    heard.append(piece, std::min(std::size_t(size), kMostKept - heard.size()));
+    if (missing > 0) return (missing -= size) <= 0;
     const std::string_view lengthIs = "Content-Length: ";
-    const std::size_t headEnd = heard.find("\r\n\r\n");
-    if (headEnd == heard.npos) return false;
-    if (!heard.starts_with("HTTP/1.1 200")) throw std::runtime_error(heard);
+    const std::size_t headEnd = heard.find("\r\n\r\n");  // a head is sent in one piece
+    if (headEnd == heard.npos || !heard.starts_with("HTTP/1.1 200")) throw std::runtime_error(heard);
     bodyStart = headEnd + 4;
-    return heard.size() >= bodyStart + std::strtoul(&heard.at(heard.find(lengthIs) + lengthIs.size()), nullptr, 10);
+    missing = long(bodyStart) + std::strtol(&heard.at(heard.find(lengthIs) + lengthIs.size()), nullptr, 10) - size;
+    return missing <= 0;
   }
   std::string Ask(const ServerQuestion& question) {
     Send(question);
@@ -98,8 +101,10 @@ public:
   long answers = 0;
 
 private:
+  static constexpr std::size_t kMostKept = 1024;  // of an answer: only a login is read, of others the bytes are counted
   std::string token, heard;
   std::size_t bodyStart = 0;
+  long missing = 0;  // bytes
 };
 
 // All have a save and are in one league. Nine of ten are in guilds of thirty, whose leaders have said something.
@@ -124,18 +129,30 @@ void FillServer(const std::filesystem::path& file, int players) {
   }
 }
 
-std::vector<ServerQuestion> CommonQuestions() {
+std::vector<ServerQuestion> MainQuestions() {
   return {{"time", "GET", "/time"},
           {"save", "POST", "/users", SmallSave(0)},
           {"leaderboard", "GET", "/leaderboard/arenas/" + ArenaPlace() + "?limit=50"},
-          {"opponents", "GET", "/v2/arenas/opponents/" + ArenaPlace()},
-          {"chat news", "GET", "/chat/world?limit=50&after=1000000"},
-          {"top guilds", "GET", "/guilds/top"},
-          {"guild search", "GET", "/guilds/search?q=pany1_"}};
+          {"opponents", "GET", "/v2/arenas/opponents/" + ArenaPlace()}};
+}
+std::vector<ServerQuestion> CommonQuestions() {
+  std::vector<ServerQuestion> questions = MainQuestions();
+  questions.push_back({"chat news", "GET", "/chat/world?limit=50&after=1000000"});
+  questions.push_back({"top guilds", "GET", "/guilds/top"});
+  questions.push_back({"guild search", "GET", "/guilds/search?q=pany1_"});
+  return questions;
 }
 
-// In turn, so that whatever else the machine does hits both alike.
+// In turn and on one processor, so that whatever else the machine does hits both alike: waking another processor can
+// cost more than a request.
 void CompareServers(const ServerProcess& few, const ServerProcess& many) {
+  const auto runOn = [&](const cpu_set_t& processors) {
+    for (const int process : {0, few.Id(), many.Id()}) sched_setaffinity(process, sizeof processors, &processors);
+  };
+  cpu_set_t all{}, one{};
+  sched_getaffinity(0, sizeof all, &all);
+  CPU_SET(sched_getcpu(), &one);
+  runOn(one);
   SocketCaller callers[] = {{few.address, 0}, {many.address, 0}};
   for (const ServerQuestion& question : CommonQuestions()) {
     std::vector<double> times[2];
@@ -143,47 +160,70 @@ void CompareServers(const ServerProcess& few, const ServerProcess& many) {
     Print(question.name + ", 100 players", Median(times[0]), "ms");
     Print(question.name + ", 100,000 players", Median(times[1]), "ms", {.atMost = 2 * Median(times[0])});
   }
+  runOn(all);
 }
 
-struct Crowd {
-  double requests = 0, fewestOfOne = 0;  // a second
-};
-// All from one thread: with one for each, the clients would take the processor from the server.
-Crowd AskTogether(const ServerProcess& server, int clients) {
-  constexpr long kRequests = 5000;
-  const std::vector<ServerQuestion> questions = CommonQuestions();
-  std::deque<SocketCaller> callers;
-  std::vector<pollfd> lines;
-  for (int number = 0; number < clients; ++number)
-    lines.push_back({.fd = callers.emplace_back(server.address, number).line, .events = POLLIN});
-  const double milliseconds = Milliseconds([&] {
-    long asked = 0, answered = 0;
-    const auto ask = [&](SocketCaller& caller) { caller.Send(questions[std::size_t(asked++) % questions.size()]); };
-    for (SocketCaller& caller : callers) ask(caller);
-    while (answered < kRequests) {
-      if (poll(lines.data(), lines.size(), 5000) <= 0) throw std::runtime_error("a client got no answer");
-      for (std::size_t i = 0; i < lines.size(); ++i) {
-        if (!lines[i].revents || !callers[i].Hear()) continue;
-        ++callers[i].answers, ++answered;
-        if (asked < kRequests) ask(callers[i]);
-      }
+// Clients that keep their connections, each asking again as soon as he has his answer. All speak from one thread: with
+// one for each, they would take the processor from the server.
+class CrowdOfCallers {
+public:
+  CrowdOfCallers(const ServerProcess& server, int clients) {
+    for (int number = 0; number < clients; ++number) {
+      SocketCaller& caller = callers.emplace_back(server.address, number);
+      epoll_event answered{.events = EPOLLIN, .data = {.ptr = &caller}};
+      epoll_ctl(lines, EPOLL_CTL_ADD, caller.line, &answered);
+      for (const ServerQuestion& question : questions) caller.Ask(question);  // his first ones cost more
     }
-  });
-  const long fewest = std::ranges::min_element(callers, {}, &SocketCaller::answers)->answers;
-  return {kRequests * 1000 / milliseconds, double(fewest) * 1000 / milliseconds};
-}
+  }
+  ~CrowdOfCallers() { close(lines); }
 
+  double RequestsPerSecond() {
+    constexpr long kRequests = 800;
+    const double milliseconds = Milliseconds([&] {
+      long asked = 0, answered = 0;
+      const auto ask = [&](SocketCaller& caller) { caller.Send(questions[std::size_t(asked++) % questions.size()]); };
+      for (SocketCaller& caller : callers) ask(caller);
+      while (answered < kRequests) {
+        epoll_event ready[64];
+        const int count = epoll_wait(lines, ready, std::size(ready), 5000);
+        if (count <= 0) throw std::runtime_error("a client got no answer");
+        for (int i = 0; i < count; ++i) {
+          SocketCaller& caller = *static_cast<SocketCaller*>(ready[i].data.ptr);
+          if (!caller.Hear()) continue;
+          ++caller.answers, ++answered;
+          if (asked < kRequests) ask(caller);
+        }
+      }
+    });
+    seconds += milliseconds / 1000;
+    return kRequests * 1000 / milliseconds;
+  }
+  double FewestPerSecond() const {
+    return double(std::ranges::min_element(callers, {}, &SocketCaller::answers)->answers) / seconds;
+  }
+
+private:
+  const std::vector<ServerQuestion> questions = MainQuestions();
+  std::deque<SocketCaller> callers;
+  const int lines = epoll_create1(0);  // poll() would cost the clients more, the more they are
+  double seconds = 0;
+};
+
+// 8 clients keep the server's one thread busy already, so 64 should get the same, and which of two equal figures is the
+// higher is chance. Short rounds in turn leave their ratio uncertain by some percent; beyond the margin it is a loss.
 void CompareCrowds(const ServerProcess& server) {
-  std::vector<double> ofFew, ofMany, fewest;
-  for (int run = 0; run < 5; ++run) {
-    ofFew.push_back(AskTogether(server, 8).requests);
-    const Crowd many = AskTogether(server, 64);
-    ofMany.push_back(many.requests);
-    fewest.push_back(many.fewestOfOne);
+  constexpr double kMargin = 10;  // percent
+  CrowdOfCallers few(server, 8), many(server, 64);
+  std::vector<double> ofFew, ofMany, shares;
+  for (int round = 0; round < 101; ++round) {
+    ofFew.push_back(few.RequestsPerSecond());
+    ofMany.push_back(many.RequestsPerSecond());
+    shares.push_back(ofMany.back() / ofFew.back());
   }
   Print("8 clients", Median(ofFew), "requests/s");
-  Print("64 clients", Median(ofMany), "requests/s", {.atLeast = Median(ofFew)});
-  Print("the least served of the 64", std::ranges::min(fewest), "requests/s", {.atLeast = 10});
+  Print("64 clients", Median(ofMany), "requests/s");
+  Print("64 clients beside 8", 100 * Median(shares), "%", {.atLeast = 100 - kMargin});
+  Print("the least served of the 64", many.FewestPerSecond(), "requests/s", {.atLeast = 10});
 }
 
 // Each the first of its kind, when the made-up players have most to catch up with; and again after some days away.

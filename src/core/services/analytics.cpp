@@ -2,6 +2,6 @@
 
 #include "engine/base/log.h"
 
-void Analytics::ReportRevenue(const std::string& name, const AnalyticsValues& values) {
+void Analytics::LogEventRevenue(const std::string& name, const AnalyticsValues& values) {
   Guarded("analytics", [&] { Service<Analytics>().ReportMoney(name, values); });
 }

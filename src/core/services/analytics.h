@@ -1,5 +1,5 @@
 // What the game's makers learn about how it is played and what it earns, and what they tell those who advertise it.
-//   Analytics::ReportRevenue("in_app_purchase", {{"package", product}, {"level", 12L}});
+//   Analytics::LogEventRevenue("in_app_purchase", {{"package", product}, {"level", 12L}});
 #pragma once
 #include <cstdint>
 #include <string>
@@ -14,7 +14,7 @@ using AnalyticsValues = std::vector<std::pair<std::string, std::variant<std::str
 class Analytics {
 public:
   // No caller ever learns that it failed.
-  static void ReportRevenue(const std::string& name, const AnalyticsValues& values = {});
+  static void LogEventRevenue(const std::string& name, const AnalyticsValues& values = {});
 
   virtual ~Analytics() = default;
   virtual void CollectEvents(bool /*on*/) {}

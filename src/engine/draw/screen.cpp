@@ -10,12 +10,15 @@
 
 #include "engine/base/log.h"
 #include "engine/draw/pen.h"
+#include "engine/draw/screenshot.h"
 #include "engine/draw/view.h"
 
 namespace {
 constexpr char kTitle[] = "Fellmarch";
 const Color kBehindAll = {.r = .11f, .g = .09f, .b = .22f};
 constexpr float kWidestShape = 9 / 16.f;  // width to height
+
+Screen* openScreen = nullptr;
 
 [[noreturn]] void Fail(const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); }
 }  // namespace
@@ -24,9 +27,11 @@ Screen::Screen(ScreenOptions options) : anyShape(options.anyShape) {
   if (options.inWindow) OpenWindow(options);
   if (!renderer) OpenMemory(options.width, options.height);
   FollowSize();
+  openScreen = this;
 }
 
 Screen::~Screen() {
+  if (openScreen == this) openScreen = nullptr;
   ForgetSpriteTextures();
   SDL_DestroyRenderer(renderer);
   if (memory) SDL_FreeSurface(memory);
@@ -115,4 +120,21 @@ void Screen::SavePicture(const std::string& file) {
   const int failed = IMG_SavePNG(picture, file.c_str());
   if (!memory) SDL_FreeSurface(picture);
   if (failed) Fail("can't write " + file);
+}
+
+void SaveScreenshot(const std::string& file) {
+  if (!openScreen) throw std::runtime_error("there is no screen");
+  openScreen->SavePicture(file);
+}
+
+std::string PictureAsJpeg(const std::string& file) {
+  constexpr int kQuality = 75, kHeadBytes = 4096;
+  SDL_Surface* picture = IMG_Load(file.c_str());
+  if (!picture) return "";
+  std::string jpeg(std::size_t(picture->w * picture->h * 3 + kHeadBytes), '\0');
+  SDL_RWops* into = SDL_RWFromMem(jpeg.data(), int(jpeg.size()));
+  jpeg.resize(IMG_SaveJPG_RW(picture, into, 0, kQuality) == 0 ? std::size_t(SDL_RWtell(into)) : 0);
+  SDL_RWclose(into);
+  SDL_FreeSurface(picture);
+  return jpeg;
 }

@@ -117,6 +117,7 @@ Routine AccountBox::Upload() {
   GameData::userData.profile.ChangeAvatar(0);  // his picture from the network
   GameData::userData.profile.SaveTimeBackUpToServer();
   GameData::userData.Save(true);
+  PostEvent(EventID::ChangeAvatar);  // also when it was 0 already: now there is a picture
   PostEvent(EventID::LinkFacebookDone);
   UIManager::Instance()->ShowToastMessage("Save data to Facebook done");
   Refresh();

@@ -50,7 +50,7 @@ void Unlock(const GiftcodeData& gift) {
 // The save that it brings has not used it yet; so the server alone keeps count of those.
 void Use(const GiftcodeData& gift) {
   DBService::Instance()->dbUtility.UseGiftcodeDone(gift.code);
-  if (gift.newData && gift.newData->text != "null") return GoOnWith(gift.newData->text);
+  if (gift.newData && UserData::IsSave(gift.newData->text)) return GoOnWith(gift.newData->text);
   GameData::userData.profile.UseGiftcode(gift.code);
   Unlock(gift);
   ItemUtils::Receive(gift.rewards, "giftcode", {.showPopup = true});

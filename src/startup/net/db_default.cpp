@@ -1,6 +1,7 @@
 #include "startup/net/db_default.h"
 
 #include "core/debug_custom.h"
+#include "engine/base/ordered_map.h"
 #include "startup/net/db_service.h"
 
 namespace {
@@ -27,6 +28,8 @@ void DBDefault::PutJson(const std::string& path, const std::string& json, Answer
 void DBDefault::PostForm(const std::string& path, const HttpFields& form, AnswerCallback done, IfExpired ifExpired) {
   HttpRequest request{.method = "POST"};
   request.SetForm(form);
-  DebugCustom::Log("form=" + request.body);
+  Dictionary<std::string> fields;
+  for (const auto& [name, value] : form) fields[name] = value;
+  DebugCustom::Log("form=" + ToText(fields));
   dataBaseService.Send(std::move(request), path, std::move(done), ifExpired);
 }

@@ -16,7 +16,6 @@ WebStatus StatusOf(const HttpAnswer& answer) {
 }
 
 void SendTo(const std::string& address, HttpRequest request, HttpCallback done) {
-  DebugCustom::Log("url=" + address);
   request.address = address;
   request.headers.emplace_back("x-api-ver", "1.0");
   SendHttp(request, std::move(done));
@@ -24,12 +23,22 @@ void SendTo(const std::string& address, HttpRequest request, HttpCallback done) 
 }  // namespace
 
 void DBService::Send(const HttpRequest& request, const std::string& path, AnswerCallback done, IfExpired ifExpired) {
+  Exchange(request, path, std::move(done), ifExpired, true);
+}
+
+void DBService::Poll(const std::string& path, AnswerCallback done) {
+  Exchange({.timeout = 10}, path, std::move(done), IfExpired::FAIL, false);
+}
+
+void DBService::Exchange(const HttpRequest& request, const std::string& path, AnswerCallback done, IfExpired ifExpired,
+                         bool isLogged) {
+  if (isLogged) DebugCustom::Log("url=" + doMain + path);
   HttpRequest withToken = request;
   withToken.headers.emplace_back("Authorization", "Bearer " + token);
   const int logOuts = token.empty() ? kNobodys : countLogOut;
   const auto again = ifExpired == IfExpired::SEND_AGAIN && !token.empty() ? std::optional(request) : std::nullopt;
   SendTo(doMain + path, std::move(withToken), [=, self = Ref(this)](const HttpAnswer& answer) {
-    DebugCustom::Log(Format("code={0}, data={1}", answer.status, answer.body));
+    if (isLogged) DebugCustom::Log(Format("code={0}, data={1}", answer.status, answer.body));
     // What was asked for one player must not reach the next one's records.
     if (logOuts != kNobodys && (!self || self->countLogOut != logOuts)) return done({});
     if (answer.status == 403 && self) {
@@ -56,6 +65,7 @@ void DBService::SendHeld() {
 void DBService::SendLogin(const std::string& path, const HttpFields& form, AnswerCallback done) {
   HttpRequest request{.method = "POST"};
   request.SetForm(form);
+  DebugCustom::Log("url=" + doMain + path);
   SendTo(doMain + path, std::move(request), [done = std::move(done)](const HttpAnswer& answer) {
     DebugCustom::Log(Format("code={0}", answer.status));
     done({.status = StatusOf(answer), .body = answer.body, .isSecret = true});

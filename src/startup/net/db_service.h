@@ -34,12 +34,15 @@ public:
   // For the groups of operations.
   void Send(const HttpRequest& request, const std::string& path, AnswerCallback done,
             IfExpired ifExpired = IfExpired::FAIL);
+  void Poll(const std::string& path, AnswerCallback done);  // a GET that is sent again and again, and never logged
 
   std::string doMain = kOwnServer;  // scheme and host: "https://game.example"
   float timeAutoLogin = 5;          // seconds from a failed login to the next
   FIELDS(doMain, timeAutoLogin)
 
 private:
+  void Exchange(const HttpRequest& request, const std::string& path, AnswerCallback done, IfExpired ifExpired,
+                bool isLogged);
   void SendLogin(const std::string& path, const HttpFields& form, AnswerCallback done);  // none of it is logged
   bool TakeLogin(const ServerAnswer& answer);
   void LoginAndRefresh(const std::string& path, const HttpFields& form, DoneCallback done);

@@ -1,5 +1,7 @@
 // The server only answers, so each listener asks it every second for all after the last number that it was told. Those
 // numbers are also what makes a message the newest, whatever field the query names.
+#include <algorithm>
+
 #include "startup/net/db_service.h"
 #include "startup/platform/chat_store.h"
 
@@ -16,7 +18,7 @@ public:
       : query(std::move(query)), snapshot(std::move(snapshot)) {}
 
   void AskFromNowOn() {
-    Ask();
+    if (Time::real >= nextTry) Ask();
     DBService::Instance()->AfterReal(1, [weak = weak_from_this()] {
       if (const auto self = weak.lock()) self->AskFromNowOn();
     });
@@ -26,7 +28,7 @@ public:
     if (isAsking || !DBService::IsLoginSuccess()) return;
     isAsking = true;
     const std::string path = PathWith("/chat/{0}?limit={1}&after={2}", query.collection, query.limit, last.value_or(0));
-    DBService::Instance()->Send({.timeout = 10}, path, [weak = weak_from_this()](const ServerAnswer& answer) {
+    DBService::Instance()->Poll(path, [weak = weak_from_this()](const ServerAnswer& answer) {
       if (const auto self = weak.lock()) self->Hear(answer.Read<RoomNews>());
     });
   }
@@ -35,7 +37,10 @@ public:
 
 private:
   void Hear(const std::optional<RoomNews>& news) {
+    constexpr double kLongestPause = 30;
     isAsking = false;
+    pause = news ? 0 : std::clamp(2 * pause, 1., kLongestPause);
+    nextTry = Time::real + pause;
     if (!news || (last && news->last <= *last)) return;
     last = news->last;
     snapshot(news->messages);
@@ -44,6 +49,7 @@ private:
   ChatStore::Snapshot snapshot;
   std::optional<long> last;  // none before the first snapshot
   bool isAsking = false;
+  double pause = 0, nextTry = 0;  // real seconds: a server that fails is asked ever more seldom
 };
 
 class ChatStoreStandIn : public ChatStore {

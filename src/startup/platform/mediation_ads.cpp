@@ -24,7 +24,7 @@ void Tell(const MediationAds::Callback& done, ShowResult result) {
 
 void Report(const std::string& name, const AnalyticsValues& values = {}) {
   Guarded("ad report", [&] { Service<Analytics>().ReportEvent(name); });
-  Analytics::ReportRevenue(name, values);
+  Analytics::LogEventRevenue(name, values);
 }
 }  // namespace
 
@@ -69,7 +69,7 @@ void MediationAds::ShowInterstitialAd(const std::string& placement, Callback don
   if (VipUtils::IsUnlockFastAds()) return Tell(done, ShowResult::Finished);
   if (!Service<AdNetwork>().IsReady(AdFormat::INTERSTITIAL)) {
     Load(AdFormat::INTERSTITIAL);
-    Analytics::ReportRevenue("Monetize_no_interstitial");
+    Analytics::LogEventRevenue("Monetize_no_interstitial");
     return Tell(done, ShowResult::Failed);
   }
   Show(AdFormat::INTERSTITIAL, placement, std::move(done));
@@ -90,7 +90,7 @@ void MediationAds::ShowRewardedVideoAd(const std::string& placement, Callback do
   }
   isRewarded = false;
   Show(AdFormat::REWARDED, placement, std::move(done));
-  if (!placement.empty()) Analytics::ReportRevenue(placement);
+  if (!placement.empty()) Analytics::LogEventRevenue(placement);
   Report("Monetize_reward_success");
 }
 
@@ -139,7 +139,7 @@ void MediationAds::ReportRevenue(const AdEvent& event) const {
                                {"value", event.dollars},
                                {"currency", "USD"}};
   for (const char* name : {"ad_impression_quillon", "ad_impression_mediation", "ad_impression"})
-    Analytics::ReportRevenue(name, values);
+    Analytics::LogEventRevenue(name, values);
   Service<Analytics>().ReportAdRevenue(event.network, event.dollars);
 }
 

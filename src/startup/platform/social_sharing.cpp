@@ -1,7 +1,10 @@
 #include "startup/platform/social_sharing.h"
 
+#include "core/debug_custom.h"
 #include "engine/base/ordered_map.h"
 #include "engine/base/random.h"
+#include "engine/draw/screenshot.h"
+#include "engine/platform/store.h"
 
 namespace {
 const std::string kWithPictures = "?fields=id,name,picture.width(130).height(130)&limit=1000";
@@ -45,15 +48,34 @@ void WhenLoggedIn(Action action, Action refused) {
   FbController::Instance()->LoginWithReadPermission([=](bool isLoggedIn) { isLoggedIn ? action() : refused(); });
 }
 
+std::string ScreenshotFile() { return PlayerFolder() / "FbCaptureImage.png"; }
+
 std::string Before(const std::string& text, char sign) { return text.substr(0, text.find(sign)); }
 }  // namespace
 
-void SocialSharing::ShareLink(const SharedLink& link, DoneCallback done) {
+void SocialSharing::FeedShare(const SharedLink& link, DoneCallback done) {
   WhenLoggedIn([=] { Service<SocialLogin>().Share(link, done); }, [=] { done(false); });
 }
 
+void SocialSharing::TakeScreenshotForShare() {
+  DebugCustom::Log("Take Screenshot");
+  Guarded("screenshot", [] {
+    std::filesystem::create_directories(PlayerFolder());
+    SaveScreenshot(ScreenshotFile());
+  });
+}
+
+std::string SocialSharing::GetScreenshot() { return PictureAsJpeg(ScreenshotFile()); }
+
+void SocialSharing::ShareScreenshot(const std::string& message, DoneCallback done) {
+  ShareImage(message, GetScreenshot(), std::move(done));
+}
+
 void SocialSharing::ShareImage(const std::string& message, const std::string& jpeg, DoneCallback done) {
-  if (jpeg.empty() || std::exchange(isSendingImage, true)) return done(false);
+  if (jpeg.empty() || std::exchange(isSendingImage, true)) {
+    DebugCustom::Log("Sending data to FB or Image is null");
+    return done(false);
+  }
   const DoneCallback end = [done](bool isShared) {
     isSendingImage = false;
     done(isShared);
@@ -73,6 +95,8 @@ void SocialSharing::GetFriends(int numberFriend, bool justFriendPlayedGame, std:
     const std::vector<Friend> all = ListIn<Friend>(answer);
     const int count = int(all.size()), last = std::min(count, numberFriend);
     const int first = count > numberFriend ? looks.Index(count - numberFriend) : 0;
+    DebugCustom::Log(Format("List friend: {0} - Number friend to invite: {1}", count, numberFriend));
+    DebugCustom::Log(Format("Loop from startIndex={0} < endIndex={1}; i++", first, first + last));
     Friends friends;
     for (int i = first; i < first + last; ++i) {
       const Friend& one = all[std::size_t(i)];
@@ -112,6 +136,7 @@ void SocialSharing::DeleteDataFromFriendAppRequest(
       if (isDeleted) deleted.push_back(Before(id, ':'));
     done(deleted);
   };
+  DebugCustom::Log("DELETE: " + ToText(ids));
   const std::string path = "?ids=" + PercentEncoded(ToText(ids)) + "&method=delete";
   WhenLoggedIn([=] { Service<SocialLogin>().Graph({.address = path}, take); }, [=] { done({}); });
 }

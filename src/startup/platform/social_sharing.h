@@ -1,6 +1,6 @@
 // What a player does with his friends at the social network. Who isn't logged in is asked to log in first; each
 // callback runs once.
-//   SocialSharing::ShareLink({.address = gameUrl, .name = "Fellmarch"}, [](bool isShared) { ... });
+//   SocialSharing::FeedShare({.address = gameUrl, .name = "Fellmarch"}, [](bool isShared) { ... });
 #pragma once
 #include <vector>
 
@@ -12,7 +12,12 @@ struct FbAppRequestData {                  // what a friend has sent through the
 };
 
 struct SocialSharing {
-  static void ShareLink(const SharedLink& link, DoneCallback done);
+  static void FeedShare(const SharedLink& link, DoneCallback done);
+  static void ShareLink(const std::string& link, DoneCallback done) { FeedShare({.address = link}, std::move(done)); }
+
+  static void TakeScreenshotForShare();
+  static std::string GetScreenshot();  // the last one taken, as JPEG; empty when there is none
+  static void ShareScreenshot(const std::string& message, DoneCallback done);
   static void ShareImage(const std::string& message, const std::string& jpeg, DoneCallback done);  // one at a time
 
   // At most so many, drawn as a row from the whole list: those who play, or those who could be invited.
@@ -20,6 +25,7 @@ struct SocialSharing {
   static void GetFriends(int numberFriend, bool justFriendPlayedGame, std::function<void(const Friends&)> done);
   static void InviteFriends(const std::string& message, const std::vector<std::string>& friendIds,
                             const std::string& data, std::function<void(int countInvited)> done);
+  static constexpr auto& SendDataToFriendViaAppRequest = InviteFriends;
 
   using AppRequests = std::vector<FbAppRequestData>;
   static void GetDataFromFriendAppRequest(std::function<void(const AppRequests&)> done);

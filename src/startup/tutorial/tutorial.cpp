@@ -90,7 +90,6 @@ COMPONENT(TutorialStepWithNext)
 
 // Calls the player by name.
 class StepWelcome : public TutorialStepWithNext {
-public:
 protected:
   void SetMessage() override {
     message->SetMessage(Localize(message->textMessage->text, GameData::userData.profile.userName));

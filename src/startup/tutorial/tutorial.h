@@ -35,8 +35,7 @@ class Tutorial : public Component {
 public:
   TutorialType type = TutorialType::NONE;
   float delayTimeStart = 1;
-  std::string needs;  // a layout without which the lesson is not given: that part of the game is still to come
-  FIELDS(type, delayTimeStart, needs, bgShield, AS(steps, "step"))
+  FIELDS(type, delayTimeStart, bgShield, AS(steps, "step"))
 
   void Begin(TutorialController& by);
   void Next();      // the player did what the current step asks; before it asks nothing counts

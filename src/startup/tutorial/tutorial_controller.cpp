@@ -15,12 +15,6 @@ std::string FileOf(TutorialType type) {
   return "tutorials/" + name;
 }
 
-bool CanBeGiven(TutorialType type) {
-  if (!HasContent(FileOf(type))) return false;
-  const std::string& needs = ModelTemplate(FileOf(type)).Get<Tutorial>().needs;
-  return needs.empty() || HasContent(needs);
-}
-
 // Lessons that the player's progress has made pointless count as done.
 void ValidateData() {
   using enum TutorialType;
@@ -62,7 +56,7 @@ bool TutorialController::BeginAllowed(TutorialType type) {
     DebugCustom::LogError("Tutorial instance exists, type=" + NameOf(curTutorialType));
     return false;
   }
-  if (givenUp.contains(type) || !CanBeGiven(type)) return false;
+  if (givenUp.contains(type) || !HasContent(FileOf(type))) return false;
   tutorialInstance = Object::Instantiate(FileOf(type), &object).Get<Tutorial>();
   curTutorialType = type;
   tutorialInstance->Begin(*this);
