@@ -22,7 +22,6 @@ private:
   bool isWin = false, isReckoned = false;
 
   bool MayLeave() const override { return isTestMode; }
-  bool MayReplay() const override { return isTestMode; }
   void BackToHome() override;
   void LoadTeams() override;
   std::optional<RelicBattleData> GetRelicBattleData() const override;

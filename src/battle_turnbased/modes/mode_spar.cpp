@@ -4,7 +4,6 @@
 
 namespace {
 class ModeSpar : public BaseModeTB {
-  bool MayReplay() const override { return true; }
   void SaveData(bool isTeamAWin) override { ShowSparResult(isTeamAWin); }
 };
 COMPONENT(ModeSpar)

@@ -28,6 +28,10 @@ public:
     rewards->Show<CellReward>(won, [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
   }
 
+  void Back() override {
+    if (isBackable) GoHomeFromTB(WhereItWasChosen());  // behind it is only a battle that is over
+  }
+
   FIELDS_OF(BaseUI, panel, rewards, btConfirm)
   void OnCreate() override {
     btConfirm->clicked.Connect(*this, [] { GoHomeFromTB(WhereItWasChosen()); });
@@ -109,7 +113,7 @@ void DefeatScreenTB::OnEnable() { PlayResultTB("sfx_lose"); }
 void ShowVictoryTB(const std::vector<RewardData>& rewards) {
   OpenResultTB([rewards] {
     OpenUI<LWinTurnBased>(UIKey::WIN_TB, [rewards](LWinTurnBased& screen) { screen.Open(rewards); },
-                          {.isBackable = false});
+                          {.isBackable = DynamicValue::Instance().curGameMode == GameMode::MAZE});
   });
 }
 
