@@ -12,7 +12,7 @@ COMPONENT(BaseHero)
 
 namespace {
 constexpr char kAttackClip[] = "attack";
-constexpr Vec2 kStunAt{0, 1.2f};  // over his head
+constexpr Vec2 kStunAt{0, 2};  // over his head
 constexpr float kRestAfterVolleys = .5f;
 constexpr float kHair = .001f;  // seconds: an attack that is due exactly now does not wait another frame
 }  // namespace

@@ -22,13 +22,16 @@ class HeroIceElemental : public BaseHero {
 
   KitSkill<SK_IceElemental_0> storm{*this};
   KitSkill<SK_IceElemental_1> leaps{*this};
+  Ref<BaseEffect> mist;
 
   // ---- the storm: each shard hits the whole circle
+  void BeginCast() override { mist = EffectController::Instance()->SpawnFx("effects/ice_storm", skillDestination); }
+
   void CastSkill() override {
     PlaySfx("sfx_blizzard");
-    Start(Storm(skillDestination));
+    Start(Storm(skillDestination, mist));
   }
-  Routine Storm(Vec2 centre) {
+  Routine Storm(Vec2 centre, Ref<BaseEffect> shown) {
     const int shards = int(storm->duration / storm->intervalDamage);
     for (int shard = 0; shard < shards; ++shard) {
       co_await Seconds(storm->intervalDamage);
@@ -39,6 +42,7 @@ class HeroIceElemental : public BaseHero {
                SkillAttack(storm, storm->damageMultiply / float(shards) * stats.attackPerSecond));
       });
     }
+    shown->End();
   }
 
   // ---- the leaps

@@ -19,6 +19,8 @@ class HeroSeraphina : public BaseHero {
   KitSkill<SK_Seraphina_1> softLight{*this};
   KitSkill<SK_Seraphina_2> grace{*this};
 
+  void BeginCast() override { EffectController::Instance()->SpawnFx("effects/cleanse", object); }
+
   void CastSkill() override {
     PlaySfx("sfx_light");
     PostEvent(EventID::SeraphinaReduceCooldown, blessing->cooldownReduce);
