@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "accounts.h"
 #include "core/player_names.h"
 #include "data/modes/guild_database.h"
 #include "engine/base/random.h"
@@ -113,6 +114,13 @@ void AskToJoin(ServerCall& call) {
     guild->Apply(call.player, call.now);
 }
 
+// His game writes the log's other entries, but no longer may once he is out.
+void LeaveGuild(ServerCall& call) {
+  const ServerGuild guild = OwnGuild(call);
+  guild.AddToLog({{call.now, ProfileOf(call.db, call.player, call.now).userName, int(GuildLogAction::Leave)}});
+  guild.Remove(call.player);
+}
+
 // ---- for the leader
 void AnswerApplication(ServerCall& call) {
   const ServerGuild guild = LedGuild(call);
@@ -214,7 +222,7 @@ std::vector<ServerRoute> GuildRoutes() {
       {"POST", "/guilds/decline-all-requests", DeclineAll},
       {"POST", "/guilds/member/leader", ChangeLeader},
       {"POST", "/guilds/member/kick", KickMember},
-      {"POST", "/guilds/leave", [](ServerCall& call) { OwnGuild(call).Remove(call.player); }},
+      {"POST", "/guilds/leave", LeaveGuild},
       {"POST", "/guilds/disband", [](ServerCall& call) { LedGuild(call).Disband(); }},
       {"POST", "/guilds/update/logo", SetLogo},
       {"POST", "/guilds/update/notice", SetNotice},

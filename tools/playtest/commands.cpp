@@ -52,7 +52,7 @@ constexpr Command kCommands[] = {
     {"expect changed", ExpectChanged, "KEY[/member/0] [+100]", "since it was noted"},
     {"expect log", ExpectLog, "\"text\"", "a line of the log has this text"},
     {"expect request", ExpectRequest, "METHOD /path", "a server has received it"},
-    {"expect", ExpectWidget, "WIDGET [\"text\"]", "it shows, with this text"},
+    {"expect", ExpectWidget, "WIDGET [[has] \"text\"]", "it shows, with this text; has: among more"},
     {"note", Note, "KEY[/member/0]", "remembers a value of the store"},
     {"allow error", AllowError, "\"text\"", "an error with this text may come; any other one fails the script"},
 

@@ -22,6 +22,7 @@ void PrintTree(Playthrough& play, const std::string& widget) {
 void ExpectWidget(Playthrough& play, Words& words) {
   const std::string widget = words.Next("a widget");
   if (words.AtEnd()) return void(play.Do({.task = PlayTask::LOOK, .widget = widget}, widget));
+  const bool isPart = words.Take("has");
   const std::string text = words.Next("a text"), expected = widget + " with " + Quoted(text);
   const std::vector<std::string> texts = play.Do({.task = PlayTask::LOOK, .widget = widget}, expected).texts;
   std::string all;  // a line may consist of several texts
@@ -29,7 +30,7 @@ void ExpectWidget(Playthrough& play, Words& words) {
     if (one == text) return;
     all += (all.empty() ? "" : " ") + one;
   }
-  if (all != text) throw Unmet(expected, Quoted(all));
+  if (isPart ? all.find(text) == std::string::npos : all != text) throw Unmet(expected, Quoted(all));
 }
 
 void ExpectNoWidget(Playthrough& play, Words& words) {

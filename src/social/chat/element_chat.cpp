@@ -60,6 +60,7 @@ void ChatInfoLoader::Load(const ChatMessage& message, ChatChannel channel, bool 
   const float past = txName->Size().x + 22;
   icLeader->position.x = txName->object.position.x + (txName->align == TextAlign::LEFT ? past : -past);
 
+  btContent->object.Get<Image>().catchesTaps = isCard;
   btTranslate->object.SetShown(isTranslateOn && !data.isTranslated && !isCard);
   ShowContent(isCard ? CardText(data.guildRecruitment.value()) : ChatRichText(data.content));
 }
@@ -106,7 +107,6 @@ void ChatInfoLoader::ClickAvatar() {
 }
 
 void ChatInfoLoader::ClickBtContent() {
-  if (curChannel != ChatChannel::RECRUITMENT) return;
   const std::string& guildId = data.guildRecruitment.value().guildId;
   if (PlayerGuild::Get() && PlayerGuild::Get()->id == guildId) return;
   DBService::Instance()->dbGuild.SearchGuildById(

@@ -14,7 +14,7 @@ int OrbsOfToday() { return PlayerGuild::Get() ? PlayerGuild::Get()->dailyBossTok
 
 class ElementGuildBossRewardMilestone : public Component {
 public:
-  FIELDS(icBag, objClaimed, txRequire, txTokens, notify)
+  FIELDS(icBag, imgBagClaimed, objClaimed, txRequire, txTokens, notify)
   void OnCreate() override {
     icBag->clicked.Connect(*this, [this] { OnClick(); });
   }
@@ -23,14 +23,16 @@ public:
     index = place;
     txRequire->text = ToShortString(Data().tokenRequire);
     txTokens->text = Format("{0}", Data().tokens);
-    icBag->object.Get<Image>().sprite = Data().icBag;
+    const bool isClaimed = IsReached() && !IsReady();
+    icBag->object.Get<Image>().sprite = isClaimed ? imgBagClaimed : Data().icBag;
     icBag->SetInteractable(IsReady());
     notify->SetShown(IsReady());
-    objClaimed->SetShown(IsReached() && !IsReady());
+    objClaimed->SetShown(isClaimed);
   }
 
 private:
   Ref<Button> icBag;
+  std::string imgBagClaimed;
   Ref<Object> objClaimed, notify;
   Ref<Text> txRequire, txTokens;
   int index = 0;

@@ -3,6 +3,7 @@
 
 #include "core/event_dispatcher.h"
 #include "core/player_names.h"
+#include "engine/base/utf8.h"
 #include "engine/ui/long_list.h"
 #include "social/guild/guild_common.h"
 
@@ -62,7 +63,7 @@ public:
   }
 
 private:
-  static constexpr std::size_t kLongestName = 16;
+  static constexpr int kLongestName = 16;
   Ref<InputField> inputField;
   Ref<Button> btSearch;
   Ref<Object> objHint;
@@ -75,7 +76,7 @@ private:
       self->objHint->Hide();
       self->Fill(guilds);
     };
-    if (text.size() > kLongestName)
+    if (CountCharacters(text) > kLongestName)
       return GuildServer().SearchGuildById(text, BehindWait([show](bool, const std::optional<GuildInfo>& guild) {
                                              show(guild ? DBGuild::Guilds{*guild} : DBGuild::Guilds());
                                            }));
