@@ -77,8 +77,10 @@ void LShop::OnEnable() {
   ShowMoney();
   Start(CheckNews());
   const ShopTab wanted = std::exchange(ShopMemory::Instance().curTab, ShopTab::GEMS);
-  tabs->object.Get<Row>().Arrange();
-  ShowTabView(ButtonOf(wanted).HasGoods() ? wanted : ShopTab::GEMS);
+  const ShopTab shown = ButtonOf(wanted).HasGoods() ? wanted : ShopTab::GEMS;
+  ShowTabView(shown);
+  // The tabs of a new shop have no size yet.
+  AfterReal(0, [this, shown] { tabs->object.Get<Scroll>().ShowPart(ButtonOf(shown).object, true); });
 }
 
 void LShop::ShowMoney() {
