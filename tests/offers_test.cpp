@@ -5,6 +5,7 @@
 
 #include "data/goods/offer_lists.h"
 #include "data/goods/package_data.h"
+#include "data/items/chest_utils.h"
 #include "data/profile/login_8_days.h"
 #include "data/units/static_unit_data.h"
 #include "engine/platform/store.h"
@@ -145,6 +146,18 @@ TEST_F(Offers, ADearerOneOfAKindIsNeverTheWorseBuy) {
     float before = 0;
     for (const auto& [price, worth] : byPrice) EXPECT_GE(worth, std::exchange(before, worth)) << kind << " " << price;
   }
+}
+
+TEST_F(Offers, AChestForMoneyIsNoWorseBuyThanItsLikeForGems) {
+  const auto worth = [](ChestDetailType chest) {
+    float gems = 0;
+    for (const ChestLot& lot : ChestUtils::GetLots(chest))
+      for (const RewardData& prize : lot.prizes) gems += lot.share / float(lot.prizes.size()) * GemsFor(prize);
+    return gems;
+  };
+  EXPECT_NEAR(worth(ChestDetailType::GEARS_BY_GEM), 300, 60) << "about its price";
+  EXPECT_GE(worth(ChestDetailType::GEARS) / (2.99f * 120), worth(ChestDetailType::GEARS_BY_GEM) / 300);
+  EXPECT_GE(worth(ChestDetailType::GEMSTONE_ROYALE) / (1.99f * 120), worth(ChestDetailType::GEMSTONE_RARE) / 200);
 }
 
 TEST_F(Offers, AStepThatIsConfirmedAfterItsDaysPaysAndLeavesTheNewOnesWhole) {
