@@ -1,4 +1,5 @@
 // What sets one hero's attacks apart from another's: fans, counters, limits and times.
+#include <map>
 #include <set>
 
 #include "battle_fixture.h"
@@ -274,6 +275,57 @@ TEST_F(HeroKits, SkillsSendSoManyBullets) {
       for (const Flying& bullet : CatchBullets()) bullets.push_back(bullet);
     ASSERT_EQ(bullets.size(), count);
     EXPECT_NEAR(bullets.front().attack.damageMultiply / attacksPerSecond, share, .001);
+  }
+}
+
+TEST_F(HeroKits, WhatRoamsTheFieldHitsSoHard) {
+  const std::tuple<HeroID, float, float, bool> cases[] = {
+      // seconds; the weakest hit in attacks, or else in damage per second
+      {KRATOS, 2.5f, .2f, false}, {MERCURY, 2, 3, false}, {VERIVUV, 2, 1, false}, {JUSTER, 6.5f, 1.4f, false},
+      {AKASHA, 6, .5f, false},    {LILY, 4, .8f, true},   {YURI, 2, 1.5f, true},  {MIST, 4, .9f, true}};
+  for (const auto& [id, seconds, share, isOfAttack] : cases) {
+    SCOPED_TRACE(NameOf(id));
+    BeginWith(id, 61);
+    HoldFire();
+    hero->target->PauseAction(true);
+    for (const float x : {-2.f, 0.f, 2.f})
+      for (const float y : {0.f, 2.f, 4.f}) {
+        BaseEnemy& enemy = AddEnemy();
+        enemy.object.SetWorld({x, y});
+        enemy.PauseAction(true);
+      }
+    const float whole = isOfAttack ? hero->stats.attack : hero->stats.DamagePerSecond();
+    hero->UseActiveSkill(Ahead());
+    Play(seconds);
+    std::erase_if(hits, [](const ProcessedAttackData& hit) { return hit.type != DamageType::ACTIVE_SKILL; });
+    ASSERT_FALSE(hits.empty());
+    EXPECT_NEAR(std::ranges::min(hits, {}, &HitResult::damage).damage / whole, share, share * .03f);
+  }
+}
+
+TEST_F(HeroKits, BuffsReachOnlyThoseForWhomTheyAre) {
+  // The first of the line casts; so many of it have more of that stat afterwards.
+  const std::tuple<std::vector<HeroID>, float Stats::*, int> cases[] = {
+      {{LYNN, DALTON, PAVEL, JAKE}, &Stats::attackPerSecond, 1 + 2},
+      {{LYNN, DALTON, MINA, LILY}, &Stats::attackPerSecond, 1 + 1},
+      {{ZELOS, NYX, DALTON, LILY}, &Stats::critDamage, 1},
+      {{SERAPHINA, NYX, DALTON, LILY}, &Stats::critDamage, 4}};
+  for (const auto& [ids, stat, buffed] : cases) {
+    SaveTeamData line;
+    for (int slot = 0; const HeroID id : ids) {
+      user.heroes.ReceiveHero(id, Quality::LEGENDARY, 181);
+      line.heroes[slot++] = id;
+    }
+    user.profile.SaveLastPlayedTeam(line);
+    user.campaign.currentStageId = 820;
+    const auto heroes = Begin(820).heroes;
+    std::map<int, float> before;
+    for (const Ref<BaseUnit>& one : heroes) before[one->id] = one->stats.*stat;
+    heroes.at(0)->object.Get<BasePlayer>().UseActiveSkill({});
+    Play(1.1f);
+    EXPECT_EQ(std::ranges::count_if(heroes, [&](const auto& one) { return one->stats.*stat > before[one->id]; }),
+              buffed)
+        << NameOf(ids[0]);
   }
 }
 
