@@ -1,3 +1,6 @@
+#include <set>
+
+#include "core/event_dispatcher.h"
 #include "data/modes/guild_database.h"
 #include "data/units/guild_boss_data.h"
 #include "duel_fixture.h"
@@ -39,6 +42,38 @@ TEST_F(GuildBattle, RagesWithTheDamageAndIsNeverControlled) {
   EXPECT_NEAR(boss.stats.attackTB, GameData::staticData.guildBoss->attack * (1 + rules.bossPowerData[2].atkBonus), 1);
   boss.TakeCCs({{.attacker = mode.unitTeamA[0], .type = CrowdControlType::STUN}});
   EXPECT_FALSE(boss.ccController.Has(CrowdControlType::STUN));
+}
+
+TEST_F(GuildBattle, StrikesFourHeroesOnceEachWithTheHarmOfHisDay) {
+  using enum CrowdControlType;
+  using Harm = std::function<bool(BaseUnitTB&)>;
+  const auto hurt = [](DamageOverTimeType type) -> Harm {
+    return [type](BaseUnitTB& hero) { return hero.damageOverTimeController.Has(type); };
+  };
+  const auto held = [](CrowdControlType type) -> Harm {
+    return [type](BaseUnitTB& hero) { return hero.ccController.Has(type); };
+  };
+  for (const auto& [dayOfMay, harm] : {std::pair(19, held(SILENT)),
+                                       {20, hurt(DamageOverTimeType::POISON)},
+                                       {21, hurt(DamageOverTimeType::BURN)},
+                                       {22, held(FREEZE)},
+                                       {23, held(PARALYZE)},
+                                       {25, held(STUN)}}) {
+    SCOPED_TRACE(dayOfMay);
+    GoTo(DateTime(2024, 5, dayOfMay));
+    BaseModeTB& mode = Meet(Team(std::vector(6, HeroID::DALTON)));
+    GuildBossTB& boss = BossOf(mode);
+    boss.energy = BaseUnitTB::kFullEnergy;
+    const auto struck = std::make_shared<std::vector<int>>();
+    Listen(EventID::HeroTakeDamageTB, boss, [struck](const ProcessedAttackDataTB& hit) {
+      if (hit.victim->isTeamA && hit.attackType == AttackTypeTB::ACTIVE_SKILL) struck->push_back(hit.victim->battleId);
+    });
+    Time::scale = 8;
+    for (int frame = 0; frame < 3000 && struck->empty(); ++frame) Frames(1);
+    EXPECT_EQ(struck->size(), 4u);
+    EXPECT_EQ(std::set(struck->begin(), struck->end()).size(), 4u);
+    EXPECT_TRUE(std::ranges::any_of(mode.unitTeamA, [&](const Ref<BaseUnitTB>& hero) { return harm(*hero); }));
+  }
 }
 
 TEST_F(GuildBattle, IsFoughtFor20RoundsWithoutADeathMatchAndPaysOnce) {

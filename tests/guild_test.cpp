@@ -94,3 +94,15 @@ TEST_F(GuildLogs, AreNotReplacedWhenTheyCannotBeRead) {
   PlayerGuild::UpdateLog("Di", GuildLogAction::Join);
   EXPECT_EQ(OnServer().size(), 2u);
 }
+
+TEST_F(GuildLogs, BeginAfreshWhenTheServerHasNone) {
+  for (const char* answer : {"{}", R"({"log":null})"}) {
+    PlayerGuild::UpdateLog("Bo", GuildLogAction::Join);
+    PlayWithServer(.2);
+    standIn.Add({.method = "GET", .path = "/guilds/log", .status = 200, .body = answer, .isOnce = true});
+    PlayerGuild::UpdateLog("Cy", GuildLogAction::Join);
+    const std::vector<GuildLog> log = OnServer();
+    ASSERT_EQ(log.size(), 1u) << answer;
+    EXPECT_EQ(log[0].userName, "Cy");
+  }
+}

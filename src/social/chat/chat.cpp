@@ -52,9 +52,11 @@ public:
 private:
   static constexpr ChatChannel kChannels[] = {ChatChannel::WORLD, ChatChannel::GUILD, ChatChannel::RECRUITMENT};
 
+  static constexpr double INTERVAL_CHAT_WORLD = 10, INTERVAL_CHAT_GUILD = 5, INTERVAL_CHAT_RECRUITMENT = 300;
+  static constexpr double kIntervals[] = {INTERVAL_CHAT_WORLD, INTERVAL_CHAT_GUILD, INTERVAL_CHAT_RECRUITMENT};
+
   // By channel, in real seconds. They last for the whole run, as the room that is shown does.
-  static constexpr double kIntervals[] = {10, 5, 300};
-  static inline double lastTimeChat[] = {-10, -5, -300};
+  static inline double lastTimeChat[] = {-INTERVAL_CHAT_WORLD, -INTERVAL_CHAT_GUILD, -INTERVAL_CHAT_RECRUITMENT};
   static inline ChatChannel curChannel = ChatChannel::WORLD;
 
   Ref<Toggle> tabWorld, tabGuild, tabRecruitment;
