@@ -6,6 +6,7 @@
 #include "core/event_dispatcher.h"
 #include "core/master_info.h"
 #include "data/campaign/campaign_map.h"
+#include "data/modes/dungeon_data.h"
 #include "engine/base/device_clock.h"
 #include "engine/base/json_values.h"
 #include "engine/platform/store.h"
@@ -200,6 +201,11 @@ TEST_F(Save, HoldsOnlyNumbersThatTheTablesHave) {
   EXPECT_EQ((std::array<int, 4>{first.id, first.level, second.id, second.level}),
             (std::array{1, StaticValue::MAX_LEVEL_UPGRADE_TEAM, 2, 1}));
   EXPECT_EQ(int(first.quality), int(Quality::IMMORTAL_VI));
+  load("data_user_purchases", R"({"claimedBattlePassFree":-1,"claimedBattlePassPay":-7})");
+  EXPECT_EQ(user.purchases.claimedBattlePassFree + user.purchases.claimedBattlePassPay, 0);
+  load("data_user_challenges", R"({"dungeonStageIndex":999,"arenaCurrentLeague":77})");
+  EXPECT_EQ(user.challenges.arenaCurrentLeague, 15);
+  EXPECT_EQ(user.challenges.dungeonStageIndex, DungeonData::TOTAL_STAGES - 1);
   load("data_user_turrets", R"({"acquiredTurrets":{"z77":{"id":77}}})");
   EXPECT_FALSE(user.turrets.GetOwned().empty());
 }

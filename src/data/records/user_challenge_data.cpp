@@ -3,6 +3,7 @@
 #include "core/master_info.h"
 #include "core/shown_numbers.h"
 #include "data/items/item_utils.h"
+#include "data/modes/dungeon_data.h"
 #include "data/modes/season.h"
 #include "data/profile/vip_data.h"
 #include "data/user_data.h"
@@ -95,7 +96,13 @@ void UserChallengeData::PassTowerFloor() {
 }
 
 // ---- after loading and at new days
-void UserChallengeData::ValidateData() { CheckLeagues(lastBossLeague, currentBossLeague, isCheckedLastSeason); }
+void UserChallengeData::ValidateData() {
+  constexpr int kHighestLeague = 15;
+  for (int* league : {&lastBossLeague, &currentBossLeague, &arenaLastLeague, &arenaCurrentLeague})
+    Limit(*league, -1, kHighestLeague);
+  CheckLeagues(lastBossLeague, currentBossLeague, isCheckedLastSeason);
+  Limit(dungeonStageIndex, 0, DungeonData::TOTAL_STAGES - 1);
+}
 
 void UserChallengeData::RefreshNewDay() {
   countPlayedGoldFarming = countPlayedBossHunting = countPlayedWorldBoss = 0;

@@ -146,6 +146,7 @@ void UserPurchaseData::CheckExpirySubs() {
 
 // ---- what begins anew
 void UserPurchaseData::ValidateData() {
+  for (int* claimed : {&claimedBattlePassFree, &claimedBattlePassPay}) Limit(*claimed, 0, kMaxBattlePassLevel + 1);
   if (GameData::userData.campaign.currentStageId > 200) ActivePackageCampaignGem();
   CheckExpiredPackages();
   if (shopArenaHeroList.empty()) SetNewWeekArenaHeroes(false);

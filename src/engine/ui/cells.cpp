@@ -8,7 +8,7 @@ COMPONENT(Cells)
 Object& Cells::CellAt(int index) {
   const auto& cells = EngineAccess::Children(object);
   while (int(cells.size()) <= index) Object::Instantiate(file, &object);
-  Object& cell = *cells[std::size_t(index)];
+  Object& cell = *cells.at(std::size_t(index));
   cell.Show();
   return cell;
 }
