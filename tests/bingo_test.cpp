@@ -63,11 +63,11 @@ TEST_F(Bingo, RowsColumnsAndDiagonalsAreLinesAndFourEndTheBoard) {
 
 TEST_F(Bingo, EachExtraIsTakenOnceABoardAndAReplayForgetsNone) {
   const int gems = Have(ItemType::GEM), gemsOfFirst = rules.data.extraRewards.at(0).reward.quantity;
-  rules.TakeExtra(0);
+  rules.ClaimExtraReward(0);
   OpenRows(3);
   EXPECT_EQ(rules.Replay(), 0) << "turns are left";
-  rules.TakeExtra(0);
-  rules.TakeExtra(0);
+  rules.ClaimExtraReward(0);
+  rules.ClaimExtraReward(0);
   EXPECT_EQ(Have(ItemType::GEM) - gems, gemsOfFirst);
 
   run.turns = 0;
@@ -105,14 +105,14 @@ TEST_F(Bingo, PrizesCostTheirPriceAndEndAtTheirLimit) {
   const int goldBefore = Have(ItemType::GOLD), gemsBefore = Have(ItemType::GEM);
   for (const int income : {39, 1, 200, 0}) {
     run.tokens += income;
-    rules.Exchange(gold);
+    rules.ExchangeToken(gold);
   }
   EXPECT_EQ(run.tokens, 160);
   EXPECT_EQ(Have(ItemType::GOLD) - goldBefore, 14);
 
   for (const int income : {9, 1, 10}) {
     run.lotteryFragments += income;
-    rules.Claim(gems);  // its number never came
+    rules.ClaimLotteryPrize(gems);  // its number never came
     rules.Buy(gems);
   }
   EXPECT_EQ(run.lotteryFragments, 10);

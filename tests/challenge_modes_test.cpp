@@ -1,6 +1,7 @@
 #include "battle_fixture.h"
 #include "battle_realtime/hud/power_up.h"
 #include "battle_realtime/units/base_enemy.h"
+#include "core/game_config.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/modes/world_boss_season.h"
@@ -108,6 +109,22 @@ TEST_F(ChallengeModes, TheWorldBossNeverFallsAndPaysForTheDamageOfNinetySeconds)
   const long score = mode.score;
   boss.TakeDirectDamage(*mode.castle, {.damage = 1e6f});
   EXPECT_EQ(mode.score, score);
+}
+
+TEST_F(ChallengeModes, EachPaysWhatTheRunningEventsArePlayedWith) {
+  GoTo(DateTime(2024, 5, 15));
+  for (const GameMode played : {GameMode::FARM_GOLD, GameMode::BOSS, GameMode::WORLD_BOSS}) {
+    SCOPED_TRACE(NameOf(played));
+    const int horns = user.events.legionWar.horns;
+    BaseMode& mode = BeginMode(played);
+    for (const GameEvent event : {GameEvent::LEGION_WAR, GameEvent::LUCKY_MACHINE, GameEvent::TREASURE_HUNT_6X6})
+      GameConfig::Instance()->SetTimeEventStart(event, DateTime(2024, 5, 15));
+    Play(1);
+    mode.EndGame(false);
+    EXPECT_EQ(user.events.legionWar.horns - horns, 1);
+    EXPECT_GT(Paid(mode, ItemType::EVENT_SLOT_MACHINE_TICKET), 0);
+    EXPECT_GT(Paid(mode, ItemType::EVENT_TREASURE_HUNT_MEDAL), 0);
+  }
 }
 
 TEST_F(ChallengeModes, NobodyLosesATrialAndTheWayBackLeadsToWhatWasTried) {

@@ -61,7 +61,12 @@ TEST_F(TimedEvents, ItemsAreCountedInTheirEvent) {
     events.Consume(type, 2);
     EXPECT_EQ(events.GetQuantityHave(type), before + 3);
   }
-  EXPECT_EQ(events.poolParty.tickets.at(int(PoolPartyTicketType::A)), 3);
+  EXPECT_EQ(events.poolParty.tickets.at(PoolPartyTicketType::A), 3);
+}
+
+TEST_F(TimedEvents, PoolTicketsAreSavedByNumberAndReadByNameToo) {
+  const auto run = FromText<UserEventPoolParty>(R"({"tickets":{"S":4,"2":7}})", "save", Reading::SAVE);
+  EXPECT_EQ(ToText(run.tickets), R"({"0":4,"2":7})");
 }
 
 TEST_F(TimedEvents, DailyOffersAreSoldAgainTheNextDay) {
@@ -166,6 +171,22 @@ TEST_F(TimedEvents, AdsAndModesPayOnlySoOftenADay) {
     EXPECT_EQ(events.legionWar.horns - before, 5 * war.itemPerAd);
     EXPECT_EQ(earned(), 1u);
     EXPECT_EQ(earned(), 0u);
+  }
+}
+
+TEST_F(TimedEvents, ADailyMissionIsWorthTwoHornsAChallengeOneAndTheCampaignNone) {
+  Announce(GameEvent::LEGION_WAR, DateTime(2024, 5, 15));
+  user.campaign.currentStageId = 110;
+  EXPECT_TRUE(WithEventEarnings({}, EventSource::MISSIONS).empty()) << "events are not open to him";
+  user.campaign.currentStageId = 111;
+  for (const auto& [source, horns] : {std::pair{EventSource::MISSIONS, 2},
+                                      {EventSource::WORLD_BOSS, 1},
+                                      {EventSource::GOLD_FARMING, 1},
+                                      {EventSource::BOSS_HUNTING, 1},
+                                      {EventSource::CAMPAIGN, 0}}) {
+    const int before = events.legionWar.horns;
+    ItemUtils::Receive(WithEventEarnings({}, source), "");
+    EXPECT_EQ(events.legionWar.horns - before, horns) << NameOf(source);
   }
 }
 

@@ -20,11 +20,11 @@ TEST_F(LegionWar, LegionsGrowWithTheirLevel) {
 
 TEST_F(LegionWar, AnAttackNeedsBothPrizesAndAHorn) {
   rules.SelectLegionReward(ANGEL, 0);
-  EXPECT_FALSE(rules.Attack());
+  EXPECT_FALSE(rules.BattleLegionWar());
   rules.SelectLegionReward(DEVIL, 0);
-  EXPECT_TRUE(rules.Attack());
+  EXPECT_TRUE(rules.BattleLegionWar());
   EXPECT_TRUE(rules.run.isBattling);
-  EXPECT_FALSE(rules.Attack());
+  EXPECT_FALSE(rules.BattleLegionWar());
   EXPECT_EQ(int(rules.run.totalAttacks), 1);
 }
 
@@ -33,7 +33,7 @@ TEST_F(LegionWar, TwoThatFallTogetherEndOneRoundAndTheirPrizesOutliveAKill) {
   const int gems = Have(ItemType::GEM);
   rules.run.angelCurHp = rules.run.devilCurHp = 0;  // no block saves them
   rules.run.angelLevel = 2;
-  rules.Attack();
+  rules.BattleLegionWar();
   Crash();
   const UserEventLegionWar& run = LegionWarRules().run;
   EXPECT_EQ(Have(ItemType::GEM) - gems, 2 * rules.data.poolRewards.at(0).reward.quantity);
@@ -46,7 +46,7 @@ TEST_F(LegionWar, TheSurvivorKeepsItsWoundsAndItsPrize) {
   Pick(1);
   rules.run.angelCurHp = 0;
   rules.run.devilCurHp = 9;
-  const LegionAttack attack = rules.Attack().value();
+  const LegionAttack attack = rules.BattleLegionWar().value();
   Pick(2);
   EXPECT_EQ(int(rules.run.devilCurHp), 9 - attack.devil.damage);
   EXPECT_EQ(int(rules.run.devilRewardIndex), 1);
@@ -82,7 +82,7 @@ TEST_F(LegionWar, TheServerNamesThePoolsHeroes) {
 TEST_F(LegionWar, ARunWithoutMoneyClaimsHalfTheMilestonesInTheirOrder) {
   CollectTheFreeItemsOf(GameEvent::LEGION_WAR);
   do Pick(0);
-  while (rules.Attack());
+  while (rules.BattleLegionWar());
   EXPECT_EQ(int(rules.run.horns), 0) << "there was always a prize to pick";
   EXPECT_FALSE(rules.ClaimLegionMilestoneReward(1));
   for (int index = 0; index < 4; ++index) EXPECT_TRUE(rules.ClaimLegionMilestoneReward(index));

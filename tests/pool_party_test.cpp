@@ -58,12 +58,12 @@ TEST_F(PoolParty, RainbowBallsMissAtMostFourTimesInARowAndAlwaysPay) {
 TEST_F(PoolParty, AMissionWaitsUntilItsBallsFit) {
   const PoolPartyMissionPrize mission{.require = 3, .itemBonus = 4, .redBalls = 2, .rainbowBalls = 1};
   run.totalDraws = 3;
-  EXPECT_FALSE(rules.Claim(mission, 33));
+  EXPECT_FALSE(rules.ClaimMissionPrize(mission, 33));
   EXPECT_EQ(rules.StateOf(mission), RewardState::READY);
 
   MachineWith(32);
-  EXPECT_TRUE(rules.Claim(mission, 32));
-  rules.Claim(mission, 0);
+  EXPECT_TRUE(rules.ClaimMissionPrize(mission, 32));
+  rules.ClaimMissionPrize(mission, 0);
   Crash();  // while they drop
   EXPECT_EQ(run.items, 2 + 4);
   EXPECT_EQ(run.boardProgression.size(), 35u);
@@ -76,7 +76,7 @@ TEST_F(PoolParty, ATicketBuysOnePrizeOfItsGradeWhileThereIsStock) {
   run.ReceiveTickets(PoolPartyTicketType::A, 9);
   EXPECT_FALSE(rules.CanTakeTicketPrize(0));
   run.ReceiveTickets(PoolPartyTicketType::S, prize.limit + 2);
-  for (int tap = 0; tap <= prize.limit; ++tap) rules.TakeTicketPrize(0);
+  for (int tap = 0; tap <= prize.limit; ++tap) rules.ClaimTicketPrize(0);
   EXPECT_EQ(Have(ItemType::EVENT_POOL_PARTY_TICKET_S), 2);
   EXPECT_EQ(rules.StockOfTicketPrize(0), 0);
 }
@@ -124,7 +124,7 @@ TEST_F(PoolParty, WhoNeverPaysCompletesMostMissions) {
   CollectTheFreeItemsOf(GameEvent::POOL_PARTY);
   while (run.items > 0) {
     rules.Draw();
-    for (const PoolPartyMissionPrize& mission : rules.data.missionPrizes) rules.Claim(mission, 0);
+    for (const PoolPartyMissionPrize& mission : rules.data.missionPrizes) rules.ClaimMissionPrize(mission, 0);
   }
   EXPECT_GT(run.claimedMissions.size(), rules.data.missionPrizes.size() / 2);
 }

@@ -16,7 +16,6 @@ bool GameConfig::IsLockedSummon(HeroID hero) const {
 const GameConfig::TimedEvent* GameConfig::Find(GameEvent event) const {
   for (const TimedEvent& timed : timedEvents)
     if (timed.event == event) return &timed;
-  DebugCustom::LogError("Not implements=" + NameOf(event));
   return nullptr;
 }
 
@@ -26,11 +25,13 @@ void GameConfig::SetTimeEventStart(GameEvent event, DateTime start) {
 }
 
 DateTime GameConfig::GetTimeEventStart(GameEvent event) const {
-  const TimedEvent* timed = Find(event);
-  return timed ? timed->start : StaticValue::defaultDate;
+  if (const TimedEvent* timed = Find(event)) return timed->start;
+  DebugCustom::LogError("[GetTimeEventStart] Not implements=" + NameOf(event));
+  return StaticValue::defaultDate;
 }
 
 ItemType GameConfig::GetEventItemType(GameEvent event) const {
-  const TimedEvent* timed = Find(event);
-  return timed ? timed->item : ItemType::GOLD;
+  if (const TimedEvent* timed = Find(event)) return timed->item;
+  DebugCustom::LogError("Not implements=" + NameOf(event));
+  return ItemType::GOLD;
 }

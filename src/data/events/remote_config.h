@@ -15,6 +15,7 @@ struct RemoteConfigResponse {
   long time_event_treasure_hunt = 0, time_event_slot_machine = 0, time_event_legion_war = 0, time_event_pool_party = 0,
        time_event_bingo = 0;  // Unix milliseconds
   std::optional<EventTimeData> data_package_monthly, data_package_step, data_event_ultimate_forge;
+  std::optional<EventTimeData> data_event_hero_evolution;  // servers send it; eventHeroEvolution has taken its place
 
   // Switches: only 1 is on.
   int enable_theme_lobby_android = 0, is_enable_gift_code = 1, is_enable_guild = 0, is_enable_chat = 1;
@@ -29,8 +30,8 @@ struct RemoteConfigResponse {
   FIELDS(should_update_version_android, force_update_version_android, url_ping, interval_save_data, ratePurchase,
          time_event_treasure_hunt, time_event_slot_machine, time_event_legion_war, time_event_pool_party,
          time_event_bingo, data_package_monthly, data_package_step, data_event_ultimate_forge,
-         enable_theme_lobby_android, is_enable_gift_code, is_enable_guild, is_enable_chat, community_discord,
-         link_more_game_android, locked_hero, event_legion_war_heroes, android_enable_banner,
+         data_event_hero_evolution, enable_theme_lobby_android, is_enable_gift_code, is_enable_guild, is_enable_chat,
+         community_discord, link_more_game_android, locked_hero, event_legion_war_heroes, android_enable_banner,
          android_interval_ad_battle, version_unlock_tower_android, is_enable_maze, eventHeroEvolution)
 };
 

@@ -12,7 +12,8 @@ class UserEventBingo : public UserEventBase {
 public:
   GameEvent GetEventID() const override { return GameEvent::BINGO; }
 
-  ProtectedInt items = 3;  // to open cards with
+  static constexpr int STARTING_ITEMS = 3;
+  ProtectedInt items = STARTING_ITEMS;  // to open cards with
   ProtectedInt tokens, lotteryFragments;
   ProtectedInt turns = 8;                       // left on this board
   std::vector<int> claimedBingoExtra;           // by index, on this board

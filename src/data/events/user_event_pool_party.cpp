@@ -2,10 +2,15 @@
 
 #include <algorithm>
 
-int UserEventPoolParty::GetTicketHave(PoolPartyTicketType type) const { return tickets.ValueOr(int(type), 0); }
+PoolPartyTicketType KeyRules<PoolPartyTicketType>::Read(const std::string& text) {
+  const bool isNumber = text.find_first_not_of("0123456789") == std::string::npos;
+  return isNumber ? PoolPartyTicketType(KeyRules<int>::Read(text)) : ValueOf<PoolPartyTicketType>(text);
+}
+
+int UserEventPoolParty::GetTicketHave(PoolPartyTicketType type) const { return tickets.ValueOr(type, 0); }
 void UserEventPoolParty::ReceiveTickets(PoolPartyTicketType type, int quantity) {
-  if (quantity > 0) tickets[int(type)] += quantity;
+  if (quantity > 0) tickets[type] += quantity;
 }
 void UserEventPoolParty::ConsumeTickets(PoolPartyTicketType type, int quantity) {
-  if (quantity > 0) tickets[int(type)] = std::max(GetTicketHave(type) - quantity, 0);
+  if (quantity > 0) tickets[type] = std::max(GetTicketHave(type) - quantity, 0);
 }

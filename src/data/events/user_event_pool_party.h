@@ -4,6 +4,13 @@
 
 ENUM(PoolBallType, Blue, Yellow, Red, Rainbow)
 
+// Saves have a ticket's grade as its number. Its name is understood too.
+template <>
+struct KeyRules<PoolPartyTicketType> {
+  static PoolPartyTicketType Read(const std::string& text);
+  static std::string Write(PoolPartyTicketType grade) { return KeyRules<int>::Write(int(grade)); }
+};
+
 struct PoolBallData {
   int type = 0;
   float posX = 0, posY = 0, rotZ = 0;  // in the machine; degrees
@@ -18,10 +25,11 @@ public:
   void ReceiveTickets(PoolPartyTicketType type, int quantity);
   void ConsumeTickets(PoolPartyTicketType type, int quantity);
 
-  ProtectedInt items = 2;  // flowers
+  static constexpr int STARTING_ITEMS = 2;
+  ProtectedInt items = STARTING_ITEMS;  // flowers
   ProtectedInt totalDraws;
-  int countMissLottery = 0;                    // in a row
-  OrderedMap<int, int> tickets;                // by PoolPartyTicketType
+  int countMissLottery = 0;  // in a row
+  OrderedMap<PoolPartyTicketType, int> tickets;
   OrderedMap<int, int> claimedTicketPrizes;    // times by place in the table
   OrderedMap<int, bool> claimedLotteryPrizes;  // by number; false: drawn, and its prize waits
   std::vector<int> claimedMissions;            // by the draws they ask for

@@ -64,6 +64,7 @@ std::vector<RewardData> UserEventData::ClaimCheckInRewards(GameEvent event, int 
   std::vector<int>& paidDays = claimedPaidPass[int(event)];
   if (IsPurchasedBattlePass(event) && AddOnce(paidDays, index))
     std::ranges::copy(day.GetPaidRewards(), std::back_inserter(due));
+  isDataChanged = true;
   return due;
 }
 

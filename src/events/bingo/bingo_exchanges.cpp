@@ -11,7 +11,7 @@ public:
     const BingoRules rules;
     const int left = rules.ExchangesLeft(prize);
     EventPrizeRow::Show(prize.reward, left > 0 ? Format("{0}/{1}", left, prize.limit) : "", rules.StateOf(prize),
-                        [&prize] { BingoRules().Exchange(prize); });
+                        [&prize] { BingoRules().ExchangeToken(prize); });
     object.Part("txTokenCost").Get<Text>().text = Format("{0:n0}", prize.requirements);
   }
   FIELDS_OF(EventPrizeRow)
@@ -50,7 +50,7 @@ public:
     const BingoRules rules;
     data = &prize;
     ElementLotteryPrize::Show(prize.number, prize.rewards, rules.StateOf(prize),
-                              [&prize] { BingoRules().Claim(prize); });
+                              [&prize] { BingoRules().ClaimLotteryPrize(prize); });
     txFragment->text = Format("{0}", prize.fragments);
     btFragment->object.SetShown(prize.fragments > 0 && rules.StateOf(prize) != RewardState::CLAIMED);
     SetButtonOn(*btFragment, rules.CanBuy(prize), "moss");

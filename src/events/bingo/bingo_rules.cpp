@@ -109,7 +109,7 @@ int BingoRules::TakeExtras(const std::vector<int>& indexes, const char* tracking
   return lastNumber;
 }
 
-int BingoRules::TakeExtra(int index) { return TakeExtras({index}, "bingo_extra_reward"); }
+int BingoRules::ClaimExtraReward(int index) { return TakeExtras({index}, "bingo_extra_reward"); }
 
 int BingoRules::Replay() {
   if (!IsBoardResetable()) return 0;
@@ -130,7 +130,7 @@ RewardState BingoRules::StateOf(const EventTokenPrizeData& prize) const {
   return StateOfReward(ExchangesLeft(prize) == 0, run.tokens >= prize.requirements);
 }
 
-void BingoRules::Exchange(const EventTokenPrizeData& prize) {
+void BingoRules::ExchangeToken(const EventTokenPrizeData& prize) {
   if (StateOf(prize) != RewardState::READY) return;
   ItemUtils::Consume(ItemType::EVENT_BINGO_TOKEN_EXCHANGE_REWARD, prize.requirements, "");
   ++run.claimedTokenRewards[prize.id];
@@ -151,7 +151,7 @@ RewardState BingoRules::StateOf(const EventLotteryPrizeData& prize) const {
   return StateOfNumber(run.claimedLotteryRewards, prize.number);
 }
 
-void BingoRules::Claim(const EventLotteryPrizeData& prize) {
+void BingoRules::ClaimLotteryPrize(const EventLotteryPrizeData& prize) {
   if (StateOf(prize) == RewardState::READY) Give(prize);
 }
 

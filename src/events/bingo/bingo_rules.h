@@ -53,18 +53,18 @@ public:
 
   // These two return the last lottery number that they have drawn, or 0.
   int Replay();  // takes the extras that are ready, and deals a new board
-  int TakeExtra(int index);
+  int ClaimExtraReward(int index);
   RewardState StateOfExtra(int index) const;
 
   // ---- prizes
   int ExchangesLeft(const EventTokenPrizeData& prize) const;
   RewardState StateOf(const EventTokenPrizeData& prize) const;
-  void Exchange(const EventTokenPrizeData& prize);
+  void ExchangeToken(const EventTokenPrizeData& prize);
 
   int RandomLotteryNumber() const;  // 0: none can be drawn
   int GetReadyLotteryTickets() const;
   RewardState StateOf(const EventLotteryPrizeData& prize) const;
-  void Claim(const EventLotteryPrizeData& prize);
+  void ClaimLotteryPrize(const EventLotteryPrizeData& prize);
   bool CanBuy(const EventLotteryPrizeData& prize) const;
   void Buy(const EventLotteryPrizeData& prize);
 

@@ -125,7 +125,7 @@ private:
     extraBingoCells->Show<BingoExtraReward>(rules.data.extraRewards,
                                             [&](BingoExtraReward& cell, const EventBingoExtraData& extra, int index) {
                                               cell.Reload(extra, rules.StateOfExtra(index), [this, index] {
-                                                ShowNumber(BingoRules().TakeExtra(index));
+                                                ShowNumber(BingoRules().ClaimExtraReward(index));
                                                 CheckBingo();
                                               });
                                             });

@@ -9,6 +9,7 @@
 #include "events/hero_evolution/evolution_screen.h"
 #include "events/shared/event_screen.h"
 #include "events/shared/event_shop_card.h"
+#include "home/results/ad_bonus.h"
 #include "purchases/in_app_purchase_controller.h"
 #include "views/cells/cell_milestone.h"
 
@@ -101,7 +102,8 @@ private:
 
   void ClickBtAd() {
     if (Rules().AdsLeft() == 0) return UIManager::Instance()->ShowToastMessage(MessageTemplateType::COMEBACK_TOMORROW);
-    WatchEventAd("rewarded_daily_free_evolution", [hero = Rules().heroId] { EvolutionRules(hero).GiveAdFragments(); });
+    WatchRewardedAd("rewarded_daily_free_evolution",
+                    [hero = Rules().heroId] { EvolutionRules(hero).GiveAdFragments(); });
   }
 
   void Summon(int times) {

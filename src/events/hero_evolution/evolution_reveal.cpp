@@ -3,9 +3,8 @@
 #include "core/event_dispatcher.h"
 #include "core/ui/ui_manager.h"
 #include "data/items/item_utils.h"
-#include "engine/ui/widget_sound.h"
 #include "events/hero_evolution/evolution_rules.h"
-#include "shop/chests/card_summon.h"
+#include "shop/chests/card_reveal.h"
 #include "views/cells/cell_reward.h"
 
 namespace {
@@ -14,41 +13,34 @@ public:
   void Open(HeroID hero, const std::vector<RewardData>& rolled) {
     heroId = hero;
     rewards = rolled;
-    cardRemaining = int(rewards.size());
     groupX1->SetShown(!IsSummonX10());
     groupX10->SetShown(IsSummonX10());
     txScrollHave->text = Format("{0}", ItemUtils::GetQuantityHave(ItemType::SUMMON_SCROLL_LIMITED));
     IsSummonX10() ? DealTen() : DealOne();
+    objArea->Begin(IsSummonX10() ? cardX10 : std::vector{cardX1}, *btOpenAll);
   }
 
-  std::string sfxShuffle, sfxLegendary;
-  float shakeDuration = .3f, shakeStrength = 100;
   Vec2 cardX1BeginPosition;  // the deck's: the ten come from there too
-  FIELDS_OF(BaseUI, sfxShuffle, sfxLegendary, shakeDuration, shakeStrength, cardX1BeginPosition, btBack, btOpenAll,
-            txScrollHave, objArea, groupX1, cardX1, btOpenAgainX1, groupX10, AS(cardX10, "card"), btOpenAgainX10)
+  FIELDS_OF(BaseUI, cardX1BeginPosition, btBack, btOpenAll, txScrollHave, objArea, groupX1, cardX1, btOpenAgainX1,
+            groupX10, AS(cardX10, "card"), btOpenAgainX10)
 
   void OnCreate() override {
     btBack->clicked.Connect(*this, [this] { Back(); });
-    btOpenAll->clicked.Connect(*this, [this] { ClickBtOpenAll(); });
+    btOpenAll->clicked.Connect(*this, [this] { objArea->ClickBtOpenAll(); });
     btOpenAgainX1->clicked.Connect(*this, [this] { OpenAgain(1); });
     btOpenAgainX10->clicked.Connect(*this, [this] { OpenAgain(10); });
-    for (CardSummon* card : objArea->FindBelow<CardSummon>()) {
-      card->turned.Connect(*this, [this] { OnCardOpenDone(); });
-      card->tapped.Connect(*this, [this, card] {
-        if (Flip(*card)) ShakeCamera();
-      });
-    }
+    objArea->seen.Connect(*this, [this] { ShowRest(); });
   }
 
 private:
   Ref<Button> btBack, btOpenAll, btOpenAgainX1, btOpenAgainX10;
   Ref<Text> txScrollHave;
-  Ref<Object> objArea, groupX1, groupX10;
+  Ref<CardReveal> objArea;
+  Ref<Object> groupX1, groupX10;
   Ref<CardSummon> cardX1;
   std::vector<Ref<CardSummon>> cardX10;
   HeroID heroId = HeroID::NONE;
   std::vector<RewardData> rewards;
-  int cardRemaining = 0;
 
   bool IsSummonX10() const { return rewards.size() > 1; }
 
@@ -59,47 +51,19 @@ private:
   }
 
   void DealTen() {
-    constexpr float kUntilDealing = .3f, kBetweenCards = .02f, kFlight = .3f, kUntilDealt = .8f;
+    constexpr float kUntilDealing = .3f, kBetweenCards = .02f, kFlight = .3f;
     for (std::size_t i = 0; i < cardX10.size(); ++i) {
       Object& card = cardX10[i]->object;
       cardX10[i]->Load(rewards.at(i));
       const Vec2 place = std::exchange(card.position, cardX1BeginPosition);
       MoveLocal(card, place, kFlight, {.delay = kUntilDealing + float(i) * kBetweenCards});
     }
-    After(kUntilDealing, [this] { PlayWidgetSound(sfxShuffle); });
-    After(kUntilDealt, [this] { btOpenAll->object.SetShown(cardRemaining > 0); });
   }
 
-  // True: it has turned a rare hero.
-  static bool Flip(CardSummon& card) {
-    if (card.IsOpened()) return false;
-    card.object.SetLast();  // its light falls on the others
-    card.Flip();
-    return card.IsGrand();
-  }
-
-  void ClickBtOpenAll() {
-    btOpenAll->object.Hide();
-    bool isAnyGrand = false;
-    for (const Ref<CardSummon>& card : cardX10) isAnyGrand |= Flip(*card);
-    isAnyGrand ? ShakeCamera() : PlayWidgetSound("sfx_click");
-  }
-
-  void ShakeCamera() {
-    PlayWidgetSound(sfxLegendary);
-    Shake(*objArea, shakeDuration, shakeStrength, {.done = [this] { objArea->position = {}; }});
-  }
-
-  void OnCardOpenDone() {
-    constexpr float kLook = .5f;
-    DebugCustom::Log(Format("cardRemaining={0}", --cardRemaining));
-    if (cardRemaining > 0) return;
-    btOpenAll->object.Hide();
-    After(kLook, [this] {
-      (IsSummonX10() ? btOpenAgainX10 : btOpenAgainX1)->object.Show();
-      btBack->object.Show();
-      ShowRewards(Shorten(rewards));
-    });
+  void ShowRest() {
+    (IsSummonX10() ? btOpenAgainX10 : btOpenAgainX1)->object.Show();
+    btBack->object.Show();
+    ShowRewards(Shorten(rewards));
   }
 
   void OpenAgain(int times) {

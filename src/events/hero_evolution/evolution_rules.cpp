@@ -50,7 +50,7 @@ std::string EvolutionRules::PackageProduct(int step) {
   return Format("com.fellmarch.event.evolution.package.{0}", step + 1);
 }
 
-void EvolutionRules::GivePaidPackage(int step) {
+void EvolutionRules::ClaimPaidRewards(int step) {
   if (run) ++run->packagePaidClaimed[step];
   Give(Step(step).GetPaidRewards(heroId), Format("event_evolution_paid_rewards{0}", step));
 }
@@ -66,11 +66,11 @@ bool EvolutionRules::BuyScrollsForGems(int offer) {
   if (ItemUtils::GetQuantityHave(ItemType::GEM) < price) return false;
   if (price <= 0 || StockLeft(offer) == 0) return true;
   ItemUtils::Consume(ItemType::GEM, price, "event_evolution_exchange_gem_to_scroll");
-  GiveScrolls(offer);
+  ClaimShop(offer);
   return true;
 }
 
-void EvolutionRules::GiveScrolls(int offer) {
+void EvolutionRules::ClaimShop(int offer) {
   if (run) ++run->shopClaimed[offer];
   Give(data.scrollOffers.at(std::size_t(offer)).GetRewards(), "event_evolution_shop");
 }
@@ -132,10 +132,10 @@ const ProductKind kEvolutionProducts([](Catalogue& catalogue) {
   const EventHeroEvolutionData& data = *GameData::staticData.eventEvolutionData;
   for (int step = 0; step < int(data.requirements.size()); ++step)
     catalogue.Add(EvolutionRules::PackageProduct(step), data.requirements[std::size_t(step)].priceUsd,
-                  [step](const Purchase& purchase) { RulesOfOrder(purchase).GivePaidPackage(step); });
+                  [step](const Purchase& purchase) { RulesOfOrder(purchase).ClaimPaidRewards(step); });
   for (int index = 0; index < int(data.scrollOffers.size()); ++index)
     if (const EventEvolutionScrollOffer& offer = data.scrollOffers[std::size_t(index)]; offer.priceUsd > 0)
       catalogue.Add(offer.product, offer.priceUsd,
-                    [index](const Purchase& purchase) { RulesOfOrder(purchase).GiveScrolls(index); });
+                    [index](const Purchase& purchase) { RulesOfOrder(purchase).ClaimShop(index); });
 });
 }  // namespace

@@ -24,12 +24,12 @@ public:
   void ClaimFreeRewards(int step);
   int PaidPackagesLeft(int step) const;
   static std::string PackageProduct(int step);
-  void GivePaidPackage(int step);  // it has been paid for
+  void ClaimPaidRewards(int step);  // it has been paid for
 
   // ---- the scroll shop
   int StockLeft(int offer) const;     // today
   bool BuyScrollsForGems(int offer);  // false: too few gems
-  void GiveScrolls(int offer);        // they have been paid for
+  void ClaimShop(int offer);          // they have been paid for
 
   // ---- the summon
   std::vector<RewardData> Summon(int times);  // a reward for each roll; none with too few scrolls

@@ -61,7 +61,7 @@ void LegionWarRules::SelectLegionReward(LegionSide side, int index) {
 // ---- attacks
 int LegionWarRules::RollDamage() { return RollTable(kLegionDamage, chance.Unit()); }
 
-std::optional<LegionAttack> LegionWarRules::Attack() {
+std::optional<LegionAttack> LegionWarRules::BattleLegionWar() {
   if (run.horns <= 0 || !PrizeOf(LegionSide::ANGEL) || !PrizeOf(LegionSide::DEVIL)) return {};
   run.totalAttacks += 1;
   ItemUtils::Consume(ItemType::EVENT_LEGION_WAR_ITEM, 1, "play_event_legion_war");

@@ -52,7 +52,7 @@ public:
   void SelectLegionReward(LegionSide side, int index);
 
   // ---- attacks
-  std::optional<LegionAttack> Attack();  // none without a horn or without both prizes
+  std::optional<LegionAttack> BattleLegionWar();  // none without a horn or without both prizes
   static int RollDamage();
 
   RewardState StateOfMilestone(int index) const;

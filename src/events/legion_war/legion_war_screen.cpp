@@ -90,7 +90,7 @@ private:
   void Battle() {
     constexpr float kUntilNextAttack = 2;
     if (isCalculatingDamage || RefuseWhenOver()) return;
-    const std::optional<LegionAttack> attack = LegionWarRules().Attack();
+    const std::optional<LegionAttack> attack = LegionWarRules().BattleLegionWar();
     if (!attack) return;
     PlayWidgetSound(sfxAttack);
     angel->AnimateTakeDamage(attack->angel);

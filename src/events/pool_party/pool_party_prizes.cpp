@@ -42,10 +42,11 @@ private:
   void Refresh() {
     const PoolPartyRules rules;
     textRemainingPrizes->text = Localize("Prizes Remaining") + Format(": {0}", rules.GetRemainingLotteryPrizes());
-    elements->Show<ElementLotteryPrize>(
-        rules.data.lotteryPrizes, [&](ElementLotteryPrize& row, const LotteryPrizeData& prize) {
-          row.Show(prize.number, prize.reward, rules.StateOf(prize), [&prize] { PoolPartyRules().Claim(prize); });
-        });
+    elements->Show<ElementLotteryPrize>(rules.data.lotteryPrizes,
+                                        [&](ElementLotteryPrize& row, const LotteryPrizeData& prize) {
+                                          row.Show(prize.number, prize.reward, rules.StateOf(prize),
+                                                   [&prize] { PoolPartyRules().ClaimLotteryPrize(prize); });
+                                        });
   }
 };
 COMPONENT(ViewLotteryPrize)
@@ -71,7 +72,7 @@ private:
         rules.data.GetPoolTicketPrizes(), [&](EventPrizeRow& row, const PrizeData& prize, int index) {
           row.Show(prize.reward, Localize("Stock") + Format(": {0}", rules.StockOfTicketPrize(index)),
                    StateOfReward(false, rules.CanTakeTicketPrize(index)),
-                   [index] { PoolPartyRules().TakeTicketPrize(index); });
+                   [index] { PoolPartyRules().ClaimTicketPrize(index); });
           row.object.Part("icTicket").Get<Image>().sprite = Format("item/{0}", int(ItemOf(prize.ticketType)));
         });
   }

@@ -115,7 +115,7 @@ bool PoolPartyRules::CanTakeTicketPrize(int index) const {
          run.GetTicketHave(data.GetPoolTicketPrizes()[std::size_t(index)].ticketType) > 0;
 }
 
-void PoolPartyRules::TakeTicketPrize(int index) {
+void PoolPartyRules::ClaimTicketPrize(int index) {
   if (!CanTakeTicketPrize(index)) return;
   const PrizeData prize = data.GetPoolTicketPrizes()[std::size_t(index)];
   run.ConsumeTickets(prize.ticketType, 1);
@@ -140,7 +140,7 @@ RewardState PoolPartyRules::StateOf(const LotteryPrizeData& prize) const {
   return StateOfNumber(run.claimedLotteryPrizes, prize.number);
 }
 
-void PoolPartyRules::Claim(const LotteryPrizeData& prize) {
+void PoolPartyRules::ClaimLotteryPrize(const LotteryPrizeData& prize) {
   if (StateOf(prize) != RewardState::READY) return;
   run.claimedLotteryPrizes[prize.number] = true;
   GiveEventRewards({prize.reward}, "event_pool_party_lottery_prize");
@@ -160,7 +160,7 @@ bool PoolPartyRules::IsAnyMissionReady() const {
   return std::ranges::any_of(data.missionPrizes, [&](auto& mission) { return StateOf(mission) == RewardState::READY; });
 }
 
-bool PoolPartyRules::Claim(const PoolPartyMissionPrize& mission, int ballsInPool) {
+bool PoolPartyRules::ClaimMissionPrize(const PoolPartyMissionPrize& mission, int ballsInPool) {
   if (StateOf(mission) != RewardState::READY) return true;
   if (ballsInPool + mission.redBalls + mission.rainbowBalls > EventPoolPartyData::MAX_BALL_IN_POOL) return false;
   std::vector<RewardData> rewards;

@@ -66,15 +66,15 @@ public:
   // ---- prizes
   int StockOfTicketPrize(int index) const;
   bool CanTakeTicketPrize(int index) const;
-  void TakeTicketPrize(int index);
+  void ClaimTicketPrize(int index);
 
   int RandomLotteryNumber() const;  // 0: none can be drawn
   int GetRemainingLotteryPrizes() const;
   RewardState StateOf(const LotteryPrizeData& prize) const;
-  void Claim(const LotteryPrizeData& prize);
+  void ClaimLotteryPrize(const LotteryPrizeData& prize);
   bool IsAnyPrizeWaiting() const;
 
   RewardState StateOf(const PoolPartyMissionPrize& mission) const;
-  bool Claim(const PoolPartyMissionPrize& mission, int ballsInPool);  // false: its balls would not fit
+  bool ClaimMissionPrize(const PoolPartyMissionPrize& mission, int ballsInPool);  // false: its balls would not fit
   bool IsAnyMissionReady() const;
 };

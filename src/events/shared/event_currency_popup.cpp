@@ -10,6 +10,7 @@
 #include "events/shared/event_goods.h"
 #include "events/shared/event_screen.h"
 #include "events/shared/event_shop_card.h"
+#include "home/results/ad_bonus.h"
 #include "purchases/in_app_purchase_controller.h"
 
 namespace {
@@ -24,7 +25,7 @@ constexpr EventSourcePlace kEventSourcePlaces[]{
     {EventSource::WORLD_BOSS, "World Boss", HomeMenuType::CHALLENGE, ChallengeType::WORLD_BOSS},
     {EventSource::GOLD_FARMING, "Gold Farming", HomeMenuType::CHALLENGE, ChallengeType::GOLD_FARMING},
     {EventSource::BOSS_HUNTING, "Boss Hunting", HomeMenuType::CHALLENGE, ChallengeType::BOSS_HUNTING},
-    {EventSource::MISSIONS, "Missions", HomeMenuType::MISSIONS}};
+    {EventSource::MISSIONS, "Daily Missions", HomeMenuType::MISSIONS}};
 
 class ElementEventSource : public Component {
 public:
@@ -98,7 +99,7 @@ private:
             .hasDot = left > 0,
             .buy = [this, &event] {
               if (EventScreen::Around(*this).RefuseWhenOver()) return;
-              WatchEventAd("rewareded_mini_event", [&event] { GiveAdItems(event); });
+              WatchRewardedAd("rewareded_mini_event", [&event] { GiveAdItems(event); });
             }};
   }
 

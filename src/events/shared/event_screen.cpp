@@ -11,7 +11,6 @@
 #include "data/items/item_data.h"
 #include "data/items/item_utils.h"
 #include "events/shared/event_goods.h"
-#include "startup/platform/mediation_ads.h"
 #include "views/back_chain.h"
 
 EventScreen& EventScreen::Around(const Component& part) {
@@ -76,13 +75,4 @@ Routine EverySecond(Action step) {
     step();
     co_await Seconds(1);
   }
-}
-
-void WatchEventAd(const std::string& placement, Action finished) {
-  UIManager::Instance()->ActiveShield(true);
-  MediationAds::Instance()->ShowRewardedVideoAd(placement, [finished = std::move(finished)](ShowResult result) {
-    UIManager::Instance()->ActiveShield(false);
-    if (result == ShowResult::Failed) UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT);
-    if (result == ShowResult::Finished) finished();
-  });
 }

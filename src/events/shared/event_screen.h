@@ -42,6 +42,3 @@ private:
 
 void ShowEndsIn(Text& label, const BaseGameEventData& event);  // counts down; empty while the event doesn't run
 Routine EverySecond(Action step);                              // the first time at once
-
-// Shows a rewarded ad while fingers reach nothing. `finished` runs whatever has become of the screen that asked.
-void WatchEventAd(const std::string& placement, Action finished);

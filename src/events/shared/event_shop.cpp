@@ -8,6 +8,7 @@
 #include "events/shared/event_goods.h"
 #include "events/shared/event_screen.h"
 #include "events/shared/event_shop_card.h"
+#include "home/results/ad_bonus.h"
 #include "purchases/in_app_purchase_controller.h"
 #include "views/refresh_time.h"
 
@@ -65,7 +66,7 @@ private:
   }
 
   static void BuyForAd(const EventShopItemData& item, int index) {
-    WatchEventAd("event_shop_item", [&item, index] {
+    WatchRewardedAd("event_shop_item", [&item, index] {
       if (!IsInStock(item, index)) return;
       User().events.Of(item.eventType).WatchDailyAd();
       GiveShopItem(item, index);

@@ -30,7 +30,7 @@ class ElementSlotMachineRewardStars : public EventPrizeRow {
 public:
   void Load(const EventSlotStarRewardMilestone& milestone, int index) {
     const RewardState state = SlotMachineRules().StateOfMilestone(index);
-    Show(milestone.rewardData, "", state, [type = milestone.rewardData.type, index] { ClickBtClaim(index, type); });
+    Show(milestone.rewardData, "", state, [&milestone, index] { ClickBtClaim(index, milestone.rewardData); });
     txStarRequire->text = Format("{0}", milestone.starRequire);
     object.Get<Group>().alpha = state == RewardState::CLAIMED ? .5f : 1;
     object.SetShown(!IsPrizeHidden(milestone.rewardData));
@@ -40,10 +40,10 @@ public:
 private:
   Ref<Text> txStarRequire;
 
-  static void ClickBtClaim(int index, ItemType prize) {
-    if (!SlotMachineRules().ClaimSlotMachineStarRewards(index) || !IsChoiceCard(prize)) return;
+  static void ClickBtClaim(int index, const RewardData& prize) {
+    if (!SlotMachineRules().ClaimSlotMachineStarRewards(index) || !IsChoiceCard(prize.type)) return;
     UIManager::Instance()->ActiveShield(true, 1);
-    UIManager::Instance()->After(.5f, [prize] { OpenRewardChoice(prize); });
+    UIManager::Instance()->After(.5f, [prize] { OpenRewardChoice(prize.type, prize.quantity); });
   }
 };
 COMPONENT(ElementSlotMachineRewardStars)

@@ -33,14 +33,14 @@ COMPONENT(ElementTreasureHunt)
 class LEventTreasureHunt : public EventScreen {
 public:
   std::string sfxOpenNormal, sfxOpenUltimate;
-  FIELDS_OF(EventScreen, sfxOpenNormal, sfxOpenUltimate, popupRewardList, wallet, txNotePlay, txNoteReset, txMedalReset,
+  FIELDS_OF(EventScreen, sfxOpenNormal, sfxOpenUltimate, wallet, txNotePlay, txNoteReset, txMedalReset,
             cellUltimateReward, btUltimateReward, btRewardList, btBegin, btReset, btMedalAcquisition, fxShuffle,
             fxOpenBlock, groupElements, AS(elements, "square"))
 
   void OnCreate() override {
     EventScreen::OnCreate();
     for (const Ref<Button>& button : {btUltimateReward, btRewardList})
-      button->clicked.Connect(*this, [this] { popupRewardList->object.Show(); });
+      button->clicked.Connect(*this, [this] { popupGuide->object.Show(); });  // the list of rewards
     btMedalAcquisition->clicked.Connect(*this, [this] { popupShop->object.Show(); });
     btBegin->clicked.Connect(*this, [this] { ShuffleBoard(); });
     btReset->clicked.Connect(*this, [this] { ClickBtReset(); });
@@ -53,7 +53,11 @@ public:
   }
 
 private:
-  Ref<BaseUI> popupRewardList;
+  static constexpr char NOTE_PLAY[] =
+      "Consume <color=yellow>{0} medals</color> and select a square to seek out the <color=yellow>Ultimate "
+      "Rewards</color>.";
+  static constexpr char NOTE_RESET[] =
+      "You can reset the Ultimate Rewards by paying with <color=yellow>{0} medals</color>.";
   Ref<EventWallet> wallet;
   Ref<Text> txNotePlay, txNoteReset, txMedalReset;
   Ref<CellReward> cellUltimateReward;
@@ -65,16 +69,12 @@ private:
   std::vector<Vec2> places;  // of the squares
   bool isOpening = false;
 
-  std::vector<Ref<BaseUI>> BackChain() const override { return {popupRewardList, popupShop, popupGuide}; }
+  std::vector<Ref<BaseUI>> BackChain() const override { return {popupGuide, popupShop}; }
 
   void InitElements() {
     const EventTreasureHuntData& data = TreasureHuntRules().data;
-    txNotePlay->text = Localize(
-        "Consume <color=yellow>{0} medals</color> and select a square to seek out the <color=yellow>Ultimate "
-        "Rewards</color>.",
-        data.medalOpen);
-    txNoteReset->text = Localize("You can reset the Ultimate Rewards by paying with <color=yellow>{0} medals</color>.",
-                                 data.medalReset);
+    txNotePlay->text = Localize(NOTE_PLAY, data.medalOpen);
+    txNoteReset->text = Localize(NOTE_RESET, data.medalReset);
     groupElements->Arrange();
     for (int square = 0; const Ref<ElementTreasureHunt>& element : elements) {
       places.push_back(element->object.position);
@@ -139,7 +139,7 @@ private:
   static void Unwrap(const TreasureFound& found) {
     constexpr float kTimeToAdmire = 1.5f;
     UIManager::Instance()->After(kTimeToAdmire, [found] {
-      if (IsChoiceCard(found.reward.type)) OpenRewardChoice(found.reward.type);
+      if (IsChoiceCard(found.reward.type)) OpenRewardChoice(found.reward.type, found.reward.quantity);
       if (found.reward.type == ItemType::GEARS_CHEST) ShowRewards(found.received);
     });
   }

@@ -187,8 +187,9 @@ private:
   static void Claim(MissionDuration duration, MissionType type) {
     UserMission* mission = MissionsOf(duration).GetData(type);
     if (!mission || !mission->Complete()) return;
-    Pay(WithEventEarnings({mission->GetStaticData()->completedRewards}, EventSource::MISSIONS), "mission",
-        EventID::CompleteMission);
+    std::vector<RewardData> rewards{mission->GetStaticData()->completedRewards};
+    if (duration == MissionDuration::Daily) rewards = WithEventEarnings(rewards, EventSource::MISSIONS);
+    Pay(rewards, "mission", EventID::CompleteMission);
     PlayWidgetSound(AudioTag::SFX_COMPLETE);
   }
 };

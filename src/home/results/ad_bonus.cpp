@@ -3,12 +3,17 @@
 #include "core/ui/ui_manager.h"
 #include "startup/platform/mediation_ads.h"
 
-void WatchAdForBonus(BaseUI& screen, const std::string& placement, Action bonus) {
+void WatchRewardedAd(const std::string& placement, Action finished) {
   UIManager::Instance()->ActiveShield(true);
-  MediationAds::Instance()->ShowRewardedVideoAd(
-      placement, [screen = Ref(screen), bonus = std::move(bonus)](ShowResult result) {
-        UIManager::Instance()->ActiveShield(false);
-        if (result == ShowResult::Failed) UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT);
-        if (result == ShowResult::Finished && screen && !screen->IsClosing()) bonus();
-      });
+  MediationAds::Instance()->ShowRewardedVideoAd(placement, [finished = std::move(finished)](ShowResult result) {
+    UIManager::Instance()->ActiveShield(false);
+    if (result == ShowResult::Failed) UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT);
+    if (result == ShowResult::Finished) finished();
+  });
+}
+
+void WatchAdForBonus(BaseUI& screen, const std::string& placement, Action bonus) {
+  WatchRewardedAd(placement, [screen = Ref(screen), bonus = std::move(bonus)] {
+    if (screen && !screen->IsClosing()) bonus();
+  });
 }

@@ -20,7 +20,8 @@ const ItemData* ItemOf(ItemType type) { return GameData::staticData.items->Find(
 std::vector<BagAction> UseItem(const RewardData& thing) {
   const ItemData& item = *ItemOf(thing.type);
   if (dynamic_cast<const CardChoiceItemData*>(&item))
-    return {{Localize("Choose"), "", [] { return Offer(); }, [type = item.type](int) { OpenRewardChoice(type); }}};
+    return {{Localize("Choose"), "", [] { return Offer(); },
+             [type = item.type](int) { OpenRewardChoice(type, ItemUtils::GetQuantityHave(type)); }}};
   if (item.type == ItemType::ARTIFACT_SUMMON_TICKET || item.type == ItemType::ARTIFACT_DUST)
     return {{Localize("Artifacts"), "", [] { return Offer(); }, [](int) { OpenArtifactGallery(); }}};
   if (!item.isUseable) return {};

@@ -18,15 +18,16 @@ public:
     btChoose->clicked.Connect(*this, [this] { Choose(); });
   }
 
-  void Open(ItemType shown) {
+  void Open(ItemType shown, int maxUse) {
     card = GameData::staticData.items->GetData(shown);
     pool = dynamic_cast<const CardChoiceItemData&>(*card).GetPoolRewards();
     chosen = -1;
     textTitle->text = card->GetName();
     count->step = 1;
-    count->SetRange(1, float(ItemUtils::GetQuantityHave(card->type)));
+    const int most = std::min(maxUse, ItemUtils::GetQuantityHave(card->type));
+    count->SetRange(1, float(most));
     count->Set(1);
-    count->object.SetShown(ItemUtils::GetQuantityHave(card->type) > 1);
+    count->object.SetShown(most > 1);
     Refresh();
   }
 
@@ -71,6 +72,6 @@ private:
 COMPONENT(LRewardChoice)
 }  // namespace
 
-void OpenRewardChoice(ItemType card) {
-  OpenUI<LRewardChoice>(UIKey::REWARD_CHOICE, [card](LRewardChoice& screen) { screen.Open(card); });
+void OpenRewardChoice(ItemType card, int maxUse) {
+  OpenUI<LRewardChoice>(UIKey::REWARD_CHOICE, [=](LRewardChoice& screen) { screen.Open(card, maxUse); });
 }

@@ -2,4 +2,4 @@
 #pragma once
 #include "core/ids/items.h"
 
-void OpenRewardChoice(ItemType card);
+void OpenRewardChoice(ItemType card, int maxUse);  // so many of them at once, at most

@@ -1,12 +1,9 @@
 // What hero chests held: cards fly out of the chest, to be turned over one by one or all at once.
-#include <span>
-
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "data/items/item_utils.h"
-#include "engine/ui/widget_sound.h"
 #include "shop/chests/big_chest.h"
-#include "shop/chests/card_summon.h"
+#include "shop/chests/card_reveal.h"
 #include "shop/chests/chest_button.h"
 #include "views/cells/cell_reward.h"
 #include "views/opened_chests.h"
@@ -20,7 +17,7 @@ public:
   void Open(const OpenedChests& news) override;
 
 private:
-  Ref<Object> area;  // with all cards
+  Ref<CardReveal> area;  // with all cards
   std::vector<Ref<CardSummon>> cards;
   std::vector<Vec2> places;  // of the cards, as the layout has them
   Ref<BigChest> chest;
@@ -28,28 +25,21 @@ private:
   Ref<Button> btOpenAll, btBack;
   Ref<ChestButton> btOpenAgain;
   OpenedChests opened;
-  int cardCount = 0, cardRemaining = 0;
+  int cardCount = 0;
 
   Routine WaitUntilSeen();
   Routine Deal();
   void FlyOut(int index);
-  void TurnOver(CardSummon& card);
-  void TurnOverAll();
-  void ShakeCamera();
-  void OnCardOpenDone();
   void ShowRest();
 };
 COMPONENT(LSummon)
 }  // namespace
 
 void LSummon::OnCreate() {
-  for (const Ref<CardSummon>& card : cards) {
-    places.push_back(card->object.position);
-    card->tapped.Connect(*this, [this, card] { TurnOver(*card); });
-    card->turned.Connect(*this, [this] { OnCardOpenDone(); });
-  }
+  for (const Ref<CardSummon>& card : cards) places.push_back(card->object.position);
+  area->seen.Connect(*this, [this] { ShowRest(); });
   chest->opened.Connect(*this, [this] { Start(Deal()); });
-  btOpenAll->clicked.Connect(*this, [this] { TurnOverAll(); });
+  btOpenAll->clicked.Connect(*this, [this] { area->ClickBtOpenAll(); });
   btBack->clicked.Connect(*this, [this] { Back(); });
 }
 
@@ -64,7 +54,6 @@ void LSummon::Open(const OpenedChests& news) {
   for (const Ref<CardSummon>& card : cards) card->object.Hide();
   for (const RewardData& reward : opened.rewards)
     if (reward.heroFragmentDetail || reward.turretFragmentDetail) cards.at(std::size_t(cardCount++))->Load(reward);
-  cardRemaining = cardCount;
   chest->Load(opened.chest);
   chest->object.Hide();
   Start(WaitUntilSeen());
@@ -76,14 +65,10 @@ Routine LSummon::WaitUntilSeen() {
   chest->Spring();
 }
 
-// ---- dealing
 Routine LSummon::Deal() {
-  constexpr float kBetweenCards = .04f, kUntilShuffle = .3f, kUntilOpenAll = .8f;
-  if (cardCount > 1) After(kUntilShuffle, [] { PlayWidgetSound("sfx_card_deal"); });
-  After(kUntilOpenAll, [this] {
-    btOpenAll->object.SetShown(cardCount > 1 && cardRemaining > 0);
-    chest->object.Hide();
-  });
+  constexpr float kBetweenCards = .04f, kUntilDealt = .8f;
+  area->Begin({cards.begin(), cards.begin() + cardCount}, *btOpenAll);
+  After(kUntilDealt, [this] { chest->object.Hide(); });
   for (int i = 0; i < cardCount; ++i) {
     FlyOut(i);
     co_await Seconds(kBetweenCards);
@@ -94,44 +79,13 @@ void LSummon::FlyOut(int index) {
   constexpr float kFlight = .3f, kLargeCard = 2;
   const bool isAlone = cardCount == 1;
   Object& card = cards[std::size_t(index)]->object;
-  card.position = area->ToLocal(chest->object.World());
+  card.position = area->object.ToLocal(chest->object.World());
   card.scale = {.2f, .2f};
   card.Show();
   MoveLocal(card, isAlone ? Vec2{0, 60} : places[std::size_t(index)], kFlight, {.ease = Ease::OUT_BACK});
   ScaleTo(card, isAlone ? Vec2{kLargeCard, kLargeCard} : Vec2{1, 1}, kFlight);
   const float turn = looks.Range(-200, 200);
   Animate(card, kFlight, [&card, turn](float part) { card.angle = turn * (1 - part); });
-}
-
-// ---- turning over
-void LSummon::TurnOver(CardSummon& card) {
-  if (card.IsOpened()) return;
-  card.object.SetLast();  // its light falls on the others
-  card.Flip();
-  if (card.IsGrand()) ShakeCamera();
-}
-
-void LSummon::TurnOverAll() {
-  btOpenAll->object.Hide();
-  bool isAnyGrand = false;
-  for (const Ref<CardSummon>& card : std::span(cards).first(std::size_t(cardCount))) {
-    isAnyGrand |= card->IsGrand() && !card->IsOpened();
-    card->Flip();
-  }
-  isAnyGrand ? ShakeCamera() : PlayWidgetSound("sfx_click");
-}
-
-void LSummon::ShakeCamera() {
-  constexpr float kShake = .3f, kStrength = 16;
-  Shake(*area, kShake, kStrength);
-  PlayWidgetSound("sfx_legendary");
-}
-
-void LSummon::OnCardOpenDone() {
-  constexpr float kLook = .5f;
-  if (--cardRemaining > 0) return;
-  btOpenAll->object.Hide();
-  After(kLook, [this] { ShowRest(); });
 }
 
 void LSummon::ShowRest() {

@@ -1,0 +1,52 @@
+#include "shop/chests/card_reveal.h"
+
+#include "core/debug_custom.h"
+#include "engine/ui/widget_sound.h"
+
+COMPONENT(CardReveal)
+
+void CardReveal::OnCreate() {
+  for (CardSummon* card : object.FindBelow<CardSummon>()) {
+    card->turned.Connect(*this, [this] { OnCardOpenDone(); });
+    card->tapped.Connect(*this, [this, card] {
+      if (card->IsOpened()) return;
+      card->object.SetLast();  // its light falls on the others
+      card->Flip();
+      if (card->IsGrand()) ShakeCamera();
+    });
+  }
+}
+
+void CardReveal::Begin(std::vector<Ref<CardSummon>> dealt, Button& openAll) {
+  constexpr float kUntilShuffle = .3f, kUntilOpenAll = .8f;
+  cards = std::move(dealt);
+  btOpenAll = openAll;
+  cardRemaining = int(cards.size());
+  if (cardRemaining <= 1) return;
+  After(kUntilShuffle, [] { PlayWidgetSound("sfx_card_deal"); });
+  After(kUntilOpenAll, [this] { btOpenAll->object.SetShown(cardRemaining > 0); });
+}
+
+void CardReveal::ClickBtOpenAll() {
+  btOpenAll->object.Hide();
+  bool isAnyGrand = false;
+  for (const Ref<CardSummon>& card : cards) {
+    isAnyGrand |= card->IsGrand() && !card->IsOpened();
+    card->Flip();
+  }
+  isAnyGrand ? ShakeCamera() : PlayWidgetSound("sfx_click");
+}
+
+void CardReveal::ShakeCamera() {
+  Shake(object, shakeDuration, shakeStrength, {.done = [this] { object.position = {}; }});
+  PlayWidgetSound("sfx_legendary");
+}
+
+void CardReveal::OnCardOpenDone() {
+  constexpr float kLook = .5f;
+  --cardRemaining;
+  DebugCustom::Log(Format("cardRemaining={0}", cardRemaining));
+  if (cardRemaining > 0) return;
+  btOpenAll->object.Hide();
+  After(kLook, [this] { seen(); });
+}
