@@ -51,6 +51,7 @@ private:
                      .stock = Localize("Daily Stock") + Format(": {0}", rules.StockLeft(index)),
                      .isInStock = rules.StockLeft(index) > 0,
                      .buy = [this, &offer, index] { Buy(offer, index); }});
+          card.object.SetShown(offer.priceUsd <= 0 || InAppPurchaseController::GetProduct(offer.product));
         });
   }
 
