@@ -82,6 +82,7 @@ TEST_F(Challenges, AnArenaMatchThatWasLeftCosts30PointsOnce) {
     CheckArena();
     PlayWithServer(0.1);
     EXPECT_EQ(ArenaEntryOf("player-1").point, after);
+    Crash();
     EXPECT_FALSE(challenges.isPlayingArena);
   }
   standIn.isDown = true;
@@ -90,6 +91,16 @@ TEST_F(Challenges, AnArenaMatchThatWasLeftCosts30PointsOnce) {
   CheckArena();
   PlayWithServer(0.1);
   EXPECT_TRUE(challenges.isPlayingArena);  // the next start asks again
+}
+
+TEST_F(Challenges, AMatchThatWasLeftCostsNothingToThePlayerOfAnotherSave) {
+  EnterArena();
+  SetArenaPoints("player-1", 100);
+  challenges.PlayArena();
+  CheckArena();
+  ++UserData::countReplaced;
+  PlayWithServer(0.1);
+  EXPECT_EQ(ArenaEntryOf("player-1").point, 100);
 }
 
 TEST_F(Challenges, ArenaTeamsAreKeptForOthersToFight) {

@@ -24,5 +24,5 @@ void ChallengeBanner::Refresh() {
   objNotify->SetShown(isOpen && today && today->IsAnyLeft());
   if (!today) return;
   const int left = std::clamp(today->limit - today->played, 0, today->limit);
-  txEntry->text = Format(left > 0 ? "{0}/{1}" : "<color=red>{0}</color>/{1}", left, today->limit);
+  txEntry->text = Format(left > 0 || today->canBuyMore ? "{0}/{1}" : "<color=red>{0}</color>/{1}", left, today->limit);
 }

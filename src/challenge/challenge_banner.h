@@ -15,7 +15,8 @@ public:
 
 protected:
   struct Entries {
-    int played, limit;  // today
+    int played, limit;        // today
+    bool canBuyMore = false;  // then having none left is no warning
     bool IsAnyLeft() const { return played < limit; }
   };
   virtual std::optional<Entries> Today() const { return {}; }  // none: it is played as often as one likes

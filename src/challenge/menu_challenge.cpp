@@ -20,7 +20,8 @@ public:
     CheckNotify();
     ShowTimeToNewDay(*textTimeRefresh);
     // The banners have their places only then.
-    AtEndOfFrame([this] { Focus(std::exchange(DynamicValue::Instance().challengeFocus, ChallengeType::NONE)); });
+    AtEndOfFrame(
+        [this] { ActiveScroller(std::exchange(DynamicValue::Instance().challengeFocus, ChallengeType::NONE)); });
   }
   void CheckNotify() override {
     for (ChallengeBanner* banner : banners->object.FindBelow<ChallengeBanner>()) banner->Refresh();
@@ -31,7 +32,7 @@ private:
   Ref<Scroll> banners;
 
   // Without a wish the latest modes are in view.
-  void Focus(ChallengeType wish) {
+  void ActiveScroller(ChallengeType wish) {
     const bool isArenaOpen = GameData::userData.campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_MODE_ARENA;
     const ChallengeType type = wish != ChallengeType::NONE ? wish
                                : isArenaOpen               ? ChallengeType::ARENA

@@ -5,8 +5,8 @@
 #include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "core/shown_numbers.h"
+#include "core/static_value.h"
 #include "core/ui/ui_manager.h"
-#include "data/events/remote_config.h"
 #include "data/modes/mode_maze_data.h"
 #include "data/modes/tower_floor_data.h"
 #include "data/profile/vip_data.h"
@@ -34,12 +34,7 @@ protected:
 class OnlineBanner : public ScreenBanner {
 public:
   void Enter() override {
-    UIManager& screens = *UIManager::Instance();
-    if (!MasterInfo::IsFetchedData() || !RemoteConfig::isFetchedData)
-      return screens.ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
-    if (MasterInfo::GetAppStatus() != AppStatus::NORMAL)
-      return screens.ShowToastMessageError(MessageErrorType::UPDATE_NEW_VERSION);
-    ScreenBanner::Enter();
+    if (CheckOnlinePlay()) ScreenBanner::Enter();
   }
 };
 
@@ -65,8 +60,9 @@ private:
   Ref<Button> btConnect;
 
   std::optional<Entries> Today() const override {
-    constexpr int kFreeBattles = 10;
-    return Entries{GameData::userData.challenges.countPlayedArena, kFreeBattles};
+    return Entries{.played = User().challenges.countPlayedArena,
+                   .limit = StaticValue::DAILY_FREE_ARENA_BATTLE,
+                   .canBuyMore = true};
   }
   std::string State() const override {
     const bool isLoggedIn = Service<PlayerAccount>().IsLoggedIn();

@@ -11,6 +11,7 @@
 #include "data/relics/relic_data.h"
 #include "data/user_data.h"
 #include "engine/base/random.h"
+#include "startup/net/arena_exchanges.h"
 #include "startup/net/db_service.h"
 
 COMPONENT(ModeArena)
@@ -25,7 +26,7 @@ void LogPoints(const PlayerArenaData& player, PointChange point) {
 }  // namespace
 
 void ModeArena::LoadTeams() {
-  league = UserChallengeData::GetLeagueString(User().challenges.arenaCurrentLeague);
+  league = GetCurrentLeagueStringArena();
   if (!isTestMode) return;
   DynamicValue::Instance().teamA = {.isTeamA = true, .slots = heroTeamA};
   DynamicValue::Instance().teamB = {.slots = heroTeamB};

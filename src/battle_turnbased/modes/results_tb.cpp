@@ -17,7 +17,7 @@ HomeNavigation WhereItWasChosen() {
     case GameMode::DUNGEON: return HomeNavigation::OPEN_DUNGEON;
     case GameMode::TOWER: return HomeNavigation::OPEN_TOWER;
     case GameMode::MAZE: return HomeNavigation::OPEN_MAZE;
-    default: return HomeNavigation::NONE;
+    default: return DynamicValue::Instance().homeNavigation;
   }
 }
 

@@ -16,6 +16,7 @@
 #include "data/user_data.h"
 #include "engine/base/random.h"
 #include "engine/ui/widget_sound.h"
+#include "startup/net/arena_exchanges.h"
 #include "startup/net/behind_wait.h"
 #include "startup/net/db_service.h"
 #include "startup/platform/player_account.h"
@@ -70,14 +71,18 @@ private:
   Ref<Text> txTime;
   ArenaRecordData data;
 
+  void TellOfDailyLimit() const override {
+    ElementArenaRival::TellOfDailyLimit();
+    PlayWidgetSound(AudioTag::SFX_ERROR);
+  }
   void Challenge() override {  // against the team that he has now
     const auto avenge = [self = Ref(*this), record = data](bool, const std::optional<PlayerArenaData>& opponent) {
       if (!opponent || opponent->id.empty())
         return UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT);
       if (self) ArenaRules::Challenge(*opponent, record.nickName, record.time);
     };
-    DBService::Instance()->dbArena.GetPlayerData(data.id, ArenaRules::SeasonKey(), ArenaRules::LeagueKey(),
-                                                 BehindWait(avenge));
+    DBService::Instance()->dbArena.GetPlayerData(data.id, DBArena::GetCurrentSeasonString(),
+                                                 GetCurrentLeagueStringArena(), BehindWait(avenge));
   }
 };
 COMPONENT(ElementArenaRecord)
@@ -101,12 +106,14 @@ void ElementArenaRival::ReloadTickets() {
   txTicket->text = ArenaRules::NextEntry() == ArenaRules::Entry::FREE ? Localize("Free") : "x1";
 }
 
+void ElementArenaRival::TellOfDailyLimit() const {
+  UIManager::Instance()->ShowToastMessage(
+      Localize("You can only play {0} arena battles per day.", StaticValue::DAILY_LIMIT_ARENA_BATTLES), false);
+}
+
 void ElementArenaRival::ClickBtChallenge() {
   switch (ArenaRules::NextEntry()) {
-    case ArenaRules::Entry::NO_MORE_TODAY:
-      PlayWidgetSound(AudioTag::SFX_ERROR);
-      return UIManager::Instance()->ShowToastMessage(
-          Localize("You can only play {0} arena battles per day.", StaticValue::DAILY_LIMIT_ARENA_BATTLES), false);
+    case ArenaRules::Entry::NO_MORE_TODAY: return TellOfDailyLimit();
     case ArenaRules::Entry::TICKET_MISSING: return object.FindAbove<LArena>()->OpenPopupBuyTicket();
     case ArenaRules::Entry::FREE:
     case ArenaRules::Entry::TICKET: return Challenge();
@@ -149,8 +156,8 @@ void PopupFindOpponent::FindOpponents() {
   lastTimeRequestOpponents = Time::real;
   objLoading->Show();
   const std::string& lastMatch = DynamicValue::Instance().lastArenaMatchWeekRange;
-  DBService::Instance()->dbArena.FindOpponents(lastMatch.empty() ? ArenaRules::SeasonKey() : lastMatch,
-                                               ArenaRules::LeagueKey(),
+  DBService::Instance()->dbArena.FindOpponents(lastMatch.empty() ? DBArena::GetCurrentSeasonString() : lastMatch,
+                                               GetCurrentLeagueStringArena(),
                                                [self = Ref(*this)](bool, const std::vector<PlayerArenaData>& found) {
                                                  if (!self) return;
                                                  self->opponentsCache = found;
@@ -191,7 +198,7 @@ void PopupArenaRecord::GetRecords() {
   elements->HideFrom(0);
   objNoRecord->Hide();
   objLoading->Show();
-  DBService::Instance()->dbArena.GetRecord(ArenaRules::SeasonKey(), ArenaRules::LeagueKey(),
+  DBService::Instance()->dbArena.GetRecord(DBArena::GetCurrentSeasonString(), GetCurrentLeagueStringArena(),
                                            [self = Ref(*this)](bool, const Dictionary<ArenaRecordData>& answer) {
                                              std::vector<ArenaRecordData> records;
                                              for (const auto& [key, record] : answer) records.push_back(record);

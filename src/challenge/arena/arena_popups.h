@@ -19,6 +19,7 @@ protected:
 
   void ReloadTickets();
   virtual void Challenge() = 0;  // once today's limit and the tickets allow it
+  virtual void TellOfDailyLimit() const;
 
 private:
   void ClickBtChallenge();

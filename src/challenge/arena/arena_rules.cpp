@@ -25,7 +25,7 @@ DateTime ArenaToday() { return MasterInfo::GetCurrentDateTime().StartOfDay(); }
 void StartArenaBattle(const SavedTeamTB& team, const Action& begin, const std::shared_ptr<bool>& isAsked) {
   if (!OwnProfile()) return UIManager::Instance()->ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
   if (std::exchange(*isAsked, true)) return;
-  DynamicValue::Instance().lastArenaMatchWeekRange = ArenaRules::SeasonKey();
+  DynamicValue::Instance().lastArenaMatchWeekRange = DBArena::GetCurrentSeasonString();
   PlayerArenaData counted = *OwnProfile();
   const int played = counted.GetDailyPlayed() + 1;
   counted.dailyPlayed.clear();
@@ -45,13 +45,10 @@ void StartArenaBattle(const SavedTeamTB& team, const Action& begin, const std::s
     User().Save(true);
     begin();
   };
-  ArenaServer().SaveLocalPlayerData(counted, ArenaRules::SeasonKey(), ArenaRules::LeagueKey(), BehindWait(start));
+  ArenaServer().SaveLocalPlayerData(counted, DBArena::GetCurrentSeasonString(), GetCurrentLeagueStringArena(),
+                                    BehindWait(start));
 }
 }  // namespace
-
-std::string ArenaRules::SeasonKey() { return DBArena::GetCurrentSeasonString(); }
-
-std::string ArenaRules::LeagueKey() { return UserChallengeData::GetLeagueString(User().challenges.arenaCurrentLeague); }
 
 // ---- his profile
 PlayerArenaData ArenaRules::GetLocalPlayerArenaData() {

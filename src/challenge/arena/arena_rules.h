@@ -7,10 +7,6 @@
 #include "engine/objects/component.h"
 
 struct ArenaRules {
-  // As the server names the ones that he plays in now.
-  static std::string SeasonKey();
-  static std::string LeagueKey();
-
   // ---- his profile
   static PlayerArenaData GetLocalPlayerArenaData();  // of his save, without points and today's battles
   static bool IsNeedUpdateProfileData(const PlayerArenaData& onServer);

@@ -13,6 +13,7 @@
 #include "data/modes/arena_season_data.h"
 #include "data/user_data.h"
 #include "engine/ui/input.h"
+#include "startup/net/arena_exchanges.h"
 #include "startup/net/behind_wait.h"
 #include "startup/net/db_service.h"
 #include "startup/platform/player_account.h"
@@ -122,8 +123,8 @@ void LArena::GetLeaderboard() {
     noteNoData->SetShown(scrollerData.empty());
     ArenaRules::PayForQuitting(WhileOpen([this] { GetLocalPlayerData(); }));
   };
-  DBService::Instance()->dbArena.GetLeaderboard(kLeadersShown, ArenaRules::SeasonKey(), ArenaRules::LeagueKey(),
-                                                WhileOpen(show));
+  DBService::Instance()->dbArena.GetLeaderboard(kLeadersShown, DBArena::GetCurrentSeasonString(),
+                                                GetCurrentLeagueStringArena(), WhileOpen(show));
 }
 
 void LArena::CreateScrollerData(const DBArena::Leaderboard& leaderboard) {
@@ -155,7 +156,7 @@ void LArena::GetLocalPlayerData() {
   }
   const auto askForProfile = [this] {
     DBService::Instance()->dbArena.GetPlayerData(
-        Service<PlayerAccount>().GetID(), ArenaRules::SeasonKey(), ArenaRules::LeagueKey(),
+        Service<PlayerAccount>().GetID(), DBArena::GetCurrentSeasonString(), GetCurrentLeagueStringArena(),
         BehindWait(WhileOpen([this](ServerResult result, const auto& onServer) { TakeProfile(result, onServer); })));
   };
   UIManager::Instance()->ShowWaiting(true);
@@ -175,7 +176,8 @@ void LArena::TakeProfile(ServerResult result, const std::optional<PlayerArenaDat
       own = ArenaRules::GetLocalPlayerArenaData();
       own.point = onServer->point;
       own.dailyPlayed = onServer->dailyPlayed;
-      DBService::Instance()->dbArena.SaveLocalPlayerData(own, ArenaRules::SeasonKey(), ArenaRules::LeagueKey(), {});
+      DBService::Instance()->dbArena.SaveLocalPlayerData(own, DBArena::GetCurrentSeasonString(),
+                                                         GetCurrentLeagueStringArena(), {});
     }
     SetLocalPlayer(own);
     btRewards->object.Show();
@@ -205,7 +207,7 @@ void LArena::SaveNewArenaData(int lastSeasonPoint) {
   own.point = ArenaRules::CalculateNewSeasonPoint(lastSeasonPoint);
   SetLocalPlayer(own);
   DBService::Instance()->dbArena.SaveLocalPlayerData(
-      own, ArenaRules::SeasonKey(), ArenaRules::LeagueKey(),
+      own, DBArena::GetCurrentSeasonString(), GetCurrentLeagueStringArena(),
       WhileOpen([this](bool isSuccess) { btRewards->object.SetShown(isSuccess); }));
 }
 

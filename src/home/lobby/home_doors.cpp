@@ -1,6 +1,8 @@
 #include "home/lobby/home_doors.h"
 
+#include "core/master_info.h"
 #include "core/ui/ui_manager.h"
+#include "data/events/remote_config.h"
 #include "data/user_data.h"
 #include "views/unlock_toast.h"
 
@@ -23,4 +25,12 @@ void OpenDoor(const Door& door) {
   if (!HasContent("ui/" + door.screen))
     return UIManager::Instance()->ShowToastMessage(MessageTemplateType::COMING_SOON);
   OpenUI(door.screen);
+}
+
+bool CheckOnlinePlay() {
+  const bool isConnected = MasterInfo::IsFetchedData() && RemoteConfig::isFetchedData;
+  if (isConnected && MasterInfo::GetAppStatus() == AppStatus::NORMAL) return true;
+  UIManager::Instance()->ShowToastMessageError(isConnected ? MessageErrorType::UPDATE_NEW_VERSION
+                                                           : MessageErrorType::NETWORK_CONNECTION_FAILED);
+  return false;
 }

@@ -10,3 +10,7 @@ struct Door {
 
 // Opens the screen, or tells the player why not.
 void OpenDoor(const Door& door);
+
+// Some challenges need the server's clock and settings, and a game of today. False: the player was told what is
+// missing.
+bool CheckOnlinePlay();

@@ -96,6 +96,7 @@ void LobbyManager::OpenCampaignBattle() {
 void LobbyManager::OpenChallenge(ChallengeType focus) {
   const int stage = CampaignUtils::GetUnlockStage(focus);
   if (GameData::userData.campaign.currentStageId < stage) return ShowToastMessageUnlock(stage);
+  if ((focus == ChallengeType::ARENA || focus == ChallengeType::MAZE) && !CheckOnlinePlay()) return;
   if (focus != ChallengeType::NONE) DynamicValue::Instance().challengeFocus = focus;
   DynamicValue::Instance().entersChallenge = focus != ChallengeType::NONE;
   OpenMenu(HomeMenuType::CHALLENGE);

@@ -21,18 +21,18 @@ private:
   std::vector<Ref<Button>> starButtons;
   std::vector<Ref<Object>> litStars;
   Ref<Button> btRate, btLater;
-  int stars = 0;
+  int rateCount = 0;
 
   void Choose(int count) {
-    stars = count;
-    for (int i = 0; i < int(litStars.size()); ++i) litStars[std::size_t(i)]->SetShown(i < stars);
+    rateCount = count;
+    for (int i = 0; i < int(litStars.size()); ++i) litStars[std::size_t(i)]->SetShown(i < rateCount);
   }
 
   void Rate() {
     UIManager& screens = *UIManager::Instance();
     if (IsClosing()) return;
-    if (stars == 0) return screens.ShowToastMessage("Tap a star to give us your rating!");
-    if (stars == int(starButtons.size())) ThisDevice().OpenLink(GameConfig::Instance()->gameUrl);
+    if (rateCount == 0) return screens.ShowToastMessage("Tap a star to give us your rating!");
+    if (rateCount == int(starButtons.size())) ThisDevice().OpenLink(GameConfig::Instance()->gameUrl);
     screens.ShowToastMessage("Thanks for rating!");
     GameData::userData.profile.OpenStoreRate();
     Close();

@@ -7,22 +7,26 @@
 #include "data/dynamic_value.h"
 #include "startup/net/db_service.h"
 
+std::string GetCurrentLeagueStringArena() {
+  return UserChallengeData::GetLeagueString(User().challenges.arenaCurrentLeague);
+}
+
 void CheckArena() {  // without an answer the next login asks again
   if (User().challenges.isPlayingArena && DBService::IsLoginSuccess()) ChargeQuitPenalty([] {});
 }
 
 void ChargeQuitPenalty(const std::function<void()>& done) {
   DebugCustom::Log("Quit last arena match");
-  const std::string season = DBArena::GetCurrentSeasonString(),
-                    league = UserChallengeData::GetLeagueString(User().challenges.arenaCurrentLeague);
+  const std::string season = DBArena::GetCurrentSeasonString(), league = GetCurrentLeagueStringArena();
   const auto charge = [=, save = UserData::countReplaced](ServerResult result, std::optional<int> point) {
-    const bool isSameSave = save == UserData::countReplaced;  // else it is another player's by now
-    const bool isPaid = isSameSave && !User().challenges.isPlayingArena;
-    if (!isPaid && point.value_or(0) > 0)
+    if (save != UserData::countReplaced) return;  // the points would be taken from whoever plays now
+    if (User().challenges.isPlayingArena && point.value_or(0) > 0)
       DBService::Instance()->dbArena.SavePoint(season, league,
                                                std::max(*point - StaticValue::ARENA_POINT_DECREASE_ON_QUIT, 0));
-    if (!isSameSave) return;
-    if (result.IsAnswered()) User().challenges.CompleteArenaMatch(false);
+    if (result.IsAnswered()) {
+      User().challenges.CompleteArenaMatch(false);
+      User().Save(true);  // or a game that dies now is charged again
+    }
     done();
   };
   DBService::Instance()->dbArena.GetPoint(DBService::Instance()->UserId(), season, league, charge);
@@ -34,7 +38,7 @@ void SaveTeamArena(const SavedTeamTB& team) {
   if (!DBService::IsLoginSuccess()) return;
   DBArena& arena = DBService::Instance()->dbArena;
   const DynamicValue& run = DynamicValue::Instance();
-  const std::string league = record.GetLeagueString(record.arenaCurrentLeague);
+  const std::string league = GetCurrentLeagueStringArena();
   const std::string season =
       run.lastArenaMatchWeekRange.empty() ? DBArena::GetCurrentSeasonString() : run.lastArenaMatchWeekRange;
   arena.SaveTeam(season, league, record.GetLastPlayedArenaTeamData());

@@ -5,6 +5,8 @@
 #include "data/modes/player_arena_data.h"
 #include "data/user_data.h"
 
+std::string GetCurrentLeagueStringArena();  // as the server names the one that he plays in now
+
 void CheckArena();                                          // after loading: a match that was left counts as lost
 void ChargeQuitPenalty(const std::function<void()>& done);  // once, however often it is asked for
 void SaveTeamArena(const SavedTeamTB& team);                // here and on the server, where others fight against it
