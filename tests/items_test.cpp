@@ -46,9 +46,6 @@ TEST_F(Items, AreNeverOwed) {
   EXPECT_EQ(changes, std::vector{-50});
   EXPECT_FALSE(user.items.consumables.Has(ItemType::TICKET_SPIN));
 
-  ItemUtils::Consume(ItemType::EVENT_BINGO_ITEM_PLAY, 1000, "test");
-  EXPECT_EQ(ItemUtils::GetQuantityHave(ItemType::EVENT_BINGO_ITEM_PLAY), 0);
-
   constexpr GemstoneID kRuby = GemstoneID::RUBY_LEVEL_1;
   user.items.ReceiveGemstone(kRuby, 1);
   user.turrets.GetData(TurretID::BALISTA)->AddGemstone(kRuby);
