@@ -23,7 +23,6 @@ public:
   void Enter() override { OpenDoor({.screen = screen}); }
 
 protected:
-  bool IsOffered() const override { return HasContent("ui/" + screen); }
   static std::string SeasonEnds(TimeSpan left) { return Localize("Season ends in: {0}", GetFormattedTimerLong(left)); }
   static std::string Refreshes(DateTime when) {
     return Localize("Refreshed after {0}", GetFormattedTimerLong(when - MasterInfo::GetCurrentDateTime()));
@@ -85,7 +84,7 @@ class BannerModeDungeon : public ScreenBanner {
 COMPONENT(BannerModeDungeon)
 
 class BannerModeTower : public ScreenBanner {
-  bool IsOffered() const override { return GameConfig::Instance()->isEnableTower && ScreenBanner::IsOffered(); }
+  bool IsOffered() const override { return GameConfig::Instance()->isEnableTower; }
   std::string State() const override {
     const int floors = int(GameData::staticData.tower->size());
     return Localize("Floor {0}", std::min(GameData::userData.challenges.towerFloorPassed + 1, floors));
@@ -108,7 +107,7 @@ public:
 private:
   Ref<Button> btReset;
 
-  bool IsOffered() const override { return ModeMazeData::isOpen && OnlineBanner::IsOffered(); }
+  bool IsOffered() const override { return ModeMazeData::isOpen; }
   std::string State() const override { return Refreshes(UserModeMazeData::GetDayEnd()); }
 };
 COMPONENT(BannerModeMaze)

@@ -22,8 +22,6 @@ COMPONENT(HomeDoor)
 
 void OpenDoor(const Door& door) {
   if (User().campaign.currentStageId < door.unlockStage) return ShowToastMessageUnlock(door.unlockStage);
-  if (!HasContent("ui/" + door.screen))
-    return UIManager::Instance()->ShowToastMessage(MessageTemplateType::COMING_SOON);
   OpenUI(door.screen);
 }
 

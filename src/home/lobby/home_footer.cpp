@@ -43,8 +43,6 @@ void HomeFooter::Raise(HomeMenuType menu) {
   Tab(menu).Set(true);
 }
 
-void HomeFooter::Lock(HomeMenuType menu) { Tab(menu).object.Part("lock").Show(); }
-
 // ---- red dots
 namespace {
 

@@ -7,7 +7,6 @@ class HomeFooter : public Component {
 public:
   Signal<HomeMenuType> chosen;
   void Raise(HomeMenuType menu);
-  void Lock(HomeMenuType menu);  // there is nothing behind it yet
   void CheckNotify();
 
   FIELDS(tabCampaign, tabHeroes, tabMissions, tabChallenge, tabBag, tabShop)

@@ -39,10 +39,6 @@ void LobbyManager::OnCreate() {
 
   for (const auto& [index, name] : NamesOf(HomeMenuType()).All()) {
     const HomeMenuType menu{index};
-    if (!HasContent(LayoutOf(menu))) {
-      footer->Lock(menu);
-      continue;
-    }
     Object& screen = InstantiateHidden(LayoutOf(menu));
     screen.Hide();
     screen.SetParent(menus.Get());
@@ -55,14 +51,9 @@ void LobbyManager::OnDestroy() { Time::rate = 60; }
 
 // ---- the tabs
 void LobbyManager::OpenMenu(HomeMenuType menu) {
-  const auto found = screens.find(menu);
-  if (found == screens.end()) {
-    footer->Raise(current);
-    return UIManager::Instance()->ShowToastMessage(MessageTemplateType::COMING_SOON);
-  }
   current = menu;
   for (const auto& [type, screen] : screens) screen->object.Hide();
-  found->second->object.Show();  // also when it was the current one: it may have something else to show
+  screens.at(menu)->object.Show();  // also when it was the current one: it may have something else to show
   footer->Raise(menu);
 }
 
@@ -136,7 +127,7 @@ void LobbyManager::GoTo(HomeNavigation target) {
     case HomeNavigation::UPGRADE_TURRETS: return OpenUpgrade(MenuUpgradeType::TURRETS);
     case HomeNavigation::UPGRADE_CASTLE: return OpenUpgrade(MenuUpgradeType::CASTLE);
     case HomeNavigation::UPGRADE_TALENT: return OpenUpgrade(MenuUpgradeType::TALENT);
-    case HomeNavigation::OPEN_RANKING: return OpenDoor({.screen = UIKey::RANKING});
+    case HomeNavigation::OPEN_RANKING: return OpenUI(UIKey::RANKING);
     case HomeNavigation::OPEN_CHALLENGE: return OpenChallenge(ChallengeType::NONE);
     case HomeNavigation::OPEN_ARENA: return OpenChallenge(ChallengeType::ARENA);
     case HomeNavigation::OPEN_DUNGEON: return OpenChallenge(ChallengeType::DUNGEON);

@@ -81,7 +81,7 @@ void RecommendAfterVictory() {
   UserProfileData& profile = GameData::userData.profile;
   const int played = Battle().lastPlayedCampaignStage;
   const bool asksToRate = played >= kFirstStageToRate && !CampaignUtils::IsLastStageInMap(played) &&
-                          profile.IsAvailableShowRate() && HasContent("ui/" + std::string(UIKey::RATE_US));
+                          profile.IsAvailableShowRate();
   if (!asksToRate) return ShowRecommendPopup();
   OpenUI(UIKey::RATE_US);
   profile.ShowPopupRate();

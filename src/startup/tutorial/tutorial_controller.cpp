@@ -56,7 +56,7 @@ bool TutorialController::BeginAllowed(TutorialType type) {
     DebugCustom::LogError("Tutorial instance exists, type=" + NameOf(curTutorialType));
     return false;
   }
-  if (givenUp.contains(type) || !HasContent(FileOf(type))) return false;
+  if (givenUp.contains(type)) return false;
   tutorialInstance = Object::Instantiate(FileOf(type), &object).Get<Tutorial>();
   curTutorialType = type;
   tutorialInstance->Begin(*this);
