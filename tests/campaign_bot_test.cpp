@@ -9,8 +9,7 @@
 #include "data/items/item_utils.h"
 #include "data/units/static_unit_data.h"
 #include "lane_watch.h"
-#include "progression/castle/castle_upgrade.h"
-#include "progression/units/unit_upgrade.h"
+#include "spender.h"
 #include "tools/lane_player.h"
 
 namespace {
@@ -109,13 +108,6 @@ private:
     }
   }
 
-  void OpenStarChests() {
-    for (const CampaignMapData& map : *GameData::staticData.campaign)
-      for (int chest = 0; chest < int(map.starRewards.size()); ++chest)
-        if (user.campaign.ClaimChest(map.mapIndex, chest, false))
-          ItemUtils::Receive({*map.GetStarReward(chest)}, "bot");
-  }
-
   // Chests are not drawn here: they bring two plain heroes, and from the third map on the copies to evolve all.
   void OpenHeroChests() {
     constexpr int kChestLesson = 111, kThirdMap = 301;
@@ -129,46 +121,11 @@ private:
     evolve(user.heroes), evolve(user.turrets);
   }
 
-  // ---- growth
-  struct Step {
-    Offer offer;
-    Action take;
-
-    long Price() const {
-      long sum = 0;
-      for (const RewardData& cost : offer.price.Costs()) sum += cost.quantity;
-      return sum;
-    }
-  };
-
-  // All that he can pay, the cheapest first.
-  void Upgrade() {
-    for (std::vector<Step> steps = PossibleSteps(); !steps.empty(); steps = PossibleSteps()) {
-      const Step& cheapest = *std::min_element(
-          steps.begin(), steps.end(), [](const Step& left, const Step& right) { return left.Price() < right.Price(); });
-      cheapest.offer.price.Pay("bot");
-      cheapest.take();
-    }
-  }
-
-  std::vector<Step> PossibleSteps() {
-    std::vector<Step> steps{{CastleLevelOffer(), [this] { user.castle.LevelUp(); }},
-                            {MaxMpOffer(), [this] { user.castle.UpgradeMaxMp(); }},
-                            {RegenMpOffer(), [this] { user.castle.UpgradeRegenMp(); }}};
-    AddSteps(user.heroes, steps);
-    AddSteps(user.turrets, steps);
-    std::erase_if(steps, [](const Step& step) { return !step.offer.WhyNot().empty(); });
-    return steps;
-  }
-
   // He summons nobody: they would only share the gold of those who fight.
-  template <class Unit>
-  static void AddSteps(UnitCollection<Unit>& units, std::vector<Step>& steps) {
-    using Growth = UnitUpgrade<Unit>;
-    for (auto& [id, unit] : units.acquired) {
-      steps.push_back({Growth::LevelUpOffer(unit), [grown = &unit] { grown->LevelUp(1); }});
-      steps.push_back({Growth::EvolveOffer(unit), [grown = &unit] { grown->Evolve(); }});
-    }
+  void Upgrade() {
+    std::vector<UserHero*> heroes;
+    for (auto& [id, hero] : user.heroes.acquired) heroes.push_back(&hero);
+    Spender(heroes).SpendAll();
   }
 
   void PrintDay(int day) const {

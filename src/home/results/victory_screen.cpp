@@ -80,8 +80,8 @@ void RecommendAfterVictory() {
   constexpr int kFirstStageToRate = 120;
   UserProfileData& profile = GameData::userData.profile;
   const int played = Battle().lastPlayedCampaignStage;
-  const bool asksToRate = played >= kFirstStageToRate && !CampaignUtils::IsLastStageInMap(played) &&
-                          profile.IsAvailableShowRate();
+  const bool asksToRate =
+      played >= kFirstStageToRate && !CampaignUtils::IsLastStageInMap(played) && profile.IsAvailableShowRate();
   if (!asksToRate) return ShowRecommendPopup();
   OpenUI(UIKey::RATE_US);
   profile.ShowPopupRate();

@@ -1,0 +1,324 @@
+// Somebody who never pays lives through his first month in the real game, every morning and evening. He finds all by
+// tapping; only growing and lining up go by the rules alone. How he fares is printed day by day and mode by mode:
+//   build/release/unit_tests --gtest_also_run_disabled_tests --gtest_filter='Month.DISABLED*' | grep '^|'
+#include "data/campaign/campaign_utils.h"
+#include "data/items/item_utils.h"
+#include "data/missions/mission_data.h"
+#include "data/modes/maze_rules.h"
+#include "data/modes/team_carry.h"
+#include "engine/base/device_clock.h"
+#include "engine/ui/input.h"
+#include "progression/bag/bag.h"
+#include "spender.h"
+#include "startup/platform/player_account.h"
+#include "tools/lane_player.h"
+#include "whole_game_fixture.h"
+
+namespace {
+class Month : public WholeGameTest {
+protected:
+  struct Tally {
+    int won = 0, lost = 0;
+    double Share() const { return double(won) / (won + lost); }
+  };
+  std::map<std::string, Tally> tallies;  // by mode
+  std::set<std::string> playedEvents;
+  int daysWithoutLastChest = 0;
+
+  void BeginAt(DateTime day) {
+    firstDay = day;
+    SetDeviceClock(day);
+    Start();
+  }
+
+  void LiveDay(int day) {
+    SCOPED_TRACE(Format("day {0}", day));
+    SleepUntil(firstDay + TimeSpan::OfHours(24 * (day - 1) + 8));
+    CollectIdleRewards();
+    PlayCampaign();
+    SleepUntil(firstDay + TimeSpan::OfHours(24 * (day - 1) + 20));
+    CollectIdleRewards();
+    if (HasReached(CampaignUtils::STAGE_UNLOCK_SHOP)) VisitHomeAndShop(), PlayEvents();
+    PlayCampaign();
+    PlayChallenges();
+    if (HasReached(CampaignUtils::STAGE_UNLOCK_GUILD)) VisitGuild();
+    ClaimMissionsAndPass();
+    PrintDay(day);
+  }
+
+  int Stage() const { return user.campaign.currentStageId; }
+
+private:
+  static constexpr int kTeamSize = 6;
+  DateTime firstDay;
+
+  bool HasReached(int stage) const { return Stage() >= stage; }
+  bool Count(const std::string& mode, bool isWon) {
+    ++(isWon ? tallies[mode].won : tallies[mode].lost);
+    return isWon;
+  }
+  void Open(const std::string& button) { GoHome(), Tap(button); }
+  bool TryOpen(const std::string& button) { return GoHome(), TryTap(button); }
+  void TapWhileThere(const std::string& widget, int most = 20) {
+    while (most-- > 0 && TryTap(widget)) Wait(1);
+  }
+
+  // ---- growing
+  // Those whose grade lets them go furthest.
+  std::vector<UserHero*> BestHeroes() {
+    const int aim = GetHeroesLevel() + 10;
+    std::vector<UserHero*> heroes;
+    for (auto& [id, hero] : user.heroes.acquired) heroes.push_back(&hero);
+    std::ranges::stable_sort(heroes, std::greater(), [aim](const UserHero* hero) {
+      const int most = GameData::staticData.units->GetQualityData(Quality(int(hero->quality))).maxLevelUpgrade;
+      return std::pair(std::min(most, aim), int(hero->level));
+    });
+    return heroes;
+  }
+
+  void Grow() {
+    for (const HeroData& hero : UserHero::Table())
+      if (const Offer offer = UnitUpgrade<UserHero>::SummonOffer(hero.id);
+          !user.heroes.Find(hero.id) && offer.WhyNot().empty())
+        offer.price.Pay("bot"), UnitUpgrade<UserHero>::Join(hero.id);
+    std::vector<UserHero*> team = BestHeroes();
+    team.resize(std::min<std::size_t>(team.size(), HasReached(CampaignUtils::STAGE_UNLOCK_MODE_ARENA) ? kTeamSize : 4));
+    Spender(team).SpendAll();
+    for (UserHero* hero : team) hero->AutoEquipGears(), hero->AutoEquipGemstones(false);
+    LineUp();
+  }
+
+  void UseWhatWaitsInTheBag() {
+    for (const RewardData& thing : ItemsInBag())
+      for (const BagAction& action : IsWaitingForUse(thing) ? ActionsFor(thing) : std::vector<BagAction>())
+        if (action.offer().WhyNot().empty()) action.act(action.most), GoHome();
+  }
+
+  // ---- at home
+  void CollectIdleRewards() {
+    if (TryOpen("btnChestAfk")) Tap("ui_idle_rewards/btnConfirm");
+  }
+
+  void VisitHomeAndShop() {
+    if (TryOpen("btDaily")) TryTap("ui_login_30_day/btClaim");
+    if (TryOpen("btWelcome")) TryTap("ui_login_8_day/btClaim");
+    Open("btSpin");
+    Tap("ui_spin_normal/btSpinByAds");
+    Wait(8);
+    Open("tabShop");
+    Tap("ui_shop/tabGold"), Tap("some/btBuy"), TryTap("btnYes");
+    Tap("ui_shop/tabGems"), TryTap("btClaimFreeGems");
+    Tap("ui_shop/tabHeroes");
+    do {
+      Tap("btOpenX1");
+      Until({"reward"}, 10, [this] { TryTap("ui_summon/card"); });
+      Tap("ui_summon/btBack");
+    } while (ItemUtils::GetQuantityHave(ItemType::KEY_DELUXE_CHEST) > 0 || user.items.gem > 1000);
+    GoHome();
+    UseWhatWaitsInTheBag();
+    if (!HasReached(CampaignUtils::STAGE_UNLOCK_TALENT)) return;
+    Open("tabHeroes"), Tap("tabTalents"), TryTap("viewTalents/btClaim"), TapWhileThere("btDraw", 3);
+  }
+
+  void ClaimMissionsAndPass() {
+    Open("tabMissions");
+    for (const char* tab : {"tabWeekly", "tabAchievement", "tabDaily"}) {
+      Tap(tab);
+      for (int claims = 0; claims < 40 && TryTap("menuMissions/mission#1/btClaim"); ++claims) Tap(tab);
+      TapWhileThere("rewardCells/objNotify");
+    }
+    const int lastChest = int(user.missions.daily.Table().chestRewards.size()) - 1;
+    if (HasReached(CampaignUtils::STAGE_UNLOCK_MODE_BOSS_HUNTING) && !user.missions.daily.IsClaimedReward(lastChest))
+      ++daysWithoutLastChest;
+    if (TryOpen("btBattlePass")) TryTap("ui_battle_pass_season/btClaimAll");
+    GoHome();
+  }
+
+  // ---- on the lane
+  // From the prepare screen, where there is one, to the result and home. It returns the result's screen.
+  std::string FightOnLane(const std::vector<std::string>& results) {
+    if (Until({"ui_prepare_battle", "Game"}) == "ui_prepare_battle") Tap("ui_prepare_battle/btBattle");
+    Until({"Game"});
+    const std::string result = Until(results, 600, [this] {
+      if (Shows("ui_power_up") || Shows("ui_rescue")) Back();
+      CastSkills();
+    });
+    Wait(3);
+    Tap(result + "/btHome");
+    Until({"Home"}, 40);
+    Wait(1);
+    return result;
+  }
+
+  void PlayCampaign() {
+    constexpr int kBattles = 15, kPatience = 2;
+    for (int battle = 0, defeats = 0; battle < kBattles && defeats < kPatience; ++battle) {
+      if (TryOpen("btNextMap")) Wait(3), GoHome();
+      OpenStarChests();
+      Grow();
+      Open("btBattle");
+      if (!Count("campaign", FightOnLane({"ui_win", "ui_lose"}) == "ui_win")) ++defeats;
+    }
+  }
+
+  // ---- turn by turn
+  void LineUpLiving(GameMode mode) {
+    const std::optional<TeamCarry> carry = TeamCarry::Of(mode);
+    SavedTeamTB team;
+    for (const UserHero* hero : user.heroes.GetHighestLevelHeroes(int(user.heroes.acquired.size())))
+      if (const int slot = int(team.size()); slot < kTeamSize && (!carry || carry->IsAlive(hero->id)))
+        team[slot] = HeroID(hero->id);
+    user.challenges.SaveTeamTB(mode, team);
+  }
+
+  // From the button that leads to the prepare screen to the lobby again. False when he has lost, or nobody is left.
+  bool Duel(GameMode mode, const std::string& button, const std::string& won = "ui_win_turn_based",
+            const std::string& lost = "ui_lose_turn_based") {
+    LineUpLiving(mode);
+    if (user.challenges.GetSavedTeamTB(mode).empty()) return false;
+    Tap(button);
+    Tap("btBeginBattle");
+    const std::string result = Until({won, lost}, 900);
+    Wait(2);
+    Tap(result + (result == "ui_win_arena" ? "/btHome" : "/btConfirm"));
+    Until({"Home"}, 40);
+    Wait(3);
+    return Count(NameOf(mode), result == won);
+  }
+
+  // ---- the challenges
+  bool Enter(const std::string& banner, int unlockStage) {
+    if (!HasReached(unlockStage)) return false;
+    Open("tabChallenge");
+    Tap(banner + "/btPlay");
+    return true;
+  }
+
+  void PlayChallenges() {
+    for (int hunt = 0; hunt < 2 && Enter("bossHunting", CampaignUtils::STAGE_UNLOCK_MODE_BOSS_HUNTING); ++hunt)
+      FightOnLane({"ui_result_boss_hunt"});
+    if (Enter("goldFarming", CampaignUtils::STAGE_UNLOCK_MODE_GOLD_HUNTING)) FightOnLane({"ui_result_gold_farm"});
+    if (HasReached(CampaignUtils::STAGE_UNLOCK_MODE_WORLD_BOSS) && !Service<PlayerAccount>().IsLoggedIn()) Link();
+    if (Enter("worldBoss", CampaignUtils::STAGE_UNLOCK_MODE_WORLD_BOSS))
+      Tap("ui_world_boss/btBattle"), FightOnLane({"ui_result_world_boss"});
+    if (Enter("arena", CampaignUtils::STAGE_UNLOCK_MODE_ARENA)) PlayArena();
+    if (Enter("dungeon", CampaignUtils::STAGE_UNLOCK_MODE_DUNGEON)) PlayDungeon();
+    if (Enter("tower", CampaignUtils::STAGE_UNLOCK_MODE_TOWER))
+      for (bool isWon = true; isWon;) isWon = Duel(GameMode::TOWER, "ui_tower/btBattle");
+    if (Enter("maze", CampaignUtils::STAGE_UNLOCK_MODE_MAZE)) PlayMaze();
+  }
+
+  void Link() {
+    Enter("worldBoss", 0);
+    Tap("btLinkAccount"), Tap("btLink");
+    Until({"groupLinked"});
+  }
+
+  // He takes the first opponent who is offered, the second and the third in turn.
+  void PlayArena() {
+    for (int battle = 0; battle < 6; ++battle) {
+      Tap("ui_arena/btBattle");
+      Duel(GameMode::ARENA, Format("opponent#{0}/btChallenge", battle % 3 + 1), "ui_win_arena", "ui_lose_arena");
+    }
+  }
+
+  // As far as those who live can get.
+  void PlayDungeon() {
+    constexpr int kStages = 15, kPatience = 2;
+    for (int defeats = 0; defeats < kPatience;) {
+      if (user.challenges.isPassedCurDungeonStage) {
+        if (!TryTap("btGate")) return;
+        Wait(3);
+      }
+      Tap(Format("stage#{0}/btStage", user.challenges.dungeonStageIndex % kStages + 1));
+      if (Shows("popupCards"))
+        Tap("popupCards/card#1"), Wait(2), Tap("popupCards/btOk"), Wait(2);
+      else if (!Duel(GameMode::DUNGEON, "popupStageBotInfo/btBattle"))
+        ++defeats;
+    }
+  }
+
+  // He opens every tile, fights whom he meets, and picks the first relic.
+  void PlayMaze() {
+    constexpr int kPatience = 2;
+    const auto Tile = [this](const std::function<bool(const MazeBlockData&)>& fits) {
+      for (const auto& [index, tile] : user.maze.blocks)
+        if (fits(tile)) return Tap(Format("ui_maze/block#{0}", index + 1)), true;
+      return false;
+    };
+    for (int defeats = 0; defeats < kPatience;) {
+      if (Tile(&MazeBlockData::OffersRelic)) {
+        Tap("ui_relic_choose/card#1"), Tap("ui_relic_choose/btConfirm");
+      } else if (Tile([this](auto& tile) { return tile.IsRevealedMonster() && user.maze.HasPathTo(tile.index); })) {
+        if (!Duel(GameMode::MAZE, "popupMonsterInfo/btBattle")) ++defeats;
+      } else if (!user.maze.isRewarded && TryTap("chestFloor")) {
+        Tap("btClaimX1");
+      } else if (!Tile([](auto& tile) { return MazeRules::CanOpen(tile.index); })) {
+        if (!Tile([](auto& tile) { return tile.type == MazeBlockType::Gate; }) || !TryTap("btnYes")) return;
+        Wait(3);
+      }
+    }
+  }
+
+  // ---- among others
+  void VisitGuild() {
+    Open("btGuild");
+    if (Until({"objInGuild", "objNotInGuild"}) == "objNotInGuild") {
+      Tap("tabSearch"), Tap("inputField"), TypeText("Oakenwatch"), Tap("btSearch"), Tap("btViewGuild"), Tap("btApply");
+    }
+    Tap("objInGuild/btCheckIn");
+    for (int battle = 0; battle < 2; ++battle) {
+      Tap("tabActivities"), Tap("btGuildBoss");
+      Duel(GameMode::GUILD_BOSS, "popupGuildBoss/btBattle", "ui_result_guild_boss");
+    }
+    Tap("tabActivities"), Tap("btGuildBoss");
+    for (int bag = 1; Shows(Format("bag#{0}", bag)); ++bag) TryTap(Format("bag#{0}/icBag", bag));
+  }
+
+  // He checks in, and plays a few times with what his days have given him.
+  void PlayEvents() {
+    const std::pair<const char*, std::vector<const char*>> events[] = {
+        {"btSlotMachine", {"ui_event_slot_machine/btSpin"}},
+        {"btBingo", {"card#1", "card#7", "card#13", "card#19", "card#25"}},
+        {"btTreasureHunt", {"btBegin", "square#1", "square#2", "square#3"}},
+        {"btPoolParty", {"btFillPool", "ui_event_pool_party/btPlay"}},
+        {"btLegionWar",
+         {"angel/btSelectReward", "legion_prize#1", "btConfirm", "devil/btSelectReward", "legion_prize#2", "btConfirm",
+          "btAttack", "btnYes"}}};
+    for (const auto& [banner, moves] : events) {
+      if (!TryOpen(banner)) continue;
+      playedEvents.insert(banner);
+      Tap("btCheckIn"), TryTap("btClaimAll");
+      for (const char* move : moves)
+        if (TryTap(move)) Wait(7);
+    }
+  }
+
+  void PrintDay(int day) {
+    std::string team;
+    for (const UserHero* hero : user.heroes.GetHighestLevelHeroes(kTeamSize))
+      team += Format(" {0}*{1}", int(hero->level), int(hero->quality));
+    std::string fights;
+    for (const auto& [mode, tally] : tallies) fights += Format(" {0} {1}:{2}", mode, tally.won, tally.lost);
+    std::puts(Format("| day {0} at {1}, castle {2}, turret {3}, {4} heroes:{5}; dungeon {6}, maze {7}, tower {8};{9}",
+                     day, CampaignUtils::GetStageNameId(Stage()), int(user.castle.level),
+                     int(user.turrets.GetHighestLevelTurret()->level), user.heroes.acquired.size(), team,
+                     user.challenges.dungeonStageIndex, user.maze.floorIndex, user.challenges.towerFloorPassed, fights)
+                  .c_str());
+    std::fflush(stdout);
+  }
+};
+
+TEST_F(Month, DISABLED_OfANewPlayerHasNoWallAndNoGift) {
+  constexpr int kDays = 30;
+  BeginAt(DateTime(2024, 7, 1));
+  for (int day = 1; day <= kDays; ++day) LiveDay(day);
+  EXPECT_EQ(daysWithoutLastChest, 0);
+  EXPECT_EQ(playedEvents.size(), 5u);
+  EXPECT_NEAR(tallies["ARENA"].Share(), .5, .2);
+  for (const char* mode : {"campaign", "DUNGEON", "TOWER", "MAZE"}) {
+    EXPECT_GE(tallies[mode].won, 10) << mode;
+    EXPECT_GE(tallies[mode].lost, 3) << mode;
+  }
+}
+}  // namespace

@@ -1,0 +1,57 @@
+// How a reasonable player of the tests spends what he has earned.
+#pragma once
+#include "data/campaign/campaign_map.h"
+#include "data/items/item_utils.h"
+#include "data/user_data.h"
+#include "progression/castle/castle_upgrade.h"
+#include "progression/units/unit_upgrade.h"
+
+inline void OpenStarChests() {
+  for (const CampaignMapData& map : *GameData::staticData.campaign)
+    for (int chest = 0; chest < int(map.starRewards.size()); ++chest)
+      if (User().campaign.ClaimChest(map.mapIndex, chest, false))
+        ItemUtils::Receive({*map.GetStarReward(chest)}, "bot");
+}
+
+// All that he can pay for the castle, his turrets and these heroes, the cheapest first.
+class Spender {
+public:
+  explicit Spender(std::vector<UserHero*> heroes) : heroes(std::move(heroes)) {}
+
+  void SpendAll() const {
+    for (std::vector<Step> steps = PossibleSteps(); !steps.empty(); steps = PossibleSteps()) {
+      const Step& cheapest = *std::ranges::min_element(steps, {}, &Step::Price);
+      cheapest.offer.price.Pay("bot");
+      cheapest.take();
+    }
+  }
+
+private:
+  struct Step {
+    Offer offer;
+    Action take;
+
+    long Price() const {
+      long sum = 0;
+      for (const RewardData& cost : offer.price.Costs()) sum += cost.quantity;
+      return sum;
+    }
+  };
+  std::vector<UserHero*> heroes;
+
+  std::vector<Step> PossibleSteps() const {
+    std::vector<Step> steps{{CastleLevelOffer(), [] { User().castle.LevelUp(); }},
+                            {MaxMpOffer(), [] { User().castle.UpgradeMaxMp(); }},
+                            {RegenMpOffer(), [] { User().castle.UpgradeRegenMp(); }}};
+    for (UserHero* hero : heroes) AddSteps(*hero, steps);
+    for (auto& [id, turret] : User().turrets.acquired) AddSteps(turret, steps);
+    std::erase_if(steps, [](const Step& step) { return !step.offer.WhyNot().empty(); });
+    return steps;
+  }
+
+  template <class Unit>
+  static void AddSteps(Unit& unit, std::vector<Step>& steps) {
+    steps.push_back({UnitUpgrade<Unit>::LevelUpOffer(unit), [&unit] { unit.LevelUp(1); }});
+    steps.push_back({UnitUpgrade<Unit>::EvolveOffer(unit), [&unit] { unit.Evolve(); }});
+  }
+};
