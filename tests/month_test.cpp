@@ -1,6 +1,8 @@
 // Somebody who never pays lives through his first month in the real game, every morning and evening. He finds all by
-// tapping; only growing and lining up go by the rules alone. How he fares is printed day by day and mode by mode:
+// tapping; only growing, healing and lining up go by the rules alone. How he fares is printed day by day and mode by
+// mode:
 //   build/release/unit_tests --gtest_also_run_disabled_tests --gtest_filter='Month.DISABLED*' | grep '^|'
+#include "challenge/dungeon/dungeon_rules.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/items/item_utils.h"
 #include "data/missions/mission_data.h"
@@ -230,6 +232,7 @@ private:
         if (!TryTap("btGate")) return;
         Wait(3);
       }
+      if (DungeonRules::InjuredHeroes().size() >= 4) DungeonRules::Heal();
       Tap(Format("stage#{0}/btStage", user.challenges.dungeonStageIndex % kStages + 1));
       if (Shows("popupCards"))
         Tap("popupCards/card#1"), Wait(2), Tap("popupCards/btOk"), Wait(2);

@@ -118,8 +118,7 @@ TEST_F(OwnedUnits, OfANewPlayerAreThoseOfTheConfiguration) {
 
   GameConfig& config = *GameConfig::Instance();
   config.startingHeroes = FromText<std::vector<StartingUnit<HeroID>>>(
-      R"([{"id": "HeroID::PAVEL", "level": 3}, {"id": "HeroID::NONE"}, {"id": "HeroID::PAVEL", "level": 7}])", "heroes",
-      Reading::CONTENT);
+      R"([{"id": "PAVEL", "level": 3}, {"id": "NONE"}, {"id": "PAVEL", "level": 7}])", "heroes", Reading::CONTENT);
   config.unlockOutfits = {{HeroID::DALTON, 1}};
   user.heroes.InitData();
   EXPECT_EQ(user.heroes.acquired.size(), 2u);

@@ -5,11 +5,11 @@
 #include "engine/base/log.h"
 
 void DebugCustom::Log(const std::string& line) {
-  if (isOn) ::Log(line);
+  if (isOn) LogDetail(line);
 }
 
 void DebugCustom::LogWarning(const std::string& line) {
-  if (isOn) ::Log("warning: " + line);
+  if (isOn) LogDetail("warning: " + line);
 }
 
 void DebugCustom::LogError(const std::string& line) {

@@ -175,7 +175,7 @@ void UserData::CheckNewDay() {
   profile.ValidateData();  // the game may have begun without the server's time
   const DateTime now = MasterInfo::GetCurrentDateTime();
   if (now.StartOfDay() <= profile.lastDayLogin.StartOfDay()) return;
-  Log(Format("[NewDay] lastDayLogin={0}, now={1}", ToIsoText(profile.lastDayLogin), ToIsoText(now)));
+  LogDetail(Format("[NewDay] lastDayLogin={0}, now={1}", ToIsoText(profile.lastDayLogin), ToIsoText(now)));
   BeginDay(profile.lastDayLogin, now);  // which moves lastDayLogin
 }
 

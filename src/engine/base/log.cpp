@@ -1,6 +1,7 @@
 #include "engine/base/log.h"
 
 #include <cstdio>
+#include <cstdlib>
 #include <exception>
 
 namespace {
@@ -15,6 +16,11 @@ void Say(LogKind kind, const std::string& line) {
 }
 }  // namespace
 
+void LogDetail(const std::string& line) {
+  static const bool isPrinted = std::getenv("FELLMARCH_LOG");
+  if (isPrinted) return Log(line);
+  if (Listener()) Listener()(LogKind::NOTE, line);
+}
 void Log(const std::string& line) { Say(LogKind::NOTE, line); }
 void LogError(const std::string& line) { Say(LogKind::ERROR, line); }
 

@@ -5,6 +5,7 @@
 
 enum class LogKind { NOTE, ERROR };
 
+void LogDetail(const std::string& line);  // for developers: printed only while $FELLMARCH_LOG is set
 void Log(const std::string& line);
 void LogError(const std::string& line);
 void LogCaught(const std::string& where);  // inside a catch block: says what was thrown

@@ -10,7 +10,7 @@ COMPONENT(GuildBossTB)
 void GuildBossTB::Init(const SlotDataTB& slot, bool isInTeamA, BaseModeTB& battle) {
   isBigBoss = true;
   factionType = GuildDatabase::GetTodayFaction();
-  Log("TodayGuildBossFaction=" + NameOf(factionType));
+  LogDetail("TodayGuildBossFaction=" + NameOf(factionType));
   BaseUnitTB::Init(slot, isInTeamA, battle);
 }
 
