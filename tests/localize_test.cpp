@@ -99,6 +99,11 @@ TEST_F(Languages, KeepThePlacesOfTheirEnglishTexts) {
   EXPECT_GT(count, 1000);
 }
 
+TEST_F(Languages, EnglishShowsItsSlipsMended) {
+  Begin("en");
+  EXPECT_EQ(Localize("User ID is coppied"), "User ID is copied");
+}
+
 class TranslationService : public HttpTransport {
 public:
   explicit TranslationService(std::vector<HttpRequest>& requests) : requests(requests) {}

@@ -15,6 +15,7 @@ COMPONENT(LocalizeManager)
 
 namespace {
 constexpr char kStoredLanguage[] = "LocalizeLanguage";
+constexpr char kSpelling[] = "texts/spelling";  // mends English texts, whose keys stay what translators know
 
 struct Language {
   LanguageID id;
@@ -67,6 +68,7 @@ void LocalizeManager::OnCreate() {
 
 void LocalizeManager::LoadNewLanguage(LanguageID language) {
   curLanguage = LanguageID::English;
+  curDictionary = HasContent(kSpelling) ? ReadTexts(kSpelling) : TextsByKey();
   if (language != LanguageID::English) {
     const std::string file = FileOf(language);
     DebugCustom::Log(Format("LoadLanguage={0}, Path={1}", NameOf(language), file));
@@ -88,8 +90,7 @@ void LocalizeManager::ChooseLanguage(LanguageID language) {
 
 std::string LocalizeManager::GetLocalizeText(const std::string& key, bool isToUpper) const {
   const std::string* shown = &key;
-  if (curLanguage != LanguageID::English)
-    if (const auto found = curDictionary.find(key); found != curDictionary.end() && !found->second.empty())
+  if (const auto found = curDictionary.find(key); found != curDictionary.end() && !found->second.empty())
       shown = &found->second;
   if (shown == &key && !key.empty() && !HasKey(key)) DebugCustom::LogError("New words not translate=" + key);
   return isToUpper ? ToUpper(*shown, curLanguage == LanguageID::Turkish) : *shown;

@@ -25,17 +25,6 @@ constexpr float kLeastGoldOfLoss = 100, kMostGoldOfLoss = 1000;
 
 const DynamicValue& Battle() { return DynamicValue::Instance(); }
 
-int CountEnemies(const CampaignStageData& stage) {
-  int count = 0;
-  for (const CampaignSpawnWaveData& wave : stage.waves) {
-    if (wave.isBoss)
-      ++count;
-    else
-      for (const GroupSpawnData& group : wave.groups) count += group.totalMonsters;
-  }
-  return count;
-}
-
 void OfferBundles(int stageId) {
   UserPurchaseData& purchases = GameData::userData.purchases;
   if (CampaignUtils::IsCompletedMap(0, false)) purchases.ActivePackageCampaignGem();
@@ -65,7 +54,7 @@ void ModeCampaign::StartGame() {
   isReplay = Battle().isPlayingCompletedStage ||
              GameData::userData.campaign.GetStageStars(id, Battle().isPlayingCampaignHard) > 0;
   spawner = WaveSpawner(stage->waves);
-  totalEnemies = CountEnemies(*stage);
+  totalEnemies = stage->GetTotalEnemy();
 
   if (id == 101) TutorialController::Begin(TutorialType::CONTROL_TURRET);
   if (id == 102 && !heroes.empty())

@@ -8,6 +8,4 @@ ENUM(GameMode,
      // turn-based battles, scene "GameTB"
      ARENA = 20, SPAR, DUNGEON, GUILD_BOSS, TOWER, MAZE)
 
-inline bool IsTurnBased(GameMode mode) { return mode >= GameMode::ARENA; }
-
 ENUM(ChallengeType, NONE, GOLD_FARMING, BOSS_HUNTING, WORLD_BOSS, ARENA, DUNGEON, TOWER, MAZE)

@@ -70,9 +70,9 @@ const CampaignStageData* StageForHours() {
 // ---- the clock
 double UserCampaignData::GetAfkTimeInSeconds() const {
   constexpr double kLongest = 12 * 3600;
-  const bool isDouble = PremiumUtils::IsPremium() || VipUtils::IsUnlockX2IdleSpeed();
+  const double speed = VipUtils::IsUnlockX2IdleSpeed() ? 2 : PremiumUtils::GetIdleSpeed();
   const double seconds = (MasterInfo::GetCurrentDateTime() - lastTimeGetAfkRewards).TotalSeconds();
-  return std::clamp(isDouble ? seconds * 2 : seconds, 0.0, kLongest);
+  return std::clamp(seconds * speed, 0.0, kLongest);
 }
 
 void UserCampaignData::FillAfkTime() {

@@ -1,6 +1,6 @@
 // The HP and energy that heroes carry from fight to fight, in the dungeon and in the maze. It looks into the mode's
 // record, so ask for it when it is needed:
-//   if (const auto carry = TeamCarry::Of(mode)) energy = carry->GetEnergy(heroId);
+//   if (const auto carry = TeamCarry::Of(mode)) hp = carry->GetHpPercent(heroId);
 #pragma once
 #include "core/ids/game_mode.h"
 #include "core/saved_id.h"
@@ -15,7 +15,6 @@ public:
       : hp(hp), energy(energy), isDataChanged(isDataChanged) {}
 
   float GetHpPercent(SavedId hero) const { return hp.ValueOr(hero, kFullHp); }
-  int GetEnergy(SavedId hero) const { return energy.ValueOr(hero, kFirstEnergy); }
   bool IsAlive(SavedId hero) const { return GetHpPercent(hero) > 0; }
 
   // Both keep what they are given within its limits.

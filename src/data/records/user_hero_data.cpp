@@ -21,7 +21,9 @@ void UserHeroData::AddStarterUnits() {
   for (const HeroData& hero : UserHero::Table()) {
     if (!chance.Roll(kShareOfHeroes)) continue;
     const auto [quality, level] = kGrown[chance.Index(int(std::size(kGrown)))];
-    acquired[hero.id] = UserHero(hero.id, quality, level);
+    UserHero& added = acquired[hero.id] = UserHero(hero.id, quality, level);
+    if (quality == Quality::MYTHIC && chance.Roll(0.5f))
+      added.signatureLevel = chance.Whole(1, UserHero::kMaxSignatureLevel);
   }
 }
 

@@ -2,6 +2,19 @@
 
 #include "core/localize_manager.h"
 #include "data/game_data.h"
+#include "engine/base/color.h"
+
+namespace {
+std::string GetColorHexCode(const std::string& name) {
+  const Color color = Color::Named(name);
+  std::string digits;
+  for (const float share : {color.r, color.g, color.b}) {
+    const int byte = int(share * 255 + .5f);
+    for (const int digit : {byte / 16, byte % 16}) digits += "0123456789ABCDEF"[digit];
+  }
+  return digits;
+}
+}  // namespace
 
 bool FactionData::IsWeakerThan(FactionType attacker) const {
   const FactionData* other = GameData::staticData.factions->Find(attacker);
@@ -22,14 +35,14 @@ std::string FactionData::GetDescription() const {
   const FactionData &weaker = GetFactionWeakerThanMe(), &stronger = GetFactionStrongerThanMe();
   if (&weaker == &stronger)
     return Localize(
-        "This is a <color={0}>{1}</color> unit, they deal more damage to and also receive more damage from "
-        "<color={2}>{3}</color> units",
-        color, Localize(factionName), weaker.color, Localize(weaker.factionName));
+        "This a <color=#{0}>{1}</color> unit, they deal more damage to and also receive more damage from "
+        "<color=#{2}>{3}</color> units",
+        GetColorHexCode(color), Localize(factionName), GetColorHexCode(weaker.color), Localize(weaker.factionName));
   return Localize(
-      "This is a <color={0}>{1}</color> unit, they deal more damage to <color={2}>{3}</color> and receive more damage "
-      "from <color={4}>{5}</color> units",
-      color, Localize(factionName), weaker.color, Localize(weaker.factionName), stronger.color,
-      Localize(stronger.factionName));
+      "This a <color=#{0}>{1}</color> unit, they deal more damage to <color=#{2}>{3}</color> and receive more damage "
+      "from <color=#{4}>{5}</color> units",
+      GetColorHexCode(color), Localize(factionName), GetColorHexCode(weaker.color), Localize(weaker.factionName),
+      GetColorHexCode(stronger.color), Localize(stronger.factionName));
 }
 
 std::string FactionData::Icon() const { return Format("ui/faction?color={0}&g={1}", color, glyph); }

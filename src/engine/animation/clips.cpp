@@ -52,7 +52,6 @@ void Clips::Hold(bool isHeld) {
   for (Track& track : tracks) track.isHeld = isHeld && track.clip;
 }
 
-void Clips::SetSpeed(float speed, int track) { tracks.at(std::size_t(track)).speed = std::max(0.f, speed); }
 const std::string& Clips::Current(int track) const { return tracks.at(std::size_t(track)).name; }
 bool Clips::IsOver(int track) const {
   const Track& asked = tracks.at(std::size_t(track));

@@ -1,6 +1,5 @@
 // Lightning, beams, ropes: a line between points that may follow objects.
 //   beam->Join({hero, {0, .6f}}, {target});
-//   smoke->SetPath({from, middle, to});
 #pragma once
 #include "engine/base/random.h"
 #include "engine/effects/stroke.h"
@@ -15,7 +14,7 @@ struct LinePoint {
 
 class Line : public Visual {
 public:
-  std::vector<Vec2> points;  // from the object's place, in canvas units; used until a path is set
+  std::vector<Vec2> points;  // from the object's place, in canvas units; used until it joins two
   std::vector<Stroke> strokes;
   float jag = 0;        // how far it strays to both sides, as lightning does ...
   float piece = 50;     // ... with a corner after about so much of its way ...
@@ -23,7 +22,6 @@ public:
   FIELDS_OF(Visual, points, strokes, jag, piece, change)
   Line() { catchesTaps = false; }
 
-  void SetPath(std::vector<LinePoint> newPath) { path = std::move(newPath); }
   void Join(LinePoint from, LinePoint to) { path.assign({from, to}); }
 
   void OnEnable() override;

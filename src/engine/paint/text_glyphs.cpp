@@ -13,7 +13,8 @@ namespace {
 constexpr int kSpriteFont = -1;
 constexpr float kSpriteHeight = 1.17f, kSpriteTop = .93f;  // shares of the size, as emoji stand in a line
 
-Picture DefaultSprite(const std::string&, const std::string& name) {
+// Names are emoji or their numbers; an empty picture is left out.
+Picture SpritePicture(const std::string& name) {
   static constexpr std::array kFaces{"😀", "😂", "😍", "😎", "😢", "😡", "😱", "😴", "🤔", "🥳",
                                      "👍", "👎", "👏", "🙏", "💪", "❤️",  "🔥", "⭐", "🎉", "👑"};
   std::size_t number = 0;
@@ -24,10 +25,9 @@ Picture DefaultSprite(const std::string&, const std::string& name) {
 
 struct SpriteShelf {
   struct Entry {
-    std::string set, name;
+    std::string name;
     float width = 0;  // as a share of its height
   };
-  TextSprites find = DefaultSprite;
   std::vector<Entry> entries;  // their place here is their glyph's index
 };
 SpriteShelf& Sprites() {
@@ -37,7 +37,7 @@ SpriteShelf& Sprites() {
 
 GlyphPicture PaintSprite(unsigned index) {
   const SpriteShelf::Entry& entry = Sprites().entries.at(index);
-  Picture picture = Sprites().find(entry.set, entry.name);
+  Picture picture = SpritePicture(entry.name);
   const float ownSize = float(picture.Height()) / kSpriteHeight;
   return {std::move(picture), ownSize, 0, kSpriteTop * ownSize};
 }
@@ -131,20 +131,14 @@ std::shared_ptr<const InkedGlyph> InkGlyph(const Glyph& glyph, const GlyphInk& i
   return Inked().Add(key, std::move(inked), bytes);
 }
 
-Glyph SpriteGlyph(const std::string& set, const std::string& name) {
+Glyph SpriteGlyph(const std::string& name) {
   std::vector<SpriteShelf::Entry>& entries = Sprites().entries;
   std::size_t index = 0;
-  while (index < entries.size() && (entries[index].set != set || entries[index].name != name)) ++index;
+  while (index < entries.size() && entries[index].name != name) ++index;
   if (index == entries.size()) {
-    const Picture picture = Sprites().find(set, name);
+    const Picture picture = SpritePicture(name);
     if (picture.Height() == 0) return {};
-    entries.push_back({set, name, float(picture.Width()) / float(picture.Height())});
+    entries.push_back({name, float(picture.Width()) / float(picture.Height())});
   }
   return {.font = kSpriteFont, .index = unsigned(index), .advance = entries[index].width * kSpriteHeight};
-}
-
-void SetTextSprites(TextSprites sprites) {
-  Sprites().find = std::move(sprites);
-  Sprites().entries.clear();
-  Inked().Clear();
 }

@@ -19,4 +19,4 @@ struct InkedGlyph {
 std::shared_ptr<const InkedGlyph> InkGlyph(const Glyph& glyph, const GlyphInk& ink);
 
 // A picture within a text, as a glyph; one without advance if there is none of this name.
-Glyph SpriteGlyph(const std::string& set, const std::string& name);
+Glyph SpriteGlyph(const std::string& name);

@@ -85,7 +85,7 @@ private:
     sign.piece = &piece;
     sign.size = piece.size > 0 ? piece.size : size;
     if (!piece.sprite.empty()) {
-      sign.glyph = SpriteGlyph(look.sprites, piece.sprite);
+      sign.glyph = SpriteGlyph(piece.sprite);
       sign.from = start, sign.character = 0x1F000, sign.advance = sign.glyph.advance * sign.size, sign.isFirst = true;
       if (sign.advance > 0) signs.push_back(sign);
       return;

@@ -25,7 +25,6 @@ struct TextLook {
   float most = 0;           // shrinks a text that is wider
   float lineHeight = 1.3f;  // share of the size
   bool isPlain = false;     // shows tags as they were typed: for names, chat and input
-  std::string sprites;      // the set from which <sprite=name> takes its pictures
   bool operator==(const TextLook&) const = default;
 };
 
@@ -49,7 +48,3 @@ struct TextCursor {
   Vec2 place;
 };
 std::vector<TextCursor> TextCursors(const std::string& text, const TextLook& look);
-
-// Gives the pictures for <sprite=name>; an empty one is left out. Without it, names are emoji or their numbers.
-using TextSprites = std::function<Picture(const std::string& set, const std::string& name)>;
-void SetTextSprites(TextSprites sprites);

@@ -94,7 +94,8 @@ void MenuCampaign::GoToNextMap() {
 
 void MenuCampaign::BeginNextBattle() {
   DynamicValue& values = DynamicValue::Instance();
-  values.isShowModeHard = values.isPlayingCampaignHard = values.isPlayingCompletedStage = false;
+  values.isShowModeHard = values.isPlayingCampaignHard = false;
+  values.isPlayingCompletedStage = CampaignUtils::IsCompletedAllMaps(false);  // a mission still sends him there
   values.lastPlayedCampaignStage = User().campaign.currentStageId;
   BeginBattle();
 }

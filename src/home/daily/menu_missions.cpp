@@ -61,6 +61,7 @@ public:
     std::string count;  // on the bar
     bool isReady = false, isDone = false, canGoTo = false;
     bool alwaysShowsClaim = false;  // switched off until it is ready
+    bool isBarGolden = false;
     Action tapped;                  // claims it, or goes where it is done
   };
   FIELDS(cellReward, groupPoint, textQuestPoint, textDescription, imgProgress, textProgress, btGoTo, btClaim,
@@ -79,6 +80,7 @@ public:
     textQuestPoint->text = std::to_string(shown.points);
     textDescription->text = shown.description;
     imgProgress->value = std::min(1.f, float(shown.progress) / float(std::max(shown.target, 1L)));
+    imgProgress->color = shown.isBarGolden ? "gold" : "moss";
     textProgress->text = shown.count;
     imgProgress->object.SetShown(!shown.count.empty());
     btClaim->object.SetShown(shown.isReady || (shown.alwaysShowsClaim && !shown.isDone));
@@ -190,7 +192,7 @@ private:
     std::vector<RewardData> rewards{mission->GetStaticData()->completedRewards};
     if (duration == MissionDuration::Daily) rewards = WithEventEarnings(rewards, EventSource::MISSIONS);
     Pay(rewards, "mission", EventID::CompleteMission);
-    PlayWidgetSound(AudioTag::SFX_COMPLETE);
+    if (duration == MissionDuration::Daily) PlayWidgetSound(AudioTag::SFX_COMPLETE);
   }
 };
 COMPONENT(ViewMissions)
@@ -224,6 +226,7 @@ private:
                 .isReady = one->IsReady(),
                 .isDone = one->IsCompleted(),
                 .alwaysShowsClaim = true,
+ .isBarGolden = one->IsReady() || one->IsCompleted(),
                 .tapped = [type = one->type] { Claim(type); }});
     });
   }

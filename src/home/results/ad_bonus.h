@@ -8,3 +8,5 @@
 // Fingers reach nothing while it shows. `finished` runs whatever has become of the screen that asked.
 void WatchRewardedAd(const std::string& placement, Action finished);
 void WatchAdForBonus(BaseUI& screen, const std::string& placement, Action bonus);  // nothing once the screen has closed
+
+void ShowLevelUpOrAd();  // over a result: a new account level spares the player the ad between battles

@@ -10,7 +10,6 @@
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "home/results/ad_bonus.h"
-#include "startup/tracker_controller.h"
 #include "views/cells/cell_reward.h"
 
 namespace {
@@ -31,9 +30,7 @@ public:
     Load(mode);
     if (const Ref<AudioManager> audio = AudioManager::Instance()) audio->StopMusic();
     PlayWidgetSound(AudioTag::SFX_WIN);
-    constexpr float kReading = 1;  // seconds
-    const Ref<TrackerController> tracker = TrackerController::Instance();
-    if (!tracker || !tracker->ShowLevelUp(kReading)) TrackerController::ShowAdBattle();
+    ShowLevelUpOrAd();
   }
 
 protected:
@@ -49,7 +46,7 @@ private:
   Ref<Button> btHome;
 };
 
-std::string MinutesAndSeconds(int seconds) { return Format("{0:00}:{1:00}", seconds / 60, seconds % 60); }
+std::string MinutesAndSeconds(int seconds) { return Format("{0:00}:{1:00}", seconds / 60 % 60, seconds % 60); }
 
 class LResultBossHunting : public ChallengeResult {
 public:

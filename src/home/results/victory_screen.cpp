@@ -21,7 +21,6 @@
 #include "engine/ui/layout.h"
 #include "engine/ui/widget_sound.h"
 #include "home/results/ad_bonus.h"
-#include "startup/tracker_controller.h"
 #include "views/cells/cell_reward.h"
 #include "views/recommendations.h"
 
@@ -147,6 +146,7 @@ void LWin::OnEnable() {
   if (const Ref<AudioManager> audio = AudioManager::Instance()) audio->StopMusic();
   PlayWidgetSound(AudioTag::SFX_WIN);
   Start(LightStars(mode.stars));
+  ShowLevelUpOrAd();
 }
 
 // A hero who joins stands above the rest, with his name.
@@ -165,10 +165,10 @@ void LWin::ShowWon(std::vector<RewardData> won) {
 
 // It makes room for the video's offer.
 void LWin::PlacePanel() {
-  constexpr float kRim = 30;
+  constexpr float kRim = 16;
   const bool isNarrow = groupWatch->Shown();
-  panel->object.position.x = isNarrow ? -126 : 0;
-  panel->size.x = isNarrow ? 420 : 680;
+  panel->object.position.x = isNarrow ? -124 : 0;
+  panel->size.x = isNarrow ? 380 : 700;
   rewards->object.Get<Scroll>().size.x = panel->size.x - kRim;
   Grid& grid = rewards->object.Get<Grid>();
   grid.columns = isNarrow ? 3 : 5;
@@ -190,9 +190,7 @@ Routine LWin::LightStars(int count) {
     co_await Seconds(kNext);
   }
   UIManager::Instance()->ActiveShield(false);
-  const Ref<TrackerController> tracker = TrackerController::Instance();
   RecommendAfterVictory();
-  if (!tracker || !tracker->ShowLevelUp(0)) TrackerController::ShowAdBattle();
 }
 
 // ---- once more for a video

@@ -23,7 +23,6 @@ public:
   // ---- login, by what the social network gave the player: startup/platform/social_login.h
   static bool IsLoginSuccess();                         // also false while there is no DBService
   const std::string& UserId() const { return userId; }  // of the last login
-  bool IsRequestingLogin() const { return isRequestingLogin; }
 
   void LoginFacebook(const std::string& accessToken);                          // by itself: goes on trying, asks nobody
   void AuthenWithFacebook(const std::string& accessToken, DoneCallback done);  // the player asked for it

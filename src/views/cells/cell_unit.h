@@ -14,7 +14,6 @@ public:
     object.Get<Image>().catchesTaps = bool(clickAction);
   }
   void Highlight(bool on) { highlight->SetShown(on); }
-  Id GetId() const { return id; }
 
   FIELDS_OF(CellPicture, txLevel, highlight)
   void OnCreate() override {
