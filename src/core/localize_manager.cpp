@@ -91,7 +91,7 @@ void LocalizeManager::ChooseLanguage(LanguageID language) {
 std::string LocalizeManager::GetLocalizeText(const std::string& key, bool isToUpper) const {
   const std::string* shown = &key;
   if (const auto found = curDictionary.find(key); found != curDictionary.end() && !found->second.empty())
-      shown = &found->second;
+    shown = &found->second;
   if (shown == &key && !key.empty() && !HasKey(key)) DebugCustom::LogError("New words not translate=" + key);
   return isToUpper ? ToUpper(*shown, curLanguage == LanguageID::Turkish) : *shown;
 }

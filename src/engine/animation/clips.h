@@ -34,7 +34,7 @@ public:
   void Play(const std::string& clip, PlayOptions options = {});  // from its beginning; throws for an unknown one
   void Rest(RestOptions options = {});                           // after what plays, back to how all was built
   void Clear();                                                  // the same at once, on all tracks
-  void Hold(bool isHeld);                     // what plays now stands still, or goes on at its own speed
+  void Hold(bool isHeld);  // what plays now stands still, or goes on at its own speed
 
   const std::string& Current(int track = 0) const;  // "" when there is none; stays after a clip's end, as its pose does
   bool IsOver(int track = 0) const;                 // nothing plays there, or it has reached its end

@@ -14,7 +14,7 @@ constexpr int kSpriteFont = -1;
 constexpr float kSpriteHeight = 1.17f, kSpriteTop = .93f;  // shares of the size, as emoji stand in a line
 
 // Names are emoji or their numbers; an empty picture is left out.
-Picture SpritePicture(const std::string& name) {
+Picture PictureInText(const std::string& name) {
   static constexpr std::array kFaces{"😀", "😂", "😍", "😎", "😢", "😡", "😱", "😴", "🤔", "🥳",
                                      "👍", "👎", "👏", "🙏", "💪", "❤️",  "🔥", "⭐", "🎉", "👑"};
   std::size_t number = 0;
@@ -37,7 +37,7 @@ SpriteShelf& Sprites() {
 
 GlyphPicture PaintSprite(unsigned index) {
   const SpriteShelf::Entry& entry = Sprites().entries.at(index);
-  Picture picture = SpritePicture(entry.name);
+  Picture picture = PictureInText(entry.name);
   const float ownSize = float(picture.Height()) / kSpriteHeight;
   return {std::move(picture), ownSize, 0, kSpriteTop * ownSize};
 }
@@ -136,7 +136,7 @@ Glyph SpriteGlyph(const std::string& name) {
   std::size_t index = 0;
   while (index < entries.size() && entries[index].name != name) ++index;
   if (index == entries.size()) {
-    const Picture picture = SpritePicture(name);
+    const Picture picture = PictureInText(name);
     if (picture.Height() == 0) return {};
     entries.push_back({name, float(picture.Width()) / float(picture.Height())});
   }

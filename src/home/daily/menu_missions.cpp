@@ -62,7 +62,7 @@ public:
     bool isReady = false, isDone = false, canGoTo = false;
     bool alwaysShowsClaim = false;  // switched off until it is ready
     bool isBarGolden = false;
-    Action tapped;                  // claims it, or goes where it is done
+    Action tapped;  // claims it, or goes where it is done
   };
   FIELDS(cellReward, groupPoint, textQuestPoint, textDescription, imgProgress, textProgress, btGoTo, btClaim,
          labelCompleted)
@@ -226,7 +226,7 @@ private:
                 .isReady = one->IsReady(),
                 .isDone = one->IsCompleted(),
                 .alwaysShowsClaim = true,
- .isBarGolden = one->IsReady() || one->IsCompleted(),
+                .isBarGolden = one->IsReady() || one->IsCompleted(),
                 .tapped = [type = one->type] { Claim(type); }});
     });
   }

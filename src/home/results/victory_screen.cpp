@@ -172,6 +172,7 @@ void LWin::PlacePanel() {
   rewards->object.Get<Scroll>().size.x = panel->size.x - kRim;
   Grid& grid = rewards->object.Get<Grid>();
   grid.columns = isNarrow ? 3 : 5;
+  grid.gap.x = isNarrow ? 2 : 12;
   grid.Arrange();
 }
 
@@ -190,6 +191,7 @@ Routine LWin::LightStars(int count) {
     co_await Seconds(kNext);
   }
   UIManager::Instance()->ActiveShield(false);
+  while (UIManager::Instance()->IsOpen(UIKey::LEVEL_UP)) co_await NextFrame();  // nothing covers that
   RecommendAfterVictory();
 }
 
