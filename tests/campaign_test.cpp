@@ -1,6 +1,7 @@
 #include <set>
 
 #include "core/game_config.h"
+#include "core/master_info.h"
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/units/static_unit_data.h"
@@ -156,6 +157,12 @@ TEST_F(Campaign, IdleTimeIsPaidForTwelveHoursAtMost) {
   SetDeviceClock(start - TimeSpan::OfHours(1));
   EXPECT_EQ(campaign.GetAfkTimeInSeconds(), 0);
   UseRealDeviceClock();
+}
+
+TEST_F(Campaign, TheIdleChestShowsNothingOfWhichItHoldsNone) {
+  campaign.lastTimeGetAfkRewards = MasterInfo::GetCurrentDateTime() - TimeSpan::OfMinutes(1.5);
+  ASSERT_EQ(CampaignUtils::CurrentStageData()->GetIdleTokens(1), 0);
+  EXPECT_EQ(campaign.LookAtIdleRewards().size(), 2u);  // exp and gold
 }
 
 TEST_F(Campaign, IdleRewardsAreWhatTheStageEarns) {

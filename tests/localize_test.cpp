@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/localize_manager.h"
+#include "core/named_numbers.h"
 #include "engine/base/content_files.h"
 #include "engine/base/text_map.h"
 #include "engine/platform/device.h"
@@ -102,6 +103,13 @@ TEST_F(Languages, KeepThePlacesOfTheirEnglishTexts) {
 TEST_F(Languages, EnglishShowsItsSlipsMended) {
   Begin("en");
   EXPECT_EQ(Localize("User ID is coppied"), "User ID is copied");
+}
+
+TEST_F(Languages, EnglishCountsOneInTheSingular) {
+  NamedNumbers numbers(1);
+  numbers.Add("short", 1);
+  numbers.Add("long", 1.5f);
+  EXPECT_EQ(numbers.PutInto("{short} seconds, {long} seconds", ColorText::NONE), "1 second, 1.5 seconds");
 }
 
 class TranslationService : public HttpTransport {

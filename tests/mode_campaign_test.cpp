@@ -5,6 +5,7 @@
 
 #include "battle_fixture.h"
 #include "core/event_dispatcher.h"
+#include "core/services/analytics.h"
 #include "core/ui/ui_key.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_map.h"
@@ -44,6 +45,19 @@ TEST_F(ModeCampaignTest, AFlawlessFirstVictoryPaysTheStageAndOpensTheNext) {
   Crash();  // rewards and progress were saved at once
   EXPECT_EQ(Gold() - gold, stage.gold);
   EXPECT_EQ(user.campaign.currentStageId, 102);
+}
+
+TEST_F(ModeCampaignTest, AFirstVictoryIsReported) {
+  struct Listener : Analytics {
+    std::string reported;
+    void ReportEvent(const std::string& name) override { reported += name; }
+  };
+  SetService<Analytics>(std::make_unique<Listener>());
+  Begin(101);
+  FightFor(200);
+  Play(4);
+  EXPECT_EQ(static_cast<Listener&>(Service<Analytics>()).reported, "first_win_101");
+  SetService<Analytics>(std::make_unique<Analytics>());
 }
 
 TEST_F(ModeCampaignTest, TheFirstTurretAloneWinsTheFirstStageTheSameWayEachTime) {

@@ -114,7 +114,8 @@ void MenuCampaign::LoadStageField() {
 void MenuCampaign::PlayStageTest() {
   const std::string& typed = inputFieldCampaignStage->Value();
   const int stageId = CampaignUtils::GetStageId(typed);
-  if (stageId < 0 || !GameData::staticData.campaign->GetStageData(stageId)) return LogError("no such stage: " + typed);
+  if (stageId < 0) return LogError("Nhập sai format");
+  if (!GameData::staticData.campaign->GetStageData(stageId)) return LogError(Format("Invalid stage id={0}", stageId));
   User().campaign.currentStageId = stageId;
   User().campaign.isPassedCurrentStage = false;
   PlayerStore().Set(kTestStageKey, typed);
