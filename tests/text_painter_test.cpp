@@ -73,3 +73,13 @@ TEST(TextSize, WhatWouldBeTooSmallToReadWrapsOrIsShortened) {
   EXPECT_EQ(word.lines.size(), 1u);
   EXPECT_EQ(LayOutText("1,234,567,890", {.most = 50}).glyphs.size(), 13u);  // a number stays whole
 }
+
+TEST(TextSize, AWrappedTextShrinksRatherThanBreakAWord) {
+  const float word = MeasureText("Belohnungen", {}).x;
+  const TextLayout shrunk = LayOutText("Belohnungen Belohnungen", {.wrap = word * .8f});
+  EXPECT_EQ(shrunk.lines.size(), 2u);
+  EXPECT_LE(shrunk.size.x, word * .8f);
+  const TextLayout broken = LayOutText("Belohnungen", {.wrap = word * .4f});  // too small to read otherwise
+  EXPECT_EQ(broken.scale, 1);
+  EXPECT_GE(broken.lines.size(), 3u);
+}

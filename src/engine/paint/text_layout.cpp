@@ -11,6 +11,7 @@
 namespace {
 constexpr float kMiddleOfCapitals = .357f;  // above the foot of the line, as all these: shares of the size
 constexpr float kBoldAdvance = .02f, kWideAdvance = .1f;
+constexpr float kLeastSize = 14;  // in canvas units: nobody reads smaller letters
 
 // ---- where a line may end
 bool IsBlank(char32_t c) { return c == ' ' || c == 0x3000 || (c >= 0x2000 && c <= 0x200B && c != 0x2007); }
@@ -54,8 +55,9 @@ public:
       AddSigns(piece, length);
       length += piece.text.size();
     }
-    BreakLines(look.wrap);
-    const float scale = FitWidth(length);
+    const float wordScale = FitWords();
+    BreakLines(look.wrap / wordScale);
+    const float scale = std::min(wordScale, FitWidth(length));
     layout.size.x = Widest();
     for (const Line& line : lines) layout.size.y += SizeOf(line) * look.lineHeight;
     float top = layout.size.y / 2;
@@ -102,10 +104,25 @@ private:
     }
   }
 
+  // By how much it has to shrink for `wrap` to break no word. One that would then be too small to read does break.
+  float FitWords() const {
+    if (look.wrap <= 0 || look.isPlain) return 1;
+    float longest = 0, word = 0;
+    for (std::size_t i = 0; i < signs.size(); ++i) {
+      const Sign& sign = signs[i];
+      const bool beginsWord = i > 0 && sign.isFirst && MayBreakBetween(signs[i - 1].character, sign.character);
+      if (beginsWord || sign.character == '\n') word = 0;
+      word += sign.advance;
+      if (sign.IsPainted()) longest = std::max(longest, word);
+    }
+    if (longest <= look.wrap) return 1;
+    const float scale = look.wrap / (longest + 1);  // with room for rounding
+    return scale * size >= kLeastSize ? scale : 1;
+  }
+
   // By how much it has to shrink to be no wider than `most`. What would be too small to read then gets more lines, and
   // a lone word loses its end. Numbers only shrink: half a number would be a wrong one.
   float FitWidth(std::size_t length) {
-    constexpr float kLeastSize = 14;
     if (look.most <= 0 || Widest() <= look.most) return 1;
     const float least = std::min(1.f, kLeastSize / size), room = look.most / least;
     const bool hasLetters = std::ranges::any_of(signs, [](const Sign& sign) { return sign.character > 'Z'; });
