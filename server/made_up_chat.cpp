@@ -46,7 +46,8 @@ void TalkInGuild(ServerCall& call, long guild, const MadeUpRhythm::Beat& beat) {
        call.db.All<std::string>("SELECT playerId FROM members WHERE guild = ?1 AND joined <= ?2", guild, beat.time))
     if (const MadeUpPlayer* player = MadeUpPlayer::Find(id)) present.push_back(player);
   if (present.empty()) return;
-  ChatMessage message = MessageBy(*InTurn(present, beat.number * 7), beat.time);
+  ChatMessage message =
+      MessageBy(*InTurn(present, ChanceOfText("guild", beat.number).Index(int(present.size()))), beat.time);
   message.content = InTurn(MadeUpTable::Get().guildLines, beat.number);
   AddMessage(call.db, guild, message);
 }

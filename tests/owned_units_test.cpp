@@ -179,6 +179,9 @@ TEST_F(OwnedUnits, AFullTeamGainsFromItsFactions) {
   EXPECT_EQ(lane.GetFactionBonus(), FactionBonusType::SAME_5);
   EXPECT_EQ(lane.GetModifiers().size(), 2);
   EXPECT_GT(lane.GetBattlePower(), 50);
+  TeamData withoutTurret = lane;
+  withoutTurret.turret.reset();
+  EXPECT_EQ(withoutTurret.GetFactionBonus(), FactionBonusType::NONE);
 }
 
 TEST_F(OwnedUnits, AreSavedAsTheyAlwaysWere) {

@@ -210,6 +210,32 @@ TEST_F(Save, HoldsOnlyNumbersThatTheTablesHave) {
   EXPECT_FALSE(user.turrets.GetOwned().empty());
 }
 
+TEST_F(Save, HoldsNoNegativeStocks) {
+  const struct {
+    std::string key, text;
+  } cases[]{{"data_user_items", R"({"gold":-5,"gem":-5,"gemstones":{"z1":-5,"z2":77}})"},
+            {"data_user_heroes", R"({"fragments":{"z1":-5,"z2":77}})"},
+            {"data_user_turrets", R"({"fragments":{"z1":-5,"z2":77}})"},
+            {"data_user_gears", R"({"unequipGears":{"z11":-5,"z12":77}})"},
+            {"data_user_artifacts", R"({"inventory":[{"id":1,"sourceId":1,"exp":-5}],"fragments":{"1":-5,"2":77}})"}};
+  for (const auto& [key, text] : cases) {
+    PlayerStore().Set(key, text);
+    Crash();
+    Restart();
+    EXPECT_EQ(PlayerStore().Text(key).find(":-5"), std::string::npos) << key;
+    EXPECT_NE(PlayerStore().Text(key).find(":77"), std::string::npos) << key;
+  }
+}
+
+TEST_F(Save, KeepsAnArtifactOfANewerVersionThatNobodyWearsHere) {
+  PlayerStore().Set("data_user_heroes", R"({"acquiredHeroes":{"z1":{"id":1,"level":1}}})");
+  PlayerStore().Set("data_user_artifacts", R"({"inventory":[{"id":1,"sourceId":987,"equippedHeroId":1}]})");
+  Crash();  // a missing row would be logged as an error
+  EXPECT_FALSE(user.heroes.acquired.at(1).GetBattleHeroData().artifact);
+  user.Save(true);
+  EXPECT_NE(PlayerStore().Text("data_user_artifacts").find("987"), std::string::npos);
+}
+
 TEST_F(Save, HoldsUnsetNamesAsNull) {
   for (const char* name : {"/profile/userName", "/guild/guildName", "/challenges/playingArenaSeason"})
     EXPECT_EQ(JsonAt(user.WholeSave(), name), "null") << name;

@@ -1,6 +1,7 @@
 #include "battle_fixture.h"
 #include "battle_realtime/combat/crowd_control.h"
 #include "battle_realtime/turrets/base_turret.h"
+#include "battle_realtime/turrets/tesla_lightning.h"
 #include "battle_realtime/units/base_enemy.h"
 #include "battle_realtime/units/castle.h"
 #include "core/event_dispatcher.h"
@@ -107,3 +108,13 @@ TEST_F(Turrets, LightningLeapsToTheNearestOthers) {
   EXPECT_EQ(Lost(third), 0) << "it has learned to leap once";
 }
 }  // namespace
+
+TEST(Lightning, IsHalvedInEachGenerationAndStaysNearItsWay) {
+  EXPECT_EQ(GenerateLightningBolt({}, {0, 10}, 0, .15f).size(), 2u);
+  const std::vector<Vec2> bolt = GenerateLightningBolt({}, {0, 10}, 6, .15f);
+  ASSERT_EQ(bolt.size(), 65u);
+  EXPECT_FLOAT_EQ(bolt.back().y, 10);
+  EXPECT_FLOAT_EQ(bolt[32].y, 5);
+  EXPECT_LE(std::abs(bolt[32].x), 1.5f);
+  for (std::size_t i = 1; i < bolt.size(); ++i) EXPECT_LT((bolt[i] - bolt[i - 1]).Length(), 1);
+}

@@ -7,6 +7,7 @@
 #include "core/services/analytics.h"
 #include "data/dynamic_value.h"
 #include "data/growth/outfit_data.h"
+#include "data/records/negative_stocks.h"
 #include "data/talents/talent_data.h"
 #include "engine/base/device_clock.h"
 #include "engine/base/json_values.h"
@@ -146,6 +147,7 @@ StatsModifiers UserData::GetOtherModifiers() const {
 
 // ---- after loading
 void UserData::ValidateData() {
+  ClearNegativeStocks(*this);
   EachRecord([](const char* key, const char*, auto& record) {
     const std::string asRead = ToText(record);
     Guarded(key, [&] { record.ValidateData(); });

@@ -3,6 +3,7 @@
 #include "battle_realtime/combat/areas.h"
 #include "battle_realtime/combat/battle_layer.h"
 #include "battle_realtime/turrets/base_turret.h"
+#include "battle_realtime/turrets/tesla_lightning.h"
 #include "core/camera_controller.h"
 
 struct AS_LightningStrike : BaseActiveSkillData {
@@ -31,17 +32,17 @@ public:
 
   void OnCreate() override {
     BaseTurret::OnCreate();
-    for (int i = 0; i < kForks; ++i) forks.push_back(Object::Instantiate(fork, &object).Get<Line>());
+    for (int i = 0; i < kForks; ++i) forks.push_back(Object::Instantiate(fork, &object).Get<TeslaLightning>());
     CeaseFire();
   }
   void OnDisable() override { CeaseFire(); }  // the battle is over, or held
 
 private:
-  Ref<Line> beam;
+  Ref<TeslaLightning> beam;
   std::string fork;    // a model
   std::string impact;  // an effect
   std::string sfxLightningStrike;
-  std::vector<Ref<Line>> forks;
+  std::vector<Ref<TeslaLightning>> forks;
   KitSkill<AS_LightningStrike> lightningStrike{*this};
   KitSkill<PS_LightningSplash> lightningSplash{*this};
   float loaded = 0;  // seconds since its last hit, while it had somebody to hit

@@ -19,9 +19,9 @@ TeamData TeamData::Of(const SaveTeamData& lineUp) {
 
 FactionBonusType TeamData::GetFactionBonus() const {
   const StaticUnitData& units = *GameData::staticData.units;
+  if (!turret) return FactionBonusType::NONE;
   std::vector<FactionType> factions;
-  if (const TurretData* data = turret ? units.GetTurretData(turret->id) : nullptr)
-    factions.push_back(data->factionType);
+  if (const TurretData* data = units.GetTurretData(turret->id)) factions.push_back(data->factionType);
   for (const auto& [slot, hero] : heroes)
     if (const HeroData* data = units.GetHeroData(hero.id)) factions.push_back(data->factionType);
   return ::GetFactionBonus(factions);

@@ -1,6 +1,7 @@
 #include "data/units/user_hero.h"
 
 #include "core/event_dispatcher.h"
+#include "data/growth/artifact_data.h"
 #include "data/growth/signature_item_data.h"
 #include "data/units/level_up_cost.h"
 #include "data/units/static_unit_data.h"
@@ -50,9 +51,10 @@ void UserHero::SetOutfit(int outfit) {
   MarkChanged();
 }
 
+// One that only a newer version has stays in the save, but here nobody wears it.
 const UserArtifact* UserHero::GetEquippedArtifact() const {
   for (const UserArtifact& artifact : GameData::userData.artifacts.inventory)
-    if (artifact.equippedHeroId == id) return &artifact;
+    if (artifact.equippedHeroId == id && GameData::staticData.artifacts->Find(artifact.sourceId)) return &artifact;
   return nullptr;
 }
 

@@ -49,10 +49,7 @@ private:
   Ref<Button> btUnequip, btChange, btUpgrade, btChoose, btSummon;
   HeroID hero = HeroID::NONE;
 
-  static const UserArtifact* WornBy(HeroID id) {  // none also for one that only a newer version has
-    const UserArtifact* artifact = User().heroes.GetData(id)->GetEquippedArtifact();
-    return artifact && GameData::staticData.artifacts->Find(artifact->sourceId) ? artifact : nullptr;
-  }
+  static const UserArtifact* WornBy(HeroID id) { return User().heroes.GetData(id)->GetEquippedArtifact(); }
 };
 COMPONENT(HeroArtifactPage)
 }  // namespace
