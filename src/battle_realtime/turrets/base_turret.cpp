@@ -107,7 +107,9 @@ void BaseTurret::AutoAttack() {
 
 void BaseTurret::FindNextTarget() {
   target = FindNearestTarget();
-  if (target) isFiring = true;
+  if (!target) return;
+  isFiring = true;
+  AimAt(target->GetCenterBodyPoint());  // at once, or a beam's first flash goes where it pointed before
 }
 
 void BaseTurret::TrackingIdle() {
