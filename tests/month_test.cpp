@@ -26,6 +26,7 @@ protected:
   std::map<std::string, Tally> tallies;  // by mode
   std::set<std::string> playedEvents;
   int daysWithoutLastChest = 0;
+  int battlesASitting = 15;  // of the campaign, at most
 
   void BeginAt(DateTime day) {
     firstDay = day;
@@ -153,8 +154,8 @@ private:
   }
 
   void PlayCampaign() {
-    constexpr int kBattles = 15, kPatience = 2;
-    for (int battle = 0, defeats = 0; battle < kBattles && defeats < kPatience; ++battle) {
+    constexpr int kPatience = 2;
+    for (int battle = 0, defeats = 0; battle < battlesASitting && defeats < kPatience && !CampaignUtils::IsCompletedAllMaps(false); ++battle) {
       if (TryOpen("btNextMap")) Wait(3), GoHome();
       OpenStarChests();
       Grow();
@@ -311,6 +312,23 @@ private:
     std::fflush(stdout);
   }
 };
+
+TEST_F(Month, ADayOnTheFourthMapLeadsThroughEveryModeToTheLastChest) {
+  constexpr int kStage = 425;
+  user.campaign.currentStageId = kStage;
+  user.campaign.canReceiveAfkRewards = true;
+  user.items.gem = 1000;
+  GrowTo(TeamThatKeptUp(kStage));
+  for (const HeroID hero : {HeroID::KAIN, HeroID::LYNN})
+    user.heroes.ReceiveHero(hero, Quality::COMMON, TeamThatKeptUp(kStage).heroes);
+  battlesASitting = 2;
+  BeginAt(DateTime(2024, 7, 3));
+  LiveDay(1);
+  EXPECT_EQ(daysWithoutLastChest, 0);
+  EXPECT_FALSE(playedEvents.empty());
+  for (const char* mode : {"campaign", "ARENA", "DUNGEON", "TOWER", "MAZE", "GUILD_BOSS"})
+    EXPECT_GT(tallies[mode].won, 0) << mode;
+}
 
 TEST_F(Month, DISABLED_OfANewPlayerHasNoWallAndNoGift) {
   constexpr int kDays = 30;

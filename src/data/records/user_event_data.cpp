@@ -114,6 +114,6 @@ void UserEventData::Receive(ItemType type, int quantity) {
 void UserEventData::Consume(ItemType type, int quantity) {
   if (quantity <= 0) return;
   if (const auto ticket = TicketOf(type)) poolParty.ConsumeTickets(*ticket, quantity);
-  if (ProtectedInt* counter = CounterOf(type, *this)) *counter = std::max(int(*counter) - quantity, 0);
+  if (ProtectedInt* counter = CounterOf(type, *this)) *counter -= quantity;
   isDataChanged = true;
 }
