@@ -155,7 +155,8 @@ private:
 
   void PlayCampaign() {
     constexpr int kPatience = 2;
-    for (int battle = 0, defeats = 0; battle < battlesASitting && defeats < kPatience && !CampaignUtils::IsCompletedAllMaps(false); ++battle) {
+    for (int battle = 0, defeats = 0;
+         battle < battlesASitting && defeats < kPatience && !CampaignUtils::IsCompletedAllMaps(false); ++battle) {
       if (TryOpen("btNextMap")) Wait(3), GoHome();
       OpenStarChests();
       Grow();

@@ -3,6 +3,7 @@
 #include "core/ui/ui_manager.h"
 #include "core/widgets/faction_filter.h"
 #include "core/widgets/text_value_change.h"
+#include "data/dynamic_value.h"
 #include "engine/platform/http.h"
 #include "player_fixture.h"
 #include "startup/platform/profile_pictures.h"
@@ -72,12 +73,12 @@ protected:
 };
 
 TEST_F(WithManager, ABannerOpensItsLockBeforeItLeadsAnywhere) {
-  static ChallengeType opened;
+  static bool isOpened;
   struct Home : HomeScreen {
     void CheckNotifications() override {}
     void OpenMenu(HomeMenuType) override {}
     void OpenUpgrade(MenuUpgradeType) override {}
-    void OpenChallenge(ChallengeType focus) override { opened = focus; }
+    void OpenChallenge(ChallengeType) override { isOpened = true; }
   };
   canvas.Add<Home>();
   OpenUI(UIKey::UNLOCK_ARENA);
@@ -90,7 +91,8 @@ TEST_F(WithManager, ABannerOpensItsLockBeforeItLeadsAnywhere) {
   Play(1.5);
   ASSERT_TRUE(confirm.Shown());
   confirm.Get<Button>().OnTap({});
-  EXPECT_EQ(opened, ChallengeType::ARENA);
+  EXPECT_TRUE(isOpened);
+  EXPECT_EQ(DynamicValue::Instance().challengeFocus, ChallengeType::ARENA);
   EXPECT_FALSE(manager.CanBack());
 }
 
