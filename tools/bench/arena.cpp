@@ -1,8 +1,8 @@
 // The arena's leaderboard while it scrolls over the home screen.
 #include "../../server/made_up_players.h"
 #include "bench.h"
+#include "bench_player.h"
 #include "challenge/arena/arena_screen.h"
-#include "core/debug_custom.h"
 #include "core/master_info.h"
 #include "core/ui/ui_manager.h"
 #include "data/user_data.h"
@@ -11,17 +11,15 @@
 namespace {
 const Measurement kArena("arena", [](const Words&) {
   Screen screen({.inWindow = false});
-  for (const char* manager : {"config/game_config", "ui/ui_manager", "models/effect_controller"})
-    Object::Instantiate(manager).Keep();
+  const BenchPlayer player;
   Object::Instantiate("config/game_server").Keep();
-  DebugCustom::isOn = false;
   MasterInfo::SetServerTime(DateTime(2024, 7, 1));  // a season is open
   User().profile.userName = "Wrenna";
   LoadScene("Home");
   for (int i = 0; i < 300; ++i) RunFrame();
 
   DBArena::Leaderboard leaders;
-  for (const MadeUpPlayer& player : MadeUpPlayer::Of(15).first(50)) leaders[player.id] = player.InArena(0);
+  for (const MadeUpPlayer& leader : MadeUpPlayer::Of(15).first(50)) leaders[leader.id] = leader.InArena(0);
   Ref<Scroll> list;
   OpenUI<LArena>(UIKey::ARENA, [&](LArena& arena) {
     Print("the rows of fifty leaders", Milliseconds([&] { arena.CreateScrollerData(leaders); }), "ms", {.atMost = 16});
@@ -36,7 +34,5 @@ const Measurement kArena("arena", [](const Words&) {
     });
   };
   Print("a frame of the scrolling leaderboard", Median(151, frame), "ms", {.atMost = 10});
-  ResetEngine();
-  MasterInfo::Forget();
 });
 }  // namespace

@@ -1,17 +1,15 @@
 #include <malloc.h>
 
-#include <filesystem>
-
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/controller/game_controller.h"
 #include "bench.h"
+#include "bench_player.h"
 #include "core/audio_manager.h"
 #include "data/dynamic_value.h"
 #include "data/user_data.h"
 #include "engine/base/random.h"
 #include "engine/draw/screen.h"
 #include "engine/objects/frame.h"
-#include "engine/platform/store.h"
 #include "tools/lane_player.h"
 
 namespace {
@@ -66,20 +64,11 @@ double BusiestFrame() {
 }
 
 const Measurement kCampaign("campaign", [](const Words&) {
-  ResetEngine();
-  const auto folder = std::filesystem::temp_directory_path() / "fellmarch_bench_campaign";
-  std::filesystem::remove_all(folder);
-  OpenPlayerStore(folder);
-  for (const char* manager : {"config/game_config", "ui/ui_manager", "models/effect_controller"})
-    Object::Instantiate(manager).Keep();
+  const BenchPlayer player;
   Object::Create("audio").Add<AudioManager>().object.Keep();
-  GameData::userData.Load();
   Print("what eight more battles keep", std::abs(MegabytesKept()), "MB", {.atMost = 0.1});
   GrowTo(TeamThatKeptUp(kLateStage));
   Print("a late stage without a window", Median(5, Speed), "times faster", {.atLeast = 1000});
   Print("the busiest frame of a late stage", BusiestFrame(), "ms", {.atMost = 10});
-  ResetEngine();
-  ClosePlayerStore();
-  std::filesystem::remove_all(folder);
 });
 }  // namespace

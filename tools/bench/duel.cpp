@@ -2,7 +2,8 @@
 #include "battle_turnbased/controller/base_mode_tb.h"
 #include "battle_turnbased/controller/game_controller_tb.h"
 #include "bench.h"
-#include "core/debug_custom.h"
+#include "bench_player.h"
+#include "core/ui/ui_manager.h"
 #include "data/dynamic_value.h"
 #include "data/relics/relic_data.h"
 #include "data/user_data.h"
@@ -38,6 +39,7 @@ void FightDuel(const Action& frame) {
   RunFrame();
   chance.Seed(7);
   RunFrame(), RunFrame();
+  UIManager::Instance()->HideAllActiveUI();  // the last battle's result
   while (!GameControllerTB::Instance()->mode->isEndGame) frame();
 }
 
@@ -67,11 +69,8 @@ double BusiestDuelFrame() {
 }
 
 const Measurement kDuel("duel", [](const Words&) {
-  for (const char* manager : {"config/game_config", "ui/ui_manager", "models/effect_controller"})
-    Object::Instantiate(manager).Keep();
-  DebugCustom::isOn = false;
+  const BenchPlayer player;
   Print("a duel without a window", Median(5, DuelSpeed), "times faster", {.atLeast = 1000});
   Print("its busiest frame", BusiestDuelFrame(), "ms", {.atMost = 10});
-  ResetEngine();
 });
 }  // namespace

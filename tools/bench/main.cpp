@@ -1,11 +1,16 @@
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cmath>
 #include <cstdio>
+#include <cstdlib>
 #include <exception>
 #include <map>
 
 #include "bench.h"
+#include "engine/base/log.h"
 
 namespace {
 std::map<std::string, void (*)(const Words&)>& Measurements() {
@@ -16,12 +21,26 @@ int failures = 0;
 
 void Run(const std::string& name, const Words& words) {
   std::printf("%s\n", name.c_str());
+  SetLogListener([](LogKind kind, const std::string&) { failures += kind == LogKind::ERROR; });
   try {
     Measurements().at(name)(words);
   } catch (const std::exception& error) {
     std::printf("  FAILED: %s\n", error.what());
     ++failures;
   }
+}
+
+// In a process of its own, so that it finds nothing that an earlier one has loaded or left.
+void RunApart(const std::string& name) {
+  const pid_t child = fork();
+  if (child == 0) {
+    failures = 0;
+    Run(name, {});
+    std::exit(failures > 0);
+  }
+  int status = 1;
+  if (child > 0) waitpid(child, &status, 0);
+  failures += status != 0;
 }
 }  // namespace
 
@@ -61,7 +80,7 @@ double Milliseconds(const std::function<void()>& step) {
 int main(int count, char** arguments) {
   const Words words(arguments + 1, arguments + count);
   if (words.empty()) {
-    for (const auto& [name, run] : Measurements()) Run(name, {});
+    for (const auto& [name, run] : Measurements()) RunApart(name);
   } else if (Measurements().contains(words[0])) {
     Run(words[0], {words.begin() + 1, words.end()});
   } else {

@@ -1,6 +1,6 @@
 // The maze: the moment in which an eye staff reveals a floor's monsters, and a frame of its board.
 #include "bench.h"
-#include "core/debug_custom.h"
+#include "bench_player.h"
 #include "core/ui/ui_manager.h"
 #include "data/modes/maze_rules.h"
 #include "data/user_data.h"
@@ -10,9 +10,7 @@
 namespace {
 const Measurement kMaze("maze", [](const Words&) {
   Screen screen({.inWindow = false});
-  for (const char* manager : {"config/game_config", "ui/ui_manager", "models/effect_controller"})
-    Object::Instantiate(manager).Keep();
-  DebugCustom::isOn = false;
+  const BenchPlayer player;
   User().profile.userName = "Wrenna";
   for (int hero = 1; hero <= 6; ++hero) User().heroes.ReceiveHero(HeroID(hero), Quality::LEGENDARY, 140);
   const auto revealSeven = [] {
@@ -36,6 +34,5 @@ const Measurement kMaze("maze", [](const Words&) {
     });
   };
   Print("a frame of the maze", Median(61, frame), "ms", {.atMost = 10});
-  ResetEngine();
 });
 }  // namespace

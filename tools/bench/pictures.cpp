@@ -9,6 +9,7 @@
 #include <stdexcept>
 
 #include "bench.h"
+#include "bench_player.h"
 #include "data/user_data.h"
 #include "engine/animation/puppet.h"
 #include "engine/draw/screen.h"
@@ -114,10 +115,8 @@ private:
   }
 };
 
-// Who fights behind the home screen, and what the scenes lean on.
+// Who fights behind the home screen.
 void JoinHeroes() {
-  for (const char* manager : {"config/game_config", "ui/ui_manager", "models/effect_controller"})
-    Object::Instantiate(manager).Keep();
   UserData& user = GameData::userData;
   user.profile.userName = "Wrenna";
   SaveTeamData team;
@@ -142,6 +141,7 @@ const Measurement kPicture("picture", [](const Words&) {
     Print("a battle, 300 sprites", Median(ours), "ms");
     Print("a battle, 300 sprites", Median(ratios), "of SDL alone", {.atMost = 2});
   }
+  const BenchPlayer player;
   JoinHeroes();
   for (const char* scene : {"Home", "examples/Battle"}) {
     LoadScene(scene);
@@ -155,7 +155,6 @@ const Measurement kPicture("picture", [](const Words&) {
     };
     Print(std::string("a frame of ") + scene, Median(kRounds, frame), "ms");
   }
-  ResetEngine();
 });
 
 // A finger that sweeps through a map's forty stages: rows come into sight all the time.
@@ -176,7 +175,6 @@ const Measurement kScroll("scroll", [](const Words&) {
     }));
   Print("a frame while the campaign map scrolls", Median(frames), "ms");
   Print("the slowest of them", *std::ranges::max_element(frames), "ms", {.atMost = 33});
-  ResetEngine();
 });
 
 // From the start of the program to the first picture of the title, in a folder of its own.
