@@ -36,16 +36,19 @@ std::string MakeRemoteConfig(DateTime now, const std::string& serverAddress) {
   const DateCycle offers{DateTime(2021, 1, 1), 10};  // always on, and anew every ten days
   const EventTimeData window{
       .version = 1, .timeBegin = offers.StartOf(offers.IndexAt(now)).UnixMilliseconds(), .dayDuration = offers.days};
-  return ToText(RemoteConfigResponse{.url_ping = serverAddress + "/time",
-                                     .time_event_treasure_hunt = RunOf(EventTurn::TREASURE_HUNT, now).begin,
-                                     .time_event_slot_machine = RunOf(EventTurn::SLOT_MACHINE, now).begin,
-                                     .time_event_legion_war = RunOf(EventTurn::LEGION_WAR, now).begin,
-                                     .time_event_pool_party = RunOf(EventTurn::POOL_PARTY, now).begin,
-                                     .time_event_bingo = RunOf(EventTurn::BINGO, now).begin,
-                                     .data_package_monthly = window,
-                                     .data_package_step = window,
-                                     .data_event_ultimate_forge = window,
-                                     .is_enable_guild = 1,
-                                     .version_unlock_tower_android = 1,
-                                     .eventHeroEvolution = {FeaturedHeroAt(now)}});
+  RemoteConfigResponse config{.url_ping = serverAddress + "/time",
+                              .time_event_treasure_hunt = RunOf(EventTurn::TREASURE_HUNT, now).begin,
+                              .time_event_slot_machine = RunOf(EventTurn::SLOT_MACHINE, now).begin,
+                              .time_event_legion_war = RunOf(EventTurn::LEGION_WAR, now).begin,
+                              .time_event_pool_party = RunOf(EventTurn::POOL_PARTY, now).begin,
+                              .time_event_bingo = RunOf(EventTurn::BINGO, now).begin,
+                              .data_package_monthly = window,
+                              .data_package_step = window,
+                              .data_event_ultimate_forge = window,
+                              .is_enable_guild = 1,
+                              .version_unlock_tower_android = 1,
+                              .eventHeroEvolution = {FeaturedHeroAt(now)}};
+  config.community_discord = "https://fellmarch.example/chat";
+  config.link_more_game_android = "https://fellmarch.example/more";
+  return ToText(config);
 }

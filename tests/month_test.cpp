@@ -37,6 +37,7 @@ protected:
   void LiveDay(int day) {
     SCOPED_TRACE(Format("day {0}", day));
     SleepUntil(firstDay + TimeSpan::OfHours(24 * (day - 1) + 8));
+    const bool areAllMissionsOpen = HasReached(CampaignUtils::STAGE_UNLOCK_MODE_BOSS_HUNTING);
     CollectIdleRewards();
     PlayCampaign();
     SleepUntil(firstDay + TimeSpan::OfHours(24 * (day - 1) + 20));
@@ -46,6 +47,8 @@ protected:
     PlayChallenges();
     if (HasReached(CampaignUtils::STAGE_UNLOCK_GUILD)) VisitGuild();
     ClaimMissionsAndPass();
+    const int lastChest = int(user.missions.daily.Table().chestRewards.size()) - 1;
+    daysWithoutLastChest += areAllMissionsOpen && !user.missions.daily.IsClaimedReward(lastChest);
     PrintDay(day);
   }
 
@@ -130,9 +133,6 @@ private:
       for (int claims = 0; claims < 40 && TryTap("menuMissions/mission#1/btClaim"); ++claims) Tap(tab);
       TapWhileThere("rewardCells/objNotify");
     }
-    const int lastChest = int(user.missions.daily.Table().chestRewards.size()) - 1;
-    if (HasReached(CampaignUtils::STAGE_UNLOCK_MODE_BOSS_HUNTING) && !user.missions.daily.IsClaimedReward(lastChest))
-      ++daysWithoutLastChest;
     if (TryOpen("btBattlePass")) TryTap("ui_battle_pass_season/btClaimAll");
     GoHome();
   }

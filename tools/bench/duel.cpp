@@ -3,7 +3,6 @@
 #include "battle_turnbased/controller/game_controller_tb.h"
 #include "bench.h"
 #include "bench_player.h"
-#include "core/ui/ui_manager.h"
 #include "data/dynamic_value.h"
 #include "data/relics/relic_data.h"
 #include "data/user_data.h"
@@ -39,11 +38,11 @@ void FightDuel(const Action& frame) {
   RunFrame();
   chance.Seed(7);
   RunFrame(), RunFrame();
-  UIManager::Instance()->HideAllActiveUI();  // the last battle's result
   while (!GameControllerTB::Instance()->mode->isEndGame) frame();
 }
 
 double DuelSpeed() {
+  const BenchPlayer player;
   const double start = Time::now;
   const double seconds = Milliseconds([] { FightDuel(RunFrame); }) / 1000;
   return (Time::now - start) / seconds;
@@ -54,6 +53,7 @@ double BusiestDuelFrame() {
   Screen screen({.inWindow = false});
   std::vector<double> best;
   for (int run = 0; run < 3; ++run) {
+    const BenchPlayer player;  // anew, or the last battle's result would lie over this one
     std::size_t index = 0;
     FightDuel([&] {
       const double taken = Milliseconds([&] {
@@ -69,7 +69,6 @@ double BusiestDuelFrame() {
 }
 
 const Measurement kDuel("duel", [](const Words&) {
-  const BenchPlayer player;
   Print("a duel without a window", Median(5, DuelSpeed), "times faster", {.atLeast = 1000});
   Print("its busiest frame", BusiestDuelFrame(), "ms", {.atMost = 10});
 });

@@ -90,11 +90,24 @@ const Texture& Pen::OutlineOf(const Sprite& sprite) {
   return MadeFrom(sprite, TexturesOf(sprite)->outline, [](std::uint32_t pixel) { return pixel | 0xffffff; });
 }
 
-void Pen::CopyInMemory(const Texture& texture, const Place& place, Vec2 corner, Vec2 size, const SDL_Rect* part) {
+// Where pixels may be put now, with all that lies behind already there.
+static SoftArea AreaInMemory(SDL_Renderer* renderer, const SDL_Surface& memory) {
   SDL_Rect view, window;
   SDL_RenderGetViewport(renderer, &view);
   SDL_RenderGetClipRect(renderer, &window);
   if (!SDL_RenderIsClipEnabled(renderer)) window = {0, 0, view.w, view.h};
+  SDL_RenderFlush(renderer);
+  return {.pixels = static_cast<std::uint32_t*>(memory.pixels) + view.y * memory.pitch / 4 + view.x,
+          .pitch = memory.pitch / 4,
+          .left = std::max(window.x, 0),
+          .top = std::max(window.y, 0),
+          .right = std::min(window.x + window.w, view.w),
+          .bottom = std::min(window.y + window.h, view.h)};
+}
+
+void Pen::CopyInMemory(const Texture& texture, const Place& place, Vec2 corner, Vec2 size, const SDL_Rect* part) {
+  SoftArea area = AreaInMemory(renderer, *memory);
+  const SDL_Rect window{area.left, area.top, area.right - area.left, area.bottom - area.top};
 
   // The part's box on the picture, its corners turned with it.
   const Vec2 corners[] = {corner, corner + Vec2{size.x, 0}, corner + Vec2{0, size.y}, corner + size};
@@ -116,20 +129,14 @@ void Pen::CopyInMemory(const Texture& texture, const Place& place, Vec2 corner, 
     return from + Vec2{unit.x / size.x, 1 - unit.y / size.y} * extent;
   };
   const Vec2 start = pointAt(0, 0);
-  SDL_RenderFlush(renderer);  // what lies behind is there already
+  area.left = shown.x, area.top = shown.y, area.right = shown.x + shown.w, area.bottom = shown.y + shown.h;
   SoftCopy(*texture.soft,
            {.start = start,
             .right = pointAt(1, 0) - start,
             .down = pointAt(0, 1) - start,
             .partStart = from,
             .partEnd = from + extent},
-           {.pixels = static_cast<std::uint32_t*>(memory->pixels) + view.y * memory->pitch / 4 + view.x,
-            .pitch = memory->pitch / 4,
-            .left = shown.x,
-            .top = shown.y,
-            .right = shown.x + shown.w,
-            .bottom = shown.y + shown.h},
-           place.tint);
+           area, place.tint);
 }
 
 // Puts a texture, or a part of it, on a box that lies relative to the place: in canvas units, y up, from its corner at
@@ -275,6 +282,7 @@ void Pen::DrawRibbon(std::span<const RibbonPoint> path, const Sprite& sprite, fl
 
 void Pen::DrawMesh(const RibbonMesh& mesh, const Texture* texture) {
   if (mesh.triangles.empty()) return;
+  if (memory && !texture) return SoftFill(mesh, AreaInMemory(renderer, *memory));
   static auto& vertices = *new std::vector<SDL_Vertex>;
   vertices.clear();
   for (const RibbonVertex& vertex : mesh.vertices)

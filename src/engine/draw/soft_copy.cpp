@@ -50,7 +50,39 @@ struct Span {
     to = std::min(to, int(std::clamp(std::ceil(last), -1e9, 1e9)));
   }
 };
+
+void FillTriangle(const RibbonVertex& a, const RibbonVertex& b, const RibbonVertex& c, const SoftArea& area) {
+  const Vec2 toB = b.at - a.at, toC = c.at - a.at;
+  const double size = double(toB.x) * toC.y - double(toB.y) * toC.x;
+  if (!(std::abs(size) > 1e-3)) return;
+  Span rows{area.top, area.bottom};
+  rows.Keep(.5, 1, std::min({a.at.y, b.at.y, c.at.y}), std::max({a.at.y, b.at.y, c.at.y}));
+  const double stepB = toC.y / size, stepC = -toB.y / size;
+  for (int y = rows.from; y < rows.to; ++y) {
+    // The shares of b and c in the row's first pixel; inside the triangle no corner's share is below 0.
+    const double right = .5 - a.at.x, down = y + .5 - a.at.y;
+    const double firstB = (right * toC.y - down * toC.x) / size, firstC = (down * toB.x - right * toB.y) / size;
+    Span span{area.left, area.right};
+    span.Keep(firstB, stepB, 0, 2);
+    span.Keep(firstC, stepC, 0, 2);
+    span.Keep(firstB + firstC, stepB + stepC, -1, 1);
+    for (int x = span.from; x < span.to; ++x) {
+      const float ofB = float(firstB + stepB * x), ofC = float(firstC + stepC * x);
+      const auto mixed = [&](float Color::* part) {
+        return a.color.*part * (1 - ofB - ofC) + b.color.*part * ofB + c.color.*part * ofC;
+      };
+      const Color color{mixed(&Color::r), mixed(&Color::g), mixed(&Color::b), mixed(&Color::a)};
+      PutOver(area.pixels[y * area.pitch + x], ToChannels(color) * All(255) >> 8);
+    }
+  }
+}
 }  // namespace
+
+void SoftFill(const RibbonMesh& mesh, const SoftArea& area) {
+  const auto corner = [&](std::size_t index) { return mesh.vertices[std::size_t(mesh.triangles[index])]; };
+  for (std::size_t first = 0; first + 2 < mesh.triangles.size(); first += 3)
+    FillTriangle(corner(first), corner(first + 1), corner(first + 2), area);
+}
 
 SoftPicture::SoftPicture(int width, int height, const std::vector<std::uint32_t>& colors)
     : stride(width + 2), filledFrom{float(width), float(height)} {

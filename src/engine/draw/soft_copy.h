@@ -6,6 +6,7 @@
 
 #include "engine/base/color.h"
 #include "engine/base/vec2.h"
+#include "engine/draw/ribbon.h"
 
 struct SoftPicture {
   SoftPicture(int width, int height, const std::vector<std::uint32_t>& colors);  // ARGB
@@ -29,3 +30,6 @@ struct SoftMapping {
 };
 
 void SoftCopy(const SoftPicture& picture, const SoftMapping& mapping, const SoftArea& area, Color tint);
+
+// Its triangles in the colours of their corners, without a picture.
+void SoftFill(const RibbonMesh& mesh, const SoftArea& area);
