@@ -121,10 +121,11 @@ private:
     evolve(user.heroes), evolve(user.turrets);
   }
 
-  // He summons nobody: they would only share the gold of those who fight.
+  // Only the four who fight: others, whom outfits bring along, would share their gold.
   void Upgrade() {
     std::vector<UserHero*> heroes;
-    for (auto& [id, hero] : user.heroes.acquired) heroes.push_back(&hero);
+    for (const HeroID id : {HeroID::DALTON, HeroID::PAVEL, HeroID::ALLERIA, HeroID::MAREK})
+      if (user.heroes.Find(id)) heroes.push_back(user.heroes.GetData(id));
     Spender(heroes).SpendAll();
   }
 
