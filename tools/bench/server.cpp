@@ -209,10 +209,8 @@ private:
   double seconds = 0;
 };
 
-// 8 clients keep the server's one thread busy already, so 64 should get the same, and which of two equal figures is the
-// higher is chance. Short rounds in turn leave their ratio uncertain by some percent; beyond the margin it is a loss.
+// Short rounds in turn, so that both crowds meet the same machine.
 void CompareCrowds(const ServerProcess& server) {
-  constexpr double kMargin = 10;  // percent
   CrowdOfCallers few(server, 8), many(server, 64);
   std::vector<double> ofFew, ofMany, shares;
   for (int round = 0; round < 101; ++round) {
@@ -222,7 +220,7 @@ void CompareCrowds(const ServerProcess& server) {
   }
   Print("8 clients", Median(ofFew), "requests/s");
   Print("64 clients", Median(ofMany), "requests/s");
-  Print("64 clients beside 8", 100 * Median(shares), "%", {.atLeast = 100 - kMargin});
+  Print("64 clients beside 8", 100 * Median(shares), "%", {.atLeast = 100});
   Print("the least served of the 64", many.FewestPerSecond(), "requests/s", {.atLeast = 10});
 }
 
