@@ -8,6 +8,8 @@
 #include "data/items/item_utils.h"
 #include "player_fixture.h"
 #include "purchases/in_app_purchase_controller.h"
+#include "shop/chests/card_summon.h"
+#include "shop/offers/sale_card.h"
 #include "views/opened_chests.h"
 
 namespace {
@@ -88,7 +90,7 @@ TEST_F(Shop, TokensBuyAFewOfEachUntilTheStockComesAnew) {
   for (const TokenShopData& shop : *GameData::staticData.tokenShops) {
     for (const ItemShopData& item : shop.GetShopItems()) {
       EXPECT_GT(item.price, 0);
-      for (int i = 0; i < item.limit; ++i) {
+      for (int i = 0; i < shop.GetLimit(item); ++i) {
         EXPECT_FALSE(shop.IsSoldOut(item)) << NameOf(shop.shop) << " " << ToText(item);
         shop.CountPurchase(item);
       }
@@ -96,5 +98,57 @@ TEST_F(Shop, TokensBuyAFewOfEachUntilTheStockComesAnew) {
     }
     user.purchases.RefreshNewWeek();
     EXPECT_EQ(shop.IsSoldOut(shop.shopData.front()), shop.shop == TokenShop::MAZE) << "its stock comes each month";
+  }
+}
+
+TEST_F(Shop, ATokenShopLimitsHeroesAndGearsInItsOwnWay) {
+  const ItemShopData hero{
+      .receiveData = RewardData(RewardHeroFragmentDetail{HeroID::MINA}, 30), .limitByWeek = 3, .limitByMonth = 5},
+      gear{.receiveData = RewardData(RewardGearDetail{GearID::RARE_1_HEAD}), .limitByWeek = 3, .limitByMonth = 5},
+      item{.receiveData = {ItemType::KEY_DELUXE_CHEST, 1}, .limitByWeek = 3, .limitByMonth = 5};
+  const struct {
+    TokenShop shop;
+    int ofHero, ofGear, ofItem;
+  } cases[]{{TokenShop::ARENA, 1, 1, 3},
+            {TokenShop::DUNGEON, 1, 3, 3},
+            {TokenShop::GUILD, 3, 3, 3},
+            {TokenShop::MAZE, 5, 5, 5}};
+  for (const auto& [kind, ofHero, ofGear, ofItem] : cases) {
+    const TokenShopData& shop = *GameData::staticData.tokenShops->GetData(kind);
+    EXPECT_EQ(shop.GetLimit(hero), ofHero) << NameOf(kind);
+    EXPECT_EQ(shop.GetLimit(gear), ofGear) << NameOf(kind);
+    EXPECT_EQ(shop.GetLimit(item), ofItem) << NameOf(kind);
+    for (const ItemShopData& sold : shop.GetShopItems()) EXPECT_EQ(sold.priceType, shop.token) << NameOf(kind);
+  }
+}
+
+TEST_F(Shop, CardsFlyOverTheirPlacesBeforeTheyDropIntoThem) {
+  Object::Instantiate("ui/ui_manager");
+  const OpenedChests opened{ChestDetailType::DELUXE, 10, ChestUtils::GetRandomRewards(ChestDetailType::DELUXE, 10)};
+  std::vector<Vec2> places;
+  std::vector<float> highest(10, -10'000);
+  std::vector<CardSummon*> cards;
+  OpenUI<OpenedChestsScreen>(UIKey::SUMMON_CARD, [&](OpenedChestsScreen& screen) {
+    cards = screen.object.FindBelow<CardSummon>();
+    for (const CardSummon* card : cards) places.push_back(card->object.position);
+    screen.Open(opened);
+  });
+  for (int frame = 0; frame < 150; ++frame) {
+    Play(1. / 60);
+    for (std::size_t i = 0; i < cards.size(); ++i) highest[i] = std::max(highest[i], cards[i]->object.position.y);
+  }
+  ASSERT_EQ(cards.size(), 10u);
+  for (std::size_t i = 0; i < cards.size(); ++i) {
+    EXPECT_GT(highest[i], places[i].y + 100) << i;
+    EXPECT_EQ(cards[i]->object.position, places[i]) << i;
+  }
+}
+
+TEST_F(Shop, MoreThanFiveRewardsOfAnOfferScroll) {
+  SaleCard& card = Object::Instantiate("cells/sale").Get<SaleCard>();
+  for (int count = 1; count <= 7; ++count) {
+    card.Show({.rewards = std::vector<RewardData>(std::size_t(count), {ItemType::GOLD, 5})});
+    Play(0.1);
+    EXPECT_EQ(card.object.Part("rewards").Get<Scroll>().Most() > 0, count > 5) << count;
   }
 }

@@ -1,5 +1,6 @@
 #include "data/profile/vip_data.h"
 #include "player_fixture.h"
+#include "shop/vip/vip_description.h"
 
 namespace {
 class Vip : public PlayerTest {};
@@ -28,4 +29,20 @@ TEST_F(Vip, APremiumMembersDiscountIsNotAddedToThatOfTheLevel) {
   user.profile.PurchasePremiumMember(7);
   EXPECT_FLOAT_EQ(discountAt(4), 0.1f);
   EXPECT_FLOAT_EQ(discountAt(10), 0.2f);
+}
+
+TEST_F(Vip, ALevelThatIsNotThereHasNoBenefits) {
+  ExpectError("Vip id not found=99");
+  EXPECT_EQ(GetVipDescription(99), "");
+}
+
+TEST_F(Vip, TheDiscountLowersTheGemsThatChestsCost) {
+  EXPECT_EQ(VipUtils::GetCostDeluxeChestX1(), 300);
+  user.profile.PurchasePremiumMember(7);  // a tenth less
+  const struct {
+    int cost, expected;
+  } cases[]{{VipUtils::GetCostDeluxeChestX1(), 270},       {VipUtils::GetCostDeluxeChestX10(), 2430},
+            {VipUtils::GetCostGemstoneChestRareX1(), 180}, {VipUtils::GetCostGemstoneChestRareX10(), 1620},
+            {VipUtils::GetCostGearChestX1(), 270},         {VipUtils::GetCostGearChestX10(), 2430}};
+  for (const auto& [cost, expected] : cases) EXPECT_EQ(cost, expected);
 }

@@ -43,7 +43,7 @@ private:
 
   void Refresh() {
     txQuantity->text = Format("{0:n0}", goldExchange);
-    txPrice->text = index == 0 ? "" : std::to_string(gemNeed);
+    txPrice->text = index == 0 ? "" : Format("{0:n0}", gemNeed);
     ad->SetShown(index == 0);
     gem->SetShown(index != 0);
     txLimit->object.SetShown(index != 0);

@@ -21,7 +21,9 @@ public:
     goods = stocked;
     object.Get<Toggle>().changed.Connect(*this, [this](bool isOn) {
       goods->object.SetShown(isOn);
-      if (isOn) object.Parent()->Get<Scroll>().ShowPart(object, true, .2f);
+      if (!isOn) return;
+      DebugCustom::Log(Format("ShopTab={0}", NameOf(tab)));
+      object.Parent()->Get<Scroll>().ShowPart(object, true, .2f);
     });
   }
   bool HasGoods() const { return goods->HasGoods(); }

@@ -27,7 +27,7 @@ public:
     shop = &soldBy;
     item = sold;
     cellReward->Load(item.receiveData);
-    icPrice->sprite = GameData::staticData.items->GetData(shop->token)->Icon();
+    icPrice->sprite = GameData::staticData.items->GetData(item.priceType)->Icon();
     txPrice->text = ToShortString(item.price);
     CheckPurchased();
   }
@@ -43,26 +43,27 @@ private:
 
   void CheckPurchased() {
     const bool isSoldOut = shop->IsSoldOut(item);
-    txLimit->text = Format("{0}: {1}", Localize("Limit"), item.limit);
+    txLimit->text = Format("{0}: {1}", Localize("Limit"), shop->GetLimit(item));
     btBuy->object.SetShown(!isSoldOut);
     objSoldOut->SetShown(isSoldOut);
   }
 
   void Ask() {
-    UIManager::Instance()->ShowNotice({.content = Localize("Exchange {0:n0} {1} for this item?", item.price,
-                                                           GameData::staticData.items->GetData(shop->token)->GetName()),
-                                       .type = PopupNoticeType::YesNo,
-                                       .isLocalizeContent = false,
-                                       .yes = [self = Ref(*this)] {
-                                         if (self) self->Buy();
-                                       }});
+    UIManager::Instance()->ShowNotice(
+        {.content = Localize("Exchange {0:n0} {1} for this item?", item.price,
+                             GameData::staticData.items->GetData(item.priceType)->GetName()),
+         .type = PopupNoticeType::YesNo,
+         .isLocalizeContent = false,
+         .yes = [self = Ref(*this)] {
+           if (self) self->Buy();
+         }});
   }
 
   void Buy() {
     if (shop->IsSoldOut(item)) return;
-    if (ItemUtils::GetQuantityHave(shop->token) < item.price)
+    if (ItemUtils::GetQuantityHave(item.priceType) < item.price)
       return UIManager::Instance()->ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES);
-    ItemUtils::Consume(shop->token, item.price, "buy_item_shop");
+    ItemUtils::Consume(item.priceType, item.price, "buy_item_shop");
     shop->CountPurchase(item);
     ItemUtils::Receive({item.receiveData}, "buy_item_shop", {.showPopup = true});
     GameData::userData.Save(true);
@@ -99,6 +100,7 @@ private:
 
   std::vector<ItemShopData> ItemsOnSale() const {
     std::vector<ItemShopData> items = Stock().GetShopItems();
+    std::erase_if(items, [](const ItemShopData& item) { return !GameData::staticData.items->Find(item.priceType); });
     if (GameData::userData.campaign.currentStageId < CampaignUtils::STAGE_UNLOCK_SIGNATURE_ITEMS)
       std::erase_if(items, [](const ItemShopData& item) { return item.receiveData.IsTypeSignatureItem(); });
     return items;

@@ -21,12 +21,23 @@ std::vector<ItemShopData> TokenShopData::GetShopItems() const {
   std::vector<ItemShopData> items = shopData;
   if (priceCommonHero > 0)
     for (const HeroData* hero : HeroesOfTheWeek(shop))
-      items.push_back({RewardData(RewardHeroFragmentDetail{hero->id}, kFragments),
+      items.push_back({RewardData(RewardHeroFragmentDetail{hero->id}, kFragments), token,
                        hero->tier == Tier::SR ? priceRareHero : priceCommonHero});
   std::vector<GearID> gears = sellGearIds;
   std::ranges::sort(gears, std::greater());
-  for (const GearID gear : gears) items.push_back({RewardData(RewardGearDetail{gear}), priceGear});
+  for (const GearID gear : gears) items.push_back({RewardData(RewardGearDetail{gear}), token, priceGear});
   return items;
+}
+
+int TokenShopData::GetLimit(const ItemShopData& item) const {
+  const bool isGear = item.receiveData.gearDetail.has_value(), isHero = item.receiveData.heroFragmentDetail.has_value();
+  switch (shop) {
+    case TokenShop::ARENA: return isGear || isHero ? 1 : item.limitByWeek;
+    case TokenShop::DUNGEON: return isHero ? 1 : item.limitByWeek;
+    case TokenShop::GUILD: return item.limitByWeek;
+    case TokenShop::MAZE: return item.limitByMonth;
+  }
+  return 0;
 }
 
 int TokenShopData::GetBuyCount(const ItemShopData& item) const {

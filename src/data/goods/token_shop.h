@@ -9,16 +9,18 @@ ENUM(TokenShop, ARENA, DUNGEON, GUILD, MAZE)
 
 struct ItemShopData {
   RewardData receiveData;
+  ItemType priceType = ItemType::TOKEN_ARENA;
   int price = 0;
-  int limit = 1;
-  FIELDS(receiveData, price, limit)
+  int limitByDay = 0, limitByWeek = 0, limitByMonth = 0;  // a shop reads the one by which its stock comes anew
+  FIELDS(receiveData, priceType, price, limitByDay, limitByWeek, limitByMonth)
 };
 
 struct TokenShopData {
   std::vector<ItemShopData> GetShopItems() const;  // with this week's heroes
 
+  int GetLimit(const ItemShopData& item) const;  // until the stock comes anew
   int GetBuyCount(const ItemShopData& item) const;
-  bool IsSoldOut(const ItemShopData& item) const { return GetBuyCount(item) >= item.limit; }
+  bool IsSoldOut(const ItemShopData& item) const { return GetBuyCount(item) >= GetLimit(item); }
   void CountPurchase(const ItemShopData& item) const;
 
   TokenShop shop = TokenShop::ARENA;

@@ -37,7 +37,7 @@ std::vector<ChestLot> HeroLots(bool isSuper) {
   for (const TurretData* turret : units.turrets.GetSummonPoolTurrets(Tier::SR))
     turrets.prizes.push_back(RewardData(RewardTurretFragmentDetail{turret->id}, 10));
 
-  rareHeroes.share = (isSuper ? .15f : .1f) * (1 + VipUtils::GetCurrentVipData()->summonRateIncrease);
+  rareHeroes.share = (isSuper ? .15f : .1f) * (1 + VipUtils::GetSummonRateBonus());
   const float heroesAmongRest = float(common.size()) / float(common.size() + turrets.prizes.size());
   commonHeroes.share = (1 - rareHeroes.share) * heroesAmongRest;
   turrets.share = (1 - rareHeroes.share) * (1 - heroesAmongRest);

@@ -1,6 +1,7 @@
 #include "data/profile/vip_data.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/static_value.h"
 #include "data/profile/premium.h"
@@ -22,6 +23,14 @@ std::vector<RewardData> VipData::GetDailyRewards() const {
   if (dailyFreeGems > 0) rewards.push_back({ItemType::GEM, dailyFreeGems});
   return rewards;
 }
+
+const VipData* StaticVipData::GetData(int id) const {
+  const VipData* row = Find(id);
+  if (!row) DebugCustom::LogError(Format("Vip id not found={0}", id));
+  return row;
+}
+
+int VipUtils::GetMaxVipLevel() { return int(GameData::staticData.vip->size()) - 1; }
 
 int VipUtils::GetVipByPoint(int points) {
   int level = 0;
@@ -52,6 +61,9 @@ int VipUtils::GetDailyLimitWorldBoss() {
 float VipUtils::GetDiscountChestPrice() {
   return std::max(GetCurrentVipData()->discountPriceChest, PremiumUtils::IsPremium() ? 0.1f : 0.0f);
 }
+
+// Halves go to the even neighbour.
+int VipUtils::Discounted(int gems) { return int(std::nearbyint((1 - GetDiscountChestPrice()) * float(gems))); }
 
 bool VipUtils::IsUnlockFastAds() { return GameData::userData.purchases.isRemovedAds; }
 

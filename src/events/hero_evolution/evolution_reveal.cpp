@@ -5,6 +5,7 @@
 #include "data/items/item_utils.h"
 #include "events/hero_evolution/evolution_rules.h"
 #include "shop/chests/card_reveal.h"
+#include "shop/chests/summon_card_tween.h"
 #include "views/cells/cell_reward.h"
 
 namespace {
@@ -51,12 +52,11 @@ private:
   }
 
   void DealTen() {
-    constexpr float kUntilDealing = .3f, kBetweenCards = .02f, kFlight = .3f;
+    constexpr float kBetweenCards = .04f;
     for (std::size_t i = 0; i < cardX10.size(); ++i) {
-      Object& card = cardX10[i]->object;
       cardX10[i]->Load(rewards.at(i));
-      const Vec2 place = std::exchange(card.position, cardX1BeginPosition);
-      MoveLocal(card, place, kFlight, {.delay = kUntilDealing + float(i) * kBetweenCards});
+      cardX10[i]->object.Get<SummonCardTween>().MoveToSummonPoint(
+          {.at = cardX1BeginPosition, .delay = float(i) * kBetweenCards});
     }
   }
 

@@ -12,7 +12,7 @@ void CardReveal::OnCreate() {
       if (card->IsOpened()) return;
       card->object.SetLast();  // its light falls on the others
       card->Flip();
-      if (card->IsGrand()) ShakeCamera();
+      if (card->FxType() == CardOpenType::YELLOW) ShakeCamera();
     });
   }
 }
@@ -29,12 +29,12 @@ void CardReveal::Begin(std::vector<Ref<CardSummon>> dealt, Button& openAll) {
 
 void CardReveal::ClickBtOpenAll() {
   btOpenAll->object.Hide();
-  bool isAnyGrand = false;
+  bool isAnyYellow = false;
   for (const Ref<CardSummon>& card : cards) {
-    isAnyGrand |= card->IsGrand() && !card->IsOpened();
+    isAnyYellow |= card->FxType() == CardOpenType::YELLOW && !card->IsOpened();
     card->Flip();
   }
-  isAnyGrand ? ShakeCamera() : PlayWidgetSound("sfx_click");
+  isAnyYellow ? ShakeCamera() : PlayWidgetSound("sfx_click");
 }
 
 void CardReveal::ShakeCamera() {

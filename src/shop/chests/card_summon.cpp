@@ -13,8 +13,8 @@ void CardSummon::OnCreate() {
   });
   turner->marked.Connect(*this, [this](const ClipMark&) {
     glow->object.Hide();
-    rays->SetShown(isGrand);
-    (isGrand ? stars : sparks)->Play();
+    rays->SetShown(fxType == CardOpenType::YELLOW);
+    (fxType == CardOpenType::YELLOW ? stars : sparks)->Play();
   });
   turner->ended.Connect(*this, [this](const std::string&) { turned(); });
 }
@@ -25,8 +25,9 @@ void CardSummon::Load(const RewardData& fragments) {
   const TurretData* turret =
       fragments.turretFragmentDetail ? units.GetTurretData(fragments.turretFragmentDetail->id) : nullptr;
   isOpened = false;
-  isGrand = hero && hero->tier != Tier::R;
-  const char* color = isGrand ? "legendary" : turret ? "elite" : "rare";
+  fxType = turret ? CardOpenType::VIOLET : hero && hero->tier != Tier::R ? CardOpenType::YELLOW : CardOpenType::BLUE;
+  constexpr const char* kHighlightColors[]{"rare", "elite", "legendary"};  // by CardOpenType
+  const char* color = kHighlightColors[int(fxType)];
 
   turner->Clear();
   back->object.Show();
@@ -38,8 +39,8 @@ void CardSummon::Load(const RewardData& fragments) {
   const CellLook shown = LookOf(fragments);
   look->puppet = shown.puppet;
   faction->sprite = shown.faction;
-  tier->sprite =
-      isGrand || turret ? "ui/tier?w=48&color=gold&shade=amber&text=SR" : "ui/tier?w=48&color=tarn&shade=deep&text=R";
+  tier->sprite = fxType != CardOpenType::BLUE ? "ui/tier?w=48&color=gold&shade=amber&text=SR"
+                                              : "ui/tier?w=48&color=tarn&shade=deep&text=R";
   txName->text = Localize(hero ? hero->heroName : turret ? turret->turretName : "");
   txQuantity->text = Format("x{0}", fragments.quantity);
 }

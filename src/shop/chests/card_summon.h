@@ -2,6 +2,8 @@
 #pragma once
 #include "views/cells/card_unit.h"
 
+ENUM(CardOpenType, BLUE, VIOLET, YELLOW)  // a common hero, a turret, a rare hero
+
 class CardSummon : public Component {
 public:
   Signal<> tapped, turned;
@@ -9,7 +11,7 @@ public:
   void Load(const RewardData& newFragments);
   void Flip();
   bool IsOpened() const { return isOpened; }
-  bool IsGrand() const { return isGrand; }  // a rare hero
+  CardOpenType FxType() const { return fxType; }
 
   FIELDS(turner, back, glow, front, look, txName, txQuantity, faction, tier, rays, sparks, stars)
   void OnCreate() override;
@@ -21,5 +23,6 @@ private:
   Ref<Text> txName, txQuantity;
   Ref<Object> rays;
   Ref<Particles> sparks, stars;
-  bool isOpened = false, isGrand = false;
+  bool isOpened = false;
+  CardOpenType fxType = CardOpenType::BLUE;
 };

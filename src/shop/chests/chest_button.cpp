@@ -1,7 +1,5 @@
 #include "shop/chests/chest_button.h"
 
-#include <cmath>
-
 #include "core/event_dispatcher.h"
 #include "core/localize_manager.h"
 #include "core/ping_manager.h"
@@ -19,15 +17,18 @@ COMPONENT(ChestButton)
 namespace {
 struct ChestSale {
   ChestDetailType chest;
-  ItemType key;                // GEM: it has none
-  int gemsForOne, gemsForTen;  // 0: only keys open it
-  const char* place;           // for statistics
+  ItemType key;                          // GEM: it has none
+  int (*gemsForOne)(), (*gemsForTen)();  // none: only keys open it
+  const char* place;                     // for statistics
 };
-constexpr ChestSale kSales[]{
-    {ChestDetailType::DELUXE, ItemType::KEY_DELUXE_CHEST, 300, 2700, "open_chest_hero"},
-    {ChestDetailType::GEARS_BY_GEM, ItemType::GEM, 300, 2700, "open_chest_gear"},
-    {ChestDetailType::GEMSTONE_RARE, ItemType::GEM, 200, 1800, "open_chest_gemstone_rare"},
-    {ChestDetailType::GEMSTONE_ROYALE, ItemType::KEY_ROYALE_GEMSTONE_CHEST, 0, 0, "open_chest_gemstone_royale"}};
+constexpr ChestSale kSales[]{{ChestDetailType::DELUXE, ItemType::KEY_DELUXE_CHEST, VipUtils::GetCostDeluxeChestX1,
+                              VipUtils::GetCostDeluxeChestX10, "open_chest_hero"},
+                             {ChestDetailType::GEARS_BY_GEM, ItemType::GEM, VipUtils::GetCostGearChestX1,
+                              VipUtils::GetCostGearChestX10, "open_chest_gear"},
+                             {ChestDetailType::GEMSTONE_RARE, ItemType::GEM, VipUtils::GetCostGemstoneChestRareX1,
+                              VipUtils::GetCostGemstoneChestRareX10, "open_chest_gemstone_rare"},
+                             {ChestDetailType::GEMSTONE_ROYALE, ItemType::KEY_ROYALE_GEMSTONE_CHEST, nullptr, nullptr,
+                              "open_chest_gemstone_royale"}};
 
 const ChestSale& SaleOf(ChestDetailType chest) {
   const auto sale = std::ranges::find(kSales, chest, &ChestSale::chest);
@@ -44,9 +45,9 @@ struct ChestPrice {
 
 ChestPrice PriceOf(const ChestSale& sale, int times) {
   const ChestPrice keys{sale.key, times};
-  const int gems = times == 1 ? sale.gemsForOne : sale.gemsForTen;
-  if (gems == 0 || (sale.key != ItemType::GEM && keys.CanPay())) return keys;
-  return {ItemType::GEM, int(std::nearbyint(float(gems) * (1 - VipUtils::GetDiscountChestPrice())))};
+  const auto gems = times == 1 ? sale.gemsForOne : sale.gemsForTen;
+  if (!gems || (sale.key != ItemType::GEM && keys.CanPay())) return keys;
+  return {ItemType::GEM, gems()};
 }
 }  // namespace
 

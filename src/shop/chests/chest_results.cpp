@@ -45,14 +45,14 @@ private:
 class LOpenGemstone : public ChestResultScreen {};
 COMPONENT(LOpenGemstone)
 
-// Hero chests without the cards. Fragments of an SR hero or turret land with a thud.
+// Hero chests without the cards. Fragments of an SR hero or turret shake the whole screen.
 class LOpenChest : public ChestResultScreen {
   void OnRevealed(const RewardData& reward) override {
     constexpr float kShake = .2f, kStrength = 10;
     const StaticUnitData& units = *GameData::staticData.units;
     if ((reward.heroFragmentDetail && units.GetHeroData(reward.heroFragmentDetail->id)->tier == Tier::SR) ||
         (reward.turretFragmentDetail && units.GetTurretData(reward.turretFragmentDetail->id)->tier == Tier::SR))
-      Shake(elements->object, kShake, kStrength);
+      Shake(object, kShake, kStrength);  // as the camera would, if it saw more than the world
   }
 };
 COMPONENT(LOpenChest)

@@ -5,6 +5,7 @@
 #include "shop/chests/big_chest.h"
 #include "shop/chests/card_reveal.h"
 #include "shop/chests/chest_button.h"
+#include "shop/chests/summon_card_tween.h"
 #include "views/cells/cell_reward.h"
 #include "views/opened_chests.h"
 
@@ -19,7 +20,6 @@ public:
 private:
   Ref<CardReveal> area;  // with all cards
   std::vector<Ref<CardSummon>> cards;
-  std::vector<Vec2> places;  // of the cards, as the layout has them
   Ref<BigChest> chest;
   Ref<Text> txGemHave, txKeyHave;
   Ref<Button> btOpenAll, btBack;
@@ -29,14 +29,13 @@ private:
 
   Routine WaitUntilSeen();
   Routine Deal();
-  void FlyOut(int index);
+  void DealOne(Vec2 from);
   void ShowRest();
 };
 COMPONENT(LSummon)
 }  // namespace
 
 void LSummon::OnCreate() {
-  for (const Ref<CardSummon>& card : cards) places.push_back(card->object.position);
   area->seen.Connect(*this, [this] { ShowRest(); });
   chest->opened.Connect(*this, [this] { Start(Deal()); });
   btOpenAll->clicked.Connect(*this, [this] { area->ClickBtOpenAll(); });
@@ -67,25 +66,30 @@ Routine LSummon::WaitUntilSeen() {
 
 Routine LSummon::Deal() {
   constexpr float kBetweenCards = .04f, kUntilDealt = .8f;
+  const Vec2 from = area->object.ToLocal(chest->object.World());
   area->Begin({cards.begin(), cards.begin() + cardCount}, *btOpenAll);
   After(kUntilDealt, [this] { chest->object.Hide(); });
+  if (cardCount == 1) {
+    DealOne(from);
+    co_return;
+  }
   for (int i = 0; i < cardCount; ++i) {
-    FlyOut(i);
+    Object& card = cards[std::size_t(i)]->object;
+    card.Show();
+    card.Get<SummonCardTween>().MoveToSummonPoint({.at = from, .angle = looks.Range(-90, 90)});
     co_await Seconds(kBetweenCards);
   }
 }
 
-void LSummon::FlyOut(int index) {
+void LSummon::DealOne(Vec2 from) {
   constexpr float kFlight = .3f, kLargeCard = 2;
-  const bool isAlone = cardCount == 1;
-  Object& card = cards[std::size_t(index)]->object;
-  card.position = area->object.ToLocal(chest->object.World());
+  Object& card = cards[0]->object;
+  card.position = from;
+  card.angle = 0;
   card.scale = {.2f, .2f};
   card.Show();
-  MoveLocal(card, isAlone ? Vec2{0, 60} : places[std::size_t(index)], kFlight, {.ease = Ease::OUT_BACK});
-  ScaleTo(card, isAlone ? Vec2{kLargeCard, kLargeCard} : Vec2{1, 1}, kFlight);
-  const float turn = looks.Range(-200, 200);
-  Animate(card, kFlight, [&card, turn](float part) { card.angle = turn * (1 - part); });
+  MoveLocal(card, {0, 60}, kFlight);
+  ScaleTo(card, {kLargeCard, kLargeCard}, kFlight);
 }
 
 void LSummon::ShowRest() {

@@ -33,7 +33,9 @@ public:
   void OnCreate() override {
     for (std::size_t i = 0; i < tabs.size(); ++i)
       tabs[i]->changed.Connect(*this, [this, i](bool isOn) {
-        if (isOn) ShowView(OfferPackageType(i));
+        if (!isOn) return;
+        PlayWidgetSound("sfx_select");
+        ShowView(OfferPackageType(i));
       });
     Listen(EventID::BuyOfferSuccess, *this, [this] { CheckNotify(); });
     ShowTimeToNewDay(*txTimeNewDay);
@@ -43,7 +45,7 @@ public:
     constexpr float kUntilHello = .25f;
     const OfferPackageType first = ShopMemory::Instance().curView;
     tabs.at(std::size_t(first))->Set(true);
-    ShowView(first);
+    ShowView(first);  // kept from the last time, its tab may have been on
     After(kUntilHello, [] { PlayWidgetSound("sfx_hello"); });
   }
   void CheckNotify() override {
@@ -61,6 +63,7 @@ private:
 
   void ShowView(OfferPackageType period) {
     ShopMemory& memory = ShopMemory::Instance();
+    DebugCustom::Log(Format("ShopOfferView={0}", NameOf(period)));
     memory.curView = period;
     if (period == OfferPackageType::LIMITED) memory.isNotifyLimited = false;
     if (period == OfferPackageType::WEEKLY) memory.isNotifyWeekly = false;

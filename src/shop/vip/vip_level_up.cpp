@@ -71,6 +71,7 @@ private:
     std::vector<RewardData> rewards;
     for (int level = LevelBefore() + 1; level <= VipUtils::GetCurrentVipLevel(); ++level) {
       if (std::ranges::count(profile.claimedVipRewards, level) > 0) continue;
+      DebugCustom::Log(Format("ReceiveVipRewards={0}", level));
       profile.ClaimVipRewards(level);
       const std::vector<RewardData>& ofLevel = GameData::staticData.vip->GetData(level)->rewards;
       rewards.insert(rewards.end(), ofLevel.begin(), ofLevel.end());

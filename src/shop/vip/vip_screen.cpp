@@ -12,8 +12,8 @@
 namespace {
 class LVip : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, btNext, notifyNext, btPrev, notifyPrev, txPointToNextLevel, txVipRewards, cellRewards, btClaim,
-            objClaimed, txLabelBenefits, txDescription, btGoShop)
+  FIELDS_OF(BaseUI, AS(txCurVipLevel, "title"), btNext, notifyNext, btPrev, notifyPrev, txPointToNextLevel,
+            txVipRewards, cellRewards, btClaim, objClaimed, txLabelBenefits, txDescription, btGoShop)
 
   void OnCreate() override;
   void OnEnable() override;
@@ -21,11 +21,11 @@ public:
 private:
   Ref<Button> btNext, btPrev, btClaim, btGoShop;
   Ref<Object> notifyNext, notifyPrev, objClaimed;
+  Ref<Text> txCurVipLevel;  // the page's
   Ref<Text> txPointToNextLevel, txVipRewards, txLabelBenefits, txDescription;
   Ref<Cells> cellRewards;
   int showingVipId = 1;
 
-  static int Highest() { return int(GameData::staticData.vip->size()) - 1; }
   static bool IsClaimed(int level) {
     return std::ranges::count(GameData::userData.profile.claimedVipRewards, level) > 0;
   }
@@ -70,6 +70,7 @@ void LVip::ReloadInfo() {
         Localize("Acquire <color=yellow>{0}</color> VIP Points to reach <color=yellow>VIP {1}</color>",
                  next->point - int(GameData::userData.profile.vipPoints), next->id);
 
+  txCurVipLevel->text = Localize("VIP {0}", showingVipId);
   txVipRewards->text = Localize("VIP {0} Rewards", showingVipId);
   txLabelBenefits->text = Localize("VIP {0} Benefits", showingVipId);
   txDescription->text = GetVipDescription(showingVipId);
@@ -78,9 +79,9 @@ void LVip::ReloadInfo() {
   btClaim->object.SetShown(IsClaimable(showingVipId));
   objClaimed->SetShown(IsClaimed(showingVipId));
   btPrev->object.SetShown(showingVipId > 1);
-  btNext->object.SetShown(showingVipId < Highest());
+  btNext->object.SetShown(showingVipId < VipUtils::GetMaxVipLevel());
   notifyPrev->SetShown(IsAnyClaimable(1, showingVipId - 1));
-  notifyNext->SetShown(IsAnyClaimable(showingVipId + 1, Highest()));
+  notifyNext->SetShown(IsAnyClaimable(showingVipId + 1, VipUtils::GetMaxVipLevel()));
 }
 
 void LVip::Claim() {

@@ -10,6 +10,7 @@ void RewardRow::Show(const std::vector<RewardData>& rewards) {
     cell.Load(reward);
     needed += cell.object.Get<Image>().Size().x + (needed > 0 ? object.Get<Row>().gap : 0);
   });
+  if (Scroll* scroll = object.Find<Scroll>()) return scroll->SetOffset(0);
   const float scale = needed > width ? width / needed : 1;
   object.scale = {scale, scale};
 }

@@ -1,4 +1,4 @@
-// Rewards side by side, all of them whole: many stand smaller.
+// Rewards side by side. Many stand smaller, or scroll where the layout has a Scroll beside them.
 //   { "name": "rewards", "use": "cells/reward_row", "RewardRow": { "width": 620 } }      rewards->Show(offer.rewards);
 #pragma once
 #include "data/reward.h"
