@@ -7,13 +7,12 @@
 namespace {
 class Artifacts : public PlayerTest {
 protected:
-  static constexpr int kLantern = 1, kCrown = 11, kUniversalSR = 1001;
   UserArtifactData& record = user.artifacts;
   UIManager& manager = Object::Instantiate("ui/ui_manager").Get<UIManager>();
 };
 
 TEST_F(Artifacts, FragmentsThatAreEnoughLightTheDotAndBecomeOneOfTheirKindOrTier) {
-  for (const int id : {kCrown, kUniversalSR}) {
+  for (const ArtifactID id : {ArtifactID::EmberCrown, ArtifactID::UniversalSR}) {
     const int required = ArtifactUtils::GetRequiredFragments(id);
     record.ReceiveFragment(id, required - 1);
     EXPECT_FALSE(record.IsNotifyExchangeFragment());
@@ -24,14 +23,14 @@ TEST_F(Artifacts, FragmentsThatAreEnoughLightTheDotAndBecomeOneOfTheirKindOrTier
     ArtifactGrowth::UnlockOffer(id).price.Pay("test");
     ArtifactGrowth::Unlock(id);
     EXPECT_EQ(record.GetFragments(id), 0);
-    EXPECT_EQ(GameData::staticData.artifacts->GetData(record.inventory.back().sourceId)->tier, Tier::SR);
+    EXPECT_EQ(GameData::staticData.artifacts->GetData(record.inventory.back().Kind())->tier, Tier::SR);
   }
-  EXPECT_EQ(record.inventory.at(0).sourceId, kCrown);
+  EXPECT_EQ(record.inventory.at(0).Kind(), ArtifactID::EmberCrown);
 }
 
 TEST_F(Artifacts, OfANewerVersionAreKeptButNeitherListedNorExchanged) {
-  record.ReceiveNewArtifact(77, 1);
-  for (const int id : {77, 1007}) record.ReceiveFragment(id, 500);
+  record.ReceiveNewArtifact(ArtifactID(77), 1);
+  for (const ArtifactID id : {ArtifactID(77), ArtifactID(1007)}) record.ReceiveFragment(id, 500);
   EXPECT_FALSE(record.IsNotifyExchangeFragment());
   EXPECT_TRUE(ArtifactGrowth::GetOwned().empty());
   EXPECT_TRUE(ArtifactGrowth::GetFragmentsHeld().empty());
@@ -41,7 +40,7 @@ TEST_F(Artifacts, HaveOneWearerWhoWearsOnlyOneAndIsStrongerInBothKindsOfBattle) 
   for (const HeroID id : {HeroID::DALTON, HeroID::PAVEL}) user.heroes.ReceiveHero(id, Quality::RARE, 60);
   const UserHero &dalton = *user.heroes.GetData(HeroID::DALTON), &pavel = *user.heroes.GetData(HeroID::PAVEL);
   const auto power = [&] { return std::pair(dalton.GetCombatPower(false), dalton.GetCombatPower(true)); };
-  record.ReceiveNewArtifact(kLantern, 2);
+  record.ReceiveNewArtifact(ArtifactID::MoorLantern, 2);
   const auto bare = power();
   record.Equip(1, dalton.id);
   const auto wearing = power();
@@ -57,7 +56,7 @@ TEST_F(Artifacts, HaveOneWearerWhoWearsOnlyOneAndIsStrongerInBothKindsOfBattle) 
 }
 
 TEST_F(Artifacts, TakeDustUpToTheirHighestLevel) {
-  record.ReceiveNewArtifact(kLantern, 1);
+  record.ReceiveNewArtifact(ArtifactID::MoorLantern, 1);
   user.items.SetQuantity(ItemType::ARTIFACT_DUST, 60);
   const UserArtifact& lantern = record.inventory[0];
   while (ArtifactGrowth::LevelUpOffer(lantern).WhyNot().empty()) {
@@ -89,7 +88,7 @@ TEST_F(Artifacts, AreSummonedAtTheRatesThatTheAltarShows) {
     for (const ArtifactData& kind : table)
       if (kind.tier == tier.tier)
         drawn += record.GetFragments(kind.id) / tier.fragmentsSummoned +
-                 int(std::ranges::count(record.inventory, kind.id, &UserArtifact::sourceId));
+                 int(std::ranges::count(record.inventory, kind.id, &UserArtifact::Kind));
     EXPECT_NEAR(float(drawn) / kSummons, tier.summonChance, .03f) << NameOf(tier.tier);
   }
 }

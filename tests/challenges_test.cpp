@@ -108,7 +108,7 @@ TEST_F(Challenges, ArenaTeamsAreKeptForOthersToFight) {
   user.heroes.acquired.clear();
   Own({HeroID::DALTON, HeroID::MINA}, Quality::RARE, 30);
   Own({HeroID::PAVEL}, Quality::RARE, 40);
-  user.artifacts.ReceiveNewArtifact(11, 1);
+  user.artifacts.ReceiveNewArtifact(ArtifactID::EmberCrown, 1);
   user.artifacts.inventory[0].equippedHeroId = int(HeroID::MINA);
   user.heroes.GetData(HeroID::MINA)->gears = {GearID::RARE_1_HEAD};
   user.abilities.upgradedTalents[3] = 2;

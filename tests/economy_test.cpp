@@ -68,7 +68,7 @@ std::string ThingOf(const RewardData& reward) {
   if (reward.outfitDetail)
     return one(NameOf(reward.outfitDetail->heroId) + " " + ToText(reward.outfitDetail->outfitId));
   if (reward.frameDetail) return one(NameOf(reward.frameDetail->id));
-  if (reward.artifactDetail) return one(reward.artifactDetail->id);
+  if (reward.artifactDetail) return one(NameOf(reward.artifactDetail->id));
   return NameOf(reward.type);
 }
 template <class Detail>

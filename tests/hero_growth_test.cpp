@@ -11,10 +11,10 @@ class HeroGrowth : public PlayerTest {};
 }  // namespace
 
 TEST_F(HeroGrowth, ArtifactsRiseWithTheirExp) {
-  user.artifacts.ReceiveNewArtifact(1, 2);
-  user.artifacts.ReceiveNewArtifact(21, 1);
-  user.artifacts.ReceiveFragment(999, 3);
-  user.artifacts.ReceiveFragment(1000, 4);
+  user.artifacts.ReceiveNewArtifact(ArtifactID::MoorLantern, 2);
+  user.artifacts.ReceiveNewArtifact(ArtifactID::ChaliceOfDawn, 1);
+  user.artifacts.ReceiveFragment(ArtifactID(999), 3);
+  user.artifacts.ReceiveFragment(ArtifactID::UniversalR, 4);
   EXPECT_EQ(user.artifacts.inventory.back().id, 3);
   EXPECT_EQ(user.artifacts.universal.size(), 1u);
 

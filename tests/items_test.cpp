@@ -127,8 +127,8 @@ TEST_F(Items, ShowInOneCell) {
   EXPECT_EQ(amountOf({ItemType::GOLD, 1'234'567}), "1.23M");
   EXPECT_EQ(amountOf({ItemType::GOLD, 0}), "");
   EXPECT_EQ(amountOf(RewardData(RewardHeroDetail{HeroID::MINA, Quality::ELITE})), "1");
-  EXPECT_EQ(amountOf(RewardData(RewardArtifactDetail{3})), "");
-  EXPECT_EQ(amountOf(RewardData(RewardArtifactDetail{3}, 3)), "3");
+  EXPECT_EQ(amountOf(RewardData(RewardArtifactDetail{ArtifactID::CrowFeather})), "");
+  EXPECT_EQ(amountOf(RewardData(RewardArtifactDetail{ArtifactID::CrowFeather}, 3)), "3");
   EXPECT_EQ(amountOf(RewardData(RewardGearChestDetail{GearSetID::LEGENDARY_4})), "1");
   int stars = 0;
   for (Object* star : cell.object.Part("stars").Children()) stars += star->Shown();

@@ -35,7 +35,7 @@ TEST_F(RewardDetails, AreToldForAllThatAreMoreThanALineOfText) {
       EXPECT_EQ(Tap(RewardData(RewardOutfitDetail{hero.id, outfit.id})), "ui_outfit_collection") << outfit.name;
   for (const ArtifactData& artifact : *GameData::staticData.artifacts)
     EXPECT_EQ(Tap(RewardData(RewardArtifactDetail{artifact.id})), "ui_artifact_info") << artifact.name;
-  EXPECT_EQ(Tap(RewardData(RewardArtifactDetail{21, true})), "ui_artifact_info_fragment");
+  EXPECT_EQ(Tap(RewardData(RewardArtifactDetail{ArtifactID::ChaliceOfDawn, true})), "ui_artifact_info_fragment");
   for (const ItemType card : {ItemType::CARD_SELECT_HERO_NORMAL, ItemType::CARD_SELECT_EVOLUTION_STONE})
     EXPECT_EQ(Tap({card, 1}), "ui_reward_choice_quantity");
   for (const ItemType plain : {ItemType::GOLD, ItemType::CHEST_SELECT_EMBLEM_NORMAL}) EXPECT_EQ(Tap({plain, 1}), "");

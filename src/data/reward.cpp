@@ -26,7 +26,7 @@ bool IsSameItem(const RewardData& a, const RewardData& b) {
     case ItemType::AVATAR_FRAME: return a.frameDetail && b.frameDetail && a.frameDetail->id == b.frameDetail->id;
     case ItemType::ARTIFACT:
       return IsSame(a.artifactDetail, b.artifactDetail) &&
-             (a.artifactDetail->id >= 1000 || a.artifactDetail->isFragment == b.artifactDetail->isFragment);
+             (a.artifactDetail->IsUniversal() || a.artifactDetail->isFragment == b.artifactDetail->isFragment);
     default: return true;
   }
 }

@@ -2,6 +2,7 @@
 //   RewardData(ItemType::GOLD, 500)
 //   RewardData(RewardHeroFragmentDetail{HeroID::MINA}, 20)       the detail says what type it is
 #pragma once
+#include "core/ids/artifacts.h"
 #include "core/ids/gears.h"
 #include "core/ids/gemstones.h"
 #include "core/ids/heroes.h"
@@ -57,10 +58,10 @@ struct RewardFrameDetail {
   FIELDS(id)
 };
 struct RewardArtifactDetail {
-  bool IsUniversal() const { return id >= 1000; }  // fragments that fit every artifact of a tier
+  bool IsUniversal() const { return id >= ArtifactID::UniversalR; }
   bool IsFragment() const { return isFragment || IsUniversal(); }
 
-  int id = 0;  // 1000 + tier for universal fragments
+  ArtifactID id = ArtifactID::None;
   bool isFragment = false;
   int exp = 0;
   FIELDS(id, isFragment, exp)

@@ -37,7 +37,7 @@ void ArtifactSheet::Load(const RewardArtifactDetail& shown) {
                 artifact->GetModifiers(level, FactionType::NONE, true));
 }
 
-void ArtifactSheet::ShowFragments(int id) {
+void ArtifactSheet::ShowFragments(ArtifactID id) {
   const int held = User().artifacts.GetFragments(id), needed = ArtifactUtils::GetRequiredFragments(id);
   progress->value = std::min(float(held) / float(needed), 1.f);
   textProgress->text = Localize("Fragments: {0}/{1}", held, needed);

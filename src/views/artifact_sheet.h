@@ -15,6 +15,6 @@ private:
   Ref<Bar> progress;
   Ref<ModeBonuses> bonuses;
 
-  void ShowFragments(int id);
+  void ShowFragments(ArtifactID id);
   void ShowLevel(Tier tier, int exp);
 };

@@ -33,24 +33,24 @@ StatsModifiers ArtifactData::GetModifiers(int level, FactionType owner, bool isT
 }
 
 int UserArtifact::GetLevel() const {
-  const ArtifactData* kind = GameData::staticData.artifacts->GetData(sourceId);
+  const ArtifactData* kind = GameData::staticData.artifacts->GetData(Kind());
   return kind ? kind->GetTierData().GetLevel(exp) : 1;
 }
 
-std::string ArtifactUtils::GetUniversalTooltips(int id) {
+std::string ArtifactUtils::GetUniversalTooltips(ArtifactID id) {
   const RewardData fragments(RewardArtifactDetail{id, true});
   return fragments.GetTitle(true) + "\n" + fragments.GetDescription();
 }
 
-int ArtifactUtils::GetRequiredFragments(int id) {
+int ArtifactUtils::GetRequiredFragments(ArtifactID id) {
   const StaticArtifactData& artifacts = *GameData::staticData.artifacts;
   if (const ArtifactData* kind = artifacts.Find(id)) return kind->GetTierData().fragmentsToUnlock;
-  const ArtifactTierData* tier = id >= kFirstUniversal ? artifacts.tiers.Find(TierOfUniversal(id)) : nullptr;
+  const ArtifactTierData* tier = id >= ArtifactID::UniversalR ? artifacts.tiers.Find(TierOfUniversal(id)) : nullptr;
   return tier ? tier->universalToSummon : 0;
 }
 
-int ArtifactUtils::DrawArtifact(Tier tier) {
-  std::vector<int> ids;
+ArtifactID ArtifactUtils::DrawArtifact(Tier tier) {
+  std::vector<ArtifactID> ids;
   for (const ArtifactData& artifact : *GameData::staticData.artifacts)
     if (artifact.tier == tier) ids.push_back(artifact.id);
   return ids.at(std::size_t(chance.Index(int(ids.size()))));

@@ -29,7 +29,7 @@ struct ArtifactData {
     FIELDS(type, base, growth)
   };
 
-  int id = 0;
+  ArtifactID id = ArtifactID::None;
   std::string name;
   std::string icon;  // a sprite
   Tier tier = Tier::R;
@@ -57,13 +57,11 @@ struct StaticArtifactData : StaticTable<ArtifactData, &ArtifactData::id> {
   ArtifactSummonData summon = LoadContent<ArtifactSummonData>("tables/artifact_summon");
 };
 
-// Ids from 1000 stand for the universal fragments of a tier.
 struct ArtifactUtils {
-  static constexpr int kFirstUniversal = 1000;
-  static int UniversalOf(Tier tier) { return kFirstUniversal + int(tier); }
-  static Tier TierOfUniversal(int id) { return Tier(id - kFirstUniversal); }
-  static std::string GetUniversalTooltips(int id);
+  static ArtifactID UniversalOf(Tier tier) { return ArtifactID(int(ArtifactID::UniversalR) + int(tier)); }
+  static Tier TierOfUniversal(ArtifactID id) { return Tier(int(id) - int(ArtifactID::UniversalR)); }
+  static std::string GetUniversalTooltips(ArtifactID id);
 
-  static int GetRequiredFragments(int id);  // that make an artifact; 0 for what the tables lack
-  static int DrawArtifact(Tier tier);
+  static int GetRequiredFragments(ArtifactID id);  // that make an artifact; 0 for what the tables lack
+  static ArtifactID DrawArtifact(Tier tier);
 };

@@ -18,7 +18,7 @@ BattleHeroData DungeonBotData::GetBattleHeroData() const {
   hero.quality = quality;
   hero.level = level;
   hero.gears = gears;
-  if (artifact && artifact->id != 0) hero.artifact = artifact;
+  if (artifact && artifact->id != ArtifactID::None) hero.artifact = artifact;
   hero.signatureItemLevel = signatureItemLevel;
   hero.bonusAttackTB = bonusAttackTB;
   hero.bonusHpTB = bonusHpTB;

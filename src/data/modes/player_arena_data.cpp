@@ -31,7 +31,7 @@ BattleHeroData TurnBasedHeroData::GetBattleHeroData() const {
   hero.outfitId = outfitId;
   hero.SetGemstones(gemstones);
   hero.SetGears(gears);
-  if (artifactId > 0) hero.artifact = {.id = artifactId, .level = artifactLevel};
+  if (artifactId > 0) hero.artifact = {.id = ArtifactID(artifactId), .level = artifactLevel};
   hero.signatureItemLevel = signatureItemLevel;
   return hero;
 }

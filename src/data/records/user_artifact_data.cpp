@@ -4,32 +4,32 @@
 
 #include "data/growth/artifact_data.h"
 
-void UserArtifactData::ReceiveFragment(int id, int quantity) {
-  if (id <= 0 || quantity == 0) return;
-  (id >= ArtifactUtils::kFirstUniversal ? universal : fragments)[id] += quantity;
+void UserArtifactData::ReceiveFragment(ArtifactID id, int quantity) {
+  if (id <= ArtifactID::None || quantity == 0) return;
+  (id >= ArtifactID::UniversalR ? universal : fragments)[int(id)] += quantity;
   isDataChanged = true;
 }
 
-void UserArtifactData::ReceiveNewArtifact(int sourceId, int quantity) {
-  if (sourceId <= 0 || quantity <= 0) return;
+void UserArtifactData::ReceiveNewArtifact(ArtifactID sourceId, int quantity) {
+  if (sourceId <= ArtifactID::None || quantity <= 0) return;
   int last = 0;
   for (const UserArtifact& artifact : inventory) last = std::max(last, artifact.id);
-  for (int i = 1; i <= quantity; ++i) inventory.push_back({.id = last + i, .sourceId = sourceId});
+  for (int i = 1; i <= quantity; ++i) inventory.push_back({.id = last + i, .sourceId = int(sourceId)});
   isDataChanged = true;
 }
 
-int UserArtifactData::GetFragments(int id) const {
-  const int* held = (id >= ArtifactUtils::kFirstUniversal ? universal : fragments).Find(id);
+int UserArtifactData::GetFragments(ArtifactID id) const {
+  const int* held = (id >= ArtifactID::UniversalR ? universal : fragments).Find(int(id));
   return held ? *held : 0;
 }
 
-bool UserArtifactData::IsReadyExchange(int id) const {
+bool UserArtifactData::IsReadyExchange(ArtifactID id) const {
   const int required = ArtifactUtils::GetRequiredFragments(id);
   return required > 0 && GetFragments(id) >= required;
 }
 
 bool UserArtifactData::IsNotifyExchangeFragment() const {
-  const auto isReady = [this](const auto& held) { return IsReadyExchange(held.first); };
+  const auto isReady = [this](const auto& held) { return IsReadyExchange(ArtifactID(held.first)); };
   return std::ranges::any_of(fragments, isReady) || std::ranges::any_of(universal, isReady);
 }
 

@@ -1,13 +1,15 @@
 // The player's artifacts.
 #pragma once
+#include "core/ids/artifacts.h"
 #include "data/records/base_user_data.h"
 #include "engine/base/type_rules.h"
 
 struct UserArtifact {
+  ArtifactID Kind() const { return ArtifactID(sourceId); }
   int GetLevel() const;
 
   int id = 0;        // of this very piece
-  int sourceId = 0;  // the kind of artifact
+  int sourceId = 0;  // its ArtifactID; a newer version may have more of them
   int exp = 0;
   int equippedHeroId = 0;
   FIELDS(id, sourceId, exp, equippedHeroId)
@@ -15,10 +17,10 @@ struct UserArtifact {
 
 class UserArtifactData : public BaseUserData {
 public:
-  void ReceiveFragment(int id, int quantity);  // from 1000: fragments that fit every artifact of a tier
-  void ReceiveNewArtifact(int sourceId, int quantity);
-  int GetFragments(int id) const;
-  bool IsReadyExchange(int id) const;  // its fragments are enough for an artifact
+  void ReceiveFragment(ArtifactID id, int quantity);
+  void ReceiveNewArtifact(ArtifactID sourceId, int quantity);
+  int GetFragments(ArtifactID id) const;
+  bool IsReadyExchange(ArtifactID id) const;  // its fragments are enough for an artifact
   bool IsNotifyExchangeFragment() const;
 
   const UserArtifact* Find(int id) const;

@@ -3,6 +3,7 @@
 #pragma once
 #include <optional>
 
+#include "core/ids/artifacts.h"
 #include "core/ids/gears.h"
 #include "core/ids/heroes.h"
 #include "core/ids/turrets.h"
@@ -11,7 +12,7 @@
 #include "data/stats.h"
 
 struct ArtifactBattleData {
-  int id = 0;  // the kind of artifact
+  ArtifactID id = ArtifactID::None;
   int level = 0;
   FIELDS(id, level)
 };

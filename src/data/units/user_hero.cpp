@@ -30,7 +30,7 @@ BattleHeroData UserHero::GetBattleHeroData() const {
   hero.SetGemstones(addedGemstones);
   hero.SetGears(gears);
   if (const UserArtifact* artifact = GetEquippedArtifact())
-    hero.artifact = ArtifactBattleData{artifact->sourceId, artifact->GetLevel()};
+    hero.artifact = ArtifactBattleData{artifact->Kind(), artifact->GetLevel()};
   hero.signatureItemLevel = signatureLevel;
   return hero;
 }
@@ -54,7 +54,7 @@ void UserHero::SetOutfit(int outfit) {
 // One that only a newer version has stays in the save, but here nobody wears it.
 const UserArtifact* UserHero::GetEquippedArtifact() const {
   for (const UserArtifact& artifact : GameData::userData.artifacts.inventory)
-    if (artifact.equippedHeroId == id && GameData::staticData.artifacts->Find(artifact.sourceId)) return &artifact;
+    if (artifact.equippedHeroId == id && GameData::staticData.artifacts->Find(artifact.Kind())) return &artifact;
   return nullptr;
 }
 

@@ -4,8 +4,7 @@
 #include "events/shared/event_goods.h"
 #include "events/shared/prize_row.h"
 #include "events/slot_machine/slot_machine_rules.h"
-#include "progression/bag/reward_choice.h"
-#include "views/cells/reward_details.h"
+#include "views/card_choice.h"
 
 namespace {
 class ElementSlotMachineRewardSpin : public Component {
@@ -43,7 +42,7 @@ private:
   static void ClickBtClaim(int index, const RewardData& prize) {
     if (!SlotMachineRules().ClaimSlotMachineStarRewards(index) || !IsChoiceCard(prize.type)) return;
     UIManager::Instance()->ActiveShield(true, 1);
-    UIManager::Instance()->After(.5f, [prize] { OpenRewardChoice(prize.type, prize.quantity); });
+    UIManager::Instance()->After(.5f, [prize] { ShowCardChoice(prize.type, prize.quantity); });
   }
 };
 COMPONENT(ElementSlotMachineRewardStars)

@@ -3,7 +3,7 @@
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
 #include "events/shared/event_goods.h"
-#include "views/cells/reward_details.h"
+#include "views/card_choice.h"
 
 namespace {
 const EventDefinition<EventSlotMachineData> kSlotMachineDefinition("tables/events/slot_machine");

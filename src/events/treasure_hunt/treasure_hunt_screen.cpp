@@ -6,9 +6,8 @@
 #include "events/shared/event_wallet.h"
 #include "events/treasure_hunt/treasure_hunt_rules.h"
 #include "events/treasure_hunt/treasure_shuffle.h"
-#include "progression/bag/reward_choice.h"
+#include "views/card_choice.h"
 #include "views/cells/cell_reward.h"
-#include "views/cells/reward_details.h"
 
 namespace {
 class ElementTreasureHunt : public Component {
@@ -139,7 +138,7 @@ private:
   static void Unwrap(const TreasureFound& found) {
     constexpr float kTimeToAdmire = 1.5f;
     UIManager::Instance()->After(kTimeToAdmire, [found] {
-      if (IsChoiceCard(found.reward.type)) OpenRewardChoice(found.reward.type, found.reward.quantity);
+      if (IsChoiceCard(found.reward.type)) ShowCardChoice(found.reward.type, found.reward.quantity);
       if (found.reward.type == ItemType::GEARS_CHEST) ShowRewards(found.received);
     });
   }

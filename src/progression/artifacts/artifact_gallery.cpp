@@ -62,7 +62,7 @@ private:
       LoadArtifactCell(cell, artifact, [id = artifact.id] { OpenArtifactUpgrade(id); });
     });
     fragments->Show<CellChoice>(ArtifactGrowth::GetFragmentsHeld(), [](CellChoice& cell, const RewardData& held) {
-      const int id = held.artifactDetail->id;
+      const ArtifactID id = held.artifactDetail->id;
       cell.Load(held, [id] { OpenArtifactUnlock(id); });
       cell.SetCaption(Format("{0}/{1}", held.quantity, ArtifactUtils::GetRequiredFragments(id)));
       cell.SetNotify(User().artifacts.IsReadyExchange(id));

@@ -14,7 +14,7 @@
 namespace {
 const StaticArtifactData& ArtifactTable() { return *GameData::staticData.artifacts; }
 
-RewardData ArtifactFragments(int id, int count) { return RewardData(RewardArtifactDetail{id, true}, count); }
+RewardData ArtifactFragments(ArtifactID id, int count) { return RewardData(RewardArtifactDetail{id, true}, count); }
 
 const ArtifactTierData& DrawArtifactTier() {
   float roll = chance.Unit();
@@ -29,14 +29,14 @@ RewardData DrawSummoned() {
   const float roll = chance.Unit();
   if (roll < summon.shareUniversal)
     return ArtifactFragments(ArtifactUtils::UniversalOf(tier.tier), tier.fragmentsSummoned);
-  const int id = ArtifactUtils::DrawArtifact(tier.tier);
+  const ArtifactID id = ArtifactUtils::DrawArtifact(tier.tier);
   const bool isWhole = roll < summon.shareUniversal + summon.shareWhole;
   return isWhole ? RewardData(RewardArtifactDetail{id}) : ArtifactFragments(id, tier.fragmentsSummoned);
 }
 
 int ExpOfDust() { return GameData::staticData.items->GetData(ItemType::ARTIFACT_DUST)->value; }
 int DustToNextLevel(const UserArtifact& artifact) {
-  const int exp = ArtifactTable().GetData(artifact.sourceId)->GetTierData().GetExpToNextLevel(artifact.exp);
+  const int exp = ArtifactTable().GetData(artifact.Kind())->GetTierData().GetExpToNextLevel(artifact.exp);
   return (exp + ExpOfDust() - 1) / ExpOfDust();
 }
 }  // namespace
@@ -73,13 +73,14 @@ void ArtifactGrowth::ClaimGuarantee() {
 }
 
 // ---- fragments
-Offer ArtifactGrowth::UnlockOffer(int fragmentId) {
+Offer ArtifactGrowth::UnlockOffer(ArtifactID fragmentId) {
   return {.price = {ArtifactFragments(fragmentId, ArtifactUtils::GetRequiredFragments(fragmentId))}};
 }
 
-void ArtifactGrowth::Unlock(int fragmentId) {
-  const bool isUniversal = fragmentId >= ArtifactUtils::kFirstUniversal;
-  const int id = isUniversal ? ArtifactUtils::DrawArtifact(ArtifactUtils::TierOfUniversal(fragmentId)) : fragmentId;
+void ArtifactGrowth::Unlock(ArtifactID fragmentId) {
+  const bool isUniversal = fragmentId >= ArtifactID::UniversalR;
+  const ArtifactID id =
+      isUniversal ? ArtifactUtils::DrawArtifact(ArtifactUtils::TierOfUniversal(fragmentId)) : fragmentId;
   ItemUtils::Receive({RewardData(RewardArtifactDetail{id})}, "unlock_artifact", {.showPopup = true});
   PostEvent(isUniversal ? EventID::UpgradeUniversalArtifact : EventID::UnlockArtifact);
 }
@@ -99,9 +100,9 @@ void ArtifactGrowth::LevelUp(const UserArtifact& artifact) {
 // ---- lists
 std::vector<UserArtifact> ArtifactGrowth::GetOwned() {
   std::vector<UserArtifact> owned = User().artifacts.inventory;
-  std::erase_if(owned, [](const UserArtifact& artifact) { return !ArtifactTable().Find(artifact.sourceId); });
+  std::erase_if(owned, [](const UserArtifact& artifact) { return !ArtifactTable().Find(artifact.Kind()); });
   std::ranges::stable_sort(owned, std::greater(), [](const UserArtifact& artifact) {
-    return std::tuple(ArtifactTable().Find(artifact.sourceId)->tier, artifact.exp, artifact.sourceId);
+    return std::tuple(ArtifactTable().Find(artifact.Kind())->tier, artifact.exp, artifact.sourceId);
   });
   return owned;
 }
@@ -110,9 +111,10 @@ std::vector<RewardData> ArtifactGrowth::GetFragmentsHeld() {
   std::vector<RewardData> held;
   for (const auto* kind : {&User().artifacts.universal, &User().artifacts.fragments})
     for (const auto& [id, count] : *kind)
-      if (count > 0 && ArtifactUtils::GetRequiredFragments(id) > 0) held.push_back(ArtifactFragments(id, count));
+      if (count > 0 && ArtifactUtils::GetRequiredFragments(ArtifactID(id)) > 0)
+        held.push_back(ArtifactFragments(ArtifactID(id), count));
   std::ranges::sort(held, std::greater(), [](const RewardData& fragments) {
-    const int id = fragments.artifactDetail->id;
+    const ArtifactID id = fragments.artifactDetail->id;
     return std::tuple(User().artifacts.IsReadyExchange(id), id);
   });
   return held;

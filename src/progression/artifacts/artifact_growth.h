@@ -15,8 +15,8 @@ struct ArtifactGrowth {
   static Offer GuaranteeOffer();
   static void ClaimGuarantee();
 
-  static Offer UnlockOffer(int fragmentId);
-  static void Unlock(int fragmentId);
+  static Offer UnlockOffer(ArtifactID fragmentId);
+  static void Unlock(ArtifactID fragmentId);
 
   static Offer LevelUpOffer(const UserArtifact& artifact);
   static void LevelUp(const UserArtifact& artifact);

@@ -12,7 +12,7 @@
 
 namespace {
 void ShowOwnedArtifact(const UserArtifact& artifact, ArtifactSheet& sheet, Text& textWearer) {
-  sheet.Load({.id = artifact.sourceId, .exp = artifact.exp});
+  sheet.Load({.id = artifact.Kind(), .exp = artifact.exp});
   const HeroData* wearer = GameData::staticData.units->heroes.Find(HeroID(artifact.equippedHeroId));
   textWearer.text = wearer ? Localize("Worn by {0}", Localize(wearer->heroName)) : Localize("No hero wears it.");
 }
@@ -21,7 +21,7 @@ class LArtifactUnlock : public BaseUI {
 public:
   FIELDS_OF(BaseUI, sheet, btUnlock)
 
-  void Open(int id) {
+  void Open(ArtifactID id) {
     sheet->Load({.id = id, .isFragment = true});
     btUnlock->Sell(
         "unlock_artifact", [id] { return ArtifactGrowth::UnlockOffer(id); },
@@ -112,7 +112,7 @@ COMPONENT(LArtifactChange)
 }  // namespace
 
 void OpenArtifactGallery() { OpenUI(UIKey::ARTIFACT_GALLERY, {.isPoolingWhenClose = true}); }
-void OpenArtifactUnlock(int fragmentId) {
+void OpenArtifactUnlock(ArtifactID fragmentId) {
   OpenUI<LArtifactUnlock>(UIKey::ARTIFACT_UNLOCK, [fragmentId](LArtifactUnlock& popup) { popup.Open(fragmentId); });
 }
 void OpenArtifactUpgrade(int id) {
@@ -123,7 +123,7 @@ void OpenArtifactChange(HeroID hero) {
 }
 
 void LoadArtifactCell(CellChoice& cell, const UserArtifact& artifact, Action tapped) {
-  const RewardData thing(RewardArtifactDetail{artifact.sourceId});
+  const RewardData thing(RewardArtifactDetail{artifact.Kind()});
   cell.Load(thing, std::move(tapped));
   cell.SetCaption(Localize("Lv. {0}", artifact.GetLevel()));
   if (artifact.equippedHeroId == 0) return;

@@ -1,10 +1,10 @@
 // The gallery of artifacts, and what the player does with one of them there or on a hero's screen.
 #pragma once
 #include "data/records/user_artifact_data.h"
-#include "progression/equipment/cell_choice.h"
+#include "views/cells/cell_choice.h"
 
 void OpenArtifactGallery();
-void OpenArtifactUnlock(int fragmentId);
+void OpenArtifactUnlock(ArtifactID fragmentId);
 void OpenArtifactUpgrade(int id);  // of the piece
 void OpenArtifactChange(HeroID hero);
 

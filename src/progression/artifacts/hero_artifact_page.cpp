@@ -40,7 +40,7 @@ public:
     worn->SetShown(artifact);
     empty->SetShown(!artifact);
     btChoose->object.SetShown(!ArtifactGrowth::GetOwned().empty());
-    if (artifact) sheet->Load({.id = artifact->sourceId, .exp = artifact->exp});
+    if (artifact) sheet->Load({.id = artifact->Kind(), .exp = artifact->exp});
   }
 
 private:

@@ -11,7 +11,7 @@
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "progression/artifacts/artifact_popups.h"
-#include "progression/bag/reward_choice.h"
+#include "views/card_choice.h"
 
 namespace {
 const ItemData* ItemOf(ItemType type) { return GameData::staticData.items->Find(type); }
@@ -21,7 +21,7 @@ std::vector<BagAction> UseItem(const RewardData& thing) {
   const ItemData& item = *ItemOf(thing.type);
   if (dynamic_cast<const CardChoiceItemData*>(&item))
     return {{Localize("Choose"), "", [] { return Offer(); },
-             [type = item.type](int) { OpenRewardChoice(type, ItemUtils::GetQuantityHave(type)); }}};
+             [type = item.type](int) { ShowCardChoice(type, ItemUtils::GetQuantityHave(type)); }}};
   if (item.type == ItemType::ARTIFACT_SUMMON_TICKET || item.type == ItemType::ARTIFACT_DUST)
     return {{Localize("Artifacts"), "", [] { return Offer(); }, [](int) { OpenArtifactGallery(); }}};
   if (!item.isUseable) return {};

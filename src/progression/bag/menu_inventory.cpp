@@ -7,7 +7,7 @@
 #include "data/user_data.h"
 #include "progression/artifacts/artifact_popups.h"
 #include "progression/bag/bag.h"
-#include "progression/equipment/cell_choice.h"
+#include "views/cells/cell_choice.h"
 #include "views/gear_info.h"
 
 namespace {

@@ -8,8 +8,8 @@
 #include "data/goods/gemstone_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
-#include "progression/equipment/cell_choice.h"
 #include "startup/tutorial/tutorial_controller.h"
+#include "views/cells/cell_choice.h"
 #include "views/gear_info.h"
 
 namespace {

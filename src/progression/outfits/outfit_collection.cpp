@@ -6,8 +6,8 @@
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
-#include "progression/equipment/cell_choice.h"
 #include "progression/units/trial.h"
+#include "views/cells/cell_choice.h"
 #include "views/cells/reward_details.h"
 #include "views/mode_bonuses.h"
 

@@ -6,9 +6,9 @@
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
-#include "progression/equipment/cell_choice.h"
 #include "purchases/catalogue.h"
 #include "purchases/store_button.h"
+#include "views/cells/cell_choice.h"
 #include "views/cells/reward_row.h"
 
 namespace {

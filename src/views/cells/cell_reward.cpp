@@ -3,6 +3,7 @@
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "data/items/item_utils.h"
+#include "views/card_choice.h"
 #include "views/cells/reward_details.h"
 #include "views/gear_info.h"
 
@@ -34,7 +35,7 @@ void CellReward::Load(const RewardData& shown, bool isClickable) {
 
 void CellReward::OnClick() {
   const bool isInPopup = FindShown<PopupReward>();  // it would cover the screen
-  if (IsChoiceCard(reward.type) && !isInPopup) return PreviewChoiceCard(reward.type);
+  if (IsChoiceCard(reward.type) && !isInPopup) return ShowCardChoice(reward.type, reward.quantity, true);
   if (reward.type == ItemType::GEARS && reward.gearDetail) return ShowGearInfo({.id = reward.gearDetail->id});
   if (reward.type == ItemType::OUTFIT && reward.outfitDetail) return OpenOutfitCollection(*reward.outfitDetail);
   if (reward.type == ItemType::ARTIFACT && reward.artifactDetail) return TellOfArtifact(*reward.artifactDetail);

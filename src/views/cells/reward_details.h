@@ -10,6 +10,3 @@ struct ViewedOutfit {
   static inline int viewingOutfitId = 0;
 };
 void OpenOutfitCollection(const RewardOutfitDetail& viewed);
-
-bool IsChoiceCard(ItemType type);  // of heroes or stones; for chests of emblems their text says enough
-void PreviewChoiceCard(ItemType type);

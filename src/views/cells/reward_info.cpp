@@ -9,7 +9,7 @@ namespace {
 class LArtifactInfo : public BaseUI {
 public:
   FIELDS_OF(BaseUI, sheet)
-  void Open(int sourceId, int exp) { sheet->Load({.id = sourceId, .exp = exp}); }
+  void Open(ArtifactID sourceId, int exp) { sheet->Load({.id = sourceId, .exp = exp}); }
 
 private:
   Ref<ArtifactSheet> sheet;
@@ -19,7 +19,7 @@ COMPONENT(LArtifactInfo)
 class LArtifactInfoFragment : public BaseUI {
 public:
   FIELDS_OF(BaseUI, sheet)
-  void Open(int sourceId) { sheet->Load({.id = sourceId, .isFragment = true}); }
+  void Open(ArtifactID sourceId) { sheet->Load({.id = sourceId, .isFragment = true}); }
 
 private:
   Ref<ArtifactSheet> sheet;
@@ -28,7 +28,7 @@ COMPONENT(LArtifactInfoFragment)
 }  // namespace
 
 void TellOfArtifact(const RewardArtifactDetail& artifact) {
-  const int id = artifact.id;
+  const ArtifactID id = artifact.id;
   if (artifact.IsUniversal()) return UIManager::Instance()->ShowTooltips(ArtifactUtils::GetUniversalTooltips(id));
   if (!GameData::staticData.artifacts->Find(id)) return;
   if (!artifact.isFragment)

@@ -1,4 +1,4 @@
-#include "progression/bag/reward_choice.h"
+#include "views/card_choice.h"
 
 #include "core/event_dispatcher.h"
 #include "core/localize_manager.h"
@@ -6,49 +6,53 @@
 #include "data/game_data.h"
 #include "data/items/item_data.h"
 #include "data/items/item_utils.h"
-#include "progression/equipment/cell_choice.h"
+#include "views/cells/cell_choice.h"
 
 namespace {
-class LRewardChoice : public BaseUI {
+class LRewardChoiceQuantity : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, textTitle, rewards, textName, textCount, count, btChoose)
+  FIELDS_OF(BaseUI, textTitle, cell, textAbout, rewards, textName, textCount, count, btChoose)
 
   void OnCreate() override {
     count->changed.Connect(*this, [this](float) { ShowCount(); });
     btChoose->clicked.Connect(*this, [this] { Choose(); });
   }
 
-  void Open(ItemType shown, int maxUse) {
-    card = GameData::staticData.items->GetData(shown);
-    pool = dynamic_cast<const CardChoiceItemData&>(*card).GetPoolRewards();
+  void Open(const CardChoiceItemData& shown, int maxUse, bool isPreview) {
+    card = &shown;
+    pool = card->GetPoolRewards();
     chosen = -1;
     textTitle->text = card->GetName();
+    textAbout->text = card->GetDescription();
+    cell->Show(LookOf({card->type, 1}));
+    const int most = isPreview ? 1 : std::min(maxUse, ItemUtils::GetQuantityHave(card->type));
     count->step = 1;
-    const int most = std::min(maxUse, ItemUtils::GetQuantityHave(card->type));
     count->SetRange(1, float(most));
     count->Set(1);
     count->object.SetShown(most > 1);
+    btChoose->object.SetShown(!isPreview);
     Refresh();
   }
 
 private:
-  Ref<Text> textTitle, textName, textCount;
+  Ref<Text> textTitle, textAbout, textName, textCount;
+  Ref<CellPicture> cell;
   Ref<Cells> rewards;
   Ref<Slider> count;
   Ref<Button> btChoose;
-  const ItemData* card = nullptr;
+  const CardChoiceItemData* card = nullptr;
   std::vector<RewardData> pool;
   int chosen = -1;  // none yet
 
   int Count() const { return int(count->Value()); }
 
   void Refresh() {
-    rewards->Show<CellChoice>(pool, [this](CellChoice& cell, const RewardData& reward, int index) {
-      cell.Load(reward, [this, index] {
+    rewards->Show<CellChoice>(pool, [this](CellChoice& choice, const RewardData& reward, int index) {
+      choice.Load(reward, [this, index] {
         chosen = index;
         Refresh();
       });
-      cell.Highlight(index == chosen);
+      choice.Highlight(index == chosen);
     });
     textName->text = chosen < 0 ? Localize("Choose one") : pool.at(std::size_t(chosen)).GetTitle(true);
     btChoose->SetInteractable(chosen >= 0);
@@ -69,9 +73,15 @@ private:
     PostEvent(EventID::UseRewardChoice);
   }
 };
-COMPONENT(LRewardChoice)
+COMPONENT(LRewardChoiceQuantity)
 }  // namespace
 
-void OpenRewardChoice(ItemType card, int maxUse) {
-  OpenUI<LRewardChoice>(UIKey::REWARD_CHOICE, [=](LRewardChoice& screen) { screen.Open(card, maxUse); });
+void ShowCardChoice(ItemType type, int maxUse, bool isPreview) {
+  if (const auto* card = dynamic_cast<const CardChoiceItemData*>(GameData::staticData.items->Find(type)))
+    OpenUI<LRewardChoiceQuantity>(UIKey::REWARD_CHOICE_QUANTITY,
+                                  [=](LRewardChoiceQuantity& screen) { screen.Open(*card, maxUse, isPreview); });
+}
+
+bool IsChoiceCard(ItemType type) {
+  return type >= ItemType::CARD_SELECT_HERO_NORMAL && type <= ItemType::CARD_SELECT_EVOLUTION_STONE;
 }

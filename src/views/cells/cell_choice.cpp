@@ -1,4 +1,4 @@
-#include "progression/equipment/cell_choice.h"
+#include "views/cells/cell_choice.h"
 
 #include "core/shown_numbers.h"
 
