@@ -53,7 +53,7 @@ void LocalGameServer::Open() {
   database = std::make_unique<ServerDatabase>(file);
 }
 
-HttpAnswer LocalGameServer::Answer(const HttpRequest& request) {
+HttpAnswer LocalGameServer::AnswerOrFail(const HttpRequest& request) {
   try {
     Require(request.address.size() <= kMostAddressBytes, "the address is too long", 414);
     ServerCall call(request, Database(), clock());
@@ -62,6 +62,25 @@ HttpAnswer LocalGameServer::Answer(const HttpRequest& request) {
     return answer;
   } catch (const ServerRefusal& refusal) {
     return Refusal(refusal.status, refusal.what());
+  }
+}
+
+std::vector<HttpAnswer> LocalGameServer::Answer(const std::vector<const HttpRequest*>& requests) {
+  std::vector<HttpAnswer> answers;
+  try {
+    Database().Together([&] {
+      for (const HttpRequest* request : requests) answers.push_back(AnswerOrFail(*request));
+    });
+  } catch (const std::exception&) {  // nothing of them is stored: each by itself finds out whose fault it was
+    answers.clear();
+    for (const HttpRequest* request : requests) answers.push_back(Answer(*request));
+  }
+  return answers;
+}
+
+HttpAnswer LocalGameServer::Answer(const HttpRequest& request) {
+  try {
+    return AnswerOrFail(request);
   } catch (const std::exception& error) {
     LogError("The local server can't answer " + AddressForLog(request.address) + ": " + error.what());
     return Refusal(500, "try again later");

@@ -15,6 +15,7 @@ class LocalGameServer {
 public:
   explicit LocalGameServer(std::filesystem::path file = {});  // where it keeps its data; without one it forgets them
   HttpAnswer Answer(const HttpRequest& request);              // what is answered with 200 is kept; all else, not at all
+  std::vector<HttpAnswer> Answer(const std::vector<const HttpRequest*>& requests);  // in one step, which costs less
   static HttpAnswer Refusal(int status, const std::string& why);
 
   ServerDatabase& Database();  // opens it; a damaged file is put aside
@@ -24,6 +25,7 @@ public:
 
 private:
   void Open();
+  HttpAnswer AnswerOrFail(const HttpRequest& request);
   std::string Route(ServerCall& call) const;
   bool IsOperator(const ServerCall& call) const;
 

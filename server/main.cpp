@@ -3,11 +3,13 @@
 // one. $FELLMARCH_OPERATOR, "name: secret", is the header that operators must send (tools/operator.cpp).
 // $FELLMARCH_DATE is the date at which its clock begins, when that shall not be today's.
 //
-// One thread serves all connections: none of them costs anything while it is idle or slow.
+// One thread serves all connections: none of them costs anything while it is idle or slow. It works in rounds: it reads
+// what has arrived, answers all of it in one step, and sends the answers. So the more ask, the less each of them costs.
 #include <malloc.h>
 #include <microhttpd.h>
 #include <netdb.h>
 
+#include <algorithm>
 #include <csignal>
 #include <cstdio>
 #include <list>
@@ -24,14 +26,17 @@ struct Arriving {
   HttpRequest request;
   bool hasBegun = false;
   int refusal = 0;
+  std::optional<HttpAnswer> answer;
 };
+std::vector<Arriving*> whole;     // what this round answers
 std::list<Arriving*> withBodies;  // the oldest first
 std::size_t bytesArriving = 0;
 volatile std::sig_atomic_t isToEnd = 0;
 
 void* Begin(void*, const char* target, MHD_Connection*) { return new Arriving{{.address = target}}; }
 
-void DropBody(Arriving& arriving) {
+void Drop(Arriving& arriving) {
+  std::erase(whole, &arriving);
   if (arriving.request.body.empty()) return;
   bytesArriving -= arriving.request.body.size();
   std::string().swap(arriving.request.body);
@@ -40,12 +45,12 @@ void DropBody(Arriving& arriving) {
 
 void Refuse(Arriving& arriving, int status) {
   arriving.refusal = status;
-  DropBody(arriving);
+  Drop(arriving);
 }
 
 void End(void*, MHD_Connection*, void** state, MHD_RequestTerminationCode) {
   const std::unique_ptr<Arriving> arriving(static_cast<Arriving*>(std::exchange(*state, nullptr)));
-  if (arriving) DropBody(*arriving);
+  if (arriving) Drop(*arriving);
 }
 
 void TakeHead(HttpRequest& request, MHD_Connection* connection, const char* method) {
@@ -83,9 +88,9 @@ MHD_Result Send(MHD_Connection* connection, HttpAnswer answer) {
   return result;
 }
 
-// Called for a request's head, for each piece of its body, and once more at its end.
-MHD_Result Step(void* server, MHD_Connection* connection, const char*, const char* method, const char*,
-                const char* piece, std::size_t* size, void** state) {
+// Called for a request's head, for each piece of its body, and at its end in each round until it has an answer.
+MHD_Result Step(void*, MHD_Connection* connection, const char*, const char* method, const char*, const char* piece,
+                std::size_t* size, void** state) {
   Arriving& arriving = *static_cast<Arriving*>(*state);
   if (!std::exchange(arriving.hasBegun, true))
     TakeHead(arriving.request, connection, method);
@@ -93,17 +98,27 @@ MHD_Result Step(void* server, MHD_Connection* connection, const char*, const cha
     TakeBody(arriving, {piece, std::exchange(*size, 0)});
   else if (arriving.refusal)
     return Send(connection, LocalGameServer::Refusal(arriving.refusal, "too much was sent"));
-  else
-    return Send(connection, static_cast<LocalGameServer*>(server)->Answer(arriving.request));
+  else if (arriving.answer)
+    return Send(connection, std::move(*arriving.answer));
+  else if (std::ranges::find(whole, &arriving) == whole.end())
+    whole.push_back(&arriving);
   return MHD_YES;
 }
 
-MHD_Daemon* Listen(LocalGameServer& server, const std::string& host, const std::string& port) {
+void AnswerRound(LocalGameServer& server) {
+  std::vector<const HttpRequest*> requests;
+  for (const Arriving* arriving : whole) requests.push_back(&arriving->request);
+  std::vector<HttpAnswer> answers = server.Answer(requests);
+  for (std::size_t i = 0; i < whole.size(); ++i) whole[i]->answer = std::move(answers[i]);
+  whole.clear();
+}
+
+MHD_Daemon* Listen(const std::string& host, const std::string& port) {
   const addrinfo wanted{.ai_flags = AI_NUMERICSERV, .ai_family = AF_INET, .ai_socktype = SOCK_STREAM};
   addrinfo* found = nullptr;
   if (getaddrinfo(host.c_str(), port.c_str(), &wanted, &found) != 0) return nullptr;
   MHD_Daemon* sockets =
-      MHD_start_daemon(MHD_USE_EPOLL, 0, nullptr, nullptr, Step, &server, MHD_OPTION_SOCK_ADDR, found->ai_addr,
+      MHD_start_daemon(MHD_USE_EPOLL, 0, nullptr, nullptr, Step, nullptr, MHD_OPTION_SOCK_ADDR, found->ai_addr,
                        MHD_OPTION_URI_LOG_CALLBACK, Begin, nullptr, MHD_OPTION_NOTIFY_COMPLETED, End, nullptr,
                        MHD_OPTION_CONNECTION_LIMIT, kMostConnections, MHD_OPTION_PER_IP_CONNECTION_LIMIT,
                        kMostOfOneMachine, MHD_OPTION_CONNECTION_TIMEOUT, kIdleSeconds,
@@ -122,7 +137,7 @@ int main(int count, char** arguments) try {
   if (const char* header = std::getenv("FELLMARCH_OPERATOR")) server.operatorHeader = header;
   if (const char* date = std::getenv("FELLMARCH_DATE"))
     server.clock = [start = ParseDateTime(date).value()] { return start + DeviceUptime(); };
-  const std::unique_ptr<MHD_Daemon, void (*)(MHD_Daemon*)> sockets(Listen(server, host, port), MHD_stop_daemon);
+  const std::unique_ptr<MHD_Daemon, void (*)(MHD_Daemon*)> sockets(Listen(host, port), MHD_stop_daemon);
   if (!sockets) throw std::runtime_error("can't listen at " + host + ":" + port + ": is the port taken?");
   server.Database();
 
@@ -132,7 +147,10 @@ int main(int count, char** arguments) try {
     std::puts("Its login takes a social id at its word: whoever reaches this address can be any player.");
   std::fflush(stdout);
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isToEnd = 1; });
-  while (!isToEnd) MHD_run_wait(sockets.get(), 200);
+  while (!isToEnd) {
+    MHD_run_wait(sockets.get(), 200);
+    if (!whole.empty()) AnswerRound(server);
+  }
   return 0;
 } catch (const std::exception& error) {
   std::fprintf(stderr, "%s\n", error.what());

@@ -15,13 +15,14 @@ SqlStatement& ServerDatabase::Prepared(const char* sql) {
 }
 
 void ServerDatabase::Together(const std::function<void()>& step) {
-  Run("BEGIN");
+  Run("SAVEPOINT step");
   try {
     step();
-    Run("COMMIT");
+    Run("RELEASE step");
   } catch (...) {
     try {
-      Run("ROLLBACK");
+      Run("ROLLBACK TO step");
+      Run("RELEASE step");
     } catch (const SqlError&) {  // after some failures it is done already
     }
     throw;

@@ -38,7 +38,7 @@ public:
   bool Has(const char* sql, const auto&... values) { return !All<long>(sql, values...).empty(); }
   void Run(const char* sql, const auto&... values) { All<long>(sql, values...); }
 
-  // All that `step` changes is kept, or nothing when it throws.
+  // All that `step` changes is kept, or nothing when it throws. It may be made of such steps; they are stored with it.
   void Together(const std::function<void()>& step);
 
 private:

@@ -194,6 +194,34 @@ TEST_F(ServerRules, ARoomTellsEachMessageOnceAndGoesWithItsGuild) {
   EXPECT_EQ(taken, 12);
 }
 
+TEST_F(ServerRules, ThoseWhoAskAtOnceAreAnsweredAsIfInTurn) {
+  const std::filesystem::path file = folder / "server.db";
+  Open(file);
+  const Caller ada = LogIn("ada");
+  const HttpFields own{{ada.header, ada.secret}};
+  const std::vector<HttpRequest> requests{{"POST", "own://server/users", own, save},
+                                          {"POST", "own://server/users", {}, "{}"},
+                                          {"POST", "own://server/users", own, "{}"},
+                                          {"GET", "own://server/chat/world?limit=5&after=0", own},
+                                          {"GET", "own://server/users", own}};
+  const auto ask = [&] {
+    std::vector<const HttpRequest*> all;
+    for (const HttpRequest& request : requests) all.push_back(&request);
+    std::vector<int> statuses;
+    const std::vector<HttpAnswer> answers = server->Answer(all);
+    for (const HttpAnswer& answer : answers) statuses.push_back(answer.status);
+    EXPECT_EQ(answers.back().body, save);
+    return statuses;
+  };
+  EXPECT_EQ(ask(), (std::vector{200, 403, 400, 200, 200}));
+
+  server->Database().Run("DELETE FROM saves");
+  server->Database().Run("DROP TABLE messages");  // the server's own fault costs only who meets it
+  ExpectError("can't answer own://server/chat");
+  EXPECT_EQ(ask(), (std::vector{200, 403, 400, 500, 200}));
+  EXPECT_EQ(ServerDatabase(file).One<std::string>("SELECT text FROM saves"), save);
+}
+
 TEST_F(ServerRules, ItsDataAreOneFile) {
   const std::filesystem::path file = folder / "server.db";
   Open(file);
