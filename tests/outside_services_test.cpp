@@ -1,4 +1,6 @@
 // Ads, the phone's store and the social network: what the player gets when they fail, come late or stay silent.
+#include <fstream>
+
 #include "core/game_config.h"
 #include "core/services/analytics.h"
 #include "core/ui/ui_manager.h"
@@ -19,6 +21,7 @@
 #include "startup/platform/fb_controller.h"
 #include "startup/platform/mediation_ads.h"
 #include "startup/platform/player_account.h"
+#include "startup/platform/profile_pictures.h"
 #include "startup/platform/social_sharing.h"
 #include "startup/platform/stand_in_answer.h"
 #include "startup/platform/stand_ins.h"
@@ -376,6 +379,39 @@ TEST_F(OutsideServices, ShowFriendsAndTheirGifts) {
   EXPECT_EQ(remove(R"({"123_456:x":true,"9":false})"), std::vector<std::string>{"123_456"});
   EXPECT_EQ(network.asked, "?ids=%5B%22123_456%22%5D&method=delete");
   EXPECT_TRUE(remove("").empty());
+}
+
+TEST_F(OutsideServices, ShowThePictureThatAPlayerHasThere) {
+  struct PictureHost : HttpTransport {
+    std::string asked, picture;
+    void Send(HttpId id, const HttpRequest& request) override {
+      asked = request.address;
+      AnswerHttp(id, {.status = 200, .body = picture});
+    }
+  };
+  auto transport = std::make_unique<PictureHost>();
+  PictureHost& host = *transport;
+  SetHttpTransport(std::move(transport));
+  SetService<ProfilePictures>(nullptr);
+  Open();
+  const auto spriteOf = [](const std::string& playerId) {
+    std::string sprite = "none yet";
+    Service<ProfilePictures>().Get(playerId, [&](const std::string& found) { sprite = found; });
+    StepHttp(0.1f);
+    return sprite;
+  };
+  EXPECT_EQ(spriteOf("FB::bo"), "") << "the network doesn't know this game";
+
+  FbController::Instance()->appToken = "app";
+  EXPECT_EQ(spriteOf("FB::bo"), "");
+  EXPECT_EQ(host.asked, "https://social.example/bo/picture?width=130&height=130&access_token=app");
+  Screen screen({.inWindow = false, .width = 90, .height = 160});
+  SaveScreenshot(folder / "screen.png");
+  std::ifstream file(folder / "screen.png");
+  host.picture = {std::istreambuf_iterator<char>(file), {}};
+  const SpritePicture shown = PaintSprite(FindSprite(spriteOf("FB::bo")));
+  EXPECT_EQ(std::pair(shown.width, shown.height), std::pair(90, 160));
+  SetHttpTransport(nullptr);
 }
 
 TEST_F(OutsideServices, GetAPictureOfTheScreenAsAPhoto) {

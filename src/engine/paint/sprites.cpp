@@ -5,6 +5,7 @@
 
 #include "engine/base/content_files.h"
 #include "engine/base/log.h"
+#include "engine/paint/photo.h"
 #include "engine/paint/recipe.h"
 #include "engine/paint/sprite_cache.h"
 #include "engine/paint/sprite_painter.h"
@@ -17,6 +18,7 @@ struct Known {
   Sprite sprite;
   Recipe recipe;
   SpritePicture ahead;  // painted, but not yet asked for
+  SpritePicture photo;  // instead of a recipe
 };
 std::map<std::string, Known>& AllKnown() {
   static auto& known = *new std::map<std::string, Known>;
@@ -60,6 +62,7 @@ const std::string& RecipesFingerprint() {
 }
 
 SpritePicture Paint(Known& known) {
+  if (known.photo.width > 0) return known.photo;
   const float density = known.recipe.density > 0 ? std::min(known.recipe.density, screenDensity) : screenDensity;
   const std::string key = RecipesFingerprint() + " " + std::to_string(density) + " " + known.sprite.name;
   if (std::optional<SpritePicture> kept = LoadPainted(key)) return std::move(*kept);
@@ -113,5 +116,12 @@ void ReloadSprites() {
   ReloadRecipes();
   recipesFingerprint.clear();
   ForgetSpriteTextures();
-  for (auto& [name, known] : AllKnown()) known.isMeasured = false;
+  for (auto& [name, known] : AllKnown()) known.isMeasured = known.photo.width > 0;
+}
+
+bool AddPhoto(const std::string& name, const std::string& file, Vec2 size) {
+  SpritePicture photo = ReadPhoto(file);
+  if (photo.width == 0) return false;
+  AllKnown()[name] = {.isMeasured = true, .sprite = {.name = name, .size = size}, .photo = std::move(photo)};
+  return true;
 }

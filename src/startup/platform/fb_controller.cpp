@@ -135,11 +135,14 @@ void FbController::GetLoggedInUserInfomation(UserCallback done) {
   const auto take = [self = Ref(this), done, logouts = countLogout](const ServerAnswer& answer) {
     const auto found = answer.Read<GraphUser>();
     if (!self || !found || found->id.empty() || self->countLogout != logouts) return done({});
-    const std::string picture = self->graphUrl + "/" + PercentEncoded(found->id) + "/picture?width=130&height=130";
-    self->user = FbUserInfo{found->id, found->name, found->email, picture};
+    self->user = FbUserInfo{found->id, found->name, found->email, self->ProfileImageLink(found->id)};
     done(self->user);
   };
   Service<SocialLogin>().Graph({.address = "/me?fields=name,id"}, take);
+}
+
+std::string FbController::ProfileImageLink(const std::string& fbId) const {
+  return graphUrl + "/" + PercentEncoded(fbId) + "/picture?width=130&height=130";
 }
 
 // ---- the link

@@ -34,8 +34,10 @@ public:
   void GetLoggedInUserInfomation(UserCallback done);  // asks him to log in if need be
   const std::optional<FbUserInfo>& LoggedInUserInfo() const { return user; }
 
-  std::string graphUrl;  // where the network keeps its users' pictures
-  FIELDS(graphUrl)
+  std::string ProfileImageLink(const std::string& fbId) const;  // it takes the app's token too
+  std::string graphUrl;                                         // where the network keeps its users' pictures
+  std::string appToken;                                         // by which it knows the game; neither stored nor logged
+  FIELDS(graphUrl, appToken)
 
 private:
   void OnInitComplete();

@@ -1,4 +1,4 @@
-// The pictures that players have in their social network.
+// The pictures that players have in their social network. FbController knows where they are.
 #pragma once
 #include <functional>
 #include <string>
@@ -9,7 +9,5 @@ class ProfilePictures {
 public:
   virtual ~ProfilePictures() = default;
   // Answers once with the name of a sprite, or with none when there is no picture.
-  virtual void Get(const std::string& /*playerId*/, std::function<void(const std::string& sprite)> answer) {
-    answer("");
-  }
+  virtual void Get(const std::string& playerId, std::function<void(const std::string& sprite)> answer);
 };
