@@ -99,6 +99,22 @@ TEST_F(Startup, ADayBeginsOnceAtTheServersMidnightInEveryScene) {
   EXPECT_EQ(days, 1);
 }
 
+TEST_F(Startup, TellsOfTheServersTimeOnlyWhenItCameLate) {
+  int told = 0;
+  Listen(EventID::MasterInfoReconnect, DynamicValue::Instance(), [&] { ++told; });
+  TrackerController::Begin();
+  PlayWithServer(2);
+  EXPECT_EQ(told, 0);
+  MasterInfo::SetServerTime(serverTime);
+  PlayWithServer(3);
+  EXPECT_EQ(told, 1);
+  TrackerController::Reset();
+  PlayWithServer(0.1);
+  TrackerController::Begin();
+  PlayWithServer(2);
+  EXPECT_EQ(told, 1);
+}
+
 TEST_F(Startup, WhatThePlayerDoesCountsForHisMissionsInEveryScene) {
   TrackerController::Begin();
   for (int scene = 0; scene < 2; ++scene) {

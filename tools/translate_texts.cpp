@@ -36,6 +36,7 @@ std::string Cleaned(std::string text, LanguageID language) {
 void Fill(MachineTranslation& manager, LanguageID language) {
   const std::string file = LocalizeManager::FileOf(language);
   TextsByKey texts = ReadTextMap(ReadContent(file), ContentName(file));
+  std::printf("Begin-%s\n", NameOf(language).c_str());
   int waiting = 0, count = 0;
   for (const auto& [key, english] : ReadTextMap(ReadContent(LocalizeManager::FileOf(LanguageID::English)), "English")) {
     if (!texts[key].empty()) continue;
@@ -55,7 +56,7 @@ void Fill(MachineTranslation& manager, LanguageID language) {
   for (const auto& [key, text] : texts)
     if (!text.empty()) written[key] = text;
   std::ofstream(ContentFolder() + "/" + file + ".json") << ToText(written, true) << "\n";
-  std::printf("%s: %d new texts\n", NameOf(language).c_str(), count);
+  std::printf("Done-%s-%d\n", NameOf(language).c_str(), count);
 }
 }  // namespace
 
@@ -64,7 +65,8 @@ int main(int count, char** words) try {
   MachineTranslation& manager = Object::Instantiate("config/languages").Get<MachineTranslation>();
   if (!manager.HasApiKey()) throw std::runtime_error("content/config/languages.json has no translateApiKey");
   for (const auto& [id, name] : NamesOf(LanguageID()).All())
-    if (count > 1 ? name == words[1] : id > int(LanguageID::Vietnamese)) Fill(manager, LanguageID(id));
+    if (count > 1 ? name == words[1] : id > int(LanguageID::Vietnamese))
+      Guarded(name.c_str(), [&, id = id] { Fill(manager, LanguageID(id)); });
 } catch (const std::exception& error) {
   std::fprintf(stderr, "%s\n", error.what());
   return 1;

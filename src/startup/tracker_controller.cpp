@@ -50,6 +50,7 @@ void TrackerController::Reset() {
 }
 
 void TrackerController::OnCreate() {
+  isTimeMissing = !MasterInfo::IsFetchedData();
   std::set<MissionType> missions;
   for (const MissionData& mission : GameData::staticData.dailyMissions->missions) missions.insert(mission.type);
   for (const MissionType mission : missions) object.Add<MissionObject>().Init(mission);
@@ -91,10 +92,9 @@ void TrackerController::Tick() {
 // Also when the server's time comes late: the save was loaded without a look at the date.
 void TrackerController::CheckNewDay() {
   if (!MasterInfo::IsFetchedData() || MasterInfo::GetCurrentDateTime() < newDay) return;
-  const bool isTimeNew = newDay == DateTime();
   newDay = NextDay();
   GameData::userData.CheckNewDay();
-  if (!isTimeNew) return;
+  if (!std::exchange(isTimeMissing, false)) return;
   DebugCustom::Log("MasterInfo Reconnected Success");
   PostEvent(EventID::MasterInfoReconnect);
 }

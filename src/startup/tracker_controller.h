@@ -32,6 +32,7 @@ public:
 
 private:
   DateTime newDay;            // the next one; in the past until the server's time is known
+  bool isTimeMissing = true;  // the server's
   bool knowsWindows = false;  // of events and offers
   bool hasWarned = false;     // that the game can't be saved
   double lastTimeTryReconnect = -100;

@@ -11,5 +11,7 @@ public:
 
 inline void ShowProfile(const PlayerArenaData& player) {  // nobody looks at his own
   if (player.id.empty() || player.id == Service<PlayerAccount>().GetID()) return;
-  OpenUI<ProfileScreen>(UIKey::PROFILE, [player](ProfileScreen& screen) { screen.Open(player); });
+  OpenUI<ProfileScreen>(UIKey::PROFILE, [player](ProfileScreen& screen) {
+    if (!Guarded("profile", [&] { screen.Open(player); })) screen.Close();  // half of one tells lies
+  });
 }

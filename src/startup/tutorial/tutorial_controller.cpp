@@ -4,6 +4,7 @@
 #include "core/game_config.h"
 #include "core/ui/popup_notice.h"
 #include "data/user_data.h"
+#include "engine/base/content_files.h"
 #include "startup/tutorial/tutorial.h"
 
 COMPONENT(TutorialController)
@@ -56,7 +57,7 @@ bool TutorialController::BeginAllowed(TutorialType type) {
     DebugCustom::LogError("Tutorial instance exists, type=" + NameOf(curTutorialType));
     return false;
   }
-  if (givenUp.contains(type)) return false;
+  if (givenUp.contains(type) || !HasContent(FileOf(type))) return false;
   tutorialInstance = Object::Instantiate(FileOf(type), &object).Get<Tutorial>();
   curTutorialType = type;
   tutorialInstance->Begin(*this);
