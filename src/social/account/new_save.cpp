@@ -1,5 +1,6 @@
 #include "social/account/new_save.h"
 
+#include "core/event_dispatcher.h"
 #include "core/ui/ui_manager.h"
 #include "data/user_data.h"
 #include "startup/tracker_controller.h"
@@ -7,5 +8,6 @@
 void GoOnWith(const std::string& wholeSave) {
   if (!User().ReplaceWithNewData(wholeSave)) return;
   TrackerController::Reset();
+  PostEvent(EventID::ReloadSceneLogin);  // the settings close: they show the account that was
   UIManager::Instance()->FadeToLoadScene("Login");
 }
