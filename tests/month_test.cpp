@@ -111,7 +111,7 @@ private:
     Open("btSpin");
     Tap("ui_spin_normal/btSpinByAds");
     Wait(8);
-    Open("tabShop");
+    Open("btShop");
     Tap("ui_shop/tabGold"), Tap("some/btBuy"), TryTap("btnYes");
     Tap("ui_shop/tabGems"), TryTap("btClaimFreeGems");
     Tap("ui_shop/tabHeroes");

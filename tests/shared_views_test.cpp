@@ -78,7 +78,8 @@ TEST_F(WithManager, ABannerOpensItsLockBeforeItLeadsAnywhere) {
     void CheckNotifications() override {}
     void OpenMenu(HomeMenuType) override {}
     void OpenUpgrade(MenuUpgradeType) override {}
-    void OpenChallenge(ChallengeType) override { isOpened = true; }
+    void OpenCampaign(bool) override {}
+    bool OpenChallenge(ChallengeType) override { return isOpened = true; }
   };
   canvas.Add<Home>();
   OpenUI(UIKey::UNLOCK_ARENA);

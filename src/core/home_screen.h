@@ -7,8 +7,10 @@
 
 class HomeScreen : public Singleton<HomeScreen> {
 public:
-  virtual void CheckNotifications() = 0;                // refreshes the red dots
-  virtual void OpenMenu(HomeMenuType menu) = 0;         // one of the tabs
-  virtual void OpenUpgrade(MenuUpgradeType page) = 0;   // the upgrade tab, at this page
-  virtual void OpenChallenge(ChallengeType focus) = 0;  // the challenge tab, with this mode's banner in view
+  virtual void CheckNotifications() = 0;                     // refreshes the red dots
+  virtual void OpenMenu(HomeMenuType menu) = 0;              // one of the tabs
+  virtual void OpenCampaign(bool isBeginPrepareBattle) = 0;  // its tab, or on into the battle of the next stage
+  virtual void OpenUpgrade(MenuUpgradeType page) = 0;        // the upgrade tab, at this page
+  // The challenge tab, with this mode's banner in view. False: the mode can't be entered, and the tab stays.
+  virtual bool OpenChallenge(ChallengeType type) = 0;
 };

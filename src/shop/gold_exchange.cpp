@@ -22,6 +22,7 @@ public:
 
   void OnCreate() override {
     btBuy->clicked.Connect(*this, [this] { Ask(); });
+    Listen(EventID::ExchangeGold, *this, [this] { Refresh(); });
   }
   void OnEnable() override {
     goldExchange = CampaignUtils::GetIdleGold(goldMultiply);
@@ -78,7 +79,6 @@ private:
     GameData::userData.Save(true);
     UIManager::Instance()->ShowToastMessage("Exchange successfully");
     PlayWidgetSound(AudioTag::SFX_PURCHASE_SUCCESS);
-    Refresh();
   }
 };
 COMPONENT(ElementBuyGold)

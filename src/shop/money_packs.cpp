@@ -60,6 +60,7 @@ public:
     btClaimFreeGems->clicked.Connect(*this, [this] {
       WatchAdForBonus(*object.FindAbove<BaseUI>(), "rewarded_chest_free_gems", [this] { Claim(); });
     });
+    Listen(EventID::OpenChest, *this, [this] { Refresh(); });
   }
   void OnEnable() override { Refresh(); }
 
@@ -89,7 +90,6 @@ private:
     ItemUtils::Receive({{ItemType::GEM, GEM_RECEIVE_WATCH_ADS}}, "free_gems", {.showPopup = true});
     PostEvent(EventID::OpenChest, 1);
     GameData::userData.Save(true);
-    Refresh();
   }
 };
 COMPONENT(ViewShopGem)

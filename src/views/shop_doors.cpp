@@ -1,5 +1,6 @@
 #include "views/shop_doors.h"
 
+#include "core/static_value.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/goods/level_investment.h"
@@ -11,9 +12,14 @@ ShopMemory& ShopMemory::Instance() {
   return memory;
 }
 
+bool CheckShopUnlocked() {
+  const bool isUnlocked = User().campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_SHOP;
+  if (!isUnlocked) ShowToastMessageUnlock(CampaignUtils::STAGE_UNLOCK_SHOP);
+  return isUnlocked;
+}
+
 void OpenShop(ShopTab tab) {
-  if (User().campaign.currentStageId < CampaignUtils::STAGE_UNLOCK_SHOP)
-    return ShowToastMessageUnlock(CampaignUtils::STAGE_UNLOCK_SHOP);
+  if (!CheckShopUnlocked()) return;
   ShopMemory::Instance().curTab = tab;
   OpenUI(UIKey::SHOP);
 }
@@ -30,6 +36,11 @@ void OpenShopOffers() {
 OfferPackageType ChooseOffersView() {
   const bool isSpecial = !User().purchases.IsPurchasedSelectiveOffers() && looks.Unit() > .5f;
   return isSpecial ? OfferPackageType::SPECIAL : OfferPackageType::LIMITED;
+}
+
+bool IsAnythingFreeInShop() {
+  return User().profile.countWatchAdsOpenChestFreeGems < StaticValue::DAILY_LIMIT_FREE_GEM_CHEST ||
+         User().profile.countWatchAdsExchangeGold < StaticValue::DAILY_LIMIT_EXCHANGE_GOLD;
 }
 
 bool IsNotifySpecialOffers() {

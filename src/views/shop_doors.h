@@ -3,7 +3,8 @@
 #include "core/ids/offers.h"
 #include "core/ids/shop_tab.h"
 
-void OpenShop(ShopTab tab);  // or tells the player when it opens
+bool CheckShopUnlocked();    // false: the player was told when it opens
+void OpenShop(ShopTab tab);  // or tells him so
 void OpenShopOffers(OfferPackageType view);
 void OpenShopOffers();                // on today's gift while it waits, else on ChooseOffersView
 OfferPackageType ChooseOffersView();  // the limited ones, or by a coin the special ones while some are left
@@ -12,8 +13,10 @@ struct ShopMemory {
   static ShopMemory& Instance();
 
   ShopTab curTab = ShopTab::GEMS;
+  ShopType curShopType = ShopType::OFFER;
   OfferPackageType curView = OfferPackageType::DAILY;
   bool isNotifyLimited = true, isNotifyWeekly = true;  // the player hasn't looked at them yet
 };
 
+bool IsAnythingFreeInShop();   // gems or gold for a video
 bool IsNotifySpecialOffers();  // the investment has gems ready, or a selective package is left

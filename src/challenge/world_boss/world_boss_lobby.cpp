@@ -4,6 +4,7 @@
 #include "core/master_info.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
+#include "data/campaign/campaign_utils.h"
 #include "data/items/item_utils.h"
 #include "data/modes/world_boss_season.h"
 #include "data/profile/vip_data.h"
@@ -123,11 +124,12 @@ COMPONENT(ElementWorldBossRank)
 // ---- the lobby
 class LWorldBoss : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, txLadder, txSeasonTime, txEntryToday, txTickets, btBattle, noteNoData, noteLoading,
+  FIELDS_OF(BaseUI, txLadder, txSeasonTime, txEntryToday, txTickets, btBattle, txStageUnlock, noteNoData, noteLoading,
             groupNoteLinkAccount, btLinkAccount, localPlayerInfo, players)
 
   void OnCreate() override {
     btBattle->clicked.Connect(*this, [this] { ClickBtBattle(); });
+    txStageUnlock->text = CampaignUtils::GetMessageUnlockStage(CampaignUtils::STAGE_UNLOCK_MODE_WORLD_BOSS);
     btLinkAccount->clicked.Connect(*this, [this] {
       Close();
       OpenUI(UIKey::SETTINGS);
@@ -141,7 +143,7 @@ public:
   }
 
 private:
-  Ref<Text> txLadder, txSeasonTime, txEntryToday, txTickets;
+  Ref<Text> txLadder, txSeasonTime, txEntryToday, txTickets, txStageUnlock;
   Ref<Button> btBattle, btLinkAccount;
   Ref<Object> noteNoData, noteLoading, groupNoteLinkAccount;
   Ref<ElementWorldBossRank> localPlayerInfo;
@@ -160,6 +162,9 @@ private:
   static int Tickets() { return ItemUtils::GetQuantityHave(ItemType::TICKET_WORLD_BOSS); }
 
   void Refresh() {
+    const bool isUnlocked = User().campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_MODE_WORLD_BOSS;
+    btBattle->object.SetShown(isUnlocked);
+    txStageUnlock->object.SetShown(!isUnlocked);
     txLadder->text = UserChallengeData::GetLadderName(Challenges().currentBossLeague);
     txSeasonTime->text = Localize("Season ends in: {0}", GetFormattedTimerLong(MasterInfo::GetWeekTimeLeft()));
     txEntryToday->text = Localize("Free entries: {0}/{1}", EntriesLeft(), VipUtils::GetDailyLimitWorldBoss());

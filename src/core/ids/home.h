@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/base/enums.h"
 
-ENUM(HomeMenuType, CAMPAIGN, UPGRADE, MISSIONS, CHALLENGE, INVENTORY)
+ENUM(HomeMenuType, CAMPAIGN, UPGRADE, MISSIONS, CHALLENGE, INVENTORY, SHOP)
 ENUM(MenuUpgradeType, HEROES, TURRETS, CASTLE, TALENT)
 
 // Where the player finds himself at home. Battles and their result screens set it before they load the scene:

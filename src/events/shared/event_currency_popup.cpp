@@ -3,7 +3,6 @@
 #include "core/event_dispatcher.h"
 #include "core/home_screen.h"
 #include "core/localize_manager.h"
-#include "data/campaign/campaign_utils.h"
 #include "data/items/item_data.h"
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
@@ -50,12 +49,10 @@ private:
   const EventSourcePlace* place = nullptr;
 
   void Go() {
-    if (place->mode == ChallengeType::NONE) {
+    if (place->mode == ChallengeType::NONE)
       HomeScreen::Instance()->OpenMenu(place->menu);
-    } else {
-      HomeScreen::Instance()->OpenChallenge(place->mode);  // or it tells when the mode opens
-      if (User().campaign.currentStageId < CampaignUtils::GetUnlockStage(place->mode)) return;
-    }
+    else if (!HomeScreen::Instance()->OpenChallenge(place->mode))
+      return;
     EventScreen::Around(*this).Close();
   }
 };

@@ -107,7 +107,7 @@ public:
           found.push_back(id);
     }
     noteNoStage->SetShown(found.empty());
-    stages->Show<CellCampaignLineMap>(*this, found.size(), [found](CellCampaignLineMap& row, int index) {
+    stages->Show<CellCampaignLineMapPassed>(*this, found.size(), [found](CellCampaignLineMapPassed& row, int index) {
       row.Load(found.at(std::size_t(index)), Shown());
     });
     stages->JumpTo(0);

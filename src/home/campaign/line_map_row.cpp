@@ -11,6 +11,7 @@
 #include "views/cells/cell_reward.h"
 
 COMPONENT(CellCampaignLineMap)
+COMPONENT(CellCampaignLineMapPassed)
 
 int ShownCampaign::CurrentStage() const {
   const UserCampaignData& campaign = GameData::userData.campaign;
@@ -23,15 +24,36 @@ CampaignStageStatus ShownCampaign::StatusOf(int stageId) const {
   return stageId == CurrentStage() ? CampaignStageStatus::BATTLING : CampaignStageStatus::LOCKED;
 }
 
+namespace {
+// ---- what both kinds of rows do
+void FightAt(int stageId, const ShownCampaign& shown) {
+  DynamicValue& values = DynamicValue::Instance();
+  values.lastPlayedCampaignStage = stageId;
+  values.isPlayingCampaignHard = shown.isHard;
+  values.isPlayingCompletedStage = shown.StatusOf(stageId) == CampaignStageStatus::PASSED;
+  PrepareBattle(GameMode::CAMPAIGN);
+}
+
+const Color kYellow{1, 235 / 255.f, 4 / 255.f}, kRed{1, 0, 0};
+
+// By the mode, once there are two.
+Color ColorOfMode(bool isHard) {
+  if (User().campaign.currentStageId < CampaignUtils::STAGE_UNLOCK_CAMPAIGN_HARD) return kYellow;
+  return Color::Named(isHard ? "ember" : "gold");
+}
+
+std::string NameOfStage(int stageId) { return Localize("Stage {0}", CampaignUtils::GetStageNameId(stageId)); }
+
+void ShowStars(const std::vector<Ref<Image>>& stars, int won) {
+  for (int i = 0; i < int(stars.size()); ++i)
+    stars[std::size_t(i)]->sprite = i < won ? "ui/star?w=56" : "ui/star_off?w=56";
+}
+}  // namespace
+
+// ---- a stage of a map
 void CellCampaignLineMap::OnCreate() {
   for (const Ref<Button>& button : {btBattleSmall, btBattleBig})
-    button->clicked.Connect(*this, [this] {
-      DynamicValue& values = DynamicValue::Instance();
-      values.lastPlayedCampaignStage = stageId;
-      values.isPlayingCampaignHard = shown.isHard;
-      values.isPlayingCompletedStage = shown.StatusOf(stageId) == CampaignStageStatus::PASSED;
-      PrepareBattle(GameMode::CAMPAIGN);
-    });
+    button->clicked.Connect(*this, [this] { FightAt(stageId, shown); });
 }
 
 void CellCampaignLineMap::Load(int newStageId, ShownCampaign campaign) {
@@ -42,8 +64,8 @@ void CellCampaignLineMap::Load(int newStageId, ShownCampaign campaign) {
   const bool isPassed = status == CampaignStageStatus::PASSED, isBattling = status == CampaignStageStatus::BATTLING;
 
   background->sprite = isBattling ? "ui/row?color=heather" : "ui/row";
-  txStageNameId->text = Localize("Stage {0}", CampaignUtils::GetStageNameId(stageId));
-  txStageNameId->color = Color::Named(shown.isHard ? "ember" : "gold");
+  txStageNameId->text = NameOfStage(stageId);
+  txStageNameId->color = ColorOfMode(shown.isHard);
   objBoss->SetShown(stage.isStageBoss);
   groupIdleRewards->SetShown(!shown.isHard);
   if (!shown.isHard) ShowIdleRates(stage);
@@ -53,8 +75,7 @@ void CellCampaignLineMap::Load(int newStageId, ShownCampaign campaign) {
     rewardCells->Show<CellReward>(stage.GetCompleteRewards(shown.isHard),
                                   [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
   objStars->SetShown(isPassed);
-  for (int i = 0; i < int(stars.size()); ++i)
-    stars[std::size_t(i)]->sprite = i < shown.StarsOf(stageId) ? "ui/star?w=56" : "ui/star_off?w=56";
+  ShowStars(stars, shown.StarsOf(stageId));
   btBattleSmall->object.SetShown(isPassed);
   btBattleBig->object.SetShown(isBattling);
   objLock->SetShown(status == CampaignStageStatus::LOCKED);
@@ -64,4 +85,17 @@ void CellCampaignLineMap::ShowIdleRates(const CampaignStageData& stage) {
   txGoldPerMinute->text = Localize("{0}/min", ToShortString(stage.goldPerMinute));
   txExpPerMinute->text = Localize("{0}/min", ToShortString(stage.expAccountPerMinute));
   txTokenPerHour->text = Localize("{0}/h", ToShortString(stage.tokenPerHour));
+}
+
+// ---- a stage with so many stars
+void CellCampaignLineMapPassed::OnCreate() {
+  btBattle->clicked.Connect(*this, [this] { FightAt(stageId, shown); });
+}
+
+void CellCampaignLineMapPassed::Load(int newStageId, ShownCampaign campaign) {
+  stageId = newStageId;
+  shown = campaign;
+  txStageNameId->text = NameOfStage(stageId);
+  txStageNameId->color = shown.isHard ? kRed : kYellow;
+  ShowStars(stars, shown.StarsOf(stageId));
 }

@@ -1,5 +1,4 @@
-// A stage in the lists of the campaign map: what its first victory brings, or the stars won there and a way to fight it
-// again. content/cells/line_map_stage.json
+// A stage in the lists of the campaign map, with the way into its battle.
 #pragma once
 #include "core/ui/base_ui.h"
 
@@ -13,6 +12,7 @@ struct ShownCampaign {
   CampaignStageStatus StatusOf(int stageId) const;
 };
 
+// Among the stages of its map: what its first victory brings, or the stars won there. content/cells/line_map_stage.json
 class CellCampaignLineMap : public Component {
 public:
   void Load(int newStageId, ShownCampaign campaign);
@@ -32,4 +32,20 @@ private:
   ShownCampaign shown;
 
   void ShowIdleRates(const struct CampaignStageData& stage);
+};
+
+// Among the stages with the same stars: content/cells/line_map_passed.json
+class CellCampaignLineMapPassed : public Component {
+public:
+  void Load(int newStageId, ShownCampaign campaign);
+
+  FIELDS(txStageNameId, stars, btBattle)
+  void OnCreate() override;
+
+private:
+  Ref<Text> txStageNameId;
+  std::vector<Ref<Image>> stars;
+  Ref<Button> btBattle;
+  int stageId = 0;
+  ShownCampaign shown;
 };

@@ -12,6 +12,7 @@
 #include "data/user_data.h"
 #include "engine/platform/device.h"
 #include "engine/ui/widget_sound.h"
+#include "home/campaign/campaign_progress.h"
 #include "home/campaign/idle_rewards_popup.h"
 #include "home/campaign/lobby_banner.h"
 #include "home/lobby/feature_buttons.h"
@@ -19,7 +20,6 @@
 #include "home/lobby/home_doors.h"
 #include "home/prepare/begin_battle.h"
 #include "startup/tutorial/tutorial_controller.h"
-#include "views/cells/obj_vip.h"
 
 COMPONENT(MenuCampaign)
 
@@ -39,8 +39,6 @@ void MenuCampaign::OnCreate() {
   Listen(EventID::MasterInfoReconnect, *this, [this] { LoadAfkRewards(); });
   Listen(EventID::ClosePopupIdleRewards, *this, [this] { LoadAfkRewards(); });
   Listen(EventID::ChangeLanguage, *this, [this] { LoadProgress(); });
-  Listen(EventID::ReceiveVipPoint, *this, [this] { btVip->LoadCurrentVip(); });
-  btVip->object.Get<Button>().clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::VIP}); });
   for (Button* button : {btMap.Get(), &stars->Get<Button>()})
     button->clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::CAMPAIGN_LINE_MAP}); });
   btNewVersion->clicked.Connect(*this, [] {
@@ -53,7 +51,6 @@ void MenuCampaign::OnCreate() {
 }
 
 void MenuCampaign::OnEnable() {
-  btVip->LoadCurrentVip();
   LoadProgress();
   LoadStageField();
   CheckNotify();
@@ -63,7 +60,7 @@ void MenuCampaign::CheckNotify() {
   btNewVersion->object.SetShown(MasterInfo::GetAppStatus() != AppStatus::NORMAL);
   for (const Ref<GroupFeatureButtons>& column : {featuresLeft, featuresRight, featuresOnSale}) column->Refresh();
   CheckEvents();
-  btMap->object.Part("notify").SetShown(User().campaign.HasReadyChest());
+  stars->Part("notify").SetShown(User().campaign.HasReadyChest());
   LoadAfkRewards();
 }
 
@@ -82,9 +79,28 @@ void MenuCampaign::LoadProgress() {
   SetLabel(*stage, map.GetMapName() + "  " + CampaignUtils::GetStageNameId(stageId));
   SetLabel(*stars, Format("{0}", User().campaign.GetTotalCompletedStars()));
 
+  LoadStages(map);
+
+  const int stageIndex = CampaignUtils::GetStageIndex(stageId);
+  if (stageIndex < 0 || stageIndex >= map.numberStages) {
+    btBattle->object.Hide();
+    return LogError(Format("Invalid stage id={0}", stageIndex));
+  }
   const bool isMapWon = CampaignUtils::IsLastStageInMap(stageId) && User().campaign.isPassedCurrentStage;
   btBattle->object.SetShown(!isMapWon);
   btNextMap->object.SetShown(isMapWon && !CampaignUtils::IsLastMap(stageId));
+}
+
+// The current one, and those around it on its map.
+void MenuCampaign::LoadStages(const CampaignMapData& map) {
+  constexpr int kShown = 5;
+  const int current = CampaignUtils::GetStageIndex(User().campaign.currentStageId);
+  const int first = std::clamp(current - kShown / 2, 0, std::max(0, map.numberStages - kShown));
+  std::vector<int> shown;
+  for (int index = first; index < std::min(first + kShown, map.numberStages); ++index)
+    shown.push_back(CampaignUtils::GetStageId(map.mapIndex, index));
+  stages->Show<CellCampaignProgress>(
+      shown, [](CellCampaignProgress& cell, int stageId) { cell.Load(stageId, ShownCampaign().StatusOf(stageId)); });
 }
 
 void MenuCampaign::GoToNextMap() {
@@ -128,7 +144,7 @@ void MenuCampaign::LoadAfkRewards() {
   groupAfkRewards->SetShown(User().campaign.canReceiveAfkRewards && IsAfkTimeKnown());
   if (!groupAfkRewards->Shown()) return;
   const double seconds = User().campaign.GetAfkTimeInSeconds(), hours = seconds / 3600;
-  imgAfkRewards->object.SetShown(seconds > kFirstHeap);
+  imgAfkRewards->object.SetShown(seconds > kFirstHeap && !UIManager::Instance()->IsOpen(UIKey::IDLE_REWARDS));
   imgAfkRewards->sprite = Format("idle/heap_{0}", hours < 1 ? 1 : hours < 4 ? 2 : hours < 7 ? 3 : hours < 10 ? 4 : 5);
   liveliness = hours > 6 ? 3 : hours > 2 ? 2 : 1;
   const std::string loop = Format("anim{0}", liveliness);

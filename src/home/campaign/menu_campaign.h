@@ -6,7 +6,6 @@
 #include "engine/ui/input_field.h"
 
 class GroupFeatureButtons;
-class ObjVip;
 
 class MenuCampaign : public BaseUI {
 public:
@@ -16,17 +15,17 @@ public:
   void BeginBattle();      // of the stage that DynamicValue names
   void CollectIdleRewards();
 
-  FIELDS_OF(BaseUI, btVip, btNewVersion, featuresLeft, featuresRight, featuresOnSale, events, stage, stars, btBattle,
+  FIELDS_OF(BaseUI, btNewVersion, featuresLeft, featuresRight, featuresOnSale, events, stage, stages, stars, btBattle,
             btNextMap, btMap, groupAfkRewards, btnChestAfk, imgAfkRewards, chest, chestNotify, chestTime, txTime,
             inputFieldCampaignStage)
   void OnCreate() override;
   void OnEnable() override;
 
 private:
-  Ref<ObjVip> btVip;
   Ref<GroupFeatureButtons> featuresLeft, featuresRight, featuresOnSale;
   Ref<Object> events;        // their banners
   Ref<Object> stage, stars;  // plates
+  Ref<Cells> stages;
   Ref<Button> btNewVersion, btBattle, btNextMap, btMap, btnChestAfk;
   Ref<Object> groupAfkRewards, chestNotify;
   Ref<Image> imgAfkRewards;  // the heap before the chest
@@ -37,6 +36,7 @@ private:
   Ref<InputField> inputFieldCampaignStage;  // of developers
 
   void LoadProgress();
+  void LoadStages(const struct CampaignMapData& map);
   void CheckEvents();
   void LoadAfkRewards();
   void GoToNextMap();

@@ -29,7 +29,7 @@ public:
   std::vector<WheelSlot> slots;  // clockwise, from the top on
   ItemType ticket = ItemType::TICKET_SPIN;
   std::string otherWheel;                    // its key
-  float spinTime = 4;                        // seconds
+  float spinTime = 15;                       // seconds
   std::string sfxSpinning = "sfx_spinning";  // lasts as long
   FIELDS_OF(BaseUI, slots, ticket, otherWheel, spinTime, sfxSpinning, wheel, btOtherWheel, btSpinByTicket, txTickets)
 
@@ -115,9 +115,10 @@ Wait SpinScreen::Turn(int index) {
   const float start = std::fmod(wheel->object.angle, 360.f);
   const float aside = (looks.Unit() - 0.5f) * 0.8f * AnglePerItem();
   const float end = AnglePerItem() * float(index) + float(360 * looks.Whole(10, 15)) + aside;
+  constexpr std::array kCurves{Ease::OUT_CUBIC, Ease::OUT_QUAD, Ease::IN_OUT_QUAD};
   return Animate(wheel->object, spinTime,
                  [this, start, end](float part) { wheel->object.angle = start + (end - start) * part; },
-                 {.ease = Ease::OUT_CUBIC});
+                 {.ease = kCurves[std::size_t(looks.Index(int(kCurves.size())))]});
 }
 
 // ---- the common wheel

@@ -4,8 +4,7 @@
 #include "core/event_dispatcher.h"
 #include "core/home_screen.h"
 #include "core/localize_manager.h"
-#include "core/ui/ui_key.h"
-#include "data/campaign/campaign_utils.h"
+#include "core/ui/ui_manager.h"
 #include "data/events/event_earnings.h"
 #include "data/items/item_utils.h"
 #include "data/missions/achievement_data.h"
@@ -13,7 +12,6 @@
 #include "engine/ui/bar.h"
 #include "engine/ui/widget_sound.h"
 #include "home/campaign/menu_campaign.h"
-#include "home/lobby/home_doors.h"
 #include "views/cells/cell_reward.h"
 #include "views/claim_button.h"
 #include "views/refresh_time.h"
@@ -33,20 +31,17 @@ void Pay(const std::vector<RewardData>& rewards, const char* place, EventID told
 
 void GoTo(MissionType type) {
   HomeScreen& home = *HomeScreen::Instance();
-  const auto Campaign = [&]() -> MenuCampaign& {
-    home.OpenMenu(HomeMenuType::CAMPAIGN);
-    return *FindShown<MenuCampaign>();
-  };
   switch (type) {
-    case MissionType::BATTLE_CAMPAIGN: return Campaign().BeginNextBattle();
-    case MissionType::COLLECT_IDLE_REWARDS: return Campaign().CollectIdleRewards();
-    case MissionType::BATTLE_BOSS: return home.OpenChallenge(ChallengeType::BOSS_HUNTING);
-    case MissionType::BATTLE_GOLD_FARM: return home.OpenChallenge(ChallengeType::GOLD_FARMING);
-    case MissionType::LUCKY_SPIN:
-      home.OpenMenu(HomeMenuType::CAMPAIGN);
-      return OpenDoor({.screen = UIKey::SPIN_NORMAL});
+    case MissionType::BATTLE_CAMPAIGN: return home.OpenCampaign(true);
+    case MissionType::BATTLE_BOSS: home.OpenChallenge(ChallengeType::BOSS_HUNTING); return;
+    case MissionType::BATTLE_GOLD_FARM: home.OpenChallenge(ChallengeType::GOLD_FARMING); return;
+    case MissionType::COLLECT_IDLE_REWARDS:
+      home.OpenCampaign(false);
+      return FindShown<MenuCampaign>()->CollectIdleRewards();
+    case MissionType::OPEN_CHEST: return OpenShop(ShopTab::FRAGMENTS);
+    case MissionType::LUCKY_SPIN: home.OpenCampaign(false); return OpenUI(UIKey::SPIN_NORMAL);
     case MissionType::EXCHANGE_GOLD: return OpenShop(ShopTab::GOLD);
-    default: return OpenShop(ShopTab::FRAGMENTS);
+    default: return LogError(Format("Not implements={0}", int(type)));
   }
 }
 
@@ -60,12 +55,13 @@ public:
     long progress = 0, target = 1;
     std::string count;  // on the bar
     bool isReady = false, isDone = false, canGoTo = false;
+    bool isComingSoon = false;      // there is no more to say of it yet
     bool alwaysShowsClaim = false;  // switched off until it is ready
     bool isBarGolden = false;
     Action tapped;  // claims it, or goes where it is done
   };
-  FIELDS(cellReward, groupPoint, textQuestPoint, textDescription, imgProgress, textProgress, btGoTo, btClaim,
-         labelCompleted)
+  FIELDS(groupUnlocked, groupComingSoon, cellReward, groupPoint, textQuestPoint, textDescription, imgProgress,
+         textProgress, btGoTo, btClaim, labelCompleted)
 
   void OnCreate() override {
     for (const Ref<Button>& button : {btGoTo, btClaim})
@@ -74,7 +70,9 @@ public:
 
   void Load(Shown loaded) {
     shown = std::move(loaded);
-    object.Get<Group>().alpha = shown.isDone ? 0.6f : 1;
+    object.Get<Group>().alpha = shown.isDone || shown.isComingSoon ? 0.6f : 1;
+    groupComingSoon->SetShown(shown.isComingSoon);
+    groupUnlocked->SetShown(!shown.isComingSoon);
     cellReward->Load(shown.reward);
     groupPoint->SetShown(shown.points > 0);
     textQuestPoint->text = std::to_string(shown.points);
@@ -94,7 +92,7 @@ private:
   Ref<Text> textQuestPoint, textDescription, textProgress;
   Ref<Bar> imgProgress;
   Ref<Button> btGoTo, btClaim;
-  Ref<Object> groupPoint, labelCompleted;
+  Ref<Object> groupUnlocked, groupComingSoon, groupPoint, labelCompleted;
   Shown shown;
 };
 COMPONENT(ElementMission)
@@ -133,7 +131,7 @@ COMPONENT(CellRewardMission)
 class ViewMissions : public Component {
 public:
   MissionDuration duration = MissionDuration::Daily;
-  FIELDS(duration, textTimeRefresh, textPointAccquired, imgProgressAccquired, rewardCells, missions)
+  FIELDS(duration, notification, textTimeRefresh, textPointAccquired, imgProgressAccquired, rewardCells, missions)
 
   void OnCreate() override {
     for (const EventID event :
@@ -148,6 +146,7 @@ public:
   }
 
 private:
+  Ref<Object> notification;
   Ref<Text> textTimeRefresh, textPointAccquired;
   Ref<Bar> imgProgressAccquired;
   Ref<Cells> rewardCells, missions;
@@ -165,6 +164,7 @@ private:
     const int points = all.GetCompletedPoints();
     textPointAccquired->text = std::to_string(points);
     imgProgressAccquired->value = std::min(1.f, float(points) / float(all.Table().GetMaxPoint()));
+    notification->SetShown(all.IsAnythingReady());
   }
 
   static void Load(ElementMission& row, const UserMission& mission) {
@@ -180,7 +180,8 @@ private:
               .count = mission.isClaimed ? "" : count,
               .isReady = mission.IsReady(),
               .isDone = mission.isClaimed,
-              .canGoTo = !data.isComingSoon,
+              .canGoTo = true,
+              .isComingSoon = data.isComingSoon,
               .tapped = [duration = mission.duration, type = mission.type, isReady = mission.IsReady()] {
                 isReady ? Claim(duration, type) : GoTo(type);
               }});
@@ -257,10 +258,8 @@ public:
   void OnEnable() override { CheckNotify(); }
 
   void CheckNotify() override {
-    const UserData& user = GameData::userData;
-    SetNotify(*tabDaily, user.missions.daily.IsAnythingReady());
-    SetNotify(*tabWeekly, user.missions.weekly.IsAnythingReady());
-    SetNotify(*tabAchievement, user.achievements.IsAnythingReady());
+    SetNotify(*tabDaily, User().missions.daily.GetNumberReadyMission() > 0);
+    SetNotify(*tabAchievement, User().achievements.IsAnythingReady());
   }
 
 private:

@@ -16,6 +16,7 @@
 #include "home/lobby/guild_door.h"
 #include "startup/net/player_guild.h"
 #include "startup/platform/player_account.h"
+#include "startup/tutorial/tutorial_controller.h"
 #include "views/shop_doors.h"
 
 COMPONENT(GroupFeatureButtons)
@@ -66,6 +67,17 @@ const std::vector<Feature>& Features() {
        .open = [] { OpenUI(UIKey::CHAT, {.isPoolingWhenClose = true}); }},
       {.screen = UIKey::MORE_GAMES,
        .isActive = [] { return User().campaign.currentStageId > 200 && !GameConfig::Instance()->moreGameUrl.empty(); }},
+      {.screen = UIKey::SHOP,
+       .hasDot =
+           [] {
+             return IsAnythingFreeInShop() || User().items.GetQuantityHave(ItemType::KEY_DELUXE_CHEST) > 0 ||
+                    User().items.GetQuantityHave(ItemType::KEY_ROYALE_GEMSTONE_CHEST) > 0;
+           },
+       .open =
+           [] {
+             const bool isLesson = TutorialController::CurTutorialType() == TutorialType::SUMMON_AND_EVOLVE_HERO;
+             OpenShop(isLesson ? ShopTab::FRAGMENTS : ShopTab::EVENTS);
+           }},
       // offers
       {.screen = UIKey::SHOP_OFFERS,
        .hasDot =

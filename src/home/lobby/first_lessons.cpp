@@ -46,7 +46,7 @@ bool BeginGrowing() {
 }
 }  // namespace
 
-bool BeginLessonAtHome(HomeNavigation target) {
+bool CheckTutorials(HomeNavigation target) {
   using enum TutorialType;
   if (BeginGrowing()) return true;
   if (target != HomeNavigation::NONE) return false;

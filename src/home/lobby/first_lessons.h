@@ -7,4 +7,4 @@ inline constexpr double kLeastAfkSecondsInLesson = 60;
 
 // The one that the player's progress calls for, with what he needs for it. False: none began. After a battle that led
 // somewhere only the one about growing stronger may.
-bool BeginLessonAtHome(HomeNavigation target);
+bool CheckTutorials(HomeNavigation target);

@@ -10,6 +10,7 @@
 #include "engine/ui/bar.h"
 #include "home/lobby/home_doors.h"
 #include "views/cells/cell_avatar.h"
+#include "views/cells/obj_vip.h"
 #include "views/shop_doors.h"
 
 namespace {
@@ -17,7 +18,7 @@ constexpr float kCounting = 0.8f;  // seconds in which an amount reaches its new
 
 class Header : public Component {
 public:
-  FIELDS(btAvatar, userName, experience, level, gold, gem, btSettings)
+  FIELDS(btAvatar, userName, experience, level, objVip, gold, gem, btSettings)
 
   void OnCreate() override {
     for (const EventID event : {EventID::AdjustGold, EventID::AdjustGem}) Listen(event, *this, [this] { CountUp(); });
@@ -30,10 +31,12 @@ public:
                                 EventID::ReceiveAccountExp, EventID::ChangeLanguage})
       Listen(event, *this, [this] { ShowPlayer(); });
     Listen(EventID::ReceiveVipPoint, *this, [this] {
+      objVip->LoadCurrentVip();
       if (IsNewVipLevel()) Start(CelebrateVipLevel());
     });
 
     btAvatar->clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::PREFERENCES}); });
+    objVip->object.Get<Button>().clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::VIP}); });
     btSettings->clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::SETTINGS}); });
     gold->clicked.Connect(*this, [] { OpenShop(ShopTab::GOLD); });
     gem->clicked.Connect(*this, [] { OpenShop(ShopTab::GEMS); });
@@ -41,6 +44,7 @@ public:
 
   void OnEnable() override {
     ShowPlayer();
+    objVip->LoadCurrentVip();
     Amount(*gold).SetNumber(Gold());
     Amount(*gem).SetNumber(Gems());
   }
@@ -48,6 +52,7 @@ public:
 private:
   Ref<Button> btAvatar, gold, gem, btSettings;
   Ref<Text> userName, level;
+  Ref<ObjVip> objVip;
   Ref<Bar> experience;
   bool isWheelTurning = false;  // its prize is paid already, and the amounts would give it away
 

@@ -2,12 +2,10 @@
 
 #include <algorithm>
 
-#include "core/static_value.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/items/item_data.h"
 #include "data/profile/vip_data.h"
 #include "data/user_data.h"
-#include "startup/tutorial/tutorial_controller.h"
 #include "views/shop_doors.h"
 
 COMPONENT(HomeFooter)
@@ -19,6 +17,7 @@ Toggle& HomeFooter::Tab(HomeMenuType menu) const {
     case HomeMenuType::MISSIONS: return *tabMissions;
     case HomeMenuType::CHALLENGE: return *tabChallenge;
     case HomeMenuType::INVENTORY: return *tabBag;
+    case HomeMenuType::SHOP: return *tabShop;
   }
   throw std::runtime_error("no such tab");
 }
@@ -27,15 +26,17 @@ void HomeFooter::OnCreate() {
   for (const auto& [index, name] : NamesOf(HomeMenuType()).All()) {
     const HomeMenuType menu{index};
     Tab(menu).changed.Connect(*this, [this, menu](bool isOn) {
-      if (isOn && menu != raised) chosen(menu);
+      if (isOn && menu != raised) Choose(menu);
     });
   }
-  // The shop is a screen of its own: the tab that was raised stays raised.
-  tabShop->changed.Connect(*this, [this](bool isOn) {
-    if (!isOn) return;
-    Raise(raised);
-    OpenShop(TutorialController::IsActivating() ? ShopTab::FRAGMENTS : ShopTab::EVENTS);
-  });
+}
+
+void HomeFooter::Choose(HomeMenuType menu) {
+  if (menu == HomeMenuType::SHOP) {
+    if (!CheckShopUnlocked()) return Raise(raised);
+    ShopMemory::Instance().curShopType = ShopType::OFFER;
+  }
+  chosen(menu);
 }
 
 void HomeFooter::Raise(HomeMenuType menu) {
@@ -45,7 +46,6 @@ void HomeFooter::Raise(HomeMenuType menu) {
 
 // ---- red dots
 namespace {
-
 bool IsSomethingToRaise() {
   return User().heroes.IsNotifyReadyEvolve() || User().heroes.IsNotifyReadySummon() ||
          User().turrets.IsNotifyReadyEvolve() || User().turrets.IsNotifyReadySummon() ||
@@ -75,13 +75,6 @@ bool IsItemToUse() {
     return held.second > 0 && item && item->isUseable && item->isNotify;
   });
 }
-
-bool IsSomethingFreeInShop() {
-  return User().profile.countWatchAdsOpenChestFreeGems < StaticValue::DAILY_LIMIT_FREE_GEM_CHEST ||
-         User().profile.countWatchAdsExchangeGold < StaticValue::DAILY_LIMIT_EXCHANGE_GOLD ||
-         User().items.GetQuantityHave(ItemType::KEY_DELUXE_CHEST) > 0 ||
-         User().items.GetQuantityHave(ItemType::KEY_ROYALE_GEMSTONE_CHEST) > 0;
-}
 }  // namespace
 
 void HomeFooter::CheckNotify() {
@@ -95,5 +88,5 @@ void HomeFooter::CheckNotify() {
   Mark(*tabMissions, IsMissionReady());
   Mark(*tabChallenge, IsChallengeLeft());
   Mark(*tabBag, IsItemToUse() || User().artifacts.IsNotifyExchangeFragment());
-  Mark(*tabShop, IsSomethingFreeInShop());
+  Mark(*tabShop, IsAnythingFreeInShop());
 }

@@ -17,4 +17,5 @@ private:
   Ref<Toggle> tabCampaign, tabHeroes, tabMissions, tabChallenge, tabBag, tabShop;
   HomeMenuType raised = HomeMenuType::CAMPAIGN;
   Toggle& Tab(HomeMenuType menu) const;
+  void Choose(HomeMenuType menu);
 };

@@ -74,9 +74,11 @@ void LobbyManager::OpenUpgrade(MenuUpgradeType page) {
   OpenMenu(HomeMenuType::UPGRADE);
 }
 
-void LobbyManager::OpenCampaignBattle() {
+// Into the battle of the stage that is played again, else of the next one.
+void LobbyManager::OpenCampaign(bool isBeginPrepareBattle) {
   DynamicValue& values = DynamicValue::Instance();
   OpenMenu(HomeMenuType::CAMPAIGN);
+  if (!isBeginPrepareBattle) return;
   const bool isAllWon = CampaignUtils::IsCompletedAllMaps(false);
   values.isPlayingCompletedStage |= isAllWon;
   if (isAllWon || !values.isPlayingCompletedStage)
@@ -84,23 +86,27 @@ void LobbyManager::OpenCampaignBattle() {
   FindShown<MenuCampaign>()->BeginBattle();
 }
 
-void LobbyManager::OpenChallenge(ChallengeType focus) {
-  const int stage = CampaignUtils::GetUnlockStage(focus);
-  if (GameData::userData.campaign.currentStageId < stage) return ShowToastMessageUnlock(stage);
-  if ((focus == ChallengeType::ARENA || focus == ChallengeType::MAZE) && !CheckOnlinePlay()) return;
-  if (focus != ChallengeType::NONE) DynamicValue::Instance().challengeFocus = focus;
-  DynamicValue::Instance().entersChallenge = focus != ChallengeType::NONE;
+bool LobbyManager::OpenChallenge(ChallengeType type) {
+  const int stage = CampaignUtils::GetUnlockStage(type);
+  if (User().campaign.currentStageId < stage) {
+    ShowToastMessageUnlock(stage);
+    return false;
+  }
+  if ((type == ChallengeType::ARENA || type == ChallengeType::MAZE) && !CheckOnlinePlay()) return false;
+  if (type != ChallengeType::NONE) DynamicValue::Instance().challengeFocus = type;
+  DynamicValue::Instance().entersChallenge = type != ChallengeType::NONE;
   OpenMenu(HomeMenuType::CHALLENGE);
+  return true;
 }
 
 // ---- arrival
 void LobbyManager::OnEnable() {
   ModeArena::isTestMode = false;
   DynamicValue::Instance().isPowerUpWatchAds = false;
-  AtEndOfFrame([this] { Arrive(); });
+  AtEndOfFrame([this] { CheckNavigation(); });
 }
 
-void LobbyManager::Arrive() {
+void LobbyManager::CheckNavigation() {
   DynamicValue& values = DynamicValue::Instance();
   const HomeNavigation target = std::exchange(values.homeNavigation, HomeNavigation::NONE);
   const bool fightsOn = target == HomeNavigation::NEXT_CAMPAIGN || target == HomeNavigation::REPLAY_CAMPAIGN;
@@ -110,29 +116,34 @@ void LobbyManager::Arrive() {
   } else {
     GoTo(target);
   }
+  if (CheckNewUser() || CheckTutorials(target)) return;
+  if (target == HomeNavigation::NONE) CheckRecommendPopups();
+}
 
-  UserProfileData& profile = GameData::userData.profile;
-  if (profile.userName.empty()) {
-    profile.SetNewUserName();
-    PostEvent(EventID::ChangeName);
-  }
-  if (!BeginLessonAtHome(target) && target == HomeNavigation::NONE) Recommend();
+// Nothing else disturbs who is here for the first time.
+bool LobbyManager::CheckNewUser() {
+  UserProfileData& profile = User().profile;
+  if (!profile.userName.empty()) return false;
+  profile.SetNewUserName();
+  PostEvent(EventID::ChangeName);
+  TutorialController::Begin(TutorialType::WELCOME);
+  return true;
 }
 
 void LobbyManager::GoTo(HomeNavigation target) {
   switch (target) {
     case HomeNavigation::NEXT_CAMPAIGN:
-    case HomeNavigation::REPLAY_CAMPAIGN: return OpenCampaignBattle();
+    case HomeNavigation::REPLAY_CAMPAIGN: return OpenCampaign(true);
     case HomeNavigation::UPGRADE_HEROES: return OpenUpgrade(MenuUpgradeType::HEROES);
     case HomeNavigation::UPGRADE_TURRETS: return OpenUpgrade(MenuUpgradeType::TURRETS);
     case HomeNavigation::UPGRADE_CASTLE: return OpenUpgrade(MenuUpgradeType::CASTLE);
     case HomeNavigation::UPGRADE_TALENT: return OpenUpgrade(MenuUpgradeType::TALENT);
     case HomeNavigation::OPEN_RANKING: return OpenUI(UIKey::RANKING);
-    case HomeNavigation::OPEN_CHALLENGE: return OpenChallenge(ChallengeType::NONE);
-    case HomeNavigation::OPEN_ARENA: return OpenChallenge(ChallengeType::ARENA);
-    case HomeNavigation::OPEN_DUNGEON: return OpenChallenge(ChallengeType::DUNGEON);
-    case HomeNavigation::OPEN_TOWER: return OpenChallenge(ChallengeType::TOWER);
-    case HomeNavigation::OPEN_MAZE: return OpenChallenge(ChallengeType::MAZE);
+    case HomeNavigation::OPEN_CHALLENGE: OpenChallenge(ChallengeType::NONE); return;
+    case HomeNavigation::OPEN_ARENA: OpenChallenge(ChallengeType::ARENA); return;
+    case HomeNavigation::OPEN_DUNGEON: OpenChallenge(ChallengeType::DUNGEON); return;
+    case HomeNavigation::OPEN_TOWER: OpenChallenge(ChallengeType::TOWER); return;
+    case HomeNavigation::OPEN_MAZE: OpenChallenge(ChallengeType::MAZE); return;
     case HomeNavigation::OPEN_GUILD_BOSS: return OpenGuild();
     case HomeNavigation::NONE:
     case HomeNavigation::TRIAL_BUNDLE_EVENT:
@@ -160,7 +171,7 @@ bool LobbyManager::TellOfUnlockedMode() {
   return false;
 }
 
-void LobbyManager::Recommend() {
+void LobbyManager::CheckRecommendPopups() {
   if (TellOfUnlockedMode()) return;
   const UserProfileData& profile = GameData::userData.profile;
   if (profile.Is8DayLoginAvailable() && Recommend(UIKey::LOGIN_8_DAY)) return;
@@ -187,9 +198,12 @@ void LobbyManager::CheckNotifications() {
 }
 
 void LobbyManager::Back() {
-  UIManager& screens = *UIManager::Instance();
+  UIManager& manager = *UIManager::Instance();
   if (TutorialController::IsActivating()) return;
-  if (screens.CanBack()) return screens.Back();
-  if (current != HomeMenuType::CAMPAIGN) return OpenMenu(HomeMenuType::CAMPAIGN);
-  screens.ShowNotice({.content = "Do you want to exit game?", .type = PopupNoticeType::YesNo, .yes = QuitApp});
+  if (manager.CanBack()) return manager.Back();
+  if (screens.at(current)->IsBackable()) {
+    PlayWidgetSound(AudioTag::SFX_SELECT);
+    return OpenCampaign(false);
+  }
+  manager.ShowNotice({.content = "Do you want to exit game?", .type = PopupNoticeType::YesNo, .yes = QuitApp});
 }

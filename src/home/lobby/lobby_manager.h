@@ -1,5 +1,5 @@
 // The home scene's manager: what happens on arrival, the tabs, the red dots, and the phone's back key.
-// A tab is a BaseUI with a layout of its own, content/ui/menu_<tab>.json. One without a layout is still to come.
+// A tab is a BaseUI with a layout of its own, content/ui/menu_<tab>.json.
 #pragma once
 #include <map>
 
@@ -12,9 +12,9 @@ class LobbyManager : public HomeScreen {
 public:
   void CheckNotifications() override;
   void OpenMenu(HomeMenuType menu) override;
+  void OpenCampaign(bool isBeginPrepareBattle) override;
   void OpenUpgrade(MenuUpgradeType page) override;
-  void OpenChallenge(ChallengeType focus) override;
-  void OpenCampaignBattle();  // of the stage that is played again, else of the next one
+  bool OpenChallenge(ChallengeType type) override;
 
   FIELDS(menus, footer)
   void OnCreate() override;
@@ -28,9 +28,10 @@ private:
   std::map<HomeMenuType, Ref<BaseUI>> screens;
   HomeMenuType current = HomeMenuType::CAMPAIGN;
 
-  void Arrive();
+  void CheckNavigation();
   void GoTo(HomeNavigation target);
-  void Recommend();
+  bool CheckNewUser();
+  void CheckRecommendPopups();
   bool TellOfUnlockedMode();  // once
   bool Recommend(const std::string& calendar);
   void Back();

@@ -128,7 +128,10 @@ void LPrepareBattle::OnEnable() {
 }
 
 void LPrepareBattle::Close() {
-  if (!isBattleChosen) Battle().curGameMode = GameMode::IDLE;
+  if (!isBattleChosen) {
+    Battle().curGameMode = GameMode::IDLE;
+    Battle().isPlayingCompletedStage = Battle().isPlayingCampaignHard = false;
+  }
   HoldIdleFight(false);
   BaseUI::Close();
 }

@@ -62,8 +62,8 @@ private:
     rays->SetShown(mode.isWon);
     titleLost->SetShown(!mode.isWon);
     txTime->text = MinutesAndSeconds(mode.playedTime);
-    txDifficulty->text =
-        Format("<color={0}>{1}</color>", isHard ? "ember" : "gold", isHard ? Localize("HARD") : Localize("NORMAL"));
+    txDifficulty->text = Format("<color={0}>{1}</color>", isHard ? "#FF0000" : "#FFEB04",
+                                isHard ? Localize("HARD") : Localize("NORMAL"));
   }
 };
 COMPONENT(LResultBossHunting)
