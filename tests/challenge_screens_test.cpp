@@ -45,7 +45,7 @@ TEST_F(ChallengeScreens, TellHowABattleWent) {
   EXPECT_EQ(Shown("txScore") + " " + Shown("txBestScore"), "1,234,567 2,345,678");
   DynamicValue::Instance().isBossHard = true;
   Open(UIKey::GAME_RESULT_BOSS_HUNT);
-  EXPECT_EQ(Shown("txTime") + " " + Shown("txDifficulty"), "01:15 <color=ember>HARD</color>");
+  EXPECT_EQ(Shown("txTime") + " " + Shown("txDifficulty"), "01:15 <color=#FF0000>HARD</color>");
 }
 
 TEST_F(ChallengeScreens, PayTheGoldOnceMoreForAVideo) {
