@@ -15,6 +15,7 @@ struct BattlePassData {
 
   bool IsNotifyReady() const;
   std::vector<RewardData> GetAvailableRewards() const;  // all that is reached and not claimed yet
+  static RewardData GetChestNormalRewards();            // what one of its chests holds
 
   std::string product;
   float priceUSD = 0;

@@ -49,14 +49,3 @@ std::vector<RewardData> ChestUtils::GetRandomRewardChestArenaSpecial(int times) 
   for (int i = 0; i < times; ++i) rewards.push_back(open());
   return Shorten(rewards);
 }
-
-RewardData ChestUtils::GetRewardBattlePassChest() {
-  switch (chance.Index(6)) {
-    case 0: return {ItemType::GOLD, chance.Whole(30'000, 69'999)};
-    case 1: return {ItemType::TOKEN_LEVEL_UP, chance.Whole(15, 25)};
-    case 2: return {ItemType::TICKET_SPIN, 1};
-    case 3: return {ItemType::TIME_MACHINE_2, 1};
-    case 4: return {ItemType::TICKET_ARENA, 1};
-    default: return {ItemType::GEMSTONE_BAG_LOW_GRADE, 1};
-  }
-}

@@ -24,5 +24,4 @@ struct ChestUtils {
   static std::vector<RewardData> GetRewardHighGradeGemstoneBag(int times);
   static std::vector<RewardData> GetRandomRewardChestWorldBoss(bool isHighGradeChest, int times);
   static std::vector<RewardData> GetRandomRewardChestArenaSpecial(int times);
-  static RewardData GetRewardBattlePassChest();
 };

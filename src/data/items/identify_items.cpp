@@ -3,6 +3,7 @@
 #include "data/campaign/campaign_utils.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
+#include "data/goods/package_data.h"
 #include "data/items/chest_utils.h"
 #include "data/items/item_utils.h"
 #include "data/units/static_unit_data.h"
@@ -88,7 +89,7 @@ Rewards IdentifyItem(const RewardData& item) {
     case ItemType::GOLD_MULTIPLY_BY_IDLE: return {{ItemType::GOLD, CampaignUtils::GetIdleGold(float(quantity))}};
     case ItemType::TOKEN_MULTIPLY_BY_IDLE:
       return {{ItemType::TOKEN_LEVEL_UP, CampaignUtils::GetIdleTokens(float(quantity))}};
-    case ItemType::CHEST_BATTLE_PASS_NORMAL: return DrawEach(quantity, ChestUtils::GetRewardBattlePassChest);
+    case ItemType::CHEST_BATTLE_PASS_NORMAL: return DrawEach(quantity, BattlePassData::GetChestNormalRewards);
     case ItemType::EVOLUTION_STONE_RANDOM:
       return DrawEach(quantity, [] { return OneOf(ItemType::EVOLUTION_STONE_FIRE, ItemType::EVOLUTION_STONE_DARK); });
     case ItemType::SIGNATURE_ITEM_MATERIAL_LV_3_RANDOM:
