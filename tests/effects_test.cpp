@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "core/camera_controller.h"
 #include "engine/base/content_files.h"
 #include "engine/base/random.h"
 #include "engine/draw/draw_list.h"
 #include "engine/draw/view.h"
-#include "engine/effects/camera_shake.h"
 #include "engine/effects/line.h"
 #include "engine/effects/particles.h"
 #include "engine/effects/tiles.h"
@@ -239,8 +239,8 @@ TEST_F(Effects, ATrailOutlivesItsObjectAndFadesWhereItWas) {
 }
 
 TEST_F(Effects, AShakeStandsStillInAPauseAndTheNextOneTakesItsPlace) {
-  CameraShake& camera = Object::Create("camera").Add<CameraShake>();
-  camera.Shake(ShakeKind::HEAVY);
+  CameraController& camera = Object::Create("camera").Add<CameraController>();
+  camera.AddShake(CameraShakeType::Heavy);
   Play(.1);
   const Vec2 shaken = View::shake;
   EXPECT_NE(shaken, Vec2{});
@@ -248,12 +248,21 @@ TEST_F(Effects, AShakeStandsStillInAPauseAndTheNextOneTakesItsPlace) {
   Play(1);
   EXPECT_EQ(View::shake, shaken);
   Time::scale = 1;
-  camera.Shake(ShakeKind::LIGHT);
+  camera.AddShake(CameraShakeType::Light);
   Play(.1);
   EXPECT_LE(View::shake.Length(), .05f);
   EXPECT_NE(View::shake, Vec2{});
   Play(.1);
   EXPECT_EQ(View::shake, Vec2{});
+}
+
+TEST_F(Effects, AShakeDoesNotLookBeyondTheEndOfTheWorld) {
+  CameraController& camera = Object::Create("camera").Add<CameraController>();
+  EXPECT_EQ(camera.ClampPosition({1, 2}), Vec2(1, 2));
+  camera.marginLeft = 0;  // the screen shows 3.6 units to either side
+  camera.AddShake(.3f, 1);
+  Play(.1);
+  EXPECT_FLOAT_EQ(View::shake.x, -3.6f);  // the world moves left as the camera moves right
 }
 
 TEST_F(GameEffects, SoundWhileTheirObjectShowsAndRestBetweenTheSameShots) {

@@ -1,20 +1,29 @@
 // The camera of a scene: models/camera. What it shows of the world is View's to tell (engine/draw/view.h).
-//   CameraController::Instance()->AddShake(ShakeKind::HEAVY);
+//   CameraController::Instance()->AddShake(CameraShakeType::Heavy);
 #pragma once
 #include "core/singleton.h"
-#include "engine/effects/camera_shake.h"
 #include "engine/objects/model.h"
+
+ENUM(CameraShakeType, None, Light, Medium, Heavy)
 
 class CameraController : public Singleton<CameraController> {
 public:
-  // A new shake takes the place of one that still runs.
-  void AddShake(ShakeKind kind) { object.Get<CameraShake>().Shake(kind); }
-  void AddShake(float strength, float seconds) { object.Get<CameraShake>().Shake(strength, seconds); }
+  // Ends of the world that a shake never looks beyond.
+  float marginLeft = -1000, marginRight = 1000, marginTop = 1000, marginBottom = -1000;
+  float decreaseFactor = 1;  // how fast a shake runs out
 
-  void ShowFxUI(bool on) { fxUI->SetShown(on); }  // the season's weather, over the world
+  // A new shake takes the place of one that still runs. It stands still while the game is paused.
+  void AddShake(CameraShakeType type);  // None changes nothing
+  void AddShake(float amount, float seconds);
+  Vec2 ClampPosition(Vec2 camera) const;
 
-  FIELDS(fxUI)
+  void ShowFxUI(bool on);  // the season's weather, over the world
+
+  FIELDS(fxUI, marginLeft, marginRight, marginTop, marginBottom, decreaseFactor)
+  void OnLateFrame() override;
+  void OnDisable() override;
 
 private:
   Ref<Object> fxUI;
+  float shakeAmount = 0, shakeDuration = 0;  // world units and seconds
 };

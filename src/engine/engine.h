@@ -11,7 +11,6 @@
 #include "engine/contacts/body.h"
 #include "engine/draw/frames.h"
 #include "engine/draw/view.h"
-#include "engine/effects/camera_shake.h"
 #include "engine/effects/line.h"
 #include "engine/effects/particles.h"
 #include "engine/effects/tiles.h"

@@ -58,7 +58,7 @@ void BaseBoss::OnAnimationEventExecute(const ClipMark& mark) {
   if (mark.name != "step") return;
   PlaySfx(sfxFootstep);
   EffectController::Instance()->SpawnFx("effects/dust", object.World());
-  CameraController::Instance()->AddShake(ShakeKind::LIGHT);
+  CameraController::Instance()->AddShake(CameraShakeType::Light);
 }
 
 // What comes now will hurt.
@@ -82,7 +82,7 @@ void BaseBoss::Fire(const std::string& shot, PartName gun, float damageMultiply)
   if (!fxShot.empty()) EffectController::Instance()->SpawnFx(fxShot, puppet->PartPlace(gun));
 }
 
-void BaseBoss::Slam(float damageMultiply, ShakeKind shake) {
+void BaseBoss::Slam(float damageMultiply, CameraShakeType shake) {
   HitCastle(damageMultiply, shake);
   EffectController::Instance()->SpawnFx(fxSlam, AtWall());
   PlaySfx(sfxSlam);
@@ -103,7 +103,7 @@ void BaseBoss::Blast() {
   const Vec2 size = puppet->Size() * (kBlastsReach / kUnitsInWorldUnit);
   const Vec2 away{looks.Range(-size.x, size.x), looks.Range(-size.y, size.y)};
   EffectController::Instance()->SpawnFx("effects/explosion", GetCenterBodyPoint() + away);
-  CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
+  CameraController::Instance()->AddShake(CameraShakeType::Medium);
   PlaySfx(sfxBlast);
 }
 

@@ -17,12 +17,12 @@ public:
             secondsToAppear, sfxFootstep, sfxBlast, sfxSlam)
 
 protected:
-  bool takesTurns = false;                   // its attack clips come one after the other; else any of them
-  std::vector<PartName> guns;                // parts of its puppet that shoot at once; none: its firePoint
-  float attackDamage = 1;                    // of a common attack, in hits
-  ShakeKind attackShake = ShakeKind::LIGHT;  // of a common attack without a bullet
-  bool chargeCanBeSlowed = false;            // by who slows down time for all enemies
-  std::string fxShot;                        // at the gun that has fired
+  bool takesTurns = false;                               // its attack clips come one after the other; else any of them
+  std::vector<PartName> guns;                            // parts of its puppet that shoot at once; none: its firePoint
+  float attackDamage = 1;                                // of a common attack, in hits
+  CameraShakeType attackShake = CameraShakeType::Light;  // of a common attack without a bullet
+  bool chargeCanBeSlowed = false;                        // by who slows down time for all enemies
+  std::string fxShot;                                    // at the gun that has fired
   std::string fxSlam = "effects/slam", sfxSlam = "sfx_boss_slam";
   std::string sfxAppear = "sfx_boss_roar";
   float secondsToAppear = 1;                       // until that is heard
@@ -30,10 +30,11 @@ protected:
   std::string sfxBlast = "sfx_explosive_default";  // ... and at those of "blast", when it dies
 
   void Fire(const std::string& shot, PartName gun, float damageMultiply);
-  void Slam(float damageMultiply = 3, ShakeKind shake = ShakeKind::HEAVY);  // the wall itself; also at the marks "slam"
-  Vec2 AtWall() const;                                                      // where it stands when it touches the wall
-  void Vanish(bool isGone);                                                 // nobody sees, aims at or hits it
-  void ShowAnger();                                                         // also at the marks "anger"
+  void Slam(float damageMultiply = 3,
+            CameraShakeType shake = CameraShakeType::Heavy);  // the wall itself; also at the marks "slam"
+  Vec2 AtWall() const;                                        // where it stands when it touches the wall
+  void Vanish(bool isGone);                                   // nobody sees, aims at or hits it
+  void ShowAnger();                                           // also at the marks "anger"
   void BeginTurnsAnew() { turn = 0; }
   float ChargeSpeed() const { return chargeCanBeSlowed ? MoveSpeed() : stats.moveSpeed; }
 

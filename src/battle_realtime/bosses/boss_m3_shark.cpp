@@ -31,7 +31,7 @@ void BossMap3Shark::OnAnimationEventExecute(const ClipMark& mark) {
 }
 
 void BossMap3Shark::CallChildren() {
-  CameraController::Instance()->AddShake(ShakeKind::HEAVY);
+  CameraController::Instance()->AddShake(CameraShakeType::Heavy);
   for (int lane = 0; lane < kLanes; ++lane) {
     const Vec2 place{GameController::Instance()->GetSpawnPosition(lane).x, object.World().y};
     Spawn(child, *object.Parent(), {.place = place, .level = level + kMoreLevels});

@@ -74,7 +74,7 @@ void WorldBossRobot::OnAnimationEventExecute(const ClipMark& mark) {
     PlaySfx(sfxBeam);
   }
   if (mark.name == "burn") {
-    HitCastle(kBeamDamage, ShakeKind::MEDIUM);
+    HitCastle(kBeamDamage, CameraShakeType::Medium);
     EffectController::Instance()->SpawnFx("effects/burning_hit", BeamEnd());
   }
   if (mark.name == "beamEnd") beam->object.Hide();

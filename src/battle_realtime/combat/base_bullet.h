@@ -7,7 +7,7 @@
 #pragma once
 #include "battle/projectile.h"
 #include "battle_realtime/combat/base_unit.h"
-#include "engine/effects/camera_shake.h"
+#include "core/camera_controller.h"
 
 class BaseBullet : public Projectile {
 public:
@@ -49,7 +49,7 @@ private:
   float outScreenOffset = 1;  // how far off the screen it is given up
   std::string impact = "effects/hit";
   std::string sfxImpact;
-  ShakeKind shakeType = ShakeKind::NONE;  // when it hits
+  CameraShakeType shakeType = CameraShakeType::None;  // when it hits
   AfterHit afterHit;
   Ref<BaseUnit> startUnit;
 };

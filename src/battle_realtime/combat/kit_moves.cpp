@@ -118,7 +118,7 @@ void BasePlayer::Fly(Vec2 from, Vec2 to, float height, const std::string& model,
 
 void BasePlayer::Explode(Vec2 point, float radius, const AttackData& attack) {
   EffectController::Instance()->SpawnFx("effects/explosion_big", point);
-  CameraController::Instance()->AddShake(ShakeKind::LIGHT);
+  CameraController::Instance()->AddShake(CameraShakeType::Light);
   PlaySfx(AudioTag::SFX_EXPLOSIVE_DEFAULT);
   HitAll(EnemiesWithin(point, radius), attack);
 }

@@ -69,7 +69,7 @@ private:
         if (enemy && enemy->object.Shown()) Land(*enemy);
       });
     After(kFallSeconds, [storm] {
-      CameraController::Instance()->AddShake(ShakeKind::HEAVY);
+      CameraController::Instance()->AddShake(CameraShakeType::Heavy);
       storm->End();
     });
   }

@@ -104,7 +104,7 @@ private:
     }
     HitAll(EnemiesWithin(point, radius),
            SkillAttack(lightningStrike, lightningStrike->damageMultiply * stats.attackPerSecond), impact);
-    CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
+    CameraController::Instance()->AddShake(CameraShakeType::Medium);
     PlaySfx(sfxLightningStrike);
   }
 };

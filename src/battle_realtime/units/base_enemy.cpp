@@ -168,7 +168,7 @@ void BaseEnemy::KnockBack(float range, float seconds) {
 
 // ---- before the castle
 void BaseEnemy::OnUnitEnterSensor(BaseUnit&) {
-  if (crash != ShakeKind::NONE) return CrashIntoCastle();
+  if (crash != CameraShakeType::None) return CrashIntoCastle();
   isPlayingAnimationAttack = false;
   SwitchState(UnitState::ATTACK);
 }
@@ -218,9 +218,9 @@ void BaseEnemy::ReleaseNormalAttack() {
     Shoot(bullet, firePoint);
 }
 
-void BaseEnemy::HitCastle(float damageMultiply, ShakeKind shake) {
+void BaseEnemy::HitCastle(float damageMultiply, CameraShakeType shake) {
   if (const Ref<BaseCastle> castle = BaseCastle::Instance()) castle->TakeAttack(GetNormalAttackData(damageMultiply));
-  if (shake != ShakeKind::NONE) CameraController::Instance()->AddShake(shake);
+  if (shake != CameraShakeType::None) CameraController::Instance()->AddShake(shake);
 }
 
 void BaseEnemy::CrashIntoCastle() {

@@ -5,7 +5,7 @@
 // Its death gives bounty and exp to the battle and posts EnemyDie with a Ref<BaseUnit>.
 #pragma once
 #include "battle_realtime/units/status_bar.h"
-#include "engine/effects/camera_shake.h"
+#include "core/camera_controller.h"
 
 ENUM(SfxAttackType, None, Melee, Sharp, Gun)
 
@@ -50,19 +50,19 @@ protected:
   std::vector<std::string> attackSounds;  // for SfxAttackType::None
   std::string sfxDie;                     // empty: one that all enemies share
   std::string fxDie = "effects/puff";
-  bool isFlying = false;              // drawn over all who walk
-  std::string bullet;                 // a model, of those who hit from afar
-  PartName firePoint;                 // the part of its puppet that bullets leave; none: its middle
-  float timeRelax = 0;                // seconds between two attacks on top of what its stats say
-  ShakeKind crash = ShakeKind::NONE;  // of who runs into the castle: one hit, of which it dies
+  bool isFlying = false;                          // drawn over all who walk
+  std::string bullet;                             // a model, of those who hit from afar
+  PartName firePoint;                             // the part of its puppet that bullets leave; none: its middle
+  float timeRelax = 0;                            // seconds between two attacks on top of what its stats say
+  CameraShakeType crash = CameraShakeType::None;  // of who runs into the castle: one hit, of which it dies
 
   void LoadStaticModifiers() override;
   Stats CalculateCurrentStats() const override;
   float AdjustDamageByEnemyType(float damage, const Stats& attacker) const override;
 
   // ---- what attacks are made of. Damage is in hits of its attack
-  void HitCastle(float damageMultiply, ShakeKind shake = ShakeKind::NONE);       // wherever it stands
-  void Shoot(const std::string& shot, PartName from, float damageMultiply = 1);  // where it is heading
+  void HitCastle(float damageMultiply, CameraShakeType shake = CameraShakeType::None);  // wherever it stands
+  void Shoot(const std::string& shot, PartName from, float damageMultiply = 1);         // where it is heading
   virtual float MoveSpeed() const;  // world units a second; a battle may slow all enemies
 
   virtual void UpdateMove();

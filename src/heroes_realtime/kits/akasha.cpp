@@ -31,7 +31,7 @@ class HeroAkasha : public BaseHero {
 
   void CastSkill() override {
     PlaySfx("sfx_swords");
-    CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
+    CameraController::Instance()->AddShake(CameraShakeType::Medium);
     Start(LetSwordsRiseAndFall());
   }
   Routine LetSwordsRiseAndFall() {

@@ -34,7 +34,7 @@ class HeroBrun : public BaseHero {
   }
 
   void CastSkill() override {
-    CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
+    CameraController::Instance()->AddShake(CameraShakeType::Medium);
     PlaySfx("sfx_storm");
     Start(Storm());
   }

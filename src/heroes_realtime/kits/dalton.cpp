@@ -36,7 +36,7 @@ class HeroDalton : public BaseHero {
 
   void Explode(Vec2 point) {
     EffectController::Instance()->SpawnFx("effects/explosion_big", point);
-    CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
+    CameraController::Instance()->AddShake(CameraShakeType::Medium);
     PlaySfx(AudioTag::SFX_EXPLOSIVE_DEFAULT);
     int kills = 0;
     for (const Ref<BaseUnit>& enemy : EnemiesWithin(point, grenade->radius)) {

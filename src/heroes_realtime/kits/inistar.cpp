@@ -38,7 +38,7 @@ class HeroInistar : public BaseHero {
     for (int strike = 0; strike < kStrikes; ++strike) {
       DropOn(point, "models/battle/bullets/falling_spear", kFallSeconds, [this, point, spear] {
         PlaySfx("sfx_hero_blade");
-        CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
+        CameraController::Instance()->AddShake(CameraShakeType::Medium);
         HitAll(EnemiesWithin(point, hunt->radius), spear, "effects/hit");
       });
       co_await Seconds(kBetweenStrikes);
@@ -49,7 +49,7 @@ class HeroInistar : public BaseHero {
     AttackData claws = SkillAttack(hunt, hunt->petDamageMultiply * stats.attackPerSecond);
     claws.listStatsAdjustmentData.clear();
     PlaySfx("sfx_whirl");
-    CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
+    CameraController::Instance()->AddShake(CameraShakeType::Medium);
     EffectController::Instance()->SpawnFx("effects/puff", point);
     HitAll(EnemiesWithin(point, hunt->radius), claws, "effects/sword_cut");
   }

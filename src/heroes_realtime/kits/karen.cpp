@@ -25,7 +25,7 @@ class HeroKaren : public BaseHero {
 
   void CastSkill() override {
     PlaySfx("sfx_power_arrow");
-    CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
+    CameraController::Instance()->AddShake(CameraShakeType::Medium);
     const auto spendStun = [this](BaseBullet& shot, BaseUnit&) {
       if (!bolt->stunsAll) shot.attack.listCrowdControlData.clear();
     };

@@ -30,7 +30,7 @@ class HeroMercury : public BaseHero {
         EffectController::Instance()->SpawnFx("effects/splash_water", {x, y});
       HitAll(EnemiesInBand(y, kStep, kMostInBand), SkillAttack(blasts, blasts->damageMultiply * stats.attackPerSecond));
       PlaySfx("sfx_wave");
-      CameraController::Instance()->AddShake(ShakeKind::LIGHT);
+      CameraController::Instance()->AddShake(CameraShakeType::Light);
       co_await Seconds(kBetweenSteps);
     }
   }

@@ -40,7 +40,7 @@ class HeroMizuki : public BaseHero {
       }
       for (int spark = 0; spark < kSparks; ++spark)
         EffectController::Instance()->SpawnFx("effects/sword_cut", centre + looks.InCircle() * petals->radius * .6f);
-      CameraController::Instance()->AddShake(ShakeKind::LIGHT);
+      CameraController::Instance()->AddShake(CameraShakeType::Light);
       co_await Seconds(kBetweenCuts);
     }
   }

@@ -43,7 +43,7 @@ class HeroNikita : public BaseHero {
       HitAll(EnemiesOnScreen(), attack, "effects/sword_cut");
       PlaySfx(isLast ? "sfx_swords" : "sfx_hero_blade");
     }
-    CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
+    CameraController::Instance()->AddShake(CameraShakeType::Medium);
     Reappear();
     co_await Seconds(kComesBack);
     CompleteSkill();

@@ -79,7 +79,7 @@ class HeroNyx : public BaseHero {
     if (hasDarknessFallen || BaseCastle::Instance()->HpPercent() > darkness->castleHpTrigger) return;
     hasDarknessFallen = true;
     PlaySfx("sfx_dark");
-    CameraController::Instance()->AddShake(ShakeKind::HEAVY);
+    CameraController::Instance()->AddShake(CameraShakeType::Heavy);
     HitAll(GameController::Instance()->GetEnemies(), SkillAttack(darkness, darkness->damageMultiply),
            "effects/sword_cut");
     for (const Ref<BaseUnit>& hero : GameController::Instance()->mode->heroes)

@@ -30,7 +30,7 @@ class HeroRaizin : public BaseHero {
 
   void CastSkill() override {
     PlaySfx("sfx_storm");
-    CameraController::Instance()->AddShake(ShakeKind::HEAVY);
+    CameraController::Instance()->AddShake(CameraShakeType::Heavy);
     const AttackData attack = SkillAttack(wrath, wrath->damageMultiply * stats.attackPerSecond);
     for (const Ref<BaseUnit>& enemy : GameController::Instance()->GetEnemies()) {
       ShowThunderbolt(enemy->GetCenterBodyPoint());

@@ -24,7 +24,7 @@ class HeroRubeus : public BaseHero {
 
   void CastSkill() override {
     PlaySfx("sfx_swords");
-    CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
+    CameraController::Instance()->AddShake(CameraShakeType::Medium);
     ShootRow(WallY(), swords->numberOfSwords, kFromEdge, "models/battle/bullets/burning_sword",
              SkillAttack(swords, swords->damageMultiply * stats.attackPerSecond));
   }

@@ -43,7 +43,7 @@ class HeroValerio : public BaseHero {
       After(kFallSeconds, [this, y] {
         HitAll(EnemiesInBand(y, rain->height), SkillAttack(rain, rain->DamageOfWave() * stats.attackPerSecond));
         PlaySfx("sfx_power_arrow");
-        CameraController::Instance()->AddShake(ShakeKind::LIGHT);
+        CameraController::Instance()->AddShake(CameraShakeType::Light);
       });
       co_await Seconds(rain->interval);
     }

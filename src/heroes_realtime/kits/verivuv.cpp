@@ -34,7 +34,7 @@ class HeroVerivuv : public BaseHero {
       const Vec2 place = noise->object.World();
       EffectController::Instance()->SpawnFx("effects/noise_wave", place).object.scale =
           Vec2{1, 1} * (solo->radius / kDrawnRadius);
-      CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
+      CameraController::Instance()->AddShake(CameraShakeType::Medium);
       HitAll(EnemiesWithin(place, solo->radius), SkillAttack(solo, solo->explosionDamage * stats.attackPerSecond),
              "effects/hit");
     }

@@ -26,7 +26,7 @@ class HeroWukong : public BaseHero {
   void CastSkill() override {
     DropOn(skillDestination, "models/battle/bullets/pillar", kFallSeconds, [this, point = skillDestination] {
       EffectController::Instance()->SpawnFx("effects/explosion_big", point);
-      CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
+      CameraController::Instance()->AddShake(CameraShakeType::Medium);
       PlaySfx(AudioTag::SFX_EXPLOSIVE_DEFAULT);
       for (const Ref<BaseUnit>& enemy : EnemiesWithin(point, pillar->radius))
         enemy->TakeAttack(MayBePure(SkillAttack(pillar, pillar->damageMultiply * stats.attackPerSecond)));

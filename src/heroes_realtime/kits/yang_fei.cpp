@@ -44,7 +44,7 @@ class HeroYangFei : public BaseHero {
   Routine LetAllBleed() {
     co_await Seconds(kStrikeDelay);
     PlaySfx("sfx_swords");
-    CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
+    CameraController::Instance()->AddShake(CameraShakeType::Medium);
     AttackData attack = SkillAttack(dance, dance->damageMultiply);
     attack.critType = AttackCritType::Critable;
     bleedingEnemies = GameController::Instance()->GetEnemies();

@@ -67,7 +67,7 @@ Routine BaseHeroTB::CompleteSkill(float seconds) {
   co_await BackToPosition();
 }
 
-Routine BaseHeroTB::Withdraw(ShakeKind shake) {
+Routine BaseHeroTB::Withdraw(CameraShakeType shake) {
   PlaySfx(sfxUltimateRelease);
   ShakeCamera(shake);
   return CompleteSkill(1);
@@ -208,15 +208,15 @@ BaseEffect& BaseHeroTB::Ray(const std::string& model, Vec2 from, Vec2 to) const 
   return ray;
 }
 
-void BaseHeroTB::ShakeCamera(ShakeKind kind) const {
-  if (kind != ShakeKind::NONE) CameraController::Instance()->AddShake(kind);
+void BaseHeroTB::ShakeCamera(CameraShakeType kind) const {
+  if (kind != CameraShakeType::None) CameraController::Instance()->AddShake(kind);
 }
 
 void BaseHeroTB::ShakeCamera(float strength, float seconds) const {
   CameraController::Instance()->AddShake(strength, seconds);
 }
 
-void BaseHeroTB::PlayImpact(ShakeKind shake) {
+void BaseHeroTB::PlayImpact(CameraShakeType shake) {
   PlaySfx(sfxUltimateImpact);
   ShakeCamera(shake);
 }

@@ -2,7 +2,7 @@
 // his numbers, his model in content/models/duel/heroes/ names his kit and says how it looks and sounds.
 #pragma once
 #include "battle_turnbased/controller/base_mode_tb.h"
-#include "engine/effects/camera_shake.h"
+#include "core/camera_controller.h"
 
 struct Odds {  // of an effect
   float chance = 1;
@@ -35,9 +35,9 @@ protected:
 
   Wait PlayCast();  // until the moment in which it is released
   float SecondsToRelease() const;
-  Routine Barrage();                     // his targets reel, unharmed, for the rest of his cast
-  Routine CompleteSkill(float seconds);  // so much later he goes back to his place
-  Routine Withdraw(ShakeKind shake);     // the end of a blow at close quarters
+  Routine Barrage();                        // his targets reel, unharmed, for the rest of his cast
+  Routine CompleteSkill(float seconds);     // so much later he goes back to his place
+  Routine Withdraw(CameraShakeType shake);  // the end of a blow at close quarters
 
   // ---- whom he means: the living
   UnitsTB Enemies() const { return mode->GetAliveHeroes(!isTeamA); }
@@ -90,9 +90,9 @@ protected:
   void ShowBlock() const;
   static void ShowLoss(const BaseUnitTB& unit, float hpLost, Color color);
   BaseEffect& Ray(const std::string& model, Vec2 from, Vec2 to) const;
-  void ShakeCamera(ShakeKind kind) const;
+  void ShakeCamera(CameraShakeType kind) const;
   void ShakeCamera(float strength, float seconds) const;
-  void PlayImpact(ShakeKind shake = ShakeKind::NONE);  // sfxUltimateImpact
+  void PlayImpact(CameraShakeType shake = CameraShakeType::None);  // sfxUltimateImpact
 
   float castSpeed = 1;         // of his clip, which at 1 takes a second and releases half-way
   std::string bulletUltimate;  // a model

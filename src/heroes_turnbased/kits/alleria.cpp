@@ -15,7 +15,7 @@ class HeroAlleriaTB : public BaseHeroTB {
   UnitsTB GetActiveSkillTargets() override { return BackElseRandom(skillDataUltimate->targets); }
 
   Routine CastSkill() override {
-    ShakeCamera(ShakeKind::MEDIUM);
+    ShakeCamera(CameraShakeType::Medium);
     co_await Shoot(skillTargets, .35f);
     const auto bleed = Dot(AttackTypeTB::ACTIVE_SKILL, DamageOverTimeType::BLEED, skillDataUltimate->durationBleed,
                            skillDataUltimate->damageBleed);

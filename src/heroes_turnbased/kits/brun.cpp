@@ -47,7 +47,7 @@ private:
 
   Routine CastSkill() override {
     FxFor(.85f, "effects/ghost_storm", mode->map->Centre());
-    ShakeCamera(ShakeKind::MEDIUM);
+    ShakeCamera(CameraShakeType::Medium);
     co_await Seconds(.35f);
     PlayImpact();
     for (const Ref<BaseUnitTB>& target : skillTargets) {

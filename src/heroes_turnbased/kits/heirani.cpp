@@ -51,7 +51,7 @@ class HeroHeiraniTB : public BaseHeroTB {
       Strike(*target, sword);
       ApplyAttackDebuff(*target);
     }
-    PlayImpact(ShakeKind::LIGHT);
+    PlayImpact(CameraShakeType::Light);
     co_await Seconds(.5f);
   }
 

@@ -54,7 +54,7 @@ class HeroIceElementalTB : public BaseHeroTB {
     for (const Ref<BaseUnitTB>& slow : FirstBy(Alive(skillTargets), skillDataIceStorm->targetFreeze, speed))
       slow->TakeCCs(
           {Control(CrowdControlType::FREEZE, skillDataIceStorm->durationFreeze, skillDataIceStorm->rateFreeze)});
-    ShakeCamera(ShakeKind::LIGHT);
+    ShakeCamera(CameraShakeType::Light);
     co_await CompleteSkill(.5f);
   }
 

@@ -81,7 +81,7 @@ class HeroInistarTB : public BaseHeroTB {
       ApplyBlockDebuff(*enemy);
       SpawnImpact("effects/duel/paws", *enemy);
     }
-    PlayImpact(ShakeKind::HEAVY);
+    PlayImpact(CameraShakeType::Heavy);
     Later(.3f, [this, taken = weakening * float(enemies.size())] {
       if (Perk(2)) ApplySignaturePureDamage();
       if (Perk(3)) TakeBuffs({Change(Stat::ATTACK_PERCENT_TB, taken, skDataUltimate->durationDebuff + 1)});

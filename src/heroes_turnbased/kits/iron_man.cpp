@@ -34,7 +34,7 @@ class HeroIronManTB : public BaseHeroTB {
       PlaySfx(sfxUltimateRelease);
       Later(kFlight, [this, targets = skillTargets] {
         for (const Ref<BaseUnitTB>& target : targets) SpawnImpact(impactSkill, *target);
-        PlayImpact(ShakeKind::LIGHT);
+        PlayImpact(CameraShakeType::Light);
       });
       co_await Seconds(kBetween);
     }

@@ -30,7 +30,7 @@ class HeroJessieTB : public BaseHeroTB {
     StrikeAll(skillTargets, Ultimate({.damageMultiply = skillDataUltimate->damageMultiply,
                                       .crowdControl = {Control(CrowdControlType::STUN, skillDataUltimate->durationStun,
                                                                skillDataUltimate->rateStun)}}));
-    co_await Withdraw(ShakeKind::MEDIUM);
+    co_await Withdraw(CameraShakeType::Medium);
   }
 
   void ReleaseNormalAttack() override {

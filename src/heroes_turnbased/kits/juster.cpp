@@ -34,7 +34,7 @@ class HeroJusterTB : public BaseHeroTB {
               Ultimate({.damageMultiply = skillDataUltimate->damageMultiply,
                         .crowdControl = {Control(CrowdControlType::SILENT, skillDataUltimate->durationSilent,
                                                  skillDataUltimate->rateSilent)}}));
-    PlayImpact(ShakeKind::MEDIUM);
+    PlayImpact(CameraShakeType::Medium);
   }
 
   AttackDataTB GetNormalAttackData(const BaseUnitTB& target) override {

@@ -26,7 +26,7 @@ class HeroKainTB : public BaseHeroTB {
                            skillDataUltimate->damageBleed);
     Strike(*skillTargets.front(),
            Ultimate({.damageMultiply = skillDataUltimate->damageMultiply, .damageOverTime = {bleed}}));
-    co_await Withdraw(ShakeKind::MEDIUM);
+    co_await Withdraw(CameraShakeType::Medium);
   }
 
   AttackDataTB GetNormalAttackData(const BaseUnitTB& target) override {

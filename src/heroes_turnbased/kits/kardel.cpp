@@ -29,7 +29,7 @@ class HeroKardelTB : public BaseHeroTB {
   Routine CastSkill() override {
     StrikeAll(skillTargets, Ultimate({.damageMultiply = skillDataUltimate->damageMultiply}));
     HealWeakestFriend(skillDataUltimate->percentHealByAttack);
-    co_await Withdraw(ShakeKind::LIGHT);
+    co_await Withdraw(CameraShakeType::Light);
   }
 
   void ReleaseNormalAttack() override {

@@ -30,7 +30,7 @@ class HeroKarenTB : public BaseHeroTB {
   Routine CastSkill() override {
     TakeBuffs({Change(Stat::ACCURACY_TB, skillDataUltimate->accuracyIncrease, skillDataUltimate->durationBuff,
                       {.maxStacks = 3})});
-    ShakeCamera(ShakeKind::MEDIUM);
+    ShakeCamera(CameraShakeType::Medium);
     co_await Shoot(skillTargets, .3f);
     StrikeAll(skillTargets, Ultimate({.damageMultiply = skillDataUltimate->damageMultiply}));
     co_await Seconds(.2f);

@@ -47,7 +47,7 @@ class HeroKratosTB : public BaseHeroTB {
                              .damageMultiply = multiply,
                              .crowdControl = {Control(CrowdControlType::STUN, skillDataUltimate->durationStun,
                                                       skillDataUltimate->rateStun * (Perk(2) ? 2 : 1))}}));
-    co_await Withdraw(ShakeKind::MEDIUM);
+    co_await Withdraw(CameraShakeType::Medium);
   }
 
   AttackDataTB GetNormalAttackData(const BaseUnitTB& target) override {

@@ -45,7 +45,7 @@ class HeroLilyTB : public BaseHeroTB {
       if (Perk(2))
         ally->TakeBuffs({Change(Stat::DEF_PERCENT_TB, signatureItemData->buffDef, signatureItemData->durationBuff)});
     }
-    PlayImpact(ShakeKind::LIGHT);
+    PlayImpact(CameraShakeType::Light);
   }
 
   void ReleaseNormalAttack() override {

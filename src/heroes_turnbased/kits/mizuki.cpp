@@ -50,7 +50,7 @@ class HeroMizukiTB : public BaseHeroTB {
                                 .debuffs = {Change(Stat::DEF_PERCENT_TB, -skillDataUltimate->debuffDef,
                                                    skillDataUltimate->durationDebuff,
                                                    {.chance = skillDataUltimate->rateDebuff})}}));
-      PlayImpact(ShakeKind::LIGHT);
+      PlayImpact(CameraShakeType::Light);
       co_await Seconds(.15f);
     }
     co_await CompleteSkill(.5f);

@@ -45,7 +45,7 @@ class HeroNatraTB : public BaseHeroTB {
       ally->ReceiveEnergy(skillDataUltimate->restoreEnergy);
     if (Perk(3))
       for (const Ref<BaseUnitTB>& enemy : RandomEnemies(1)) enemy->LoseEnergy(signatureItem->energySteal);
-    PlayImpact(ShakeKind::LIGHT);
+    PlayImpact(CameraShakeType::Light);
     co_await CompleteSkill(1);
   }
 

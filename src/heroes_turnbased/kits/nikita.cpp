@@ -52,7 +52,7 @@ class HeroNikitaTB : public BaseHeroTB {
       Later(.2f, [second] { second.victim->TakeDamage(second, true); });
     }
     FxFor(1.5f, "effects/duel/shadows", target->GetCenterBodyPoint());
-    co_await Withdraw(ShakeKind::MEDIUM);
+    co_await Withdraw(CameraShakeType::Medium);
   }
 
   AttackDataTB GetNormalAttackData(const BaseUnitTB& target) override {

@@ -33,7 +33,7 @@ class HeroRaizinTB : public BaseHeroTB {
 
   Routine CastSkill() override {
     for (const Ref<BaseUnitTB>& target : skillTargets) ActiveUltimate(*target);
-    ShakeCamera(ShakeKind::MEDIUM);
+    ShakeCamera(CameraShakeType::Medium);
     co_await Seconds(.3f);
     if (Perk(1)) TakeBuffs({Change(Stat::CC_RESISTANCE_TB, 1, signatureItemData->durationImmuneOnUsingUltimate)});
     PlayImpact();

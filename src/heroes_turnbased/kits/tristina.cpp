@@ -25,7 +25,7 @@ class HeroTristinaTB : public BaseHeroTB {
     const auto burn = Dot(AttackTypeTB::ACTIVE_SKILL, DamageOverTimeType::BURN, skillDataUltimate->durationBurn,
                           skillDataUltimate->damageBurn);
     StrikeAll(skillTargets, Ultimate({.damageMultiply = skillDataUltimate->damageMultiply, .damageOverTime = {burn}}));
-    PlayImpact(ShakeKind::MEDIUM);
+    PlayImpact(CameraShakeType::Medium);
   }
 
   AttackDataTB GetNormalAttackData(const BaseUnitTB& target) override {

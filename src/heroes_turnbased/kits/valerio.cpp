@@ -55,7 +55,7 @@ class HeroValerioTB : public BaseHeroTB {
         target->TakeCCs(
             {Control(CrowdControlType::STUN, signatureItemData->durationStun, signatureItemData->rateStun)});
     }
-    ShakeCamera(ShakeKind::LIGHT);
+    ShakeCamera(CameraShakeType::Light);
     co_await Seconds(.05f);
     PlayImpact();
   }

@@ -40,7 +40,7 @@ class HeroVerivuvTB : public BaseHeroTB {
     mode->MoveTo(FxFor(.5f, "effects/noise_ball", Muzzle()).object, EnemyCentre(), .5f);
     co_await Seconds(.5f);
     Explode();
-    PlayImpact(ShakeKind::MEDIUM);
+    PlayImpact(CameraShakeType::Medium);
     co_await CompleteSkill(1);
   }
 

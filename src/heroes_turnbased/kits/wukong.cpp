@@ -48,7 +48,7 @@ class HeroWukongTB : public BaseHeroTB {
                                                          skillDataUltimate->rateStun)}}));
       if (Perk(1)) target->LoseEnergy(signatureItemData->reduceEnergy);
     }
-    PlayImpact(ShakeKind::MEDIUM);
+    PlayImpact(CameraShakeType::Medium);
     Mend();
     co_await CompleteSkill(1.5f);
     ActiveShieldBlock(!IsDead());

@@ -52,7 +52,7 @@ class HeroYangFeiTB : public BaseHeroTB {
         {.damageMultiply = skDataUltimate->damageMultiply,
          .crowdControl = {Control(CrowdControlType::STUN, skDataUltimate->stunDuration, skDataUltimate->stunRate)}});
     for (const Ref<BaseUnitTB>& target : skillTargets) Strike(*target, AsKing(fans, *target));
-    PlayImpact(ShakeKind::MEDIUM);
+    PlayImpact(CameraShakeType::Medium);
     for (const Ref<BaseUnitTB>& strongest : Highest(Allies(), 1, &Stats::attackTB))
       PiecesOf(*strongest).hasCannon = true;
     GivePawnsToAll(Perk(3) ? 2 : 1);

@@ -50,7 +50,7 @@ class HeroYuriTB : public BaseHeroTB {
       stolen += amount;  // also what he did not have
     }
     ReceiveEnergy(stolen);
-    ShakeCamera(ShakeKind::MEDIUM);
+    ShakeCamera(CameraShakeType::Medium);
     PlaySfx(sfxUltimateRelease);
     co_await CompleteSkill(.8f);
   }

@@ -184,7 +184,7 @@ Routine LWin::LightStars(int count) {
   for (int i = 0; i < count; ++i) {
     Clips& star = *litStars.at(std::size_t(i));
     star.ended.Connect(*this, [](const std::string&) {
-      CameraController::Instance()->AddShake(ShakeKind::MEDIUM);
+      CameraController::Instance()->AddShake(CameraShakeType::Medium);
       PlayWidgetSound(AudioTag::SFX_COMPLETE);
     });
     star.object.Show();
