@@ -31,11 +31,29 @@ TEST_F(Events, DropAListenerThatThrows) {
   ListenAs("a");
   Listen(EventID::LevelUp, *owner, [](int) { throw std::runtime_error("broken"); });
   Listen(EventID::LevelUp, *owner, [this](std::string) { heard += "never "; });  // an int is posted
-  ExpectError("broken");
-  ExpectError("bad any_cast");
+  ExpectError("Remove listener at LevelUp that cause the exception, message: broken");
+  ExpectError("Remove listener at LevelUp that cause the exception, message: bad any_cast");
+  for (int thrower = 0; thrower < 2; ++thrower) ExpectError("listener");
   PostEvent(EventID::LevelUp, 1);
   PostEvent(EventID::LevelUp, 2);
   EXPECT_EQ(heard, "a1 a2 ");
+}
+
+TEST_F(Events, CountOnlyWhatIsListenedTo) {
+  for (const char* name : {"a", "b", "c"}) ListenAs(name);
+  ListenAs("other", EventID::NewDay);
+  EventDispatcher& bus = EventDispatcher::Instance();
+  EXPECT_EQ(bus.ListenerCount(), 2);
+  bus.RemoveListener(EventID::NewDay, *owner);
+  bus.RemoveListener(EventID::NewDay, *owner);  // only warns
+  bus.RemoveListener(EventID::LevelUp, *owner);
+  PostEvent(EventID::LevelUp, 1);
+  EXPECT_EQ(heard, "c1 b1 ");
+  EXPECT_EQ(bus.ListenerCount(), 1);
+  bus.ClearAllListener();
+  EXPECT_EQ(bus.ListenerCount(), 0);
+  EXPECT_THROW(PostEvent(EventID::None), std::logic_error);
+  EXPECT_THROW(bus.RegisterListener(EventID::LevelUp, *owner, nullptr), std::logic_error);
 }
 
 TEST_F(Events, EndWithTheirSceneAndTheirOwner) {
@@ -49,6 +67,7 @@ TEST_F(Events, EndWithTheirSceneAndTheirOwner) {
   WriteContent("scenes/Next", R"({ "name": "Next" })");
   LoadScene("Next");
   Frames(1);
+  EXPECT_TRUE(EventDispatcher::IsNull());
   PostEvent(EventID::LevelUp, 2);
   EXPECT_EQ(heard, "survivor ");
 }

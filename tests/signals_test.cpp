@@ -68,13 +68,14 @@ TEST_F(Signals, MayDestroyConnectAndTellAgainWhileTheyAreTold) {
 
 TEST_F(Signals, MayDropThoseThatThrow) {
   int calls = 0;
-  news.DropThrowingListeners();
+  std::string report;
+  news.DropThrowingListeners([&](const std::string& owner) { report += owner + ": " + CaughtMessage(); });
   news.Connect(AddListener("a"), [&](int) {
     ++calls;
     throw std::runtime_error("oops");
   });
-  ExpectError("oops");
   news(1);
   news(1);
   EXPECT_EQ(calls, 1);
+  EXPECT_EQ(report, "a: oops");
 }

@@ -16,6 +16,6 @@ void DebugCustom::LogError(const std::string& line) {
   if (isOn) ::LogError(line);
 }
 
-void DebugCustom::Assert(bool condition, const std::string& message) {
-  if (!condition) throw std::logic_error(message);
-}
+bool DebugCustom::IsRead() { return isOn && AreDetailsRead(); }
+
+void DebugCustom::Fail(const std::string& message) { throw std::logic_error(message); }

@@ -1,24 +1,77 @@
 #include "core/event_dispatcher.h"
 
 #include "core/debug_custom.h"
+#include "engine/objects/model.h"
+
+COMPONENT(EventDispatcher)
+
+namespace {
+// Inside the catch block.
+void ReportThrown(EventID event, const std::string& owner) {
+  const std::string message = CaughtMessage();
+  DebugCustom::LogWarning("Error when PostEvent : {0}, message : {1}", NameOf(event), message);
+  DebugCustom::LogError(
+      Format("Remove listener at {0} that cause the exception, message: {1}", NameOf(event), message));
+  DebugCustom::LogError(owner);
+}
+}  // namespace
 
 EventDispatcher& EventDispatcher::Instance() {
-  static Ref<EventDispatcher> current;  // ends with its scene
-  if (!current) current = Object::Create("Singleton EventDispatcher").Add<EventDispatcher>();
-  return *current;
+  if (!instance) {
+    Object& made = Object::Create("Singleton EventDispatcher");
+    made.Add<EventDispatcher>();
+    DebugCustom::LogFormat("Create singleton : {0}", made.name);
+  }
+  return *instance;
+}
+
+void EventDispatcher::OnCreate() {
+  if (!instance) {
+    instance = this;
+    return;
+  }
+  DebugCustom::LogFormat("An instance of EventDispatcher already exist : <{0}>, So destroy this instance : <{1}>!!",
+                         instance->object.name, object.name);
+  object.Destroy();
+}
+
+void EventDispatcher::OnDisable() {
+  if (instance == Ref(*this)) instance = {};
+  DebugCustom::Log("Destroy EventDispatcher");
+}
+
+Signal<EventDispatcher::Param>* EventDispatcher::FindHeard(EventID event) {
+  const auto* signal = signals.Find(event);
+  return signal && (*signal)->IsHeard() ? signal->get() : nullptr;
 }
 
 void EventDispatcher::RegisterListener(EventID event, Component& owner, std::function<void(Param)> callback) {
+  DebugCustom::Assert(bool(callback), "AddListener, event {0}, callback = null !!", NameOf(event));
   DebugCustom::Assert(event != EventID::None, "RegisterListener, event = None !!");
   std::unique_ptr<Signal<Param>>& signal = signals[event];
   if (!signal) {
     signal = std::make_unique<Signal<Param>>();
-    signal->DropThrowingListeners();
+    signal->DropThrowingListeners([event](const std::string& thrower) { ReportThrown(event, thrower); });
   }
   signal->Connect(owner, std::move(callback));
 }
 
+void EventDispatcher::RemoveListener(EventID event, const Component& owner) {
+  DebugCustom::Assert(event != EventID::None, "AddListener, event = None !!");
+  if (Signal<Param>* signal = FindHeard(event)) return signal->Disconnect(owner);
+  DebugCustom::LogWarning("RemoveListener, event : {0}, no listener found", NameOf(event));
+}
+
 void EventDispatcher::PostEvent(EventID event, Param param) {
   DebugCustom::Assert(event != EventID::None, "PostEvent, event = None !!");
-  if (const auto* signal = signals.Find(event)) (**signal)(param);
+  if (Signal<Param>* signal = FindHeard(event)) return (*signal)(param);
+  DebugCustom::LogWarning("PostEvent, event : {0}, no listener for this event", NameOf(event));
+}
+
+void EventDispatcher::ClearAllListener() {
+  for (auto& [event, signal] : signals) signal->Clear();
+}
+
+int EventDispatcher::ListenerCount() const {
+  return int(std::count_if(signals.begin(), signals.end(), [](const auto& entry) { return entry.second->IsHeard(); }));
 }

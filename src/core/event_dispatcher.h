@@ -14,11 +14,21 @@ public:
   using Param = const std::any&;
 
   static EventDispatcher& Instance();  // of this scene; made at first use
+  static bool IsNull() { return !instance; }
+
   void RegisterListener(EventID event, Component& owner, std::function<void(Param)> callback);
+  void RemoveListener(EventID event, const Component& owner);  // the first that it registered, before its time
   void PostEvent(EventID event, Param param);
+  void ClearAllListener();
+  int ListenerCount() const;  // events to which somebody listens
+
+  void OnCreate() override;
+  void OnDisable() override;
 
 private:
+  static inline Ref<EventDispatcher> instance;
   OrderedMap<EventID, std::unique_ptr<Signal<Param>>> signals;
+  Signal<Param>* FindHeard(EventID event);
 };
 
 template <class Param>

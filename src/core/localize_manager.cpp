@@ -71,7 +71,7 @@ void LocalizeManager::LoadNewLanguage(LanguageID language) {
   curDictionary = HasContent(kSpelling) ? ReadTexts(kSpelling) : TextsByKey();
   if (language != LanguageID::English) {
     const std::string file = FileOf(language);
-    DebugCustom::Log(Format("LoadLanguage={0}, Path={1}", NameOf(language), file));
+    DebugCustom::LogFormat("LoadLanguage={0}, Path={1}", NameOf(language), file);
     if (HasContent(file)) {
       curDictionary = ReadTexts(file);
       curLanguage = language;

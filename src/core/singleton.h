@@ -7,8 +7,12 @@ template <class T>
 class Singleton : public Component {
 public:
   static Ref<T> Instance() {
-    static Ref<T> cached;
-    if (!cached) cached = FindShown<T>();
-    return cached;
+    if (!instance) instance = FindShown<T>();
+    return instance;
   }
+  static bool Exists() { return bool(instance); }  // does not search
+  static void Reset() { instance = {}; }           // the next question searches anew
+
+private:
+  static inline Ref<T> instance;
 };

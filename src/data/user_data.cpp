@@ -184,7 +184,7 @@ void UserData::CheckNewDay() {
 void UserData::BeginDay(DateTime last, DateTime now) {
   const bool isNewYear = now.Year() != last.Year(), isNewMonth = isNewYear || now.Month() != last.Month();
   const auto begin = [&](void (BaseUserData::*refresh)(), EventID event) {
-    DebugCustom::Log(Format("[UserData] {0}", NameOf(event)));
+    DebugCustom::LogFormat("[UserData] {0}", NameOf(event));
     EachRecord(refresh);
     PostEvent(event);
   };

@@ -15,7 +15,7 @@ void FetchServerTime() {
     if (!time) return DebugCustom::LogWarning("DBUtility get time error");
     MasterInfo::SetServerTime(*time);
     const double delay = (DeviceUptime() - asked).TotalSeconds();
-    DebugCustom::Log(Format("[TIME] Response={0}, Delay={1}, Now={2}", answer.body, delay,
-                            ToIsoText(MasterInfo::GetCurrentDateTime())));
+    DebugCustom::LogFormat("[TIME] Response={0}, Delay={1}, Now={2}", answer.body, delay,
+                           ToIsoText(MasterInfo::GetCurrentDateTime()));
   });
 }

@@ -22,7 +22,7 @@ class ModeDungeon : public BaseModeTB {
 
   int GetBeginningEnergy(const BaseUnitTB& unit) const override {
     const int energy = run.GetDungeonHeroEnergy(int(unit.battleData.id));
-    DebugCustom::Log(Format("[Dungeon] Energy {0} = {1}", unit.object.name, energy));
+    DebugCustom::LogFormat("[Dungeon] Energy {0} = {1}", unit.object.name, energy);
     return energy;
   }
 

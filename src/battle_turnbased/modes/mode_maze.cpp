@@ -24,7 +24,7 @@ class ModeMaze : public BaseModeTB {
     ofMonsters = MazeRules::GetModeModifiers(blockIndex);
     ofPotions = ModeMazeData::GetPotionModifiers(maze.usedPotions);
     if (maze.usedPotions > 0)
-      DebugCustom::Log(Format("[MAZE POTION] {0} buffs={1}", maze.usedPotions, ToText(ofPotions)));
+      DebugCustom::LogFormat("[MAZE POTION] {0} buffs={1}", maze.usedPotions, ToText(ofPotions));
   }
 
   std::optional<RelicBattleData> GetRelicBattleData() const override { return User().maze.relics; }
@@ -35,7 +35,7 @@ class ModeMaze : public BaseModeTB {
 
   int GetBeginningEnergy(const BaseUnitTB& unit) const override {
     const int energy = User().maze.GetHeroEnergy(int(unit.battleData.id));
-    DebugCustom::Log(Format("[Maze] Energy {0} = {1}", unit.object.name, energy));
+    DebugCustom::LogFormat("[Maze] Energy {0} = {1}", unit.object.name, energy);
     return energy;
   }
 

@@ -11,7 +11,7 @@ void RelicController::Initialize(std::optional<RelicBattleData> relics) {
   acting = data.value_or(RelicBattleData{}).GetHighestLevelRelics();
   if (data) DebugCustom::Log("[Relic] Initialize");
   for (const RelicModelData& relic : acting)
-    DebugCustom::Log(Format("id={0} | name={1} | level={2}", relic.id, relic.GetStaticData()->name, relic.level));
+    DebugCustom::LogFormat("id={0} | name={1} | level={2}", relic.id, relic.GetStaticData()->name, relic.level);
 }
 
 void RelicController::OnBeginBattle() {
@@ -34,7 +34,7 @@ bool RelicController::IsTarget(RelicID relic, const BaseUnitTB& unit) const {
 }
 
 void RelicController::Tell(const RelicEvent& event, const char* logged) {
-  if (data && logged) DebugCustom::Log(Format("[Relic] {0}", logged));
+  if (data && logged) DebugCustom::LogFormat("[Relic] {0}", logged);
   for (const RelicModelData& relic : acting)
     Guarded("a relic", [&] { ActingRelic{*this, *relic.GetStaticData(), relic.level}.React(event); });
 }

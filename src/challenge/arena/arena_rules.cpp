@@ -74,7 +74,7 @@ bool ArenaRules::IsNeedUpdateProfileData(const PlayerArenaData& onServer) {
 int ArenaRules::CalculateNewSeasonPoint(int lastSeasonPoint) {
   const ArenaRankData* rank = GameData::staticData.arenaSeason->GetRankByPoint(lastSeasonPoint);
   const int point = rank ? rank->returnPoint : StaticValue::DEFAULT_ARENA_POINT;
-  DebugCustom::Log(Format("New season point={0}", point));
+  DebugCustom::LogFormat("New season point={0}", point);
   return point;
 }
 

@@ -27,7 +27,7 @@ COMPONENT(LArena)
 // ---- a row of the leaderboard
 void ElementRankArena::OnCreate() {
   buttonComponent->clicked.Connect(*this, [this] {
-    DebugCustom::Log(Format("name={0}, id={1}", data.arenaData.nickName, data.arenaData.id));
+    DebugCustom::LogFormat("name={0}, id={1}", data.arenaData.nickName, data.arenaData.id);
     ShowProfile(data.arenaData);
     DynamicValue::Instance().homeNavigation = HomeNavigation::OPEN_ARENA;  // after a spar
   });
@@ -185,7 +185,7 @@ void LArena::TakeProfile(ServerResult result, const std::optional<PlayerArenaDat
 
   const auto& own = DynamicValue::Instance().localPlayerArenaData;
   if (!own) return;  // it is being made: his rewards wait for the next visit
-  DebugCustom::Log(Format("[Arena] DailyPlayed={0}", own->GetDailyPlayed()));
+  DebugCustom::LogFormat("[Arena] DailyPlayed={0}", own->GetDailyPlayed());
   User().challenges.SetArenaDailyPlayed(own->GetDailyPlayed());
   ArenaRules::CheckSeasonRewards();
 }
@@ -194,7 +194,7 @@ void LArena::BeginSeason() {
   DebugCustom::Log("No data this season, start check previous season");
   const auto enter = [this](ServerResult result, std::optional<int> point) {
     if (!result.IsAnswered()) return;
-    DebugCustom::Log(Format("lastSeasonPoint={0}", point.value_or(0)));
+    DebugCustom::LogFormat("lastSeasonPoint={0}", point.value_or(0));
     SaveNewArenaData(point.value_or(0));
   };
   DBService::Instance()->dbArena.GetPoint(Service<PlayerAccount>().GetID(), DBArena::GetPreviousSeasonString(),

@@ -34,9 +34,9 @@ const std::vector<DungeonBotData>& DungeonRules::GetEnemies() {
   UserChallengeData& run = User().challenges;
   if (!run.dungeonBotTeams.empty()) return run.dungeonBotTeams;
   const float power = PowerOfTheRun();
-  DebugCustom::Log(Format("highestPower={0}", power));
+  DebugCustom::LogFormat("highestPower={0}", power);
   const float scaled = power * DungeonData::GetPowerScale(run.dungeonStageIndex);
-  DebugCustom::Log(Format("scaledPower={0}", scaled));
+  DebugCustom::LogFormat("scaledPower={0}", scaled);
   const TeamDataTB team = CreateRandomTeamTB(scaled, true, false);
   run.SetDungeonBotTeam(std::vector<DungeonBotData>(team.slots.begin(), team.slots.end()));
   return run.dungeonBotTeams;

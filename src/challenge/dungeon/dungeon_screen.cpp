@@ -90,7 +90,7 @@ COMPONENT(BuysDungeonStones)
 // ---- a stage
 void ElementDungeonStage::OnCreate() {
   buttonComponent->clicked.Connect(*this, [this] {
-    DebugCustom::Log(Format("index={0}, state={1}", stageData->stageIndex, int(state)));
+    DebugCustom::LogFormat("index={0}, state={1}", stageData->stageIndex, int(state));
     chosen(*stageData);
   });
   flag->ended.Connect(*this, [this](const std::string& clip) { OnAnimationComplete(clip); });

@@ -76,7 +76,7 @@ void PopupDungeonCards::PickReward(std::size_t cardIndex) {
   if (!stage) return;
   std::vector<RewardData> rewards = stage->GetCardRewards();
   const int drawn = stage->DrawCardReward();
-  DebugCustom::Log(Format("chosenCardIndex={0}, RewardIndex={1}", cardIndex, drawn));
+  DebugCustom::LogFormat("chosenCardIndex={0}, RewardIndex={1}", cardIndex, drawn);
   const RewardData chosenReward = rewards.at(std::size_t(drawn));
   received = DungeonRules::TakeCard(std::exchange(stage, nullptr)->stageIndex, chosenReward);
 

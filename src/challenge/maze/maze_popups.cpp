@@ -84,7 +84,7 @@ void PopupMazeTemple::Open(std::function<void(MazeTempleBlessing)> chosen) {
 }
 
 void PopupMazeTemple::ChooseBlessing(MazeTempleBlessing blessing) {
-  DebugCustom::Log(Format("ChooseBlessing={0}", NameOf(blessing)));
+  DebugCustom::LogFormat("ChooseBlessing={0}", NameOf(blessing));
   Answer([&] { callback(blessing); });
 }
 

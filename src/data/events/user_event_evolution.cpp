@@ -20,7 +20,7 @@ bool UserEventEvolutionData::CheckTime() {
   for (const auto& [hero, run] : activatedData)
     if (!EventHeroEvolutionData::IsOpen(HeroID(hero))) over.push_back(hero);
   for (const int hero : over) {
-    DebugCustom::Log(Format("RemoveEvolutionData={0}", hero));
+    DebugCustom::LogFormat("RemoveEvolutionData={0}", hero);
     activatedData.Remove(hero);
   }
   return !over.empty();

@@ -87,7 +87,7 @@ void ItemUtils::Receive(ItemType type, int quantity, const std::string& tracking
   const ItemOwner* owner = OwnerOf(type);
   if (!owner) return DebugCustom::LogError(Format("Receive item not implement type={0}", NameOf(type)));
   owner->receive(type, quantity);
-  DebugCustom::Log(Format("[Items] {0} +{1} {2}", trackingPosition, quantity, NameOf(type)));
+  DebugCustom::LogFormat("[Items] {0} +{1} {2}", trackingPosition, quantity, NameOf(type));
 }
 
 void ItemUtils::Consume(ItemType type, int quantity, const std::string& trackingPosition) {
@@ -96,7 +96,7 @@ void ItemUtils::Consume(ItemType type, int quantity, const std::string& tracking
   if (!owner || !owner->consume)
     return DebugCustom::LogError(Format("Consume item not implement type={0}", NameOf(type)));
   owner->consume(type, quantity);
-  DebugCustom::Log(Format("[Items] {0} -{1} {2}", trackingPosition, quantity, NameOf(type)));
+  DebugCustom::LogFormat("[Items] {0} -{1} {2}", trackingPosition, quantity, NameOf(type));
 }
 
 std::vector<RewardData> ItemUtils::Receive(const std::vector<RewardData>& rewards, const std::string& trackingPosition,

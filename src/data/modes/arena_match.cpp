@@ -24,7 +24,7 @@ ArenaMatch ArenaMatch::Of(int myPoint, int opponentPoint, bool isWin, int countO
   ArenaMatch match{isWin, AfterBattle(myPoint, opponentPoint, isWin), AfterBattle(opponentPoint, myPoint, !isWin)};
   if (isWin && countOfSeason <= ArenaSeasonData::NUMBER_BATTLE_DOUBLE_POINT) {
     match.mine.after += match.mine.Change();
-    DebugCustom::Log(Format("[X2Point] MyNewPoint={0}", match.mine.after));
+    DebugCustom::LogFormat("[X2Point] MyNewPoint={0}", match.mine.after);
   }
   return match;
 }

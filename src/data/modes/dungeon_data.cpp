@@ -59,7 +59,7 @@ float DungeonData::GetPowerScale(int stageIndex) {
     else if (stage % 3 == 0)
       scale += .025f;
   }
-  DebugCustom::Log(Format("StageIndex={0}, PowerScale={1}", stageIndex, scale * 100));
+  DebugCustom::LogFormat("StageIndex={0}, PowerScale={1}", stageIndex, scale * 100);
   return scale;
 }
 

@@ -46,7 +46,7 @@ std::vector<RewardData> MazeBlockData::GetCompleteRewards() const {
   const int floor = User().maze.floorIndex;
   const float rate = maze.GetRateRewards(type, floor);
   const float tokens = (1 + chance.Range(-0.15f, 0.15f)) * (rate * float(maze.tokenRewardByMonsters));
-  DebugCustom::Log(Format("[Rewards] type={0}, floor={1}, rate={2}", NameOf(type), floor, rate));
+  DebugCustom::LogFormat("[Rewards] type={0}, floor={1}, rate={2}", NameOf(type), floor, rate);
   return {{ItemType::GOLD, CampaignUtils::GetIdleGold(rate * maze.goldRewardByMonsters)},
           {ItemType::TOKEN_LEVEL_UP, CampaignUtils::GetIdleTokens(rate * maze.expRewardByMonsters)},
           {ItemType::MAZE_TOKEN, int(std::nearbyint(tokens))}};

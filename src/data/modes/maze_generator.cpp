@@ -22,7 +22,7 @@ public:
     if (floor.floorIndex < int(settings.floors.size()) - 1) {
       const int gate = isRewarded ? kGateBelowChest : Draw(1).front();
       board.at(gate) = {gate, MazeBlockType::Gate, MazeBlockState::Revealed};
-      DebugCustom::Log(Format("Gate={0}", gate));
+      DebugCustom::LogFormat("Gate={0}", gate);
     }
     if (isRewarded) {
       for (auto& [index, tile] : board) tile.state = MazeBlockState::Revealed;
@@ -75,7 +75,7 @@ private:
     tile.type = type;
     if (type == MazeBlockType::Watcher || type == MazeBlockType::Gladiator) tile.state = MazeBlockState::Revealed;
     const char* group = tile.IsMonster() ? "Monster" : tile.IsItem() ? "Item" : "Utility";
-    DebugCustom::Log(Format("[{0}] index={1}, type={2}", group, index, NameOf(type)));
+    DebugCustom::LogFormat("[{0}] index={1}, type={2}", group, index, NameOf(type));
   }
 
   const ModeMazeData& settings = *GameData::staticData.maze;
@@ -86,6 +86,6 @@ private:
 }  // namespace
 
 MazeBoard MazeFloorData::GenerateMaze() const {
-  DebugCustom::Log(Format("[GenerateMaze] floorIndex={0}", floorIndex));
+  DebugCustom::LogFormat("[GenerateMaze] floorIndex={0}", floorIndex);
   return MazeLayout(*this).Make();
 }

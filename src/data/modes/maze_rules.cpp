@@ -126,7 +126,7 @@ std::vector<MazeRules::BoomerangHit> MazeRules::ThrowBoomerang(int target) {
   for (;;) {
     const float damage = MazeValue(MazeBlockType::Boomerang) * (damaged.insert(target).second ? 1.0f : 2.0f);
     maze.DamageToBlock(target, damage);
-    DebugCustom::Log(Format("[Boomerang] target={0}, bounces={1}, damage={2}", target, hits.size(), damage));
+    DebugCustom::LogFormat("[Boomerang] target={0}, bounces={1}, damage={2}", target, hits.size(), damage);
     const MazeMonsterData* team = maze.GetMonsterData(target);
     hits.push_back({target, team ? team->GetMeanHp() : 1});
     std::vector<int> candidates = maze.GetRevealedMonsters();

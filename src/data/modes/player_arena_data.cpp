@@ -16,7 +16,7 @@ constexpr int kArenaSlots = 6;
 bool IsDuplicateSlotIndex(const std::vector<TurnBasedHeroData>& heroes) {
   for (int slot = 0; slot < kArenaSlots; ++slot) {
     if (std::ranges::count(heroes, slot, &TurnBasedHeroData::index) < 2) continue;
-    DebugCustom::Log(Format("Duplicate slot index={0}", slot));
+    DebugCustom::LogFormat("Duplicate slot index={0}", slot);
     return true;
   }
   return false;

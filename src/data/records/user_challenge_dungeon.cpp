@@ -23,7 +23,7 @@ void UserChallengeData::WinDungeonStage() {
     ++dungeonStageIndex;
   dungeonBotTeams.clear();
   isDataChanged = isWinDungeonRecently = true;
-  DebugCustom::Log(Format("dungeonStageIndex={0}, isPassed={1}", dungeonStageIndex, isPassedCurDungeonStage));
+  DebugCustom::LogFormat("dungeonStageIndex={0}, isPassed={1}", dungeonStageIndex, isPassedCurDungeonStage);
 }
 
 void UserChallengeData::GoToNextDungeonFloor() {
@@ -31,7 +31,7 @@ void UserChallengeData::GoToNextDungeonFloor() {
   isPassedCurDungeonStage = false;
   ++dungeonStageIndex;
   isDataChanged = true;
-  DebugCustom::Log(Format("GoToNextDungeonFloor={0}", dungeonStageIndex / DungeonData::STAGES_PER_FLOOR));
+  DebugCustom::LogFormat("GoToNextDungeonFloor={0}", dungeonStageIndex / DungeonData::STAGES_PER_FLOOR);
 }
 
 void UserChallengeData::ResetDungeon() {

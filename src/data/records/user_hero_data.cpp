@@ -78,7 +78,7 @@ void UserHeroData::CheckPowerTeamTB() {
     highestTeamPower = power;
     isDataChanged = true;
   }
-  DebugCustom::Log(Format("[CheckPowerTeamTB] power={0}", highestTeamPower));
+  DebugCustom::LogFormat("[CheckPowerTeamTB] power={0}", highestTeamPower);
 }
 
 // ---- outfits

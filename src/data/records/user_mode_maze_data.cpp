@@ -27,7 +27,7 @@ void UserModeMazeData::Reset() {
 
 void UserModeMazeData::RefreshNewDay() {
   const int today = ModeMazeData::cycle.IndexAt(MasterInfo::GetCurrentDateTime());
-  DebugCustom::Log(Format("[Maze] DateIndex={0} | TodayIndex={1}", dateIndex, today));
+  DebugCustom::LogFormat("[Maze] DateIndex={0} | TodayIndex={1}", dateIndex, today);
   if (today == dateIndex) return;
   Reset();
   dateIndex = today;
@@ -39,7 +39,7 @@ const MazeFloorData* UserModeMazeData::GetFloorData() const {
 
 void UserModeMazeData::NextFloor() {
   if (!GameData::staticData.maze->GetFloorData(floorIndex + 1)) return;
-  DebugCustom::Log(Format("NextFloor={0}", ++floorIndex));
+  DebugCustom::LogFormat("NextFloor={0}", ++floorIndex);
   isRewarded = false;
   blocks.clear();
   isDataChanged = true;

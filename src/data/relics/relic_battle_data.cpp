@@ -86,6 +86,6 @@ std::vector<RelicModelData> RelicBattleData::RandomRelics(int pool) const {
     offers.resize(std::min(offers.size(), rules.size));
     chance.Shuffle(offers);
   }
-  DebugCustom::Log(Format("[RandomRelic] Pool={0}, data={1}", pool, ToText(offers)));
+  DebugCustom::LogFormat("[RandomRelic] Pool={0}, data={1}", pool, ToText(offers));
   return offers;
 }

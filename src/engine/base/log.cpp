@@ -14,24 +14,31 @@ void Say(LogKind kind, const std::string& line) {
   std::fprintf(stderr, "%s%s\n", kind == LogKind::ERROR ? "error: " : "", line.c_str());
   if (Listener()) Listener()(kind, line);
 }
+
+bool AreDetailsPrinted() {
+  static const bool isWanted = std::getenv("FELLMARCH_LOG");
+  return isWanted;
+}
 }  // namespace
 
 void LogDetail(const std::string& line) {
-  static const bool isPrinted = std::getenv("FELLMARCH_LOG");
-  if (isPrinted) return Log(line);
+  if (AreDetailsPrinted()) return Log(line);
   if (Listener()) Listener()(LogKind::NOTE, line);
 }
+bool AreDetailsRead() { return AreDetailsPrinted() || Listener(); }
 void Log(const std::string& line) { Say(LogKind::NOTE, line); }
 void LogError(const std::string& line) { Say(LogKind::ERROR, line); }
 
-void LogCaught(const std::string& where) {
+std::string CaughtMessage() {
   try {
     throw;
   } catch (const std::exception& error) {
-    LogError(where + ": " + error.what());
+    return error.what();
   } catch (...) {
-    LogError(where + ": unknown error");
+    return "unknown error";
   }
 }
+
+void LogCaught(const std::string& where) { LogError(where + ": " + CaughtMessage()); }
 
 void SetLogListener(std::function<void(LogKind, const std::string&)> listener) { Listener() = std::move(listener); }

@@ -6,9 +6,11 @@
 enum class LogKind { NOTE, ERROR };
 
 void LogDetail(const std::string& line);  // for developers: printed only while $FELLMARCH_LOG is set
+bool AreDetailsRead();                    // if not, a costly one need not even be written
 void Log(const std::string& line);
 void LogError(const std::string& line);
 void LogCaught(const std::string& where);  // inside a catch block: says what was thrown
+std::string CaughtMessage();               // the same, to be told in other words
 
 // Every line goes to the listener as well; a tool or a test reads along there.
 void SetLogListener(std::function<void(LogKind, const std::string&)> listener);

@@ -85,7 +85,8 @@ void RunAction(Task& task) {
   try {
     action();
   } catch (...) {
-    LogCaught("delayed action of " + task.lease.OwnerName());
+    LogCaught(task.wait.kind == Wait::FRAME_END ? "DelayEndOfFrame exception" : "Delay exception");
+    Log("  in an action of " + task.lease.OwnerName());
   }
   task.over = true;
 }

@@ -1,6 +1,7 @@
 // News for whoever listens: a button's click, a clip's end. A listener ends with its owner, one that was made in
 // OnEnable ends at OnDisable. Listeners may come, go and destroy things while one is told.
 #pragma once
+#include <algorithm>
 #include <functional>
 #include <memory>
 #include <utility>
@@ -28,11 +29,22 @@ public:
     --running;
     DropEnded();
   }
+  bool IsHeard() const {
+    return std::any_of(entries.begin(), entries.end(), [](const auto& entry) { return entry->lease.Valid(); });
+  }
+  void Disconnect(const Component& owner) {  // the first that it connected
+    for (const auto& entry : entries)
+      if (entry->lease.Valid() && entry->lease.Owner() == &owner) {
+        entry->lease = {};
+        return DropEnded();
+      }
+  }
   void Clear() {
     for (const auto& entry : entries) entry->lease = {};
     DropEnded();
   }
-  void DropThrowingListeners() { dropsThrowing = true; }
+  // One that throws is heard no more. `report` is called inside the catch block.
+  void DropThrowingListeners(std::function<void(const std::string& owner)> report) { dropped = std::move(report); }
 
 private:
   struct Entry {
@@ -44,8 +56,10 @@ private:
     try {
       entry.listener(news...);
     } catch (...) {
-      LogCaught("listener of " + entry.lease.OwnerName());
-      if (dropsThrowing) entry.lease = {};
+      const std::string owner = entry.lease.OwnerName();
+      if (!dropped) return LogCaught("listener of " + owner);
+      entry.lease = {};
+      dropped(owner);
     }
   }
   void DropEnded() {
@@ -56,5 +70,5 @@ private:
   std::vector<std::unique_ptr<Entry>> entries;
   Telling order;
   int running = 0;
-  bool dropsThrowing = false;
+  std::function<void(const std::string& owner)> dropped;
 };

@@ -54,7 +54,7 @@ std::vector<int> BingoRules::Play(int index) {
     if (place != index && !block.isOpened) others.push_back(place);
   if (!others.empty()) {
     turned.push_back(others[std::size_t(chance.Index(int(others.size())))]);
-    DebugCustom::Log(Format("[Open] Block={0}, RandomBlock={1}", index, turned.back()));
+    DebugCustom::LogFormat("[Open] Block={0}, RandomBlock={1}", index, turned.back());
   }
 
   int tokens = 0;

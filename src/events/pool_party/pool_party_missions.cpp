@@ -32,7 +32,7 @@ private:
 
   static void Claim(const PoolPartyMissionPrize& mission) {
     const int balls = int(FindShown<PoolMachine>()->GetRemainingBalls().size());
-    DebugCustom::Log(Format("RemainingBalls={0}", balls));
+    DebugCustom::LogFormat("RemainingBalls={0}", balls);
     if (PoolPartyRules().ClaimMissionPrize(mission, balls)) return;
     UIManager::Instance()->ShowToastMessage(
         Localize("Your pool can not have more than {0} balls", EventPoolPartyData::MAX_BALL_IN_POOL), false);

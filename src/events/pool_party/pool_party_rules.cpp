@@ -100,7 +100,7 @@ std::vector<PoolBallType> PoolPartyRules::BallsToFill(const std::vector<PoolBall
   AppendBalls(balls, PoolBallType::Red, red);
   chance.Shuffle(balls);
   AppendBalls(balls, PoolBallType::Rainbow, rainbow);
-  DebugCustom::Log(Format("[Fill] Blue={0}, Yellow={1}, Red={2}, Rainbow={3}", blue, yellow, red, rainbow));
+  DebugCustom::LogFormat("[Fill] Blue={0}, Yellow={1}, Red={2}, Rainbow={3}", blue, yellow, red, rainbow);
   return balls;
 }
 

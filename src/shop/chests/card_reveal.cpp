@@ -45,7 +45,7 @@ void CardReveal::ShakeCamera() {
 void CardReveal::OnCardOpenDone() {
   constexpr float kLook = .5f;
   --cardRemaining;
-  DebugCustom::Log(Format("cardRemaining={0}", cardRemaining));
+  DebugCustom::LogFormat("cardRemaining={0}", cardRemaining);
   if (cardRemaining > 0) return;
   btOpenAll->object.Hide();
   After(kLook, [this] { seen(); });

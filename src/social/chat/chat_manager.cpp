@@ -65,7 +65,7 @@ void ChatManager::SendChatMessage(const std::string& roomName, const std::string
   const bool hasBegun = Guarded("a chat message", [&] {
     ChatMessage message = PlayersMessage(content);
     if (roomName == nodeGuildRecruiment) message.guildRecruitment = GuildRecruitmentData::Of(*PlayerGuild::Get());
-    DebugCustom::Log(Format("[SendMsg] Room={0}, Data={1}", roomName, ToText(message)));
+    DebugCustom::LogFormat("[SendMsg] Room={0}, Data={1}", roomName, ToText(message));
     Service<ChatStore>().Add(roomName, message, ended);
   });
   if (!hasBegun) ended(false);
@@ -78,7 +78,7 @@ void ChatManager::ListenerNewMessage(ChatChannel channel, Action heard) {
   const auto append = [channel, heard = std::move(heard)](const std::vector<ChatMessage>& added) {
     for (const ChatMessage& message : added) {
       MessagesOf(channel).push_back(message);
-      DebugCustom::Log(Format("[{0}-Added] Total={1}", kRoomsInLog[int(channel)], MessagesOf(channel).size()));
+      DebugCustom::LogFormat("[{0}-Added] Total={1}", kRoomsInLog[int(channel)], MessagesOf(channel).size());
     }
     heard();
   };

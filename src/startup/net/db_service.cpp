@@ -38,7 +38,7 @@ void DBService::Exchange(const HttpRequest& request, const std::string& path, An
   const int logOuts = token.empty() ? kNobodys : countLogOut;
   const auto again = ifExpired == IfExpired::SEND_AGAIN && !token.empty() ? std::optional(request) : std::nullopt;
   SendTo(doMain + path, std::move(withToken), [=, self = Ref(this)](const HttpAnswer& answer) {
-    if (isLogged) DebugCustom::Log(Format("code={0}, data={1}", answer.status, answer.body));
+    if (isLogged) DebugCustom::LogFormat("code={0}, data={1}", answer.status, answer.body);
     // What was asked for one player must not reach the next one's records.
     if (logOuts != kNobodys && (!self || self->countLogOut != logOuts)) return done({});
     if (answer.status == 403 && self) {
@@ -67,7 +67,7 @@ void DBService::SendLogin(const std::string& path, const HttpFields& form, Answe
   request.SetForm(form);
   DebugCustom::Log("url=" + doMain + path);
   SendTo(doMain + path, std::move(request), [done = std::move(done)](const HttpAnswer& answer) {
-    DebugCustom::Log(Format("code={0}", answer.status));
+    DebugCustom::LogFormat("code={0}", answer.status);
     done({.status = StatusOf(answer), .body = answer.body, .isSecret = true});
   });
 }

@@ -17,7 +17,7 @@ void DBWorldBoss::GetLeaderboard(int numberPlayers, const std::string& season, c
   const std::string path = PathWith("/v2/leaderboard/worldboss/{0}/{1}?limit={2}", season, league, numberPlayers);
   const bool isAsked = isForceRenew || season == GetPreviousSeasonString();  // its rewards follow from the final ranks
   if (!isAsked && leaderboards.Tell(path, done))
-    return DebugCustom::Log(Format("Leaderboard Cached, WeekRange={0}, League={1}", season, league));
+    return DebugCustom::LogFormat("Leaderboard Cached, WeekRange={0}, League={1}", season, league);
   Get(path, leaderboards.Keep(path, std::move(done)));
 }
 

@@ -22,6 +22,6 @@ void ServerAnswer::ReadGuarded(const std::function<void()>& read) const {
   try {
     read();
   } catch (const std::runtime_error& error) {
-    DebugCustom::LogWarning(Format("The server's answer makes no sense: {0}", isSecret ? "a login" : error.what()));
+    DebugCustom::LogWarning("The server's answer makes no sense: {0}", isSecret ? "a login" : error.what());
   }
 }

@@ -95,8 +95,8 @@ void SocialSharing::GetFriends(int numberFriend, bool justFriendPlayedGame, std:
     const std::vector<Friend> all = ListIn<Friend>(answer);
     const int count = int(all.size()), last = std::min(count, numberFriend);
     const int first = count > numberFriend ? looks.Index(count - numberFriend) : 0;
-    DebugCustom::Log(Format("List friend: {0} - Number friend to invite: {1}", count, numberFriend));
-    DebugCustom::Log(Format("Loop from startIndex={0} < endIndex={1}; i++", first, first + last));
+    DebugCustom::LogFormat("List friend: {0} - Number friend to invite: {1}", count, numberFriend);
+    DebugCustom::LogFormat("Loop from startIndex={0} < endIndex={1}; i++", first, first + last);
     Friends friends;
     for (int i = first; i < first + last; ++i) {
       const Friend& one = all[std::size_t(i)];
