@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include "engine/base/content_files.h"
+#include "engine/platform/http.h"
 
 COMPONENT(Tracer)
 
@@ -16,6 +17,7 @@ EngineTest::EngineTest() {
 }
 
 EngineTest::~EngineTest() {
+  AbandonAllHttp();  // the next test must not hear what this one asked
   ResetEngine();
   SetLogListener(nullptr);
   for (const std::string& part : expectedErrors) ADD_FAILURE() << "this error did not come: " << part;

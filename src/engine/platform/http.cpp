@@ -105,6 +105,10 @@ void AbandonHttp(HttpId id) {
   if (Client().open.erase(id)) Client().Transport().Abandon(id);
 }
 
+void AbandonAllHttp() {
+  while (!Client().open.empty()) AbandonHttp(Client().open.begin()->first);
+}
+
 void AnswerHttp(HttpId id, HttpAnswer answer) {
   const auto request = Client().open.find(id);
   if (request == Client().open.end() || request->second.isAnswered) return;

@@ -45,6 +45,7 @@ using HttpCallback = std::function<void(const HttpAnswer&)>;
 
 HttpId SendHttp(const HttpRequest& request, HttpCallback done = {});  // the callback never runs inside this call
 void AbandonHttp(HttpId id);                                          // its callback will not run
+void AbandonAllHttp();
 void StepHttp(float seconds);  // once a frame, with the real time since the last one: time-outs count it
 
 std::string PercentEncoded(const std::string& text);    // for one value in a path or a query
