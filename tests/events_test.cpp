@@ -2,6 +2,7 @@
 #include <set>
 
 #include "data/events/event_earnings.h"
+#include "data/events/roomy_card_game_data.h"
 #include "engine/base/json_text.h"
 #include "event_fixture.h"
 #include "events/shared/event_goods.h"
@@ -219,4 +220,17 @@ TEST_F(TimedEvents, OurOwnServerHasTwoOnEveryDayAndAllSixInAMonth) {
     EXPECT_EQ(running, 2) << ToText(day);
   }
   for (const std::set<long>& ofOne : runs) EXPECT_FALSE(ofOne.empty());
+}
+
+TEST(RoomyCardGame, DrawsFromThePoolOfTheHighestScoreReached) {
+  RoomyCardGameData game;
+  game.scoreRange = {100, 300, 600};
+  game.rewardByScoreRange = {{.index = 0, .poolRewards = {{ItemType::GOLD, 1}}},
+                             {.index = 2, .poolRewards = {{ItemType::GEM, 2}, {ItemType::GEM, 3}}}};
+  EXPECT_EQ(game.GetPoolRewardByScoreRange(600).size(), 2u);
+  EXPECT_EQ(game.GetPoolRewardByScoreRange(599).at(0).type, ItemType::GOLD) << "300 has no pool of its own";
+  EXPECT_EQ(game.GetRandomRewardByScore(700).type, ItemType::GEM);
+  EXPECT_TRUE(game.GetPoolRewardByScoreRange(99).empty());
+  EXPECT_EQ(game.GetRandomRewardByScore(99).type, ItemType::GOLD);
+  EXPECT_EQ(game.GetRandomRewardByScore(99).quantity, 2000);
 }

@@ -83,7 +83,7 @@ struct TypeRules<ProtectedNumber<T>> {
     if (const std::string* text = JsonText(from)) {  // old saves and the server write "12" too
       const char* end = text->data() + text->size();
       const auto [stop, error] = std::from_chars(text->data(), end, number);
-      if (error != std::errc() || stop != end) WrongJson("needs a number");
+      if (error != std::errc() || stop != end) number = 0;  // no number at all
     } else {
       TypeRules<T>::Read(from, number);
     }

@@ -1,12 +1,23 @@
 #include "core/shown_numbers.h"
 
 #include "core/localize_manager.h"
+#include "engine/base/color.h"
 #include "engine/base/format.h"
 
 std::string ToStringRate(float fraction, ColorText color) {
-  const std::string rate = Format("{0}%", fraction * 100);
-  if (color == ColorText::NONE) return rate;
-  return Format("<color={0}>{1}</color>", color == ColorText::WHITE ? "white" : "green", rate);
+  if (color == ColorText::NONE) return Format("{0}%", fraction * 100);
+  return Format("<color=#{0}>{1}%</color>", GetColorHexCode(color == ColorText::WHITE ? "white" : "moss"),
+                fraction * 100);
+}
+
+std::string GetColorHexCode(const std::string& color) {
+  const Color named = Color::Named(color);
+  std::string digits;
+  for (const float share : {named.r, named.g, named.b}) {
+    const int byte = int(share * 255 + .5f);
+    for (const int digit : {byte / 16, byte % 16}) digits += "0123456789ABCDEF"[digit];
+  }
+  return digits;
 }
 
 std::string ToShortString(long number) {

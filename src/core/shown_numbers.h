@@ -1,4 +1,4 @@
-// Numbers and times as players read them.
+// Numbers, times and colours as players read them.
 #pragma once
 #include <string>
 
@@ -7,6 +7,7 @@
 
 std::string ToStringRate(float fraction, ColorText color = ColorText::NONE);  // 0.125: 12.5%
 std::string ToShortString(long number);                                       // 12,345   1.23M   1.23B
+std::string GetColorHexCode(const std::string& color);                        // "ember": FF6A55, for texts
 std::string ToRomanNumeral(int number);                                       // I to VI; empty for others
 
 std::string GetFormattedTimerShort(TimeSpan span);  // 49:05:09: hours, minutes, seconds

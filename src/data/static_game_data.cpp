@@ -3,6 +3,7 @@
 #include "data/campaign/campaign_map.h"
 #include "data/events/game_event_data.h"
 #include "data/events/hero_evolution_data.h"
+#include "data/events/roomy_card_game_data.h"
 #include "data/goods/chest_product.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
@@ -54,6 +55,6 @@ void StaticGameData::Load() {
           all.battlePass, all.premiumPlans, all.subscriptions, all.removeAds, all.campaignGems, all.login8Days,
           all.tokenShops, all.gemstones, all.talents, all.factions, all.factionBonusTB, all.attributes, all.gears,
           all.vip, all.avatarFrames, all.artifacts, all.signatureItems, all.relics, all.events, all.eventEvolutionData,
-          all.arenaSeason, all.guildDatabase, all.worldBossSeason, all.dungeon, all.tower, all.maze,
+          all.roomyCardGame, all.arenaSeason, all.guildDatabase, all.worldBossSeason, all.dungeon, all.tower, all.maze,
           all.outfitCollectionBonus);
 }

@@ -65,6 +65,7 @@ struct StaticGameData {
   StaticData<struct StaticRelicData> relics;
   StaticData<class StaticEventData> events;
   StaticData<struct EventHeroEvolutionData> eventEvolutionData;
+  StaticData<struct RoomyCardGameData> roomyCardGame;
   StaticData<struct ArenaSeasonData> arenaSeason;
   StaticData<struct GuildDatabase> guildDatabase;
   StaticData<struct WorldBossSeasonData> worldBossSeason;

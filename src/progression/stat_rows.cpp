@@ -2,6 +2,7 @@
 
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
+#include "core/widgets/ping_pong_scale.h"
 
 COMPONENT(StatRow)
 
@@ -32,6 +33,6 @@ void StatRow::Load(const ShownStat& stat) {
   const bool hasChanged = textName->text == stat.name && textValue->text != stat.now;
   textName->text = stat.name;
   textValue->text = stat.now;
-  if (hasChanged) textValue->object.Get<Clips>().Play("bump");
+  if (hasChanged) textValue->object.Get<PingPongScale>().PlayAnimation();
   textGain->text = stat.gain;
 }

@@ -20,7 +20,8 @@ void FactionBonusDescription::OnCreate() {
 }
 
 void FactionBonusDescription::Highlight(bool isOn) {
-  object.Get<Group>().alpha = isOn ? 1 : .5f;
+  for (const Ref<Text>& text : {textDescription, textAttack, textFireRate}) text->color = isOn ? colorOk : colorNotOk;
+  iconFactionBonus->alpha = isOn ? 1 : .5f;
   lit->SetShown(isOn);
 }
 

@@ -6,13 +6,15 @@
 class FactionBonusDescription : public Component {
 public:
   FactionBonusType type = FactionBonusType::NONE;
+  Color colorOk, colorNotOk;  // of the texts
   void Highlight(bool isOn);
 
-  FIELDS(type, textAttack, textFireRate, lit)
+  FIELDS(type, colorOk, colorNotOk, iconFactionBonus, textDescription, textAttack, textFireRate, lit)
   void OnCreate() override;
 
 private:
-  Ref<Text> textAttack, textFireRate;
+  Ref<Group> iconFactionBonus;  // so many of one faction
+  Ref<Text> textDescription, textAttack, textFireRate;
   Ref<Object> lit;
 };
 

@@ -2,31 +2,56 @@
 
 #include "core/shown_numbers.h"
 #include "engine/base/format.h"
+#include "engine/objects/clock.h"
 #include "engine/objects/model.h"
 #include "engine/ui/text.h"
 
 COMPONENT(TextValueChange)
 
-void TextValueChange::Show(double value) {
-  number = value;
-  object.Get<Text>().text = (isShort ? ToShortString(long(number)) : Format("{0:n0}", long(number))) + suffix;
+void TextValueChange::Show() {
+  const FormatValue whole = long(number);
+  object.Get<Text>().text = (form == "short" ? ToShortString(long(number)) : whole.Text(form)) + strSub;
 }
 
-void TextValueChange::SetNumber(double value) {
-  ++counts;
-  Show(target = value);
+void TextValueChange::SetNumber(double num) {
+  number = targetNumber = num;
+  perNumber = 0;
+  pause = false;
+  Show();
 }
 
-void TextValueChange::UpdateNumber(double value, float time, float delay) {
-  if (value == target) return;  // it shows that, or is on its way
-  if (time <= 0 || !object.Shown()) return SetNumber(value);
-  target = value;
-  const auto count = [this, from = number, mine = ++counts](float part) {
-    if (mine == counts) Show(from + (target - from) * double(part));
-  };
-  Animate(object, time, count, {.ease = Ease::LINEAR, .delay = delay, .realTime = true});
+void TextValueChange::SetStringSub(const std::string& sub) {
+  strSub = sub;
+  Show();
+}
+
+bool TextValueChange::UpdateNumber(double num, float time, float newDelay) {
+  const bool isOnItsWay = perNumber != 0 && targetNumber == num;
+  if (number == num || isOnItsWay) return false;
+  if (time <= 0 || !object.Shown()) {
+    SetNumber(num);
+    return true;
+  }
+  delay = newDelay;
+  targetNumber = num;
+  perNumber = (num - number) / double(time);
+  return true;
+}
+
+void TextValueChange::OnFrame() {
+  if (pause || perNumber == 0) return;
+  if (delay > 0) {
+    delay -= Time::realFrame;
+    return;
+  }
+  number += perNumber * double(Time::realFrame);
+  if (perNumber > 0 ? number >= targetNumber : number <= targetNumber) {
+    number = targetNumber;
+    perNumber = 0;
+  }
+  Show();
 }
 
 void TextValueChange::OnDisable() {
-  if (number != target) SetNumber(target);
+  if (perNumber != 0) SetNumber(targetNumber);
 }

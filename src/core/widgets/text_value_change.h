@@ -5,16 +5,21 @@
 
 class TextValueChange : public Component {
 public:
-  std::string suffix;    // after the number
-  bool isShort = false;  // 1.23M
-  FIELDS(suffix, AS(isShort, "short"))
+  std::string strSub;  // after the number
+  std::string form;    // of the number: as it is, "n0" 12,345, "short" 1.23M
+  FIELDS(strSub, form)
 
-  void SetNumber(double value);                                  // at once
-  void UpdateNumber(double value, float time, float delay = 0);  // seconds
-  void OnDisable() override;                                     // shows where it was going to
+  void SetNumber(double num);                                  // at once
+  bool UpdateNumber(double num, float time, float delay = 0);  // seconds; false: it is there or on its way
+  void SetPause(bool isPaused) { pause = isPaused; }
+  void SetStringSub(const std::string& sub);
+
+  void OnFrame() override;
+  void OnDisable() override;  // shows where it was going to
 
 private:
-  double number = 0, target = 0;
-  int counts = 0;  // a later count ends an earlier one
-  void Show(double value);
+  double number = 0, targetNumber = 0, perNumber = 0;  // shown, wanted, and the change in a second
+  float delay = 0;
+  bool pause = false;
+  void Show();
 };

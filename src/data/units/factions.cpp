@@ -1,20 +1,8 @@
 #include "data/units/factions.h"
 
 #include "core/localize_manager.h"
+#include "core/shown_numbers.h"
 #include "data/game_data.h"
-#include "engine/base/color.h"
-
-namespace {
-std::string GetColorHexCode(const std::string& name) {
-  const Color color = Color::Named(name);
-  std::string digits;
-  for (const float share : {color.r, color.g, color.b}) {
-    const int byte = int(share * 255 + .5f);
-    for (const int digit : {byte / 16, byte % 16}) digits += "0123456789ABCDEF"[digit];
-  }
-  return digits;
-}
-}  // namespace
 
 bool FactionData::IsWeakerThan(FactionType attacker) const {
   const FactionData* other = GameData::staticData.factions->Find(attacker);

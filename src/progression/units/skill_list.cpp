@@ -2,6 +2,7 @@
 
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
+#include "core/widgets/ping_pong_scale.h"
 #include "data/units/static_unit_data.h"
 
 COMPONENT(SkillRow)
@@ -83,5 +84,5 @@ void SkillRow::Load(const ShownSkill& shown) {
   object.Get<Group>().isGrey = shown.isLocked;
   if (!hasRisen) return;
   risen->Play();
-  textLevel->object.Get<Clips>().Play("bump");
+  textLevel->object.Get<PingPongScale>().PlayAnimation();
 }
