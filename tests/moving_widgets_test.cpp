@@ -19,33 +19,25 @@ private:
   int made = 0;
 };
 
-TEST_F(MovingWidgets, ANumberCountsToItsNewValueInRealTime) {
+TEST_F(MovingWidgets, ANumberWaitsForItsDelayAndInAPause) {
   Object& object = Object::Create("gold");
   const std::string& shown = object.Add<Text>().text;
   TextValueChange& number = object.Add<TextValueChange>();
   number.SetNumber(0);
   number.SetStringSub(" kg");
-  Time::scale = 0;
-  EXPECT_TRUE(number.UpdateNumber(1000, 2));
+  EXPECT_TRUE(number.UpdateNumber(1000, 2, 1));
   EXPECT_FALSE(number.UpdateNumber(1000, 5)) << "it is on its way";
+  Play(.9);
+  EXPECT_EQ(shown, "0 kg");
   Play(1);
-  EXPECT_NEAR(std::stod(shown), 500, 20);
   number.SetPause(true);
   const std::string held = shown;
   Play(1);
   EXPECT_EQ(shown, held);
   number.SetPause(false);
-  Play(1.1);
+  Play(1.3);
   EXPECT_EQ(shown, "1000 kg");
   EXPECT_FALSE(number.UpdateNumber(1000, 2)) << "it is there";
-
-  number.UpdateNumber(0, 2, 1);
-  Play(.9);
-  EXPECT_EQ(shown, "1000 kg") << "the delay runs first";
-  object.Hide();
-  EXPECT_EQ(shown, "0 kg");
-  EXPECT_TRUE(number.UpdateNumber(50, 2));
-  EXPECT_EQ(shown, "50 kg") << "nobody would see it count";
 }
 
 TEST_F(MovingWidgets, APulseGrowsOnceOrAgainAndAgain) {

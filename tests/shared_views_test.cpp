@@ -18,14 +18,15 @@ protected:
 TEST_F(SharedViews, NumbersCountToTheirValueAndNeverStopHalfWay) {
   Text& text = canvas.Add<Text>();
   TextValueChange& number = canvas.Add<TextValueChange>();
+  number.form = "n0";
   number.SetNumber(1000);
   number.UpdateNumber(3000, 2);
   Time::scale = 0;
   Play(1);
   EXPECT_EQ(text.text, "2,000");
   number.UpdateNumber(0, 2);  // bought something meanwhile
-  Play(1);
-  EXPECT_EQ(text.text, "1,000");
+  Play(1.5);
+  EXPECT_NEAR(std::stoi(text.text), 500, 1);
   canvas.Hide();
   EXPECT_EQ(text.text, "0");
   number.UpdateNumber(50, 2);
