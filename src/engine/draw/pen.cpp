@@ -8,6 +8,7 @@
 #include "engine/draw/draw_list.h"
 #include "engine/draw/opaque.h"
 #include "engine/draw/soft_copy.h"
+#include "engine/draw/soft_fill.h"
 
 namespace {
 struct SpriteTextures {  // what a sprite's `texture` points to
@@ -106,9 +107,6 @@ static SoftArea AreaInMemory(SDL_Renderer* renderer, const SDL_Surface& memory) 
 }
 
 void Pen::CopyInMemory(const Texture& texture, const Place& place, Vec2 corner, Vec2 size, const SDL_Rect* part) {
-  SoftArea area = AreaInMemory(renderer, *memory);
-  const SDL_Rect window{area.left, area.top, area.right - area.left, area.bottom - area.top};
-
   // The part's box on the picture, its corners turned with it.
   const Vec2 corners[] = {corner, corner + Vec2{size.x, 0}, corner + Vec2{0, size.y}, corner + size};
   Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
@@ -117,10 +115,9 @@ void Pen::CopyInMemory(const Texture& texture, const Place& place, Vec2 corner, 
     low = {std::min(low.x, at.x), std::min(low.y, at.y)};
     high = {std::max(high.x, at.x), std::max(high.y, at.y)};
   }
-  const SDL_Rect box{int(std::floor(low.x)), int(std::floor(low.y)), int(std::ceil(high.x) - std::floor(low.x)),
-                     int(std::ceil(high.y) - std::floor(low.y))};
-  SDL_Rect shown;
-  if (!SDL_IntersectRect(&window, &box, &shown)) return;
+  const SoftArea area =
+      AreaInMemory(renderer, *memory)
+          .Cut(int(std::floor(low.x)), int(std::floor(low.y)), int(std::ceil(high.x)), int(std::ceil(high.y)));
 
   const Vec2 from = part ? Vec2{float(part->x), float(part->y)} : Vec2{};
   const Vec2 extent = part ? Vec2{float(part->w), float(part->h)} : Vec2{float(texture.width), float(texture.height)};
@@ -129,7 +126,6 @@ void Pen::CopyInMemory(const Texture& texture, const Place& place, Vec2 corner, 
     return from + Vec2{unit.x / size.x, 1 - unit.y / size.y} * extent;
   };
   const Vec2 start = pointAt(0, 0);
-  area.left = shown.x, area.top = shown.y, area.right = shown.x + shown.w, area.bottom = shown.y + shown.h;
   SoftCopy(*texture.soft,
            {.start = start,
             .right = pointAt(1, 0) - start,
@@ -236,6 +232,11 @@ void Pen::FillBox(const Place& place, Vec2 size) {
   if (place.angle == 0) {
     const Vec2 box{std::abs(size.x * place.scale.x), std::abs(size.y * place.scale.y)};
     const SDL_FRect rectangle{place.at.x - box.x / 2, place.at.y - box.y / 2, box.x, box.y};
+    if (memory) {
+      const int left = int(rectangle.x), top = int(rectangle.y);
+      const int right = left + std::max(1, int(box.x)), bottom = top + std::max(1, int(box.y));
+      return SoftFill(AreaInMemory(renderer, *memory).Cut(left, top, right, bottom), place.tint);
+    }
     SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
     SDL_SetRenderDrawColor(renderer, color.r, color.g, color.b, color.a);
     SDL_RenderFillRectF(renderer, &rectangle);

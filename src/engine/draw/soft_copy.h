@@ -6,7 +6,7 @@
 
 #include "engine/base/color.h"
 #include "engine/base/vec2.h"
-#include "engine/draw/ribbon.h"
+#include "engine/draw/soft_pixels.h"
 
 struct SoftPicture {
   SoftPicture(int width, int height, const std::vector<std::uint32_t>& colors);  // ARGB
@@ -14,12 +14,6 @@ struct SoftPicture {
   int stride;                         // pixels in a row: it has a border, which repeats its outermost ones
   std::vector<std::uint32_t> pixels;  // colours already multiplied by their alpha
   Vec2 filledFrom, filledTo;          // nothing is to be seen outside
-};
-
-struct SoftArea {  // of the frame's picture; its lower and right edges don't belong to it
-  std::uint32_t* pixels;
-  int pitch;  // pixels in a row
-  int left, top, right, bottom;
 };
 
 // Which point of the picture shows at a pixel: `start` for the frame's first one, then so much more for each to the
@@ -30,6 +24,3 @@ struct SoftMapping {
 };
 
 void SoftCopy(const SoftPicture& picture, const SoftMapping& mapping, const SoftArea& area, Color tint);
-
-// Its triangles in the colours of their corners, without a picture.
-void SoftFill(const RibbonMesh& mesh, const SoftArea& area);
