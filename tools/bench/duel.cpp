@@ -1,44 +1,24 @@
 // Six against six, turn by turn, with signature items and relics. All of them strike whole teams with their ultimates.
-#include "battle_turnbased/controller/base_mode_tb.h"
-#include "battle_turnbased/controller/game_controller_tb.h"
 #include "bench.h"
 #include "bench_player.h"
-#include "data/dynamic_value.h"
 #include "data/relics/relic_data.h"
 #include "data/user_data.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
+#include "tools/duels.h"
 
 namespace {
-TeamDataTB LateTeam(const std::vector<HeroID>& heroes) {
-  TeamDataTB team;
-  for (const HeroID id : heroes) {
-    BattleHeroData hero;
-    hero.id = id;
-    hero.quality = Quality::LEGENDARY;
-    hero.level = 100;
-    hero.signatureItemLevel = 40;
-    team.slots.push_back({.slotIndex = int(team.slots.size()), .heroData = hero});
-  }
-  return team;
-}
-
-// The same battle each time.
 void FightDuel(const Action& frame) {
   using enum HeroID;
   User().maze.Reset();
   User().maze.relics.emplace();
   for (const RelicData& relic : *GameData::staticData.relics)
     if (int(relic.id) % 4 == 1) User().maze.relics->AddRelic({int(relic.id), relic.GetMinLevel()});
-  DynamicValue& battle = DynamicValue::Instance();
-  battle.curGameMode = GameMode::MAZE;
-  battle.teamA = LateTeam({TRITON, BRUN, SERAPHINA, IRON_MAN, AKASHA, VERIVUV});
-  battle.teamB = LateTeam({RAIZIN, ICE_ELEMENTAL, YANGFEI, MIST, GOKU, MERCURY});
-  LoadScene("GameTB");
-  RunFrame();
-  chance.Seed(7);
-  RunFrame(), RunFrame();
-  while (!GameControllerTB::Instance()->mode->isEndGame) frame();
+  constexpr int kSignatureItems = 40;
+  const BaseModeTB& mode =
+      BeginDuel(GrownTeam({TRITON, BRUN, SERAPHINA, IRON_MAN, AKASHA, VERIVUV}, kSignatureItems),
+                GrownTeam({RAIZIN, ICE_ELEMENTAL, YANGFEI, MIST, GOKU, MERCURY}, kSignatureItems), GameMode::MAZE);
+  while (!mode.isEndGame) frame();
 }
 
 double DuelSpeed() {
