@@ -13,7 +13,12 @@ protected:
     made.Keep();
     return made.Get<EffectController>();
   }
-  std::vector<std::string> Texts() const { return effects.object.FindBelow<FloatingTexts>()[0]->Shown(); }
+  std::vector<FloatingTexts::Seen> Shown() const { return effects.object.FindBelow<FloatingTexts>()[0]->Shown(); }
+  std::vector<std::string> Texts() const {
+    std::vector<std::string> texts;
+    for (const auto& shown : Shown()) texts.push_back(shown.text);
+    return texts;
+  }
 };
 
 TEST_F(CombatEffects, TheNextOneIsTheOneThatHid) {
@@ -76,6 +81,22 @@ TEST_F(CombatEffects, TextsTellWhatAHitWas) {
                                                "+2.50M"}));
   Play(1);
   EXPECT_TRUE(Texts().empty());
+}
+
+TEST_F(CombatEffects, NumbersOfOneUnitDontCoverEachOther) {
+  constexpr float kHeight = 26;
+  const auto hit = [&](float damage) { effects.ShowTextDamage({2, 1}, HitResultTB{.damage = damage}); };
+  hit(1), hit(2);
+  Play(.1);
+  hit(3);
+  effects.ShowTextDamage({.6f, 1}, HitResultTB{.damage = 4});  // his neighbour
+  effects.ShowTextHeal({2, .6f}, 5);                           // below the hits
+  Play(.2);
+  const auto shown = Shown();
+  ASSERT_EQ(shown.size(), 5);
+  for (int earlier : {0, 1}) EXPECT_GT(shown[earlier].at.y, shown[earlier + 1].at.y + kHeight);
+  EXPECT_EQ(shown[3].at.y, shown[2].at.y);
+  EXPECT_LT(shown[4].at.y, shown[2].at.y - kHeight);
 }
 
 TEST_F(CombatEffects, CoinsBringTheirGoldToTheCounterOnce) {

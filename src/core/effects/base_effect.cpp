@@ -1,5 +1,6 @@
 #include "core/effects/base_effect.h"
 
+#include "engine/animation/clips.h"
 #include "engine/effects/particles.h"
 #include "engine/objects/model.h"
 
@@ -14,6 +15,7 @@ void BaseEffect::OnEnable() {
 }
 
 void BaseEffect::End() {
+  if (Clips* clips = object.Find<Clips>(); clips && clips->Has("end")) clips->Play("end", {.loop = false});
   if (Particles* particles = object.Find<Particles>())
     particles->Stop();
   else

@@ -82,11 +82,12 @@ void EffectController::ShowTextDamage(Vec2 place, const HitResult& hit) {
 
 void EffectController::ShowTextDamage(Vec2 place, const HitResultTB& hit) {
   const std::string text = hit.isBlocked ? Localize("Block") : Format("-{0}", long(hit.damage));
-  texts->Show(place, text, {.style = StyleOf(hit), .isBig = hit.isCrit && !hit.isBlocked, .isAbove = hit.isCrit});
+  texts->Show(place, text,
+              {.style = StyleOf(hit), .isBig = hit.isCrit && !hit.isBlocked, .isAbove = hit.isCrit, .stacks = true});
 }
 
 void EffectController::ShowTextHeal(Vec2 place, float amount) {
-  texts->Show(place, "+" + ToShortString(long(amount)), {.style = "heal"});
+  texts->Show(place, "+" + ToShortString(long(amount)), {.style = "heal", .stacks = true});
 }
 
 void EffectController::ShowTextStatus(Vec2 place, const std::string& content) {

@@ -1,6 +1,7 @@
 #include "core/effects/floating_texts.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "engine/base/random.h"
 #include "engine/effects/ground.h"
@@ -11,7 +12,21 @@ COMPONENT(FloatingTexts)
 
 void FloatingTexts::Show(Vec2 world, std::string_view text, const FloatingText& look) {
   const Vec2 away{looks.Range(-strays, strays), 0};
-  shown.push_back({FindLine(text, look), world * kUnitsInWorldUnit + away, Time::now, look.isAbove});
+  const Rising fresh{FindLine(text, look), world * kUnitsInWorldUnit + away, Time::now, look.isAbove};
+  if (look.stacks) MakeRoomFor(fresh);
+  shown.push_back(fresh);
+}
+
+void FloatingTexts::MakeRoomFor(const Rising& fresh) {
+  constexpr Vec2 kOfSameUnit{60, 60};
+  float top = fresh.Y() + fresh.HalfHeight();
+  for (Rising& earlier : std::views::reverse(shown)) {
+    const Vec2 away = earlier.from - fresh.from;
+    const bool isBelow = earlier.Y() + earlier.HalfHeight() < fresh.Y();
+    if (std::abs(away.x) > kOfSameUnit.x || std::abs(away.y) > kOfSameUnit.y || isBelow) continue;
+    earlier.lift = std::max(earlier.lift, top + earlier.HalfHeight() - earlier.from.y);
+    top = earlier.Y() + earlier.HalfHeight();
+  }
 }
 
 std::shared_ptr<FloatingTexts::Line> FloatingTexts::FindLine(std::string_view text, const FloatingText& look) {
@@ -26,7 +41,9 @@ std::shared_ptr<FloatingTexts::Line> FloatingTexts::FindLine(std::string_view te
 }
 
 void FloatingTexts::OnFrame() {
+  constexpr float kLiftSpeed = 900;
   std::erase_if(shown, [&](const Rising& text) { return Time::now - text.born >= double(motion->length); });
+  for (Rising& text : shown) text.lifted = std::min(text.lift, text.lifted + kLiftSpeed * Time::frame);
 }
 
 void FloatingTexts::Draw(Pen& pen, const Place& place) {
@@ -36,6 +53,12 @@ void FloatingTexts::Draw(Pen& pen, const Place& place) {
       if (text.isAbove == isAbove) Draw(text, pen, ground);
 }
 
+Motion FloatingTexts::MotionOf(const Rising& text) const {
+  Motion now = motion->MotionOf(kRoot, Time::now - text.born);
+  now.at.y += text.lifted;
+  return now;
+}
+
 void FloatingTexts::Draw(const Rising& text, Pen& pen, const Place& ground) const {
   Line& line = *text.line;
   const float density = ground.scale.y;
@@ -43,13 +66,13 @@ void FloatingTexts::Draw(const Rising& text, Pen& pen, const Place& ground) cons
     line.picture = PaintText(line.text, line.look, density);
     line.texture = nullptr;
   }
-  const Motion now = motion->MotionOf(kRoot, Time::now - text.born);
+  const Motion now = MotionOf(text);
   pen.DrawText(line.picture, line.texture,
                ground.Moved(text.from + now.at).Scaled(now.scale).Tinted({1, 1, 1, now.alpha}));
 }
 
-std::vector<std::string> FloatingTexts::Shown() const {
-  std::vector<std::string> texts;
-  for (const Rising& text : shown) texts.push_back(text.line->text);
+std::vector<FloatingTexts::Seen> FloatingTexts::Shown() const {
+  std::vector<Seen> texts;
+  for (const Rising& text : shown) texts.push_back({text.line->text, text.from + MotionOf(text).at});
   return texts;
 }

@@ -14,6 +14,7 @@ struct FloatingText {
   bool isBig = false;          // as critical hits are
   std::optional<Color> color;  // instead of the style's
   bool isAbove = false;        // drawn over the others
+  bool stacks = false;         // earlier ones of the same unit make room for it
   float scale = 1;
 };
 
@@ -27,7 +28,12 @@ public:
 
   void Show(Vec2 world, std::string_view text, const FloatingText& look);
   void Clear() { shown.clear(); }
-  std::vector<std::string> Shown() const;  // for tests and playthroughs
+
+  struct Seen {
+    std::string text;
+    Vec2 at;  // canvas units from the world's middle
+  };
+  std::vector<Seen> Shown() const;  // for tests
 
   void OnCreate() override { motion = &ClipSet("screen").at(clip); }
   void OnFrame() override;
@@ -46,8 +52,14 @@ private:
     Vec2 from;  // canvas units from the world's middle
     double born;
     bool isAbove;
+    float lift = 0, lifted = 0;  // by later ones: how far in the end, and so far
+
+    float Y() const { return from.y + lift; }
+    float HalfHeight() const { return line->look.size * .45f; }
   };
   std::shared_ptr<Line> FindLine(std::string_view text, const FloatingText& look);
+  void MakeRoomFor(const Rising& fresh);
+  Motion MotionOf(const Rising& text) const;
   void Draw(const Rising& rising, Pen& pen, const Place& ground) const;
 
   const Clip* motion = nullptr;
