@@ -123,6 +123,7 @@ TEST_F(DuelRules, TheStacksOfOneAttackerTickAsOneHitOfTheKindThatCameFirst) {
 }
 
 TEST_F(DuelRules, StatsWithOneGlyphShareAnIcon) {
+  ExpectError("No define type=MAX_HP_PERCENT_TB");
   victim.TakeBuffs({{.modifier = {StatsModifierType::ATTACK_TB, 5}},
                     {.modifier = {StatsModifierType::ATTACK_PERCENT_TB, .1f}},
                     {.modifier = {StatsModifierType::MAX_HP_PERCENT_TB, .1f}}});

@@ -112,6 +112,10 @@ TEST_F(RelicsInBattle, RaiseTheStatsOfThoseWhomTheyName) {
   EXPECT_EQ(Modifier(Ally(4), AMPLIFY_DAMAGE_DEALT_TB), 0);
   EXPECT_EQ(Modifier(Ally(1), ATTACK_PERCENT_TB), -Kind(AbsoluteDefense).attackReduces[2]);
 
+  Ally(4).hp = Ally(4).stats.maxHpTB * .8f;
+  Hold(LastStand);
+  EXPECT_NEAR(Modifier(Ally(4), AMPLIFY_DAMAGE_DEALT_TB), 2 * Value(LastStand), 1e-5);
+
   for (const int slot : {0, 1}) Kill(Ally(slot));
   Hold(EnemyAhead);
   EXPECT_EQ(Modifier(Ally(2), DAMAGE_REDUCTION_TB), 0);

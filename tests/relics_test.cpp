@@ -30,6 +30,11 @@ TEST_F(Relics, TellTheNumbersOfTheirLevel) {
   EXPECT_EQ(relic.GetDescription(2), "2 up to 75% for 3 turns");
   EXPECT_EQ(relic.GetDescription(0), "");
   EXPECT_EQ(relic.GetDescription(3), "");
+
+  EXPECT_EQ(Table().GetData(RelicID::Encouragement)->GetDescription(2),
+            "Defense +3% for each rare relic that you have found, up to 30%.");
+  EXPECT_EQ(Table().GetData(RelicID::LastStand)->GetDescription(3),
+            "Heroes deal 8% more damage for each 10% of their HP that is lost, up to 50%.");
 }
 
 // An offer does not ask whether a relic has the level: one that lacks it would be a choice that does nothing.
@@ -48,8 +53,8 @@ TEST_F(Relics, GrowThroughEveryLevelAtWhichTheyAreOffered) {
 
 TEST_F(Relics, ThatAreLockedAreNeverFound) {
   EXPECT_NE(Table().GetData(RelicID::HastyWind), nullptr);
-  ExpectError("Not found=51");
   EXPECT_EQ(Table().GetData(RelicID::DiffuseGas), nullptr);
+  EXPECT_TRUE(HasLogged("Relic data null=DiffuseGas"));
 }
 
 TEST_F(Relics, AreOfferedByPoolAndByWhatTheRunHolds) {

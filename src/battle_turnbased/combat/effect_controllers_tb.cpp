@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "battle_turnbased/combat/base_unit_tb.h"
+#include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
 
 namespace {
@@ -149,6 +150,10 @@ bool StatsAdjustmentsTB::Lands(const StatsAdjustmentDataTB& effect) const {
 
 bool StatsAdjustmentsTB::IsAlike(const StatsAdjustmentDataTB& one, const StatsAdjustmentDataTB& other) const {
   return one.modifier.value == other.modifier.value && one.maxStacks == other.maxStacks;
+}
+
+void StatsAdjustmentsTB::OnKindBegins(const StatsAdjustmentDataTB& first) {
+  if (!*StatusGlyph(first.Kind(), isBuff)) DebugCustom::LogError("No define type=" + NameOf(first.Kind()));
 }
 
 void StatsAdjustmentsTB::RemainModifiers() const {

@@ -55,25 +55,27 @@ private:
 // Buffs and debuffs.
 class StatsAdjustmentsTB : public TurnEffects<StatsAdjustmentDataTB> {
 public:
-  explicit StatsAdjustmentsTB(BaseUnitTB& unit) : TurnEffects(unit) {}
   void RemainModifiers() const;  // hands them to the unit, whose stats are being reloaded
+  const bool isBuff;
 
 protected:
+  StatsAdjustmentsTB(BaseUnitTB& unit, bool isBuff) : TurnEffects(unit), isBuff(isBuff) {}
   bool Lands(const StatsAdjustmentDataTB& effect) const override;
 
 private:
+  void OnKindBegins(const StatsAdjustmentDataTB& first) override;
   bool IsAlike(const StatsAdjustmentDataTB& one, const StatsAdjustmentDataTB& other) const override;
 };
 
 class BuffControllerTB : public StatsAdjustmentsTB {
 public:
-  using StatsAdjustmentsTB::StatsAdjustmentsTB;
+  explicit BuffControllerTB(BaseUnitTB& unit) : StatsAdjustmentsTB(unit, true) {}
   void TakeBuffs(const std::vector<StatsAdjustmentDataTB>& input) { Land(input); }
 };
 
 class DebuffControllerTB : public StatsAdjustmentsTB {
 public:
-  using StatsAdjustmentsTB::StatsAdjustmentsTB;
+  explicit DebuffControllerTB(BaseUnitTB& unit) : StatsAdjustmentsTB(unit, false) {}
   void TakeDebuffs(const std::vector<StatsAdjustmentDataTB>& input) { LandAnew(input); }
 
 private:

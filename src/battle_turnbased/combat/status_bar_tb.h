@@ -1,5 +1,6 @@
 // Above a unit in a turn-based battle: its faction and level, HP, energy, and what acts on it.
 #pragma once
+#include "data/stats.h"
 #include "engine/ui/bar.h"
 #include "engine/ui/cells.h"
 #include "engine/ui/image.h"
@@ -13,6 +14,7 @@ struct StatusIcon {  // over a unit: what acts on it, and how often
   int stacks = 1;
   bool operator==(const StatusIcon&) const = default;
 };
+const char* StatusGlyph(StatsModifierType changed, bool isBuff);  // "" for a stat that has none
 
 class StatusBarTB : public Component {
 public:

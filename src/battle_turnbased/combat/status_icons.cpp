@@ -30,12 +30,6 @@ constexpr StatGlyph kStatGlyphs[] = {
     {.type = StatsModifierType::IGNORE_HEAL_TB, .glyph = "🩹", .isOfBuffs = false},
 };
 
-const char* GlyphOf(StatsModifierType type, bool isBuff) {
-  for (const StatGlyph& stat : kStatGlyphs)
-    if (stat.type == type && (isBuff ? stat.isOfBuffs : stat.isOfDebuffs)) return stat.glyph;
-  return "";
-}
-
 const char* GlyphOf(DamageOverTimeType type) {
   switch (type) {
     case DamageOverTimeType::BURN: return "🔥";
@@ -58,12 +52,12 @@ const char* GlyphOf(EffectOverTimeType type) {
 }
 
 // Stats with the same glyph share one icon, which counts the stacks of the last of them.
-void AddStatIcons(std::vector<StatusIcon>& icons, const StatsAdjustmentsTB& changes, bool isGood) {
+void AddStatIcons(std::vector<StatusIcon>& icons, const StatsAdjustmentsTB& changes) {
   for (const auto& held : changes.Held()) {
-    const StatusIcon icon{GlyphOf(held.kind, isGood), isGood, int(held.effects.size())};
+    const StatusIcon icon{StatusGlyph(held.kind, changes.isBuff), changes.isBuff, int(held.effects.size())};
     if (!*icon.glyph) continue;
     const auto same = std::ranges::find_if(icons, [&](const StatusIcon& shown) {
-      return shown.isGood == isGood && std::string_view(shown.glyph) == icon.glyph;
+      return shown.isGood == icon.isGood && std::string_view(shown.glyph) == icon.glyph;
     });
     if (same == icons.end())
       icons.push_back(icon);
@@ -73,13 +67,19 @@ void AddStatIcons(std::vector<StatusIcon>& icons, const StatsAdjustmentsTB& chan
 }
 }  // namespace
 
+const char* StatusGlyph(StatsModifierType type, bool isBuff) {
+  for (const StatGlyph& stat : kStatGlyphs)
+    if (stat.type == type && (isBuff ? stat.isOfBuffs : stat.isOfDebuffs)) return stat.glyph;
+  return "";
+}
+
 std::vector<StatusIcon> BaseUnitTB::GetStatusIcons() const {
   std::vector<StatusIcon> icons;
   for (const auto& held : damageOverTimeController.Held())
     icons.push_back({GlyphOf(held.kind), false, int(held.effects.size())});
   if (!IsEnableBasicAttack()) icons.push_back({"🚫", false});
-  AddStatIcons(icons, debuffController, false);
-  AddStatIcons(icons, buffController, true);
+  AddStatIcons(icons, debuffController);
+  AddStatIcons(icons, buffController);
   for (const auto& held : effectOverTimeController.Held())
     if (const char* glyph = GlyphOf(held.kind); *glyph)
       icons.push_back({glyph, held.kind < EffectOverTimeType::SOPHIA_AMPLIFY_DAMAGE, int(held.effects.size())});

@@ -154,6 +154,7 @@ void BaseModeTB::EndGame(bool isTeamAWin) {
   relic.OnEndBattle();
   Guarded("the end of a battle", [&] { SaveData(isTeamAWin); });
   PostEvent(EventID::EndGameTB, isTeamAWin);
+  DebugCustom::Log(Format("EndGame, teamAWin={0}", isTeamAWin ? "True" : "False"));
 }
 
 // ---- what units hear

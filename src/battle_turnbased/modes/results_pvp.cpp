@@ -90,6 +90,7 @@ class LWinSpar : public BaseUI {
 COMPONENT(LWinSpar)
 
 class LLoseSpar : public DefeatScreenTB {
+  void OnEnable() override {}  // without a sound, as its victory
   void Back() override { LeaveSpar(); }
 };
 COMPONENT(LLoseSpar)

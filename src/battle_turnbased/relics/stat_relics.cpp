@@ -27,7 +27,10 @@ struct RelicAndHero {
   Times BackedUp() const { return If(unit.IsFrontline() && !Mode().GetAliveBacklineHeroes(true).empty()); }
   Times Marked() const { return If(relic.controller.IsTarget(relic.kind.id, unit)); }
   Times PerRareRelic() const { return Counted(relic.controller.GetRelicAboveRarity(2), relic.kind.maxCount); }
-  Times PerLostHp() const { return Counted(int((1 - unit.HpPercent()) / relic.kind.hpPercent), relic.kind.maxCount); }
+  Times PerLostHp() const {
+    constexpr float kRounding = 1e-4f;  // who has 80 % left has lost two tenths, whatever floats make of it
+    return Counted(int((1 - unit.HpPercent()) / relic.kind.hpPercent + kRounding), relic.kind.maxCount);
+  }
 
   Times PerKill() const {
     const int kills = User().maze.monsterKills;

@@ -12,7 +12,7 @@ COMPONENT(RelicCardCircle)
 
 namespace {
 std::string RelicColor(int level) {
-  const RelicLevelData* look = GameData::staticData.relics->levels.Find(level);
+  const RelicLevelData* look = GameData::staticData.relics->GetLevelData(level);
   return look ? look->color : "common";
 }
 
@@ -52,7 +52,8 @@ class LRelicChoose : public BaseUI {
 public:
   void Open(const std::vector<RelicModelData>& relics, std::function<void(int)> confirm) {
     confirmAction = std::move(confirm);
-    for (std::size_t i = 0; i < cards.size(); ++i) cards[i]->LoadInfo(i < relics.size() ? relics[i] : RelicModelData{});
+    for (std::size_t i = 0; i < cards.size(); ++i)
+      i < relics.size() ? cards[i]->LoadInfo(relics[i]) : cards[i]->object.Hide();
   }
 
   FIELDS_OF(BaseUI, AS(cards, "card"), btConfirm)

@@ -36,7 +36,7 @@ constexpr RelicPool kRelicPools[] = {
      [](const RelicCandidate& kind) { return kind.CanReachLevel3(1); }}};
 }  // namespace
 
-const RelicData* RelicModelData::GetStaticData() const { return FindRelicKind(id); }
+const RelicData* RelicModelData::GetStaticData() const { return GameData::staticData.relics->GetData(RelicID(id)); }
 
 void RelicBattleData::AddRelic(RelicModelData data) { acquiredRelics[data.id].push_back(data); }
 

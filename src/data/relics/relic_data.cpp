@@ -7,6 +7,18 @@ StaticRelicData::StaticRelicData() : StaticTable("tables/relics/collection") {
   LeaveOut([](const RelicData& relic) { return relic.isLocked; });
 }
 
+const RelicData* StaticRelicData::GetData(RelicID id) const {
+  const RelicData* kind = Find(id);
+  if (!kind) DebugCustom::Log("Relic data null=" + NameOf(id));
+  return kind;
+}
+
+const RelicLevelData* StaticRelicData::GetLevelData(int level) const {
+  const RelicLevelData* look = levels.Find(level);
+  if (!look) DebugCustom::Log(Format("Relic level data null={0}", level));
+  return look;
+}
+
 // ---- levels
 int RelicData::GetMinLevel() const {
   const auto first = std::ranges::find_if(values, [](float value) { return value > 0; });
@@ -33,5 +45,7 @@ std::string RelicData::GetDescription(int level) const {
   if (value.empty()) return "";
   NamedNumbers numbers(level);
   numbers.AddMembers(*this);
+  numbers.Add("mostValue", values[std::size_t(level - 1)] * float(maxCount));
+  numbers.Add("mostHpPercent", hpPercent * float(maxCount));
   return numbers.PutInto(Format(Localize(formatDescription), value));
 }

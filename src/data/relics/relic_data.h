@@ -48,7 +48,9 @@ struct RelicLevelData {
 
 struct StaticRelicData : StaticTable<RelicData, &RelicData::id> {
   StaticRelicData();
-  const RelicLevelData* GetLevelData(int level) const { return levels.GetData(level); }
+  const RelicData* GetData(RelicID id) const;  // none is logged, as for a level
+  const RelicLevelData* GetLevelData(int level) const;
 
+private:
   StaticTable<RelicLevelData, &RelicLevelData::level> levels{"tables/relics/levels"};
 };
