@@ -1,4 +1,6 @@
 // Six against six, turn by turn, with signature items and relics. All of them strike whole teams with their ultimates.
+#include <ctime>
+
 #include "bench.h"
 #include "bench_player.h"
 #include "data/relics/relic_data.h"
@@ -28,7 +30,8 @@ double DuelSpeed() {
   return (Time::now - start) / seconds;
 }
 
-// Each frame counts with its best time of three, in which sprites are painted and the machine was not elsewhere.
+// Each frame counts with its best time of three, in which sprites are painted. The processor's time: among ten thousand
+// frames a busy machine would interrupt some each time.
 double BusiestDuelFrame() {
   Screen screen({.inWindow = false});
   std::vector<double> best;
@@ -36,10 +39,10 @@ double BusiestDuelFrame() {
     const BenchPlayer player;  // anew, or the last battle's result would lie over this one
     std::size_t index = 0;
     FightDuel([&] {
-      const double taken = Milliseconds([&] {
-        RunFrame();
-        screen.Draw();
-      });
+      const std::clock_t begun = std::clock();
+      RunFrame();
+      screen.Draw();
+      const double taken = double(std::clock() - begun) * 1000 / CLOCKS_PER_SEC;
       if (index == best.size()) best.push_back(taken);
       best[index] = std::min(best[index], taken);
       ++index;
