@@ -24,9 +24,15 @@ namespace {
 constexpr int kLayers = 32;
 std::uint32_t meets[kLayers];  // for each layer a bit for each that it meets
 
+// Tells a body from others, and from itself after it was hidden.
+using Showing = std::uint64_t;
+Showing ShowingOf(const Body& body) { return Showing(body.serial) << 32 | EngineAccess::Enabling(body); }
+
 struct Located {  // a body where it is in this step
   Body* body;
+  Showing showing;
   Shape shape;
+  bool StillOn() const { return ShowingOf(*body) == showing; }
 };
 struct Locations {             // of one layer, in creation order
   std::vector<Bounds> bounds;  // apart from the rest: most pairs are told apart by them alone
@@ -41,100 +47,154 @@ struct Locations {             // of one layer, in creation order
     Shape shape = ShapeOf(body);
     if (body.fast) shape.path = PathOf::Take(body, shape.centre);
     bounds.push_back(shape.Around());
-    located.push_back({&body, shape});
+    located.push_back({&body, ShowingOf(body), shape});
   }
 };
 
 struct Side {  // one of two bodies that touch
   Ref<Body> body;
-  std::uint32_t serial, enabling;
-  bool told = false;  // that the contact began, so it wants to hear that it ends
-
-  explicit Side(Body& body) : body(body), serial(body.serial), enabling(EngineAccess::Enabling(body)) {}
-  bool StillOn() const { return body && EngineAccess::Enabling(*body) == enabling; }
+  Showing showing;
+  explicit Side(const Located& at) : body(*at.body), showing(at.showing) {}
+  bool StillOn() const { return body && ShowingOf(*body) == showing; }
 };
 
+// Small: every step goes through all of them.
 struct Contact {
-  Side older, younger;
+  Side one, other;  // in the order of their layers
   Nearness nearness;
-  bool youngerIsFast = false;
+  bool isOtherFirst;          // to be told
+  bool isSecondTold = false;  // that it began, so it wants to hear that it ends
+  bool isOver = false;
 
-  auto Key() const { return std::tie(older.serial, younger.serial, older.enabling, younger.enabling); }
-  bool operator<(const Contact& other) const { return Key() < other.Key(); }
-  auto TellingOrder() const {
-    const Side &first = youngerIsFast ? younger : older, &second = youngerIsFast ? older : younger;
-    return std::tuple(first.serial, nearness.along, nearness.distance, second.serial);
-  }
+  const Side& First() const { return isOtherFirst ? other : one; }
+  const Side& Second() const { return isOtherFirst ? one : other; }
+  auto Key() const { return std::pair(one.showing, other.showing); }
+  auto TellingOrder() const { return std::tuple(First().showing, nearness.along, nearness.distance, Second().showing); }
 };
 struct LayerPair {
-  std::vector<Contact> now, before;  // sorted
+  std::vector<Contact> lasting;  // by key
+  std::vector<Contact> begun;    // in this step
 };
 LayerPair layerPairs[kLayers][kLayers];  // [lower layer][higher layer]
 
-// ---- finding
-Contact MakeContact(const Located& one, const Located& other) {
-  const bool oneIsOlder = one.body->serial < other.body->serial;
-  const Located &older = oneIsOlder ? one : other, &younger = oneIsOlder ? other : one;
-  return {.older = Side(*older.body),
-          .younger = Side(*younger.body),
-          .nearness = NearestOnPath(one.shape, other.shape),
-          .youngerIsFast = younger.body->fast && !older.body->fast};
-}
+struct Beginning {  // two that begin to touch; it becomes a contact when somebody hears of it
+  const Located *one, *other;
+  Nearness nearness;
+  bool isOtherFirst;
+  LayerPair* pair;
 
-// Bodies of few against those of many: the cost grows with the crowd, not with its square.
-void FindContacts(const Locations& few, const Locations& many, std::vector<Contact>& found) {
-  found.clear();
-  for (std::size_t i = 0; i < few.Count(); ++i)
-    for (std::size_t k = &few == &many ? i + 1 : 0; k < many.Count(); ++k)
-      if (few.bounds[i].Meets(many.bounds[k]) && Overlap(few.located[i].shape, many.located[k].shape))
-        found.push_back(MakeContact(few.located[i], many.located[k]));
-  if (!std::is_sorted(found.begin(), found.end())) std::sort(found.begin(), found.end());
-}
-
+  const Located& First() const { return isOtherFirst ? *other : *one; }
+  const Located& Second() const { return isOtherFirst ? *one : *other; }
+  auto Order() const { return std::tuple(nearness.along, nearness.distance, Second().showing); }  // for the first
+};
 struct Changes {
-  std::vector<Contact*> ended, begun;
+  std::vector<Contact*> ended;
+  std::vector<Beginning> begun;
 };
 
-// What is only in the old list has ended, what is only in the new one has begun.
-void Compare(LayerPair& pair, Changes& changes) {
-  auto old = pair.before.begin(), fresh = pair.now.begin();
-  while (old != pair.before.end() || fresh != pair.now.end()) {
-    if (fresh == pair.now.end() || (old != pair.before.end() && *old < *fresh)) {
-      changes.ended.push_back(&*old++);
-    } else if (old == pair.before.end() || *fresh < *old) {
-      changes.begun.push_back(&*fresh++);
-    } else {
-      fresh->older.told = old->older.told;
-      fresh->younger.told = old->younger.told;
-      ++old, ++fresh;
-    }
+// ---- finding
+// A fast one is told first, else the older one.
+bool IsOtherFirst(const Located& one, const Located& other) {
+  return one.body->fast == other.body->fast ? other.showing < one.showing : other.body->fast;
+}
+
+// What began in the last step lasts now, and what ended then is forgotten.
+void TakeOver(LayerPair& pair) {
+  std::vector<Contact>& lasting = pair.lasting;
+  std::erase_if(lasting, [](const Contact& contact) { return contact.isOver; });
+  if (pair.begun.empty()) return;
+  std::ranges::sort(pair.begun, {}, &Contact::Key);
+  const auto known = std::ssize(lasting);
+  lasting.insert(lasting.end(), pair.begun.begin(), pair.begun.end());
+  std::ranges::inplace_merge(lasting, lasting.begin() + known, {}, &Contact::Key);
+  pair.begun.clear();
+}
+
+// Finds lasting contacts by key, at once when they are asked for in their order.
+class Search {
+public:
+  explicit Search(std::vector<Contact>& lasting) : lasting(lasting), next(lasting.begin()) {}
+  Contact* Find(const Located& one, const Located& other) {
+    const std::pair key(one.showing, other.showing);
+    if (next == lasting.end() || next->Key() != key) next = std::ranges::lower_bound(lasting, key, {}, &Contact::Key);
+    return next != lasting.end() && next->Key() == key ? &*next++ : nullptr;
   }
+
+private:
+  std::vector<Contact>& lasting;
+  std::vector<Contact>::iterator next;
+};
+
+// Bodies of few against those of many: the cost grows with the crowd, not with its square.
+void FindContacts(const Locations& ones, const Locations& others, LayerPair& pair, Changes& changes) {
+  TakeOver(pair);
+  for (Contact& contact : pair.lasting) contact.isOver = true;  // unless it is found again
+  Search search(pair.lasting);
+  const auto meet = [&](const Located& one, const Located& other) {
+    if (!Overlap(one.shape, other.shape)) return;
+    if (Contact* contact = search.Find(one, other)) {
+      contact->isOver = false;
+      contact->nearness = NearestOnPath(one.shape, other.shape);
+    } else {
+      changes.begun.push_back({&one, &other, NearestOnPath(one.shape, other.shape), IsOtherFirst(one, other), &pair});
+    }
+  };
+  const bool isSwapped = ones.Count() > others.Count();
+  const Locations &few = isSwapped ? others : ones, &many = isSwapped ? ones : others;
+  for (std::size_t i = 0; i < few.Count(); ++i)
+    for (std::size_t k = &few == &many ? i + 1 : 0; k < many.Count(); ++k)
+      if (few.bounds[i].Meets(many.bounds[k]))
+        isSwapped ? meet(many.located[k], few.located[i]) : meet(few.located[i], many.located[k]);
+  for (Contact& contact : pair.lasting)
+    if (contact.isOver) changes.ended.push_back(&contact);
 }
 
 // ---- telling
-void TellSide(Side& to, const Side& about, bool begins) {
-  const auto hears = [&] { return to.StillOn() && (begins ? about.StillOn() : bool(about.body)); };
-  if (!hears() || (!begins && !to.told)) return;
-  to.told = begins;
+template <class Hears>
+void TellComponents(const Side& to, const Side& about, const char* hook, void (Component::*tell)(Body&),
+                    const Hears& hears) {
+  if (!hears()) return;
   const auto& components = EngineAccess::Components(to.body->object);
-  for (std::size_t i = 0; i < components.size() && hears(); ++i) {
-    Component* component = components[i].get();
-    if (!component) continue;
-    if (begins)
-      GuardHook("OnEnter", *component, [&] { component->OnEnter(*about.body); });
-    else
-      GuardHook("OnExit", *component, [&] { component->OnExit(*about.body); });
+  for (std::size_t i = 0; i < components.size() && hears(); ++i)
+    if (Component* component = components[i].get())
+      GuardHook(hook, *component, [&] { (component->*tell)(*about.body); });
+}
+
+void TellEnd(const Side& to, const Side& about) {
+  TellComponents(to, about, "OnExit", &Component::OnExit, [&] { return to.StillOn() && about.body; });
+}
+
+void TellEnded(std::vector<Contact*>& ended) {
+  std::ranges::sort(ended, {}, &Contact::TellingOrder);
+  for (const Contact* contact : ended) {
+    TellEnd(contact->First(), contact->Second());
+    if (contact->isSecondTold) TellEnd(contact->Second(), contact->First());
   }
 }
 
-void Tell(std::vector<Contact*>& pairs, bool begins) {
-  std::sort(pairs.begin(), pairs.end(),
-            [](const Contact* a, const Contact* b) { return a->TellingOrder() < b->TellingOrder(); });
-  for (Contact* contact : pairs) {
-    Side& first = contact->youngerIsFast ? contact->younger : contact->older;
-    Side& second = contact->youngerIsFast ? contact->older : contact->younger;
-    TellSide(first, second, begins);
-    TellSide(second, first, begins);
+void TellBeginning(const Beginning& begins) {
+  Contact contact{Side(*begins.one), Side(*begins.other), begins.nearness, begins.isOtherFirst};
+  const Side &first = contact.First(), &second = contact.Second();
+  const auto bothOn = [&] { return first.StillOn() && second.StillOn(); };
+  if (!bothOn()) return;
+  TellComponents(first, second, "OnEnter", &Component::OnEnter, bothOn);
+  contact.isSecondTold = bothOn();
+  TellComponents(second, first, "OnEnter", &Component::OnEnter, bothOn);
+  begins.pair->begun.push_back(contact);
+}
+
+// A bullet in a crowd touches hundreds and is gone with the first that it hits, so the others are never put in order.
+void TellBegun(std::vector<Beginning>& begun) {
+  const auto first = [](const Beginning& begins) { return begins.First().showing; };
+  if (!std::ranges::is_sorted(begun, {}, first)) std::ranges::sort(begun, {}, first);
+  for (auto from = begun.begin(), next = from; from != begun.end(); from = next) {
+    const Located& body = from->First();
+    next = std::find_if(from, begun.end(), [&](const Beginning& begins) { return &begins.First() != &body; });
+    std::ranges::make_heap(from, next, std::greater(), &Beginning::Order);
+    for (auto to = next; to != from && body.StillOn(); --to) {
+      std::ranges::pop_heap(from, to, std::greater(), &Beginning::Order);
+      TellBeginning(*std::prev(to));
+    }
   }
 }
 }  // namespace
@@ -150,19 +210,14 @@ void StepContacts() {
   for (Body* body : bodiesOn.All())
     if (const int layer = body->object.layer.index; meets[layer]) byLayer[layer].Add(*body);
 
-  Changes changes;
+  static Changes changes;
+  changes.ended.clear();
+  changes.begun.clear();
   for (int one = 0; one < kLayers; ++one)
-    for (int other = one; other < kLayers && meets[one] >> other; ++other) {
-      LayerPair& pair = layerPairs[one][other];
-      const bool oneIsSmaller = byLayer[one].Count() <= byLayer[other].Count();
-      const Locations &few = byLayer[oneIsSmaller ? one : other], &many = byLayer[oneIsSmaller ? other : one];
-      if (!(meets[one] >> other & 1) || (few.Count() == 0 && pair.now.empty())) continue;
-      std::swap(pair.now, pair.before);
-      FindContacts(few, many, pair.now);
-      Compare(pair, changes);
-    }
-  Tell(changes.ended, false);
-  Tell(changes.begun, true);
+    for (int other = one; other < kLayers && meets[one] >> other; ++other)
+      if (meets[one] >> other & 1) FindContacts(byLayer[one], byLayer[other], layerPairs[one][other], changes);
+  TellEnded(changes.ended);
+  TellBegun(changes.begun);
 }
 
 // ---- queries
