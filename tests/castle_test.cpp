@@ -36,9 +36,9 @@ TEST_F(CastleInBattle, FillsItsMpForGemsThatThePlayerHas) {
   ItemUtils::Receive(ItemType::GEM, 100, "test");
   const int gems = ItemUtils::GetQuantityHave(ItemType::GEM);
 
-  EXPECT_FALSE(castle.RechargeMp()) << "full";
+  EXPECT_FALSE(castle.RechargeMP()) << "full";
   castle.AdjustMp(-50);
-  EXPECT_TRUE(castle.RechargeMp());
+  EXPECT_TRUE(castle.RechargeMP());
   EXPECT_EQ(castle.MpPercent(), 1);
   EXPECT_EQ(ItemUtils::GetQuantityHave(ItemType::GEM), gems - 20);
 }

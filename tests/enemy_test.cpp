@@ -74,6 +74,31 @@ TEST_F(Enemies, OnlyLoseTheBattleForThePlayerAfterTheFirstStages) {
   DynamicValue::Instance().lastPlayedCampaignStage = 101;
 }
 
+TEST_F(Enemies, ShowTheirHealthForFourSecondsHoweverOftenTheyAreHit) {
+  TestUnit& hero = AddUnit("hero");
+  hero.base.attack = 1;
+  hero.ReloadStats();
+  BaseEnemy& enemy = Spawn(EnemyID::STREET_5_TANK, {0, 4});
+  Object &health = enemy.object.Part("healthBar"), &status = enemy.object.Part("statusBar");
+  const auto hit = [&] { enemy.TakeAttack(hero.GetNormalAttackData(1)); };
+  hit();
+  Play(3);
+  hit();
+  Play(.9);
+  EXPECT_TRUE(health.Shown());
+  Play(.2);
+  EXPECT_FALSE(health.Shown());
+
+  hit();
+  status.Hide();  // as a boss that vanishes
+  Play(1);
+  status.Show();
+  Play(3.9);
+  EXPECT_TRUE(health.Shown());
+  Play(.2);
+  EXPECT_FALSE(health.Shown());
+}
+
 TEST_F(Enemies, ThatThrowStayAwayFromTheWall) {
   int hits = 0;
   Listen(EventID::CastleTakeDamage, *castle, [&] { ++hits; });

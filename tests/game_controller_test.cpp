@@ -32,6 +32,13 @@ TEST_F(GameControllerTest, KnowsWhoFightsInTheOrderInWhichTheyCame) {
   EXPECT_EQ(first.battleId, 4);
   EXPECT_EQ(battle.GetEnemies(), (std::vector<Ref<BaseUnit>>{second, first}));
 
+  ExpectError("[ADD UNIT] Key already exist: second");
+  battle.AddUnit(second);
+  EXPECT_EQ(second.battleId, 5);
+  ExpectError("[REMOVE UNIT] Not found: castle");
+  battle.RemoveUnit(castle);
+  battle.RemoveUnit(castle);
+
   second.object.Destroy();
   EXPECT_EQ(battle.GetEnemies(), (std::vector<Ref<BaseUnit>>{first}));
 }

@@ -476,6 +476,7 @@ TEST_F(HeroKits, WhoComesBackAsAnotherDoesNotBleedOn) {
   Play(2.6f);
   ASSERT_GT(CountHits(DamageType::BLEED), 0u);
   enemy->Die();
+  enemy->Deactive();
   enemy->Active(Ahead());
   hits.clear();
   Play(1.2f);

@@ -3,6 +3,7 @@
 #include "battle_realtime/bosses/flying_boss.h"
 #include "battle_realtime/controller/game_controller.h"
 #include "core/camera_controller.h"
+#include "core/effects/effect_controller.h"
 
 namespace {
 constexpr int kLanes = 7;
@@ -10,7 +11,7 @@ constexpr int kMoreLevels = 30;  // the children's, on top of hers
 
 class BossMap3Shark : public FlyingBoss {
 public:
-  FIELDS_OF(FlyingBoss, animCall, eventCall, child)
+  FIELDS_OF(FlyingBoss, animCall, eventCall, fxCall, sfxCallMinion, child)
 
 protected:
   void BeginSpecial() override { clips->Play(animCall, {.loop = false}); }
@@ -19,6 +20,7 @@ protected:
 
 private:
   std::string animCall = "call", eventCall = "call";
+  std::string fxCall = "effects/splash", sfxCallMinion = "sfx_splash";
   EnemyID child = EnemyID::PIRATE_29_FAST;
 
   void CallChildren();
@@ -31,6 +33,8 @@ void BossMap3Shark::OnAnimationEventExecute(const ClipMark& mark) {
 }
 
 void BossMap3Shark::CallChildren() {
+  PlaySfx(sfxCallMinion);
+  EffectController::Instance()->SpawnFx(fxCall, GetCenterBodyPoint());
   CameraController::Instance()->AddShake(CameraShakeType::Heavy);
   for (int lane = 0; lane < kLanes; ++lane) {
     const Vec2 place{GameController::Instance()->GetSpawnPosition(lane).x, object.World().y};

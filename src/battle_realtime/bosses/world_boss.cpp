@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "battle_realtime/combat/sensor.h"
+#include "core/debug_custom.h"
 #include "core/effects/effect_controller.h"
 #include "core/event_dispatcher.h"
 
@@ -46,6 +47,7 @@ void WorldBossRobot::TakeDamage(const ProcessedAttackData& hit, bool isShowDamag
   lastRage = Time::now;
   rage = RageStacks();
   ReloadStats();
+  DebugCustom::Log(Format("[WorldBoss] Reload - Rage={0} - Attacks={1}", rage, stats.attack));
 }
 
 void WorldBossRobot::LoadStaticModifiers() {

@@ -58,7 +58,8 @@ void BaseBullet::OnEnter(Body& other) {
   const Vec2 place = isOnCastle ? object.World() : victim.GetCenterBodyPoint();
   Hit(victim);
   if (afterHit) afterHit(*this, victim);
-  if (shakeType != CameraShakeType::None) CameraController::Instance()->AddShake(shakeType);
+  if (shakeType != CameraShakeType::None && !GameController::IsIdleFight())
+    CameraController::Instance()->AddShake(shakeType);
   ShowImpact(place);
   if (!isPiercing) object.Hide();
 }

@@ -68,6 +68,7 @@ protected:
   AttackData SkillAttack(const AnyKitSkill& skill, float attacks);     // as strong as so many of its normal attacks
   void ThrowTo(Vec2 point, const std::string& model, float seconds, Action landed);
   void DropOn(Vec2 point, const std::string& model, float seconds, Action landed);  // out of the sky
+  Object& Fly(Vec2 from, Vec2 to, float height, const std::string& model, float seconds, Action landed);
   void Explode(Vec2 point, float radius, const AttackData& attack);
   static int CountHits(float duration, float interval);             // of what hits again and again; at least one
   void Splash(const BaseUnit& victim, float radius, float damage);  // hits all others around it, whatever their defence
@@ -94,5 +95,4 @@ private:
   float angleAtTarget = 0;  // of its last shot: a volley that comes too late for anybody goes the same way
 
   void ShootShard(const BaseBullet& whole, BaseUnit& victim, float turn, float share);
-  void Fly(Vec2 from, Vec2 to, float height, const std::string& model, float seconds, Action landed);
 };

@@ -102,7 +102,7 @@ void BasePlayer::DropOn(Vec2 point, const std::string& model, float seconds, Act
   Fly(point + Vec2{0, kSky}, point, 0, model, seconds, std::move(landed));
 }
 
-void BasePlayer::Fly(Vec2 from, Vec2 to, float height, const std::string& model, float seconds, Action landed) {
+Object& BasePlayer::Fly(Vec2 from, Vec2 to, float height, const std::string& model, float seconds, Action landed) {
   Object& flying = PoolingController::Get(model, GameController::Instance()->object);
   flying.SetWorld(from);
   flying.Show();
@@ -114,6 +114,7 @@ void BasePlayer::Fly(Vec2 from, Vec2 to, float height, const std::string& model,
     landed();
   };
   Animate(flying, seconds, fly, {.ease = Ease::LINEAR, .done = land});
+  return flying;
 }
 
 void BasePlayer::Explode(Vec2 point, float radius, const AttackData& attack) {

@@ -58,7 +58,12 @@ void BaseMode::Initialize() {
   const std::vector<Ref<BaseUnit>> allies = Allies();
   const Ref<GameController> battle = GameController::Instance();
   battle->AddUnit(*castle);
-  for (const Ref<BaseUnit>& ally : allies) battle->AddUnit(*ally);
+  DebugCustom::Log(Format("Castle Level={0}", castle->level));
+  for (const Ref<BaseUnit>& ally : allies) {
+    battle->AddUnit(*ally);
+    DebugCustom::Log(
+        Format(ally == turret ? "TurretID={0}, Level={1}" : "HeroID={0}, Level={1}", ally->id, ally->level));
+  }
   castle->OnInitModeDone(allies);
   if (const Ref<TutorialController> tutorials = TutorialController::Instance())
     tutorials->unitsPaused.Connect(*this, [this](bool isPaused) { HoldUnits(isPaused); });
@@ -80,6 +85,7 @@ std::vector<Ref<BaseUnit>> BaseMode::Allies() const {
 }
 
 std::vector<Ref<BaseUnit>> BaseMode::GetUnitByFactions(FactionType faction) const {
+  if (faction == FactionType::NONE) return {};
   std::vector<Ref<BaseUnit>> allies = Allies();
   const StaticUnitData& units = *GameData::staticData.units;
   std::erase_if(allies, [&](const Ref<BaseUnit>& ally) {

@@ -5,6 +5,7 @@
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/hud/power_up.h"
 #include "core/audio_manager.h"
+#include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
 #include "core/ui/ui_manager.h"
 #include "data/dynamic_value.h"
@@ -70,9 +71,15 @@ bool GameController::IsIdleFight() {
 }
 
 void GameController::AddUnit(BaseUnit& unit) {
-  RemoveUnit(unit);
+  if (std::erase(units, Ref<BaseUnit>(unit)) > 0)
+    DebugCustom::LogError("[ADD UNIT] Key already exist: " + unit.object.name);
   unit.battleId = nextBattleId++;
   units.push_back(unit);
+}
+
+void GameController::RemoveUnit(BaseUnit& unit) {
+  if (std::erase(units, Ref<BaseUnit>(unit)) == 0)
+    DebugCustom::LogError("[REMOVE UNIT] Not found: " + unit.object.name);
 }
 
 std::vector<Ref<BaseUnit>> GameController::GetEnemies() const {

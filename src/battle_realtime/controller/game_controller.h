@@ -27,7 +27,7 @@ public:
   // Each gets the next battleId: the castle 0, then the turret and the heroes, enemies as they come. One that comes
   // back is added again.
   void AddUnit(BaseUnit& unit);
-  void RemoveUnit(BaseUnit& unit) { std::erase(units, Ref<BaseUnit>(unit)); }
+  void RemoveUnit(BaseUnit& unit);
   std::vector<Ref<BaseUnit>> GetEnemies() const;  // as they came
   bool IsAnyEnemyAlive() const;
 

@@ -2,6 +2,7 @@
 
 #include "battle_realtime/controller/game_controller.h"
 #include "battle_realtime/units/base_enemy.h"
+#include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
 #include "core/static_value.h"
 #include "core/ui/ui_key.h"
@@ -55,6 +56,9 @@ void ModeCampaign::StartGame() {
              GameData::userData.campaign.GetStageStars(id, Battle().isPlayingCampaignHard) > 0;
   spawner = WaveSpawner(stage->waves);
   totalEnemies = stage->GetTotalEnemy();
+  DebugCustom::Log(
+      Format("StageID={0}, IsPlayingCompletedStage={1}, ModeHard={2}", id, isReplay, Battle().isPlayingCampaignHard));
+  DebugCustom::Log(Format("TotalEnemies={0}", totalEnemies));
 
   if (id == 101) TutorialController::Begin(TutorialType::CONTROL_TURRET);
   if (id == 102 && !heroes.empty())
@@ -137,6 +141,7 @@ std::vector<RewardData> ModeCampaign::GetLoseRewards() const {
 
 void ModeCampaign::SaveProgress() {
   const float hp = castle->HpPercent();
+  DebugCustom::Log(Format("Remaining Castle HP={0:f1}%", hp * 100));
   stars = hp >= StaticValue::HP_REMAINING_STAR_3 ? 3 : hp >= StaticValue::HP_REMAINING_STAR_2 ? 2 : 1;
 
   UserCampaignData& campaign = GameData::userData.campaign;

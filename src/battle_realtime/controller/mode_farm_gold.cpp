@@ -3,6 +3,7 @@
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/controller/game_controller.h"
 #include "battle_realtime/units/base_enemy.h"
+#include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
 #include "core/ui/ui_key.h"
 #include "data/campaign/campaign_stage.h"
@@ -68,6 +69,7 @@ void ModeFarmGold::StartGame() {
   BaseMode::StartGame();
   enemyIDs = CampaignUtils::GetListEnemyByCurrentMap();
   if (const CampaignStageData* stage = CampaignUtils::CurrentStageData()) highestLevel = stage->GetHighestLevel();
+  DebugCustom::Log(Format("Level Enemy Max:-{0}", highestLevel));
   waves = Start(SendWaves());
 }
 

@@ -6,8 +6,10 @@
 #include "battle_realtime/hud/skill_aim_view.h"
 #include "battle_realtime/hud/ui_game_play.h"
 #include "core/audio_manager.h"
+#include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
 #include "core/localize_manager.h"
+#include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "startup/tutorial/tutorial_controller.h"
 
@@ -30,8 +32,11 @@ void ButtonActiveSkill::Init(BasePlayer& caster, const std::string& color) {
   cost->text = Format("{0}", int(std::nearbyint(mpConsume)));
   object.Show();
   StartCooldown(kFirstCooldown);
-  Listen(EventID::SeraphinaReduceCooldown, *this,
-         [this](float fraction) { cooldownEnds -= double(GetCooldown() * fraction); });
+  Listen(EventID::SeraphinaReduceCooldown, *this, [this](float fraction) {
+    DebugCustom::Log(
+        Format("{0} listen reduce {1} cooldown max", object.name, ToStringRate(fraction, ColorText::GREEN)));
+    cooldownEnds -= double(GetCooldown() * fraction);
+  });
 }
 
 void ButtonActiveSkill::OnFrame() {

@@ -198,7 +198,7 @@ void UIGamePlay::RechargeMp() {
   if (!mode || mode->isEndMode) return;
   const int most = PremiumUtils::GetMaxTimeRechargeMp();
   if (countRechargeMp < most || DynamicValue::Instance().curGameMode == GameMode::TRIAL) {
-    countRechargeMp += mode->castle->RechargeMp();
+    countRechargeMp += mode->castle->RechargeMP();
     return;
   }
   UIManager::Instance()->ShowToastMessage(

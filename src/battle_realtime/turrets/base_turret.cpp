@@ -84,6 +84,10 @@ void BaseTurret::UpdateAttack() {
 void BaseTurret::Fire() {
   if (!HasPassed(lastTimeAttack, stats.AttackRate())) return;
   lastTimeAttack = Time::now;
+  BeginAttack();
+}
+
+void BaseTurret::BeginAttack() {
   clips->Play(kAttackClip, {.loop = false, .speed = CalculateTimeScaleAttack(kAttackClip)});
 }
 

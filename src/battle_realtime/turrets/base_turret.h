@@ -23,8 +23,9 @@ protected:
   void ResizeSensor() override;
 
   // ---- what the kinds do in their own way
-  virtual void Fire();         // in each frame in which it has somebody or something to shoot at
-  virtual void CeaseFire() {}  // in each other one
+  virtual void Fire();          // in each frame in which it has somebody or something to shoot at
+  virtual void CeaseFire() {}   // in each other one
+  void BeginAttack() override;  // once each attack period; the shot leaves at its clip's mark
   virtual bool IsUsingSkill() const { return false; }  // it neither turns nor shoots by itself
   void AimAt(Vec2 point);                              // its gun points there at once
   void Rest();

@@ -75,7 +75,7 @@ private:
     blast.type = DamageType::SPLASH;  // whom it kills does not explode again
     const Vec2 place = kill.victim->GetCenterBodyPoint();
     EffectController::Instance()->SpawnFx("effects/explosion", place);
-    HitAll(EnemiesWithin(place, kBlastRadius), blast);
+    HitAll(EnemiesAround(*kill.victim, kBlastRadius), blast, "effects/burning_hit");
   }
 };
 COMPONENT(TurretBalista)

@@ -59,6 +59,11 @@ private:
   bool isMassFire = false;
   RoutineId massFiring = 0;
 
+  void BeginAttack() override {  // its shots don't wait for a clip
+    clips->Play("recoil");
+    ReleaseNormalAttack();
+  }
+
   void ReleaseNormalAttack() override {
     const int bullets = std::clamp(1 + int(stats.increaseBullet), 1, int(std::size(kDamageOfBullet)));
     const AttackData attack = GetNormalAttackData(kDamageOfBullet[bullets - 1]);

@@ -6,6 +6,7 @@
 #include "battle_realtime/controller/game_controller.h"
 #include "battle_realtime/turrets/base_turret.h"
 #include "core/camera_controller.h"
+#include "core/facing.h"
 
 struct AS_Blizzard : BaseActiveSkillData {
   float damageMultiply = 0;  // of what its attacks do in a second
@@ -24,7 +25,8 @@ RECORDS(IceBlaster, AS_Blizzard, PS_IceSplash, PS_FreezeShot)
 
 namespace {
 constexpr float kFallSeconds = 1;
-constexpr float kWeak = .4f;  // with so much of its HP left, a frozen one may shatter
+constexpr Vec2 kCloud{-10, 10};  // from the screen's upper left corner
+constexpr float kWeak = .4f;     // with so much of its HP left, a frozen one may shatter
 
 class TurretIceBlaster : public BaseTurret {
 public:
@@ -64,10 +66,14 @@ private:
     if (enemies.empty()) return;
     PlaySfx(sfxBlizzard);
     const Ref<BaseEffect> storm = EffectController::Instance()->SpawnFx("effects/blizzard", View::camera);
-    for (const Ref<BaseUnit>& enemy : enemies)
-      DropOn(enemy->object.World(), blizzardBullet, kFallSeconds, [this, enemy] {
+    const Vec2 cloud = Vec2{View::Left(), View::Top()} + kCloud;
+    for (const Ref<BaseUnit>& enemy : enemies) {
+      const Vec2 place = enemy->object.World();
+      Object& ice = Fly(cloud, place, 0, blizzardBullet, kFallSeconds, [this, enemy] {
         if (enemy && enemy->object.Shown()) Land(*enemy);
       });
+      ice.angle = AngleFromUp(place - cloud);
+    }
     After(kFallSeconds, [storm] {
       CameraController::Instance()->AddShake(CameraShakeType::Heavy);
       storm->End();

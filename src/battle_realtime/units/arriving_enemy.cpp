@@ -14,8 +14,8 @@ public:
   void Active(Vec2 spawnPosition) override;
   void OnDisable() override { DropDisguise(); }  // it may fall while it still wears it
 
-  FIELDS_OF(BaseEnemy, entry, animArrive, arrivePace, animComeOut, safeSeconds, secondsToAim, disguise, fxDisguise,
-            showsAtHp)
+  FIELDS_OF(BaseEnemy, entry, animArrive, arrivePace, arrivesFlying, animComeOut, safeSeconds, secondsToAim, disguise,
+            fxDisguise, showsAtHp)
 
 protected:
   float MoveSpeed() const override { return BaseEnemy::MoveSpeed() * (isArriving ? arrivePace : 1); }
@@ -23,15 +23,16 @@ protected:
   void UpdateHpUI() override;
 
 private:
-  Between entry;            // how far down the lane it begins, in world units
-  std::string animArrive;   // nothing touches it so long; none: it can be hit at once
-  float arrivePace = 1;     // times its speed
-  std::string animComeOut;  // it stands so long
-  float safeSeconds = 0;    // into that clip, until it can be hit
-  float secondsToAim = 0;   // from its first step to its first attack
-  std::string disguise;     // a skin of its puppet
-  std::string fxDisguise;   // what is left of that
-  float showsAtHp = 1;      // the share at which it drops the disguise; 1: when it can be hit
+  Between entry;               // how far down the lane it begins, in world units
+  std::string animArrive;      // nothing touches it so long; none: it can be hit at once
+  float arrivePace = 1;        // times its speed
+  bool arrivesFlying = false;  // so long it is drawn over all who walk
+  std::string animComeOut;     // it stands so long
+  float safeSeconds = 0;       // into that clip, until it can be hit
+  float secondsToAim = 0;      // from its first step to its first attack
+  std::string disguise;        // a skin of its puppet
+  std::string fxDisguise;      // what is left of that
+  float showsAtHp = 1;         // the share at which it drops the disguise; 1: when it can be hit
 
   bool isArriving = false;
 
@@ -66,10 +67,11 @@ Routine ArrivingEnemy::Arrive() {
   sensor->object.Hide();
   if (!animArrive.empty()) {
     isArriving = true;
+    isFlying = arrivesFlying;
     SetUntouchable(true);
     clips->Play(animArrive, {.loop = false});
     co_await Seconds(clips->Length(animArrive));
-    isArriving = false;
+    isArriving = isFlying = false;
   }
   if (!animComeOut.empty()) {
     SwitchState(UnitState::SPECIAL);

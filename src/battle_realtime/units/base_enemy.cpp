@@ -25,6 +25,7 @@ constexpr float kHardModeShare = .5f;                       // of the map's fact
 constexpr float kTextHeight = .5f;                          // over the middle of the body
 constexpr float kBodyWidth = .5f, kBodyHeight = .8f;        // shares of the puppet's height
 constexpr float kBarDistance = .1f;
+constexpr float kStarsBelowBar = .2f;
 constexpr float kLeft = 90, kDown = 180;  // degrees
 constexpr float kNearestIdleShot = 2.5f, kFarthestIdleShot = 3.4f, kIdleBulletSize = .5f;
 constexpr float kIdleHpShare = .2f;  // behind the home screen they come at twice the level of the heroes there
@@ -264,7 +265,8 @@ void BaseEnemy::Paralyze() { ShowCrowdControl(CrowdControlType::PARALYZE, "effec
 
 void BaseEnemy::ShowCrowdControl(CrowdControlType kind, const char* effect) {
   PlayAnimationIdle();
-  const Vec2 away = kind == CrowdControlType::STUN ? statusBar->object.World() - object.World() : Vec2();
+  const Vec2 away =
+      kind == CrowdControlType::STUN ? statusBar->object.World() - object.World() - Vec2{0, kStarsBelowBar} : Vec2();
   ccController->remainingEffectInstances[kind] = EffectController::Instance()->SpawnFx(effect, object, away);
 }
 

@@ -2,6 +2,7 @@
 
 #include "battle_realtime/controller/game_controller.h"
 #include "battle_realtime/units/castle_skills.h"
+#include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
@@ -49,16 +50,24 @@ void BaseCastle::Renew() {
 
 void BaseCastle::OnInitModeDone(const std::vector<Ref<BaseUnit>>& allies) {
   if (IsLobby()) return;
+  DebugCustom::Log("BaseCastle INIT MODE DONE");
+  LogStats("[Castle-Before] MaxHP={0}, MaxMP={1}, Def={2}");
   allyBuffMaxHp = allyBuffMaxMp = allyBuffDef = 0;
   for (const Ref<BaseUnit>& ally : allies) {
     allyBuffMaxHp += ally->stats.buffCastleHp;
     allyBuffMaxMp += ally->stats.buffCastleMp;
     allyBuffDef += ally->stats.buffCastleDef;
   }
+  DebugCustom::Log(Format("[Castle] BuffHP={0}, BuffMP={1}, BuffDef={2}", allyBuffMaxHp, allyBuffMaxMp, allyBuffDef));
   ReloadStats();
   hp = stats.maxHp;
   mp = stats.maxMp;
   changed();
+  LogStats("[Castle-After] MaxHP={0}, MaxMP={1}, Def={2}");
+}
+
+void BaseCastle::LogStats(const char* line) const {
+  DebugCustom::Log(Format(line, stats.maxHp, stats.maxMp, stats.defense));
 }
 
 void BaseCastle::LoadStaticModifiers() {
@@ -95,7 +104,7 @@ int BaseCastle::GetCostRechargeMp() const {
   return (CampaignUtils::GetMapIndex(GameData::userData.campaign.currentStageId) + 1) * kRechargeGemsPerMap;
 }
 
-bool BaseCastle::RechargeMp() {
+bool BaseCastle::RechargeMP() {
   if (MpPercent() >= 1) return false;
   const int cost = GetCostRechargeMp();
   if (ItemUtils::GetQuantityHave(ItemType::GEM) < cost) {

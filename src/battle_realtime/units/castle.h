@@ -38,7 +38,7 @@ public:
 
   // Fills the MP for gems; more of them the further the player has come, none in a trial.
   int GetCostRechargeMp() const;
-  bool RechargeMp();  // false when they are full or the gems are too few; players are told
+  bool RechargeMP();  // false when they are full or the gems are too few; players are told
 
   float Front() const;  // the world's y at which the lane ends
   Vec2 TurretPosition() const { return turretPosition->World(); }
@@ -79,6 +79,7 @@ private:
 
   bool IsLobby() const;  // behind the home screen it is only looked at
   bool MayFall() const;
+  void LogStats(const char* line) const;
   Routine RoutineRegenMp();
   Routine RoutineRegenHp();
 

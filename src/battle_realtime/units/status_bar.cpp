@@ -4,7 +4,7 @@ COMPONENT(StatusBar)
 
 namespace {
 constexpr float kSlideSeconds = .5f;
-constexpr float kShownSeconds = 4;  // from its first showing on, however many hits follow
+constexpr float kShownSeconds = 4;  // however many hits follow
 
 const char* SpriteOf(EffectBarType type) {
   switch (type) {
@@ -38,10 +38,15 @@ void StatusBar::UpdateHealthBar(float percent) {
   }
   if (!healthBar->Shown()) {
     healthBar->Show();
-    After(kShownSeconds, [bar = healthBar] { bar->Hide(); });
+    timerHide = 0;
   }
   Stop(slide);
   slide = Start(Slide(percent));
+}
+
+void StatusBar::OnFrame() {
+  timerHide += Time::frame;
+  if (timerHide >= kShownSeconds && healthBar->Shown()) healthBar->Hide();
 }
 
 Routine StatusBar::Slide(float percent) {

@@ -11,6 +11,9 @@ public:
   void UpdateHealthBar(float percent);
   void ActiveEffect(EffectBarType type, bool isActive);  // shows the latest one; any that ends clears it
 
+  void OnEnable() override { timerHide = 0; }
+  void OnFrame() override;
+
   FIELDS(healthBar, mainProgress, visualProgress, effect)
 
 private:
@@ -19,6 +22,7 @@ private:
   Ref<Bar> visualProgress;  // ... and those just lost, which follow slowly
   Ref<Image> effect;
   RoutineId slide = 0;
+  float timerHide = 0;  // seconds since the health came into sight
 
   Routine Slide(float percent);
 };
