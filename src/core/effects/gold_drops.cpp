@@ -36,6 +36,7 @@ void GoldDropGroup::Drop(Vec2 world, float value) {
   GoldDrop& coin = PoolingController::Get<GoldDrop>("models/gold_drop", object);
   coin.value = value;
   coin.object.SetWorld(world);
+  coin.object.SetLast();  // they fly in the order in which they fell
   coin.object.Show();
 }
 
