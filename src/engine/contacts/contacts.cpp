@@ -62,9 +62,9 @@ struct Side {  // one of two bodies that touch
 struct Contact {
   Side one, other;  // in the order of their layers
   Nearness nearness;
+  std::uint32_t lastStep;     // in which it was found
   bool isOtherFirst;          // to be told
   bool isSecondTold = false;  // that it began, so it wants to hear that it ends
-  bool isOver = false;
 
   const Side& First() const { return isOtherFirst ? other : one; }
   const Side& Second() const { return isOtherFirst ? one : other; }
@@ -74,8 +74,10 @@ struct Contact {
 struct LayerPair {
   std::vector<Contact> lasting;  // by key
   std::vector<Contact> begun;    // in this step
+  bool isAnyOver = false;
 };
 LayerPair layerPairs[kLayers][kLayers];  // [lower layer][higher layer]
+std::uint32_t step = 0;                  // counts them
 
 struct Beginning {  // two that begin to touch; it becomes a contact when somebody hears of it
   const Located *one, *other;
@@ -101,7 +103,7 @@ bool IsOtherFirst(const Located& one, const Located& other) {
 // What began in the last step lasts now, and what ended then is forgotten.
 void TakeOver(LayerPair& pair) {
   std::vector<Contact>& lasting = pair.lasting;
-  std::erase_if(lasting, [](const Contact& contact) { return contact.isOver; });
+  if (pair.isAnyOver) std::erase_if(lasting, [](const Contact& contact) { return contact.lastStep != step - 1; });
   if (pair.begun.empty()) return;
   std::ranges::sort(pair.begun, {}, &Contact::Key);
   const auto known = std::ssize(lasting);
@@ -128,12 +130,13 @@ private:
 // Bodies of few against those of many: the cost grows with the crowd, not with its square.
 void FindContacts(const Locations& ones, const Locations& others, LayerPair& pair, Changes& changes) {
   TakeOver(pair);
-  for (Contact& contact : pair.lasting) contact.isOver = true;  // unless it is found again
   Search search(pair.lasting);
+  std::size_t found = 0;
   const auto meet = [&](const Located& one, const Located& other) {
     if (!Overlap(one.shape, other.shape)) return;
     if (Contact* contact = search.Find(one, other)) {
-      contact->isOver = false;
+      ++found;
+      contact->lastStep = step;
       contact->nearness = NearestOnPath(one.shape, other.shape);
     } else {
       changes.begun.push_back({&one, &other, NearestOnPath(one.shape, other.shape), IsOtherFirst(one, other), &pair});
@@ -145,8 +148,10 @@ void FindContacts(const Locations& ones, const Locations& others, LayerPair& pai
     for (std::size_t k = &few == &many ? i + 1 : 0; k < many.Count(); ++k)
       if (few.bounds[i].Meets(many.bounds[k]))
         isSwapped ? meet(many.located[k], few.located[i]) : meet(few.located[i], many.located[k]);
+  pair.isAnyOver = found < pair.lasting.size();
+  if (!pair.isAnyOver) return;
   for (Contact& contact : pair.lasting)
-    if (contact.isOver) changes.ended.push_back(&contact);
+    if (contact.lastStep != step) changes.ended.push_back(&contact);
 }
 
 // ---- telling
@@ -173,7 +178,7 @@ void TellEnded(std::vector<Contact*>& ended) {
 }
 
 void TellBeginning(const Beginning& begins) {
-  Contact contact{Side(*begins.one), Side(*begins.other), begins.nearness, begins.isOtherFirst};
+  Contact contact{Side(*begins.one), Side(*begins.other), begins.nearness, step, begins.isOtherFirst};
   const Side &first = contact.First(), &second = contact.Second();
   const auto bothOn = [&] { return first.StillOn() && second.StillOn(); };
   if (!bothOn()) return;
@@ -205,6 +210,7 @@ void LetMeet(Layer one, Layer other) {
 }
 
 void StepContacts() {
+  ++step;
   static Locations byLayer[kLayers];
   for (Locations& locations : byLayer) locations.Clear();
   for (Body* body : bodiesOn.All())
