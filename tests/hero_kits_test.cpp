@@ -20,6 +20,8 @@ protected:
   struct Flying {
     float turn;  // degrees from his target
     AttackData attack;
+    float angle;
+    Vec2 place;
   };
   Ref<BasePlayer> hero;
   std::vector<ProcessedAttackData> hits;  // his
@@ -62,7 +64,7 @@ protected:
     for (BaseBullet* bullet : GameController::Instance()->object.FindBelow<BaseBullet>()) {
       if (!bullet->object.Shown() || bullet->attack.attacker.Get() != hero.Get()) continue;
       const float aim = AngleFromUp(hero->target->GetCenterBodyPoint() - bullet->object.World());
-      caught.push_back({bullet->object.angle - aim, bullet->attack});
+      caught.push_back({bullet->object.angle - aim, bullet->attack, bullet->object.angle, bullet->object.World()});
       bullet->object.Hide();
     }
     std::ranges::sort(caught, {}, &Flying::turn);
@@ -276,6 +278,33 @@ TEST_F(HeroKits, SkillsSendSoManyBullets) {
     ASSERT_EQ(bullets.size(), count);
     EXPECT_NEAR(bullets.front().attack.damageMultiply / attacksPerSecond, share, .001);
   }
+}
+
+TEST_F(HeroKits, DaggersOfALaterWaveStillLeaveTheSameSpot) {
+  BeginWith(EDWIN);
+  HoldFire();
+  std::vector<float> places;
+  hero->UseActiveSkill(Ahead());
+  for (const double end = Time::now + 1.5; Time::now < end; Frames(1))
+    for (const Flying& dagger : CatchBullets()) {
+      if (places.empty()) hero->object.position.x += 1;
+      places.push_back(dagger.place.x);
+    }
+  ASSERT_EQ(places.size(), 15u);
+  for (const float x : places) EXPECT_NEAR(x, places[0], .3f);
+}
+
+TEST_F(HeroKits, AllOfABarrageFliesTheSameWay) {
+  BeginWith(LUCIAN);
+  HoldFire();
+  hero->UseActiveSkill(hero->object.World() + Vec2{3, 3});
+  int shots = 0;
+  for (const double end = Time::now + 1; Time::now < end; Frames(1))
+    for (const Flying& shot : CatchBullets()) {
+      EXPECT_NEAR(shot.angle, -45, .01);
+      ++shots;
+    }
+  EXPECT_GE(shots, 9);
 }
 
 TEST_F(HeroKits, WhatRoamsTheFieldHitsSoHard) {

@@ -22,6 +22,7 @@
 #include "battle_realtime/units/castle.h"
 #include "core/audio_tag.h"
 #include "core/camera_controller.h"
+#include "core/debug_custom.h"
 #include "core/facing.h"
 #include "core/named_numbers.h"
 #include "core/pooling_controller.h"

@@ -10,9 +10,11 @@ struct Volley {
   int bullets = 1;             // side by side ...
   float step = 5;              // ... with so many degrees between two
   std::optional<Vec2> toward;  // as seen from its feet; none: its target
+  std::optional<Vec2> from;    // none: the tip of its weapon
   float speedMultiply = 1;
   bool isPiercing = false;  // all of them ...
   float ratePierce = 0;     // ... or each by this chance
+  bool isQuiet = false;     // without flash and sound
   bool isCentred = true;    // else one of an even number flies at the aim, and one more to its right than to its left
   BaseBullet::AfterHit afterHit;
   std::function<void(BaseBullet&, int index)> prepare;  // makes one differ from the others; 0 is the rightmost

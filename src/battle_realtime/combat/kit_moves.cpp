@@ -14,7 +14,7 @@ constexpr float kSky = 15;  // above where something falls
 
 // ---- shots
 void BasePlayer::Shoot(const AttackData& attack, const Volley& volley) {
-  const Vec2 from = puppet->PartTip(weapon);
+  const Vec2 from = volley.from.value_or(puppet->PartTip(weapon));
   const Ref<BaseUnit> aimedAt = volley.toward ? Ref<BaseUnit>() : target;
   if (aimedAt) angleAtTarget = AngleFromUp(aimedAt->GetCenterBodyPoint() - from);
   const float angle =
@@ -36,7 +36,7 @@ void BasePlayer::Shoot(const AttackData& attack, const Volley& volley) {
     shot.scaleImpact = scaleImpact;
     if (volley.prepare) volley.prepare(shot, i);
   }
-  ShowShot();
+  if (!volley.isQuiet) ShowShot();
 }
 
 void BasePlayer::ShootThree(const AttackData& middle, const AttackData& sides, Volley volley) {

@@ -33,6 +33,8 @@ protected:
   FactionType Faction() const;
   Vec2 SkillHeading() const;  // one unit from his feet to where the player has aimed; up when that is himself
   float WallY() const;        // the turret's line, from which skills go up the lane
+  // How long a rage lasts that is looked at twice a second.
+  static float InHalfSeconds(float seconds) { return std::ceil(seconds * 2) / 2; }
   // Whether he shoots more than one volley this time: by that chance, but not twice within half a second,
   // which may begin some seconds later.
   bool RollVolleys(float rate, float countsAfter = 0);

@@ -43,7 +43,9 @@ class HeroBrun : public BaseHero {
     const Ref<BaseEffect> clouds = EffectController::Instance()->SpawnFx("effects/ghost_storm", View::camera);
     co_await Seconds(kStormGathers);
     const int hits = CountHits(storm->duration, storm->intervalApplyDamage);
-    const AttackData hit = SkillAttack(storm, storm->totalDamageMultiply * stats.attackPerSecond / float(hits));
+    const float share = storm->totalDamageMultiply / float(hits);
+    DebugCustom::Log(Format("damageMultiplyPerApply={0}", share));
+    const AttackData hit = SkillAttack(storm, share * stats.attackPerSecond);
     for (int i = 0; i < hits; ++i) {
       HitAll(GameController::Instance()->GetEnemies(), hit);
       co_await Seconds(storm->intervalApplyDamage);

@@ -44,14 +44,15 @@ class HeroDeadpool : public BaseHero {
   }
 
   void ReleaseNormalAttack() override {
-    PlaySfx(sfxShot);
     if (bigHit && countAttack++ > bigHit->intervalHit) {
       countAttack = 1;
+      PlaySfx("sfx_swords");
       AttackData attack = GetNormalAttackData(bigHit->damageMultiply);
       attack.listDamageOverTimeData = bigHit.Effects().damageOverTime;
       return HitAll(EnemiesWithin(target->GetCenterBodyPoint(), kBigHitRadius, kMostOfBigHit), attack,
                     "effects/sword_cut");
     }
+    PlaySfx(sfxShot);
     HitAll(EnemiesAround(*target, kHitRadius, kMostOfHit), GetNormalAttackData(kOthersHit), "effects/hit");
     HitAll({target}, GetNormalAttackData(1), "effects/sword_cut");
   }

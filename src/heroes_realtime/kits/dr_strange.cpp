@@ -23,6 +23,10 @@ class HeroDrStrange : public BaseHero {
   KitSkill<AS_TimeStop> timeStop{*this};
   int countUseSkill = 0;
 
+  void Renew() override {
+    BaseHero::Renew();
+    countUseSkill = 0;
+  }
   bool IsAvailableSkill() const override {
     if (countUseSkill < LIMIT_USE_SKILL) return true;
     UIManager::Instance()->ShowToastMessage(Localize("Can only use this skill {0} times in battle", LIMIT_USE_SKILL),
@@ -69,6 +73,7 @@ class HeroDrStrange : public BaseHero {
   }
 
   void SendRing(Vec2 from) {
+    PlaySfx("sfx_hero_magic");
     AttackData attack = SkillAttack(timeStop, timeStop->damageMultiplyPerCircle);
     attack.critType = AttackCritType::Critable;
     for (int i = 0; i < timeStop->numberMagicCircles; ++i)

@@ -21,9 +21,10 @@ class HeroEdwin : public BaseHero {
 
   void CastSkill() override { Start(ThrowDaggers(skillDestination)); }
   Routine ThrowDaggers(Vec2 point) {
+    const Vec2 hand = puppet->PartTip(weapon);  // where the first wave leaves it, whatever he does then
     for (int wave = 0; wave < daggers->totalWaves; ++wave) {
       Shoot(SkillAttack(daggers, daggers->damageMultiply * stats.attackPerSecond),
-            {.bullets = 3, .step = 10, .toward = point, .isPiercing = true});
+            {.bullets = 3, .step = 10, .toward = point, .from = hand, .isPiercing = true});
       co_await Seconds(kBetweenWaves);
     }
   }

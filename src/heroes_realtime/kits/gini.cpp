@@ -14,8 +14,9 @@ class HeroGini : public BaseHero {
   KitSkill<AS_BuffGini> cheer{*this};
   KitSkill<PS_GiniParalyzeShot> paralysis{*this};
 
+  void BeginCast() override { PlaySfx("sfx_cheer"); }
   void CastSkill() override {
-    PlaySfx("sfx_cheer");
+    PlaySfx(AudioTag::SFX_POWER_UP);
     GiveBuffs(*this, cheer, cheer->duration);
     DressUp();
     std::vector<Ref<BaseUnit>> friends = GameController::Instance()->mode->Allies();

@@ -37,6 +37,7 @@ class HeroGoku : public BaseHero {
       HitAll(EnemiesInBox(from + way * .5f, {kBeamWidth, kBeamLength}, AngleFromUp(way)),
              SkillAttack(beam, beam->damageMultiply * stats.attackPerSecond), "effects/hit");
     }
+    PlaySfx("sfx_beam_end");
     ray->object.Hide();
     CompleteSkill();
   }

@@ -18,6 +18,7 @@ RECORDS(IceElemental, SK_IceElemental_0, SK_IceElemental_1)
 namespace {
 class HeroIceElemental : public BaseHero {
   static constexpr float kFallSeconds = .7f, kStray = .8f;  // of the radius
+  static constexpr Vec2 kSky{6, 15};  // from the middle of the screen's upper edge: behind him, and up
   static constexpr float kSecondsPerUnit = .1f, kLeastStrength = .2f;
 
   KitSkill<SK_IceElemental_0> storm{*this};
@@ -36,13 +37,25 @@ class HeroIceElemental : public BaseHero {
     for (int shard = 0; shard < shards; ++shard) {
       co_await Seconds(storm->intervalDamage);
       const Vec2 point = centre + chance.InCircle() * storm->radius * kStray;
-      DropOn(point, "models/battle/bullets/falling_ice", kFallSeconds, [this, centre, point, shards] {
+      SendShard(point, [this, centre, point, shards] {
         EffectController::Instance()->SpawnFx("effects/ice", point);
+        PlaySfx("sfx_ice_shot");
         HitAll(EnemiesWithin(centre, storm->radius),
                SkillAttack(storm, storm->damageMultiply / float(shards) * stats.attackPerSecond));
       });
     }
     shown->End();
+  }
+  void SendShard(Vec2 point, Action landed) {
+    Object& shard = PoolingController::Get("models/battle/bullets/falling_ice", GameController::Instance()->object);
+    const Vec2 from{View::camera.x + (puppet->mirrored ? kSky.x : -kSky.x), View::Top() + kSky.y};
+    shard.SetWorld(from);
+    shard.angle = AngleFromUp(point - from);
+    shard.Show();
+    MoveTo(shard, point, kFallSeconds, {.ease = Ease::LINEAR, .done = [&shard, landed = std::move(landed)] {
+                                          shard.Hide();
+                                          landed();
+                                        }});
   }
 
   // ---- the leaps

@@ -99,6 +99,7 @@ class HeroIronMan : public BaseHero {
   void OnBattleBegins() override {
     if (!friendship) return;
     const auto friends = GameController::Instance()->mode->GetUnitByFactions(Faction()).size() - 1;  // without him
+    DebugCustom::Log(Format("[IronMan] SameFaction={0}", friends));
     for (const StatsModifier& buff : friendship->perFriend)
       if (friends > 0) AddConstantBuff({buff.type, buff.value * float(friends)});
   }

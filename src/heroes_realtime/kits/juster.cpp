@@ -19,8 +19,8 @@ class HeroJuster : public BaseHero {
   KitSkill<AS_PlaneBomb> bombs{*this};
   KitSkill<PS_DebuffAttack> weakening{*this};
 
+  void BeginCast() override { PlaySfx("sfx_plane"); }  // it is heard before it is seen
   void CastSkill() override {
-    PlaySfx("sfx_plane");
     Object& plane = PoolingController::Get("models/battle/bullets/plane", GameController::Instance()->object);
     plane.SetWorld({View::camera.x, View::Bottom() - kPlaneRoom});
     plane.Show();

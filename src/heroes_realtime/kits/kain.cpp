@@ -31,12 +31,13 @@ class HeroKain : public BaseHero {
     }
   }
   void Land(Vec2 point) {
-    const Enemies hit = EnemiesWithin(point, balls->radius);
-    for (const Ref<BaseUnit>& enemy : hit)
-      if (enemy->HpPercent() <= balls->percentHpGetStun) enemy->ccController->TakeCC(balls.Effects().crowdControl);
-    AttackData attack = SkillAttack(balls, balls->damageMultiplyPerBall * stats.attackPerSecond);
-    attack.listCrowdControlData.clear();  // only the weak are stunned
-    Explode(point, balls->radius, attack);
+    EffectController::Instance()->SpawnFx("effects/explosion_big", point);
+    PlaySfx(AudioTag::SFX_EXPLOSIVE_DEFAULT);
+    for (const Ref<BaseUnit>& enemy : EnemiesWithin(point, balls->radius)) {
+      AttackData attack = SkillAttack(balls, balls->damageMultiplyPerBall * stats.attackPerSecond);
+      if (enemy->HpPercent() > balls->percentHpGetStun) attack.listCrowdControlData.clear();
+      enemy->TakeAttack(attack);
+    }
   }
 
   void OnOwnHit(const ProcessedAttackData& hit) override {

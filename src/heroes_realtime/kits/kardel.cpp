@@ -25,7 +25,7 @@ class HeroKardel : public BaseHero {
 
   void CastSkill() override {
     PlaySfx("sfx_rage");
-    Rage(fury.Modifiers(), fury->duration);
+    Rage(fury.Modifiers(), InHalfSeconds(fury->duration));
   }
 
   void ReleaseNormalAttack() override {

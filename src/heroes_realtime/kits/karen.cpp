@@ -16,13 +16,15 @@ RECORDS(Karen, AS_KarenUltimate, PS_KarenTrap)
 
 namespace {
 class HeroKaren : public BaseHero {
-  static constexpr float kTrapArms = .8f, kTrapLasts = 3, kTrapSmokes = 1.2f, kTrapLooks = .1f;  // seconds
+  static constexpr float kTrapArms = .8f, kTrapLasts = 3, kTrapLooks = .1f;  // seconds
+  static constexpr float kTrapBursts = .2f, kTrapSmokes = 1;                 // ... from its snap, and from there
   static constexpr float kTrapReach = .5f, kSmokeLength = 8, kSmokeDelay = .1f;
 
   KitSkill<AS_KarenUltimate> bolt{*this};
   KitSkill<PS_KarenTrap> trap{*this};
   int traps = 0;  // that lie there now
 
+  void BeginCast() override { PlaySfx("sfx_latch"); }
   void CastSkill() override {
     PlaySfx("sfx_power_arrow");
     CameraController::Instance()->AddShake(CameraShakeType::Medium);
@@ -44,13 +46,17 @@ class HeroKaren : public BaseHero {
   // It goes off when somebody comes near, or by itself after a while.
   Routine LayTrap(Vec2 place) {
     ++traps;
+    PlaySfx("sfx_latch");
     const Ref<BaseEffect> jaws = EffectController::Instance()->SpawnFx("effects/trap", place);
     co_await Seconds(kTrapArms);
     for (float waited = kTrapArms; waited < kTrapLasts && EnemiesWithin(place, kTrapReach).empty();
          waited += kTrapLooks)
       co_await Seconds(kTrapLooks);
+    PlaySfx(AudioTag::SFX_EXPLOSIVE_DEFAULT);
+    HitAll(EnemiesWithin(place, trap->radius), SkillAttack(trap, trap->multiDamage));
+    co_await Seconds(kTrapBursts);
     jaws->object.Hide();
-    Explode(place, trap->radius, SkillAttack(trap, trap->multiDamage));
+    EffectController::Instance()->SpawnFx("effects/explosion_big", place);
     co_await Seconds(kTrapSmokes);
     --traps;
   }

@@ -23,7 +23,8 @@ RECORDS(Lector, SK_Lector_Active, SK_Lector_Passive_1, SK_Lector_Passive_2)
 
 namespace {
 class HeroLector : public BaseHero {
-  static constexpr float kSpread = .5f, kSplashRadius = 1.5f;  // world units
+  static constexpr float kSkillPoints[] = {-.25f, .1f, -.1f, .25f};  // beside his aim, one after the other
+  static constexpr float kSplashRadius = 1.5f;
   static constexpr float kBetweenVolleys = .15f, kBulletOfVolley = .8f;
 
   KitSkill<SK_Lector_Active> barrage{*this};
@@ -34,10 +35,12 @@ class HeroLector : public BaseHero {
   void CastSkill() override { Start(FireAt(skillDestination)); }
   Routine FireAt(Vec2 point) {
     const int bullets = CountHits(barrage->duration, barrage->interval);
+    const Vec2 heading = SkillHeading(), aside{heading.y, -heading.x};
     for (int shot = 0; shot < bullets; ++shot) {
       AttackData attack = SkillAttack(barrage, barrage->totalDamageMultiply / float(bullets) * stats.attackPerSecond);
       attack.critType = AttackCritType::Critable;
-      Shoot(attack, {.model = "models/battle/bullets/hot_slug", .toward = point + chance.InCircle() * kSpread});
+      const Vec2 from = puppet->PartTip(weapon) + aside * kSkillPoints[std::size_t(shot) % std::size(kSkillPoints)];
+      Shoot(attack, {.model = "models/battle/bullets/hot_slug", .toward = point, .from = from});
       co_await Seconds(barrage->interval);
     }
     CompleteSkill();
@@ -64,6 +67,7 @@ class HeroLector : public BaseHero {
     if (!warmth || stacks >= warmth->maxStacks || ++shots % warmth->intervalAttack != 0) return;
     ++stacks;
     ReloadStats();
+    DebugCustom::Log(Format("[LucianBuff] buffStacks={0}", stacks));
   }
   void LoadDynamicModifiers() override {
     BaseHero::LoadDynamicModifiers();

@@ -67,7 +67,7 @@ class HeroMina : public BaseHero {
     const auto burst = [this](BaseBullet& ball, BaseUnit&) {
       HitAll(EnemiesWithin(ball.object.World(), fireBall->radius), ball.attack, "effects/hit");
     };
-    Shoot(attack, {.model = "models/battle/bullets/bursting_fire", .afterHit = burst});
+    Shoot(attack, {.model = "models/battle/bullets/bursting_fire", .isQuiet = true, .afterHit = burst});
   }
 };
 COMPONENT(HeroMina)

@@ -31,6 +31,7 @@ RECORDS(Nyx, SK_Nyx_Active, SK_Nyx_Passive_1, SK_Nyx_Passive_2)
 namespace {
 class HeroNyx : public BaseHero {
   static constexpr std::size_t kMostMown = 50;
+  static constexpr float kReaperLeaves = 1;  // seconds
 
   KitSkill<SK_Nyx_Active> reaper{*this};
   KitSkill<SK_Nyx_Passive_1> splitShot{*this};
@@ -47,6 +48,8 @@ class HeroNyx : public BaseHero {
       PlaySfx("sfx_hero_blade");
       Mow(place);
     }
+    shown->object.Get<Clips>().Play("leave");
+    co_await Seconds(kReaperLeaves);
     shown->object.Hide();
   }
   void Mow(Vec2 place) {

@@ -17,13 +17,13 @@ class HeroRambo : public BaseHero {
 
   void CastSkill() override {
     PlaySfx("sfx_rage");
-    Rage(craze.Modifiers(), craze->duration);
+    Rage(craze.Modifiers(), InHalfSeconds(craze->duration));
   }
 
   void ReleaseNormalAttack() override {
     if (!IsRaging()) return BaseHero::ReleaseNormalAttack();
     Shoot(GetNormalAttackData(ShareOfBullet(kBulletsInRage)),
-          {.model = "models/battle/bullets/hot_slug", .bullets = kBulletsInRage, .step = 10});
+          {.model = "models/battle/bullets/hot_slug", .bullets = kBulletsInRage, .step = 10, .isQuiet = true});
   }
 
   void OnOwnHit(const ProcessedAttackData& hit) override {

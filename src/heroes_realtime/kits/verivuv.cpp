@@ -34,6 +34,7 @@ class HeroVerivuv : public BaseHero {
       const Vec2 place = noise->object.World();
       EffectController::Instance()->SpawnFx("effects/noise_wave", place).object.scale =
           Vec2{1, 1} * (solo->radius / kDrawnRadius);
+      PlaySfx("sfx_noise");
       CameraController::Instance()->AddShake(CameraShakeType::Medium);
       HitAll(EnemiesWithin(place, solo->radius), SkillAttack(solo, solo->explosionDamage * stats.attackPerSecond),
              "effects/hit");
@@ -46,7 +47,8 @@ class HeroVerivuv : public BaseHero {
     hit.victim->debuffController->TakeDebuffs(discord.Effects().debuffs);
     EffectController::Instance()->SpawnFx("effects/shock", hit.victim->GetCenterBodyPoint());
   }
-  void OnSkillUsed(int) override {
+  void OnSkillUsed(int battleId) override {
+    DebugCustom::Log(Format("[Verivuv] HeroUseSkill={0}", battleId));
     if (applause) GiveBuffs(*this, applause, 1);
   }
 };

@@ -17,7 +17,8 @@ RECORDS(Wukong, SK_Wukong_Active, SK_Wukong_Passive_1, SK_Wukong_Passive_2)
 
 namespace {
 class HeroWukong : public BaseHero {
-  static constexpr float kFallSeconds = .3f, kOuterSpears = .3f;
+  static constexpr float kFallSeconds = .3f, kBetweenQuakes = .15f, kOuterSpears = .3f;
+  static constexpr int kQuakes = 3;  // the first one hurts
 
   KitSkill<SK_Wukong_Active> pillar{*this};
   KitSkill<SK_Wukong_Passive_1> spears{*this};
@@ -25,12 +26,18 @@ class HeroWukong : public BaseHero {
 
   void CastSkill() override {
     DropOn(skillDestination, "models/battle/bullets/pillar", kFallSeconds, [this, point = skillDestination] {
-      EffectController::Instance()->SpawnFx("effects/explosion_big", point);
-      CameraController::Instance()->AddShake(CameraShakeType::Medium);
-      PlaySfx(AudioTag::SFX_EXPLOSIVE_DEFAULT);
       for (const Ref<BaseUnit>& enemy : EnemiesWithin(point, pillar->radius))
         enemy->TakeAttack(MayBePure(SkillAttack(pillar, pillar->damageMultiply * stats.attackPerSecond)));
+      Start(Quake(point));
     });
+  }
+  Routine Quake(Vec2 point) {
+    for (int quake = 0; quake < kQuakes; ++quake) {
+      EffectController::Instance()->SpawnFx(quake == 0 ? "effects/explosion_big" : "effects/dust", point);
+      CameraController::Instance()->AddShake(CameraShakeType::Medium);
+      PlaySfx(AudioTag::SFX_EXPLOSIVE_DEFAULT);
+      co_await Seconds(kBetweenQuakes);
+    }
   }
 
   void ReleaseNormalAttack() override {

@@ -85,10 +85,12 @@ class HeroYangFei : public BaseHero {
   std::size_t GiveOne(AttackData& attack) {  // one of the debuffs, or MP for the castle
     const std::vector<StatsAdjustmentData>& debuffs = gifts.Effects().debuffs;
     const auto gift = std::size_t(chance.Index(int(debuffs.size()) + 1));
-    if (gift == debuffs.size())
+    if (gift == debuffs.size()) {
       BaseCastle::Instance()->AdjustMp(gifts->regenMp);
-    else
+      DebugCustom::Log(Format("RegenCastleMp={0}", gifts->regenMp));
+    } else {
       attack.listStatsAdjustmentData = {debuffs[gift]};
+    }
     return gift;
   }
 };
