@@ -59,7 +59,8 @@ TEST_F(Startup, TheRemoteConfigurationReachesWhomItBelongsTo) {
   AnswerRemote(R"({"time_event_bingo": 5000, "is_enable_chat": 2, "event_legion_war_heroes": [3], "unheard_of": 1,
                    "interval_save_data": 1200, "version_unlock_tower_android": 51, "locked_hero": [7],
                    "should_update_version_android": 55, "force_update_version_android": 40,
-                   "data_package_step": {"timeBegin": 1000, "dayDuration": 7}})");
+                   "data_package_step": {"timeBegin": 1000, "dayDuration": 7},
+                   "data_event_ultimate_forge": {"timeBegin": 1715700000000, "dayDuration": 7}})");
   EXPECT_TRUE(RemoteConfig::isFetchedData);
   EXPECT_EQ(config.GetTimeEventStart(GameEvent::BINGO), DateTime::FromUnixMilliseconds(5000));
   EXPECT_FALSE(config.isEnableChat);                             // only 1 is on
@@ -71,6 +72,9 @@ TEST_F(Startup, TheRemoteConfigurationReachesWhomItBelongsTo) {
   EXPECT_EQ(GameData::intervalBackup, 1200);
   EXPECT_EQ(MasterInfo::GetAppStatus(), AppStatus::SHOULD_UPDATE);
   EXPECT_EQ(RemoteConfig::response.data_package_step->dayDuration, 7);
+  EXPECT_FALSE(RemoteConfig::IsActiveEventUltimateForge()) << "the server's time is not known yet";
+  MasterInfo::SetServerTime(serverTime);
+  EXPECT_TRUE(RemoteConfig::IsActiveEventUltimateForge());
 
   RemoteConfigManager::Fetch();
   PlayWithServer(.1);

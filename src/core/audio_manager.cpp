@@ -82,6 +82,10 @@ Routine AudioManager::RoutineCrossFade(std::string track) {
 void AudioManager::PlaySfx(const std::string& name) {
   if (isMuteSfx || name.empty()) return;
   const auto [played, isNew] = lastPlayed.try_emplace(name, Time::real);
+  if (isNew && !HasSound(name)) {
+    lastPlayed.erase(played);
+    return DebugCustom::LogWarning("Sfx clip not found=" + name);
+  }
   if (!isNew && Time::real - played->second < kSameSoundRest) return;
   played->second = Time::real;
   sfx.PlayOnce(name);

@@ -16,7 +16,7 @@
 #include "startup/net/db_service.h"
 
 namespace {
-bool isFetching = false;
+Ref<DBService> asked;  // its answer is on its way
 
 std::vector<HeroID> ToHeroes(const std::vector<int>& ids) {
   std::vector<HeroID> heroes;
@@ -84,11 +84,11 @@ void DemandUpdate() {
 void RemoteConfigManager::Fetch(std::function<void(bool isSuccess)> done) {
   if (!done) done = [](bool) {};
   const Ref<DBService> server = DBService::Instance();
-  if (!server || isFetching) return;
+  if (!server || asked) return;
   if (RemoteConfig::isFetchedData) return done(true);
-  isFetching = true;
+  asked = server;
   server->dbUtility.GetRemote([done](const ServerAnswer& answer) {
-    isFetching = false;
+    asked = {};
     const bool isTaken = TakeRemoteConfig(answer);
     done(isTaken);
     if (isTaken && MasterInfo::GetAppStatus() == AppStatus::FORCE_UPDATE) DemandUpdate();

@@ -35,8 +35,7 @@ bool AreCampaignGemsOnSale() {
 }
 
 bool IsPackageMonthlyOnSale() {
-  const auto& sale = RemoteConfig::response.data_package_monthly;
-  return MasterInfo::IsFetchedData() && RemoteConfig::isFetchedData && sale && sale->IsActivateNow() &&
+  return RemoteConfig::IsActivateNow(RemoteConfig::response.data_package_monthly) &&
          !Purchases().isPurchasedPackageMonthly;
 }
 

@@ -38,4 +38,7 @@ struct RemoteConfigResponse {
 struct RemoteConfig {
   static inline bool isFetchedData = false;  // it has come and was applied; before, no event has a start
   static inline RemoteConfigResponse response;
+
+  static bool IsActivateNow(const std::optional<EventTimeData>& window);  // none is while the server is unheard of
+  static bool IsActiveEventUltimateForge() { return IsActivateNow(response.data_event_ultimate_forge); }
 };

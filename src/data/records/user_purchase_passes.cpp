@@ -93,6 +93,5 @@ bool UserPurchaseData::IsPurchasedAllPackageStep() const {
 }
 
 bool UserPurchaseData::IsActivePackageStep() const {
-  return MasterInfo::IsFetchedData() && RemoteConfig::isFetchedData && RemoteConfig::response.data_package_step &&
-         RemoteConfig::response.data_package_step->IsActivateNow() && !IsPurchasedAllPackageStep();
+  return RemoteConfig::IsActivateNow(RemoteConfig::response.data_package_step) && !IsPurchasedAllPackageStep();
 }

@@ -2,7 +2,6 @@
 // first in a window of its own.
 #include "core/event_dispatcher.h"
 #include "core/localize_manager.h"
-#include "core/master_info.h"
 #include "core/ui/base_ui.h"
 #include "core/widgets/countdown.h"
 #include "data/events/remote_config.h"
@@ -19,10 +18,7 @@
 namespace {
 const StaticEventPackageData& EventPackages() { return *GameData::staticData.eventPackages; }
 
-bool IsEventPackageOnSale() {
-  const auto& window = RemoteConfig::response.data_package_monthly;
-  return MasterInfo::IsFetchedData() && RemoteConfig::isFetchedData && window && window->IsActivateNow();
-}
+bool IsEventPackageOnSale() { return RemoteConfig::IsActivateNow(RemoteConfig::response.data_package_monthly); }
 
 struct EventPackageOrder {
   int id = 0;

@@ -1,12 +1,11 @@
 #include "views/cells/obj_vip.h"
 
-#include "core/localize_manager.h"
 #include "data/profile/vip_data.h"
 
 COMPONENT(ObjVip)
 
 void ObjVip::LoadVip(int level) {
-  label->text = Format(Localize("VIP {0}"), level);
+  txVip->text = std::to_string(level);
   object.SetShown(level > 0);
 }
 

@@ -9,8 +9,8 @@ public:
   void LoadVipByPoint(int points);
   void LoadCurrentVip();  // the player's own
 
-  FIELDS(label)
+  FIELDS(txVip)
 
 private:
-  Ref<Text> label;
+  Ref<Text> txVip;
 };
