@@ -2,6 +2,7 @@
 #include "battle_turnbased/modes/mode_arena.h"
 #include "challenge/arena/arena_popups.h"
 #include "challenge/arena/arena_rules.h"
+#include "challenge/arena/arena_screen.h"
 #include "core/master_info.h"
 #include "data/dynamic_value.h"
 #include "data/items/item_utils.h"
@@ -9,6 +10,9 @@
 #include "data/modes/arena_season_data.h"
 #include "data/talents/talent_data.h"
 #include "duel_fixture.h"
+#include "engine/play/sight.h"
+#include "server_fixture.h"
+#include "startup/platform/stand_ins.h"
 
 namespace {
 class InTheArena : public PlayerTest {
@@ -24,6 +28,17 @@ protected:
   }
 };
 class ArenaTestMode : public DuelTest {};
+
+class ArenaLobby : public ServerTest {
+protected:
+  ArenaLobby() {
+    GoTo(DateTime(2024, 5, 15));
+    UseStandIns(folder / "outside", "ada");
+    Object::Instantiate("config/outside_services").Keep();
+    Object::Instantiate("ui/ui_manager").Keep();
+  }
+  ~ArenaLobby() override { EndStandIns(); }
+};
 }  // namespace
 
 TEST_F(InTheArena, PointsMoveByWhatWasToBeExpected) {
@@ -57,6 +72,7 @@ TEST_F(InTheArena, RanksRiseAndLeadToEachOther) {
     const ArenaRankData& rank = table.rankDatas[i];
     EXPECT_EQ(table.GetRankByPoint(rank.minPoint), &rank);
     EXPECT_EQ(table.GetRankByPoint(rank.minPoint - 1), &table.rankDatas[i == 0 ? 0 : i - 1]);
+    if (rank.rankId == ArenaRankID::DIAMOND_1) ExpectError("Rank data not found=50");
     EXPECT_EQ(table.GetNextRank(rank), i < 24 ? &table.rankDatas[i + 1] : nullptr);
     EXPECT_EQ(ArenaRules::CalculateNewSeasonPoint(rank.minPoint), rank.returnPoint);
   }
@@ -140,4 +156,15 @@ TEST_F(ArenaTestMode, MayBeLeftAndCountsForNothing) {
   Fight(mode);
   EXPECT_TRUE(user.challenges.isPlayingArena);
   ModeArena::isTestMode = false;
+}
+
+TEST_F(ArenaLobby, ShowsTheBestOfAnyLeague) {
+  LArena& lobby = Object::Instantiate("ui/ui_arena").Get<LArena>();
+  PlayWithServer(1);
+  const auto seen = [](const char* widget) { return FindWidget(widget).object->Get<Text>().text; };
+  const std::string best = seen("leader#1/txNickName");
+  lobby.GetLeaderboardByLeague(15);
+  PlayWithServer(1);
+  EXPECT_EQ(seen("txLadder"), "League VI");
+  EXPECT_NE(seen("leader#1/txNickName"), best);
 }

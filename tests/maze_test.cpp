@@ -187,6 +187,7 @@ TEST_F(Maze, ADamagedBoardIsMadeAnewAndAWholeOneStays) {
   MazeRules::PrepareBoard();
   EXPECT_EQ(Count(None), 29);
   maze.blocks[7].index = 99;
+  ExpectError("[CreateMaze] ");
   MazeRules::PrepareBoard();
   EXPECT_TRUE(maze.HasWholeBoard());
   maze.floorIndex = 99;

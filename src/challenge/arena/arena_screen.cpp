@@ -24,6 +24,10 @@
 COMPONENT(ElementRankArena)
 COMPONENT(LArena)
 
+namespace {
+constexpr int kLeadersShown = 50;
+}
+
 // ---- a row of the leaderboard
 void ElementRankArena::OnCreate() {
   buttonComponent->clicked.Connect(*this, [this] {
@@ -111,7 +115,6 @@ void LArena::LoadSeasonTime() {
 
 // ---- the league
 void LArena::GetLeaderboard() {
-  constexpr int kLeadersShown = 50;
   noteNoData->Hide();
   noteLoading->SetShown(scrollerData.empty());
   localPlayerInfo->object.Hide();
@@ -125,6 +128,17 @@ void LArena::GetLeaderboard() {
   };
   DBService::Instance()->dbArena.GetLeaderboard(kLeadersShown, DBArena::GetCurrentSeasonString(),
                                                 GetCurrentLeagueStringArena(), WhileOpen(show));
+}
+
+void LArena::GetLeaderboardByLeague(int index) {
+  noteNoData->Hide();
+  const auto show = [this, index](bool isSuccess, const DBArena::Leaderboard& leaderboard) {
+    if (isSuccess) CreateScrollerData(leaderboard);
+    txLadder->text = UserChallengeData::GetLadderName(index);
+    noteNoData->SetShown(scrollerData.empty());
+  };
+  DBService::Instance()->dbArena.GetLeaderboard(kLeadersShown, DBArena::GetCurrentSeasonString(),
+                                                UserChallengeData::GetLeagueString(index), WhileOpen(show), true);
 }
 
 void LArena::CreateScrollerData(const DBArena::Leaderboard& leaderboard) {

@@ -35,6 +35,7 @@ class LArena : public BaseUI {
 public:
   void OpenPopupBuyTicket() { popupBuyTicket->object.Show(); }
   void CreateScrollerData(const DBArena::Leaderboard& leaderboard);
+  void GetLeaderboardByLeague(int index);  // the best of another league; the player's own row stays
   void Close() override;
   void Back() override;
 

@@ -50,7 +50,7 @@ public:
   void OpenPopupBuyTicket() { popupBuyToken->object.Show(); }
 
   FIELDS_OF(BaseUI, popupHelp, popupStageBotInfo, popupHeroStatus, popupSupport, popupHeal, popupRevive, popupBlessing,
-            popupBuyToken, popupCards, floor, txFloor, txTime, btGate, btHelp, btHeroes, btSupport,
+            popupBuyToken, popupCards, floor, txFloor, txTime, btGate, noteConquered, btHelp, btHeroes, btSupport,
             AS(elements, "stage"), curBlessings)
   void OnCreate() override;
   void OnEnable() override;
@@ -63,6 +63,7 @@ private:
   Ref<PopupDungeonSupportBlessing> popupBlessing;
   Ref<PopupBuyDungeonToken> popupBuyToken;
   Ref<PopupDungeonCards> popupCards;
+  Ref<Object> noteConquered;
   Ref<Image> floor;
   Ref<Text> txFloor, txTime;
   Ref<Button> btGate, btHelp, btHeroes, btSupport;
@@ -234,6 +235,7 @@ void LDungeon::CheckGate() {
   const UserChallengeData& run = User().challenges;
   const bool isLastFloor = run.dungeonStageIndex >= DungeonData::TOTAL_STAGES - DungeonData::STAGES_PER_FLOOR;
   btGate->object.SetShown(run.isPassedCurDungeonStage && !isLastFloor);
+  noteConquered->SetShown(run.isPassedCurDungeonStage && isLastFloor);
 }
 
 void LDungeon::OpenStage(const DungeonStageData& stage) {

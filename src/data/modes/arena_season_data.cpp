@@ -64,12 +64,13 @@ const ArenaRankData* ArenaSeasonData::GetRankByPoint(int point) const {
 const ArenaRankData* ArenaSeasonData::GetRankDataById(ArenaRankID id) const {
   const auto rank = std::ranges::find(rankDatas, id, &ArenaRankData::rankId);
   if (rank != rankDatas.end()) return &*rank;
-  DebugCustom::LogError("Rank data not found=" + NameOf(id));
+  const bool hasName = NamesOf(id).Has(int(id));
+  DebugCustom::LogError("Rank data not found=" + (hasName ? NameOf(id) : std::to_string(int(id))));
   return nullptr;
 }
 
 const ArenaRankData* ArenaSeasonData::GetNextRank(const ArenaRankData& rank) const {
-  if (rank.rankId >= ArenaRankID::DIAMOND_1) return nullptr;
+  if (rank.rankId >= ArenaRankID::CHALLENGER) return nullptr;
   const int id = int(rank.rankId);
   const bool isLastOfTier = id % kStepsOfTier == kStepsOfTier - 1;
   return GetRankDataById(ArenaRankID(isLastOfTier ? (id / kIdsOfTier + 1) * kIdsOfTier : id + 1));

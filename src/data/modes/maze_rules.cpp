@@ -42,6 +42,7 @@ void MazeRules::PrepareBoard() {
   UserModeMazeData& maze = User().maze;
   if (!maze.GetFloorData()) maze.Reset();
   if (!maze.HasWholeBoard()) {
+    if (!maze.blocks.empty()) DebugCustom::LogError("[CreateMaze] the stored floor is damaged");
     maze.blocks.clear();
     maze.GenerateNewMaze();
   }
