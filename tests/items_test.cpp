@@ -56,6 +56,13 @@ TEST_F(Items, AreNeverOwed) {
   EXPECT_EQ(ItemUtils::GetQuantityHave(ItemType::GOLD), std::numeric_limits<int>::max());
 }
 
+TEST_F(Items, OfANewerVersionGoPastThePlayer) {
+  const ItemType unknown{998};
+  ItemUtils::Receive(unknown, 3, "test");
+  ItemUtils::Consume(unknown, 3, "test");
+  EXPECT_EQ(ItemUtils::GetQuantityHave(unknown), 0);
+}
+
 TEST_F(Items, OfOneKindAddUp) {
   const RewardData mina(RewardHeroDetail{HeroID::MINA, Quality::RARE, 1}), risen(RewardHeroDetail{HeroID::MINA});
   const RewardData anyFragments(RewardHeroFragmentDetail{}, 5), ruby(RewardGemstoneDetail{GemstoneID::RUBY_LEVEL_2});

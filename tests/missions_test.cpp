@@ -72,6 +72,8 @@ TEST_F(Missions, PayOnceAndOpenTheirChestsOnce) {
   EXPECT_TRUE(user.missions.daily.ClaimReward(0)) << "three battles open the first chest: a lesson shows it";
   EXPECT_FALSE(user.missions.daily.ClaimReward(0));
   EXPECT_FALSE(user.missions.daily.ClaimReward(1));
+  ExpectError("Invalid index=5");
+  EXPECT_FALSE(user.missions.daily.ClaimReward(5)) << "a chest that isn't there";
 }
 
 TEST_F(Missions, OfOldAndNewerSavesAreKept) {
@@ -79,7 +81,8 @@ TEST_F(Missions, OfOldAndNewerSavesAreKept) {
       R"({"daily": {"duration": 0, "missions": [{"type": 11, "progress": 4}, {"type": 77, "progress": 1}],
                     "claimedChests": ["0", "z1"]}})",
       "save", Reading::SAVE);
-  ExpectError("Not found mission");
+  ExpectError("Not found mission=");
+  ExpectError("Mission Invalid=");
   user.missions.ValidateData();
   ASSERT_EQ(user.missions.daily.missions.size(), 1u);
   EXPECT_EQ(Mission(MissionType::OPEN_CHEST).progress, 4);

@@ -117,6 +117,15 @@ TEST_F(Save, ComesBackAsItWas) {
   EXPECT_EQ(Stored(), before);
 }
 
+TEST_F(Save, WithoutAProfileIsANewPlayers) {
+  user.settings.ToggleNotifyIdle(false);
+  user.Save(true);
+  PlayerStore().DeleteAll("data_user_profile");
+  Crash();
+  EXPECT_TRUE(user.isNewUser);
+  EXPECT_FALSE(user.settings.isNotifyIdle) << "the other records stay";
+}
+
 TEST_F(Save, OfAnOlderVersionIsReadWhole) {
   PlayerStore().Set("data_user_profile", R"({"userName":null,"exp":"12","firstTimeLogin":"2020-07-07T00:00:00",)"
                                          R"("lastPlayedTeam":null,"completedTutorials":["z1","2"]})");

@@ -7,8 +7,8 @@ std::vector<std::string> StaticTableFiles(const std::string& path) {
   return ContentIn(path);
 }
 
-void LogMissingRow(const std::type_info& row, const std::string& key, IfMissing ifMissing) {
-  const std::string line = Format("[Static{0}] Not found={1}", TypeName(row), key);
-  if (ifMissing == IfMissing::LOG_ERROR) DebugCustom::LogError(line);
-  if (ifMissing == IfMissing::LOG_NOTE) DebugCustom::Log(line);
+void LogMissingRow(const std::type_info& row, const std::string& key, const IfMissing& ifMissing) {
+  const std::string text = ifMissing.says ? ifMissing.says : Format("[Static{0}] Not found=", TypeName(row));
+  if (text.empty()) return;
+  ifMissing.isError ? DebugCustom::LogError(text + key) : DebugCustom::Log(text + key);
 }

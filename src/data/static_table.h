@@ -11,16 +11,28 @@
 #include "engine/base/content_files.h"
 #include "engine/base/records.h"
 
-enum class IfMissing { LOG_ERROR, LOG_NOTE, SAY_NOTHING };
+// What GetData logs when there is no such row. By default that is the error "[StaticTalentData] Not found=7".
+struct IfMissing {
+  const char* says = nullptr;  // another text before the key; "": nothing is logged
+  bool isError = true;         // else a note
+  bool namesKey = false;       // "LEGENDARY", not its number
+};
+
+// A key that only a newer version knows has no name.
+template <class Key>
+std::string NameOrNumber(const Key& key) {
+  if constexpr (NamedEnum<Key>)
+    return NamesOf(key).Has(int(key)) ? NameOf(key) : std::to_string(int(key));
+  else
+    return Format("{0}", key);
+}
 
 template <class Row, auto kKey>  // kKey: a member of the row, or a function that takes one
 class StaticTable {
 public:
   using Key = std::remove_cvref_t<std::invoke_result_t<decltype(kKey), const Row&>>;
 
-  explicit StaticTable(const std::string& path, IfMissing ifMissing = IfMissing::LOG_ERROR) : ifMissing(ifMissing) {
-    Read<Row>(path);
-  }
+  explicit StaticTable(const std::string& path, IfMissing ifMissing = {}) : ifMissing(ifMissing) { Read<Row>(path); }
   StaticTable(const StaticTable&) = delete;
 
   const Row* GetData(Key key) const;  // none is logged
@@ -50,7 +62,7 @@ protected:
 
 private:
   std::vector<std::unique_ptr<const Row>> rows;
-  IfMissing ifMissing = IfMissing::LOG_ERROR;
+  IfMissing ifMissing;
 
   static Key KeyOf(const std::unique_ptr<const Row>& row) { return std::invoke(kKey, *row); }
   static auto ShownKey(const Key& key) {
@@ -81,7 +93,7 @@ struct TypeRules<RowsOfFile<Kind>> {
 };
 
 std::vector<std::string> StaticTableFiles(const std::string& path);  // one, or all of a folder
-void LogMissingRow(const std::type_info& row, const std::string& key, IfMissing ifMissing);
+void LogMissingRow(const std::type_info& row, const std::string& key, const IfMissing& ifMissing);
 
 template <class Row, auto kKey>
 const Row* StaticTable<Row, kKey>::Find(Key key) const {
@@ -92,7 +104,8 @@ const Row* StaticTable<Row, kKey>::Find(Key key) const {
 template <class Row, auto kKey>
 const Row* StaticTable<Row, kKey>::GetData(Key key) const {
   const Row* row = Find(key);
-  if (!row) LogMissingRow(typeid(Row), Format("{0}", ShownKey(key)), ifMissing);
+  if (!row)
+    LogMissingRow(typeid(Row), ifMissing.namesKey ? NameOrNumber(key) : Format("{0}", ShownKey(key)), ifMissing);
   return row;
 }
 

@@ -91,6 +91,7 @@ struct StatsModifier {
 using StatsModifiers = std::vector<StatsModifier>;
 
 struct StatsUtils {
+  static constexpr float dpsBaseMultiply = 1.2f, dpsBaseGrowthMultiply = 1.25f;  // by each grade of heroes and turrets
   static constexpr float MIN_ATTACK_PER_SECOND = 0.1f, MAX_ATTACK_PER_SECOND = 15;
   static constexpr float MIN_MOVE_SPEED = 0.05f, MAX_MOVE_SPEED = 5;
   static constexpr float MAX_RANGER_ATTACK = 10.5f;

@@ -11,6 +11,7 @@
 #include "data/talents/talent_data.h"
 #include "engine/base/device_clock.h"
 #include "engine/base/json_values.h"
+#include "engine/objects/type_name.h"
 
 UserData GameData::userData;
 
@@ -26,6 +27,7 @@ void KeepUnread(const std::string& key, const std::string& text) {
 }
 
 constexpr char kRecords[] = "data_user_";  // their keys begin so
+constexpr char kProfile[] = "data_user_profile";
 
 bool IsRecordText(const std::string& text) { return JsonAt(text, "").value_or("").starts_with('{'); }
 
@@ -47,13 +49,15 @@ void ReadRecord(Record& record, const std::string& key) {
     LogError(Format("[UserData] {0} can't be read whole, problem 1 of {1}: {2}", key, problems.size(), problems[0]));
   }
   record.isDataChanged = text.empty() || !problems.empty();
+  const std::string name = std::is_same_v<Record, UserModeMazeData> ? "ModeMaze" : TypeName(typeid(Record));
+  DebugCustom::Log(name + "=" + ToText(record));
 }
 }  // namespace
 
 // In the order in which they are checked and begin a new day. The names are those of the store and of the whole save.
 template <class Step>
 void UserData::EachRecord(Step step) {
-  step("data_user_profile", "/profile", profile);
+  step(kProfile, "/profile", profile);
   step("data_user_campaign", "/campaign", campaign);
   step("data_user_items", "/items", items);
   step("data_user_heroes", "/heroes", heroes);
@@ -80,7 +84,7 @@ void UserData::Load() {
   WriteRecords(false);  // the game may come back here from the home screen
   const bool wasReplaced = isDataReplaced;
   if (wasReplaced) *this = UserData();
-  isNewUser = PlayerStore().Keys(kRecords).empty();
+  isNewUser = !PlayerStore().Has(kProfile);
   EachRecord([](const char* key, const char*, auto& record) { ReadRecord(record, key); });
   // With a damaged profile the day is lost. For a new player a month begins, and passes bought for this one would end.
   if (!isNewUser && profile.isDataChanged && profile.lastDayLogin == StaticValue::defaultDate)
@@ -136,6 +140,7 @@ bool UserData::ReplaceWithNewData(const std::string& wholeSave) {
     if (const auto part = JsonAt(wholeSave, member); part && *part != "null") PlayerStore().Set(key, *part);
   });
   ++countReplaced;
+  DebugCustom::Log("[Replace] NewUserData=" + wholeSave);
   isDataReplaced = isDisableSaveDataLocal = true;
   return true;
 }
@@ -183,15 +188,16 @@ void UserData::CheckNewDay() {
 
 void UserData::BeginDay(DateTime last, DateTime now) {
   const bool isNewYear = now.Year() != last.Year(), isNewMonth = isNewYear || now.Month() != last.Month();
-  const auto begin = [&](void (BaseUserData::*refresh)(), EventID event) {
-    DebugCustom::LogFormat("[UserData] {0}", NameOf(event));
+  const auto begin = [&](const char* note, void (BaseUserData::*refresh)(), EventID event) {
+    DebugCustom::Log(note);
     EachRecord(refresh);
     PostEvent(event);
   };
-  if (isNewYear) begin(&BaseUserData::RefreshNewYear, EventID::NewYear);
-  if (isNewMonth) begin(&BaseUserData::RefreshNewMonth, EventID::NewMonth);
-  if (now.StartOfWeek() != last.StartOfWeek()) begin(&BaseUserData::RefreshNewWeek, EventID::NewWeek);
-  begin(&BaseUserData::RefreshNewDay, EventID::NewDay);
+  if (isNewYear) begin("[UserData] Refresh New Year", &BaseUserData::RefreshNewYear, EventID::NewYear);
+  if (isNewMonth) begin("[UserData] Refresh New Month", &BaseUserData::RefreshNewMonth, EventID::NewMonth);
+  if (now.StartOfWeek() != last.StartOfWeek())
+    begin("[UserData] Refresh New Week", &BaseUserData::RefreshNewWeek, EventID::NewWeek);
+  begin("[NewDay]", &BaseUserData::RefreshNewDay, EventID::NewDay);
 }
 
 void UserData::CheckDataTime() {

@@ -69,7 +69,7 @@ public:
   UserArtifactData artifacts;
   UserModeMazeData maze;
   bool isDataReplaced = false;  // and not loaded yet
-  bool isNewUser = false;       // there was no save at the last Load
+  bool isNewUser = false;       // there was no profile at the last Load
   FIELDS(profile, campaign, items, heroes, turrets, castle, missions, achievements, purchases, challenges,
          AS(abilities, "abilites"), settings, events, gears, guild, artifacts, maze, isDataReplaced, isNewUser)
 

@@ -11,7 +11,7 @@ const RewardData* CampaignMapData::GetStarReward(int index) const {
   return nullptr;
 }
 
-StaticCampaignData::StaticCampaignData() : StaticTable("tables/campaign/maps") {
+StaticCampaignData::StaticCampaignData() : StaticTable("tables/campaign/maps", {.says = "Not found="}) {
   const StagePlans plans;
   for (const CampaignMapData& map : *this)
     stagesOfMaps[map.mapIndex] = map.stages.MakeStages(map.mapIndex, map.numberStages, plans);

@@ -1,6 +1,7 @@
 // What the castle earns while nobody plays, and rewards that are told in hours of it.
 #include "core/event_dispatcher.h"
 #include "core/master_info.h"
+#include "core/static_value.h"
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/goods/gear_data.h"
@@ -12,6 +13,8 @@
 #include "data/user_data.h"
 
 namespace {
+const TimeSpan kLongest = TimeSpan::OfMinutes(StaticValue::MAX_IDLE_TIME_BY_MINUTES);
+
 int Rounded(float amount) { return int(std::nearbyint(amount)); }
 
 // Draws once for each minute.
@@ -69,14 +72,13 @@ const CampaignStageData* StageForHours() {
 
 // ---- the clock
 double UserCampaignData::GetAfkTimeInSeconds() const {
-  constexpr double kLongest = 12 * 3600;
   const double speed = VipUtils::IsUnlockX2IdleSpeed() ? 2 : PremiumUtils::GetIdleSpeed();
   const double seconds = (MasterInfo::GetCurrentDateTime() - lastTimeGetAfkRewards).TotalSeconds();
-  return std::clamp(seconds * speed, 0.0, kLongest);
+  return std::clamp(seconds * speed, 0.0, kLongest.TotalSeconds());
 }
 
 void UserCampaignData::FillAfkTime() {
-  lastTimeGetAfkRewards = MasterInfo::GetCurrentDateTime() - TimeSpan::OfHours(12);
+  lastTimeGetAfkRewards = MasterInfo::GetCurrentDateTime() - kLongest;
   isDataChanged = true;
 }
 
@@ -115,9 +117,10 @@ int CampaignStageData::GetIdleTokens(int minutes) const {
 }
 
 std::vector<RewardData> CampaignStageData::GetIdleRewards(int minutes) const {
-  constexpr int kLongest = 720, kLastStageWithoutGemstones = 300;
+  constexpr int kLastStageWithoutGemstones = 300;
+  DebugCustom::LogFormat("[GetIdleRewards] mins={0}", minutes);
   if (minutes <= 0) return {};
-  minutes = std::min(minutes, kLongest);
+  minutes = std::min(minutes, StaticValue::MAX_IDLE_TIME_BY_MINUTES);
 
   const float talent = TalentUtils::GetIdleRewardBonus();
   const auto withBonus = [](int income, float bonus) { return Rounded((1 + bonus) * float(income)); };

@@ -7,6 +7,7 @@
 #include "core/shown_numbers.h"
 #include "data/game_data.h"
 #include "data/goods/gear_recipe.h"
+#include "data/static_table.h"
 #include "engine/base/content_files.h"
 #include "engine/base/random.h"
 
@@ -90,13 +91,13 @@ const GearData* StaticGearData::Find(GearID id) const { return FindRow(inventory
 
 const GearData* StaticGearData::GetGearData(GearID id) const {
   const GearData* gear = Find(id);
-  if (!gear) DebugCustom::LogError(Format("Gear data null={0}", int(id)));
+  if (!gear) DebugCustom::LogError("Gear data null=" + NameOrNumber(id));
   return gear;
 }
 
 const GearSetData* StaticGearData::GetSetData(GearSetID id) const {
   const GearSetData* set = FindRow(sets, id);
-  if (!set) DebugCustom::LogError(Format("Gear set data null={0}", int(id)));
+  if (!set) DebugCustom::LogError("Gear set data null=" + NameOrNumber(id));
   return set;
 }
 
@@ -110,7 +111,7 @@ std::vector<const GearData*> StaticGearData::GetListGearBySet(GearSetID id) cons
 const GearData* StaticGearData::GetRandomGearBySet(GearSetID id) const {
   const std::vector<const GearData*> gears = GetListGearBySet(id);
   if (!gears.empty()) return gears[std::size_t(chance.Index(int(gears.size())))];
-  DebugCustom::LogError(Format("NoPoolGears={0}", int(id)));
+  DebugCustom::LogError("NoPoolGears=" + NameOrNumber(id));
   return nullptr;
 }
 

@@ -17,7 +17,7 @@ std::vector<RewardData> OfferPackageData::GetRewards() const {
 std::string OfferPackageData::GetName() const { return Localize(displayName); }
 std::string OfferPackageData::GetSaleLabel() const { return saleLabel.empty() ? "" : Localize(saleLabel); }
 
-StaticOfferPackageData::StaticOfferPackageData() : StaticTable("tables/offers", IfMissing::SAY_NOTHING) {
+StaticOfferPackageData::StaticOfferPackageData() : StaticTable("tables/offers", {.says = ""}) {
   LeaveOut([](const OfferPackageData& offer) { return offer.isLocked; });
 }
 

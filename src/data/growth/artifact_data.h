@@ -51,7 +51,7 @@ struct ArtifactSummonData {
 };
 
 struct StaticArtifactData : StaticTable<ArtifactData, &ArtifactData::id> {
-  StaticArtifactData() : StaticTable("tables/artifacts") {}
+  StaticArtifactData() : StaticTable("tables/artifacts", {.says = "Not found="}) {}
 
   StaticTable<ArtifactTierData, &ArtifactTierData::tier> tiers{"tables/artifact_tiers"};
   ArtifactSummonData summon = LoadContent<ArtifactSummonData>("tables/artifact_summon");

@@ -31,7 +31,7 @@ struct SignatureItemLevelData {
 };
 
 struct StaticSignatureItemData : StaticTable<SignatureItemData, &SignatureItemData::heroId> {
-  StaticSignatureItemData() : StaticTable("tables/signature_items", IfMissing::SAY_NOTHING) {}
+  StaticSignatureItemData() : StaticTable("tables/signature_items", {.says = ""}) {}
   const SignatureItemLevelData* GetLevelData(int level) const { return levels.Find(level); }
 
   StaticTable<SignatureItemLevelData, &SignatureItemLevelData::level> levels{"tables/signature_item_levels"};

@@ -1,5 +1,6 @@
 #include <limits>
 
+#include "core/static_value.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
@@ -12,7 +13,9 @@
 namespace {
 using Rewards = std::vector<RewardData>;
 
-int FragmentsInsteadOf(Tier tier) { return tier == Tier::R ? 5 : 20; }  // of a unit that the player already has
+int FragmentsInsteadOf(Tier tier) {  // of a unit that the player already has
+  return tier == Tier::R ? StaticValue::FRAGMENTS_TIER_R : StaticValue::FRAGMENTS_TIER_SR;
+}
 
 RewardData HeroFragments(HeroID id, int quantity) { return RewardData(RewardHeroFragmentDetail{id}, quantity); }
 RewardData TurretFragments(TurretID id, int quantity) { return RewardData(RewardTurretFragmentDetail{id}, quantity); }
@@ -44,10 +47,9 @@ Rewards Identify(const RewardTurretDetail& turret, const RewardData& item) {
   return {TurretFragments(turret.id, FragmentsInsteadOf(data->tier))};
 }
 Rewards Identify(const RewardOutfitDetail& outfit, const RewardData& item) {
-  constexpr int kFragments = 100;
   if (outfit.outfitId == 0 || !GameData::userData.heroes.IsAcquiredOutfit(outfit.heroId, outfit.outfitId))
     return {item};
-  return {HeroFragments(outfit.heroId, kFragments)};
+  return {HeroFragments(outfit.heroId, StaticValue::FRAGMENT_RETURN_IF_OUTFIT_ACQUIRED)};
 }
 
 // ---- what is drawn

@@ -5,7 +5,7 @@
 #include "data/units/factions.h"
 #include "data/units/static_unit_data.h"
 
-StaticItemData::StaticItemData() : StaticTable("tables/items/plain", IfMissing::LOG_NOTE) {
+StaticItemData::StaticItemData() : StaticTable("tables/items/plain", {.isError = false}) {
   Read<EvolutionStoneData>("tables/items/evolution_stones");
   Read<CardChoiceItemData>("tables/items/choices");
   Read<CardSelectHeroData>("tables/items/hero_cards");

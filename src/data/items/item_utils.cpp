@@ -21,14 +21,12 @@ constexpr ItemOwner OwnedBy(ItemCategory category) {
   return owner;
 }
 
-const ItemOwner* OwnerOf(ItemType type) {
+const ItemOwner* OwnerOf(const ItemData* item) {
   static constexpr ItemOwner kOwners[] = {
       OwnedBy<&UserData::profile>(ItemCategory::PROFILE), OwnedBy<&UserData::items>(ItemCategory::CONSUMABLES),
       OwnedBy<&UserData::abilities>(ItemCategory::ABILITY), OwnedBy<&UserData::events>(ItemCategory::EVENTS)};
-  const ItemData* item = GameData::staticData.items->GetData(type);
-  if (!item) return nullptr;
   for (const ItemOwner& owner : kOwners)
-    if (owner.category == item->category) return &owner;
+    if (item && owner.category == item->category) return &owner;
   return nullptr;
 }
 
@@ -78,21 +76,23 @@ void ReceiveConcrete(const RewardData& item, const std::string& trackingPosition
 }  // namespace
 
 int ItemUtils::GetQuantityHave(ItemType type) {
-  const ItemOwner* owner = OwnerOf(type);
+  const ItemOwner* owner = OwnerOf(GameData::staticData.items->GetData(type));
   return owner ? int(std::min(owner->have(type), long(std::numeric_limits<int>::max()))) : 0;
 }
 
 void ItemUtils::Receive(ItemType type, int quantity, const std::string& trackingPosition) {
-  if (quantity <= 0) return;
-  const ItemOwner* owner = OwnerOf(type);
+  const ItemData* item = quantity > 0 ? GameData::staticData.items->GetData(type) : nullptr;
+  if (!item) return;
+  const ItemOwner* owner = OwnerOf(item);
   if (!owner) return DebugCustom::LogError(Format("Receive item not implement type={0}", NameOf(type)));
   owner->receive(type, quantity);
   DebugCustom::LogFormat("[Items] {0} +{1} {2}", trackingPosition, quantity, NameOf(type));
 }
 
 void ItemUtils::Consume(ItemType type, int quantity, const std::string& trackingPosition) {
-  if (quantity <= 0) return;
-  const ItemOwner* owner = OwnerOf(type);
+  const ItemData* item = quantity > 0 ? GameData::staticData.items->GetData(type) : nullptr;
+  if (!item) return;
+  const ItemOwner* owner = OwnerOf(item);
   if (!owner || !owner->consume)
     return DebugCustom::LogError(Format("Consume item not implement type={0}", NameOf(type)));
   owner->consume(type, quantity);

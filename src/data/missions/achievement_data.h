@@ -15,5 +15,5 @@ struct AchievementData : MissionDetail {
 };
 
 struct StaticAchievementData : StaticTable<AchievementData, &AchievementData::type> {
-  StaticAchievementData() : StaticTable("tables/achievements", IfMissing::LOG_NOTE) {}
+  StaticAchievementData() : StaticTable("tables/achievements", {.isError = false, .namesKey = true}) {}
 };

@@ -34,10 +34,15 @@ struct RewardMissionData {
 struct StaticMissionData {
   const MissionData* GetData(MissionType type) const;
   int GetMaxPoint() const;
+  int GetRequirePoint(int chestIndex) const;  // out of reach for a chest that isn't there, which is logged
+  const RewardData* GetRewards(int chestIndex) const;
 
   std::vector<RewardMissionData> chestRewards;
   std::vector<MissionData> missions;  // in the order in which they are shown
   FIELDS(chestRewards, missions)
+
+private:
+  const RewardMissionData* GetChest(int index) const;
 };
 struct StaticDailyMissionData : StaticMissionData {
   static constexpr const char* kFile = "tables/missions/daily";

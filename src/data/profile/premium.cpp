@@ -3,6 +3,6 @@
 #include "data/user_data.h"
 
 bool PremiumUtils::IsPremium() { return GameData::userData.profile.IsPremiumMember(); }
-int PremiumUtils::GetMaxTimeRechargeMp() { return IsPremium() ? 5 : 3; }
-float PremiumUtils::GetChallengeModeRewardMultiply() { return IsPremium() ? 2 : 1; }
-float PremiumUtils::GetIdleSpeed() { return IsPremium() ? 2 : 1; }
+int PremiumUtils::GetMaxTimeRechargeMp() { return 3 + (IsPremium() ? BONUS_RECHARGE_MP : 0); }
+float PremiumUtils::GetChallengeModeRewardMultiply() { return 1 + (IsPremium() ? REWARD_BONUS_IN_CHALLENGE_MODE : 0); }
+float PremiumUtils::GetIdleSpeed() { return 1 + (IsPremium() ? IDLE_SPEED_BONUS : 0); }

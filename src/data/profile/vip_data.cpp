@@ -24,12 +24,6 @@ std::vector<RewardData> VipData::GetDailyRewards() const {
   return rewards;
 }
 
-const VipData* StaticVipData::GetData(int id) const {
-  const VipData* row = Find(id);
-  if (!row) DebugCustom::LogError(Format("Vip id not found={0}", id));
-  return row;
-}
-
 int VipUtils::GetMaxVipLevel() { return int(GameData::staticData.vip->size()) - 1; }
 
 int VipUtils::GetVipByPoint(int points) {
@@ -59,7 +53,8 @@ int VipUtils::GetDailyLimitWorldBoss() {
 }
 
 float VipUtils::GetDiscountChestPrice() {
-  return std::max(GetCurrentVipData()->discountPriceChest, PremiumUtils::IsPremium() ? 0.1f : 0.0f);
+  const float asMember = PremiumUtils::IsPremium() ? PremiumUtils::PERCENT_DISCOUNT_GEMS_OPEN_CHEST : 0;
+  return std::max(GetCurrentVipData()->discountPriceChest, asMember);
 }
 
 // Halves go to the even neighbour.

@@ -22,8 +22,7 @@ struct VipData {
 };
 
 struct StaticVipData : StaticTable<VipData, &VipData::id> {
-  StaticVipData() : StaticTable("tables/vip") {}
-  const VipData* GetData(int id) const;
+  StaticVipData() : StaticTable("tables/vip", {.says = "Vip id not found="}) {}
 };
 
 struct VipUtils {

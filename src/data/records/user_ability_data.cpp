@@ -2,6 +2,7 @@
 
 #include "core/event_dispatcher.h"
 #include "core/master_info.h"
+#include "core/static_value.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/talents/talent_data.h"
 #include "data/user_data.h"
@@ -73,8 +74,8 @@ int UserAbilityData::HoursToRecover() const {
 void UserAbilityData::RecoverTalentPoints(int quantity) {
   if (!isActiveTalentSystem) return;
   StartRecovering();
-  idleTalentPoints = std::min(idleTalentPoints + quantity, MAX_IDLE_TALENT_POINTS);
-  isRecoveringTalentPoints = idleTalentPoints < MAX_IDLE_TALENT_POINTS;
+  idleTalentPoints = std::min(idleTalentPoints + quantity, StaticValue::MAX_TALENT_POINTS_IDLE);
+  isRecoveringTalentPoints = idleTalentPoints < StaticValue::MAX_TALENT_POINTS_IDLE;
   PostEvent(EventID::RecoverTalentPoint, quantity);
 }
 
@@ -86,8 +87,9 @@ void UserAbilityData::ClaimIdleTalentPoints() {
 }
 
 void UserAbilityData::ViewAdsFasterRecoverTalentPoint() {
-  if (countViewAdsFastRecover >= MAX_ADS_FAST_RECOVER) return;
-  lastTimeRecoverTalentPoints = lastTimeRecoverTalentPoints - TimeSpan::OfMinutes(30);
+  if (countViewAdsFastRecover >= StaticValue::DAILY_LIMIT_WATCH_ADS_FASTER_RECOVER_TALENT) return;
+  constexpr int kSooner = StaticValue::TIME_REDUCE_BY_FASTER_RECOVER_TALENT_POINTS;
+  lastTimeRecoverTalentPoints = lastTimeRecoverTalentPoints - TimeSpan::OfSeconds(kSooner);
   ++countViewAdsFastRecover;
   isDataChanged = true;
 }
@@ -99,7 +101,7 @@ void UserAbilityData::ValidateData() {
   if (!MasterInfo::IsFetchedData()) return;
   if (GameData::userData.campaign.currentStageId > 310) {
     ActiveTalentSystem();
-    if (idleTalentPoints < MAX_IDLE_TALENT_POINTS && !isRecoveringTalentPoints) StartRecovering();
+    if (idleTalentPoints < StaticValue::MAX_TALENT_POINTS_IDLE && !isRecoveringTalentPoints) StartRecovering();
   }
   if (lastTimeRecoverTalentPoints <= MasterInfo::GetCurrentDateTime()) return;
   lastTimeRecoverTalentPoints = MasterInfo::GetCurrentDateTime();

@@ -9,8 +9,6 @@
 
 class UserAbilityData : public BaseUserData {
 public:
-  static constexpr int MAX_IDLE_TALENT_POINTS = 20, MAX_ADS_FAST_RECOVER = 10;
-
   int GetQuantityHave(ItemType type) const;
   void Receive(ItemType type, int quantity);
   void Consume(ItemType type, int quantity);

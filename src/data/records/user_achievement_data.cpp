@@ -30,7 +30,7 @@ long UserAchievement::GetProgress() const {
     case MissionType::ARENA_POINTS: return user.challenges.arenaHighestPoints;
     case MissionType::PURCHASE_SHOP_ARENA: return user.purchases.countBuyShopArena;
     case MissionType::PURCHASE_SHOP_DUNGEON: return user.purchases.countBuyShopDungeon;
-    default: DebugCustom::LogError(Format("Not implements={0}", int(type))); return 0;
+    default: DebugCustom::LogError("Not implements=" + NameOrNumber(type)); return 0;
   }
 }
 

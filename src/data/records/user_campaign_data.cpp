@@ -86,15 +86,18 @@ void UserCampaignData::WinStage(bool isModeHard) {
 
 void UserCampaignData::WinHardStage() {
   if (currentStageIdHard == currentStageId) isPassedCurrentStageHard = true;
-  if (currentStageIdHard >= currentStageId) return;
-  currentStageIdHard = CampaignUtils::GetNextStageId(currentStageIdHard);
-  isPassedCurrentStageHard = false;
+  if (currentStageIdHard < currentStageId) {
+    currentStageIdHard = CampaignUtils::GetNextStageId(currentStageIdHard);
+    isPassedCurrentStageHard = false;
+  }
+  DebugCustom::LogFormat("[HARD] CurrentStage={0}, IsPassed={1}", currentStageIdHard, isPassedCurrentStageHard);
 }
 
 void UserCampaignData::WinNormalStage() {
   if (!canReceiveAfkRewards) StartAfkTime();
   isPassedCurrentStage = CampaignUtils::IsLastStageInMap(currentStageId);
   if (!isPassedCurrentStage) currentStageId = CampaignUtils::GetNextStageId(currentStageId);
+  DebugCustom::LogFormat("[NORMAL] CurrentStage={0}, IsPassed={1}", currentStageId, isPassedCurrentStage);
   if (currentStageId > 310) GameData::userData.abilities.ActiveTalentSystem();
 }
 

@@ -84,5 +84,6 @@ StatsModifiers UserChallengeData::GetDungeonBlessingModifiers() const {
   StatsModifiers modifiers;
   for (const auto& [type, count] : dungeonBlessings)
     modifiers.push_back({type, DungeonData::GetBlessingValue(type, count)});
+  if (!modifiers.empty()) DebugCustom::Log("DungeonBlessing=" + ToText(modifiers));
   return modifiers;
 }

@@ -57,7 +57,11 @@ void MissionProgressData::Begin() {
 }
 
 void MissionProgressData::Validate() {
-  const auto isUnknown = [](const UserMission& mission) { return !mission.GetStaticData(); };
+  const auto isUnknown = [](const UserMission& mission) {
+    if (mission.GetStaticData()) return false;
+    DebugCustom::LogError(Format("Mission Invalid={0}", int(mission.type)));
+    return true;
+  };
   if (std::erase_if(missions, isUnknown) > 0) GameData::userData.missions.isDataChanged = true;
   if (missions.empty()) Begin();
 }
@@ -100,8 +104,7 @@ bool MissionProgressData::IsClaimedReward(int chestIndex) const {
 }
 
 bool MissionProgressData::IsReadyReward(int chestIndex) const {
-  const auto& chests = Table().chestRewards;
-  return !IsClaimedReward(chestIndex) && GetCompletedPoints() >= chests.at(std::size_t(chestIndex)).requirePoint;
+  return !IsClaimedReward(chestIndex) && GetCompletedPoints() >= Table().GetRequirePoint(chestIndex);
 }
 
 bool MissionProgressData::ClaimReward(int chestIndex) {

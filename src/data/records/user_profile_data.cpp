@@ -63,6 +63,7 @@ int UserProfileData::GetQuantityHave(ItemType type) const {
 
 void UserProfileData::Receive(ItemType type, int quantity) {
   if (quantity <= 0) return;
+  isDataChanged = true;
   if (type == ItemType::EXP) return ReceiveAccountExp(quantity);
   if (type == ItemType::VIP_POINT) return ReceiveVipPoints(quantity);
   DebugCustom::LogError("Type not in profile=" + NameOf(type));
@@ -78,7 +79,6 @@ void UserProfileData::ReceiveAccountExp(int quantity) {
   const int levelBefore = GetAccountLevel();
   exp += quantity;
   exp = std::min<int>(exp, GameData::staticData.accountLevels->MaxExp());
-  isDataChanged = true;
   if (const int levelAfter = GetAccountLevel(); levelAfter > levelBefore) {
     const std::vector<RewardData> rewards{{ItemType::GEM, kGemsPerLevel * (levelAfter - levelBefore)}};
     ItemUtils::Receive(rewards, "level_up_account");
@@ -90,7 +90,6 @@ void UserProfileData::ReceiveAccountExp(int quantity) {
 void UserProfileData::ReceiveVipPoints(int value) {
   DynamicValue::Instance().lastVipLevel = VipUtils::GetCurrentVipLevel();  // the header compares
   vipPoints += value;
-  isDataChanged = true;
   PostEvent(EventID::ReceiveVipPoint, value);
 }
 
@@ -133,9 +132,11 @@ void UserProfileData::WatchAdWinCampaign() {
 }
 
 void UserProfileData::SkipAdCampaign() {
-  if (!isWatchedAdsCampaign || countSkipAdsCampaign > 5) return;
-  ++countSkipAdsCampaign;
-  isDataChanged = true;
+  if (isWatchedAdsCampaign && countSkipAdsCampaign <= 5) {
+    ++countSkipAdsCampaign;
+    isDataChanged = true;
+  }
+  DebugCustom::LogFormat("SkipAdCampaign, count={0}", countSkipAdsCampaign);
 }
 
 void UserProfileData::TrackWatchAds() {

@@ -122,6 +122,12 @@ public:
          isWatchedAdsCampaign, countSkipAdsCampaign, totalAdsWatched, isTrackedDay3, isTrackedDay7, usedGiftcodes)
 
 private:
+  template <class Value>
+  void Correct(Value& value, const std::type_identity_t<Value>& to) {
+    value = to;
+    isDataChanged = true;
+  }
+  void ValidateTime();
   void ReceiveAccountExp(int quantity);
   void ReceiveVipPoints(int value);
   void TrackLogin();

@@ -21,24 +21,26 @@ bool IsUnset(DateTime date) { return date <= StaticValue::defaultDate.AddDays(1)
 
 // ---- after loading, and when the server's time comes later
 void UserProfileData::ValidateData() {
-  const bool isTimeKnown = MasterInfo::IsFetchedData();
-  const DateTime now = Now();
-  const auto correct = [&](auto& value, auto to) { value = to, isDataChanged = true; };
-  if (isTimeKnown && IsUnset(firstTimeLogin)) correct(firstTimeLogin, now);
+  if (MasterInfo::IsFetchedData() && IsUnset(firstTimeLogin)) Correct(firstTimeLogin, Now());
   Limit(exp, 0, GameData::staticData.accountLevels->MaxExp());
   Limit(loginRewardIndex, 0, kCalendarDays - 1);
   Limit(countClaimed8DayPaid, 0, kOfferDays);
   if (loginRewardMonthIndex < 0)
-    correct(loginRewardMonthIndex, std::max(0, DaysBetween(firstTimeLogin, lastDayLogin) / kCalendarDays));
-  if (!isTimeKnown) return;
+    Correct(loginRewardMonthIndex, std::max(0, DaysBetween(firstTimeLogin, lastDayLogin) / kCalendarDays));
+  if (MasterInfo::IsFetchedData()) ValidateTime();
+  DebugCustom::LogFormat("firstTime={0} | lastDay={1} | now={2}", ToIsoText(firstTimeLogin), ToIsoText(lastDayLogin),
+                         ToIsoText(Now()));
+}
 
-  if (lastDayLogin > now) correct(lastDayLogin, Today());
+void UserProfileData::ValidateTime() {
+  const DateTime now = Now();
+  if (lastDayLogin > now) Correct(lastDayLogin, Today());
   if (IsUnset(lastDayLogin))  // a new player begins a week and a month as well
-    correct(lastDayLogin, isClaimedLoginRewardToday ? Today() : now.AddDays(-31));
+    Correct(lastDayLogin, isClaimedLoginRewardToday ? Today() : now.AddDays(-31));
   if (lastTimeBankUpToServer > now)
-    correct(lastTimeBankUpToServer, now - TimeSpan::OfSeconds(GameData::intervalBackup));
+    Correct(lastTimeBankUpToServer, now - TimeSpan::OfSeconds(GameData::intervalBackup));
   if (claimed8DayLoginFree.size() >= kOfferDays && IsUnset(timeDeactiveLogin8Day))
-    correct(timeDeactiveLogin8Day, Today().AddDays(2));
+    Correct(timeDeactiveLogin8Day, Today().AddDays(2));
 }
 
 // ---- a new day

@@ -1,6 +1,7 @@
 // The battle pass, the level investment and the packages whose time the server sets.
 #include <algorithm>
 
+#include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
 #include "core/master_info.h"
 #include "data/events/remote_config.h"
@@ -63,15 +64,22 @@ bool TakeNewWindow(const std::optional<EventTimeData>& window, double& timeBegin
   timeBegin = double(window->timeBegin);
   return true;
 }
+
+void LogReset(const char* package, double timeBegin) {
+  const DateTime begin = DateTime::FromUnixMilliseconds(std::int64_t(timeBegin));
+  DebugCustom::LogFormat("[EVENT] Reset package {0} | Time={1}", package, ToIsoText(begin));
+}
 }  // namespace
 
 void UserPurchaseData::CheckDataTime() {
   if (!MasterInfo::IsFetchedData() || !RemoteConfig::isFetchedData) return;
   if (TakeNewWindow(RemoteConfig::response.data_package_step, timeBeginPackageStep)) {
+    LogReset("step", timeBeginPackageStep);
     purchasedPackageStep.clear();
     isDataChanged = true;
   }
   if (TakeNewWindow(RemoteConfig::response.data_package_monthly, timeBeginPackageMonthly)) {
+    LogReset("monthly", timeBeginPackageMonthly);
     isPurchasedPackageMonthly = false;
     isDataChanged = true;
   }

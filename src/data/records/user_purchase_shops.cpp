@@ -49,9 +49,11 @@ void UserPurchaseData::CountPurchase(IdMap<int>& counts, SavedId id, ProtectedIn
 void UserPurchaseData::SetNewWeekArenaHeroes(bool isRandom) {
   shopArenaHeroList = isRandom ? DrawHeroesOfTheWeek() : GameData::staticData.arenaSeason->sellHeroIds;
   isDataChanged = true;
+  DebugCustom::LogFormat("[ShopArena] Random={0}, heroes={1}", isRandom, ToText(shopArenaHeroList));
 }
 
 void UserPurchaseData::SetNewWeekDungeonHeroes(bool isRandom) {
   shopDungeonHeroList = isRandom ? DrawHeroesOfTheWeek() : GameData::staticData.dungeon->sellHeroIds;
   isDataChanged = true;
+  DebugCustom::LogFormat("[ShopDungeon] Random={0}, heroes={1}", isRandom, ToText(shopDungeonHeroList));
 }

@@ -3,20 +3,9 @@
 #include "core/localize_manager.h"
 #include "core/named_numbers.h"
 
-StaticRelicData::StaticRelicData() : StaticTable("tables/relics/collection") {
+StaticRelicData::StaticRelicData()
+    : StaticTable("tables/relics/collection", {.says = "Relic data null=", .isError = false, .namesKey = true}) {
   LeaveOut([](const RelicData& relic) { return relic.isLocked; });
-}
-
-const RelicData* StaticRelicData::GetData(RelicID id) const {
-  const RelicData* kind = Find(id);
-  if (!kind) DebugCustom::Log("Relic data null=" + NameOf(id));
-  return kind;
-}
-
-const RelicLevelData* StaticRelicData::GetLevelData(int level) const {
-  const RelicLevelData* look = levels.Find(level);
-  if (!look) DebugCustom::Log(Format("Relic level data null={0}", level));
-  return look;
 }
 
 // ---- levels

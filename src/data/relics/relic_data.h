@@ -48,9 +48,9 @@ struct RelicLevelData {
 
 struct StaticRelicData : StaticTable<RelicData, &RelicData::id> {
   StaticRelicData();
-  const RelicData* GetData(RelicID id) const;  // none is logged, as for a level
-  const RelicLevelData* GetLevelData(int level) const;
+  const RelicLevelData* GetLevelData(int level) const { return levels.GetData(level); }
 
 private:
-  StaticTable<RelicLevelData, &RelicLevelData::level> levels{"tables/relics/levels"};
+  StaticTable<RelicLevelData, &RelicLevelData::level> levels{"tables/relics/levels",
+                                                             {.says = "Relic level data null=", .isError = false}};
 };

@@ -2,12 +2,15 @@
 
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
+#include "core/static_value.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/user_data.h"
 
 // ---- one talent
 const TalentTierData& TalentData::GetTierData() const {
-  static constexpr TalentTierData kR{150, 100, 15, "tarn"}, kSR{100, 50, 10, "gold"}, kSSR{50, 20, 5, "ember"};
+  static constexpr TalentTierData kR{StaticValue::MAX_LEVEL_TALENT_TIER_R, 100, 15, "tarn"};
+  static constexpr TalentTierData kSR{StaticValue::MAX_LEVEL_TALENT_TIER_SR, 50, 10, "gold"};
+  static constexpr TalentTierData kSSR{StaticValue::MAX_LEVEL_TALENT_TIER_SSR, 20, 5, "ember"};
   return tier == Tier::R ? kR : tier == Tier::SR ? kSR : kSSR;
 }
 

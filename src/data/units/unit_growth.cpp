@@ -18,8 +18,8 @@ float UnitGrowth::Steep(int level) {
 float UnitGrowth::Attack(const BaseStats& base, Tier tier, Quality quality, int level, const float (&divisors)[6]) {
   constexpr float kGrowthRate = 0.05f;
   const float damagePerSecond = base.attack * base.attackPerSecond;
-  const float start = std::pow(1.2f, float(quality)) * damagePerSecond;
-  const float growth = std::pow(1.25f, float(quality)) * (damagePerSecond * kGrowthRate);
+  const float start = std::pow(StatsUtils::dpsBaseMultiply, float(quality)) * damagePerSecond;
+  const float growth = std::pow(StatsUtils::dpsBaseGrowthMultiply, float(quality)) * (damagePerSecond * kGrowthRate);
   const float divisor = divisors[Grade(quality)];
   const auto valueAt = [&](int gained) {
     return float(gained) + ((start + growth * float(gained)) + Steep(gained) / divisor);

@@ -17,7 +17,8 @@ struct UnitQualityData {
 };
 
 struct StaticUnitQualityData : StaticTable<UnitQualityData, &UnitQualityData::quality> {
-  StaticUnitQualityData() : StaticTable("tables/unit_qualities") {}
+  StaticUnitQualityData()
+      : StaticTable("tables/unit_qualities", {.says = "[UnitQualityData] Not found=", .namesKey = true}) {}
 };
 
 std::string GetTierLabel(Tier tier);  // "SR", in the colour of its cells

@@ -103,7 +103,7 @@ public:
 
   void OnCreate() override {
     object.Get<Button>().clicked.Connect(*this, [this] {
-      const RewardData reward = Data().rewards;
+      const RewardData reward = *Table().GetRewards(index);
       if (MissionsOf(duration).ClaimReward(index)) Pay({reward}, "mission_chest", EventID::ClaimMissionReward);
     });
   }
@@ -112,8 +112,8 @@ public:
     duration = of;
     index = chest;
     const bool isReady = MissionsOf(duration).IsReadyReward(index);
-    cellReward->Load(Data().rewards, !isReady);
-    textRequirePoint->text = std::to_string(Data().requirePoint);
+    cellReward->Load(*Table().GetRewards(index), !isReady);
+    textRequirePoint->text = std::to_string(Table().GetRequirePoint(index));
     objClaimed->SetShown(MissionsOf(duration).IsClaimedReward(index));
     objNotify->SetShown(isReady);
   }
@@ -124,7 +124,7 @@ private:
   Ref<Object> objClaimed, objNotify;
   MissionDuration duration = MissionDuration::Daily;
   int index = 0;
-  const RewardMissionData& Data() const { return MissionsOf(duration).Table().chestRewards.at(std::size_t(index)); }
+  const StaticMissionData& Table() const { return MissionsOf(duration).Table(); }
 };
 COMPONENT(CellRewardMission)
 

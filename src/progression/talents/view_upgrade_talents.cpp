@@ -95,10 +95,10 @@ private:
 
   void ShowStore() {
     const UserAbilityData& store = Abilities();
-    textStore->text = Format("{0}/{1}", int(store.idleTalentPoints), UserAbilityData::MAX_IDLE_TALENT_POINTS);
+    textStore->text = Format("{0}/{1}", int(store.idleTalentPoints), StaticValue::MAX_TALENT_POINTS_IDLE);
     btClaim->SetInteractable(store.idleTalentPoints > 0);
     btFaster->SetInteractable(store.isRecoveringTalentPoints &&
-                              store.countViewAdsFastRecover < UserAbilityData::MAX_ADS_FAST_RECOVER);
+                              store.countViewAdsFastRecover < StaticValue::DAILY_LIMIT_WATCH_ADS_FASTER_RECOVER_TALENT);
     textTime->object.SetShown(store.isRecoveringTalentPoints);
     const TimeSpan left = store.lastTimeRecoverTalentPoints +
                           TimeSpan::OfSeconds(StaticValue::TIME_RECOVER_TALENT_POINTS_BY_SECOND) -

@@ -50,5 +50,8 @@ void SaveTeamArena(const SavedTeamTB& team) {
 
 void GetArenaDataById(const std::string& id, std::function<void(const PlayerArenaData*)> answer) {
   DBService::Instance()->dbArena.GetDataInCurrentWeek(
-      id, [answer](bool, const std::optional<PlayerArenaData>& player) { answer(player ? &*player : nullptr); });
+      id, [=](ServerResult result, const std::optional<PlayerArenaData>& player) {
+        if (result.IsAnswered() && !result) DebugCustom::LogError(Format("[RequestArenaData] id={0}, data=null", id));
+        answer(player ? &*player : nullptr);
+      });
 }
