@@ -184,7 +184,7 @@ TEST_F(CopyOnServer, IsSentOnceADay) {
 
 TEST_F(CopyOnServer, OfAnotherPlayerSaysNothingAboutThisOne) {
   Save();
-  user.ReplaceWithNewData(user.WholeSave());
+  user.ReplaceWithNewData(user.GetJsonUserData());
   EXPECT_EQ(SavesAfterAnswer(), 1);
   EXPECT_EQ(told, "saved ");
   EXPECT_FALSE(user.profile.savedDataToday);

@@ -89,7 +89,7 @@ struct TypeRules<AnyValue> {
 };
 
 TEST_F(Save, KeepsItsNamesAndTheirOrder) {
-  const std::string whole = user.WholeSave();
+  const std::string whole = user.GetJsonUserData();
   const StoredMembers* expected = kStored;
   for (const auto& [record, value] : FromText<Dictionary<AnyValue>>(whole)) {
     ASSERT_LT(expected, std::end(kStored));
@@ -247,7 +247,7 @@ TEST_F(Save, KeepsAnArtifactOfANewerVersionThatNobodyWearsHere) {
 
 TEST_F(Save, HoldsUnsetNamesAsNull) {
   for (const char* name : {"/profile/userName", "/guild/guildName", "/challenges/playingArenaSeason"})
-    EXPECT_EQ(JsonAt(user.WholeSave(), name), "null") << name;
+    EXPECT_EQ(JsonAt(user.GetJsonUserData(), name), "null") << name;
 }
 
 TEST_F(Save, KeepsTheTextOfWhatItsRepairsTakeAway) {
@@ -345,7 +345,7 @@ TEST_F(Save, IsReplacedByAnother) {
   user.profile.userName = "Ada";
   user.guild.PlayGuildBoss();
   user.isNewUser = false;  // tells of the last start only
-  const std::string copy = user.WholeSave();
+  const std::string copy = user.GetJsonUserData();
   user.profile.userName = "Bo";
   EXPECT_FALSE(user.ReplaceWithNewData(""));
   EXPECT_FALSE(user.ReplaceWithNewData(R"({"error":"no such player"})"));
@@ -355,7 +355,7 @@ TEST_F(Save, IsReplacedByAnother) {
   Restart();  // the old one is not stored again
   EXPECT_EQ(user.profile.userName, "Ada");
   EXPECT_EQ(user.guild.countPlayedBoss, 1);
-  EXPECT_EQ(user.WholeSave(), copy);
+  EXPECT_EQ(user.GetJsonUserData(), copy);
 }
 
 TEST_F(Save, ThatLacksRecordsGetsNewOnes) {

@@ -118,7 +118,7 @@ void UserData::WriteRecords(bool isForced) {
   });
 }
 
-std::string UserData::WholeSave() const { return ToText(*this); }
+std::string UserData::GetJsonUserData() const { return ToText(*this); }
 
 std::string UserData::SaveOfNewPlayer() {
   UserProfileData profile;

@@ -46,7 +46,7 @@ public:
   // and all stays as it was.
   bool ReplaceWithNewData(const std::string& wholeSave);
   static bool IsSave(const std::string& text);
-  std::string WholeSave() const;         // as the server keeps it
+  std::string GetJsonUserData() const;   // as the server keeps it
   static std::string SaveOfNewPlayer();  // who has a name already
 
   StatsModifiers GetOtherModifiers() const;  // what talents and the collected outfits give to every hero

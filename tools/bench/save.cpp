@@ -41,7 +41,7 @@ const Measurement kSave("save", [](const Words&) {
   Object::Instantiate("config/game_config");  // says what a new player has
   GameData::userData.Load();
   MakeRich();
-  Print("a rich player's save", double(GameData::userData.WholeSave().size()) / 1000, "KB");
+  Print("a rich player's save", double(GameData::userData.GetJsonUserData().size()) / 1000, "KB");
   Print("save all records", Median(30, SaveAll), "ms", {.atMost = 10});
   Print("load all records", Median(5, LoadAll), "ms");
   ClosePlayerStore();

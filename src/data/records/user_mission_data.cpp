@@ -45,7 +45,7 @@ void UserMission::IncreaseProgress(int times) {
 // ---- the missions of a day or a week
 const StaticMissionData& MissionProgressData::Table() const { return TableOf(duration); }
 
-void MissionProgressData::Begin() {
+void MissionProgressData::GenerateNewMissions() {
   missions.clear();
   claimedChests.clear();
   for (const MissionData& mission : Table().missions) {
@@ -56,14 +56,14 @@ void MissionProgressData::Begin() {
   GameData::userData.missions.isDataChanged = true;
 }
 
-void MissionProgressData::Validate() {
+void MissionProgressData::ValidateData() {
   const auto isUnknown = [](const UserMission& mission) {
     if (mission.GetStaticData()) return false;
     DebugCustom::LogError(Format("Mission Invalid={0}", int(mission.type)));
     return true;
   };
   if (std::erase_if(missions, isUnknown) > 0) GameData::userData.missions.isDataChanged = true;
-  if (missions.empty()) Begin();
+  if (missions.empty()) GenerateNewMissions();
 }
 
 UserMission* MissionProgressData::GetData(MissionType type) {
@@ -116,8 +116,8 @@ bool MissionProgressData::ClaimReward(int chestIndex) {
 // ---- the record
 void UserMissionData::ValidateData() {
   weekly.duration = MissionDuration::Weekly;  // old saves may say something else of a list that was never used
-  daily.Validate();
-  weekly.Validate();
+  daily.ValidateData();
+  weekly.ValidateData();
 }
 
 void UserMissionData::Count(MissionType type, int times) {

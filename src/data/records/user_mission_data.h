@@ -25,8 +25,8 @@ private:
 struct MissionProgressData {
   UserMission* GetData(MissionType type);
   const struct StaticMissionData& Table() const;
-  void Begin();  // all of its missions, new
-  void Validate();
+  void GenerateNewMissions();
+  void ValidateData();
   void SortByCompleted();  // what can be claimed first, what is claimed last
   int GetNumberReadyMission() const;
   bool IsAnythingReady() const;  // a mission or a chest
@@ -46,8 +46,8 @@ struct MissionProgressData {
 class UserMissionData : public BaseUserData {
 public:
   void ValidateData() override;
-  void RefreshNewDay() override { daily.Begin(); }
-  void RefreshNewWeek() override { weekly.Begin(); }
+  void RefreshNewDay() override { daily.GenerateNewMissions(); }
+  void RefreshNewWeek() override { weekly.GenerateNewMissions(); }
   void Count(MissionType type, int times);  // something that missions ask for was done
 
   MissionProgressData daily;

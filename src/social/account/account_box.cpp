@@ -108,7 +108,7 @@ Routine AccountBox::Link() {
 
 Routine AccountBox::Upload() {
   const Answer<bool> copy;
-  DBService::Instance()->dbUser.SaveUserData(GameData::userData.WholeSave(),
+  DBService::Instance()->dbUser.SaveUserData(GameData::userData.GetJsonUserData(),
                                              [copy](bool isSaved) { copy.Give(isSaved); });
   if (!co_await copy) co_return FailToLink("05");
   EndLinking();

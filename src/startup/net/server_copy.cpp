@@ -42,6 +42,6 @@ void ServerCopy::SaveDataToServer(bool forceSave, std::function<void(bool isSave
     }
     answer(isSaved);
   };
-  const auto send = [&] { DBService::Instance()->dbUser.SaveUserData(User().WholeSave(), done); };
+  const auto send = [&] { DBService::Instance()->dbUser.SaveUserData(User().GetJsonUserData(), done); };
   if (!Guarded("copy of the save", send)) done(false);
 }
