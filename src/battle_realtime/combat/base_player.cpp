@@ -18,8 +18,8 @@ void BasePlayer::OnCreate() {
     if (hit.attacker.Get() == this) OnOwnKill(hit);
     OnAnyKill(hit);
   });
-  Listen(EventID::UseActiveSkill, *this, [this](int user) { OnSkillUsed(user); });
-  Listen(EventID::InitModeDone, *this, [this] { OnBattleBegins(); });
+  Listen(EventID::UseActiveSkill, *this, [this](int user) { OnUnitUseActiveSkill(user); });
+  Listen(EventID::InitModeDone, *this, [this] { OnInitModeDone(); });
   Listen(EventID::EnemyDie, *this, [this](Ref<BaseUnit> enemy) { RemoveNearbyEnemy(*enemy); });
 }
 

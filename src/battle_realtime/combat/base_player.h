@@ -52,8 +52,8 @@ protected:
   virtual void OnOwnHit(const ProcessedAttackData& /*hit*/) {}
   virtual void OnOwnKill(const ProcessedAttackData& /*hit*/) {}
   virtual void OnAnyKill(const ProcessedAttackData& /*hit*/) {}
-  virtual void OnSkillUsed(int /*battleId*/) {}  // by anybody in this battle
-  virtual void OnBattleBegins() {}               // all allies are there
+  virtual void OnUnitUseActiveSkill(int /*battleId*/) {}  // by anybody in this battle
+  virtual void OnInitModeDone() {}                        // all allies are there
 
   // ---- what kits do (kit_moves.cpp)
   void Shoot(const AttackData& attack, const Volley& volley = {});  // from the tip of its weapon

@@ -42,7 +42,7 @@ class HeroGoku : public BaseHero {
     CompleteSkill();
   }
 
-  void OnBattleBegins() override {
+  void OnInitModeDone() override {
     if (temper) Start(LoseTemper());
   }
   Routine LoseTemper() {

@@ -96,7 +96,7 @@ class HeroIronMan : public BaseHero {
     Shoot(GetNormalAttackData(1), {.afterHit = split});
   }
 
-  void OnBattleBegins() override {
+  void OnInitModeDone() override {
     if (!friendship) return;
     const auto friends = GameController::Instance()->mode->GetUnitByFactions(Faction()).size() - 1;  // without him
     DebugCustom::Log(Format("[IronMan] SameFaction={0}", friends));

@@ -38,7 +38,7 @@ class HeroKardel : public BaseHero {
     ShootThree(attack, sides, {.model = model, .step = 10, .isPiercing = true});
   }
 
-  void OnBattleBegins() override {
+  void OnInitModeDone() override {
     if (!comradeship) return;
     for (const Ref<BaseUnit>& comrade : GameController::Instance()->mode->GetUnitByFactions(Faction()))
       for (const StatsModifier& buff : comradeship->forFaction) comrade->AddConstantBuff(buff);

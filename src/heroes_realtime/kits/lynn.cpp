@@ -27,7 +27,7 @@ class HeroLynn : public BaseHero {
     for (const Ref<BaseUnit>& hero : men) GiveBuffs(*hero, song, song->duration);
   }
 
-  void OnSkillUsed(int battleId) override {
+  void OnUnitUseActiveSkill(int battleId) override {
     if (!encore) return;
     for (const Ref<BaseUnit>& hero : GameController::Instance()->mode->heroes)
       if (hero->battleId == battleId) GiveBuffs(*hero, encore, encore.Effects().buffs.front().duration);

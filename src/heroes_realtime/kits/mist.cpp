@@ -47,7 +47,7 @@ class HeroMist : public BaseHero {
     BaseBullet::Fire(bullet, {.from = place, .attack = attack, .target = target});
   }
 
-  void OnBattleBegins() override {
+  void OnInitModeDone() override {
     if (frenzy) Start(GetFaster());
   }
   Routine GetFaster() {

@@ -59,7 +59,7 @@ class HeroNatra : public BaseHero {
       Splash(*hit.victim, splash->radius, splash->damageMultiply * hit.damage);
   }
 
-  void OnBattleBegins() override {
+  void OnInitModeDone() override {
     if (!warmth) return;
     Warm("Left", slotIndex - 1, {StatsModifierType::ATTACK_PERCENT, warmth->buffAttackHeroLeft});
     Warm("Right", slotIndex + 1, {StatsModifierType::ATTACK_SPEED, warmth->buffFireRateHeroRight});

@@ -75,7 +75,7 @@ class HeroNyx : public BaseHero {
     Shoot(GetNormalAttackData(1), {.afterHit = split});
   }
 
-  void OnBattleBegins() override {
+  void OnInitModeDone() override {
     if (darkness) Listen(EventID::CastleTakeDamage, *this, [this] { OnCastleTakeDamage(); });
   }
   void OnCastleTakeDamage() {

@@ -47,7 +47,7 @@ class HeroVerivuv : public BaseHero {
     hit.victim->debuffController->TakeDebuffs(discord.Effects().debuffs);
     EffectController::Instance()->SpawnFx("effects/shock", hit.victim->GetCenterBodyPoint());
   }
-  void OnSkillUsed(int battleId) override {
+  void OnUnitUseActiveSkill(int battleId) override {
     DebugCustom::Log(Format("[Verivuv] HeroUseSkill={0}", battleId));
     if (applause) GiveBuffs(*this, applause, 1);
   }

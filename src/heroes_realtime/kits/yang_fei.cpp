@@ -33,7 +33,7 @@ class HeroYangFei : public BaseHero {
   int volleys = 0;  // from the last special one on
   Enemies bleedingEnemies;
 
-  void OnBattleBegins() override {  // who has fallen may come back as another
+  void OnInitModeDone() override {  // who has fallen may come back as another
     Listen(EventID::EnemyDie, *this, [this](const Ref<BaseUnit>& enemy) { std::erase(bleedingEnemies, enemy); });
   }
 

@@ -89,7 +89,7 @@ class HeroYuri : public BaseHero {
   }
 
   // ---- weak points
-  void OnSkillUsed(int) override {
+  void OnUnitUseActiveSkill(int) override {
     if (!insight) return;
     buffController->TakeBuffs(insight.Effects().buffs);
     if (!insight->isForTeam) return;
