@@ -1,5 +1,6 @@
 // IronMan fires rockets by the dozen at an aimed circle. His shots may burst, and friends of his faction make him
 // stronger.
+#include "engine/base/json_text.h"
 #include "heroes_realtime/hero_kit.h"
 
 struct AS_IronManUltimate : BaseActiveSkillData {
@@ -100,8 +101,11 @@ class HeroIronMan : public BaseHero {
     if (!friendship) return;
     const auto friends = GameController::Instance()->mode->GetUnitByFactions(Faction()).size() - 1;  // without him
     DebugCustom::Log(Format("[IronMan] SameFaction={0}", friends));
-    for (const StatsModifier& buff : friendship->perFriend)
-      if (friends > 0) AddConstantBuff({buff.type, buff.value * float(friends)});
+    if (friends == 0) return;
+    StatsModifiers buffs = friendship->perFriend;
+    for (StatsModifier& buff : buffs) buff.value *= float(friends);
+    DebugCustom::Log(Format("[IronMan] Buffs={0}", ToText(buffs)));
+    for (const StatsModifier& buff : buffs) AddConstantBuff(buff);
   }
 };
 COMPONENT(HeroIronMan)

@@ -61,14 +61,14 @@ class HeroNatra : public BaseHero {
 
   void OnInitModeDone() override {
     if (!warmth) return;
-    Warm("Left", slotIndex - 1, {StatsModifierType::ATTACK_PERCENT, warmth->buffAttackHeroLeft});
-    Warm("Right", slotIndex + 1, {StatsModifierType::ATTACK_SPEED, warmth->buffFireRateHeroRight});
+    Warm("[NATRA] Left Hero=", slotIndex - 1, {StatsModifierType::ATTACK_PERCENT, warmth->buffAttackHeroLeft});
+    Warm("[NATRA] Right Hero=", slotIndex + 1, {StatsModifierType::ATTACK_SPEED, warmth->buffFireRateHeroRight});
   }
-  static void Warm(const char* side, int slot, const StatsModifier& buff) {
+  static void Warm(const char* logged, int slot, const StatsModifier& buff) {
     const Ref<BaseUnit> neighbour = GameController::Instance()->mode->GetHeroBySlotIndex(slot);
     if (!neighbour || buff.value <= 0) return;
     neighbour->AddConstantBuff(buff);
-    DebugCustom::Log(Format("[NATRA] {0} Hero={1}", side, NameOf(HeroID(neighbour->id))));
+    DebugCustom::Log(logged + NameOf(HeroID(neighbour->id)));
   }
 };
 COMPONENT(HeroNatra)
