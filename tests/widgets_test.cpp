@@ -99,6 +99,15 @@ TEST_F(Widgets, ADragInAScrollViewScrollsAndTapsNothing) {
   EXPECT_EQ(PlaceOf(cells.At<Area>(9).object), (Vec2{0, -25}));
 }
 
+TEST_F(Widgets, AScrollViewFindsItsPartsWhileItsPopupIsStillFolded) {
+  Show(R"({ "name": "popup", "scale": 0, "children": [
+            { "name": "list", "Column": {}, "Cells": { "file": "cells/box" }, "Scroll": { "size": [100, 100] } } ] })");
+  Cells& cells = Part<Cells>("list");
+  cells.At<Area>(9);
+  Part<Scroll>("list").ShowPart(cells.At<Area>(4).object);
+  EXPECT_EQ(Part<Scroll>("list").Offset(), 4 * cells.At<Area>(0).size.y);
+}
+
 TEST_F(Widgets, AFlingRollsOnAndAFingerOnlyStopsIt) {
   Show(R"({ "name": "list", "Scroll": { "size": [100, 100] }, "children": [
             { "name": "long", "Area": { "size": [100, 5000] }, "Button": { "sound": "" } } ] })");

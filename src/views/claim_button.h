@@ -17,6 +17,7 @@ void SetButtonOn(Button& button, bool isOn, const std::string& color = "gold");
 class ClaimButton : public Component {
 public:
   void Show(RewardState state, Action claim);  // `claim` runs on a tap while it is ready, and has to Show again
+  bool IsReady() const { return bool(claim); }
 
   std::string color = "gold";
   bool hasDot = false;  // while it is ready

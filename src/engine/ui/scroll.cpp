@@ -17,6 +17,14 @@ constexpr float kStands = 20;       // canvas units a second that nobody sees
 constexpr float kCatches = 150;     // a finger on a faster one only stops it
 constexpr float kWheelStep = 110;   // canvas units
 
+// Not by way of the screen: a popup that is about to unfold still has a scale of 0 there.
+Vec2 PlaceIn(const Object& list, const Object& part) {
+  Vec2 place = part.position;
+  for (const Object* above = part.Parent(); above && above != &list; above = above->Parent())
+    place = above->position + (place * above->scale).Turned(above->angle);
+  return place;
+}
+
 // Catches fingers between the things that scroll.
 class ScrollBackground : public Visual {
 public:
@@ -84,7 +92,7 @@ void Scroll::SetOffset(float value, float seconds, Action done) {
 void Scroll::ShowPart(const Object& part, bool inMiddle, float seconds, Action done) {
   if (Layout* layout = object.Find<Layout>()) layout->Arrange();
   Place();
-  const Box box = BoxOf(part).Moved(object.ToLocal(part.World())), content = Content();
+  const Box box = BoxOf(part).Moved(PlaceIn(object, part)), content = Content();
   const float start = way == ScrollWay::DOWN ? content.high.y - box.high.y : box.low.x - content.low.x;
   const float length = way == ScrollWay::DOWN ? box.Size().y : box.Size().x;
   SetOffset(inMiddle ? start + (length - Length()) / 2 : start, seconds, std::move(done));
