@@ -16,8 +16,6 @@ RECORDS(JusterTB, SK_JusterActiveTB, SK_JusterPassiveTB_1)
 
 namespace {
 class HeroJusterTB : public BaseHeroTB {
-  static constexpr char kPlane[] = "models/battle/bullets/plane";
-
   SkillTB<SK_JusterActiveTB> skillDataUltimate{*this};
   SkillTB<SK_JusterPassiveTB_1> skillDataNormalShot{*this};
 
@@ -25,9 +23,9 @@ class HeroJusterTB : public BaseHeroTB {
 
   Routine CastSkill() override {
     const float outside = Side() * (View::kHalfWidth + 4), height = mode->map->Centre(true).y;
-    Throw(kPlane, {-outside, height}, EnemyCentre(), .5f);
+    FlyPlane({-outside, height}, EnemyCentre(), .5f);
     co_await Seconds(.5f);
-    Throw(kPlane, EnemyCentre(), {outside, height}, .3f);
+    FlyPlane(EnemyCentre(), {outside, height}, .3f);
     skillTargets = RandomEnemies(skillDataUltimate->targets);
     co_await Drop(skillTargets, .5f);
     StrikeAll(skillTargets,
@@ -35,6 +33,13 @@ class HeroJusterTB : public BaseHeroTB {
                         .crowdControl = {Control(CrowdControlType::SILENT, skillDataUltimate->durationSilent,
                                                  skillDataUltimate->rateSilent)}}));
     PlayImpact(CameraShakeType::Medium);
+  }
+
+  // Each turns towards where it flies, so the shadow is a thing of its own.
+  void FlyPlane(Vec2 from, Vec2 to, float seconds) {
+    constexpr Vec2 kShadow{-.3f, -1.2f};
+    Throw("models/duel/plane_shadow", from + kShadow, to + kShadow, seconds);
+    Throw("models/duel/plane", from, to, seconds);
   }
 
   AttackDataTB GetNormalAttackData(const BaseUnitTB& target) override {
