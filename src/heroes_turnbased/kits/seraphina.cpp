@@ -24,7 +24,7 @@ struct SI_Seraphina : SignatureItemData {
   float healAllyByMaxHp = 0;
   int stackHolyIncrease_p0 = 0, stackHolyIncrease_p2 = 0, stackHolyIncrease_p3 = 0;
   std::string GetDescriptionUltimateDamage() const override {
-    return Localize("She gains {0} more grace when a round begins and from her ultimate.", stackHolyIncrease_p0);
+    return Localize("Extra grace when a round begins and from her ultimate: {0}.", stackHolyIncrease_p0);
   }
   FIELDS_OF(SignatureItemData, stackHolyIncrease_p0, healAllyByMaxHp, stackHolyIncrease_p2, stackHolyIncrease_p3)
 };
@@ -59,7 +59,7 @@ class HeroSeraphinaTB : public BaseHeroTB {
   Routine CastSkill() override {
     StrikeAll(skillTargets, Ultimate({.damageMultiply = skDataUltimate->damageMultiply}));
     for (const Ref<BaseUnitTB>& ally : Allies()) {
-      SetBreath(*ally, skDataUltimate->durationDragonBreath);
+      ActiveDragonBreath(*ally);
       if (Perk(1)) ally->GetHeal(ally->stats.maxHpTB * signatureItemData->healAllyByMaxHp);
     }
     AddHolyAura(skDataUltimate->stackAuraWhenCastUltimate + HolyBonus());
@@ -68,20 +68,21 @@ class HeroSeraphinaTB : public BaseHeroTB {
 
   // ---- her blessing, which outlives her
   DragonBreath& BreathOf(const BaseUnitTB& ally) { return dragonBreathAllies.at(std::size_t(ally.slotIndex)); }
+  bool IsDragonBreathActive(const BaseUnitTB& unit) { return IsAlly(unit) && BreathOf(unit).turns > 0; }
 
-  void SetBreath(BaseUnitTB& ally, int turns) {
-    BreathOf(ally).turns = turns;
-    SetLook(BreathOf(ally).look, turns > 0, "effects/blessing", ally);
+  void ActiveDragonBreath(BaseUnitTB& ally) {
+    BreathOf(ally).turns = skDataUltimate->durationDragonBreath;
+    SetLook(BreathOf(ally).look, true, "effects/blessing", ally);
   }
 
   void OnAHeroEndTurn(const BaseUnitTB& actor) override {
-    if (IsAlly(actor) && BreathOf(actor).turns > 0 && --BreathOf(actor).turns == 0)
-      SetBreath(*mode->GetHeroByBattleId(actor.battleId), 0);
+    if (IsDragonBreathActive(actor) && --BreathOf(actor).turns == 0 && BreathOf(actor).look)
+      std::exchange(BreathOf(actor).look, {})->object.Hide();
   }
 
   void OnHeroTakeDamage(const ProcessedAttackDataTB& hit) override {
     if (!hit.attacker || hit.victim->IsDead()) return;
-    if (IsAlly(*hit.attacker) && BreathOf(*hit.attacker).turns > 0) Breathe(hit);
+    if (IsDragonBreathActive(*hit.attacker)) Breathe(hit);
     if (IsDead() || !skDataRandomBuff || !IsAlly(*hit.victim) || hit.attackType != AttackTypeTB::NORMAL_ATTACK) return;
     const StatsModifier gifts[] = {{Stat::ATTACK_PERCENT_TB, skDataRandomBuff->buffAttack},
                                    {Stat::DEF_PERCENT_TB, skDataRandomBuff->buffDef},
