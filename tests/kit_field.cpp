@@ -6,6 +6,8 @@
 #include <sstream>
 
 #include "core/event_dispatcher.h"
+#include "data/skills/skill_data_tb.h"
+#include "data/units/hero_data.h"
 
 namespace {
 // ---- the words for what is seen
@@ -277,6 +279,7 @@ void KitField::CreateHeroes() {
 class KitScript {
 public:
   KitScript(HeroID hero, std::function<void()> nextFrame) : hero(hero), nextFrame(std::move(nextFrame)) { Do("new"); }
+  ~KitScript() { Ultimate().targets = targets; }
 
   std::optional<KitRow::Timing> timing;
   const BaseUnitTB& Hero() const { return *field->me; }
@@ -300,6 +303,12 @@ private:
   std::vector<std::string> words;  // of the command: its verb, and what is neither a name nor a number
   UnitsTB named;
   float number = 0;
+  const int targets = Ultimate().targets;  // as his table has it
+
+  UltimateTB& Ultimate() const {
+    const BaseSkillData& skill = GameData::staticData.units->GetHeroData(hero)->turnBasedSkills.front().At(1);
+    return const_cast<UltimateTB&>(dynamic_cast<const UltimateTB&>(skill));
+  }
 
   bool Has(const char* word) const { return std::ranges::count(words, word) > 0; }
   Ref<BaseUnitTB> Unit(const std::string& name) const {
@@ -337,6 +346,8 @@ private:
     if (Has("crits") || Has("wounds")) {
       field->areHitsCritical = Has("crits");
       if (number > 0) field->wounds = number;
+    } else if (Has("targets")) {
+      Ultimate().targets = int(number);
     } else if (Has("only")) {
       for (const Ref<BaseUnitTB>& enemy : field->unitTeamB)
         if (std::ranges::count(named, enemy) == 0) enemy->hp = 0;

@@ -13,6 +13,7 @@
 //                            beginning of his own, the next round
 //   only e1 e2, gone a1, hp me 500, boss e0, put e0 BURN   sets the field without a word
 //   crits, wounds 900        hits on dummies are critical, or cost so much
+//   targets 6                his ultimate aims at so many
 //   draw .39, pick e5        the next number that chance draws, or the next enemy
 //   bonus, holds, energy     tells what is added to somebody's stats, what lies on him, or his energy
 //

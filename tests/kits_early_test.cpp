@@ -42,6 +42,9 @@ const KitRow kEarlyKits[] = {
       {"ult a1, ult e0", "e?: passive 0.6 nocrit, STUN/1 15%"},
       {"hp 7050, draw .01, 2 hit", "me: -100, DAMAGE_REDUCTION 0.3/3, -100"},
       {"new 4, only e3, put e3 STUN, cast", "e3: ult 1.936 nocrit, STUN/1 40%"},
+      {"new 4, targets 6, cast",
+       "e?: ult 1.76 nocrit, STUN/1 40%; e?: ult 1.43 nocrit, STUN/1 30%; e?: ult 1.1 nocrit, STUN/1 20%; e?: ult 0.88 "
+       "nocrit, STUN/1 0%; e? e?: ult 1 nocrit, STUN/1 0%"},
       {"2 turn e3, gone e3, turn a1, bonus", "me: has SPEED 10"},
       {"draw .14, hit", ""},
       {"draw .16, hit", "me: -100"}}},

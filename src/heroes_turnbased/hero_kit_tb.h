@@ -7,6 +7,7 @@
 // Passive skills that only raise stats are a StatPassiveTB in his table, and no business of the kit.
 #pragma once
 #include "core/audio_tag.h"
+#include "core/debug_custom.h"
 #include "heroes_turnbased/base/base_hero_tb.h"
 #include "heroes_turnbased/base/skill_tb.h"
 

@@ -12,6 +12,7 @@ constexpr char kCast[] = "cast", kRelease[] = "skill";
 
 void BaseHeroTB::Init(const SlotDataTB& slot, bool isInTeamA, BaseModeTB& battle) {
   BaseUnitTB::Init(slot, isInTeamA, battle);
+  object.name = Format("{0} {1}", NameOf(battleData.id), isTeamA ? "A" : "B");  // in the log
   puppet->puppet = heroData->Avatar();
   puppet->skin = SkinOfOutfit(battleData.id, battleData.outfitId);
 }

@@ -4,13 +4,13 @@
 
 struct SK_DrStrangeActiveTB : UltimateTB {
   int durationStun = 0;
-  std::vector<float> damageMultiplyByIndex, rateStunByIndex;  // one for each bolt
+  std::vector<float> damageMultiplyByIndex, rateStunByIndex;  // by bolts; further ones are plain hits
 
   void AddNumbers(NamedNumbers& numbers) const override {
-    for (std::size_t bolt = 0; bolt < std::size_t(targets); ++bolt) {
-      numbers.Add(Format("damage{0}", bolt + 1), damageMultiplyByIndex.at(bolt));
-      numbers.Add(Format("stun{0}", bolt + 1), rateStunByIndex.at(bolt));
-    }
+    for (std::size_t bolt = 0; bolt < damageMultiplyByIndex.size(); ++bolt)
+      numbers.Add(Format("damage{0}", bolt + 1), damageMultiplyByIndex[bolt]);
+    for (std::size_t bolt = 0; bolt < rateStunByIndex.size(); ++bolt)
+      numbers.Add(Format("stun{0}", bolt + 1), rateStunByIndex[bolt]);
   }
   FIELDS_OF(UltimateTB, damageMultiplyByIndex, rateStunByIndex, durationStun)
 };
@@ -47,14 +47,22 @@ class HeroDrStrangeTB : public BaseHeroTB {
     co_await Shoot(skillTargets, .35f);
     for (std::size_t bolt = 0; bolt < skillTargets.size(); ++bolt) {
       BaseUnitTB& target = *skillTargets[bolt];
-      float multiply = skillDataUltimate->damageMultiplyByIndex.at(bolt);
-      if (Perk(1) && target.ccController.IsDisableAction()) multiply *= 1 + signatureItemData->damageToDisableEnemy;
-      Strike(target, Ultimate({.damageMultiply = multiply, .critType = AttackCritType::None}));
+      Strike(target, BoltFor(target, bolt));
       // Apart from the bolt, so that it comes after the damage for everybody.
-      target.TakeCCs({Control(CrowdControlType::STUN, skillDataUltimate->durationStun,
-                              skillDataUltimate->rateStunByIndex.at(bolt))});
+      const std::vector<float>& rates = skillDataUltimate->rateStunByIndex;
+      target.TakeCCs(
+          {Control(CrowdControlType::STUN, skillDataUltimate->durationStun, bolt < rates.size() ? rates[bolt] : 0)});
     }
     PlayImpact();
+  }
+
+  AttackDataTB BoltFor(const BaseUnitTB& target, std::size_t bolt) {
+    const std::vector<float>& factors = skillDataUltimate->damageMultiplyByIndex;
+    if (bolt >= factors.size())
+      return {.attacker = *this, .attackType = AttackTypeTB::ACTIVE_SKILL, .critType = AttackCritType::None};
+    const bool isHelpless = Perk(1) && target.ccController.IsDisableAction();
+    return Ultimate({.damageMultiply = factors[bolt] * (isHelpless ? 1 + signatureItemData->damageToDisableEnemy : 1),
+                     .critType = AttackCritType::None});
   }
 
   void OnHeroUseUltimate(BaseUnitTB& caster) override {

@@ -100,6 +100,7 @@ class HeroHeiraniTB : public BaseHeroTB {
     if (marks == 0) return;
     const float damage = std::min(stats.maxHpTB * skillDataAttackDebuff->damageByMaxHp * float(marks),
                                   stats.attackTB * skillDataAttackDebuff->maxDamageByAttack);
+    DebugCustom::LogFormat("stacks={0}, maxHp={1}, damage={2}", marks, stats.maxHpTB, damage);
     victim.TakeDamage(HpPercentHit(victim, AttackTypeTB::PASSIVE_SKILL, damage), false);
     Later(.2f, [victim = Ref(victim), damage] { ShowLoss(*victim, damage, {1, 235 / 255.f, 4 / 255.f}); });
   }

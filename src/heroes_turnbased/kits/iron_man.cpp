@@ -40,6 +40,7 @@ class HeroIronManTB : public BaseHeroTB {
     }
     co_await Seconds(kFlight - kBetween);
     for (const Ref<BaseUnitTB>& target : skillTargets) Resolve(*target);
+    DebugCustom::Log("SKILL DONE");
     if (!IsDead()) co_await Seconds(.5f);
   }
 

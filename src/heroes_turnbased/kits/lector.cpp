@@ -62,8 +62,10 @@ class HeroLectorTB : public BaseHeroTB {
       Reel(skillTargets, impactSkill);
       co_await Seconds(skillDataUltimate->interval);
     }
-    StrikeAll(skillTargets,
-              Ultimate({.damageMultiply = skillDataUltimate->byTargets.at(skillTargets.size() - 1).damageMultiply}));
+    const AttackDataTB volley =
+        Ultimate({.damageMultiply = skillDataUltimate->byTargets.at(skillTargets.size() - 1).damageMultiply});
+    DebugCustom::LogFormat("targets={0}, damage={1}", skillTargets.size(), volley.damageMultiply);
+    StrikeAll(skillTargets, volley);
     if (Perk(3)) Later(.25f, [this] { StrikeEverybody(); });
     co_await CompleteSkill(.5f);
   }
@@ -84,6 +86,7 @@ class HeroLectorTB : public BaseHeroTB {
   void OnHeroTakeDamage(const ProcessedAttackDataTB& hit) override {
     if (!skillDataAttackBuff || !IsMine(hit) || countAttackBuffs >= skillDataAttackBuff->maxStacks) return;
     ++countAttackBuffs;
+    DebugCustom::LogFormat("LucianAttackBuffs={0}", countAttackBuffs);
     TakeBuffs({Change(Stat::CRIT_DAMAGE_TB, skillDataAttackBuff->critDamagePerStack, kWholeBattle,
                       {.maxStacks = skillDataAttackBuff->maxStacks})});
   }

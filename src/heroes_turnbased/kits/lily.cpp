@@ -74,13 +74,16 @@ class HeroLilyTB : public BaseHeroTB {
   }
 
   void OnSurvivedHit(const ProcessedAttackDataTB&) override {
-    if (skillDataTriggerSilent && FellTo(skillDataTriggerSilent->percentHpTrigger, isTriggerSilentOnLowHp))
-      TriggerPassiveSilence();
+    if (!skillDataTriggerSilent || !FellTo(skillDataTriggerSilent->percentHpTrigger, isTriggerSilentOnLowHp)) return;
+    DebugCustom::Log("TriggerPassiveSilence - LowHP");
+    TriggerPassiveSilence();
   }
 
   void OnHeroDie(const ProcessedAttackDataTB& hit) override {
     if (IsDead() || !Perk(3) || !skillDataTriggerSilent || !IsAlly(*hit.victim)) return;
-    if (!std::exchange(isTriggerSilentOnAllyDie, true)) TriggerPassiveSilence();
+    if (std::exchange(isTriggerSilentOnAllyDie, true)) return;
+    DebugCustom::Log("TriggerPassiveSilence - AllyDie");
+    TriggerPassiveSilence();
   }
 };
 COMPONENT(HeroLilyTB)

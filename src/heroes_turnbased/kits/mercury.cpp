@@ -79,6 +79,7 @@ class HeroMercuryTB : public BaseHeroTB {
     const float amplified = Perk(3) ? signatureItemData->amplifyDamageTaken : skillDataRevive->amplifyDamageTaken;
     TakeDebuffs({{.modifier = {Stat::AMPLIFY_DAMAGE_TAKEN_TB, amplified}, .duration = skillDataRevive->duration}});
     Fx("effects/level_up", *this);
+    DebugCustom::LogFormat("{0} REVIVE DONE remainingRevies={1}", object.name, remainingRevives);
   }
 };
 COMPONENT(HeroMercuryTB)

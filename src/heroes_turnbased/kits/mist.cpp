@@ -34,9 +34,11 @@ class HeroMistTB : public BaseHeroTB {
   Routine BeginSkill() override { return CastFromCentre(); }
 
   Routine CastSkill() override {
-    StrikeAll(skillTargets, Ultimate({.damageMultiply = skillDataUltimate->damageMultiply +
-                                                        skillDataUltimate->damagePerStack * float(Blades()),
-                                      .critType = AttackCritType::None}));
+    const AttackDataTB slash = Ultimate(
+        {.damageMultiply = skillDataUltimate->damageMultiply + skillDataUltimate->damagePerStack * float(Blades()),
+         .critType = AttackCritType::None});
+    DebugCustom::LogFormat("[Mist] stacks={0}, damage={1}", Blades(), slash.damageMultiply);
+    StrikeAll(skillTargets, slash);
     effectOverTimeController.RemoveAllEffects(EffectOverTimeType::MIST_BLADE);
     ReloadStats();
     PlayImpact();

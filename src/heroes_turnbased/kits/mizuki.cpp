@@ -114,7 +114,9 @@ class HeroMizukiTB : public BaseHeroTB {
   }
 
   void OnEndRound() override {
-    if (IsDemon() && --demonRemainingTurns == 0) ActiveDemon(false);
+    if (!IsDemon()) return;
+    if (--demonRemainingTurns == 0) ActiveDemon(false);
+    DebugCustom::LogFormat("demonRemainingTurns={0}", demonRemainingTurns);
   }
 };
 COMPONENT(HeroMizukiTB)

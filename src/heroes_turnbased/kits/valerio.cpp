@@ -37,6 +37,7 @@ class HeroValerioTB : public BaseHeroTB {
     co_await BaseHeroTB::TakeTurn();
     while (std::exchange(hasKilled, false) && Perk(1) && extraTurns < signatureItemData->maxExtraTurns) {
       ++extraTurns;
+      DebugCustom::LogFormat("{0} extra turns={1}", object.name, extraTurns);
       co_await BaseHeroTB::TakeTurn();
     }
   }

@@ -57,6 +57,8 @@ class HeroVerivuvTB : public BaseHeroTB {
     stackOverload = std::min(stackOverload + value, skDataUltimate->maxStacks);
     ReloadStats();
     SpawnImpact("effects/shock", *this);
+    DebugCustom::LogFormat("{0} | stacks={1} | atk={2} | def={3} | speed={4}", object.name, stackOverload,
+                           stats.attackTB, stats.defenseTB, stats.speedTB);
   }
 
   void ReleaseNormalAttack() override {

@@ -90,7 +90,9 @@ class HeroWukongTB : public BaseHeroTB {
 
   void OnEndRound() override {
     if (--shieldDuration <= 0) ActiveShieldBlock(false);
-    if (remainingPureDamageTurns > 0 && --remainingPureDamageTurns == 0) ReloadStats();
+    if (remainingPureDamageTurns == 0) return;
+    if (--remainingPureDamageTurns == 0) ReloadStats();
+    DebugCustom::LogFormat("{0} remainingPureDamageTurns={1}", object.name, remainingPureDamageTurns);
   }
 
   // ---- his golden eyes

@@ -21,12 +21,14 @@ struct SI_YangFei : SignatureItemData {};
 RECORDS(YangFeiTB, SK_YangFeiTB_0, SK_YangFeiTB_2, SK_YangFeiTB_3, SI_YangFei)
 
 namespace {
+ENUM(YangFeiBuffType, King, Chariot, Cannon, Knight, Pawn)
+
 class HeroYangFeiTB : public BaseHeroTB {
+  using enum YangFeiBuffType;
   struct Pieces {
-    int pawns = 0;
-    int chariotTurns = 0;  // of its holder
-    bool hasCannon = false, hasKnight = false;
-    bool hasCast = false;  // an ultimate, in this round
+    std::array<int, 5> stacks{};  // by YangFeiBuffType
+    int chariotTurns = 0;         // of its holder
+    bool hasCast = false;         // an ultimate, in this round
   };
 
   SkillTB<SK_YangFeiTB_0> skDataUltimate{*this};
@@ -38,9 +40,13 @@ class HeroYangFeiTB : public BaseHeroTB {
   Pieces& PiecesOf(const BaseUnitTB& ally) { return buffedAllies.at(std::size_t(ally.slotIndex)); }
 
   // ---- the king
+  float GetKingExtraDamage(const BaseUnitTB& enemy) const {
+    return std::min(enemy.stats.maxHpTB * skDataUltimate->buffKingMaxHpDamage,
+                    stats.attackTB * skDataUltimate->buffKingMaxDamageByAttack);
+  }
+
   AttackDataTB AsKing(AttackDataTB attack, const BaseUnitTB& enemy) const {
-    attack.extraDamage = std::min(enemy.stats.maxHpTB * skDataUltimate->buffKingMaxHpDamage,
-                                  stats.attackTB * skDataUltimate->buffKingMaxDamageByAttack);
+    attack.extraDamage = GetKingExtraDamage(enemy);
     if (skDataNonCritable) attack.critType = AttackCritType::None;
     return attack;
   }
@@ -53,9 +59,8 @@ class HeroYangFeiTB : public BaseHeroTB {
          .crowdControl = {Control(CrowdControlType::STUN, skDataUltimate->stunDuration, skDataUltimate->stunRate)}});
     for (const Ref<BaseUnitTB>& target : skillTargets) Strike(*target, AsKing(fans, *target));
     PlayImpact(CameraShakeType::Medium);
-    for (const Ref<BaseUnitTB>& strongest : Highest(Allies(), 1, &Stats::attackTB))
-      PiecesOf(*strongest).hasCannon = true;
-    GivePawnsToAll(Perk(3) ? 2 : 1);
+    for (const Ref<BaseUnitTB>& strongest : Highest(Allies(), 1, &Stats::attackTB)) AddBuff(*strongest, Cannon);
+    AddPawns(Perk(3) ? 2 : 1);
     ReloadAllyStats();
     co_await CompleteSkill(1);
   }
@@ -68,10 +73,10 @@ class HeroYangFeiTB : public BaseHeroTB {
     BaseHeroTB::ReleaseBullet();
     if (skDataBasicAttack)
       for (const Ref<BaseUnitTB>& ally : RandomOf(Without(Allies(), *this), 1)) {
-        PiecesOf(*ally).hasKnight = true;
-        GivePawns(*ally, 2);
+        AddBuff(*ally, Knight);
+        if (GetBuffStacks(*ally, Chariot) == 0) AddBuff(*ally, Pawn, 2);
       }
-    if (Perk(3)) GivePawnsToAll(1);
+    if (Perk(3)) AddPawns(1);
     ReloadAllyStats();
   }
 
@@ -83,30 +88,50 @@ class HeroYangFeiTB : public BaseHeroTB {
   }
 
   // ---- the pieces of the others
-  void GivePawns(const BaseUnitTB& ally, int count) {
-    Pieces& pieces = PiecesOf(ally);
-    if (pieces.chariotTurns > 0) return;
-    pieces.pawns += count;
-    if (pieces.pawns < skDataUltimate->buffPawnMaxStacks) return;
-    pieces.pawns = 0;
-    pieces.chariotTurns = skDataUltimate->buffChariotDuration;
+  int GetBuffStacks(const BaseUnitTB& ally, YangFeiBuffType type) const {
+    return buffedAllies.at(std::size_t(ally.slotIndex)).stacks.at(std::size_t(type));
   }
 
-  void GivePawnsToAll(int count) {
-    for (const Ref<BaseUnitTB>& ally : Without(Allies(), *this)) GivePawns(*ally, count);
+  // Enough pawns become a chariot.
+  void AddBuff(const BaseUnitTB& ally, YangFeiBuffType type, int stacks = 1) {
+    int& held = PiecesOf(ally).stacks.at(std::size_t(type));
+    const int most = type == Pawn ? skDataUltimate->buffPawnMaxStacks : 1;
+    if (held >= most) return;
+    held += stacks;
+    DebugCustom::LogFormat("{0} buff {1} to {2}", object.name, NameOf(type), ally.object.name);
+    if (type == Chariot) PiecesOf(ally).chariotTurns = skDataUltimate->buffChariotDuration;
+    if (type != Pawn || held < most) return;
+    DebugCustom::LogFormat("{0} upgrade buff PAWN to CHARIOT", ally.object.name);
+    RemoveBuff(ally, Pawn);
+    AddBuff(ally, Chariot);
+  }
+
+  bool RemoveBuff(const BaseUnitTB& ally, YangFeiBuffType type) {  // whether he had it
+    if (std::exchange(PiecesOf(ally).stacks.at(std::size_t(type)), 0) == 0) return false;
+    DebugCustom::LogFormat("{0} remove buff {1} from {2}", object.name, NameOf(type), ally.object.name);
+    return true;
+  }
+
+  UnitsTB GetBuffPawnTargets() const {
+    return Where(Without(Allies(), *this), [&](const BaseUnitTB& ally) { return GetBuffStacks(ally, Chariot) == 0; });
+  }
+
+  void AddPawns(int count) {
+    for (const Ref<BaseUnitTB>& ally : GetBuffPawnTargets()) AddBuff(*ally, Pawn, count);
   }
 
   StatsModifiers GetModifierToAlly(const BaseUnitTB& ally) const override {
-    const Pieces& pieces = buffedAllies.at(std::size_t(ally.slotIndex));
     StatsModifiers gifts;
-    if (pieces.pawns > 0)
-      gifts.push_back({Stat::ATTACK_PERCENT_TB, skDataUltimate->buffPawnAttackPerStack * float(pieces.pawns)});
-    if (pieces.hasCannon) gifts.push_back({Stat::SKILL_IGNORE_DEF_TB, skDataUltimate->buffCannonIgnoreDef});
-    if (pieces.chariotTurns > 0) {
+    if (const int pawns = GetBuffStacks(ally, Pawn); pawns > 0)
+      gifts.push_back({Stat::ATTACK_PERCENT_TB, skDataUltimate->buffPawnAttackPerStack * float(pawns)});
+    if (GetBuffStacks(ally, Cannon) > 0)
+      gifts.push_back({Stat::SKILL_IGNORE_DEF_TB, skDataUltimate->buffCannonIgnoreDef});
+    if (GetBuffStacks(ally, Chariot) > 0) {
       gifts.push_back({Stat::ATTACK_PERCENT_TB, skDataUltimate->buffChariotAttack});
       gifts.push_back({Stat::SPEED_TB, float(skDataUltimate->buffChariotSpeed)});
     }
-    if (pieces.hasKnight) gifts.push_back({Stat::MAX_HP_DAMAGE_TB, skDataBasicAttack->buffHorseMaxHpDamage});
+    if (GetBuffStacks(ally, Knight) > 0)
+      gifts.push_back({Stat::MAX_HP_DAMAGE_TB, skDataBasicAttack->buffHorseMaxHpDamage});
     return gifts;
   }
 
@@ -120,30 +145,30 @@ class HeroYangFeiTB : public BaseHeroTB {
     for (const Ref<BaseEffect>& marker : std::exchange(markers, {})) marker->object.Hide();
     if (IsDead()) return;
     for (const Ref<BaseUnitTB>& ally : Allies()) {
-      const Pieces& pieces = PiecesOf(*ally);
       Vec2 place{-.45f, -.12f};
-      const auto show = [&](const char* piece, int count) {
-        for (; count > 0; --count, place.x += .22f)
-          markers.push_back(Fx(Format("effects/duel/chess_{0}", piece), *ally, place));
+      const auto show = [&](YangFeiBuffType type, const char* marker) {
+        for (int count = GetBuffStacks(*ally, type); count > 0; --count, place.x += .22f)
+          markers.push_back(Fx(marker, *ally, place));
       };
-      show("king", ally.Get() == this);
-      show("cannon", pieces.hasCannon);
-      show("knight", pieces.hasKnight);
-      show("chariot", pieces.chariotTurns > 0);
-      show("pawn", pieces.pawns);
+      show(King, "effects/duel/chess_king");
+      show(Cannon, "effects/duel/chess_cannon");
+      show(Knight, "effects/duel/chess_knight");
+      show(Chariot, "effects/duel/chess_chariot");
+      show(Pawn, "effects/duel/chess_pawn");
     }
   }
 
   void OnInitModeDone() override {
-    if (Perk(1)) GivePawnsToAll(1);
+    AddBuff(*this, King);
+    if (Perk(1)) AddPawns(1);
     ReloadAllyStats();
   }
 
   void OnAHeroEndTurn(const BaseUnitTB& actor) override {
     if (!IsAlly(actor)) return;
-    Pieces& pieces = PiecesOf(actor);
-    const bool losesChariot = pieces.chariotTurns > 0 && --pieces.chariotTurns == 0;
-    if (std::exchange(pieces.hasKnight, false) || losesChariot) ReloadAllyStats();
+    int& turns = PiecesOf(actor).chariotTurns;
+    const bool losesChariot = turns > 0 && --turns == 0 && RemoveBuff(actor, Chariot);
+    if (RemoveBuff(actor, Knight) || losesChariot) ReloadAllyStats();
   }
 
   void OnHeroUseUltimate(BaseUnitTB& caster) override {
@@ -152,9 +177,9 @@ class HeroYangFeiTB : public BaseHeroTB {
 
   void OnBeginNewRound() override {
     for (const Ref<BaseUnitTB>& ally : Team()) {
-      Pieces& pieces = PiecesOf(*ally);
-      if (std::exchange(pieces.hasCast, false) && std::exchange(pieces.hasCannon, false) && !Perk(2))
-        ally->TakeCCs({Control(CrowdControlType::STUN, 1)});
+      if (!std::exchange(PiecesOf(*ally).hasCast, false) || !RemoveBuff(*ally, Cannon) || Perk(2)) continue;
+      ally->TakeCCs({Control(CrowdControlType::STUN, 1)});
+      DebugCustom::LogFormat("[CannonBuff] {0} got STUN", ally->object.name);
     }
     ReloadAllyStats();
   }
