@@ -51,7 +51,7 @@ COMPONENT(LineSmokeTrail)
 }  // namespace
 
 void ShowThunderbolt(Vec2 place) {
-  BaseEffect& bolt = EffectController::Instance()->SpawnFx("effects/thunderbolt", place);
+  BaseEffect& bolt = EffectController::Instance()->SpawnFx("effects/thunder", place);
   bolt.object.Get<Line>().Join(Vec2{place.x, View::Top()}, place);
 }
 

@@ -40,7 +40,7 @@ class HeroRaizinTB : public BaseHeroTB {
   }
 
   void ActiveUltimate(BaseUnitTB& target) {
-    Ray("effects/duel/thunder", {target.Feet().x, View::Top()}, target.Feet());
+    Ray("effects/thunder", {target.Feet().x, View::Top()}, target.Feet());
     const float rate =
         std::min(skillDataUltimate->rateParalyze * (target.stats.defenseTB < stats.defenseTB ? 3 : 1), 1.f);
     Strike(
