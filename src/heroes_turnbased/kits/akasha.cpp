@@ -18,6 +18,10 @@ struct SK_AkashaPassiveTB_3 : BaseSkillData {
 };
 struct SI_Akasha : SignatureItemData {
   float extraDamageToInt = 0, atkIncreasePerFrozenEnemy = 0, ultimateExtraDamageToFrozenEnemy = 0;
+
+  StatsModifiers GetFrozenModifiers(int frozenEnemies) const {
+    return {{Stat::ATTACK_PERCENT_TB, atkIncreasePerFrozenEnemy * float(frozenEnemies)}};
+  }
   FIELDS_OF(SignatureItemData, extraDamageToInt, atkIncreasePerFrozenEnemy, ultimateExtraDamageToFrozenEnemy)
 };
 RECORDS(AkashaTB, SK_AkashaActiveTB, SK_AkashaPassiveTB_1, SK_AkashaPassiveTB_3, SI_Akasha)
@@ -69,8 +73,7 @@ class HeroAkashaTB : public BaseHeroTB {
 
   void LoadPermanentModifiers() override {
     BaseHeroTB::LoadPermanentModifiers();
-    if (Perk(2))
-      AddModifier({Stat::ATTACK_PERCENT_TB, signatureItemData->atkIncreasePerFrozenEnemy * float(FrozenEnemies())});
+    if (Perk(2)) modifiers += signatureItemData->GetFrozenModifiers(FrozenEnemies());
   }
 };
 COMPONENT(HeroAkashaTB)

@@ -21,6 +21,12 @@ struct SI_Brun : SignatureItemData {
   float reduceCritDamage = 0, rateIgnoreHealPerStack = 0, rateIgnoreDefBase = 0, rateIgnoreDefPerStack = 0;
   float rateHealBasicAttack = 0, rateHealCritAttack = 0, healByAttack = 0;
   int duration = 0;
+
+  StatsModifiers GetPassiveModifiers() const { return {{Stat::REDUCE_CRIT_DAMAGE_TAKEN_TB, reduceCritDamage}}; }
+  std::vector<StatsAdjustmentDataTB> GetDebuffs(BaseUnitTB& unit, int stacks) const {
+    if (stacks <= 0) return {};
+    return {{unit, {Stat::IGNORE_HEAL_TB, 1}, duration, rateIgnoreHealPerStack * float(stacks)}};
+  }
   FIELDS_OF(SignatureItemData, reduceCritDamage, rateIgnoreHealPerStack, duration, rateIgnoreDefBase,
             rateIgnoreDefPerStack, rateHealBasicAttack, rateHealCritAttack, healByAttack)
 };
@@ -53,10 +59,9 @@ private:
     for (const Ref<BaseUnitTB>& target : skillTargets) {
       AttackDataTB storm = Storm();
       if (Perk(2)) {
-        const float stacks = float(burningStacks);
-        storm.debuffs = {Change(Stat::IGNORE_HEAL_TB, 1, signatureItemData->duration,
-                                {.chance = signatureItemData->rateIgnoreHealPerStack * stacks})};
-        if (chance.Roll(signatureItemData->rateIgnoreDefBase + signatureItemData->rateIgnoreDefPerStack * stacks))
+        storm.debuffs = signatureItemData->GetDebuffs(*this, burningStacks);
+        if (chance.Roll(signatureItemData->rateIgnoreDefBase +
+                        signatureItemData->rateIgnoreDefPerStack * float(burningStacks)))
           storm.damageType = DamageTypeTB::HP_PERCENT;
       }
       target->TakeAttack(storm);
@@ -95,7 +100,7 @@ private:
       AddModifier({Stat::CC_RESISTANCE_TB, skillDataBurningSun->ccResistancePerStack * float(burningStacks)});
       AddModifier({Stat::ATTACK_PERCENT_TB, skillDataBurningSun->attackPerStack * float(burningStacks)});
     }
-    if (Perk(1)) AddModifier({Stat::REDUCE_CRIT_DAMAGE_TAKEN_TB, signatureItemData->reduceCritDamage});
+    if (Perk(1)) modifiers += signatureItemData->GetPassiveModifiers();
   }
 };
 COMPONENT(HeroBrunTB)

@@ -18,6 +18,10 @@ struct SK_DeadpoolPassiveTB_3 : BaseSkillData {
 struct SI_Deadpool : SignatureItemData {
   float buffBlock = 0, ultimateExtraDamageBleed = 0, extraDamagePerNinjaSoul = 0, extraDamageBleedPerNinjaSoul = 0;
   int buffDuration = 0;
+
+  std::vector<StatsAdjustmentDataTB> GetUltimateBuffs(BaseUnitTB& unit) const {
+    return {{unit, {Stat::BLOCK_TB, buffBlock}, buffDuration}};
+  }
   FIELDS_OF(SignatureItemData, buffBlock, buffDuration, ultimateExtraDamageBleed, extraDamagePerNinjaSoul,
             extraDamageBleedPerNinjaSoul)
 };
@@ -41,7 +45,7 @@ class HeroDeadpoolTB : public BaseHeroTB {
     co_await Seconds(.1f);
     for (const Ref<BaseUnitTB>& target : skillTargets) SpendSoulsOn(*target);
     co_await Seconds(.9f);
-    if (Perk(1)) TakeBuffs({Change(Stat::BLOCK_TB, signatureItemData->buffBlock, signatureItemData->buffDuration)});
+    if (Perk(1)) TakeBuffs(signatureItemData->GetUltimateBuffs(*this));
     co_await CompleteSkill(0);
   }
 

@@ -27,6 +27,10 @@ struct SK_DrStrangePassiveTB_3 : BaseSkillData {
 struct SI_DrStan : SignatureItemData {
   float damageToDisableEnemy = 0, rateSkipDamage = 0;
   int speedIncreasePerRound = 0;
+
+  StatsModifiers GetSpeedModifiers(int stacks) const {
+    return {{Stat::SPEED_TB, float(stacks * speedIncreasePerRound)}};
+  }
   FIELDS_OF(SignatureItemData, damageToDisableEnemy, speedIncreasePerRound, rateSkipDamage)
 };
 RECORDS(DrStrangeTB, SK_DrStrangeActiveTB, SK_DrStrangePassiveTB_1, SK_DrStrangePassiveTB_3, SI_DrStan)
@@ -98,7 +102,7 @@ class HeroDrStrangeTB : public BaseHeroTB {
 
   void LoadPermanentModifiers() override {
     BaseHeroTB::LoadPermanentModifiers();
-    if (speedStacks > 0) AddModifier({Stat::SPEED_TB, float(speedStacks * signatureItemData->speedIncreasePerRound)});
+    if (speedStacks > 0) modifiers += signatureItemData->GetSpeedModifiers(speedStacks);
   }
 };
 COMPONENT(HeroDrStrangeTB)

@@ -20,6 +20,11 @@ struct SK_HeiraniPassiveTB_3 : BaseSkillData {
 struct SI_Heirani : SignatureItemData {
   float rateDebuff = 0, debuffDef = 0, debuffCritRate = 0;
   int duration = 0, buffTargets = 0;
+
+  std::vector<StatsAdjustmentDataTB> GetUltimateDebuffs(BaseUnitTB& unit) const {
+    return {{unit, {Stat::DEF_PERCENT_TB, -debuffDef}, duration},
+            {unit, {Stat::CRIT_RATE_TB, -debuffCritRate}, duration}};
+  }
   FIELDS_OF(SignatureItemData, rateDebuff, debuffDef, debuffCritRate, duration, buffTargets)
 };
 RECORDS(HeiraniTB, SK_HeiraniActiveTB, SK_HeiraniPassiveTB_2, SK_HeiraniPassiveTB_3, SI_Heirani)
@@ -44,9 +49,7 @@ class HeroHeiraniTB : public BaseHeroTB {
 
     co_await Drop(skillTargets, .5f);
     AttackDataTB sword = Ultimate({.damageMultiply = skillDataUltimate->damageMultiply});
-    if (Perk(2))
-      sword.debuffs = {Change(Stat::DEF_PERCENT_TB, -signatureItemData->debuffDef, signatureItemData->duration),
-                       Change(Stat::CRIT_RATE_TB, -signatureItemData->debuffCritRate, signatureItemData->duration)};
+    if (Perk(2)) sword.debuffs = signatureItemData->GetUltimateDebuffs(*this);
     for (const Ref<BaseUnitTB>& target : skillTargets) {
       Strike(*target, sword);
       ApplyAttackDebuff(*target);

@@ -19,6 +19,11 @@ struct SK_IceElementalTB_3 : BaseSkillData {
 };
 struct SI_IceElemental : SignatureItemData {
   float beforeActionDamageReduction = 0, speedUpPerFrozenEnemy = 0, defBuff = 0, rateFreezeOnAttacked = 0;
+
+  StatsModifiers GetBeforeActionModifiers() const { return {{Stat::DAMAGE_REDUCTION_TB, beforeActionDamageReduction}}; }
+  StatsModifiers GetFrozenModifiers(int frozenEnemies) const {
+    return {{Stat::SPEED_PERCENT_TB, speedUpPerFrozenEnemy * float(frozenEnemies)}};
+  }
   FIELDS_OF(SignatureItemData, beforeActionDamageReduction, speedUpPerFrozenEnemy, defBuff, rateFreezeOnAttacked)
 };
 RECORDS(IceElementalTB, SK_IceElementalTB_0, SK_IceElementalTB_2, SK_IceElementalTB_3, SI_IceElemental)
@@ -86,10 +91,8 @@ class HeroIceElementalTB : public BaseHeroTB {
 
   void LoadPermanentModifiers() override {
     BaseHeroTB::LoadPermanentModifiers();
-    if (Perk(1) && !isDoneAction)
-      AddModifier({Stat::DAMAGE_REDUCTION_TB, signatureItemData->beforeActionDamageReduction});
-    if (Perk(2))
-      AddModifier({Stat::SPEED_PERCENT_TB, signatureItemData->speedUpPerFrozenEnemy * float(FrozenEnemies())});
+    if (Perk(1) && !isDoneAction) modifiers += signatureItemData->GetBeforeActionModifiers();
+    if (Perk(2)) modifiers += signatureItemData->GetFrozenModifiers(FrozenEnemies());
   }
 };
 COMPONENT(HeroIceElementalTB)

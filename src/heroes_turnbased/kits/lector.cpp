@@ -34,6 +34,8 @@ struct SK_LectorTB_Passive_3 : BaseSkillData {
 };
 struct SI_Lector : SignatureItemData {
   float hpTrigger = 0, buffCritRate = 0, ultimateDamageToAllEnemies = 0;
+
+  StatsModifiers GetHighHpModifiers() const { return {{Stat::CRIT_RATE_TB, buffCritRate}}; }
   FIELDS_OF(SignatureItemData, hpTrigger, buffCritRate, ultimateDamageToAllEnemies)
 };
 RECORDS(LectorTB, SK_LectorTB_Active, SK_LectorTB_Passive_2, SK_LectorTB_Passive_3, SI_Lector)
@@ -97,8 +99,7 @@ class HeroLectorTB : public BaseHeroTB {
 
   void LoadPermanentModifiers() override {
     BaseHeroTB::LoadPermanentModifiers();
-    if (Perk(1) && HpPercent() >= signatureItemData->hpTrigger)
-      AddModifier({Stat::CRIT_RATE_TB, signatureItemData->buffCritRate});
+    if (Perk(1) && HpPercent() >= signatureItemData->hpTrigger) modifiers += signatureItemData->GetHighHpModifiers();
   }
 };
 COMPONENT(HeroLectorTB)

@@ -20,6 +20,10 @@ struct SK_LilyPassiveTB_3 : BaseSkillData {
 struct SI_Lily : SignatureItemData {
   float trueDamageHpConsume = 0, buffDef = 0;
   int durationBuff = 0;
+
+  std::vector<StatsAdjustmentDataTB> GetUltimateBuffs(BaseUnitTB& unit) const {
+    return {{unit, {Stat::DEF_PERCENT_TB, buffDef}, durationBuff}};
+  }
   FIELDS_OF(SignatureItemData, trueDamageHpConsume, buffDef, durationBuff)
 };
 RECORDS(LilyTB, SK_LilyActiveTB, SK_LilyPassiveTB_2, SK_LilyPassiveTB_3, SI_Lily)
@@ -42,8 +46,7 @@ class HeroLilyTB : public BaseHeroTB {
       if (ally.Get() != this) ally->GetHeal(power * skillDataUltimate->percentAttackForHeal);
       ally->TakeEffectOverTime({Lasting(EffectOverTimeType::HEAL_OVER_TIME, skillDataUltimate->healDuration,
                                         power * skillDataUltimate->percentAttackForHealOverTime)});
-      if (Perk(2))
-        ally->TakeBuffs({Change(Stat::DEF_PERCENT_TB, signatureItemData->buffDef, signatureItemData->durationBuff)});
+      if (Perk(2)) ally->TakeBuffs(signatureItemData->GetUltimateBuffs(*this));
     }
     PlayImpact(CameraShakeType::Light);
   }

@@ -19,6 +19,11 @@ struct SK_MercuryTB_Passive_3 : BaseSkillData {
 struct SI_Mercury : SignatureItemData {
   float buffSpeed = 0, buffCritRate = 0, hpRevive = 0, amplifyDamageTaken = 0;
   int durationBuff = 0;
+
+  std::vector<StatsAdjustmentDataTB> GetUltimateBuffs(BaseUnitTB& unit) const {
+    return {{unit, {Stat::SPEED_PERCENT_TB, buffSpeed}, durationBuff},
+            {unit, {Stat::CRIT_RATE_TB, buffCritRate}, durationBuff}};
+  }
   FIELDS_OF(SignatureItemData, buffSpeed, buffCritRate, durationBuff, hpRevive, amplifyDamageTaken)
 };
 RECORDS(MercuryTB, SK_MercuryTB_Active, SK_MercuryTB_Passive_2, SK_MercuryTB_Passive_3, SI_Mercury)
@@ -44,9 +49,7 @@ class HeroMercuryTB : public BaseHeroTB {
                                                          skillDataUltimate->durationDebuff, odds),
                                                   Change(Stat::CRIT_RATE_TB, -skillDataUltimate->debuffCrit,
                                                          skillDataUltimate->durationDebuff, odds)}}));
-    if (Perk(2))
-      BuffAllies({Change(Stat::SPEED_PERCENT_TB, signatureItemData->buffSpeed, signatureItemData->durationBuff),
-                  Change(Stat::CRIT_RATE_TB, signatureItemData->buffCritRate, signatureItemData->durationBuff)});
+    if (Perk(2)) BuffAllies(signatureItemData->GetUltimateBuffs(*this));
     PlayImpact();
     co_await Seconds(1);
   }

@@ -15,6 +15,19 @@ struct SI_Mina : SignatureItemData {
   float buffAttackTeam = 0, rateSilence = 0, critRatePerUnit = 0, critRateMax = 0;
   float critDamagePerUnit = 0, critDamageMax = 0;
   int durationBuffTeam = 0, durationSilence = 0, speedPerUnit = 0;
+
+  std::vector<StatsAdjustmentDataTB> GetTeamBuffs(BaseUnitTB& unit) const {
+    return {{unit, {Stat::ATTACK_PERCENT_TB, buffAttackTeam}, durationBuffTeam}};
+  }
+  std::vector<CrowdControlDataTB> GetDebuffs(BaseUnitTB& unit) const {
+    return {{unit, CrowdControlType::SILENT, durationSilence, rateSilence}};
+  }
+  StatsModifiers GetPermanentModifiers(int burntUnits) const {
+    const float units = float(burntUnits);
+    return {{Stat::CRIT_RATE_TB, std::min(critRatePerUnit * units, critRateMax)},
+            {Stat::CRIT_DAMAGE_TB, std::min(critDamagePerUnit * units, critDamageMax)},
+            {Stat::SPEED_TB, float(speedPerUnit) * units}};
+  }
   FIELDS_OF(SignatureItemData, buffAttackTeam, durationBuffTeam, rateSilence, durationSilence, critRatePerUnit,
             critRateMax, critDamagePerUnit, critDamageMax, speedPerUnit)
 };
@@ -45,9 +58,7 @@ class HeroMinaTB : public BaseHeroTB {
                                 .damageOverTime = {burn}}));
       const Vec2 through = target->GetCenterBodyPoint();
       Throw(bulletUltimate, through, through + (through - from).Normal() * 20, 1);
-      if (Perk(1))
-        BuffAllies(
-            {Change(Stat::ATTACK_PERCENT_TB, signatureItemData->buffAttackTeam, signatureItemData->durationBuffTeam)});
+      if (Perk(1)) BuffAllies(signatureItemData->GetTeamBuffs(*this));
     }
     PlayImpact();
   }
@@ -69,21 +80,15 @@ class HeroMinaTB : public BaseHeroTB {
 
   void OnHeroTakeDamage(const ProcessedAttackDataTB& hit) override {
     if (Perk(2) && IsMine(hit) && hit.IsBySkillOrAttack() && IsBurning(*hit.victim))
-      hit.victim->TakeCCs(
-          {Control(CrowdControlType::SILENT, signatureItemData->durationSilence, signatureItemData->rateSilence)});
+      hit.victim->TakeCCs(signatureItemData->GetDebuffs(*this));
   }
 
   void OnAHeroEndTurn(const BaseUnitTB&) override { ReloadStats(); }  // others may burn now
 
   void LoadPermanentModifiers() override {
     BaseHeroTB::LoadPermanentModifiers();
-    if (!Perk(3)) return;
-    const float burning = float(Where(mode->GetAliveHeroes(), IsBurning).size());
-    AddModifier(
-        {Stat::CRIT_RATE_TB, std::min(signatureItemData->critRatePerUnit * burning, signatureItemData->critRateMax)});
-    AddModifier({Stat::CRIT_DAMAGE_TB,
-                 std::min(signatureItemData->critDamagePerUnit * burning, signatureItemData->critDamageMax)});
-    AddModifier({Stat::SPEED_TB, float(signatureItemData->speedPerUnit) * burning});
+    if (Perk(3))
+      modifiers += signatureItemData->GetPermanentModifiers(int(Where(mode->GetAliveHeroes(), IsBurning).size()));
   }
 };
 COMPONENT(HeroMinaTB)

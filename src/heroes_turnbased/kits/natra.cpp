@@ -19,6 +19,11 @@ struct SK_NatraTB_Passive_3 : BaseSkillData {
 struct SI_Nachan : SignatureItemData {
   float reduceCritDamageTaken = 0, buffSpeedTeam = 0;
   int buffTeamDuration = 0, energySteal = 0;
+
+  StatsModifiers GetPassiveModifiers() const { return {{Stat::REDUCE_CRIT_DAMAGE_TAKEN_TB, reduceCritDamageTaken}}; }
+  std::vector<StatsAdjustmentDataTB> GetTeamBuffs(BaseUnitTB& unit) const {
+    return {{unit, {Stat::SPEED_PERCENT_TB, buffSpeedTeam}, buffTeamDuration}};
+  }
   FIELDS_OF(SignatureItemData, reduceCritDamageTaken, buffSpeedTeam, buffTeamDuration, energySteal)
 };
 RECORDS(NatraTB, SK_NatraTB_Active, SK_NatraTB_Passive_2, SK_NatraTB_Passive_3, SI_Nachan)
@@ -63,13 +68,12 @@ class HeroNatraTB : public BaseHeroTB {
   void OnSurvivedHit(const ProcessedAttackDataTB&) override {
     if (!skillDataTriggerLowHp || !FellTo(skillDataTriggerLowHp->percentHpTrigger, isTriggerPassive)) return;
     ControlEnemies(Control(CrowdControlType::STUN, skillDataTriggerLowHp->duration, skillDataTriggerLowHp->rateStun));
-    if (Perk(2))
-      BuffAllies({Change(Stat::SPEED_PERCENT_TB, signatureItem->buffSpeedTeam, signatureItem->buffTeamDuration)});
+    if (Perk(2)) BuffAllies(signatureItem->GetTeamBuffs(*this));
   }
 
   void LoadPermanentModifiers() override {
     BaseHeroTB::LoadPermanentModifiers();
-    if (Perk(1)) AddModifier({Stat::REDUCE_CRIT_DAMAGE_TAKEN_TB, signatureItem->reduceCritDamageTaken});
+    if (Perk(1)) modifiers += signatureItem->GetPassiveModifiers();
   }
 };
 COMPONENT(HeroNatraTB)

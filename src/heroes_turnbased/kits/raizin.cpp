@@ -18,6 +18,14 @@ struct SI_Raizin : SignatureItemData {
   float defIncreasePerConductor = 0, defIncreaseOnBeginBattle = 0;
   int durationImmuneOnUsingUltimate = 0, gainConductorPerHit = 0, gainConductorPerAttack = 0, maxStackConductor = 0;
   int durationImmuneOnBeginBattle = 0;
+
+  std::vector<StatsAdjustmentDataTB> GetBuffOnUsingUltimate(BaseUnitTB& unit) const {
+    return {{unit, {Stat::CC_RESISTANCE_TB, 1}, durationImmuneOnUsingUltimate}};
+  }
+  std::vector<StatsAdjustmentDataTB> GetBuffOnBeginBattle(BaseUnitTB& unit) const {
+    return {{unit, {Stat::CC_RESISTANCE_TB, 1}, durationImmuneOnBeginBattle},
+            {unit, {Stat::DEF_PERCENT_TB, defIncreaseOnBeginBattle}, durationImmuneOnBeginBattle}};
+  }
   FIELDS_OF(SignatureItemData, durationImmuneOnUsingUltimate, gainConductorPerHit, gainConductorPerAttack,
             maxStackConductor, defIncreasePerConductor, durationImmuneOnBeginBattle, defIncreaseOnBeginBattle)
 };
@@ -35,7 +43,7 @@ class HeroRaizinTB : public BaseHeroTB {
     for (const Ref<BaseUnitTB>& target : skillTargets) ActiveUltimate(*target);
     ShakeCamera(CameraShakeType::Medium);
     co_await Seconds(.3f);
-    if (Perk(1)) TakeBuffs({Change(Stat::CC_RESISTANCE_TB, 1, signatureItemData->durationImmuneOnUsingUltimate)});
+    if (Perk(1)) TakeBuffs(signatureItemData->GetBuffOnUsingUltimate(*this));
     PlayImpact();
   }
 
@@ -95,10 +103,7 @@ class HeroRaizinTB : public BaseHeroTB {
   }
 
   void OnInitModeDone() override {
-    if (!Perk(3)) return;
-    const int turns = signatureItemData->durationImmuneOnBeginBattle;
-    TakeBuffs({Change(Stat::CC_RESISTANCE_TB, 1, turns),
-               Change(Stat::DEF_PERCENT_TB, signatureItemData->defIncreaseOnBeginBattle, turns)});
+    if (Perk(3)) TakeBuffs(signatureItemData->GetBuffOnBeginBattle(*this));
   }
 };
 COMPONENT(HeroRaizinTB)

@@ -21,6 +21,10 @@ struct SK_RubeusTB_Passive_3 : BaseSkillData {
 struct SI_Rubeus : SignatureItemData {
   float reduceDamageTaken = 0, bleedDamageBonus = 0;
   int durationDamageTakenBonus = 0, durationFrenzyBonus = 0;
+
+  std::vector<StatsAdjustmentDataTB> GetUpgaredFrenzyBuffs(BaseUnitTB& unit) const {
+    return {{unit, {Stat::DAMAGE_REDUCTION_TB, reduceDamageTaken}, durationDamageTakenBonus}};
+  }
   FIELDS_OF(SignatureItemData, reduceDamageTaken, durationDamageTakenBonus, bleedDamageBonus, durationFrenzyBonus)
 };
 RECORDS(RubeusTB, SK_RubeusTB_Active, SK_RubeusTB_Passive_2, SK_RubeusTB_Passive_3, SI_Rubeus)
@@ -76,10 +80,11 @@ class HeroRubeusTB : public BaseHeroTB {
 
   void SpendFrenzy(BaseUnitTB& ally) {
     if (ally.effectOverTimeController.GetStacks(EffectOverTimeType::RUBEUS_FRENZY, *this) == 0) return;
-    ally.TakeBuffs({Perk(1) ? Change(Stat::DAMAGE_REDUCTION_TB, signatureItemData->reduceDamageTaken,
-                                     signatureItemData->durationDamageTakenBonus)
-                            : Change(Stat::ATTACK_PERCENT_TB, skillDataUltimate->buffAttack,
-                                     skillDataUltimate->durationBuffAttack)});
+    if (Perk(1))
+      ally.TakeBuffs(signatureItemData->GetUpgaredFrenzyBuffs(*this));
+    else
+      ally.TakeBuffs(
+          {Change(Stat::ATTACK_PERCENT_TB, skillDataUltimate->buffAttack, skillDataUltimate->durationBuffAttack)});
     ally.GetHeal(ally.stats.maxHpTB * (1 - ally.HpPercent()) * skillDataUltimate->percentHpLostRestore);
     ally.effectOverTimeController.RemoveAllEffects(EffectOverTimeType::RUBEUS_FRENZY);
   }

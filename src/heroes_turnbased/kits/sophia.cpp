@@ -19,6 +19,10 @@ struct SK_SophiaTB_Passive_3 : BaseSkillData {
 struct SI_Sophia : SignatureItemData {
   float ultimateHealByMaxHp = 0, decreaseHealing = 0;
   int durationDebuff = 0, recoverEnergy = 0;
+
+  std::vector<StatsAdjustmentDataTB> GetUltimateDebuffs(BaseUnitTB& unit) const {
+    return {{unit, {Stat::HEAL_RECEIVED_TB, -decreaseHealing}, durationDebuff}};
+  }
   FIELDS_OF(SignatureItemData, ultimateHealByMaxHp, decreaseHealing, durationDebuff, recoverEnergy)
 };
 RECORDS(SophiaTB, SK_SophiaTB_Active, SK_SophiaTB_Passive_1, SK_SophiaTB_Passive_3, SI_Sophia)
@@ -35,9 +39,7 @@ class HeroSophiaTB : public BaseHeroTB {
 
   Routine CastSkill() override {
     AttackDataTB flask = Ultimate({.damageMultiply = skillDataUltimate->damageMultiply});
-    if (Perk(2))
-      flask.debuffs = {
-          Change(Stat::HEAL_RECEIVED_TB, -signatureItemData->decreaseHealing, signatureItemData->durationDebuff)};
+    if (Perk(2)) flask.debuffs = signatureItemData->GetUltimateDebuffs(*this);
     EffectOverTimeDataTB mark =
         Lasting(EffectOverTimeType::SOPHIA_AMPLIFY_DAMAGE, skillDataUltimate->durationDebuff, 1);
     mark.isUnique = true;

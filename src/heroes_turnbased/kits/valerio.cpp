@@ -18,6 +18,8 @@ struct SK_ValerioPassiveTB_3 : BaseSkillData {
 struct SI_Valerio : SignatureItemData {
   float damageReduction = 0, rateStun = 0;
   int maxExtraTurns = 0, durationStun = 0;
+
+  StatsModifiers GetBeginBattleModifiers() const { return {{Stat::DAMAGE_REDUCTION_TB, damageReduction}}; }
   FIELDS_OF(SignatureItemData, maxExtraTurns, damageReduction, rateStun, durationStun)
 };
 RECORDS(ValerioTB, SK_ValerioActiveTB, SK_ValerioPassiveTB_2, SK_ValerioPassiveTB_3, SI_Valerio)
@@ -90,7 +92,7 @@ class HeroValerioTB : public BaseHeroTB {
 
   void LoadPermanentModifiers() override {
     BaseHeroTB::LoadPermanentModifiers();
-    if (Perk(2) && !isAction) AddModifier({Stat::DAMAGE_REDUCTION_TB, signatureItemData->damageReduction});
+    if (Perk(2) && !isAction) modifiers += signatureItemData->GetBeginBattleModifiers();
   }
 };
 COMPONENT(HeroValerioTB)
