@@ -108,25 +108,29 @@ private:
     }
   }
 
-  // Chests are not drawn here: they bring two plain heroes, and from the third map on the copies to evolve all.
+  // Chests are not drawn here: they bring two plain heroes, and from the third map on the copies to evolve all, some
+  // time before they must.
   void OpenHeroChests() {
     constexpr int kChestLesson = 111, kThirdMap = 301;
     for (const auto& [stage, hero] : {std::pair(kChestLesson, HeroID::ALLERIA), std::pair(kThirdMap, HeroID::MAREK)})
       if (Stage() >= stage && !user.heroes.Find(hero)) user.heroes.ReceiveHero(hero, Quality::COMMON, 1);
     if (Stage() < kThirdMap) return;
     const auto evolve = [](auto& units) {
+      constexpr int kLevelsAhead = 20;
       for (auto& [id, unit] : units.acquired)
-        if (int(LowestQuality(unit.level + 1)) > unit.quality) unit.Evolve();
+        if (int(LowestQuality(unit.level + kLevelsAhead)) > unit.quality) unit.Evolve();
     };
     evolve(user.heroes), evolve(user.turrets);
   }
 
-  // Only the four who fight: others, whom outfits bring along, would share their gold.
+  // Only the four who fight: others, whom outfits bring along, would share their gold. They wear what idle time has
+  // found.
   void Upgrade() {
     std::vector<UserHero*> heroes;
     for (const HeroID id : {HeroID::DALTON, HeroID::PAVEL, HeroID::ALLERIA, HeroID::MAREK})
       if (user.heroes.Find(id)) heroes.push_back(user.heroes.GetData(id));
     Spender(heroes).SpendAll();
+    for (UserHero* hero : heroes) hero->AutoEquipGears(), hero->AutoEquipGemstones(false);
   }
 
   void PrintDay(int day) const {

@@ -1,6 +1,6 @@
 // Somebody who never pays lives through his first month in the real game, every morning and evening. He finds all by
 // tapping; only growing, healing and lining up go by the rules alone. How he fares is printed day by day and mode by
-// mode:
+// mode, and at the end who has paid him:
 //   build/release/unit_tests --gtest_also_run_disabled_tests --gtest_filter='Month.DISABLED*' | grep '^|'
 #include "challenge/dungeon/dungeon_rules.h"
 #include "data/campaign/campaign_utils.h"
@@ -25,8 +25,16 @@ protected:
   };
   std::map<std::string, Tally> tallies;  // by mode
   std::set<std::string> playedEvents;
+  std::map<std::string, std::map<std::string, long>> income;  // by item, then by the place that paid it
   int daysWithoutLastChest = 0;
   int battlesASitting = 15;  // of the campaign, at most
+
+  Month() {
+    SetLogListener([this](LogKind kind, const std::string& line) {
+      if (kind == LogKind::ERROR) ADD_FAILURE() << line;
+      if (line.starts_with("[Items] ")) NoteIncome(line);
+    });
+  }
 
   void BeginAt(DateTime day) {
     firstDay = day;
@@ -50,6 +58,18 @@ protected:
     const int lastChest = int(user.missions.daily.Table().chestRewards.size()) - 1;
     daysWithoutLastChest += areAllMissionsOpen && !user.missions.daily.IsClaimedReward(lastChest);
     PrintDay(day);
+  }
+
+  // Who has paid how much so far, the best first.
+  void PrintIncome() const {
+    for (const char* item : {"GOLD", "GEM", "TOKEN_LEVEL_UP"}) {
+      std::vector<std::pair<long, std::string>> places;
+      for (const auto& [place, sum] : income.at(item)) places.emplace_back(sum, place);
+      std::ranges::sort(places, std::greater());
+      std::printf("| %s:", item);
+      for (const auto& [sum, place] : places) std::printf(" %s%ld", place.c_str(), sum);
+      std::puts("");
+    }
   }
 
   int Stage() const { return user.campaign.currentStageId; }
@@ -243,26 +263,66 @@ private:
     }
   }
 
-  // He opens every tile, fights whom he meets, and picks the first relic.
+  // ---- the maze
+  // He opens every tile, heals the hurt, and fights whom he meets once he has thrown at them what he has found.
   void PlayMaze() {
     constexpr int kPatience = 2;
-    const auto Tile = [this](const std::function<bool(const MazeBlockData&)>& fits) {
-      for (const auto& [index, tile] : user.maze.blocks)
-        if (fits(tile)) return Tap(Format("ui_maze/block#{0}", index + 1)), true;
-      return false;
-    };
+    Tap("ui_maze/btBattlePass"), TryTap("ui_battle_pass_maze/btClaimAll"), Tap("ui_battle_pass_maze/btBack");
     for (int defeats = 0; defeats < kPatience;) {
-      if (Tile(&MazeBlockData::OffersRelic)) {
-        Tap("ui_relic_choose/card#1"), Tap("ui_relic_choose/btConfirm");
-      } else if (Tile([this](auto& tile) { return tile.IsRevealedMonster() && user.maze.HasPathTo(tile.index); })) {
+      if (TakeFinds() || HealInMaze()) continue;
+      if (const MazeBlockData* monster = FindTile([](const MazeBlockData& tile) {
+            return tile.IsRevealedMonster() && User().maze.HasPathTo(tile.index);
+          })) {
+        if (ThrowItemAt(*monster)) continue;
+        TapTile(*monster);
         if (!Duel(GameMode::MAZE, "popupMonsterInfo/btBattle")) ++defeats;
-      } else if (!user.maze.isRewarded && TryTap("chestFloor")) {
-        Tap("btClaimX1");
-      } else if (!Tile([](auto& tile) { return MazeRules::CanOpen(tile.index); })) {
-        if (!Tile([](auto& tile) { return tile.type == MazeBlockType::Gate; }) || !TryTap("btnYes")) return;
+      } else if (!TapTile(FindTile([](const MazeBlockData& tile) { return MazeRules::CanOpen(tile.index); }))) {
+        if (!TapTile(FindOpen(MazeBlockType::Gate)) || !TryTap("btnYes")) return;
         Wait(3);
       }
     }
+  }
+
+  template <class Fits>
+  const MazeBlockData* FindTile(Fits fits) {
+    for (const auto& [index, tile] : user.maze.blocks)
+      if (fits(tile)) return &tile;
+    return nullptr;
+  }
+  const MazeBlockData* FindOpen(MazeBlockType type) {
+    return FindTile(
+        [type](const MazeBlockData& tile) { return tile.type == type && tile.state == MazeBlockState::Revealed; });
+  }
+  void TapTile(const MazeBlockData& tile) { Tap(Format("ui_maze/block#{0}", tile.index + 1)); }
+  bool TapTile(const MazeBlockData* tile) { return tile && (TapTile(*tile), true); }
+
+  bool TakeFinds() {
+    if (TapTile(FindTile([](const MazeBlockData& tile) { return tile.OffersRelic(); })))
+      return Tap("ui_relic_choose/card#1"), Tap("ui_relic_choose/btConfirm"), true;
+    if (TapTile(FindOpen(MazeBlockType::BagRewards))) return Tap("btClaimX1"), true;
+    return !user.maze.isRewarded && TryTap("chestFloor") && (Tap("btClaimX1"), true);
+  }
+
+  // Springs and temples once his best have lost a good part of their HP, the potion once most of them have fallen.
+  bool HealInMaze() {
+    int fallen = 0;
+    float left = 0;  // of those who stand
+    for (const UserHero* hero : user.heroes.GetHighestLevelHeroes(kTeamSize)) {
+      const float hp = user.maze.GetHeroHpPercent(hero->id);
+      left += hp, fallen += hp <= 0;
+    }
+    const bool isHurt = left < .7f * float(kTeamSize - fallen);
+    if (isHurt && TapTile(FindOpen(MazeBlockType::Heal))) return true;
+    if ((isHurt || fallen > 0) && TapTile(FindOpen(MazeBlockType::Temple)))
+      return Tap(fallen > 0 ? "popupTemple/blessing#1" : "popupTemple/blessing#2"), true;
+    if (fallen <= kTeamSize / 2 || MazeRules::CountPotions() == 0) return false;
+    return Tap("btResurrect"), Tap("popupResurrect/btUse"), true;
+  }
+
+  bool ThrowItemAt(const MazeBlockData& monster) {
+    for (const MazeBlockType item : {MazeBlockType::Bomb, MazeBlockType::Boomerang, MazeBlockType::FrostBolt})
+      if (TapTile(FindOpen(item))) return Tap("popupItemInfo/btUse"), TapTile(monster), Wait(3), true;
+    return false;
   }
 
   // ---- among others
@@ -297,6 +357,13 @@ private:
       for (const char* move : moves)
         if (TryTap(move)) Wait(7);
     }
+  }
+
+  // "[Items] lucky_spin +5000 GOLD"; some places have no name.
+  void NoteIncome(const std::string& line) {
+    const std::size_t place = line.find(' ') + 1, plus = line.find('+'), item = line.rfind(' ') + 1;
+    if (plus != std::string::npos)
+      income[line.substr(item)][line.substr(place, plus - place)] += std::atol(line.c_str() + plus);
   }
 
   void PrintDay(int day) {
@@ -335,6 +402,7 @@ TEST_F(Month, DISABLED_OfANewPlayerHasNoWallAndNoGift) {
   constexpr int kDays = 30;
   BeginAt(DateTime(2024, 7, 1));
   for (int day = 1; day <= kDays; ++day) LiveDay(day);
+  PrintIncome();
   EXPECT_EQ(daysWithoutLastChest, 0);
   EXPECT_EQ(playedEvents.size(), 5u);
   EXPECT_NEAR(tallies["ARENA"].Share(), .5, .2);
@@ -342,5 +410,18 @@ TEST_F(Month, DISABLED_OfANewPlayerHasNoWallAndNoGift) {
     EXPECT_GE(tallies[mode].won, 10) << mode;
     EXPECT_GE(tallies[mode].lost, 3) << mode;
   }
+}
+
+TEST_F(Month, DISABLED_IsFollowedByAnotherBeforeTheCampaignIsWon) {
+  int day = 0, lastStage = 0, stop = 0, longestStop = 0;  // days at the same stage
+  BeginAt(DateTime(2024, 7, 1));
+  for (; day < 100 && !CampaignUtils::IsCompletedAllMaps(false); lastStage = Stage()) {
+    LiveDay(++day);
+    longestStop = std::max(longestStop, stop = Stage() == lastStage ? stop + 1 : 0);
+  }
+  PrintIncome();
+  EXPECT_TRUE(CampaignUtils::IsCompletedAllMaps(false));
+  EXPECT_GE(day, 50);
+  EXPECT_LE(longestStop, 4);
 }
 }  // namespace

@@ -18,12 +18,14 @@ constexpr int kBattlesASitting = 7;
 constexpr int kIdleHoursADay = 20;
 constexpr int kExtraHoursADay = 4;  // missions, gold farming, boss hunting and the like, in hours of idle income
 constexpr float kSkills = 1.3f;     // what skills add to plain attacks
-constexpr float kAimed = 0.8f;      // share of the damage that is not dealt to somebody who falls anyway
-constexpr float kLane = 10.5f;      // world units from the top to the castle
-constexpr int kAttackers = 3;       // who hit the castle at the same time once it is reached
+constexpr float kGears[] = {1,    1,     1.05f, 1.15f,
+                            1.4f, 1.45f, 1.45f, 1.45f};  // ... and what he has found to wear, by map
+constexpr float kAimed = 0.8f;  // share of the damage that is not dealt to somebody who falls anyway
+constexpr float kLane = 10.5f;  // world units from the top to the castle
+constexpr int kAttackers = 3;   // who hit the castle at the same time once it is reached
 
 // Hours of idle gold for who takes all that the shop has for free: its gift, two videos, and 370 gems exchanged.
-constexpr int kShopGoldHoursADay = 36;
+constexpr int kShopGoldHoursADay = 20;
 
 constexpr int kEliteHp = 11;
 
@@ -71,7 +73,7 @@ public:
     float damage = dealtBy(Units().GetTurretData(TurretID::BALISTA)->CalculateBaseStats(LowestQuality(turret), turret));
     for (int i = 0; i < heroCount; ++i)
       damage += dealtBy(Units().GetHeroData(kLineUp[i])->CalculateBaseStats(LowestQuality(heroes[i]), heroes[i]));
-    return damage * kSkills;
+    return damage * kSkills * kGears[mapIndex];
   }
 
   // How often the castle's full MP pay for the turret's skill.
@@ -87,7 +89,7 @@ public:
 
   static constexpr HeroID kLineUp[] = {HeroID::DALTON, HeroID::PAVEL, HeroID::ALLERIA, HeroID::MAREK};
   static constexpr int kHighestLevel = 320;
-  int heroCount = 0, heroes[4] = {1, 1, 1, 1}, turret = 1, castle = 1, mp = 1;
+  int mapIndex = 0, heroCount = 0, heroes[4] = {1, 1, 1, 1}, turret = 1, castle = 1, mp = 1;
   long gold = 1000, tokens = 20;
 };
 
@@ -174,6 +176,7 @@ private:
     for (int battle = 0; battle < battles && !course.isWon; ++battle) {
       if (CampaignUtils::GetMapIndex(stage->id) == int(course.firstDays.size()))
         course.firstDays.push_back(course.days);
+      player.mapIndex = CampaignUtils::GetMapIndex(stage->id);
       player.TakeHeroes(stage->id);
       levels += player.LevelUp();
       if (!player.CanWin(*stage)) break;

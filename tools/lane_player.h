@@ -11,11 +11,11 @@ struct TeamLevels {
   int heroes, turret, castle;
 };
 
-// On a line between the levels at each map's end: those of the campaign's bot on the first two, and from the third on a
-// fifth above those of growth_table.
+// On a line between the levels at each map's end: those of the campaign's bot on the first two, and from the third on
+// about those of growth_table, but for heroes and turret, who wear nothing here, a quarter above them.
 inline TeamLevels TeamThatKeptUp(int stageId) {
-  constexpr TeamLevels kAtEndOfMap[] = {{1, 1, 1},    {12, 10, 6},   {27, 22, 13},   {42, 35, 20},   {62, 53, 31},
-                                        {91, 76, 46}, {115, 96, 60}, {145, 124, 77}, {187, 157, 100}};
+  constexpr TeamLevels kAtEndOfMap[] = {{1, 1, 1},    {12, 10, 6},   {27, 22, 13},   {39, 35, 20},   {58, 51, 30},
+                                        {80, 69, 43}, {109, 94, 61}, {122, 108, 81}, {166, 143, 108}};
   const int map = stageId / 100, stages = map <= 2 ? 20 : 40;
   const TeamLevels &from = kAtEndOfMap[map - 1], &to = kAtEndOfMap[map];
   const auto now = [&](int TeamLevels::* level) {
