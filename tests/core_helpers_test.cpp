@@ -29,6 +29,7 @@ TEST(ShownNumbers, AreShort) {
       {1'010'000, "1.01M"}, {1'234'567, "1.23M"}, {999'999'999, "1000.00M"}, {1'000'000'000, "1.00B"}};
   for (const auto& [number, text] : cases) EXPECT_EQ(ToShortString(number), text);
   EXPECT_EQ(ToStringRate(0.125f), "12.5%");
+  EXPECT_EQ(ToStringRate(std::nextafter(0.1f, 0.f)), "10%");
   EXPECT_EQ(ToStringRate(0.07f, ColorText::GREEN), "<color=#83CE4C>7%</color>");
 }
 

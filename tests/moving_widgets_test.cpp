@@ -58,6 +58,15 @@ TEST_F(MovingWidgets, APulseGrowsOnceOrAgainAndAgain) {
   EXPECT_FLOAT_EQ(largest(.5), 2.6f);
 }
 
+TEST_F(MovingWidgets, APulseAskedForWhileHiddenKeepsItsSize) {
+  Object& number = Object::Create("number");
+  number.Hide();
+  number.Add<PingPongScale>().PlayAnimation();
+  number.Show();
+  Play(1);
+  EXPECT_EQ(number.scale, Vec2(1, 1));
+}
+
 TEST_F(MovingWidgets, DecorationsRunByThemselves) {
   const Group& blinking = Make(R"("PingPongAlpha": {})").Get<Group>();
   Play(.3);

@@ -1,13 +1,15 @@
 #include "core/shown_numbers.h"
 
+#include <cmath>
+
 #include "core/localize_manager.h"
 #include "engine/base/color.h"
 #include "engine/base/format.h"
 
 std::string ToStringRate(float fraction, ColorText color) {
-  if (color == ColorText::NONE) return Format("{0}%", fraction * 100);
-  return Format("<color=#{0}>{1}%</color>", GetColorHexCode(color == ColorText::WHITE ? "white" : "moss"),
-                fraction * 100);
+  const double percent = std::round(double(fraction) * 1e6) / 1e4;  // a sum of floats is often a hair off
+  if (color == ColorText::NONE) return Format("{0}%", percent);
+  return Format("<color=#{0}>{1}%</color>", GetColorHexCode(color == ColorText::WHITE ? "white" : "moss"), percent);
 }
 
 std::string GetColorHexCode(const std::string& color) {

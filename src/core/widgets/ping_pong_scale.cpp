@@ -5,14 +5,10 @@
 
 COMPONENT(PingPongScale)
 
-void PingPongScale::OnCreate() {
-  own = object.scale;
-  if (isAutoAnimating) PlayAnimation(true);
-}
-
 void PingPongScale::Normalize() {
+  if (!own) own = object.scale;
   rate = 1;
-  object.scale = own;
+  object.scale = *own;
   isIncrease = isNormalize = false;
 }
 
@@ -26,7 +22,7 @@ void PingPongScale::OnFrame() {
   if (!isIncrease && !isNormalize) return;
   const float step = scaleSpeed / std::sqrt(3.f) * (isRealTime ? Time::realFrame : Time::frame);
   rate = isIncrease ? std::min(rate + step, scaleRate) : std::max(rate - step, 1.f);
-  object.scale = own * rate;
+  object.scale = *own * rate;
   if (isIncrease && rate >= scaleRate) {
     isIncrease = false;
     isNormalize = true;

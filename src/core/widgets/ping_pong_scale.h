@@ -1,6 +1,8 @@
 // Grows and shrinks back: once, or again and again to ask for a tap.
 //   "PingPongScale": { "isAutoAnimating": true, "scaleRate": 1.06, "scaleSpeed": 0.2 }          pulse->PlayAnimation();
 #pragma once
+#include <optional>
+
 #include "engine/objects/object.h"
 
 class PingPongScale : public Component {
@@ -14,11 +16,13 @@ public:
   void PlayAnimation(bool isLoop = false);
   void Normalize();  // as large as it was made
 
-  void OnCreate() override;
+  void OnCreate() override {
+    if (isAutoAnimating) PlayAnimation(true);
+  }
   void OnFrame() override;
 
 private:
-  Vec2 own;        // scale
-  float rate = 1;  // of it, now
+  std::optional<Vec2> own;  // scale; it may be asked to pulse before it first shows
+  float rate = 1;           // of it, now
   bool isLoop = false, isIncrease = false, isNormalize = false;
 };

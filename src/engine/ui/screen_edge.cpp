@@ -18,7 +18,7 @@ void Grow(Object& object, float more) {
 }  // namespace
 
 void ScreenEdge::Follow() {
-  const float room = (View::pixels.y / View::PixelsInUnit() - kUsualHeight) / 2;
+  const float room = (View::pixels.y / View::PixelsInUnit() - kUsualHeight) / 2 * share;
   if (room == used) return;
   const float more = room - std::exchange(used, room);
   const float unit = object.FindAbove<Canvas>() ? 1 : 1 / kUnitsInWorldUnit;

@@ -1,5 +1,6 @@
 // Screens are always 720 units wide, but some are higher than 1280 and some lower. This keeps a header at the top, a
-// footer at the bottom, and stretches the list between them.
+// footer at the bottom, and stretches the list between them. What lies between spreads by its share:
+//   "ScreenEdge": { "side": "BOTTOM", "share": 0.5 }
 #pragma once
 #include "engine/base/enums.h"
 #include "engine/objects/object.h"
@@ -9,7 +10,8 @@ ENUM(ScreenSide, TOP, BOTTOM, BOTH)
 class ScreenEdge : public Component {
 public:
   ScreenSide side = ScreenSide::TOP;  // BOTH: its picture, scroll view or window grows instead of moving
-  FIELDS(side)
+  float share = 1;                    // of the way that the edge moves
+  FIELDS(side, share)
   void OnEnable() override { Follow(); }
   void OnFrame() override { Follow(); }
 

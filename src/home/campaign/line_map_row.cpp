@@ -8,7 +8,6 @@
 #include "data/dynamic_value.h"
 #include "data/user_data.h"
 #include "home/prepare/begin_battle.h"
-#include "views/cells/cell_reward.h"
 
 COMPONENT(CellCampaignLineMap)
 COMPONENT(CellCampaignLineMapPassed)
@@ -71,9 +70,7 @@ void CellCampaignLineMap::Load(int newStageId, ShownCampaign campaign) {
   if (!shown.isHard) ShowIdleRates(stage);
 
   objInfo->SetShown(!isPassed);
-  if (!isPassed)
-    rewardCells->Show<CellReward>(stage.GetCompleteRewards(shown.isHard),
-                                  [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+  if (!isPassed) rewardCells->Show(stage.GetCompleteRewards(shown.isHard));
   objStars->SetShown(isPassed);
   ShowStars(stars, shown.StarsOf(stageId));
   btBattleSmall->object.SetShown(isPassed);

@@ -1,6 +1,7 @@
 // A stage in the lists of the campaign map, with the way into its battle.
 #pragma once
 #include "core/ui/base_ui.h"
+#include "views/cells/reward_row.h"
 
 ENUM(CampaignStageStatus, PASSED, BATTLING, LOCKED)
 
@@ -25,7 +26,7 @@ private:
   Ref<Image> background;
   Ref<Text> txStageNameId, txGoldPerMinute, txExpPerMinute, txTokenPerHour;
   Ref<Object> objBoss, groupIdleRewards, objInfo, objStars, objLock;
-  Ref<Cells> rewardCells;
+  Ref<RewardRow> rewardCells;
   std::vector<Ref<Image>> stars;
   Ref<Button> btBattleSmall, btBattleBig;
   int stageId = 0;

@@ -1,5 +1,5 @@
 // Buttons of the home screen that lead to other screens. In layouts:
-//   { "name": "btDamageInfo", "use": "cells/icon_button", "HomeDoor": { "screen": "ui_damage_info" } }
+//   { "name": "btDamageInfo", "use": "cells/labelled_button", "HomeDoor": { "screen": "ui_damage_info" } }
 #pragma once
 #include <string>
 

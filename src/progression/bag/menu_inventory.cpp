@@ -13,7 +13,7 @@
 namespace {
 class MenuInventory : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, tabItems, tabGears, tabGemstones, things, textNone, about, chosenCell, textName, textAbout, count,
+  FIELDS_OF(BaseUI, tabItems, tabGears, tabGemstones, things, textNone, chosenThing, chosenCell, textName, textAbout, count,
             textCount, btAct, btInfo, results, btArtifacts)
 
   void OnCreate() override {
@@ -50,7 +50,7 @@ private:
   Ref<Toggle> tabItems, tabGears, tabGemstones;
   Ref<Cells> things, results;
   Ref<Text> textNone, textName, textAbout, textCount;
-  Ref<Object> about;
+  Ref<Object> chosenThing;
   Ref<CellPicture> chosenCell;
   Ref<Slider> count;
   Ref<UpgradeButton> btAct;
@@ -76,7 +76,7 @@ private:
       cell.SetNotify(IsWaitingForUse(thing));
     });
     textNone->object.SetShown(listed.empty());
-    about->SetShown(!listed.empty());
+    chosenThing->SetShown(!listed.empty());
     if (!listed.empty()) ShowChosen();
   }
 
@@ -106,6 +106,8 @@ private:
   }
 
   void ShowAction(const BagAction* action) {
+    constexpr float kAlone = -52;  // in the middle of its panel
+    chosenThing->position.y = action || Chosen().type == ItemType::GEARS ? 0 : kAlone;
     btAct->object.SetShown(action);
     const bool isMany = action && action->most > 1;
     count->object.SetShown(isMany);
