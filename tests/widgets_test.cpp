@@ -75,6 +75,21 @@ TEST_F(Widgets, HiddenChildrenTakeNoRoomAndOutwardLayoutsFollow) {
   EXPECT_EQ(Part<Column>("all").Size(), (Vec2{300, 100}));
 }
 
+TEST_F(Widgets, WhatComesInAFrameStandsRightInItsFirstPicture) {
+  WriteContent("ui/row", R"({ "Canvas": {}, "children": [ { "Row": {}, "children": [
+      { "name": "a", "Area": { "size": [100, 40] } }, { "name": "b", "Area": { "size": [60, 40] }, "shown": false } ] } ] })");
+  Ref<Object> row;
+  float seen = 0;
+  SetFrameParts({.input =
+                     [&] {
+                       row = Object::Instantiate("ui/row");
+                       row->Part("b").Show();  // after the layout looked at its children
+                     },
+                 .draw = [&] { seen = row->Part("a").position.x; }});
+  Frames(1);
+  EXPECT_EQ(seen, -30);
+}
+
 TEST_F(Widgets, ADragInAScrollViewScrollsAndTapsNothing) {
   Show(R"({ "name": "list", "Grid": { "cell": [100, 50] }, "Cells": { "file": "cells/box" },
             "Scroll": { "size": [100, 100] } })");
@@ -223,12 +238,14 @@ TEST_F(Widgets, ASliderTellsEachStepOnce) {
 
 TEST_F(Widgets, HeadersKeepToTheTopAndListsGrowOnHighScreens) {
   Show(R"({ "name": "header", "at": [0, 580], "Area": {}, "ScreenEdge": { "side": "TOP" } },
+          { "name": "between", "at": [0, 100], "Area": {}, "ScreenEdge": { "side": "TOP", "share": 0.5 } },
           { "name": "list", "Cells": { "file": "cells/box" }, "Scroll": { "size": [100, 1000] },
             "ScreenEdge": { "side": "BOTH" } })");
   Part<Cells>("list").At<Area>(0);
   const Vec2 usual = std::exchange(View::pixels, {360, 800});
   Frames(1);
   EXPECT_EQ(screen->Part("header").position.y, 740);
+  EXPECT_EQ(screen->Part("between").position.y, 180);
   EXPECT_EQ(PlaceOf(Part<Cells>("list").At<Area>(0).object), (Vec2{0, 635}));
   View::pixels = usual;
 }

@@ -1,5 +1,5 @@
-// Shows the free places of a list whose things don't fill it, so that a bag with two things in it is still a bag. Stands
-// beside a Grid, its Scroll and its Cells:
+// Shows the free places of a list whose things don't fill it, so that a bag with two things in it is still a bag.
+// Stands beside a Grid, its Scroll and its Cells:
 //   { "name": "things", "EmptyPlaces": {}, "Grid": { "columns": 5 }, "Scroll": { "size": [690, 620] }, "Cells": ... }
 #include <algorithm>
 
@@ -22,8 +22,9 @@ public:
     const float room = scroll.size.y - grid.padding.top - grid.padding.bottom + grid.gap.y;
     const int taken = object.Get<Cells>().Count();
     const int rows = std::max(int(room / pitch.y), (taken + grid.columns - 1) / grid.columns);
-    const Vec2 first = scroll.WindowMiddle() + Vec2{-float(grid.columns - 1) * pitch.x / 2,
-                                                    scroll.Offset() + scroll.size.y / 2 - grid.padding.top - grid.cell.y / 2};
+    const Vec2 first =
+        scroll.WindowMiddle() + Vec2{-float(grid.columns - 1) * pitch.x / 2,
+                                     scroll.Offset() + scroll.size.y / 2 - grid.padding.top - grid.cell.y / 2};
     for (int i = taken; i < rows * grid.columns; ++i) {
       const Vec2 way{float(i % grid.columns) * pitch.x, -float(i / grid.columns) * pitch.y};
       pen.DrawSprite(FindSprite(sprite), place.Moved(first + way), grid.cell);

@@ -53,6 +53,17 @@ void Step(const StepList& list, const char* hook, void (Component::*step)()) {
     if (EngineAccess::Live(entry)) GuardHook(hook, *entry.component, [&] { (entry.component->*step)(); });
 }
 
+// What came in this frame is in its first picture already: layouts and windows take their places before it.
+void ArrangeNewcomers() {
+  for (std::size_t i = 0; i < joining.size(); ++i) {  // a list may make rows
+    const StepEntry entry = joining[i];
+    if (!EngineAccess::Live(entry)) continue;
+    const std::uint32_t kinds = EngineAccess::Kinds(*entry.component);
+    if (kinds & LATE_STEPS && kinds & (IS_VISUAL | IS_FRAME))
+      GuardHook("OnLateFrame", *entry.component, [&] { entry.component->OnLateFrame(); });
+  }
+}
+
 void StepPhysics() {
   if (Time::frame <= 0) return;
   const int steps = std::max(1, int(std::lround(double(Time::frame) * kPhysicsRate)));
@@ -126,6 +137,7 @@ void RunFrame() {
   RunDueTasks(TaskPhase::TWEENS);
   StepClips();
   Step(lateSteps, "OnLateFrame", &Component::OnLateFrame);
+  ArrangeNewcomers();
   if (frameParts.draw) Guarded("drawing", frameParts.draw);
   RunDueTasks(TaskPhase::FRAME_END);
   ChangeScene();

@@ -13,8 +13,8 @@
 namespace {
 class MenuInventory : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, tabItems, tabGears, tabGemstones, things, textNone, chosenThing, chosenCell, textName, textAbout, count,
-            textCount, btAct, btInfo, results, btArtifacts)
+  FIELDS_OF(BaseUI, tabItems, tabGears, tabGemstones, things, textNone, chosenThing, chosenCell, textName, textAbout,
+            count, textCount, btAct, btInfo, results, btArtifacts)
 
   void OnCreate() override {
     pages = {{tabItems, ItemsInBag}, {tabGears, GearsInBag}, {tabGemstones, GemstonesInBag}};
