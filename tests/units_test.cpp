@@ -200,12 +200,12 @@ TEST(Factions, EachBeatsOneAndYieldsToOne) {
     EXPECT_EQ(faction.GetFactionWeakerThanMe().GetFactionStrongerThanMe().type, faction.type);
 }
 
-TEST(LevelUpCosts, RiseAndStayRound) {
-  const CostCurve gold{50, 1.5f, 50};
-  const std::pair<int, int> costs[] = {{0, 0}, {1, 50}, {4, 400}, {10, 1600}, {100, 50'000}};
-  for (const auto& [level, cost] : costs) EXPECT_EQ(gold.AtLevel(level), cost) << level;
-  EXPECT_EQ(gold.SumUpTo(1), 0);
-  EXPECT_EQ(gold.SumUpTo(3), gold.AtLevel(1) + gold.AtLevel(2));
+TEST(LevelUpCosts, GoOnLikeTheLastOfTheirList) {
+  const LevelCosts costs{50, 110, 170};
+  const std::pair<int, int> expected[] = {{-1, 0}, {0, 0}, {1, 50}, {3, 170}, {4, 170}, {320, 170}};
+  for (const auto& [level, cost] : expected) EXPECT_EQ(CostAtLevel(costs, level), cost) << level;
+  EXPECT_EQ(CostUpToLevel(costs, 1), 0);
+  EXPECT_EQ(CostUpToLevel(costs, 5), 50 + 110 + 170 + 170);
   EXPECT_EQ(TeamLevelUpCost::GetTeamLevelRequire(220), 0);
   EXPECT_EQ(TeamLevelUpCost::GetTeamLevelRequire(221), 200);
   EXPECT_EQ(TeamLevelUpCost::GetTeamLevelRequire(301), 280);

@@ -3,16 +3,14 @@
 #include "core/static_value.h"
 #include "data/units/level_steps.h"
 
-int CostCurve::AtLevel(int level) const {
-  if (level <= 0) return 0;
-  const double exact = factor * std::pow(double(level), power);
-  const double unit = std::pow(10, std::max(std::floor(std::log10(exact)) - 1, 0.0));  // two digits remain
-  return std::max(int(std::nearbyint(exact / unit) * unit), least);
+int CostAtLevel(const LevelCosts& costs, int level) {
+  if (level <= 0 || costs.empty()) return 0;
+  return costs[std::min(std::size_t(level), costs.size()) - 1];
 }
 
-int CostCurve::SumUpTo(int level) const {
+int CostUpToLevel(const LevelCosts& costs, int level) {
   int sum = 0;
-  for (int passed = 1; passed < level; ++passed) sum += AtLevel(passed);
+  for (int passed = 1; passed < level; ++passed) sum += CostAtLevel(costs, passed);
   return sum;
 }
 

@@ -44,8 +44,8 @@ void OwnedUnit::ResetLevel() {
   MarkChanged();
 }
 
-int OwnedUnit::GetGoldUsed() const { return Costs().gold.SumUpTo(level); }
-int OwnedUnit::GetTokenUsed() const { return Costs().tokens.SumUpTo(level); }
+int OwnedUnit::GetGoldUsed() const { return CostUpToLevel(Costs().gold, level); }
+int OwnedUnit::GetTokenUsed() const { return CostUpToLevel(Costs().tokens, level); }
 int OwnedUnit::GetEvolutionStoneUsed() const {
   return SumOfGradesAboveMythic(&UnitQualityData::requireEvolutionStones);
 }
