@@ -36,6 +36,7 @@ TEST_F(CastleInBattle, FillsItsMpForGemsThatThePlayerHas) {
   ItemUtils::Receive(ItemType::GEM, 100, "test");
   const int gems = ItemUtils::GetQuantityHave(ItemType::GEM);
 
+  castle.AdjustMp(std::nanf(""));
   EXPECT_FALSE(castle.RechargeMP()) << "full";
   castle.AdjustMp(-50);
   EXPECT_TRUE(castle.RechargeMP());

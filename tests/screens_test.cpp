@@ -319,7 +319,7 @@ TEST_F(SharedPopups, ATooltipStaysUntilTheFingerThatCalledItIsLifted) {
   EXPECT_TRUE(Shows("tooltips"));
   const Image& bubble = manager->object.Part("bgText").Get<Image>();
   EXPECT_FLOAT_EQ(bubble.object.position.x + bubble.size.x / 2, 350);
-  EXPECT_LT(bubble.object.position.y + bubble.size.y / 2, 630);
+  EXPECT_FLOAT_EQ(bubble.object.position.y + bubble.size.y / 2, 630);
   TouchUp({700, 20});
   Frames(1);
   EXPECT_FALSE(Shows("tooltips"));

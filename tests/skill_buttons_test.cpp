@@ -5,6 +5,7 @@
 #include "battle_realtime/hud/ui_game_play.h"
 #include "battle_realtime/units/base_enemy.h"
 #include "core/event_dispatcher.h"
+#include "core/ui/tooltips.h"
 
 namespace {
 class SkillButtons : public BattleTest {
@@ -68,6 +69,7 @@ TEST_F(SkillButtons, AimedOnesAreDraggedToTheFieldAndDroppedOnTheWallToThinkAgai
   user.profile.lastPlayedTeam.heroes[0] = HeroID::DALTON;
   Object& grenade = BeginWithReadySkill();
   Tap(grenade);
+  EXPECT_FALSE(FindShown<Tooltips>());
   Drag(grenade, {0, -5});
   EXPECT_EQ(Castle().MpPercent(), 1);
   EXPECT_FALSE(grenade.Part("wait").Shown());

@@ -1,6 +1,8 @@
 #include "battle_realtime/hud/ui_game_play.h"
 
 #include "battle_fixture.h"
+#include "battle_realtime/hud/button_skill_castle.h"
+#include "core/ui/tooltips.h"
 #include "data/items/item_utils.h"
 
 namespace {
@@ -102,6 +104,19 @@ TEST_F(UIGamePlayTest, GemsFillTheCastlesMpAFewTimesABattle) {
   }
   EXPECT_EQ(paid, 3);
   EXPECT_EQ(gems - ItemUtils::GetQuantityHave(ItemType::GEM), 3 * castle.GetCostRechargeMp());
+}
+
+TEST_F(UIGamePlayTest, ATapOnACastleSkillExplainsItAndTheNextOneEndsThat) {
+  user.castle.level = 100;
+  Begin(110);
+  const Vec2 place = View::ToPixels(WorldBehind(FindShown<ButtonSkillCastleIngame>()->object));
+  for (const bool isExplained : {true, false, true}) {
+    TouchDown(place);
+    Frames(2);
+    TouchUp(place);
+    Frames(2);
+    EXPECT_EQ(FindShown<Tooltips>() != nullptr, isExplained);
+  }
 }
 
 TEST_F(UIGamePlayTest, ABossIsAnnouncedOnceWithItsWave) {

@@ -5,12 +5,9 @@
 #include "battle_realtime/controller/game_controller.h"
 #include "battle_realtime/hud/skill_aim_view.h"
 #include "battle_realtime/hud/ui_game_play.h"
-#include "core/audio_manager.h"
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
-#include "core/localize_manager.h"
 #include "core/shown_numbers.h"
-#include "core/ui/ui_manager.h"
 #include "startup/tutorial/tutorial_controller.h"
 
 COMPONENT(ButtonActiveSkill)
@@ -68,19 +65,14 @@ void ButtonActiveSkill::ShowCooldown() {
 bool ButtonActiveSkill::HasMp() const { return Mode()->castle->mp >= mpConsume; }
 
 void ButtonActiveSkill::Release(Vec2 place) {
-  if (Mode()->isEndMode || !unit->IsAvailableSkill()) return;
-  if (!HasMp()) {
-    object.Get<Clips>().Play("shake");
-    return AudioManager::Instance()->PlaySfxError();
-  }
+  if (Mode()->isEndMode || !unit->IsAvailableSkill() || !HasMp()) return;
   unit->UseActiveSkill(place);
   StartCooldown(GetCooldown());
   Mode()->castle->AdjustMp(-mpConsume);
 }
 
 void ButtonActiveSkill::OnTap(const Finger&) {
-  if (IsCooldown() || (IsAimed() && TutorialController::IsActivating())) return;  // a lesson says it better
-  if (IsAimed()) return UIManager::Instance()->ShowTooltips(Localize("Drag it onto your target."));
+  if (IsCooldown() || IsAimed()) return;
   TutorialController::Next();
   Release({});
 }

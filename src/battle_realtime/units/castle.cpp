@@ -19,6 +19,8 @@ constexpr float kFlashSeconds = .1f;
 constexpr Color kHitColor{1, 0, 0};
 constexpr int kRechargeGemsPerMap = 10;
 constexpr int kLastSafeStage = 102;  // the first stages can't be lost
+
+bool IsChange(float value) { return value != 0 && !std::isnan(value); }
 }  // namespace
 
 Ref<BaseCastle> BaseCastle::Instance() {
@@ -90,11 +92,13 @@ void BaseCastle::LoadStaticModifiers() {
 float BaseCastle::MpPercent() const { return stats.maxMp > 0 ? std::clamp(mp / stats.maxMp, 0.f, 1.f) : 0; }
 
 void BaseCastle::AdjustMp(float value) {
+  if (!IsChange(value)) return;
   mp = std::clamp(mp + value, 0.f, stats.maxMp);
   changed();
 }
 
 void BaseCastle::AdjustHp(float value) {
+  if (!IsChange(value)) return;
   hp = std::clamp(hp + value, 0.f, stats.maxHp);
   changed();
 }

@@ -7,7 +7,6 @@ COMPONENT(Tooltips)
 namespace {
 constexpr Vec2 kTooltipMargin{28, 22};  // between the text and the bubble's edge
 constexpr float kFromEdge = 10;         // of the screen
-constexpr float kFromFinger = 50;       // so that the finger does not cover it
 }  // namespace
 
 void Tooltips::Show(const std::string& content, TextAlign align) {
@@ -30,9 +29,7 @@ void Tooltips::Place() {
   const Vec2 size = textContent->Size() + kTooltipMargin * 2;
   const Vec2 room = View::Half() * kUnitsInWorldUnit - size * .5f - Vec2{kFromEdge, kFromEdge};
   const Vec2 finger = PlaceOn(object, LastTouch());
-  const float away = size.y / 2 + kFromFinger;
-  const float y = finger.y + away <= room.y ? finger.y + away : finger.y - away;
   bgText->size = size;
-  bgText->object.position = {std::clamp(finger.x, -std::max(0.f, room.x), std::max(0.f, room.x)), y};
+  bgText->object.position = {std::clamp(finger.x, -room.x, room.x), std::clamp(finger.y, -room.y, room.y)};
   textContent->object.position = textContent->Middle() * -1;
 }

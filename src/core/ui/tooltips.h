@@ -1,4 +1,4 @@
-// A bubble beside the finger. It stays while the finger that called it is held, and goes at the next release.
+// A bubble where the finger is. It stays while the finger that called it is held, and goes at the next release.
 #pragma once
 #include "core/ui/base_ui.h"
 

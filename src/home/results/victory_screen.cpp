@@ -117,7 +117,8 @@ std::string StarCondition(int star) {
 
 void LWin::OnCreate() {
   for (int i = 0; i < int(stars.size()); ++i)
-    stars[std::size_t(i)]->clicked.Connect(*this, [i] { UIManager::Instance()->ShowTooltips(StarCondition(i)); });
+    stars[std::size_t(i)]->clicked.Connect(
+        *this, [i] { UIManager::Instance()->ShowTooltips(StarCondition(i), TextAlign::CENTER); });
   btWatch->clicked.Connect(*this, [this] {
     WatchAdForBonus(*this,
                     offered.type == ItemType::GOLD ? "rewarded_win_campaign_xGold" : "rewarded_win_campaign_xGem",
