@@ -17,7 +17,7 @@ class TutorialStepTap : public TutorialStep {
 public:
   std::string target;           // as playthroughs name it
   std::string unless;           // where this shows, the player has done it already
-  float textAt = 0;             // where the text stands, from the middle of the screen; 0: near the target
+  float textAt = 0;             // where the text stands on a usual screen, from its middle; 0: near the target
   std::optional<Vec2> dragsTo;  // the hand takes the target there, again and again, and nothing is shaded
   FIELDS_OF(TutorialStep, target, unless, textAt, dragsTo, pointer, AS(shades, "shade"), focus, hand)
 
@@ -82,7 +82,7 @@ private:
     constexpr float kMargin = 10, kFar = 2000;  // canvas units; far is beyond every screen
     constexpr float kLowest = -420;             // below that the hand points down
     constexpr float kInside = 22;
-    constexpr float kTextDistance = 270, kHighest = 380;
+    constexpr float kTextDistance = 270, kHighest = 380, kUsualHeight = 1280;
     const Box box = BoxOf(widget).Moved(widget.position);
     const Vec2 low = OnPixels(object.ToLocal(widget.Parent()->ToWorld(box.low)) - Vec2{kMargin, kMargin});
     const Vec2 high = OnPixels(object.ToLocal(widget.Parent()->ToWorld(box.high)) + Vec2{kMargin, kMargin});
@@ -105,7 +105,8 @@ private:
     hand->position = middle + Vec2{0, isLow ? reach : -reach};
     const float away = size.y / 2 + kTextDistance;
     const float near = std::clamp(middle.y + (middle.y > 0 ? -away : away), -kHighest, kHighest);
-    message->object.position.y = textAt != 0 ? textAt : near;
+    const float stretched = View::pixels.y / View::PixelsInUnit() / kUsualHeight;
+    message->object.position.y = textAt != 0 ? textAt * stretched : near;
   }
 };
 COMPONENT(TutorialStepTap)
