@@ -27,9 +27,10 @@ class HeroJessieTB : public BaseHeroTB {
   UnitsTB GetActiveSkillTargets() override { return Weakest(FrontElseAll(), 1); }
 
   Routine CastSkill() override {
-    StrikeAll(skillTargets, Ultimate({.damageMultiply = skillDataUltimate->damageMultiply,
-                                      .crowdControl = {Control(CrowdControlType::STUN, skillDataUltimate->durationStun,
-                                                               skillDataUltimate->rateStun)}}));
+    skillTargets.front()->TakeAttack(
+        Ultimate({.damageMultiply = skillDataUltimate->damageMultiply,
+                  .crowdControl = {
+                      Control(CrowdControlType::STUN, skillDataUltimate->durationStun, skillDataUltimate->rateStun)}}));
     co_await Withdraw(CameraShakeType::Medium);
   }
 
