@@ -40,6 +40,8 @@ FactionType GuildDatabase::GetTodayFaction() {
   return kFromSunday[int(MasterInfo::GetCurrentDateTime().DayOfWeek())];
 }
 
+std::string GuildDatabase::GetTodayBossPuppet() { return Format("guild_boss/{0}", int(GetTodayFaction())); }
+
 int GuildDatabase::LastReached(float damage) const {
   return int(std::ranges::count_if(bossPowerData,
                                    [=](const auto& step) { return damage >= float(step.takenDamage); })) -

@@ -50,6 +50,7 @@ struct GuildDatabase {
 
   // ---- the boss, by the damage that he has taken in one battle
   static FactionType GetTodayFaction();
+  static std::string GetTodayBossPuppet();
   int GetBossRageCount(float curDamage) const { return std::max(0, LastReached(curDamage)); }
   const GuildBossPowerMilestone* GetNextLevelBossPowerData(float curDamage) const;  // the last one stays the next
   float GetCurDamageBossProgress(float curDamage) const;                            // towards that one, 0 to 1

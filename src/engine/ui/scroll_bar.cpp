@@ -17,6 +17,7 @@ void ScrollBar::OnCreate() {
     if (Scroll* found = sibling->Find<Scroll>()) scroll = found;
   group = object.Find<Group>() ? object.Find<Group>() : &object.Add<Group>();
   if (!scroll) throw std::runtime_error("a ScrollBar needs a Scroll beside it");
+  group->alpha = 0;  // until it has seen whether there is more
 }
 
 void ScrollBar::OnLateFrame() {

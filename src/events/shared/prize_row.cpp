@@ -4,11 +4,12 @@ COMPONENT(EventPrizeRow)
 COMPONENT(ElementLotteryPrize)
 
 void EventPrizeRow::Show(const RewardData& reward, const std::string& note, RewardState state, Action claim) {
-  constexpr float kAboveNote = 18;
+  constexpr float kGap = 10;
   cellReward->Load(reward);
   txName->text = reward.AsShown().GetTitle();
-  txName->object.position.y = note.empty() ? 0 : kAboveNote;
   txNote->text = note;
+  txName->object.position.y = note.empty() ? 0 : (txNote->Size().y + kGap) / 2;
+  txNote->object.position.y = -(txName->Size().y + kGap) / 2;
   btClaim->Show(state, std::move(claim));
 }
 

@@ -6,6 +6,7 @@
 #include "core/event_dispatcher.h"
 #include "core/ui/ui_manager.h"
 #include "data/dynamic_value.h"
+#include "data/modes/guild_database.h"
 #include "data/modes/team_carry.h"
 #include "data/profile/vip_data.h"
 #include "data/units/static_unit_data.h"
@@ -21,8 +22,8 @@ class LPrepareBattleTB : public BaseUI {
 public:
   BattleStartTB start;
 
-  FIELDS_OF(BaseUI, backgrounds, bgMap, groupTeamB, txNamePlayerA, txNamePlayerB, heroChoice, teamSlots, rival,
-            txPowerTeamA, txPowerTeamB, btBeginBattle, btHelp, btFactionA, btFactionB)
+  FIELDS_OF(BaseUI, backgrounds, bgMap, groupTeamB, guildBoss, txNamePlayerA, txNamePlayerB, heroChoice, teamSlots,
+            rival, txPowerTeamA, txPowerTeamB, btBeginBattle, btHelp, btFactionA, btFactionB)
   void OnCreate() override;
   void OnEnable() override;
 
@@ -32,6 +33,7 @@ private:
   OrderedMap<GameMode, std::string> backgrounds;  // other modes keep the layout's
   Ref<Image> bgMap;
   Ref<Object> groupTeamB;
+  Ref<Puppet> guildBoss;
   Ref<Text> txNamePlayerA, txNamePlayerB, txPowerTeamA, txPowerTeamB;
   Ref<HeroChoice> heroChoice;
   Ref<TeamSlots> teamSlots;
@@ -85,7 +87,11 @@ void LPrepareBattleTB::OnEnable() {
   teamSlots->Load(User().challenges.GetSavedTeamTB(Mode()), kTeamSize);
   groupTeamB->SetShown(HasTeamB());
   btFactionB->object.SetShown(HasTeamB());
-  if (HasTeamB()) CreateTeamB();
+  guildBoss->object.SetShown(!HasTeamB());
+  if (HasTeamB())
+    CreateTeamB();
+  else
+    guildBoss->puppet = GuildDatabase::GetTodayBossPuppet();
   HighlightTeamA();
 }
 

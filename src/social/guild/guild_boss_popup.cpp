@@ -87,7 +87,7 @@ private:
   }
 
   void LoadBossFaction() {
-    bossModel->puppet = TodaysGuildBossPuppet();
+    bossModel->puppet = GuildDatabase::GetTodayBossPuppet();
     txBossName->text = Localize(GameData::staticData.guildBoss->heroName);
     if (const FactionData* faction = GameData::staticData.factions->Find(GuildDatabase::GetTodayFaction()))
       icBossFaction->sprite = faction->Icon();

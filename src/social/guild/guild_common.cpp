@@ -10,8 +10,6 @@ bool IsCheckedInToday() {
   return User().guild.isCheckedIn || PlayerGuild::IsMemberCheckedInToday(Service<PlayerAccount>().GetID());
 }
 
-std::string TodaysGuildBossPuppet() { return Format("guild_boss/{0}", int(GuildDatabase::GetTodayFaction())); }
-
 std::string MembersOf(const GuildInfo& guild) {
   return Format("{0}/{1}", guild.members.size(), GuildDatabase::MAX_MEMBERS);
 }

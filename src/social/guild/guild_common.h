@@ -13,7 +13,6 @@ inline DBGuild& GuildServer() { return DBService::Instance()->dbGuild; }
 inline const GuildDatabase& GuildRules() { return *GameData::staticData.guildDatabase; }
 
 bool IsCheckedInToday();  // the player, on this phone or another
-std::string TodaysGuildBossPuppet();
 
 std::string MembersOf(const GuildInfo& guild);  // "12/30"
 std::string LevelOf(const GuildInfo& guild);    // "Level: 3"

@@ -98,7 +98,7 @@ public:
   }
   void OnEnable() override {
     notifyBoss->SetShown(PlayerGuild::HasFreeBossBattle());
-    bossModel->puppet = TodaysGuildBossPuppet();
+    bossModel->puppet = GuildDatabase::GetTodayBossPuppet();
   }
 
 private:

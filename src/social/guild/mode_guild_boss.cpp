@@ -61,8 +61,7 @@ private:
 
   void CreateHeroes() override {
     CreateTeam(DynamicValue::Instance().teamA, true);
-    const std::string model = Format("models/duel/guild_boss/{0}", int(GuildDatabase::GetTodayFaction()));
-    boss = Object::Instantiate(model, &object).Get<GuildBossTB>();
+    boss = Object::Instantiate("models/duel/" + GuildDatabase::GetTodayBossPuppet(), &object).Get<GuildBossTB>();
     SlotDataTB slot;
     slot.heroData.level = levelBoss;
     AddUnit(*boss, slot, false);
