@@ -78,10 +78,14 @@ TEST_F(Profile, OfAPlayerWhoBeganWithoutTheServersTimeCountsFromItsFirstAnswer) 
 
 TEST_F(Profile, BeginsItsDayWhenTheServersTimeComesLate) {
   profile.WatchAdsSpin();
+  // The device's clock was a year ahead.
+  user.campaign.lastTimeGetAfkRewards = user.abilities.lastTimeRecoverTalentPoints = kToday.AddDays(365);
   MasterInfo::SetServerTime(kToday);
   user.CheckDataTime();  // the player taps to play
   EXPECT_EQ(profile.lastDayLogin, kToday);
   EXPECT_EQ(profile.countWatchAdsSpin, 0);
+  EXPECT_EQ(user.campaign.lastTimeGetAfkRewards, kToday);
+  EXPECT_EQ(user.abilities.lastTimeRecoverTalentPoints, kToday);
 }
 
 TEST_F(Profile, CountsOnlyClaimedDaysOfTheCalendar) {

@@ -179,8 +179,11 @@ void UserData::CheckUnlockMode() {
 // ---- new days
 void UserData::CheckNewDay() {
   if (!MasterInfo::IsFetchedData()) return;
-  profile.ValidateData();  // the game may have begun without the server's time
   const DateTime now = MasterInfo::GetCurrentDateTime();
+  // The game may have begun without the server's time, and the device's clock may have been a year ahead.
+  profile.ValidateData();
+  abilities.ValidateData();
+  if (campaign.lastTimeGetAfkRewards > now) campaign.ResetAfkTime();
   if (now.StartOfDay() <= profile.lastDayLogin.StartOfDay()) return;
   LogDetail(Format("[NewDay] lastDayLogin={0}, now={1}", ToIsoText(profile.lastDayLogin), ToIsoText(now)));
   BeginDay(profile.lastDayLogin, now);  // which moves lastDayLogin

@@ -37,6 +37,7 @@ private:
   std::vector<PlayChoice> Look();
   const PlayChoice& Choose(const std::vector<PlayChoice>& choices);
   void Use(const PlayChoice& choice);
+  void UseTwoAtOnce(const std::vector<PlayChoice>& choices);
   void ChangeMoods();
 };
 
@@ -87,12 +88,20 @@ void MonkeyPlayer::Use(const PlayChoice& choice) {
   Do("touch " + place, "again");
 }
 
+void MonkeyPlayer::UseTwoAtOnce(const std::vector<PlayChoice>& choices) {
+  for (int finger = 0; finger < 2; ++finger) {
+    const PlayChoice& choice = Choose(choices);
+    Do(Format("touch {0} {1}", int(choice.pixel.x), int(choice.pixel.y)), choice.screen + "/" + choice.name);
+  }
+}
+
 void MonkeyPlayer::ChangeMoods() {
   Do(OneOf({"server up", "server up", "server up", "server down"}));
   Do(Format("server delay {0}", OneOf({0, 0, 0, 1, 4, 30})));
   Do(Format("service store.buy {0}", OneOf({"ok", "ok", "ok late 3", "ok late 30", "refused", "never"})));
   Do(Format("service ads.rewarded {0}", OneOf({"finished", "finished", "finished late 20", "skipped", "failed"})));
   Do(Format("service social.login {0}", OneOf({"ok", "ok", "ok late 5", "refused"})));
+  Do("clock device " + ToIsoText(play.serverClock.AddDays(OneOf({0, 0, 0, 0, -400, -1, 1, 400}))));
 }
 
 void MonkeyPlayer::Step() {
@@ -106,6 +115,8 @@ void MonkeyPlayer::Step() {
     ChangeMoods();
   else if (whim < 90)
     Do("back");
+  else if (whim < 130 && !choices.empty())
+    UseTwoAtOnce(choices);
   else if (!choices.empty())
     Use(Choose(choices));
   Do(Format("wait {0}",

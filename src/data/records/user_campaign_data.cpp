@@ -36,7 +36,6 @@ void UserCampaignData::RefreshNewDay() {
 // ---- after loading
 void UserCampaignData::ValidateData() {
   if (currentStageId == 104) GameData::userData.profile.SetCompleteTutorial(TutorialType::CLAIM_REWARDS);
-  if (MasterInfo::IsFetchedData() && lastTimeGetAfkRewards > MasterInfo::GetCurrentDateTime()) ResetAfkTime();
 
   ValidateStage(currentStageId, isPassedCurrentStage);
   if (currentStageId > 101 && !canReceiveAfkRewards) StartAfkTime();
