@@ -170,7 +170,7 @@ TEST_F(CampaignPlayer, MeetsMoreEnemiesFromMapToMap) {
     for (const CampaignStageData& stage : GameData::staticData.campaign->GetStages(map.mapIndex)) {
       int enemies = 0;
       for (const CampaignSpawnWaveData& wave : stage.waves)
-        for (const GroupSpawnData& group : wave.groups) enemies += group.totalMonsters;
+        for (const GroupSpawnData& group : wave.GetAllGroups()) enemies += group.totalMonsters;
       if (stage.id < kFirstFullStage || stage.isStageBoss) continue;
       EXPECT_GE(enemies, stage.id < 300 ? 20 : stage.id < 500 ? 35 : 50) << stage.id;
     }

@@ -27,10 +27,10 @@ std::string FaultOf(const CampaignStageData& stage) {
   std::set<EnemyID> listed(stage.enemyIDs.begin(), stage.enemyIDs.end());
   if (stage.waves.empty() || listed.empty()) return "nobody comes";
   for (const CampaignSpawnWaveData& wave : stage.waves) {
-    if (wave.groups.empty()) return "an empty wave";
+    if (wave.GetAllGroups().empty()) return "an empty wave";
     if (wave.isBoss && &wave != &stage.waves.back()) return "the boss must come last: then the battle can be won";
     int bosses = 0;
-    for (const GroupSpawnData& group : wave.groups) {
+    for (const GroupSpawnData& group : wave.GetAllGroups()) {
       const bool isBoss = group.type == EnemyType::BOSS;
       bosses += isBoss ? group.totalMonsters : 0;
       const EnemyData* enemy = GameData::staticData.units->GetEnemyData(group.id);

@@ -218,7 +218,7 @@ TEST_F(Enemies, OfTheWholeCampaignCanFight) {
   for (const CampaignMapData& map : *GameData::staticData.campaign)
     for (const CampaignStageData& stage : GameData::staticData.campaign->GetStages(map.mapIndex))
       for (const CampaignSpawnWaveData& wave : stage.waves)
-        for (const GroupSpawnData& group : wave.groups) kinds.insert(group.id);
+        for (const GroupSpawnData& group : wave.GetAllGroups()) kinds.insert(group.id);
   EXPECT_GT(kinds.size(), 50);
 
   TestUnit& hero = AddUnit("hero");

@@ -201,7 +201,7 @@ TEST_F(ModeCampaignTest, TheLastBossKeepsAwayWhoHasNotCome) {
 
   int all = 0;
   for (const CampaignSpawnWaveData& wave : GameData::staticData.campaign->GetStageData(id)->waves)
-    for (const GroupSpawnData& group : wave.groups) all += group.totalMonsters;
+    for (const GroupSpawnData& group : wave.GetAllGroups()) all += group.totalMonsters;
   EXPECT_LT(fallen, all);
 }
 }  // namespace

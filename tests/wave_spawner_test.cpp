@@ -29,6 +29,17 @@ TEST(WaveSpawner, BeginsAWaveWhenTheLastEnemyOfTheOneBeforeHasCome) {
   EXPECT_TRUE(spawner.IsDone());
 }
 
+TEST(WaveSpawner, BringsTheGroupsOfTemplatesToo) {
+  const TemplateWaveData pair{{Group(0, 0, 1, 2)}};
+  const std::vector<CampaignSpawnWaveData> waves{{.groups = {Group(1, 1, 1, 1)},
+                                                  .isUseLevelEnemyObj = true,
+                                                  .levelEnemyNormalInWave = 7,
+                                                  .listTemplateWave = {{pair, EnemyID(2)}, {pair, EnemyID(3), 2.5f}}}};
+  WaveSpawner spawner(waves);
+  EXPECT_EQ(Play(spawner, 9), "2@0.125 1@1.125 2@1.25 3@2.625 3@3.75 ");
+  for (const GroupSpawnData& group : waves[0].GetAllGroups()) EXPECT_EQ(group.level, 7);
+}
+
 TEST(WaveSpawner, DoesNotWaitForOneThatCannotBeMade) {
   const std::vector<CampaignSpawnWaveData> waves{{.groups = {Group(1, 0, 1, 1)}}, {.groups = {Group(2, 0, 1, 1)}}};
   WaveSpawner spawner(waves);

@@ -106,7 +106,7 @@ bool Player::CanWin(const CampaignStageData& stage) const {
   float toughness = 0, seconds = 0, slowest = 0, attack = 0;
   for (const CampaignSpawnWaveData& wave : stage.waves) {
     float waveSeconds = 0;
-    for (const GroupSpawnData& group : wave.groups) {
+    for (const GroupSpawnData& group : wave.GetAllGroups()) {
       const Stats stats = Units().GetEnemyData(group.id)->CalculateBaseStats(group.level);
       toughness += Toughness(group) * float(group.totalMonsters);
       waveSeconds = std::max(waveSeconds, group.timeStart + group.intervalSpawn * float(group.totalMonsters - 1));
@@ -126,7 +126,8 @@ void PrintHeader() {
 
 // How the player stands when he wins this stage.
 void PrintRow(const std::string& name, int firstDay, int day, const Player& player, const CampaignStageData& stage) {
-  const GroupSpawnData &enemy = stage.waves.front().groups.front(), &last = stage.waves.back().groups.front();
+  const GroupSpawnData enemy = stage.waves.front().GetAllGroups().front(),
+                       last = stage.waves.back().GetAllGroups().front();
   const int price = GameData::staticData.heroLevelUpCost->GetGoldToNextLevel(player.heroes[0]);
   std::printf("%-16s %4d-%-4d %d x %3d, %3d, %3d %4s %5.1f %9.0f %9d %7.1f s %5.0f s %7d %8d %5d min\n", name.c_str(),
               firstDay, day, player.heroCount, player.heroes[0], player.turret, player.castle, "", player.Casts(),

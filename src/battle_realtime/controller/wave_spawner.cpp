@@ -7,21 +7,21 @@ const CampaignSpawnWaveData* WaveSpawner::Wave() const {
 void WaveSpawner::BeginWave() {
   groups.clear();
   if (const CampaignSpawnWaveData* wave = Wave())
-    for (const GroupSpawnData& group : wave->groups) groups.push_back({&group, group.timeStart});
+    for (const GroupSpawnData& group : wave->GetAllGroups()) groups.push_back({group, group.timeStart});
 }
 
 void WaveSpawner::Step(float seconds, const std::function<void(const GroupSpawnData&)>& spawn) {
   if (IsDone()) return;
   bool isComing = false;
   for (Group& group : groups) {
-    if (group.spawned == group.data->totalMonsters) continue;
+    if (group.spawned == group.data.totalMonsters) continue;
     group.wait -= seconds;
     if (group.wait < 0) {
-      group.wait = group.data->intervalSpawn;
+      group.wait = group.data.intervalSpawn;
       ++group.spawned;
-      spawn(*group.data);
+      spawn(group.data);
     }
-    isComing |= group.spawned < group.data->totalMonsters;
+    isComing |= group.spawned < group.data.totalMonsters;
   }
   if (isComing) return;
   ++index;

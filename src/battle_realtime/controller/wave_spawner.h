@@ -18,7 +18,7 @@ public:
 
 private:
   struct Group {
-    const GroupSpawnData* data;
+    GroupSpawnData data;
     float wait;  // seconds until its next enemy
     int spawned = 0;
   };

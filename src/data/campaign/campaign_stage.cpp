@@ -1,5 +1,18 @@
 #include "data/campaign/campaign_stage.h"
 
+std::vector<GroupSpawnData> CampaignSpawnWaveData::GetAllGroups() const {
+  std::vector<GroupSpawnData> all = groups;
+  for (const InfoTemplateWaveData& placed : listTemplateWave)
+    for (GroupSpawnData group : placed.templateWaveData.groups) {
+      group.id = placed.idEnemyWaveTemplate;
+      group.timeStart += placed.timeStartWaveTemplate;
+      all.push_back(group);
+    }
+  if (isUseLevelEnemyObj)
+    for (GroupSpawnData& group : all) group.level = levelEnemyNormalInWave;
+  return all;
+}
+
 std::vector<RewardData> CampaignStageData::GetCompleteRewards(bool isModeHard) const {
   std::vector<RewardData> rewards;
   for (const RewardData& plain : {RewardData{ItemType::GOLD, gold}, {ItemType::GEM, gems}, {ItemType::EXP, expAccount}})
@@ -11,9 +24,11 @@ std::vector<RewardData> CampaignStageData::GetCompleteRewards(bool isModeHard) c
 int CampaignStageData::GetTotalEnemy() const {
   int total = 0;
   for (const CampaignSpawnWaveData& wave : waves) {
-    if (wave.isBoss) ++total;
-    for (const GroupSpawnData& group : wave.groups)
-      if (!wave.isBoss) total += group.totalMonsters;
+    if (wave.isBoss) {
+      ++total;
+      continue;
+    }
+    for (const GroupSpawnData& group : wave.GetAllGroups()) total += group.totalMonsters;
   }
   return total;
 }
@@ -23,6 +38,10 @@ float CampaignStageData::GetAverageBounty() const { return float(gold) / float(s
 int CampaignStageData::GetHighestLevel() const {
   int highest = 0;
   for (const CampaignSpawnWaveData& wave : waves)
-    for (const GroupSpawnData& group : wave.groups) highest = std::max(highest, group.level);
+    if (wave.isUseLevelEnemyObj) {
+      highest = std::max(highest, wave.levelEnemyNormalInWave);
+    } else {
+      for (const GroupSpawnData& group : wave.groups) highest = std::max(highest, group.level);
+    }
   return highest;
 }

@@ -17,12 +17,29 @@ struct GroupSpawnData {
   FIELDS(id, type, level, timeStart, intervalSpawn, totalMonsters, lineSpawn)
 };
 
+// Groups that come in the same order whoever they are.
+struct TemplateWaveData {
+  std::vector<GroupSpawnData> groups;
+  FIELDS(groups)
+};
+struct InfoTemplateWaveData {
+  TemplateWaveData templateWaveData;
+  EnemyID idEnemyWaveTemplate = EnemyID::NONE;  // who comes
+  float timeStartWaveTemplate = 0;              // seconds by which all of them come later
+  FIELDS(templateWaveData, idEnemyWaveTemplate, timeStartWaveTemplate)
+};
+
 // The next wave begins when the last enemy of this one has come.
 struct CampaignSpawnWaveData {
+  std::vector<GroupSpawnData> GetAllGroups() const;  // as they come, those of the templates last
+
   std::vector<GroupSpawnData> groups;
+  bool isUseLevelEnemyObj = false;  // all enemies have the level of the wave, not that of their group
+  int levelEnemyNormalInWave = -1;
+  std::vector<InfoTemplateWaveData> listTemplateWave;
   bool isBoss = false;   // announced by a warning; always the last wave of its stage
   int quantityBoss = 0;  // so many enemies of type BOSS must die to end it
-  FIELDS(groups, isBoss, quantityBoss)
+  FIELDS(groups, isUseLevelEnemyObj, levelEnemyNormalInWave, listTemplateWave, isBoss, quantityBoss)
 };
 
 struct GearDropData {
@@ -35,7 +52,7 @@ struct CampaignStageData {
   std::vector<RewardData> GetCompleteRewards(bool isModeHard) const;  // of the first victory
   int GetTotalEnemy() const;                                          // a boss wave counts as one
   float GetAverageBounty() const;                                     // the gold that each enemy drops
-  int GetHighestLevel() const;                                        // of its enemies
+  int GetHighestLevel() const;                                        // of its enemies; templates go unasked
 
   // What these minutes of idle time earn: the plain income, and all with its bonuses and finds.
   int GetIdleExp(int minutes) const;

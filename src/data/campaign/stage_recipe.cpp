@@ -21,7 +21,7 @@ private:
   }
   EnemyID Choose(EnemyCategory who) const;
   CampaignSpawnWaveData MakeWave(const std::vector<StagePlan::Group>& groups);
-  void AddGroup(const StagePlan::Group& group, EnemyID id, CampaignSpawnWaveData& to) const;
+  void AddGroup(const StagePlan::Group& group, EnemyID id, std::vector<GroupSpawnData>& to) const;
   void AddNewcomers(CampaignStageData& to) const;
   void AddRearguard(CampaignSpawnWaveData& to) const;
   void AddBoss(const StageRecipe::Boss& boss, const StagePlan& escort, CampaignStageData& to);
@@ -46,14 +46,14 @@ EnemyID StageMaker::Choose(EnemyCategory who) const {
 CampaignSpawnWaveData StageMaker::MakeWave(const std::vector<StagePlan::Group>& groups) {
   CampaignSpawnWaveData wave;
   for (const StagePlan::Group& group : groups) {
-    AddGroup(group, Choose(group.who), wave);
+    AddGroup(group, Choose(group.who), wave.groups);
     ++groupsMade;
   }
   return wave;
 }
 
 // A greater crowd comes in the same time. On a lane it takes the neighbouring ones too, or they would hide each other.
-void StageMaker::AddGroup(const StagePlan::Group& group, EnemyID id, CampaignSpawnWaveData& to) const {
+void StageMaker::AddGroup(const StagePlan::Group& group, EnemyID id, std::vector<GroupSpawnData>& to) const {
   constexpr int kCrowdOfAFile = 130, kMostFiles = 3;
   const int crowd = group.isElite ? 100 : At(recipe.crowd), count = std::max(1, group.count * crowd / 100);
   const bool isOnLane = group.lane != LineSpawn::NONE;
@@ -61,19 +61,24 @@ void StageMaker::AddGroup(const StagePlan::Group& group, EnemyID id, CampaignSpa
   const int leftmost = std::clamp(int(group.lane) - files / 2, 0, int(LineSpawn::LINE6) + 1 - files);
   const float every = group.every * 100 / float(crowd);
   for (int file = 0; file < files; ++file)
-    to.groups.push_back({.id = id,
-                         .type = group.isElite ? EnemyType::ELITE : EnemyType::NORMAL,
-                         .level = At(recipe.level),
-                         .timeStart = group.start + every * float(file),
-                         .intervalSpawn = every * float(files),
-                         .totalMonsters = group.isElite ? 1 : (count + files - 1 - file) / files,
-                         .lineSpawn = isOnLane ? LineSpawn(leftmost + file) : LineSpawn::NONE});
+    to.push_back({.id = id,
+                  .type = group.isElite ? EnemyType::ELITE : EnemyType::NORMAL,
+                  .level = At(recipe.level),
+                  .timeStart = group.start + every * float(file),
+                  .intervalSpawn = every * float(files),
+                  .totalMonsters = group.isElite ? 1 : (count + files - 1 - file) / files,
+                  .lineSpawn = isOnLane ? LineSpawn(leftmost + file) : LineSpawn::NONE});
 }
 
+// The same small parade for each of them.
 void StageMaker::AddNewcomers(CampaignStageData& to) const {
+  TemplateWaveData parade;
+  AddGroup({.count = 3, .every = 1.5f, .lane = LineSpawn::LINE3}, EnemyID::NONE, parade.groups);
   for (const StageRecipe::Newcomer& enemy : recipe.enemies)
     if (enemy.stage == stage && stage > 1)
-      AddGroup({.count = 3, .every = 1.5f, .lane = LineSpawn::LINE3}, enemy.id, to.waves.emplace_back());
+      to.waves.push_back({.isUseLevelEnemyObj = true,
+                          .levelEnemyNormalInWave = At(recipe.level),
+                          .listTemplateWave = {{parade, enemy.id}}});
 }
 
 void StageMaker::AddRearguard(CampaignSpawnWaveData& to) const {
@@ -117,7 +122,7 @@ CampaignStageData StageMaker::Make(int id, const StagePlan& plan, const StagePla
   made.gearDropData = recipe.gearDropData;
 
   for (const CampaignSpawnWaveData& wave : made.waves)
-    for (const GroupSpawnData& group : wave.groups)
+    for (const GroupSpawnData& group : wave.GetAllGroups())
       if (group.type != EnemyType::BOSS && std::ranges::find(made.enemyIDs, group.id) == made.enemyIDs.end())
         made.enemyIDs.push_back(group.id);
   return made;
