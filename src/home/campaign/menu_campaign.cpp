@@ -141,8 +141,9 @@ void MenuCampaign::PlayStageTest() {
 // ---- idle rewards
 void MenuCampaign::LoadAfkRewards() {
   constexpr double kFirstHeap = 120;  // seconds
-  groupAfkRewards->SetShown(User().campaign.canReceiveAfkRewards && IsAfkTimeKnown());
-  if (!groupAfkRewards->Shown()) return;
+  const bool isOpen = User().campaign.canReceiveAfkRewards && IsAfkTimeKnown();
+  groupAfkRewards->SetShown(isOpen);
+  if (!isOpen) return;
   const double seconds = User().campaign.GetAfkTimeInSeconds(), hours = seconds / 3600;
   imgAfkRewards->object.SetShown(seconds > kFirstHeap && !UIManager::Instance()->IsOpen(UIKey::IDLE_REWARDS));
   imgAfkRewards->sprite = Format("idle/heap_{0}", hours < 1 ? 1 : hours < 4 ? 2 : hours < 7 ? 3 : hours < 10 ? 4 : 5);

@@ -173,8 +173,11 @@ private:
 };
 COMPONENT(FeatureButton)
 
-void GroupFeatureButtons::OnCreate() {
+void GroupFeatureButtons::OnBuilt() {  // the home screen refreshes its columns before they are first shown
   for (FeatureButton* button : object.FindBelow<FeatureButton>()) buttons.push_back(button);
+}
+
+void GroupFeatureButtons::OnCreate() {
   arrowShow->clicked.Connect(*this, [this] { Fold(false); });
   arrowHide->clicked.Connect(*this, [this] { Fold(true); });
   for (const EventID bought :

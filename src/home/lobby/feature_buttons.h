@@ -9,6 +9,7 @@ public:
   void Refresh();  // who shows, the dots and countdowns, and the arrows
 
   FIELDS(AS(isFolded, "folded"), arrowShow, arrowHide, notifyShow)
+  void OnBuilt() override;
   void OnCreate() override;
 
 private:

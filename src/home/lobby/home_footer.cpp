@@ -78,15 +78,14 @@ bool IsItemToUse() {
 }  // namespace
 
 void HomeFooter::CheckNotify() {
-  tabShop->object.Part("lock").SetShown(User().campaign.currentStageId < CampaignUtils::STAGE_UNLOCK_SHOP);
-  const auto Mark = [](Toggle& tab, bool isOn) {
-    tab.object.Part("notify").SetShown(isOn && !tab.object.Part("lock").Shown());
-  };
+  const bool isShopOpen = User().campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_SHOP;
+  tabShop->object.Part("lock").SetShown(!isShopOpen);
+  const auto Mark = [](Toggle& tab, bool isOn) { tab.object.Part("notify").SetShown(isOn); };
   Mark(*tabCampaign,
        !User().profile.isClaimedLoginRewardToday || User().items.GetQuantityHave(ItemType::TICKET_SPIN) > 0);
   Mark(*tabHeroes, IsSomethingToRaise());
   Mark(*tabMissions, IsMissionReady());
   Mark(*tabChallenge, IsChallengeLeft());
   Mark(*tabBag, IsItemToUse() || User().artifacts.IsNotifyExchangeFragment());
-  Mark(*tabShop, IsAnythingFreeInShop());
+  Mark(*tabShop, isShopOpen && IsAnythingFreeInShop());
 }
