@@ -1,5 +1,6 @@
 // Celebrates a new level of the player's account. It can be closed when all of it has been seen.
 #include "core/audio_tag.h"
+#include "core/ui/popup_reward.h"
 #include "engine/ui/widget_sound.h"
 #include "startup/tracker_controller.h"
 #include "views/cells/cell_reward.h"
@@ -7,7 +8,7 @@
 namespace {
 class LLevelUp : public LevelUpScreen {
 public:
-  FIELDS_OF(LevelUpScreen, btnBackground, wing, txLevel, groupCells, hint)
+  FIELDS_OF(LevelUpScreen, celebration, btnBackground, wing, txLevel, groupCells, hint)
 
   void OnCreate() override {
     btnBackground->clicked.Connect(*this, [this] { Back(); });
@@ -15,6 +16,22 @@ public:
   }
 
   void Open(const LevelUpData& levelUp) override {
+    isBackable = false;
+    celebration->Hide();
+    Start(Celebrate(levelUp));
+  }
+
+private:
+  Ref<Object> celebration;  // all that is seen
+  Ref<Button> btnBackground;
+  Ref<Clips> wing;
+  Ref<Text> txLevel;
+  Ref<Cells> groupCells;
+  Ref<Object> hint;
+
+  Routine Celebrate(LevelUpData levelUp) {
+    while (FindShown<PopupReward>()) co_await NextFrame();  // first what brought the level
+    celebration->Show();
     txLevel->text = ToText(levelUp.levelAfter);
     groupCells->Show<CellReward>(levelUp.rewards,
                                  [](CellReward& cell, const RewardData& reward) { cell.Load(reward, false); });
@@ -23,14 +40,6 @@ public:
     wing->Play("appear");
     PlayWidgetSound(AudioTag::SFX_LEVEL_UP);
   }
-
-private:
-  Ref<Button> btnBackground;
-  Ref<Clips> wing;
-  Ref<Text> txLevel;
-  Ref<Cells> groupCells;
-  Ref<Object> hint;
-
   void ShowRest() {
     constexpr float kReading = 0.7f;
     SetRestShown(true);
