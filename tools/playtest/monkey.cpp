@@ -34,6 +34,7 @@ private:
     return things.begin()[dice.Index(int(things.size()))];
   }
   void Do(const std::string& line, const std::string& remark = "");
+  bool Shuns(const PlayChoice& choice);
   std::vector<PlayChoice> Look();
   const PlayChoice& Choose(const std::vector<PlayChoice>& choices);
   void Use(const PlayChoice& choice);
@@ -48,6 +49,11 @@ void MonkeyPlayer::Do(const std::string& line, const std::string& remark) {
   play.CheckLog();
 }
 
+// Who leaves his account begins anew, with few screens, so the monkey seldom does.
+bool MonkeyPlayer::Shuns(const PlayChoice& choice) {
+  return (choice.name == "btLogout" || choice.name == "btDeleteAccount") && !dice.Roll(.03f);
+}
+
 std::vector<PlayChoice> MonkeyPlayer::Look() {
   std::vector<PlayChoice> choices = play.Do({.task = PlayTask::CHOICES}, "to look").choices;
   ++stepsAway;
@@ -55,6 +61,7 @@ std::vector<PlayChoice> MonkeyPlayer::Look() {
     screens.insert(choice.screen);
     if (choice.name == "tabChallenge") stepsAway = 0;
   }
+  std::erase_if(choices, [this](const PlayChoice& choice) { return Shuns(choice); });
   return choices;
 }
 
