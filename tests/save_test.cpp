@@ -7,6 +7,7 @@
 #include "core/master_info.h"
 #include "data/campaign/campaign_map.h"
 #include "data/modes/dungeon_data.h"
+#include "data/talents/talent_data.h"
 #include "engine/base/device_clock.h"
 #include "engine/base/json_values.h"
 #include "engine/platform/store.h"
@@ -215,6 +216,9 @@ TEST_F(Save, HoldsOnlyNumbersThatTheTablesHave) {
   load("data_user_challenges", R"({"dungeonStageIndex":999,"arenaCurrentLeague":77})");
   EXPECT_EQ(user.challenges.arenaCurrentLeague, 15);
   EXPECT_EQ(user.challenges.dungeonStageIndex, DungeonData::TOTAL_STAGES - 1);
+  load("data_user_abilities", R"({"upgradedTalents":{"z1":2147483647,"z2":-1}})");
+  EXPECT_EQ(user.abilities.GetTalentLevel(TalentID(1)), GameData::staticData.talents->Find(TalentID(1))->GetMaxLevel());
+  EXPECT_EQ(user.abilities.GetTalentLevel(TalentID(2)), 0);
   load("data_user_turrets", R"({"acquiredTurrets":{"z77":{"id":77}}})");
   EXPECT_FALSE(user.turrets.GetOwned().empty());
 }

@@ -124,6 +124,8 @@ void MonkeyPlayer::Step() {
     Do("back");
   else if (whim < 130 && !choices.empty())
     UseTwoAtOnce(choices);
+  else if (whim < 300 && !choices.empty() && choices[0].screen.starts_with("Game"))
+    Do("wait 20");  // a battle takes its time
   else if (!choices.empty())
     Use(Choose(choices));
   Do(Format("wait {0}",

@@ -98,6 +98,9 @@ bool UserAbilityData::IsNotifyTalent() const { return idleTalentPoints > 0 || Ho
 
 // ---- the record
 void UserAbilityData::ValidateData() {
+  for (auto& [id, level] : upgradedTalents)
+    if (const TalentData* talent = GameData::staticData.talents->Find(TalentID(id)))
+      Limit(level, 0, talent->GetMaxLevel());
   if (!MasterInfo::IsFetchedData()) return;
   if (GameData::userData.campaign.currentStageId > 310) {
     ActiveTalentSystem();
