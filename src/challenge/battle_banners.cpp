@@ -7,7 +7,6 @@
 #include "data/dynamic_value.h"
 #include "data/profile/vip_data.h"
 #include "data/user_data.h"
-#include "home/lobby/home_doors.h"
 #include "home/prepare/begin_battle.h"
 
 namespace {

@@ -7,11 +7,12 @@
 #include "core/shown_numbers.h"
 #include "core/static_value.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "data/modes/mode_maze_data.h"
 #include "data/modes/tower_floor_data.h"
 #include "data/profile/vip_data.h"
 #include "data/user_data.h"
-#include "home/lobby/home_doors.h"
+#include "home/lobby/online_play.h"
 #include "startup/net/db_service.h"
 #include "startup/platform/player_account.h"
 
@@ -20,7 +21,7 @@ class ScreenBanner : public ChallengeBanner {
 public:
   std::string screen;  // its key
   FIELDS_OF(ChallengeBanner, screen)
-  void Enter() override { OpenDoor({.screen = screen}); }
+  void Enter() override { OpenUI(screen); }
 
 protected:
   static std::string SeasonEnds(TimeSpan left) { return Localize("Season ends in: {0}", GetFormattedTimerLong(left)); }
@@ -70,10 +71,7 @@ private:
     return SeasonEnds(DBArena::GetSeasonTimeLeft());
   }
   void Play() override {
-    UIManager::Instance()->ShowWaiting(true);
-    DBService::Instance()->dbUser.CheckBlock(nullptr, [self = Ref(*this)] {
-      if (self) self->Enter();
-    });
+    DBService::Instance()->dbUser.CheckBlock(nullptr, WhileOpen(*this, [this] { Enter(); }));
   }
 };
 COMPONENT(BannerModeArena)

@@ -49,6 +49,11 @@ void Listen(EventID event, Component& owner, Listener listener) {
   EventDispatcher::Instance().RegisterListener(event, owner, std::move(callback));
 }
 
+template <class Listener>
+void Listen(std::initializer_list<EventID> events, Component& owner, const Listener& listener) {
+  for (const EventID event : events) Listen(event, owner, listener);
+}
+
 inline void PostEvent(EventID event, const std::any& param = {}) {
   EventDispatcher::Instance().PostEvent(event, param);
 }

@@ -9,8 +9,7 @@
 
 namespace {
 bool IsLocked(MenuUpgradeType page) {
-  return page == MenuUpgradeType::TALENT &&
-         GameData::userData.campaign.currentStageId < CampaignUtils::STAGE_UNLOCK_TALENT;
+  return page == MenuUpgradeType::TALENT && User().campaign.currentStageId < CampaignUtils::STAGE_UNLOCK_TALENT;
 }
 
 class MenuUpgrade : public BaseUI {

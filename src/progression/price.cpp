@@ -16,7 +16,7 @@ std::string Price::WhatLacks() const {
 }
 
 long HowManyHeld(const RewardData& cost) {
-  const UserData& user = GameData::userData;
+  const UserData& user = User();
   switch (cost.type) {
     case ItemType::HERO_FRAGMENTS: return user.heroes.GetQuantityFragmentHave(cost.heroFragmentDetail.value().id);
     case ItemType::TURRET_FRAGMENTS: return user.turrets.GetQuantityFragmentHave(cost.turretFragmentDetail.value().id);
@@ -28,7 +28,7 @@ long HowManyHeld(const RewardData& cost) {
 }
 
 void Price::Pay(const std::string& place) const {
-  UserData& user = GameData::userData;
+  UserData& user = User();
   for (const RewardData& cost : costs) switch (cost.type) {
       case ItemType::HERO_FRAGMENTS:
         user.heroes.ConsumeFragments(cost.heroFragmentDetail.value().id, cost.quantity);

@@ -1,5 +1,5 @@
 // What a unit can do, line by line, and what the next step would add.
-//   stats->Show<StatRow>(ShownStats(now, next), [](StatRow& row, const ShownStat& stat) { row.Load(stat); });
+//   stats->Show<StatRow>(ShownStats(now, next));
 #pragma once
 #include "data/stats.h"
 #include "engine/engine.h"

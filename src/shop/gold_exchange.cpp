@@ -5,12 +5,13 @@
 #include "core/shown_numbers.h"
 #include "core/static_value.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
-#include "home/results/ad_bonus.h"
 #include "views/claim_button.h"
+#include "views/rewarded_ad.h"
 
 namespace {
 class ElementBuyGold : public Component {
@@ -37,7 +38,7 @@ private:
 
   int Limit() const { return index == 0 ? StaticValue::DAILY_LIMIT_EXCHANGE_GOLD : 3; }
   int Left() const {
-    const UserProfileData& profile = GameData::userData.profile;
+    const UserProfileData& profile = User().profile;
     const int used[] = {profile.countWatchAdsExchangeGold, profile.countExchangeGold2, profile.countExchangeGold3};
     return Limit() - used[index];
   }
@@ -65,18 +66,16 @@ private:
                              goldExchange),
          .type = PopupNoticeType::YesNo,
          .isLocalizeContent = false,
-         .yes = [self = Ref(*this)] {
-           if (self) self->Exchange();
-         }});
+         .yes = WhileOpen(*this, [this] { Exchange(); })});
   }
 
   void Exchange() {
     if (Left() <= 0 || ItemUtils::GetQuantityHave(ItemType::GEM) < gemNeed) return;
     if (gemNeed > 0) ItemUtils::Consume(ItemType::GEM, gemNeed, "exchange_gem_to_gold");
-    GameData::userData.profile.ExchangeGold(index);
+    User().profile.ExchangeGold(index);
     ItemUtils::Receive(ItemType::GOLD, goldExchange, "exchange_gem_to_gold");
     PostEvent(EventID::ExchangeGold);
-    GameData::userData.Save(true);
+    User().Save(true);
     UIManager::Instance()->ShowToastMessage("Exchange successfully");
     PlayWidgetSound(AudioTag::SFX_PURCHASE_SUCCESS);
   }

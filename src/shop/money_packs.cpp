@@ -7,10 +7,10 @@
 #include "data/items/item_utils.h"
 #include "data/profile/vip_data.h"
 #include "data/user_data.h"
-#include "home/results/ad_bonus.h"
 #include "purchases/catalogue.h"
 #include "purchases/store_button.h"
 #include "shop/shelf.h"
+#include "views/rewarded_ad.h"
 
 namespace {
 class ElementMoneyPack : public Component {
@@ -72,7 +72,7 @@ private:
   std::vector<Ref<Object>> objRemainingChanceFreeGems;  // pips
 
   static int Remaining() {
-    return StaticValue::DAILY_LIMIT_FREE_GEM_CHEST - GameData::userData.profile.countWatchAdsOpenChestFreeGems;
+    return StaticValue::DAILY_LIMIT_FREE_GEM_CHEST - User().profile.countWatchAdsOpenChestFreeGems;
   }
 
   void Refresh() {
@@ -86,10 +86,10 @@ private:
 
   void Claim() {
     if (Remaining() <= 0) return;
-    GameData::userData.profile.WatchAdsOpenChestFreeGems();
+    User().profile.WatchAdsOpenChestFreeGems();
     ItemUtils::Receive({{ItemType::GEM, GEM_RECEIVE_WATCH_ADS}}, "free_gems", {.showPopup = true});
     PostEvent(EventID::OpenChest, 1);
-    GameData::userData.Save(true);
+    User().Save(true);
   }
 };
 COMPONENT(ViewShopGem)
@@ -97,7 +97,7 @@ COMPONENT(ViewShopGem)
 class ViewShopGold : public Shelf {
 public:
   bool HasNews() const override {
-    return GameData::userData.profile.countWatchAdsExchangeGold < StaticValue::DAILY_LIMIT_EXCHANGE_GOLD;
+    return User().profile.countWatchAdsExchangeGold < StaticValue::DAILY_LIMIT_EXCHANGE_GOLD;
   }
 };
 COMPONENT(ViewShopGold)

@@ -3,6 +3,7 @@
 #include "core/event_dispatcher.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "core/widgets/text_value_change.h"
 #include "data/user_data.h"
 #include "shop/shelf.h"
@@ -22,13 +23,13 @@ public:
     object.Get<Toggle>().changed.Connect(*this, [this](bool isOn) {
       goods->object.SetShown(isOn);
       if (!isOn) return;
-      DebugCustom::Log(Format("ShopTab={0}", NameOf(tab)));
+      DebugCustom::LogFormat("ShopTab={0}", NameOf(tab));
       object.Parent()->Get<Scroll>().ShowPart(object, true, .2f);
     });
   }
   bool HasGoods() const { return goods->HasGoods(); }
   void Refresh() {
-    object.SetShown(GameData::userData.campaign.currentStageId >= goods->unlockStage && goods->HasGoods());
+    object.SetShown(User().campaign.currentStageId >= goods->unlockStage && goods->HasGoods());
     notify->SetShown(goods->HasNews());
   }
 
@@ -57,7 +58,7 @@ private:
   }
   void ShowTabView(ShopTab tab) { ButtonOf(tab).object.Get<Toggle>().Set(true); }
   void ShowMoney();
-  Routine CheckNews();
+  void CheckNews();
 };
 COMPONENT(LShop)
 
@@ -72,12 +73,12 @@ void LShop::OnCreate() {
     OpenShopOffers();
     Close();
   });
-  for (const EventID event : {EventID::AdjustGold, EventID::AdjustGem}) Listen(event, *this, [this] { ShowMoney(); });
+  Listen({EventID::AdjustGold, EventID::AdjustGem}, *this, [this] { ShowMoney(); });
 }
 
 void LShop::OnEnable() {
   ShowMoney();
-  Start(CheckNews());
+  Start(EverySecond([this] { CheckNews(); }));
   const ShopTab wanted = std::exchange(ShopMemory::Instance().curTab, ShopTab::GEMS);
   const ShopTab shown = ButtonOf(wanted).HasGoods() ? wanted : ShopTab::GEMS;
   ShowTabView(shown);
@@ -87,14 +88,11 @@ void LShop::OnEnable() {
 
 void LShop::ShowMoney() {
   constexpr float kCounting = .5f;
-  AmountOn(*btAddGold).UpdateNumber(double(long(GameData::userData.items.gold)), kCounting);
-  AmountOn(*btAddGems).UpdateNumber(double(int(GameData::userData.items.gem)), kCounting);
+  AmountOn(*btAddGold).UpdateNumber(double(long(User().items.gold)), kCounting);
+  AmountOn(*btAddGems).UpdateNumber(double(int(User().items.gem)), kCounting);
 }
 
-Routine LShop::CheckNews() {
-  while (true) {
-    notifyShopOffer->SetShown(GameData::userData.purchases.GetNumberReadyFreePackages() > 0);
-    for (ShopTabButton* tab : Tabs()) tab->Refresh();
-    co_await Seconds(1);
-  }
+void LShop::CheckNews() {
+  notifyShopOffer->SetShown(User().purchases.GetNumberReadyFreePackages() > 0);
+  for (ShopTabButton* tab : Tabs()) tab->Refresh();
 }

@@ -4,15 +4,16 @@
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
 #include "core/localize_manager.h"
-#include "core/master_info.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/items/item_data.h"
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
 #include "shop/shelf.h"
 #include "views/cells/cell_reward.h"
+#include "views/refresh_time.h"
 
 namespace {
 class ElementShopDefault : public Component {
@@ -54,9 +55,7 @@ private:
                              GameData::staticData.items->GetData(item.priceType)->GetName()),
          .type = PopupNoticeType::YesNo,
          .isLocalizeContent = false,
-         .yes = [self = Ref(*this)] {
-           if (self) self->Buy();
-         }});
+         .yes = WhileOpen(*this, [this] { Buy(); })});
   }
 
   void Buy() {
@@ -66,7 +65,7 @@ private:
     ItemUtils::Consume(item.priceType, item.price, "buy_item_shop");
     shop->CountPurchase(item);
     ItemUtils::Receive({item.receiveData}, "buy_item_shop", {.showPopup = true});
-    GameData::userData.Save(true);
+    User().Save(true);
     CheckPurchased();
     PostEvent(EventID::BuyElementShopDone);
   }
@@ -84,8 +83,7 @@ public:
     Listen(EventID::BuyElementShopDone, *this, [this] { ReloadTokens(); });
   }
   void OnEnable() override {
-    const TimeSpan left = shop == TokenShop::MAZE ? MasterInfo::GetMonthTimeLeft() : MasterInfo::GetWeekTimeLeft();
-    textTimeRefresh->text = Localize("Refreshed after {0}", GetFormattedTimerLong(left));
+    shop == TokenShop::MAZE ? ShowTimeToNewMonth(*textTimeRefresh) : ShowTimeToNewWeek(*textTimeRefresh);
     ReloadTokens();
     groupElements->Show<ElementShopDefault>(
         ItemsOnSale(), [this](ElementShopDefault& row, const ItemShopData& item) { row.Load(Stock(), item); });
@@ -101,7 +99,7 @@ private:
   std::vector<ItemShopData> ItemsOnSale() const {
     std::vector<ItemShopData> items = Stock().GetShopItems();
     std::erase_if(items, [](const ItemShopData& item) { return !GameData::staticData.items->Find(item.priceType); });
-    if (GameData::userData.campaign.currentStageId < CampaignUtils::STAGE_UNLOCK_SIGNATURE_ITEMS)
+    if (User().campaign.currentStageId < CampaignUtils::STAGE_UNLOCK_SIGNATURE_ITEMS)
       std::erase_if(items, [](const ItemShopData& item) { return item.receiveData.IsTypeSignatureItem(); });
     return items;
   }

@@ -51,7 +51,7 @@ private:
     StaticGameData::Load();
     co_await Seconds(waitingCheckTime);
     co_await socialNetwork;
-    GameData::userData.Load();
+    User().Load();
     CheckArena();
     TrackerController::Begin();
     isWaitingCheckTime = false;
@@ -73,8 +73,8 @@ private:
 
   void ClickBtTapToPlay() {
     // The server's time may have come only now.
-    GameData::userData.CheckDataTime();
-    if (GameData::userData.isNewUser) GameData::userData.settings.ToggleAutoFire(false);
+    User().CheckDataTime();
+    if (User().isNewUser) User().settings.ToggleAutoFire(false);
     UIManager::Instance()->FadeToLoadScene("Home");
   }
 };

@@ -10,7 +10,7 @@ public:
   void OnStart() override {
     Service<Analytics>().CollectEvents(true);
     if (shortcutScene.empty()) return LoadScene("Login");
-    GameData::userData.Load();
+    User().Load();
     TrackerController::Begin();
     LoadScene(shortcutScene);
   }

@@ -55,7 +55,7 @@ void TrackerController::OnCreate() {
   for (const MissionData& mission : GameData::staticData.dailyMissions->missions) missions.insert(mission.type);
   for (const MissionType mission : missions) object.Add<MissionObject>().Init(mission);
   SceneLoaded().Connect(*this, [this] { OnSceneLoaded(); });
-  AppLeft().Connect(*this, [] { GameData::userData.Save(true); });  // a phone may end the game without another word
+  AppLeft().Connect(*this, [] { User().Save(true); });  // a phone may end the game without another word
   OnSceneLoaded();
 }
 
@@ -85,7 +85,7 @@ Routine TrackerController::RoutineTick() {
 void TrackerController::Tick() {
   CheckNewDay();
   CheckWindows();
-  GameData::userData.Save(false);
+  User().Save(false);
   if (IsHome()) TickAtHome();
 }
 
@@ -93,7 +93,7 @@ void TrackerController::Tick() {
 void TrackerController::CheckNewDay() {
   if (!MasterInfo::IsFetchedData() || MasterInfo::GetCurrentDateTime() < newDay) return;
   newDay = NextDay();
-  GameData::userData.CheckNewDay();
+  User().CheckNewDay();
   if (!std::exchange(isTimeMissing, false)) return;
   DebugCustom::Log("MasterInfo Reconnected Success");
   PostEvent(EventID::MasterInfoReconnect);
@@ -102,7 +102,7 @@ void TrackerController::CheckNewDay() {
 void TrackerController::CheckWindows() {
   if (knowsWindows || !MasterInfo::IsFetchedData() || !RemoteConfig::isFetchedData) return;
   knowsWindows = true;
-  GameData::userData.CheckDataTime();
+  User().CheckDataTime();
 }
 
 void TrackerController::TickAtHome() {
@@ -149,7 +149,7 @@ bool TrackerController::ShowLevelUp(float delay) {
 
 // ---- ads
 void TrackerController::ShowAdBattle() {
-  const UserData& user = GameData::userData;
+  const UserData& user = User();
   const int interval = GameConfig::Instance()->intervalAdBattle;
   if (interval <= 0 || user.purchases.isEverPurchased || VipUtils::IsUnlockFastAds()) return;
   if (user.campaign.currentStageId < kFirstStageWithAds) return;
@@ -158,4 +158,9 @@ void TrackerController::ShowAdBattle() {
   MediationAds::Instance()->ShowInterstitialAd("interstitial_win_battle", [](ShowResult result) {
     if (result == ShowResult::Finished) DynamicValue::Instance().countBattleShowAds = 0;  // else the next battle tries
   });
+}
+
+void TrackerController::ShowLevelUpOrAd() {
+  constexpr float kReading = 1;  // seconds
+  if (const Ref<TrackerController> tracker = Instance(); !tracker || !tracker->ShowLevelUp(kReading)) ShowAdBattle();
 }

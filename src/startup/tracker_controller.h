@@ -25,7 +25,8 @@ public:
   // is none.
   bool ShowLevelUp(float delay);
 
-  static void ShowAdBattle();  // after a battle: an ad now and then, for who has never paid and knows the game
+  static void ShowAdBattle();     // after a battle: an ad now and then, for who has never paid and knows the game
+  static void ShowLevelUpOrAd();  // over its result: a new account level spares the player the ad
 
   void OnCreate() override;
   void OnStart() override;

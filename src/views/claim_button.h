@@ -3,13 +3,8 @@
 //   { "name": "btClaim", "use": "cells/claim_button" }
 //   btClaim->Show(StateOfReward(isClaimed, isReady), [this] { Claim(); });
 #pragma once
+#include "data/reward_state.h"
 #include "engine/engine.h"
-
-enum class RewardState { CLAIMED, READY, LOCKED };
-
-inline RewardState StateOfReward(bool isClaimed, bool isReady) {
-  return isClaimed ? RewardState::CLAIMED : isReady ? RewardState::READY : RewardState::LOCKED;
-}
 
 // Any button that has an on and an off look. Off, it is grey and does nothing.
 void SetButtonOn(Button& button, bool isOn, const std::string& color = "gold");

@@ -38,7 +38,7 @@ bool Wears(const OwnedUnit* unit, GearID gear) {
   return unit && std::ranges::count(unit->GetEquippedGears(), gear) > 0;
 }
 
-bool IsInStock(GearID gear) { return GameData::userData.gears.GetQuantityAvailableEquip(gear) > 0; }
+bool IsInStock(GearID gear) { return User().gears.GetQuantityAvailableEquip(gear) > 0; }
 }  // namespace
 
 void ShowGearInfo(GearInfo info) {
@@ -66,14 +66,14 @@ void LGearInfo::Open(GearInfo shown) {
   ShowGear(*gear);
   ShowSet(*gear);
   ShowButtons();
-  const bool isArenaOpen = GameData::userData.campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_MODE_ARENA;
+  const bool isArenaOpen = User().campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_MODE_ARENA;
   for (const Ref<Object>& part : arena) part->SetShown(isArenaOpen);
   object.Hide();  // one that shows or closes makes room
   object.Show();
 }
 
 OwnedUnit* LGearInfo::Unit() const {
-  UserData& user = GameData::userData;
+  UserData& user = User();
   if (info.heroId != HeroID::NONE) return user.heroes.GetData(info.heroId);
   if (info.turretId != TurretID::NONE) return user.turrets.GetData(info.turretId);
   return nullptr;
@@ -133,7 +133,7 @@ void LGearInfo::AskToSell() {
 void LGearInfo::Sell() {
   if (IsClosing() || !IsInStock(info.id)) return;
   const GearData& gear = *GameData::staticData.gears->GetGearData(info.id);
-  GameData::userData.gears.ConsumeGear(gear.id, 1);
+  User().gears.ConsumeGear(gear.id, 1);
   ItemUtils::Receive(ItemType::GOLD, gear.setData->goldSell, "sell_gear");
   Close();
   PostEvent(EventID::SellGear, gear.id);

@@ -13,7 +13,7 @@ constexpr int kLastQuietStage = 200;
 constexpr double kBetween = 120;  // seconds
 constexpr float kDelay = .5f;
 
-const UserPurchaseData& Purchases() { return GameData::userData.purchases; }
+const UserPurchaseData& Purchases() { return User().purchases; }
 
 bool WasRecommended(const std::string& key) { return DynamicValue::Instance().recommendedScreens.contains(key); }
 
@@ -73,7 +73,7 @@ void Recommend(const Offer& offer) {
 }  // namespace
 
 void ShowRecommendPopup() {
-  if (GameData::userData.campaign.currentStageId <= kLastQuietStage) return;
+  if (User().campaign.currentStageId <= kLastQuietStage) return;
   if (Time::real - DynamicValue::Instance().lastTimeShowRecommendPopups < kBetween) return;
   for (const Offer& offer : kOffers)
     if (!WasRecommended(offer.key) && offer.fits()) return Recommend(offer);

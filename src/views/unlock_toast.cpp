@@ -1,10 +1,11 @@
 #include "views/unlock_toast.h"
 
+#include "core/audio_tag.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "engine/ui/widget_sound.h"
 
 void ShowToastMessageUnlock(int stageId) {
   UIManager::Instance()->ShowToastMessage(CampaignUtils::GetMessageUnlockStage(stageId), false);
-  PlayWidgetSound("sfx_error");
+  PlayWidgetSound(AudioTag::SFX_ERROR);
 }

@@ -47,7 +47,7 @@ void WorldBossRobot::TakeDamage(const ProcessedAttackData& hit, bool isShowDamag
   lastRage = Time::now;
   rage = RageStacks();
   ReloadStats();
-  DebugCustom::Log(Format("[WorldBoss] Reload - Rage={0} - Attacks={1}", rage, stats.attack));
+  DebugCustom::LogFormat("[WorldBoss] Reload - Rage={0} - Attacks={1}", rage, stats.attack);
 }
 
 void WorldBossRobot::LoadStaticModifiers() {

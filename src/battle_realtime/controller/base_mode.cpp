@@ -17,7 +17,7 @@
 namespace {
 constexpr float kResultDelay = 2;  // seconds
 
-int CurrentMapNumber() { return CampaignUtils::GetMapIndex(GameData::userData.campaign.currentStageId) + 1; }
+int CurrentMapNumber() { return CampaignUtils::GetMapIndex(User().campaign.currentStageId) + 1; }
 
 // None when the game has no such model: the battle goes on without that unit.
 Ref<BaseUnit> CreateAlly(const std::string& model, int id, int level, Vec2 place) {
@@ -58,11 +58,10 @@ void BaseMode::Initialize() {
   const std::vector<Ref<BaseUnit>> allies = Allies();
   const Ref<GameController> battle = GameController::Instance();
   battle->AddUnit(*castle);
-  DebugCustom::Log(Format("Castle Level={0}", castle->level));
+  DebugCustom::LogFormat("Castle Level={0}", castle->level);
   for (const Ref<BaseUnit>& ally : allies) {
     battle->AddUnit(*ally);
-    DebugCustom::Log(
-        Format(ally == turret ? "TurretID={0}, Level={1}" : "HeroID={0}, Level={1}", ally->id, ally->level));
+    DebugCustom::LogFormat(ally == turret ? "TurretID={0}, Level={1}" : "HeroID={0}, Level={1}", ally->id, ally->level);
   }
   castle->OnInitModeDone(allies);
   if (const Ref<TutorialController> tutorials = TutorialController::Instance())
@@ -103,7 +102,7 @@ Ref<BaseUnit> BaseMode::GetHeroBySlotIndex(int slot) const {
 }
 
 void BaseMode::LoadTeam() {
-  DynamicValue::Instance().playerTeamData = TeamData::Of(GameData::userData.profile.GetLastPlayedTeam());
+  DynamicValue::Instance().playerTeamData = TeamData::Of(User().profile.GetLastPlayedTeam());
 }
 
 void BaseMode::CreateCastle() {
@@ -152,8 +151,8 @@ Ref<BaseEnemy> BaseMode::SpawnOneOf(const std::vector<EnemyID>& kinds, int level
 
 bool BaseMode::IsBattlePassExpLeft() {
   constexpr int kBattlePassExpOfADay = 8;
-  return GameData::userData.campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_BATTLE_PASS &&
-         GameData::userData.purchases.battlePassExpToday < kBattlePassExpOfADay;
+  return User().campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_BATTLE_PASS &&
+         User().purchases.battlePassExpToday < kBattlePassExpOfADay;
 }
 
 // ---- its end

@@ -56,7 +56,7 @@ COMPONENT(ModeBoss)
 void ModeBoss::StartGame() {
   BaseMode::StartGame();
   if (const CampaignStageData* stage = CampaignUtils::CurrentStageData()) highestLevel = stage->GetHighestLevel();
-  DebugCustom::Log(Format("Level Enemy Max:-{0}", highestLevel));
+  DebugCustom::LogFormat("Level Enemy Max:-{0}", highestLevel);
   enemies = Start(SendEnemies());
   Start(SendBosses());
 }
@@ -96,7 +96,7 @@ void ModeBoss::OnPhysicsStep() {
 void ModeBoss::Finish(bool) {
   StopRoutines();
   rewards = ItemUtils::Receive(WithEventEarnings(GetWinRewards(), EventSource::BOSS_HUNTING), "mode_world_boss");
-  GameData::userData.Save(true);
+  User().Save(true);
 }
 
 // Nothing for bosses that have not come.

@@ -27,7 +27,7 @@ constexpr float kLeastGoldOfLoss = 100, kMostGoldOfLoss = 1000;
 const DynamicValue& Battle() { return DynamicValue::Instance(); }
 
 void OfferBundles(int stageId) {
-  UserPurchaseData& purchases = GameData::userData.purchases;
+  UserPurchaseData& purchases = User().purchases;
   if (CampaignUtils::IsCompletedMap(0, false)) purchases.ActivePackageCampaignGem();
   const int map = CampaignUtils::GetMapIndex(stageId);
   if (!CampaignUtils::IsLastStageInMap(stageId) || !GameData::staticData.campaignBundles->IsMapHasBundle(map)) return;
@@ -52,13 +52,12 @@ void ModeCampaign::StartGame() {
   const int id = Battle().lastPlayedCampaignStage;
   stage = GameData::staticData.campaign->GetStageData(id);
   if (!stage) throw std::runtime_error(Format("there is no stage {0}", id));
-  isReplay = Battle().isPlayingCompletedStage ||
-             GameData::userData.campaign.GetStageStars(id, Battle().isPlayingCampaignHard) > 0;
+  isReplay = Battle().isPlayingCompletedStage || User().campaign.GetStageStars(id, Battle().isPlayingCampaignHard) > 0;
   spawner = WaveSpawner(stage->waves);
   totalEnemies = stage->GetTotalEnemy();
-  DebugCustom::Log(
-      Format("StageID={0}, IsPlayingCompletedStage={1}, ModeHard={2}", id, isReplay, Battle().isPlayingCampaignHard));
-  DebugCustom::Log(Format("TotalEnemies={0}", totalEnemies));
+  DebugCustom::LogFormat("StageID={0}, IsPlayingCompletedStage={1}, ModeHard={2}", id, isReplay,
+                         Battle().isPlayingCampaignHard);
+  DebugCustom::LogFormat("TotalEnemies={0}", totalEnemies);
 
   if (id == 101) TutorialController::Begin(TutorialType::CONTROL_TURRET);
   if (id == 102 && !heroes.empty())
@@ -76,7 +75,7 @@ void ModeCampaign::OnPhysicsStep() {
 // What can't be made throws here, is logged and not waited for: only those who are there count.
 void ModeCampaign::SpawnEnemy(const GroupSpawnData& group) {
   ++countSpawned;
-  if (group.type == EnemyType::BOSS) GameData::userData.campaign.PassCampaignBoss(group.id, group.level);
+  if (group.type == EnemyType::BOSS) User().campaign.PassCampaignBoss(group.id, group.level);
   const Ref<GameController> battle = GameController::Instance();
   const Vec2 place = group.lineSpawn == LineSpawn::NONE ? battle->GetRandomSpawnPosition()
                                                         : battle->GetSpawnPosition(int(group.lineSpawn));
@@ -114,7 +113,7 @@ void ModeCampaign::Finish(bool isWin) {
   rewards = ItemUtils::Receive(isWin ? WithEventEarnings(GetWinRewards(), EventSource::CAMPAIGN) : GetLoseRewards(),
                                "mode_campaign");
   if (isWin) SaveProgress();
-  GameData::userData.Save(true);  // rewards and progress, together
+  User().Save(true);  // rewards and progress, together
 }
 
 std::vector<RewardData> ModeCampaign::GetWinRewards() const {
@@ -128,7 +127,7 @@ std::vector<RewardData> ModeCampaign::GetWinRewards() const {
         std::find_if(won.begin(), won.end(), [](const RewardData& reward) { return reward.type == ItemType::GOLD; });
     if (gold != won.end() && collected > 0) gold->quantity = collected;
   }
-  const int reached = GameData::userData.campaign.currentStageId;
+  const int reached = User().campaign.currentStageId;
   if (IsBattlePassExpLeft() && CampaignUtils::GetMapIndex(stage->id) == CampaignUtils::GetMapIndex(reached))
     won.emplace_back(ItemType::BATTLE_PASS_EXP, 1);
   return Shorten(won);
@@ -141,10 +140,10 @@ std::vector<RewardData> ModeCampaign::GetLoseRewards() const {
 
 void ModeCampaign::SaveProgress() {
   const float hp = castle->HpPercent();
-  DebugCustom::Log(Format("Remaining Castle HP={0:f1}%", hp * 100));
+  DebugCustom::LogFormat("Remaining Castle HP={0:f1}%", hp * 100);
   stars = hp >= StaticValue::HP_REMAINING_STAR_3 ? 3 : hp >= StaticValue::HP_REMAINING_STAR_2 ? 2 : 1;
 
-  UserCampaignData& campaign = GameData::userData.campaign;
+  UserCampaignData& campaign = User().campaign;
   const bool isHard = Battle().isPlayingCampaignHard;
   campaign.SetStars(stage->id, stars, isHard);
   campaign.SetDailyWinForEvents();

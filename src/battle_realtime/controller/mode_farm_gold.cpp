@@ -69,7 +69,7 @@ void ModeFarmGold::StartGame() {
   BaseMode::StartGame();
   enemyIDs = CampaignUtils::GetListEnemyByCurrentMap();
   if (const CampaignStageData* stage = CampaignUtils::CurrentStageData()) highestLevel = stage->GetHighestLevel();
-  DebugCustom::Log(Format("Level Enemy Max:-{0}", highestLevel));
+  DebugCustom::LogFormat("Level Enemy Max:-{0}", highestLevel);
   waves = Start(SendWaves());
 }
 
@@ -115,7 +115,7 @@ void ModeFarmGold::OnPhysicsStep() {
 void ModeFarmGold::Finish(bool) {
   Stop(waves);
   rewards = ItemUtils::Receive(WithEventEarnings(GetWinRewards(), EventSource::GOLD_FARMING), "mode_farm_gold");
-  GameData::userData.Save(true);
+  User().Save(true);
 }
 
 std::vector<RewardData> ModeFarmGold::GetWinRewards() const {

@@ -21,12 +21,12 @@ bool IsEventOn() { return MasterInfo::GetAppStatus() == AppStatus::NORMAL && Gam
 
 std::string MapModel() {
   if (IsEventOn()) return "models/maps/lobby_event";
-  return Format("models/maps/lobby_{0}", CampaignUtils::GetMapIndex(GameData::userData.campaign.currentStageId) + 1);
+  return Format("models/maps/lobby_{0}", CampaignUtils::GetMapIndex(User().campaign.currentStageId) + 1);
 }
 }  // namespace
 
 void ModeIdle::LoadTeam() {
-  const SaveTeamData played = GameData::userData.profile.GetLastPlayedTeam();
+  const SaveTeamData played = User().profile.GetLastPlayedTeam();
   TeamData& team = DynamicValue::Instance().playerTeamData = {};
   team.turret.emplace();
   team.turret->id = played.turretId;
@@ -35,7 +35,7 @@ void ModeIdle::LoadTeam() {
     BattleHeroData& hero = team.heroes[slot];
     hero.id = id;
     hero.level = kAllyLevel;
-    if (const UserHero* owned = GameData::userData.heroes.Find(id)) hero.outfitId = owned->usingOutfit;
+    if (const UserHero* owned = User().heroes.Find(id)) hero.outfitId = owned->usingOutfit;
   }
 }
 

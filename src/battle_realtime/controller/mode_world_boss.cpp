@@ -82,7 +82,7 @@ void ModeWorldBoss::Finish(bool) {
   if (boss) score = boss->totalTakenDamage;
   rewards = ItemUtils::Receive(WithEventEarnings(GetWinRewards(), EventSource::WORLD_BOSS), "mode_world_boss");
   SaveBestScore();
-  GameData::userData.Save(true);
+  User().Save(true);
 }
 
 std::vector<RewardData> ModeWorldBoss::GetWinRewards() const {
@@ -101,8 +101,8 @@ std::vector<RewardData> ModeWorldBoss::GetWinRewards() const {
 }
 
 void ModeWorldBoss::SaveBestScore() const {
-  if (score <= GameData::userData.challenges.worldBossBestScore) return;
-  GameData::userData.challenges.SaveLocalWorldBossHighScore(score, LineUp());
+  if (score <= User().challenges.worldBossBestScore) return;
+  User().challenges.SaveLocalWorldBossHighScore(score, LineUp());
   const Ref<DBService> server = DBService::Instance();
   if (server && Service<PlayerAccount>().IsLoggedIn()) server->dbWorldBoss.SavePlayerData();
 }

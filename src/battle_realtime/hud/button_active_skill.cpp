@@ -30,8 +30,7 @@ void ButtonActiveSkill::Init(BasePlayer& caster, const std::string& color) {
   object.Show();
   StartCooldown(kFirstCooldown);
   Listen(EventID::SeraphinaReduceCooldown, *this, [this](float fraction) {
-    DebugCustom::Log(
-        Format("{0} listen reduce {1} cooldown max", object.name, ToStringRate(fraction, ColorText::GREEN)));
+    DebugCustom::LogFormat("{0} listen reduce {1} cooldown max", object.name, ToStringRate(fraction, ColorText::GREEN));
     cooldownEnds -= double(GetCooldown() * fraction);
   });
 }

@@ -4,24 +4,19 @@
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/static_value.h"
-#include "core/ui/ui_manager.h"
 #include "data/dynamic_value.h"
 #include "engine/ui/widget_sound.h"
-#include "startup/platform/mediation_ads.h"
+#include "views/rewarded_ad.h"
 
 COMPONENT(LPowerUp)
 
 void LPowerUp::OnCreate() {
   btStartNormally->clicked.Connect(*this, [this] { Close(); });
   btWatchAdsPowerUp->clicked.Connect(*this, [this] {
-    UIManager::Instance()->ActiveShield(true);
-    MediationAds::Instance()->ShowRewardedVideoAd("rewarded_power_up", [screen = Ref(*this)](ShowResult result) {
-      UIManager::Instance()->ActiveShield(false);
-      if (result == ShowResult::Failed) UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT);
-      if (result != ShowResult::Finished || !screen || screen->IsClosing()) return;
+    WatchAdForBonus(*this, "rewarded_power_up", [this] {
       PlayWidgetSound(AudioTag::SFX_POWER_UP);
       DynamicValue::Instance().isPowerUpWatchAds = true;
-      screen->Close();
+      Close();
     });
   });
 }

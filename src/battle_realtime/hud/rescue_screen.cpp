@@ -61,8 +61,7 @@ void LRescue::OnEnable() {
     isPlayAnimationClose = false;
     Close();
   });
-  rewardCells->Show<CellReward>(rescue.dataRewards,
-                                [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+  rewardCells->Show<CellReward>(rescue.dataRewards);
   txtQuantityHp->text =
       Localize("Restore {0} castle's HP immediately.", ToStringRate(rescue.percentIncreaseHp, ColorText::GREEN));
   txtQuantityMP->text =

@@ -183,7 +183,7 @@ void UIGamePlay::WarnOfBoss() {
 // ---- what the player may do
 void UIGamePlay::ToggleAutoFire() {
   const bool isOn = !DynamicValue::Instance().isAutoFire;
-  GameData::userData.settings.ToggleAutoFire(isOn);
+  User().settings.ToggleAutoFire(isOn);
   ShowAutoFire();
   PostEvent(EventID::ToggleAutoFire, isOn);
   TutorialController::Next();

@@ -60,7 +60,7 @@ void BaseCastle::OnInitModeDone(const std::vector<Ref<BaseUnit>>& allies) {
     allyBuffMaxMp += ally->stats.buffCastleMp;
     allyBuffDef += ally->stats.buffCastleDef;
   }
-  DebugCustom::Log(Format("[Castle] BuffHP={0}, BuffMP={1}, BuffDef={2}", allyBuffMaxHp, allyBuffMaxMp, allyBuffDef));
+  DebugCustom::LogFormat("[Castle] BuffHP={0}, BuffMP={1}, BuffDef={2}", allyBuffMaxHp, allyBuffMaxMp, allyBuffDef);
   ReloadStats();
   hp = stats.maxHp;
   mp = stats.maxMp;
@@ -69,7 +69,7 @@ void BaseCastle::OnInitModeDone(const std::vector<Ref<BaseUnit>>& allies) {
 }
 
 void BaseCastle::LogStats(const char* line) const {
-  DebugCustom::Log(Format(line, stats.maxHp, stats.maxMp, stats.defense));
+  DebugCustom::LogFormat(line, stats.maxHp, stats.maxMp, stats.defense);
 }
 
 void BaseCastle::LoadStaticModifiers() {
@@ -105,7 +105,7 @@ void BaseCastle::AdjustHp(float value) {
 
 int BaseCastle::GetCostRechargeMp() const {
   if (DynamicValue::Instance().curGameMode == GameMode::TRIAL) return 0;
-  return (CampaignUtils::GetMapIndex(GameData::userData.campaign.currentStageId) + 1) * kRechargeGemsPerMap;
+  return (CampaignUtils::GetMapIndex(User().campaign.currentStageId) + 1) * kRechargeGemsPerMap;
 }
 
 bool BaseCastle::RechargeMP() {

@@ -154,7 +154,7 @@ void BaseModeTB::EndGame(bool isTeamAWin) {
   relic.OnEndBattle();
   Guarded("the end of a battle", [&] { SaveData(isTeamAWin); });
   PostEvent(EventID::EndGameTB, isTeamAWin);
-  DebugCustom::Log(Format("EndGame, teamAWin={0}", isTeamAWin ? "True" : "False"));
+  DebugCustom::LogFormat("EndGame, teamAWin={0}", isTeamAWin ? "True" : "False");
 }
 
 // ---- what units hear
@@ -230,7 +230,7 @@ UnitsTB BaseModeTB::GetAliveBacklineHeroes(bool isTeamA) const {
 
 // ---- by the player
 void BaseModeTB::ReloadGameSpeed() {
-  if (!isEndGame) Time::scale = GameData::userData.settings.isX2TurnBased ? 2 : 1;
+  if (!isEndGame) Time::scale = User().settings.isX2TurnBased ? 2 : 1;
 }
 
 void BaseModeTB::Pause() {

@@ -32,14 +32,14 @@ void UIGamePlayTB::UpdateRound(int index) { txRound->text = Localize("ROUND {0}"
 
 // ---- what the player may do
 void UIGamePlayTB::ToggleSpeed() {
-  UserSettingData& settings = GameData::userData.settings;
+  UserSettingData& settings = User().settings;
   settings.ToggleX2TurnBased(!settings.isX2TurnBased);
   if (mode) mode->ReloadGameSpeed();
   ShowSpeed();
 }
 
 void UIGamePlayTB::ShowSpeed() {
-  const bool isX2 = GameData::userData.settings.isX2TurnBased;
+  const bool isX2 = User().settings.isX2TurnBased;
   txSpeed->text = isX2 ? "x2" : "x1";
   btSpeed->object.Get<Image>().sprite = isX2 ? "ui/button?color=moss" : "ui/button?color=slate";
 }

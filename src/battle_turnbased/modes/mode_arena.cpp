@@ -20,8 +20,8 @@ namespace {
 PlayerArenaData LocalArenaPlayer() { return DynamicValue::Instance().localPlayerArenaData.value_or(PlayerArenaData()); }
 
 void LogPoints(const PlayerArenaData& player, PointChange point) {
-  DebugCustom::Log(
-      Format("name={0}, id={1}, beforePoint={2}, newPoint={3}", player.nickName, player.id, point.before, point.after));
+  DebugCustom::LogFormat("name={0}, id={1}, beforePoint={2}, newPoint={3}", player.nickName, player.id, point.before,
+                         point.after);
 }
 }  // namespace
 

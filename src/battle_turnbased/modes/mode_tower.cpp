@@ -9,12 +9,12 @@ namespace {
 class ModeTower : public BaseModeTB {
   void SaveData(bool isTeamAWin) override {
     if (!isTeamAWin) return ShowDefeatTB();
-    UserChallengeData& challenges = GameData::userData.challenges;
+    UserChallengeData& challenges = User().challenges;
     const TowerFloorData* floor = GameData::staticData.tower->Find(challenges.towerFloorPassed + 1);
     challenges.PassTowerFloor();
     std::vector<RewardData> rewards;
     if (floor) rewards = ItemUtils::Receive(floor->rewards, "mode_tower");
-    GameData::userData.Save(true);
+    User().Save(true);
     ShowVictoryTB(rewards);
   }
 };

@@ -25,7 +25,7 @@ class LWinTurnBased : public BaseUI {
 public:
   void Open(const std::vector<RewardData>& won) {
     panel->SetShown(!won.empty());
-    rewards->Show<CellReward>(won, [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+    rewards->Show<CellReward>(won);
   }
 
   void Back() override {
@@ -63,7 +63,7 @@ public:
   void Open(float totalDamage, int orbs, const std::vector<RewardData>& rewards) {
     txDamage->text = Format("{0:n0}", totalDamage);
     txOrbs->text = Format("{0}", orbs);
-    rewardCells->Show<CellReward>(rewards, [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+    rewardCells->Show<CellReward>(rewards);
   }
 
   FIELDS_OF(BaseUI, txDamage, txOrbs, btConfirm, rewardCells)

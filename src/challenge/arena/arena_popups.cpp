@@ -173,7 +173,7 @@ void PopupFindOpponent::ShowSelection() {
   std::ranges::stable_sort(shown, std::ranges::greater(), &PlayerArenaData::point);
   objLoading->Hide();
   objNobody->SetShown(shown.empty());
-  elements->Show<ElementFindOpponent>(shown, std::mem_fn(&ElementFindOpponent::Load));
+  elements->Show<ElementFindOpponent>(shown);
 }
 
 Routine PopupFindOpponent::RoutineRefresh(double remainingTime) {
@@ -211,7 +211,7 @@ void PopupArenaRecord::CreateElements(std::vector<ArenaRecordData> records) {
   records.resize(std::min(records.size(), kRivalsShown));
   objLoading->Hide();
   objNoRecord->SetShown(records.empty());
-  elements->Show<ElementArenaRecord>(records, std::mem_fn(&ElementArenaRecord::Load));
+  elements->Show<ElementArenaRecord>(records);
 }
 
 // ---- rewards
@@ -225,9 +225,8 @@ void PopupArenaRewards::Open(int point) {
   txRankName->color = rank->colorText;
 
   const int league = User().challenges.arenaCurrentLeague;
-  const auto load = [](CellReward& cell, const RewardData& reward) { cell.Load(reward); };
-  dailyRewardCells->Show<CellReward>(table.GetDailyRewards(point, league), load);
-  seasonRewardCells->Show<CellReward>(table.GetSeasonRewards(point, league), load);
+  dailyRewardCells->Show<CellReward>(table.GetDailyRewards(point, league));
+  seasonRewardCells->Show<CellReward>(table.GetSeasonRewards(point, league));
 
   const ArenaRankData* next = table.GetNextRank(*rank);
   objProgress->SetShown(next);

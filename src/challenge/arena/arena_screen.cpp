@@ -8,6 +8,7 @@
 #include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "core/static_value.h"
+#include "core/ui/while_open.h"
 #include "core/widgets/countdown.h"
 #include "data/dynamic_value.h"
 #include "data/modes/arena_season_data.h"
@@ -19,6 +20,7 @@
 #include "startup/platform/player_account.h"
 #include "views/back_chain.h"
 #include "views/profile_screen.h"
+#include "views/rank_medal.h"
 #include "views/shop_doors.h"
 
 COMPONENT(ElementRankArena)
@@ -38,14 +40,9 @@ void ElementRankArena::OnCreate() {
 }
 
 void ElementRankArena::SetData(const ElementRankArenaData& row) {
-  static const char* const kMedals[] = {"🥇", "🥈", "🥉"};
   data = row;
   const PlayerArenaData& player = data.arenaData;
-  const bool hasMedal = data.rankIndex >= 0 && data.rankIndex < int(std::size(kMedals));
-  icTop->object.SetShown(hasMedal);
-  if (hasMedal) icTop->sprite = Format("icon/glyph?g={0}&w=64", kMedals[data.rankIndex]);
-  txRank->object.SetShown(!hasMedal);
-  txRank->text = data.rankIndex < 0 ? "?" : Format("{0}", data.rankIndex + 1);
+  ShowRank(*icTop, *txRank, data.rankIndex + 1);
   cellAvatar->SetInfo({.playerId = player.id, .avatarId = player.avatarId, .frameId = player.frameId});
   txNickName->text = player.nickName;
   txLevel->text = Localize("Lv.{0}", player.level);
@@ -59,13 +56,6 @@ void ElementRankArena::SetData(const ElementRankArenaData& row) {
 }
 
 // ---- the screen
-template <class Step>
-auto LArena::WhileOpen(Step step) {
-  return [self = Ref(*this), step](const auto&... told) {
-    if (self && self->object.Shown() && !self->IsClosing()) step(told...);
-  };
-}
-
 void LArena::OnCreate() {
   btBattle->clicked.Connect(*this, [this] { popupFindOpponent->object.Show(); });
   btRecord->clicked.Connect(*this, [this] { popupRecord->object.Show(); });
@@ -124,10 +114,10 @@ void LArena::GetLeaderboard() {
     noteLoading->Hide();
     if (isSuccess) CreateScrollerData(leaderboard);
     noteNoData->SetShown(scrollerData.empty());
-    ArenaRules::PayForQuitting(WhileOpen([this] { GetLocalPlayerData(); }));
+    ArenaRules::PayForQuitting(WhileOpen(*this, [this] { GetLocalPlayerData(); }));
   };
   DBService::Instance()->dbArena.GetLeaderboard(kLeadersShown, DBArena::GetCurrentSeasonString(),
-                                                GetCurrentLeagueStringArena(), WhileOpen(show));
+                                                GetCurrentLeagueStringArena(), WhileOpen(*this, show));
 }
 
 void LArena::GetLeaderboardByLeague(int index) {
@@ -138,7 +128,8 @@ void LArena::GetLeaderboardByLeague(int index) {
     noteNoData->SetShown(scrollerData.empty());
   };
   DBService::Instance()->dbArena.GetLeaderboard(kLeadersShown, DBArena::GetCurrentSeasonString(),
-                                                UserChallengeData::GetLeagueString(index), WhileOpen(show), true);
+                                                UserChallengeData::GetLeagueString(index), WhileOpen(*this, show),
+                                                true);
 }
 
 void LArena::CreateScrollerData(const DBArena::Leaderboard& leaderboard) {
@@ -171,10 +162,10 @@ void LArena::GetLocalPlayerData() {
   const auto askForProfile = [this] {
     DBService::Instance()->dbArena.GetPlayerData(
         Service<PlayerAccount>().GetID(), DBArena::GetCurrentSeasonString(), GetCurrentLeagueStringArena(),
-        BehindWait(WhileOpen([this](ServerResult result, const auto& onServer) { TakeProfile(result, onServer); })));
+        BehindWait(
+            WhileOpen(*this, [this](ServerResult result, const auto& onServer) { TakeProfile(result, onServer); })));
   };
-  UIManager::Instance()->ShowWaiting(true);
-  DBService::Instance()->dbUser.CheckBlock(WhileOpen([this] { Close(); }), WhileOpen(askForProfile));
+  DBService::Instance()->dbUser.CheckBlock(WhileOpen(*this, [this] { Close(); }), WhileOpen(*this, askForProfile));
 }
 
 void LArena::TakeProfile(ServerResult result, const std::optional<PlayerArenaData>& onServer) {
@@ -213,7 +204,7 @@ void LArena::BeginSeason() {
   };
   DBService::Instance()->dbArena.GetPoint(Service<PlayerAccount>().GetID(), DBArena::GetPreviousSeasonString(),
                                           UserChallengeData::GetLeagueString(User().challenges.arenaLastLeague),
-                                          BehindWait(WhileOpen(enter)));
+                                          BehindWait(WhileOpen(*this, enter)));
 }
 
 void LArena::SaveNewArenaData(int lastSeasonPoint) {
@@ -222,7 +213,7 @@ void LArena::SaveNewArenaData(int lastSeasonPoint) {
   SetLocalPlayer(own);
   DBService::Instance()->dbArena.SaveLocalPlayerData(
       own, DBArena::GetCurrentSeasonString(), GetCurrentLeagueStringArena(),
-      WhileOpen([this](bool isSuccess) { btRewards->object.SetShown(isSuccess); }));
+      WhileOpen(*this, [this](bool isSuccess) { btRewards->object.SetShown(isSuccess); }));
 }
 
 void LArena::SetLocalPlayer(const PlayerArenaData& player) {

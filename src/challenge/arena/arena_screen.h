@@ -55,10 +55,6 @@ private:
   Ref<LongList> scroller;
   std::vector<ElementRankArenaData> scrollerData;
 
-  // A callback for the server that runs `step` only while this screen is open.
-  template <class Step>
-  auto WhileOpen(Step step);
-
   void LoadSeasonTime();
   void GetLeaderboard();
   int GetPlayerRankIndex(const std::string& userId) const;

@@ -7,6 +7,7 @@
 #include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "core/widgets/countdown.h"
 #include "data/user_data.h"
 #include "engine/animation/clips.h"
@@ -245,7 +246,5 @@ void LDungeon::OpenStage(const DungeonStageData& stage) {
 void LDungeon::ClickBtGate() {
   User().challenges.GoToNextDungeonFloor();
   UserChallengeData::isWinDungeonRecently = true;
-  UIManager::Instance()->Fade(FadeColor::Black, 7, 1, [self = Ref(*this)] {
-    if (self) self->LoadStages();
-  });
+  UIManager::Instance()->Fade(FadeColor::Black, 7, 1, WhileOpen(*this, [this] { LoadStages(); }));
 }

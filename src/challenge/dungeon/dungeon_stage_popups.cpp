@@ -30,10 +30,9 @@ void PopupDungeonStageBotInfo::Open(int stageIndex) {
   const std::vector<DungeonBotData>& bots = DungeonRules::GetEnemies();
   object.Show();
   textTitle->text = Localize("Stage {0}", stageIndex + 1);
-  heroCells->Show<ElementDungeonBot>(bots, [](ElementDungeonBot& cell, const DungeonBotData& bot) { cell.Load(bot); });
+  heroCells->Show<ElementDungeonBot>(bots);
   txPower->text = Format("{0:n0}", DungeonRules::TeamOf(bots).GetBattlePower());
-  rewardCells->Show<CellReward>(GameData::staticData.dungeon->GetRewards(stageIndex),
-                                [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+  rewardCells->Show<CellReward>(GameData::staticData.dungeon->GetRewards(stageIndex));
 }
 
 // ---- cards

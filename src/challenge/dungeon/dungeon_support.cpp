@@ -5,6 +5,7 @@
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
@@ -58,13 +59,14 @@ private:
   void ClickHeroToRevive(HeroID hero) {
     if (DungeonRules::HpOf(hero) > 0) return;
     if (DungeonRules::Stones() < DungeonData::STONE_CONSUME_REVIVE) return SayTooFewStones();
-    const auto revive = [self = Ref(*this), hero] {
-      if (!self || !DungeonRules::Revive(hero)) return;
-      self->ReloadHeroes();
+    const auto revive = [this, hero] {
+      if (!DungeonRules::Revive(hero)) return;
+      ReloadHeroes();
       PlayWidgetSound("sfx_light");
     };
-    UIManager::Instance()->ShowNotice(
-        {.content = "Do you want to revive this hero?", .type = PopupNoticeType::YesNo, .yes = revive});
+    UIManager::Instance()->ShowNotice({.content = "Do you want to revive this hero?",
+                                       .type = PopupNoticeType::YesNo,
+                                       .yes = WhileOpen(*this, revive)});
   }
 };
 COMPONENT(PopupDungeonSupportRevive)

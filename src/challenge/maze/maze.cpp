@@ -5,6 +5,7 @@
 #include "core/event_dispatcher.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "core/widgets/countdown.h"
 #include "data/dynamic_value.h"
 #include "data/user_data.h"
@@ -58,7 +59,7 @@ void LMaze::OnCreate() {
 
 void LMaze::OnEnable() {
   LoadProgression();
-  Start(KeepFresh());
+  Start(EverySecond([this] { CheckNotify(); }));  // the shop and the pass change things behind its back
 }
 
 std::vector<Ref<BaseUI>> LMaze::Popups() const {
@@ -72,11 +73,6 @@ void LMaze::Back() {
 void LMaze::CheckNotify() {
   objNotifyBattlePass->SetShown(!User().maze.GetAllBattlePassClaimableRewards(false).empty());
   txResurrect->text = Format("x{0}", MazeRules::CountPotions());
-}
-
-// The shop and the pass change things behind its back.
-Routine LMaze::KeepFresh() {
-  for (;; co_await Seconds(1)) CheckNotify();
 }
 
 void LMaze::OnFrame() {
@@ -171,11 +167,11 @@ void LMaze::ShowPopupMonsterInfo(const MazeBlockData& data) {
 }
 
 void LMaze::AskForNextFloor() {
-  const Action nextFloor = [screen = Ref(*this)] {
-    if (!screen || !User().maze.IsCompleteFloor()) return;
+  const Action nextFloor = WhileOpen(*this, [this] {
+    if (!User().maze.IsCompleteFloor()) return;
     User().maze.NextFloor();
-    screen->LoadProgression();
-  };
+    LoadProgression();
+  });
   UIManager::Instance()->ShowNotice(
       {.content = "Go to the next floor?", .type = PopupNoticeType::YesNo, .yes = [nextFloor] {
          UIManager::Instance()->Fade(FadeColor::Black, 7, 1, nextFloor);

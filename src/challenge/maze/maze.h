@@ -47,7 +47,6 @@ private:
   void ReloadBlocks();
   void ShowBoard(const UserModeMazeData& maze);
   std::vector<Ref<BaseUI>> Popups() const;  // as the back key closes them
-  Routine KeepFresh();
   Routine CheckLastBattle(int index);
   void ClickBlock(int index);
   void ShowPopupMonsterInfo(const MazeBlockData& data);

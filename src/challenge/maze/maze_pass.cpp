@@ -44,7 +44,7 @@ const ProductKind kMazePasses([](Catalogue& catalogue) {
 class PackageMazeBattlePass : public Component {
 public:
   void Reload(const std::string& productId, const std::vector<RewardData>& rewards, bool isOwned) {
-    rewardCells->Show<CellReward>(rewards, [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+    rewardCells->Show<CellReward>(rewards);
     objActived->SetShown(isOwned);
     btPurchase->object.SetShown(!isOwned);
     btPurchase->Sell(productId);
@@ -104,11 +104,10 @@ void LBattlePassMaze::OnCreate() {
   for (const Ref<Button>& button : {icPass, btUnlock, btUpgrade})
     button->clicked.Connect(*this, [this] { popupPasses->object.Show(); });
   btClaimAll->clicked.Connect(*this, [this] { Claim(User().maze.GetAllBattlePassClaimableRewards(true)); });
-  for (const EventID event : {EventID::BuyBattlePassMaze, EventID::NewMonth})
-    Listen(event, *this, [this] {
-      popupPasses->Close();
-      AtEndOfFrame([this] { Reload(); });  // when the records have heard of it too
-    });
+  Listen({EventID::BuyBattlePassMaze, EventID::NewMonth}, *this, [this] {
+    popupPasses->Close();
+    AtEndOfFrame([this] { Reload(); });  // when the records have heard of it too
+  });
   ShowTimeToNewMonth(*txTimeLeft);
 }
 

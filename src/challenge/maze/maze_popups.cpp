@@ -9,10 +9,10 @@
 #include "data/items/item_data.h"
 #include "data/modes/maze_rules.h"
 #include "data/user_data.h"
-#include "home/results/ad_bonus.h"
 #include "views/cells/card_unit.h"
 #include "views/cells/cell_reward.h"
 #include "views/cells/element_dungeon_bot.h"
+#include "views/rewarded_ad.h"
 
 COMPONENT(PopupMazeMonsterInfo)
 COMPONENT(PopupMazeItemInfo)
@@ -43,8 +43,7 @@ void PopupMazeMonsterInfo::OnCreate() {
 void PopupMazeMonsterInfo::Open(const MazeMonsterData& monsterData, bool isBattle, Action battle) {
   if (!Show(monsterData.type)) return;
   actionBattle = std::move(battle);
-  cells->Show<ElementDungeonBot>(monsterData.GetListHeroes(),
-                                 [](ElementDungeonBot& cell, const DungeonBotData& bot) { cell.Load(bot); });
+  cells->Show<ElementDungeonBot>(monsterData.GetListHeroes());
   btBattle->object.SetShown(isBattle);
   noteNoPath->SetShown(!isBattle);
 }
@@ -107,7 +106,7 @@ void PopupMazeBagRewards::Open(bool isChest, const std::vector<RewardData>& pool
     txName->text = Localize("Treasure Chest");
     icon->sprite = "maze/chest";
   }
-  cells->Show<CellReward>(poolRewards, [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+  cells->Show<CellReward>(poolRewards);
 }
 
 void PopupMazeBagRewards::ClaimDone(bool isX3) {

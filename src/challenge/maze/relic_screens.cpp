@@ -86,7 +86,7 @@ public:
   void Open(std::vector<RelicModelData> picks) {
     std::erase_if(picks, [](const RelicModelData& pick) { return !pick.GetStaticData(); });
     std::ranges::stable_sort(picks, std::greater(), [](RelicModelData pick) { return std::pair(pick.level, pick.id); });
-    elements->Show<RelicCardCircle>(picks, [](RelicCardCircle& cell, RelicModelData pick) { cell.Load(pick); });
+    elements->Show<RelicCardCircle>(picks);
     elements->object.Get<Scroll>().canScroll = picks.size() > kCellsInSight;
     places->SetShown(!picks.empty() && picks.size() < kCellsInSight);
     noteNoRelics->SetShown(picks.empty());

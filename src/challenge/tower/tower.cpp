@@ -57,7 +57,7 @@ void ElementTower::LoadInfo(int floorNumber) {
     enemy.InitModel(id, {});
     enemy.SetInfo(floorData->level, floorData->quality, 1);
   });
-  rewards->Show<CellReward>(floorData->rewards, [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+  rewards->Show<CellReward>(floorData->rewards);
 }
 
 void ElementTower::ClickBtBattle() { OpenPrepareBattleTB(GameMode::TOWER, floorData->GetTeam()); }

@@ -4,6 +4,8 @@
 #include "core/master_info.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
+#include "core/widgets/countdown.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/items/item_utils.h"
 #include "data/modes/world_boss_season.h"
@@ -12,12 +14,14 @@
 #include "engine/ui/long_list.h"
 #include "home/prepare/begin_battle.h"
 #include "purchases/store_button.h"
+#include "startup/net/behind_wait.h"
 #include "startup/net/db_service.h"
 #include "startup/platform/player_account.h"
 #include "views/cells/cell_avatar.h"
 #include "views/cells/cell_reward.h"
 #include "views/cells/cell_unit.h"
 #include "views/cells/obj_vip.h"
+#include "views/rank_medal.h"
 
 namespace {
 constexpr int kPlayersShown = 50;
@@ -42,19 +46,17 @@ int RankOf(const std::string& playerId, const std::vector<PlayerWorldBossData>& 
 // The answer pays also when the lobby has closed meanwhile, and only once.
 void PayLastSeason() {
   if (!IsLoggedIn() || Challenges().isCheckedLastSeason) return;
-  UIManager::Instance()->ShowWaiting(true);
   const int league = Challenges().lastBossLeague;
-  Server().GetLeaderboard(
-      kPlayersShown, DBWorldBoss::GetPreviousSeasonString(), UserChallengeData::GetLeagueString(league),
-      [league](bool isSuccess, const DBWorldBoss::Leaderboard& leaderboard) {
-        UIManager::Instance()->ShowWaiting(false);
-        if (!isSuccess || Challenges().isCheckedLastSeason) return;  // asked again at the next opening
-        const int rank = RankOf(Service<PlayerAccount>().GetID(), Ranked(leaderboard));
-        const std::vector<RewardData> rewards = GameData::staticData.worldBossSeason->GetTopReward(rank, league);
-        Challenges().CheckRewardLastSeason();
-        if (!rewards.empty()) ItemUtils::Receive(rewards, "world_boss_season", {.showPopup = true});
-        GameData::userData.Save(true);
-      });
+  const auto pay = [league](bool isSuccess, const DBWorldBoss::Leaderboard& leaderboard) {
+    if (!isSuccess || Challenges().isCheckedLastSeason) return;  // asked again at the next opening
+    const int rank = RankOf(Service<PlayerAccount>().GetID(), Ranked(leaderboard));
+    const std::vector<RewardData> rewards = GameData::staticData.worldBossSeason->GetTopReward(rank, league);
+    Challenges().CheckRewardLastSeason();
+    if (!rewards.empty()) ItemUtils::Receive(rewards, "world_boss_season", {.showPopup = true});
+    User().Save(true);
+  };
+  Server().GetLeaderboard(kPlayersShown, DBWorldBoss::GetPreviousSeasonString(),
+                          UserChallengeData::GetLeagueString(league), BehindWait(pay));
 }
 
 bool IsOutdated(const PlayerWorldBossData& onServer, const PlayerWorldBossData& own) {
@@ -71,11 +73,10 @@ public:
          heroes)
 
   void Load(const PlayerWorldBossData& player, int rank) {
-    LoadRank(rank);
+    ShowRank(*medal, *txRank, rank);
     groupData->Show();
     groupEmptyData->Hide();
     avatar->SetInfo({.playerId = player.id.value_or(""), .avatarId = player.avatarId, .frameId = player.frameId});
-    vip->object.SetShown(VipUtils::GetVipByPoint(player.vipPoints) > 0);
     vip->LoadVipByPoint(player.vipPoints);
     txUserName->text = player.nickName;
     txLevel->text = Localize("Lv.{0}", player.level);
@@ -85,12 +86,11 @@ public:
 
   // A place that nobody has taken shows what it would pay. Rank 0: the player's own, before his first score.
   void LoadEmpty(int rank) {
-    LoadRank(rank);
+    ShowRank(*medal, *txRank, rank);
     groupData->Hide();
     groupEmptyData->Show();
     txEmpty->text = rank > 0 ? Localize("This place is free") : Localize("You have no score yet");
-    prizes->Show<CellReward>(GameData::staticData.worldBossSeason->GetTopReward(rank, Challenges().currentBossLeague),
-                             [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+    prizes->Show<CellReward>(GameData::staticData.worldBossSeason->GetTopReward(rank, Challenges().currentBossLeague));
   }
 
 private:
@@ -101,14 +101,6 @@ private:
   Ref<ObjVip> vip;
   Ref<CellTurret> turret;
   Ref<Cells> heroes, prizes;
-
-  void LoadRank(int rank) {
-    static const char* const kMedals[] = {"🥇", "🥈", "🥉"};
-    const bool isOnPodium = rank >= 1 && rank <= int(std::size(kMedals));
-    medal->object.SetShown(isOnPodium);
-    if (isOnPodium) medal->sprite = Format("icon/glyph?g={0}&w=64", kMedals[rank - 1]);
-    txRank->text = isOnPodium ? "" : rank > 0 ? Format("{0}", rank) : "?";
-  }
 
   void LoadTeam(const WorldBossTeamData& team) {
     turret->object.SetShown(team.turret.id > 0);
@@ -137,7 +129,10 @@ public:
   }
 
   void OnEnable() override {
-    Start(Watch());
+    Start(EverySecond([this] { Refresh(); }));  // tickets may come at any moment from the store
+    Countdown::Show(*txSeasonTime, [] {
+      return Localize("Season ends in: {0}", GetFormattedTimerLong(MasterInfo::GetWeekTimeLeft()));
+    });
     PayLastSeason();
     LoadLeaderboard();
   }
@@ -150,11 +145,6 @@ private:
   Ref<LongList> players;
   std::vector<PlayerWorldBossData> leaderboard;
 
-  // Tickets may come at any moment from the store.
-  Routine Watch() {
-    for (;; co_await Seconds(1)) Refresh();
-  }
-
   static int EntriesLeft() {
     const int limit = VipUtils::GetDailyLimitWorldBoss();
     return std::clamp(limit - Challenges().countPlayedWorldBoss, 0, limit);
@@ -166,7 +156,6 @@ private:
     btBattle->object.SetShown(isUnlocked);
     txStageUnlock->object.SetShown(!isUnlocked);
     txLadder->text = UserChallengeData::GetLadderName(Challenges().currentBossLeague);
-    txSeasonTime->text = Localize("Season ends in: {0}", GetFormattedTimerLong(MasterInfo::GetWeekTimeLeft()));
     txEntryToday->text = Localize("Free entries: {0}/{1}", EntriesLeft(), VipUtils::GetDailyLimitWorldBoss());
     txTickets->text = Format("{0:n0}", Tickets());
   }
@@ -187,12 +176,11 @@ private:
     groupNoteLinkAccount->Hide();
     noteLoading->Show();
     Server().GetLeaderboard(kPlayersShown, DBWorldBoss::GetCurrentSeasonString(), League(),
-                            [self = Ref(*this)](bool isSuccess, const DBWorldBoss::Leaderboard& answer) {
-                              if (!self || self->IsClosing()) return;
-                              if (isSuccess) self->leaderboard = Ranked(answer);
-                              self->ShowLeaderboard();
-                              self->CheckOwnRecord();
-                            });
+                            WhileOpen(*this, [this](bool isSuccess, const DBWorldBoss::Leaderboard& answer) {
+                              if (isSuccess) leaderboard = Ranked(answer);
+                              ShowLeaderboard();
+                              CheckOwnRecord();
+                            }));
   }
 
   void ShowLeaderboard() {
@@ -209,14 +197,8 @@ private:
   // ---- the player himself
   void CheckOwnRecord() {
     if (!IsLoggedIn()) return groupNoteLinkAccount->Show();
-    UIManager::Instance()->ShowWaiting(true);
-    DBService::Instance()->dbUser.CheckBlock(
-        [self = Ref(*this)] {
-          if (self) self->Close();
-        },
-        [self = Ref(*this)] {
-          if (self && !self->IsClosing()) self->LoadOwnRecord();
-        });
+    DBService::Instance()->dbUser.CheckBlock(WhileOpen(*this, [this] { Close(); }),
+                                             WhileOpen(*this, [this] { LoadOwnRecord(); }));
   }
 
   void LoadOwnRecord() {
@@ -259,8 +241,7 @@ public:
   void Load(int firstRank, int lastRank) {
     txRank->text = firstRank == lastRank ? Format("{0}", firstRank) : Format("{0} - {1}", firstRank, lastRank);
     const int league = Challenges().currentBossLeague;
-    rewards->Show<CellReward>(GameData::staticData.worldBossSeason->GetTopReward(firstRank, league),
-                              [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+    rewards->Show<CellReward>(GameData::staticData.worldBossSeason->GetTopReward(firstRank, league));
   }
 
 private:

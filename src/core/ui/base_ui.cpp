@@ -1,5 +1,6 @@
 #include "core/ui/base_ui.h"
 
+#include "core/audio_tag.h"
 #include "core/ui/animation_popup_ui.h"
 #include "core/ui/ui_manager.h"
 #include "engine/ui/widget_sound.h"
@@ -8,7 +9,7 @@ COMPONENT(BaseUI)  // for screens that only show something
 
 void BaseUI::Close() {
   if (!object.Shown() || IsClosing()) return;
-  if (isPlaySfxClose) PlayWidgetSound("sfx_close");
+  if (isPlaySfxClose) PlayWidgetSound(AudioTag::SFX_CLOSE);
   if (mainView && isPlayAnimationClose)
     mainView->PlayAnimationClose([this] { FinishClosing(); });
   else

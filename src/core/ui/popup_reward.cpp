@@ -1,5 +1,6 @@
 #include "core/ui/popup_reward.h"
 
+#include "core/audio_tag.h"
 #include "engine/ui/widget_sound.h"
 
 COMPONENT(PopupReward)
@@ -31,7 +32,7 @@ void PopupReward::Open(int count, LoadCell load, Options options) {
   Scroll& scroll = groupCell->object.Get<Scroll>();
   scroll.canScroll = count > kMostWithoutScrolling;
   scroll.SetOffset(0);
-  if (options.isPlaySfxRewards) PlayWidgetSound("sfx_receive_reward");
+  if (options.isPlaySfxRewards) PlayWidgetSound(AudioTag::SFX_RECEIVE_REWARD);
   if (options.delayHide > 0) AfterReal(options.delayHide, [this] { object.Hide(); });
   Start(Reveal(count, std::move(load)));
 }

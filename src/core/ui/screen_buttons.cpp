@@ -1,6 +1,7 @@
 // What leads from screen to screen without code of its own:
 //   { "name": "btSettings", "use": "cells/icon_button", "OpensScreen": { "key": "ui_settings" } }
 //   { "name": "btClose", "use": "cells/close" }           has a ClosesScreen
+//   { "name": "tabDaily", "use": "cells/tab", "ShowsPart": { "part": "viewDaily" } }
 #include "core/ui/ui_manager.h"
 
 namespace {
@@ -23,6 +24,22 @@ public:
   }
 };
 COMPONENT(ClosesScreen)
+
+// On a toggle: the screen's part of that name shows while it is on.
+class ShowsPart : public Component {
+public:
+  std::string part;
+  FIELDS(part)
+  void OnCreate() override {
+    Toggle& tab = object.Get<Toggle>();
+    tab.changed.Connect(*this, [this](bool isOn) { Show(isOn); });
+    Show(tab.IsOn());
+  }
+
+private:
+  void Show(bool isOn) { object.FindAbove<BaseUI>()->object.Part(part).SetShown(isOn); }
+};
+COMPONENT(ShowsPart)
 
 // For scenes in which the phone's back key does nothing else.
 class BackClosesScreens : public Component {

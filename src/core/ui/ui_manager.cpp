@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/audio_tag.h"
 #include "core/debug_custom.h"
 #include "core/localize_manager.h"
 #include "core/ui/animation_popup_ui.h"
@@ -236,10 +237,10 @@ void UIManager::ShowToastMessage(const std::string& content, bool isLocalize) {
 void UIManager::ShowToastMessage(MessageTemplateType type) {
   switch (type) {
     case MessageTemplateType::PURCHASE_SUCCESS:
-      PlayWidgetSound("sfx_purchase_success");
+      PlayWidgetSound(AudioTag::SFX_PURCHASE_SUCCESS);
       return ShowToastMessage("Purchase successful");
     case MessageTemplateType::COMEBACK_TOMORROW:
-      PlayWidgetSound("sfx_error");
+      PlayWidgetSound(AudioTag::SFX_ERROR);
       return ShowToastMessage("Please come back tomorrow!");
     case MessageTemplateType::COMING_SOON: return ShowToastMessage("Coming soon next updated.");
   }
@@ -247,7 +248,7 @@ void UIManager::ShowToastMessage(MessageTemplateType type) {
 
 void UIManager::ShowToastMessageError(MessageErrorType errorType, bool isPlaySfxError) {
   ShowToastMessage(TextOf(errorType));
-  if (isPlaySfxError) PlayWidgetSound("sfx_error");
+  if (isPlaySfxError) PlayWidgetSound(AudioTag::SFX_ERROR);
 }
 
 void UIManager::ShowNotice(Notice texts) {

@@ -1,7 +1,7 @@
 // As many cells of one file as a screen has things to show. Stands where they go, often beside a Grid and a Scroll:
 //   { "name": "rewards", "Grid": { "columns": 5, "cell": [120, 120] }, "Cells": { "file": "cells/reward" } }
 //   Ref<Cells> rewards;
-//   rewards->Show<CellReward>(stage.rewards, [](CellReward& cell, const Reward& reward) { cell.Load(reward); });
+//   rewards->Show<CellReward>(stage.rewards);
 #pragma once
 #include "engine/objects/object.h"
 
@@ -24,6 +24,11 @@ public:
       ++index;
     }
     HideFrom(index);
+  }
+
+  template <class Cell, class List>
+  void Show(const List& things) {  // each cell by its own Load
+    Show<Cell>(things, [](Cell& cell, const auto& thing) { cell.Load(thing); });
   }
 
   template <class Cell>

@@ -3,6 +3,7 @@
 #include "core/ui/base_ui.h"
 #include "events/bingo/bingo_rules.h"
 #include "events/shared/prize_row.h"
+#include "views/claim_button.h"
 
 namespace {
 class ElementBingoTokenExchange : public EventPrizeRow {

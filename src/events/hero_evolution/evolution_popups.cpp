@@ -9,9 +9,9 @@
 #include "events/hero_evolution/evolution_screen.h"
 #include "events/shared/event_screen.h"
 #include "events/shared/event_shop_card.h"
-#include "home/results/ad_bonus.h"
 #include "purchases/in_app_purchase_controller.h"
 #include "views/cells/cell_milestone.h"
+#include "views/rewarded_ad.h"
 
 namespace {
 class EvolutionPopup : public BaseUI {

@@ -3,7 +3,7 @@
 #pragma once
 #include "data/events/hero_evolution_data.h"
 #include "data/events/user_event_evolution.h"
-#include "views/claim_button.h"
+#include "data/reward_state.h"
 
 // All heroes share the products, so a purchase says whose it is.
 struct EvolutionOrder {

@@ -5,6 +5,7 @@
 #include "core/master_info.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
+#include "core/widgets/countdown.h"
 #include "data/dynamic_value.h"
 #include "data/units/factions.h"
 #include "data/units/static_unit_data.h"
@@ -24,10 +25,9 @@ public:
   void Reload(const EvolutionRules& rules, int newStep) {
     step = newStep;
     const EventHeroEvolutionRequirementData& data = rules.data.requirements.at(std::size_t(step));
-    const auto load = [](CellReward& cell, const RewardData& reward) { cell.Load(reward); };
     grade->Load(rules.heroId, data.rarity, 1, false);
-    freeRewardCells->Show<CellReward>(data.GetFreeRewards(rules.heroId), load);
-    paidRewardCells->Show<CellReward>(data.GetPaidRewards(rules.heroId), load);
+    freeRewardCells->Show<CellReward>(data.GetFreeRewards(rules.heroId));
+    paidRewardCells->Show<CellReward>(data.GetPaidRewards(rules.heroId));
 
     const RewardState free = rules.StateOfFreePackage(step);
     const bool isOpen = free != RewardState::LOCKED;
@@ -74,6 +74,7 @@ void LEventHeroEvolution::OnCreate() {
     DynamicValue::Instance().upgradeHero = heroId;
     OpenUI(UIKey::HERO_INFO);
   });
+  Countdown::Show(*txTimeLeft, [this] { return EvolutionEndsIn(heroId); });
   ShowHero();
 }
 
@@ -88,8 +89,7 @@ void LEventHeroEvolution::ShowHero() {
 }
 
 void LEventHeroEvolution::OnEnable() {
-  for (const EventID event : {EventID::SummonHeroEvolution, EventID::EvolveHero, EventID::EventItemChanged})
-    Listen(event, *this, [this] { Reload(); });
+  Listen({EventID::SummonHeroEvolution, EventID::EvolveHero, EventID::EventItemChanged}, *this, [this] { Reload(); });
   Start(EverySecond([this] { Reload(); }));  // the day may turn, or the hero be unlocked on his own screen
 }
 
@@ -98,7 +98,6 @@ void LEventHeroEvolution::Reload() {
   elements->Show<BoxEventHeroEvolution>(
       rules.data.requirements, [&](BoxEventHeroEvolution& box, const auto&, int step) { box.Reload(rules, step); });
   imgProgress->value = rules.Progress();
-  txTimeLeft->text = EvolutionEndsIn(heroId);
   CheckNotify();
 }
 

@@ -3,7 +3,7 @@
 #pragma once
 #include "data/events/game_event_data.h"
 #include "data/events/user_event_legion_war.h"
-#include "views/claim_button.h"
+#include "data/reward_state.h"
 
 ENUM(LegionSide, ANGEL, DEVIL)
 

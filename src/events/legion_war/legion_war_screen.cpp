@@ -1,4 +1,5 @@
 // Angels against devils, and below them the rewards for attacking: ui/ui_event_legion_war.
+#include "core/audio_tag.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "engine/ui/widget_sound.h"
@@ -63,7 +64,7 @@ private:
   static void ClaimMilestone(int index) {
     if (LegionWarRules().ClaimLegionMilestoneReward(index)) return;
     UIManager::Instance()->ShowToastMessage("Claim previous rewards first!");
-    PlayWidgetSound("sfx_error");
+    PlayWidgetSound(AudioTag::SFX_ERROR);
   }
 
   // ---- attacking
@@ -82,9 +83,7 @@ private:
     UIManager::Instance()->ShowNotice(
         {.content = "Begin the battle?\nYou cannot change the rewards until a legion is defeat.",
          .type = PopupNoticeType::YesNo,
-         .yes = [self = Ref(*this)] {
-           if (self) self->Battle();
-         }});
+         .yes = WhileOpen(*this, [this] { Battle(); })});
   }
 
   void Battle() {

@@ -5,6 +5,7 @@
 #include "events/pool_party/pool_machine.h"
 #include "events/pool_party/pool_party_rules.h"
 #include "views/cells/cell_reward.h"
+#include "views/claim_button.h"
 
 namespace {
 class ElementPoolPartyMission : public Component {

@@ -3,7 +3,7 @@
 #pragma once
 #include "data/events/game_event_data.h"
 #include "data/events/user_event_pool_party.h"
-#include "views/claim_button.h"
+#include "data/reward_state.h"
 
 struct PrizeData {
   PoolPartyTicketType ticketType = PoolPartyTicketType::S;  // it costs one of these

@@ -6,6 +6,7 @@
 #include "events/shared/event_screen.h"
 #include "events/shared/lottery.h"
 #include "views/cells/cell_reward.h"
+#include "views/claim_button.h"
 
 namespace {
 class LEventPoolParty : public EventScreen {
@@ -91,11 +92,10 @@ private:
   void AskWithoutRainbow() {
     UIManager::Instance()->ShowNotice({.content = "There are no special items left.\nDo you want to continue?",
                                        .type = PopupNoticeType::YesNo,
-                                       .yes = [screen = Ref(*this)] {
-                                         if (!screen) return;
-                                         screen->isNotifyNoRainbow = true;
-                                         screen->ClickBtPlay();
-                                       }});
+                                       .yes = WhileOpen(*this, [this] {
+                                         isNotifyNoRainbow = true;
+                                         ClickBtPlay();
+                                       })});
   }
 
   void Play() {

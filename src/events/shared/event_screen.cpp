@@ -44,11 +44,7 @@ void EventScreen::ReloadItems() { PurseLabel().text = Format("{0}", ItemsHeld())
 
 void EventScreen::CheckNotify() { btBuyItem->object.Part("objNotifyAd").SetShown(AdsLeft(Event()) > 0); }
 
-void EventScreen::WhenOnline(Action move) {
-  PingManager::Instance()->CheckPing([self = Ref(*this), move = std::move(move)] {
-    if (self && self->object.Shown()) move();
-  });
-}
+void EventScreen::WhenOnline(Action move) { PingManager::Instance()->CheckPing(WhileOpen(*this, std::move(move))); }
 
 void EventScreen::OfferMoreItems() {
   constexpr float kTimeToRead = .5f;
@@ -68,11 +64,4 @@ void ShowEndsIn(Text& label, const BaseGameEventData& event) {
     const TimeSpan left = event.GetTimeEventEnd() - MasterInfo::GetCurrentDateTime();
     return event.IsRunning() ? Localize("Ends in: {0}", GetFormattedTimerShort(left)) : "";
   });
-}
-
-Routine EverySecond(Action step) {
-  while (true) {
-    step();
-    co_await Seconds(1);
-  }
 }

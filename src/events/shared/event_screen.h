@@ -2,7 +2,7 @@
 // cells/event_header; the shop, the currency popup and the check-in button in it learn their event from here.
 //   class LEventBingo : public EventScreen { ... void OnCreate() override { EventScreen::OnCreate(); ... } };
 #pragma once
-#include "core/ui/base_ui.h"
+#include "core/ui/while_open.h"
 #include "data/events/game_event_data.h"
 
 class EventScreen : public BaseUI {
@@ -41,4 +41,3 @@ private:
 };
 
 void ShowEndsIn(Text& label, const BaseGameEventData& event);  // counts down; empty while the event doesn't run
-Routine EverySecond(Action step);                              // the first time at once

@@ -8,9 +8,9 @@
 #include "events/shared/event_goods.h"
 #include "events/shared/event_screen.h"
 #include "events/shared/event_shop_card.h"
-#include "home/results/ad_bonus.h"
 #include "purchases/in_app_purchase_controller.h"
 #include "views/refresh_time.h"
+#include "views/rewarded_ad.h"
 
 namespace {
 class PopupEventShop : public BaseUI {

@@ -1,7 +1,7 @@
 // Numbers that are drawn once each and stand for a prize. The best are held back until enough others have come.
 #pragma once
 #include "core/ui/base_ui.h"
-#include "views/claim_button.h"
+#include "data/reward_state.h"
 
 struct LotteryHoldBack {
   std::size_t position;  // in the table of prizes

@@ -16,7 +16,7 @@ public:
     const SlotMachineRewardData* row = SlotMachineRules().data.GetData(type);
     if (!row) return;
     txPoint->text = Format("+{0}", row->starIncrease);
-    cells->Show<CellReward>(row->poolRewards, [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+    cells->Show<CellReward>(row->poolRewards);
   }
 
 private:

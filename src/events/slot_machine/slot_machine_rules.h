@@ -5,7 +5,7 @@
 
 #include "data/events/game_event_data.h"
 #include "data/events/user_event_slot_machine.h"
-#include "views/claim_button.h"
+#include "data/reward_state.h"
 
 ENUM(SlotMachineResult, MISS, MINA_X1, RANDOM_X3, MINA_X3, HEIRANI_X3, THOR_X3, BRUN_X3)
 

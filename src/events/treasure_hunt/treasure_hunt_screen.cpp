@@ -1,4 +1,5 @@
 // The treasure hunt's board: ui/ui_event_treasure_hunt.
+#include "core/audio_tag.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "engine/ui/widget_sound.h"
@@ -156,14 +157,12 @@ private:
   void ClickBtReset() {
     if (RefuseWhenOver()) return;
     if (ItemsHeld() < TreasureHuntRules().ResetCost()) {
-      PlayWidgetSound("sfx_error");
+      PlayWidgetSound(AudioTag::SFX_ERROR);
       return UIManager::Instance()->ShowToastMessage("Not enough medals");
     }
     UIManager::Instance()->ShowNotice({.content = "The board will be reset and you will get random Ultimate Reward.",
                                        .type = PopupNoticeType::YesNo,
-                                       .yes = [self = Ref(*this)] {
-                                         if (self) self->ResetBoard();
-                                       }});
+                                       .yes = WhileOpen(*this, [this] { ResetBoard(); })});
   }
 
   void ResetBoard() {

@@ -44,7 +44,7 @@ class HeroBrun : public BaseHero {
     co_await Seconds(kStormGathers);
     const int hits = CountHits(storm->duration, storm->intervalApplyDamage);
     const float share = storm->totalDamageMultiply / float(hits);
-    DebugCustom::Log(Format("damageMultiplyPerApply={0}", share));
+    DebugCustom::LogFormat("damageMultiplyPerApply={0}", share);
     const AttackData hit = SkillAttack(storm, share * stats.attackPerSecond);
     for (int i = 0; i < hits; ++i) {
       HitAll(GameController::Instance()->GetEnemies(), hit);

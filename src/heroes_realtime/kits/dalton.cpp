@@ -56,7 +56,7 @@ class HeroDalton : public BaseHero {
     PlaySfx("sfx_headshot");
     hit.victim->Die();
     SetHeadshots(std::min(headshots + 1, headshot->maxStack));
-    DebugCustom::Log(Format("[HEADSHOT] Stack={0}, FireRate={1}", headshots, stats.attackPerSecond));
+    DebugCustom::LogFormat("[HEADSHOT] Stack={0}, FireRate={1}", headshots, stats.attackPerSecond);
     Stop(calmingDown);
     calmingDown = Start(CalmDown());
   }

@@ -67,7 +67,7 @@ class HeroLector : public BaseHero {
     if (!warmth || stacks >= warmth->maxStacks || ++shots % warmth->intervalAttack != 0) return;
     ++stacks;
     ReloadStats();
-    DebugCustom::Log(Format("[LucianBuff] buffStacks={0}", stacks));
+    DebugCustom::LogFormat("[LucianBuff] buffStacks={0}", stacks);
   }
   void LoadDynamicModifiers() override {
     BaseHero::LoadDynamicModifiers();

@@ -55,7 +55,7 @@ class HeroMist : public BaseHero {
       co_await Seconds(frenzy->interval);
       ++stacks;
       ReloadStats();
-      DebugCustom::Log(Format("[Mist] Frenzy stacks={0}, speed={1}", stacks, stats.attackPerSecond));
+      DebugCustom::LogFormat("[Mist] Frenzy stacks={0}, speed={1}", stacks, stats.attackPerSecond);
     }
   }
   void LoadDynamicModifiers() override {

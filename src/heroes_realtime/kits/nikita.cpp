@@ -34,7 +34,7 @@ class HeroNikita : public BaseHero {
     Vanish();
     const int strikes = CountHits(kAway, shadow->intervalDamage);
     AttackData attack = SkillAttack(shadow, shadow->totalDamageMultiply / float(strikes) * stats.attackPerSecond);
-    DebugCustom::Log(Format("[Nikita] DamagePerHit={0}", attack.damageMultiply));
+    DebugCustom::LogFormat("[Nikita] DamagePerHit={0}", attack.damageMultiply);
     const std::vector<CrowdControlData> paralysis = std::exchange(attack.listCrowdControlData, {});
     for (int strike = 1; strike <= strikes; ++strike) {
       co_await Seconds(shadow->intervalDamage);

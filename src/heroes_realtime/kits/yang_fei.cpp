@@ -87,7 +87,7 @@ class HeroYangFei : public BaseHero {
     const auto gift = std::size_t(chance.Index(int(debuffs.size()) + 1));
     if (gift == debuffs.size()) {
       BaseCastle::Instance()->AdjustMp(gifts->regenMp);
-      DebugCustom::Log(Format("RegenCastleMp={0}", gifts->regenMp));
+      DebugCustom::LogFormat("RegenCastleMp={0}", gifts->regenMp);
     } else {
       attack.listStatsAdjustmentData = {debuffs[gift]};
     }

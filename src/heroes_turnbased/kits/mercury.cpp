@@ -1,4 +1,5 @@
 // Mercury's geysers strike all enemies and may slow them. When he falls he stands up again, angrier and easier to hurt.
+#include "core/audio_tag.h"
 #include "heroes_turnbased/hero_kit_tb.h"
 
 struct SK_MercuryTB_Active : UltimateTB {
@@ -76,7 +77,7 @@ class HeroMercuryTB : public BaseHeroTB {
   void OnAHeroEndTurn(const BaseUnitTB&) override {
     if (!IsDead() || !MayRevive()) return;
     --remainingRevives;
-    PlaySfx("sfx_power_up");
+    PlaySfx(AudioTag::SFX_POWER_UP);
     Revive(Perk(3) ? signatureItemData->hpRevive : skillDataRevive->hpRevive);
     TakeBuffs({Change(Stat::ATTACK_PERCENT_TB, skillDataRevive->increaseAttack, skillDataRevive->duration)});
     const float amplified = Perk(3) ? signatureItemData->amplifyDamageTaken : skillDataRevive->amplifyDamageTaken;

@@ -2,11 +2,12 @@
 #include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "core/shown_numbers.h"
+#include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/events/game_event_data.h"
-#include "data/game_data.h"
+#include "data/user_data.h"
 #include "home/campaign/lobby_banner.h"
-#include "home/lobby/home_doors.h"
+#include "views/unlock_toast.h"
 
 namespace {
 class BannerEventLobby : public LobbyBanner {
@@ -33,7 +34,9 @@ private:
   Ref<Text> label, txTimeLeft;
 
   void Click() {
-    OpenDoor({.screen = GetEventData(eventType).screen, .unlockStage = CampaignUtils::STAGE_UNLOCK_GAME_EVENTS});
+    if (User().campaign.currentStageId < CampaignUtils::STAGE_UNLOCK_GAME_EVENTS)
+      return ShowToastMessageUnlock(CampaignUtils::STAGE_UNLOCK_GAME_EVENTS);
+    OpenUI(GetEventData(eventType).screen);
   }
 };
 COMPONENT(BannerEventLobby)

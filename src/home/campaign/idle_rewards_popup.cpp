@@ -4,15 +4,16 @@
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
+#include "core/widgets/countdown.h"
 #include "data/campaign/campaign_stage.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/profile/vip_data.h"
 #include "data/user_data.h"
 #include "engine/base/json_text.h"
 #include "home/campaign/idle_products.h"
-#include "home/results/ad_bonus.h"
 #include "purchases/store_button.h"
 #include "views/cells/cell_reward.h"
+#include "views/rewarded_ad.h"
 
 namespace {
 
@@ -32,7 +33,6 @@ private:
   Ref<StoreButton> btX3, btX5;
   Ref<Toggle> toggleNotify;
 
-  Routine CountUp();
   void Claim(int times);
 };
 COMPONENT(LIdleRewards)
@@ -55,21 +55,14 @@ void LIdleRewards::OnCreate() {
 
 // The time counts on until the rewards are claimed: who leaves the game now finds them again.
 void LIdleRewards::Open(const CampaignStageData& stage) {
-  groupCell->Show<CellReward>(User().campaign.LookAtIdleRewards(),
-                              [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+  groupCell->Show<CellReward>(User().campaign.LookAtIdleRewards());
   txGoldPerMinute->text = Localize("{0}/min", stage.goldPerMinute);
   txExpPerMinute->text = Localize("{0}/min", stage.expAccountPerMinute);
   txTokenPerHour->text = Localize("{0}/h", stage.tokenPerHour);
   btX2->object.SetShown(VipUtils::GetCurrentVipLevel() <= 0);
   toggleNotify->Set(User().settings.isNotifyIdle);
-  Start(CountUp());
-}
-
-Routine LIdleRewards::CountUp() {
-  while (true) {
-    txTimer->text = GetFormattedTimerShort(TimeSpan::OfSeconds(User().campaign.GetAfkTimeInSeconds()));
-    co_await Seconds(0.5f);
-  }
+  Countdown::Show(*txTimer,
+                  [] { return GetFormattedTimerShort(TimeSpan::OfSeconds(User().campaign.GetAfkTimeInSeconds())); });
 }
 
 // ---- the ways to claim
@@ -77,7 +70,7 @@ void LIdleRewards::Claim(int times) {
   constexpr float kAfterClosing = 0.3f;
   if (IsClosing()) return;
   const std::vector<RewardData> received = User().campaign.ClaimIdleRewards(times);
-  GameData::userData.Save(true);  // the clock and what it has paid, together
+  User().Save(true);  // the clock and what it has paid, together
   UIManager::Instance()->After(kAfterClosing, [received] { ShowRewards(received); });
 }
 

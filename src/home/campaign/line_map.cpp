@@ -88,7 +88,7 @@ private:
     const RewardData reward = *map->GetStarReward(chest);
     if (!User().campaign.ClaimChest(map->mapIndex, chest, Shown().isHard)) return;
     ItemUtils::Receive({reward}, "campaign_star_chest", {.showPopup = true});
-    GameData::userData.Save(true);
+    User().Save(true);
     ShowChests();
   }
 };

@@ -13,10 +13,10 @@ COMPONENT(CellCampaignLineMap)
 COMPONENT(CellCampaignLineMapPassed)
 
 int ShownCampaign::CurrentStage() const {
-  const UserCampaignData& campaign = GameData::userData.campaign;
+  const UserCampaignData& campaign = User().campaign;
   return isHard ? campaign.currentStageIdHard : campaign.currentStageId;
 }
-int ShownCampaign::StarsOf(int stageId) const { return GameData::userData.campaign.GetStageStars(stageId, isHard); }
+int ShownCampaign::StarsOf(int stageId) const { return User().campaign.GetStageStars(stageId, isHard); }
 
 CampaignStageStatus ShownCampaign::StatusOf(int stageId) const {
   if (StarsOf(stageId) > 0) return CampaignStageStatus::PASSED;

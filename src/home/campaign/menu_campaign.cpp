@@ -17,7 +17,6 @@
 #include "home/campaign/lobby_banner.h"
 #include "home/lobby/feature_buttons.h"
 #include "home/lobby/first_lessons.h"
-#include "home/lobby/home_doors.h"
 #include "home/prepare/begin_battle.h"
 #include "startup/tutorial/tutorial_controller.h"
 
@@ -40,7 +39,7 @@ void MenuCampaign::OnCreate() {
   Listen(EventID::ClosePopupIdleRewards, *this, [this] { LoadAfkRewards(); });
   Listen(EventID::ChangeLanguage, *this, [this] { LoadProgress(); });
   for (Button* button : {btMap.Get(), &stars->Get<Button>()})
-    button->clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::CAMPAIGN_LINE_MAP}); });
+    button->clicked.Connect(*this, [] { OpenUI(UIKey::CAMPAIGN_LINE_MAP); });
   btNewVersion->clicked.Connect(*this, [] {
     UIManager::Instance()->Fade(FadeColor::Black, 7, 1, [] { ThisDevice().OpenLink(GameConfig::Instance()->gameUrl); });
   });

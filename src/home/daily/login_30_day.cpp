@@ -4,13 +4,13 @@
 #include "data/items/item_utils.h"
 #include "data/profile/login_days.h"
 #include "data/user_data.h"
-#include "home/results/ad_bonus.h"
 #include "startup/tutorial/tutorial_controller.h"
 #include "views/cells/cell_reward.h"
 #include "views/refresh_time.h"
+#include "views/rewarded_ad.h"
 
 namespace {
-UserProfileData& Profile() { return GameData::userData.profile; }
+UserProfileData& Profile() { return User().profile; }
 
 ENUM(LoginRewardStatus, CLAIMED, READY, LOCKED)
 
@@ -80,7 +80,7 @@ private:
     reward.quantity *= times;
     Profile().ClaimLoginReward();
     ItemUtils::Receive({reward}, "login_30_day", {.showPopup = !TutorialController::IsActivating()});
-    GameData::userData.Save(true);
+    User().Save(true);
     Close();
   }
 };

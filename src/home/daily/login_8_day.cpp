@@ -151,12 +151,8 @@ COMPONENT(ViewLogin8DayPaid)
 
 class LLogin8Day : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, tabFree, tabPaid, viewFree, viewPaid)
+  FIELDS_OF(BaseUI, tabFree, tabPaid)
 
-  void OnCreate() override {
-    tabFree->changed.Connect(*this, [this](bool isOn) { viewFree->SetShown(isOn); });
-    tabPaid->changed.Connect(*this, [this](bool isOn) { viewPaid->SetShown(isOn); });
-  }
   void OnEnable() override {
     (User().profile.claimed8DayLoginFree.size() < EightDays().size() ? tabFree : tabPaid)->Set(true);
     CheckNotify();
@@ -165,7 +161,6 @@ public:
 
 private:
   Ref<Toggle> tabFree, tabPaid;
-  Ref<Object> viewFree, viewPaid;
 };
 COMPONENT(LLogin8Day)
 

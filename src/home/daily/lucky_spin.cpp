@@ -9,13 +9,14 @@
 #include "core/shown_numbers.h"
 #include "core/static_value.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
-#include "home/results/ad_bonus.h"
 #include "purchases/store_button.h"
 #include "views/cells/cell_reward.h"
 #include "views/refresh_time.h"
+#include "views/rewarded_ad.h"
 
 namespace {
 struct WheelSlot {
@@ -91,7 +92,7 @@ Routine SpinScreen::Spin(Action pay) {
   pay();
   PostEvent(EventID::SpinStart);
   const std::vector<RewardData> received = ItemUtils::Receive({reward}, "lucky_spin");
-  GameData::userData.Save(true);
+  User().Save(true);
   isSpinning = true;
   Refresh();
   PlayWidgetSound(sfxSpinning);
@@ -122,7 +123,7 @@ Wait SpinScreen::Turn(int index) {
 }
 
 // ---- the common wheel
-int AdsLeft() { return StaticValue::DAILY_LIMIT_WATCH_ADS_SPIN - GameData::userData.profile.countWatchAdsSpin; }
+int AdsLeft() { return StaticValue::DAILY_LIMIT_WATCH_ADS_SPIN - User().profile.countWatchAdsSpin; }
 
 class LSpinNormal : public SpinScreen {
 public:
@@ -133,7 +134,7 @@ public:
     btSpinByAds->clicked.Connect(*this, [this] {
       if (IsSpinning() || AdsLeft() <= 0) return;
       WatchAdForBonus(*this, "rewarded_lucky_spin", [this] {
-        if (!IsSpinning()) Start(Spin([] { GameData::userData.profile.WatchAdsSpin(); }));
+        if (!IsSpinning()) Start(Spin([] { User().profile.WatchAdsSpin(); }));
       });
     });
   }
@@ -170,9 +171,7 @@ private:
   Ref<StoreButton> btBuyTicketX1, btBuyTicketX12;
 
   void AskToSpin() override {
-    PingManager::Instance()->CheckPing([self = Ref(*this)] {
-      if (self && !self->IsClosing()) self->SpinByTicket();
-    });
+    PingManager::Instance()->CheckPing(WhileOpen(*this, [this] { SpinByTicket(); }));
   }
 };
 COMPONENT(LSpinGolden)

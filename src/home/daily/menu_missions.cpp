@@ -19,14 +19,14 @@
 
 namespace {
 MissionProgressData& MissionsOf(MissionDuration duration) {
-  UserMissionData& missions = GameData::userData.missions;
+  UserMissionData& missions = User().missions;
   return duration == MissionDuration::Daily ? missions.daily : missions.weekly;
 }
 
 void Pay(const std::vector<RewardData>& rewards, const char* place, EventID told) {
   ItemUtils::Receive(rewards, place, {.showPopup = true});
   PostEvent(told);
-  GameData::userData.Save(true);
+  User().Save(true);
 }
 
 void GoTo(MissionType type) {
@@ -134,11 +134,9 @@ public:
   FIELDS(duration, notification, textTimeRefresh, textPointAccquired, imgProgressAccquired, rewardCells, missions)
 
   void OnCreate() override {
-    for (const EventID event :
-         {EventID::CompleteMission, EventID::ClaimMissionReward, EventID::NewDay, EventID::NewWeek})
-      Listen(event, *this, [this] {
-        if (object.Shown()) Refresh();
-      });
+    Listen({EventID::CompleteMission, EventID::ClaimMissionReward, EventID::NewDay, EventID::NewWeek}, *this, [this] {
+      if (object.Shown()) Refresh();
+    });
   }
   void OnEnable() override {
     Refresh();
@@ -212,7 +210,7 @@ private:
 
   void Refresh() {
     std::vector<const UserAchievement*> sorted;
-    for (const auto& [type, achievement] : GameData::userData.achievements.inventory)
+    for (const auto& [type, achievement] : User().achievements.inventory)
       if (achievement.GetStaticData()) sorted.push_back(&achievement);
     std::ranges::stable_sort(sorted, {}, [](const UserAchievement* one) {
       return std::tuple(one->IsCompleted(), !one->IsReady(), one->type);
@@ -233,7 +231,7 @@ private:
   }
 
   static void Claim(MissionType type) {
-    UserAchievement* achievement = GameData::userData.achievements.inventory.Find(type);
+    UserAchievement* achievement = User().achievements.inventory.Find(type);
     if (!achievement) return;
     const std::vector<RewardData> rewards = achievement->GetCurMilestone().rewards;
     if (achievement->Claim()) Pay(rewards, "achievement", EventID::CompleteAchievement);
@@ -243,17 +241,11 @@ COMPONENT(ViewAchievement)
 
 class MenuMissions : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, tabDaily, tabWeekly, tabAchievement, viewDaily, viewWeekly, viewAchievement)
+  FIELDS_OF(BaseUI, tabDaily, tabAchievement)
 
   void OnCreate() override {
-    const auto shows = [this](Toggle& tab, const Ref<Object>& view) {
-      tab.changed.Connect(*this, [view](bool isOn) { view->SetShown(isOn); });
-    };
-    shows(*tabDaily, viewDaily);
-    shows(*tabWeekly, viewWeekly);
-    shows(*tabAchievement, viewAchievement);
-    for (const EventID claimed : {EventID::CompleteMission, EventID::ClaimMissionReward, EventID::CompleteAchievement})
-      Listen(claimed, *this, [this] { CheckNotify(); });
+    Listen({EventID::CompleteMission, EventID::ClaimMissionReward, EventID::CompleteAchievement}, *this,
+           [this] { CheckNotify(); });
   }
   void OnEnable() override { CheckNotify(); }
 
@@ -263,8 +255,7 @@ public:
   }
 
 private:
-  Ref<Toggle> tabDaily, tabWeekly, tabAchievement;
-  Ref<Object> viewDaily, viewWeekly, viewAchievement;
+  Ref<Toggle> tabDaily, tabAchievement;
 
   static void SetNotify(Toggle& tab, bool on) { tab.object.Part("notify").SetShown(on); }
 };

@@ -180,10 +180,9 @@ void GroupFeatureButtons::OnBuilt() {  // the home screen refreshes its columns 
 void GroupFeatureButtons::OnCreate() {
   arrowShow->clicked.Connect(*this, [this] { Fold(false); });
   arrowHide->clicked.Connect(*this, [this] { Fold(true); });
-  for (const EventID bought :
-       {EventID::BuyBundleCampaignSuccess, EventID::BuyOfferSuccess, EventID::BuyPackageGokuSuccess,
-        EventID::BuyPackageMonthly, EventID::BuyPackageSale, EventID::BuyRemoveAdDone})
-    Listen(bought, *this, [this] { Refresh(); });
+  Listen({EventID::BuyBundleCampaignSuccess, EventID::BuyOfferSuccess, EventID::BuyPackageGokuSuccess,
+          EventID::BuyPackageMonthly, EventID::BuyPackageSale, EventID::BuyRemoveAdDone},
+         *this, [this] { Refresh(); });
 }
 
 void GroupFeatureButtons::Fold(bool isFolding) {

@@ -8,7 +8,6 @@
 #include "data/profile/vip_data.h"
 #include "data/user_data.h"
 #include "engine/ui/bar.h"
-#include "home/lobby/home_doors.h"
 #include "views/cells/cell_avatar.h"
 #include "views/cells/obj_vip.h"
 #include "views/shop_doors.h"
@@ -21,23 +20,23 @@ public:
   FIELDS(btAvatar, userName, experience, level, objVip, gold, gem, btSettings)
 
   void OnCreate() override {
-    for (const EventID event : {EventID::AdjustGold, EventID::AdjustGem}) Listen(event, *this, [this] { CountUp(); });
+    Listen({EventID::AdjustGold, EventID::AdjustGem}, *this, [this] { CountUp(); });
     Listen(EventID::SpinStart, *this, [this] { isWheelTurning = true; });
     Listen(EventID::SpinEnd, *this, [this] {
       isWheelTurning = false;
       CountUp();
     });
-    for (const EventID event : {EventID::ChangeAvatar, EventID::ChangeFrame, EventID::ChangeName,
-                                EventID::ReceiveAccountExp, EventID::ChangeLanguage})
-      Listen(event, *this, [this] { ShowPlayer(); });
+    Listen({EventID::ChangeAvatar, EventID::ChangeFrame, EventID::ChangeName, EventID::ReceiveAccountExp,
+            EventID::ChangeLanguage},
+           *this, [this] { ShowPlayer(); });
     Listen(EventID::ReceiveVipPoint, *this, [this] {
       objVip->LoadCurrentVip();
       if (IsNewVipLevel()) Start(CelebrateVipLevel());
     });
 
-    btAvatar->clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::PREFERENCES}); });
-    objVip->object.Get<Button>().clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::VIP}); });
-    btSettings->clicked.Connect(*this, [] { OpenDoor({.screen = UIKey::SETTINGS}); });
+    btAvatar->clicked.Connect(*this, [] { OpenUI(UIKey::PREFERENCES); });
+    objVip->object.Get<Button>().clicked.Connect(*this, [] { OpenUI(UIKey::VIP); });
+    btSettings->clicked.Connect(*this, [] { OpenUI(UIKey::SETTINGS); });
     gold->clicked.Connect(*this, [] { OpenShop(ShopTab::GOLD); });
     gem->clicked.Connect(*this, [] { OpenShop(ShopTab::GEMS); });
   }
@@ -56,8 +55,8 @@ private:
   Ref<Bar> experience;
   bool isWheelTurning = false;  // its prize is paid already, and the amounts would give it away
 
-  static double Gold() { return double(long(GameData::userData.items.gold)); }
-  static double Gems() { return double(int(GameData::userData.items.gem)); }
+  static double Gold() { return double(long(User().items.gold)); }
+  static double Gems() { return double(int(User().items.gem)); }
   static TextValueChange& Amount(Button& purse) { return purse.object.Part("label").Get<TextValueChange>(); }
 
   void CountUp() {
@@ -79,7 +78,7 @@ private:
   }
 
   void ShowPlayer() {
-    const UserProfileData& profile = GameData::userData.profile;
+    const UserProfileData& profile = User().profile;
     btAvatar->object.Get<CellAvatar>().SetInfoLocalPlayer();
     userName->text = profile.userName;
     level->text = Localize("Lv. {0}", profile.GetAccountLevel());

@@ -14,8 +14,8 @@
 #include "home/campaign/menu_campaign.h"
 #include "home/lobby/first_lessons.h"
 #include "home/lobby/guild_door.h"
-#include "home/lobby/home_doors.h"
 #include "home/lobby/home_footer.h"
+#include "home/lobby/online_play.h"
 #include "startup/tutorial/tutorial_controller.h"
 #include "views/recommendations.h"
 #include "views/unlock_toast.h"
@@ -81,8 +81,7 @@ void LobbyManager::OpenCampaign(bool isBeginPrepareBattle) {
   if (!isBeginPrepareBattle) return;
   const bool isAllWon = CampaignUtils::IsCompletedAllMaps(false);
   values.isPlayingCompletedStage |= isAllWon;
-  if (isAllWon || !values.isPlayingCompletedStage)
-    values.lastPlayedCampaignStage = GameData::userData.campaign.currentStageId;
+  if (isAllWon || !values.isPlayingCompletedStage) values.lastPlayedCampaignStage = User().campaign.currentStageId;
   FindShown<MenuCampaign>()->BeginBattle();
 }
 
@@ -112,7 +111,7 @@ void LobbyManager::CheckNavigation() {
   const bool fightsOn = target == HomeNavigation::NEXT_CAMPAIGN || target == HomeNavigation::REPLAY_CAMPAIGN;
   if (!fightsOn && (values.isPlayingCompletedStage || values.isPlayingCampaignHard)) {
     values.isPlayingCompletedStage = values.isPlayingCampaignHard = false;
-    OpenDoor({.screen = UIKey::CAMPAIGN_LINE_MAP});
+    OpenUI(UIKey::CAMPAIGN_LINE_MAP);
   } else {
     GoTo(target);
   }
@@ -173,7 +172,7 @@ bool LobbyManager::TellOfUnlockedMode() {
 
 void LobbyManager::CheckRecommendPopups() {
   if (TellOfUnlockedMode()) return;
-  const UserProfileData& profile = GameData::userData.profile;
+  const UserProfileData& profile = User().profile;
   if (profile.Is8DayLoginAvailable() && Recommend(UIKey::LOGIN_8_DAY)) return;
   if (!profile.isClaimedLoginRewardToday && Recommend(UIKey::LOGIN_30_DAY)) return;
   ShowRecommendPopup();

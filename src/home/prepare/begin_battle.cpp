@@ -7,14 +7,14 @@
 
 void PrepareBattle(GameMode mode) {
   DynamicValue::Instance().curGameMode = mode;
-  if (!GameData::userData.heroes.acquired.empty()) return OpenUI(UIKey::PREPARE_BATTLE);
+  if (!User().heroes.acquired.empty()) return OpenUI(UIKey::PREPARE_BATTLE);
   UIManager::Instance()->FadeToLoadScene("Game", [mode] { CountBattle(mode); });
 }
 
 void CountBattle(GameMode mode) {
   if (mode == GameMode::CAMPAIGN)
-    GameData::userData.campaign.Play();
+    User().campaign.Play();
   else
-    GameData::userData.challenges.PlayChallenge(mode);
+    User().challenges.PlayChallenge(mode);
   PostEvent(EventID::BeginBattle, mode);
 }

@@ -90,7 +90,7 @@ void HoldIdleFight(bool isHeld) {
 }
 
 void AskForMoreSlots(BaseUI& screen) {
-  if (GameData::userData.castle.IsUnlockAllHeroSlots()) {
+  if (User().castle.IsUnlockAllHeroSlots()) {
     UIManager::Instance()->ShowToastMessage("Team is full!");
     return PlayWidgetSound(AudioTag::SFX_ERROR);
   }
@@ -118,9 +118,9 @@ void LPrepareBattle::OnCreate() {
 
 void LPrepareBattle::OnEnable() {
   if (Battle().curGameMode != GameMode::CAMPAIGN) Battle().isPlayingCompletedStage = false;
-  const SaveTeamData last = GameData::userData.profile.GetLastPlayedTeam();
+  const SaveTeamData last = User().profile.GetLastPlayedTeam();
   selectingTurretID = last.turretId;
-  teamSlots->Load(last.heroes, GameData::userData.castle.GetAvailableHeroSlots());
+  teamSlots->Load(last.heroes, User().castle.GetAvailableHeroSlots());
   LoadEnemies();
   LoadTurrets();
   Refresh();
@@ -152,7 +152,7 @@ void LPrepareBattle::LoadEnemies() {
 
 void LPrepareBattle::LoadTurrets() {
   std::vector<TurretID> owned;
-  for (const UserTurret* turret : GameData::userData.turrets.GetOwned()) owned.push_back(TurretID(turret->id));
+  for (const UserTurret* turret : User().turrets.GetOwned()) owned.push_back(TurretID(turret->id));
   std::sort(owned.begin(), owned.end());
   turretCards->Show<CardTurret>(owned, [this](CardTurret& card, TurretID id) {
     card.Init(id, [this](TurretID chosen) {
@@ -194,7 +194,7 @@ void LPrepareBattle::ClickBtBattle() {
   constexpr float kSound = 0.3f;  // seconds; it is heard before the screen goes dark
   if (std::exchange(isBattleChosen, true)) return;
   UIManager::Instance()->ActiveShield(true);
-  GameData::userData.profile.SaveLastPlayedTeam(Team());
+  User().profile.SaveLastPlayedTeam(Team());
   TutorialController::Next();
   CountBattle(Battle().curGameMode);
   AfterReal(kSound, [this] {

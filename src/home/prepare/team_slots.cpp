@@ -12,7 +12,7 @@ void HeroSlot::Load(HeroID id, bool isOpen) {
   locked->SetShown(id == HeroID::NONE && !isOpen);
   hero->object.position = {};
   hero->object.SetShown(id != HeroID::NONE);
-  if (id != HeroID::NONE) hero->InitModel(id, {.outfit = GameData::userData.heroes.GetUsingOutfit(id)});
+  if (id != HeroID::NONE) hero->InitModel(id, {.outfit = User().heroes.GetUsingOutfit(id)});
 }
 
 void HeroSlot::PlayEffect() {

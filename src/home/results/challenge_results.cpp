@@ -9,8 +9,9 @@
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
-#include "home/results/ad_bonus.h"
+#include "startup/tracker_controller.h"
 #include "views/cells/cell_reward.h"
+#include "views/rewarded_ad.h"
 
 namespace {
 class ChallengeResult : public BaseUI {
@@ -25,12 +26,12 @@ public:
     const Ref<GameController> battle = GameController::Instance();
     if (!battle) return;  // a picture of the layout
     const BaseMode& mode = *battle->mode;
-    rewards->Show<CellReward>(mode.rewards, [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+    rewards->Show<CellReward>(mode.rewards);
     panel->SetShown(!mode.rewards.empty());
     Load(mode);
     if (const Ref<AudioManager> audio = AudioManager::Instance()) audio->StopMusic();
     PlayWidgetSound(AudioTag::SFX_WIN);
-    ShowLevelUpOrAd();
+    TrackerController::ShowLevelUpOrAd();
   }
 
 protected:
@@ -96,7 +97,7 @@ private:
     if (!btX2Gold->object.Shown()) return;
     btX2Gold->object.Hide();
     ItemUtils::Receive(ItemType::GOLD, goldRewarded, "gold_farming");
-    GameData::userData.Save(true);
+    User().Save(true);
     PlayWidgetSound(AudioTag::SFX_RECEIVE_REWARD);
     UIManager::Instance()->ShowToastMessage(
         Localize("Congratulations! You've received total <color=yellow>{0:n0}</color> gold", 2L * goldRewarded), false);
@@ -119,7 +120,7 @@ private:
 
   void Load(const BaseMode& mode) override {
     txScore->text = Format("{0:n0}", mode.score);
-    txBestScore->text = Format("{0:n0}", long(GameData::userData.challenges.worldBossBestScore));
+    txBestScore->text = Format("{0:n0}", long(User().challenges.worldBossBestScore));
   }
 };
 COMPONENT(LResultWorldBoss)

@@ -55,7 +55,7 @@ void LLose::OnEnable() {
   const Ref<GameController> battle = GameController::Instance();
   if (!battle) return;  // a picture of the layout
   const std::vector<RewardData>& paid = battle->mode->rewards;
-  rewards->Show<CellReward>(paid, [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+  rewards->Show<CellReward>(paid);
   panel->SetShown(!paid.empty());
   btReplay->object.SetShown(DynamicValue::Instance().curGameMode == GameMode::CAMPAIGN);
   if (const Ref<AudioManager> audio = AudioManager::Instance()) audio->StopMusic();

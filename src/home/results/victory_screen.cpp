@@ -20,9 +20,10 @@
 #include "engine/platform/device.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/widget_sound.h"
-#include "home/results/ad_bonus.h"
+#include "startup/tracker_controller.h"
 #include "views/cells/cell_reward.h"
 #include "views/recommendations.h"
+#include "views/rewarded_ad.h"
 
 namespace {
 class LWin : public BaseUI {
@@ -62,7 +63,7 @@ const DynamicValue& Battle() { return DynamicValue::Instance(); }
 bool CanGoOn() {
   constexpr int kFirstStage = 104;
   const std::set<int> newsAtHome{111, 201, 301, 311};
-  const int played = Battle().lastPlayedCampaignStage, current = GameData::userData.campaign.currentStageId;
+  const int played = Battle().lastPlayedCampaignStage, current = User().campaign.currentStageId;
   if (Battle().isPlayingCompletedStage) return false;
   if (Battle().isPlayingCampaignHard) return played < current;
   return played >= kFirstStage && !CampaignUtils::IsLastStageInMap(played) && !newsAtHome.contains(current);
@@ -70,14 +71,14 @@ bool CanGoOn() {
 
 bool HasMoreGames() {
   constexpr int kFirstStage = 201, kLastStage = 700;
-  const int stage = GameData::userData.campaign.currentStageId;
+  const int stage = User().campaign.currentStageId;
   return !GameConfig::Instance()->moreGameUrl.empty() && stage >= kFirstStage && stage <= kLastStage &&
          !Battle().recommendedScreens.contains(UIKey::MORE_GAMES);
 }
 
 void RecommendAfterVictory() {
   constexpr int kFirstStageToRate = 120;
-  UserProfileData& profile = GameData::userData.profile;
+  UserProfileData& profile = User().profile;
   const int played = Battle().lastPlayedCampaignStage;
   const bool asksToRate =
       played >= kFirstStageToRate && !CampaignUtils::IsLastStageInMap(played) && profile.IsAvailableShowRate();
@@ -103,7 +104,7 @@ bool HasVideo() {
 
 int TimesForVideo() {
   constexpr int kPatience = 5;  // offers that may be left before the best one comes back
-  const UserProfileData& profile = GameData::userData.profile;
+  const UserProfileData& profile = User().profile;
   if (!profile.isWatchedAdsCampaign || profile.countSkipAdsCampaign > kPatience) return 5;
   return looks.Roll(.3f) ? 3 : 2;
 }
@@ -147,7 +148,7 @@ void LWin::OnEnable() {
   if (const Ref<AudioManager> audio = AudioManager::Instance()) audio->StopMusic();
   PlayWidgetSound(AudioTag::SFX_WIN);
   Start(LightStars(mode.stars));
-  ShowLevelUpOrAd();
+  TrackerController::ShowLevelUpOrAd();
 }
 
 // A hero who joins stands above the rest, with his name.
@@ -160,7 +161,7 @@ void LWin::ShowWon(std::vector<RewardData> won) {
     panel->object.position.y = groupWatch->position.y = kBelowHero;
     won.erase(hero);
   }
-  rewards->Show<CellReward>(won, [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+  rewards->Show<CellReward>(won);
   panel->object.SetShown(!won.empty());
 }
 
@@ -216,15 +217,15 @@ void LWin::ReceiveOffered() {
   PlacePanel();
   RewardData more = offered;
   more.quantity = offered.quantity * (times - 1);
-  GameData::userData.profile.WatchAdWinCampaign();
+  User().profile.WatchAdWinCampaign();
   ItemUtils::Receive({more}, offered.type == ItemType::GOLD ? "ad_x_gold_campaign" : "ad_x_gem_campaign",
                      {.showPopup = true});
-  GameData::userData.Save(true);
+  User().Save(true);
 }
 
 // ---- the ways out
 void LWin::GoOn() {
-  const UserData& user = GameData::userData;
+  const UserData& user = User();
   if (!Battle().isPlayingCampaignHard && !user.heroes.acquired.empty())  // the team may change at home
     return Leave("Home", [] { DynamicValue::Instance().homeNavigation = HomeNavigation::NEXT_CAMPAIGN; });
   Leave("Game",
@@ -236,7 +237,7 @@ void LWin::GoOn() {
 void LWin::Leave(const std::string& scene, Action beforeLoad) {
   const bool isSkipped = groupWatch->Shown() && offered.type == ItemType::GOLD;
   UIManager::Instance()->FadeToLoadScene(scene, [isSkipped, beforeLoad] {
-    if (isSkipped) GameData::userData.profile.SkipAdCampaign();
+    if (isSkipped) User().profile.SkipAdCampaign();
     if (beforeLoad) beforeLoad();
   });
 }

@@ -24,11 +24,11 @@ public:
     OfferSummon(*btSummonOne, 1);
     OfferSummon(*btSummonTen, 10);
     btClaim->Sell("artifact_guarantee", ArtifactGrowth::GuaranteeOffer, ArtifactGrowth::ClaimGuarantee);
-    for (const EventID event : {EventID::SummonArtifact, EventID::ClaimArtifactGuarantee, EventID::UnlockArtifact,
-                                EventID::UpgradeUniversalArtifact, EventID::LevelUpArtifact})
-      Listen(event, *this, [this] {
-        if (object.Shown()) Refresh();
-      });
+    Listen({EventID::SummonArtifact, EventID::ClaimArtifactGuarantee, EventID::UnlockArtifact,
+            EventID::UpgradeUniversalArtifact, EventID::LevelUpArtifact},
+           *this, [this] {
+             if (object.Shown()) Refresh();
+           });
   }
   void OnEnable() override { Refresh(); }
 
@@ -79,8 +79,7 @@ private:
     const int summons = ArtifactGrowth::GetSummonsTowardsGuarantee(), needed = table.summon.summonsPerGuarantee;
     guarantee->value = std::min(float(summons) / float(needed), 1.f);
     textGuarantee->text = Format("{0}/{1}", summons, needed);
-    guaranteeRewards->Show<CellReward>(table.summon.guaranteeRewards,
-                                       [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+    guaranteeRewards->Show<CellReward>(table.summon.guaranteeRewards);
     for (const Ref<UpgradeButton>& button : {btSummonOne, btSummonTen, btClaim}) button->Refresh();
   }
 };

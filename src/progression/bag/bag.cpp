@@ -70,7 +70,7 @@ std::vector<BagAction> Combine(const RewardData& thing) {
 
 std::vector<RewardData> ItemsInBag() {
   std::vector<RewardData> things;
-  for (const auto& [type, count] : GameData::userData.items.consumables)
+  for (const auto& [type, count] : User().items.consumables)
     if (const ItemData* item = ItemOf(ItemType(type)); item && !item->isHideInventory && count > 0)
       things.emplace_back(item->type, count);
   std::ranges::stable_sort(things, std::greater(), &IsWaitingForUse);
@@ -79,7 +79,7 @@ std::vector<RewardData> ItemsInBag() {
 
 std::vector<RewardData> GearsInBag() {
   std::vector<RewardData> things;
-  for (const auto& [id, count] : GameData::userData.gears.unequipGears)
+  for (const auto& [id, count] : User().gears.unequipGears)
     if (GameData::staticData.gears->Find(GearID(id)) && count > 0)
       things.emplace_back(RewardGearDetail{GearID(id)}, int(count));
   std::ranges::sort(things, std::greater(), [](const RewardData& gear) { return gear.gearDetail->id; });
@@ -89,7 +89,7 @@ std::vector<RewardData> GearsInBag() {
 std::vector<RewardData> GemstonesInBag() {
   std::vector<RewardData> things;
   for (const GemstoneData& stone : GameData::staticData.gemstones->gemstones)
-    if (const int count = GameData::userData.items.GetQuantityUnusedGemstone(stone.id); count > 0)
+    if (const int count = User().items.GetQuantityUnusedGemstone(stone.id); count > 0)
       things.emplace_back(RewardGemstoneDetail{stone.id}, count);
   std::ranges::stable_sort(things, std::greater(),
                            [](const RewardData& stone) { return int(stone.gemstoneDetail->id) % 10; });

@@ -28,11 +28,11 @@ public:
     count->changed.Connect(*this, [this](float) { textCount->text = Format("x{0}", int(count->Value())); });
     btInfo->clicked.Connect(*this, [this] { ShowGearInfo({.id = Chosen().gearDetail.value().id, .canSell = true}); });
     btArtifacts->clicked.Connect(*this, OpenArtifactGallery);
-    for (const EventID event : {EventID::SellGear, EventID::UseRewardChoice, EventID::SummonArtifact,
-                                EventID::ClaimArtifactGuarantee, EventID::LevelUpArtifact})
-      Listen(event, *this, [this] {
-        if (object.Shown()) Refresh();
-      });
+    Listen({EventID::SellGear, EventID::UseRewardChoice, EventID::SummonArtifact, EventID::ClaimArtifactGuarantee,
+            EventID::LevelUpArtifact},
+           *this, [this] {
+             if (object.Shown()) Refresh();
+           });
   }
   void OnEnable() override {
     Refresh();

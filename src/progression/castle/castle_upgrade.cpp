@@ -9,7 +9,7 @@
 #include "progression/units/unit_upgrade.h"
 
 namespace {
-const UserCastleData& Castle() { return GameData::userData.castle; }
+const UserCastleData& Castle() { return User().castle; }
 const CastleData& Data() { return GameData::staticData.units->castle; }
 std::string Highest() { return Localize("Highest level reached"); }
 
@@ -25,7 +25,7 @@ Offer CastleLevelOffer() {
   const int level = Castle().level, next = level + 1;
   if (level >= StaticValue::MAX_LEVEL_UPGRADE_CASTLE) return {.obstacle = Highest()};
   const int stage = Data().GetStageUnlockLevel(next), heroesLevel = Data().GetTeamLevelRequire(next);
-  if (GameData::userData.campaign.currentStageId <= stage)
+  if (User().campaign.currentStageId <= stage)
     return {.obstacle = Localize("Win stage {0} first", CampaignUtils::GetStageNameId(stage))};
   if (GetHeroesLevel() < heroesLevel)
     return {.obstacle = Localize("Your best four heroes must reach level {0}", heroesLevel)};

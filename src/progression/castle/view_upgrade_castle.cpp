@@ -30,7 +30,7 @@ public:
   }
   void Load(int level, const std::vector<ShownStat>& shown) {
     textLevel->text = Localize("Lv. {0}", level);
-    stats->Show<StatRow>(shown, [](StatRow& row, const ShownStat& stat) { row.Load(stat); });
+    stats->Show<StatRow>(shown);
     btUpgrade->Refresh();
   }
 

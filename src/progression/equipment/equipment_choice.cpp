@@ -19,17 +19,17 @@ public:
   FIELDS_OF(BaseUI, textTitle, textNone, gears)
 
   void OnCreate() override {
-    for (const EventID event : {EventID::EquipGear, EventID::ReplaceGear}) Listen(event, *this, [this] { Close(); });
+    Listen({EventID::EquipGear, EventID::ReplaceGear}, *this, [this] { Close(); });
   }
 
   void Open(Wearer wearer, GearSlotType slot) {
     textTitle->text = GearUtils::GetGearSlotName(slot);
-    std::vector<GearID> held = GameData::userData.gears.GetAvailableEquipBySlot(slot);
+    std::vector<GearID> held = User().gears.GetAvailableEquipBySlot(slot);
     std::ranges::sort(held, std::greater());
     textNone->object.SetShown(held.empty());
     const bool hasOne = wearer.Unit()->GetEquippedGearBySlot(slot) != GearID::NONE;
     gears->Show<CellChoice>(held, [&](CellChoice& cell, GearID gear) {
-      const int count = GameData::userData.gears.GetQuantityAvailableEquip(gear);
+      const int count = User().gears.GetQuantityAvailableEquip(gear);
       cell.Load(RewardData(RewardGearDetail{gear}, count), [=] {
         ShowGearInfo({.id = gear,
                       .heroId = wearer.heroId,
@@ -83,17 +83,17 @@ private:
   bool CanSet() const {
     const GemstoneData* stone = GameData::staticData.gemstones->Find(chosen);
     return stone && !IsWorn() && wearer.Unit()->level >= stone->levelData->levelRequire &&
-           GameData::userData.items.GetQuantityUnusedGemstone(chosen) > 0;
+           User().items.GetQuantityUnusedGemstone(chosen) > 0;
   }
 
   void Refresh() {
     std::vector<GemstoneID> held;
     for (const GemstoneData& stone : GameData::staticData.gemstones->gemstones)
-      if (GameData::userData.items.GetQuantityUnusedGemstone(stone.id) > 0) held.push_back(stone.id);
+      if (User().items.GetQuantityUnusedGemstone(stone.id) > 0) held.push_back(stone.id);
     std::ranges::stable_sort(held, std::greater(), [](GemstoneID id) { return int(id) % 10; });
     textNone->object.SetShown(held.empty());
     gemstones->Show<CellChoice>(held, [this](CellChoice& cell, GemstoneID id) {
-      const int count = GameData::userData.items.GetQuantityUnusedGemstone(id);
+      const int count = User().items.GetQuantityUnusedGemstone(id);
       cell.Load(RewardData(RewardGemstoneDetail{id}, count), [this, id] {
         chosen = id;
         Refresh();

@@ -14,11 +14,11 @@ COMPONENT(EquipmentSlot)
 COMPONENT(UnitEquipment)
 
 namespace {
-bool HasReached(int stage) { return GameData::userData.campaign.currentStageId >= stage; }
+bool HasReached(int stage) { return User().campaign.currentStageId >= stage; }
 }  // namespace
 
 OwnedUnit* Wearer::Unit() const {
-  UserData& user = GameData::userData;
+  UserData& user = User();
   if (heroId != HeroID::NONE) return user.heroes.acquired.Find(heroId);
   return user.turrets.acquired.Find(turretId);
 }
@@ -35,11 +35,9 @@ void UnitEquipment::OnCreate() {
   for (int i = 0; i < int(gemstone.size()); ++i)
     gemstone[std::size_t(i)]->object.Get<Button>().clicked.Connect(*this, [this, i] { OpenGemstoneChoice(wearer, i); });
   btAuto->clicked.Connect(*this, [this] { WearBest(); });
-  for (const EventID event :
-       {EventID::EquipGear, EventID::ReplaceGear, EventID::UnequipGear, EventID::ClosePopupGemstone})
-    Listen(event, *this, [this] {
-      if (object.Shown()) Change();
-    });
+  Listen({EventID::EquipGear, EventID::ReplaceGear, EventID::UnequipGear, EventID::ClosePopupGemstone}, *this, [this] {
+    if (object.Shown()) Change();
+  });
 }
 
 void UnitEquipment::Load(Wearer shown) {

@@ -6,16 +6,18 @@
 #include "core/shown_numbers.h"
 #include "core/static_value.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
+#include "core/widgets/countdown.h"
 #include "data/talents/talent_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
-#include "home/results/ad_bonus.h"
 #include "progression/upgrade_button.h"
 #include "progression/upgrade_view.h"
 #include "startup/tutorial/tutorial_controller.h"
+#include "views/rewarded_ad.h"
 
 namespace {
-UserAbilityData& Abilities() { return GameData::userData.abilities; }
+UserAbilityData& Abilities() { return User().abilities; }
 const StaticTalentData& Table() { return *GameData::staticData.talents; }
 
 Offer DrawOffer() {
@@ -68,13 +70,18 @@ public:
         Refresh();
       });
     });
+    Countdown::Show(*textTime, [] {
+      constexpr auto kEach = StaticValue::TIME_RECOVER_TALENT_POINTS_BY_SECOND;
+      const DateTime next = Abilities().lastTimeRecoverTalentPoints + TimeSpan::OfSeconds(kEach);
+      return ToStringTimer(std::max(next - MasterInfo::GetCurrentDateTime(), TimeSpan()));
+    });
     Listen(EventID::RecoverTalentPoint, *this, [this] {
       if (object.Shown()) Refresh();
     });
   }
   void OnEnable() override {
     Refresh();
-    Start(FillStore());
+    Start(EverySecond([this] { FillStore(); }));
   }
   bool HasNews() const override { return Abilities().IsNotifyTalent(); }
 
@@ -85,7 +92,7 @@ private:
   Ref<Button> btClaim, btFaster;
 
   void Refresh() {
-    talents->Show<ElementTalent>(Table(), [](ElementTalent& cell, const TalentData& talent) { cell.Load(talent); });
+    talents->Show<ElementTalent>(Table());
     textTotal->text =
         Localize("Total level {0}/{1}", Abilities().GetTotalTalentLevels(), Table().GetMaxUpgradePoints());
     textPoints->text = ToShortString(int(Abilities().talentPoints));
@@ -100,18 +107,11 @@ private:
     btFaster->SetInteractable(store.isRecoveringTalentPoints &&
                               store.countViewAdsFastRecover < StaticValue::DAILY_LIMIT_WATCH_ADS_FASTER_RECOVER_TALENT);
     textTime->object.SetShown(store.isRecoveringTalentPoints);
-    const TimeSpan left = store.lastTimeRecoverTalentPoints +
-                          TimeSpan::OfSeconds(StaticValue::TIME_RECOVER_TALENT_POINTS_BY_SECOND) -
-                          MasterInfo::GetCurrentDateTime();
-    textTime->text = ToStringTimer(std::max(left, TimeSpan()));
   }
 
-  Routine FillStore() {
-    while (true) {
-      if (const int hours = Abilities().HoursToRecover(); hours > 0) Abilities().RecoverTalentPoints(hours);
-      ShowStore();
-      co_await Seconds(1);
-    }
+  void FillStore() {
+    if (const int hours = Abilities().HoursToRecover(); hours > 0) Abilities().RecoverTalentPoints(hours);
+    ShowStore();
   }
 
   void Claim() {

@@ -25,7 +25,7 @@ public:
     textGrade->text = Format("<color={0}>{1}</color>", evolution.color, evolution.gradeName);
     before->Show(evolution.before);
     after->Show(evolution.after);
-    stats->Show<StatRow>(evolution.stats, [](StatRow& row, const ShownStat& stat) { row.Load(stat); });
+    stats->Show<StatRow>(evolution.stats);
     ShowDone(false);
     btEvolve->Refresh();
   }

@@ -22,7 +22,7 @@ public:
     btRight->clicked.Connect(*this, [this] { Turn(1); });
     btOutfit->clicked.Connect(*this, [] { OpenOutfitCollection({Current(), OutfitToShow()}); });
     btTrial->clicked.Connect(*this, [] {
-      const UserHero* owned = GameData::userData.heroes.Find(Current());
+      const UserHero* owned = User().heroes.Find(Current());
       TryHero(Current(), owned ? owned->usingOutfit : 0);
     });
     for (const Ref<Toggle>& one : tab)
@@ -32,11 +32,10 @@ public:
         pages->SetOffset(0);
       });
     panel->changed.Connect(*this, [this] { ShowPages(); });
-    for (const EventID event :
-         {EventID::EquipOutfit, EventID::UnequipOutfit, EventID::EquipArtifact, EventID::UnequipArtifact,
-          EventID::LevelUpArtifact, EventID::SummonArtifact, EventID::UnlockArtifact, EventID::UpgradeUniversalArtifact,
-          EventID::EnhanceSignatureItem, EventID::BuyOfferSuccess})
-      Listen(event, *this, [this] { Refresh(); });
+    Listen({EventID::EquipOutfit, EventID::UnequipOutfit, EventID::EquipArtifact, EventID::UnequipArtifact,
+            EventID::LevelUpArtifact, EventID::SummonArtifact, EventID::UnlockArtifact,
+            EventID::UpgradeUniversalArtifact, EventID::EnhanceSignatureItem, EventID::BuyOfferSuccess},
+           *this, [this] { Refresh(); });
   }
   void OnEnable() override { Intro(); }
 
@@ -92,7 +91,7 @@ private:
 
   // Through the player's heroes, or through the others when it shows one of those.
   void Turn(int way) {
-    const UserHeroData& heroes = GameData::userData.heroes;
+    const UserHeroData& heroes = User().heroes;
     std::vector<HeroID> row;
     for (const HeroData& hero : GameData::staticData.units->heroes)
       if (heroes.IsAcquired(hero.id) == heroes.IsAcquired(Current())) row.push_back(hero.id);

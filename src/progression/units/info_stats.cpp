@@ -62,9 +62,9 @@ public:
 
   void OnEnable() override {
     const HeroID id = DynamicValue::Instance().upgradeHero;
-    const UserHero* owned = GameData::userData.heroes.Find(id);
+    const UserHero* owned = User().heroes.Find(id);
     const BattleHeroData hero = (owned ? *owned : UserHero(id, Quality::COMMON, 1)).GetBattleHeroData();
-    const StatsModifiers others = GameData::userData.GetOtherModifiers();
+    const StatsModifiers others = User().GetOtherModifiers();
     textTitle->text = UnitUpgrade<UserHero>::GetName(id);
     Show(*campaign, kCampaign, hero.GetStats(others, false));
     Show(*arena, kArena, hero.GetStats(others, true));
@@ -78,7 +78,7 @@ private:
     std::vector<ShownStat> shown;
     for (const Line& line : lines)
       if (stats.*line.value > 0) shown.push_back({Localize(line.name), Written(stats.*line.value, line.form), "", ""});
-    list.Show<StatRow>(shown, [](StatRow& row, const ShownStat& stat) { row.Load(stat); });
+    list.Show<StatRow>(shown);
   }
 };
 COMPONENT(LInfoStats)

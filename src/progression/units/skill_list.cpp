@@ -64,9 +64,7 @@ std::vector<ShownSkill> ShownSkillsTB(const HeroData& hero, Quality quality) {
   return shown;
 }
 
-void ShowSkills(Cells& rows, const std::vector<ShownSkill>& skills) {
-  rows.Show<SkillRow>(skills, [](SkillRow& row, const ShownSkill& skill) { row.Load(skill); });
-}
+void ShowSkills(Cells& rows, const std::vector<ShownSkill>& skills) { rows.Show<SkillRow>(skills); }
 
 void SkillRow::OnCreate() {
   object.Get<Button>().clicked.Connect(*this, [this] {

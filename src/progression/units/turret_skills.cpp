@@ -12,7 +12,7 @@ public:
 
   void OnEnable() override {
     const TurretID id = DynamicValue::Instance().upgradeTurret;
-    const UserTurret* turret = GameData::userData.turrets.Find(id);
+    const UserTurret* turret = User().turrets.Find(id);
     const int level = turret ? int(turret->level) : 1;
     const Quality quality = turret ? Quality(int(turret->quality)) : Quality::COMMON;
     ShowSkills(*skills, ShownSkills(*GameData::staticData.units->GetTurretData(id), level, quality));

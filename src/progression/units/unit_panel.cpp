@@ -9,9 +9,9 @@
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
-#include "home/results/ad_bonus.h"
 #include "progression/units/evolve_popup.h"
 #include "startup/tutorial/tutorial_controller.h"
+#include "views/rewarded_ad.h"
 #include "views/shop_doors.h"
 
 COMPONENT(HeroPanel)
@@ -21,9 +21,9 @@ namespace {
 constexpr float kCounting = 0.35f;  // seconds in which the power reaches its new value
 
 // ---- what differs between heroes and turrets
-UserHeroData& RecordOf(HeroID) { return GameData::userData.heroes; }
-UserTurretData& RecordOf(TurretID) { return GameData::userData.turrets; }
-std::string SkinOf(HeroID id) { return SkinOfOutfit(id, GameData::userData.heroes.GetUsingOutfit(id)); }
+UserHeroData& RecordOf(HeroID) { return User().heroes; }
+UserTurretData& RecordOf(TurretID) { return User().turrets; }
+std::string SkinOf(HeroID id) { return SkinOfOutfit(id, User().heroes.GetUsingOutfit(id)); }
 std::string SkinOf(TurretID) { return ""; }
 
 struct Places {  // for statistics and ads
@@ -36,8 +36,8 @@ Places PlacesOf(TurretID) {
   return {"level_up_turret", "evolve_turret", "reset_turret", "unlock_turret", "rewarded_acquire_turret"};
 }
 
-void CountVideo(HeroID id) { GameData::userData.heroes.ViewAdsGetHero(id); }
-void CountVideo(TurretID id) { GameData::userData.turrets.ViewAdsGetTurret(id); }
+void CountVideo(HeroID id) { User().heroes.ViewAdsGetHero(id); }
+void CountVideo(TurretID id) { User().turrets.ViewAdsGetTurret(id); }
 
 // Money buys a turret at once, and a hero in an offer, unless gems or videos bring him.
 std::string ProductOf(const HeroData&) { return ""; }
@@ -125,7 +125,7 @@ void UnitPanel<Unit>::ShowStats(const Unit& unit, bool isOwned) {
   const Stats now = Upgrade::GetStats(unit);
   const bool canGrow = isOwned && unit.CanLevelUp();
   const Stats next = canGrow ? Upgrade::GetStats(unit, Quality(int(unit.quality)), unit.level + 1) : now;
-  stats->Show<StatRow>(ShownStats(now, next), [](StatRow& row, const ShownStat& stat) { row.Load(stat); });
+  stats->Show<StatRow>(ShownStats(now, next));
   power->UpdateNumber(std::round(now.GetCombatPower(false)), kCounting);
   textLevel->text = Localize("Lv. {0} / {1}", int(unit.level), unit.GetMaxLevelUpgrade());
   levels->value = float(unit.level) / float(unit.GetMaxLevelUpgrade());

@@ -9,15 +9,15 @@
 
 namespace {
 // ---- what differs between heroes and turrets
-UserHeroData& CollectionOf(const UserHero*) { return GameData::userData.heroes; }
-UserTurretData& CollectionOf(const UserTurret*) { return GameData::userData.turrets; }
+UserHeroData& CollectionOf(const UserHero*) { return User().heroes; }
+UserTurretData& CollectionOf(const UserTurret*) { return User().turrets; }
 const TeamLevelUpCost& CostsOf(const UserHero*) { return *GameData::staticData.heroLevelUpCost; }
 const TeamLevelUpCost& CostsOf(const UserTurret*) { return *GameData::staticData.turretLevelUpCost; }
 
 RewardData Fragments(HeroID id, int count) { return RewardData(RewardHeroFragmentDetail{id}, count); }
 RewardData Fragments(TurretID id, int count) { return RewardData(RewardTurretFragmentDetail{id}, count); }
-void Receive(HeroID id) { GameData::userData.heroes.ReceiveHero(id, Quality::COMMON, 1); }
-void Receive(TurretID id) { GameData::userData.turrets.ReceiveTurret(id, Quality::COMMON, 1); }
+void Receive(HeroID id) { User().heroes.ReceiveHero(id, Quality::COMMON, 1); }
+void Receive(TurretID id) { User().turrets.ReceiveTurret(id, Quality::COMMON, 1); }
 
 Stats StatsOf(const BattleHeroData& hero, const StatsModifiers& modifiers) { return hero.GetStats(modifiers, false); }
 Stats StatsOf(const BattleTurretData& turret, const StatsModifiers& modifiers) { return turret.GetStats(modifiers); }
@@ -28,11 +28,11 @@ const std::string& NameIn(const HeroData& hero) { return hero.heroName; }
 const std::string& NameIn(const TurretData& turret) { return turret.turretName; }
 
 bool IsInTeam(HeroID id) {
-  const SaveTeamData team = GameData::userData.profile.GetLastPlayedTeam();
+  const SaveTeamData team = User().profile.GetLastPlayedTeam();
   return team.heroes.empty() ||
          std::any_of(team.heroes.begin(), team.heroes.end(), [id](const auto& slot) { return slot.second == id; });
 }
-bool IsInTeam(TurretID id) { return GameData::userData.profile.GetLastPlayedTeam().turretId == id; }
+bool IsInTeam(TurretID id) { return User().profile.GetLastPlayedTeam().turretId == id; }
 
 template <class Unit>
 auto& Owned() {
@@ -53,11 +53,11 @@ int ReturnedShare(int spent) { return int(float(spent) * StaticValue::PERCENT_RE
 
 int GetHeroesLevel() {
   constexpr int kTeam = 4;
-  const std::vector<const UserHero*> best = GameData::userData.heroes.GetHighestLevelHeroes(kTeam);
+  const std::vector<const UserHero*> best = User().heroes.GetHighestLevelHeroes(kTeam);
   return best.empty() ? 1 : int(best.back()->level);
 }
 int GetTeamLevel() {
-  const UserTurret* turret = GameData::userData.turrets.GetHighestLevelTurret();
+  const UserTurret* turret = User().turrets.GetHighestLevelTurret();
   return std::min(GetHeroesLevel(), turret ? int(turret->level) : 1);
 }
 
@@ -125,7 +125,7 @@ Stats UnitUpgrade<Unit>::GetStats(const Unit& unit, Quality quality, int level) 
   auto fighter = InBattle(unit);
   fighter.quality = quality;
   fighter.level = level;
-  return StatsOf(fighter, GameData::userData.GetOtherModifiers());
+  return StatsOf(fighter, User().GetOtherModifiers());
 }
 
 template <class Unit>

@@ -12,7 +12,7 @@
 #include "views/cells/card_unit.h"
 
 namespace {
-UserHeroData& Owned() { return GameData::userData.heroes; }
+UserHeroData& Owned() { return User().heroes; }
 
 class ElementHero : public Component {  // content/cells/hero_listed.json
 public:

@@ -48,7 +48,7 @@ private:
         Refresh();
       });
       card.Highlight(turret.id == Current());
-      card.object.Get<Group>().isGrey = !GameData::userData.turrets.IsAcquired(turret.id);
+      card.object.Get<Group>().isGrey = !User().turrets.IsAcquired(turret.id);
       CheckNotify(card);
     });
   }

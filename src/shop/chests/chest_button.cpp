@@ -1,9 +1,11 @@
 #include "shop/chests/chest_button.h"
 
+#include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
 #include "core/localize_manager.h"
 #include "core/ping_manager.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "data/items/chest_utils.h"
 #include "data/items/item_utils.h"
 #include "data/profile/vip_data.h"
@@ -54,13 +56,10 @@ ChestPrice PriceOf(const ChestSale& sale, int times) {
 void ChestButton::OnCreate() {
   object.Get<Button>().clicked.Connect(*this, [this] {
     if (isAgain || IsGemstoneChest(chest)) return Open();
-    PingManager::Instance()->CheckPing([self = Ref(*this)] {
-      if (self) self->Open();
-    });
+    PingManager::Instance()->CheckPing(WhileOpen(*this, [this] { Open(); }));
   });
-  for (const EventID event :
-       {EventID::OpenChest, EventID::AdjustGem, EventID::ReceiveVipPoint, EventID::BuyKeyGemstoneRoyaleSuccess})
-    Listen(event, *this, [this] { Refresh(); });
+  Listen({EventID::OpenChest, EventID::AdjustGem, EventID::ReceiveVipPoint, EventID::BuyKeyGemstoneRoyaleSuccess},
+         *this, [this] { Refresh(); });
 }
 
 void ChestButton::Offer(ChestDetailType newChest, int newTimes) {
@@ -84,7 +83,7 @@ void ChestButton::Open() {
     if (price.item == ItemType::GEM)
       return UIManager::Instance()->ShowToastMessageError(MessageErrorType::NOT_ENOUGH_GEMS);
     if (!isAgain) return UIManager::Instance()->ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES);
-    PlayWidgetSound("sfx_error");
+    PlayWidgetSound(AudioTag::SFX_ERROR);
     return UIManager::Instance()->ShowToastMessage("Not enough keys");
   }
   const bool isLesson = chest == ChestDetailType::DELUXE && TutorialController::IsActivating();
@@ -93,7 +92,7 @@ void ChestButton::Open() {
   ItemUtils::Consume(price.item, price.quantity, sale.place);
   ItemUtils::Receive(rewards, sale.place);
   PostEvent(EventID::OpenChest, times);
-  GameData::userData.Save(true);
+  User().Save(true);
   const OpenedChests opened{chest, times, rewards};
   isAgain ? object.FindAbove<OpenedChestsScreen>()->Open(opened) : ShowOpenedChests(opened);
 }

@@ -19,7 +19,7 @@ public:
     txName->text = lot.name;
     txShare->text = ToStringRate(std::round(lot.share * 1000) / 1000);
     const std::vector<RewardData> each = Once(lot.prizes);
-    prizes->Show<CellReward>(each, [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+    prizes->Show<CellReward>(each);
   }
 
 private:
@@ -57,8 +57,7 @@ public:
   FIELDS_OF(BaseUI, lots, noteHeroes, btOpen, btBuy)
 
   void Open(ChestDetailType chest) {
-    lots->Show<ElementChestLot>(ListedLots(chest),
-                                [](ElementChestLot& element, const ChestLot& lot) { element.Load(lot); });
+    lots->Show<ElementChestLot>(ListedLots(chest));
     noteHeroes->SetShown(IsHeroChest(chest));
     ShowButtons(chest);
   }

@@ -1,4 +1,5 @@
 // The shelf with hero chests, and the heroes whom the player wishes for: they come twice as often.
+#include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
 #include "core/ui/ui_manager.h"
 #include "data/items/item_utils.h"
@@ -10,7 +11,7 @@
 
 namespace {
 constexpr std::size_t kMostWished = 3;
-std::vector<int>& Wishlist() { return GameData::userData.heroes.heroWishlist; }
+std::vector<int>& Wishlist() { return User().heroes.heroWishlist; }
 
 class ViewShopFragment : public Shelf {
 public:
@@ -71,8 +72,8 @@ private:
 
   void Choose(int hero) {
     const bool isSelected = std::ranges::count(selectedHeroes, hero) > 0;
-    if (!isSelected && selectedHeroes.size() >= kMostWished) return PlayWidgetSound("sfx_error");
-    PlayWidgetSound("sfx_select");
+    if (!isSelected && selectedHeroes.size() >= kMostWished) return PlayWidgetSound(AudioTag::SFX_ERROR);
+    PlayWidgetSound(AudioTag::SFX_SELECT);
     if (isSelected)
       std::erase(selectedHeroes, hero);
     else
@@ -87,8 +88,8 @@ private:
   }
 
   void Confirm() {
-    GameData::userData.heroes.SaveSummonWishlist(selectedHeroes);
-    GameData::userData.Save(true);
+    User().heroes.SaveSummonWishlist(selectedHeroes);
+    User().Save(true);
     Close();
     PostEvent(EventID::ChangeSummonWishlist);
   }

@@ -14,8 +14,7 @@ public:
   bool HasNews() const override { return Keys() > 0; }
 
   void OnCreate() override {
-    for (const EventID event : {EventID::OpenChest, EventID::BuyKeyGemstoneRoyaleSuccess})
-      Listen(event, *this, [this] { Refresh(); });
+    Listen({EventID::OpenChest, EventID::BuyKeyGemstoneRoyaleSuccess}, *this, [this] { Refresh(); });
   }
   void OnEnable() override { Refresh(); }
 

@@ -1,6 +1,7 @@
 // The plan that pays gems for levels of the account.
 #include "data/goods/level_investment.h"
 
+#include "core/audio_tag.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/items/item_utils.h"
@@ -35,7 +36,7 @@ private:
   const LevelInvestmentMilestone* data = nullptr;
 
   void CheckAvailable() {
-    const UserPurchaseData& purchases = GameData::userData.purchases;
+    const UserPurchaseData& purchases = User().purchases;
     const bool isClaimed = purchases.isPurchasedLevel && purchases.claimedLevel >= data->level;
     btClaim->object.SetShown(Plan().GetReady() == data);
     objCompleted->SetShown(isClaimed);
@@ -44,10 +45,10 @@ private:
 
   void Claim() {
     if (Plan().GetReady() != data) return;
-    GameData::userData.purchases.ClaimLevelInvestmentRewards(data->level);
+    User().purchases.ClaimLevelInvestmentRewards(data->level);
     ItemUtils::Receive(ItemType::GEM, data->gems, "level_investment");
-    GameData::userData.Save(true);
-    PlayWidgetSound("sfx_purchase_success");
+    User().Save(true);
+    PlayWidgetSound(AudioTag::SFX_PURCHASE_SUCCESS);
     UIManager::Instance()->ShowToastMessage("Claim rewards successfully");
     claimed();
   }
@@ -69,10 +70,10 @@ private:
   Ref<Cells> groupElements;
 
   void Refresh() {
-    txAccountLevel->text = Localize("You are level {0}", GameData::userData.profile.GetAccountLevel());
+    txAccountLevel->text = Localize("You are level {0}", User().profile.GetAccountLevel());
     txAccumulateGems->text = Format("{0:n0}", Plan().GetAccumulateGems());
     btBuy->Sell(Plan().product);
-    btBuy->object.SetShown(!GameData::userData.purchases.isPurchasedLevel);
+    btBuy->object.SetShown(!User().purchases.isPurchasedLevel);
     groupElements->Show<ElementLevelInvestment>(
         Plan().levels, [this](ElementLevelInvestment& row, const LevelInvestmentMilestone& one) {
           row.Load(one);

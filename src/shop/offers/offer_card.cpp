@@ -6,8 +6,8 @@
 #include "core/localize_manager.h"
 #include "data/goods/offer_lists.h"
 #include "data/user_data.h"
-#include "home/results/ad_bonus.h"
 #include "shop/offers/offer_products.h"
+#include "views/rewarded_ad.h"
 
 COMPONENT(ElementOffer)
 
@@ -32,9 +32,7 @@ Sale SaleOf(const OfferPackageData& offer) {
 
 void ElementOffer::OnCreate() {
   btFree->clicked.Connect(*this, [this] {
-    WatchAdForBonus(*object.FindAbove<BaseUI>(), "rewarded_free_daily_offer", [self = Ref(*this)] {
-      if (self) self->ReceiveFree();
-    });
+    WatchAdForBonus(*object.FindAbove<BaseUI>(), "rewarded_free_daily_offer", [this] { ReceiveFree(); });
   });
   Listen(EventID::BuyOfferSuccess, *this, [this](const OfferPackageData* bought) {
     if (bought == packageData) ReloadInfo();

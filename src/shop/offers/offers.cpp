@@ -1,4 +1,5 @@
 // Offers: once only, of this day, of this week, and those that the buyer has a say in.
+#include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
 #include "core/ui/base_ui.h"
 #include "data/goods/offer_lists.h"
@@ -34,7 +35,7 @@ public:
     for (std::size_t i = 0; i < tabs.size(); ++i)
       tabs[i]->changed.Connect(*this, [this, i](bool isOn) {
         if (!isOn) return;
-        PlayWidgetSound("sfx_select");
+        PlayWidgetSound(AudioTag::SFX_SELECT);
         ShowView(OfferPackageType(i));
       });
     Listen(EventID::BuyOfferSuccess, *this, [this] { CheckNotify(); });
@@ -63,7 +64,7 @@ private:
 
   void ShowView(OfferPackageType period) {
     ShopMemory& memory = ShopMemory::Instance();
-    DebugCustom::Log(Format("ShopOfferView={0}", NameOf(period)));
+    DebugCustom::LogFormat("ShopOfferView={0}", NameOf(period));
     memory.curView = period;
     if (period == OfferPackageType::LIMITED) memory.isNotifyLimited = false;
     if (period == OfferPackageType::WEEKLY) memory.isNotifyWeekly = false;

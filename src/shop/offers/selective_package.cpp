@@ -1,6 +1,7 @@
 // An offer whose buyer picks some of its rewards before he pays: content/cells/selective_package.json.
 #include "data/goods/selective_package.h"
 
+#include "core/audio_tag.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/items/item_utils.h"
@@ -61,7 +62,7 @@ private:
   }
 
   void Pick(int index) {
-    PlayWidgetSound("sfx_select");
+    PlayWidgetSound(AudioTag::SFX_SELECT);
     if (std::erase(selectedRewardIndexes, index) > 0) {
       *std::ranges::find(slots, index) = kEmpty;
     } else if (!IsComplete()) {

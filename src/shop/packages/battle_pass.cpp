@@ -3,6 +3,7 @@
 #include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "core/widgets/countdown.h"
 #include "data/goods/package_data.h"
 #include "data/items/item_utils.h"
@@ -130,9 +131,7 @@ void LBattlePassSeason::AskForLevel() {
       {.content = Localize("Unlock the next level for <color=tarn>{0:n0} gems</color>?", SeasonPass().gemsForLevel),
        .type = PopupNoticeType::YesNo,
        .isLocalizeContent = false,
-       .yes = [self = Ref(*this)] {
-         if (self && !self->IsClosing()) self->BuyLevel();
-       }});
+       .yes = WhileOpen(*this, [this] { BuyLevel(); })});
 }
 
 void LBattlePassSeason::BuyLevel() {

@@ -56,7 +56,7 @@ private:
   void Refresh() {
     btBuy->object.SetShown(!User().purchases.isPurchasedPackageCampaignGems);
     objPurchased->SetShown(User().purchases.isPurchasedPackageCampaignGems);
-    steps->Show<ElementCampaignGems>(CampaignGems().rewards, std::mem_fn(&ElementCampaignGems::Load));
+    steps->Show<ElementCampaignGems>(CampaignGems().rewards);
   }
 };
 COMPONENT(LPackageCampaignGems)

@@ -34,7 +34,7 @@ public:
 
   void OnEnable() override {
     gifts->Show({{ItemType::GOLD, PremiumUtils::GOLD_PER_DAY}, {ItemType::GEM, PremiumUtils::GEMS_PER_DAY}});
-    plans->Show<ElementPremiumPlan>(*GameData::staticData.premiumPlans, std::mem_fn(&ElementPremiumPlan::Load));
+    plans->Show<ElementPremiumPlan>(*GameData::staticData.premiumPlans);
     Countdown::Show(*txTimeLeft, [] {
       if (!PremiumUtils::IsPremium()) return Localize("You are not a member yet");
       const TimeSpan left = User().profile.timeExpiredPremium - MasterInfo::GetCurrentDateTime();

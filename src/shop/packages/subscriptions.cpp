@@ -68,9 +68,7 @@ class LPackageSubscription : public BaseUI {
 public:
   FIELDS_OF(BaseUI, packs)
 
-  void OnEnable() override {
-    packs->Show<ElementSubscription>(*GameData::staticData.subscriptions, std::mem_fn(&ElementSubscription::Load));
-  }
+  void OnEnable() override { packs->Show<ElementSubscription>(*GameData::staticData.subscriptions); }
 
 private:
   Ref<Cells> packs;

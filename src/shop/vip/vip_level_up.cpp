@@ -67,18 +67,18 @@ private:
 
   // Those of a level that the player has claimed in the VIP screen meanwhile are his already.
   static void GiveRewards() {
-    UserProfileData& profile = GameData::userData.profile;
+    UserProfileData& profile = User().profile;
     std::vector<RewardData> rewards;
     for (int level = LevelBefore() + 1; level <= VipUtils::GetCurrentVipLevel(); ++level) {
       if (std::ranges::count(profile.claimedVipRewards, level) > 0) continue;
-      DebugCustom::Log(Format("ReceiveVipRewards={0}", level));
+      DebugCustom::LogFormat("ReceiveVipRewards={0}", level);
       profile.ClaimVipRewards(level);
       const std::vector<RewardData>& ofLevel = GameData::staticData.vip->GetData(level)->rewards;
       rewards.insert(rewards.end(), ofLevel.begin(), ofLevel.end());
     }
     if (rewards.empty()) return;
     ItemUtils::Receive(Shorten(rewards), "vip_rewards", {.showPopup = true});
-    GameData::userData.Save(true);
+    User().Save(true);
     PostEvent(EventID::ClaimVipRewards);
   }
 };

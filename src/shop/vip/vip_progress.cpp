@@ -21,7 +21,7 @@ private:
   Ref<Bar> imgVipProgress;
 
   void Refresh() {
-    const int level = VipUtils::GetCurrentVipLevel(), points = GameData::userData.profile.vipPoints;
+    const int level = VipUtils::GetCurrentVipLevel(), points = User().profile.vipPoints;
     const VipData* next = GameData::staticData.vip->Find(level + 1);
     txCurVipLevel->text = Localize("VIP {0}", level);
     txVipProgress->text =

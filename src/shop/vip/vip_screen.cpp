@@ -26,9 +26,7 @@ private:
   Ref<Cells> cellRewards;
   int showingVipId = 1;
 
-  static bool IsClaimed(int level) {
-    return std::ranges::count(GameData::userData.profile.claimedVipRewards, level) > 0;
-  }
+  static bool IsClaimed(int level) { return std::ranges::count(User().profile.claimedVipRewards, level) > 0; }
   static bool IsClaimable(int level) { return VipUtils::GetCurrentVipLevel() >= level && !IsClaimed(level); }
   static bool IsAnyClaimable(int first, int last) {
     for (int level = first; level <= last; ++level)
@@ -68,14 +66,13 @@ void LVip::ReloadInfo() {
   if (next)
     txPointToNextLevel->text =
         Localize("Acquire <color=yellow>{0}</color> VIP Points to reach <color=yellow>VIP {1}</color>",
-                 next->point - int(GameData::userData.profile.vipPoints), next->id);
+                 next->point - int(User().profile.vipPoints), next->id);
 
   txCurVipLevel->text = Localize("VIP {0}", showingVipId);
   txVipRewards->text = Localize("VIP {0} Rewards", showingVipId);
   txLabelBenefits->text = Localize("VIP {0} Benefits", showingVipId);
   txDescription->text = GetVipDescription(showingVipId);
-  cellRewards->Show<CellReward>(GameData::staticData.vip->GetData(showingVipId)->rewards,
-                                [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+  cellRewards->Show<CellReward>(GameData::staticData.vip->GetData(showingVipId)->rewards);
   btClaim->object.SetShown(IsClaimable(showingVipId));
   objClaimed->SetShown(IsClaimed(showingVipId));
   btPrev->object.SetShown(showingVipId > 1);
@@ -86,9 +83,9 @@ void LVip::ReloadInfo() {
 
 void LVip::Claim() {
   if (!IsClaimable(showingVipId)) return;
-  GameData::userData.profile.ClaimVipRewards(showingVipId);
+  User().profile.ClaimVipRewards(showingVipId);
   ItemUtils::Receive(GameData::staticData.vip->GetData(showingVipId)->rewards, "vip_rewards", {.showPopup = true});
-  GameData::userData.Save(true);
+  User().Save(true);
   ReloadInfo();
   PostEvent(EventID::ClaimVipRewards);
 }

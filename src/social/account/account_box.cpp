@@ -8,6 +8,7 @@
 #include "engine/platform/device.h"
 #include "engine/platform/store.h"
 #include "social/account/new_save.h"
+#include "startup/net/behind_wait.h"
 #include "startup/net/db_service.h"
 #include "startup/platform/fb_controller.h"
 #include "startup/platform/player_account.h"
@@ -177,13 +178,11 @@ void AccountBox::AskToLogOut() {
 
 void AccountBox::AskToDelete() {
   const auto answered = [](bool isDeleted) {
-    UIManager::Instance()->ShowWaiting(false);
     if (isDeleted) return LogOut();
     UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT);
   };
   UIManager::Instance()->ShowNotice(
       {.content = "Are you sure to delete your account?", .type = PopupNoticeType::YesNo, .yes = [answered] {
-         UIManager::Instance()->ShowWaiting(true);
-         DBService::Instance()->dbUser.DeleteAccount(answered);
+         DBService::Instance()->dbUser.DeleteAccount(BehindWait(answered));
        }});
 }

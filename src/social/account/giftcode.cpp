@@ -10,6 +10,7 @@
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "social/account/new_save.h"
+#include "startup/net/behind_wait.h"
 #include "startup/net/db_service.h"
 
 namespace {
@@ -75,16 +76,15 @@ private:
     if (GameData::userData.profile.IsUsedGiftcode(code))
       return Refuse(Localize("You have used this gift code already."));
     if (!DBService::IsLoginSuccess()) return Refuse(Localize("Please link your account in the settings first."));
-    UIManager::Instance()->ShowWaiting(true);
     btConfirm->SetInteractable(false);
-    DBService::Instance()->dbUtility.InputGiftcode(code, [self = Ref(*this)](bool isSuccess, const auto& gift) {
-      UIManager::Instance()->ShowWaiting(false);
+    const auto answered = [self = Ref(*this)](bool isSuccess, const std::optional<GiftcodeData>& gift) {
       if (self) self->btConfirm->SetInteractable(true);
       if (!isSuccess || !gift) return Refuse(Localize("This gift code is not valid."));
       if (const std::string reason = WhyNot(*gift); !reason.empty()) return Refuse(reason);
       if (self) self->Close();
       Use(*gift);
-    });
+    };
+    DBService::Instance()->dbUtility.InputGiftcode(code, BehindWait(answered));
   }
 };
 COMPONENT(LGiftcode)

@@ -39,8 +39,7 @@ public:
     noteEmpty->Hide();
     CheckUserGuild();
     ListenTo(ChatChannel::WORLD);
-    for (const EventID event : {EventID::BeginBattleTB, EventID::JoinGuild, EventID::RequestJoinGuild})
-      Listen(event, *this, [this] { Back(); });
+    Listen({EventID::BeginBattleTB, EventID::JoinGuild, EventID::RequestJoinGuild}, *this, [this] { Back(); });
     AppLeft().Connect(*this, [this] { Back(); });
   }
 

@@ -21,7 +21,7 @@ void PopupCheckinRewards::Open(int members, const std::vector<RewardData>& recei
   rewards = received;
   object.Show();
   txNote->text = Localize("Yesterday total members checked in") + ": " + Format("<color=yellow>{0}</color>", members);
-  cellRewards->Show<CellReward>(rewards, [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+  cellRewards->Show<CellReward>(rewards);
   PlayWidgetSound(AudioTag::SFX_NOTIFICATION);
 }
 

@@ -2,7 +2,6 @@
 
 #include "core/audio_tag.h"
 #include "data/profile/account_level.h"
-#include "data/profile/vip_data.h"
 #include "engine/ui/widget_sound.h"
 #include "startup/platform/player_account.h"
 
@@ -34,5 +33,4 @@ void ElementGuildPlayer::Load(const GuildMemberInfo& player, int index) {
   txName->text = profile.userName;
   txLevel->text = Localize("Lv.{0}", levels.GetLevelByExp(int(std::clamp<long>(profile.exp, 0, levels.MaxExp()))));
   objVip->LoadVipByPoint(profile.vipPoints);
-  objVip->object.SetShown(VipUtils::GetVipByPoint(profile.vipPoints) > 0);
 }

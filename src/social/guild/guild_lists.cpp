@@ -6,6 +6,7 @@
 #include "engine/base/utf8.h"
 #include "engine/ui/long_list.h"
 #include "social/guild/guild_common.h"
+#include "views/rank_medal.h"
 
 namespace {
 class ElementSearchGuild : public Component {
@@ -144,11 +145,7 @@ class ElementTopGuild : public Component {
 public:
   FIELDS(icTop, txRank, icLogo, txGuildName, txGuildLevel)
   void Load(int index, const GuildInfo& guild) {
-    static const char* const kMedals[] = {"🥇", "🥈", "🥉"};
-    const bool hasMedal = index < int(std::size(kMedals));
-    icTop->object.SetShown(hasMedal);
-    if (hasMedal) icTop->sprite = Format("icon/glyph?g={0}&w=64", kMedals[index]);
-    txRank->text = hasMedal ? "" : Format("{0}", index + 1);
+    ShowRank(*icTop, *txRank, index + 1);
     icLogo->sprite = GuildRules().GetGuildLogo(guild.logoId);
     txGuildName->text = guild.name;
     txGuildLevel->text = LevelOf(guild);

@@ -2,6 +2,7 @@
 
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
+#include "core/ui/while_open.h"
 #include "engine/animation/puppet.h"
 #include "social/guild/guild_common.h"
 #include "views/shop_doors.h"
@@ -40,18 +41,6 @@ void LGuild::Back() {
 }
 
 namespace {
-// On a tab's toggle: the view of that name shows while it is on.
-class GuildTab : public Component {
-public:
-  std::string view;
-  FIELDS(view)
-  void OnCreate() override {
-    object.Get<Toggle>().changed.Connect(*this,
-                                         [this](bool isOn) { LGuild::Of(*this).object.Part(view).SetShown(isOn); });
-  }
-};
-COMPONENT(GuildTab)
-
 class PopupNotInGuild : public Component {
 public:
   FIELDS(btTopGuild)
@@ -72,19 +61,17 @@ public:
   }
   void OnEnable() override {
     btChat->object.SetShown(GameConfig::Instance()->isEnableChat);
-    Start(ShowDots());
+    Start(EverySecond([this] { ShowDots(); }));
   }
 
 private:
   Ref<Object> notifyGuildInfo, notifyMemberList, notifyActivities;
   Ref<Button> btChat;
 
-  Routine ShowDots() {
-    for (;; co_await Seconds(1)) {
-      notifyGuildInfo->SetShown(!IsCheckedInToday());
-      notifyMemberList->SetShown(PlayerGuild::HasApplicants());
-      notifyActivities->SetShown(PlayerGuild::HasFreeBossBattle());
-    }
+  void ShowDots() {
+    notifyGuildInfo->SetShown(!IsCheckedInToday());
+    notifyMemberList->SetShown(PlayerGuild::HasApplicants());
+    notifyActivities->SetShown(PlayerGuild::HasFreeBossBattle());
   }
 };
 COMPONENT(PopupPlayerGuild)

@@ -33,7 +33,7 @@ void ChargeQuitPenalty(const std::function<void()>& done) {
 }
 
 void SaveTeamArena(const SavedTeamTB& team) {
-  UserChallengeData& record = GameData::userData.challenges;
+  UserChallengeData& record = User().challenges;
   record.SaveTeamTB(GameMode::ARENA, team);
   if (!DBService::IsLoginSuccess()) return;
   DBArena& arena = DBService::Instance()->dbArena;
@@ -43,7 +43,7 @@ void SaveTeamArena(const SavedTeamTB& team) {
       run.lastArenaMatchWeekRange.empty() ? DBArena::GetCurrentSeasonString() : run.lastArenaMatchWeekRange;
   arena.SaveTeam(season, league, record.GetLastPlayedArenaTeamData());
 
-  const IdMap<int>& talents = GameData::userData.abilities.upgradedTalents;
+  const IdMap<int>& talents = User().abilities.upgradedTalents;
   if (run.localPlayerArenaData && !HaveSameEntries(talents, run.localPlayerArenaData->talents))
     arena.SaveTalents(season, league, talents);
 }

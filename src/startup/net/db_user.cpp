@@ -1,7 +1,7 @@
 #include "startup/net/db_user.h"
 
 #include "core/debug_custom.h"
-#include "core/ui/ui_manager.h"
+#include "startup/net/behind_wait.h"
 
 void DBUser::SaveUserData(const std::string& wholeSave, DoneCallback done) {
   PostJson("/users", wholeSave, std::move(done));
@@ -21,13 +21,11 @@ void DBUser::SearchUserByName(const std::string& name, AnswerCallback done) {
 void DBUser::DeleteAccount(DoneCallback done) { Post("/users/delete", std::move(done)); }
 
 void DBUser::CheckBlock(Action callbackBlocked, Action callbackSuccess) {
-  Get("/users/block", [=](const ServerAnswer& answer) {
-    UIManager& screens = *UIManager::Instance();
-    screens.ShowWaiting(false);
-    if (answer.IsSuccess()) return callbackSuccess();
-    const bool isBlocked = answer.status == WebStatus::USER_BLOCKED;
-    screens.ShowToastMessageError(isBlocked ? MessageErrorType::SUSPENDED_ACCOUNT_AND_BLOCK_DEVICE
-                                            : MessageErrorType::DEFAULT);
-    if (isBlocked && callbackBlocked) callbackBlocked();
-  });
+  Get("/users/block", BehindWait([=](const ServerAnswer& answer) {
+        if (answer.IsSuccess()) return callbackSuccess();
+        const bool isBlocked = answer.status == WebStatus::USER_BLOCKED;
+        UIManager::Instance()->ShowToastMessageError(isBlocked ? MessageErrorType::SUSPENDED_ACCOUNT_AND_BLOCK_DEVICE
+                                                               : MessageErrorType::DEFAULT);
+        if (isBlocked && callbackBlocked) callbackBlocked();
+      }));
 }

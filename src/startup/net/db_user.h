@@ -10,6 +10,6 @@ public:
   void SearchUserByName(const std::string& name, AnswerCallback done);
   void DeleteAccount(DoneCallback done);
 
-  // Before a screen shows him among others. It hides the waiting popup, and says itself what is wrong.
+  // Before a screen shows him among others. The player waits for the answer, and is told what is wrong.
   void CheckBlock(Action callbackBlocked, Action callbackSuccess);
 };

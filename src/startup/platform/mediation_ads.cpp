@@ -99,7 +99,7 @@ void MediationAds::Show(AdFormat format, const std::string& placement, Callback 
   Of(format).caller = std::move(done);
   Service<AdNetwork>().Show(format, placement);
   const std::string name = format == AdFormat::REWARDED ? "rewarded_video_show" : "interstitial_show";
-  const std::int64_t level = GameData::userData.profile.GetAccountLevel();
+  const std::int64_t level = User().profile.GetAccountLevel();
   Report(name, {{"level", level}, {"placement", placement}});
 }
 
@@ -126,7 +126,7 @@ void MediationAds::OnHidden(AdFormat format) {
   const bool isFinished = std::exchange(isRewarded, false);
   End(format, isFinished ? ShowResult::Finished : ShowResult::Skipped);
   if (!isFinished) return;
-  GameData::userData.profile.TrackWatchAds();
+  User().profile.TrackWatchAds();
   RecommendRemoveAds();
 }
 
@@ -145,7 +145,7 @@ void MediationAds::ReportRevenue(const AdEvent& event) const {
 
 // Once a run, to who watches many.
 void MediationAds::RecommendRemoveAds() {
-  const UserData& user = GameData::userData;
+  const UserData& user = User();
   DynamicValue& run = DynamicValue::Instance();
   if (user.purchases.isRemovedAds || user.campaign.currentStageId <= kStageOfRecommendation) return;
   if (run.recommendedScreens.contains(UIKey::PACKAGE_REMOVE_ADS) || ++run.showedAds < kAdsUntilRecommendation) return;

@@ -42,7 +42,7 @@ void Tutorial::NextStep() {
 
 void Tutorial::Complete() {
   const TutorialType done = type;  // this lesson ends here
-  GameData::userData.profile.SetCompleteTutorial(done);
+  User().profile.SetCompleteTutorial(done);
   controller->SetComplete(done);
   PostEvent(EventID::CompleteTutorial, done);
   Service<Analytics>().ReportEvent("complete_tutorial_" + std::to_string(int(done)));
@@ -91,9 +91,7 @@ COMPONENT(TutorialStepWithNext)
 // Calls the player by name.
 class StepWelcome : public TutorialStepWithNext {
 protected:
-  void SetMessage() override {
-    message->SetMessage(Localize(message->textMessage->text, GameData::userData.profile.userName));
-  }
+  void SetMessage() override { message->SetMessage(Localize(message->textMessage->text, User().profile.userName)); }
 };
 COMPONENT(StepWelcome)
 }  // namespace

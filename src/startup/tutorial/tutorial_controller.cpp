@@ -19,7 +19,7 @@ std::string FileOf(TutorialType type) {
 // Lessons that the player's progress has made pointless count as done.
 void ValidateData() {
   using enum TutorialType;
-  UserData& user = GameData::userData;
+  UserData& user = User();
   const int stage = user.campaign.currentStageId;
   const std::size_t heroes = user.heroes.acquired.size();
   const auto Skip = [&](bool isPointless, std::initializer_list<TutorialType> types) {
@@ -83,8 +83,8 @@ TutorialType TutorialController::CurTutorialType() {
   return controller ? controller->curTutorialType : TutorialType::NONE;
 }
 
-bool TutorialController::IsCompleted(TutorialType type) { return GameData::userData.profile.IsCompletedTutorial(type); }
-bool TutorialController::IsCompletedAllTutorials() { return GameData::userData.profile.IsCompletedAllTutorials(); }
+bool TutorialController::IsCompleted(TutorialType type) { return User().profile.IsCompletedTutorial(type); }
+bool TutorialController::IsCompletedAllTutorials() { return User().profile.IsCompletedAllTutorials(); }
 
 void TutorialController::SetComplete(TutorialType type) {
   if (!tutorialInstance) return DebugCustom::LogError("Tutorial Instance NULL");

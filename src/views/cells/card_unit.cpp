@@ -45,7 +45,7 @@ void CardHeroSmall::Init(HeroID id, std::function<void(HeroID)> clickAction, boo
   object.SetShown(hero);
   if (!hero) return;
   tapped = clickAction ? [clickAction, id] { clickAction(id); } : Action();
-  const UserHeroData& heroes = GameData::userData.heroes;
+  const UserHeroData& heroes = User().heroes;
   const UserHero* owned = heroes.Find(id);
   Show(LookOf(id, owned ? Quality(int(owned->quality)) : Quality::COMMON), owned ? int(owned->level) : 1);
   look->skin = showOutfitAvatar ? SkinOfOutfit(id, heroes.GetUsingOutfit(id)) : "";
@@ -64,7 +64,7 @@ void CardTurret::Init(TurretID id, std::function<void(TurretID)> clickAction) {
   object.SetShown(turret);
   if (!turret) return;
   tapped = clickAction ? [clickAction, id] { clickAction(id); } : Action();
-  const UserTurret* owned = GameData::userData.turrets.Find(id);
+  const UserTurret* owned = User().turrets.Find(id);
   Show(LookOf(id, owned ? Quality(int(owned->quality)) : Quality::COMMON), owned ? int(owned->level) : 1);
   turretName->text = Localize(turret->turretName);
 }

@@ -21,7 +21,7 @@ std::map<std::string, std::string>& Pictures() {
 }  // namespace
 
 void CellAvatar::SetInfoLocalPlayer() {
-  const UserProfileData& profile = GameData::userData.profile;
+  const UserProfileData& profile = User().profile;
   SetInfo({Service<PlayerAccount>().GetID(), profile.avatarId, profile.frameId});
 }
 

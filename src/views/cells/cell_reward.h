@@ -1,6 +1,6 @@
 // Shows any reward. A tap tells more about it.
 //   Ref<Cells> rewards;      with { "Cells": { "file": "cells/reward" } }
-//   rewards->Show<CellReward>(stage.rewards, [](CellReward& cell, const RewardData& reward) { cell.Load(reward); });
+//   rewards->Show<CellReward>(stage.rewards);
 #pragma once
 #include "core/ui/popup_reward.h"
 #include "views/cells/cell_picture.h"

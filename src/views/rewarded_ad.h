@@ -1,4 +1,4 @@
-// A bonus for a video that is watched to its end:
+// Something for a video that is watched to its end:
 //   WatchAdForBonus(*this, "rewarded_daily_login", [this] { Claim(2); });
 #pragma once
 #include <string>
@@ -8,5 +8,3 @@
 // Fingers reach nothing while it shows. `finished` runs whatever has become of the screen that asked.
 void WatchRewardedAd(const std::string& placement, Action finished);
 void WatchAdForBonus(BaseUI& screen, const std::string& placement, Action bonus);  // nothing once the screen has closed
-
-void ShowLevelUpOrAd();  // over a result: a new account level spares the player the ad between battles

@@ -1,9 +1,9 @@
-// Where a tap on an outfit or an artifact leads.
+#include "views/cells/reward_details.h"
+
 #include "core/ui/ui_manager.h"
 #include "data/game_data.h"
 #include "data/growth/artifact_data.h"
 #include "views/artifact_sheet.h"
-#include "views/cells/reward_details.h"
 
 namespace {
 class LArtifactInfo : public BaseUI {

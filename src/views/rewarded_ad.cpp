@@ -1,8 +1,8 @@
-#include "home/results/ad_bonus.h"
+#include "views/rewarded_ad.h"
 
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "startup/platform/mediation_ads.h"
-#include "startup/tracker_controller.h"
 
 void WatchRewardedAd(const std::string& placement, Action finished) {
   UIManager::Instance()->ActiveShield(true);
@@ -14,13 +14,5 @@ void WatchRewardedAd(const std::string& placement, Action finished) {
 }
 
 void WatchAdForBonus(BaseUI& screen, const std::string& placement, Action bonus) {
-  WatchRewardedAd(placement, [screen = Ref(screen), bonus = std::move(bonus)] {
-    if (screen && !screen->IsClosing()) bonus();
-  });
-}
-
-void ShowLevelUpOrAd() {
-  constexpr float kReading = 1;  // seconds
-  const Ref<TrackerController> tracker = TrackerController::Instance();
-  if (!tracker || !tracker->ShowLevelUp(kReading)) TrackerController::ShowAdBattle();
+  WatchRewardedAd(placement, WhileOpen(screen, std::move(bonus)));
 }

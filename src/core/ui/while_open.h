@@ -1,0 +1,22 @@
+// What a screen or a part of it does for as long as it is open: again and again, or when an answer has come.
+#pragma once
+#include "core/ui/base_ui.h"
+
+inline bool IsStillOpen(const Ref<Component>& part) {
+  if (!part || !part->object.Shown()) return false;
+  const BaseUI* screen = part->object.FindAbove<BaseUI>();
+  return !screen || !screen->IsClosing();
+}
+
+// For whatever is answered later, by a server or by the player. Whoever has closed meanwhile does nothing any more.
+//   PingManager::Instance()->CheckPing(WhileOpen(*this, [this] { Spin(); }));
+template <class Step>
+auto WhileOpen(Component& asker, Step step) {
+  return [asker = Ref(asker), step = std::move(step)](const auto&... told) {
+    if (IsStillOpen(asker)) step(told...);
+  };
+}
+
+inline Routine EverySecond(Action step) {  // the first time at once
+  for (;; co_await Seconds(1)) step();
+}
