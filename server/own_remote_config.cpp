@@ -7,8 +7,8 @@ namespace {
 // The six events take turns. One begins every five days and lasts ten, so two are always on.
 enum class EventTurn { BINGO, TREASURE_HUNT, HERO_EVOLUTION, POOL_PARTY, LEGION_WAR, SLOT_MACHINE, COUNT };
 constexpr int kDaysOfEvent = 10, kDaysBetweenEvents = 5;
-constexpr HeroID kFeaturedHeroes[]{HeroID::MINA,
-                                   HeroID::HEIRANI};  // one after the other; each needs a screen and a banner
+// One after the other; each needs a screen and a banner.
+constexpr HeroID kFeaturedHeroes[]{HeroID::MINA, HeroID::HEIRANI};
 
 struct EventRun {
   int number;  // of this event's runs

@@ -23,8 +23,8 @@ public:
 
   void Apply(const std::string& playerId, DateTime time) const;
   void Join(const std::string& playerId, DateTime time) const;  // takes back all his applications
-  void Remove(
-      const std::string& playerId) const;  // a leader is followed by the oldest member who is not made up, or ends it
+  // A leader is followed by the oldest member who is not made up, or ends it.
+  void Remove(const std::string& playerId) const;
   void Disband() const;
 
   bool CheckIn(const std::string& playerId, DateTime time) const;  // false: he has that day

@@ -2,18 +2,13 @@
 #pragma once
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/controller/game_controller.h"
-#include "core/audio_manager.h"
 #include "data/dynamic_value.h"
 #include "engine/base/random.h"
 #include "player_fixture.h"
 
 class BattleTest : public PlayerTest {
 protected:
-  BattleTest() {
-    for (const char* manager : {"config/game_config", "ui/ui_manager", "models/effect_controller"})
-      Object::Instantiate(manager).Keep();
-    Object::Create("audio").Add<AudioManager>().object.Keep();
-  }
+  BattleTest() { KeepManagers(); }
 
   BaseMode& Begin(int stage) {
     DynamicValue::Instance().lastPlayedCampaignStage = stage;
@@ -22,5 +17,16 @@ protected:
     chance.Seed(7);
     Frames(2);
     return *GameController::Instance()->mode;
+  }
+  // A late stage, with heroes who have learned all that their level allows.
+  BaseMode& BeginWithTeam(const std::vector<HeroID>& heroes, int level = 181) {
+    SaveTeamData team;
+    for (const HeroID id : heroes) {
+      user.heroes.ReceiveHero(id, Quality::LEGENDARY, level);
+      team.heroes[int(team.heroes.size())] = id;
+    }
+    user.profile.SaveLastPlayedTeam(team);
+    user.campaign.currentStageId = 820;
+    return Begin(820);
   }
 };

@@ -1,17 +1,12 @@
-// For tests of turn-based battles, with real heroes in the real scene: BaseModeTB& mode = Begin({DALTON}, {MAREK,
-// LILY}); The same teams fight the same battle each time.
+// For tests of turn-based battles, with real heroes in the real scene. The same teams fight the same battle each time.
+//   BaseModeTB& mode = Begin({DALTON}, {MAREK, LILY});
 #pragma once
-#include "core/audio_manager.h"
 #include "player_fixture.h"
 #include "tools/duels.h"
 
 class DuelTest : public PlayerTest {
 protected:
-  DuelTest() {
-    for (const char* manager : {"config/game_config", "ui/ui_manager", "models/effect_controller"})
-      Object::Instantiate(manager).Keep();
-    Object::Create("audio").Add<AudioManager>().object.Keep();
-  }
+  DuelTest() { KeepManagers(); }
 
   static TeamDataTB Team(const std::vector<HeroID>& heroes) { return GrownTeam(heroes); }
 

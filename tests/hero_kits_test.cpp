@@ -29,12 +29,7 @@ protected:
 
   // He has learned all that there is, and stands before somebody who takes a lot.
   void BeginWith(HeroID id, int level = 181) {
-    user.heroes.ReceiveHero(id, Quality::LEGENDARY, level);
-    SaveTeamData line;
-    line.heroes[0] = id;
-    user.profile.SaveLastPlayedTeam(line);
-    user.campaign.currentStageId = 820;
-    hero = Begin(820).heroes.at(0)->object.Get<BasePlayer>();
+    hero = BeginWithTeam({id}, level).heroes.at(0)->object.Get<BasePlayer>();
     hits.clear();
     skillsTold = 0;
     BaseCastle::Instance()->isImmortal = true;
@@ -340,14 +335,7 @@ TEST_F(HeroKits, BuffsReachOnlyThoseForWhomTheyAre) {
       {{ZELOS, NYX, DALTON, LILY}, &Stats::critDamage, 1},
       {{SERAPHINA, NYX, DALTON, LILY}, &Stats::critDamage, 4}};
   for (const auto& [ids, stat, buffed] : cases) {
-    SaveTeamData line;
-    for (int slot = 0; const HeroID id : ids) {
-      user.heroes.ReceiveHero(id, Quality::LEGENDARY, 181);
-      line.heroes[slot++] = id;
-    }
-    user.profile.SaveLastPlayedTeam(line);
-    user.campaign.currentStageId = 820;
-    const auto heroes = Begin(820).heroes;
+    const auto heroes = BeginWithTeam(ids).heroes;
     std::map<int, float> before;
     for (const Ref<BaseUnit>& one : heroes) before[one->id] = one->stats.*stat;
     heroes.at(0)->object.Get<BasePlayer>().UseActiveSkill({});

@@ -8,16 +8,6 @@ namespace {
 // Battles with heroes who have learned all that they can learn.
 class HeroSkills : public BattleTest {
 protected:
-  BaseMode& BeginWith(const std::vector<HeroID>& team) {
-    SaveTeamData line;
-    for (const HeroID id : team) {
-      user.heroes.ReceiveHero(id, Quality::LEGENDARY, 181);
-      line.heroes[int(line.heroes.size())] = id;
-    }
-    user.profile.SaveLastPlayedTeam(line);
-    user.campaign.currentStageId = 820;
-    return Begin(820);
-  }
   static void AddEnemies() {
     Object& lane = GameController::Instance()->object;
     for (const float x : {-1.5f, 0.f, 1.5f})
@@ -31,7 +21,7 @@ TEST_F(HeroSkills, AllWorkInBattle) {
     if (!hero.skills.empty()) all.push_back(hero.id);
   for (std::size_t first = 0; first < all.size(); first += 4) {
     const std::size_t end = std::min(first + 4, all.size());
-    BaseMode& mode = BeginWith({all.begin() + std::ptrdiff_t(first), all.begin() + std::ptrdiff_t(end)});
+    BaseMode& mode = BeginWithTeam({all.begin() + std::ptrdiff_t(first), all.begin() + std::ptrdiff_t(end)});
     ASSERT_EQ(mode.heroes.size(), end - first);
     mode.castle->isImmortal = true;
     for (int casts = 0; casts < 2; ++casts) {

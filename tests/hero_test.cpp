@@ -1,27 +1,17 @@
 #include "battle_realtime/combat/crowd_control.h"
 #include "battle_realtime/combat/stats_adjustments.h"
-#include "battle_realtime/controller/game_controller.h"
-#include "battle_realtime/units/base_enemy.h"
-#include "battle_realtime/units/castle.h"
 #include "data/dynamic_value.h"
 #include "data/units/static_unit_data.h"
-#include "engine_fixture.h"
 #include "heroes_realtime/base/base_hero.h"
+#include "lane_fixture.h"
 
 namespace {
 constexpr float kHp = 1e5f;
 
 // A hero on the wall, and enemies where a test wants them.
-class Heroes : public EngineTest {
+class Heroes : public LaneTest {
 protected:
-  Heroes() {
-    for (const char* part : {"models/effect_controller", "models/camera"}) Object::Instantiate(part);
-    controller = Object::Create("controller").Add<GameController>();
-    castle = Object::Instantiate("models/battle/castle").Get<BaseCastle>();
-    castle->Init(0);
-    castle->Renew();
-    chance.Seed(3);
-  }
+  Heroes() { chance.Seed(3); }
   ~Heroes() override { DynamicValue::Instance().playerTeamData = {}; }
 
   BaseHero& AddHero(HeroID id, int level = 1, Quality quality = Quality::COMMON) {
@@ -37,16 +27,12 @@ protected:
   }
   // It stands still and lives long.
   BaseEnemy& AddEnemy(Vec2 place, EnemyType type = EnemyType::NORMAL) {
-    BaseEnemy& enemy = BaseEnemy::Spawn(EnemyID::STREET_1_BALANCE, lane, {.place = place, .type = type});
+    BaseEnemy& enemy = Spawn(EnemyID::STREET_1_BALANCE, place, type);
     enemy.PauseAction(true);
     enemy.hp = kHp;
     return enemy;
   }
   static float Lost(const BaseUnit& enemy) { return kHp - enemy.hp; }
-
-  Object& lane = Object::Create("lane");
-  Ref<GameController> controller;
-  Ref<BaseCastle> castle;
 };
 
 TEST_F(Heroes, AllShootAtWhoIsNear) {

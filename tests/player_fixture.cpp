@@ -2,6 +2,7 @@
 
 #include <stdlib.h>
 
+#include "core/audio_manager.h"
 #include "core/game_config.h"
 #include "core/master_info.h"
 #include "engine/base/device_clock.h"
@@ -39,4 +40,10 @@ void PlayerTest::Crash() {
   OpenPlayerStore(folder);
   user = UserData();
   user.Load();
+}
+
+void PlayerTest::KeepManagers() {
+  for (const char* manager : {"config/game_config", "ui/ui_manager", "models/effect_controller"})
+    Object::Instantiate(manager).Keep();
+  Object::Create("audio").Add<AudioManager>().object.Keep();
 }

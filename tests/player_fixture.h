@@ -21,6 +21,8 @@ protected:
   void Restart();  // saves and starts the game again
   void Crash();    // starts it again with what was saved so far
 
+  static void KeepManagers();  // which the title screen makes for all that follow: screens, effects, sounds
+
   std::filesystem::path folder;
   UserData& user = GameData::userData;
 };

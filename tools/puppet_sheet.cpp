@@ -1,7 +1,6 @@
 // Puppets in one PNG, to look at them while editing their files.
-//   puppet_sheet OUT.png [FOLDER | PUPPET]...              all of them side by side, with their names: "hero",
-//   "enemy/22" puppet_sheet OUT.png --clips [PUPPET | CLIP]...        a film strip of each clip; without clips all of
-//   the first puppet
+//   puppet_sheet OUT.png hero enemy/22              side by side with their names: folders and puppets
+//   puppet_sheet OUT.png --clips hero/7 attack      a film strip of each clip; without clips all of the first puppet
 #include <algorithm>
 #include <cmath>
 #include <iostream>

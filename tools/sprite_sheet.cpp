@@ -1,6 +1,5 @@
 // Paints sprites side by side into one PNG, to look at them while editing their recipes, and says how long it took.
-//   sprite_sheet OUT.png [--density 2] [--cache] [FAMILY | SPRITE | @FILE-WITH-NAMES]...       without names: all of
-//   them
+//   sprite_sheet OUT.png [--density 2] [--cache] [FAMILY | SPRITE | @FILE-WITH-NAMES]...       without names: all
 #include <SDL2/SDL_image.h>
 
 #include <algorithm>

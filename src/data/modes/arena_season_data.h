@@ -16,7 +16,7 @@ ENUM(ArenaRankID,
 struct ArenaRankData {
   std::string GetRankName() const;  // "Silver II", in the player's language
 
-  // Lower leagues get only a part of the gems.
+  // Lower leagues get only a part of the gems here, and of all that the world boss pays.
   static float GetRewardRatioByLeague(int leagueIndex);
   std::vector<RewardData> GetDailyRewards(int leagueIndex) const;
   std::vector<RewardData> GetSeasonRewards(int leagueIndex) const;

@@ -14,5 +14,4 @@ struct WorldBossSeasonData {
   FIELDS(tiers)
 
   std::vector<RewardData> GetTopReward(int rank, int league) const;  // empty for those below all tiers
-  static float GetRewardRatioByLeague(int league);                   // easier leagues pay less
 };
