@@ -152,6 +152,10 @@ void BaseHeroTB::StrikeAll(const UnitsTB& targets, const AttackDataTB& attack) {
   for (const Ref<BaseUnitTB>& target : UnitsTB(targets)) Strike(*target, attack);
 }
 
+void BaseHeroTB::AttackAll(const UnitsTB& targets, const AttackDataTB& attack) {
+  for (const Ref<BaseUnitTB>& target : UnitsTB(targets)) target->TakeAttack(attack);
+}
+
 ProcessedAttackDataTB BaseHeroTB::HpPercentHit(BaseUnitTB& victim, AttackTypeTB source, float damage) {
   return {{source, DamageTypeTB::HP_PERCENT, damage}, *this, victim};
 }

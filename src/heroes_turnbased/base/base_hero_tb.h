@@ -77,6 +77,7 @@ protected:
   AttackDataTB Ultimate(AttackDataTB attack);  // his, an ACTIVE_SKILL, and with that bonus on its damageMultiply
   float Strike(BaseUnitTB& target, const AttackDataTB& attack);  // with impactSkill; the HP that it costs
   void StrikeAll(const UnitsTB& targets, const AttackDataTB& attack);
+  static void AttackAll(const UnitsTB& targets, const AttackDataTB& attack);                  // without it
   ProcessedAttackDataTB HpPercentHit(BaseUnitTB& victim, AttackTypeTB source, float damage);  // for TakeDamage
 
   // ---- looks

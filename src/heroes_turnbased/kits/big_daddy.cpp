@@ -30,7 +30,7 @@ class HeroBigDaddyTB : public BaseHeroTB {
     co_await Barrage();
     if (IsDead()) co_return;
     TakeBuffs({Change(Stat::DEF_PERCENT_TB, skillDataUltimate->defIncrease, skillDataUltimate->durationBuff)});
-    StrikeAll(skillTargets, Ultimate({.damageMultiply = skillDataUltimate->damageMultiply,
+    AttackAll(skillTargets, Ultimate({.damageMultiply = skillDataUltimate->damageMultiply,
                                       .crowdControl = {Control(CrowdControlType::STUN, skillDataUltimate->durationStun,
                                                                skillDataUltimate->rateStun)}}));
     co_await Seconds(.5f);

@@ -49,7 +49,7 @@ class HeroGokuTB : public BaseHeroTB {
       beam.damageMultiply *= 1 + signatureItemData->extraUltimateDamageFirstTimeUse;
     if (Perk(3))
       beam.debuffs.push_back(Change(Stat::SPEED_TB, -signatureItemData->stealSpeed, signatureItemData->durationSteal));
-    for (const Ref<BaseUnitTB>& target : skillTargets) target->TakeAttack(beam);
+    AttackAll(skillTargets, beam);
     if (Perk(3))
       TakeBuffs({Change(Stat::SPEED_TB, signatureItemData->stealSpeed * float(skillTargets.size()),
                         signatureItemData->durationSteal)});

@@ -49,10 +49,10 @@ class HeroIceElementalTB : public BaseHeroTB {
     for (int wave = 1; wave <= kWaves; ++wave) {
       Drop(skillTargets, kFalling, Fall::SLANTED);
       Later(kFalling, [this, targets = skillTargets] {
-        for (const Ref<BaseUnitTB>& target : targets) Fx("effects/ice", target->Feet());
+        for (const Ref<BaseUnitTB>& target : targets) Fx(impactSkill, target->Feet());
         PlayImpact();
       });
-      if (wave == kWaves) StrikeAll(skillTargets, Ultimate({.damageMultiply = skillDataIceStorm->damageMultiply}));
+      if (wave == kWaves) AttackAll(skillTargets, Ultimate({.damageMultiply = skillDataIceStorm->damageMultiply}));
       co_await Seconds(kBetweenWaves);
     }
     const auto speed = [](const BaseUnitTB& enemy) { return enemy.stats.speedTB; };

@@ -43,10 +43,11 @@ class HeroKratosTB : public BaseHeroTB {
                            signatureItemData->maxIncreaseDamage);
     const float ofMaxHp =
         Perk(1) ? signatureItemData->extraDamageByTargetMaxHp : skillDataUltimate->extraDamageByTargetMaxHp;
-    Strike(target, Ultimate({.initialDamage = !target.isBigBoss && target.hp < hp ? target.stats.maxHpTB * ofMaxHp : 0,
-                             .damageMultiply = multiply,
-                             .crowdControl = {Control(CrowdControlType::STUN, skillDataUltimate->durationStun,
-                                                      skillDataUltimate->rateStun * (Perk(2) ? 2 : 1))}}));
+    target.TakeAttack(
+        Ultimate({.initialDamage = !target.isBigBoss && target.hp < hp ? target.stats.maxHpTB * ofMaxHp : 0,
+                  .damageMultiply = multiply,
+                  .crowdControl = {Control(CrowdControlType::STUN, skillDataUltimate->durationStun,
+                                           skillDataUltimate->rateStun * (Perk(2) ? 2 : 1))}}));
     co_await Withdraw(CameraShakeType::Medium);
   }
 

@@ -67,13 +67,13 @@ class HeroLectorTB : public BaseHeroTB {
     const AttackDataTB volley =
         Ultimate({.damageMultiply = skillDataUltimate->byTargets.at(skillTargets.size() - 1).damageMultiply});
     DebugCustom::LogFormat("targets={0}, damage={1}", skillTargets.size(), volley.damageMultiply);
-    StrikeAll(skillTargets, volley);
+    AttackAll(skillTargets, volley);
     if (Perk(3)) Later(.25f, [this] { StrikeEverybody(); });
     co_await CompleteSkill(.5f);
   }
 
   void StrikeEverybody() {
-    StrikeAll(Enemies(), {.attacker = *this,
+    AttackAll(Enemies(), {.attacker = *this,
                           .attackType = AttackTypeTB::ACTIVE_SKILL,
                           .damageMultiply = signatureItemData->ultimateDamageToAllEnemies,
                           .critType = AttackCritType::None});

@@ -19,7 +19,7 @@ class HeroPavelTB : public BaseHeroTB {
     co_await Barrage();
     if (IsDead()) co_return;
     TakeBuffs({Change(Stat::ATTACK_PERCENT_TB, skillDataUltimate->attackIncrease, skillDataUltimate->durationBuff)});
-    StrikeAll(skillTargets, Ultimate({.damageMultiply = skillDataUltimate->damageMultiply,
+    AttackAll(skillTargets, Ultimate({.damageMultiply = skillDataUltimate->damageMultiply,
                                       .debuffs = {Change(Stat::ATTACK_PERCENT_TB, -skillDataUltimate->attackDecrease,
                                                          skillDataUltimate->durationDebuff)}}));
     co_await Seconds(.5f);

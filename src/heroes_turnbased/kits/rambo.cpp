@@ -31,7 +31,7 @@ class HeroRamboTB : public BaseHeroTB {
   Routine CastSkill() override {
     co_await Barrage();
     if (IsDead()) co_return;
-    StrikeAll(skillTargets, Ultimate({.damageMultiply = skillDataUltimate->damageMultiply,
+    AttackAll(skillTargets, Ultimate({.damageMultiply = skillDataUltimate->damageMultiply,
                                       .debuffs = {Change(Stat::CRIT_RATE_TB, -skillDataUltimate->critDecrease,
                                                          skillDataUltimate->durationDebuff)}}));
     co_await Seconds(.5f);

@@ -57,7 +57,7 @@ class HeroSeraphinaTB : public BaseHeroTB {
   float UltimateBonus() const override { return 1; }  // her first perk gives grace
 
   Routine CastSkill() override {
-    StrikeAll(skillTargets, Ultimate({.damageMultiply = skDataUltimate->damageMultiply}));
+    AttackAll(skillTargets, Ultimate({.damageMultiply = skDataUltimate->damageMultiply}));
     for (const Ref<BaseUnitTB>& ally : Allies()) {
       ActiveDragonBreath(*ally);
       if (Perk(1)) ally->GetHeal(ally->stats.maxHpTB * signatureItemData->healAllyByMaxHp);
