@@ -4,6 +4,7 @@
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "engine/ui/widget_sound.h"
+#include "startup/tutorial/tutorial_controller.h"
 #include "views/cells/cell_look.h"
 
 COMPONENT(UpgradeButton)
@@ -67,6 +68,7 @@ void UpgradeButton::OnTap(const Finger& finger) {
   if (!Interactable() || bought > 0 || Buy()) return;
   PlayWidgetSound(AudioTag::SFX_ERROR);
   UIManager::Instance()->ShowToastMessage(ask().WhyNot(), false);
+  TutorialController::Next();  // a lesson doesn't wait for what the player can't have
 }
 
 // ---- held down
