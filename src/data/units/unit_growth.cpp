@@ -8,7 +8,7 @@ float WorthOfAttackLevel(int gained) {
 }
 }  // namespace
 
-// Random teams are built by computing thousands of heroes, so the powers are kept.
+// Random teams are built by computing thousands of heroes, so what has been computed is kept.
 float UnitGrowth::Steep(int level) {
   static std::vector<float> powers;
   while (int(powers.size()) <= level) powers.push_back(std::pow(float(powers.size()), 2.67f));
@@ -24,6 +24,8 @@ float UnitGrowth::Attack(const BaseStats& base, Tier tier, Quality quality, int 
   const auto valueAt = [&](int gained) {
     return float(gained) + ((start + growth * float(gained)) + Steep(gained) / divisor);
   };
-  const float grown = Grown(start, level, valueAt, WorthOfAttackLevel);
-  return grown * (tier == Tier::SR ? 1.2f : 1.0f) / base.attackPerSecond;
+  static std::map<std::tuple<float, float, float, int>, float> known;
+  const auto [grown, isNew] = known.try_emplace({start, growth, divisor, level});
+  if (isNew) grown->second = Grown(start, level, valueAt, WorthOfAttackLevel);
+  return grown->second * (tier == Tier::SR ? 1.2f : 1.0f) / base.attackPerSecond;
 }
