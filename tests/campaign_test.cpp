@@ -15,11 +15,11 @@ class Campaign : public EngineTest {
 protected:
   Campaign() {
     Object::Instantiate("config/game_config");
-    GameData::userData = UserData();
+    User() = UserData();
   }
-  ~Campaign() override { GameData::userData = UserData(); }
+  ~Campaign() override { User() = UserData(); }
 
-  UserCampaignData& campaign = GameData::userData.campaign;
+  UserCampaignData& campaign = User().campaign;
 };
 
 // What is wrong with a stage; "" is right.
@@ -152,7 +152,7 @@ TEST_F(Campaign, IdleTimeIsPaidForTwelveHoursAtMost) {
   campaign.ResetAfkTime();
   SetDeviceClock(start + TimeSpan::OfHours(7));
   EXPECT_EQ(campaign.GetAfkTimeInSeconds(), 7 * 3600);
-  GameData::userData.profile.PurchasePremiumMember(30);  // twice as fast
+  User().profile.PurchasePremiumMember(30);  // twice as fast
   EXPECT_EQ(campaign.GetAfkTimeInSeconds(), 12 * 3600);
   SetDeviceClock(start - TimeSpan::OfHours(1));
   EXPECT_EQ(campaign.GetAfkTimeInSeconds(), 0);

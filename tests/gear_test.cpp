@@ -103,9 +103,9 @@ TEST(Gemstones, AddTheStatOfTheirKindByTheirLevel) {
 
 TEST(Gemstones, TellOfTurnBasedBattlesOnceThePlayerKnowsThem) {
   const GemstoneData& amethyst = *GameData::staticData.gemstones->GetData(GemstoneID::AMETHYST_LEVEL_3);
-  GameData::userData.campaign.currentStageId = 310;
+  User().campaign.currentStageId = 310;
   EXPECT_EQ(amethyst.GetDescriptionAllModes(), "Attack +1,500");
-  GameData::userData.campaign.currentStageId = 311;
+  User().campaign.currentStageId = 311;
   EXPECT_EQ(amethyst.GetDescriptionAllModes(), "Attack +1,500 (Campaign)\nAttack +60 (Arena)");
-  GameData::userData = UserData();
+  User() = UserData();
 }

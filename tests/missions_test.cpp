@@ -11,15 +11,15 @@ class Missions : public EngineTest {
 protected:
   Missions() {
     Object::Instantiate("config/game_config");
-    GameData::userData = UserData();
+    User() = UserData();
     user.missions.RefreshNewDay();
     user.achievements.InitData();
   }
-  ~Missions() override { GameData::userData = UserData(); }
+  ~Missions() override { User() = UserData(); }
 
   UserMission& Mission(MissionType type) { return *user.missions.daily.GetData(type); }
 
-  UserData& user = GameData::userData;
+  UserData& user = User();
 };
 }  // namespace
 

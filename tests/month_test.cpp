@@ -78,7 +78,6 @@ private:
   static constexpr int kTeamSize = 6;
   DateTime firstDay;
 
-  bool HasReached(int stage) const { return Stage() >= stage; }
   bool Count(const std::string& mode, bool isWon) {
     ++(isWon ? tallies[mode].won : tallies[mode].lost);
     return isWon;

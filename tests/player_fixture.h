@@ -1,4 +1,4 @@
-// For tests of what the player has and does: GameData::userData is a new player's, with a store of its own.
+// For tests of what the player has and does: User() is a new player's, with a store of its own.
 //
 //   class Gears : public PlayerTest {};
 //   TEST_F(Gears, AreSold) {
@@ -24,5 +24,5 @@ protected:
   static void KeepManagers();  // which the title screen makes for all that follow: screens, effects, sounds
 
   std::filesystem::path folder;
-  UserData& user = GameData::userData;
+  UserData& user = User();
 };

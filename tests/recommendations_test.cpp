@@ -33,7 +33,7 @@ protected:
     return "";
   }
 
-  UserData& user = GameData::userData;
+  UserData& user = User();
 };
 }  // namespace
 

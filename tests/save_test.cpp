@@ -287,7 +287,7 @@ TEST_F(Save, ADamagedProfileEndsNoPassOfThisMonth) {
 namespace {
 // Saves one number in several records, again and again, and tells each one that is saved.
 [[noreturn]] void PlayUntilKilled(const fs::path& folder, int number, int saved) {
-  UserData& user = GameData::userData;
+  UserData& user = User();
   OpenPlayerStore(folder);
   while (true) {
     user.profile.exp = user.campaign.currentStageId = user.guild.countPlayedBoss = ++number;
@@ -374,7 +374,7 @@ TEST_F(Save, ThatLacksRecordsGetsNewOnes) {
 namespace {
 // The events that tell of the new day, week, month and year between two moments.
 std::string EventsBetween(DateTime last, DateTime now) {
-  UserData& user = GameData::userData;
+  UserData& user = User();
   Component& listener = Object::Create("listener").Add<Tracer>();
   std::string told;
   for (const EventID event : {EventID::NewDay, EventID::NewWeek, EventID::NewMonth, EventID::NewYear})

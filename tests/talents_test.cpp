@@ -7,12 +7,12 @@
 namespace {
 class Talents : public EngineTest {
 protected:
-  Talents() { GameData::userData = UserData(); }
+  Talents() { User() = UserData(); }
   ~Talents() override {
-    GameData::userData = UserData();
+    User() = UserData();
     UseRealDeviceClock();
   }
-  UserAbilityData& abilities = GameData::userData.abilities;
+  UserAbilityData& abilities = User().abilities;
 };
 }  // namespace
 

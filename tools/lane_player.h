@@ -26,7 +26,7 @@ inline TeamLevels TeamThatKeptUp(int stageId) {
 
 // The strongest heroes, as many as the castle has room for.
 inline void LineUp() {
-  UserData& user = GameData::userData;
+  UserData& user = User();
   SaveTeamData team = user.profile.GetLastPlayedTeam();
   team.heroes.clear();
   int slot = 0;
@@ -43,7 +43,7 @@ inline Quality LowestQuality(int level) {
 
 // Four plain heroes and the first turret.
 inline void GrowTo(const TeamLevels& levels) {
-  UserData& user = GameData::userData;
+  UserData& user = User();
   user.heroes.acquired.clear();
   for (const HeroID hero : {HeroID::DALTON, HeroID::PAVEL, HeroID::ALLERIA, HeroID::MAREK})
     user.heroes.ReceiveHero(hero, LowestQuality(levels.heroes), levels.heroes);

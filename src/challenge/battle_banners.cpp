@@ -21,7 +21,7 @@ protected:
 
 class BannerModeGoldFarming : public DailyBattle {
   std::optional<Entries> Today() const override {
-    return Entries{GameData::userData.challenges.countPlayedGoldFarming, VipUtils::GetDailyLimitGoldFarming()};
+    return Entries{User().challenges.countPlayedGoldFarming, VipUtils::GetDailyLimitGoldFarming()};
   }
   void Play() override { Begin(GameMode::FARM_GOLD); }
 };
@@ -39,7 +39,7 @@ private:
   Ref<Button> btPlayHard;
 
   std::optional<Entries> Today() const override {
-    return Entries{GameData::userData.challenges.countPlayedBossHunting, VipUtils::GetDailyLimitBossHunting()};
+    return Entries{User().challenges.countPlayedBossHunting, VipUtils::GetDailyLimitBossHunting()};
   }
   void Play() override { Hunt(false); }
   void Hunt(bool isHard) {

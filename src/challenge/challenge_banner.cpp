@@ -7,9 +7,7 @@ void ChallengeBanner::OnCreate() {
   btPlay->clicked.Connect(*this, [this] { Play(); });
 }
 
-bool ChallengeBanner::IsUnlocked() const {
-  return GameData::userData.campaign.currentStageId >= CampaignUtils::GetUnlockStage(type);
-}
+bool ChallengeBanner::IsUnlocked() const { return HasReached(CampaignUtils::GetUnlockStage(type)); }
 
 void ChallengeBanner::Refresh() {
   object.SetShown(IsOffered());

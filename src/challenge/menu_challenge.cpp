@@ -33,7 +33,7 @@ private:
 
   // Without a wish the latest modes are in view.
   void ActiveScroller(ChallengeType wish) {
-    const bool isArenaOpen = GameData::userData.campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_MODE_ARENA;
+    const bool isArenaOpen = HasReached(CampaignUtils::STAGE_UNLOCK_MODE_ARENA);
     const ChallengeType type = wish != ChallengeType::NONE ? wish
                                : isArenaOpen               ? ChallengeType::ARENA
                                                            : ChallengeType::GOLD_FARMING;

@@ -40,7 +40,7 @@ public:
 
 class BannerModeWorldBoss : public OnlineBanner {
   std::optional<Entries> Today() const override {
-    return Entries{GameData::userData.challenges.countPlayedWorldBoss, VipUtils::GetDailyLimitWorldBoss()};
+    return Entries{User().challenges.countPlayedWorldBoss, VipUtils::GetDailyLimitWorldBoss()};
   }
   std::string State() const override { return SeasonEnds(MasterInfo::GetWeekTimeLeft()); }
 };
@@ -85,7 +85,7 @@ class BannerModeTower : public ScreenBanner {
   bool IsOffered() const override { return GameConfig::Instance()->isEnableTower; }
   std::string State() const override {
     const int floors = int(GameData::staticData.tower->size());
-    return Localize("Floor {0}", std::min(GameData::userData.challenges.towerFloorPassed + 1, floors));
+    return Localize("Floor {0}", std::min(User().challenges.towerFloorPassed + 1, floors));
   }
 };
 COMPONENT(BannerModeTower)

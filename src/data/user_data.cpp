@@ -172,8 +172,9 @@ void UserData::TrackUserProperties() const {
 
 // Who is past the stage that opens a mode is not told about it again.
 void UserData::CheckUnlockMode() {
-  if (campaign.currentStageId > 210) PlayerStore().Set(KEY_UNLOCK_MODE_WORLD_BOSS, 1);
-  if (campaign.currentStageId > 311) PlayerStore().Set(KEY_UNLOCK_MODE_ARENA, 1);
+  if (campaign.currentStageId > CampaignUtils::STAGE_UNLOCK_MODE_WORLD_BOSS)
+    PlayerStore().Set(KEY_UNLOCK_MODE_WORLD_BOSS, 1);
+  if (campaign.currentStageId > CampaignUtils::STAGE_UNLOCK_MODE_ARENA) PlayerStore().Set(KEY_UNLOCK_MODE_ARENA, 1);
 }
 
 // ---- new days

@@ -9,7 +9,7 @@
 
 namespace {
 bool IsLocked(MenuUpgradeType page) {
-  return page == MenuUpgradeType::TALENT && User().campaign.currentStageId < CampaignUtils::STAGE_UNLOCK_TALENT;
+  return page == MenuUpgradeType::TALENT && !HasReached(CampaignUtils::STAGE_UNLOCK_TALENT);
 }
 
 class MenuUpgrade : public BaseUI {

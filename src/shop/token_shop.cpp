@@ -99,7 +99,7 @@ private:
   std::vector<ItemShopData> ItemsOnSale() const {
     std::vector<ItemShopData> items = Stock().GetShopItems();
     std::erase_if(items, [](const ItemShopData& item) { return !GameData::staticData.items->Find(item.priceType); });
-    if (User().campaign.currentStageId < CampaignUtils::STAGE_UNLOCK_SIGNATURE_ITEMS)
+    if (!HasReached(CampaignUtils::STAGE_UNLOCK_SIGNATURE_ITEMS))
       std::erase_if(items, [](const ItemShopData& item) { return item.receiveData.IsTypeSignatureItem(); });
     return items;
   }

@@ -66,7 +66,7 @@ void LGearInfo::Open(GearInfo shown) {
   ShowGear(*gear);
   ShowSet(*gear);
   ShowButtons();
-  const bool isArenaOpen = User().campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_MODE_ARENA;
+  const bool isArenaOpen = HasReached(CampaignUtils::STAGE_UNLOCK_MODE_ARENA);
   for (const Ref<Object>& part : arena) part->SetShown(isArenaOpen);
   object.Hide();  // one that shows or closes makes room
   object.Show();

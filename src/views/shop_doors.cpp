@@ -12,14 +12,8 @@ ShopMemory& ShopMemory::Instance() {
   return memory;
 }
 
-bool CheckShopUnlocked() {
-  const bool isUnlocked = User().campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_SHOP;
-  if (!isUnlocked) ShowToastMessageUnlock(CampaignUtils::STAGE_UNLOCK_SHOP);
-  return isUnlocked;
-}
-
 void OpenShop(ShopTab tab) {
-  if (!CheckShopUnlocked()) return;
+  if (!CheckUnlocked(CampaignUtils::STAGE_UNLOCK_SHOP)) return;
   ShopMemory::Instance().curTab = tab;
   OpenUI(UIKey::SHOP);
 }

@@ -3,7 +3,6 @@
 #include "core/ids/offers.h"
 #include "core/ids/shop_tab.h"
 
-bool CheckShopUnlocked();    // false: the player was told when it opens
 void OpenShop(ShopTab tab);  // or tells him so
 void OpenShopOffers(OfferPackageType view);
 void OpenShopOffers();                // on today's gift while it waits, else on ChooseOffersView

@@ -9,3 +9,8 @@ void ShowToastMessageUnlock(int stageId) {
   UIManager::Instance()->ShowToastMessage(CampaignUtils::GetMessageUnlockStage(stageId), false);
   PlayWidgetSound(AudioTag::SFX_ERROR);
 }
+
+bool CheckUnlocked(int stageId) {
+  if (!HasReached(stageId)) ShowToastMessageUnlock(stageId);
+  return HasReached(stageId);
+}

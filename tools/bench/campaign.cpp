@@ -17,7 +17,7 @@ constexpr int kFirstStage = 101, kLateStage = 839;
 
 // The same stage is the same battle each time. `play` runs each of its frames.
 void PlayStage(int stageId, const std::function<void(int frame)>& play = [](int) { RunFrame(); }) {
-  GameData::userData.campaign.currentStageId = DynamicValue::Instance().lastPlayedCampaignStage = stageId;
+  User().campaign.currentStageId = DynamicValue::Instance().lastPlayedCampaignStage = stageId;
   LoadScene("Game");
   RunFrame();
   chance.Seed(7);

@@ -117,7 +117,7 @@ private:
 
 // Who fights behind the home screen.
 void JoinHeroes() {
-  UserData& user = GameData::userData;
+  UserData& user = User();
   user.profile.userName = "Wrenna";
   SaveTeamData team;
   for (const HeroID hero : {HeroID::DALTON, HeroID::PAVEL, HeroID::BRUN, HeroID::MAREK}) {
@@ -160,7 +160,7 @@ const Measurement kPicture("picture", [](const Words&) {
 // A finger that sweeps through a map's forty stages: rows come into sight all the time.
 const Measurement kScroll("scroll", [](const Words&) {
   Screen screen({.inWindow = false});
-  GameData::userData.campaign.currentStageId = 340;
+  User().campaign.currentStageId = 340;
   Object::Instantiate("config/game_config");
   Object& map = Object::Instantiate("ui/ui_campaign_line_map");
   for (int i = 0; i < 30; ++i) RunFrame();

@@ -15,7 +15,7 @@ void ForEach(void (*give)(Id id)) {
 
 // Everything there is, as after years of play.
 void MakeRich() {
-  static UserData& user = GameData::userData;
+  static UserData& user = User();
   ForEach<HeroID>([](HeroID id) { user.heroes.ReceiveHero(id, Quality::MYTHIC, 300); });
   ForEach<TurretID>([](TurretID id) { user.turrets.ReceiveTurret(id, Quality::MYTHIC, 300); });
   ForEach<ItemType>([](ItemType type) { user.items.Receive(type, 1000); });
@@ -26,12 +26,12 @@ void MakeRich() {
 double SaveAll() {
   for (const std::string& key : PlayerStore().Keys("data_user_"))
     PlayerStore().Set(key, "");  // so that all are written
-  return Milliseconds([] { GameData::userData.Save(true); });
+  return Milliseconds([] { User().Save(true); });
 }
 
 double LoadAll() {
-  GameData::userData = UserData();
-  return Milliseconds([] { GameData::userData.Load(); });
+  User() = UserData();
+  return Milliseconds([] { User().Load(); });
 }
 
 const Measurement kSave("save", [](const Words&) {
@@ -39,9 +39,9 @@ const Measurement kSave("save", [](const Words&) {
   std::filesystem::remove_all(folder);
   OpenPlayerStore(folder);
   Object::Instantiate("config/game_config");  // says what a new player has
-  GameData::userData.Load();
+  User().Load();
   MakeRich();
-  Print("a rich player's save", double(GameData::userData.GetJsonUserData().size()) / 1000, "KB");
+  Print("a rich player's save", double(User().GetJsonUserData().size()) / 1000, "KB");
   Print("save all records", Median(30, SaveAll), "ms", {.atMost = 10});
   Print("load all records", Median(5, LoadAll), "ms");
   ClosePlayerStore();

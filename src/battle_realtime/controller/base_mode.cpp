@@ -151,7 +151,7 @@ Ref<BaseEnemy> BaseMode::SpawnOneOf(const std::vector<EnemyID>& kinds, int level
 
 bool BaseMode::IsBattlePassExpLeft() {
   constexpr int kBattlePassExpOfADay = 8;
-  return User().campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_BATTLE_PASS &&
+  return HasReached(CampaignUtils::STAGE_UNLOCK_BATTLE_PASS) &&
          User().purchases.battlePassExpToday < kBattlePassExpOfADay;
 }
 

@@ -102,9 +102,7 @@ void GoHomeFromTB(HomeNavigation target) {
 void DefeatScreenTB::OnCreate() {
   btGoUpgradeHeroes->clicked.Connect(*this, [] { GoHomeFromTB(HomeNavigation::UPGRADE_HEROES); });
   btGoUpgradeTalent->clicked.Connect(*this, [] {
-    if (User().campaign.currentStageId < CampaignUtils::STAGE_UNLOCK_TALENT)
-      return ShowToastMessageUnlock(CampaignUtils::STAGE_UNLOCK_TALENT);
-    GoHomeFromTB(HomeNavigation::UPGRADE_TALENT);
+    if (CheckUnlocked(CampaignUtils::STAGE_UNLOCK_TALENT)) GoHomeFromTB(HomeNavigation::UPGRADE_TALENT);
   });
 }
 

@@ -26,7 +26,7 @@ public:
     txName->text = DynamicValue::Instance().userNameOpponent = player.nickName;
     txTalent->text = Format("{0}", player.GetTalentLevels());
     txArenaPower->text = Format("{0:n0}", player.GetTotalCombatPower());
-    btSpar->object.SetShown(User().campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_MODE_ARENA);
+    btSpar->object.SetShown(HasReached(CampaignUtils::STAGE_UNLOCK_MODE_ARENA));
 
     teamData = player.GetTeam();
     for (const Ref<HeroLobby>& model : heroSlots) model->object.Hide();

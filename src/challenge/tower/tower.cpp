@@ -34,7 +34,7 @@ public:
   FIELDS_OF(BaseUI, AS(elements, "floor"))
   void OnEnable() override {
     Listen(EventID::BeginBattleTB, *this, [this] { Close(); });
-    int floorNumber = std::max(GameData::userData.challenges.towerFloorPassed, 1);
+    int floorNumber = std::max(User().challenges.towerFloorPassed, 1);
     for (const Ref<ElementTower>& element : elements) element->LoadInfo(floorNumber++);
   }
 
@@ -45,7 +45,7 @@ COMPONENT(LTower)
 }  // namespace
 
 void ElementTower::LoadInfo(int floorNumber) {
-  const int passed = GameData::userData.challenges.towerFloorPassed;
+  const int passed = User().challenges.towerFloorPassed;
   const TowerFloorData* floor = GameData::staticData.tower->Find(floorNumber);  // none above the top
   floorData = floorNumber == passed + 1 ? floor : nullptr;
   txFloor->text = Localize("Floor {0}", floorNumber);

@@ -26,7 +26,7 @@
 namespace {
 constexpr int kPlayersShown = 50;
 
-UserChallengeData& Challenges() { return GameData::userData.challenges; }
+UserChallengeData& Challenges() { return User().challenges; }
 DBWorldBoss& Server() { return DBService::Instance()->dbWorldBoss; }
 bool IsLoggedIn() { return Service<PlayerAccount>().IsLoggedIn(); }
 
@@ -152,7 +152,7 @@ private:
   static int Tickets() { return ItemUtils::GetQuantityHave(ItemType::TICKET_WORLD_BOSS); }
 
   void Refresh() {
-    const bool isUnlocked = User().campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_MODE_WORLD_BOSS;
+    const bool isUnlocked = HasReached(CampaignUtils::STAGE_UNLOCK_MODE_WORLD_BOSS);
     btBattle->object.SetShown(isUnlocked);
     txStageUnlock->object.SetShown(!isUnlocked);
     txLadder->text = UserChallengeData::GetLadderName(Challenges().currentBossLeague);

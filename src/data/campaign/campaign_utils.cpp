@@ -105,3 +105,5 @@ std::vector<EnemyID> CampaignUtils::GetEnemiesOfReachedMaps() {
     if (id > 0 && id < end) enemies.push_back(EnemyID(id));  // each map's theme has a block of ten
   return enemies;
 }
+
+bool HasReached(int stageId) { return User().campaign.currentStageId >= stageId; }

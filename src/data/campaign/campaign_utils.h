@@ -1,5 +1,5 @@
 // Where stages stand: their numbers, what follows what, and which stage opens which feature.
-//   if (GameData::userData.campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_SHOP) ...
+//   if (HasReached(CampaignUtils::STAGE_UNLOCK_SHOP)) ...
 #pragma once
 #include <string>
 #include <vector>
@@ -54,3 +54,5 @@ struct CampaignUtils {
   static int GetIdleExp(float hours);
   static int GetIdleTokens(float hours);
 };
+
+bool HasReached(int stageId);  // the player fights for it now, or has won it

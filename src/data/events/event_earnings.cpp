@@ -4,7 +4,7 @@
 #include "data/user_data.h"
 
 std::vector<RewardData> WithEventEarnings(std::vector<RewardData> rewards, EventSource source) {
-  if (User().campaign.currentStageId < CampaignUtils::STAGE_UNLOCK_GAME_EVENTS) return rewards;
+  if (!HasReached(CampaignUtils::STAGE_UNLOCK_GAME_EVENTS)) return rewards;
   for (const BaseGameEventData& event : *GameData::staticData.events)
     for (const EventEarning& earning : event.currency.earnings) {
       if (earning.source != source || !event.IsRunning()) continue;

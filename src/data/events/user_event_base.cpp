@@ -12,7 +12,7 @@ void UserEventBase::CheckTime() {
   Reset();
   dailyAd = watchedToday;
   lastPlayedTime = start;
-  GameData::userData.events.ResetBattlePass(GetEventID());
+  User().events.ResetBattlePass(GetEventID());
 }
 
 void UserEventBase::RefreshNewDay() {

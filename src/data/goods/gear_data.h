@@ -1,7 +1,7 @@
 // Gear: heroes and turrets wear one piece in each of four slots; several pieces of one set give a bonus.
 //   GameData::staticData.gears->GetGearData(GearID::RARE_2_HEAD)->GetName()       "Ranger's Hood II"
 // The higher a gear's id, the stronger it is. What the pieces and sets give is made from the few lines of
-// content/tables/gears.json. Pieces that nobody wears are in GameData::userData.gears.
+// content/tables/gears.json. Pieces that nobody wears are in User().gears.
 #pragma once
 #include "core/ids/gears.h"
 #include "core/ids/units.h"

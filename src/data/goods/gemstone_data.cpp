@@ -40,7 +40,7 @@ std::string GemstoneData::GetDescription(bool isTurnBased) const {
 
 std::string GemstoneData::GetDescriptionAllModes() const {
   constexpr int kLastStageBeforeArena = 310;
-  if (GameData::userData.campaign.currentStageId <= kLastStageBeforeArena) return GetDescription(false);
+  if (User().campaign.currentStageId <= kLastStageBeforeArena) return GetDescription(false);
   return Format("{0} ({1})\n{2} ({3})", GetDescription(false), Localize("Campaign"), GetDescription(true),
                 Localize("Arena"));
 }

@@ -9,10 +9,10 @@ int LevelInvestmentData::GetAccumulateGems() const {
 }
 
 const LevelInvestmentMilestone* LevelInvestmentData::GetReady() const {
-  const UserPurchaseData& purchases = GameData::userData.purchases;
+  const UserPurchaseData& purchases = User().purchases;
   if (!purchases.isPurchasedLevel) return nullptr;
   for (const LevelInvestmentMilestone& milestone : levels)
     if (milestone.level > purchases.claimedLevel)
-      return milestone.level <= GameData::userData.profile.GetAccountLevel() ? &milestone : nullptr;
+      return milestone.level <= User().profile.GetAccountLevel() ? &milestone : nullptr;
   return nullptr;
 }

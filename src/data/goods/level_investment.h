@@ -1,5 +1,5 @@
 // Bought once, it pays gems for levels of the account, one after the other: content/tables/level_investment.json. What
-// was bought and claimed is in GameData::userData.purchases.
+// was bought and claimed is in User().purchases.
 #pragma once
 #include <string>
 #include <vector>

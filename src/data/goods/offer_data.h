@@ -1,7 +1,7 @@
 // What is sold for real money: the shop's offers, a bundle for each map of the campaign, the month's
 // package, gems and gold.
 //   const OfferPackageData* offer = GameData::staticData.offerPackages->Find(OfferPackageID::DAILY_2);
-// What was bought is in GameData::userData.purchases.
+// What was bought is in User().purchases.
 #pragma once
 #include "core/ids/offers.h"
 #include "data/reward.h"

@@ -1,5 +1,5 @@
 // What is bought once and pays for a while: the month's battle pass, memberships, gems for maps. What was bought and
-// claimed is in GameData::userData.purchases.
+// claimed is in User().purchases.
 #pragma once
 #include "core/ids/offers.h"
 #include "data/reward.h"

@@ -41,5 +41,5 @@ std::vector<RewardData> SelectivePackageData::GetOptionalRewards() const {
 }
 
 int SelectivePackageData::GetRemaining() const {
-  return std::clamp(limit - GameData::userData.purchases.GetPurchasedTimes(packageId), 0, limit);
+  return std::clamp(limit - User().purchases.GetPurchasedTimes(packageId), 0, limit);
 }

@@ -4,7 +4,7 @@
 #include "data/user_data.h"
 
 namespace {
-UserPurchaseData& Purchases() { return GameData::userData.purchases; }
+UserPurchaseData& Purchases() { return User().purchases; }
 
 std::vector<const HeroData*> HeroesOfTheWeek(TokenShop shop) {
   std::vector<const HeroData*> heroes;

@@ -1,5 +1,5 @@
 // Shops that take the tokens of a game mode: content/tables/token_shops.json. What was bought is counted in
-// GameData::userData.purchases, by the week or, in the maze's shop, by the month.
+// User().purchases, by the week or, in the maze's shop, by the month.
 #pragma once
 #include "core/ids/gears.h"
 #include "data/reward.h"

@@ -38,17 +38,16 @@ RewardData OneOf(ItemType first, ItemType last) { return {ItemType(chance.Whole(
 // ---- what the player already has
 Rewards Identify(const RewardHeroDetail& hero, const RewardData& item) {
   const HeroData* data = GameData::staticData.units->GetHeroData(hero.id);
-  if (!data || !GameData::userData.heroes.IsAcquired(hero.id)) return {item};
+  if (!data || !User().heroes.IsAcquired(hero.id)) return {item};
   return {HeroFragments(hero.id, FragmentsInsteadOf(data->tier))};
 }
 Rewards Identify(const RewardTurretDetail& turret, const RewardData& item) {
   const TurretData* data = GameData::staticData.units->GetTurretData(turret.id);
-  if (!data || !GameData::userData.turrets.IsAcquired(turret.id)) return {item};
+  if (!data || !User().turrets.IsAcquired(turret.id)) return {item};
   return {TurretFragments(turret.id, FragmentsInsteadOf(data->tier))};
 }
 Rewards Identify(const RewardOutfitDetail& outfit, const RewardData& item) {
-  if (outfit.outfitId == 0 || !GameData::userData.heroes.IsAcquiredOutfit(outfit.heroId, outfit.outfitId))
-    return {item};
+  if (outfit.outfitId == 0 || !User().heroes.IsAcquiredOutfit(outfit.heroId, outfit.outfitId)) return {item};
   return {HeroFragments(outfit.heroId, StaticValue::FRAGMENT_RETURN_IF_OUTFIT_ACQUIRED)};
 }
 

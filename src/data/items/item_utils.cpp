@@ -14,10 +14,10 @@ struct ItemOwner {
 
 template <auto kRecord>
 constexpr ItemOwner OwnedBy(ItemCategory category) {
-  ItemOwner owner{category, [](ItemType type) -> long { return (GameData::userData.*kRecord).GetQuantityHave(type); },
-                  [](ItemType type, int quantity) { (GameData::userData.*kRecord).Receive(type, quantity); }, nullptr};
-  if constexpr (requires { (GameData::userData.*kRecord).Consume(ItemType(), 1); })
-    owner.consume = [](ItemType type, int quantity) { (GameData::userData.*kRecord).Consume(type, quantity); };
+  ItemOwner owner{category, [](ItemType type) -> long { return (User().*kRecord).GetQuantityHave(type); },
+                  [](ItemType type, int quantity) { (User().*kRecord).Receive(type, quantity); }, nullptr};
+  if constexpr (requires { (User().*kRecord).Consume(ItemType(), 1); })
+    owner.consume = [](ItemType type, int quantity) { (User().*kRecord).Consume(type, quantity); };
   return owner;
 }
 
@@ -48,7 +48,7 @@ bool HasDetail(const RewardData& item) {
 }
 
 void ReceiveArtifact(const RewardArtifactDetail& artifact, int quantity) {
-  UserArtifactData& artifacts = GameData::userData.artifacts;
+  UserArtifactData& artifacts = User().artifacts;
   if (artifact.IsFragment())
     artifacts.ReceiveFragment(artifact.id, quantity);
   else
@@ -56,7 +56,7 @@ void ReceiveArtifact(const RewardArtifactDetail& artifact, int quantity) {
 }
 
 void ReceiveConcrete(const RewardData& item, const std::string& trackingPosition) {
-  UserData& user = GameData::userData;
+  UserData& user = User();
   const int quantity = item.quantity;
   switch (item.type) {
     case ItemType::HERO:

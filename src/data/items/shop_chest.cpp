@@ -21,7 +21,7 @@ ChestLot HeroLot(const std::string& name, std::vector<const HeroData*> pool, int
   });
   ChestLot lot{.name = name};
   for (const HeroData* hero : pool) {
-    const bool isWished = std::ranges::count(GameData::userData.heroes.heroWishlist, int(hero->id)) > 0;
+    const bool isWished = std::ranges::count(User().heroes.heroWishlist, int(hero->id)) > 0;
     lot.prizes.insert(lot.prizes.end(), isWished ? 2 : 1, RewardData(RewardHeroFragmentDetail{hero->id}, fragments));
   }
   return lot;
@@ -140,7 +140,7 @@ std::vector<RewardData> ChestUtils::GetRandomRewards(ChestDetailType chest, int 
 // The lesson is about evolving the first hero.
 std::vector<RewardData> ChestUtils::GetLessonRewards() {
   constexpr int kGold = 10'000;
-  GameData::userData.profile.OpenTutorialChest();
+  User().profile.OpenTutorialChest();
   const int needed = GameData::staticData.units->GetQualityData(Quality::COMMON).fragmentEvolveNextLevel;
   return {{ItemType::GOLD, kGold}, RewardData(RewardHeroFragmentDetail{HeroID::DALTON}, needed)};
 }

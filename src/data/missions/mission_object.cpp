@@ -5,7 +5,7 @@
 #include "data/user_data.h"
 
 namespace {
-void Count(MissionType type, int times) { GameData::userData.missions.Count(type, times); }
+void Count(MissionType type, int times) { User().missions.Count(type, times); }
 }  // namespace
 
 void MissionObject::RegisterListeners() {

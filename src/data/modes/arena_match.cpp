@@ -37,8 +37,7 @@ std::vector<RewardData> ArenaMatch::GetWinRewards() {
   std::vector<RewardData> rewards{drawn <= .01f  ? RewardData(ItemType::CHEST_ARENA_SPECIAL, 1)
                                   : drawn <= .5f ? RewardData(ItemType::GOLD, chance.Whole(5000, 11'999))
                                                  : RewardData(ItemType::TOKEN_LEVEL_UP, chance.Whole(20, 49))};
-  if (user.campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_BATTLE_PASS &&
-      user.purchases.battlePassExpToday < kBattlePassExpOfADay)
+  if (HasReached(CampaignUtils::STAGE_UNLOCK_BATTLE_PASS) && user.purchases.battlePassExpToday < kBattlePassExpOfADay)
     rewards.emplace_back(ItemType::BATTLE_PASS_EXP, 1);
   return rewards;
 }

@@ -109,7 +109,7 @@ TeamDataTB GetTeamDataTB(const std::vector<TurnBasedHeroData>& heroes) {
 
 TeamDataTB CreateRandomTeamTB(float power, bool decreaseMinQuantity, bool isSrHeroOnly) {
   constexpr int kLevelsAround = 41;
-  const std::vector<SlotDataTB> best = GameData::userData.heroes.GetMostPowerTeamDataTB().slots;
+  const std::vector<SlotDataTB> best = User().heroes.GetMostPowerTeamDataTB().slots;
   const int topLevel = best.at(0).heroData.level, lowLevel = best.back().heroData.level;
   int quality = int(Quality::MYTHIC);
   for (const SlotDataTB& slot : best) quality = std::min(quality, int(slot.heroData.quality));

@@ -38,7 +38,7 @@ std::vector<RewardData> MazeFloorData::GetBagPoolRewards() {
 
 std::vector<RewardData> MazeFloorData::GetChestPoolRewards() const {
   std::vector<RewardData> pool = poolRewards;
-  if (User().campaign.currentStageId < CampaignUtils::STAGE_UNLOCK_SIGNATURE_ITEMS)
+  if (!HasReached(CampaignUtils::STAGE_UNLOCK_SIGNATURE_ITEMS))
     std::erase_if(pool, [](const RewardData& reward) { return reward.IsTypeSignatureItem(); });
   return pool;
 }

@@ -2,7 +2,7 @@
 
 #include "data/user_data.h"
 
-bool PremiumUtils::IsPremium() { return GameData::userData.profile.IsPremiumMember(); }
+bool PremiumUtils::IsPremium() { return User().profile.IsPremiumMember(); }
 int PremiumUtils::GetMaxTimeRechargeMp() { return 3 + (IsPremium() ? BONUS_RECHARGE_MP : 0); }
 float PremiumUtils::GetChallengeModeRewardMultiply() { return 1 + (IsPremium() ? REWARD_BONUS_IN_CHALLENGE_MODE : 0); }
 float PremiumUtils::GetIdleSpeed() { return 1 + (IsPremium() ? IDLE_SPEED_BONUS : 0); }

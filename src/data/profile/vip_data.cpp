@@ -33,7 +33,7 @@ int VipUtils::GetVipByPoint(int points) {
   return level;
 }
 
-int VipUtils::GetCurrentVipLevel() { return GetVipByPoint(GameData::userData.profile.vipPoints); }
+int VipUtils::GetCurrentVipLevel() { return GetVipByPoint(User().profile.vipPoints); }
 const VipData* VipUtils::GetCurrentVipData() { return GameData::staticData.vip->GetData(GetCurrentVipLevel()); }
 
 bool VipUtils::IsUnlockX2IdleSpeed() {
@@ -60,7 +60,7 @@ float VipUtils::GetDiscountChestPrice() {
 // Halves go to the even neighbour.
 int VipUtils::Discounted(int gems) { return int(std::nearbyint((1 - GetDiscountChestPrice()) * float(gems))); }
 
-bool VipUtils::IsUnlockFastAds() { return GameData::userData.purchases.isRemovedAds; }
+bool VipUtils::IsUnlockFastAds() { return User().purchases.isRemovedAds; }
 
 int VipUtils::GetVipPointByPrice(float dollars) {
   const auto price = std::ranges::find(kStorePrices, dollars, &StorePrice::dollars);

@@ -102,7 +102,7 @@ void UserAbilityData::ValidateData() {
     if (const TalentData* talent = GameData::staticData.talents->Find(TalentID(id)))
       Limit(level, 0, talent->GetMaxLevel());
   if (!MasterInfo::IsFetchedData()) return;
-  if (GameData::userData.campaign.currentStageId > 310) {
+  if (User().campaign.currentStageId > 310) {
     ActiveTalentSystem();
     if (idleTalentPoints < StaticValue::MAX_TALENT_POINTS_IDLE && !isRecoveringTalentPoints) StartRecovering();
   }

@@ -13,7 +13,7 @@ const AchievementData* UserAchievement::GetStaticData() const {
 }
 
 long UserAchievement::GetProgress() const {
-  const UserData& user = GameData::userData;
+  const UserData& user = User();
   switch (type) {
     case MissionType::ACCOUNT_LEVEL: return user.profile.GetAccountLevel();
     case MissionType::CASTLE_LEVEL: return user.castle.level;
@@ -50,7 +50,7 @@ bool UserAchievement::IsReady() const { return GetStaticData() && !IsCompleted()
 bool UserAchievement::Claim() {
   if (!IsReady()) return false;
   ++claimedTimes;
-  return GameData::userData.achievements.isDataChanged = true;
+  return User().achievements.isDataChanged = true;
 }
 
 // ---- the record

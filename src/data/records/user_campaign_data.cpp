@@ -35,7 +35,7 @@ void UserCampaignData::RefreshNewDay() {
 
 // ---- after loading
 void UserCampaignData::ValidateData() {
-  if (currentStageId == 104) GameData::userData.profile.SetCompleteTutorial(TutorialType::CLAIM_REWARDS);
+  if (currentStageId == 104) User().profile.SetCompleteTutorial(TutorialType::CLAIM_REWARDS);
 
   ValidateStage(currentStageId, isPassedCurrentStage);
   if (currentStageId > 101 && !canReceiveAfkRewards) StartAfkTime();
@@ -97,7 +97,7 @@ void UserCampaignData::WinNormalStage() {
   isPassedCurrentStage = CampaignUtils::IsLastStageInMap(currentStageId);
   if (!isPassedCurrentStage) currentStageId = CampaignUtils::GetNextStageId(currentStageId);
   DebugCustom::LogFormat("[NORMAL] CurrentStage={0}, IsPassed={1}", currentStageId, isPassedCurrentStage);
-  if (currentStageId > 310) GameData::userData.abilities.ActiveTalentSystem();
+  if (currentStageId > 310) User().abilities.ActiveTalentSystem();
 }
 
 void UserCampaignData::NextMap() {

@@ -15,9 +15,9 @@ int UserChallengeData::CalculateLeague() {
   };
   constexpr League kLeagues[] = {
       {15, 450'000, 80}, {14, 300'000, 60}, {13, 200'000, 40}, {12, 100'000, 20}, {11, 60'000, 0}};
-  UserHeroData& heroes = GameData::userData.heroes;
+  UserHeroData& heroes = User().heroes;
   heroes.CheckPowerTeamTB();
-  const double days = (MasterInfo::GetCurrentDateTime() - GameData::userData.profile.firstTimeLogin).TotalDays();
+  const double days = (MasterInfo::GetCurrentDateTime() - User().profile.firstTimeLogin).TotalDays();
   for (const League& league : kLeagues)
     if (heroes.highestTeamPower >= league.power && days >= league.days) return league.number;
   return kLowestLeague;
@@ -71,7 +71,7 @@ void UserChallengeData::SaveLocalWorldBossHighScore(long score, const WorldBossT
 }
 
 PlayerWorldBossData UserChallengeData::ConvertToPlayerWorldBossData(const std::string& playerId) const {
-  const UserProfileData& profile = GameData::userData.profile;
+  const UserProfileData& profile = User().profile;
   PlayerWorldBossData player{.avatarId = profile.avatarId,
                              .frameId = profile.frameId,
                              .nickName = profile.userName,

@@ -42,7 +42,7 @@ void UserChallengeData::ResetDungeon() {
   dungeonTeamHp.clear();
   dungeonTeamEnergy.clear();
   dungeonBlessings.clear();
-  GameData::userData.items.RemoveConsumable(ItemType::DUNGEON_STONE);
+  User().items.RemoveConsumable(ItemType::DUNGEON_STONE);
   isDataChanged = true;
 }
 

@@ -27,7 +27,7 @@ SavedTeamTB UserChallengeData::GetSavedTeamTB(GameMode mode) {
   if (!saved) return {};
   const auto isAlive = [&](HeroID hero) {
     if (mode == GameMode::DUNGEON) return GetDungeonHeroHpPercent(int(hero)) > 0;
-    return mode != GameMode::MAZE || GameData::userData.maze.GetHeroHpPercent(int(hero)) > 0;
+    return mode != GameMode::MAZE || User().maze.GetHeroHpPercent(int(hero)) > 0;
   };
   SavedTeamTB team;
   for (const auto& [slot, hero] : *saved)
@@ -48,7 +48,7 @@ bool UserChallengeData::SaveTeamTB(GameMode mode, const SavedTeamTB& team) {
 
 // ---- the arena's team, which others fight against
 std::vector<TurnBasedHeroData> UserChallengeData::GetLastPlayedArenaTeamData() {
-  const UserHeroData& heroes = GameData::userData.heroes;
+  const UserHeroData& heroes = User().heroes;
   SavedTeamTB team = GetSavedTeamTB(GameMode::ARENA);
   if (team.empty()) {
     for (const UserHero* hero : heroes.GetHighestLevelHeroes(6)) team[int(team.size())] = HeroID(hero->id);

@@ -97,7 +97,7 @@ std::optional<PoolPartyTicketType> TicketOf(ItemType type) {
 }  // namespace
 
 int UserEventData::GetQuantityHave(ItemType type) const {
-  if (type == ItemType::BATTLE_PASS_EXP) return GameData::userData.purchases.battlePassExp;
+  if (type == ItemType::BATTLE_PASS_EXP) return User().purchases.battlePassExp;
   if (const auto ticket = TicketOf(type)) return poolParty.GetTicketHave(*ticket);
   const ProtectedInt* counter = CounterOf(type, const_cast<UserEventData&>(*this));
   return counter ? int(*counter) : 0;
@@ -107,7 +107,7 @@ void UserEventData::Receive(ItemType type, int quantity) {
   if (quantity <= 0) return;
   if (const auto ticket = TicketOf(type)) poolParty.ReceiveTickets(*ticket, quantity);
   if (ProtectedInt* counter = CounterOf(type, *this)) *counter += quantity;
-  if (type == ItemType::BATTLE_PASS_EXP) GameData::userData.purchases.ReceiveBattlePassExp(quantity);
+  if (type == ItemType::BATTLE_PASS_EXP) User().purchases.ReceiveBattlePassExp(quantity);
   isDataChanged = true;
 }
 

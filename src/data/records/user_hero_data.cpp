@@ -60,7 +60,7 @@ std::vector<const UserHero*> UserHeroData::GetHighestLevelHeroes(int count) cons
 TeamDataTB UserHeroData::GetMostPowerTeamDataTB() const {
   constexpr std::size_t kTeamSize = 6;
   TeamDataTB team;
-  team.otherModifiers = GameData::userData.GetOtherModifiers();
+  team.otherModifiers = User().GetOtherModifiers();
   std::vector<std::pair<float, BattleHeroData>> heroes;
   for (const UserHero* owned : GetOwned()) {
     const BattleHeroData hero = owned->GetBattleHeroData();

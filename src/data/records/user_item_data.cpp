@@ -75,8 +75,8 @@ int UserItemData::GetQuantityUnusedGemstone(GemstoneID id) const {
     for (const auto& [key, unit] : units)
       for (const auto& [slot, gemstone] : unit.addedGemstones) unused -= gemstone == int(id);
   };
-  takeAway(GameData::userData.heroes.acquired);
-  takeAway(GameData::userData.turrets.acquired);
+  takeAway(User().heroes.acquired);
+  takeAway(User().turrets.acquired);
   return std::max(unused, 0);
 }
 

@@ -18,7 +18,7 @@ const MissionData* UserMission::GetStaticData() const { return TableOf(duration)
 
 int UserMission::GetProgress() const {
   if (duration == MissionDuration::Weekly) return progress;
-  const UserData& user = GameData::userData;
+  const UserData& user = User();
   switch (type) {
     case MissionType::BATTLE_CAMPAIGN: return user.campaign.dailyPlayed;
     case MissionType::BATTLE_BOSS: return user.challenges.countPlayedBossHunting;
@@ -34,12 +34,12 @@ bool UserMission::IsReady() const {
 
 bool UserMission::Complete() {
   if (!IsReady()) return false;
-  return GameData::userData.missions.isDataChanged = isClaimed = true;
+  return User().missions.isDataChanged = isClaimed = true;
 }
 
 void UserMission::IncreaseProgress(int times) {
   progress += times;
-  GameData::userData.missions.isDataChanged = true;
+  User().missions.isDataChanged = true;
 }
 
 // ---- the missions of a day or a week
@@ -53,7 +53,7 @@ void MissionProgressData::GenerateNewMissions() {
     begun.duration = duration;
     begun.type = mission.type;
   }
-  GameData::userData.missions.isDataChanged = true;
+  User().missions.isDataChanged = true;
 }
 
 void MissionProgressData::ValidateData() {
@@ -62,7 +62,7 @@ void MissionProgressData::ValidateData() {
     DebugCustom::LogError(Format("Mission Invalid={0}", int(mission.type)));
     return true;
   };
-  if (std::erase_if(missions, isUnknown) > 0) GameData::userData.missions.isDataChanged = true;
+  if (std::erase_if(missions, isUnknown) > 0) User().missions.isDataChanged = true;
   if (missions.empty()) GenerateNewMissions();
 }
 
@@ -110,7 +110,7 @@ bool MissionProgressData::IsReadyReward(int chestIndex) const {
 bool MissionProgressData::ClaimReward(int chestIndex) {
   if (!IsReadyReward(chestIndex)) return false;
   claimedChests.push_back(chestIndex);
-  return GameData::userData.missions.isDataChanged = true;
+  return User().missions.isDataChanged = true;
 }
 
 // ---- the record

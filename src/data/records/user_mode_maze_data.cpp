@@ -105,7 +105,7 @@ std::vector<RewardData> UserModeMazeData::GetAllBattlePassClaimableRewards(bool 
 
 void UserModeMazeData::RefreshNewMonth() {
   DebugCustom::Log("[Maze] Reset Month");
-  GameData::userData.items.RemoveConsumable(ItemType::MAZE_BATTLE_PASS_POINT);
+  User().items.RemoveConsumable(ItemType::MAZE_BATTLE_PASS_POINT);
   isPurchasedPass = isPurchasedPassPremium = false;
   claimedFree.clear();
   claimedPaid.clear();

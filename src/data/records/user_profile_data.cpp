@@ -189,7 +189,7 @@ void UserProfileData::UseGiftcode(const std::string& code) { AddOnce(usedGiftcod
 
 // ---- the last real-time team
 SaveTeamData UserProfileData::GetLastPlayedTeam() const {
-  const UserData& user = GameData::userData;
+  const UserData& user = User();
   SaveTeamData team{lastPlayedTeam.turretId};
   if (!user.turrets.IsAcquired(team.turretId)) team.turretId = GameConfig::Instance()->startingTurret.id;
   for (const auto& [slot, hero] : lastPlayedTeam.heroes)

@@ -78,7 +78,7 @@ void UserProfileData::ClaimLoginReward() {
 
 bool UserProfileData::Is8DayLoginAvailable() const {
   constexpr int kFromStage = 110;
-  if (!MasterInfo::IsFetchedData() || GameData::userData.campaign.currentStageId < kFromStage) return false;
+  if (!MasterInfo::IsFetchedData() || User().campaign.currentStageId < kFromStage) return false;
   if (claimed8DayLoginFree.size() < kOfferDays) return true;
   return countClaimed8DayPaid < kOfferDays && Now() < timeDeactiveLogin8Day;
 }

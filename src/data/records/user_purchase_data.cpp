@@ -67,7 +67,7 @@ bool UserPurchaseData::IsPurchasedAnyPackageGoku() const {
 void UserPurchaseData::CheckExpiredPackages() {
   for (const OfferPackageData& offer : *GameData::staticData.offerPackages) {
     if (offer.period != OfferPackageType::LIMITED || offer.hourExpiredAfterUnlock <= 0) continue;
-    if (GameData::userData.campaign.currentStageId < offer.stageUnlock || offerExpiredDates.Has(offer.id)) continue;
+    if (User().campaign.currentStageId < offer.stageUnlock || offerExpiredDates.Has(offer.id)) continue;
     offerExpiredDates[offer.id] = MasterInfo::GetCurrentDateTime() + TimeSpan::OfHours(offer.hourExpiredAfterUnlock);
     isDataChanged = true;
   }
@@ -111,7 +111,7 @@ void UserPurchaseData::ActivePackageCampaignGem() {
 void UserPurchaseData::PurchasePackageCampaignGem() {
   if (isPurchasedPackageCampaignGems) return;
   constexpr int kVipPoints = 680;
-  GameData::userData.profile.Receive(ItemType::VIP_POINT, kVipPoints);
+  User().profile.Receive(ItemType::VIP_POINT, kVipPoints);
   isPurchasedPackageCampaignGems = isDataChanged = true;
 }
 
@@ -147,7 +147,7 @@ void UserPurchaseData::CheckExpirySubs() {
 // ---- what begins anew
 void UserPurchaseData::ValidateData() {
   for (int* claimed : {&claimedBattlePassFree, &claimedBattlePassPay}) Limit(*claimed, 0, kMaxBattlePassLevel + 1);
-  if (GameData::userData.campaign.currentStageId > 200) ActivePackageCampaignGem();
+  if (User().campaign.currentStageId > 200) ActivePackageCampaignGem();
   CheckExpiredPackages();
   if (shopArenaHeroList.empty()) SetNewWeekArenaHeroes(false);
   if (shopDungeonHeroList.empty()) SetNewWeekDungeonHeroes(false);

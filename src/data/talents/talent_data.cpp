@@ -37,7 +37,7 @@ std::string TalentData::GetDescription(int level) const {
     return ToStringRate(GetValueBonus(level, isTurnBased), ColorText::GREEN);
   };
   const std::string inCampaign = Format(Localize(formatDescription), shown(false));
-  const bool isArenaOpen = GameData::userData.campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_MODE_ARENA;
+  const bool isArenaOpen = HasReached(CampaignUtils::STAGE_UNLOCK_MODE_ARENA);
   if (!isArenaOpen || statsModifierTypeTB == StatsModifierType::NONE) return inCampaign;
   const std::string inArena =
       Format(Localize("Increase your team's {0} by {1}."), StatsUtils::GetStatName(statsModifierTypeTB), shown(true));
@@ -83,7 +83,7 @@ OrderedMap<int, int> TalentUtils::ConvertTalentData(const IdMap<int>& saved) {
 }
 
 float TalentUtils::GetIdleRewardBonus() {
-  const int level = GameData::userData.abilities.GetTalentLevel(TalentID::INCREASE_IDLE_REWARDS);
+  const int level = User().abilities.GetTalentLevel(TalentID::INCREASE_IDLE_REWARDS);
   const TalentData* talent = GameData::staticData.talents->Find(TalentID::INCREASE_IDLE_REWARDS);
   return talent ? talent->GetValueBonus(level, false) : 0;
 }

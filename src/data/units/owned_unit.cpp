@@ -11,7 +11,7 @@ namespace {
 constexpr int kGemstoneSlots = 3;
 constexpr GearSlotType kGearSlots[] = {GearSlotType::WEAPON, GearSlotType::HEAD, GearSlotType::ARMOR,
                                        GearSlotType::BOOTS};
-UserGearData& Stock() { return GameData::userData.gears; }
+UserGearData& Stock() { return User().gears; }
 }  // namespace
 
 void OwnedUnit::MarkChanged() const { Record().isDataChanged = true; }
@@ -83,7 +83,7 @@ bool OwnedUnit::AutoEquipGemstones(bool isTurnBased) {
 }
 
 GemstoneID OwnedUnit::BestUnusedGemstone(bool isTurnBased) const {
-  const UserItemData& items = GameData::userData.items;
+  const UserItemData& items = User().items;
   GemstoneID best = GemstoneID::NONE;
   float bestPower = 0;
   for (const auto& [id, count] : items.gemstones) {

@@ -7,7 +7,7 @@
 #include "data/user_data.h"
 
 TeamData TeamData::Of(const SaveTeamData& lineUp) {
-  const UserData& user = GameData::userData;
+  const UserData& user = User();
   TeamData team;
   team.castle = user.castle.GetBattleCastleData();
   if (const UserTurret* turret = user.turrets.Find(lineUp.turretId)) team.turret = turret->GetBattleTurretData();

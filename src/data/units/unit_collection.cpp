@@ -87,8 +87,7 @@ bool UnitCollection<Unit>::IsReadyEvolve(ID id) const {
   const auto* data = Unit::Table().Find(id);
   const UnitQualityData& grade = unit->GetQualityData();
   return GetQuantityFragmentHave(id) >= grade.fragmentEvolveNextLevel &&
-         GameData::userData.items.GetQuantityHave(data->GetFactionData().evolutionStone) >=
-             grade.requireEvolutionStones;
+         User().items.GetQuantityHave(data->GetFactionData().evolutionStone) >= grade.requireEvolutionStones;
 }
 
 template <class Unit>

@@ -9,11 +9,11 @@
 
 namespace {
 constexpr int kLastStageOfMap7 = 700;  // what lies beyond opens dismantling and signature items
-bool IsPastMap7() { return GameData::userData.campaign.currentStageId > kLastStageOfMap7; }
+bool IsPastMap7() { return User().campaign.currentStageId > kLastStageOfMap7; }
 }  // namespace
 
 const StaticHeroData& UserHero::Table() { return GameData::staticData.units->heroes; }
-BaseUserData& UserHero::Record() const { return GameData::userData.heroes; }
+BaseUserData& UserHero::Record() const { return User().heroes; }
 const TeamLevelUpCost& UserHero::Costs() const { return *GameData::staticData.heroLevelUpCost; }
 Stats UserHero::StatsWith(const StatsModifiers& modifiers) const {
   return StatsUtils::CalculateHeroStats(HeroID(id), Quality(int(quality)), level, modifiers);
@@ -36,7 +36,7 @@ BattleHeroData UserHero::GetBattleHeroData() const {
 }
 
 float UserHero::GetCombatPower(bool isTurnBased) const {
-  return GetBattleHeroData().GetStats(GameData::userData.GetOtherModifiers(), isTurnBased).GetCombatPower(isTurnBased);
+  return GetBattleHeroData().GetStats(User().GetOtherModifiers(), isTurnBased).GetCombatPower(isTurnBased);
 }
 
 void UserHero::Evolve() {
@@ -46,14 +46,14 @@ void UserHero::Evolve() {
 }
 
 void UserHero::SetOutfit(int outfit) {
-  if (!GameData::userData.heroes.IsAcquiredOutfit(HeroID(id), outfit)) return;
+  if (!User().heroes.IsAcquiredOutfit(HeroID(id), outfit)) return;
   usingOutfit = outfit;
   MarkChanged();
 }
 
 // One that only a newer version has stays in the save, but here nobody wears it.
 const UserArtifact* UserHero::GetEquippedArtifact() const {
-  for (const UserArtifact& artifact : GameData::userData.artifacts.inventory)
+  for (const UserArtifact& artifact : User().artifacts.inventory)
     if (artifact.equippedHeroId == id && GameData::staticData.artifacts->Find(artifact.Kind())) return &artifact;
   return nullptr;
 }
@@ -66,7 +66,7 @@ bool UserHero::IsReadyEnhanceSignatureItem() const {
   if (!IsPastMap7() || quality <= int(Quality::LEGENDARY) || signatureLevel >= kMaxSignatureLevel) return false;
   const SignatureItemLevelData* next = GameData::staticData.signatureItems->GetLevelData(signatureLevel);
   const ItemType material = SignatureItemUtils::GetMaterialTypeToEnhance(signatureLevel, hero->factionType);
-  const UserItemData& items = GameData::userData.items;
+  const UserItemData& items = User().items;
   return next && items.GetQuantityHave(ItemType::GOLD) >= next->goldToNextLevel &&
          items.GetQuantityHave(material) >= next->materialToNextLevel &&
          items.GetQuantityHave(ItemType::SIGNATURE_ITEM_MEMORY_CARD) >= next->memoryCardToNextLevel;

@@ -5,7 +5,7 @@
 #include "data/user_data.h"
 
 const StaticTurretData& UserTurret::Table() { return GameData::staticData.units->turrets; }
-BaseUserData& UserTurret::Record() const { return GameData::userData.turrets; }
+BaseUserData& UserTurret::Record() const { return User().turrets; }
 const TeamLevelUpCost& UserTurret::Costs() const { return *GameData::staticData.turretLevelUpCost; }
 Stats UserTurret::StatsWith(const StatsModifiers& modifiers) const {
   return StatsUtils::CalculateTurretStats(TurretID(id), Quality(int(quality)), level, modifiers);

@@ -19,8 +19,8 @@ public:
 
   bool CheckAvailable() override {
     const HeroData* hero = GameData::staticData.units->heroes.Find(heroId);
-    const bool isActive = hero && EventHeroEvolutionData::IsOpen(heroId) &&
-                          User().campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_GAME_EVENTS;
+    const bool isActive =
+        hero && EventHeroEvolutionData::IsOpen(heroId) && HasReached(CampaignUtils::STAGE_UNLOCK_GAME_EVENTS);
     object.SetShown(isActive);
     if (!isActive) return false;
     look->puppet = hero->Avatar();

@@ -17,7 +17,7 @@ void GiveEventRewards(const std::vector<RewardData>& rewards, const std::string&
 }
 
 bool IsPrizeHidden(const RewardData& prize) {
-  return prize.IsTypeSignatureItem() && User().campaign.currentStageId < CampaignUtils::STAGE_UNLOCK_SIGNATURE_ITEMS;
+  return prize.IsTypeSignatureItem() && !HasReached(CampaignUtils::STAGE_UNLOCK_SIGNATURE_ITEMS);
 }
 
 int StockLeft(const EventShopItemData& item, int index) {

@@ -61,8 +61,7 @@ int TreasureHuntRules::GetRemainingStock(int ultimateIndex) const {
 
 int TreasureHuntRules::GetRandomUltimateRewardIndex() const {
   std::vector<int> candidates{0, 2, 3, 4, 5, 8, 9};
-  if (User().campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_SIGNATURE_ITEMS)
-    candidates.insert(candidates.end(), {1, 6, 7});
+  if (HasReached(CampaignUtils::STAGE_UNLOCK_SIGNATURE_ITEMS)) candidates.insert(candidates.end(), {1, 6, 7});
   std::erase_if(candidates, [this](int index) { return GetRemainingStock(index) == 0; });
   return OneOf(candidates, int(data.ultimateRewards.size()) - 1);
 }

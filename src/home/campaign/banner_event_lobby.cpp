@@ -34,9 +34,7 @@ private:
   Ref<Text> label, txTimeLeft;
 
   void Click() {
-    if (User().campaign.currentStageId < CampaignUtils::STAGE_UNLOCK_GAME_EVENTS)
-      return ShowToastMessageUnlock(CampaignUtils::STAGE_UNLOCK_GAME_EVENTS);
-    OpenUI(GetEventData(eventType).screen);
+    if (CheckUnlocked(CampaignUtils::STAGE_UNLOCK_GAME_EVENTS)) OpenUI(GetEventData(eventType).screen);
   }
 };
 COMPONENT(BannerEventLobby)

@@ -140,7 +140,7 @@ public:
 
   void OnStart() override {  // lists can only jump once they show
     Listen(EventID::BeginBattle, *this, [this] { Close(); });
-    const bool hasHardMode = User().campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_CAMPAIGN_HARD;
+    const bool hasHardMode = HasReached(CampaignUtils::STAGE_UNLOCK_CAMPAIGN_HARD);
     title->SetShown(!hasHardMode);
     groupDifficulty->SetShown(hasHardMode);
     DynamicValue::Instance().isShowModeHard &= hasHardMode;

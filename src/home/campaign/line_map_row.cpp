@@ -37,7 +37,7 @@ const Color kYellow{1, 235 / 255.f, 4 / 255.f}, kRed{1, 0, 0};
 
 // By the mode, once there are two.
 Color ColorOfMode(bool isHard) {
-  if (User().campaign.currentStageId < CampaignUtils::STAGE_UNLOCK_CAMPAIGN_HARD) return kYellow;
+  if (!HasReached(CampaignUtils::STAGE_UNLOCK_CAMPAIGN_HARD)) return kYellow;
   return Color::Named(isHard ? "ember" : "gold");
 }
 

@@ -61,7 +61,7 @@ const std::vector<Feature>& Features() {
       {.screen = UIKey::CHAT,
        .isActive =
            [] {
-             return User().campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_CHAT && IsServerKnown() &&
+             return HasReached(CampaignUtils::STAGE_UNLOCK_CHAT) && IsServerKnown() &&
                     GameConfig::Instance()->isEnableChat && Service<PlayerAccount>().IsLoggedIn();
            },
        .open = [] { OpenUI(UIKey::CHAT, {.isPoolingWhenClose = true}); }},
@@ -87,7 +87,7 @@ const std::vector<Feature>& Features() {
            },
        .open = [] { OpenShopOffers(); }},
       {.screen = UIKey::BATTLE_PASS_SEASON,
-       .isActive = [] { return User().campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_BATTLE_PASS; },
+       .isActive = [] { return HasReached(CampaignUtils::STAGE_UNLOCK_BATTLE_PASS); },
        .hasDot = [] { return GameData::staticData.battlePass->IsNotifyReady(); }},
       {.screen = UIKey::PACKAGE_CAMPAIGN_GEMS,
        .isActive = [] { return GameData::staticData.campaignGems->IsOffered(); },

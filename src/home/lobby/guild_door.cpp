@@ -10,8 +10,7 @@
 
 void EnterGuild() {
   UIManager& screens = *UIManager::Instance();
-  if (User().campaign.currentStageId < CampaignUtils::STAGE_UNLOCK_GUILD)
-    return ShowToastMessageUnlock(CampaignUtils::STAGE_UNLOCK_GUILD);
+  if (!CheckUnlocked(CampaignUtils::STAGE_UNLOCK_GUILD)) return;
   if (!MasterInfo::IsFetchedData()) return screens.ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
   if (MasterInfo::GetAppStatus() != AppStatus::NORMAL)
     return screens.ShowToastMessageError(MessageErrorType::UPDATE_NEW_VERSION);

@@ -7,6 +7,7 @@
 #include "data/profile/vip_data.h"
 #include "data/user_data.h"
 #include "views/shop_doors.h"
+#include "views/unlock_toast.h"
 
 COMPONENT(HomeFooter)
 
@@ -33,7 +34,7 @@ void HomeFooter::OnCreate() {
 
 void HomeFooter::Choose(HomeMenuType menu) {
   if (menu == HomeMenuType::SHOP) {
-    if (!CheckShopUnlocked()) return Raise(raised);
+    if (!CheckUnlocked(CampaignUtils::STAGE_UNLOCK_SHOP)) return Raise(raised);
     ShopMemory::Instance().curShopType = ShopType::OFFER;
   }
   chosen(menu);
@@ -78,7 +79,7 @@ bool IsItemToUse() {
 }  // namespace
 
 void HomeFooter::CheckNotify() {
-  const bool isShopOpen = User().campaign.currentStageId >= CampaignUtils::STAGE_UNLOCK_SHOP;
+  const bool isShopOpen = HasReached(CampaignUtils::STAGE_UNLOCK_SHOP);
   tabShop->object.Part("lock").SetShown(!isShopOpen);
   const auto Mark = [](Toggle& tab, bool isOn) { tab.object.Part("notify").SetShown(isOn); };
   Mark(*tabCampaign,

@@ -86,11 +86,7 @@ void LobbyManager::OpenCampaign(bool isBeginPrepareBattle) {
 }
 
 bool LobbyManager::OpenChallenge(ChallengeType type) {
-  const int stage = CampaignUtils::GetUnlockStage(type);
-  if (User().campaign.currentStageId < stage) {
-    ShowToastMessageUnlock(stage);
-    return false;
-  }
+  if (!CheckUnlocked(CampaignUtils::GetUnlockStage(type))) return false;
   if ((type == ChallengeType::ARENA || type == ChallengeType::MAZE) && !CheckOnlinePlay()) return false;
   if (type != ChallengeType::NONE) DynamicValue::Instance().challengeFocus = type;
   DynamicValue::Instance().entersChallenge = type != ChallengeType::NONE;

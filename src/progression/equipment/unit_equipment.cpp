@@ -13,9 +13,7 @@
 COMPONENT(EquipmentSlot)
 COMPONENT(UnitEquipment)
 
-namespace {
-bool HasReached(int stage) { return User().campaign.currentStageId >= stage; }
-}  // namespace
+namespace {}  // namespace
 
 OwnedUnit* Wearer::Unit() const {
   UserData& user = User();

@@ -61,7 +61,7 @@ private:
   }
 
   std::string WhyLocked() const {
-    if (User().campaign.currentStageId < CampaignUtils::STAGE_UNLOCK_SIGNATURE_ITEMS)
+    if (!HasReached(CampaignUtils::STAGE_UNLOCK_SIGNATURE_ITEMS))
       return Localize("It awakens from map {0} on, when its hero is Mythic.",
                       CampaignUtils::STAGE_UNLOCK_SIGNATURE_ITEMS / 100);
     const UserHero* owned = User().heroes.Find(hero);

@@ -55,8 +55,7 @@ private:
     avatar->SetInfo({.playerId = account.GetID()});
     txName->text = social && social->LoggedInUserInfo() ? social->LoggedInUserInfo()->name : "";
     txId->text = account.GetID();
-    txBackup->text =
-        GameData::userData.profile.GetNoteBackup() + "\n" + Localize("Game data is backed up to server once a day.");
+    txBackup->text = User().profile.GetNoteBackup() + "\n" + Localize("Game data is backed up to server once a day.");
   }
 
   Routine Link();
@@ -109,15 +108,14 @@ Routine AccountBox::Link() {
 
 Routine AccountBox::Upload() {
   const Answer<bool> copy;
-  DBService::Instance()->dbUser.SaveUserData(GameData::userData.GetJsonUserData(),
-                                             [copy](bool isSaved) { copy.Give(isSaved); });
+  DBService::Instance()->dbUser.SaveUserData(User().GetJsonUserData(), [copy](bool isSaved) { copy.Give(isSaved); });
   if (!co_await copy) co_return FailToLink("05");
   EndLinking();
   const SaveTogether together(PlayerStore());
   FbController::Instance()->SaveLoggedInUserInfo();
-  GameData::userData.profile.ChangeAvatar(0);  // his picture from the network
-  GameData::userData.profile.SaveTimeBackUpToServer();
-  GameData::userData.Save(true);
+  User().profile.ChangeAvatar(0);  // his picture from the network
+  User().profile.SaveTimeBackUpToServer();
+  User().Save(true);
   PostEvent(EventID::ChangeAvatar);  // also when it was 0 already: now there is a picture
   PostEvent(EventID::LinkFacebookDone);
   UIManager::Instance()->ShowToastMessage("Save data to Facebook done");

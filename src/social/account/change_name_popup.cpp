@@ -32,7 +32,7 @@ private:
   Ref<Button> btConfirm, btBuyTicket;
   Ref<Text> txPrice;
 
-  static bool IsFree() { return !GameData::userData.profile.isChangedName; }
+  static bool IsFree() { return !User().profile.isChangedName; }
   static bool CanPay() { return IsFree() || ItemUtils::GetQuantityHave(ItemType::TICKET_CHANGE_NAME) > 0; }
 
   void Refresh() {
@@ -56,8 +56,8 @@ private:
     if (!IsValidNickName(name)) return screens.ShowToastMessageError(MessageErrorType::INVALID_NAME);
     if (IsClosing() || !CanPay()) return;
     if (!IsFree()) ItemUtils::Consume(ItemType::TICKET_CHANGE_NAME, 1, "change_name");
-    GameData::userData.profile.ChangeName(name);
-    GameData::userData.Save(true);
+    User().profile.ChangeName(name);
+    User().Save(true);
     screens.ShowToastMessage("Change name successfully");
     Close();
   }

@@ -21,7 +21,7 @@ void Refuse(const std::string& why) {
 
 // In the player's language; empty when he may use it.
 std::string WhyNot(const GiftcodeData& gift) {
-  const UserProfileData& profile = GameData::userData.profile;
+  const UserProfileData& profile = User().profile;
   if (profile.IsUsedGiftcode(gift.code)) return Localize("You have used this gift code already.");
   const bool isUsedUp = gift.limitUses > 0 && gift.totalUses >= gift.limitUses;
   if (isUsedUp || MasterInfo::GetCurrentDateTime() > gift.expiryDate) return Localize("This gift code has expired.");
@@ -32,18 +32,18 @@ std::string WhyNot(const GiftcodeData& gift) {
 }
 
 void Unlock(const GiftcodeData& gift) {
-  UserPurchaseData& purchases = GameData::userData.purchases;
+  UserPurchaseData& purchases = User().purchases;
   if (gift.isUnlockInvestmentCampaign) purchases.PurchasePackageCampaignGem();
   if (gift.isUnlockInvestmentLevel) purchases.PurchaseLevelInvestment();
   if (gift.isUnlockBattlePass) purchases.PurchaseBattlePass();
   if (gift.isUnlockBattlePassEvent)
     for (const BaseGameEventData& event : *GameData::staticData.events)
-      if (event.IsOpen()) GameData::userData.events.PurchaseBattlePass(event.id);
+      if (event.IsOpen()) User().events.PurchaseBattlePass(event.id);
   if (gift.isUnlockSubscriptionBasic) purchases.BuySubscription(SubscriptionPackID::Basic);
   if (gift.isUnlockSubscriptionPremium) purchases.BuySubscription(SubscriptionPackID::Premium);
   if (gift.isRemoveAds) purchases.ActiveRemoveAds();
   if (gift.isEverPurchased) purchases.SetEverPurchase();
-  UserModeMazeData& maze = GameData::userData.maze;
+  UserModeMazeData& maze = User().maze;
   if (gift.isUnlockBattlePassMaze) maze.PurchaseBattlePass(false);
   if (gift.isUnlockBattlePassMazePremium) maze.PurchaseBattlePass(true);
 }
@@ -52,10 +52,10 @@ void Unlock(const GiftcodeData& gift) {
 void Use(const GiftcodeData& gift) {
   DBService::Instance()->dbUtility.UseGiftcodeDone(gift.code);
   if (gift.newData && UserData::IsSave(gift.newData->text)) return GoOnWith(gift.newData->text);
-  GameData::userData.profile.UseGiftcode(gift.code);
+  User().profile.UseGiftcode(gift.code);
   Unlock(gift);
   ItemUtils::Receive(gift.rewards, "giftcode", {.showPopup = true});
-  GameData::userData.Save(true);
+  User().Save(true);
 }
 
 class LGiftcode : public BaseUI {
@@ -73,8 +73,7 @@ private:
   void Ask() {
     const std::string code = input->Value();
     if (code.empty()) return Refuse(Localize("Please enter a gift code."));
-    if (GameData::userData.profile.IsUsedGiftcode(code))
-      return Refuse(Localize("You have used this gift code already."));
+    if (User().profile.IsUsedGiftcode(code)) return Refuse(Localize("You have used this gift code already."));
     if (!DBService::IsLoginSuccess()) return Refuse(Localize("Please link your account in the settings first."));
     btConfirm->SetInteractable(false);
     const auto answered = [self = Ref(*this)](bool isSuccess, const std::optional<GiftcodeData>& gift) {

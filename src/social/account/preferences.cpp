@@ -8,7 +8,7 @@
 #include "views/cells/cell_avatar.h"
 
 namespace {
-UserProfileData& Profile() { return GameData::userData.profile; }
+UserProfileData& Profile() { return User().profile; }
 
 // The picture from the social network, if there is one, and every hero, faction by faction.
 std::vector<int> AvatarsToChoose() {
@@ -110,7 +110,7 @@ private:
     Close();
     Profile().ChangeAvatar(avatarId);
     if (Profile().IsAcquiredFrame(frameId)) Profile().ChangeFrame(frameId);
-    GameData::userData.Save(true);
+    User().Save(true);
   }
 };
 COMPONENT(LPreferences)

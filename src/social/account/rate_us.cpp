@@ -34,7 +34,7 @@ private:
     if (rateCount == 0) return screens.ShowToastMessage("Tap a star to give us your rating!");
     if (rateCount == int(starButtons.size())) ThisDevice().OpenLink(GameConfig::Instance()->gameUrl);
     screens.ShowToastMessage("Thanks for rating!");
-    GameData::userData.profile.OpenStoreRate();
+    User().profile.OpenStoreRate();
     Close();
   }
 };

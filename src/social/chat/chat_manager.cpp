@@ -16,7 +16,7 @@ constexpr int MAX_CHAT_WORLD = 50, MAX_CHAT_GUILD = 100;
 constexpr const char* kRoomsInLog[] = {"WorldMsg", "GuildMsg", "Recruitment"};
 
 ChatMessage PlayersMessage(const std::string& content) {
-  const UserProfileData& profile = GameData::userData.profile;
+  const UserProfileData& profile = User().profile;
   return {.time = MasterInfo::GetCurrentDateTime().UnixMilliseconds(),
           .senderId = Service<PlayerAccount>().GetID(),
           .senderName = profile.userName,

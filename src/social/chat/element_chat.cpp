@@ -98,7 +98,7 @@ void ChatInfoLoader::ClickBtTranslate() {
 
 void ChatInfoLoader::ClickAvatar() {
   if (isLoadingData || curChannel == ChatChannel::RECRUITMENT || PlayerGuild::IsLocalPlayer(data.senderId)) return;
-  if (GameData::userData.campaign.currentStageId < CampaignUtils::STAGE_UNLOCK_MODE_ARENA) return;
+  if (!HasReached(CampaignUtils::STAGE_UNLOCK_MODE_ARENA)) return;
   isLoadingData = true;
   GetArenaDataById(data.senderId, BehindWait([](const PlayerArenaData* player) {
                      isLoadingData = false;
