@@ -1,6 +1,8 @@
 #include "data/modes/bot_team.h"
 
 #include <algorithm>
+#include <cmath>
+#include <numeric>
 
 #include "core/debug_custom.h"
 #include "core/unit_rules.h"
@@ -44,6 +46,7 @@ public:
   void Run(int level, int levelOfBonus, Quality lowestQuality) {
     if (HasReached()) return;
     chance.Shuffle(team.slots);
+    for (const SlotDataTB& slot : team.slots) powers.push_back(slot.GetCombatPower(ofTeam));
     while (true) {
       const float before = power;
       level += 2;
@@ -64,9 +67,10 @@ private:
 
   template <class Change>
   bool EachHero(Change change) {
-    for (SlotDataTB& slot : team.slots) {
-      change(slot.heroData);
-      power = team.GetBattlePower();
+    for (std::size_t i = 0; i < team.slots.size(); ++i) {
+      change(team.slots[i].heroData);
+      powers[i] = team.slots[i].GetCombatPower(ofTeam);
+      power = std::nearbyint(std::accumulate(powers.begin(), powers.end(), 0.0f));
       ++counts;
       if (HasReached()) return true;
     }
@@ -96,6 +100,8 @@ private:
   }
 
   TeamDataTB& team;
+  const StatsModifiers ofTeam = team.GetModifiers();  // depends on who they are, not on how strong
+  std::vector<float> powers;                          // by slot: only one hero changes at a time
   float wanted, power;
   int counts = 0;
 };

@@ -44,6 +44,10 @@ float TeamData::GetBattlePower() const {
   return std::nearbyint(power);
 }
 
+float SlotDataTB::GetCombatPower(const StatsModifiers& ofTeam) const {
+  return heroData.id == HeroID::NONE ? 0 : heroData.GetStats(ofTeam, true).GetCombatPower(true);
+}
+
 StatsModifiers TeamDataTB::GetModifiers() const {
   constexpr std::size_t kFullTeam = 6;
   StatsModifiers modifiers = otherModifiers;
@@ -54,7 +58,6 @@ StatsModifiers TeamDataTB::GetModifiers() const {
 float TeamDataTB::GetBattlePower() const {
   const StatsModifiers modifiers = GetModifiers();
   float power = 0;
-  for (const SlotDataTB& slot : slots)
-    if (slot.heroData.id != HeroID::NONE) power += slot.heroData.GetStats(modifiers, true).GetCombatPower(true);
+  for (const SlotDataTB& slot : slots) power += slot.GetCombatPower(modifiers);
   return std::nearbyint(power);
 }

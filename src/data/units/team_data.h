@@ -19,6 +19,8 @@ struct TeamData {
 };
 
 struct SlotDataTB {
+  float GetCombatPower(const StatsModifiers& ofTeam) const;
+
   int slotIndex = 0;  // 0 and 1 stand in front, 2 to 5 behind them
   BattleHeroData heroData;
   FIELDS(slotIndex, heroData)
