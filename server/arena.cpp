@@ -57,9 +57,16 @@ ArenaRanking ArenaInLobby(ServerCall& call) {
   return arena;
 }
 
+std::string RecordsOf(ServerCall& call, const Ranking::Entry& entry) {
+  return JsonObjectOf(call.db.All<std::tuple<std::string, std::string>>(
+      "SELECT time, record FROM battles WHERE entry = ?1", entry.number));
+}
+
 std::string ShowArenaPlayer(ServerCall& call) {
   const auto entry = ArenaInLobby(call).Find(call.Query("user_id"));
-  return entry ? entry->profile : "";
+  if (!entry) return "";
+  return *call.db.One<std::string>("SELECT json_set(?1, '$.records', json(?2))", entry->profile,
+                                   RecordsOf(call, *entry));
 }
 
 std::string ShowInAllLeagues(ServerCall& call) {
@@ -88,9 +95,7 @@ std::string FindOpponents(ServerCall& call) {
 
 std::string ShowRecords(ServerCall& call) {
   const auto own = ArenaInLobby(call).Find(call.player);
-  if (!own) return "{}";
-  return JsonObjectOf(call.db.All<std::tuple<std::string, std::string>>(
-      "SELECT time, record FROM battles WHERE entry = ?1", own->number));
+  return own ? RecordsOf(call, *own) : "{}";
 }
 
 // ---- the player's own entry

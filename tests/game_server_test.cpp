@@ -84,6 +84,9 @@ TEST_F(Arena, OneBattleIsARecordForBoth) {
   EXPECT_EQ(PointOf("player-1"), 980);
   EXPECT_TRUE(Told([&](DoneCallback done) { arena.RevengeDone(season, league, lost.time, done); }));
   EXPECT_TRUE(Records().at("1715731200000").isRevenge);
+  const auto own =
+      Told<std::optional<PlayerArenaData>>([&](auto done) { arena.GetPlayerData("player-1", season, league, done); });
+  EXPECT_EQ(own.second.value().records, Records());
 }
 
 TEST_F(Arena, HasAWorthyOpponentForEverybody) {
@@ -103,8 +106,8 @@ TEST_F(Arena, ShowsTheRankingThatWasAskedForFor15Minutes) {
   const auto leaderOf = [&](const std::string& of, bool isForceRenew = false) {
     const auto ranking =
         Told<DBArena::Leaderboard>([&](auto done) { arena.GetLeaderboard(3, season, of, done, isForceRenew); });
-    EXPECT_EQ(ranking.second.size(), 3u);
-    return ranking.second.begin()->second.nickName;
+    EXPECT_EQ(ranking.second.value().size(), 3u);
+    return ranking.second->begin()->second.nickName;
   };
   const std::string path = "GET /leaderboard/arenas/" + season + "/";
   EXPECT_EQ(leaderOf(league), "ada");

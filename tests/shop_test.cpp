@@ -84,6 +84,8 @@ TEST_F(Shop, TheInvestmentPaysLevelAfterLevel) {
     user.purchases.ClaimLevelInvestmentRewards(milestone.level);
   }
   EXPECT_FALSE(plan.IsNotifyReady());
+  EXPECT_EQ(plan.GetNextLevel(plan.levels.back().level), plan.levels.back().level + 10);
+  EXPECT_EQ(plan.GetNextLevel(plan.levels.back().level + 1), 0);
 }
 
 TEST_F(Shop, TokensBuyAFewOfEachUntilTheStockComesAnew) {

@@ -5,10 +5,9 @@
 #include "views/cells/cell_reward.h"
 
 void ShowOpenedChests(const OpenedChests& opened) {
-  const Ref<UIManager> screens = UIManager::Instance();
   const bool isHero = IsHeroChest(opened.chest);
   const bool hasScreen = isHero || (IsGemstoneChest(opened.chest) && opened.times > 1);
-  if (!hasScreen || !screens || !screens->IsOpen(UIKey::SHOP)) return ShowRewards(Shorten(opened.rewards));
+  if (!hasScreen || !UIManager::Instance()) return ShowRewards(Shorten(opened.rewards));
   OpenUI<OpenedChestsScreen>(isHero ? UIKey::SUMMON_CARD : UIKey::OPEN_GEMSTONE,
                              [opened](OpenedChestsScreen& screen) { screen.Open(opened); });
 }

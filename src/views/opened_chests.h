@@ -17,4 +17,4 @@ public:
   virtual void Open(const OpenedChests& opened) = 0;
 };
 
-void ShowOpenedChests(const OpenedChests& opened);  // outside of the shop always in the popup
+void ShowOpenedChests(const OpenedChests& opened);

@@ -3,6 +3,7 @@
 #include "battle_turnbased/controller/base_mode_tb.h"
 #include "battle_turnbased/modes/results_tb.h"
 #include "core/debug_custom.h"
+#include "core/shown_numbers.h"
 #include "data/dynamic_value.h"
 #include "data/items/item_utils.h"
 #include "data/modes/maze_rules.h"
@@ -75,7 +76,7 @@ COMPONENT(ModeMaze)
 // Whom the heroes have met, below the round.
 class UIModeMaze : public Component {
 public:
-  FIELDS(holder, icMonster, txMonsterName)
+  FIELDS(holder, icMonster, txMonsterName, txBattleTime)
   void OnEnable() override {
     const DynamicValue& battle = DynamicValue::Instance();
     const MazeBlockData* tile = User().maze.GetBlockData(battle.lastChallengeMazeIndex);
@@ -87,10 +88,15 @@ public:
     txMonsterName->text = detail->GetName();
   }
 
+  void UpdateBattleTime(float remainingTime) {  // for fights with a limit; the maze's have none
+    txBattleTime->text = ToStringTimer(TimeSpan::OfSeconds(remainingTime));
+    txBattleTime->object.Parent()->Show();
+  }
+
 private:
   Ref<Object> holder;
   Ref<Image> icMonster;
-  Ref<Text> txMonsterName;
+  Ref<Text> txMonsterName, txBattleTime;
 };
 COMPONENT(UIModeMaze)
 }  // namespace

@@ -138,6 +138,11 @@ void PopupFindOpponent::ReloadTickets() {
   txTickets->text = Format("{0}", ItemUtils::GetQuantityHave(ItemType::TICKET_ARENA));
 }
 
+void PopupFindOpponent::ClearCachedOpponents() {
+  cachedHigherOpponents.clear();
+  cachedLowerOpponents.clear();
+}
+
 void PopupFindOpponent::FindOpponents() {
   constexpr double kAnswerLasts = 60;  // seconds
   if (const double left = lastTimeRefresh + TIME_REFRESH - Time::real; left > 0) {
@@ -148,7 +153,8 @@ void PopupFindOpponent::FindOpponents() {
   Start(RoutineRefresh(TIME_REFRESH));
   elements->HideFrom(0);
   objNobody->Hide();
-  if (!opponentsCache.empty() && Time::real - lastTimeRequestOpponents < kAnswerLasts) {
+  const bool isCached = !cachedHigherOpponents.empty() || !cachedLowerOpponents.empty() || !opponentsCache.empty();
+  if (isCached && Time::real - lastTimeRequestOpponents < kAnswerLasts) {
     DebugCustom::Log("FindOpponents load from CACHED");
     return ShowSelection();
   }
@@ -200,18 +206,14 @@ void PopupArenaRecord::GetRecords() {
   objLoading->Show();
   DBService::Instance()->dbArena.GetRecord(DBArena::GetCurrentSeasonString(), GetCurrentLeagueStringArena(),
                                            [self = Ref(*this)](bool, const Dictionary<ArenaRecordData>& answer) {
-                                             std::vector<ArenaRecordData> records;
-                                             for (const auto& [key, record] : answer) records.push_back(record);
-                                             if (self) self->CreateElements(std::move(records));
+                                             if (self) self->CreateElements(ArenaRules::KeepNewest(answer));
                                            });
 }
 
-void PopupArenaRecord::CreateElements(std::vector<ArenaRecordData> records) {
-  std::ranges::stable_sort(records, std::ranges::greater(), &ArenaRecordData::time);
-  records.resize(std::min(records.size(), kRivalsShown));
+void PopupArenaRecord::CreateElements(const std::vector<ArenaRecordData>& dataRecord) {
   objLoading->Hide();
-  objNoRecord->SetShown(records.empty());
-  elements->Show<ElementArenaRecord>(records);
+  objNoRecord->SetShown(dataRecord.empty());
+  elements->Show<ElementArenaRecord>(dataRecord);
 }
 
 // ---- rewards

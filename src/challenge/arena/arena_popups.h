@@ -28,6 +28,7 @@ private:
 // Five of those near him in points.
 class PopupFindOpponent : public BaseUI {
 public:
+  static void ClearCachedOpponents();
   FIELDS_OF(BaseUI, btRefresh, txRefresh, btBuyTickets, txTickets, objLoading, objNobody, elements)
   void OnCreate() override;
   void OnEnable() override;
@@ -35,6 +36,7 @@ public:
 private:
   static constexpr double TIME_REFRESH = 5;                                  // seconds
   static inline double lastTimeRefresh = -10, lastTimeRequestOpponents = 0;  // real seconds; they outlast the screen
+  static inline std::vector<PlayerArenaData> cachedHigherOpponents, cachedLowerOpponents;  // ... too; still unfilled
 
   Ref<Button> btRefresh, btBuyTickets;
   Ref<Text> txRefresh, txTickets;
@@ -59,7 +61,7 @@ private:
   Ref<Cells> elements;
 
   void GetRecords();
-  void CreateElements(std::vector<ArenaRecordData> records);
+  void CreateElements(const std::vector<ArenaRecordData>& dataRecord);
 };
 
 class PopupArenaRewards : public BaseUI {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <memory>
 
+#include "challenge/arena/arena_popups.h"
 #include "core/debug_custom.h"
 #include "core/master_info.h"
 #include "core/static_value.h"
@@ -39,6 +40,7 @@ void StartArenaBattle(const SavedTeamTB& team, const Action& begin, const std::s
       return UIManager::Instance()->ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
     }
     OwnProfile()->dailyPlayed = counted.dailyPlayed;
+    PopupFindOpponent::ClearCachedOpponents();
     User().challenges.PlayArena();
     SaveTeamArena(team);
     if (played > StaticValue::DAILY_FREE_ARENA_BATTLE) ItemUtils::Consume(ItemType::TICKET_ARENA, 1, "play_arena");
@@ -109,11 +111,12 @@ void ArenaRules::CheckDailyRewards(std::vector<RewardData> seasonRewards) {
   UserChallengeData& record = User().challenges;
   std::vector<RewardData> rewards = std::move(seasonRewards);
   if (!record.isCheckedArenaRewardDaily) {
-    if (ArenaToday() > record.timeCheckedArenaRewardSeason.StartOfDay() && OwnProfile()) {
+    if (ArenaToday() > record.timeCheckedArenaRewardSeason.StartOfDay()) {
       DebugCustom::Log("Check daily rewards");
-      std::ranges::copy(
-          GameData::staticData.arenaSeason->GetDailyRewards(OwnProfile()->point, record.arenaCurrentLeague),
-          std::back_inserter(rewards));
+      if (OwnProfile())
+        std::ranges::copy(
+            GameData::staticData.arenaSeason->GetDailyRewards(OwnProfile()->point, record.arenaCurrentLeague),
+            std::back_inserter(rewards));
     }
     record.CheckArenaDailyRewards();
   }
@@ -123,6 +126,15 @@ void ArenaRules::CheckDailyRewards(std::vector<RewardData> seasonRewards) {
 }
 
 // ---- battles
+std::vector<ArenaRecordData> ArenaRules::KeepNewest(const Dictionary<ArenaRecordData>& records) {
+  std::vector<ArenaRecordData> newest;
+  for (const auto& [key, record] : records) newest.push_back(record);
+  std::ranges::stable_sort(newest, std::ranges::greater(), &ArenaRecordData::time);
+  for (; newest.size() > RECORDS_SHOWN; newest.pop_back())
+    ArenaServer().DeleteRecord(DBArena::GetCurrentSeasonString(), GetCurrentLeagueStringArena(), newest.back().time);
+  return newest;
+}
+
 ArenaRules::Entry ArenaRules::NextEntry() {
   const int played = OwnProfile() ? OwnProfile()->GetDailyPlayed() : 0;
   if (played >= StaticValue::DAILY_LIMIT_ARENA_BATTLES) return Entry::NO_MORE_TODAY;

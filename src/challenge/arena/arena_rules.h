@@ -17,6 +17,10 @@ struct ArenaRules {
   static void CheckSeasonRewards();
 
   // ---- battles
+  static constexpr std::size_t RECORDS_SHOWN = 5;
+  // The newest first; the server may forget the others.
+  static std::vector<ArenaRecordData> KeepNewest(const Dictionary<ArenaRecordData>& records);
+
   enum class Entry { FREE, TICKET, TICKET_MISSING, NO_MORE_TODAY };
   static Entry NextEntry();
   // Opens the prepare screen. A revenge names the time of the record that it is for.

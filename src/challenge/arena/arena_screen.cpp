@@ -57,6 +57,7 @@ void ElementRankArena::SetData(const ElementRankArenaData& row) {
 
 // ---- the screen
 void LArena::OnCreate() {
+  for (const Ref<Button>& button : switchLeagueButtons) button->object.Hide();
   btBattle->clicked.Connect(*this, [this] { popupFindOpponent->object.Show(); });
   btRecord->clicked.Connect(*this, [this] { popupRecord->object.Show(); });
   btHelp->clicked.Connect(*this, [this] { popupHelp->object.Show(); });
@@ -74,8 +75,9 @@ void LArena::OnEnable() {
   Listen(EventID::BeginBattleTB, *this, [this] { BaseUI::Close(); });
   AppReturned().Connect(*this, [this] { LoadSeasonTime(); });
   Listen(EventID::NewDay, *this, [this] { LoadSeasonTime(); });
-  DynamicValue::Instance().revengeBattleTime = 0;
   LoadSeasonTime();
+  PopupFindOpponent::ClearCachedOpponents();
+  DynamicValue::Instance().revengeBattleTime = 0;
 }
 
 void LArena::Close() {
@@ -106,13 +108,13 @@ void LArena::LoadSeasonTime() {
 // ---- the league
 void LArena::GetLeaderboard() {
   noteNoData->Hide();
-  noteLoading->SetShown(scrollerData.empty());
+  noteLoading->Show();
   localPlayerInfo->object.Hide();
   groupNoteLinkAccount->Hide();
   btBattle->object.Hide();
-  const auto show = [this](bool isSuccess, const DBArena::Leaderboard& leaderboard) {
+  const auto show = [this](bool, const DBArena::Leaderboard& leaderboard) {
     noteLoading->Hide();
-    if (isSuccess) CreateScrollerData(leaderboard);
+    if (leaderboard) CreateScrollerData(*leaderboard);
     noteNoData->SetShown(scrollerData.empty());
     ArenaRules::PayForQuitting(WhileOpen(*this, [this] { GetLocalPlayerData(); }));
   };
@@ -122,8 +124,8 @@ void LArena::GetLeaderboard() {
 
 void LArena::GetLeaderboardByLeague(int index) {
   noteNoData->Hide();
-  const auto show = [this, index](bool isSuccess, const DBArena::Leaderboard& leaderboard) {
-    if (isSuccess) CreateScrollerData(leaderboard);
+  const auto show = [this, index](bool, const DBArena::Leaderboard& leaderboard) {
+    if (leaderboard) CreateScrollerData(*leaderboard);
     txLadder->text = UserChallengeData::GetLadderName(index);
     noteNoData->SetShown(scrollerData.empty());
   };
@@ -132,7 +134,7 @@ void LArena::GetLeaderboardByLeague(int index) {
                                                 true);
 }
 
-void LArena::CreateScrollerData(const DBArena::Leaderboard& leaderboard) {
+void LArena::CreateScrollerData(const Dictionary<PlayerArenaData>& leaderboard) {
   std::vector<PlayerArenaData> players;
   for (const auto& [key, player] : leaderboard)
     if (!player.id.empty()) players.push_back(player);
@@ -180,11 +182,13 @@ void LArena::TakeProfile(ServerResult result, const std::optional<PlayerArenaDat
       DebugCustom::Log("Update Arena Profile");
       own = ArenaRules::GetLocalPlayerArenaData();
       own.point = onServer->point;
+      own.records = onServer->records;
       own.dailyPlayed = onServer->dailyPlayed;
       DBService::Instance()->dbArena.SaveLocalPlayerData(own, DBArena::GetCurrentSeasonString(),
                                                          GetCurrentLeagueStringArena(), {});
     }
     SetLocalPlayer(own);
+    CheckArenaRecords();
     btRewards->object.Show();
   }
 
@@ -220,4 +224,10 @@ void LArena::SetLocalPlayer(const PlayerArenaData& player) {
   DynamicValue::Instance().localPlayerArenaData = player;
   localPlayerInfo->SetData({player, GetPlayerRankIndex(player.id)});
   btBattle->object.Show();
+}
+
+void LArena::CheckArenaRecords() {
+  const Dictionary<ArenaRecordData>& records = DynamicValue::Instance().localPlayerArenaData->records;
+  DebugCustom::LogFormat("[CheckArenaRecords] count={0}", records.size());
+  ArenaRules::KeepNewest(records);
 }

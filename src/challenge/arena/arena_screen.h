@@ -34,14 +34,14 @@ private:
 class LArena : public BaseUI {
 public:
   void OpenPopupBuyTicket() { popupBuyTicket->object.Show(); }
-  void CreateScrollerData(const DBArena::Leaderboard& leaderboard);
+  void CreateScrollerData(const Dictionary<PlayerArenaData>& leaderboard);
   void GetLeaderboardByLeague(int index);  // the best of another league; the player's own row stays
   void Close() override;
   void Back() override;
 
   FIELDS_OF(BaseUI, popupFindOpponent, popupRecord, popupRewards, popupHelp, popupBuyTicket, txLadder, txSeasonTime,
-            groupWaiting, txWaitingNewSeason, btRewards, btHelp, btBattle, btRecord, btShop, btLinkAccount, noteNoData,
-            noteLoading, objPlayable, groupNoteLinkAccount, localPlayerInfo, scroller)
+            groupWaiting, txWaitingNewSeason, btRewards, btHelp, btBattle, btRecord, btShop, btLinkAccount,
+            switchLeagueButtons, noteNoData, noteLoading, objPlayable, groupNoteLinkAccount, localPlayerInfo, scroller)
   void OnCreate() override;
   void OnEnable() override;
 
@@ -50,6 +50,7 @@ private:
   Ref<PopupArenaRewards> popupRewards;
   Ref<Text> txLadder, txSeasonTime, txWaitingNewSeason;
   Ref<Button> btRewards, btHelp, btBattle, btRecord, btShop, btLinkAccount;
+  std::vector<Ref<Button>> switchLeagueButtons;  // hidden: each player sees his own league
   Ref<Object> groupWaiting, noteNoData, noteLoading, objPlayable, groupNoteLinkAccount;
   Ref<ElementRankArena> localPlayerInfo;
   Ref<LongList> scroller;
@@ -64,4 +65,5 @@ private:
   void BeginSeason();
   void SaveNewArenaData(int lastSeasonPoint);
   void SetLocalPlayer(const PlayerArenaData& player);
+  static void CheckArenaRecords();
 };

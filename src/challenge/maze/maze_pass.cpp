@@ -83,14 +83,15 @@ public:
     if (!CloseFirstShown({popupPasses})) BaseUI::Back();
   }
 
-  FIELDS_OF(BaseUI, txTimeLeft, txPoints, barPoint, btClaimAll, elements, popupPasses, btUnlock, btUpgrade, icPass)
+  FIELDS_OF(BaseUI, txTimeLeft, txPoints, barPoint, btAddPoint, btClaimAll, elements, popupPasses, btUnlock, btUpgrade,
+            icPass)
   void OnCreate() override;
   void OnEnable() override { Reload(); }
 
 private:
   Ref<Text> txTimeLeft, txPoints;
   Ref<Bar> barPoint;
-  Ref<Button> btClaimAll, btUnlock, btUpgrade, icPass;
+  Ref<Button> btAddPoint, btClaimAll, btUnlock, btUpgrade, icPass;
   Ref<Cells> elements;
   Ref<BaseUI> popupPasses;
 
@@ -101,6 +102,7 @@ COMPONENT(LBattlePassMaze)
 }  // namespace
 
 void LBattlePassMaze::OnCreate() {
+  btAddPoint->SetInteractable(false);  // points come from chests only
   for (const Ref<Button>& button : {icPass, btUnlock, btUpgrade})
     button->clicked.Connect(*this, [this] { popupPasses->object.Show(); });
   btClaimAll->clicked.Connect(*this, [this] { Claim(User().maze.GetAllBattlePassClaimableRewards(true)); });

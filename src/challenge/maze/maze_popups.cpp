@@ -127,7 +127,7 @@ void PopupResurrectionPotion::Open(Action confirm) {
   confirmAction = std::move(confirm);
   txOwned->text = Format("{0}", MazeRules::CountPotions());
   const float bonus = float(User().maze.usedPotions) * ModeMazeData::RESURRECTION_POTION_BUFF_RATE;
-  txBonus->text = Localize("Current stats bonus") + ": " + ToStringRate(bonus, ColorText::GREEN);
+  txBonus->text = Format("{0}: <color=green>{1}</color>", Localize("Current stats bonus"), ToStringRate(bonus));
   object.Show();
 }
 

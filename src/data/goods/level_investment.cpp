@@ -1,5 +1,7 @@
 #include "data/goods/level_investment.h"
 
+#include <algorithm>
+
 #include "data/user_data.h"
 
 int LevelInvestmentData::GetAccumulateGems() const {
@@ -8,11 +10,16 @@ int LevelInvestmentData::GetAccumulateGems() const {
   return gems;
 }
 
+int LevelInvestmentData::GetNextLevel(int claimedLevel) const {
+  if (claimedLevel == 0) return levels.front().level;
+  const auto claimed = std::ranges::find(levels, claimedLevel, &LevelInvestmentMilestone::level);
+  if (claimed == levels.end()) return 0;
+  return std::next(claimed) == levels.end() ? claimedLevel + 10 : std::next(claimed)->level;
+}
+
 const LevelInvestmentMilestone* LevelInvestmentData::GetReady() const {
   const UserPurchaseData& purchases = User().purchases;
   if (!purchases.isPurchasedLevel) return nullptr;
-  for (const LevelInvestmentMilestone& milestone : levels)
-    if (milestone.level > purchases.claimedLevel)
-      return milestone.level <= User().profile.GetAccountLevel() ? &milestone : nullptr;
-  return nullptr;
+  const auto next = std::ranges::find(levels, GetNextLevel(purchases.claimedLevel), &LevelInvestmentMilestone::level);
+  return next != levels.end() && next->level <= User().profile.GetAccountLevel() ? &*next : nullptr;
 }

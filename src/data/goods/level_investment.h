@@ -15,6 +15,7 @@ struct LevelInvestmentData {
   static constexpr const char* kFile = "tables/level_investment";
 
   int GetAccumulateGems() const;
+  int GetNextLevel(int claimedLevel) const;          // after the last a level that none has; 0: not one of them
   const LevelInvestmentMilestone* GetReady() const;  // the one that the player can claim now, if any
   bool IsNotifyReady() const { return GetReady(); }
 

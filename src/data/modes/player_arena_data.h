@@ -64,7 +64,8 @@ struct PlayerArenaData {
   int ownedOutfits = 0;
   OrderedMap<DateTime, int> dailyPlayed;  // battles by day
   std::vector<TurnBasedHeroData> heroes;
-  IdMap<int> talents;  // levels by TalentID
+  IdMap<int> talents;                   // levels by TalentID
+  Dictionary<ArenaRecordData> records;  // his last battles: only the server writes them
   FIELDS(id, avatarId, frameId, nickName, level, point, vipPoints, ownedOutfits, dailyPlayed, heroes, talents)
   bool operator==(const PlayerArenaData&) const = default;
 };

@@ -1,6 +1,10 @@
 #include "shop/chests/card_reveal.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "core/debug_custom.h"
+#include "engine/base/random.h"
 #include "engine/ui/widget_sound.h"
 
 COMPONENT(CardReveal)
@@ -38,8 +42,20 @@ void CardReveal::ClickBtOpenAll() {
 }
 
 void CardReveal::ShakeCamera() {
-  Shake(object, shakeDuration, shakeStrength, {.done = [this] { object.position = {}; }});
+  Stop(shaking);
+  shaking = Start(Swing());
   PlayWidgetSound("sfx_legendary");
+}
+
+Routine CardReveal::Swing() {
+  const int swings = std::max(int(float(shakeVibrato) * shakeDuration), 2);
+  float angle = looks.Range(0, 360);
+  for (int left = swings; left > 0; --left) {
+    const Vec2 aside = Vec2{shakeStrength * float(left) / float(swings), 0}.Turned(angle);
+    co_await MoveLocal(object, {std::round(aside.x), std::round(aside.y)}, shakeDuration / float(swings));
+    angle += 180 + looks.Range(-shakeRandomness, shakeRandomness);
+  }
+  object.position = {};
 }
 
 void CardReveal::OnCardOpenDone() {

@@ -12,14 +12,18 @@ public:
   void ClickBtOpenAll();
 
   float shakeDuration = .3f, shakeStrength = 100;
-  FIELDS(shakeDuration, shakeStrength)
+  int shakeVibrato = 10;       // swings a second
+  float shakeRandomness = 90;  // degrees by which each may miss the way back
+  FIELDS(shakeDuration, shakeStrength, shakeVibrato, shakeRandomness)
   void OnCreate() override;
 
 private:
   std::vector<Ref<CardSummon>> cards;
   Ref<Button> btOpenAll;
   int cardRemaining = 0;
+  RoutineId shaking;
 
   void ShakeCamera();
+  Routine Swing();
   void OnCardOpenDone();
 };

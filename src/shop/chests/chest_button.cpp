@@ -73,7 +73,7 @@ void ChestButton::Refresh() {
   label->text = Localize("Open {0}", times);
   icon->sprite = price.item == ItemType::GEM ? "icon/gem" : Format("item/{0}", int(price.item));
   txPrice->text =
-      price.item == ItemType::GEM ? Format("{0:n0}", price.quantity) : Format("{0}/{1}", price.Held(), price.quantity);
+      price.item == ItemType::GEM ? ToText(price.quantity) : Format("{0}/{1}", price.Held(), price.quantity);
 }
 
 void ChestButton::Open() {

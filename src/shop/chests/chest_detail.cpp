@@ -52,21 +52,45 @@ std::vector<ChestLot> ListedLots(ChestDetailType chest) {
   return lots;
 }
 
+struct ChestTab : Component {
+  ChestDetailType chest = ChestDetailType::DELUXE;
+  FIELDS(chest)
+};
+COMPONENT(ChestTab)
+
 class LChestDetail : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, lots, noteHeroes, btOpen, btBuy)
+  FIELDS_OF(BaseUI, tabs, lots, noteHeroes, btOpen, btBuy)
+
+  void OnCreate() override {
+    for (const ChestTab* tab : Tabs())
+      tab->object.Get<Toggle>().changed.Connect(*this, [this, chest = tab->chest](bool isOn) {
+        if (isOn) ShowView(chest);
+      });
+  }
 
   void Open(ChestDetailType chest) {
-    lots->Show<ElementChestLot>(ListedLots(chest));
-    noteHeroes->SetShown(IsHeroChest(chest));
-    ShowButtons(chest);
+    const auto shelfOf = [](ChestDetailType one) { return std::pair(IsHeroChest(one), IsGemstoneChest(one)); };
+    for (const ChestTab* tab : Tabs()) {
+      tab->object.SetShown(shelfOf(tab->chest) == shelfOf(chest));
+      tab->object.Get<Toggle>().Set(tab->chest == chest);
+    }
   }
 
 private:
+  Ref<ToggleGroup> tabs;
   Ref<Cells> lots;
   Ref<Object> noteHeroes;
   std::vector<Ref<ChestButton>> btOpen;  // for one chest and for many, as the next
   std::vector<Ref<StoreButton>> btBuy;
+
+  std::vector<ChestTab*> Tabs() const { return tabs->object.FindBelow<ChestTab>(); }
+
+  void ShowView(ChestDetailType chest) {
+    lots->Show<ElementChestLot>(ListedLots(chest));
+    noteHeroes->SetShown(IsHeroChest(chest));
+    ShowButtons(chest);
+  }
 
   void ShowButtons(ChestDetailType chest) {
     bool isForMoney = false;
@@ -84,7 +108,7 @@ private:
 };
 COMPONENT(LChestDetail)
 
-// On a button: tells about the chest.
+// On a button: tells about the chest and, one tap further, its neighbour.
 class ShowsChestDetail : public Component {
 public:
   ChestDetailType chest = ChestDetailType::DELUXE;

@@ -1,6 +1,8 @@
 // A card that sells one offer, for money or for a video: content/cells/offer.json.
 #pragma once
-#include "data/goods/offer_data.h"
+#include "core/debug_custom.h"
+#include "data/goods/offer_lists.h"
+#include "engine/ui/cells.h"
 #include "shop/offers/sale_card.h"
 
 Sale SaleOf(const OfferPackageData& offer);
@@ -19,3 +21,10 @@ private:
   void ReloadInfo();
   void ReceiveFree();
 };
+
+template <class Card>
+void ShowOfferCards(Cells& cells, const OfferList& offers) {
+  const int missing = int(offers.size()) - int(cells.object.Children().size());
+  if (missing > 0) DebugCustom::LogFormat("Create {0} packages", missing);
+  cells.Show<Card>(offers, [](Card& card, const OfferPackageData* offer) { card.Load(*offer); });
+}

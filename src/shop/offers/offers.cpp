@@ -17,10 +17,7 @@ public:
   FIELDS(period)
 
   void OnCreate() override { dataPackages = ListOffers(period); }
-  void OnEnable() override {
-    object.Get<Cells>().Show<ElementOffer>(
-        dataPackages, [](ElementOffer& card, const OfferPackageData* offer) { card.Load(*offer); });
-  }
+  void OnEnable() override { ShowOfferCards<ElementOffer>(object.Get<Cells>(), dataPackages); }
 
 private:
   OfferList dataPackages;

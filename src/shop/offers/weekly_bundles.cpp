@@ -39,10 +39,7 @@ class LBundleWeekly : public BaseUI {
 public:
   FIELDS_OF(BaseUI, groupElements)
 
-  void OnEnable() override {
-    groupElements->Show<ElementBundleWeekly>(
-        ListWeeklyBundles(), [](ElementBundleWeekly& card, const OfferPackageData* offer) { card.Load(*offer); });
-  }
+  void OnEnable() override { ShowOfferCards<ElementBundleWeekly>(*groupElements, ListWeeklyBundles()); }
   void OnFrame() override {
     if (groupElements->Count() == 0) Close();
   }

@@ -5,6 +5,12 @@
 #include "data/modes/season.h"
 #include "startup/net/db_service.h"
 
+namespace {
+struct ToldArenaPlayer : PlayerArenaData {
+  FIELDS_OF(PlayerArenaData, records)
+};
+}  // namespace
+
 // ---- seasons
 std::string DBArena::GetCurrentSeasonString() { return arenaSeasons.KeyAt(MasterInfo::GetCurrentDateTime()); }
 std::string DBArena::GetPreviousSeasonString() { return arenaSeasons.KeyBefore(MasterInfo::GetCurrentDateTime()); }
@@ -47,7 +53,11 @@ void DBArena::GetDataInCurrentWeek(const std::string& userId, DataCallback<std::
 void DBArena::GetPlayerData(const std::string& userId, const std::string& season, const std::string& league,
                             DataCallback<std::optional<PlayerArenaData>> done) {
   DebugCustom::Log("Arena-GetPlayerData");
-  Get(PathWith("/arenas/{0}/{1}?user_id={2}", season, league, userId), std::move(done));
+  Get(PathWith("/arenas/{0}/{1}?user_id={2}", season, league, userId),
+      [done = std::move(done)](const ServerAnswer& answer) {
+        const auto player = answer.Read<std::optional<ToldArenaPlayer>>().value_or(std::nullopt);
+        done(ServerResult(answer, player || (answer.IsSuccess() && answer.body.empty())), player);
+      });
 }
 
 void DBArena::GetPoint(const std::string& userId, const std::string& season, const std::string& league,

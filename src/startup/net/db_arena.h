@@ -17,7 +17,8 @@ public:
   static bool IsPrepareNewSeason();    // it is not open yet
 
   // ---- others
-  using Leaderboard = Dictionary<PlayerArenaData>;  // by player, in no order; at most 15 minutes old
+  // By player, in no order; none when the server has told nothing. At most 15 minutes old.
+  using Leaderboard = std::optional<Dictionary<PlayerArenaData>>;
   void GetLeaderboard(int numberPlayers, const std::string& season, const std::string& league,
                       DataCallback<Leaderboard> done, bool isForceRenew = false);
   void FindOpponents(const std::string& season, const std::string& league,
@@ -25,7 +26,7 @@ public:
   // In any league of this season; at most two minutes old.
   void GetDataInCurrentWeek(const std::string& userId, DataCallback<std::optional<PlayerArenaData>> done);
 
-  // ---- anybody, by id; none: he is not in that league
+  // ---- anybody, by id; none: he is not in that league. A profile also tells his last battles.
   void GetPlayerData(const std::string& userId, const std::string& season, const std::string& league,
                      DataCallback<std::optional<PlayerArenaData>> done);
   void GetPoint(const std::string& userId, const std::string& season, const std::string& league,
@@ -44,6 +45,7 @@ public:
   void GetRecord(const std::string& season, const std::string& league, DataCallback<Dictionary<ArenaRecordData>> done);
   void SaveRecord(const std::string& season, const std::string& league, const ArenaRecordDataBDService& data,
                   DoneCallback done = {});
+  void DeleteRecord(const std::string&, const std::string&, long) {}  // the server makes room by itself
   void RevengeDone(const std::string& season, const std::string& league, long battleTime, DoneCallback done = {});
 
 private:
