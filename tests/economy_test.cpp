@@ -235,7 +235,8 @@ protected:
     for (const TokenShopData& shop : *tables.tokenShops) prices.insert(NameOf(shop.token));
     for (const BaseGameEventData& event : *tables.events) prices.insert(NameOf(event.GetEventItemType()));
     for (const HeroData& hero : tables.units->heroes) {
-      prices.insert({ThingWith(RewardHeroFragmentDetail{hero.id}), NameOf(hero.GetFactionData().evolutionStone)});
+      prices.insert({ThingWith(RewardHeroFragmentDetail{hero.id}),
+                     NameOf(EvolutionStoneData::GetStoneItemType(hero.factionType))});
       if (!tables.signatureItems->Find(hero.id)) continue;
       for (const SignatureItemLevelData& step : tables.signatureItems->levels)
         prices.insert(NameOf(SignatureItemUtils::GetMaterialTypeToEnhance(step.level, hero.factionType)));

@@ -27,7 +27,7 @@ TEST_F(Missions, CountWhatHappens) {
   Object& tracker = Object::Create("tracker");
   for (const UserMission& mission : user.missions.daily.missions) {
     MissionObject& object = Object::Create("mission", &tracker).Add<MissionObject>();
-    object.Init(mission.type);
+    object.Init(mission.Type());
     object.RegisterListeners();
   }
   PostEvent(EventID::OpenChest, 10);
@@ -65,7 +65,8 @@ TEST_F(Missions, PayOnceAndOpenTheirChestsOnce) {
   EXPECT_FALSE(user.missions.daily.ClaimReward(0));
   for (int battle = 0; battle < 3; ++battle) user.campaign.Play();
   user.missions.daily.SortByCompleted();
-  EXPECT_EQ(user.missions.daily.missions.front().type, MissionType::BATTLE_CAMPAIGN) << "what can be claimed is on top";
+  EXPECT_EQ(user.missions.daily.missions.front().Type(), MissionType::BATTLE_CAMPAIGN)
+      << "what can be claimed is on top";
   EXPECT_TRUE(Mission(MissionType::BATTLE_CAMPAIGN).Complete());
   EXPECT_FALSE(Mission(MissionType::BATTLE_CAMPAIGN).Complete());
 
@@ -81,8 +82,8 @@ TEST_F(Missions, OfOldAndNewerSavesAreKept) {
       R"({"daily": {"duration": 0, "missions": [{"type": 11, "progress": 4}, {"type": 77, "progress": 1}],
                     "claimedChests": ["0", "z1"]}})",
       "save", Reading::SAVE);
-  ExpectError("Not found mission=");
-  ExpectError("Mission Invalid=");
+  ExpectError("Not found mission=77");
+  ExpectError("Mission Invalid=77");
   user.missions.ValidateData();
   ASSERT_EQ(user.missions.daily.missions.size(), 1u);
   EXPECT_EQ(Mission(MissionType::OPEN_CHEST).progress, 4);

@@ -12,7 +12,7 @@ const StaticUnitData& Units() { return *GameData::staticData.units; }
 TEST(Stats, ModifiersAddThenRaiseThenScale) {
   const struct {
     const char* what;
-    float Stats::* stat;
+    float Stats::*stat;
     float base;
     StatsModifiers modifiers;
     float result;
@@ -205,7 +205,8 @@ TEST(LevelUpCosts, GoOnLikeTheLastOfTheirList) {
   const std::pair<int, int> expected[] = {{-1, 0}, {0, 0}, {1, 50}, {3, 170}, {4, 170}, {320, 170}};
   for (const auto& [level, cost] : expected) EXPECT_EQ(CostAtLevel(costs, level), cost) << level;
   EXPECT_EQ(CostUpToLevel(costs, 1), 0);
-  EXPECT_EQ(CostUpToLevel(costs, 5), 50 + 110 + 170 + 170);
+  EXPECT_EQ(CostUpToLevel(costs, 4), 50 + 110 + 170);
+  EXPECT_EQ(CostUpToLevel(costs, 5), 0) << "levels that the list doesn't have";
   EXPECT_EQ(TeamLevelUpCost::GetTeamLevelRequire(220), 0);
   EXPECT_EQ(TeamLevelUpCost::GetTeamLevelRequire(221), 200);
   EXPECT_EQ(TeamLevelUpCost::GetTeamLevelRequire(301), 280);

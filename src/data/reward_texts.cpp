@@ -17,15 +17,7 @@ struct Texts {
 
 const StaticUnitData& Units() { return *GameData::staticData.units; }
 
-// ---- heroes and turrets
-Texts TextsOf(const RewardHeroDetail& hero) {
-  const HeroData* data = Units().GetHeroData(hero.id);
-  return {data ? Localize(data->heroName) : "", ""};
-}
-Texts TextsOf(const RewardTurretDetail& turret) {
-  const TurretData* data = Units().GetTurretData(turret.id);
-  return {data ? Localize(data->turretName) : "", ""};
-}
+// ---- fragments
 Texts TextsOf(const RewardHeroFragmentDetail& hero) {
   if (hero.id == HeroID::NONE) return {Localize("Random hero fragments"), Localize("Get random hero fragments")};
   const HeroData* data = Units().GetHeroData(hero.id);
@@ -49,10 +41,6 @@ Texts TextsOf(const RewardGemstoneDetail& gemstone) {
   const GemstoneData* data = GameData::staticData.gemstones->GetData(gemstone.id);
   if (!data) return {};
   return {Format("<color={0}>{1}</color>", data->typeData->color, data->GetTitle()), data->GetDescriptionAllModes()};
-}
-Texts TextsOf(const RewardGearDetail& gear) {
-  const GearData* data = GameData::staticData.gears->GetGearData(gear.id);
-  return {data ? data->GetName() : "", ""};
 }
 Texts TextsOf(const RewardGearChestDetail& chest) {
   const GearSetData* data = GameData::staticData.gears->GetSetData(chest.id);
@@ -93,12 +81,9 @@ Texts TextsOf(const std::optional<Detail>& detail) {
 
 Texts TextsOf(const RewardData& reward) {
   switch (reward.type) {
-    case ItemType::HERO: return TextsOf(reward.heroDetail);
     case ItemType::HERO_FRAGMENTS: return TextsOf(reward.heroFragmentDetail);
-    case ItemType::TURRET: return TextsOf(reward.turretDetail);
     case ItemType::TURRET_FRAGMENTS: return TextsOf(reward.turretFragmentDetail);
     case ItemType::GEMSTONE: return TextsOf(reward.gemstoneDetail);
-    case ItemType::GEARS: return TextsOf(reward.gearDetail);
     case ItemType::GEARS_CHEST: return TextsOf(reward.gearChestDetail);
     case ItemType::OUTFIT: return TextsOf(reward.outfitDetail);
     case ItemType::AVATAR_FRAME: return TextsOf(reward.frameDetail);
@@ -109,11 +94,17 @@ Texts TextsOf(const RewardData& reward) {
     default: return TextsOf(GameData::staticData.items->GetData(reward.type));
   }
 }
+
+std::string Colored(const std::string& title, bool isColored) {
+  return isColored && !title.empty() ? Format("<color=#FEBE4B>{0}</color>", title) : title;
+}
 }  // namespace
 
-std::string RewardData::GetTitle(bool isColored) const {
-  const std::string title = TextsOf(*this).title;
-  return isColored && !title.empty() ? Format("<color=#FEBE4B>{0}</color>", title) : title;
+std::string RewardData::GetTitle(bool isColored) const { return Colored(TextsOf(*this).title, isColored); }
+std::string RewardData::GetName(bool isColored) const {
+  if (type != ItemType::GEARS || !gearDetail) return GetTitle(isColored);
+  const GearData* gear = GameData::staticData.gears->GetGearData(gearDetail->id);
+  return Colored(gear ? gear->GetName() : "", isColored);
 }
 std::string RewardData::GetDescription() const { return TextsOf(*this).description; }
 

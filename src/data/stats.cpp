@@ -22,7 +22,7 @@ constexpr float kNoLimit = std::numeric_limits<float>::infinity();
 
 struct ModifierRow {
   StatsModifierType type;
-  float Stats::* stat;
+  float Stats::*stat;
   How how;
   const char* name = "";  // as players read it; some are never shown
   float lowest = -kNoLimit, highest = kNoLimit;
@@ -38,11 +38,11 @@ constexpr ModifierRow kRows[] = {
     {CRIT_RATE, &Stats::critRate, How::ADD, "Crit Rate"},
     {CRIT_DAMAGE, &Stats::critDamage, How::ADD, "Crit Damage"},
     {INCREASE_BULLET, &Stats::increaseBullet, How::ADD},
-    {EXTRA_DAMAGE_TO_BOSS, &Stats::extraDamageToBoss, How::ADD, "Extra damage to bosses"},
+    {EXTRA_DAMAGE_TO_BOSS, &Stats::extraDamageToBoss, How::ADD},
     {EXTRA_DAMAGE_TO_FROZEN_UNIT, &Stats::extraDamageToFrozenEnemy, How::ADD, "Extra damage to frozen units"},
     {EXTRA_DAMAGE_TO_BURNING_UNIT, &Stats::extraDamageToBurningEnemy, How::ADD, "Extra damage to burning units"},
     {EXTRA_DAMAGE_TO_BLEEDING_UNIT, &Stats::extraDamageToBleedingEnemy, How::ADD, "Extra damage to bleeding units"},
-    {EXTRA_DAMAGE_TO_PARALYZED_UNIT, &Stats::extraDamageToParalyzedEnemy, How::ADD, "Extra damage to paralyzed units"},
+    {EXTRA_DAMAGE_TO_PARALYZED_UNIT, &Stats::extraDamageToParalyzedEnemy, How::ADD},
     {EXTRA_DAMAGE_TO_POISON_UNIT, &Stats::extraDamageToPoisonEnemy, How::ADD, "Extra damage to poisoned units"},
     {PURE_DAMAGE, &Stats::pureDamage, How::ADD, "Pure Damage", 0, 1},
     {DEF_BREAK, &Stats::defensePierce, How::REPLACE, "Def Pierce", 0, 1},

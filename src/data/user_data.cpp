@@ -122,7 +122,7 @@ std::string UserData::GetJsonUserData() const { return ToText(*this); }
 
 std::string UserData::SaveOfNewPlayer() {
   UserProfileData profile;
-  profile.InitData();
+  profile.LoadNewUserInfo();
   profile.userName = GetRandomName();
   profile.lastDayLogin = profile.firstTimeLogin = MasterInfo::GetCurrentDateTime();
   UserSettingData settings;

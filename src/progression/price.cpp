@@ -11,7 +11,7 @@ Price::Price(std::initializer_list<RewardData> all) {
 
 std::string Price::WhatLacks() const {
   for (const RewardData& cost : costs)
-    if (HowManyHeld(cost) < cost.quantity) return Localize("Not enough {0}", cost.GetTitle());
+    if (HowManyHeld(cost) < cost.quantity) return Localize("Not enough {0}", cost.GetName());
   return "";
 }
 

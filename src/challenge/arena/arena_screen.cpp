@@ -207,7 +207,7 @@ void LArena::BeginSeason() {
     SaveNewArenaData(point.value_or(0));
   };
   DBService::Instance()->dbArena.GetPoint(Service<PlayerAccount>().GetID(), DBArena::GetPreviousSeasonString(),
-                                          UserChallengeData::GetLeagueString(User().challenges.arenaLastLeague),
+                                          User().challenges.GetLastLeagueStringArena(),
                                           BehindWait(WhileOpen(*this, enter)));
 }
 

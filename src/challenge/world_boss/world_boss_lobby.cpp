@@ -55,8 +55,8 @@ void PayLastSeason() {
     if (!rewards.empty()) ItemUtils::Receive(rewards, "world_boss_season", {.showPopup = true});
     User().Save(true);
   };
-  Server().GetLeaderboard(kPlayersShown, DBWorldBoss::GetPreviousSeasonString(),
-                          UserChallengeData::GetLeagueString(league), BehindWait(pay));
+  Server().GetLeaderboard(kPlayersShown, DBWorldBoss::GetPreviousSeasonString(), Challenges().GetLastLeagueStringBoss(),
+                          BehindWait(pay));
 }
 
 bool IsOutdated(const PlayerWorldBossData& onServer, const PlayerWorldBossData& own) {
@@ -168,7 +168,7 @@ private:
   }
 
   // ---- the league
-  static std::string League() { return UserChallengeData::GetLeagueString(Challenges().currentBossLeague); }
+  static std::string League() { return Challenges().GetCurrentLeagueStringBoss(); }
 
   void LoadLeaderboard() {
     noteNoData->Hide();

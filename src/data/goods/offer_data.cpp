@@ -11,7 +11,9 @@ bool OfferPackageData::IsAvailable() const {
 }
 
 std::vector<RewardData> OfferPackageData::GetRewards() const {
-  return isFree ? rewards : WithVipPoints(rewards, priceUSD);
+  std::vector<RewardData> all = rewards;
+  if (vipPoints > 0) all.push_back({ItemType::VIP_POINT, vipPoints});
+  return all;
 }
 
 std::string OfferPackageData::GetName() const { return Localize(displayName); }
@@ -23,7 +25,7 @@ StaticOfferPackageData::StaticOfferPackageData() : StaticTable("tables/offers", 
 
 std::vector<RewardData> BundleCampaignData::GetRewards() const {
   std::vector<RewardData> all = rewards;
-  all.insert(all.begin(), {ItemType::VIP_POINT, VipUtils::GetVipPointByPrice(priceUSD)});
+  all.insert(all.begin(), {ItemType::VIP_POINT, vipPoints});
   return all;
 }
 
@@ -31,5 +33,4 @@ StaticBundleCampaignData::StaticBundleCampaignData() : StaticTable("tables/campa
   LeaveOut([](const BundleCampaignData& bundle) { return bundle.isLocked; });
 }
 
-std::vector<RewardData> EventPackageData::GetRewards() const { return WithVipPoints(rewards, priceUSD); }
 std::vector<RewardData> PackageSaleData::GetRewards() const { return WithVipPoints(rewards, priceUSD); }

@@ -1,11 +1,13 @@
 #include "data/items/item_data.h"
 
 #include "core/localize_manager.h"
+#include "core/shown_numbers.h"
 #include "data/game_data.h"
 #include "data/units/factions.h"
 #include "data/units/static_unit_data.h"
 
 StaticItemData::StaticItemData() : StaticTable("tables/items/plain", {.isError = false}) {
+  Read<ItemData>("tables/items/composite");
   Read<EvolutionStoneData>("tables/items/evolution_stones");
   Read<CardChoiceItemData>("tables/items/choices");
   Read<CardSelectHeroData>("tables/items/hero_cards");
@@ -18,13 +20,23 @@ std::string ItemData::Icon() const { return Format("item/{0}", int(type)); }
 // ---- evolution stones
 std::string EvolutionStoneData::GetName() const {
   if (faction == FactionType::NONE) return ItemData::GetName();
-  return Format("{0} - {1}", ItemData::GetName(), GameData::staticData.factions->GetData(faction)->factionName);
+  return Format("{0} - {1}", ItemData::GetName(), GetFactionName());
+}
+
+std::string EvolutionStoneData::GetFactionName() const {
+  const FactionData* data = GameData::staticData.factions->GetData(faction);
+  return data ? data->factionName : "";
 }
 
 std::string EvolutionStoneData::GetDescription() const {
   if (faction == FactionType::NONE) return ItemData::GetDescription();
-  const FactionData& data = *GameData::staticData.factions->GetData(faction);
-  return Format(Localize(description), Format("<color={0}>{1}</color>", data.color, data.factionName));
+  const std::string color = GetColorHexCode(GameData::staticData.factions->GetData(faction)->color);
+  return Format(Localize(description), Format("<color=#{0}>{1}</color>", color, GetFactionName()));
+}
+
+ItemType EvolutionStoneData::GetStoneItemType(FactionType faction) {
+  if (faction == FactionType::NONE) return ItemType::GOLD;
+  return ItemType(int(ItemType::EVOLUTION_STONE_RANDOM) + int(faction));
 }
 
 // ---- cards to choose from

@@ -27,6 +27,8 @@ struct EvolutionStoneData : ItemData {
 
   std::string GetName() const override;
   std::string GetDescription() const override;
+  std::string GetFactionName() const;
+  static ItemType GetStoneItemType(FactionType faction);  // evolves the faction's units
 };
 
 // The player chooses one of its rewards.

@@ -109,6 +109,6 @@ std::vector<RewardData> ItemUtils::Receive(const std::vector<RewardData>& reward
   });
   for (const RewardData& item : items)  // a fault in one must not cost the player the others
     Guarded("ItemUtils::Receive", [&] { ReceiveConcrete(item, trackingPosition); });
-  if (options.showPopup) showPopup(items, options.playSfx);
+  if (options.showPopup && !rewards.empty()) showPopup(items, options.playSfx);
   return items;
 }

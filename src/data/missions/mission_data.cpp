@@ -8,7 +8,7 @@
 
 std::string MissionDetail::GetDescription(long target) const {
   const bool isSingular = target < 2 && !formatDescriptionSingular.empty();
-  return Format(Localize(isSingular ? formatDescriptionSingular : formatDescriptionPlural), Format("{0:n0}", target));
+  return Format(Localize(isSingular ? formatDescriptionSingular : formatDescriptionFormular), Format("{0:n0}", target));
 }
 
 const MissionData* StaticMissionData::GetData(MissionType type) const {

@@ -10,9 +10,9 @@ struct MissionDetail {
 
   MissionType type = MissionType::BATTLE_CAMPAIGN;
   std::string formatDescriptionSingular;  // for a target of 1; none: the same
-  std::string formatDescriptionPlural;    // English; {0} is the target
+  std::string formatDescriptionFormular;  // English; {0} is the target
   bool isComingSoon = false;
-  FIELDS(type, formatDescriptionSingular, formatDescriptionPlural, isComingSoon)
+  FIELDS(type, formatDescriptionSingular, formatDescriptionFormular, isComingSoon)
 };
 
 struct MissionData : MissionDetail {

@@ -19,9 +19,9 @@ void UserAbilityData::Consume(ItemType type, int quantity) {
   if (quantity > 0) Adjust(type, -quantity);
 }
 void UserAbilityData::Adjust(ItemType type, int change) {
+  isDataChanged = true;
   if (type != ItemType::TALENT_POINTS) return DebugCustom::LogError(Format("Type not in ability={0}", NameOf(type)));
   talentPoints = std::max(0, talentPoints + change);
-  isDataChanged = true;
 }
 
 // ---- levels
@@ -40,15 +40,26 @@ int UserAbilityData::GetGoldRequireUpgradeNextTalent() const {
 
 int UserAbilityData::GetTalentPointRequireUpgradeNextTalent() const { return GetTotalTalentLevels() / 30 + 1; }
 
+std::vector<TalentID> UserAbilityData::GetUnmaxTalent(Tier tier) const {
+  std::vector<TalentID> talents;
+  for (const TalentData* talent : GameData::staticData.talents->GetTalentByTier(tier))
+    if (GetTalentLevel(talent->id) < talent->GetMaxLevel()) talents.push_back(talent->id);
+  return talents;
+}
+
+void UserAbilityData::UpgradeTalent(TalentID id) {
+  ++upgradedTalents[id];
+  isDataChanged = true;
+}
+
 TalentID UserAbilityData::UpgradeRandomTalent() {
   std::vector<TalentID> draw;
-  for (const TalentData& talent : *GameData::staticData.talents)
-    if (GetTalentLevel(talent.id) < talent.GetMaxLevel())
-      draw.insert(draw.end(), std::size_t(talent.GetTierData().weight), talent.id);
+  for (const Tier tier : {Tier::R, Tier::SR, Tier::SSR})
+    for (const TalentID id : GetUnmaxTalent(tier))
+      draw.insert(draw.end(), std::size_t(TalentTierData::Of(tier).weight), id);
   if (draw.empty()) return TalentID::NONE;
   const TalentID drawn = draw[std::size_t(chance.Index(int(draw.size())))];
-  ++upgradedTalents[drawn];
-  isDataChanged = true;
+  UpgradeTalent(drawn);
   return drawn;
 }
 

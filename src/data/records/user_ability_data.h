@@ -2,6 +2,7 @@
 #pragma once
 #include "core/ids/items.h"
 #include "core/ids/talents.h"
+#include "core/ids/units.h"
 #include "core/protected_number.h"
 #include "core/saved_id.h"
 #include "data/records/base_user_data.h"
@@ -15,11 +16,13 @@ public:
 
   int GetTalentLevel(TalentID id) const;
   int GetTotalTalentLevels() const;
+  std::vector<TalentID> GetUnmaxTalent(Tier tier) const;  // those that can still rise
 
   // The next draw raises a talent by one level. Ask for its prices first: they rise with it.
   int GetGoldRequireUpgradeNextTalent() const;
   int GetTalentPointRequireUpgradeNextTalent() const;
   TalentID UpgradeRandomTalent();  // NONE: all are at their highest level
+  void UpgradeTalent(TalentID id);
 
   // Once the campaign has passed 3-10.
   void ActiveTalentSystem();

@@ -88,6 +88,7 @@ void UserCampaignData::WinHardStage() {
   if (currentStageIdHard < currentStageId) {
     currentStageIdHard = CampaignUtils::GetNextStageId(currentStageIdHard);
     isPassedCurrentStageHard = false;
+    DebugCustom::LogFormat("[HARD] NextStage={0}", currentStageIdHard);
   }
   DebugCustom::LogFormat("[HARD] CurrentStage={0}, IsPassed={1}", currentStageIdHard, isPassedCurrentStageHard);
 }
@@ -95,7 +96,10 @@ void UserCampaignData::WinHardStage() {
 void UserCampaignData::WinNormalStage() {
   if (!canReceiveAfkRewards) StartAfkTime();
   isPassedCurrentStage = CampaignUtils::IsLastStageInMap(currentStageId);
-  if (!isPassedCurrentStage) currentStageId = CampaignUtils::GetNextStageId(currentStageId);
+  if (!isPassedCurrentStage) {
+    currentStageId = CampaignUtils::GetNextStageId(currentStageId);
+    DebugCustom::LogFormat("[NORMAL] NextStage={0}", currentStageId);
+  }
   DebugCustom::LogFormat("[NORMAL] CurrentStage={0}, IsPassed={1}", currentStageId, isPassedCurrentStage);
   if (currentStageId > 310) User().abilities.ActiveTalentSystem();
 }

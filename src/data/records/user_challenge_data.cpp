@@ -64,10 +64,10 @@ void UserChallengeData::PlayWorldBoss() {
 }
 
 void UserChallengeData::SaveLocalWorldBossHighScore(long score, const WorldBossTeamData& team) {
+  isDataChanged = true;
   if (score <= worldBossBestScore) return;
   worldBossBestScore = score;
   worldBossTeamData = team;
-  isDataChanged = true;
 }
 
 PlayerWorldBossData UserChallengeData::ConvertToPlayerWorldBossData(const std::string& playerId) const {

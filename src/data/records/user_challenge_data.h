@@ -17,6 +17,10 @@ public:
   static int CalculateLeague();
   static std::string GetLeagueString(int league);  // as the server names it
   static std::string GetLadderName(int league);    // as the player reads it: "League IV"
+  std::string GetCurrentLeagueStringBoss() const { return GetLeagueString(currentBossLeague); }
+  std::string GetLastLeagueStringBoss() const { return GetLeagueString(lastBossLeague); }
+  std::string GetCurrentLeagueStringArena() const { return GetLeagueString(arenaCurrentLeague); }
+  std::string GetLastLeagueStringArena() const { return GetLeagueString(arenaLastLeague); }
 
   // ---- daily challenges and world boss
   void PlayChallenge(GameMode mode);  // when the battle begins

@@ -14,12 +14,12 @@ const StaticMissionData& TableOf(MissionDuration duration) {
 }  // namespace
 
 // ---- one mission
-const MissionData* UserMission::GetStaticData() const { return TableOf(duration).GetData(type); }
+const MissionData* UserMission::GetStaticData() const { return TableOf(duration).GetData(Type()); }
 
 int UserMission::GetProgress() const {
   if (duration == MissionDuration::Weekly) return progress;
   const UserData& user = User();
-  switch (type) {
+  switch (Type()) {
     case MissionType::BATTLE_CAMPAIGN: return user.campaign.dailyPlayed;
     case MissionType::BATTLE_BOSS: return user.challenges.countPlayedBossHunting;
     case MissionType::BATTLE_GOLD_FARM: return user.challenges.countPlayedGoldFarming;
@@ -51,7 +51,7 @@ void MissionProgressData::GenerateNewMissions() {
   for (const MissionData& mission : Table().missions) {
     UserMission& begun = missions.emplace_back();
     begun.duration = duration;
-    begun.type = mission.type;
+    begun.type = int(mission.type);
   }
   User().missions.isDataChanged = true;
 }
@@ -59,15 +59,15 @@ void MissionProgressData::GenerateNewMissions() {
 void MissionProgressData::ValidateData() {
   const auto isUnknown = [](const UserMission& mission) {
     if (mission.GetStaticData()) return false;
-    DebugCustom::LogError(Format("Mission Invalid={0}", int(mission.type)));
+    DebugCustom::LogError(Format("Mission Invalid={0}", mission.type));
     return true;
   };
-  if (std::erase_if(missions, isUnknown) > 0) User().missions.isDataChanged = true;
+  if (std::erase_if(missions, isUnknown) > 0) User().missions.hasDroppedData = true;
   if (missions.empty()) GenerateNewMissions();
 }
 
 UserMission* MissionProgressData::GetData(MissionType type) {
-  const auto found = std::ranges::find(missions, type, &UserMission::type);
+  const auto found = std::ranges::find(missions, type, &UserMission::Type);
   if (found != missions.end()) return &*found;
   DebugCustom::LogError(Format("Not found type={0}", NameOf(type)));
   return nullptr;
@@ -123,5 +123,5 @@ void UserMissionData::ValidateData() {
 void UserMissionData::Count(MissionType type, int times) {
   for (MissionProgressData* list : {&daily, &weekly})
     for (UserMission& mission : list->missions)
-      if (mission.type == type) mission.IncreaseProgress(times);
+      if (mission.Type() == type) mission.IncreaseProgress(times);
 }

@@ -11,15 +11,13 @@ public:
   bool Complete();       // claims it; false: it isn't ready, so nothing may be paid
   void IncreaseProgress(int times);
   const struct MissionData* GetStaticData() const;
+  MissionType Type() const { return MissionType(type); }
 
   MissionDuration duration = MissionDuration::Daily;
-  MissionType type = kUnknown;
+  int type = -1;     // a save may name one that this version doesn't know
   int progress = 0;  // as it was counted; GetProgress asks other records about battles
   bool isClaimed = false;
   FIELDS(duration, type, progress, isClaimed)
-
-private:
-  static constexpr MissionType kUnknown{-1};  // a save may name one that this version doesn't know
 };
 
 struct MissionProgressData {

@@ -7,13 +7,19 @@
 #include "data/items/item_utils.h"
 #include "data/profile/account_level.h"
 #include "data/profile/vip_data.h"
+#include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "engine/platform/device.h"
 
 // ---- name, avatar and frame
-void UserProfileData::InitData() {
-  const int heroes = int(NamesOf(HeroID()).All().size()) - 1;  // but for NONE
-  avatarId = looks.Whole(1, heroes);
+void UserProfileData::RandomAvatar() {
+  const StaticHeroData& heroes = GameData::staticData.units->heroes;
+  ChangeAvatar(int(heroes[std::size_t(looks.Index(int(heroes.size())))].id));
+}
+
+void UserProfileData::LoadNewUserInfo() {
+  RandomAvatar();
+  isDataChanged = true;
 }
 
 void UserProfileData::SetNewUserName() {

@@ -22,6 +22,8 @@ public:
   // ---- name, avatar and frame
   void SetNewUserName();  // until the player chooses one
   void ChangeName(const std::string& newName);
+  void RandomAvatar();
+  void LoadNewUserInfo();  // for who begins
   void ChangeAvatar(int id);
   bool IsAcquiredFrame(int id) const;
   void UnlockFrame(int id);
@@ -76,7 +78,7 @@ public:
   void SaveDataToServer();  // today's is done
   std::string GetNoteBackup() const;
 
-  void InitData() override;
+  void InitData() override { LoadNewUserInfo(); }
   void ValidateData() override;
   void RefreshNewDay() override;
 

@@ -33,6 +33,7 @@ void UserProfileData::ValidateData() {
 }
 
 void UserProfileData::ValidateTime() {
+  DebugCustom::Log("ValidateTime");
   const DateTime now = Now();
   if (lastDayLogin > now) Correct(lastDayLogin, Today());
   if (IsUnset(lastDayLogin))  // a new player begins a week and a month as well

@@ -39,7 +39,7 @@ void UserPurchaseData::PurchasePackage(OfferPackageID id) {
 
 bool UserPurchaseData::IsCompletedPurchasePackage(OfferPackageID id) const {
   const OfferPackageData* offer = GameData::staticData.offerPackages->Find(id);
-  return offer && GetPurchasedTimes(id) >= offer->limitedBuy;
+  return offer && GetPurchasedTimes(id) >= std::max(offer->limitedBuy, 1);
 }
 
 DateTime UserPurchaseData::GetExpiredTime(OfferPackageID id) const {

@@ -6,14 +6,14 @@
 #include "data/campaign/campaign_utils.h"
 #include "data/user_data.h"
 
-// ---- one talent
-const TalentTierData& TalentData::GetTierData() const {
+const TalentTierData& TalentTierData::Of(Tier tier) {
   static constexpr TalentTierData kR{StaticValue::MAX_LEVEL_TALENT_TIER_R, 100, 15, "tarn"};
   static constexpr TalentTierData kSR{StaticValue::MAX_LEVEL_TALENT_TIER_SR, 50, 10, "gold"};
   static constexpr TalentTierData kSSR{StaticValue::MAX_LEVEL_TALENT_TIER_SSR, 20, 5, "ember"};
   return tier == Tier::R ? kR : tier == Tier::SR ? kSR : kSSR;
 }
 
+// ---- one talent
 std::string TalentData::GetName() const { return Localize(displayName); }
 
 float TalentData::GetValueBonus(int level, bool isTurnBased) const {

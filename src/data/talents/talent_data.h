@@ -8,6 +8,8 @@
 
 // What all talents of a tier have in common.
 struct TalentTierData {
+  static const TalentTierData& Of(Tier tier);
+
   int maxLevel;
   int normalLevel;  // the level of `maxValue`; beyond it a talent grows by `growthAfterNormalLevel` as well
   int weight;       // in the random draw
@@ -17,7 +19,7 @@ struct TalentTierData {
 struct TalentData {
   std::string GetName() const;
   std::string GetDescription(int level) const;
-  const TalentTierData& GetTierData() const;
+  const TalentTierData& GetTierData() const { return TalentTierData::Of(tier); }
   int GetMaxLevel() const { return GetTierData().maxLevel; }
   float GetValueBonus(int level, bool isTurnBased) const;
   StatsModifiers GetModifiers(int level) const;  // for both kinds of battle

@@ -1,6 +1,5 @@
 // Factions, each of which beats another one, and the attributes of heroes and turrets.
 #pragma once
-#include "core/ids/items.h"
 #include "core/ids/units.h"
 #include "data/static_table.h"
 
@@ -13,13 +12,12 @@ struct FactionData {
   std::string Icon() const;
 
   FactionType type = FactionType::NONE;
-  std::string factionName;  // English
+  std::string factionName;  // the same in every language
   std::string color;        // the palette's
   std::string glyph;
   FactionType beats = FactionType::NONE;
-  ItemType evolutionStone = ItemType::EVOLUTION_STONE_RANDOM;  // evolves the faction's units
 
-  FIELDS(type, factionName, color, glyph, beats, evolutionStone)
+  FIELDS(type, factionName, color, glyph, beats)
 };
 
 struct StaticFactionData : StaticTable<FactionData, &FactionData::type> {

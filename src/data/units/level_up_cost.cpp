@@ -9,6 +9,7 @@ int CostAtLevel(const LevelCosts& costs, int level) {
 }
 
 int CostUpToLevel(const LevelCosts& costs, int level) {
+  if (level - 1 > int(costs.size())) return 0;
   int sum = 0;
   for (int passed = 1; passed < level; ++passed) sum += CostAtLevel(costs, passed);
   return sum;

@@ -7,7 +7,7 @@
 // From level 1 on; each level beyond the last costs as much as the last. Nothing at level 0.
 using LevelCosts = std::vector<int>;
 int CostAtLevel(const LevelCosts& costs, int level);
-int CostUpToLevel(const LevelCosts& costs, int level);  // from level 1 to this one
+int CostUpToLevel(const LevelCosts& costs, int level);  // from level 1 to this one; 0 beyond the last
 
 struct TeamLevelUpCost {
   int GetGoldToNextLevel(int level) const { return CostAtLevel(gold, level); }

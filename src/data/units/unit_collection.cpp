@@ -1,7 +1,7 @@
 #include "data/units/unit_collection.h"
 
 #include "core/static_value.h"
-#include "data/units/factions.h"
+#include "data/items/item_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 
@@ -87,7 +87,8 @@ bool UnitCollection<Unit>::IsReadyEvolve(ID id) const {
   const auto* data = Unit::Table().Find(id);
   const UnitQualityData& grade = unit->GetQualityData();
   return GetQuantityFragmentHave(id) >= grade.fragmentEvolveNextLevel &&
-         User().items.GetQuantityHave(data->GetFactionData().evolutionStone) >= grade.requireEvolutionStones;
+         User().items.GetQuantityHave(EvolutionStoneData::GetStoneItemType(data->factionType)) >=
+             grade.requireEvolutionStones;
 }
 
 template <class Unit>

@@ -180,7 +180,7 @@ private:
               .isDone = mission.isClaimed,
               .canGoTo = true,
               .isComingSoon = data.isComingSoon,
-              .tapped = [duration = mission.duration, type = mission.type, isReady = mission.IsReady()] {
+              .tapped = [duration = mission.duration, type = mission.Type(), isReady = mission.IsReady()] {
                 isReady ? Claim(duration, type) : GoTo(type);
               }});
   }

@@ -82,7 +82,7 @@ private:
 
   void ShowChosen() {
     chosenCell->Show(LookOf(Chosen()));
-    textName->text = Chosen().GetTitle(true);
+    textName->text = Chosen().GetName(true);
     const bool isGear = Chosen().type == ItemType::GEARS;
     btInfo->object.SetShown(isGear);
     const std::vector<BagAction> actions = ActionsFor(Chosen());
@@ -90,7 +90,7 @@ private:
     const BagAction* action = actions.empty() ? nullptr : &actions[std::size_t(chosenAction)];
     ShowResults(isGear ? actions : std::vector<BagAction>());
     textAbout->text = !isGear  ? Chosen().GetDescription()
-                      : action ? Localize("Three of a kind can be forged into {0}.", action->result->GetTitle(true))
+                      : action ? Localize("Three of a kind can be forged into {0}.", action->result->GetName(true))
                                : Localize("Nothing better can be forged from it.");
     ShowAction(action);
   }

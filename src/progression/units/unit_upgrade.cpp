@@ -2,6 +2,7 @@
 
 #include "core/localize_manager.h"
 #include "core/static_value.h"
+#include "data/items/item_data.h"
 #include "data/units/factions.h"
 #include "data/units/level_up_cost.h"
 #include "data/units/static_unit_data.h"
@@ -47,7 +48,9 @@ const auto& DataOf(typename Unit::ID id) {
   return *Unit::Table().GetData(id);
 }
 
-RewardData EvolutionStones(const FactionData& faction, int count) { return {faction.evolutionStone, count}; }
+RewardData EvolutionStones(const FactionData& faction, int count) {
+  return {EvolutionStoneData::GetStoneItemType(faction.type), count};
+}
 int ReturnedShare(int spent) { return int(float(spent) * StaticValue::PERCENT_RESOURCES_RETURN_WHEN_RESET); }
 }  // namespace
 

@@ -8,7 +8,6 @@
 #include "data/goods/offer_data.h"
 #include "data/growth/outfit_data.h"
 #include "data/items/item_utils.h"
-#include "data/profile/vip_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "purchases/catalogue.h"
@@ -43,7 +42,7 @@ public:
     const bool isBought = User().purchases.isPurchasedPackageMonthly;
     txName->text = Localize(package.displayName);
     txPercentBonus->text = Label(package);
-    txVipPoints->text = ToText(VipUtils::GetVipPointByPrice(package.priceUSD));
+    txVipPoints->text = ToText(package.vipPoints);
     btBuy->Sell(package.product);
     btBuy->object.SetShown(!isBought);
     ShowOldPrice(*txPriceNotSale, package.product, isBought ? 0 : package.percentSale);
@@ -133,7 +132,10 @@ void PayEventPackage(const Purchase& purchase) {
   const EventPackageOrder order =
       purchase.Purpose<EventPackageOrder>().value_or(EventPackageOrder{.timeBegin = purchases.timeBeginPackageMonthly});
   const EventPackageData* ordered = EventPackages().Find(order.id);
-  ItemUtils::Receive((ordered ? *ordered : EventPackages()[0]).GetRewards(), "package_event", {.showPopup = true});
+  const EventPackageData& package = ordered ? *ordered : EventPackages()[0];
+  std::vector<RewardData> rewards = package.rewards;
+  if (package.vipPoints > 0) rewards.push_back({ItemType::VIP_POINT, package.vipPoints});
+  ItemUtils::Receive(rewards, "package_event", {.showPopup = true});
   if (order.timeBegin == purchases.timeBeginPackageMonthly) purchases.PurchasePackageMonthly();
   PostEvent(EventID::BuyPackageMonthly);
 }

@@ -7,9 +7,7 @@
 #include "data/dynamic_value.h"
 #include "startup/net/db_service.h"
 
-std::string GetCurrentLeagueStringArena() {
-  return UserChallengeData::GetLeagueString(User().challenges.arenaCurrentLeague);
-}
+std::string GetCurrentLeagueStringArena() { return User().challenges.GetCurrentLeagueStringArena(); }
 
 void CheckArena() {  // without an answer the next login asks again
   if (User().challenges.isPlayingArena && DBService::IsLoginSuccess()) ChargeQuitPenalty([] {});

@@ -30,7 +30,6 @@ void DBWorldBoss::GetPlayerData(const std::string& season, const std::string& le
 void DBWorldBoss::SavePlayerData(DoneCallback done) {
   DebugCustom::Log("WorldBoss-SavePlayerData");
   const UserChallengeData& challenges = User().challenges;
-  const std::string league = UserChallengeData::GetLeagueString(challenges.currentBossLeague);
-  PostJson(PathWith("/v2/worldboss/{0}/{1}", GetCurrentSeasonString(), league),
+  PostJson(PathWith("/v2/worldboss/{0}/{1}", GetCurrentSeasonString(), challenges.GetCurrentLeagueStringBoss()),
            ToText(challenges.ConvertToPlayerWorldBossData(Service<PlayerAccount>().GetID())), std::move(done));
 }
