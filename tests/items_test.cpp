@@ -96,6 +96,29 @@ TEST_F(Items, BecomeWhatTheyStandForBeforeTheyAreGiven) {
   EXPECT_EQ(stones, 30);
 }
 
+TEST_F(Items, AreTitledByTheirKindAndGearsAlsoHaveNames) {
+  const RewardData hood(RewardGearDetail{GearID::RARE_2_HEAD});
+  EXPECT_EQ(RewardData(RewardHeroDetail{HeroID::MINA}).GetTitle(), "Hero");
+  EXPECT_EQ(hood.GetTitle(), "Gear");
+  EXPECT_EQ(hood.GetName(true), "<color=#FEBE4B>Ranger's Hood II</color>");
+  EXPECT_EQ(RewardData(ItemType::EVOLUTION_STONE_WATER, 1).GetTitle(), "Evolution Stone - Water");
+  for (const ItemData& item : *GameData::staticData.items)
+    if (const auto* stone = dynamic_cast<const EvolutionStoneData*>(&item);
+        stone && stone->faction != FactionType::NONE)
+      EXPECT_EQ(EvolutionStoneData::GetStoneItemType(stone->faction), stone->type);
+}
+
+TEST_F(Items, OpenTheirPopupOnlyWhenThereAreSome) {
+  static int popups;
+  popups = 0;
+  const auto usual = std::exchange(ItemUtils::showPopup, [](const std::vector<RewardData>&, bool) { ++popups; });
+  ItemUtils::Receive({}, "test", {.showPopup = true});
+  EXPECT_EQ(popups, 0);
+  ItemUtils::Receive({{ItemType::GOLD, 1}}, "test", {.showPopup = true});
+  EXPECT_EQ(popups, 1);
+  ItemUtils::showPopup = usual;
+}
+
 TEST_F(Items, WithoutTheirDetailDontCostThePlayerTheOthers) {
   ExpectError("HERO does not say which");
   ItemUtils::Receive({{ItemType::HERO, 1}, {ItemType::TICKET_SPIN, 5}}, "test");

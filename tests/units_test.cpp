@@ -12,7 +12,7 @@ const StaticUnitData& Units() { return *GameData::staticData.units; }
 TEST(Stats, ModifiersAddThenRaiseThenScale) {
   const struct {
     const char* what;
-    float Stats::*stat;
+    float Stats::* stat;
     float base;
     StatsModifiers modifiers;
     float result;

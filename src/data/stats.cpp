@@ -22,7 +22,7 @@ constexpr float kNoLimit = std::numeric_limits<float>::infinity();
 
 struct ModifierRow {
   StatsModifierType type;
-  float Stats::*stat;
+  float Stats::* stat;
   How how;
   const char* name = "";  // as players read it; some are never shown
   float lowest = -kNoLimit, highest = kNoLimit;
