@@ -1,6 +1,7 @@
 #include "core/audio_manager.h"
 
 #include "engine/platform/store.h"
+#include "engine/ui/toggle.h"
 #include "engine/ui/widget_sound.h"
 #include "player_fixture.h"
 
@@ -41,6 +42,15 @@ TEST_F(Audio, MusicThatWasSwitchedOffStaysOffAndRemembersItsTrack) {
   Play(1);
   EXPECT_TRUE(audio->Music().Playing());
   EXPECT_EQ(audio->Music().Clip(), AudioTag::MUSIC_HOME);
+}
+
+TEST_F(Audio, TheSettingsShowItsSwitchesAndLeaveItAlone) {
+  audio->PlayMusic(AudioTag::MUSIC_HOME, true, .7f);
+  Play(1);
+  const Toggle& music = Object::Instantiate("ui/ui_settings").Part("toggleMusic").Get<Toggle>();
+  Play(1);
+  EXPECT_TRUE(music.IsOn());
+  EXPECT_FLOAT_EQ(audio->Music().Volume(), .7f);
 }
 
 TEST_F(Audio, WidgetsAreSilentWhenSoundsAreOff) {

@@ -195,7 +195,7 @@ TEST_F(Effects, PicturesAlongALineAndOnTilesRollWithoutGaps) {
   Tiles& tiles = Object::Create("tiles").Add<Tiles>();
   tiles.sprite = "test/half";
   tiles.size = {600, 200};
-  tiles.roll = {40, -10};
+  tiles.object.Add<UvScroll>().scrollSpeed_v = -.125f;
   picture.Draw();
   const std::uint32_t lineBefore = picture.At({-2.8f, 3}), tilesBefore = picture.At({-2.8f, 0});
   for (int i = 0; i < 60; ++i) {

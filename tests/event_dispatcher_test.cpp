@@ -12,8 +12,11 @@ protected:
     EngineTest::SetUp();
     owner = Object::Create("listener").Add<Tracer>();
   }
+  auto ListenerCalled(const std::string& name) {
+    return [this, name](int param) { heard += name + std::to_string(param) + " "; };
+  }
   void ListenAs(const std::string& name, EventID event = EventID::LevelUp) {
-    Listen(event, *owner, [this, name](int param) { heard += name + std::to_string(param) + " "; });
+    Listen(event, *owner, ListenerCalled(name));
   }
 };
 }  // namespace
@@ -44,12 +47,19 @@ TEST_F(Events, CountOnlyWhatIsListenedTo) {
   ListenAs("other", EventID::NewDay);
   EventDispatcher& bus = EventDispatcher::Instance();
   EXPECT_EQ(bus.ListenerCount(), 2);
-  bus.RemoveListener(EventID::NewDay, *owner);
-  bus.RemoveListener(EventID::NewDay, *owner);  // only warns
-  bus.RemoveListener(EventID::LevelUp, *owner);
+  const auto remove = [&](EventID event, const EventDispatcher::Callback& callback) {
+    bus.RemoveListener(event, *owner, callback);
+  };
+  const auto afresh = CallbackOf(ListenerCalled("afresh"));  // equal to those that listen
+  remove(EventID::NewDay, afresh);
+  remove(EventID::NewDay, afresh);  // only warns
+  remove(EventID::LevelUp, [](const std::any&) {});
+  remove(EventID::LevelUp, afresh);
+  bus.RemoveRedundancies();
   PostEvent(EventID::LevelUp, 1);
   EXPECT_EQ(heard, "c1 b1 ");
   EXPECT_EQ(bus.ListenerCount(), 1);
+  EXPECT_THROW(remove(EventID::LevelUp, nullptr), std::logic_error);
   bus.ClearAllListener();
   EXPECT_EQ(bus.ListenerCount(), 0);
   EXPECT_THROW(PostEvent(EventID::None), std::logic_error);

@@ -57,7 +57,7 @@ TEST_F(Login, OfAnotherPlayerVoidsWhatTheFirstOneAsked) {
   std::string told;
   Server().dbUser.GetUserData([&](bool isSuccess, const std::string&) { told = isSuccess ? "ada's" : "nothing"; });
   standIn.delay = 0;
-  EXPECT_TRUE(Told([&](DoneCallback done) { Server().AuthenWithFacebook("bob:x", done); }));
+  EXPECT_TRUE(Authenticate("bob:x"));
   PlayWithServer(3);
   EXPECT_EQ(told, "nothing");
 }
@@ -66,6 +66,7 @@ TEST_F(Login, IsRenewedWhenTheServerWantsIt) {
   LogIn("ada");
   const auto loadSave = [&](DoneCallback done) { Server().dbUser.GetUserData([=](bool ok, auto&) { done(ok); }); };
   EXPECT_TRUE(Told(loadSave));
+  EXPECT_EQ(Server().authUserInfo->ToString(), "FbID: player-1 | AuthId: player-1 | Name:  | Email: ");
   ExpireTokens();
   EXPECT_FALSE(Told(loadSave));
   PlayWithServer(0.1);
@@ -79,6 +80,7 @@ TEST_F(Login, IsRenewedWhenTheServerWantsIt) {
   EXPECT_TRUE(Told(loadSave));
 
   Server().LogOut();
+  EXPECT_FALSE(Server().authUserInfo);
   EXPECT_FALSE(Told(loadSave));
   PlayWithServer(6);
   EXPECT_FALSE(DBService::IsLoginSuccess());
@@ -92,7 +94,7 @@ TEST_F(Login, LeavesNoSecretInTheLog) {
   EXPECT_TRUE(HasLogged("url=own://server/refresh-token"));
   Answer("/login/facebook", 200, R"({"token":"half-a-tok)");  // the connection broke
   Server().LogOut();
-  EXPECT_FALSE(Told([&](DoneCallback done) { Server().AuthenWithFacebook("ada:secret", done); }));
+  EXPECT_FALSE(Authenticate("ada:secret"));
   for (const char* secret : {"ada:secret", "ada%3Asecret", "\"token\"", "Bearer", "refreshToken", "half-a"})
     EXPECT_FALSE(HasLogged(secret)) << secret;
 }

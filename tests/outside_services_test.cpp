@@ -43,6 +43,15 @@ protected:
   }
 };
 
+// A page of the network, in its place.
+struct Page : HttpTransport {
+  std::string asked, body;
+  void Send(HttpId id, const HttpRequest& request) override {
+    asked = request.address;
+    AnswerHttp(id, {.status = 200, .body = body});
+  }
+};
+
 const std::string kGems = "com.fellmarch.brakemoor.gem1200";
 }  // namespace
 
@@ -217,6 +226,16 @@ TEST_F(OutsideServices, ShowNoAdBeforeThePlayerWasAskedForHisConsent) {
   EXPECT_EQ(results, (std::vector{ShowResult::Failed, ShowResult::Finished, ShowResult::Finished}));
 }
 
+TEST_F(OutsideServices, AskForConsentAgainWhenTheGameWantsIt) {
+  SetServiceAnswer("consent", "never");
+  Open();
+  Play(1);
+  SetServiceAnswer("consent", "");
+  MediationAds::Instance()->ShowConsentFormBeforeAction();
+  Play(1);
+  EXPECT_TRUE(Service<AdNetwork>().IsReady(AdFormat::INTERSTITIAL));
+}
+
 TEST_F(OutsideServices, AreAskedForAdsEverMoreSeldomWhileTheyHaveNone) {
   struct Empty : AdNetwork {
     std::vector<double> tries;
@@ -379,18 +398,49 @@ TEST_F(OutsideServices, ShowFriendsAndTheirGifts) {
   EXPECT_EQ(remove(R"({"123_456:x":true,"9":false})"), std::vector<std::string>{"123_456"});
   EXPECT_EQ(network.asked, "?ids=%5B%22123_456%22%5D&method=delete");
   EXPECT_TRUE(remove("").empty());
+
+  auto transport = std::make_unique<Page>();
+  Page& page = *transport;
+  SetHttpTransport(std::move(transport));
+  for (const auto& [body, isDeleted] : {std::pair(R"({"123_456:x":true,"9":false})", true), {"no JSON", false}}) {
+    page.body = body;
+    std::optional<SocialSharing::Ids> ids;
+    SocialSharing::SendDeleteRequest({"123_456"}, [&](const auto& found) { ids = found; });
+    StepHttp(0.1f);
+    EXPECT_EQ(ids, isDeleted ? SocialSharing::Ids{"123_456"} : SocialSharing::Ids());
+  }
+  EXPECT_EQ(page.asked, "https://social.example/?ids=%5B%22123_456%22%5D&method=delete&access_token=secret");
+  SetHttpTransport(nullptr);
+}
+
+TEST_F(OutsideServices, RenewALoginFiveMinutesBeforeItsEnd) {
+  struct Network : SocialLogin {
+    DateTime expires = DeviceNow() + TimeSpan::OfMinutes(6);
+    int renewals = 0;
+    std::optional<SocialToken> Token() const override { return SocialToken{.expires = expires}; }
+    void RenewToken(std::function<void(bool)> answer) override {
+      expires = expires + TimeSpan::OfHours(1);
+      ++renewals;
+      answer(true);
+    }
+  };
+  SetService<SocialLogin>(std::make_unique<Network>());
+  Open();
+  FbController& social = *FbController::Instance();
+  social.Start(social.RoutineCheckTokenExpiration());
+  const int& renewals = static_cast<Network&>(Service<SocialLogin>()).renewals;
+  Play(299);
+  EXPECT_EQ(renewals, 0);
+  PassDeviceTime(TimeSpan::OfMinutes(1));
+  Play(300);
+  EXPECT_EQ(renewals, 1);
+  Play(300);
+  EXPECT_EQ(renewals, 1);
 }
 
 TEST_F(OutsideServices, ShowThePictureThatAPlayerHasThere) {
-  struct PictureHost : HttpTransport {
-    std::string asked, picture;
-    void Send(HttpId id, const HttpRequest& request) override {
-      asked = request.address;
-      AnswerHttp(id, {.status = 200, .body = picture});
-    }
-  };
-  auto transport = std::make_unique<PictureHost>();
-  PictureHost& host = *transport;
+  auto transport = std::make_unique<Page>();
+  Page& host = *transport;
   SetHttpTransport(std::move(transport));
   SetService<ProfilePictures>(nullptr);
   Open();
@@ -408,7 +458,7 @@ TEST_F(OutsideServices, ShowThePictureThatAPlayerHasThere) {
   Screen screen({.inWindow = false, .width = 90, .height = 160});
   SaveScreenshot(folder / "screen.png");
   std::ifstream file(folder / "screen.png");
-  host.picture = {std::istreambuf_iterator<char>(file), {}};
+  host.body = {std::istreambuf_iterator<char>(file), {}};
   const SpritePicture shown = PaintSprite(FindSprite(spriteOf("FB::bo")));
   EXPECT_EQ(std::pair(shown.width, shown.height), std::pair(90, 160));
   SetHttpTransport(nullptr);

@@ -156,7 +156,7 @@ TEST_F(Screens, TheBackKeyDoesNothingWhileFingersReachNothing) {
   });
   manager->FadeToLoadScene("Home", [&] { ++blackouts; });
   Frames(2);
-  EXPECT_TRUE(manager->CanBack());  // so that the scene does not take the key either
+  EXPECT_FALSE(manager->CanBack()) << "the scene takes the key";
   manager->Back();
   EXPECT_FALSE(Find(kLetter)->IsClosing());
   Play(2);

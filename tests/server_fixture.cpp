@@ -17,7 +17,13 @@ ServerTest::~ServerTest() { SetHttpTransport(nullptr); }
 
 void ServerTest::LogIn(const std::string& socialId) {
   Server().LogOut();
-  EXPECT_TRUE(Told([&](DoneCallback done) { Server().AuthenWithFacebook(socialId + ":secret", done); }));
+  EXPECT_TRUE(Authenticate(socialId + ":secret"));
+}
+
+bool ServerTest::Authenticate(const std::string& accessToken) {
+  return Told([&](DoneCallback done) {
+    Server().AuthenWithFacebook(accessToken, [done](const auto& user) { done(user.has_value()); });
+  });
 }
 
 void ServerTest::PlayWithServer(double seconds) {

@@ -17,7 +17,8 @@ protected:
 
   DBService& Server() { return *DBService::Instance(); }
   void LogIn(const std::string& socialId);  // logs out who was there before
-  void PlayWithServer(double seconds);      // real time
+  bool Authenticate(const std::string& accessToken);
+  void PlayWithServer(double seconds);  // real time
 
   // What the callback is told. Nothing within ten seconds fails the test.
   bool Told(const std::function<void(DoneCallback)>& ask);

@@ -33,20 +33,44 @@ protected:
 TEST_F(Startup, TheServersTimeGoesOnWhateverTheDeviceShows) {
   EXPECT_EQ(MasterInfo::GetCurrentDateTime(), DeviceNow());
   standIn.Add({.method = "GET", .path = "/time", .body = "<html>soon</html>", .isOnce = true});
-  FetchServerTime();
+  std::string told;
+  const auto tell = [&](const char* name) {
+    return [&told, name](const auto& clock) { told += name + ToIsoText(clock ? clock->dateTime : DateTime()) + " "; };
+  };
+  ServerTime::GetData(false, tell("none="));
   PlayWithServer(.1);
   EXPECT_FALSE(MasterInfo::IsFetchedData());
 
-  FetchServerTime();
-  FetchServerTime();
+  ServerTime::GetData(false, tell("never="));
+  ServerTime::GetData(false, tell("first="));
   PlayWithServer(.1);
   EXPECT_EQ(CountRequests("GET /time"), 2);
+  ServerTime::GetData(false, tell("known="));
+  EXPECT_EQ(CountRequests("GET /time"), 2);
+  const std::string first = ToIsoText(serverTime);
+  EXPECT_EQ(told, "none=" + ToIsoText(DateTime()) + " first=" + first + " known=" + first + " ");
   SetDeviceClock(DateTime(2031, 1, 1));
   PassDeviceTime(TimeSpan::OfSeconds(90));
   EXPECT_EQ(MasterInfo::GetCurrentDateTime(), serverTime + TimeSpan::OfSeconds(90));
 
   MasterInfo::SetServerTime(serverTime);  // late, from another question
   EXPECT_EQ(MasterInfo::GetCurrentDateTime(), serverTime + TimeSpan::OfSeconds(90));
+}
+
+TEST_F(Startup, TheTimeMayComeFromAPlainPage) {
+  std::optional<DateTime> told;
+  const auto ask = [&](const std::string& body) {
+    standIn.Add({.method = "GET", .path = "/clock?platform=0&version=1", .body = body});
+    told.reset();
+    ServerTime::RoutineGetData("own://server/clock", [&](const auto& clock) {
+      if (clock) told = clock->dateTime;
+    });
+    PlayWithServer(.1);
+    return told;
+  };
+  EXPECT_FALSE(ask("soon"));
+  EXPECT_EQ(ask(R"({"dateTime":"2024-05-17T00:00:00Z"})"), serverTime);
+  EXPECT_EQ(ask(R"({"dateTime":"2023-01-01T00:00:00Z"})"), serverTime) << "the clock only moves forward";
 }
 
 TEST_F(Startup, TheRemoteConfigurationReachesWhomItBelongsTo) {

@@ -6,8 +6,8 @@
 COMPONENT(PopupPause)
 
 void PopupPause::OnCreate() {
-  toggleSfx->changed.Connect(*this, [](bool isOn) { AudioManager::Instance()->ToggleSfx(isOn); });
-  toggleMusic->changed.Connect(*this, [](bool isOn) { AudioManager::Instance()->ToggleMusic(isOn); });
+  toggleSfx->clicked.Connect(*this, [this] { AudioManager::Instance()->ToggleSfx(toggleSfx->IsOn()); });
+  toggleMusic->clicked.Connect(*this, [this] { AudioManager::Instance()->ToggleMusic(toggleMusic->IsOn()); });
   btResume->clicked.Connect(*this, [this] { Close(); });
   btHome->clicked.Connect(*this, [this] { mode->BackToHome(); });
   btReplay->clicked.Connect(*this, [this] { mode->Replay(); });

@@ -45,9 +45,9 @@ void AudioManager::OnDestroy() { SetWidgetSounds(nullptr); }
 
 // ---- music
 void AudioManager::PlayMusic(const std::string& name, bool loop, float volume) {
-  if (HasSound(name)) return CrossFadePlayMusic(name, loop, volume);
-  DebugCustom::LogWarning("Music clip not found=" + name);
-  StopMusic();
+  const bool isKnown = HasSound(name);
+  if (!isKnown) DebugCustom::LogWarning("Music clip not found=" + name);
+  CrossFadePlayMusic(isKnown ? name : "", loop, volume);
 }
 
 void AudioManager::CrossFadePlayMusic(std::string track, bool loop, float volume) {

@@ -1,7 +1,6 @@
 #include "core/camera_controller.h"
 
 #include "engine/base/random.h"
-#include "engine/draw/view.h"
 #include "engine/objects/clock.h"
 
 COMPONENT(CameraController)
@@ -13,6 +12,7 @@ void CameraController::AddShake(CameraShakeType type) {
     case CameraShakeType::Medium: return AddShake(.1f, .2f);
     case CameraShakeType::Heavy: return AddShake(.3f, .3f);
   }
+  AddShake(0, 0);
 }
 
 void CameraController::AddShake(float amount, float seconds) {

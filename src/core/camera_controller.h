@@ -1,7 +1,8 @@
-// The camera of a scene: models/camera. What it shows of the world is View's to tell (engine/draw/view.h).
+// The camera of a scene: models/camera. How it fits the screen is View's to tell (engine/draw/view.h).
 //   CameraController::Instance()->AddShake(CameraShakeType::Heavy);
 #pragma once
 #include "core/singleton.h"
+#include "engine/draw/view.h"
 #include "engine/objects/model.h"
 
 ENUM(CameraShakeType, None, Light, Medium, Heavy)
@@ -16,6 +17,11 @@ public:
   void AddShake(CameraShakeType type);  // None changes nothing
   void AddShake(float amount, float seconds);
   Vec2 ClampPosition(Vec2 camera) const;
+
+  // Points of the world; a shake moves none of them.
+  static Vec2 GetTopLeftPosition() { return {View::Left(), View::Top()}; }
+  static Vec2 GetTopRightPosition() { return {View::Right(), View::Top()}; }
+  static bool IsObjectInScreen(Vec2 world) { return View::Holds(world); }  // edges included
 
   void ShowFxUI(bool on);  // the season's weather, over the world
 

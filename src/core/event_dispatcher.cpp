@@ -45,7 +45,7 @@ Signal<EventDispatcher::Param>* EventDispatcher::FindHeard(EventID event) {
   return signal && (*signal)->IsHeard() ? signal->get() : nullptr;
 }
 
-void EventDispatcher::RegisterListener(EventID event, Component& owner, std::function<void(Param)> callback) {
+void EventDispatcher::RegisterListener(EventID event, Component& owner, Callback callback) {
   DebugCustom::Assert(bool(callback), "AddListener, event {0}, callback = null !!", NameOf(event));
   DebugCustom::Assert(event != EventID::None, "RegisterListener, event = None !!");
   std::unique_ptr<Signal<Param>>& signal = signals[event];
@@ -56,9 +56,10 @@ void EventDispatcher::RegisterListener(EventID event, Component& owner, std::fun
   signal->Connect(owner, std::move(callback));
 }
 
-void EventDispatcher::RemoveListener(EventID event, const Component& owner) {
+void EventDispatcher::RemoveListener(EventID event, const Component& owner, const Callback& callback) {
+  DebugCustom::Assert(bool(callback), "RemoveListener, event {0}, callback = null !!", NameOf(event));
   DebugCustom::Assert(event != EventID::None, "AddListener, event = None !!");
-  if (Signal<Param>* signal = FindHeard(event)) return signal->Disconnect(owner);
+  if (Signal<Param>* signal = FindHeard(event)) return signal->Disconnect(owner, callback);
   DebugCustom::LogWarning("RemoveListener, event : {0}, no listener found", NameOf(event));
 }
 
@@ -66,6 +67,10 @@ void EventDispatcher::PostEvent(EventID event, Param param) {
   DebugCustom::Assert(event != EventID::None, "PostEvent, event = None !!");
   if (Signal<Param>* signal = FindHeard(event)) return (*signal)(param);
   DebugCustom::LogWarning("PostEvent, event : {0}, no listener for this event", NameOf(event));
+}
+
+void EventDispatcher::RemoveRedundancies() {
+  for (auto& [event, signal] : signals) signal->DropEnded();
 }
 
 void EventDispatcher::ClearAllListener() {

@@ -12,13 +12,16 @@
 class EventDispatcher : public Component {
 public:
   using Param = const std::any&;
+  using Callback = std::function<void(Param)>;
 
   static EventDispatcher& Instance();  // of this scene; made at first use
   static bool IsNull() { return !instance; }
 
-  void RegisterListener(EventID event, Component& owner, std::function<void(Param)> callback);
-  void RemoveListener(EventID event, const Component& owner);  // the first that it registered, before its time
+  void RegisterListener(EventID event, Component& owner, Callback callback);
+  // Before its time: the first equal one, which is the same code of the same owner.
+  void RemoveListener(EventID event, const Component& owner, const Callback& callback);
   void PostEvent(EventID event, Param param);
+  void RemoveRedundancies();  // those whose owners have gone
   void ClearAllListener();
   int ListenerCount() const;  // events to which somebody listens
 
@@ -32,21 +35,23 @@ private:
 };
 
 template <class Param>
-std::function<void(const std::any&)> TakeParam(std::function<void(Param)> listener) {
-  return [listener = std::move(listener)](const std::any& param) {
-    listener(std::any_cast<std::remove_cvref_t<Param>>(param));  // throws when something else was posted
-  };
-}
+std::remove_cvref_t<Param> ParamOf(const std::function<void(Param)>& listener);  // only its type is asked for
 
 // The listener takes what is posted with the event, or nothing.
 template <class Listener>
-void Listen(EventID event, Component& owner, Listener listener) {
-  std::function<void(const std::any&)> callback;
+EventDispatcher::Callback CallbackOf(Listener listener) {
   if constexpr (std::is_invocable_v<Listener>)
-    callback = [listener](const std::any&) mutable { listener(); };
+    return [listener](const std::any&) mutable { listener(); };
   else
-    callback = TakeParam(std::function(std::move(listener)));
-  EventDispatcher::Instance().RegisterListener(event, owner, std::move(callback));
+    return [listener](const std::any& param) mutable {
+      using Posted = decltype(ParamOf(std::function(std::declval<Listener>())));
+      listener(std::any_cast<Posted>(param));  // throws when something else was posted
+    };
+}
+
+template <class Listener>
+void Listen(EventID event, Component& owner, Listener listener) {
+  EventDispatcher::Instance().RegisterListener(event, owner, CallbackOf(std::move(listener)));
 }
 
 template <class Listener>

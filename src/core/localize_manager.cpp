@@ -55,15 +55,17 @@ std::string LocalizeManager::FileOf(LanguageID language) {
 std::string LocalizeManager::CodeOf(LanguageID language) { return Find(language).device; }
 
 void LocalizeManager::OnCreate() {
-  if (HasContent(FileOf(LanguageID::English)))
-    defaultDictionary = ReadTexts(FileOf(LanguageID::English));
-  else
-    LogError("Default language text file not found");
+  ReadDefaultDictionary();
+  const int stored = PlayerStore().Int(kStoredLanguage, int(DeviceLanguage()));
+  LoadNewLanguage(LanguageID(stored));
+}
+
+void LocalizeManager::ReadDefaultDictionary() {
+  if (!HasContent(FileOf(LanguageID::English))) return LogError("Default language text file not found");
+  defaultDictionary = ReadTexts(FileOf(LanguageID::English));
   for (const std::string& file : ContentIn("texts/more"))  // keys that stand neither in code nor in content
     for (const auto& [key, text] : ReadTexts(file))
       if (!defaultDictionary.try_emplace(key, text).second) DebugCustom::LogWarning("Exists key=" + key);
-  const int stored = PlayerStore().Int(kStoredLanguage, int(DeviceLanguage()));
-  LoadNewLanguage(LanguageID(stored));
 }
 
 void LocalizeManager::LoadNewLanguage(LanguageID language) {

@@ -37,4 +37,5 @@ public:
 private:
   LanguageID curLanguage = LanguageID::English;
   TextsByKey defaultDictionary, curDictionary;
+  void ReadDefaultDictionary();
 };

@@ -1,30 +1,27 @@
 #include "core/master_info.h"
 
-#include <optional>
-
 #include "core/game_config.h"
 #include "engine/base/device_clock.h"
 
 namespace {
-struct Anchor {
-  DateTime time;
-  TimeSpan uptime;  // when that was
-};
-std::optional<Anchor> anchor;
+std::optional<MasterInfoResponse> response;
+TimeSpan timeFetchedData;  // the device's uptime when it came
 }  // namespace
 
-bool MasterInfo::IsFetchedData() { return anchor.has_value(); }
+const std::optional<MasterInfoResponse>& MasterInfo::Response() { return response; }
 
 DateTime MasterInfo::GetCurrentDateTime() {
-  return anchor ? anchor->time + (DeviceUptime() - anchor->uptime) : DeviceNow();
+  return response ? response->dateTime + (DeviceUptime() - timeFetchedData) : DeviceNow();
 }
 
 void MasterInfo::SetServerTime(DateTime time) {
-  if (!anchor || time > anchor->time) anchor = {time, DeviceUptime()};
+  if (response && time <= response->dateTime) return;
+  response = {time};
+  timeFetchedData = DeviceUptime();
 }
 
 void MasterInfo::Forget() {
-  anchor.reset();
+  response.reset();
   isWaitingResponse = false;
 }
 

@@ -2,13 +2,21 @@
 // itself, whatever the player sets in the device's settings.
 //   if (!MasterInfo::IsFetchedData()) return;      MasterInfo::GetCurrentDateTime() < timeExpired
 #pragma once
+#include <optional>
+
 #include "core/ids/services.h"
 #include "engine/base/date_time.h"
 
+struct MasterInfoResponse {
+  DateTime dateTime;  // a server's, in UTC
+  FIELDS(dateTime)
+};
+
 class MasterInfo {
 public:
-  static bool IsFetchedData();           // a server's time is known
-  static DateTime GetCurrentDateTime();  // in UTC; the device's until a server's is known
+  static bool IsFetchedData() { return Response().has_value(); }  // a server's time is known
+  static const std::optional<MasterInfoResponse>& Response();     // from which the clock goes on
+  static DateTime GetCurrentDateTime();                           // in UTC; the device's until a server's is known
 
   static std::string GetWeekRangeString(DateTime date);  // names the week, Monday to Sunday: "130519052024"
   static std::string GetCurrentWeekRangeString() { return GetWeekRangeString(GetCurrentDateTime()); }

@@ -14,7 +14,10 @@
 #include "engine/base/format.h"
 #include "engine/base/type_rules.h"
 
-std::uint64_t ProtectionMask();  // another one in each run
+struct ProtectedConst {  // drawn for each run, before its first protected number
+  static std::int32_t XOR_INT();
+  static std::int64_t XOR_LONG();
+};
 
 template <class T>
 class ProtectedNumber {
@@ -23,9 +26,9 @@ public:
   template <class Number>
     requires std::is_arithmetic_v<Number>
   explicit(!std::is_same_v<std::common_type_t<T, Number>, T>) ProtectedNumber(Number number)
-      : masked(std::bit_cast<Bits>(Fitting(number)) ^ Bits(ProtectionMask())) {}
+      : masked(std::bit_cast<Bits>(Fitting(number)) ^ Mask()) {}
 
-  operator T() const { return std::bit_cast<T>(masked ^ Bits(ProtectionMask())); }
+  operator T() const { return std::bit_cast<T>(masked ^ Mask()); }
   operator FormatValue() const { return T(*this); }
 
   // Sums stop at the largest and the smallest number: a rich player never wakes up in debt.
@@ -36,6 +39,13 @@ public:
 private:
   using Bits = std::conditional_t<sizeof(T) == 4, std::uint32_t, std::uint64_t>;
   using Limits = std::numeric_limits<T>;
+
+  static Bits Mask() {
+    if constexpr (sizeof(T) == 4)
+      return Bits(ProtectedConst::XOR_INT());
+    else
+      return Bits(ProtectedConst::XOR_LONG());
+  }
 
   template <class Number>
   static T Fitting(Number number) {

@@ -95,7 +95,10 @@ void UserData::Load() {
   ValidateData();
   CheckNewDay();
   TrackUserProperties();
-  if (isNewUser || wasReplaced) Save(true);
+  if (isNewUser || wasReplaced)
+    Save(true);
+  else
+    WriteRecords(false);  // what was damaged or missing
 }
 
 void UserData::Save(bool isForceSave) {

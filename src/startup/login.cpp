@@ -9,7 +9,6 @@
 #include "startup/platform/fb_controller.h"
 #include "startup/remote_config_manager.h"
 #include "startup/server_time.h"
-#include "startup/tracker_controller.h"
 
 namespace {
 constexpr float kPaintingInFrame = 4;                    // milliseconds
@@ -29,7 +28,7 @@ public:
     btTapToPlay->clicked.Connect(*this, [this] { ClickBtTapToPlay(); });
   }
   void OnStart() override {
-    RemoteConfigManager::Fetch([](bool) { FetchServerTime(); });
+    RemoteConfigManager::Fetch([](bool) { ServerTime::GetData(); });
     Start(RoutineLoadUserData());
   }
   void OnFrame() override {
@@ -46,14 +45,16 @@ private:
   Routine RoutineLoadUserData() {
     // It gives up by itself; only a save that is another player's is never loaded.
     const Answer<bool> socialNetwork;
-    FbController::Instance()->InitFacebook([socialNetwork] { socialNetwork.Give(true); });
+    if (Service<SocialLogin>().HasBegun())
+      socialNetwork.Give(true);
+    else
+      FbController::Instance()->InitFacebook([socialNetwork] { socialNetwork.Give(true); });
     co_await NextFrame();  // the title shows first
     StaticGameData::Load();
     co_await Seconds(waitingCheckTime);
     co_await socialNetwork;
     User().Load();
     CheckArena();
-    TrackerController::Begin();
     isWaitingCheckTime = false;
     targetLoading = 1;
   }

@@ -13,6 +13,7 @@
 #include "data/profile/vip_data.h"
 #include "data/user_data.h"
 #include "engine/platform/store.h"
+#include "startup/net/db_service.h"
 #include "startup/net/server_copy.h"
 #include "startup/platform/mediation_ads.h"
 #include "startup/remote_config_manager.h"
@@ -68,6 +69,9 @@ void TrackerController::OnSceneLoaded() {
     levelUp = reached;
     if (IsHome()) ShowLevelUp(kLevelUpAtHome);
   });
+  Listen(EventID::NewDay, *this, [] {
+    if (const Ref<DBService> server = DBService::Instance()) server->OnNewDay();
+  });
   ShowLevelUp(0);
   if (!IsHome()) return;
   PlayerStore().Flush();
@@ -117,7 +121,7 @@ void TrackerController::Reconnect() {
   lastTimeTryReconnect = Time::real;
   if (!MasterInfo::IsFetchedData()) {
     DebugCustom::Log("MasterInfo Reconnecting...");
-    FetchServerTime();
+    ServerTime::GetData();
   }
   if (!RemoteConfig::isFetchedData) {
     DebugCustom::Log("RemoteConfigManager is fetching...");

@@ -14,7 +14,7 @@ public:
 
 class TrackerController : public Singleton<TrackerController> {
 public:
-  static void Begin();  // after each load of the player's save; it stays until Reset
+  static void Begin();  // on the home screen; it stays, in every scene, until Reset
   static void Reset();  // before the save is replaced or the account changes
 
   static std::string FormattedTimeLeftNewDay();  // "07:59:01"

@@ -3,8 +3,8 @@
 #include "battle_realtime/bosses/base_boss.h"
 #include "battle_realtime/bosses/flight_path.h"
 #include "battle_realtime/combat/base_bullet.h"
+#include "core/camera_controller.h"
 #include "core/effects/effect_controller.h"
-#include "engine/draw/view.h"
 
 namespace {
 constexpr int kFewestVolleys = 4, kMostVolleys = 6;
@@ -69,8 +69,8 @@ void BossMap6GirlIce::ReleaseNormalAttack() {
 
 void BossMap6GirlIce::LetItRain() {
   for (int shard = 0; shard < kShardsOfRain; ++shard) {
-    const Vec2 cloud{chance.Range(View::Left(), View::Right()),
-                     View::Top() + chance.Range(kLowestCloud, kHighestCloud)};
+    const Vec2 left = CameraController::GetTopLeftPosition(), right = CameraController::GetTopRightPosition();
+    const Vec2 cloud{chance.Range(left.x, right.x), left.y + chance.Range(kLowestCloud, kHighestCloud)};
     BaseBullet::Fire(bullet, {.from = cloud, .angle = kDown, .attack = GetNormalAttackData(kRainDamage)});
   }
 }

@@ -1,6 +1,7 @@
 #include "battle_realtime/hud/skill_aim_view.h"
 
 #include "battle_realtime/combat/areas.h"
+#include "core/camera_controller.h"
 #include "core/facing.h"
 
 COMPONENT(SkillAimView)
@@ -34,7 +35,7 @@ void SkillAimView::OnFrame() {
 }
 
 bool SkillAimView::End(const Finger& finger) {
-  const bool isOnField = View::Holds(finger.World()) && !IsOver(*cancelSkill, finger.pixel);
+  const bool isOnField = CameraController::IsObjectInScreen(finger.World()) && !IsOver(*cancelSkill, finger.pixel);
   object.Hide();
   return isOnField;
 }

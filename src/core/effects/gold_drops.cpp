@@ -1,10 +1,10 @@
 #include "core/effects/gold_drops.h"
 
 #include "core/audio_tag.h"
+#include "core/camera_controller.h"
 #include "core/event_dispatcher.h"
 #include "core/pooling_controller.h"
 #include "engine/base/random.h"
-#include "engine/draw/view.h"
 #include "engine/ui/places.h"
 #include "engine/ui/widget_sound.h"
 
@@ -40,7 +40,7 @@ void GoldDropGroup::Drop(Vec2 world, float value) {
   coin.object.Show();
 }
 
-Vec2 GoldDropGroup::GoalPlace() const { return goal ? WorldBehind(*goal) : Vec2{View::Left(), View::Top()}; }
+Vec2 GoldDropGroup::GoalPlace() const { return goal ? WorldBehind(*goal) : CameraController::GetTopLeftPosition(); }
 
 Routine GoldDropGroup::Sweep() {
   for (;;) {

@@ -158,10 +158,11 @@ void UIManager::ForgetDestroyed() {
 // ---- the back key
 bool UIManager::IsBlocked() const { return isFading || shieldUI->Shown() || waiting->object.Shown(); }
 
-BaseUI* UIManager::SharedPopup() const {  // the topmost that shows
-  for (BaseUI* popup : std::initializer_list<BaseUI*>{tooltips.Get(), notice.Get(), gearInfo.Get()})
+BaseUI* UIManager::SharedPopup() const {  // the first that shows
+  for (BaseUI* popup : std::initializer_list<BaseUI*>{notice.Get(), gearInfo.Get()})
     if (popup->IsBackable()) return popup;
-  return reward->IsBackable() && !IsRewardCovered() ? reward.Get() : nullptr;
+  if (reward->IsBackable() && !IsRewardCovered()) return reward.Get();
+  return tooltips->IsBackable() ? tooltips.Get() : nullptr;
 }
 
 bool UIManager::IsRewardCovered() const {  // by a screen that came later
@@ -172,7 +173,7 @@ bool UIManager::IsRewardCovered() const {  // by a screen that came later
 
 bool UIManager::CanBack() {
   ForgetDestroyed();
-  return IsBlocked() || SharedPopup() || !activeUIs.empty();
+  return !isFading && (IsBlocked() || SharedPopup() || !activeUIs.empty());
 }
 
 void UIManager::Back() {

@@ -35,7 +35,7 @@ public:
   void HideAllActiveUI();
   bool IsOpen(const std::string& key) const;
 
-  // The device's back key. Where CanBack is false nothing is open, and the key is the scene's own.
+  // The device's back key. Where CanBack is false nothing is open or a fade runs, and the key is the scene's own.
   bool CanBack();
   void Back();  // closes what lies on top; does nothing while fingers reach nothing either
 

@@ -4,10 +4,15 @@
 #include "engine/objects/model.h"
 
 COMPONENT(Tiles)
+COMPONENT(UvScroll)
 
 void Tiles::Draw(Pen& pen, const Place& place) {
   if (sprite.empty()) return;
   const Sprite& picture = FindSprite(sprite);
-  const auto shift = [](float speed, float tile) { return float(std::fmod(Time::now * double(speed), double(tile))); };
-  pen.DrawTiles(picture, place, size, {shift(roll.x, picture.size.x), shift(roll.y, picture.size.y)});
+  pen.DrawTiles(picture, place, size, {shift.x * picture.size.x, shift.y * picture.size.y});
+}
+
+void UvScroll::OnFrame() {
+  const auto moved = [](float speed) { return float(std::fmod(Time::now * double(speed), 1)); };
+  object.Get<Tiles>().shift = {moved(scrollSpeed_u), moved(scrollSpeed_v)};
 }

@@ -32,9 +32,11 @@ public:
   bool IsHeard() const {
     return std::any_of(entries.begin(), entries.end(), [](const auto& entry) { return entry->lease.Valid(); });
   }
-  void Disconnect(const Component& owner) {  // the first that it connected
+  // The first of this owner that is the same piece of code; what it has captured doesn't count.
+  void Disconnect(const Component& owner, const Listener& listener) {
     for (const auto& entry : entries)
-      if (entry->lease.Valid() && entry->lease.Owner() == &owner) {
+      if (entry->lease.Valid() && entry->lease.Owner() == &owner &&
+          entry->listener.target_type() == listener.target_type()) {
         entry->lease = {};
         return DropEnded();
       }
@@ -45,6 +47,10 @@ public:
   }
   // One that throws is heard no more. `report` is called inside the catch block.
   void DropThrowingListeners(std::function<void(const std::string& owner)> report) { dropped = std::move(report); }
+  void DropEnded() {  // those whose owner has gone; a post or a newcomer does the same
+    if (running > 0) return;
+    std::erase_if(entries, [](const auto& entry) { return !entry->lease.Valid(); });
+  }
 
 private:
   struct Entry {
@@ -61,10 +67,6 @@ private:
       entry.lease = {};
       dropped(owner);
     }
-  }
-  void DropEnded() {
-    if (running > 0) return;
-    std::erase_if(entries, [](const auto& entry) { return !entry->lease.Valid(); });
   }
 
   std::vector<std::unique_ptr<Entry>> entries;

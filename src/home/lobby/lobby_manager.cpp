@@ -16,6 +16,7 @@
 #include "home/lobby/guild_door.h"
 #include "home/lobby/home_footer.h"
 #include "home/lobby/online_play.h"
+#include "startup/tracker_controller.h"
 #include "startup/tutorial/tutorial_controller.h"
 #include "views/recommendations.h"
 #include "views/unlock_toast.h"
@@ -46,6 +47,8 @@ void LobbyManager::OnCreate() {
   }
   OpenMenu(HomeMenuType::CAMPAIGN);
 }
+
+void LobbyManager::OnStart() { TrackerController::Begin(); }
 
 void LobbyManager::OnDestroy() { Time::rate = 60; }
 

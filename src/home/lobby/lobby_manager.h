@@ -18,6 +18,7 @@ public:
 
   FIELDS(menus, footer)
   void OnCreate() override;
+  void OnStart() override;
   void OnEnable() override;
   void OnFrame() override;
   void OnDestroy() override;

@@ -8,7 +8,6 @@
 #include "engine/platform/device.h"
 #include "engine/platform/store.h"
 #include "social/account/new_save.h"
-#include "startup/net/behind_wait.h"
 #include "startup/net/db_service.h"
 #include "startup/platform/fb_controller.h"
 #include "startup/platform/player_account.h"
@@ -70,10 +69,11 @@ COMPONENT(AccountBox)
 
 // The store changes in one step, and first: a login that outlives it ends at the next start.
 void LogOut() {
+  constexpr float kFarewell = .5f;  // seconds
   {
     const SaveTogether together(PlayerStore());
     FbController::Instance()->Unlink();
-    GoOnWith(UserData::SaveOfNewPlayer());
+    GoOnWith(UserData::SaveOfNewPlayer(), kFarewell);
   }
   FbController::Instance()->Logout();
 }
@@ -89,7 +89,7 @@ Routine AccountBox::Link() {
   if (!co_await social) co_return FailToLink("01");
 
   DBService::Instance()->AuthenWithFacebook(Service<SocialLogin>().GetTokenFb(),
-                                            [server](bool isLoggedIn) { server.Give(isLoggedIn); });
+                                            [server](const auto& user) { server.Give(user.has_value()); });
   if (!co_await server) co_return FailToLink("02");
 
   const Answer<std::optional<std::string>> copy;  // none: no answer; empty: the account is new
@@ -102,8 +102,10 @@ Routine AccountBox::Link() {
     co_await Upload();
   else if (!UserData::IsSave(*wholeSave))
     FailToLink("06");
-  else if (!Guarded("the question whether to switch", [&] { AskToSwitch(*wholeSave); }))
+  else if (!Guarded("the question whether to switch", [&] { AskToSwitch(*wholeSave); })) {
     FailToLink("07");
+    object.FindAbove<BaseUI>()->Close();
+  }
 }
 
 Routine AccountBox::Upload() {
@@ -176,11 +178,13 @@ void AccountBox::AskToLogOut() {
 
 void AccountBox::AskToDelete() {
   const auto answered = [](bool isDeleted) {
+    UIManager::Instance()->ActiveShield(false);
     if (isDeleted) return LogOut();
     UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT);
   };
   UIManager::Instance()->ShowNotice(
       {.content = "Are you sure to delete your account?", .type = PopupNoticeType::YesNo, .yes = [answered] {
-         DBService::Instance()->dbUser.DeleteAccount(BehindWait(answered));
+         UIManager::Instance()->ActiveShield(true);
+         DBService::Instance()->dbUser.DeleteAccount(answered);
        }});
 }

@@ -2,6 +2,6 @@
 #pragma once
 #include <string>
 
-// It is in the store when this returns, and the title loads it. What must change together with it belongs into the same
-// SaveTogether. A text that is no save changes nothing.
-void GoOnWith(const std::string& wholeSave);
+// It is in the store when this returns, and the title, which comes after so many seconds, loads it. What must change
+// together with it belongs into the same SaveTogether. A text that is no save changes nothing.
+void GoOnWith(const std::string& wholeSave, float untilTitle = 0);

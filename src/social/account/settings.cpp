@@ -12,8 +12,8 @@ public:
             popupLanguage, popupChangeName, popupCommunity)
 
   void OnCreate() override {
-    toggleMusic->changed.Connect(*this, [](bool isOn) { AudioManager::Instance()->ToggleMusic(isOn); });
-    toggleSfx->changed.Connect(*this, [](bool isOn) { AudioManager::Instance()->ToggleSfx(isOn); });
+    toggleMusic->clicked.Connect(*this, [this] { AudioManager::Instance()->ToggleMusic(toggleMusic->IsOn()); });
+    toggleSfx->clicked.Connect(*this, [this] { AudioManager::Instance()->ToggleSfx(toggleSfx->IsOn()); });
     const auto opens = [this](Button& button, const Ref<BaseUI>& popup) {
       button.clicked.Connect(*this, [popup] { popup->object.Show(); });
     };
@@ -21,7 +21,10 @@ public:
     opens(*btChangeName, popupChangeName);
     opens(*btCommunity, popupCommunity);
     Listen(EventID::ChangeName, *this, [this] { btChangeName->object.Hide(); });
-    Listen(EventID::ReloadSceneLogin, *this, [this] { Close(); });
+    Listen(EventID::ReloadSceneLogin, *this, [this] {
+      isPlayAnimationClose = false;
+      Close();
+    });
     popupLanguage->Initialize(*this);
   }
 

@@ -24,6 +24,12 @@ DateTime DBArena::GetSeasonOpening() {
 }
 bool DBArena::IsPrepareNewSeason() { return MasterInfo::GetCurrentDateTime() < GetSeasonOpening(); }
 
+void DBArena::OnNewDay() {
+  leaderboards.Forget();
+  players.Forget();
+  records.Forget();
+}
+
 // ---- others
 void DBArena::GetLeaderboard(int numberPlayers, const std::string& season, const std::string& league,
                              DataCallback<Leaderboard> done, bool isForceRenew) {

@@ -48,6 +48,8 @@ public:
   void DeleteRecord(const std::string&, const std::string&, long) {}  // the server makes room by itself
   void RevengeDone(const std::string& season, const std::string& league, long battleTime, DoneCallback done = {});
 
+  void OnNewDay() override;  // asks anew for everything
+
 private:
   AnswerCache<Leaderboard> leaderboards{900};
   AnswerCache<std::vector<PlayerArenaData>> players{120};

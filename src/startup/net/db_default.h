@@ -20,6 +20,8 @@ class DBDefault {
 public:
   explicit DBDefault(DBService& service) : dataBaseService(service) {}
   DBDefault(const DBDefault&) = delete;
+  virtual ~DBDefault() = default;
+  virtual void OnNewDay() {}
 
 protected:
   void Get(const std::string& path, AnswerCallback done);

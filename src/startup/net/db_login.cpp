@@ -16,6 +16,10 @@ struct DataLogin {
 };
 }  // namespace
 
+std::string AuthUserInfo::ToString() const {
+  return Format("FbID: {0} | AuthId: {1} | Name: {2} | Email: {3}", fbId, authId, name, email);
+}
+
 bool DBService::IsLoginSuccess() {
   const Ref<DBService> service = Instance();
   return service && service->isLoginSuccess;
@@ -23,9 +27,9 @@ bool DBService::IsLoginSuccess() {
 
 bool DBService::TakeLogin(const ServerAnswer& answer) {
   const std::optional<DataLogin> login = answer.Read<DataLogin>();
-  isLoginSuccess = false;
+  const bool isRenewal = std::exchange(isLoginSuccess, false);  // which need not name him
   if (!login || login->token.empty()) return false;
-  const std::string& id = login->user.id.empty() ? userId : login->user.id;  // a renewal need not name him
+  const std::string id = isRenewal && login->user.id.empty() ? userId : login->user.id;
   if (id.empty()) return false;
   if (id != userId) ForgetPlayer();
   userId = id;
@@ -36,13 +40,20 @@ bool DBService::TakeLogin(const ServerAnswer& answer) {
   return true;
 }
 
-void DBService::AuthenWithFacebook(const std::string& accessToken, DoneCallback done) {
+void DBService::AuthenWithFacebook(const std::string& accessToken, UserCallback done) {
+  authUserInfo.reset();
   const auto read = [self = Ref(this), logOuts = countLogOut, done](const ServerAnswer& answer) {
     // An answer that comes after a logout would put the next player's save in the place of this one's copy.
-    if (!self || self->countLogOut != logOuts) return done(false);
+    if (!self || self->countLogOut != logOuts) return done({});
     self->isRequestingLogin = false;
-    if (!self->TakeLogin(answer)) DebugCustom::LogWarning("login to server failer");
-    done(self->isLoginSuccess);
+    if (self->TakeLogin(answer)) {
+      const Ref<FbController> social = FbController::Instance();
+      const FbUserInfo user = social ? social->LoggedInUserInfo().value_or(FbUserInfo()) : FbUserInfo();
+      self->authUserInfo = AuthUserInfo{self->userId, self->userId, user.name, user.email};
+    } else {
+      DebugCustom::LogWarning("login to server failer");
+    }
+    done(std::optional(self->authUserInfo));  // of its own: whoever is told may log out
   };
   SendLogin("/login/facebook", {{"access_token", accessToken}}, read);
 }
@@ -50,9 +61,9 @@ void DBService::AuthenWithFacebook(const std::string& accessToken, DoneCallback 
 void DBService::LoginFacebook(const std::string& accessToken) {
   if (isLoginSuccess || isRequestingLogin) return;
   isRequestingLogin = true;
-  AuthenWithFacebook(accessToken, [self = Ref(this)](bool isSuccess) {
+  AuthenWithFacebook(accessToken, [self = Ref(this)](const std::optional<AuthUserInfo>& user) {
     if (!self) return;
-    if (!isSuccess)
+    if (!user)
       self->AfterReal(self->timeAutoLogin, [self] { self->LoginAgain(); });
     else if (const Ref<FbController> social = FbController::Instance(); social && !social->IsLinkedTo(self->userId))
       social->Logout();  // his account was deleted; the one of today may hold another phone's save
@@ -90,7 +101,7 @@ void DBService::AuthenError() {
             [self = Ref(this), logOuts = countLogOut](const ServerAnswer& answer) {
               if (!self || self->countLogOut != logOuts) return;
               self->isRequestingLogin = false;
-              if (self->TakeLogin(answer)) return;
+              if (self->TakeLogin(answer) || !Service<SocialLogin>().Token()) return;
               Service<SocialLogin>().RenewToken([self](bool) {
                 if (self) self->LoginAgain();
               });
@@ -99,8 +110,8 @@ void DBService::AuthenError() {
 
 void DBService::LogOut() {
   isLoginSuccess = isRequestingLogin = false;
+  authUserInfo.reset();
   ForgetPlayer();
-  userId.clear();
   token.clear();
   refreshToken.clear();
 }

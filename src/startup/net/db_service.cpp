@@ -22,6 +22,11 @@ void SendTo(const std::string& address, HttpRequest request, HttpCallback done) 
 }
 }  // namespace
 
+void DBService::OnNewDay() {
+  for (DBDefault* group : std::initializer_list<DBDefault*>{&dbArena, &dbGuild, &dbUser, &dbUtility, &dbWorldBoss})
+    group->OnNewDay();
+}
+
 void DBService::Send(const HttpRequest& request, const std::string& path, AnswerCallback done, IfExpired ifExpired) {
   Exchange(request, path, std::move(done), ifExpired, true);
 }

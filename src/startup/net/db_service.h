@@ -9,6 +9,16 @@
 #include "startup/net/db_utility.h"
 #include "startup/net/db_world_boss.h"
 
+// Who is logged in there.
+struct AuthUserInfo {
+  std::string fbId, authId;  // the game server's id, both
+  std::string name, email;   // as the social network knows him
+  FIELDS(fbId, authId, name, email)
+
+  std::string ToString() const;
+  std::string GetJsonString() const { return ToText(*this); }
+};
+
 class DBService : public Singleton<DBService> {
 public:
   // The server inside this program, for who plays alone: see server/own_server.h
@@ -23,12 +33,16 @@ public:
   // ---- login, by what the social network gave the player: startup/platform/social_login.h
   static bool IsLoginSuccess();                         // also false while there is no DBService
   const std::string& UserId() const { return userId; }  // of the last login
+  std::optional<AuthUserInfo> authUserInfo;             // of this one
 
-  void LoginFacebook(const std::string& accessToken);                          // by itself: goes on trying, asks nobody
-  void AuthenWithFacebook(const std::string& accessToken, DoneCallback done);  // the player asked for it
+  void LoginFacebook(const std::string& accessToken);  // by itself: goes on trying, asks nobody
+  using UserCallback = std::function<void(const std::optional<AuthUserInfo>& user)>;  // none: it has failed
+  void AuthenWithFacebook(const std::string& accessToken, UserCallback done);         // the player asked for it
   void LoginApple(const std::string& accessToken);
   void LoginEditor(const std::string& fbId, DoneCallback done);  // by the bare id: for a developers' server
   void LogOut();                                                 // answers to earlier logins don't count any more
+
+  void OnNewDay();  // for all groups of operations
 
   // For the groups of operations.
   void Send(const HttpRequest& request, const std::string& path, AnswerCallback done,

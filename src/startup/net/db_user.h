@@ -2,6 +2,17 @@
 #pragma once
 #include "startup/net/db_default.h"
 
+// A player and his heroes in few words.
+struct ProfileDataModel {
+  std::string userName;
+  int avatarId = 0, level = 0, vipPoints = 0;
+  FIELDS(userName, avatarId, level, vipPoints)
+};
+struct HeroDataModelMinimized {
+  int id = 0, level = 0, rarity = 0;
+  FIELDS(id, level, rarity)
+};
+
 class DBUser : public DBDefault {
 public:
   using DBDefault::DBDefault;

@@ -31,6 +31,7 @@ public:
 class AdConsent {
 public:
   virtual ~AdConsent() = default;
-  // Shows the form if the player's country requires it. Done whatever he answered.
+  // Shows the form if the player's country requires it, or in any case. Done whatever he answered.
   virtual void AskIfRequired(std::function<void()> done) { done(); }
+  virtual void Ask(std::function<void()> done) { done(); }
 };

@@ -32,7 +32,7 @@ struct GraphUser {
 
 // ---- at the start
 void FbController::InitFacebook(Action done) {
-  if (Service<SocialLogin>().HasBegun()) return done();
+  if (Service<SocialLogin>().HasBegun()) return DebugCustom::Log("The social network has begun already");
   waiting.push_back(std::move(done));
   AfterReal(kPatience, [this] { TellWaiting(); });
   if (std::exchange(isBeginning, true)) return;
@@ -123,6 +123,16 @@ void FbController::Logout(Action done) {
   if (const Ref<DBService> server = DBService::Instance()) server->LogOut();
   Unlink();
   if (done) done();
+}
+
+Routine FbController::RoutineCheckTokenExpiration() {
+  constexpr float kBetween = 300;  // seconds
+  const TimeSpan inTime = TimeSpan::OfMinutes(5);
+  for (;; co_await RealSeconds(kBetween)) {
+    const std::optional<SocialToken> token = Service<SocialLogin>().Token();
+    if (token && token->expires <= MasterInfo::GetCurrentDateTime() + inTime)
+      Service<SocialLogin>().RenewToken([](bool) {});
+  }
 }
 
 void FbController::GetLoggedInUserInfomation(UserCallback done) {

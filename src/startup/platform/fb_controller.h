@@ -1,6 +1,6 @@
 // The player's account at the social network: brings the network up, logs him in and out, remembers who he is.
 //   FbController::Instance()->LoginWithReadPermission([](bool isLoggedIn) { ... });
-// Every callback runs once. The id by which the game names the player is PlayerAccount's.
+// Every callback runs once where nothing else is said. The id by which the game names the player is PlayerAccount's.
 #pragma once
 #include <optional>
 
@@ -17,12 +17,14 @@ struct FbUserInfo {
 class FbController : public Singleton<FbController> {
 public:
   // Also logs a known player in to the game server. Done after ten seconds at most, whether the network has answered or
-  // not; never when another user than the stored one turns up: the player must then start the game anew.
+  // not; never when it had begun already, nor when another user than the stored one turns up: the player must then
+  // start the game anew.
   void InitFacebook(Action done);
 
   void LoginWithReadPermission(DoneCallback done);
   void LoginWithPublishAction(DoneCallback done);  // may also post in his name
   void Logout(Action done = nullptr);
+  Routine RoutineCheckTokenExpiration();  // for a login that must last: renews it in time, again and again
 
   // A login lasts for this run. The link is in the store: this save is the account's, and may be copied over the
   // server's. A start that finds a login without a link logs out.

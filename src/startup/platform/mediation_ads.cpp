@@ -29,12 +29,19 @@ void Report(const std::string& name, const AnalyticsValues& values = {}) {
 }  // namespace
 
 // ---- start
-void MediationAds::OnStart() {
-  Service<AdConsent>().AskIfRequired([self = Ref(this)] {
+void MediationAds::OnStart() { Service<AdConsent>().AskIfRequired(InitSdk()); }
+
+void MediationAds::ShowConsentFormBeforeAction() {
+  Service<AdConsent>().Ask(InitSdk());
+  Service<AdConsent>().AskIfRequired([] {});
+}
+
+Action MediationAds::InitSdk() {
+  return [self = Ref(this)] {
     if (!self) return;
     self->isConsentAsked = true;
     self->Init();
-  });
+  };
 }
 
 void MediationAds::Init() {
@@ -140,7 +147,9 @@ void MediationAds::ReportRevenue(const AdEvent& event) const {
                                {"currency", "USD"}};
   for (const char* name : {"ad_impression_quillon", "ad_impression_mediation", "ad_impression"})
     Analytics::LogEventRevenue(name, values);
-  Service<Analytics>().ReportAdRevenue(event.network, event.dollars);
+  DebugCustom::LogFormat("[Ads] Revenue to analytics={0} USD", event.dollars);
+  Guarded("ad revenue", [&] { Service<Analytics>().ReportAdRevenue(event.network, event.dollars); });
+  DebugCustom::LogFormat("[Ads] Revenue to attribution={0} USD", event.dollars);
 }
 
 // Once a run, to who watches many.

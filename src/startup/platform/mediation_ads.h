@@ -18,7 +18,8 @@ public:
   static void ShowBannerAd() { Service<AdNetwork>().ShowBanner(true); }
   static void HideBannerAd() { Service<AdNetwork>().ShowBanner(false); }
 
-  void Init();  // does nothing before the player was asked for his consent, nor a second time
+  void Init();                         // does nothing before the player was asked for his consent, nor a second time
+  void ShowConsentFormBeforeAction();  // also to who has answered it
 
   std::string maxSdkKey, interstitialAdUnitId, rewardedAdUnitId;  // what the ad network gave the game
   FIELDS(maxSdkKey, interstitialAdUnitId, rewardedAdUnitId)
@@ -32,6 +33,7 @@ private:
   };
   Format interstitial, rewarded;
   bool isConsentAsked = false, isInit = false, isRewarded = false;
+  Action InitSdk();  // once the player was asked
 
   Format& Of(AdFormat format) { return format == AdFormat::REWARDED ? rewarded : interstitial; }
   const std::string& Unit(AdFormat format) const;

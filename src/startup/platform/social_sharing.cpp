@@ -43,18 +43,31 @@ std::vector<T> ListIn(const ServerAnswer& answer) {
   return answer.Read<GraphList<T>>().value_or(GraphList<T>()).data;
 }
 
-// Nothing more happens when he doesn't want to log in: `refused` tells who asked.
-void WhenLoggedIn(Action action, Action refused) {
-  FbController::Instance()->LoginWithReadPermission([=](bool isLoggedIn) { isLoggedIn ? action() : refused(); });
+void WhenLoggedIn(const Action& action) {
+  FbController::Instance()->LoginWithReadPermission([=](bool isLoggedIn) {
+    if (isLoggedIn) action();
+  });
 }
 
 std::string ScreenshotFile() { return PlayerFolder() / "FbCaptureImage.png"; }
 
 std::string Before(const std::string& text, char sign) { return text.substr(0, text.find(sign)); }
+
+std::string DeletePath(const SocialSharing::Ids& ids) {
+  return "?ids=" + PercentEncoded(ToText(ids)) + "&method=delete";
+}
+
+using IsDeleted = OrderedMap<std::string, bool>;  // by id
+SocialSharing::Ids DeletedOf(const IsDeleted& answers) {
+  SocialSharing::Ids deleted;
+  for (const auto& [id, isDeleted] : answers)
+    if (isDeleted) deleted.push_back(Before(id, ':'));
+  return deleted;
+}
 }  // namespace
 
 void SocialSharing::FeedShare(const SharedLink& link, DoneCallback done) {
-  WhenLoggedIn([=] { Service<SocialLogin>().Share(link, done); }, [=] { done(false); });
+  WhenLoggedIn([=] { Service<SocialLogin>().Share(link, done); });
 }
 
 void SocialSharing::TakeScreenshotForShare() {
@@ -72,25 +85,21 @@ void SocialSharing::ShareScreenshot(const std::string& message, DoneCallback don
 }
 
 void SocialSharing::ShareImage(const std::string& message, const std::string& jpeg, DoneCallback done) {
-  if (jpeg.empty() || std::exchange(isSendingImage, true)) {
-    DebugCustom::Log("Sending data to FB or Image is null");
-    return done(false);
-  }
-  const DoneCallback end = [done](bool isShared) {
-    isSendingImage = false;
-    done(isShared);
-  };
+  if (jpeg.empty() || isSendingImage) return DebugCustom::Log("Sending data to FB or Image is null");
   FbController::Instance()->LoginWithPublishAction([=](bool isLoggedIn) {
-    if (!isLoggedIn) return end(false);
+    if (!isLoggedIn || std::exchange(isSendingImage, true)) return;
     HttpRequest request{.method = "POST", .address = "/me/photos"};
     request.SetMultipart({{.name = "image", .content = jpeg, .fileName = "image.jpg", .type = "image/jpeg"},
                           {.name = "message", .content = message}});
-    Service<SocialLogin>().Graph(request, end);
+    Service<SocialLogin>().Graph(request, [done](const ServerAnswer& answer) {
+      isSendingImage = false;
+      done(answer.IsSuccess());
+    });
   });
 }
 
 void SocialSharing::GetFriends(int numberFriend, bool justFriendPlayedGame, std::function<void(const Friends&)> done) {
-  if (numberFriend <= 0) return done({});
+  if (numberFriend <= 0) return;
   const auto take = [=](const ServerAnswer& answer) {
     const std::vector<Friend> all = ListIn<Friend>(answer);
     const int count = int(all.size()), last = std::min(count, numberFriend);
@@ -105,12 +114,12 @@ void SocialSharing::GetFriends(int numberFriend, bool justFriendPlayedGame, std:
     done(friends);
   };
   const std::string path = justFriendPlayedGame ? "/me/friends" : "/me/invitable_friends";
-  WhenLoggedIn([=] { Service<SocialLogin>().Graph({.address = path + kWithPictures}, take); }, [=] { done({}); });
+  WhenLoggedIn([=] { Service<SocialLogin>().Graph({.address = path + kWithPictures}, take); });
 }
 
 void SocialSharing::InviteFriends(const std::string& message, const std::vector<std::string>& friendIds,
                                   const std::string& data, std::function<void(int countInvited)> done) {
-  WhenLoggedIn([=] { Service<SocialLogin>().Invite(message, friendIds, data, done); }, [=] { done(0); });
+  WhenLoggedIn([=] { Service<SocialLogin>().Invite(message, friendIds, data, done); });
 }
 
 void SocialSharing::GetDataFromFriendAppRequest(std::function<void(const AppRequests&)> done) {
@@ -120,23 +129,38 @@ void SocialSharing::GetDataFromFriendAppRequest(std::function<void(const AppRequ
       if (!one.data.empty()) requests.push_back({one.id, Before(one.id, '_'), one.data, one.from.name, one.from.id});
     done(requests);
   };
-  WhenLoggedIn([=] { Service<SocialLogin>().Graph({.address = "/me/apprequests?fields=id,data,from"}, take); },
-               [=] { done({}); });
+  WhenLoggedIn([=] { Service<SocialLogin>().Graph({.address = "/me/apprequests?fields=id,data,from"}, take); });
 }
 
-void SocialSharing::DeleteDataFromFriendAppRequest(
-    const AppRequests& requests, std::function<void(const std::vector<std::string>& deletedIds)> done) {
-  std::vector<std::string> ids;
+void SocialSharing::DeleteDataFromFriendAppRequest(const AppRequests& requests,
+                                                   std::function<void(const Ids& deletedIds)> done) {
+  Ids ids;
   for (const FbAppRequestData& request : requests) ids.push_back(request.requestId);
-  if (ids.empty()) return done({});
+  if (ids.empty()) return;
   const auto take = [=](const ServerAnswer& answer) {
-    std::vector<std::string> deleted;
-    for (const auto& [id, isDeleted] :
-         answer.Read<OrderedMap<std::string, bool>>().value_or(OrderedMap<std::string, bool>()))
-      if (isDeleted) deleted.push_back(Before(id, ':'));
-    done(deleted);
+    done(DeletedOf(answer.Read<IsDeleted>().value_or(IsDeleted())));
   };
   DebugCustom::Log("DELETE: " + ToText(ids));
-  const std::string path = "?ids=" + PercentEncoded(ToText(ids)) + "&method=delete";
-  WhenLoggedIn([=] { Service<SocialLogin>().Graph({.address = path}, take); }, [=] { done({}); });
+  WhenLoggedIn([=] { Service<SocialLogin>().Graph({.address = DeletePath(ids)}, take); });
+}
+
+void SocialSharing::SendDeleteRequest(const Ids& requestIds,
+                                      std::function<void(const std::optional<Ids>& deletedIds)> done) {
+  const std::string token = Service<SocialLogin>().GetTokenFb();
+  const std::string host = FbController::Instance()->graphUrl + "/";
+  SendHttp({.address = host + DeletePath(requestIds) + "&access_token=" + PercentEncoded(token)},
+           [done](const HttpAnswer& answer) {
+             if (answer.failure != HttpFailure::NONE) {
+               DebugCustom::Log(Format("Graph DELETE Error: {0}", answer.status));
+               return done(std::nullopt);
+             }
+             Ids deleted;
+             try {
+               deleted = DeletedOf(FromText<IsDeleted>(answer.body));
+               DebugCustom::Log("Graph DELETE Ok: " + answer.body);
+             } catch (const std::runtime_error&) {
+               DebugCustom::Log("Graph DELETE parse json error: " + answer.body);
+             }
+             done(deleted);
+           });
 }

@@ -1,5 +1,5 @@
-// What a player does with his friends at the social network. Who isn't logged in is asked to log in first; each
-// callback runs once.
+// What a player does with his friends at the social network. Who isn't logged in is asked to log in first; when he
+// refuses, nothing more happens.
 //   SocialSharing::FeedShare({.address = gameUrl, .name = "Fellmarch"}, [](bool isShared) { ... });
 #pragma once
 #include <vector>
@@ -29,6 +29,9 @@ struct SocialSharing {
 
   using AppRequests = std::vector<FbAppRequestData>;
   static void GetDataFromFriendAppRequest(std::function<void(const AppRequests&)> done);
+  using Ids = std::vector<std::string>;
   static void DeleteDataFromFriendAppRequest(const AppRequests& requests,
-                                             std::function<void(const std::vector<std::string>& deletedIds)> done);
+                                             std::function<void(const Ids& deletedIds)> done);
+  // The same without the network's own ways; none: no answer.
+  static void SendDeleteRequest(const Ids& requestIds, std::function<void(const std::optional<Ids>& deletedIds)> done);
 };

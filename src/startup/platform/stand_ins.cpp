@@ -105,7 +105,8 @@ class TranslatorStandIn : public Translator {
 };
 
 class ConsentStandIn : public AdConsent {
-  void AskIfRequired(std::function<void()> done) override {
+  void AskIfRequired(std::function<void()> done) override { Ask(done); }
+  void Ask(std::function<void()> done) override {
     StandInAnswer::Ask("consent", "", [done](auto&) { done(); });
   }
 };

@@ -37,7 +37,7 @@ void CellAvatar::SetInfo(const AvatarInfo& info) {
     return;
   }
   photo->sprite = kNoPicture;
-  if (playerId.empty()) return;
+  if (playerId.empty() || info.avatarId > 0) return;  // a hero of a later version has no picture here
   if (const auto known = Pictures().find(playerId); known != Pictures().end()) return ShowPhoto(known->second);
   Service<ProfilePictures>().Get(playerId, [self = Ref(*this), id = playerId](const std::string& sprite) {
     Pictures()[id] = sprite;
