@@ -125,12 +125,14 @@ TEST_F(Bosses, KeepToTheirBoxesAndPaces) {
   }
 }
 
-TEST_F(Bosses, AreSeenWholeBeforeAnybodyAimsAtThem) {
-  const BaseEnemy& boss = Spawn(EnemyID::BOSS_M6_TREE, {0, View::Top() + .2f});
-  Play(2);
-  EXPECT_NEAR(boss.object.World().y, View::Top() + .2f - 2 * boss.stats.moveSpeed, .05) << "at his own speed";
-  while (!boss.IsInBattleField() && Time::now < 200) Play(.1);
-  EXPECT_LT(boss.object.World().y, View::Top() - 3);
+TEST_F(Bosses, CanBeHitFromTheMomentTheyComeIntoView) {
+  BaseEnemy& boss = Spawn(EnemyID::BOSS_M6_TREE, {0, View::Top() + .2f});
+  TestUnit& hero = AddUnit("hero");
+  boss.TakeAttack(hero.GetNormalAttackData(1));
+  EXPECT_EQ(boss.HpPercent(), 1);
+  while (boss.object.World().y >= View::Top() && Time::now < 200) Play(.02);
+  boss.TakeAttack(hero.GetNormalAttackData(1));
+  EXPECT_LT(boss.HpPercent(), 1);
 }
 
 TEST_F(Bosses, TheKnightStrikesAtOnceAfterHisChargeAndRestsAsLongAsHisBlowTook) {

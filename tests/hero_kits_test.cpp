@@ -69,7 +69,7 @@ protected:
     Attack();
     return CatchBullets();
   }
-  void HoldFire() { hero->PauseAction(true); }
+  void HoldFire() { hero->Enable(false); }
   std::size_t CountHits(DamageType type) const { return std::size_t(std::ranges::count(hits, type, &HitResult::type)); }
 };
 

@@ -60,6 +60,37 @@ TEST_F(Heroes, TakeTheNearestEnemyAndStayWithIt) {
   EXPECT_EQ(hero.target, Ref<BaseUnit>(near));
 }
 
+TEST_F(Heroes, HoldTheirWeaponsInOneOfFivePoses) {
+  BaseHero& hero = AddHero(HeroID::DALTON);
+  BaseEnemy& enemy = AddEnemy({0, 1});
+  const Puppet& puppet = *hero.object.FindBelow<Puppet>().at(0);
+  for (const auto& [angle, elevation] : {std::pair{9.f, 90.f}, {24, 75}, {59, 60}, {74, 45}, {80, 30}})
+    for (const bool isLeft : {false, true}) {
+      const Vec2 place = hero.GetCenterBodyPoint() + Vec2{0, 3}.Turned(isLeft ? angle : -angle);
+      enemy.object.position += place - enemy.GetCenterBodyPoint();
+      Play(.1);
+      EXPECT_EQ(puppet.aim, elevation - 90) << angle;
+      EXPECT_EQ(puppet.mirrored, isLeft) << angle;
+    }
+}
+
+TEST_F(Heroes, SomeMoveTheirSkillAtAnotherPress) {
+  for (const HeroID id : {HeroID::SOPHIA, HeroID::NATRA, HeroID::IRON_MAN, HeroID::DALTON}) {
+    BaseHero& hero = AddHero(id);
+    hero.Enable(false);  // he only casts
+    BaseEnemy &first = AddEnemy({-2, 2}), &second = AddEnemy({2, 2});
+    hero.UseActiveSkill(first.GetCenterBodyPoint());
+    Play(.2);
+    hero.UseActiveSkill(second.GetCenterBodyPoint());
+    Play(6);
+    const bool isMoved = id != HeroID::DALTON;
+    EXPECT_EQ(Lost(first) == 0, isMoved) << NameOf(id);
+    EXPECT_EQ(Lost(second) > 0, isMoved) << NameOf(id);
+    for (BaseEnemy* enemy : {&first, &second}) enemy->Deactive();
+    hero.object.Hide();
+  }
+}
+
 // ---- kits
 TEST_F(Heroes, DaltonsGrenadeHitsWhereItLandsAndStunsWhenHeIsExperienced) {
   for (const int level : {1, 141}) {

@@ -132,10 +132,10 @@ TEST_F(ModeCampaignTest, TheTurretShootsOnlyWhereThePlayerTapsWhileItsAutoFireIs
   EXPECT_LT(enemy.HpPercent(), 1);
 }
 
-TEST_F(ModeCampaignTest, EverybodyStandsStillWhileALessonIsRead) {
+TEST_F(ModeCampaignTest, EverybodyStandsStillWhileALessonIsReadAndTheCastleMendsItself) {
   TutorialController& tutorials = Object::Create("tutorials").Add<TutorialController>();
   tutorials.object.Keep();
-  Begin(104);
+  BaseCastle& castle = *Begin(104).castle;
   Play(4);
   const auto places = [] {
     std::string text;
@@ -146,8 +146,10 @@ TEST_F(ModeCampaignTest, EverybodyStandsStillWhileALessonIsRead) {
   const std::string before = places();
   EXPECT_NE(before, "");
   tutorials.unitsPaused(true);
+  castle.AdjustMpPercent(-1);
   Play(9);
   EXPECT_EQ(places(), before);
+  EXPECT_GT(castle.mp, 0);
   tutorials.unitsPaused(false);
   Play(1);
   EXPECT_NE(places(), before);

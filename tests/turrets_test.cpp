@@ -107,6 +107,19 @@ TEST_F(Turrets, LightningLeapsToTheNearestOthers) {
   EXPECT_GT(Lost(next), 0);
   EXPECT_EQ(Lost(third), 0) << "it has learned to leap once";
 }
+
+TEST_F(Turrets, LightningHoldsWhomItHadWhenNobodyElseIsNear) {
+  BeginWith(TurretID::TESLA, kNew);
+  AddEnemy({0, 0}, 1e6f).PauseAction(true);
+  BaseEnemy& next = AddEnemy({1.2f, 0.2f}, 1e6f);
+  next.PauseAction(true);
+  Play(3);
+  next.object.position += Vec2{2, 1};
+  const float before = Lost(next);
+  EXPECT_GT(before, 0);
+  Play(3);
+  EXPECT_GT(Lost(next), before);
+}
 }  // namespace
 
 TEST(Lightning, IsHalvedInEachGenerationAndStaysNearItsWay) {

@@ -77,7 +77,7 @@ TEST_F(UIGamePlayTest, NothingPausesABattleThatHasEndedOrALesson) {
   EXPECT_FALSE(IsPaused());
 }
 
-TEST_F(UIGamePlayTest, TheTurretShootsWhereTheFieldIsTouched) {
+TEST_F(UIGamePlayTest, TheTurretShootsWhereTheFieldIsTapped) {
   const BaseMode& mode = Begin(103);
   Part("btAuto").Get<Button>().clicked();
   ASSERT_FALSE(DynamicValue::Instance().isAutoFire);
@@ -86,10 +86,34 @@ TEST_F(UIGamePlayTest, TheTurretShootsWhereTheFieldIsTouched) {
   const float straight = turret.aim.value();
   const Vec2 place = View::pixels * .3f;
   TouchDown(place);
-  Play(.1);
+  Play(.5);
+  EXPECT_EQ(turret.aim.value(), straight) << "it may become a drag";
   TouchUp(place);
   Play(.5);
   EXPECT_GT(turret.aim.value(), straight + 5);
+}
+
+TEST_F(UIGamePlayTest, TheBarOfWhoHasComeHearsNothingWhileItMoves) {
+  Begin(103);
+  const Bar& bar = Part("progressSpawn").Get<Bar>();
+  UIGamePlay::Instance()->SetProgressSpawn(.4f);
+  Play(.5);
+  EXPECT_NEAR(bar.value, .2, .02);
+  UIGamePlay::Instance()->SetProgressSpawn(1);
+  Play(.5);
+  EXPECT_NEAR(bar.value, .4, .02);
+}
+
+TEST_F(UIGamePlayTest, HardStagesLookSoOnlyToWhoHasPassedTheFourthMap) {
+  const auto color = [this](int reached, bool isHard) {
+    user.campaign.currentStageId = reached;
+    DynamicValue::Instance().isPlayingCampaignHard = isHard;
+    Begin(110);
+    return Part("txModeInfo").Get<Text>().color;
+  };
+  const auto usual = color(401, false);
+  EXPECT_EQ(color(400, true), usual);
+  EXPECT_NE(color(401, true), usual);
 }
 
 TEST_F(UIGamePlayTest, GemsFillTheCastlesMpAFewTimesABattle) {

@@ -4,12 +4,10 @@
 #include "battle_realtime/units/castle.h"
 #include "core/camera_controller.h"
 #include "core/effects/effect_controller.h"
-#include "engine/draw/view.h"
 
 COMPONENT(BaseBoss)
 
 namespace {
-constexpr float kCountersHeight = .9f;  // world units at the screen's upper edge
 constexpr float kBarDistance = .25f;
 constexpr float kWallBeforeTurret = 1;
 constexpr float kSteamHeight = .8f;  // in the effect of its anger
@@ -27,25 +25,11 @@ void BaseBoss::Init(int unitId) {
 void BaseBoss::Active(Vec2 spawnPosition) {
   BaseEnemy::Active(spawnPosition);
   turn = 0;
-  isEntering = spawnPosition.y >= View::Top();
-  body->object.SetShown(!isEntering);
   After(secondsToAppear, [this] { PlaySfx(sfxAppear); });
 }
 
 void BaseBoss::RunDown(float pace) {
   if (!IsStopUpdateBehaviour()) object.position.y -= ChargeSpeed() * pace * Time::frame;
-}
-
-void BaseBoss::OnFrame() {
-  BaseEnemy::OnFrame();
-  if (!isEntering || !HasMadeEntrance()) return;
-  isEntering = false;
-  body->object.Show();
-}
-
-// On a low screen it may reach the castle first.
-bool BaseBoss::HasMadeEntrance() const {
-  return currentState != UnitState::MOVE || object.World().y + Height() < View::Top() - kCountersHeight;
 }
 
 float BaseBoss::Height() const { return (puppet->Middle().y + puppet->Size().y / 2) / kUnitsInWorldUnit; }

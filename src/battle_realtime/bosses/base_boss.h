@@ -1,7 +1,6 @@
-// What all bosses share: one hears them come and sees them whole before anything hits them, those that walk shake the
-// ground, they show their anger with their worst blows, and end with a row of explosions and a shower of coins. What
-// else a boss can do is a class of its own in this folder; it reads like the table of its states and is made of the
-// helpers beside this file.
+// What all bosses share: one hears them come, those that walk shake the ground, they show their anger with their worst
+// blows, and end with a row of explosions and a shower of coins. What else a boss can do is a class of its own in this
+// folder; it reads like the table of its states and is made of the helpers beside this file.
 #pragma once
 #include "battle_realtime/units/base_enemy.h"
 
@@ -9,8 +8,6 @@ class BaseBoss : public BaseEnemy {
 public:
   void Init(int unitId) override;
   void Active(Vec2 spawnPosition) override;
-  void OnFrame() override;
-  bool IsInBattleField() const override { return !isEntering && BaseEnemy::IsInBattleField(); }
   void RunDown(float pace);  // for this frame, at so many times its walking speed
 
   FIELDS_OF(BaseEnemy, takesTurns, guns, attackDamage, attackShake, chargeCanBeSlowed, fxShot, fxSlam, sfxAppear,
@@ -38,7 +35,6 @@ protected:
   void BeginTurnsAnew() { turn = 0; }
   float ChargeSpeed() const { return chargeCanBeSlowed ? MoveSpeed() : stats.moveSpeed; }
 
-  virtual bool HasMadeEntrance() const;
   std::string NextAttackClip() override;
   void ReleaseNormalAttack() override;
   void OnAnimationEventExecute(const ClipMark& mark) override;
@@ -46,7 +42,6 @@ protected:
 
 private:
   std::size_t turn = 0;
-  bool isEntering = false;
 
   float Height() const;  // world units
   void Blast();

@@ -26,7 +26,7 @@ void WorldBossRobot::Active(Vec2 spawnPosition) {
   scaleAttack = 0;
   FlyingBoss::Active(spawnPosition);
   totalTakenDamage = rage = 0;
-  lastRockets = Time::now;
+  lastRockets = Time::real;
   Vanish(true);
   sensor->object.Show();
 }
@@ -57,14 +57,14 @@ void WorldBossRobot::LoadStaticModifiers() {
 }
 
 // ---- its attacks
-bool WorldBossRobot::IsSpecialDue() const { return HasPassed(lastRockets, kSecondsBetweenRockets); }
+bool WorldBossRobot::IsSpecialDue() const { return Time::Reached(Time::real, lastRockets + kSecondsBetweenRockets); }
 
 void WorldBossRobot::BeginSpecial() { clips->Play(kRockets, {.loop = false}); }
 
 void WorldBossRobot::OnAttackDone(const std::string& clip) {
   FlyingBoss::OnAttackDone(clip);
   if (clip != kRockets) return;
-  lastRockets = Time::now;
+  lastRockets = Time::real;
   BeginTurnsAnew();  // with the beam
   FlyOn();
 }

@@ -20,7 +20,6 @@ public:
 
 protected:
   void LoadStaticModifiers() override;
-  bool HasMadeEntrance() const override { return currentState != UnitState::MOVE; }
   bool IsSpecialDue() const override;
   void BeginSpecial() override;
   void OnAttackDone(const std::string& clip) override;

@@ -5,7 +5,7 @@
 #include "data/dynamic_value.h"
 
 namespace {
-constexpr float kBelowTop = .5f;  // an enemy's middle has come so far down the screen before anybody aims at it
+constexpr float kMostDistance = 1000;  // squared
 }  // namespace
 
 void BasePlayer::OnCreate() {
@@ -70,11 +70,11 @@ void BasePlayer::RemoveNearbyEnemy(const BaseUnit& unit) {
 
 Ref<BaseUnit> BasePlayer::FindNearestTarget() const {
   Ref<BaseUnit> nearest;
-  float distance = std::numeric_limits<float>::max();
+  float distance = kMostDistance;
   for (const Ref<BaseUnit>& enemy : nearbyEnemies) {
-    const float away = (enemy->GetCenterBodyPoint() - GetCenterBodyPoint()).Length();
-    const bool isInView = enemy->GetCenterBodyPoint().y < View::Top() - kBelowTop;
-    if (away >= distance || enemy->isHide || !isInView) continue;
+    const Vec2 way = enemy->GetCenterBodyPoint() - GetCenterBodyPoint();
+    const float away = way.Dot(way);
+    if (away >= distance || enemy->isHide) continue;
     nearest = enemy;
     distance = away;
   }

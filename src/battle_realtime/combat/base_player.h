@@ -67,7 +67,8 @@ protected:
   static float ShareOfBullet(int bullets);                             // each of several is weaker than one alone
   BaseBullet& Shoot(const std::string& model, BaseBullet::Shot shot);  // one bullet, without flash and sound
   void ShowShot();                                                     // ... which are these
-  AttackData SkillAttack(const AnyKitSkill& skill, float attacks);     // as strong as so many of its normal attacks
+  // As strong as so many of its normal attacks, and that much more.
+  AttackData SkillAttack(const AnyKitSkill& skill, float attacks, float initialDamage = 0);
   void ThrowTo(Vec2 point, const std::string& model, float seconds, Action landed);
   void DropOn(Vec2 point, const std::string& model, float seconds, Action landed);  // out of the sky
   Object& Fly(Vec2 from, Vec2 to, float height, const std::string& model, float seconds, Action landed);
@@ -75,9 +76,9 @@ protected:
   static int CountHits(float duration, float interval);             // of what hits again and again; at least one
   void Splash(const BaseUnit& victim, float radius, float damage);  // hits all others around it, whatever their defence
 
-  // For so many seconds its stats have those modifiers, and an effect shows it. Nothing while it rages
-  // already.
-  void Rage(const StatsModifiers& gains, float seconds);
+  // For so many seconds its stats have those modifiers, and an effect shows it. Nothing, not even the sound, while it
+  // rages already.
+  void Rage(const StatsModifiers& gains, float seconds, const std::string& sound = "");
   bool IsRaging() const { return rage.has_value(); }
 
   void RemoveNearbyEnemy(const BaseUnit& unit);

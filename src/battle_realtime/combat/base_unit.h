@@ -106,6 +106,9 @@ protected:
   // More than so many seconds after that time. Sums of frames are never exact, and no battle may gain a frame by it.
   static bool HasPassed(double time, float seconds) { return Time::now - time > double(seconds) + 1e-4; }
 
+  // How long lasts what is looked at twice a second.
+  static float InHalfSeconds(float seconds) { return std::ceil(seconds * 2) / 2; }
+
   virtual void LoadStaticModifiers() { modifiers = constantBuffs; }
   virtual void LoadDynamicModifiers();
   virtual Stats CalculateCurrentStats() const = 0;  // from its table, level and modifiers

@@ -85,9 +85,10 @@ void BasePlayer::ShowShot() {
   if (!fxShot.empty()) EffectController::Instance()->SpawnFx(fxShot, puppet->PartTip(weapon));
 }
 
-AttackData BasePlayer::SkillAttack(const AnyKitSkill& skill, float attacks) {
+AttackData BasePlayer::SkillAttack(const AnyKitSkill& skill, float attacks, float initialDamage) {
   AttackData attack{.attacker = *this,
                     .type = skill.IsActive() ? DamageType::ACTIVE_SKILL : DamageType::PASSIVE_SKILL,
+                    .initialDamage = initialDamage,
                     .damageMultiply = attacks};
   skill.Effects().PutOn(attack);
   return attack;
@@ -135,8 +136,9 @@ void BasePlayer::Splash(const BaseUnit& victim, float radius, float damage) {
 }
 
 // ---- rage
-void BasePlayer::Rage(const StatsModifiers& gains, float seconds) {
+void BasePlayer::Rage(const StatsModifiers& gains, float seconds, const std::string& sound) {
   if (rage) return;
+  if (!sound.empty()) PlaySfx(sound);
   rage = gains;
   ReloadStats();
   const Ref<BaseEffect> glow = EffectController::Instance()->SpawnFx("effects/fury", object);

@@ -127,8 +127,10 @@ std::string BaseMode::HeroModel(int id) const { return Format("models/battle/her
 void BaseMode::CreateHeroes() {
   for (const auto& [slot, data] : DynamicValue::Instance().playerTeamData.heroes) {
     const int id = int(data.id);
-    if (const Ref<BaseUnit> hero = CreateAlly(HeroModel(id), id, data.level, castle->HeroPosition(slot)))
-      heroes.push_back(hero);
+    const Ref<BaseUnit> hero = CreateAlly(HeroModel(id), id, data.level, castle->HeroPosition(slot));
+    if (!hero) continue;
+    heroes.push_back(hero);
+    DebugCustom::LogFormat("[LoadHeroDone] id={0}, outfit={1}, done={2}", id, data.outfitId, heroes.size());
   }
 }
 
@@ -160,7 +162,7 @@ void BaseMode::EndGame(bool isWin) {
   if (std::exchange(isEndMode, true)) return;
   isWon = isWin;
   playedTime = int(PlayedSeconds());
-  castle->isBattleOn = false;
+  castle->isEndMode = true;
   GameController::Instance()->SetActiveAllies(false);
   PostEvent(EventID::EndGame, isWin);
   Finish(isWin);
@@ -185,13 +187,10 @@ void BaseMode::BackToHome() {
   LoadScene("Home");
 }
 
-void BaseMode::SetPause(bool isPaused) {
-  isPause = isPaused;
-  castle->isBattleOn = !isPaused;
-}
+void BaseMode::SetPause(bool isPaused) { isPause = castle->isPause = isPaused; }
 
 void BaseMode::HoldUnits(bool isHeld) {
   if (isEndMode) return;
-  SetPause(isHeld);
+  PauseEnemyAndSpawn(isHeld);
   GameController::Instance()->SetActiveAllUnits(!isHeld);
 }

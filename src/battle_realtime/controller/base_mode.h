@@ -35,7 +35,6 @@ public:
   Signal<> bossComes;  // told with its wave
   void SetPause(bool isPaused);
   void EndGame(bool isWin);                                     // later calls do nothing
-  virtual float ProgressSpawn() const { return 0; }             // the share of its enemies that have come
   virtual std::optional<float> TimeLeft() const { return {}; }  // seconds; none where time ends nothing
 
   // Behind the home screen: it sounds, pays and counts nothing, and nobody wins.
@@ -61,6 +60,7 @@ protected:
   virtual void Finish(bool isWin) = 0;  // pays and records
   virtual const char* ResultScreen(bool isWin) const = 0;
   virtual bool HoldsEnemiesBehindResult() const { return true; }
+  virtual void PauseEnemyAndSpawn(bool isPaused) { SetPause(isPaused); }  // for a lesson
 
   Object& LayGround(const std::string& map);  // under everything else
   void LayGroundOfCurrentMap();

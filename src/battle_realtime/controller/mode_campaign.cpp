@@ -1,6 +1,7 @@
 #include "battle_realtime/controller/mode_campaign.h"
 
 #include "battle_realtime/controller/game_controller.h"
+#include "battle_realtime/hud/ui_game_play.h"
 #include "battle_realtime/units/base_enemy.h"
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
@@ -65,17 +66,18 @@ void ModeCampaign::StartGame() {
 }
 
 void ModeCampaign::OnPhysicsStep() {
-  if (!stage || isPause || isEndMode || !Time::Reached(Time::now, timeBeginBattle + kDelayFirstWave)) return;
-  spawner.Step(Time::step, [this](const GroupSpawnData& group) { SpawnEnemy(group); });
+  if (!stage || isPauseSpawn || isEndMode || !Time::Reached(Time::now, timeBeginBattle + kDelayFirstWave)) return;
   const CampaignSpawnWaveData* wave = spawner.Wave();
-  if (wave && wave->isBoss && !std::exchange(isWaveBoss, true)) bossComes();
+  if (wave != std::exchange(announcedWave, wave) && wave && wave->isBoss) bossComes();
+  spawner.Step(Time::step, [this](const GroupSpawnData& group) { SpawnEnemy(group); });
   if (spawner.IsDone() && !GameController::Instance()->IsAnyEnemyAlive()) EndGame(true);
 }
 
 // What can't be made throws here, is logged and not waited for: only those who are there count.
 void ModeCampaign::SpawnEnemy(const GroupSpawnData& group) {
-  ++countSpawned;
-  if (group.type == EnemyType::BOSS) User().campaign.PassCampaignBoss(group.id, group.level);
+  const float spawned = float(++countSpawned) / float(totalEnemies);
+  if (const Ref<UIGamePlay> hud = UIGamePlay::Instance()) hud->SetProgressSpawn(std::min(1.f, spawned));
+  if (IsBossID(group.id)) User().campaign.PassCampaignBoss(group.id, group.level);
   const Ref<GameController> battle = GameController::Instance();
   const Vec2 place = group.lineSpawn == LineSpawn::NONE ? battle->GetRandomSpawnPosition()
                                                         : battle->GetSpawnPosition(int(group.lineSpawn));

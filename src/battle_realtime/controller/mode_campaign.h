@@ -11,7 +11,6 @@ public:
   void OnPhysicsStep() override;
   bool MayReplay() const override { return true; }
   void Replay() override;
-  float ProgressSpawn() const override { return std::min(1.f, float(countSpawned) / float(totalEnemies)); }
 
   FIELDS(colorBgModeHard)
 
@@ -19,13 +18,15 @@ protected:
   void SetLayoutMap() override;
   void Finish(bool isWin) override;
   const char* ResultScreen(bool isWin) const override;
+  void PauseEnemyAndSpawn(bool isPaused) override { isPauseSpawn = isPaused; }  // the castle still mends itself
 
 private:
   Color colorBgModeHard;  // over the ground
   const CampaignStageData* stage = nullptr;
   bool isReplay = false;  // the stage was won before: it pays little and opens nothing
   WaveSpawner spawner;
-  bool isWaveBoss = false;
+  bool isPauseSpawn = false;
+  const CampaignSpawnWaveData* announcedWave = nullptr;  // the player was warned, if it brings a boss
   int countSpawned = 0, countEnemyDie = 0, countBossDie = 0;
   int totalEnemies = 1;  // a boss and all who come with it count as one
 

@@ -78,6 +78,7 @@ Routine ModeFarmGold::SendWaves() {
   mayHurryOn = false;
   for (;;) {
     const Wave wave = GetWave(++waveNumber, highestLevel);
+    DebugCustom::LogFormat("Interval Spawn enemy:_{0}", wave.interval);
     for (int left = wave.count; left > 0; --left) {
       SpawnEnemy(wave.level);
       co_await Seconds(wave.interval);
@@ -97,6 +98,7 @@ void ModeFarmGold::SpawnEnemy(int level) {
 void ModeFarmGold::OnEnemyDie() {
   ++monsterKilled;
   if (isEndMode || !mayHurryOn || GameController::Instance()->IsAnyEnemyAlive()) return;
+  DebugCustom::Log("Spawn enemy immediate");
   Stop(waves);
   waves = Start(SendWaves());
 }

@@ -13,17 +13,15 @@ void AreaControlTurret::OnCreate() {
   Listen(EventID::ToggleAutoFire, *this, [this](bool) { tutorialControl->Hide(); });
 }
 
-void AreaControlTurret::OnPress(const Finger& finger) {
+void AreaControlTurret::OnTap(const Finger& finger) {
+  if (isDragging) return;
   tutorialControl->Hide();
-  if (turret && !isDragging) turret->ManualAim(finger.World(), TurretAim::DRAG);
-}
-
-void AreaControlTurret::OnRelease(const Finger& finger) {
-  if (turret && !isDragging) turret->ManualAim(finger.World(), TurretAim::TAP);
+  if (turret) turret->ManualAim(finger.World(), TurretAim::TAP);
 }
 
 void AreaControlTurret::OnDragStart(const Finger& finger) {
   isDragging = true;
+  tutorialControl->Hide();
   OnDrag(finger);
 }
 

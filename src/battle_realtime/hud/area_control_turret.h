@@ -1,5 +1,5 @@
-// The field, where the player points the turret: it shoots at a finger as long as that is down, and for a moment where
-// a tap was. Lies below all that can be tapped.
+// The field, where the player points the turret: it shoots at a finger that moves until that is lifted, and for a
+// moment where a tap was. Lies below all that can be tapped.
 #pragma once
 #include "engine/engine.h"
 
@@ -11,8 +11,7 @@ public:
 
   FIELDS(tutorialControl)
   void OnCreate() override;
-  void OnPress(const Finger& finger) override;
-  void OnRelease(const Finger& finger) override;
+  void OnTap(const Finger& finger) override;
   bool TakesDrag(Vec2) const override { return true; }
   void OnDragStart(const Finger& finger) override;
   void OnDrag(const Finger& finger) override;

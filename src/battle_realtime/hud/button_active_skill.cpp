@@ -25,7 +25,7 @@ void ButtonActiveSkill::Init(BasePlayer& caster, const std::string& color) {
   skill = caster.ActiveSkill();
   object.Get<Image>().sprite = "skill/back?color=" + color;
   icon->sprite = skill->icon;
-  mpConsume = skill->GetMpConsume(caster.level) * (1 - caster.stats.decreaseMpCost);
+  mpConsume = GetMpConsume();
   cost->text = Format("{0}", int(std::nearbyint(mpConsume)));
   object.Show();
   StartCooldown(kFirstCooldown);
@@ -37,8 +37,8 @@ void ButtonActiveSkill::Init(BasePlayer& caster, const std::string& color) {
 
 void ButtonActiveSkill::OnFrame() {
   if (!skill) return;
-  cost->tint = HasMp() ? Color() : Color::Named("ember");
-  icon->object.Get<Group>().isGrey = !HasMp();
+  cost->tint = HasMp(GetMpConsume()) ? Color() : Color::Named("ember");
+  icon->object.Get<Group>().isGrey = !HasMp(mpConsume);
   ShowCooldown();
 }
 
@@ -61,10 +61,14 @@ void ButtonActiveSkill::ShowCooldown() {
 }
 
 // ---- its use
-bool ButtonActiveSkill::HasMp() const { return Mode()->castle->mp >= mpConsume; }
+float ButtonActiveSkill::GetMpConsume() const {
+  return skill->GetMpConsume(unit->level) * (1 - unit->stats.decreaseMpCost);
+}
+
+bool ButtonActiveSkill::HasMp(float cost) const { return Mode()->castle->mp >= cost; }
 
 void ButtonActiveSkill::Release(Vec2 place) {
-  if (Mode()->isEndMode || !unit->IsAvailableSkill() || !HasMp()) return;
+  if (Mode()->isEndMode || !unit->IsAvailableSkill() || !HasMp(mpConsume)) return;
   unit->UseActiveSkill(place);
   StartCooldown(GetCooldown());
   Mode()->castle->AdjustMp(-mpConsume);

@@ -27,7 +27,7 @@ private:
 
   Ref<BasePlayer> unit;
   const BaseActiveSkillData* skill = nullptr;
-  float mpConsume = 0;
+  float mpConsume = 0;  // fixed for the battle
   float cooldownLength = 1;
   double cooldownEnds = 0;
 
@@ -36,6 +36,7 @@ private:
   float GetCooldown() const;
   void StartCooldown(float length);
   void ShowCooldown();
-  bool HasMp() const;
+  float GetMpConsume() const;  // as the unit is now
+  bool HasMp(float cost) const;
   void Release(Vec2 place);
 };

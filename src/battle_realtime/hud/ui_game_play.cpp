@@ -32,8 +32,9 @@ COMPONENT(UIGamePlay)
 namespace {
 constexpr int kFirstStageWithPause = 103, kFirstStageWithRescue = 103;
 constexpr int kKillsByHand = 2;
-constexpr std::size_t kTurretSlot = 4;   // of the skills' buttons, after the heroes'
-constexpr float kProgressPerSecond = 4;  // the share of what is missing that the bar catches up
+constexpr std::size_t kTurretSlot = 4;  // of the skills' buttons, after the heroes'
+constexpr float kProgressSeconds = 1;
+constexpr int kLastStageOfOneColor = 400;  // until the player has passed it, hard mode looks like the other
 
 std::string OfMost(float value, float most) { return Format("{0}/{1}", int(value), int(most)); }
 }  // namespace
@@ -74,7 +75,8 @@ int UIGamePlay::CampaignStage() const {
 void UIGamePlay::ShowStage() {
   const DynamicValue& battle = DynamicValue::Instance();
   txModeInfo->text = CampaignUtils::GetStageNameId(battle.lastPlayedCampaignStage);
-  if (battle.isPlayingCampaignHard) txModeInfo->color = colorModeHard;
+  const bool isHardShown = battle.isPlayingCampaignHard && User().campaign.currentStageId > kLastStageOfOneColor;
+  txModeInfo->color = isHardShown ? colorModeHard : colorStage;
   const CampaignStageData* stage = GameData::staticData.campaign->GetStageData(battle.lastPlayedCampaignStage);
   icBoss->SetShown(stage && stage->waves.back().isBoss);
 }
@@ -118,13 +120,16 @@ void UIGamePlay::CreateButtonSkill(const BaseUnit& unit, std::size_t slot, const
   ButtonActiveSkill& button = *skillButton.at(slot);
   button.Init(player, color);
   const int stage = CampaignStage();
-  if (stage == 101 && slot == kTurretSlot) HideUntilLesson(button, TutorialType::USE_SKILL_TURRET);
-  if (stage == 102 && slot != kTurretSlot) HideUntilLesson(button, TutorialType::USE_DALTON_GRENADE_AND_RECHARGE_MANA);
+  if (stage == 101 && slot == kTurretSlot)
+    HideUntilLesson(button, TutorialType::USE_SKILL_TURRET, TutorialType::CONTROL_TURRET);
+  constexpr TutorialType kGrenade = TutorialType::USE_DALTON_GRENADE_AND_RECHARGE_MANA;
+  if (stage == 102 && slot != kTurretSlot) HideUntilLesson(button, kGrenade, kGrenade);
 }
 
-void UIGamePlay::HideUntilLesson(ButtonActiveSkill& button, TutorialType lesson) {
+// Who has completed the other lesson already has the button from the start.
+void UIGamePlay::HideUntilLesson(ButtonActiveSkill& button, TutorialType lesson, TutorialType completed) {
   if (!GameConfig::Instance()->isEnableTutorial || DynamicValue::Instance().isPlayingCompletedStage ||
-      TutorialController::IsCompleted(lesson))
+      TutorialController::IsCompleted(completed))
     return;
   button.object.Hide();
   Listen(EventID::BeginTutorial, button, [&button, lesson](TutorialType begun) {
@@ -171,8 +176,14 @@ void UIGamePlay::OnLateFrame() {
   icPowerUp->SetShown(DynamicValue::Instance().isPowerUpWatchAds);
   if (const std::optional<float> left = mode->TimeLeft())
     txTime->text = ToStringTimer(TimeSpan::OfSeconds(std::ceil(*left)));
-  const float missing = mode->ProgressSpawn() - progressSpawn->value;
-  progressSpawn->value += missing * std::min(1.f, kProgressPerSecond * Time::frame);
+}
+
+void UIGamePlay::SetProgressSpawn(float rate) {
+  if (std::exchange(isProgressMoving, true)) return;
+  const float start = progressSpawn->value;
+  const auto fill = [this, start, rate](float part) { progressSpawn->value = std::lerp(start, rate, part); };
+  Animate(progressSpawn->object, kProgressSeconds, fill,
+          {.ease = Ease::LINEAR, .done = [this] { isProgressMoving = false; }});
 }
 
 void UIGamePlay::WarnOfBoss() {

@@ -17,14 +17,15 @@ class UIGamePlay : public Singleton<UIGamePlay> {
 public:
   void Pause();  // does nothing once the battle has ended
   void Resume();
+  void SetProgressSpawn(float rate);  // the share of the enemies that have come; not heard while the bar still moves
 
   Ref<SkillAimView> skillAim;  // for the skills' buttons
   Ref<Object> groupCastleInfo;
 
-  FIELDS(txGems, txGoldCollected, icGold, txModeInfo, plateMode, txModeName, colorModeHard, colorBossHunting, txTime,
-         groupTime, groupGold, uiWorldBoss, icPowerUp, btPause, popupPause, progressSpawn, icBoss, uiWarningBoss,
-         btRescue, areaControlTurret, btAuto, btRecharge, txCostGemRechargeMp, hp, txRemainingHp, mp, txRemainingMp,
-         shield, castleSkills, skillButton, skillAim, AS(groupCastleInfo, "wall"))
+  FIELDS(txGems, txGoldCollected, icGold, txModeInfo, plateMode, txModeName, colorStage, colorModeHard,
+         colorBossHunting, txTime, groupTime, groupGold, uiWorldBoss, icPowerUp, btPause, popupPause, progressSpawn,
+         icBoss, uiWarningBoss, btRescue, areaControlTurret, btAuto, btRecharge, txCostGemRechargeMp, hp, txRemainingHp,
+         mp, txRemainingMp, shield, castleSkills, skillButton, skillAim, AS(groupCastleInfo, "wall"))
   void OnCreate() override;
   void OnLateFrame() override;
 
@@ -41,9 +42,10 @@ private:
   Ref<Button> btPause, btAuto, btRecharge;
   Ref<AreaControlTurret> areaControlTurret;
   Ref<PopupPause> popupPause;
-  Color colorModeHard, colorBossHunting;
+  Color colorStage, colorModeHard, colorBossHunting;
   Ref<BaseMode> mode;  // none until everybody is there
   int countRechargeMp = 0, countEnemyDie = 0;
+  bool isProgressMoving = false;
 
   void Initialize();
   int CampaignStage() const;  // 0 in all other battles
@@ -52,7 +54,7 @@ private:
   void ShowPartsOfMode();
   void CreateSkillButtons();
   void CreateButtonSkill(const BaseUnit& unit, std::size_t slot, const std::string& color);
-  void HideUntilLesson(ButtonActiveSkill& button, TutorialType lesson);
+  void HideUntilLesson(ButtonActiveSkill& button, TutorialType lesson, TutorialType completed);
   void HideAutoFireAtFirst();
   void UpdateCastle();
   void ShowCastleSkills();

@@ -56,7 +56,7 @@ private:
     if (isRage) return;
     SetRage(true);
     PlaySfx(sfxActiveRage);
-    After(fireRage->durationRage, [this] { SetRage(false); });
+    After(InHalfSeconds(fireRage->durationRage), [this] { SetRage(false); });
   }
 
   void SetRage(bool isOn) {

@@ -12,7 +12,7 @@ struct AS_LightningStrike : BaseActiveSkillData {
 };
 struct PS_LightningSplash : BaseSkillData {
   int bounces = 0;
-  float radius = 0;
+  float radius = 0;  // for its text
   FIELDS_OF(BaseSkillData, bounces, radius)
 };
 struct PS_IncreaseCritDamage : BaseSkillData {};  // its table raises CRIT_DAMAGE
@@ -21,8 +21,8 @@ RECORDS(Tesla, AS_LightningStrike, PS_LightningSplash, PS_IncreaseCritDamage)
 namespace {
 constexpr int kForks = 3;  // at most
 constexpr float kDamageOfFork = .4f;
-constexpr int kLeaps = 1;  // before it has learned more
-constexpr float kLeap = 2;
+constexpr int kLeaps = 1;            // before it has learned more
+constexpr float kLeap = 2;           // whatever it has learned
 constexpr int kBolts = 10;           // of the skill, anywhere ...
 constexpr float kBoltsWithin = .8f;  // ... in so much of its circle
 
@@ -45,6 +45,7 @@ private:
   std::vector<Ref<TeslaLightning>> forks;
   KitSkill<AS_LightningStrike> lightningStrike{*this};
   KitSkill<PS_LightningSplash> lightningSplash{*this};
+  Enemies others;    // at the forks' ends
   float loaded = 0;  // seconds since its last hit, while it had somebody to hit
 
   void Fire() override {
@@ -54,14 +55,13 @@ private:
     beam->Join(from, hit.body ? hit.point : to);
     beam->object.Show();
     const Ref<BaseUnit> victim = hit.body ? Ref<BaseUnit>(*hit.body->object.FindAbove<BaseUnit>()) : Ref<BaseUnit>();
-    const Enemies others = victim ? NearestTo(*victim) : Enemies();
-    ShowForks(victim, others);
-    if (victim) Load(victim, others);
+    Fork(victim);
+    if (victim) Load(victim);
   }
 
   void CeaseFire() override {
     beam->object.Hide();
-    ShowForks({}, {});
+    Fork({});
     loaded = 0;
   }
 
@@ -69,7 +69,7 @@ private:
     const auto away = [&victim](const Ref<BaseUnit>& enemy) {
       return (enemy->GetCenterBodyPoint() - victim.GetCenterBodyPoint()).Length();
     };
-    Enemies near = EnemiesAround(victim, lightningSplash ? lightningSplash->radius : kLeap);
+    Enemies near = EnemiesAround(victim, kLeap);
     std::stable_sort(near.begin(), near.end(),
                      [&](const auto& one, const auto& other) { return away(one) < away(other); });
     const int most = std::min(lightningSplash ? lightningSplash->bounces : kLeaps, kForks);
@@ -77,14 +77,17 @@ private:
     return near;
   }
 
-  void ShowForks(const Ref<BaseUnit>& victim, const Enemies& others) {
+  // From who has nobody near him they still reach those whom they had, until these die.
+  void Fork(const Ref<BaseUnit>& victim) {
+    if (const Enemies near = victim ? NearestTo(*victim) : Enemies(); !victim || !near.empty()) others = near;
+    std::erase_if(others, [](const Ref<BaseUnit>& other) { return !other || other->IsDead(); });
     for (std::size_t i = 0; i < forks.size(); ++i) {
       forks[i]->object.SetShown(i < others.size());
       if (i < others.size()) forks[i]->Join(victim->GetCenterBodyPoint(), others[i]->GetCenterBodyPoint());
     }
   }
 
-  void Load(const Ref<BaseUnit>& victim, const Enemies& others) {
+  void Load(const Ref<BaseUnit>& victim) {
     loaded += Time::frame;
     if (loaded < stats.AttackRate()) return;
     loaded = 0;
@@ -103,7 +106,9 @@ private:
           .Join(Vec2{place.x, View::Top()}, place);
     }
     HitAll(EnemiesWithin(point, radius),
-           SkillAttack(lightningStrike, lightningStrike->damageMultiply * stats.attackPerSecond), impact);
+           SkillAttack(lightningStrike, lightningStrike->damageMultiply * stats.attackPerSecond,
+                       lightningStrike->initialDamage),
+           impact);
     CameraController::Instance()->AddShake(CameraShakeType::Medium);
     PlaySfx(sfxLightningStrike);
   }

@@ -18,7 +18,6 @@
 COMPONENT(BaseEnemy)
 
 namespace {
-constexpr int kFirstBossId = 1000;
 constexpr float kEliteSize = 1.3f;
 constexpr float kEliteMoreHp = 10, kEliteMoreAttack = .3f;  // 1 is 100 %
 constexpr float kHardModeShare = .5f;                       // of the map's factor for HP
@@ -30,7 +29,7 @@ constexpr float kLeft = 90, kDown = 180;  // degrees
 constexpr float kNearestIdleShot = 2.5f, kFarthestIdleShot = 3.4f, kIdleBulletSize = .5f;
 constexpr float kIdleHpShare = .2f;  // behind the home screen they come at twice the level of the heroes there
 constexpr float kOrdersInWorldUnit = 10;
-constexpr int kFlyingOrder = 300;  // still below the bars
+constexpr float kFlyingAhead = 50;  // world units: brings them before all who walk
 
 float MoreHpInHardMode() {
   const DynamicValue& battle = DynamicValue::Instance();
@@ -62,7 +61,7 @@ BaseEnemy& BaseEnemy::Spawn(EnemyID kind, Object& parent, const Arrival& arrival
 // ---- its life
 void BaseEnemy::Init(int unitId) {
   BaseUnit::Init(unitId);
-  type = unitId >= kFirstBossId ? EnemyType::BOSS : EnemyType::NORMAL;
+  type = IsBossID(EnemyID(unitId)) ? EnemyType::BOSS : EnemyType::NORMAL;
   FitToLook();
 }
 
@@ -186,8 +185,8 @@ void BaseEnemy::OnFrame() {
 
 // Who is further down the lane stands in front.
 void BaseEnemy::AdjustSortingOrder() {
-  const float belowTop = std::abs(object.World().y - View::Top());
-  if (puppet) puppet->order = int(belowTop * kOrdersInWorldUnit) + (isFlying ? kFlyingOrder : 0);
+  const float belowTop = std::abs(object.World().y - View::Top() + (isFlying ? kFlyingAhead : 0));
+  if (puppet) puppet->order = int(belowTop * kOrdersInWorldUnit);
 }
 
 void BaseEnemy::UpdateAttack() {

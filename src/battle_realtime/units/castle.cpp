@@ -122,7 +122,7 @@ bool BaseCastle::RechargeMP() {
 
 Routine BaseCastle::RoutineRegenMp() {
   for (;; co_await Seconds(kRegenStep))
-    if (isBattleOn && MpPercent() < 1) AdjustMp(stats.regenMpPerSecond * kRegenStep);
+    if (!isPause && MpPercent() < 1) AdjustMp(stats.regenMpPerSecond * kRegenStep);
 }
 
 // A fallen castle does not mend itself, one that was restored does.
@@ -130,14 +130,14 @@ Routine BaseCastle::RoutineRegenHp() {
   const float share = GameData::staticData.units->castle.maxHpPercentRegen;
   for (;; co_await Seconds(kRegenStep)) {
     const float perSecond = stats.regenHpPerSecond + stats.maxHp * share;
-    if (isBattleOn && !IsDead() && HpPercent() < 1) AdjustHp(perSecond * (1 + bonusHpRegenPercent) * kRegenStep);
+    if (!isPause && !IsDead() && HpPercent() < 1) AdjustHp(perSecond * (1 + bonusHpRegenPercent) * kRegenStep);
   }
 }
 
 // ---- hits
 // One whose attacker has died before it landed does nothing.
 void BaseCastle::TakeAttack(const AttackData& attack) {
-  if (IsLobby() || !isBattleOn || IsDead() || attack.attacker->IsDead()) return;
+  if (IsLobby() || isEndMode || IsDead() || attack.attacker->IsDead()) return;
   TakeDamage(ProcessAttackData(attack), true);
 }
 
@@ -154,7 +154,7 @@ ProcessedAttackData BaseCastle::ProcessAttackData(const AttackData& attack) {
 }
 
 void BaseCastle::TakeDamage(const ProcessedAttackData& hit, bool) {
-  if (!isBattleOn || isImmortal || IsDead() || hit.attacker->IsDead()) return;
+  if (isEndMode || isImmortal || IsDead() || hit.attacker->IsDead()) return;
   secondsUnhurt = 0;
   hp = std::max(hp - PassShield(hit.damage), 0.f);
   if (MayTurnImmortal())

@@ -20,9 +20,10 @@ public:
   BattleCastleData battleData;
   float mp = 0;
   float bonusMpRegenPercent = 0, bonusHpRegenPercent = 0;  // from heroes' passives, as fractions
-  bool isBattleOn = true;  // its mode clears it for a pause and at the end: no hits, nothing comes back
-  Signal<> changed;        // HP, MP or shield
-  Signal<> fallen;         // the battle is lost
+  bool isPause = false;                                    // its mode's: nothing comes back
+  bool isEndMode = false;                                  // ... and no more hits count
+  Signal<> changed;                                        // HP, MP or shield
+  Signal<> fallen;                                         // the battle is lost
 
   float MpPercent() const;  // 0 to 1
   void AdjustMp(float value);

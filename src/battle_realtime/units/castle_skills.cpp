@@ -45,7 +45,7 @@ bool BaseCastle::IsSpent(const BaseSkillData& skill) const { return &skill == sk
 Routine BaseCastle::RoutineCreateShield() {
   for (;;) {
     co_await Seconds(kStep);
-    if (!isBattleOn) continue;
+    if (isPause) continue;
     secondsUnhurt += kStep;
     if (secondsUnhurt < skillShield->interval) continue;
     secondsUnhurt = 0;
@@ -69,7 +69,7 @@ void BaseCastle::TurnImmortal() {
   const Ref<BaseEffect> blessing = EffectController::Instance()->SpawnFx("effects/blessing", object, {0, kWallTop});
   const StatsModifier healing{StatsModifierType::REGEN_HP_BY_PERCENT_MAX_HP, skillImmortal->percentHpRegenPerSecond};
   buffController->TakeBuffs({{.attacker = *this, .modifier = healing, .duration = skillImmortal->duration}});
-  After(skillImmortal->duration, [this, blessing] {
+  After(InHalfSeconds(skillImmortal->duration), [this, blessing] {
     isImmortal = false;
     blessing->object.Hide();
   });
@@ -79,7 +79,7 @@ void BaseCastle::TurnImmortal() {
 Routine BaseCastle::RoutineLoseEnemyHP() {
   for (;;) {
     co_await Seconds(float(skillLoseEnemyHp->interval));
-    if (isBattleOn) HurtEnemies();
+    if (!isPause && !isEndMode) HurtEnemies();
   }
 }
 

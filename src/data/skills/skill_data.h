@@ -47,7 +47,8 @@ ENUM(SkillAim, NONE, CIRCLE, HEIGHT, DIRECTION)
 
 // Cast by a button, for the castle's MP.
 struct BaseActiveSkillData : BaseSkillData {
-  float cooldown = 30;  // seconds
+  float initialDamage = 0;  // on top of what the unit's attack gives, where its kit uses that
+  float cooldown = 30;      // seconds
   float mpConsume = 30;
   float multiBonusMp = 5;
   SkillAim aim = SkillAim::NONE;
@@ -57,7 +58,7 @@ struct BaseActiveSkillData : BaseSkillData {
   bool IsActiveSkill() const override { return true; }
   float GetMpConsume(int unitLevel) const;  // units pay more as they grow
 
-  FIELDS_OF(BaseSkillData, cooldown, mpConsume, multiBonusMp, aim, radius, height)
+  FIELDS_OF(BaseSkillData, initialDamage, cooldown, mpConsume, multiBonusMp, aim, radius, height)
 };
 
 // A skill as a table has it.

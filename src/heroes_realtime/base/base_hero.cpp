@@ -14,6 +14,7 @@ namespace {
 constexpr char kAttackClip[] = "attack";
 constexpr Vec2 kStunAt{0, 2};  // over his head
 constexpr float kRestAfterVolleys = .5f;
+constexpr float kElevations[] = {90, 75, 60, 45, 30};  // degrees, of weapons
 constexpr float kHair = .001f;  // seconds: an attack that is due exactly now does not wait another frame
 }  // namespace
 
@@ -56,7 +57,7 @@ Stats BaseHero::CalculateCurrentStats() const {
 
 // ---- normal attacks
 void BaseHero::OnFrame() {
-  if (isPlayingSkill || IsStopUpdateBehaviour()) return;
+  if (isPlayingSkill || IsDead()) return;  // not in a battle yet. A stun only lets him aim anew
   if (!IsTargetInReach()) target = FindNearestTarget();
   if (!target) return puppet->aim.reset();
   FaceTo(target->GetCenterBodyPoint());
@@ -65,13 +66,12 @@ void BaseHero::OnFrame() {
 
 void BaseHero::Attack() {
   lastTimeAttack = Time::now;
-  const float speed = std::max(CalculateTimeScaleAttack(kAttackClip), 1.f);  // slow shooters don't move slowly
-  clips->Play(kAttackClip, {.loop = false, .speed = speed});
+  clips->Play(kAttackClip, {.loop = false, .speed = CalculateTimeScaleAttack(kAttackClip)});
 }
 
 bool BaseHero::RollVolleys(float rate, float countsAfter) {
-  if (!HasPassed(lastTimeVolleys, kRestAfterVolleys - kHair) || !chance.Roll(rate)) return false;
-  lastTimeVolleys = Time::now + countsAfter;
+  if (!Time::Reached(Time::real, lastTimeVolleys + kRestAfterVolleys) || !chance.Roll(rate)) return false;
+  lastTimeVolleys = Time::real + countsAfter;
   return true;
 }
 
@@ -84,10 +84,12 @@ void BaseHero::OnAnimationComplete(const std::string& clip) {
   if (clip == kAttackClip || clip == animSkill) PlayAnimationIdle();
 }
 
-void BaseHero::FaceTo(Vec2 point) {
+void BaseHero::FaceTo(Vec2 point, const Poses& poses) {
   const Vec2 way = point - GetCenterBodyPoint();
   puppet->mirrored = way.x < 0;
-  if (isAiming) puppet->aim = AngleFromUp({std::abs(way.x), way.y});  // as it is held in the right hand
+  if (!isAiming) return;
+  const auto pose = std::ranges::lower_bound(poses, std::abs(AngleFromUp(way))) - poses.begin();
+  puppet->aim = kElevations[pose] - 90;  // as it is held in the right hand
 }
 
 void BaseHero::Vanish() {
@@ -113,13 +115,13 @@ void BaseHero::Stun() {
 
 // ---- the active skill
 void BaseHero::UseActiveSkill(Vec2 point) {
+  if (!isPlayingSkill || isSkillLed) skillDestination = point;
   if (isPlayingSkill) return;
-  skillDestination = point;
   if (animSkill.empty()) return Cast();
   isPlayingSkill = true;
   const float speed = castSeconds > 0 ? std::max(clips->Length(animSkill) / castSeconds, 1.f) : 1;
   clips->Play(animSkill, {.loop = false, .speed = speed});
-  if (ActiveSkill()->aim == SkillAim::DIRECTION) FaceTo(point);
+  if (isFacingSkill || ActiveSkill()->aim == SkillAim::DIRECTION) FaceTo(point, {10, 25, 50, 65});
   BeginCast();
   if (releaseSeconds > 0)
     After(releaseSeconds, [this] { Cast(); });

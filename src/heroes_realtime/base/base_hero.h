@@ -13,7 +13,7 @@ public:
   void UseActiveSkill(Vec2 point) override;  // nothing while he still casts
   void Stun() override;
 
-  FIELDS_OF(BasePlayer, isAiming, animSkill, releaseSeconds, castSeconds, isSkillTold)
+  FIELDS_OF(BasePlayer, isAiming, isFacingSkill, isSkillLed, animSkill, releaseSeconds, castSeconds, isSkillTold)
 
 protected:
   BattleHeroData battleData;
@@ -26,16 +26,16 @@ protected:
   virtual void BeginCast() {}  // what shows from the button on
   virtual void CastSkill() {}  // what the skill does when the hero releases it
   void CompleteSkill();        // for those whose casts last as long as their skills
-  void FaceTo(Vec2 point);     // he and his weapon turn there
-  void Vanish();               // from the wall, until Reappear; he neither aims nor shoots while he casts
+  // He turns there and raises his weapon, in one of five poses: up to so many degrees from up for all but the lowest.
+  using Poses = std::array<float, 4>;
+  void FaceTo(Vec2 point, const Poses& poses = {10, 25, 60, 75});
+  void Vanish();  // from the wall, until Reappear; he neither aims nor shoots while he casts
   void Reappear();
   void GiveBuffs(BaseUnit& ally, const AnyKitSkill& skill, float seconds);  // and shows them for so long
   FactionType Faction() const;
   Vec2 SkillHeading() const;  // one unit from his feet to where the player has aimed; up when that is himself
   float WallY() const;        // the turret's line, from which skills go up the lane
-  // How long a rage lasts that is looked at twice a second.
-  static float InHalfSeconds(float seconds) { return std::ceil(seconds * 2) / 2; }
-  // Whether he shoots more than one volley this time: by that chance, but not twice within half a second,
+  // Whether he shoots more than one volley this time: by that chance, but not twice within half a second of real time,
   // which may begin some seconds later.
   bool RollVolleys(float rate, float countsAfter = 0);
 
@@ -47,6 +47,8 @@ protected:
 
 private:
   bool isAiming = false;           // his weapon points at its target: guns and bows do, not what is thrown or swung
+  bool isFacingSkill = false;      // he turns to where he casts, though that is no direction from him
+  bool isSkillLed = false;         // another press moves the aim of the skill that he casts
   std::string animSkill = "cast";  // none: the skill goes off at once, and he shoots on
   float releaseSeconds = .5f;      // from the button to CastSkill
   float castSeconds = 1;           // ... to the end of the cast; he does not shoot until then

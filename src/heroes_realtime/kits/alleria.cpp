@@ -30,7 +30,7 @@ class HeroAlleria : public BaseHero {
         ReleaseSkill();  // each arrow counts as a skill
       }
       PlaySfx("sfx_power_arrow");
-      Shoot(SkillAttack(powerArrows, powerArrows->damageMultiply * stats.attackPerSecond),
+      Shoot(SkillAttack(powerArrows, powerArrows->damageMultiply * stats.attackPerSecond, powerArrows->initialDamage),
             {.model = "models/battle/bullets/power_arrow", .toward = point, .speedMultiply = 1.5f, .isPiercing = true});
     }
   }

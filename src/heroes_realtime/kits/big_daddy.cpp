@@ -25,13 +25,11 @@ private:
 
   void OnFrame() override {
     BaseHero::OnFrame();
-    if (!target || IsStopUpdateBehaviour() || Time::frame <= 0) gunfire->Hide();
+    if (!target || Time::frame <= 0) return gunfire->Hide();
+    if (IsRaging()) FaceTo(target->GetCenterBodyPoint(), {10, 30, 60, 75});
   }
 
-  void CastSkill() override {
-    PlaySfx("sfx_rage");
-    Rage(stand.Modifiers(), stand->duration);
-  }
+  void CastSkill() override { Rage(stand.Modifiers(), stand->duration, "sfx_rage"); }
 
   void ReleaseNormalAttack() override {
     gunfire->Show();

@@ -40,7 +40,8 @@ class HeroDalton : public BaseHero {
     PlaySfx(AudioTag::SFX_EXPLOSIVE_DEFAULT);
     int kills = 0;
     for (const Ref<BaseUnit>& enemy : EnemiesWithin(point, grenade->radius)) {
-      enemy->TakeDirectDamage(*this, {.damage = grenade->damageMultiply * stats.DamagePerSecond()});
+      enemy->TakeDirectDamage(*this,
+                              {.damage = grenade->initialDamage + grenade->damageMultiply * stats.DamagePerSecond()});
       if ((enemy->GetCenterBodyPoint() - point).Length() <= grenade->stunRadius)
         enemy->ccController->TakeCC(grenade.Effects().crowdControl);
       if (enemy->IsDead()) ++kills;

@@ -36,11 +36,7 @@ class HeroHeirani : public BaseHero {
   KitSkill<PS_SoulCollector> souls{*this};
   int collected = 0;
 
-  // ---- the beams; another press moves them
-  void UseActiveSkill(Vec2 point) override {
-    skillDestination = point;
-    BaseHero::UseActiveSkill(point);
-  }
+  // ---- the beams
   void CastSkill() override { Start(CallBeams()); }
   Routine CallBeams() {
     for (int beam = 0; beam < beams->Beams(); ++beam) {

@@ -78,6 +78,7 @@ class HeroIceElemental : public BaseHero {
       co_await Leap(shard->object, *last);
       if (!last) break;
       const float strength = std::max(kLeastStrength, 1 - leaps->damageReducePerBounce * float(++bounces));
+      DebugCustom::LogFormat("bounces={0}, damageBounce={1}", bounces, strength);
       HitAll({last}, GetNormalAttackData(strength), "effects/ice");
     }
     shard->object.Hide();

@@ -70,23 +70,23 @@ class HeroIronMan : public BaseHero {
   KitSkill<PS_IronManPassive_1> splitShot{*this};
   KitSkill<PS_IronManPassive_2> friendship{*this};
 
-  void CastSkill() override { Start(FireRockets(skillDestination)); }
-  Routine FireRockets(Vec2 centre) {
+  void CastSkill() override { Start(FireRockets()); }
+  Routine FireRockets() {
     for (int wave = 0; wave < rockets->totalWaves; ++wave) {
       PlaySfx("sfx_rockets");
-      for (const Vec2 point : kRocketPoints) FireRocket(GetCenterBodyPoint() + point, centre);
+      for (const Vec2 point : kRocketPoints) FireRocket(GetCenterBodyPoint() + point);
       co_await Seconds(kBetweenWaves);
     }
     CompleteSkill();
   }
-  void FireRocket(Vec2 from, Vec2 centre) {
+  void FireRocket(Vec2 from) {
     auto& rocket = PoolingController::Get<RocketIronMan>("models/battle/bullets/homing_rocket",
                                                          GameController::Instance()->object);
     const float angle = chance.Range(-kSpread, kSpread);
-    rocket.Active(from, angle, centre + chance.InCircle() * kStray, [this, centre] {
+    rocket.Active(from, angle, skillDestination + chance.InCircle() * kStray, [this] {
       PlaySfx(AudioTag::SFX_EXPLOSIVE_DEFAULT);
       const float share = rockets->totalDamageMultiply / float(std::ssize(kRocketPoints) * rockets->totalWaves);
-      HitAll(EnemiesWithin(centre, rockets->radius), SkillAttack(rockets, share * stats.attackPerSecond));
+      HitAll(EnemiesWithin(skillDestination, rockets->radius), SkillAttack(rockets, share * stats.attackPerSecond));
     });
   }
 

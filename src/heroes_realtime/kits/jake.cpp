@@ -66,10 +66,11 @@ class HeroJake : public BaseHero {
   void CastSkill() override {
     PlaySfx("sfx_slug");
     CameraController::Instance()->AddShake(.3f, 3);
-    Shoot(SkillAttack(slug, slug->damageMultiply * stats.attackPerSecond), {.model = "models/battle/bullets/big_slug",
-                                                                            .toward = skillDestination,
-                                                                            .speedMultiply = 3,
-                                                                            .isPiercing = true});
+    Shoot(SkillAttack(slug, slug->damageMultiply * stats.attackPerSecond, slug->initialDamage),
+          {.model = "models/battle/bullets/big_slug",
+           .toward = skillDestination,
+           .speedMultiply = 3,
+           .isPiercing = true});
   }
 
   void ReleaseNormalAttack() override {

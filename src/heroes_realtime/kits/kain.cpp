@@ -22,10 +22,10 @@ class HeroKain : public BaseHero {
   KitSkill<SK_Kain_Active> balls{*this};
   KitSkill<SK_Kain_Passive_1> splash{*this};
 
-  void CastSkill() override { Start(DropBalls(skillDestination)); }
-  Routine DropBalls(Vec2 centre) {
+  void CastSkill() override { Start(DropBalls()); }
+  Routine DropBalls() {
     for (int ball = 0; ball < balls->numberBalls; ++ball) {
-      const Vec2 point = centre + chance.InCircle() * balls->radius * kStray;
+      const Vec2 point = skillDestination + chance.InCircle() * balls->radius * kStray;
       DropOn(point, "models/battle/bullets/fire_ball", kFallSeconds, [this, point] { Land(point); });
       co_await Seconds(kBetweenBalls);
     }

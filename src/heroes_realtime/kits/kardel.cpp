@@ -23,10 +23,7 @@ class HeroKardel : public BaseHero {
   KitSkill<SK_Kardel_Passive_1> multishot{*this};
   KitSkill<SK_Kardel_Passive_2> comradeship{*this};
 
-  void CastSkill() override {
-    PlaySfx("sfx_rage");
-    Rage(fury.Modifiers(), InHalfSeconds(fury->duration));
-  }
+  void CastSkill() override { Rage(fury.Modifiers(), InHalfSeconds(fury->duration), "sfx_rage"); }
 
   void ReleaseNormalAttack() override {
     if (!IsRaging() && !(multishot && chance.Roll(multishot->rateMultishot))) return BaseHero::ReleaseNormalAttack();

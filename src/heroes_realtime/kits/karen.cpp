@@ -31,10 +31,11 @@ class HeroKaren : public BaseHero {
     const auto spendStun = [this](BaseBullet& shot, BaseUnit&) {
       if (!bolt->stunsAll) shot.attack.listCrowdControlData.clear();
     };
-    Shoot(SkillAttack(bolt, bolt->damageMultiply * stats.attackPerSecond), {.model = "models/battle/bullets/karen_bolt",
-                                                                            .toward = skillDestination,
-                                                                            .isPiercing = true,
-                                                                            .afterHit = spendStun});
+    Shoot(SkillAttack(bolt, bolt->damageMultiply * stats.attackPerSecond, bolt->initialDamage),
+          {.model = "models/battle/bullets/karen_bolt",
+           .toward = skillDestination,
+           .isPiercing = true,
+           .afterHit = spendStun});
     const Vec2 from = puppet->PartTip(weapon), to = from + SkillHeading() * kSmokeLength;
     After(kSmokeDelay, [from, to] { ShowSmokeLine(from, to); });
   }

@@ -26,15 +26,16 @@ class HeroMarek : public BaseHero {
 
   void CastSkill() override {
     PlaySfx("sfx_light");
-    Start(RaiseWall(skillDestination.y));
+    Start(RaiseWall());
   }
 
-  Routine RaiseWall(float y) {
-    const Ref<BaseEffect> light = EffectController::Instance()->SpawnFx("effects/light_wall", {0, y});
+  Routine RaiseWall() {
+    const Ref<BaseEffect> light = EffectController::Instance()->SpawnFx("effects/light_wall", {0, skillDestination.y});
     const int hits = CountHits(wall->duration, wall->intervalApplyDamage);
     const float share = wall->damageMultiply / wall->baseDuration * wall->intervalApplyDamage;
     for (int i = 0; i < hits; ++i) {
-      HitAll(EnemiesInBand(y, wall->height), SkillAttack(wall, share * stats.attackPerSecond), "effects/hit");
+      HitAll(EnemiesInBand(skillDestination.y, wall->height), SkillAttack(wall, share * stats.attackPerSecond),
+             "effects/hit");
       co_await Seconds(wall->intervalApplyDamage);
     }
     light->End();

@@ -45,7 +45,7 @@ class HeroMina : public BaseHero {
     const auto shrinkSides = [this](BaseBullet& bird, int index) {
       if (index != phoenix->numberBullet / 2) bird.object.scale = bird.object.scale * kSidePhoenix;
     };
-    Shoot(SkillAttack(phoenix, phoenix->damageMultiply * stats.attackPerSecond),
+    Shoot(SkillAttack(phoenix, phoenix->damageMultiply * stats.attackPerSecond, phoenix->initialDamage),
           {.model = "models/battle/bullets/phoenix",
            .bullets = phoenix->numberBullet,
            .step = 20,

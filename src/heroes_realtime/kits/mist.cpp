@@ -51,7 +51,7 @@ class HeroMist : public BaseHero {
     if (frenzy) Start(GetFaster());
   }
   Routine GetFaster() {
-    while (stacks < frenzy->maxStacks) {
+    while (stacks < frenzy->maxStacks && !GameController::Instance()->mode->isEndMode) {
       co_await Seconds(frenzy->interval);
       ++stacks;
       ReloadStats();

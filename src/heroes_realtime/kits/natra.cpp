@@ -26,29 +26,29 @@ class HeroNatra : public BaseHero {
   KitSkill<SK_Natra_Active> circle{*this};
   KitSkill<SK_Natra_Passive_1> splash{*this};
   KitSkill<SK_Natra_Passive_2> warmth{*this};
-  std::optional<Vec2> fire;  // where it burns now
+  bool isBurning = false;
 
   void CastSkill() override {
     PlaySfx("sfx_fire");
-    Start(Burn(skillDestination));
+    Start(Burn());
   }
-  Routine Burn(Vec2 centre) {
-    fire = centre;
-    const Ref<BaseEffect> flames = EffectController::Instance()->SpawnFx("effects/fire_circle", centre);
+  Routine Burn() {
+    isBurning = true;
+    const Ref<BaseEffect> flames = EffectController::Instance()->SpawnFx("effects/fire_circle", skillDestination);
     const int hits = CountHits(circle->duration, circle->intervalDamage);
     for (int hit = 0; hit < hits; ++hit) {
       AttackData attack = SkillAttack(circle, circle->damageMultiply / float(hits) * stats.attackPerSecond);
       attack.listCrowdControlData.clear();  // only the fallen stun
-      HitAll(EnemiesWithin(centre, circle->radius), attack);
+      HitAll(EnemiesWithin(skillDestination, circle->radius), attack);
       co_await Seconds(circle->intervalDamage);
     }
     flames->End();
-    fire.reset();
+    isBurning = false;
   }
 
   void OnAnyKill(const ProcessedAttackData& kill) override {
     const Vec2 place = kill.victim->GetCenterBodyPoint();
-    if (!fire || (place - *fire).Length() > circle->radius) return;
+    if (!isBurning || (place - skillDestination).Length() > circle->radius) return;
     EffectController::Instance()->SpawnFx("effects/explosion", place);
     for (const Ref<BaseUnit>& enemy : EnemiesWithin(place, kStunRadius))
       enemy->ccController->TakeCC(circle.Effects().crowdControl);

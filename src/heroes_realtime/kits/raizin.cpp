@@ -31,7 +31,7 @@ class HeroRaizin : public BaseHero {
   void CastSkill() override {
     PlaySfx("sfx_storm");
     CameraController::Instance()->AddShake(CameraShakeType::Heavy);
-    const AttackData attack = SkillAttack(wrath, wrath->damageMultiply * stats.attackPerSecond);
+    const AttackData attack = SkillAttack(wrath, wrath->damageMultiply * stats.attackPerSecond, wrath->initialDamage);
     for (const Ref<BaseUnit>& enemy : GameController::Instance()->GetEnemies()) {
       ShowThunderbolt(enemy->GetCenterBodyPoint());
       enemy->TakeAttack(attack);

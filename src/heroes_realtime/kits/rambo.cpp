@@ -15,10 +15,7 @@ class HeroRambo : public BaseHero {
   KitSkill<AS_RamboCrazy> craze{*this};
   KitSkill<PS_CritReduceDefense> armourBreak{*this};
 
-  void CastSkill() override {
-    PlaySfx("sfx_rage");
-    Rage(craze.Modifiers(), InHalfSeconds(craze->duration));
-  }
+  void CastSkill() override { Rage(craze.Modifiers(), InHalfSeconds(craze->duration), "sfx_rage"); }
 
   void ReleaseNormalAttack() override {
     if (!IsRaging()) return BaseHero::ReleaseNormalAttack();

@@ -22,13 +22,13 @@ class HeroSophia : public BaseHero {
 
   void CastSkill() override {
     PlaySfx("sfx_potion");
-    Start(Poison(skillDestination));
+    Start(Poison());
   }
-  Routine Poison(Vec2 centre) {
-    const Ref<BaseEffect> fumes = EffectController::Instance()->SpawnFx("effects/poison_field", centre);
+  Routine Poison() {
+    const Ref<BaseEffect> fumes = EffectController::Instance()->SpawnFx("effects/poison_field", skillDestination);
     const int hits = CountHits(field->duration, field->intervalApplyDamage);
     for (int hit = 0; hit < hits; ++hit) {
-      HitAll(EnemiesWithin(centre, field->radius),
+      HitAll(EnemiesWithin(skillDestination, field->radius),
              SkillAttack(field, field->totalDamageMultiply / float(hits) * stats.attackPerSecond));
       co_await Seconds(field->intervalApplyDamage);
     }

@@ -40,8 +40,9 @@ class HeroValerio : public BaseHero {
   Routine Rain(float y) {
     for (int wave = 0; wave < rain->Waves(); ++wave) {
       for (int arrow = 0; arrow < kArrowsInWave; ++arrow) DropArrow(y);
-      After(kFallSeconds, [this, y] {
-        HitAll(EnemiesInBand(y, rain->height), SkillAttack(rain, rain->DamageOfWave() * stats.attackPerSecond));
+      After(kFallSeconds, [this] {
+        HitAll(EnemiesInBand(skillDestination.y, rain->height),
+               SkillAttack(rain, rain->DamageOfWave() * stats.attackPerSecond));
         PlaySfx("sfx_power_arrow");
         CameraController::Instance()->AddShake(CameraShakeType::Light);
       });

@@ -26,7 +26,7 @@ class HeroWukong : public BaseHero {
 
   void CastSkill() override {
     DropOn(skillDestination, "models/battle/bullets/pillar", kFallSeconds, [this, point = skillDestination] {
-      for (const Ref<BaseUnit>& enemy : EnemiesWithin(point, pillar->radius))
+      for (const Ref<BaseUnit>& enemy : EnemiesWithin(skillDestination, pillar->radius))
         enemy->TakeAttack(MayBePure(SkillAttack(pillar, pillar->damageMultiply * stats.attackPerSecond)));
       Start(Quake(point));
     });

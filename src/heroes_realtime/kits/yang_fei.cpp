@@ -2,6 +2,7 @@
 // their own.
 #include "battle_realtime/bosses/world_boss.h"
 #include "core/event_dispatcher.h"
+#include "engine/base/json_text.h"
 #include "heroes_realtime/hero_kit.h"
 
 struct SK_YangFei_0 : BaseActiveSkillData {
@@ -34,7 +35,10 @@ class HeroYangFei : public BaseHero {
   Enemies bleedingEnemies;
 
   void OnInitModeDone() override {  // who has fallen may come back as another
-    Listen(EventID::EnemyDie, *this, [this](const Ref<BaseUnit>& enemy) { std::erase(bleedingEnemies, enemy); });
+    Listen(EventID::EnemyDie, *this, [this](const Ref<BaseUnit>& enemy) {
+      if (std::erase(bleedingEnemies, enemy) > 0)
+        DebugCustom::LogFormat("RemoveBleedingEnemy, Remaining={0}", bleedingEnemies.size());
+    });
   }
 
   void CastSkill() override {
@@ -68,6 +72,7 @@ class HeroYangFei : public BaseHero {
     const bool isSpecial = gifts && volleys++ >= gifts->intervalHit;
     if (isSpecial) volleys = 1;
     const std::vector<int> gifted = isSpecial ? ChooseGifted(bullets) : std::vector<int>();
+    if (isSpecial) DebugCustom::Log("SpecialBullet=" + ToText(gifted));
     const auto prepare = [&](BaseBullet& shot, int index) {
       const char* color = std::ranges::count(gifted, index) > 0 ? kColorOfGift[GiveOne(shot.attack)] : "light";
       shot.object.Get<Image>().sprite = Format("shot/comet?color={0}", color);

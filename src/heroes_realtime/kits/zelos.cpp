@@ -18,18 +18,19 @@ class HeroZelos : public BaseHero {
 
   void CastSkill() override {
     PlaySfx("sfx_dark");
-    Start(RaiseWall(skillDestination.y));
+    Start(RaiseWall());
     if (!brotherhood) return;
     for (const Ref<BaseUnit>& ally : GameController::Instance()->mode->GetUnitByFactions(Faction()))
       if (ally.Get() != this && ally->object.Find<BaseHero>())
         ally->buffController->TakeBuffs(brotherhood.Effects().buffs);
   }
 
-  Routine RaiseWall(float y) {
-    const Ref<BaseEffect> dark = EffectController::Instance()->SpawnFx("effects/dark_wall", {0, y});
+  Routine RaiseWall() {
+    const Ref<BaseEffect> dark = EffectController::Instance()->SpawnFx("effects/dark_wall", {0, skillDestination.y});
     const float share = wall->damageMultiply / wall->baseDuration * wall->intervalApplyDamage;
     for (int hits = CountHits(wall->duration, wall->intervalApplyDamage); hits > 0; --hits) {
-      HitAll(EnemiesInBand(y, wall->height), SkillAttack(wall, share * stats.attackPerSecond), "effects/hit");
+      HitAll(EnemiesInBand(skillDestination.y, wall->height), SkillAttack(wall, share * stats.attackPerSecond),
+             "effects/hit");
       co_await Seconds(wall->intervalApplyDamage);
     }
     dark->End();
