@@ -111,7 +111,7 @@ TEST_F(CastleInBattle, ItsFireHurtsAllEnemiesButNoBoss) {
   EXPECT_EQ(boss.HpPercent(), 1);
 }
 
-TEST_F(CastleInBattle, MendsItselfAgainOnceItWasRestored) {
+TEST_F(CastleInBattle, NeverMendsItselfAgainOnceItWasDown) {
   user.castle.level = 1;
   BaseCastle& castle = *Begin(101).castle;  // it can't be lost
   Hit(castle, 1e9f);
@@ -119,6 +119,6 @@ TEST_F(CastleInBattle, MendsItselfAgainOnceItWasRestored) {
   EXPECT_EQ(castle.hp, 0);
   castle.AdjustHpPercent(.5f);
   Play(2);
-  EXPECT_GT(castle.HpPercent(), .5f);
+  EXPECT_EQ(castle.HpPercent(), .5f);
 }
 }  // namespace

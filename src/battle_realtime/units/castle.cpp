@@ -125,12 +125,12 @@ Routine BaseCastle::RoutineRegenMp() {
     if (!isPause && MpPercent() < 1) AdjustMp(stats.regenMpPerSecond * kRegenStep);
 }
 
-// A fallen castle does not mend itself, one that was restored does.
+// One that has been down never mends itself again, though others may restore it.
 Routine BaseCastle::RoutineRegenHp() {
   const float share = GameData::staticData.units->castle.maxHpPercentRegen;
-  for (;; co_await Seconds(kRegenStep)) {
+  for (; !IsDead(); co_await Seconds(kRegenStep)) {
     const float perSecond = stats.regenHpPerSecond + stats.maxHp * share;
-    if (!isPause && !IsDead() && HpPercent() < 1) AdjustHp(perSecond * (1 + bonusHpRegenPercent) * kRegenStep);
+    if (!isPause && HpPercent() < 1) AdjustHp(perSecond * (1 + bonusHpRegenPercent) * kRegenStep);
   }
 }
 
