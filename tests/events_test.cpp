@@ -47,6 +47,14 @@ TEST_F(TimedEvents, ANewRunBeginsFromNothingButTodaysAds) {
   EXPECT_EQ(events.bingo.dailyAd, 4);
   EXPECT_FALSE(events.isPurchasedBattlePass.Has(int(GameEvent::BINGO)));
   EXPECT_TRUE(events.isPurchasedBattlePass.Has(int(GameEvent::LEGION_WAR)));
+
+  events.legionWar.horns = 9;
+  events.legionWar.moneyPaid = 4.99f;
+  events.legionWar.shopItems[5] = 1;  // it has no shop, and leaves these alone
+  Announce(GameEvent::LEGION_WAR, DateTime(2024, 5, 12));
+  EXPECT_EQ(events.legionWar.horns, 1);
+  EXPECT_EQ(events.legionWar.moneyPaid, 0);
+  EXPECT_EQ(events.legionWar.shopItems.size(), 1u);
 }
 
 TEST_F(TimedEvents, ItemsAreCountedInTheirEvent) {

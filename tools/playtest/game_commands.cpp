@@ -94,8 +94,12 @@ void Tap(Playthrough& play, Words& words) {
 }
 
 void Touch(Playthrough& play, Words& words) {
-  const float x = float(words.Number("a pixel")), y = float(words.Number("a pixel"));
-  play.Do({.task = PlayTask::TOUCH, .pixels = {x, y}}, "to touch");
+  PlayOrder order{.task = PlayTask::TOUCH};
+  if (words.NextIsNumber())
+    order.pixels = {float(words.Number("a pixel")), float(words.Number("a pixel"))};
+  else
+    order.widget = words.Next("a widget or a pixel");
+  play.Do(order, "to touch " + order.widget);
 }
 
 void Drag(Playthrough& play, Words& words) {

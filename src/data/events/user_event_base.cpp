@@ -8,9 +8,8 @@ void UserEventBase::CheckTime() {
   const DateTime start = GameConfig::Instance()->GetTimeEventStart(GetEventID());
   if (lastPlayedTime == start) return;
   DebugCustom::Log("ResetEvent=" + NameOf(GetEventID()));
-  const int watchedToday = dailyAd;
   Reset();
-  dailyAd = watchedToday;
+  moneyPaid = 0;
   lastPlayedTime = start;
   User().events.ResetBattlePass(GetEventID());
 }

@@ -1,5 +1,5 @@
 // What the player did in one run of a timed event. Another start on the server is another run, and all begins anew.
-//   class UserEventBingo : public UserEventBase { ...  void Reset() override { *this = UserEventBingo(); } };
+//   class UserEventSlotMachine : public UserEventBase { ...  void Reset() override { Renew(*this); } };
 #pragma once
 #include "core/ids/game_event.h"
 #include "core/protected_number.h"
@@ -26,5 +26,11 @@ public:
 
 protected:
   ~UserEventBase() = default;
-  virtual void Reset() = 0;  // to a new record
+  virtual void Reset() = 0;  // what the event itself counts
+  template <class Event>
+  static void Renew(Event& run) {
+    Event fresh;
+    static_cast<UserEventBase&>(fresh) = run;
+    run = std::move(fresh);
+  }
 };

@@ -24,5 +24,8 @@ public:
             claimedLotteryRewards, blocks)
 
 private:
-  void Reset() override { *this = UserEventBingo(); }
+  void Reset() override {
+    Renew(*this);
+    shopItems.clear();
+  }
 };

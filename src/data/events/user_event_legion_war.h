@@ -17,5 +17,5 @@ public:
             angelRewardIndex, devilLevel, devilCurHp, devilRewardIndex, rewardClaimed)
 
 private:
-  void Reset() override { *this = UserEventLegionWar(); }
+  void Reset() override { Renew(*this); }
 };

@@ -39,5 +39,8 @@ public:
             claimedMissions, boardProgression, isBallOwed)
 
 private:
-  void Reset() override { *this = UserEventPoolParty(); }
+  void Reset() override {
+    Renew(*this);
+    shopItems.clear();
+  }
 };

@@ -14,5 +14,5 @@ public:
   FIELDS_OF(UserEventBase, stars, items, claimedStarReward)
 
 private:
-  void Reset() override { *this = UserEventSlotMachine(); }
+  void Reset() override { Renew(*this); }
 };

@@ -21,7 +21,7 @@ public:
 
 private:
   void Reset() override {
-    *this = UserEventTreasureHunt();
+    Renew(*this);
     ResetBoard();
   }
 };

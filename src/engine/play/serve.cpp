@@ -95,11 +95,13 @@ PlayNews PlayServer::Obey(const PlayOrder& order) {
       PlayFrame();
       break;
     }
-    case PlayTask::TOUCH:
-      TouchDown(order.pixels);
-      TouchUp(order.pixels);
+    case PlayTask::TOUCH: {
+      const Vec2 pixel = order.widget.empty() ? order.pixels : Reach(order.widget, 0);
+      TouchDown(pixel);
+      TouchUp(pixel);
       isTouched = true;
       break;
+    }
     case PlayTask::DRAG: Drag(order); break;
     case PlayTask::TYPE:
       TypeText(order.text);

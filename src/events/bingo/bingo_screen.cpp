@@ -133,7 +133,7 @@ private:
 
   void OnClickCard(int index) {
     BingoRules rules;
-    if (isCardFlipping || rules.run.blocks.at(index).isOpened || RefuseWhenOver()) return;
+    if (isCardFlipping || rules.run.blocks.at(index).isOpened) return;
     if (ItemsHeld() <= 0) return OfferMoreItems();
     lastBingoLines = rules.GetCompletedLines();
     for (const int turned : rules.Play(index)) {

@@ -34,8 +34,7 @@ private:
   Ref<Puppet> look;
 
   void OnClick() {
-    if (CheckAvailable() && User().events.evolution.GetData(heroId))
-      OpenUI(Format("{0}_{1}", UIKey::EVENT_HERO_EVOLUTION, int(heroId)));
+    if (User().events.evolution.GetData(heroId)) OpenUI(Format("{0}_{1}", UIKey::EVENT_HERO_EVOLUTION, int(heroId)));
   }
 };
 COMPONENT(BannerEventEvolution)

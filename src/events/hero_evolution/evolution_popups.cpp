@@ -18,8 +18,8 @@ class EvolutionPopup : public BaseUI {
 public:
   FIELDS_OF(BaseUI)
   void OnEnable() override {
-    Listen(EventID::EventItemChanged, *this, [this] { Reload(); });
-    Start(EverySecond([this] { Reload(); }));  // the day may turn
+    Listen({EventID::EventItemChanged, EventID::NewDay}, *this, [this] { Reload(); });
+    Reload();
   }
 
 protected:

@@ -5,7 +5,6 @@
 #include "core/master_info.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
-#include "core/widgets/countdown.h"
 #include "data/dynamic_value.h"
 #include "data/units/factions.h"
 #include "data/units/static_unit_data.h"
@@ -74,7 +73,6 @@ void LEventHeroEvolution::OnCreate() {
     DynamicValue::Instance().upgradeHero = heroId;
     OpenUI(UIKey::HERO_INFO);
   });
-  Countdown::Show(*txTimeLeft, [this] { return EvolutionEndsIn(heroId); });
   ShowHero();
 }
 
@@ -89,8 +87,10 @@ void LEventHeroEvolution::ShowHero() {
 }
 
 void LEventHeroEvolution::OnEnable() {
-  Listen({EventID::SummonHeroEvolution, EventID::EvolveHero, EventID::EventItemChanged}, *this, [this] { Reload(); });
-  Start(EverySecond([this] { Reload(); }));  // the day may turn, or the hero be unlocked on his own screen
+  Listen({EventID::SummonHeroEvolution, EventID::EvolveHero, EventID::ClosePopupHeroInfo, EventID::EventItemChanged,
+          EventID::NewDay},
+         *this, [this] { Reload(); });
+  Reload();
 }
 
 void LEventHeroEvolution::Reload() {
@@ -98,6 +98,7 @@ void LEventHeroEvolution::Reload() {
   elements->Show<BoxEventHeroEvolution>(
       rules.data.requirements, [&](BoxEventHeroEvolution& box, const auto&, int step) { box.Reload(rules, step); });
   imgProgress->value = rules.Progress();
+  txTimeLeft->text = EvolutionEndsIn(heroId);
   CheckNotify();
 }
 

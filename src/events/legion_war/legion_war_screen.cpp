@@ -69,7 +69,7 @@ private:
 
   // ---- attacking
   void ClickBtAttack() {
-    if (isCalculatingDamage || RefuseWhenOver()) return;
+    if (isCalculatingDamage) return;
     if (const LegionWarRules rules; !rules.PrizeOf(LegionSide::ANGEL) || !rules.PrizeOf(LegionSide::DEVIL)) {
       angel->PointAtMissingPrize();
       devil->PointAtMissingPrize();
@@ -88,7 +88,7 @@ private:
 
   void Battle() {
     constexpr float kUntilNextAttack = 2;
-    if (isCalculatingDamage || RefuseWhenOver()) return;
+    if (isCalculatingDamage) return;
     const std::optional<LegionAttack> attack = LegionWarRules().BattleLegionWar();
     if (!attack) return;
     PlayWidgetSound(sfxAttack);

@@ -81,7 +81,7 @@ private:
   }
 
   void ClickBtPlay() {
-    if (IsBusy() || RefuseWhenOver()) return;
+    if (IsBusy()) return;
     if (ItemsHeld() <= 0) return OfferMoreItems();
     if (!isNotifyNoRainbow && CountBalls(PoolBallType::Rainbow) == 0) return AskWithoutRainbow();
     PoolPartyRules().Draw();

@@ -63,8 +63,8 @@ public:
   FIELDS_OF(BaseUI, txName, icHave, txHave, cards, sources)
 
   void OnEnable() override {
-    Listen(EventID::EventItemChanged, *this, [this] { Refresh(); });
-    Start(EverySecond([this] { Refresh(); }));  // the day may turn
+    Listen({EventID::EventItemChanged, EventID::NewDay}, *this, [this] { Refresh(); });
+    Refresh();
   }
 
 private:
@@ -94,10 +94,7 @@ private:
             .stock = Format("{0}/{1}", left, event.limitDailyAd),
             .isInStock = left > 0,
             .hasDot = left > 0,
-            .buy = [this, &event] {
-              if (EventScreen::Around(*this).RefuseWhenOver()) return;
-              WatchRewardedAd("rewareded_mini_event", [&event] { GiveAdItems(event); });
-            }};
+            .buy = [&event] { WatchRewardedAd("rewareded_mini_event", [&event] { GiveAdItems(event); }); }};
   }
 
   EventOffer PackOffer(ItemType item, const EventCurrencyPack& pack) {
@@ -105,10 +102,7 @@ private:
             .quantity = pack.quantity,
             .priceText = InAppPurchaseController::PriceText(pack.product),
             .vipPoints = pack.vipPoints,
-            .buy = [this, &pack] {
-              if (!EventScreen::Around(*this).RefuseWhenOver())
-                InAppPurchaseController::BuyProductID(pack.product, *this);
-            }};
+            .buy = [this, &pack] { InAppPurchaseController::BuyProductID(pack.product, *this); }};
   }
 };
 COMPONENT(PopupEventCurrency)

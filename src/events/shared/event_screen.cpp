@@ -53,12 +53,6 @@ void EventScreen::OfferMoreItems() {
   After(kTimeToRead, [this] { popupShop->object.Show(); });
 }
 
-bool EventScreen::RefuseWhenOver() const {
-  if (Event().IsOpen()) return false;
-  UIManager::Instance()->ShowToastMessage("This event has ended.");
-  return true;
-}
-
 void ShowEndsIn(Text& label, const BaseGameEventData& event) {
   Countdown::Show(label, [&event] {
     const TimeSpan left = event.GetTimeEventEnd() - MasterInfo::GetCurrentDateTime();

@@ -11,9 +11,6 @@ public:
   const BaseGameEventData& Event() const { return GetEventData(eventType); }
   static EventScreen& Around(const Component& part);
 
-  // Who comes too late keeps what he has earned and may spend it, but gets no more. True: he was told so.
-  bool RefuseWhenOver() const;
-
   void Back() override;
   void CheckNotify() override;  // the purse's dot: ads are left today
 

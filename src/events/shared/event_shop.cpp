@@ -19,8 +19,8 @@ public:
 
   void OnCreate() override { ShowTimeToNewDay(*txTimeLeft); }
   void OnEnable() override {
-    Listen(EventID::EventItemChanged, *this, [this] { ReloadElements(); });
-    Start(EverySecond([this] { ReloadElements(); }));  // the day may turn
+    Listen({EventID::EventItemChanged, EventID::NewDay}, *this, [this] { ReloadElements(); });
+    ReloadElements();
   }
 
 private:
@@ -56,7 +56,6 @@ private:
   }
 
   void Buy(const EventShopItemData& item, int index) {
-    if (EventScreen::Around(*this).RefuseWhenOver()) return;
     if (item.IsFree()) return BuyForAd(item, index);
     if (item.priceGems <= 0) return InAppPurchaseController::BuyProductID(item.GetProductId(), *this);
     if (ItemUtils::GetQuantityHave(ItemType::GEM) < item.priceGems)

@@ -75,7 +75,7 @@ private:
 
   void ClickBtSpin() {
     objHandTutorial->Hide();
-    if (IsBusy() || RefuseWhenOver()) return;
+    if (IsBusy()) return;
     if (ItemsHeld() > 0) return WhenOnline([this] { Spin(); });
     UIManager::Instance()->ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES);
     popupShop->object.Show();

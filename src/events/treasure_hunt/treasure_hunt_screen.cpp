@@ -109,7 +109,7 @@ private:
 
   // ---- opening a square
   void OnClickElement(int square) {
-    if (isOpening || RefuseWhenOver()) return;
+    if (isOpening) return;
     if (!TreasureHuntRules().CanPayOpening()) return UIManager::Instance()->ShowToastMessage("Not enough medals");
     WhenOnline([this, square] {
       if (const auto found = TreasureHuntRules().OpenBlock(square)) ShowOpening(std::size_t(square), *found);
@@ -155,7 +155,6 @@ private:
   }
 
   void ClickBtReset() {
-    if (RefuseWhenOver()) return;
     if (ItemsHeld() < TreasureHuntRules().ResetCost()) {
       PlayWidgetSound(AudioTag::SFX_ERROR);
       return UIManager::Instance()->ShowToastMessage("Not enough medals");
@@ -166,7 +165,7 @@ private:
   }
 
   void ResetBoard() {
-    if (RefuseWhenOver() || !TreasureHuntRules().ResetBoard()) return;
+    if (!TreasureHuntRules().ResetBoard()) return;
     LoadProgression();
     ShuffleBoard();
     ReloadItems();

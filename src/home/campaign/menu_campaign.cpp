@@ -52,13 +52,13 @@ void MenuCampaign::OnCreate() {
 void MenuCampaign::OnEnable() {
   LoadProgress();
   LoadStageField();
+  CheckEvents();
   CheckNotify();
 }
 
 void MenuCampaign::CheckNotify() {
   btNewVersion->object.SetShown(MasterInfo::GetAppStatus() != AppStatus::NORMAL);
   for (const Ref<GroupFeatureButtons>& column : {featuresLeft, featuresRight, featuresOnSale}) column->Refresh();
-  CheckEvents();
   stars->Part("notify").SetShown(User().campaign.HasReadyChest());
   LoadAfkRewards();
 }

@@ -29,6 +29,7 @@ public:
 
 protected:
   GuildMemberInfo memberInfo;
+  virtual std::string LevelText(int level) const { return Localize("Lv.{0}", level); }
 
 private:
   Ref<Image> imgBackground;

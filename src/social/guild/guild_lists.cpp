@@ -21,7 +21,7 @@ public:
     icLogo->sprite = GuildRules().GetGuildLogo(guild.logoId);
     txGuildName->text = guild.name;
     txMembers->text = MembersOf(guild);
-    txGuildLevel->text = LevelOf(guild);
+    txGuildLevel->text = Format("{0}", GuildRules().GetGuildLevelByExp(guild.exp));
   }
 
 private:

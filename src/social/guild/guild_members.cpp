@@ -54,6 +54,9 @@ public:
     icLeader->SetShown(isLeader);
   }
 
+protected:
+  std::string LevelText(int level) const override { return Format("{0}", level); }  // in a badge
+
 private:
   Ref<Text> txRole, txOnline;
   Ref<Object> icLeader, groupButtonLeader, objCheckedIn, objHighlightUser;

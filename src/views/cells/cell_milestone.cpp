@@ -10,7 +10,7 @@ void CellMilestone::OnCreate() {
 
 void CellMilestone::Show(const RewardData& reward, int requirement, RewardState state, Action newClaim) {
   claim = state == RewardState::READY ? std::move(newClaim) : nullptr;
-  cellReward->Load(reward);
+  cellReward->Load(reward, state != RewardState::CLAIMED);
   txRequire->text = Format("{0}", requirement);
   objReady->SetShown(state == RewardState::READY);
   objClaimed->SetShown(state == RewardState::CLAIMED);

@@ -1,4 +1,5 @@
-// A reward that waits for a count to be reached. While it is ready a tap claims it; else a tap tells about it.
+// A reward that waits for a count to be reached. Until then a tap tells about it, then one claims it, then none does
+// anything.
 //   { "name": "milestones", "Row": { "gap": 12 }, "Cells": { "file": "cells/milestone" } }
 //   cell.Show(step.rewards, step.requirements, StateOfReward(isClaimed, isReached), [=, this] { Claim(index); });
 #pragma once
