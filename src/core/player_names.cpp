@@ -13,8 +13,10 @@ bool IsValidNickName(const std::string& name) {
 }
 
 std::string GetRandomName() {
-  static const auto names = LoadContent<std::vector<std::string>>("tables/player_names");
-  return names.at(std::size_t(chance.Index(int(names.size()))));
+  using Names = std::vector<std::string>;
+  constexpr char kFile[] = "tables/player_names";
+  static const Names names = HasContent(kFile) ? LoadContent<Names>(kFile) : Names();
+  return names.empty() ? "" : names[std::size_t(chance.Index(int(names.size())))];
 }
 
 std::string WithoutTags(std::string name) {

@@ -16,7 +16,7 @@
 namespace {
 class AccountBox : public Component {
 public:
-  FIELDS(groupNotLinked, btLink, groupLinked, avatar, txName, txId, btCopyId, txBackup, btLogout, btDeleteAccount)
+  FIELDS(groupNotLinked, btLink, groupLinked, avatar, txName, txId, btCopyId, txBackup, btLogout)
 
   void OnCreate() override {
     btLink->clicked.Connect(*this, [this] {
@@ -27,7 +27,6 @@ public:
       UIManager::Instance()->ShowToastMessage("User ID is coppied");
     });
     btLogout->clicked.Connect(*this, [this] { AskToLogOut(); });
-    btDeleteAccount->clicked.Connect(*this, [this] { AskToDelete(); });
   }
   void OnEnable() override { Refresh(); }
 
@@ -40,7 +39,7 @@ public:
 
 private:
   Ref<Object> groupNotLinked, groupLinked;
-  Ref<Button> btLink, btCopyId, btLogout, btDeleteAccount;
+  Ref<Button> btLink, btCopyId, btLogout;
   Ref<CellAvatar> avatar;
   Ref<Text> txName, txId, txBackup;
   bool isLinking = false;
@@ -63,7 +62,6 @@ private:
   void FailToLink(const std::string& step);
   void EndLinking();
   void AskToLogOut();
-  void AskToDelete();
 };
 COMPONENT(AccountBox)
 
@@ -77,6 +75,15 @@ void LogOut() {
   }
   FbController::Instance()->Logout();
 }
+
+class DeletesAccount : public Component {
+public:
+  void OnCreate() override { object.Get<Button>().clicked.Connect(*this, Ask); }
+
+private:
+  static void Ask();
+};
+COMPONENT(DeletesAccount)
 }  // namespace
 
 // ---- linking
@@ -176,7 +183,7 @@ void AccountBox::AskToLogOut() {
        .yes = LogOut});
 }
 
-void AccountBox::AskToDelete() {
+void DeletesAccount::Ask() {
   const auto answered = [](bool isDeleted) {
     UIManager::Instance()->ActiveShield(false);
     if (isDeleted) return LogOut();

@@ -65,6 +65,7 @@ private:
   void Offer(Cells& list, const std::vector<int>& ids, int& chosen, const Load& load) {
     list.Show<Toggle>(ids, [&](Toggle& choice, int id) {
       load(choice.object.Part("avatar").Get<CellAvatar>(), id);
+      choice.changed.Clear();  // it may have stood for another
       choice.Set(id == chosen);
       choice.changed.Connect(*this, [this, id, &chosen](bool isOn) {
         if (!isOn) return;
