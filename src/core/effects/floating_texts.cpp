@@ -4,6 +4,7 @@
 #include <ranges>
 
 #include "engine/base/random.h"
+#include "engine/draw/view.h"
 #include "engine/effects/ground.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/model.h"
@@ -67,8 +68,10 @@ void FloatingTexts::Draw(const Rising& text, Pen& pen, const Place& ground) cons
     line.texture = nullptr;
   }
   const Motion now = MotionOf(text);
-  pen.DrawText(line.picture, line.texture,
-               ground.Moved(text.from + now.at).Scaled(now.scale).Tinted({1, 1, 1, now.alpha}));
+  Vec2 at = text.from + now.at;
+  const float room = View::kHalfWidth * kUnitsInWorldUnit - line.picture.size.x / 2 - 4;
+  if (room > 0) at.x = std::clamp(at.x, -room, room);  // a hit at the edge can be read, too
+  pen.DrawText(line.picture, line.texture, ground.Moved(at).Scaled(now.scale).Tinted({1, 1, 1, now.alpha}));
 }
 
 std::vector<FloatingTexts::Seen> FloatingTexts::Shown() const {

@@ -1,7 +1,9 @@
 // Shows the free places of a list whose things don't fill it, so that a bag with two things in it is still a bag.
-// Stands beside a Grid and its Cells: with a Scroll its window is filled, without one the last row.
+// Stands beside a Grid and its Cells: with a Scroll its window is filled, as if the list went on when half a row
+// remains; without one the last row.
 //   { "name": "things", "EmptyPlaces": {}, "Grid": { "columns": 5 }, "Scroll": { "size": [690, 620] }, "Cells": ... }
 #include <algorithm>
+#include <cmath>
 
 #include "engine/engine.h"
 
@@ -23,7 +25,7 @@ public:
     Vec2 top = grid.Middle() + Vec2{0, grid.Size().y / 2};
     if (const Scroll* scroll = object.Find<Scroll>()) {
       const float room = scroll->size.y - grid.padding.top - grid.padding.bottom + grid.gap.y;
-      rows = std::max(rows, int(room / pitch.y));
+      rows = std::max(rows, int(std::lround(room / pitch.y)));
       top = scroll->WindowMiddle() + Vec2{0, scroll->size.y / 2 + scroll->Offset()};
     }
     const Vec2 first = top - Vec2{float(grid.columns - 1) * pitch.x / 2, grid.padding.top + grid.cell.y / 2};
