@@ -60,18 +60,6 @@ Texts TextsOf(const RewardFrameDetail& frame) {
   const AvatarFrameData* data = GameData::staticData.avatarFrames->GetData(frame.id);
   return {data ? data->GetTitle() : "", ""};
 }
-Texts TextsOf(const RewardArtifactDetail& artifact) {
-  if (artifact.IsUniversal()) {
-    const std::string tier = GetTierLabel(ArtifactUtils::TierOfUniversal(artifact.id));
-    return {tier + " " + Localize("Artifact Fragments"),
-            Localize("Collect {0} to summon a random {1} artifact.", ArtifactUtils::GetRequiredFragments(artifact.id),
-                     tier)};
-  }
-  const ArtifactData* data = GameData::staticData.artifacts->GetData(artifact.id);
-  if (!data) return {};
-  const std::string name = Localize(data->name);
-  return {artifact.isFragment ? Format(Localize("{0} Fragments"), name) : name, ""};
-}
 Texts TextsOf(const ItemData* item) { return item ? Texts{item->GetName(), item->GetDescription()} : Texts(); }
 
 template <class Detail>
@@ -87,7 +75,6 @@ Texts TextsOf(const RewardData& reward) {
     case ItemType::GEARS_CHEST: return TextsOf(reward.gearChestDetail);
     case ItemType::OUTFIT: return TextsOf(reward.outfitDetail);
     case ItemType::AVATAR_FRAME: return TextsOf(reward.frameDetail);
-    case ItemType::ARTIFACT: return TextsOf(reward.artifactDetail);
     case ItemType::GOLD_MULTIPLY_BY_IDLE: return TextsOf(GameData::staticData.items->GetData(ItemType::GOLD));
     case ItemType::TOKEN_MULTIPLY_BY_IDLE:
       return TextsOf(GameData::staticData.items->GetData(ItemType::TOKEN_LEVEL_UP));
@@ -102,6 +89,7 @@ std::string Colored(const std::string& title, bool isColored) {
 
 std::string RewardData::GetTitle(bool isColored) const { return Colored(TextsOf(*this).title, isColored); }
 std::string RewardData::GetName(bool isColored) const {
+  if (type == ItemType::ARTIFACT && artifactDetail) return Colored(ArtifactUtils::GetName(*artifactDetail), isColored);
   if (type != ItemType::GEARS || !gearDetail) return GetTitle(isColored);
   const GearData* gear = GameData::staticData.gears->GetGearData(gearDetail->id);
   return Colored(gear ? gear->GetName() : "", isColored);

@@ -24,12 +24,12 @@ void ArtifactSheet::Load(const RewardArtifactDetail& shown) {
   const ArtifactData* artifact = GameData::staticData.artifacts->Find(shown.id);
   const Tier tier = artifact ? artifact->tier : ArtifactUtils::TierOfUniversal(shown.id);
   cell->Show(LookOf(reward));
-  textName->text = reward.GetTitle();
+  textName->text = reward.GetName();
   textKind->text = Localize("{0} artifact", GetTierLabel(tier));
   shown.IsFragment() ? ShowFragments(shown.id) : ShowLevel(tier, shown.exp);
 
   bonuses->object.SetShown(artifact);
-  textNote->text = artifact ? WhatItsFactionGets(*artifact) : reward.GetDescription();
+  textNote->text = artifact ? WhatItsFactionGets(*artifact) : ArtifactUtils::GetUniversalNote(shown.id);
   textNote->object.SetShown(!textNote->text.empty());
   if (!artifact) return;
   const int level = artifact->GetTierData().GetLevel(shown.exp);

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "core/localize_manager.h"
+#include "data/units/unit_quality.h"
 #include "data/user_data.h"
 #include "engine/base/random.h"
 
@@ -37,9 +39,20 @@ int UserArtifact::GetLevel() const {
   return kind ? kind->GetTierData().GetLevel(exp) : 1;
 }
 
+std::string ArtifactUtils::GetName(const RewardArtifactDetail& artifact) {
+  if (artifact.IsUniversal()) return GetTierLabel(TierOfUniversal(artifact.id)) + " " + Localize("Artifact Fragments");
+  const ArtifactData* data = GameData::staticData.artifacts->GetData(artifact.id);
+  if (!data) return "";
+  return artifact.isFragment ? Localize("{0} Fragments", Localize(data->name)) : Localize(data->name);
+}
+
+std::string ArtifactUtils::GetUniversalNote(ArtifactID id) {
+  return Localize("Collect {0} to summon a random {1} artifact.", GetRequiredFragments(id),
+                  GetTierLabel(TierOfUniversal(id)));
+}
+
 std::string ArtifactUtils::GetUniversalTooltips(ArtifactID id) {
-  const RewardData fragments(RewardArtifactDetail{id, true});
-  return fragments.GetTitle(true) + "\n" + fragments.GetDescription();
+  return RewardData(RewardArtifactDetail{id, true}).GetName(true) + "\n" + GetUniversalNote(id);
 }
 
 int ArtifactUtils::GetRequiredFragments(ArtifactID id) {

@@ -60,6 +60,9 @@ struct StaticArtifactData : StaticTable<ArtifactData, &ArtifactData::id> {
 struct ArtifactUtils {
   static ArtifactID UniversalOf(Tier tier) { return ArtifactID(int(ArtifactID::UniversalR) + int(tier)); }
   static Tier TierOfUniversal(ArtifactID id) { return Tier(int(id) - int(ArtifactID::UniversalR)); }
+
+  static std::string GetName(const RewardArtifactDetail& artifact);  // in the player's language, as the next two
+  static std::string GetUniversalNote(ArtifactID id);                // what the fragments are for
   static std::string GetUniversalTooltips(ArtifactID id);
 
   static int GetRequiredFragments(ArtifactID id);  // that make an artifact; 0 for what the tables lack
