@@ -43,6 +43,7 @@ TEST_F(Vip, TheDiscountLowersTheGemsThatChestsCost) {
     int cost, expected;
   } cases[]{{VipUtils::GetCostDeluxeChestX1(), 270},       {VipUtils::GetCostDeluxeChestX10(), 2430},
             {VipUtils::GetCostGemstoneChestRareX1(), 180}, {VipUtils::GetCostGemstoneChestRareX10(), 1620},
-            {VipUtils::GetCostGearChestX1(), 270},         {VipUtils::GetCostGearChestX10(), 2430}};
+            {VipUtils::GetCostGearChestX1(), 270},         {VipUtils::GetCostGearChestX10(), 2430},
+            {PremiumUtils::GetCostGearChestX1(), 270}};
   for (const auto& [cost, expected] : cases) EXPECT_EQ(cost, expected);
 }

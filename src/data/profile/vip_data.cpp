@@ -1,10 +1,8 @@
 #include "data/profile/vip_data.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "core/static_value.h"
-#include "data/profile/premium.h"
 #include "data/user_data.h"
 
 namespace {
@@ -53,12 +51,8 @@ int VipUtils::GetDailyLimitWorldBoss() {
 }
 
 float VipUtils::GetDiscountChestPrice() {
-  const float asMember = PremiumUtils::IsPremium() ? PremiumUtils::PERCENT_DISCOUNT_GEMS_OPEN_CHEST : 0;
-  return std::max(GetCurrentVipData()->discountPriceChest, asMember);
+  return std::max(GetCurrentVipData()->discountPriceChest, PremiumUtils::GetDiscountChestPrice());
 }
-
-// Halves go to the even neighbour.
-int VipUtils::Discounted(int gems) { return int(std::nearbyint((1 - GetDiscountChestPrice()) * float(gems))); }
 
 bool VipUtils::IsUnlockFastAds() { return User().purchases.isRemovedAds; }
 

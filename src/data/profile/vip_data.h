@@ -1,5 +1,6 @@
 // VIP levels, which grow with every purchase.
 #pragma once
+#include "data/profile/premium.h"
 #include "data/reward.h"
 #include "data/static_table.h"
 
@@ -25,7 +26,7 @@ struct StaticVipData : StaticTable<VipData, &VipData::id> {
   StaticVipData() : StaticTable("tables/vip", {.says = "Vip id not found="}) {}
 };
 
-struct VipUtils {
+struct VipUtils : ChestPrices<VipUtils> {
   static int GetMaxVipLevel();
   static int GetVipByPoint(int points);
   static int GetVipPointByPrice(float dollars);  // one of the store's prices, as 4.99
@@ -41,17 +42,8 @@ struct VipUtils {
   static int GetDailyLimitBossHunting();
   static int GetDailyLimitWorldBoss();
   static float GetSummonRateBonus() { return GetCurrentVipData()->summonRateIncrease; }
-  static float GetDiscountChestPrice();                          // premium members have at least a tenth
-  static int GetCostDeluxeChestX1() { return Discounted(300); }  // in gems, as the next
-  static int GetCostDeluxeChestX10() { return Discounted(2700); }
-  static int GetCostGemstoneChestRareX1() { return Discounted(200); }
-  static int GetCostGemstoneChestRareX10() { return Discounted(1800); }
-  static int GetCostGearChestX1() { return Discounted(300); }
-  static int GetCostGearChestX10() { return Discounted(2700); }
-  static bool IsUnlockFastAds();  // ads are over at once and pay
-
-private:
-  static int Discounted(int gems);
+  static float GetDiscountChestPrice();  // premium members have at least a tenth
+  static bool IsUnlockFastAds();         // ads are over at once and pay
 };
 
 std::vector<RewardData> WithVipPoints(std::vector<RewardData> rewards, float dollars);  // those of that price, last
