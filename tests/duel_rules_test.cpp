@@ -122,13 +122,32 @@ TEST_F(DuelRules, TheStacksOfOneAttackerTickAsOneHitOfTheKindThatCameFirst) {
   EXPECT_TRUE(victim.damageOverTimeController.Held().empty());
 }
 
-TEST_F(DuelRules, StatsWithOneGlyphShareAnIcon) {
+TEST_F(DuelRules, StatsOfOneKindShareAnIcon) {
   ExpectError("No define type=MAX_HP_PERCENT_TB");
   victim.TakeBuffs({{.modifier = {StatsModifierType::ATTACK_TB, 5}},
                     {.modifier = {StatsModifierType::ATTACK_PERCENT_TB, .1f}},
                     {.modifier = {StatsModifierType::MAX_HP_PERCENT_TB, .1f}}});
   victim.TakeDebuffs({{.modifier = {StatsModifierType::ATTACK_TB, -5}}});
-  EXPECT_EQ(victim.GetStatusIcons().size(), 2u);
+  EXPECT_EQ(victim.GetStatusIcons(),
+            (std::vector<IconStatusTB>{{IconStatusTypeTB::DEBUFF_ATTACK}, {IconStatusTypeTB::BUFF_ATTACK}}));
+}
+
+TEST_F(DuelRules, IceShowsOnlyTheFirstHit) {
+  const Puppet& figure = victim.object.Part("puppet").Get<Puppet>();
+  const auto flashes = [&] {
+    const float before = figure.flash.strength;
+    Strike();
+    Frames(4);
+    return figure.flash.strength != before;
+  };
+  victim.TakeCCs({{.type = CrowdControlType::FREEZE}});
+  Play(.1);
+  EXPECT_TRUE(flashes());
+  Play(.2);
+  EXPECT_FALSE(flashes());
+  victim.CleanDebuffs();
+  Play(.1);
+  EXPECT_TRUE(flashes());
 }
 
 TEST_F(DuelTurns, GrowDeadlierFromTheEleventhRoundAndAreLostAfterTheThirtieth) {

@@ -279,7 +279,9 @@ void KitField::CreateHeroes() {
 class KitScript {
 public:
   KitScript(HeroID hero, std::function<void()> nextFrame) : hero(hero), nextFrame(std::move(nextFrame)) { Do("new"); }
-  ~KitScript() { Ultimate().targets = targets; }
+  ~KitScript() {
+    if (Ultimate()) Ultimate()->targets = targets;
+  }
 
   std::optional<KitRow::Timing> timing;
   const BaseUnitTB& Hero() const { return *field->me; }
@@ -303,11 +305,11 @@ private:
   std::vector<std::string> words;  // of the command: its verb, and what is neither a name nor a number
   UnitsTB named;
   float number = 0;
-  const int targets = Ultimate().targets;  // as his table has it
+  const int targets = Ultimate() ? Ultimate()->targets : 0;  // as his table has it
 
-  UltimateTB& Ultimate() const {
+  UltimateTB* Ultimate() const {  // none for who draws how many he hits
     const BaseSkillData& skill = GameData::staticData.units->GetHeroData(hero)->turnBasedSkills.front().At(1);
-    return const_cast<UltimateTB&>(dynamic_cast<const UltimateTB&>(skill));
+    return const_cast<UltimateTB*>(dynamic_cast<const UltimateTB*>(&skill));
   }
 
   bool Has(const char* word) const { return std::ranges::count(words, word) > 0; }
@@ -347,7 +349,7 @@ private:
       field->areHitsCritical = Has("crits");
       if (number > 0) field->wounds = number;
     } else if (Has("targets")) {
-      Ultimate().targets = int(number);
+      Ultimate()->targets = int(number);
     } else if (Has("only")) {
       for (const Ref<BaseUnitTB>& enemy : field->unitTeamB)
         if (std::ranges::count(named, enemy) == 0) enemy->hp = 0;

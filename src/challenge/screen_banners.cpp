@@ -84,8 +84,8 @@ COMPONENT(BannerModeDungeon)
 class BannerModeTower : public ScreenBanner {
   bool IsOffered() const override { return GameConfig::Instance()->isEnableTower; }
   std::string State() const override {
-    const int floors = int(GameData::staticData.tower->size());
-    return Localize("Floor {0}", std::min(User().challenges.towerFloorPassed + 1, floors));
+    const int next = User().challenges.towerFloorPassed + 1;
+    return Localize("Floor {0}", std::min(next, GameData::staticData.tower->GetTotalFloors()));
   }
 };
 COMPONENT(BannerModeTower)

@@ -70,7 +70,7 @@ struct StaticGameData {
   StaticData<struct GuildDatabase> guildDatabase;
   StaticData<struct WorldBossSeasonData> worldBossSeason;
   StaticData<struct DungeonData> dungeon;
-  StaticData<struct StaticTowerData> tower;
+  StaticData<struct TowerData> tower;
   StaticData<struct ModeMazeData> maze;
   StaticData<struct OutfitCollectionBonusData> outfitCollectionBonus;
 

@@ -12,7 +12,8 @@ constexpr float kFlashSeconds = .15f, kFlashStrength = .8f;
 constexpr float kSoundRest = .1f;  // real seconds
 constexpr float kTickSeconds = .1f;
 constexpr float kBodyHeight = .55f;
-constexpr int kDrawnFrom = 500, kDrawnInFocus = 650;  // above the ground and the shade; who stands nearer comes later
+constexpr int kDrawnFrom = 500, kDrawnInFocus = 650;  // above the ground and the shade
+constexpr std::array kOrderOfSlot{30, 40, 0, 10, 20, 50};
 
 constexpr char kIdle[] = "idle", kHit[] = "hit", kDie[] = "die";
 }  // namespace
@@ -36,6 +37,7 @@ void BaseUnitTB::Init(const SlotDataTB& slot, bool isInTeamA, BaseModeTB& battle
   slotIndex = slot.slotIndex;
   battleData = slot.heroData;
   puppet->mirrored = !isTeamA;
+  InitSortingOrder();
   heroData = GameData::staticData.units->GetHeroData(battleData.id);
   if (heroData) {
     factionType = heroData->factionType;
@@ -168,12 +170,14 @@ void BaseUnitTB::Revive(float hpPercent) {
 void BaseUnitTB::OnLateFrame() {
   if (!mode) return;  // it is only looked at
   const Ref<BaseUnitTB> focus = mode->Focus();
-  puppet->order = (focus.Get() == this ? kDrawnInFocus : kDrawnFrom) - int(object.World().y * 10);
+  puppet->order = (focus.Get() == this ? kDrawnInFocus : kDrawnFrom) + sortingOrder;
   ring->sprite = mode->IsActing(*this) ? "fx/slot?color=gold" : isTeamA ? "fx/slot?color=tarn" : "fx/slot?color=ember";
   ShowCrowdControl();
   bar->object.SetShown(!IsDead() && !focus);
   if (bar->object.Shown()) bar->Load(*this);
 }
+
+void BaseUnitTB::InitSortingOrder() { sortingOrder = kOrderOfSlot.at(std::size_t(slotIndex)); }
 
 void BaseUnitTB::PlayAnimationIdle() { clips->Play(kIdle, {.loop = true}); }
 
@@ -185,6 +189,7 @@ void BaseUnitTB::PlayAnimationTakeHit() {
 void BaseUnitTB::ShowCrowdControl() {
   const bool isFrozen = ccController.IsFreeze(), isStone = ccController.Has(CrowdControlType::PETRIFY);
   clips->Hold((isFrozen || isStone) && !mode->IsActing(*this));
+  hasFlashedFrozen &= isFrozen;
   if (hitFlash)
     puppet->flash = *hitFlash;
   else if (isFrozen)
@@ -197,8 +202,9 @@ void BaseUnitTB::PlaySfx(const std::string& sound) {
   if (!sound.empty()) speaker->PlayOnce(sound);
 }
 
+// Ice shows only the first hit.
 void BaseUnitTB::FlashColor(Color color) {
-  if (!hitFlash) mode->Start(FlashRoutine(color));
+  if (!hitFlash && !hasFlashedFrozen) mode->Start(FlashRoutine(color));
 }
 
 Routine BaseUnitTB::FlashRoutine(Color color) {
@@ -207,6 +213,7 @@ Routine BaseUnitTB::FlashRoutine(Color color) {
     co_await NextFrame();
   }
   hitFlash.reset();
+  hasFlashedFrozen = ccController.IsFreeze();
 }
 
 void BaseUnitTB::ShowTextDamage(const ProcessedAttackDataTB& hit) const {

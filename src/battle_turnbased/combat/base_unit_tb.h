@@ -92,7 +92,7 @@ public:
   void EndTurn();
 
   // ---- looks
-  virtual std::vector<StatusIcon> GetStatusIcons() const;  // status_icons.cpp
+  virtual std::vector<IconStatusTB> GetStatusIcons() const;  // status_icons.cpp
   void PlayAnimationIdle();
   void PlayAnimationTakeHit();
   void FlashColor(Color color);
@@ -156,12 +156,15 @@ private:
   Ref<StatusBarTB> bar;
   StatsModifiers ownModifiers;  // of what it wears and knows; they stay as they are
   bool hasDied = false;         // and all have heard of it
+  int sortingOrder = 0;         // a greater one is drawn in front
   std::optional<Flash> hitFlash;
+  bool hasFlashedFrozen = false;
 
   Routine UseUltimate();
   float CalculateDamageTaken(const ProcessedAttackDataTB& hit, bool isShown);
   void ResetHarms();  // and the shields with them
   Routine TakeTicks(std::vector<AttackDataTB> ticks);
+  void InitSortingOrder();  // by its place
   Routine FlashRoutine(Color color);
   void ShowCrowdControl();
 };

@@ -1,6 +1,7 @@
 // How an attack becomes damage, and what it does. Chance is asked in a fixed order: crit, then block.
 #include "battle_turnbased/combat/base_unit_tb.h"
 #include "battle_turnbased/controller/base_mode_tb.h"
+#include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
 
 namespace {
@@ -83,7 +84,11 @@ struct Hit {
   float ByDefense() const {
     if (isHpPercent || attack.ignoreDef) return 1;
     float defense = own.defenseTB * std::clamp(1 - his.defensePierceTB, 0.f, 1.f);
-    if (IsType(AttackTypeTB::ACTIVE_SKILL) && !isOverTime) defense *= 1 - std::max(his.skillIgnoreDefTB, 0.f);
+    if (his.skillIgnoreDefTB > 0 && IsType(AttackTypeTB::ACTIVE_SKILL) && !isOverTime) {
+      defense *= 1 - his.skillIgnoreDefTB;
+      DebugCustom::LogFormat("{0} deal ultimate damage to {1} ignore {2} DEF", attacker.object.name, victim.object.name,
+                             his.skillIgnoreDefTB);
+    }
     return 1 - StatsUtils::GetDamageReduceByDefenseTB(defense, victim.battleData.level);
   }
 

@@ -2,6 +2,7 @@
 #include "battle/projectile.h"
 #include "battle_turnbased/combat/base_unit_tb.h"
 #include "battle_turnbased/controller/base_mode_tb.h"
+#include "core/debug_custom.h"
 #include "core/facing.h"
 #include "core/pooling_controller.h"
 
@@ -12,7 +13,8 @@ constexpr char kAttack[] = "attack";
 }  // namespace
 
 Routine BaseUnitTB::TakeTurn() {
-  if (IsDead() || ccController.IsDisableAction()) co_return;
+  if (IsDead()) co_return DebugCustom::LogFormat("{0} DEAD", object.name);
+  if (ccController.IsDisableAction()) co_return DebugCustom::LogFormat("{0} DISABLE ACTION", object.name);
   co_await Seconds(kBeforeAction);
   if (IsDead()) co_return;
   const bool isFull = energy >= kFullEnergy;
@@ -39,12 +41,19 @@ void BaseUnitTB::ReleaseSkill() {
 Routine BaseUnitTB::NormalAttack() {
   normalAttackTargets = GetNormalAttackTargets();
   if (normalAttackTargets.empty()) co_return;
-  if (isMelee) co_await RunTo(*normalAttackTargets.front());
+  if (isMelee) {
+    const BaseUnitTB& target = *normalAttackTargets.front();
+    DebugCustom::LogFormat("{0} begin normal attack, target={1}, hp={2}", object.name, target.object.name, target.hp);
+    sortingOrder = target.sortingOrder + 1;
+    co_await RunTo(target);
+  }
   if (!IsDead()) co_await PlayUntil(kAttack, kAttack);
   if (IsDead()) co_return;
   ReleaseNormalAttack();
   co_await Seconds(kAfterAttack);
-  if (isMelee && !IsDead()) co_await BackToPosition();
+  if (!isMelee || IsDead()) co_return;
+  co_await BackToPosition();
+  InitSortingOrder();
 }
 
 UnitsTB BaseUnitTB::GetNormalAttackTargets() {

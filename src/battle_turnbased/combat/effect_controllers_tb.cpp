@@ -153,7 +153,8 @@ bool StatsAdjustmentsTB::IsAlike(const StatsAdjustmentDataTB& one, const StatsAd
 }
 
 void StatsAdjustmentsTB::OnKindBegins(const StatsAdjustmentDataTB& first) {
-  if (!*StatusGlyph(first.Kind(), isBuff)) DebugCustom::LogError("No define type=" + NameOf(first.Kind()));
+  if (GetIconStatus(first.Kind()) == IconStatusTypeTB::NONE)
+    DebugCustom::LogError("No define type=" + NameOf(first.Kind()));
 }
 
 void StatsAdjustmentsTB::RemainModifiers() const {

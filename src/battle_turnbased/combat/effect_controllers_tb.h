@@ -29,6 +29,7 @@ public:
 
   // One for each attacker and kind of attack, with all of his stacks together.
   std::vector<AttackDataTB> GetHits() const;
+  IconStatusTypeTB GetIconStatus(DamageOverTimeType type) const;
 
 private:
   bool IsAlike(const DamageOverTimeDataTB& one, const DamageOverTimeDataTB& other) const override;
@@ -44,6 +45,7 @@ public:
   float GetValueShield() const;                              // of all shields
   void ReduceValueShield(float damage);                      // the newest of a kind breaks first
   float ReduceValue(EffectOverTimeType type, float amount);  // what is left of the amount
+  IconStatusTypeTB GetIconStatus(EffectOverTimeType type) const;
 
 private:
   bool Lands(const EffectOverTimeDataTB& effect) const override;
@@ -56,6 +58,7 @@ private:
 class StatsAdjustmentsTB : public TurnEffects<StatsAdjustmentDataTB> {
 public:
   void RemainModifiers() const;  // hands them to the unit, whose stats are being reloaded
+  IconStatusTypeTB GetIconStatus(StatsModifierType type) const;
   const bool isBuff;
 
 protected:

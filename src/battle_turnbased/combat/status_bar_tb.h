@@ -1,6 +1,6 @@
 // Above a unit in a turn-based battle: its faction and level, HP, energy, and what acts on it.
 #pragma once
-#include "data/stats.h"
+#include "core/ids/damage.h"
 #include "engine/ui/bar.h"
 #include "engine/ui/cells.h"
 #include "engine/ui/image.h"
@@ -8,13 +8,11 @@
 
 class BaseUnitTB;
 
-struct StatusIcon {  // over a unit: what acts on it, and how often
-  const char* glyph;
-  bool isGood;
+struct IconStatusTB {  // over a unit: what acts on it, and how often
+  IconStatusTypeTB type;
   int stacks = 1;
-  bool operator==(const StatusIcon&) const = default;
+  bool operator==(const IconStatusTB&) const = default;
 };
-const char* StatusGlyph(StatsModifierType changed, bool isBuff);  // "" for a stat that has none
 
 class StatusBarTB : public Component {
 public:
@@ -29,5 +27,5 @@ private:
   Ref<Image> faction;
   Ref<Text> level;
   Ref<Cells> effects;
-  std::vector<StatusIcon> icons;  // as shown
+  std::vector<IconStatusTB> icons;  // as shown
 };

@@ -2,63 +2,47 @@
 #include "battle_turnbased/combat/base_unit_tb.h"
 
 namespace {
-struct StatGlyph {
-  StatsModifierType type;
-  const char* glyph;
-  bool isOfBuffs = true, isOfDebuffs = true;
-};
-constexpr StatGlyph kStatGlyphs[] = {
-    {StatsModifierType::ATTACK_TB, "⚔️"},
-    {StatsModifierType::ATTACK_PERCENT_TB, "⚔️"},
-    {StatsModifierType::DEF_TB, "🛡️"},
-    {StatsModifierType::DEF_PERCENT_TB, "🛡️"},
-    {StatsModifierType::SPEED_TB, "👟"},
-    {StatsModifierType::SPEED_PERCENT_TB, "👟"},
-    {StatsModifierType::CRIT_RATE_TB, "🎯"},
-    {StatsModifierType::CRIT_DAMAGE_TB, "💥"},
-    {StatsModifierType::SKILL_DAMAGE_TB, "✨"},
-    {StatsModifierType::ACCURACY_TB, "👁️"},
-    {StatsModifierType::PURE_DAMAGE_TB, "🔪"},
-    {.type = StatsModifierType::AMPLIFY_DAMAGE_DEALT_TB, .glyph = "💪", .isOfDebuffs = false},
-    {.type = StatsModifierType::AMPLIFY_DAMAGE_TAKEN_TB, .glyph = "💔", .isOfBuffs = false},
-    {StatsModifierType::BLOCK_TB, "✋"},
-    {StatsModifierType::DEF_BREAK_TB, "🏹"},
-    {StatsModifierType::CC_RESISTANCE_TB, "🧘"},
-    {StatsModifierType::DAMAGE_REDUCTION_TB, "🧱"},
-    {StatsModifierType::HEAL_EFFECT_TB, "❤️"},
-    {StatsModifierType::HEAL_RECEIVED_TB, "❤️"},
-    {.type = StatsModifierType::IGNORE_HEAL_TB, .glyph = "🩹", .isOfBuffs = false},
+struct StatIcons {
+  StatsModifierType stat;
+  IconStatusTypeTB ofBuff, ofDebuff;
 };
 
-const char* GlyphOf(DamageOverTimeType type) {
-  switch (type) {
-    case DamageOverTimeType::BURN: return "🔥";
-    case DamageOverTimeType::POISON: return "☠️";
-    case DamageOverTimeType::BLEED: return "🩸";
-  }
-  return "";
+const StatIcons* FindStatIcons(StatsModifierType stat) {
+  using enum IconStatusTypeTB;
+  using Stat = StatsModifierType;
+  static constexpr StatIcons kAll[] = {
+      {Stat::ATTACK_TB, BUFF_ATTACK, DEBUFF_ATTACK},
+      {Stat::ATTACK_PERCENT_TB, BUFF_ATTACK, DEBUFF_ATTACK},
+      {Stat::DEF_TB, BUFF_DEF, DEBUFF_DEF},
+      {Stat::DEF_PERCENT_TB, BUFF_DEF, DEBUFF_DEF},
+      {Stat::SPEED_TB, BUFF_SPEED, DEBUFF_SPEED},
+      {Stat::SPEED_PERCENT_TB, BUFF_SPEED, DEBUFF_SPEED},
+      {Stat::CRIT_RATE_TB, BUFF_CRIT_RATE, DEBUFF_CRIT_RATE},
+      {Stat::CRIT_DAMAGE_TB, BUFF_CRIT_DAMAGE, DEBUFF_CRIT_DAMAGE},
+      {Stat::SKILL_DAMAGE_TB, BUFF_SKILL_DAMAGE, DEBUFF_SKILL_DAMAGE},
+      {Stat::ACCURACY_TB, BUFF_ACCURACY, DEBUFF_ACCURACY},
+      {Stat::PURE_DAMAGE_TB, BUFF_PURE_DAMAGE, DEBUFF_PURE_DAMAGE},
+      {Stat::AMPLIFY_DAMAGE_DEALT_TB, BUFF_AMPLIFY_DAMAGE, NONE},
+      {Stat::AMPLIFY_DAMAGE_TAKEN_TB, NONE, DEBUFF_AMPLIFY_DAMAGE_TAKEN},
+      {Stat::BLOCK_TB, BUFF_BLOCK, DEBUFF_BLOCK},
+      {Stat::DEF_BREAK_TB, BUFF_DEF_PIERCE, DEBUFF_DEF_PIERCE},
+      {Stat::CC_RESISTANCE_TB, BUFF_CC_RESISTANCE, DEBUFF_CC_RESISTANCE},
+      {Stat::DAMAGE_REDUCTION_TB, BUFF_REDUCE_DAMAGE, DEBUFF_REDUCE_DAMAGE},
+      {Stat::HEAL_EFFECT_TB, BUFF_HEAL_EFFECT, DEBUFF_HEAL_EFFECT},
+      {Stat::HEAL_RECEIVED_TB, BUFF_HEAL_EFFECT, DEBUFF_HEAL_EFFECT},
+      {Stat::IGNORE_HEAL_TB, NONE, DEBUFF_IGNORE_HEAL},
+  };
+  const auto found = std::ranges::find(kAll, stat, &StatIcons::stat);
+  return found == std::end(kAll) ? nullptr : found;
 }
 
-const char* GlyphOf(EffectOverTimeType type) {
-  switch (type) {
-    case EffectOverTimeType::HEAL_OVER_TIME: return "💗";
-    case EffectOverTimeType::DEADPOOL_NINJA_SOUL: return "👤";
-    case EffectOverTimeType::RUBEUS_FRENZY: return "😤";
-    case EffectOverTimeType::MIST_BLADE: return "🗡️";
-    case EffectOverTimeType::SOPHIA_AMPLIFY_DAMAGE: return "🧪";
-    case EffectOverTimeType::HEIRANI_PUNISH: return "🌙";
-    default: return "";
-  }
-}
-
-// Stats with the same glyph share one icon, which counts the stacks of the last of them.
-void AddStatIcons(std::vector<StatusIcon>& icons, const StatsAdjustmentsTB& changes) {
-  for (const auto& held : changes.Held()) {
-    const StatusIcon icon{StatusGlyph(held.kind, changes.isBuff), changes.isBuff, int(held.effects.size())};
-    if (!*icon.glyph) continue;
-    const auto same = std::ranges::find_if(icons, [&](const StatusIcon& shown) {
-      return shown.isGood == icon.isGood && std::string_view(shown.glyph) == icon.glyph;
-    });
+// Stats that share an icon show the stacks of the last of them.
+template <class Effects>
+void AddIcons(std::vector<IconStatusTB>& icons, const Effects& effects) {
+  for (const auto& held : effects.Held()) {
+    const IconStatusTB icon{effects.GetIconStatus(held.kind), int(held.effects.size())};
+    if (icon.type == IconStatusTypeTB::NONE) continue;
+    const auto same = std::ranges::find(icons, icon.type, &IconStatusTB::type);
     if (same == icons.end())
       icons.push_back(icon);
     else
@@ -67,21 +51,39 @@ void AddStatIcons(std::vector<StatusIcon>& icons, const StatsAdjustmentsTB& chan
 }
 }  // namespace
 
-const char* StatusGlyph(StatsModifierType type, bool isBuff) {
-  for (const StatGlyph& stat : kStatGlyphs)
-    if (stat.type == type && (isBuff ? stat.isOfBuffs : stat.isOfDebuffs)) return stat.glyph;
-  return "";
+IconStatusTypeTB StatsAdjustmentsTB::GetIconStatus(StatsModifierType type) const {
+  const StatIcons* icons = FindStatIcons(type);
+  if (!icons) return IconStatusTypeTB::NONE;
+  return isBuff ? icons->ofBuff : icons->ofDebuff;
 }
 
-std::vector<StatusIcon> BaseUnitTB::GetStatusIcons() const {
-  std::vector<StatusIcon> icons;
-  for (const auto& held : damageOverTimeController.Held())
-    icons.push_back({GlyphOf(held.kind), false, int(held.effects.size())});
-  if (!IsEnableBasicAttack()) icons.push_back({"🚫", false});
-  AddStatIcons(icons, debuffController);
-  AddStatIcons(icons, buffController);
-  for (const auto& held : effectOverTimeController.Held())
-    if (const char* glyph = GlyphOf(held.kind); *glyph)
-      icons.push_back({glyph, held.kind < EffectOverTimeType::SOPHIA_AMPLIFY_DAMAGE, int(held.effects.size())});
+IconStatusTypeTB DamageOverTimeControllerTB::GetIconStatus(DamageOverTimeType type) const {
+  switch (type) {
+    case DamageOverTimeType::BURN: return IconStatusTypeTB::BURN;
+    case DamageOverTimeType::POISON: return IconStatusTypeTB::POISON;
+    case DamageOverTimeType::BLEED: return IconStatusTypeTB::BLEED;
+  }
+  return IconStatusTypeTB::NONE;
+}
+
+IconStatusTypeTB EffectOverTimeControllerTB::GetIconStatus(EffectOverTimeType type) const {
+  switch (type) {
+    case EffectOverTimeType::HEAL_OVER_TIME: return IconStatusTypeTB::HEAL_OVER_TIME;
+    case EffectOverTimeType::DEADPOOL_NINJA_SOUL: return IconStatusTypeTB::DEADPOOL_NINJA_SOUL;
+    case EffectOverTimeType::RUBEUS_FRENZY: return IconStatusTypeTB::RUBEUS_FRENZY;
+    case EffectOverTimeType::MIST_BLADE: return IconStatusTypeTB::MIST_BLADE;
+    case EffectOverTimeType::SOPHIA_AMPLIFY_DAMAGE: return IconStatusTypeTB::SOPHIA_AMPLIFY_DAMAGE;
+    case EffectOverTimeType::HEIRANI_PUNISH: return IconStatusTypeTB::HEIRANI_PUNISH;
+    default: return IconStatusTypeTB::NONE;
+  }
+}
+
+std::vector<IconStatusTB> BaseUnitTB::GetStatusIcons() const {
+  std::vector<IconStatusTB> icons;
+  AddIcons(icons, damageOverTimeController);
+  if (ccController.Has(CrowdControlType::DISARM)) icons.push_back({IconStatusTypeTB::DISARM});
+  AddIcons(icons, debuffController);
+  AddIcons(icons, buffController);
+  AddIcons(icons, effectOverTimeController);
   return icons;
 }

@@ -19,6 +19,12 @@ void TellAll(const UnitsTB& units, const Hook& hook) {
   for (const Ref<BaseUnitTB>& unit : units) Guarded(unit->object.name.c_str(), [&] { hook(*unit); });
 }
 
+std::string NamesIn(const UnitsTB& units) {
+  std::string names;
+  for (const Ref<BaseUnitTB>& unit : units) names += unit->object.name + "-";
+  return names;
+}
+
 std::string ModelOf(HeroID hero) { return Format("models/duel/heroes/{0}", int(hero)); }
 
 // Some outfits fight in a way of their own.
@@ -59,6 +65,7 @@ void BaseModeTB::AddUnit(BaseUnitTB& unit, const SlotDataTB& slot, bool isTeamA)
   (isTeamA ? unitTeamA : unitTeamB).push_back(unit);
   unit.object.SetWorld(map->PlaceOf(isTeamA, slot.slotIndex));
   unit.Init(slot, isTeamA, *this);
+  DebugCustom::LogFormat("{0} signature={1}", unit.object.name, slot.heroData.signatureItemLevel);
 }
 
 void BaseModeTB::StartGame() {
@@ -92,14 +99,17 @@ void BaseModeTB::BeginNewRound() {
   relic.OnBeginRound(roundIndex);
   TellAll(GetAllHeroes(), [](BaseUnitTB& unit) { unit.OnBeginNewRound(); });
   sortedHeroBySpeed = Highest(GetAllHeroes(), 2 * kPlaces, &Stats::speedTB);
+  DebugCustom::Log("[Speed] " + NamesIn(sortedHeroBySpeed));
   ++roundIndex;
   if (const Ref<UIGamePlayTB> hud = UIGamePlayTB::Instance()) hud->UpdateRound(roundIndex);
   CheckTurnDeathMatch();
+  DebugCustom::LogFormat("[BEGIN TURN {0}]", roundIndex + 1);
 }
 
 void BaseModeTB::CheckTurnDeathMatch() {
   if (roundIndex < kFirstDeadlyRound) return;
   countDeathMatchBuffs = roundIndex - kFirstDeadlyRound + 1;
+  DebugCustom::LogFormat("[DeathMatchBuff] Count={0}", countDeathMatchBuffs);
   TellAll(GetAliveHeroes(), [](BaseUnitTB& unit) { unit.ReloadStats(); });
 }
 
@@ -107,6 +117,7 @@ bool BaseModeTB::IsMaxTurn() const { return roundIndex >= kRounds - 1; }
 
 // However a turn goes, it ends: the stunned miss theirs, errors and what waits for ever are cut short.
 Routine BaseModeTB::PlayTurn(Ref<BaseUnitTB> unit) {
+  DebugCustom::LogFormat("[Action] index={0}, {1}", heroIndex, unit->object.name);
   TellAll({unit}, [](BaseUnitTB& actor) {
     actor.BeginTurn();
     actor.OnBeginTurn();

@@ -10,10 +10,9 @@ class ModeTower : public BaseModeTB {
   void SaveData(bool isTeamAWin) override {
     if (!isTeamAWin) return ShowDefeatTB();
     UserChallengeData& challenges = User().challenges;
-    const TowerFloorData* floor = GameData::staticData.tower->Find(challenges.towerFloorPassed + 1);
+    const std::vector<RewardData> won = GameData::staticData.tower->GetFloorRewards(challenges.towerFloorPassed + 1);
     challenges.PassTowerFloor();
-    std::vector<RewardData> rewards;
-    if (floor) rewards = ItemUtils::Receive(floor->rewards, "mode_tower");
+    const std::vector<RewardData> rewards = ItemUtils::Receive(won, "mode_tower");
     User().Save(true);
     ShowVictoryTB(rewards);
   }

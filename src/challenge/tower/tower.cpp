@@ -13,13 +13,13 @@ class ElementTower : public Component {
 public:
   void LoadInfo(int floorNumber);
 
-  FIELDS(txFloor, groupLocked, groupPassed, groupReady, enemies, rewards, btBattle)
+  FIELDS(txFloor, groupLocked, groupPassed, groupReady, enemies, txPower, rewards, btBattle)
   void OnCreate() override {
     btBattle->clicked.Connect(*this, [this] { ClickBtBattle(); });
   }
 
 private:
-  Ref<Text> txFloor;
+  Ref<Text> txFloor, txPower;
   Ref<Object> groupLocked, groupPassed, groupReady;
   Ref<Cells> enemies, rewards;
   Ref<Button> btBattle;
@@ -46,8 +46,7 @@ COMPONENT(LTower)
 
 void ElementTower::LoadInfo(int floorNumber) {
   const int passed = User().challenges.towerFloorPassed;
-  const TowerFloorData* floor = GameData::staticData.tower->Find(floorNumber);  // none above the top
-  floorData = floorNumber == passed + 1 ? floor : nullptr;
+  floorData = floorNumber == passed + 1 ? GameData::staticData.tower->GetFloorData(floorNumber) : nullptr;
   txFloor->text = Localize("Floor {0}", floorNumber);
   groupPassed->SetShown(floorNumber <= passed);
   groupReady->SetShown(floorData);
@@ -57,6 +56,7 @@ void ElementTower::LoadInfo(int floorNumber) {
     enemy.InitModel(id, {});
     enemy.SetInfo(floorData->level, floorData->quality, 1);
   });
+  txPower->text = Format("{0:n0}", long(floorData->GetPower()));
   rewards->Show<CellReward>(floorData->rewards);
 }
 

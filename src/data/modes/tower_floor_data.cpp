@@ -17,3 +17,14 @@ TeamDataTB TowerFloorData::GetTeam() const {
   }
   return team;
 }
+
+const TowerFloorData* TowerData::GetFloorData(int floorNumber) const {
+  const TowerFloorData* floor = Find(floorNumber);
+  if (!floor) DebugCustom::LogFormat("Floor={0}, Total={1}", floorNumber, GetTotalFloors());
+  return floor;
+}
+
+std::vector<RewardData> TowerData::GetFloorRewards(int floorNumber) const {
+  const TowerFloorData* floor = GetFloorData(floorNumber);
+  return floor ? floor->rewards : std::vector<RewardData>();
+}

@@ -1,4 +1,4 @@
-// The tower's floors: content/tables/tower.json. GameData::staticData.tower->Find(towerFloorPassed + 1)
+// The tower's floors: content/tables/tower.json. GameData::staticData.tower->GetFloorData(towerFloorPassed + 1)
 #pragma once
 #include "data/reward.h"
 #include "data/static_table.h"
@@ -6,6 +6,7 @@
 
 struct TowerFloorData {
   TeamDataTB GetTeam() const;
+  float GetPower() const { return GetTeam().GetBattlePower(); }
 
   int floorIndex = 0;  // from 1
   bool isElite = false;
@@ -18,6 +19,9 @@ struct TowerFloorData {
   FIELDS(floorIndex, isElite, quality, level, gears, heroes, rewards)
 };
 
-struct StaticTowerData : StaticTable<TowerFloorData, &TowerFloorData::floorIndex> {
-  StaticTowerData() : StaticTable("tables/tower") {}
+struct TowerData : StaticTable<TowerFloorData, &TowerFloorData::floorIndex> {
+  TowerData() : StaticTable("tables/tower") {}
+  int GetTotalFloors() const { return int(size()); }
+  const TowerFloorData* GetFloorData(int floorNumber) const;  // none above the top
+  std::vector<RewardData> GetFloorRewards(int floorNumber) const;
 };

@@ -2,26 +2,21 @@
 #include "core/named_numbers.h"
 #include "heroes_turnbased/hero_kit_tb.h"
 
-struct SK_LectorTB_Active : UltimateTB {
+struct SK_LectorTB_Active : BaseSkillData {
+  OrderedMap<int, float> numberTargetRates, damageMultiply;  // for one, two and three targets
   float interval = 0;
   int bullets = 0;
-  struct Volley {
-    float rate = 0, damageMultiply = 0;
-    FIELDS(rate, damageMultiply)
-  };
-  std::vector<Volley> byTargets;  // for one, two and three
 
+  bool IsActiveSkill() const override { return true; }
   int GetTargets() const {
-    const float drawn = chance.Unit();
-    return drawn <= byTargets.at(0).rate ? 1 : drawn <= byTargets.at(0).rate + byTargets.at(1).rate ? 2 : 3;
+    const float drawn = chance.Unit(), one = numberTargetRates.at(1);
+    return drawn <= one ? 1 : drawn <= one + numberTargetRates.at(2) ? 2 : 3;
   }
   void AddNumbers(NamedNumbers& numbers) const override {
-    for (std::size_t i = 0; i < byTargets.size(); ++i) {
-      numbers.Add(Format("rate{0}", i + 1), byTargets[i].rate);
-      numbers.Add(Format("damage{0}", i + 1), byTargets[i].damageMultiply);
-    }
+    for (const auto& [targets, rate] : numberTargetRates) numbers.Add(Format("rate{0}", targets), rate);
+    for (const auto& [targets, damage] : damageMultiply) numbers.Add(Format("damage{0}", targets), damage);
   }
-  FIELDS_OF(UltimateTB, byTargets, bullets, interval)
+  FIELDS_OF(BaseSkillData, numberTargetRates, damageMultiply, bullets, interval)
 };
 struct SK_LectorTB_Passive_2 : BaseSkillData {
   float rateMultishot = 0;
@@ -65,7 +60,7 @@ class HeroLectorTB : public BaseHeroTB {
       co_await Seconds(skillDataUltimate->interval);
     }
     const AttackDataTB volley =
-        Ultimate({.damageMultiply = skillDataUltimate->byTargets.at(skillTargets.size() - 1).damageMultiply});
+        Ultimate({.damageMultiply = skillDataUltimate->damageMultiply.at(int(skillTargets.size()))});
     DebugCustom::LogFormat("targets={0}, damage={1}", skillTargets.size(), volley.damageMultiply);
     AttackAll(skillTargets, volley);
     if (Perk(3)) Later(.25f, [this] { StrikeEverybody(); });

@@ -141,9 +141,9 @@ class HeroSeraphinaTB : public BaseHeroTB {
     return attack;
   }
 
-  std::vector<StatusIcon> GetStatusIcons() const override {
-    std::vector<StatusIcon> icons = BaseHeroTB::GetStatusIcons();
-    if (holyAuraStacks > 0) icons.insert(icons.begin(), {"🪷", true, holyAuraStacks});
+  std::vector<IconStatusTB> GetStatusIcons() const override {
+    std::vector<IconStatusTB> icons = BaseHeroTB::GetStatusIcons();
+    if (holyAuraStacks > 0) icons.insert(icons.begin(), {IconStatusTypeTB::SERAPHINA_HOLY_WATER, holyAuraStacks});
     return icons;
   }
 };

@@ -16,10 +16,11 @@ struct SK_ValerioPassiveTB_3 : BaseSkillData {
   FIELDS_OF(BaseSkillData, multiplyHpHeal, damageMultiplyPoison, numberTargetPoison, durationPoison)
 };
 struct SI_Valerio : SignatureItemData {
-  float damageReduction = 0, rateStun = 0;
+  float damageReduction = 0;  // for the item's text; the battle has it fixed
+  float rateStun = 0;
   int maxExtraTurns = 0, durationStun = 0;
 
-  StatsModifiers GetBeginBattleModifiers() const { return {{Stat::DAMAGE_REDUCTION_TB, damageReduction}}; }
+  static StatsModifiers GetBeginBattleModifiers() { return {{Stat::DAMAGE_REDUCTION_TB, .2f}}; }
   FIELDS_OF(SignatureItemData, maxExtraTurns, damageReduction, rateStun, durationStun)
 };
 RECORDS(ValerioTB, SK_ValerioActiveTB, SK_ValerioPassiveTB_2, SK_ValerioPassiveTB_3, SI_Valerio)
@@ -92,7 +93,7 @@ class HeroValerioTB : public BaseHeroTB {
 
   void LoadPermanentModifiers() override {
     BaseHeroTB::LoadPermanentModifiers();
-    if (Perk(2) && !isAction) modifiers += signatureItemData->GetBeginBattleModifiers();
+    if (Perk(2) && !isAction) modifiers += SI_Valerio::GetBeginBattleModifiers();
   }
 };
 COMPONENT(HeroValerioTB)
