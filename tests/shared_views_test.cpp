@@ -5,6 +5,7 @@
 #include "core/widgets/text_value_change.h"
 #include "data/dynamic_value.h"
 #include "engine/platform/http.h"
+#include "home/lobby/home_footer.h"
 #include "player_fixture.h"
 #include "startup/platform/profile_pictures.h"
 #include "views/cells/cell_avatar.h"
@@ -96,6 +97,20 @@ TEST_F(WithManager, ABannerOpensItsLockBeforeItLeadsAnywhere) {
   EXPECT_TRUE(isOpened);
   EXPECT_EQ(DynamicValue::Instance().challengeFocus, ChallengeType::ARENA);
   EXPECT_FALSE(manager.CanBack());
+}
+
+TEST_F(WithManager, ATabWhoseScreenIsYetToComeIsNeverRaised) {
+  HomeFooter& footer = Object::Instantiate("cells/footer", &canvas).Add<HomeFooter>();
+  std::vector<HomeMenuType> chosen;
+  footer.chosen.Connect(footer, [&](HomeMenuType menu) {
+    chosen.push_back(menu);
+    footer.Raise(menu);
+  });
+  footer.Raise(HomeMenuType::CAMPAIGN);
+  footer.object.Part("tabMissions").Get<ButtonFooterHome>().isComingSoon = true;
+  for (const char* tab : {"tabMissions", "tabChallenge"}) footer.object.Part(tab).Get<Toggle>().OnTap({});
+  EXPECT_EQ(chosen, std::vector{HomeMenuType::CHALLENGE});
+  EXPECT_FALSE(footer.object.Part("tabMissions").Get<Toggle>().IsOn());
 }
 
 TEST_F(WithManager, WithoutANetworkNothingIsRisked) {

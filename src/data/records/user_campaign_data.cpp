@@ -173,7 +173,7 @@ int UserCampaignData::GetNumberReadyChest(int mapIndex, bool isHardMode) const {
 
 bool UserCampaignData::HasReadyChest() const {
   for (int mapIndex = 0; mapIndex <= CampaignUtils::GetMapIndex(currentStageId); ++mapIndex)
-    if (GetNumberReadyChest(mapIndex, false) + GetNumberReadyChest(mapIndex, true) > 0) return true;
+    if (GetNumberReadyChest(mapIndex, false) > 0) return true;
   return false;
 }
 

@@ -26,7 +26,7 @@ public:
   bool IsClaimedChest(int mapIndex, int chestIndex, bool isHardMode) const;
   bool IsReadyChest(int mapIndex, int chestIndex, bool isHardMode) const;
   int GetNumberReadyChest(int mapIndex, bool isHardMode) const;
-  bool HasReadyChest() const;                                      // on any map, in any mode
+  bool HasReadyChest() const;                                      // on any map, in normal mode
   bool ClaimChest(int mapIndex, int chestIndex, bool isHardMode);  // false: it isn't ready, so nothing may be paid
 
   void ResetAfkTime();

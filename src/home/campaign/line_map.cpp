@@ -14,6 +14,8 @@
 namespace {
 constexpr int kStarsOfStage = 3, kChests = 3;
 
+ENUM(CampaignLineMapTab, ALL, STAR_3, STAR_2, STAR_1)
+
 ShownCampaign Shown() { return {DynamicValue::Instance().isShowModeHard}; }
 int MapOfCurrentStage() { return CampaignUtils::GetMapIndex(Shown().CurrentStage()); }
 
@@ -65,7 +67,7 @@ private:
     txCompletedStars->text = Format("{0}/{1}", won, inChest * kStarsOfStage);
     starProgress->value = std::clamp(float(won - inChest) / float(inChest * (kChests - 1)), 0.f, 1.f);
     for (int i = 0; i < int(chests.size()); ++i)
-      chests[std::size_t(i)]->Load(inChest * (i + 1), *map->GetStarReward(i), StateOf(i), [this, i] { Claim(i); });
+      chests[std::size_t(i)]->Load(inChest * (i + 1), StateOf(i), [this, i] { Claim(i); });
 
     btPrev->object.SetShown(map->mapIndex > 0);
     btNext->object.SetShown(map->mapIndex < MapOfCurrentStage());
@@ -133,7 +135,7 @@ public:
     for (int i = 0; i < int(tabs.size()); ++i)
       tabs[std::size_t(i)]->changed.Connect(*this, [this, i](bool isOn) {
         if (!isOn) return;
-        curTab = i;
+        curTab = CampaignLineMapTab{i};
         ShowTab();
       });
   }
@@ -150,7 +152,7 @@ public:
   }
 
 private:
-  static inline int curTab = 0;  // all stages, those with three stars, two, one: the same until the game ends
+  static inline CampaignLineMapTab curTab = CampaignLineMapTab::ALL;  // the same until the game ends
   Ref<Object> title, groupDifficulty;
   Ref<Toggle> btModeNormal, btModeHard;
   std::vector<Ref<Toggle>> tabs;
@@ -160,10 +162,10 @@ private:
   void ShowTab() {
     viewAll->object.Hide();
     viewStars->object.Hide();
-    if (curTab == 0)
+    if (curTab == CampaignLineMapTab::ALL)
       viewAll->Open();
     else
-      viewStars->Open(kStarsOfStage + 1 - curTab);
+      viewStars->Open(kStarsOfStage + 1 - int(curTab));
   }
 };
 COMPONENT(LCampaignLineMap)

@@ -1,15 +1,13 @@
-// A chest that opens with the stars of a campaign map. A tap on one that is still closed tells what is in it.
+// A chest that opens, once, with the stars of a campaign map.
 //   { "name": "chest", "use": "cells/star_chest" }
 #pragma once
 #include "engine/engine.h"
-
-struct RewardData;
 
 ENUM(ChestState, LOCKED, OPENED, READY)
 
 class ChestStarCampaign : public Component {
 public:
-  void Load(int starsNeeded, const RewardData& reward, ChestState state, Action open);
+  void Load(int starsNeeded, ChestState state, Action open);
 
   FIELDS(chest, glow, txStar, notify, objClaimed)
   void OnCreate() override;

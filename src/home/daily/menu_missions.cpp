@@ -13,6 +13,7 @@
 #include "engine/ui/widget_sound.h"
 #include "home/campaign/menu_campaign.h"
 #include "views/cells/cell_reward.h"
+#include "views/cells/reward_row.h"
 #include "views/claim_button.h"
 #include "views/refresh_time.h"
 #include "views/shop_doors.h"
@@ -50,7 +51,7 @@ class ElementMission : public Component {
 public:
   struct Shown {
     std::string description;
-    RewardData reward;
+    std::vector<RewardData> rewards;
     int points = 0;  // towards the chests; achievements have none
     long progress = 0, target = 1;
     std::string count;  // on the bar
@@ -60,7 +61,7 @@ public:
     bool isBarGolden = false;
     Action tapped;  // claims it, or goes where it is done
   };
-  FIELDS(groupUnlocked, groupComingSoon, cellReward, groupPoint, textQuestPoint, textDescription, imgProgress,
+  FIELDS(groupUnlocked, groupComingSoon, rewardCells, groupPoint, textQuestPoint, textDescription, imgProgress,
          textProgress, btGoTo, btClaim, labelCompleted)
 
   void OnCreate() override {
@@ -73,7 +74,7 @@ public:
     object.Get<Group>().alpha = shown.isDone || shown.isComingSoon ? 0.6f : 1;
     groupComingSoon->SetShown(shown.isComingSoon);
     groupUnlocked->SetShown(!shown.isComingSoon);
-    cellReward->Load(shown.reward);
+    rewardCells->Show(shown.rewards);
     groupPoint->SetShown(shown.points > 0);
     textQuestPoint->text = std::to_string(shown.points);
     textDescription->text = shown.description;
@@ -88,7 +89,7 @@ public:
   }
 
 private:
-  Ref<CellReward> cellReward;
+  Ref<RewardRow> rewardCells;
   Ref<Text> textQuestPoint, textDescription, textProgress;
   Ref<Bar> imgProgress;
   Ref<Button> btGoTo, btClaim;
@@ -171,7 +172,7 @@ private:
                                   ? Localize("Completed")
                                   : Format("{0}/{1}", mission.GetProgress(), data.target);
     row.Load({.description = data.GetDescription(),
-              .reward = data.completedRewards,
+              .rewards = {data.completedRewards},
               .points = data.point,
               .progress = mission.GetProgress(),
               .target = data.target,
@@ -217,7 +218,7 @@ private:
     });
     achievements->Show<ElementMission>(sorted, [](ElementMission& row, const UserAchievement* one) {
       row.Load({.description = one->GetDescription(),
-                .reward = one->GetCurMilestone().rewards.at(0),
+                .rewards = one->GetCurMilestone().rewards,
                 .progress = one->GetProgress(),
                 .target = one->GetCurTarget(),
                 .count = one->IsCompleted() ? Localize("Completed")

@@ -1,6 +1,5 @@
 #include "home/lobby/first_lessons.h"
 
-#include "data/campaign/campaign_utils.h"
 #include "data/dynamic_value.h"
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
@@ -69,10 +68,6 @@ bool CheckTutorials(HomeNavigation target) {
       ResetUpgradeTab();
       FillUp(GemstoneID::SAPPHIRE_LEVEL_1, 1);
       FillUp(GemstoneID::TOPAZ_LEVEL_1, 3);
-      return true;
-    case CampaignUtils::STAGE_UNLOCK_TALENT:
-      if (!TutorialController::Begin(TALENT)) return false;
-      FillUp(ItemType::TALENT_POINTS, 1);
       return true;
     default: return false;
   }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/items/item_data.h"
 #include "data/profile/vip_data.h"
@@ -9,40 +10,32 @@
 #include "views/shop_doors.h"
 #include "views/unlock_toast.h"
 
+COMPONENT(ButtonFooterHome)
 COMPONENT(HomeFooter)
 
-Toggle& HomeFooter::Tab(HomeMenuType menu) const {
-  switch (menu) {
-    case HomeMenuType::CAMPAIGN: return *tabCampaign;
-    case HomeMenuType::UPGRADE: return *tabHeroes;
-    case HomeMenuType::MISSIONS: return *tabMissions;
-    case HomeMenuType::CHALLENGE: return *tabChallenge;
-    case HomeMenuType::INVENTORY: return *tabBag;
-    case HomeMenuType::SHOP: return *tabShop;
-  }
-  throw std::runtime_error("no such tab");
-}
-
 void HomeFooter::OnCreate() {
-  for (const auto& [index, name] : NamesOf(HomeMenuType()).All()) {
-    const HomeMenuType menu{index};
-    Tab(menu).changed.Connect(*this, [this, menu](bool isOn) {
-      if (isOn && menu != raised) Choose(menu);
+  for (ButtonFooterHome* button : object.FindBelow<ButtonFooterHome>())
+    button->object.Get<Toggle>().changed.Connect(*this, [this, button = Ref(*button)](bool isOn) {
+      if (isOn && button->type != raised) Choose(*button);
     });
-  }
 }
 
-void HomeFooter::Choose(HomeMenuType menu) {
-  if (menu == HomeMenuType::SHOP) {
+void HomeFooter::Choose(const ButtonFooterHome& button) {
+  if (button.isComingSoon) {
+    UIManager::Instance()->ShowToastMessage("Coming soon");
+    return Raise(raised);
+  }
+  if (button.type == HomeMenuType::SHOP) {
     if (!CheckUnlocked(CampaignUtils::STAGE_UNLOCK_SHOP)) return Raise(raised);
     ShopMemory::Instance().curShopType = ShopType::OFFER;
   }
-  chosen(menu);
+  chosen(button.type);
 }
 
 void HomeFooter::Raise(HomeMenuType menu) {
   raised = menu;
-  Tab(menu).Set(true);
+  for (ButtonFooterHome* button : object.FindBelow<ButtonFooterHome>())
+    if (button->type == menu) button->object.Get<Toggle>().Set(true);
 }
 
 // ---- red dots
@@ -76,17 +69,25 @@ bool IsItemToUse() {
     return held.second > 0 && item && item->isUseable && item->isNotify;
   });
 }
+
+bool HasDot(HomeMenuType menu) {
+  switch (menu) {
+    case HomeMenuType::CAMPAIGN:
+      return !User().profile.isClaimedLoginRewardToday || User().items.GetQuantityHave(ItemType::TICKET_SPIN) > 0;
+    case HomeMenuType::UPGRADE: return IsSomethingToRaise();
+    case HomeMenuType::MISSIONS: return IsMissionReady();
+    case HomeMenuType::CHALLENGE: return IsChallengeLeft();
+    case HomeMenuType::INVENTORY: return IsItemToUse() || User().artifacts.IsNotifyExchangeFragment();
+    case HomeMenuType::SHOP: return IsAnythingFreeInShop();
+  }
+  return false;
+}
 }  // namespace
 
 void HomeFooter::CheckNotify() {
   const bool isShopOpen = HasReached(CampaignUtils::STAGE_UNLOCK_SHOP);
-  tabShop->object.Part("lock").SetShown(!isShopOpen);
-  const auto Mark = [](Toggle& tab, bool isOn) { tab.object.Part("notify").SetShown(isOn); };
-  Mark(*tabCampaign,
-       !User().profile.isClaimedLoginRewardToday || User().items.GetQuantityHave(ItemType::TICKET_SPIN) > 0);
-  Mark(*tabHeroes, IsSomethingToRaise());
-  Mark(*tabMissions, IsMissionReady());
-  Mark(*tabChallenge, IsChallengeLeft());
-  Mark(*tabBag, IsItemToUse() || User().artifacts.IsNotifyExchangeFragment());
-  Mark(*tabShop, isShopOpen && IsAnythingFreeInShop());
+  for (ButtonFooterHome* button : object.FindBelow<ButtonFooterHome>()) {
+    button->object.Part("lock").SetShown(button->type == HomeMenuType::SHOP && !isShopOpen);
+    button->object.Part("notify").SetShown(HasDot(button->type));
+  }
 }

@@ -3,19 +3,23 @@
 #include "core/ids/home.h"
 #include "engine/engine.h"
 
+class ButtonFooterHome : public Component {  // one of them
+public:
+  HomeMenuType type = HomeMenuType::CAMPAIGN;
+  bool isComingSoon = false;  // there is nothing behind it yet
+  FIELDS(type, isComingSoon)
+};
+
 class HomeFooter : public Component {
 public:
   Signal<HomeMenuType> chosen;
   void Raise(HomeMenuType menu);
   void CheckNotify();
 
-  FIELDS(tabCampaign, tabHeroes, tabMissions, tabChallenge, tabBag, tabShop)
   void OnCreate() override;
   void OnEnable() override { CheckNotify(); }
 
 private:
-  Ref<Toggle> tabCampaign, tabHeroes, tabMissions, tabChallenge, tabBag, tabShop;
   HomeMenuType raised = HomeMenuType::CAMPAIGN;
-  Toggle& Tab(HomeMenuType menu) const;
-  void Choose(HomeMenuType menu);
+  void Choose(const ButtonFooterHome& button);
 };

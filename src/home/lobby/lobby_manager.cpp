@@ -89,7 +89,9 @@ void LobbyManager::OpenCampaign(bool isBeginPrepareBattle) {
 }
 
 bool LobbyManager::OpenChallenge(ChallengeType type) {
-  if (!CheckUnlocked(CampaignUtils::GetUnlockStage(type))) return false;
+  const int stage = CampaignUtils::GetUnlockStage(type);
+  const bool isDailyBattle = type == ChallengeType::GOLD_FARMING || type == ChallengeType::BOSS_HUNTING;
+  if (isDailyBattle ? !HasReached(stage) : !CheckUnlocked(stage)) return false;  // only the others tell when they open
   if ((type == ChallengeType::ARENA || type == ChallengeType::MAZE) && !CheckOnlinePlay()) return false;
   if (type != ChallengeType::NONE) DynamicValue::Instance().challengeFocus = type;
   DynamicValue::Instance().entersChallenge = type != ChallengeType::NONE;

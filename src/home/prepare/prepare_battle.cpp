@@ -3,6 +3,7 @@
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/controller/game_controller.h"
 #include "core/audio_tag.h"
+#include "core/debug_custom.h"
 #include "core/home_screen.h"
 #include "core/localize_manager.h"
 #include "core/ui/faction_bonus.h"
@@ -107,7 +108,6 @@ void AskForMoreSlots(BaseUI& screen) {
 void LPrepareBattle::OnCreate() {
   heroChoice->picked.Connect(*this, [this](HeroID id) { ClickHeroCard(id); });
   teamSlots->changed.Connect(*this, [this] { Refresh(); });
-  teamSlots->askedToOpen.Connect(*this, [this] { AskForMoreSlots(*this); });
   btFactionBonus->clicked.Connect(*this, [this] {
     OpenUI<LFactionBonus>(UIKey::FACTION_BONUS, [type = TeamData::Of(Team()).GetFactionBonus()](LFactionBonus& screen) {
       screen.Open(type);
@@ -156,8 +156,7 @@ void LPrepareBattle::LoadTurrets() {
   std::sort(owned.begin(), owned.end());
   turretCards->Show<CardTurret>(owned, [this](CardTurret& card, TurretID id) {
     card.Init(id, [this](TurretID chosen) {
-      selectingTurretID = chosen;
-      Refresh();
+      if (std::exchange(selectingTurretID, chosen) != chosen) Refresh();
     });
   });
 }
@@ -197,6 +196,8 @@ void LPrepareBattle::ClickBtBattle() {
   User().profile.SaveLastPlayedTeam(Team());
   TutorialController::Next();
   CountBattle(Battle().curGameMode);
+  DebugCustom::LogFormat("ID={0}, Completed={1}", Battle().lastPlayedCampaignStage,
+                         Battle().isPlayingCompletedStage ? "True" : "False");
   AfterReal(kSound, [this] {
     UIManager::Instance()->ActiveShield(false);
     UIManager::Instance()->FadeToLoadScene("Game", [screen = Ref(*this)] {

@@ -32,7 +32,6 @@ private:
 class TeamSlots : public Component {
 public:
   Signal<> changed;                                      // by the player
-  Signal<> askedToOpen;                                  // he tapped a locked place
   void (*label)(HeroLobby& model, HeroID id) = nullptr;  // writes above each hero who takes a place
 
   IdMap<HeroID> heroes;                                 // by slot

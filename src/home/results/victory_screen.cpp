@@ -193,7 +193,6 @@ Routine LWin::LightStars(int count) {
     co_await Seconds(kNext);
   }
   UIManager::Instance()->ActiveShield(false);
-  while (UIManager::Instance()->IsOpen(UIKey::LEVEL_UP)) co_await NextFrame();  // nothing covers that
   RecommendAfterVictory();
 }
 

@@ -8,6 +8,7 @@
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"
 #include "core/widgets/countdown.h"
+#include "data/items/item_utils.h"
 #include "data/talents/talent_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
@@ -80,6 +81,7 @@ public:
     });
   }
   void OnEnable() override {
+    if (TutorialController::Begin(TutorialType::TALENT)) PayFirstDraw();
     Refresh();
     Start(EverySecond([this] { FillStore(); }));
   }
@@ -90,6 +92,12 @@ private:
   Ref<Text> textTotal, textPoints, textStore, textTime;
   Ref<UpgradeButton> btDraw;
   Ref<Button> btClaim, btFaster;
+
+  // The lesson asks for it before any points have gathered.
+  static void PayFirstDraw() {
+    const int missing = Abilities().GetTalentPointRequireUpgradeNextTalent() - Abilities().talentPoints;
+    if (missing > 0) ItemUtils::Receive(ItemType::TALENT_POINTS, missing, "lesson");
+  }
 
   void Refresh() {
     talents->Show<ElementTalent>(Table());
