@@ -34,6 +34,12 @@ int VipUtils::GetVipByPoint(int points) {
 int VipUtils::GetCurrentVipLevel() { return GetVipByPoint(User().profile.vipPoints); }
 const VipData* VipUtils::GetCurrentVipData() { return GameData::staticData.vip->GetData(GetCurrentVipLevel()); }
 
+const VipData& VipUtils::Benefits() {
+  static const VipData none;
+  const VipData* own = GetCurrentVipData();
+  return own ? *own : none;
+}
+
 bool VipUtils::IsUnlockX2IdleSpeed() {
   for (const VipData& row : *GameData::staticData.vip)
     if (row.unlockX2IdleSpeed) return GetCurrentVipLevel() >= row.id;
@@ -41,17 +47,17 @@ bool VipUtils::IsUnlockX2IdleSpeed() {
 }
 
 int VipUtils::GetDailyLimitGoldFarming() {
-  return StaticValue::DAILY_LIMIT_PLAY_GOLD_FARMING + GetCurrentVipData()->dailyGoldFarmingExtraTurns;
+  return StaticValue::DAILY_LIMIT_PLAY_GOLD_FARMING + Benefits().dailyGoldFarmingExtraTurns;
 }
 int VipUtils::GetDailyLimitBossHunting() {
-  return StaticValue::DAILY_LIMIT_PLAY_BOSS_HUNTING + GetCurrentVipData()->dailyBossHuntingExtraTurns;
+  return StaticValue::DAILY_LIMIT_PLAY_BOSS_HUNTING + Benefits().dailyBossHuntingExtraTurns;
 }
 int VipUtils::GetDailyLimitWorldBoss() {
-  return StaticValue::DAILY_LIMIT_PLAY_WORLD_BOSS + GetCurrentVipData()->dailyWorldBossExtraTurns;
+  return StaticValue::DAILY_LIMIT_PLAY_WORLD_BOSS + Benefits().dailyWorldBossExtraTurns;
 }
 
 float VipUtils::GetDiscountChestPrice() {
-  return std::max(GetCurrentVipData()->discountPriceChest, PremiumUtils::GetDiscountChestPrice());
+  return std::max(Benefits().discountPriceChest, PremiumUtils::GetDiscountChestPrice());
 }
 
 bool VipUtils::IsUnlockFastAds() { return User().purchases.isRemovedAds; }

@@ -34,16 +34,19 @@ struct VipUtils : ChestPrices<VipUtils> {
   // What the player's own level gives.
   static int GetCurrentVipLevel();
   static const VipData* GetCurrentVipData();
-  static float GetIdleExpBonus() { return GetCurrentVipData()->afkExpBonus; }  // shares, added to 1
-  static float GetIdleGoldBonus() { return GetCurrentVipData()->afkGoldBonus; }
-  static float GetIdleTokenBonus() { return GetCurrentVipData()->afkTokenBonus; }
+  static float GetIdleExpBonus() { return Benefits().afkExpBonus; }  // shares, added to 1
+  static float GetIdleGoldBonus() { return Benefits().afkGoldBonus; }
+  static float GetIdleTokenBonus() { return Benefits().afkTokenBonus; }
   static bool IsUnlockX2IdleSpeed();
   static int GetDailyLimitGoldFarming();
   static int GetDailyLimitBossHunting();
   static int GetDailyLimitWorldBoss();
-  static float GetSummonRateBonus() { return GetCurrentVipData()->summonRateIncrease; }
+  static float GetSummonRateBonus() { return Benefits().summonRateIncrease; }
   static float GetDiscountChestPrice();  // premium members have at least a tenth
   static bool IsUnlockFastAds();         // ads are over at once and pay
+
+private:
+  static const VipData& Benefits();  // empty for a level that the table lacks
 };
 
 std::vector<RewardData> WithVipPoints(std::vector<RewardData> rewards, float dollars);  // those of that price, last
