@@ -131,7 +131,7 @@ void TrackerController::Reconnect() {
 
 // When nothing is open and no lesson runs: a notice would take the place of another, or count as a lesson's step.
 void TrackerController::WarnIfNotSaved() {
-  if (hasWarned || PlayerStore().IsSaved() || UIManager::Instance()->CanBack() || TutorialController::IsActivating())
+  if (hasWarned || PlayerStore().IsSaved() || UIManager::Instance()->IsBusy() || TutorialController::IsActivating())
     return;
   hasWarned = true;
   UIManager::Instance()->ShowNotice(

@@ -86,7 +86,7 @@ void BaseBoss::Vanish(bool isGone) {
 void BaseBoss::Blast() {
   const Vec2 size = puppet->Size() * (kBlastsReach / kUnitsInWorldUnit);
   const Vec2 away{looks.Range(-size.x, size.x), looks.Range(-size.y, size.y)};
-  EffectController::Instance()->SpawnFx("effects/explosion", GetCenterBodyPoint() + away);
+  EffectController::Instance()->SpawnFxExplodeNormal(GetCenterBodyPoint() + away);
   CameraController::Instance()->AddShake(CameraShakeType::Medium);
   PlaySfx(sfxBlast);
 }

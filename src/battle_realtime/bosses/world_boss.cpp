@@ -77,7 +77,7 @@ void WorldBossRobot::OnAnimationEventExecute(const ClipMark& mark) {
   }
   if (mark.name == "burn") {
     HitCastle(kBeamDamage, CameraShakeType::Medium);
-    EffectController::Instance()->SpawnFx("effects/burning_hit", BeamEnd());
+    EffectController::Instance()->SpawnImpact("effects/burning_hit", BeamEnd());
   }
   if (mark.name == "beamEnd") beam->object.Hide();
   if (mark.name == "rocket") Fire(rocket, rocketRack, kRocketDamage);

@@ -65,7 +65,7 @@ void BaseBullet::OnEnter(Body& other) {
 }
 
 void BaseBullet::ShowImpact(Vec2 place) {
-  BaseEffect& effect = EffectController::Instance()->SpawnFx(impact, place);
+  BaseEffect& effect = EffectController::Instance()->SpawnImpact(impact, place);
   effect.object.scale = effect.object.scale * scaleImpact;
   if (!GameController::IsIdleFight()) PlayWidgetSound(sfxImpact);
 }

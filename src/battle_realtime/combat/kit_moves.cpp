@@ -119,7 +119,7 @@ Object& BasePlayer::Fly(Vec2 from, Vec2 to, float height, const std::string& mod
 }
 
 void BasePlayer::Explode(Vec2 point, float radius, const AttackData& attack) {
-  EffectController::Instance()->SpawnFx("effects/explosion_big", point);
+  EffectController::Instance()->SpawnFxExplodeBig(point);
   CameraController::Instance()->AddShake(CameraShakeType::Light);
   PlaySfx(AudioTag::SFX_EXPLOSIVE_DEFAULT);
   HitAll(EnemiesWithin(point, radius), attack);
@@ -130,7 +130,7 @@ int BasePlayer::CountHits(float duration, float interval) { return std::max(1, i
 void BasePlayer::Splash(const BaseUnit& victim, float radius, float damage) {
   for (const Ref<BaseUnit>& enemy : EnemiesAround(victim, radius)) {
     if (enemy->IsDead()) continue;
-    EffectController::Instance()->SpawnFx("effects/hit", enemy->GetCenterBodyPoint());
+    EffectController::Instance()->SpawnImpact("effects/hit", enemy->GetCenterBodyPoint());
     enemy->TakeDamage({{DamageType::SPLASH, damage}, *this, enemy}, true);
   }
 }

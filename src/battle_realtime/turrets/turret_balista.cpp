@@ -74,7 +74,7 @@ private:
     AttackData blast = SkillAttack(fireRage, kBlastDamage);
     blast.type = DamageType::SPLASH;  // whom it kills does not explode again
     const Vec2 place = kill.victim->GetCenterBodyPoint();
-    EffectController::Instance()->SpawnFx("effects/explosion", place);
+    EffectController::Instance()->SpawnFxExplodeNormal(place);
     HitAll(EnemiesAround(*kill.victim, kBlastRadius), blast, "effects/burning_hit");
   }
 };

@@ -1,5 +1,5 @@
 // What a battle shows for a moment: hits, explosions, marks of a unit's state, coins, floating numbers and words.
-//   EffectController::Instance()->SpawnFx("effects/hit", place);
+//   EffectController::Instance()->SpawnImpact("effects/hit", place);
 //   Ref<BaseEffect> stun = EffectController::Instance()->SpawnFx("effects/stun", unit, {0, 1.2f});  ...
 //   stun->object.Hide();
 // Places are points of the world. Everything ends with the scene.
@@ -27,7 +27,10 @@ struct HitResultTB {
 class EffectController : public Singleton<EffectController> {
 public:
   BaseEffect& SpawnFx(std::string_view model, Vec2 place);
-  BaseEffect& SpawnFx(std::string_view model, Object& unit, Vec2 away = {});  // stays with the unit
+  BaseEffect& SpawnFx(std::string_view model, Object& unit, Vec2 away = {});                     // stays with the unit
+  BaseEffect& SpawnImpact(std::string_view model, Vec2 place) { return SpawnFx(model, place); }  // where a hit lands
+  void SpawnFxExplodeNormal(Vec2 place) { SpawnFx("effects/explosion", place); }
+  void SpawnFxExplodeBig(Vec2 place) { SpawnFx("effects/explosion_big", place); }
 
   void SpawnGold(Vec2 place, float value);
   void SetGoldIcon(Object& icon) { gold->goal = icon; }  // to which the coins fly

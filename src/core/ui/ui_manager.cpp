@@ -171,9 +171,9 @@ bool UIManager::IsRewardCovered() const {  // by a screen that came later
   });
 }
 
-bool UIManager::CanBack() {
+bool UIManager::IsBusy() {
   ForgetDestroyed();
-  return !isFading && (IsBlocked() || SharedPopup() || !activeUIs.empty());
+  return IsBlocked() || SharedPopup() || !activeUIs.empty();
 }
 
 void UIManager::Back() {

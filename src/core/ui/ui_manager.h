@@ -36,8 +36,10 @@ public:
   bool IsOpen(const std::string& key) const;
 
   // The device's back key. Where CanBack is false nothing is open or a fade runs, and the key is the scene's own.
-  bool CanBack();
+  bool CanBack() { return !isFading && IsBusy(); }
   void Back();  // closes what lies on top; does nothing while fingers reach nothing either
+
+  bool IsBusy();  // something is open, or fingers reach nothing
 
   void ActiveShield(bool isOn, float delayDeactive = 0);  // goes off by itself, after 10 s when no time is given
   void ShowWaiting(bool isOn);                            // while a server is asked

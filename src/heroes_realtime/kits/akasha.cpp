@@ -49,7 +49,7 @@ class HeroAkasha : public BaseHero {
     const Vec2 point{chance.Range(View::Left() + kFromEdge, View::Right() - kFromEdge),
                      chance.Range(WallY() + kFromEdge, View::Top() - kFromEdge)};
     DropOn(point, "models/battle/bullets/falling_sword", kFallSeconds, [this, point] {
-      EffectController::Instance()->SpawnFx("effects/hit", point);
+      EffectController::Instance()->SpawnImpact("effects/hit", point);
       HitAll(EnemiesWithin(point, kFallRadius),
              {.attacker = *this,
               .type = DamageType::ACTIVE_SKILL,

@@ -58,7 +58,7 @@ class HeroBrun : public BaseHero {
     AttackData burst = SkillAttack(corpseBurst, corpseBurst->damageMultiply * stats.attackPerSecond);
     burst.type = DamageType::SPLASH;  // whom it kills does not burst again
     const Vec2 place = kill.victim->GetCenterBodyPoint();
-    EffectController::Instance()->SpawnFx("effects/explosion", place);
+    EffectController::Instance()->SpawnFxExplodeNormal(place);
     HitAll(EnemiesWithin(place, corpseBurst->radius), burst, "effects/hit");
   }
 };

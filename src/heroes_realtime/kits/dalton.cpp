@@ -35,7 +35,7 @@ class HeroDalton : public BaseHero {
   }
 
   void Explode(Vec2 point) {
-    EffectController::Instance()->SpawnFx("effects/explosion_big", point);
+    EffectController::Instance()->SpawnFxExplodeBig(point);
     CameraController::Instance()->AddShake(CameraShakeType::Medium);
     PlaySfx(AudioTag::SFX_EXPLOSIVE_DEFAULT);
     int kills = 0;

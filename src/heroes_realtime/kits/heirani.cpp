@@ -52,7 +52,7 @@ class HeroHeirani : public BaseHero {
     const Vec2 point =
         enemy ? enemy->GetCenterBodyPoint() : skillDestination + chance.InCircle() * beams->radius * kStray;
     DropOn(point, "models/battle/bullets/mystic_beam", kFallSeconds, [this, enemy, point] {
-      EffectController::Instance()->SpawnFx("effects/hit", point);
+      EffectController::Instance()->SpawnImpact("effects/hit", point);
       PlaySfx("sfx_hero_magic");
       if (enemy) enemy->TakeAttack(SkillAttack(beams, beams->DamageOfBeam() * stats.attackPerSecond));
     });

@@ -55,7 +55,7 @@ private:
   float timer = 0;
 
   void Arrive() {
-    EffectController::Instance()->SpawnFx("effects/explosion", object.World());
+    EffectController::Instance()->SpawnFxExplodeNormal(object.World());
     object.Hide();
     std::exchange(applyDamageAction, {})();
   }

@@ -31,7 +31,7 @@ class HeroKain : public BaseHero {
     }
   }
   void Land(Vec2 point) {
-    EffectController::Instance()->SpawnFx("effects/explosion_big", point);
+    EffectController::Instance()->SpawnFxExplodeBig(point);
     PlaySfx(AudioTag::SFX_EXPLOSIVE_DEFAULT);
     for (const Ref<BaseUnit>& enemy : EnemiesWithin(point, balls->radius)) {
       AttackData attack = SkillAttack(balls, balls->damageMultiplyPerBall * stats.attackPerSecond);

@@ -57,7 +57,7 @@ class HeroKaren : public BaseHero {
     HitAll(EnemiesWithin(place, trap->radius), SkillAttack(trap, trap->multiDamage));
     co_await Seconds(kTrapBursts);
     jaws->object.Hide();
-    EffectController::Instance()->SpawnFx("effects/explosion_big", place);
+    EffectController::Instance()->SpawnFxExplodeBig(place);
     co_await Seconds(kTrapSmokes);
     --traps;
   }

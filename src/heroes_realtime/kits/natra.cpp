@@ -49,7 +49,7 @@ class HeroNatra : public BaseHero {
   void OnAnyKill(const ProcessedAttackData& kill) override {
     const Vec2 place = kill.victim->GetCenterBodyPoint();
     if (!isBurning || (place - skillDestination).Length() > circle->radius) return;
-    EffectController::Instance()->SpawnFx("effects/explosion", place);
+    EffectController::Instance()->SpawnFxExplodeNormal(place);
     for (const Ref<BaseUnit>& enemy : EnemiesWithin(place, kStunRadius))
       enemy->ccController->TakeCC(circle.Effects().crowdControl);
   }
