@@ -18,7 +18,7 @@ const Measurement kArena("arena", [](const Words&) {
   LoadScene("Home");
   for (int i = 0; i < 300; ++i) RunFrame();
 
-  DBArena::Leaderboard leaders;
+  Dictionary<PlayerArenaData> leaders;
   for (const MadeUpPlayer& leader : MadeUpPlayer::Of(15).first(50)) leaders[leader.id] = leader.InArena(0);
   Ref<Scroll> list;
   OpenUI<LArena>(UIKey::ARENA, [&](LArena& arena) {
