@@ -48,6 +48,7 @@ class HeroLily : public BaseHero {
       co_await Seconds(storm->interval);
     }
     snow->End();
+    object.Get<Speaker>().Silence();  // the storm is over
     CompleteSkill();
   }
   void StrikeAnywhere(const AttackData& attack) {
