@@ -1,6 +1,7 @@
 #include <regex>
 
 #include "battle_realtime/bosses/flight_path.h"
+#include "battle_realtime/bosses/world_boss.h"
 #include "core/event_dispatcher.h"
 #include "engine/draw/view.h"
 #include "lane_fixture.h"
@@ -133,6 +134,16 @@ TEST_F(Bosses, CanBeHitFromTheMomentTheyComeIntoView) {
   while (boss.object.World().y >= View::Top() && Time::now < 200) Play(.02);
   boss.TakeAttack(hero.GetNormalAttackData(1));
   EXPECT_LT(boss.HpPercent(), 1);
+}
+
+TEST_F(Bosses, TheWorldBossTakesNothingBeforeItHasReachedTheWall) {
+  auto& boss = Spawn(EnemyID::WORLD_BOSS_ROBOT, {0, View::Top() - 1}).object.Get<WorldBossRobot>();
+  TestUnit& hero = AddUnit("hero");
+  boss.TakeAttack(hero.GetNormalAttackData(1));
+  EXPECT_EQ(boss.totalTakenDamage, 0);
+  while (hits.empty() && Time::now < 200) Play(.1);
+  boss.TakeAttack(hero.GetNormalAttackData(1));
+  EXPECT_GT(boss.totalTakenDamage, 0);
 }
 
 TEST_F(Bosses, TheKnightStrikesAtOnceAfterHisChargeAndRestsAsLongAsHisBlowTook) {

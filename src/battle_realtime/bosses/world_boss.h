@@ -13,6 +13,8 @@ public:
   void Active(Vec2 spawnPosition) override;
   void OnFrame() override;
   void OnDisable() override;
+  // What strikes the whole field spares it, too, until it has reached the wall.
+  bool IsInBattleField() const override { return currentState != UnitState::MOVE && FlyingBoss::IsInBattleField(); }
   void OnUnitEnterSensor(BaseUnit& unit) override;  // its fight begins: BeginTimer
   void TakeDamage(const ProcessedAttackData& hit, bool isShowDamage) override;
 
