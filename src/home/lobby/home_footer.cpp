@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "core/audio_tag.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/items/item_data.h"
 #include "data/profile/vip_data.h"
 #include "data/user_data.h"
+#include "engine/ui/widget_sound.h"
 #include "views/shop_doors.h"
 #include "views/unlock_toast.h"
 
@@ -21,13 +23,14 @@ void HomeFooter::OnCreate() {
 }
 
 void HomeFooter::Choose(const ButtonFooterHome& button) {
-  if (button.isComingSoon) {
-    UIManager::Instance()->ShowToastMessage("Coming soon");
-    return Raise(raised);
-  }
   if (button.type == HomeMenuType::SHOP) {
     if (!CheckUnlocked(CampaignUtils::STAGE_UNLOCK_SHOP)) return Raise(raised);
     ShopMemory::Instance().curShopType = ShopType::OFFER;
+  }
+  PlayWidgetSound(AudioTag::SFX_SELECT);
+  if (button.isComingSoon) {
+    UIManager::Instance()->ShowToastMessage("Coming soon");
+    return Raise(raised);
   }
   chosen(button.type);
 }
