@@ -21,7 +21,11 @@ void UserAbilityData::Consume(ItemType type, int quantity) {
 void UserAbilityData::Adjust(ItemType type, int change) {
   isDataChanged = true;
   if (type != ItemType::TALENT_POINTS) return DebugCustom::LogError(Format("Type not in ability={0}", NameOf(type)));
-  talentPoints = std::max(0, talentPoints + change);
+  AdjustTalentPoints(change);
+}
+void UserAbilityData::AdjustTalentPoints(int quantity) {
+  talentPoints = std::max(0, talentPoints + quantity);
+  isDataChanged = true;
 }
 
 // ---- levels

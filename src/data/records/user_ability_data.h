@@ -13,6 +13,7 @@ public:
   int GetQuantityHave(ItemType type) const;
   void Receive(ItemType type, int quantity);
   void Consume(ItemType type, int quantity);
+  void AdjustTalentPoints(int quantity);  // up or down, never below none
 
   int GetTalentLevel(TalentID id) const;
   int GetTotalTalentLevels() const;

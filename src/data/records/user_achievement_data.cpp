@@ -55,11 +55,13 @@ bool UserAchievement::Claim() {
 
 // ---- the record
 void UserAchievementData::AddMissing() {
-  for (const AchievementData& data : *GameData::staticData.achievements) {
-    if (inventory.Has(data.type)) continue;
-    inventory[data.type].type = data.type;
-    isDataChanged = true;
-  }
+  for (const AchievementData& data : *GameData::staticData.achievements)
+    if (!inventory.Has(data.type)) AddAchievement({data.type});
+}
+
+void UserAchievementData::AddAchievement(const UserAchievement& data) {
+  inventory[data.type] = data;
+  isDataChanged = true;
 }
 
 bool UserAchievementData::IsAnythingReady() const {

@@ -24,6 +24,7 @@ class UserAchievementData : public BaseUserData {
 public:
   void InitData() override { AddMissing(); }
   void ValidateData() override;
+  void AddAchievement(const UserAchievement& data);
   bool IsAnythingReady() const;
 
   IdMap<UserAchievement> inventory;  // by MissionType

@@ -69,6 +69,8 @@ public:
 
   // ---- packages whose time the server sets. A new time begins a new count.
   void CheckDataTime();
+  void ResetPackageStep();
+  void ResetPackageMonthly();
   void PurchasePackageMonthly();
   int GetPackageSalePurchaseTimes(int id) const;
   void PurchasePackageStep(int id);

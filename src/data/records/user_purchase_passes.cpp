@@ -65,24 +65,27 @@ bool TakeNewWindow(const std::optional<EventTimeData>& window, double& timeBegin
   return true;
 }
 
-void LogReset(const char* package, double timeBegin) {
-  const DateTime begin = DateTime::FromUnixMilliseconds(std::int64_t(timeBegin));
-  DebugCustom::LogFormat("[EVENT] Reset package {0} | Time={1}", package, ToIsoText(begin));
+std::string AsDate(double milliseconds) {
+  return ToIsoText(DateTime::FromUnixMilliseconds(std::int64_t(milliseconds)));
 }
 }  // namespace
 
 void UserPurchaseData::CheckDataTime() {
   if (!MasterInfo::IsFetchedData() || !RemoteConfig::isFetchedData) return;
-  if (TakeNewWindow(RemoteConfig::response.data_package_step, timeBeginPackageStep)) {
-    LogReset("step", timeBeginPackageStep);
-    purchasedPackageStep.clear();
-    isDataChanged = true;
-  }
-  if (TakeNewWindow(RemoteConfig::response.data_package_monthly, timeBeginPackageMonthly)) {
-    LogReset("monthly", timeBeginPackageMonthly);
-    isPurchasedPackageMonthly = false;
-    isDataChanged = true;
-  }
+  if (TakeNewWindow(RemoteConfig::response.data_package_step, timeBeginPackageStep)) ResetPackageStep();
+  if (TakeNewWindow(RemoteConfig::response.data_package_monthly, timeBeginPackageMonthly)) ResetPackageMonthly();
+}
+
+void UserPurchaseData::ResetPackageStep() {
+  DebugCustom::Log("[EVENT] Reset package step | Time=" + AsDate(timeBeginPackageStep));
+  purchasedPackageStep.clear();
+  isDataChanged = true;
+}
+
+void UserPurchaseData::ResetPackageMonthly() {
+  DebugCustom::Log("[EVENT] Reset package monthly | Time=" + AsDate(timeBeginPackageMonthly));
+  isPurchasedPackageMonthly = false;
+  isDataChanged = true;
 }
 
 void UserPurchaseData::PurchasePackageMonthly() { isPurchasedPackageMonthly = isDataChanged = true; }
