@@ -92,7 +92,7 @@ private:
     if (loaded < stats.AttackRate()) return;
     loaded = 0;
     HitAll({victim}, GetNormalAttackData(1), impact);
-    HitAll(others, GetNormalAttackData(kDamageOfFork), impact);
+    HitAll(Enemies(others), GetNormalAttackData(kDamageOfFork), impact);  // a death may cease the fire
   }
 
   // ---- out of the sky
