@@ -96,9 +96,10 @@ TEST_F(Items, BecomeWhatTheyStandForBeforeTheyAreGiven) {
   EXPECT_EQ(stones, 30);
 }
 
-TEST_F(Items, AreTitledByTheirKindAndGearsAlsoHaveNames) {
+TEST_F(Items, AreTitledByTheirKindAndSomeAlsoHaveNames) {
   const RewardData hood(RewardGearDetail{GearID::RARE_2_HEAD});
   EXPECT_EQ(RewardData(RewardHeroDetail{HeroID::MINA}).GetTitle(), "Hero");
+  EXPECT_EQ(RewardData(RewardHeroDetail{HeroID::MINA}).GetName(), "Mina");
   EXPECT_EQ(hood.GetTitle(), "Gear");
   EXPECT_EQ(hood.GetName(true), "<color=#FEBE4B>Ranger's Hood II</color>");
   EXPECT_EQ(RewardData(ItemType::EVOLUTION_STONE_WATER, 1).GetTitle(), "Evolution Stone - Water");

@@ -82,18 +82,26 @@ Texts TextsOf(const RewardData& reward) {
   }
 }
 
+std::string OwnName(const RewardData& reward) {
+  if (reward.type == ItemType::ARTIFACT && reward.artifactDetail) return ArtifactUtils::GetName(*reward.artifactDetail);
+  if (reward.type == ItemType::HERO && reward.heroDetail) {
+    const HeroData* hero = Units().GetHeroData(reward.heroDetail->id);
+    return hero ? Localize(hero->heroName) : "";
+  }
+  if (reward.type == ItemType::GEARS && reward.gearDetail) {
+    const GearData* gear = GameData::staticData.gears->GetGearData(reward.gearDetail->id);
+    return gear ? gear->GetName() : "";
+  }
+  return reward.GetTitle();
+}
+
 std::string Colored(const std::string& title, bool isColored) {
   return isColored && !title.empty() ? Format("<color=#FEBE4B>{0}</color>", title) : title;
 }
 }  // namespace
 
 std::string RewardData::GetTitle(bool isColored) const { return Colored(TextsOf(*this).title, isColored); }
-std::string RewardData::GetName(bool isColored) const {
-  if (type == ItemType::ARTIFACT && artifactDetail) return Colored(ArtifactUtils::GetName(*artifactDetail), isColored);
-  if (type != ItemType::GEARS || !gearDetail) return GetTitle(isColored);
-  const GearData* gear = GameData::staticData.gears->GetGearData(gearDetail->id);
-  return Colored(gear ? gear->GetName() : "", isColored);
-}
+std::string RewardData::GetName(bool isColored) const { return Colored(OwnName(*this), isColored); }
 std::string RewardData::GetDescription() const { return TextsOf(*this).description; }
 
 RewardData RewardData::AsShown() const {

@@ -157,7 +157,7 @@ void LWin::ShowWon(std::vector<RewardData> won) {
   if (const auto hero = std::ranges::find(won, ItemType::HERO, &RewardData::type); hero != won.end()) {
     newHero->Show();
     cellHero->Load(*hero);
-    txHeroName->text = hero->GetTitle();
+    txHeroName->text = hero->GetName();
     panel->object.position.y = groupWatch->position.y = kBelowHero;
     won.erase(hero);
   }

@@ -13,8 +13,6 @@
 COMPONENT(EquipmentSlot)
 COMPONENT(UnitEquipment)
 
-namespace {}  // namespace
-
 OwnedUnit* Wearer::Unit() const {
   UserData& user = User();
   if (heroId != HeroID::NONE) return user.heroes.acquired.Find(heroId);

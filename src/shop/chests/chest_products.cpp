@@ -1,12 +1,12 @@
 // Chests for money are opened as soon as the store has confirmed.
 #include "core/event_dispatcher.h"
-#include "core/ui/ui_manager.h"
 #include "data/game_data.h"
 #include "data/goods/chest_product.h"
 #include "data/items/chest_utils.h"
 #include "data/items/item_utils.h"
 #include "data/profile/vip_data.h"
 #include "purchases/catalogue.h"
+#include "shop/chests/chest_button.h"
 #include "views/cells/cell_reward.h"
 #include "views/opened_chests.h"
 
@@ -15,9 +15,8 @@ void PayChests(const ChestProductData& sold) {
   std::vector<RewardData> rewards = ChestUtils::GetRandomRewards(sold.chest, sold.times);
   rewards.insert(rewards.begin(), {ItemType::VIP_POINT, VipUtils::GetVipPointByPrice(sold.priceUSD)});
   ItemUtils::Receive(rewards, IsHeroChest(sold.chest) ? "open_chest_hero" : "open_chest_gear");
-  const Ref<UIManager> screens = UIManager::Instance();  // the store may confirm when he has left
-  screens && screens->IsOpen(UIKey::SHOP) ? ShowOpenedChests({sold.chest, sold.times, rewards})
-                                          : ShowRewards(Shorten(rewards));
+  const bool isAtChests = FindShown<ChestButton>();  // the store may confirm when he has left
+  isAtChests ? ShowOpenedChests({sold.chest, sold.times, rewards}) : ShowRewards(Shorten(rewards));
   if (IsHeroChest(sold.chest)) PostEvent(EventID::OpenChest, sold.times);
 }
 

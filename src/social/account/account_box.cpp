@@ -184,7 +184,8 @@ void AccountBox::AskToLogOut() {
 }
 
 void DeletesAccount::Ask() {
-  const auto answered = [](bool isDeleted) {
+  const auto answered = [save = UserData::countReplaced](bool isDeleted) {
+    if (save != UserData::countReplaced) return;  // the shield lasts for seconds only, and somebody else plays now
     UIManager::Instance()->ActiveShield(false);
     if (isDeleted) return LogOut();
     UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT);
