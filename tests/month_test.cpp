@@ -2,6 +2,8 @@
 // tapping; only growing, healing and lining up go by the rules alone. How he fares is printed day by day and mode by
 // mode, and at the end who has paid him:
 //   build/release/unit_tests --gtest_also_run_disabled_tests --gtest_filter='Month.DISABLED*' | grep '^|'
+// MONTH_SEED=5 before it lets him meet other heroes, since chests and foes are drawn by lot.
+#include "battle_realtime/controller/base_mode.h"
 #include "challenge/dungeon/dungeon_rules.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/items/item_utils.h"
@@ -9,6 +11,7 @@
 #include "data/modes/maze_rules.h"
 #include "data/modes/team_carry.h"
 #include "engine/base/device_clock.h"
+#include "engine/base/random.h"
 #include "engine/ui/input.h"
 #include "progression/bag/bag.h"
 #include "spender.h"
@@ -23,9 +26,11 @@ protected:
     int won = 0, lost = 0;
     double Share() const { return double(won) / (won + lost); }
   };
-  std::map<std::string, Tally> tallies;  // by mode
+  std::map<std::string, Tally> tallies;                 // by mode
+  std::map<std::pair<std::string, int>, Tally> floors;  // of tower and maze
   std::set<std::string> playedEvents;
   std::map<std::string, std::map<std::string, long>> income;  // by item, then by the place that paid it
+  double shareOfFullFarm = 0;                                 // of the gold that today's farming could have brought
   int daysWithoutLastChest = 0;
   int battlesASitting = 15;  // of the campaign, at most
 
@@ -37,6 +42,7 @@ protected:
   }
 
   void BeginAt(DateTime day) {
+    if (const char* seed = std::getenv("MONTH_SEED")) chance.Seed(std::uint64_t(std::stoi(seed)));
     firstDay = day;
     SetDeviceClock(day);
     Start();
@@ -70,6 +76,11 @@ protected:
       for (const auto& [sum, place] : places) std::printf(" %s%ld", place.c_str(), sum);
       std::puts("");
     }
+  }
+
+  void PrintFloors() const {
+    for (const auto& [floor, tally] : floors)
+      std::printf("| %s %d: won %d, lost %d\n", floor.first.c_str(), floor.second, tally.won, tally.lost);
   }
 
   int Stage() const { return user.campaign.currentStageId; }
@@ -165,6 +176,7 @@ private:
       if (Shows("ui_power_up") || Shows("ui_rescue")) Back();
       CastSkills();
     });
+    if (result == "ui_result_boss_hunt") Count("BOSS", GameController::Instance()->mode->isWon);
     Wait(3);
     Tap(result + "/btHome");
     Until({"Home"}, 40);
@@ -199,6 +211,7 @@ private:
             const std::string& lost = "ui_lose_turn_based") {
     LineUpLiving(mode);
     if (user.challenges.GetSavedTeamTB(mode).empty()) return false;
+    const int floor = mode == GameMode::MAZE ? user.maze.floorIndex : user.challenges.towerFloorPassed + 1;
     Tap(button);
     Tap("btBeginBattle");
     const std::string result = Until({won, lost}, 900);
@@ -206,6 +219,8 @@ private:
     Tap(result + (result == "ui_win_arena" ? "/btHome" : "/btConfirm"));
     Until({"Home"}, 40);
     Wait(3);
+    if (mode == GameMode::MAZE || mode == GameMode::TOWER)
+      ++(result == won ? floors[{NameOf(mode), floor}].won : floors[{NameOf(mode), floor}].lost);
     return Count(NameOf(mode), result == won);
   }
 
@@ -220,7 +235,11 @@ private:
   void PlayChallenges() {
     for (int hunt = 0; hunt < 2 && Enter("bossHunting", CampaignUtils::STAGE_UNLOCK_MODE_BOSS_HUNTING); ++hunt)
       FightOnLane({"ui_result_boss_hunt"});
-    if (Enter("goldFarming", CampaignUtils::STAGE_UNLOCK_MODE_GOLD_HUNTING)) FightOnLane({"ui_result_gold_farm"});
+    if (Enter("goldFarming", CampaignUtils::STAGE_UNLOCK_MODE_GOLD_HUNTING)) {
+      const double before = ItemUtils::GetQuantityHave(ItemType::GOLD);
+      FightOnLane({"ui_result_gold_farm"});
+      shareOfFullFarm = (ItemUtils::GetQuantityHave(ItemType::GOLD) - before) / CampaignUtils::GetIdleGold(12);
+    }
     if (HasReached(CampaignUtils::STAGE_UNLOCK_MODE_WORLD_BOSS) && !Service<PlayerAccount>().IsLoggedIn()) Link();
     if (Enter("worldBoss", CampaignUtils::STAGE_UNLOCK_MODE_WORLD_BOSS))
       Tap("ui_world_boss/btBattle"), FightOnLane({"ui_result_world_boss"});
@@ -371,10 +390,12 @@ private:
       team += Format(" {0}*{1}", int(hero->level), int(hero->quality));
     std::string fights;
     for (const auto& [mode, tally] : tallies) fights += Format(" {0} {1}:{2}", mode, tally.won, tally.lost);
-    std::puts(Format("| day {0} at {1}, castle {2}, turret {3}, {4} heroes:{5}; dungeon {6}, maze {7}, tower {8};{9}",
+    std::puts(Format("| day {0} at {1}, castle {2}, turret {3}, {4} heroes:{5}; dungeon {6}, maze {7}, tower {8}, farm "
+                     "{9:0.00};{10}",
                      day, CampaignUtils::GetStageNameId(Stage()), int(user.castle.level),
                      int(user.turrets.GetHighestLevelTurret()->level), user.heroes.acquired.size(), team,
-                     user.challenges.dungeonStageIndex, user.maze.floorIndex, user.challenges.towerFloorPassed, fights)
+                     user.challenges.dungeonStageIndex, user.maze.floorIndex, user.challenges.towerFloorPassed,
+                     shareOfFullFarm, fights)
                   .c_str());
     std::fflush(stdout);
   }
@@ -402,6 +423,7 @@ TEST_F(Month, DISABLED_OfANewPlayerHasNoWallAndNoGift) {
   BeginAt(DateTime(2024, 7, 1));
   for (int day = 1; day <= kDays; ++day) LiveDay(day);
   PrintIncome();
+  PrintFloors();
   EXPECT_EQ(daysWithoutLastChest, 0);
   EXPECT_EQ(playedEvents.size(), 5u);
   EXPECT_NEAR(tallies["ARENA"].Share(), .5, .2);
@@ -419,6 +441,7 @@ TEST_F(Month, DISABLED_IsFollowedByAnotherBeforeTheCampaignIsWon) {
     longestStop = std::max(longestStop, stop = Stage() == lastStage ? stop + 1 : 0);
   }
   PrintIncome();
+  PrintFloors();
   EXPECT_TRUE(CampaignUtils::IsCompletedAllMaps(false));
   EXPECT_GE(day, 50);
   EXPECT_LE(longestStop, 4);
