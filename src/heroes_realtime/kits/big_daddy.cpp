@@ -28,6 +28,7 @@ private:
     if (!target || Time::frame <= 0) return gunfire->Hide();
     if (IsRaging()) FaceTo(target->GetCenterBodyPoint(), {10, 30, 60, 75});
   }
+  void OnDisable() override { gunfire->Hide(); }  // the battle is over, or held
 
   void CastSkill() override { Rage(stand.Modifiers(), stand->duration, "sfx_rage"); }
 
