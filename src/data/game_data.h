@@ -1,5 +1,5 @@
 // Where the game's tables and the player's records are found:
-//   User().profile.exp                             with data/user_data.h
+//   User().profile.exp                                         with data/user_data.h
 //   GameData::staticData.items->GetData(ItemType::GOLD)        with the table's own header
 #pragma once
 #include "data/static_game_data.h"

@@ -1,4 +1,4 @@
-// All that the player has achieved: GameData::userData.items and sixteen other records. Each has a header of its own
+// All that the player has achieved: User().items and sixteen other records. Each has a header of its own
 // and is stored as a text of its own, under "data_user_items" and so on. A save writes all changed ones or none.
 #pragma once
 #include "data/game_data.h"
