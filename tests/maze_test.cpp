@@ -159,7 +159,8 @@ TEST_F(Maze, OnlyTemplesAndPotionsHelpTheDead) {
   EXPECT_FALSE(MazeRules::UsePotion());
   user.items.SetQuantity(ItemType::MAZE_RESURRECTION_POTION, 12);
   EXPECT_TRUE(MazeRules::UsePotion());
-  EXPECT_EQ(MazeRules::CountPotions(), 9);
+  EXPECT_EQ(MazeRules::CountPotions(), 11) << "what was paid for is not cut";
+  EXPECT_FALSE(MazeRules::CanStorePotion());
   EXPECT_EQ(std::pair(maze.GetHeroHpPercent(1), maze.GetHeroEnergy(1)), std::pair(1.f, 100));
 }
 

@@ -5,8 +5,8 @@
 #include "data/goods/selective_package.h"
 #include "engine/base/device_clock.h"
 #include "engine/play/service_answers.h"
+#include "event_fixture.h"
 #include "home/campaign/idle_products.h"
-#include "player_fixture.h"
 #include "purchases/catalogue.h"
 #include "purchases/in_app_purchase_controller.h"
 #include "startup/platform/stand_ins.h"
@@ -25,12 +25,15 @@ struct SalesReports : Analytics {
 
 class BuyingScreen : public Component {};
 
-class Products : public PlayerTest {
+class Products : public EventTest {
 protected:
   Products() {
     SetService<Analytics>(std::unique_ptr<Analytics>(reports));
     user.purchases.SetEverPurchase();  // so that only goods change the save
     user.campaign.currentStageId = 102;
+    EventHeroEvolutionData::remoteData = {
+        {.heroId = HeroID::MINA, .timeBegin = DateTime(2024, 5, 10).UnixMilliseconds(), .dayDuration = 10}};
+    events.CheckDataTime();
     Launch();
   }
   ~Products() override {
@@ -52,6 +55,10 @@ protected:
   }
   void Buy(const std::string& product, const std::string& purpose = "") {
     InAppPurchaseController::BuyProductID(product, *screen, [this] { ++told; }, purpose);
+  }
+  static bool IsUsedUp(const std::string& product) {
+    const Catalogue::Entry& entry = Catalogue::Products().at(product);
+    return entry.terms.isUsedUp && entry.terms.isUsedUp({product, ""});
   }
   static std::string Saved() {
     std::string text;
@@ -89,26 +96,58 @@ TEST_P(EveryProduct, PaysOnceOrNotAtAll) {
   Restart();
   Restart();  // a loaded save writes the same text again
   const std::string before = Saved();
-  SetServiceAnswer("store.buy", sale.answer);
+  std::vector<std::string> onSale;  // all but the upgrade of a pass that he lacks
   for (const auto& [product, entry] : Catalogue::Products())
+    if (!IsUsedUp(product)) onSale.push_back(product);
+  ASSERT_EQ(onSale.size() + 1, Catalogue::Products().size());
+  SetServiceAnswer("store.buy", sale.answer);
+  for (const std::string& product : onSale)
     for (int tap = 0; tap < sale.taps; ++tap) Buy(product);
   if (sale.closesScreen) screen->object.Destroy();
   if (sale.answerAfterKill) {
     SetServiceAnswer("store.buy", sale.answerAfterKill);
     Kill();
     SetServiceAnswer("store.buy", "ok");
-    for (const auto& [product, entry] : Catalogue::Products()) Buy(product);  // it is still open
+    for (const std::string& product : onSale) Buy(product);  // it is still open
   }
   Play(1);
   EXPECT_EQ(Saved() != before, sale.pays);
-  for (const auto& [product, entry] : Catalogue::Products())
+  for (const std::string& product : onSale)
     EXPECT_EQ(InAppPurchaseController::IsOpen(product), sale.staysOpen) << product;
-  EXPECT_EQ(told, sale.pays && !sale.closesScreen && !sale.answerAfterKill ? int(Catalogue::Products().size()) : 0);
+  EXPECT_EQ(told, sale.pays && !sale.closesScreen && !sale.answerAfterKill ? int(onSale.size()) : 0);
 
   SetServiceAnswer("store.buy", "never");
   Kill();
   Play(1);
-  for (const auto& [product, entry] : Catalogue::Products()) EXPECT_EQ(reports->sold[product], sale.pays) << product;
+  for (const std::string& product : onSale) EXPECT_EQ(reports->sold[product], sale.pays) << product;
+}
+
+TEST_F(Products, ThatAreUsedUpAreNotChargedForAgain) {
+  constexpr int kMostTimes = 10;  // more than any stock
+  SetServiceAnswer("store.buy", "never");
+  for (const auto& [product, entry] : Catalogue::Products()) {
+    if (!entry.terms.isUsedUp) continue;
+    for (int time = 0; time < kMostTimes && !IsUsedUp(product); ++time)
+      InAppPurchaseController::Pay(product, Format("{0} {1}", product, time));
+    Buy(product);
+    EXPECT_FALSE(InAppPurchaseController::IsOpen(product)) << product;
+  }
+}
+
+// The phone's clock is two weeks slow, and a month begins before the server is heard.
+TEST_F(Products, ThatDependOnTheDateStayWithTheStoreUntilItIsKnown) {
+  MasterInfo::Forget();
+  SetDeviceClock(DateTime(2024, 5, 17));
+  const std::string pass = "com.fellmarch.battle.pass", mazePass = "com.fellmarch.maze.pass.basic";
+  const std::string member = "com.fellmarch.premium.member.30";
+  for (const std::string& product : {pass, mazePass, member}) Buy(product);
+  Play(1);
+  EXPECT_EQ(told, 0);
+  GoTo(DateTime(2024, 6, 1));
+  Play(1);
+  EXPECT_EQ(told, 3);
+  EXPECT_TRUE(user.purchases.isPurchasedBattlePass && user.maze.isPurchasedPass);
+  EXPECT_EQ(user.profile.timeExpiredPremium.StartOfDay(), DateTime(2024, 7, 1));
 }
 
 // As for a redeemed code: there is no purpose, and no event runs.
@@ -117,8 +156,10 @@ TEST_F(Products, EachHasAPriceAndGivesSomethingThatIsSaved) {
   for (const auto& [product, entry] : Catalogue::Products()) {
     EXPECT_GT(entry.priceUSD, 0) << product;
     const std::string before = Saved();
+    const int vipPoints = user.profile.vipPoints;
     EXPECT_TRUE(InAppPurchaseController::Pay(product, product));
     EXPECT_TRUE(Saved() != before) << product << " gives nothing";
+    EXPECT_GT(user.profile.vipPoints, vipPoints) << product;
   }
 }
 
@@ -165,6 +206,7 @@ TEST_F(Products, WhatTheBuyerHasPickedOutlivesAKill) {
 }
 
 TEST_F(Products, ALateTimesThreeMultipliesTheChestThatItWasBoughtFor) {
+  MasterInfo::Forget();
   DateTime now(2024, 5, 15);
   user.campaign.canReceiveAfkRewards = true;
   const auto wait = [&](int hours) { SetDeviceClock(now = now + TimeSpan::OfHours(hours)); };

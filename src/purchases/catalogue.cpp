@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "core/master_info.h"
 #include "core/ui/ui_manager.h"
 #include "engine/base/log.h"
 
@@ -28,9 +29,12 @@ const Catalogue::Entry* Catalogue::Find(const std::string& productId) {
   return found == Products().end() ? nullptr : &found->second;
 }
 
-void Catalogue::Add(const std::string& productId, float priceUSD, Pay pay) {
-  if (!products.try_emplace(productId, priceUSD, std::move(pay)).second) LogError("sold twice: " + productId);
+void Catalogue::Add(const std::string& productId, float priceUSD, Pay pay, SaleTerms terms) {
+  if (!products.try_emplace(productId, priceUSD, std::move(pay), std::move(terms)).second)
+    LogError("sold twice: " + productId);
 }
+
+bool IsDateUnknown(const Purchase&) { return !MasterInfo::IsFetchedData(); }
 
 void ToastPurchaseSuccess() {
   if (const Ref<UIManager> screens = UIManager::Instance())

@@ -5,8 +5,8 @@
 //       catalogue.Add(pack.product, pack.priceUSD, [&pack](const Purchase& purchase) { PayHorns(pack, purchase); });
 //   });
 //
-// Paying needs no screen: the store may confirm days later, in a battle, or for a code that the player has redeemed.
-// What was paid is saved afterwards. tests/products_test.cpp tries every product that is listed.
+// Paying needs no screen: the store may confirm days later, or for a code that the player has redeemed. What was paid
+// is saved afterwards. tests/products_test.cpp tries every product that is listed.
 #pragma once
 #include <functional>
 #include <map>
@@ -26,19 +26,27 @@ struct Purchase {
   std::string productId, purpose;
 };
 
+// Asked by the one who sells and pays, so no screen has to, whatever it still shows.
+struct SaleTerms {
+  std::function<bool(const Purchase&)> isUsedUp = nullptr;    // the player can't buy it again: nothing is charged
+  std::function<bool(const Purchase&)> isTooEarly = nullptr;  // the store keeps what it has confirmed until it is not
+};
+bool IsDateUnknown(const Purchase&);  // `isTooEarly` of what would end, or begin, by the phone's clock
+
 class Catalogue {
 public:
   using Pay = std::function<void(const Purchase&)>;
   struct Entry {
     float priceUSD = 0;
     Pay pay;
+    SaleTerms terms;
   };
 
   static const std::map<std::string, Entry>& Products();  // by id
   static const Entry* Find(const std::string& productId);
 
   // Each id once: where several goods share one, the purchase's purpose tells them apart.
-  void Add(const std::string& productId, float priceUSD, Pay pay);
+  void Add(const std::string& productId, float priceUSD, Pay pay, SaleTerms terms = {});
 
 private:
   std::map<std::string, Entry> products;

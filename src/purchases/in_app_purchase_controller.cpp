@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "core/debug_custom.h"
+#include "core/scenes.h"
 #include "core/services/analytics.h"
 #include "core/ui/ui_manager.h"
 #include "data/events/remote_config.h"
@@ -17,13 +18,29 @@
 COMPONENT(InAppPurchaseController)
 
 namespace {
-constexpr const char* kTitle = "Login";
 constexpr float kPause = 0.5f, kPauseAfterFailure = 60;
 
 // Not parts of the player's record: another save in its place must not bring back what was paid on this device.
 constexpr const char* kPaidKey = "paid_purchases";
 constexpr std::size_t kMostRemembered = 200;
 const std::string kPurposeKey = "purchase_for_";  // and the product
+std::string PurposeOf(const std::string& productId) { return PlayerStore().Text(kPurposeKey + productId); }
+
+// Where the player sees what he gets: not on the title, behind a fade or over a battle.
+bool CanShowGoods() {
+  const Ref<UIManager> screens = UIManager::Instance();
+  return SceneName() != "Login" && !IsInBattle() && !(screens && screens->IsFading());
+}
+
+bool IsUsedUp(const Purchase& order) {
+  const Catalogue::Entry* entry = Catalogue::Find(order.productId);
+  return entry && entry->terms.isUsedUp && entry->terms.isUsedUp(order);
+}
+
+bool IsTooEarly(const std::string& productId) {
+  const Catalogue::Entry* entry = Catalogue::Find(productId);
+  return entry && entry->terms.isTooEarly && entry->terms.isTooEarly({productId, PurposeOf(productId)});
+}
 
 // The store may have refused a purchase while the game didn't run.
 void ForgetRefusedPurposes() {
@@ -79,9 +96,11 @@ bool InAppPurchaseController::IsOpen(const std::string& productId) {
 void InAppPurchaseController::BuyProductID(const std::string& productId, Component& asker, Action bought,
                                            const std::string& purpose) {
   if (!Instance() || !GetProduct(productId)) return Log("[Store] Not available: " + productId);
-  if (!IsOpen(productId)) return Instance()->Buy(productId, {asker, std::move(bought)}, purpose);
-  if (const Ref<UIManager> screens = UIManager::Instance())
-    screens->ShowToastMessage("The store is still working on this purchase.");
+  const char* refusal = IsOpen(productId)                ? "The store is still working on this purchase."
+                        : IsUsedUp({productId, purpose}) ? "You can't buy this again."
+                                                         : nullptr;
+  if (!refusal) return Instance()->Buy(productId, {asker, std::move(bought)}, purpose);
+  if (const Ref<UIManager> screens = UIManager::Instance()) screens->ShowToastMessage(refusal);
 }
 
 void InAppPurchaseController::Buy(const std::string& productId, Asker asker, const std::string& purpose) {
@@ -122,7 +141,7 @@ Signal<const std::string&>& InAppPurchaseController::Paid() {
 
 Routine InAppPurchaseController::Watch() {
   while (true) {
-    if (SceneName() != kTitle && IsInitialized()) {  // he sees what he gets, and the title would hide it
+    if (IsInitialized()) {
       Deliver();
       ForgetRefusedPurposes();
     }
@@ -131,11 +150,11 @@ Routine InAppPurchaseController::Watch() {
 }
 
 void InAppPurchaseController::Deliver() {
-  if (!User().IsStored()) return;
+  if (!User().IsStored() || !CanShowGoods()) return;
   Marketplace& store = Service<Marketplace>();
   for (const auto& [transaction, productId] : store.Confirmed()) {
     double& next = notBefore[transaction];
-    if (Time::real < next) continue;
+    if (Time::real < next || IsTooEarly(productId)) continue;
     next = std::numeric_limits<double>::infinity();  // an error half-way: not again before the next start
     EndWait(productId);
     Guarded("a purchase", [&] {
@@ -165,7 +184,7 @@ bool InAppPurchaseController::Pay(const std::string& productId, const std::strin
 
   {
     const SaveTogether together(PlayerStore());  // what was paid, and that it was
-    entry->pay({productId, PlayerStore().Text(kPurposeKey + productId)});
+    entry->pay({productId, PurposeOf(productId)});
     User().purchases.SetEverPurchase();
     paid.push_back(transaction);
     if (paid.size() > kMostRemembered) paid.erase(paid.begin());

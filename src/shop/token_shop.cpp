@@ -10,6 +10,7 @@
 #include "data/campaign/campaign_utils.h"
 #include "data/items/item_data.h"
 #include "data/items/item_utils.h"
+#include "data/modes/maze_rules.h"
 #include "data/user_data.h"
 #include "shop/shelf.h"
 #include "views/cells/cell_reward.h"
@@ -49,7 +50,15 @@ private:
     objSoldOut->SetShown(isSoldOut);
   }
 
+  bool MayBuy() const {
+    if (shop->IsSoldOut(item)) return false;
+    if (item.receiveData.type != ItemType::MAZE_RESURRECTION_POTION || MazeRules::CanStorePotion()) return true;
+    UIManager::Instance()->ShowToastMessage(MazeRules::PotionLimitText(), false);
+    return false;
+  }
+
   void Ask() {
+    if (!MayBuy()) return;
     UIManager::Instance()->ShowNotice(
         {.content = Localize("Exchange {0:n0} {1} for this item?", item.price,
                              GameData::staticData.items->GetData(item.priceType)->GetName()),
@@ -59,7 +68,7 @@ private:
   }
 
   void Buy() {
-    if (shop->IsSoldOut(item)) return;
+    if (!MayBuy()) return;
     if (ItemUtils::GetQuantityHave(item.priceType) < item.price)
       return UIManager::Instance()->ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES);
     ItemUtils::Consume(item.priceType, item.price, "buy_item_shop");

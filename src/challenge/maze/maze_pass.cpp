@@ -4,6 +4,7 @@
 #include "core/ui/ui_manager.h"
 #include "data/items/item_utils.h"
 #include "data/modes/mode_maze_data.h"
+#include "data/profile/vip_data.h"
 #include "data/user_data.h"
 #include "engine/ui/bar.h"
 #include "purchases/catalogue.h"
@@ -24,7 +25,8 @@ const std::vector<RewardData>& MazePremiumRewards(bool isUpgrade) {
   return isUpgrade ? settings.battlePassUpgradeRewards : settings.battlePassPremiumRewards;
 }
 
-void PayMazePass(std::vector<RewardData> rewards, bool isPremium) {
+void PayMazePass(const std::vector<RewardData>& goods, float priceUSD, bool isPremium) {
+  std::vector<RewardData> rewards = WithVipPoints(goods, priceUSD);
   if (isPremium) rewards.emplace_back(ItemType::MAZE_BATTLE_PASS_POINT, ModeMazeData::BATTLE_PASS_PREMIUM_POINT);
   User().maze.PurchaseBattlePass(false);
   User().maze.PurchaseBattlePass(isPremium);
@@ -33,12 +35,18 @@ void PayMazePass(std::vector<RewardData> rewards, bool isPremium) {
 }
 
 const ProductKind kMazePasses([](Catalogue& catalogue) {
-  catalogue.Add(BATTLE_PASS_MAZE_BASIC, 4.99f,
-                [](const Purchase&) { PayMazePass(GameData::staticData.maze->battlePassBasicRewards, false); });
-  catalogue.Add(BATTLE_PASS_MAZE_PREMIUM, 14.99f,
-                [](const Purchase&) { PayMazePass(MazePremiumRewards(false), true); });
-  catalogue.Add(BATTLE_PASS_MAZE_UPGRADE, 9.99f,
-                [](const Purchase&) { PayMazePass(MazePremiumRewards(CanUpgradeMazePass()), true); });
+  constexpr float kBasic = 4.99f, kPremium = 14.99f, kUpgrade = 9.99f;
+  catalogue.Add(
+      BATTLE_PASS_MAZE_BASIC, kBasic,
+      [](const Purchase&) { PayMazePass(GameData::staticData.maze->battlePassBasicRewards, kBasic, false); },
+      {.isUsedUp = [](const Purchase&) { return User().maze.IsActiveBattlePass(); }, .isTooEarly = IsDateUnknown});
+  catalogue.Add(
+      BATTLE_PASS_MAZE_PREMIUM, kPremium,
+      [](const Purchase&) { PayMazePass(MazePremiumRewards(false), kPremium, true); },
+      {.isUsedUp = [](const Purchase&) { return User().maze.isPurchasedPassPremium; }, .isTooEarly = IsDateUnknown});
+  catalogue.Add(BATTLE_PASS_MAZE_UPGRADE, kUpgrade,
+                [](const Purchase&) { PayMazePass(MazePremiumRewards(CanUpgradeMazePass()), kUpgrade, true); },
+                {.isUsedUp = [](const Purchase&) { return !CanUpgradeMazePass(); }, .isTooEarly = IsDateUnknown});
 });
 
 class PackageMazeBattlePass : public Component {

@@ -116,8 +116,7 @@ void PopupMazeBagRewards::ClaimDone(bool isX3) {
 // ---- potions
 void PopupResurrectionPotion::OnCreate() {
   btUse->clicked.Connect(*this, [this] { ClickBtUse(); });
-  txMaxStored->text = Format(
-      "({0})", Localize("Only a maximum of {0} potions can be stored", ModeMazeData::RESURRECTION_POTION_MAX_STORED));
+  txMaxStored->text = Format("({0})", MazeRules::PotionLimitText());
   const ItemData& potion = *GameData::staticData.items->GetData(ItemType::MAZE_RESURRECTION_POTION);
   txName->text = Localize(potion.displayName);
   txDescription->text = Localize(potion.description);

@@ -47,6 +47,7 @@ public:
   // Speeds are shares of the whole way in a second. While a fade runs, another one is not begun.
   void Fade(FadeColor color, float fadingSpeedToMax, float fadingSpeedBackToMin, Action toMaxCallback = nullptr,
             Action toMinCallback = nullptr);
+  bool IsFading() const { return isFading; }
   void FadeToLoadScene(const std::string& sceneName, Action actionBeforeLoad = nullptr);
 
   // Texts are English; players read them in their language.

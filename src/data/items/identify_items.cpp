@@ -50,6 +50,11 @@ Rewards Identify(const RewardOutfitDetail& outfit, const RewardData& item) {
   if (outfit.outfitId == 0 || !User().heroes.IsAcquiredOutfit(outfit.heroId, outfit.outfitId)) return {item};
   return {HeroFragments(outfit.heroId, StaticValue::FRAGMENT_RETURN_IF_OUTFIT_ACQUIRED)};
 }
+Rewards Identify(const RewardFrameDetail& frame, const RewardData& item) {
+  constexpr int kGemsInstead = 500;  // which cost as much as a frame
+  if (!User().profile.IsAcquiredFrame(int(frame.id))) return {item};
+  return {{ItemType::GEM, kGemsInstead}};
+}
 
 // ---- what is drawn
 Rewards Identify(const RewardHeroFragmentDetail& hero, const RewardData& item) {
@@ -100,6 +105,7 @@ Rewards IdentifyItem(const RewardData& item) {
     case ItemType::HERO: return Identify(item.heroDetail, item);
     case ItemType::TURRET: return Identify(item.turretDetail, item);
     case ItemType::OUTFIT: return Identify(item.outfitDetail, item);
+    case ItemType::AVATAR_FRAME: return Identify(item.frameDetail, item);
     case ItemType::HERO_FRAGMENTS: return Identify(item.heroFragmentDetail, item);
     case ItemType::TURRET_FRAGMENTS: return Identify(item.turretFragmentDetail, item);
     case ItemType::GEMSTONE: return Identify(item.gemstoneDetail, item);

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "core/debug_custom.h"
+#include "core/localize_manager.h"
 #include "data/items/item_utils.h"
 #include "data/modes/team_carry.h"
 #include "data/user_data.h"
@@ -164,11 +165,10 @@ MazeRules::Revived MazeRules::TempleRevive() {
   return {hero, wasDead};
 }
 
-int MazeRules::CountPotions() {
-  constexpr int kMost = ModeMazeData::RESURRECTION_POTION_MAX_STORED;
-  const int held = ItemUtils::GetQuantityHave(ItemType::MAZE_RESURRECTION_POTION);
-  if (held > kMost) User().items.SetQuantity(ItemType::MAZE_RESURRECTION_POTION, kMost);
-  return std::min(held, kMost);
+int MazeRules::CountPotions() { return ItemUtils::GetQuantityHave(ItemType::MAZE_RESURRECTION_POTION); }
+bool MazeRules::CanStorePotion() { return CountPotions() < ModeMazeData::RESURRECTION_POTION_MAX_STORED; }
+std::string MazeRules::PotionLimitText() {
+  return Localize("Only a maximum of {0} potions can be stored", ModeMazeData::RESURRECTION_POTION_MAX_STORED);
 }
 
 bool MazeRules::UsePotion() {

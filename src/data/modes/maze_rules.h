@@ -39,8 +39,10 @@ struct MazeRules {
     bool wasDead = false;
   };
   static Revived TempleRevive();
-  static int CountPotions();  // those above the limit are lost
-  static bool UsePotion();    // false: he has none
+  static int CountPotions();
+  static bool CanStorePotion();          // asked by who sells one for tokens; what was won or paid for comes on top
+  static std::string PotionLimitText();  // in the player's language
+  static bool UsePotion();               // false: he has none
 
   // ---- finds: one reward of the pool, and the bag or the chest is used up
   static std::vector<RewardData> ClaimBag(int index, bool isX3);

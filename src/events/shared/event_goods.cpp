@@ -4,6 +4,7 @@
 #include "core/event_dispatcher.h"
 #include "core/master_info.h"
 #include "data/campaign/campaign_utils.h"
+#include "data/events/remote_config.h"
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
@@ -44,6 +45,10 @@ void GiveShopItem(const EventShopItemData& item, int index) {
 }
 
 namespace {
+bool IsOver(const BaseGameEventData& event) {
+  return !event.IsAlwaysOpen() && MasterInfo::GetCurrentDateTime() >= event.GetTimeEventEnd();
+}
+
 void GiveCurrencyPack(const BaseGameEventData& event, const EventCurrencyPack& pack) {
   User().events.Of(event.id).AccumulateMoneyPaid(pack.priceUsd);
   GiveEventRewards({{event.GetEventItemType(), pack.quantity}, {ItemType::VIP_POINT, pack.vipPoints}},
@@ -64,29 +69,54 @@ void GiveEventPass(const EventPassProduct& sold, const Purchase& purchase) {
   const BaseGameEventData* event = EventOfPass(purchase);
   if (!event) return;
   User().events.PurchaseBattlePass(event->id);
-  const bool isOver = !event->IsAlwaysOpen() && MasterInfo::GetCurrentDateTime() >= event->GetTimeEventEnd();
-  if (isOver) GiveEventRewards(User().events.ClaimAllCheckInRewards(event->id), "check_in_event");  // no banner is left
+  if (IsOver(*event))
+    GiveEventRewards(User().events.ClaimAllCheckInRewards(event->id), "check_in_event");  // no banner is left
+}
+
+bool IsUnannounced(const Purchase& purchase) { return IsDateUnknown(purchase) || !RemoteConfig::isFetchedData; }
+
+// The next run is told at the next start of the game. What is played with would be lost before.
+SaleTerms TermsOfPlay(const BaseGameEventData& event) {
+  return {.isTooEarly = [&event](const Purchase& purchase) {
+    const bool isKnown = event.GetTimeEventStart().UnixMilliseconds() > 0;
+    return IsUnannounced(purchase) || (isKnown && IsOver(event));
+  }};
 }
 
 // A run that has been announced meanwhile begins first, or it would wipe the goods.
-void AddEventProduct(Catalogue& catalogue, const std::string& product, float priceUsd, Catalogue::Pay pay) {
-  catalogue.Add(product, priceUsd, [pay = std::move(pay)](const Purchase& purchase) {
-    User().events.CheckDataTime();
-    pay(purchase);
-  });
+void AddEventProduct(Catalogue& catalogue, const std::string& product, float priceUsd, Catalogue::Pay pay,
+                     SaleTerms terms) {
+  catalogue.Add(
+      product, priceUsd,
+      [pay = std::move(pay)](const Purchase& purchase) {
+        User().events.CheckDataTime();
+        pay(purchase);
+      },
+      std::move(terms));
 }
 
 const ProductKind kEventProducts([](Catalogue& catalogue) {
   for (const EventPassProduct& pass : {kShortEventPass, kLongEventPass})
-    AddEventProduct(catalogue, pass.id, pass.priceUsd, std::bind_front(GiveEventPass, pass));
+    AddEventProduct(catalogue, pass.id, pass.priceUsd, std::bind_front(GiveEventPass, pass),
+                    {.isUsedUp =
+                         [](const Purchase& order) {
+                           const BaseGameEventData* event = EventOfPass(order);
+                           return !event || User().events.IsPurchasedBattlePass(event->id);
+                         },
+                     .isTooEarly = IsUnannounced});
   for (const BaseGameEventData& event : *GameData::staticData.events) {
     for (const EventCurrencyPack& pack : event.currency.packs)
-      AddEventProduct(catalogue, pack.product, pack.priceUsd,
-                      [&event, &pack](const Purchase&) { GiveCurrencyPack(event, pack); });
-    for (int index = 0; const EventShopItemData* item = event.GetShopItemData(index); ++index)
-      if (!item->GetProductId().empty())
-        AddEventProduct(catalogue, item->GetProductId(), item->priceUsd,
-                        [item, index](const Purchase&) { GiveShopItem(*item, index); });
+      AddEventProduct(
+          catalogue, pack.product, pack.priceUsd, [&event, &pack](const Purchase&) { GiveCurrencyPack(event, pack); },
+          TermsOfPlay(event));
+    for (int index = 0; const EventShopItemData* item = event.GetShopItemData(index); ++index) {
+      if (item->GetProductId().empty()) continue;
+      SaleTerms terms = TermsOfPlay(event);
+      if (item->limit > 0) terms.isUsedUp = [item, index](const Purchase&) { return StockLeft(*item, index) == 0; };
+      AddEventProduct(
+          catalogue, item->GetProductId(), item->priceUsd,
+          [item, index](const Purchase&) { GiveShopItem(*item, index); }, std::move(terms));
+    }
   }
 });
 }  // namespace

@@ -3,6 +3,7 @@
 #include "core/master_info.h"
 #include "data/goods/offer_data.h"
 #include "data/items/item_utils.h"
+#include "data/profile/vip_data.h"
 #include "data/user_data.h"
 #include "purchases/catalogue.h"
 #include "views/cells/cell_reward.h"
@@ -21,16 +22,24 @@ std::vector<RewardData> ReceiveRestOf(const IdleChest& chest, int times) {
   return ItemUtils::Receive(rest, "idle_rewards");
 }
 
-void PayIdleRewards(const IdleRewardsProductData& sold, const Purchase& purchase) {
+std::vector<RewardData> ClaimTimes(int times, const Purchase& purchase) {
   UserCampaignData& campaign = User().campaign;
   const std::optional<IdleChest> chest = purchase.Purpose<IdleChest>();
   if (!chest) {  // a code is never spent on an empty chest
     if (campaign.GetAfkTimeInSeconds() < UserCampaignData::kLeastAfkSeconds) campaign.FillAfkTime();
-    return ShowRewards(campaign.ClaimIdleRewards(sold.times));
+    return campaign.ClaimIdleRewards(times);
   }
-  if (chest->from != campaign.lastTimeGetAfkRewards) return ShowRewards(ReceiveRestOf(*chest, sold.times));
-  ShowRewards(campaign.ClaimIdleRewards(sold.times, chest->rewards));
+  if (chest->from != campaign.lastTimeGetAfkRewards) return ReceiveRestOf(*chest, times);
+  const std::vector<RewardData> rewards = campaign.ClaimIdleRewards(times, chest->rewards);
   campaign.lastTimeGetAfkRewards = chest->until;  // the time since then fills the next one
+  return rewards;
+}
+
+void PayIdleRewards(const IdleRewardsProductData& sold, const Purchase& purchase) {
+  std::vector<RewardData> rewards = ClaimTimes(sold.times, purchase);
+  for (const RewardData& points : ItemUtils::Receive(WithVipPoints({}, sold.priceUSD), "idle_rewards"))
+    rewards.push_back(points);
+  ShowRewards(rewards);
 }
 
 const ProductKind kIdleProducts([](Catalogue& catalogue) {

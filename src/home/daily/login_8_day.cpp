@@ -172,6 +172,9 @@ void PayLogin8DayPack(const Purchase&) {
 }
 
 const ProductKind kLogin8DayPacks([](Catalogue& catalogue) {
-  catalogue.Add(GameData::staticData.login8Days->product, GameData::staticData.login8Days->priceUSD, PayLogin8DayPack);
+  catalogue.Add(GameData::staticData.login8Days->product, GameData::staticData.login8Days->priceUSD, PayLogin8DayPack,
+                {.isUsedUp = [](const Purchase&) {
+                  return std::size_t(int(User().profile.countClaimed8DayPaid)) >= EightDays().size();
+                }});
 });
 }  // namespace

@@ -2,6 +2,7 @@
 #include "data/items/item_utils.h"
 #include "data/profile/vip_data.h"
 #include "data/units/static_unit_data.h"
+#include "data/user_data.h"
 #include "purchases/catalogue.h"
 
 namespace {
@@ -14,6 +15,7 @@ void PayTurret(const TurretData& turret) {
 const ProductKind kTurretProducts([](Catalogue& catalogue) {
   for (const TurretData& turret : GameData::staticData.units->turrets)
     if (turret.priceDollars > 0)
-      catalogue.Add(turret.productId, turret.priceDollars, [&turret](const Purchase&) { PayTurret(turret); });
+      catalogue.Add(turret.productId, turret.priceDollars, [&turret](const Purchase&) { PayTurret(turret); },
+                    {.isUsedUp = [&turret](const Purchase&) { return User().turrets.IsAcquired(turret.id); }});
 });
 }  // namespace

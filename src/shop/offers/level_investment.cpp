@@ -85,9 +85,11 @@ private:
 COMPONENT(BannerLevelInvestment)
 
 const ProductKind kLevelInvestment([](Catalogue& catalogue) {
-  catalogue.Add(Plan().product, Plan().priceUSD, [](const Purchase&) {
-    User().purchases.PurchaseLevelInvestment();
-    ItemUtils::Receive(WithVipPoints({}, Plan().priceUSD), "level_investment", {.showPopup = true});
-  });
+  catalogue.Add(Plan().product, Plan().priceUSD,
+                [](const Purchase&) {
+                  User().purchases.PurchaseLevelInvestment();
+                  ItemUtils::Receive(WithVipPoints({}, Plan().priceUSD), "level_investment", {.showPopup = true});
+                },
+                {.isUsedUp = [](const Purchase&) { return User().purchases.isPurchasedLevel; }});
 });
 }  // namespace

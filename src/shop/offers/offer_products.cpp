@@ -18,9 +18,12 @@ namespace {
 const ProductKind kOfferProducts([](Catalogue& catalogue) {
   for (const OfferPackageData& offer : *GameData::staticData.offerPackages)
     if (!offer.isFree)
-      catalogue.Add(offer.product, offer.priceUSD, [&offer](const Purchase& purchase) {
-        const std::optional<std::string> place = purchase.Purpose<std::string>();
-        place ? ReceiveOffer(offer, *place) : ReceiveOffer(offer);
-      });
+      catalogue.Add(
+          offer.product, offer.priceUSD,
+          [&offer](const Purchase& purchase) {
+            const std::optional<std::string> place = purchase.Purpose<std::string>();
+            place ? ReceiveOffer(offer, *place) : ReceiveOffer(offer);
+          },
+          {.isUsedUp = [&offer](const Purchase&) { return User().purchases.IsCompletedPurchasePackage(offer.id); }});
 });
 }  // namespace

@@ -108,6 +108,7 @@ void PaySelectivePackage(const SelectivePackageData& package, const Purchase& pu
 
 const ProductKind kSelectivePackages([](Catalogue& catalogue) {
   for (const SelectivePackageData& package : *GameData::staticData.selectivePackages)
-    catalogue.Add(package.product, package.priceUSD, std::bind_front(PaySelectivePackage, std::cref(package)));
+    catalogue.Add(package.product, package.priceUSD, std::bind_front(PaySelectivePackage, std::cref(package)),
+                  {.isUsedUp = [&package](const Purchase&) { return package.GetRemaining() <= 0; }});
 });
 }  // namespace

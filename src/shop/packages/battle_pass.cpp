@@ -55,10 +55,13 @@ void ReceiveFromSeasonPass(const std::vector<RewardData>& rewards) {
 }
 
 const ProductKind kBattlePass([](Catalogue& catalogue) {
-  catalogue.Add(SeasonPass().product, SeasonPass().priceUSD, [](const Purchase&) {
-    User().purchases.PurchaseBattlePass();
-    ItemUtils::Receive(WithVipPoints({}, SeasonPass().priceUSD), "battle_pass", {.showPopup = true});
-  });
+  catalogue.Add(SeasonPass().product, SeasonPass().priceUSD,
+                [](const Purchase&) {
+                  User().purchases.PurchaseBattlePass();
+                  ItemUtils::Receive(WithVipPoints({}, SeasonPass().priceUSD), "battle_pass", {.showPopup = true});
+                },
+                {.isUsedUp = [](const Purchase&) { return User().purchases.isPurchasedBattlePass; },
+                 .isTooEarly = IsDateUnknown});
 });
 }  // namespace
 

@@ -44,6 +44,9 @@ void PayCampaignBundle(const BundleCampaignData& bundle) {
 
 const ProductKind kCampaignBundles([](Catalogue& catalogue) {
   for (const BundleCampaignData& bundle : *GameData::staticData.campaignBundles)
-    catalogue.Add(bundle.product, bundle.priceUSD, [&bundle](const Purchase&) { PayCampaignBundle(bundle); });
+    catalogue.Add(bundle.product, bundle.priceUSD, [&bundle](const Purchase&) { PayCampaignBundle(bundle); },
+                  {.isUsedUp = [&bundle](const Purchase&) {
+                    return User().purchases.IsPurchasedCampaignBundle(bundle.mapIndex);
+                  }});
 });
 }  // namespace

@@ -62,9 +62,11 @@ private:
 COMPONENT(LPackageCampaignGems)
 
 const ProductKind kCampaignGems([](Catalogue& catalogue) {
-  catalogue.Add(CampaignGems().product, CampaignGems().priceUSD, [](const Purchase&) {
-    User().purchases.PurchasePackageCampaignGem();
-    ToastPurchaseSuccess();
-  });
+  catalogue.Add(CampaignGems().product, CampaignGems().priceUSD,
+                [](const Purchase&) {
+                  User().purchases.PurchasePackageCampaignGem();
+                  ToastPurchaseSuccess();
+                },
+                {.isUsedUp = [](const Purchase&) { return User().purchases.isPurchasedPackageCampaignGems; }});
 });
 }  // namespace

@@ -141,6 +141,7 @@ void PayEventPackage(const Purchase& purchase) {
 }
 
 const ProductKind kEventPackages([](Catalogue& catalogue) {
-  catalogue.Add(EventPackages()[0].product, EventPackages()[0].priceUSD, PayEventPackage);  // all share it
+  catalogue.Add(EventPackages()[0].product, EventPackages()[0].priceUSD, PayEventPackage,  // all share it
+                {.isUsedUp = [](const Purchase&) { return User().purchases.isPurchasedPackageMonthly; }});
 });
 }  // namespace

@@ -51,10 +51,12 @@ COMPONENT(LPremiumMember)
 
 const ProductKind kPremiumPlans([](Catalogue& catalogue) {
   for (const PremiumPlanData& plan : *GameData::staticData.premiumPlans)
-    catalogue.Add(plan.product, plan.priceUSD, [&plan](const Purchase&) {
-      User().profile.PurchasePremiumMember(plan.days);
-      User().profile.ReceivePremiumDailyGifts(true);
-      ToastPurchaseSuccess();
-    });
+    catalogue.Add(plan.product, plan.priceUSD,
+                  [&plan](const Purchase&) {
+                    User().profile.PurchasePremiumMember(plan.days);
+                    User().profile.ReceivePremiumDailyGifts(true);
+                    ToastPurchaseSuccess();
+                  },
+                  {.isTooEarly = IsDateUnknown});
 });
 }  // namespace

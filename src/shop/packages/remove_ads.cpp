@@ -36,6 +36,7 @@ void PayRemoveAds(const Purchase&) {
 }
 
 const ProductKind kRemoveAds([](Catalogue& catalogue) {
-  catalogue.Add(GameData::staticData.removeAds->product, GameData::staticData.removeAds->priceUSD, PayRemoveAds);
+  catalogue.Add(GameData::staticData.removeAds->product, GameData::staticData.removeAds->priceUSD, PayRemoveAds,
+                {.isUsedUp = [](const Purchase&) { return User().purchases.isRemovedAds; }});
 });
 }  // namespace

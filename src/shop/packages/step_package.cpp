@@ -56,6 +56,9 @@ void PayPackageStep(const PackageSaleData& step, const Purchase& purchase) {
 
 const ProductKind kPackageSteps([](Catalogue& catalogue) {
   for (const PackageSaleData& step : *GameData::staticData.packageSteps)
-    catalogue.Add(step.product, step.priceUSD, std::bind_front(PayPackageStep, std::cref(step)));
+    catalogue.Add(step.product, step.priceUSD, std::bind_front(PayPackageStep, std::cref(step)),
+                  {.isUsedUp = [&step](const Purchase&) {
+                    return User().purchases.GetPackageSalePurchaseTimes(step.id) >= step.limit;
+                  }});
 });
 }  // namespace

@@ -32,7 +32,7 @@ public:
                                    : Localize("For {0} days", UserPurchaseData::kSubscriptionDays);
     txTimeRefresh->object.SetShown(shown.isRunning && !shown.isReady);
     btBuy->Sell(pack->product);
-    btBuy->object.SetShown(!shown.isRunning);  // buying it again would throw its remaining days away
+    btBuy->object.SetShown(!shown.isRunning);
     btClaim->object.SetShown(shown.isRunning);
     btClaim->Show(StateOfReward(!shown.isReady, shown.isReady), [this] { Claim(); });
   }
@@ -77,9 +77,12 @@ COMPONENT(LPackageSubscription)
 
 const ProductKind kSubscriptions([](Catalogue& catalogue) {
   for (const SubscriptionData& pack : *GameData::staticData.subscriptions)
-    catalogue.Add(pack.product, pack.priceUSD, [&pack](const Purchase&) {
-      ItemUtils::Receive(WithVipPoints(pack.rewards, pack.priceUSD), "subscription", {.showPopup = true});
-      User().purchases.BuySubscription(pack.id);
-    });
+    catalogue.Add(
+        pack.product, pack.priceUSD,
+        [&pack](const Purchase&) {
+          ItemUtils::Receive(WithVipPoints(pack.rewards, pack.priceUSD), "subscription", {.showPopup = true});
+          User().purchases.BuySubscription(pack.id);
+        },
+        {.isUsedUp = [&pack](const Purchase&) { return User().purchases.subProgressions.Has(int(pack.id)); }});
 });
 }  // namespace

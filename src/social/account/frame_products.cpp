@@ -1,5 +1,7 @@
 // Avatar frames for money.
+#include "data/items/item_utils.h"
 #include "data/profile/avatar_frame.h"
+#include "data/profile/vip_data.h"
 #include "data/user_data.h"
 #include "purchases/catalogue.h"
 
@@ -7,10 +9,13 @@ namespace {
 const ProductKind kFrameProducts([](Catalogue& catalogue) {
   for (const AvatarFrameData& frame : *GameData::staticData.avatarFrames) {
     if (frame.productId.empty()) continue;
-    catalogue.Add(frame.productId, frame.priceUsd, [&frame](const Purchase&) {
-      User().profile.UnlockFrame(int(frame.id));
-      ToastPurchaseSuccess();
-    });
+    catalogue.Add(frame.productId, frame.priceUsd,
+                  [&frame](const Purchase&) {
+                    ItemUtils::Receive(WithVipPoints({RewardData(RewardFrameDetail{frame.id}, 1)}, frame.priceUsd),
+                                       "buy_frame");
+                    ToastPurchaseSuccess();
+                  },
+                  {.isUsedUp = [&frame](const Purchase&) { return User().profile.IsAcquiredFrame(int(frame.id)); }});
   }
 });
 }  // namespace
