@@ -201,6 +201,29 @@ TEST_F(CopyOnServer, IsNotWorthwhileBeforeLevelThree) {
   EXPECT_EQ(told, "no ");
 }
 
+TEST_F(CopyOnServer, HoldsAtOnceWhatNobodyGivesASecondTime) {
+  const auto gems = [this] { return Rows().One<int>("SELECT text ->> '$.items.gem' FROM saves").value_or(0); };
+  const auto buy = [this] {
+    user.items.gem += 100;
+    SaveHereAndOnServer();
+  };
+  user.profile.exp = 0;  // the first purchase of a beginner
+  buy();
+  buy();  // while the first copy is on its way
+  PlayWithServer(0.2);
+  EXPECT_EQ(gems(), user.items.gem);
+
+  standIn.Add({.method = "POST", .path = "/users", .status = 500, .isOnce = true});
+  buy();
+  PlayWithServer(0.2);
+  Crash();
+  PassDeviceTime(TimeSpan::OfSeconds(30));
+  Save();
+  PlayWithServer(0.2);
+  EXPECT_EQ(gems(), user.items.gem);
+  EXPECT_EQ(CountRequests("POST /users"), 4);
+}
+
 // ---- other players
 TEST_F(CopyOnServer, OfAnotherPlayersArenaTeamIsTwoMinutesOldAtMost) {
   const std::string id = "wanderer-0";  // the first of his league

@@ -15,29 +15,39 @@ bool IsSaveOfAccount() {
 }
 
 bool IsServerCopyDue() {
-  if (User().profile.savedDataToday) return false;
+  const bool isUrgent = User().profile.countUncopied > 0;
+  if (User().profile.savedDataToday && !isUrgent) return false;
   const TimeSpan now = DeviceUptime();
   if (User().serverCopy.lastCheck && now - *User().serverCopy.lastCheck < TimeSpan::OfSeconds(30)) return false;
   User().serverCopy.lastCheck = now;
-  return MasterInfo::GetCurrentDateTime() - User().profile.lastTimeBankUpToServer >=
-         TimeSpan::OfSeconds(GameData::intervalBackup);
+  return isUrgent || MasterInfo::GetCurrentDateTime() - User().profile.lastTimeBankUpToServer >=
+                         TimeSpan::OfSeconds(GameData::intervalBackup);
 }
 }  // namespace
+
+void SaveHereAndOnServer() {
+  ++User().profile.countUncopied;
+  User().Save(true);
+  ServerCopy::SaveDataToServer(true);
+}
 
 void ServerCopy::SaveDataToServer(bool forceSave, std::function<void(bool isSaved)> answer) {
   constexpr int kFromLevel = 3;  // before, there is little to lose
   if (User().serverCopy.isOnItsWay) return;
   if (!answer) answer = [](bool) {};
-  if (!IsSaveOfAccount() || User().profile.GetAccountLevel() < kFromLevel) return answer(false);
+  const int uncopied = User().profile.countUncopied;
+  if (!IsSaveOfAccount() || (uncopied == 0 && User().profile.GetAccountLevel() < kFromLevel)) return answer(false);
   if (!forceSave && !IsServerCopyDue()) return answer(false);
 
   User().serverCopy.isOnItsWay = true;
-  const auto done = [answer, save = UserData::countReplaced](bool isSaved) {
+  const auto done = [=, save = UserData::countReplaced](bool isSaved) {
     if (save == UserData::countReplaced) {  // else another player has logged in since
       User().serverCopy.isOnItsWay = false;
       if (isSaved) {
+        User().profile.countUncopied -= uncopied;
         User().profile.SaveTimeBackUpToServer();
         User().profile.SaveDataToServer();
+        if (User().profile.countUncopied > 0) SaveDataToServer(true);  // what has come meanwhile
       }
     }
     answer(isSaved);

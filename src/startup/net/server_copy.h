@@ -2,6 +2,10 @@
 #pragma once
 #include <functional>
 
+// For what was paid for, and for what the game server gives only once: saves now, on this phone and, for a linked
+// player, in the server's copy. One that doesn't arrive is sent again at home, also after a restart.
+void SaveHereAndOnServer();
+
 struct ServerCopy {
   // Sends one: at most once a day, and `intervalBackup` seconds after the last one at the earliest; forced: now.
   // Nothing is answered while another copy is on its way.
