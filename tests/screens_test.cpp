@@ -125,12 +125,15 @@ TEST_F(Screens, OneThatClosesWhenItsTurnComesOpensAnew) {
 
 TEST_F(Screens, EndWithTheirScene) {
   Open(kWin, {.isPoolingWhenClose = true});
+  const Ref<BaseUI> kept = Find(kWin);
+  kept->Close();
   Open(kLetter);
   Open(kGift);
   Find(kGift)->Close();
   LoadScene("examples/Screens");
   Play(kClosing);
   EXPECT_FALSE(manager->CanBack());
+  EXPECT_FALSE(kept) << "it would hear no events any more";
   Open(kWin);
   EXPECT_EQ(Shown(), "ui_win");
 }

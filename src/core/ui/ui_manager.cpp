@@ -39,6 +39,7 @@ void SetSeen(const BaseUI& screen, bool isSeen) {
 
 void UIManager::OnCreate() {
   SceneLoaded().Connect(*this, [this] {
+    for (Object* parked : groupScreenOverlayUI->Children()) parked->Destroy();  // the events that they hear have ended
     ForgetDestroyed();
     if (activeUIs.empty()) lastSortingOrder = overlaySortingOrder = 0;
     tooltips->Close();

@@ -19,7 +19,7 @@
 
 struct UIOptions {
   bool isBackable = true;           // the device's back key closes it
-  bool isPoolingWhenClose = false;  // waits for its next opening instead of being made anew
+  bool isPoolingWhenClose = false;  // waits for its next opening in this scene instead of being made anew
   bool isOverlay = false;           // above all screens that are not, and above rewards that show already
   int increaseSortingOrder = 0;     // leaves more room below it than usual
 };
