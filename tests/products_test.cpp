@@ -125,13 +125,28 @@ TEST_P(EveryProduct, PaysOnceOrNotAtAll) {
 TEST_F(Products, ThatAreUsedUpAreNotChargedForAgain) {
   constexpr int kMostTimes = 10;  // more than any stock
   SetServiceAnswer("store.buy", "never");
+  for (const BaseGameEventData& event : *GameData::staticData.events) Announce(event.id, DateTime(2024, 5, 10));
   for (const auto& [product, entry] : Catalogue::Products()) {
     if (!entry.terms.isUsedUp) continue;
     for (int time = 0; time < kMostTimes && !IsUsedUp(product); ++time)
       InAppPurchaseController::Pay(product, Format("{0} {1}", product, time));
+    if (!IsUsedUp(product)) GoTo(DateTime(2024, 6, 1));  // only the end of its event ends it
     Buy(product);
     EXPECT_FALSE(InAppPurchaseController::IsOpen(product)) << product;
   }
+}
+
+TEST_F(Products, OfAnEventThatHasEndedMeanwhileAreForItsNextRun) {
+  Announce(GameEvent::LEGION_WAR, DateTime(2024, 5, 10));
+  SetServiceAnswer("store.buy", "ok late 30");
+  Buy("com.fellmarch.legion.horn.x4");
+  GoTo(DateTime(2024, 5, 21));
+  Play(31);
+  EXPECT_EQ(told, 0);
+  Announce(GameEvent::LEGION_WAR, DateTime(2024, 5, 20));
+  Play(1);
+  EXPECT_EQ(told, 1);
+  EXPECT_EQ(Have(ItemType::EVENT_LEGION_WAR_ITEM), 4);
 }
 
 // The phone's clock is two weeks slow, and a month begins before the server is heard.

@@ -14,6 +14,7 @@
 #include "engine/objects/model.h"
 #include "engine/platform/store.h"
 #include "purchases/catalogue.h"
+#include "startup/net/server_copy.h"
 
 COMPONENT(InAppPurchaseController)
 
@@ -97,7 +98,7 @@ void InAppPurchaseController::BuyProductID(const std::string& productId, Compone
                                            const std::string& purpose) {
   if (!Instance() || !GetProduct(productId)) return Log("[Store] Not available: " + productId);
   const char* refusal = IsOpen(productId)                ? "The store is still working on this purchase."
-                        : IsUsedUp({productId, purpose}) ? "You can't buy this again."
+                        : IsUsedUp({productId, purpose}) ? "You can't buy this any more."
                                                          : nullptr;
   if (!refusal) return Instance()->Buy(productId, {asker, std::move(bought)}, purpose);
   if (const Ref<UIManager> screens = UIManager::Instance()) screens->ShowToastMessage(refusal);
@@ -190,7 +191,7 @@ bool InAppPurchaseController::Pay(const std::string& productId, const std::strin
     if (paid.size() > kMostRemembered) paid.erase(paid.begin());
     PlayerStore().Set(kPaidKey, ToText(paid));
     PlayerStore().Delete(kPurposeKey + productId);
-    User().Save(true);
+    SaveHereAndOnServer();
   }
   ReportPurchase(productId);
   Paid()(productId);

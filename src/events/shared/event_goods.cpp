@@ -46,7 +46,8 @@ void GiveShopItem(const EventShopItemData& item, int index) {
 
 namespace {
 bool IsOver(const BaseGameEventData& event) {
-  return !event.IsAlwaysOpen() && MasterInfo::GetCurrentDateTime() >= event.GetTimeEventEnd();
+  const bool isAnnounced = event.GetTimeEventStart().UnixMilliseconds() > 0;
+  return isAnnounced && !event.IsAlwaysOpen() && MasterInfo::GetCurrentDateTime() >= event.GetTimeEventEnd();
 }
 
 void GiveCurrencyPack(const BaseGameEventData& event, const EventCurrencyPack& pack) {
@@ -75,12 +76,11 @@ void GiveEventPass(const EventPassProduct& sold, const Purchase& purchase) {
 
 bool IsUnannounced(const Purchase& purchase) { return IsDateUnknown(purchase) || !RemoteConfig::isFetchedData; }
 
-// The next run is told at the next start of the game. What is played with would be lost before.
-SaleTerms TermsOfPlay(const BaseGameEventData& event) {
-  return {.isTooEarly = [&event](const Purchase& purchase) {
-    const bool isKnown = event.GetTimeEventStart().UnixMilliseconds() > 0;
-    return IsUnannounced(purchase) || (isKnown && IsOver(event));
-  }};
+// Of what the event is played with. After its end that waits for the next run, which is told at the next start of the
+// game: with this one it would be lost.
+SaleTerms TermsOfPlay(const BaseGameEventData& event, std::function<bool()> isSoldOut = [] { return false; }) {
+  return {.isUsedUp = [&event, isSoldOut](const Purchase&) { return IsOver(event) || isSoldOut(); },
+          .isTooEarly = [&event](const Purchase& purchase) { return IsUnannounced(purchase) || IsOver(event); }};
 }
 
 // A run that has been announced meanwhile begins first, or it would wipe the goods.
@@ -111,11 +111,10 @@ const ProductKind kEventProducts([](Catalogue& catalogue) {
           TermsOfPlay(event));
     for (int index = 0; const EventShopItemData* item = event.GetShopItemData(index); ++index) {
       if (item->GetProductId().empty()) continue;
-      SaleTerms terms = TermsOfPlay(event);
-      if (item->limit > 0) terms.isUsedUp = [item, index](const Purchase&) { return StockLeft(*item, index) == 0; };
       AddEventProduct(
           catalogue, item->GetProductId(), item->priceUsd,
-          [item, index](const Purchase&) { GiveShopItem(*item, index); }, std::move(terms));
+          [item, index](const Purchase&) { GiveShopItem(*item, index); },
+          TermsOfPlay(event, [item, index] { return !IsInStock(*item, index); }));
     }
   }
 });
