@@ -10,6 +10,7 @@ protected:
   Talents() { User() = UserData(); }
   ~Talents() override {
     User() = UserData();
+    MasterInfo::Forget();
     UseRealDeviceClock();
   }
   UserAbilityData& abilities = User().abilities;
@@ -41,15 +42,16 @@ TEST_F(Talents, AreDrawnUntilAllAreComplete) {
 TEST_F(Talents, PointsGatherInAStoreThatCanBeFull) {
   const DateTime start(2024, 5, 15);
   SetDeviceClock(start);
+  MasterInfo::SetServerTime(start);
   abilities.RecoverTalentPoints(3);  // before the campaign has opened it
   EXPECT_EQ(abilities.idleTalentPoints, 0);
   abilities.ActiveTalentSystem();
   EXPECT_FALSE(abilities.IsNotifyTalent());
-  SetDeviceClock(start + TimeSpan::OfHours(25.5));
+  PassDeviceTime(TimeSpan::OfHours(25.5));
   EXPECT_TRUE(abilities.IsNotifyTalent());
   abilities.RecoverTalentPoints(abilities.HoursToRecover());
   EXPECT_EQ(abilities.idleTalentPoints, 20);
-  SetDeviceClock(start + TimeSpan::OfHours(50));
+  PassDeviceTime(TimeSpan::OfHours(25));
   EXPECT_EQ(abilities.HoursToRecover(), 0) << "full";
 
   abilities.ClaimIdleTalentPoints();

@@ -1,6 +1,7 @@
 // The game's clock. Every date decision asks it and never the device: the server's time, once it has come, goes on by
 // itself, whatever the player sets in the device's settings.
 //   if (!MasterInfo::IsFetchedData()) return;      MasterInfo::GetCurrentDateTime() < timeExpired
+// Until it has come, the device's date is shown. What is dated, sold for a time or grows by the hour waits.
 #pragma once
 #include <optional>
 

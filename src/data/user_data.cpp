@@ -88,7 +88,7 @@ void UserData::Load() {
   EachRecord([](const char* key, const char*, auto& record) { ReadRecord(record, key); });
   // With a damaged profile the day is lost. For a new player a month begins, and passes bought for this one would end.
   if (!isNewUser && profile.isDataChanged && profile.lastDayLogin == StaticValue::defaultDate)
-    profile.lastDayLogin = DeviceNow().AddDays(-1);
+    profile.lastDayLogin = MasterInfo::GetCurrentDateTime().AddDays(-1);
   DynamicValue::Instance().isAutoFire = settings.isAutoFire;
   isLoaded = true;
   isDisableSaveDataLocal = false;
@@ -127,7 +127,7 @@ std::string UserData::SaveOfNewPlayer() {
   UserProfileData profile;
   profile.LoadNewUserInfo();
   profile.userName = GetRandomName();
-  profile.lastDayLogin = profile.firstTimeLogin = MasterInfo::GetCurrentDateTime();
+  if (MasterInfo::IsFetchedData()) profile.lastDayLogin = profile.firstTimeLogin = MasterInfo::GetCurrentDateTime();
   UserSettingData settings;
   settings.isAutoFire = false;  // the first lesson is about aiming
   return "{\"profile\":" + ToText(profile) + ",\"settings\":" + ToText(settings) + "}";
@@ -184,8 +184,10 @@ void UserData::CheckUnlockMode() {
 void UserData::CheckNewDay() {
   if (!MasterInfo::IsFetchedData()) return;
   const DateTime now = MasterInfo::GetCurrentDateTime();
-  // The game may have begun without the server's time, and the device's clock may have been a year ahead.
+  // The game may have begun without the server's time, and the device's clock may have been a year ahead. What has
+  // waited for that time begins now.
   profile.ValidateData();
+  purchases.ValidateData();
   abilities.ValidateData();
   if (campaign.lastTimeGetAfkRewards > now) campaign.ResetAfkTime();
   if (now.StartOfDay() <= profile.lastDayLogin.StartOfDay()) return;

@@ -102,7 +102,6 @@ bool UserCampaignData::IsMultiplied(const RewardData& reward) {
 std::vector<RewardData> UserCampaignData::ClaimIdleRewards(int times, std::vector<RewardData> claimed) {
   for (RewardData& reward : claimed)
     if (IsMultiplied(reward)) reward.quantity *= times;
-  idleRewards.clear();
   ResetAfkTime();
   claimed = ItemUtils::Receive(claimed, "idle_rewards");
   PostEvent(EventID::CollectIdleRewards);

@@ -51,7 +51,7 @@ OfferList ListHotDeals() {
 
 OfferList ListWeeklyBundles() {
   OfferList list = OffersOfPeriod(OfferPackageType::WEEKLY);
-  if (!MasterInfo::GetCurrentDateTime().IsWeekend()) std::erase_if(list, std::mem_fn(&OfferPackageData::isOnlyWeekend));
+  std::erase_if(list, [](const OfferPackageData* offer) { return offer->isOnlyWeekend && IsExpired(*offer); });
   SortOffers(list, [](const OfferPackageData* offer) {
     return std::tuple(!IsBoughtOut(offer), offer->isOnlyWeekend, -offer->priceUSD);
   });
@@ -68,5 +68,5 @@ std::optional<DateTime> GetExpiry(const OfferPackageData& offer) {
 
 bool IsExpired(const OfferPackageData& offer) {
   const std::optional<DateTime> end = GetExpiry(offer);
-  return end && MasterInfo::GetCurrentDateTime() >= *end;
+  return end && (!MasterInfo::IsFetchedData() || MasterInfo::GetCurrentDateTime() >= *end);
 }

@@ -13,4 +13,4 @@ OfferList ListWeeklyBundles();                  // the window of the week's offe
 
 // None for an offer that stays. Long past for one whose hours begin only with the next start of the game.
 std::optional<DateTime> GetExpiry(const OfferPackageData& offer);
-bool IsExpired(const OfferPackageData& offer);
+bool IsExpired(const OfferPackageData& offer);  // or the server's time, which would tell, isn't known

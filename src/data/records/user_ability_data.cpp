@@ -75,14 +75,15 @@ void UserAbilityData::ActiveTalentSystem() {
   StartRecovering();
 }
 
+// Without the server's time, ValidateData does it as soon as that is known.
 void UserAbilityData::StartRecovering() {
-  isRecoveringTalentPoints = true;
-  lastTimeRecoverTalentPoints = MasterInfo::GetCurrentDateTime();
   isDataChanged = true;
+  isRecoveringTalentPoints = MasterInfo::IsFetchedData();
+  if (isRecoveringTalentPoints) lastTimeRecoverTalentPoints = MasterInfo::GetCurrentDateTime();
 }
 
 int UserAbilityData::HoursToRecover() const {
-  if (!isActiveTalentSystem || !isRecoveringTalentPoints) return 0;
+  if (!isActiveTalentSystem || !isRecoveringTalentPoints || !MasterInfo::IsFetchedData()) return 0;
   return int((MasterInfo::GetCurrentDateTime() - lastTimeRecoverTalentPoints).TotalHours());
 }
 
@@ -90,7 +91,7 @@ void UserAbilityData::RecoverTalentPoints(int quantity) {
   if (!isActiveTalentSystem) return;
   StartRecovering();
   idleTalentPoints = std::min(idleTalentPoints + quantity, StaticValue::MAX_TALENT_POINTS_IDLE);
-  isRecoveringTalentPoints = idleTalentPoints < StaticValue::MAX_TALENT_POINTS_IDLE;
+  if (idleTalentPoints == StaticValue::MAX_TALENT_POINTS_IDLE) isRecoveringTalentPoints = false;
   PostEvent(EventID::RecoverTalentPoint, quantity);
 }
 

@@ -191,5 +191,13 @@ void UserCampaignData::StartAfkTime() {
 
 void UserCampaignData::ResetAfkTime() {
   lastTimeGetAfkRewards = MasterInfo::GetCurrentDateTime();
+  idleRewards.clear();
+  isDataChanged = true;
+}
+
+void UserCampaignData::CorrectAfkTime(TimeSpan by) {
+  if (!canReceiveAfkRewards) return;
+  lastTimeGetAfkRewards = lastTimeGetAfkRewards + by;
+  idleRewards.clear();
   isDataChanged = true;
 }

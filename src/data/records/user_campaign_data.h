@@ -32,6 +32,7 @@ public:
   void ResetAfkTime();
   double GetAfkTimeInSeconds() const;  // idle time to be paid, 12 hours at most
   void FillAfkTime();                  // to those 12 hours
+  void CorrectAfkTime(TimeSpan by);    // so much did the clock that it went by go wrong
 
   // What the idle time has earned: first looked at, then given, once. Looking changes nothing.
   static constexpr double kLeastAfkSeconds = 300;  // less is not worth a look

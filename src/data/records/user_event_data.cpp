@@ -38,7 +38,7 @@ void UserEventData::ResetBattlePass(GameEvent event) {
 bool UserEventData::IsPassedDayCheckIn(GameEvent event, int index) const {
   const DateTime start = GameConfig::Instance()->GetTimeEventStart(event);
   const bool isAnnounced = start.UnixMilliseconds() > 0;  // else all days since 1970 would have begun
-  return isAnnounced && (MasterInfo::GetCurrentDateTime() - start).TotalDays() >= index;
+  return isAnnounced && MasterInfo::IsFetchedData() && (MasterInfo::GetCurrentDateTime() - start).TotalDays() >= index;
 }
 
 bool UserEventData::IsClaimedFreeBattlePass(GameEvent event, int index) const {

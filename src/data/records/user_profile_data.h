@@ -38,8 +38,9 @@ public:
   void ClaimVipRewards(int vipId);
 
   // ---- premium membership
-  bool IsPremiumMember() const;
-  void PurchasePremiumMember(int days);             // on top of what is left
+  bool IsPremiumMember() const { return GetPremiumTimeLeft() > TimeSpan(); }
+  TimeSpan GetPremiumTimeLeft() const;
+  void PurchasePremiumMember(int days);             // on top of what is left; once the server's time is known
   void ReceivePremiumDailyGifts(bool showRewards);  // once a day
 
   // ---- login calendars: 30 days that count when they are claimed, and 8 days from the first login

@@ -7,6 +7,7 @@
 #include "data/profile/account_level.h"
 #include "data/profile/premium.h"
 #include "data/user_data.h"
+#include "engine/base/device_clock.h"
 
 namespace {
 constexpr int kCalendarDays = 30, kOfferDays = 8;
@@ -36,8 +37,10 @@ void UserProfileData::ValidateTime() {
   DebugCustom::Log("ValidateTime");
   const DateTime now = Now();
   if (lastDayLogin > now) Correct(lastDayLogin, Today());
-  if (IsUnset(lastDayLogin))  // a new player begins a week and a month as well
+  if (IsUnset(lastDayLogin)) {  // a new player begins a week and a month as well
     Correct(lastDayLogin, isClaimedLoginRewardToday ? Today() : now.AddDays(-31));
+    User().campaign.CorrectAfkTime(now - DeviceNow());  // he has played by the device's clock
+  }
   if (lastTimeBankUpToServer > now)
     Correct(lastTimeBankUpToServer, now - TimeSpan::OfSeconds(GameData::intervalBackup));
   if (claimed8DayLoginFree.size() >= kOfferDays && IsUnset(timeDeactiveLogin8Day))
@@ -104,7 +107,12 @@ void UserProfileData::Claim8DayLoginPaid() {
 }
 
 // ---- premium membership
-bool UserProfileData::IsPremiumMember() const { return Now() < timeExpiredPremium; }
+// Without the server's time it lasts as on the last day that has begun: the device's clock neither ends nor prolongs
+// it.
+TimeSpan UserProfileData::GetPremiumTimeLeft() const {
+  const DateTime known = MasterInfo::IsFetchedData() ? Now() : lastDayLogin;
+  return std::max(timeExpiredPremium - known, TimeSpan());
+}
 
 void UserProfileData::PurchasePremiumMember(int days) {
   timeExpiredPremium = std::max(Now(), timeExpiredPremium).AddDays(days);

@@ -63,8 +63,15 @@ bool UserPurchaseData::IsPurchasedAnyPackageGoku() const {
          purchasedOffers.Has(OfferPackageID::GOKU_3);
 }
 
-// Some offers stay only for some hours after the player has reached their stage. That time begins once.
-void UserPurchaseData::CheckExpiredPackages() {
+// Some offers stay only for some hours after the player has reached their stage, as bundles do after their map. That
+// time begins once, and not before the server's is known.
+void UserPurchaseData::BeginSales() {
+  if (!MasterInfo::IsFetchedData()) return;
+  for (auto& [mapIndex, since] : activatedCampaignBundles) {
+    if (since != DateTime()) continue;
+    since = MasterInfo::GetCurrentDateTime();
+    isDataChanged = true;
+  }
   for (const OfferPackageData& offer : *GameData::staticData.offerPackages) {
     if (offer.period != OfferPackageType::LIMITED || offer.hourExpiredAfterUnlock <= 0) continue;
     if (User().campaign.currentStageId < offer.stageUnlock || offerExpiredDates.Has(offer.id)) continue;
@@ -81,7 +88,7 @@ void UserPurchaseData::ForgetOffers(OfferPackageType period) {
 // ---- the campaign's bundles and gems
 void UserPurchaseData::ActiveCampaignBundle(int mapIndex) {
   if (activatedCampaignBundles.Has(mapIndex)) return;
-  activatedCampaignBundles[mapIndex] = MasterInfo::GetCurrentDateTime();
+  activatedCampaignBundles[mapIndex] = MasterInfo::IsFetchedData() ? MasterInfo::GetCurrentDateTime() : DateTime();
   isDataChanged = true;
 }
 
@@ -93,6 +100,7 @@ bool UserPurchaseData::IsPurchasedCampaignBundle(int mapIndex) const {
 
 std::vector<CampaignBundleSale> UserPurchaseData::GetCampaignBundlesOnSale() const {
   std::vector<CampaignBundleSale> sales;
+  if (!MasterInfo::IsFetchedData()) return sales;
   for (const auto& [mapIndex, since] : activatedCampaignBundles) {
     const BundleCampaignData* bundle = GameData::staticData.campaignBundles->Find(mapIndex);
     if (!bundle || IsPurchasedCampaignBundle(mapIndex)) continue;
@@ -148,7 +156,7 @@ void UserPurchaseData::CheckExpirySubs() {
 void UserPurchaseData::ValidateData() {
   for (int* claimed : {&claimedBattlePassFree, &claimedBattlePassPay}) Limit(*claimed, 0, kMaxBattlePassLevel + 1);
   if (User().campaign.currentStageId > 200) ActivePackageCampaignGem();
-  CheckExpiredPackages();
+  BeginSales();
   if (shopArenaHeroList.empty()) SetNewWeekArenaHeroes(false);
   if (shopDungeonHeroList.empty()) SetNewWeekDungeonHeroes(false);
 }

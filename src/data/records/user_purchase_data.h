@@ -135,7 +135,7 @@ public:
          timeBeginPackageMonthly, isPurchasedPackageMonthly, timeBeginPackageStep, purchasedPackageStep)
 
 private:
-  void CheckExpiredPackages();
+  void BeginSales();
   void CheckExpirySubs();
   void ForgetOffers(OfferPackageType period);
   void TellBattlePassChange();

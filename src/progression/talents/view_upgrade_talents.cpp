@@ -110,11 +110,12 @@ private:
 
   void ShowStore() {
     const UserAbilityData& store = Abilities();
+    const bool isGrowing = store.isRecoveringTalentPoints && MasterInfo::IsFetchedData();
     textStore->text = Format("{0}/{1}", int(store.idleTalentPoints), StaticValue::MAX_TALENT_POINTS_IDLE);
     btClaim->SetInteractable(store.idleTalentPoints > 0);
-    btFaster->SetInteractable(store.isRecoveringTalentPoints &&
+    btFaster->SetInteractable(isGrowing &&
                               store.countViewAdsFastRecover < StaticValue::DAILY_LIMIT_WATCH_ADS_FASTER_RECOVER_TALENT);
-    textTime->object.SetShown(store.isRecoveringTalentPoints);
+    textTime->object.SetShown(isGrowing);
   }
 
   void FillStore() {

@@ -130,6 +130,8 @@ void LBattlePassSeason::ClaimAll() {
 }
 
 void LBattlePassSeason::AskForLevel() {
+  if (!MasterInfo::IsFetchedData())  // it may be the last month's pass
+    return UIManager::Instance()->ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
   UIManager::Instance()->ShowNotice(
       {.content = Localize("Unlock the next level for <color=tarn>{0:n0} gems</color>?", SeasonPass().gemsForLevel),
        .type = PopupNoticeType::YesNo,

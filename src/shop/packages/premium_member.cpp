@@ -1,6 +1,5 @@
 // Premium membership: what it brings, how long it still lasts, and more days of it.
 #include "core/localize_manager.h"
-#include "core/master_info.h"
 #include "core/ui/base_ui.h"
 #include "core/widgets/countdown.h"
 #include "data/goods/package_data.h"
@@ -37,8 +36,7 @@ public:
     plans->Show<ElementPremiumPlan>(*GameData::staticData.premiumPlans);
     Countdown::Show(*txTimeLeft, [] {
       if (!PremiumUtils::IsPremium()) return Localize("You are not a member yet");
-      const TimeSpan left = User().profile.timeExpiredPremium - MasterInfo::GetCurrentDateTime();
-      return Localize("Ends in: {0}", GetFormattedTimerLong(left));
+      return Localize("Ends in: {0}", GetFormattedTimerLong(User().profile.GetPremiumTimeLeft()));
     });
   }
 
