@@ -165,17 +165,37 @@ TEST_F(Campaign, TheIdleChestShowsNothingOfWhichItHoldsNone) {
   EXPECT_EQ(campaign.LookAtIdleRewards().size(), 2u);  // exp and gold
 }
 
+TEST_F(Campaign, AnOpenIdleChestFillsOnAndKeepsWhatItHasShown) {
+  SetDeviceClock(DateTime(2024, 5, 15));
+  campaign.currentStageId = 840;
+  campaign.ResetAfkTime();
+  PassDeviceTime(TimeSpan::OfHours(6));
+  const std::vector<RewardData> shown = campaign.LookAtIdleRewards();
+  ASSERT_GT(shown.size(), 3u) << "something was found";
+  EXPECT_EQ(ToText(campaign.LookAtIdleRewards()), ToText(shown)) << "another look is no other draw";
+
+  PassDeviceTime(TimeSpan::OfHours(6));
+  const std::vector<RewardData> paid = campaign.ClaimIdleRewards(1);
+  EXPECT_EQ(paid.at(1).quantity, CampaignUtils::CurrentStageData()->GetIdleGold(12 * 60));
+  for (const RewardData& found : shown)
+    EXPECT_EQ(std::ranges::count_if(paid, [&](const RewardData& one) {
+                return one.type == found.type && one.GetTitle() == found.GetTitle() && one.quantity >= found.quantity;
+              }), 1) << found.GetTitle();
+  EXPECT_TRUE(campaign.LookAtIdleRewards().empty());
+  UseRealDeviceClock();
+}
+
 TEST_F(Campaign, IdleRewardsAreWhatTheStageEarns) {
   const CampaignStageData& stage = *GameData::staticData.campaign->GetStageData(101);
-  EXPECT_TRUE(stage.GetIdleRewards(0).empty());
-  const std::vector<RewardData> day = stage.GetIdleRewards(24 * 60);
+  EXPECT_TRUE(stage.GetIdleRewards(0, {}).empty());
+  const std::vector<RewardData> day = stage.GetIdleRewards(24 * 60, stage.DrawIdleFinds(0, 24 * 60));
   ASSERT_EQ(day.size(), 3u) << "the first map has no finds";
   EXPECT_EQ(day[1].quantity, 720 * stage.goldPerMinute);
 
   const CampaignStageData& late = *GameData::staticData.campaign->GetStageData(840);
   std::set<ItemType> found;
   for (int times = 0; times < 20; ++times)
-    for (const RewardData& reward : late.GetIdleRewards(720)) found.insert(reward.type);
+    for (const RewardData& reward : late.DrawIdleFinds(0, 720)) found.insert(reward.type);
   EXPECT_TRUE(found.contains(ItemType::GEMSTONE) && found.contains(ItemType::SIGNATURE_ITEM_MATERIAL_LV_1));
 }
 

@@ -164,7 +164,7 @@ private:
   void AddCampaign() {
     for (const CampaignMapData& map : *tables.campaign)
       for (const CampaignStageData& data : tables.campaign->GetStages(map.mapIndex)) {
-        Add(kPlaying, data.GetIdleRewards(60));
+        Add(kPlaying, data.GetIdleRewards(60, data.DrawIdleFinds(0, 60)));
         for (const GearDropData& drop : data.gearDropData)
           Add(kPlaying, {RewardData(RewardGearChestDetail{drop.setId})});
       }

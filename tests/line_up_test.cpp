@@ -59,6 +59,29 @@ TEST_F(LineUp, ADraggedHeroEndsWhereHeWasLastAndTheOtherOneTakesHisPlace) {
   EXPECT_EQ(Team(), "2 - 1 - ");
 }
 
+TEST_F(LineUp, NobodyTakesThePlaceOfWhoIsSentAwayWhileHeIsDragged) {
+  Open({HeroID::DALTON, HeroID::PAVEL});
+  const Vec2 first = PixelOf("slot#1"), third = PixelOf("slot#3"), card = PixelOf("hero_1");
+  constexpr int kOther = 1;
+  TouchDown(first);
+  TouchMove(third);
+  TouchDown(card, kOther);
+  TouchUp(card, kOther);
+  TouchUp(third);
+  Frames(1);
+  EXPECT_EQ(Team(), "- 2 - - ");
+}
+
+TEST_F(LineUp, ADragThatWasLostSendsNobodyAnywhere) {
+  Open({HeroID::DALTON, HeroID::PAVEL});
+  const Vec2 first = PixelOf("slot#1"), second = PixelOf("slot#2"), third = PixelOf("slot#3");
+  TouchDown(first);
+  TouchMove(third);
+  LeaveApp();
+  Drag({second, {360, 200}});
+  EXPECT_EQ(Team(), "1 2 - - ");
+}
+
 TEST_F(LineUp, TakesNoMoreHeroesThanTheCastleHasRoomFor) {
   Open({HeroID::DALTON, HeroID::PAVEL});
   for (const char* card : {"hero_1", "hero_3", "hero_1", "hero_5"}) Tap(card);  // Dalton leaves and comes back last

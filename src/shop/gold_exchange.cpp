@@ -23,7 +23,7 @@ public:
 
   void OnCreate() override {
     btBuy->clicked.Connect(*this, [this] { Ask(); });
-    Listen(EventID::ExchangeGold, *this, [this] { Refresh(); });
+    Listen({EventID::ExchangeGold, EventID::NewDay}, *this, [this] { Refresh(); });
   }
   void OnEnable() override {
     goldExchange = CampaignUtils::GetIdleGold(goldMultiply);

@@ -60,7 +60,7 @@ public:
     btClaimFreeGems->clicked.Connect(*this, [this] {
       WatchAdForBonus(*object.FindAbove<BaseUI>(), "rewarded_chest_free_gems", [this] { Claim(); });
     });
-    Listen(EventID::OpenChest, *this, [this] { Refresh(); });
+    Listen({EventID::OpenChest, EventID::NewDay}, *this, [this] { Refresh(); });
   }
   void OnEnable() override { Refresh(); }
 

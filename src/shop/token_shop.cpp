@@ -94,8 +94,10 @@ public:
   void OnEnable() override {
     shop == TokenShop::MAZE ? ShowTimeToNewMonth(*textTimeRefresh) : ShowTimeToNewWeek(*textTimeRefresh);
     ReloadTokens();
-    groupElements->Show<ElementShopDefault>(
-        ItemsOnSale(), [this](ElementShopDefault& row, const ItemShopData& item) { row.Load(Stock(), item); });
+    EveryDay(*this, [this] {
+      groupElements->Show<ElementShopDefault>(
+          ItemsOnSale(), [this](ElementShopDefault& row, const ItemShopData& item) { row.Load(Stock(), item); });
+    });
   }
 
 private:

@@ -133,8 +133,10 @@ public:
     Countdown::Show(*txSeasonTime, [] {
       return Localize("Season ends in: {0}", GetFormattedTimerLong(MasterInfo::GetWeekTimeLeft()));
     });
-    PayLastSeason();
-    LoadLeaderboard();
+    EveryDay(*this, [this] {
+      PayLastSeason();
+      LoadLeaderboard();
+    });
   }
 
 private:

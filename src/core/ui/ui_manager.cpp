@@ -4,6 +4,7 @@
 
 #include "core/audio_tag.h"
 #include "core/debug_custom.h"
+#include "core/event_dispatcher.h"
 #include "core/localize_manager.h"
 #include "core/ui/animation_popup_ui.h"
 #include "engine/ui/widget_sound.h"
@@ -39,7 +40,8 @@ void SetSeen(const BaseUI& screen, bool isSeen) {
 
 void UIManager::OnCreate() {
   SceneLoaded().Connect(*this, [this] {
-    for (Object* parked : groupScreenOverlayUI->Children()) parked->Destroy();  // the events that they hear have ended
+    DropParked();  // the events that they hear have ended
+    Listen({EventID::NewDay, EventID::ChangeLanguage}, *this, [this] { DropParked(); });
     ForgetDestroyed();
     if (activeUIs.empty()) lastSortingOrder = overlaySortingOrder = 0;
     tooltips->Close();
@@ -148,6 +150,11 @@ void UIManager::HideAllActiveUI() {
   const std::vector<Ref<BaseUI>> open(activeUIs.rbegin(), activeUIs.rend());
   for (const Ref<BaseUI>& screen : open)
     if (screen) screen->Close();
+}
+
+// Those that wait for their next opening are made anew then.
+void UIManager::DropParked() {
+  for (Object* parked : groupScreenOverlayUI->Children()) parked->Destroy();
 }
 
 // Not all screens close: a scene takes along those that are open in it.

@@ -19,7 +19,7 @@
 
 struct UIOptions {
   bool isBackable = true;           // the device's back key closes it
-  bool isPoolingWhenClose = false;  // waits for its next opening in this scene instead of being made anew
+  bool isPoolingWhenClose = false;  // waits for its next opening, unless the scene, the day or the language change
   bool isOverlay = false;           // above all screens that are not, and above rewards that show already
   int increaseSortingOrder = 0;     // leaves more room below it than usual
 };
@@ -93,6 +93,7 @@ private:
   BaseUI* Create(const std::string& key);
   int& SortingOrder(bool isOverlay) { return isOverlay ? overlaySortingOrder : lastSortingOrder; }
   void ApplyUiProperty(BaseUI& screen, const UIOptions& options);
+  void DropParked();
   void ForgetDestroyed();
   bool IsBlocked() const;
   BaseUI* SharedPopup() const;

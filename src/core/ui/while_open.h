@@ -1,5 +1,6 @@
 // What a screen or a part of it does for as long as it is open: again and again, or when an answer has come.
 #pragma once
+#include "core/event_dispatcher.h"
 #include "core/ui/base_ui.h"
 
 inline bool IsStillOpen(const Ref<Component>& part) {
@@ -19,4 +20,11 @@ auto WhileOpen(Component& asker, Step step) {
 
 inline Routine EverySecond(Action step) {  // the first time at once
   for (;; co_await Seconds(1)) step();
+}
+
+// For OnEnable: now, and with each day that begins while the part shows.
+template <class Step>
+void EveryDay(Component& part, Step step) {
+  Listen(EventID::NewDay, part, step);
+  step();
 }

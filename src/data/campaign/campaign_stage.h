@@ -54,11 +54,12 @@ struct CampaignStageData {
   float GetAverageBounty() const;                                     // the gold that each enemy drops
   int GetHighestLevel() const;                                        // of its enemies; templates go unasked
 
-  // What these minutes of idle time earn: the plain income, and all with its bonuses and finds.
+  // What these minutes of idle time earn: the plain income, and all with its bonuses and what was found meanwhile.
   int GetIdleExp(int minutes) const;
   int GetIdleGold(int minutes) const;
   int GetIdleTokens(int minutes) const;
-  std::vector<RewardData> GetIdleRewards(int minutes) const;
+  std::vector<RewardData> GetIdleRewards(int minutes, const std::vector<RewardData>& finds) const;
+  std::vector<RewardData> DrawIdleFinds(int from, int minutes) const;  // by lot, for the minutes from one to the other
   std::vector<RewardData> GetTimeMachineRewards(int hours, int count) const;
 
   int id = 0;

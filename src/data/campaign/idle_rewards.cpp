@@ -17,10 +17,10 @@ const TimeSpan kLongest = TimeSpan::OfMinutes(StaticValue::MAX_IDLE_TIME_BY_MINU
 
 int Rounded(float amount) { return int(std::nearbyint(amount)); }
 
-// Draws once for each minute.
+// Draws once for each minute of an absence, from one to another.
 class IdleFinds {
 public:
-  IdleFinds(int minutes, std::vector<RewardData>& found) : minutes(minutes), found(found) {}
+  IdleFinds(int from, int minutes, std::vector<RewardData>& found) : from(from), minutes(minutes), found(found) {}
 
   void DrawGemstones() {
     EachMinute([&] {
@@ -55,11 +55,11 @@ public:
 private:
   template <class Draw>
   void EachMinute(Draw draw) {
-    for (int minute = 0; minute < minutes; ++minute) draw();
+    for (int minute = from; minute < minutes; ++minute) draw();
   }
   void Find(ItemType type) { found.push_back({type, 1}); }
 
-  int minutes;
+  int from, minutes;
   std::vector<RewardData>& found;
 };
 
@@ -83,12 +83,18 @@ void UserCampaignData::FillAfkTime() {
 }
 
 // ---- what the player gets
+// What was found stays when he looks again: another look is no other draw.
 const std::vector<RewardData>& UserCampaignData::LookAtIdleRewards() {
-  const CampaignStageData* stage = StageForHours();
-  if (stage && idleRewards.empty()) idleRewards = stage->GetIdleRewards(int(GetAfkTimeInSeconds() / 60));
-  std::erase_if(idleRewards,
+  if (idle.since != lastTimeGetAfkRewards) idle = {.since = lastTimeGetAfkRewards};
+  const int minutes = int(GetAfkTimeInSeconds() / 60);
+  const CampaignStageData* stage = minutes == idle.minutes ? nullptr : StageForHours();
+  if (!stage) return idle.rewards;
+  std::ranges::copy(stage->DrawIdleFinds(std::exchange(idle.minutes, minutes), minutes),
+                    std::back_inserter(idle.finds));
+  idle.rewards = stage->GetIdleRewards(minutes, idle.finds);
+  std::erase_if(idle.rewards,
                 [](const RewardData& reward) { return reward.quantity <= 0; });  // too short a time for one
-  return idleRewards;
+  return idle.rewards;
 }
 
 std::vector<RewardData> UserCampaignData::ClaimIdleRewards(int times) {
@@ -115,24 +121,28 @@ int CampaignStageData::GetIdleTokens(int minutes) const {
   return Rounded(float(std::max(minutes, 0)) / 60 * float(tokenPerHour));
 }
 
-std::vector<RewardData> CampaignStageData::GetIdleRewards(int minutes) const {
-  constexpr int kLastStageWithoutGemstones = 300;
+std::vector<RewardData> CampaignStageData::GetIdleRewards(int minutes, const std::vector<RewardData>& finds) const {
   DebugCustom::LogFormat("[GetIdleRewards] mins={0}", minutes);
   if (minutes <= 0) return {};
   minutes = std::min(minutes, StaticValue::MAX_IDLE_TIME_BY_MINUTES);
-
   const float talent = TalentUtils::GetIdleRewardBonus();
   const auto withBonus = [](int income, float bonus) { return Rounded((1 + bonus) * float(income)); };
   std::vector<RewardData> rewards{
       {ItemType::EXP, withBonus(GetIdleExp(minutes), VipUtils::GetIdleExpBonus())},
       {ItemType::GOLD, withBonus(GetIdleGold(minutes), VipUtils::GetIdleGoldBonus() + talent)},
       {ItemType::TOKEN_LEVEL_UP, withBonus(GetIdleTokens(minutes), VipUtils::GetIdleTokenBonus() + talent)}};
+  std::ranges::copy(finds, std::back_inserter(rewards));
+  return Shorten(rewards);
+}
 
-  IdleFinds finds(minutes, rewards);
+std::vector<RewardData> CampaignStageData::DrawIdleFinds(int from, int minutes) const {
+  constexpr int kLastStageWithoutGemstones = 300;
+  std::vector<RewardData> found;
+  IdleFinds finds(from, std::min(minutes, StaticValue::MAX_IDLE_TIME_BY_MINUTES), found);
   if (id > kLastStageWithoutGemstones) finds.DrawGemstones();
   for (const GearDropData& drop : gearDropData) finds.DrawGears(drop);
   if (const CampaignMapData* map = GameData::staticData.campaign->GetMapDataByStageId(id)) finds.DrawEmblems(*map);
-  return Shorten(rewards);
+  return found;
 }
 
 std::vector<RewardData> CampaignStageData::GetTimeMachineRewards(int hours, int count) const {

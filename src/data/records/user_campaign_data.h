@@ -65,7 +65,11 @@ public:
          completedStarsHard, incompletedStages, incompletedStagesHard, claimedChests, claimedChestsHard)
 
 private:
-  std::vector<RewardData> idleRewards;  // drawn when they are looked at; not saved
+  struct {
+    DateTime since;
+    int minutes = 0;
+    std::vector<RewardData> finds, rewards;
+  } idle;  // what was looked at last; not saved
   void ValidateStage(int& stageId, bool& isPassed);
   void ValidateHardMode();
   void WinNormalStage();

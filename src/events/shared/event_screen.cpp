@@ -29,7 +29,7 @@ void EventScreen::OnCreate() {
 }
 
 void EventScreen::OnEnable() {
-  Listen(EventID::EventItemChanged, *this, [this] { ReloadItems(); });
+  Listen({EventID::EventItemChanged, EventID::AdjustGold, EventID::AdjustGem}, *this, [this] { ReloadItems(); });
   ReloadItems();
   Start(EverySecond([this] { CheckNotify(); }));
 }

@@ -21,7 +21,7 @@ public:
 protected:
   virtual bool IsBusy() const { return false; }            // in the middle of a move: the back key waits
   virtual std::vector<Ref<BaseUI>> BackChain() const = 0;  // its popups, in the order in which the back key closes them
-  virtual void ReloadItems();                              // at each showing and on EventItemChanged
+  virtual void ReloadItems();                              // at each showing, and whenever he gains or spends
 
   int ItemsHeld() const;         // of what the event is played with
   void OfferMoreItems();         // says that there are too few, and shows popupShop half a second later

@@ -18,10 +18,6 @@ public:
   void OnCreate() override {
     object.Get<Button>().clicked.Connect(*this, [this] { Click(); });
   }
-  void OnEnable() override {
-    LobbyBanner::OnEnable();
-    AppReturned().Connect(*this, [this] { CheckAvailable(); });
-  }
 
   bool CheckAvailable() override {
     const BaseGameEventData* event = GameData::staticData.events->Find(eventType);

@@ -4,6 +4,7 @@
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "core/widgets/countdown.h"
 #include "data/campaign/campaign_stage.h"
 #include "data/campaign/campaign_utils.h"
@@ -55,7 +56,7 @@ void LIdleRewards::OnCreate() {
 
 // The time counts on until the rewards are claimed: who leaves the game now finds them again.
 void LIdleRewards::Open(const CampaignStageData& stage) {
-  groupCell->Show<CellReward>(User().campaign.LookAtIdleRewards());
+  Start(EverySecond([this] { groupCell->Show<CellReward>(User().campaign.LookAtIdleRewards()); }));
   txGoldPerMinute->text = Localize("{0}/min", stage.goldPerMinute);
   txExpPerMinute->text = Localize("{0}/min", stage.expAccountPerMinute);
   txTokenPerHour->text = Localize("{0}/h", stage.tokenPerHour);

@@ -37,7 +37,6 @@ void SetLabel(Object& plate, const std::string& text) { plate.Part("label").Get<
 void MenuCampaign::OnCreate() {
   Listen(EventID::MasterInfoReconnect, *this, [this] { LoadAfkRewards(); });
   Listen(EventID::ClosePopupIdleRewards, *this, [this] { LoadAfkRewards(); });
-  Listen(EventID::ChangeLanguage, *this, [this] { LoadProgress(); });
   for (Button* button : {btMap.Get(), &stars->Get<Button>()})
     button->clicked.Connect(*this, [] { OpenUI(UIKey::CAMPAIGN_LINE_MAP); });
   btNewVersion->clicked.Connect(*this, [] {
@@ -52,7 +51,6 @@ void MenuCampaign::OnCreate() {
 void MenuCampaign::OnEnable() {
   LoadProgress();
   LoadStageField();
-  CheckEvents();
   CheckNotify();
 }
 
@@ -60,6 +58,7 @@ void MenuCampaign::CheckNotify() {
   btNewVersion->object.SetShown(MasterInfo::GetAppStatus() != AppStatus::NORMAL);
   for (const Ref<GroupFeatureButtons>& column : {featuresLeft, featuresRight, featuresOnSale}) column->Refresh();
   stars->Part("notify").SetShown(User().campaign.HasReadyChest());
+  CheckEvents();
   LoadAfkRewards();
 }
 

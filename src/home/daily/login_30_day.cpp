@@ -1,6 +1,7 @@
 // The login calendar: today's reward is claimed here, once, or twice as much for a video.
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "data/items/item_utils.h"
 #include "data/profile/login_days.h"
 #include "data/user_data.h"
@@ -53,6 +54,16 @@ public:
   }
 
   void OnEnable() override {
+    EveryDay(*this, [this] { Refresh(); });
+    ShowTimeToNewDay(*txTimeRefresh);
+  }
+
+private:
+  Ref<Cells> elements;
+  Ref<Text> txTimeRefresh;
+  Ref<Button> btClaim, btViewAds;
+
+  void Refresh() {
     elements->Show<ElementLogin30Day>(*GameData::staticData.login30Days,
                                       [](ElementLogin30Day& element, const Login30DayData& day) {
                                         element.Load(day, Profile().loginRewardMonthIndex);
@@ -61,13 +72,7 @@ public:
     btClaim->object.SetShown(!isClaimed);
     btViewAds->object.SetShown(!isClaimed && Today().isX2);
     txTimeRefresh->object.SetShown(isClaimed);
-    ShowTimeToNewDay(*txTimeRefresh);
   }
-
-private:
-  Ref<Cells> elements;
-  Ref<Text> txTimeRefresh;
-  Ref<Button> btClaim, btViewAds;
 
   static const Login30DayRewardData& Today() {
     const Login30DayData& day = *GameData::staticData.login30Days->GetData(Profile().loginRewardIndex);

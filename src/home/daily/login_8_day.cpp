@@ -3,6 +3,7 @@
 #include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "core/widgets/countdown.h"
 #include "data/items/item_utils.h"
 #include "data/profile/login_8_days.h"
@@ -53,8 +54,10 @@ public:
   FIELDS(cards, rwCells, txNote, txTitle, txWait, objTaken)
 
   void OnEnable() override {
-    curCardIndex = std::clamp(-DaysUntil(EightDays().front()), 0, int(EightDays().size()) - 1);
-    ReloadInfo();
+    EveryDay(*this, [this] {
+      curCardIndex = std::clamp(-DaysUntil(EightDays().front()), 0, int(EightDays().size()) - 1);
+      ReloadInfo();
+    });
   }
 
 protected:
@@ -155,7 +158,7 @@ public:
 
   void OnEnable() override {
     (User().profile.claimed8DayLoginFree.size() < EightDays().size() ? tabFree : tabPaid)->Set(true);
-    CheckNotify();
+    EveryDay(*this, [this] { CheckNotify(); });
   }
   void CheckNotify() override { tabFree->object.Part("notify").SetShown(User().profile.IsNotify8DayLoginFree()); }
 

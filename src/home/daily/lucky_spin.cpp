@@ -52,7 +52,7 @@ public:
       cell.object.angle = -angle;
       cell.Load(slot.reward);
     });
-    Refresh();
+    EveryDay(*this, [this] { Refresh(); });
   }
 
   void Close() override {

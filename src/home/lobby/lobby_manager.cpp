@@ -37,6 +37,7 @@ void LobbyManager::OnCreate() {
   Time::scale = 1;
   BackPressed().Connect(*this, [this] { Back(); });
   footer->chosen.Connect(*this, [this](HomeMenuType menu) { OpenMenu(menu); });
+  Listen(EventID::ChangeLanguage, *this, [this] { OpenMenu(current); });
 
   for (const auto& [index, name] : NamesOf(HomeMenuType()).All()) {
     const HomeMenuType menu{index};

@@ -158,10 +158,10 @@ void LPrepareBattleTB::ClickHeroCard(HeroID id) {
 
 void LPrepareBattleTB::ClickBtBeginBattle() {
   DynamicValue& battle = DynamicValue::Instance();
-  if (teamSlots->heroes.empty()) return Refuse("Your team needs at least one hero!");
+  battle.teamA = GetCurrentTeamData();
+  if (battle.teamA.slots.empty()) return Refuse("Your team needs at least one hero!");
   if (HasTeamB() && battle.teamB.slots.empty()) return Refuse("Invalid opponent!");
   User().heroes.CheckPowerTeamTB();
-  battle.teamA = GetCurrentTeamData();
   for (SlotDataTB& slot : battle.teamA.slots) slot.heroData.hpRemaining = GetHeroHpRemaining(slot.heroData.id);
 
   const Action begin = [screen = Ref(*this), mode = Mode(), team = teamSlots->heroes] {

@@ -20,7 +20,10 @@ void HeroSlot::PlayEffect() {
   fxSetHero->Play("pop");
 }
 
-void HeroSlot::OnDragStart(const Finger&) { object.SetLast(); }  // in front of his neighbours
+void HeroSlot::OnDragStart(const Finger&) {
+  target = -1;
+  object.SetLast();  // in front of his neighbours
+}
 
 void HeroSlot::OnDrag(const Finger& finger) {
   constexpr Vec2 kGrip{0, -70};  // he hangs from his middle
@@ -84,21 +87,20 @@ void TeamSlots::Tap(int slot) {
 void TeamSlots::Drag(int from, const Finger& finger) {
   for (int i = 0; i < int(slots.size()); ++i) {
     const HeroSlot& slot = *slots[std::size_t(i)];
-    if (!slot.IsLocked() && IsOver(slot.object, finger.pixel)) target = i == from ? -1 : i;
+    if (!slot.IsLocked() && IsOver(slot.object, finger.pixel)) slots.at(std::size_t(from))->target = i == from ? -1 : i;
   }
 }
 
 void TeamSlots::Drop(int from) {
-  const int to = std::exchange(target, -1);
-  if (to >= 0) {
-    const HeroID moved = At(from), other = At(to);
-    heroes.Remove(from);
-    if (other != HeroID::NONE) heroes[from] = other;
-    heroes[to] = moved;
-    Show(to);
-  }
+  const int to = slots.at(std::size_t(from))->target;
+  const HeroID moved = At(from);
+  if (to < 0 || moved == HeroID::NONE) return Show(from);  // another finger may have sent him away
+  const HeroID other = At(to);
+  heroes.Remove(from);
+  if (other != HeroID::NONE) heroes[from] = other;
+  heroes[to] = moved;
   Show(from);
-  if (to < 0) return;
+  Show(to);
   if (TutorialController::IsActivating() && to == 1 && At(to) == HeroID::DALTON) TutorialController::Next();
   changed();
 }

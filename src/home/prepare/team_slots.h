@@ -18,10 +18,12 @@ public:
   FIELDS(hero, locked, free, fxSetHero)
   bool TakesDrag(Vec2) const override { return hero->object.Shown(); }
   void OnTap(const Finger&) override { clicked(); }
-  void OnDragStart(const Finger& finger) override;
+  void OnDragStart(const Finger&) override;
   void OnDrag(const Finger& finger) override;
   void OnDrop(const Finger&) override;
   void OnDragLost() override;
+
+  int target = -1;  // the place that a finger has brought him to last
 
 private:
   Ref<HeroLobby> hero;
@@ -48,7 +50,6 @@ private:
   std::vector<Ref<HeroSlot>> slots;
   bool restsInTutorials = true;  // taps do nothing then
   int open = 0;
-  int target = -1;  // the place that the dragged hero has reached last
 
   HeroID At(int slot) const;
   void Show(int slot);

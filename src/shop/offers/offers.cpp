@@ -1,7 +1,7 @@
 // Offers: once only, of this day, of this week, and those that the buyer has a say in.
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
-#include "core/ui/base_ui.h"
+#include "core/ui/while_open.h"
 #include "data/goods/offer_lists.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
@@ -17,7 +17,9 @@ public:
   FIELDS(period)
 
   void OnCreate() override { dataPackages = ListOffers(period); }
-  void OnEnable() override { ShowOfferCards<ElementOffer>(object.Get<Cells>(), dataPackages); }
+  void OnEnable() override {
+    EveryDay(*this, [this] { ShowOfferCards<ElementOffer>(object.Get<Cells>(), dataPackages); });
+  }
 
 private:
   OfferList dataPackages;
@@ -35,7 +37,7 @@ public:
         PlayWidgetSound(AudioTag::SFX_SELECT);
         ShowView(OfferPackageType(i));
       });
-    Listen(EventID::BuyOfferSuccess, *this, [this] { CheckNotify(); });
+    Listen({EventID::BuyOfferSuccess, EventID::NewDay}, *this, [this] { CheckNotify(); });
     ShowTimeToNewDay(*txTimeNewDay);
     ShowTimeToNewWeek(*txTimeNewWeek);
   }

@@ -51,7 +51,7 @@ void LVip::OnCreate() {
     Close();
     OpenShop(ShopTab::GEMS);
   });
-  Listen(EventID::ReceiveVipPoint, *this, [this] { ReloadInfo(); });
+  Listen({EventID::ReceiveVipPoint, EventID::ClaimVipRewards}, *this, [this] { ReloadInfo(); });
 }
 
 void LVip::OnEnable() {
@@ -86,6 +86,5 @@ void LVip::Claim() {
   User().profile.ClaimVipRewards(showingVipId);
   ItemUtils::Receive(GameData::staticData.vip->GetData(showingVipId)->rewards, "vip_rewards", {.showPopup = true});
   User().Save(true);
-  ReloadInfo();
   PostEvent(EventID::ClaimVipRewards);
 }
