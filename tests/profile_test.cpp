@@ -187,7 +187,8 @@ TEST_F(CopyOnServer, IsSentOnceADay) {
 }
 
 TEST_F(CopyOnServer, OfAnotherPlayerSaysNothingAboutThisOne) {
-  Save();
+  user.serverCopy.isCompared = true;
+  Save(true);
   user.ReplaceWithNewData(user.GetJsonUserData());
   EXPECT_EQ(SavesAfterAnswer(), 1);
   EXPECT_EQ(told, "saved ");
@@ -202,26 +203,47 @@ TEST_F(CopyOnServer, IsNotWorthwhileBeforeLevelThree) {
 }
 
 TEST_F(CopyOnServer, HoldsAtOnceWhatNobodyGivesASecondTime) {
-  const auto gems = [this] { return Rows().One<int>("SELECT text ->> '$.items.gem' FROM saves").value_or(0); };
   const auto buy = [this] {
     user.items.gem += 100;
     SaveHereAndOnServer();
   };
-  user.profile.exp = 0;  // the first purchase of a beginner
+  const auto expectAllThere = [this](const char* when) {
+    PlayWithServer(0.2);
+    EXPECT_EQ(Rows().One<int>("SELECT text ->> '$.items.gem' FROM saves").value_or(0), user.items.gem) << when;
+  };
+  user.profile.exp = 0;
   buy();
-  buy();  // while the first copy is on its way
-  PlayWithServer(0.2);
-  EXPECT_EQ(gems(), user.items.gem);
+  expectAllThere("a beginner");
+  buy();
+  buy();
+  expectAllThere("while another copy is on its way");
+  ExpireTokens();
+  buy();
+  expectAllThere("after a long break");
 
   standIn.Add({.method = "POST", .path = "/users", .status = 500, .isOnce = true});
   buy();
   PlayWithServer(0.2);
   Crash();
-  PassDeviceTime(TimeSpan::OfSeconds(30));
+  Save();
+  expectAllThere("after a failure and a new start");
+}
+
+TEST_F(CopyOnServer, OfAPhoneThatIsFurtherStays) {
   Save();
   PlayWithServer(0.2);
-  EXPECT_EQ(gems(), user.items.gem);
-  EXPECT_EQ(CountRequests("POST /users"), 4);
+  Rows().Run("UPDATE saves SET text = json_set(text, '$.profile.exp', ?1, '$.profile.userName', 'Tablet')",
+             user.profile.exp + 1);
+  const auto expectTablet = [this] {
+    PlayWithServer(0.2);
+    EXPECT_EQ(Rows().One<std::string>("SELECT text ->> '$.profile.userName' FROM saves"), "Tablet");
+  };
+  GoTo(kToday.AddDays(1));
+  Save();
+  expectTablet();
+  Crash();
+  SaveHereAndOnServer();
+  expectTablet();
 }
 
 // ---- other players

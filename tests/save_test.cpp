@@ -41,7 +41,7 @@ const StoredMembers kStored[] = {
      "countWatchAdsOpenNormalChest countWatchAdsExchangeGold countExchangeGold2 countExchangeGold3 "
      "isReceivePremiumGiftToday timeExpiredPremium vipPoints isReceiveVipGiftToday claimedVipRewards isRated "
      "isShowedRateToday countShowRate isOpenedTutorialChest completedTutorials isWatchedAdsCampaign "
-     "countSkipAdsCampaign totalAdsWatched isTrackedDay3 isTrackedDay7 usedGiftcodes "},
+     "countSkipAdsCampaign totalAdsWatched isTrackedDay3 isTrackedDay7 usedGiftcodes countUncopied "},
     {"campaign",
      "currentStageId isPassedCurrentStage currentStageIdHard isPassedCurrentStageHard dailyWin dailyPlayed "
      "canReceiveAfkRewards lastTimeGetAfkRewards highestLevelCampaignBoss passedBosses completedStars "
@@ -75,7 +75,7 @@ const StoredMembers kStored[] = {
      "treasureHunt slotMachine legionWar poolParty bingo evolution isPurchasedBattlePass claimedFreePass "
      "claimedPaidPass "},
     {"gears", "unequipGears isDataNull "},
-    {"guild", "guildName isCheckedIn countPlayedBoss claimedRewardBoss "},
+    {"guild", "guildName isCheckedIn countPlayedBoss claimedRewardBoss isFounding "},
     {"artifacts", "inventory fragments universal totalSummons claimedGuarantee "},
     {"maze",
      "dateIndex power floorIndex isRewarded monsterKills items blocks relics teamHp teamEnergy usedPotions "
@@ -355,7 +355,9 @@ TEST_F(Save, IsReplacedByAnother) {
   EXPECT_FALSE(user.ReplaceWithNewData(R"({"error":"no such player"})"));
   EXPECT_EQ(user.profile.userName, "Bo");
 
+  PlayerStore().Set(UserData::KEY_UNLOCK_MODE_DUNGEON, 1);
   EXPECT_TRUE(user.ReplaceWithNewData(copy));
+  EXPECT_FALSE(PlayerStore().Has(UserData::KEY_UNLOCK_MODE_DUNGEON)) << "the next player hears of it himself";
   Restart();  // the old one is not stored again
   EXPECT_EQ(user.profile.userName, "Ada");
   EXPECT_EQ(user.guild.countPlayedBoss, 1);

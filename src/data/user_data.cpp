@@ -139,6 +139,9 @@ bool UserData::ReplaceWithNewData(const std::string& wholeSave) {
   if (!IsSave(wholeSave)) return false;
   const SaveTogether together(PlayerStore());
   PlayerStore().DeleteAll(kRecords);
+  for (const char* told :
+       {KEY_UNLOCK_CAMPAIGN_HARD, KEY_UNLOCK_MODE_WORLD_BOSS, KEY_UNLOCK_MODE_ARENA, KEY_UNLOCK_MODE_DUNGEON})
+    PlayerStore().Delete(told);
   EachRecord([&](const char* key, const char* member, BaseUserData&) {
     if (const auto part = JsonAt(wholeSave, member); part && *part != "null") PlayerStore().Set(key, *part);
   });

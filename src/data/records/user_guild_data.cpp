@@ -13,6 +13,11 @@ void UserGuildData::PlayGuildBoss() {
   isDataChanged = true;
 }
 
+void UserGuildData::SetFounding(bool isOn) {
+  isFounding = isOn;
+  isDataChanged = true;
+}
+
 void UserGuildData::RefreshNewDay() {
   isCheckedIn = false;
   countPlayedBoss = 0;

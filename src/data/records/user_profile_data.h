@@ -93,7 +93,6 @@ public:
   DateTime firstTimeLogin = StaticValue::defaultDate;
   DateTime lastTimeBankUpToServer = StaticValue::defaultDate;
   bool savedDataToday = false;  // on the server
-  int countUncopied = 0;        // gains since the last copy that nobody would give him again
   DateTime timeDeactiveLogin8Day = StaticValue::defaultDate;
   std::vector<int> claimed8DayLoginFree;  // days from 0 to 7
   ProtectedInt countClaimed8DayPaid;
@@ -117,14 +116,15 @@ public:
   ProtectedInt totalAdsWatched;
   bool isTrackedDay3 = false, isTrackedDay7 = false;
   std::vector<std::string> usedGiftcodes;
+  int countUncopied = 0;  // gains since the last copy on the server that nobody would give him again
   FIELDS(userName, isChangedName, exp, avatarId, frameId, acquiredFrames, lastDayLogin, firstTimeLogin,
-         lastTimeBankUpToServer, savedDataToday, countUncopied, timeDeactiveLogin8Day, claimed8DayLoginFree,
-         countClaimed8DayPaid, loginRewardIndex, loginRewardMonthIndex, isClaimedLoginRewardToday, lastPlayedTeam,
-         countWatchAdsSpin, countWatchAdsOpenChestFreeGems, countWatchAdsOpenNormalChest, countWatchAdsExchangeGold,
-         countExchangeGold2, countExchangeGold3, isReceivePremiumGiftToday, timeExpiredPremium, vipPoints,
-         isReceiveVipGiftToday, claimedVipRewards, isRated, isShowedRateToday, countShowRate, isOpenedTutorialChest,
-         completedTutorials, isWatchedAdsCampaign, countSkipAdsCampaign, totalAdsWatched, isTrackedDay3, isTrackedDay7,
-         usedGiftcodes)
+         lastTimeBankUpToServer, savedDataToday, timeDeactiveLogin8Day, claimed8DayLoginFree, countClaimed8DayPaid,
+         loginRewardIndex, loginRewardMonthIndex, isClaimedLoginRewardToday, lastPlayedTeam, countWatchAdsSpin,
+         countWatchAdsOpenChestFreeGems, countWatchAdsOpenNormalChest, countWatchAdsExchangeGold, countExchangeGold2,
+         countExchangeGold3, isReceivePremiumGiftToday, timeExpiredPremium, vipPoints, isReceiveVipGiftToday,
+         claimedVipRewards, isRated, isShowedRateToday, countShowRate, isOpenedTutorialChest, completedTutorials,
+         isWatchedAdsCampaign, countSkipAdsCampaign, totalAdsWatched, isTrackedDay3, isTrackedDay7, usedGiftcodes,
+         countUncopied)
 
 private:
   template <class Value>

@@ -4,11 +4,11 @@
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/user_data.h"
-#include "engine/base/json_values.h"
 #include "engine/platform/device.h"
 #include "engine/platform/store.h"
-#include "social/account/new_save.h"
 #include "startup/net/db_service.h"
+#include "startup/net/server_copy.h"
+#include "startup/new_save.h"
 #include "startup/platform/fb_controller.h"
 #include "startup/platform/player_account.h"
 #include "views/cells/cell_avatar.h"
@@ -58,7 +58,7 @@ private:
 
   Routine Link();
   Routine Upload();
-  void AskToSwitch(const std::string& wholeSave);
+  void AskWhichSave(const std::string& wholeSave);
   void FailToLink(const std::string& step);
   void EndLinking();
   void AskToLogOut();
@@ -68,6 +68,7 @@ COMPONENT(AccountBox)
 // The store changes in one step, and first: a login that outlives it ends at the next start.
 void LogOut() {
   constexpr float kFarewell = .5f;  // seconds
+  if (User().profile.countUncopied > 0) ServerCopy::SaveDataToServer(true);  // a last try
   {
     const SaveTogether together(PlayerStore());
     FbController::Instance()->Unlink();
@@ -109,7 +110,7 @@ Routine AccountBox::Link() {
     co_await Upload();
   else if (!UserData::IsSave(*wholeSave))
     FailToLink("06");
-  else if (!Guarded("the question whether to switch", [&] { AskToSwitch(*wholeSave); })) {
+  else if (!Guarded("the question whether to switch", [&] { AskWhichSave(*wholeSave); })) {
     FailToLink("07");
     object.FindAbove<BaseUI>()->Close();
   }
@@ -131,9 +132,7 @@ Routine AccountBox::Upload() {
   Refresh();
 }
 
-void AccountBox::AskToSwitch(const std::string& wholeSave) {
-  const std::string profileText = JsonAt(wholeSave, "/profile").value_or("");
-  const auto profile = FromText<UserProfileData>(profileText, "the server's copy", Reading::SAVE);
+void AccountBox::AskWhichSave(const std::string& wholeSave) {
   const auto cancel = [self = Ref(*this)] {
     if (!self || !self->isLinking) return;
     self->EndLinking();
@@ -148,15 +147,7 @@ void AccountBox::AskToSwitch(const std::string& wholeSave) {
     GoOnWith(wholeSave);
   };
   UIManager::Instance()->ShowWaiting(false);
-  UIManager::Instance()->ShowNotice(
-      {.content = Localize("Facebook already has data:\n<color=yellow>{0} (Level.{1})</color>\nDo you want to change?",
-                           profile.userName, profile.GetAccountLevel()),
-       .type = PopupNoticeType::YesNo,
-       .isLocalizeContent = false,
-       .labelYes = "Switch",
-       .yes = change,
-       .no = cancel,
-       .close = cancel});
+  AskToSwitch(wholeSave, change, cancel);
 }
 
 void AccountBox::FailToLink(const std::string& step) {

@@ -1,4 +1,4 @@
-// Gift codes. Each pays a player once; the code counts as used before its rewards come.
+// Gift codes. Each pays a player once.
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
@@ -9,9 +9,10 @@
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
-#include "social/account/new_save.h"
 #include "startup/net/behind_wait.h"
 #include "startup/net/db_service.h"
+#include "startup/net/server_copy.h"
+#include "startup/new_save.h"
 
 namespace {
 void Refuse(const std::string& why) {
@@ -48,14 +49,18 @@ void Unlock(const GiftcodeData& gift) {
   if (gift.isUnlockBattlePassMazePremium) maze.PurchaseBattlePass(true);
 }
 
-// The save that it brings has not used it yet; so the server alone keeps count of those.
+// The server hears of it when all is saved: it refuses the code from then on.
 void Use(const GiftcodeData& gift) {
+  if (gift.newData && UserData::IsSave(gift.newData->text)) {
+    GoOnWith(gift.newData->text);
+    DBService::Instance()->dbUser.SaveUserData(gift.newData->text, {});  // his account has another one
+  } else {
+    User().profile.UseGiftcode(gift.code);
+    Unlock(gift);
+    ItemUtils::Receive(gift.rewards, "giftcode", {.showPopup = true});
+    SaveHereAndOnServer();
+  }
   DBService::Instance()->dbUtility.UseGiftcodeDone(gift.code);
-  if (gift.newData && UserData::IsSave(gift.newData->text)) return GoOnWith(gift.newData->text);
-  User().profile.UseGiftcode(gift.code);
-  Unlock(gift);
-  ItemUtils::Receive(gift.rewards, "giftcode", {.showPopup = true});
-  User().Save(true);
 }
 
 class LGiftcode : public BaseUI {

@@ -4,11 +4,14 @@
 #include <limits>
 
 #include "core/audio_tag.h"
+#include "core/event_dispatcher.h"
+#include "core/master_info.h"
 #include "data/items/item_utils.h"
 #include "engine/ui/widget_sound.h"
 #include "social/guild/guild_common.h"
 #include "social/guild/guild_info_view.h"
 #include "social/guild/guild_screen.h"
+#include "startup/net/server_copy.h"
 #include "views/cells/cell_reward.h"
 
 COMPONENT(PopupCheckinRewards)
@@ -31,28 +34,18 @@ void PopupCheckinRewards::Back() {
 }
 
 namespace {
-// Paid with the answer: the game may end before he has seen it, and he can't check in again.
-void PayYesterday(const std::vector<MemberCheckInData>& users, const Ref<PopupCheckinRewards>& popup) {
-  const GuildInfo* guild = PlayerGuild::Get();
-  if (!guild || std::ranges::none_of(users, PlayerGuild::IsLocalPlayer, &MemberCheckInData::id)) return;
-  const int count = int(std::ranges::count_if(users, [&](const auto& user) { return guild->HasMember(user.id); }));
-  const GuildCheckinRewardData* row = GuildRules().GetCheckinRewardData(count);
-  if (!row) return;
-  const std::vector<RewardData> received = ItemUtils::Receive(row->GetRewards(), "guild_check_in_rewards");
-  User().Save(true);
-  if (popup) popup->Open(count, received);
-}
-
 class GuildCheckIn : public Component {
 public:
   FIELDS(btCheckIn, objCheckedIn, notifyCheckin)
 
   void OnCreate() override {
-    btCheckIn->clicked.Connect(*this, [this] { CheckIn(); });
-    GetListCheckedIn();
+    btCheckIn->clicked.Connect(*this, [this] { CheckIn(false); });
+    Listen(EventID::NewDay, *this, [this] { Refresh(); });
+    Refresh();
   }
 
 private:
+  using Users = std::vector<MemberCheckInData>;
   Ref<Button> btCheckIn;
   Ref<Object> objCheckedIn, notifyCheckin;
 
@@ -62,30 +55,58 @@ private:
     objCheckedIn->SetShown(isCheckedIn);
   }
 
-  void GetListCheckedIn() {
+  void Refresh() {
     Show(true);
     if (User().guild.isCheckedIn) return;
     objCheckedIn->Hide();
+    AskServer();
+  }
+
+  // The game may have ended between a check-in and its answer.
+  void AskServer() {
     GuildServer().GetListMemberSignedIn(true, [self = Ref(*this)](bool isSuccess, const auto&) {
-      if (isSuccess && self) self->Show(IsCheckedInToday());
+      if (!isSuccess || !self) return;
+      self->Show(IsCheckedInToday());
+      if (IsCheckedInToday() && !User().guild.isCheckedIn) self->CheckIn(true);
     });
   }
 
-  void CheckIn() {
-    const Ref<PopupCheckinRewards> popup = LGuild::Of(*this).popupCheckinRewards;
-    GuildServer().SignInToday(BehindWait([self = Ref(*this), popup](bool isSuccess) {
-      if (!isSuccess) return TellGuildError();
-      GuildInfo* guild = PlayerGuild::Get();
-      if (guild)
-        guild->exp += std::min(GuildDatabase::EXP_CHECK_IN, std::numeric_limits<int>::max() - std::max(0, guild->exp));
-      GuildServer().IncreaseGuildExp(GuildDatabase::EXP_CHECK_IN);
-      GuildServer().GetListMemberSignedIn(false,
-                                          BehindWait([popup](bool, const auto& users) { PayYesterday(users, popup); }));
-      User().guild.CheckInToday(guild ? guild->name : "");
+  // What yesterday has earned is looked up first, because the server takes one check-in a day.
+  void CheckIn(bool isCounted) {
+    const auto finish = [self = Ref(*this), popup = LGuild::Of(*this).popupCheckinRewards,
+                         day = MasterInfo::GetCurrentDateTime().StartOfDay()](const Users& yesterday) {
+      Pay(yesterday, day == MasterInfo::GetCurrentDateTime().StartOfDay(), popup);
       if (!self) return;
-      self->Show(true);
+      self->Show(User().guild.isCheckedIn);
       LGuild::Of(*self).ViewOf<ViewGuildInfo>().LoadInfo();
-    }));
+    };
+    const auto looked = [=, self = Ref(*this)](ServerResult result, const Users& yesterday) {
+      if (!result.IsAnswered()) return TellGuildError();
+      if (isCounted) return finish(yesterday);
+      GuildServer().SignInToday(BehindWait([=](bool isSuccess) {
+        if (isSuccess) return finish(yesterday);
+        TellGuildError();
+        if (self) self->AskServer();
+      }));
+    };
+    GuildServer().GetListMemberSignedIn(false, BehindWait(looked));
+  }
+
+  static void Pay(const Users& yesterday, bool isToday, const Ref<PopupCheckinRewards>& popup) {
+    GuildInfo* guild = PlayerGuild::Get();
+    if (guild)
+      guild->exp += std::min(GuildDatabase::EXP_CHECK_IN, std::numeric_limits<int>::max() - std::max(0, guild->exp));
+    GuildServer().IncreaseGuildExp(GuildDatabase::EXP_CHECK_IN);
+    if (isToday) User().guild.CheckInToday(guild ? guild->name : "");
+
+    const bool wasThere = std::ranges::any_of(yesterday, PlayerGuild::IsLocalPlayer, &MemberCheckInData::id);
+    const auto isMember = [guild](const MemberCheckInData& user) { return guild && guild->HasMember(user.id); };
+    const int count = wasThere ? int(std::ranges::count_if(yesterday, isMember)) : 0;
+    const GuildCheckinRewardData* row = count > 0 ? GuildRules().GetCheckinRewardData(count) : nullptr;
+    std::vector<RewardData> received;
+    if (row) received = ItemUtils::Receive(row->GetRewards(), "guild_check_in_rewards");
+    SaveHereAndOnServer();
+    if (row && popup) popup->Open(count, received);
   }
 };
 COMPONENT(GuildCheckIn)

@@ -17,6 +17,8 @@ bool IsCheckedInToday();  // the player, on this phone or another
 std::string MembersOf(const GuildInfo& guild);  // "12/30"
 std::string LevelOf(const GuildInfo& guild);    // "Level: 3"
 
+void PayForFounding();  // once the server shows that he leads the guild that he has asked for
+
 void TellGuildError();
 // Of the server's refusals, one has words of its own.
 void TellGuildRefusal(const std::string& message, const char* known, const std::string& toast);

@@ -1,10 +1,11 @@
-// Founding a guild. The gems are taken when the server has agreed.
+// Founding a guild. The gems are taken when the server has it.
 #include "core/event_dispatcher.h"
 #include "core/player_names.h"
 #include "data/items/item_utils.h"
 #include "data/profile/vip_data.h"
 #include "social/guild/guild_common.h"
 #include "social/guild/guild_screen.h"
+#include "startup/net/server_copy.h"
 
 namespace {
 class ViewCreateGuild : public Component {
@@ -46,6 +47,8 @@ private:
       return screens.ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES);
     if (!IsValidNickName(ipfName->Value())) return screens.ShowToastMessageError(MessageErrorType::INVALID_NAME);
     if (ipfDescription->Value().empty()) return screens.ShowToastMessage("Enter the guild description");
+    User().guild.SetFounding(true);  // the game may end before the answer
+    User().Save(true);
     GuildServer().CreateGuild(ipfName->Value(), logoId, ipfDescription->Value(), toggleAutoAccept->IsOn(), "",
                               BehindWait(OnAnswer));
   }
@@ -54,11 +57,19 @@ private:
     if (!isSuccess)
       return TellGuildRefusal(message, GuildDatabase::ERROR_MESSAGE_GUILD_NAME_EXIST,
                               Localize("Guild name already exists"));
-    ItemUtils::Consume(ItemType::GEM, GuildDatabase::GEM_CREATE_GUILD, "create_guild");
-    User().Save(true);
     UIManager::Instance()->ShowToastMessage("Create Guild successfully");
     PostEvent(EventID::CreateGuild);
   }
 };
 COMPONENT(ViewCreateGuild)
 }  // namespace
+
+void PayForFounding() {
+  if (!User().guild.isFounding || !PlayerGuild::Get()) return;
+  if (PlayerGuild::IsLocalPlayerLeader()) {
+    if (ItemUtils::GetQuantityHave(ItemType::GEM) < GuildDatabase::GEM_CREATE_GUILD) return;  // he still owes them
+    ItemUtils::Consume(ItemType::GEM, GuildDatabase::GEM_CREATE_GUILD, "create_guild");
+  }
+  User().guild.SetFounding(false);
+  SaveHereAndOnServer();
+}

@@ -22,6 +22,7 @@ void LGuild::CheckLayout() {
   objNotInGuild->SetShown(!isInGuild);
   objInGuild->SetShown(isInGuild);
   if (!isInGuild) popupPendingRequests->object.Hide();
+  PayForFounding();
 }
 
 void LGuild::LoadGuild(bool hasJoined) {

@@ -18,7 +18,10 @@ bool PlayerGuild::IsLocalPlayer(const std::string& memberId) { return memberId =
 bool PlayerGuild::IsLocalPlayerLeader() { return Get() && IsLocalPlayer(Get()->leaderId); }
 
 bool PlayerGuild::IsMemberCheckedInToday(const std::string& memberId) {
-  return std::ranges::count(DynamicValue::Instance().checkedInMembers, memberId, &MemberCheckInData::id) > 0;
+  const DateTime today = MasterInfo::GetCurrentDateTime().StartOfDay();  // the list may be yesterday's
+  return std::ranges::any_of(DynamicValue::Instance().checkedInMembers, [&](const MemberCheckInData& member) {
+    return member.id == memberId && member.createdAt >= today;
+  });
 }
 
 bool PlayerGuild::HasApplicants() { return IsLocalPlayerLeader() && !Get()->pendingRequests.empty(); }

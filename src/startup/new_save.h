@@ -2,6 +2,12 @@
 #pragma once
 #include <string>
 
+#include "engine/objects/component.h"
+
 // It is in the store when this returns, and the title, which comes after so many seconds, loads it. What must change
 // together with it belongs into the same SaveTogether. A text that is no save changes nothing.
 void GoOnWith(const std::string& wholeSave, float untilTitle = 0);
+
+// Asks him whether that of his account does, and tells him how far it is.
+void AskToSwitch(const std::string& wholeSave, Action yes, Action no);
+bool IsFurther(const std::string& wholeSave);  // than this one
