@@ -120,11 +120,12 @@ void KeepArenaPlayer(ServerCall& call) {
   arena.KeepPlayer(player);
 }
 
-void LowerPoint(ServerCall& call) {  // for a battle that he left
+// For a battle that he left. He may have won others since his game has reckoned.
+void LowerPoint(ServerCall& call) {
   const ArenaRanking arena(call);
   const long before = OwnEntry(arena).score, point = call.Body<Dictionary<int>>().ValueOr("point", -1);
   RequireWithin("point", point, 0, before);
-  arena.AddPoints(call.player, int(point - before));
+  arena.AddPoints(call.player, -std::min(int(before - point), StaticValue::ARENA_POINT_DECREASE_ON_QUIT));
 }
 
 template <class Part>
@@ -144,14 +145,14 @@ void KeepBattle(ServerCall& call) {
   const auto report = call.Body<ArenaRecordDataBDService>();
   RequireWithin("pointChanged", report.pointChanged, 0, report.isOpponentWin ? kMostChange : 2 * kMostChange);
   RequireWithin("opponentPointChanged", report.opponentPointChanged, 0, kMostChange);
-  Require(arena.IsRunning() || call.now < arena.Start().AddDays(arenaSeasons.days + 1), "this season is over");
-  if (call.db.Has("SELECT 1 FROM battles WHERE entry = ?1 AND time = ?2 AND record ->> 'id' = ?3",
-                  OwnEntry(arena).number, report.time, report.opponentId))
-    return;                                                           // it was sent twice
+  arena.RequireOpen();
+  OwnEntry(arena);
+  if (!call.IsFirst(Format("battle {0} {1}", report.time, report.opponentId))) return;
   call.Count("battles", StaticValue::DAILY_LIMIT_ARENA_BATTLES + 1);  // one may have begun yesterday
 
-  const long now = call.now.UnixMilliseconds(), leeway = TimeSpan::OfMinutes(10).TotalMilliseconds();
-  const DateTime time = DateTime::FromUnixMilliseconds(std::clamp(report.time, now - leeway, now + leeway));
+  const long latest = (call.now + TimeSpan::OfMinutes(10)).UnixMilliseconds();  // clocks differ
+  const DateTime time =
+      DateTime::FromUnixMilliseconds(std::clamp(report.time, arena.Start().UnixMilliseconds(), latest));
   if (report.isOpponentWin)
     arena.Record({report.opponentId, call.player, report.opponentPointChanged, report.pointChanged, time});
   else

@@ -2,6 +2,7 @@
 
 #include "accounts.h"
 #include "engine/base/device_clock.h"
+#include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "server_call.h"
 
@@ -96,6 +97,10 @@ std::string LocalGameServer::Route(ServerCall& call) const {
       Require(!call.player.empty(), "log in first", 403);
     if (route.must == CallerMust::LOG_IN) Require(!IsBlocked(call.db, call.player), "blocked", 406);
     Require(call.request.body.size() <= route.mostBytes, "the body is too long", 413);
+    if (const std::string id = call.Header("x-report-id"); !id.empty()) {
+      RequireText("x-report-id", id, 20);
+      if (!call.IsFirst(Format("{0} {1}", route.path, id))) return "";
+    }
     if (const auto* tell = std::get_if<ServerRoute::Tell>(&route.answer)) return (*tell)(call);
     std::get<ServerRoute::Do>(route.answer)(call);
     return "";

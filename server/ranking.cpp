@@ -37,6 +37,10 @@ Ranking::Ranking(ServerCall& call, Contest contest, const std::string& seasonKey
 
 Ranking::Ranking(ServerCall& call, Contest contest) : Ranking(call, contest, call.Part(0), LeagueNamed(call.Part(1))) {}
 
+void Ranking::RequireOpen() const {
+  Require(call.now < Seasons().StartOf(season + 1).AddDays(1), "this season is over");
+}
+
 std::optional<Ranking::Entry> Ranking::Find(const std::string& playerId) const {
   const auto row = call.db.One<std::tuple<long, long, DateTime, std::string>>(
       "SELECT number, score, entered, profile FROM rankings "

@@ -24,6 +24,7 @@ public:
   std::string Leaders() const;  // as many as the query's "limit" asks for, by id
 
   bool IsRunning() const { return Seasons().IndexAt(call.now) == season; }
+  void RequireOpen() const;  // for results: a game without a connection has a day more
   DateTime Start() const { return Seasons().StartOf(season); }
 
   ServerCall& call;

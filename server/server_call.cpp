@@ -102,6 +102,15 @@ void ServerCall::Count(const std::string& what, int most, TimeSpan period) {
   Require(used <= most, "too many " + what, 429);
 }
 
+bool ServerCall::IsFirst(const std::string& report) {
+  constexpr int kMostKept = 300;  // some days of much play
+  db.Run(
+      "DELETE FROM reports WHERE playerId = ?1 AND time < "
+      "(SELECT time FROM reports WHERE playerId = ?1 ORDER BY time DESC LIMIT 1 OFFSET ?2)",
+      player, kMostKept);
+  return db.Has("INSERT OR IGNORE INTO reports VALUES (?1, ?2, ?3) RETURNING 1", player, report, now);
+}
+
 std::string JsonListOf(const std::vector<std::string>& texts) {
   std::string json = "[";
   for (const std::string& text : texts) json.append(json.size() > 1 ? "," : "").append(text);

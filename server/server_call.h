@@ -48,6 +48,9 @@ public:
   // Counts one more of `what` for the player, and refuses when that makes more than `most` in this period.
   void Count(const std::string& what, int most, TimeSpan period = TimeSpan::OfDays(1));
 
+  // For results, which games send until they are answered: false when the player has told this one before.
+  bool IsFirst(const std::string& report);
+
 private:
   std::vector<std::string> path, parts;
   std::string query;

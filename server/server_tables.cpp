@@ -16,6 +16,10 @@ CREATE TABLE IF NOT EXISTS blocks (socialId TEXT PRIMARY KEY);
 CREATE TABLE IF NOT EXISTS quotas (
   playerId TEXT REFERENCES accounts (id) ON DELETE CASCADE, what TEXT, period INTEGER, used INTEGER,
   PRIMARY KEY (playerId, what)) WITHOUT ROWID;
+-- results that were counted, by the names that games give them
+CREATE TABLE IF NOT EXISTS reports (
+  playerId TEXT REFERENCES accounts (id) ON DELETE CASCADE, report TEXT, time INTEGER,
+  PRIMARY KEY (playerId, report)) WITHOUT ROWID;
 
 -- only in memory: nothing secret is stored, and a game logs in again by itself
 CREATE TEMP TABLE sessions (number INTEGER PRIMARY KEY, playerId TEXT, token TEXT UNIQUE, refreshToken TEXT UNIQUE);

@@ -37,7 +37,9 @@ void KeepBossScore(ServerCall& call) {
   }
   player.id = call.player;
   const Ranking ranking(call, Contest::WORLD_BOSS);
-  Require(ranking.IsRunning(), "this season is over");
+  ranking.RequireOpen();
+  const auto own = ranking.Find(call.player);
+  if (own && own->score > player.score) return;  // an older one that comes late
   ranking.Keep(call.player, player.score, ToText(player));
 }
 }  // namespace

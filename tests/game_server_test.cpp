@@ -73,7 +73,8 @@ TEST_F(Arena, OneBattleIsARecordForBoth) {
   report.opponentArenaPoint = 980;
   report.opponentId = "player-1";
   EXPECT_TRUE(Records().empty());
-  EXPECT_TRUE(Told([&](DoneCallback done) { arena.SaveRecord(season, league, report, done); }));
+  arena.SaveRecord(season, league, report);
+  Server().SendReports();
   EXPECT_EQ(Records().at("1715731200000").nickName, "ada");
   EXPECT_EQ(PointOf("player-2"), 1120);
 
@@ -82,7 +83,8 @@ TEST_F(Arena, OneBattleIsARecordForBoth) {
   EXPECT_EQ(lost.id, "player-2");
   EXPECT_TRUE(lost.isOpponentWin);
   EXPECT_EQ(PointOf("player-1"), 980);
-  EXPECT_TRUE(Told([&](DoneCallback done) { arena.RevengeDone(season, league, lost.time, done); }));
+  arena.RevengeDone(season, league, lost.time);
+  Server().SendReports();
   EXPECT_TRUE(Records().at("1715731200000").isRevenge);
   const auto own =
       Told<std::optional<PlayerArenaData>>([&](auto done) { arena.GetPlayerData("player-1", season, league, done); });
@@ -205,7 +207,7 @@ TEST_F(GameServer, TellsLastWeeksBossRankingFromThisWeeks) {
   GoTo(DateTime(2024, 5, 15));
   user.challenges.currentBossLeague = 12;
   user.challenges.SaveLocalWorldBossHighScore(1L << 40, {});
-  EXPECT_TRUE(Told([&](DoneCallback done) { Server().dbWorldBoss.SavePlayerData(done); }));
+  Server().dbWorldBoss.SavePlayerData();
   const auto leaderOf = [&](const std::string& season) {
     return Told<DBWorldBoss::Leaderboard>(
                [&](auto done) { Server().dbWorldBoss.GetLeaderboard(50, season, "league-12", done); })

@@ -66,7 +66,7 @@ const StoredMembers kStored[] = {
      "isPlayingArena isCheckedArenaRewardDaily isCheckedArenaRewardSeason timeCheckedArenaRewardSeason "
      "arenaLastLeague arenaCurrentLeague playingArenaSeason savedTeamTB arenaWins arenaHighestPoints "
      "countCompleteDungeon dungeonPower dungeonStageIndex isPassedCurDungeonStage dungeonBotTeams dungeonTeamHp "
-     "dungeonTeamEnergy dungeonBlessings towerFloorPassed "},
+     "dungeonTeamEnergy dungeonBlessings towerFloorPassed reports "},
     {"abilites",
      "talentPoints upgradedTalents isActiveTalentSystem idleTalentPoints lastTimeRecoverTalentPoints "
      "isRecoveringTalentPoints countViewAdsFastRecover "},

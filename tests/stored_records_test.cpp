@@ -28,7 +28,9 @@ TEST(StoredRecords, Challenges) {
       R"("isPassedCurDungeonStage":true,"dungeonBotTeams":[{"id":38,"quality":5,"level":120,"index":2,)"
       R"("gears":[500,501],"artifact":null,"signatureItemLevel":3,"bonusAttackTB":0.2,"bonusHpTB":0.2,)"
       R"("hpRemaining":0.35}],"dungeonTeamHp":{"z11":0.5},"dungeonTeamEnergy":{"11":80},)"
-      R"("dungeonBlessings":{"SPEED_TB":2},"towerFloorPassed":7})");
+      R"("dungeonBlessings":{"SPEED_TB":2},"towerFloorPassed":7,"reports":[{"id":1715731200000,)"
+      R"("playerId":"player-1","method":"POST","path":"/guilds/exp/increase","headers":{"Content-Type":"text/plain"},)"
+      R"("body":"exp=7"}]})");
 }
 
 TEST(StoredRecords, Maze) {

@@ -119,6 +119,7 @@ void TrackerController::TickAtHome() {
 
 void TrackerController::Reconnect() {
   lastTimeTryReconnect = Time::real;
+  if (const Ref<DBService> server = DBService::Instance()) server->SendReports();
   if (!MasterInfo::IsFetchedData()) {
     DebugCustom::Log("MasterInfo Reconnecting...");
     ServerTime::GetData();

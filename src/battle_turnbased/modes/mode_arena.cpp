@@ -26,7 +26,10 @@ void LogPoints(const PlayerArenaData& player, PointChange point) {
 }  // namespace
 
 void ModeArena::LoadTeams() {
+  const std::string& begun = DynamicValue::Instance().lastArenaMatchWeekRange;
+  season = begun.empty() ? DBArena::GetCurrentSeasonString() : begun;
   league = GetCurrentLeagueStringArena();
+  countOfSeason = User().challenges.countPlayedArenaSeason;
   if (!isTestMode) return;
   DynamicValue::Instance().teamA = {.isTeamA = true, .slots = heroTeamA};
   DynamicValue::Instance().teamB = {.slots = heroTeamB};
@@ -53,9 +56,13 @@ void ModeArena::SaveData(bool isTeamAWin) {
   constexpr float kPatience = 10;  // seconds; then the points that are known count
   if (isTestMode) return;
   isWin = isTeamAWin;
-  User().challenges.CompleteArenaMatch(isWin);
+  endTime = MasterInfo::GetCurrentDateTime().UnixMilliseconds();
   myPoint = LocalArenaPlayer().point;
   opponentPoint = DynamicValue::Instance().opponentArenaData.point;
+  User().challenges.CompleteArenaMatch(isWin);
+  rewards = ItemUtils::Receive(ArenaMatch::GetWinRewards(), "mode_arena");
+  Report(Match());
+  User().Save(true);  // a game that dies from now on has lost nothing: its next start sends what is known
   After(kPatience, [this] { CalculatePointAndShowPopupResult(); });
   UIManager::Instance()->ShowWaiting(true);
   AskForPoint(LocalArenaPlayer().id, &ModeArena::myPoint, [this] {
@@ -65,7 +72,7 @@ void ModeArena::SaveData(bool isTeamAWin) {
 }
 
 void ModeArena::AskForPoint(const std::string& playerId, int ModeArena::* point, const Action& then) {
-  DBService::Instance()->dbArena.GetPoint(playerId, DBArena::GetCurrentSeasonString(), league,
+  DBService::Instance()->dbArena.GetPoint(playerId, season, league,
                                           [self = Ref(*this), point, then](bool, std::optional<int> told) {
                                             if (!self) return;
                                             if (told) (*self).*point = *told;
@@ -73,12 +80,14 @@ void ModeArena::AskForPoint(const std::string& playerId, int ModeArena::* point,
                                           });
 }
 
+ArenaMatch ModeArena::Match() const { return ArenaMatch::Of(myPoint, opponentPoint, isWin, countOfSeason); }
+
 void ModeArena::CalculatePointAndShowPopupResult() {
   if (std::exchange(isReckoned, true)) return;
   UIManager::Instance()->ShowWaiting(false);
   UserChallengeData& record = User().challenges;
   DynamicValue& battle = DynamicValue::Instance();
-  const ArenaMatch match = ArenaMatch::Of(myPoint, opponentPoint, isWin, record.countPlayedArenaSeason);
+  const ArenaMatch match = Match();
   LogPoints(LocalArenaPlayer(), match.mine);
   LogPoints(battle.opponentArenaData, match.opponent);
   if (record.arenaHighestPoints < match.mine.after) {
@@ -86,10 +95,9 @@ void ModeArena::CalculatePointAndShowPopupResult() {
     record.isDataChanged = true;
   }
   if (battle.localPlayerArenaData) battle.localPlayerArenaData->point = match.mine.after;
-  if (record.isCheckedArenaRewardSeason || record.arenaLastLeague == record.arenaCurrentLeague)
-    Guarded("the report of an arena battle", [&] { Report(match); });
-  const std::vector<RewardData> rewards = ItemUtils::Receive(ArenaMatch::GetWinRewards(), "mode_arena");
+  Report(match);
   User().Save(true);
+  DBService::Instance()->SendReports();
   ShowArenaResult(match, rewards);
 }
 
@@ -97,8 +105,6 @@ void ModeArena::Report(const ArenaMatch& match) const {
   const DynamicValue& battle = DynamicValue::Instance();
   const PlayerArenaData own = LocalArenaPlayer();
   const PlayerArenaData& opponent = battle.opponentArenaData;
-  const std::string season =
-      battle.lastArenaMatchWeekRange.empty() ? DBArena::GetCurrentSeasonString() : battle.lastArenaMatchWeekRange;
   DBArena& server = DBService::Instance()->dbArena;
   server.SaveRecord(season, league,
                     {.nickName = opponent.nickName,
@@ -106,7 +112,7 @@ void ModeArena::Report(const ArenaMatch& match) const {
                      .isOpponentWin = !match.isWin,
                      .pointChanged = std::abs(match.mine.Change()),
                      .arenaPoint = match.mine.after,
-                     .time = MasterInfo::GetCurrentDateTime().UnixMilliseconds(),
+                     .time = endTime,
                      .opponentNickName = own.nickName,
                      .opponentLevel = own.level,
                      .opponentPointChanged = std::abs(match.opponent.Change()),

@@ -17,9 +17,12 @@ private:
   std::vector<RelicID> relics;
   bool isGetAllRelics = false;
 
-  std::string league;  // in which the battle began: the season may end before it does
+  std::string season, league;  // in which the battle began: the season may end before it does
+  int countOfSeason = 0;       // battles, with this one
+  long endTime = 0;            // Unix milliseconds
   int myPoint = 0, opponentPoint = 0;
   bool isWin = false, isReckoned = false;
+  std::vector<RewardData> rewards;
 
   bool MayLeave() const override { return isTestMode; }
   void BackToHome() override;
@@ -28,6 +31,7 @@ private:
 
   void SaveData(bool isTeamAWin) override;
   void AskForPoint(const std::string& playerId, int ModeArena::* point, const Action& then);
+  ArenaMatch Match() const;  // by the points that are known so far
   void CalculatePointAndShowPopupResult();
   void Report(const ArenaMatch& match) const;
 };

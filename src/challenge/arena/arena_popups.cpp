@@ -161,9 +161,7 @@ void PopupFindOpponent::FindOpponents() {
 
   lastTimeRequestOpponents = Time::real;
   objLoading->Show();
-  const std::string& lastMatch = DynamicValue::Instance().lastArenaMatchWeekRange;
-  DBService::Instance()->dbArena.FindOpponents(lastMatch.empty() ? DBArena::GetCurrentSeasonString() : lastMatch,
-                                               GetCurrentLeagueStringArena(),
+  DBService::Instance()->dbArena.FindOpponents(DBArena::GetCurrentSeasonString(), GetCurrentLeagueStringArena(),
                                                [self = Ref(*this)](bool, const std::vector<PlayerArenaData>& found) {
                                                  if (!self) return;
                                                  self->opponentsCache = found;

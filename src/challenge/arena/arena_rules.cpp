@@ -23,10 +23,13 @@ std::optional<PlayerArenaData>& OwnProfile() { return DynamicValue::Instance().l
 DateTime ArenaToday() { return MasterInfo::GetCurrentDateTime().StartOfDay(); }
 
 // The server counts the battle first. Until it has, nothing changes here.
-void StartArenaBattle(const SavedTeamTB& team, const Action& begin, const std::shared_ptr<bool>& isAsked) {
+void StartArenaBattle(const std::string& season, const SavedTeamTB& team, const Action& begin,
+                      const std::shared_ptr<bool>& isAsked) {
   if (!OwnProfile()) return UIManager::Instance()->ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
+  if (season != DBArena::GetCurrentSeasonString())
+    return UIManager::Instance()->ShowToastMessage("A new season has begun. Please choose another opponent.");
   if (std::exchange(*isAsked, true)) return;
-  DynamicValue::Instance().lastArenaMatchWeekRange = DBArena::GetCurrentSeasonString();
+  DynamicValue::Instance().lastArenaMatchWeekRange = season;
   PlayerArenaData counted = *OwnProfile();
   const int played = counted.GetDailyPlayed() + 1;
   counted.dailyPlayed.clear();
@@ -47,8 +50,7 @@ void StartArenaBattle(const SavedTeamTB& team, const Action& begin, const std::s
     User().Save(true);
     begin();
   };
-  ArenaServer().SaveLocalPlayerData(counted, DBArena::GetCurrentSeasonString(), GetCurrentLeagueStringArena(),
-                                    BehindWait(start));
+  ArenaServer().SaveLocalPlayerData(counted, season, GetCurrentLeagueStringArena(), BehindWait(start));
 }
 }  // namespace
 
@@ -80,13 +82,7 @@ int ArenaRules::CalculateNewSeasonPoint(int lastSeasonPoint) {
   return point;
 }
 
-void ArenaRules::PayForQuitting(Action then) {
-  if (!User().challenges.isPlayingArena) return then();
-  ChargeQuitPenalty([then = std::move(then)] {
-    User().challenges.CompleteArenaMatch(false);
-    then();
-  });
-}
+void ArenaRules::PayForQuitting(Action then) { User().challenges.isPlayingArena ? ChargeQuitPenalty(then) : then(); }
 
 // ---- rewards
 void ArenaRules::CheckSeasonRewards() {
@@ -147,8 +143,8 @@ void ArenaRules::Challenge(const PlayerArenaData& opponent, const std::string& n
   battle.opponentArenaData = opponent;
   battle.userNameOpponent = name;
   battle.revengeBattleTime = revengeBattleTime;
-  OpenPrepareBattleTB(GameMode::ARENA, opponent.GetTeam(),
-                      [isAsked = std::make_shared<bool>()](const SavedTeamTB& team, const Action& begin) {
-                        StartArenaBattle(team, begin, isAsked);
-                      });
+  OpenPrepareBattleTB(
+      GameMode::ARENA, opponent.GetTeam(),
+      [season = DBArena::GetCurrentSeasonString(), isAsked = std::make_shared<bool>()](
+          const SavedTeamTB& team, const Action& begin) { StartArenaBattle(season, team, begin, isAsked); });
 }

@@ -90,8 +90,11 @@ void LArena::Back() {
 }
 
 void LArena::LoadSeasonTime() {
-  User().challenges.CheckArenaLeague();  // a season may also begin while the screen is open
-  txLadder->text = UserChallengeData::GetLadderName(User().challenges.arenaCurrentLeague);
+  UserChallengeData& record = User().challenges;
+  if (record.arenaCurrentLeague < 0)  // a season has begun, perhaps while the screen is open: these show the last one
+    for (const Ref<BaseUI>& popup : {popupFindOpponent, popupRecord}) popup->object.Hide();
+  record.CheckArenaLeague();
+  txLadder->text = UserChallengeData::GetLadderName(record.arenaCurrentLeague);
   Countdown::Show(*txSeasonTime,
                   [] { return Localize("Season ends in: {0}", GetFormattedTimerLong(DBArena::GetSeasonTimeLeft())); });
   const bool isPreparing = DBArena::IsPrepareNewSeason();
@@ -102,7 +105,7 @@ void LArena::LoadSeasonTime() {
       *txWaitingNewSeason, DBArena::GetSeasonOpening(),
       [](TimeSpan left) { return Localize("Season starts in: {0}", GetFormattedTimerShort(left)); },
       [this] { Close(); });
-  GetLocalPlayerData();
+  DBService::Instance()->SendReports(WhileOpen(*this, [this] { GetLocalPlayerData(); }));
 }
 
 // ---- the league
@@ -118,8 +121,11 @@ void LArena::GetLeaderboard() {
     noteNoData->SetShown(scrollerData.empty());
     ArenaRules::PayForQuitting(WhileOpen(*this, [this] { GetLocalPlayerData(); }));
   };
-  DBService::Instance()->dbArena.GetLeaderboard(kLeadersShown, DBArena::GetCurrentSeasonString(),
-                                                GetCurrentLeagueStringArena(), WhileOpen(*this, show));
+  // A battle that ended without a connection counts first.
+  DBService::Instance()->SendReports(WhileOpen(*this, [this, show] {
+    DBService::Instance()->dbArena.GetLeaderboard(kLeadersShown, DBArena::GetCurrentSeasonString(),
+                                                  GetCurrentLeagueStringArena(), WhileOpen(*this, show));
+  }));
 }
 
 void LArena::GetLeaderboardByLeague(int index) {

@@ -133,10 +133,7 @@ public:
     Countdown::Show(*txSeasonTime, [] {
       return Localize("Season ends in: {0}", GetFormattedTimerLong(MasterInfo::GetWeekTimeLeft()));
     });
-    EveryDay(*this, [this] {
-      PayLastSeason();
-      LoadLeaderboard();
-    });
+    EveryDay(*this, [this] { LoadLeaderboard(); });
   }
 
 private:
@@ -177,12 +174,16 @@ private:
     localPlayerInfo->object.Hide();
     groupNoteLinkAccount->Hide();
     noteLoading->Show();
-    Server().GetLeaderboard(kPlayersShown, DBWorldBoss::GetCurrentSeasonString(), League(),
-                            WhileOpen(*this, [this](bool isSuccess, const DBWorldBoss::Leaderboard& answer) {
-                              if (isSuccess) leaderboard = Ranked(answer);
-                              ShowLeaderboard();
-                              CheckOwnRecord();
-                            }));
+    const auto show = [this](bool isSuccess, const DBWorldBoss::Leaderboard& answer) {
+      if (isSuccess) leaderboard = Ranked(answer);
+      ShowLeaderboard();
+      CheckOwnRecord();
+    };
+    // A score that was made without a connection counts first.
+    DBService::Instance()->SendReports(WhileOpen(*this, [this, show] {
+      PayLastSeason();
+      Server().GetLeaderboard(kPlayersShown, DBWorldBoss::GetCurrentSeasonString(), League(), WhileOpen(*this, show));
+    }));
   }
 
   void ShowLeaderboard() {
@@ -206,11 +207,11 @@ private:
   void LoadOwnRecord() {
     Server().GetPlayerData(
         DBWorldBoss::GetCurrentSeasonString(), League(),
-        [self = Ref(*this)](bool, const std::optional<PlayerWorldBossData>& onServer) {
+        [self = Ref(*this)](bool isSuccess, const std::optional<PlayerWorldBossData>& onServer) {
           if (onServer)
             Challenges().SaveLocalWorldBossHighScore(onServer->score, onServer->teamData.value_or(WorldBossTeamData()));
           const PlayerWorldBossData own = Challenges().ConvertToPlayerWorldBossData(Service<PlayerAccount>().GetID());
-          if (own.score > 0 && (!onServer || IsOutdated(*onServer, own))) Server().SavePlayerData();
+          if (isSuccess && own.score > 0 && (!onServer || IsOutdated(*onServer, own))) Server().SavePlayerData();
           if (self) self->ShowOwnRecord(own);
         });
   }

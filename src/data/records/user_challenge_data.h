@@ -6,6 +6,7 @@
 #include "core/text_or_null.h"
 #include "data/modes/dungeon_bot_data.h"
 #include "data/modes/player_arena_data.h"
+#include "data/modes/server_report.h"
 #include "data/modes/world_boss_data.h"
 #include "data/records/base_user_data.h"
 
@@ -96,12 +97,14 @@ public:
 
   int towerFloorPassed = 0;
 
+  std::vector<ServerReport> reports;  // results that the game server has not confirmed yet, of any mode
+
   FIELDS(countPlayedGoldFarming, countPlayedBossHunting, countPlayedWorldBoss, worldBossBestScore, worldBossTeamData,
          isCheckedLastSeason, lastBossLeague, currentBossLeague, countPlayedArena, countPlayedArenaSeason,
          dailyArenaWins, isPlayingArena, isCheckedArenaRewardDaily, isCheckedArenaRewardSeason,
          timeCheckedArenaRewardSeason, arenaLastLeague, arenaCurrentLeague, playingArenaSeason, savedTeamTB, arenaWins,
          arenaHighestPoints, countCompleteDungeon, dungeonPower, dungeonStageIndex, isPassedCurDungeonStage,
-         dungeonBotTeams, dungeonTeamHp, dungeonTeamEnergy, dungeonBlessings, towerFloorPassed)
+         dungeonBotTeams, dungeonTeamHp, dungeonTeamEnergy, dungeonBlessings, towerFloorPassed, reports)
 
   // The dungeon's screen plays the way to the next stage once, then clears it.
   static inline bool isWinDungeonRecently = false;

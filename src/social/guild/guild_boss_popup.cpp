@@ -1,6 +1,8 @@
 // Before the battle against the guild's boss: today's faction, the player's battles, and the bags that the orbs of all
 // members fill.
+#include "core/event_dispatcher.h"
 #include "core/shown_numbers.h"
+#include "core/ui/while_open.h"
 #include "data/items/item_utils.h"
 #include "data/units/factions.h"
 #include "data/units/guild_boss_data.h"
@@ -64,9 +66,8 @@ public:
     txGemRequire->text = Format("{0}", GuildDatabase::GEM_COST_EXTRA_BOSS_ATTEMPTS);
   }
   void OnEnable() override {
-    LoadBossFaction();
-    LoadRewardProgress();
-    LoadEntries();
+    Listen(EventID::NewDay, *this, [this] { Refresh(); });
+    Refresh();
   }
   void Back() override { popupHelp->object.Shown() ? popupHelp->Close() : Close(); }
 
@@ -86,6 +87,12 @@ private:
     return PlayerGuild::HasFreeBossBattle() ? 0 : GuildDatabase::GEM_COST_EXTRA_BOSS_ATTEMPTS;
   }
 
+  void Refresh() {
+    LoadBossFaction();
+    LoadRewardProgress();
+    LoadEntries();
+  }
+
   void LoadBossFaction() {
     bossModel->puppet = GuildDatabase::GetTodayBossPuppet();
     txBossName->text = Localize(GameData::staticData.guildBoss->heroName);
@@ -95,9 +102,12 @@ private:
 
   void LoadRewardProgress() {
     groupRewards->Hide();
-    GuildServer().GetDailyToken(BehindWait([self = Ref(*this)](bool isSuccess) {
-      if (isSuccess && self) self->ShowBags();
-    }));
+    const auto show = [this](bool isSuccess) {
+      if (isSuccess) ShowBags();
+    };
+    // A battle that ended without a connection counts first.
+    DBService::Instance()->SendReports(
+        WhileOpen(*this, [this, show] { GuildServer().GetDailyToken(BehindWait(WhileOpen(*this, show))); }));
   }
 
   void ShowBags() {

@@ -18,10 +18,10 @@ void ChargeQuitPenalty(const std::function<void()>& done) {
   const std::string season = DBArena::GetCurrentSeasonString(), league = GetCurrentLeagueStringArena();
   const auto charge = [=, save = UserData::countReplaced](ServerResult result, std::optional<int> point) {
     if (save != UserData::countReplaced) return;  // the points would be taken from whoever plays now
-    if (User().challenges.isPlayingArena && point.value_or(0) > 0)
-      DBService::Instance()->dbArena.SavePoint(season, league,
-                                               std::max(*point - StaticValue::ARENA_POINT_DECREASE_ON_QUIT, 0));
-    if (result.IsAnswered()) {
+    if (result.IsAnswered() && User().challenges.isPlayingArena) {
+      if (point.value_or(0) > 0)
+        DBService::Instance()->dbArena.SavePoint(season, league,
+                                                 std::max(*point - StaticValue::ARENA_POINT_DECREASE_ON_QUIT, 0));
       User().challenges.CompleteArenaMatch(false);
       User().Save(true);  // or a game that dies now is charged again
     }

@@ -79,9 +79,9 @@ void DBArena::SaveLocalPlayerData(const PlayerArenaData& data, const std::string
   PostJson(PathWith("/v2/arenas/{0}/{1}", season, league), ToText(data), std::move(done));
 }
 
-void DBArena::SavePoint(const std::string& season, const std::string& league, int point, DoneCallback done) {
+void DBArena::SavePoint(const std::string& season, const std::string& league, int point) {
   DebugCustom::Log("Arena-SavePoint");
-  PutJson(PathWith("/arenas/{0}/{1}", season, league), R"({"point":)" + std::to_string(point) + "}", std::move(done));
+  Report(WithJson("PUT", R"({"point":)" + std::to_string(point) + "}"), PathWith("/arenas/{0}/{1}", season, league));
 }
 
 void DBArena::SaveTeam(const std::string& season, const std::string& league,
@@ -106,18 +106,19 @@ void DBArena::GetRecord(const std::string& season, const std::string& league,
   Get(path, records.Keep(question, std::move(done)));
 }
 
-void DBArena::SaveRecord(const std::string& season, const std::string& league, const ArenaRecordDataBDService& data,
-                         DoneCallback done) {
+void DBArena::SaveRecord(const std::string& season, const std::string& league, const ArenaRecordDataBDService& data) {
   DebugCustom::Log("Arena-SaveRecord");
   records.Forget();
-  PostJson(PathWith("/v2/arenas/record/{0}/{1}", season, league), ToText(data), std::move(done), IfExpired::SEND_AGAIN);
+  dataBaseService.KeepReport(WithJson("POST", ToText(data)), PathWith("/v2/arenas/record/{0}/{1}", season, league),
+                             data.time);
 }
 
-void DBArena::RevengeDone(const std::string& season, const std::string& league, long battleTime, DoneCallback done) {
+void DBArena::RevengeDone(const std::string& season, const std::string& league, long battleTime) {
   DebugCustom::Log("Arena-RevengeDone");
   records.Forget();  // or the same revenge could be taken twice
   Dictionary<std::string> body;
   body["battleTime"] = std::to_string(battleTime);
   body["userId"] = dataBaseService.UserId();
-  PutJson(PathWith("/arenas/revenge/{0}/{1}", season, league), ToText(body), std::move(done), IfExpired::SEND_AGAIN);
+  dataBaseService.KeepReport(WithJson("PUT", ToText(body)), PathWith("/arenas/revenge/{0}/{1}", season, league),
+                             battleTime);
 }

@@ -35,7 +35,7 @@ public:
   // ---- the player himself
   void SaveLocalPlayerData(const PlayerArenaData& data, const std::string& season, const std::string& league,
                            DoneCallback done);
-  void SavePoint(const std::string& season, const std::string& league, int point, DoneCallback done = {});
+  void SavePoint(const std::string& season, const std::string& league, int point);  // lowers it
   void SaveTeam(const std::string& season, const std::string& league, const std::vector<TurnBasedHeroData>& heroes,
                 DoneCallback done = {});
   void SaveTalents(const std::string& season, const std::string& league, const IdMap<int>& talents,
@@ -43,10 +43,10 @@ public:
 
   // ---- his battles; the records are at most a minute old
   void GetRecord(const std::string& season, const std::string& league, DataCallback<Dictionary<ArenaRecordData>> done);
-  void SaveRecord(const std::string& season, const std::string& league, const ArenaRecordDataBDService& data,
-                  DoneCallback done = {});
   void DeleteRecord(const std::string&, const std::string&, long) {}  // the server makes room by itself
-  void RevengeDone(const std::string& season, const std::string& league, long battleTime, DoneCallback done = {});
+  // These two go out with the next SendReports. Until then, another one of the same time takes its place.
+  void SaveRecord(const std::string& season, const std::string& league, const ArenaRecordDataBDService& data);
+  void RevengeDone(const std::string& season, const std::string& league, long battleTime);
 
   void OnNewDay() override;  // asks anew for everything
 

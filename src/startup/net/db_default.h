@@ -10,12 +10,6 @@
 
 class DBService;
 
-// A request that meets an expired token has changed nothing on the server, and the login is renewed.
-enum class IfExpired {
-  FAIL,        // the player sees that and asks again
-  SEND_AGAIN,  // once, with the new token: for what he has won, which nobody would send a second time
-};
-
 class DBDefault {
 public:
   explicit DBDefault(DBService& service) : dataBaseService(service) {}
@@ -26,12 +20,14 @@ public:
 protected:
   void Get(const std::string& path, AnswerCallback done);
   void Post(const std::string& path, AnswerCallback done);  // without a body
-  void PostJson(const std::string& path, const std::string& json, AnswerCallback done,
-                IfExpired ifExpired = IfExpired::FAIL);
-  void PutJson(const std::string& path, const std::string& json, AnswerCallback done,
-               IfExpired ifExpired = IfExpired::FAIL);
-  void PostForm(const std::string& path, const HttpFields& form, AnswerCallback done,
-                IfExpired ifExpired = IfExpired::FAIL);
+  void PostJson(const std::string& path, const std::string& json, AnswerCallback done);
+  void PutJson(const std::string& path, const std::string& json, AnswerCallback done);
+  void PostForm(const std::string& path, const HttpFields& form, AnswerCallback done);
+
+  // For what the server counts. It is told until it has arrived: nobody waits for the answer.
+  void Report(const HttpRequest& request, const std::string& path);
+  static HttpRequest WithJson(const std::string& method, const std::string& json);
+  static HttpRequest WithForm(const HttpFields& form);
 
   DBService& dataBaseService;
 };

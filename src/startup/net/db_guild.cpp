@@ -84,9 +84,7 @@ void DBGuild::GetLog(DataCallback<std::vector<GuildLog>> done) {
 void DBGuild::UpdateLog(const std::vector<GuildLog>& logs, DoneCallback done) {
   PostForm("/guilds/update/log", {{"log", ToText(logs)}}, std::move(done));
 }
-void DBGuild::IncreaseGuildExp(int exp) {
-  PostForm("/guilds/exp/increase", {{"exp", std::to_string(exp)}}, {}, IfExpired::SEND_AGAIN);
-}
+void DBGuild::IncreaseGuildExp(int exp) { Report(WithForm({{"exp", std::to_string(exp)}}), "/guilds/exp/increase"); }
 
 void DBGuild::GetDailyToken(DoneCallback done) {
   const DataCallback<ResponseGetGuildToken> keep = [done](ServerResult result, const auto& answer) {
@@ -96,7 +94,7 @@ void DBGuild::GetDailyToken(DoneCallback done) {
   Get("/guilds/daily-boss-token", keep);
 }
 void DBGuild::IncreaseGuildToken(int tokens) {
-  PostForm("/guilds/daily-boss-token", {{"token", std::to_string(tokens)}}, {}, IfExpired::SEND_AGAIN);
+  Report(WithForm({{"token", std::to_string(tokens)}}), "/guilds/daily-boss-token");
 }
 
 void DBGuild::SignInToday(DoneCallback done) { Post("/guilds/checkin", std::move(done)); }

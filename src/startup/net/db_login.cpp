@@ -36,7 +36,6 @@ bool DBService::TakeLogin(const ServerAnswer& answer) {
   token = login->token;
   refreshToken = login->refreshToken;
   isLoginSuccess = true;
-  SendHeld();
   return true;
 }
 
@@ -118,7 +117,6 @@ void DBService::LogOut() {
 
 void DBService::ForgetPlayer() {
   ++countLogOut;
-  SendHeld();
   DynamicValue::Instance().playerGuildInfo.reset();
   DynamicValue::Instance().localPlayerArenaData.reset();
 }

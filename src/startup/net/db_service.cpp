@@ -7,8 +7,7 @@
 COMPONENT(DBService)
 
 namespace {
-constexpr int kNobodys = -1;        // requests before a login: for the time, for the configuration
-constexpr float kLongestHold = 60;  // seconds that a request waits for a new token
+constexpr int kNobodys = -1;  // requests before a login: for the time, for the configuration
 
 WebStatus StatusOf(const HttpAnswer& answer) {
   if (answer.status == 406) return WebStatus::USER_BLOCKED;
@@ -27,44 +26,25 @@ void DBService::OnNewDay() {
     group->OnNewDay();
 }
 
-void DBService::Send(const HttpRequest& request, const std::string& path, AnswerCallback done, IfExpired ifExpired) {
-  Exchange(request, path, std::move(done), ifExpired, true);
+void DBService::Send(const HttpRequest& request, const std::string& path, AnswerCallback done) {
+  Exchange(request, path, std::move(done), true);
 }
 
 void DBService::Poll(const std::string& path, AnswerCallback done) {
-  Exchange({.timeout = 10}, path, std::move(done), IfExpired::FAIL, false);
+  Exchange({.timeout = 10}, path, std::move(done), false);
 }
 
-void DBService::Exchange(const HttpRequest& request, const std::string& path, AnswerCallback done, IfExpired ifExpired,
-                         bool isLogged) {
+void DBService::Exchange(HttpRequest request, const std::string& path, AnswerCallback done, bool isLogged) {
   if (isLogged) DebugCustom::Log("url=" + doMain + path);
-  HttpRequest withToken = request;
-  withToken.headers.emplace_back("Authorization", "Bearer " + token);
+  request.headers.emplace_back("Authorization", "Bearer " + token);
   const int logOuts = token.empty() ? kNobodys : countLogOut;
-  const auto again = ifExpired == IfExpired::SEND_AGAIN && !token.empty() ? std::optional(request) : std::nullopt;
-  SendTo(doMain + path, std::move(withToken), [=, self = Ref(this)](const HttpAnswer& answer) {
+  SendTo(doMain + path, std::move(request), [=, self = Ref(this)](const HttpAnswer& answer) {
     if (isLogged) DebugCustom::LogFormat("code={0}, data={1}", answer.status, answer.body);
     // What was asked for one player must not reach the next one's records.
     if (logOuts != kNobodys && (!self || self->countLogOut != logOuts)) return done({});
-    if (answer.status == 403 && self) {
-      self->AuthenError();
-      if (again) return self->Hold(*again, path, done);
-    }
-    done({.status = StatusOf(answer), .body = answer.body});
+    if (answer.status == 403 && self) self->AuthenError();
+    done({.status = StatusOf(answer), .body = answer.body, .code = answer.status});
   });
-}
-
-void DBService::Hold(const HttpRequest& request, const std::string& path, AnswerCallback done) {
-  held.push_back({request, path, std::move(done)});
-  AfterReal(kLongestHold, [this] { SendHeld(); });
-}
-
-void DBService::SendHeld() {
-  for (const Held& one : std::exchange(held, {}))
-    if (isLoginSuccess)
-      Send(one.request, one.path, one.done);
-    else
-      Guarded("a request that waited for the login", [&] { one.done({}); });
 }
 
 void DBService::SendLogin(const std::string& path, const HttpFields& form, AnswerCallback done) {

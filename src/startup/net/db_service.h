@@ -9,6 +9,8 @@
 #include "startup/net/db_utility.h"
 #include "startup/net/db_world_boss.h"
 
+struct ServerReport;
+
 // Who is logged in there.
 struct AuthUserInfo {
   std::string fbId, authId;  // the game server's id, both
@@ -44,9 +46,14 @@ public:
 
   void OnNewDay();  // for all groups of operations
 
+  // ---- results that the server counts. Each lies in the save until the server has answered that it has it: home sends
+  // them again, also after a login and a restart. The server counts each once, however often it comes.
+  // One of the same path and id takes the place of the older; without an id, it is one of its own.
+  void KeepReport(const HttpRequest& request, const std::string& path, long id = 0);
+  void SendReports(Action then = {});  // `then` runs once all are answered, or can't be: at once when there are none
+
   // For the groups of operations.
-  void Send(const HttpRequest& request, const std::string& path, AnswerCallback done,
-            IfExpired ifExpired = IfExpired::FAIL);
+  void Send(const HttpRequest& request, const std::string& path, AnswerCallback done);
   void Poll(const std::string& path, AnswerCallback done);  // a GET that is sent again and again, and never logged
 
   std::string doMain = kOwnServer;  // scheme and host: "https://game.example"
@@ -54,24 +61,17 @@ public:
   FIELDS(doMain, timeAutoLogin)
 
 private:
-  void Exchange(const HttpRequest& request, const std::string& path, AnswerCallback done, IfExpired ifExpired,
-                bool isLogged);
+  void Exchange(HttpRequest request, const std::string& path, AnswerCallback done, bool isLogged);
   void SendLogin(const std::string& path, const HttpFields& form, AnswerCallback done);  // none of it is logged
   bool TakeLogin(const ServerAnswer& answer);
   void LoginAndRefresh(const std::string& path, const HttpFields& form, DoneCallback done);
   void LoginAgain();
   void ForgetPlayer();  // answers to what was asked for him don't count any more
   void AuthenError();
-  void Hold(const HttpRequest& request, const std::string& path, AnswerCallback done);
-  void SendHeld();  // fails them when nobody is logged in
+  void SendReport(const ServerReport& report);
+  void TellReportsSent();
 
-  struct Held {
-    HttpRequest request;
-    std::string path;
-    AnswerCallback done;
-  };
-  std::vector<Held> held;  // until the login is renewed
-
+  std::vector<Action> whenReportsSent;
   std::string userId, token, refreshToken;
   bool isLoginSuccess = false, isRequestingLogin = false;
   int countLogOut = 0;  // also when another player logs in

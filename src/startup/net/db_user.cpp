@@ -21,11 +21,12 @@ void DBUser::SearchUserByName(const std::string& name, AnswerCallback done) {
 void DBUser::DeleteAccount(DoneCallback done) { Post("/users/delete", std::move(done)); }
 
 void DBUser::CheckBlock(Action callbackBlocked, Action callbackSuccess) {
-  Get("/users/block", BehindWait([=](const ServerAnswer& answer) {
-        if (answer.IsSuccess()) return callbackSuccess();
-        const bool isBlocked = answer.status == WebStatus::USER_BLOCKED;
-        UIManager::Instance()->ShowToastMessageError(isBlocked ? MessageErrorType::SUSPENDED_ACCOUNT_AND_BLOCK_DEVICE
-                                                               : MessageErrorType::DEFAULT);
-        if (isBlocked && callbackBlocked) callbackBlocked();
-      }));
+  const std::function<void(const ServerAnswer&)> answered = BehindWait([=](const ServerAnswer& answer) {
+    if (answer.IsSuccess()) return callbackSuccess();
+    const bool isBlocked = answer.status == WebStatus::USER_BLOCKED;
+    UIManager::Instance()->ShowToastMessageError(isBlocked ? MessageErrorType::SUSPENDED_ACCOUNT_AND_BLOCK_DEVICE
+                                                           : MessageErrorType::DEFAULT);
+    if (isBlocked && callbackBlocked) callbackBlocked();
+  });
+  Get("/users/block", answered);
 }

@@ -27,9 +27,9 @@ void DBWorldBoss::GetPlayerData(const std::string& season, const std::string& le
   Get(PathWith("/v2/worldboss/{0}/{1}", season, league), std::move(done));
 }
 
-void DBWorldBoss::SavePlayerData(DoneCallback done) {
+void DBWorldBoss::SavePlayerData() {
   DebugCustom::Log("WorldBoss-SavePlayerData");
   const UserChallengeData& challenges = User().challenges;
-  PostJson(PathWith("/v2/worldboss/{0}/{1}", GetCurrentSeasonString(), challenges.GetCurrentLeagueStringBoss()),
-           ToText(challenges.ConvertToPlayerWorldBossData(Service<PlayerAccount>().GetID())), std::move(done));
+  Report(WithJson("POST", ToText(challenges.ConvertToPlayerWorldBossData(Service<PlayerAccount>().GetID()))),
+         PathWith("/v2/worldboss/{0}/{1}", GetCurrentSeasonString(), challenges.GetCurrentLeagueStringBoss()));
 }

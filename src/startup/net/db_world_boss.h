@@ -17,7 +17,7 @@ public:
 
   void GetPlayerData(const std::string& season, const std::string& league,
                      DataCallback<std::optional<PlayerWorldBossData>> done);  // the player's own
-  void SavePlayerData(DoneCallback done = {});                                // his best score, from his records
+  void SavePlayerData();                                                      // his best score, from his records
 
 private:
   AnswerCache<Leaderboard> leaderboards{900};

@@ -15,6 +15,7 @@ struct ServerAnswer {
   WebStatus status = WebStatus::ERROR;
   std::string body;
   bool isSecret = false;  // it holds tokens: no part of it is logged
+  int code = 0;           // of HTTP; 0: no answer came
   bool IsSuccess() const { return status == WebStatus::SUCCESS; }
   std::string Message() const;  // why the server refused: "guild's name exists"
 
@@ -38,7 +39,7 @@ private:
 // what can't be read, and would do so again.
 class ServerResult {
 public:
-  ServerResult(bool isSuccess) : isAnswered(isSuccess), isRead(isSuccess) {}
+  ServerResult(bool isSuccess = false) : isAnswered(isSuccess), isRead(isSuccess) {}
   ServerResult(const ServerAnswer& answer, bool isRead) : isAnswered(answer.IsSuccess()), isRead(isRead) {}
   operator bool() const { return isRead; }
   bool IsAnswered() const { return isAnswered; }

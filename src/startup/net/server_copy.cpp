@@ -9,14 +9,14 @@
 #include "startup/platform/fb_controller.h"
 #include "startup/tutorial/tutorial_controller.h"
 
-namespace {
 // Logged in is not enough: while he is being asked whether to switch, the account still holds another save.
-bool IsSaveOfAccount() {
+bool ServerCopy::IsSaveOfAccount() {
   const Ref<FbController> social = FbController::Instance();
   return DBService::IsLoginSuccess() && User().IsStored() &&
          (!social || social->IsLinkedTo(DBService::Instance()->UserId()));
 }
 
+namespace {
 bool IsServerCopyDue() {
   const UserProfileData& profile = User().profile;
   return profile.countUncopied > 0 ||

@@ -1,0 +1,17 @@
+// A result that the game server counts, as the request that tells it: see DBService::KeepReport.
+#pragma once
+#include <string>
+
+#include "engine/base/type_rules.h"
+
+struct ServerReport {
+  long id = 0;           // with the path it names the result
+  std::string playerId;  // whose it is; none: he was not logged in
+  std::string method, path;
+  Dictionary<std::string> headers;
+  std::string body;
+  FIELDS(id, playerId, method, path, headers, body)
+
+  bool isOnItsWay = false;
+  bool IsSame(const ServerReport& other) const { return id == other.id && path == other.path; }
+};

@@ -1,0 +1,58 @@
+// Results on their way to the game server.
+#include <algorithm>
+#include <random>
+
+#include "data/user_data.h"
+#include "startup/net/db_service.h"
+#include "startup/net/server_copy.h"
+
+namespace {
+std::vector<ServerReport>& Reports() { return User().challenges.reports; }
+
+// The server has it, or would refuse it again. The page of a hotel's network says neither.
+bool IsSettled(const ServerAnswer& answer) {
+  if (answer.IsSuccess()) return !answer.body.starts_with('<');
+  return (answer.code == 400 || answer.code == 404) && !answer.Message().empty();
+}
+}  // namespace
+
+void DBService::KeepReport(const HttpRequest& request, const std::string& path, long id) {
+  ServerReport report{.id = id != 0 ? id : long(std::random_device()()),
+                      .playerId = userId,
+                      .method = request.method,
+                      .path = path,
+                      .body = request.body};
+  for (const auto& [name, value] : request.headers) report.headers[name] = value;
+  std::erase_if(Reports(), [&](const ServerReport& other) { return report.IsSame(other); });
+  Reports().push_back(std::move(report));
+  User().challenges.isDataChanged = true;
+}
+
+void DBService::SendReports(Action then) {
+  if (then) whenReportsSent.push_back(std::move(then));
+  if (ServerCopy::IsSaveOfAccount())
+    for (ServerReport& report : Reports())
+      if ((report.playerId.empty() || report.playerId == userId) && !std::exchange(report.isOnItsWay, true))
+        SendReport(report);
+  TellReportsSent();
+}
+
+void DBService::SendReport(const ServerReport& report) {
+  HttpRequest request{.method = report.method, .body = report.body, .timeout = 30};  // then it is sent again
+  for (const auto& [name, value] : report.headers) request.headers.emplace_back(name, value);
+  request.headers.emplace_back("x-report-id", std::to_string(report.id));
+  Send(request, report.path, [self = Ref(this), report](const ServerAnswer& answer) {
+    const auto kept = std::ranges::find_if(Reports(), [&](const ServerReport& one) { return report.IsSame(one); });
+    if (kept != Reports().end()) {
+      kept->isOnItsWay = false;
+      if (IsSettled(answer)) Reports().erase(kept);
+      User().challenges.isDataChanged = true;
+    }
+    if (self) self->TellReportsSent();
+  });
+}
+
+void DBService::TellReportsSent() {
+  if (std::ranges::any_of(Reports(), &ServerReport::isOnItsWay)) return;
+  for (const Action& then : std::exchange(whenReportsSent, {})) Guarded("what waits for reports", then);
+}
