@@ -40,12 +40,20 @@ ServerDatabase& LocalGameServer::Database() {
   } catch (const SqlError& error) {
     if (!error.IsDamage()) throw;  // a file that is only out of reach may be whole
     LogError("data of the local server: " + std::string(error.what()));
-    for (const std::string part : {"-wal", "-shm", ""})  // a left-over -wal would be played into the new file
-      if (std::filesystem::exists(file.string() + part))
-        std::filesystem::rename(file.string() + part, file.string() + ".damaged" + part);
+    Rescue();
     Open();
   }
   return *database;
+}
+
+void LocalGameServer::Rescue() {
+  const std::string rescued = file.string() + ".rescued";
+  std::filesystem::remove(rescued);
+  Guarded("what is left of the local server's data", [&] { ServerDatabase(rescued).TakeOver(file); });
+  for (const std::string part : {"-wal", "-shm", ""})  // a left-over -wal would be played into the new file
+    if (std::filesystem::exists(file.string() + part))
+      std::filesystem::rename(file.string() + part, file.string() + ".damaged" + part);
+  std::filesystem::rename(rescued, file);
 }
 
 void LocalGameServer::Open() {
@@ -84,6 +92,8 @@ HttpAnswer LocalGameServer::Answer(const HttpRequest& request) {
     return AnswerOrFail(request);
   } catch (const std::exception& error) {
     LogError("The local server can't answer " + AddressForLog(request.address) + ": " + error.what());
+    if (const auto* sql = dynamic_cast<const SqlError*>(&error); sql && sql->IsDamage())
+      database.reset();  // the next request opens it anew, and finds what is left
     return Refusal(500, "try again later");
   }
 }

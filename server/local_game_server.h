@@ -18,13 +18,14 @@ public:
   std::vector<HttpAnswer> Answer(const std::vector<const HttpRequest*>& requests);  // in one step, which costs less
   static HttpAnswer Refusal(int status, const std::string& why);
 
-  ServerDatabase& Database();  // opens it; a damaged file is put aside
+  ServerDatabase& Database();  // opens it; what is left of a damaged file is taken over, and the file put aside
 
   std::function<DateTime()> clock;  // the device's, if nobody sets another
   std::string operatorHeader;       // "name: secret" of who may create gift codes and block players; none: nobody
 
 private:
   void Open();
+  void Rescue();
   HttpAnswer AnswerOrFail(const HttpRequest& request);
   std::string Route(ServerCall& call) const;
   bool IsOperator(const ServerCall& call) const;

@@ -1,5 +1,24 @@
 #include "server_database.h"
 
+#include <sqlite3.h>
+
+namespace {
+void CopyRows(const SqlDatabase& from, const SqlDatabase& to, const std::string& table) {
+  SqlStatement rows(from, ("SELECT * FROM " + table).c_str());
+  std::string places = "?1";
+  for (int column = 2; column <= rows.Columns(); ++column) places += ",?" + std::to_string(column);
+  SqlStatement put(to, ("INSERT OR IGNORE INTO " + table + " VALUES (" + places + ")").c_str());
+  while (rows.Step()) {
+    for (int column = 0; column < rows.Columns(); ++column) put.BindColumn(column + 1, rows, column);
+    try {
+      put.Step();
+    } catch (const SqlError&) {  // it belonged to a row that is lost
+    }
+    put.Reset();
+  }
+}
+}  // namespace
+
 ServerDatabase::ServerDatabase(const std::filesystem::path& file)
     : database(file.empty() ? ":memory:" : file, SqlUse::WRITE) {
   // Inside the game requests are answered between two frames, which can't wait for the disk. What was answered outlives
@@ -7,7 +26,25 @@ ServerDatabase::ServerDatabase(const std::filesystem::path& file)
   database.Run(
       "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 4000;"
       "PRAGMA foreign_keys = ON; PRAGMA temp_store = MEMORY; PRAGMA cache_size = -16000");
+  SqlStatement check(database, "PRAGMA integrity_check(1)");
+  if (check.Step() && check.Text(0) != "ok") throw SqlError(SQLITE_CORRUPT, check.Text(0));
   MakeServerTables(database);
+}
+
+// A damaged page ends the way through its table, so that is gone from both ends. First come the highest numbers so far:
+// those that are lost must not be given anew.
+void ServerDatabase::TakeOver(const std::filesystem::path& damaged) {
+  SqlDatabase from(damaged, SqlUse::READ);
+  Together([&] {
+    for (const std::string& table : All<std::string>("SELECT name FROM sqlite_master WHERE type = 'table' "
+                                                     "ORDER BY name <> 'sqlite_sequence', rowid"))
+      for (const char* direction : {"PRAGMA reverse_unordered_selects = OFF", "PRAGMA reverse_unordered_selects = ON"})
+        try {
+          from.Run(direction);
+          CopyRows(from, database, table);
+        } catch (const SqlError&) {
+        }
+  });
 }
 
 SqlStatement& ServerDatabase::Prepared(const char* sql) {

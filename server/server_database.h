@@ -14,7 +14,8 @@
 
 class ServerDatabase {
 public:
-  explicit ServerDatabase(const std::filesystem::path& file);  // without a name all is in memory
+  explicit ServerDatabase(const std::filesystem::path& file);  // without a name all is in memory; throws for damage
+  void TakeOver(const std::filesystem::path& damaged);         // all rows that can still be read there
 
   // `sql` is a literal. Texts, whole numbers, flags and dates go in and come out; a row is one of them or a tuple.
   template <class Row, class... Values>

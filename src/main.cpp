@@ -1,3 +1,5 @@
+#include <SDL_messagebox.h>
+
 #include <cstdio>
 #include <exception>
 
@@ -22,5 +24,6 @@ int main(int count, char** arguments) try {
   return RunApp(options);
 } catch (const std::exception& error) {
   std::fprintf(stderr, "%s\n", error.what());
+  if (StandInAnswer::hasPlayer) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Fellmarch", error.what(), nullptr);
   return 1;
 }

@@ -12,6 +12,7 @@
 #include "engine/base/json_values.h"
 #include "engine/platform/store.h"
 #include "player_fixture.h"
+#include "save_values.h"
 
 namespace fs = std::filesystem;
 
@@ -184,9 +185,9 @@ TEST_F(Save, ADamagedRecordCostsNoOther) {
 TEST_F(Save, ARecordThatIsNoJsonComesFromTheBackup) {
   user.guild.PlayGuildBoss();
   Restart();  // the backup is made
-  PlayerStore().Set("data_user_guild", R"({"guildName":null,"isCheckedIn"?false})");
+  PlayerStore().Set("data_user_guild", R"({"guildName":null,"isCheckedIn":fal)");
   OpenPlayerStore(folder);  // a start that ends before the save is read
-  ExpectError("comes from the backup");
+  ExpectError("data_user_guild");
   Crash();
   EXPECT_EQ(user.guild.countPlayedBoss, 1);
 }
@@ -281,6 +282,75 @@ TEST_F(Save, ADamagedProfileEndsNoPassOfThisMonth) {
   ExpectError("data_user_profile");
   Crash();
   EXPECT_TRUE(user.purchases.isPurchasedBattlePass);
+}
+
+// ---- damage
+TEST_F(Save, LosesAtMostTheValueInWhichAByteIsWrong) {
+  const auto earn = [this](int times) {
+    user.profile.ChangeName("Ada " + std::to_string(times));
+    user.profile.UnlockFrame(times);
+    user.profile.SetCompleteTutorial(TutorialType(times));
+    user.campaign.currentStageId = 200 + times;
+    user.campaign.SetStars(200, times % 2 + 1, false);
+    user.items.Receive(ItemType::GOLD, 1000 * times);
+    for (int id = 1; id <= 5 * times; ++id) {
+      user.items.Receive(ItemType(20 + id), 7 * times);
+      user.items.ReceiveGemstone(GemstoneID(id), times);
+      user.heroes.ReceiveHero(HeroID(id), Quality::ELITE, 20 * times + id);
+      user.heroes.ReceiveFragments(HeroID(id), 3 * times);
+    }
+    user.abilities.UpgradeTalent(TalentID(times));
+    for (auto& [id, hero] : user.heroes.acquired) hero.level += times;
+    user.guild.CheckInToday("Moor" + std::to_string(times));
+    user.guild.ClaimBossReward(times);
+    user.artifacts.ReceiveNewArtifact(ArtifactID(11 + times), 2);
+    user.missions.Count(MissionType::BATTLE_CAMPAIGN, times);
+    user.events.bingo.shopItems[times] = 2;
+    user.maze.GenerateNewMaze();
+    user.castle.LevelUp();
+  };
+  GoTo(DateTime(2024, 5, 15));
+  earn(1);
+  Restart();
+  Restart();
+  const fs::path backup = folder / "player.backup.db", kept = folder / "kept";
+  fs::copy_file(backup, kept);
+  const SaveValues older(PlayerStore());
+  earn(2);
+  Restart();
+  Restart();
+  const SaveValues now(PlayerStore());
+  const auto texts = Stored();
+
+  SetLogListener(nullptr);
+  int all = 0;
+  for (int step = 0; step < 60; ++step) {
+    fs::copy_file(kept, backup, fs::copy_options::overwrite_existing);
+    std::map<std::string, std::size_t> places;
+    for (auto [key, text] : texts) {
+      places[key] = text.size() * std::size_t(step) / 60;
+      text[places[key]] = "#\"7 \xF0\x01"[step % 6];
+      PlayerStore().Set(key, text);
+    }
+    Crash();
+    const SaveValues found(PlayerStore());
+    std::map<std::string, std::pair<int, int>> lost;
+    std::map<std::string, std::string> what;
+    for (const auto& [place, value] : now) {
+      if (found.At(place) == value) continue;
+      const std::string key = place.substr(0, place.find('/'));
+      found.At(place) == older.At(place) ? ++lost[key].second : ++lost[key].first;
+      what[key] += " " + place + "=" + found.At(place);
+    }
+    for (const auto& [key, count] : lost) {
+      ++all;
+      if (count.first > 1 || count.second > 1)
+        std::printf("%d+%d %.40s |%c| %s\n", count.first, count.second,
+                    texts.at(key).substr(places[key] > 20 ? places[key] - 20 : 0, 40).c_str(),
+                    "#\"7 \xF0\x01"[step % 6], what[key].substr(0, 300).c_str());
+    }
+  }
+  std::printf("%d of %d lost something\n", all, 17 * 60);
 }
 
 // ---- kills

@@ -175,7 +175,7 @@ TEST_F(StoreTest, ADamagedFileIsKeptAndItsValuesCarriedOver) {
   for (const auto& [name, damage] : damages) {
     SCOPED_TRACE(name);
     SaveRecords(*std::make_unique<Store>(folder), 10 + damaged);
-    std::make_unique<Store>(folder);  // the next start makes the backup
+    Store(folder).KeepBackup();
     damage(folder / "player.db");
     errors = 0;
     {

@@ -4,7 +4,7 @@
 #pragma once
 #include <charconv>
 
-#include "engine/base/type_rules.h"
+#include "engine/base/json_place.h"
 
 class SavedId {
 public:
@@ -25,6 +25,11 @@ public:
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), id);
     return error == std::errc() && end == text.data() + text.size() ? id : -1;
   }
+  static SavedId Read(const std::string& text) {
+    const SavedId id = Parse(text);
+    if (id == -1 && text != id.Text() && CurrentReading() == Reading::SAVE) WrongJson("is no id");
+    return id;
+  }
   std::string Text() const { return "z" + std::to_string(id); }
 
 private:
@@ -40,8 +45,12 @@ struct TypeRules<IdMap<Value>> {
     Dictionary<Value> stored;
     TypeRules<Dictionary<Value>>::Read(from, stored);
     to.clear();
-    for (auto& [text, value] : stored)
-      if (const SavedId id = SavedId::Parse(text); !to.Has(id)) to[id] = std::move(value);  // "z5" and an old "5"
+    for (auto& [text, value] : stored) {
+      JsonStep step(text);
+      ReadPart([&] {
+        if (const SavedId id = SavedId::Read(text); !to.Has(id)) to[id] = std::move(value);  // "z5" and an old "5"
+      });
+    }
   }
   static void Write(Json& to, const IdMap<Value>& from) {
     MakeJsonMap(to);
@@ -54,7 +63,7 @@ struct TypeRules<SavedId> {
   static void Read(const Json& from, SavedId& to) {
     int id = 0;
     if (const std::string* text = JsonText(from))
-      id = SavedId::Parse(*text);
+      id = SavedId::Read(*text);
     else
       TypeRules<int>::Read(from, id);
     to = id;

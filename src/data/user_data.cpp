@@ -31,24 +31,33 @@ constexpr char kProfile[] = "data_user_profile";
 
 bool IsRecordText(const std::string& text) { return JsonAt(text, "").value_or("").starts_with('{'); }
 
+// False: there is nothing that can be read.
+template <class Record>
+bool Read(Record& record, const std::string& text, const std::string& key, std::vector<std::string>& problems) {
+  try {
+    record = FromText<Record>(text, key, Reading::SAVE, &problems);
+    return true;
+  } catch (const std::exception& error) {
+    problems = {error.what()};
+    return false;
+  }
+}
+
 template <class Record>
 void ReadRecord(Record& record, const std::string& key) {
-  std::vector<std::string> problems;
-  const std::string stored = PlayerStore().Text(key);
-  std::string text = stored;
-  if (PlayerStore().Has(key) && !IsRecordText(stored)) {
-    text = PlayerStore().BackupOf(key);
-    if (!IsRecordText(text)) text.clear();
-    problems = {text.empty() ? "it is damaged and begins anew" : "it is damaged and comes from the backup"};
-  }
   record = Record();
-  if (text.empty() || !Guarded(key.c_str(), [&] { record = FromText<Record>(text, key, Reading::SAVE, &problems); }))
-    Guarded(key.c_str(), [&] { record.InitData(); });
-  if (!problems.empty()) {
-    KeepUnread(key, stored);
+  std::vector<std::string> problems, ofBackup;
+  const std::string stored = PlayerStore().Text(key);
+  bool isRead = Read(record, stored, key, problems);
+  if (!problems.empty())
+    if (const std::string older = PlayerStore().BackupOf(key); IsRecordText(older))
+      isRead = Read(record, isRead ? FillGaps(stored, older, problems) : older, key, ofBackup);
+  if (!isRead) Guarded(key.c_str(), [&] { record.InitData(); });
+  record.isDataChanged = !problems.empty();
+  if (!problems.empty() && (isRead || PlayerStore().Has(key))) {  // else he begins
+    if (!stored.empty()) KeepUnread(key, stored);
     LogError(Format("[UserData] {0} can't be read whole, problem 1 of {1}: {2}", key, problems.size(), problems[0]));
   }
-  record.isDataChanged = text.empty() || !problems.empty();
   const std::string name = std::is_same_v<Record, UserModeMazeData> ? "ModeMaze" : TypeName(typeid(Record));
   DebugCustom::Log(name + "=" + ToText(record));
 }
@@ -84,7 +93,7 @@ void UserData::Load() {
   WriteRecords(false);  // the game may come back here from the home screen
   const bool wasReplaced = isDataReplaced;
   if (wasReplaced) *this = UserData();
-  isNewUser = !PlayerStore().Has(kProfile);
+  isNewUser = !PlayerStore().Has(kProfile) && PlayerStore().BackupOf(kProfile).empty();
   EachRecord([](const char* key, const char*, auto& record) { ReadRecord(record, key); });
   // With a damaged profile the day is lost. For a new player a month begins, and passes bought for this one would end.
   if (!isNewUser && profile.isDataChanged && profile.lastDayLogin == StaticValue::defaultDate)
@@ -99,6 +108,7 @@ void UserData::Load() {
     Save(true);
   else
     WriteRecords(false);  // what was damaged or missing
+  PlayerStore().KeepBackup();
 }
 
 void UserData::Save(bool isForceSave) {

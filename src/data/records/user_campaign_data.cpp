@@ -37,7 +37,7 @@ void UserCampaignData::RefreshNewDay() {
 void UserCampaignData::ValidateData() {
   if (currentStageId == 104) User().profile.SetCompleteTutorial(TutorialType::CLAIM_REWARDS);
 
-  ValidateStage(currentStageId, isPassedCurrentStage);
+  ValidateStage(currentStageId, isPassedCurrentStage, newer);
   if (currentStageId > 101 && !canReceiveAfkRewards) StartAfkTime();
   isDataChanged |= KeepIncomplete(completedStars, incompletedStages);
   isDataChanged |= KeepIncomplete(completedStarsHard, incompletedStagesHard);
@@ -45,14 +45,30 @@ void UserCampaignData::ValidateData() {
 }
 
 // Beyond the end of a map, or of the last one: that end is won. Before the beginning of one: there he stands.
-void UserCampaignData::ValidateStage(int& stageId, bool& isPassed) {
+void UserCampaignData::ValidateStage(int& stageId, bool& isPassed, NewerStage& newer) {
   const StaticCampaignData& maps = *GameData::staticData.campaign;
   if (maps.empty() || maps.GetStageData(stageId)) return;
   const CampaignMapData& map =
       maps[std::size_t(std::clamp(CampaignUtils::GetMapIndex(stageId), 0, int(maps.size()) - 1))];
   const int first = CampaignUtils::GetStageId(map.mapIndex, 0), last = first + map.numberStages - 1;
+  const bool isNewer = stageId > last && CampaignUtils::GetMapIndex(stageId) < 2 * int(maps.size());  // or damaged
+  if (isNewer) newer = {stageId, isPassed, last};
   isPassed = stageId > last;
-  Limit(stageId, first, last);
+  if (isNewer)
+    stageId = last;
+  else
+    Limit(stageId, first, last);
+}
+
+void TypeRules<UserCampaignData>::Write(Json& to, UserCampaignData from) {
+  const auto restore = [](const UserCampaignData::NewerStage& newer, int& stageId, bool& isPassed) {
+    if (stageId != newer.heldAt) return;  // none, or he went on to a map that was missing
+    stageId = newer.stageId;
+    isPassed = newer.isPassed;
+  };
+  restore(from.newer, from.currentStageId, from.isPassedCurrentStage);
+  restore(from.newerHard, from.currentStageIdHard, from.isPassedCurrentStageHard);
+  WriteObject(to, &from, VisitAll<UserCampaignData>);
 }
 
 void UserCampaignData::ValidateHardMode() {
@@ -62,7 +78,7 @@ void UserCampaignData::ValidateHardMode() {
     isPassedCurrentStageHard = false;
     incompletedStagesHard.clear();
   }
-  ValidateStage(currentStageIdHard, isPassedCurrentStageHard);
+  ValidateStage(currentStageIdHard, isPassedCurrentStageHard, newerHard);
   const bool isAhead = currentStageIdHard > currentStageId;
   const bool mayGoOn = currentStageIdHard < currentStageId && isPassedCurrentStageHard;
   if (!isAhead && !mayGoOn) return;
@@ -191,13 +207,11 @@ void UserCampaignData::StartAfkTime() {
 
 void UserCampaignData::ResetAfkTime() {
   lastTimeGetAfkRewards = MasterInfo::GetCurrentDateTime();
-  idleRewards.clear();
   isDataChanged = true;
 }
 
 void UserCampaignData::CorrectAfkTime(TimeSpan by) {
   if (!canReceiveAfkRewards) return;
   lastTimeGetAfkRewards = lastTimeGetAfkRewards + by;
-  idleRewards.clear();
   isDataChanged = true;
 }

@@ -65,14 +65,30 @@ public:
          completedStarsHard, incompletedStages, incompletedStagesHard, claimedChests, claimedChestsHard)
 
 private:
+  friend struct TypeRules<UserCampaignData>;
+
+  // A stage that only a newer version has, as it was stored, and the last one here, at which its player stands.
+  struct NewerStage {
+    int stageId = 0;
+    bool isPassed = false;
+    int heldAt = 0;
+  };
+  NewerStage newer, newerHard;
+
   struct {
     DateTime since;
     int minutes = 0;
     std::vector<RewardData> finds, rewards;
   } idle;  // what was looked at last; not saved
-  void ValidateStage(int& stageId, bool& isPassed);
+  void ValidateStage(int& stageId, bool& isPassed, NewerStage& newer);
   void ValidateHardMode();
   void WinNormalStage();
   void WinHardStage();
   void StartAfkTime();
+};
+
+template <>
+struct TypeRules<UserCampaignData> {
+  static void Read(const Json& from, UserCampaignData& to) { ReadObject(from, &to, VisitAll<UserCampaignData>); }
+  static void Write(Json& to, UserCampaignData from);  // with the newer version's stages: it goes on from there
 };

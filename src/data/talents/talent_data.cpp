@@ -17,6 +17,7 @@ const TalentTierData& TalentTierData::Of(Tier tier) {
 std::string TalentData::GetName() const { return Localize(displayName); }
 
 float TalentData::GetValueBonus(int level, bool isTurnBased) const {
+  level = std::clamp(level, 0, GetMaxLevel());  // other players' come from the server
   const int normalLevel = GetTierData().normalLevel;
   const float perLevel = (isTurnBased ? maxValueTB : maxValue) / float(normalLevel);
   const float growth = isTurnBased ? growthAfterNormalLevelTB : growthAfterNormalLevel;
@@ -62,7 +63,7 @@ namespace {
 StatsModifiers ModifiersOf(TalentCategory category, const OrderedMap<int, int>& levels) {
   StatsModifiers modifiers;
   for (const auto& [id, level] : levels)
-    if (const TalentData* talent = GameData::staticData.talents->GetData(TalentID(id));
+    if (const TalentData* talent = GameData::staticData.talents->Find(TalentID(id));
         talent && talent->category == category)
       modifiers += talent->GetModifiers(level);
   return modifiers;

@@ -65,7 +65,9 @@ void TypeRules<int>::Read(const Json& from, int& to) {
   long value = 0;
   TypeRules<long>::Read(from, value);
   if (value != int(value)) WrongJson("needs a smaller number");
-  to = int(value);
+  // No player counts so far. At the end of the type a damaged save's next sum would overflow.
+  constexpr long kMostInSave = 1'000'000'000;
+  to = int(CurrentReading() == Reading::SAVE ? std::clamp(value, -kMostInSave, kMostInSave) : value);
 }
 void TypeRules<int>::Write(Json& to, const int& from) { to = from; }
 

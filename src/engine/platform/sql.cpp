@@ -43,6 +43,9 @@ void SqlStatement::Bind(int place, double value) { Check(sqlite3_bind_double(han
 void SqlStatement::Bind(int place, const std::string& value) {
   Check(sqlite3_bind_text64(handle.get(), place, value.data(), value.size(), SQLITE_STATIC, SQLITE_UTF8));
 }
+void SqlStatement::BindColumn(int place, const SqlStatement& row, int column) {
+  Check(sqlite3_bind_value(handle.get(), place, sqlite3_column_value(row.handle.get(), column)));
+}
 
 bool SqlStatement::Step() {
   const int result = sqlite3_step(handle.get());
@@ -52,6 +55,7 @@ bool SqlStatement::Step() {
 }
 void SqlStatement::Reset() { sqlite3_reset(handle.get()); }
 
+int SqlStatement::Columns() const { return sqlite3_column_count(handle.get()); }
 int SqlStatement::Type(int column) const { return sqlite3_column_type(handle.get(), column); }
 long SqlStatement::Int(int column) const { return sqlite3_column_int64(handle.get(), column); }
 double SqlStatement::Float(int column) const { return sqlite3_column_double(handle.get(), column); }

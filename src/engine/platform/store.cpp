@@ -60,7 +60,7 @@ std::string Store::BackupOf(const std::string& key) const {
   return text ? *text : "";
 }
 void Store::Save() {
-  if (groups == 0 && !unsaved.empty() && file.Write(values, unsaved)) unsaved.clear();
+  if (groups == 0 && !IsSaved() && file.Write(values, unsaved)) unsaved.clear();
 }
 void Store::Flush() {
   Save();
@@ -80,6 +80,8 @@ std::filesystem::path PlayerFolder() {
 bool OpenPlayerStore(const std::filesystem::path& folder) {
   playerStore.reset();  // frees its lock first
   playerStore = std::make_unique<Store>(folder);
+  if (playerStore->IsUnreadable())
+    throw std::runtime_error("Your progress can't be opened. It lies in " + folder.string() + ".");
   if (playerStore->IsTaken()) Log("the game is running already, with the progress in " + folder.string());
   return !playerStore->IsTaken();
 }

@@ -30,14 +30,16 @@ public:
 
   // Another game process has this store: nothing was read, nothing will be saved.
   bool IsTaken() const { return file.IsTaken(); }
-  bool IsSaved() const { return unsaved.empty(); }
+  bool IsUnreadable() const { return file.IsUnreadable(); }  // there is progress that can't be opened
+  bool IsSaved() const { return unsaved.empty() && !file.IsGone(); }
 
   void Set(const std::string& key, int value) { Put(key, value); }
   void Set(const std::string& key, float value) { Put(key, value); }
   void Set(const std::string& key, std::string value) { Put(key, std::move(value)); }
   void Delete(const std::string& key);
   void DeleteAll(const std::string& prefix = "");      // for another player: not even the backup stays
-  std::string BackupOf(const std::string& key) const;  // the text at the last start at which it was whole; "": none
+  void KeepBackup() const { file.WriteBackup(values); }  // once what was stored is read, and mended where it must be
+  std::string BackupOf(const std::string& key) const;    // the text in the last backup; "": none
 
   // For quiet moments. All is on the disk already: this tries again what failed and keeps later saves quick.
   void Flush();
@@ -72,7 +74,7 @@ StoreValues ReadStore(const std::filesystem::path& folder);
 std::filesystem::path PlayerFolder();  // this game's folder among the user's data: ~/.local/share/fellmarch
 
 // The game's own store. False: a game with this store is running already. Tell the player and end, because progress
-// made here would be lost.
+// made here would be lost. Throws what to tell him when there is progress that can't be opened.
 bool OpenPlayerStore(const std::filesystem::path& folder = PlayerFolder());
 Store& PlayerStore();
 void ClosePlayerStore();

@@ -8,7 +8,6 @@
 #include <algorithm>
 #include <cerrno>
 
-#include "engine/base/json_values.h"
 #include "engine/base/log.h"
 
 namespace fs = std::filesystem;
@@ -47,7 +46,8 @@ StoreMap ReadAll(const SqlDatabase& database) {
   return values;
 }
 
-// One row at a time: a damaged page takes only its own rows with it.
+// One row at a time: a damaged page takes only its own rows with it. Each key stands in the table and in its index, so
+// one of the two is right.
 StoreMap ReadWhatIsLeft(const fs::path& file) {
   StoreMap values;
   try {
@@ -62,14 +62,15 @@ StoreMap ReadWhatIsLeft(const fs::path& file) {
       }
       row.Reset();
     }
+    SqlStatement indexed(database,
+                         "SELECT i.key, e.value FROM entries i INDEXED BY sqlite_autoindex_entries_1 "
+                         "CROSS JOIN entries e ON e.rowid = i.rowid WHERE i.key >= ''");
+    StoreMap byIndex;
+    while (indexed.Step()) ReadRow(indexed, byIndex);
+    values.merge(byIndex);
   } catch (const SqlError&) {  // not even the list of tables
   }
   return values;
-}
-
-bool IsWholeRecord(const StoreValue& value) {
-  const std::string* text = std::get_if<std::string>(&value);
-  return text && text->starts_with('{') && JsonAt(*text, "");
 }
 
 // ---- whole files
@@ -153,9 +154,7 @@ StoreMap StoreFile::Load() {
   try {
     FinishReplacing();
     Open();
-    const StoreMap values = ReadChecked();
-    if (!values.empty()) Guarded("the store's backup", [&] { WriteBackup(values); });
-    return values;
+    return ReadChecked();
   } catch (const SqlError& error) {
     if (error.IsDamage()) return Rescue();
     LogError("the store can't be read, this game will not be saved: " + std::string(error.what()));
@@ -163,25 +162,22 @@ StoreMap StoreFile::Load() {
     LogError("the store can't be reached, this game will not be saved: " + error.code().message());
   }
   // The progress in it may be whole, so nothing is written over it.
+  std::error_code error;
+  isUnreadable = fs::exists(File(".db"), error) || error;
   database.reset();
   state = State::CLOSED;
   return {};
 }
 
 StoreMap StoreFile::ReadChecked() const {
-  SqlStatement check(*database, "PRAGMA quick_check(1)");
+  SqlStatement check(*database, "PRAGMA integrity_check(1)");
   if (check.Step() && check.Text(0) != "ok") throw SqlError(SQLITE_CORRUPT, check.Text(0));
   if (!HasTable(*database) && fs::exists(File(".backup.db"))) throw SqlError(SQLITE_CORRUPT, "the file was emptied");
   return ReadAll(*database);
 }
 
-// SQLite's check does not see a wrong byte inside a text.
-void StoreFile::WriteBackup(StoreMap values) const {
-  for (auto& [key, before] : ReadBackup())
-    if (const auto now = values.find(key);
-        now != values.end() && now->second != before && !IsWholeRecord(now->second) && IsWholeRecord(before))
-      now->second = std::move(before);
-  WriteWholeFile(File(".backup.db"), values);
+void StoreFile::WriteBackup(const StoreMap& values) const {
+  if (state != State::CLOSED) Guarded("the store's backup", [&] { WriteWholeFile(File(".backup.db"), values); });
 }
 
 StoreMap StoreFile::ReadBackup() const {
@@ -208,6 +204,7 @@ bool StoreFile::Replace(const StoreMap& values) {
   database.reset();
   state = State::DAMAGED;
   return Guarded("a new store", [&] {
+    fs::create_directories(folder);
     WriteWholeFile(File(".rescued.db"), values);
     FinishReplacing();
     Open();
@@ -224,9 +221,16 @@ void StoreFile::FinishReplacing() {
   fs::rename(File(".rescued.db"), File(".db"));
 }
 
+bool StoreFile::IsGone() const {
+  int hasMoved = 0;
+  if (state == State::OPEN) sqlite3_file_control(database->Handle(), "main", SQLITE_FCNTL_HAS_MOVED, &hasMoved);
+  return hasMoved;
+}
+
 bool StoreFile::Write(const StoreMap& values, const std::set<std::string>& changedKeys) {
   if (state == State::CLOSED) return false;
-  if (state == State::DAMAGED) return Replace(values);
+  if (IsGone()) LogError("the store was taken away while it was open, and is written anew");
+  if (state == State::DAMAGED || IsGone()) return Replace(values);
   try {
     if (!isReady) {
       MakeTable(*database);

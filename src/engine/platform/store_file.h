@@ -1,7 +1,7 @@
 // The file behind a Store: an SQLite database that one game process writes and any other may read.
 //   player.db            all values; beside it SQLite's own -wal and -shm while the game runs
-//   player.backup.db     the values at the last start, for the day when player.db turns out damaged; a record
-//                        that has since become unreadable stays there as it last was whole
+//   player.backup.db     the values at the last start, after the game had read and mended them, for the day when
+//                        player.db turns out damaged
 //   player.damaged-1.db  a damaged file, kept for whoever can read more of it
 #pragma once
 #include <filesystem>
@@ -23,12 +23,15 @@ public:
   StoreFile(const StoreFile&) = delete;
 
   bool IsTaken() const { return isTaken; }  // another game process writes it
+  bool IsUnreadable() const { return isUnreadable; }  // there is one, whole or not, that can't be opened
+  bool IsGone() const;                        // it was deleted or replaced while it was open
   StoreMap Load();                          // once, before the first Write
 
   // Makes the file hold these keys as `values` does, in one transaction. True: it is on the disk, and a power cut can't
   // take it back. False: the file is as it was.
   bool Write(const StoreMap& values, const std::set<std::string>& changedKeys);
   void Tidy();
+  void WriteBackup(const StoreMap& values) const;
   StoreMap ReadBackup() const;
   void ForgetBackup();
 
@@ -40,7 +43,6 @@ private:
   void Lock();
   void Open();
   StoreMap ReadChecked() const;
-  void WriteBackup(StoreMap values) const;
   StoreMap Rescue();
   bool Replace(const StoreMap& values);
   void FinishReplacing();
@@ -51,6 +53,7 @@ private:
   State state = State::CLOSED;
   int lock = -1;
   bool isTaken = false;
+  bool isUnreadable = false;
   bool isReady = false;    // this connection's settings and the table stand
   bool isFailing = false;  // the last write failed: that is said once, not every second
 };

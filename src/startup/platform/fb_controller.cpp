@@ -50,7 +50,7 @@ void FbController::OnInitComplete() {
   if (Service<SocialLogin>().Token() && !PlayerStore().Has(kUserKey)) Logout();  // the game ended half-way
   if (const auto token = Service<SocialLogin>().Token()) {
     LoadUserInfo();
-    if (user && user->id != token->userId) return RefuseOtherUser();
+    if (user && user->id != token->userId) return AskWhoHeIs(*token);
     if (user) LoginToServer(*token);
   }
   TellWaiting();
@@ -74,6 +74,21 @@ void FbController::LoginToServer(const SocialToken& token) {
   if (token.expires > MasterInfo::GetCurrentDateTime().AddDays(1)) return login();
   Service<SocialLogin>().RenewToken([login](bool isRenewed) {
     if (isRenewed) login();
+  });
+}
+
+// A single wrong byte makes him another. The game server knows whose account the save is linked to; while it can't be
+// asked, he plays on.
+void FbController::AskWhoHeIs(const SocialToken& token) {
+  const Ref<DBService> server = DBService::Instance();
+  if (!PlayerStore().Has(kAccountKey)) return RefuseOtherUser();
+  user->id = token.userId;
+  if (!server) return TellWaiting();
+  server->AuthenWithFacebook(token.text, [self = Ref(this)](const std::optional<AuthUserInfo>& account) {
+    if (!self) return;
+    if (account && !self->IsLinkedTo(account->authId)) return self->RefuseOtherUser();
+    if (account && self->user) PlayerStore().Set(kUserKey, ToText(*self->user));
+    self->TellWaiting();
   });
 }
 

@@ -46,6 +46,7 @@ private:
   void TellWaiting();
   void LoadUserInfo();
   void LoginToServer(const SocialToken& token);
+  void AskWhoHeIs(const SocialToken& token);
   void RefuseOtherUser();
   void LogIn(const std::string& permission, DoneCallback done);
   void AskToLogIn(const std::string& permission, DoneCallback done, bool isSecondTry);
