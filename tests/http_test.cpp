@@ -7,6 +7,7 @@
 #include <netdb.h>
 #include <poll.h>
 #include <unistd.h>
+#include <zstd.h>
 
 #include <chrono>
 #include <map>
@@ -208,6 +209,20 @@ TEST_F(HttpTest, ALostConnectionIsNoSuccess) {
   }
   PlayUntil(1);
   EXPECT_EQ(answers["a"].failure, HttpFailure::CONNECTION);
+}
+
+TEST_F(HttpTest, AnAnswerWithoutEndIsCutOff) {  // a few bytes unpack to more than a phone holds
+  for (const auto& [size, failure] : {std::pair{1 << 20, HttpFailure::NONE}, {100 << 20, HttpFailure::CONNECTION}}) {
+    const std::string text(std::size_t(size), ' ');
+    std::string packed(ZSTD_compressBound(text.size()), ' ');
+    packed.resize(ZSTD_compress(packed.data(), packed.size(), text.data(), text.size(), 1));
+    server.answers["/"] = Ok(packed, "200 OK\r\nContent-Encoding: zstd");
+    SendHttp({.address = server.Address("/")}, Note("a"));
+    answers.clear();
+    PlayUntil(1);
+    EXPECT_EQ(answers["a"].failure, failure) << size;
+    EXPECT_LE(answers["a"].body.size(), 16u << 20);
+  }
 }
 
 TEST_F(HttpTest, ADeadNameServerHoldsUpNoFrame) {
