@@ -98,3 +98,15 @@ TEST_F(Login, LeavesNoSecretInTheLog) {
   for (const char* secret : {"ada:secret", "ada%3Asecret", "\"token\"", "Bearer", "refreshToken", "half-a"})
     EXPECT_FALSE(HasLogged(secret)) << secret;
 }
+
+TEST_F(Login, IsRenewedOnceForAllWhoNeedIt) {
+  LogIn("ada");
+  ExpireTokens();
+  for (const double delay : {0., 0., 2.}) {  // the last is refused when the others have their new token
+    standIn.delay = delay;
+    Server().Send({}, "/users", [](const ServerAnswer&) {});
+  }
+  standIn.delay = 0;
+  PlayWithServer(3);
+  EXPECT_EQ(CountRequests("POST /refresh-token"), 1);
+}

@@ -93,8 +93,9 @@ void DBService::LoginAgain() {
   if (!accessToken.empty()) LoginFacebook(accessToken);
 }
 
+// One renewal at a time: each of them ends the token that the one before has brought.
 void DBService::AuthenError() {
-  if (!isLoginSuccess || token.empty() || refreshToken.empty()) return;
+  if (!isLoginSuccess || isRequestingLogin || token.empty() || refreshToken.empty()) return;
   isRequestingLogin = true;
   SendLogin("/refresh-token", {{"refreshToken", refreshToken}},
             [self = Ref(this), logOuts = countLogOut](const ServerAnswer& answer) {
@@ -108,7 +109,7 @@ void DBService::AuthenError() {
 }
 
 void DBService::LogOut() {
-  isLoginSuccess = isRequestingLogin = false;
+  isLoginSuccess = false;
   authUserInfo.reset();
   ForgetPlayer();
   token.clear();
@@ -117,6 +118,9 @@ void DBService::LogOut() {
 
 void DBService::ForgetPlayer() {
   ++countLogOut;
+  isRequestingLogin = false;
   DynamicValue::Instance().playerGuildInfo.reset();
+  DynamicValue::Instance().isGettingUserGuild = false;
+  DynamicValue::Instance().checkedInMembers.clear();
   DynamicValue::Instance().localPlayerArenaData.reset();
 }

@@ -7,7 +7,8 @@
 COMPONENT(DBService)
 
 namespace {
-constexpr int kNobodys = -1;  // requests before a login: for the time, for the configuration
+constexpr int kNobodys = -1;         // requests before a login: for the time, for the configuration
+constexpr float kLongestLogin = 60;  // seconds; on a line that died unnoticed no answer comes
 
 WebStatus StatusOf(const HttpAnswer& answer) {
   if (answer.status == 406) return WebStatus::USER_BLOCKED;
@@ -38,17 +39,17 @@ void DBService::Exchange(HttpRequest request, const std::string& path, AnswerCal
   if (isLogged) DebugCustom::Log("url=" + doMain + path);
   request.headers.emplace_back("Authorization", "Bearer " + token);
   const int logOuts = token.empty() ? kNobodys : countLogOut;
-  SendTo(doMain + path, std::move(request), [=, self = Ref(this)](const HttpAnswer& answer) {
+  SendTo(doMain + path, std::move(request), [=, self = Ref(this), sent = token](const HttpAnswer& answer) {
     if (isLogged) DebugCustom::LogFormat("code={0}, data={1}", answer.status, answer.body);
     // What was asked for one player must not reach the next one's records.
     if (logOuts != kNobodys && (!self || self->countLogOut != logOuts)) return done({});
-    if (answer.status == 403 && self) self->AuthenError();
+    if (answer.status == 403 && self && self->token == sent) self->AuthenError();  // else it has been renewed since
     done({.status = StatusOf(answer), .body = answer.body, .code = answer.status});
   });
 }
 
 void DBService::SendLogin(const std::string& path, const HttpFields& form, AnswerCallback done) {
-  HttpRequest request{.method = "POST"};
+  HttpRequest request{.method = "POST", .timeout = kLongestLogin};
   request.SetForm(form);
   DebugCustom::Log("url=" + doMain + path);
   SendTo(doMain + path, std::move(request), [done = std::move(done)](const HttpAnswer& answer) {
