@@ -8,6 +8,7 @@
 #include <malloc.h>
 #include <microhttpd.h>
 #include <netdb.h>
+#include <sys/socket.h>
 
 #include <algorithm>
 #include <csignal>
@@ -19,7 +20,7 @@
 #include "server_limits.h"
 
 namespace {
-constexpr unsigned kMostConnections = 1000, kMostOfOneMachine = 250, kIdleSeconds = 60;
+constexpr unsigned kMostConnections = 1000, kMostAwaited = 900, kIdleSeconds = 60;
 constexpr std::size_t kMostBytesArriving = 24 * 1024 * 1024;  // of all bodies together
 
 struct Arriving {
@@ -28,10 +29,29 @@ struct Arriving {
   int refusal = 0;
   std::optional<HttpAnswer> answer;
 };
-std::vector<Arriving*> whole;     // what this round answers
-std::list<Arriving*> withBodies;  // the oldest first
+std::vector<MHD_Connection*> awaited;  // who owes the rest of a request, or its beginning; who fell silent first
+std::vector<Arriving*> whole;          // what this round answers
+std::list<Arriving*> withBodies;       // the oldest first
 std::size_t bytesArriving = 0;
 volatile std::sig_atomic_t isToEnd = 0;
+
+void Await(MHD_Connection* connection) {
+  std::erase(awaited, connection);
+  awaited.push_back(connection);
+}
+
+// Games keep their connections, and many players may share one address. So nobody is turned away while others just hold
+// their places: who has been silent for longest makes room, and connects again when he has something to ask.
+void ComeOrGo(void*, MHD_Connection* connection, void**, MHD_ConnectionNotificationCode what) {
+  if (what == MHD_CONNECTION_NOTIFY_CLOSED) {
+    std::erase(awaited, connection);
+    return;
+  }
+  Await(connection);
+  if (awaited.size() <= kMostAwaited) return;
+  shutdown(MHD_get_connection_info(awaited[0], MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd, SHUT_RDWR);
+  awaited.erase(awaited.begin());
+}
 
 void* Begin(void*, const char* target, MHD_Connection*) { return new Arriving{{.address = target}}; }
 
@@ -92,6 +112,7 @@ MHD_Result Send(MHD_Connection* connection, HttpAnswer answer) {
 MHD_Result Step(void*, MHD_Connection* connection, const char*, const char* method, const char*, const char* piece,
                 std::size_t* size, void** state) {
   Arriving& arriving = *static_cast<Arriving*>(*state);
+  Await(connection);
   if (!std::exchange(arriving.hasBegun, true))
     TakeHead(arriving.request, connection, method);
   else if (*size > 0)
@@ -100,8 +121,10 @@ MHD_Result Step(void*, MHD_Connection* connection, const char*, const char* meth
     return Send(connection, LocalGameServer::Refusal(arriving.refusal, "too much was sent"));
   else if (arriving.answer)
     return Send(connection, std::move(*arriving.answer));
-  else if (std::ranges::find(whole, &arriving) == whole.end())
-    whole.push_back(&arriving);
+  else {
+    std::erase(awaited, connection);  // now he waits for us
+    if (std::ranges::find(whole, &arriving) == whole.end()) whole.push_back(&arriving);
+  }
   return MHD_YES;
 }
 
@@ -120,9 +143,9 @@ MHD_Daemon* Listen(const std::string& host, const std::string& port) {
   MHD_Daemon* sockets =
       MHD_start_daemon(MHD_USE_EPOLL, 0, nullptr, nullptr, Step, nullptr, MHD_OPTION_SOCK_ADDR, found->ai_addr,
                        MHD_OPTION_URI_LOG_CALLBACK, Begin, nullptr, MHD_OPTION_NOTIFY_COMPLETED, End, nullptr,
-                       MHD_OPTION_CONNECTION_LIMIT, kMostConnections, MHD_OPTION_PER_IP_CONNECTION_LIMIT,
-                       kMostOfOneMachine, MHD_OPTION_CONNECTION_TIMEOUT, kIdleSeconds,
-                       MHD_OPTION_CONNECTION_MEMORY_LIMIT, std::size_t(16 * 1024), MHD_OPTION_END);
+                       MHD_OPTION_NOTIFY_CONNECTION, ComeOrGo, nullptr, MHD_OPTION_CONNECTION_LIMIT, kMostConnections,
+                       MHD_OPTION_CONNECTION_TIMEOUT, kIdleSeconds, MHD_OPTION_CONNECTION_MEMORY_LIMIT,
+                       std::size_t(16 * 1024), MHD_OPTION_END);
   freeaddrinfo(found);
   return sockets;
 }

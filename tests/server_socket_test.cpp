@@ -28,9 +28,24 @@ protected:
     token.resize(token.find('"'));
   }
   int Port() const { return std::stoi(server->address.substr(server->address.rfind(':') + 1)); }
+  // Clients who send this and then fall silent. They hang up at the end.
+  void Connect(int count, const std::string& half = "") {
+    const sockaddr_in address{
+        .sin_family = AF_INET, .sin_port = htons(std::uint16_t(Port())), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    for (int i = 0; i < count; ++i) {
+      silent.push_back(socket(AF_INET, SOCK_STREAM, 0));
+      ASSERT_EQ(connect(silent.back(), reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+      ASSERT_EQ(write(silent.back(), half.data(), half.size()), ssize_t(half.size()));
+    }
+  }
+  void HangUp() {
+    for (const int one : std::exchange(silent, {})) close(one);
+  }
+  ~ServerSocket() override { HangUp(); }
 
   std::optional<ServerProcess> server{folder / "server.db"};
   std::string token;
+  std::vector<int> silent;
 };
 }  // namespace
 
@@ -45,21 +60,20 @@ TEST_F(ServerSocket, WhatWasAnsweredOutlivesAKill) {
 }
 
 TEST_F(ServerSocket, IsHeldUpNeitherBySilentClientsNorByHugeBodies) {
-  std::vector<int> silent;
-  for (int i = 0; i < 100; ++i) {
-    const sockaddr_in address{
-        .sin_family = AF_INET, .sin_port = htons(std::uint16_t(Port())), .sin_addr = {htonl(INADDR_LOOPBACK)}};
-    silent.push_back(socket(AF_INET, SOCK_STREAM, 0));
-    ASSERT_EQ(connect(silent.back(), reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
-    const std::string half =
-        "POST /users HTTP/1.1\r\nHost: x\r\nContent-Length: 500001\r\n\r\n" + std::string(500'000, ' ');
-    ASSERT_GT(write(silent.back(), half.data(), half.size()), 0);
-  }
+  Connect(100, "POST /users HTTP/1.1\r\nHost: x\r\nContent-Length: 500001\r\n\r\n" + std::string(500'000, ' '));
   LogIn();
   EXPECT_EQ(Ask("POST", "/users", R"({"profile":{}})" + std::string(500'000, ' ')).status, 200);
   EXPECT_EQ(Ask("POST", "/users", std::string(5'000'000, '[')).status, 413);
-  for (const int one : silent) close(one);
+  HangUp();
   EXPECT_EQ(Ask("GET", "/time").status, 200);
+}
+
+TEST_F(ServerSocket, HasRoomForWhoAsksHoweverManyJustHoldTheirPlace) {  // all of them behind one address
+  LogIn();
+  Connect(950);
+  EXPECT_EQ(Ask("GET", "/users").status, 200);  // on a connection that had to make room
+  SetHttpTransport(nullptr);
+  EXPECT_EQ(Ask("GET", "/users").status, 200);
 }
 
 TEST_F(ServerSocket, ASecondOneOnItsPortSaysSo) {
