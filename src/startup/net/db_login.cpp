@@ -1,7 +1,9 @@
 // Logging in to the game server and staying so.
 #include "core/debug_custom.h"
 #include "data/dynamic_value.h"
+#include "data/user_data.h"
 #include "startup/net/db_service.h"
+#include "startup/net/server_copy.h"
 #include "startup/platform/fb_controller.h"
 
 namespace {
@@ -14,6 +16,12 @@ struct DataLogin {
   std::string token, refreshToken;
   FIELDS(user, token, refreshToken)
 };
+
+// What met the expired token.
+void SendWhatWaits() {
+  DBService::Instance()->SendReports();
+  if (User().profile.countUncopied > 0) ServerCopy::SaveDataToServer(true);
+}
 }  // namespace
 
 std::string AuthUserInfo::ToString() const {
@@ -101,7 +109,8 @@ void DBService::AuthenError() {
             [self = Ref(this), logOuts = countLogOut](const ServerAnswer& answer) {
               if (!self || self->countLogOut != logOuts) return;
               self->isRequestingLogin = false;
-              if (self->TakeLogin(answer) || !Service<SocialLogin>().Token()) return;
+              if (self->TakeLogin(answer)) return SendWhatWaits();
+              if (!Service<SocialLogin>().Token()) return;
               Service<SocialLogin>().RenewToken([self](bool) {
                 if (self) self->LoginAgain();
               });

@@ -4,7 +4,7 @@
 #include "startup/net/behind_wait.h"
 
 void DBUser::SaveUserData(const std::string& wholeSave, DoneCallback done) {
-  PostJson("/users", wholeSave, std::move(done), IfExpired::SEND_AGAIN);
+  PostJson("/users", wholeSave, std::move(done));
 }
 
 void DBUser::GetUserData(std::function<void(bool, const std::string&)> done) {
