@@ -178,9 +178,13 @@ TEST_F(Campaign, AnOpenIdleChestFillsOnAndKeepsWhatItHasShown) {
   const std::vector<RewardData> paid = campaign.ClaimIdleRewards(1);
   EXPECT_EQ(paid.at(1).quantity, CampaignUtils::CurrentStageData()->GetIdleGold(12 * 60));
   for (const RewardData& found : shown)
-    EXPECT_EQ(std::ranges::count_if(paid, [&](const RewardData& one) {
-                return one.type == found.type && one.GetTitle() == found.GetTitle() && one.quantity >= found.quantity;
-              }), 1) << found.GetTitle();
+    EXPECT_EQ(std::ranges::count_if(paid,
+                                    [&](const RewardData& one) {
+                                      return one.type == found.type && one.GetTitle() == found.GetTitle() &&
+                                             one.quantity >= found.quantity;
+                                    }),
+              1)
+        << found.GetTitle();
   EXPECT_TRUE(campaign.LookAtIdleRewards().empty());
   UseRealDeviceClock();
 }

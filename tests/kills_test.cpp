@@ -55,15 +55,17 @@ TEST_F(Kills, LeaveAllOfADeedOrNothing) {
   const struct {
     const char *name, *paid;  // a value that must change
     Action prepare, act;
-  } deeds[]{
-      {"upgrade", "data_user_items/gold", [&] { Tap("tabHeroes"), Tap("hero_" + std::to_string(int(HeroID::DALTON))); }, [&] { Tap("btLevelUp"); }},
-      {"claim", "data_user_items/gem", [&] { GoHome(), Tap("tabMissions"); },
-       [&] { Tap("menuMissions/mission#1/btClaim"); }},
-      {"draw", "data_user_items/gem", [&] { GoHome(), Tap("btShop"), Tap("ui_shop/tabHeroes"); },
-       [&] { Tap("btOpenX1"), Until({"reward"}, 10, [this] { TryTap("ui_summon/card"); }); }},
-      {"payment", "data_user_items/gem", [&] { Back(), Back(), Back(), GoHome(); },
-       [&] { InAppPurchaseController::BuyProductID("com.fellmarch.brakemoor.gem1200", *UIManager::Instance(), [] {}); }},
-      {"link", "FbUserInfo", [&] { Tap("btSettings"); }, [&] { Tap("btLink"); }}};
+  } deeds[]{{"upgrade", "data_user_items/gold",
+             [&] { Tap("tabHeroes"), Tap("hero_" + std::to_string(int(HeroID::DALTON))); }, [&] { Tap("btLevelUp"); }},
+            {"claim", "data_user_items/gem", [&] { GoHome(), Tap("tabMissions"); },
+             [&] { Tap("menuMissions/mission#1/btClaim"); }},
+            {"draw", "data_user_items/gem", [&] { GoHome(), Tap("btShop"), Tap("ui_shop/tabHeroes"); },
+             [&] { Tap("btOpenX1"), Until({"reward"}, 10, [this] { TryTap("ui_summon/card"); }); }},
+            {"payment", "data_user_items/gem", [&] { Back(), Back(), Back(), GoHome(); },
+             [&] {
+               InAppPurchaseController::BuyProductID("com.fellmarch.brakemoor.gem1200", *UIManager::Instance(), [] {});
+             }},
+            {"link", "FbUserInfo", [&] { Tap("btSettings"); }, [&] { Tap("btLink"); }}};
   for (const auto& deed : deeds) {
     SCOPED_TRACE(deed.name);
     deed.prepare();
@@ -79,12 +81,14 @@ TEST_F(Kills, LeaveAllOfADeedOrNothing) {
     const SaveValues after(PlayerStore());
     std::printf("%s: %d writes\n", deed.name, disks - first);
     for (const auto& [place, value] : after)
-      if (before.At(place) != value) std::printf("   %s %s -> %s\n", place.c_str(), before.At(place).c_str(), value.c_str());
+      if (before.At(place) != value)
+        std::printf("   %s %s -> %s\n", place.c_str(), before.At(place).c_str(), value.c_str());
     for (int disk = first; disk < disks; ++disk) {
       const SaveValues found = Disk(disk);
       std::printf("  disk %d:", disk);
       for (const auto& [place, value] : after)
-        if (before.At(place) != value) std::printf(" %s", found.At(place) == value ? "1" : found.At(place) == before.At(place) ? "0" : "?");
+        if (before.At(place) != value)
+          std::printf(" %s", found.At(place) == value ? "1" : found.At(place) == before.At(place) ? "0" : "?");
       std::puts("");
     }
   }

@@ -96,10 +96,10 @@ TEST_P(EveryProduct, PaysOnceOrNotAtAll) {
   Restart();
   Restart();  // a loaded save writes the same text again
   const std::string before = Saved();
-  std::vector<std::string> onSale;  // all but the upgrade of a pass that he lacks
+  std::vector<std::string> onSale;  // all but two passes of no event, and the upgrade of a pass that he lacks
   for (const auto& [product, entry] : Catalogue::Products())
     if (!IsUsedUp(product)) onSale.push_back(product);
-  ASSERT_EQ(onSale.size() + 1, Catalogue::Products().size());
+  ASSERT_EQ(onSale.size() + 3, Catalogue::Products().size());
   SetServiceAnswer("store.buy", sale.answer);
   for (const std::string& product : onSale)
     for (int tap = 0; tap < sale.taps; ++tap) Buy(product);
@@ -138,6 +138,7 @@ TEST_F(Products, ThatAreUsedUpAreNotChargedForAgain) {
 
 TEST_F(Products, OfAnEventThatHasEndedMeanwhileAreForItsNextRun) {
   Announce(GameEvent::LEGION_WAR, DateTime(2024, 5, 10));
+  const int first = Have(ItemType::EVENT_LEGION_WAR_ITEM);
   SetServiceAnswer("store.buy", "ok late 30");
   Buy("com.fellmarch.legion.horn.x4");
   GoTo(DateTime(2024, 5, 21));
@@ -146,7 +147,7 @@ TEST_F(Products, OfAnEventThatHasEndedMeanwhileAreForItsNextRun) {
   Announce(GameEvent::LEGION_WAR, DateTime(2024, 5, 20));
   Play(1);
   EXPECT_EQ(told, 1);
-  EXPECT_EQ(Have(ItemType::EVENT_LEGION_WAR_ITEM), 4);
+  EXPECT_EQ(Have(ItemType::EVENT_LEGION_WAR_ITEM), first + 4);
 }
 
 // The phone's clock is two weeks slow, and a month begins before the server is heard.

@@ -30,7 +30,7 @@ struct Transfer {
 };
 
 std::size_t Receive(const char* data, std::size_t, std::size_t size, std::string* to) {
-  constexpr std::size_t kMostBytes = 16 << 20;  // unpacked; the longest save has half a million
+  constexpr std::size_t kMostBytes = 16 << 20;   // unpacked; the longest save has half a million
   if (to->size() + size > kMostBytes) return 0;  // ends the transfer as broken
   to->append(data, size);
   return size;

@@ -37,8 +37,8 @@ public:
   void Bind(int place, double value);
   void Bind(int place, const std::string& value);  // must live until the statement has run
   void BindColumn(int place, const SqlStatement& row, int column);
-  bool Step();                                     // true: there is a row
-  void Reset();                                    // to run again
+  bool Step();   // true: there is a row
+  void Reset();  // to run again
 
   int Columns() const;
   int Type(int column) const;  // SQLITE_INTEGER ...

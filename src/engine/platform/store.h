@@ -37,7 +37,7 @@ public:
   void Set(const std::string& key, float value) { Put(key, value); }
   void Set(const std::string& key, std::string value) { Put(key, std::move(value)); }
   void Delete(const std::string& key);
-  void DeleteAll(const std::string& prefix = "");      // for another player: not even the backup stays
+  void DeleteAll(const std::string& prefix = "");        // for another player: not even the backup stays
   void KeepBackup() const { file.WriteBackup(values); }  // once what was stored is read, and mended where it must be
   std::string BackupOf(const std::string& key) const;    // the text in the last backup; "": none
 

@@ -22,10 +22,10 @@ public:
   ~StoreFile();
   StoreFile(const StoreFile&) = delete;
 
-  bool IsTaken() const { return isTaken; }  // another game process writes it
+  bool IsTaken() const { return isTaken; }            // another game process writes it
   bool IsUnreadable() const { return isUnreadable; }  // there is one, whole or not, that can't be opened
-  bool IsGone() const;                        // it was deleted or replaced while it was open
-  StoreMap Load();                          // once, before the first Write
+  bool IsGone() const;                                // it was deleted or replaced while it was open
+  StoreMap Load();                                    // once, before the first Write
 
   // Makes the file hold these keys as `values` does, in one transaction. True: it is on the disk, and a power cut can't
   // take it back. False: the file is as it was.

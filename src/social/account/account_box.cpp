@@ -67,7 +67,7 @@ COMPONENT(AccountBox)
 
 // The store changes in one step, and first: a login that outlives it ends at the next start.
 void LogOut() {
-  constexpr float kFarewell = .5f;  // seconds
+  constexpr float kFarewell = .5f;                                           // seconds
   if (User().profile.countUncopied > 0) ServerCopy::SaveDataToServer(true);  // a last try
   {
     const SaveTogether together(PlayerStore());
