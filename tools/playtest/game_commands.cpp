@@ -68,9 +68,9 @@ void Until(Playthrough& play, Words& words) {
 
 void Sleep(Playthrough& play, Words& words) {
   const double seconds = SecondsIn(words.Next("a time"));
-  play.Do({.task = PlayTask::SLEEP, .seconds = seconds}, "the game to sleep and wake");
   play.deviceClock = play.deviceClock + TimeSpan::OfSeconds(seconds);
   play.serverClock = play.serverClock + TimeSpan::OfSeconds(seconds);
+  play.Do({.task = PlayTask::SLEEP, .seconds = seconds}, "the game to sleep and wake");
 }
 
 void Start(Playthrough& play, Words& words) {
