@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "core/master_info.h"
 #include "data/dynamic_value.h"
 #include "data/modes/bot_team.h"
 #include "data/modes/dungeon_data.h"
@@ -52,6 +53,16 @@ TEST_F(Challenges, ASeasonIsPaidInTheLeagueInWhichItWasPlayed) {
   EXPECT_EQ(challenges.arenaCurrentLeague, 11);
   challenges.CheckRewardLastSeason();
   EXPECT_EQ(challenges.lastBossLeague, 11);
+
+  // Who has claimed nothing meanwhile moves up again.
+  user.heroes.highestTeamPower = 100'000;
+  user.profile.firstTimeLogin = DateTime(2024, 4, 1);
+  for (const int played : {11, 12}) {
+    GoTo(MasterInfo::GetCurrentDateTime().AddDays(14));
+    challenges.CheckArenaLeague();
+    EXPECT_EQ(challenges.lastBossLeague, played);
+    EXPECT_EQ(challenges.arenaLastLeague, played);
+  }
 }
 
 TEST_F(Challenges, DailyOnesStopAtTheirLimit) {

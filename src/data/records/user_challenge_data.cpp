@@ -117,7 +117,7 @@ void UserChallengeData::RefreshNewWeek() {
   DebugCustom::Log("New WORLD BOSS season");
   worldBossBestScore = 0;
   worldBossTeamData.reset();
-  currentBossLeague = CalculateLeague();
+  lastBossLeague = std::exchange(currentBossLeague, CalculateLeague());
   isCheckedLastSeason = false;
   isDataChanged = true;
 
@@ -127,5 +127,6 @@ void UserChallengeData::RefreshNewWeek() {
   playingArenaSeason = season;
   countPlayedArenaSeason = 0;
   isPlayingArena = isCheckedArenaRewardSeason = false;
-  arenaCurrentLeague = -1;  // the arena's screen asks for the new one
+  // The arena's screen asks for the new one. Who didn't enter has none to be paid for.
+  if (arenaCurrentLeague >= kLowestLeague) arenaLastLeague = std::exchange(arenaCurrentLeague, -1);
 }
