@@ -158,6 +158,20 @@ TEST_F(ArenaTestMode, MayBeLeftAndCountsForNothing) {
   ModeArena::isTestMode = false;
 }
 
+TEST_F(ArenaLobby, PaysEachSeasonWhenItIsOver) {
+  GoTo(DateParts{2024, 5, 26, 23, 59});
+  LogIn("ada");
+  user.challenges.CheckArenaLeague();
+  standIn.delay = 2;
+  ArenaRules::CheckSeasonRewards();
+  GoTo(DateTime(2024, 5, 27));
+  PlayWithServer(3);
+  EXPECT_FALSE(user.challenges.isCheckedArenaRewardSeason) << "the late answer was about the one before";
+  ArenaRules::CheckSeasonRewards();
+  PlayWithServer(3);
+  EXPECT_TRUE(user.challenges.isCheckedArenaRewardSeason);
+}
+
 TEST_F(ArenaLobby, ShowsTheBestOfAnyLeague) {
   LArena& lobby = Object::Instantiate("ui/ui_arena").Get<LArena>();
   PlayWithServer(1);

@@ -91,9 +91,10 @@ void ArenaRules::CheckSeasonRewards() {
   const std::string season = DBArena::GetPreviousSeasonString();
   DebugCustom::Log("CheckSeasonRewards-LastWeek=" + season);
   const int league = User().challenges.arenaLastLeague;
-  const auto pay = [league, save = UserData::countReplaced](ServerResult result, std::optional<int> point) {
+  const auto pay = [=, save = UserData::countReplaced](ServerResult result, std::optional<int> point) {
     UserChallengeData& record = User().challenges;
     if (!result.IsAnswered() || record.isCheckedArenaRewardSeason || save != UserData::countReplaced) return;
+    if (season != DBArena::GetPreviousSeasonString()) return;  // another one's are due by now
     std::vector<RewardData> rewards = GameData::staticData.arenaSeason->GetSeasonRewards(point.value_or(0), league);
     record.CheckArenaSeasonRewards();
     CheckDailyRewards(std::move(rewards));

@@ -47,16 +47,17 @@ int RankOf(const std::string& playerId, const std::vector<PlayerWorldBossData>& 
 void PayLastSeason() {
   if (!IsLoggedIn() || Challenges().isCheckedLastSeason) return;
   const int league = Challenges().lastBossLeague;
-  const auto pay = [league](bool isSuccess, const DBWorldBoss::Leaderboard& leaderboard) {
-    if (!isSuccess || Challenges().isCheckedLastSeason) return;  // asked again at the next opening
+  const std::string season = DBWorldBoss::GetPreviousSeasonString();
+  const auto pay = [league, season](bool isSuccess, const DBWorldBoss::Leaderboard& leaderboard) {
+    if (!isSuccess || Challenges().isCheckedLastSeason) return;    // asked again at the next opening
+    if (season != DBWorldBoss::GetPreviousSeasonString()) return;  // another week's are due by now
     const int rank = RankOf(Service<PlayerAccount>().GetID(), Ranked(leaderboard));
     const std::vector<RewardData> rewards = GameData::staticData.worldBossSeason->GetTopReward(rank, league);
     Challenges().CheckRewardLastSeason();
     if (!rewards.empty()) ItemUtils::Receive(rewards, "world_boss_season", {.showPopup = true});
     User().Save(true);
   };
-  Server().GetLeaderboard(kPlayersShown, DBWorldBoss::GetPreviousSeasonString(), Challenges().GetLastLeagueStringBoss(),
-                          BehindWait(pay));
+  Server().GetLeaderboard(kPlayersShown, season, Challenges().GetLastLeagueStringBoss(), BehindWait(pay));
 }
 
 bool IsOutdated(const PlayerWorldBossData& onServer, const PlayerWorldBossData& own) {
@@ -205,9 +206,11 @@ private:
   }
 
   void LoadOwnRecord() {
+    const std::string season = DBWorldBoss::GetCurrentSeasonString();
     Server().GetPlayerData(
-        DBWorldBoss::GetCurrentSeasonString(), League(),
-        [self = Ref(*this)](bool isSuccess, const std::optional<PlayerWorldBossData>& onServer) {
+        season, League(),
+        [self = Ref(*this), season](bool isSuccess, const std::optional<PlayerWorldBossData>& onServer) {
+          if (season != DBWorldBoss::GetCurrentSeasonString()) return;  // or last week's score would be this week's
           if (onServer)
             Challenges().SaveLocalWorldBossHighScore(onServer->score, onServer->teamData.value_or(WorldBossTeamData()));
           const PlayerWorldBossData own = Challenges().ConvertToPlayerWorldBossData(Service<PlayerAccount>().GetID());
