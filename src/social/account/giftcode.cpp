@@ -61,6 +61,7 @@ void Use(const GiftcodeData& gift) {
     SaveHereAndOnServer();
   }
   DBService::Instance()->dbUtility.UseGiftcodeDone(gift.code);
+  User().Save(true);
 }
 
 class LGiftcode : public BaseUI {

@@ -38,5 +38,5 @@ void DBDefault::PostForm(const std::string& path, const HttpFields& form, Answer
 
 void DBDefault::Report(const HttpRequest& request, const std::string& path) {
   dataBaseService.KeepReport(request, path);
-  dataBaseService.SendReports();
+  dataBaseService.AtEndOfFrame([this] { dataBaseService.SendReports(); });  // the step that made it is saved first
 }

@@ -21,4 +21,4 @@ void DBUtility::InputGiftcode(const std::string& code, DataCallback<std::optiona
   });
 }
 
-void DBUtility::UseGiftcodeDone(const std::string& code) { PostForm("/v2/giftcode/used", {{"code", code}}, {}); }
+void DBUtility::UseGiftcodeDone(const std::string& code) { Report(WithForm({{"code", code}}), "/v2/giftcode/used"); }
