@@ -105,13 +105,14 @@ TEST_F(ServerRules, BadInputIsRefusedWithAReasonAndChangesNothing) {
 TEST_F(ServerRules, ABattleMovesThePointsThatTheServerKnows) {
   const Caller ada = EnterArena("ada", 1000), bob = EnterArena("bob", 2900);
   const long time = now.UnixMilliseconds();
-  for (int twice = 0; twice < 2; ++twice) ada.Do("/v2/arenas/record/" + arena, Report(bob.id, 64, 32, time));
-  EXPECT_EQ(PointsOf(ada), 1064);
+  for (const long told : {time, 0L, 2 * time})  // a clock may be far off
+    for (int twice = 0; twice < 2; ++twice) ada.Do("/v2/arenas/record/" + arena, Report(bob.id, 20, 10, told));
+  EXPECT_EQ(PointsOf(ada), 1060);
   EXPECT_EQ(bob.Read<Dictionary<ArenaRecordData>>("/v2/arenas/record/" + arena).begin()->second.nickName, "ada");
   EnterArena("bob", 2900);  // his game has not heard of it yet
-  EXPECT_EQ(PointsOf(bob), 2868);
+  EXPECT_EQ(PointsOf(bob), 2870);
 
-  int taken = 1;
+  int taken = 3;
   while (taken < 99 && ada.Post("/v2/arenas/record/" + arena, Report(bob.id, 1, 1, time + taken)).status == 200)
     ++taken;
   EXPECT_EQ(taken, 31);  // a day's, and one that began before midnight
