@@ -55,6 +55,7 @@ void ModeArena::BackToHome() {
 void ModeArena::SaveData(bool isTeamAWin) {
   constexpr float kPatience = 10;  // seconds; then the points that are known count
   if (isTestMode) return;
+  After(kPatience, [this] { CalculatePointAndShowPopupResult(); });  // whatever fails below
   isWin = isTeamAWin;
   endTime = MasterInfo::GetCurrentDateTime().UnixMilliseconds();
   myPoint = LocalArenaPlayer().point;
@@ -63,7 +64,6 @@ void ModeArena::SaveData(bool isTeamAWin) {
   rewards = ItemUtils::Receive(ArenaMatch::GetWinRewards(), "mode_arena");
   Report(Match());
   User().Save(true);  // a game that dies from now on has lost nothing: its next start sends what is known
-  After(kPatience, [this] { CalculatePointAndShowPopupResult(); });
   UIManager::Instance()->ShowWaiting(true);
   AskForPoint(LocalArenaPlayer().id, &ModeArena::myPoint, [this] {
     AskForPoint(DynamicValue::Instance().opponentArenaData.id, &ModeArena::opponentPoint,

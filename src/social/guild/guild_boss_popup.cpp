@@ -1,6 +1,5 @@
 // Before the battle against the guild's boss: today's faction, the player's battles, and the bags that the orbs of all
 // members fill.
-#include "core/event_dispatcher.h"
 #include "core/shown_numbers.h"
 #include "core/ui/while_open.h"
 #include "data/items/item_utils.h"
@@ -66,8 +65,11 @@ public:
     txGemRequire->text = Format("{0}", GuildDatabase::GEM_COST_EXTRA_BOSS_ATTEMPTS);
   }
   void OnEnable() override {
-    Listen(EventID::NewDay, *this, [this] { Refresh(); });
-    Refresh();
+    EveryDay(*this, [this] {
+      LoadBossFaction();
+      LoadRewardProgress();
+      LoadEntries();
+    });
   }
   void Back() override { popupHelp->object.Shown() ? popupHelp->Close() : Close(); }
 
@@ -85,12 +87,6 @@ private:
   static bool HasBattleLeft() { return Played() < GuildDatabase::DAILY_MAX_BOSS_ATTEMPTS; }
   static int GemCostPlay() {
     return PlayerGuild::HasFreeBossBattle() ? 0 : GuildDatabase::GEM_COST_EXTRA_BOSS_ATTEMPTS;
-  }
-
-  void Refresh() {
-    LoadBossFaction();
-    LoadRewardProgress();
-    LoadEntries();
   }
 
   void LoadBossFaction() {
