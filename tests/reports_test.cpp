@@ -3,6 +3,7 @@
 #include "data/modes/season.h"
 #include "engine/base/device_clock.h"
 #include "server_fixture.h"
+#include "startup/net/arena_exchanges.h"
 
 namespace {
 class Results : public ServerTest {
@@ -79,6 +80,17 @@ TEST_F(Results, CountOnceWhateverHappensAsTheBattleEnds) {
   for (int rule = 0; rule < 2; ++rule) standIn.Forget("POST", "/*");
   ExpectCounted(4, 1);
   EXPECT_TRUE(user.challenges.reports.empty());
+}
+
+TEST_F(Results, CountBeforeThePenaltyForTheNextBattle) {
+  arena.SaveRecord(
+      season, "league-12",
+      {.isOpponentWin = true, .pointChanged = 16, .opponentPointChanged = 16, .opponentId = "wanderer-120"});
+  user.challenges.arenaCurrentLeague = 12;
+  user.challenges.PlayArena();
+  CheckArena();  // he left it
+  PlayWithServer(0.2);
+  EXPECT_EQ(ArenaEntryOf("player-1").point, 1000 - 16 - 30);
 }
 
 TEST_F(Results, AreNotThoseOfWhoLogsInNext) {

@@ -27,7 +27,9 @@ void ChargeQuitPenalty(const std::function<void()>& done) {
     }
     done();
   };
-  DBService::Instance()->dbArena.GetPoint(DBService::Instance()->UserId(), season, league, charge);
+  // A battle that ended before it counts first.
+  DBService::Instance()->SendReports(
+      [=] { DBService::Instance()->dbArena.GetPoint(DBService::Instance()->UserId(), season, league, charge); });
 }
 
 void SaveTeamArena(const SavedTeamTB& team) {
