@@ -93,13 +93,13 @@ INSTANTIATE_TEST_SUITE_P(, EveryProduct, testing::ValuesIn(kSaleCases), [](auto&
 
 TEST_P(EveryProduct, PaysOnceOrNotAtAll) {
   const SaleCase& sale = GetParam();
-  Restart();
-  Restart();  // a loaded save writes the same text again
-  const std::string before = Saved();
   std::vector<std::string> onSale;  // all but two passes of no event, and the upgrade of a pass that he lacks
   for (const auto& [product, entry] : Catalogue::Products())
     if (!IsUsedUp(product)) onSale.push_back(product);
   ASSERT_EQ(onSale.size() + 3, Catalogue::Products().size());
+  Restart();
+  Restart();  // a loaded save writes the same text again
+  const std::string before = Saved();
   SetServiceAnswer("store.buy", sale.answer);
   for (const std::string& product : onSale)
     for (int tap = 0; tap < sale.taps; ++tap) Buy(product);
