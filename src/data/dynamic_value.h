@@ -1,5 +1,5 @@
 // What screens and battles tell each other across scenes: DynamicValue::Instance().curGameMode = GameMode::ARENA;
-// It lasts until the game ends and is never saved.
+// It lasts until the game ends or another save takes the place of this one, and is never saved.
 #pragma once
 #include <set>
 

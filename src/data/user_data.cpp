@@ -92,7 +92,10 @@ void UserData::EachRecord(void (BaseUserData::*step)()) {
 void UserData::Load() {
   WriteRecords(false);  // the game may come back here from the home screen
   const bool wasReplaced = isDataReplaced;
-  if (wasReplaced) *this = UserData();
+  if (wasReplaced) {
+    *this = UserData();
+    DynamicValue::Instance().object.Destroy();  // what was shown and played before
+  }
   isNewUser = !PlayerStore().Has(kProfile) && PlayerStore().BackupOf(kProfile).empty();
   EachRecord([](const char* key, const char*, auto& record) { ReadRecord(record, key); });
   // With a damaged profile the day is lost. For a new player a month begins, and passes bought for this one would end.
