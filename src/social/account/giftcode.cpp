@@ -51,17 +51,22 @@ void Unlock(const GiftcodeData& gift) {
 
 // The server hears of it when all is saved: it refuses the code from then on.
 void Use(const GiftcodeData& gift) {
-  if (gift.newData && UserData::IsSave(gift.newData->text)) {
-    GoOnWith(gift.newData->text);
-    DBService::Instance()->dbUser.SaveUserData(gift.newData->text, {});  // his account has another one
-  } else {
-    User().profile.UseGiftcode(gift.code);
-    Unlock(gift);
-    ItemUtils::Receive(gift.rewards, "giftcode", {.showPopup = true});
-    SaveHereAndOnServer();
-  }
+  User().profile.UseGiftcode(gift.code);
+  Unlock(gift);
+  ItemUtils::Receive(gift.rewards, "giftcode", {.showPopup = true});
+  SaveHereAndOnServer();
   DBService::Instance()->dbUtility.UseGiftcodeDone(gift.code);
   User().Save(true);
+}
+
+// The account's copy first: it may be further than the new one, and he would be asked whether to go back to it.
+void UseNewSave(const GiftcodeData& gift) {
+  const auto copied = [gift](bool isSaved) {
+    if (!isSaved) return UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT);
+    GoOnWith(gift.newData->text);
+    DBService::Instance()->dbUtility.UseGiftcodeDone(gift.code);
+  };
+  DBService::Instance()->dbUser.SaveUserData(gift.newData->text, BehindWait(copied));
 }
 
 class LGiftcode : public BaseUI {
@@ -87,7 +92,8 @@ private:
       if (!isSuccess || !gift) return Refuse(Localize("This gift code is not valid."));
       if (const std::string reason = WhyNot(*gift); !reason.empty()) return Refuse(reason);
       if (self) self->Close();
-      Use(*gift);
+      const bool isWholeSave = gift->newData && UserData::IsSave(gift->newData->text);
+      isWholeSave ? UseNewSave(*gift) : Use(*gift);
     };
     DBService::Instance()->dbUtility.InputGiftcode(code, BehindWait(answered));
   }
