@@ -94,10 +94,15 @@ bool InAppPurchaseController::IsOpen(const std::string& productId) {
   return store.IsPending(productId) || std::ranges::count(store.Confirmed(), productId, &ConfirmedPurchase::product);
 }
 
+bool InAppPurchaseController::IsAnyOpen() {
+  return std::ranges::any_of(PlayerStore().Keys(kPurposeKey),
+                             [](const std::string& key) { return IsOpen(key.substr(kPurposeKey.size())); });
+}
+
 void InAppPurchaseController::BuyProductID(const std::string& productId, Component& asker, Action bought,
                                            const std::string& purpose) {
   if (!Instance() || !GetProduct(productId)) return Log("[Store] Not available: " + productId);
-  const char* refusal = IsOpen(productId)                ? "The store is still working on this purchase."
+  const char* refusal = IsOpen(productId)                ? kStillOpen
                         : IsUsedUp({productId, purpose}) ? "You can't buy this any more."
                                                          : nullptr;
   if (!refusal) return Instance()->Buy(productId, {asker, std::move(bought)}, purpose);

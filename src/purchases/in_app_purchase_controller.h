@@ -22,7 +22,9 @@ public:
   static void BuyProductID(const std::string& productId, Component& asker, Action bought = nullptr,
                            const std::string& purpose = "");
   static bool IsOpen(const std::string& productId);  // asked for, and neither paid out nor refused yet
-  static Signal<const std::string&>& Paid();         // with the product, whoever has asked for it and when
+  static bool IsAnyOpen();
+  static constexpr char kStillOpen[] = "The store is still working on this purchase.";
+  static Signal<const std::string&>& Paid();  // with the product, whoever has asked for it and when
   static void RestorePurchases(std::function<void(bool isRestored)> answer);
 
   // Pays one confirmed purchase unless it was. False: it can't be paid and saved now, so the store has to tell again.

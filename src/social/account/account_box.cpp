@@ -6,6 +6,8 @@
 #include "data/user_data.h"
 #include "engine/platform/device.h"
 #include "engine/platform/store.h"
+#include "purchases/in_app_purchase_controller.h"
+#include "startup/net/behind_wait.h"
 #include "startup/net/db_service.h"
 #include "startup/net/server_copy.h"
 #include "startup/new_save.h"
@@ -67,14 +69,24 @@ COMPONENT(AccountBox)
 
 // The store changes in one step, and first: a login that outlives it ends at the next start.
 void LogOut() {
-  constexpr float kFarewell = .5f;                                           // seconds
-  if (User().profile.countUncopied > 0) ServerCopy::SaveDataToServer(true);  // a last try
+  constexpr float kFarewell = .5f;  // seconds
   {
     const SaveTogether together(PlayerStore());
     FbController::Instance()->Unlink();
     GoOnWith(UserData::SaveOfNewPlayer(), kFarewell);
   }
   FbController::Instance()->Logout();
+}
+
+// What nobody would give him again doesn't end with this save.
+void CopyAndLogOut() {
+  UIManager& screens = *UIManager::Instance();
+  if (InAppPurchaseController::IsAnyOpen()) return screens.ShowToastMessage(InAppPurchaseController::kStillOpen);
+  if (User().profile.countUncopied == 0) return LogOut();
+  ServerCopy::SaveDataToServer(true, BehindWait([&screens](bool isSaved) {
+                                 if (isSaved) return LogOut();
+                                 screens.ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
+                               }));
 }
 
 class DeletesAccount : public Component {
@@ -171,7 +183,7 @@ void AccountBox::AskToLogOut() {
                   Format("<color=red>{0}</color>", Localize("You may lost your current unsaved data.")),
        .type = PopupNoticeType::YesNo,
        .isLocalizeContent = false,
-       .yes = LogOut});
+       .yes = CopyAndLogOut});
 }
 
 void DeletesAccount::Ask() {
