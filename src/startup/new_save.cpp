@@ -40,7 +40,9 @@ void AskToSwitch(const std::string& wholeSave, Action yes, Action no) {
        .close = no});
 }
 
-// Nothing takes away what an account has learned.
+// Nothing takes away what an account has learned, nor the points of what was bought for it.
 bool IsFurther(const std::string& wholeSave) {
-  return UserData::IsSave(wholeSave) && ProfileIn(wholeSave).exp > User().profile.exp;
+  if (!UserData::IsSave(wholeSave)) return false;
+  const UserProfileData there = ProfileIn(wholeSave), &here = User().profile;
+  return there.exp > here.exp || there.vipPoints > here.vipPoints;
 }

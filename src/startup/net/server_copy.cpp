@@ -41,6 +41,7 @@ void AskWhichSave(const std::string& wholeSave) {
 }
 
 void Send(const DoneCallback& done) {
+  User().Save(true);  // or the game's end could leave the copy further than this phone
   User().serverCopy.carries = User().profile.countUncopied;
   const auto send = [&] { DBService::Instance()->dbUser.SaveUserData(User().GetJsonUserData(), done); };
   if (!Guarded("copy of the save", send)) done(false);
