@@ -76,7 +76,7 @@ const StoredMembers kStored[] = {
      "treasureHunt slotMachine legionWar poolParty bingo evolution isPurchasedBattlePass claimedFreePass "
      "claimedPaidPass "},
     {"gears", "unequipGears isDataNull "},
-    {"guild", "guildName isCheckedIn countPlayedBoss claimedRewardBoss isFounding "},
+    {"guild", "guildName isCheckedIn countPlayedBoss claimedRewardBoss unpaidGuild "},
     {"artifacts", "inventory fragments universal totalSummons claimedGuarantee "},
     {"maze",
      "dateIndex power floorIndex isRewarded monsterKills items blocks relics teamHp teamEnergy usedPotions "

@@ -13,8 +13,8 @@ void UserGuildData::PlayGuildBoss() {
   isDataChanged = true;
 }
 
-void UserGuildData::SetFounding(bool isOn) {
-  isFounding = isOn;
+void UserGuildData::SetUnpaid(const std::string& guild) {
+  unpaidGuild = guild;
   isDataChanged = true;
 }
 

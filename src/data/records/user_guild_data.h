@@ -10,12 +10,12 @@ public:
   bool isCheckedIn = false;
   int countPlayedBoss = 0;
   std::vector<int> claimedRewardBoss;  // milestones by index
-  bool isFounding = false;             // he has asked for a guild of his own, whose price is due when the server has it
-  FIELDS(guildName, isCheckedIn, countPlayedBoss, claimedRewardBoss, isFounding)
+  std::string unpaidGuild;             // which he has asked to found: its price is due when the server has it
+  FIELDS(guildName, isCheckedIn, countPlayedBoss, claimedRewardBoss, unpaidGuild)
 
   void CheckInToday(const std::string& guild);  // without a name, the last one stays
   void ClaimBossReward(int index);
   void PlayGuildBoss();
-  void SetFounding(bool isOn);
+  void SetUnpaid(const std::string& guild);
   void RefreshNewDay() override;
 };

@@ -47,7 +47,7 @@ private:
       return screens.ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES);
     if (!IsValidNickName(ipfName->Value())) return screens.ShowToastMessageError(MessageErrorType::INVALID_NAME);
     if (ipfDescription->Value().empty()) return screens.ShowToastMessage("Enter the guild description");
-    User().guild.SetFounding(true);  // the game may end before the answer
+    User().guild.SetUnpaid(ipfName->Value());  // the game may end before the answer
     User().Save(true);
     GuildServer().CreateGuild(ipfName->Value(), logoId, ipfDescription->Value(), toggleAutoAccept->IsOn(), "",
                               BehindWait(OnAnswer));
@@ -65,11 +65,12 @@ COMPONENT(ViewCreateGuild)
 }  // namespace
 
 void PayForFounding() {
-  if (!User().guild.isFounding || !PlayerGuild::Get()) return;
-  if (PlayerGuild::IsLocalPlayerLeader()) {
+  const GuildInfo* guild = PlayerGuild::Get();
+  if (User().guild.unpaidGuild.empty() || !guild) return;
+  if (guild->name == User().guild.unpaidGuild && PlayerGuild::IsLocalPlayerLeader()) {
     if (ItemUtils::GetQuantityHave(ItemType::GEM) < GuildDatabase::GEM_CREATE_GUILD) return;  // he still owes them
     ItemUtils::Consume(ItemType::GEM, GuildDatabase::GEM_CREATE_GUILD, "create_guild");
   }
-  User().guild.SetFounding(false);
+  User().guild.SetUnpaid("");
   SaveHereAndOnServer();
 }
