@@ -82,7 +82,7 @@ void LogOut() {
 void CopyAndLogOut() {
   UIManager& screens = *UIManager::Instance();
   if (InAppPurchaseController::IsAnyOpen()) return screens.ShowToastMessage(InAppPurchaseController::kStillOpen);
-  if (User().profile.countUncopied == 0) return LogOut();
+  if (User().profile.countUncopied == 0 && User().challenges.reports.empty()) return LogOut();
   ServerCopy::SaveDataToServer(true, BehindWait([&screens](bool isSaved) {
                                  if (isSaved) return LogOut();
                                  screens.ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
@@ -102,7 +102,8 @@ COMPONENT(DeletesAccount)
 // ---- linking
 Routine AccountBox::Link() {
   isLinking = true;
-  FbController::Instance()->Unlink();  // the network may have ended an earlier login by itself
+  const std::string accountBefore = FbController::Instance()->LinkedAccount();
+  FbController::Instance()->Unlink();
   UIManager::Instance()->ShowWaiting(true);
   const Answer<bool> social, server;
   FbController::Instance()->LoginWithReadPermission([social](bool isLoggedIn) { social.Give(isLoggedIn); });
@@ -118,7 +119,8 @@ Routine AccountBox::Link() {
   });
   const std::optional<std::string> wholeSave = co_await copy;
   if (!wholeSave) co_return FailToLink("03");
-  if (wholeSave->empty())
+  const bool isHisCopy = accountBefore == DBService::Instance()->UserId() && !IsFurther(*wholeSave);
+  if (wholeSave->empty() || isHisCopy)
     co_await Upload();
   else if (!UserData::IsSave(*wholeSave))
     FailToLink("06");

@@ -186,6 +186,8 @@ void FbController::Unlink() {
   PlayerStore().Delete(kAccountKey);
 }
 
+std::string FbController::LinkedAccount() const { return PlayerStore().Text(kAccountKey); }
+
 bool FbController::IsLinkedTo(const std::string& serverUserId) const {
   return PlayerStore().Has(kUserKey) && PlayerStore().Text(kAccountKey, serverUserId) == serverUserId;
 }
