@@ -39,7 +39,7 @@ public:
   FIELDS(btCheckIn, objCheckedIn, notifyCheckin)
 
   void OnCreate() override {
-    btCheckIn->clicked.Connect(*this, [this] { CheckIn(false); });
+    btCheckIn->clicked.Connect(*this, [this] { CheckIn(IsCheckedInToday()); });
     Listen(EventID::NewDay, *this, [this] { Refresh(); });
     Refresh();
   }
@@ -62,11 +62,11 @@ private:
     AskServer();
   }
 
-  // The game may have ended between a check-in and its answer.
+  // The game may have ended between a check-in and its answer: he is still to be paid.
   void AskServer() {
     GuildServer().GetListMemberSignedIn(true, [self = Ref(*this)](bool isSuccess, const auto&) {
       if (!isSuccess || !self) return;
-      self->Show(IsCheckedInToday());
+      self->Show(User().guild.isCheckedIn);
       if (IsCheckedInToday() && !User().guild.isCheckedIn) self->CheckIn(true);
     });
   }
@@ -93,6 +93,7 @@ private:
   }
 
   static void Pay(const Users& yesterday, bool isToday, const Ref<PopupCheckinRewards>& popup) {
+    if (User().guild.isCheckedIn) return;  // two answers have led here
     GuildInfo* guild = PlayerGuild::Get();
     if (guild)
       guild->exp += std::min(GuildDatabase::EXP_CHECK_IN, std::numeric_limits<int>::max() - std::max(0, guild->exp));
