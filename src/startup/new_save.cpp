@@ -1,5 +1,7 @@
 #include "startup/new_save.h"
 
+#include <algorithm>
+
 #include "core/event_dispatcher.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
@@ -44,5 +46,6 @@ void AskToSwitch(const std::string& wholeSave, Action yes, Action no) {
 bool IsFurther(const std::string& wholeSave) {
   if (!UserData::IsSave(wholeSave)) return false;
   const UserProfileData there = ProfileIn(wholeSave), &here = User().profile;
-  return there.exp > here.exp || there.vipPoints > here.vipPoints;
+  const int exp = std::min<int>(there.exp, GameData::staticData.accountLevels->MaxExp());  // as it would be loaded
+  return exp > here.exp || there.vipPoints > here.vipPoints;
 }
