@@ -85,7 +85,7 @@ void CopyAndLogOut() {
   if (User().profile.countUncopied == 0 && User().challenges.reports.empty()) return LogOut();
   ServerCopy::SaveDataToServer(true, BehindWait([&screens](bool isSaved) {
                                  if (isSaved) return LogOut();
-                                 screens.ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
+                                 screens.ShowToastMessageError(MessageErrorType::DEFAULT);
                                }));
 }
 
