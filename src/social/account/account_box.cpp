@@ -83,10 +83,10 @@ void CopyAndLogOut() {
   UIManager& screens = *UIManager::Instance();
   if (InAppPurchaseController::IsAnyOpen()) return screens.ShowToastMessage(InAppPurchaseController::kStillOpen);
   if (User().profile.countUncopied == 0 && User().challenges.reports.empty()) return LogOut();
-  ServerCopy::SaveDataToServer(true, BehindWait([&screens](bool isSaved) {
-                                 if (isSaved) return LogOut();
-                                 screens.ShowToastMessageError(MessageErrorType::DEFAULT);
-                               }));
+  const auto copied = [&screens](bool isSaved) {
+    isSaved ? LogOut() : screens.ShowToastMessageError(MessageErrorType::DEFAULT);
+  };
+  ServerCopy::SaveDataToServer(true, BehindWait(copied));
 }
 
 class DeletesAccount : public Component {
