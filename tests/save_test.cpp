@@ -46,7 +46,7 @@ const StoredMembers kStored[] = {
     {"campaign",
      "currentStageId isPassedCurrentStage currentStageIdHard isPassedCurrentStageHard dailyWin dailyPlayed "
      "canReceiveAfkRewards lastTimeGetAfkRewards highestLevelCampaignBoss passedBosses completedStars "
-     "completedStarsHard incompletedStages incompletedStagesHard claimedChests claimedChestsHard "},
+     "completedStarsHard incompletedStages incompletedStagesHard claimedChests claimedChestsHard isAfkTimeOfDevice "},
     {"items", "gold gem consumables gemstones "},
     {"heroes", "highestTeamPower acquiredHeroes fragments countViewAds heroWishlist acquiredOutfits "},
     {"turrets", "acquiredTurrets fragments countViewAds isDataNull "},

@@ -80,3 +80,17 @@ TEST_F(WrongClock, ChangesNothingForWhoBeginsWithoutTheServer) {
     EXPECT_FALSE(user.profile.IsNotify8DayLoginFree()) << "one welcome gift a day";
   });
 }
+
+TEST_F(WrongClock, FillsNoChestThatWasEmptiedWithoutTheServer) {
+  ExpectTheSameEnd([&](int) {
+    HearOfTheTime(kNoon.AddDays(-1));
+    user.campaign.currentStageId = 103;  // up to the next one the chest opens without the server's time
+    user.campaign.canReceiveAfkRewards = true;
+    MasterInfo::Forget();
+    user.campaign.ResetAfkTime();
+    PassDeviceTime(TimeSpan::OfHours(3));
+    Restart();
+    HearOfTheTime(kNoon);
+    EXPECT_EQ(user.campaign.GetAfkTimeInSeconds(), 3 * 3600);
+  });
+}

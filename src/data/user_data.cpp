@@ -205,7 +205,7 @@ void UserData::CheckNewDay() {
   profile.ValidateData();
   purchases.ValidateData();
   abilities.ValidateData();
-  if (campaign.lastTimeGetAfkRewards > now) campaign.ResetAfkTime();
+  campaign.CheckAfkTime();
   if (now.StartOfDay() <= profile.lastDayLogin.StartOfDay()) return;
   LogDetail(Format("[NewDay] lastDayLogin={0}, now={1}", ToIsoText(profile.lastDayLogin), ToIsoText(now)));
   BeginDay(profile.lastDayLogin, now);  // which moves lastDayLogin

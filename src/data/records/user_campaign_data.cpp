@@ -7,6 +7,7 @@
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/user_data.h"
+#include "engine/base/device_clock.h"
 
 namespace {
 const CampaignMapData* MapAt(int mapIndex) { return GameData::staticData.campaign->GetMapData(mapIndex); }
@@ -207,11 +208,16 @@ void UserCampaignData::StartAfkTime() {
 
 void UserCampaignData::ResetAfkTime() {
   lastTimeGetAfkRewards = MasterInfo::GetCurrentDateTime();
+  isAfkTimeOfDevice = !MasterInfo::IsFetchedData();
   isDataChanged = true;
 }
 
-void UserCampaignData::CorrectAfkTime(TimeSpan by) {
-  if (!canReceiveAfkRewards) return;
-  lastTimeGetAfkRewards = lastTimeGetAfkRewards + by;
-  isDataChanged = true;
+void UserCampaignData::CheckAfkTime() {
+  const DateTime now = MasterInfo::GetCurrentDateTime();
+  if (isAfkTimeOfDevice) {
+    lastTimeGetAfkRewards = lastTimeGetAfkRewards + (now - DeviceNow());
+    isAfkTimeOfDevice = false;
+    isDataChanged = true;
+  }
+  if (lastTimeGetAfkRewards > now) ResetAfkTime();
 }

@@ -32,7 +32,7 @@ public:
   void ResetAfkTime();
   double GetAfkTimeInSeconds() const;  // idle time to be paid, 12 hours at most
   void FillAfkTime();                  // to those 12 hours
-  void CorrectAfkTime(TimeSpan by);    // so much did the clock that it went by go wrong
+  void CheckAfkTime();                 // the server's time is known
 
   // What the idle time has earned: first looked at, then given, once. Looking changes nothing.
   static constexpr double kLeastAfkSeconds = 300;  // less is not worth a look
@@ -53,6 +53,7 @@ public:
   int dailyWin = 0, dailyPlayed = 0;
   bool canReceiveAfkRewards = false;  // from the first victory on
   DateTime lastTimeGetAfkRewards;
+  bool isAfkTimeOfDevice = false;  // that date is the device's: the server's time wasn't known
   int highestLevelCampaignBoss = 0;
   std::vector<SavedId> passedBosses;  // those that were met
 
@@ -62,7 +63,8 @@ public:
 
   FIELDS(currentStageId, isPassedCurrentStage, currentStageIdHard, isPassedCurrentStageHard, dailyWin, dailyPlayed,
          canReceiveAfkRewards, lastTimeGetAfkRewards, highestLevelCampaignBoss, passedBosses, completedStars,
-         completedStarsHard, incompletedStages, incompletedStagesHard, claimedChests, claimedChestsHard)
+         completedStarsHard, incompletedStages, incompletedStagesHard, claimedChests, claimedChestsHard,
+         isAfkTimeOfDevice)
 
 private:
   friend struct TypeRules<UserCampaignData>;

@@ -7,7 +7,6 @@
 #include "data/profile/account_level.h"
 #include "data/profile/premium.h"
 #include "data/user_data.h"
-#include "engine/base/device_clock.h"
 
 namespace {
 constexpr int kCalendarDays = 30, kOfferDays = 8;
@@ -37,10 +36,8 @@ void UserProfileData::ValidateTime() {
   DebugCustom::Log("ValidateTime");
   const DateTime now = Now();
   if (lastDayLogin > now) Correct(lastDayLogin, Today());
-  if (IsUnset(lastDayLogin)) {  // a new player begins a week and a month as well
+  if (IsUnset(lastDayLogin))  // a new player begins a week and a month as well
     Correct(lastDayLogin, isClaimedLoginRewardToday ? Today() : now.AddDays(-31));
-    User().campaign.CorrectAfkTime(now - DeviceNow());  // he has played by the device's clock
-  }
   if (lastTimeBankUpToServer > now)
     Correct(lastTimeBankUpToServer, now - TimeSpan::OfSeconds(GameData::intervalBackup));
   if (claimed8DayLoginFree.size() >= kOfferDays && IsUnset(timeDeactiveLogin8Day))

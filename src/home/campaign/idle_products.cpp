@@ -31,7 +31,8 @@ std::vector<RewardData> ClaimTimes(int times, const Purchase& purchase) {
   }
   if (chest->from != campaign.lastTimeGetAfkRewards) return ReceiveRestOf(*chest, times);
   const std::vector<RewardData> rewards = campaign.ClaimIdleRewards(times, chest->rewards);
-  campaign.lastTimeGetAfkRewards = chest->until;  // the time since then fills the next one
+  // The time since then fills the next one. It may have been the device's, which may be ahead.
+  campaign.lastTimeGetAfkRewards = std::min(chest->until, MasterInfo::GetCurrentDateTime());
   return rewards;
 }
 
