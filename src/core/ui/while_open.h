@@ -22,9 +22,9 @@ inline Routine EverySecond(Action step) {  // the first time at once
   for (;; co_await Seconds(1)) step();
 }
 
-// For OnEnable: now, and with each day that begins while the part shows.
+// For OnEnable: now, with each day that begins while the part shows, and when the server tells the date at last.
 template <class Step>
 void EveryDay(Component& part, Step step) {
-  Listen(EventID::NewDay, part, step);
+  Listen({EventID::NewDay, EventID::MasterInfoReconnect}, part, step);
   step();
 }
