@@ -25,8 +25,6 @@ int StockLeft(const EventShopItemData& item, int index) {
   return std::clamp(item.limit - User().events.Of(item.eventType).GetPurchasedTimes(index), 0, item.limit);
 }
 
-bool IsInStock(const EventShopItemData& item, int index) { return item.limit <= 0 || StockLeft(item, index) > 0; }
-
 int AdsLeft(const BaseGameEventData& event) {
   return std::max(event.limitDailyAd - User().events.Of(event.id).dailyAd, 0);
 }
@@ -49,7 +47,13 @@ bool IsOver(const BaseGameEventData& event) {
   const bool isAnnounced = event.GetTimeEventStart().UnixMilliseconds() > 0;
   return isAnnounced && !event.IsAlwaysOpen() && MasterInfo::GetCurrentDateTime() >= event.GetTimeEventEnd();
 }
+}  // namespace
 
+bool IsInStock(const EventShopItemData& item, int index) {
+  return !IsOver(GetEventData(item.eventType)) && (item.limit <= 0 || StockLeft(item, index) > 0);
+}
+
+namespace {
 void GiveCurrencyPack(const BaseGameEventData& event, const EventCurrencyPack& pack) {
   User().events.Of(event.id).AccumulateMoneyPaid(pack.priceUsd);
   GiveEventRewards({{event.GetEventItemType(), pack.quantity}, {ItemType::VIP_POINT, pack.vipPoints}},

@@ -3,8 +3,8 @@
 #include "data/events/game_event_data.h"
 #include "data/items/item_utils.h"
 
-int StockLeft(const EventShopItemData& item, int index);  // of one with a limit
-bool IsInStock(const EventShopItemData& item, int index);
+int StockLeft(const EventShopItemData& item, int index);      // of one with a limit
+bool IsInStock(const EventShopItemData& item, int index);     // never once the event is over
 void GiveShopItem(const EventShopItemData& item, int index);  // it has been paid for
 
 int AdsLeft(const BaseGameEventData& event);  // today
