@@ -12,6 +12,7 @@
 #include "data/items/item_utils.h"
 #include "data/modes/maze_rules.h"
 #include "data/user_data.h"
+#include "engine/base/json_text.h"
 #include "shop/shelf.h"
 #include "views/cells/cell_reward.h"
 #include "views/refresh_time.h"
@@ -64,7 +65,9 @@ private:
                              GameData::staticData.items->GetData(item.priceType)->GetName()),
          .type = PopupNoticeType::YesNo,
          .isLocalizeContent = false,
-         .yes = WhileOpen(*this, [this] { Buy(); })});
+         .yes = WhileOpen(*this, [this, asked = ToText(item)] {
+           if (asked == ToText(item)) Buy();  // else a new week has put something else here
+         })});
   }
 
   void Buy() {

@@ -77,6 +77,9 @@ void ChestButton::Refresh() {
 }
 
 void ChestButton::Open() {
+  const std::string shown = txPrice->text;
+  Refresh();
+  if (txPrice->text != shown) return;  // a member's discount has ended
   const ChestSale& sale = SaleOf(chest);
   const ChestPrice price = PriceOf(sale, times);
   if (!price.CanPay()) {
