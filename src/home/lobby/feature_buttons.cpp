@@ -158,7 +158,8 @@ public:
   }
   void Refresh() {
     notify->SetShown(HasDot());
-    objWeekend->SetShown(screen == UIKey::BUNDLE_WEEKLY && MasterInfo::GetCurrentDateTime().IsWeekend());
+    objWeekend->SetShown(screen == UIKey::BUNDLE_WEEKLY && MasterInfo::IsFetchedData() &&
+                         MasterInfo::GetCurrentDateTime().IsWeekend());
     if (!Data().ends) return;
     time->text = GetFormattedTimerShort(Data().ends() - MasterInfo::GetCurrentDateTime());
   }
