@@ -94,3 +94,22 @@ TEST_F(WrongClock, FillsNoChestThatWasEmptiedWithoutTheServer) {
     EXPECT_EQ(user.campaign.GetAfkTimeInSeconds(), 3 * 3600);
   });
 }
+
+// Who plays alone has no other clock than the device's.
+TEST_F(WrongClock, LeavesNothingBehindThatWasDatedAhead) {
+  const auto play = [&](DateTime now) {
+    MasterInfo::Forget();
+    SetDeviceClock(now);
+    HearOfTheTime(now);
+  };
+  play(kNoon.AddDays(400));
+  user.campaign.currentStageId = 311;
+  user.purchases.ActiveCampaignBundle(1);
+  play(kNoon.AddDays(401));
+  play(kNoon);
+  EXPECT_TRUE(user.profile.IsNotify8DayLoginFree());
+  EXPECT_EQ(user.purchases.GetExpiredTime(OfferPackageID::LIMITED_BUNDLE_HEIRANI), kNoon.AddDays(3));
+  EXPECT_EQ(user.purchases.GetCampaignBundlesOnSale().at(0).end, kNoon.AddDays(1));
+  play(kNoon.AddDays(1));
+  EXPECT_EQ(user.purchases.GetExpiredTime(OfferPackageID::LIMITED_BUNDLE_HEIRANI), kNoon.AddDays(3));
+}

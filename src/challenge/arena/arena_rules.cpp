@@ -108,7 +108,7 @@ void ArenaRules::CheckDailyRewards(std::vector<RewardData> seasonRewards) {
   UserChallengeData& record = User().challenges;
   std::vector<RewardData> rewards = std::move(seasonRewards);
   if (!record.isCheckedArenaRewardDaily) {
-    if (ArenaToday() > record.timeCheckedArenaRewardSeason.StartOfDay()) {
+    if (ArenaToday() != record.timeCheckedArenaRewardSeason.StartOfDay()) {
       DebugCustom::Log("Check daily rewards");
       if (OwnProfile())
         std::ranges::copy(

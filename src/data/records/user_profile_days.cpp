@@ -21,7 +21,8 @@ bool IsUnset(DateTime date) { return date <= StaticValue::defaultDate.AddDays(1)
 
 // ---- after loading, and when the server's time comes later
 void UserProfileData::ValidateData() {
-  if (MasterInfo::IsFetchedData() && IsUnset(firstTimeLogin)) Correct(firstTimeLogin, Now());
+  if (MasterInfo::IsFetchedData() && (IsUnset(firstTimeLogin) || firstTimeLogin > Now()))
+    Correct(firstTimeLogin, Now());
   Limit(exp, 0, GameData::staticData.accountLevels->MaxExp());
   Limit(loginRewardIndex, 0, kCalendarDays - 1);
   Limit(countClaimed8DayPaid, 0, kOfferDays);

@@ -64,18 +64,22 @@ bool UserPurchaseData::IsPurchasedAnyPackageGoku() const {
 }
 
 // Some offers stay only for some hours after the player has reached their stage, as bundles do after their map. That
-// time begins once, and not before the server's is known.
+// time begins once, and not before the server's is known. Who plays alone has the device's clock for the server's: when
+// that was fast and has been put right, the time begins again.
 void UserPurchaseData::BeginSales() {
   if (!MasterInfo::IsFetchedData()) return;
+  const DateTime now = MasterInfo::GetCurrentDateTime();
   for (auto& [mapIndex, since] : activatedCampaignBundles) {
-    if (since != DateTime()) continue;
-    since = MasterInfo::GetCurrentDateTime();
+    if (since != DateTime() && since <= now) continue;
+    since = now;
     isDataChanged = true;
   }
   for (const OfferPackageData& offer : *GameData::staticData.offerPackages) {
     if (offer.period != OfferPackageType::LIMITED || offer.hourExpiredAfterUnlock <= 0) continue;
-    if (User().campaign.currentStageId < offer.stageUnlock || offerExpiredDates.Has(offer.id)) continue;
-    offerExpiredDates[offer.id] = MasterInfo::GetCurrentDateTime() + TimeSpan::OfHours(offer.hourExpiredAfterUnlock);
+    const DateTime end = now + TimeSpan::OfHours(offer.hourExpiredAfterUnlock);
+    if (User().campaign.currentStageId < offer.stageUnlock) continue;
+    if (const DateTime* known = offerExpiredDates.Find(offer.id); known && *known <= end) continue;
+    offerExpiredDates[offer.id] = end;
     isDataChanged = true;
   }
 }
