@@ -21,8 +21,18 @@ bool IsPrizeHidden(const RewardData& prize) {
   return prize.IsTypeSignatureItem() && !HasReached(CampaignUtils::STAGE_UNLOCK_SIGNATURE_ITEMS);
 }
 
+namespace {
+bool IsOver(const BaseGameEventData& event) {
+  return !event.IsAlwaysOpen() && MasterInfo::GetCurrentDateTime() >= event.GetTimeEventEnd();
+}
+}  // namespace
+
 int StockLeft(const EventShopItemData& item, int index) {
   return std::clamp(item.limit - User().events.Of(item.eventType).GetPurchasedTimes(index), 0, item.limit);
+}
+
+bool IsInStock(const EventShopItemData& item, int index) {
+  return !IsOver(GetEventData(item.eventType)) && (item.limit <= 0 || StockLeft(item, index) > 0);
 }
 
 int AdsLeft(const BaseGameEventData& event) {
@@ -40,17 +50,6 @@ void GiveShopItem(const EventShopItemData& item, int index) {
   run.PurchaseShopItem(index);
   run.AccumulateMoneyPaid(item.priceUsd);
   GiveEventRewards(item.GetRewards(), "buy_item_event");
-}
-
-namespace {
-bool IsOver(const BaseGameEventData& event) {
-  const bool isAnnounced = event.GetTimeEventStart().UnixMilliseconds() > 0;
-  return isAnnounced && !event.IsAlwaysOpen() && MasterInfo::GetCurrentDateTime() >= event.GetTimeEventEnd();
-}
-}  // namespace
-
-bool IsInStock(const EventShopItemData& item, int index) {
-  return !IsOver(GetEventData(item.eventType)) && (item.limit <= 0 || StockLeft(item, index) > 0);
 }
 
 namespace {
@@ -107,7 +106,7 @@ const ProductKind kEventProducts([](Catalogue& catalogue) {
                            const BaseGameEventData* event = EventOfPass(order);
                            return !event || User().events.IsPurchasedBattlePass(event->id);
                          },
-                     .isTooEarly = IsUnannounced});
+                     .isTooEarly = [](const Purchase& order) { return IsUnannounced(order) || !EventOfPass(order); }});
   for (const BaseGameEventData& event : *GameData::staticData.events) {
     for (const EventCurrencyPack& pack : event.currency.packs)
       AddEventProduct(

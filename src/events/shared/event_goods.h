@@ -4,7 +4,7 @@
 #include "data/items/item_utils.h"
 
 int StockLeft(const EventShopItemData& item, int index);      // of one with a limit
-bool IsInStock(const EventShopItemData& item, int index);     // never once the event is over
+bool IsInStock(const EventShopItemData& item, int index);     // never after the event
 void GiveShopItem(const EventShopItemData& item, int index);  // it has been paid for
 
 int AdsLeft(const BaseGameEventData& event);  // today

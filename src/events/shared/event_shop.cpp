@@ -56,9 +56,9 @@ private:
   }
 
   void Buy(const EventShopItemData& item, int index) {
+    if (!IsInStock(item, index)) return ReloadElements();  // the event has ended meanwhile
     if (item.IsFree()) return BuyForAd(item, index);
     if (item.priceGems <= 0) return InAppPurchaseController::BuyProductID(item.GetProductId(), *this);
-    if (!IsInStock(item, index)) return ReloadElements();
     if (ItemUtils::GetQuantityHave(ItemType::GEM) < item.priceGems)
       return UIManager::Instance()->ShowToastMessageError(MessageErrorType::NOT_ENOUGH_GEMS);
     ItemUtils::Consume(ItemType::GEM, item.priceGems, "buy_item_event");
