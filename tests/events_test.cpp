@@ -139,6 +139,15 @@ TEST_F(TimedEvents, APassConfirmedAfterTheEndPaysItsDaysAtOnce) {
   EXPECT_EQ(events.legionWar.horns - before, 10 * (2 + 4));
 }
 
+TEST_F(TimedEvents, TheFrameOfTheDearestMilestoneComesAsGemsInTheNextRun) {
+  for (const bool isOwned : {false, true}) {
+    const int gems = Have(ItemType::GEM);
+    ItemUtils::Receive({RewardData(RewardFrameDetail{AvatarFrameId::THE_MAGNIFICIENT})}, "");
+    EXPECT_TRUE(user.profile.IsAcquiredFrame(int(AvatarFrameId::THE_MAGNIFICIENT)));
+    EXPECT_EQ(Have(ItemType::GEM) > gems, isOwned);
+  }
+}
+
 TEST_F(TimedEvents, PacksPayTheirGoodsAlsoIntoARunThatBeginsMeanwhile) {
   struct Pack {
     const char* product;

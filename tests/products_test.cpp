@@ -33,7 +33,7 @@ protected:
     user.campaign.currentStageId = 102;
     EventHeroEvolutionData::remoteData = {
         {.heroId = HeroID::MINA, .timeBegin = DateTime(2024, 5, 10).UnixMilliseconds(), .dayDuration = 10}};
-    events.CheckDataTime();
+    for (const BaseGameEventData& event : *GameData::staticData.events) Announce(event.id, DateTime(2024, 5, 10));
     Launch();
   }
   ~Products() override {
@@ -93,10 +93,10 @@ INSTANTIATE_TEST_SUITE_P(, EveryProduct, testing::ValuesIn(kSaleCases), [](auto&
 
 TEST_P(EveryProduct, PaysOnceOrNotAtAll) {
   const SaleCase& sale = GetParam();
-  std::vector<std::string> onSale;  // all but two passes of no event, and the upgrade of a pass that he lacks
+  std::vector<std::string> onSale;  // all but the upgrade of a pass that he lacks
   for (const auto& [product, entry] : Catalogue::Products())
     if (!IsUsedUp(product)) onSale.push_back(product);
-  ASSERT_EQ(onSale.size() + 3, Catalogue::Products().size());
+  ASSERT_EQ(onSale.size() + 1, Catalogue::Products().size());
   Restart();
   Restart();  // a loaded save writes the same text again
   const std::string before = Saved();
@@ -125,7 +125,6 @@ TEST_P(EveryProduct, PaysOnceOrNotAtAll) {
 TEST_F(Products, ThatAreUsedUpAreNotChargedForAgain) {
   constexpr int kMostTimes = 10;  // more than any stock
   SetServiceAnswer("store.buy", "never");
-  for (const BaseGameEventData& event : *GameData::staticData.events) Announce(event.id, DateTime(2024, 5, 10));
   for (const auto& [product, entry] : Catalogue::Products()) {
     if (!entry.terms.isUsedUp) continue;
     for (int time = 0; time < kMostTimes && !IsUsedUp(product); ++time)
@@ -137,8 +136,6 @@ TEST_F(Products, ThatAreUsedUpAreNotChargedForAgain) {
 }
 
 TEST_F(Products, OfAnEventThatHasEndedMeanwhileAreForItsNextRun) {
-  Announce(GameEvent::LEGION_WAR, DateTime(2024, 5, 10));
-  const int first = Have(ItemType::EVENT_LEGION_WAR_ITEM);
   SetServiceAnswer("store.buy", "ok late 30");
   Buy("com.fellmarch.legion.horn.x4");
   GoTo(DateTime(2024, 5, 21));
@@ -147,7 +144,7 @@ TEST_F(Products, OfAnEventThatHasEndedMeanwhileAreForItsNextRun) {
   Announce(GameEvent::LEGION_WAR, DateTime(2024, 5, 20));
   Play(1);
   EXPECT_EQ(told, 1);
-  EXPECT_EQ(Have(ItemType::EVENT_LEGION_WAR_ITEM), first + 4);
+  EXPECT_EQ(Have(ItemType::EVENT_LEGION_WAR_ITEM), 1 + 4);  // each run begins with one
 }
 
 // The phone's clock is two weeks slow, and a month begins before the server is heard.
