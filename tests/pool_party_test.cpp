@@ -1,3 +1,5 @@
+#include <set>
+
 #include "core/ui/ui_manager.h"
 #include "event_fixture.h"
 #include "events/pool_party/pool_machine.h"
@@ -98,6 +100,23 @@ TEST_F(PoolParty, APlayTakesItsBallAfterTheShakingAndKeepsTheOthersInTheGlass) {
     EXPECT_FALSE(machine.IsAnimating());
     machine.object.Destroy();
   }
+}
+
+TEST_F(PoolParty, AKilledPlayBringsTheSameBallHoweverOftenItIsKilled) {
+  run.totalDraws = 7;
+  std::set<std::size_t> given;
+  for (int kill = 0; kill < 5; ++kill) {
+    MachineWith(0).object.Destroy();
+    for (int i = 0; i < 20; ++i) run.boardProgression.push_back({0, 0, float(i) / 10 - 1});
+    PoolMachine& machine = SavedMachine();
+    machine.GiveOwedBall();
+    std::size_t ball = 0;
+    while (ball < run.boardProgression.size() && run.boardProgression[ball].posY < float(ball) / 10 - .95f) ++ball;
+    given.insert(ball);
+    EXPECT_EQ(run.boardProgression.size(), 19u);
+    machine.object.Destroy();
+  }
+  EXPECT_EQ(given.size(), 1u);
 }
 
 TEST_F(PoolParty, AStrayBallComesBack) {

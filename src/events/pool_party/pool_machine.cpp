@@ -128,13 +128,22 @@ Routine PoolMachine::RoutineAddBalls(std::vector<PoolBallType> types) {
 // ---- a play
 void PoolMachine::Play() { Start(RoutinePlay()); }
 
-Routine PoolMachine::RoutinePlay() {
-  const std::shared_ptr running = move;
-  UIManager::Instance()->ActiveShield(true);
-  if (Remaining().size() >= kFewestToShake) co_await RoutineRoll();
-  UIManager::Instance()->ActiveShield(false);
+// It is the same one each time, so nobody ends the game to shake for a better one.
+void PoolMachine::GiveOwedBall() {
+  const std::vector<PoolBall*> remaining = Remaining();
+  Random choice(std::uint64_t(int(User().events.poolParty.totalDraws)));
+  Start(RoutinePlay(remaining.empty() ? nullptr : remaining[std::size_t(choice.Index(int(remaining.size())))]));
+}
 
-  if (PoolBall* ball = NextBall()) {
+Routine PoolMachine::RoutinePlay(PoolBall* ball) {
+  const std::shared_ptr running = move;
+  if (!ball) {
+    UIManager::Instance()->ActiveShield(true);
+    if (Remaining().size() >= kFewestToShake) co_await RoutineRoll();
+    UIManager::Instance()->ActiveShield(false);
+    ball = NextBall();
+  }
+  if (ball) {
     ball->isTaken = true;
     ball->rigid.Sink(PlaceInBasin(*gatePoint) + Vec2{0, .35f});
     const PoolBallPrize prize = PoolPartyRules().PayBall(ball->type);

@@ -18,7 +18,8 @@ public:
 
   void LoadProgression();  // once
   void FillPool();
-  void Play();  // its flower has been spent
+  void Play();          // its flower has been spent
+  void GiveOwedBall();  // of a play that was cut short
 
   std::string sfxPlay;
   FIELDS(sfxPlay, topPoint, gatePoint, groupBalls, txRemaining, fxWaterSplash)
@@ -44,7 +45,7 @@ private:
   std::vector<PoolBall*> Remaining();
   PoolBall& DropBall(PoolBallType type, Vec2 place, float angle);
   Routine RoutineAddBalls(std::vector<PoolBallType> types);
-  Routine RoutinePlay();
+  Routine RoutinePlay(PoolBall* ball = nullptr);  // none: the nearest after a shake
   Routine RoutineRoll();
   PoolBall* NextBall();
   void SetTextRemainingBalls();

@@ -37,7 +37,9 @@ public:
   }
 
   void OnStart() override {
-    if (PoolPartyRules().run.isBallOwed) Play();  // the game was ended in the middle of it
+    if (!PoolPartyRules().run.isBallOwed) return;
+    SetButtonOn(*btPlay, false);
+    pool->GiveOwedBall();
   }
 
   void CheckNotify() override {
@@ -86,7 +88,8 @@ private:
     if (!isNotifyNoRainbow && CountBalls(PoolBallType::Rainbow) == 0) return AskWithoutRainbow();
     PoolPartyRules().Draw();
     ReloadItems();
-    Play();
+    SetButtonOn(*btPlay, false);
+    pool->Play();
   }
 
   void AskWithoutRainbow() {
@@ -96,11 +99,6 @@ private:
                                          isNotifyNoRainbow = true;
                                          ClickBtPlay();
                                        })});
-  }
-
-  void Play() {
-    SetButtonOn(*btPlay, false);
-    pool->Play();
   }
 };
 COMPONENT(LEventPoolParty)
