@@ -200,7 +200,10 @@ void KeepLog(ServerCall& call) {
     entry.userName = PlainName(entry.userName);
     entry.time = std::min(entry.time, call.now);  // or it would stay on top
   }
-  guild.SetLog(log);
+  // He sends the whole log as he has read it; others may have written since.
+  const auto known = FromText<std::vector<GuildLog>>(guild.Log());
+  std::erase_if(log, [&](const GuildLog& entry) { return std::ranges::count(known, entry) > 0; });
+  guild.AddToLog(std::move(log));
 }
 }  // namespace
 

@@ -107,7 +107,7 @@ std::string LocalGameServer::Route(ServerCall& call) const {
       Require(!call.player.empty(), "log in first", 403);
     if (route.must == CallerMust::LOG_IN) Require(!IsBlocked(call.db, call.player), "blocked", 406);
     Require(call.request.body.size() <= route.mostBytes, "the body is too long", 413);
-    if (const std::string id = call.Header("x-report-id"); !id.empty()) {
+    if (const std::string id = call.Header("x-report-id"); !id.empty() && !call.player.empty()) {
       RequireText("x-report-id", id, 20);
       if (!call.IsFirst(Format("{0} {1}", route.path, id))) return "";
     }

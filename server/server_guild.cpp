@@ -149,15 +149,11 @@ std::string ServerGuild::Log() const {
   return db.One<std::string>("SELECT log FROM guilds WHERE number = ?1", number).value();
 }
 
-void ServerGuild::SetLog(const std::vector<GuildLog>& log) const {
-  db.Run("UPDATE guilds SET log = ?2 WHERE number = ?1", number, ToText(log));
-}
-
 void ServerGuild::AddToLog(std::vector<GuildLog> entries) const {
   if (entries.empty()) return;
   for (GuildLog& entry : FromText<std::vector<GuildLog>>(Log())) entries.push_back(std::move(entry));
   std::stable_sort(entries.begin(), entries.end(),
                    [](const GuildLog& one, const GuildLog& other) { return one.time > other.time; });
   entries.resize(std::min<std::size_t>(entries.size(), kMostLogEntries));
-  SetLog(entries);
+  db.Run("UPDATE guilds SET log = ?2 WHERE number = ?1", number, ToText(entries));
 }

@@ -32,7 +32,6 @@ public:
   void AddOrbs(int orbs, DateTime time) const;  // they count for that day
   int Orbs(DateTime day) const;
   std::string Log() const;
-  void SetLog(const std::vector<GuildLog>& log) const;
   void AddToLog(std::vector<GuildLog> entries) const;
 
   ServerDatabase& db;

@@ -95,14 +95,16 @@ TEST_F(GuildLogs, AreNotReplacedWhenTheyCannotBeRead) {
   EXPECT_EQ(OnServer().size(), 2u);
 }
 
-TEST_F(GuildLogs, BeginAfreshWhenTheServerHasNone) {
+TEST_F(GuildLogs, KeepWhatHisGameHasNotRead) {
+  PlayerGuild::UpdateLog("Bo", GuildLogAction::Join);
+  PlayWithServer(.2);
   for (const char* answer : {"{}", R"({"log":null})"}) {
-    PlayerGuild::UpdateLog("Bo", GuildLogAction::Join);
-    PlayWithServer(.2);
     standIn.Add({.method = "GET", .path = "/guilds/log", .status = 200, .body = answer, .isOnce = true});
     PlayerGuild::UpdateLog("Cy", GuildLogAction::Join);
-    const std::vector<GuildLog> log = OnServer();
-    ASSERT_EQ(log.size(), 1u) << answer;
-    EXPECT_EQ(log[0].userName, "Cy");
+    PlayWithServer(.2);
   }
+  const std::vector<GuildLog> log = OnServer();
+  ASSERT_FALSE(log.empty());
+  EXPECT_EQ(log.front().userName, "Cy");
+  EXPECT_EQ(log.back().userName, "Bo");
 }

@@ -61,6 +61,19 @@ protected:
     leader.Do("/guilds/create", Format("name={0}&logoId=1&isAutoAccept={1}", name, isAutoAccept ? "true" : "false"));
     return leader.Read<GuildInfo>("/guilds");
   }
+  std::string Everything() {  // that is kept
+    std::string all;
+    ServerDatabase& db = server->Database();
+    for (const char* sql :
+         {"SELECT id || name || profile FROM accounts", "SELECT text FROM saves", "SELECT socialId FROM blocks",
+          "SELECT profile FROM rankings", "SELECT record FROM battles", "SELECT playerId || guild FROM members",
+          "SELECT playerId || guild FROM applications", "SELECT playerId || day FROM checkIns",
+          "SELECT name || leaderId || exp || orbs || log || notice || description || logoId || buffs FROM guilds",
+          "SELECT text FROM messages", "SELECT text FROM settings", "SELECT text FROM giftcodes",
+          "SELECT playerId || code FROM usedGiftcodes", "SELECT what || used FROM quotas"})
+      for (const std::string& text : db.All<std::string>(sql)) all += text + "\n";
+    return all;
+  }
 
   DateTime now = DateParts{2024, 5, 15, 20};
   std::optional<LocalGameServer> server;

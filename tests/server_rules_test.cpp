@@ -8,16 +8,6 @@
 namespace {
 class ServerRules : public ServerAloneTest {
 protected:
-  std::string Everything() {  // that is kept
-    std::string all;
-    ServerDatabase& db = server->Database();
-    for (const char* sql : {"SELECT profile FROM accounts", "SELECT text FROM saves", "SELECT profile FROM rankings",
-                            "SELECT record FROM battles", "SELECT playerId || guild FROM members",
-                            "SELECT name || leaderId || exp || orbs || log || notice FROM guilds",
-                            "SELECT text FROM messages", "SELECT text FROM settings", "SELECT used FROM quotas"})
-      for (const std::string& text : db.All<std::string>(sql)) all += text;
-    return all;
-  }
   static std::string Report(const std::string& opponentId, int own, int his, long time = 0) {
     return ToText(ArenaRecordDataBDService{.pointChanged = own,
                                            .arenaPoint = 2'147'483'647,

@@ -60,6 +60,7 @@ struct GuildLog {
   int actionId = 0;  // a GuildLogAction, perhaps of a later version
   int value = 0;     // the damage to the boss
   FIELDS(time, userName, actionId, value)
+  bool operator==(const GuildLog&) const = default;
 };
 
 struct MemberCheckInData {
