@@ -197,7 +197,11 @@ TEST_F(GameServer, PaysAGiftOnce) {
     return Told<std::optional<GiftcodeData>>([&](auto done) { utility.InputGiftcode("WELCOME", done); });
   };
   EXPECT_EQ(ask().second->rewards.at(0).quantity, 300);
+  standIn.isDown = true;  // just then
   utility.UseGiftcodeDone("welcome");
+  PlayWithServer(0.1);
+  standIn.isDown = false;
+  Server().SendReports();
   PlayWithServer(0.1);
   EXPECT_FALSE(ask().first);
 }

@@ -49,22 +49,21 @@ void Unlock(const GiftcodeData& gift) {
   if (gift.isUnlockBattlePassMazePremium) maze.PurchaseBattlePass(true);
 }
 
-// The server hears of it when all is saved: it refuses the code from then on.
+// The server refuses the code as soon as it has heard of it.
 void Use(const GiftcodeData& gift) {
   User().profile.UseGiftcode(gift.code);
   Unlock(gift);
   ItemUtils::Receive(gift.rewards, "giftcode", {.showPopup = true});
-  SaveHereAndOnServer();
   DBService::Instance()->dbUtility.UseGiftcodeDone(gift.code);
-  User().Save(true);
+  SaveHereAndOnServer();
 }
 
 // The account's copy first: it may be further than the new one, and he would be asked whether to go back to it.
 void UseNewSave(const GiftcodeData& gift) {
   const auto copied = [gift](bool isSaved) {
     if (!isSaved) return UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT);
+    DBService::Instance()->dbUtility.UseGiftcodeDone(gift.code);  // before this save goes, with what it has to report
     GoOnWith(gift.newData->text);
-    DBService::Instance()->dbUtility.UseGiftcodeDone(gift.code);
   };
   DBService::Instance()->dbUser.SaveUserData(gift.newData->text, BehindWait(copied));
 }

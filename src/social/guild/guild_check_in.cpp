@@ -75,7 +75,7 @@ private:
   void CheckIn(bool isCounted) {
     const auto finish = [self = Ref(*this), popup = LGuild::Of(*this).popupCheckinRewards,
                          day = MasterInfo::GetCurrentDateTime().StartOfDay()](const Users& yesterday) {
-      Pay(yesterday, day == MasterInfo::GetCurrentDateTime().StartOfDay(), popup);
+      Pay(yesterday, day, popup);
       if (!self) return;
       self->Show(User().guild.isCheckedIn);
       LGuild::Of(*self).ViewOf<ViewGuildInfo>().LoadInfo();
@@ -92,12 +92,13 @@ private:
     GuildServer().GetListMemberSignedIn(false, BehindWait(looked));
   }
 
-  static void Pay(const Users& yesterday, bool isToday, const Ref<PopupCheckinRewards>& popup) {
+  static void Pay(const Users& yesterday, DateTime day, const Ref<PopupCheckinRewards>& popup) {
     if (User().guild.isCheckedIn) return;  // two answers have led here
     GuildInfo* guild = PlayerGuild::Get();
     if (guild)
       guild->exp += std::min(GuildDatabase::EXP_CHECK_IN, std::numeric_limits<int>::max() - std::max(0, guild->exp));
-    GuildServer().IncreaseGuildExp(GuildDatabase::EXP_CHECK_IN);
+    GuildServer().IncreaseGuildExp(GuildDatabase::EXP_CHECK_IN, day.UnixMilliseconds());
+    const bool isToday = day == MasterInfo::GetCurrentDateTime().StartOfDay();
     if (isToday) User().guild.CheckInToday(guild ? guild->name : "");
 
     const bool wasThere = std::ranges::any_of(yesterday, PlayerGuild::IsLocalPlayer, &MemberCheckInData::id);

@@ -84,7 +84,9 @@ void DBGuild::GetLog(DataCallback<std::vector<GuildLog>> done) {
 void DBGuild::UpdateLog(const std::vector<GuildLog>& logs, DoneCallback done) {
   PostForm("/guilds/update/log", {{"log", ToText(logs)}}, std::move(done));
 }
-void DBGuild::IncreaseGuildExp(int exp) { Report(WithForm({{"exp", std::to_string(exp)}}), "/guilds/exp/increase"); }
+void DBGuild::IncreaseGuildExp(int exp, long id) {
+  Report(WithForm({{"exp", std::to_string(exp)}}), "/guilds/exp/increase", id);
+}
 
 void DBGuild::GetDailyToken(DoneCallback done) {
   const DataCallback<ResponseGetGuildToken> keep = [done](ServerResult result, const auto& answer) {
