@@ -93,6 +93,14 @@ TEST_F(Results, CountBeforeThePenaltyForTheNextBattle) {
   EXPECT_EQ(ArenaEntryOf("player-1").point, 1000 - 16 - 30);
 }
 
+TEST_F(Results, DoNotPileUpWhenTheServerTakesNone) {
+  standIn.Add({.method = "POST", .path = "/*", .status = 406, .body = R"({"msg":"blocked"})"});
+  for (int day = 0; day < 150; ++day) guilds.IncreaseGuildExp(day);
+  PlayWithServer(0.1);
+  EXPECT_EQ(user.challenges.reports.size(), 100u);
+  EXPECT_TRUE(user.challenges.reports.back().body.ends_with("149"));
+}
+
 TEST_F(Results, AreNotThoseOfWhoLogsInNext) {
   standIn.isDown = true;
   Win();

@@ -7,6 +7,8 @@
 #include "startup/net/server_copy.h"
 
 namespace {
+constexpr std::size_t kMostReports = 100;  // a server that blocks him may never take them
+
 std::vector<ServerReport>& Reports() { return User().challenges.reports; }
 
 // The server has it, or would refuse it again. The page of a hotel's network says neither.
@@ -25,6 +27,7 @@ void DBService::KeepReport(const HttpRequest& request, const std::string& path, 
   for (const auto& [name, value] : request.headers) report.headers[name] = value;
   std::erase_if(Reports(), [&](const ServerReport& other) { return report.IsSame(other); });
   Reports().push_back(std::move(report));
+  if (Reports().size() > kMostReports) Reports().erase(Reports().begin());
   User().challenges.isDataChanged = true;
 }
 
