@@ -120,12 +120,12 @@ void KeepArenaPlayer(ServerCall& call) {
   arena.KeepPlayer(player);
 }
 
-// For a battle that he left. He may have won others since his game has reckoned.
+// For a battle that he left. What his game says that he has left is older than what is known here: he may have won
+// since, or been attacked.
 void LowerPoint(ServerCall& call) {
   const ArenaRanking arena(call);
-  const long before = OwnEntry(arena).score, point = call.Body<Dictionary<int>>().ValueOr("point", -1);
-  RequireWithin("point", point, 0, before);
-  arena.AddPoints(call.player, -std::min(int(before - point), StaticValue::ARENA_POINT_DECREASE_ON_QUIT));
+  OwnEntry(arena);
+  arena.AddPoints(call.player, -StaticValue::ARENA_POINT_DECREASE_ON_QUIT);
 }
 
 template <class Part>

@@ -57,7 +57,6 @@ TEST_F(ServerRules, BadInputIsRefusedWithAReasonAndChangesNothing) {
            {ada, "POST", "/v2/arenas/" + arena, ToText(PlayerArenaData{.nickName = "<size=200>Ada"})},
            {ada, "POST", "/v2/arenas/" + arena, "{\"point\":\"\xff\"}"},
            {eve, "POST", "/v2/arenas/" + arena, R"({"point":2000000000})"},
-           {ada, "PUT", "/arenas/" + arena, R"({"point":1001})"},
            {ada, "PUT", "/arenas/team/" + arena, team(9, 0, 5)},
            {ada, "PUT", "/arenas/team/" + arena, team(1, 99, 5)},
            {ada, "PUT", "/arenas/team/" + arena, team(1, 0, -5)},
@@ -101,6 +100,8 @@ TEST_F(ServerRules, ABattleMovesThePointsThatTheServerKnows) {
   EXPECT_EQ(bob.Read<Dictionary<ArenaRecordData>>("/v2/arenas/record/" + arena).begin()->second.nickName, "ada");
   EnterArena("bob", 2900);  // his game has not heard of it yet
   EXPECT_EQ(PointsOf(bob), 2870);
+  bob.Ask("PUT", "/arenas/" + arena, R"({"point":2880})");  // he has left a battle before that
+  EXPECT_EQ(PointsOf(bob), 2840);
 
   int taken = 3;
   while (taken < 99 && ada.Post("/v2/arenas/record/" + arena, Report(bob.id, 1, 1, time + taken)).status == 200)
