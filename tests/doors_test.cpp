@@ -4,8 +4,12 @@
 #include <regex>
 #include <sstream>
 
+#include "core/home_screen.h"
+#include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
+#include "data/goods/offer_data.h"
 #include "engine/base/content_files.h"
+#include "engine/base/device_clock.h"
 #include "whole_game_fixture.h"
 
 namespace {
@@ -41,7 +45,79 @@ std::set<std::string> ScreensBehindDoors() {
   return screens;
 }
 
-class Doors : public WholeGameTest {};
+// Each text and picture with its place, without the times that run on.
+void NoteShown(const Object& object, const std::string& place, std::vector<std::string>& notes) {
+  if (!object.Shown()) return;
+  std::string note = place + "/" + object.name;
+  if (const Text* text = object.Find<Text>())
+    note += " \"" + std::regex_replace(text->text, std::regex(R"([\d:]*\d:\d\d)"), "#") + "\"";
+  if (const Image* image = object.Find<Image>()) note += " " + image->sprite;
+  notes.push_back(note);
+  for (const Object* child : object.Children()) NoteShown(*child, place + "/" + object.name, notes);
+}
+
+std::vector<std::string> WhatShows(const Object& screen) {
+  std::vector<std::string> notes;
+  NoteShown(screen, "", notes);
+  return notes;
+}
+
+class Doors : public WholeGameTest {
+protected:
+  using Screens = std::map<std::string, Ref<BaseUI>>;
+
+  void StartOnAFridayEvening() {
+    SetDeviceClock(DateTime(2024, 7, 5) + TimeSpan::OfHours(22));
+    user.heroes.ReceiveHero(HeroID::DALTON, Quality::COMMON, 1);
+    user.campaign.currentStageId = 1011;
+    Start();
+  }
+
+  void UseUpToday() {
+    UserProfileData& profile = user.profile;
+    profile.isClaimedLoginRewardToday = true;
+    profile.countWatchAdsSpin = profile.countWatchAdsOpenChestFreeGems = profile.countWatchAdsOpenNormalChest = 3;
+    profile.countWatchAdsExchangeGold = profile.countExchangeGold2 = profile.countExchangeGold3 = 3;
+    user.abilities.countViewAdsFastRecover = 3;
+    UserChallengeData& challenges = user.challenges;
+    challenges.countPlayedGoldFarming = challenges.countPlayedBossHunting = challenges.countPlayedWorldBoss = 2;
+    for (const OfferPackageData& offer : *GameData::staticData.offerPackages)
+      if (offer.period != OfferPackageType::LIMITED)
+        while (!user.purchases.IsCompletedPurchasePackage(offer.id)) user.purchases.PurchasePackage(offer.id);
+  }
+
+  // With this tab. Those that have none end, and are forgotten.
+  Screens OpenAll(std::set<std::string>& keys, std::size_t tab) {
+    Screens open;
+    for (const std::string& key : keys) {
+      OpenUI<BaseUI>(key, [&](BaseUI& screen) { open[key] = screen; });
+      Wait(.1);
+    }
+    for (const auto& [key, screen] : open) {
+      if (tab == 0 || !screen) continue;
+      const auto tabs = screen->object.FindBelow<Toggle>();
+      if (tab < tabs.size()) {
+        tabs[tab]->Set(true);
+      } else {
+        screen->object.Destroy();
+        keys.erase(key);
+      }
+    }
+    Wait(4);  // some come with an animation
+    return open;
+  }
+
+  // Those that have closed by themselves show nothing.
+  static std::map<std::string, std::vector<std::string>> CloseAll(const Screens& open) {
+    std::map<std::string, std::vector<std::string>> shown;
+    for (const auto& [key, screen] : open) {
+      if (!screen) continue;
+      if (screen->object.Shown()) shown[key] = WhatShows(screen->object);
+      screen->object.Destroy();
+    }
+    return shown;
+  }
+};
 
 TEST_F(Doors, EachLeadsToAScreenThatOpens) {
   user.heroes.ReceiveHero(HeroID::DALTON, Quality::COMMON, 1);
@@ -58,5 +134,46 @@ TEST_F(Doors, EachLeadsToAScreenThatOpens) {
     Wait(.1);
     EXPECT_TRUE(isOpen);
   }
+}
+
+TEST_F(Doors, AScreenThatIsOpenOverMidnightShowsWhatANewOneShows) {
+  constexpr std::size_t kMostTabs = 9;  // in the shop
+  StartOnAFridayEvening();
+  std::set<std::string> keys = ScreensBehindDoors();
+  keys.erase(UIKey::GUILD);  // draws a crest for a new one by lot
+  for (std::size_t tab = 0; tab < kMostTabs; ++tab) {
+    UseUpToday();
+    const Screens open = OpenAll(keys, tab);
+    PassDeviceTime(TimeSpan::OfHours(3));
+    Wait(2);
+    const auto shown = CloseAll(open), anew = CloseAll(OpenAll(keys, tab));
+    for (const auto& [key, notes] : shown)
+      if (anew.contains(key)) EXPECT_EQ(notes, anew.at(key)) << key << ", tab " << tab;
+    PassDeviceTime(TimeSpan::OfHours(9 * 24 - 3));  // to another day of the week
+    Wait(2);
+  }
+}
+
+TEST_F(Doors, TheHomeScreenFollowsTheDayAndTheLanguage) {
+  StartOnAFridayEvening();
+  const auto showAnew = [this](HomeMenuType menu) {
+    LoadScene("Home");
+    Wait(1);
+    HomeScreen::Instance()->OpenMenu(menu);
+    Wait(1);
+  };
+  const Action changes[]{[] { PassDeviceTime(TimeSpan::OfHours(24)); },
+                         [] { LocalizeManager::Instance()->ChooseLanguage(LanguageID::German); }};
+  for (const auto& [menu, name] : NamesOf(HomeMenuType()).All())
+    for (const Action& change : changes) {
+      LocalizeManager::Instance()->ChooseLanguage(LanguageID::English);
+      UseUpToday();
+      showAnew(HomeMenuType(menu));
+      change();
+      Wait(2);
+      const std::vector<std::string> shown = WhatShows(HomeScreen::Instance()->object);
+      showAnew(HomeMenuType(menu));
+      EXPECT_EQ(shown, WhatShows(HomeScreen::Instance()->object)) << name;
+    }
 }
 }  // namespace

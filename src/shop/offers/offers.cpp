@@ -1,7 +1,7 @@
 // Offers: once only, of this day, of this week, and those that the buyer has a say in.
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
-#include "core/ui/while_open.h"
+#include "core/ui/base_ui.h"
 #include "data/goods/offer_lists.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
@@ -16,13 +16,19 @@ public:
   OfferPackageType period = OfferPackageType::LIMITED;
   FIELDS(period)
 
-  void OnCreate() override { dataPackages = ListOffers(period); }
-  void OnEnable() override {
-    EveryDay(*this, [this] { ShowOfferCards<ElementOffer>(object.Get<Cells>(), dataPackages); });
+  void OnCreate() override {
+    dataPackages = ListOffers(period);
+    Listen(EventID::NewDay, *this, [this] {
+      dataPackages = ListOffers(period);
+      ShowCards();
+    });
   }
+  void OnEnable() override { ShowCards(); }
 
 private:
   OfferList dataPackages;
+
+  void ShowCards() { ShowOfferCards<ElementOffer>(object.Get<Cells>(), dataPackages); }
 };
 COMPONENT(BaseViewOffer)
 

@@ -1,6 +1,6 @@
 // The offers of this week in a window of their own, which leaves at once when there are none.
 #include "core/master_info.h"
-#include "core/ui/base_ui.h"
+#include "core/ui/while_open.h"
 #include "data/goods/offer_lists.h"
 #include "engine/base/json_text.h"
 #include "shop/offers/offer_card.h"
@@ -39,7 +39,9 @@ class LBundleWeekly : public BaseUI {
 public:
   FIELDS_OF(BaseUI, groupElements)
 
-  void OnEnable() override { ShowOfferCards<ElementBundleWeekly>(*groupElements, ListWeeklyBundles()); }
+  void OnEnable() override {
+    EveryDay(*this, [this] { ShowOfferCards<ElementBundleWeekly>(*groupElements, ListWeeklyBundles()); });
+  }
   void OnFrame() override {
     if (groupElements->Count() == 0) Close();
   }
