@@ -5,6 +5,7 @@
 #include "core/game_config.h"
 #include "core/master_info.h"
 #include "core/ping_manager.h"
+#include "core/scenes.h"
 #include "core/ui/ui_manager.h"
 #include "data/events/hero_evolution_data.h"
 #include "data/events/user_event_evolution.h"
@@ -89,7 +90,7 @@ void RemoteConfigManager::Fetch(std::function<void(bool isSuccess)> done) {
   asked = server;
   server->dbUtility.GetRemote([done](const ServerAnswer& answer) {
     asked = {};
-    const bool isTaken = TakeRemoteConfig(answer);
+    const bool isTaken = !IsInBattle() && TakeRemoteConfig(answer);  // home asks again
     done(isTaken);
     if (isTaken && MasterInfo::GetAppStatus() == AppStatus::FORCE_UPDATE) DemandUpdate();
   });
