@@ -31,7 +31,8 @@ public:
            *this, [this] { ShowPlayer(); });
     Listen(EventID::ReceiveVipPoint, *this, [this] {
       objVip->LoadCurrentVip();
-      if (IsNewVipLevel()) Start(CelebrateVipLevel());
+      const int before = DynamicValue::Instance().lastVipLevel;
+      if (before < VipUtils::GetCurrentVipLevel()) Start(CelebrateVipLevel(before));
     });
 
     btAvatar->clicked.Connect(*this, [] { OpenUI(UIKey::PREFERENCES); });
@@ -65,16 +66,16 @@ private:
     Amount(*gem).UpdateNumber(Gems(), kCounting);
   }
 
-  static bool IsNewVipLevel() { return DynamicValue::Instance().lastVipLevel < VipUtils::GetCurrentVipLevel(); }
-
-  // After the player has seen what he bought.
-  Routine CelebrateVipLevel() {
+  // After the player has seen what he bought. More points may have come with it.
+  Routine CelebrateVipLevel(int before) {
     constexpr float kDelay = 0.5f;
     const Ref<UIManager> screens = UIManager::Instance();
     screens->ActiveShield(true, kDelay);
     do co_await Seconds(kDelay);
     while (screens->IsOpen(UIKey::SUMMON_CARD) || screens->IsOpen(UIKey::OPEN_GEMSTONE));
-    if (IsNewVipLevel()) OpenUI(UIKey::VIP_LEVEL_UP);
+    int& last = DynamicValue::Instance().lastVipLevel;
+    last = std::min(last, before);
+    OpenUI(UIKey::VIP_LEVEL_UP);
   }
 
   void ShowPlayer() {
