@@ -3,6 +3,7 @@
 #include "engine/base/device_clock.h"
 #include "engine/ui/input.h"
 #include "engine_fixture.h"
+#include "startup/net/behind_wait.h"
 
 namespace {
 constexpr float kClosing = .35f;  // a little more than the animation takes
@@ -121,6 +122,23 @@ TEST_F(Screens, OneThatClosesWhenItsTurnComesOpensAnew) {
   Find(kLetter)->object.Destroy();
   Back();
   EXPECT_EQ(Shown(), "");
+}
+
+TEST_F(Screens, AnAnswerFindsOnlyWhoStillWaitsWhereHeAsked) {
+  std::string told;
+  const auto ask = [&told]() -> std::function<void(bool)> {
+    return BehindWait([&told](bool isSuccess) { told += isSuccess ? "yes " : "no "; });
+  };
+  ask()(true);
+  const auto late = ask();
+  Play(PopupWaiting::kUnseen + PopupWaiting::kTimeOut + 1);
+  EXPECT_EQ(told, "yes no ");
+  late(true);
+  const auto elsewhere = ask();
+  LoadScene("examples/Screens");
+  Play(.1);
+  elsewhere(true);
+  EXPECT_EQ(told, "yes no no ");
 }
 
 TEST_F(Screens, EndWithTheirScene) {

@@ -21,7 +21,6 @@ void EnterGuild() {
 
 void OpenGuild() {
   DBService::Instance()->dbGuild.GetUserGuild(BehindWait([](bool isSuccess) {
-    if (!isSuccess) return UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT);
-    if (SceneName() == "Home") OpenUI(UIKey::GUILD);  // a late answer may find him in a battle
+    isSuccess ? OpenUI(UIKey::GUILD) : UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT);
   }));
 }
