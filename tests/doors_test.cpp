@@ -8,6 +8,7 @@
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/goods/offer_data.h"
+#include "data/items/item_utils.h"
 #include "engine/base/content_files.h"
 #include "engine/base/device_clock.h"
 #include "whole_game_fixture.h"
@@ -154,7 +155,7 @@ TEST_F(Doors, AScreenThatIsOpenOverMidnightShowsWhatANewOneShows) {
   }
 }
 
-TEST_F(Doors, TheHomeScreenFollowsTheDayAndTheLanguage) {
+TEST_F(Doors, TheHomeScreenFollowsTheDayTheLanguageAndWhatIsReceived) {
   StartOnAFridayEvening();
   const auto showAnew = [this](HomeMenuType menu) {
     LoadScene("Home");
@@ -163,7 +164,8 @@ TEST_F(Doors, TheHomeScreenFollowsTheDayAndTheLanguage) {
     Wait(1);
   };
   const Action changes[]{[] { PassDeviceTime(TimeSpan::OfHours(24)); },
-                         [] { LocalizeManager::Instance()->ChooseLanguage(LanguageID::German); }};
+                         [] { LocalizeManager::Instance()->ChooseLanguage(LanguageID::German); },
+                         [] { ItemUtils::Receive(ItemType::TICKET_SPIN, 5, "a gift"); }};
   for (const auto& [menu, name] : NamesOf(HomeMenuType()).All())
     for (const Action& change : changes) {
       LocalizeManager::Instance()->ChooseLanguage(LanguageID::English);

@@ -1,3 +1,4 @@
+#include "core/event_dispatcher.h"
 #include "core/ui/ui_manager.h"
 #include "core/widgets/countdown.h"
 #include "engine/base/device_clock.h"
@@ -122,6 +123,21 @@ TEST_F(Screens, OneThatClosesWhenItsTurnComesOpensAnew) {
   Find(kLetter)->object.Destroy();
   Back();
   EXPECT_EQ(Shown(), "");
+}
+
+TEST_F(Screens, ThatWaitForTheirNextOpeningEndWithTheDayAndTheLanguage) {
+  LoadScene("examples/Screens");
+  Frames(2);
+  for (const EventID news : {EventID::NewDay, EventID::ChangeLanguage}) {
+    Open(kWin, {.isPoolingWhenClose = true});
+    const Ref<BaseUI> kept = Find(kWin);
+    kept->Close();
+    Frames(1);
+    ASSERT_TRUE(kept);
+    PostEvent(news);
+    Frames(1);
+    EXPECT_FALSE(kept) << NameOf(news);
+  }
 }
 
 TEST_F(Screens, AnAnswerFindsOnlyWhoStillWaitsWhereHeAsked) {

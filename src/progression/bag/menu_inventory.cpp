@@ -40,6 +40,7 @@ public:
   }
   void CheckNotify() override {
     btArtifacts->object.Part("notify").SetShown(User().artifacts.IsNotifyExchangeFragment());
+    if (ToText(ThingsOfPage()) != ToText(listed)) Refresh();  // a chest was opened above the bag
   }
 
 private:
@@ -62,9 +63,12 @@ private:
 
   const RewardData& Chosen() const { return listed.at(std::size_t(chosen)); }
 
+  std::vector<RewardData> ThingsOfPage() const {
+    return std::ranges::find_if(pages, [](const Page& one) { return one.tab->IsOn(); })->list();
+  }
+
   void Refresh() {
-    const auto page = std::ranges::find_if(pages, [](const Page& one) { return one.tab->IsOn(); });
-    listed = page->list();
+    listed = ThingsOfPage();
     chosen = std::clamp(chosen, 0, std::max(int(listed.size()) - 1, 0));
     things->Show<CellChoice>(listed, [this](CellChoice& cell, const RewardData& thing, int index) {
       cell.Load(thing, [this, index] {
