@@ -85,8 +85,9 @@ void UserCampaignData::FillAfkTime() {
 // ---- what the player gets
 // What was found stays when he looks again: another look is no other draw.
 const std::vector<RewardData>& UserCampaignData::LookAtIdleRewards() {
-  if (idle.since != lastTimeGetAfkRewards) idle = {.since = lastTimeGetAfkRewards};
   const int minutes = int(GetAfkTimeInSeconds() / 60);
+  if (idle.since != lastTimeGetAfkRewards || minutes < idle.minutes)  // less when the device's clock was fast
+    idle = {.since = lastTimeGetAfkRewards};
   const CampaignStageData* stage = minutes == idle.minutes ? nullptr : StageForHours();
   if (!stage) return idle.rewards;
   std::ranges::copy(stage->DrawIdleFinds(std::exchange(idle.minutes, minutes), minutes),
