@@ -3,6 +3,7 @@
 #include "core/audio_manager.h"
 #include "core/debug_custom.h"
 #include "core/game_config.h"
+#include "core/scenes.h"
 #include "core/services/analytics.h"
 #include "core/ui/ui_manager.h"
 #include "data/dynamic_value.h"
@@ -162,6 +163,10 @@ void MediationAds::RecommendRemoveAds() {
   UIManager::Instance()->ActiveShield(true);
   After(1, [] {
     UIManager::Instance()->ActiveShield(false);
+    if (IsInBattle() && !UIManager::Instance()->IsBusy()) {  // he fights: the next ad recommends it
+      DynamicValue::Instance().recommendedScreens.erase(UIKey::PACKAGE_REMOVE_ADS);
+      return;
+    }
     OpenUI(UIKey::PACKAGE_REMOVE_ADS);
     AudioManager::Instance()->PlaySfx(AudioTag::SFX_NOTIFICATION);
   });
