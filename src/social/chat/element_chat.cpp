@@ -3,6 +3,7 @@
 #include "core/localize_manager.h"
 #include "core/player_names.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/user_data.h"
 #include "social/chat/chat_text.h"
@@ -100,9 +101,9 @@ void ChatInfoLoader::ClickAvatar() {
   if (isLoadingData || curChannel == ChatChannel::RECRUITMENT || PlayerGuild::IsLocalPlayer(data.senderId)) return;
   if (!HasReached(CampaignUtils::STAGE_UNLOCK_MODE_ARENA)) return;
   isLoadingData = true;
-  GetArenaDataById(data.senderId, BehindWait([](const PlayerArenaData* player) {
+  GetArenaDataById(data.senderId, BehindWait([self = Ref<Component>(*this)](const PlayerArenaData* player) {
                      isLoadingData = false;
-                     if (player) ShowProfile(*player);
+                     if (player && IsStillOpen(self)) ShowProfile(*player);
                    }));
 }
 
@@ -110,9 +111,9 @@ void ChatInfoLoader::ClickBtContent() {
   const std::string& guildId = data.guildRecruitment.value().guildId;
   if (PlayerGuild::Get() && PlayerGuild::Get()->id == guildId) return;
   DBService::Instance()->dbGuild.SearchGuildById(
-      guildId, BehindWait([](bool, const std::optional<GuildInfo>& guild) {
+      guildId, BehindWait(WhileOpen(*this, [](bool, const std::optional<GuildInfo>& guild) {
         if (!guild) return;
         OpenUI<PopupGuildForApply>(UIKey::GUILD_APPLY,
                                    [guild](PopupGuildForApply& popup) { popup.Open(*guild, true); });
-      }));
+      })));
 }
