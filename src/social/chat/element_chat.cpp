@@ -101,9 +101,10 @@ void ChatInfoLoader::ClickAvatar() {
   if (isLoadingData || curChannel == ChatChannel::RECRUITMENT || PlayerGuild::IsLocalPlayer(data.senderId)) return;
   if (!HasReached(CampaignUtils::STAGE_UNLOCK_MODE_ARENA)) return;
   isLoadingData = true;
-  GetArenaDataById(data.senderId, BehindWait([self = Ref<Component>(*this)](const PlayerArenaData* player) {
+  GetArenaDataById(data.senderId,
+                   BehindWait([chat = Ref<Component>(*object.FindAbove<BaseUI>())](const PlayerArenaData* player) {
                      isLoadingData = false;
-                     if (player && IsStillOpen(self)) ShowProfile(*player);
+                     if (player && IsStillOpen(chat)) ShowProfile(*player);
                    }));
 }
 
@@ -111,7 +112,7 @@ void ChatInfoLoader::ClickBtContent() {
   const std::string& guildId = data.guildRecruitment.value().guildId;
   if (PlayerGuild::Get() && PlayerGuild::Get()->id == guildId) return;
   DBService::Instance()->dbGuild.SearchGuildById(
-      guildId, BehindWait(WhileOpen(*this, [](bool, const std::optional<GuildInfo>& guild) {
+      guildId, BehindWait(WhileOpen(*object.FindAbove<BaseUI>(), [](bool, const std::optional<GuildInfo>& guild) {
         if (!guild) return;
         OpenUI<PopupGuildForApply>(UIKey::GUILD_APPLY,
                                    [guild](PopupGuildForApply& popup) { popup.Open(*guild, true); });
