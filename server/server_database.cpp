@@ -4,10 +4,10 @@
 
 namespace {
 void CopyRows(const SqlDatabase& from, const SqlDatabase& to, const std::string& table) {
-  SqlStatement rows(from, ("SELECT * FROM " + table).c_str());
+  SqlStatement rows(from, "SELECT * FROM " + table);
   std::string places = "?1";
   for (int column = 2; column <= rows.Columns(); ++column) places += ",?" + std::to_string(column);
-  SqlStatement put(to, ("INSERT OR IGNORE INTO " + table + " VALUES (" + places + ")").c_str());
+  SqlStatement put(to, "INSERT OR IGNORE INTO " + table + " VALUES (" + places + ")");
   while (rows.Step()) {
     for (int column = 0; column < rows.Columns(); ++column) put.BindColumn(column + 1, rows, column);
     try {

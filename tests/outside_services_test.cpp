@@ -356,6 +356,33 @@ TEST_F(OutsideServices, TellAtTheStartWhoseSaveThisIs) {
   }
 }
 
+TEST_F(OutsideServices, AskTheGameServerWhoseSaveADamagedIdIs) {
+  Object::Instantiate("ui/ui_manager");
+  for (const auto& [account, isHis] : {std::pair("player-1", true), {"player-2", false}}) {
+    SCOPED_TRACE(account);
+    auto server = std::make_unique<Page>();
+    server->body = R"({"token":"t","refreshToken":"r","user":{"id":"player-1"}})";
+    SetHttpTransport(std::move(server));
+    CrashWithServices();
+    Service<SocialLogin>().LogIn("public_profile", [](auto) {});
+    Play(0.1);
+    PlayerStore().Set("FbUserInfo", R"({"id":"adb"})");
+    PlayerStore().Set("linked_account", account);
+    Object::Instantiate("config/game_server");
+    Open();
+    bool goesOn = false;
+    FbController::Instance()->InitFacebook([&] { goesOn = true; });
+    Play(1);
+    StepHttp(0.1f);
+    EXPECT_EQ(goesOn, isHis);
+    EXPECT_EQ(PlayerStore().Has("data_user_profile"), isHis);
+    EXPECT_EQ(PlayerStore().Text("FbUserInfo").find(R"("id":"ada")") != std::string::npos, isHis);
+    FbController::Instance()->object.Destroy();
+    DBService::Instance()->object.Destroy();
+  }
+  SetHttpTransport(nullptr);
+}
+
 TEST_F(OutsideServices, ShowFriendsAndTheirGifts) {
   struct Network : SocialLogin {
     std::string body, asked;

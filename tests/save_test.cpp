@@ -2,6 +2,7 @@
 #include <unistd.h>
 
 #include <csignal>
+#include <regex>
 
 #include "core/event_dispatcher.h"
 #include "core/master_info.h"
@@ -23,6 +24,18 @@ protected:
     std::map<std::string, std::string> texts;
     for (const std::string& key : PlayerStore().Keys("data_user_")) texts[key] = PlayerStore().Text(key);
     return texts;
+  }
+
+  void HaveSomeOfAll() {
+    for (int id = 1; id <= 5; ++id) {
+      user.heroes.ReceiveHero(HeroID(id), Quality::ELITE, 20);
+      user.items.Receive(ItemType(20 + id), 7);
+      user.items.ReceiveGemstone(GemstoneID(id), 3);
+      user.profile.UnlockFrame(id);
+      user.campaign.SetStars(100 + id, 2, false);
+      user.artifacts.ReceiveNewArtifact(ArtifactID(10 + id), 2);
+    }
+    user.maze.GenerateNewMaze();
   }
 };
 }  // namespace
@@ -224,6 +237,24 @@ TEST_F(Save, HoldsOnlyNumbersThatTheTablesHave) {
   EXPECT_FALSE(user.turrets.GetOwned().empty());
 }
 
+TEST_F(Save, OverflowsNowhereWithTheHighestAndTheLowestNumbers) {
+  GoTo(DateTime(2024, 5, 15));
+  HaveSomeOfAll();
+  user.Save(true);
+  const auto texts = Stored();
+  SetLogListener(nullptr);  // what belongs to no row of a table is told
+  for (const char* number : {"2147483647", "-2147483648"}) {
+    for (const auto& [key, text] : texts)
+      PlayerStore().Set(key, std::regex_replace(text, std::regex(R"((":|\[|,)-?\d+\b)"), std::string("$01") + number));
+    Crash();
+    GoTo(DateTime(2024, 6, 20));
+    HaveSomeOfAll();
+    user.heroes.CheckPowerTeamTB();
+    user.GetOtherModifiers();
+    Restart();
+  }
+}
+
 TEST_F(Save, HoldsNoNegativeStocks) {
   const struct {
     std::string key, text;
@@ -286,71 +317,64 @@ TEST_F(Save, ADamagedProfileEndsNoPassOfThisMonth) {
 
 // ---- damage
 TEST_F(Save, LosesAtMostTheValueInWhichAByteIsWrong) {
-  const auto earn = [this](int times) {
-    user.profile.ChangeName("Ada " + std::to_string(times));
-    user.profile.UnlockFrame(times);
-    user.profile.SetCompleteTutorial(TutorialType(times));
-    user.campaign.currentStageId = 200 + times;
-    user.campaign.SetStars(200, times % 2 + 1, false);
-    user.items.Receive(ItemType::GOLD, 1000 * times);
-    for (int id = 1; id <= 5 * times; ++id) {
-      user.items.Receive(ItemType(20 + id), 7 * times);
-      user.items.ReceiveGemstone(GemstoneID(id), times);
-      user.heroes.ReceiveHero(HeroID(id), Quality::ELITE, 20 * times + id);
-      user.heroes.ReceiveFragments(HeroID(id), 3 * times);
-    }
-    user.abilities.UpgradeTalent(TalentID(times));
-    for (auto& [id, hero] : user.heroes.acquired) hero.level += times;
-    user.guild.CheckInToday("Moor" + std::to_string(times));
-    user.guild.ClaimBossReward(times);
-    user.artifacts.ReceiveNewArtifact(ArtifactID(11 + times), 2);
-    user.missions.Count(MissionType::BATTLE_CAMPAIGN, times);
-    user.events.bingo.shopItems[times] = 2;
-    user.maze.GenerateNewMaze();
-    user.castle.LevelUp();
-  };
   GoTo(DateTime(2024, 5, 15));
-  earn(1);
+  HaveSomeOfAll();
   Restart();
   Restart();
-  const fs::path backup = folder / "player.backup.db", kept = folder / "kept";
-  fs::copy_file(backup, kept);
-  const SaveValues older(PlayerStore());
-  earn(2);
-  Restart();
-  Restart();
-  const SaveValues now(PlayerStore());
   const auto texts = Stored();
+  const SaveValues whole(PlayerStore());
 
-  SetLogListener(nullptr);
-  int all = 0;
-  for (int step = 0; step < 60; ++step) {
-    fs::copy_file(kept, backup, fs::copy_options::overwrite_existing);
-    std::map<std::string, std::size_t> places;
-    for (auto [key, text] : texts) {
-      places[key] = text.size() * std::size_t(step) / 60;
-      text[places[key]] = "#\"7 \xF0\x01"[step % 6];
-      PlayerStore().Set(key, text);
+  SetLogListener(nullptr);  // most of it is told
+  constexpr std::size_t kSteps = 12;
+  constexpr std::string_view kWrong = "#\"7 \xF0\x01,}";
+  for (std::size_t step = 0; step < kSteps; ++step) {
+    ClosePlayerStore();
+    fs::remove(folder / "player.backup.db");
+    {
+      const SqlDatabase file(folder / "player.db", SqlUse::WRITE);
+      SqlStatement damage(file, "UPDATE entries SET value = ?2 WHERE key = ?1");
+      for (auto [key, text] : texts) {
+        text[text.size() * step / kSteps] = kWrong[step % kWrong.size()];
+        damage.Bind(1, key);
+        damage.Bind(2, text);
+        damage.Step();
+        damage.Reset();
+      }
     }
     Crash();
     const SaveValues found(PlayerStore());
-    std::map<std::string, std::pair<int, int>> lost;
-    std::map<std::string, std::string> what;
-    for (const auto& [place, value] : now) {
-      if (found.At(place) == value) continue;
-      const std::string key = place.substr(0, place.find('/'));
-      found.At(place) == older.At(place) ? ++lost[key].second : ++lost[key].first;
-      what[key] += " " + place + "=" + found.At(place);
-    }
-    for (const auto& [key, count] : lost) {
-      ++all;
-      if (count.first > 1 || count.second > 1)
-        std::printf("%d+%d %.40s |%c| %s\n", count.first, count.second,
-                    texts.at(key).substr(places[key] > 20 ? places[key] - 20 : 0, 40).c_str(),
-                    "#\"7 \xF0\x01"[step % 6], what[key].substr(0, 300).c_str());
-    }
+    std::map<std::string, std::string> lost;  // by record
+    for (const auto& [place, value] : whole)
+      if (found.At(place) != value) lost[place.substr(0, place.find('/'))] += place + " ";
+    for (const auto& [key, places] : lost) EXPECT_EQ(std::ranges::count(places, ' '), 1) << places;
   }
-  std::printf("%d of %d lost something\n", all, 17 * 60);
+}
+
+TEST_F(Save, GetsFromItsBackupWhatCanNotBeReadAnyMore) {
+  user.guild.guildName = "Moor";
+  user.guild.PlayGuildBoss();
+  Restart();  // the backup is made
+  for (const char* text : {R"({"guildNime":"Fen","countPlayedBoss":7})", R"({"guildName":5,"countPlayedBoss":7})"}) {
+    PlayerStore().Set("data_user_guild", text);
+    ExpectError("data_user_guild");
+    Crash();
+    EXPECT_EQ(user.guild.guildName, "Moor");
+    EXPECT_EQ(user.guild.countPlayedBoss, 7);
+  }
+}
+
+TEST_F(Save, OfANewerVersionGoesOnThereWhereItWas) {
+  PlayerStore().Set("data_user_campaign", R"({"currentStageId":907,"currentStageIdHard":903})");
+  Crash();
+  EXPECT_EQ(user.campaign.currentStageId, 840) << "the last one here";
+  EXPECT_TRUE(user.campaign.isPassedCurrentStage);
+  Restart();
+  for (const std::string& text :
+       {PlayerStore().Text("data_user_campaign"), *JsonAt(user.GetJsonUserData(), "/campaign")}) {
+    EXPECT_EQ(JsonAt(text, "/currentStageId"), "907");
+    EXPECT_EQ(JsonAt(text, "/isPassedCurrentStage"), "false");
+    EXPECT_EQ(JsonAt(text, "/currentStageIdHard"), "903");
+  }
 }
 
 // ---- kills

@@ -10,9 +10,14 @@
 struct SaveValues : std::map<std::string, std::string> {
   SaveValues() = default;
   explicit SaveValues(const StoreValues& store) {
-    for (const std::string& key : store.Keys("data_user_"))
-      if (key.find('.') == std::string::npos)  // not what could not be read
-        for (const auto& [place, value] : FromText<SaveValues>(store.Text(key))) (*this)[key + place] = value;
+    for (const std::string& key : store.Keys()) {
+      const std::string text = store.Text(key);
+      if (key.find(".unread") != std::string::npos) continue;
+      if (!text.starts_with('{'))
+        (*this)[key] = text;
+      else
+        for (const auto& [place, value] : FromText<SaveValues>(text)) (*this)[key + place] = value;
+    }
   }
   std::string At(const std::string& place) const { return contains(place) ? at(place) : ""; }
 };

@@ -236,3 +236,29 @@ TEST_F(ServerRules, ItsDataAreOneFile) {
   ExpectError("can't answer");
   EXPECT_EQ(nobody.Post("/login/facebook", "access_token=ada").status, 500);
 }
+
+TEST_F(ServerRules, ADamagedPageCostsOnlyWhatStoodOnIt) {
+  constexpr int kPlayers = 40, kPage = 4096;
+  const std::filesystem::path file = folder / "server.db", kept = folder / "kept";
+  Open(file);
+  for (int i = 0; i < kPlayers; ++i)
+    LogIn(Format("p{0}", i)).Do("/users", Format(R"({"profile":{"userName":"{0}"}})", std::string(1000, 'a')));
+  Found(LogIn("ada"), "Owls");
+  server.reset();
+  std::filesystem::copy_file(file, kept);
+
+  SetLogListener(nullptr);  // each damage is told
+  const std::size_t pages = std::filesystem::file_size(kept) / kPage;
+  std::size_t dear = 0;  // pages that lead to all rows of a table
+  for (std::size_t page = 0; page < pages; ++page) {
+    SCOPED_TRACE(page);
+    server.reset();
+    std::filesystem::copy_file(kept, file, std::filesystem::copy_options::overwrite_existing);
+    std::fstream(file, std::ios::in | std::ios::out | std::ios::binary).seekp(std::streamoff(page) * kPage)
+        << std::string(kPage, 'Z');
+    Open(file);
+    LogIn("ada").Do("/users", save);
+    dear += server->Database().One<int>("SELECT count(*) FROM saves") < kPlayers / 3;
+  }
+  EXPECT_LE(dear, pages / 10);
+}

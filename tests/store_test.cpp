@@ -202,6 +202,44 @@ TEST_F(StoreTest, ReadsWhatADamagedFileStillHoldsWithoutABackup) {
   EXPECT_GE(store.Keys("data_user_").size(), std::size_t(kRecords - 2));
 }
 
+TEST_F(StoreTest, AWrongByteAnywhereCostsAtMostItsOwnValue) {
+  constexpr int kValues = 300;
+  const std::string text(300, 'x');
+  const fs::path file = folder / "player.db", kept = folder / "kept";
+  {
+    Store store(folder);
+    const SaveTogether all(store);
+    for (int i = 0; i < kValues; ++i) store.Set(std::to_string(i), text);
+  }
+  fs::copy_file(file, kept);
+  constexpr std::uintmax_t kPage = 16384;  // the first one lists the tables: without it all comes from the backup
+  for (std::uintmax_t place = kPage; place < fs::file_size(kept); place += 499) {
+    fs::copy_file(kept, file, fs::copy_options::overwrite_existing);
+    std::fstream(file, std::ios::in | std::ios::out | std::ios::binary).seekp(std::streamoff(place)) << '#';
+    const Store store(folder);
+    int whole = 0;
+    for (int i = 0; i < kValues; ++i) whole += store.Text(std::to_string(i)) == text;
+    EXPECT_GE(whole, kValues - 1) << "byte " << place;
+  }
+}
+
+TEST_F(StoreTest, AFileThatWasDeletedUnderTheGameIsWrittenAnew) {
+  Store store(folder);
+  SaveRecords(store, 1);
+  fs::remove_all(folder);
+  EXPECT_FALSE(store.IsSaved());
+  store.Set("gold", 5);
+  EXPECT_TRUE(store.IsSaved());
+  EXPECT_EQ(SavedNumber(ReadStore(folder)), 1);
+  EXPECT_EQ(ReadStore(folder).Int("gold"), 5);
+}
+
+TEST_F(StoreTest, AFileThatCanNotBeOpenedBeginsNoNewGame) {
+  fs::create_directory(folder / "player.db");
+  EXPECT_THROW(OpenPlayerStore(folder), std::runtime_error);
+  ClosePlayerStore();
+}
+
 TEST_F(StoreTest, ASecondGameLeavesTheStoreToTheFirst) {
   Store first(folder);
   first.Set("gold", 100);

@@ -29,33 +29,30 @@ void KeepUnread(const std::string& key, const std::string& text) {
 constexpr char kRecords[] = "data_user_";  // their keys begin so
 constexpr char kProfile[] = "data_user_profile";
 
-bool IsRecordText(const std::string& text) { return JsonAt(text, "").value_or("").starts_with('{'); }
-
-// False: there is nothing that can be read.
+// What can't be read stays as it is. Returns what that was.
 template <class Record>
-bool Read(Record& record, const std::string& text, const std::string& key, std::vector<std::string>& problems) {
+std::vector<std::string> Read(Record& record, const std::string& text, const std::string& key) {
+  std::vector<std::string> problems;
   try {
-    record = FromText<Record>(text, key, Reading::SAVE, &problems);
-    return true;
-  } catch (const std::exception& error) {
-    problems = {error.what()};
-    return false;
+    ReadText(text, key, Reading::SAVE, &problems, fieldTypeOf<Record>.read, &record);
+  } catch (const std::exception& error) {  // nothing can be read
+    problems.push_back(error.what());
   }
+  return problems;
 }
 
 template <class Record>
 void ReadRecord(Record& record, const std::string& key) {
-  record = Record();
-  std::vector<std::string> problems, ofBackup;
   const std::string stored = PlayerStore().Text(key);
-  bool isRead = Read(record, stored, key, problems);
-  if (!problems.empty())
-    if (const std::string older = PlayerStore().BackupOf(key); IsRecordText(older))
-      isRead = Read(record, isRead ? FillGaps(stored, older, problems) : older, key, ofBackup);
-  if (!isRead) Guarded(key.c_str(), [&] { record.InitData(); });
+  const std::vector<std::string> problems = Read(record = Record(), stored, key);
+  if (!problems.empty() && !Read(record = Record(), PlayerStore().CopyOf(key), key).empty()) {
+    record = Record();
+    Guarded(key.c_str(), [&] { record.InitData(); });
+    for (const std::string& text : {PlayerStore().BackupOf(key), stored}) Read(record, text, key);
+  }
   record.isDataChanged = !problems.empty();
-  if (!problems.empty() && (isRead || PlayerStore().Has(key))) {  // else he begins
-    if (!stored.empty()) KeepUnread(key, stored);
+  if (PlayerStore().Has(key) && !problems.empty()) {
+    KeepUnread(key, stored);
     LogError(Format("[UserData] {0} can't be read whole, problem 1 of {1}: {2}", key, problems.size(), problems[0]));
   }
   const std::string name = std::is_same_v<Record, UserModeMazeData> ? "ModeMaze" : TypeName(typeid(Record));
@@ -96,7 +93,7 @@ void UserData::Load() {
     *this = UserData();
     DynamicValue::Instance().object.Destroy();  // what was shown and played before
   }
-  isNewUser = !PlayerStore().Has(kProfile) && PlayerStore().BackupOf(kProfile).empty();
+  isNewUser = !PlayerStore().Has(kProfile);
   EachRecord([](const char* key, const char*, auto& record) { ReadRecord(record, key); });
   // With a damaged profile the day is lost. For a new player a month begins, and passes bought for this one would end.
   if (!isNewUser && profile.isDataChanged && profile.lastDayLogin == StaticValue::defaultDate)

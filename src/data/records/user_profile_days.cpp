@@ -10,6 +10,7 @@
 
 namespace {
 constexpr int kCalendarDays = 30, kOfferDays = 8;
+constexpr int kMostCalendars = 1200;  // a hundred years
 
 DateTime Now() { return MasterInfo::GetCurrentDateTime(); }
 DateTime Today() { return Now().StartOfDay(); }
@@ -26,6 +27,7 @@ void UserProfileData::ValidateData() {
   Limit(exp, 0, GameData::staticData.accountLevels->MaxExp());
   Limit(loginRewardIndex, 0, kCalendarDays - 1);
   Limit(countClaimed8DayPaid, 0, kOfferDays);
+  Limit(loginRewardMonthIndex, -1, kMostCalendars);
   if (loginRewardMonthIndex < 0)
     Correct(loginRewardMonthIndex, std::max(0, DaysBetween(firstTimeLogin, lastDayLogin) / kCalendarDays));
   if (MasterInfo::IsFetchedData()) ValidateTime();

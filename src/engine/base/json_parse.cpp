@@ -87,9 +87,3 @@ Json ParseJsonOrDiscard(const std::string& text) {
   JsonBuilder builder;
   return Json::sax_parse(text, &builder) ? std::move(builder.whole) : Json(Json::value_t::discarded);
 }
-
-std::size_t JsonProblemAt(const std::string& text) {
-  JsonBuilder builder;
-  Json::sax_parse(text, &builder);
-  return std::clamp<std::size_t>(builder.problemAt, 1, std::max<std::size_t>(text.size(), 1)) - 1;
-}

@@ -7,7 +7,3 @@ inline constexpr std::size_t kDeepestJson = 64;  // lists and objects inside eac
 
 Json ParseJson(const std::string& text, const std::string& source);  // comments are allowed; throws with the line
 Json ParseJsonOrDiscard(const std::string& text);                    // no comments; ask `is_discarded()`
-std::size_t JsonProblemAt(const std::string& text);                  // the byte at which that reader stops
-
-// With one wrong byte, a mark that nothing can read stands for the value that it has cost.
-Json ParseSave(const std::string& text, const std::string& source, std::vector<std::string>* problems = nullptr);

@@ -89,7 +89,7 @@ std::string WriteText(void (*write)(Json& to, const void* from), const void* fro
 
 void ReadText(const std::string& text, const std::string& source, Reading reading, std::vector<std::string>* problems,
               void (*read)(const Json& from, void* to), void* to) {
-  const Json json = reading == Reading::SAVE ? ParseSave(text, source, problems) : ParseJson(text, source);
+  const Json json = ParseJson(text, source);
   ReadingMode during(reading, problems);
   try {
     read(json, to);

@@ -2,7 +2,6 @@
 #pragma once
 #include <optional>
 #include <string>
-#include <vector>
 
 // The value at a pointer such as "/heroes/0/level", as compact JSON; all of it for "". Nothing when there is none, or
 // when the text is no JSON.
@@ -10,6 +9,3 @@ std::optional<std::string> JsonAt(const std::string& text, const std::string& po
 
 // Members must have the same order, and 1 is 1.0. Texts that are no JSON are compared as they stand.
 bool IsSameJson(const std::string& one, const std::string& other);
-
-// A save's text with what an older one has of all that could not be read. `problems` are those of FromText.
-std::string FillGaps(const std::string& text, const std::string& older, const std::vector<std::string>& problems);

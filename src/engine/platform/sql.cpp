@@ -22,14 +22,14 @@ SqlDatabase::SqlDatabase(const std::filesystem::path& file, SqlUse use) {
 }
 void SqlDatabase::Closer::operator()(sqlite3* database) const { sqlite3_close(database); }
 
-void SqlDatabase::Run(const char* sql) {
-  const int result = sqlite3_exec(handle.get(), sql, nullptr, nullptr, nullptr);
+void SqlDatabase::Run(const std::string& sql) {
+  const int result = sqlite3_exec(handle.get(), sql.c_str(), nullptr, nullptr, nullptr);
   if (result != SQLITE_OK) Throw(handle.get(), result);
 }
 
-SqlStatement::SqlStatement(const SqlDatabase& database, const char* sql) {
+SqlStatement::SqlStatement(const SqlDatabase& database, const std::string& sql) {
   sqlite3_stmt* prepared = nullptr;
-  const int result = sqlite3_prepare_v2(database.Handle(), sql, -1, &prepared, nullptr);
+  const int result = sqlite3_prepare_v2(database.Handle(), sql.c_str(), -1, &prepared, nullptr);
   if (result != SQLITE_OK) Throw(database.Handle(), result);
   handle.reset(prepared);
 }

@@ -19,7 +19,7 @@ enum class SqlUse { READ, WRITE };
 class SqlDatabase {
 public:
   SqlDatabase(const std::filesystem::path& file, SqlUse use);  // WRITE makes a missing file
-  void Run(const char* sql);
+  void Run(const std::string& sql);
   sqlite3* Handle() const { return handle.get(); }
 
 private:
@@ -32,7 +32,7 @@ private:
 // Columns count from 0, the places of bound values (?1, ?2) from 1.
 class SqlStatement {
 public:
-  SqlStatement(const SqlDatabase& database, const char* sql);
+  SqlStatement(const SqlDatabase& database, const std::string& sql);
   void Bind(int place, long value);
   void Bind(int place, double value);
   void Bind(int place, const std::string& value);  // must live until the statement has run

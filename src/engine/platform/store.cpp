@@ -13,6 +13,11 @@ const T* Find(const StoreMap& values, const std::string& key) {
   const auto entry = values.find(key);
   return entry == values.end() ? nullptr : std::get_if<T>(&entry->second);
 }
+
+std::string TextIn(const StoreMap& values, const std::string& key, const std::string& whenAbsent = "") {
+  const std::string* text = Find<std::string>(values, key);
+  return text ? *text : whenAbsent;
+}
 }  // namespace
 
 int StoreValues::Int(const std::string& key, int whenAbsent) const {
@@ -25,8 +30,7 @@ float StoreValues::Float(const std::string& key, float whenAbsent) const {
   return value ? *value : whenAbsent;
 }
 std::string StoreValues::Text(const std::string& key, const std::string& whenAbsent) const {
-  const std::string* value = Find<std::string>(values, key);
-  return value ? *value : whenAbsent;
+  return TextIn(values, key, whenAbsent);
 }
 std::vector<std::string> StoreValues::Keys(const std::string& prefix) const {
   std::vector<std::string> keys;
@@ -54,11 +58,8 @@ void Store::DeleteAll(const std::string& prefix) {
   for (const std::string& key : Keys(prefix)) Delete(key);
   file.ForgetBackup();
 }
-std::string Store::BackupOf(const std::string& key) const {
-  const StoreMap backup = file.ReadBackup();
-  const std::string* text = Find<std::string>(backup, key);
-  return text ? *text : "";
-}
+std::string Store::CopyOf(const std::string& key) const { return TextIn(file.Copies(), key); }
+std::string Store::BackupOf(const std::string& key) const { return TextIn(file.ReadBackup(), key); }
 void Store::Save() {
   if (groups == 0 && !IsSaved() && file.Write(values, unsaved)) unsaved.clear();
 }

@@ -37,9 +37,12 @@ public:
   void Set(const std::string& key, float value) { Put(key, value); }
   void Set(const std::string& key, std::string value) { Put(key, std::move(value)); }
   void Delete(const std::string& key);
-  void DeleteAll(const std::string& prefix = "");        // for another player: not even the backup stays
-  void KeepBackup() const { file.WriteBackup(values); }  // once what was stored is read, and mended where it must be
-  std::string BackupOf(const std::string& key) const;    // the text in the last backup; "": none
+  void DeleteAll(const std::string& prefix = "");  // for another player: not even the backup stays
+  void KeepBackup() { file.WriteBackup(values); }  // once what was stored is read, and mended where it must be
+
+  // For a text that turns out damaged: its second copy, until the backup is written, and the text in the backup.
+  std::string CopyOf(const std::string& key) const;
+  std::string BackupOf(const std::string& key) const;
 
   // For quiet moments. All is on the disk already: this tries again what failed and keeps later saves quick.
   void Flush();

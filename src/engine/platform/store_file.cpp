@@ -18,6 +18,9 @@ constexpr int kLockTries = 50, kLockPause = 20'000;  // microseconds
 
 constexpr long kMostRows = 10'000;  // a store has hundreds
 
+// Every value stands in both: what damage takes from one is left in the other.
+constexpr const char *kEntries = "entries", *kCopies = "copies";
+
 // ---- rows
 void ReadRow(const SqlStatement& row, StoreMap& to) {
   const std::string key = row.Text(0);
@@ -34,26 +37,25 @@ void BindValue(SqlStatement& statement, int place, const StoreValue& value) {
   statement.Bind(place, std::get<std::string>(value));
 }
 
-bool HasTable(const SqlDatabase& database) {
-  return SqlStatement(database, "SELECT 1 FROM sqlite_master WHERE name = 'entries'").Step();
+bool HasTable(const SqlDatabase& database, const std::string& table) {
+  return SqlStatement(database, "SELECT 1 FROM sqlite_master WHERE name = '" + table + "'").Step();
 }
 
-StoreMap ReadAll(const SqlDatabase& database) {
+StoreMap ReadAll(const SqlDatabase& database, const std::string& table = kEntries) {
   StoreMap values;
-  if (!HasTable(database)) return values;
-  SqlStatement rows(database, "SELECT key, value FROM entries");
+  if (!HasTable(database, table)) return values;
+  SqlStatement rows(database, "SELECT key, value FROM " + table);
   while (rows.Step()) ReadRow(rows, values);
   return values;
 }
 
-// One row at a time: a damaged page takes only its own rows with it. Each key stands in the table and in its index, so
-// one of the two is right.
-StoreMap ReadWhatIsLeft(const fs::path& file) {
+// One row at a time: a damaged page takes only its own rows with it.
+StoreMap ReadWhatIsLeft(const fs::path& file, const std::string& table = kEntries) {
   StoreMap values;
   try {
     SqlDatabase database(file, SqlUse::READ);
     database.Run("BEGIN");  // or each row would lock the file anew
-    SqlStatement row(database, "SELECT key, value FROM entries WHERE rowid = ?1");
+    SqlStatement row(database, "SELECT key, value FROM " + table + " WHERE rowid = ?1");
     for (long id = 1; id <= kMostRows; ++id) {
       row.Bind(1, id);
       try {
@@ -62,12 +64,6 @@ StoreMap ReadWhatIsLeft(const fs::path& file) {
       }
       row.Reset();
     }
-    SqlStatement indexed(database,
-                         "SELECT i.key, e.value FROM entries i INDEXED BY sqlite_autoindex_entries_1 "
-                         "CROSS JOIN entries e ON e.rowid = i.rowid WHERE i.key >= ''");
-    StoreMap byIndex;
-    while (indexed.Step()) ReadRow(indexed, byIndex);
-    values.merge(byIndex);
   } catch (const SqlError&) {  // not even the list of tables
   }
   return values;
@@ -76,23 +72,29 @@ StoreMap ReadWhatIsLeft(const fs::path& file) {
 // ---- whole files
 void MakeTable(SqlDatabase& database) {
   database.Run("PRAGMA page_size = 16384");  // records are long texts; this counts only for a new file
-  database.Run("CREATE TABLE IF NOT EXISTS entries (key TEXT PRIMARY KEY, value)");
+  for (const std::string table : {kEntries, kCopies})
+    database.Run("CREATE TABLE IF NOT EXISTS " + table + " (key TEXT PRIMARY KEY, value)");
 }
 
-void WriteEntries(SqlDatabase& database, const StoreMap& values, const std::set<std::string>& keys) {
+void WriteTable(const SqlDatabase& database, const std::string& table, const StoreMap& values,
+                const std::set<std::string>& keys) {
+  SqlStatement put(database,
+                   "INSERT INTO " + table + " VALUES (?1, ?2) ON CONFLICT (key) DO UPDATE SET value = excluded.value");
+  SqlStatement remove(database, "DELETE FROM " + table + " WHERE key = ?1");
+  for (const std::string& key : keys) {
+    const auto entry = values.find(key);
+    SqlStatement& change = entry != values.end() ? put : remove;
+    change.Bind(1, key);
+    if (entry != values.end()) BindValue(change, 2, entry->second);
+    change.Step();
+    change.Reset();
+  }
+}
+
+void WriteValues(SqlDatabase& database, const StoreMap& values, const std::set<std::string>& keys) {
   database.Run("BEGIN IMMEDIATE");
   try {
-    SqlStatement put(database,
-                     "INSERT INTO entries VALUES (?1, ?2) ON CONFLICT (key) DO UPDATE SET value = excluded.value");
-    SqlStatement remove(database, "DELETE FROM entries WHERE key = ?1");
-    for (const std::string& key : keys) {
-      const auto entry = values.find(key);
-      SqlStatement& change = entry != values.end() ? put : remove;
-      change.Bind(1, key);
-      if (entry != values.end()) BindValue(change, 2, entry->second);
-      change.Step();
-      change.Reset();
-    }
+    for (const char* table : {kEntries, kCopies}) WriteTable(database, table, values, keys);
     database.Run("COMMIT");
   } catch (const SqlError&) {
     sqlite3_exec(database.Handle(), "ROLLBACK", nullptr, nullptr, nullptr);  // after some failures it is done already
@@ -110,7 +112,7 @@ void WriteWholeFile(const fs::path& file, const StoreMap& values) {
   {
     SqlDatabase database(unfinished, SqlUse::WRITE);
     MakeTable(database);
-    WriteEntries(database, values, keys);
+    WriteValues(database, values, keys);
   }
   fs::rename(unfinished, file);
 }
@@ -169,14 +171,17 @@ StoreMap StoreFile::Load() {
   return {};
 }
 
-StoreMap StoreFile::ReadChecked() const {
-  SqlStatement check(*database, "PRAGMA integrity_check(1)");
+StoreMap StoreFile::ReadChecked() {
+  SqlStatement check(*database, "PRAGMA integrity_check(1)");  // it also finds a wrong byte in a key
   if (check.Step() && check.Text(0) != "ok") throw SqlError(SQLITE_CORRUPT, check.Text(0));
-  if (!HasTable(*database) && fs::exists(File(".backup.db"))) throw SqlError(SQLITE_CORRUPT, "the file was emptied");
+  if (!HasTable(*database, kEntries) && fs::exists(File(".backup.db")))
+    throw SqlError(SQLITE_CORRUPT, "the file was emptied");
+  copies = ReadAll(*database, kCopies);
   return ReadAll(*database);
 }
 
-void StoreFile::WriteBackup(const StoreMap& values) const {
+void StoreFile::WriteBackup(const StoreMap& values) {
+  copies.clear();
   if (state != State::CLOSED) Guarded("the store's backup", [&] { WriteWholeFile(File(".backup.db"), values); });
 }
 
@@ -191,8 +196,10 @@ StoreMap StoreFile::ReadBackup() const {
 StoreMap StoreFile::Rescue() {
   database.reset();
   StoreMap values = ReadWhatIsLeft(File(".db"));
+  copies = ReadWhatIsLeft(File(".db"), kCopies);
+  values.insert(copies.begin(), copies.end());  // adds only what is missing
   const std::size_t read = values.size();
-  values.merge(ReadWhatIsLeft(File(".backup.db")));  // adds only what is missing
+  values.merge(ReadWhatIsLeft(File(".backup.db")));
   LogError("the store was damaged: " + std::to_string(read) + " values could be read, " +
            std::to_string(values.size() - read) + " more come from the last start");
   Replace(values);
@@ -229,8 +236,11 @@ bool StoreFile::IsGone() const {
 
 bool StoreFile::Write(const StoreMap& values, const std::set<std::string>& changedKeys) {
   if (state == State::CLOSED) return false;
-  if (IsGone()) LogError("the store was taken away while it was open, and is written anew");
-  if (state == State::DAMAGED || IsGone()) return Replace(values);
+  if (IsGone()) {
+    LogError("the store was taken away while it was open, and is written anew");
+    return Replace(values);
+  }
+  if (state == State::DAMAGED) return Replace(values);
   try {
     if (!isReady) {
       MakeTable(*database);
@@ -238,7 +248,7 @@ bool StoreFile::Write(const StoreMap& values, const std::set<std::string>& chang
       database->Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA wal_autocheckpoint = 256");
       isReady = true;
     }
-    WriteEntries(*database, values, changedKeys);
+    WriteValues(*database, values, changedKeys);
     if (isFailing) Log("the game can be saved again");
     isFailing = false;
     return true;
@@ -259,6 +269,7 @@ void StoreFile::Tidy() {
 }
 
 void StoreFile::ForgetBackup() {
+  copies.clear();
   std::error_code ignored;
   if (state != State::CLOSED) fs::remove(File(".backup.db"), ignored);
 }

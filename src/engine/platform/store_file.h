@@ -1,5 +1,5 @@
 // The file behind a Store: an SQLite database that one game process writes and any other may read.
-//   player.db            all values; beside it SQLite's own -wal and -shm while the game runs
+//   player.db            all values, each of them twice; beside it SQLite's own -wal and -shm while the game runs
 //   player.backup.db     the values at the last start, after the game had read and mended them, for the day when
 //                        player.db turns out damaged
 //   player.damaged-1.db  a damaged file, kept for whoever can read more of it
@@ -23,15 +23,16 @@ public:
   StoreFile(const StoreFile&) = delete;
 
   bool IsTaken() const { return isTaken; }            // another game process writes it
-  bool IsUnreadable() const { return isUnreadable; }  // there is one, whole or not, that can't be opened
+  bool IsUnreadable() const { return isUnreadable; }  // there is one that can't be opened
   bool IsGone() const;                                // it was deleted or replaced while it was open
   StoreMap Load();                                    // once, before the first Write
+  const StoreMap& Copies() const { return copies; }   // what Load found of the second ones, until a backup is written
 
   // Makes the file hold these keys as `values` does, in one transaction. True: it is on the disk, and a power cut can't
   // take it back. False: the file is as it was.
   bool Write(const StoreMap& values, const std::set<std::string>& changedKeys);
   void Tidy();
-  void WriteBackup(const StoreMap& values) const;
+  void WriteBackup(const StoreMap& values);
   StoreMap ReadBackup() const;
   void ForgetBackup();
 
@@ -42,7 +43,7 @@ private:
 
   void Lock();
   void Open();
-  StoreMap ReadChecked() const;
+  StoreMap ReadChecked();
   StoreMap Rescue();
   bool Replace(const StoreMap& values);
   void FinishReplacing();
@@ -50,6 +51,7 @@ private:
 
   std::filesystem::path folder;
   std::optional<SqlDatabase> database;
+  StoreMap copies;
   State state = State::CLOSED;
   int lock = -1;
   bool isTaken = false;

@@ -62,8 +62,9 @@ void Use(const GiftcodeData& gift) {
 void UseNewSave(const GiftcodeData& gift) {
   const auto copied = [gift](bool isSaved) {
     if (!isSaved) return UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT);
-    DBService::Instance()->dbUtility.UseGiftcodeDone(gift.code);  // before this save goes, with what it has to report
-    GoOnWith(gift.newData->text);
+    DBService::Instance()->dbUtility.UseGiftcodeDone(gift.code);
+    // After that is on its way: with this save goes what it has to report.
+    DBService::Instance()->AtEndOfFrame([text = gift.newData->text] { GoOnWith(text); });
   };
   DBService::Instance()->dbUser.SaveUserData(gift.newData->text, BehindWait(copied));
 }
