@@ -86,6 +86,17 @@ TEST_F(OutsideServices, PayWhatWasBoughtOnceWheneverTheGameDies) {
   EXPECT_EQ(user.items.gem, gems + 2400) << "delivered and saved by itself";
 }
 
+TEST_F(OutsideServices, PayAlsoWhenTheListOfWhatWasPaidIsDamaged) {
+  Open();
+  const int gems = user.items.gem;
+  PlayerStore().Set("paid_purchases", R"(["test-0#])");
+  ExpectError("paid_purchases");
+  Service<Marketplace>().Buy(kGems, [](bool) {});
+  Play(2);
+  EXPECT_EQ(user.items.gem, gems + 1200);
+  EXPECT_TRUE(Service<Marketplace>().Confirmed().empty());
+}
+
 TEST_F(OutsideServices, KeepAPurchaseUntilThereIsASaveForIt) {
   Open();
   UserData::isDisableSaveDataLocal = true;  // another save is about to take this one's place

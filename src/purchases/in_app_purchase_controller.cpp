@@ -180,7 +180,9 @@ void InAppPurchaseController::TellAsker(const std::string& productId) {
 
 bool InAppPurchaseController::Pay(const std::string& productId, const std::string& transaction) {
   if (!User().IsStored()) return false;  // another save is about to take its place
-  auto paid = FromText<std::vector<std::string>>(PlayerStore().Text(kPaidKey, "[]"), kPaidKey, Reading::SAVE);
+  std::vector<std::string> paid;
+  Guarded(kPaidKey,
+          [&] { paid = FromText<decltype(paid)>(PlayerStore().Text(kPaidKey, "[]"), kPaidKey, Reading::SAVE); });
   if (std::ranges::count(paid, transaction)) return PlayerStore().IsSaved();
   const Catalogue::Entry* entry = Catalogue::Find(productId);
   if (!entry) {

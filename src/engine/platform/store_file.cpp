@@ -231,16 +231,15 @@ void StoreFile::FinishReplacing() {
 bool StoreFile::IsGone() const {
   int hasMoved = 0;
   if (state == State::OPEN) sqlite3_file_control(database->Handle(), "main", SQLITE_FCNTL_HAS_MOVED, &hasMoved);
-  return hasMoved;
+  return hasMoved || state == State::DAMAGED;
 }
 
 bool StoreFile::Write(const StoreMap& values, const std::set<std::string>& changedKeys) {
   if (state == State::CLOSED) return false;
   if (IsGone()) {
-    LogError("the store was taken away while it was open, and is written anew");
+    if (state == State::OPEN) LogError("the store was taken away while it was open, and is written anew");
     return Replace(values);
   }
-  if (state == State::DAMAGED) return Replace(values);
   try {
     if (!isReady) {
       MakeTable(*database);

@@ -24,7 +24,7 @@ public:
 
   bool IsTaken() const { return isTaken; }            // another game process writes it
   bool IsUnreadable() const { return isUnreadable; }  // there is one that can't be opened
-  bool IsGone() const;                                // it was deleted or replaced while it was open
+  bool IsGone() const;                                // what was written is no longer there
   StoreMap Load();                                    // once, before the first Write
   const StoreMap& Copies() const { return copies; }   // what Load found of the second ones, until a backup is written
 
