@@ -262,3 +262,18 @@ TEST_F(ServerRules, ADamagedPageCostsOnlyWhatStoodOnIt) {
   }
   EXPECT_LE(dear, pages / 10);
 }
+
+TEST_F(ServerRules, DamageUnderTheRunningServerEndsWithTheNextRequest) {
+  const std::filesystem::path file = folder / "server.db";
+  Open(file);
+  LogIn("ada").Do("/users", save);
+  server->Database().Run("PRAGMA wal_checkpoint(TRUNCATE)");
+  constexpr int kPage = 4096;
+  std::fstream(file, std::ios::in | std::ios::out | std::ios::binary).seekp(kPage)
+      << std::string(std::filesystem::file_size(file) - kPage, 'Z');
+  server->Database().Run("PRAGMA shrink_memory");  // forgets what it has read
+  ExpectError("can't answer");
+  ExpectError("data of the local server");
+  EXPECT_EQ(nobody.Post("/login/facebook", "access_token=ada").status, 500);
+  LogIn("ada").Do("/users", save);
+}
