@@ -61,17 +61,19 @@ TEST_F(Kills, LeaveAllOfADeedOrNothing) {
   Start();
   for (UserMission& mission : user.missions.daily.missions) mission.progress = 100;
   const struct {
-    const char* name;
+    const char *name, *changes;
     Action prepare, act;
-  } deeds[]{{"upgrade", [&] { Tap("tabHeroes"), Tap("hero_" + std::to_string(int(HeroID::DALTON))); },
-             [&] { Tap("btLevelUp"); }},
-            {"claim", [&] { GoHome(), Tap("tabMissions"); }, [&] { Tap("menuMissions/mission#1/btClaim"); }},
-            {"draw", [&] { GoHome(), Tap("btShop"), Tap("ui_shop/tabHeroes"); }, [&] { Tap("btOpenX1"); }},
-            {"payment", [&] { GoHome(); },
+  } deeds[]{{"upgrade", "data_user_items/gold",
+             [&] { Tap("tabHeroes"), Tap("hero_" + std::to_string(int(HeroID::DALTON))); }, [&] { Tap("btLevelUp"); }},
+            {"claim", "data_user_items/consumables/z25", [&] { GoHome(), Tap("tabMissions"); },
+             [&] { Tap("menuMissions/mission#1/btClaim"); }},
+            {"draw", "data_user_items/gem", [&] { GoHome(), Tap("btShop"), Tap("ui_shop/tabHeroes"); },
+             [&] { Tap("btOpenX1"); }},
+            {"payment", "data_user_items/gem", [&] { GoHome(); },
              [&] {
                InAppPurchaseController::BuyProductID("com.fellmarch.brakemoor.gem1200", *UIManager::Instance(), [] {});
              }},
-            {"link", [&] { GoHome(), Tap("btSettings"); }, [&] { Tap("btLink"); }}};
+            {"link", "linked_account", [&] { GoHome(), Tap("btSettings"); }, [&] { Tap("btLink"); }}};
   for (const auto& deed : deeds) {
     SCOPED_TRACE(deed.name);
     deed.prepare();
@@ -81,7 +83,7 @@ TEST_F(Kills, LeaveAllOfADeedOrNothing) {
     const std::vector<SaveValues> disks = DisksDuring(deed.act);
     const SaveValues after(PlayerStore());
     EXPECT_FALSE(disks.empty());
-    EXPECT_FALSE(after == before);
+    EXPECT_NE(after.At(deed.changes), before.At(deed.changes));
     for (const SaveValues& disk : disks) {
       std::string done, undone;
       for (const auto& [place, value] : after)
