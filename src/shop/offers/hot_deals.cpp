@@ -11,7 +11,7 @@ public:
   void OnCreate() override {
     btPrev->clicked.Connect(*this, [this] { Turn(-1); });
     btNext->clicked.Connect(*this, [this] { Turn(1); });
-    Listen(EventID::TimeOutOffer, *this, [this] { BeginAnew(); });
+    Listen({EventID::TimeOutOffer, EventID::MasterInfoReconnect}, *this, [this] { BeginAnew(); });
     Listen(EventID::BuyOfferSuccess, *this, [this](const OfferPackageData* bought) {
       if (bought->period == OfferPackageType::LIMITED) BeginAnew();
     });
@@ -37,7 +37,8 @@ private:
     ReloadPackages();
   }
   void ReloadPackages() {
-    if (dataPackages.empty()) return object.Hide();
+    object.SetShown(!dataPackages.empty());
+    if (dataPackages.empty()) return;
     const OfferPackageData* shown = dataPackages.at(std::size_t(curIndex));
     if (IsExpired(*shown)) return BeginAnew();  // while another one was shown
     groupDots->Show<Image>(dataPackages, [shown](Image& dot, const OfferPackageData* offer) {

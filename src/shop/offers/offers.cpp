@@ -18,7 +18,7 @@ public:
 
   void OnCreate() override {
     dataPackages = ListOffers(period);
-    Listen(EventID::NewDay, *this, [this] {
+    Listen({EventID::NewDay, EventID::MasterInfoReconnect}, *this, [this] {
       dataPackages = ListOffers(period);
       ShowCards();
     });
