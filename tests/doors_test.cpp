@@ -155,6 +155,15 @@ TEST_F(Doors, AScreenThatIsOpenOverMidnightShowsWhatANewOneShows) {
   }
 }
 
+TEST_F(Doors, AWonStagePutsItsOfferOnSaleAtHome) {
+  user.campaign.currentStageId = 117;
+  Start();
+  user.campaign.WinStage(false);
+  LoadScene("Home");
+  Wait(1);
+  EXPECT_GT(user.purchases.GetExpiredTime(OfferPackageID::LIMITED_BUNDLE_GATLING), DeviceNow());
+}
+
 TEST_F(Doors, TheHomeScreenFollowsTheDayTheLanguageAndWhatIsReceived) {
   StartOnAFridayEvening();
   const auto showAnew = [this](HomeMenuType menu) {

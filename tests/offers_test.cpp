@@ -95,7 +95,7 @@ TEST_F(Offers, OfTheWeekStandAsInTheTableButInTheirWindowWeekendAndCheapestFirst
   EXPECT_TRUE(Ids(ListWeeklyBundles()).starts_with("221 222 206 207")) << Ids(ListWeeklyBundles());
 }
 
-TEST_F(Offers, WithHoursAreHotDealsFromTheNextStartUntilTheirHoursAreOver) {
+TEST_F(Offers, WithHoursAreHotDealsFromTheBeginningOfTheirSaleUntilTheirHoursAreOver) {
   GoTo(DateTime(2024, 5, 15));
   user.campaign.currentStageId = 112;
   user.purchases.offerExpiredDates.clear();

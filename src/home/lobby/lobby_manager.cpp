@@ -39,6 +39,7 @@ void LobbyManager::OnCreate() {
   footer->chosen.Connect(*this, [this](HomeMenuType menu) { OpenMenu(menu); });
   Listen(EventID::ChangeLanguage, *this, [this] { OpenMenu(current); });
 
+  User().purchases.ValidateData();  // what the last battle has opened goes on sale
   for (const auto& [index, name] : NamesOf(HomeMenuType()).All()) {
     const HomeMenuType menu{index};
     Object& screen = InstantiateHidden(LayoutOf(menu));
