@@ -152,13 +152,13 @@ TEST_F(Products, ThatDependOnTheDateStayWithTheStoreUntilItIsKnown) {
   MasterInfo::Forget();
   SetDeviceClock(DateTime(2024, 5, 17));
   const std::string pass = "com.fellmarch.battle.pass", mazePass = "com.fellmarch.maze.pass.basic";
-  const std::string member = "com.fellmarch.premium.member.30";
-  for (const std::string& product : {pass, mazePass, member}) Buy(product);
+  const std::string member = "com.fellmarch.premium.member.30", ofHero = "com.fellmarch.event.evolution.package.1";
+  for (const std::string& product : {pass, mazePass, member, ofHero}) Buy(product);
   Play(1);
   EXPECT_EQ(told, 0);
   GoTo(DateTime(2024, 6, 1));
   Play(1);
-  EXPECT_EQ(told, 3);
+  EXPECT_EQ(told, 4);
   EXPECT_TRUE(user.purchases.isPurchasedBattlePass && user.maze.isPurchasedPass);
   EXPECT_EQ(user.profile.timeExpiredPremium.StartOfDay(), DateTime(2024, 7, 1));
 }

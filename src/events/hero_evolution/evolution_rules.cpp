@@ -134,11 +134,13 @@ const ProductKind kEvolutionProducts([](Catalogue& catalogue) {
     catalogue.Add(
         EvolutionRules::PackageProduct(step), data.requirements[std::size_t(step)].priceUsd,
         [step](const Purchase& purchase) { RulesOfOrder(purchase).ClaimPaidRewards(step); },
-        {.isUsedUp = [step](const Purchase& order) { return RulesOfOrder(order).PaidPackagesLeft(step) == 0; }});
+        {.isUsedUp = [step](const Purchase& order) { return RulesOfOrder(order).PaidPackagesLeft(step) == 0; },
+         .isTooEarly = IsUnannounced});
   for (int index = 0; index < int(data.scrollOffers.size()); ++index)
     if (const EventEvolutionScrollOffer& offer = data.scrollOffers[std::size_t(index)]; offer.priceUsd > 0)
       catalogue.Add(offer.product, offer.priceUsd,
                     [index](const Purchase& purchase) { RulesOfOrder(purchase).ClaimShop(index); },
-                    {.isUsedUp = [index](const Purchase& order) { return RulesOfOrder(order).StockLeft(index) == 0; }});
+                    {.isUsedUp = [index](const Purchase& order) { return RulesOfOrder(order).StockLeft(index) == 0; },
+                     .isTooEarly = IsUnannounced});
 });
 }  // namespace

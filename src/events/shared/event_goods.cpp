@@ -27,6 +27,8 @@ bool IsOver(const BaseGameEventData& event) {
 }
 }  // namespace
 
+bool IsUnannounced(const Purchase& purchase) { return IsDateUnknown(purchase) || !RemoteConfig::isFetchedData; }
+
 int StockLeft(const EventShopItemData& item, int index) {
   return std::clamp(item.limit - User().events.Of(item.eventType).GetPurchasedTimes(index), 0, item.limit);
 }
@@ -76,8 +78,6 @@ void GiveEventPass(const EventPassProduct& sold, const Purchase& purchase) {
   if (IsOver(*event))
     GiveEventRewards(User().events.ClaimAllCheckInRewards(event->id), "check_in_event");  // no banner is left
 }
-
-bool IsUnannounced(const Purchase& purchase) { return IsDateUnknown(purchase) || !RemoteConfig::isFetchedData; }
 
 // Of what the event is played with. After its end that waits for the next run, which is told at the next start of the
 // game: with this one it would be lost.

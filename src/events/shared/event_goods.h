@@ -3,6 +3,8 @@
 #include "data/events/game_event_data.h"
 #include "data/items/item_utils.h"
 
+bool IsUnannounced(const struct Purchase&);  // `isTooEarly` of what is for an event that the server has still to tell
+
 int StockLeft(const EventShopItemData& item, int index);      // of one with a limit
 bool IsInStock(const EventShopItemData& item, int index);     // never after the event
 void GiveShopItem(const EventShopItemData& item, int index);  // it has been paid for
