@@ -13,7 +13,6 @@
 #include "data/items/item_utils.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
-#include "purchases/store_button.h"
 #include "views/cells/cell_reward.h"
 #include "views/refresh_time.h"
 #include "views/rewarded_ad.h"
@@ -52,7 +51,7 @@ public:
       cell.object.angle = -angle;
       cell.Load(slot.reward);
     });
-    EveryDay(*this, [this] { Refresh(); });
+    Start(EverySecond([this] { Refresh(); }));  // tickets may come, or a new day
   }
 
   void Close() override {
@@ -159,17 +158,9 @@ COMPONENT(LSpinNormal)
 // ---- the golden wheel
 class LSpinGolden : public SpinScreen {
 public:
-  FIELDS_OF(SpinScreen, btBuyTicketX1, btBuyTicketX12)
-
-  void OnCreate() override {
-    SpinScreen::OnCreate();
-    for (const Ref<StoreButton>& button : {btBuyTicketX1, btBuyTicketX12})
-      button->bought.Connect(*this, [this] { Refresh(); });
-  }
+  FIELDS_OF(SpinScreen)
 
 private:
-  Ref<StoreButton> btBuyTicketX1, btBuyTicketX12;
-
   void AskToSpin() override {
     PingManager::Instance()->CheckPing(WhileOpen(*this, [this] { SpinByTicket(); }));
   }
