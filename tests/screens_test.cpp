@@ -164,6 +164,7 @@ TEST_F(Screens, EndWithTheirScene) {
   Open(kLetter);
   Open(kGift);
   Find(kGift)->Close();
+  manager->ShowRewards(1, [](Object&, int) {});  // the store may answer as a battle begins
   LoadScene("examples/Screens");
   Play(kClosing);
   EXPECT_FALSE(manager->CanBack());

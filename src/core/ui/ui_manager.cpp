@@ -45,6 +45,7 @@ void UIManager::OnCreate() {
     ForgetDestroyed();
     if (activeUIs.empty()) lastSortingOrder = overlaySortingOrder = 0;
     tooltips->Close();
+    reward->Close();  // or it would lie over a battle
   });
 }
 
