@@ -8,8 +8,8 @@
 #include "views/unlock_toast.h"
 
 ShopMemory& ShopMemory::Instance() {
-  static ShopMemory memory;
-  return memory;
+  static std::map<int, ShopMemory> memories;  // of each player since the game was started
+  return memories[UserData::countReplaced];
 }
 
 void OpenShop(ShopTab tab) {

@@ -131,9 +131,9 @@ const std::vector<Feature>& Features() {
   return all;
 }
 
-std::set<std::string>& OpenedScreens() {  // since the game was started
-  static auto& opened = *new std::set<std::string>;
-  return opened;
+std::set<std::string>& OpenedScreens() {  // since the game was started, by this player
+  static auto& opened = *new std::map<int, std::set<std::string>>;
+  return opened[UserData::countReplaced];
 }
 }  // namespace
 
