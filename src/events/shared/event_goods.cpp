@@ -3,6 +3,7 @@
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
 #include "core/master_info.h"
+#include "core/scenes.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/events/remote_config.h"
 #include "data/items/item_utils.h"
@@ -11,7 +12,8 @@
 #include "purchases/catalogue.h"
 
 void GiveEventRewards(const std::vector<RewardData>& rewards, const std::string& trackingPosition,
-                      const ReceiveOptions& options) {
+                      ReceiveOptions options) {
+  options.showPopup &= !IsInBattle();  // an ad may end late
   ItemUtils::Receive(rewards, trackingPosition, options);
   PostEvent(EventID::EventItemChanged);
   User().Save(true);

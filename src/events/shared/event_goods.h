@@ -20,6 +20,7 @@ struct EventPassOrder {
 
 bool IsPrizeHidden(const RewardData& prize);  // what belongs to signature items is, until the player has those
 
-// Gives it with the reward popup, tells the event's screen and saves. What was claimed for it is noted before.
+// Gives it with the reward popup, though never over a battle, tells the event's screen and saves. What was claimed for
+// it is noted before.
 void GiveEventRewards(const std::vector<RewardData>& rewards, const std::string& trackingPosition,
-                      const ReceiveOptions& options = {.showPopup = true});
+                      ReceiveOptions options = {.showPopup = true});
