@@ -16,6 +16,43 @@
 #include "views/cells/cell_avatar.h"
 
 namespace {
+// ---- leaving
+// The store changes in one step, and first: a login that outlives it ends at the next start.
+void LogOut() {
+  constexpr float kFarewell = .5f;  // seconds
+  {
+    const SaveTogether together(PlayerStore());
+    FbController::Instance()->Unlink();
+    GoOnWith(UserData::SaveOfNewPlayer(), kFarewell);
+  }
+  FbController::Instance()->Logout();
+}
+
+void AskToLogOut(const std::string& text, Action yes) {
+  UIManager::Instance()->ShowNotice(
+      {.content = text + "\n" + Localize("The device will reset to default data.") + "\n" +
+                  Format("<color=red>{0}</color>", Localize("You may lost your current unsaved data.")),
+       .type = PopupNoticeType::YesNo,
+       .isLocalizeContent = false,
+       .yes = std::move(yes)});
+}
+
+// What nobody would give him again doesn't end with this save, unless he wants it so: the store may keep a purchase
+// open for days, and the server may never take a copy.
+void CopyAndLogOut() {
+  if (User().profile.countUncopied == 0 && User().challenges.reports.empty()) return LogOut();
+  const auto copied = [](bool isSaved) {
+    isSaved ? LogOut() : AskToLogOut(Localize("An error occurred. Please try again later..."), LogOut);
+  };
+  ServerCopy::SaveDataToServer(true, BehindWait(copied));
+}
+
+void PrepareToLogOut() {
+  InAppPurchaseController::IsAnyOpen() ? AskToLogOut(Localize(InAppPurchaseController::kStillOpen), CopyAndLogOut)
+                                       : CopyAndLogOut();
+}
+
+// ---- the settings' account
 class AccountBox : public Component {
 public:
   FIELDS(groupNotLinked, btLink, groupLinked, avatar, txName, txId, btCopyId, txBackup, btLogout)
@@ -28,7 +65,8 @@ public:
       ThisDevice().WriteClipboard(Service<PlayerAccount>().GetID());
       UIManager::Instance()->ShowToastMessage("User ID is coppied");
     });
-    btLogout->clicked.Connect(*this, [this] { AskToLogOut(); });
+    btLogout->clicked.Connect(*this,
+                              [] { AskToLogOut(Localize("Are you sure you want to log out?"), PrepareToLogOut); });
   }
   void OnEnable() override { Refresh(); }
 
@@ -63,31 +101,8 @@ private:
   void AskWhichSave(const std::string& wholeSave);
   void FailToLink(const std::string& step);
   void EndLinking();
-  void AskToLogOut();
 };
 COMPONENT(AccountBox)
-
-// The store changes in one step, and first: a login that outlives it ends at the next start.
-void LogOut() {
-  constexpr float kFarewell = .5f;  // seconds
-  {
-    const SaveTogether together(PlayerStore());
-    FbController::Instance()->Unlink();
-    GoOnWith(UserData::SaveOfNewPlayer(), kFarewell);
-  }
-  FbController::Instance()->Logout();
-}
-
-// What nobody would give him again doesn't end with this save.
-void CopyAndLogOut() {
-  UIManager& screens = *UIManager::Instance();
-  if (InAppPurchaseController::IsAnyOpen()) return screens.ShowToastMessage(InAppPurchaseController::kStillOpen);
-  if (User().profile.countUncopied == 0 && User().challenges.reports.empty()) return LogOut();
-  const auto copied = [&screens](bool isSaved) {
-    isSaved ? LogOut() : screens.ShowToastMessageError(MessageErrorType::DEFAULT);
-  };
-  ServerCopy::SaveDataToServer(true, BehindWait(copied));
-}
 
 class DeletesAccount : public Component {
 public:
@@ -175,17 +190,6 @@ void AccountBox::FailToLink(const std::string& step) {
 void AccountBox::EndLinking() {
   isLinking = false;
   UIManager::Instance()->ShowWaiting(false);
-}
-
-// ---- leaving
-void AccountBox::AskToLogOut() {
-  UIManager::Instance()->ShowNotice(
-      {.content = Localize("Are you sure you want to log out?") + "\n" +
-                  Localize("The device will reset to default data.") + "\n" +
-                  Format("<color=red>{0}</color>", Localize("You may lost your current unsaved data.")),
-       .type = PopupNoticeType::YesNo,
-       .isLocalizeContent = false,
-       .yes = CopyAndLogOut});
 }
 
 void DeletesAccount::Ask() {
