@@ -223,6 +223,15 @@ TEST_F(StoreTest, AWrongByteAnywhereCostsAtMostItsOwnValue) {
   }
 }
 
+TEST_F(StoreTest, SavesTwiceWhatAnOlderVersionHasSavedOnce) {
+  SaveRecords(*std::make_unique<Store>(folder), 1);
+  SqlDatabase(folder / "player.db", SqlUse::WRITE).Run("DROP TABLE copies");
+  Store(folder).Set("gold", 5);
+  const Store store(folder);
+  EXPECT_EQ(SavedNumber(store), 1);
+  for (int i = 0; i < kRecords; ++i) EXPECT_EQ(store.CopyOf(RecordKey(i)), store.Text(RecordKey(i)));
+}
+
 TEST_F(StoreTest, AFileThatWasDeletedUnderTheGameIsWrittenAnew) {
   Store store(folder);
   SaveRecords(store, 1);

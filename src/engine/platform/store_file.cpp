@@ -243,6 +243,7 @@ bool StoreFile::Write(const StoreMap& values, const std::set<std::string>& chang
   try {
     if (!isReady) {
       MakeTable(*database);
+      database->Run("INSERT OR IGNORE INTO copies SELECT * FROM entries");  // older versions saved each value once
       // A save is appended to one file and waits for the disk once: half the time of a rollback journal.
       database->Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA wal_autocheckpoint = 256");
       isReady = true;
