@@ -114,6 +114,10 @@ TEST_F(Upgrades, FragmentsBringNewHeroesAndHigherGrades) {
   HeroUpgrade::Join(other);
   EXPECT_EQ(user.heroes.GetQuantityFragmentHave(other), 0);
   EXPECT_EQ(user.heroes.GetData(other)->level, 1);
+  user.heroes.ReceiveFragments(other, StaticValue::FRAGMENTS_UNLOCK_SUMMON);
+  user.items.gem = 1000;
+  EXPECT_FALSE(HeroUpgrade::SummonOffer(other).WhyNot().empty()) << "he is here already";
+  EXPECT_FALSE(HeroUpgrade::GemsOffer(other).WhyNot().empty());
 
   const Offer offer = HeroUpgrade::EvolveOffer(Hero());
   EXPECT_FALSE(offer.WhyNot().empty());

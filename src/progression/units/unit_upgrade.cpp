@@ -51,6 +51,7 @@ const auto& DataOf(typename Unit::ID id) {
 RewardData EvolutionStones(const FactionData& faction, int count) {
   return {EvolutionStoneData::GetStoneItemType(faction.type), count};
 }
+std::string AlreadyJoined() { return Localize("You can't buy this any more."); }  // since the screen opened
 int ReturnedShare(int spent) { return int(float(spent) * StaticValue::PERCENT_RESOURCES_RETURN_WHEN_RESET); }
 }  // namespace
 
@@ -107,12 +108,14 @@ std::vector<RewardData> UnitUpgrade<Unit>::ResetRefund(const Unit& unit) {
 // ---- joining
 template <class Unit>
 Offer UnitUpgrade<Unit>::SummonOffer(ID id) {
+  if (Owned<Unit>().IsAcquired(id)) return {.obstacle = AlreadyJoined()};
   const int videos = DataOf<Unit>(id).countViewAdsToGet;
   if (videos > 0 && Owned<Unit>().GetCountViewAds(id) >= videos) return {};
   return {.price = {Fragments(id, StaticValue::FRAGMENTS_UNLOCK_SUMMON)}};
 }
 template <class Unit>
 Offer UnitUpgrade<Unit>::GemsOffer(ID id) {
+  if (Owned<Unit>().IsAcquired(id)) return {.obstacle = AlreadyJoined()};
   const int gems = DataOf<Unit>(id).priceGems;
   if (gems <= 0) return {.obstacle = Localize("Not for sale")};
   return {.price = {{ItemType::GEM, gems}}};
