@@ -40,9 +40,10 @@ void AskToLogOut(const std::string& text, Action yes) {
 // What nobody would give him again doesn't end with this save, unless he wants it so: the store may keep a purchase
 // open for days, and the server may never take a copy.
 void CopyAndLogOut() {
-  if (User().profile.countUncopied == 0 && User().challenges.reports.empty()) return LogOut();
-  const auto copied = [](bool isSaved) {
-    isSaved ? LogOut() : AskToLogOut(Localize("An error occurred. Please try again later..."), LogOut);
+  const auto isCopied = [] { return User().profile.countUncopied == 0 && User().challenges.reports.empty(); };
+  if (isCopied()) return LogOut();
+  const auto copied = [isCopied](bool isSaved) {  // an earlier copy may have been on its way: then this one isn't sent
+    isSaved || isCopied() ? LogOut() : AskToLogOut(Localize("An error occurred. Please try again later..."), LogOut);
   };
   ServerCopy::SaveDataToServer(true, BehindWait(copied));
 }

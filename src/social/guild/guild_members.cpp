@@ -3,6 +3,7 @@
 #include "core/event_dispatcher.h"
 #include "core/master_info.h"
 #include "core/player_names.h"
+#include "core/ui/while_open.h"
 #include "data/dynamic_value.h"
 #include "social/guild/guild_common.h"
 #include "social/guild/guild_screen.h"
@@ -92,6 +93,11 @@ void ViewGuildMemberList::OnCreate() {
       *this, [] { AskToEndMembership(Localize("Are you sure you want to leave Guild?"), &DBGuild::LeaveGuild); });
   btDisband->clicked.Connect(
       *this, [] { AskToEndMembership(Localize("Are you sure you want to disband Guild?"), &DBGuild::DisbandGuild); });
+}
+
+// With the day end its check-ins.
+void ViewGuildMemberList::OnEnable() {
+  EveryDay(*this, [this] { ReloadElements(); });
 }
 
 void ViewGuildMemberList::ReloadElements() {

@@ -11,7 +11,7 @@ public:
 
   FIELDS(elements, btReloadGuild, btLeaveGuild, btDisband, btRequestList, notifyRequests)
   void OnCreate() override;
-  void OnEnable() override { ReloadElements(); }
+  void OnEnable() override;
 
 private:
   Ref<Cells> elements;

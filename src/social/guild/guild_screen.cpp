@@ -85,8 +85,10 @@ public:
     btGuildBoss->clicked.Connect(*this, [this] { LGuild::Of(*this).popupGuildBoss->object.Show(); });
   }
   void OnEnable() override {
-    notifyBoss->SetShown(PlayerGuild::HasFreeBossBattle());
-    bossModel->puppet = GuildDatabase::GetTodayBossPuppet();
+    EveryDay(*this, [this] {
+      notifyBoss->SetShown(PlayerGuild::HasFreeBossBattle());
+      bossModel->puppet = GuildDatabase::GetTodayBossPuppet();
+    });
   }
 
 private:
