@@ -99,6 +99,11 @@ TEST_F(Results, DoNotPileUpWhenTheServerTakesNone) {
   PlayWithServer(0.1);
   EXPECT_EQ(user.challenges.reports.size(), 100u);
   EXPECT_TRUE(user.challenges.reports.back().body.ends_with("149"));
+
+  const int asked = CountRequests("POST /guilds/exp/increase");
+  Server().SendReports();
+  PlayWithServer(0.1);
+  EXPECT_EQ(CountRequests("POST /guilds/exp/increase"), asked + 1) << "is he still blocked?";
 }
 
 TEST_F(Results, AreNotThoseOfWhoLogsInNext) {

@@ -8,6 +8,7 @@
 
 namespace {
 constexpr std::size_t kMostReports = 100;  // a server that blocks him may never take them
+bool wasBlocked = false;                   // the last time: until that has changed, a single one asks for all
 
 std::vector<ServerReport>& Reports() { return User().challenges.reports; }
 
@@ -34,9 +35,11 @@ void DBService::KeepReport(const HttpRequest& request, const std::string& path, 
 void DBService::SendReports(Action then) {
   if (then) whenReportsSent.push_back(std::move(then));
   if (ServerCopy::IsSaveOfAccount())
-    for (ServerReport& report : Reports())
-      if ((report.playerId.empty() || report.playerId == userId) && !std::exchange(report.isOnItsWay, true))
-        SendReport(report);
+    for (ServerReport& report : Reports()) {
+      if ((!report.playerId.empty() && report.playerId != userId) || std::exchange(report.isOnItsWay, true)) continue;
+      SendReport(report);
+      if (wasBlocked) break;
+    }
   TellReportsSent();
 }
 
@@ -45,6 +48,7 @@ void DBService::SendReport(const ServerReport& report) {
   for (const auto& [name, value] : report.headers) request.headers.emplace_back(name, value);
   request.headers.emplace_back("x-report-id", std::to_string(report.id));
   Send(request, report.path, [self = Ref(this), report](const ServerAnswer& answer) {
+    wasBlocked = answer.status == WebStatus::USER_BLOCKED;
     const auto kept = std::ranges::find_if(Reports(), [&](const ServerReport& one) { return report.IsSame(one); });
     if (kept != Reports().end()) {
       kept->isOnItsWay = false;
