@@ -106,6 +106,21 @@ TEST_F(Results, DoNotPileUpWhenTheServerTakesNone) {
   EXPECT_EQ(CountRequests("POST /guilds/exp/increase"), asked + 1) << "is he still blocked?";
 }
 
+TEST_F(Results, KeepNobodyWaitingWhenTheNetworkIsSilent) {
+  standIn.delay = 100;
+  bool isTold = false;
+  for (int exp = 1; exp <= 2; ++exp) {
+    guilds.IncreaseGuildExp(exp);
+    PlayWithServer(3);
+  }
+  Server().SendReports([&] { isTold = true; });
+  for (int second = 0; second < 60; second += 5) {
+    Server().SendReports();  // as home does
+    PlayWithServer(5);
+  }
+  EXPECT_TRUE(isTold);
+}
+
 TEST_F(Results, AreNotThoseOfWhoLogsInNext) {
   standIn.isDown = true;
   Win();

@@ -33,8 +33,9 @@ void DBService::KeepReport(const HttpRequest& request, const std::string& path, 
 }
 
 void DBService::SendReports(Action then) {
+  const bool isAwaited = !whenReportsSent.empty();  // on a silent network new tries would keep who waits for ever
   if (then) whenReportsSent.push_back(std::move(then));
-  if (ServerCopy::IsSaveOfAccount())
+  if (!isAwaited && ServerCopy::IsSaveOfAccount())
     for (ServerReport& report : Reports()) {
       if ((!report.playerId.empty() && report.playerId != userId) || std::exchange(report.isOnItsWay, true)) continue;
       SendReport(report);
