@@ -227,6 +227,13 @@ TEST_F(CopyOnServer, HoldsAtOnceWhatNobodyGivesASecondTime) {
   Crash();
   Save();
   expectAllThere("after a failure and a new start");
+
+  standIn.delay = 1000;
+  buy();
+  PlayWithServer(130);
+  standIn.delay = 0;
+  Save();
+  expectAllThere("when the line has died unnoticed");
 }
 
 TEST_F(CopyOnServer, OfAPhoneThatIsFurtherStays) {

@@ -2,14 +2,21 @@
 
 #include "core/debug_custom.h"
 #include "startup/net/behind_wait.h"
+#include "startup/net/db_service.h"
+
+namespace {
+constexpr float kLongestCopy = 120;  // seconds; on a line that died unnoticed the next one would wait for ever
+}
 
 void DBUser::SaveUserData(const std::string& wholeSave, DoneCallback done) {
-  PostJson("/users", wholeSave, std::move(done));
+  HttpRequest request = WithJson("POST", wholeSave);
+  request.timeout = kLongestCopy;
+  dataBaseService.Send(request, "/users", std::move(done));
 }
 
 void DBUser::GetUserData(std::function<void(bool, const std::string&)> done) {
   DebugCustom::Log("[GetUserData]");
-  Get("/users", [done = std::move(done)](const ServerAnswer& answer) {
+  dataBaseService.Send({.timeout = kLongestCopy}, "/users", [done = std::move(done)](const ServerAnswer& answer) {
     done(answer.IsSuccess(), answer.IsSuccess() ? answer.body : "");
   });
 }
