@@ -28,9 +28,9 @@ void LogOut() {
   FbController::Instance()->Logout();
 }
 
-void AskToLogOut(const std::string& text, Action yes) {
+void AskToLogOut(Action yes, const std::string& note = "The device will reset to default data.") {
   UIManager::Instance()->ShowNotice(
-      {.content = text + "\n" + Localize("The device will reset to default data.") + "\n" +
+      {.content = Localize("Are you sure you want to log out?") + "\n" + Localize(note) + "\n" +
                   Format("<color=red>{0}</color>", Localize("You may lost your current unsaved data.")),
        .type = PopupNoticeType::YesNo,
        .isLocalizeContent = false,
@@ -43,13 +43,13 @@ void CopyAndLogOut() {
   const auto isCopied = [] { return User().profile.countUncopied == 0 && User().challenges.reports.empty(); };
   if (isCopied()) return LogOut();
   const auto copied = [isCopied](bool isSaved) {  // an earlier copy may have been on its way: then this one isn't sent
-    isSaved || isCopied() ? LogOut() : AskToLogOut(Localize("An error occurred. Please try again later..."), LogOut);
+    isSaved || isCopied() ? LogOut() : AskToLogOut(LogOut, "An error occurred. Please try again later...");
   };
   ServerCopy::SaveDataToServer(true, BehindWait(copied));
 }
 
 void PrepareToLogOut() {
-  InAppPurchaseController::IsAnyOpen() ? AskToLogOut(Localize(InAppPurchaseController::kStillOpen), CopyAndLogOut)
+  InAppPurchaseController::IsAnyOpen() ? AskToLogOut(CopyAndLogOut, InAppPurchaseController::kStillOpen)
                                        : CopyAndLogOut();
 }
 
@@ -66,8 +66,7 @@ public:
       ThisDevice().WriteClipboard(Service<PlayerAccount>().GetID());
       UIManager::Instance()->ShowToastMessage("User ID is coppied");
     });
-    btLogout->clicked.Connect(*this,
-                              [] { AskToLogOut(Localize("Are you sure you want to log out?"), PrepareToLogOut); });
+    btLogout->clicked.Connect(*this, [] { AskToLogOut(PrepareToLogOut); });
   }
   void OnEnable() override { Refresh(); }
 
