@@ -89,11 +89,10 @@ TEST_F(CastleInBattle, HasNoShieldYetWhileTheOfferOfAPowerUpIsOpen) {
 TEST_F(CastleInBattle, TakesItsTurretAlongWhenTheWindowChangesItsShape) {
   const BaseCastle& castle = BeginWithGrownCastle();
   const float before = castle.TurretPosition().y;
-  const Vec2 pixels = std::exchange(View::pixels, {400, 1300});
+  View::pixels = {400, 1300};
   Frames(2);
   EXPECT_LT(castle.TurretPosition().y, before - 4);
   EXPECT_NEAR(GameController::Instance()->mode->turret->object.World().y, castle.TurretPosition().y, .001);
-  View::pixels = pixels;
 }
 
 TEST_F(CastleInBattle, ItsFireHurtsAllEnemiesButNoBoss) {

@@ -6,12 +6,14 @@
 #include <fstream>
 
 #include "engine/base/content_files.h"
+#include "engine/draw/view.h"
 #include "engine/platform/http.h"
 
 COMPONENT(Tracer)
 
 EngineTest::EngineTest() {
   ResetEngine();
+  View::pixels = {720, 1280};
   Tracer::Take();
   SetLogListener([this](LogKind kind, const std::string& line) { Hear(kind, line); });
 }

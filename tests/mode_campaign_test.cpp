@@ -99,7 +99,8 @@ TEST_F(ModeCampaignTest, ABattleIsTheSameInEveryProcessWhetherItIsSeenOrNot) {
   if (isSeen) return;
 
   const std::string program = std::filesystem::read_symlink("/proc/self/exe");
-  FILE* other = popen(("BATTLE_SEEN=1 '" + program + "' --gtest_filter=*WhetherItIsSeenOrNot").c_str(), "r");
+  const std::string run = "env -u GTEST_TOTAL_SHARDS -u TESTS BATTLE_SEEN=1 '" + program + "'";
+  FILE* other = popen((run + " --gtest_filter=*WhetherItIsSeenOrNot").c_str(), "r");
   std::string output;
   for (char text[256]; std::fgets(text, sizeof text, other);) output += text;
   EXPECT_EQ(pclose(other), 0);

@@ -277,7 +277,6 @@ TEST_F(OutsideServices, AreAskedForAdsEverMoreSeldomWhileTheyHaveNone) {
 
 TEST_F(OutsideServices, ShowABannerOnTallScreensToWhoNeverPaid) {
   GameConfig::Instance()->isEnableBanner = true;
-  const Vec2 before = View::pixels;
   for (const auto& [height, stage, hasPaid, isActive] : {std::tuple(2160.f, 106, false, true),
                                                          {2159.f, 106, false, false},
                                                          {2160.f, 105, false, false},
@@ -287,7 +286,6 @@ TEST_F(OutsideServices, ShowABannerOnTallScreensToWhoNeverPaid) {
     user.purchases.isEverPurchased = hasPaid;
     EXPECT_EQ(MediationAds::IsActiveBannerAds(), isActive);
   }
-  View::pixels = before;
 }
 
 // ---- translation

@@ -242,11 +242,10 @@ TEST_F(Widgets, HeadersKeepToTheTopAndListsGrowOnHighScreens) {
           { "name": "list", "Cells": { "file": "cells/box" }, "Scroll": { "size": [100, 1000] },
             "ScreenEdge": { "side": "BOTH" } })");
   Part<Cells>("list").At<Area>(0);
-  const Vec2 usual = std::exchange(View::pixels, {360, 800});
+  View::pixels = {360, 800};
   Frames(1);
   EXPECT_EQ(screen->Part("header").position.y, 740);
   EXPECT_EQ(screen->Part("between").position.y, 180);
   EXPECT_EQ(PlaceOf(Part<Cells>("list").At<Area>(0).object), (Vec2{0, 635}));
-  View::pixels = usual;
 }
 }  // namespace
