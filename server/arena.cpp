@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "core/ids/heroes.h"
 #include "core/static_value.h"
 #include "made_up_deeds.h"
 #include "made_up_players.h"

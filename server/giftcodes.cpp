@@ -1,5 +1,7 @@
 // Gift codes: three from the beginning, and what operators add. Players may type them in any case.
 #include "accounts.h"
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
 #include "data/goods/giftcode_data.h"
 #include "server_call.h"
 

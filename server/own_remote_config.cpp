@@ -1,5 +1,6 @@
 #include "own_remote_config.h"
 
+#include "core/ids/heroes.h"
 #include "data/events/remote_config.h"
 #include "engine/base/json_text.h"
 

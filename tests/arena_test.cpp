@@ -3,11 +3,16 @@
 #include "challenge/arena/arena_popups.h"
 #include "challenge/arena/arena_rules.h"
 #include "challenge/arena/arena_screen.h"
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
 #include "core/master_info.h"
-#include "data/dynamic_value.h"
 #include "data/items/item_utils.h"
 #include "data/modes/arena_match.h"
+#include "data/modes/arena_of_run.h"
 #include "data/modes/arena_season_data.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_challenge_data.h"
+#include "data/records/user_purchase_data.h"
 #include "data/talents/talent_data.h"
 #include "duel_fixture.h"
 #include "engine/play/sight.h"
@@ -107,7 +112,7 @@ TEST_F(InTheArena, TenBattlesOfADayAreFreeAndThirtyAreAll) {
   using enum ArenaRules::Entry;
   const DateTime today = MasterInfo::GetCurrentDateTime().StartOfDay();
   const auto after = [](DateTime day, int played) {
-    DynamicValue::Instance().localPlayerArenaData.emplace().dailyPlayed[day] = played;
+    ThisRun<ArenaOfRun>().localPlayerArenaData.emplace().dailyPlayed[day] = played;
     return ArenaRules::NextEntry();
   };
   EXPECT_EQ(after(today.AddDays(-1), 30), FREE);

@@ -1,6 +1,14 @@
+#include "core/ids/artifacts.h"
+
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
 #include "core/ui/ui_manager.h"
 #include "data/growth/artifact_data.h"
 #include "data/profile/vip_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_item_data.h"
+#include "data/records/user_profile_data.h"
+#include "data/units/user_hero.h"
 #include "player_fixture.h"
 #include "progression/artifacts/artifact_growth.h"
 

@@ -1,6 +1,7 @@
 #include <map>
 #include <set>
 
+#include "core/ids/items.h"
 #include "event_fixture.h"
 #include "events/bingo/bingo_rules.h"
 

@@ -3,6 +3,8 @@
 #include "battle_realtime/bosses/flight_path.h"
 #include "battle_realtime/bosses/world_boss.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/enemies.h"
+#include "core/ids/event_id.h"
 #include "engine/draw/view.h"
 #include "lane_fixture.h"
 

@@ -1,9 +1,12 @@
 #include <set>
 
 #include "core/game_config.h"
+#include "core/ids/items.h"
 #include "core/master_info.h"
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_profile_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "engine/base/device_clock.h"
@@ -15,9 +18,9 @@ class Campaign : public EngineTest {
 protected:
   Campaign() {
     Object::Instantiate("config/game_config");
-    User() = UserData();
+    User().Forget();
   }
-  ~Campaign() override { User() = UserData(); }
+  ~Campaign() override { User().Forget(); }
 
   UserCampaignData& campaign = User().campaign;
 };

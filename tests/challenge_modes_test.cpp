@@ -2,9 +2,17 @@
 #include "battle_realtime/hud/power_up.h"
 #include "battle_realtime/units/base_enemy.h"
 #include "core/game_config.h"
+#include "core/home_arrival.h"
+#include "core/ids/enemies.h"
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
+#include "core/ids/turrets.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/modes/world_boss_season.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_challenge_data.h"
+#include "data/records/user_event_data.h"
 #include "progression/units/trial.h"
 
 namespace {
@@ -137,7 +145,7 @@ TEST_F(ChallengeModes, NobodyLosesATrialAndTheWayBackLeadsToWhatWasTried) {
   mode.castle->TakeDirectDamage(*Enemies().at(0), {.damage = 1e9f});
   EXPECT_FALSE(mode.isEndMode);
   mode.BackToHome();
-  EXPECT_EQ(DynamicValue::Instance().homeNavigation, HomeNavigation::UPGRADE_HEROES);
+  EXPECT_EQ(ThisRun<HomeArrival>().homeNavigation, HomeNavigation::UPGRADE_HEROES);
 }
 
 TEST(WorldBossSeason, PaysByRankAndLeague) {

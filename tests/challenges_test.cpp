@@ -1,9 +1,20 @@
 #include <cmath>
 
+#include "core/ids/artifacts.h"
+#include "core/ids/gears.h"
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
 #include "core/master_info.h"
-#include "data/dynamic_value.h"
+#include "data/modes/arena_of_run.h"
 #include "data/modes/bot_team.h"
 #include "data/modes/dungeon_data.h"
+#include "data/records/user_ability_data.h"
+#include "data/records/user_artifact_data.h"
+#include "data/records/user_challenge_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_item_data.h"
+#include "data/records/user_mode_maze_data.h"
+#include "data/records/user_profile_data.h"
 #include "server_fixture.h"
 #include "startup/net/arena_exchanges.h"
 
@@ -123,7 +134,7 @@ TEST_F(Challenges, ArenaTeamsAreKeptForOthersToFight) {
   user.artifacts.inventory[0].equippedHeroId = int(HeroID::MINA);
   user.heroes.GetData(HeroID::MINA)->gears = {GearID::RARE_1_HEAD};
   user.abilities.upgradedTalents[3] = 2;
-  DynamicValue::Instance().localPlayerArenaData = PlayerArenaData();
+  ThisRun<ArenaOfRun>().localPlayerArenaData = PlayerArenaData();
 
   SaveTeamArena({});  // none was chosen yet: the best
   PlayWithServer(0.1);

@@ -1,6 +1,5 @@
 // The chat's rooms, and other players' words as text.
 #include "../server/chat_rooms.h"
-#include "data/dynamic_value.h"
 #include "engine/paint/text_markup.h"
 #include "server_fixture.h"
 #include "social/chat/chat_manager.h"
@@ -19,7 +18,7 @@ protected:
   void OthersSay(int count) {
     for (int i = 0; i < count; ++i) AddMessage(Rows(), kWorldRoom, {.content = "Hello"});
   }
-  const std::vector<ChatMessage>& world = DynamicValue::Instance().worldChat;
+  const std::vector<ChatMessage>& world = ThisRun<ChatOfRun>().worldChat;
 };
 }  // namespace
 

@@ -1,5 +1,6 @@
 #include "core/effects/effect_controller.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/pooling_controller.h"
 #include "engine_fixture.h"
 

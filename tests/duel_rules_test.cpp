@@ -1,6 +1,9 @@
 // The rules that hold for every unit of a turn-based battle: what a hit costs, energy, what lasts, and whose turn it
 // is.
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/heroes.h"
+#include "data/records/user_challenge_data.h"
 #include "duel_fixture.h"
 
 namespace {

@@ -1,4 +1,7 @@
 // Whole battles of two teams, turn by turn.
+#include "core/ids/heroes.h"
+#include "data/records/user_challenge_data.h"
+#include "data/records/user_item_data.h"
 #include "duel_fixture.h"
 
 namespace {

@@ -1,6 +1,10 @@
 // The dungeon's rules, and its fights as the real mode plays them.
 #include "challenge/dungeon/dungeon_rules.h"
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_challenge_data.h"
+#include "data/records/user_hero_data.h"
 #include "duel_fixture.h"
 
 namespace {

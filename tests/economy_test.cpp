@@ -2,6 +2,8 @@
 #include <map>
 #include <set>
 
+#include "core/ids/items.h"
+#include "core/ids/profile.h"
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_stage.h"
 #include "data/events/game_event_data.h"

@@ -1,5 +1,7 @@
 #include "battle_realtime/turrets/base_turret.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/turrets.h"
 #include "data/campaign/campaign_map.h"
 #include "data/dynamic_value.h"
 #include "lane_fixture.h"

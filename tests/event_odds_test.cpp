@@ -2,6 +2,8 @@
 #include <cmath>
 #include <map>
 
+#include "core/ids/heroes.h"
+#include "data/records/user_event_data.h"
 #include "data/units/static_unit_data.h"
 #include "event_fixture.h"
 #include "events/legion_war/legion_war_rules.h"

@@ -1,8 +1,14 @@
 #include <array>
 #include <set>
 
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
+#include "core/ids/profile.h"
 #include "data/events/event_earnings.h"
 #include "data/events/roomy_card_game_data.h"
+#include "data/events/user_event_pool_party.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_profile_data.h"
 #include "engine/base/json_text.h"
 #include "event_fixture.h"
 #include "events/shared/event_goods.h"

@@ -2,6 +2,7 @@
 
 #include "battle_unit_fixture.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "engine/draw/view.h"
 
 namespace {

@@ -1,10 +1,12 @@
 // What players do with each other through the game server.
 #include "../server/accounts.h"
-#include "data/dynamic_value.h"
+#include "core/ids/heroes.h"
 #include "data/modes/guild_database.h"
 #include "data/modes/season.h"
+#include "data/records/user_challenge_data.h"
 #include "engine/base/device_clock.h"
 #include "server_fixture.h"
+#include "startup/net/player_guild.h"
 
 namespace {
 class Arena : public ServerTest {
@@ -41,7 +43,7 @@ protected:
   }
   const std::optional<GuildInfo>& Own() {
     EXPECT_TRUE(Told([&](DoneCallback done) { guilds.GetUserGuild(done); }));
-    return DynamicValue::Instance().playerGuildInfo;
+    return ThisRun<GuildOfRun>().playerGuildInfo;
   }
   DBGuild& guilds = Server().dbGuild;
 };
@@ -134,7 +136,7 @@ TEST_F(Guilds, AreJoinedAndLeft) {
   EXPECT_GT(guild.id.size(), 16u);
 
   LogIn("bob");
-  EXPECT_FALSE(DynamicValue::Instance().playerGuildInfo);  // that was ada's
+  EXPECT_FALSE(ThisRun<GuildOfRun>().playerGuildInfo);  // that was ada's
   const MessageCallback ignored = [](bool, const std::string&) {};
   guilds.RequestJoinGuild(guild.id, ignored);
   PlayWithServer(0.1);
@@ -164,12 +166,12 @@ TEST_F(Guilds, KeepWhatIsKnownWhenTheServerFails) {
     standIn.Add({.method = "GET", .path = "/guilds*", .status = status, .body = body});
     EXPECT_FALSE(Told([&](DoneCallback done) { guilds.GetUserGuild(done); }));
     EXPECT_FALSE(Told<DBGuild::Guilds>([&](auto done) { guilds.GetTopGuild(done); }).first);
-    ASSERT_TRUE(DynamicValue::Instance().playerGuildInfo);
-    EXPECT_EQ(DynamicValue::Instance().playerGuildInfo->name, "Lanterns");
+    ASSERT_TRUE(ThisRun<GuildOfRun>().playerGuildInfo);
+    EXPECT_EQ(ThisRun<GuildOfRun>().playerGuildInfo->name, "Lanterns");
   }
   standIn.Add({.method = "GET", .path = "/guilds*", .body = "<html>"});
   EXPECT_TRUE(Told([&](DoneCallback done) { guilds.GetUserGuild(done); }));
-  EXPECT_FALSE(DynamicValue::Instance().playerGuildInfo) << "an answer that can't be read names no guild";
+  EXPECT_FALSE(ThisRun<GuildOfRun>().playerGuildInfo) << "an answer that can't be read names no guild";
 }
 
 class GameServer : public ServerTest {};

@@ -1,8 +1,14 @@
 #include "views/gear_info.h"
 
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/heroes.h"
 #include "core/ui/ui_manager.h"
 #include "data/goods/gear_data.h"
+#include "data/records/user_gear_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_item_data.h"
+#include "data/units/user_hero.h"
 #include "player_fixture.h"
 #include "views/cells/cell_reward.h"
 
@@ -14,8 +20,10 @@ protected:
   GearInfoPopup() {
     for (const GearID gear : {kWeapon, kHead, kBetter}) user.gears.ReceiveGear(gear, 2);
     user.heroes.ReceiveHero(HeroID::MINA, Quality::RARE, 1);
-    for (const EventID event : {EventID::EquipGear, EventID::UnequipGear, EventID::ReplaceGear, EventID::SellGear})
-      Listen(event, manager, [this, event](GearID gear) { told += NameOf(event) + " " + NameOf(gear) + ". "; });
+    for (const Event<GearID> event :
+         {EventID::EquipGear, EventID::UnequipGear, EventID::ReplaceGear, EventID::SellGear})
+      Listen(event, manager,
+             [this, event](GearID gear) { told += event.name + std::string() + " " + NameOf(gear) + ". "; });
   }
 
   Object& Part(const std::string& name) { return popup.Part(name); }

@@ -4,6 +4,8 @@
 
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_gear_data.h"
 #include "data/user_data.h"
 
 namespace {
@@ -107,5 +109,5 @@ TEST(Gemstones, TellOfTurnBasedBattlesOnceThePlayerKnowsThem) {
   EXPECT_EQ(amethyst.GetDescriptionAllModes(), "Attack +1,500");
   User().campaign.currentStageId = 311;
   EXPECT_EQ(amethyst.GetDescriptionAllModes(), "Attack +1,500 (Campaign)\nAttack +60 (Arena)");
-  User() = UserData();
+  User().Forget();
 }

@@ -1,7 +1,11 @@
 #include <set>
 
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
 #include "data/modes/guild_database.h"
+#include "data/records/user_item_data.h"
 #include "data/units/guild_boss_data.h"
 #include "duel_fixture.h"
 #include "social/guild/guild_boss_tb.h"

@@ -1,6 +1,6 @@
 // The rules of guilds, and their log.
+#include "core/ids/items.h"
 #include "core/master_info.h"
-#include "data/dynamic_value.h"
 #include "data/modes/guild_database.h"
 #include "server_fixture.h"
 #include "startup/net/player_guild.h"

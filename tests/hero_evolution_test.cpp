@@ -1,3 +1,6 @@
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
+#include "data/records/user_hero_data.h"
 #include "event_fixture.h"
 #include "events/hero_evolution/evolution_rules.h"
 #include "purchases/catalogue.h"

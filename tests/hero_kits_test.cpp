@@ -9,6 +9,9 @@
 #include "battle_realtime/units/castle.h"
 #include "core/event_dispatcher.h"
 #include "core/facing.h"
+#include "core/ids/enemies.h"
+#include "core/ids/event_id.h"
+#include "core/ids/heroes.h"
 #include "engine/draw/view.h"
 #include "heroes_realtime/base/base_hero.h"
 

@@ -1,5 +1,6 @@
 #include "battle_realtime/combat/crowd_control.h"
 #include "battle_realtime/combat/stats_adjustments.h"
+#include "core/ids/heroes.h"
 #include "data/dynamic_value.h"
 #include "data/units/static_unit_data.h"
 #include "heroes_realtime/base/base_hero.h"

@@ -1,7 +1,15 @@
 // A phone may end the game at any moment. Before each single write the disk is copied, as a kill would leave it there.
 #include <sqlite3.h>
 
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
+#include "core/ids/units.h"
 #include "core/ui/ui_manager.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_item_data.h"
+#include "data/records/user_mission_data.h"
+#include "data/records/user_profile_data.h"
 #include "purchases/in_app_purchase_controller.h"
 #include "save_values.h"
 #include "whole_game_fixture.h"

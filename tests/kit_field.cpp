@@ -6,6 +6,8 @@
 #include <sstream>
 
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/heroes.h"
 #include "data/skills/skill_data_tb.h"
 #include "data/units/hero_data.h"
 

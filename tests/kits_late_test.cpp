@@ -1,4 +1,5 @@
 // What makes each hero himself in turn-based battles, from Marek to Verivuv. kit_field.h tells how a row reads.
+#include "core/ids/heroes.h"
 #include "kit_field.h"
 
 namespace {

@@ -5,6 +5,7 @@
 #include "battle_realtime/units/base_enemy.h"
 #include "battle_realtime/units/castle.h"
 #include "battle_unit_fixture.h"
+#include "core/ids/enemies.h"
 
 class LaneTest : public BattleUnitTest {
 protected:

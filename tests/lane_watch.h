@@ -5,6 +5,7 @@
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/units/base_enemy.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "tools/lane_player.h"
 
 struct LaneSight {

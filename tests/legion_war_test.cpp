@@ -1,3 +1,5 @@
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
 #include "event_fixture.h"
 #include "events/legion_war/legion_war_rules.h"
 

@@ -1,7 +1,12 @@
 #include <set>
 
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
 #include "data/items/item_utils.h"
 #include "data/modes/maze_rules.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_item_data.h"
+#include "data/records/user_mode_maze_data.h"
 #include "engine/base/random.h"
 #include "player_fixture.h"
 

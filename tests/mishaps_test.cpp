@@ -4,8 +4,12 @@
 #include <csignal>
 
 #include "battle_fixture.h"
+#include "core/home_arrival.h"
+#include "core/ids/items.h"
 #include "core/ui/ui_manager.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_guild_data.h"
 #include "engine/play/sight.h"
 #include "startup/tracker_controller.h"
 
@@ -24,7 +28,7 @@ TEST_F(Mishaps, ABattleThatCannotBeginLeadsHome) {
 
 TEST_F(Mishaps, AFullDiskIsToldOnceAtHome) {
   user.campaign.currentStageId = 112;
-  DynamicValue::Instance().homeNavigation = HomeNavigation::TRIAL_BUNDLE_EVENT;  // no calendar opens
+  ThisRun<HomeArrival>().homeNavigation = HomeNavigation::TRIAL_BUNDLE_EVENT;  // no calendar opens
   LoadScene("Home");
   TrackerController::Begin();
   Frames(4);

@@ -1,8 +1,12 @@
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
+#include "core/ids/event_id.h"
 #include "data/dynamic_value.h"
 #include "data/missions/achievement_data.h"
 #include "data/missions/mission_object.h"
+#include "data/records/user_achievement_data.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_mission_data.h"
 #include "data/user_data.h"
 #include "engine_fixture.h"
 
@@ -11,11 +15,11 @@ class Missions : public EngineTest {
 protected:
   Missions() {
     Object::Instantiate("config/game_config");
-    User() = UserData();
+    User().Forget();
     user.missions.RefreshNewDay();
     user.achievements.InitData();
   }
-  ~Missions() override { User() = UserData(); }
+  ~Missions() override { User().Forget(); }
 
   UserMission& Mission(MissionType type) { return *user.missions.daily.GetData(type); }
 

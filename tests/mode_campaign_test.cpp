@@ -5,12 +5,20 @@
 
 #include "battle_fixture.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
+#include "core/ids/turrets.h"
 #include "core/services/analytics.h"
 #include "core/ui/ui_key.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_profile_data.h"
+#include "data/records/user_turret_data.h"
 #include "engine/draw/screen.h"
 #include "startup/tutorial/tutorial_controller.h"
 
@@ -99,7 +107,7 @@ TEST_F(ModeCampaignTest, ABattleIsTheSameInEveryProcessWhetherItIsSeenOrNot) {
   if (isSeen) return;
 
   const std::string program = std::filesystem::read_symlink("/proc/self/exe");
-  const std::string run = "env -u GTEST_TOTAL_SHARDS -u TESTS BATTLE_SEEN=1 '" + program + "'";
+  const std::string run = "env -u GTEST_TOTAL_SHARDS -u GTEST_SHARD_INDEX -u TESTS BATTLE_SEEN=1 '" + program + "'";
   FILE* other = popen((run + " --gtest_filter=*WhetherItIsSeenOrNot").c_str(), "r");
   std::string output;
   for (char text[256]; std::fgets(text, sizeof text, other);) output += text;

@@ -4,7 +4,12 @@
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
 #include "core/home_screen.h"
+#include "core/ids/event_id.h"
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_profile_data.h"
 
 namespace {
 class ModeIdleTest : public BattleTest {

@@ -3,10 +3,15 @@
 #include <map>
 #include <set>
 
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
 #include "data/goods/offer_lists.h"
 #include "data/goods/package_data.h"
 #include "data/items/chest_utils.h"
 #include "data/profile/login_8_days.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_item_data.h"
+#include "data/records/user_purchase_data.h"
 #include "data/units/static_unit_data.h"
 #include "engine/platform/store.h"
 #include "player_fixture.h"

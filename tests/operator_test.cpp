@@ -1,5 +1,6 @@
 // The operators' client against the game server.
 #include "../tools/backdoor_api.h"
+#include "core/ids/items.h"
 #include "server_fixture.h"
 
 namespace {

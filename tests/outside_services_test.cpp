@@ -4,8 +4,11 @@
 #include "core/game_config.h"
 #include "core/services/analytics.h"
 #include "core/ui/ui_manager.h"
-#include "data/dynamic_value.h"
 #include "data/goods/package_data.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_item_data.h"
+#include "data/records/user_profile_data.h"
+#include "data/records/user_purchase_data.h"
 #include "engine/base/device_clock.h"
 #include "engine/draw/screen.h"
 #include "engine/draw/screenshot.h"
@@ -25,6 +28,7 @@
 #include "startup/platform/social_sharing.h"
 #include "startup/platform/stand_in_answer.h"
 #include "startup/platform/stand_ins.h"
+#include "startup/shown_in_run.h"
 #include "startup/tracker_controller.h"
 
 namespace {
@@ -173,11 +177,11 @@ TEST_F(OutsideServices, ShowAnAdAfterEverySecondBattleToWhoNeverPaid) {
     SetServiceAnswer("ads.interstitial", battle.interstitial);
     TrackerController::ShowAdBattle();
     Play(2);
-    EXPECT_EQ(DynamicValue::Instance().countBattleShowAds, battle.battlesLeftOver) << &battle - battles;
+    EXPECT_EQ(ThisRun<ShownInRun>().countBattleShowAds, battle.battlesLeftOver) << &battle - battles;
   }
   user.purchases.isEverPurchased = true;
   TrackerController::ShowAdBattle();
-  EXPECT_EQ(DynamicValue::Instance().countBattleShowAds, 0);
+  EXPECT_EQ(ThisRun<ShownInRun>().countBattleShowAds, 0);
 }
 
 // A gift code removes the ads too, and then the player has never paid.
@@ -212,7 +216,7 @@ TEST_F(OutsideServices, OfferAtTheSecondVideoOfARunToRemoveAds) {
     user.campaign.currentStageId = stage;
     MediationAds::Instance()->ShowRewardedVideoAd("");
     Play(0.5);
-    EXPECT_EQ(DynamicValue::Instance().recommendedScreens.contains(UIKey::PACKAGE_REMOVE_ADS), isOffered);
+    EXPECT_EQ(ThisRun<ShownInRun>().recommendedScreens.contains(UIKey::PACKAGE_REMOVE_ADS), isOffered);
   }
 }
 

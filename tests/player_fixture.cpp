@@ -17,7 +17,7 @@ PlayerTest::PlayerTest() {
 }
 
 PlayerTest::~PlayerTest() {
-  user = UserData();
+  user.Forget();
   UserData::isDisableSaveDataLocal = false;
   ClosePlayerStore();
   std::filesystem::remove_all(folder);
@@ -38,7 +38,7 @@ void PlayerTest::Restart() {
 
 void PlayerTest::Crash() {
   OpenPlayerStore(folder);
-  user = UserData();
+  user.Forget();
   user.Load();
 }
 

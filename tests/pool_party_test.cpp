@@ -1,5 +1,6 @@
 #include <set>
 
+#include "core/ids/items.h"
 #include "core/ui/ui_manager.h"
 #include "event_fixture.h"
 #include "events/pool_party/pool_machine.h"

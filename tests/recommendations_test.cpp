@@ -1,12 +1,16 @@
 #include "views/recommendations.h"
 
+#include "core/ids/offers.h"
 #include "core/master_info.h"
 #include "core/ui/ui_manager.h"
 #include "data/dynamic_value.h"
 #include "data/events/remote_config.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 #include "engine/base/device_clock.h"
 #include "engine_fixture.h"
+#include "startup/shown_in_run.h"
 
 namespace {
 class Recommendations : public EngineTest {
@@ -14,21 +18,21 @@ protected:
   void SetUp() override {
     EngineTest::SetUp();
     Object::Instantiate("ui/ui_manager").Keep();
-    user = {};
+    user.Forget();
     user.campaign.currentStageId = 201;
   }
   void TearDown() override {
-    user = {};
+    user.Forget();
     UseRealDeviceClock();
     EngineTest::TearDown();
   }
 
   std::string Next() {  // what comes when the last one was long ago; no frame runs, so nothing opens
-    DynamicValue& values = DynamicValue::Instance();
-    const std::set<std::string> before = values.recommendedScreens;
-    values.lastTimeShowRecommendPopups = -1000;
+    ShownInRun& shown = ThisRun<ShownInRun>();
+    const std::set<std::string> before = shown.recommendedScreens;
+    shown.lastTimeShowRecommendPopups = -1000;
     ShowRecommendPopup();
-    for (const std::string& key : values.recommendedScreens)
+    for (const std::string& key : shown.recommendedScreens)
       if (!before.contains(key)) return key;
     return "";
   }
@@ -51,7 +55,7 @@ TEST_F(Recommendations, NoneForBeginnersAndNoneTwoMinutesAfterAnother) {
   user.campaign.currentStageId = 201;
   EXPECT_NE(Next(), "");
   ShowRecommendPopup();
-  EXPECT_EQ(DynamicValue::Instance().recommendedScreens.size(), 1u);
+  EXPECT_EQ(ThisRun<ShownInRun>().recommendedScreens.size(), 1u);
 }
 
 TEST_F(Recommendations, ThePackagesOfTheMonthComeWhileTheServerSellsThem) {
@@ -63,7 +67,7 @@ TEST_F(Recommendations, ThePackagesOfTheMonthComeWhileTheServerSellsThem) {
       EventTimeData{.timeBegin = (now - TimeSpan::OfDays(1)).UnixMilliseconds(), .dayDuration = 3};
   EXPECT_EQ(Next(), "ui_package_monthly");
   user.purchases.isPurchasedPackageMonthly = true;
-  DynamicValue::Instance().recommendedScreens.clear();
+  ThisRun<ShownInRun>().recommendedScreens.clear();
   EXPECT_NE(Next(), "ui_package_monthly");
   MasterInfo::Forget();
   RemoteConfig::isFetchedData = false;

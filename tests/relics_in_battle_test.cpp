@@ -1,7 +1,10 @@
 #include <set>
 
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/heroes.h"
 #include "data/modes/maze_rules.h"
+#include "data/records/user_mode_maze_data.h"
 #include "duel_fixture.h"
 
 namespace {

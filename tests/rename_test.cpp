@@ -1,4 +1,5 @@
 #include "core/ui/ui_manager.h"
+#include "data/records/user_profile_data.h"
 #include "engine/ui/input.h"
 #include "player_fixture.h"
 

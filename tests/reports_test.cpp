@@ -1,6 +1,7 @@
 // What the game server counts reaches it, and counts once, whatever happens as a battle ends.
 #include "core/master_info.h"
 #include "data/modes/season.h"
+#include "data/records/user_challenge_data.h"
 #include "engine/base/device_clock.h"
 #include "server_fixture.h"
 #include "startup/net/arena_exchanges.h"

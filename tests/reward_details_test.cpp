@@ -1,3 +1,6 @@
+#include "core/ids/artifacts.h"
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
 #include "core/ui/ui_manager.h"
 #include "data/growth/artifact_data.h"
 #include "data/items/item_data.h"

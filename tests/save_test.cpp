@@ -5,10 +5,32 @@
 #include <regex>
 
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
+#include "core/ids/missions.h"
+#include "core/ids/profile.h"
 #include "core/master_info.h"
+#include "core/static_value.h"
 #include "data/campaign/campaign_map.h"
 #include "data/modes/dungeon_data.h"
+#include "data/records/user_ability_data.h"
+#include "data/records/user_artifact_data.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_castle_data.h"
+#include "data/records/user_challenge_data.h"
+#include "data/records/user_event_data.h"
+#include "data/records/user_guild_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_item_data.h"
+#include "data/records/user_mission_data.h"
+#include "data/records/user_mode_maze_data.h"
+#include "data/records/user_profile_data.h"
+#include "data/records/user_purchase_data.h"
+#include "data/records/user_setting_data.h"
+#include "data/records/user_turret_data.h"
 #include "data/talents/talent_data.h"
+#include "data/units/user_hero.h"
 #include "engine/base/device_clock.h"
 #include "engine/base/json_values.h"
 #include "engine/platform/store.h"
@@ -473,8 +495,8 @@ std::string EventsBetween(DateTime last, DateTime now) {
   UserData& user = User();
   Component& listener = Object::Create("listener").Add<Tracer>();
   std::string told;
-  for (const EventID event : {EventID::NewDay, EventID::NewWeek, EventID::NewMonth, EventID::NewYear})
-    Listen(event, listener, [&told, event] { told += NameOf(event) + " "; });
+  for (const Event<> event : {EventID::NewDay, EventID::NewWeek, EventID::NewMonth, EventID::NewYear})
+    Listen(event, listener, [&told, event] { told += event.name + std::string(" "); });
   MasterInfo::Forget();
   MasterInfo::SetServerTime(now);
   user.profile.lastDayLogin = last;

@@ -1,4 +1,5 @@
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/ui/ui_manager.h"
 #include "core/widgets/countdown.h"
 #include "engine/base/device_clock.h"
@@ -128,7 +129,7 @@ TEST_F(Screens, OneThatClosesWhenItsTurnComesOpensAnew) {
 TEST_F(Screens, ThatWaitForTheirNextOpeningEndWithTheDayAndTheLanguage) {
   LoadScene("examples/Screens");
   Frames(2);
-  for (const EventID news : {EventID::NewDay, EventID::ChangeLanguage}) {
+  for (const Event<> news : {EventID::NewDay, EventID::ChangeLanguage}) {
     Open(kWin, {.isPoolingWhenClose = true});
     const Ref<BaseUI> kept = Find(kWin);
     kept->Close();
@@ -136,7 +137,7 @@ TEST_F(Screens, ThatWaitForTheirNextOpeningEndWithTheDayAndTheLanguage) {
     ASSERT_TRUE(kept);
     PostEvent(news);
     Frames(1);
-    EXPECT_FALSE(kept) << NameOf(news);
+    EXPECT_FALSE(kept) << news.name;
   }
 }
 

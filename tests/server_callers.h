@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include "../server/local_game_server.h"
+#include "core/ids/heroes.h"
 #include "data/modes/guild_info.h"
 #include "data/modes/player_arena_data.h"
 #include "data/modes/season.h"

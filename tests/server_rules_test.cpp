@@ -1,6 +1,7 @@
 // What the game server refuses, and what it keeps.
 #include <fstream>
 
+#include "core/ids/heroes.h"
 #include "data/goods/giftcode_data.h"
 #include "data/modes/chat_message.h"
 #include "server_callers.h"

@@ -1,9 +1,9 @@
+#include "core/home_arrival.h"
 #include "core/home_screen.h"
 #include "core/ping_manager.h"
 #include "core/ui/ui_manager.h"
 #include "core/widgets/faction_filter.h"
 #include "core/widgets/text_value_change.h"
-#include "data/dynamic_value.h"
 #include "engine/platform/http.h"
 #include "home/lobby/home_footer.h"
 #include "player_fixture.h"
@@ -95,7 +95,7 @@ TEST_F(WithManager, ABannerOpensItsLockBeforeItLeadsAnywhere) {
   ASSERT_TRUE(confirm.Shown());
   confirm.Get<Button>().OnTap({});
   EXPECT_TRUE(isOpened);
-  EXPECT_EQ(DynamicValue::Instance().challengeFocus, ChallengeType::ARENA);
+  EXPECT_EQ(ThisRun<HomeArrival>().challengeFocus, ChallengeType::ARENA);
   EXPECT_FALSE(manager.CanBack());
 }
 

@@ -1,11 +1,17 @@
 #include <map>
 
+#include "core/ids/gears.h"
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
 #include "core/ui/ui_manager.h"
 #include "data/goods/level_investment.h"
 #include "data/goods/selective_package.h"
 #include "data/goods/token_shop.h"
 #include "data/items/chest_utils.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_gear_data.h"
+#include "data/records/user_profile_data.h"
+#include "data/records/user_purchase_data.h"
 #include "player_fixture.h"
 #include "purchases/in_app_purchase_controller.h"
 #include "shop/chests/card_summon.h"

@@ -5,7 +5,15 @@
 #include "battle_realtime/hud/ui_game_play.h"
 #include "battle_realtime/units/base_enemy.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/enemies.h"
+#include "core/ids/event_id.h"
+#include "core/ids/heroes.h"
+#include "core/ids/turrets.h"
 #include "core/ui/tooltips.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_profile_data.h"
+#include "data/records/user_turret_data.h"
+#include "data/units/user_turret.h"
 
 namespace {
 class SkillButtons : public BattleTest {

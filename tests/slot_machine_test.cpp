@@ -1,3 +1,5 @@
+#include "core/ids/items.h"
+#include "data/records/user_campaign_data.h"
 #include "event_fixture.h"
 #include "events/slot_machine/slot_machine_rules.h"
 

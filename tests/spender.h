@@ -2,6 +2,9 @@
 #pragma once
 #include "data/campaign/campaign_map.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_castle_data.h"
+#include "data/records/user_turret_data.h"
 #include "data/user_data.h"
 #include "progression/castle/castle_upgrade.h"
 #include "progression/units/unit_upgrade.h"

@@ -1,9 +1,15 @@
 // The clock, the remote configuration and the tracker that goes along with every scene.
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
+#include "core/ids/event_id.h"
+#include "core/ids/game_event.h"
+#include "core/ids/heroes.h"
+#include "core/ids/missions.h"
 #include "core/master_info.h"
-#include "data/dynamic_value.h"
+#include "core/this_run.h"
 #include "data/modes/mode_maze_data.h"
+#include "data/records/user_mission_data.h"
+#include "data/records/user_profile_data.h"
 #include "engine/base/device_clock.h"
 #include "server_fixture.h"
 #include "startup/remote_config_manager.h"
@@ -111,7 +117,7 @@ TEST_F(Startup, ADayBeginsOnceAtTheServersMidnightInEveryScene) {
   MasterInfo::SetServerTime(DateTime({2024, 5, 17, 23, 59, 58}));
   user.CheckNewDay();
   TrackerController::Begin();
-  Component& listener = DynamicValue::Instance();
+  Component& listener = KeeperOfRun().Add<Tracer>();
   int days = 0;
   Listen(EventID::NewDay, listener, [&] { ++days; });
   PlayWithServer(1);
@@ -129,7 +135,7 @@ TEST_F(Startup, ADayBeginsOnceAtTheServersMidnightInEveryScene) {
 
 TEST_F(Startup, TellsOfTheServersTimeOnlyWhenItCameLate) {
   int told = 0;
-  Listen(EventID::MasterInfoReconnect, DynamicValue::Instance(), [&] { ++told; });
+  Listen(EventID::MasterInfoReconnect, Object::Create("listener").Add<Tracer>(), [&] { ++told; });
   TrackerController::Begin();
   PlayWithServer(2);
   EXPECT_EQ(told, 0);

@@ -1,5 +1,6 @@
 #include "data/static_table.h"
 
+#include "core/ids/turrets.h"
 #include "data/campaign/campaign_map.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"

@@ -2,6 +2,10 @@
 // texts takes something away from players.
 #include <gtest/gtest.h>
 
+#include "data/records/user_artifact_data.h"
+#include "data/records/user_challenge_data.h"
+#include "data/records/user_event_data.h"
+#include "data/records/user_mode_maze_data.h"
 #include "data/user_data.h"
 #include "engine/base/json_values.h"
 

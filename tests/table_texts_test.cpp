@@ -1,4 +1,5 @@
 // A misspelt or surplus place in a table's text would reach players as it is written: "{damge%}".
+#include "core/ids/heroes.h"
 #include "data/growth/signature_item_data.h"
 #include "data/items/item_data.h"
 #include "data/missions/achievement_data.h"

@@ -1,4 +1,6 @@
+#include "core/ids/items.h"
 #include "core/master_info.h"
+#include "data/records/user_ability_data.h"
 #include "data/talents/talent_data.h"
 #include "data/user_data.h"
 #include "engine/base/device_clock.h"
@@ -7,9 +9,9 @@
 namespace {
 class Talents : public EngineTest {
 protected:
-  Talents() { User() = UserData(); }
+  Talents() { User().Forget(); }
   ~Talents() override {
-    User() = UserData();
+    User().Forget();
     MasterInfo::Forget();
     UseRealDeviceClock();
   }

@@ -1,5 +1,8 @@
 #include <set>
 
+#include "core/ids/items.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_purchase_data.h"
 #include "event_fixture.h"
 #include "events/shared/event_goods.h"
 #include "events/treasure_hunt/treasure_hunt_rules.h"

@@ -1,3 +1,5 @@
+#include "core/ids/turrets.h"
+
 #include "battle_fixture.h"
 #include "battle_realtime/combat/crowd_control.h"
 #include "battle_realtime/turrets/base_turret.h"
@@ -5,6 +7,10 @@
 #include "battle_realtime/units/base_enemy.h"
 #include "battle_realtime/units/castle.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/enemies.h"
+#include "core/ids/event_id.h"
+#include "data/records/user_profile_data.h"
+#include "data/records/user_turret_data.h"
 
 namespace {
 struct Growth {

@@ -2,7 +2,14 @@
 
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
+#include "core/ids/event_id.h"
+#include "core/ids/heroes.h"
+#include "core/ids/profile.h"
 #include "core/services/analytics.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_castle_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_profile_data.h"
 #include "engine/ui/text.h"
 #include "player_fixture.h"
 #include "startup/tutorial/tutorial_controller.h"
@@ -106,7 +113,7 @@ TEST_F(Lessons, ThatProgressHasMadePointlessCountAsDone) {
         {112, {HeroID::DALTON}, 1, {TutorialType::UNLOCK_CHALLENGES, TutorialType::GEMSTONE, TutorialType::TALENT}},
         {312, {HeroID::DALTON}, 1, {TutorialType::UNLOCK_CHALLENGES}}}) {
     SCOPED_TRACE(it.stage);
-    user = UserData();
+    user.Forget();
     user.heroes.acquired.clear();
     for (const HeroID hero : it.heroes) user.heroes.ReceiveHero(hero, Quality::COMMON, 1);
     user.campaign.currentStageId = it.stage;

@@ -2,8 +2,13 @@
 
 #include "battle_fixture.h"
 #include "battle_realtime/hud/button_skill_castle.h"
+#include "core/ids/items.h"
+#include "core/ids/turrets.h"
 #include "core/ui/tooltips.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_castle_data.h"
+#include "data/records/user_turret_data.h"
 
 namespace {
 class UIGamePlayTest : public BattleTest {

@@ -3,6 +3,7 @@
 #include "battle_realtime/combat/stats_adjustments.h"
 #include "battle_unit_fixture.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "data/dynamic_value.h"
 #include "engine/contacts/body.h"
 

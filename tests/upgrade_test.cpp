@@ -1,8 +1,14 @@
+#include "core/home_arrival.h"
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
 #include "core/static_value.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
-#include "data/dynamic_value.h"
 #include "data/goods/gear_data.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_castle_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_item_data.h"
 #include "data/units/level_up_cost.h"
 #include "data/units/static_unit_data.h"
 #include "engine/draw/view.h"
@@ -31,7 +37,7 @@ protected:
 
   // Opens the hero's own screen.
   Object& Screen() {
-    DynamicValue::Instance().upgradeHero = kHero;
+    ThisRun<HomeArrival>().upgradeHero = kHero;
     Object& screen = Object::Instantiate("ui/ui_hero_info");
     Frames(2);
     return screen;

@@ -1,4 +1,5 @@
 #include "data/profile/vip_data.h"
+#include "data/records/user_profile_data.h"
 #include "player_fixture.h"
 #include "shop/vip/vip_description.h"
 

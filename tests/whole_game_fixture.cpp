@@ -5,6 +5,7 @@
 #include "core/ui/ui_manager.h"
 #include "data/events/remote_config.h"
 #include "data/modes/mode_maze_data.h"
+#include "data/records/user_profile_data.h"
 #include "engine/app/app.h"
 #include "engine/base/device_clock.h"
 #include "engine/play/play_transport.h"

@@ -2,6 +2,10 @@
 // before the server's time is known ends as if the phone had been right.
 #include "core/master_info.h"
 #include "data/goods/offer_lists.h"
+#include "data/records/user_ability_data.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_profile_data.h"
+#include "data/records/user_purchase_data.h"
 #include "engine/base/device_clock.h"
 #include "engine/base/random.h"
 #include "engine/platform/store.h"

@@ -1,6 +1,7 @@
 #include "backdoor_api.h"
 
 #include "data/user_data.h"
+#include "engine/base/format.h"
 #include "engine/base/json_text.h"
 #include "engine/base/log.h"
 

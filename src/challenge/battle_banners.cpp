@@ -6,6 +6,7 @@
 #include "core/ui/ui_manager.h"
 #include "data/dynamic_value.h"
 #include "data/profile/vip_data.h"
+#include "data/records/user_challenge_data.h"
 #include "data/user_data.h"
 #include "home/prepare/begin_battle.h"
 

@@ -1,10 +1,11 @@
 // The challenge tab of the home screen: all that there is to fight for beside the campaign.
 #include "challenge/challenge_banner.h"
 #include "core/event_dispatcher.h"
+#include "core/home_arrival.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/ui/base_ui.h"
 #include "data/campaign/campaign_utils.h"
-#include "data/dynamic_value.h"
 #include "data/user_data.h"
 #include "views/refresh_time.h"
 
@@ -20,8 +21,7 @@ public:
     CheckNotify();
     ShowTimeToNewDay(*textTimeRefresh);
     // The banners have their places only then.
-    AtEndOfFrame(
-        [this] { ActiveScroller(std::exchange(DynamicValue::Instance().challengeFocus, ChallengeType::NONE)); });
+    AtEndOfFrame([this] { ActiveScroller(std::exchange(ThisRun<HomeArrival>().challengeFocus, ChallengeType::NONE)); });
   }
   void CheckNotify() override {
     for (ChallengeBanner* banner : banners->object.FindBelow<ChallengeBanner>()) banner->Refresh();
@@ -40,7 +40,7 @@ private:
     for (ChallengeBanner* banner : banners->object.FindBelow<ChallengeBanner>()) {
       if (banner->type != type) continue;
       banners->ShowPart(banner->object);
-      if (std::exchange(DynamicValue::Instance().entersChallenge, false)) banner->Enter();
+      if (std::exchange(ThisRun<HomeArrival>().entersChallenge, false)) banner->Enter();
     }
   }
 };

@@ -1,17 +1,17 @@
 #include "core/event_dispatcher.h"
 
 #include "core/debug_custom.h"
+#include "core/ids/event_id.h"
 #include "engine/objects/model.h"
 
 COMPONENT(EventDispatcher)
 
 namespace {
 // Inside the catch block.
-void ReportThrown(EventID event, const std::string& owner) {
+void ReportThrown(AnyEvent event, const std::string& owner) {
   const std::string message = CaughtMessage();
-  DebugCustom::LogWarning("Error when PostEvent : {0}, message : {1}", NameOf(event), message);
-  DebugCustom::LogError(
-      Format("Remove listener at {0} that cause the exception, message: {1}", NameOf(event), message));
+  DebugCustom::LogWarning("Error when PostEvent : {0}, message : {1}", event.name, message);
+  DebugCustom::LogError(Format("Remove listener at {0} that cause the exception, message: {1}", event.name, message));
   DebugCustom::LogError(owner);
 }
 }  // namespace
@@ -40,15 +40,15 @@ void EventDispatcher::OnDisable() {
   DebugCustom::Log("Destroy EventDispatcher");
 }
 
-Signal<EventDispatcher::Param>* EventDispatcher::FindHeard(EventID event) {
-  const auto* signal = signals.Find(event);
+Signal<EventDispatcher::Param>* EventDispatcher::FindHeard(AnyEvent event) {
+  const auto* signal = signals.Find(event.number);
   return signal && (*signal)->IsHeard() ? signal->get() : nullptr;
 }
 
-void EventDispatcher::RegisterListener(EventID event, Component& owner, Callback callback) {
-  DebugCustom::Assert(bool(callback), "AddListener, event {0}, callback = null !!", NameOf(event));
-  DebugCustom::Assert(event != EventID::None, "RegisterListener, event = None !!");
-  std::unique_ptr<Signal<Param>>& signal = signals[event];
+void EventDispatcher::RegisterListener(AnyEvent event, Component& owner, Callback callback) {
+  DebugCustom::Assert(bool(callback), "AddListener, event {0}, callback = null !!", event.name);
+  DebugCustom::Assert(event.number != EventID::None.number, "RegisterListener, event = None !!");
+  std::unique_ptr<Signal<Param>>& signal = signals[event.number];
   if (!signal) {
     signal = std::make_unique<Signal<Param>>();
     signal->DropThrowingListeners([event](const std::string& thrower) { ReportThrown(event, thrower); });
@@ -56,17 +56,17 @@ void EventDispatcher::RegisterListener(EventID event, Component& owner, Callback
   signal->Connect(owner, std::move(callback));
 }
 
-void EventDispatcher::RemoveListener(EventID event, const Component& owner, const Callback& callback) {
-  DebugCustom::Assert(bool(callback), "RemoveListener, event {0}, callback = null !!", NameOf(event));
-  DebugCustom::Assert(event != EventID::None, "AddListener, event = None !!");
+void EventDispatcher::RemoveListener(AnyEvent event, const Component& owner, const Callback& callback) {
+  DebugCustom::Assert(bool(callback), "RemoveListener, event {0}, callback = null !!", event.name);
+  DebugCustom::Assert(event.number != EventID::None.number, "AddListener, event = None !!");
   if (Signal<Param>* signal = FindHeard(event)) return signal->Disconnect(owner, callback);
-  DebugCustom::LogWarning("RemoveListener, event : {0}, no listener found", NameOf(event));
+  DebugCustom::LogWarning("RemoveListener, event : {0}, no listener found", event.name);
 }
 
-void EventDispatcher::PostEvent(EventID event, Param param) {
-  DebugCustom::Assert(event != EventID::None, "PostEvent, event = None !!");
+void EventDispatcher::PostEvent(AnyEvent event, Param param) {
+  DebugCustom::Assert(event.number != EventID::None.number, "PostEvent, event = None !!");
   if (Signal<Param>* signal = FindHeard(event)) return (*signal)(param);
-  DebugCustom::LogWarning("PostEvent, event : {0}, no listener for this event", NameOf(event));
+  DebugCustom::LogWarning("PostEvent, event : {0}, no listener for this event", event.name);
 }
 
 void EventDispatcher::RemoveRedundancies() {

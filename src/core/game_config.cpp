@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/debug_custom.h"
+#include "core/ids/items.h"
 #include "core/static_value.h"
 
 COMPONENT(GameConfig)

@@ -1,10 +1,9 @@
 // What is decided when the game is built, and what the server may then change: GameConfig::Instance()->isEnableChat
 // The values stand in content/config/game_config.json. Colours are the palette's (content/palette.json).
 #pragma once
+#include "core/ids.h"
 #include "core/ids/game_event.h"
-#include "core/ids/heroes.h"
 #include "core/ids/items.h"
-#include "core/ids/turrets.h"
 #include "core/ids/units.h"
 #include "core/singleton.h"
 #include "engine/base/date_time.h"
@@ -13,13 +12,13 @@ ENUM(BuildMode, Developer, Production)
 
 template <class Id>
 struct StartingUnit {
-  Id id = Id::NONE;
+  Id id{};
   Quality quality = Quality::COMMON;
   int level = 1;
   FIELDS(id, quality, level)
 };
 struct StartingOutfit {
-  HeroID heroId = HeroID::NONE;
+  HeroID heroId{};
   int outfitId = 0;
   FIELDS(heroId, outfitId)
 };

@@ -4,6 +4,7 @@
 
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "engine/base/content_files.h"
 #include "engine/base/text_map.h"
 #include "engine/base/utf8.h"

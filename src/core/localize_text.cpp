@@ -1,6 +1,7 @@
 // Shows a label of a layout in the player's language. Every label gets one by itself; a layout names it only to add
 // something:   "LocalizeText": { "isUpperCharacters": true }
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 
 namespace {

@@ -1,5 +1,9 @@
 #include "data/reward.h"
 
+#include "core/ids/artifacts.h"
+#include "core/ids/gemstones.h"
+#include "core/ids/items.h"
+
 namespace {
 // Random fragments stay apart: each reward draws a hero of its own.
 template <class Detail>
@@ -31,6 +35,29 @@ bool IsSameItem(const RewardData& a, const RewardData& b) {
   }
 }
 }  // namespace
+
+RewardData::RewardData(RewardHeroDetail detail, int quantity)
+    : type(ItemType::HERO), quantity(quantity), heroDetail(detail) {}
+RewardData::RewardData(RewardTurretDetail detail, int quantity)
+    : type(ItemType::TURRET), quantity(quantity), turretDetail(detail) {}
+RewardData::RewardData(RewardHeroFragmentDetail detail, int quantity)
+    : type(ItemType::HERO_FRAGMENTS), quantity(quantity), heroFragmentDetail(detail) {}
+RewardData::RewardData(RewardTurretFragmentDetail detail, int quantity)
+    : type(ItemType::TURRET_FRAGMENTS), quantity(quantity), turretFragmentDetail(detail) {}
+RewardData::RewardData(RewardGemstoneDetail detail, int quantity)
+    : type(ItemType::GEMSTONE), quantity(quantity), gemstoneDetail(detail) {}
+RewardData::RewardData(RewardGearDetail detail, int quantity)
+    : type(ItemType::GEARS), quantity(quantity), gearDetail(detail) {}
+RewardData::RewardData(RewardGearChestDetail detail, int quantity)
+    : type(ItemType::GEARS_CHEST), quantity(quantity), gearChestDetail(detail) {}
+RewardData::RewardData(RewardOutfitDetail detail, int quantity)
+    : type(ItemType::OUTFIT), quantity(quantity), outfitDetail(detail) {}
+RewardData::RewardData(RewardFrameDetail detail, int quantity)
+    : type(ItemType::AVATAR_FRAME), quantity(quantity), frameDetail(detail) {}
+RewardData::RewardData(RewardArtifactDetail detail, int quantity)
+    : type(ItemType::ARTIFACT), quantity(quantity), artifactDetail(detail) {}
+
+bool RewardArtifactDetail::IsUniversal() const { return id >= ArtifactID::UniversalR; }
 
 std::vector<RewardData> Shorten(const std::vector<RewardData>& rewards) {
   std::vector<RewardData> merged;

@@ -2,66 +2,60 @@
 //   RewardData(ItemType::GOLD, 500)
 //   RewardData(RewardHeroFragmentDetail{HeroID::MINA}, 20)       the detail says what type it is
 #pragma once
-#include "core/ids/artifacts.h"
-#include "core/ids/gears.h"
-#include "core/ids/gemstones.h"
-#include "core/ids/heroes.h"
-#include "core/ids/items.h"
-#include "core/ids/profile.h"
-#include "core/ids/turrets.h"
+#include "core/ids.h"
 #include "core/ids/units.h"
 #include "engine/base/type_rules.h"
 
 struct RewardHeroDetail {
-  HeroID id = HeroID::NONE;
+  HeroID id{};
   Quality quality = Quality::COMMON;
   int level = 0;
   FIELDS(id, quality, level)
 };
 struct RewardHeroFragmentDetail {  // without an id: of a random hero
-  HeroID id = HeroID::NONE;
+  HeroID id{};
   Tier tierRandom = Tier::R;
   bool isHideHeroSpecial = false;  // no special hero is drawn
   FIELDS(id, tierRandom, isHideHeroSpecial)
 };
 struct RewardTurretDetail {
-  TurretID id = TurretID::NONE;
+  TurretID id{};
   Quality quality = Quality::COMMON;
   int level = 0;
   FIELDS(id, quality, level)
 };
 struct RewardTurretFragmentDetail {  // without an id: of a random turret
-  TurretID id = TurretID::NONE;
+  TurretID id{};
   Tier tierRandom = Tier::R;
   FIELDS(id, tierRandom)
 };
 struct RewardGemstoneDetail {  // without an id: a random one of that level
-  GemstoneID id = GemstoneID::NONE;
+  GemstoneID id{};
   int level = 0;
   FIELDS(id, level)
 };
 struct RewardGearDetail {
-  GearID id = GearID::NONE;
+  GearID id{};
   FIELDS(id)
 };
 struct RewardGearChestDetail {  // holds a random gear of the set
-  GearSetID id = GearSetID::NONE;
+  GearSetID id{};
   FIELDS(id)
 };
 struct RewardOutfitDetail {
-  HeroID heroId = HeroID::NONE;
+  HeroID heroId{};
   int outfitId = 0;
   FIELDS(heroId, outfitId)
 };
 struct RewardFrameDetail {
-  AvatarFrameId id = AvatarFrameId::DEFAULT;
+  AvatarFrameId id{};
   FIELDS(id)
 };
 struct RewardArtifactDetail {
-  bool IsUniversal() const { return id >= ArtifactID::UniversalR; }
+  bool IsUniversal() const;
   bool IsFragment() const { return isFragment || IsUniversal(); }
 
-  ArtifactID id = ArtifactID::None;
+  ArtifactID id{};
   bool isFragment = false;
   int exp = 0;
   FIELDS(id, isFragment, exp)
@@ -70,28 +64,18 @@ struct RewardArtifactDetail {
 struct RewardData {
   RewardData() = default;
   RewardData(ItemType type, int quantity) : type(type), quantity(quantity) {}
-  explicit RewardData(RewardHeroDetail detail, int quantity = 1)
-      : type(ItemType::HERO), quantity(quantity), heroDetail(detail) {}
-  explicit RewardData(RewardTurretDetail detail, int quantity = 1)
-      : type(ItemType::TURRET), quantity(quantity), turretDetail(detail) {}
-  explicit RewardData(RewardHeroFragmentDetail detail, int quantity = 1)
-      : type(ItemType::HERO_FRAGMENTS), quantity(quantity), heroFragmentDetail(detail) {}
-  explicit RewardData(RewardTurretFragmentDetail detail, int quantity = 1)
-      : type(ItemType::TURRET_FRAGMENTS), quantity(quantity), turretFragmentDetail(detail) {}
-  explicit RewardData(RewardGemstoneDetail detail, int quantity = 1)
-      : type(ItemType::GEMSTONE), quantity(quantity), gemstoneDetail(detail) {}
-  explicit RewardData(RewardGearDetail detail, int quantity = 1)
-      : type(ItemType::GEARS), quantity(quantity), gearDetail(detail) {}
-  explicit RewardData(RewardGearChestDetail detail, int quantity = 1)
-      : type(ItemType::GEARS_CHEST), quantity(quantity), gearChestDetail(detail) {}
-  explicit RewardData(RewardOutfitDetail detail, int quantity = 1)
-      : type(ItemType::OUTFIT), quantity(quantity), outfitDetail(detail) {}
-  explicit RewardData(RewardFrameDetail detail, int quantity = 1)
-      : type(ItemType::AVATAR_FRAME), quantity(quantity), frameDetail(detail) {}
-  explicit RewardData(RewardArtifactDetail detail, int quantity = 1)
-      : type(ItemType::ARTIFACT), quantity(quantity), artifactDetail(detail) {}
+  explicit RewardData(RewardHeroDetail detail, int quantity = 1);
+  explicit RewardData(RewardTurretDetail detail, int quantity = 1);
+  explicit RewardData(RewardHeroFragmentDetail detail, int quantity = 1);
+  explicit RewardData(RewardTurretFragmentDetail detail, int quantity = 1);
+  explicit RewardData(RewardGemstoneDetail detail, int quantity = 1);
+  explicit RewardData(RewardGearDetail detail, int quantity = 1);
+  explicit RewardData(RewardGearChestDetail detail, int quantity = 1);
+  explicit RewardData(RewardOutfitDetail detail, int quantity = 1);
+  explicit RewardData(RewardFrameDetail detail, int quantity = 1);
+  explicit RewardData(RewardArtifactDetail detail, int quantity = 1);
 
-  ItemType type = ItemType::EXP;
+  ItemType type{};
   int quantity = 0;
 
   // Only the one that belongs to the type counts.

@@ -1,4 +1,6 @@
 #include "core/game_config.h"
+#include "core/ids/heroes.h"
+#include "core/ids/turrets.h"
 #include "core/localize_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/game_data.h"

@@ -4,10 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "core/ids/enemies.h"
-#include "core/ids/heroes.h"
+#include "core/ids.h"
 #include "core/ids/stats.h"
-#include "core/ids/turrets.h"
 #include "core/ids/units.h"
 #include "engine/base/type_rules.h"
 

@@ -2,18 +2,92 @@
 
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/master_info.h"
 #include "core/player_names.h"
 #include "core/services/analytics.h"
+#include "data/campaign/campaign_utils.h"
 #include "data/dynamic_value.h"
 #include "data/growth/outfit_data.h"
 #include "data/records/negative_stocks.h"
+#include "data/records/user_ability_data.h"
+#include "data/records/user_achievement_data.h"
+#include "data/records/user_artifact_data.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_castle_data.h"
+#include "data/records/user_challenge_data.h"
+#include "data/records/user_event_data.h"
+#include "data/records/user_gear_data.h"
+#include "data/records/user_guild_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_item_data.h"
+#include "data/records/user_mission_data.h"
+#include "data/records/user_mode_maze_data.h"
+#include "data/records/user_profile_data.h"
+#include "data/records/user_purchase_data.h"
+#include "data/records/user_setting_data.h"
+#include "data/records/user_turret_data.h"
 #include "data/talents/talent_data.h"
 #include "engine/base/device_clock.h"
 #include "engine/base/json_values.h"
 #include "engine/objects/type_name.h"
 
+struct UserData::Records {
+  UserProfileData profile;
+  UserCampaignData campaign;
+  UserItemData items;
+  UserHeroData heroes;
+  UserTurretData turrets;
+  UserCastleData castle;
+  UserMissionData missions;
+  UserAchievementData achievements;
+  UserPurchaseData purchases;
+  UserChallengeData challenges;
+  UserAbilityData abilities;
+  UserSettingData settings;
+  UserEventData events;
+  UserGearData gears;
+  UserGuildData guild;
+  UserArtifactData artifacts;
+  UserModeMazeData maze;
+  bool isDataReplaced = false, isNewUser = false;
+  FIELDS(profile, campaign, items, heroes, turrets, castle, missions, achievements, purchases, challenges,
+         AS(abilities, "abilites"), settings, events, gears, guild, artifacts, maze, isDataReplaced, isNewUser)
+};
+
 UserData GameData::userData;
+
+UserData::UserData() : UserData(std::make_unique<Records>()) {}
+UserData::~UserData() = default;
+UserData::UserData(std::unique_ptr<Records> all)
+    : profile(all->profile),
+      campaign(all->campaign),
+      items(all->items),
+      heroes(all->heroes),
+      turrets(all->turrets),
+      castle(all->castle),
+      missions(all->missions),
+      achievements(all->achievements),
+      purchases(all->purchases),
+      challenges(all->challenges),
+      abilities(all->abilities),
+      settings(all->settings),
+      events(all->events),
+      gears(all->gears),
+      guild(all->guild),
+      artifacts(all->artifacts),
+      maze(all->maze),
+      isDataReplaced(all->isDataReplaced),
+      isNewUser(all->isNewUser),
+      records(std::move(all)) {}
+
+// Whoever knows a record goes on with it.
+void UserData::Forget() {
+  *records = Records();
+  serverCopy = {};
+  isLoaded = false;
+  lastTimeSaveData = lastTimeSavePrefs = {};
+}
 
 namespace {
 // Keeps a text that could not be read whole, for a version or a person that can read more of it.
@@ -90,8 +164,8 @@ void UserData::Load() {
   WriteRecords(false);  // the game may come back here from the home screen
   const bool wasReplaced = isDataReplaced;
   if (wasReplaced) {
-    *this = UserData();
-    DynamicValue::Instance().object.Destroy();  // what was shown and played before
+    Forget();
+    BeginRunForNewPlayer();
   }
   isNewUser = !PlayerStore().Has(kProfile);
   EachRecord([](const char* key, const char*, auto& record) { ReadRecord(record, key); });
@@ -131,7 +205,7 @@ void UserData::WriteRecords(bool isForced) {
   });
 }
 
-std::string UserData::GetJsonUserData() const { return ToText(*this); }
+std::string UserData::GetJsonUserData() const { return ToText(*records); }
 
 std::string UserData::SaveOfNewPlayer() {
   UserProfileData profile;
@@ -210,7 +284,7 @@ void UserData::CheckNewDay() {
 
 void UserData::BeginDay(DateTime last, DateTime now) {
   const bool isNewYear = now.Year() != last.Year(), isNewMonth = isNewYear || now.Month() != last.Month();
-  const auto begin = [&](const char* note, void (BaseUserData::*refresh)(), EventID event) {
+  const auto begin = [&](const char* note, void (BaseUserData::*refresh)(), Event<> event) {
     DebugCustom::Log(note);
     EachRecord(refresh);
     PostEvent(event);

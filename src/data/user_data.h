@@ -1,24 +1,13 @@
-// All that the player has achieved: User().items and sixteen other records. Each has a header of its own
-// and is stored as a text of its own, under "data_user_items" and so on. A save writes all changed ones or none.
+// All that the player has achieved: User().items and sixteen other records. Who uses one includes its own header, such
+// as data/records/user_item_data.h. Each is stored as a text of its own, under "data_user_items" and so on. A save
+// writes all changed ones or none.
 #pragma once
+#include <memory>
+
 #include "data/game_data.h"
-#include "data/records/user_ability_data.h"
-#include "data/records/user_achievement_data.h"
-#include "data/records/user_artifact_data.h"
-#include "data/records/user_campaign_data.h"
-#include "data/records/user_castle_data.h"
-#include "data/records/user_challenge_data.h"
-#include "data/records/user_event_data.h"
-#include "data/records/user_gear_data.h"
-#include "data/records/user_guild_data.h"
-#include "data/records/user_hero_data.h"
-#include "data/records/user_item_data.h"
-#include "data/records/user_mission_data.h"
-#include "data/records/user_mode_maze_data.h"
-#include "data/records/user_profile_data.h"
-#include "data/records/user_purchase_data.h"
-#include "data/records/user_setting_data.h"
-#include "data/records/user_turret_data.h"
+#include "engine/base/date_time.h"
+
+class BaseUserData;
 
 class UserData {
 public:
@@ -32,6 +21,10 @@ public:
   static inline bool isDisableSaveDataLocal = false;
   // Of this run. An answer that comes after it has changed belongs to another player's save.
   static inline int countReplaced = 0;
+
+  UserData();
+  ~UserData();
+  void Forget();  // all is as before the first Load
 
   void Load();                  // at each login, after the tables
   void Save(bool isForceSave);  // what has changed, at most once a second; forced: all, now
@@ -49,31 +42,30 @@ public:
   std::string GetJsonUserData() const;   // as the server keeps it
   static std::string SaveOfNewPlayer();  // who has a name already
 
-  StatsModifiers GetOtherModifiers() const;  // what talents and the collected outfits give to every hero
+  std::vector<struct StatsModifier> GetOtherModifiers()
+      const;  // what talents and the collected outfits give to every hero
 
-  UserProfileData profile;
-  UserCampaignData campaign;
-  UserItemData items;
-  UserHeroData heroes;
-  UserTurretData turrets;
-  UserCastleData castle;
-  UserMissionData missions;
-  UserAchievementData achievements;
-  UserPurchaseData purchases;
-  UserChallengeData challenges;
-  UserAbilityData abilities;
-  UserSettingData settings;
-  UserEventData events;
-  UserGearData gears;
-  UserGuildData guild;
-  UserArtifactData artifacts;
-  UserModeMazeData maze;
-  bool isDataReplaced = false;  // and not loaded yet
-  bool isNewUser = false;       // there was no profile at the last Load
-  FIELDS(profile, campaign, items, heroes, turrets, castle, missions, achievements, purchases, challenges,
-         AS(abilities, "abilites"), settings, events, gears, guild, artifacts, maze, isDataReplaced, isNewUser)
+  class UserProfileData& profile;
+  class UserCampaignData& campaign;
+  class UserItemData& items;
+  class UserHeroData& heroes;
+  class UserTurretData& turrets;
+  class UserCastleData& castle;
+  class UserMissionData& missions;
+  class UserAchievementData& achievements;
+  class UserPurchaseData& purchases;
+  class UserChallengeData& challenges;
+  class UserAbilityData& abilities;
+  class UserSettingData& settings;
+  class UserEventData& events;
+  class UserGearData& gears;
+  class UserGuildData& guild;
+  class UserArtifactData& artifacts;
+  class UserModeMazeData& maze;
+  bool& isDataReplaced;  // and not loaded yet
+  bool& isNewUser;       // there was no profile at the last Load
 
-  struct {
+  struct ServerCopyState {
     bool isOnItsWay = false;
     bool isCompared = false;            // with the one on the server, which another phone may have brought further
     int carries = 0;                    // of the profile's countUncopied
@@ -81,6 +73,9 @@ public:
   } serverCopy;                         // of this save, in this run
 
 private:
+  struct Records;
+  explicit UserData(std::unique_ptr<Records> all);
+
   template <class Step>
   void EachRecord(Step step);
   void EachRecord(void (BaseUserData::*step)());
@@ -90,6 +85,7 @@ private:
   void CheckUnlockMode();
   void TrackUserProperties() const;
 
+  const std::unique_ptr<Records> records;
   bool isLoaded = false;
   TimeSpan lastTimeSaveData, lastTimeSavePrefs;  // since the program's start
 };

@@ -1,7 +1,7 @@
 // The upgrade tab of the home screen: pages for heroes, turrets, the castle and talents.
+#include "core/home_arrival.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
-#include "data/dynamic_value.h"
 #include "data/user_data.h"
 #include "progression/upgrade_view.h"
 #include "startup/tutorial/tutorial_controller.h"
@@ -51,7 +51,7 @@ private:
   Ref<Object> lockTalents;
   std::map<MenuUpgradeType, Page> pages;
 
-  static MenuUpgradeType& Current() { return DynamicValue::Instance().upgradePage; }
+  static MenuUpgradeType& Current() { return ThisRun<HomeArrival>().upgradePage; }
 
   void Choose(MenuUpgradeType page) {
     if (IsLocked(page)) {

@@ -1,7 +1,13 @@
 #include "progression/price.h"
 
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_artifact_data.h"
+#include "data/records/user_gear_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_item_data.h"
+#include "data/records/user_turret_data.h"
 #include "data/user_data.h"
 
 Price::Price(std::initializer_list<RewardData> all) {

@@ -1,6 +1,7 @@
 #include "progression/upgrade_button.h"
 
 #include "core/audio_tag.h"
+#include "core/ids/items.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "engine/ui/widget_sound.h"

@@ -9,6 +9,8 @@
 #include "core/services/analytics.h"
 #include "core/ui/ui_manager.h"
 #include "data/events/remote_config.h"
+#include "data/records/user_profile_data.h"
+#include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/model.h"

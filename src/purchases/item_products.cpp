@@ -1,5 +1,7 @@
 // Tickets and keys, which need no code of their own: a row in content/tables/item_products.json.
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/items.h"
 #include "data/game_data.h"
 #include "data/goods/offer_data.h"
 #include "data/items/item_utils.h"

@@ -1,6 +1,8 @@
 // Gold for gems or for a video, each a few times a day.
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/static_value.h"
@@ -8,6 +10,7 @@
 #include "core/ui/while_open.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "views/claim_button.h"

@@ -1,10 +1,15 @@
 // The shop. Each of its tabs names the shelf that it shows:
 //   { "name": "tabGold", "use": "cells/shop_tab", "ShopTabButton": { "tab": "GOLD", "shelf": "shelfGold" } }
+#include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"
 #include "core/widgets/text_value_change.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_item_data.h"
+#include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 #include "shop/shelf.h"
 #include "views/shop_doors.h"

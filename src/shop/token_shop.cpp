@@ -3,6 +3,7 @@
 
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"

@@ -2,6 +2,7 @@
 #include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "core/ui/ui_manager.h"
+#include "data/records/user_setting_data.h"
 #include "data/user_data.h"
 #include "engine/paint/sprites.h"
 #include "engine/ui/bar.h"

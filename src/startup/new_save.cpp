@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "engine/base/json_values.h"
 #include "startup/tracker_controller.h"

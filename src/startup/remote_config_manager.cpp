@@ -3,6 +3,7 @@
 #include "core/audio_tag.h"
 #include "core/debug_custom.h"
 #include "core/game_config.h"
+#include "core/ids/game_event.h"
 #include "core/master_info.h"
 #include "core/ping_manager.h"
 #include "core/scenes.h"

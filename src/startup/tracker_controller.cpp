@@ -4,13 +4,16 @@
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
 #include "core/home_screen.h"
+#include "core/ids/event_id.h"
 #include "core/master_info.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
-#include "data/dynamic_value.h"
 #include "data/missions/mission_data.h"
 #include "data/missions/mission_object.h"
 #include "data/profile/vip_data.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_profile_data.h"
+#include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 #include "engine/platform/store.h"
 #include "startup/net/db_service.h"
@@ -18,6 +21,7 @@
 #include "startup/platform/mediation_ads.h"
 #include "startup/remote_config_manager.h"
 #include "startup/server_time.h"
+#include "startup/shown_in_run.h"
 #include "startup/tutorial/tutorial_controller.h"
 
 namespace {
@@ -159,9 +163,9 @@ void TrackerController::ShowAdBattle() {
   if (interval <= 0 || user.purchases.isEverPurchased || VipUtils::IsUnlockFastAds()) return;
   if (user.campaign.currentStageId < kFirstStageWithAds) return;
   if (MasterInfo::GetCurrentDateTime() - user.profile.firstTimeLogin < TimeSpan::OfDays(1)) return;
-  if (++DynamicValue::Instance().countBattleShowAds < interval) return;
+  if (++ThisRun<ShownInRun>().countBattleShowAds < interval) return;
   MediationAds::Instance()->ShowInterstitialAd("interstitial_win_battle", [](ShowResult result) {
-    if (result == ShowResult::Finished) DynamicValue::Instance().countBattleShowAds = 0;  // else the next battle tries
+    if (result == ShowResult::Finished) ThisRun<ShownInRun>().countBattleShowAds = 0;  // else the next battle tries
   });
 }
 

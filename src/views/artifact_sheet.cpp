@@ -4,6 +4,7 @@
 
 #include "core/localize_manager.h"
 #include "data/growth/artifact_data.h"
+#include "data/records/user_artifact_data.h"
 #include "data/units/factions.h"
 #include "data/units/unit_quality.h"
 #include "data/user_data.h"

@@ -1,6 +1,8 @@
 #include "views/card_choice.h"
 
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/game_data.h"

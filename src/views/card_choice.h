@@ -1,6 +1,6 @@
 // For cards and chests whose owner chooses what they become.
 #pragma once
-#include "core/ids/items.h"
+#include "core/ids.h"
 
 // He may use up to `maxUse` of them at once; a preview only shows what there is to choose from.
 void ShowCardChoice(ItemType card, int maxUse, bool isPreview = false);

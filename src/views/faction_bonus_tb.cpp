@@ -1,6 +1,7 @@
 #include "views/faction_bonus_tb.h"
 
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"

@@ -3,12 +3,20 @@
 #include <algorithm>
 
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
+#include "core/ids/turrets.h"
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/goods/gear_data.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_gear_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_turret_data.h"
+#include "data/units/owned_unit.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 
@@ -111,7 +119,7 @@ void LGearInfo::ShowButtons() {
   btOpenInventoryChange->object.SetShown(info.change != nullptr);
 }
 
-void LGearInfo::Dress(void (OwnedUnit::*step)(GearID), EventID event) {
+void LGearInfo::Dress(void (OwnedUnit::*step)(GearID), Event<GearID> event) {
   OwnedUnit* unit = Unit();
   if (IsClosing() || !unit) return;
   (unit->*step)(info.id);

@@ -1,10 +1,8 @@
 // Tells all about one gear and lets the player sell it or change who wears it:
 //   ShowGearInfo({.id = GearID::RARE_2_HEAD, .heroId = HeroID::MINA, .canEquip = true})
 #pragma once
+#include "core/ids.h"
 #include "core/ids/event_id.h"
-#include "core/ids/gears.h"
-#include "core/ids/heroes.h"
-#include "core/ids/turrets.h"
 #include "core/ui/base_ui.h"
 #include "views/cells/cell_picture.h"
 
@@ -12,9 +10,9 @@ class OwnedUnit;
 struct GearData;
 
 struct GearInfo {
-  GearID id = GearID::NONE;
-  HeroID heroId = HeroID::NONE;        // who wears it or may put it on, or
-  TurretID turretId = TurretID::NONE;  // which turret
+  GearID id{};
+  HeroID heroId{};      // who wears it or may put it on, or
+  TurretID turretId{};  // which turret
 
   // The buttons. One that could do nothing now is not shown.
   bool canSell = false, canEquip = false, canUnequip = false;
@@ -42,7 +40,7 @@ private:
   void ShowGear(const GearData& gear);
   void ShowSet(const GearData& gear);
   void ShowButtons();
-  void Dress(void (OwnedUnit::*step)(GearID), EventID event);
+  void Dress(void (OwnedUnit::*step)(GearID), Event<GearID> event);
   void AskToSell();
   void Sell();
 };

@@ -1,4 +1,5 @@
 // Shows how many of a plain item the player holds, and follows when that changes.
+#include "core/ids/items.h"
 #include "core/shown_numbers.h"
 #include "data/items/item_utils.h"
 #include "engine/engine.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/audio_tag.h"
+#include "core/ids/items.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "data/items/item_utils.h"

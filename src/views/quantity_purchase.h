@@ -1,6 +1,6 @@
 // Sells as many of one item for gems as the player likes: cells/popup_quantity_purchase.
 #pragma once
-#include "core/ids/items.h"
+#include "core/ids.h"
 #include "core/ui/base_ui.h"
 
 class PopupQuantityPurchase : public BaseUI {

@@ -2,10 +2,12 @@
 
 #include "core/master_info.h"
 #include "core/ui/ui_manager.h"
-#include "data/dynamic_value.h"
 #include "data/events/remote_config.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
+#include "startup/shown_in_run.h"
 #include "views/shop_doors.h"
 
 namespace {
@@ -15,7 +17,7 @@ constexpr float kDelay = .5f;
 
 const UserPurchaseData& Purchases() { return User().purchases; }
 
-bool WasRecommended(const std::string& key) { return DynamicValue::Instance().recommendedScreens.contains(key); }
+bool WasRecommended(const std::string& key) { return ThisRun<ShownInRun>().recommendedScreens.contains(key); }
 
 bool IsRaizinOnSale() { return !Purchases().IsCompletedPurchasePackage(OfferPackageID::LIMITED_BUNDLE_RAIZIN); }
 
@@ -59,8 +61,8 @@ const Offer kOffers[] = {
 };
 
 void Recommend(const Offer& offer) {
-  DynamicValue::Instance().recommendedScreens.insert(offer.key);
-  DynamicValue::Instance().lastTimeShowRecommendPopups = Time::real;
+  ThisRun<ShownInRun>().recommendedScreens.insert(offer.key);
+  ThisRun<ShownInRun>().lastTimeShowRecommendPopups = Time::real;
   UIManager& manager = *UIManager::Instance();
   manager.ActiveShield(true);
   manager.AfterReal(kDelay, [&manager, offer] {
@@ -74,7 +76,7 @@ void Recommend(const Offer& offer) {
 
 void ShowRecommendPopup() {
   if (User().campaign.currentStageId <= kLastQuietStage) return;
-  if (Time::real - DynamicValue::Instance().lastTimeShowRecommendPopups < kBetween) return;
+  if (Time::real - ThisRun<ShownInRun>().lastTimeShowRecommendPopups < kBetween) return;
   for (const Offer& offer : kOffers)
     if (!WasRecommended(offer.key) && offer.fits()) return Recommend(offer);
 }

@@ -1,8 +1,8 @@
 // Celebrate what the player has just unlocked: a banner grows, its lock fades, and only then can he go there.
 #include "core/audio_tag.h"
+#include "core/home_arrival.h"
 #include "core/home_screen.h"
 #include "core/ui/ui_manager.h"
-#include "data/dynamic_value.h"
 #include "engine/ui/widget_sound.h"
 
 namespace {
@@ -43,7 +43,7 @@ public:
 private:
   ChallengeType modeType = ChallengeType::NONE;
   void GoThere() override {
-    DynamicValue::Instance().challengeFocus = modeType;
+    ThisRun<HomeArrival>().challengeFocus = modeType;
     HomeScreen::Instance()->OpenChallenge(ChallengeType::NONE);
   }
 };
@@ -51,7 +51,7 @@ COMPONENT(LUnlockMode)
 
 class LUnlockCampaignHard : public UnlockBanner {
   void GoThere() override {
-    DynamicValue::Instance().isShowModeHard = true;
+    ThisRun<HomeArrival>().isShowModeHard = true;
     OpenUI(UIKey::CAMPAIGN_LINE_MAP);
   }
 };

@@ -5,6 +5,7 @@
 #include "challenge/arena/arena_screen.h"
 #include "core/master_info.h"
 #include "core/ui/ui_manager.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "engine/draw/screen.h"
 

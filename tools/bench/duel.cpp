@@ -3,6 +3,8 @@
 
 #include "bench.h"
 #include "bench_player.h"
+#include "core/ids/heroes.h"
+#include "data/records/user_mode_maze_data.h"
 #include "data/relics/relic_data.h"
 #include "data/user_data.h"
 #include "engine/draw/screen.h"

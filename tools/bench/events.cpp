@@ -1,6 +1,7 @@
 // The events' screens while most moves on them, drawn without a graphics card.
 #include "bench.h"
 #include "bench_player.h"
+#include "data/records/user_event_data.h"
 #include "data/user_data.h"
 #include "engine/draw/screen.h"
 #include "engine/objects/frame.h"

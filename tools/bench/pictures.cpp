@@ -10,6 +10,11 @@
 
 #include "bench.h"
 #include "bench_player.h"
+#include "core/ids/heroes.h"
+#include "core/ids/units.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "engine/animation/puppet.h"
 #include "engine/draw/screen.h"

@@ -2,6 +2,11 @@
 
 #include "bench.h"
 #include "core/ids/gears.h"
+#include "core/ids/units.h"
+#include "data/records/user_gear_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_item_data.h"
+#include "data/records/user_turret_data.h"
 #include "data/user_data.h"
 #include "engine/objects/object.h"
 #include "engine/platform/store.h"
@@ -30,7 +35,7 @@ double SaveAll() {
 }
 
 double LoadAll() {
-  User() = UserData();
+  User().Forget();
   return Milliseconds([] { User().Load(); });
 }
 

@@ -10,6 +10,7 @@
 #include "../../server/local_game_server.h"
 #include "../server_process.h"
 #include "bench.h"
+#include "core/ids/heroes.h"
 #include "data/modes/chat_message.h"
 #include "data/modes/player_arena_data.h"
 #include "data/modes/season.h"

@@ -4,6 +4,7 @@
 #include "battle_realtime/controller/game_controller.h"
 #include "core/camera_controller.h"
 #include "core/effects/effect_controller.h"
+#include "core/ids/enemies.h"
 
 namespace {
 constexpr int kLanes = 7;

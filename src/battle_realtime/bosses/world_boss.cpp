@@ -6,6 +6,7 @@
 #include "core/debug_custom.h"
 #include "core/effects/effect_controller.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 
 COMPONENT(WorldBossRobot)
 

@@ -1,6 +1,7 @@
 #include "battle_realtime/combat/base_player.h"
 
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/static_value.h"
 #include "data/dynamic_value.h"
 

@@ -6,6 +6,7 @@
 #include "battle_realtime/combat/stats_adjustments.h"
 #include "battle_realtime/controller/game_controller.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "engine/draw/view.h"
 #include "engine/objects/clock.h"
 

@@ -6,6 +6,7 @@
 #include "battle_realtime/combat/stats_adjustments.h"
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "data/dynamic_value.h"
 
 namespace {

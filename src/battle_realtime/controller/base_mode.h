@@ -3,7 +3,6 @@
 #pragma once
 #include "battle/pausable_battle.h"
 #include "battle_realtime/units/castle.h"
-#include "core/ids/game_mode.h"
 #include "data/reward.h"
 #include "engine/objects/clock.h"
 

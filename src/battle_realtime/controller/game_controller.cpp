@@ -7,6 +7,7 @@
 #include "core/audio_manager.h"
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/ui/ui_manager.h"
 #include "data/dynamic_value.h"
 

@@ -4,6 +4,7 @@
 #include "battle_realtime/controller/game_controller.h"
 #include "battle_realtime/units/base_enemy.h"
 #include "core/debug_custom.h"
+#include "core/ids/items.h"
 #include "core/ui/ui_key.h"
 #include "data/campaign/campaign_stage.h"
 #include "data/campaign/campaign_utils.h"

@@ -5,6 +5,10 @@
 #include "battle_realtime/units/base_enemy.h"
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
+#include "core/home_arrival.h"
+#include "core/ids/event_id.h"
+#include "core/ids/items.h"
+#include "core/ids/profile.h"
 #include "core/static_value.h"
 #include "core/ui/ui_key.h"
 #include "data/campaign/campaign_map.h"
@@ -13,8 +17,11 @@
 #include "data/events/event_earnings.h"
 #include "data/goods/offer_data.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 #include "engine/ui/image.h"
+#include "startup/shown_in_run.h"
 #include "startup/tutorial/tutorial_controller.h"
 
 COMPONENT(ModeCampaign)
@@ -33,7 +40,7 @@ void OfferBundles(int stageId) {
   const int map = CampaignUtils::GetMapIndex(stageId);
   if (!CampaignUtils::IsLastStageInMap(stageId) || !GameData::staticData.campaignBundles->IsMapHasBundle(map)) return;
   purchases.ActiveCampaignBundle(map);
-  DynamicValue::Instance().recommendedScreens.erase(UIKey::BUNDLE_CAMPAIGN);
+  ThisRun<ShownInRun>().recommendedScreens.erase(UIKey::BUNDLE_CAMPAIGN);
 }
 }  // namespace
 
@@ -102,7 +109,7 @@ void ModeCampaign::OnEnemyDie(const BaseUnit& enemy) {
 // stage begins again at once.
 void ModeCampaign::Replay() {
   if (!isEndMode || Battle().isPlayingCampaignHard) return BaseMode::Replay();
-  DynamicValue::Instance().homeNavigation = HomeNavigation::REPLAY_CAMPAIGN;
+  ThisRun<HomeArrival>().homeNavigation = HomeNavigation::REPLAY_CAMPAIGN;
   BackToHome();
 }
 

@@ -5,6 +5,8 @@
 #include "battle_realtime/units/base_enemy.h"
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/items.h"
 #include "core/ui/ui_key.h"
 #include "data/campaign/campaign_stage.h"
 #include "data/campaign/campaign_utils.h"

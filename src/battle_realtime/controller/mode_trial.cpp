@@ -2,6 +2,7 @@
 // the line-up into DynamicValue's playerTeamData. Small waves come until the player has seen enough; nobody can lose.
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/units/base_enemy.h"
+#include "core/home_arrival.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/dynamic_value.h"
 
@@ -18,7 +19,8 @@ public:
   bool MayReplay() const override { return true; }
   void BackToHome() override {
     DynamicValue& values = DynamicValue::Instance();
-    values.homeNavigation = values.isTrialHero ? HomeNavigation::UPGRADE_HEROES : HomeNavigation::UPGRADE_TURRETS;
+    ThisRun<HomeArrival>().homeNavigation =
+        values.isTrialHero ? HomeNavigation::UPGRADE_HEROES : HomeNavigation::UPGRADE_TURRETS;
     BaseMode::BackToHome();
   }
 

@@ -2,6 +2,7 @@
 
 #include "battle_realtime/turrets/base_turret.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/ids/profile.h"
 
 COMPONENT(AreaControlTurret)

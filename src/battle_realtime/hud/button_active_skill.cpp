@@ -7,6 +7,7 @@
 #include "battle_realtime/hud/ui_game_play.h"
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/shown_numbers.h"
 #include "startup/tutorial/tutorial_controller.h"
 

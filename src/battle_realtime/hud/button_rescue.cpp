@@ -3,6 +3,7 @@
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/controller/game_controller.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/ui/ui_manager.h"
 
 COMPONENT(ButtonRescue)

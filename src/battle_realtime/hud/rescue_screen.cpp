@@ -4,6 +4,8 @@
 #include "battle_realtime/hud/ui_game_play.h"
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"

@@ -1,7 +1,7 @@
 // What a player sees around a battle in real time: the castle's HP and MP, what was earned, how much of the stage has
 // come, and the way to pause. It only shows what castle, mode and controller know.
 #pragma once
-#include "core/ids/profile.h"
+#include "core/ids.h"
 #include "core/singleton.h"
 #include "engine/engine.h"
 #include "engine/ui/bar.h"

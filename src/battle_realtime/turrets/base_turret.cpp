@@ -4,6 +4,7 @@
 #include "battle_realtime/controller/game_controller.h"
 #include "core/event_dispatcher.h"
 #include "core/facing.h"
+#include "core/ids/event_id.h"
 #include "data/dynamic_value.h"
 #include "data/units/static_unit_data.h"
 

@@ -9,6 +9,7 @@
 #include "core/audio_manager.h"
 #include "core/camera_controller.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/pooling_controller.h"
 #include "data/campaign/campaign_map.h"
 #include "data/dynamic_value.h"

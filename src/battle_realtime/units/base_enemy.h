@@ -6,6 +6,7 @@
 #pragma once
 #include "battle_realtime/units/status_bar.h"
 #include "core/camera_controller.h"
+#include "core/ids/enemies.h"
 
 ENUM(SfxAttackType, None, Melee, Sharp, Gun)
 

@@ -4,10 +4,13 @@
 #include "battle_realtime/units/castle_skills.h"
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/items.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/dynamic_value.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_campaign_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 

@@ -1,6 +1,7 @@
 // What a catapult throws at the wall lands before it, gets up and fights.
 #include "battle_realtime/combat/base_bullet.h"
 #include "battle_realtime/units/base_enemy.h"
+#include "core/ids/enemies.h"
 
 namespace {
 class BulletCatapultTransport : public BaseBullet {

@@ -3,6 +3,7 @@
 #include "battle_turnbased/controller/base_mode_tb.h"
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 
 namespace {
 constexpr Color kHitColor{1, 0, 0};

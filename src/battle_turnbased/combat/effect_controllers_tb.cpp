@@ -5,6 +5,7 @@
 #include "battle_turnbased/combat/base_unit_tb.h"
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 
 namespace {
 constexpr Vec2 kOverHead{0, 1.2f};

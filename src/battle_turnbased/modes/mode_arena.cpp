@@ -4,10 +4,13 @@
 
 #include "battle_turnbased/modes/results_pvp.h"
 #include "core/debug_custom.h"
+#include "core/home_arrival.h"
 #include "core/master_info.h"
 #include "core/ui/ui_manager.h"
 #include "data/dynamic_value.h"
 #include "data/items/item_utils.h"
+#include "data/modes/arena_of_run.h"
+#include "data/records/user_challenge_data.h"
 #include "data/relics/relic_data.h"
 #include "data/user_data.h"
 #include "engine/base/random.h"
@@ -17,7 +20,7 @@
 COMPONENT(ModeArena)
 
 namespace {
-PlayerArenaData LocalArenaPlayer() { return DynamicValue::Instance().localPlayerArenaData.value_or(PlayerArenaData()); }
+PlayerArenaData LocalArenaPlayer() { return ThisRun<ArenaOfRun>().localPlayerArenaData.value_or(PlayerArenaData()); }
 
 void LogPoints(const PlayerArenaData& player, PointChange point) {
   DebugCustom::LogFormat("name={0}, id={1}, beforePoint={2}, newPoint={3}", player.nickName, player.id, point.before,
@@ -26,7 +29,7 @@ void LogPoints(const PlayerArenaData& player, PointChange point) {
 }  // namespace
 
 void ModeArena::LoadTeams() {
-  const std::string& begun = DynamicValue::Instance().lastArenaMatchWeekRange;
+  const std::string& begun = ThisRun<ArenaOfRun>().lastArenaMatchWeekRange;
   season = begun.empty() ? DBArena::GetCurrentSeasonString() : begun;
   league = GetCurrentLeagueStringArena();
   countOfSeason = User().challenges.countPlayedArenaSeason;
@@ -47,7 +50,7 @@ std::optional<RelicBattleData> ModeArena::GetRelicBattleData() const {
 }
 
 void ModeArena::BackToHome() {
-  DynamicValue::Instance().homeNavigation = isTestMode ? HomeNavigation::NONE : HomeNavigation::OPEN_ARENA;
+  ThisRun<HomeArrival>().homeNavigation = isTestMode ? HomeNavigation::NONE : HomeNavigation::OPEN_ARENA;
   BaseModeTB::BackToHome();
 }
 
@@ -59,14 +62,14 @@ void ModeArena::SaveData(bool isTeamAWin) {
   isWin = isTeamAWin;
   endTime = MasterInfo::GetCurrentDateTime().UnixMilliseconds();
   myPoint = LocalArenaPlayer().point;
-  opponentPoint = DynamicValue::Instance().opponentArenaData.point;
+  opponentPoint = ThisRun<ArenaOfRun>().opponentArenaData.point;
   User().challenges.CompleteArenaMatch(isWin);
   rewards = ItemUtils::Receive(ArenaMatch::GetWinRewards(), "mode_arena");
   Report(Match());
   User().Save(true);  // a game that dies from now on has lost nothing: its next start sends what is known
   UIManager::Instance()->ShowWaiting(true);
   AskForPoint(LocalArenaPlayer().id, &ModeArena::myPoint, [this] {
-    AskForPoint(DynamicValue::Instance().opponentArenaData.id, &ModeArena::opponentPoint,
+    AskForPoint(ThisRun<ArenaOfRun>().opponentArenaData.id, &ModeArena::opponentPoint,
                 [this] { CalculatePointAndShowPopupResult(); });
   });
 }
@@ -86,15 +89,15 @@ void ModeArena::CalculatePointAndShowPopupResult() {
   if (std::exchange(isReckoned, true)) return;
   UIManager::Instance()->ShowWaiting(false);
   UserChallengeData& record = User().challenges;
-  DynamicValue& battle = DynamicValue::Instance();
+  ArenaOfRun& arena = ThisRun<ArenaOfRun>();
   const ArenaMatch match = Match();
   LogPoints(LocalArenaPlayer(), match.mine);
-  LogPoints(battle.opponentArenaData, match.opponent);
+  LogPoints(arena.opponentArenaData, match.opponent);
   if (record.arenaHighestPoints < match.mine.after) {
     record.arenaHighestPoints = match.mine.after;
     record.isDataChanged = true;
   }
-  if (battle.localPlayerArenaData) battle.localPlayerArenaData->point = match.mine.after;
+  if (arena.localPlayerArenaData) arena.localPlayerArenaData->point = match.mine.after;
   Report(match);
   User().Save(true);
   DBService::Instance()->SendReports();
@@ -102,9 +105,9 @@ void ModeArena::CalculatePointAndShowPopupResult() {
 }
 
 void ModeArena::Report(const ArenaMatch& match) const {
-  const DynamicValue& battle = DynamicValue::Instance();
+  const ArenaOfRun& arena = ThisRun<ArenaOfRun>();
   const PlayerArenaData own = LocalArenaPlayer();
-  const PlayerArenaData& opponent = battle.opponentArenaData;
+  const PlayerArenaData& opponent = arena.opponentArenaData;
   DBArena& server = DBService::Instance()->dbArena;
   server.SaveRecord(season, league,
                     {.nickName = opponent.nickName,
@@ -118,5 +121,5 @@ void ModeArena::Report(const ArenaMatch& match) const {
                      .opponentPointChanged = std::abs(match.opponent.Change()),
                      .opponentArenaPoint = match.opponent.after,
                      .opponentId = opponent.id});
-  if (battle.revengeBattleTime > 0) server.RevengeDone(season, league, battle.revengeBattleTime);
+  if (arena.revengeBattleTime > 0) server.RevengeDone(season, league, arena.revengeBattleTime);
 }

@@ -2,7 +2,7 @@
 // asked for again, since others may have fought them meanwhile; then the server is told.
 #pragma once
 #include "battle_turnbased/controller/base_mode_tb.h"
-#include "core/ids/relics.h"
+#include "core/ids.h"
 #include "data/modes/arena_match.h"
 
 class ModeArena : public BaseModeTB {

@@ -4,7 +4,9 @@
 #include "battle_turnbased/modes/results_tb.h"
 #include "core/debug_custom.h"
 #include "data/items/item_utils.h"
+#include "data/modes/dungeon_bot_data.h"
 #include "data/modes/dungeon_data.h"
+#include "data/records/user_challenge_data.h"
 #include "data/user_data.h"
 
 namespace {

@@ -3,10 +3,12 @@
 #include "battle_turnbased/controller/base_mode_tb.h"
 #include "battle_turnbased/modes/results_tb.h"
 #include "core/debug_custom.h"
+#include "core/home_arrival.h"
 #include "core/shown_numbers.h"
 #include "data/dynamic_value.h"
 #include "data/items/item_utils.h"
 #include "data/modes/maze_rules.h"
+#include "data/records/user_mode_maze_data.h"
 #include "data/user_data.h"
 #include "engine/ui/text.h"
 
@@ -67,7 +69,7 @@ class ModeMaze : public BaseModeTB {
   void Replay() override { IsRunGoingOn() ? BaseModeTB::Replay() : BackToHome(); }
 
   void BackToHome() override {
-    DynamicValue::Instance().homeNavigation = HomeNavigation::OPEN_MAZE;
+    ThisRun<HomeArrival>().homeNavigation = HomeNavigation::OPEN_MAZE;
     BaseModeTB::BackToHome();
   }
 };

@@ -3,6 +3,7 @@
 #include "battle_turnbased/modes/results_tb.h"
 #include "data/items/item_utils.h"
 #include "data/modes/tower_floor_data.h"
+#include "data/records/user_challenge_data.h"
 #include "data/user_data.h"
 
 namespace {

@@ -4,6 +4,8 @@
 #include "battle_turnbased/modes/results_tb.h"
 #include "core/ui/ui_manager.h"
 #include "data/dynamic_value.h"
+#include "data/modes/arena_of_run.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "views/cells/cell_avatar.h"
 #include "views/cells/cell_reward.h"
@@ -18,9 +20,9 @@ std::string PointText(PointChange point, const char* colorOfGain) {
 class LWinArena : public BaseUI {
 public:
   void Open(const ArenaMatch& match, const std::vector<RewardData>& rewards) {
-    const DynamicValue& battle = DynamicValue::Instance();
-    ShowPlayer(battle.localPlayerArenaData.value_or(PlayerArenaData()), *myAvatar, *txMyName);
-    ShowPlayer(battle.opponentArenaData, *opponentAvatar, *txOpponentName);
+    const ArenaOfRun& arena = ThisRun<ArenaOfRun>();
+    ShowPlayer(arena.localPlayerArenaData.value_or(PlayerArenaData()), *myAvatar, *txMyName);
+    ShowPlayer(arena.opponentArenaData, *opponentAvatar, *txOpponentName);
     txMyPoint->text = PointText(match.mine, "cyan");
     txOpponentPoint->text = PointText(match.opponent, "cyan");
     After(.3f, [rewards] { ShowRewards(rewards); });

@@ -1,6 +1,7 @@
 #include "battle_turnbased/modes/results_tb.h"
 
 #include "core/audio_manager.h"
+#include "core/home_arrival.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/dynamic_value.h"
@@ -17,7 +18,7 @@ HomeNavigation WhereItWasChosen() {
     case GameMode::DUNGEON: return HomeNavigation::OPEN_DUNGEON;
     case GameMode::TOWER: return HomeNavigation::OPEN_TOWER;
     case GameMode::MAZE: return HomeNavigation::OPEN_MAZE;
-    default: return DynamicValue::Instance().homeNavigation;
+    default: return ThisRun<HomeArrival>().homeNavigation;
   }
 }
 
@@ -96,7 +97,7 @@ void PlayResultTB(const char* result) {
 }
 
 void GoHomeFromTB(HomeNavigation target) {
-  UIManager::Instance()->FadeToLoadScene("Home", [target] { DynamicValue::Instance().homeNavigation = target; });
+  UIManager::Instance()->FadeToLoadScene("Home", [target] { ThisRun<HomeArrival>().homeNavigation = target; });
 }
 
 void DefeatScreenTB::OnCreate() {

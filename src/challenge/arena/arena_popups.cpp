@@ -7,12 +7,15 @@
 #include "core/audio_tag.h"
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "core/static_value.h"
-#include "data/dynamic_value.h"
 #include "data/items/item_utils.h"
+#include "data/modes/arena_of_run.h"
 #include "data/modes/arena_season_data.h"
+#include "data/records/user_challenge_data.h"
 #include "data/user_data.h"
 #include "engine/base/random.h"
 #include "engine/ui/widget_sound.h"
@@ -129,7 +132,7 @@ void PopupFindOpponent::OnCreate() {
 
 void PopupFindOpponent::OnEnable() {
   ReloadTickets();
-  if (DynamicValue::Instance().localPlayerArenaData) return FindOpponents();
+  if (ThisRun<ArenaOfRun>().localPlayerArenaData) return FindOpponents();
   DebugCustom::LogError("Local player arena data NULL");
   Close();
 }

@@ -5,11 +5,16 @@
 
 #include "challenge/arena/arena_popups.h"
 #include "core/debug_custom.h"
+#include "core/ids/items.h"
 #include "core/master_info.h"
 #include "core/static_value.h"
 #include "data/dynamic_value.h"
 #include "data/items/item_utils.h"
+#include "data/modes/arena_of_run.h"
 #include "data/modes/arena_season_data.h"
+#include "data/records/user_ability_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "home/prepare/prepare_battle_tb.h"
 #include "startup/net/arena_exchanges.h"
@@ -19,7 +24,7 @@
 
 namespace {
 DBArena& ArenaServer() { return DBService::Instance()->dbArena; }
-std::optional<PlayerArenaData>& OwnProfile() { return DynamicValue::Instance().localPlayerArenaData; }
+std::optional<PlayerArenaData>& OwnProfile() { return ThisRun<ArenaOfRun>().localPlayerArenaData; }
 DateTime ArenaToday() { return MasterInfo::GetCurrentDateTime().StartOfDay(); }
 
 // The server counts the battle first. Until it has, nothing changes here.
@@ -29,7 +34,7 @@ void StartArenaBattle(const std::string& season, const SavedTeamTB& team, const 
   if (season != DBArena::GetCurrentSeasonString())
     return UIManager::Instance()->ShowToastMessage("A new season has begun. Please choose another opponent.");
   if (std::exchange(*isAsked, true)) return;
-  DynamicValue::Instance().lastArenaMatchWeekRange = season;
+  ThisRun<ArenaOfRun>().lastArenaMatchWeekRange = season;
   PlayerArenaData counted = *OwnProfile();
   const int played = counted.GetDailyPlayed() + 1;
   counted.dailyPlayed.clear();
@@ -141,9 +146,9 @@ ArenaRules::Entry ArenaRules::NextEntry() {
 
 void ArenaRules::Challenge(const PlayerArenaData& opponent, const std::string& name, long revengeBattleTime) {
   DynamicValue& battle = DynamicValue::Instance();
-  battle.opponentArenaData = opponent;
+  ThisRun<ArenaOfRun>().opponentArenaData = opponent;
   battle.userNameOpponent = name;
-  battle.revengeBattleTime = revengeBattleTime;
+  ThisRun<ArenaOfRun>().revengeBattleTime = revengeBattleTime;
   OpenPrepareBattleTB(
       GameMode::ARENA, opponent.GetTeam(),
       [season = DBArena::GetCurrentSeasonString(), isAsked = std::make_shared<bool>()](

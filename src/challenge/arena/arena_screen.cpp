@@ -5,13 +5,16 @@
 #include "challenge/arena/arena_rules.h"
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
+#include "core/home_arrival.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "core/static_value.h"
 #include "core/ui/while_open.h"
 #include "core/widgets/countdown.h"
-#include "data/dynamic_value.h"
+#include "data/modes/arena_of_run.h"
 #include "data/modes/arena_season_data.h"
+#include "data/records/user_challenge_data.h"
 #include "data/user_data.h"
 #include "engine/ui/input.h"
 #include "startup/net/arena_exchanges.h"
@@ -35,7 +38,7 @@ void ElementRankArena::OnCreate() {
   buttonComponent->clicked.Connect(*this, [this] {
     DebugCustom::LogFormat("name={0}, id={1}", data.arenaData.nickName, data.arenaData.id);
     ShowProfile(data.arenaData);
-    DynamicValue::Instance().homeNavigation = HomeNavigation::OPEN_ARENA;  // after a spar
+    ThisRun<HomeArrival>().homeNavigation = HomeNavigation::OPEN_ARENA;  // after a spar
   });
 }
 
@@ -63,7 +66,7 @@ void LArena::OnCreate() {
   btHelp->clicked.Connect(*this, [this] { popupHelp->object.Show(); });
   btShop->clicked.Connect(*this, [] { OpenShop(ShopTab::ARENA); });
   btRewards->clicked.Connect(*this, [this] {
-    if (const auto& own = DynamicValue::Instance().localPlayerArenaData) popupRewards->Open(own->point);
+    if (const auto& own = ThisRun<ArenaOfRun>().localPlayerArenaData) popupRewards->Open(own->point);
   });
   btLinkAccount->clicked.Connect(*this, [this] {
     Close();
@@ -77,11 +80,11 @@ void LArena::OnEnable() {
   Listen(EventID::NewDay, *this, [this] { LoadSeasonTime(); });
   LoadSeasonTime();
   PopupFindOpponent::ClearCachedOpponents();
-  DynamicValue::Instance().revengeBattleTime = 0;
+  ThisRun<ArenaOfRun>().revengeBattleTime = 0;
 }
 
 void LArena::Close() {
-  DynamicValue::Instance().homeNavigation = HomeNavigation::NONE;  // he looked at profiles, and fought nobody
+  ThisRun<HomeArrival>().homeNavigation = HomeNavigation::NONE;  // he looked at profiles, and fought nobody
   BaseUI::Close();
 }
 
@@ -161,7 +164,7 @@ int LArena::GetPlayerRankIndex(const std::string& userId) const {
 // ---- the player himself
 void LArena::GetLocalPlayerData() {
   btRewards->object.Hide();
-  if (const auto& known = DynamicValue::Instance().localPlayerArenaData) localPlayerInfo->SetData({*known, -1});
+  if (const auto& known = ThisRun<ArenaOfRun>().localPlayerArenaData) localPlayerInfo->SetData({*known, -1});
   if (!Service<PlayerAccount>().IsLoggedIn() || !DBService::IsLoginSuccess()) {
     localPlayerInfo->object.Hide();  // the note takes its place
     groupNoteLinkAccount->Show();
@@ -198,7 +201,7 @@ void LArena::TakeProfile(ServerResult result, const std::optional<PlayerArenaDat
     btRewards->object.Show();
   }
 
-  const auto& own = DynamicValue::Instance().localPlayerArenaData;
+  const auto& own = ThisRun<ArenaOfRun>().localPlayerArenaData;
   if (!own) return;  // it is being made: his rewards wait for the next visit
   DebugCustom::LogFormat("[Arena] DailyPlayed={0}", own->GetDailyPlayed());
   User().challenges.SetArenaDailyPlayed(own->GetDailyPlayed());
@@ -227,13 +230,13 @@ void LArena::SaveNewArenaData(int lastSeasonPoint) {
 }
 
 void LArena::SetLocalPlayer(const PlayerArenaData& player) {
-  DynamicValue::Instance().localPlayerArenaData = player;
+  ThisRun<ArenaOfRun>().localPlayerArenaData = player;
   localPlayerInfo->SetData({player, GetPlayerRankIndex(player.id)});
   btBattle->object.Show();
 }
 
 void LArena::CheckArenaRecords() {
-  const Dictionary<ArenaRecordData>& records = DynamicValue::Instance().localPlayerArenaData->records;
+  const Dictionary<ArenaRecordData>& records = ThisRun<ArenaOfRun>().localPlayerArenaData->records;
   DebugCustom::LogFormat("[CheckArenaRecords] count={0}", records.size());
   ArenaRules::KeepNewest(records);
 }

@@ -2,11 +2,13 @@
 
 #include "challenge/dungeon/dungeon_rules.h"
 #include "core/audio_tag.h"
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_challenge_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "views/cells/card_unit.h"

@@ -1,6 +1,6 @@
 // The dungeon's popups about the player's heroes: how they are, and what his stones can do for them.
 #pragma once
-#include "core/ids/heroes.h"
+#include "core/ids.h"
 #include "core/ids/stats.h"
 #include "core/ui/base_ui.h"
 #include "engine/ui/button.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"

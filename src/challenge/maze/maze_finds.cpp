@@ -4,6 +4,7 @@
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "data/units/hero_data.h"
+#include "data/units/user_hero.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "views/cells/cell_reward.h"

@@ -1,10 +1,13 @@
 // The maze's pass: a month's chests bring points, and points reach its tiers. Who buys it gets more on each.
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/items/item_utils.h"
 #include "data/modes/mode_maze_data.h"
 #include "data/profile/vip_data.h"
+#include "data/records/user_mode_maze_data.h"
 #include "data/user_data.h"
 #include "engine/ui/bar.h"
 #include "purchases/catalogue.h"

@@ -3,11 +3,15 @@
 #include <algorithm>
 
 #include "core/debug_custom.h"
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "data/items/item_data.h"
 #include "data/modes/maze_rules.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_mode_maze_data.h"
+#include "data/units/user_hero.h"
 #include "data/user_data.h"
 #include "views/cells/card_unit.h"
 #include "views/cells/cell_reward.h"

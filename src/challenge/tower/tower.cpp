@@ -1,5 +1,6 @@
 // The tower: three of its floors, from the last one that was cleared. The player fights on the one above it.
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/modes/tower_floor_data.h"

@@ -1,5 +1,6 @@
 // Before the battle against the world boss: this week's best of the player's league, and what he still may do today.
 // The last week's reward is paid here, once.
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "core/shown_numbers.h"
@@ -10,6 +11,7 @@
 #include "data/items/item_utils.h"
 #include "data/modes/world_boss_season.h"
 #include "data/profile/vip_data.h"
+#include "data/records/user_challenge_data.h"
 #include "data/user_data.h"
 #include "engine/ui/long_list.h"
 #include "home/prepare/begin_battle.h"

@@ -3,6 +3,7 @@
 #include "core/audio_tag.h"
 #include "core/camera_controller.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/pooling_controller.h"
 #include "engine/base/random.h"
 #include "engine/ui/places.h"

@@ -1,13 +1,13 @@
 // What a hero wears beside his gear. The numbers are stored.
 #pragma once
-#include "engine/base/enums.h"
+#include "core/ids.h"
 
-ENUM(ArtifactID, None,
-     // common
-     MoorLantern = 1, HeatherCharm, CrowFeather, PeatDrum,
-     // rare
-     EmberCrown = 11, OakenHeart, StormFork, TidalConch,
-     // rarest
-     ChaliceOfDawn = 21, MirrorOfDusk,
-     // fragments that fit every artifact of a tier
-     UniversalR = 1000, UniversalSR, UniversalSSR)
+IDS(ArtifactID, None,
+    // common
+    MoorLantern = 1, HeatherCharm, CrowFeather, PeatDrum,
+    // rare
+    EmberCrown = 11, OakenHeart, StormFork, TidalConch,
+    // rarest
+    ChaliceOfDawn = 21, MirrorOfDusk,
+    // fragments that fit every artifact of a tier
+    UniversalR = 1000, UniversalSR, UniversalSSR)

@@ -1,21 +1,141 @@
-// What is told on the game's event bus. The numbers follow the order.
+// What is told on the game's event bus, and what is posted with it. The numbers follow the order.
 #pragma once
-#include "engine/base/enums.h"
+#include <string>
+#include <vector>
 
-ENUM(EventID, None, MasterInfoReconnect, NewDay, NewWeek, NewMonth, NewYear, ClosePopupIdleRewards, ChangeLanguage,
-     ClosePopupHeroInfo, EvolveHero, BeginBattle, SpinStart, SpinEnd, CollectIdleRewards, OpenChest, ExchangeGold,
-     CompleteMission, ClaimMissionReward, CompleteAchievement, AdjustGold, AdjustGem, BuyPremiumSuccess,
-     BuyOfferSuccess, BuyBundleCampaignSuccess, TimeOutOffer, BuyKeyGemstoneRoyaleSuccess, BuyElementShopDone,
-     BattlePassInfoChange, BuyPackageGokuSuccess, BuyPackageMonthly, BuyRemoveAdDone, BuyBattlePassMaze,
-     BuySubscription, BuyPackageSale, BuyOutfitSuccess, ClickCardOutfit, EquipOutfit, UnequipOutfit, ReceiveVipPoint,
-     ClaimVipRewards, ReceiveAccountExp, LevelUp, ChangeAvatar, ChangeName, ChangeFrame, InitModeDone, EndGame,
-     UseActiveSkill, CollectGold, ToggleAutoFire, EnemyDie, EnemyDieByAttacker, EnemyTakeDamage, CastleTakeDamage,
-     BeginTimer, RescueDone, SeraphinaReduceCooldown, BeginBattleTB, EndGameTB, HeroTakeDamageTB, HeroDieTB,
-     HeroUseUltimateTB, HeroTakeHardCC, HeroReceiveHeal, BeginTutorial, CompleteTutorial, ReloadSceneLogin,
-     BeginDragHero, EndDragHero, ClosePopupGemstone, RecoverTalentPoint, GetFacebookAvatarDone, LinkFacebookDone,
-     UseRewardChoice, BuyTicketArenaDone, ChangeSummonWishlist, EquipGear, UnequipGear, ReplaceGear, ForgeGear,
-     SellGear, UnlockArtifact, UpgradeUniversalArtifact, EquipArtifact, UnequipArtifact, OpenArtifactUpgrade,
-     LevelUpArtifact, DismantleArtifact, SummonArtifact, ClaimArtifactGuarantee, EnhanceSignatureItem,
-     DismantleHeroFragment, CreateGuild, JoinGuild, RequestJoinGuild, ViewGuildForApply, ViewTopGuild, ViewChangeLogo,
-     GuildNotFound, AcceptMemberJoinGuild, SummerPoolAddedBall, EventItemChanged, CardBingoFlipDone,
-     CardBingoExchangePrize, CardPairingFlipDone, CardPairingExchangePrize, BingoBlockAnimateDone, SummonHeroEvolution)
+#include "core/ids.h"
+
+template <class T>
+class Ref;
+class BaseUnit;
+struct GuildInfo;
+struct HardCCTakenData;
+struct LevelUpData;
+struct OfferPackageData;
+struct ProcessedAttackData;
+struct ProcessedAttackDataTB;
+enum class GameMode : int;
+enum class PoolBallType : int;
+enum class SubscriptionPackID : int;
+
+// An event without its type, for whoever only wants to know that it happens.
+struct AnyEvent {
+  int number = 0;
+  const char* name = "";
+};
+template <class... Posted>
+struct Event : AnyEvent {};
+
+struct EventID {
+#define EVENT(Name, ...) static constexpr Event<__VA_ARGS__> Name = {{__LINE__ - kNone, #Name}}
+  static constexpr int kNone = __LINE__ + 1;
+  EVENT(None);
+  EVENT(MasterInfoReconnect);
+  EVENT(NewDay);
+  EVENT(NewWeek);
+  EVENT(NewMonth);
+  EVENT(NewYear);
+  EVENT(ClosePopupIdleRewards);
+  EVENT(ChangeLanguage);
+  EVENT(ClosePopupHeroInfo);
+  EVENT(EvolveHero);
+  EVENT(BeginBattle, GameMode);
+  EVENT(SpinStart);
+  EVENT(SpinEnd, int);
+  EVENT(CollectIdleRewards);
+  EVENT(OpenChest, int);
+  EVENT(ExchangeGold);
+  EVENT(CompleteMission);
+  EVENT(ClaimMissionReward);
+  EVENT(CompleteAchievement);
+  EVENT(AdjustGold, int);
+  EVENT(AdjustGem, int);
+  EVENT(BuyPremiumSuccess);
+  EVENT(BuyOfferSuccess, const OfferPackageData*);
+  EVENT(BuyBundleCampaignSuccess);
+  EVENT(TimeOutOffer, const OfferPackageData*);
+  EVENT(BuyKeyGemstoneRoyaleSuccess);
+  EVENT(BuyElementShopDone);
+  EVENT(BattlePassInfoChange);
+  EVENT(BuyPackageGokuSuccess);
+  EVENT(BuyPackageMonthly);
+  EVENT(BuyRemoveAdDone);
+  EVENT(BuyBattlePassMaze);
+  EVENT(BuySubscription, SubscriptionPackID);
+  EVENT(BuyPackageSale);
+  EVENT(BuyOutfitSuccess);
+  EVENT(ClickCardOutfit);
+  EVENT(EquipOutfit);
+  EVENT(UnequipOutfit);
+  EVENT(ReceiveVipPoint, int);
+  EVENT(ClaimVipRewards);
+  EVENT(ReceiveAccountExp, int);
+  EVENT(LevelUp, LevelUpData);
+  EVENT(ChangeAvatar);
+  EVENT(ChangeName);
+  EVENT(ChangeFrame);
+  EVENT(InitModeDone);
+  EVENT(EndGame, bool);
+  EVENT(UseActiveSkill, int);
+  EVENT(CollectGold, float);
+  EVENT(ToggleAutoFire, bool);
+  EVENT(EnemyDie, Ref<BaseUnit>);
+  EVENT(EnemyDieByAttacker, ProcessedAttackData);
+  EVENT(EnemyTakeDamage, ProcessedAttackData);
+  EVENT(CastleTakeDamage);
+  EVENT(BeginTimer);
+  EVENT(RescueDone);
+  EVENT(SeraphinaReduceCooldown, float);
+  EVENT(BeginBattleTB);
+  EVENT(EndGameTB, bool);
+  EVENT(HeroTakeDamageTB, ProcessedAttackDataTB);
+  EVENT(HeroDieTB, ProcessedAttackDataTB);
+  EVENT(HeroUseUltimateTB, int);
+  EVENT(HeroTakeHardCC, HardCCTakenData);
+  EVENT(HeroReceiveHeal, int);
+  EVENT(BeginTutorial, TutorialType);
+  EVENT(CompleteTutorial, TutorialType);
+  EVENT(ReloadSceneLogin);
+  EVENT(BeginDragHero);
+  EVENT(EndDragHero);
+  EVENT(ClosePopupGemstone);
+  EVENT(RecoverTalentPoint, int);
+  EVENT(GetFacebookAvatarDone);
+  EVENT(LinkFacebookDone);
+  EVENT(UseRewardChoice);
+  EVENT(BuyTicketArenaDone);
+  EVENT(ChangeSummonWishlist);
+  EVENT(EquipGear, GearID);
+  EVENT(UnequipGear, GearID);
+  EVENT(ReplaceGear, GearID);
+  EVENT(ForgeGear, GearID);
+  EVENT(SellGear, GearID);
+  EVENT(UnlockArtifact);
+  EVENT(UpgradeUniversalArtifact);
+  EVENT(EquipArtifact);
+  EVENT(UnequipArtifact);
+  EVENT(OpenArtifactUpgrade);
+  EVENT(LevelUpArtifact);
+  EVENT(DismantleArtifact);
+  EVENT(SummonArtifact);
+  EVENT(ClaimArtifactGuarantee);
+  EVENT(EnhanceSignatureItem);
+  EVENT(DismantleHeroFragment);
+  EVENT(CreateGuild);
+  EVENT(JoinGuild);
+  EVENT(RequestJoinGuild);
+  EVENT(ViewGuildForApply, GuildInfo);
+  EVENT(ViewTopGuild);
+  EVENT(ViewChangeLogo);
+  EVENT(GuildNotFound);
+  EVENT(AcceptMemberJoinGuild, std::string);
+  EVENT(SummerPoolAddedBall, std::vector<PoolBallType>);
+  EVENT(EventItemChanged);
+  EVENT(CardBingoFlipDone);
+  EVENT(CardBingoExchangePrize);
+  EVENT(CardPairingFlipDone);
+  EVENT(CardPairingExchangePrize);
+  EVENT(BingoBlockAnimateDone);
+  EVENT(SummonHeroEvolution);
+#undef EVENT
+};

@@ -1,9 +1,9 @@
 // Timed events. The numbers are stored.
 #pragma once
-#include "engine/base/enums.h"
+#include "core/ids.h"
 
-ENUM(GameEvent, NONE = 0, TREASURE_HUNT_6X6 = 1, LUCKY_MACHINE = 2, LEGION_WAR = 5, POOL_PARTY = 6, CARD_PAIRING = 9,
-     BINGO = 10, GREAT_ADVENTURE = 11)
+IDS(GameEvent, NONE = 0, TREASURE_HUNT_6X6 = 1, LUCKY_MACHINE = 2, LEGION_WAR = 5, POOL_PARTY = 6, CARD_PAIRING = 9,
+    BINGO = 10, GREAT_ADVENTURE = 11)
 
 // What the pool party's balls pay.
 ENUM(PoolPartyTicketType, S, A, B)

@@ -6,7 +6,7 @@ ENUM(HomeMenuType, CAMPAIGN, UPGRADE, MISSIONS, CHALLENGE, INVENTORY, SHOP)
 ENUM(MenuUpgradeType, HEROES, TURRETS, CASTLE, TALENT)
 
 // Where the player finds himself at home. Battles and their result screens set it before they load the scene:
-//   DynamicValue::Instance().homeNavigation = HomeNavigation::UPGRADE_HEROES;
+//   ThisRun<HomeArrival>().homeNavigation = HomeNavigation::UPGRADE_HEROES;
 // Only after NONE may lessons and offers follow.
 ENUM(HomeNavigation, NONE, NEXT_CAMPAIGN, REPLAY_CAMPAIGN, UPGRADE_HEROES, UPGRADE_TURRETS, UPGRADE_CASTLE,
      UPGRADE_TALENT, OPEN_RANKING, OPEN_CHALLENGE, OPEN_ARENA, OPEN_DUNGEON, OPEN_GUILD_BOSS, OPEN_TOWER, OPEN_MAZE,

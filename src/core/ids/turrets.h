@@ -1,5 +1,5 @@
 // The castle's turrets. The numbers are stored.
 #pragma once
-#include "engine/base/enums.h"
+#include "core/ids.h"
 
-ENUM(TurretID, NONE, GATLING, ICE_BLASTER, BALISTA, TESLA)
+IDS(TurretID, NONE, GATLING, ICE_BLASTER, BALISTA, TESLA)

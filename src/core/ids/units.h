@@ -15,3 +15,5 @@ ENUM(AttributeType, NONE, STRENGTH, AGILITY, INTELLIGENCE)
 
 // How many heroes of one faction a team has: three, three and two, four or five.
 ENUM(FactionBonusType, NONE, SAME_3, SAME_32, SAME_4, SAME_5)
+
+ENUM(Gender, NONE, MALE, FEMALE)

@@ -5,6 +5,7 @@
 #include "core/audio_tag.h"
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/ui/animation_popup_ui.h"
 #include "engine/ui/widget_sound.h"

@@ -1,6 +1,7 @@
 // What a screen or a part of it does for as long as it is open: again and again, or when an answer has come.
 #pragma once
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/ui/base_ui.h"
 
 inline bool IsStillOpen(const Ref<Component>& part) {

@@ -1,5 +1,7 @@
 #include "data/campaign/campaign_stage.h"
 
+#include "core/ids/items.h"
+
 std::vector<GroupSpawnData> CampaignSpawnWaveData::GetAllGroups() const {
   std::vector<GroupSpawnData> all = groups;
   for (const InfoTemplateWaveData& placed : listTemplateWave)

@@ -1,8 +1,8 @@
 // One stage of the campaign: who attacks, what the first victory pays, and what the castle earns while nobody plays.
 // Stages are numbered map x 100 + stage, from 101 on; players read 1-1.
 #pragma once
+#include "core/ids.h"
 #include "core/ids/enemies.h"
-#include "core/ids/gears.h"
 #include "data/reward.h"
 
 // Enemies of one kind that come one after the other.
@@ -24,8 +24,8 @@ struct TemplateWaveData {
 };
 struct InfoTemplateWaveData {
   TemplateWaveData templateWaveData;
-  EnemyID idEnemyWaveTemplate = EnemyID::NONE;  // who comes
-  float timeStartWaveTemplate = 0;              // seconds by which all of them come later
+  EnemyID idEnemyWaveTemplate{};    // who comes
+  float timeStartWaveTemplate = 0;  // seconds by which all of them come later
   FIELDS(templateWaveData, idEnemyWaveTemplate, timeStartWaveTemplate)
 };
 
@@ -43,7 +43,7 @@ struct CampaignSpawnWaveData {
 };
 
 struct GearDropData {
-  GearSetID setId = GearSetID::NONE;
+  GearSetID setId{};
   float rateDropPerMinute = 0;
   FIELDS(setId, rateDropPerMinute)
 };

@@ -4,7 +4,9 @@
 
 #include "core/game_config.h"
 #include "core/localize_manager.h"
+#include "core/saved_id.h"
 #include "data/campaign/campaign_map.h"
+#include "data/records/user_campaign_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "core/ids/enemies.h"
+#include "core/ids.h"
 #include "core/ids/game_mode.h"
 
 struct CampaignUtils {

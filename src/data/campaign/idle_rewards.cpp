@@ -1,5 +1,7 @@
 // What the castle earns while nobody plays, and rewards that are told in hours of it.
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/items.h"
 #include "core/master_info.h"
 #include "core/static_value.h"
 #include "data/campaign/campaign_map.h"
@@ -9,6 +11,7 @@
 #include "data/items/item_utils.h"
 #include "data/profile/premium.h"
 #include "data/profile/vip_data.h"
+#include "data/records/user_campaign_data.h"
 #include "data/talents/talent_data.h"
 #include "data/user_data.h"
 

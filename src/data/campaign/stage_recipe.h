@@ -28,12 +28,12 @@ struct StageRecipe {
 
   // All stages below are counted from 1.
   struct Newcomer {
-    EnemyID id = EnemyID::NONE;
+    EnemyID id{};
     int stage = 1;  // its first one, which it opens alone
     FIELDS(id, stage)
   };
   struct Boss {
-    EnemyID id = EnemyID::NONE;
+    EnemyID id{};
     int stage = 0, level = 1;
     FIELDS(id, stage, level)
   };

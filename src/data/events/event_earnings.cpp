@@ -1,6 +1,8 @@
 #include "data/events/event_earnings.h"
 
 #include "data/campaign/campaign_utils.h"
+#include "data/events/user_event_base.h"
+#include "data/records/user_event_data.h"
 #include "data/user_data.h"
 
 std::vector<RewardData> WithEventEarnings(std::vector<RewardData> rewards, EventSource source) {

@@ -1,6 +1,6 @@
 // When offers and events are on, as the game server announces it.
 #pragma once
-#include "core/ids/heroes.h"
+#include "core/ids.h"
 #include "engine/base/date_time.h"
 
 struct EventTimeData {
@@ -23,7 +23,7 @@ struct EventHeroEvolutionRemoteData {
   DateTime GetDateTimeEnd() const { return GetDateTimeBegin() + TimeSpan::OfDays(dayDuration); }
 
   int version = 0;
-  HeroID heroId = HeroID::NONE;
+  HeroID heroId{};
   long timeBegin = 0;  // Unix milliseconds
   int dayDuration = 0;
   FIELDS(version, heroId, timeBegin, dayDuration)

@@ -1,6 +1,8 @@
 #include "data/events/game_event_data.h"
 
 #include "core/game_config.h"
+#include "core/ids/game_event.h"
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "data/game_data.h"

@@ -5,14 +5,14 @@
 #pragma once
 #include <map>
 
-#include "core/ids/game_event.h"
+#include "core/ids.h"
 #include "data/reward.h"
 #include "data/static_table.h"
 #include "engine/base/date_time.h"
 
 struct EventShopItemData {
   bool isLocked = false;  // not on sale
-  GameEvent eventType = GameEvent::NONE;
+  GameEvent eventType{};
   int itemReceive = 0;   // of what the event is played with
   int limit = 0;         // 0: any number
   bool isDaily = false;  // the limit is a day's, else the event's
@@ -28,7 +28,7 @@ struct EventShopItemData {
 
 // One day of the check-in pass.
 struct EventCheckInData {
-  GameEvent eventType = GameEvent::NONE;
+  GameEvent eventType{};
   int freeItems = 2;  // of what the event is played with
   std::vector<RewardData> freeBonusReward;
   int paidItems = 4;
@@ -78,7 +78,7 @@ constexpr EventPassProduct kShortEventPass{"com.fellmarch.event.battle.pass.10.d
 constexpr EventPassProduct kLongEventPass{"com.fellmarch.event.battle.pass.14.days", 24.99f};
 
 struct BaseGameEventData {
-  GameEvent id = GameEvent::NONE;
+  GameEvent id{};
   std::string name;
   std::string screen;  // the key of the one that its banner opens
   int durationByDays = 10;

@@ -1,5 +1,7 @@
 #include "data/events/hero_evolution_data.h"
 
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
 #include "data/profile/vip_data.h"
 #include "data/units/static_unit_data.h"
 #include "engine/base/random.h"

@@ -1,5 +1,6 @@
 #include "data/events/roomy_card_game_data.h"
 
+#include "core/ids/items.h"
 #include "engine/base/random.h"
 
 std::vector<RewardData> RoomyCardGameData::GetPoolRewardByScoreRange(int score) const {

@@ -2,6 +2,7 @@
 
 #include "core/game_config.h"
 #include "data/events/game_event_data.h"
+#include "data/records/user_event_data.h"
 #include "data/user_data.h"
 
 void UserEventBase::CheckTime() {

@@ -1,7 +1,7 @@
 // What the player did in one run of a timed event. Another start on the server is another run, and all begins anew.
 //   class UserEventSlotMachine : public UserEventBase { ...  void Reset() override { Renew(*this); } };
 #pragma once
-#include "core/ids/game_event.h"
+#include "core/ids.h"
 #include "core/protected_number.h"
 #include "core/static_value.h"
 

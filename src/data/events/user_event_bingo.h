@@ -1,5 +1,6 @@
 // A board of 25 cards with tokens behind them. Whole lines bring more.
 #pragma once
+#include "core/ids/game_event.h"
 #include "data/events/user_event_base.h"
 
 struct BingoBlockData {

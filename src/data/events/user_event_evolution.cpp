@@ -2,6 +2,7 @@
 
 #include "core/debug_custom.h"
 #include "data/events/hero_evolution_data.h"
+#include "data/records/user_event_data.h"
 #include "data/user_data.h"
 #include "engine/base/json_text.h"
 

@@ -1,10 +1,10 @@
 // Weeks of one hero: packs for each of his evolutions, and a summon that favours him. Several may be on at once.
 #pragma once
-#include "core/ids/heroes.h"
+#include "core/ids.h"
 #include "engine/base/type_rules.h"
 
 struct UserEventEvolution {
-  HeroID heroId = HeroID::NONE;
+  HeroID heroId{};
   long timeBegin = 0;  // Unix milliseconds
   int dailyAd = 0;
   std::vector<int> packageFreeClaimed;      // evolutions by index

@@ -1,5 +1,6 @@
 // Two legions. Whichever falls pays the prize that was picked for it, and comes back stronger.
 #pragma once
+#include "core/ids/game_event.h"
 #include "data/events/user_event_base.h"
 
 class UserEventLegionWar : public UserEventBase {

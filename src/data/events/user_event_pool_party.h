@@ -1,5 +1,6 @@
 // A machine full of balls. Each ball pays a ticket, a pack of things or a lottery number.
 #pragma once
+#include "core/ids/game_event.h"
 #include "data/events/user_event_base.h"
 
 ENUM(PoolBallType, Blue, Yellow, Red, Rainbow)

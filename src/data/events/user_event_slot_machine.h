@@ -1,5 +1,6 @@
 // Three reels. Each spin may bring stars, and stars bring rewards.
 #pragma once
+#include "core/ids/game_event.h"
 #include "core/saved_id.h"
 #include "data/events/user_event_base.h"
 

@@ -1,5 +1,6 @@
 // Squares that are opened for medals. One of them hides the board's ultimate reward.
 #pragma once
+#include "core/ids/game_event.h"
 #include "core/saved_id.h"
 #include "data/events/user_event_base.h"
 

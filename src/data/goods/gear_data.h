@@ -14,13 +14,13 @@ struct GearSetData {
   int Stars() const { return int(id) % 10 + 1; }
   const StatsModifiers& GetBonus(bool isTurnBased) const { return isTurnBased ? setBonus : campaignSetBonus; }
 
-  GearSetID id = GearSetID::NONE;
-  std::string setName;                          // English
-  GearSetID materialSetType = GearSetID::NONE;  // three of its pieces are forged into one of this set; NONE: can't be
-  int goldForge = 0;                            // for each piece forged into this set
-  int goldSell = 0;                             // for each piece sold
-  int maxStars = 0;                             // of the best set of this grade
-  StatsModifiers setBonus, campaignSetBonus;    // the first for two pieces, the second for three, the third for four
+  GearSetID id{};
+  std::string setName;                        // English
+  GearSetID materialSetType{};                // three of its pieces are forged into one of this set; NONE: can't be
+  int goldForge = 0;                          // for each piece forged into this set
+  int goldSell = 0;                           // for each piece sold
+  int maxStars = 0;                           // of the best set of this grade
+  StatsModifiers setBonus, campaignSetBonus;  // the first for two pieces, the second for three, the third for four
 };
 
 struct GearData {
@@ -34,7 +34,7 @@ struct GearData {
   std::string Icon() const;     // the sprite's name
   const StatsModifiers& GetModifiers(bool isTurnBased) const { return isTurnBased ? modifiers : campaignModifiers; }
 
-  GearID id = GearID::NONE;
+  GearID id{};
   std::string gearName;  // English
   const GearSetData* setData = nullptr;
   StatsModifiers modifiers, campaignModifiers;

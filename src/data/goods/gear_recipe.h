@@ -1,6 +1,6 @@
 // From what the gear tables are made: a stat rises by the same step from each set to the next stronger one.
 #pragma once
-#include "core/ids/gears.h"
+#include "core/ids.h"
 #include "data/stats.h"
 
 struct RisingModifier {

@@ -5,6 +5,7 @@
 #include "core/debug_custom.h"
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
+#include "data/records/user_campaign_data.h"
 #include "data/user_data.h"
 #include "engine/base/content_files.h"
 #include "engine/base/random.h"

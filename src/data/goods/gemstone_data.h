@@ -31,7 +31,7 @@ struct GemstoneData {
   std::string GetDescriptionAllModes() const;  // turn-based battles only once the player knows them
   std::string Icon() const;                    // the sprite's name
 
-  GemstoneID id = GemstoneID::NONE;
+  GemstoneID id{};
   int level = 1;  // to 5
   const GemstoneTypeData* typeData = nullptr;
   const GemstoneLevelData* levelData = nullptr;

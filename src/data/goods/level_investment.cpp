@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "data/records/user_profile_data.h"
+#include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 
 int LevelInvestmentData::GetAccumulateGems() const {

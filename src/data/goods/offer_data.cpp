@@ -1,5 +1,6 @@
 #include "data/goods/offer_data.h"
 
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "data/profile/vip_data.h"

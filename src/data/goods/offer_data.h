@@ -3,6 +3,7 @@
 //   const OfferPackageData* offer = GameData::staticData.offerPackages->Find(OfferPackageID::DAILY_2);
 // What was bought is in User().purchases.
 #pragma once
+#include "core/ids/items.h"
 #include "core/ids/offers.h"
 #include "data/reward.h"
 #include "data/static_table.h"
@@ -17,7 +18,7 @@ struct OfferPackageData {
   bool isLocked = false;    // not in the game
   bool isFree = false;      // for an ad
   std::string displayName;  // English
-  OfferPackageID id = OfferPackageID::NONE;
+  OfferPackageID id{};
   std::string product;  // the store's name for it; none when the store doesn't sell it
   OfferPackageType period = OfferPackageType::LIMITED;
   bool isOnlyWeekend = false;

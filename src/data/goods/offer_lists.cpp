@@ -1,6 +1,8 @@
 #include "data/goods/offer_lists.h"
 
 #include "core/master_info.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 
 namespace {

@@ -1,7 +1,10 @@
 #include "data/goods/package_data.h"
 
 #include "core/game_config.h"
+#include "core/ids/items.h"
+#include "core/saved_id.h"
 #include "data/campaign/campaign_utils.h"
+#include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 
 bool BattlePassData::IsNotifyReady() const { return !GetAvailableRewards().empty(); }

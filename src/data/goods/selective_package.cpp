@@ -1,7 +1,9 @@
 #include "data/goods/selective_package.h"
 
+#include "core/ids/items.h"
 #include "data/goods/gemstone_data.h"
 #include "data/profile/vip_data.h"
+#include "data/records/user_purchase_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 

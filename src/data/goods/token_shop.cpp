@@ -1,5 +1,6 @@
 #include "data/goods/token_shop.h"
 
+#include "data/records/user_purchase_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 

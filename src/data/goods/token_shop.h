@@ -1,7 +1,8 @@
 // Shops that take the tokens of a game mode: content/tables/token_shops.json. What was bought is counted in
 // User().purchases, by the week or, in the maze's shop, by the month.
 #pragma once
-#include "core/ids/gears.h"
+#include "core/ids.h"
+#include "core/ids/items.h"
 #include "data/reward.h"
 #include "data/static_table.h"
 

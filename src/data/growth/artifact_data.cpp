@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "core/ids/artifacts.h"
 #include "core/localize_manager.h"
+#include "data/records/user_artifact_data.h"
 #include "data/units/unit_quality.h"
 #include "data/user_data.h"
 #include "engine/base/random.h"

@@ -1,5 +1,6 @@
 // Artifacts: each hero wears one. content/tables/artifacts.json, artifact_tiers.json and artifact_summon.json.
 #pragma once
+#include "core/ids/artifacts.h"
 #include "core/ids/units.h"
 #include "data/reward.h"
 #include "data/static_table.h"
@@ -29,7 +30,7 @@ struct ArtifactData {
     FIELDS(type, base, growth)
   };
 
-  ArtifactID id = ArtifactID::None;
+  ArtifactID id{};
   std::string name;
   std::string icon;  // a sprite
   Tier tier = Tier::R;

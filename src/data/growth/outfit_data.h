@@ -1,7 +1,7 @@
 // Outfits: other looks of a hero, each with a small bonus. They stand in the hero's own file. A collection of them
 // brings all heroes more: content/tables/outfit_collection.json.
 #pragma once
-#include "core/ids/heroes.h"
+#include "core/ids.h"
 #include "core/ids/units.h"
 #include "data/stats.h"
 #include "engine/base/date_time.h"

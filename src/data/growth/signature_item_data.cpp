@@ -1,5 +1,6 @@
 #include "data/growth/signature_item_data.h"
 
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/named_numbers.h"
 #include "data/game_data.h"

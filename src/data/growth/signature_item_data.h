@@ -2,8 +2,7 @@
 // signature_item_levels.json. The class that names the numbers of an item's perks stands beside its hero's turn-based
 // kit.
 #pragma once
-#include "core/ids/heroes.h"
-#include "core/ids/items.h"
+#include "core/ids.h"
 #include "core/ids/units.h"
 #include "data/static_table.h"
 
@@ -11,7 +10,7 @@ struct SignatureItemData : Record {
   static constexpr int kPerks = 4;
   static constexpr float kUltimateBonus = .1f;  // the first perk of nearly all
 
-  HeroID heroId = HeroID::NONE;
+  HeroID heroId{};
   std::string name;                  // English
   std::string icon;                  // a sprite
   std::array<std::string, 3> perks;  // the texts of the perks 1 to 3 in English, with {member} or {member%}

@@ -1,5 +1,6 @@
 #include "data/items/chest_utils.h"
 
+#include "core/ids/items.h"
 #include "data/game_data.h"
 #include "data/goods/gemstone_data.h"
 

@@ -1,5 +1,8 @@
 #include <limits>
 
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
+#include "core/ids/turrets.h"
 #include "core/static_value.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/goods/gear_data.h"
@@ -7,6 +10,9 @@
 #include "data/goods/package_data.h"
 #include "data/items/chest_utils.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_profile_data.h"
+#include "data/records/user_turret_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 

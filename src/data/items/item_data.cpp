@@ -1,5 +1,6 @@
 #include "data/items/item_data.h"
 
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "data/game_data.h"

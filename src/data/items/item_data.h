@@ -1,10 +1,11 @@
 // What the game knows of each plain item: its names, its record, its use. The table is GameData::staticData.items.
 #pragma once
+#include "core/ids/items.h"
 #include "data/reward.h"
 #include "data/static_table.h"
 
 struct ItemData {
-  ItemType type = ItemType::EXP;
+  ItemType type{};
   ItemCategory category = ItemCategory::NONE;  // whose record counts it
   std::string displayName, description;        // English
   std::string bgItem = "common";               // the colour of its cell

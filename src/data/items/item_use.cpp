@@ -1,3 +1,4 @@
+#include "core/ids/items.h"
 #include "data/campaign/campaign_stage.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/game_data.h"

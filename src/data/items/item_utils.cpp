@@ -1,6 +1,15 @@
 #include "data/items/item_utils.h"
 
+#include "core/ids/items.h"
 #include "data/items/item_data.h"
+#include "data/records/user_ability_data.h"
+#include "data/records/user_artifact_data.h"
+#include "data/records/user_event_data.h"
+#include "data/records/user_gear_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_item_data.h"
+#include "data/records/user_profile_data.h"
+#include "data/records/user_turret_data.h"
 #include "data/user_data.h"
 
 namespace {
@@ -14,17 +23,18 @@ struct ItemOwner {
 
 template <auto kRecord>
 constexpr ItemOwner OwnedBy(ItemCategory category) {
-  ItemOwner owner{category, [](ItemType type) -> long { return (User().*kRecord).GetQuantityHave(type); },
-                  [](ItemType type, int quantity) { (User().*kRecord).Receive(type, quantity); }, nullptr};
-  if constexpr (requires { (User().*kRecord).Consume(ItemType(), 1); })
-    owner.consume = [](ItemType type, int quantity) { (User().*kRecord).Consume(type, quantity); };
+  ItemOwner owner{category, [](ItemType type) -> long { return kRecord().GetQuantityHave(type); },
+                  [](ItemType type, int quantity) { kRecord().Receive(type, quantity); }, nullptr};
+  if constexpr (requires { kRecord().Consume(ItemType(), 1); })
+    owner.consume = [](ItemType type, int quantity) { kRecord().Consume(type, quantity); };
   return owner;
 }
 
 const ItemOwner* OwnerOf(const ItemData* item) {
-  static constexpr ItemOwner kOwners[] = {
-      OwnedBy<&UserData::profile>(ItemCategory::PROFILE), OwnedBy<&UserData::items>(ItemCategory::CONSUMABLES),
-      OwnedBy<&UserData::abilities>(ItemCategory::ABILITY), OwnedBy<&UserData::events>(ItemCategory::EVENTS)};
+  static constexpr ItemOwner kOwners[] = {OwnedBy<[]() -> auto& { return User().profile; }>(ItemCategory::PROFILE),
+                                          OwnedBy<[]() -> auto& { return User().items; }>(ItemCategory::CONSUMABLES),
+                                          OwnedBy<[]() -> auto& { return User().abilities; }>(ItemCategory::ABILITY),
+                                          OwnedBy<[]() -> auto& { return User().events; }>(ItemCategory::EVENTS)};
   for (const ItemOwner& owner : kOwners)
     if (item && owner.category == item->category) return &owner;
   return nullptr;

@@ -3,12 +3,16 @@
 #include <numeric>
 
 #include "core/game_config.h"
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
 #include "data/items/chest_utils.h"
 #include "data/profile/vip_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_profile_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 

@@ -1,7 +1,9 @@
 #include "data/missions/mission_object.h"
 
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "data/dynamic_value.h"
+#include "data/records/user_mission_data.h"
 #include "data/user_data.h"
 
 namespace {
@@ -9,7 +11,7 @@ void Count(MissionType type, int times) { User().missions.Count(type, times); }
 }  // namespace
 
 void MissionObject::RegisterListeners() {
-  const auto countEach = [&](EventID event) { Listen(event, *this, [type = mission] { Count(type, 1); }); };
+  const auto countEach = [&](Event<> event) { Listen(event, *this, [type = mission] { Count(type, 1); }); };
   const auto countBattles = [&](GameMode mode) {
     Listen(EventID::BeginBattle, *this, [type = mission, mode] {
       if (DynamicValue::Instance().curGameMode == mode) Count(type, 1);

@@ -4,8 +4,11 @@
 #include <cmath>
 
 #include "core/debug_custom.h"
+#include "core/ids/items.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/modes/arena_season_data.h"
+#include "data/records/user_challenge_data.h"
+#include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 #include "engine/base/random.h"
 

@@ -5,8 +5,10 @@
 #include <ranges>
 
 #include "core/debug_custom.h"
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 
 namespace {

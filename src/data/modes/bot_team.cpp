@@ -7,6 +7,7 @@
 #include "core/debug_custom.h"
 #include "core/unit_rules.h"
 #include "data/goods/gear_data.h"
+#include "data/records/user_hero_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "engine/base/json_values.h"

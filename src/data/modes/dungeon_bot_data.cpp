@@ -1,5 +1,7 @@
 #include "data/modes/dungeon_bot_data.h"
 
+#include "core/ids/artifacts.h"
+
 DungeonBotData::DungeonBotData(const SlotDataTB& slot)
     : id(slot.heroData.id),
       quality(slot.heroData.quality),

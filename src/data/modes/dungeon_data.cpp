@@ -1,6 +1,7 @@
 #include "data/modes/dungeon_data.h"
 
 #include "core/debug_custom.h"
+#include "core/ids/items.h"
 #include "engine/base/random.h"
 
 namespace {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/ids/items.h"
 #include "core/master_info.h"
 #include "engine/base/random.h"
 

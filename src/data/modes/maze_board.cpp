@@ -4,8 +4,10 @@
 #include <cmath>
 
 #include "core/debug_custom.h"
+#include "core/ids/items.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/modes/mode_maze_data.h"
+#include "data/records/user_mode_maze_data.h"
 #include "data/user_data.h"
 #include "engine/base/random.h"
 

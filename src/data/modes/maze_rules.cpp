@@ -4,9 +4,13 @@
 #include <set>
 
 #include "core/debug_custom.h"
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "data/items/item_utils.h"
 #include "data/modes/team_carry.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_mode_maze_data.h"
+#include "data/units/user_hero.h"
 #include "data/user_data.h"
 #include "engine/base/random.h"
 

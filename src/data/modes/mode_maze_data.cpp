@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "data/campaign/campaign_utils.h"

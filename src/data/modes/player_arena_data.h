@@ -7,7 +7,7 @@
 struct TurnBasedHeroData {
   BattleHeroData GetBattleHeroData() const;
 
-  HeroID id = HeroID::NONE;
+  HeroID id{};
   Quality quality = Quality::COMMON;
   int level = 0;
   int index = 0;  // the slot

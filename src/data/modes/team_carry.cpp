@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "data/records/user_challenge_data.h"
+#include "data/records/user_mode_maze_data.h"
 #include "data/user_data.h"
 
 std::optional<TeamCarry> TeamCarry::Of(GameMode mode) {

@@ -13,7 +13,7 @@ struct TowerFloorData {
   // All its heroes are alike in these.
   Quality quality = Quality::COMMON;
   int level = 0;
-  GearSetID gears = GearSetID::NONE;
+  GearSetID gears{};
   std::vector<HeroID> heroes;  // from the front
   std::vector<RewardData> rewards;
   FIELDS(floorIndex, isElite, quality, level, gears, heroes, rewards)

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "core/ids/items.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 
 std::vector<RewardData> Login8DayData::GetRewards(bool isFree) const {

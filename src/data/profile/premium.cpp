@@ -1,5 +1,6 @@
 #include "data/profile/premium.h"
 
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 
 bool PremiumUtils::IsPremium() { return User().profile.IsPremiumMember(); }

@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "core/ids/items.h"
 #include "core/static_value.h"
+#include "data/records/user_profile_data.h"
+#include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 
 namespace {

@@ -1,5 +1,12 @@
 #include "data/records/negative_stocks.h"
 
+#include "data/records/base_user_data.h"
+#include "data/records/user_ability_data.h"
+#include "data/records/user_artifact_data.h"
+#include "data/records/user_gear_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_item_data.h"
+#include "data/records/user_turret_data.h"
 #include "data/user_data.h"
 
 namespace {

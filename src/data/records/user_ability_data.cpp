@@ -1,9 +1,12 @@
 #include "data/records/user_ability_data.h"
 
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/items.h"
 #include "core/master_info.h"
 #include "core/static_value.h"
 #include "data/campaign/campaign_utils.h"
+#include "data/records/user_campaign_data.h"
 #include "data/talents/talent_data.h"
 #include "data/user_data.h"
 

@@ -1,7 +1,6 @@
 // The player's talents, the points that raise them, and the store in which a point gathers each hour.
 #pragma once
-#include "core/ids/items.h"
-#include "core/ids/talents.h"
+#include "core/ids.h"
 #include "core/ids/units.h"
 #include "core/protected_number.h"
 #include "core/saved_id.h"

@@ -5,6 +5,12 @@
 #include "core/game_config.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/missions/achievement_data.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_castle_data.h"
+#include "data/records/user_challenge_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_profile_data.h"
+#include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 
 // ---- one achievement

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/ids/artifacts.h"
 #include "data/growth/artifact_data.h"
 
 void UserArtifactData::ReceiveFragment(ArtifactID id, int quantity) {

@@ -1,6 +1,6 @@
 // The player's artifacts.
 #pragma once
-#include "core/ids/artifacts.h"
+#include "core/ids.h"
 #include "data/records/base_user_data.h"
 #include "engine/base/type_rules.h"
 

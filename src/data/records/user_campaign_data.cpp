@@ -3,9 +3,12 @@
 #include <algorithm>
 
 #include "core/game_config.h"
+#include "core/ids/profile.h"
 #include "core/master_info.h"
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
+#include "data/records/user_ability_data.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "engine/base/device_clock.h"
 

@@ -1,6 +1,6 @@
 // How far the player has come on the maps, the stars and chests won there, and the clock of the idle rewards.
 #pragma once
-#include "core/ids/enemies.h"
+#include "core/ids.h"
 #include "core/saved_id.h"
 #include "data/records/base_user_data.h"
 #include "data/reward.h"

@@ -4,6 +4,7 @@
 #include "core/master_info.h"
 #include "core/static_value.h"
 #include "data/modes/season.h"
+#include "data/records/user_challenge_data.h"
 #include "data/user_data.h"
 
 void UserChallengeData::CheckArenaLeague() {

@@ -1,11 +1,18 @@
+#include "data/records/user_challenge_data.h"
+
 #include "core/debug_custom.h"
+#include "core/ids/game_mode.h"
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "core/shown_numbers.h"
 #include "data/items/item_utils.h"
 #include "data/modes/dungeon_data.h"
 #include "data/modes/season.h"
+#include "data/modes/world_boss_data.h"
 #include "data/profile/vip_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 
 // ---- leagues

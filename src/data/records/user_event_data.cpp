@@ -1,7 +1,13 @@
+#include "data/records/user_event_data.h"
+
 #include "core/game_config.h"
+#include "core/ids/items.h"
 #include "core/master_info.h"
+#include "core/protected_number.h"
 #include "data/events/game_event_data.h"
 #include "data/events/remote_config.h"
+#include "data/events/user_event_base.h"
+#include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 
 void UserEventData::CheckDataTime() {

@@ -1,6 +1,6 @@
 // The timed events and what the player did in them.
 #pragma once
-#include "core/ids/items.h"
+#include "core/ids.h"
 #include "data/events/user_event_bingo.h"
 #include "data/events/user_event_evolution.h"
 #include "data/events/user_event_legion_war.h"

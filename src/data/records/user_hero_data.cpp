@@ -1,6 +1,7 @@
 #include "data/records/user_hero_data.h"
 
 #include "core/game_config.h"
+#include "core/ids/heroes.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "engine/base/random.h"

@@ -2,7 +2,11 @@
 
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
+#include "core/ids/event_id.h"
+#include "core/ids/gemstones.h"
 #include "data/items/item_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_turret_data.h"
 #include "data/user_data.h"
 
 namespace {

@@ -1,7 +1,6 @@
 // Gold, gems, gemstones and everything else that is only counted. ItemUtils knows which record has what.
 #pragma once
-#include "core/ids/gemstones.h"
-#include "core/ids/items.h"
+#include "core/ids.h"
 #include "core/protected_number.h"
 #include "core/saved_id.h"
 #include "data/records/base_user_data.h"

@@ -4,6 +4,8 @@
 
 #include "core/debug_custom.h"
 #include "data/missions/mission_data.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_challenge_data.h"
 #include "data/user_data.h"
 
 namespace {

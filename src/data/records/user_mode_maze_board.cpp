@@ -4,6 +4,8 @@
 #include "core/debug_custom.h"
 #include "data/modes/bot_team.h"
 #include "data/modes/mode_maze_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_mode_maze_data.h"
 #include "data/user_data.h"
 #include "engine/base/json_values.h"
 #include "engine/base/log.h"

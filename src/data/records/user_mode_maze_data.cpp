@@ -1,9 +1,13 @@
+#include "data/records/user_mode_maze_data.h"
+
 #include <algorithm>
 
 #include "core/debug_custom.h"
+#include "core/ids/items.h"
 #include "core/master_info.h"
 #include "data/modes/mode_maze_data.h"
 #include "data/modes/team_carry.h"
+#include "data/records/user_item_data.h"
 #include "data/user_data.h"
 
 // ---- the run

@@ -2,11 +2,15 @@
 
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
+#include "core/home_arrival.h"
+#include "core/ids/event_id.h"
+#include "core/ids/items.h"
 #include "core/services/analytics.h"
-#include "data/dynamic_value.h"
 #include "data/items/item_utils.h"
 #include "data/profile/account_level.h"
 #include "data/profile/vip_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_turret_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "engine/platform/device.h"
@@ -94,7 +98,7 @@ void UserProfileData::ReceiveAccountExp(int quantity) {
 }
 
 void UserProfileData::ReceiveVipPoints(int value) {
-  DynamicValue::Instance().lastVipLevel = VipUtils::GetCurrentVipLevel();  // the header compares
+  ThisRun<HomeArrival>().lastVipLevel = VipUtils::GetCurrentVipLevel();  // the header compares
   vipPoints += value;
   PostEvent(EventID::ReceiveVipPoint, value);
 }

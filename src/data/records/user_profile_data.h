@@ -1,8 +1,6 @@
 // The player's account: name, avatar, level, VIP, login days, and what may be done only so often a day.
 #pragma once
-#include "core/ids/heroes.h"
-#include "core/ids/items.h"
-#include "core/ids/profile.h"
+#include "core/ids.h"
 #include "core/ids/turrets.h"
 #include "core/protected_number.h"
 #include "core/saved_id.h"

@@ -1,11 +1,15 @@
 // What the profile does with the server's clock: login days, memberships and the copy on the server.
 #include "core/debug_custom.h"
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "core/services/analytics.h"
+#include "core/static_value.h"
 #include "data/items/item_utils.h"
 #include "data/profile/account_level.h"
 #include "data/profile/premium.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 
 namespace {

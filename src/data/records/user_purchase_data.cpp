@@ -3,11 +3,15 @@
 #include <algorithm>
 
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/items.h"
 #include "core/master_info.h"
 #include "core/static_value.h"
 #include "data/goods/offer_data.h"
 #include "data/items/item_utils.h"
 #include "data/profile/vip_data.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 
 namespace {

@@ -2,9 +2,7 @@
 // gives stands in the tables of offers (data/goods/offer_data.h) and with the shops.
 // Whoever sells pays out first and then notes it here: rewards and note are saved together or not at all.
 #pragma once
-#include "core/ids/gears.h"
-#include "core/ids/heroes.h"
-#include "core/ids/items.h"
+#include "core/ids.h"
 #include "core/ids/offers.h"
 #include "core/protected_number.h"
 #include "core/saved_id.h"

@@ -3,9 +3,11 @@
 
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/master_info.h"
 #include "data/events/remote_config.h"
 #include "data/goods/offer_data.h"
+#include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 
 int UserPurchaseData::GetBattlePassLevel() const {

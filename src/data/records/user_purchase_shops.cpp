@@ -1,7 +1,10 @@
 // What was bought in the shops of arena, dungeon, maze and guild, and whom the first two sell this week.
 #include "core/debug_custom.h"
+#include "core/protected_number.h"
+#include "core/saved_id.h"
 #include "data/modes/arena_season_data.h"
 #include "data/modes/dungeon_data.h"
+#include "data/records/user_purchase_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "engine/base/random.h"

@@ -1,6 +1,7 @@
 #include "data/records/user_turret_data.h"
 
 #include "core/game_config.h"
+#include "core/ids/turrets.h"
 
 void UserTurretData::InitData() {
   const auto& first = GameConfig::Instance()->startingTurret;

@@ -14,7 +14,7 @@ struct RelicData {
   std::string GetValueString(int level) const;
   std::string GetDescription(int level) const;
 
-  RelicID id = RelicID::None;
+  RelicID id{};
   bool isLocked = false;  // not in the game
   int pool = 1;           // how rare it is, 1 to 3; also the first level at which it is offered
   RelicCategory category = RelicCategory::All;

@@ -4,6 +4,7 @@
 #include "core/shown_numbers.h"
 #include "core/static_value.h"
 #include "data/campaign/campaign_utils.h"
+#include "data/records/user_ability_data.h"
 #include "data/user_data.h"
 
 const TalentTierData& TalentTierData::Of(Tier tier) {

@@ -24,7 +24,7 @@ struct TalentData {
   float GetValueBonus(int level, bool isTurnBased) const;
   StatsModifiers GetModifiers(int level) const;  // for both kinds of battle
 
-  TalentID id = TalentID::NONE;
+  TalentID id{};
   Tier tier = Tier::R;
   TalentCategory category = TalentCategory::ALLY;
   std::string icon, displayName, formatDescription;  // a sprite; English

@@ -3,16 +3,13 @@
 #pragma once
 #include <optional>
 
-#include "core/ids/artifacts.h"
-#include "core/ids/gears.h"
-#include "core/ids/heroes.h"
-#include "core/ids/turrets.h"
+#include "core/ids.h"
 #include "core/ids/units.h"
 #include "core/saved_id.h"
 #include "data/stats.h"
 
 struct ArtifactBattleData {
-  ArtifactID id = ArtifactID::None;
+  ArtifactID id{};
   int level = 0;
   FIELDS(id, level)
 };
@@ -36,7 +33,7 @@ struct BattleHeroData : BattleUnitData {
   Stats GetStats(const StatsModifiers& otherModifiers, bool isTurnBased) const;
   bool IsUnlockedSignaturePerk(int perkIndex) const;
 
-  HeroID id = HeroID::NONE;
+  HeroID id{};
   int outfitId = 0;  // 0: the hero's own look
   float bonusAttackTB = 0, bonusHpTB = 0;
   float hpRemaining = 1;  // share of the HP with which the hero begins
@@ -51,7 +48,7 @@ struct BattleTurretData : BattleUnitData {
   StatsModifiers GetModifiers() const;
   Stats GetStats(const StatsModifiers& otherModifiers) const;
 
-  TurretID id = TurretID::NONE;
+  TurretID id{};
 
   FIELDS(id, quality, level, gemstones, gears)
 };

@@ -6,7 +6,7 @@
 struct EnemyData : BaseUnitData {
   Stats CalculateBaseStats(int level) const;
 
-  EnemyID id = EnemyID::NONE;
+  EnemyID id{};
   EnemyCategory category = EnemyCategory::BALANCE;
 
   FIELDS(id, category, baseStats)

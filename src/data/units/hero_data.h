@@ -1,6 +1,6 @@
 // What is fixed for one hero: content/tables/heroes/. An owned hero is a UserHero.
 #pragma once
-#include "core/ids/heroes.h"
+#include "core/ids.h"
 #include "core/ids/units.h"
 #include "data/growth/outfit_data.h"
 #include "data/units/unit_data.h"
@@ -18,7 +18,7 @@ struct HeroData : BaseUnitData {
   std::string Avatar() const;    // the puppet, whose bust stands on cards and in lists
   std::string SfxVoice() const;  // the sound of his line
 
-  HeroID id = HeroID::NONE;
+  HeroID id{};
   std::string heroName;
   Tier tier = Tier::R;
   AttributeType attributeType = AttributeType::NONE;

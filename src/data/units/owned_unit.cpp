@@ -3,6 +3,8 @@
 #include "core/static_value.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
+#include "data/records/user_gear_data.h"
+#include "data/records/user_item_data.h"
 #include "data/units/level_up_cost.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"

@@ -1,8 +1,8 @@
 // What the player's heroes and turrets have in common: levels, evolution, gemstones and gears.
 // Who levels up, evolves or enhances has paid before; what would go beyond a limit does nothing.
 #pragma once
+#include "core/ids.h"
 #include "core/ids/gears.h"
-#include "core/ids/gemstones.h"
 #include "core/protected_number.h"
 #include "core/saved_id.h"
 #include "data/stats.h"

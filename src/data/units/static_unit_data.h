@@ -27,7 +27,7 @@ struct StaticEnemyData : StaticTable<EnemyData, &EnemyData::id> {
 };
 
 struct StaticUnitData {
-  const HeroData* GetHeroData(HeroID id) const { return id == HeroID::NONE ? nullptr : heroes.GetData(id); }
+  const HeroData* GetHeroData(HeroID id) const { return id == HeroID() ? nullptr : heroes.GetData(id); }
   const TurretData* GetTurretData(TurretID id) const { return turrets.GetData(id); }
   const EnemyData* GetEnemyData(EnemyID id) const { return enemies.GetData(id); }
   const UnitQualityData& GetQualityData(Quality quality) const {  // a newer version's grade reads as our best

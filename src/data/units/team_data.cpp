@@ -1,9 +1,17 @@
 #include "data/units/team_data.h"
 
+#include "core/ids/heroes.h"
 #include "core/unit_rules.h"
+#include "data/records/user_ability_data.h"
+#include "data/records/user_castle_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_profile_data.h"
+#include "data/records/user_turret_data.h"
 #include "data/talents/talent_data.h"
 #include "data/units/faction_bonus.h"
 #include "data/units/static_unit_data.h"
+#include "data/units/user_hero.h"
+#include "data/units/user_turret.h"
 #include "data/user_data.h"
 
 TeamData TeamData::Of(const SaveTeamData& lineUp) {

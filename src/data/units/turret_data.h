@@ -1,6 +1,6 @@
 // What is fixed for one of the castle's turrets: content/tables/turrets/. An owned turret is a UserTurret.
 #pragma once
-#include "core/ids/turrets.h"
+#include "core/ids.h"
 #include "core/ids/units.h"
 #include "data/units/unit_data.h"
 
@@ -14,7 +14,7 @@ struct TurretData : BaseUnitData {
   const FactionData& GetFactionData() const;
   std::string Avatar() const;  // the puppet
 
-  TurretID id = TurretID::NONE;
+  TurretID id{};
   std::string turretName;
   Tier tier = Tier::R;
   AttributeType attributeType = AttributeType::NONE;

@@ -2,6 +2,7 @@
 
 #include "core/static_value.h"
 #include "data/items/item_data.h"
+#include "data/records/user_item_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 

@@ -1,5 +1,7 @@
 #include "data/units/user_turret.h"
 
+#include "data/records/base_user_data.h"
+#include "data/records/user_turret_data.h"
 #include "data/units/level_up_cost.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"

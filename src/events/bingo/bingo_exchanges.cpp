@@ -1,5 +1,6 @@
 // Where bingo's tokens, lottery numbers and lottery fragments become prizes.
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/ui/base_ui.h"
 #include "events/bingo/bingo_rules.h"
 #include "events/shared/prize_row.h"

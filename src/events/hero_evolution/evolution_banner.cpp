@@ -1,7 +1,9 @@
 // A featured hero's banner on the campaign tab. One without a banner there, or without a screen, is never featured.
+#include "core/ids/heroes.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
+#include "data/records/user_event_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "events/hero_evolution/evolution_screen.h"

@@ -1,5 +1,7 @@
 // The two popups of a featured hero's screen: his summon, and the shop for its scrolls.
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/items/item_utils.h"

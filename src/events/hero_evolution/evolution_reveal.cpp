@@ -1,6 +1,9 @@
 #include "events/hero_evolution/evolution_reveal.h"
 
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
 #include "core/ui/ui_manager.h"
 #include "data/items/item_utils.h"
 #include "events/hero_evolution/evolution_rules.h"

@@ -1,8 +1,13 @@
 #include "events/hero_evolution/evolution_rules.h"
 
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
 #include "data/game_data.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_event_data.h"
+#include "data/records/user_hero_data.h"
 #include "data/units/static_unit_data.h"
+#include "data/units/user_hero.h"
 #include "data/user_data.h"
 #include "events/shared/event_goods.h"
 #include "purchases/catalogue.h"

@@ -7,7 +7,7 @@
 
 // All heroes share the products, so a purchase says whose it is.
 struct EvolutionOrder {
-  HeroID heroId = HeroID::NONE;
+  HeroID heroId{};
   FIELDS(heroId)
 };
 

@@ -1,11 +1,12 @@
 #include "events/hero_evolution/evolution_screen.h"
 
 #include "core/event_dispatcher.h"
+#include "core/home_arrival.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
-#include "data/dynamic_value.h"
 #include "data/units/factions.h"
 #include "data/units/static_unit_data.h"
 #include "engine/base/json_text.h"
@@ -70,7 +71,7 @@ void LEventHeroEvolution::OnCreate() {
   btScroll->clicked.Connect(*this, [this] { popupSummon->object.Show(); });
   btShop->clicked.Connect(*this, [this] { popupShop->object.Show(); });
   btInfo->clicked.Connect(*this, [this] {
-    DynamicValue::Instance().upgradeHero = heroId;
+    ThisRun<HomeArrival>().upgradeHero = heroId;
     OpenUI(UIKey::HERO_INFO);
   });
   ShowHero();

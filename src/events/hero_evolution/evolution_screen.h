@@ -7,7 +7,7 @@
 
 class LEventHeroEvolution : public BaseUI {
 public:
-  HeroID heroId = HeroID::NONE;
+  HeroID heroId{};
   Ref<BaseUI> popupShop;
   static LEventHeroEvolution& Around(const Component& part);
   EvolutionRules Rules() const { return EvolutionRules(heroId); }

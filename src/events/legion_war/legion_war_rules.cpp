@@ -1,8 +1,11 @@
 #include "events/legion_war/legion_war_rules.h"
 
 #include "core/game_config.h"
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
 #include "data/events/remote_config.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_event_data.h"
 #include "data/roll_table.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"

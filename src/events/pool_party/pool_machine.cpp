@@ -1,7 +1,9 @@
 #include "events/pool_party/pool_machine.h"
 
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/ui/ui_manager.h"
+#include "data/records/user_event_data.h"
 #include "data/user_data.h"
 #include "engine/base/json_text.h"
 #include "engine/ui/input.h"

@@ -1,5 +1,6 @@
 // What so many plays at the pool party bring: flowers, a gift, and better balls for the machine.
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "events/pool_party/pool_machine.h"

@@ -1,6 +1,8 @@
 #include "events/pool_party/pool_party_prizes.h"
 
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/game_event.h"
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "events/pool_party/pool_party_rules.h"

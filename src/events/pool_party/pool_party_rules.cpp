@@ -1,7 +1,11 @@
 #include "events/pool_party/pool_party_rules.h"
 
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/game_event.h"
+#include "core/ids/items.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_event_data.h"
 #include "data/roll_table.h"
 #include "data/user_data.h"
 #include "events/shared/event_goods.h"

@@ -1,6 +1,7 @@
 // The pool party: a flower takes one ball out of the machine, and its colour decides between a prize ticket, a pack of
 // things and a lottery number. What gives something here also saves, so that a screen only has to show it.
 #pragma once
+#include "core/ids/game_event.h"
 #include "data/events/game_event_data.h"
 #include "data/events/user_event_pool_party.h"
 #include "data/reward_state.h"

@@ -1,5 +1,8 @@
 // An event's check-in pass, and the button on the event's screen that opens it.
+#include "core/ids/event_id.h"
+#include "core/ids/game_event.h"
 #include "core/ui/ui_manager.h"
+#include "data/records/user_event_data.h"
 #include "data/user_data.h"
 #include "events/shared/event_goods.h"
 #include "events/shared/event_screen.h"

@@ -2,9 +2,11 @@
 // events is the "currency" of their tables. cells/popup_event_currency.
 #include "core/event_dispatcher.h"
 #include "core/home_screen.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "data/items/item_data.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_event_data.h"
 #include "data/user_data.h"
 #include "events/shared/event_goods.h"
 #include "events/shared/event_screen.h"

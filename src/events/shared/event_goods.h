@@ -14,7 +14,7 @@ void GiveAdItems(const BaseGameEventData& event);
 
 // All events share two products for their passes, so a purchase says whose it is.
 struct EventPassOrder {
-  GameEvent event = GameEvent::NONE;
+  GameEvent event{};
   FIELDS(event)
 };
 

@@ -1,6 +1,7 @@
 #include "events/shared/event_screen.h"
 
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "core/ping_manager.h"

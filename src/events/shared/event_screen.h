@@ -2,12 +2,13 @@
 // cells/event_header; the shop, the currency popup and the check-in button in it learn their event from here.
 //   class LEventBingo : public EventScreen { ... void OnCreate() override { EventScreen::OnCreate(); ... } };
 #pragma once
+#include "core/ids/event_id.h"
 #include "core/ui/while_open.h"
 #include "data/events/game_event_data.h"
 
 class EventScreen : public BaseUI {
 public:
-  GameEvent eventType = GameEvent::NONE;
+  GameEvent eventType{};
   const BaseGameEventData& Event() const { return GetEventData(eventType); }
   static EventScreen& Around(const Component& part);
 

@@ -1,9 +1,12 @@
 // The shop of bingo and of the pool party: cells/popup_event_shop.
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/items/item_utils.h"
 #include "data/profile/vip_data.h"
+#include "data/records/user_event_data.h"
 #include "data/user_data.h"
 #include "events/shared/event_goods.h"
 #include "events/shared/event_screen.h"

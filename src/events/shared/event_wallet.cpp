@@ -1,7 +1,9 @@
 #include "events/shared/event_wallet.h"
 
+#include "core/ids/items.h"
 #include "core/shown_numbers.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_item_data.h"
 #include "data/user_data.h"
 
 COMPONENT(EventWallet)

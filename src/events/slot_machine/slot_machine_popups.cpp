@@ -1,5 +1,6 @@
 // What the slot machine's results pay, and what its stars do.
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/ui/ui_manager.h"
 #include "events/shared/event_goods.h"
 #include "events/shared/prize_row.h"

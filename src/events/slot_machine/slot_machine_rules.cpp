@@ -1,6 +1,9 @@
 #include "events/slot_machine/slot_machine_rules.h"
 
+#include "core/ids/game_event.h"
+#include "core/ids/items.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_event_data.h"
 #include "data/user_data.h"
 #include "events/shared/event_goods.h"
 #include "views/card_choice.h"

@@ -1,5 +1,6 @@
 // The treasure hunt's board: ui/ui_event_treasure_hunt.
 #include "core/audio_tag.h"
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "engine/ui/widget_sound.h"

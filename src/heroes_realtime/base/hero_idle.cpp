@@ -5,6 +5,7 @@
 #include "battle_realtime/combat/base_player.h"
 #include "battle_realtime/combat/sensor.h"
 #include "core/facing.h"
+#include "core/ids/heroes.h"
 #include "data/dynamic_value.h"
 #include "data/game_data.h"
 #include "data/growth/outfit_data.h"

@@ -1,6 +1,7 @@
 // Nyx calls a reaper onto the wall, who mows wide. Her shots may burst. When the castle is in danger, darkness falls
 // once.
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "heroes_realtime/hero_kit.h"
 
 struct SK_Nyx_Active : BaseActiveSkillData {

@@ -1,5 +1,6 @@
 // Seraphina hurts nobody with her skill, but everybody's comes back sooner. Her shots slow, one upon the other.
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "heroes_realtime/hero_kit.h"
 
 struct SK_Seraphina_0 : BaseActiveSkillData {

@@ -2,6 +2,7 @@
 // their own.
 #include "battle_realtime/bosses/world_boss.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "engine/base/json_text.h"
 #include "heroes_realtime/hero_kit.h"
 

@@ -1,6 +1,7 @@
 // Seraphina blesses her team, whose hits then heal and hurt more. She gathers grace, which frees friends from stuns and
 // makes her attacks critical.
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "heroes_turnbased/hero_kit_tb.h"
 

@@ -1,6 +1,7 @@
 // Every healing on the field charges Verivuv's guitar. The charge makes him stronger, and his solo louder; when it is
 // full it goes off by itself.
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "heroes_turnbased/hero_kit_tb.h"
 
 struct SK_VerivuvTB_0 : UltimateTB {

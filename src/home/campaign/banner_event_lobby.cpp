@@ -1,4 +1,5 @@
 // The banner of one of the timed events of content/tables/events/.
+#include "core/ids/game_event.h"
 #include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "core/shown_numbers.h"

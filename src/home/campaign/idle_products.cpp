@@ -4,6 +4,7 @@
 #include "data/goods/offer_data.h"
 #include "data/items/item_utils.h"
 #include "data/profile/vip_data.h"
+#include "data/records/user_campaign_data.h"
 #include "data/user_data.h"
 #include "purchases/catalogue.h"
 #include "views/cells/cell_reward.h"

@@ -1,6 +1,7 @@
 #include "home/campaign/idle_rewards_popup.h"
 
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
@@ -9,6 +10,8 @@
 #include "data/campaign/campaign_stage.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/profile/vip_data.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_setting_data.h"
 #include "data/user_data.h"
 #include "engine/base/json_text.h"
 #include "home/campaign/idle_products.h"

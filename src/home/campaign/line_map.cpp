@@ -1,11 +1,13 @@
 // The campaign map: the stages of one map after the other, the chests that their stars open, and lists of the stages
 // where stars are still missing. Every won stage can be fought again, from 4-1 on also in hard mode.
 #include "core/event_dispatcher.h"
+#include "core/home_arrival.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
-#include "data/dynamic_value.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_campaign_data.h"
 #include "data/user_data.h"
 #include "engine/ui/bar.h"
 #include "home/campaign/line_map_row.h"
@@ -16,7 +18,7 @@ constexpr int kStarsOfStage = 3, kChests = 3;
 
 ENUM(CampaignLineMapTab, ALL, STAR_3, STAR_2, STAR_1)
 
-ShownCampaign Shown() { return {DynamicValue::Instance().isShowModeHard}; }
+ShownCampaign Shown() { return {ThisRun<HomeArrival>().isShowModeHard}; }
 int MapOfCurrentStage() { return CampaignUtils::GetMapIndex(Shown().CurrentStage()); }
 
 // One map.
@@ -129,7 +131,7 @@ public:
 
   void OnCreate() override {
     btModeHard->changed.Connect(*this, [this](bool isOn) {
-      DynamicValue::Instance().isShowModeHard = isOn;
+      ThisRun<HomeArrival>().isShowModeHard = isOn;
       ShowTab();
     });
     for (int i = 0; i < int(tabs.size()); ++i)
@@ -145,7 +147,7 @@ public:
     const bool hasHardMode = HasReached(CampaignUtils::STAGE_UNLOCK_CAMPAIGN_HARD);
     title->SetShown(!hasHardMode);
     groupDifficulty->SetShown(hasHardMode);
-    DynamicValue::Instance().isShowModeHard &= hasHardMode;
+    ThisRun<HomeArrival>().isShowModeHard &= hasHardMode;
     if (hasHardMode) PlayerStore().Set(UserData::KEY_UNLOCK_CAMPAIGN_HARD, 1);  // seen now, if not before
     (Shown().isHard ? btModeHard : btModeNormal)->Set(true);
     tabs.at(std::size_t(curTab))->Set(true);

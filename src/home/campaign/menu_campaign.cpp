@@ -2,6 +2,9 @@
 
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
+#include "core/home_arrival.h"
+#include "core/ids/event_id.h"
+#include "core/ids/profile.h"
 #include "core/master_info.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
@@ -9,6 +12,7 @@
 #include "data/campaign/campaign_utils.h"
 #include "data/dynamic_value.h"
 #include "data/events/remote_config.h"
+#include "data/records/user_campaign_data.h"
 #include "data/user_data.h"
 #include "engine/platform/device.h"
 #include "engine/ui/widget_sound.h"
@@ -108,7 +112,7 @@ void MenuCampaign::GoToNextMap() {
 
 void MenuCampaign::BeginNextBattle() {
   DynamicValue& values = DynamicValue::Instance();
-  values.isShowModeHard = values.isPlayingCampaignHard = false;
+  ThisRun<HomeArrival>().isShowModeHard = values.isPlayingCampaignHard = false;
   values.isPlayingCompletedStage = CampaignUtils::IsCompletedAllMaps(false);  // a mission still sends him there
   values.lastPlayedCampaignStage = User().campaign.currentStageId;
   BeginBattle();

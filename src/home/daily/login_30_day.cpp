@@ -4,6 +4,7 @@
 #include "core/ui/while_open.h"
 #include "data/items/item_utils.h"
 #include "data/profile/login_days.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "startup/tutorial/tutorial_controller.h"
 #include "views/cells/cell_reward.h"

@@ -7,6 +7,7 @@
 #include "core/widgets/countdown.h"
 #include "data/items/item_utils.h"
 #include "data/profile/login_8_days.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "purchases/catalogue.h"
 #include "purchases/store_button.h"

@@ -4,6 +4,8 @@
 #include <numbers>
 
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/ping_manager.h"
 #include "core/shown_numbers.h"
@@ -11,6 +13,7 @@
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "views/cells/cell_reward.h"

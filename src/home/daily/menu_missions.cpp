@@ -3,11 +3,14 @@
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
 #include "core/home_screen.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/events/event_earnings.h"
 #include "data/items/item_utils.h"
 #include "data/missions/achievement_data.h"
+#include "data/records/user_achievement_data.h"
+#include "data/records/user_mission_data.h"
 #include "data/user_data.h"
 #include "engine/ui/bar.h"
 #include "engine/ui/widget_sound.h"
@@ -24,7 +27,7 @@ MissionProgressData& MissionsOf(MissionDuration duration) {
   return duration == MissionDuration::Daily ? missions.daily : missions.weekly;
 }
 
-void Pay(const std::vector<RewardData>& rewards, const char* place, EventID told) {
+void Pay(const std::vector<RewardData>& rewards, const char* place, Event<> told) {
   ItemUtils::Receive(rewards, place, {.showPopup = true});
   PostEvent(told);
   User().Save(true);

@@ -1,7 +1,16 @@
 #include "home/lobby/first_lessons.h"
 
-#include "data/dynamic_value.h"
+#include "core/home_arrival.h"
+#include "core/ids/gemstones.h"
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
+#include "core/ids/profile.h"
+#include "core/ids/turrets.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_item_data.h"
+#include "data/records/user_mission_data.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "startup/tutorial/tutorial_controller.h"
 
@@ -20,10 +29,10 @@ void FillUp(GemstoneID gemstone, int wanted) {
 
 // The upgrade tab opens where the lessons expect it.
 void ResetUpgradeTab() {
-  DynamicValue& values = DynamicValue::Instance();
-  values.upgradePage = MenuUpgradeType::HEROES;
-  values.upgradeHero = HeroID::DALTON;
-  values.upgradeTurret = TurretID::BALISTA;
+  HomeArrival& home = ThisRun<HomeArrival>();
+  home.upgradePage = MenuUpgradeType::HEROES;
+  home.upgradeHero = HeroID::DALTON;
+  home.upgradeTurret = TurretID::BALISTA;
 }
 
 // Today's first rewards wait: of the calendar, of a mission, and of the chest.
@@ -35,11 +44,11 @@ bool DoRewardsWait() {
 
 bool BeginGrowing() {
   constexpr int kFirst = 105, kLast = 110;
-  DynamicValue& values = DynamicValue::Instance();
+  HomeArrival& home = ThisRun<HomeArrival>();
   const int stage = User().campaign.currentStageId;
-  if (stage < kFirst || stage > kLast || !values.isShowTutorialUpgrade) return false;
+  if (stage < kFirst || stage > kLast || !home.isShowTutorialUpgrade) return false;
   if (!TutorialController::Begin(TutorialType::LEVEL_UP_HERO_AND_TURRET)) return false;
-  values.isShowTutorialUpgrade = false;
+  home.isShowTutorialUpgrade = false;
   ResetUpgradeTab();
   return true;
 }

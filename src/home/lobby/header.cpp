@@ -1,11 +1,14 @@
 // Who plays and what he has, at the top of the main screens: cells/header. It follows the records by itself.
 #include "core/event_dispatcher.h"
+#include "core/home_arrival.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "core/widgets/text_value_change.h"
-#include "data/dynamic_value.h"
 #include "data/profile/vip_data.h"
+#include "data/records/user_item_data.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "engine/ui/bar.h"
 #include "views/cells/cell_avatar.h"
@@ -31,7 +34,7 @@ public:
            *this, [this] { ShowPlayer(); });
     Listen(EventID::ReceiveVipPoint, *this, [this] {
       objVip->LoadCurrentVip();
-      const int before = DynamicValue::Instance().lastVipLevel;
+      const int before = ThisRun<HomeArrival>().lastVipLevel;
       if (before < VipUtils::GetCurrentVipLevel()) Start(CelebrateVipLevel(before));
     });
 
@@ -73,7 +76,7 @@ private:
     screens->ActiveShield(true, kDelay);
     do co_await Seconds(kDelay);
     while (screens->IsOpen(UIKey::SUMMON_CARD) || screens->IsOpen(UIKey::OPEN_GEMSTONE));
-    int& last = DynamicValue::Instance().lastVipLevel;
+    int& last = ThisRun<HomeArrival>().lastVipLevel;
     last = std::min(last, before);
     OpenUI(UIKey::VIP_LEVEL_UP);
   }

@@ -5,9 +5,14 @@
 #include "battle_turnbased/modes/mode_arena.h"
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
+#include "core/home_arrival.h"
+#include "core/ids/event_id.h"
+#include "core/ids/profile.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/dynamic_value.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "engine/app/app.h"
 #include "engine/ui/widget_sound.h"
@@ -16,6 +21,7 @@
 #include "home/lobby/guild_door.h"
 #include "home/lobby/home_footer.h"
 #include "home/lobby/online_play.h"
+#include "startup/shown_in_run.h"
 #include "startup/tracker_controller.h"
 #include "startup/tutorial/tutorial_controller.h"
 #include "views/recommendations.h"
@@ -75,7 +81,7 @@ void LobbyManager::OnFrame() {
 }
 
 void LobbyManager::OpenUpgrade(MenuUpgradeType page) {
-  DynamicValue::Instance().upgradePage = page;
+  ThisRun<HomeArrival>().upgradePage = page;
   OpenMenu(HomeMenuType::UPGRADE);
 }
 
@@ -95,8 +101,8 @@ bool LobbyManager::OpenChallenge(ChallengeType type) {
   const bool isDailyBattle = type == ChallengeType::GOLD_FARMING || type == ChallengeType::BOSS_HUNTING;
   if (isDailyBattle ? !HasReached(stage) : !CheckUnlocked(stage)) return false;  // only the others tell when they open
   if ((type == ChallengeType::ARENA || type == ChallengeType::MAZE) && !CheckOnlinePlay()) return false;
-  if (type != ChallengeType::NONE) DynamicValue::Instance().challengeFocus = type;
-  DynamicValue::Instance().entersChallenge = type != ChallengeType::NONE;
+  if (type != ChallengeType::NONE) ThisRun<HomeArrival>().challengeFocus = type;
+  ThisRun<HomeArrival>().entersChallenge = type != ChallengeType::NONE;
   OpenMenu(HomeMenuType::CHALLENGE);
   return true;
 }
@@ -110,7 +116,7 @@ void LobbyManager::OnEnable() {
 
 void LobbyManager::CheckNavigation() {
   DynamicValue& values = DynamicValue::Instance();
-  const HomeNavigation target = std::exchange(values.homeNavigation, HomeNavigation::NONE);
+  const HomeNavigation target = std::exchange(ThisRun<HomeArrival>().homeNavigation, HomeNavigation::NONE);
   const bool fightsOn = target == HomeNavigation::NEXT_CAMPAIGN || target == HomeNavigation::REPLAY_CAMPAIGN;
   if (!fightsOn && (values.isPlayingCompletedStage || values.isPlayingCampaignHard)) {
     values.isPlayingCompletedStage = values.isPlayingCampaignHard = false;
@@ -184,7 +190,7 @@ void LobbyManager::CheckRecommendPopups() {
 // Once until the game ends. False: it was before.
 bool LobbyManager::Recommend(const std::string& calendar) {
   constexpr float kDelay = 0.5f;
-  if (!DynamicValue::Instance().recommendedScreens.insert(calendar).second) return false;
+  if (!ThisRun<ShownInRun>().recommendedScreens.insert(calendar).second) return false;
   UIManager::Instance()->ActiveShield(true);
   After(kDelay, [calendar] {
     UIManager::Instance()->ActiveShield(false);

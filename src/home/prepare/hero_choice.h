@@ -1,7 +1,7 @@
 // The player's heroes as cards, from whom he picks a team. A filter leaves only one faction.
 //   heroChoice->picked.Connect(*this, [this](HeroID id) { ... });
 #pragma once
-#include "core/ids/heroes.h"
+#include "core/ids.h"
 #include "core/saved_id.h"
 #include "core/widgets/faction_filter.h"
 #include "engine/engine.h"

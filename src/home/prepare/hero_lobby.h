@@ -1,7 +1,7 @@
 // A hero as menus show him: in full figure, and alive.
 //   { "name": "hero", "use": "cells/menu_hero" }        hero->InitModel(HeroID::DALTON, {.outfit = 2});
 #pragma once
-#include "core/ids/heroes.h"
+#include "core/ids.h"
 #include "core/ids/units.h"
 #include "engine/engine.h"
 #include "engine/ui/bar.h"
@@ -19,7 +19,7 @@ public:
   FIELDS(info, faction, txLevel, hp, star)
 
 private:
-  HeroID heroId = HeroID::NONE;
+  HeroID heroId{};
   Ref<Object> info;
   Ref<Image> faction;
   Ref<Text> txLevel;

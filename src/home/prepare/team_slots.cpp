@@ -1,5 +1,7 @@
 #include "home/prepare/team_slots.h"
 
+#include "core/ids/heroes.h"
+#include "data/records/user_hero_data.h"
 #include "data/user_data.h"
 #include "startup/tutorial/tutorial_controller.h"
 

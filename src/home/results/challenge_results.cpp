@@ -3,10 +3,13 @@
 #include "battle_realtime/controller/game_controller.h"
 #include "core/audio_manager.h"
 #include "core/audio_tag.h"
+#include "core/home_arrival.h"
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/dynamic_value.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_challenge_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "startup/tracker_controller.h"
@@ -38,7 +41,7 @@ protected:
   virtual void Load(const BaseMode& mode) = 0;
   static void NavigationToChallenge() {
     UIManager::Instance()->FadeToLoadScene(
-        "Home", [] { DynamicValue::Instance().homeNavigation = HomeNavigation::OPEN_CHALLENGE; });
+        "Home", [] { ThisRun<HomeArrival>().homeNavigation = HomeNavigation::OPEN_CHALLENGE; });
   }
 
 private:

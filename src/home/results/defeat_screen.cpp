@@ -3,6 +3,8 @@
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/controller/game_controller.h"
 #include "core/audio_manager.h"
+#include "core/home_arrival.h"
+#include "core/ids/profile.h"
 #include "core/ui/ui_manager.h"
 #include "data/dynamic_value.h"
 #include "engine/ui/widget_sound.h"
@@ -37,7 +39,7 @@ bool IsTimeToLearnGrowing() {
 }
 
 void GoHome(HomeNavigation target) {
-  UIManager::Instance()->FadeToLoadScene("Home", [target] { DynamicValue::Instance().homeNavigation = target; });
+  UIManager::Instance()->FadeToLoadScene("Home", [target] { ThisRun<HomeArrival>().homeNavigation = target; });
 }
 }  // namespace
 
@@ -63,7 +65,7 @@ void LLose::OnEnable() {
 
   if (IsTimeToLearnGrowing()) {
     objTutorialUpgrade->Show();
-    DynamicValue::Instance().isShowTutorialUpgrade = true;
+    ThisRun<HomeArrival>().isShowTutorialUpgrade = true;
     return;
   }
   ShowRecommendPopup();

@@ -5,6 +5,8 @@
 #include "core/audio_manager.h"
 #include "core/camera_controller.h"
 #include "core/game_config.h"
+#include "core/home_arrival.h"
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/services/analytics.h"
 #include "core/services/service.h"
@@ -16,10 +18,14 @@
 #include "data/campaign/campaign_utils.h"
 #include "data/dynamic_value.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "engine/platform/device.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/widget_sound.h"
+#include "startup/shown_in_run.h"
 #include "startup/tracker_controller.h"
 #include "views/cells/cell_reward.h"
 #include "views/recommendations.h"
@@ -73,7 +79,7 @@ bool HasMoreGames() {
   constexpr int kFirstStage = 201, kLastStage = 700;
   const int stage = User().campaign.currentStageId;
   return !GameConfig::Instance()->moreGameUrl.empty() && stage >= kFirstStage && stage <= kLastStage &&
-         !Battle().recommendedScreens.contains(UIKey::MORE_GAMES);
+         !ThisRun<ShownInRun>().recommendedScreens.contains(UIKey::MORE_GAMES);
 }
 
 void RecommendAfterVictory() {
@@ -128,7 +134,7 @@ void LWin::OnCreate() {
   btHome->clicked.Connect(*this, [this] { Leave("Home"); });
   btNext->clicked.Connect(*this, [this] { GoOn(); });
   btMoreGames->clicked.Connect(*this, [] {
-    DynamicValue::Instance().recommendedScreens.insert(UIKey::MORE_GAMES);
+    ThisRun<ShownInRun>().recommendedScreens.insert(UIKey::MORE_GAMES);
     ThisDevice().OpenLink(GameConfig::Instance()->moreGameUrl);
   });
 }
@@ -226,7 +232,7 @@ void LWin::ReceiveOffered() {
 void LWin::GoOn() {
   const UserData& user = User();
   if (!Battle().isPlayingCampaignHard && !user.heroes.acquired.empty())  // the team may change at home
-    return Leave("Home", [] { DynamicValue::Instance().homeNavigation = HomeNavigation::NEXT_CAMPAIGN; });
+    return Leave("Home", [] { ThisRun<HomeArrival>().homeNavigation = HomeNavigation::NEXT_CAMPAIGN; });
   Leave("Game",
         [next = Battle().isPlayingCampaignHard ? user.campaign.currentStageIdHard : user.campaign.currentStageId] {
           DynamicValue::Instance().lastPlayedCampaignStage = next;

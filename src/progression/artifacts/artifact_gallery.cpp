@@ -1,6 +1,7 @@
 // The player's artifacts and their fragments, and the altar that summons more.
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/ping_manager.h"
 #include "core/shown_numbers.h"

@@ -3,6 +3,9 @@
 #include <algorithm>
 
 #include "core/event_dispatcher.h"
+#include "core/ids/artifacts.h"
+#include "core/ids/event_id.h"
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "data/growth/artifact_data.h"
 #include "data/items/item_data.h"

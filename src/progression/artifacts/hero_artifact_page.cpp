@@ -3,7 +3,10 @@
 
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/heroes.h"
 #include "data/growth/artifact_data.h"
+#include "data/records/user_hero_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "progression/artifacts/artifact_growth.h"

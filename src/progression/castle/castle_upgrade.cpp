@@ -1,8 +1,11 @@
 #include "progression/castle/castle_upgrade.h"
 
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/static_value.h"
 #include "data/campaign/campaign_utils.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_castle_data.h"
 #include "data/units/level_up_cost.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"

@@ -3,6 +3,7 @@
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "core/widgets/obj_hero_slot.h"
+#include "data/records/user_castle_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "progression/castle/castle_upgrade.h"

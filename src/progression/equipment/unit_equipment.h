@@ -1,5 +1,6 @@
 // What one hero or turret wears: a gear in each of four slots, and three gemstones. A tap on a slot changes it.
 #pragma once
+#include "core/ids/gears.h"
 #include "progression/equipment/wearer.h"
 #include "views/cells/cell_picture.h"
 

@@ -1,7 +1,6 @@
 // Who puts on what the player chooses: one of his heroes, or a turret.
 #pragma once
-#include "core/ids/heroes.h"
-#include "core/ids/turrets.h"
+#include "core/ids.h"
 
 class OwnedUnit;
 
@@ -11,6 +10,6 @@ struct Wearer {
   Wearer(TurretID id) : turretId(id) {}
   OwnedUnit* Unit() const;  // none while the player lacks him
 
-  HeroID heroId = HeroID::NONE;
-  TurretID turretId = TurretID::NONE;
+  HeroID heroId{};
+  TurretID turretId{};
 };

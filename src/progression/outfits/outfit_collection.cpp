@@ -1,8 +1,10 @@
 // All outfits there are: looked at, tried and put on here. Their number brings all heroes a bonus.
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
+#include "data/records/user_hero_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"

@@ -1,6 +1,8 @@
 // Talents: each draw raises one of them by a level. Points for it gather in a store, also while the player is away.
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "core/shown_numbers.h"
@@ -9,6 +11,7 @@
 #include "core/ui/while_open.h"
 #include "core/widgets/countdown.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_ability_data.h"
 #include "data/talents/talent_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"

@@ -1,7 +1,9 @@
-// All about one hero, and his growth. It shows the hero of DynamicValue::upgradeHero; arrows lead to the others.
+// All about one hero, and his growth. It shows the hero of HomeArrival::upgradeHero; arrows lead to the others.
 #include "core/audio_manager.h"
 #include "core/event_dispatcher.h"
-#include "data/dynamic_value.h"
+#include "core/home_arrival.h"
+#include "core/ids/event_id.h"
+#include "data/records/user_hero_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
@@ -53,7 +55,7 @@ private:
   Ref<Scroll> pages;
   Ref<Button> btClose, btLeft, btRight, btOutfit, btTrial;
 
-  static HeroID& Current() { return DynamicValue::Instance().upgradeHero; }
+  static HeroID& Current() { return ThisRun<HomeArrival>().upgradeHero; }
 
   // The hero steps forward and speaks his line.
   void Intro() {

@@ -1,6 +1,6 @@
 // One of the pages below a hero's stats on his own screen.
 #pragma once
-#include "core/ids/heroes.h"
+#include "core/ids.h"
 #include "engine/engine.h"
 
 class HeroPage : public Component {

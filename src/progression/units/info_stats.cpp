@@ -1,8 +1,9 @@
 // All that the hero of the upgrade tab can do, in both kinds of battle. What he has nothing of is left out.
+#include "core/home_arrival.h"
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/ui/base_ui.h"
-#include "data/dynamic_value.h"
+#include "data/records/user_hero_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "progression/stat_rows.h"
@@ -61,7 +62,7 @@ public:
   FIELDS_OF(BaseUI, textTitle, campaign, arena)
 
   void OnEnable() override {
-    const HeroID id = DynamicValue::Instance().upgradeHero;
+    const HeroID id = ThisRun<HomeArrival>().upgradeHero;
     const UserHero* owned = User().heroes.Find(id);
     const BattleHeroData hero = (owned ? *owned : UserHero(id, Quality::COMMON, 1)).GetBattleHeroData();
     const StatsModifiers others = User().GetOtherModifiers();

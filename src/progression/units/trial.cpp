@@ -1,5 +1,6 @@
 #include "progression/units/trial.h"
 
+#include "core/ids/turrets.h"
 #include "core/ui/ui_manager.h"
 #include "data/dynamic_value.h"
 

@@ -1,7 +1,6 @@
 // Lets the player see a hero or a turret at its best, in a battle that nobody can lose.
 #pragma once
-#include "core/ids/heroes.h"
-#include "core/ids/turrets.h"
+#include "core/ids.h"
 
 void TryHero(HeroID hero, int outfit);
 void TryTurret(TurretID turret);

@@ -1,6 +1,8 @@
 // Turrets that the store sells. One that the player has meanwhile got otherwise comes as fragments.
+#include "core/ids/items.h"
 #include "data/items/item_utils.h"
 #include "data/profile/vip_data.h"
+#include "data/records/user_turret_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "purchases/catalogue.h"

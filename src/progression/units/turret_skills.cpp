@@ -1,7 +1,9 @@
 // The skills of the turret that the upgrade tab shows.
+#include "core/home_arrival.h"
 #include "core/ui/base_ui.h"
-#include "data/dynamic_value.h"
+#include "data/records/user_turret_data.h"
 #include "data/units/static_unit_data.h"
+#include "data/units/user_turret.h"
 #include "data/user_data.h"
 #include "progression/units/skill_list.h"
 
@@ -11,7 +13,7 @@ public:
   FIELDS_OF(BaseUI, skills)
 
   void OnEnable() override {
-    const TurretID id = DynamicValue::Instance().upgradeTurret;
+    const TurretID id = ThisRun<HomeArrival>().upgradeTurret;
     const UserTurret* turret = User().turrets.Find(id);
     const int level = turret ? int(turret->level) : 1;
     const Quality quality = turret ? Quality(int(turret->quality)) : Quality::COMMON;

@@ -5,6 +5,8 @@
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_turret_data.h"
 #include "data/units/factions.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"

@@ -37,7 +37,7 @@ private:
   Ref<Button> btReset, btVideo, btOffers;
   Ref<StoreButton> btStore;
   Ref<UnitEquipment> equipment;
-  ID id = ID::NONE;
+  ID id{};
 
   Unit* Owned() const;
   void ShowGrade(Quality quality);

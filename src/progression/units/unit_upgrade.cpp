@@ -1,8 +1,12 @@
 #include "progression/units/unit_upgrade.h"
 
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/static_value.h"
 #include "data/items/item_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_profile_data.h"
+#include "data/records/user_turret_data.h"
 #include "data/units/factions.h"
 #include "data/units/level_up_cost.h"
 #include "data/units/static_unit_data.h"

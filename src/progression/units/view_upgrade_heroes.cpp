@@ -1,9 +1,11 @@
 // All heroes there are: the player's own first, then those who are still to come.
 #include "core/event_dispatcher.h"
+#include "core/home_arrival.h"
+#include "core/ids/event_id.h"
 #include "core/static_value.h"
 #include "core/ui/ui_manager.h"
 #include "core/widgets/faction_filter.h"
-#include "data/dynamic_value.h"
+#include "data/records/user_hero_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "progression/units/unit_upgrade.h"
@@ -38,7 +40,7 @@ private:
   Ref<Text> textFragments;
 
   static void Open(HeroID id) {
-    DynamicValue::Instance().upgradeHero = id;
+    ThisRun<HomeArrival>().upgradeHero = id;
     OpenUI(UIKey::HERO_INFO);
     TutorialController::Next();
   }

@@ -1,5 +1,6 @@
 // The turrets, and the growth of the one that is chosen.
-#include "data/dynamic_value.h"
+#include "core/home_arrival.h"
+#include "data/records/user_turret_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "progression/units/trial.h"
@@ -33,7 +34,7 @@ private:
   Ref<Object> btSkills;
   Ref<Button> btTrial;
 
-  static TurretID& Current() { return DynamicValue::Instance().upgradeTurret; }
+  static TurretID& Current() { return ThisRun<HomeArrival>().upgradeTurret; }
   static void CheckNotify(CardTurret& card) { card.SetNotify(UnitUpgrade<UserTurret>::IsNotify(card.turretId)); }
 
   void Refresh() {

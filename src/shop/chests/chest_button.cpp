@@ -2,6 +2,8 @@
 
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/ping_manager.h"
 #include "core/ui/ui_manager.h"

@@ -2,7 +2,6 @@
 //   { "name": "btOpenX10", "use": "cells/chest_button", "ChestButton": { "chest": "DELUXE", "times": 10 } }
 #pragma once
 #include "core/ids/chests.h"
-#include "core/ids/items.h"
 #include "engine/engine.h"
 
 class ChestButton : public Component {

@@ -1,5 +1,7 @@
 // Chests for money are opened as soon as the store has confirmed.
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/items.h"
 #include "data/game_data.h"
 #include "data/goods/chest_product.h"
 #include "data/items/chest_utils.h"

@@ -1,8 +1,11 @@
 // The shelf with hero chests, and the heroes whom the player wishes for: they come twice as often.
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/items.h"
 #include "core/ui/ui_manager.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_hero_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"

@@ -1,7 +1,10 @@
 // The shelf with gemstone chests. The royal ones open only with keys, which the store sells.
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/items.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_campaign_data.h"
 #include "data/user_data.h"
 #include "shop/chests/chest_button.h"
 #include "shop/shelf.h"

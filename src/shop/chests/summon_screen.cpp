@@ -1,4 +1,5 @@
 // What hero chests held: cards fly out of the chest, to be turned over one by one or all at once.
+#include "core/ids/items.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "data/items/item_utils.h"

@@ -3,8 +3,10 @@
 #include <cmath>
 
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "data/goods/offer_lists.h"
+#include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 #include "shop/offers/offer_products.h"
 #include "views/rewarded_ad.h"

@@ -1,8 +1,10 @@
 #include "shop/offers/offer_products.h"
 
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "data/goods/offer_data.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 #include "purchases/catalogue.h"
 

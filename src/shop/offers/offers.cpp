@@ -1,8 +1,10 @@
 // Offers: once only, of this day, of this week, and those that the buyer has a say in.
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/ui/base_ui.h"
 #include "data/goods/offer_lists.h"
+#include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "shop/offers/offer_card.h"

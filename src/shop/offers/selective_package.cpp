@@ -5,6 +5,7 @@
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "purchases/catalogue.h"

@@ -1,5 +1,7 @@
 // The month's battle pass: battles bring its levels, and each level a reward for everybody and one for its buyers.
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "core/ui/ui_manager.h"
@@ -8,6 +10,7 @@
 #include "data/goods/package_data.h"
 #include "data/items/item_utils.h"
 #include "data/profile/vip_data.h"
+#include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 #include "engine/ui/bar.h"
 #include "purchases/catalogue.h"

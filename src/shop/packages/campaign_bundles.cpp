@@ -1,9 +1,11 @@
 // The bundles that finished maps have put on sale for some hours.
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/ui/base_ui.h"
 #include "data/goods/offer_data.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 #include "purchases/catalogue.h"
 #include "shop/offers/sale_card.h"

@@ -1,8 +1,10 @@
 // Bought once, it pays gems for every map of the campaign that is completed, also for those before.
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/ui/base_ui.h"
 #include "data/goods/package_data.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 #include "purchases/catalogue.h"
 #include "purchases/store_button.h"

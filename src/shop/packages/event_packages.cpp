@@ -1,6 +1,8 @@
 // The packages that the server puts on sale for some days, of which each player may buy one: in the shop, and the
 // first in a window of its own.
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/ui/base_ui.h"
 #include "core/widgets/countdown.h"
@@ -8,6 +10,7 @@
 #include "data/goods/offer_data.h"
 #include "data/growth/outfit_data.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_purchase_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "purchases/catalogue.h"

@@ -1,10 +1,12 @@
 // Premium membership: what it brings, how long it still lasts, and more days of it.
+#include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/ui/base_ui.h"
 #include "core/widgets/countdown.h"
 #include "data/goods/package_data.h"
 #include "data/profile/premium.h"
 #include "data/profile/vip_data.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "purchases/catalogue.h"
 #include "purchases/store_button.h"

@@ -1,9 +1,12 @@
 // Bought once: no ads between battles, and what a video would pay comes at once.
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/items.h"
 #include "core/ui/base_ui.h"
 #include "data/goods/package_data.h"
 #include "data/items/item_utils.h"
 #include "data/profile/vip_data.h"
+#include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 #include "purchases/catalogue.h"
 #include "purchases/store_button.h"

@@ -1,11 +1,13 @@
 // The package that the server puts on sale for some days in steps, each dearer and richer than the one before.
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/ui/base_ui.h"
 #include "core/widgets/countdown.h"
 #include "data/events/remote_config.h"
 #include "data/goods/offer_data.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 #include "purchases/catalogue.h"
 #include "shop/offers/sale_card.h"

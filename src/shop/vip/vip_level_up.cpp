@@ -1,11 +1,13 @@
 // Celebrates a new VIP level, then gives what each level that was just reached brings once.
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
+#include "core/home_arrival.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/ui/popup_reward.h"
-#include "data/dynamic_value.h"
 #include "data/items/item_utils.h"
 #include "data/profile/vip_data.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "shop/vip/vip_description.h"
@@ -40,7 +42,7 @@ private:
   Ref<Text> txLevelPrev, txLevelCurrent, txLabelBenefits, txBenefits;
   Ref<Object> hint;
 
-  static int LevelBefore() { return DynamicValue::Instance().lastVipLevel; }
+  static int LevelBefore() { return ThisRun<HomeArrival>().lastVipLevel; }
 
   // First the player sees what he has bought.
   Routine Begin() {

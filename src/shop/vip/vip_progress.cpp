@@ -1,8 +1,10 @@
 // The player's VIP level and the way to the next one: cells/vip_progress.
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/profile/vip_data.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "engine/ui/bar.h"
 

@@ -1,9 +1,11 @@
 // The book of VIP levels: a page for each, with what it gives once and what for good.
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/items/item_utils.h"
 #include "data/profile/vip_data.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "shop/vip/vip_description.h"
 #include "views/cells/cell_reward.h"

@@ -1,8 +1,11 @@
 // The player's account in the settings. Linked to his account at the social network, his save has a copy on the game
 // server and follows him to any phone.
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
+#include "data/records/user_challenge_data.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "engine/platform/device.h"
 #include "engine/platform/store.h"

@@ -1,8 +1,10 @@
 // A new name for the player: the first one is free, every later one takes a ticket, which the store sells.
 #include "core/audio_tag.h"
+#include "core/ids/items.h"
 #include "core/player_names.h"
 #include "core/ui/ui_manager.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "purchases/in_app_purchase_controller.h"

@@ -1,6 +1,7 @@
 // The face and the frame that other players see. Both are the player's once he confirms; a bought frame at once.
 #include "core/ui/ui_manager.h"
 #include "data/profile/avatar_frame.h"
+#include "data/records/user_profile_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "purchases/in_app_purchase_controller.h"

@@ -1,6 +1,7 @@
 // Asks how the player likes the game, now and then, until he has answered once.
 #include "core/game_config.h"
 #include "core/ui/ui_manager.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "engine/platform/device.h"
 

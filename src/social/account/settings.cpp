@@ -3,6 +3,7 @@
 #include "core/audio_manager.h"
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
+#include "core/ids/event_id.h"
 #include "core/ui/base_ui.h"
 
 namespace {

@@ -2,9 +2,9 @@
 #include <algorithm>
 
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
-#include "data/dynamic_value.h"
 #include "engine/base/utf8.h"
 #include "social/chat/chat_text.h"
 #include "social/chat/element_chat.h"
@@ -82,7 +82,7 @@ private:
     tabGuild->object.Hide();
     tabRecruitment->object.Hide();
     ShowControls();
-    if (PlayerGuild::Get() || DynamicValue::Instance().isGettingUserGuild) return CheckTabs();
+    if (PlayerGuild::Get() || ThisRun<GuildOfRun>().isGettingUserGuild) return CheckTabs();
     DBService::Instance()->dbGuild.GetUserGuild([self = Ref(*this)](bool isSuccess) {
       if (!self || !self->object.Shown()) return;
       if (isSuccess)

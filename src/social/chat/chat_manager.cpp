@@ -2,8 +2,8 @@
 
 #include "core/debug_custom.h"
 #include "core/master_info.h"
-#include "data/dynamic_value.h"
 #include "data/profile/vip_data.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "engine/objects/model.h"
 #include "startup/net/player_guild.h"
@@ -29,9 +29,9 @@ ChatMessage PlayersMessage(const std::string& content) {
 }  // namespace
 
 std::vector<ChatMessage>& ChatManager::MessagesOf(ChatChannel channel) {
-  DynamicValue& run = DynamicValue::Instance();
-  if (channel == ChatChannel::WORLD) return run.worldChat;
-  return channel == ChatChannel::GUILD ? run.guildChat : run.recruitmentChat;
+  ChatOfRun& rooms = ThisRun<ChatOfRun>();
+  if (channel == ChatChannel::WORLD) return rooms.worldChat;
+  return channel == ChatChannel::GUILD ? rooms.guildChat : rooms.recruitmentChat;
 }
 
 int ChatManager::WindowOf(ChatChannel channel) {

@@ -1,10 +1,16 @@
-// Writes into the chat's three rooms and listens to them. What arrives is appended to DynamicValue's lists.
+// Writes into the chat's three rooms and listens to them. What arrives is appended to the lists of ChatOfRun.
 #pragma once
 #include "core/singleton.h"
+#include "core/this_run.h"
+#include "data/modes/chat_message.h"
 #include "startup/net/server_answer.h"
 #include "startup/platform/chat_store.h"
 
 enum class ChatChannel { WORLD, GUILD, RECRUITMENT };
+
+struct ChatOfRun {
+  std::vector<ChatMessage> worldChat, guildChat, recruitmentChat;
+};
 
 class ChatManager : public Singleton<ChatManager> {
 public:

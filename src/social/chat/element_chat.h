@@ -9,7 +9,7 @@ class ChatInfoLoader : public Component {
 public:
   void Load(const ChatMessage& message, ChatChannel channel, bool isTranslateOn);
 
-  Action translated;  // a message in DynamicValue's lists has a new content
+  Action translated;  // a message that has arrived has a new content
   FIELDS(avatar, vip, txName, icLeader, txTime, txContent, btContent, btTranslate)
   void OnCreate() override;
 

@@ -1,8 +1,10 @@
 // Before the battle against the guild's boss: today's faction, the player's battles, and the bags that the orbs of all
 // members fill.
+#include "core/ids/items.h"
 #include "core/shown_numbers.h"
 #include "core/ui/while_open.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_guild_data.h"
 #include "data/units/factions.h"
 #include "data/units/guild_boss_data.h"
 #include "engine/animation/puppet.h"

@@ -5,8 +5,10 @@
 
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/master_info.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_guild_data.h"
 #include "engine/ui/widget_sound.h"
 #include "social/guild/guild_common.h"
 #include "social/guild/guild_info_view.h"

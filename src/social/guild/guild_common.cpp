@@ -2,6 +2,7 @@
 
 #include "core/audio_tag.h"
 #include "data/profile/account_level.h"
+#include "data/records/user_guild_data.h"
 #include "engine/ui/widget_sound.h"
 #include "startup/platform/player_account.h"
 

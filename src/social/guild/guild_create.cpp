@@ -1,8 +1,12 @@
 // Founding a guild. The gems are taken when the server has it.
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
+#include "core/ids/items.h"
 #include "core/player_names.h"
 #include "data/items/item_utils.h"
 #include "data/profile/vip_data.h"
+#include "data/records/user_guild_data.h"
+#include "data/records/user_profile_data.h"
 #include "social/guild/guild_common.h"
 #include "social/guild/guild_screen.h"
 #include "startup/net/server_copy.h"

@@ -1,6 +1,7 @@
 #include "social/guild/guild_for_apply.h"
 
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/player_names.h"
 #include "social/guild/guild_common.h"
 

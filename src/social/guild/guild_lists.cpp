@@ -2,6 +2,7 @@
 #include <span>
 
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/player_names.h"
 #include "engine/base/utf8.h"
 #include "engine/ui/long_list.h"

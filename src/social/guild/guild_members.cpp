@@ -1,12 +1,13 @@
 #include "social/guild/guild_members.h"
 
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/master_info.h"
 #include "core/player_names.h"
 #include "core/ui/while_open.h"
-#include "data/dynamic_value.h"
 #include "social/guild/guild_common.h"
 #include "social/guild/guild_screen.h"
+#include "startup/net/player_guild.h"
 
 COMPONENT(ViewGuildMemberList)
 
@@ -20,7 +21,7 @@ void AskToEndMembership(const std::string& question, void (DBGuild::*request)(Do
   AskMember(question, [request] {
     (GuildServer().*request)(BehindWait([](bool isSuccess) {
       if (!isSuccess) return TellGuildError();
-      DynamicValue::Instance().playerGuildInfo.reset();
+      ThisRun<GuildOfRun>().playerGuildInfo.reset();
       PostEvent(EventID::GuildNotFound);
     }));
   });

@@ -1,5 +1,6 @@
 // The leader answers those who have applied.
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "social/guild/guild_common.h"
 #include "social/guild/guild_members.h"
 #include "social/guild/guild_screen.h"

@@ -2,7 +2,9 @@
 
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
+#include "core/ids/event_id.h"
 #include "core/ui/while_open.h"
+#include "data/records/user_profile_data.h"
 #include "engine/animation/puppet.h"
 #include "social/guild/guild_common.h"
 #include "views/shop_doors.h"

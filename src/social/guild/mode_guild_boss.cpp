@@ -7,6 +7,7 @@
 #include "battle_turnbased/modes/results_tb.h"
 #include "data/dynamic_value.h"
 #include "data/items/item_utils.h"
+#include "data/records/user_profile_data.h"
 #include "data/units/guild_boss_data.h"
 #include "social/guild/guild_boss_tb.h"
 #include "social/guild/guild_common.h"

@@ -4,7 +4,9 @@
 
 #include "core/debug_custom.h"
 #include "core/static_value.h"
-#include "data/dynamic_value.h"
+#include "data/modes/arena_of_run.h"
+#include "data/records/user_ability_data.h"
+#include "data/records/user_challenge_data.h"
 #include "startup/net/db_service.h"
 
 std::string GetCurrentLeagueStringArena() { return User().challenges.GetCurrentLeagueStringArena(); }
@@ -37,14 +39,14 @@ void SaveTeamArena(const SavedTeamTB& team) {
   record.SaveTeamTB(GameMode::ARENA, team);
   if (!DBService::IsLoginSuccess()) return;
   DBArena& arena = DBService::Instance()->dbArena;
-  const DynamicValue& run = DynamicValue::Instance();
   const std::string league = GetCurrentLeagueStringArena();
-  const std::string season =
-      run.lastArenaMatchWeekRange.empty() ? DBArena::GetCurrentSeasonString() : run.lastArenaMatchWeekRange;
+  const std::string& lastMatch = ThisRun<ArenaOfRun>().lastArenaMatchWeekRange;
+  const std::string season = lastMatch.empty() ? DBArena::GetCurrentSeasonString() : lastMatch;
   arena.SaveTeam(season, league, record.GetLastPlayedArenaTeamData());
 
   const IdMap<int>& talents = User().abilities.upgradedTalents;
-  if (run.localPlayerArenaData && !HaveSameEntries(talents, run.localPlayerArenaData->talents))
+  if (ThisRun<ArenaOfRun>().localPlayerArenaData &&
+      !HaveSameEntries(talents, ThisRun<ArenaOfRun>().localPlayerArenaData->talents))
     arena.SaveTalents(season, league, talents);
 }
 

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "data/modes/player_arena_data.h"
+#include "data/records/user_challenge_data.h"
 #include "data/user_data.h"
 
 std::string GetCurrentLeagueStringArena();  // as the server names the one that he plays in now

@@ -1,6 +1,5 @@
 #include "startup/net/db_guild.h"
 
-#include "data/dynamic_value.h"
 #include "startup/net/player_guild.h"
 
 namespace {
@@ -66,8 +65,8 @@ void DBGuild::LeaveGuild(DoneCallback done) { Post("/guilds/leave", std::move(do
 void DBGuild::GetUserGuild(DoneCallback done) {
   const DataCallback<std::optional<GuildInfo>> keep = [done](ServerResult result, const auto& guild) {
     if (result.IsAnswered()) {
-      DynamicValue::Instance().playerGuildInfo = guild;
-      DynamicValue::Instance().isGettingUserGuild = true;
+      ThisRun<GuildOfRun>().playerGuildInfo = guild;
+      ThisRun<GuildOfRun>().isGettingUserGuild = true;
     }
     if (done) done(result.IsAnswered());
   };
@@ -103,7 +102,7 @@ void DBGuild::SignInToday(DoneCallback done) { Post("/guilds/checkin", std::move
 
 void DBGuild::GetListMemberSignedIn(bool isToday, DataCallback<std::vector<MemberCheckInData>> done) {
   const DataCallback<std::vector<MemberCheckInData>> keep = [=](ServerResult result, const auto& users) {
-    if (result && isToday) DynamicValue::Instance().checkedInMembers = users;
+    if (result && isToday) ThisRun<GuildOfRun>().checkedInMembers = users;
     if (done) done(result, users);
   };
   Get("/guilds/checkin/users?date=" + DayOf(isToday), ListIn(&GuildCheckInData::users, keep));

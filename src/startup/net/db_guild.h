@@ -1,4 +1,4 @@
-// Guilds on the game server. The player's own one is DynamicValue's playerGuildInfo; who reads it anew, finds it there.
+// Guilds on the game server. The player's own one is PlayerGuild::Get(); who reads it anew, finds it there.
 #pragma once
 #include "data/modes/guild_info.h"
 #include "startup/net/db_default.h"

@@ -1,8 +1,10 @@
 // Logging in to the game server and staying so.
 #include "core/debug_custom.h"
-#include "data/dynamic_value.h"
+#include "data/modes/arena_of_run.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "startup/net/db_service.h"
+#include "startup/net/player_guild.h"
 #include "startup/net/server_copy.h"
 #include "startup/platform/fb_controller.h"
 
@@ -128,8 +130,6 @@ void DBService::LogOut() {
 void DBService::ForgetPlayer() {
   ++countLogOut;
   isRequestingLogin = false;
-  DynamicValue::Instance().playerGuildInfo.reset();
-  DynamicValue::Instance().isGettingUserGuild = false;
-  DynamicValue::Instance().checkedInMembers.clear();
-  DynamicValue::Instance().localPlayerArenaData.reset();
+  ThisRun<GuildOfRun>() = {};
+  ThisRun<ArenaOfRun>().localPlayerArenaData.reset();
 }

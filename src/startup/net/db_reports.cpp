@@ -2,6 +2,8 @@
 #include <algorithm>
 #include <random>
 
+#include "data/modes/server_report.h"
+#include "data/records/user_challenge_data.h"
 #include "data/user_data.h"
 #include "startup/net/db_service.h"
 #include "startup/net/server_copy.h"

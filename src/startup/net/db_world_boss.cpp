@@ -3,6 +3,7 @@
 #include "core/debug_custom.h"
 #include "core/master_info.h"
 #include "data/modes/season.h"
+#include "data/records/user_challenge_data.h"
 #include "data/user_data.h"
 #include "startup/platform/player_account.h"
 

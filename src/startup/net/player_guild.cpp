@@ -3,14 +3,14 @@
 #include <algorithm>
 
 #include "core/master_info.h"
-#include "data/dynamic_value.h"
 #include "data/modes/guild_database.h"
+#include "data/records/user_guild_data.h"
 #include "data/user_data.h"
 #include "startup/net/db_service.h"
 #include "startup/platform/player_account.h"
 
 GuildInfo* PlayerGuild::Get() {
-  std::optional<GuildInfo>& guild = DynamicValue::Instance().playerGuildInfo;
+  std::optional<GuildInfo>& guild = ThisRun<GuildOfRun>().playerGuildInfo;
   return guild ? &*guild : nullptr;
 }
 
@@ -19,7 +19,7 @@ bool PlayerGuild::IsLocalPlayerLeader() { return Get() && IsLocalPlayer(Get()->l
 
 bool PlayerGuild::IsMemberCheckedInToday(const std::string& memberId) {
   const DateTime today = MasterInfo::GetCurrentDateTime().StartOfDay();  // the list may be yesterday's
-  return std::ranges::any_of(DynamicValue::Instance().checkedInMembers, [&](const MemberCheckInData& member) {
+  return std::ranges::any_of(ThisRun<GuildOfRun>().checkedInMembers, [&](const MemberCheckInData& member) {
     return member.id == memberId && member.createdAt >= today;
   });
 }

@@ -1,6 +1,13 @@
 // The guild of the player himself, as the server told it last. Any answer may replace or end it: keep no pointer.
 #pragma once
+#include "core/this_run.h"
 #include "data/modes/guild_info.h"
+
+struct GuildOfRun {
+  std::optional<GuildInfo> playerGuildInfo;
+  bool isGettingUserGuild = false;                  // the server has said whether there is one
+  std::vector<MemberCheckInData> checkedInMembers;  // today
+};
 
 struct PlayerGuild {
   static GuildInfo* Get();  // none: he is in none

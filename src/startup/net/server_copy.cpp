@@ -2,6 +2,7 @@
 
 #include "core/master_info.h"
 #include "core/ui/ui_manager.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "engine/base/device_clock.h"
 #include "startup/net/db_service.h"

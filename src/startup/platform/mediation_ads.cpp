@@ -6,11 +6,14 @@
 #include "core/scenes.h"
 #include "core/services/analytics.h"
 #include "core/ui/ui_manager.h"
-#include "data/dynamic_value.h"
 #include "data/profile/vip_data.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_profile_data.h"
+#include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 #include "engine/draw/view.h"
 #include "engine/objects/model.h"
+#include "startup/shown_in_run.h"
 
 COMPONENT(MediationAds)
 
@@ -156,15 +159,16 @@ void MediationAds::ReportRevenue(const AdEvent& event) const {
 // Once a run, to who watches many.
 void MediationAds::RecommendRemoveAds() {
   const UserData& user = User();
-  DynamicValue& run = DynamicValue::Instance();
+  ShownInRun& shown = ThisRun<ShownInRun>();
   if (user.purchases.isRemovedAds || user.campaign.currentStageId <= kStageOfRecommendation) return;
-  if (run.recommendedScreens.contains(UIKey::PACKAGE_REMOVE_ADS) || ++run.showedAds < kAdsUntilRecommendation) return;
-  run.recommendedScreens.insert(UIKey::PACKAGE_REMOVE_ADS);
+  if (shown.recommendedScreens.contains(UIKey::PACKAGE_REMOVE_ADS) || ++shown.showedAds < kAdsUntilRecommendation)
+    return;
+  shown.recommendedScreens.insert(UIKey::PACKAGE_REMOVE_ADS);
   UIManager::Instance()->ActiveShield(true);
   After(1, [] {
     UIManager::Instance()->ActiveShield(false);
     if (IsInBattle() && !UIManager::Instance()->IsBusy()) {  // he fights: the next ad recommends it
-      DynamicValue::Instance().recommendedScreens.erase(UIKey::PACKAGE_REMOVE_ADS);
+      ThisRun<ShownInRun>().recommendedScreens.erase(UIKey::PACKAGE_REMOVE_ADS);
       return;
     }
     OpenUI(UIKey::PACKAGE_REMOVE_ADS);

@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/services/analytics.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "startup/tutorial/tutorial_controller.h"
 

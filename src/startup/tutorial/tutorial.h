@@ -3,7 +3,7 @@
 //       { "name": "bgShield", "use": "cells/shield" },
 //       { "name": "step", "shown": false, "TutorialStepWithNext": {}, "children": [ ... ] }, ... ] }
 #pragma once
-#include "core/ids/profile.h"
+#include "core/ids.h"
 #include "engine/engine.h"
 
 class TutorialController;
@@ -33,7 +33,7 @@ private:
 
 class Tutorial : public Component {
 public:
-  TutorialType type = TutorialType::NONE;
+  TutorialType type{};
   float delayTimeStart = 1;
   FIELDS(type, delayTimeStart, bgShield, AS(steps, "step"))
 

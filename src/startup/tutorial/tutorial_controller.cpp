@@ -2,7 +2,13 @@
 
 #include "core/debug_custom.h"
 #include "core/game_config.h"
+#include "core/ids/heroes.h"
+#include "core/ids/profile.h"
 #include "core/ui/popup_notice.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_castle_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "engine/base/content_files.h"
 #include "startup/tutorial/tutorial.h"

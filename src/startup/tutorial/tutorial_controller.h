@@ -6,7 +6,7 @@
 #pragma once
 #include <set>
 
-#include "core/ids/profile.h"
+#include "core/ids.h"
 #include "core/singleton.h"
 
 class Tutorial;
@@ -16,7 +16,7 @@ public:
   static bool Begin(TutorialType type);  // false when it is done, not needed any more, or another one runs
   static void Next();
   static void GiveUp();  // the lesson can't go on; it is offered again when the game has been started anew
-  static bool IsActivating() { return CurTutorialType() != TutorialType::NONE; }
+  static bool IsActivating() { return CurTutorialType() != TutorialType(); }
   static TutorialType CurTutorialType();
 
   static bool IsCompleted(TutorialType type);
@@ -31,7 +31,7 @@ public:
 
 private:
   Ref<Tutorial> tutorialInstance;
-  TutorialType curTutorialType = TutorialType::NONE;
+  TutorialType curTutorialType{};
   std::set<TutorialType> givenUp;
   bool BeginAllowed(TutorialType type);
   void End();

@@ -30,7 +30,7 @@ public:
   void Select(bool on) { highlight->SetShown(on); }
   void SetHpPercent(float share);  // shows the bar, and at 0 that he is dead
 
-  HeroID heroId = HeroID::NONE;
+  HeroID heroId{};
   FIELDS_OF(CardUnit, tier, hp, dead)
 
 private:
@@ -44,7 +44,7 @@ public:
   void Init(TurretID id, std::function<void(TurretID)> clickAction = nullptr);
   void Highlight(bool on) { highlight->SetShown(on); }
 
-  TurretID turretId = TurretID::NONE;
+  TurretID turretId{};
   FIELDS_OF(CardUnit, turretName)
 
 private:

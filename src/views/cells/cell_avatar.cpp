@@ -3,6 +3,7 @@
 #include <map>
 
 #include "data/profile/avatar_frame.h"
+#include "data/records/user_profile_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "startup/platform/player_account.h"

@@ -1,5 +1,8 @@
 #include "views/cells/cell_look.h"
 
+#include "core/ids/heroes.h"
+#include "core/ids/items.h"
+#include "core/ids/turrets.h"
 #include "core/unit_rules.h"
 #include "data/game_data.h"
 #include "data/goods/gear_data.h"

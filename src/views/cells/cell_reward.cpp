@@ -1,5 +1,6 @@
 #include "views/cells/cell_reward.h"
 
+#include "core/ids/items.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "data/items/item_utils.h"

@@ -26,7 +26,7 @@ public:
 
 private:
   Ref<Object> highlight;
-  Id id = Id::NONE;
+  Id id{};
   std::function<void(Id)> clickAction;
   void ShowLevel(int level, bool on);
 };

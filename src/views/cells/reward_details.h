@@ -6,7 +6,7 @@ void TellOfArtifact(const RewardArtifactDetail& artifact);  // or of its fragmen
 
 // The collection of all outfits, and the one that it shows when it opens.
 struct ViewedOutfit {
-  static inline HeroID viewingHeroId = HeroID::NONE;
+  static inline HeroID viewingHeroId{};
   static inline int viewingOutfitId = 0;
 };
 void OpenOutfitCollection(const RewardOutfitDetail& viewed);

@@ -1,0 +1,23 @@
+// What the home screen does and shows when it comes next.
+#pragma once
+#include "core/ids.h"
+#include "core/ids/game_mode.h"
+#include "core/ids/home.h"
+#include "core/this_run.h"
+
+struct HomeArrival {
+  HomeArrival();
+
+  HomeNavigation homeNavigation = HomeNavigation::NONE;
+  bool isShowTutorialUpgrade = false;  // after a lost battle
+  bool isShowModeHard = false;         // the campaign map opens on its hard side
+  int lastVipLevel = 0;                // before the latest points
+
+  // the upgrade tab
+  MenuUpgradeType upgradePage = MenuUpgradeType::HEROES;
+  HeroID upgradeHero;
+  TurretID upgradeTurret;
+
+  ChallengeType challengeFocus = ChallengeType::NONE;  // the banner that the challenge tab shows when it opens next
+  bool entersChallenge = false;                        // ... and whose screen it opens
+};
