@@ -3,7 +3,7 @@
 #include "../server/made_up_players.h"
 #include "../tools/lane_player.h"
 #include "data/goods/gear_data.h"
-#include "data/modes/arena_match.h"
+#include "data/rules/arena_match.h"
 #include "duel_fixture.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #pragma once
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/controller/game_controller.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"

@@ -4,7 +4,7 @@
 #include "battle_realtime/units/base_enemy.h"
 #include "battle_realtime/units/castle_skills.h"
 #include "core/ids/items.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_castle_data.h"
 #include "data/units/static_unit_data.h"

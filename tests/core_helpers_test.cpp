@@ -8,7 +8,7 @@
 #include "core/saved_id.h"
 #include "core/shown_numbers.h"
 #include "core/unit_rules.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 #include "engine/base/content_files.h"
 #include "engine_fixture.h"
 

@@ -11,7 +11,7 @@
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/goods/offer_data.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_ability_data.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_challenge_data.h"

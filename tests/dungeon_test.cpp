@@ -2,7 +2,7 @@
 #include "challenge/dungeon/dungeon_rules.h"
 #include "core/ids/heroes.h"
 #include "core/ids/items.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_challenge_data.h"
 #include "data/records/user_hero_data.h"
 #include "duel_fixture.h"

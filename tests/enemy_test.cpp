@@ -3,7 +3,7 @@
 #include "core/ids/event_id.h"
 #include "core/ids/turrets.h"
 #include "data/campaign/campaign_map.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 #include "lane_fixture.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "data/events/game_event_data.h"
 #include "data/events/hero_evolution_data.h"
 #include "data/events/remote_config.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_event_data.h"
 #include "player_fixture.h"
 

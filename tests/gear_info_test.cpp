@@ -6,9 +6,9 @@
 #include "core/ui/ui_manager.h"
 #include "data/goods/gear_data.h"
 #include "data/records/user_gear_data.h"
+#include "data/records/user_hero.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_item_data.h"
-#include "data/units/user_hero.h"
 #include "player_fixture.h"
 #include "views/cells/cell_reward.h"
 

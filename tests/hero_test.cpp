@@ -1,7 +1,7 @@
 #include "battle_realtime/combat/crowd_control.h"
 #include "battle_realtime/combat/stats_adjustments.h"
 #include "core/ids/heroes.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 #include "data/units/static_unit_data.h"
 #include "heroes_realtime/base/base_hero.h"
 #include "lane_fixture.h"

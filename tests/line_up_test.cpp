@@ -1,6 +1,6 @@
 #include "core/ids/heroes.h"
 #include "core/ui/ui_manager.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_castle_data.h"
 #include "data/records/user_hero_data.h"

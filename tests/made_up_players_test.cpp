@@ -1,6 +1,6 @@
 // Who plays alone has company.
-#include "data/modes/bot_team.h"
 #include "data/modes/chat_message.h"
+#include "data/records/bot_team.h"
 #include "data/talents/talent_data.h"
 #include "server_callers.h"
 

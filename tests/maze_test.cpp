@@ -2,11 +2,11 @@
 
 #include "core/ids/heroes.h"
 #include "core/ids/items.h"
-#include "data/items/item_utils.h"
-#include "data/modes/maze_rules.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_item_data.h"
 #include "data/records/user_mode_maze_data.h"
+#include "data/rules/maze_rules.h"
 #include "engine/base/random.h"
 #include "player_fixture.h"
 

@@ -7,7 +7,7 @@
 #include "core/home_arrival.h"
 #include "core/ids/items.h"
 #include "core/ui/ui_manager.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_guild_data.h"
 #include "engine/play/sight.h"

@@ -14,7 +14,7 @@
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"

@@ -7,7 +7,7 @@
 #include "core/ids/event_id.h"
 #include "core/ids/heroes.h"
 #include "core/ids/items.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"
 

@@ -4,7 +4,7 @@
 #include "core/game_config.h"
 #include "core/services/analytics.h"
 #include "core/ui/ui_manager.h"
-#include "data/goods/package_data.h"
+#include "data/records/package_data.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_item_data.h"
 #include "data/records/user_profile_data.h"

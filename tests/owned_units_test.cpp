@@ -6,13 +6,13 @@
 #include "data/goods/gear_data.h"
 #include "data/records/user_castle_data.h"
 #include "data/records/user_gear_data.h"
+#include "data/records/user_hero.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_item_data.h"
 #include "data/units/battle_data.h"
 #include "data/units/level_up_cost.h"
 #include "data/units/static_unit_data.h"
 #include "data/units/team_data.h"
-#include "data/units/user_hero.h"
 #include "player_fixture.h"
 
 namespace {

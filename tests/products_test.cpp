@@ -4,7 +4,7 @@
 #include "core/services/analytics.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_stage.h"
-#include "data/goods/selective_package.h"
+#include "data/records/selective_package.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_item_data.h"

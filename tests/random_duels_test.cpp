@@ -5,10 +5,10 @@
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/ids/heroes.h"
-#include "data/growth/signature_item_data.h"
 #include "data/records/user_mode_maze_data.h"
 #include "data/records/user_setting_data.h"
 #include "data/relics/relic_data.h"
+#include "data/units/signature_item_data.h"
 #include "data/units/static_unit_data.h"
 #include "duel_fixture.h"
 

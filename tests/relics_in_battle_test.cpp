@@ -3,8 +3,8 @@
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/ids/heroes.h"
-#include "data/modes/maze_rules.h"
 #include "data/records/user_mode_maze_data.h"
+#include "data/rules/maze_rules.h"
 #include "duel_fixture.h"
 
 namespace {

@@ -12,8 +12,8 @@
 #include "core/ui/tooltips.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"
+#include "data/records/user_turret.h"
 #include "data/records/user_turret_data.h"
-#include "data/units/user_turret.h"
 
 namespace {
 class SkillButtons : public BattleTest {

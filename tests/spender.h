@@ -1,7 +1,7 @@
 // How a reasonable player of the tests spends what he has earned.
 #pragma once
 #include "data/campaign/campaign_map.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_castle_data.h"
 #include "data/records/user_turret_data.h"

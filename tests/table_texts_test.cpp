@@ -1,11 +1,11 @@
 // A misspelt or surplus place in a table's text would reach players as it is written: "{damge%}".
 #include "core/ids/heroes.h"
-#include "data/growth/signature_item_data.h"
 #include "data/items/item_data.h"
 #include "data/missions/achievement_data.h"
 #include "data/relics/relic_data.h"
 #include "data/talents/talent_data.h"
 #include "data/units/guild_boss_data.h"
+#include "data/units/signature_item_data.h"
 #include "data/units/static_unit_data.h"
 #include "player_fixture.h"
 

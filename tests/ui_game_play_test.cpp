@@ -5,7 +5,7 @@
 #include "core/ids/items.h"
 #include "core/ids/turrets.h"
 #include "core/ui/tooltips.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_castle_data.h"
 #include "data/records/user_turret_data.h"

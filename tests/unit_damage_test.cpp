@@ -4,7 +4,7 @@
 #include "battle_unit_fixture.h"
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 #include "engine/contacts/body.h"
 
 namespace {

@@ -1,11 +1,11 @@
 // The date of a phone may be wrong, and may change while the game runs. Nobody gains or loses by it: what is begun
 // before the server's time is known ends as if the phone had been right.
 #include "core/master_info.h"
-#include "data/goods/offer_lists.h"
 #include "data/records/user_ability_data.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
+#include "data/rules/offer_lists.h"
 #include "engine/base/device_clock.h"
 #include "engine/base/random.h"
 #include "engine/platform/store.h"

@@ -4,7 +4,7 @@
 #pragma once
 #include "battle_turnbased/controller/base_mode_tb.h"
 #include "battle_turnbased/controller/game_controller_tb.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 #include "engine/base/random.h"
 
 // They know all their skills, and stand from the front to the back.

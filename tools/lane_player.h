@@ -6,11 +6,11 @@
 #include "core/ids/heroes.h"
 #include "core/ids/turrets.h"
 #include "data/records/user_castle_data.h"
+#include "data/records/user_hero.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_turret_data.h"
 #include "data/units/static_unit_data.h"
-#include "data/units/user_hero.h"
 #include "data/user_data.h"
 #include "engine/draw/view.h"
 

@@ -4,7 +4,7 @@
 #include "core/master_info.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 #include "data/profile/vip_data.h"
 #include "data/records/user_challenge_data.h"
 #include "data/user_data.h"

@@ -2,7 +2,7 @@
 
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_artifact_data.h"
 #include "data/records/user_gear_data.h"
 #include "data/records/user_hero_data.h"

@@ -4,7 +4,7 @@
 #include "core/ids/items.h"
 #include "data/game_data.h"
 #include "data/goods/offer_data.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "purchases/catalogue.h"
 
 namespace {

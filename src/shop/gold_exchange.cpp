@@ -9,7 +9,7 @@
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"
 #include "data/campaign/campaign_utils.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"

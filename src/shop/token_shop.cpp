@@ -1,5 +1,5 @@
 // The shelves on which the tokens of a game mode buy things, a few of each until the stock comes anew.
-#include "data/goods/token_shop.h"
+#include "data/records/token_shop.h"
 
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
@@ -10,8 +10,8 @@
 #include "core/ui/while_open.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/items/item_data.h"
-#include "data/items/item_utils.h"
-#include "data/modes/maze_rules.h"
+#include "data/records/item_utils.h"
+#include "data/rules/maze_rules.h"
 #include "data/user_data.h"
 #include "engine/base/json_text.h"
 #include "shop/shelf.h"

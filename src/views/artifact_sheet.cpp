@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "core/localize_manager.h"
-#include "data/growth/artifact_data.h"
 #include "data/records/user_artifact_data.h"
+#include "data/units/artifact_data.h"
 #include "data/units/factions.h"
 #include "data/units/unit_quality.h"
 #include "data/user_data.h"

@@ -7,7 +7,7 @@
 #include "core/ui/ui_manager.h"
 #include "data/game_data.h"
 #include "data/items/item_data.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "views/cells/cell_choice.h"
 
 namespace {

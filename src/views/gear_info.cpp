@@ -12,11 +12,11 @@
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/goods/gear_data.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
+#include "data/records/owned_unit.h"
 #include "data/records/user_gear_data.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_turret_data.h"
-#include "data/units/owned_unit.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 

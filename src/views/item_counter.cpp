@@ -1,7 +1,7 @@
 // Shows how many of a plain item the player holds, and follows when that changes.
 #include "core/ids/items.h"
 #include "core/shown_numbers.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "engine/engine.h"
 #include "views/cells/cell_look.h"
 

@@ -1,7 +1,7 @@
 #include "views/opened_chests.h"
 
 #include "core/ui/ui_manager.h"
-#include "data/items/chest_utils.h"
+#include "data/rules/chest_utils.h"
 #include "views/cells/cell_reward.h"
 
 void ShowOpenedChests(const OpenedChests& opened) {

@@ -6,7 +6,7 @@
 #include "core/ids/items.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 

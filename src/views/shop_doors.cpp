@@ -3,7 +3,7 @@
 #include "core/static_value.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
-#include "data/goods/level_investment.h"
+#include "data/records/level_investment.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
 #include "data/user_data.h"

@@ -5,7 +5,7 @@
 #include "bench.h"
 #include "bench_player.h"
 #include "core/audio_manager.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 #include "data/records/user_campaign_data.h"
 #include "data/user_data.h"
 #include "engine/base/random.h"

@@ -3,7 +3,7 @@
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/static_value.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 
 namespace {
 constexpr float kMostDistance = 1000;  // squared

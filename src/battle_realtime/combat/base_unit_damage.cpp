@@ -7,7 +7,7 @@
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 
 namespace {
 constexpr Color kHitColor{1, 0, 0};

@@ -8,7 +8,7 @@
 #include "core/ids/event_id.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"

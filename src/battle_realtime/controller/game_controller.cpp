@@ -9,7 +9,7 @@
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/ui/ui_manager.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 
 COMPONENT(GameController)
 

@@ -8,10 +8,10 @@
 #include "core/ui/ui_key.h"
 #include "data/campaign/campaign_stage.h"
 #include "data/campaign/campaign_utils.h"
-#include "data/dynamic_value.h"
-#include "data/events/event_earnings.h"
-#include "data/items/item_utils.h"
+#include "data/modes/dynamic_value.h"
 #include "data/profile/premium.h"
+#include "data/records/item_utils.h"
+#include "data/rules/event_earnings.h"
 #include "data/user_data.h"
 
 namespace {

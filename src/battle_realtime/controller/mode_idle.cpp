@@ -6,11 +6,11 @@
 #include "core/game_config.h"
 #include "core/master_info.h"
 #include "data/campaign/campaign_utils.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 #include "data/records/user_campaign_data.h"
+#include "data/records/user_hero.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"
-#include "data/units/user_hero.h"
 #include "data/user_data.h"
 
 COMPONENT(MapLobby)

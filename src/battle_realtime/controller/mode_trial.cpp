@@ -4,7 +4,7 @@
 #include "battle_realtime/units/base_enemy.h"
 #include "core/home_arrival.h"
 #include "data/campaign/campaign_utils.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 
 namespace {
 constexpr int kEnemyLevel = 400;

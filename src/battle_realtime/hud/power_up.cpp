@@ -4,7 +4,7 @@
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/static_value.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 #include "engine/ui/widget_sound.h"
 #include "views/rewarded_ad.h"
 

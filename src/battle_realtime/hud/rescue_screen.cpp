@@ -9,7 +9,7 @@
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "engine/ui/widget_sound.h"
 #include "startup/platform/mediation_ads.h"
 #include "views/cells/cell_reward.h"

@@ -5,7 +5,7 @@
 #include "core/event_dispatcher.h"
 #include "core/facing.h"
 #include "core/ids/event_id.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 #include "data/units/static_unit_data.h"
 
 COMPONENT(BaseTurret)

@@ -12,8 +12,8 @@
 #include "core/ids/event_id.h"
 #include "core/pooling_controller.h"
 #include "data/campaign/campaign_map.h"
-#include "data/dynamic_value.h"
 #include "data/game_data.h"
+#include "data/modes/dynamic_value.h"
 #include "engine/ui/widget_sound.h"
 
 COMPONENT(BaseEnemy)

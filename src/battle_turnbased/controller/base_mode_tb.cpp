@@ -5,7 +5,7 @@
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 #include "data/records/user_setting_data.h"
 #include "data/user_data.h"
 

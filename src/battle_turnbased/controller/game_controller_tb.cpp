@@ -2,7 +2,7 @@
 
 #include "battle_turnbased/controller/base_mode_tb.h"
 #include "core/debug_custom.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 
 COMPONENT(GameControllerTB)
 

@@ -3,7 +3,7 @@
 #include "battle/popup_pause.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_setting_data.h"
 #include "data/user_data.h"

@@ -3,7 +3,7 @@
 #pragma once
 #include "battle_turnbased/controller/base_mode_tb.h"
 #include "core/ids.h"
-#include "data/modes/arena_match.h"
+#include "data/rules/arena_match.h"
 
 class ModeArena : public BaseModeTB {
 public:

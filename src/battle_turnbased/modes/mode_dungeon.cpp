@@ -3,9 +3,9 @@
 #include "battle_turnbased/controller/base_mode_tb.h"
 #include "battle_turnbased/modes/results_tb.h"
 #include "core/debug_custom.h"
-#include "data/items/item_utils.h"
 #include "data/modes/dungeon_bot_data.h"
 #include "data/modes/dungeon_data.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_challenge_data.h"
 #include "data/user_data.h"
 

@@ -5,10 +5,10 @@
 #include "core/debug_custom.h"
 #include "core/home_arrival.h"
 #include "core/shown_numbers.h"
-#include "data/dynamic_value.h"
-#include "data/items/item_utils.h"
-#include "data/modes/maze_rules.h"
+#include "data/modes/dynamic_value.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_mode_maze_data.h"
+#include "data/rules/maze_rules.h"
 #include "data/user_data.h"
 #include "engine/ui/text.h"
 

@@ -1,8 +1,8 @@
 // The next floor of the tower: DynamicValue's teamB waits there. Whoever clears it is paid at once and may climb on.
 #include "battle_turnbased/controller/base_mode_tb.h"
 #include "battle_turnbased/modes/results_tb.h"
-#include "data/items/item_utils.h"
 #include "data/modes/tower_floor_data.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_challenge_data.h"
 #include "data/user_data.h"
 

@@ -3,8 +3,8 @@
 
 #include "battle_turnbased/modes/results_tb.h"
 #include "core/ui/ui_manager.h"
-#include "data/dynamic_value.h"
 #include "data/modes/arena_of_run.h"
+#include "data/modes/dynamic_value.h"
 #include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "views/cells/cell_avatar.h"

@@ -1,6 +1,6 @@
 // The screens after a battle against another player.
 #pragma once
-#include "data/modes/arena_match.h"
+#include "data/rules/arena_match.h"
 
 void ShowArenaResult(const ArenaMatch& match, const std::vector<RewardData>& rewards);  // which were paid already
 void ShowSparResult(bool isWin);

@@ -4,7 +4,7 @@
 #include "core/home_arrival.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "views/cells/cell_reward.h"

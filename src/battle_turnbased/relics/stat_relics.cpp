@@ -3,7 +3,7 @@
 
 #include "battle_turnbased/controller/base_mode_tb.h"
 #include "battle_turnbased/relics/relic_controller.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 #include "data/records/user_mode_maze_data.h"
 #include "data/user_data.h"
 

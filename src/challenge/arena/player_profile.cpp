@@ -1,6 +1,6 @@
 // Another player as the arena knows him, and a battle against his team in which nothing is at stake.
 #include "data/campaign/campaign_utils.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 #include "data/user_data.h"
 #include "home/prepare/hero_lobby.h"
 #include "home/prepare/prepare_battle_tb.h"

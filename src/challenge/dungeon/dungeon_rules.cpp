@@ -2,12 +2,12 @@
 
 #include "core/debug_custom.h"
 #include "core/ids/items.h"
-#include "data/items/item_utils.h"
-#include "data/modes/bot_team.h"
-#include "data/modes/team_carry.h"
+#include "data/records/bot_team.h"
+#include "data/records/item_utils.h"
+#include "data/records/team_carry.h"
 #include "data/records/user_challenge_data.h"
+#include "data/records/user_hero.h"
 #include "data/records/user_hero_data.h"
-#include "data/units/user_hero.h"
 #include "data/user_data.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "core/debug_custom.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/user_data.h"
 #include "engine/objects/clock.h"
 #include "home/prepare/prepare_battle_tb.h"

@@ -7,7 +7,7 @@
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_challenge_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"

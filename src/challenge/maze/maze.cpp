@@ -8,7 +8,7 @@
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"
 #include "core/widgets/countdown.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "home/prepare/prepare_battle_tb.h"

@@ -4,7 +4,7 @@
 #include "challenge/maze/maze_block.h"
 #include "challenge/maze/maze_popups.h"
 #include "challenge/maze/relic_screens.h"
-#include "data/modes/maze_rules.h"
+#include "data/rules/maze_rules.h"
 
 class LMaze : public BaseUI {
 public:

@@ -1,4 +1,4 @@
-// Where stages stand: their numbers, what follows what, and which stage opens which feature.
+// Where stages stand: their numbers, and what follows what.
 //   if (HasReached(CampaignUtils::STAGE_UNLOCK_SHOP)) ...
 #pragma once
 #include <string>
@@ -6,26 +6,9 @@
 
 #include "core/ids.h"
 #include "core/ids/game_mode.h"
+#include "data/unlock_stages.h"
 
-struct CampaignUtils {
-  static constexpr int STAGE_UNLOCK_GAME_EVENTS = 111;
-  static constexpr int STAGE_UNLOCK_SHOP = 111;
-  static constexpr int STAGE_UNLOCK_CHAT = 201;
-  static constexpr int STAGE_UNLOCK_BATTLE_PASS = 201;
-  static constexpr int STAGE_UNLOCK_GEARS = 201;
-  static constexpr int STAGE_UNLOCK_MODE_GOLD_HUNTING = 201;
-  static constexpr int STAGE_UNLOCK_MODE_BOSS_HUNTING = 201;
-  static constexpr int STAGE_UNLOCK_GEMSTONES = 301;
-  static constexpr int STAGE_UNLOCK_MODE_WORLD_BOSS = 210;
-  static constexpr int STAGE_UNLOCK_TALENT = 311;
-  static constexpr int STAGE_UNLOCK_MODE_ARENA = 311;
-  static constexpr int STAGE_UNLOCK_MODE_DUNGEON = 321;
-  static constexpr int STAGE_UNLOCK_GUILD = 331;
-  static constexpr int STAGE_UNLOCK_MODE_TOWER = 401;
-  static constexpr int STAGE_UNLOCK_CAMPAIGN_HARD = 401;
-  static constexpr int STAGE_UNLOCK_MODE_MAZE = 421;
-  static constexpr int STAGE_UNLOCK_SIGNATURE_ITEMS = 701;
-
+struct CampaignUtils : UnlockStages {
   static int GetUnlockStage(ChallengeType mode);
 
   // 307 is map index 2, stage index 6, and "3-7" for players.
@@ -40,7 +23,7 @@ struct CampaignUtils {
   static bool IsLastStageInMap(int stageId);
   static bool IsLastMap(int stageId);
 
-  // How far the player is.
+  // How far the player is: data/records/campaign_progress.cpp
   static const struct CampaignStageData* CurrentStageData();  // in normal mode; none only for a broken save
   static bool IsCompletedMap(int mapIndex, bool isModeHard);
   static bool IsCompletedAllMaps(bool isModeHard);
@@ -54,5 +37,3 @@ struct CampaignUtils {
   static int GetIdleExp(float hours);
   static int GetIdleTokens(float hours);
 };
-
-bool HasReached(int stageId);  // the player fights for it now, or has won it

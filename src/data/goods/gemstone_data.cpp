@@ -5,8 +5,7 @@
 #include "core/debug_custom.h"
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
-#include "data/records/user_campaign_data.h"
-#include "data/user_data.h"
+#include "data/unlock_stages.h"
 #include "engine/base/content_files.h"
 #include "engine/base/random.h"
 
@@ -40,8 +39,7 @@ std::string GemstoneData::GetDescription(bool isTurnBased) const {
 }
 
 std::string GemstoneData::GetDescriptionAllModes() const {
-  constexpr int kLastStageBeforeArena = 310;
-  if (User().campaign.currentStageId <= kLastStageBeforeArena) return GetDescription(false);
+  if (!HasReached(UnlockStages::STAGE_UNLOCK_MODE_ARENA)) return GetDescription(false);
   return Format("{0} ({1})\n{2} ({3})", GetDescription(false), Localize("Campaign"), GetDescription(true),
                 Localize("Arena"));
 }

@@ -8,8 +8,7 @@
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
-#include "data/records/user_profile_data.h"
-#include "data/user_data.h"
+#include "data/game_data.h"
 
 namespace {
 constexpr int kStepsOfTier = 5, kIdsOfTier = 10;
@@ -81,15 +80,4 @@ const ArenaRankData* ArenaSeasonData::GetNextRank(const ArenaRankData& rank) con
 std::vector<RewardData> ArenaSeasonData::GetDailyRewards(int point, int leagueIndex) const {
   const ArenaRankData* rank = GetRankByPoint(point);
   return rank ? rank->GetDailyRewards(leagueIndex) : std::vector<RewardData>();
-}
-
-std::vector<RewardData> ArenaSeasonData::GetSeasonRewards(int point, int leagueIndex) const {
-  constexpr int kLowestLeagueWithFrame = 14;
-  const ArenaRankData* rank = point > 0 ? GetRankByPoint(point) : nullptr;
-  if (!rank) return {};
-  std::vector<RewardData> rewards = rank->GetSeasonRewards(leagueIndex);
-  if (leagueIndex >= kLowestLeagueWithFrame && rank->rankId >= ArenaRankID::CHALLENGER &&
-      !User().profile.IsAcquiredFrame(int(AvatarFrameId::ARENA_CHALLENGER)))
-    rewards.emplace_back(RewardFrameDetail{AvatarFrameId::ARENA_CHALLENGER});
-  return rewards;
 }

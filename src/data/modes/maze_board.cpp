@@ -5,10 +5,8 @@
 
 #include "core/debug_custom.h"
 #include "core/ids/items.h"
-#include "data/campaign/campaign_utils.h"
+#include "data/game_data.h"
 #include "data/modes/mode_maze_data.h"
-#include "data/records/user_mode_maze_data.h"
-#include "data/user_data.h"
 #include "engine/base/random.h"
 
 MazeMonsterData::MazeMonsterData(int index, MazeBlockType type, const TeamDataTB& teamData) : index(index), type(type) {
@@ -40,16 +38,4 @@ float MazeMonsterData::GetMeanHp() const {
 bool MazeBlockData::IsMonsterKilled() const {
   return IsMonster() && monsters &&
          std::ranges::all_of(monsters->heroes, [](const auto& bot) { return bot.second.hpRemaining <= 0; });
-}
-
-std::vector<RewardData> MazeBlockData::GetCompleteRewards() const {
-  if (!IsMonster()) return {};
-  const ModeMazeData& maze = *GameData::staticData.maze;
-  const int floor = User().maze.floorIndex;
-  const float rate = maze.GetRateRewards(type, floor);
-  const float tokens = (1 + chance.Range(-0.15f, 0.15f)) * (rate * float(maze.tokenRewardByMonsters));
-  DebugCustom::LogFormat("[Rewards] type={0}, floor={1}, rate={2}", NameOf(type), floor, rate);
-  return {{ItemType::GOLD, CampaignUtils::GetIdleGold(rate * maze.goldRewardByMonsters)},
-          {ItemType::TOKEN_LEVEL_UP, CampaignUtils::GetIdleTokens(rate * maze.expRewardByMonsters)},
-          {ItemType::MAZE_TOKEN, int(std::nearbyint(tokens))}};
 }

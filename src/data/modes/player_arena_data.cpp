@@ -5,9 +5,9 @@
 #include "core/debug_custom.h"
 #include "core/master_info.h"
 #include "core/static_value.h"
-#include "data/growth/outfit_data.h"
 #include "data/profile/vip_data.h"
 #include "data/talents/talent_data.h"
+#include "data/units/outfit_data.h"
 #include "data/units/static_unit_data.h"
 
 namespace {

@@ -3,10 +3,7 @@
 #include <algorithm>
 
 #include "core/ids/items.h"
-#include "core/static_value.h"
-#include "data/records/user_profile_data.h"
-#include "data/records/user_purchase_data.h"
-#include "data/user_data.h"
+#include "data/game_data.h"
 
 namespace {
 struct StorePrice {
@@ -33,37 +30,6 @@ int VipUtils::GetVipByPoint(int points) {
     if (points >= row.point) level = row.id;
   return level;
 }
-
-int VipUtils::GetCurrentVipLevel() { return GetVipByPoint(User().profile.vipPoints); }
-const VipData* VipUtils::GetCurrentVipData() { return GameData::staticData.vip->GetData(GetCurrentVipLevel()); }
-
-const VipData& VipUtils::Benefits() {
-  static const VipData none;
-  const VipData* own = GetCurrentVipData();
-  return own ? *own : none;
-}
-
-bool VipUtils::IsUnlockX2IdleSpeed() {
-  for (const VipData& row : *GameData::staticData.vip)
-    if (row.unlockX2IdleSpeed) return GetCurrentVipLevel() >= row.id;
-  return true;
-}
-
-int VipUtils::GetDailyLimitGoldFarming() {
-  return StaticValue::DAILY_LIMIT_PLAY_GOLD_FARMING + Benefits().dailyGoldFarmingExtraTurns;
-}
-int VipUtils::GetDailyLimitBossHunting() {
-  return StaticValue::DAILY_LIMIT_PLAY_BOSS_HUNTING + Benefits().dailyBossHuntingExtraTurns;
-}
-int VipUtils::GetDailyLimitWorldBoss() {
-  return StaticValue::DAILY_LIMIT_PLAY_WORLD_BOSS + Benefits().dailyWorldBossExtraTurns;
-}
-
-float VipUtils::GetDiscountChestPrice() {
-  return std::max(Benefits().discountPriceChest, PremiumUtils::GetDiscountChestPrice());
-}
-
-bool VipUtils::IsUnlockFastAds() { return User().purchases.isRemovedAds; }
 
 int VipUtils::GetVipPointByPrice(float dollars) {
   const auto price = std::ranges::find(kStorePrices, dollars, &StorePrice::dollars);

@@ -31,7 +31,7 @@ struct VipUtils : ChestPrices<VipUtils> {
   static int GetVipByPoint(int points);
   static int GetVipPointByPrice(float dollars);  // one of the store's prices, as 4.99
 
-  // What the player's own level gives.
+  // What the player's own level gives: data/records/vip_benefits.cpp
   static int GetCurrentVipLevel();
   static const VipData* GetCurrentVipData();
   static float GetIdleExpBonus() { return Benefits().afkExpBonus; }  // shares, added to 1

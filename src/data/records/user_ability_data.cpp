@@ -134,3 +134,9 @@ void UserAbilityData::RefreshNewDay() {
   countViewAdsFastRecover = 0;
   isDataChanged = true;
 }
+
+float TalentUtils::GetIdleRewardBonus() {
+  const int level = User().abilities.GetTalentLevel(TalentID::INCREASE_IDLE_REWARDS);
+  const TalentData* talent = GameData::staticData.talents->Find(TalentID::INCREASE_IDLE_REWARDS);
+  return talent ? talent->GetValueBonus(level, false) : 0;
+}

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/ids/artifacts.h"
-#include "data/growth/artifact_data.h"
+#include "data/units/artifact_data.h"
 
 void UserArtifactData::ReceiveFragment(ArtifactID id, int quantity) {
   if (id <= ArtifactID::None || quantity == 0) return;
@@ -67,4 +67,9 @@ void UserArtifactData::CountSummons(int count) {
 void UserArtifactData::CountGuarantee() {
   ++claimedGuarantee;
   isDataChanged = true;
+}
+
+int UserArtifact::GetLevel() const {
+  const ArtifactData* kind = GameData::staticData.artifacts->GetData(Kind());
+  return kind ? kind->GetTierData().GetLevel(exp) : 1;
 }

@@ -3,7 +3,7 @@
 #include "core/master_info.h"
 #include "data/modes/dungeon_bot_data.h"
 #include "data/modes/dungeon_data.h"
-#include "data/modes/team_carry.h"
+#include "data/records/team_carry.h"
 #include "data/records/user_challenge_data.h"
 #include "data/records/user_item_data.h"
 #include "data/stats.h"

@@ -2,10 +2,10 @@
 
 #include "data/records/user_artifact_data.h"
 #include "data/records/user_challenge_data.h"
+#include "data/records/user_hero.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_mode_maze_data.h"
 #include "data/units/static_unit_data.h"
-#include "data/units/user_hero.h"
 #include "data/user_data.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // The player's heroes, their fragments and outfits.
 #pragma once
+#include "data/records/unit_collection.h"
 #include "data/units/team_data.h"
-#include "data/units/unit_collection.h"
 
 class UserHeroData : public UnitCollection<UserHero> {
 public:

@@ -2,8 +2,9 @@
 #include <algorithm>
 
 #include "core/debug_custom.h"
-#include "data/modes/bot_team.h"
+#include "data/campaign/campaign_utils.h"
 #include "data/modes/mode_maze_data.h"
+#include "data/records/bot_team.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_mode_maze_data.h"
 #include "data/user_data.h"
@@ -185,4 +186,16 @@ std::vector<int> UserModeMazeData::GetRevealedMonsters() const {
   for (const auto& [index, tile] : blocks)
     if (tile.IsRevealedMonster()) found.push_back(index);
   return found;
+}
+
+std::vector<RewardData> MazeBlockData::GetCompleteRewards() const {
+  if (!IsMonster()) return {};
+  const ModeMazeData& maze = *GameData::staticData.maze;
+  const int floor = User().maze.floorIndex;
+  const float rate = maze.GetRateRewards(type, floor);
+  const float tokens = (1 + chance.Range(-0.15f, 0.15f)) * (rate * float(maze.tokenRewardByMonsters));
+  DebugCustom::LogFormat("[Rewards] type={0}, floor={1}, rate={2}", NameOf(type), floor, rate);
+  return {{ItemType::GOLD, CampaignUtils::GetIdleGold(rate * maze.goldRewardByMonsters)},
+          {ItemType::TOKEN_LEVEL_UP, CampaignUtils::GetIdleTokens(rate * maze.expRewardByMonsters)},
+          {ItemType::MAZE_TOKEN, int(std::nearbyint(tokens))}};
 }

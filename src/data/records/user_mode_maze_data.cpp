@@ -6,7 +6,7 @@
 #include "core/ids/items.h"
 #include "core/master_info.h"
 #include "data/modes/mode_maze_data.h"
-#include "data/modes/team_carry.h"
+#include "data/records/team_carry.h"
 #include "data/records/user_item_data.h"
 #include "data/user_data.h"
 

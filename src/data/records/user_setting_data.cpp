@@ -1,6 +1,6 @@
 #include "data/records/user_setting_data.h"
 
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 
 void UserSettingData::ToggleAutoFire(bool isOn) {
   isAutoFire = isOn;

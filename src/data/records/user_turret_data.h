@@ -1,6 +1,6 @@
 // The player's turrets and their fragments.
 #pragma once
-#include "data/units/unit_collection.h"
+#include "data/records/unit_collection.h"
 
 class UserTurretData : public UnitCollection<UserTurret> {
 public:

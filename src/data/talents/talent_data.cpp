@@ -3,9 +3,8 @@
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/static_value.h"
-#include "data/campaign/campaign_utils.h"
-#include "data/records/user_ability_data.h"
-#include "data/user_data.h"
+#include "data/game_data.h"
+#include "data/unlock_stages.h"
 
 const TalentTierData& TalentTierData::Of(Tier tier) {
   static constexpr TalentTierData kR{StaticValue::MAX_LEVEL_TALENT_TIER_R, 100, 15, "tarn"};
@@ -39,7 +38,7 @@ std::string TalentData::GetDescription(int level) const {
     return ToStringRate(GetValueBonus(level, isTurnBased), ColorText::GREEN);
   };
   const std::string inCampaign = Format(Localize(formatDescription), shown(false));
-  const bool isArenaOpen = HasReached(CampaignUtils::STAGE_UNLOCK_MODE_ARENA);
+  const bool isArenaOpen = HasReached(UnlockStages::STAGE_UNLOCK_MODE_ARENA);
   if (!isArenaOpen || statsModifierTypeTB == StatsModifierType::NONE) return inCampaign;
   const std::string inArena =
       Format(Localize("Increase your team's {0} by {1}."), StatsUtils::GetStatName(statsModifierTypeTB), shown(true));
@@ -82,10 +81,4 @@ OrderedMap<int, int> TalentUtils::ConvertTalentData(const IdMap<int>& saved) {
   OrderedMap<int, int> levels;
   for (const auto& [id, level] : saved) levels[id] = level;
   return levels;
-}
-
-float TalentUtils::GetIdleRewardBonus() {
-  const int level = User().abilities.GetTalentLevel(TalentID::INCREASE_IDLE_REWARDS);
-  const TalentData* talent = GameData::staticData.talents->Find(TalentID::INCREASE_IDLE_REWARDS);
-  return talent ? talent->GetValueBonus(level, false) : 0;
 }

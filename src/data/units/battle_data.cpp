@@ -2,8 +2,8 @@
 
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
-#include "data/growth/artifact_data.h"
-#include "data/growth/signature_item_data.h"
+#include "data/units/artifact_data.h"
+#include "data/units/signature_item_data.h"
 #include "data/units/static_unit_data.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #pragma once
 #include "core/ids.h"
 #include "core/ids/units.h"
-#include "data/growth/outfit_data.h"
+#include "data/units/outfit_data.h"
 #include "data/units/unit_data.h"
 
 struct AttributeData;

@@ -2,28 +2,10 @@
 
 #include "core/ids/heroes.h"
 #include "core/unit_rules.h"
-#include "data/records/user_ability_data.h"
-#include "data/records/user_castle_data.h"
-#include "data/records/user_hero_data.h"
-#include "data/records/user_profile_data.h"
-#include "data/records/user_turret_data.h"
+#include "data/game_data.h"
 #include "data/talents/talent_data.h"
 #include "data/units/faction_bonus.h"
 #include "data/units/static_unit_data.h"
-#include "data/units/user_hero.h"
-#include "data/units/user_turret.h"
-#include "data/user_data.h"
-
-TeamData TeamData::Of(const SaveTeamData& lineUp) {
-  const UserData& user = User();
-  TeamData team;
-  team.castle = user.castle.GetBattleCastleData();
-  if (const UserTurret* turret = user.turrets.Find(lineUp.turretId)) team.turret = turret->GetBattleTurretData();
-  for (const auto& [slot, id] : lineUp.heroes)
-    if (const UserHero* hero = user.heroes.Find(id)) team.heroes[slot] = hero->GetBattleHeroData();
-  for (const auto& [talent, level] : user.abilities.upgradedTalents) team.talents[talent] = level;
-  return team;
-}
 
 FactionBonusType TeamData::GetFactionBonus() const {
   const StaticUnitData& units = *GameData::staticData.units;

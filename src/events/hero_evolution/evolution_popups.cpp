@@ -4,7 +4,7 @@
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "engine/base/json_text.h"
 #include "engine/ui/bar.h"
 #include "events/hero_evolution/evolution_reveal.h"

@@ -5,7 +5,7 @@
 #include "core/ids/heroes.h"
 #include "core/ids/items.h"
 #include "core/ui/ui_manager.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "events/hero_evolution/evolution_rules.h"
 #include "shop/chests/card_reveal.h"
 #include "shop/chests/summon_card_tween.h"

@@ -4,7 +4,7 @@
 #include "core/ids/heroes.h"
 #include "core/ids/items.h"
 #include "data/events/remote_config.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_event_data.h"
 #include "data/roll_table.h"
 #include "data/units/static_unit_data.h"

@@ -4,7 +4,7 @@
 #include "core/ids/event_id.h"
 #include "core/ids/game_event.h"
 #include "core/ids/items.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_event_data.h"
 #include "data/roll_table.h"
 #include "data/user_data.h"

@@ -5,7 +5,7 @@
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "data/items/item_data.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_event_data.h"
 #include "data/user_data.h"
 #include "events/shared/event_goods.h"

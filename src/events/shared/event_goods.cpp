@@ -9,7 +9,7 @@
 #include "data/campaign/campaign_utils.h"
 #include "data/events/remote_config.h"
 #include "data/events/user_event_base.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_event_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"

@@ -1,7 +1,7 @@
 // What events sell and what their ads pay. Nothing here needs a screen: the store may confirm long after it has closed.
 #pragma once
 #include "data/events/game_event_data.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 
 bool IsUnannounced(const struct Purchase&);  // `isTooEarly` of what is for an event that the server has still to tell
 

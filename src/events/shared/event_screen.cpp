@@ -10,7 +10,7 @@
 #include "core/widgets/countdown.h"
 #include "data/game_data.h"
 #include "data/items/item_data.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "events/shared/event_goods.h"
 #include "views/back_chain.h"
 

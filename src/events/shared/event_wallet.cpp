@@ -2,7 +2,7 @@
 
 #include "core/ids/items.h"
 #include "core/shown_numbers.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_item_data.h"
 #include "data/user_data.h"
 

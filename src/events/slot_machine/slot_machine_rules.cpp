@@ -2,7 +2,7 @@
 
 #include "core/ids/game_event.h"
 #include "core/ids/items.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_event_data.h"
 #include "data/user_data.h"
 #include "events/shared/event_goods.h"

@@ -5,7 +5,7 @@
 #include "core/ids/game_event.h"
 #include "core/ids/items.h"
 #include "data/campaign/campaign_utils.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_event_data.h"
 #include "data/records/user_purchase_data.h"
 #include "data/user_data.h"

@@ -5,7 +5,7 @@
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/controller/game_controller.h"
 #include "core/facing.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 #include "data/units/static_unit_data.h"
 
 COMPONENT(BaseHero)

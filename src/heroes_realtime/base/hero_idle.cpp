@@ -6,10 +6,10 @@
 #include "battle_realtime/combat/sensor.h"
 #include "core/facing.h"
 #include "core/ids/heroes.h"
-#include "data/dynamic_value.h"
 #include "data/game_data.h"
-#include "data/growth/outfit_data.h"
+#include "data/modes/dynamic_value.h"
 #include "data/units/factions.h"
+#include "data/units/outfit_data.h"
 #include "data/units/static_unit_data.h"
 #include "heroes_realtime/base/hero_effects.h"
 

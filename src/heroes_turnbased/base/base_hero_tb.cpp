@@ -2,8 +2,8 @@
 
 #include "core/camera_controller.h"
 #include "core/localize_manager.h"
-#include "data/growth/signature_item_data.h"
 #include "data/units/hero_data.h"
+#include "data/units/signature_item_data.h"
 #include "engine/effects/line.h"
 
 namespace {

@@ -4,9 +4,9 @@
 #pragma once
 #include "battle_turnbased/combat/base_unit_tb.h"
 #include "data/game_data.h"
-#include "data/growth/signature_item_data.h"
 #include "data/skills/skill_data_tb.h"
 #include "data/units/hero_data.h"
+#include "data/units/signature_item_data.h"
 
 template <class Class>
 class SkillTB {

@@ -2,8 +2,8 @@
 
 #include "core/master_info.h"
 #include "data/goods/offer_data.h"
-#include "data/items/item_utils.h"
 #include "data/profile/vip_data.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_campaign_data.h"
 #include "data/user_data.h"
 #include "purchases/catalogue.h"

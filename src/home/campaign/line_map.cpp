@@ -6,7 +6,7 @@
 #include "core/localize_manager.h"
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_campaign_data.h"
 #include "data/user_data.h"
 #include "engine/ui/bar.h"

@@ -5,7 +5,7 @@
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_stage.h"
 #include "data/campaign/campaign_utils.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 #include "data/records/user_campaign_data.h"
 #include "data/user_data.h"
 #include "home/prepare/begin_battle.h"

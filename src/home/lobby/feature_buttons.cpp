@@ -14,7 +14,7 @@
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/events/remote_config.h"
-#include "data/goods/package_data.h"
+#include "data/records/package_data.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_guild_data.h"
 #include "data/records/user_item_data.h"

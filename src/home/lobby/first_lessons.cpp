@@ -6,7 +6,7 @@
 #include "core/ids/items.h"
 #include "core/ids/profile.h"
 #include "core/ids/turrets.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_item_data.h"
 #include "data/records/user_mission_data.h"

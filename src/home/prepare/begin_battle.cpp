@@ -3,7 +3,7 @@
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/ui/ui_manager.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_challenge_data.h"
 #include "data/records/user_hero_data.h"

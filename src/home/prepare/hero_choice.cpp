@@ -1,8 +1,8 @@
 #include "home/prepare/hero_choice.h"
 
+#include "data/records/user_hero.h"
 #include "data/records/user_hero_data.h"
 #include "data/units/hero_data.h"
-#include "data/units/user_hero.h"
 #include "data/user_data.h"
 #include "views/cells/card_unit.h"
 

@@ -1,6 +1,6 @@
 #include "home/prepare/hero_lobby.h"
 
-#include "data/growth/outfit_data.h"
+#include "data/units/outfit_data.h"
 #include "views/cells/cell_picture.h"
 
 COMPONENT(HeroLobby)

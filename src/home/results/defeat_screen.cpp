@@ -6,7 +6,7 @@
 #include "core/home_arrival.h"
 #include "core/ids/profile.h"
 #include "core/ui/ui_manager.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 #include "engine/ui/widget_sound.h"
 #include "startup/tracker_controller.h"
 #include "startup/tutorial/tutorial_controller.h"

@@ -6,7 +6,7 @@
 #include "core/ping_manager.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
-#include "data/growth/artifact_data.h"
+#include "data/units/artifact_data.h"
 #include "data/units/unit_quality.h"
 #include "data/user_data.h"
 #include "engine/ui/bar.h"

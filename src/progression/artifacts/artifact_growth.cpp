@@ -7,10 +7,10 @@
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
-#include "data/growth/artifact_data.h"
 #include "data/items/item_data.h"
-#include "data/items/item_utils.h"
 #include "data/profile/vip_data.h"
+#include "data/records/item_utils.h"
+#include "data/units/artifact_data.h"
 #include "data/user_data.h"
 #include "engine/base/random.h"
 

@@ -9,7 +9,7 @@
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
 #include "data/items/item_data.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_gear_data.h"
 #include "data/records/user_item_data.h"
 #include "data/user_data.h"

@@ -10,7 +10,7 @@
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"
 #include "core/widgets/countdown.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_ability_data.h"
 #include "data/talents/talent_data.h"
 #include "data/user_data.h"

@@ -1,7 +1,7 @@
 // A hero's skills in one kind of battle.
+#include "data/records/user_hero.h"
 #include "data/records/user_hero_data.h"
 #include "data/units/static_unit_data.h"
-#include "data/units/user_hero.h"
 #include "data/user_data.h"
 #include "progression/units/hero_page.h"
 #include "progression/units/skill_list.h"

@@ -2,7 +2,7 @@
 
 #include "core/ids/turrets.h"
 #include "core/ui/ui_manager.h"
-#include "data/dynamic_value.h"
+#include "data/modes/dynamic_value.h"
 
 namespace {
 constexpr int kUnitLevel = 200, kHelperLevel = 101;

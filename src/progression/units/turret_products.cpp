@@ -1,7 +1,7 @@
 // Turrets that the store sells. One that the player has meanwhile got otherwise comes as fragments.
 #include "core/ids/items.h"
-#include "data/items/item_utils.h"
 #include "data/profile/vip_data.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_turret_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"

@@ -1,9 +1,9 @@
 // The skills of the turret that the upgrade tab shows.
 #include "core/home_arrival.h"
 #include "core/ui/base_ui.h"
+#include "data/records/user_turret.h"
 #include "data/records/user_turret_data.h"
 #include "data/units/static_unit_data.h"
-#include "data/units/user_turret.h"
 #include "data/user_data.h"
 #include "progression/units/skill_list.h"
 

@@ -4,7 +4,7 @@
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_turret_data.h"
 #include "data/units/factions.h"

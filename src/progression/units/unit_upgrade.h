@@ -1,8 +1,8 @@
 // The next steps of the player's heroes and turrets: what each costs, and what stands in its way. Both kinds grow by
 // the same rules, so all is written once: Unit is UserHero or UserTurret.
 #pragma once
-#include "data/units/user_hero.h"
-#include "data/units/user_turret.h"
+#include "data/records/user_hero.h"
+#include "data/records/user_turret.h"
 #include "progression/upgrade_button.h"
 
 template <class Unit>

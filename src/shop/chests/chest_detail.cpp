@@ -5,7 +5,7 @@
 #include "data/game_data.h"
 #include "data/goods/chest_product.h"
 #include "data/goods/gemstone_data.h"
-#include "data/items/chest_utils.h"
+#include "data/rules/chest_utils.h"
 #include "purchases/store_button.h"
 #include "shop/chests/chest_button.h"
 #include "views/cells/cell_reward.h"

@@ -4,7 +4,7 @@
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
 #include "core/ui/ui_manager.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_hero_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"

@@ -3,7 +3,7 @@
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
 #include "data/campaign/campaign_utils.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_campaign_data.h"
 #include "data/user_data.h"
 #include "shop/chests/chest_button.h"

@@ -2,7 +2,7 @@
 #include "core/ids/items.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "shop/chests/big_chest.h"
 #include "shop/chests/card_reveal.h"
 #include "shop/chests/chest_button.h"

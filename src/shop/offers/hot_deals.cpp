@@ -1,7 +1,7 @@
 // The offers that come once only, one at a time: a part of the shop's shelf with gems.
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
-#include "data/goods/offer_lists.h"
+#include "data/rules/offer_lists.h"
 #include "shop/offers/offer_card.h"
 
 namespace {

@@ -1,12 +1,12 @@
 // The plan that pays gems for levels of the account.
-#include "data/goods/level_investment.h"
+#include "data/records/level_investment.h"
 
 #include "core/audio_tag.h"
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
-#include "data/items/item_utils.h"
 #include "data/profile/vip_data.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
 #include "data/user_data.h"

@@ -1,7 +1,7 @@
 // A card that sells one offer, for money or for a video: content/cells/offer.json.
 #pragma once
 #include "core/debug_custom.h"
-#include "data/goods/offer_lists.h"
+#include "data/rules/offer_lists.h"
 #include "engine/ui/cells.h"
 #include "shop/offers/sale_card.h"
 

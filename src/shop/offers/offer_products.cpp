@@ -3,7 +3,7 @@
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "data/goods/offer_data.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 #include "purchases/catalogue.h"

@@ -1,10 +1,10 @@
 // An offer whose buyer picks some of its rewards before he pays: content/cells/selective_package.json.
-#include "data/goods/selective_package.h"
+#include "data/records/selective_package.h"
 
 #include "core/audio_tag.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"

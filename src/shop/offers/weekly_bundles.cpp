@@ -1,7 +1,7 @@
 // The offers of this week in a window of their own, which leaves at once when there are none.
 #include "core/master_info.h"
 #include "core/ui/while_open.h"
-#include "data/goods/offer_lists.h"
+#include "data/rules/offer_lists.h"
 #include "engine/base/json_text.h"
 #include "shop/offers/offer_card.h"
 

@@ -4,7 +4,7 @@
 #include "core/localize_manager.h"
 #include "core/ui/base_ui.h"
 #include "data/goods/offer_data.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 #include "purchases/catalogue.h"

@@ -6,7 +6,7 @@
 #include "core/widgets/countdown.h"
 #include "data/events/remote_config.h"
 #include "data/goods/offer_data.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 #include "purchases/catalogue.h"

@@ -1,9 +1,9 @@
 // Subscriptions: something at once, and a gift on each of the next thirty days on which the player comes for it.
 #include "core/localize_manager.h"
 #include "core/ui/base_ui.h"
-#include "data/goods/package_data.h"
-#include "data/items/item_utils.h"
 #include "data/profile/vip_data.h"
+#include "data/records/item_utils.h"
+#include "data/records/package_data.h"
 #include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 #include "purchases/catalogue.h"

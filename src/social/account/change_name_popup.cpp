@@ -3,7 +3,7 @@
 #include "core/ids/items.h"
 #include "core/player_names.h"
 #include "core/ui/ui_manager.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"

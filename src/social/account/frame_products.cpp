@@ -1,7 +1,7 @@
 // Avatar frames for money.
-#include "data/items/item_utils.h"
 #include "data/profile/avatar_frame.h"
 #include "data/profile/vip_data.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "purchases/catalogue.h"

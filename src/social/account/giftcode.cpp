@@ -7,7 +7,7 @@
 #include "core/master_info.h"
 #include "core/ui/ui_manager.h"
 #include "data/events/game_event_data.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_event_data.h"
 #include "data/records/user_mode_maze_data.h"
 #include "data/records/user_profile_data.h"

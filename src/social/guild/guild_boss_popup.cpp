@@ -3,7 +3,7 @@
 #include "core/ids/items.h"
 #include "core/shown_numbers.h"
 #include "core/ui/while_open.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_guild_data.h"
 #include "data/units/factions.h"
 #include "data/units/guild_boss_data.h"

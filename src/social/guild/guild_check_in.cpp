@@ -7,7 +7,7 @@
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/master_info.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_guild_data.h"
 #include "engine/ui/widget_sound.h"
 #include "social/guild/guild_common.h"

@@ -1,12 +1,12 @@
 #include "views/cells/card_unit.h"
 
 #include "core/localize_manager.h"
+#include "data/records/user_hero.h"
 #include "data/records/user_hero_data.h"
+#include "data/records/user_turret.h"
 #include "data/records/user_turret_data.h"
 #include "data/units/factions.h"
 #include "data/units/static_unit_data.h"
-#include "data/units/user_hero.h"
-#include "data/units/user_turret.h"
 #include "data/user_data.h"
 #include "views/cells/cell_picture.h"
 

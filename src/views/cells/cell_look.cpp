@@ -7,11 +7,11 @@
 #include "data/game_data.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
-#include "data/growth/artifact_data.h"
-#include "data/growth/outfit_data.h"
 #include "data/items/item_data.h"
 #include "data/profile/avatar_frame.h"
+#include "data/units/artifact_data.h"
 #include "data/units/factions.h"
+#include "data/units/outfit_data.h"
 #include "data/units/static_unit_data.h"
 
 namespace {

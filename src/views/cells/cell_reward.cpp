@@ -3,7 +3,7 @@
 #include "core/ids/items.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
-#include "data/items/item_utils.h"
+#include "data/records/item_utils.h"
 #include "views/card_choice.h"
 #include "views/cells/reward_details.h"
 #include "views/gear_info.h"

@@ -2,7 +2,7 @@
 
 #include "core/ui/ui_manager.h"
 #include "data/game_data.h"
-#include "data/growth/artifact_data.h"
+#include "data/units/artifact_data.h"
 #include "views/artifact_sheet.h"
 
 namespace {

@@ -1,0 +1,170 @@
+#include "data/records/owned_unit.h"
+
+#include "core/static_value.h"
+#include "data/goods/gear_data.h"
+#include "data/goods/gemstone_data.h"
+#include "data/records/user_gear_data.h"
+#include "data/records/user_item_data.h"
+#include "data/units/level_up_cost.h"
+#include "data/units/static_unit_data.h"
+#include "data/user_data.h"
+
+namespace {
+constexpr int kGemstoneSlots = 3;
+constexpr GearSlotType kGearSlots[] = {GearSlotType::WEAPON, GearSlotType::HEAD, GearSlotType::ARMOR,
+                                       GearSlotType::BOOTS};
+UserGearData& Stock() { return User().gears; }
+}  // namespace
+
+void OwnedUnit::MarkChanged() const { Record().isDataChanged = true; }
+
+// ---- levels and grades
+const UnitQualityData& OwnedUnit::GetQualityData() const {
+  return GameData::staticData.units->GetQualityData(Quality(int(quality)));
+}
+
+int OwnedUnit::GetMaxLevelUpgrade() const {
+  return std::min(GetQualityData().maxLevelUpgrade, StaticValue::MAX_LEVEL_UPGRADE_TEAM);
+}
+
+void OwnedUnit::LevelUp(int levels) {
+  if (!CanLevelUp(levels)) return;
+  level += levels;
+  MarkChanged();
+}
+
+void OwnedUnit::Evolve() {
+  if (!CanEvolve()) return;
+  ++quality;
+  MarkChanged();
+}
+
+void OwnedUnit::ResetLevel() {
+  if (level < 2) return;
+  level = 1;
+  quality = std::min<int>(quality, int(Quality::MYTHIC));
+  MarkChanged();
+}
+
+int OwnedUnit::GetGoldUsed() const { return CostUpToLevel(Costs().gold, level); }
+int OwnedUnit::GetTokenUsed() const { return CostUpToLevel(Costs().tokens, level); }
+int OwnedUnit::GetEvolutionStoneUsed() const {
+  return SumOfGradesAboveMythic(&UnitQualityData::requireEvolutionStones);
+}
+int OwnedUnit::GetFragmentExtraUsed() const {
+  return SumOfGradesAboveMythic(&UnitQualityData::fragmentEvolveNextLevel);
+}
+
+int OwnedUnit::SumOfGradesAboveMythic(int UnitQualityData::* cost) const {
+  int sum = 0;
+  for (int grade = int(Quality::MYTHIC); grade < quality; ++grade)
+    sum += GameData::staticData.units->GetQualityData(Quality(grade)).*cost;
+  return sum;
+}
+
+// ---- gemstones
+int OwnedUnit::AddGemstone(GemstoneID gemstone) {
+  if (gemstone == GemstoneID::NONE) return -1;
+  for (int slot = 0; slot < kGemstoneSlots; ++slot)
+    if (!addedGemstones.Has(slot)) {
+      addedGemstones[slot] = int(gemstone);
+      MarkChanged();
+      return slot;
+    }
+  return -1;
+}
+
+void OwnedUnit::RemoveGemstone(int slot) {
+  if (addedGemstones.Remove(slot)) MarkChanged();
+}
+
+bool OwnedUnit::AutoEquipGemstones(bool isTurnBased) {
+  bool hasAdded = false;
+  while (AddGemstone(BestUnusedGemstone(isTurnBased)) >= 0) hasAdded = true;
+  return hasAdded;
+}
+
+GemstoneID OwnedUnit::BestUnusedGemstone(bool isTurnBased) const {
+  const UserItemData& items = User().items;
+  GemstoneID best = GemstoneID::NONE;
+  float bestPower = 0;
+  for (const auto& [id, count] : items.gemstones) {
+    const GemstoneData* gemstone = GameData::staticData.gemstones->GetData(GemstoneID(id));
+    if (!gemstone || gemstone->levelData->levelRequire > level) continue;
+    if (items.GetQuantityUnusedGemstone(gemstone->id) <= 0) continue;
+    const float power = StatsWith(gemstone->GetModifiers(isTurnBased)).GetCombatPower(isTurnBased);
+    if (power <= bestPower) continue;
+    best = gemstone->id;
+    bestPower = power;
+  }
+  return best;
+}
+
+// ---- gears
+std::vector<GearID> OwnedUnit::GetEquippedGears() const {
+  std::vector<GearID> worn;
+  for (const SavedId gear : gears)
+    if (gear > 0) worn.push_back(GearID(gear));
+  return worn;
+}
+
+GearID OwnedUnit::GetEquippedGearBySlot(GearSlotType slot) const {
+  for (const SavedId gear : gears)
+    if (const GearData* data = GameData::staticData.gears->Find(GearID(gear)); data && data->SlotType() == slot)
+      return data->id;
+  return GearID::NONE;
+}
+
+bool OwnedUnit::IsNotifyStrongerGear(GearSlotType slot) const {
+  return Stock().GetStrongestAvailableGear(slot) > GetEquippedGearBySlot(slot);
+}
+
+void OwnedUnit::EquipGear(GearID gear) {
+  const GearData* data = GameData::staticData.gears->Find(gear);
+  if (!data || Stock().GetQuantityAvailableEquip(gear) <= 0) return;
+  UnequipGear(GetEquippedGearBySlot(data->SlotType()));
+  gears.push_back(gear);
+  Stock().ConsumeGear(gear, 1);
+  MarkChanged();
+}
+
+void OwnedUnit::UnequipGear(GearID gear) {
+  const auto worn = std::find(gears.begin(), gears.end(), SavedId(gear));
+  if (gear == GearID::NONE || worn == gears.end()) return;
+  gears.erase(worn);
+  Stock().ReceiveGear(gear, 1);
+  MarkChanged();
+}
+
+void OwnedUnit::UnequipAllGears() {
+  for (const GearID gear : GetEquippedGears()) UnequipGear(gear);
+}
+
+bool OwnedUnit::AutoEquipGears() {
+  ValidateGears();
+  bool hasEquipped = false;
+  for (const GearSlotType slot : kGearSlots) {
+    if (!IsNotifyStrongerGear(slot)) continue;
+    EquipGear(Stock().GetStrongestAvailableGear(slot));
+    hasEquipped = true;
+  }
+  return hasEquipped;
+}
+
+bool OwnedUnit::ValidateGears() {
+  std::vector<SavedId> kept;
+  std::vector<GearSlotType> taken;
+  for (std::size_t i = gears.size(); i > 0; --i) {  // the last one put on counts
+    const GearData* data = GameData::staticData.gears->Find(GearID(gears[i - 1]));
+    if (!data) continue;
+    if (std::find(taken.begin(), taken.end(), data->SlotType()) != taken.end()) {
+      DebugCustom::LogError("Duplicate slot gear=" + NameOf(data->SlotType()));
+      continue;
+    }
+    taken.push_back(data->SlotType());
+    kept.insert(kept.begin(), data->id);
+  }
+  const bool hasDropped = kept.size() != gears.size();
+  gears = std::move(kept);
+  return hasDropped;
+}

@@ -1,0 +1,114 @@
+#include "core/game_config.h"
+#include "core/ids/heroes.h"
+#include "core/ids/turrets.h"
+#include "core/localize_manager.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/game_data.h"
+#include "data/goods/gear_data.h"
+#include "data/goods/gemstone_data.h"
+#include "data/items/item_data.h"
+#include "data/profile/avatar_frame.h"
+#include "data/units/artifact_data.h"
+#include "data/units/outfit_data.h"
+#include "data/units/static_unit_data.h"
+
+namespace {
+struct Texts {
+  std::string title, description;
+};
+
+const StaticUnitData& Units() { return *GameData::staticData.units; }
+
+// ---- fragments
+Texts TextsOf(const RewardHeroFragmentDetail& hero) {
+  if (hero.id == HeroID::NONE) return {Localize("Random hero fragments"), Localize("Get random hero fragments")};
+  const HeroData* data = Units().GetHeroData(hero.id);
+  if (!data) return {};
+  const std::string name = Localize(data->heroName);
+  return {Format(Localize("{0} Fragments"), name), Format(Localize("Used to unlock and evolve hero {0}."), name)};
+}
+Texts TextsOf(const RewardTurretFragmentDetail& turret) {
+  if (turret.id == TurretID::NONE)
+    return {Localize("Random turret fragments"), Localize("Get random turret fragments")};
+  const TurretData* data = Units().GetTurretData(turret.id);
+  if (!data) return {};
+  const std::string name = Localize(data->turretName);
+  return {Format(Localize("{0} Fragments"), name), Format(Localize("Used to unlock and evolve turret {0}."), name)};
+}
+
+// ---- what they wear
+Texts TextsOf(const RewardGemstoneDetail& gemstone) {
+  if (gemstone.id == GemstoneID::NONE)
+    return {Localize("Random gemstone"), Format(Localize("Get a random level {0} gemstone"), gemstone.level)};
+  const GemstoneData* data = GameData::staticData.gemstones->GetData(gemstone.id);
+  if (!data) return {};
+  return {Format("<color={0}>{1}</color>", data->typeData->color, data->GetTitle()), data->GetDescriptionAllModes()};
+}
+Texts TextsOf(const RewardGearChestDetail& chest) {
+  const GearSetData* data = GameData::staticData.gears->GetSetData(chest.id);
+  if (!data) return {};
+  return {Localize("Gear chest"), Format(Localize("Get a random gear of set {0}"), data->GetSetName())};
+}
+Texts TextsOf(const RewardOutfitDetail& outfit) {
+  const HeroData* hero = Units().GetHeroData(outfit.heroId);
+  const OutfitData* data = hero ? hero->GetOutfitData(outfit.outfitId) : nullptr;
+  const std::string others = Localize("You will receive fragments if you've already owned hero outfit.");
+  if (!data) return {"", others};
+  return {Localize("Outfit") + " " + data->GetOutfitName(true), data->GetDescriptionStats() + "\n\n" + others};
+}
+
+// ---- others
+Texts TextsOf(const RewardFrameDetail& frame) {
+  const AvatarFrameData* data = GameData::staticData.avatarFrames->GetData(frame.id);
+  return {data ? data->GetTitle() : "", ""};
+}
+Texts TextsOf(const ItemData* item) { return item ? Texts{item->GetName(), item->GetDescription()} : Texts(); }
+
+template <class Detail>
+Texts TextsOf(const std::optional<Detail>& detail) {
+  return detail ? TextsOf(*detail) : Texts();
+}
+
+Texts TextsOf(const RewardData& reward) {
+  switch (reward.type) {
+    case ItemType::HERO_FRAGMENTS: return TextsOf(reward.heroFragmentDetail);
+    case ItemType::TURRET_FRAGMENTS: return TextsOf(reward.turretFragmentDetail);
+    case ItemType::GEMSTONE: return TextsOf(reward.gemstoneDetail);
+    case ItemType::GEARS_CHEST: return TextsOf(reward.gearChestDetail);
+    case ItemType::OUTFIT: return TextsOf(reward.outfitDetail);
+    case ItemType::AVATAR_FRAME: return TextsOf(reward.frameDetail);
+    case ItemType::GOLD_MULTIPLY_BY_IDLE: return TextsOf(GameData::staticData.items->GetData(ItemType::GOLD));
+    case ItemType::TOKEN_MULTIPLY_BY_IDLE:
+      return TextsOf(GameData::staticData.items->GetData(ItemType::TOKEN_LEVEL_UP));
+    default: return TextsOf(GameData::staticData.items->GetData(reward.type));
+  }
+}
+
+std::string OwnName(const RewardData& reward) {
+  if (reward.type == ItemType::ARTIFACT && reward.artifactDetail) return ArtifactUtils::GetName(*reward.artifactDetail);
+  if (reward.type == ItemType::HERO && reward.heroDetail) {
+    const HeroData* hero = Units().GetHeroData(reward.heroDetail->id);
+    return hero ? Localize(hero->heroName) : "";
+  }
+  if (reward.type == ItemType::GEARS && reward.gearDetail) {
+    const GearData* gear = GameData::staticData.gears->GetGearData(reward.gearDetail->id);
+    return gear ? gear->GetName() : "";
+  }
+  return reward.GetTitle();
+}
+
+std::string Colored(const std::string& title, bool isColored) {
+  return isColored && !title.empty() ? Format("<color=#FEBE4B>{0}</color>", title) : title;
+}
+}  // namespace
+
+std::string RewardData::GetTitle(bool isColored) const { return Colored(TextsOf(*this).title, isColored); }
+std::string RewardData::GetName(bool isColored) const { return Colored(OwnName(*this), isColored); }
+std::string RewardData::GetDescription() const { return TextsOf(*this).description; }
+
+RewardData RewardData::AsShown() const {
+  if (type == ItemType::GOLD_MULTIPLY_BY_IDLE) return {ItemType::GOLD, CampaignUtils::GetIdleGold(float(quantity))};
+  if (type == ItemType::TOKEN_MULTIPLY_BY_IDLE)
+    return {ItemType::TOKEN_LEVEL_UP, CampaignUtils::GetIdleTokens(float(quantity))};
+  return *this;
+}
