@@ -9,6 +9,7 @@
 #include "data/goods/gear_data.h"
 #include "data/records/user_hero_data.h"
 #include "data/units/static_unit_data.h"
+#include "data/unlock_stages.h"
 #include "data/user_data.h"
 #include "engine/base/json_values.h"
 #include "engine/base/random.h"

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "core/debug_custom.h"
+#include "core/ids/items.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/modes/mode_maze_data.h"
 #include "data/records/bot_team.h"

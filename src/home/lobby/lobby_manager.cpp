@@ -13,6 +13,7 @@
 #include "data/modes/dynamic_value.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_profile_data.h"
+#include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 #include "engine/app/app.h"
 #include "engine/ui/widget_sound.h"
