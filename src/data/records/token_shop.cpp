@@ -42,32 +42,7 @@ int TokenShopData::GetLimit(const ItemShopData& item) const {
 }
 
 int TokenShopData::GetBuyCount(const ItemShopData& item) const {
-  const RewardData& sold = item.receiveData;
-  switch (shop) {
-    case TokenShop::ARENA:
-      if (sold.gearDetail) return Purchases().GetArenaGearBuyCount(sold.gearDetail->id);
-      if (sold.heroFragmentDetail) return Purchases().GetArenaHeroBuyCount(sold.heroFragmentDetail->id);
-      return Purchases().GetArenaItemBuyCount(sold.type);
-    case TokenShop::DUNGEON:
-      if (sold.heroFragmentDetail) return Purchases().GetDungeonHeroBuyCount(sold.heroFragmentDetail->id);
-      return Purchases().GetDungeonItemBuyCount(sold.type);
-    case TokenShop::GUILD: return Purchases().GetGuildItemBuyCount(sold.type);
-    case TokenShop::MAZE: return Purchases().GetMazeItemBuyCount(sold.type);
-  }
-  return 0;
+  return Purchases().GetBuyCount(shop, item.receiveData);
 }
 
-void TokenShopData::CountPurchase(const ItemShopData& item) const {
-  const RewardData& sold = item.receiveData;
-  switch (shop) {
-    case TokenShop::ARENA:
-      if (sold.gearDetail) return Purchases().BuyArenaGear(sold.gearDetail->id);
-      if (sold.heroFragmentDetail) return Purchases().BuyArenaHero(sold.heroFragmentDetail->id);
-      return Purchases().BuyArenaItem(sold.type);
-    case TokenShop::DUNGEON:
-      if (sold.heroFragmentDetail) return Purchases().BuyDungeonHero(sold.heroFragmentDetail->id);
-      return Purchases().BuyDungeonItem(sold.type);
-    case TokenShop::GUILD: return Purchases().BuyGuildItem(sold.type);
-    case TokenShop::MAZE: return Purchases().BuyMazeItem(sold.type);
-  }
-}
+void TokenShopData::CountPurchase(const ItemShopData& item) const { Purchases().CountPurchase(shop, item.receiveData); }

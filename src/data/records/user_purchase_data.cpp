@@ -179,11 +179,7 @@ void UserPurchaseData::RefreshNewDay() {
 
 void UserPurchaseData::RefreshNewWeek() {
   ForgetOffers(OfferPackageType::WEEKLY);
-  for (IdMap<int>* counts : {&shopArenaItemBuyCount, &shopArenaHeroBuyCount, &shopArenaGearBuyCount,
-                             &shopDungeonItemBuyCount, &shopDungeonHeroBuyCount, &shopGuildItemBuyCount})
-    counts->clear();
-  SetNewWeekArenaHeroes(true);
-  SetNewWeekDungeonHeroes(true);
+  BeginShopWeek();
   isDataChanged = true;
 }
 

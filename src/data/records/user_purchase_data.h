@@ -1,12 +1,12 @@
-// What was bought with real money, and how much of each shop's stock was taken. It keeps count; what a thing costs and
-// gives stands in the tables of offers (data/goods/offer_data.h) and with the shops.
+// What was bought with real money. It keeps count; what a thing costs and gives stands in the tables of offers
+// (data/goods/offer_data.h) and with the shops. Those that take tokens have their counters in shop_counts.h.
 // Whoever sells pays out first and then notes it here: rewards and note are saved together or not at all.
 #pragma once
 #include "core/ids.h"
 #include "core/ids/offers.h"
 #include "core/protected_number.h"
 #include "core/saved_id.h"
-#include "data/records/base_user_data.h"
+#include "data/records/shop_counts.h"
 #include "engine/base/date_time.h"
 
 struct CampaignBundleSale {
@@ -14,7 +14,7 @@ struct CampaignBundleSale {
   DateTime end;
 };
 
-class UserPurchaseData : public BaseUserData {
+class UserPurchaseData : public ShopCounts {
 public:
   static constexpr int kSubscriptionDays = 30;
   static constexpr int kBattlePassExpPerLevel = 10, kMaxBattlePassLevel = 30, kMaxBattlePassExpToday = 8;
@@ -75,24 +75,6 @@ public:
   bool IsPurchasedAllPackageStep() const;
   bool IsActivePackageStep() const;
 
-  // ---- shops of the game modes: how often something was bought this week, in the maze's shop this month
-  int GetArenaItemBuyCount(ItemType item) const;
-  int GetArenaHeroBuyCount(HeroID hero) const;
-  int GetArenaGearBuyCount(GearID gear) const;
-  int GetDungeonItemBuyCount(ItemType item) const;
-  int GetDungeonHeroBuyCount(HeroID hero) const;
-  int GetMazeItemBuyCount(ItemType item) const;
-  int GetGuildItemBuyCount(ItemType item) const;
-  void BuyArenaItem(ItemType item);
-  void BuyArenaHero(HeroID hero);
-  void BuyArenaGear(GearID gear);
-  void BuyDungeonItem(ItemType item);
-  void BuyDungeonHero(HeroID hero);
-  void BuyMazeItem(ItemType item);
-  void BuyGuildItem(ItemType item);
-  void SetNewWeekArenaHeroes(bool isRandom);
-  void SetNewWeekDungeonHeroes(bool isRandom);
-
   void ValidateData() override;
   void RefreshNewDay() override;
   void RefreshNewWeek() override;
@@ -107,13 +89,6 @@ public:
   IdMap<DateTime> offerExpiredDates;              // by OfferPackageID
   IdMap<DateTime> activatedCampaignBundles;       // since when, by map index
   std::vector<SavedId> purchasedCampaignBundles;  // map indexes
-  ProtectedInt countBuyShopArena;                 // ever
-  std::vector<HeroID> shopArenaHeroList;          // of this week
-  IdMap<int> shopArenaItemBuyCount, shopArenaHeroBuyCount, shopArenaGearBuyCount;
-  ProtectedInt countBuyShopDungeon;
-  std::vector<HeroID> shopDungeonHeroList;
-  IdMap<int> shopDungeonItemBuyCount, shopDungeonHeroBuyCount;
-  IdMap<int> shopMazeItemBuyCount, shopGuildItemBuyCount;
   bool isPurchasedBattlePass = false;
   ProtectedInt battlePassExp;
   int claimedBattlePassFree = 0, claimedBattlePassPay = 0;  // rewards, from level 0 on
@@ -137,5 +112,4 @@ private:
   void CheckExpirySubs();
   void ForgetOffers(OfferPackageType period);
   void TellBattlePassChange();
-  void CountPurchase(IdMap<int>& counts, SavedId id, ProtectedInt* allTime = nullptr);
 };
