@@ -1,17 +1,15 @@
 // Everything that fights in a turn-based battle. The mode puts it in its place and gives it its turns; it attacks or,
-// with full energy, casts its ultimate. What acts on all units goes through here: hits, healing, energy, effects.
+// with full energy, casts its ultimate. What acts on all units goes through here: hits, healing, energy, effects. How
+// it looks, moves and sounds is its figure's business (unit_figure_tb.h).
 //   enemy->TakeAttack({.attacker = *this, .damageMultiply = 1.5f});
 //   ally->GetHeal(stats.attackTB);
 //   if (!enemy->IsDead() && enemy->HpPercent() < .3f) ...
 #pragma once
 #include "battle_turnbased/combat/effect_controllers_tb.h"
-#include "battle_turnbased/combat/status_bar_tb.h"
 #include "data/units/team_data.h"
-#include "engine/animation/clips.h"
-#include "engine/animation/puppet.h"
-#include "engine/sound/speaker.h"
 
 class BaseModeTB;
+class UnitFigureTB;
 struct HeroData;
 using UnitsTB = std::vector<Ref<BaseUnitTB>>;
 
@@ -27,6 +25,7 @@ public:
   const HeroData* heroData = nullptr;  // none for who is no hero
   FactionType factionType = FactionType::NONE;
   AttributeType attributeType = AttributeType::NONE;
+  Ref<UnitFigureTB> figure;
 
   float hp = 0;
   int energy = 50;  // of 100
@@ -56,7 +55,6 @@ public:
   virtual float TakeAttack(const AttackDataTB& attack);                      // the HP that it costs
   virtual float TakeDamage(const ProcessedAttackDataTB& hit, bool isShown);  // of a hit that is calculated already
   void Kill(const ProcessedAttackDataTB& hit);  // whatever HP are left; all hear of it, once
-  void ShowTextDamage(const ProcessedAttackDataTB& hit) const;
   void GetHeal(float value);
   void TakeBuffs(const std::vector<StatsAdjustmentDataTB>& buffs);
   void TakeDebuffs(const std::vector<StatsAdjustmentDataTB>& debuffs);
@@ -87,24 +85,17 @@ public:
   virtual void BreakShield(EffectOverTimeType) {}                 // one of its own has ended
   virtual void ProcessCrowdControl(CrowdControlType) {}           // the first of its kind has landed
 
-  // ---- for the mode
+  // ---- for its mode and its figure
   void BeginTurn();
   void EndTurn();
-
-  // ---- looks
+  virtual bool MayRevive() const { return false; }           // its body stays in sight
   virtual std::vector<IconStatusTB> GetStatusIcons() const;  // status_icons.cpp
-  void PlayAnimationIdle();
-  void PlayAnimationTakeHit();
-  void FlashColor(Color color);
 
-  FIELDS(isMelee, bullet, sfxAttack, fxShot, impactNormal, sfxUltimateRelease)
+  FIELDS(isMelee)
   void OnCreate() override;
-  void OnLateFrame() override;
 
 protected:
   Ref<BaseModeTB> mode;
-  Ref<Puppet> puppet;
-  Ref<Clips> clips;
 
   // ---- its normal attack: a melee unit runs to its target, others shoot from their place
   virtual Routine NormalAttack();
@@ -118,53 +109,30 @@ protected:
 
   // ---- its ultimate, which lasts as long as the routine
   virtual Routine BeginSkill() = 0;
-  void ReleaseSkill();  // pays its energy and tells all
-  std::string sfxUltimateRelease;
+  void ReleaseSkill();                     // pays its energy and tells all
+  void Later(float seconds, Action step);  // in the time of the battle, also when this unit falls
 
+  // ---- what its stats come from
   virtual void LoadPermanentModifiers();
   virtual Stats CalculateCurrentStats() const;  // from its table, level and modifiers
   StatsModifiers modifiers;                     // from which the stats were computed
 
+  // ---- what a hit does to it
   virtual ProcessedAttackDataTB ProcessAttackData(const AttackDataTB& attack);
   virtual void AdjustEnergyByNormalAttack();
   virtual void AdjustEnergyByBeingHit(const ProcessedAttackDataTB& hit);
-  float stackIncreaseSkillDamage = 0;  // what waiting with full energy adds to its next ultimate
-
+  float stackIncreaseSkillDamage = 0;           // what waiting with full energy adds to its next ultimate
   virtual bool CheatsDeath() { return false; }  // asked when its HP are gone; who says yes has given himself some
   virtual void Die();
-  virtual bool MayRevive() const { return false; }  // its body stays in sight
-  void Revive(float hpPercent);                     // in its place again, with the energy that it had
-
-  // ---- moves. They go on in the time of the battle, also when this unit falls.
-  Wait RunTo(Vec2 place, float seconds = .15f);
-  Wait RunTo(const BaseUnitTB& enemy);  // where it can strike him
-  Wait BackToPosition();
-  Wait PlayUntil(const std::string& clip, std::string_view mark, float speed = 1);
-  void Throw(const std::string& model, Vec2 from, Vec2 to, float seconds, float height = 0);  // looks only
-  void Later(float seconds, Action step);
-  Vec2 Muzzle() const;
-  void PlaySfx(const std::string& sound);  // "" for none
-  void SpawnImpact(const std::string& effect, const BaseUnitTB& unit) const;
-  std::string bullet;  // a model; none: it hits at once
-  std::string sfxAttack, impactNormal = "effects/hit";
+  void Revive(float hpPercent);  // in its place again, with the energy that it had
 
 private:
   bool isMelee = false;
-  std::string fxShot;
-  Ref<Speaker> speaker;
-  Ref<Image> ring;  // on the ground, in its side's colour
-  Ref<StatusBarTB> bar;
   StatsModifiers ownModifiers;  // of what it wears and knows; they stay as they are
   bool hasDied = false;         // and all have heard of it
-  int sortingOrder = 0;         // a greater one is drawn in front
-  std::optional<Flash> hitFlash;
-  bool hasFlashedFrozen = false;
 
   Routine UseUltimate();
   float CalculateDamageTaken(const ProcessedAttackDataTB& hit, bool isShown);
   void ResetHarms();  // and the shields with them
   Routine TakeTicks(std::vector<AttackDataTB> ticks);
-  void InitSortingOrder();  // by its place
-  Routine FlashRoutine(Color color);
-  void ShowCrowdControl();
 };

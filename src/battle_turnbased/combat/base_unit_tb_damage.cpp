@@ -1,5 +1,6 @@
 // How an attack becomes damage, and what it does. Chance is asked in a fixed order: crit, then block.
 #include "battle_turnbased/combat/base_unit_tb.h"
+#include "battle_turnbased/combat/unit_figure_tb.h"
 #include "battle_turnbased/controller/base_mode_tb.h"
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
@@ -143,7 +144,7 @@ float BaseUnitTB::TakeDamage(const ProcessedAttackDataTB& hit, bool isShown) {
   if (IsDead()) return 0;
   const float taken = CalculateDamageTaken(hit, isShown);
   if (hp > 0)
-    PlayAnimationTakeHit();
+    figure->PlayAnimationTakeHit();
   else if (!hasDied && !CheatsDeath())  // who heard of the hit may have struck the last blow
     Kill(hit);
   return taken;
@@ -157,12 +158,12 @@ float BaseUnitTB::CalculateDamageTaken(const ProcessedAttackDataTB& hit, bool is
   if (taken.damage > 0 || shield <= 0) {
     hp -= taken.damage;
     mode->OnHeroTakeDamage(taken);
-    if (isShown) ShowTextDamage(taken);
+    if (isShown) figure->ShowTextDamage(taken);
   }
   if (shield > 0) effectOverTimeController.ReduceValueShield(hit.damage);
   if (IsDamageOverTime(hit.damageType) && hp <= 0 && !hasDied) hp = 1;  // nobody dies of a burn
   AdjustEnergyByBeingHit(hit);
-  FlashColor(kHitColor);
+  figure->FlashColor(kHitColor);
   return taken.damage;
 }
 

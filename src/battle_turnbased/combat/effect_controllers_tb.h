@@ -6,6 +6,12 @@
 #pragma once
 #include "battle_turnbased/combat/turn_effects.h"
 
+struct IconStatusTB {  // over a unit: what acts on it, and how often
+  IconStatusTypeTB type;
+  int stacks = 1;
+  bool operator==(const IconStatusTB&) const = default;
+};
+
 class CrowdControlControllerTB : public TurnEffects<CrowdControlDataTB> {
 public:
   explicit CrowdControlControllerTB(BaseUnitTB& unit) : TurnEffects(unit) {}

@@ -1,6 +1,5 @@
 #include "battle_turnbased/combat/status_bar_tb.h"
 
-#include "battle_turnbased/combat/base_unit_tb.h"
 #include "data/units/factions.h"
 #include "data/units/static_unit_data.h"
 

@@ -1,18 +1,10 @@
 // Above a unit in a turn-based battle: its faction and level, HP, energy, and what acts on it.
 #pragma once
-#include "core/ids/damage.h"
+#include "battle_turnbased/combat/base_unit_tb.h"
 #include "engine/ui/bar.h"
 #include "engine/ui/cells.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-
-class BaseUnitTB;
-
-struct IconStatusTB {  // over a unit: what acts on it, and how often
-  IconStatusTypeTB type;
-  int stacks = 1;
-  bool operator==(const IconStatusTB&) const = default;
-};
 
 class StatusBarTB : public Component {
 public:

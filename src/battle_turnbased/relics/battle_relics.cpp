@@ -1,6 +1,7 @@
 // Relics that act when something happens in a battle. Nothing that they do has an attacker.
 #include <algorithm>
 
+#include "battle_turnbased/combat/unit_figure_tb.h"
 #include "battle_turnbased/controller/base_mode_tb.h"
 #include "battle_turnbased/relics/relic_controller.h"
 
@@ -104,7 +105,7 @@ struct RelicDeed {
     if (victim.IsDead() || !event.hit->IsBySkillOrAttack() || !chance.Roll(kind.rate)) return;
     const ProcessedAttackDataTB extra = Hit(victim, victim.stats.maxHpTB * value);
     victim.TakeDamage(extra, false);
-    mode.After(.2f, [extra] { extra.victim->ShowTextDamage(extra); });  // clear of the first hit's number
+    mode.After(.2f, [extra] { extra.victim->figure->ShowTextDamage(extra); });  // clear of the first hit's number
   }
 };
 

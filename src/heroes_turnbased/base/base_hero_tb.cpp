@@ -13,8 +13,8 @@ constexpr char kCast[] = "cast", kRelease[] = "skill";
 void BaseHeroTB::Init(const SlotDataTB& slot, bool isInTeamA, BaseModeTB& battle) {
   BaseUnitTB::Init(slot, isInTeamA, battle);
   object.name = Format("{0} {1}", NameOf(battleData.id), isTeamA ? "A" : "B");  // in the log
-  puppet->puppet = heroData->Avatar();
-  puppet->skin = SkinOfOutfit(battleData.id, battleData.outfitId);
+  figure->puppet->puppet = heroData->Avatar();
+  figure->puppet->skin = SkinOfOutfit(battleData.id, battleData.outfitId);
 }
 
 float BaseHeroTB::TakeDamage(const ProcessedAttackDataTB& hit, bool isShown) {
@@ -24,8 +24,8 @@ float BaseHeroTB::TakeDamage(const ProcessedAttackDataTB& hit, bool isShown) {
 }
 
 // ---- the ultimate
-Wait BaseHeroTB::PlayCast() { return PlayUntil(kCast, kRelease, castSpeed); }
-float BaseHeroTB::SecondsToRelease() const { return clips->MarkTime(kCast, kRelease) / castSpeed; }
+Wait BaseHeroTB::PlayCast() { return figure->PlayUntil(kCast, kRelease, castSpeed); }
+float BaseHeroTB::SecondsToRelease() const { return figure->clips->MarkTime(kCast, kRelease) / castSpeed; }
 
 // Who hears of the release may answer at once, so targets are taken afterwards unless he has run up to them.
 Routine BaseHeroTB::Cast() {
@@ -41,22 +41,22 @@ Routine BaseHeroTB::Cast() {
 Routine BaseHeroTB::CastAtTarget() {
   skillTargets = GetActiveSkillTargets();
   if (skillTargets.empty()) co_return;
-  co_await RunTo(*skillTargets.front());
+  co_await figure->RunTo(*skillTargets.front());
   co_await Cast();
 }
 
 Routine BaseHeroTB::CastFromCentre() {
-  co_await RunTo(mode->map->Centre());
+  co_await figure->RunTo(mode->map->Centre());
   co_await Cast();
-  if (!IsDead()) object.SetWorld(mode->map->PlaceOf(isTeamA, slotIndex));  // also when he has found no target
+  if (!IsDead()) figure->StandInPosition();  // also when he has found no target
 }
 
 Routine BaseHeroTB::Barrage() {
   constexpr float kBetween = .2f;
-  for (float left = clips->Length(kCast) / castSpeed - SecondsToRelease(); left > .001f && !IsDead();
+  for (float left = figure->clips->Length(kCast) / castSpeed - SecondsToRelease(); left > .001f && !IsDead();
        left -= kBetween) {
     Shoot(skillTargets, kBetween / 2);
-    Reel(skillTargets, impactSkill);
+    Reel(skillTargets, figure->impactSkill);
     co_await Seconds(std::min(kBetween, left));
   }
 }
@@ -64,12 +64,12 @@ Routine BaseHeroTB::Barrage() {
 Routine BaseHeroTB::CompleteSkill(float seconds) {
   co_await Seconds(seconds);
   if (IsDead()) co_return;
-  PlayAnimationIdle();
-  co_await BackToPosition();
+  figure->PlayAnimationIdle();
+  co_await figure->BackToPosition();
 }
 
 Routine BaseHeroTB::Withdraw(CameraShakeType shake) {
-  PlaySfx(sfxUltimateRelease);
+  PlayRelease();
   ShakeCamera(shake);
   return CompleteSkill(1);
 }
@@ -144,7 +144,7 @@ AttackDataTB BaseHeroTB::Ultimate(AttackDataTB attack) {
 
 float BaseHeroTB::Strike(BaseUnitTB& target, const AttackDataTB& attack) {
   const float damage = target.TakeAttack(attack);
-  SpawnImpact(impactSkill, target);
+  target.figure->SpawnImpact(figure->impactSkill);
   return damage;
 }
 
@@ -161,14 +161,18 @@ ProcessedAttackDataTB BaseHeroTB::HpPercentHit(BaseUnitTB& victim, AttackTypeTB 
 }
 
 // ---- looks
-Wait BaseHeroTB::Shoot(const UnitsTB& targets, float seconds) {
-  for (const Ref<BaseUnitTB>& target : targets) Throw(bulletUltimate, Muzzle(), target->GetCenterBodyPoint(), seconds);
+void BaseHeroTB::Launch(Vec2 from, Vec2 to, float seconds, float height) {
+  figure->Throw(figure->bulletUltimate, from, to, seconds, height);
+}
+
+Wait BaseHeroTB::Shoot(const UnitsTB& targets, float seconds, float height) {
+  for (const Ref<BaseUnitTB>& target : targets) Launch(figure->Muzzle(), target->GetCenterBodyPoint(), seconds, height);
   return Seconds(seconds);
 }
 
 Wait BaseHeroTB::Drop(const UnitsTB& targets, float seconds, Fall fall) {
   const Vec2 sky{fall == Fall::SLANTED ? -10 * Side() : 0, 15};
-  for (const Ref<BaseUnitTB>& target : targets) Throw(bulletUltimate, target->Feet() + sky, target->Feet(), seconds);
+  for (const Ref<BaseUnitTB>& target : targets) Launch(target->Feet() + sky, target->Feet(), seconds);
   return Seconds(seconds);
 }
 
@@ -193,9 +197,9 @@ void BaseHeroTB::SetLook(Ref<BaseEffect>& look, bool isOn, const std::string& mo
 
 void BaseHeroTB::Reel(const UnitsTB& targets, const std::string& effect) const {
   for (const Ref<BaseUnitTB>& target : Alive(targets)) {
-    target->PlayAnimationTakeHit();
-    target->FlashColor({1, 0, 0});
-    SpawnImpact(effect, *target);
+    target->figure->PlayAnimationTakeHit();
+    target->figure->FlashColor({1, 0, 0});
+    target->figure->SpawnImpact(effect);
   }
 }
 
@@ -222,6 +226,6 @@ void BaseHeroTB::ShakeCamera(float strength, float seconds) const {
 }
 
 void BaseHeroTB::PlayImpact(CameraShakeType shake) {
-  PlaySfx(sfxUltimateImpact);
+  figure->PlaySfx(figure->sfxUltimateImpact);
   ShakeCamera(shake);
 }

@@ -1,6 +1,7 @@
 // A hero in turn-based battles, and the moves that kits are made of (hero_kit_tb.h). His table's "turnBasedSkills" have
 // his numbers, his model in content/models/duel/heroes/ names his kit and says how it looks and sounds.
 #pragma once
+#include "battle_turnbased/combat/unit_figure_tb.h"
 #include "battle_turnbased/controller/base_mode_tb.h"
 #include "core/camera_controller.h"
 
@@ -17,7 +18,7 @@ public:
 
   float TakeDamage(const ProcessedAttackDataTB& hit, bool isShown) override;
 
-  FIELDS_OF(BaseUnitTB, castSpeed, bulletUltimate, sfxUltimateImpact, impactSkill)
+  FIELDS_OF(BaseUnitTB, castSpeed)
 
 protected:
   static constexpr int kWholeBattle = 99;  // turns
@@ -56,9 +57,7 @@ protected:
   static bool IsMale(const BaseUnitTB& unit);
   int FrozenEnemies() const;
   bool Perk(int index) const { return battleData.IsUnlockedSignaturePerk(index); }
-  bool IsMine(const ProcessedAttackDataTB& hit) const {
-    return !IsDead() && hit.attacker.Get() == this;
-  }  // and he lives
+  bool IsMine(const ProcessedAttackDataTB& hit) const { return !IsDead() && hit.attacker.Get() == this; }
   bool FellTo(float hpPercent, bool& hasHappened) const;  // he lives, at or below it, for the first time
 
   // ---- what he gives, as lists for a hit or for TakeBuffs, TakeCCs ...
@@ -81,7 +80,8 @@ protected:
   ProcessedAttackDataTB HpPercentHit(BaseUnitTB& victim, AttackTypeTB source, float damage);  // for TakeDamage
 
   // ---- looks
-  Wait Shoot(const UnitsTB& targets, float seconds);                             // bulletUltimate, until it is there
+  void Launch(Vec2 from, Vec2 to, float seconds, float height = 0);              // his figure's bulletUltimate
+  Wait Shoot(const UnitsTB& targets, float seconds, float height = 0);           // ... until it is there
   Wait Drop(const UnitsTB& targets, float seconds, Fall fall = Fall::STRAIGHT);  // ... from the sky to their feet
   BaseEffect& Fx(const std::string& model, Vec2 place) const;
   BaseEffect& Fx(const std::string& model, BaseUnitTB& unit, Vec2 away = {}) const;  // stays with him
@@ -93,9 +93,8 @@ protected:
   BaseEffect& Ray(const std::string& model, Vec2 from, Vec2 to) const;
   void ShakeCamera(CameraShakeType kind) const;
   void ShakeCamera(float strength, float seconds) const;
-  void PlayImpact(CameraShakeType shake = CameraShakeType::None);  // sfxUltimateImpact
+  void PlayRelease() { figure->PlaySfx(figure->sfxUltimateRelease); }  // sfxUltimateRelease, once more
+  void PlayImpact(CameraShakeType shake = CameraShakeType::None);      // sfxUltimateImpact
 
-  float castSpeed = 1;         // of his clip, which at 1 takes a second and releases half-way
-  std::string bulletUltimate;  // a model
-  std::string sfxUltimateImpact, impactSkill = "effects/hit";
+  float castSpeed = 1;  // of his clip, which at 1 takes a second and releases half-way
 };

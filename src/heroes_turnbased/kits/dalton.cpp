@@ -35,9 +35,8 @@ class HeroDaltonTB : public BaseHeroTB {
     const Ref<BaseUnitTB> aimed = skillTargets.front();
     UnitsTB victims = GetlistTargets(*aimed);
     victims.push_back(aimed);
-    Throw(bulletUltimate, Muzzle(), aimed->GetCenterBodyPoint(), timeMoveBomb, highBomb);
-    co_await Seconds(timeMoveBomb);
-    SpawnImpact("effects/explosion", *aimed);
+    co_await Shoot({aimed}, timeMoveBomb, highBomb);
+    aimed->figure->SpawnImpact("effects/explosion");
     for (const Ref<BaseUnitTB>& victim : victims) {
       AttackDataTB blast = Ultimate({.damageMultiply = skillDataUltimate->multiDamge});
       if (victim->attributeType == AttributeType::AGILITY)

@@ -24,9 +24,9 @@ class HeroEdwinTB : public BaseHeroTB {
     constexpr int kDaggers = 5;
     constexpr float kFlight = .3f;
     for (int dagger = 0; dagger < kDaggers; ++dagger) {
-      PlaySfx(sfxUltimateRelease);
+      PlayRelease();
       Shoot(skillTargets, kFlight);
-      Later(kFlight, [this, targets = skillTargets] { Reel(targets, impactNormal); });
+      Later(kFlight, [this, targets = skillTargets] { Reel(targets, figure->impactNormal); });
       co_await Seconds(.15f);
     }
     StrikeAll(skillTargets, Ultimate({.damageMultiply = skillDataUltimate->damageMultiply}));

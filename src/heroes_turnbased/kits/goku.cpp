@@ -34,7 +34,7 @@ class HeroGokuTB : public BaseHeroTB {
 
   Routine BeginSkill() override {
     mode->SetFocusCharacter(*this);
-    Later(.45f, [this] { SpawnImpact("effects/duel/gathering", *this); });
+    Later(.45f, [this] { figure->SpawnImpact("effects/duel/gathering"); });
     return CastFromCentre();
   }
 

@@ -49,7 +49,7 @@ class HeroIceElementalTB : public BaseHeroTB {
     for (int wave = 1; wave <= kWaves; ++wave) {
       Drop(skillTargets, kFalling, Fall::SLANTED);
       Later(kFalling, [this, targets = skillTargets] {
-        for (const Ref<BaseUnitTB>& target : targets) Fx(impactSkill, target->Feet());
+        for (const Ref<BaseUnitTB>& target : targets) Fx(figure->impactSkill, target->Feet());
         PlayImpact();
       });
       if (wave == kWaves) AttackAll(skillTargets, Ultimate({.damageMultiply = skillDataIceStorm->damageMultiply}));

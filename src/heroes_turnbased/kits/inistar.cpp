@@ -37,7 +37,7 @@ class HeroInistarTB : public BaseHeroTB {
   Routine BeginSkill() override {
     skillTargets = Weakest(Enemies(), 1);
     if (skillTargets.empty()) co_return;
-    co_await RunTo(mode->map->PlaceBefore(*skillTargets.front()), .433f);
+    co_await figure->RunTo(*skillTargets.front(), .433f);
     co_await Cast();
   }
 
@@ -46,10 +46,10 @@ class HeroInistarTB : public BaseHeroTB {
     ultimateDamageDealt.clear();
     for (int strike = 1; strike <= skDataUltimate->totalStrikes && !IsDead(); ++strike) {
       Stab(*skillTargets.front(), strike >= 3);
-      co_await PlayUntil("attack", "attack");
+      co_await figure->PlayUntil("attack", "attack");
     }
     if (IsDead()) co_return;
-    Throw(bulletUltimate, Feet(), EnemyCentre(), kLeap, 2);
+    Launch(Feet(), EnemyCentre(), kLeap, 2);
     Later(kLeap, [this] { ApplyPetDamage(); });
     co_await CompleteSkill(1);
   }
@@ -62,7 +62,7 @@ class HeroInistarTB : public BaseHeroTB {
                              {.chance = skDataUltimate->rateDebuff})};
     }
     ultimateDamageDealt[target.battleId] += Strike(target, stab);
-    PlaySfx(sfxAttack);
+    figure->PlaySfx(figure->sfxAttack);
   }
 
   void ApplyPetDamage() {
@@ -79,7 +79,7 @@ class HeroInistarTB : public BaseHeroTB {
       claws.extraDamage = GetExtraPureDamage(*enemy);
       ultimateDamageDealt[enemy->battleId] += enemy->TakeAttack(claws);
       ApplyBlockDebuff(*enemy);
-      SpawnImpact("effects/duel/paws", *enemy);
+      enemy->figure->SpawnImpact("effects/duel/paws");
     }
     PlayImpact(CameraShakeType::Heavy);
     Later(.3f, [this, taken = weakening * float(enemies.size())] {

@@ -29,11 +29,10 @@ class HeroIronManTB : public BaseHeroTB {
   Routine CastSkill() override {
     constexpr float kFlight = 1, kBetween = .15f;
     for (const float height : {2.f, -1.2f, .6f}) {
-      for (const Ref<BaseUnitTB>& target : skillTargets)
-        Throw(bulletUltimate, Muzzle(), target->GetCenterBodyPoint(), kFlight, height);
-      PlaySfx(sfxUltimateRelease);
+      Shoot(skillTargets, kFlight, height);
+      PlayRelease();
       Later(kFlight, [this, targets = skillTargets] {
-        for (const Ref<BaseUnitTB>& target : targets) SpawnImpact(impactSkill, *target);
+        for (const Ref<BaseUnitTB>& target : targets) target->figure->SpawnImpact(figure->impactSkill);
         PlayImpact(CameraShakeType::Light);
       });
       co_await Seconds(kBetween);

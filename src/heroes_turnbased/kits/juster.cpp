@@ -38,8 +38,8 @@ class HeroJusterTB : public BaseHeroTB {
   // Each turns towards where it flies, so the shadow is a thing of its own.
   void FlyPlane(Vec2 from, Vec2 to, float seconds) {
     constexpr Vec2 kShadow{-.3f, -1.2f};
-    Throw("models/duel/plane_shadow", from + kShadow, to + kShadow, seconds);
-    Throw("models/duel/plane", from, to, seconds);
+    figure->Throw("models/duel/plane_shadow", from + kShadow, to + kShadow, seconds);
+    figure->Throw("models/duel/plane", from, to, seconds);
   }
 
   AttackDataTB GetNormalAttackData(const BaseUnitTB& target) override {

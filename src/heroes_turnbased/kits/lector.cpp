@@ -45,7 +45,7 @@ class HeroLectorTB : public BaseHeroTB {
 
   Routine BeginSkill() override {
     skillTargets = RandomEnemies(skillDataUltimate->GetTargets());
-    for (const Ref<BaseUnitTB>& target : skillTargets) SpawnImpact("effects/duel/aim", *target);
+    for (const Ref<BaseUnitTB>& target : skillTargets) target->figure->SpawnImpact("effects/duel/aim");
     co_await Seconds(.5f);
     co_await Cast();
   }
@@ -53,10 +53,10 @@ class HeroLectorTB : public BaseHeroTB {
   // The bullets only show it: one blow does the damage.
   Routine CastSkill() override {
     for (int shot = 0; shot < skillDataUltimate->bullets; ++shot) {
-      PlaySfx(sfxUltimateRelease);
-      Fx("effects/muzzle", Muzzle());
+      PlayRelease();
+      Fx("effects/muzzle", figure->Muzzle());
       Shoot(skillTargets, skillDataUltimate->interval / 2);
-      Reel(skillTargets, impactSkill);
+      Reel(skillTargets, figure->impactSkill);
       co_await Seconds(skillDataUltimate->interval);
     }
     const AttackDataTB volley =

@@ -28,13 +28,13 @@ class HeroLynnTB : public BaseHeroTB {
     for (const Ref<BaseUnitTB>& target : skillTargets) {
       target->TakeAttack(Ultimate({.damageMultiply = skillDataUltimate->damageMultiply}));
       target->LoseEnergy(skillDataUltimate->reduceEnergy);
-      SpawnImpact(impactNormal, *target);
+      target->figure->SpawnImpact(figure->impactNormal);
     }
     for (const Ref<BaseUnitTB>& man : Weakest(Where(Allies(), IsMale), skillDataUltimate->healTargets)) {
       man->GetHeal(stats.attackTB * skillDataUltimate->percentHealByAttack);
-      SpawnImpact(impactSkill, *man);
+      man->figure->SpawnImpact(figure->impactSkill);
     }
-    PlaySfx(sfxUltimateRelease);
+    PlayRelease();
     co_await Seconds(.5f);
   }
 

@@ -77,7 +77,7 @@ class HeroMercuryTB : public BaseHeroTB {
   void OnAHeroEndTurn(const BaseUnitTB&) override {
     if (!IsDead() || !MayRevive()) return;
     --remainingRevives;
-    PlaySfx(AudioTag::SFX_POWER_UP);
+    figure->PlaySfx(AudioTag::SFX_POWER_UP);
     Revive(Perk(3) ? signatureItemData->hpRevive : skillDataRevive->hpRevive);
     TakeBuffs({Change(Stat::ATTACK_PERCENT_TB, skillDataRevive->increaseAttack, skillDataRevive->duration)});
     const float amplified = Perk(3) ? signatureItemData->amplifyDamageTaken : skillDataRevive->amplifyDamageTaken;

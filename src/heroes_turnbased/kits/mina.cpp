@@ -44,7 +44,7 @@ class HeroMinaTB : public BaseHeroTB {
   UnitsTB GetActiveSkillTargets() override { return RandomEnemies(skillDataUltimate->numberTargets); }
 
   Routine CastSkill() override {
-    const Vec2 from = Muzzle();
+    const Vec2 from = figure->Muzzle();
     ShakeCamera(.15f, .5f);
     co_await Shoot(skillTargets, .5f);
     for (const Ref<BaseUnitTB>& target : skillTargets) {
@@ -57,7 +57,7 @@ class HeroMinaTB : public BaseHeroTB {
                                 .critType = AttackCritType::None,
                                 .damageOverTime = {burn}}));
       const Vec2 through = target->GetCenterBodyPoint();
-      Throw(bulletUltimate, through, through + (through - from).Normal() * 20, 1);
+      Launch(through, through + (through - from).Normal() * 20, 1);
       if (Perk(1)) BuffAllies(signatureItemData->GetTeamBuffs(*this));
     }
     PlayImpact();

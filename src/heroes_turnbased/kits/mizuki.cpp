@@ -87,9 +87,9 @@ class HeroMizukiTB : public BaseHeroTB {
 
   void ActiveDemon(bool isOn) {
     demonRemainingTurns = isOn ? skillDataDemon->duration : 0;
-    puppet->skin = isOn ? "demon" : SkinOfOutfit(battleData.id, battleData.outfitId);
+    figure->puppet->skin = isOn ? "demon" : SkinOfOutfit(battleData.id, battleData.outfitId);
     SetLook(fxDemon, isOn, "effects/fury", *this);
-    if (isOn) PlaySfx("sfx_rage");
+    if (isOn) figure->PlaySfx("sfx_rage");
     ReloadStats();
   }
 

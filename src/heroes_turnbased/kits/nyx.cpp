@@ -38,7 +38,7 @@ class HeroNyxTB : public BaseHeroTB {
       if (skillTargets.empty()) co_return;
       const Ref<BaseUnitTB> target = skillTargets.front();
       Fx("effects/duel/reaper", mode->map->PlaceBefore(*target));
-      PlaySfx("sfx_witch");
+      figure->PlaySfx("sfx_witch");
       co_await Cast();
       if (!target->IsDead()) co_return;
     }

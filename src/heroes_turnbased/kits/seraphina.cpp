@@ -102,7 +102,7 @@ class HeroSeraphinaTB : public BaseHeroTB {
     const ProcessedAttackDataTB extra{
         {AttackTypeTB::PASSIVE_SKILL, DamageTypeTB::HP_PERCENT, damage}, hit.attacker, hit.victim};
     extra.victim->TakeDamage(extra, false);
-    Later(.15f, [extra] { extra.victim->ShowTextDamage(extra); });
+    Later(.15f, [extra] { extra.victim->figure->ShowTextDamage(extra); });
   }
 
   // ---- her grace

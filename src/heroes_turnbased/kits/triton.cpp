@@ -42,7 +42,7 @@ class HeroTritonTB : public BaseHeroTB {
     Object& wave = FxFor(2, "effects/duel/wave", centre - Vec2{3 * Side(), 0}).object;
     mode->MoveTo(wave, centre + Vec2{10 * Side(), 0}, 2, {.ease = Ease::LINEAR});
     ShakeCamera(.08f, 2);
-    PlaySfx(sfxUltimateRelease);
+    PlayRelease();
     co_await Seconds(1);
     for (const Ref<BaseUnitTB>& enemy : Enemies()) {
       enemy->TakeCCs(

@@ -38,7 +38,7 @@ class HeroVerivuvTB : public BaseHeroTB {
   bool NeedsTargets() const override { return false; }
 
   Routine CastSkill() override {
-    mode->MoveTo(FxFor(.5f, "effects/noise_ball", Muzzle()).object, EnemyCentre(), .5f);
+    mode->MoveTo(FxFor(.5f, "effects/noise_ball", figure->Muzzle()).object, EnemyCentre(), .5f);
     co_await Seconds(.5f);
     Explode();
     PlayImpact(CameraShakeType::Medium);
@@ -57,7 +57,7 @@ class HeroVerivuvTB : public BaseHeroTB {
     if (IsDead()) return;
     stackOverload = std::min(stackOverload + value, skDataUltimate->maxStacks);
     ReloadStats();
-    SpawnImpact("effects/shock", *this);
+    figure->SpawnImpact("effects/shock");
     DebugCustom::LogFormat("{0} | stacks={1} | atk={2} | def={3} | speed={4}", object.name, stackOverload,
                            stats.attackTB, stats.defenseTB, stats.speedTB);
   }

@@ -34,7 +34,7 @@ class HeroWukongTB : public BaseHeroTB {
   Ref<BaseEffect> fxShieldBlock;
 
   Routine BeginSkill() override {
-    Later(.15f, [this] { PlaySfx(sfxUltimateRelease); });  // when he lands
+    Later(.15f, [this] { PlayRelease(); });  // when he lands
     return CastFromCentre();
   }
   UnitsTB GetActiveSkillTargets() override { return RandomEnemies(skillDataUltimate->targets); }

@@ -51,7 +51,7 @@ class HeroYuriTB : public BaseHeroTB {
     }
     ReceiveEnergy(stolen);
     ShakeCamera(CameraShakeType::Medium);
-    PlaySfx(sfxUltimateRelease);
+    PlayRelease();
     co_await CompleteSkill(.8f);
   }
 

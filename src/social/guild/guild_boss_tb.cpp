@@ -1,5 +1,6 @@
 #include "social/guild/guild_boss_tb.h"
 
+#include "battle_turnbased/combat/unit_figure_tb.h"
 #include "battle_turnbased/controller/base_mode_tb.h"
 #include "data/skills/skill_data_tb.h"
 #include "data/units/guild_boss_data.h"
@@ -36,7 +37,7 @@ Stats GuildBossTB::CalculateCurrentStats() const {
 }
 
 Routine GuildBossTB::BeginSkill() {
-  co_await PlayUntil("cast", "skill");
+  co_await figure->PlayUntil("cast", "skill");
   if (IsDead()) co_return;
   ReleaseSkill();
   const UnitsTB targets =
@@ -44,9 +45,9 @@ Routine GuildBossTB::BeginSkill() {
   if (targets.empty()) co_return;
   for (const Ref<BaseUnitTB>& target : targets) {
     target->TakeAttack(GetUltimateAttack());
-    SpawnImpact(impactSkill, *target);
+    target->figure->SpawnImpact(figure->impactSkill);
   }
-  PlaySfx(sfxUltimateImpact);
+  figure->PlaySfx(figure->sfxUltimateImpact);
   co_await Seconds(.5f);
 }
 

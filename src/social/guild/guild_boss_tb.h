@@ -10,11 +10,7 @@ public:
   void Init(const SlotDataTB& slot, bool isInTeamA, BaseModeTB& battle) override;
   float TakeDamage(const ProcessedAttackDataTB& hit, bool isShown) override;
 
-  FIELDS_OF(BaseUnitTB, impactSkill, sfxUltimateImpact)
-
 private:
-  std::string impactSkill, sfxUltimateImpact;
-
   void LoadPermanentModifiers() override;
   Stats CalculateCurrentStats() const override;
   Routine BeginSkill() override;

@@ -9,6 +9,7 @@
 #include "data/records/item_utils.h"
 #include "data/records/user_profile_data.h"
 #include "data/units/guild_boss_data.h"
+#include "engine/ui/bar.h"
 #include "social/guild/guild_boss_tb.h"
 #include "social/guild/guild_common.h"
 

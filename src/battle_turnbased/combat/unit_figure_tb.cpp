@@ -1,0 +1,128 @@
+#include "battle_turnbased/combat/unit_figure_tb.h"
+
+#include "battle/projectile.h"
+#include "battle_turnbased/combat/status_bar_tb.h"
+#include "battle_turnbased/controller/base_mode_tb.h"
+#include "core/facing.h"
+#include "core/pooling_controller.h"
+
+COMPONENT(UnitFigureTB)
+
+namespace {
+constexpr float kFlashSeconds = .15f, kFlashStrength = .8f;
+constexpr float kSoundRest = .1f;                     // real seconds
+constexpr int kDrawnFrom = 500, kDrawnInFocus = 650;  // above the ground and the shade
+constexpr std::array kOrderOfSlot{30, 40, 0, 10, 20, 50};
+
+constexpr char kIdle[] = "idle", kHit[] = "hit", kDie[] = "die";
+}  // namespace
+
+void UnitFigureTB::OnCreate() {
+  clips = puppet->object.Get<Clips>();
+  clips->ended.Connect(*this, [this](const std::string& clip) {
+    if (clip == kDie && !unit->MayRevive()) object.Hide();
+    if (clip != kIdle && !unit->IsDead()) PlayAnimationIdle();
+  });
+  speaker = object.Add<Speaker>();
+  speaker->rest = kSoundRest;
+}
+
+void UnitFigureTB::Init(BaseUnitTB& shown, BaseModeTB& battle) {
+  unit = shown;
+  mode = battle;
+  puppet->mirrored = !unit->isTeamA;
+  DrawByPosition();
+  bar->Init(*unit);
+}
+
+void UnitFigureTB::OnLateFrame() {
+  const Ref<BaseUnitTB> focus = mode->Focus();
+  puppet->order = (focus == unit ? kDrawnInFocus : kDrawnFrom) + sortingOrder;
+  ring->sprite = mode->IsActing(*unit) ? "fx/slot?color=gold"
+                 : unit->isTeamA       ? "fx/slot?color=tarn"
+                                       : "fx/slot?color=ember";
+  ShowCrowdControl();
+  bar->object.SetShown(!unit->IsDead() && !focus);
+  if (bar->object.Shown()) bar->Load(*unit);
+}
+
+// Who is frozen in the middle of his own action plays it to its end.
+void UnitFigureTB::ShowCrowdControl() {
+  const bool isFrozen = unit->ccController.IsFreeze(), isStone = unit->ccController.Has(CrowdControlType::PETRIFY);
+  clips->Hold((isFrozen || isStone) && !mode->IsActing(*unit));
+  hasFlashedFrozen &= isFrozen;
+  if (hitFlash)
+    puppet->flash = *hitFlash;
+  else if (isFrozen)
+    puppet->flash = {Color::Named("tarn"), .5f};
+  else
+    puppet->flash = isStone ? Flash{Color{.5f, .5f, .5f}, .7f} : Flash{};
+}
+
+void UnitFigureTB::PlayAnimationIdle() { clips->Play(kIdle, {.loop = true}); }
+void UnitFigureTB::PlayAnimationDie() { clips->Play(kDie, {.loop = false}); }
+
+void UnitFigureTB::PlayAnimationTakeHit() {
+  if (clips->Current() == kIdle && !unit->ccController.IsFreeze()) clips->Play(kHit, {.loop = false});
+}
+
+Wait UnitFigureTB::PlayUntil(const std::string& clip, std::string_view mark, float speed) {
+  clips->Play(clip, {.loop = false, .speed = speed});
+  return Seconds(clips->MarkTime(clip, mark) / speed);
+}
+
+void UnitFigureTB::PlaySfx(const std::string& sound) {
+  if (!sound.empty()) speaker->PlayOnce(sound);
+}
+
+void UnitFigureTB::ShowAttack() {
+  PlaySfx(sfxAttack);
+  if (!fxShot.empty()) EffectController::Instance()->SpawnFx(fxShot, Muzzle());
+}
+
+// ---- what befalls it. Ice shows only the first hit.
+void UnitFigureTB::FlashColor(Color color) {
+  if (!hitFlash && !hasFlashedFrozen) mode->Start(FlashRoutine(color));
+}
+
+Routine UnitFigureTB::FlashRoutine(Color color) {
+  for (float time = 0; time < kFlashSeconds; time += Time::frame) {
+    hitFlash = {color, time / kFlashSeconds * kFlashStrength};
+    co_await NextFrame();
+  }
+  hitFlash.reset();
+  hasFlashedFrozen = unit->ccController.IsFreeze();
+}
+
+void UnitFigureTB::SpawnImpact(const std::string& effect) const {
+  if (!effect.empty()) EffectController::Instance()->SpawnFx(effect, unit->GetCenterBodyPoint());
+}
+
+void UnitFigureTB::ShowTextDamage(const ProcessedAttackDataTB& hit) const {
+  EffectController::Instance()->ShowTextDamage(unit->GetCenterBodyPoint(), hit);
+}
+
+// ---- moves
+Wait UnitFigureTB::RunTo(Vec2 place, float seconds) { return mode->MoveTo(object, place, seconds); }
+Wait UnitFigureTB::RunTo(const BaseUnitTB& enemy, float seconds) {
+  return RunTo(mode->map->PlaceBefore(enemy), seconds);
+}
+Wait UnitFigureTB::BackToPosition() { return RunTo(mode->map->PlaceOf(unit->isTeamA, unit->slotIndex)); }
+void UnitFigureTB::StandInPosition() { object.SetWorld(mode->map->PlaceOf(unit->isTeamA, unit->slotIndex)); }
+
+void UnitFigureTB::DrawInFrontOf(const BaseUnitTB& other) { sortingOrder = other.figure->sortingOrder + 1; }
+void UnitFigureTB::DrawByPosition() { sortingOrder = kOrderOfSlot.at(std::size_t(unit->slotIndex)); }
+
+Vec2 UnitFigureTB::Muzzle() const { return puppet->PartTip("weapon"); }
+
+void UnitFigureTB::Throw(const std::string& model, Vec2 from, Vec2 to, float seconds, float height) {
+  Object& flying = PoolingController::Get(model, mode->object);
+  if (Projectile* lane = flying.Find<Projectile>()) lane->Enable(false);  // on the lane it finds its way by itself
+  flying.SetWorld(from);
+  FaceYAxisTo(flying, to);
+  flying.Show();
+  const auto fly = [&flying, from, way = to - from, height](float part) {
+    flying.SetWorld(from + way * part + Vec2{0, height * 4 * part * (1 - part)});
+  };
+  mode->Animate(flying, seconds, fly, {.ease = Ease::LINEAR, .done = [&flying] { flying.Hide(); }});
+}

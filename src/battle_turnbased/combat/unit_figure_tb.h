@@ -1,0 +1,68 @@
+// How a unit of a turn-based battle looks, moves and sounds: its figure on the field, with the ring at its feet and the
+// bar over its head. It only shows. What happens and to whom is the unit's to decide (base_unit_tb.h).
+//   figure->PlaySfx("sfx_rage");
+//   enemy->figure->SpawnImpact("effects/fire_burst");
+//   co_await figure->RunTo(*enemy);
+#pragma once
+#include "engine/animation/clips.h"
+#include "engine/animation/puppet.h"
+#include "engine/sound/speaker.h"
+
+class BaseModeTB;
+class BaseUnitTB;
+class StatusBarTB;
+struct ProcessedAttackDataTB;
+
+class UnitFigureTB : public Component {
+public:
+  Ref<Puppet> puppet;
+  Ref<Clips> clips;
+
+  void Init(BaseUnitTB& shown, BaseModeTB& battle);
+
+  void PlayAnimationIdle();
+  void PlayAnimationTakeHit();  // unless it is busy
+  void PlayAnimationDie();
+  Wait PlayUntil(const std::string& clip, std::string_view mark, float speed = 1);
+  void PlaySfx(const std::string& sound);  // "" for none, as with effects
+  void ShowAttack();                       // its sound, and the flash at its muzzle
+
+  // ---- what befalls it
+  void FlashColor(Color color);
+  void SpawnImpact(const std::string& effect) const;
+  void ShowTextDamage(const ProcessedAttackDataTB& hit) const;
+
+  // ---- moves. They go on in the time of the battle, also when the unit falls.
+  Wait RunTo(Vec2 place, float seconds = kRun);
+  Wait RunTo(const BaseUnitTB& enemy, float seconds = kRun);  // where it can strike him
+  Wait BackToPosition();
+  void StandInPosition();  // at once
+  void DrawInFrontOf(const BaseUnitTB& other);
+  void DrawByPosition();
+  void Throw(const std::string& model, Vec2 from, Vec2 to, float seconds, float height = 0);
+  Vec2 Muzzle() const;
+
+  // ---- from its model. Bullets are models, too; without one its normal attack hits at once.
+  std::string bullet, sfxAttack, fxShot, impactNormal = "effects/hit";
+  std::string bulletUltimate, sfxUltimateRelease, sfxUltimateImpact, impactSkill = "effects/hit";
+  FIELDS(puppet, ring, bar, bullet, sfxAttack, fxShot, impactNormal, bulletUltimate, sfxUltimateRelease,
+         sfxUltimateImpact, impactSkill)
+
+  void OnCreate() override;
+  void OnLateFrame() override;
+
+private:
+  static constexpr float kRun = .15f;
+
+  Ref<BaseUnitTB> unit;
+  Ref<BaseModeTB> mode;
+  Ref<Speaker> speaker;
+  Ref<Image> ring;  // in its side's colour
+  Ref<StatusBarTB> bar;
+  int sortingOrder = 0;  // a greater one is drawn in front
+  std::optional<Flash> hitFlash;
+  bool hasFlashedFrozen = false;
+
+  Routine FlashRoutine(Color color);
+  void ShowCrowdControl();
+};
