@@ -1,9 +1,9 @@
 #include "data/records/shop_counts.h"
 
 #include "core/debug_custom.h"
-#include "data/goods/token_shop.h"
 #include "data/modes/arena_season_data.h"
 #include "data/modes/dungeon_data.h"
+#include "data/records/token_shop.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "engine/base/random.h"
