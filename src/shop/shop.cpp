@@ -2,7 +2,10 @@
 //   { "name": "tabGold", "use": "cells/shop_tab", "ShopTabButton": { "tab": "GOLD", "shelf": "shelfGold" } }
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
+#include "core/feature.h"
 #include "core/ids/event_id.h"
+#include "core/ids/items.h"
+#include "core/ids/profile.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"
@@ -12,6 +15,7 @@
 #include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 #include "shop/shelf.h"
+#include "startup/tutorial/tutorial_controller.h"
 #include "views/shop_doors.h"
 
 COMPONENT(Shelf)
@@ -68,6 +72,16 @@ private:
 COMPONENT(LShop)
 
 TextValueChange& AmountOn(Button& purse) { return purse.object.Part("label").Get<TextValueChange>(); }
+
+bool HasSomethingForNothing() {
+  return IsAnythingFreeInShop() || User().items.GetQuantityHave(ItemType::KEY_DELUXE_CHEST) > 0 ||
+         User().items.GetQuantityHave(ItemType::KEY_ROYALE_GEMSTONE_CHEST) > 0;
+}
+void OpenShopAtEvents() {
+  const bool isLesson = TutorialController::CurTutorialType() == TutorialType::SUMMON_AND_EVOLVE_HERO;
+  OpenShop(isLesson ? ShopTab::FRAGMENTS : ShopTab::EVENTS);
+}
+const Feature kShop(UIKey::SHOP, {.hasDot = HasSomethingForNothing, .open = OpenShopAtEvents});
 }  // namespace
 
 void LShop::OnCreate() {

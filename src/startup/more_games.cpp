@@ -1,6 +1,9 @@
 // Tells of other games by the same makers. The server says where they are found.
+#include "core/feature.h"
 #include "core/game_config.h"
 #include "core/ui/base_ui.h"
+#include "data/records/user_campaign_data.h"
+#include "data/user_data.h"
 #include "engine/platform/device.h"
 
 namespace {
@@ -17,4 +20,9 @@ private:
   Ref<Button> btCancel, btTryNow;
 };
 COMPONENT(LMoreGames)
+
+bool AreThereMoreGames() {
+  return User().campaign.currentStageId > 200 && !GameConfig::Instance()->moreGameUrl.empty();
+}
+const Feature kMoreGames(UIKey::MORE_GAMES, {.isActive = AreThereMoreGames});
 }  // namespace

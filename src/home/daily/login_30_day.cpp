@@ -1,4 +1,5 @@
 // The login calendar: today's reward is claimed here, once, or twice as much for a video.
+#include "core/feature.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"
@@ -91,4 +92,6 @@ private:
   }
 };
 COMPONENT(LLogin30Day)
+
+const Feature kLogin30Day(UIKey::LOGIN_30_DAY, {.hasDot = [] { return !User().profile.isClaimedLoginRewardToday; }});
 }  // namespace

@@ -1,5 +1,6 @@
 // A new player's eight days: a page of gifts, claimed in any order once their day has come, and a page of packs that
 // are bought one after the other.
+#include "core/feature.h"
 #include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "core/ui/ui_manager.h"
@@ -181,4 +182,7 @@ const ProductKind kLogin8DayPacks([](Catalogue& catalogue) {
                   return std::size_t(int(User().profile.countClaimed8DayPaid)) >= EightDays().size();
                 }});
 });
+
+const Feature kLogin8Day(UIKey::LOGIN_8_DAY, {.isActive = [] { return User().profile.Is8DayLoginAvailable(); },
+                                              .hasDot = [] { return User().profile.IsNotify8DayLoginFree(); }});
 }  // namespace

@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "core/event_dispatcher.h"
+#include "core/feature.h"
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
@@ -13,6 +14,7 @@
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"
 #include "data/records/item_utils.h"
+#include "data/records/user_item_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
@@ -157,6 +159,12 @@ private:
   }
 };
 COMPONENT(LSpinNormal)
+
+bool IsSpinFree() {
+  return User().profile.countWatchAdsSpin < StaticValue::DAILY_LIMIT_WATCH_ADS_SPIN ||
+         User().items.GetQuantityHave(ItemType::TICKET_SPIN) > 0;
+}
+const Feature kSpin(UIKey::SPIN_NORMAL, {.hasDot = IsSpinFree});
 
 // ---- the golden wheel
 class LSpinGolden : public SpinScreen {

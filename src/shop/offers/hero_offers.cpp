@@ -1,6 +1,10 @@
 // A hero's offers in a window of their own.
+#include "core/feature.h"
+#include "core/ids/offers.h"
 #include "core/ui/base_ui.h"
 #include "data/game_data.h"
+#include "data/records/user_purchase_data.h"
+#include "data/user_data.h"
 #include "shop/offers/offer_card.h"
 
 namespace {
@@ -19,4 +23,12 @@ private:
   Ref<Cells> cards;
 };
 COMPONENT(LPackageHero)
+
+const Feature kPackageRaizin(
+    UIKey::PACKAGE_THOR,
+    {.isActive = [] { return !User().purchases.IsCompletedPurchasePackage(OfferPackageID::LIMITED_BUNDLE_RAIZIN); },
+     .isNewUntilOpened = Always});
+const Feature kPackageSoren(UIKey::PACKAGE_GOKU,
+                            {.isActive = [] { return !User().purchases.IsPurchasedAnyPackageGoku(); },
+                             .isNewUntilOpened = Always});
 }  // namespace

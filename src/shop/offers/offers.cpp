@@ -1,6 +1,7 @@
 // Offers: once only, of this day, of this week, and those that the buyer has a say in.
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
+#include "core/feature.h"
 #include "core/ids/event_id.h"
 #include "core/ui/base_ui.h"
 #include "data/records/user_purchase_data.h"
@@ -81,4 +82,10 @@ private:
   }
 };
 COMPONENT(LShopOffers)
+
+bool IsAnyOfferNews() {
+  return ShopMemory::Instance().isNotifyLimited || IsNotifySpecialOffers() ||
+         User().purchases.GetNumberReadyFreePackages() > 0;
+}
+const Feature kShopOffers(UIKey::SHOP_OFFERS, {.hasDot = IsAnyOfferNews, .open = [] { OpenShopOffers(); }});
 }  // namespace

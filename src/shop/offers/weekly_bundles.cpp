@@ -1,4 +1,5 @@
 // The offers of this week in a window of their own, which leaves at once when there are none.
+#include "core/feature.h"
 #include "core/master_info.h"
 #include "core/ui/while_open.h"
 #include "data/rules/offer_lists.h"
@@ -50,4 +51,9 @@ private:
   Ref<Cells> groupElements;
 };
 COMPONENT(LBundleWeekly)
+
+const Feature kBundleWeekly(UIKey::BUNDLE_WEEKLY,
+                            {.isNewUntilOpened = Always,
+                             .ends = [] { return MasterInfo::GetCurrentDateTime() + MasterInfo::GetWeekTimeLeft(); },
+                             .isBestAtWeekends = true});
 }  // namespace

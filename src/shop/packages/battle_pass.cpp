@@ -1,5 +1,6 @@
 // The month's battle pass: battles bring its levels, and each level a reward for everybody and one for its buyers.
 #include "core/event_dispatcher.h"
+#include "core/feature.h"
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
@@ -7,9 +8,10 @@
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"
 #include "core/widgets/countdown.h"
-#include "data/profile/vip_data.h"
-#include "data/records/item_utils.h"
+#include "data/campaign/campaign_utils.h"
 #include "data/records/package_data.h"
+#include "data/records/item_utils.h"
+#include "data/profile/vip_data.h"
 #include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 #include "engine/ui/bar.h"
@@ -66,6 +68,11 @@ const ProductKind kBattlePass([](Catalogue& catalogue) {
                 {.isUsedUp = [](const Purchase&) { return User().purchases.isPurchasedBattlePass; },
                  .isTooEarly = IsDateUnknown});
 });
+
+const Feature kBattlePassSeason(UIKey::BATTLE_PASS_SEASON,
+                                {.isActive = [] { return HasReached(CampaignUtils::STAGE_UNLOCK_BATTLE_PASS); },
+                                 .hasDot = [] { return GameData::staticData.battlePass->IsNotifyReady(); },
+                                 .open = [] { OpenUI(UIKey::BATTLE_PASS_SEASON, {.isPoolingWhenClose = true}); }});
 }  // namespace
 
 void LBattlePassSeason::OnCreate() {

@@ -1,5 +1,6 @@
 // The bundles that finished maps have put on sale for some hours.
 #include "core/event_dispatcher.h"
+#include "core/feature.h"
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/ui/base_ui.h"
@@ -51,4 +52,9 @@ const ProductKind kCampaignBundles([](Catalogue& catalogue) {
                     return User().purchases.IsPurchasedCampaignBundle(bundle.mapIndex);
                   }});
 });
+
+const Feature kBundleCampaign(UIKey::BUNDLE_CAMPAIGN,
+                              {.isActive = [] { return User().purchases.IsAnyCampaignBundleActivating(); },
+                               .isNewUntilOpened = Always,
+                               .ends = [] { return User().purchases.GetCampaignBundlesOnSale().at(0).end; }});
 }  // namespace

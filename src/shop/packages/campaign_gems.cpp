@@ -1,4 +1,5 @@
 // Bought once, it pays gems for every map of the campaign that is completed, also for those before.
+#include "core/feature.h"
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/ui/base_ui.h"
@@ -71,4 +72,10 @@ const ProductKind kCampaignGems([](Catalogue& catalogue) {
                 },
                 {.isUsedUp = [](const Purchase&) { return User().purchases.isPurchasedPackageCampaignGems; }});
 });
+
+const Feature kPackageCampaignGems(UIKey::PACKAGE_CAMPAIGN_GEMS,
+                                   {.isActive = [] { return GameData::staticData.campaignGems->IsOffered(); },
+                                    .hasDot = [] { return GameData::staticData.campaignGems->IsNotifyReady(); },
+                                    .isNewUntilOpened =
+                                        [] { return !User().purchases.isPurchasedPackageCampaignGems; }});
 }  // namespace

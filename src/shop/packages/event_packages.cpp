@@ -1,6 +1,7 @@
 // The packages that the server puts on sale for some days, of which each player may buy one: in the shop, and the
 // first in a window of its own.
 #include "core/event_dispatcher.h"
+#include "core/feature.h"
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
@@ -147,4 +148,10 @@ const ProductKind kEventPackages([](Catalogue& catalogue) {
   catalogue.Add(EventPackages()[0].product, EventPackages()[0].priceUSD, PayEventPackage,  // all share it
                 {.isUsedUp = [](const Purchase&) { return User().purchases.isPurchasedPackageMonthly; }});
 });
+
+const Feature kPackageMonthly(
+    UIKey::PACKAGE_MONTHLY,
+    {.isActive = [] { return RemoteConfig::IsActivateNow(RemoteConfig::response.data_package_monthly); },
+     .isNewUntilOpened = Always,
+     .ends = [] { return RemoteConfig::response.data_package_monthly->GetDateTimeEnd(); }});
 }  // namespace

@@ -1,5 +1,6 @@
 // Bought once: no ads between battles, and what a video would pay comes at once.
 #include "core/event_dispatcher.h"
+#include "core/feature.h"
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
 #include "core/ui/base_ui.h"
@@ -42,4 +43,6 @@ const ProductKind kRemoveAds([](Catalogue& catalogue) {
   catalogue.Add(GameData::staticData.removeAds->product, GameData::staticData.removeAds->priceUSD, PayRemoveAds,
                 {.isUsedUp = [](const Purchase&) { return User().purchases.isRemovedAds; }});
 });
+
+const Feature kPackageRemoveAds(UIKey::PACKAGE_REMOVE_ADS, {.isActive = [] { return !User().purchases.isRemovedAds; }});
 }  // namespace

@@ -1,5 +1,6 @@
 // The package that the server puts on sale for some days in steps, each dearer and richer than the one before.
 #include "core/event_dispatcher.h"
+#include "core/feature.h"
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/ui/base_ui.h"
@@ -63,4 +64,9 @@ const ProductKind kPackageSteps([](Catalogue& catalogue) {
                     return User().purchases.GetPackageSalePurchaseTimes(step.id) >= step.limit;
                   }});
 });
+
+const Feature kPackageStep(UIKey::PACKAGE_STEP,
+                           {.isActive = [] { return User().purchases.IsActivePackageStep(); },
+                            .isNewUntilOpened = Always,
+                            .ends = [] { return RemoteConfig::response.data_package_step->GetDateTimeEnd(); }});
 }  // namespace

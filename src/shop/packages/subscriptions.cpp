@@ -1,4 +1,5 @@
 // Subscriptions: something at once, and a gift on each of the next thirty days on which the player comes for it.
+#include "core/feature.h"
 #include "core/localize_manager.h"
 #include "core/ui/base_ui.h"
 #include "data/profile/vip_data.h"
@@ -86,4 +87,11 @@ const ProductKind kSubscriptions([](Catalogue& catalogue) {
         },
         {.isUsedUp = [&pack](const Purchase&) { return User().purchases.subProgressions.Has(int(pack.id)); }});
 });
+
+bool IsAnySubscriptionReady() {
+  return User().purchases.IsSubscriptionReadyClaim(SubscriptionPackID::Basic) ||
+         User().purchases.IsSubscriptionReadyClaim(SubscriptionPackID::Premium);
+}
+const Feature kPackageSubscription(UIKey::PACKAGE_SUBSCRIPTION,
+                                   {.hasDot = IsAnySubscriptionReady, .isNewUntilOpened = Always});
 }  // namespace

@@ -2,14 +2,20 @@
 #include <algorithm>
 
 #include "core/event_dispatcher.h"
+#include "core/feature.h"
+#include "core/game_config.h"
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
+#include "core/master_info.h"
 #include "core/ui/ui_manager.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/events/remote_config.h"
 #include "engine/base/utf8.h"
 #include "social/chat/chat_text.h"
 #include "social/chat/element_chat.h"
 #include "startup/net/db_service.h"
 #include "startup/net/player_guild.h"
+#include "startup/platform/player_account.h"
 
 namespace {
 class LChat : public BaseUI {
@@ -178,4 +184,11 @@ private:
   }
 };
 COMPONENT(LChat)
+
+bool IsChatOpen() {
+  return HasReached(CampaignUtils::STAGE_UNLOCK_CHAT) && MasterInfo::IsFetchedData() && RemoteConfig::isFetchedData &&
+         GameConfig::Instance()->isEnableChat && Service<PlayerAccount>().IsLoggedIn();
+}
+const Feature kChat(UIKey::CHAT,
+                    {.isActive = IsChatOpen, .open = [] { OpenUI(UIKey::CHAT, {.isPoolingWhenClose = true}); }});
 }  // namespace

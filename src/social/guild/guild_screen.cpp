@@ -1,12 +1,17 @@
 #include "social/guild/guild_screen.h"
 
 #include "core/event_dispatcher.h"
+#include "core/feature.h"
 #include "core/game_config.h"
 #include "core/ids/event_id.h"
 #include "core/ui/while_open.h"
+#include "data/records/user_guild_data.h"
 #include "data/records/user_profile_data.h"
+#include "data/user_data.h"
 #include "engine/animation/puppet.h"
+#include "home/lobby/guild_door.h"
 #include "social/guild/guild_common.h"
+#include "startup/net/player_guild.h"
 #include "views/shop_doors.h"
 
 COMPONENT(LGuild)
@@ -99,4 +104,13 @@ private:
   Ref<Puppet> bossModel;
 };
 COMPONENT(ViewGuildActivities)
+
+// It waits for its members: to check in, to fight its boss, and for its leader to let others in.
+bool IsGuildWaiting() {
+  return PlayerGuild::Get() &&
+         (!User().guild.isCheckedIn || PlayerGuild::HasApplicants() || PlayerGuild::HasFreeBossBattle());
+}
+const Feature kGuild(UIKey::GUILD, {.isActive = [] { return GameConfig::Instance()->isEnableGuild; },
+                                    .hasDot = IsGuildWaiting,
+                                    .open = EnterGuild});
 }  // namespace
