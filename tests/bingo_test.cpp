@@ -19,7 +19,7 @@ protected:
     for (int card = 0; card < rows * 5; ++card) OpenCards({card});
   }
   BingoRules rules;
-  UserEventBingo& run = events.bingo;
+  UserEventBingo& run = events.Of<UserEventBingo>();
 };
 }  // namespace
 

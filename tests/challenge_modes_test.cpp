@@ -123,13 +123,13 @@ TEST_F(ChallengeModes, EachPaysWhatTheRunningEventsArePlayedWith) {
   GoTo(DateTime(2024, 5, 15));
   for (const GameMode played : {GameMode::FARM_GOLD, GameMode::BOSS, GameMode::WORLD_BOSS}) {
     SCOPED_TRACE(NameOf(played));
-    const int horns = user.events.legionWar.horns;
+    const int horns = user.events.GetQuantityHave(ItemType::EVENT_LEGION_WAR_ITEM);
     BaseMode& mode = BeginMode(played);
     for (const GameEvent event : {GameEvent::LEGION_WAR, GameEvent::LUCKY_MACHINE, GameEvent::TREASURE_HUNT_6X6})
       GameConfig::Instance()->SetTimeEventStart(event, DateTime(2024, 5, 15));
     Play(1);
     mode.EndGame(false);
-    EXPECT_EQ(user.events.legionWar.horns - horns, 1);
+    EXPECT_EQ(user.events.GetQuantityHave(ItemType::EVENT_LEGION_WAR_ITEM) - horns, 1);
     EXPECT_GT(Paid(mode, ItemType::EVENT_SLOT_MACHINE_TICKET), 0);
     EXPECT_GT(Paid(mode, ItemType::EVENT_TREASURE_HUNT_MEDAL), 0);
   }

@@ -93,14 +93,11 @@ TEST_F(CoreHelpers, ObjectsFaceAPoint) {
   EXPECT_NEAR(arrow.WorldAngle(), 0, 1e-3);
 }
 
-TEST_F(CoreHelpers, TheGamesConfigurationLoadsAndKnowsItsEvents) {
+TEST_F(CoreHelpers, TheGamesConfigurationLoads) {
   Object::Instantiate("config/game_config");
   const Ref<GameConfig> config = GameConfig::Instance();
   EXPECT_EQ(config->startingTurret.id, TurretID::BALISTA);
-  EXPECT_EQ(config->GetEventItemType(GameEvent::BINGO), ItemType::EVENT_BINGO_ITEM_PLAY);
   EXPECT_EQ(config->GetTimeEventStart(GameEvent::BINGO), DateTime(1970, 1, 1));
-  ExpectError("Not implements=CARD_PAIRING");
-  EXPECT_EQ(config->GetEventItemType(GameEvent::CARD_PAIRING), ItemType::GOLD);
 }
 
 TEST_F(CoreHelpers, DynamicValuesCrossScenes) {

@@ -133,7 +133,7 @@ TEST_F(Doors, EachLeadsToAScreenThatOpens) {
   user.heroes.ReceiveHero(HeroID::DALTON, Quality::COMMON, 1);
   Start();
   const std::set<std::string> screens = ScreensBehindDoors();
-  ASSERT_TRUE(screens.contains(UIKey::MAZE) && screens.contains(UIKey::EVENT_BINGO));
+  ASSERT_TRUE(screens.contains(UIKey::MAZE) && screens.contains("ui_event_bingo"));
   for (const std::string& key : screens) {
     SCOPED_TRACE(key);
     bool isOpen = false;

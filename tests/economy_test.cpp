@@ -235,7 +235,7 @@ protected:
                                  ItemType::EVENT_POOL_PARTY_TICKET_B})
       prices.insert(NameOf(spent));
     for (const TokenShopData& shop : *tables.tokenShops) prices.insert(NameOf(shop.token));
-    for (const BaseGameEventData& event : *tables.events) prices.insert(NameOf(event.GetEventItemType()));
+    for (const BaseGameEventData& event : *tables.events) prices.insert(NameOf(event.item));
     for (const HeroData& hero : tables.units->heroes) {
       prices.insert({ThingWith(RewardHeroFragmentDetail{hero.id}),
                      NameOf(EvolutionStoneData::GetStoneItemType(hero.factionType))});

@@ -31,7 +31,7 @@ protected:
       perDay = free->IsFree() && free->isDaily ? free->limit * free->itemReceive : 0;
     GoTo(data.GetTimeEventEnd() - TimeSpan::OfHours(1));
     ItemUtils::Receive(events.ClaimAllCheckInRewards(event), "");
-    ItemUtils::Receive(data.GetEventItemType(), perDay * data.durationByDays, "");
+    ItemUtils::Receive(data.item, perDay * data.durationByDays, "");
   }
   static int Have(ItemType type) { return ItemUtils::GetQuantityHave(type); }
 

@@ -20,7 +20,7 @@ struct EventOddsCase {
 
 std::function<std::string()> PrizeOfBall(PoolBallType type) {
   return [type]() -> std::string {
-    User().events.poolParty.countMissLottery = 0;
+    User().events.Of<UserEventPoolParty>().countMissLottery = 0;
     const PoolBallPrize prize = PoolPartyRules().GetBallReward(type);
     if (prize.lotteryNumber > 0) return "lottery";
     return Format("{0} {1}", prize.rewards.at(0).quantity, NameOf(prize.rewards.at(0).type));

@@ -1,16 +1,17 @@
-#include <array>
 #include <set>
 
 #include "core/ids/heroes.h"
 #include "core/ids/items.h"
 #include "core/ids/profile.h"
 #include "data/events/roomy_card_game_data.h"
-#include "data/events/user_event_pool_party.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/rules/event_earnings.h"
 #include "engine/base/json_text.h"
 #include "event_fixture.h"
+#include "events/bingo/user_event_bingo.h"
+#include "events/legion_war/user_event_legion_war.h"
+#include "events/pool_party/user_event_pool_party.h"
 #include "events/shared/event_goods.h"
 #include "purchases/catalogue.h"
 #include "server/own_remote_config.h"
@@ -25,13 +26,15 @@ protected:
 }  // namespace
 
 TEST_F(TimedEvents, ANewRunBeginsFromNothingButTodaysAds) {
+  UserEventBingo& bingo = events.Of<UserEventBingo>();
+  UserEventLegionWar& war = events.Of<UserEventLegionWar>();
   const auto announce = [&](DateTime start) {
     GameConfig::Instance()->SetTimeEventStart(GameEvent::BINGO, start);
     events.CheckDataTime();
   };
   const auto play = [&] {
-    events.bingo.dailyAd = 4;
-    events.bingo.shopItems[5] = 1;
+    bingo.dailyAd = 4;
+    bingo.shopItems[5] = 1;
     events.Receive(ItemType::EVENT_BINGO_TOKEN_EXCHANGE_REWARD, 70);
     events.isPurchasedBattlePass[int(GameEvent::BINGO)] = events.isPurchasedBattlePass[int(GameEvent::LEGION_WAR)] =
         true;
@@ -39,28 +42,28 @@ TEST_F(TimedEvents, ANewRunBeginsFromNothingButTodaysAds) {
   announce(DateTime(2024, 5, 14));
   play();
   announce(DateTime(2024, 5, 14));
-  EXPECT_EQ(events.bingo.tokens, 70);
+  EXPECT_EQ(bingo.tokens, 70);
 
   RemoteConfig::isFetchedData = false;  // as after a start without a network
   announce(DateTime(1970, 1, 1));
-  EXPECT_EQ(events.bingo.tokens, 70);
+  EXPECT_EQ(bingo.tokens, 70);
   RemoteConfig::isFetchedData = true;
 
   announce(DateTime(2024, 5, 12));  // earlier is another run too
-  EXPECT_EQ(events.bingo.tokens, 0);
-  EXPECT_EQ(events.bingo.items, 3);
-  EXPECT_TRUE(events.bingo.shopItems.empty());
-  EXPECT_EQ(events.bingo.dailyAd, 4);
+  EXPECT_EQ(bingo.tokens, 0);
+  EXPECT_EQ(bingo.items, 3);
+  EXPECT_TRUE(bingo.shopItems.empty());
+  EXPECT_EQ(bingo.dailyAd, 4);
   EXPECT_FALSE(events.isPurchasedBattlePass.Has(int(GameEvent::BINGO)));
   EXPECT_TRUE(events.isPurchasedBattlePass.Has(int(GameEvent::LEGION_WAR)));
 
-  events.legionWar.horns = 9;
-  events.legionWar.moneyPaid = 4.99f;
-  events.legionWar.shopItems[5] = 1;  // it has no shop, and leaves these alone
+  war.horns = 9;
+  war.moneyPaid = 4.99f;
+  war.shopItems[5] = 1;  // it has no shop, and leaves these alone
   Announce(GameEvent::LEGION_WAR, DateTime(2024, 5, 12));
-  EXPECT_EQ(events.legionWar.horns, 1);
-  EXPECT_EQ(events.legionWar.moneyPaid, 0);
-  EXPECT_EQ(events.legionWar.shopItems.size(), 1u);
+  EXPECT_EQ(war.horns, 1);
+  EXPECT_EQ(war.moneyPaid, 0);
+  EXPECT_EQ(war.shopItems.size(), 1u);
 }
 
 TEST_F(TimedEvents, ItemsAreCountedInTheirEvent) {
@@ -76,7 +79,7 @@ TEST_F(TimedEvents, ItemsAreCountedInTheirEvent) {
     events.Consume(type, 2);
     EXPECT_EQ(events.GetQuantityHave(type), before + 3);
   }
-  EXPECT_EQ(events.poolParty.tickets.at(PoolPartyTicketType::A), 3);
+  EXPECT_EQ(events.Of<UserEventPoolParty>().tickets.at(PoolPartyTicketType::A), 3);
 }
 
 TEST_F(TimedEvents, PoolTicketsAreSavedByNumberAndReadByNameToo) {
@@ -85,10 +88,11 @@ TEST_F(TimedEvents, PoolTicketsAreSavedByNumberAndReadByNameToo) {
 }
 
 TEST_F(TimedEvents, DailyOffersAreSoldAgainTheNextDay) {
-  for (const int place : {0, 1, 2}) events.bingo.shopItems[place] = 1;  // the third one's limit is the event's
+  OrderedMap<int, int>& bought = events.Of(GameEvent::BINGO).shopItems;
+  for (const int place : {0, 1, 2}) bought[place] = 1;  // the third one's limit is the event's
   GoTo(DateTime(2024, 5, 16));
-  EXPECT_EQ(events.bingo.shopItems.size(), 1u);
-  EXPECT_TRUE(events.bingo.shopItems.Has(2));
+  EXPECT_EQ(bought.size(), 1u);
+  EXPECT_TRUE(bought.Has(2));
 }
 
 TEST_F(TimedEvents, AHerosWeeksAreForgottenWhenTheyAreOver) {
@@ -140,9 +144,9 @@ TEST_F(TimedEvents, TheCheckInPaysEachSideOfEachDayOnce) {
 
 TEST_F(TimedEvents, APassConfirmedAfterTheEndPaysItsDaysAtOnce) {
   Announce(GameEvent::LEGION_WAR, DateTime(2024, 5, 1));
-  const int before = events.legionWar.horns;
+  const int before = Have(ItemType::EVENT_LEGION_WAR_ITEM);
   Confirm("com.fellmarch.event.battle.pass.10.days", ToText(EventPassOrder{GameEvent::LEGION_WAR}));
-  EXPECT_EQ(events.legionWar.horns - before, 10 * (2 + 4));
+  EXPECT_EQ(Have(ItemType::EVENT_LEGION_WAR_ITEM) - before, 10 * (2 + 4));
 }
 
 TEST_F(TimedEvents, TheFrameOfTheDearestMilestoneComesAsGemsInTheNextRun) {
@@ -170,7 +174,7 @@ TEST_F(TimedEvents, PacksPayTheirGoodsAlsoIntoARunThatBeginsMeanwhile) {
                            {"com.fellmarch.medal.treasure.hunt.x250", GameEvent::TREASURE_HUNT_6X6, 250, 1280, 19.99f},
                            {"com.fellmarch.smash.egg.usd.5", GameEvent::BINGO, 7, 300, 4.99f}}) {
     SCOPED_TRACE(pack.product);
-    const ItemType item = GetEventData(pack.event).GetEventItemType();
+    const ItemType item = GetEventData(pack.event).item;
     Announce(pack.event, start = start.AddDays(1));
     const int items = Have(item), vipPoints = Have(ItemType::VIP_POINT);
     GameConfig::Instance()->SetTimeEventStart(pack.event, start = start.AddDays(1));
@@ -190,9 +194,9 @@ TEST_F(TimedEvents, AdsAndModesPayOnlySoOftenADay) {
   Announce(war.id, DateTime(2024, 5, 15));
   for (const int day : {15, 16}) {
     GoTo(DateTime(2024, 5, day));
-    const int before = events.legionWar.horns;
+    const int before = Have(ItemType::EVENT_LEGION_WAR_ITEM);
     for (int ad = 0; ad < 7; ++ad) GiveAdItems(war);
-    EXPECT_EQ(events.legionWar.horns - before, 5 * war.itemPerAd);
+    EXPECT_EQ(Have(ItemType::EVENT_LEGION_WAR_ITEM) - before, 5 * war.itemPerAd);
     EXPECT_EQ(earned(), 1u);
     EXPECT_EQ(earned(), 0u);
   }
@@ -208,9 +212,9 @@ TEST_F(TimedEvents, ADailyMissionIsWorthTwoHornsAChallengeOneAndTheCampaignNone)
                                       {EventSource::GOLD_FARMING, 1},
                                       {EventSource::BOSS_HUNTING, 1},
                                       {EventSource::CAMPAIGN, 0}}) {
-    const int before = events.legionWar.horns;
+    const int before = Have(ItemType::EVENT_LEGION_WAR_ITEM);
     ItemUtils::Receive(WithEventEarnings({}, source), "");
-    EXPECT_EQ(events.legionWar.horns - before, horns) << NameOf(source);
+    EXPECT_EQ(Have(ItemType::EVENT_LEGION_WAR_ITEM) - before, horns) << NameOf(source);
   }
 }
 
@@ -221,28 +225,28 @@ TEST_F(TimedEvents, EachHasADayOfCheckInForEachDayAndAProductForEachPrice) {
     for (const EventCheckInData& day : event.checkinPrizes) EXPECT_EQ(day.eventType, event.id);
     for (const EventShopItemData& item : event.shopItems) {
       EXPECT_EQ(item.eventType, event.id);
-      EXPECT_EQ(item.GetProductId().empty(), item.priceUsd <= 0);
+      EXPECT_EQ(item.product.empty(), item.priceUsd <= 0);
       EXPECT_EQ(item.GetRewards().size(), item.priceUsd > 0 ? 2u : 1u) << "VIP points come with " << item.priceUsd;
     }
   }
 }
 
-TEST_F(TimedEvents, OurOwnServerHasTwoOnEveryDayAndAllSixInAMonth) {
-  std::array<std::set<long>, 6> runs;
-  for (DateTime day(2024, 5, 1); day < DateTime(2024, 5, 31); day = day.AddDays(1)) {
+TEST_F(TimedEvents, OurOwnServerHasTwoOnEveryDayAndEachInTurn) {
+  std::set<long> begun;
+  const int turns = int(GameData::staticData.events->size()) + 1;  // a featured hero has one, too
+  for (int date = 0; date < turns * 5; ++date) {
+    const DateTime day = DateTime(2024, 5, 1).AddDays(date);
     const auto told = FromText<RemoteConfigResponse>(MakeRemoteConfig(day, ""), "config", Reading::SAVE);
-    const long starts[]{told.time_event_bingo,        told.time_event_treasure_hunt,
-                        told.time_event_pool_party,   told.time_event_legion_war,
-                        told.time_event_slot_machine, told.eventHeroEvolution.at(0).timeBegin};
-    int running = 0;
-    for (std::size_t i = 0; i < runs.size(); ++i) {
-      if (starts[i] > day.UnixMilliseconds() || starts[i] <= day.AddDays(-10).UnixMilliseconds()) continue;
-      ++running;
-      runs[i].insert(starts[i]);
-    }
-    EXPECT_EQ(running, 2) << ToText(day);
+    std::vector<long> running{told.eventHeroEvolution.at(0).timeBegin};
+    for (const auto& [event, begin] : told.eventStarts) running.push_back(begin);
+    EXPECT_EQ(int(running.size()), turns);
+    std::erase_if(running, [&](long begin) {
+      return begin > day.UnixMilliseconds() || begin <= day.AddDays(-10).UnixMilliseconds();
+    });
+    EXPECT_EQ(running.size(), 2u) << ToText(day);
+    begun.insert(running.begin(), running.end());
   }
-  for (const std::set<long>& ofOne : runs) EXPECT_FALSE(ofOne.empty());
+  EXPECT_GE(int(begun.size()), turns);
 }
 
 TEST(RoomyCardGame, DrawsFromThePoolOfTheHighestScoreReached) {

@@ -27,7 +27,7 @@ protected:
   }
 
   PoolPartyRules rules;
-  UserEventPoolParty& run = events.poolParty;
+  UserEventPoolParty& run = events.Of<UserEventPoolParty>();
 };
 }  // namespace
 

@@ -3,6 +3,7 @@
 
 #include <csignal>
 #include <regex>
+#include <sstream>
 
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
@@ -131,10 +132,12 @@ TEST_F(Save, KeepsItsNamesAndTheirOrder) {
   for (const auto& [record, value] : FromText<Dictionary<AnyValue>>(whole)) {
     ASSERT_LT(expected, std::end(kStored));
     EXPECT_EQ(record, expected->record);
-    std::string names;
-    if (!expected->names.empty())
-      for (const auto& [name, any] : FromText<Dictionary<AnyValue>>(*JsonAt(whole, "/" + record))) names += name + " ";
-    EXPECT_EQ(names, expected++->names) << record;
+    std::istringstream names(expected++->names);
+    std::string next;
+    if (!(names >> next)) continue;
+    for (const auto& [name, any] : FromText<Dictionary<AnyValue>>(*JsonAt(whole, "/" + record)))
+      if (name == next && !(names >> next)) next.clear();  // newer ones may stand between them
+    EXPECT_EQ(next, "") << "is missing in " << record;
   }
   EXPECT_EQ(expected, std::end(kStored));
 }

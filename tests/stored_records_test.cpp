@@ -11,11 +11,16 @@
 
 namespace {
 template <class Record>
-void ExpectStored(const std::string& text) {
+std::string StoredAgain(const std::string& text) {
   std::vector<std::string> problems;
   const Record record = FromText<Record>(text, "save", Reading::SAVE, &problems);
   EXPECT_EQ(problems, std::vector<std::string>());
-  EXPECT_EQ(ToText(record), text);
+  return ToText(record);
+}
+
+template <class Record>
+void ExpectStored(const std::string& text) {
+  EXPECT_EQ(StoredAgain<Record>(text), text);
 }
 }  // namespace
 
@@ -49,27 +54,33 @@ TEST(StoredRecords, Maze) {
       R"("isPurchasedPass":true,"isPurchasedPassPremium":false,"claimedFree":[1,2],"claimedPaid":[1]})");
 }
 
-TEST(StoredRecords, Events) {
+TEST(StoredRecords, Events) {  // newer ones may stand beside these
   const std::string run =
-      R"("dailyAd":1,"lastPlayedTime":"2024-05-10T00:00:00Z","moneyPaid":4.99,"shopItems":{"3":2},"dailyEarned":{"4":1})";
-  ExpectStored<UserEventData>(
-      R"({"treasureHunt":{)" + run +
-      R"(,"items":4,"ultimateRewardIndex":3,"ultimateClaimed":{"3":1},"claimedRewards":{"z17":35}},"slotMachine":{)" +
-      run + R"(,"stars":12,"items":2,"claimedStarReward":["z0"]},"legionWar":{)" + run +
-      R"(,"isBattling":true,"roundIndex":2,"horns":3,"totalAttacks":20,"milestoneClaimed":1,"angelLevel":3,)"
-      R"("angelCurHp":7,"angelRewardIndex":4,"devilLevel":2,"devilCurHp":10,"devilRewardIndex":-1,)"
-      R"("rewardClaimed":{"4":1}},"poolParty":{)" +
-      run +
-      R"(,"items":1,"totalDraws":15,"countMissLottery":2,"tickets":{"0":1,"2":6},"claimedTicketPrizes":{"8":1},)"
-      R"("claimedLotteryPrizes":{"7":false},"claimedMissions":[10],"boardProgression":[{"type":3,"posX":0.5,)"
-      R"("posY":-1.25,"rotZ":90.0}],"isBallOwed":true},"bingo":{)" +
-      run +
-      R"(,"items":6,"tokens":150,"lotteryFragments":9,"turns":3,"claimedBingoExtra":[0],"claimedTokenRewards":{"2":1},)"
-      R"("claimedLotteryRewards":{"5":true},"blocks":{"24":{"index":24,"tokens":50,"isOpened":true}}},)"
+      R"({"dailyAd":1,"lastPlayedTime":"2024-05-10T00:00:00Z","moneyPaid":4.99,"shopItems":{"3":2},"dailyEarned":{"4":1},)";
+  const std::string members[]{
+      R"("treasureHunt":)" + run +
+          R"("items":4,"ultimateRewardIndex":3,"ultimateClaimed":{"3":1},"claimedRewards":{"z17":35}})",
+      R"("slotMachine":)" + run + R"("stars":12,"items":2,"claimedStarReward":["z0"]})",
+      R"("legionWar":)" + run +
+          R"("isBattling":true,"roundIndex":2,"horns":3,"totalAttacks":20,"milestoneClaimed":1,"angelLevel":3,)"
+          R"("angelCurHp":7,"angelRewardIndex":4,"devilLevel":2,"devilCurHp":10,"devilRewardIndex":-1,)"
+          R"("rewardClaimed":{"4":1}})",
+      R"("poolParty":)" + run +
+          R"("items":1,"totalDraws":15,"countMissLottery":2,"tickets":{"0":1,"2":6},"claimedTicketPrizes":{"8":1},)"
+          R"("claimedLotteryPrizes":{"7":false},"claimedMissions":[10],"boardProgression":[{"type":3,"posX":0.5,)"
+          R"("posY":-1.25,"rotZ":90.0}],"isBallOwed":true})",
+      R"("bingo":)" + run +
+          R"("items":6,"tokens":150,"lotteryFragments":9,"turns":3,"claimedBingoExtra":[0],)"
+          R"("claimedTokenRewards":{"2":1},"claimedLotteryRewards":{"5":true},)"
+          R"("blocks":{"24":{"index":24,"tokens":50,"isOpened":true}}})",
       R"("evolution":{"activatedData":{"11":{"heroId":11,"timeBegin":1715299200000,"dailyAd":1,)"
       R"("packageFreeClaimed":[0],"packagePaidClaimed":{"1":2},"shopClaimed":{"0":1},"totalSummons":30,)"
-      R"("accumulateClaimed":[0,1]}}},"isPurchasedBattlePass":{"10":true},"claimedFreePass":{"10":[0,1]},)"
-      R"("claimedPaidPass":{"10":[0]}})");
+      R"("accumulateClaimed":[0,1]}}})",
+      R"("isPurchasedBattlePass":{"10":true},"claimedFreePass":{"10":[0,1]},"claimedPaidPass":{"10":[0]})"};
+  std::string text;
+  for (const std::string& member : members) text += (text.empty() ? "{" : ",") + member;
+  const std::string stored = StoredAgain<UserEventData>(text + "}");
+  for (const std::string& member : members) EXPECT_NE(stored.find(member), std::string::npos) << member;
 }
 
 TEST(StoredRecords, Artifacts) {

@@ -2,11 +2,10 @@
 // The values stand in content/config/game_config.json. Colours are the palette's (content/palette.json).
 #pragma once
 #include "core/ids.h"
-#include "core/ids/game_event.h"
-#include "core/ids/items.h"
 #include "core/ids/units.h"
 #include "core/singleton.h"
 #include "engine/base/date_time.h"
+#include "engine/base/ordered_map.h"
 
 ENUM(BuildMode, Developer, Production)
 
@@ -60,20 +59,9 @@ public:
   // Timed events. The server tells when they start; until then that is 1970.
   void SetTimeEventStart(GameEvent event, DateTime start);
   DateTime GetTimeEventStart(GameEvent event) const;
-  ItemType GetEventItemType(GameEvent event) const;  // what it is played with
 
   void OnCreate() override;
 
 private:
-  struct TimedEvent {
-    GameEvent event;
-    ItemType item;
-    DateTime start = DateTime::FromUnixMilliseconds(0);
-  };
-  std::vector<TimedEvent> timedEvents{{GameEvent::TREASURE_HUNT_6X6, ItemType::EVENT_TREASURE_HUNT_MEDAL},
-                                      {GameEvent::LUCKY_MACHINE, ItemType::EVENT_SLOT_MACHINE_TICKET},
-                                      {GameEvent::LEGION_WAR, ItemType::EVENT_LEGION_WAR_ITEM},
-                                      {GameEvent::POOL_PARTY, ItemType::EVENT_POOL_PARTY_ITEM},
-                                      {GameEvent::BINGO, ItemType::EVENT_BINGO_ITEM_PLAY}};
-  const TimedEvent* Find(GameEvent event) const;  // logs those that are not played any more
+  OrderedMap<GameEvent, DateTime> eventStarts;
 };

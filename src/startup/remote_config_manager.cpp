@@ -3,7 +3,6 @@
 #include "core/audio_tag.h"
 #include "core/debug_custom.h"
 #include "core/game_config.h"
-#include "core/ids/game_event.h"
 #include "core/master_info.h"
 #include "core/ping_manager.h"
 #include "core/scenes.h"
@@ -27,15 +26,8 @@ std::vector<HeroID> ToHeroes(const std::vector<int>& ids) {
 }
 
 void Apply(const RemoteConfigResponse& remote, GameConfig& config) {
-  const auto startEvent = [&](GameEvent event, long begin) {
+  for (const auto& [event, begin] : remote.eventStarts)
     config.SetTimeEventStart(event, DateTime::FromUnixMilliseconds(begin));
-  };
-  startEvent(GameEvent::TREASURE_HUNT_6X6, remote.time_event_treasure_hunt);
-  startEvent(GameEvent::LUCKY_MACHINE, remote.time_event_slot_machine);
-  startEvent(GameEvent::LEGION_WAR, remote.time_event_legion_war);
-  startEvent(GameEvent::POOL_PARTY, remote.time_event_pool_party);
-  startEvent(GameEvent::BINGO, remote.time_event_bingo);
-
   config.lockedHeroes = ToHeroes(remote.locked_hero);
   if (remote.event_legion_war_heroes.size() >= 2)
     config.eventLegionWarHeroes = ToHeroes(remote.event_legion_war_heroes);

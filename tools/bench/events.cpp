@@ -23,7 +23,8 @@ const Measurement kBalls("balls", [](const Words&) {
   const BenchPlayer player;
   for (int row = 0; row < 7; ++row)
     for (int column = -2; column <= 2; ++column)
-      User().events.poolParty.boardProgression.push_back({row % 4, float(column) * .8f, float(row) * .7f - 2});
+      User().events.Of<UserEventPoolParty>().boardProgression.push_back(
+          {row % 4, float(column) * .8f, float(row) * .7f - 2});
   Object& party = Object::Instantiate("ui/ui_event_pool_party");
   MedianFrame(screen, 30);  // all is painted
   party.FindBelow<PoolMachine>().front()->Play();

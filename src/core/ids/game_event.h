@@ -4,6 +4,3 @@
 
 IDS(GameEvent, NONE = 0, TREASURE_HUNT_6X6 = 1, LUCKY_MACHINE = 2, LEGION_WAR = 5, POOL_PARTY = 6, CARD_PAIRING = 9,
     BINGO = 10, GREAT_ADVENTURE = 11)
-
-// What the pool party's balls pay.
-ENUM(PoolPartyTicketType, S, A, B)

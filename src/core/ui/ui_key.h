@@ -1,4 +1,4 @@
-// The screens, by the names of their layouts in content/ui/.
+// The screens that code opens, by the names of their layouts in content/ui/.
 #pragma once
 
 struct UIKey {
@@ -60,15 +60,8 @@ struct UIKey {
   static constexpr char BATTLE_PASS_MAZE[] = "ui_battle_pass_maze";
   static constexpr char EVENT_CHECK_IN[] = "ui_event_check_in";
   static constexpr char EVENT_CHECK_IN_POOL_PARTY[] = "ui_event_check_in_pool_party";
-  static constexpr char EVENT_TREASURE_HUNT[] = "ui_event_treasure_hunt";
-  static constexpr char EVENT_SLOT_MACHINE[] = "ui_event_slot_machine";
-  static constexpr char EVENT_LEGION_WAR[] = "ui_event_legion_war";
-  static constexpr char EVENT_POOL_PARTY[] = "ui_event_pool_party";
-  static constexpr char EVENT_CARD_PAIRING[] = "ui_event_card_pairing";
-  static constexpr char EVENT_BINGO[] = "ui_event_bingo";
   static constexpr char EVENT_HERO_EVOLUTION[] = "ui_event_hero_evolution";
   static constexpr char EVENT_HERO_EVOLUTION_SUMMON_RESULT[] = "ui_summon_evolution";
-  static constexpr char EVENTT_GREAT_ADVENTURE[] = "ui_event_great_adventure";
   static constexpr char UNLOCK_WORLD_BOSS[] = "ui_unlock_mode_world_boss";
   static constexpr char UNLOCK_ARENA[] = "ui_unlock_mode_arena";
   static constexpr char UNLOCK_DUNGEON[] = "ui_unlock_mode_dungeon";

@@ -18,12 +18,12 @@ struct EventShopItemData {
   bool isDaily = false;  // the limit is a day's, else the event's
   int priceGems = 0;     // without a price an ad pays
   float priceUsd = 0;
-  float bonus = 0;  // shown as a share on top
-  FIELDS(isLocked, eventType, itemReceive, limit, isDaily, priceGems, priceUsd, bonus)
+  std::string product;  // of one for money, in the store
+  float bonus = 0;      // shown as a share on top
+  FIELDS(isLocked, eventType, itemReceive, limit, isDaily, priceGems, priceUsd, product, bonus)
 
   bool IsFree() const { return priceGems <= 0 && priceUsd <= 0; }
   std::vector<RewardData> GetRewards() const;
-  std::string GetProductId() const;  // empty: the store has none for it
 };
 
 // One day of the check-in pass.
@@ -80,18 +80,21 @@ constexpr EventPassProduct kLongEventPass{"com.fellmarch.event.battle.pass.14.da
 struct BaseGameEventData {
   GameEvent id{};
   std::string name;
-  std::string screen;  // the key of the one that its banner opens
+  std::string screen;    // the key of the one that its banner opens
+  ItemType item{};       // what it is played with
+  std::string startKey;  // of its start in the server's remote configuration
+  int turn = 0;          // on our own server, where the events take turns: 0 is the first, and each has another
   int durationByDays = 10;
   int limitDailyAd = 5, itemPerAd = 0;
   std::vector<EventCheckInData> checkinPrizes;
   std::vector<EventShopItemData> shopItems;  // saves know them by their place: add new ones at the end
   EventCurrencyData currency;
-  FIELDS(id, name, screen, durationByDays, limitDailyAd, itemPerAd, checkinPrizes, shopItems, currency)
+  FIELDS(id, name, screen, item, startKey, turn, durationByDays, limitDailyAd, itemPerAd, checkinPrizes, shopItems,
+         currency)
 
   virtual ~BaseGameEventData() = default;
   std::string GetName() const;  // in the player's language
   const EventShopItemData* GetShopItemData(int index) const;
-  ItemType GetEventItemType() const;
 
   DateTime GetTimeEventStart() const;  // 1970 until the server has told one
   DateTime GetTimeEventEnd() const { return GetTimeEventStart() + TimeSpan::OfDays(durationByDays); }

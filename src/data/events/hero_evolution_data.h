@@ -36,12 +36,13 @@ struct EventHeroEvolutionData {
   static constexpr char kFile[] = "tables/hero_evolution";
   static constexpr float RATE_SR = .2f, RATE_LIMITED_HERO = .1f;  // the second is a share of the first
 
+  int turn = 0;  // among the timed events, on our own server
   int dailyAd = 2, dailyAdFragments = 5;
   // Saves know the rows of these three by their place.
   std::vector<EventHeroEvolutionRequirementData> requirements;
   std::vector<EventAccumulateRewardData> accumulateRewards;  // for so many rolls
   std::vector<EventEvolutionScrollOffer> scrollOffers;
-  FIELDS(dailyAd, dailyAdFragments, requirements, accumulateRewards, scrollOffers)
+  FIELDS(turn, dailyAd, dailyAdFragments, requirements, accumulateRewards, scrollOffers)
 
   int GetMaxAccumulateRolls() const { return accumulateRewards.empty() ? 0 : accumulateRewards.back().requirements; }
   RewardData GetDailyAdRewards(HeroID heroId) const;

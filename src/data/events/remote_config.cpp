@@ -1,6 +1,13 @@
 #include "data/events/remote_config.h"
 
 #include "core/master_info.h"
+#include "data/events/game_event_data.h"
+#include "data/game_data.h"
+
+void RemoteEventStarts::VisitFields(FieldVisitor& visitor) {
+  for (const BaseGameEventData& event : *GameData::staticData.events)
+    visitor.One(event.startKey, &eventStarts[event.id], fieldTypeOf<long>);
+}
 
 bool RemoteConfig::IsActivateNow(const std::optional<EventTimeData>& window) {
   return MasterInfo::IsFetchedData() && isFetchedData && window && window->IsActivateNow();

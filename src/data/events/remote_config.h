@@ -5,15 +5,19 @@
 
 #include "data/events/event_time_data.h"
 
+// When each timed event begins, in Unix milliseconds; its table names its key in the document.
+struct RemoteEventStarts {
+  OrderedMap<GameEvent, long> eventStarts;
+  void VisitFields(FieldVisitor& visitor);
+};
+
 // What the document leaves out has these values. Its windows are asked for where their offers are; all else goes to
 // GameConfig and to whom it belongs.
-struct RemoteConfigResponse {
+struct RemoteConfigResponse : RemoteEventStarts {
   int should_update_version_android = 0, force_update_version_android = 0;
   std::string url_ping = "https://www.example.com/";
   int interval_save_data = 900;  // seconds
   float ratePurchase = .7f;
-  long time_event_treasure_hunt = 0, time_event_slot_machine = 0, time_event_legion_war = 0, time_event_pool_party = 0,
-       time_event_bingo = 0;  // Unix milliseconds
   std::optional<EventTimeData> data_package_monthly, data_package_step, data_event_ultimate_forge;
   std::optional<EventTimeData> data_event_hero_evolution;  // servers send it; eventHeroEvolution has taken its place
 
@@ -27,12 +31,11 @@ struct RemoteConfigResponse {
   int version_unlock_tower_android = 0;  // 0: the tower is off
   std::vector<EventHeroEvolutionRemoteData> eventHeroEvolution;
 
-  FIELDS(should_update_version_android, force_update_version_android, url_ping, interval_save_data, ratePurchase,
-         time_event_treasure_hunt, time_event_slot_machine, time_event_legion_war, time_event_pool_party,
-         time_event_bingo, data_package_monthly, data_package_step, data_event_ultimate_forge,
-         data_event_hero_evolution, enable_theme_lobby_android, is_enable_gift_code, is_enable_guild, is_enable_chat,
-         community_discord, link_more_game_android, locked_hero, event_legion_war_heroes, android_enable_banner,
-         android_interval_ad_battle, version_unlock_tower_android, is_enable_maze, eventHeroEvolution)
+  FIELDS_OF(RemoteEventStarts, should_update_version_android, force_update_version_android, url_ping,
+            interval_save_data, ratePurchase, data_package_monthly, data_package_step, data_event_ultimate_forge,
+            data_event_hero_evolution, enable_theme_lobby_android, is_enable_gift_code, is_enable_guild, is_enable_chat,
+            community_discord, link_more_game_android, locked_hero, event_legion_war_heroes, android_enable_banner,
+            android_interval_ad_battle, version_unlock_tower_android, is_enable_maze, eventHeroEvolution)
 };
 
 struct RemoteConfig {

@@ -42,3 +42,12 @@ void UserEventBase::PurchaseShopItem(int index) {
   ++shopItems[index];
   MarkChanged();
 }
+
+int UserEventBase::GetQuantityHave(ItemType type) {
+  const ProtectedInt* counter = CounterOf(type);
+  return counter ? int(*counter) : 0;
+}
+
+void UserEventBase::Add(ItemType type, int quantity) {
+  if (ProtectedInt* counter = CounterOf(type)) *counter += quantity;
+}

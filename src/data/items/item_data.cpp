@@ -16,7 +16,7 @@ StaticItemData::StaticItemData() : StaticTable("tables/items/plain", {.isError =
 
 std::string ItemData::GetName() const { return Localize(displayName); }
 std::string ItemData::GetDescription() const { return Format(Localize(description), value); }
-std::string ItemData::Icon() const { return Format("item/{0}", int(type)); }
+std::string ItemData::Icon() const { return icon.empty() ? Format("item/{0}", int(type)) : icon; }
 
 // ---- evolution stones
 std::string EvolutionStoneData::GetName() const {

@@ -9,11 +9,12 @@ struct ItemData {
   ItemCategory category = ItemCategory::NONE;  // whose record counts it
   std::string displayName, description;        // English
   std::string bgItem = "common";               // the colour of its cell
+  std::string icon;                            // a sprite; else the one of its number in content/sprites/item.json
   int value = 0;                               // hours of a time machine, pieces of dust for an artifact
   bool isUseable = false;                      // from the inventory
   bool isNotify = false;                       // the inventory shows a red dot while one is held
   bool isHideInventory = false;
-  FIELDS(type, category, displayName, description, bgItem, value, isUseable, isNotify, isHideInventory)
+  FIELDS(type, category, displayName, description, bgItem, icon, value, isUseable, isNotify, isHideInventory)
 
   virtual ~ItemData() = default;
   virtual std::string GetName() const;  // in the player's language

@@ -1,16 +1,12 @@
 // The timed events and what the player did in them.
 #pragma once
 #include "core/ids.h"
-#include "data/events/user_event_bingo.h"
 #include "data/events/user_event_evolution.h"
-#include "data/events/user_event_legion_war.h"
-#include "data/events/user_event_pool_party.h"
-#include "data/events/user_event_slot_machine.h"
-#include "data/events/user_event_treasure_hunt.h"
+#include "data/events/user_event_runs.h"
 #include "data/records/base_user_data.h"
 #include "data/reward.h"
 
-class UserEventData : public BaseUserData {
+class UserEventData : public BaseUserData, public UserEventRuns {
 public:
   void CheckDataTime();  // once the server's time and schedules are known
 
@@ -18,8 +14,6 @@ public:
   int GetQuantityHave(ItemType type) const;
   void Receive(ItemType type, int quantity);
   void Consume(ItemType type, int quantity);
-
-  UserEventBase& Of(GameEvent event);  // throws for one that is not played any more
 
   // The check-in pass: from an event's start one more day can be claimed every 24 hours. Days count from 0.
   void PurchaseBattlePass(GameEvent event);
@@ -35,18 +29,9 @@ public:
 
   void RefreshNewDay() override;
 
-  UserEventTreasureHunt treasureHunt;
-  UserEventSlotMachine slotMachine;
-  UserEventLegionWar legionWar;
-  UserEventPoolParty poolParty;
-  UserEventBingo bingo;
   UserEventEvolutionData evolution;
   // The check-in pass of each event, by GameEvent.
   OrderedMap<int, bool> isPurchasedBattlePass;
   OrderedMap<int, std::vector<int>> claimedFreePass, claimedPaidPass;  // days from 0
-  FIELDS(treasureHunt, slotMachine, legionWar, poolParty, bingo, evolution, isPurchasedBattlePass, claimedFreePass,
-         claimedPaidPass)
-
-private:
-  std::array<UserEventBase*, 5> MiniGames() { return {&treasureHunt, &slotMachine, &legionWar, &poolParty, &bingo}; }
+  FIELDS_OF(UserEventRuns, evolution, isPurchasedBattlePass, claimedFreePass, claimedPaidPass)
 };

@@ -14,7 +14,7 @@ std::vector<RewardData> WithEventEarnings(std::vector<RewardData> rewards, Event
       if (run.dailyEarned.ValueOr(int(source), 0) >= earning.times) continue;
       ++run.dailyEarned[int(source)];
       run.MarkChanged();
-      rewards.push_back({event.GetEventItemType(), earning.quantity});
+      rewards.push_back({event.item, earning.quantity});
     }
   return rewards;
 }

@@ -12,6 +12,7 @@
 
 namespace {
 const EventDefinition<EventBingoData> kBingoDefinition("tables/events/bingo");
+const EventRunKind<UserEventBingo> kBingoRun("bingo");
 
 struct BingoLine {
   int first, step;
@@ -27,7 +28,8 @@ std::vector<int> EventBingoData::GenerateTokens() {
   return tokens;
 }
 
-BingoRules::BingoRules() : data(GetEventData<EventBingoData>(GameEvent::BINGO)), run(User().events.bingo) {}
+BingoRules::BingoRules()
+    : data(GetEventData<EventBingoData>(GameEvent::BINGO)), run(User().events.Of<UserEventBingo>()) {}
 
 // ---- the board
 void BingoRules::ValidateBoard() {

@@ -2,8 +2,8 @@
 // lottery number. What gives something here also saves, so that a screen only has to show it.
 #pragma once
 #include "data/events/game_event_data.h"
-#include "data/events/user_event_bingo.h"
 #include "data/reward_state.h"
+#include "events/bingo/user_event_bingo.h"
 
 struct EventTokenPrizeData {
   int id = 0;

@@ -13,6 +13,7 @@
 
 namespace {
 const EventDefinition<EventLegionWarData> kLegionWarDefinition("tables/events/legion_war");
+const EventRunKind<UserEventLegionWar> kLegionWarRun("legionWar");
 
 constexpr RollRow<int> kLegionDamage[]{{.02f, 8}, {.1f, 3}, {.25f, 2}, {.75f, 1}, {1, 0}};
 
@@ -34,7 +35,7 @@ std::optional<RewardData> EventLegionWarData::GetRewardByIndex(int index) const 
 int EventLegionWarData::GetLegionMaxHp(int level) { return level <= 2 ? 10 : level == 3 ? 15 : level <= 5 ? 20 : 25; }
 
 LegionWarRules::LegionWarRules()
-    : data(GetEventData<EventLegionWarData>(GameEvent::LEGION_WAR)), run(User().events.legionWar) {}
+    : data(GetEventData<EventLegionWarData>(GameEvent::LEGION_WAR)), run(User().events.Of<UserEventLegionWar>()) {}
 
 Legion LegionWarRules::Of(LegionSide side) const {
   if (side == LegionSide::ANGEL) return {run.angelLevel, run.angelCurHp, run.angelRewardIndex};

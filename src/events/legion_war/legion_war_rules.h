@@ -2,8 +2,8 @@
 // takes something here also saves.
 #pragma once
 #include "data/events/game_event_data.h"
-#include "data/events/user_event_legion_war.h"
 #include "data/reward_state.h"
+#include "events/legion_war/user_event_legion_war.h"
 
 ENUM(LegionSide, ANGEL, DEVIL)
 

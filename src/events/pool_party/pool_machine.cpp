@@ -75,7 +75,7 @@ PoolMachine::PoolBall& PoolMachine::DropBall(PoolBallType type, Vec2 place, floa
 }
 
 void PoolMachine::LoadProgression() {
-  for (const PoolBallData& saved : User().events.poolParty.boardProgression) {
+  for (const PoolBallData& saved : User().events.Of<UserEventPoolParty>().boardProgression) {
     const auto type = PoolBallType(std::clamp(saved.type, 0, int(PoolBallType::Rainbow)));
     PoolBall& ball = DropBall(type, {saved.posX, saved.posY}, saved.rotZ);
     ball.rigid.MakeSolid();
@@ -90,8 +90,8 @@ void PoolMachine::SaveProgression(bool isSaveToServer) {
   for (const PoolBall* ball : Remaining())
     saved.push_back({int(ball->type), ball->rigid.Position().x, ball->rigid.Position().y, ball->rigid.Angle()});
   for (const PoolBallType type : waiting) saved.push_back({int(type), looks.Range(-1.5f, 1.5f), looks.Range(0, 2)});
-  User().events.poolParty.boardProgression = saved;
-  User().events.poolParty.MarkChanged();
+  User().events.Of<UserEventPoolParty>().boardProgression = saved;
+  User().events.Of<UserEventPoolParty>().MarkChanged();
   if (!isSaveToServer) return;
   User().Save(true);
   ServerCopy::SaveDataToServer(true);
@@ -133,7 +133,7 @@ void PoolMachine::Play() { Start(RoutinePlay()); }
 // It is the same one each time, so nobody ends the game to shake for a better one.
 void PoolMachine::GiveOwedBall() {
   const std::vector<PoolBall*> remaining = Remaining();
-  Random choice(std::uint64_t(int(User().events.poolParty.totalDraws)));
+  Random choice(std::uint64_t(int(User().events.Of<UserEventPoolParty>().totalDraws)));
   Start(RoutinePlay(remaining.empty() ? nullptr : remaining[std::size_t(choice.Index(int(remaining.size())))]));
 }
 

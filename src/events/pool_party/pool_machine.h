@@ -3,9 +3,9 @@
 #pragma once
 #include <deque>
 
-#include "data/events/user_event_pool_party.h"
 #include "engine/engine.h"
 #include "events/pool_party/pool_basin.h"
+#include "events/pool_party/user_event_pool_party.h"
 
 class PoolMachine : public Component {
 public:

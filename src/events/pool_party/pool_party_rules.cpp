@@ -13,6 +13,7 @@
 
 namespace {
 const EventDefinition<EventPoolPartyData> kPoolPartyDefinition("tables/events/pool_party");
+const EventRunKind<UserEventPoolParty> kPoolPartyRun("poolParty");
 
 enum class BallResult { TICKET_S, TICKET_A, TICKET_B, SMALL_PACK, LARGE_PACK };
 constexpr RollRow<BallResult> kBlueBall[]{{.2f, BallResult::TICKET_B}, {1, BallResult::SMALL_PACK}};
@@ -53,7 +54,7 @@ std::vector<PrizeData> EventPoolPartyData::GetPoolTicketPrizes() const {
 }
 
 PoolPartyRules::PoolPartyRules()
-    : data(GetEventData<EventPoolPartyData>(GameEvent::POOL_PARTY)), run(User().events.poolParty) {}
+    : data(GetEventData<EventPoolPartyData>(GameEvent::POOL_PARTY)), run(User().events.Of<UserEventPoolParty>()) {}
 
 // ---- a play
 void PoolPartyRules::Draw() {

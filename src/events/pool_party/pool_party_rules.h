@@ -3,8 +3,8 @@
 #pragma once
 #include "core/ids/game_event.h"
 #include "data/events/game_event_data.h"
-#include "data/events/user_event_pool_party.h"
 #include "data/reward_state.h"
+#include "events/pool_party/user_event_pool_party.h"
 
 struct PrizeData {
   PoolPartyTicketType ticketType = PoolPartyTicketType::S;  // it costs one of these

@@ -35,7 +35,7 @@ public:
     const int earned = User().events.Of(event.id).dailyEarned.ValueOr(int(earning.source), 0);
     txName->text = Localize(place->name);
     txMax->text = Localize("Today: {0}/{1}", earned * earning.quantity, earning.times * earning.quantity);
-    icItem->sprite = GameData::staticData.items->GetData(event.GetEventItemType())->Icon();
+    icItem->sprite = GameData::staticData.items->GetData(event.item)->Icon();
     txQuantity->text = Format("+{0}", earning.quantity);
   }
 
@@ -76,7 +76,7 @@ private:
 
   void Refresh() {
     const BaseGameEventData& event = EventScreen::Around(*this).Event();
-    const auto& item = *GameData::staticData.items->GetData(event.GetEventItemType());
+    const auto& item = *GameData::staticData.items->GetData(event.item);
     txName->text = RewardData(item.type, 1).GetTitle();
     icHave->sprite = item.Icon();
     txHave->text = Format("{0:n0}", ItemUtils::GetQuantityHave(item.type));
@@ -91,7 +91,7 @@ private:
 
   EventOffer AdOffer(const BaseGameEventData& event) {
     const int left = AdsLeft(event);
-    return {.item = event.GetEventItemType(),
+    return {.item = event.item,
             .quantity = event.itemPerAd,
             .stock = Format("{0}/{1}", left, event.limitDailyAd),
             .isInStock = left > 0,

@@ -50,7 +50,7 @@ int AdsLeft(const BaseGameEventData& event) {
 void GiveAdItems(const BaseGameEventData& event) {
   if (AdsLeft(event) == 0) return;
   User().events.Of(event.id).WatchDailyAd();
-  GiveEventRewards({{event.GetEventItemType(), event.itemPerAd}}, event.currency.trackingAd);
+  GiveEventRewards({{event.item, event.itemPerAd}}, event.currency.trackingAd);
 }
 
 void GiveShopItem(const EventShopItemData& item, int index) {
@@ -63,8 +63,7 @@ void GiveShopItem(const EventShopItemData& item, int index) {
 namespace {
 void GiveCurrencyPack(const BaseGameEventData& event, const EventCurrencyPack& pack) {
   User().events.Of(event.id).AccumulateMoneyPaid(pack.priceUsd);
-  GiveEventRewards({{event.GetEventItemType(), pack.quantity}, {ItemType::VIP_POINT, pack.vipPoints}},
-                   event.currency.trackingPack);
+  GiveEventRewards({{event.item, pack.quantity}, {ItemType::VIP_POINT, pack.vipPoints}}, event.currency.trackingPack);
 }
 
 // A code names no event: it is for the first open one whose pass the player lacks.
@@ -119,10 +118,9 @@ const ProductKind kEventProducts([](Catalogue& catalogue) {
           catalogue, pack.product, pack.priceUsd, [&event, &pack](const Purchase&) { GiveCurrencyPack(event, pack); },
           TermsOfPlay(event));
     for (int index = 0; const EventShopItemData* item = event.GetShopItemData(index); ++index) {
-      if (item->GetProductId().empty()) continue;
+      if (item->product.empty()) continue;
       AddEventProduct(
-          catalogue, item->GetProductId(), item->priceUsd,
-          [item, index](const Purchase&) { GiveShopItem(*item, index); },
+          catalogue, item->product, item->priceUsd, [item, index](const Purchase&) { GiveShopItem(*item, index); },
           TermsOfPlay(event, [item, index] { return !IsInStock(*item, index); }));
     }
   }

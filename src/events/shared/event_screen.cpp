@@ -22,8 +22,7 @@ EventScreen& EventScreen::Around(const Component& part) {
 void EventScreen::OnCreate() {
   txTitle->text = Event().GetName();
   ShowEndsIn(*txTimeLeft, Event());
-  btBuyItem->object.Part("icon").Get<Image>().sprite =
-      GameData::staticData.items->GetData(Event().GetEventItemType())->Icon();
+  btBuyItem->object.Part("icon").Get<Image>().sprite = GameData::staticData.items->GetData(Event().item)->Icon();
   btBack->clicked.Connect(*this, [this] { Back(); });
   btGuide->clicked.Connect(*this, [this] { popupGuide->object.Show(); });
   btBuyItem->clicked.Connect(*this, [this] { popupShop->object.Show(); });
@@ -39,7 +38,7 @@ void EventScreen::Back() {
   if (!IsBusy() && !CloseFirstShown(BackChain())) Close();
 }
 
-int EventScreen::ItemsHeld() const { return ItemUtils::GetQuantityHave(Event().GetEventItemType()); }
+int EventScreen::ItemsHeld() const { return ItemUtils::GetQuantityHave(Event().item); }
 
 void EventScreen::ReloadItems() { PurseLabel().text = Format("{0}", ItemsHeld()); }
 

@@ -39,16 +39,15 @@ private:
   }
 
   EventOffer OfferOf(const EventShopItemData& item, int index) {
-    EventOffer offer{.item = GetEventData(item.eventType).GetEventItemType(),
+    EventOffer offer{.item = GetEventData(item.eventType).item,
                      .quantity = item.itemReceive,
                      .priceGems = item.priceGems,
                      .bonus = item.bonus,
                      .isInStock = IsInStock(item, index),
                      .buy = [this, &item, index] { Buy(item, index); }};
     if (item.priceUsd > 0) {
-      const bool isKnown = InAppPurchaseController::GetProduct(item.GetProductId());
-      offer.priceText =
-          isKnown ? InAppPurchaseController::PriceText(item.GetProductId()) : Format("{0}$", item.priceUsd);
+      const bool isKnown = InAppPurchaseController::GetProduct(item.product);
+      offer.priceText = isKnown ? InAppPurchaseController::PriceText(item.product) : Format("{0}$", item.priceUsd);
       offer.vipPoints = VipUtils::GetVipPointByPrice(item.priceUsd);
     }
     if (item.limit > 0) {
@@ -61,7 +60,7 @@ private:
   void Buy(const EventShopItemData& item, int index) {
     if (!IsInStock(item, index)) return ReloadElements();  // the event has ended meanwhile
     if (item.IsFree()) return BuyForAd(item, index);
-    if (item.priceGems <= 0) return InAppPurchaseController::BuyProductID(item.GetProductId(), *this);
+    if (item.priceGems <= 0) return InAppPurchaseController::BuyProductID(item.product, *this);
     if (ItemUtils::GetQuantityHave(ItemType::GEM) < item.priceGems)
       return UIManager::Instance()->ShowToastMessageError(MessageErrorType::NOT_ENOUGH_GEMS);
     ItemUtils::Consume(ItemType::GEM, item.priceGems, "buy_item_event");

@@ -10,6 +10,7 @@
 
 namespace {
 const EventDefinition<EventSlotMachineData> kSlotMachineDefinition("tables/events/slot_machine");
+const EventRunKind<UserEventSlotMachine> kSlotMachineRun("slotMachine");
 
 int AnyIconBut(std::initializer_list<int> unwanted, int count) {
   std::vector<int> icons;
@@ -49,7 +50,8 @@ std::array<int, 3> SlotIcons::Payline(SlotMachineResult result) const {
 }
 
 SlotMachineRules::SlotMachineRules()
-    : data(GetEventData<EventSlotMachineData>(GameEvent::LUCKY_MACHINE)), run(User().events.slotMachine) {}
+    : data(GetEventData<EventSlotMachineData>(GameEvent::LUCKY_MACHINE)),
+      run(User().events.Of<UserEventSlotMachine>()) {}
 
 // ---- spins
 SlotMachineResult SlotMachineRules::GetResultByRate() {

@@ -4,8 +4,8 @@
 #include <array>
 
 #include "data/events/game_event_data.h"
-#include "data/events/user_event_slot_machine.h"
 #include "data/reward_state.h"
+#include "events/slot_machine/user_event_slot_machine.h"
 
 ENUM(SlotMachineResult, MISS, MINA_X1, RANDOM_X3, MINA_X3, HEIRANI_X3, THOR_X3, BRUN_X3)
 

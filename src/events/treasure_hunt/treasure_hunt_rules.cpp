@@ -13,6 +13,7 @@
 
 namespace {
 const EventDefinition<EventTreasureHuntData> kTreasureHuntDefinition("tables/events/treasure_hunt");
+const EventRunKind<UserEventTreasureHunt> kTreasureHuntRun("treasureHunt");
 
 int OneOf(const std::vector<int>& candidates, int whenNone) {
   return candidates.empty() ? whenNone : candidates[std::size_t(chance.Index(int(candidates.size())))];
@@ -39,7 +40,8 @@ std::vector<TreasureRewardData> EventTreasureHuntData::GroupNormalRewards() cons
 }
 
 TreasureHuntRules::TreasureHuntRules()
-    : data(GetEventData<EventTreasureHuntData>(GameEvent::TREASURE_HUNT_6X6)), run(User().events.treasureHunt) {}
+    : data(GetEventData<EventTreasureHuntData>(GameEvent::TREASURE_HUNT_6X6)),
+      run(User().events.Of<UserEventTreasureHunt>()) {}
 
 // ---- boards
 void TreasureHuntRules::SetUpBoard() {

@@ -2,7 +2,7 @@
 // opened. What gives or takes something here also saves.
 #pragma once
 #include "data/events/game_event_data.h"
-#include "data/events/user_event_treasure_hunt.h"
+#include "events/treasure_hunt/user_event_treasure_hunt.h"
 
 struct TreasureRewardData {
   RewardData rewardData;

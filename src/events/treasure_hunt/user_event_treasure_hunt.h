@@ -1,13 +1,12 @@
 // Squares that are opened for medals. One of them hides the board's ultimate reward.
 #pragma once
 #include "core/ids/game_event.h"
+#include "core/ids/items.h"
 #include "core/saved_id.h"
 #include "data/events/user_event_base.h"
 
-class UserEventTreasureHunt : public UserEventBase {
+class UserEventTreasureHunt : public UserEventOf<UserEventTreasureHunt, GameEvent::TREASURE_HUNT_6X6> {
 public:
-  GameEvent GetEventID() const override { return GameEvent::TREASURE_HUNT_6X6; }
-
   void ResetBoard() {
     ultimateRewardIndex = -1;
     claimedRewards.clear();
@@ -18,11 +17,14 @@ public:
   int ultimateRewardIndex = 0;           // -1: no board is set up
   OrderedMap<int, int> ultimateClaimed;  // times by index, in this run
   IdMap<int> claimedRewards;             // what was found, by square of this board
-  FIELDS_OF(UserEventBase, items, ultimateRewardIndex, ultimateClaimed, claimedRewards)
+  FIELDS_OF(UserEventOf, items, ultimateRewardIndex, ultimateClaimed, claimedRewards)
 
 private:
   void Reset() override {
-    Renew(*this);
+    UserEventOf::Reset();
     ResetBoard();
+  }
+  ProtectedInt* CounterOf(ItemType type) override {
+    return type == ItemType::EVENT_TREASURE_HUNT_MEDAL ? &items : nullptr;
   }
 };

@@ -1,6 +1,7 @@
 // A board of 25 cards with tokens behind them. Whole lines bring more.
 #pragma once
 #include "core/ids/game_event.h"
+#include "core/ids/items.h"
 #include "data/events/user_event_base.h"
 
 struct BingoBlockData {
@@ -9,10 +10,8 @@ struct BingoBlockData {
   FIELDS(index, tokens, isOpened)
 };
 
-class UserEventBingo : public UserEventBase {
+class UserEventBingo : public UserEventOf<UserEventBingo, GameEvent::BINGO> {
 public:
-  GameEvent GetEventID() const override { return GameEvent::BINGO; }
-
   static constexpr int STARTING_ITEMS = 3;
   ProtectedInt items = STARTING_ITEMS;  // to open cards with
   ProtectedInt tokens, lotteryFragments;
@@ -21,12 +20,20 @@ public:
   OrderedMap<int, int> claimedTokenRewards;     // times by prize
   OrderedMap<int, bool> claimedLotteryRewards;  // by number; false: drawn, and its prize waits
   OrderedMap<int, BingoBlockData> blocks;       // by place
-  FIELDS_OF(UserEventBase, items, tokens, lotteryFragments, turns, claimedBingoExtra, claimedTokenRewards,
+  FIELDS_OF(UserEventOf, items, tokens, lotteryFragments, turns, claimedBingoExtra, claimedTokenRewards,
             claimedLotteryRewards, blocks)
 
 private:
   void Reset() override {
-    Renew(*this);
+    UserEventOf::Reset();
     shopItems.clear();
+  }
+  ProtectedInt* CounterOf(ItemType type) override {
+    switch (type) {
+      case ItemType::EVENT_BINGO_ITEM_PLAY: return &items;
+      case ItemType::EVENT_BINGO_TOKEN_EXCHANGE_REWARD: return &tokens;
+      case ItemType::EVENT_BINGO_LOTTERY_FRAGMENT: return &lotteryFragments;
+      default: return nullptr;
+    }
   }
 };

@@ -1,9 +1,11 @@
 // A machine full of balls. Each ball pays a ticket, a pack of things or a lottery number.
 #pragma once
 #include "core/ids/game_event.h"
+#include "core/ids/items.h"
 #include "data/events/user_event_base.h"
 
 ENUM(PoolBallType, Blue, Yellow, Red, Rainbow)
+ENUM(PoolPartyTicketType, S, A, B)  // what the balls pay
 
 // Saves have a ticket's grade as its number. Its name is understood too.
 template <>
@@ -18,13 +20,13 @@ struct PoolBallData {
   FIELDS(type, posX, posY, rotZ)
 };
 
-class UserEventPoolParty : public UserEventBase {
+class UserEventPoolParty : public UserEventOf<UserEventPoolParty, GameEvent::POOL_PARTY> {
 public:
-  GameEvent GetEventID() const override { return GameEvent::POOL_PARTY; }
-
   int GetTicketHave(PoolPartyTicketType type) const;
   void ReceiveTickets(PoolPartyTicketType type, int quantity);
   void ConsumeTickets(PoolPartyTicketType type, int quantity);
+  int GetQuantityHave(ItemType type) override;  // tickets, too
+  void Add(ItemType type, int quantity) override;
 
   static constexpr int STARTING_ITEMS = 2;
   ProtectedInt items = STARTING_ITEMS;  // flowers
@@ -36,12 +38,13 @@ public:
   std::vector<int> claimedMissions;            // by the draws they ask for
   std::vector<PoolBallData> boardProgression;  // the balls that are left
   bool isBallOwed = false;                     // a flower was spent, and the machine has not given its ball yet
-  FIELDS_OF(UserEventBase, items, totalDraws, countMissLottery, tickets, claimedTicketPrizes, claimedLotteryPrizes,
+  FIELDS_OF(UserEventOf, items, totalDraws, countMissLottery, tickets, claimedTicketPrizes, claimedLotteryPrizes,
             claimedMissions, boardProgression, isBallOwed)
 
 private:
   void Reset() override {
-    Renew(*this);
+    UserEventOf::Reset();
     shopItems.clear();
   }
+  ProtectedInt* CounterOf(ItemType type) override { return type == ItemType::EVENT_POOL_PARTY_ITEM ? &items : nullptr; }
 };
