@@ -8,9 +8,9 @@
 #include "engine/base/json_text.h"
 
 namespace {
-// The events of the tables and a featured hero take turns. One begins every five days and lasts ten, so two are always
-// on.
-constexpr int kDaysOfEvent = 10, kDaysBetweenEvents = 5;
+// The events take turns, as their tables say. One begins every five days and lasts ten, so two are always on. Each
+// comes again after thirty days, however many there are: so a new event moves no run that a player is in.
+constexpr int kDaysOfEvent = 10, kDaysBetweenEvents = 5, kDaysBetweenRuns = 30;
 // One after the other; each needs a screen and a banner.
 constexpr HeroID kFeaturedHeroes[]{HeroID::MINA, HeroID::HEIRANI};
 
@@ -21,8 +21,7 @@ struct EventRun {
 
 // The run that is on, or else the next one: it then begins also for a game that is not started anew.
 EventRun RunOf(int turn, DateTime now) {
-  const int turns = int(GameData::staticData.events->size()) + 1;
-  const DateCycle runs{DateTime(2021, 1, 18).AddDays(turn * kDaysBetweenEvents), turns * kDaysBetweenEvents};
+  const DateCycle runs{DateTime(2021, 1, 18).AddDays(turn * kDaysBetweenEvents), kDaysBetweenRuns};
   const int number = runs.IndexAt(now.AddDays(-kDaysOfEvent)) + 1;
   return {number, runs.StartOf(number).UnixMilliseconds()};
 }

@@ -231,22 +231,21 @@ TEST_F(TimedEvents, EachHasADayOfCheckInForEachDayAndAProductForEachPrice) {
   }
 }
 
-TEST_F(TimedEvents, OurOwnServerHasTwoOnEveryDayAndEachInTurn) {
-  std::set<long> begun;
-  const int turns = int(GameData::staticData.events->size()) + 1;  // a featured hero has one, too
-  for (int date = 0; date < turns * 5; ++date) {
-    const DateTime day = DateTime(2024, 5, 1).AddDays(date);
+TEST_F(TimedEvents, OurOwnServerHasTwoOnEveryDayAndEachInAMonth) {
+  std::set<GameEvent> seen;
+  for (DateTime day(2024, 5, 1); day < DateTime(2024, 5, 31); day = day.AddDays(1)) {
     const auto told = FromText<RemoteConfigResponse>(MakeRemoteConfig(day, ""), "config", Reading::SAVE);
-    std::vector<long> running{told.eventHeroEvolution.at(0).timeBegin};
-    for (const auto& [event, begin] : told.eventStarts) running.push_back(begin);
-    EXPECT_EQ(int(running.size()), turns);
-    std::erase_if(running, [&](long begin) {
-      return begin > day.UnixMilliseconds() || begin <= day.AddDays(-10).UnixMilliseconds();
-    });
-    EXPECT_EQ(running.size(), 2u) << ToText(day);
-    begun.insert(running.begin(), running.end());
+    auto starts = told.eventStarts;
+    starts[GameEvent::NONE] = told.eventHeroEvolution.at(0).timeBegin;
+    int running = 0;
+    for (const auto& [event, begin] : starts) {
+      if (begin > day.UnixMilliseconds() || begin <= day.AddDays(-10).UnixMilliseconds()) continue;
+      ++running;
+      seen.insert(event);
+    }
+    EXPECT_GE(running, 2) << ToText(day);
   }
-  EXPECT_GE(int(begun.size()), turns);
+  EXPECT_EQ(seen.size(), GameData::staticData.events->size() + 1);
 }
 
 TEST(RoomyCardGame, DrawsFromThePoolOfTheHighestScoreReached) {

@@ -83,7 +83,7 @@ struct BaseGameEventData {
   std::string screen;    // the key of the one that its banner opens
   ItemType item{};       // what it is played with
   std::string startKey;  // of its start in the server's remote configuration
-  int turn = 0;          // on our own server, where the events take turns: 0 is the first, and each has another
+  int turn = 0;          // on our own server, where one begins every five days: 0 to 5
   int durationByDays = 10;
   int limitDailyAd = 5, itemPerAd = 0;
   std::vector<EventCheckInData> checkinPrizes;
