@@ -1,9 +1,9 @@
 // The timed events and what the player did in them.
 #pragma once
 #include "core/ids.h"
-#include "data/events/user_event_evolution.h"
-#include "data/events/user_event_runs.h"
 #include "data/records/base_user_data.h"
+#include "data/records/user_event_evolution.h"
+#include "data/records/user_event_runs.h"
 #include "data/reward.h"
 
 class UserEventData : public BaseUserData, public UserEventRuns {

@@ -1,7 +1,7 @@
 #include "data/rules/event_earnings.h"
 
 #include "data/campaign/campaign_utils.h"
-#include "data/events/user_event_base.h"
+#include "data/records/user_event_base.h"
 #include "data/records/user_event_data.h"
 #include "data/user_data.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 #include "core/ids/game_event.h"
 #include "core/ids/items.h"
-#include "data/events/user_event_base.h"
+#include "data/records/user_event_base.h"
 
 struct BingoBlockData {
   int index = 0, tokens = 0;

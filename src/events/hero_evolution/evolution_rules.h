@@ -2,7 +2,7 @@
 // something here also saves and tells the screens (EventItemChanged). One is made for each question, and not kept.
 #pragma once
 #include "data/events/hero_evolution_data.h"
-#include "data/events/user_event_evolution.h"
+#include "data/records/user_event_evolution.h"
 #include "data/reward_state.h"
 
 // All heroes share the products, so a purchase says whose it is.

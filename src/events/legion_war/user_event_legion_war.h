@@ -2,7 +2,7 @@
 #pragma once
 #include "core/ids/game_event.h"
 #include "core/ids/items.h"
-#include "data/events/user_event_base.h"
+#include "data/records/user_event_base.h"
 
 class UserEventLegionWar : public UserEventOf<UserEventLegionWar, GameEvent::LEGION_WAR> {
 public:

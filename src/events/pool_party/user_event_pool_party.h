@@ -2,7 +2,7 @@
 #pragma once
 #include "core/ids/game_event.h"
 #include "core/ids/items.h"
-#include "data/events/user_event_base.h"
+#include "data/records/user_event_base.h"
 
 ENUM(PoolBallType, Blue, Yellow, Red, Rainbow)
 ENUM(PoolPartyTicketType, S, A, B)  // what the balls pay

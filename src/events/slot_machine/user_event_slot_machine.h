@@ -3,7 +3,7 @@
 #include "core/ids/game_event.h"
 #include "core/ids/items.h"
 #include "core/saved_id.h"
-#include "data/events/user_event_base.h"
+#include "data/records/user_event_base.h"
 
 class UserEventSlotMachine : public UserEventOf<UserEventSlotMachine, GameEvent::LUCKY_MACHINE> {
 public:

@@ -1,4 +1,4 @@
-#include "data/events/user_event_base.h"
+#include "data/records/user_event_base.h"
 
 #include "core/game_config.h"
 #include "data/events/game_event_data.h"

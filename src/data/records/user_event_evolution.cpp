@@ -1,4 +1,4 @@
-#include "data/events/user_event_evolution.h"
+#include "data/records/user_event_evolution.h"
 
 #include "core/debug_custom.h"
 #include "data/events/hero_evolution_data.h"

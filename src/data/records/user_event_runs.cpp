@@ -1,4 +1,4 @@
-#include "data/events/user_event_runs.h"
+#include "data/records/user_event_runs.h"
 
 std::map<GameEvent, UserEventRuns::Kind>& UserEventRuns::Kinds() {
   static std::map<GameEvent, Kind> kinds;

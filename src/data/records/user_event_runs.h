@@ -6,7 +6,7 @@
 #include <map>
 #include <memory>
 
-#include "data/events/user_event_base.h"
+#include "data/records/user_event_base.h"
 
 class UserEventRuns {
 public:
