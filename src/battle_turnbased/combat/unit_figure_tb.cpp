@@ -36,6 +36,7 @@ void UnitFigureTB::Init(BaseUnitTB& shown, BaseModeTB& battle) {
 }
 
 void UnitFigureTB::OnLateFrame() {
+  if (!mode) return;  // it is only looked at
   const Ref<BaseUnitTB> focus = mode->Focus();
   puppet->order = (focus == unit ? kDrawnInFocus : kDrawnFrom) + sortingOrder;
   ring->sprite = mode->IsActing(*unit) ? "fx/slot?color=gold"
