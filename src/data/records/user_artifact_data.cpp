@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/ids/artifacts.h"
+#include "data/game_data.h"
 #include "data/units/artifact_data.h"
 
 void UserArtifactData::ReceiveFragment(ArtifactID id, int quantity) {
