@@ -73,10 +73,17 @@ IdMap<int> TalentsOfLevel(int level) {  // all that help heroes, evenly; the las
   return talents;
 }
 
-float PowerOfLevel(int level) {  // one team stands for all
-  TeamDataTB team = GetTeamDataTB(TeamOfLevel(ChanceOfText("yardstick"), level));
-  team.otherModifiers = TalentUtils::GetModifierForAlly(TalentUtils::ConvertTalentData(TalentsOfLevel(level)));
-  return team.GetBattlePower();
+// The mean of many teams, so that one more strong hero changes little.
+float PowerOfLevel(int level) {
+  constexpr int kTeams = 50;
+  const StatsModifiers talents = TalentUtils::GetModifierForAlly(TalentUtils::ConvertTalentData(TalentsOfLevel(level)));
+  float power = 0;
+  for (int number = 0; number < kTeams; ++number) {
+    TeamDataTB team = GetTeamDataTB(TeamOfLevel(ChanceOfText("yardstick", number), level));
+    team.otherModifiers = talents;
+    power += team.GetBattlePower() / kTeams;
+  }
+  return power;
 }
 
 // By the heroes' own tables, so that teams follow when those are tuned.
