@@ -3,6 +3,7 @@
 #include <fnmatch.h>
 
 #include <map>
+#include <set>
 #include <sstream>
 
 #include "core/event_dispatcher.h"
@@ -10,6 +11,7 @@
 #include "core/ids/heroes.h"
 #include "data/skills/skill_data_tb.h"
 #include "data/units/hero_data.h"
+#include "engine/base/json_text.h"
 
 namespace {
 // ---- the words for what is seen
@@ -499,6 +501,31 @@ TEST_P(TurnBasedKit, HasNoPassiveSkillBeforeHeEvolves) {
   const std::string blow = GetParam().hero == HeroID::YANGFEI ? "blow 1 extra 1000" : "blow 1";  // she is born a king
   EXPECT_EQ(script.Do("new common, attack, hp 1000, hit, ult a1, kill a1 e1, 3 round, bonus"),
             "e0: " + blow + "; me: -100, has nothing");
+}
+
+TEST(TurnBasedKits, HaveARowForEachHero) {
+  std::set<std::string> rows;
+  const testing::UnitTest& all = *testing::UnitTest::GetInstance();
+  for (int i = 0; i < all.total_test_suite_count(); ++i)
+    if (const testing::TestSuite& suite = *all.GetTestSuite(i); std::string(suite.name()).ends_with("/TurnBasedKit"))
+      for (int test = 0; test < suite.total_test_count(); ++test) rows.insert(suite.GetTestInfo(test)->value_param());
+  for (const HeroData& hero : GameData::staticData.units->heroes)
+    EXPECT_TRUE(rows.contains(NameOf(hero.id))) << hero.heroName;
+}
+
+// Or somebody could break it, and all steps would still show what they show today.
+TEST_P(TurnBasedKit, HasAStepForEachPassiveSkill) {
+  const KitRow& row = GetParam();
+  auto& skills = const_cast<HeroData*>(GameData::staticData.units->GetHeroData(row.hero))->turnBasedSkills;
+  for (std::size_t index = 1; index < skills.size(); ++index) {
+    if (dynamic_cast<const StatPassiveTB*>(&skills[index].At(1))) continue;  // no business of the kit
+    const SkillLevels his = std::exchange(skills[index], FromText<SkillLevels>(R"({ "class": "StatPassiveTB" })"));
+    KitScript script(row.hero, [this] { Frames(1); });
+    EXPECT_TRUE(std::ranges::any_of(row.steps, [&](const KitRow::Step& step) {
+      return fnmatch(step.shows.c_str(), script.Do(step.does).c_str(), 0) != 0;
+    })) << his.At(1).skillName;
+    skills[index] = his;
+  }
 }
 
 TEST_P(TurnBasedKit, DoesWhatMakesHimHimself) {

@@ -1,6 +1,7 @@
 // Every product of the catalogue, through all that can happen between a tap and the store's answer.
 #include "core/ids/heroes.h"
 #include "core/ids/items.h"
+#include "core/master_info.h"
 #include "core/services/analytics.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_stage.h"
