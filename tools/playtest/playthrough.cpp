@@ -154,8 +154,10 @@ void Playthrough::Hear(const PlayNews& news) {
   played += passed.TotalSeconds();
   if (news.kind != PlayNewsKind::NOTE && news.kind != PlayNewsKind::ERROR) return;
   log.push_back(news.text);
-  // The game goes on without such a routine, but what it was to keep moving stands still.
-  const bool isFault = news.kind == PlayNewsKind::ERROR || news.text.starts_with("a hidden object starts no routine");
+  // The game goes on without such a routine, but what it was to keep moving stands still. And a change that is not
+  // marked is lost when the game is killed before the next whole save.
+  const bool isFault = news.kind == PlayNewsKind::ERROR || news.text.starts_with("a hidden object starts no routine") ||
+                       news.text.find("has changed unmarked") != news.text.npos;
   if (!isFault || !unexpectedError.empty()) return;
   for (const std::string& allowed : allowedErrors)
     if (news.text.find(allowed) != news.text.npos) return;

@@ -132,6 +132,13 @@ void ReadRecord(Record& record, const std::string& key) {
   const std::string name = std::is_same_v<Record, UserModeMazeData> ? "ModeMaze" : TypeName(typeid(Record));
   DebugCustom::Log(name + "=" + ToText(record));
 }
+
+template <class Record>
+bool IsWritten(const Record& record, const std::string& key) {
+  const std::string text = ToText(record), stored = PlayerStore().Text(key);
+  Record asStored;
+  return stored.empty() || stored == text || (Read(asStored, stored, key), ToText(asStored) == text);
+}
 }  // namespace
 
 // In the order in which they are checked and begin a new day. The names are those of the store and of the whole save.
@@ -200,8 +207,10 @@ void UserData::WriteRecords(bool isForced) {
   const SaveTogether together(PlayerStore());
   EachRecord([&](const char* key, const char*, auto& record) {
     if (!isForced && !record.isDataChanged) return;
-    record.isDataChanged = false;
-    PlayerStore().Set(key, ToText(record));
+    const std::string text = ToText(record);
+    if (!std::exchange(record.isDataChanged, false) && !IsWritten(record, key))
+      DebugCustom::Log(Format("{0} has changed unmarked, from {1} to {2}", key, PlayerStore().Text(key), text));
+    PlayerStore().Set(key, text);
   });
 }
 
@@ -246,9 +255,9 @@ void UserData::ValidateData() {
   EachRecord([](const char* key, const char*, auto& record) {
     const std::string asRead = ToText(record);
     Guarded(key, [&] { record.ValidateData(); });
-    if (!std::exchange(record.hasDroppedData, false)) return;
-    KeepUnread(key, asRead);
+    if (ToText(record) == asRead) return;
     record.isDataChanged = true;
+    if (std::exchange(record.hasDroppedData, false)) KeepUnread(key, asRead);
   });
   CheckUnlockMode();
 }

@@ -81,6 +81,7 @@ void MissionProgressData::SortByCompleted() {
     return std::tuple(data && data->isComingSoon, mission.isClaimed, !mission.IsReady());
   };
   std::ranges::stable_sort(missions, std::less(), place);
+  User().missions.isDataChanged = true;
 }
 
 int MissionProgressData::GetNumberReadyMission() const {

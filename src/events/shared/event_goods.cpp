@@ -20,6 +20,7 @@ void GiveEventRewards(const std::vector<RewardData>& rewards, const std::string&
   options.showPopup &= !IsInBattle();  // an ad may end late
   ItemUtils::Receive(rewards, trackingPosition, options);
   PostEvent(EventID::EventItemChanged);
+  User().events.isDataChanged = true;  // what was claimed
   User().Save(true);
 }
 

@@ -51,6 +51,7 @@ void Send(const DoneCallback& done) {
 
 void SaveHereAndOnServer() {
   ++User().profile.countUncopied;
+  User().profile.isDataChanged = true;
   User().Save(true);
   ServerCopy::SaveDataToServer(true);
 }
