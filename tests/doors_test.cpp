@@ -47,7 +47,10 @@ std::set<std::string> ScreensBehindDoors() {
 
   std::set<std::string> screens;
   ForEachNameAfter("UIKey::", sources, [&](const std::string& name) { screens.insert(keys.at(name)); });
-  ForEachNameAfter(R"("screen": ")", content, [&](const std::string& key) { screens.insert(key); });
+  for (const char* door : {R"("screen": ")", R"("OpensScreen": { "key": ")"})
+    ForEachNameAfter(door, content, [&](const std::string& key) {
+      if (!key.starts_with("example_")) screens.insert(key);
+    });
   screens.erase(UIKey::RANKING);               // a target of arrival that no battle sends a player to
   screens.erase(UIKey::EVENT_HERO_EVOLUTION);  // each featured hero has his own
   for (const HeroID hero : {HeroID::MINA, HeroID::HEIRANI})
