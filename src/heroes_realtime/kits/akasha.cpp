@@ -1,4 +1,4 @@
-// Akasha lets swords rise along the whole wall, then others fall from the sky. She throws three at once, and every few
+// Aurelle lets swords rise along the whole wall, then others fall from the sky. She throws three at once, and every few
 // attacks they ignore defence.
 #include "heroes_realtime/hero_kit.h"
 

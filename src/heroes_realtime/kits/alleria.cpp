@@ -1,4 +1,4 @@
-// Alleria looses power arrows that pierce, push back and weaken all on their way. Some of her shots become two quick
+// Fenna looses power arrows that pierce, push back and weaken all on their way. Some of her shots become two quick
 // fans.
 #include "heroes_realtime/hero_kit.h"
 

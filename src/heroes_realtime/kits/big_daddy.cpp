@@ -1,4 +1,4 @@
-// BigDaddy takes a firm stand and strikes several enemies with each shot. Every kill makes him better at something.
+// Boulder takes a firm stand and strikes several enemies with each shot. Every kill makes him better at something.
 #include "heroes_realtime/base/hero_effects.h"
 #include "heroes_realtime/hero_kit.h"
 

@@ -1,4 +1,4 @@
-// Deadpool vanishes and whirls among the enemies, then comes back in high spirits. His blades hit without a flight, and
+// Vesper vanishes and whirls among the enemies, then comes back in high spirits. His blades hit without a flight, and
 // every few attacks they hit all around.
 #include "heroes_realtime/hero_kit.h"
 

@@ -1,4 +1,4 @@
-// DrStrange slows time for all enemies, while a circle in the middle of the field sends out rings of missiles.
+// Ansel slows time for all enemies, while a circle in the middle of the field sends out rings of missiles.
 #include "battle_realtime/bosses/world_boss.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"

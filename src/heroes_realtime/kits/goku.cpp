@@ -1,4 +1,4 @@
-// Goku charges, then sweeps the lane with a beam. Every few seconds he flies into a rage, in which his shots multiply.
+// Soren charges, then sweeps the lane with a beam. Every few seconds he flies into a rage, in which his shots multiply.
 #include "heroes_realtime/hero_kit.h"
 
 struct AS_Goku : BaseActiveSkillData {

@@ -1,4 +1,4 @@
-// IceElemental calls an ice storm onto an aimed circle. Its bullets leap from enemy to enemy.
+// Rime calls an ice storm onto an aimed circle. Its bullets leap from enemy to enemy.
 #include "heroes_realtime/hero_kit.h"
 
 struct SK_IceElemental_0 : BaseActiveSkillData {

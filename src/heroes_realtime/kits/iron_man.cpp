@@ -1,4 +1,4 @@
-// IronMan fires rockets by the dozen at an aimed circle. His shots may burst, and friends of his faction make him
+// Rivet fires rockets by the dozen at an aimed circle. His shots may burst, and friends of his faction make him
 // stronger.
 #include "engine/base/json_text.h"
 #include "heroes_realtime/hero_kit.h"

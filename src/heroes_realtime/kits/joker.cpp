@@ -1,4 +1,4 @@
-// Joker deals cards: three at once, and every few attacks they burst. In his great trick they rise along the whole
+// Motley deals cards: three at once, and every few attacks they burst. In his great trick they rise along the whole
 // wall.
 #include "heroes_realtime/hero_kit.h"
 

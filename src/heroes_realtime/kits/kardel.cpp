@@ -1,4 +1,4 @@
-// Kardel flies into a rage, in which each shot becomes three that pierce. Who is of his faction fights better beside
+// Rufus flies into a rage, in which each shot becomes three that pierce. Who is of his faction fights better beside
 // him.
 #include "heroes_realtime/hero_kit.h"
 

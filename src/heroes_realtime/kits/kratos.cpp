@@ -1,4 +1,4 @@
-// Kratos throws an axe that mows through everybody on its way. He gets faster the longer he stays with one enemy.
+// Harrow throws an axe that mows through everybody on its way. He gets faster the longer he stays with one enemy.
 #include "heroes_realtime/hero_kit.h"
 
 struct AS_Kratos : BaseActiveSkillData {

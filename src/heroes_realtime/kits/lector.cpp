@@ -1,4 +1,4 @@
-// Lector empties both pistols at whatever he has aimed at. Now and then he shoots several volleys at once, and he warms
+// Lucan empties both pistols at whatever he has aimed at. Now and then he shoots several volleys at once, and he warms
 // up.
 #include "heroes_realtime/hero_kit.h"
 

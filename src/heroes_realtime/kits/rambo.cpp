@@ -1,4 +1,4 @@
-// Rambo flies into a rage, in which each shot becomes three. His critical hits break armour.
+// Bracken flies into a rage, in which each shot becomes three. His critical hits break armour.
 #include "heroes_realtime/hero_kit.h"
 
 struct AS_RamboCrazy : BaseActiveSkillData {

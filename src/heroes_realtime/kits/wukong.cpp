@@ -1,4 +1,4 @@
-// Wukong lets his pillar fall on an aimed circle. He throws three spears at once, and his hits may ignore defence.
+// Rowan lets his pillar fall on an aimed circle. He throws three spears at once, and his hits may ignore defence.
 #include "heroes_realtime/hero_kit.h"
 
 struct SK_Wukong_Active : BaseActiveSkillData {

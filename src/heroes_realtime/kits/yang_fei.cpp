@@ -1,4 +1,4 @@
-// YangFei opens her fans, and every enemy bleeds. Every few volleys pierce, and some of their bullets have a gift of
+// Yang Fei opens her fans, and every enemy bleeds. Every few volleys pierce, and some of their bullets have a gift of
 // their own.
 #include "battle_realtime/bosses/world_boss.h"
 #include "core/event_dispatcher.h"

@@ -1,4 +1,4 @@
-// Every healing on the field charges Verivuv's guitar. The charge makes him stronger, and his solo louder; when it is
+// Verivuv's guitar is charged by every healing on the field. The charge makes him stronger, and his solo louder; when it is
 // full it goes off by itself.
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
