@@ -61,6 +61,8 @@ TEST_F(Talents, PointsGatherInAStoreThatCanBeFull) {
   EXPECT_EQ(abilities.talentPoints, 20);
   for (int ad = 0; ad < 11; ++ad) abilities.ViewAdsFasterRecoverTalentPoint();
   EXPECT_EQ(abilities.HoursToRecover(), 5) << "ten ads of half an hour each";
+  abilities.isDataChanged = false;
   abilities.Consume(ItemType::TALENT_POINTS, 25);
+  EXPECT_TRUE(abilities.isDataChanged);
   EXPECT_EQ(abilities.talentPoints, 0);
 }
