@@ -1,4 +1,5 @@
 // Every product of the catalogue, through all that can happen between a tap and the store's answer.
+#include "core/ids/game_event.h"
 #include "core/ids/heroes.h"
 #include "core/ids/items.h"
 #include "core/master_info.h"

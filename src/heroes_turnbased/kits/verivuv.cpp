@@ -1,5 +1,5 @@
-// Verivuv's guitar is charged by every healing on the field. The charge makes him stronger, and his solo louder; when it is
-// full it goes off by itself.
+// Verivuv's guitar is charged by every healing on the field. The charge makes him stronger, and his solo louder; when
+// it is full it goes off by itself.
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "heroes_turnbased/hero_kit_tb.h"
