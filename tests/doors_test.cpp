@@ -158,7 +158,7 @@ TEST_F(Doors, AScreenThatIsOpenOverMidnightShowsWhatANewOneShows) {
     UseUpToday();
     const Screens open = OpenAll(keys, tab);
     PassDeviceTime(TimeSpan::OfHours(3));
-    Wait(2);
+    Wait(4);  // until the dungeon's first flag stands
     const auto shown = CloseAll(open), anew = CloseAll(OpenAll(keys, tab));
     for (const auto& [key, notes] : shown)
       if (anew.contains(key)) EXPECT_EQ(notes, anew.at(key)) << key << ", tab " << tab;
