@@ -62,7 +62,9 @@ TEST_F(Campaign, EveryStageCanBePlayedAndWon) {
         if (group.type == EnemyType::BOSS) bosses.insert(group.id);
     }
   }
-  EXPECT_EQ(bosses.size(), 15u);
+  for (const EnemyData& enemy : GameData::staticData.units->enemies)
+    if (enemy.id >= EnemyID::BOSS_M1_BASEBALL && enemy.id < EnemyID::WORLD_BOSS_ROBOT)
+      EXPECT_TRUE(bosses.contains(enemy.id)) << NameOf(enemy.id) << " has no stage";
 }
 
 TEST_F(Campaign, AMapWithoutEnemiesSaysWhatItLacks) {
