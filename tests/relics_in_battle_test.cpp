@@ -196,6 +196,31 @@ TEST_F(RelicsInBattle, ActAtTheirMomentOnly) {
   }
 }
 
+// Or one could be listed and described, and nobody has written what it does.
+TEST_F(RelicsInBattle, EachChangesSomething) {
+  user.maze.monsterKills = 3;
+  const auto seenWith = [&](const std::vector<RelicID>& relics) {
+    BeginInMaze(relics);
+    Foe(0).hp = 1;
+    for (const int round : {1, 2, 3}) mode->relic.OnEndRound(round);
+    mode->OnHeroUseUltimate(Ally(2));
+    mode->OnHeroDie({{}, {}, Ally(4)});
+    mode->relic.OnEndBattle();
+    std::string seen;
+    for (int second = 0; second < 12; ++second) {  // a fight that ends changes the next
+      for (const Ref<BaseUnitTB>& unit : mode->GetAllHeroes())
+        seen += Format("{0} {1} {2} {3}, ", unit->hp, unit->energy, unit->stats.amplifyDamageTakenTB,
+                       mode->relic.GetModifiers(*unit).size());
+      Play(1);
+    }
+    return seen;
+  };
+  const std::string without = seenWith({});
+  EXPECT_EQ(seenWith({}), without);
+  for (const RelicData& relic : *GameData::staticData.relics)
+    EXPECT_TRUE(seenWith({relic.id}) != without) << NameOf(relic.id) << " needs a row in src/battle_turnbased/relics/";
+}
+
 TEST_F(RelicsInBattle, TheReaperEndsTheWeakOnceAndOthersHearOfIt) {
   BeginInMaze({RelicID::GrimReaper, RelicID::VictoriousPursuit});
   std::vector<float> deaths;
