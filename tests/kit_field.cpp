@@ -510,7 +510,7 @@ TEST(TurnBasedKits, HaveARowForEachHero) {
     if (const testing::TestSuite& suite = *all.GetTestSuite(i); std::string(suite.name()).ends_with("/TurnBasedKit"))
       for (int test = 0; test < suite.total_test_count(); ++test) rows.insert(suite.GetTestInfo(test)->value_param());
   for (const HeroData& hero : GameData::staticData.units->heroes)
-    EXPECT_TRUE(rows.contains(NameOf(hero.id))) << hero.heroName;
+    EXPECT_TRUE(rows.contains(NameOf(hero.id))) << hero.heroName << " needs one in tests/kits_late_test.cpp";
 }
 
 // Or somebody could break it, and all steps would still show what they show today.
