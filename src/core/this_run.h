@@ -1,6 +1,6 @@
 // What lasts until the game ends or another player's save takes over, and is never saved. Each subject is a struct of
 // its own, in the header of whom it belongs to:
-//   ThisRun<HomeArrival>().homeNavigation = HomeNavigation::ARENA;
+//   ThisRun<HomeArrival>().homeNavigation = HomeNavigation::OPEN_ARENA;
 #pragma once
 #include "engine/objects/object.h"
 

@@ -29,8 +29,7 @@ void LogPoints(const PlayerArenaData& player, PointChange point) {
 }  // namespace
 
 void ModeArena::LoadTeams() {
-  const std::string& begun = ThisRun<ArenaOfRun>().lastArenaMatchWeekRange;
-  season = begun.empty() ? DBArena::GetCurrentSeasonString() : begun;
+  season = SeasonOfLastMatch();
   league = GetCurrentLeagueStringArena();
   countOfSeason = User().challenges.countPlayedArenaSeason;
   if (!isTestMode) return;

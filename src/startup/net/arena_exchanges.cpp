@@ -34,14 +34,17 @@ void ChargeQuitPenalty(const std::function<void()>& done) {
       [=] { DBService::Instance()->dbArena.GetPoint(DBService::Instance()->UserId(), season, league, charge); });
 }
 
+std::string SeasonOfLastMatch() {
+  const std::string& lastMatch = ThisRun<ArenaOfRun>().lastArenaMatchWeekRange;
+  return lastMatch.empty() ? DBArena::GetCurrentSeasonString() : lastMatch;
+}
+
 void SaveTeamArena(const SavedTeamTB& team) {
   UserChallengeData& record = User().challenges;
   record.SaveTeamTB(GameMode::ARENA, team);
   if (!DBService::IsLoginSuccess()) return;
   DBArena& arena = DBService::Instance()->dbArena;
-  const std::string league = GetCurrentLeagueStringArena();
-  const std::string& lastMatch = ThisRun<ArenaOfRun>().lastArenaMatchWeekRange;
-  const std::string season = lastMatch.empty() ? DBArena::GetCurrentSeasonString() : lastMatch;
+  const std::string league = GetCurrentLeagueStringArena(), season = SeasonOfLastMatch();
   arena.SaveTeam(season, league, record.GetLastPlayedArenaTeamData());
 
   const IdMap<int>& talents = User().abilities.upgradedTalents;

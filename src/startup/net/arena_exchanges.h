@@ -7,6 +7,7 @@
 #include "data/user_data.h"
 
 std::string GetCurrentLeagueStringArena();  // as the server names the one that he plays in now
+std::string SeasonOfLastMatch();            // the one that is on may have begun since; before his first match it counts
 
 void CheckArena();                                          // after loading: a match that was left counts as lost
 void ChargeQuitPenalty(const std::function<void()>& done);  // once, however often it is asked for
