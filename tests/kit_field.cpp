@@ -11,6 +11,7 @@
 #include "core/ids/heroes.h"
 #include "data/skills/skill_data_tb.h"
 #include "data/units/hero_data.h"
+#include "data/units/signature_item_data.h"
 #include "engine/base/json_text.h"
 
 namespace {
@@ -411,7 +412,7 @@ private:
   }
 
   void Act(bool isFull) {
-    field->me->energy = isFull ? BaseUnitTB::kFullEnergy : 0;
+    field->me->energy = isFull ? BaseUnitTB::kFullEnergy : int(number);
     field->released = field->firstHit = {};
     bool isOver = false;
     const RoutineId turn = field->Start(TurnOf(field->me, &isOver));
@@ -501,6 +502,12 @@ TEST_P(TurnBasedKit, HasNoPassiveSkillBeforeHeEvolves) {
   const std::string blow = GetParam().hero == HeroID::YANGFEI ? "blow 1 extra 1000" : "blow 1";  // she is born a king
   EXPECT_EQ(script.Do("new common, attack, hp 1000, hit, ult a1, kill a1 e1, 3 round, bonus"),
             "e0: " + blow + "; me: -100, has nothing");
+}
+
+TEST_P(TurnBasedKit, GainsNothingByAnItemThatHeDoesNotHave) {
+  if (GameData::staticData.signatureItems->Find(GetParam().hero)) return;
+  KitScript script(GetParam().hero, [this] { Frames(1); });
+  EXPECT_EQ(script.Do("new 4, cast"), script.Do("new, cast"));
 }
 
 TEST(TurnBasedKits, HaveARowForEachHero) {

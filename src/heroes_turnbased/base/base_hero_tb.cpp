@@ -2,6 +2,7 @@
 
 #include "core/camera_controller.h"
 #include "core/localize_manager.h"
+#include "data/game_data.h"
 #include "data/units/hero_data.h"
 #include "data/units/signature_item_data.h"
 #include "engine/effects/line.h"
@@ -90,6 +91,11 @@ UnitsTB BaseHeroTB::FrontElseAll() const {
 UnitsTB BaseHeroTB::BackElseAll() const {
   const UnitsTB back = mode->GetAliveBacklineHeroes(!isTeamA);
   return back.empty() ? Enemies() : back;
+}
+
+// Made-up teams carry an item's level for everybody.
+bool BaseHeroTB::Perk(int index) const {
+  return battleData.IsUnlockedSignaturePerk(index) && GameData::staticData.signatureItems->Find(battleData.id);
 }
 
 bool BaseHeroTB::IsMale(const BaseUnitTB& unit) { return unit.heroData && unit.heroData->gender == Gender::MALE; }

@@ -56,7 +56,7 @@ protected:
   virtual void OnSurvivedHit(const ProcessedAttackDataTB&) {}  // also one that his shield has taken
   static bool IsMale(const BaseUnitTB& unit);
   int FrozenEnemies() const;
-  bool Perk(int index) const { return battleData.IsUnlockedSignaturePerk(index); }
+  bool Perk(int index) const;  // of his signature item, if he is one of those who have one
   bool IsMine(const ProcessedAttackDataTB& hit) const { return !IsDead() && hit.attacker.Get() == this; }
   bool FellTo(float hpPercent, bool& hasHappened) const;  // he lives, at or below it, for the first time
 
