@@ -7,7 +7,7 @@
 //
 // What a step can do, joined by commas. A number in front repeats it; without a name it is about him.
 //   new 4 rare back outfit   begins again: with so many perks, less evolved, in the back line, in his outfit
-//   attack, cast             his turn, without energy or with all of it
+//   attack 50, cast          his turn, with so much energy, else none, or with all of it
 //   hit e0 me crit           for 100; e0 strikes him unless others are named. Also: blocked, passive, burn
 //   kill e1, heal a1, ult a1, turn e0, begin, round      a death, 10 HP, another's ultimate, the end of a turn, the
 //                            beginning of his own, the next round

@@ -97,7 +97,8 @@ const KitRow kEarlyKits[] = {
       {"only e3 e4, hp e4 50, attack", "e4: blow 1.2; me: +1000; e3: POISON 0.4/2 passive, blow 1.2"},
       {"cast", "e3: ult 2.42, POISON 0.5/2, STUN/2 60%"},
       {"new 2 rare, wounds 50000, attack", "e0 e1: blow 1; e? e?: ult 2.42"},
-      {"new 4 rare, wounds 50000, attack", "e0 e1: blow 1; e? e?: ult 2.42; e?: blow 1"}}},
+      {"new 4 rare, wounds 50000, attack", "e0 e1: blow 1; e? e?: ult 2.42; e?: blow 1"},
+      {"new 4 rare, wounds 50000, only e4, attack 50, energy", "e4: blow 1; me: energy 100"}}},
 
     {HeroID::KAREN,
      {{.3f, .5f}},

@@ -39,6 +39,7 @@ class HeroValerioTB : public BaseHeroTB {
   Routine TakeTurn() override {
     co_await BaseHeroTB::TakeTurn();
     while (std::exchange(hasKilled, false) && Perk(1) && extraTurns < signatureItemData->maxExtraTurns) {
+      if (Enemies().empty()) co_return;  // his energy is for the next battle
       ++extraTurns;
       DebugCustom::LogFormat("{0} extra turns={1}", object.name, extraTurns);
       co_await BaseHeroTB::TakeTurn();
