@@ -7,7 +7,9 @@
 
 class HomeScreen : public Singleton<HomeScreen> {
 public:
-  virtual void CheckNotifications() = 0;                     // refreshes the red dots
+  virtual void CheckNotifications() = 0;  // refreshes the red dots
+
+  // What lies above the tabs closes.
   virtual void OpenMenu(HomeMenuType menu) = 0;              // one of the tabs
   virtual void OpenCampaign(bool isBeginPrepareBattle) = 0;  // its tab, or on into the battle of the next stage
   virtual void OpenUpgrade(MenuUpgradeType page) = 0;        // the upgrade tab, at this page

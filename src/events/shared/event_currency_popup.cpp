@@ -53,9 +53,8 @@ private:
   void Go() {
     if (place->mode == ChallengeType::NONE)
       HomeScreen::Instance()->OpenMenu(place->menu);
-    else if (!HomeScreen::Instance()->OpenChallenge(place->mode))
-      return;
-    EventScreen::Around(*this).Close();
+    else
+      HomeScreen::Instance()->OpenChallenge(place->mode);
   }
 };
 COMPONENT(ElementEventSource)

@@ -43,8 +43,8 @@ void LobbyManager::OnCreate() {
   Time::rate = 30;  // here the player stays long, and little moves
   Time::scale = 1;
   BackPressed().Connect(*this, [this] { Back(); });
-  footer->chosen.Connect(*this, [this](HomeMenuType menu) { OpenMenu(menu); });
-  Listen(EventID::ChangeLanguage, *this, [this] { OpenMenu(current); });
+  footer->chosen.Connect(*this, [this](HomeMenuType menu) { ShowMenu(menu); });
+  Listen(EventID::ChangeLanguage, *this, [this] { ShowMenu(current); });
 
   User().purchases.ValidateData();  // what the last battle has opened goes on sale
   for (const auto& [index, name] : NamesOf(HomeMenuType()).All()) {
@@ -54,7 +54,7 @@ void LobbyManager::OnCreate() {
     screen.SetParent(menus.Get());
     screens[menu] = screen.Get<BaseUI>();
   }
-  OpenMenu(HomeMenuType::CAMPAIGN);
+  ShowMenu(HomeMenuType::CAMPAIGN);
 }
 
 void LobbyManager::OnStart() { TrackerController::Begin(); }
@@ -63,6 +63,11 @@ void LobbyManager::OnDestroy() { Time::rate = 60; }
 
 // ---- the tabs
 void LobbyManager::OpenMenu(HomeMenuType menu) {
+  UIManager::Instance()->HideAllActiveUI();
+  ShowMenu(menu);
+}
+
+void LobbyManager::ShowMenu(HomeMenuType menu) {
   current = menu;
   for (const auto& [type, screen] : screens) screen->object.Hide();
   screens.at(menu)->object.Show();  // also when it was the current one: it may have something else to show

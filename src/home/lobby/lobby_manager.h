@@ -29,6 +29,7 @@ private:
   std::map<HomeMenuType, Ref<BaseUI>> screens;
   HomeMenuType current = HomeMenuType::CAMPAIGN;
 
+  void ShowMenu(HomeMenuType menu);
   void CheckNavigation();
   void GoTo(HomeNavigation target);
   bool CheckNewUser();

@@ -95,17 +95,14 @@ void HoldIdleFight(bool isHeld) {
   isHeld ? home->mode->Pause() : home->mode->Resume();
 }
 
-void AskForMoreSlots(BaseUI& screen) {
+void AskForMoreSlots() {
   if (User().castle.IsUnlockAllHeroSlots()) {
     UIManager::Instance()->ShowToastMessage("Team is full!");
     return PlayWidgetSound(AudioTag::SFX_ERROR);
   }
   Notice notice{.content = "You need upgrade your base to unlock more slot!", .type = PopupNoticeType::YesNo};
   notice.labelYes = "Upgrade";
-  notice.yes = [screen = Ref(screen)] {
-    if (screen) screen->Close();
-    HomeScreen::Instance()->OpenUpgrade(MenuUpgradeType::CASTLE);
-  };
+  notice.yes = [] { HomeScreen::Instance()->OpenUpgrade(MenuUpgradeType::CASTLE); };
   UIManager::Instance()->ShowNotice(notice);
 }
 }  // namespace
@@ -188,7 +185,7 @@ void LPrepareBattle::ClickHeroCard(HeroID id) {
   if (teamSlots->Has(id))
     teamSlots->Remove(id);
   else if (teamSlots->IsFull())
-    return AskForMoreSlots(*this);
+    return AskForMoreSlots();
   else
     teamSlots->Add(id);
   Refresh();
