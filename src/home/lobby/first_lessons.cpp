@@ -1,6 +1,7 @@
 #include "home/lobby/first_lessons.h"
 
 #include "core/home_arrival.h"
+#include "core/home_screen.h"
 #include "core/ids/gemstones.h"
 #include "core/ids/heroes.h"
 #include "core/ids/items.h"
@@ -42,7 +43,7 @@ bool DoRewardsWait() {
          missions.GetNumberReadyMission() > 0 && User().campaign.GetAfkTimeInSeconds() >= kLeastAfkSecondsInLesson;
 }
 
-bool BeginGrowing() {
+bool BeginGrowing(HomeNavigation target) {
   constexpr int kFirst = 105, kLast = 110;
   HomeArrival& home = ThisRun<HomeArrival>();
   const int stage = User().campaign.currentStageId;
@@ -50,13 +51,14 @@ bool BeginGrowing() {
   if (!TutorialController::Begin(TutorialType::LEVEL_UP_HERO_AND_TURRET)) return false;
   home.isShowTutorialUpgrade = false;
   ResetUpgradeTab();
+  if (target != HomeNavigation::NONE) HomeScreen::Instance()->OpenUpgrade(MenuUpgradeType::HEROES);  // he is there
   return true;
 }
 }  // namespace
 
 bool CheckTutorials(HomeNavigation target) {
   using enum TutorialType;
-  if (BeginGrowing()) return true;
+  if (BeginGrowing(target)) return true;
   if (target != HomeNavigation::NONE) return false;
   switch (User().campaign.currentStageId) {
     case 101: TutorialController::Begin(WELCOME); return true;         // nothing else disturbs these two,

@@ -124,13 +124,13 @@ void LobbyManager::CheckNavigation() {
   DynamicValue& values = DynamicValue::Instance();
   const HomeNavigation target = std::exchange(ThisRun<HomeArrival>().homeNavigation, HomeNavigation::NONE);
   const bool fightsOn = target == HomeNavigation::NEXT_CAMPAIGN || target == HomeNavigation::REPLAY_CAMPAIGN;
-  if (!fightsOn && (values.isPlayingCompletedStage || values.isPlayingCampaignHard)) {
-    values.isPlayingCompletedStage = values.isPlayingCampaignHard = false;
-    OpenUI(UIKey::CAMPAIGN_LINE_MAP);
-  } else {
-    GoTo(target);
-  }
-  if (CheckNewUser() || CheckTutorials(target)) return;
+  const bool cameFromMap = values.isPlayingCompletedStage || values.isPlayingCampaignHard;
+  const bool goesToMap = cameFromMap && target == HomeNavigation::NONE;
+  if (!fightsOn) values.isPlayingCompletedStage = values.isPlayingCampaignHard = false;
+  goesToMap ? OpenUI(UIKey::CAMPAIGN_LINE_MAP) : GoTo(target);
+  if (CheckNewUser()) return;
+  const bool isTabCovered = fightsOn || goesToMap;  // a lesson about it waits for the next time
+  if (!isTabCovered && CheckTutorials(target)) return;
   if (target == HomeNavigation::NONE) CheckRecommendPopups();
 }
 
