@@ -1,7 +1,9 @@
 #include "battle_realtime/hud/ui_game_play.h"
 
 #include "battle_fixture.h"
+#include "battle_realtime/hud/button_active_skill.h"
 #include "battle_realtime/hud/button_skill_castle.h"
+#include "core/ids/heroes.h"
 #include "core/ids/items.h"
 #include "core/ids/turrets.h"
 #include "core/ui/tooltips.h"
@@ -9,6 +11,7 @@
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_castle_data.h"
 #include "data/records/user_turret_data.h"
+#include "startup/tutorial/tutorial_controller.h"
 
 namespace {
 class UIGamePlayTest : public BattleTest {
@@ -80,6 +83,21 @@ TEST_F(UIGamePlayTest, NothingPausesABattleThatHasEndedOrALesson) {
   EXPECT_FALSE(Part("btPause").Shown());
   PressBackKey();
   EXPECT_FALSE(IsPaused());
+}
+
+TEST_F(UIGamePlayTest, DaltonsSkillWaitsForItsLessonOnlyWhenThatWillCome) {
+  const auto shownSkills = [&](HeroID hero) {
+    user.heroes.ReceiveHero(hero, Quality::COMMON, 1);
+    user.profile.lastPlayedTeam.heroes[0] = hero;
+    Begin(102);
+    return std::ranges::count_if(Part("skills").FindBelow<ButtonActiveSkill>(),
+                                 [](const ButtonActiveSkill* button) { return button->object.Shown(); });
+  };
+  Object::Create("lessons").Add<TutorialController>().object.Keep();
+  user.campaign.currentStageId = 102;
+  EXPECT_EQ(shownSkills(HeroID::DALTON), 1) << "the turret's";
+  EXPECT_EQ(shownSkills(HeroID::PAVEL), 2);
+  EXPECT_EQ(shownSkills(HeroID::DALTON), 2) << "who has two heroes needs no such lesson";
 }
 
 TEST_F(UIGamePlayTest, TheTurretShootsWhereTheFieldIsTapped) {

@@ -13,6 +13,7 @@
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
 #include "core/ids/event_id.h"
+#include "core/ids/heroes.h"
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
@@ -116,6 +117,7 @@ void UIGamePlay::CreateSkillButtons() {
     if (const OutfitData* outfit = kind.GetOutfitData(data.outfitId); outfit && !outfit->icSkillCampaign.empty())
       skillButton.at(std::size_t(slot))->SetIcon(outfit->icSkillCampaign);
   }
+  HideUntilTheirLessons(team);
 }
 
 void UIGamePlay::CreateButtonSkill(const BaseUnit& unit, std::size_t slot, const std::string& color) {
@@ -123,18 +125,21 @@ void UIGamePlay::CreateButtonSkill(const BaseUnit& unit, std::size_t slot, const
   if (!player.ActiveSkill()) return;
   ButtonActiveSkill& button = *skillButton.at(slot);
   button.Init(player, color);
-  const int stage = CampaignStage();
-  if (stage == 101 && slot == kTurretSlot)
-    HideUntilLesson(button, TutorialType::USE_SKILL_TURRET, TutorialType::CONTROL_TURRET);
-  constexpr TutorialType kGrenade = TutorialType::USE_DALTON_GRENADE_AND_RECHARGE_MANA;
-  if (stage == 102 && slot != kTurretSlot) HideUntilLesson(button, kGrenade, kGrenade);
 }
 
-// Who has completed the other lesson already has the button from the start.
-void UIGamePlay::HideUntilLesson(ButtonActiveSkill& button, TutorialType lesson, TutorialType completed) {
-  if (!GameConfig::Instance()->isEnableTutorial || DynamicValue::Instance().isPlayingCompletedStage ||
-      TutorialController::IsCompleted(completed))
-    return;
+// Who has learned to aim the turret has its skill from the start.
+void UIGamePlay::HideUntilTheirLessons(const TeamData& team) {
+  using enum TutorialType;
+  if (CampaignStage() == 101 && TutorialController::IsDue(CONTROL_TURRET))
+    HideUntilLesson(*skillButton.at(kTurretSlot), USE_SKILL_TURRET);
+  if (CampaignStage() != 102 || !TutorialController::IsDue(USE_DALTON_GRENADE_AND_RECHARGE_MANA)) return;
+  for (const auto& [slot, hero] : team.heroes)
+    if (hero.id == HeroID::DALTON)
+      HideUntilLesson(*skillButton.at(std::size_t(slot)), USE_DALTON_GRENADE_AND_RECHARGE_MANA);
+}
+
+void UIGamePlay::HideUntilLesson(ButtonActiveSkill& button, TutorialType lesson) {
+  if (!button.object.Shown()) return;  // it is nobody's
   button.object.Hide();
   Listen(EventID::BeginTutorial, button, [&button, lesson](TutorialType begun) {
     if (begun == lesson) button.object.Show();

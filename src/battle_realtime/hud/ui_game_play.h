@@ -12,6 +12,7 @@ class BaseUnit;
 class ButtonActiveSkill;
 class PopupPause;
 class SkillAimView;
+struct TeamData;
 
 class UIGamePlay : public Singleton<UIGamePlay> {
 public:
@@ -54,7 +55,8 @@ private:
   void ShowPartsOfMode();
   void CreateSkillButtons();
   void CreateButtonSkill(const BaseUnit& unit, std::size_t slot, const std::string& color);
-  void HideUntilLesson(ButtonActiveSkill& button, TutorialType lesson, TutorialType completed);
+  void HideUntilTheirLessons(const TeamData& team);
+  static void HideUntilLesson(ButtonActiveSkill& button, TutorialType lesson);
   void HideAutoFireAtFirst();
   void UpdateCastle();
   void ShowCastleSkills();

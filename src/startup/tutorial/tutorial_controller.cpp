@@ -55,15 +55,23 @@ bool TutorialController::Begin(TutorialType type) {
   return controller && controller->BeginAllowed(type);
 }
 
-bool TutorialController::BeginAllowed(TutorialType type) {
+bool TutorialController::IsDue(TutorialType type) {
+  const Ref<TutorialController> controller = Instance();
+  return controller && controller->IsWanted(type);
+}
+
+bool TutorialController::IsWanted(TutorialType type) const {
   if (!GameConfig::Instance()->isEnableTutorial) return false;
   ValidateData();
-  if (IsCompleted(type)) return false;
+  return !IsCompleted(type) && !givenUp.contains(type) && HasContent(FileOf(type));
+}
+
+bool TutorialController::BeginAllowed(TutorialType type) {
+  if (!IsWanted(type)) return false;
   if (tutorialInstance) {
     DebugCustom::LogError("Tutorial instance exists, type=" + NameOf(curTutorialType));
     return false;
   }
-  if (givenUp.contains(type) || !HasContent(FileOf(type))) return false;
   tutorialInstance = Object::Instantiate(FileOf(type), &object).Get<Tutorial>();
   curTutorialType = type;
   tutorialInstance->Begin(*this);

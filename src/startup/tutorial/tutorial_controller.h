@@ -13,7 +13,8 @@ class Tutorial;
 
 class TutorialController : public Singleton<TutorialController> {
 public:
-  static bool Begin(TutorialType type);  // false when it is done, not needed any more, or another one runs
+  static bool Begin(TutorialType type);  // false when it isn't due, or when another one runs
+  static bool IsDue(TutorialType type);  // it will be given once its moment comes
   static void Next();
   static void GiveUp();  // the lesson can't go on; it is offered again when the game has been started anew
   static bool IsActivating() { return CurTutorialType() != TutorialType(); }
@@ -34,5 +35,6 @@ private:
   TutorialType curTutorialType{};
   std::set<TutorialType> givenUp;
   bool BeginAllowed(TutorialType type);
+  bool IsWanted(TutorialType type) const;
   void End();
 };
