@@ -87,6 +87,20 @@ TEST_F(SkillButtons, AimedOnesAreDraggedToTheFieldAndDroppedOnTheWallToThinkAgai
   EXPECT_TRUE(grenade.Part("wait").Shown());
 }
 
+TEST_F(SkillButtons, OthersAreCastWhereverOnTheFieldTheyAreDropped) {
+  Object& button = BeginWithReadySkill();
+  const float attack = Turret().stats.attack;
+  Drag(button, {-3, -5});
+  EXPECT_EQ(Castle().MpPercent(), 1) << "dropped on the wall to think again";
+  Drag(button, {0, 2});
+  EXPECT_LT(Castle().MpPercent(), 1);
+  EXPECT_GT(Turret().stats.attack, attack);
+
+  Object& other = BeginWithReadySkill();
+  Drag(other, WorldBehind(other) + Vec2{.3f, 0});
+  EXPECT_LT(Castle().MpPercent(), 1) << "a finger that slips is still a tap";
+}
+
 TEST_F(SkillButtons, WhoFallsByTheRagingBallistaExplodesOnceAmongTheOthers) {
   Object& button = BeginWithReadySkill();
   GameController::Instance()->SetActiveAllies(false);

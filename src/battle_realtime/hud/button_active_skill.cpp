@@ -90,8 +90,9 @@ void ButtonActiveSkill::OnDrag(const Finger& finger) { AimView().MoveTo(finger);
 
 void ButtonActiveSkill::OnDrop(const Finger& finger) {
   const bool isOnField = AimView().End(finger);
+  const bool isLongTap = !IsAimed() && FindTouchable(finger.pixel, this) == this;
   TutorialController::Next();  // a lesson lets the units go on
-  if (isOnField) Release(finger.World());
+  if (isOnField || isLongTap) Release(finger.World());
 }
 
 void ButtonActiveSkill::OnDragLost() { AimView().Cancel(); }

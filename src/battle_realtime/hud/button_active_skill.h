@@ -1,5 +1,6 @@
-// The button of a unit's active skill, on the wall below it: a tap casts the skill, or the player drags it to where it
-// shall go. It keeps the skill's cost and the time that the skill rests.
+// The button of a unit's active skill, on the wall below it: the player drags it to where it shall go. A skill that
+// needs no aim is cast by a tap, or wherever on the field it is dropped. The button keeps its cost and the time that it
+// rests.
 //   button.Init(*hero, "fire");
 #pragma once
 #include "data/skills/skill_data.h"
@@ -15,7 +16,7 @@ public:
   FIELDS_OF(Button, icon, wait, seconds, cost)
   void OnFrame() override;
   void OnTap(const Finger& finger) override;
-  bool TakesDrag(Vec2) const override { return IsAimed() && !IsCooldown(); }
+  bool TakesDrag(Vec2) const override { return skill && !IsCooldown(); }
   void OnDragStart(const Finger& finger) override;
   void OnDrag(const Finger& finger) override;
   void OnDrop(const Finger& finger) override;
