@@ -113,7 +113,15 @@ TEST_F(UIGamePlayTest, TheTurretShootsWhereTheFieldIsTapped) {
   EXPECT_EQ(turret.aim.value(), straight) << "it may become a drag";
   TouchUp(place);
   Play(.5);
-  EXPECT_GT(turret.aim.value(), straight + 5);
+  const float aim = turret.aim.value();
+  EXPECT_GT(aim, straight + 5);
+
+  Play(3);
+  const Vec2 wall = View::ToPixels(mode.turret->object.World() + Vec2{2, .3f});
+  TouchDown(wall);
+  TouchUp(wall);
+  Play(.5);
+  EXPECT_EQ(turret.aim.value(), aim) << "nobody shoots at his own wall";
 }
 
 TEST_F(UIGamePlayTest, TheBarOfWhoHasComeHearsNothingWhileItMoves) {
