@@ -97,6 +97,25 @@ TEST_F(Turrets, TheBlizzardFreezesAllOnTheField) {
   EXPECT_FALSE(IsFrozen(coming));
 }
 
+// Or what it does to the frozen would be of use to its blizzard only.
+TEST_F(Turrets, WhomTheIceBlasterFreezesIsStillFrozenAtItsNextShot) {
+  constexpr int kLuck = 36527;  // the first numbers that this seed gives are below a tenth
+  BaseTurret& blaster = BeginWith(TurretID::ICE_BLASTER, kWhole);
+  AddEnemy({0, 2}, 1e9f);
+  int shots = 0, atFrozen = 0;
+  Listen(EventID::EnemyTakeDamage, blaster, [&](const ProcessedAttackData& hit) {
+    if (hit.type != DamageType::NORMAL_ATTACK) return;
+    ++shots;
+    atFrozen += IsFrozen(*hit.victim);
+  });
+  for (int frame = 0; frame < 600; ++frame) {
+    chance.Seed(kLuck);
+    Frames(1);
+  }
+  EXPECT_GE(shots, 8);
+  EXPECT_EQ(atFrozen, shots - 1);
+}
+
 TEST_F(Turrets, LightningReachesAsFarAsTheOthersShoot) {
   BeginWith(TurretID::TESLA, kNew);
   const BaseEnemy& far = AddEnemy({0, 4.8f}, 1e6f);
