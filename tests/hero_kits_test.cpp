@@ -179,6 +179,24 @@ TEST_F(HeroKits, AreasHoldNoMoreThanTheirLimits) {
   }
 }
 
+// More bolts are each weaker, and no more than five enemies are looked at.
+TEST_F(HeroKits, RaizinsLightningDoesMoreWithEachLevelOfIt) {
+  float before = 0;
+  for (const int level : {41, 101, 161}) {
+    user.heroes.acquired.clear();
+    BeginWith(RAIZIN, level);
+    for (int more = 0; more < 4; ++more) AddEnemy().PauseAction(true);
+    HoldFire();
+    Attack();
+    Play(.3f);
+    float ofLeaps = 0;
+    for (const ProcessedAttackData& hit : hits)
+      if (hit.type == DamageType::SPLASH) ofLeaps += hit.damage / hero->stats.attack;
+    EXPECT_GT(ofLeaps, before * 1.1f) << "at level " << level;
+    before = ofLeaps;
+  }
+}
+
 TEST_F(HeroKits, SkillsAreToldAtTheirTimesOrNever) {
   const std::pair<HeroID, float> told[] = {{DALTON, .4f}, {RAIZIN, .85f}, {DR_STRANGE, 1.3f},
                                            {JAKE, .65f},  {ZELOS, 1},     {ICE_ELEMENTAL, 1}};
@@ -213,7 +231,7 @@ TEST_F(HeroKits, SkillsHitSoOftenAndSoHard) {
                         {PAVEL, 7.2f, 24, .15f / 4 * .25f, DamageType::UNKNOWN},
                         {TRISTINA, 2, 6, 1.1f},
                         {RAIZIN, 1.2f, 1, 3},
-                        {HEIRANI, 5, 16, 8.f / 16},
+                        {HEIRANI, 5, 16, 8.4f / 16},
                         {VALERIO, 4.6f, 8, 4.f / 8},
                         {DEADPOOL, 4, 12, 8.f / 12},
                         {BRUN, 6.2f, 20, 7.f / 20},

@@ -1,4 +1,6 @@
 // A misspelt or surplus place in a table's text would reach players as it is written: "{damge%}".
+#include <regex>
+
 #include "core/ids/heroes.h"
 #include "data/items/item_data.h"
 #include "data/missions/achievement_data.h"
@@ -8,6 +10,7 @@
 #include "data/units/signature_item_data.h"
 #include "data/units/static_unit_data.h"
 #include "player_fixture.h"
+#include "progression/units/skill_list.h"
 
 namespace {
 class TableTexts : public PlayerTest {
@@ -15,6 +18,8 @@ protected:
   static void ExpectWhole(const std::string& of, const std::string& shown) {
     EXPECT_NE(shown, "") << of;
     EXPECT_EQ(shown.find_first_of("{}"), std::string::npos) << of << ": " << shown;
+    static const std::regex kLongNumber("[.][0-9]{3}");
+    EXPECT_FALSE(std::regex_search(shown, kLongNumber)) << of << ": " << shown;
   }
   static void ExpectWhole(const std::string& unit, const std::vector<SkillLevels>& skills) {
     for (const SkillLevels& skill : skills)
@@ -38,6 +43,30 @@ TEST_F(TableTexts, OfSkillsHaveAllTheirNumbers) {
 
   EXPECT_EQ(tables.units->GetHeroData(HeroID::MAREK)->skills[0].At(3).GetDescription(),
             "The wall stands for 6 seconds.");
+}
+
+// Each level tells what it adds, a unit's row all that he can do by now.
+TEST_F(TableTexts, OfARowTellAllThatIsTrueAtItsLevel) {
+  const struct {
+    HeroID hero;
+    std::size_t skill;
+    int level;
+    std::string text;
+  } cases[]{
+      {HeroID::KAREN, 1, 161,
+       "Where she kills, a trap stays behind and does 200% of her attack. 3 traps may lie at once. The traps slow "
+       "enemies by 40%."},
+      {HeroID::MINA, 1, 101,
+       "With a chance of 30% a ball of fire follows her shot and hits all around its target for 35% of her attack."},
+      {HeroID::HEIRANI, 2, 181,
+       "Each enemy that she fells gives her 1.5% attack in this battle, up to 15 times. Each also makes her 1.5% "
+       "faster. Each also lets her ignore 1% of defence."},
+      {HeroID::NATRA, 2, 121, "Her attack is 15% higher. The hero to her left attacks 10% harder."},
+      {HeroID::NATRA, 2, 1, "Her attack is 15% higher."}};
+  for (const auto& [hero, skill, level, text] : cases) {
+    const std::vector<ShownSkill> rows = ShownSkills(*tables.units->GetHeroData(hero), level, Quality::LEGENDARY);
+    EXPECT_EQ(std::regex_replace(rows.at(skill).text, std::regex("<[^>]*>"), ""), text);
+  }
 }
 
 TEST_F(TableTexts, OfThingsAndGoalsHaveAllTheirNumbers) {

@@ -8,6 +8,16 @@ void MakeSingular(std::string& text, std::size_t afterNumber) {
 }
 }  // namespace
 
+std::set<std::string> NumbersNamedIn(std::string_view text) {
+  std::set<std::string> names;
+  for (std::size_t open = text.find('{'); open != text.npos; open = text.find('{', open + 1)) {
+    std::string_view name = text.substr(open + 1, text.find('}', open) - open - 1);
+    if (name.ends_with('%')) name.remove_suffix(1);
+    names.emplace(name);
+  }
+  return names;
+}
+
 void NamedNumbers::One(std::string_view name, void* at, const FieldType& type) {
   if (&type == &fieldTypeOf<float>) Add(std::string(name), *static_cast<float*>(at));
   if (&type == &fieldTypeOf<int>) Add(std::string(name), float(*static_cast<int*>(at)));

@@ -1,8 +1,12 @@
 // Texts that name the numbers of their table row, so that both can't disagree: "Stuns for {duration} turns with a
 // chance of {rate%}."
 #pragma once
+#include <set>
+
 #include "core/shown_numbers.h"
 #include "engine/base/type_rules.h"
+
+std::set<std::string> NumbersNamedIn(std::string_view text);  // as it names them, without "%"
 
 class NamedNumbers : public FieldVisitor {
 public:

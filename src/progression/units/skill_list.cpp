@@ -1,6 +1,9 @@
 #include "progression/units/skill_list.h"
 
+#include <algorithm>
+
 #include "core/localize_manager.h"
+#include "core/named_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "core/widgets/ping_pong_scale.h"
 #include "data/units/static_unit_data.h"
@@ -8,8 +11,21 @@
 COMPONENT(SkillRow)
 
 namespace {
-// The first text tells what the skill does; later ones may say only what is new.
-std::string TextAt(const SkillLevels& skill, int level) { return skill.At(level).Describe(skill.At(1).text); }
+// All that is true at this level: what the skill does, and what later levels have added. Who only names numbers that
+// stand there already tells of a change to them.
+std::string TextAt(const SkillLevels& skill, int level) {
+  const BaseSkillData& now = skill.At(level);
+  std::string text = now.Describe(skill.At(1).text);
+  std::set<std::string> told = NumbersNamedIn(skill.At(1).text);
+  for (int learned = 2; learned <= level; ++learned) {
+    const std::string& added = skill.At(learned).text;
+    const std::set<std::string> names = NumbersNamedIn(added);
+    if (added == skill.At(learned - 1).text || (!names.empty() && std::ranges::includes(told, names))) continue;
+    text += " " + now.Describe(added);
+    told.insert(names.begin(), names.end());
+  }
+  return text;
+}
 
 std::string AllLevels(const SkillLevels& skill, int index) {
   std::string text;
