@@ -73,8 +73,8 @@ TEST_F(Bosses, TheDoctorComesNearerAfterEachWaveOfFlasksUntilHeBeatsTheWall) {
     if (boss.currentState == UnitState::ATTACK && (heights.empty() || height < heights.back() - .5f))
       heights.push_back(height);
   }
-  EXPECT_EQ(hits, "1 1.5 1.5 1 1.5 1.5 3 3 ");
-  EXPECT_EQ(heights.size(), 2);
+  EXPECT_EQ(hits, "1 1.5 1.5 1 1.5 1.5 1 1.5 1.5 1 1.5 1.5 3 3 ");
+  EXPECT_EQ(heights.size(), 3);
 }
 
 TEST_F(Bosses, FlyInTheirPartOfTheScreenToWhereTheyAttack) {
@@ -197,8 +197,8 @@ TEST_F(Bosses, AlternateTheirCommonAttacksWithTheirWorstOnes) {
       {EnemyID::BOSS_M2_SPACESHIP, "(1 1 1 1 3 ){2}"},
       {EnemyID::BOSS_M3_KASSADIN, "(1 1 1 1 3 ){2}"},
       {EnemyID::BOSS_M3_SHARK, "1 1 1 1 (c ){7}1 "},
-      {EnemyID::BOSS_M4_CAR_ROCKET, "(1 ){4}(1.5 1 ){3}"},
-      {EnemyID::BOSS_M4_TANK, "2 ([12] ){3}(1.5 [12] |[12] 1.5 ){4}"},
+      {EnemyID::BOSS_M4_CAR_ROCKET, "(1 ){8}(1.5 1 ){3}"},
+      {EnemyID::BOSS_M4_TANK, "2 ([12] ){7}(1.5 [12] |[12] 1.5 ){4}"},
       {EnemyID::BOSS_M5_TANK, "1 1 1 "},
       {EnemyID::BOSS_M5_DRAGON, "(3 ){6}"},
       {EnemyID::BOSS_M6_OLDMAN, "(1 ){6}"},
@@ -206,7 +206,7 @@ TEST_F(Bosses, AlternateTheirCommonAttacksWithTheirWorstOnes) {
       {EnemyID::BOSS_M7_ICE_WITCH, "(1 1 1 ){5}"},
       {EnemyID::BOSS_M7_SNOW_CAR, "(0.7 ){15}(0.7 0.7 0.7 )?3 0.7 "},
       {EnemyID::BOSS_M8_KNIGHT, "3 (1 )*(3 )+1 "},
-      {EnemyID::BOSS_M8_ELEPHANT, "(1 ){6}3 3 "},
+      {EnemyID::BOSS_M8_ELEPHANT, "(1 ){12}3 3 "},
   };
   TestUnit& hero = AddUnit("hero");
   hero.base.attack = 1e9;
