@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "engine/base/utf8.h"
 #include "made_up_deeds.h"
 #include "server_call.h"
 #include "server_guild.h"
@@ -54,7 +55,7 @@ void KeepMessage(ServerCall& call) {
     MakeCard(call, message);
     call.Count("cards", 2, TimeSpan::OfMinutes(5));
   } else {
-    Require(!message.content.empty() && !message.guildRecruitment, "a message is a text");
+    Require(!IsBlank(message.content) && !message.guildRecruitment, "a message is a text");
     call.Count(room == kWorldRoom ? "messages" : "guild messages", room == kWorldRoom ? 12 : 24,
                TimeSpan::OfMinutes(1));
   }

@@ -169,7 +169,7 @@ private:
   void ClickBtSend() {
     const std::string text = input->Value();
     popupEmoji->Hide();
-    if (text.empty() || !MaySend()) return;
+    if (IsBlank(text) || !MaySend()) return;
     if (curChannel == ChatChannel::GUILD) ChatManager::Instance()->SendChatGuild(text, AfterSending(text));
     if (curChannel == ChatChannel::WORLD) ChatManager::Instance()->SendChatWorld(text, AfterSending(text));
   }
@@ -179,7 +179,9 @@ private:
   }
 
   void ClickEmoji(int index) {
-    const std::string text = input->Value() + Format(ChatMessage::FORMAT_EMOJI, index);
+    std::string text = input->Value();
+    if (!text.empty() && text.back() >= '0' && text.back() <= '9') text += ' ';  // or it would read as a time
+    text += Format(ChatMessage::FORMAT_EMOJI, index);
     if (CountCharacters(text) <= input->limit) input->SetValue(text);
   }
 };
