@@ -88,13 +88,19 @@ private:
     tabGuild->object.Hide();
     tabRecruitment->object.Hide();
     ShowControls();
-    if (PlayerGuild::Get() || ThisRun<GuildOfRun>().isGettingUserGuild) return CheckTabs();
+    if (PlayerGuild::Get() || ThisRun<GuildOfRun>().isGettingUserGuild) CheckTabs();
+    if (!PlayerGuild::Get()) AskForGuild();  // one may have let him in meanwhile
+  }
+
+  // Again and again while the server can't tell, as when he has only just logged in.
+  void AskForGuild() {
+    constexpr float kBetween = 5;  // seconds
     DBService::Instance()->dbGuild.GetUserGuild([self = Ref(*this)](bool isSuccess) {
       if (!self || !self->object.Shown()) return;
-      if (isSuccess)
-        self->CheckTabs();
-      else
-        self->tabWorld->Set(true);
+      const bool isKnown = self->tabRecruitment->object.Shown();
+      if (!isSuccess) self->AfterReal(kBetween, [self] { self->AskForGuild(); });
+      if (!isSuccess && !isKnown) self->tabWorld->Set(true);
+      if (isSuccess && (PlayerGuild::Get() || !isKnown)) self->CheckTabs();
     });
   }
 

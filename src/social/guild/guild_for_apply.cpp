@@ -3,6 +3,7 @@
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/player_names.h"
+#include "data/records/user_profile_data.h"
 #include "social/guild/guild_common.h"
 
 COMPONENT(PopupGuildForApply)
@@ -25,6 +26,15 @@ private:
   Ref<Object> objCrown;
 };
 COMPONENT(ElementGuildMemberViewApply)
+
+// Also for who has found the guild in the chat: it knows its newest member, and all of his game knows the guild.
+void WelcomeToGuild() {
+  ThisRun<GuildOfRun>() = {};  // he was in none; should no answer come, the next screen that needs it asks again
+  GuildServer().GetUserGuild(BehindWait([](bool isSuccess) {
+    if (isSuccess) PlayerGuild::UpdateLog(User().profile.userName, GuildLogAction::Join);
+    PostEvent(EventID::JoinGuild);
+  }));
+}
 }  // namespace
 
 void PopupGuildForApply::OnCreate() {
@@ -64,7 +74,7 @@ void PopupGuildForApply::Apply() {
             ? Localize("Your request to join <color=yellow>{0}</color> has been approved", WithoutTags(guild.name))
             : Localize("Your request to join Guild has been sent"),
         false);
-    PostEvent(guild.isAutoAccept ? EventID::JoinGuild : EventID::RequestJoinGuild);
+    guild.isAutoAccept ? WelcomeToGuild() : PostEvent(EventID::RequestJoinGuild);
     if (!self) return;
     self->appliedGuilds[guild.id] = Time::real;
     self->Close();

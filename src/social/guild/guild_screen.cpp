@@ -6,7 +6,6 @@
 #include "core/ids/event_id.h"
 #include "core/ui/while_open.h"
 #include "data/records/user_guild_data.h"
-#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "engine/animation/puppet.h"
 #include "home/lobby/guild_door.h"
@@ -18,9 +17,8 @@ COMPONENT(LGuild)
 
 void LGuild::OnCreate() {
   Listen(EventID::ViewGuildForApply, *this, [this](const GuildInfo& guild) { popupGuildForApply->Open(guild, true); });
-  Listen(EventID::JoinGuild, *this, [this] { LoadGuild(true); });
-  Listen(EventID::CreateGuild, *this, [this] { LoadGuild(false); });
-  Listen(EventID::GuildNotFound, *this, [this] { CheckLayout(); });
+  Listen(EventID::CreateGuild, *this, [this] { LoadGuild(); });
+  Listen({EventID::JoinGuild, EventID::GuildNotFound}, *this, [this] { CheckLayout(); });
   Listen(EventID::BeginBattleTB, *this, [this] { Close(); });
 }
 
@@ -32,11 +30,9 @@ void LGuild::CheckLayout() {
   PayForFounding();
 }
 
-void LGuild::LoadGuild(bool hasJoined) {
-  GuildServer().GetUserGuild(BehindWait([self = Ref(*this), hasJoined](bool isSuccess) {
-    if (!isSuccess) return;
-    if (hasJoined) PlayerGuild::UpdateLog(User().profile.userName, GuildLogAction::Join);
-    if (self) self->CheckLayout();
+void LGuild::LoadGuild() {
+  GuildServer().GetUserGuild(BehindWait([self = Ref(*this)](bool isSuccess) {
+    if (isSuccess && self) self->CheckLayout();
   }));
 }
 

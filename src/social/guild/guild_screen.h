@@ -27,5 +27,5 @@ private:
   Ref<PopupGuildForApply> popupGuildForApply;
 
   void CheckLayout();
-  void LoadGuild(bool hasJoined);
+  void LoadGuild();
 };
