@@ -196,6 +196,13 @@ TEST_F(RelicsInBattle, ActAtTheirMomentOnly) {
   }
 }
 
+TEST_F(RelicsInBattle, TheHuntingHornGivesNoMoreThanItSays) {
+  BeginInMaze({RelicID::VictoryMomemtum});
+  for (int death = 0; death < 8; ++death) mode->OnHeroDie({{}, {}, Foe(2)});
+  EXPECT_NEAR(Buffed(Ally(2).buffController, StatsModifierType::ATTACK_PERCENT_TB, 3),
+              5 * Value(RelicID::VictoryMomemtum), 1e-4);
+}
+
 // Or one could be listed and described, and nobody has written what it does.
 TEST_F(RelicsInBattle, EachChangesSomething) {
   user.maze.monsterKills = 3;

@@ -98,14 +98,16 @@ void TurnEffects<Effect>::LandAnew(const std::vector<Effect>& effects) {
   Land(effects);
 }
 
-// The oldest of too many equal ones goes, so that a repeated effect lasts anew.
+// The oldest of too many equal ones goes, so that a repeated effect lasts anew. What nobody has given, but a relic,
+// piles up unless it names a limit.
 template <class Effect>
 void TurnEffects<Effect>::MakeRoom(std::vector<Effect>& effects, const Effect& fresh) const {
   if constexpr (requires { fresh.isUnique; })
     if (fresh.isUnique) return effects.clear();
   if constexpr (requires { fresh.maxStacks; }) {
+    if (!fresh.attacker && fresh.maxStacks == 1) return;
     const auto isSame = [&](const Effect& effect) {
-      return effect.attacker && effect.attacker == fresh.attacker && IsAlike(effect, fresh);
+      return effect.attacker == fresh.attacker && IsAlike(effect, fresh);
     };
     const auto oldest = std::find_if(effects.begin(), effects.end(), isSame);
     if (std::count_if(oldest, effects.end(), isSame) >= fresh.maxStacks && oldest != effects.end())
