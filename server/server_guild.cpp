@@ -11,10 +11,16 @@
 namespace {
 const std::string kGuildIdStart = "guild-of-the-fell-";  // an id is longer than any name
 
-std::vector<GuildMemberInfo> WithProfiles(ServerDatabase& db, const std::vector<std::string>& ids, DateTime now) {
+using Comers = std::vector<std::tuple<std::string, DateTime>>;  // who has come when
+
+std::vector<GuildMemberInfo> WithProfiles(ServerDatabase& db, const Comers& comers, DateTime now) {
   std::vector<GuildMemberInfo> players;
-  players.reserve(ids.size());
-  for (const std::string& id : ids) players.push_back({id, ProfileOf(db, id, now)});
+  players.reserve(comers.size());
+  for (const auto& [id, time] : comers) {
+    GuildMemberProfile profile = ProfileOf(db, id, now);
+    if (MadeUpPlayer::Find(id)) profile.lastDayLogin = std::max(profile.lastDayLogin, time.StartOfDay());
+    players.push_back({id, std::move(profile)});
+  }
   return players;
 }
 }  // namespace
@@ -61,7 +67,10 @@ GuildInfo ServerGuild::Head() const {
 
 GuildInfo ServerGuild::ForOutsiders(DateTime now) const {
   GuildInfo guild = Head();
-  guild.members = WithProfiles(db, MemberIds(), now);
+  guild.members = WithProfiles(db,
+                               db.All<std::tuple<std::string, DateTime>>(
+                                   "SELECT playerId, joined FROM members WHERE guild = ?1 ORDER BY rowid", number),
+                               now);
   return guild;
 }
 
@@ -72,7 +81,11 @@ GuildInfo ServerGuild::ForMembers(DateTime now) const {
           .value();
   guild.log = Log();
   guild.dailyBossToken = Orbs(now);
-  guild.pendingRequests = WithProfiles(db, ApplicantIds(), now);
+  guild.pendingRequests =
+      WithProfiles(db,
+                   db.All<std::tuple<std::string, DateTime>>(
+                       "SELECT playerId, time FROM applications WHERE guild = ?1 ORDER BY time", number),
+                   now);
   return guild;
 }
 

@@ -82,6 +82,8 @@ TEST_F(MadeUpPlayers, ApplyToHisGuildAndAreFreeWhenItEnds) {
   now = now + TimeSpan::OfMinutes(1);
   const auto waiting = ada.Read<GuildInfo>("/guilds").pendingRequests;
   ASSERT_EQ(waiting.size(), 3u);
+  for (const GuildMemberInfo& applicant : waiting)
+    EXPECT_EQ(applicant.profile.lastDayLogin, now.StartOfDay()) << "he has just asked";
   ada.Do("/guilds/response-join", "accept=true&userId=" + waiting[0].id);
   ada.Do("/guilds/decline-all-requests");
   EXPECT_TRUE(ada.Read<GuildInfo>("/guilds").pendingRequests.empty());
