@@ -1,3 +1,4 @@
+#include "core/ids/heroes.h"
 #include "core/ids/items.h"
 #include "data/records/user_campaign_data.h"
 #include "event_fixture.h"
@@ -22,6 +23,17 @@ TEST_F(SlotMachine, ASpinIsPaidAndSavedBeforeTheReelsTurn) {
   Crash();
   EXPECT_EQ(int(SlotMachineRules().run.stars), stars);
   EXPECT_EQ(Have(ItemType::EVENT_SLOT_MACHINE_TICKET), 0);
+}
+
+TEST_F(SlotMachine, RandomFragmentsTellWhoseTheyAre) {
+  ItemUtils::Receive(ItemType::EVENT_SLOT_MACHINE_TICKET, 300, "");
+  int fragments = 0;
+  while (const std::optional<SlotSpin> spin = rules.Spin()) {
+    if (!spin->reward || !spin->reward->heroFragmentDetail) continue;
+    ++fragments;
+    EXPECT_NE(spin->reward->heroFragmentDetail->id, HeroID::NONE);
+  }
+  EXPECT_GT(fragments, 10);
 }
 
 TEST_F(SlotMachine, TheReelsShowTheResultAndNoOther) {

@@ -82,8 +82,8 @@ PoolBallPrize PoolPartyRules::GetBallReward(PoolBallType type) {
 }
 
 PoolBallPrize PoolPartyRules::PayBall(PoolBallType type) {
-  const PoolBallPrize prize = GetBallReward(type);
-  ItemUtils::Receive(prize.rewards, "event_pool_party");
+  PoolBallPrize prize = GetBallReward(type);
+  prize.rewards = ItemUtils::Receive(prize.rewards, "event_pool_party");
   if (prize.lotteryNumber > 0) {
     run.claimedLotteryPrizes[prize.lotteryNumber] = false;
     run.countMissLottery = 0;

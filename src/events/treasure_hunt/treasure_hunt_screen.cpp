@@ -4,6 +4,7 @@
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "engine/ui/widget_sound.h"
+#include "events/shared/event_goods.h"
 #include "events/shared/event_screen.h"
 #include "events/shared/event_wallet.h"
 #include "events/treasure_hunt/treasure_hunt_rules.h"
@@ -120,7 +121,8 @@ private:
   void ShowOpening(std::size_t square, const TreasureFound& found) {
     constexpr float kUntilCounted = .7f;
     const float seconds = found.isUltimate ? 1 : .5f;
-    elements[square]->SetReward(found.reward, found.isUltimate);
+    const bool isWrapped = found.reward.type == ItemType::GEARS_CHEST;
+    elements[square]->SetReward(isWrapped ? found.reward : AsReceived(found.reward, found.received), found.isUltimate);
     fxOpenBlock->object.Hide();
     fxOpenBlock->object.position = places[square];
     fxOpenBlock->object.Show();
