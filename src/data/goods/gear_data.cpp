@@ -56,6 +56,7 @@ const Row* FindRow(const std::vector<Row>& rows, Id id) {
 }  // namespace
 
 // ---- one set, one gear
+std::string GearSetData::GetName() const { return Format("{0} {1}", Localize(setName), ToRomanNumeral(Stars())); }
 std::string GearSetData::GetSetName() const {
   return Localize("{0} Set Bonus - {1}", Localize(setName), ToRomanNumeral(Stars()));
 }

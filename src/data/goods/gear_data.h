@@ -9,7 +9,8 @@
 #include "engine/base/ordered_map.h"
 
 struct GearSetData {
-  std::string GetSetName() const;  // in the player's language
+  std::string GetName() const;     // in the player's language, as the next one: "Ranger II"
+  std::string GetSetName() const;  // ... over what it gives: "Ranger Set Bonus - II"
   std::vector<GearID> GetListGearInSet() const;
   int Stars() const { return int(id) % 10 + 1; }
   const StatsModifiers& GetBonus(bool isTurnBased) const { return isTurnBased ? setBonus : campaignSetBonus; }

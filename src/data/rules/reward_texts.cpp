@@ -47,7 +47,7 @@ Texts TextsOf(const RewardGemstoneDetail& gemstone) {
 Texts TextsOf(const RewardGearChestDetail& chest) {
   const GearSetData* data = GameData::staticData.gears->GetSetData(chest.id);
   if (!data) return {};
-  return {Localize("Gear chest"), Format(Localize("Get a random gear of set {0}"), data->GetSetName())};
+  return {Localize("Gear chest"), Format(Localize("Get a random gear of set {0}"), data->GetName())};
 }
 Texts TextsOf(const RewardOutfitDetail& outfit) {
   const HeroData* hero = Units().GetHeroData(outfit.heroId);

@@ -65,7 +65,7 @@ constexpr GearChance kGearsForMoney[]{{GearSetID::LEGENDARY_1, .04f},
 std::vector<ChestLot> GearLots(std::span<const GearChance> chances) {
   std::vector<ChestLot> lots;
   for (const auto& [set, share] : chances) {
-    ChestLot& lot = lots.emplace_back(GameData::staticData.gears->GetSetData(set)->GetSetName(), share);
+    ChestLot& lot = lots.emplace_back(GameData::staticData.gears->GetSetData(set)->GetName(), share);
     for (const GearData* gear : GameData::staticData.gears->GetListGearBySet(set))
       lot.prizes.push_back(RewardData(RewardGearDetail{gear->id}));
   }
