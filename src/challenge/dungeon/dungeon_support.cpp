@@ -9,6 +9,7 @@
 #include "core/ui/while_open.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_challenge_data.h"
+#include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "views/cells/card_unit.h"
@@ -66,8 +67,10 @@ private:
       ReloadHeroes();
       PlayWidgetSound("sfx_light");
     };
-    UIManager::Instance()->ShowNotice({.content = "Do you want to revive this hero?",
+    const std::string name = Localize(GameData::staticData.units->GetHeroData(hero)->heroName);
+    UIManager::Instance()->ShowNotice({.content = Localize("Do you want to revive <color=yellow>{0}</color>?", name),
                                        .type = PopupNoticeType::YesNo,
+                                       .isLocalizeContent = false,
                                        .yes = WhileOpen(*this, revive)});
   }
 };
