@@ -43,6 +43,7 @@ expect name "Ada L."
 drag list/cell#2 0 -300
 expect no cell#1
 expect cell#4
+film list.png 0.2 0.1 0 400 300 200
 sleep 8h
 expect save record {"gold": 100.0, "names": ["Bo # b", 2.5]}
 expect save record/names/0 "Bo # b"
@@ -102,6 +103,7 @@ class Playtest(unittest.TestCase):
         play = self.Begin(self.Write("all.play", PASSES))
         self.assertRegex(play.communicate()[0], r"^all.play: passed, [\d.]+ s played in [\d.]+ s\n$")
         self.assertEqual(play.returncode, 0)
+        self.assertTrue((self.folder / "build/pictures/list.png").exists())
 
     def test_a_failure_names_its_line_and_reason(self):
         scripts = [self.Write(f"{number}.play", text) for number, text in enumerate(FAILS)]

@@ -72,6 +72,8 @@ constexpr Command kCommands[] = {
     {"print save", PrintSave, "KEY[/member/0]", "what the store holds"},
     {"print", PrintWidget, "WIDGET", "what shows of it"},
     {"picture", Picture, "out.png", "what the screen shows, in build/pictures"},
+    {"film", Film, "out.png 2 0.1 [LEFT TOP WIDTH HEIGHT]",
+     "plays on for 2 s, with a picture every 0.1 s on one sheet, of all or of these pixels"},
     {"include", Include, "FILE", "steps that several scripts share"},
 };
 

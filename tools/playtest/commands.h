@@ -21,6 +21,9 @@ CommandFunction Monkey;
 CommandFunction ExpectWidget, ExpectNoWidget, ExpectLog, ExpectNoLog, AllowError;
 CommandFunction PrintWidget, PrintScreen, PrintLog, Picture;
 
+// film.cpp
+CommandFunction Film;
+
 // store_commands.cpp: what is saved
 CommandFunction Save, Note, ExpectSave, ExpectNoSave, ExpectCount, ExpectChanged, PrintSave;
 
