@@ -81,6 +81,20 @@ TEST_F(CastleInBattle, ItsShieldTakesHitsFirstAndReturnsAfterATimeWithoutAny) {
   EXPECT_EQ(castle.ShieldPercent(), 1);
 }
 
+// More would be a danger to people with epilepsy.
+TEST_F(CastleInBattle, FlashesThreeTimesASecondAtMost) {
+  BaseCastle& castle = BeginWithGrownCastle();
+  const Image& masonry = castle.object.Part("masonry").Get<Image>();
+  int flashes = 0;
+  for (int frame = 0; frame < Time::rate; ++frame) {
+    const bool wasRed = masonry.tint.g < 1;
+    Hit(castle, 1);
+    Frames(1);
+    flashes += !wasRed && masonry.tint.g < 1;
+  }
+  EXPECT_EQ(flashes, 3);
+}
+
 TEST_F(CastleInBattle, HasNoShieldYetWhileTheOfferOfAPowerUpIsOpen) {
   DynamicValue::Instance().curGameMode = GameMode::FARM_GOLD;
   const BaseCastle& castle = BeginWithGrownCastle();

@@ -6,6 +6,7 @@
 #pragma once
 #include "battle_realtime/combat/base_unit.h"
 #include "data/units/battle_data.h"
+#include "engine/ui/image.h"
 
 struct BaseSkillData;
 struct PS_Castle_Immortal;
@@ -55,7 +56,7 @@ public:
   void TakeDamage(const ProcessedAttackData& hit, bool isShowDamage) override;
   void FlashColor(Color color) override;
 
-  FIELDS_OF(BaseUnit, turretPosition, heroPosition)
+  FIELDS_OF(BaseUnit, masonry, turretPosition, heroPosition)
 
 protected:
   void LoadStaticModifiers() override;
@@ -64,10 +65,11 @@ protected:
   void UpdateHpUI() override { changed(); }
 
 private:
+  Ref<Image> masonry;  // the picture of what is hit
   Ref<Object> turretPosition;
   std::vector<Ref<Object>> heroPosition;  // by the line-up's slots
   float allyBuffMaxHp = 0, allyBuffMaxMp = 0, allyBuffDef = 0;
-  bool isFlashing = false;
+  std::optional<double> lastFlash;  // when it began
 
   std::vector<const BaseSkillData*> skills;
   const PS_Castle_Immortal* skillImmortal = nullptr;  // each of these is none while it is locked
