@@ -15,15 +15,19 @@ COMPONENT(GoldDropGroup)
 namespace {
 constexpr float kBetweenSweeps = 3.5f;
 constexpr float kBeforeFlight = .3f, kFlight = .5f;
+constexpr int kDrawnInFlight = 900;     // over all who fight
+constexpr std::size_t kFlightsOfSweep = 8;  // at most, so that a sweep has an end
 }  // namespace
 
 void GoldDrop::OnEnable() {
   isFlying = false;
+  coin->order = 0;
   shadow->Show();
 }
 
 void GoldDrop::FlyTo(Vec2 goal) {
   isFlying = true;
+  coin->order = kDrawnInFlight;
   shadow->Hide();
   const auto arrive = [this] {
     object.Hide();
@@ -49,9 +53,10 @@ Routine GoldDropGroup::Sweep() {
     std::vector<Ref<GoldDrop>> lying;
     for (GoldDrop* coin : object.FindBelow<GoldDrop>())
       if (coin->object.Shown() && !coin->IsFlying()) lying.push_back(coin);
-    for (const Ref<GoldDrop> coin : lying) {
-      if (coin && coin->object.Shown()) coin->FlyTo(GoalPlace());
-      co_await Seconds(looks.Range(.1f, .3f));
+    const std::size_t together = (lying.size() + kFlightsOfSweep - 1) / kFlightsOfSweep;
+    for (std::size_t i = 0; i < lying.size(); ++i) {
+      if (const Ref<GoldDrop> coin = lying[i]; coin && coin->object.Shown()) coin->FlyTo(GoalPlace());
+      if ((i + 1) % together == 0) co_await Seconds(looks.Range(.1f, .3f));
     }
   }
 }

@@ -1,7 +1,9 @@
-// Coins that beaten foes leave on the ground. Every few seconds they fly, one after another, to the battle's gold
-// counter, which grows by what each of them carries (EventID::CollectGold).
+// Coins that beaten foes leave on the ground, below the feet of the living. Every few seconds they fly to the battle's
+// gold counter, which grows by what each of them carries (EventID::CollectGold): one after another, or several at once
+// where many lie.
 #pragma once
 #include "engine/objects/model.h"
+#include "engine/ui/image.h"
 
 class GoldDrop : public Component {
 public:
@@ -9,11 +11,12 @@ public:
   bool IsFlying() const { return isFlying; }
   void FlyTo(Vec2 goal);
 
-  FIELDS(shadow)
+  FIELDS(shadow, coin)
   void OnEnable() override;
 
 private:
   Ref<Object> shadow;
+  Ref<Image> coin;
   bool isFlying = false;
 };
 
