@@ -27,9 +27,11 @@ constexpr float kBodyWidth = .5f, kBodyHeight = .8f;        // shares of the pup
 constexpr float kBarDistance = .1f;
 constexpr float kStarsBelowBar = .2f;
 constexpr float kLeft = 90, kDown = 180;  // degrees
+constexpr float kImpactOfMany = .45f;  // size: what the wall hardly feels must not hide who stands on it
 constexpr float kNearestIdleShot = 2.5f, kFarthestIdleShot = 3.4f, kIdleBulletSize = .5f;
 constexpr float kIdleHpShare = .2f;  // behind the home screen they come at twice the level of the heroes there
 constexpr float kOrdersInWorldUnit = 10;
+constexpr float kRoadHalfWidth = 2.7f, kSideSpeed = 2;  // world units, and those in a second
 constexpr float kFlyingAhead = 50;  // world units: brings them before all who walk
 
 float MoreHpInHardMode() {
@@ -68,7 +70,8 @@ void BaseEnemy::Init(int unitId) {
 
 // What is hit and where the bar hangs follow from how large its puppet is.
 void BaseEnemy::FitToLook() {
-  const float height = puppet->Size().y / kUnitsInWorldUnit, middle = puppet->Middle().y / kUnitsInWorldUnit;
+  const float height = puppet->Size().y / kUnitsInWorldUnit;
+  const float middle = puppet->object.position.y + puppet->Middle().y / kUnitsInWorldUnit;
   body->object.position = {0, middle};
   body->size = Vec2{kBodyWidth, kBodyHeight} * height;
   statusBar->object.position = {0, middle + height / 2 + kBarDistance};
@@ -144,7 +147,9 @@ float BaseEnemy::AdjustDamageByEnemyType(float damage, const Stats& attacker) co
 
 // ---- down the lane
 void BaseEnemy::OnPhysicsStep() {
-  if (!IsStopUpdateBehaviour()) UpdateMove();
+  if (IsStopUpdateBehaviour()) return;
+  UpdateMove();
+  if (currentState == UnitState::ATTACK) StepAside();
 }
 
 void BaseEnemy::UpdateMove() {
@@ -170,8 +175,36 @@ void BaseEnemy::KnockBack(float range, float seconds) {
 // ---- before the castle
 void BaseEnemy::OnUnitEnterSensor(BaseUnit&) {
   if (crash != CameraShakeType::None) return CrashIntoCastle();
+  roomAside = FindRoom();
   isPlayingAnimationAttack = false;
   SwitchState(UnitState::ATTACK);
+}
+
+// Those of one lane would hide each other before the wall. So each looks for the nearest place that is free, or for the
+// one that is least crowded. Returns how far to the right it lies.
+float BaseEnemy::FindRoom() const {
+  if (type == EnemyType::BOSS || GameController::IsIdleFight()) return 0;
+  const float width = body->size.x * object.scale.x;
+  std::vector<float> taken;
+  for (const Ref<BaseUnit>& other : GameController::Instance()->GetEnemies())
+    if (other.Get() != this && other->currentState == UnitState::ATTACK && !other->IsDead() &&
+        std::abs(other->object.position.y - object.position.y) < width / 2)
+      taken.push_back(other->object.position.x);
+  float best = 0, most = -1;
+  for (const float step : {0.f, .5f, -.5f, 1.f, -1.f, 1.5f, -1.5f}) {
+    const float place = object.position.x + step * width;
+    if (step != 0 && std::abs(place) > kRoadHalfWidth) continue;
+    float room = width;
+    for (const float neighbour : taken) room = std::min(room, std::abs(neighbour - place));
+    if (room > most + .01f) best = step * width, most = room;
+  }
+  return best;
+}
+
+void BaseEnemy::StepAside() {
+  const float step = std::clamp(roomAside, -kSideSpeed * Time::step, kSideSpeed * Time::step);
+  object.position.x += step;
+  roomAside -= step;
 }
 
 void BaseEnemy::OnUnitExitSensor(BaseUnit&) {
@@ -233,6 +266,7 @@ void BaseEnemy::Shoot(const std::string& shot, PartName from, float damageMultip
   const Vec2 place = from == PartName() ? GetCenterBodyPoint() : puppet->PartPlace(from);
   BaseBullet& fired = BaseBullet::Fire(
       shot, {.from = place, .angle = heading.x < 0 ? kLeft : kDown, .attack = GetNormalAttackData(damageMultiply)});
+  if (type != EnemyType::BOSS) fired.scaleImpact = kImpactOfMany;
   if (!GameController::IsIdleFight()) return;
   fired.object.scale = fired.object.scale * kIdleBulletSize;
   fired.scaleImpact = kIdleBulletSize;

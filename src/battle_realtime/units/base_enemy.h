@@ -91,10 +91,13 @@ protected:
 private:
   const Vec2 modelScale = object.scale;
   Vec2 heading{0, -1};
+  float roomAside = 0;  // how far to the right it still steps
 
   void FitToLook();
   void AdjustSortingOrder();
   void SetSizeByType();
   void CrashIntoCastle();
+  float FindRoom() const;
+  void StepAside();
   void ShowCrowdControl(CrowdControlType kind, const char* effect);
 };
