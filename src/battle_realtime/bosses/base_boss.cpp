@@ -8,7 +8,8 @@
 COMPONENT(BaseBoss)
 
 namespace {
-constexpr float kBarDistance = .25f;
+constexpr float kBarDistance = .2f;
+constexpr float kCountersHeight = 1.3f;  // world units below the screen's upper edge, with the bar's own height
 constexpr float kWallBeforeTurret = 1;
 constexpr float kSteamHeight = .8f;  // in the effect of its anger
 constexpr int kCoins = 10;
@@ -16,23 +17,26 @@ constexpr float kCoinsReach = .9f;    // world units to each side
 constexpr float kBlastsReach = .35f;  // shares of its puppet's size
 }  // namespace
 
-// The bar hangs below its feet: its head often reaches up to the counters.
-void BaseBoss::Init(int unitId) {
-  BaseEnemy::Init(unitId);
-  statusBar->object.position = {0, -kBarDistance};
-}
-
 void BaseBoss::Active(Vec2 spawnPosition) {
   BaseEnemy::Active(spawnPosition);
   turn = 0;
   After(secondsToAppear, [this] { PlaySfx(sfxAppear); });
 }
 
+// Its head often reaches up to the counters; the bar stays below them.
+void BaseBoss::OnFrame() {
+  BaseEnemy::OnFrame();
+  const float highest = View::Top() - kCountersHeight - object.World().y;
+  statusBar->object.position.y = std::min(Height() + kBarDistance, highest / object.scale.y);
+}
+
 void BaseBoss::RunDown(float pace) {
   if (!IsStopUpdateBehaviour()) object.position.y -= ChargeSpeed() * pace * Time::frame;
 }
 
-float BaseBoss::Height() const { return (puppet->Middle().y + puppet->Size().y / 2) / kUnitsInWorldUnit; }
+float BaseBoss::Height() const {
+  return puppet->object.position.y + (puppet->Middle().y + puppet->Size().y / 2) / kUnitsInWorldUnit;
+}
 
 void BaseBoss::OnAnimationEventExecute(const ClipMark& mark) {
   BaseEnemy::OnAnimationEventExecute(mark);

@@ -6,8 +6,8 @@
 
 class BaseBoss : public BaseEnemy {
 public:
-  void Init(int unitId) override;
   void Active(Vec2 spawnPosition) override;
+  void OnFrame() override;
   void RunDown(float pace);  // for this frame, at so many times its walking speed
 
   FIELDS_OF(BaseEnemy, takesTurns, guns, attackDamage, attackShake, chargeCanBeSlowed, fxShot, fxSlam, sfxAppear,
