@@ -195,10 +195,10 @@ void LobbyManager::CheckRecommendPopups() {
 
 // Once until the game ends. False: it was before.
 bool LobbyManager::Recommend(const std::string& calendar) {
-  constexpr float kDelay = 0.5f;
+  constexpr float kFadeIn = 1, kDelay = 0.5f;  // first the player sees that he is home
   if (!ThisRun<ShownInRun>().recommendedScreens.insert(calendar).second) return false;
   UIManager::Instance()->ActiveShield(true);
-  After(kDelay, [calendar] {
+  After(kFadeIn + kDelay, [calendar] {
     UIManager::Instance()->ActiveShield(false);
     OpenUI(calendar);
     PlayWidgetSound(AudioTag::SFX_NOTIFICATION);

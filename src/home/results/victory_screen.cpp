@@ -82,15 +82,10 @@ bool HasMoreGames() {
          !ThisRun<ShownInRun>().recommendedScreens.contains(UIKey::MORE_GAMES);
 }
 
-void RecommendAfterVictory() {
-  constexpr int kFirstStageToRate = 120;
-  UserProfileData& profile = User().profile;
+bool AsksToRate() {
+  constexpr int kFirstStage = 120;
   const int played = Battle().lastPlayedCampaignStage;
-  const bool asksToRate =
-      played >= kFirstStageToRate && !CampaignUtils::IsLastStageInMap(played) && profile.IsAvailableShowRate();
-  if (!asksToRate) return ShowRecommendPopup();
-  OpenUI(UIKey::RATE_US);
-  profile.ShowPopupRate();
+  return played >= kFirstStage && !CampaignUtils::IsLastStageInMap(played) && User().profile.IsAvailableShowRate();
 }
 
 void ReportFirstWin() {
@@ -186,6 +181,7 @@ void LWin::PlacePanel() {
 
 Routine LWin::LightStars(int count) {
   constexpr float kFirst = 1, kNext = .25f;  // seconds
+  constexpr float kBeforeRating = 1;         // the last star has landed, and was seen
   for (const Ref<Clips>& star : litStars) star->object.Hide();
   UIManager::Instance()->ActiveShield(true);
   co_await Seconds(kFirst);
@@ -198,8 +194,12 @@ Routine LWin::LightStars(int count) {
     star.object.Show();
     co_await Seconds(kNext);
   }
+  const bool asksToRate = AsksToRate();
+  if (asksToRate) co_await Seconds(kBeforeRating);
   UIManager::Instance()->ActiveShield(false);
-  RecommendAfterVictory();
+  if (!asksToRate) co_return ShowRecommendPopup();
+  OpenUI(UIKey::RATE_US);
+  User().profile.ShowPopupRate();
 }
 
 // ---- once more for a video

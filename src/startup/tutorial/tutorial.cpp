@@ -90,7 +90,7 @@ private:
 };
 COMPONENT(TutorialStepWithNext)
 
-// Calls the player by name.
+// Its text may call the player by his name: {0}.
 class StepWelcome : public TutorialStepWithNext {
 protected:
   void SetMessage() override { message->SetMessage(Localize(message->textMessage->text, User().profile.userName)); }
