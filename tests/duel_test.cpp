@@ -1,4 +1,5 @@
 // Whole battles of two teams, turn by turn.
+#include "battle_turnbased/combat/unit_figure_tb.h"
 #include "core/ids/heroes.h"
 #include "data/records/user_challenge_data.h"
 #include "data/records/user_item_data.h"
@@ -77,4 +78,18 @@ TEST_F(Duels, AClearedFloorOfTheTowerPaysOnce) {
   EXPECT_EQ(int(user.items.gold), gold + 20000);
   mode.EndGame(true);
   EXPECT_EQ(user.challenges.towerFloorPassed, 1);
+}
+
+TEST_F(Duels, ShowNoHitForEver) {
+  std::set<std::string> impacts;
+  for (const char* folder : {"models/duel/heroes", "models/duel/guild_boss"})
+    for (const std::string& path : ContentIn(folder)) {
+      const auto& figure = ModelTemplate(path).Get<UnitFigureTB>();
+      impacts.insert({figure.impactNormal, figure.impactSkill});
+    }
+  impacts.erase("");
+  std::vector<Ref<BaseEffect>> shown;
+  for (const std::string& impact : impacts) shown.push_back(EffectController::Instance()->SpawnImpact(impact, {}));
+  Play(5);
+  for (const Ref<BaseEffect>& effect : shown) EXPECT_FALSE(effect->object.Shown()) << effect->object.name;
 }

@@ -36,7 +36,7 @@ bool BaseUnitTB::IsWeakerThan(FactionType attacker) const {
   return faction && faction->IsWeakerThan(attacker);
 }
 
-Vec2 BaseUnitTB::GetCenterBodyPoint() const { return object.World() + Vec2{0, kBodyHeight}; }
+Vec2 BaseUnitTB::GetCenterBodyPoint() const { return object.World() + Vec2{0, kBodyHeight * object.scale.y}; }
 
 // ---- stats
 void BaseUnitTB::ReloadStats() {

@@ -13,6 +13,7 @@ constexpr char kAttack[] = "attack";
 Routine BaseUnitTB::TakeTurn() {
   if (IsDead()) co_return DebugCustom::LogFormat("{0} DEAD", object.name);
   if (ccController.IsDisableAction()) co_return DebugCustom::LogFormat("{0} DISABLE ACTION", object.name);
+  figure->PlayAnimationReady();
   co_await Seconds(kBeforeAction);
   if (IsDead()) co_return;
   const bool isFull = energy >= kFullEnergy;

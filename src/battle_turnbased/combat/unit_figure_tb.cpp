@@ -13,15 +13,16 @@ constexpr float kFlashSeconds = .15f, kFlashStrength = .8f;
 constexpr float kSoundRest = .1f;                     // real seconds
 constexpr int kDrawnFrom = 500, kDrawnInFocus = 650;  // above the ground and the shade
 constexpr std::array kOrderOfSlot{30, 40, 0, 10, 20, 50};
+constexpr int kOrderOfActor = 60;  // nobody hides him
 
-constexpr char kIdle[] = "idle", kHit[] = "hit", kDie[] = "die";
+constexpr char kIdle[] = "idle", kHit[] = "hit", kDie[] = "die", kReady[] = "ready", kCheer[] = "win";
 }  // namespace
 
 void UnitFigureTB::OnCreate() {
   clips = puppet->object.Get<Clips>();
   clips->ended.Connect(*this, [this](const std::string& clip) {
     if (clip == kDie && !unit->MayRevive()) object.Hide();
-    if (clip != kIdle && !unit->IsDead()) PlayAnimationIdle();
+    if (clip != kIdle && clip != kCheer && !unit->IsDead()) PlayAnimationIdle();
   });
   speaker = object.Add<Speaker>();
   speaker->rest = kSoundRest;
@@ -38,10 +39,11 @@ void UnitFigureTB::Init(BaseUnitTB& shown, BaseModeTB& battle) {
 void UnitFigureTB::OnLateFrame() {
   if (!mode) return;  // it is only looked at
   const Ref<BaseUnitTB> focus = mode->Focus();
-  puppet->order = (focus == unit ? kDrawnInFocus : kDrawnFrom) + sortingOrder;
-  ring->sprite = mode->IsActing(*unit) ? "fx/slot?color=gold"
-                 : unit->isTeamA       ? "fx/slot?color=tarn"
-                                       : "fx/slot?color=ember";
+  isLit = focus == unit || (isLit && mode->map->shade->tint.a > 0);
+  const bool isActing = mode->IsActing(*unit);
+  puppet->order = (isLit ? kDrawnInFocus : kDrawnFrom) + (isActing ? kOrderOfActor : sortingOrder);
+  if (!isActing && clips->Current() == kCheer) PlayAnimationIdle();
+  ring->sprite = isActing ? "fx/slot?color=gold" : unit->isTeamA ? "fx/slot?color=tarn" : "fx/slot?color=ember";
   ShowCrowdControl();
   bar->object.SetShown(!unit->IsDead() && !focus);
   if (bar->object.Shown()) bar->Load(*unit);
@@ -61,6 +63,8 @@ void UnitFigureTB::ShowCrowdControl() {
 }
 
 void UnitFigureTB::PlayAnimationIdle() { clips->Play(kIdle, {.loop = true}); }
+void UnitFigureTB::PlayAnimationReady() { clips->Play(kReady, {.loop = false}); }
+void UnitFigureTB::PlayAnimationCheer() { clips->Play(kCheer, {.loop = true}); }
 void UnitFigureTB::PlayAnimationDie() { clips->Play(kDie, {.loop = false}); }
 
 void UnitFigureTB::PlayAnimationTakeHit() {
@@ -83,6 +87,7 @@ void UnitFigureTB::ShowAttack() {
 
 // ---- what befalls it. Ice shows only the first hit.
 void UnitFigureTB::FlashColor(Color color) {
+  isLit |= bool(mode->Focus());
   if (!hitFlash && !hasFlashedFrozen) mode->Start(FlashRoutine(color));
 }
 

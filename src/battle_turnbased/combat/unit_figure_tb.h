@@ -23,6 +23,8 @@ public:
   void PlayAnimationIdle();
   void PlayAnimationTakeHit();  // unless it is busy
   void PlayAnimationDie();
+  void PlayAnimationReady();  // a hop before its turn
+  void PlayAnimationCheer();  // until it does something else, at most to the end of its turn
   Wait PlayUntil(const std::string& clip, std::string_view mark, float speed = 1);
   void PlaySfx(const std::string& sound);  // "" for none, as with effects
   void ShowAttack();                       // its sound, and the flash at its muzzle
@@ -60,6 +62,7 @@ private:
   Ref<Image> ring;  // in its side's colour
   Ref<StatusBarTB> bar;
   int sortingOrder = 0;  // a greater one is drawn in front
+  bool isLit = false;    // above the shade: whoever casts, and whom he strikes
   std::optional<Flash> hitFlash;
   bool hasFlashedFrozen = false;
 

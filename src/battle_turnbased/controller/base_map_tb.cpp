@@ -8,7 +8,7 @@ Vec2 BaseMapTB::PlaceOf(bool isTeamA, int slot) const {
 }
 
 Vec2 BaseMapTB::PlaceBefore(const BaseUnitTB& unit) const {
-  constexpr Vec2 kReach{1.3f, -.18f};  // their bars stay apart
+  constexpr Vec2 kReach{1.4f, -.25f};  // their bars stay apart
   const Vec2 place = PlaceOf(unit.isTeamA, unit.slotIndex);
   return place + (unit.isTeamA ? kReach : Vec2{-kReach.x, kReach.y});
 }

@@ -23,9 +23,8 @@ public:
     const ArenaOfRun& arena = ThisRun<ArenaOfRun>();
     ShowPlayer(arena.localPlayerArenaData.value_or(PlayerArenaData()), *myAvatar, *txMyName);
     ShowPlayer(arena.opponentArenaData, *opponentAvatar, *txOpponentName);
-    txMyPoint->text = PointText(match.mine, "cyan");
-    txOpponentPoint->text = PointText(match.opponent, "cyan");
-    After(.3f, [rewards] { ShowRewards(rewards); });
+    ShowPoints(match, 1);
+    Start(TellPointsAfter(rewards, match));
   }
   void Back() override { GoHomeFromTB(HomeNavigation::OPEN_ARENA); }
 
@@ -39,6 +38,23 @@ private:
   Ref<Button> btHome;
   Ref<Text> txMyName, txMyPoint, txOpponentName, txOpponentPoint;
   Ref<CellAvatar> myAvatar, opponentAvatar;
+
+  void ShowPoints(const ArenaMatch& match, float part) {
+    const auto text = [part](PointChange point) {
+      return PointText({point.before, point.before + int(float(point.Change()) * part)}, "cyan");
+    };
+    txMyPoint->text = text(match.mine);
+    txOpponentPoint->text = text(match.opponent);
+  }
+
+  // The rewards lie over the points, so these are counted when the player has closed them.
+  Routine TellPointsAfter(std::vector<RewardData> rewards, ArenaMatch match) {
+    constexpr float kBefore = .3f, kCounting = .5f;
+    co_await Seconds(kBefore);
+    ShowRewards(rewards);
+    while (FindShown<PopupReward>()) co_await NextFrame();
+    Animate(object, kCounting, [this, match](float part) { ShowPoints(match, part); });
+  }
 
   static void ShowPlayer(const PlayerArenaData& player, CellAvatar& avatar, Text& name) {
     avatar.SetInfo({.playerId = player.id, .avatarId = player.avatarId, .frameId = player.frameId});

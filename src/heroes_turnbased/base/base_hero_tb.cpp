@@ -30,7 +30,10 @@ float BaseHeroTB::SecondsToRelease() const { return figure->clips->MarkTime(kCas
 
 // Who hears of the release may answer at once, so targets are taken afterwards unless he has run up to them.
 Routine BaseHeroTB::Cast() {
-  if (!IsDead()) co_await PlayCast();
+  if (!IsDead()) {
+    Fx("effects/duel/ultimate", *this);
+    co_await PlayCast();
+  }
   if (!IsDead()) {
     ReleaseSkill();
     if (skillTargets.empty()) skillTargets = GetActiveSkillTargets();
@@ -62,8 +65,16 @@ Routine BaseHeroTB::Barrage() {
   }
 }
 
+Routine BaseHeroTB::Linger(float seconds) {
+  constexpr float kSettling = .6f;  // so long something still moves
+  co_await Seconds(std::min(seconds, kSettling));
+  if (seconds <= kSettling) co_return;
+  if (!IsDead()) figure->PlayAnimationCheer();
+  co_await Seconds(seconds - kSettling);
+}
+
 Routine BaseHeroTB::CompleteSkill(float seconds) {
-  co_await Seconds(seconds);
+  co_await Linger(seconds);
   if (IsDead()) co_return;
   figure->PlayAnimationIdle();
   co_await figure->BackToPosition();

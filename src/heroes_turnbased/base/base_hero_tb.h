@@ -37,6 +37,7 @@ protected:
   Wait PlayCast();  // until the moment in which it is released
   float SecondsToRelease() const;
   Routine Barrage();                        // his targets reel, unharmed, for the rest of his cast
+  Routine Linger(float seconds);            // all is done: he is glad of it
   Routine CompleteSkill(float seconds);     // so much later he goes back to his place
   Routine Withdraw(CameraShakeType shake);  // the end of a blow at close quarters
 

@@ -33,6 +33,7 @@ class HeroBigDaddyTB : public BaseHeroTB {
     AttackAll(skillTargets, Ultimate({.damageMultiply = skillDataUltimate->damageMultiply,
                                       .crowdControl = {Control(CrowdControlType::STUN, skillDataUltimate->durationStun,
                                                                skillDataUltimate->rateStun)}}));
+    for (const Ref<BaseUnitTB>& target : skillTargets) target->figure->SpawnImpact("effects/explosion");
     co_await Seconds(.5f);
   }
 

@@ -39,9 +39,9 @@ class HeroDeadpoolTB : public BaseHeroTB {
   UnitsTB GetActiveSkillTargets() override { return Weakest(Enemies(), skillDataUltimate->targets); }
 
   Routine CastSkill() override {
-    constexpr Vec2 kBeforeHim{0, -.1f};
+    const Vec2 beforeHim{-.4f * Side(), -.15f};
     Fx("effects/puff", GetCenterBodyPoint());
-    object.SetWorld(skillTargets.back()->Feet() + kBeforeHim);
+    object.SetWorld(skillTargets.back()->Feet() + beforeHim);
     co_await Seconds(.1f);
     for (const Ref<BaseUnitTB>& target : skillTargets) SpendSoulsOn(*target);
     co_await Seconds(.9f);

@@ -58,7 +58,8 @@ class HeroGokuTB : public BaseHeroTB {
       Ray("effects/duel/beam", GetCenterBodyPoint() + Vec2{.6f * Side(), 0}, target->GetCenterBodyPoint());
     PlayImpact();
     ShakeCamera(.25f, kBeamSeconds);
-    co_await CompleteSkill(kBeamSeconds + .5f);
+    co_await Seconds(kBeamSeconds);
+    co_await CompleteSkill(.5f);
   }
 
   AttackDataTB GetNormalAttackData(const BaseUnitTB& target) override {

@@ -52,7 +52,7 @@ class HeroMercuryTB : public BaseHeroTB {
                                                          skillDataUltimate->durationDebuff, odds)}}));
     if (Perk(2)) BuffAllies(signatureItemData->GetUltimateBuffs(*this));
     PlayImpact();
-    co_await Seconds(1);
+    co_await Linger(1);
   }
 
   AttackDataTB GetNormalAttackData(const BaseUnitTB& target) override {

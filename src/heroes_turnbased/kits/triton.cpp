@@ -53,7 +53,7 @@ class HeroTritonTB : public BaseHeroTB {
                                .critType = AttackCritType::None}));
     }
     GiveShields();
-    co_await Seconds(2);
+    co_await Linger(2);
   }
 
   // He may be among those who are drawn, and then there is one shield less.

@@ -35,9 +35,12 @@ class HeroYuriTB : public BaseHeroTB {
 
   Routine CastSkill() override {
     constexpr float kGathering = 1.6f, kFlight = .4f;
+    constexpr Vec2 kOverHead{0, 1.4f};  // there the effect's great orb grows
     FxFor(kGathering, "effects/duel/orbs", GetCenterBodyPoint());
     co_await Seconds(kGathering - kFlight);
-    co_await Shoot(Enemies(), kFlight);
+    for (const Ref<BaseUnitTB>& enemy : Enemies())
+      Launch(GetCenterBodyPoint() + kOverHead, enemy->GetCenterBodyPoint(), kFlight);
+    co_await Seconds(kFlight);
     int stolen = 0;
     for (const Ref<BaseUnitTB>& enemy : Enemies()) {
       Strike(*enemy, Ultimate({.damageMultiply = skillDataUltimate->damageMultiply}));
