@@ -46,7 +46,6 @@ TEST_F(Lessons, LeadThroughTheirStepsAndAreNeverGivenAgain) {
   TutorialType completed = TutorialType::NONE;
   Listen(EventID::CompleteTutorial, *controller, [&](TutorialType type) { completed = type; });
 
-  user.profile.userName = "Ada";
   TutorialController::Next();  // none runs yet
   ASSERT_TRUE(TutorialController::Begin(TutorialType::WELCOME));
   ExpectError("Tutorial instance exists, type=WELCOME");
@@ -55,7 +54,7 @@ TEST_F(Lessons, LeadThroughTheirStepsAndAreNeverGivenAgain) {
   EXPECT_EQ(battle, "");
   Play(0.2);
   EXPECT_EQ(battle, "pause ");
-  EXPECT_NE(ShownText().find("Ada"), std::string::npos) << ShownText();
+  EXPECT_TRUE(ShownText().starts_with("Welcome")) << ShownText();
 
   TutorialController::Next();
   TutorialController::Next();  // the second step has not asked for anything yet

@@ -1,9 +1,8 @@
-#include "tools/film_sheet.h"
-
 #include <cmath>
 
 #include "commands.h"
 #include "playthrough.h"
+#include "tools/film_sheet.h"
 
 void Film(Playthrough& play, Words& words) {
   const std::string file = PictureFile(words.Next("a file"));

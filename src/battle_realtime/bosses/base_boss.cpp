@@ -26,6 +26,7 @@ void BaseBoss::Active(Vec2 spawnPosition) {
 // Its head often reaches up to the counters; the bar stays below them.
 void BaseBoss::OnFrame() {
   BaseEnemy::OnFrame();
+  if (!puppet) return;  // it is only looked at
   const float highest = View::Top() - kCountersHeight - object.World().y;
   statusBar->object.position.y = std::min(Height() + kBarDistance, highest / object.scale.y);
 }

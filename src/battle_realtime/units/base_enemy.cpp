@@ -27,12 +27,12 @@ constexpr float kBodyWidth = .5f, kBodyHeight = .8f;        // shares of the pup
 constexpr float kBarDistance = .1f;
 constexpr float kStarsBelowBar = .2f;
 constexpr float kLeft = 90, kDown = 180;  // degrees
-constexpr float kImpactOfMany = .45f;  // size: what the wall hardly feels must not hide who stands on it
+constexpr float kImpactOfMany = .45f;     // size: what the wall hardly feels must not hide who stands on it
 constexpr float kNearestIdleShot = 2.5f, kFarthestIdleShot = 3.4f, kIdleBulletSize = .5f;
 constexpr float kIdleHpShare = .2f;  // behind the home screen they come at twice the level of the heroes there
 constexpr float kOrdersInWorldUnit = 10;
 constexpr float kRoadHalfWidth = 2.7f, kSideSpeed = 2;  // world units, and those in a second
-constexpr float kFlyingAhead = 50;  // world units: brings them before all who walk
+constexpr float kFlyingAhead = 50;                      // world units: brings them before all who walk
 
 float MoreHpInHardMode() {
   const DynamicValue& battle = DynamicValue::Instance();

@@ -185,7 +185,6 @@ void BaseCastle::Die() {
 void BaseCastle::FlashColor(Color color) {
   if (lastFlash && !HasPassed(*lastFlash, kBetweenFlashes)) return;
   lastFlash = Time::now;
-  Animate(
-      object, kFlashSeconds, [this, color](float part) { masonry->tint = Color().Mixed(color, part); },
-      {.done = [this] { masonry->tint = {}; }});
+  Animate(object, kFlashSeconds, [this, color](float part) { masonry->tint = Color().Mixed(color, part); },
+          {.done = [this] { masonry->tint = {}; }});
 }

@@ -15,7 +15,7 @@ COMPONENT(GoldDropGroup)
 namespace {
 constexpr float kBetweenSweeps = 3.5f;
 constexpr float kBeforeFlight = .3f, kFlight = .5f;
-constexpr int kDrawnInFlight = 900;     // over all who fight
+constexpr int kDrawnInFlight = 900;         // over all who fight
 constexpr std::size_t kFlightsOfSweep = 8;  // at most, so that a sweep has an end
 }  // namespace
 
