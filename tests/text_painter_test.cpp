@@ -67,7 +67,7 @@ TEST(TextSize, WhatWouldBeTooSmallToReadWrapsOrIsShortened) {
   const TextLayout word = LayOutText("Sonderangebotswoche", {.most = 100});
   for (const TextLayout* layout : {&words, &word}) {
     EXPECT_LE(layout->size.x, 100.01f);
-    EXPECT_GE(layout->lines.at(0).size, 13.99f);
+    EXPECT_GE(layout->lines.at(0).size, 17.99f);
   }
   EXPECT_EQ(words.lines.size(), 2u);
   EXPECT_EQ(word.lines.size(), 1u);

@@ -20,6 +20,7 @@ struct EngineAccess {
   static bool IsKept(const Object& object) { return object.kept; }
   static bool IsWanted(const Object& object) { return object.wanted; }
   static void SetWanted(Object& object, bool on) { object.wanted = on; }  // for what is not yet shown
+  static void SetRestScale(Object& object, float scale) { object.restScale = scale; }
   static void CloseHoles(Object& object) { std::erase(object.components, nullptr); }
   static void SetHasTasks(Object& object) { object.hasTasks = true; }
 };

@@ -140,6 +140,7 @@ private:
     object.name = members.name, object.tag = members.tag, object.layer = members.layer;
     object.position = members.at, object.scale = members.scale, object.angle = members.angle;
     EngineAccess::SetWanted(object, members.shown);
+    EngineAccess::SetRestScale(object, std::abs(members.scale.y));
     if (members.keep) object.Keep();
     return members;
   }

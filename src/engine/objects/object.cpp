@@ -257,6 +257,12 @@ float Object::WorldAngle() const {
   return sum;
 }
 
+float Object::RestScale() const {
+  float product = 1;
+  for (const Object* object = this; object; object = object->parent) product *= object->restScale;
+  return product;
+}
+
 Vec2 Object::WorldScale() const {
   Vec2 product{1, 1};
   for (const Object* object = this; object; object = object->parent) product = product * object->scale;

@@ -28,6 +28,10 @@ public:
   float WorldAngle() const;
   void SetWorld(Vec2 place);
 
+  // How large it is while nothing moves it: by its layout, or made so for good. What a screen's letters go by.
+  void Resize(float size) { scale = {size, size}, restScale = size; }
+  float RestScale() const;  // with all its parents
+
   void Show();
   void Hide();  // ends its routines, delays and tweens
   void SetShown(bool on) { on ? Show() : Hide(); }
@@ -79,6 +83,7 @@ private:
   bool Ending() const;
 
   Object* parent = nullptr;
+  float restScale = 1;
   std::vector<std::unique_ptr<Object>> children;
   std::vector<std::unique_ptr<Component>> components;  // a removed one leaves a hole until the frame ends
   std::uint32_t showing = 1;                           // changes at every hiding: what began before is over

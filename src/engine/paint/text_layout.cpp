@@ -11,9 +11,9 @@
 namespace {
 constexpr float kMiddleOfCapitals = .357f;  // above the foot of the line, as all these: shares of the size
 constexpr float kBoldAdvance = .02f, kWideAdvance = .1f;
-constexpr float kLeastSize = 14;  // in canvas units: nobody reads smaller letters
 
 // ---- where a line may end
+constexpr char32_t kHardBlank = 0xA0;  // in numbers of some languages
 bool IsBlank(char32_t c) { return c == ' ' || c == 0x3000 || (c >= 0x2000 && c <= 0x200B && c != 0x2007); }
 bool IsOneOf(char32_t c, std::u32string_view list) { return list.find(c) != list.npos; }
 
@@ -47,7 +47,7 @@ struct Sign {
 class Composer {
 public:
   Composer(const TextLook& look)
-      : look(look), style(FindTextStyle(look.style)), size(look.size > 0 ? look.size : style.size) {}
+      : look(look), style(FindTextStyle(look.style)), size(Readable(look.size > 0 ? look.size : style.size)) {}
 
   TextLayout Compose(const std::vector<TextPiece>& pieces) {
     std::size_t length = 0;
@@ -82,10 +82,12 @@ private:
   std::vector<Line> lines;
   TextLayout layout;
 
+  float Readable(float wanted) const { return std::max(wanted, look.least); }
+
   void AddSigns(const TextPiece& piece, std::size_t start) {
     Sign sign;
     sign.piece = &piece;
-    sign.size = piece.size > 0 ? piece.size : size;
+    sign.size = piece.size > 0 ? Readable(piece.size) : size;
     if (!piece.sprite.empty()) {
       sign.glyph = SpriteGlyph(piece.sprite);
       sign.from = start, sign.character = 0x1F000, sign.advance = sign.glyph.advance * sign.size, sign.isFirst = true;
@@ -117,15 +119,16 @@ private:
     }
     if (longest <= look.wrap) return 1;
     const float scale = look.wrap / (longest + 1);  // with room for rounding
-    return scale * size >= kLeastSize ? scale : 1;
+    return scale * size >= look.least ? scale : 1;
   }
 
   // By how much it has to shrink to be no wider than `most`. What would be too small to read then gets more lines, and
   // a lone word loses its end. Numbers only shrink: half a number would be a wrong one.
   float FitWidth(std::size_t length) {
     if (look.most <= 0 || Widest() <= look.most) return 1;
-    const float least = std::min(1.f, kLeastSize / size), room = look.most / least;
-    const bool hasLetters = std::ranges::any_of(signs, [](const Sign& sign) { return sign.character > 'Z'; });
+    const float least = look.least / size, room = look.most / least;
+    const bool hasLetters =
+        std::ranges::any_of(signs, [](const Sign& sign) { return sign.character > 'Z' && sign.character != kHardBlank; });
     if (Widest() <= room || !(hasLetters || look.isPlain)) return look.most / Widest();
     if (!look.isPlain && (lines.size() > 1 || CanBreak()))
       BreakLines(room);

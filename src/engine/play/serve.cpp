@@ -9,6 +9,7 @@
 #include "engine/objects/frame.h"
 #include "engine/platform/device.h"
 #include "engine/play/crash_report.h"
+#include "engine/play/legible.h"
 #include "engine/play/play_transport.h"
 #include "engine/play/service_answers.h"
 #include "engine/play/sight.h"
@@ -120,7 +121,10 @@ PlayNews PlayServer::Obey(const PlayOrder& order) {
       if (!sight.object) throw std::runtime_error(sight.problem);
       return {.text = DescribeWidget(*sight.object)};
     }
-    case PlayTask::PICTURE: screen->SavePicture(order.text); break;
+    case PlayTask::PICTURE:
+      screen->SavePicture(order.text);
+      for (const std::string& text : FindUnreadable()) LogError("can't be read: " + text);
+      break;
     case PlayTask::SET_CLOCK: SetDeviceClock(order.date); break;
     case PlayTask::SET_SERVICE: SetServiceAnswer(order.service, order.text); break;
     case PlayTask::QUIT:

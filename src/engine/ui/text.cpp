@@ -4,8 +4,15 @@
 
 COMPONENT(Text)
 
+namespace {
+const Color kMuted{.72f, .69f, .82f};  // on what is locked or switched off
+}  // namespace
+
 TextLook Text::Look() const {
-  return {.style = style, .size = size, .color = color, .align = align, .wrap = wrap, .most = most, .isPlain = isPlain};
+  TextLook look{.style = style, .size = size, .color = color, .align = align, .wrap = wrap, .most = most};
+  look.isPlain = isPlain;
+  if (const float scale = object.RestScale(); scale > 0) look.least /= scale;
+  return look;
 }
 
 void Text::Draw(Pen& pen, const Place& place) {
@@ -19,7 +26,7 @@ void Text::Draw(Pen& pen, const Place& place) {
     picture = PaintText(text, painted.look, painted.density);
     texture = nullptr;
   }
-  pen.DrawText(picture, texture, place);
+  pen.DrawText(picture, texture, place.isGrey ? place.Tinted(kMuted) : place);
 }
 
 Vec2 Text::Size() const {

@@ -11,6 +11,5 @@ void RewardRow::Show(const std::vector<RewardData>& rewards) {
     needed += cell.object.Get<Image>().Size().x + (needed > 0 ? object.Get<Row>().gap : 0);
   });
   if (Scroll* scroll = object.Find<Scroll>()) return scroll->SetOffset(0);
-  const float scale = needed > width ? width / needed : 1;
-  object.scale = {scale, scale};
+  object.Resize(needed > width ? width / needed : 1);
 }

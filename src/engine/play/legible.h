@@ -1,0 +1,8 @@
+// Whether all that shows in words can be read. Playthroughs ask with each picture, so that nobody has to look at all of
+// them in every language.
+#pragma once
+#include <string>
+#include <vector>
+
+// Letters that are too small, texts that lie over each other: "btMap/label \"Map\" is 12 high". Empty when all is well.
+std::vector<std::string> FindUnreadable();
