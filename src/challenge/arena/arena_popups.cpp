@@ -24,7 +24,6 @@
 #include "startup/net/db_service.h"
 #include "startup/platform/player_account.h"
 #include "views/cells/cell_reward.h"
-#include "views/claim_button.h"
 #include "views/quantity_purchase.h"
 
 COMPONENT(PopupFindOpponent)
@@ -184,12 +183,12 @@ void PopupFindOpponent::ShowSelection() {
 }
 
 Routine PopupFindOpponent::RoutineRefresh(double remainingTime) {
-  SetButtonOn(*btRefresh, false);
+  btRefresh->SetInteractable(false);
   for (double count = remainingTime; count > 0; --count) {
     txRefresh->text = Localize("Refresh ({0})", int(count));
     co_await Seconds(1);
   }
-  SetButtonOn(*btRefresh, true, "moss");
+  btRefresh->SetInteractable(true);
   txRefresh->text = Localize("Refresh");
 }
 

@@ -6,7 +6,6 @@
 #include "core/ui/ui_manager.h"
 #include "data/game_data.h"
 #include "data/relics/relic_data.h"
-#include "views/claim_button.h"
 
 COMPONENT(RelicCardCircle)
 
@@ -60,7 +59,7 @@ public:
   void OnCreate() override {
     for (std::size_t i = 0; i < cards.size(); ++i)
       cards[i]->object.Get<Button>().clicked.Connect(*this, [this, i] { OnChooseRelic(i); });
-    SetButtonOn(*btConfirm, false);
+    btConfirm->SetInteractable(false);
     btConfirm->clicked.Connect(*this, [this] {
       Close();
       confirmAction(index);
@@ -76,7 +75,7 @@ private:
   void OnChooseRelic(std::size_t chosen) {
     index = int(chosen);
     for (std::size_t i = 0; i < cards.size(); ++i) cards[i]->Highlight(i == chosen);
-    SetButtonOn(*btConfirm, true);
+    btConfirm->SetInteractable(true);
   }
 };
 COMPONENT(LRelicChoose)

@@ -12,8 +12,16 @@ const Sprite* Image::Found() const {
   if (wanted != foundName) {
     foundName = wanted;
     found = wanted.empty() ? nullptr : &FindSprite(wanted);
+    muted = nullptr;
   }
   return found;
+}
+
+const Sprite* Image::Muted() const {
+  if (!Found() || muted) return muted;
+  SpriteWords words = ParseSpriteName(found->name);
+  if (std::string* color = words.arguments.Find("color")) *color = "slate";
+  return muted = &FindSprite(SpriteName(words.recipe, words.arguments));
 }
 
 Vec2 Image::Size() const {
@@ -22,7 +30,7 @@ Vec2 Image::Size() const {
 }
 
 void Image::Draw(Pen& pen, const Place& place) {
-  const Sprite* picture = Found();
+  const Sprite* picture = place.isGrey ? Muted() : Found();
   const float share = std::clamp(fill, 0.f, 1.f);
   if (!picture || share <= 0) return;
   if (share == 1) return pen.DrawSprite(*picture, place, Size(), flash);

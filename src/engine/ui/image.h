@@ -21,8 +21,9 @@ public:
 
 private:
   mutable std::string foundName;
-  mutable const Sprite* found = nullptr;
+  mutable const Sprite *found = nullptr, *muted = nullptr;
   const Sprite* Found() const;  // null for no sprite
+  const Sprite* Muted() const;  // as it looks switched off, whatever its colour: the pen takes what is left of it
 };
 
 // A plain area in its tint; with a clear one it only catches taps.

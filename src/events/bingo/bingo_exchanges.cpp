@@ -4,7 +4,6 @@
 #include "core/ui/base_ui.h"
 #include "events/bingo/bingo_rules.h"
 #include "events/shared/prize_row.h"
-#include "views/claim_button.h"
 
 namespace {
 class ElementBingoTokenExchange : public EventPrizeRow {
@@ -55,7 +54,7 @@ public:
                               [&prize] { BingoRules().ClaimLotteryPrize(prize); });
     txFragment->text = Format("{0}", prize.fragments);
     btFragment->object.SetShown(prize.fragments > 0 && rules.StateOf(prize) != RewardState::CLAIMED);
-    SetButtonOn(*btFragment, rules.CanBuy(prize), "moss");
+    btFragment->SetInteractable(rules.CanBuy(prize));
   }
 
   FIELDS_OF(ElementLotteryPrize, btFragment, txFragment)

@@ -6,7 +6,6 @@
 #include "events/shared/event_screen.h"
 #include "events/shared/lottery.h"
 #include "views/cells/cell_reward.h"
-#include "views/claim_button.h"
 
 namespace {
 class LEventPoolParty : public EventScreen {
@@ -38,7 +37,7 @@ public:
 
   void OnStart() override {
     if (!PoolPartyRules().run.isBallOwed) return;
-    SetButtonOn(*btPlay, false);
+    btPlay->SetInteractable(false);
     pool->GiveOwedBall();
   }
 
@@ -79,7 +78,7 @@ private:
     btFillPool->object.SetShown(balls < EventPoolPartyData::MAX_BALL && CountBalls(PoolBallType::Rainbow) == 0);
     objHand->SetShown(balls == 0);
     btPlay->object.SetShown(balls > 0);
-    SetButtonOn(*btPlay, true);
+    btPlay->SetInteractable(true);
   }
 
   void ClickBtPlay() {
@@ -88,7 +87,7 @@ private:
     if (!isNotifyNoRainbow && CountBalls(PoolBallType::Rainbow) == 0) return AskWithoutRainbow();
     PoolPartyRules().Draw();
     ReloadItems();
-    SetButtonOn(*btPlay, false);
+    btPlay->SetInteractable(false);
     pool->Play();
   }
 

@@ -17,7 +17,6 @@
 #include "home/campaign/menu_campaign.h"
 #include "views/cells/cell_reward.h"
 #include "views/cells/reward_row.h"
-#include "views/claim_button.h"
 #include "views/refresh_time.h"
 #include "views/shop_doors.h"
 
@@ -86,7 +85,7 @@ public:
     textProgress->text = shown.count;
     imgProgress->object.SetShown(!shown.count.empty());
     btClaim->object.SetShown(shown.isReady || (shown.alwaysShowsClaim && !shown.isDone));
-    SetButtonOn(*btClaim, shown.isReady);
+    btClaim->SetInteractable(shown.isReady);
     btGoTo->object.SetShown(!shown.isReady && !shown.isDone && shown.canGoTo);
     labelCompleted->SetShown(shown.isDone);
   }
