@@ -7,6 +7,7 @@
 #include "engine/ui/widget_sound.h"
 #include "startup/tutorial/tutorial_controller.h"
 #include "views/cells/cell_look.h"
+#include "views/price_tag.h"
 
 COMPONENT(UpgradeButton)
 
@@ -49,7 +50,7 @@ void UpgradeButton::Refresh() {
     if (!isAsked) continue;
     ShowIcon(*icon[i], costs[i]);
     cost[i]->text = AmountOf(costs[i]);
-    if (HowManyHeld(costs[i]) < costs[i].quantity) cost[i]->text = Format("<color=ember+40>{0}</color>", cost[i]->text);
+    if (HowManyHeld(costs[i]) < costs[i].quantity) cost[i]->text = Format("<color={0}>{1}</color>", kCantPay, cost[i]->text);
   }
 }
 

@@ -13,7 +13,7 @@
 #include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
-#include "views/claim_button.h"
+#include "views/price_tag.h"
 #include "views/rewarded_ad.h"
 
 namespace {
@@ -48,14 +48,14 @@ private:
 
   void Refresh() {
     txQuantity->text = Format("{0:n0}", goldExchange);
-    txPrice->text = index == 0 ? "" : Format("{0:n0}", gemNeed);
+    ShowPrice(*txPrice, ItemType::GEM, gemNeed, index == 0 ? "" : Format("{0:n0}", gemNeed));
     ad->SetShown(index == 0);
     gem->SetShown(index != 0);
     txLimit->object.SetShown(index != 0);
     txLimit->text = Format("{0}: {1}/{2}", Localize("Limit"), Left(), Limit());
     txNotify->text = ToText(Left());
     notify->SetShown(index == 0 && Left() > 0);
-    SetButtonOn(*btBuy, index != 0 || Left() > 0, "moss");
+    btBuy->SetInteractable(index != 0 || Left() > 0);
   }
 
   void Ask() {

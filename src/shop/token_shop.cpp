@@ -16,6 +16,7 @@
 #include "engine/base/json_text.h"
 #include "shop/shelf.h"
 #include "views/cells/cell_reward.h"
+#include "views/price_tag.h"
 #include "views/refresh_time.h"
 
 namespace {
@@ -32,7 +33,7 @@ public:
     item = sold;
     cellReward->Load(item.receiveData);
     icPrice->sprite = GameData::staticData.items->GetData(item.priceType)->Icon();
-    txPrice->text = ToShortString(item.price);
+    ShowPrice(*txPrice, item.priceType, item.price);
     CheckPurchased();
   }
 

@@ -9,6 +9,7 @@
 #include "data/records/item_utils.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
+#include "views/price_tag.h"
 
 void PopupQuantityPurchase::OnCreate() {
   btMinus->clicked.Connect(*this, [this] { SetQuantity(quantityBuy - 1); });
@@ -20,8 +21,8 @@ void PopupQuantityPurchase::SetQuantity(int quantity) {
   quantityBuy = std::max(quantity, 1);
   priceGem = quantityBuy * GetOffer().gemsEach;
   txQuantityBuy->text = Format("{0}", quantityBuy);
-  txPriceGem->text =
-      Format("{0}/{1}", ToShortString(priceGem), ToShortString(ItemUtils::GetQuantityHave(ItemType::GEM)));
+  const std::string held = ToShortString(ItemUtils::GetQuantityHave(ItemType::GEM));
+  ShowPrice(*txPriceGem, ItemType::GEM, priceGem, ToShortString(priceGem) + "/" + held);
 }
 
 void PopupQuantityPurchase::ClickBtPurchase() {

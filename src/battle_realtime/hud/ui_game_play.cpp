@@ -31,6 +31,7 @@
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "startup/tutorial/tutorial_controller.h"
+#include "views/price_tag.h"
 
 COMPONENT(UIGamePlay)
 
@@ -65,7 +66,7 @@ void UIGamePlay::Initialize() {
   CreateSkillButtons();
   ShowAutoFire();
   HideAutoFireAtFirst();
-  txCostGemRechargeMp->text = Format("{0}", mode->castle->GetCostRechargeMp());
+  ShowPrice(*txCostGemRechargeMp, ItemType::GEM, mode->castle->GetCostRechargeMp());
   btPause->object.SetShown(MayPause());
   ShowPartsOfMode();
   if (mode->turret) areaControlTurret->turret = mode->turret->object.Get<BaseTurret>();

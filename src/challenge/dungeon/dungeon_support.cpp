@@ -13,6 +13,7 @@
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "views/cells/card_unit.h"
+#include "views/price_tag.h"
 
 COMPONENT(PopupDungeonHeroes)
 COMPONENT(PopupDungeonSupport)
@@ -148,8 +149,7 @@ void PopupDungeonSupportBlessing::OnEnable() {
 void PopupDungeonSupportBlessing::ReloadStones() {
   stoneNeed = 0;
   for (const Ref<ElementDungeonBlessing>& row : elementBlessings) stoneNeed += row->countPreview;
-  txTokenNeed->text = Format("{0}", stoneNeed);
-  txTokenNeed->color = Color::Named(stoneNeed > DungeonRules::Stones() ? "ember" : "white");
+  ShowPrice(*txTokenNeed, ItemType::DUNGEON_STONE, stoneNeed);
 }
 
 void PopupDungeonSupportBlessing::ClickBtConfirm() {

@@ -2,7 +2,7 @@
 
 #include "data/game_data.h"
 #include "data/items/item_data.h"
-#include "views/claim_button.h"
+#include "views/price_tag.h"
 
 COMPONENT(BaseEventShopItem)
 
@@ -18,7 +18,7 @@ void BaseEventShopItem::Show(const EventOffer& offer) {
   txQuantity->text = Format("{0}", offer.quantity);
   txStock->text = offer.stock;
   txPrice->text = offer.priceText;
-  txGems->text = Format("{0}", offer.priceGems);
+  ShowPrice(*txGems, ItemType::GEM, offer.priceGems);
   txGems->object.Parent()->SetShown(offer.priceGems > 0);
   objFree->SetShown(offer.priceGems <= 0 && offer.priceText.empty());
   txVipPoints->text = Format("+{0}", offer.vipPoints);
@@ -26,5 +26,5 @@ void BaseEventShopItem::Show(const EventOffer& offer) {
   txSale->text = Format("{0}%", std::lround(offer.bonus * 100));
   txSale->object.Parent()->SetShown(offer.bonus > 0);
   objNotify->SetShown(offer.hasDot);
-  SetButtonOn(*button, offer.isInStock, "moss");
+  button->SetInteractable(offer.isInStock);
 }

@@ -15,6 +15,7 @@
 #include "engine/ui/widget_sound.h"
 #include "startup/tutorial/tutorial_controller.h"
 #include "views/opened_chests.h"
+#include "views/price_tag.h"
 
 COMPONENT(ChestButton)
 
@@ -74,8 +75,8 @@ void ChestButton::Refresh() {
   const ChestPrice price = PriceOf(SaleOf(chest), times);
   label->text = Localize("Open {0}", times);
   icon->sprite = price.item == ItemType::GEM ? "icon/gem" : Format("item/{0}", int(price.item));
-  txPrice->text =
-      price.item == ItemType::GEM ? ToText(price.quantity) : Format("{0}/{1}", price.Held(), price.quantity);
+  ShowPrice(*txPrice, price.item, price.quantity,
+            price.item == ItemType::GEM ? ToText(price.quantity) : Format("{0}/{1}", price.Held(), price.quantity));
 }
 
 void ChestButton::Open() {

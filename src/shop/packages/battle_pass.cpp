@@ -19,6 +19,7 @@
 #include "purchases/in_app_purchase_controller.h"
 #include "purchases/store_button.h"
 #include "views/pass_row.h"
+#include "views/price_tag.h"
 
 namespace {
 const BattlePassData& SeasonPass() { return *GameData::staticData.battlePass; }
@@ -77,7 +78,7 @@ const Feature kBattlePassSeason(UIKey::BATTLE_PASS_SEASON,
 
 void LBattlePassSeason::OnCreate() {
   btBuy->Sell(SeasonPass().product);
-  txLevelPrice->text = ToText(SeasonPass().gemsForLevel);
+  ShowPrice(*txLevelPrice, ItemType::GEM, SeasonPass().gemsForLevel);
   btBuyLevel->clicked.Connect(*this, [this] { AskForLevel(); });
   btClaimAll->clicked.Connect(*this, [this] { ClaimAll(); });
   Listen(EventID::BattlePassInfoChange, *this, [this] { Refresh(); });
@@ -105,7 +106,7 @@ void LBattlePassSeason::Refresh() {
                            UserPurchaseData::kMaxBattlePassExpToday);
   btBuyLevel->object.SetShown(!IsAtTop());
   btBuy->object.SetShown(!purchases.isPurchasedBattlePass);
-  SetButtonOn(*btClaimAll, SeasonPass().IsNotifyReady());
+  btClaimAll->SetInteractable(SeasonPass().IsNotifyReady());
   rows->Show<PassRow>(SeasonPass().levels,
                       [this](PassRow& row, const BattlePassLevelData&, int level) { row.Show(StepOf(level)); });
 }

@@ -1,0 +1,33 @@
+#include "views/price_tag.h"
+
+#include "core/shown_numbers.h"
+#include "data/records/item_utils.h"
+
+namespace {
+class PriceTag : public Component {
+public:
+  ItemType item = ItemType::GEM;
+  long price = 0;
+  std::optional<Color> usual;
+
+  void OnFrame() override { Look(); }
+  void Look() {
+    const bool canPay = ItemUtils::GetQuantityHave(item) >= price;
+    object.Get<Text>().color = canPay ? usual : Color::Named(kCantPay);
+  }
+};
+COMPONENT(PriceTag)
+}  // namespace
+
+void ShowPrice(Text& label, ItemType item, long price) { ShowPrice(label, item, price, ToShortString(price)); }
+
+void ShowPrice(Text& label, ItemType item, long price, const std::string& text) {
+  PriceTag* tag = label.object.Find<PriceTag>();
+  if (!tag) {
+    tag = &label.object.Add<PriceTag>();
+    tag->usual = label.color;
+  }
+  tag->item = item, tag->price = price;
+  label.text = text;
+  tag->Look();
+}

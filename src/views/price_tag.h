@@ -1,0 +1,10 @@
+// What something costs. It is red as long as the player has less of that, also when he gets or spends some meanwhile.
+//   ShowPrice(*txPrice, ItemType::GEM, 300);
+#pragma once
+#include "core/ids/items.h"
+#include "engine/engine.h"
+
+inline constexpr char kCantPay[] = "ember+20";  // the colour of all prices that are too high
+
+void ShowPrice(Text& label, ItemType item, long price);
+void ShowPrice(Text& label, ItemType item, long price, const std::string& text);  // in other words than "300"
