@@ -14,10 +14,11 @@
 COMPONENT(ElementOffer)
 
 namespace {
-std::string BadgeOf(const OfferPackageData& offer) {
-  if (!offer.saleLabel.empty()) return offer.GetSaleLabel();
+SaleBadge BadgeOf(const OfferPackageData& offer) {
+  if (!offer.saleLabel.empty()) return {offer.GetSaleLabel(), SaleBadge::WORD};
   if (offer.valueMultiply > 0) return ValueBadge(offer.valueMultiply);
-  return offer.salePercent > 0 ? Localize("Sale {0}%", int(std::nearbyint(offer.salePercent * 100))) : "";
+  if (offer.salePercent <= 0) return {};
+  return {Localize("Sale {0}%", int(std::nearbyint(offer.salePercent * 100))), SaleBadge::DISCOUNT};
 }
 }  // namespace
 

@@ -83,9 +83,11 @@ private:
 };
 COMPONENT(LShopOffers)
 
-bool IsAnyOfferNews() {
-  return ShopMemory::Instance().isNotifyLimited || IsNotifySpecialOffers() ||
-         User().purchases.GetNumberReadyFreePackages() > 0;
+bool IsAnyOfferFree() {
+  return User().purchases.GetNumberReadyFreePackages() > 0 || GameData::staticData.levelInvestment->IsNotifyReady();
 }
-const Feature kShopOffers(UIKey::SHOP_OFFERS, {.hasDot = IsAnyOfferNews, .open = [] { OpenShopOffers(); }});
+bool IsAnyOfferNews() { return ShopMemory::Instance().isNotifyLimited || IsNotifySpecialOffers(); }
+const Feature kShopOffers(UIKey::SHOP_OFFERS, {.hasDot = IsAnyOfferFree, .hasNews = IsAnyOfferNews, .open = [] {
+                                                 OpenShopOffers();
+                                               }});
 }  // namespace

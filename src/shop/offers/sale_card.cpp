@@ -8,8 +8,15 @@
 
 COMPONENT(SaleCard)
 
-std::string ValueBadge(float valueMultiply) {
-  return valueMultiply > 0 ? Format("{0}%", int(std::nearbyint(valueMultiply * 100))) : "";
+void SaleBadge::ShowOn(Object& tag) const {
+  constexpr const char* kColors[]{"gold-10", "ember", "heather"};
+  tag.SetShown(!text.empty());
+  tag.Get<Image>().sprite = Format("ui/tag?color={0}", kColors[kind]);
+  tag.Part("label").Get<Text>().text = text;
+}
+
+SaleBadge ValueBadge(float valueMultiply) {
+  return {valueMultiply > 0 ? Format("{0}%", int(std::nearbyint(valueMultiply * 100))) : ""};
 }
 
 void ShowOldPrice(Text& label, const std::string& product, float salePercent) {
@@ -23,8 +30,7 @@ void SaleCard::Show(const Sale& sale) {
   const bool isLeft = sale.Remaining() > 0;
   object.Get<Image>().sprite = Format("ui/row?color={0}", kColorOfTier[int(sale.tier)]);
   txName->text = sale.name;
-  txBadge->text = sale.badge;
-  txBadge->object.Parent()->SetShown(!sale.badge.empty());
+  sale.badge.ShowOn(*badge);
   rewards->Show(sale.rewards);
   txLimited->object.SetShown(isLeft && sale.limit > 1);
   txLimited->text = Localize("<color=white>Limit: {0}/{1}</color>", sale.Remaining(), sale.limit);

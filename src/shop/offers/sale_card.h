@@ -5,8 +5,16 @@
 #include "purchases/store_button.h"
 #include "views/cells/reward_row.h"
 
+struct SaleBadge {  // on a corner, in the player's language; empty: none
+  enum Kind { VALUE, DISCOUNT, WORD };
+  std::string text;
+  Kind kind = VALUE;
+  void ShowOn(Object& tag) const;  // content/cells/tag.json
+};
+
 struct Sale {
-  std::string name, badge;  // in the player's language
+  std::string name;  // in the player's language
+  SaleBadge badge;
   Tier tier = Tier::R;
   std::vector<RewardData> rewards;
   std::string product;  // none: it isn't sold for money
@@ -22,14 +30,15 @@ public:
   void CountDown(DateTime end, Action timedOut = nullptr);  // after Show; then the card hides
   StoreButton& BuyButton() const { return *btBuy; }
 
-  FIELDS(txName, txBadge, rewards, txLimited, txTimeLeft, txPriceNotSale, btBuy, objPurchased)
+  FIELDS(txName, badge, rewards, txLimited, txTimeLeft, txPriceNotSale, btBuy, objPurchased)
 
 private:
-  Ref<Text> txName, txBadge, txLimited, txTimeLeft, txPriceNotSale;
+  Ref<Object> badge;
+  Ref<Text> txName, txLimited, txTimeLeft, txPriceNotSale;
   Ref<RewardRow> rewards;
   Ref<StoreButton> btBuy;
   Ref<Object> objPurchased;
 };
 
-std::string ValueBadge(float valueMultiply);                                    // "250%"; empty for 0
+SaleBadge ValueBadge(float valueMultiply);                                      // "250%"; empty for 0
 void ShowOldPrice(Text& label, const std::string& product, float salePercent);  // of cells/old_price

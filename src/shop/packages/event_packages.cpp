@@ -31,7 +31,7 @@ struct EventPackageOrder {
 
 class BannerPackageEvent : public Component {
 public:
-  FIELDS(txName, txPercentBonus, cellRewards, btBuy, txPriceNotSale, txTimeLeft, txVipPoints, look, txOutfitName,
+  FIELDS(txName, badge, cellRewards, btBuy, txPriceNotSale, txTimeLeft, txVipPoints, look, txOutfitName,
          objPurchased)
 
   void OnCreate() override {
@@ -45,7 +45,7 @@ public:
     packageData = &package;
     const bool isBought = User().purchases.isPurchasedPackageMonthly;
     txName->text = Localize(package.displayName);
-    txPercentBonus->text = Label(package);
+    BadgeOf(package).ShowOn(*badge);
     txVipPoints->text = ToText(package.vipPoints);
     btBuy->Sell(package.product);
     btBuy->object.SetShown(!isBought);
@@ -60,16 +60,18 @@ public:
   }
 
 private:
-  Ref<Text> txName, txPercentBonus, txPriceNotSale, txTimeLeft, txVipPoints, txOutfitName;
+  Ref<Object> badge;
+  Ref<Text> txName, txPriceNotSale, txTimeLeft, txVipPoints, txOutfitName;
   Ref<RewardRow> cellRewards;
   Ref<StoreButton> btBuy;
   Ref<Puppet> look;
   Ref<Object> objPurchased;
   const EventPackageData* packageData = nullptr;
 
-  static std::string Label(const EventPackageData& package) {
-    if (package.percentBonus > 0) return Format("{0}%", int(package.percentBonus * 100));
-    return package.percentSale > 0 ? Format("-{0}%", int(package.percentSale * 100)) : "";
+  static SaleBadge BadgeOf(const EventPackageData& package) {
+    if (package.percentBonus > 0) return {Format("{0}%", int(package.percentBonus * 100))};
+    if (package.percentSale <= 0) return {};
+    return {Format("-{0}%", int(package.percentSale * 100)), SaleBadge::DISCOUNT};
   }
 
   void ShowOutfit() {
