@@ -3,6 +3,7 @@
 #include "core/localize_manager.h"
 #include "core/named_numbers.h"
 #include "engine/base/content_files.h"
+#include "engine/base/number_marks.h"
 #include "engine/base/text_map.h"
 #include "engine/platform/device.h"
 #include "engine/platform/http.h"
@@ -23,23 +24,25 @@ protected:
   }
   void TearDown() override {
     SetDevice(std::make_unique<DeviceStandIn>());
+    SetNumberMarks({});
     PlayerTest::TearDown();
   }
 };
 
 TEST_F(Languages, FollowTheDeviceUntilThePlayerChooses) {
   struct Case {
-    const char *device, *shown, *serviceCode;
+    const char *device, *shown, *serviceCode, *number = "1,234.5";
   };
   for (const Case& it : {Case{"en", "Not enough gold", "EN"},
-                         {"de", "Nicht genug Gold", "DE"},
-                         {"pt-BR", "Ouro insuficiente", "PT"},
+                         {"de", "Nicht genug Gold", "DE", "1.234,5"},
+                         {"pt-BR", "Ouro insuficiente", "PT", "1.234,5"},
                          {"zh-CN", "金币不足", "ZH"},
                          {"da", "Not enough gold", "DA"},
-                         {"id", "Emas tidak cukup", "IN"},
+                         {"id", "Emas tidak cukup", "IN", "1.234,5"},
                          {"xx", "Not enough gold", "EN"}}) {
     Begin(it.device);
     EXPECT_EQ(Localize("Not enough gold"), it.shown);
+    EXPECT_EQ(Format("{0:n1}", 1234.5), it.number);
     EXPECT_EQ(MachineTranslation::Get2LetterISOCodeFromSystemLanguage(it.device), it.serviceCode);
   }
   Begin("th").ChooseLanguage(LanguageID::Turkish);

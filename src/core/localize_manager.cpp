@@ -6,6 +6,7 @@
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "engine/base/content_files.h"
+#include "engine/base/number_marks.h"
 #include "engine/base/text_map.h"
 #include "engine/base/utf8.h"
 #include "engine/paint/fonts.h"
@@ -21,14 +22,25 @@ constexpr char kSpelling[] = "texts/spelling";  // mends English texts, whose ke
 struct Language {
   LanguageID id;
   const char* device;       // as devices name it
-  const char* font = "en";  // some write the same characters differently
+  const char* font = "en";                 // some write the same characters differently
+  const char *thousands = ",", *decimal = ".";  // in numbers
 };
-constexpr Language kLanguages[] = {
-    {LanguageID::English, "en"}, {LanguageID::Vietnamese, "vi"},    {LanguageID::Korean, "ko", "ko"},
-    {LanguageID::Russian, "ru"}, {LanguageID::Chinese, "zh", "zh"}, {LanguageID::Japanese, "ja", "ja"},
-    {LanguageID::French, "fr"},  {LanguageID::German, "de"},        {LanguageID::Portuguese, "pt"},
-    {LanguageID::Italian, "it"}, {LanguageID::Indonesian, "id"},    {LanguageID::Thai, "th"},
-    {LanguageID::Polish, "pl"},  {LanguageID::Spanish, "es"},       {LanguageID::Turkish, "tr"}};
+constexpr char kBlank[] = "\u00A0";  // at which no line ends
+constexpr Language kLanguages[] = {{LanguageID::English, "en"},
+                                   {LanguageID::Vietnamese, "vi", "en", ".", ","},
+                                   {LanguageID::Korean, "ko", "ko"},
+                                   {LanguageID::Russian, "ru", "en", kBlank, ","},
+                                   {LanguageID::Chinese, "zh", "zh"},
+                                   {LanguageID::Japanese, "ja", "ja"},
+                                   {LanguageID::French, "fr", "en", kBlank, ","},
+                                   {LanguageID::German, "de", "en", ".", ","},
+                                   {LanguageID::Portuguese, "pt", "en", ".", ","},
+                                   {LanguageID::Italian, "it", "en", ".", ","},
+                                   {LanguageID::Indonesian, "id", "en", ".", ","},
+                                   {LanguageID::Thai, "th"},
+                                   {LanguageID::Polish, "pl", "en", kBlank, ","},
+                                   {LanguageID::Spanish, "es", "en", ".", ","},
+                                   {LanguageID::Turkish, "tr", "en", ".", ","}};
 
 const Language& Find(LanguageID id) {
   const auto found = std::ranges::find(kLanguages, id, &Language::id);
@@ -82,7 +94,9 @@ void LocalizeManager::LoadNewLanguage(LanguageID language) {
       DebugCustom::LogError("Language JSON file not found!");
     }
   }
-  SetTextLanguage(Find(curLanguage).font);
+  const Language& shown = Find(curLanguage);
+  SetTextLanguage(shown.font);
+  SetNumberMarks({shown.thousands, shown.decimal});
 }
 
 void LocalizeManager::ChooseLanguage(LanguageID language) {

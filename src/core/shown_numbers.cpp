@@ -5,11 +5,13 @@
 #include "core/localize_manager.h"
 #include "engine/base/color.h"
 #include "engine/base/format.h"
+#include "engine/base/number_marks.h"
 
 std::string ToStringRate(float fraction, ColorText color) {
   const double percent = std::round(double(fraction) * 1e6) / 1e4;  // a sum of floats is often a hair off
-  if (color == ColorText::NONE) return Format("{0}%", percent);
-  return Format("<color=#{0}>{1}%</color>", GetColorHexCode(color == ColorText::WHITE ? "white" : "moss"), percent);
+  const std::string text = WithOwnMarks(Format("{0}%", percent));
+  if (color == ColorText::NONE) return text;
+  return Format("<color=#{0}>{1}</color>", GetColorHexCode(color == ColorText::WHITE ? "white" : "moss"), text);
 }
 
 std::string GetColorHexCode(const std::string& color) {

@@ -5,6 +5,8 @@
 #include <cmath>
 #include <cstdio>
 
+#include "engine/base/number_marks.h"
+
 namespace {
 constexpr int kMostDigits = 20;
 
@@ -75,9 +77,9 @@ std::string FormatValue::Text(std::string_view form) const {
   if (!form.empty() && form.find_first_not_of('0') == std::string_view::npos)
     return WithZeros(rounded(0), std::min<std::size_t>(form.size(), kMostDigits));
   if (const int decimals = form.empty() ? -1 : DecimalsOf(form); decimals >= 0) {
-    if (form[0] == 'n' || form[0] == 'N') return WithCommas(rounded(decimals));
-    if (form[0] == 'f' || form[0] == 'F') return rounded(decimals);
-    if (form[0] == 'p' || form[0] == 'P') return WithCommas(Fixed(number * 100, decimals)) + "%";
+    if (form[0] == 'n' || form[0] == 'N') return WithOwnMarks(WithCommas(rounded(decimals)));
+    if (form[0] == 'f' || form[0] == 'F') return WithOwnMarks(rounded(decimals));
+    if (form[0] == 'p' || form[0] == 'P') return WithOwnMarks(WithCommas(Fixed(number * 100, decimals))) + "%";
   }
   return whole ? std::to_string(*whole) : Plain(number);
 }
