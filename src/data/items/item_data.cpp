@@ -31,7 +31,7 @@ std::string EvolutionStoneData::GetFactionName() const {
 
 std::string EvolutionStoneData::GetDescription() const {
   if (faction == FactionType::NONE) return ItemData::GetDescription();
-  const std::string color = GetColorHexCode(GameData::staticData.factions->GetData(faction)->color);
+  const std::string color = GameData::staticData.factions->GetData(faction)->TextColor();
   return Format(Localize(description), Format("<color=#{0}>{1}</color>", color, GetFactionName()));
 }
 

@@ -1,6 +1,7 @@
 // Factions, each of which beats another one, and the attributes of heroes and turrets.
 #pragma once
 #include "core/ids/units.h"
+#include "core/shown_numbers.h"
 #include "data/static_table.h"
 
 struct FactionData {
@@ -10,6 +11,7 @@ struct FactionData {
   const FactionData& GetFactionStrongerThanMe() const;
   std::string GetDescription() const;
   std::string Icon() const;
+  std::string TextColor() const { return GetColorHexCode(color + "+35"); }  // lighter: panels are dark, and violet
 
   FactionType type = FactionType::NONE;
   std::string factionName;  // the same in every language
