@@ -1,4 +1,7 @@
 // What widgets do by themselves, set in their layouts only: "AutoRotate": { "isClockwise": true }
+#include <algorithm>
+
+#include "engine/draw/view.h"
 #include "engine/engine.h"
 
 namespace {
@@ -42,6 +45,24 @@ private:
   float turned = 0;
 };
 COMPONENT(AutoRotate)
+
+// Takes the room that higher screens leave around a picture.
+class GrowsWithScreen : public Component {
+public:
+  float most = 1.4f;  // times its size, where a screen is 1600 units high
+  FIELDS(most)
+  void OnCreate() override { own = object.scale; }
+  void OnFrame() override {
+    constexpr float kUsual = 1280, kHigh = 1600;
+    const float height = View::pixels.y / View::PixelsInUnit();
+    const float share = std::clamp((height - kUsual) / (kHigh - kUsual), 0.f, 1.f);
+    object.scale = own * (1 + (most - 1) * share);
+  }
+
+private:
+  Vec2 own;  // scale
+};
+COMPONENT(GrowsWithScreen)
 
 class PingPongAlpha : public Component {
 public:
