@@ -12,8 +12,9 @@
 inline bool Always() { return true; }
 struct FeatureRules {
   std::function<bool()> isActive = nullptr;
-  std::function<bool()> hasDot = nullptr;
-  std::function<bool()> isNewUntilOpened = nullptr;  // a dot until the player opens it, in each run of the game
+  std::function<bool()> hasDot = nullptr;            // red: something can be taken or done
+  std::function<bool()> hasNews = nullptr;           // a small pale dot: there is something to see
+  std::function<bool()> isNewUntilOpened = nullptr;  // that too, until the player opens it, in each run of the game
   std::function<DateTime()> ends = nullptr;          // counted down below its name
   std::function<void()> open = nullptr;              // where more is to do than to open the screen
   bool isBestAtWeekends = false;                     // which a ribbon then says

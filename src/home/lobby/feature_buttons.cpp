@@ -23,33 +23,42 @@ std::set<std::string>& OpenedScreens() {  // since the game was started, by this
 class FeatureButton : public Component {
 public:
   std::string screen;
-  FIELDS(screen, time, notify, objWeekend)
+  FIELDS(screen, notify)
 
   void OnCreate() override {
     object.Get<Button>().clicked.Connect(*this, [this] {
       OpenedScreens().insert(screen);
       Rules().open ? Rules().open() : OpenUI(screen);
-      notify->SetShown(HasDot());
+      ShowDot();
     });
+    if (object.FindPart("time")) object.Part("label").Get<Text>().isPlain = true;  // too long, it ends in "…", on one line
   }
 
   bool IsActive() const { return !Rules().isActive || Rules().isActive(); }
-  bool HasDot() const {
-    return (Rules().hasDot && Rules().hasDot()) ||
-           (Rules().isNewUntilOpened && Rules().isNewUntilOpened() && !OpenedScreens().contains(screen));
-  }
+  bool HasDot() const { return IsSomethingReady() || HasNews(); }
   void Refresh() {
-    notify->SetShown(HasDot());
-    objWeekend->SetShown(Rules().isBestAtWeekends && MasterInfo::IsFetchedData() &&
-                         MasterInfo::GetCurrentDateTime().IsWeekend());
+    ShowDot();
+    if (Rules().isBestAtWeekends)
+      object.Part("objWeekend").SetShown(MasterInfo::IsFetchedData() && MasterInfo::GetCurrentDateTime().IsWeekend());
     if (!Rules().ends) return;
-    time->text = GetFormattedTimerShort(Rules().ends() - MasterInfo::GetCurrentDateTime());
+    Text& time = object.Part("time").Get<Text>();
+    time.text = GetFormattedTimerShort(Rules().ends() - MasterInfo::GetCurrentDateTime());
+    time.object.Show();
   }
 
 private:
-  Ref<Text> time;
-  Ref<Object> notify, objWeekend;
+  Ref<Object> notify;
   const FeatureRules& Rules() const { return Feature::RulesOf(screen); }
+
+  bool IsSomethingReady() const { return Rules().hasDot && Rules().hasDot(); }
+  bool HasNews() const {
+    return (Rules().hasNews && Rules().hasNews()) ||
+           (Rules().isNewUntilOpened && Rules().isNewUntilOpened() && !OpenedScreens().contains(screen));
+  }
+  void ShowDot() {
+    notify->SetShown(HasDot());
+    notify->Get<Image>().sprite = IsSomethingReady() ? "ui/dot" : "ui/dot_news";
+  }
 };
 COMPONENT(FeatureButton)
 
