@@ -40,11 +40,17 @@ void PostCard(ServerCall& call, const MadeUpRhythm::Beat& beat) {
   AddMessage(call.db, kRecruitmentRoom, message);
 }
 
+// Who is said to have been away for days is silent.
+bool IsAbout(const MadeUpPlayer& player, DateTime time) {
+  return player.Profile(time).lastDayLogin >= time.StartOfDay().AddDays(-1);
+}
+
 void TalkInGuild(ServerCall& call, long guild, const MadeUpRhythm::Beat& beat) {
   std::vector<const MadeUpPlayer*> present;
   for (const std::string& id :
        call.db.All<std::string>("SELECT playerId FROM members WHERE guild = ?1 AND joined <= ?2", guild, beat.time))
-    if (const MadeUpPlayer* player = MadeUpPlayer::Find(id)) present.push_back(player);
+    if (const MadeUpPlayer* player = MadeUpPlayer::Find(id); player && IsAbout(*player, beat.time))
+      present.push_back(player);
   if (present.empty()) return;
   ChatMessage message =
       MessageBy(*InTurn(present, ChanceOfText("guild", beat.number).Index(int(present.size()))), beat.time);
