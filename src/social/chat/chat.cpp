@@ -88,7 +88,7 @@ private:
     tabGuild->object.Hide();
     tabRecruitment->object.Hide();
     ShowControls();
-    if (PlayerGuild::Get() || ThisRun<GuildOfRun>().isGettingUserGuild) CheckTabs();
+    PlayerGuild::Get() || ThisRun<GuildOfRun>().isGettingUserGuild ? CheckTabs() : tabWorld->Set(true);
     if (!PlayerGuild::Get()) AskForGuild();  // one may have let him in meanwhile
   }
 
@@ -97,10 +97,8 @@ private:
     constexpr float kBetween = 5;  // seconds
     DBService::Instance()->dbGuild.GetUserGuild([self = Ref(*this)](bool isSuccess) {
       if (!self || !self->object.Shown()) return;
-      const bool isKnown = self->tabRecruitment->object.Shown();
-      if (!isSuccess) self->AfterReal(kBetween, [self] { self->AskForGuild(); });
-      if (!isSuccess && !isKnown) self->tabWorld->Set(true);
-      if (isSuccess && (PlayerGuild::Get() || !isKnown)) self->CheckTabs();
+      if (!isSuccess) return self->AfterReal(kBetween, [self] { self->AskForGuild(); });
+      if (PlayerGuild::Get() || !self->tabRecruitment->object.Shown()) self->CheckTabs();
     });
   }
 
