@@ -47,6 +47,7 @@ TEST(Gears, ShowTheirStarsInTheirNames) {
   EXPECT_EQ(boots.Stars(), 3);
   EXPECT_EQ(boots.setData->maxStars, 4);
   EXPECT_EQ(Gears().GetSetData(GearSetID::MYTHIC_6)->GetSetName(), "Fell King Set Bonus - VI");
+  EXPECT_EQ(Gears().GetSetData(GearSetID::MYTHIC_6)->GetName(), "Fell King VI");
 }
 
 TEST(Gears, GiveABonusForEachPieceOfASetBeyondTheFirst) {
