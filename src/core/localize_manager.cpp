@@ -21,8 +21,8 @@ constexpr char kSpelling[] = "texts/spelling";  // mends English texts, whose ke
 
 struct Language {
   LanguageID id;
-  const char* device;       // as devices name it
-  const char* font = "en";                 // some write the same characters differently
+  const char* device;                           // as devices name it
+  const char* font = "en";                      // some write the same characters differently
   const char *thousands = ",", *decimal = ".";  // in numbers
 };
 constexpr char kBlank[] = "\u00A0";  // at which no line ends

@@ -1,5 +1,7 @@
 #include "core/named_numbers.h"
 
+#include "engine/base/number_marks.h"
+
 namespace {
 // The English texts are written for many: "for {duration} seconds".
 void MakeSingular(std::string& text, std::size_t afterNumber) {
@@ -36,7 +38,8 @@ std::string NamedNumbers::PutInto(std::string text, ColorText ofRates) const {
     const float* number = known.Find(name);
     if (!number) continue;
     if (*number == 1 && !isRate) MakeSingular(text, close + 1);
-    text.replace(open, close + 1 - open, isRate ? ToStringRate(*number, ofRates) : Format("{0}", *number));
+    text.replace(open, close + 1 - open,
+                 isRate ? ToStringRate(*number, ofRates) : WithOwnMarks(Format("{0}", *number)));
   }
   return text;
 }

@@ -27,7 +27,11 @@ void TextValueChange::SetStringSub(const std::string& sub) {
 
 bool TextValueChange::UpdateNumber(double num, float time, float newDelay) {
   const bool isOnItsWay = perNumber != 0 && targetNumber == num;
-  if (number == num || isOnItsWay) return false;
+  if (isOnItsWay) return false;
+  if (number == num) {
+    Show();  // another language may write it differently
+    return false;
+  }
   if (time <= 0 || !object.Shown()) {
     SetNumber(num);
     return true;

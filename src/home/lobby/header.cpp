@@ -23,7 +23,7 @@ public:
   FIELDS(btAvatar, userName, experience, level, objVip, gold, gem, btSettings)
 
   void OnCreate() override {
-    Listen({EventID::AdjustGold, EventID::AdjustGem}, *this, [this] { CountUp(); });
+    Listen({EventID::AdjustGold, EventID::AdjustGem, EventID::ChangeLanguage}, *this, [this] { CountUp(); });
     Listen(EventID::SpinStart, *this, [this] { isWheelTurning = true; });
     Listen(EventID::SpinEnd, *this, [this] {
       isWheelTurning = false;
