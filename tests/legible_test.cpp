@@ -31,7 +31,7 @@ TEST_F(Legible, TellsOfNumbersWithoutRoomAndOfTextsOverEachOther) {
     { "name": "panel", "at": [0, -300], "Area": { "size": [400, 300] } },
     { "name": "title", "at": [0, -300], "Text": { "text": "Blueberries" } })");
   ASSERT_EQ(found.size(), 2u);
-  EXPECT_EQ(found[0].find("screen/price \"1,234,567\" is "), 0u);
+  EXPECT_EQ(found[0].substr(0, found[0].find(" is ")), "screen/cell/price \"1,234,567\"");
   EXPECT_EQ(found[1], "screen/under \"Mushrooms\" lies under screen/over \"Blueberries\"");
 }
 }  // namespace

@@ -71,7 +71,8 @@ TEST(TextSize, WhatWouldBeTooSmallToReadWrapsOrIsShortened) {
   }
   EXPECT_EQ(words.lines.size(), 2u);
   EXPECT_EQ(word.lines.size(), 1u);
-  EXPECT_EQ(LayOutText("1,234,567,890", {.most = 50}).glyphs.size(), 13u);  // a number stays whole
+  for (const char* number : {"1,234,567,890", "Lv.123456789"})
+    EXPECT_EQ(LayOutText(number, {.most = 50}).glyphs.size(), std::string(number).size()) << "a number stays whole";
 }
 
 TEST(TextSize, AWrappedTextShrinksRatherThanBreakAWord) {

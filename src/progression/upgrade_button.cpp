@@ -50,7 +50,8 @@ void UpgradeButton::Refresh() {
     if (!isAsked) continue;
     ShowIcon(*icon[i], costs[i]);
     cost[i]->text = AmountOf(costs[i]);
-    if (HowManyHeld(costs[i]) < costs[i].quantity) cost[i]->text = Format("<color={0}>{1}</color>", kCantPay, cost[i]->text);
+    if (HowManyHeld(costs[i]) < costs[i].quantity)
+      cost[i]->text = Format("<color={0}>{1}</color>", kCantPay, cost[i]->text);
   }
 }
 

@@ -15,8 +15,8 @@ namespace {
 std::string WhatItsFactionGets(const ArtifactData& artifact) {
   if (!artifact.arenaFactionModifier) return "";
   const FactionData& faction = *GameData::staticData.factions->GetData(artifact.faction);
-  return Localize("<color={0}>{1}</color> heroes also get in the arena: {2}", "#" + faction.TextColor(), faction.factionName,
-                  StatsUtils::GetText(*artifact.arenaFactionModifier));
+  return Localize("<color={0}>{1}</color> heroes also get in the arena: {2}", "#" + faction.TextColor(),
+                  faction.factionName, StatsUtils::GetText(*artifact.arenaFactionModifier));
 }
 }  // namespace
 

@@ -109,8 +109,10 @@ private:
     turret->object.SetShown(team.turret.id > 0);
     if (team.turret.id > 0)
       turret->Load(TurretID(team.turret.id), Quality(team.turret.quality), team.turret.level, true);
+    turret->txLevel->text = ToText(team.turret.level);  // these cells are too small for "Lv."
     heroes->Show<CellHero>(team.heroes, [](CellHero& cell, const SimpleAllyData& hero) {
       cell.Load(HeroID(hero.id), Quality(hero.quality), hero.level, true);
+      cell.txLevel->text = ToText(hero.level);
     });
   }
 };

@@ -7,7 +7,7 @@ namespace {
 class TabBar : public Component {
 public:
   float pitch = 100;  // from one tab to the next
-  FIELDS(pitch)  // the rest is found by name: the screen around it knows its tabs, too
+  FIELDS(pitch)       // the rest is found by name: the screen around it knows its tabs, too
 
   void OnCreate() override {
     tabs = object.Part("tabs").Get<Scroll>();

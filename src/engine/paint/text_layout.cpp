@@ -123,18 +123,27 @@ private:
   }
 
   // By how much it has to shrink to be no wider than `most`. What would be too small to read then gets more lines, and
-  // a lone word loses its end. Numbers only shrink: half a number would be a wrong one.
+  // a lone word loses its end. Numbers only shrink, "Lv.64" too: half a number would be a wrong one.
   float FitWidth(std::size_t length) {
     if (look.most <= 0 || Widest() <= look.most) return 1;
     const float least = look.least / size, room = look.most / least;
-    const bool hasLetters =
-        std::ranges::any_of(signs, [](const Sign& sign) { return sign.character > 'Z' && sign.character != kHardBlank; });
-    if (Widest() <= room || !(hasLetters || look.isPlain)) return look.most / Widest();
-    if (!look.isPlain && (lines.size() > 1 || CanBreak()))
-      BreakLines(room);
-    else
+    if (Widest() <= room) return look.most / Widest();
+    if (look.isPlain) {
       Shorten(room, length);
+    } else if (HasLetters() && (lines.size() > 1 || CanBreak())) {
+      BreakLines(room);
+    } else if (HasLetters() && !IsDigit(signs.back().character)) {
+      Shorten(room, length);
+    } else {
+      return look.most / Widest();
+    }
     return least;
+  }
+
+  static bool IsDigit(char32_t c) { return c >= '0' && c <= '9'; }
+  bool HasLetters() const {
+    return std::ranges::any_of(signs,
+                               [](const Sign& sign) { return sign.character > 'Z' && sign.character != kHardBlank; });
   }
 
   bool CanBreak() const {

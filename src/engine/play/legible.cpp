@@ -47,7 +47,7 @@ bool IsCovered(const DrawList& list, const Written& lower, const Written& upper)
 
 bool RunTogether(const DrawList& list, const Written& lower, const Written& upper) {
   if (&lower.text->object.Root() != &upper.text->object.Root()) return false;  // a screen over another
-  if (upper.text->object.FindAbove<Clips>()) return false;                    // a cheer, which soon is gone
+  if (upper.text->object.FindAbove<Clips>()) return false;                     // a cheer, which soon is gone
   const PixelBox both = lower.box.Cut(upper.box).Cut(VisibleBox(list, *lower.item)).Cut(VisibleBox(list, *upper.item));
   const Vec2 size = (both.high - both.low) * (1 / View::PixelsInUnit());
   return size.x > kMostTouch && size.y > kMostTouch && !IsCovered(list, lower, upper);

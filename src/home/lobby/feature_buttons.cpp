@@ -31,7 +31,8 @@ public:
       Rules().open ? Rules().open() : OpenUI(screen);
       ShowDot();
     });
-    if (object.FindPart("time")) object.Part("label").Get<Text>().isPlain = true;  // too long, it ends in "…", on one line
+    if (object.FindPart("time"))
+      object.Part("label").Get<Text>().isPlain = true;  // too long, it ends in "…", on one line
   }
 
   bool IsActive() const { return !Rules().isActive || Rules().isActive(); }

@@ -87,7 +87,6 @@ bool IsAnyOfferFree() {
   return User().purchases.GetNumberReadyFreePackages() > 0 || GameData::staticData.levelInvestment->IsNotifyReady();
 }
 bool IsAnyOfferNews() { return ShopMemory::Instance().isNotifyLimited || IsNotifySpecialOffers(); }
-const Feature kShopOffers(UIKey::SHOP_OFFERS, {.hasDot = IsAnyOfferFree, .hasNews = IsAnyOfferNews, .open = [] {
-                                                 OpenShopOffers();
-                                               }});
+const Feature kShopOffers(UIKey::SHOP_OFFERS,
+                          {.hasDot = IsAnyOfferFree, .hasNews = IsAnyOfferNews, .open = [] { OpenShopOffers(); }});
 }  // namespace

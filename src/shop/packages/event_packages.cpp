@@ -31,8 +31,7 @@ struct EventPackageOrder {
 
 class BannerPackageEvent : public Component {
 public:
-  FIELDS(txName, badge, cellRewards, btBuy, txPriceNotSale, txTimeLeft, txVipPoints, look, txOutfitName,
-         objPurchased)
+  FIELDS(txName, badge, cellRewards, btBuy, txPriceNotSale, txTimeLeft, txVipPoints, look, txOutfitName, objPurchased)
 
   void OnCreate() override {
     btBuy->purpose = [this] {
