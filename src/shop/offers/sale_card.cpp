@@ -39,6 +39,13 @@ void SaleCard::Show(const Sale& sale) {
   ShowOldPrice(*txPriceNotSale, sale.product, isLeft ? sale.salePercent : 0);
   objPurchased->SetShown(!isLeft);
   txTimeLeft->object.Hide();
+  FitHeight((isLeft && sale.limit > 1) || !txPriceNotSale->text.empty());
+}
+
+void SaleCard::FitHeight(bool hasTerms) {
+  constexpr float kWhole = 226, kTerms = 36;
+  object.Get<Image>().size.y = hasTerms ? kWhole : kWhole - kTerms;
+  inner->position.y = hasTerms ? 0 : -kTerms / 2;
 }
 
 void SaleCard::CountDown(DateTime end, Action timedOut) {
@@ -51,4 +58,5 @@ void SaleCard::CountDown(DateTime end, Action timedOut) {
     if (timedOut) timedOut();
   });
   txTimeLeft->object.Show();
+  FitHeight(true);
 }

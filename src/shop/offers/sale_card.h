@@ -30,14 +30,15 @@ public:
   void CountDown(DateTime end, Action timedOut = nullptr);  // after Show; then the card hides
   StoreButton& BuyButton() const { return *btBuy; }
 
-  FIELDS(txName, badge, rewards, txLimited, txTimeLeft, txPriceNotSale, btBuy, objPurchased)
+  FIELDS(inner, txName, badge, rewards, txLimited, txTimeLeft, txPriceNotSale, btBuy, objPurchased)
 
 private:
-  Ref<Object> badge;
+  Ref<Object> inner, badge;
   Ref<Text> txName, txLimited, txTimeLeft, txPriceNotSale;
   Ref<RewardRow> rewards;
   Ref<StoreButton> btBuy;
   Ref<Object> objPurchased;
+  void FitHeight(bool hasTerms);
 };
 
 SaleBadge ValueBadge(float valueMultiply);                                      // "250%"; empty for 0
