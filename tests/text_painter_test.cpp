@@ -2,10 +2,32 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/base/utf8.h"
 #include "engine/paint/fonts.h"
+#include "engine/paint/line_breaks.h"
 #include "engine/paint/text_layout.h"
 
 namespace {
+// The text as it stands on its lines, from left to right.
+std::string AsSeen(const std::string& text) {
+  TextLayout layout = LayOutText(text, {});
+  std::ranges::stable_sort(layout.glyphs, {},
+                           [](const PlacedGlyph& glyph) { return std::pair(glyph.line, glyph.at.x); });
+  std::string seen;
+  for (const PlacedGlyph& placed : layout.glyphs) {
+    std::size_t end = placed.glyph.from;
+    NextCharacter(text, end);
+    seen += text.substr(placed.glyph.from, end - placed.glyph.from);
+  }
+  return seen;
+}
+
+std::vector<float> CursorPlaces(const std::string& text) {
+  std::vector<float> places;
+  for (const TextCursor& cursor : TextCursors(text, {.align = TextAlign::LEFT})) places.push_back(cursor.place.x);
+  return places;
+}
+
 float WidthOf(const std::string& text, TextLook look = {}) { return MeasureText(text, look).x; }
 }  // namespace
 
@@ -83,4 +105,35 @@ TEST(TextSize, AWrappedTextShrinksRatherThanBreakAWord) {
   const TextLayout broken = LayOutText("Belohnungen", {.wrap = word * .4f});  // too small to read otherwise
   EXPECT_EQ(broken.scale, 1);
   EXPECT_GE(broken.lines.size(), 3u);
+}
+
+TEST(TextOrder, HebrewAndArabicRunFromRightToLeft) {
+  const std::pair<const char*, const char*> lines[] = {{"שלום", "םולש"},
+                                                       {"שלום 123 abc!", "!abc123םולש"},
+                                                       {"abc שלום 123 def", "abc123םולשdef"},
+                                                       {"(שלום) 🔥👨🏼‍🦱", "👨🔥)םולש("},
+                                                       {"one\nשלום", "oneםולש"}};
+  for (const auto& [typed, seen] : lines) EXPECT_EQ(AsSeen(typed), seen) << typed;
+  // Arabic letters join, also with one of another colour.
+  EXPECT_FLOAT_EQ(WidthOf("س<color=gold>لام</color>"), WidthOf("سلام"));
+  EXPECT_LT(WidthOf("سلام"), WidthOf("س ل ا م") - 3 * WidthOf(" "));
+}
+
+TEST(TextOrder, ACursorFollowsTheWayOfItsScript) {
+  const std::vector<float> hebrew = CursorPlaces("שלום"), mixed = CursorPlaces("ab של");
+  EXPECT_TRUE(std::ranges::is_sorted(hebrew, std::greater()));
+  EXPECT_NEAR(hebrew.back(), 0, .01f);
+  EXPECT_FLOAT_EQ(mixed.back(), mixed[3]);  // both letters stand to the right of it
+  EXPECT_GT(mixed[4], mixed[3]);
+}
+
+TEST(LineBreaks, ThaiLinesEndBetweenWords) {
+  const std::string words[] = {"ประเทศ", "ไทย", "มี", "ภาษา", "ของ", "ตัวเอง"};
+  std::string text = "Lv. ";
+  std::vector<std::size_t> starts;
+  for (const std::string& word : words) {
+    if (&word != words) starts.push_back(text.size());
+    text += word;
+  }
+  EXPECT_EQ(ThaiWordStarts(text), starts);
 }

@@ -201,6 +201,25 @@ TEST_F(Widgets, AnInputFieldTakesWhatFits) {
   EXPECT_EQ(field.Value(), "12");
 }
 
+TEST_F(Widgets, AnInputFieldErasesWhatWasTypedLast) {
+  Show(
+      R"({ "name": "name", "Area": { "size": [300, 80] }, "InputField": {}, "children": [ { "name": "text", "Text": {} } ] })");
+  InputField& field = Part<InputField>("name");
+  const std::pair<const char*, const char*> typed[] = {
+      {"ที่", "ที"}, {"กำ", "ก"}, {"سلا", "سل"}, {"שָ", "ש"}, {"e\u0301", ""}, {"a👨🏼‍🦱", "a"}, {"", ""}};
+  for (const auto& [before, after] : typed) {
+    field.SetValue(before);
+    field.Focus();
+    PressEditKey(EditKey::ERASE);
+    Frames(1);
+    EXPECT_EQ(field.Value(), after) << before;
+  }
+  field.SetValue("שלום");  // to the left is onwards
+  PressEditKey(EditKey::START), PressEditKey(EditKey::LEFT), PressEditKey(EditKey::ERASE);
+  Frames(1);
+  EXPECT_EQ(field.Value(), "לום");
+}
+
 // As a phone's screen tells it: one thumb aims while the other one taps.
 TEST_F(Widgets, TwoFingersDoTwoThings) {
   Show(R"({ "name": "volume", "at": [0, 320], "Area": { "size": [360, 40] }, "Slider": {} },

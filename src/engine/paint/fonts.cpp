@@ -152,10 +152,10 @@ struct Run {
   int font = 0;
   std::size_t from = 0, to = 0;
 };
-std::vector<Run> RunsOf(std::string_view text) {
+std::vector<Run> RunsOf(std::string_view text, std::size_t start) {
   std::vector<Run> runs;
   bool isJoined = false;  // to the character before by a joiner, as in a family
-  for (std::size_t at = 0; at < text.size();) {
+  for (std::size_t at = start; at < text.size();) {
     const std::size_t from = at;
     const char32_t character = NextCharacter(text, at);
     std::size_t ahead = at;
@@ -170,16 +170,18 @@ std::vector<Run> RunsOf(std::string_view text) {
   return runs;
 }
 
-void ShapeRun(std::string_view text, const Run& run, std::vector<Glyph>& line) {
+void ShapeRun(std::string_view text, const Run& run, bool isFromRight, std::vector<Glyph>& line) {
   const Font* font = Shelf().At(run.font);
   if (!font) return;
   static hb_buffer_t* buffer = hb_buffer_create();
   hb_buffer_clear_contents(buffer);
   hb_buffer_add_utf8(buffer, text.data(), int(text.size()), unsigned(run.from), int(run.to - run.from));
   hb_buffer_set_language(buffer, Shelf().language);
+  hb_buffer_set_direction(buffer, isFromRight ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
   hb_buffer_guess_segment_properties(buffer);
   const hb_feature_t apart{HB_TAG('l', 'i', 'g', 'a'), 0, 0, unsigned(-1)};  // a cursor may stand within "ffl"
   hb_shape(font->shaper, buffer, &apart, run.font == kTextFont ? 1 : 0);
+  if (isFromRight) hb_buffer_reverse_clusters(buffer);  // it gives all signs from left to right
 
   unsigned count = 0;
   const hb_glyph_info_t* signs = hb_buffer_get_glyph_infos(buffer, &count);
@@ -233,7 +235,7 @@ Picture FindEmoji(const std::string& text) {
   const Font* font = Shelf().At(kEmojiFont);
   if (!font) return {};
   std::vector<Glyph> glyphs;
-  ShapeRun(text, {kEmojiFont, 0, text.size()}, glyphs);
+  ShapeRun(text, {kEmojiFont, 0, text.size()}, false, glyphs);
   std::erase_if(glyphs,
                 [](const Glyph& glyph) { return glyph.advance == 0; });  // what only told how to show the others
   if (glyphs.size() != 1 || glyphs[0].index == 0) return {};
@@ -248,9 +250,10 @@ const Picture& EmojiGlyph(const std::string& text) {
   return Shelf().emoji.Add(text, std::move(picture), bytes);
 }
 
-std::vector<Glyph> ShapeText(std::string_view text) {
+std::vector<Glyph> ShapeText(std::string_view text, TextPart part) {
   std::vector<Glyph> line;
-  for (const Run& run : RunsOf(text)) ShapeRun(text, run, line);
+  for (const Run& run : RunsOf(text.substr(0, part.to), part.from))
+    ShapeRun(text, run, part.isFromRight && run.font != kEmojiFont, line);
   return line;
 }
 

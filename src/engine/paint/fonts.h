@@ -20,7 +20,13 @@ struct Glyph {
   Vec2 offset;           // from where the line has come to
   float advance = 0;     // how far the line goes on
 };
-std::vector<Glyph> ShapeText(std::string_view text);
+// A part of a text. Letters also look at their neighbours outside of it: Arabic ones join them.
+struct TextPart {
+  std::size_t from = 0, to = std::string_view::npos;
+  bool isFromRight = false;  // runs from right to left
+};
+// Characters come as they are read, the signs of one character from left to right.
+std::vector<Glyph> ShapeText(std::string_view text, TextPart part = {});
 
 struct GlyphLook {
   float size = 0;   // in pixels

@@ -5,32 +5,15 @@
 
 #include "engine/base/content_files.h"
 #include "engine/base/utf8.h"
+#include "engine/paint/line_breaks.h"
 #include "engine/paint/text_glyphs.h"
 #include "engine/paint/text_markup.h"
+#include "engine/paint/text_order.h"
 
 namespace {
 constexpr float kMiddleOfCapitals = .357f;  // above the foot of the line, as all these: shares of the size
 constexpr float kBoldAdvance = .02f, kWideAdvance = .1f;
-
-// ---- where a line may end
 constexpr char32_t kHardBlank = 0xA0;  // in numbers of some languages
-bool IsBlank(char32_t c) { return c == ' ' || c == 0x3000 || (c >= 0x2000 && c <= 0x200B && c != 0x2007); }
-bool IsOneOf(char32_t c, std::u32string_view list) { return list.find(c) != list.npos; }
-
-// Chinese and Japanese have no blanks, and pictures need none.
-bool StandsAlone(char32_t c) {
-  return (c >= 0x2E80 && c < 0xA000) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFE0) || c >= 0x1F000;
-}
-
-bool MayBreakBetween(char32_t before, char32_t after) {
-  if (IsBlank(after)) return false;
-  if (IsBlank(before)) return true;
-  if (StandsAlone(before) || StandsAlone(after))
-    return !IsOneOf(before, U"（「『【〈《［｛([{“‘") &&
-           !IsOneOf(after, U"、。，．・：；？！）」』】〉》］｝ーぁぃぅぇぉっゃゅょァィゥェォッャュョ々…)]},.!?:;”’%");
-  const bool isThai = before >= 0x0E00 && before < 0x0E80;
-  return isThai && after >= 0x0E40 && after <= 0x0E44;  // these vowels begin a syllable
-}
 
 // ---- a text as a row of signs
 struct Sign {
@@ -39,7 +22,9 @@ struct Sign {
   std::size_t from = 0;
   char32_t character = 0;
   float size = 0, advance = 0;
-  bool isFirst = false;  // of those that show one character
+  int level = 0;            // see text_order.h
+  bool isFirst = false;     // of those that show one character
+  bool beginsWord = false;  // without a blank before it
 
   bool IsPainted() const { return character >= 0x20 && !IsBlank(character); }
 };
@@ -50,10 +35,13 @@ public:
       : look(look), style(FindTextStyle(look.style)), size(Readable(look.size > 0 ? look.size : style.size)) {}
 
   TextLayout Compose(const std::vector<TextPiece>& pieces) {
+    for (const TextPiece& piece : pieces) text += piece.sprite.empty() ? piece.text : kSprite;
+    order = TextOrder(text);
+    if (look.wrap > 0 || look.most > 0) words = ThaiWordStarts(text);
     std::size_t length = 0;
     for (const TextPiece& piece : pieces) {
       AddSigns(piece, length);
-      length += piece.text.size();
+      length += piece.sprite.empty() ? piece.text.size() : kSprite.size();
     }
     const float wordScale = FitWords();
     BreakLines(look.wrap / wordScale);
@@ -75,9 +63,19 @@ private:
   struct Line {
     std::size_t from = 0, to = 0;
   };
+  struct Cluster {  // signs that are never taken apart
+    std::size_t from = 0, to = 0;
+    int level = 0;
+    float left = 0, right = 0;
+  };
+  static constexpr std::string_view kSprite = "\uFFFC";  // stands for a picture
+
   const TextLook& look;
   const TextStyle& style;
   const float size;
+  std::string text;  // of all pieces
+  TextOrder order;
+  std::vector<std::size_t> words;
   std::vector<Sign> signs;
   std::vector<Line> lines;
   TextLayout layout;
@@ -85,25 +83,31 @@ private:
   float Readable(float wanted) const { return std::max(wanted, look.least); }
 
   void AddSigns(const TextPiece& piece, std::size_t start) {
-    Sign sign;
-    sign.piece = &piece;
+    if (!piece.sprite.empty()) return AddSign(piece, SpriteGlyph(piece.sprite), start);
+    const std::size_t end = start + piece.text.size();
+    for (std::size_t from = start, to = start; from < end; from = to) {
+      while (to < end && order.LevelAt(to) == order.LevelAt(from)) ++to;
+      const TextPart part{from, to, IsFromRight(order.LevelAt(from))};
+      for (const Glyph& glyph : ShapeText(text, part)) AddSign(piece, glyph, glyph.from);
+    }
+  }
+
+  void AddSign(const TextPiece& piece, const Glyph& glyph, std::size_t from) {
+    Sign sign{.glyph = glyph, .piece = &piece, .from = from, .level = order.LevelAt(from)};
+    std::size_t at = from;
+    sign.character = piece.sprite.empty() ? NextCharacter(text, at) : 0x1F000;
     sign.size = piece.size > 0 ? Readable(piece.size) : size;
-    if (!piece.sprite.empty()) {
-      sign.glyph = SpriteGlyph(piece.sprite);
-      sign.from = start, sign.character = 0x1F000, sign.advance = sign.glyph.advance * sign.size, sign.isFirst = true;
-      if (sign.advance > 0) signs.push_back(sign);
-      return;
-    }
-    for (const Glyph& glyph : ShapeText(piece.text)) {
-      sign.glyph = glyph;
-      sign.isFirst = signs.empty() || signs.back().from != start + glyph.from;
-      sign.from = start + glyph.from;
-      std::size_t at = glyph.from;
-      sign.character = NextCharacter(piece.text, at);
-      const float air = glyph.advance <= 0 ? 0 : (piece.isBold ? kBoldAdvance : 0) + (style.wide ? kWideAdvance : 0);
-      sign.advance = sign.character < 0x20 ? 0 : (glyph.advance + air) * sign.size;
-      signs.push_back(sign);
-    }
+    sign.isFirst = signs.empty() || signs.back().from != from;
+    sign.beginsWord = std::ranges::binary_search(words, from);
+    const bool hasAir = glyph.advance > 0 && piece.sprite.empty() && !IsFromRight(sign.level);  // Arabic letters join
+    const float air = hasAir ? (piece.isBold ? kBoldAdvance : 0) + (style.wide ? kWideAdvance : 0) : 0;
+    sign.advance = sign.character < 0x20 ? 0 : (glyph.advance + air) * sign.size;
+    if (piece.sprite.empty() || sign.advance > 0) signs.push_back(sign);
+  }
+
+  bool MayBreakBefore(std::size_t i) const {
+    const Sign& sign = signs[i];
+    return i > 0 && sign.isFirst && (sign.beginsWord || MayBreakBetween(signs[i - 1].character, sign.character));
   }
 
   // By how much it has to shrink for `wrap` to break no word. One that would then be too small to read does break.
@@ -112,8 +116,7 @@ private:
     float longest = 0, word = 0;
     for (std::size_t i = 0; i < signs.size(); ++i) {
       const Sign& sign = signs[i];
-      const bool beginsWord = i > 0 && sign.isFirst && MayBreakBetween(signs[i - 1].character, sign.character);
-      if (beginsWord || sign.character == '\n') word = 0;
+      if (MayBreakBefore(i) || sign.character == '\n') word = 0;
       word += sign.advance;
       if (sign.IsPainted()) longest = std::max(longest, word);
     }
@@ -147,12 +150,14 @@ private:
   }
 
   bool CanBreak() const {
-    const auto mayBreak = [](const Sign& a, const Sign& b) { return MayBreakBetween(a.character, b.character); };
-    return std::ranges::adjacent_find(signs, mayBreak) != signs.end();
+    for (std::size_t i = 0; i < signs.size(); ++i)
+      if (MayBreakBefore(i)) return true;
+    return false;
   }
 
   void Shorten(float room, std::size_t length) {
     static const TextPiece kDots{.text = "…"};
+    text += kDots.text;
     AddSigns(kDots, length);
     while (signs.size() > 2 && Width({0, signs.size()}) > room) signs.erase(signs.end() - 2);
     lines = {{0, signs.size()}};
@@ -170,7 +175,7 @@ private:
         width = 0;
         continue;
       }
-      if (i > from && sign.isFirst && MayBreakBetween(signs[i - 1].character, sign.character)) mayBreak = i;
+      if (i > from && MayBreakBefore(i)) mayBreak = i;
       width += sign.advance;
       if (room <= 0 || width <= room || IsBlank(sign.character)) continue;
       std::size_t end = mayBreak > from ? mayBreak : i;  // a word that is too long breaks anywhere
@@ -200,25 +205,62 @@ private:
     while (isWrapped && end > line.from && IsBlank(signs[end - 1].character)) --end;
     float width = 0;
     for (std::size_t i = line.from; i < end; ++i) width += signs[i].advance;
-    return end > line.from && style.wide ? width - kWideAdvance * signs[end - 1].size : width;
+    const bool endsWithAir = end > line.from && style.wide && !IsFromRight(signs[end - 1].level);
+    return endsWithAir ? width - kWideAdvance * signs[end - 1].size : width;
+  }
+
+  // What shows together, as it is read.
+  std::vector<Cluster> ClustersOf(const Line& line, int paragraphLevel) const {
+    std::vector<Cluster> clusters;
+    for (std::size_t i = line.from; i < line.to; ++i) {
+      if (clusters.empty() || signs[i].isFirst) clusters.push_back({i, i, signs[i].level});
+      clusters.back().to = i + 1;
+    }
+    // Blanks at the end of a line stand there, whatever they follow.
+    for (std::size_t i = clusters.size(); i-- > 0 && IsBlank(signs[clusters[i].from].character);)
+      clusters[i].level = paragraphLevel;
+    return clusters;
   }
 
   void Place(const Line& line, float middle) {
     const float width = Width(line), lineSize = SizeOf(line);
-    float x = look.align == TextAlign::LEFT ? 0 : look.align == TextAlign::RIGHT ? -width : -width / 2;
     const float foot = middle - kMiddleOfCapitals * lineSize;
     layout.lines.push_back({foot, lineSize});
-    for (std::size_t i = line.from; i < line.to; ++i) {
-      const Sign& sign = signs[i];
-      if (sign.isFirst) layout.cursors.push_back({sign.from, {x, middle}});
-      if (sign.IsPainted())
-        layout.glyphs.push_back({sign.glyph, Vec2{x, foot} + sign.glyph.offset * sign.size, sign.size,
-                                 layout.lines.size() - 1, sign.piece->color, sign.piece->isBold, sign.piece->isItalic});
-      x += sign.advance;
+
+    const int paragraphLevel = order.ParagraphLevelAt(line.from < signs.size() ? signs[line.from].from : text.size());
+    float x = look.align == TextAlign::LEFT ? 0 : look.align == TextAlign::RIGHT ? -width : -width / 2;
+    if (IsFromRight(paragraphLevel)) {
+      if (look.align == TextAlign::LEFT) x = layout.size.x - width;  // lines begin below each other
+      for (std::size_t i = line.from; i < line.to; ++i) x -= signs[i].advance;
+      x += width;  // blanks at its end hang out
+    }
+    std::vector<Cluster> clusters = ClustersOf(line, paragraphLevel);
+    for (const std::size_t next : FromLeftToRight(clusters)) {
+      Cluster& cluster = clusters[next];
+      cluster.left = x;
+      for (std::size_t i = cluster.from; i < cluster.to; x += signs[i++].advance) Put(signs[i], {x, foot});
+      cluster.right = x;
+    }
+    PlaceCursors(line, clusters, {x, middle});
+  }
+
+  void Put(const Sign& sign, Vec2 at) {
+    if (!sign.IsPainted()) return;
+    layout.glyphs.push_back({sign.glyph, at + sign.glyph.offset * sign.size, sign.size, layout.lines.size() - 1,
+                             sign.piece->color, sign.piece->isBold, sign.piece->isItalic});
+  }
+
+  // A cursor stands behind the character before it, on the side to which that one's script runs.
+  void PlaceCursors(const Line& line, const std::vector<Cluster>& clusters, Vec2 at) {
+    for (const Cluster& cluster : clusters) {
+      const bool isFromRight = IsFromRight(cluster.level);
+      if (&cluster == &clusters.front()) at.x = isFromRight ? cluster.right : cluster.left;
+      layout.cursors.push_back({signs[cluster.from].from, at});
+      at.x = isFromRight ? cluster.left : cluster.right;
     }
     const bool isLast = line.to == signs.size();
     const bool endsWithNewLine = !isLast && signs[line.to].character == '\n';
-    if (isLast || endsWithNewLine) layout.cursors.push_back({isLast ? 0 : signs[line.to].from, {x, middle}});
+    if (isLast || endsWithNewLine) layout.cursors.push_back({isLast ? 0 : signs[line.to].from, at});
   }
 
   void Shrink(float scale) {

@@ -6,6 +6,7 @@
 #include "engine/draw/frames.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/model.h"
+#include "engine/paint/text_order.h"
 #include "engine/ui/image.h"
 #include "engine/ui/places.h"
 
@@ -14,6 +15,18 @@ COMPONENT(InputField)
 namespace {
 constexpr double kBlink = .5;  // seconds
 Ref<InputField> focused;
+
+// What the erase key takes of the letter or picture before the cursor: all of it. But Thai, Arabic and Hebrew letters
+// get their marks by keys of their own, and there only the last mark goes.
+std::size_t LastTyped(const std::string& value, std::size_t start, std::size_t cursor) {
+  std::size_t at = start, last = start;
+  const char32_t letter = NextCharacter(value, at);
+  const bool hasTypedMarks = letter >= 0x0590 && letter < 0x1100;
+  while (hasTypedMarks && at < cursor) last = at, NextCharacter(value, at);
+  return last;
+}
+
+bool BeginsAtRight(const std::string& value) { return IsFromRight(TextOrder(value).ParagraphLevelAt(0)); }
 }  // namespace
 
 bool WantsText() { return bool(focused); }
@@ -122,13 +135,13 @@ void InputField::Press(EditKey key) {
   const std::string before = value;
   switch (key) {
     case EditKey::ERASE: {
-      const std::size_t start = CursorBeside(-1);
+      const std::size_t start = LastTyped(value, CursorBeside(-1), cursor);
       value.erase(start, cursor - start);
       cursor = start;
       break;
     }
-    case EditKey::LEFT: cursor = CursorBeside(-1); break;
-    case EditKey::RIGHT: cursor = CursorBeside(1); break;
+    case EditKey::LEFT: cursor = CursorBeside(BeginsAtRight(value) ? 1 : -1); break;
+    case EditKey::RIGHT: cursor = CursorBeside(BeginsAtRight(value) ? -1 : 1); break;
     case EditKey::START: cursor = 0; break;
     case EditKey::END: cursor = value.size(); break;
     case EditKey::ENTER: {
@@ -147,14 +160,18 @@ void InputField::Refresh() {
   if (placeholder) placeholder->SetShown(value.empty() && !HasFocus());
   mark->SetShown(HasFocus());
 
-  float x = 0;
-  for (const TextCursor& place : Cursors())
-    if (place.at == cursor) x = place.place.x;
+  float x = 0, before = 0;
+  for (const TextCursor& place : Cursors()) {
+    before = std::exchange(x, place.place.x);
+    if (place.at == cursor) break;
+  }
   const Window* window = text->object.FindAbove<Window>();
   const float room = window ? window->size.x - 8 : 0;
-  const float hidden = room > 0 && HasFocus() ? std::max(0.f, x - room) : 0;  // the cursor stays in sight
+  float hidden =
+      BeginsAtRight(value) && room > 0 ? text->Size().x - room : 0;      // to the left; below 0 it begins at the right
+  if (HasFocus() && room > 0) hidden = std::clamp(hidden, x - room, x);  // the cursor stays in sight
   text->object.position.x = textHome - hidden;
-  mark->position = text->object.position + Vec2{x + 2, 0};
+  mark->position = text->object.position + Vec2{x < before ? x - 2 : x + 2, 0};
 }
 
 void InputField::OnFrame() {
