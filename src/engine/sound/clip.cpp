@@ -14,17 +14,14 @@
 
 namespace {
 std::string RecordingOf(const std::string& name) {
-  for (const char* ending : {".ogg", ".wav"}) {
-    const std::string path = ContentFolder() + "/sounds/" + name + ending;
-    if (std::filesystem::exists(path)) return path;
-  }
-  return {};
+  const std::string path = ContentFolder() + "/sounds/" + name + ".wav";
+  return std::filesystem::exists(path) ? path : "";
 }
 
 SoundClip* MakeClip(const std::string& name) {
   auto clip = std::make_unique<SoundClip>();
   if (const std::string recording = RecordingOf(name); !recording.empty()) {
-    const Samples* samples = new Samples(DecodeRecording(recording));
+    const Samples* samples = new Samples(ReadRecording(recording));
     clip->samples = samples;
     clip->seconds = float(samples->size()) / kSampleRate;
     clip->asked = true;

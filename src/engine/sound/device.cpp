@@ -1,76 +1,69 @@
 #include "engine/sound/device.h"
 
 #include <SDL.h>
-#include <SDL_mixer.h>
 
 #include <algorithm>
-#include <cmath>
 #include <cstring>
 #include <stdexcept>
 
 #include "engine/base/log.h"
+#include "engine/platform/device.h"
 
 namespace {
-constexpr int kPiece = 512;  // samples that the device takes at once: a tap is heard 12 to 24 ms later
-bool isOpen = false;
-
-bool Open() { return Mix_OpenAudioDevice(kSampleRate, AUDIO_F32SYS, 2, kPiece, nullptr, 0) == 0; }
+constexpr Uint16 kPiece = 512;  // samples that the device takes at once: a tap is heard 12 to 24 ms later
+SDL_AudioDeviceID openDevice = 0;
 
 void MixInto(void* mixer, Uint8* bytes, int size) {
+  std::fill_n(bytes, size, Uint8(0));
   static_cast<Mixer*>(mixer)->Mix(reinterpret_cast<float*>(bytes), size / int(2 * sizeof(float)));
 }
-
-// The library decodes into the format of an open device, so without a real one it gets one that nobody hears.
-class Decoder {
-public:
-  Decoder() {
-    if (isOpen) return;
-    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
-    SDL_InitSubSystem(SDL_INIT_AUDIO);
-    Open();
-  }
-  ~Decoder() {
-    if (isOpen) return;
-    Mix_CloseAudio();
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
-    SDL_ResetHint(SDL_HINT_AUDIODRIVER);
-  }
-  Decoder(const Decoder&) = delete;
-};
 }  // namespace
 
 bool OpenSoundDevice(Mixer& mixer) {
-  if (isOpen) return true;
-  isOpen = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Open();
-  if (!isOpen) {
+  if (openDevice) return true;
+  // As the desktop's volume control lists it.
+  SDL_SetHint(SDL_HINT_AUDIO_DEVICE_APP_NAME, kProductName.c_str());
+  SDL_SetHint(SDL_HINT_AUDIO_DEVICE_STREAM_NAME, "Music and sounds");
+  const SDL_AudioSpec wanted{.freq = kSampleRate,
+                             .format = AUDIO_F32SYS,
+                             .channels = 2,
+                             .samples = kPiece,
+                             .callback = MixInto,
+                             .userdata = &mixer};
+  if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) openDevice = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+  if (!openDevice) {
     Log(std::string("no sound: ") + SDL_GetError());
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
     return false;
   }
-  Mix_HookMusic(MixInto, &mixer);
+  SDL_PauseAudioDevice(openDevice, 0);
   return true;
 }
 
 void CloseSoundDevice() {
-  if (!isOpen) return;
-  Mix_CloseAudio();
+  if (!openDevice) return;
+  SDL_CloseAudioDevice(openDevice);
   SDL_QuitSubSystem(SDL_INIT_AUDIO);
-  isOpen = false;
+  openDevice = 0;
 }
 
-Samples DecodeRecording(const std::string& path) {
-  const Decoder decoder;
-  Mix_Chunk* chunk = Mix_LoadWAV(path.c_str());
-  if (!chunk) throw std::runtime_error(path + ": " + Mix_GetError());
-  Samples samples(chunk->alen / (2 * sizeof(float)));
-  const Uint8* bytes = chunk->abuf;
-  for (StereoSample& sample : samples) {
-    float sides[2];
-    std::memcpy(sides, bytes, sizeof sides);
-    bytes += sizeof sides;
-    const auto toWhole = [](float side) { return std::int16_t(std::lround(std::clamp(side, -1.f, 1.f) * 32767)); };
-    sample = {toWhole(sides[0]), toWhole(sides[1])};
+Samples ReadRecording(const std::string& path) {
+  const auto fail = [&] { throw std::runtime_error(path + ": " + SDL_GetError()); };
+  SDL_AudioSpec spec;
+  Uint8* bytes = nullptr;
+  Uint32 size = 0;
+  if (!SDL_LoadWAV(path.c_str(), &spec, &bytes, &size)) fail();
+  SDL_AudioCVT ours;
+  const int changes = SDL_BuildAudioCVT(&ours, spec.format, spec.channels, spec.freq, AUDIO_S16SYS, 2, kSampleRate);
+  std::vector<Uint8> room(bytes, bytes + size);
+  SDL_FreeWAV(bytes);
+  if (changes > 0) {
+    room.resize(size * std::size_t(ours.len_mult));
+    ours.buf = room.data(), ours.len = int(size);
   }
-  Mix_FreeChunk(chunk);
+  if (changes < 0 || (changes > 0 && SDL_ConvertAudio(&ours) != 0)) fail();
+  const std::size_t converted = changes > 0 ? std::size_t(ours.len_cvt) : size;
+  Samples samples(converted / sizeof(StereoSample));
+  std::memcpy(samples.data(), room.data(), samples.size() * sizeof(StereoSample));
   return samples;
 }

@@ -1,4 +1,4 @@
-// The machine's sound device, and the recordings that its library reads.
+// The machine's sound device, and recordings.
 #pragma once
 #include <string>
 
@@ -7,4 +7,4 @@
 bool OpenSoundDevice(Mixer& mixer);  // false and one log line when there is none
 void CloseSoundDevice();
 
-Samples DecodeRecording(const std::string& path);  // needs no device; throws when it can't be read
+Samples ReadRecording(const std::string& path);  // a .wav; needs no device; throws when it can't be read
