@@ -1,22 +1,32 @@
-// Listens to sounds for those who can't: prints what each is like and, with -o, writes it as a recording and a picture.
-//   listen [-o FOLDER] [NAME...]      without names: all of content/sounds; with names also each layer's loudness
+// Listens to sounds for those who can't.
 #include <SDL.h>
 #include <SDL_image.h>
 
 #include <algorithm>
-#include <chrono>
 #include <cmath>
 #include <complex>
 #include <cstdio>
-#include <fstream>
+#include <filesystem>
 #include <numbers>
 
 #include "engine/base/content_files.h"
+#include "engine/base/program_help.h"
 #include "engine/sound/clip.h"
+#include "engine/sound/device.h"
 #include "engine/sound/loudness.h"
 #include "engine/sound/render.h"
+#include "lufs.h"
 
 namespace {
+constexpr char kHelp[] = R"(listen [-o FOLDER] [NAME | RECORDING.wav]...
+Prints what each sound is like and, with -o, writes it as a recording and a picture. Without names: all of
+content/sounds; with names also the loudness of each layer. A playthrough's command "record" gives recordings of what
+players hear.
+  LUFS     loudness as the standard defines it, and of the loudest 0.4 seconds
+  phone    the same through a phone's speaker, which plays nothing below 400 Hz
+  loud     what the game brings all sounds to; their "level" is added to it
+)";
+
 constexpr std::size_t kWindow = 2048;
 
 float Decibels(double share) { return float(20 * std::log10(std::max(share, 1e-5))); }
@@ -44,25 +54,6 @@ std::vector<float> Spectrum(const std::vector<float>& sound, std::size_t start) 
   std::vector<float> strengths(kWindow / 2);
   for (std::size_t i = 0; i < strengths.size(); ++i) strengths[i] = std::abs(values[i]) * 4 / kWindow;
   return strengths;
-}
-
-void WriteRecording(const std::string& path, const Samples& samples) {
-  const auto size = std::uint32_t(samples.size() * sizeof(StereoSample));
-  struct {
-    char riff[4]{'R', 'I', 'F', 'F'};
-    std::uint32_t all = 0;
-    char wave[8]{'W', 'A', 'V', 'E', 'f', 'm', 't', ' '};
-    std::uint32_t formatSize = 16;
-    std::uint16_t plain = 1, sides = 2;
-    std::uint32_t rate = kSampleRate, bytesPerSecond = kSampleRate * 4;
-    std::uint16_t bytes = 4, bits = 16;
-    char data[4]{'d', 'a', 't', 'a'};
-    std::uint32_t size = 0;
-  } header;
-  header.all = size + 36, header.size = size;
-  std::ofstream file(path, std::ios::binary);
-  file.write(reinterpret_cast<const char*>(&header), sizeof header);
-  file.write(reinterpret_cast<const char*>(samples.data()), size);
 }
 
 // Time runs to the right, pitch upwards from 40 Hz to 16 kHz; bright is loud.
@@ -96,24 +87,20 @@ void PrintBands(const std::vector<float>& sound) {
   for (const float band : bands) std::printf("%4.0f", double(Decibels(std::sqrt(band / most))));
 }
 
-void Listen(const std::string& name, const SoundScore& score, const std::string& folder) {
-  const auto start = std::chrono::steady_clock::now();
-  const Samples samples = RenderSound(score);
-  const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
-
+void Listen(const std::string& name, const Samples& samples, const std::string& folder) {
   std::vector<float> left, right, both;
-  double peak = 0, squares = 0, sum = 0;
+  double peak = 0, sum = 0;
   for (const StereoSample& sample : samples) {
     left.push_back(float(sample.left) / 32768), right.push_back(float(sample.right) / 32768);
     both.push_back((left.back() + right.back()) / 2);
     peak = std::max({peak, std::abs(double(left.back())), std::abs(double(right.back()))});
-    squares += double(left.back() * left.back() + right.back() * right.back()) / 2;
     sum += double(both.back());
   }
   const double count = double(samples.size());
-  std::printf("%-26s%7.2f%7.1f%7.1f%7.1f%8.4f%8.4f%7.0f  ", name.c_str(), count / kSampleRate, double(Decibels(peak)),
-              double(Decibels(std::sqrt(squares / count))), double(Loudness(left, right)), sum / count,
-              double(std::abs(both.front() - both.back())), time.count());
+  const MeasuredLoudness all = MeasureLufs(samples, false), onPhone = MeasureLufs(samples, true);
+  std::printf("%-26s%7.2f%7.1f%7.1f%7.1f%7.1f%7.1f%7.1f%8.4f%8.4f  ", name.c_str(), count / kSampleRate,
+              double(Decibels(peak)), all.whole, all.loudest, onPhone.whole, onPhone.loudest,
+              double(Loudness(left, right)), sum / count, double(std::abs(both.front() - both.back())));
   PrintBands(both);
   std::puts("");
   if (folder.empty()) return;
@@ -131,6 +118,7 @@ void PrintLayers(const SoundScore& score) {
 }  // namespace
 
 int main(int count, char** arguments) {
+  if (AsksForHelp(count, arguments, kHelp)) return 0;
   std::vector<std::string> names(arguments + 1, arguments + count);
   std::string folder;
   if (names.size() >= 2 && names[0] == "-o") {
@@ -141,13 +129,17 @@ int main(int count, char** arguments) {
   if (isAll) {
     for (const std::string& path : ContentIn("sounds")) names.push_back(path.substr(path.find('/') + 1));
   }
-  std::printf("%-26s%7s%7s%7s%7s%8s%8s%7s    octaves from 63 Hz, decibels below the strongest\n", "", "seconds", "peak",
-              "rms", "loud", "offset", "seam", "ms");
+  std::printf("%-26s%7s%7s%7s%7s%7s%7s%7s%8s%8s    octaves from 63 Hz, decibels below the strongest\n", "", "seconds",
+              "peak", "LUFS", "most", "phone", "most", "loud", "offset", "seam");
   bool allGood = true;
   for (const std::string& name : names) {
     try {
+      if (name.ends_with(".wav")) {
+        Listen(std::filesystem::path(name).stem(), ReadRecording(name), folder);
+        continue;
+      }
       const SoundScore score = ReadScore(LoadRecipe(name));
-      Listen(name, score, folder);
+      Listen(name, RenderSound(score), folder);
       if (!isAll) PrintLayers(score);
     } catch (const std::exception& error) {
       std::printf("%s\n", error.what());

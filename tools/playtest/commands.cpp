@@ -20,6 +20,7 @@ constexpr Command kCommands[] = {
     {"seed", Seed, "7 | new", "before the start: of all chance; new is another at each run, or MONKEY_SEED"},
     {"screen", ScreenSize, "1080 1920", "before the start: the screen's size in pixels"},
     {"save", Save, "KEY[/member] VALUE", "before the start: puts a number, a text, JSON or @file into the store"},
+    {"record", Record, "out.wav", "before the start: all that is heard until the game ends, in build/pictures"},
     {"limit", Limit, "60", "real seconds that the rest of the script may take; without it all may take 30"},
     {"clock device", ClockOfDevice, "2024-07-01T00:00:05Z", "the date that the device shows"},
     {"clock server", ClockOfServer, "2024-07-01T00:00:05Z", "the server's date"},

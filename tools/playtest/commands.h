@@ -19,7 +19,7 @@ CommandFunction Monkey;
 
 // look_commands.cpp: what shows and what was logged
 CommandFunction ExpectWidget, ExpectNoWidget, ExpectLog, ExpectNoLog, AllowError;
-CommandFunction PrintWidget, PrintScreen, PrintLog, Picture;
+CommandFunction PrintWidget, PrintScreen, PrintLog, Picture, Record;
 
 // film.cpp
 CommandFunction Film;

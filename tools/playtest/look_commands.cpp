@@ -59,3 +59,4 @@ void PrintLog(Playthrough& play, Words&) {
 void Picture(Playthrough& play, Words& words) {
   play.Do({.task = PlayTask::PICTURE, .text = PictureFile(words.Next("a file"))}, "a picture");
 }
+void Record(Playthrough& play, Words& words) { play.recording = PictureFile(words.Next("a file")); }

@@ -114,6 +114,7 @@ void Playthrough::Start(const std::string& scene) {
                                  .serve = [this](const PlayRequest& request) { return server.Answer(request); }};
   game = std::make_unique<GameProcess>(folder, folder / "log.txt", world);
   for (const auto& [name, answer] : services) SetService(name, answer);
+  if (!recording.empty()) Do({.task = PlayTask::RECORD, .text = std::exchange(recording, "")}, "a recording");
   const PlayOrder start{.task = PlayTask::START, .text = scene, .pixels = screen, .date = deviceClock, .seed = seed};
   Do(start, "the game to start");
 }

@@ -35,7 +35,8 @@ public:
   // ---- what the script has set
   int seed = 1;
   Vec2 screen{720, 1280};
-  StoreMap saves;  // for the store, at the start
+  StoreMap saves;         // for the store, at the start
+  std::string recording;  // the file that gets what the next game sounds like
   std::vector<std::string> allowedErrors;
   std::string TextOrFile(const std::string& text) const;  // "@body.json" is what stands in that file beside the script
 

@@ -9,13 +9,13 @@
 #include "engine/base/date_time.h"
 #include "engine/base/json_text.h"
 
-ENUM(PlayTask, START, WAIT, UNTIL, TAP, TOUCH, DRAG, TYPE, BACK, SLEEP, LOOK, CHOICES, DESCRIBE, PICTURE, SET_CLOCK,
-     SET_SERVICE, QUIT)
+ENUM(PlayTask, START, WAIT, UNTIL, TAP, TOUCH, DRAG, TYPE, BACK, SLEEP, LOOK, CHOICES, DESCRIBE, PICTURE, RECORD,
+     SET_CLOCK, SET_SERVICE, QUIT)
 
 struct PlayOrder {
   PlayTask task = PlayTask::START;
   std::string widget, target;  // target: where a drag ends
-  std::string text;            // to type; a picture's file; what a service answers
+  std::string text;            // to type; a picture's or a recording's file; what a service answers
   std::string service;         // "store.buy"
   double seconds = 0;          // to play, or to wait for a widget
   double limit = 30;           // real seconds that this may take

@@ -13,6 +13,7 @@
 #include "engine/play/play_transport.h"
 #include "engine/play/service_answers.h"
 #include "engine/play/sight.h"
+#include "engine/sound/tape.h"
 #include "engine/ui/input.h"
 
 namespace {
@@ -125,6 +126,7 @@ PlayNews PlayServer::Obey(const PlayOrder& order) {
       screen->SavePicture(order.text);
       for (const std::string& text : FindUnreadable()) LogError("can't be read: " + text);
       break;
+    case PlayTask::RECORD: RecordSounds(order.text); break;
     case PlayTask::SET_CLOCK: SetDeviceClock(order.date); break;
     case PlayTask::SET_SERVICE: SetServiceAnswer(order.service, order.text); break;
     case PlayTask::QUIT:

@@ -56,7 +56,8 @@ SoundClip* FindClip(const std::string& name) {
   return found->second;
 }
 
-void PrepareClip(SoundClip& clip) {
+void PrepareClip(SoundClip& clip, bool aside) {
   if (std::exchange(clip.asked, true)) return;
-  std::thread([&clip] { clip.samples = new Samples(RenderSound(clip.score)); }).detach();
+  const auto make = [&clip] { clip.samples = new Samples(RenderSound(clip.score)); };
+  aside ? std::thread(make).detach() : make();
 }

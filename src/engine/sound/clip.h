@@ -12,5 +12,5 @@ struct SoundClip : MixerSound {
 
 bool HasClip(const std::string& name);
 SoundClip* FindClip(const std::string& name);     // null and one log line when there is none or it can't be read
-void PrepareClip(SoundClip& clip);                // makes its samples aside, so that no frame waits for them
+void PrepareClip(SoundClip& clip, bool aside);    // makes its samples; aside: no frame waits for them
 SoundRecipe LoadRecipe(const std::string& name);  // with what it takes over from another; throws

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <fstream>
 #include <stdexcept>
 
 #include "engine/base/log.h"
@@ -66,4 +67,24 @@ Samples ReadRecording(const std::string& path) {
   Samples samples(converted / sizeof(StereoSample));
   std::memcpy(samples.data(), room.data(), samples.size() * sizeof(StereoSample));
   return samples;
+}
+
+void WriteRecording(const std::string& path, const Samples& samples) {
+  const auto size = std::uint32_t(samples.size() * sizeof(StereoSample));
+  struct {
+    char riff[4]{'R', 'I', 'F', 'F'};
+    std::uint32_t all = 0;
+    char wave[8]{'W', 'A', 'V', 'E', 'f', 'm', 't', ' '};
+    std::uint32_t formatSize = 16;
+    std::uint16_t plain = 1, sides = 2;
+    std::uint32_t rate = kSampleRate, bytesPerSecond = kSampleRate * 4;
+    std::uint16_t bytes = 4, bits = 16;
+    char data[4]{'d', 'a', 't', 'a'};
+    std::uint32_t size = 0;
+  } header;
+  header.all = size + 36, header.size = size;
+  std::ofstream file(path, std::ios::binary);
+  file.write(reinterpret_cast<const char*>(&header), sizeof header);
+  file.write(reinterpret_cast<const char*>(samples.data()), size);
+  if (!file.flush()) throw std::runtime_error("can't write " + path);
 }

@@ -7,4 +7,6 @@
 bool OpenSoundDevice(Mixer& mixer);  // false and one log line when there is none
 void CloseSoundDevice();
 
-Samples ReadRecording(const std::string& path);  // a .wav; needs no device; throws when it can't be read
+// .wav files, without a device; both throw when it can't be done.
+Samples ReadRecording(const std::string& path);
+void WriteRecording(const std::string& path, const Samples& samples);

@@ -1,12 +1,15 @@
 #include "engine/sound/sound.h"
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
+#include <memory>
 #include <stdexcept>
 
 #include "engine/base/random.h"
 #include "engine/sound/clip.h"
 #include "engine/sound/device.h"
+#include "engine/sound/tape.h"
 
 namespace {
 constexpr double kForever = std::numeric_limits<double>::infinity();
@@ -14,6 +17,19 @@ constexpr double kForever = std::numeric_limits<double>::infinity();
 double now = 0;  // seconds of real time that the game has played
 bool isHeard = false;
 Mixer& mixer = *new Mixer;  // the device's thread may outlive everything else
+
+struct SoundTape {
+  std::string file;
+  Samples samples;
+};
+std::unique_ptr<SoundTape> tape;
+
+void MixOntoTape(float seconds) {
+  std::vector<float> stereo(2 * std::size_t(std::lround(seconds * kSampleRate)));
+  mixer.Mix(stereo.data(), int(stereo.size() / 2));
+  const auto whole = [](float side) { return std::int16_t(std::lround(std::clamp(side, -1.f, 1.f) * 32767)); };
+  for (std::size_t i = 0; i < stereo.size(); i += 2) tape->samples.push_back({whole(stereo[i]), whole(stereo[i + 1])});
+}
 }  // namespace
 
 void SoundSource::SetClip(const std::string& name) {
@@ -49,7 +65,7 @@ void SoundSource::Play() {
   clipStart = now;
   clipEnd = loop ? kForever : now + double(found->seconds);
   if (!isHeard) return;
-  PrepareClip(*found);
+  PrepareClip(*found, !tape);
   mixer.Start({.sound = found, .owner = this, .group = int(group), .loop = loop}, Heard());
 }
 
@@ -59,7 +75,7 @@ void SoundSource::PlayOnce(const std::string& name, float ownVolume) {
   onceEnd = std::max(onceEnd, now + double(found->seconds));
   const float speed = found->vary > 0 ? std::exp2(looks.Range(-found->vary, found->vary) / 12) : 1;
   if (!isHeard) return;
-  PrepareClip(*found);
+  PrepareClip(*found, !tape);
   mixer.Start({.sound = found, .owner = this, .group = int(group), .volume = ownVolume, .speed = speed, .once = true},
               Heard());
 }
@@ -83,9 +99,19 @@ void FadeSounds(SoundGroup group, float volume, float seconds) { mixer.FadeGroup
 
 void OpenSounds() { isHeard = OpenSoundDevice(mixer); }
 
+void RecordSounds(const std::string& file) {
+  tape = std::make_unique<SoundTape>(SoundTape{file});
+  isHeard = true;
+}
+
 void CloseSounds() {
   CloseSoundDevice();
+  if (tape) WriteRecording(tape->file, tape->samples);
+  tape = nullptr;
   isHeard = false;
 }
 
-void StepSounds(float realSeconds) { now += double(realSeconds); }
+void StepSounds(float realSeconds) {
+  now += double(realSeconds);
+  if (tape) MixOntoTape(realSeconds);
+}
