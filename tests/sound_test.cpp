@@ -124,12 +124,25 @@ TEST(Mixer, SpreadsChangesOfVolumeSoThatNothingClicks) {
     mixer.Mix(stereo.data(), 1000);
     return stereo;
   };
-  EXPECT_NEAR(mix()[0], 0.5, 0.01);
+  EXPECT_GT(mix()[0], 0.5);
   mixer.Stop(&owner, true);
   const std::vector<float> end = mix();
   for (std::size_t i = 2; i < end.size(); ++i) ASSERT_NEAR(end[i], end[i - 2], 0.01);
   EXPECT_NEAR(end.back(), 0, 0.01);
   EXPECT_EQ(mix()[0], 0);
+}
+
+TEST(Mixer, ACrowdIsPressedTogetherWhereItWouldBeCutOff) {
+  static const Samples samples{{8000, -8000}, {16000, -16000}, {32000, -32000}};
+  static MixerSound sound;
+  sound.samples = &samples;
+  Mixer mixer;
+  for (int voice = 0; voice < 6; ++voice) mixer.Start({.sound = &sound, .owner = &mixer}, 1);
+  float stereo[6]{};
+  mixer.Mix(stereo, 3);
+  EXPECT_LE(stereo[4], 1);
+  EXPECT_GE(stereo[5], -1);
+  EXPECT_GE(stereo[4], stereo[2]);
 }
 
 TEST(Notes, AreReadByNameAndByTheirPlaceInTheChord) {

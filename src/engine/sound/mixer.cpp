@@ -7,6 +7,7 @@ namespace {
 constexpr std::size_t kMostVoices = 40;
 constexpr int kMostAlike = 3;  // of one sound begun in the same instant: more are only louder
 constexpr double kInstant = 0.03 * kSampleRate;
+constexpr float kRaise = 2.24f;  // all of it, by 7 decibels: battles reach -16 LUFS, as phone games do
 
 float Soften(float sample) {  // a crowd of sounds is pressed together where it would be cut off
   constexpr float kFree = 0.7f, kRest = 0.28f;
@@ -70,7 +71,7 @@ void Mixer::Mix(float* stereo, int frames) {
   std::erase_if(voices, [&](Sounding& voice) {
     return !MixVoice(voice, groups[std::size_t(voice.group)].volume, stereo, frames);
   });
-  for (int i = 0; i < 2 * frames; ++i) stereo[i] = Soften(stereo[i]);
+  for (int i = 0; i < 2 * frames; ++i) stereo[i] = Soften(kRaise * stereo[i]);
 }
 
 bool Mixer::MixVoice(Sounding& voice, float groupVolume, float* stereo, int frames) {
