@@ -67,6 +67,7 @@ void CopyJob::CopyTurned() const {
   const std::ptrdiff_t stride = picture.stride;
   for (int row = area.top; row < area.bottom; ++row) {
     const int from = From(row), to = To(row);
+    if (from >= to) continue;
     // Of two types: else the compiler steps them as one vector, and takes half as long again.
     auto atX = unsigned(x.At(from, row));
     std::ptrdiff_t atY = y.At(from, row);
