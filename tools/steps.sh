@@ -54,5 +54,7 @@ Build() {
     cmake --fresh -G Ninja -B "$folder" -DSANITIZE=$sanitize >"$folder/configure.log" 2>&1 ||
       { grep -A 8 "CMake Error" "$folder/configure.log" >&2; Fail "could not prepare the build, see $folder/configure.log"; }
   fi
+  # An upgraded package brings headers that are older than what was precompiled from their forerunners.
+  find "$folder" -name '*.pch' ! -newer "$(ls -t /var/lib/dpkg/info/*-dev*.list | sed -n 1p)" -delete
   cmake --build "$folder" --target "${@:2}" -- $quiet || Fail "does not build, see the errors above"
 }
