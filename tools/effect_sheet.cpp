@@ -1,9 +1,9 @@
-// Effects as film strips in one PNG, to look at them while editing their files.
-//   effect_sheet OUT.png [--zoom 0.5] [EFFECT]...        without names all of content/effects/
+// Shows effects, to look at them while editing their files.
 #include <algorithm>
 #include <iostream>
 
 #include "engine/base/content_files.h"
+#include "engine/base/program_help.h"
 #include "engine/draw/frames.h"
 #include "engine/draw/screen.h"
 #include "engine/effects/particles.h"
@@ -15,6 +15,10 @@
 #include "engine/ui/text.h"
 
 namespace {
+constexpr char kHelp[] = R"(effect_sheet OUT.png [--zoom 0.5] [EFFECT]...
+Paints effects as film strips into one PNG. Without names: all of content/effects/.
+)";
+
 constexpr float kWidth = 720, kNames = 64, kRow = 82;
 constexpr int kMoments = 8, kPixelsInUnit = 2;
 constexpr float kLoopSeconds = 1.6f, kStillSeconds = .5f;
@@ -99,6 +103,7 @@ void Move(const Moment& moment, float left) {
 }  // namespace
 
 int main(int count, char** arguments) try {
+  if (AsksForHelp(count, arguments, kHelp)) return 0;
   const Options options = ReadOptions({arguments + 1, arguments + count});
   Object& sheet = Object::Create("sheet");
   sheet.Add<Canvas>();

@@ -1,8 +1,5 @@
-// Does the game stay playable for months? Follows a player who fights for half an hour a day through the whole campaign
-// and prints how he stands at the end of each map. Run it after every change to maps, units, costs or income:
-//   growth_table            --days: every day            3-7: the waves and rewards of that stage
-// It fails when the campaign goes too fast, too slowly, or lets the player stand still. Battles are estimated, not
-// fought: all enemies' HP against what the team deals until they have broken the castle.
+// Does the game stay playable for months? It fails when the campaign goes too fast, too slowly, or lets the player
+// stand still.
 #include <cstdio>
 #include <stdexcept>
 
@@ -12,9 +9,18 @@
 #include "data/campaign/campaign_utils.h"
 #include "data/units/level_up_cost.h"
 #include "data/units/static_unit_data.h"
+#include "engine/base/program_help.h"
 #include "tools/lane_player.h"
 
 namespace {
+constexpr char kHelp[] = R"(growth_table            how a player stands at the end of each map
+growth_table --days     ... on every day
+growth_table 3-7        the waves and rewards of that stage
+Follows a player who fights for half an hour a day through the whole campaign. Run it after every change to maps, units,
+costs or income. Battles are estimated, not fought: all enemies' HP against what the team deals until they have broken
+the castle.
+)";
+
 constexpr int kSittingsADay = 2;  // in the morning and in the evening; each collects the idle rewards
 constexpr int kBattlesASitting = 7;
 constexpr int kIdleHoursADay = 20;
@@ -220,6 +226,7 @@ void Judge(const Course& course) {
 }  // namespace
 
 int main(int count, char** words) try {
+  if (AsksForHelp(count, words, kHelp)) return 0;
   const StaticCampaignData& campaign = *GameData::staticData.campaign;
   const std::string word = count > 1 ? words[1] : "";
   if (!word.empty() && word != "--days") {

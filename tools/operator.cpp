@@ -1,5 +1,4 @@
-// operator SETTINGS COMMAND: what the game's operators ask of the game server. It is no part of the game.
-// $FELLMARCH_OPERATOR, "name: secret", is the header by which the server knows them; it is never shown.
+// What the game's operators ask of the game server. It is no part of the game.
 #include <chrono>
 #include <cstdio>
 #include <fstream>
@@ -8,9 +7,11 @@
 #include "backdoor_api.h"
 #include "engine/base/format.h"
 #include "engine/base/json_text.h"
+#include "engine/base/program_help.h"
 
 namespace {
-constexpr const char* kHelp = R"(operator SETTINGS COMMAND, with $FELLMARCH_OPERATOR="name: secret"
+constexpr const char* kHelp =
+    R"(operator SETTINGS COMMAND, with $FELLMARCH_OPERATOR="name: secret", the header by which the server knows them
   giftcode            creates the gift code that the settings describe
   config              publishes the remote configuration in their "fileRemoteConfig"
   user ID             shows a player
@@ -52,6 +53,7 @@ void Send(const BackdoorAPI& api, const std::string& command, const std::string&
 }  // namespace
 
 int main(int count, char** arguments) try {
+  if (AsksForHelp(count, arguments, kHelp)) return 0;
   if (count != 3 && count != 4) return std::fputs(kHelp, stderr), 2;
   std::optional<bool> isDone;
   Send(OperatorWith(arguments[1]), arguments[2], count == 4 ? arguments[3] : "",

@@ -1,6 +1,4 @@
-// Puppets in one PNG, to look at them while editing their files.
-//   puppet_sheet OUT.png hero enemy/22              side by side with their names: folders and puppets
-//   puppet_sheet OUT.png --clips hero/7 attack      a film strip of each clip; without clips all of the first puppet
+// Shows puppets, to look at them while editing their files.
 #include <algorithm>
 #include <cmath>
 #include <iostream>
@@ -8,6 +6,7 @@
 #include "engine/animation/clips.h"
 #include "engine/animation/puppet.h"
 #include "engine/base/content_files.h"
+#include "engine/base/program_help.h"
 #include "engine/draw/frames.h"
 #include "engine/draw/screen.h"
 #include "engine/objects/clock.h"
@@ -16,6 +15,11 @@
 #include "engine/ui/text.h"
 
 namespace {
+constexpr char kHelp[] =
+    R"(puppet_sheet OUT.png hero enemy/22            side by side with their names: folders and puppets
+puppet_sheet OUT.png --clips hero/7 attack    a film strip of each clip; without clips all of the first puppet
+)";
+
 constexpr float kWidth = 720;
 constexpr int kPixelsInUnit = 2, kMoments = 9;
 const Color kGround = Color::Named("fern");
@@ -124,6 +128,7 @@ float LayOutClips(Object& sheet, const Options& options) {
 }  // namespace
 
 int main(int count, char** arguments) try {
+  if (AsksForHelp(count, arguments, kHelp)) return 0;
   const Options options = ReadOptions({arguments + 1, arguments + count});
   Object& sheet = Object::Create("sheet");
   sheet.Add<Canvas>();

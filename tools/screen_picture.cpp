@@ -1,13 +1,9 @@
-// Shows a screen, a cell or a scene as it looks after a second, to see while editing its file:
-//   screen_picture ui/gallery OUT.png [--size 1080x1920] [--wait SECONDS] [--tap X Y] [--drag X Y X Y] [--type TEXT]
-//     [--language th]
-// With --window it is drawn in a window, by the graphics card if there is one.
-// What is done to it is done in that order. Places are in canvas units from the middle, y up; a tap that comes last is
-// still held down in the picture.
+// Shows a screen, a cell or a scene, to look at it while editing its file.
 #include <cstdio>
 #include <filesystem>
 #include <stdexcept>
 
+#include "engine/base/program_help.h"
 #include "engine/draw/frames.h"
 #include "engine/draw/screen.h"
 #include "engine/draw/view.h"
@@ -19,6 +15,16 @@
 #include "engine/ui/input.h"
 
 namespace {
+constexpr char kHelp[] = R"(screen_picture FILE OUT.png [--size 1080x1920] [--language th] [--window] [ACTION]...
+Shows a screen, a cell or a scene as it looks after a second; FILE is ui/..., cells/... or scenes/...
+  --window            draws it in a window, by the graphics card if there is one
+What is done to it is done in this order; a tap that comes last is still held down in the picture.
+  --wait SECONDS
+  --tap X Y           places are in canvas units from the middle, y up
+  --drag X Y X Y
+  --type TEXT
+)";
+
 Vec2 ToPixel(const char* x, const char* y) {
   return View::pixels * .5f + Vec2{std::stof(x), -std::stof(y)} * View::PixelsInUnit();
 }
@@ -48,6 +54,7 @@ void Open(const std::string& file) {
 }  // namespace
 
 int main(int count, char** words) try {
+  if (AsksForHelp(count, words, kHelp)) return 0;
   if (count < 3) throw std::runtime_error("screen_picture FILE OUT.png; FILE is ui/..., cells/... or scenes/...");
   ScreenOptions options{.inWindow = false};
   for (int i = 3; i + 1 < count; ++i)

@@ -1,5 +1,4 @@
-// Paints sprites side by side into one PNG, to look at them while editing their recipes, and says how long it took.
-//   sprite_sheet OUT.png [--density 2] [--cache] [FAMILY | SPRITE | @FILE-WITH-NAMES]...       without names: all
+// Shows sprites, to look at them while editing their recipes.
 #include <SDL2/SDL_image.h>
 
 #include <algorithm>
@@ -8,9 +7,14 @@
 #include <fstream>
 #include <iostream>
 
+#include "engine/base/program_help.h"
 #include "engine/paint/sprites.h"
 
 namespace {
+constexpr char kHelp[] = R"(sprite_sheet OUT.png [--density 2] [--cache] [FAMILY | SPRITE | @FILE-WITH-NAMES]...
+Paints sprites side by side into one PNG, and says how long it took. Without names: all.
+)";
+
 constexpr int kSheetWidth = 1600, kGap = 6;
 constexpr Uint32 kGround = 0xFF6C6A86;  // neither light nor dark, so that outlines and glows show
 
@@ -89,6 +93,7 @@ void Save(std::vector<SpritePicture>& pictures, const std::string& file) {
 }  // namespace
 
 int main(int count, char** arguments) try {
+  if (AsksForHelp(count, arguments, kHelp)) return 0;
   const Options options = ReadOptions({arguments + 1, arguments + count});
   if (!options.usesCache) SetSpriteCacheFolder("");
   SetSpriteDensity(options.density);

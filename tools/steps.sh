@@ -1,6 +1,11 @@
 # The steps that run, check, bench and playtest share. They source this file, which also brings them to the project's
-# folder. A step that fails ends the caller with one line that says what to do.
+# folder. A step that fails ends the caller with one line that says what to do. To --help a caller answers with the
+# comment at its head.
 set -euo pipefail
+if [ "${1:-}" = --help ] || [ "${1:-}" = -h ]; then
+  sed -n '2,/^[^#]/s/^# \?//p' "$0"
+  exit
+fi
 callersFolder=$PWD
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 

@@ -1,6 +1,4 @@
-// Fills what the languages in content/texts/ still lack by machine, for people to read over:
-//   translate_texts German        or without a name: all but Vietnamese, which a person writes
-// It needs the translation service's key in content/config/languages.json.
+// Fills what the languages lack by machine.
 #include <cstdio>
 #include <fstream>
 #include <stdexcept>
@@ -8,12 +6,19 @@
 
 #include "core/localize_manager.h"
 #include "engine/base/content_files.h"
+#include "engine/base/program_help.h"
 #include "engine/base/text_map.h"
 #include "engine/platform/http.h"
 #include "engine/platform/store.h"
 #include "startup/machine_translation.h"
 
 namespace {
+constexpr char kHelp[] = R"(translate_texts [LANGUAGE]
+Fills what the languages in content/texts/ still lack by machine, for people to read over. Without a name such as
+German: all but Vietnamese, which a person writes. It needs the translation service's key in
+content/config/languages.json.
+)";
+
 void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
   for (std::size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size())
     text.replace(at, from.size(), to);
@@ -61,6 +66,7 @@ void Fill(MachineTranslation& manager, LanguageID language) {
 }  // namespace
 
 int main(int count, char** words) try {
+  if (AsksForHelp(count, words, kHelp)) return 0;
   OpenPlayerStore(std::filesystem::temp_directory_path() / "translate_texts");
   MachineTranslation& manager = Object::Instantiate("config/languages").Get<MachineTranslation>();
   if (!manager.HasApiKey()) throw std::runtime_error("content/config/languages.json has no translateApiKey");

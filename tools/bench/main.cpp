@@ -11,8 +11,13 @@
 
 #include "bench.h"
 #include "engine/base/log.h"
+#include "engine/base/program_help.h"
 
 namespace {
+constexpr char kHelp[] = R"(bench [MEASUREMENT [WORD]...]
+Prints the game's speed beside its limits, and fails when one is missed. Without a name: all of these, one after the other.
+)";
+
 std::map<std::string, void (*)(const Words&)>& Measurements() {
   static std::map<std::string, void (*)(const Words&)> measurements;
   return measurements;
@@ -78,6 +83,11 @@ double Milliseconds(const std::function<void()>& step) {
 }
 
 int main(int count, char** arguments) {
+  const auto printNames = [] {
+    for (const auto& [name, run] : Measurements()) std::printf(" %s", name.c_str());
+    std::printf("\n");
+  };
+  if (AsksForHelp(count, arguments, kHelp)) return printNames(), 0;
   const Words words(arguments + 1, arguments + count);
   if (words.empty()) {
     for (const auto& [name, run] : Measurements()) RunApart(name);
@@ -85,8 +95,7 @@ int main(int count, char** arguments) {
     Run(words[0], {words.begin() + 1, words.end()});
   } else {
     std::printf("There is no measurement \"%s\". There are:", words[0].c_str());
-    for (const auto& [name, run] : Measurements()) std::printf(" %s", name.c_str());
-    std::printf("\n");
+    printNames();
     return 1;
   }
   return failures > 0;
