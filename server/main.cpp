@@ -1,7 +1,4 @@
-// game_server [PORT [HOST [FILE]]]: the local game server over a socket, so that several players meet. Their games name
-// it in content/config/game_server.json. Only this machine reaches it unless another host is named; port 0 is any free
-// one. $FELLMARCH_OPERATOR, "name: secret", is the header that operators must send (tools/operator.cpp).
-// $FELLMARCH_DATE is the date at which its clock begins, when that shall not be today's.
+// The local game server over a socket, so that several players meet.
 //
 // One thread serves all connections: none of them costs anything while it is idle or slow. It works in rounds: it reads
 // what has arrived, answers all of it in one step, and sends the answers. So the more ask, the less each of them costs.
@@ -16,10 +13,22 @@
 #include <list>
 
 #include "engine/base/device_clock.h"
+#include "engine/base/program_help.h"
+#include "engine/platform/store.h"
 #include "local_game_server.h"
 #include "server_limits.h"
 
 namespace {
+constexpr char kHelp[] = R"(game_server [PORT [HOST [FILE]]]
+Offers the game server to several players. Their games name its address in content/config/game_server.json.
+  PORT    8087; 0 takes any free one
+  HOST    127.0.0.1, which only this machine reaches. Name another only where you trust all who reach it: its login takes
+          a social id at its word.
+  FILE    where it keeps what it knows; else it does so among the game's data of the user
+$FELLMARCH_OPERATOR, "name: secret", is the header that operators must send. $FELLMARCH_DATE is the date at which its
+clock begins, when that shall not be today's.
+)";
+
 constexpr unsigned kMostConnections = 1000, kMostAwaited = 900, kIdleSeconds = 60;
 constexpr std::size_t kMostBytesArriving = 24 * 1024 * 1024;  // of all bodies together
 
@@ -152,11 +161,12 @@ MHD_Daemon* Listen(const std::string& host, const std::string& port) {
 }  // namespace
 
 int main(int count, char** arguments) try {
+  if (AsksForHelp(count, arguments, kHelp)) return 0;
   const std::string port = count > 1 ? arguments[1] : "8087", host = count > 2 ? arguments[2] : "127.0.0.1";
   // The memory of sent answers stays for the next ones: getting it anew from the system costs ten times a leaderboard.
   mallopt(M_TRIM_THRESHOLD, 32 << 20);
   mallopt(M_MMAP_THRESHOLD, 2 << 20);
-  LocalGameServer server(count > 3 ? arguments[3] : "build/game_server.db");
+  LocalGameServer server(count > 3 ? std::filesystem::path(arguments[3]) : PlayerFolder() / "shared_game_server.db");
   if (const char* header = std::getenv("FELLMARCH_OPERATOR")) server.operatorHeader = header;
   if (const char* date = std::getenv("FELLMARCH_DATE"))
     server.clock = [start = ParseDateTime(date).value()] { return start + DeviceUptime(); };

@@ -5,13 +5,28 @@
 
 #include "../server/own_server.h"
 #include "engine/app/app.h"
+#include "engine/base/content_files.h"
+#include "engine/base/program_help.h"
 #include "engine/platform/device.h"
 #include "engine/platform/store.h"
 #include "startup/platform/stand_in_answer.h"
 #include "startup/platform/stand_ins.h"
 
+namespace {
+constexpr char kHelp[] = R"(fellmarch [--save FOLDER] [--size 720x1280] [--software]
+A game: foes march on your castle, and its turret and heroes hold the lane.
+  --save FOLDER     keeps the progress there, for a second player
+  --size 720x1280   of the window; else it is as high as the display has room for
+  --software        draws without the graphics card
+  --until SCENE     ends with that scene's first picture: to measure a start
+$FELLMARCH_LOG=1 prints all that the game logs.
+)";
+}  // namespace
+
 int main(int count, char** arguments) try {
-  AppOptions options{.firstScene = "Bootstrap"};
+  if (AsksForHelp(count, arguments, kHelp)) return 0;
+  ContentFolder();  // without it there is nothing to show, so this throws
+  AppOptions options{.firstScene = "Bootstrap", .icon = "icon/hero"};
   ReadArguments(count, arguments, options);
   const std::filesystem::path folder(options.saveFolder.empty() ? PlayerFolder().string() : options.saveFolder);
   StandInAnswer::hasPlayer = options.control < 0;

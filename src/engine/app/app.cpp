@@ -52,11 +52,19 @@ float ShareThatFits(const AppOptions& options) {
   return share > 0 ? std::min(share, 1.f) : 1;
 }
 
+// Where there is no display, the library goes on with one that nobody sees, unless it is told which one to take.
+bool HasDisplay() {
+  return SDL_GetHint(SDL_HINT_VIDEODRIVER) ||
+         (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0 && std::string(SDL_GetCurrentVideoDriver()) != "offscreen");
+}
+
 void PlayInWindow(const AppOptions& options) {
+  if (!HasDisplay()) throw std::runtime_error("The game needs a window, and there is no display.");
   const float share = ShareThatFits(options);
   Screen screen({.width = int(float(options.width) * share),
                  .height = int(float(options.height) * share),
-                 .software = options.software});
+                 .software = options.software,
+                 .icon = options.icon});
   if (!screen.HasWindow()) throw std::runtime_error("the game needs a window");
   OpenSounds();
   bool draws = true;

@@ -5,6 +5,7 @@
 
 struct AppOptions {
   std::string firstScene;
+  std::string icon;                // the window's, a sprite
   int width = 720, height = 1280;  // of the window at first
   bool fitsDisplay = true;         // smaller where the display has no room for that; not with --size
   bool software = false;           // draw without the graphics card

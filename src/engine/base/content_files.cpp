@@ -13,22 +13,31 @@ namespace fs = std::filesystem;
 namespace {
 std::string folderInUse;
 
+bool IsContent(const fs::path& folder) { return fs::exists(folder / "palette.json"); }
+
 std::string FolderFromHereUp(fs::path place) {
   for (;; place = place.parent_path()) {
-    if (fs::exists(place / "content" / "palette.json")) return (place / "content").string();
+    for (const char* name : {"content", "share/fellmarch/content"})  // of a checkout, of an installed game
+      if (IsContent(place / name)) return (place / name).string();
     if (place == place.parent_path()) return "";
   }
 }
 
 std::string FindFolder() {
-  if (const char* chosen = std::getenv("FELLMARCH_CONTENT")) return chosen;
+  if (const char* chosen = std::getenv("FELLMARCH_CONTENT")) {
+    if (!IsContent(chosen))
+      throw std::runtime_error("$FELLMARCH_CONTENT names no content folder: " + std::string(chosen));
+    return chosen;
+  }
   if (char* program = SDL_GetBasePath()) {
     const std::string found = FolderFromHereUp(program);
     SDL_free(program);
     if (!found.empty()) return found;
   }
   const std::string found = FolderFromHereUp(fs::current_path());
-  if (found.empty()) throw std::runtime_error("no content folder beside or above the program or the current folder");
+  if (found.empty())
+    throw std::runtime_error(
+        "The game's content is missing: there is no folder \"content\" beside or above the program.");
   return found;
 }
 

@@ -12,6 +12,7 @@
 #include "engine/draw/pen.h"
 #include "engine/draw/screenshot.h"
 #include "engine/draw/view.h"
+#include "engine/draw/window_icon.h"
 
 namespace {
 constexpr char kTitle[] = "Fellmarch";
@@ -27,6 +28,7 @@ Screen::Screen(ScreenOptions options) : anyShape(options.anyShape) {
   if (options.inWindow) OpenWindow(options);
   if (!renderer) OpenMemory(options.width, options.height);
   FollowSize();
+  if (window && !options.icon.empty()) SetWindowIcon(window, options.icon);
   openScreen = this;
 }
 

@@ -16,6 +16,7 @@ struct ScreenOptions {
   int width = 720, height = 1280;
   bool software = false;  // draw without the graphics card
   bool anyShape = false;  // wide ones are used to their sides: for sheets of pictures
+  std::string icon;       // a sprite, for the window
 };
 
 class Screen {
