@@ -1,4 +1,4 @@
-// Sound and music. A sound is known by its name: content/sounds/NAME.ogg or .wav, else the recipe NAME.json.
+// Sound and music. A sound is known by its name: content/sounds/NAME.wav, else the recipe NAME.json.
 //   SoundSource music{SoundGroup::MUSIC};
 //   music.SetClip("music_home"), music.SetLoop(true), music.Play();
 #pragma once
