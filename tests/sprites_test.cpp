@@ -40,6 +40,15 @@ TEST_F(Sprites, EveryRecipePaintsWithoutAnError) {
   EXPECT_EQ(errors, std::vector<std::string>());
 }
 
+// Large ones are painted in a thread of their own.
+TEST_F(Sprites, PaintedAheadAreTheSame) {
+  for (const std::string name : {"land/lane", "maze/land", "ui/button"}) {
+    const SpritePicture atOnce = PaintSprite(FindSprite(name));
+    EXPECT_TRUE(PaintAhead({name}, 60'000));
+    EXPECT_EQ(PaintSprite(FindSprite(name)).pixels, atOnce.pixels) << name;
+  }
+}
+
 TEST_F(Sprites, AnUnknownOrWrongNameIsOneErrorAndARedTile) {
   for (const char* name : {"hat/none", "none/none", "none", "", "hat/felt?colour=gold", "hat/felt?color=golden",
                            "icon/glyph?w=big", "icon/glyph?g=no emoji", "ui/button?color"}) {

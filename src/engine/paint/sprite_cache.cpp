@@ -7,8 +7,8 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
-
-#include "engine/base/log.h"
+#include <memory>
+#include <mutex>
 
 namespace fs = std::filesystem;
 
@@ -17,6 +17,7 @@ constexpr std::uintmax_t kMostBytes = 64 << 20;  // of the whole folder; a busy 
 constexpr std::size_t kMostPixels = 64 << 20;
 constexpr int kFastPacking = 1;
 
+std::mutex state;  // guards what follows: sprites are also painted beside the game
 std::optional<fs::path> chosenFolder;
 bool isWritable = true;  // until a file could not be written: a full disk is not asked again and again
 bool isPrepared = false;
@@ -28,18 +29,19 @@ fs::path UsersFolder() {
 }
 
 fs::path Folder() {  // empty: nothing is kept
+  const std::scoped_lock locked(state);
   if (!chosenFolder) chosenFolder = UsersFolder();
   return chosenFolder->empty() ? fs::path() : *chosenFolder / "sprites";
 }
 
-fs::path FileOf(const std::string& key) {
+std::string FileOf(const std::string& key) {
   char name[32];
   std::snprintf(name, sizeof name, "%016llx", static_cast<unsigned long long>(Fingerprint(key)));
-  return Folder() / name;
+  return name;
 }
 
 // Pictures of old recipes and window sizes are never asked for again: the oldest files go when the folder is full.
-void MakeRoom() {
+void MakeRoom(const fs::path& folder) {
   struct File {
     fs::file_time_type written;
     std::uintmax_t bytes;
@@ -48,7 +50,7 @@ void MakeRoom() {
   std::vector<File> files;
   std::uintmax_t all = 0;
   std::error_code ignored;
-  for (fs::directory_iterator entry(Folder(), ignored), end; entry != end; entry.increment(ignored)) {
+  for (fs::directory_iterator entry(folder, ignored), end; entry != end; entry.increment(ignored)) {
     const std::uintmax_t bytes = entry->file_size(ignored);
     if (ignored) continue;  // another game has just removed it
     files.push_back({entry->last_write_time(ignored), bytes, entry->path()});
@@ -63,37 +65,36 @@ void MakeRoom() {
   }
 }
 
-bool Prepare() {
-  if (isPrepared) return true;
+bool Prepare(const fs::path& folder) {
+  const std::scoped_lock locked(state);
+  if (isPrepared || !isWritable) return isWritable;
   std::error_code failed;
-  fs::create_directories(Folder(), failed);
-  if (failed) return false;
-  MakeRoom();
-  return isPrepared = true;
+  fs::create_directories(folder, failed);
+  if (!failed) MakeRoom(folder);
+  return isPrepared = isWritable = !failed;
 }
 
 // Pixels, width and height, in one frame with a checksum over all.
 std::vector<char> Pack(const SpritePicture& picture) {
-  static ZSTD_CCtx* const packer = ZSTD_createCCtx();
-  ZSTD_CCtx_setParameter(packer, ZSTD_c_compressionLevel, kFastPacking);
-  ZSTD_CCtx_setParameter(packer, ZSTD_c_checksumFlag, 1);
+  const std::unique_ptr<ZSTD_CCtx, std::size_t (*)(ZSTD_CCtx*)> packer(ZSTD_createCCtx(), ZSTD_freeCCtx);
+  ZSTD_CCtx_setParameter(packer.get(), ZSTD_c_compressionLevel, kFastPacking);
+  ZSTD_CCtx_setParameter(packer.get(), ZSTD_c_checksumFlag, 1);
   std::vector<std::uint32_t> plain;
   plain.reserve(picture.pixels.size() + 2);
   plain = picture.pixels;
   plain.insert(plain.end(), {std::uint32_t(picture.width), std::uint32_t(picture.height)});
   std::vector<char> packed(ZSTD_compressBound(plain.size() * 4));
-  const std::size_t size = ZSTD_compress2(packer, packed.data(), packed.size(), plain.data(), plain.size() * 4);
+  const std::size_t size = ZSTD_compress2(packer.get(), packed.data(), packed.size(), plain.data(), plain.size() * 4);
   packed.resize(ZSTD_isError(size) ? 0 : size);
   return packed;
 }
 
 std::optional<SpritePicture> Unpack(const std::vector<char>& packed) {
-  static ZSTD_DCtx* const unpacker = ZSTD_createDCtx();
   const unsigned long long bytes = ZSTD_getFrameContentSize(packed.data(), packed.size());
   if (bytes < 8 || bytes % 4 != 0 || bytes > kMostPixels * 4) return {};  // an error is a huge number, too
   SpritePicture picture;
   picture.pixels.resize(bytes / 4);
-  if (ZSTD_decompressDCtx(unpacker, picture.pixels.data(), bytes, packed.data(), packed.size()) != bytes) return {};
+  if (ZSTD_decompress(picture.pixels.data(), bytes, packed.data(), packed.size()) != bytes) return {};
   const std::size_t count = picture.pixels.size() - 2;
   picture.width = int(picture.pixels[count]), picture.height = int(picture.pixels[count + 1]);
   picture.pixels.resize(count);
@@ -103,6 +104,7 @@ std::optional<SpritePicture> Unpack(const std::vector<char>& packed) {
 }  // namespace
 
 void SetSpriteCacheFolder(const std::string& folder) {
+  const std::scoped_lock locked(state);
   chosenFolder = folder;
   isWritable = true, isPrepared = false;
 }
@@ -114,8 +116,9 @@ std::uint64_t Fingerprint(std::string_view text) {
 }
 
 std::optional<SpritePicture> LoadPainted(const std::string& key) {
-  if (Folder().empty()) return {};
-  std::ifstream file(FileOf(key), std::ios::binary | std::ios::ate);
+  const fs::path folder = Folder();
+  if (folder.empty()) return {};
+  std::ifstream file(folder / FileOf(key), std::ios::binary | std::ios::ate);
   if (!file || file.tellg() <= 0 || std::uintmax_t(file.tellg()) > kMostBytes) return {};
   std::vector<char> packed(std::size_t(file.tellg()));
   file.seekg(0);
@@ -123,18 +126,19 @@ std::optional<SpritePicture> LoadPainted(const std::string& key) {
   return Unpack(packed);
 }
 
-void KeepPainted(const std::string& key, const SpritePicture& picture) {
-  if (!isWritable || Folder().empty()) return;
+bool KeepPainted(const std::string& key, const SpritePicture& picture) {
+  const fs::path folder = Folder();
+  if (folder.empty() || !Prepare(folder)) return folder.empty();
   const std::vector<char> packed = Pack(picture);
-  const fs::path place = FileOf(key), fresh = place.string() + "." + std::to_string(getpid());
-  std::ofstream file;
-  if (Prepare()) file.open(fresh, std::ios::binary);
+  const fs::path place = folder / FileOf(key), fresh = place.string() + "." + std::to_string(getpid());
+  std::ofstream file(fresh, std::ios::binary);
   file.write(packed.data(), std::streamsize(packed.size()));
   file.close();
   std::error_code failed;
   if (file) fs::rename(fresh, place, failed);  // others see the whole file or none
-  if (file && !failed) return;
-  isWritable = false;
+  if (file && !failed) return true;
   fs::remove(fresh, failed);
-  Log("painted sprites can't be kept in " + Folder().string());
+  const std::scoped_lock locked(state);
+  isWritable = false;
+  return false;
 }

@@ -5,8 +5,8 @@
 
 #include "engine/paint/sprites.h"
 
-// The key tells all that the picture depends on.
+// From any thread. The key tells all that the picture depends on.
 std::optional<SpritePicture> LoadPainted(const std::string& key);
-void KeepPainted(const std::string& key, const SpritePicture& picture);
+bool KeepPainted(const std::string& key, const SpritePicture& picture);  // false: the folder can't be written
 
 std::uint64_t Fingerprint(std::string_view text);

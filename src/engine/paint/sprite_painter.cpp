@@ -12,8 +12,6 @@
 namespace {
 constexpr int kDeepest = 8;  // sprites in sprites
 
-Picture PaintNested(const Recipe& recipe, float density, int depth);
-
 // Heads are busts: people glyphs without their shoulders, the lower corners rounded.
 void CutBust(Picture& glyph, const RecipeLayer& layer) {
   const float width = float(glyph.Width()), height = float(glyph.Height());
@@ -26,52 +24,73 @@ void CutBust(Picture& glyph, const RecipeLayer& layer) {
     }
 }
 
-void PaintGlyphLayer(Picture& picture, const RecipeLayer& layer, Vec2 size, Placement place, float density) {
-  const Picture& whole = EmojiGlyph(*layer.glyph);
-  if (whole.Width() == 0) throw std::runtime_error("no font has \"" + *layer.glyph + "\" as one picture");
+Vec2 PixelsOf(const Recipe& recipe, float density) {
+  return (recipe.size + Vec2{recipe.padding, recipe.padding} * 2) * density;
+}
+
+FoundRecipe FindNested(const Recipe& recipe, float density, int depth) {
+  if (depth > kDeepest) throw std::runtime_error("it contains itself");
+  const Vec2 whole = PixelsOf(recipe, density);
+  if (whole.x < 1 || whole.y < 1 || whole.x > 8192 || whole.y > 8192) throw std::runtime_error("its size is wrong");
+  FoundRecipe found{recipe, {}};
+  for (const RecipeLayer& layer : recipe.layers) {
+    FoundRecipe::Layer part{.layer = layer};
+    if (!layer.sprite.empty()) {
+      part.inner.push_back(FindNested(ReadRecipe(layer.sprite), density, depth + 1));
+    } else if (layer.glyph) {
+      if (layer.glyph->empty()) continue;
+      part.glyph = EmojiGlyph(*layer.glyph);
+      if (part.glyph.Width() == 0) throw std::runtime_error("no font has \"" + *layer.glyph + "\" as one picture");
+    } else if (!layer.text.empty()) {
+      const PaintedText text = PaintText(layer.text, {.style = layer.style, .isPlain = true}, density);
+      part.glyph = text.ToPicture();
+      part.shift = Vec2{float(text.width), float(text.height)} * .5f - text.origin;
+    }
+    found.layers.push_back(std::move(part));
+  }
+  return found;
+}
+
+void StampGlyph(Picture& picture, const FoundRecipe::Layer& part, Vec2 size, Placement place, float density) {
+  const RecipeLayer& layer = part.layer;
   const float width = layer.size.value.x > 0 ? layer.size.value.x : std::min(size.x, size.y * 1.06f);
-  place.scale *= width * density / float(whole.Width());
+  place.scale *= width * density / float(part.glyph.Width());
   const Recoloring colors{layer.hue, layer.saturation, layer.brightness, layer.tint, layer.skin};
-  if (layer.cut >= 1) return Stamp(picture, whole, place, colors);
-  Picture bust = whole;
+  if (layer.cut >= 1) return Stamp(picture, part.glyph, place, colors);
+  Picture bust = part.glyph;
   CutBust(bust, layer);
   Stamp(picture, bust, place, colors);
 }
 
-void PaintTextLayer(Picture& picture, const RecipeLayer& layer, Placement place, float density) {
-  const PaintedText text = PaintText(layer.text, {.style = layer.style, .isPlain = true}, density);
-  place.middle += (Vec2{float(text.width), float(text.height)} * .5f - text.origin) * place.scale;
-  Stamp(picture, text.ToPicture(), place);
-}
-
-void PaintLayer(Picture& picture, const RecipeLayer& layer, Vec2 size, float density, int depth) {
-  const Placement place{
+void PaintLayer(Picture& picture, const FoundRecipe::Layer& part, Vec2 size, float density) {
+  const RecipeLayer& layer = part.layer;
+  Placement place{
       {float(picture.Width()) / 2 + layer.at.x * density, float(picture.Height()) / 2 - layer.at.y * density},
       layer.scale,
       layer.turn,
       layer.flip};
-  if (!layer.sprite.empty()) {
-    Stamp(picture, PaintNested(ReadRecipe(layer.sprite), density, depth + 1), place);
+  if (!part.inner.empty()) {
+    Stamp(picture, PaintRecipe(part.inner.front(), density), place);
   } else if (layer.glyph) {
-    if (!layer.glyph->empty()) PaintGlyphLayer(picture, layer, size, place, density);
+    StampGlyph(picture, part, size, place, density);
   } else if (!layer.text.empty()) {
-    PaintTextLayer(picture, layer, place, density);
+    place.middle += part.shift * place.scale;
+    Stamp(picture, part.glyph, place);
   } else {
     PaintShape(picture, layer, layer.size.value.x > 0 ? layer.size.value : size, density);
   }
 }
+}  // namespace
 
-Picture PaintNested(const Recipe& recipe, float density, int depth) {
-  if (depth > kDeepest) throw std::runtime_error("it contains itself");
-  const Vec2 whole = (recipe.size + Vec2{recipe.padding, recipe.padding} * 2) * density;
-  if (whole.x < 1 || whole.y < 1 || whole.x > 8192 || whole.y > 8192) throw std::runtime_error("its size is wrong");
+FoundRecipe FindParts(const Recipe& recipe, float density) { return FindNested(recipe, density, 0); }
+
+Picture PaintRecipe(const FoundRecipe& found, float density) {
+  const Recipe& recipe = found.recipe;
+  const Vec2 whole = PixelsOf(recipe, density);
   Picture picture(int(whole.x), int(whole.y));
-  for (const RecipeLayer& layer : recipe.layers) PaintLayer(picture, layer, recipe.size, density, depth);
+  for (const FoundRecipe::Layer& part : found.layers) PaintLayer(picture, part, recipe.size, density);
   if (recipe.outline.width > 0) picture.Outline(recipe.outline.width * density, recipe.outline.color);
   if (const auto [drop, softness, strength] = recipe.shadow; strength > 0)
     picture.Shadow(drop * density, softness * density, strength, Color::Named("ink"));
   return picture;
 }
-}  // namespace
-
-Picture PaintRecipe(const Recipe& recipe, float density) { return PaintNested(recipe, density, 0); }

@@ -1,10 +1,13 @@
 #include "engine/paint/sprites.h"
 
+#include <algorithm>
 #include <chrono>
+#include <future>
 #include <map>
 
 #include "engine/base/content_files.h"
 #include "engine/base/log.h"
+#include "engine/paint/large_sprites.h"
 #include "engine/paint/photo.h"
 #include "engine/paint/recipe.h"
 #include "engine/paint/sprite_cache.h"
@@ -13,12 +16,21 @@
 namespace {
 constexpr char kPainterVersion[] = "2";  // raise it when the same recipe gives another picture than before
 
+constexpr float kLarge = 50'000;  // pixels: smaller ones are painted in some milliseconds
+constexpr int kMostBeside = 3;    // of the large ones, at once
+
+struct PaintedSprite {
+  SpritePicture picture;
+  bool isKept = true;  // on disk, for the next time
+};
+
 struct Known {
   bool isMeasured = false;
   Sprite sprite;
   Recipe recipe;
-  SpritePicture ahead;  // painted, but not yet asked for
-  SpritePicture photo;  // instead of a recipe
+  std::future<PaintedSprite> beside;  // being painted in a thread of its own
+  SpritePicture ahead;                // painted, but not yet asked for
+  SpritePicture photo;                // instead of a recipe
 };
 std::map<std::string, Known>& AllKnown() {
   static auto& known = *new std::map<std::string, Known>;
@@ -61,22 +73,68 @@ const std::string& RecipesFingerprint() {
   return recipesFingerprint;
 }
 
+float DensityOf(const Known& known) {
+  return known.recipe.density > 0 ? std::min(known.recipe.density, screenDensity) : screenDensity;
+}
+
+SpritePicture ToPicture(const Picture& painted) { return {painted.Width(), painted.Height(), painted.ToTexture()}; }
+
+// The key under which it is kept on disk tells all that it depends on.
+std::string KeyOf(const Known& known) {
+  return RecipesFingerprint() + " " + std::to_string(DensityOf(known)) + " " + known.sprite.name;
+}
+
+PaintedSprite PaintAndKeep(const std::string& key, const FoundRecipe& found, float density) {
+  PaintedSprite painted{ToPicture(PaintRecipe(found, density))};
+  painted.isKept = KeepPainted(key, painted.picture);
+  return painted;
+}
+
+void TellOfDisk(const PaintedSprite& painted) {
+  static bool isTold = false;
+  if (!painted.isKept && !std::exchange(isTold, true)) Log("painted sprites can't be kept on disk");
+}
+
 SpritePicture Paint(Known& known) {
   if (known.photo.width > 0) return known.photo;
-  const float density = known.recipe.density > 0 ? std::min(known.recipe.density, screenDensity) : screenDensity;
-  const std::string key = RecipesFingerprint() + " " + std::to_string(density) + " " + known.sprite.name;
-  if (std::optional<SpritePicture> kept = LoadPainted(key)) return std::move(*kept);
   try {
-    const Picture painted = PaintRecipe(known.recipe, density);
-    const SpritePicture picture{painted.Width(), painted.Height(), painted.ToTexture()};
-    KeepPainted(key, picture);
-    return picture;
+    PaintedSprite painted;
+    if (known.beside.valid()) {
+      painted = known.beside.get();
+    } else {
+      const std::string key = KeyOf(known);
+      if (std::optional<SpritePicture> kept = LoadPainted(key)) return std::move(*kept);
+      painted = PaintAndKeep(key, FindParts(known.recipe, DensityOf(known)), DensityOf(known));
+    }
+    TellOfDisk(painted);
+    return std::move(painted.picture);
   } catch (const std::exception& error) {
     LogError("sprite " + known.sprite.name + ": " + error.what());
     known.recipe = RedTile();
-    const Picture painted = PaintRecipe(known.recipe, density);
-    return {painted.Width(), painted.Height(), painted.ToTexture()};
+    return ToPicture(PaintRecipe(FindParts(known.recipe, DensityOf(known)), DensityOf(known)));
   }
+}
+
+bool IsThere(const Known& known) { return known.sprite.texture || known.ahead.width > 0 || known.photo.width > 0; }
+
+bool IsLarge(const Known& known) {
+  const Vec2 size = known.recipe.size * DensityOf(known);
+  return size.x * size.y > kLarge;
+}
+
+bool IsBeingPainted(const Known& known) {
+  return known.beside.valid() && known.beside.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
+}
+
+void PaintBeside(Known& known) {
+  const auto isBusy = [](const auto& entry) { return IsBeingPainted(entry.second); };
+  if (std::ranges::count_if(AllKnown(), isBusy) >= kMostBeside) return;
+  const float density = DensityOf(known);
+  const auto paint = [density, key = KeyOf(known), found = FindParts(known.recipe, density)] {
+    if (std::optional<SpritePicture> kept = LoadPainted(key)) return PaintedSprite{std::move(*kept)};
+    return PaintAndKeep(key, found, density);
+  };
+  known.beside = std::async(std::launch::async, paint);
 }
 }  // namespace
 
@@ -88,12 +146,26 @@ SpritePicture PaintSprite(const Sprite& sprite) {
   return Paint(known);
 }
 
+bool IsLargeSpriteThere(const std::string& name) {
+  Known& known = Find(name);
+  if (IsThere(known) || !IsLarge(known)) return true;
+  try {
+    if (!known.beside.valid()) PaintBeside(known);
+  } catch (const std::exception&) {
+    return true;  // whoever draws it says what is wrong
+  }
+  return known.beside.valid() && !IsBeingPainted(known);
+}
+
 bool PaintAhead(const std::vector<std::string>& names, float milliseconds) {
   using Clock = std::chrono::steady_clock;
-  const auto end = Clock::now() + std::chrono::duration<float, std::milli>(milliseconds);
+  const auto end = Clock::now() +
+                   std::chrono::duration_cast<Clock::duration>(std::chrono::duration<float, std::milli>(milliseconds));
+  for (const std::string& name : names) IsLargeSpriteThere(name);  // they begin
   for (const std::string& name : names) {
     Known& known = Find(name);
-    if (known.sprite.texture || known.ahead.width > 0) continue;
+    if (IsThere(known)) continue;
+    if (known.beside.valid()) known.beside.wait_until(end);
     if (Clock::now() >= end) return false;
     known.ahead = Paint(known);
   }
@@ -107,7 +179,7 @@ void SetSpriteDensity(float pixelsPerUnit) {
 }
 
 void ForgetSpriteTextures() {
-  for (auto& [name, known] : AllKnown()) known.sprite.texture.reset(), known.ahead = {};
+  for (auto& [name, known] : AllKnown()) known.sprite.texture.reset(), known.ahead = {}, known.beside = {};
 }
 
 std::vector<std::string> AllSpriteNames() { return AllRecipes(); }
