@@ -6,6 +6,7 @@
 #include "engine/base/content_files.h"
 #include "engine/base/random.h"
 #include "engine/draw/draw_list.h"
+#include "engine/draw/soft_paper.h"
 #include "engine/draw/view.h"
 #include "engine/effects/line.h"
 #include "engine/effects/particles.h"
@@ -21,37 +22,36 @@ constexpr std::uint32_t kBlack = 0xff000000, kRed = 0xffff0000, kBlue = 0xff0000
 class Picture {
 public:
   Picture() : before(View::pixels) {
-    View::pixels = {360, 640};
+    View::pixels = {kWidth, kHeight};
     SetSpriteDensity(View::PixelsInUnit());
   }
   ~Picture() {
     ForgetSpriteTextures();
-    SDL_DestroyRenderer(renderer);
-    SDL_FreeSurface(surface);
     View::pixels = before;
     SetSpriteDensity(View::PixelsInUnit());
   }
   void Draw() {
-    SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
-    SDL_RenderClear(renderer);
+    paper.Begin({0, 0, kWidth, kHeight}, {0, 0, 0});
     list.Collect();
-    Pen pen(renderer);
+    Pen pen(paper);
     for (const DrawItem& item : list.Items()) item.visual->Draw(pen, item.place);
-    SDL_RenderFlush(renderer);
+    paper.Finish();
+    shown = paper.Picture();
   }
   std::uint32_t At(Vec2 world) const {
     const Vec2 pixel = View::ToPixels(world);
-    return Pixels()[int(pixel.y) * surface->w + int(pixel.x)];
+    return Pixels()[int(pixel.y) * kWidth + int(pixel.x)];
   }
   int Painted() const {  // how many pixels are not black
-    return surface->w * surface->h - int(std::count(Pixels(), Pixels() + surface->w * surface->h, kBlack));
+    return kWidth * kHeight - int(std::count(Pixels(), Pixels() + kWidth * kHeight, kBlack));
   }
 
 private:
-  const std::uint32_t* Pixels() const { return static_cast<std::uint32_t*>(surface->pixels); }
+  static constexpr int kWidth = 360, kHeight = 640;
+  const std::uint32_t* Pixels() const { return static_cast<std::uint32_t*>(shown->pixels); }
   Vec2 before;
-  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 360, 640, 32, SDL_PIXELFORMAT_ARGB8888);
-  SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(surface);
+  SoftPaper paper{kWidth, kHeight};
+  std::shared_ptr<SDL_Surface> shown;
   DrawList list;
 };
 

@@ -9,7 +9,7 @@ constexpr int kSide = 60;
 
 struct SoftCanvas {
   std::vector<std::uint32_t> pixels = std::vector<std::uint32_t>(kSide * kSide, 0xff000000);
-  SoftArea area{pixels.data(), kSide, 0, 0, kSide, kSide};
+  SoftArea area{{0, 0, kSide, kSide}, pixels.data(), kSide};
 };
 }  // namespace
 

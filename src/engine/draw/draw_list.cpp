@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <tuple>
 
+#include "engine/draw/drawn_sprites.h"
 #include "engine/draw/frames.h"
-#include "engine/draw/opaque.h"
 #include "engine/draw/view.h"
 #include "engine/objects/engine_access.h"
 #include "engine/paint/sprites.h"

@@ -10,24 +10,10 @@
 #include "engine/paint/sprites.h"
 #include "engine/paint/text_painter.h"
 
-struct SDL_Renderer;
-struct SDL_Surface;
-struct SDL_Texture;
-struct SDL_Rect;
-
+class Paper;
 struct PixelBox;
-struct SoftPicture;
-
-class Texture {  // a picture as the renderer holds it
-public:
-  Texture(SDL_Renderer* renderer, int width, int height, const std::vector<std::uint32_t>& pixels);
-  ~Texture();
-  Texture(const Texture&) = delete;
-  SDL_Texture* const handle;
-  const int width, height;
-  const bool isOpaque;
-  std::unique_ptr<SoftPicture> soft;  // for frames that are drawn in memory
-};
+struct SDL_Rect;
+struct Texture;
 
 struct Flash {  // the sprite's outline filled with one colour, over it
   Color color;
@@ -36,7 +22,7 @@ struct Flash {  // the sprite's outline filled with one colour, over it
 
 class Pen {
 public:
-  explicit Pen(SDL_Renderer* renderer, SDL_Surface* memory = nullptr);  // into which the renderer draws
+  explicit Pen(Paper& paper) : paper(paper) {}
 
   // The middle lies at the place, or the sprite's pivot when it has one. A size of 0 is the sprite's own; a sprite with
   // a slice keeps its corners at any size.
@@ -58,16 +44,11 @@ public:
   void SetWindow(const PixelBox* window);  // null: all of the picture
 
 private:
-  SDL_Renderer* renderer;
-  SDL_Surface* memory;
-  bool hasCard;  // a graphics card draws: parts of pixels cost nothing
+  Paper& paper;
+  const PixelBox* window = nullptr;
   const Texture& TextureOf(const Sprite& sprite, bool isGrey);
   const Texture& OutlineOf(const Sprite& sprite);
   const Texture& MadeFrom(const Sprite& sprite, std::shared_ptr<Texture>& texture,
                           std::uint32_t (*change)(std::uint32_t));
-  void Copy(const Texture& texture, const Place& place, Vec2 corner, Vec2 size, const SDL_Rect* part);
-  std::shared_ptr<Texture> NewTexture(int width, int height, const std::vector<std::uint32_t>& pixels) const;
-  void CopyInMemory(const Texture& texture, const Place& place, Vec2 corner, Vec2 size, const SDL_Rect* part);
   void DrawSliced(const Sprite& sprite, const Place& place, Vec2 size);
-  void DrawMesh(const RibbonMesh& mesh, const Texture* texture);
 };

@@ -6,13 +6,18 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
+#include <filesystem>
 #include <stdexcept>
 
 #include "engine/base/log.h"
+#include "engine/draw/card_paper.h"
+#include "engine/draw/drawn_sprites.h"
 #include "engine/draw/pen.h"
 #include "engine/draw/screenshot.h"
+#include "engine/draw/soft_paper.h"
 #include "engine/draw/view.h"
 #include "engine/draw/window_icon.h"
+#include "engine/paint/large_sprites.h"
 
 namespace {
 constexpr char kTitle[] = "Fellmarch";
@@ -22,11 +27,42 @@ constexpr float kWidestShape = 9 / 16.f;  // width to height
 Screen* openScreen = nullptr;
 
 [[noreturn]] void Fail(const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); }
+
+// An OpenGL that is only asked whether it has a card keeps 60 MB for good.
+bool MayHaveCard() {
+  if (std::string_view(SDL_GetPlatform()) != "Linux") return true;
+  const auto exists = [](const char* device) { return std::filesystem::exists(device); };
+  return exists("/dev/dri") || exists("/dev/nvidiactl") || exists("/dev/dxg");
+}
+
+// An OpenGL without a card behind it draws many times slower than we do.
+bool IsCard(SDL_Renderer* renderer) {
+  SDL_RendererInfo info;
+  if (SDL_GetRendererInfo(renderer, &info) != 0 || !(info.flags & SDL_RENDERER_ACCELERATED)) return false;
+  if (!std::string_view(info.name).starts_with("opengl")) return true;
+  constexpr unsigned kRendererName = 0x1F01;
+  const auto textOf = reinterpret_cast<const char* (*)(unsigned)>(SDL_GL_GetProcAddress("glGetString"));
+  const std::string name = textOf && textOf(kRendererName) ? textOf(kRendererName) : "";
+  return name.find("llvmpipe") == name.npos && name.find("softpipe") == name.npos && !name.starts_with("Software");
+}
+
+std::unique_ptr<Paper> TakeCard(SDL_Window* window) {
+  const std::shared_ptr<SDL_Renderer> renderer(
+      SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC), SDL_DestroyRenderer);
+  if (!renderer || !IsCard(renderer.get())) return nullptr;
+  return std::make_unique<CardPaper>(renderer);
+}
+
+// Hidden until it is known who draws in it.
+SDL_Window* NewWindow(const ScreenOptions& options) {
+  return SDL_CreateWindow(kTitle, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height,
+                          SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN);
+}
 }  // namespace
 
 Screen::Screen(ScreenOptions options) : anyShape(options.anyShape) {
   if (options.inWindow) OpenWindow(options);
-  if (!renderer) OpenMemory(options.width, options.height);
+  if (!paper) paper = std::make_unique<SoftPaper>(options.width, options.height);
   FollowSize();
   if (window && !options.icon.empty()) SetWindowIcon(window, options.icon);
   openScreen = this;
@@ -35,40 +71,33 @@ Screen::Screen(ScreenOptions options) : anyShape(options.anyShape) {
 Screen::~Screen() {
   if (openScreen == this) openScreen = nullptr;
   ForgetSpriteTextures();
-  SDL_DestroyRenderer(renderer);
-  if (memory) SDL_FreeSurface(memory);
+  paper = nullptr;
   if (window) SDL_DestroyWindow(window);
 }
 
 void Screen::OpenWindow(const ScreenOptions& options) {
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0)
-    window = SDL_CreateWindow(kTitle, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height,
-                              SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) window = NewWindow(options);
   if (!window) {
     Log(std::string("no window: ") + SDL_GetError());
     return;
   }
-  if (!options.software)
-    renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
-  if (!renderer) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
-  if (!renderer) Fail("no renderer");
-}
-
-void Screen::OpenMemory(int width, int height) {
-  memory = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888);
-  if (!memory) Fail("no picture in memory");
-  renderer = SDL_CreateSoftwareRenderer(memory);
-  if (!renderer) Fail("no renderer");
+  if (!options.software && MayHaveCard()) paper = TakeCard(window);
+  if (!paper) {
+    SDL_DestroyWindow(window);  // it may have been made for a card
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+    window = NewWindow(options);
+    if (!window) Fail("no window");
+    paper = std::make_unique<SoftPaper>(window);
+  }
+  SDL_ShowWindow(window);
 }
 
 void Screen::FollowSize() {
-  int width = 0, height = 0;
-  SDL_GetRendererOutputSize(renderer, &width, &height);
+  const auto [width, height] = paper->Size();
   if (width <= 0 || height <= 0) return;
   const int widest = anyShape ? width : int(std::lround(float(height) * kWidestShape));
   const int used = std::min(width, widest), side = (width - used) / 2;
-  const SDL_Rect column{side, 0, used, height};
-  SDL_RenderSetViewport(renderer, &column);  // each time: SDL forgets it when the window changes
+  column = {side, 0, used, height};
   View::side = float(side);
   const Vec2 pixels{float(used), float(height)};
   if (pixels == View::pixels) return;
@@ -78,11 +107,9 @@ void Screen::FollowSize() {
 
 void Screen::Draw() {
   FollowSize();
-  SDL_SetRenderDrawColor(renderer, std::uint8_t(kBehindAll.r * 255), std::uint8_t(kBehindAll.g * 255),
-                         std::uint8_t(kBehindAll.b * 255), 255);
-  SDL_RenderClear(renderer);
+  paper->Begin(column, kBehindAll);
   list.Collect();
-  Pen pen(renderer, memory);
+  Pen pen(*paper);
   int currentWindow = -1;
   for (const DrawItem& item : list.Seen()) {
     if (item.window != currentWindow) {
@@ -91,8 +118,8 @@ void Screen::Draw() {
     }
     Guarded("drawing", [&] { item.visual->Draw(pen, item.place); });
   }
-  pen.SetWindow(nullptr);
-  SDL_RenderPresent(renderer);
+  paper->Finish();
+  ForgetUnseenSprites();
 }
 
 // What was painted once is there for good: drawing it again beside the picture takes no time.
@@ -100,28 +127,27 @@ bool Screen::PaintAhead(const Object& shown, float milliseconds) {
   using Clock = std::chrono::steady_clock;
   const auto end = Clock::now() + std::chrono::duration<float, std::milli>(milliseconds);
   list.Collect(shown);
-  Pen pen(renderer, memory);
+  Pen pen(*paper);
+  bool isAllThere = true;
   for (const DrawItem& item : list.Items()) {
     if (Clock::now() >= end) return false;
+    const std::vector<std::string> sprites = item.visual->SpriteNames();
+    const auto isThere = [](const std::string& name) { return name.empty() || IsLargeSpriteThere(name); };
+    if (std::ranges::count_if(sprites, isThere) < std::ssize(sprites)) {  // it asks for each of them
+      isAllThere = false;
+      continue;
+    }
     Place aside = item.place;
     aside.at = View::pixels * -10;
     aside.tint.a = 1;
     Guarded("painting", [&] { item.visual->Draw(pen, aside); });
   }
-  return true;
+  return isAllThere;
 }
 
 void Screen::SavePicture(const std::string& file) {
   Draw();
-  SDL_Surface* picture = memory;
-  if (!picture) {  // what the window shows
-    picture = SDL_CreateRGBSurfaceWithFormat(0, int(View::pixels.x), int(View::pixels.y), 32, SDL_PIXELFORMAT_ARGB8888);
-    if (!picture || SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, picture->pixels, picture->pitch))
-      Fail("no picture");
-  }
-  const int failed = IMG_SavePNG(picture, file.c_str());
-  if (!memory) SDL_FreeSurface(picture);
-  if (failed) Fail("can't write " + file);
+  if (IMG_SavePNG(paper->Picture().get(), file.c_str()) != 0) Fail("can't write " + file);
 }
 
 void SaveScreenshot(const std::string& file) {

@@ -6,9 +6,8 @@
 #include <string>
 
 #include "engine/draw/draw_list.h"
+#include "engine/draw/paper.h"
 
-struct SDL_Renderer;
-struct SDL_Surface;
 struct SDL_Window;
 
 struct ScreenOptions {
@@ -32,12 +31,11 @@ public:
 
 private:
   SDL_Window* window = nullptr;
-  SDL_Surface* memory = nullptr;
-  SDL_Renderer* renderer = nullptr;
+  std::unique_ptr<Paper> paper;
+  SDL_Rect column{};  // of the paper: what the game uses
   DrawList list;
   const bool anyShape;
 
   void OpenWindow(const ScreenOptions& options);
-  void OpenMemory(int width, int height);
   void FollowSize();
 };

@@ -5,6 +5,7 @@
 #include <cstring>
 
 namespace {
+std::uint64_t lastSerial = 0;
 constexpr int kFraction = 16;  // bits of a picture's coordinate that lie between two of its pixels
 
 Channels ToShares(Color tint) {
@@ -14,7 +15,7 @@ Channels ToShares(Color tint) {
 }
 
 // From one colour to the other, as far as a coordinate's fraction says.
-Channels Between(Channels from, Channels to, Channels fractions) {
+Channels MixedBy(Channels from, Channels to, Channels fractions) {
   using Signed = std::int16_t __attribute__((vector_size(16)));
   constexpr int kBits = 7;  // as many as leave room for a channel and its sign
   const auto share = Signed(fractions >> (kFraction - kBits));
@@ -51,6 +52,7 @@ struct CopyJob {
   const bool isTinted;
   const Channels tint;
 
+  void CopyPixels() const;
   void CopyUpright() const;
   void CopyTurned() const;
 
@@ -58,8 +60,33 @@ private:
   Channels Tinted(Channels colors) const { return isTinted ? colors * tint >> 8 : colors; }
   int From(int row) const { return FirstFrom(std::max(x.FirstIn(row), y.FirstIn(row)), area.left, area.right); }
   int To(int row) const { return FirstFrom(std::min(x.LastIn(row), y.LastIn(row)), area.left, area.right); }
-  std::uint32_t* Onto(int column, int row) const { return area.pixels + std::ptrdiff_t(row) * area.pitch + column; }
 };
+
+void CopyJob::CopyPixels() const {
+  constexpr std::uint64_t kAlphas = 0xff000000ff000000;  // of two
+  for (int row = area.top; row < area.bottom; ++row) {
+    const int from = From(row), to = To(row);
+    if (from >= to) continue;
+    const std::uint32_t* pixel =
+        &picture.pixels[std::size_t((y.At(from, row) >> kFraction) * picture.stride + (x.At(from, row) >> kFraction))];
+    std::uint32_t* onto = area.At(from, row);
+    int left = to - from;
+    if (picture.isOpaque && !isTinted) {
+      std::memcpy(onto, pixel, std::size_t(left) * sizeof *onto);
+      continue;
+    }
+    for (; left > 1; left -= 2, onto += 2, pixel += 2) {
+      std::uint64_t pair;
+      std::memcpy(&pair, pixel, sizeof pair);
+      if (pair == 0) continue;
+      if (!isTinted && (pair & kAlphas) == kAlphas)
+        std::memcpy(onto, &pair, sizeof pair);
+      else
+        PutPairOver(onto, Tinted(LoadPixels(pixel)));
+    }
+    if (left > 0) PutOver(*onto, Tinted(LoadPixels(pixel)));
+  }
+}
 
 void CopyJob::CopyTurned() const {
   const int stepX = x.Step(), stepY = y.Step();
@@ -72,12 +99,12 @@ void CopyJob::CopyTurned() const {
     auto atX = unsigned(x.At(from, row));
     std::ptrdiff_t atY = y.At(from, row);
     Channels inX = EachChannel(int(atX)), inY = EachChannel(int(atY));
-    for (std::uint32_t *onto = Onto(from, row), *end = onto + (to - from); onto < end; ++onto) {
+    for (std::uint32_t *onto = area.At(from, row), *end = onto + (to - from); onto < end; ++onto) {
       const std::uint32_t* upper = pixels + (atY >> kFraction) * stride + (atX >> kFraction);
       const std::uint32_t* lower = upper + stride;
       if (upper[0] | upper[1] | lower[0] | lower[1]) {
-        const Channels both = Between(LoadPixels(upper), LoadPixels(lower), inY);
-        PutOver(*onto, Tinted(Between(both, __builtin_shufflevector(both, both, 4, 5, 6, 7, 0, 1, 2, 3), inX)));
+        const Channels both = MixedBy(LoadPixels(upper), LoadPixels(lower), inY);
+        PutOver(*onto, Tinted(MixedBy(both, __builtin_shufflevector(both, both, 4, 5, 6, 7, 0, 1, 2, 3), inX)));
       }
       atX += unsigned(stepX), atY += stepY;
       inX += EachChannel(stepX), inY += EachChannel(stepY);
@@ -93,7 +120,7 @@ void CopyJob::CopyUpright() const {
     const std::uint32_t* upper = &picture.pixels[std::size_t((atY >> kFraction) * picture.stride)];
     for (int column = from; column < to; column += 2) {
       const std::uint32_t* pair = upper + column;
-      const Channels colors = Tinted(Between(LoadPixels(pair), LoadPixels(pair + picture.stride), EachChannel(atY)));
+      const Channels colors = Tinted(MixedBy(LoadPixels(pair), LoadPixels(pair + picture.stride), EachChannel(atY)));
       std::memcpy(&mixed[std::size_t(column)], &colors, sizeof colors);
     }
   };
@@ -101,7 +128,7 @@ void CopyJob::CopyUpright() const {
     Channels first, next;  // each with its right neighbour
     std::memcpy(&first, &mixed[std::size_t(firstX >> kFraction)], sizeof first);
     std::memcpy(&next, &mixed[std::size_t(nextX >> kFraction)], sizeof next);
-    return Between(__builtin_shufflevector(first, next, 0, 1, 2, 3, 8, 9, 10, 11),
+    return MixedBy(__builtin_shufflevector(first, next, 0, 1, 2, 3, 8, 9, 10, 11),
                    __builtin_shufflevector(first, next, 4, 5, 6, 7, 12, 13, 14, 15), fractions);
   };
 
@@ -114,29 +141,49 @@ void CopyJob::CopyUpright() const {
     mixRow(y.At(from, row), low >> kFraction, (high >> kFraction) + 2);
 
     Channels fractions = __builtin_shufflevector(EachChannel(at), EachChannel(at + step), 0, 1, 2, 3, 8, 9, 10, 11);
-    std::uint32_t* onto = Onto(from, row);
+    std::uint32_t* onto = area.At(from, row);
     int left = to - from;
-    for (; left > 1; left -= 2, onto += 2, at += step * 2, fractions += EachChannel(step * 2))
-      PutPairOver(onto, pairAt(at, at + step, fractions));
+    const bool hidesAll = picture.isOpaque && !isTinted;
+    for (; left > 1; left -= 2, onto += 2, at += step * 2, fractions += EachChannel(step * 2)) {
+      const Channels pair = pairAt(at, at + step, fractions);
+      hidesAll ? PutPair(onto, pair) : PutPairOver(onto, pair);
+    }
     if (left > 0) PutOver(*onto, pairAt(at, at, fractions));
   }
 }
 }  // namespace
 
 SoftPicture::SoftPicture(int width, int height, const std::vector<std::uint32_t>& colors)
-    : stride(width + 2), filledFrom{float(width), float(height)} {
-  pixels.reserve(std::size_t(stride) * std::size_t(height + 2) + 1);
-  for (int y = -1; y <= height; ++y)
-    for (int x = -1; x <= width; ++x) {
-      const int column = std::clamp(x, 0, width - 1), row = std::clamp(y, 0, height - 1);
-      const std::uint32_t color = colors[std::size_t(row * width + column)], alpha = color >> 24;
-      const auto channel = [&](int shift) { return (color >> shift & 255) * alpha / 255 << shift; };
-      pixels.push_back(alpha << 24 | channel(16) | channel(8) | channel(0));
-      if (alpha == 0) continue;
-      filledFrom = {std::min(filledFrom.x, float(column - 1)), std::min(filledFrom.y, float(row - 1))};
-      filledTo = {std::max(filledTo.x, float(column + 2)), std::max(filledTo.y, float(row + 2))};
-    }
-  pixels.push_back(0);  // they are read in pairs
+    : serial(++lastSerial),
+      width(width),
+      height(height),
+      stride(width + 2),
+      pixels(std::size_t(stride) * std::size_t(height + 2) + 1),  // they are read in pairs
+      filledFrom{float(width), float(height)} {
+  const auto multiplied = [](std::uint32_t color) {
+    const std::uint32_t alpha = color >> 24;
+    if (alpha == 255) return color;
+    const auto channel = [&](int shift) { return (color >> shift & 255) * alpha / 255 << shift; };
+    return alpha << 24 | channel(16) | channel(8) | channel(0);
+  };
+  for (int y = 0; y < height; ++y) {
+    const std::uint32_t* from = &colors[std::size_t(y) * std::size_t(width)];
+    std::uint32_t* const row = &pixels[std::size_t(y + 1) * std::size_t(stride)];
+    std::transform(from, from + width, row + 1, multiplied);
+    row[0] = row[1], row[width + 1] = row[width];
+    const auto seen = [](std::uint32_t pixel) { return pixel >> 24 > 0; };
+    const auto clear = [](std::uint32_t pixel) { return pixel >> 24 < 255; };
+    isOpaque = isOpaque && std::none_of(row + 1, row + width + 1, clear);
+    const auto first = std::find_if(row + 1, row + width + 1, seen) - row;
+    if (first > width) continue;
+    const auto behind =
+        std::find_if(std::reverse_iterator(row + width + 1), std::reverse_iterator(row + 1), seen).base() - row;
+    filledFrom = {std::min(filledFrom.x, float(first - 2)), std::min(filledFrom.y, float(y - 1))};
+    filledTo = {std::max(filledTo.x, float(behind)), float(y + 2)};
+  }
+  std::copy_n(&pixels[std::size_t(stride)], stride, pixels.data());
+  std::copy_n(&pixels[std::size_t(height) * std::size_t(stride)], stride,
+              &pixels[std::size_t(height + 1) * std::size_t(stride)]);
 }
 
 void SoftCopy(const SoftPicture& picture, const SoftMapping& mapping, const SoftArea& area, Color color) {
@@ -146,5 +193,15 @@ void SoftCopy(const SoftPicture& picture, const SoftMapping& mapping, const Soft
                 std::min(mapping.partEnd.*part, picture.filledTo.*part));
   };
   const CopyJob job{picture, area, axis(&Vec2::x), axis(&Vec2::y), color != Color(), ToShares(color)};
-  mapping.right.y == 0 && mapping.down.x == 0 ? job.CopyUpright() : job.CopyTurned();
+  if (mapping.IsPixelByPixel()) return job.CopyPixels();
+  mapping.IsUpright() ? job.CopyUpright() : job.CopyTurned();
+}
+
+Channels ColorIn(const SoftPicture& picture, float x, float y) {
+  constexpr float kShift = .5f;
+  const int atX = int((std::clamp(x, 0.f, float(picture.width)) + kShift) * (1 << kFraction));
+  const int atY = int((std::clamp(y, 0.f, float(picture.height)) + kShift) * (1 << kFraction));
+  const std::uint32_t* upper = &picture.pixels[std::size_t((atY >> kFraction) * picture.stride + (atX >> kFraction))];
+  const Channels both = MixedBy(LoadPixels(upper), LoadPixels(upper + picture.stride), EachChannel(atY));
+  return MixedBy(both, __builtin_shufflevector(both, both, 4, 5, 6, 7, 0, 1, 2, 3), EachChannel(atX));
 }

@@ -4,14 +4,26 @@
 #include <cstdint>
 #include <cstring>
 
-struct SoftArea {  // its lower and right edges don't belong to it
-  std::uint32_t* pixels;
-  int pitch;  // pixels in a row
+struct SoftBox {  // in pixels; its lower and right edges don't belong to it
   int left, top, right, bottom;
 
-  SoftArea Cut(int fromX, int fromY, int toX, int toY) const {
-    return {pixels, pitch, std::max(left, fromX), std::max(top, fromY), std::min(right, toX), std::min(bottom, toY)};
+  SoftBox Cut(const SoftBox& other) const {
+    return {std::max(left, other.left), std::max(top, other.top), std::min(right, other.right),
+            std::min(bottom, other.bottom)};
   }
+  SoftBox Moved(int x, int y) const { return {left + x, top + y, right + x, bottom + y}; }
+  bool IsEmpty() const { return left >= right || top >= bottom; }
+  bool Holds(const SoftBox& other) const {
+    return left <= other.left && top <= other.top && right >= other.right && bottom >= other.bottom;
+  }
+  bool operator==(const SoftBox&) const = default;
+};
+
+struct SoftArea : SoftBox {
+  std::uint32_t* pixels;
+  int pitch;  // pixels in a row
+  std::uint32_t* At(int column, int row) const { return pixels + std::ptrdiff_t(row) * pitch + column; }
+  SoftArea In(const SoftBox& box) const { return {Cut(box), pixels, pitch}; }
 };
 
 // The first column or row from `low` to `high` that does not lie before a place.
@@ -33,11 +45,13 @@ inline Channels LoadPixels(const std::uint32_t* pair) {
   return __builtin_convertvector(bytes, Channels);
 }
 
+inline void PutPair(std::uint32_t* pair, Channels colors) {
+  const auto bytes = __builtin_convertvector(colors, ChannelBytes);
+  std::memcpy(pair, &bytes, sizeof bytes);
+}
 inline void PutPairOver(std::uint32_t* pair, Channels colors) {
   const Channels alphas = __builtin_shufflevector(colors, colors, 3, 3, 3, 3, 7, 7, 7, 7);
-  const Channels mixed = colors + (LoadPixels(pair) * (EachChannel(256) - alphas) >> 8);
-  const auto bytes = __builtin_convertvector(mixed, ChannelBytes);
-  std::memcpy(pair, &bytes, sizeof bytes);
+  PutPair(pair, colors + (LoadPixels(pair) * (EachChannel(256) - alphas) >> 8));
 }
 
 inline void PutOver(std::uint32_t& pixel, Channels color) {  // its first four channels

@@ -27,6 +27,7 @@ void Text::Draw(Pen& pen, const Place& place) {
     texture = nullptr;
   }
   pen.DrawText(picture, texture, place.isGrey ? place.Tinted(kMuted) : place);
+  if (texture) picture.pixels = {};  // it has them
 }
 
 Vec2 Text::Size() const {
