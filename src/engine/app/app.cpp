@@ -7,6 +7,7 @@
 #include <cstdio>
 #include <random>
 #include <stdexcept>
+#include <thread>
 
 #include "engine/app/window_events.h"
 #include "engine/base/log.h"
@@ -24,20 +25,27 @@ namespace {
 constexpr int kMostFramesAtOnce = 4;  // after a hitch the game slows down instead of jumping
 bool quits = false;
 
-// Says how many whole frames real time asks for.
+// Real time asks for frames: for each that is due, and after a hitch for some at once.
 class Pace {
 public:
-  int FramesDue() {
-    const auto now = std::chrono::steady_clock::now();
+  int WaitForFrames() {
+    std::this_thread::sleep_until(last + std::chrono::duration_cast<Clock::duration>(FramesToSeconds(1 - owed)));
+    const auto now = Clock::now();
     owed += std::chrono::duration<double>(now - last).count() * Time::rate;
     last = now;
     const int due = std::min(int(owed), kMostFramesAtOnce);
     owed = std::min(owed - due, 1.0);
     return due;
   }
+  void Restart() { *this = Pace(); }
 
 private:
-  std::chrono::steady_clock::time_point last = std::chrono::steady_clock::now();
+  using Clock = std::chrono::steady_clock;
+  static std::chrono::duration<double> FramesToSeconds(double frames) {
+    return std::chrono::duration<double>(frames / Time::rate);
+  }
+
+  Clock::time_point last = Clock::now();
   double owed = 1;
 };
 
@@ -80,13 +88,17 @@ void PlayInWindow(const AppOptions& options) {
   looks.Seed(dice());
   Pace pace;
   while (!quits) {
+    const int frames = pace.WaitForFrames();
     quits |= !TakeWindowEvents();
-    const int frames = pace.FramesDue();
-    if (frames == 0) SDL_Delay(1);
     for (int i = 1; i <= frames; ++i) {
       draws = i == frames;
       RunAppFrame();
     }
+    if (!IsAppAway() || frames == 0) continue;  // it has heard that it leaves
+    CloseSounds();
+    quits |= !WaitForReturn();
+    OpenSounds();
+    pace.Restart();
   }
   draws = false;
   LeaveApp();  // a phone puts the app into the background before it ends it, and then all is saved

@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "engine/draw/view.h"
@@ -76,9 +77,16 @@ void TakeKey(SDL_Keysym pressed) {
   }
 }
 
+bool isAway = false;
+
+void TakeAway(bool away) {
+  if (std::exchange(isAway, away) == away) return;
+  away ? LeaveApp() : ReturnToApp();
+}
+
 void TakeWindowChange(std::uint8_t change) {  // a phone tells the same as SDL_APP_... events
-  if (change == SDL_WINDOWEVENT_MINIMIZED) LeaveApp();
-  if (change == SDL_WINDOWEVENT_RESTORED) ReturnToApp();
+  if (change == SDL_WINDOWEVENT_MINIMIZED) TakeAway(true);
+  if (change == SDL_WINDOWEVENT_RESTORED || change == SDL_WINDOWEVENT_MAXIMIZED) TakeAway(false);
 }
 }  // namespace
 
@@ -97,11 +105,22 @@ bool TakeWindowEvents() {
       case SDL_FINGERUP: TakeFinger(event.tfinger); break;
       case SDL_KEYDOWN: TakeKey(event.key.keysym); break;
       case SDL_TEXTINPUT: TypeText(event.text.text); break;
-      case SDL_APP_WILLENTERBACKGROUND: LeaveApp(); break;
-      case SDL_APP_DIDENTERFOREGROUND: ReturnToApp(); break;
+      case SDL_APP_WILLENTERBACKGROUND: TakeAway(true); break;
+      case SDL_APP_DIDENTERFOREGROUND: TakeAway(false); break;
       case SDL_WINDOWEVENT: TakeWindowChange(event.window.event); break;
       default: break;
     }
   }
   return true;
+}
+
+bool IsAppAway() { return isAway; }
+
+bool WaitForReturn() {
+  bool stays = true;
+  while (isAway && stays) {
+    SDL_WaitEvent(nullptr);
+    stays = TakeWindowEvents();
+  }
+  return stays;
 }
