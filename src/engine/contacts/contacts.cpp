@@ -44,10 +44,9 @@ struct Locations {             // of one layer, in creation order
     located.clear();
   }
   void Add(Body& body) {
-    Shape shape = ShapeOf(body);
+    Shape& shape = located.emplace_back(&body, ShowingOf(body), ShapeOf(body)).shape;
     if (body.fast) shape.path = PathOf::Take(body, shape.centre);
     bounds.push_back(shape.Around());
-    located.push_back({&body, ShowingOf(body), shape});
   }
 };
 
@@ -144,10 +143,14 @@ void FindContacts(const Locations& ones, const Locations& others, LayerPair& pai
   };
   const bool isSwapped = ones.Count() > others.Count();
   const Locations &few = isSwapped ? others : ones, &many = isSwapped ? ones : others;
-  for (std::size_t i = 0; i < few.Count(); ++i)
-    for (std::size_t k = &few == &many ? i + 1 : 0; k < many.Count(); ++k)
-      if (few.bounds[i].Meets(many.bounds[k]))
+  const Bounds* const bounds = many.bounds.data();
+  const std::size_t count = many.Count();
+  for (std::size_t i = 0; i < few.Count(); ++i) {
+    const Bounds around = few.bounds[i];
+    for (std::size_t k = &few == &many ? i + 1 : 0; k < count; ++k)
+      if (around.Meets(bounds[k]))
         isSwapped ? meet(many.located[k], few.located[i]) : meet(few.located[i], many.located[k]);
+  }
   pair.isAnyOver = found < pair.lasting.size();
   if (!pair.isAnyOver) return;
   for (Contact& contact : pair.lasting)

@@ -6,8 +6,9 @@
 
 struct Bounds {
   Vec2 low, high;
-  bool Meets(const Bounds& other) const {
-    return low.y <= other.high.y && other.low.y <= high.y && low.x <= other.high.x && other.low.x <= high.x;
+  bool Meets(const Bounds& other) const {  // without branches: in a crowd nobody can guess them
+    return bool(int(low.y <= other.high.y) & int(other.low.y <= high.y) & int(low.x <= other.high.x) &
+                int(other.low.x <= high.x));
   }
 };
 
