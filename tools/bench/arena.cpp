@@ -11,7 +11,7 @@
 
 namespace {
 const Measurement kArena("arena", [](const Words&) {
-  Screen screen({.inWindow = false});
+  Screen screen({.software = true});
   const BenchPlayer player;
   Object::Instantiate("config/game_server").Keep();
   MasterInfo::SetServerTime(DateTime(2024, 7, 1));  // a season is open

@@ -24,4 +24,5 @@ void Print(const std::string& what, double value, const std::string& unit, Limit
 
 double Median(std::vector<double> values);
 double Median(int runs, const std::function<double()>& measure);
-double Milliseconds(const std::function<void()>& step);
+double Milliseconds(const std::function<void()>& step);       // of this thread on the processor: others may be busy
+double ClockMilliseconds(const std::function<void()>& step);  // for what waits for another program

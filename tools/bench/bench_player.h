@@ -1,5 +1,7 @@
 // For measurements of the real game: its managers, and a new player with a store of his own.
 #pragma once
+#include <unistd.h>
+
 #include <filesystem>
 
 #include "data/user_data.h"
@@ -22,5 +24,6 @@ public:
   }
 
 private:
-  const std::filesystem::path folder = std::filesystem::temp_directory_path() / "fellmarch_bench_player";
+  const std::filesystem::path folder =
+      std::filesystem::temp_directory_path() / ("fellmarch_bench_player_" + std::to_string(getpid()));
 };

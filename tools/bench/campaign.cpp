@@ -50,7 +50,7 @@ double MegabytesKept() {
 // hiccups.
 double BusiestFrame() {
   constexpr int kHalfASecond = 30, kInARow = 9;
-  Screen screen({.inWindow = false});
+  Screen screen({.software = true});
   std::vector<double> row;
   double busiest = 0;
   PlayStage(kLateStage, [&](int frame) {

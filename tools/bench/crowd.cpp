@@ -1,9 +1,10 @@
 // How much of the processor a battle at its fullest takes: the same small game (crowd/crowd.h) on our engine, on Box2D
-// and in plain arrays, each a program of its own. They run in turn, and only ratios of neighbours are judged, because
-// the machine may be busy.
+// and in plain arrays, each a program of its own. They run in turn, and only ratios are judged.
+#include <algorithm>
 #include <cstdio>
 #include <filesystem>
 #include <stdexcept>
+#include <utility>
 
 #include "bench.h"
 
@@ -26,42 +27,47 @@ CrowdFigures Play(const std::string& program, int enemies) {
   return figures;
 }
 
-// Several rounds of two programs in turn, and the medians of what they gave.
+// The best of several rounds of two programs in turn: whatever else runs only makes them slower.
 struct Duel {
-  std::vector<double> march, siege, marchRatio, siegeRatio, killsRatio;
-
-  void Add(const CrowdFigures& ours, const CrowdFigures& theirs) {
-    march.push_back(ours.march);
-    siege.push_back(ours.siege);
-    marchRatio.push_back(ours.march / theirs.march);
-    siegeRatio.push_back(ours.siege / theirs.siege);
-    killsRatio.push_back(double(ours.kills) / theirs.kills);
-  }
+  CrowdFigures ours, theirs;
+  double MarchRatio() const { return ours.march / theirs.march; }
+  double SiegeRatio() const { return ours.siege / theirs.siege; }
 };
 
-void CompareWithOthers(int enemies) {
-  Duel box2d, grid;
+void KeepBest(CrowdFigures& best, const CrowdFigures& figures) {
+  const CrowdFigures before = std::exchange(best, figures);
+  if (before.march == 0) return;
+  best.march = std::min(before.march, figures.march);
+  best.siege = std::min(before.siege, figures.siege);
+}
+
+Duel Compare(const std::string& program, int enemies, const std::string& other, int others) {
+  Duel duel;
   for (int round = 0; round < kRounds; ++round) {
-    const CrowdFigures ours = Play("ours", enemies);
-    box2d.Add(ours, Play("box2d", enemies));
-    grid.Add(ours, Play("grid", enemies));
+    KeepBest(duel.ours, Play(program, enemies));
+    KeepBest(duel.theirs, Play(other, others));
   }
+  return duel;
+}
+
+void CompareWithOthers(int enemies) {
+  const Duel box2d = Compare("ours", enemies, "box2d", enemies), grid = Compare("ours", enemies, "grid", enemies);
   const std::string crowd = std::to_string(enemies) + " enemies, ";
-  Print(crowd + "march", Median(box2d.march), "us a step");
-  Print(crowd + "march", Median(box2d.marchRatio), "of Box2D", {.atMost = 1 / 6.});
-  Print(crowd + "march", Median(grid.marchRatio), "of arrays");
-  Print(crowd + "siege", Median(box2d.siege), "us a step");
-  Print(crowd + "siege", Median(box2d.siegeRatio), "of Box2D", {.atMost = 1 / 2.});
-  Print(crowd + "siege", Median(grid.siegeRatio), "of arrays");
-  Print(crowd + "kills (the same game?)", Median(box2d.killsRatio), "of Box2D", {.atLeast = 0.95, .atMost = 1.05});
+  Print(crowd + "march", box2d.ours.march, "us a step");
+  Print(crowd + "march", box2d.MarchRatio(), "of Box2D", {.atMost = 1 / 6.});
+  Print(crowd + "march", grid.MarchRatio(), "of arrays", {.atMost = 10});
+  Print(crowd + "siege", box2d.ours.siege, "us a step");
+  Print(crowd + "siege", box2d.SiegeRatio(), "of Box2D", {.atMost = 1 / 2.});
+  Print(crowd + "siege", grid.SiegeRatio(), "of arrays", {.atMost = 16});
+  Print(crowd + "kills (the same game?)", double(box2d.ours.kills) / box2d.theirs.kills, "of Box2D",
+        {.atLeast = 0.95, .atMost = 1.05});
 }
 
 void CompareWithFewer(int enemies) {
-  Duel growth;
-  for (int round = 0; round < kRounds; ++round) growth.Add(Play("ours", enemies), Play("ours", 300));
+  const Duel growth = Compare("ours", enemies, "ours", 300);
   const std::string crowd = std::to_string(enemies) + " enemies, ";
-  Print(crowd + "march", Median(growth.marchRatio), "times 300", {.atMost = enemies / 300 * 1.5});
-  Print(crowd + "siege", Median(growth.siegeRatio), "times 300", {.atMost = enemies / 300 * 1.5});
+  Print(crowd + "march", growth.MarchRatio(), "times 300", {.atMost = enemies / 300 * 1.5});
+  Print(crowd + "siege", growth.SiegeRatio(), "times 300", {.atMost = enemies / 300 * 1.5});
 }
 
 const Measurement kCrowd("crowd", [](const Words& words) {

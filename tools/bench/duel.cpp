@@ -1,6 +1,4 @@
 // Six against six, turn by turn, with signature items and relics. All of them strike whole teams with their ultimates.
-#include <ctime>
-
 #include "bench.h"
 #include "bench_player.h"
 #include "core/ids/heroes.h"
@@ -32,19 +30,18 @@ double DuelSpeed() {
   return (Time::now - start) / seconds;
 }
 
-// Each frame counts with its best time of three, in which sprites are painted. The processor's time: among ten thousand
-// frames a busy machine would interrupt some each time.
+// Each frame counts with its best time of three, in which sprites are painted.
 double BusiestDuelFrame() {
-  Screen screen({.inWindow = false});
+  Screen screen({.software = true});
   std::vector<double> best;
   for (int run = 0; run < 3; ++run) {
     const BenchPlayer player;  // anew, or the last battle's result would lie over this one
     std::size_t index = 0;
     FightDuel([&] {
-      const std::clock_t begun = std::clock();
-      RunFrame();
-      screen.Draw();
-      const double taken = double(std::clock() - begun) * 1000 / CLOCKS_PER_SEC;
+      const double taken = Milliseconds([&screen] {
+        RunFrame();
+        screen.Draw();
+      });
       if (index == best.size()) best.push_back(taken);
       best[index] = std::min(best[index], taken);
       ++index;

@@ -19,7 +19,7 @@ double MedianFrame(Screen& screen, int frames) {
 }
 
 const Measurement kBalls("balls", [](const Words&) {
-  Screen screen({.inWindow = false});
+  Screen screen({.software = true});
   const BenchPlayer player;
   for (int row = 0; row < 7; ++row)
     for (int column = -2; column <= 2; ++column)
@@ -32,7 +32,7 @@ const Measurement kBalls("balls", [](const Words&) {
 });
 
 const Measurement kReels("reels", [](const Words&) {
-  Screen screen({.inWindow = false});
+  Screen screen({.software = true});
   const BenchPlayer player;
   const auto reels = Object::Instantiate("ui/ui_event_slot_machine").FindBelow<SlotMachineColumn>();
   for (SlotMachineColumn* reel : reels) reel->StartRun({0, 1, 2}, .3f);  // slowly, to last through all frames

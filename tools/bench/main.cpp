@@ -77,6 +77,17 @@ double Median(int runs, const std::function<double()>& measure) {
 }
 
 double Milliseconds(const std::function<void()>& step) {
+  const auto now = [] {
+    timespec used{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
+    return double(used.tv_sec) * 1e3 + double(used.tv_nsec) * 1e-6;
+  };
+  const double start = now();
+  step();
+  return now() - start;
+}
+
+double ClockMilliseconds(const std::function<void()>& step) {
   const auto start = std::chrono::steady_clock::now();
   step();
   return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
@@ -88,6 +99,7 @@ int main(int count, char** arguments) {
     std::printf("\n");
   };
   if (AsksForHelp(count, arguments, kHelp)) return printNames(), 0;
+  setenv("SDL_VIDEODRIVER", "dummy", 0);  // nobody needs to see the windows
   const Words words(arguments + 1, arguments + count);
   if (words.empty()) {
     for (const auto& [name, run] : Measurements()) RunApart(name);

@@ -12,7 +12,7 @@
 
 namespace {
 const Measurement kMaze("maze", [](const Words&) {
-  Screen screen({.inWindow = false});
+  Screen screen({.software = true});
   const BenchPlayer player;
   User().profile.userName = "Wrenna";
   for (int hero = 1; hero <= 6; ++hero) User().heroes.ReceiveHero(HeroID(hero), Quality::LEGENDARY, 140);

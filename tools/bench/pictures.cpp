@@ -1,5 +1,6 @@
-// How long pictures take, drawn without a graphics card: that is what weak phones come close to.
+// How long pictures take in a window without a graphics card: that is what weak machines have.
 #include <SDL.h>
+#include <sys/resource.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -18,6 +19,8 @@
 #include "data/user_data.h"
 #include "engine/animation/puppet.h"
 #include "engine/draw/screen.h"
+#include "engine/draw/view.h"
+#include "engine/objects/clock.h"
 #include "engine/objects/frame.h"
 #include "engine/ui/image.h"
 #include "engine/ui/long_list.h"
@@ -133,38 +136,46 @@ void JoinHeroes() {
 }
 
 const Measurement kPicture("picture", [](const Words&) {
-  Screen screen({.inWindow = false});
+  Screen screen({.software = true});
   {
     const Battle battle;
     Peer peer(battle);
     RunFrame();
     std::vector<double> ours, ratios;
-    for (int round = 0; round < kRounds; ++round) {  // in turn, because the machine may be busy
+    for (int round = 0; round < kRounds; ++round) {
+      View::shake = {float(round % 2) / 10, 0};  // else there would be nothing to do
       ours.push_back(Milliseconds([&] { screen.Draw(); }));
       ratios.push_back(ours.back() / Milliseconds([&] { peer.Draw(); }));
     }
+    View::shake = {};
     Print("a battle, 300 sprites", Median(ours), "ms");
-    Print("a battle, 300 sprites", Median(ratios), "of SDL alone", {.atMost = 2});
+    Print("a battle, 300 sprites", Median(ratios), "of SDL alone", {.atMost = 0.2});
   }
   const BenchPlayer player;
   JoinHeroes();
-  for (const char* scene : {"Home", "examples/Battle"}) {
+  const auto frame = [&] {
+    return Milliseconds([&] {
+      RunFrame();
+      screen.Draw();
+    });
+  };
+  const auto begin = [&](const char* scene) {
     LoadScene(scene);
     for (int i = 0; i < 600; ++i) RunFrame();  // the fight behind the home screen is on
     screen.Draw();
-    const auto frame = [&] {
-      return Milliseconds([&] {
-        RunFrame();
-        screen.Draw();
-      });
-    };
-    Print(std::string("a frame of ") + scene, Median(kRounds, frame), "ms");
-  }
+  };
+  begin("Home");
+  constexpr int kSeconds = 10;
+  double used = 0;
+  for (int i = 0; i < kSeconds * Time::rate; ++i) used += frame();
+  Print("home left alone", used / (kSeconds * 10), "% of a core", {.atMost = 8});
+  begin("examples/Battle");
+  Print("a battle's frame", Median(kRounds * 10, frame), "ms", {.atMost = 3});
 });
 
 // A finger that sweeps through a map's forty stages: rows come into sight all the time.
 const Measurement kScroll("scroll", [](const Words&) {
-  Screen screen({.inWindow = false});
+  Screen screen({.software = true});
   User().campaign.currentStageId = 340;
   Object::Instantiate("config/game_config");
   Object& map = Object::Instantiate("ui/ui_campaign_line_map");
@@ -182,16 +193,21 @@ const Measurement kScroll("scroll", [](const Words&) {
   Print("the slowest of them", *std::ranges::max_element(frames), "ms", {.atMost = 33});
 });
 
-// From the start of the program to the first picture of the title, in a folder of its own.
+// From the start of the program to the first picture of the title, in a folder of its own, in the processor's time.
 double Start(const fs::path& folder) {
   const fs::path program = fs::read_symlink("/proc/self/exe").parent_path() / "fellmarch";
   const std::string command = "SDL_VIDEODRIVER=dummy SDL_AUDIODRIVER=dummy XDG_CACHE_HOME='" + folder.string() +
                               "/cache' '" + program.string() + "' --software --until Login --save '" + folder.string() +
                               "/save' 2>'" + folder.string() + "/log'";
-  return Milliseconds([&] {
-           if (std::system(command.c_str()) != 0) throw std::runtime_error("the game did not start: " + command);
-         }) /
-         1000;
+  const auto used = [] {
+    rusage all{};
+    getrusage(RUSAGE_CHILDREN, &all);
+    return double(all.ru_utime.tv_sec + all.ru_stime.tv_sec) +
+           double(all.ru_utime.tv_usec + all.ru_stime.tv_usec) / 1e6;
+  };
+  const double before = used();
+  if (std::system(command.c_str()) != 0) throw std::runtime_error("the game did not start: " + command);
+  return used() - before;
 }
 
 const Measurement kStart("start", [](const Words&) {

@@ -157,7 +157,8 @@ void CompareServers(const ServerProcess& few, const ServerProcess& many) {
   SocketCaller callers[] = {{few.address, 0}, {many.address, 0}};
   for (const ServerQuestion& question : CommonQuestions()) {
     std::vector<double> times[2];
-    for (int run = 0; run < 600; ++run) times[run % 2].push_back(Milliseconds([&] { callers[run % 2].Ask(question); }));
+    for (int run = 0; run < 600; ++run)
+      times[run % 2].push_back(ClockMilliseconds([&] { callers[run % 2].Ask(question); }));
     Print(question.name + ", 100 players", Median(times[0]), "ms");
     Print(question.name + ", 100,000 players", Median(times[1]), "ms", {.atMost = 2 * Median(times[0])});
   }
@@ -180,7 +181,7 @@ public:
 
   double RequestsPerSecond() {
     constexpr long kRequests = 800;
-    const double milliseconds = Milliseconds([&] {
+    const double milliseconds = ClockMilliseconds([&] {
       long asked = 0, answered = 0;
       const auto ask = [&](SocketCaller& caller) { caller.Send(questions[std::size_t(asked++) % questions.size()]); };
       for (SocketCaller& caller : callers) ask(caller);
@@ -267,7 +268,8 @@ const Measurement kServer("server", [](const Words& words) {  // "own": only ins
     const ServerProcess few(folder / "few.db");
     std::optional<ServerProcess> many;
     Print("start with 100,000 players",
-          Milliseconds([&] { SocketCaller(many.emplace(folder / "many.db").address, 0); }), "ms", {.atMost = 1000});
+          ClockMilliseconds([&] { SocketCaller(many.emplace(folder / "many.db").address, 0); }), "ms",
+          {.atMost = 1000});
     CompareServers(few, *many);
     CompareCrowds(*many);
     Print("the server's memory", many->MostMegabytes(), "MB", {.atMost = 100});

@@ -9,8 +9,8 @@
 // 5. Four shooters on the wall fire every 6th step at the nearest enemy. A bullet takes 1 HP from the first body it
 //    enters (of several at once: the nearest) and is used again.
 #pragma once
-#include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <random>
 
 constexpr float kStep = 1 / 60.f, kWidth = 7.2f, kHeight = 12.8f, kCastleTop = 11.8f, kColumn = 11.3f;
@@ -46,8 +46,10 @@ struct CrowdReport {
   }
 
 private:
-  static double Now() {
-    return std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now().time_since_epoch()).count();
+  static double Now() {  // of the processor's time: the machine may be busy
+    timespec used{};
+    clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &used);
+    return double(used.tv_sec) * 1e6 + double(used.tv_nsec) * 1e-3;
   }
   double march = 0, since = 0;
 };

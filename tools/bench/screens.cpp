@@ -1,0 +1,91 @@
+// Every screen as a player opens it in a window, without a graphics card: over the home screen, where a fight goes on.
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <map>
+#include <thread>
+
+#include "bench.h"
+#include "bench_player.h"
+#include "core/ui/ui_manager.h"
+#include "data/records/user_profile_data.h"
+#include "data/user_data.h"
+#include "engine/base/content_files.h"
+#include "engine/draw/frames.h"
+#include "engine/draw/screen.h"
+#include "engine/objects/frame.h"
+#include "engine/paint/sprites.h"
+#include "engine/ui/input.h"
+
+namespace {
+namespace files = std::filesystem;
+
+std::vector<std::string> KeysOfScreens() {
+  std::vector<std::string> keys;
+  for (const std::string& path : ContentIn("ui"))
+    if (path.starts_with("ui/ui_")) keys.push_back(path.substr(3));
+  for (const char* other : {"ui_home", "ui_login", "ui_manager", "ui_game_play", "ui_game_play_tb", "ui_chat"})
+    std::erase(keys, other);  // parts of scenes, and what needs a server
+  return keys;
+}
+
+class Visitor {
+public:
+  Visitor(int width, int height) : screen({.width = width, .height = height, .software = true}) {
+    User().profile.userName = "Wrenna";
+    User().profile.CompleteAllTutorials();
+    SetFrameParts({.input = TellInput,
+                   .draw = [this] { screen.Draw(); },
+                   .paintAhead = [this](const Object& shown, float most) { return screen.PaintAhead(shown, most); }});
+    LoadScene("Home");
+    for (int i = 0; i < 300; ++i) RunFrame();
+  }
+  ~Visitor() { SetFrameParts({}); }
+  Visitor(const Visitor&) = delete;
+
+  // Tells the longest frame until it shows, and adds all after that.
+  double Visit(const std::string& key, std::vector<double>& shown) {
+    constexpr auto kFrame = std::chrono::microseconds(16'667);
+    constexpr int kMostFrames = 600, kShownFrames = 60;
+    Ref<BaseUI> opened;
+    OpenUI<BaseUI>(key, [&](BaseUI& ui) { opened = ui; });
+    const auto isSeen = [&] { return opened && opened->object.Get<Group>().alpha == 1; };
+    double longest = 0;
+    auto next = std::chrono::steady_clock::now();
+    for (int i = 0; i < kMostFrames && !isSeen(); ++i) {
+      longest = std::max(longest, Milliseconds(RunFrame));
+      std::this_thread::sleep_until(next += kFrame);  // some is painted beside the game
+    }
+    longest = std::max(longest, Milliseconds(RunFrame));
+    for (int i = 0; i < kShownFrames; ++i) shown.push_back(Milliseconds(RunFrame));
+    if (opened) opened->object.Destroy();
+    RunFrame();
+    return longest;
+  }
+
+private:
+  Screen screen;
+};
+
+const Measurement kScreens("screens", [](const Words& words) {
+  setenv("SDL_VIDEODRIVER", "dummy", 0);
+  const files::path cache = files::temp_directory_path() / "fellmarch_bench_sprites";
+  files::remove_all(cache);
+  SetSpriteCacheFolder(cache);
+  const BenchPlayer player;
+  Object::Instantiate("config/game_server").Keep();
+  Visitor visitor(1080, 2400);
+  std::map<double, std::string> openings;
+  std::vector<double> all;
+  for (const std::string& key : words.empty() ? KeysOfScreens() : words) openings[visitor.Visit(key, all)] = key;
+  const auto& [longest, slowest] = *openings.rbegin();
+  Print("the longest frame as a screen opens", longest, "ms", {.atMost = 50});
+  std::printf("    which is %s\n", slowest.c_str());
+  const auto isLong = [](double frame) { return frame > 16; };
+  Print("frames over 16 ms, all screens at 1080x2400",
+        100. * double(std::ranges::count_if(all, isLong)) / double(all.size()), "%", {.atMost = 2});
+  files::remove_all(cache);
+});
+}  // namespace
