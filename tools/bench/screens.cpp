@@ -1,9 +1,11 @@
 // Every screen as a player opens it in a window, without a graphics card: over the home screen, where a fight goes on.
+#include <unistd.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
-#include <cstdlib>
 #include <filesystem>
+#include <fstream>
 #include <map>
 #include <thread>
 
@@ -69,23 +71,47 @@ private:
   Screen screen;
 };
 
-const Measurement kScreens("screens", [](const Words& words) {
-  setenv("SDL_VIDEODRIVER", "dummy", 0);
-  const files::path cache = files::temp_directory_path() / "fellmarch_bench_sprites";
-  files::remove_all(cache);
+double MegabytesInUse() {
+  std::ifstream pages("/proc/self/statm");
+  double all = 0, inMemory = 0;
+  pages >> all >> inMemory;
+  return inMemory * double(sysconf(_SC_PAGESIZE)) / 1e6;
+}
+
+struct Visits {
+  std::map<double, std::string> openings;  // the longest frame of each
+  std::vector<double> shown;
+  double megabytes = 0;  // in the end
+};
+
+// One after the other, with nothing painted before; only some if they are named.
+Visits VisitScreens(int width, int height, const Words& keys) {
+  const files::path cache = files::temp_directory_path() / ("fellmarch_bench_sprites_" + std::to_string(getpid()));
   SetSpriteCacheFolder(cache);
-  const BenchPlayer player;
-  Object::Instantiate("config/game_server").Keep();
-  Visitor visitor(1080, 2400);
-  std::map<double, std::string> openings;
-  std::vector<double> all;
-  for (const std::string& key : words.empty() ? KeysOfScreens() : words) openings[visitor.Visit(key, all)] = key;
-  const auto& [longest, slowest] = *openings.rbegin();
+  Visits visits;
+  {
+    const BenchPlayer player;
+    Object::Instantiate("config/game_server").Keep();
+    Visitor visitor(width, height);
+    for (const std::string& key : keys.empty() ? KeysOfScreens() : keys)
+      visits.openings[visitor.Visit(key, visits.shown)] = key;
+    visits.megabytes = MegabytesInUse();
+  }
+  files::remove_all(cache);
+  return visits;
+}
+
+const Measurement kScreens("screens", [](const Words& words) {
+  const Visits visits = VisitScreens(1080, 2400, words);
+  const auto& [longest, slowest] = *visits.openings.rbegin();
   Print("the longest frame as a screen opens", longest, "ms", {.atMost = 50});
   std::printf("    which is %s\n", slowest.c_str());
   const auto isLong = [](double frame) { return frame > 16; };
-  Print("frames over 16 ms, all screens at 1080x2400",
-        100. * double(std::ranges::count_if(all, isLong)) / double(all.size()), "%", {.atMost = 2});
-  files::remove_all(cache);
+  const auto count = double(std::ranges::count_if(visits.shown, isLong));
+  Print("frames over 16 ms, all screens at 1080x2400", 100 * count / double(visits.shown.size()), "%", {.atMost = 2});
+});
+
+const Measurement kMemory("memory", [](const Words& words) {
+  Print("memory after all screens", VisitScreens(720, 1280, words).megabytes, "MB", {.atMost = 160});
 });
 }  // namespace
