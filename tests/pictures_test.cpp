@@ -5,8 +5,10 @@
 #include <filesystem>
 
 #include "engine/base/content_files.h"
+#include "engine/draw/card_paper.h"
 #include "engine/draw/frames.h"
 #include "engine/draw/screen.h"
+#include "engine/draw/soft_paper.h"
 #include "engine/draw/view.h"
 #include "engine/ui/image.h"
 #include "player_fixture.h"
@@ -65,6 +67,49 @@ TEST_F(Pictures, StretchedOnesHaveNoSeams) {
     }
     EXPECT_EQ(rows[0], rows[1]) << "at a width of " << width;
   }
+}
+
+// How far apart two pictures are, from 0 to 255.
+double Difference(const SDL_Surface& one, const SDL_Surface& other) {
+  double sum = 0;
+  for (int y = 0; y < one.h; ++y)
+    for (int x = 0; x < one.w; ++x)
+      for (int shift = 0; shift < 24; shift += 8)
+        sum += std::abs(int(PixelAt(one, x, y) >> shift & 255) - int(PixelAt(other, x, y) >> shift & 255));
+  return sum / (3. * one.w * one.h);
+}
+
+TEST_F(Pictures, OfAGraphicsCardAreTheSame) {
+  constexpr int kWidth = 360, kHeight = 640;
+  Screen view({.inWindow = false, .width = kWidth, .height = kHeight});
+  const auto show = [](const char* sprite, Vec2 at, Vec2 size, float angle) {
+    Image& image = Object::Create(sprite).Add<Image>();
+    image.sprite = sprite, image.size = size;
+    image.object.position = at, image.object.angle = angle;
+  };
+  show("land/hall", {}, {}, 0);
+  show("ui/button?color=gold", {0, 2}, {500, 200}, 0);
+  show("ui/button?color=gold", {0, -2}, {400, 120}, 30);
+  Area& shade = Object::Create("shade").Add<Area>();
+  shade.size = {300, 300}, shade.tint = {.2f, .1f, .3f, .5f};
+
+  const auto draw = [](Paper& paper) {
+    ForgetSpriteTextures();  // each paper has its own
+    paper.Begin({0, 0, kWidth, kHeight}, {0, 0, 0});
+    DrawList list;
+    list.Collect();
+    Pen pen(paper);
+    for (const DrawItem& item : list.Items()) item.visual->Draw(pen, item.place);
+    paper.Finish();
+    return paper.Picture();
+  };
+  const std::shared_ptr<SDL_Surface> surface(
+      SDL_CreateRGBSurfaceWithFormat(0, kWidth, kHeight, 32, SDL_PIXELFORMAT_ARGB8888), SDL_FreeSurface);
+  CardPaper card({SDL_CreateSoftwareRenderer(surface.get()), SDL_DestroyRenderer});
+  SoftPaper soft(kWidth, kHeight);
+  const auto ofCard = draw(card), ours = draw(soft);
+  EXPECT_LT(Difference(*ofCard, *ours), 1);
+  ForgetSpriteTextures();
 }
 
 class CountedVisual : public Visual {

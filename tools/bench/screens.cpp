@@ -28,8 +28,9 @@ std::vector<std::string> KeysOfScreens() {
   std::vector<std::string> keys;
   for (const std::string& path : ContentIn("ui"))
     if (path.starts_with("ui/ui_")) keys.push_back(path.substr(3));
-  for (const char* other : {"ui_home", "ui_login", "ui_manager", "ui_game_play", "ui_game_play_tb", "ui_chat"})
-    std::erase(keys, other);  // parts of scenes, and what needs a server
+  for (const char* other : {"ui_home", "ui_login", "ui_manager", "ui_game_play", "ui_game_play_tb",  // parts of scenes
+                            "ui_chat", "ui_maze"})  // need more than they have here
+    std::erase(keys, other);
   return keys;
 }
 

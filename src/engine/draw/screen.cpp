@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <chrono>
@@ -61,6 +62,8 @@ SDL_Window* NewWindow(const ScreenOptions& options) {
 }  // namespace
 
 Screen::Screen(ScreenOptions options) : anyShape(options.anyShape) {
+  // Pictures come and go. Those of this size go back to the system, where others would leave holes in the heap.
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);
   if (options.inWindow) OpenWindow(options);
   if (!paper) paper = std::make_unique<SoftPaper>(options.width, options.height);
   FollowSize();
