@@ -216,8 +216,12 @@ void StepContacts() {
   ++step;
   static Locations byLayer[kLayers];
   for (Locations& locations : byLayer) locations.Clear();
-  for (Body* body : bodiesOn.All())
-    if (const int layer = body->object.layer.index; meets[layer]) byLayer[layer].Add(*body);
+  std::uint32_t present = 0;
+  for (const Body* body : bodiesOn.All()) present |= 1u << body->object.layer.index;
+  for (Body* body : bodiesOn.All()) {  // a fast one leaves a path also where it meets nobody
+    const int layer = body->object.layer.index;
+    if (meets[layer] & (body->fast ? ~0u : present)) byLayer[layer].Add(*body);
+  }
 
   static Changes changes;
   changes.ended.clear();

@@ -6,6 +6,7 @@
 
 namespace {
 std::uint64_t lastSerial = 0;
+constexpr std::uint64_t kAlphas = 0xff000000ff000000;  // of two pixels
 constexpr int kFraction = 16;  // bits of a picture's coordinate that lie between two of its pixels
 
 Channels ToShares(Color tint) {
@@ -54,6 +55,7 @@ struct CopyJob {
 
   void CopyPixels() const;
   void CopyUpright() const;
+  template <bool kIsTinted>
   void CopyTurned() const;
 
 private:
@@ -63,7 +65,6 @@ private:
 };
 
 void CopyJob::CopyPixels() const {
-  constexpr std::uint64_t kAlphas = 0xff000000ff000000;  // of two
   for (int row = area.top; row < area.bottom; ++row) {
     const int from = From(row), to = To(row);
     if (from >= to) continue;
@@ -88,26 +89,48 @@ void CopyJob::CopyPixels() const {
   }
 }
 
+// Two neighbours at once, each between four pixels of the picture.
+template <bool kIsTinted>
 void CopyJob::CopyTurned() const {
   const int stepX = x.Step(), stepY = y.Step();
   const std::uint32_t* const pixels = picture.pixels.data();
   const std::ptrdiff_t stride = picture.stride;
+  const auto pairOf = [](const std::uint32_t* pixel) {
+    std::uint64_t pair;
+    std::memcpy(&pair, pixel, sizeof pair);
+    return pair;
+  };
   for (int row = area.top; row < area.bottom; ++row) {
     const int from = From(row), to = To(row);
     if (from >= to) continue;
     // Of two types: else the compiler steps them as one vector, and takes half as long again.
     auto atX = unsigned(x.At(from, row));
     std::ptrdiff_t atY = y.At(from, row);
-    Channels inX = EachChannel(int(atX)), inY = EachChannel(int(atY));
-    for (std::uint32_t *onto = area.At(from, row), *end = onto + (to - from); onto < end; ++onto) {
-      const std::uint32_t* upper = pixels + (atY >> kFraction) * stride + (atX >> kFraction);
-      const std::uint32_t* lower = upper + stride;
-      if (upper[0] | upper[1] | lower[0] | lower[1]) {
-        const Channels both = MixedBy(LoadPixels(upper), LoadPixels(lower), inY);
-        PutOver(*onto, Tinted(MixedBy(both, __builtin_shufflevector(both, both, 4, 5, 6, 7, 0, 1, 2, 3), inX)));
+    const auto upperAt = [&](int further) {
+      return pixels + ((atY + further * stepY) >> kFraction) * stride +
+             ((atX + unsigned(further * stepX)) >> kFraction);
+    };
+    Channels firstY = EachChannel(int(atY)), nextY = EachChannel(int(atY) + stepY);
+    Channels inX =
+        __builtin_shufflevector(EachChannel(int(atX)), EachChannel(int(atX) + stepX), 0, 1, 2, 3, 8, 9, 10, 11);
+    std::uint32_t* onto = area.At(from, row);
+    for (int left = to - from; left > 0; left -= 2, onto += 2) {
+      const std::uint32_t *const first = upperAt(0), *const next = left > 1 ? upperAt(1) : first;
+      const std::uint64_t corners[] = {pairOf(first), pairOf(first + stride), pairOf(next), pairOf(next + stride)};
+      if (corners[0] | corners[1] | corners[2] | corners[3]) {
+        const Channels one = MixedBy(LoadPixels(first), LoadPixels(first + stride), firstY);
+        const Channels other = MixedBy(LoadPixels(next), LoadPixels(next + stride), nextY);
+        const Channels color = MixedBy(__builtin_shufflevector(one, other, 0, 1, 2, 3, 8, 9, 10, 11),
+                                       __builtin_shufflevector(one, other, 4, 5, 6, 7, 12, 13, 14, 15), inX);
+        if (left == 1)
+          PutOver(*onto, kIsTinted ? color * tint >> 8 : color);
+        else if (!kIsTinted && (corners[0] & corners[1] & corners[2] & corners[3] & kAlphas) == kAlphas)
+          PutPair(onto, color);
+        else
+          PutPairOver(onto, kIsTinted ? color * tint >> 8 : color);
       }
-      atX += unsigned(stepX), atY += stepY;
-      inX += EachChannel(stepX), inY += EachChannel(stepY);
+      atX += unsigned(2 * stepX), atY += 2 * stepY;
+      inX += EachChannel(2 * stepX), firstY += EachChannel(2 * stepY), nextY += EachChannel(2 * stepY);
     }
   }
 }
@@ -194,7 +217,8 @@ void SoftCopy(const SoftPicture& picture, const SoftMapping& mapping, const Soft
   };
   const CopyJob job{picture, area, axis(&Vec2::x), axis(&Vec2::y), color != Color(), ToShares(color)};
   if (mapping.IsPixelByPixel()) return job.CopyPixels();
-  mapping.IsUpright() ? job.CopyUpright() : job.CopyTurned();
+  if (mapping.IsUpright()) return job.CopyUpright();
+  job.isTinted ? job.CopyTurned<true>() : job.CopyTurned<false>();
 }
 
 Channels ColorIn(const SoftPicture& picture, float x, float y) {
