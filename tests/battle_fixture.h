@@ -11,13 +11,15 @@
 
 class BattleTest : public PlayerTest {
 protected:
+  int seed = 7;  // of the battles
+
   BattleTest() { KeepManagers(); }
 
   BaseMode& Begin(int stage) {
     DynamicValue::Instance().lastPlayedCampaignStage = stage;
     LoadScene("Game");
     Frames(1);  // the last one of the old scene
-    chance.Seed(7);
+    chance.Seed(std::uint64_t(seed));
     Frames(2);
     return *GameController::Instance()->mode;
   }

@@ -72,6 +72,42 @@ protected:
     return Fight();
   }
 
+  bool WinsMostly(int stage) {
+    constexpr int kMost = 3;  // of five
+    int won = 0, lost = 0;
+    for (seed = 1; won < kMost && lost < kMost; ++seed) {
+      user.campaign.currentStageId = stage;
+      ++(Fight() ? won : lost);
+    }
+    return won == kMost;
+  }
+
+  void GrowToJustWin(int stage) {
+    constexpr int kAtEndOfMap[] = {2, 9, 21, 36, 50, 74, 97, 120, 160};
+    const int map = stage / 100, stages = map <= 2 ? 20 : 40;
+    const int from = kAtEndOfMap[map - 1], to = kAtEndOfMap[map];
+    const int level = int(std::lround(from + double(to - from) * (stage % 100) / stages));
+    GrowTo({level, std::max(1, level * 17 / 20), std::max(1, level * (map == 1 ? 10 : 15) / 20)});
+    int aheadOfGrade = 0;  // they don't evolve on the same day
+    for (auto& [id, hero] : user.heroes.acquired)
+      hero.quality = std::clamp((level + 5 * aheadOfGrade++ - 7) / 20, 0, 5);
+  }
+
+  // All but the rearguard's.
+  static void SetLevels(const CampaignStageData& stage, int enemies, int boss) {
+    for (CampaignSpawnWaveData& wave : const_cast<CampaignStageData&>(stage).waves) {
+      if (wave.isUseLevelEnemyObj) wave.levelEnemyNormalInWave = enemies;
+      for (GroupSpawnData& group : wave.groups)
+        if (group.type == EnemyType::BOSS)
+          group.level = boss;
+        else if (stage.id < 200 || wave.isBoss || &group != &wave.groups.back() || !IsLastBeforeBoss(stage, wave))
+          group.level = enemies;
+    }
+  }
+  static bool IsLastBeforeBoss(const CampaignStageData& stage, const CampaignSpawnWaveData& wave) {
+    return &wave == &stage.waves[stage.waves.size() - (stage.isStageBoss ? 2 : 1)];
+  }
+
   void ExpectFullLanes() const {
     std::puts("map  battles  enemies  in view  fall low  in the top tenth  seconds");
     LaneSight all;
@@ -162,6 +198,18 @@ TEST_F(CampaignPlayer, ReachesTheThirdMapWithoutBeingStuck) {
   ExpectFullLanes();
 }
 
+TEST_F(CampaignPlayer, IsBeatenWhereTheLessonAboutGrowingWaitsUnlessHeHasGrown) {
+  constexpr TeamLevels kNew{1, 1, 2}, kGrown{5, 4, 3};
+  const auto wins = [this](int stage, const TeamLevels& team) {
+    GrowTo(team);
+    user.campaign.currentStageId = stage;
+    return Fight();
+  };
+  EXPECT_TRUE(wins(105, kNew));
+  EXPECT_FALSE(wins(106, kNew) && wins(107, kNew));
+  EXPECT_TRUE(wins(106, kGrown) && wins(107, kGrown));
+}
+
 TEST_F(CampaignPlayer, DISABLED_WinsTheCampaignInSomeMonths) {
   int day = 0;
   while (!HasWonAll() && day < 180) PlayDay(++day);
@@ -195,6 +243,27 @@ TEST_F(CampaignPlayer, DISABLED_WinsEveryLaterStageOnceHisTeamHasKeptUp) {
                   CastleLeft() * 100);
     }
   ExpectFullLanes();
+}
+
+// What a stage asks for lies on a line from map to map, whoever comes and however: else one kind of stage holds players
+// up for days, and then five fall at once. Prints the levels of enemies that see to it, for the maps' recipes:
+//   MAP=6 build/release/unit_tests --gtest_also_run_disabled_tests --gtest_filter='*FindsTheLevels*'
+TEST_F(CampaignPlayer, DISABLED_FindsTheLevelsOfEnemiesThatAskForMoreFromStageToStage) {
+  const int map = std::atoi(std::getenv("MAP"));
+  std::vector<int> levels;
+  for (const CampaignStageData& stage : GameData::staticData.campaign->GetStages(map - 1)) {
+    GrowToJustWin(stage.id);
+    int low = 1, high = 400;  // of the boss, where there is one
+    while (low < high) {
+      const int level = (low + high + 1) / 2;
+      SetLevels(stage, stage.isStageBoss && !levels.empty() ? levels.back() : level, level);
+      WinsMostly(stage.id) ? low = level : high = level - 1;
+    }
+    if (stage.isStageBoss) std::printf("boss %d %d\n", stage.id, low);
+    levels.push_back(stage.isStageBoss ? levels.back() : low);
+    std::printf("level %d %d\n", stage.id, levels.back());
+    std::fflush(stdout);
+  }
 }
 
 TEST_F(CampaignPlayer, BeatsEachBossOnceHisTeamHasKeptUpButSeesAllItsAttacks) {

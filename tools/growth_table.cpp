@@ -1,5 +1,7 @@
-// Does the game stay playable for months? It fails when the campaign goes too fast, too slowly, or lets the player
-// stand still.
+// Does the game stay playable for months? It fails when the campaign goes too fast, too slowly, or leaves the player
+// nothing to improve. Battles are estimated, not fought: all enemies' HP against what the team deals until they have
+// broken the castle. So it can't tell for how long a single stage holds him up; tools/careers does, whose players really
+// fight.
 #include <cstdio>
 #include <stdexcept>
 
@@ -219,7 +221,6 @@ void Judge(const Course& course) {
   Expect(course.firstDays.at(1) == 1, "the second map should begin on the first day");
   Expect(course.firstDays.at(2) <= 7, "the third map should begin in the first week");
   Expect(course.firstDays.at(7) >= 60 && course.firstDays.at(7) <= 180, "the last map should begin after some months");
-  Expect(course.longestWait <= 7, "a stage holds the player up for more than a week");
   Expect(course.fewestCasts >= 2, "the castle's MP don't pay for two casts");
   Expect(course.daysWithoutLevel == 0, "there are days without anything to improve");
 }

@@ -18,11 +18,11 @@ struct TeamLevels {
   int heroes, turret, castle;
 };
 
-// On a line between the levels at each map's end: those of the campaign's bot on the first two, and from the third on
-// about those of growth_table, but for heroes and turret, who wear nothing here, a quarter above them.
+// On a line between the levels at each map's end. Nobody wears anything here, so from the third map on all are about a
+// quarter above those who live through the campaign (tools/careers).
 inline TeamLevels TeamThatKeptUp(int stageId) {
-  constexpr TeamLevels kAtEndOfMap[] = {{1, 1, 1},    {12, 10, 6},   {27, 22, 13},   {39, 35, 20},   {58, 51, 30},
-                                        {80, 69, 43}, {109, 94, 61}, {122, 108, 81}, {166, 143, 108}};
+  constexpr TeamLevels kAtEndOfMap[] = {{1, 1, 1},    {12, 10, 6},   {27, 22, 13},   {50, 42, 28},   {68, 58, 44},
+                                        {88, 75, 60}, {112, 95, 78}, {138, 117, 98}, {184, 156, 135}};
   const int map = stageId / 100, stages = map <= 2 ? 20 : 40;
   const TeamLevels &from = kAtEndOfMap[map - 1], &to = kAtEndOfMap[map];
   const auto now = [&](int TeamLevels::* level) {

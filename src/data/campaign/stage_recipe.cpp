@@ -19,6 +19,7 @@ private:
     const float part = numberStages > 1 ? float(stage - 1) / float(numberStages - 1) : 0;
     return int(std::nearbyint(float(rise[0]) + part * float(rise[1] - rise[0])));
   }
+  int Level() const { return recipe.level.at(std::size_t(stage - 1)); }
   EnemyID Choose(EnemyCategory who) const;
   CampaignSpawnWaveData MakeWave(const std::vector<StagePlan::Group>& groups);
   void AddGroup(const StagePlan::Group& group, EnemyID id, std::vector<GroupSpawnData>& to) const;
@@ -63,7 +64,7 @@ void StageMaker::AddGroup(const StagePlan::Group& group, EnemyID id, std::vector
   for (int file = 0; file < files; ++file)
     to.push_back({.id = id,
                   .type = group.isElite ? EnemyType::ELITE : EnemyType::NORMAL,
-                  .level = At(recipe.level),
+                  .level = Level(),
                   .timeStart = group.start + every * float(file),
                   .intervalSpawn = every * float(files),
                   .totalMonsters = group.isElite ? 1 : (count + files - 1 - file) / files,
@@ -76,9 +77,8 @@ void StageMaker::AddNewcomers(CampaignStageData& to) const {
   AddGroup({.count = 3, .every = 1.5f, .lane = LineSpawn::LINE3}, EnemyID::NONE, parade.groups);
   for (const StageRecipe::Newcomer& enemy : recipe.enemies)
     if (enemy.stage == stage && stage > 1)
-      to.waves.push_back({.isUseLevelEnemyObj = true,
-                          .levelEnemyNormalInWave = At(recipe.level),
-                          .listTemplateWave = {{parade, enemy.id}}});
+      to.waves.push_back(
+          {.isUseLevelEnemyObj = true, .levelEnemyNormalInWave = Level(), .listTemplateWave = {{parade, enemy.id}}});
 }
 
 void StageMaker::AddRearguard(CampaignSpawnWaveData& to) const {
@@ -129,19 +129,20 @@ CampaignStageData StageMaker::Make(int id, const StagePlan& plan, const StagePla
 }
 
 // What would leave a stage without enemies; "" when nothing does.
-std::string FaultOf(const StageRecipe& recipe) {
+std::string FaultOf(const StageRecipe& recipe, int numberStages) {
   if (recipe.plans.empty()) return "stages.plans is empty";
   for (const StageRecipe::Newcomer& enemy : recipe.enemies)
     if (!GameData::staticData.units->enemies.Find(enemy.id))
       return Format("stages.enemies: there is no enemy {0}", NameOf(enemy.id));
   const bool hasFirst = std::ranges::count(recipe.enemies, 1, &StageRecipe::Newcomer::stage) > 0;
-  return hasFirst ? "" : "stages.enemies has nobody for stage 1";
+  if (!hasFirst) return "stages.enemies has nobody for stage 1";
+  return int(recipe.level.size()) == numberStages ? "" : "stages.level needs a number for each stage";
 }
 }  // namespace
 
 std::vector<CampaignStageData> StageRecipe::MakeStages(int mapIndex, int numberStages,
                                                        const StagePlans& allPlans) const {
-  if (const std::string fault = FaultOf(*this); !fault.empty())
+  if (const std::string fault = FaultOf(*this, numberStages); !fault.empty())
     throw std::runtime_error(Format("map {0}: {1}", mapIndex + 1, fault));
   const auto planOf = [&](const std::string& name) -> const StagePlan& {
     if (const StagePlan* plan = allPlans.Find(name)) return *plan;

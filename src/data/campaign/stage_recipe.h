@@ -50,7 +50,7 @@ struct StageRecipe {
   std::vector<Boss> bosses;
   std::vector<Gift> gifts;
   std::vector<GearDropData> gearDropData;
-  Rise level{1, 1};
+  std::vector<int> level;  // of its enemies, stage by stage: each asks a little more of the player than the one before
   // Of one heavy enemy who follows the crowd; 0: none. Boss hunting and gold farming go by a stage's highest level.
   Rise rearguardLevel{};
   Rise crowd{100, 100};  // percent of a plan's counts
