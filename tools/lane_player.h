@@ -22,7 +22,7 @@ struct TeamLevels {
 // quarter above those who live through the campaign (tools/careers).
 inline TeamLevels TeamThatKeptUp(int stageId) {
   constexpr TeamLevels kAtEndOfMap[] = {{1, 1, 1},    {12, 10, 6},   {27, 22, 13},   {50, 42, 28},   {68, 58, 44},
-                                        {88, 75, 60}, {112, 95, 78}, {138, 117, 98}, {184, 156, 135}};
+                                        {88, 75, 60}, {116, 99, 80}, {138, 117, 98}, {174, 148, 128}};
   const int map = stageId / 100, stages = map <= 2 ? 20 : 40;
   const TeamLevels &from = kAtEndOfMap[map - 1], &to = kAtEndOfMap[map];
   const auto now = [&](int TeamLevels::* level) {
