@@ -1,18 +1,22 @@
-// Ultimates of turn-based battles as films, to look at them while editing a kit or its effects:
-//   ultimate_sheet OUT.png 37             one picture every 0.15 s, from the moment before he acts to the next turn
-//   ultimate_sheet OUT.png 37 --step 0.05
-// He stands behind his allies, before six enemies who have as much left as he takes from them.
+// Ultimates of turn-based battles as films, to look at them while editing a kit or its effects.
 #include <cstdio>
 #include <filesystem>
 
 #include "battle_turnbased/combat/base_unit_tb.h"
 #include "core/ids/heroes.h"
+#include "engine/base/program_help.h"
 #include "engine/draw/screen.h"
 #include "tools/bench/bench_player.h"
 #include "tools/duels.h"
 #include "tools/film_sheet.h"
 
 namespace {
+constexpr char kHelp[] = R"(ultimate_sheet OUT.png 37    the ultimate of the hero with this id
+ultimate_sheet OUT.png 37 --step 0.05
+One picture every 0.15 s, or every STEP, from the moment before he acts to the next turn. He stands behind his allies,
+before six enemies who have as much left as he takes from them.
+)";
+
 constexpr int kPlace = 3;
 constexpr float kLongest = 12, kAfterwards = .4f;  // seconds
 constexpr SDL_Rect kField{0, 90, 720, 1060};
@@ -52,7 +56,8 @@ void FilmUltimate(const std::string& file, HeroID hero, float step) {
 }  // namespace
 
 int main(int count, char** words) try {
-  if (count != 3 && count != 5) throw std::runtime_error("usage: ultimate_sheet OUT.png HERO [--step SECONDS]");
+  if (AsksForHelp(count, words, kHelp)) return 0;
+  if (count != 3 && count != 5) throw std::runtime_error(kHelp);
   FilmUltimate(words[1], HeroID(std::stoi(words[2])), count == 5 ? std::stof(words[4]) : .15f);
 } catch (const std::exception& error) {
   std::fprintf(stderr, "%s\n", error.what());
