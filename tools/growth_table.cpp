@@ -1,7 +1,7 @@
 // Does the game stay playable for months? It fails when the campaign goes too fast, too slowly, or leaves the player
 // nothing to improve. Battles are estimated, not fought: all enemies' HP against what the team deals until they have
-// broken the castle. So it can't tell for how long a single stage holds him up; tools/careers does, whose players really
-// fight.
+// broken the castle. So it can't tell for how long a single stage holds him up; tools/careers does, whose players
+// really fight.
 #include <cstdio>
 #include <stdexcept>
 
