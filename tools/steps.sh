@@ -9,6 +9,9 @@ fi
 callersFolder=$PWD
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 
+# The memory checks cost less this way, and still tell where a block was taken and whether it is used after its end.
+export ASAN_OPTIONS=malloc_context_size=10:quarantine_size_mb=16:allocator_release_to_os_interval_ms=-1:max_uar_stack_size_log=17
+
 Fail() {
   echo "$(basename "$0"): $*" >&2
   exit 1
