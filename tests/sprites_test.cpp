@@ -59,6 +59,18 @@ TEST_F(Sprites, AnUnknownOrWrongNameIsOneErrorAndARedTile) {
   }
 }
 
+TEST_F(Sprites, AreWholeAgainAfterTheWindowWasTiny) {
+  for (const std::string name : {"castle/keep", "deco/grass", "land/lane"}) {
+    const SpritePicture before = PaintSprite(FindSprite(name));
+    for (const float density : {.001f, 1.f}) {
+      SetSpriteDensity(density);
+      EXPECT_GT(PaintSprite(FindSprite(name)).width, 0);
+    }
+    EXPECT_EQ(PaintSprite(FindSprite(name)).pixels, before.pixels) << name;
+  }
+  EXPECT_EQ(errors, std::vector<std::string>());
+}
+
 // With recipes and a cache of their own.
 class SpriteFiles : public Sprites {
 protected:

@@ -25,7 +25,11 @@ void CutBust(Picture& glyph, const RecipeLayer& layer) {
 }
 
 Vec2 PixelsOf(const Recipe& recipe, float density) {
-  return (recipe.size + Vec2{recipe.padding, recipe.padding} * 2) * density;
+  const auto pixels = [&](float side) {  // at least one, however small the window is
+    const float units = side + 2 * recipe.padding;
+    return units > 0 ? std::max(units * density, 1.f) : 0;
+  };
+  return {pixels(recipe.size.x), pixels(recipe.size.y)};
 }
 
 FoundRecipe FindNested(const Recipe& recipe, float density, int depth) {

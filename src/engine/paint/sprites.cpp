@@ -26,6 +26,7 @@ struct PaintedSprite {
 
 struct Known {
   bool isMeasured = false;
+  bool isWrong = false;  // its recipe: a red tile shows
   Sprite sprite;
   Recipe recipe;
   std::future<PaintedSprite> beside;  // being painted in a thread of its own
@@ -46,11 +47,13 @@ Recipe RedTile() {  // shows where a picture is missing
 }
 
 void Measure(Known& known, const std::string& name) {
+  known.isWrong = false;
   try {
     known.recipe = ReadRecipe(name);
   } catch (const std::exception& error) {
     LogError("sprite " + name + ": " + error.what());
     known.recipe = RedTile();
+    known.isWrong = true;
   }
   const Recipe& recipe = known.recipe;
   known.isMeasured = true;
@@ -95,27 +98,33 @@ void TellOfDisk(const PaintedSprite& painted) {
   if (!painted.isKept && !std::exchange(isTold, true)) Log("painted sprites can't be kept on disk");
 }
 
+SpritePicture PaintRecipeOf(Known& known) {
+  PaintedSprite painted;
+  if (known.beside.valid()) {
+    painted = known.beside.get();
+  } else {
+    const std::string key = KeyOf(known);
+    if (std::optional<SpritePicture> kept = LoadPainted(key)) return std::move(*kept);
+    painted = PaintAndKeep(key, FindParts(known.recipe, DensityOf(known)), DensityOf(known));
+  }
+  TellOfDisk(painted);
+  return std::move(painted.picture);
+}
+
 SpritePicture Paint(Known& known) {
   if (known.photo.width > 0) return known.photo;
   try {
-    PaintedSprite painted;
-    if (known.beside.valid()) {
-      painted = known.beside.get();
-    } else {
-      const std::string key = KeyOf(known);
-      if (std::optional<SpritePicture> kept = LoadPainted(key)) return std::move(*kept);
-      painted = PaintAndKeep(key, FindParts(known.recipe, DensityOf(known)), DensityOf(known));
-    }
-    TellOfDisk(painted);
-    return std::move(painted.picture);
+    if (!known.isWrong) return PaintRecipeOf(known);
   } catch (const std::exception& error) {
     LogError("sprite " + known.sprite.name + ": " + error.what());
-    known.recipe = RedTile();
-    return ToPicture(PaintRecipe(FindParts(known.recipe, DensityOf(known)), DensityOf(known)));
+    known.isWrong = true;
   }
+  return ToPicture(PaintRecipe(FindParts(RedTile(), DensityOf(known)), DensityOf(known)));  // not kept on disk
 }
 
-bool IsThere(const Known& known) { return known.sprite.texture || known.ahead.width > 0 || known.photo.width > 0; }
+bool IsThere(const Known& known) {
+  return known.isWrong || known.sprite.texture || known.ahead.width > 0 || known.photo.width > 0;
+}
 
 bool IsLarge(const Known& known) {
   const Vec2 size = known.recipe.size * DensityOf(known);
