@@ -9,6 +9,7 @@
 #include <cmath>
 #include <filesystem>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/base/log.h"
 #include "engine/draw/card_paper.h"
@@ -18,12 +19,14 @@
 #include "engine/draw/soft_paper.h"
 #include "engine/draw/view.h"
 #include "engine/draw/window_icon.h"
+#include "engine/objects/clock.h"
 #include "engine/paint/large_sprites.h"
 
 namespace {
 constexpr char kTitle[] = "Fellmarch";
 const Color kBehindAll = {.r = .11f, .g = .09f, .b = .22f};
 constexpr float kWidestShape = 9 / 16.f;  // width to height
+constexpr double kResizing = .25;         // seconds after a change of size in which the next one may come
 
 Screen* openScreen = nullptr;
 
@@ -103,9 +106,9 @@ void Screen::FollowSize() {
   column = {side, 0, used, height};
   View::side = float(side);
   const Vec2 pixels{float(used), float(height)};
-  if (pixels == View::pixels) return;
-  View::pixels = pixels;
-  SetSpriteDensity(View::PixelsInUnit());
+  // While a player drags the window's edge, sprites are stretched: to paint all of them for each size takes too long.
+  if (std::exchange(View::pixels, pixels) != pixels && openScreen == this) resized = Time::real;
+  if (Time::Reached(Time::real, resized + kResizing)) SetSpriteDensity(View::PixelsInUnit());
 }
 
 void Screen::Draw() {

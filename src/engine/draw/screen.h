@@ -32,7 +32,8 @@ public:
 private:
   SDL_Window* window = nullptr;
   std::unique_ptr<Paper> paper;
-  SDL_Rect column{};  // of the paper: what the game uses
+  SDL_Rect column{};    // of the paper: what the game uses
+  double resized = -1;  // when that was, on the real clock
   DrawList list;
   const bool anyShape;
 
