@@ -15,7 +15,8 @@ COMPONENT(UIManager)
 namespace {
 constexpr int kSortingOrderStep = 20;
 constexpr float kShieldSeconds = 10;
-constexpr float kPaintingInFrame = 8;  // milliseconds
+constexpr float kPaintingInFrame = 8;   // milliseconds
+constexpr double kLongestPainting = 5;  // seconds: a machine that is too slow for it shows the screen all the same
 
 const char* TextOf(MessageErrorType error) {
   switch (error) {
@@ -81,7 +82,9 @@ void UIManager::Open(const Request& request) {
 
 // It runs already, but is seen only when all its pictures are there, so that no frame takes long.
 Routine UIManager::ShowPainted(Ref<BaseUI> screen) {
-  while (screen && !PaintAhead(screen->object, kPaintingInFrame)) co_await NextFrame();
+  const double due = Time::real + kLongestPainting;
+  while (screen && !PaintAhead(screen->object, kPaintingInFrame) && !Time::Reached(Time::real, due))
+    co_await NextFrame();
   if (screen) SetSeen(*screen, true);
 }
 

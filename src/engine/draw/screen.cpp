@@ -67,6 +67,7 @@ SDL_Window* NewWindow(const ScreenOptions& options) {
 Screen::Screen(ScreenOptions options) : anyShape(options.anyShape) {
   // Pictures come and go. Those of this size go back to the system, where others would leave holes in the heap.
   mallopt(M_MMAP_THRESHOLD, 1 << 20);
+  mallopt(M_TRIM_THRESHOLD, 16 << 20);  // smaller ones are painted where the last one was: new memory takes longer
   if (options.inWindow) OpenWindow(options);
   if (!paper) paper = std::make_unique<SoftPaper>(options.width, options.height);
   FollowSize();
@@ -136,19 +137,20 @@ bool Screen::PaintAhead(const Object& shown, float milliseconds) {
   Pen pen(*paper);
   bool isAllThere = true;
   for (const DrawItem& item : list.Items()) {
-    if (Clock::now() >= end) return false;
-    const std::vector<std::string> sprites = item.visual->SpriteNames();
-    const auto isThere = [](const std::string& name) { return name.empty() || IsLargeSpriteThere(name); };
-    if (std::ranges::count_if(sprites, isThere) < std::ssize(sprites)) {  // it asks for each of them
+    std::vector<std::string> sprites = item.visual->SpriteNames();
+    std::erase(sprites, "");
+    if (std::ranges::count_if(sprites, IsLargeSpriteThere) < std::ssize(sprites)) {  // it asks for each of them
       isAllThere = false;
       continue;
     }
+    const std::chrono::duration<float, std::milli> left = end - Clock::now();
+    if (left.count() <= 0 || !::PaintAhead(sprites, left.count())) return false;  // a figure has many
     Place aside = item.place;
     aside.at = View::pixels * -10;
     aside.tint.a = 1;
     Guarded("painting", [&] { item.visual->Draw(pen, aside); });
   }
-  return isAllThere;
+  return isAllThere && Clock::now() < end;  // else the frame is full already
 }
 
 void Screen::SavePicture(const std::string& file) {

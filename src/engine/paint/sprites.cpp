@@ -16,7 +16,7 @@
 namespace {
 constexpr char kPainterVersion[] = "2";  // raise it when the same recipe gives another picture than before
 
-constexpr float kLarge = 50'000;  // pixels: smaller ones are painted in some milliseconds
+constexpr float kLarge = 20'000;  // pixels: smaller ones are painted in some milliseconds
 constexpr int kMostBeside = 3;    // of the large ones, at once
 
 struct PaintedSprite {
