@@ -87,6 +87,15 @@ const Clip* PuppetFile::FindClip(const std::string& clip) const {
 
 // ---- looks
 namespace {
+// Bosses are drawn from pictures with more pixels, or they would be blurred.
+const Sprite& SpriteOf(const PuppetFile& puppet, const std::string& name) {
+  constexpr float kLarge = 1.5f;
+  if (puppet.size < kLarge) return FindSprite(name);
+  Dictionary<std::string> arguments;
+  arguments["sharp"] = "2";
+  return FindSprite(SpriteName(name, arguments));
+}
+
 PuppetLook::Part MakePart(const RigPart& part, const Rig& rig, const PuppetFile& puppet, const PartLooks* skin) {
   const PartName name = part.look == PartName() ? part.name : part.look;
   const PartLook* look = skin ? skin->Find(name) : nullptr;
@@ -100,7 +109,7 @@ PuppetLook::Part MakePart(const RigPart& part, const Rig& rig, const PuppetFile&
           .pivot = part.pivot,
           .angle = look->angle.value_or(part.angle),
           .scale = part.scale * look->scale,
-          .sprite = sprite.empty() ? nullptr : &FindSprite(sprite),
+          .sprite = sprite.empty() ? nullptr : &SpriteOf(puppet, sprite),
           .mirrored = part.mirrored,
           .isLow = part.isLow,
           .isOnGround = part.isOnGround,

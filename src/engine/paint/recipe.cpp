@@ -114,12 +114,18 @@ Recipe ReadFilled(const Family& family, const std::string& member, const Diction
 
 Recipe ReadRecipe(const std::string& spriteName) {
   SpriteWords words = ParseSpriteName(spriteName);
+  const float sharp = std::stof(words.arguments.ValueOr("sharp", "1"));  // any sprite takes it
+  words.arguments.Remove("sharp");
   for (int alias = 0; alias < 8; ++alias) {
     const std::size_t slash = std::min(words.recipe.find('/'), words.recipe.size());
     const Family& family = FindFamily(words.recipe.substr(0, slash));
     const std::string member = words.recipe.substr(std::min(slash + 1, words.recipe.size()));
     if (!family.recipes.contains(member)) throw std::runtime_error(family.source + " has no \"" + member + "\"");
-    if (!family.recipes[member].is_string()) return ReadFilled(family, member, words.arguments);
+    if (!family.recipes[member].is_string()) {
+      Recipe recipe = ReadFilled(family, member, words.arguments);
+      recipe.sharp = sharp;
+      return recipe;
+    }
 
     SpriteWords next = ParseSpriteName(family.recipes[member]);  // another sprite's name
     for (const auto& [name, value] : words.arguments) next.arguments[name] = value;

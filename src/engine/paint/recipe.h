@@ -85,6 +85,7 @@ struct Recipe {
   float slice = 0;
   Vec2 pivot;
   float density = 0;  // pixels per unit, where the screen's are too many: wide soft grounds
+  float sharp = 1;    // so many times the screen's pixels, for what is drawn larger: "hat/felt?sharp=2"
   std::vector<RecipeLayer> layers;
   Edge outline;                   // around everything painted
   std::array<float, 3> shadow{};  // how far below, how soft, how strong

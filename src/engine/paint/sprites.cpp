@@ -77,7 +77,8 @@ const std::string& RecipesFingerprint() {
 }
 
 float DensityOf(const Known& known) {
-  return known.recipe.density > 0 ? std::min(known.recipe.density, screenDensity) : screenDensity;
+  const float density = known.recipe.density > 0 ? std::min(known.recipe.density, screenDensity) : screenDensity;
+  return density * known.recipe.sharp;
 }
 
 SpritePicture ToPicture(const Picture& painted) { return {painted.Width(), painted.Height(), painted.ToTexture()}; }
