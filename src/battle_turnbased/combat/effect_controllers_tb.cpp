@@ -8,7 +8,7 @@
 #include "core/ids/event_id.h"
 
 namespace {
-constexpr Vec2 kOverHead{0, 1.2f};
+constexpr Vec2 kOverHead{0, 1.5f};  // clear of the eyes
 
 bool IsSomething(float value) { return value != 0 && !std::isnan(value); }
 
