@@ -11,7 +11,7 @@ COMPONENT(Puppet)
 
 const PuppetLook& Puppet::Look() const {
   if (!look || lookOf != puppet || lookSkin != skin) {
-    look = &FindPuppetLook(puppet, skin);
+    look = &FindPuppetLook(puppet, skin, isSharp);
     lookOf = puppet;
     lookSkin = skin;
     Measure();

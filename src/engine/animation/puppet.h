@@ -11,9 +11,10 @@ public:
   std::string skin;          // "" is the plain one
   bool mirrored = false;     // looks to the left
   bool onlyBust = false;     // without feet and shadow, for cards
+  bool isSharp = false;      // for who is drawn half as large again, or more
   std::optional<float> aim;  // where its weapon points: 0 is up, degrees counter-clockwise; none: as it is held
   Flash flash;               // one colour over all of it: hit, frozen, burning
-  FIELDS_OF(Visual, puppet, skin, AS(mirrored, "mirror"), onlyBust, aim)
+  FIELDS_OF(Visual, puppet, skin, AS(mirrored, "mirror"), onlyBust, AS(isSharp, "sharp"), aim)
 
   // Where a part is at this moment, in the world. Throws for a part that its rig does not have.
   Vec2 PartPlace(PartName part) const;

@@ -87,16 +87,15 @@ const Clip* PuppetFile::FindClip(const std::string& clip) const {
 
 // ---- looks
 namespace {
-// Bosses are drawn from pictures with more pixels, or they would be blurred.
-const Sprite& SpriteOf(const PuppetFile& puppet, const std::string& name) {
-  constexpr float kLarge = 1.5f;
-  if (puppet.size < kLarge) return FindSprite(name);
+const Sprite& SpriteFor(const std::string& name, bool isSharp) {
+  if (!isSharp) return FindSprite(name);
   Dictionary<std::string> arguments;
   arguments["sharp"] = "2";
   return FindSprite(SpriteName(name, arguments));
 }
 
-PuppetLook::Part MakePart(const RigPart& part, const Rig& rig, const PuppetFile& puppet, const PartLooks* skin) {
+PuppetLook::Part MakePart(const RigPart& part, const Rig& rig, const PuppetFile& puppet, const PartLooks* skin,
+                          bool isSharp) {
   const PartName name = part.look == PartName() ? part.name : part.look;
   const PartLook* look = skin ? skin->Find(name) : nullptr;
   if (!look) look = puppet.parts.Find(name);
@@ -109,7 +108,7 @@ PuppetLook::Part MakePart(const RigPart& part, const Rig& rig, const PuppetFile&
           .pivot = part.pivot,
           .angle = look->angle.value_or(part.angle),
           .scale = part.scale * look->scale,
-          .sprite = sprite.empty() ? nullptr : &SpriteOf(puppet, sprite),
+          .sprite = sprite.empty() ? nullptr : &SpriteFor(sprite, isSharp),
           .mirrored = part.mirrored,
           .isLow = part.isLow,
           .isOnGround = part.isOnGround,
@@ -129,16 +128,18 @@ std::vector<int> CarriersFirst(const std::vector<PuppetLook::Part>& parts) {
 }
 }  // namespace
 
-const PuppetLook& FindPuppetLook(const std::string& name, const std::string& skin) {
-  static auto& looks = *new std::map<std::pair<std::string, std::string>, PuppetLook>;
-  const auto known = looks.find({name, skin});
-  if (known != looks.end()) return known->second;
+const PuppetLook& FindPuppetLook(const std::string& name, const std::string& skin, bool isSharp) {
+  constexpr float kLarge = 1.5f;
+  static auto& looks = *new std::map<std::tuple<std::string, std::string, bool>, PuppetLook>;
   const PuppetFile& puppet = FindPuppet(name);
+  isSharp |= puppet.size > kLarge;
+  const auto known = looks.find({name, skin, isSharp});
+  if (known != looks.end()) return known->second;
   const PartLooks* changed = skin.empty() ? nullptr : puppet.skins.Find(skin);
   if (!skin.empty() && !changed) throw std::runtime_error("puppet " + name + " has no skin " + skin);
   const Rig& rig = FindRig(puppet.rig);
   PuppetLook look{.size = puppet.size};
-  for (const RigPart& part : rig.parts) look.parts.push_back(MakePart(part, rig, puppet, changed));
+  for (const RigPart& part : rig.parts) look.parts.push_back(MakePart(part, rig, puppet, changed, isSharp));
   look.order = CarriersFirst(look.parts);
-  return looks.emplace(std::pair(name, skin), std::move(look)).first->second;
+  return looks.emplace(std::tuple(name, skin, isSharp), std::move(look)).first->second;
 }

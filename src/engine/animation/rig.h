@@ -73,4 +73,5 @@ struct PuppetLook {
   std::vector<int> order;   // carriers first
   float size = 1;
 };
-const PuppetLook& FindPuppetLook(const std::string& puppet, const std::string& skin);
+// Who is drawn large is sharp: his pictures have more pixels. Bosses always are.
+const PuppetLook& FindPuppetLook(const std::string& puppet, const std::string& skin, bool isSharp = false);
