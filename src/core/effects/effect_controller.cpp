@@ -9,6 +9,8 @@
 COMPONENT(EffectController)
 
 namespace {
+constexpr float kInDuel = 1.25f;  // as much larger as its figures are
+
 const char* StyleOf(DamageType type) {
   switch (type) {
     case DamageType::BURN: return "burn";
@@ -83,11 +85,15 @@ void EffectController::ShowTextDamage(Vec2 place, const HitResult& hit) {
 void EffectController::ShowTextDamage(Vec2 place, const HitResultTB& hit) {
   const std::string text = hit.isBlocked ? Localize("Block") : Format("-{0}", long(hit.damage));
   texts->Show(place, text,
-              {.style = StyleOf(hit), .isBig = hit.isCrit && !hit.isBlocked, .isAbove = hit.isCrit, .stacks = true});
+              {.style = StyleOf(hit),
+               .isBig = hit.isCrit && !hit.isBlocked,
+               .isAbove = hit.isCrit,
+               .stacks = true,
+               .scale = kInDuel});
 }
 
 void EffectController::ShowTextHeal(Vec2 place, float amount) {
-  texts->Show(place, "+" + ToShortString(long(amount)), {.style = "heal", .stacks = true});
+  texts->Show(place, "+" + ToShortString(long(amount)), {.style = "heal", .stacks = true, .scale = kInDuel});
 }
 
 void EffectController::ShowTextStatus(Vec2 place, const std::string& content) {
