@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/base/content_files.h"
+#include "engine/paint/large_sprites.h"
 
 void TypeRules<PartLooks>::Read(const Json& from, PartLooks& to) {
   to.clear();
@@ -140,6 +141,8 @@ const PuppetLook& FindPuppetLook(const std::string& name, const std::string& ski
   const Rig& rig = FindRig(puppet.rig);
   PuppetLook look{.size = puppet.size};
   for (const RigPart& part : rig.parts) look.parts.push_back(MakePart(part, rig, puppet, changed, isSharp));
+  for (const PuppetLook::Part& part : look.parts)
+    if (isSharp && part.sprite) IsLargeSpriteThere(part.sprite->name);  // it is painted while a boss walks in
   look.order = CarriersFirst(look.parts);
   return looks.emplace(std::tuple(name, skin, isSharp), std::move(look)).first->second;
 }
