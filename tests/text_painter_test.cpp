@@ -93,6 +93,10 @@ TEST(TextSize, WhatWouldBeTooSmallToReadWrapsOrIsShortened) {
   }
   EXPECT_EQ(words.lines.size(), 2u);
   EXPECT_EQ(word.lines.size(), 1u);
+  const float usual = MeasureText("Gegenstände", {.size = 18}).x;
+  const TextLayout narrow = LayOutText("Gegenstände", {.size = 18, .most = usual * .9f});
+  EXPECT_EQ(narrow.glyphs.size(), 11u) << "narrow letters before it loses its end";
+  EXPECT_LE(narrow.size.x, usual * .9f);
   for (const char* number : {"1,234,567,890", "Lv.123456789"})
     EXPECT_EQ(LayOutText(number, {.most = 50}).glyphs.size(), std::string(number).size()) << "a number stays whole";
 }

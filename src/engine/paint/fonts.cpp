@@ -218,7 +218,8 @@ GlyphPicture PaintColored(FT_Face face, unsigned index) {  // these come in one 
 
 GlyphPicture PaintOutline(FT_Face face, unsigned index, const GlyphLook& look) {
   const auto size = FT_F26Dot6(std::lround(look.size * 64));
-  if (FT_Set_Char_Size(face, size, size, 72, 72) || FT_Load_Glyph(face, index, FT_LOAD_NO_HINTING)) return {};
+  const auto width = FT_F26Dot6(std::lround(look.size * look.width * 64));
+  if (FT_Set_Char_Size(face, width, size, 72, 72) || FT_Load_Glyph(face, index, FT_LOAD_NO_HINTING)) return {};
   FT_GlyphSlot slot = face->glyph;
   const FT_Matrix slant{0x10000, 0x3400, 0, 0x10000};
   if (slot->format == FT_GLYPH_FORMAT_OUTLINE) {

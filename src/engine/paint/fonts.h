@@ -32,6 +32,7 @@ struct GlyphLook {
   float size = 0;   // in pixels
   float shift = 0;  // to the right, in pixels, below 1
   bool isBold = false, isItalic = false;
+  float width = 1;  // share of the usual one
 };
 struct GlyphPicture {
   Picture picture;          // white, or in its own colours

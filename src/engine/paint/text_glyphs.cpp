@@ -79,7 +79,7 @@ std::vector<std::uint8_t> CoverOf(const Picture& picture) {
 InkedGlyph Ink(const Glyph& glyph, const GlyphInk& ink) {
   GlyphPicture drawn = glyph.font == kSpriteFont ? PaintSprite(glyph.index) : PaintGlyph(glyph, ink.look);
   if (drawn.picture.Width() == 0) return {};
-  if (drawn.ownSize > 0) Resize(drawn, ink.look.size);
+  if (drawn.ownSize > 0) Resize(drawn, ink.look.size * ink.look.width);
 
   const int drop = int(std::lround(ink.drop));
   const int edge = int(std::ceil(ink.rim)) + 1;
@@ -102,7 +102,7 @@ InkedGlyph Ink(const Glyph& glyph, const GlyphInk& ink) {
 struct InkKey {
   int font = 0;
   unsigned index = 0;
-  std::array<std::int16_t, 5> measures{};  // in sixteenths of a pixel, and the two flags
+  std::array<std::int16_t, 6> measures{};  // in sixteenths of a pixel; the two flags; the width in shares
   bool operator==(const InkKey&) const = default;
 };
 struct InkKeyHash {
@@ -121,10 +121,11 @@ InkCache& Inked() {
 
 std::shared_ptr<const InkedGlyph> InkGlyph(const Glyph& glyph, const GlyphInk& ink) {
   const auto sixteenths = [](float pixels) { return std::int16_t(std::lround(pixels * 16)); };
-  const InkKey key{glyph.font,
-                   glyph.index,
-                   {sixteenths(ink.look.size), sixteenths(ink.look.shift), sixteenths(ink.rim), sixteenths(ink.drop),
-                    std::int16_t(int(ink.look.isBold) | int(ink.look.isItalic) << 1)}};
+  const InkKey key{
+      glyph.font,
+      glyph.index,
+      {sixteenths(ink.look.size), sixteenths(ink.look.shift), sixteenths(ink.rim), sixteenths(ink.drop),
+       std::int16_t(int(ink.look.isBold) | int(ink.look.isItalic) << 1), std::int16_t(ink.look.width * 64)}};
   if (const auto* known = Inked().Find(key)) return *known;
   auto inked = std::make_shared<const InkedGlyph>(Ink(glyph, ink));
   const std::size_t bytes = inked->face.size() + inked->rim.size() + 4 * inked->colors.size() + 200;

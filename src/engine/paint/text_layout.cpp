@@ -1,6 +1,7 @@
 #include "engine/paint/text_layout.h"
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 #include "engine/base/content_files.h"
@@ -13,6 +14,7 @@
 namespace {
 constexpr float kMiddleOfCapitals = .357f;  // above the foot of the line, as all these: shares of the size
 constexpr float kBoldAdvance = .02f, kWideAdvance = .1f;
+constexpr float kNarrowest = .84f;     // letters, before a text gets more lines
 constexpr char32_t kHardBlank = 0xA0;  // in numbers of some languages
 
 // ---- a text as a row of signs
@@ -79,6 +81,7 @@ private:
   std::vector<Sign> signs;
   std::vector<Line> lines;
   TextLayout layout;
+  float letterWidth = 1;  // share of the usual one
 
   float Readable(float wanted) const { return std::max(wanted, look.least); }
 
@@ -125,12 +128,17 @@ private:
     return scale * size >= look.least ? scale : 1;
   }
 
-  // By how much it has to shrink to be no wider than `most`. What would be too small to read then gets more lines, and
-  // a lone word loses its end. Numbers only shrink, "Lv.64" too: half a number would be a wrong one.
+  // By how much it has to shrink to be no wider than `most`. What would be too small to read gets narrower letters. If
+  // that isn't enough it gets more lines, and a lone word loses its end. Numbers only shrink, "Lv.64" too: half a
+  // number would be a wrong one.
   float FitWidth(std::size_t length) {
     if (look.most <= 0 || Widest() <= look.most) return 1;
     const float least = look.least / size, room = look.most / least;
     if (Widest() <= room) return look.most / Widest();
+    if (Widest() * kNarrowest <= room) {
+      Narrow(room / Widest());
+      return least;
+    }
     if (look.isPlain) {
       Shorten(room, length);
     } else if (HasLetters() && (lines.size() > 1 || CanBreak())) {
@@ -141,6 +149,11 @@ private:
       return look.most / Widest();
     }
     return least;
+  }
+
+  void Narrow(float width) {
+    letterWidth = std::floor(width * 64) / 64;  // few widths, so that most letters are found painted
+    for (Sign& sign : signs) sign.advance *= letterWidth;
   }
 
   static bool IsDigit(char32_t c) { return c >= '0' && c <= '9'; }
@@ -206,7 +219,7 @@ private:
     float width = 0;
     for (std::size_t i = line.from; i < end; ++i) width += signs[i].advance;
     const bool endsWithAir = end > line.from && style.wide && !IsFromRight(signs[end - 1].level);
-    return endsWithAir ? width - kWideAdvance * signs[end - 1].size : width;
+    return endsWithAir ? width - kWideAdvance * letterWidth * signs[end - 1].size : width;
   }
 
   // What shows together, as it is read.
@@ -246,8 +259,9 @@ private:
 
   void Put(const Sign& sign, Vec2 at) {
     if (!sign.IsPainted()) return;
-    layout.glyphs.push_back({sign.glyph, at + sign.glyph.offset * sign.size, sign.size, layout.lines.size() - 1,
-                             sign.piece->color, sign.piece->isBold, sign.piece->isItalic});
+    const Vec2 offset = sign.glyph.offset * Vec2{letterWidth, 1} * sign.size;
+    layout.glyphs.push_back({sign.glyph, at + offset, sign.size, layout.lines.size() - 1, sign.piece->color,
+                             sign.piece->isBold, sign.piece->isItalic, letterWidth});
   }
 
   // A cursor stands behind the character before it, on the side to which that one's script runs.

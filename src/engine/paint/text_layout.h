@@ -19,6 +19,7 @@ struct PlacedGlyph {
   std::size_t line = 0;
   std::optional<Color> color;  // instead of the style's fill
   bool isBold = false, isItalic = false;
+  float width = 1;  // share of the usual one
 };
 struct TextLine {
   float foot = 0, size = 0;  // where its letters stand, and the size of most

@@ -117,7 +117,7 @@ private:
     const float steps = size < 48 ? 2 : 1;
     const float x = std::floor(glyph.at.x * density * steps + .5f) / steps;
     GlyphInk ink;
-    ink.look = {size, x - std::floor(x), glyph.isBold, glyph.isItalic};
+    ink.look = {size, x - std::floor(x), glyph.isBold, glyph.isItalic, glyph.width};
     ink.rim = std::round(style.rim * scale * density * 4) / 4;
     ink.drop = std::round(style.drop * scale * density);
 
