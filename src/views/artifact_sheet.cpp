@@ -16,7 +16,7 @@ std::string WhatItsFactionGets(const ArtifactData& artifact) {
   if (!artifact.arenaFactionModifier) return "";
   const FactionData& faction = *GameData::staticData.factions->GetData(artifact.faction);
   return Localize("<color={0}>{1}</color> heroes also get in the arena: {2}", "#" + faction.TextColor(),
-                  faction.factionName, StatsUtils::GetText(*artifact.arenaFactionModifier));
+                  Localize(faction.factionName), StatsUtils::GetText(*artifact.arenaFactionModifier));
 }
 }  // namespace
 
