@@ -67,6 +67,16 @@ TEST(PaintedText, BreaksAndShrinksToTheWidthGiven) {
   EXPECT_FLOAT_EQ(MeasureText("W", {.wrap = 1}).y, height);
 }
 
+TEST(PaintedText, BeginsNoLineWithAMarkOrAUnit) {
+  const std::pair<const char*, int> texts[] = {  // and how many letters the second line has
+      {"Au revoir !", 7}, {"Il reste : 12 %", 3}, {"Wait for 12 s", 3}, {"Wait for 12 seconds", 7}, {"制限時間は5秒", 2}};
+  for (const auto& [text, ofSecondLine] : texts) {
+    const TextLayout layout = LayOutText(text, {.wrap = MeasureText(text, {}).x - 1});
+    EXPECT_EQ(layout.lines.size(), 2u) << text;
+    EXPECT_EQ(std::ranges::count(layout.glyphs, 1u, &PlacedGlyph::line), ofSecondLine) << text;
+  }
+}
+
 TEST(PaintedText, ACursorStandsBetweenCharactersNotWithin) {
   std::vector<std::size_t> places;
   for (const TextCursor& cursor : TextCursors("ffl👨🏼‍🦱é\n ", {})) places.push_back(cursor.at);

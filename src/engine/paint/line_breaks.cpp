@@ -27,11 +27,14 @@ ThBrk* OpenThaiWords() {
 
 bool IsBlank(char32_t c) { return c == ' ' || c == 0x3000 || (c >= 0x2000 && c <= 0x200B && c != 0x2007); }
 
+bool IsDigit(char32_t c) { return c >= '0' && c <= '9'; }
+
 bool MayBreakBetween(char32_t before, char32_t after) {
-  if (IsBlank(after)) return false;
+  if (IsBlank(after) || IsOneOf(after, U"!?:;%»")) return false;  // French has a blank before them
   if (IsBlank(before)) return true;
+  if (IsDigit(before) && StandsAlone(after)) return false;  // a number keeps its unit: 5秒
   return (StandsAlone(before) || StandsAlone(after)) && !IsOneOf(before, U"（「『【〈《［｛([{“‘") &&
-         !IsOneOf(after, U"、。，．・：；？！）」』】〉》］｝ーぁぃぅぇぉっゃゅょァィゥェォッャュョ々…)]},.!?:;”’%");
+         !IsOneOf(after, U"、。，．・：；？！）」』】〉》］｝ーぁぃぅぇぉっゃゅょァィゥェォッャュョ々…)]},.”’");
 }
 
 std::vector<std::size_t> ThaiWordStarts(std::string_view text) {

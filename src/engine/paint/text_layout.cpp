@@ -110,7 +110,15 @@ private:
 
   bool MayBreakBefore(std::size_t i) const {
     const Sign& sign = signs[i];
-    return i > 0 && sign.isFirst && (sign.beginsWord || MayBreakBetween(signs[i - 1].character, sign.character));
+    return i > 0 && sign.isFirst && (sign.beginsWord || MayBreakBetween(signs[i - 1].character, sign.character)) &&
+           !IsUnit(i);
+  }
+
+  // "12 s", "3 HP": a number and the one or two letters behind it stay together.
+  bool IsUnit(std::size_t i) const {
+    if (i < 2 || !IsBlank(signs[i - 1].character) || !IsDigit(signs[i - 2].character)) return false;
+    const auto ends = [&](std::size_t at) { return at >= signs.size() || signs[at].character <= '/'; };
+    return !IsDigit(signs[i].character) && (ends(i + 1) || ends(i + 2));
   }
 
   // By how much it has to shrink for `wrap` to break no word. One that would then be too small to read does break.
@@ -156,7 +164,6 @@ private:
     for (Sign& sign : signs) sign.advance *= letterWidth;
   }
 
-  static bool IsDigit(char32_t c) { return c >= '0' && c <= '9'; }
   bool HasLetters() const {
     return std::ranges::any_of(signs,
                                [](const Sign& sign) { return sign.character > 'Z' && sign.character != kHardBlank; });
