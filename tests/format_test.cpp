@@ -27,6 +27,7 @@ TEST(Format, FillsPlacesAndNeverFails) {
       {Format("{{0}} {x {0}", 1), "{1} {x 1"},
       {Format("{0} {1}", "{1}", "b"), "{1} b"},
       {Format("{0:n0}", "text"), "text"},
+      {Format("{0} {0|turn|turns}, {1} {1|turn|turns}, {2} {2|turn|turns}", 1, 2, "3"), "1 turn, 2 turns, 3 turns"},
       {Format(""), ""},
   };
   for (const auto& row : rows) EXPECT_EQ(row.is, row.shouldBe);

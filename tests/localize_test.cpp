@@ -84,11 +84,46 @@ TEST_F(Languages, TranslateLabelsOfLayoutsButNotWhatCodeHasWritten) {
   EXPECT_EQ(manager.CurLanguage(), LanguageID::English);
 }
 
-// What code fills in and what colours it: "{0}", "<color=cyan>", "</color>".
+TEST_F(Languages, LetWordsFitTheirNumbers) {
+  const struct {
+    const char *device, *text;
+    std::vector<float> numbers;
+    std::string shown;
+  } cases[]{
+      {"ru", "{0} {0|ход|хода|ходов}", {1, 21, 2, 24, 5, 11, 12, 0, 1.5}, "1 ход 21 ход 2 хода 24 хода 5 ходов "
+       "11 ходов 12 ходов 0 ходов 1,5 хода "},
+      {"pl", "{0} {0|tura|tury|tur}", {1, 21, 2, 24, 5, 12, 1.5}, "1 tura 21 tur 2 tury 24 tury 5 tur 12 tur 1,5 tury "},
+      {"fr", "{0} {0|tour|tours}", {0, 1, 1.5, 2}, "0 tour 1 tour 1,5 tour 2 tours "},
+      {"de", "{0} {0|Zug|Züge}", {0, 1, 1.5, 2}, "0 Züge 1 Zug 1,5 Züge 2 Züge "},
+      {"th", "{0} {0|ตา}", {1, 2}, "1 ตา 2 ตา "},
+  };
+  for (const auto& [device, text, numbers, shown] : cases) {
+    Begin(device);
+    std::string byPlace, byName;
+    for (const float number : numbers) {
+      NamedNumbers named(1);
+      named.Add("0", number);
+      byName += named.PutInto(text) + " ";
+      byPlace += WithOwnMarks(Format(text, number)) + " ";
+    }
+    EXPECT_EQ(byName, shown);
+    EXPECT_EQ(byPlace, shown);
+  }
+}
+
+TEST_F(Languages, TurkishWritesThePercentSignFirst) {
+  Begin("tr");
+  EXPECT_EQ(Format("{0:p0} {1:p1}", .5, -.125), "%50 -%12,5");
+  EXPECT_EQ(ToStringRate(.075f), "%7,5");
+}
+
+// What code fills in and what colours it: "{0}", "<color=cyan>", "</color>". Word forms are the translator's.
 std::vector<std::string> PlacesOf(const std::string& text) {
   std::vector<std::string> places;
-  for (std::size_t at = 0; (at = text.find_first_of("{<", at)) != std::string::npos; ++at)
-    places.push_back(text.substr(at, text.find_first_of("}>", at) + 1 - at));
+  for (std::size_t at = 0; (at = text.find_first_of("{<", at)) != std::string::npos; ++at) {
+    const std::string place = text.substr(at, text.find_first_of("}>", at) + 1 - at);
+    if (place.find('|') == std::string::npos) places.push_back(place);
+  }
   std::ranges::sort(places);
   return places;
 }

@@ -24,21 +24,22 @@ struct Language {
   const char* device;                           // as devices name it
   const char* font = "en";                      // some write the same characters differently
   const char *thousands = ",", *decimal = ".";  // in numbers
+  int (*formOf)(double) = FormOfEnglish;
 };
 constexpr char kBlank[] = "\u00A0";  // at which no line ends
 constexpr Language kLanguages[] = {{LanguageID::English, "en"},
                                    {LanguageID::Vietnamese, "vi", "en", ".", ","},
                                    {LanguageID::Korean, "ko", "ko"},
-                                   {LanguageID::Russian, "ru", "en", kBlank, ","},
+                                   {LanguageID::Russian, "ru", "en", kBlank, ",", FormOfRussian},
                                    {LanguageID::Chinese, "zh", "zh"},
                                    {LanguageID::Japanese, "ja", "ja"},
-                                   {LanguageID::French, "fr", "en", kBlank, ","},
+                                   {LanguageID::French, "fr", "en", kBlank, ",", FormOfFrench},
                                    {LanguageID::German, "de", "en", ".", ","},
-                                   {LanguageID::Portuguese, "pt", "en", ".", ","},
+                                   {LanguageID::Portuguese, "pt", "en", ".", ",", FormOfFrench},
                                    {LanguageID::Italian, "it", "en", ".", ","},
                                    {LanguageID::Indonesian, "id", "en", ".", ","},
                                    {LanguageID::Thai, "th"},
-                                   {LanguageID::Polish, "pl", "en", kBlank, ","},
+                                   {LanguageID::Polish, "pl", "en", kBlank, ",", FormOfPolish},
                                    {LanguageID::Spanish, "es", "en", ".", ","},
                                    {LanguageID::Turkish, "tr", "en", ".", ","}};
 
@@ -96,7 +97,7 @@ void LocalizeManager::LoadNewLanguage(LanguageID language) {
   }
   const Language& shown = Find(curLanguage);
   SetTextLanguage(shown.font);
-  SetNumberMarks({shown.thousands, shown.decimal});
+  SetNumberMarks({shown.thousands, shown.decimal, curLanguage == LanguageID::Turkish, shown.formOf});
 }
 
 void LocalizeManager::ChooseLanguage(LanguageID language) {

@@ -13,7 +13,7 @@ void MakeSingular(std::string& text, std::size_t afterNumber) {
 std::set<std::string> NumbersNamedIn(std::string_view text) {
   std::set<std::string> names;
   for (std::size_t open = text.find('{'); open != text.npos; open = text.find('{', open + 1)) {
-    std::string_view name = text.substr(open + 1, text.find('}', open) - open - 1);
+    std::string_view name = text.substr(open + 1, text.find_first_of("|}", open) - open - 1);
     if (name.ends_with('%')) name.remove_suffix(1);
     names.emplace(name);
   }
@@ -33,6 +33,11 @@ std::string NamedNumbers::PutInto(std::string text, ColorText ofRates) const {
     const std::size_t close = text.find('}', open);
     if (close == std::string::npos) break;
     std::string name = text.substr(open + 1, close - open - 1);
+    const std::size_t forms = name.find('|');
+    if (const float* number = forms == name.npos ? nullptr : known.Find(name.substr(0, forms))) {
+      text.replace(open, close + 1 - open, FittingForm(std::string_view(name).substr(forms + 1), *number));
+      continue;
+    }
     const bool isRate = name.ends_with('%');
     if (isRate) name.pop_back();
     const float* number = known.Find(name);

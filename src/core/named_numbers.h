@@ -1,5 +1,5 @@
 // Texts that name the numbers of their table row, so that both can't disagree: "Stuns for {duration} turns with a
-// chance of {rate%}."
+// chance of {rate%}." A translator may let a word follow its number: "{duration} {duration|ход|хода|ходов}".
 #pragma once
 #include <set>
 

@@ -54,21 +54,25 @@ std::string_view Trimmed(std::string_view text) {
 
 // What stands between the braces: "0", "1:n0". Machines like to put blanks in.
 bool AppendPlace(std::string& result, std::string_view place, std::span<const FormatValue> values) {
-  const std::size_t colon = std::min(place.find(':'), place.size());
+  const std::size_t colon = std::min(place.find_first_of(":|"), place.size());
   const std::string_view number = Trimmed(place.substr(0, colon));
   std::size_t index = 0;
   const char* end = number.data() + number.size();
   const auto [stop, error] = std::from_chars(number.data(), end, index);
   if (error != std::errc() || stop != end || index >= values.size()) return false;
-  result += values[index].Text(colon < place.size() ? Trimmed(place.substr(colon + 1)) : "");
+  const bool hasForm = colon < place.size() && place[colon] == ':';
+  result += values[index].Text(hasForm ? Trimmed(place.substr(colon + 1)) : place.substr(colon));
   return true;
 }
 }  // namespace
 
 std::string FormatValue::Text(std::string_view form) const {
-  if (const auto* text = std::get_if<std::string_view>(&value)) return std::string(*text);
+  const bool wantsWord = form.starts_with('|');
+  if (const auto* text = std::get_if<std::string_view>(&value))
+    return std::string(wantsWord ? form.substr(form.rfind('|') + 1) : *text);
   const auto* whole = std::get_if<long long>(&value);
   const double number = whole ? double(*whole) : std::get<double>(value);
+  if (wantsWord) return FittingForm(form.substr(1), number);
   if (!std::isfinite(number)) return "-";
 
   const auto rounded = [&](int decimals) {  // whole numbers keep all their digits
@@ -79,7 +83,7 @@ std::string FormatValue::Text(std::string_view form) const {
   if (const int decimals = form.empty() ? -1 : DecimalsOf(form); decimals >= 0) {
     if (form[0] == 'n' || form[0] == 'N') return WithOwnMarks(WithCommas(rounded(decimals)));
     if (form[0] == 'f' || form[0] == 'F') return WithOwnMarks(rounded(decimals));
-    if (form[0] == 'p' || form[0] == 'P') return WithOwnMarks(WithCommas(Fixed(number * 100, decimals))) + "%";
+    if (form[0] == 'p' || form[0] == 'P') return WithOwnMarks(WithCommas(Fixed(number * 100, decimals)) + "%");
   }
   return whole ? std::to_string(*whole) : Plain(number);
 }

@@ -1,9 +1,20 @@
-// How the player's language writes numbers: 12,345.6 in English, 12.345,6 in German, 12 345,6 in French.
+// How the player's language writes numbers, 12,345.6 in English, 12.345,6 in German, 12 345,6 in French, and what things
+// are called behind them: 1 turn, 2 turns.
 #pragma once
 #include <string>
+#include <string_view>
+
+// Which of a text's word forms fits a number, from 0.
+int FormOfEnglish(double number);  // 1 turn, 2 turns
+int FormOfFrench(double number);   // 1,5 tour
+int FormOfRussian(double number);  // 21 ход, 22 хода, 25 ходов; 1,5 хода
+int FormOfPolish(double number);   // 1 tura, 22 tury, 21 tur; 1,5 tury
 
 struct NumberMarks {
   std::string thousands = ",", decimal = ".";
+  bool isPercentFirst = false;  // %50
+  int (*formOf)(double number) = FormOfEnglish;
 };
 void SetNumberMarks(NumberMarks marks);                // for all that Format writes as n, f or p
-std::string WithOwnMarks(const std::string& english);  // "12,345.6"
+std::string WithOwnMarks(const std::string& english);  // "12,345.6"   "-50%"
+std::string FittingForm(std::string_view forms, double number);  // "turn|turns"
