@@ -90,9 +90,15 @@ TEST_F(Languages, LetWordsFitTheirNumbers) {
     std::vector<float> numbers;
     std::string shown;
   } cases[]{
-      {"ru", "{0} {0|ход|хода|ходов}", {1, 21, 2, 24, 5, 11, 12, 0, 1.5}, "1 ход 21 ход 2 хода 24 хода 5 ходов "
+      {"ru",
+       "{0} {0|ход|хода|ходов}",
+       {1, 21, 2, 24, 5, 11, 12, 0, 1.5},
+       "1 ход 21 ход 2 хода 24 хода 5 ходов "
        "11 ходов 12 ходов 0 ходов 1,5 хода "},
-      {"pl", "{0} {0|tura|tury|tur}", {1, 21, 2, 24, 5, 12, 1.5}, "1 tura 21 tur 2 tury 24 tury 5 tur 12 tur 1,5 tury "},
+      {"pl",
+       "{0} {0|tura|tury|tur}",
+       {1, 21, 2, 24, 5, 12, 1.5},
+       "1 tura 21 tur 2 tury 24 tury 5 tur 12 tur 1,5 tury "},
       {"fr", "{0} {0|tour|tours}", {0, 1, 1.5, 2}, "0 tour 1 tour 1,5 tour 2 tours "},
       {"de", "{0} {0|Zug|Züge}", {0, 1, 1.5, 2}, "0 Züge 1 Zug 1,5 Züge 2 Züge "},
       {"th", "{0} {0|ตา}", {1, 2}, "1 ตา 2 ตา "},
@@ -138,8 +144,9 @@ TEST_F(Languages, KeepThePlacesOfTheirEnglishTexts) {
   EXPECT_GT(count, 1000);
 }
 
-TEST_F(Languages, EnglishShowsItsSlipsMended) {
+TEST_F(Languages, EnglishShowsItsSlipsMendedAndNoNotesForTranslators) {
   Begin("en");
+  EXPECT_EQ(Localize("Block [a blow]"), "Block");
   EXPECT_EQ(Localize("User ID is coppied"), "User ID is copied");
 }
 

@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "core/localize_manager.h"
+#include "core/translator_note.h"
 #include "engine/base/content_files.h"
 #include "engine/base/program_help.h"
 #include "engine/base/text_map.h"
@@ -46,7 +47,8 @@ void Fill(MachineTranslation& manager, LanguageID language) {
   for (const auto& [key, english] : ReadTextMap(ReadContent(LocalizeManager::FileOf(LanguageID::English)), "English")) {
     if (!texts[key].empty()) continue;
     ++waiting;
-    manager.Translate(key, MachineTranslation::Get2LetterISOCodeFromSystemLanguage(LocalizeManager::CodeOf(language)),
+    manager.Translate(WithoutNote(key),
+                      MachineTranslation::Get2LetterISOCodeFromSystemLanguage(LocalizeManager::CodeOf(language)),
                       [&, key = key](const std::string& translated) {
                         --waiting;
                         count += !translated.empty();

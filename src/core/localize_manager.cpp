@@ -5,6 +5,7 @@
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
+#include "core/translator_note.h"
 #include "engine/base/content_files.h"
 #include "engine/base/number_marks.h"
 #include "engine/base/text_map.h"
@@ -59,7 +60,7 @@ TextsByKey ReadTexts(const std::string& file) { return ReadTextMap(ReadContent(f
 
 std::string Localize(const std::string& text) {
   const Ref<LocalizeManager> manager = LocalizeManager::Instance();
-  return manager ? manager->GetLocalizeText(text) : text;
+  return manager ? manager->GetLocalizeText(text) : WithoutNote(text);
 }
 
 std::string LocalizeManager::FileOf(LanguageID language) {
@@ -107,9 +108,9 @@ void LocalizeManager::ChooseLanguage(LanguageID language) {
 }
 
 std::string LocalizeManager::GetLocalizeText(const std::string& key, bool isToUpper) const {
-  const std::string* shown = &key;
-  if (const auto found = curDictionary.find(key); found != curDictionary.end() && !found->second.empty())
-    shown = &found->second;
-  if (shown == &key && !key.empty() && !HasKey(key)) DebugCustom::LogError("New words not translate=" + key);
-  return isToUpper ? ToUpper(*shown, curLanguage == LanguageID::Turkish) : *shown;
+  const auto found = curDictionary.find(key);
+  const bool isKnown = found != curDictionary.end() && !found->second.empty();
+  if (!isKnown && !key.empty() && !HasKey(key)) DebugCustom::LogError("New words not translate=" + key);
+  const std::string shown = isKnown ? found->second : WithoutNote(key);
+  return isToUpper ? ToUpper(shown, curLanguage == LanguageID::Turkish) : shown;
 }

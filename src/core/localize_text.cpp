@@ -3,6 +3,7 @@
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
+#include "core/translator_note.h"
 
 namespace {
 constexpr float kAfterChange = 0.2f;  // seconds
@@ -12,7 +13,10 @@ public:
   bool isUpperCharacters = false;
   FIELDS(isUpperCharacters)
 
-  void TakeKey(const std::string& text) { defaultTextKey = shown = text; }
+  void TakeKeyOf(Text& label) {
+    defaultTextKey = label.text;
+    label.text = shown = WithoutNote(defaultTextKey);
+  }
 
   void OnEnable() override {
     Listen(EventID::ChangeLanguage, *this, [this] { After(kAfterChange, [this] { Reload(); }); });
@@ -36,7 +40,7 @@ void TranslateLabel(Text& label) {
   if (label.text.empty() || label.isPlain) return;
   LocalizeText* translation = label.object.Find<LocalizeText>();
   if (!translation) translation = &label.object.Add<LocalizeText>();
-  translation->TakeKey(label.text);
+  translation->TakeKeyOf(label);
 }
 const bool isHeard = (Text::onBuilt = TranslateLabel, true);
 }  // namespace

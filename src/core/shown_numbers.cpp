@@ -58,9 +58,9 @@ std::string ToStringTimer(TimeSpan span) {
 }
 
 std::string ToStringTimerTwo(TimeSpan span) {
-  if (span.Days() > 0) return Format("{0:00}d {1:00}h", span.Days(), span.Hours());
-  if (span.Hours() > 0) return Format("{0:00}h {1:00}m", span.Hours(), span.Minutes());
-  return Format("{0:00}m {1:00}s", span.Minutes(), span.Seconds());
+  if (span.Days() > 0) return Localize("{0:00}d {1:00}h", span.Days(), span.Hours());
+  if (span.Hours() > 0) return Localize("{0:00}h {1:00}m", span.Hours(), span.Minutes());
+  return Localize("{0:00}m {1:00}s", span.Minutes(), span.Seconds());
 }
 
 std::string ToStringDDMMYYYY(DateTime date) {

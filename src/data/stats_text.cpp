@@ -1,7 +1,7 @@
 // Bonuses as players read them.
+#include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "data/stats.h"
-#include "engine/base/format.h"
 
 namespace {
 bool IsInPoints(StatsModifierType type) {  // all others are shares
@@ -23,7 +23,7 @@ bool IsInPoints(StatsModifierType type) {  // all others are shares
 
 std::string StatsUtils::GetText(const StatsModifier& bonus) {
   const std::string amount = IsInPoints(bonus.type) ? Format("{0:n0}", bonus.value) : ToStringRate(bonus.value);
-  return Format("{0} +{1}", GetStatName(bonus.type), amount);
+  return Localize("{0} +{1} [a stat: Speed +15]", GetStatName(bonus.type), amount);
 }
 
 std::string StatsUtils::GetText(const StatsModifiers& bonuses) {

@@ -23,9 +23,9 @@ std::vector<ShownStat> ShownStats(const Stats& now, const Stats& next) {
   constexpr float kCritTimes = 2;  // the damage of a critical hit, before bonuses
   return {
       Shown("Attack", now.attack, next.attack, Whole),
-      Shown("Crit rate", now.critRate, next.critRate, Percent),
-      Shown("Fire rate", now.attackPerSecond, next.attackPerSecond, Hundredths),
-      Shown("Crit damage", kCritTimes + now.critDamage, kCritTimes + next.critDamage, Percent),
+      Shown("Crit Rate", now.critRate, next.critRate, Percent),
+      Shown("Fire Rate", now.attackPerSecond, next.attackPerSecond, Hundredths),
+      Shown("Crit Damage", kCritTimes + now.critDamage, kCritTimes + next.critDamage, Percent),
   };
 }
 

@@ -52,7 +52,7 @@ private:
     ad->SetShown(index == 0);
     gem->SetShown(index != 0);
     txLimit->object.SetShown(index != 0);
-    txLimit->text = Format("{0}: {1}/{2}", Localize("Limit"), Left(), Limit());
+    txLimit->text = Localize("Limit: {0}/{1}", Left(), Limit());
     txNotify->text = ToText(Left());
     notify->SetShown(index == 0 && Left() > 0);
     btBuy->SetInteractable(index != 0 || Left() > 0);

@@ -48,7 +48,7 @@ private:
 
   void CheckPurchased() {
     const bool isSoldOut = shop->IsSoldOut(item);
-    txLimit->text = Format("{0}: {1}", Localize("Limit"), shop->GetLimit(item));
+    txLimit->text = Localize("Limit: {0}", shop->GetLimit(item));
     btBuy->object.SetShown(!isSoldOut);
     objSoldOut->SetShown(isSoldOut);
   }

@@ -38,7 +38,7 @@ void AskToSwitch(const std::string& wholeSave, Action yes, Action no) {
                            profile.userName, profile.GetAccountLevel()),
        .type = PopupNoticeType::YesNo,
        .isLocalizeContent = false,
-       .labelYes = "Switch",
+       .labelYes = "Switch [to the other save]",
        .yes = std::move(yes),
        .no = no,
        .close = no});

@@ -48,10 +48,9 @@ private:
   void LoadStaticInfo() {
     const FactionBonusDataTB& table = *GameData::staticData.factionBonusTB;
     for (std::size_t i = 0; i < txDescriptionSameBonus.size(); ++i) {
-      txDescriptionSameBonus[i]->text =
-          Format("{0} {1} {2}", Localize("{0} hero(es) from the same faction:", i + 1),
-                 TextOfBonus({StatsModifierType::MAX_HP_PERCENT_TB, table.hpIncreaseSameFaction.at(i)}),
-                 TextOfBonus({StatsModifierType::ATTACK_PERCENT_TB, table.attackIncreaseSameFaction.at(i)}));
+      txDescriptionSameBonus[i]->text = Localize("{0} hero(es) from the same faction: HP {1} Attack {2}", i + 1,
+                                                 ToStringRate(table.hpIncreaseSameFaction.at(i), ColorText::GREEN),
+                                                 ToStringRate(table.attackIncreaseSameFaction.at(i), ColorText::GREEN));
     }
     for (std::size_t i = 0; i < txDescriptionSpecificBonus.size(); ++i) {
       const auto faction = FactionType(i + 1);

@@ -91,8 +91,8 @@ void LGearInfo::ShowGear(const GearData& gear) {
   const UnitQualityData& quality = GameData::staticData.units->GetQualityData(gear.GetQuality());
   cell->Show(LookOf(RewardData(RewardGearDetail{gear.id}, 1)));
   textName->text = gear.GetName();
-  textKind->text = Format("<color={0}>{1}</color> {2}", quality.color, quality.GetQualityName(),
-                          GearUtils::GetGearSlotName(gear.SlotType()));
+  textKind->text = Localize("<color={0}>{1}</color> {2} [a gear's grade and kind: Rare Boots]", quality.color,
+                            quality.GetQualityName(), GearUtils::GetGearSlotName(gear.SlotType()));
   const bool isWorn = Wears(Unit(), gear.id);
   textWearer->object.SetShown(isWorn);
   if (isWorn) textWearer->text = Localize("Worn by {0}", WearerName(info));

@@ -65,9 +65,9 @@ void LRescue::OnEnable() {
   });
   rewardCells->Show<CellReward>(rescue.dataRewards);
   txtQuantityHp->text =
-      Localize("Restore {0} castle's HP immediately.", ToStringRate(rescue.percentIncreaseHp, ColorText::GREEN));
+      Localize("Restore {0} of the castle's HP immediately.", ToStringRate(rescue.percentIncreaseHp, ColorText::GREEN));
   txtQuantityMP->text =
-      Localize("Restore {0} castle's MP immediately.", ToStringRate(rescue.percentIncreaseMp, ColorText::GREEN));
+      Localize("Restore {0} of the castle's MP immediately.", ToStringRate(rescue.percentIncreaseMp, ColorText::GREEN));
 }
 
 // Who has watched the video gets what it pays, also when the screen has closed meanwhile.

@@ -29,7 +29,7 @@ class PopupDungeonSupportHeal : public PopupDungeonHeroes {
 public:
   FIELDS_OF(PopupDungeonHeroes, txNoteHeal, btHeal, txTokenConsume)
   void OnCreate() override {
-    txNoteHeal->text = Localize("Restore {0} HP to heroes that have not died.",
+    txNoteHeal->text = Localize("Restore {0} of their HP to heroes that have not died.",
                                 ToStringRate(DungeonData::PERCENT_HP_HEAL, ColorText::GREEN));
     txTokenConsume->text = Format("{0}", DungeonData::STONE_CONSUME_HEAL);
     btHeal->clicked.Connect(*this, [this] { ClickBtHeal(); });

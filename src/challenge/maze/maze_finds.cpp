@@ -18,7 +18,8 @@ void HealAlliesBy(MazeBlockType place) {
   const float percent = GameData::staticData.maze->GetValue(place);
   MazeRules::HealAllies(percent);
   PlayWidgetSound("sfx_potion");
-  TellInMaze(Localize("All alive heroes have been healed for {0} HP", ToStringRate(percent, ColorText::GREEN)));
+  TellInMaze(
+      Localize("All living heroes have been healed for {0} of their HP", ToStringRate(percent, ColorText::GREEN)));
 }
 
 void BlessInTemple(MazeTempleBlessing blessing) {
@@ -31,7 +32,7 @@ void BlessInTemple(MazeTempleBlessing blessing) {
   }
   const auto [hero, wasDead] = MazeRules::TempleRevive();
   if (!hero) return;
-  const std::string& name = hero->GetHeroData()->heroName;
+  const std::string name = Localize(hero->GetHeroData()->heroName);
   TellInMaze(wasDead ? Localize("Your hero <color=yellow>{0}</color> was be revived", name)
                      : Localize("Your hero <color=yellow>{0}</color> was be fully healed", name));
 }

@@ -79,7 +79,7 @@ public:
     basic->Reload(BATTLE_PASS_MAZE_BASIC, GameData::staticData.maze->battlePassBasicRewards, maze.IsActiveBattlePass());
     premium->Reload(isUpgrade ? BATTLE_PASS_MAZE_UPGRADE : BATTLE_PASS_MAZE_PREMIUM, MazePremiumRewards(isUpgrade),
                     maze.isPurchasedPassPremium);
-    txDescPoint->text = Localize("Additional increase {0} battle pass points", ModeMazeData::BATTLE_PASS_PREMIUM_POINT);
+    txDescPoint->text = Localize("Gives {0} additional Maze Pass points", ModeMazeData::BATTLE_PASS_PREMIUM_POINT);
   }
 
 private:

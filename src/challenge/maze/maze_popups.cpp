@@ -93,7 +93,7 @@ void PopupMazeTemple::ChooseBlessing(MazeTempleBlessing blessing) {
 
 // ---- bags and chests
 void PopupMazeBagRewards::OnCreate() {
-  txLabelX->text = "X3 " + Localize("Rewards");
+  txLabelX->text = Localize("X3 Rewards");
   btClaimX1->clicked.Connect(*this, [this] { ClaimDone(false); });
   btClaimMultiply->clicked.Connect(*this, [this] {
     WatchAdForBonus(*this, isChestFloor ? "rewarded_maze_chest_floor" : "rewarded_maze_bag",
@@ -130,7 +130,7 @@ void PopupResurrectionPotion::Open(Action confirm) {
   confirmAction = std::move(confirm);
   txOwned->text = Format("{0}", MazeRules::CountPotions());
   const float bonus = float(User().maze.usedPotions) * ModeMazeData::RESURRECTION_POTION_BUFF_RATE;
-  txBonus->text = Format("{0}: <color=green>{1}</color>", Localize("Current stats bonus"), ToStringRate(bonus));
+  txBonus->text = Localize("Current stats bonus: <color=green>{0}</color>", ToStringRate(bonus));
   object.Show();
 }
 

@@ -76,14 +76,15 @@ void EffectController::ShowTextDamage(Vec2 place, const HitResult& hit) {
     look.scale = kOnLane;
     texts->Show(place, text, look);
   };
-  if (hit.isCrit) return show("<sprite=💥> Critical", {.style = "crit", .isBig = true, .isAbove = true});
+  if (hit.isCrit)
+    return show(Format("<sprite=💥> {0}", Localize("Critical")), {.style = "crit", .isBig = true, .isAbove = true});
   if (!hit.isIgnoreDefense) return show(std::to_string(long(hit.damage)), {.style = StyleOf(hit.type)});
   if (hit.IsDamageOverTime()) return show(std::to_string(long(hit.damage)), {.style = "damage"});
   show(Format("<sprite=🔪> {0}", long(hit.damage)), {.style = "pierce", .isBig = true});
 }
 
 void EffectController::ShowTextDamage(Vec2 place, const HitResultTB& hit) {
-  const std::string text = hit.isBlocked ? Localize("Block") : Format("-{0}", long(hit.damage));
+  const std::string text = hit.isBlocked ? Localize("Block [a blow]") : Format("-{0}", long(hit.damage));
   texts->Show(place, text,
               {.style = StyleOf(hit),
                .isBig = hit.isCrit && !hit.isBlocked,

@@ -32,16 +32,15 @@ std::string GemstoneData::GetDescription(bool isTurnBased) const {
   std::string description;
   for (const StatsModifier& bonus : GetModifiers(isTurnBased)) {
     const bool isFlat = typeData->type == GemstoneType::AMETHYST;
-    description = Format("{0} +{1}", StatsUtils::GetStatName(bonus.type),
-                         isFlat ? Format("{0:n0}", bonus.value) : ToStringRate(bonus.value));
+    description = Localize("{0} +{1} [a stat: Speed +15]", StatsUtils::GetStatName(bonus.type),
+                           isFlat ? Format("{0:n0}", bonus.value) : ToStringRate(bonus.value));
   }
   return description;
 }
 
 std::string GemstoneData::GetDescriptionAllModes() const {
   if (!HasReached(UnlockStages::STAGE_UNLOCK_MODE_ARENA)) return GetDescription(false);
-  return Format("{0} ({1})\n{2} ({3})", GetDescription(false), Localize("Campaign"), GetDescription(true),
-                Localize("Arena"));
+  return Localize("{0} (Campaign)\n{1} (Arena)", GetDescription(false), GetDescription(true));
 }
 
 std::string GemstoneData::Icon() const {

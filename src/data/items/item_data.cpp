@@ -26,7 +26,7 @@ std::string EvolutionStoneData::GetName() const {
 
 std::string EvolutionStoneData::GetFactionName() const {
   const FactionData* data = GameData::staticData.factions->GetData(faction);
-  return data ? data->factionName : "";
+  return data ? Localize(data->factionName) : "";
 }
 
 std::string EvolutionStoneData::GetDescription() const {

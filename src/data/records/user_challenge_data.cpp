@@ -40,7 +40,7 @@ void UserChallengeData::CheckLeagues(int& last, int& current, bool isLastPaid) {
 std::string UserChallengeData::GetLeagueString(int league) { return Format("league-{0}", league); }
 
 std::string UserChallengeData::GetLadderName(int league) {
-  return Localize("League") + " " + ToRomanNumeral(league - kLowestLeague + 1);
+  return Localize("League {0}", ToRomanNumeral(league - kLowestLeague + 1));
 }
 
 // ---- daily challenges and world boss

@@ -20,12 +20,15 @@ struct Texts {
 const StaticUnitData& Units() { return *GameData::staticData.units; }
 
 // ---- fragments
+std::string FragmentsOf(const std::string& name) {
+  return Localize("{0} Fragments [of a hero, turret or artifact]", name);
+}
 Texts TextsOf(const RewardHeroFragmentDetail& hero) {
   if (hero.id == HeroID::NONE) return {Localize("Random hero fragments"), Localize("Get random hero fragments")};
   const HeroData* data = Units().GetHeroData(hero.id);
   if (!data) return {};
   const std::string name = Localize(data->heroName);
-  return {Format(Localize("{0} Fragments"), name), Format(Localize("Used to unlock and evolve hero {0}."), name)};
+  return {FragmentsOf(name), Localize("Used to unlock and evolve hero {0}.", name)};
 }
 Texts TextsOf(const RewardTurretFragmentDetail& turret) {
   if (turret.id == TurretID::NONE)
@@ -33,7 +36,7 @@ Texts TextsOf(const RewardTurretFragmentDetail& turret) {
   const TurretData* data = Units().GetTurretData(turret.id);
   if (!data) return {};
   const std::string name = Localize(data->turretName);
-  return {Format(Localize("{0} Fragments"), name), Format(Localize("Used to unlock and evolve turret {0}."), name)};
+  return {FragmentsOf(name), Localize("Used to unlock and evolve turret {0}.", name)};
 }
 
 // ---- what they wear
@@ -54,7 +57,7 @@ Texts TextsOf(const RewardOutfitDetail& outfit) {
   const OutfitData* data = hero ? hero->GetOutfitData(outfit.outfitId) : nullptr;
   const std::string others = Localize("You will receive fragments if you've already owned hero outfit.");
   if (!data) return {"", others};
-  return {Localize("Outfit") + " " + data->GetOutfitName(true), data->GetDescriptionStats() + "\n\n" + others};
+  return {Localize("Outfit {0}", data->GetOutfitName(true)), data->GetDescriptionStats() + "\n\n" + others};
 }
 
 // ---- others

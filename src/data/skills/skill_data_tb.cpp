@@ -1,7 +1,7 @@
 #include "data/skills/skill_data_tb.h"
 
+#include "core/localize_manager.h"
 #include "core/shown_numbers.h"
-#include "engine/base/format.h"
 
 RECORDS(SkillsTB, UltimateTB, StatPassiveTB)
 
@@ -12,7 +12,8 @@ std::string StatPassiveTB::GetDescription() const {
     const std::string amount =
         type == StatsModifierType::SPEED_TB ? Format("{0}", int(value)) : ToStringRate(value, ColorText::WHITE);
     if (!lines.empty()) lines += "\n";
-    lines += type == StatsModifierType::IMMUNITY_STUN_TB ? name : Format("+{0} {1}", amount, name);
+    lines +=
+        type == StatsModifierType::IMMUNITY_STUN_TB ? name : Localize("+{0} {1} [a stat: +15 Speed]", amount, name);
   }
   return lines;
 }

@@ -42,7 +42,7 @@ std::string TalentData::GetDescription(int level) const {
   if (!isArenaOpen || statsModifierTypeTB == StatsModifierType::NONE) return inCampaign;
   const std::string inArena =
       Format(Localize("Increase your team's {0} by {1}."), StatsUtils::GetStatName(statsModifierTypeTB), shown(true));
-  return Format("{0} ({1})\n{2} ({3})", inCampaign, Localize("Campaign"), inArena, Localize("Arena"));
+  return Localize("{0} (Campaign)\n{1} (Arena)", inCampaign, inArena);
 }
 
 // ---- all talents

@@ -36,10 +36,11 @@ StatsModifiers ArtifactData::GetModifiers(int level, FactionType owner, bool isT
 }
 
 std::string ArtifactUtils::GetName(const RewardArtifactDetail& artifact) {
-  if (artifact.IsUniversal()) return GetTierLabel(TierOfUniversal(artifact.id)) + " " + Localize("Artifact Fragments");
+  if (artifact.IsUniversal()) return Localize("{0} Artifact Fragments", GetTierLabel(TierOfUniversal(artifact.id)));
   const ArtifactData* data = GameData::staticData.artifacts->GetData(artifact.id);
   if (!data) return "";
-  return artifact.isFragment ? Localize("{0} Fragments", Localize(data->name)) : Localize(data->name);
+  return artifact.isFragment ? Localize("{0} Fragments [of a hero, turret or artifact]", Localize(data->name))
+                             : Localize(data->name);
 }
 
 std::string ArtifactUtils::GetUniversalNote(ArtifactID id) {

@@ -25,11 +25,12 @@ std::string FactionData::GetDescription() const {
     return Localize(
         "This a <color=#{0}>{1}</color> unit, they deal more damage to and also receive more damage from "
         "<color=#{2}>{3}</color> units",
-        TextColor(), factionName, weaker.TextColor(), weaker.factionName);
+        TextColor(), Localize(factionName), weaker.TextColor(), Localize(weaker.factionName));
   return Localize(
       "This a <color=#{0}>{1}</color> unit, they deal more damage to <color=#{2}>{3}</color> and receive more damage "
       "from <color=#{4}>{5}</color> units",
-      TextColor(), factionName, weaker.TextColor(), weaker.factionName, stronger.TextColor(), stronger.factionName);
+      TextColor(), Localize(factionName), weaker.TextColor(), Localize(weaker.factionName), stronger.TextColor(),
+      Localize(stronger.factionName));
 }
 
 std::string FactionData::Icon() const { return Format("ui/faction?color={0}&g={1}", color, glyph); }

@@ -14,7 +14,7 @@ struct FactionData {
   std::string TextColor() const { return GetColorHexCode(color + "+35"); }  // lighter: panels are dark, and violet
 
   FactionType type = FactionType::NONE;
-  std::string factionName;  // the same in every language
+  std::string factionName;  // English
   std::string color;        // the palette's
   std::string glyph;
   FactionType beats = FactionType::NONE;

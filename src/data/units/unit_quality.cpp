@@ -7,7 +7,7 @@
 
 std::string UnitQualityData::GetQualityName() const {
   if (quality < Quality::IMMORTAL_I) return Localize(qualityName);
-  return Localize("Immortal") + " " + ToRomanNumeral(int(quality) - int(Quality::MYTHIC));
+  return Localize("Immortal {0}", ToRomanNumeral(int(quality) - int(Quality::MYTHIC)));
 }
 
 std::string GetTierLabel(Tier tier) {

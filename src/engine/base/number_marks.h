@@ -1,5 +1,5 @@
-// How the player's language writes numbers, 12,345.6 in English, 12.345,6 in German, 12 345,6 in French, and what things
-// are called behind them: 1 turn, 2 turns.
+// How the player's language writes numbers, 12,345.6 in English, 12.345,6 in German, 12 345,6 in French, and what
+// things are called behind them: 1 turn, 2 turns.
 #pragma once
 #include <string>
 #include <string_view>
@@ -15,6 +15,6 @@ struct NumberMarks {
   bool isPercentFirst = false;  // %50
   int (*formOf)(double number) = FormOfEnglish;
 };
-void SetNumberMarks(NumberMarks marks);                // for all that Format writes as n, f or p
-std::string WithOwnMarks(const std::string& english);  // "12,345.6"   "-50%"
+void SetNumberMarks(NumberMarks marks);                          // for all that Format writes as n, f or p
+std::string WithOwnMarks(const std::string& english);            // "12,345.6"   "-50%"
 std::string FittingForm(std::string_view forms, double number);  // "turn|turns"

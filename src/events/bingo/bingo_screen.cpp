@@ -121,8 +121,8 @@ private:
 
   void CheckBingo() {
     const BingoRules rules;
-    txTurns->text = Localize("Remaining Turns") + Format(": <color=yellow>{0}/{1}</color>", int(rules.run.turns),
-                                                         EventBingoData::MAX_TURNS_PER_BOARD);
+    txTurns->text = Localize("Remaining Turns: <color=yellow>{0}/{1}</color>", int(rules.run.turns),
+                             EventBingoData::MAX_TURNS_PER_BOARD);
     btReplay->object.Parent()->SetShown(rules.IsBoardResetable());
     extraBingoCells->Show<BingoExtraReward>(rules.data.extraRewards,
                                             [&](BingoExtraReward& cell, const EventBingoExtraData& extra, int index) {

@@ -3,6 +3,7 @@
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
+#include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "data/records/item_utils.h"
 #include "engine/base/json_text.h"
@@ -50,7 +51,7 @@ private:
                      .priceText = offer.priceUsd > 0 ? InAppPurchaseController::PriceText(offer.product) : "",
                      .vipPoints = offer.VipPoints(),
                      .bonus = offer.valueBonus,
-                     .stock = Localize("Daily Stock") + Format(": {0}", rules.StockLeft(index)),
+                     .stock = Localize("Daily Stock: {0}", rules.StockLeft(index)),
                      .isInStock = rules.StockLeft(index) > 0,
                      .buy = [this, &offer, index] { Buy(offer, index); }});
           card.object.SetShown(offer.priceUsd <= 0 || InAppPurchaseController::GetProduct(offer.product));
@@ -77,7 +78,7 @@ public:
     btSummonX10->clicked.Connect(*this, [this] { Summon(10); });
     const EvolutionRules rules = Rules();
     const float rate = EventHeroEvolutionData::RATE_SR * EventHeroEvolutionData::RATE_LIMITED_HERO;
-    txRate->text = Localize("Special Hero Rate") + Format(": {0}%", std::lround(rate * 100));
+    txRate->text = Localize("Special Hero Rate: {0}", ToStringRate(std::round(rate * 100) / 100));
     freeRewardCell->Load(rules.data.GetDailyAdRewards(rules.heroId), false);
     featured->puppet = LookOf(rules.heroId, Quality::COMMON).puppet;
   }

@@ -56,7 +56,7 @@ private:
 
   void Refresh() {
     const PoolPartyRules rules;
-    txTotalDraws->text = Localize("Total Draws") + Format(": {0}", int(rules.run.totalDraws));
+    txTotalDraws->text = Localize("Total Draws: {0}", int(rules.run.totalDraws));
     groupElements->Show<ElementPoolPartyMission>(
         rules.data.missionPrizes,
         [](ElementPoolPartyMission& row, const PoolPartyMissionPrize& mission) { row.Show(mission); });

@@ -43,7 +43,7 @@ private:
 
   void Refresh() {
     const PoolPartyRules rules;
-    textRemainingPrizes->text = Localize("Prizes Remaining") + Format(": {0}", rules.GetRemainingLotteryPrizes());
+    textRemainingPrizes->text = Localize("Prizes Remaining: {0}", rules.GetRemainingLotteryPrizes());
     elements->Show<ElementLotteryPrize>(rules.data.lotteryPrizes,
                                         [&](ElementLotteryPrize& row, const LotteryPrizeData& prize) {
                                           row.Show(prize.number, prize.reward, rules.StateOf(prize),
@@ -72,7 +72,7 @@ private:
     txTicketB->text = ToShortString(rules.run.GetTicketHave(PoolPartyTicketType::B));
     elements->Show<EventPrizeRow>(
         rules.data.GetPoolTicketPrizes(), [&](EventPrizeRow& row, const PrizeData& prize, int index) {
-          row.Show(prize.reward, Localize("Stock") + Format(": {0}", rules.StockOfTicketPrize(index)),
+          row.Show(prize.reward, Localize("Stock: {0}", rules.StockOfTicketPrize(index)),
                    StateOfReward(false, rules.CanTakeTicketPrize(index)),
                    [index] { PoolPartyRules().ClaimTicketPrize(index); });
           row.object.Part("icTicket").Get<Image>().sprite = Format("item/{0}", int(ItemOf(prize.ticketType)));

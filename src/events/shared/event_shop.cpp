@@ -51,7 +51,7 @@ private:
       offer.vipPoints = VipUtils::GetVipPointByPrice(item.priceUsd);
     }
     if (item.limit > 0) {
-      offer.stock = Format("{0}: {1}", Localize(item.isDaily ? "Daily Stock" : "Stock"), StockLeft(item, index));
+      offer.stock = Localize(item.isDaily ? "Daily Stock: {0}" : "Stock: {0}", StockLeft(item, index));
       offer.hasDot = offer.isInStock && item.IsFree();
     }
     return offer;

@@ -1,5 +1,6 @@
 #include "events/shared/event_shop_card.h"
 
+#include "core/shown_numbers.h"
 #include "data/game_data.h"
 #include "data/items/item_data.h"
 #include "views/price_tag.h"
@@ -23,7 +24,7 @@ void BaseEventShopItem::Show(const EventOffer& offer) {
   objFree->SetShown(offer.priceGems <= 0 && offer.priceText.empty());
   txVipPoints->text = Format("+{0}", offer.vipPoints);
   txVipPoints->object.Parent()->SetShown(offer.vipPoints > 0);
-  txSale->text = Format("{0}%", std::lround(offer.bonus * 100));
+  txSale->text = ToStringRate(offer.bonus);
   txSale->object.Parent()->SetShown(offer.bonus > 0);
   objNotify->SetShown(offer.hasDot);
   button->SetInteractable(offer.isInStock);

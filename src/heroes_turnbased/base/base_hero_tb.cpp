@@ -221,7 +221,7 @@ void BaseHeroTB::Reel(const UnitsTB& targets, const std::string& effect) const {
 }
 
 void BaseHeroTB::ShowBlock() const {
-  EffectController::Instance()->ShowTextStatus(GetCenterBodyPoint(), Localize("Block"));
+  EffectController::Instance()->ShowTextStatus(GetCenterBodyPoint(), Localize("Block [a blow]"));
 }
 
 void BaseHeroTB::ShowLoss(const BaseUnitTB& unit, float hpLost, Color color) {

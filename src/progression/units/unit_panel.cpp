@@ -51,7 +51,8 @@ bool IsInOffers(const TurretData&) { return false; }
 std::string ListOf(const std::vector<RewardData>& rewards) {
   std::string text;
   for (const RewardData& reward : rewards)
-    text += Format("{0}{1} {2}", text.empty() ? "" : "\n", ToShortString(reward.quantity), reward.GetTitle());
+    text += (text.empty() ? "" : "\n") +
+            Localize("{0} {1} [how many of what: 500 Gold]", ToShortString(reward.quantity), reward.GetTitle());
   return text;
 }
 }  // namespace

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/localize_manager.h"
+#include "core/shown_numbers.h"
 #include "core/widgets/countdown.h"
 #include "purchases/in_app_purchase_controller.h"
 
@@ -15,9 +16,7 @@ void SaleBadge::ShowOn(Object& tag) const {
   tag.Part("label").Get<Text>().text = text;
 }
 
-SaleBadge ValueBadge(float valueMultiply) {
-  return {valueMultiply > 0 ? Format("{0}%", int(std::nearbyint(valueMultiply * 100))) : ""};
-}
+SaleBadge ValueBadge(float valueMultiply) { return {valueMultiply > 0 ? ToStringRate(valueMultiply) : ""}; }
 
 void ShowOldPrice(Text& label, const std::string& product, float salePercent) {
   label.text = InAppPurchaseController::OldPriceText(product, salePercent);

@@ -53,7 +53,7 @@ private:
 
   void Refresh() {
     const int remaining = Data().GetRemaining();
-    txLimited->text = Format("{0}: {1}/{2}", Localize("Limit"), remaining, Data().limit);
+    txLimited->text = Localize("Limit: {0}/{1}", remaining, Data().limit);
     btBuy->object.SetShown(remaining > 0);
     objTag->SetShown(remaining > 0);
     objPurchased->SetShown(remaining == 0);

@@ -5,6 +5,7 @@
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
+#include "core/shown_numbers.h"
 #include "core/ui/base_ui.h"
 #include "core/widgets/countdown.h"
 #include "data/events/remote_config.h"
@@ -68,9 +69,9 @@ private:
   const EventPackageData* packageData = nullptr;
 
   static SaleBadge BadgeOf(const EventPackageData& package) {
-    if (package.percentBonus > 0) return {Format("{0}%", int(package.percentBonus * 100))};
+    if (package.percentBonus > 0) return {ToStringRate(package.percentBonus)};
     if (package.percentSale <= 0) return {};
-    return {Format("-{0}%", int(package.percentSale * 100)), SaleBadge::DISCOUNT};
+    return {"-" + ToStringRate(package.percentSale), SaleBadge::DISCOUNT};
   }
 
   void ShowOutfit() {

@@ -12,26 +12,22 @@ std::string GetVipDescription(int vipLevel) {
   const auto add = [&](float bonus, const std::string& line) {
     if (bonus > 0) lines += line + "\n";
   };
-  const auto share = [&](float bonus, const std::string& label, const char* sign = "+") {
-    add(bonus, Format("{0}: <color=yellow>{1}{2}</color>", label, sign, ToStringRate(bonus)));
-  };
-  const auto turns = [&](int bonus, const std::string& label) {
-    add(float(bonus), Format("{0}: <color=yellow>+{1}</color>", label, bonus));
-  };
+  const auto share = [&](float bonus, const std::string& line) { add(bonus, Localize(line, ToStringRate(bonus))); };
+  const auto turns = [&](int bonus, const std::string& line) { add(float(bonus), Localize(line, bonus)); };
   const auto grouped = [](int amount) { return Format("{0:n0}", amount); };
 
-  share(vip->afkExpBonus, Localize("Idle EXP increased by"));
-  share(vip->afkGoldBonus, Localize("Idle Gold increased by"));
-  share(vip->afkTokenBonus, Localize("Idle Tokens increased by"));
+  share(vip->afkExpBonus, "Idle EXP increased by: <color=yellow>+{0}</color>");
+  share(vip->afkGoldBonus, "Idle Gold increased by: <color=yellow>+{0}</color>");
+  share(vip->afkTokenBonus, "Idle Training Badges increased by: <color=yellow>+{0}</color>");
   add(float(vip->dailyFreeGold), Localize("Daily free gold: <color=yellow>+{0}</color>", grouped(vip->dailyFreeGold)));
   add(float(vip->dailyFreeGems), Localize("Daily free gems: <color=cyan>+{0}</color>", grouped(vip->dailyFreeGems)));
-  turns(vip->dailyGoldFarmingExtraTurns, Localize("Extra daily Challenge attempts at Gold Farming"));
-  turns(vip->dailyBossHuntingExtraTurns, Localize("Extra daily Challenge attempts at Boss Hunting"));
-  turns(vip->dailyWorldBossExtraTurns, Localize("Extra daily Challenge attempts at World Boss"));
-  share(vip->pvpAttackBonus, Localize("Arena Team's Attack bonus"));
-  share(vip->pvpHpBonus, Localize("Arena Team's HP bonus"));
-  share(vip->discountPriceChest, Localize("Discount gems cost on opening Chests in Shop"), "");
-  share(vip->summonRateIncrease, Localize("Increase SR Heroes summoning rate"), "");
+  turns(vip->dailyGoldFarmingExtraTurns, "Extra daily Challenge attempts at Gold Farming: <color=yellow>+{0}</color>");
+  turns(vip->dailyBossHuntingExtraTurns, "Extra daily Challenge attempts at Boss Hunting: <color=yellow>+{0}</color>");
+  turns(vip->dailyWorldBossExtraTurns, "Extra daily Challenge attempts at World Boss: <color=yellow>+{0}</color>");
+  share(vip->pvpAttackBonus, "Arena Team's Attack bonus: <color=yellow>+{0}</color>");
+  share(vip->pvpHpBonus, "Arena Team's HP bonus: <color=yellow>+{0}</color>");
+  share(vip->discountPriceChest, "Discount on the gem cost of chests in the shop: <color=yellow>{0}</color>");
+  share(vip->summonRateIncrease, "Increased summoning rate of SR heroes: <color=yellow>{0}</color>");
   if (vip->unlockX2IdleSpeed)
     lines += Format("<color=yellow>{0}</color>", Localize("Speed up Idle, collect maximum rewards in only 6 hours"));
   return lines;

@@ -186,8 +186,7 @@ void AccountBox::FailToLink(const std::string& step) {
   EndLinking();
   FbController::Instance()->Logout();
   Refresh();
-  UIManager::Instance()->ShowToastMessage(
-      Localize("An error occurred. Please try again later...") + Format("(EC{0})", step), false);
+  UIManager::Instance()->ShowToastMessage(Localize("An error occurred. Please try again later...(EC{0})", step), false);
 }
 
 void AccountBox::EndLinking() {

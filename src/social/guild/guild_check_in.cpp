@@ -25,7 +25,7 @@ void PopupCheckinRewards::OnCreate() {
 void PopupCheckinRewards::Open(int members, const std::vector<RewardData>& received) {
   rewards = received;
   object.Show();
-  txNote->text = Localize("Yesterday total members checked in") + ": " + Format("<color=yellow>{0}</color>", members);
+  txNote->text = Localize("Members who checked in yesterday: <color=yellow>{0}</color>", members);
   cellRewards->Show<CellReward>(rewards);
   PlayWidgetSound(AudioTag::SFX_NOTIFICATION);
 }

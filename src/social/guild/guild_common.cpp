@@ -14,7 +14,12 @@ std::string MembersOf(const GuildInfo& guild) {
   return Format("{0}/{1}", guild.members.size(), GuildDatabase::MAX_MEMBERS);
 }
 std::string LevelOf(const GuildInfo& guild) {
-  return Format("{0} {1}", Localize("Level:"), GuildRules().GetGuildLevelByExp(guild.exp));
+  return Localize("Level: {0}", GuildRules().GetGuildLevelByExp(guild.exp));
+}
+
+std::string InOwnLanguage(const std::string& notice) {
+  const Ref<LocalizeManager> texts = LocalizeManager::Instance();
+  return texts && texts->HasKey(notice) ? Localize(notice) : notice;
 }
 
 void TellGuildError() { UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT); }

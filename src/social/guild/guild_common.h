@@ -17,6 +17,8 @@ bool IsCheckedInToday();  // the player, on this phone or another
 std::string MembersOf(const GuildInfo& guild);  // "12/30"
 std::string LevelOf(const GuildInfo& guild);    // "Level: 3"
 
+std::string InOwnLanguage(const std::string& notice);  // of a made-up guild; what players write stays as it is
+
 void PayForFounding();  // once the server shows that he leads the guild that he has asked for
 
 void TellGuildError();

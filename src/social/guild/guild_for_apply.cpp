@@ -49,7 +49,7 @@ void PopupGuildForApply::Open(const GuildInfo& guild, bool isShowButtonApply) {
   txGuildName->text = guild.name;
   txLevel->text = LevelOf(guild);
   txMembers->text = MembersOf(guild);
-  txDescription->text = guild.description;
+  txDescription->text = InOwnLanguage(guild.description);
   elements->Show<ElementGuildMemberViewApply>(
       guildInfo.members, [this](ElementGuildMemberViewApply& row, const GuildMemberInfo& member, int index) {
         row.Load(guildInfo, member, index);

@@ -27,11 +27,11 @@ void ViewGuildInfo::LoadInfo() {
   const int level = rules.GetGuildLevelByExp(guild->exp);
   txGuildName->text = guild->name;
   icLogo->sprite = rules.GetGuildLogo(guild->logoId);
-  txGuildNotice->text = guild->notice;
+  txGuildNotice->text = InOwnLanguage(guild->notice);
   objNoNotice->SetShown(guild->notice.empty());
-  txGuildId->text = Localize("Guild ID") + ": " + guild->id;
-  txMembers->text = Localize("Members") + ": " + MembersOf(*guild);
-  txLevel->text = Localize("Level") + ": " + std::to_string(level);
+  txGuildId->text = Localize("Guild ID: {0}", guild->id);
+  txMembers->text = Localize("Members: {0}", MembersOf(*guild));
+  txLevel->text = Localize("Level: {0}", level);
   imgLevelProgress->value = rules.GetGuildLevelProgressByExp(guild->exp);
   txLevelProgress->text =
       level < rules.MaxLevel() ? Format("{0}/{1}", guild->exp, rules.expLevels[std::size_t(level)]) : "";

@@ -129,7 +129,7 @@ private:
   Routine Rest() {
     btRefresh->SetInteractable(false);
     for (int left = 10; left >= 0; --left) {
-      txRefresh->text = Format("{0} ({1})", Localize("Refresh"), left);
+      txRefresh->text = Localize("Refresh ({0})", left);
       co_await Seconds(1);
     }
     AllowRefresh();
