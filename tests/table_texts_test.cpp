@@ -60,7 +60,7 @@ TEST_F(TableTexts, OfARowTellAllThatIsTrueAtItsLevel) {
        "With a chance of 30% a ball of fire follows her shot and hits all around its target for 35% of her attack."},
       {HeroID::HEIRANI, 2, 181,
        "Each enemy that she fells gives her 1.5% attack in this battle, up to 15 times. Each also makes her 1.5% "
-       "faster. Each also lets her ignore 1% of defense."},
+       "faster. Each also lets her ignore 1% of defence."},
       {HeroID::NATRA, 2, 121, "Her attack is 15% higher. The hero to her left attacks 10% harder."},
       {HeroID::NATRA, 2, 1, "Her attack is 15% higher."}};
   for (const auto& [hero, skill, level, text] : cases) {
