@@ -9,6 +9,7 @@
 #include "data/units/guild_boss_data.h"
 #include "data/units/signature_item_data.h"
 #include "data/units/static_unit_data.h"
+#include "engine/base/json_text.h"
 #include "player_fixture.h"
 #include "progression/units/skill_list.h"
 
@@ -43,6 +44,27 @@ TEST_F(TableTexts, OfSkillsHaveAllTheirNumbers) {
 
   EXPECT_EQ(tables.units->GetHeroData(HeroID::MAREK)->skills[0].At(3).GetDescription(),
             "The wall stands for 6 seconds.");
+}
+
+// Or who pays for the levels in between gets nothing for them.
+TEST_F(TableTexts, PromiseNoLevelOfASkillThatIsLikeTheOneBefore) {
+  struct Values : FieldVisitor {
+    std::string all;
+    void One(std::string_view name, void* at, const FieldType& type) override {
+      if (name != "text") all += WriteText(type.write, at, false) + " ";
+    }
+  };
+  const auto expectGrowth = [](const BaseUnitData& unit, const std::string& name) {
+    for (const SkillLevels& skill : unit.skills)
+      for (int level = 2; level <= SkillLevels::COUNT; ++level) {
+        Values before, now;
+        skill.At(level - 1).Visit(before);
+        skill.At(level).Visit(now);
+        EXPECT_NE(before.all, now.all) << name << ", " << skill.At(1).skillName << " at level " << level;
+      }
+  };
+  for (const HeroData& hero : tables.units->heroes) expectGrowth(hero, hero.heroName);
+  for (const TurretData& turret : tables.units->turrets) expectGrowth(turret, turret.turretName);
 }
 
 // Each level tells what it adds, a unit's row all that he can do by now.

@@ -133,6 +133,17 @@ TEST_F(Turrets, LightningLeapsToTheNearestOthers) {
   EXPECT_EQ(Lost(third), 0) << "it has learned to leap once";
 }
 
+TEST_F(Turrets, LightningLeapsFurtherOnceItHasLearnedTo) {
+  for (const auto& [level, isReached] : {std::pair{101, false}, {161, true}}) {
+    BeginWith(TurretID::TESLA, {level, Quality::LEGENDARY});
+    AddEnemy({0, 0}, 1e9f).PauseAction(true);
+    BaseEnemy& far = AddEnemy({2.6f, 0}, 1e9f);
+    far.PauseAction(true);
+    Play(2);
+    EXPECT_EQ(Lost(far) > 0, isReached) << "at level " << level;
+  }
+}
+
 TEST_F(Turrets, LightningHoldsWhomItHadWhenNobodyElseIsNear) {
   BeginWith(TurretID::TESLA, kNew);
   AddEnemy({0, 0}, 1e6f).PauseAction(true);

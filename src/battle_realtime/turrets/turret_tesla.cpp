@@ -12,7 +12,7 @@ struct AS_LightningStrike : BaseActiveSkillData {
 };
 struct PS_LightningSplash : BaseSkillData {
   int bounces = 0;
-  float radius = 0;  // for its text
+  float radius = 2;
   FIELDS_OF(BaseSkillData, bounces, radius)
 };
 struct PS_IncreaseCritDamage : BaseSkillData {};  // its table raises CRIT_DAMAGE
@@ -22,7 +22,6 @@ namespace {
 constexpr int kForks = 3;  // at most
 constexpr float kDamageOfFork = .4f;
 constexpr int kLeaps = 1;            // before it has learned more
-constexpr float kLeap = 2;           // whatever it has learned
 constexpr int kBolts = 10;           // of the skill, anywhere ...
 constexpr float kBoltsWithin = .8f;  // ... in so much of its circle
 
@@ -69,7 +68,7 @@ private:
     const auto away = [&victim](const Ref<BaseUnit>& enemy) {
       return (enemy->GetCenterBodyPoint() - victim.GetCenterBodyPoint()).Length();
     };
-    Enemies near = EnemiesAround(victim, kLeap);
+    Enemies near = EnemiesAround(victim, lightningSplash ? lightningSplash->radius : PS_LightningSplash().radius);
     std::stable_sort(near.begin(), near.end(),
                      [&](const auto& one, const auto& other) { return away(one) < away(other); });
     const int most = std::min(lightningSplash ? lightningSplash->bounces : kLeaps, kForks);
