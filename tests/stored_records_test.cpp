@@ -59,7 +59,8 @@ TEST(StoredRecords, Events) {  // newer ones may stand beside these
       R"({"dailyAd":1,"lastPlayedTime":"2024-05-10T00:00:00Z","moneyPaid":4.99,"shopItems":{"3":2},"dailyEarned":{"4":1},)";
   const std::string members[]{
       R"("treasureHunt":)" + run +
-          R"("items":4,"ultimateRewardIndex":3,"ultimateClaimed":{"3":1},"claimedRewards":{"z17":35}})",
+          R"("items":4,"ultimateRewardIndex":3,"ultimateClaimed":{"3":1},"claimedRewards":{"z17":35},)"
+          R"("fragmentHeroes":{"z17":11}})",
       R"("slotMachine":)" + run + R"("stars":12,"items":2,"claimedStarReward":["z0"]})",
       R"("legionWar":)" + run +
           R"("isBattling":true,"roundIndex":2,"horns":3,"totalAttacks":20,"milestoneClaimed":1,"angelLevel":3,)"

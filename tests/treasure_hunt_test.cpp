@@ -1,5 +1,6 @@
 #include <set>
 
+#include "core/ids/heroes.h"
 #include "core/ids/items.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_purchase_data.h"
@@ -38,6 +39,21 @@ TEST_F(TreasureHunt, ABoardHidesEachRewardOnceAndASquareIsPaidOnce) {
   for (const auto& [square, index] : TreasureHuntRules().run.claimedRewards) found.insert(index);
   EXPECT_EQ(found.size(), 36u);
   EXPECT_EQ(Have(ItemType::EVENT_TREASURE_HUNT_MEDAL), rules.data.medalOpen);
+}
+
+TEST_F(TreasureHunt, RandomFragmentsTellWhoseTheyAreAsLongAsTheBoardLasts) {
+  rules.SetUpBoard();
+  rules.run.items = 36 * rules.data.medalOpen;
+  for (int square = 0; square < 36; ++square) rules.OpenBlock(square);
+  Crash();
+  int fragments = 0;
+  for (int square = 0; square < 36; ++square) {
+    const RewardData found = *TreasureHuntRules().FoundAt(square);
+    if (!found.heroFragmentDetail) continue;
+    ++fragments;
+    EXPECT_NE(found.heroFragmentDetail->id, HeroID::NONE);
+  }
+  EXPECT_GT(fragments, 0);
 }
 
 TEST_F(TreasureHunt, TheUltimateWaitsForTheThirteenthOpeningOrAPayersSeventh) {

@@ -94,6 +94,15 @@ const RewardData* TreasureHuntRules::RewardAt(int rewardIndex) const {
   return place < table.size() ? &table[place] : nullptr;
 }
 
+std::optional<RewardData> TreasureHuntRules::FoundAt(int square) const {
+  const RewardData* reward = RewardAt(run.claimedRewards.ValueOr(square, -1));
+  if (!reward) return {};
+  RewardData found = *reward;
+  if (const int* hero = run.fragmentHeroes.Find(square); hero && found.heroFragmentDetail)
+    found.heroFragmentDetail->id = HeroID(*hero);
+  return found;
+}
+
 std::optional<TreasureFound> TreasureHuntRules::OpenBlock(int square) {
   const bool isClosed = square >= 0 && square < EventTreasureHuntData::kSquares && !run.claimedRewards.Has(square);
   if (!HasBoard() || !isClosed || !CanPayOpening()) return {};
@@ -106,6 +115,8 @@ std::optional<TreasureFound> TreasureHuntRules::OpenBlock(int square) {
   if (found.isUltimate) ++run.ultimateClaimed[run.ultimateRewardIndex];
   ItemUtils::Consume(ItemType::EVENT_TREASURE_HUNT_MEDAL, data.medalOpen, "play_event_treasure_hunt");
   found.received = ItemUtils::Receive({*reward}, "");
+  for (const RewardData& received : found.received)
+    if (received.heroFragmentDetail) run.fragmentHeroes[square] = int(received.heroFragmentDetail->id);
   User().Save(true);
   return found;
 }

@@ -40,8 +40,9 @@ public:
   bool ResetBoard();  // leaves none. False: too few medals
 
   bool CanPayOpening() const { return run.items >= data.medalOpen; }
-  std::optional<TreasureFound> OpenBlock(int square);  // none: nothing has happened
-  const RewardData* RewardAt(int rewardIndex) const;   // none for what a save has and the table has not
+  std::optional<TreasureFound> OpenBlock(int square);   // none: nothing has happened
+  const RewardData* RewardAt(int rewardIndex) const;    // none for what a save has and the table has not
+  std::optional<RewardData> FoundAt(int square) const;  // random fragments tell whose they are
   bool IsGotUltimateReward() const;
 
   int GetRemainingStock(int ultimateIndex) const;

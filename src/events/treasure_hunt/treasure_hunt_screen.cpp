@@ -105,7 +105,7 @@ private:
     cellUltimateReward->Load(
         ultimate ? *ultimate : rules.data.ultimateRewards.at(std::size_t(rules.GetRandomUltimateRewardIndex())), false);
     for (const auto& [square, index] : rules.run.claimedRewards)
-      if (const RewardData* reward = rules.RewardAt(index); reward && std::size_t(square) < elements.size())
+      if (const auto reward = rules.FoundAt(int(square)); reward && std::size_t(square) < elements.size())
         elements[std::size_t(square)]->SetReward(*reward, index == EventTreasureHuntData::kUltimate);
   }
 

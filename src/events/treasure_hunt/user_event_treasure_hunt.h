@@ -10,6 +10,7 @@ public:
   void ResetBoard() {
     ultimateRewardIndex = -1;
     claimedRewards.clear();
+    fragmentHeroes.clear();
   }
 
   static constexpr int STARTING_MEDALS = 10;
@@ -17,7 +18,8 @@ public:
   int ultimateRewardIndex = 0;           // -1: no board is set up
   OrderedMap<int, int> ultimateClaimed;  // times by index, in this run
   IdMap<int> claimedRewards;             // what was found, by square of this board
-  FIELDS_OF(UserEventOf, items, ultimateRewardIndex, ultimateClaimed, claimedRewards)
+  IdMap<int> fragmentHeroes;             // whose random fragments they were, by square
+  FIELDS_OF(UserEventOf, items, ultimateRewardIndex, ultimateClaimed, claimedRewards, fragmentHeroes)
 
 private:
   void Reset() override {
