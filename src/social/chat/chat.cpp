@@ -184,7 +184,8 @@ private:
 
   void ClickEmoji(int index) {
     std::string text = input->Value();
-    if (!text.empty() && text.back() >= '0' && text.back() <= '9') text += ' ';  // or it would read as a time
+    const std::string shown = ChatRichText(text);
+    if (!shown.empty() && shown.back() >= '0' && shown.back() <= '9') text += ' ';  // or it would read as a time
     text += Format(ChatMessage::FORMAT_EMOJI, index);
     if (CountCharacters(text) <= input->limit) input->SetValue(text);
   }

@@ -7,6 +7,7 @@
 #include "data/records/item_utils.h"
 #include "data/records/user_guild_data.h"
 #include "data/records/user_profile_data.h"
+#include "engine/base/utf8.h"
 #include "social/guild/guild_common.h"
 #include "social/guild/guild_screen.h"
 #include "startup/net/server_copy.h"
@@ -50,7 +51,7 @@ private:
     if (ItemUtils::GetQuantityHave(ItemType::GEM) < GuildDatabase::GEM_CREATE_GUILD)
       return screens.ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES);
     if (!IsValidNickName(ipfName->Value())) return screens.ShowToastMessageError(MessageErrorType::INVALID_NAME);
-    if (ipfDescription->Value().empty()) return screens.ShowToastMessage("Enter the guild description");
+    if (IsBlank(ipfDescription->Value())) return screens.ShowToastMessage("Enter the guild description");
     User().guild.SetUnpaid(ipfName->Value());  // the game may end before the answer
     User().Save(true);
     GuildServer().CreateGuild(ipfName->Value(), logoId, ipfDescription->Value(), toggleAutoAccept->IsOn(), "",
