@@ -70,7 +70,12 @@ TEST_F(MadeUpPlayers, LetHimIntoTheirGuildAndLiveInIt) {
   EXPECT_GT(guild.exp, joined.exp);
   EXPECT_GE(CheckIns(ada, "yesterday").size(), 10u);
   EXPECT_GE(guild.dailyBossToken, int(CheckIns(ada, "").size()));
-  EXPECT_EQ(FromText<std::vector<GuildLog>>(guild.log).size(), 21u);
+  const auto log = FromText<std::vector<GuildLog>>(guild.log);
+  EXPECT_EQ(log.size(), 21u);
+  for (const GuildLog& deed : log)
+    for (const GuildMemberInfo& member : guild.members)
+      if (member.profile.userName == deed.userName)
+        EXPECT_GE(member.profile.lastDayLogin, deed.time.StartOfDay()) << "he is said to be away";
   for (const MemberCheckInData& checkIn : CheckIns(ada, ""))
     EXPECT_EQ(std::ranges::find(guild.members, checkIn.id, &GuildMemberInfo::id)->profile.lastDayLogin,
               now.StartOfDay());
