@@ -5,6 +5,7 @@
 
 #include "battle_fixture.h"
 #include "core/event_dispatcher.h"
+#include "core/home_arrival.h"
 #include "core/ids/event_id.h"
 #include "core/ids/heroes.h"
 #include "core/ids/items.h"
@@ -198,6 +199,15 @@ TEST_F(ModeCampaignTest, ABattleThatHasEndedCannotBePausedAndShowsItsResult) {
   mode.Pause();
   Play(3);
   EXPECT_TRUE(UIManager::Instance()->IsOpen(UIKey::GAME_RESULT_WIN));
+}
+
+TEST_F(ModeCampaignTest, NobodyIsConsoledAfterAVictory) {
+  user.campaign.currentStageId = 106;
+  for (const bool isWin : {false, true}) {
+    Begin(106).EndGame(isWin);
+    Play(3);
+    EXPECT_EQ(ThisRun<HomeArrival>().isShowTutorialUpgrade, !isWin);
+  }
 }
 
 TEST_F(ModeCampaignTest, TheLastBossKeepsAwayWhoHasNotCome) {

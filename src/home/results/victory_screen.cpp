@@ -139,6 +139,7 @@ void LWin::OnEnable() {
   if (!battle) return;  // a picture of the layout
   const BaseMode& mode = *battle->mode;
   ReportFirstWin();
+  ThisRun<HomeArrival>().isShowTutorialUpgrade = false;  // the lesson consoles who was beaten last
   ShowWon(mode.rewards);
   btNext->object.SetShown(CanGoOn());
   if (!btNext->object.Shown()) btHome->object.position.x = 0;
