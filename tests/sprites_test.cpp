@@ -60,6 +60,7 @@ TEST_F(Sprites, AnUnknownOrWrongNameIsOneErrorAndARedTile) {
 }
 
 TEST_F(Sprites, AreWholeAgainAfterTheWindowWasTiny) {
+  SetSpriteDensity(1);  // other tests may have left another
   for (const std::string name : {"castle/keep", "deco/grass", "land/lane"}) {
     const SpritePicture before = PaintSprite(FindSprite(name));
     for (const float density : {.001f, 1.f}) {
