@@ -38,7 +38,7 @@ public:
   virtual SDL_Point Size() = 0;  // in pixels; a window changes it
   virtual void Begin(const SDL_Rect& column, Color behind) = 0;
   virtual void Finish() = 0;                           // now it shows
-  virtual std::shared_ptr<SDL_Surface> Picture() = 0;  // of the column, as it shows
+  virtual std::shared_ptr<SDL_Surface> Picture() = 0;  // of the column, until the next frame begins
 
   virtual std::shared_ptr<Texture> NewTexture(int width, int height, const std::vector<std::uint32_t>& pixels) = 0;
   virtual void SetWindow(const SDL_Rect* window) = 0;  // nothing is drawn outside; null: all of the column

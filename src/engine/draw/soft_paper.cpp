@@ -79,9 +79,11 @@ void SoftPaper::ShowInWindow(std::vector<SDL_Rect> changed) {
 }
 
 std::shared_ptr<SDL_Surface> SoftPaper::Picture() {
-  std::shared_ptr<SDL_Surface> picture = NewMemory(column.w, column.h);
-  SDL_BlitSurface(surface, &column, picture.get(), nullptr);
-  return picture;
+  std::uint32_t* const pixels = static_cast<std::uint32_t*>(surface->pixels) + column.x;
+  SDL_Surface* const picture =
+      SDL_CreateRGBSurfaceWithFormatFrom(pixels, column.w, column.h, 32, surface->pitch, surface->format->format);
+  if (!picture) FailPaper("no picture");
+  return {picture, [kept = memory](SDL_Surface* shown) { SDL_FreeSurface(shown); }};
 }
 
 std::shared_ptr<Texture> SoftPaper::NewTexture(int width, int height, const std::vector<std::uint32_t>& pixels) {
