@@ -2,6 +2,7 @@
 #include <set>
 
 #include "core/ids/items.h"
+#include "engine/base/device_clock.h"
 #include "event_fixture.h"
 #include "events/bingo/bingo_rules.h"
 
@@ -41,6 +42,16 @@ TEST_F(Bingo, EightPlaysTurnSixteenCardsAndPayTheirTokens) {
   EXPECT_EQ(run.items, 0);
   EXPECT_EQ(run.turns, 0);
   EXPECT_TRUE(rules.IsBoardResetable());
+}
+
+TEST_F(Bingo, ANewBoardIsSavedBeforeAnythingIsPlayed) {
+  run.blocks.clear();
+  Restart();
+  rules.ValidateBoard();
+  PassDeviceTime(TimeSpan::OfSeconds(2));
+  user.Save(false);
+  Crash();
+  EXPECT_EQ(run.blocks.size(), 25u);
 }
 
 TEST_F(Bingo, TheLastCardIsTurnedAlone) {

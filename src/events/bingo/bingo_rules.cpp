@@ -50,6 +50,7 @@ void BingoRules::ResetBoard() {
   }
   run.turns = EventBingoData::MAX_TURNS_PER_BOARD;
   run.claimedBingoExtra.clear();
+  run.MarkChanged();
 }
 
 std::vector<int> BingoRules::Play(int index) {
@@ -122,7 +123,6 @@ int BingoRules::Replay() {
   std::iota(all.begin(), all.end(), 0);
   const int number = TakeExtras(all, "bingo_extra_rewards");
   ResetBoard();
-  run.MarkChanged();
   return number;
 }
 
