@@ -12,8 +12,8 @@
 #include "engine/base/content_files.h"
 #include "engine/base/program_help.h"
 #include "engine/sound/clip.h"
-#include "engine/sound/device.h"
 #include "engine/sound/loudness.h"
+#include "engine/sound/recording.h"
 #include "engine/sound/render.h"
 #include "lufs.h"
 

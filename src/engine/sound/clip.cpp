@@ -9,7 +9,7 @@
 
 #include "engine/base/content_files.h"
 #include "engine/base/log.h"
-#include "engine/sound/device.h"
+#include "engine/sound/recording.h"
 #include "engine/sound/render.h"
 
 namespace {
