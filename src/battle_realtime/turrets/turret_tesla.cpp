@@ -12,7 +12,7 @@ struct AS_LightningStrike : BaseActiveSkillData {
 };
 struct PS_LightningSplash : BaseSkillData {
   int bounces = 0;
-  float radius = 2;
+  float radius = 0;
   FIELDS_OF(BaseSkillData, bounces, radius)
 };
 struct PS_IncreaseCritDamage : BaseSkillData {};  // its table raises CRIT_DAMAGE
@@ -21,7 +21,8 @@ RECORDS(Tesla, AS_LightningStrike, PS_LightningSplash, PS_IncreaseCritDamage)
 namespace {
 constexpr int kForks = 3;  // at most
 constexpr float kDamageOfFork = .4f;
-constexpr int kLeaps = 1;            // before it has learned more
+constexpr int kLeaps = 1;            // before it has learned more ...
+constexpr float kLeap = 2;           // ... and how far
 constexpr int kBolts = 10;           // of the skill, anywhere ...
 constexpr float kBoltsWithin = .8f;  // ... in so much of its circle
 
@@ -68,7 +69,7 @@ private:
     const auto away = [&victim](const Ref<BaseUnit>& enemy) {
       return (enemy->GetCenterBodyPoint() - victim.GetCenterBodyPoint()).Length();
     };
-    Enemies near = EnemiesAround(victim, lightningSplash ? lightningSplash->radius : PS_LightningSplash().radius);
+    Enemies near = EnemiesAround(victim, lightningSplash ? lightningSplash->radius : kLeap);
     std::stable_sort(near.begin(), near.end(),
                      [&](const auto& one, const auto& other) { return away(one) < away(other); });
     const int most = std::min(lightningSplash ? lightningSplash->bounces : kLeaps, kForks);
