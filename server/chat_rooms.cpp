@@ -55,7 +55,7 @@ void KeepMessage(ServerCall& call) {
     MakeCard(call, message);
     call.Count("cards", 2, TimeSpan::OfMinutes(5));
   } else {
-    Require(!IsBlank(message.content) && !message.guildRecruitment, "a message is a text");
+    Require(!ShowsNothing(message.content) && !message.guildRecruitment, "a message is a text");
     call.Count(room == kWorldRoom ? "messages" : "guild messages", room == kWorldRoom ? 12 : 24,
                TimeSpan::OfMinutes(1));
   }

@@ -41,7 +41,7 @@ void AddCharacter(std::string& text, char32_t character) {
   for (int i = more - 1; i >= 0; --i) text += char(0x80 | (character >> 6 * i & 0x3F));
 }
 
-bool IsBlank(std::string_view text) {
+bool ShowsNothing(std::string_view text) {
   const auto isSpace = [](char32_t character) {
     return character <= U' ' || character == 0xA0 || (character >= 0x2000 && character <= 0x200F) ||
            character == 0x202F || character == 0x2060 || character == 0x3000 || character == 0xFEFF;

@@ -6,7 +6,7 @@
 char32_t NextCharacter(std::string_view text, std::size_t& at);  // moves `at` on; a broken byte reads as U+FFFD
 int CountCharacters(std::string_view text);
 void AddCharacter(std::string& text, char32_t character);
-bool IsBlank(std::string_view text);  // there is nothing to see: it is empty, or all spaces
+bool ShowsNothing(std::string_view text);  // it is empty, or all spaces
 
 // In capitals, as far as a script has them. Turkish has a second i.
 std::string ToUpper(std::string_view text, bool isTurkish = false);

@@ -139,7 +139,7 @@ bool Screen::PaintAhead(const Object& shown, float milliseconds) {
   for (const DrawItem& item : list.Items()) {
     std::vector<std::string> sprites = item.visual->SpriteNames();
     std::erase(sprites, "");
-    if (std::ranges::count_if(sprites, IsLargeSpriteThere) < std::ssize(sprites)) {  // it asks for each of them
+    if (std::ranges::count_if(sprites, AskForLargeSprite) < std::ssize(sprites)) {
       isAllThere = false;
       continue;
     }

@@ -11,7 +11,6 @@ struct SoftBox {  // in pixels; its lower and right edges don't belong to it
     return {std::max(left, other.left), std::max(top, other.top), std::min(right, other.right),
             std::min(bottom, other.bottom)};
   }
-  SoftBox Moved(int x, int y) const { return {left + x, top + y, right + x, bottom + y}; }
   bool IsEmpty() const { return left >= right || top >= bottom; }
   bool Holds(const SoftBox& other) const {
     return left <= other.left && top <= other.top && right >= other.right && bottom >= other.bottom;

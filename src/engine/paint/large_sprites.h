@@ -2,5 +2,5 @@
 #pragma once
 #include <string>
 
-// Begins to paint it in a thread of its own, and says when it is there. A small one needs no such care.
-bool IsLargeSpriteThere(const std::string& name);
+// Begins to paint it in a thread of its own; true once it is there. A small one needs no such care.
+bool AskForLargeSprite(const std::string& name);

@@ -156,7 +156,7 @@ SpritePicture PaintSprite(const Sprite& sprite) {
   return Paint(known);
 }
 
-bool IsLargeSpriteThere(const std::string& name) {
+bool AskForLargeSprite(const std::string& name) {
   Known& known = Find(name);
   if (IsThere(known) || !IsLarge(known)) return true;
   try {
@@ -171,7 +171,7 @@ bool PaintAhead(const std::vector<std::string>& names, float milliseconds) {
   using Clock = std::chrono::steady_clock;
   const auto end = Clock::now() +
                    std::chrono::duration_cast<Clock::duration>(std::chrono::duration<float, std::milli>(milliseconds));
-  for (const std::string& name : names) IsLargeSpriteThere(name);  // they begin
+  for (const std::string& name : names) AskForLargeSprite(name);
   for (const std::string& name : names) {
     Known& known = Find(name);
     if (IsThere(known)) continue;

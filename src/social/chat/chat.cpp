@@ -173,7 +173,7 @@ private:
   void ClickBtSend() {
     const std::string text = input->Value();
     popupEmoji->Hide();
-    if (IsBlank(text) || !MaySend()) return;
+    if (ShowsNothing(text) || !MaySend()) return;
     if (curChannel == ChatChannel::GUILD) ChatManager::Instance()->SendChatGuild(text, AfterSending(text));
     if (curChannel == ChatChannel::WORLD) ChatManager::Instance()->SendChatWorld(text, AfterSending(text));
   }

@@ -51,7 +51,7 @@ private:
     if (ItemUtils::GetQuantityHave(ItemType::GEM) < GuildDatabase::GEM_CREATE_GUILD)
       return screens.ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES);
     if (!IsValidNickName(ipfName->Value())) return screens.ShowToastMessageError(MessageErrorType::INVALID_NAME);
-    if (IsBlank(ipfDescription->Value())) return screens.ShowToastMessage("Enter the guild description");
+    if (ShowsNothing(ipfDescription->Value())) return screens.ShowToastMessage("Enter the guild description");
     User().guild.SetUnpaid(ipfName->Value());  // the game may end before the answer
     User().Save(true);
     GuildServer().CreateGuild(ipfName->Value(), logoId, ipfDescription->Value(), toggleAutoAccept->IsOn(), "",
