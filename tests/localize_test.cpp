@@ -117,10 +117,31 @@ TEST_F(Languages, LetWordsFitTheirNumbers) {
   }
 }
 
-TEST_F(Languages, TurkishWritesThePercentSignFirst) {
-  Begin("tr");
-  EXPECT_EQ(Format("{0:p0} {1:p1}", .5, -.125), "%50 -%12,5");
-  EXPECT_EQ(ToStringRate(.075f), "%7,5");
+TEST_F(Languages, FindTheWordForANumberThatIsWrittenAlready) {
+  Begin("ru");
+  const std::string text = "{0} {0|враг|врага|врагов}";
+  EXPECT_EQ(Format(text, Format("{0:n0}", 1002)), "1\u00A0002 врага");
+  EXPECT_EQ(Format(text, "много"), "много врагов");
+}
+
+TEST_F(Languages, PutThePercentSignWhereItBelongs) {
+  for (const auto& [device, shown] :
+       {std::pair{"tr", "%50 -%12,5 %7,5"}, {"fr", "50\u00A0% -12,5\u00A0% 7,5\u00A0%"}}) {
+    Begin(device);
+    EXPECT_EQ(Format("{0:p0} {1:p1} {2}", .5, -.125, ToStringRate(.075f)), shown);
+  }
+}
+
+TEST_F(Languages, JoinItalianArticlesWithNumbersThatBeginWithAVowel) {
+  Begin("it");
+  std::string shown;
+  for (const char* number : {"5%", "8%", "80%", "800%", "11%", "11.000", "110%"}) shown += Format("del {0} ", number);
+  EXPECT_EQ(shown, "del 5% dell'8% dell'80% dell'800% dell'11% dell'11.000 del 110% ");
+  NamedNumbers named(1);
+  named.Add("rate", .08f);
+  EXPECT_EQ(named.PutInto("Ha il {rate%} di {rate%}", ColorText::GREEN),
+            "Ha l'<color=#83CE4C>8%</color> di <color=#83CE4C>8%</color>");
+  EXPECT_EQ(Format("I {0} nemici", 8), "Gli 8 nemici");
 }
 
 // What code fills in and what colours it: "{0}", "<color=cyan>", "</color>". Word forms are the translator's.

@@ -22,27 +22,31 @@ constexpr char kSpelling[] = "texts/spelling";  // mends English texts, whose ke
 
 struct Language {
   LanguageID id;
-  const char* device;                           // as devices name it
-  const char* font = "en";                      // some write the same characters differently
-  const char *thousands = ",", *decimal = ".";  // in numbers
-  int (*formOf)(double) = FormOfEnglish;
+  const char* device;       // as devices name it
+  const char* font = "en";  // some write the same characters differently
+  NumberMarks marks = {};
 };
-constexpr char kBlank[] = "\u00A0";  // at which no line ends
-constexpr Language kLanguages[] = {{LanguageID::English, "en"},
-                                   {LanguageID::Vietnamese, "vi", "en", ".", ","},
-                                   {LanguageID::Korean, "ko", "ko"},
-                                   {LanguageID::Russian, "ru", "en", kBlank, ",", FormOfRussian},
-                                   {LanguageID::Chinese, "zh", "zh"},
-                                   {LanguageID::Japanese, "ja", "ja"},
-                                   {LanguageID::French, "fr", "en", kBlank, ",", FormOfFrench},
-                                   {LanguageID::German, "de", "en", ".", ","},
-                                   {LanguageID::Portuguese, "pt", "en", ".", ",", FormOfFrench},
-                                   {LanguageID::Italian, "it", "en", ".", ","},
-                                   {LanguageID::Indonesian, "id", "en", ".", ","},
-                                   {LanguageID::Thai, "th"},
-                                   {LanguageID::Polish, "pl", "en", kBlank, ",", FormOfPolish},
-                                   {LanguageID::Spanish, "es", "en", ".", ","},
-                                   {LanguageID::Turkish, "tr", "en", ".", ","}};
+constexpr char kBlank[] = "\u00A0", kBlankPercent[] = "\u00A0%";  // at which no line ends
+constexpr NumberMarks kPoints{.thousands = ".", .decimal = ","};
+constexpr Language kLanguages[] = {
+    {LanguageID::English, "en"},
+    {LanguageID::Vietnamese, "vi", "en", kPoints},
+    {LanguageID::Korean, "ko", "ko"},
+    {LanguageID::Russian, "ru", "en", {.thousands = kBlank, .decimal = ",", .formOf = FormOfRussian}},
+    {LanguageID::Chinese, "zh", "zh"},
+    {LanguageID::Japanese, "ja", "ja"},
+    {LanguageID::French,
+     "fr",
+     "en",
+     {.thousands = kBlank, .decimal = ",", .percent = kBlankPercent, .formOf = FormOfFrench}},
+    {LanguageID::German, "de", "en", {.thousands = ".", .decimal = ",", .percent = kBlankPercent}},
+    {LanguageID::Portuguese, "pt", "en", {.thousands = ".", .decimal = ",", .formOf = FormOfFrench}},
+    {LanguageID::Italian, "it", "en", {.thousands = ".", .decimal = ",", .areArticlesJoined = true}},
+    {LanguageID::Indonesian, "id", "en", kPoints},
+    {LanguageID::Thai, "th"},
+    {LanguageID::Polish, "pl", "en", {.thousands = kBlank, .decimal = ",", .formOf = FormOfPolish}},
+    {LanguageID::Spanish, "es", "en", kPoints},
+    {LanguageID::Turkish, "tr", "en", {.thousands = ".", .decimal = ",", .isPercentFirst = true}}};
 
 const Language& Find(LanguageID id) {
   const auto found = std::ranges::find(kLanguages, id, &Language::id);
@@ -98,7 +102,7 @@ void LocalizeManager::LoadNewLanguage(LanguageID language) {
   }
   const Language& shown = Find(curLanguage);
   SetTextLanguage(shown.font);
-  SetNumberMarks({shown.thousands, shown.decimal, curLanguage == LanguageID::Turkish, shown.formOf});
+  SetNumberMarks(shown.marks);
 }
 
 void LocalizeManager::ChooseLanguage(LanguageID language) {

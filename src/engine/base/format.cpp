@@ -9,6 +9,7 @@
 
 namespace {
 constexpr int kMostDigits = 20;
+constexpr double kMany = 100;  // whose word form goes with a text
 
 std::string Fixed(double number, int decimals) {
   char digits[400];  // the largest double has 309 digits
@@ -61,18 +62,19 @@ bool AppendPlace(std::string& result, std::string_view place, std::span<const Fo
   const auto [stop, error] = std::from_chars(number.data(), end, index);
   if (error != std::errc() || stop != end || index >= values.size()) return false;
   const bool hasForm = colon < place.size() && place[colon] == ':';
-  result += values[index].Text(hasForm ? Trimmed(place.substr(colon + 1)) : place.substr(colon));
+  const std::string shown = values[index].Text(hasForm ? Trimmed(place.substr(colon + 1)) : place.substr(colon));
+  FitArticle(result, shown);
+  result += shown;
   return true;
 }
 }  // namespace
 
 std::string FormatValue::Text(std::string_view form) const {
-  const bool wantsWord = form.starts_with('|');
-  if (const auto* text = std::get_if<std::string_view>(&value))
-    return std::string(wantsWord ? form.substr(form.rfind('|') + 1) : *text);
+  const auto* text = std::get_if<std::string_view>(&value);
   const auto* whole = std::get_if<long long>(&value);
-  const double number = whole ? double(*whole) : std::get<double>(value);
-  if (wantsWord) return FittingForm(form.substr(1), number);
+  const double number = text ? NumberIn(*text).value_or(kMany) : whole ? double(*whole) : std::get<double>(value);
+  if (form.starts_with('|')) return FittingForm(form.substr(1), number);
+  if (text) return std::string(*text);
   if (!std::isfinite(number)) return "-";
 
   const auto rounded = [&](int decimals) {  // whole numbers keep all their digits

@@ -2,7 +2,7 @@
 //   {0}     as it is; a broken number with at most seven significant digits
 //   {0:00}  at least two digits        {0:n0} 12,345   {0:n2} 12,345.00
 //   {0:f2}  two decimals, no commas    {0:p0} 50%      (of 0.5)
-//   {0|turn|turns}  the word that fits the number, which is not written; of a text the last one
+//   {0|turn|turns}  the word that fits the number, which is not written
 // Halves are rounded to the even neighbour. The text may come from a translator or a machine: a place without a value
 // or without sense stays as it is written, a value without a place is left out, and nothing throws.
 #pragma once

@@ -1,10 +1,13 @@
 #include "engine/base/number_marks.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 #include <utility>
 
 namespace {
+constexpr char kDigits[] = "0123456789";
+
 NumberMarks& Marks() {
   static auto& marks = *new NumberMarks;
   return marks;
@@ -27,20 +30,48 @@ int FormOfRussian(double number) {
 }
 int FormOfPolish(double number) { return std::fabs(number) == 1 ? 0 : !IsWhole(number) || IsFew(number) ? 1 : 2; }
 
-void SetNumberMarks(NumberMarks marks) { Marks() = std::move(marks); }
+void SetNumberMarks(const NumberMarks& marks) { Marks() = marks; }
 
 std::string WithOwnMarks(const std::string& english) {
   std::string own;
   for (const char c : english) own += c == ',' ? Marks().thousands : c == '.' ? Marks().decimal : std::string(1, c);
-  if (Marks().isPercentFirst && own.ends_with('%')) {
+  if (own.ends_with('%')) {
     own.pop_back();
-    own.insert(std::min(own.find_first_of("0123456789"), own.size()), 1, '%');
+    own.insert(Marks().isPercentFirst ? std::min(own.find_first_of(kDigits), own.size()) : own.size(), Marks().percent);
   }
   return own;
+}
+
+std::optional<double> NumberIn(std::string_view ownMarks) {
+  const std::string_view thousands = Marks().thousands, decimal = Marks().decimal;
+  std::string digits;
+  while (!ownMarks.empty()) {
+    const bool isThousands = ownMarks.starts_with(thousands), isDecimal = ownMarks.starts_with(decimal);
+    if (!isThousands) digits += isDecimal ? '.' : ownMarks[0];
+    ownMarks.remove_prefix(isThousands ? thousands.size() : isDecimal ? decimal.size() : 1);
+  }
+  double number = 0;
+  const char* end = digits.data() + digits.size();
+  const auto [stop, error] = std::from_chars(digits.data(), end, number);
+  return error == std::errc() && stop == end ? std::optional(number) : std::nullopt;
 }
 
 std::string FittingForm(std::string_view forms, double number) {
   for (int left = Marks().formOf(number); left > 0 && forms.find('|') != forms.npos; --left)
     forms.remove_prefix(forms.find('|') + 1);
   return std::string(forms.substr(0, forms.find('|')));
+}
+
+void FitArticle(std::string& before, std::string_view number) {
+  if (!Marks().areArticlesJoined) return;
+  if (number.starts_with('<')) number.remove_prefix(number.find('>') + 1);  // its colour
+  const bool isEleven = number.starts_with("11") && number.substr(2, 1).find_first_of(kDigits) == number.npos;
+  if (!number.starts_with('8') && !isEleven) return;  // otto, ottanta, undici
+  constexpr std::pair<std::string_view, std::string_view> kArticles[] = {
+      {"il ", "l'"}, {"Il ", "L'"}, {"al ", "all'"}, {"del ", "dell'"}, {"i ", "gli "}, {"I ", "Gli "}};
+  for (const auto& [article, joined] : kArticles) {
+    const std::size_t start = before.size() - article.size();
+    if (before.ends_with(article) && (start == 0 || before[start - 1] == ' ' || before[start - 1] == '\n'))
+      return void(before.replace(start, article.size(), joined));
+  }
 }

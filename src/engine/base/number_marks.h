@@ -1,6 +1,7 @@
 // How the player's language writes numbers, 12,345.6 in English, 12.345,6 in German, 12 345,6 in French, and what
 // things are called behind them: 1 turn, 2 turns.
 #pragma once
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -11,10 +12,14 @@ int FormOfRussian(double number);  // 21 ход, 22 хода, 25 ходов; 1,5
 int FormOfPolish(double number);   // 1 tura, 22 tury, 21 tur; 1,5 tury
 
 struct NumberMarks {
-  std::string thousands = ",", decimal = ".";
+  const char *thousands = ",", *decimal = ".";
+  const char* percent = "%";
   bool isPercentFirst = false;  // %50
   int (*formOf)(double number) = FormOfEnglish;
+  bool areArticlesJoined = false;  // Italian: "del 5%", but "dell'8%"
 };
-void SetNumberMarks(NumberMarks marks);                          // for all that Format writes as n, f or p
+void SetNumberMarks(const NumberMarks& marks);                   // for all that Format writes as n, f or p
 std::string WithOwnMarks(const std::string& english);            // "12,345.6"   "-50%"
+std::optional<double> NumberIn(std::string_view ownMarks);       // "12.345,6"   none for "twelve"
 std::string FittingForm(std::string_view forms, double number);  // "turn|turns"
+void FitArticle(std::string& before, std::string_view number);   // "... del ", "8%"
