@@ -154,4 +154,12 @@ TEST(LineBreaks, ThaiLinesEndBetweenWords) {
     text += word;
   }
   EXPECT_EQ(ThaiWordStarts(text), starts);
+  EXPECT_EQ(ThaiWordStarts("มีเรลิก"), std::vector{std::string("มี").size()});  // a word of the game's own
+}
+
+TEST(LineBreaks, NoSignStandsAloneOnTheLastLine) {
+  const std::string text = "ボスを倒すと宝箱から遺物が現れます";
+  const TextLayout layout = LayOutText(text, {.wrap = MeasureText(text, {}).x - 1});
+  EXPECT_EQ(layout.lines.size(), 2u);
+  EXPECT_GE(std::ranges::count(layout.glyphs, 1u, &PlacedGlyph::line), 4);
 }

@@ -5,6 +5,7 @@
 
 #include <string>
 
+#include "engine/base/content_files.h"
 #include "engine/base/log.h"
 #include "engine/base/utf8.h"
 
@@ -22,6 +23,13 @@ ThBrk* OpenThaiWords() {
   ThBrk* words = th_brk_new(nullptr);
   if (!words) Log("no list of Thai words: Thai lines break between phrases only");
   return words;
+}
+
+void KeepOwnWordsWhole(std::string_view text, std::vector<std::size_t>& starts) {
+  static const auto& own = *new auto(LoadContent<std::vector<std::string>>("thai_words"));
+  for (const std::string& word : own)
+    for (std::size_t at = text.find(word); at != text.npos; at = text.find(word, at + 1))
+      std::erase_if(starts, [&](std::size_t start) { return start > at && start < at + word.size(); });
 }
 }  // namespace
 
@@ -58,5 +66,6 @@ std::vector<std::size_t> ThaiWordStarts(std::string_view text) {
       endPhrase();
   }
   if (!phrase.empty()) endPhrase();
+  if (!found.empty()) KeepOwnWordsWhole(text, found);
   return found;
 }

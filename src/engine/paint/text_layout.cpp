@@ -207,6 +207,19 @@ private:
       for (std::size_t rest = end; rest <= i; ++rest) width += signs[rest].advance;
     }
     lines.push_back({from, signs.size()});
+    FillLastLine();
+  }
+
+  // One or two signs look lost below a line of Chinese or Japanese: some more come with them.
+  void FillLastLine() {
+    constexpr std::size_t kFewest = 4;
+    if (lines.size() < 2) return;
+    Line &before = lines.at(lines.size() - 2), &last = lines.back();
+    const bool isWithinWords = before.to == last.from && before.to > 0 && !IsBlank(signs[before.to - 1].character);
+    if (!isWithinWords || last.to - last.from >= kFewest || before.to - before.from < 3 * kFewest) return;
+    std::size_t from = last.to - kFewest;
+    while (from > before.from && !MayBreakBefore(from)) --from;
+    if (from > before.from + kFewest) before.to = last.from = from;
   }
 
   float SizeOf(const Line& line) const {
