@@ -1,5 +1,6 @@
 #include "engine/base/type_rules.h"
 
+#include <algorithm>
 #include <charconv>
 #include <limits>
 #include <nlohmann/json.hpp>
@@ -136,24 +137,25 @@ int KeyRules<int>::Read(const std::string& text) {
 void ReadObject(const Json& from, void* object, VisitFunction visit, BelongsToOthers skip) {
   if (!from.is_object()) WrongJson("needs { }");
   struct Reader : FieldVisitor {
-    const Json* from;
-    std::vector<std::string_view> known;
+    const Json::object_t& members;
+    std::vector<bool> isKnown = std::vector<bool>(members.size());
+    explicit Reader(const Json& from) : members(Members(from)) {}
+
     void One(std::string_view name, void* at, const FieldType& type) override {
       if (!type.read) return;
-      known.push_back(name);
-      const auto member = from->find(name);
-      if (member == from->end()) return;
-      if (member->is_null() && CurrentReading() != Reading::CONTENT)
+      const auto member = std::ranges::find(members, name, &Json::object_t::value_type::first);
+      if (member == members.end()) return;
+      isKnown[std::size_t(member - members.begin())] = true;
+      if (member->second.is_null() && CurrentReading() != Reading::CONTENT)
         return;  // others write it for what they don't have
       JsonStep step(name);
-      ReadPart([&] { type.read(*member, at); });
+      ReadPart([&] { type.read(member->second, at); });
     }
-  } reader;
-  reader.from = &from;
+  } reader(from);
   visit(object, reader);
   if (CurrentReading() == Reading::ANSWER) return;
-  for (const auto& [name, value] : Members(from))
-    if (std::find(reader.known.begin(), reader.known.end(), name) == reader.known.end() && !(skip && skip(name))) {
+  for (std::size_t i = 0; const auto& [name, value] : reader.members)
+    if (!reader.isKnown[i++] && !(skip && skip(name))) {
       JsonStep step(name);
       ReadPart([] { WrongJson("is not a member here"); });
     }
