@@ -67,12 +67,15 @@ TEST(PaintedText, BreaksAndShrinksToTheWidthGiven) {
   EXPECT_FLOAT_EQ(MeasureText("W", {.wrap = 1}).y, height);
 }
 
-TEST(PaintedText, BeginsNoLineWithAMarkOrAUnit) {
+TEST(PaintedText, KeepsMarksUnitsAndShortWordsWithTheirLike) {
   const std::pair<const char*, int> texts[] = {// and how many letters the second line has
                                                {"Au revoir !", 7},
                                                {"Il reste : 12 %", 3},
                                                {"Wait for 12 s", 3},
                                                {"Wait for 12 seconds", 7},
+                                               {"Less than 30% HP", 5},
+                                               {"4 düşmana %50", 3},
+                                               {"Walka w wieży", 6},
                                                {"制限時間は5秒", 2}};
   for (const auto& [text, ofSecondLine] : texts) {
     const TextLayout layout = LayOutText(text, {.wrap = MeasureText(text, {}).x - 1});
@@ -159,7 +162,8 @@ TEST(LineBreaks, ThaiLinesEndBetweenWords) {
 
 TEST(LineBreaks, NoSignStandsAloneOnTheLastLine) {
   const std::string text = "ボスを倒すと宝箱から遺物が現れます";
-  const TextLayout layout = LayOutText(text, {.wrap = MeasureText(text, {}).x - 1});
-  EXPECT_EQ(layout.lines.size(), 2u);
+  const TextLayout layout = LayOutText(text + "\n" + text, {.wrap = MeasureText(text, {}).x - 1});
+  EXPECT_EQ(layout.lines.size(), 4u);
   EXPECT_GE(std::ranges::count(layout.glyphs, 1u, &PlacedGlyph::line), 4);
+  EXPECT_GE(std::ranges::count(layout.glyphs, 3u, &PlacedGlyph::line), 4);
 }

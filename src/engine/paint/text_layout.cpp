@@ -110,13 +110,24 @@ private:
 
   bool MayBreakBefore(std::size_t i) const {
     const Sign& sign = signs[i];
-    return i > 0 && sign.isFirst && (sign.beginsWord || MayBreakBetween(signs[i - 1].character, sign.character)) &&
-           !IsUnit(i);
+    const bool isTurkishRate = sign.character == '%' && i + 1 < signs.size() && IsDigit(signs[i + 1].character);
+    const char32_t character = isTurkishRate ? '0' : sign.character;
+    return i > 0 && sign.isFirst && (sign.beginsWord || MayBreakBetween(signs[i - 1].character, character)) &&
+           !IsUnit(i) && !FollowsLoneLetter(i);
   }
 
-  // "12 s", "3 HP": a number and the one or two letters behind it stay together.
+  // Polish and Russian end no line with "w" or "с".
+  bool FollowsLoneLetter(std::size_t i) const {
+    if (i < 2 || !IsBlank(signs[i - 1].character)) return false;
+    const char32_t letter = signs[i - 2].character, small = letter | 0x20;
+    const bool isLetter = (small >= 'a' && small <= 'z') || (letter >= 0x410 && letter < 0x450);
+    return isLetter && (i == 2 || signs[i - 3].character <= ' ');
+  }
+
+  // "12 s", "3% HP": a number and the one or two letters behind it stay together.
   bool IsUnit(std::size_t i) const {
-    if (i < 2 || !IsBlank(signs[i - 1].character) || !IsDigit(signs[i - 2].character)) return false;
+    if (i < 2 || !IsBlank(signs[i - 1].character)) return false;
+    if (const char32_t number = signs[i - 2].character; !IsDigit(number) && number != '%') return false;
     const auto ends = [&](std::size_t at) { return at >= signs.size() || signs[at].character <= '/'; };
     return !IsDigit(signs[i].character) && (ends(i + 1) || ends(i + 2));
   }
@@ -191,6 +202,7 @@ private:
       const Sign& sign = signs[i];
       if (sign.character == '\n') {
         lines.push_back({from, i});
+        FillLastLine();
         from = mayBreak = i + 1;
         width = 0;
         continue;
@@ -210,13 +222,13 @@ private:
     FillLastLine();
   }
 
-  // One or two signs look lost below a line of Chinese or Japanese: some more come with them.
+  // One or two signs look lost at the end of a Chinese or Japanese paragraph: some more come with them.
   void FillLastLine() {
     constexpr std::size_t kFewest = 4;
     if (lines.size() < 2) return;
     Line &before = lines.at(lines.size() - 2), &last = lines.back();
     const bool isWithinWords = before.to == last.from && before.to > 0 && !IsBlank(signs[before.to - 1].character);
-    if (!isWithinWords || last.to - last.from >= kFewest || before.to - before.from < 3 * kFewest) return;
+    if (!isWithinWords || last.to - last.from >= kFewest || before.to - before.from < 2 * kFewest) return;
     std::size_t from = last.to - kFewest;
     while (from > before.from && !MayBreakBefore(from)) --from;
     if (from > before.from + kFewest) before.to = last.from = from;

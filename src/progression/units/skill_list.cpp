@@ -21,7 +21,7 @@ std::string TextAt(const SkillLevels& skill, int level) {
     const std::string& added = skill.At(learned).text;
     const std::set<std::string> names = NumbersNamedIn(added);
     if (added == skill.At(learned - 1).text || (!names.empty() && std::ranges::includes(told, names))) continue;
-    text += " " + now.Describe(added);
+    text += (text.ends_with("。") ? "" : " ") + now.Describe(added);  // which brings its own room
     told.insert(names.begin(), names.end());
   }
   return text;
