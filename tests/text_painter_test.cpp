@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/localize_manager.h"
 #include "engine/base/utf8.h"
 #include "engine/paint/fonts.h"
 #include "engine/paint/line_breaks.h"
@@ -138,6 +139,19 @@ TEST(TextOrder, HebrewAndArabicRunFromRightToLeft) {
   // Arabic letters join, also with one of another colour.
   EXPECT_FLOAT_EQ(WidthOf("س<color=gold>لام</color>"), WidthOf("سلام"));
   EXPECT_LT(WidthOf("سلام"), WidthOf("س ل ا م") - 3 * WidthOf(" "));
+}
+
+TEST(TextOrder, ANameInASentenceKeepsItsPlaceBesideANumber) {
+  struct {
+    const char *sentence, *name, *seen;
+  } const rows[] = {{"{0} dealt {1} damage", "שלום", "םולשdealt12damage"},
+                    {"{0} dealt {1} damage", "محمد", "دمحمdealt12damage"},
+                    {"{0} {1}", "שלום 3", "3םולש12"},
+                    {"{1}. {0}", "محمد", "12.دمحم"},
+                    {"{0} dealt {1} damage", "Ada", "Adadealt12damage"}};
+  for (const auto& [sentence, name, seen] : rows) EXPECT_EQ(AsSeen(Localize(sentence, name, 12)), seen) << sentence;
+  EXPECT_FLOAT_EQ(WidthOf(Localize("{0}", "محمد")), WidthOf("محمد"));
+  EXPECT_EQ(Localize("{0} 12", "Zoë 👍 王"), "Zoë 👍 王 12") << "only what needs marks gets them";
 }
 
 TEST(TextOrder, ACursorFollowsTheWayOfItsScript) {

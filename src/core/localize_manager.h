@@ -5,18 +5,29 @@
 // other languages stand in content/texts/.
 #pragma once
 #include <map>
+#include <type_traits>
 
 #include "core/ids/profile.h"
 #include "core/singleton.h"
 #include "engine/base/format.h"
+#include "engine/paint/text_order.h"
 
 using TextsByKey = std::map<std::string, std::string>;
 
 std::string Localize(const std::string& text);
+
+// A value as it stands in a sentence, whatever way its letters run.
+template <class Value>
+decltype(auto) InSentence(const Value& value) {
+  if constexpr (std::is_convertible_v<const Value&, std::string_view>)
+    return KeptApart(value);
+  else
+    return (value);
+}
 template <class... Values>
   requires(sizeof...(Values) > 0)
 std::string Localize(const std::string& text, const Values&... values) {
-  return Format(Localize(text), values...);
+  return Format(Localize(text), InSentence(values)...);
 }
 
 class LocalizeManager : public Singleton<LocalizeManager> {

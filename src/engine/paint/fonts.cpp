@@ -18,6 +18,7 @@
 #include "engine/base/log.h"
 #include "engine/base/recent.h"
 #include "engine/base/utf8.h"
+#include "engine/paint/text_order.h"
 
 namespace {
 // Each row is one alphabet: the files that can write it, the best first. Rows are asked in this order.
@@ -128,7 +129,7 @@ FontShelf& Shelf() {
 
 // ---- which font writes which character
 bool BelongsToTheOneBefore(char32_t c) {  // accents, joiners, skin tones and other things that change a character
-  if (c == 0x200D || (c >= 0xFE00 && c <= 0xFE0F) || c == 0x20E3) return true;
+  if (c == 0x200D || (c >= 0xFE00 && c <= 0xFE0F) || c == 0x20E3 || IsOrderMark(c)) return true;
   if ((c >= 0x1F3FB && c <= 0x1F3FF) || (c >= 0xE0020 && c <= 0xE007F)) return true;
   const auto kind = hb_unicode_general_category(hb_unicode_funcs_get_default(), c);
   return kind == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK || kind == HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK ||
@@ -136,7 +137,7 @@ bool BelongsToTheOneBefore(char32_t c) {  // accents, joiners, skin tones and ot
 }
 
 int FontFor(char32_t character, char32_t next) {
-  if (character < 0x80 && next != 0xFE0F) return kTextFont;
+  if ((character < 0x80 && next != 0xFE0F) || IsOrderMark(character)) return kTextFont;
   const auto has = [&](int row) {
     const Font* font = Shelf().At(row);
     return font && font->Has(character);

@@ -105,7 +105,7 @@ private:
     const bool hasAir = glyph.advance > 0 && piece.sprite.empty() && !IsFromRight(sign.level);  // Arabic letters join
     const float air = hasAir ? (piece.isBold ? kBoldAdvance : 0) + (style.wide ? kWideAdvance : 0) : 0;
     sign.advance = sign.character < 0x20 ? 0 : (glyph.advance + air) * sign.size;
-    if (piece.sprite.empty() || sign.advance > 0) signs.push_back(sign);
+    if (piece.sprite.empty() ? !IsOrderMark(sign.character) : sign.advance > 0) signs.push_back(sign);
   }
 
   bool MayBreakBefore(std::size_t i) const {

@@ -46,3 +46,13 @@ TextOrder::TextOrder(std::string_view text) {
                 Place{std::uint8_t(levels[i]), std::uint8_t(FRIBIDI_IS_RTL(paragraph) ? 1 : 0)});
   }
 }
+
+std::string KeptApart(std::string_view part) {
+  if (!HasLettersFromRight(part)) return std::string(part);
+  return "\u2068" + std::string(part) + "\u2069";
+}
+
+bool IsOrderMark(char32_t character) {
+  return character == 0x061C || character == 0x200E || character == 0x200F ||
+         (character >= 0x202A && character <= 0x202E) || (character >= 0x2066 && character <= 0x2069);
+}

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cstdint>
 #include <numeric>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -24,6 +25,12 @@ private:
   };
   std::vector<Place> places;  // for each byte; none if all runs from left to right
 };
+
+// A name within a sentence, say. What runs from right to left gets marks around it, else it would change places with a
+// number beside it.
+std::string KeptApart(std::string_view part);
+// They and their like tell only the order. Nobody sees them.
+bool IsOrderMark(char32_t character);
 
 inline bool IsFromRight(int level) { return level % 2 == 1; }
 

@@ -113,7 +113,7 @@ std::string InputField::Accepted(const std::string& typed) const {
     const std::size_t start = at;
     const char32_t character = NextCharacter(typed, at);
     const bool isDigit = character >= '0' && character <= '9';
-    if (character < ' ' || character == 0x7F || character == 0xFFFD) continue;
+    if (character < ' ' || character == 0x7F || character == 0xFFFD || IsOrderMark(character)) continue;
     if (kind == InputKind::NUMBER && !isDigit) continue;
     accepted += typed.substr(start, at - start);
     --room;

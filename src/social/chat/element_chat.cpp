@@ -30,7 +30,7 @@ std::string ChatTime(long unixMilliseconds) {
 
 std::string CardText(const GuildRecruitmentData& card) {
   return Format("[{0}]\n[{1} - <color=yellow>{2}</color>] - <i>{3}</i>", Localize("Guild Recruitment"),
-                Localize("Lv.{0}", card.guildLevel), WithoutTags(card.guildName), Localize("Tap to check"));
+                Localize("Lv.{0}", card.guildLevel), InSentence(WithoutTags(card.guildName)), Localize("Tap to check"));
 }
 }  // namespace
 
