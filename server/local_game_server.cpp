@@ -60,6 +60,7 @@ void LocalGameServer::Open() {
   std::error_code ignored;  // what can't be made can't be opened either, and that is told
   std::filesystem::create_directories(file.parent_path(), ignored);
   database = std::make_unique<ServerDatabase>(file);
+  if (std::exchange(hasMetDamage, false)) database->CheckIndexes();
 }
 
 HttpAnswer LocalGameServer::AnswerOrFail(const HttpRequest& request) {
@@ -93,7 +94,7 @@ HttpAnswer LocalGameServer::Answer(const HttpRequest& request) {
   } catch (const std::exception& error) {
     LogError("The local server can't answer " + AddressForLog(request.address) + ": " + error.what());
     if (const auto* sql = dynamic_cast<const SqlError*>(&error); sql && sql->IsDamage())
-      database.reset();  // the next request opens it anew, and finds what is left
+      database.reset(), hasMetDamage = true;  // the next request opens it anew, and finds what is left
     return Refusal(500, "try again later");
   }
 }

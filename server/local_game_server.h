@@ -32,4 +32,5 @@ private:
 
   std::filesystem::path file;
   std::unique_ptr<ServerDatabase> database;
+  bool hasMetDamage = false;
 };

@@ -26,9 +26,15 @@ ServerDatabase::ServerDatabase(const std::filesystem::path& file)
   database.Run(
       "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 4000;"
       "PRAGMA foreign_keys = ON; PRAGMA temp_store = MEMORY; PRAGMA cache_size = -16000");
-  SqlStatement check(database, "PRAGMA integrity_check(1)");
-  if (check.Step() && check.Text(0) != "ok") throw SqlError(SQLITE_CORRUPT, check.Text(0));
+  Check("PRAGMA quick_check(1)");
   MakeServerTables(database);
+}
+
+void ServerDatabase::CheckIndexes() { Check("PRAGMA integrity_check(1)"); }
+
+void ServerDatabase::Check(const char* how) {
+  SqlStatement check(database, how);
+  if (check.Step() && check.Text(0) != "ok") throw SqlError(SQLITE_CORRUPT, check.Text(0));
 }
 
 // A damaged page ends the way through its table, so that is gone from both ends. First come the highest numbers so far:

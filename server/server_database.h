@@ -15,7 +15,8 @@
 class ServerDatabase {
 public:
   explicit ServerDatabase(const std::filesystem::path& file);  // without a name all is in memory; throws for damage
-  void TakeOver(const std::filesystem::path& damaged);         // all rows that can still be read there
+  void CheckIndexes();  // against their tables, which takes twice as long as all of the opening; throws for damage
+  void TakeOver(const std::filesystem::path& damaged);  // all rows that can still be read there
 
   // `sql` is a literal. Texts, whole numbers, flags and dates go in and come out; a row is one of them or a tuple.
   template <class Row, class... Values>
@@ -48,6 +49,7 @@ private:
     ~Running() { statement.Reset(); }
   };
   SqlStatement& Prepared(const char* sql);
+  void Check(const char* how);
 
   static void Bind(SqlStatement& to, int place, const std::string& text) { to.Bind(place, text); }
   static void Bind(SqlStatement& to, int place, const char* text) = delete;  // its copy would be gone before it is read

@@ -278,3 +278,22 @@ TEST_F(ServerRules, DamageUnderTheRunningServerEndsWithTheNextRequest) {
   EXPECT_EQ(nobody.Post("/login/facebook", "access_token=ada").status, 500);
   LogIn("ada").Do("/users", save);
 }
+
+TEST_F(ServerRules, AnIndexThatLacksARowKeepsNobodyFromSaving) {
+  const std::filesystem::path file = folder / "server.db";
+  Open(file);
+  LogIn("ada").Do("/users", R"({"profile":{"userName":"Ada"}})");
+  server.reset();
+  SqlDatabase(file, SqlUse::WRITE)
+      .Run(
+          "CREATE TEMP TABLE kept AS SELECT * FROM sqlite_master WHERE name = 'accountsByName';"
+          "PRAGMA writable_schema = ON; DELETE FROM sqlite_master WHERE name = 'accountsByName';"
+          "PRAGMA writable_schema = RESET; UPDATE accounts SET name = 'Bo';"
+          "PRAGMA writable_schema = ON; INSERT INTO sqlite_master SELECT * FROM kept");
+  Open(file);
+  const Caller ada = LogIn("ada");
+  ExpectError("can't answer");
+  ExpectError("data of the local server");
+  EXPECT_EQ(ada.Post("/users", save).status, 500);
+  LogIn("ada").Do("/users", save);
+}

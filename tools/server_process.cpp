@@ -30,6 +30,14 @@ ServerProcess::~ServerProcess() {
   waitpid(id, nullptr, 0);
 }
 
+double ServerProcess::Milliseconds() const {
+  clockid_t clock{};
+  timespec used{};
+  if (clock_getcpuclockid(id, &clock) != 0 || clock_gettime(clock, &used) != 0)
+    throw std::runtime_error("the server has ended");
+  return double(used.tv_sec) * 1e3 + double(used.tv_nsec) * 1e-6;
+}
+
 double ServerProcess::MostMegabytes() const {
   std::ifstream status("/proc/" + std::to_string(id) + "/status");
   for (std::string line; std::getline(status, line);)

@@ -11,6 +11,7 @@ public:
 
   int Id() const { return id; }
   double MostMegabytes() const;  // of memory, so far
+  double Milliseconds() const;   // on the processor, so far
 
   std::string firstLine;  // that it has printed
   std::string address;    // "http://127.0.0.1:41234"; none when it doesn't listen

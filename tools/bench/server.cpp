@@ -266,13 +266,12 @@ const Measurement kServer("server", [](const Words& words) {  // "own": only ins
     FillServer(folder / "few.db", 100);
     FillServer(folder / "many.db", 100'000);
     const ServerProcess few(folder / "few.db");
-    std::optional<ServerProcess> many;
-    Print("start with 100,000 players",
-          ClockMilliseconds([&] { SocketCaller(many.emplace(folder / "many.db").address, 0); }), "ms",
-          {.atMost = 1000});
-    CompareServers(few, *many);
-    CompareCrowds(*many);
-    Print("the server's memory", many->MostMegabytes(), "MB", {.atMost = 100});
+    const ServerProcess many(folder / "many.db");
+    SocketCaller(many.address, 0);
+    Print("start with 100,000 players", many.Milliseconds(), "ms", {.atMost = 1000});
+    CompareServers(few, many);
+    CompareCrowds(many);
+    Print("the server's memory", many.MostMegabytes(), "MB", {.atMost = 100});
   }
   std::filesystem::remove_all(folder);
 });
