@@ -11,6 +11,7 @@
 #include "engine/base/random.h"
 #include "engine/sound/clip.h"
 #include "engine/sound/render.h"
+#include "engine/sound/tape.h"
 
 namespace {
 // Sounds of known lengths in a content folder of their own.
@@ -89,6 +90,25 @@ TEST_F(Sounds, WhatPlaysOnceNeedsNoClipAndEndsWithStop) {
   EXPECT_TRUE(source.Playing());
   source.Stop();
   EXPECT_FALSE(source.Playing());
+}
+
+TEST_F(Sounds, OfMusicOnlyTheLastTracksStayInMemory) {
+  RecordSounds((folder / "tape.wav").string());
+  SoundSource source;
+  const auto play = [&](const char* track) {
+    source.SetClip(track);
+    source.Play();
+    StepSounds(0.1f);
+    EXPECT_TRUE(FindClip(track)->samples) << track;
+  };
+  for (const char* track : {"home", "fight", "arena"}) {
+    Write(track + std::string(".json"), R"({ "beats": 25, "layers": [ { "notes": ["a4 e5"] } ] })");
+    play(track);
+  }
+  EXPECT_FALSE(FindClip("home")->samples);
+  EXPECT_TRUE(FindClip("fight")->samples);
+  play("home");
+  CloseSounds();
 }
 
 TEST_F(Sounds, GoOnWithoutADevice) {

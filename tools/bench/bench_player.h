@@ -4,6 +4,9 @@
 
 #include <filesystem>
 
+#include "core/ids/heroes.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "engine/engine.h"
 #include "engine/platform/store.h"
@@ -21,6 +24,18 @@ public:
     ResetEngine();
     ClosePlayerStore();
     std::filesystem::remove_all(folder);
+  }
+  BenchPlayer(const BenchPlayer&) = delete;
+
+  void JoinHeroes() const {  // they fight behind the home screen
+    UserData& user = User();
+    user.profile.userName = "Wrenna";
+    SaveTeamData team;
+    for (const HeroID hero : {HeroID::DALTON, HeroID::PAVEL, HeroID::BRUN, HeroID::MAREK}) {
+      user.heroes.ReceiveHero(hero, Quality::COMMON, 1);
+      team.heroes[int(team.heroes.size())] = hero;
+    }
+    user.profile.SaveLastPlayedTeam(team);
   }
 
 private:

@@ -11,10 +11,8 @@
 
 #include "bench.h"
 #include "bench_player.h"
-#include "core/ids/heroes.h"
 #include "core/ids/units.h"
 #include "data/records/user_campaign_data.h"
-#include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "engine/animation/puppet.h"
@@ -123,18 +121,6 @@ private:
   }
 };
 
-// Who fights behind the home screen.
-void JoinHeroes() {
-  UserData& user = User();
-  user.profile.userName = "Wrenna";
-  SaveTeamData team;
-  for (const HeroID hero : {HeroID::DALTON, HeroID::PAVEL, HeroID::BRUN, HeroID::MAREK}) {
-    user.heroes.ReceiveHero(hero, Quality::COMMON, 1);
-    team.heroes[int(team.heroes.size())] = hero;
-  }
-  user.profile.SaveLastPlayedTeam(team);
-}
-
 const Measurement kPicture("picture", [](const Words&) {
   Screen screen({.software = true});
   {
@@ -153,7 +139,7 @@ const Measurement kPicture("picture", [](const Words&) {
     Print("a battle, 300 sprites", ratio, "of SDL alone", {.atMost = 0.25});
   }
   const BenchPlayer player;
-  JoinHeroes();
+  player.JoinHeroes();
   const auto frame = [&] {
     return Milliseconds([&] {
       RunFrame();

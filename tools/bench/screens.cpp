@@ -13,6 +13,7 @@
 
 #include "bench.h"
 #include "bench_player.h"
+#include "core/audio_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/records/user_profile_data.h"
 #include "data/user_data.h"
@@ -22,6 +23,8 @@
 #include "engine/draw/screen.h"
 #include "engine/objects/frame.h"
 #include "engine/paint/sprites.h"
+#include "engine/sound/clip.h"
+#include "engine/sound/sound.h"
 #include "engine/ui/input.h"
 
 namespace {
@@ -31,16 +34,28 @@ std::vector<std::string> KeysOfScreens() {
   std::vector<std::string> keys;
   for (const std::string& path : ContentIn("ui"))
     if (path.starts_with("ui/ui_")) keys.push_back(path.substr(3));
-  for (const char* other : {"ui_home", "ui_login", "ui_manager", "ui_game_play", "ui_game_play_tb",  // parts of scenes
-                            "ui_chat", "ui_maze"})  // need more than they have here
-    std::erase(keys, other);
+  for (const char* partOfAScene : {"ui_home", "ui_login", "ui_manager", "ui_game_play", "ui_game_play_tb"})
+    std::erase(keys, partOfAScene);
   return keys;
 }
+
+// With nothing painted before.
+class EmptySpriteCache {
+public:
+  EmptySpriteCache() { SetSpriteCacheFolder(folder); }
+  ~EmptySpriteCache() { files::remove_all(folder); }
+  EmptySpriteCache(const EmptySpriteCache&) = delete;
+
+private:
+  const files::path folder = files::temp_directory_path() / ("fellmarch_bench_sprites_" + std::to_string(getpid()));
+};
 
 class Visitor {
 public:
   Visitor(int width, int height) : screen({.width = width, .height = height, .software = true}) {
-    User().profile.userName = "Wrenna";
+    for (const char* services : {"config/game_server", "config/outside_services"}) Object::Instantiate(services).Keep();
+    Object::Create("AudioManager").Add<AudioManager>().object.Keep();
+    player.JoinHeroes();
     User().profile.CompleteAllTutorials();
     SetFrameParts({.input = TellInput,
                    .draw = [this] { screen.Draw(); },
@@ -49,6 +64,24 @@ public:
     for (int i = 0; i < 300; ++i) RunFrame();
   }
   ~Visitor() { SetFrameParts({}); }
+
+  // What a player meets beside the screens. Each track of music is made beside the game.
+  void FightToAllMusic() {
+    LoadScene("examples/Battle");
+    for (int i = 0; i < 20 * Time::rate; ++i) RunFrame();
+    for (const std::string& path : ContentIn("sounds")) {
+      const std::string track = path.substr(path.find('/') + 1);
+      if (!track.starts_with("music")) continue;
+      AudioManager::Instance()->PlayMusic(track, true, 1);
+      for (int i = 0; i < 600 && !FindClip(track)->samples; ++i) {
+        RunFrame();
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+      }
+    }
+    LoadScene("Home");
+    for (int i = 0; i < 300; ++i) RunFrame();
+  }
+
   Visitor(const Visitor&) = delete;
 
   // Tells the longest frame until it shows, and adds all after that.
@@ -72,6 +105,8 @@ public:
   }
 
 private:
+  const EmptySpriteCache cache;
+  const BenchPlayer player;
   Screen screen;
 };
 
@@ -85,23 +120,13 @@ double MegabytesInUse() {
 struct Visits {
   std::map<double, std::string> openings;  // the longest frame of each
   std::vector<double> shown;
-  double megabytes = 0;  // in the end
 };
 
-// One after the other, with nothing painted before; only some if they are named.
-Visits VisitScreens(int width, int height, const Words& keys) {
-  const files::path cache = files::temp_directory_path() / ("fellmarch_bench_sprites_" + std::to_string(getpid()));
-  SetSpriteCacheFolder(cache);
+// One after the other; only some if they are named.
+Visits VisitScreens(Visitor& visitor, const Words& keys) {
   Visits visits;
-  {
-    const BenchPlayer player;
-    Object::Instantiate("config/game_server").Keep();
-    Visitor visitor(width, height);
-    for (const std::string& key : keys.empty() ? KeysOfScreens() : keys)
-      visits.openings[visitor.Visit(key, visits.shown)] = key;
-    visits.megabytes = MegabytesInUse();
-  }
-  files::remove_all(cache);
+  for (const std::string& key : keys.empty() ? KeysOfScreens() : keys)
+    visits.openings[visitor.Visit(key, visits.shown)] = key;
   return visits;
 }
 
@@ -113,7 +138,10 @@ Visits VisitApart(const Words& keys) {
   if (child == 0) {
     int errors = 0;
     SetLogListener([&](LogKind kind, const std::string&) { errors += kind == LogKind::ERROR; });
-    const Visits visits = VisitScreens(1080, 2400, keys);
+    const Visits visits = [&] {
+      Visitor visitor(1080, 2400);
+      return VisitScreens(visitor, keys);
+    }();
     std::FILE* const told = fdopen(ends[1], "w");
     for (const auto& [frame, key] : visits.openings) std::fprintf(told, "%f %s\n", frame, key.c_str());
     for (const double frame : visits.shown) std::fprintf(told, "%f -\n", frame);
@@ -159,6 +187,12 @@ const Measurement kScreens("screens", [](const Words& words) {
 });
 
 const Measurement kMemory("memory", [](const Words& words) {
-  Print("memory after all screens", VisitScreens(720, 1280, words).megabytes, "MB", {.atMost = 160});
+  setenv("SDL_AUDIODRIVER", "dummy", 0);
+  OpenSounds();
+  Visitor visitor(720, 1280);
+  VisitScreens(visitor, words);
+  visitor.FightToAllMusic();
+  Print("memory after all screens, a battle, all music", MegabytesInUse(), "MB", {.atMost = 160});
+  CloseSounds();
 });
 }  // namespace

@@ -68,6 +68,7 @@ Screen::Screen(ScreenOptions options) : anyShape(options.anyShape) {
   // Pictures come and go. Those of this size go back to the system, where others would leave holes in the heap.
   mallopt(M_MMAP_THRESHOLD, 1 << 20);
   mallopt(M_TRIM_THRESHOLD, 16 << 20);  // smaller ones are painted where the last one was: new memory takes longer
+  mallopt(M_ARENA_MAX, 2);              // else each thread that painted a sprite leaves a heap of its own behind
   if (options.inWindow) OpenWindow(options);
   if (!paper) paper = std::make_unique<SoftPaper>(options.width, options.height);
   FollowSize();

@@ -73,7 +73,7 @@ class FontShelf {
 public:
   std::vector<std::string> folders = UsualFolders();
   hb_language_t language = hb_language_from_string("en", -1);
-  RecentCache<std::string, Picture> emoji{24 << 20};
+  RecentCache<std::string, Picture> emoji{8 << 20};
 
   const Font* At(int row) {
     Place& place = places.at(std::size_t(row));

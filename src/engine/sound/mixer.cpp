@@ -62,6 +62,11 @@ void Mixer::FadeGroup(int group, float volume, float seconds) {
   fading.perSecond = std::abs(volume - fading.volume) / std::max(seconds, 0.001f);
 }
 
+void Mixer::Forget(MixerSound& sound) {
+  const std::lock_guard lock(mutex);
+  delete sound.samples.exchange(nullptr);
+}
+
 void Mixer::Mix(float* stereo, int frames) {
   const std::lock_guard lock(mutex);
   for (Group& group : groups) {

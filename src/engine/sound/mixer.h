@@ -28,6 +28,7 @@ public:
   void SetVolume(const void* owner, float volume);
   void SetLoop(const void* owner, bool loop);
   void FadeGroup(int group, float volume, float seconds);
+  void Forget(MixerSound& sound);  // its samples: whoever plays it is silent until it has others
 
   void Mix(float* stereo, int frames);  // adds to what is there
 

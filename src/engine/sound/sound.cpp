@@ -25,6 +25,20 @@ struct SoundTape {
 };
 std::unique_ptr<SoundTape> tape;
 
+// A track takes 10 MB. The last two stay, as a player goes to and fro between home and battle.
+void ForgetOldMusic(SoundClip& played) {
+  constexpr float kTrack = 20;  // seconds
+  constexpr std::size_t kMostTracks = 2;
+  static auto& tracks = *new std::vector<SoundClip*>;
+  if (played.score.seconds < kTrack) return;
+  std::erase(tracks, &played);
+  tracks.push_back(&played);
+  if (tracks.size() <= kMostTracks || !tracks[0]->samples) return;  // it is still being made
+  mixer.Forget(*tracks[0]);
+  tracks[0]->asked = false;
+  tracks.erase(tracks.begin());
+}
+
 void MixOntoTape(float seconds) {
   std::vector<float> stereo(2 * std::size_t(std::lround(seconds * kSampleRate)));
   mixer.Mix(stereo.data(), int(stereo.size() / 2));
@@ -67,6 +81,7 @@ void SoundSource::Play() {
   clipEnd = loop ? kForever : now + double(found->seconds);
   if (!isHeard) return;
   PrepareClip(*found, !tape);
+  ForgetOldMusic(*found);
   mixer.Start({.sound = found, .owner = this, .group = int(group), .loop = loop}, Heard());
 }
 
