@@ -71,6 +71,7 @@ private:
   Ref<Button> btSend, btRecruitment, btEmoji;
   Ref<Cells> emojis;
   std::vector<std::optional<ChatMessage>> rows;  // empty ones first, while the others don't fill the window
+  bool isAskingForGuild = false;
 
   // ---- rooms
   Toggle& TabOf(ChatChannel channel) const {
@@ -94,9 +95,12 @@ private:
 
   // Again and again while the server can't tell, as when he has only just logged in.
   void AskForGuild() {
-    constexpr float kBetween = 5;  // seconds
+    constexpr float kBetween = 5;                       // seconds
+    if (std::exchange(isAskingForGuild, true)) return;  // since before he closed it and came back
     DBService::Instance()->dbGuild.GetUserGuild([self = Ref(*this)](bool isSuccess) {
-      if (!self || !self->object.Shown()) return;
+      if (!self) return;
+      self->isAskingForGuild = false;
+      if (!self->object.Shown()) return;
       if (!isSuccess) return self->AfterReal(kBetween, [self] { self->AskForGuild(); });
       if (PlayerGuild::Get() || !self->tabRecruitment->object.Shown()) self->CheckTabs();
     });
