@@ -1,6 +1,7 @@
 #include <sstream>
 
 #include "engine/animation/clips.h"
+#include "engine/animation/pose.h"
 #include "engine/animation/puppet.h"
 #include "engine/base/content_files.h"
 #include "engine_fixture.h"
@@ -191,6 +192,13 @@ TEST_F(PuppetTest, AllOfTheGameLoadAndKnowWhatUnitsDo) {
     EXPECT_LE(attack.marks.marks[0].time, attack.length * .8f) << name;
   }
   for (const std::string& path : ContentIn("clips")) ClipSet(path.substr(std::string("clips/").size()));
+}
+
+TEST_F(PuppetTest, FlashesAllOverButForItsShadow) {
+  std::vector<PosedPart> parts;
+  Pose(FindPuppetLook("hero/1", ""), nullptr, {}, parts);
+  EXPECT_GT(parts.size(), 5u);
+  for (const PosedPart& part : parts) EXPECT_EQ(part.isShadow, part.name == PartName("shadow")) << part.name.Text();
 }
 
 TEST_F(PuppetTest, KnowsWhereItsMuzzleIs) {

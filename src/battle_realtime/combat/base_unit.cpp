@@ -65,7 +65,7 @@ void BaseUnit::Renew() {
   ResetEffects();
   ReloadStats();
   ResizeSensor();
-  SetDefaultColor();
+  ShowFrozen(ccController->IsFreeze());
   currentState = UnitState::NONE;  // a puppet that shows again plays nothing: the next state begins anew
   target = {};
   isImmortal = isHide = false;
@@ -148,9 +148,7 @@ void BaseUnit::ActiveAnimation(bool isPause) {
 }
 
 void BaseUnit::FlashColor(Color color) {
-  if (!puppet || isFlashingColor || !object.Shown()) return;
-  isFlashingColor = true;
-  Start(FlashRoutine(color));
+  if (puppet && object.Shown() && flashLimit.Allows()) Start(FlashRoutine(color));
 }
 
 Routine BaseUnit::FlashRoutine(Color color) {
@@ -158,11 +156,6 @@ Routine BaseUnit::FlashRoutine(Color color) {
     puppet->flash = {color, time / kFlashSeconds * kFlashStrength};
     co_await NextFrame();
   }
-  SetDefaultColor();
-}
-
-void BaseUnit::SetDefaultColor() {
-  isFlashingColor = false;
   ShowFrozen(ccController->IsFreeze());
 }
 

@@ -6,6 +6,7 @@
 //   unit.Active({0, 6.6f});            as often as it comes back: with full HP and without effects
 //   unit.TakeAttack(attacker.GetNormalAttackData(1));
 #pragma once
+#include "battle/flash_limit.h"
 #include "battle_realtime/combat/attack_data.h"
 #include "engine/animation/clips.h"
 #include "engine/animation/puppet.h"
@@ -135,15 +136,15 @@ protected:
   virtual void ShowEffectTakeCrit() {}
   virtual void UpdateHpUI() {}
 
+  FlashLimit flashLimit;
+
 private:
   Ref<Object> centerBodyPoint;
   Ref<Speaker> speaker;
   StatsModifiers constantBuffs;
-  bool isFlashingColor = false;
 
   void FindParts();
   void ResetEffects();
-  void SetDefaultColor();
   void ShowFrozen(bool isFrozen);
   Routine FlashRoutine(Color color);
 };

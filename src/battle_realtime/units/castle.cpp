@@ -18,7 +18,7 @@ COMPONENT(BaseCastle)
 
 namespace {
 constexpr float kRegenStep = .5f;  // seconds
-constexpr float kFlashSeconds = .1f, kBetweenFlashes = .35f;
+constexpr float kFlashSeconds = .1f;
 constexpr Color kHitColor{1, 0, 0};
 constexpr int kRechargeGemsPerMap = 10;
 constexpr int kLastSafeStage = 102;  // the first stages can't be lost
@@ -181,10 +181,8 @@ void BaseCastle::Die() {
   fallen();
 }
 
-// Some hits come ten times a second. More than three flashes in that time are a danger to people with epilepsy.
 void BaseCastle::FlashColor(Color color) {
-  if (lastFlash && !HasPassed(*lastFlash, kBetweenFlashes)) return;
-  lastFlash = Time::now;
+  if (!flashLimit.Allows()) return;
   Animate(object, kFlashSeconds, [this, color](float part) { masonry->tint = Color().Mixed(color, part); },
           {.done = [this] { masonry->tint = {}; }});
 }

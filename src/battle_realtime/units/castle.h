@@ -69,7 +69,6 @@ private:
   Ref<Object> turretPosition;
   std::vector<Ref<Object>> heroPosition;  // by the line-up's slots
   float allyBuffMaxHp = 0, allyBuffMaxMp = 0, allyBuffDef = 0;
-  std::optional<double> lastFlash;  // when it began
 
   std::vector<const BaseSkillData*> skills;
   const PS_Castle_Immortal* skillImmortal = nullptr;  // each of these is none while it is locked

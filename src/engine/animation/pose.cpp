@@ -51,7 +51,7 @@ void Pose(const PuppetLook& look, const Clips* clips, const PoseOptions& options
     const Vec2 at = pivot - (part.pivot * motion.scale * ground.stretch).Turned(turned);
     carriers[std::size_t(index)] = {at, motion.scale * ground.stretch, turned};
     const Vec2 scale = Stretched(ground.stretch, rest + motion.angle) * motion.scale * part.scale;
-    posed = {part.name, part.sprite, at, scale, turned + rest, motion.alpha * root.alpha, true};
+    posed = {part.name, part.sprite, at, scale, turned + rest, motion.alpha * root.alpha};
     if (part.mirrored) posed.scale.x = -posed.scale.x;
   }
   if (!options.onlyBust) return;
