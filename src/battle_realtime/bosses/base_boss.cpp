@@ -10,6 +10,7 @@ COMPONENT(BaseBoss)
 namespace {
 constexpr float kBarDistance = .2f;
 constexpr float kCountersHeight = 1.3f;  // world units below the screen's upper edge, with the bar's own height
+constexpr float kTextsBelowTop = 2;      // world units: they rise up to the counters
 constexpr float kWallBeforeTurret = 1;
 constexpr float kSteamHeight = .8f;  // in the effect of its anger
 constexpr int kCoins = 10;
@@ -94,6 +95,12 @@ void BaseBoss::Blast() {
   EffectController::Instance()->SpawnFxExplodeNormal(GetCenterBodyPoint() + away);
   CameraController::Instance()->AddShake(CameraShakeType::Medium);
   PlaySfx(sfxBlast);
+}
+
+// Clear of its face.
+Vec2 BaseBoss::TextPlace() const {
+  const Vec2 bar = statusBar->object.World();
+  return {bar.x, std::min(bar.y + kBarDistance, View::Top() - kTextsBelowTop)};
 }
 
 void BaseBoss::DropGold() {

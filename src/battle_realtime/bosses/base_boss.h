@@ -39,6 +39,7 @@ protected:
   void ReleaseNormalAttack() override;
   void OnAnimationEventExecute(const ClipMark& mark) override;
   void DropGold() override;
+  Vec2 TextPlace() const override;
 
 private:
   std::size_t turn = 0;

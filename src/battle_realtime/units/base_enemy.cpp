@@ -307,10 +307,12 @@ void BaseEnemy::ShowCrowdControl(CrowdControlType kind, const char* effect) {
 void BaseEnemy::ActiveStatusEffect(EffectBarType icon, bool isActive) { statusBar->ActiveEffect(icon, isActive); }
 void BaseEnemy::UpdateHpUI() { statusBar->UpdateHealthBar(HpPercent()); }
 
+Vec2 BaseEnemy::TextPlace() const { return GetCenterBodyPoint() + Vec2{0, kTextHeight}; }
+
 // Ordinary hits show no number: there are too many of them.
 void BaseEnemy::ShowTextDamage(const ProcessedAttackData& hit) {
   if (GameController::IsIdleFight() || (!hit.isCrit && !hit.isIgnoreDefense && !hit.IsDamageOverTime())) return;
-  EffectController::Instance()->ShowTextDamage(GetCenterBodyPoint() + Vec2{0, kTextHeight}, hit);
+  EffectController::Instance()->ShowTextDamage(TextPlace(), hit);
 }
 
 void BaseEnemy::ShowEffectTakeCrit() {

@@ -81,7 +81,8 @@ protected:
   void ResizeSensor() override;
   void ActiveColliders(bool isActive) override;
 
-  virtual void DropGold();  // its bounty, to be seen on the ground
+  virtual void DropGold();         // its bounty, to be seen on the ground
+  virtual Vec2 TextPlace() const;  // where words about a hit begin to rise
   void ShowTextDamage(const ProcessedAttackData& hit) override;
   void ShowEffectTakeCrit() override;
   void UpdateHpUI() override;
