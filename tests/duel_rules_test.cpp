@@ -135,6 +135,19 @@ TEST_F(DuelRules, StatsOfOneKindShareAnIcon) {
             (std::vector<IconStatusTB>{{IconStatusTypeTB::DEBUFF_ATTACK}, {IconStatusTypeTB::BUFF_ATTACK}}));
 }
 
+TEST_F(DuelRules, WhoIsHitGivesWayAsFarAsItCostsHim) {
+  for (BaseUnitTB* unit : {&attacker, &victim}) unit->TakeCCs({{.duration = 99}});
+  BaseUnitTB& second = attacker;  // the other one has begun his turn
+  const Clips& clips = second.object.Part("puppet").Get<Clips>();
+  second.TakeAttack({.attacker = victim});
+  EXPECT_EQ(clips.Current(), "hit");
+  Play(.5);
+  EXPECT_EQ(clips.Current(), "idle");
+  second.hp = second.stats.maxHpTB = 5000;
+  second.TakeAttack({.attacker = victim});
+  EXPECT_EQ(clips.Current(), "hit_hard");
+}
+
 TEST_F(DuelRules, IceShowsOnlyTheFirstHit) {
   const Puppet& figure = victim.object.Part("puppet").Get<Puppet>();
   const auto flashes = [&] {

@@ -10,6 +10,7 @@
 namespace {
 constexpr float kTickSeconds = .1f;
 constexpr float kBodyHeight = .55f;
+constexpr Vec2 kTextAway{.62f, .4f};
 }  // namespace
 
 void BaseUnitTB::OnCreate() { figure = object.Get<UnitFigureTB>(); }
@@ -37,6 +38,9 @@ bool BaseUnitTB::IsWeakerThan(FactionType attacker) const {
 }
 
 Vec2 BaseUnitTB::GetCenterBodyPoint() const { return object.World() + Vec2{0, kBodyHeight * object.scale.y}; }
+Vec2 BaseUnitTB::TextPlace() const {
+  return GetCenterBodyPoint() + Vec2{isTeamA ? kTextAway.x : -kTextAway.x, kTextAway.y};
+}
 
 // ---- stats
 void BaseUnitTB::ReloadStats() {

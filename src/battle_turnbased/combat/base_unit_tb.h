@@ -47,6 +47,7 @@ public:
   bool IsAlly(const BaseUnitTB& other) const { return other.isTeamA == isTeamA; }  // itself too
   Vec2 Feet() const { return object.World(); }
   Vec2 GetCenterBodyPoint() const;  // what others aim at
+  Vec2 TextPlace() const;           // beside it, where no face and no bar is
 
   virtual void Init(const SlotDataTB& slot, bool isInTeamA, BaseModeTB& battle);
   virtual Routine TakeTurn();  // from the moment before it acts until it stands in its place again

@@ -144,7 +144,7 @@ float BaseUnitTB::TakeDamage(const ProcessedAttackDataTB& hit, bool isShown) {
   if (IsDead()) return 0;
   const float taken = CalculateDamageTaken(hit, isShown);
   if (hp > 0)
-    figure->PlayAnimationTakeHit();
+    figure->PlayAnimationTakeHit(IsDamageOverTime(hit.damageType) ? 0 : taken / stats.maxHpTB);
   else if (!hasDied && !CheatsDeath())  // who heard of the hit may have struck the last blow
     Kill(hit);
   return taken;
@@ -195,6 +195,6 @@ void BaseUnitTB::GetHeal(float value) {
   hp = std::min(hp + std::max(0.f, 1 + stats.healReceivedTB) * value, stats.maxHpTB);
   const Ref<EffectController> effects = EffectController::Instance();
   effects->SpawnFx("effects/heal", object);
-  effects->ShowTextHeal(GetCenterBodyPoint() - Vec2{0, .4f}, value);  // clear of the numbers of hits
+  effects->ShowTextHeal(TextPlace() - Vec2{0, .4f}, value);  // clear of the numbers of hits
   PostEvent(EventID::HeroReceiveHeal, battleId);
 }

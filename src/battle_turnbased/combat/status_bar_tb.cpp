@@ -1,7 +1,10 @@
 #include "battle_turnbased/combat/status_bar_tb.h"
 
+#include <algorithm>
+
 #include "data/units/factions.h"
 #include "data/units/static_unit_data.h"
+#include "engine/objects/clock.h"
 
 COMPONENT(StatusBarTB)
 
@@ -61,7 +64,9 @@ void StatusBarTB::Init(const BaseUnitTB& unit) {
 }
 
 void StatusBarTB::Load(const BaseUnitTB& unit) {
+  constexpr float kLostInSecond = .8f;
   hp->value = unit.HpPercent();
+  hp->lost = std::max(hp->value, hp->lost - kLostInSecond * Time::frame);
   mp->value = unit.EnergyPercent();
   highlightFullEnergy->SetShown(mp->value >= 1);
   std::vector<IconStatusTB> now = unit.GetStatusIcons();

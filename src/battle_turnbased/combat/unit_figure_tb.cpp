@@ -15,7 +15,8 @@ constexpr int kDrawnFrom = 500, kDrawnInFocus = 650;  // above the ground and th
 constexpr std::array kOrderOfSlot{30, 40, 0, 10, 20, 50};
 constexpr int kOrderOfActor = 60;  // nobody hides him
 
-constexpr char kIdle[] = "idle", kHit[] = "hit", kDie[] = "die", kReady[] = "ready", kCheer[] = "win";
+constexpr char kIdle[] = "idle", kHit[] = "hit", kHardHit[] = "hit_hard", kDie[] = "die", kReady[] = "ready",
+               kCheer[] = "win";
 }  // namespace
 
 void UnitFigureTB::OnCreate() {
@@ -23,6 +24,10 @@ void UnitFigureTB::OnCreate() {
   clips->ended.Connect(*this, [this](const std::string& clip) {
     if (clip == kDie && !unit->MayRevive()) object.Hide();
     if (clip != kIdle && clip != kCheer && !unit->IsDead()) PlayAnimationIdle();
+  });
+  clips->marked.Connect(*this, [this](const ClipMark& mark) {
+    if (mark.name == "dust") EffectController::Instance()->SpawnFx("effects/duel/dust", unit->Feet());
+    if (mark.name == "scuff") EffectController::Instance()->SpawnFx("effects/duel/scuff", unit->Feet());
   });
   speaker = object.Add<Speaker>();
   speaker->rest = kSoundRest;
@@ -34,6 +39,7 @@ void UnitFigureTB::Init(BaseUnitTB& shown, BaseModeTB& battle) {
   puppet->mirrored = !unit->isTeamA;
   DrawByPosition();
   bar->Init(*unit);
+  PlayAnimationIdle();
 }
 
 void UnitFigureTB::OnLateFrame() {
@@ -42,7 +48,7 @@ void UnitFigureTB::OnLateFrame() {
   isLit = focus == unit || (isLit && mode->map->shade->tint.a > 0);
   const bool isActing = mode->IsActing(*unit);
   puppet->order = (isLit ? kDrawnInFocus : kDrawnFrom) + (isActing ? kOrderOfActor : sortingOrder);
-  if (!isActing && clips->Current() == kCheer) PlayAnimationIdle();
+  if (!isActing && !mode->isEndGame && clips->Current() == kCheer) PlayAnimationIdle();
   ring->sprite = isActing ? "fx/slot?color=gold" : unit->isTeamA ? "fx/slot?color=tarn" : "fx/slot?color=ember";
   ShowCrowdControl();
   bar->object.SetShown(!unit->IsDead() && !focus);
@@ -62,13 +68,16 @@ void UnitFigureTB::ShowCrowdControl() {
     puppet->flash = isStone ? Flash{Color{.5f, .5f, .5f}, .7f} : Flash{};
 }
 
-void UnitFigureTB::PlayAnimationIdle() { clips->Play(kIdle, {.loop = true}); }
+// Each breathes at a pace of its own.
+void UnitFigureTB::PlayAnimationIdle() { clips->Play(kIdle, {.loop = true, .speed = looks.Range(.85f, 1.15f)}); }
 void UnitFigureTB::PlayAnimationReady() { clips->Play(kReady, {.loop = false}); }
 void UnitFigureTB::PlayAnimationCheer() { clips->Play(kCheer, {.loop = true}); }
 void UnitFigureTB::PlayAnimationDie() { clips->Play(kDie, {.loop = false}); }
 
-void UnitFigureTB::PlayAnimationTakeHit() {
-  if (clips->Current() == kIdle && !unit->ccController.IsFreeze()) clips->Play(kHit, {.loop = false});
+void UnitFigureTB::PlayAnimationTakeHit(float hpShare) {
+  constexpr float kHard = .15f;
+  if (clips->Current() != kIdle || unit->ccController.IsFreeze()) return;
+  clips->Play(hpShare < kHard ? kHit : kHardHit, {.loop = false});
 }
 
 Wait UnitFigureTB::PlayUntil(const std::string& clip, std::string_view mark, float speed) {
@@ -88,7 +97,7 @@ void UnitFigureTB::ShowAttack() {
 // ---- what befalls it. Ice shows only the first hit.
 void UnitFigureTB::FlashColor(Color color) {
   isLit |= bool(mode->Focus());
-  if (!hitFlash && !hasFlashedFrozen) mode->Start(FlashRoutine(color));
+  if (!hasFlashedFrozen && flashLimit.Allows()) mode->Start(FlashRoutine(color));
 }
 
 Routine UnitFigureTB::FlashRoutine(Color color) {
@@ -105,7 +114,7 @@ void UnitFigureTB::SpawnImpact(const std::string& effect) const {
 }
 
 void UnitFigureTB::ShowTextDamage(const ProcessedAttackDataTB& hit) const {
-  EffectController::Instance()->ShowTextDamage(unit->GetCenterBodyPoint(), hit);
+  EffectController::Instance()->ShowTextDamage(unit->TextPlace(), hit);
 }
 
 // ---- moves

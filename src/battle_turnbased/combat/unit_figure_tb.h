@@ -4,6 +4,7 @@
 //   enemy->figure->SpawnImpact("effects/fire_burst");
 //   co_await figure->RunTo(*enemy);
 #pragma once
+#include "battle/flash_limit.h"
 #include "engine/animation/clips.h"
 #include "engine/animation/puppet.h"
 #include "engine/sound/speaker.h"
@@ -21,10 +22,10 @@ public:
   void Init(BaseUnitTB& shown, BaseModeTB& battle);
 
   void PlayAnimationIdle();
-  void PlayAnimationTakeHit();  // unless it is busy
+  void PlayAnimationTakeHit(float hpShare = 0);  // unless it is busy; what costs many HP throws it back
   void PlayAnimationDie();
   void PlayAnimationReady();  // a hop before its turn
-  void PlayAnimationCheer();  // until it does something else, at most to the end of its turn
+  void PlayAnimationCheer();  // until it does something else or its turn ends; for ever once its side has won
   Wait PlayUntil(const std::string& clip, std::string_view mark, float speed = 1);
   void PlaySfx(const std::string& sound);  // "" for none, as with effects
   void ShowAttack();                       // its sound, and the flash at its muzzle
@@ -64,6 +65,7 @@ private:
   int sortingOrder = 0;  // a greater one is drawn in front
   bool isLit = false;    // above the shade: whoever casts, and whom he strikes
   std::optional<Flash> hitFlash;
+  FlashLimit flashLimit;
   bool hasFlashedFrozen = false;
 
   Routine FlashRoutine(Color color);

@@ -1,10 +1,12 @@
 #include "battle_turnbased/controller/base_mode_tb.h"
 
+#include "battle_turnbased/combat/unit_figure_tb.h"
 #include "battle_turnbased/hud/ui_game_play_tb.h"
 #include "core/audio_manager.h"
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
+#include "core/ui/ui_manager.h"
 #include "data/modes/dynamic_value.h"
 #include "data/records/user_setting_data.h"
 #include "data/user_data.h"
@@ -25,6 +27,11 @@ std::string NamesIn(const UnitsTB& units) {
   std::string names;
   for (const Ref<BaseUnitTB>& unit : units) names += unit->object.name + "-";
   return names;
+}
+
+bool IsFieldInSight() {
+  const Ref<UIManager> screens = UIManager::Instance();
+  return !screens || !screens->IsFading();
 }
 
 std::string ModelOf(HeroID hero) { return Format("models/duel/heroes/{0}", int(hero)); }
@@ -83,6 +90,7 @@ void BaseModeTB::StartGame() {
 
 // ---- rounds and turns
 Routine BaseModeTB::Fight() {
+  while (!IsFieldInSight()) co_await NextFrame();  // else the first blow falls in the dark
   CheckAliveHeroes();
   while (!isEndGame) {
     BeginNewRound();
@@ -164,6 +172,7 @@ void BaseModeTB::CheckAliveHeroes() {
 void BaseModeTB::EndGame(bool isTeamAWin) {
   if (std::exchange(isEndGame, true)) return;
   Time::scale = 1;
+  TellAll(GetAliveHeroes(isTeamAWin), [](BaseUnitTB& winner) { winner.figure->PlayAnimationCheer(); });
   relic.OnEndBattle();
   Guarded("the end of a battle", [&] { SaveData(isTeamAWin); });
   PostEvent(EventID::EndGameTB, isTeamAWin);

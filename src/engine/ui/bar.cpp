@@ -17,13 +17,18 @@ void Bar::Draw(Pen& pen, const Place& place) {
     filling = &FindSprite("bar/fill?color=" + color);
   }
   pen.DrawSprite(*trough, place, size);
-  const float share = std::clamp(value, 0.f, 1.f);
+  if (lost > value) Fill(pen, place, FindSprite("bar/fill?color=light"), lost);
+  Fill(pen, place, *filling, value);
+}
+
+void Bar::Fill(Pen& pen, const Place& place, const Sprite& sprite, float part) const {
+  const float share = std::clamp(part, 0.f, 1.f);
   if (share <= 0) return;
   const Vec2 inside = size - Vec2{kInside, kInside} * 2;
   const bool isTall = size.y > size.x;
   const float length = isTall ? inside.y : inside.x, width = isTall ? inside.x : inside.y;
   const float filled = std::max(width, length * share);  // never shorter than its round ends
   const float back = (filled - length) / 2;
-  pen.DrawSprite(*filling, place.Moved(isTall ? Vec2{0, back} : Vec2{back, 0}),
+  pen.DrawSprite(sprite, place.Moved(isTall ? Vec2{0, back} : Vec2{back, 0}),
                  isTall ? Vec2{width, filled} : Vec2{filled, width});
 }

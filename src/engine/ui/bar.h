@@ -6,6 +6,7 @@
 class Bar : public Visual {
 public:
   float value = 1;  // 0 to 1
+  float lost = 0;   // up to here what has just gone stays pale
   Vec2 size{120, 18};
   std::string color = "moss";  // of the palette
   FIELDS_OF(Visual, value, size, color)
@@ -18,4 +19,6 @@ public:
 private:
   std::string paintedColor;
   const Sprite *trough = nullptr, *filling = nullptr;
+
+  void Fill(Pen& pen, const Place& place, const Sprite& sprite, float part) const;
 };

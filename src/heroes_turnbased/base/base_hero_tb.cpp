@@ -221,11 +221,11 @@ void BaseHeroTB::Reel(const UnitsTB& targets, const std::string& effect) const {
 }
 
 void BaseHeroTB::ShowBlock() const {
-  EffectController::Instance()->ShowTextStatus(GetCenterBodyPoint(), Localize("Block [a blow]"));
+  EffectController::Instance()->ShowTextStatus(TextPlace(), Localize("Block [a blow]"));
 }
 
 void BaseHeroTB::ShowLoss(const BaseUnitTB& unit, float hpLost, Color color) {
-  EffectController::Instance()->ShowText(unit.GetCenterBodyPoint(), Format("-{0}", int(hpLost)), color);
+  EffectController::Instance()->ShowText(unit.TextPlace(), Format("-{0}", int(hpLost)), color);
 }
 
 BaseEffect& BaseHeroTB::Ray(const std::string& model, Vec2 from, Vec2 to) const {
