@@ -98,7 +98,9 @@ TEST_F(Battles, EndTheSameWheneverAndWhereverTheyAreFought) {
   EXPECT_EQ(Fight(), first) << "the second battle of one process";
 
   const std::string program = std::filesystem::read_symlink("/proc/self/exe");
-  FILE* other = popen(("BATTLE_ONCE=1 '" + program + "' --gtest_filter=Battles.*").c_str(), "r");
+  FILE* other = popen(
+      ("BATTLE_ONCE=1 GTEST_TOTAL_SHARDS=1 GTEST_SHARD_INDEX=0 '" + program + "' --gtest_filter=Battles.*").c_str(),
+      "r");
   std::string output;
   for (char text[256]; std::fgets(text, sizeof text, other);) output += text;
   EXPECT_EQ(pclose(other), 0);
