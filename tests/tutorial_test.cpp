@@ -10,7 +10,7 @@
 #include "data/records/user_castle_data.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"
-#include "engine/ui/text.h"
+#include "engine/engine.h"
 #include "player_fixture.h"
 #include "startup/tutorial/tutorial_controller.h"
 
@@ -45,6 +45,12 @@ TEST_F(Lessons, LeadThroughTheirStepsAndAreNeverGivenAgain) {
   controller->unitsPaused.Connect(*controller, [&](bool isPaused) { battle += isPaused ? "pause " : "go on "; });
   TutorialType completed = TutorialType::NONE;
   Listen(EventID::CompleteTutorial, *controller, [&](TutorialType type) { completed = type; });
+
+  Object& menu = Object::Create("menuCampaign");
+  menu.Add<Canvas>();
+  Object& target = Object::Create("btBattle", &menu);  // the last step points at it
+  target.Add<Area>().size = {300, 100};
+  target.Add<Button>();
 
   TutorialController::Next();  // none runs yet
   ASSERT_TRUE(TutorialController::Begin(TutorialType::WELCOME));

@@ -129,7 +129,7 @@ void SoftPaper::Copy(const Texture& texture, const PlacedBox& where, const SDL_R
 }
 
 void SoftPaper::Fill(const SDL_FRect& box, Color color) {
-  const int left = int(box.x), top = int(box.y);
+  const int left = int(std::floor(box.x)), top = int(std::floor(box.y));  // they may begin outside
   const int right = left + std::max(1, int(box.w)), bottom = top + std::max(1, int(box.h));
   frame.Add({.box = cut.Cut({left, top, right, bottom}), .tint = color});
 }

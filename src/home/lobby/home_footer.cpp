@@ -102,6 +102,8 @@ void HomeFooter::CheckNotify() {
   const bool isShopOpen = HasReached(CampaignUtils::STAGE_UNLOCK_SHOP);
   for (ButtonFooterHome* button : object.FindBelow<ButtonFooterHome>()) {
     button->object.Part("lock").SetShown(button->type == HomeMenuType::SHOP && !isShopOpen);
-    button->object.Part("notify").SetShown(HasDot(button->type));
+    Object& dot = button->object.Part("notify");
+    dot.SetShown(HasDot(button->type));
+    dot.Get<Image>().sprite = button->object.Part("lock").Shown() ? "ui/dot_news" : "ui/dot";
   }
 }
