@@ -24,7 +24,7 @@ public:
   void Load(const MoneyPackData& pack, int heap) {
     icon->sprite = Format("heap/{0}?of=icon/{1}", heap, pack.type == ItemType::GEM ? "gem" : "gold");
     txQuantity->text = ToShortString(pack.quantity);
-    txVipPoints->text = Format("+{0}", VipUtils::GetVipPointByPrice(pack.priceUSD));
+    txVipPoints->text = Format("+{0:n0}", VipUtils::GetVipPointByPrice(pack.priceUSD));
     btBuy->Sell(pack.product);
   }
 

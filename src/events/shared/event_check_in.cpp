@@ -21,7 +21,7 @@ public:
     txTitle->text = Event().GetName();
     ShowEndsIn(*txTimeLeft, Event());
     groupElements->object.Get<Scroll>().canScroll = Event().checkinPrizes.size() > kRowsInSight;
-    txVipPoints->text = Format("+{0}", Event().Pass().VipPoints());
+    txVipPoints->text = Format("+{0:n0}", Event().Pass().VipPoints());
     btBuyPass->Sell(Event().Pass().id);
     btBuyPass->purpose = [] { return ToText(EventPassOrder{eventType}); };
     btBuyPass->bought.Connect(*this, [this] { ReloadElements(); });

@@ -22,7 +22,7 @@ void BaseEventShopItem::Show(const EventOffer& offer) {
   ShowPrice(*txGems, ItemType::GEM, offer.priceGems);
   txGems->object.Parent()->SetShown(offer.priceGems > 0);
   objFree->SetShown(offer.priceGems <= 0 && offer.priceText.empty());
-  txVipPoints->text = Format("+{0}", offer.vipPoints);
+  txVipPoints->text = Format("+{0:n0}", offer.vipPoints);
   txVipPoints->object.Parent()->SetShown(offer.vipPoints > 0);
   txSale->text = ToStringRate(offer.bonus);
   txSale->object.Parent()->SetShown(offer.bonus > 0);

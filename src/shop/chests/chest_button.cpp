@@ -6,6 +6,7 @@
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/ping_manager.h"
+#include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"
 #include "data/profile/vip_data.h"
@@ -75,8 +76,9 @@ void ChestButton::Refresh() {
   const ChestPrice price = PriceOf(SaleOf(chest), times);
   label->text = Localize("Open {0}", times);
   icon->sprite = price.item == ItemType::GEM ? "icon/gem" : Format("item/{0}", int(price.item));
-  ShowPrice(*txPrice, price.item, price.quantity,
-            price.item == ItemType::GEM ? ToText(price.quantity) : Format("{0}/{1}", price.Held(), price.quantity));
+  ShowPrice(
+      *txPrice, price.item, price.quantity,
+      price.item == ItemType::GEM ? ToShortString(price.quantity) : Format("{0}/{1}", price.Held(), price.quantity));
 }
 
 void ChestButton::Open() {

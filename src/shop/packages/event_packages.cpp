@@ -46,7 +46,7 @@ public:
     const bool isBought = User().purchases.isPurchasedPackageMonthly;
     txName->text = Localize(package.displayName);
     BadgeOf(package).ShowOn(*badge);
-    txVipPoints->text = ToText(package.vipPoints);
+    txVipPoints->text = ToShortString(package.vipPoints);
     btBuy->Sell(package.product);
     btBuy->object.SetShown(!isBought);
     ShowOldPrice(*txPriceNotSale, package.product, isBought ? 0 : package.percentSale);

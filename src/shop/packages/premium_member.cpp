@@ -1,6 +1,7 @@
 // Premium membership: what it brings, how long it still lasts, and more days of it.
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
+#include "core/shown_numbers.h"
 #include "core/ui/base_ui.h"
 #include "core/widgets/countdown.h"
 #include "data/profile/premium.h"
@@ -19,7 +20,7 @@ public:
 
   void Load(const PremiumPlanData& plan) {
     txDays->text = Localize("{0} days", plan.days);
-    txVipPoints->text = ToText(VipUtils::GetVipPointByPrice(plan.priceUSD));
+    txVipPoints->text = ToShortString(VipUtils::GetVipPointByPrice(plan.priceUSD));
     btBuy->Sell(plan.product);
   }
 

@@ -3,6 +3,7 @@
 #include "core/feature.h"
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
+#include "core/shown_numbers.h"
 #include "core/ui/base_ui.h"
 #include "data/profile/vip_data.h"
 #include "data/records/item_utils.h"
@@ -19,7 +20,7 @@ public:
 
   void OnCreate() override {
     const RemoveAdsData& sold = *GameData::staticData.removeAds;
-    txVipPoints->text = ToText(VipUtils::GetVipPointByPrice(sold.priceUSD));
+    txVipPoints->text = ToShortString(VipUtils::GetVipPointByPrice(sold.priceUSD));
     btBuy->Sell(sold.product);
     btBuy->object.SetShown(!User().purchases.isRemovedAds);
     Listen(EventID::BuyRemoveAdDone, *this, [this] { Close(); });

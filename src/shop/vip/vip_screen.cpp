@@ -68,7 +68,7 @@ void LVip::ReloadInfo() {
   if (next)
     txPointToNextLevel->text =
         Localize("Acquire <color=yellow>{0}</color> VIP Points to reach <color=yellow>VIP {1}</color>",
-                 next->point - int(User().profile.vipPoints), next->id);
+                 ToShortString(next->point - int(User().profile.vipPoints)), next->id);
 
   txCurVipLevel->text = Localize("VIP {0}", showingVipId);
   txVipRewards->text = Localize("VIP {0} Rewards", showingVipId);
