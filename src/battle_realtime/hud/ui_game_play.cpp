@@ -212,7 +212,7 @@ void UIGamePlay::ToggleAutoFire() {
 
 void UIGamePlay::ShowAutoFire() {
   const bool isOn = DynamicValue::Instance().isAutoFire;
-  btAuto->object.Get<Image>().sprite = isOn ? "ui/button?color=moss" : "ui/button?color=slate";
+  btAuto->object.Get<Image>().sprite = isOn ? "ui/button?color=moss" : "ui/button?color=heather";
 }
 
 void UIGamePlay::RechargeMp() {

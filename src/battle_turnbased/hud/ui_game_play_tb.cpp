@@ -43,7 +43,7 @@ void UIGamePlayTB::ToggleSpeed() {
 void UIGamePlayTB::ShowSpeed() {
   const bool isX2 = User().settings.isX2TurnBased;
   txSpeed->text = isX2 ? "x2" : "x1";
-  btSpeed->object.Get<Image>().sprite = isX2 ? "ui/button?color=moss" : "ui/button?color=slate";
+  btSpeed->object.Get<Image>().sprite = isX2 ? "ui/button?color=moss" : "ui/button?color=heather";
 }
 
 void UIGamePlayTB::Pause() {

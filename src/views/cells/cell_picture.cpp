@@ -2,7 +2,7 @@
 
 namespace {
 constexpr float kIconRoom = 70, kIconRoomBelowStars = 62;
-constexpr float kStarsOnFrame = 49, kStarsOnChest = -20;  // they would hide a thing, but not a face
+constexpr float kStarsOnFrame = 49, kStarsOnChest = -13;  // they would hide a thing, but not a face
 
 void ShowSprite(Image& image, const std::string& sprite) {
   image.object.SetShown(!sprite.empty());
