@@ -113,8 +113,13 @@ void UnitFigureTB::SpawnImpact(const std::string& effect) const {
   if (!effect.empty()) EffectController::Instance()->SpawnFx(effect, unit->GetCenterBodyPoint());
 }
 
+// Behind it when the attacker has run up to it: he stands where the number would be.
 void UnitFigureTB::ShowTextDamage(const ProcessedAttackDataTB& hit) const {
-  EffectController::Instance()->ShowTextDamage(unit->TextPlace(), hit);
+  constexpr float kNear = 1.8f, kLower = .25f;  // its level hangs there
+  Vec2 place = unit->TextPlace();
+  const bool isClose = hit.attacker && (hit.attacker->Feet() - unit->Feet()).Length() < kNear;
+  if (isClose && !unit->isBigBoss) place = {2 * unit->Feet().x - place.x, place.y - kLower};
+  EffectController::Instance()->ShowTextDamage(place, hit);
 }
 
 // ---- moves
