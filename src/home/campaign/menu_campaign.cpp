@@ -35,6 +35,15 @@ bool IsAfkTimeKnown() {
   return User().campaign.currentStageId <= kLastStageWithoutClock || MasterInfo::IsFetchedData();
 }
 
+// The first lessons lead from one battle to the next. Until they are over, what else there is stays in the background.
+float AlphaOfFeatures() {
+  constexpr int kLastLedStage = 103;
+  constexpr float kQuiet = .4f;
+  const bool isLed = User().campaign.currentStageId <= kLastLedStage &&
+                     !TutorialController::IsCompleted(TutorialType::GET_SECOND_HERO);
+  return isLed ? kQuiet : 1;
+}
+
 void SetLabel(Object& plate, const std::string& text) { plate.Part("label").Get<Text>().text = text; }
 }  // namespace
 
@@ -53,6 +62,8 @@ void MenuCampaign::OnCreate() {
 }
 
 void MenuCampaign::OnEnable() {
+  for (Object* features : {events.Get(), &featuresLeft->object, &featuresRight->object, &featuresOnSale->object})
+    features->Get<Group>().alpha = AlphaOfFeatures();
   LoadProgress();
   LoadStageField();
   CheckNotify();
