@@ -69,15 +69,10 @@ TEST(PaintedText, BreaksAndShrinksToTheWidthGiven) {
 }
 
 TEST(PaintedText, KeepsMarksUnitsAndShortWordsWithTheirLike) {
-  const std::pair<const char*, int> texts[] = {// and how many letters the second line has
-                                               {"Au revoir !", 7},
-                                               {"Il reste : 12 %", 3},
-                                               {"Wait for 12 s", 3},
-                                               {"Wait for 12 seconds", 7},
-                                               {"Less than 30% HP", 5},
-                                               {"4 düşmana %50", 3},
-                                               {"Walka w wieży", 6},
-                                               {"制限時間は5秒", 2}};
+  const std::pair<const char*, int> texts[] = {
+      // and how many letters the second line has
+      {"Au revoir !", 7},      {"Il reste : 12 %", 3}, {"Wait for 12 s", 3}, {"Wait for 12 seconds", 7},
+      {"Less than 30% HP", 5}, {"4 düşmana %50", 3},   {"Walka w wieży", 6}, {"制限時間は5秒", 2}};
   for (const auto& [text, ofSecondLine] : texts) {
     const TextLayout layout = LayOutText(text, {.wrap = MeasureText(text, {}).x - 1});
     EXPECT_EQ(layout.lines.size(), 2u) << text;
