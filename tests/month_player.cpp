@@ -33,7 +33,8 @@ long MonthPlayer::Badges() const { return ItemUtils::GetQuantityHave(ItemType::T
 long MonthPlayer::BadgesEarned() const {
   long sum = 0;
   if (const auto places = income.find("TOKEN_LEVEL_UP"); places != income.end())
-    for (const auto& [place, earned] : places->second) sum += earned;
+    for (const auto& [place, earned] : places->second)
+      if (!place.starts_with(kReset)) sum += earned;
   return sum;
 }
 

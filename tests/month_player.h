@@ -47,6 +47,7 @@ protected:
 
 private:
   static constexpr int kTeamSize = 6;
+  static constexpr char kReset[] = "reset";  // the place of what comes back from somebody who leaves the team
   Habits habits;
   DateTime firstDay;
   double sittingEnds = 0;                                            // game time
@@ -67,6 +68,7 @@ private:
 
   // ---- growing: month_player_home.cpp
   std::vector<UserHero*> Team();
+  void LetGo(const std::vector<UserHero*>& team);
   void Grow();
   int Misses(const RewardData& thing);
   void ChooseFromCard(ItemType card);

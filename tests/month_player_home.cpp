@@ -20,17 +20,43 @@
 #include "tools/lane_player.h"
 
 // ---- growing
-// Those whose grade lets them go furthest: as many as he has a use for.
+namespace {
+// The last level that he could reach at once, with what lies in the bag.
+int LevelInReach(UserHero hero) {
+  std::map<ItemType, long> needed;
+  for (; hero.CanEvolve(); hero.quality = hero.quality + 1) {
+    const Offer offer = UnitUpgrade<UserHero>::EvolveOffer(hero);
+    for (const RewardData& cost : offer.price.Costs())
+      if ((needed[cost.type] += cost.quantity) > HowManyHeld(cost)) return hero.GetMaxLevelUpgrade();
+  }
+  return hero.GetMaxLevelUpgrade();
+}
+}  // namespace
+
+// As many as he has a use for. Whoever is held up by his grade makes room for somebody who can go further.
 std::vector<UserHero*> MonthPlayer::Team() {
-  const int aim = GetHeroesLevel() + 10;
+  const int next = GetHeroesLevel() + 1;
   std::vector<UserHero*> heroes;
   for (auto& [id, hero] : user.heroes.acquired) heroes.push_back(&hero);
-  std::ranges::stable_sort(heroes, std::greater(), [aim](const UserHero* hero) {
-    return std::pair(std::min(hero->GetMaxLevelUpgrade(), aim), int(hero->level));
+  std::ranges::stable_sort(heroes, std::greater(), [next](const UserHero* hero) {
+    return std::pair(std::min(LevelInReach(*hero), next), int(hero->level));
   });
   const bool fightsDuels = habits.minutes == 0 && HasReached(CampaignUtils::STAGE_UNLOCK_MODE_ARENA);
   heroes.resize(std::min<std::size_t>(heroes.size(), fightsDuels ? kTeamSize : 4));
   return heroes;
+}
+
+// Who has left the team gives most of what he has learnt to the others.
+void MonthPlayer::LetGo(const std::vector<UserHero*>& team) {
+  constexpr int kWorthIt = 50;  // levels
+  for (auto& [id, hero] : user.heroes.acquired) {
+    const Offer offer = UnitUpgrade<UserHero>::ResetOffer(hero);
+    if (hero.level < kWorthIt || std::ranges::count(team, &hero) > 0 || !offer.WhyNot().empty()) continue;
+    const std::vector<RewardData> refund = UnitUpgrade<UserHero>::ResetRefund(hero);
+    offer.price.Pay(kReset);
+    hero.ResetLevel();
+    ItemUtils::Receive(refund, kReset);
+  }
 }
 
 void MonthPlayer::Grow() {
@@ -39,6 +65,7 @@ void MonthPlayer::Grow() {
         !user.heroes.Find(hero.id) && offer.WhyNot().empty())
       offer.price.Pay("summon "), UnitUpgrade<UserHero>::Join(hero.id);
   const std::vector<UserHero*> team = Team();
+  LetGo(team);
   Spender(team).SpendAll();
   for (UserHero* hero : team) hero->AutoEquipGears(), hero->AutoEquipGemstones(false);
   LineUp();
