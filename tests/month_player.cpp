@@ -65,7 +65,9 @@ void MonthPlayer::PlayEverything() {
   if (HasReached(CampaignUtils::STAGE_UNLOCK_GUILD)) VisitGuild();
   ClaimMissionsAndPass();
   const int lastChest = int(user.missions.daily.Table().chestRewards.size()) - 1;
-  daysWithoutLastChest += areAllMissionsOpen && !user.missions.daily.IsClaimedReward(lastChest);
+  // The last victory may leave too few battles for that day's mission, and he never replays one.
+  const bool hadBattles = !HasWonCampaign();
+  daysWithoutLastChest += areAllMissionsOpen && hadBattles && !user.missions.daily.IsClaimedReward(lastChest);
 }
 
 // He comes once. The campaign is first; when it holds him up, he hunts for what makes him stronger.
