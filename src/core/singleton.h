@@ -6,8 +6,11 @@
 template <class T>
 class Singleton : public Component {
 public:
+  Singleton() { ++living; }
+  ~Singleton() override { --living; }
+
   static Ref<T> Instance() {
-    if (!instance) instance = FindShown<T>();
+    if (!instance && living > 0) instance = FindShown<T>();
     return instance;
   }
   static bool Exists() { return bool(instance); }  // does not search
@@ -15,4 +18,5 @@ public:
 
 private:
   static inline Ref<T> instance;
+  static inline int living = 0;  // hidden ones too; a search of everything for none would cost much
 };
