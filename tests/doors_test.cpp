@@ -62,8 +62,8 @@ std::set<std::string> ScreensBehindDoors() {
 void NoteShown(const Object& object, const std::string& place, std::vector<std::string>& notes) {
   if (!object.Shown()) return;
   std::string note = place + "/" + object.name;
-  if (const Text* text = object.Find<Text>())
-    note += " \"" + std::regex_replace(text->text, std::regex(R"([\d:]*\d:\d\d)"), "#") + "\"";
+  static const std::regex kTime(R"([\d:]*\d:\d\d)");
+  if (const Text* text = object.Find<Text>()) note += " \"" + std::regex_replace(text->text, kTime, "#") + "\"";
   if (const Image* image = object.Find<Image>()) note += " " + image->sprite;
   notes.push_back(note);
   for (const Object* child : object.Children()) NoteShown(*child, place + "/" + object.name, notes);

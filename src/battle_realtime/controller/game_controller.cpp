@@ -91,7 +91,8 @@ std::vector<Ref<BaseUnit>> GameController::GetEnemies() const {
 }
 
 bool GameController::IsAnyEnemyAlive() const {
-  return std::ranges::any_of(GetEnemies(), [](const Ref<BaseUnit>& enemy) { return !enemy->IsDead(); });
+  return std::ranges::any_of(
+      units, [](const Ref<BaseUnit>& unit) { return unit && unit->object.tag == TAG_ENEMY && !unit->IsDead(); });
 }
 
 void GameController::SetActiveAllUnits(bool isActive) {

@@ -187,9 +187,11 @@ void Clips::Tell(const News& news) {
 }
 
 void StepClips() {
-  Clips::NewsList news;
+  static auto& news = *new Clips::NewsList;  // both keep their room between frames
+  static auto& players = *new std::vector<Clips*>;
+  news.clear();
   for (Clips* player : clipsOn.All()) player->Advance(news);
-  const std::vector<Clips*> players = clipsOn.All();  // moving shows and hides things, and so changes the list
+  players = clipsOn.All();  // moving shows and hides things, and so changes the list
   for (Clips* player : players)
     if (EngineAccess::IsOn(*player)) player->MoveObjects();
   for (const Clips::News& item : news) Clips::Tell(item);

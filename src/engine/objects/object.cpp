@@ -215,6 +215,7 @@ Object& Object::Root() {
 
 std::vector<Object*> Object::Children() const {
   std::vector<Object*> list;
+  list.reserve(children.size());
   for (const auto& child : children) list.push_back(child.get());
   return list;
 }
