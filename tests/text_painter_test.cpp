@@ -72,12 +72,16 @@ TEST(PaintedText, KeepsMarksUnitsAndShortWordsWithTheirLike) {
   const std::pair<const char*, int> texts[] = {
       // and how many letters the second line has
       {"Au revoir !", 7},      {"Il reste : 12 %", 3}, {"Wait for 12 s", 3}, {"Wait for 12 seconds", 7},
-      {"Less than 30% HP", 5}, {"4 düşmana %50", 3},   {"Walka w wieży", 6}, {"制限時間は5秒", 2}};
+      {"Less than 30% HP", 5}, {"4 düşmana %50", 3},   {"Walka w wieży", 6}, {"Po 3 s dostaje", 7},
+      {"120% i ogłusza", 8}, {"制限時間は5秒", 2}};
   for (const auto& [text, ofSecondLine] : texts) {
     const TextLayout layout = LayOutText(text, {.wrap = MeasureText(text, {}).x - 1});
     EXPECT_EQ(layout.lines.size(), 2u) << text;
     EXPECT_EQ(std::ranges::count(layout.glyphs, 1u, &PlacedGlyph::line), ofSecondLine) << text;
   }
+  const TextLayout narrow = LayOutText("w wieżyczkach", {.wrap = MeasureText("wieżyczkach", {}).x + 1});
+  EXPECT_EQ(narrow.scale, 1);
+  EXPECT_EQ(std::ranges::count(narrow.glyphs, 1u, &PlacedGlyph::line), 11) << "a word stays whole before that";
 }
 
 TEST(PaintedText, ACursorStandsBetweenCharactersNotWithin) {
@@ -175,4 +179,7 @@ TEST(LineBreaks, NoSignStandsAloneOnTheLastLine) {
   EXPECT_EQ(layout.lines.size(), 4u);
   EXPECT_GE(std::ranges::count(layout.glyphs, 1u, &PlacedGlyph::line), 4);
   EXPECT_GE(std::ranges::count(layout.glyphs, 3u, &PlacedGlyph::line), 4);
+  const std::string full = ".....漢WWWWWWWWWW";
+  const float wrap = MeasureText(full, {}).x + 1;
+  EXPECT_LE(MeasureText(full + "漢字漢", {.wrap = wrap}).x, wrap) << "what comes with it must fit, too";
 }

@@ -113,23 +113,24 @@ private:
     const bool isTurkishRate = sign.character == '%' && i + 1 < signs.size() && IsDigit(signs[i + 1].character);
     const char32_t character = isTurkishRate ? '0' : sign.character;
     return i > 0 && sign.isFirst && (sign.beginsWord || MayBreakBetween(signs[i - 1].character, character)) &&
-           !IsUnit(i) && !FollowsLoneLetter(i);
+           !IsUnit(i);
   }
 
-  // Polish and Russian end no line with "w" or "с".
+  // Polish and Russian rather end no line with "w" or "с". The "s" of "5 s" is none of them.
   bool FollowsLoneLetter(std::size_t i) const {
     if (i < 2 || !IsBlank(signs[i - 1].character)) return false;
     const char32_t letter = signs[i - 2].character, small = letter | 0x20;
     const bool isLetter = (small >= 'a' && small <= 'z') || (letter >= 0x410 && letter < 0x450);
-    return isLetter && (i == 2 || signs[i - 3].character <= ' ');
+    return isLetter && (i == 2 || signs[i - 3].character <= ' ') && !IsUnit(i - 2);
   }
 
   // "12 s", "3% HP": a number and the one or two letters behind it stay together.
   bool IsUnit(std::size_t i) const {
     if (i < 2 || !IsBlank(signs[i - 1].character)) return false;
-    if (const char32_t number = signs[i - 2].character; !IsDigit(number) && number != '%') return false;
+    const char32_t number = signs[i - 2].character;
     const auto ends = [&](std::size_t at) { return at >= signs.size() || signs[at].character <= '/'; };
-    return !IsDigit(signs[i].character) && (ends(i + 1) || ends(i + 2));
+    if (IsDigit(signs[i].character) || (!IsDigit(number) && number != '%')) return false;
+    return ends(i + 1) ? number != '%' : ends(i + 2);  // "3% w wieży"
   }
 
   // By how much it has to shrink for `wrap` to break no word. One that would then be too small to read does break.
@@ -196,21 +197,22 @@ private:
 
   void BreakLines(float room) {
     lines.clear();
-    std::size_t from = 0, mayBreak = 0;
+    std::size_t from = 0, mayBreak = 0, mayBreakBadly = 0;
     float width = 0;
     for (std::size_t i = 0; i < signs.size(); ++i) {
       const Sign& sign = signs[i];
       if (sign.character == '\n') {
         lines.push_back({from, i});
-        FillLastLine();
+        FillLastLine(room);
         from = mayBreak = i + 1;
         width = 0;
         continue;
       }
-      if (i > from && MayBreakBefore(i)) mayBreak = i;
+      if (i > from && MayBreakBefore(i)) (FollowsLoneLetter(i) ? mayBreakBadly : mayBreak) = i;
       width += sign.advance;
       if (room <= 0 || width <= room || IsBlank(sign.character)) continue;
-      std::size_t end = mayBreak > from ? mayBreak : i;  // a word that is too long breaks anywhere
+      std::size_t end = mayBreak > from ? mayBreak : mayBreakBadly;
+      if (end <= from) end = i;  // a word that is too long breaks anywhere
       while (end > from && !signs[end].isFirst) --end;
       if (end == from) continue;
       lines.push_back({from, end});
@@ -219,11 +221,11 @@ private:
       for (std::size_t rest = end; rest <= i; ++rest) width += signs[rest].advance;
     }
     lines.push_back({from, signs.size()});
-    FillLastLine();
+    FillLastLine(room);
   }
 
   // One or two signs look lost at the end of a Chinese or Japanese paragraph: some more come with them.
-  void FillLastLine() {
+  void FillLastLine(float room) {
     constexpr std::size_t kFewest = 4;
     if (lines.size() < 2) return;
     Line &before = lines.at(lines.size() - 2), &last = lines.back();
@@ -231,7 +233,7 @@ private:
     if (!isWithinWords || last.to - last.from >= kFewest || before.to - before.from < 2 * kFewest) return;
     std::size_t from = last.to - kFewest;
     while (from > before.from && !MayBreakBefore(from)) --from;
-    if (from > before.from + kFewest) before.to = last.from = from;
+    if (from > before.from + kFewest && Width({from, last.to}) <= room) before.to = last.from = from;
   }
 
   float SizeOf(const Line& line) const {
