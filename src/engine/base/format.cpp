@@ -58,8 +58,8 @@ bool AppendPlace(std::string& result, std::string_view place, std::span<const Fo
   const std::size_t colon = std::min(place.find_first_of(":|"), place.size());
   const std::string_view number = Trimmed(place.substr(0, colon));
   std::size_t index = 0;
-  const char* end = number.data() + number.size();
-  const auto [stop, error] = std::from_chars(number.data(), end, index);
+  const char *start = number.data(), *end = start + number.size();
+  const auto [stop, error] = std::from_chars(start, end, index);
   if (error != std::errc() || stop != end || index >= values.size()) return false;
   const bool hasForm = colon < place.size() && place[colon] == ':';
   const std::string shown = values[index].Text(hasForm ? Trimmed(place.substr(colon + 1)) : place.substr(colon));
@@ -70,11 +70,12 @@ bool AppendPlace(std::string& result, std::string_view place, std::span<const Fo
 }  // namespace
 
 std::string FormatValue::Text(std::string_view form) const {
+  const bool wantsWord = form.starts_with('|');
   const auto* text = std::get_if<std::string_view>(&value);
+  if (text && !wantsWord) return std::string(*text);
   const auto* whole = std::get_if<long long>(&value);
   const double number = text ? NumberIn(*text).value_or(kMany) : whole ? double(*whole) : std::get<double>(value);
-  if (form.starts_with('|')) return FittingForm(form.substr(1), number);
-  if (text) return std::string(*text);
+  if (wantsWord) return FittingForm(form.substr(1), number);
   if (!std::isfinite(number)) return "-";
 
   const auto rounded = [&](int decimals) {  // whole numbers keep all their digits
