@@ -174,6 +174,19 @@ TEST_F(Guilds, KeepWhatIsKnownWhenTheServerFails) {
   EXPECT_FALSE(ThisRun<GuildOfRun>().playerGuildInfo) << "an answer that can't be read names no guild";
 }
 
+TEST_F(Guilds, AreNotForgottenForAnEarlierQuestionsAnswer) {
+  LogIn("ada");
+  standIn.delay = .5;
+  bool isToldLate = false;
+  guilds.GetUserGuild([&](bool isSuccess) { isToldLate = isSuccess; });
+  standIn.delay = 0;
+  Create("Lanterns");
+  EXPECT_TRUE(Own());
+  PlayWithServer(1);
+  EXPECT_TRUE(isToldLate);
+  EXPECT_TRUE(ThisRun<GuildOfRun>().playerGuildInfo);
+}
+
 class GameServer : public ServerTest {};
 
 TEST_F(GameServer, LetsNoBlockedPlayerAmongOthers) {

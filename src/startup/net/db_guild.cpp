@@ -63,8 +63,10 @@ void DBGuild::LeaveGuild(DoneCallback done) { Post("/guilds/leave", std::move(do
 
 // ---- the player's own guild
 void DBGuild::GetUserGuild(DoneCallback done) {
-  const DataCallback<std::optional<GuildInfo>> keep = [done](ServerResult result, const auto& guild) {
-    if (result.IsAnswered()) {
+  static int asked = 0, latestKept = 0;  // answers may overtake each other
+  const DataCallback<std::optional<GuildInfo>> keep = [done, number = ++asked](ServerResult result, const auto& guild) {
+    if (result.IsAnswered() && number > latestKept) {
+      latestKept = number;
       ThisRun<GuildOfRun>().playerGuildInfo = guild;
       ThisRun<GuildOfRun>().isGettingUserGuild = true;
     }
