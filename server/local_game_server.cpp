@@ -59,8 +59,10 @@ void LocalGameServer::Rescue() {
 void LocalGameServer::Open() {
   std::error_code ignored;  // what can't be made can't be opened either, and that is told
   std::filesystem::create_directories(file.parent_path(), ignored);
-  database = std::make_unique<ServerDatabase>(file);
-  if (std::exchange(hasMetDamage, false)) database->CheckIndexes();
+  auto opened = std::make_unique<ServerDatabase>(file);
+  if (hasMetDamage) opened->CheckIndexes();
+  hasMetDamage = false;
+  database = std::move(opened);
 }
 
 HttpAnswer LocalGameServer::AnswerOrFail(const HttpRequest& request) {

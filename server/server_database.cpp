@@ -28,6 +28,8 @@ ServerDatabase::ServerDatabase(const std::filesystem::path& file)
       "PRAGMA foreign_keys = ON; PRAGMA temp_store = MEMORY; PRAGMA cache_size = -16000");
   Check("PRAGMA quick_check(1)");
   MakeServerTables(database);
+  // Whom an index lacks would get a new account, and nobody would hear of his old one.
+  for (const char* check : {"PRAGMA integrity_check(accounts)", "PRAGMA integrity_check(saves)"}) Check(check);
 }
 
 void ServerDatabase::CheckIndexes() { Check("PRAGMA integrity_check(1)"); }

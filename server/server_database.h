@@ -15,7 +15,7 @@
 class ServerDatabase {
 public:
   explicit ServerDatabase(const std::filesystem::path& file);  // without a name all is in memory; throws for damage
-  void CheckIndexes();  // against their tables, which takes twice as long as all of the opening; throws for damage
+  void CheckIndexes();  // of all tables, which takes longer than all of the opening; throws for damage
   void TakeOver(const std::filesystem::path& damaged);  // all rows that can still be read there
 
   // `sql` is a literal. Texts, whole numbers, flags and dates go in and come out; a row is one of them or a tuple.

@@ -279,21 +279,29 @@ TEST_F(ServerRules, DamageUnderTheRunningServerEndsWithTheNextRequest) {
   LogIn("ada").Do("/users", save);
 }
 
-TEST_F(ServerRules, AnIndexThatLacksARowKeepsNobodyFromSaving) {
+TEST_F(ServerRules, AnIndexThatLacksARowIsMended) {
   const std::filesystem::path file = folder / "server.db";
   Open(file);
-  LogIn("ada").Do("/users", R"({"profile":{"userName":"Ada"}})");
-  server.reset();
-  SqlDatabase(file, SqlUse::WRITE)
-      .Run(
-          "CREATE TEMP TABLE kept AS SELECT * FROM sqlite_master WHERE name = 'accountsByName';"
-          "PRAGMA writable_schema = ON; DELETE FROM sqlite_master WHERE name = 'accountsByName';"
-          "PRAGMA writable_schema = RESET; UPDATE accounts SET name = 'Bo';"
-          "PRAGMA writable_schema = ON; INSERT INTO sqlite_master SELECT * FROM kept");
-  Open(file);
+  LogIn("ada").Do("/users", save);
+  Found(LogIn("ada"), "Owls");
+  const auto changeBehind = [&](const char* index, const char* change) {
+    server.reset();
+    SqlDatabase(file, SqlUse::WRITE)
+        .Run(Format("CREATE TEMP TABLE kept AS SELECT * FROM sqlite_master WHERE name = '{0}';"
+                    "PRAGMA writable_schema = ON; DELETE FROM sqlite_master WHERE name = '{0}';"
+                    "PRAGMA writable_schema = RESET; {1};"
+                    "PRAGMA writable_schema = ON; INSERT INTO sqlite_master SELECT * FROM kept",
+                    index, change));
+    Open(file);
+  };
+  changeBehind("accountsByName", "UPDATE accounts SET name = 'Bo'");  // at once: an account is found by its indexes
+  ExpectError("data of the local server");
+  EXPECT_EQ(LogIn("ada").Get("/users").body, save);
+
+  changeBehind("guildsByExp", "UPDATE guilds SET exp = 7");  // when a request comes upon it
   const Caller ada = LogIn("ada");
   ExpectError("can't answer");
   ExpectError("data of the local server");
-  EXPECT_EQ(ada.Post("/users", save).status, 500);
-  LogIn("ada").Do("/users", save);
+  EXPECT_EQ(ada.Post("/guilds/exp/increase", "exp=1").status, 500);
+  LogIn("ada").Do("/guilds/exp/increase", "exp=1");
 }
