@@ -135,7 +135,8 @@ TEST_F(Languages, PutThePercentSignWhereItBelongs) {
 TEST_F(Languages, JoinItalianArticlesWithNumbersThatBeginWithAVowel) {
   Begin("it");
   std::string shown;
-  for (const char* number : {"5%", "8%", "800%", "11.000", "110%", "1%", "1,5%", "1.000"}) shown += Format("del {0} ", number);
+  for (const char* number : {"5%", "8%", "800%", "11.000", "110%", "1%", "1,5%", "1.000"})
+    shown += Format("del {0} ", number);
   EXPECT_EQ(shown, "del 5% dell'8% dell'800% dell'11.000 del 110% dell'1% dell'1,5% del 1.000 ");
   NamedNumbers named(1);
   named.Add("rate", .08f);

@@ -73,7 +73,7 @@ TEST(PaintedText, KeepsMarksUnitsAndShortWordsWithTheirLike) {
       // and how many letters the second line has
       {"Au revoir !", 7},      {"Il reste : 12 %", 3}, {"Wait for 12 s", 3}, {"Wait for 12 seconds", 7},
       {"Less than 30% HP", 5}, {"4 düşmana %50", 3},   {"Walka w wieży", 6}, {"Po 3 s dostaje", 7},
-      {"120% i ogłusza", 8}, {"制限時間は5秒", 2}};
+      {"120% i ogłusza", 8},   {"制限時間は5秒", 2}};
   for (const auto& [text, ofSecondLine] : texts) {
     const TextLayout layout = LayOutText(text, {.wrap = MeasureText(text, {}).x - 1});
     EXPECT_EQ(layout.lines.size(), 2u) << text;

@@ -64,10 +64,10 @@ std::string FittingForm(std::string_view forms, double number) {
 
 void FitArticle(std::string& before, std::string_view number) {
   if (!Marks().areArticlesJoined) return;
-  if (number.starts_with('<')) number.remove_prefix(number.find('>') + 1);  // its colour
-  const std::string_view first = number.substr(0, number.find_first_not_of(kDigits));  // "11" of "11.000"
-  const bool isOne = first == "1" && !number.substr(1).starts_with(Marks().thousands);   // 1.000 is "mille"
-  if (!first.starts_with('8') && first != "11" && !isOne) return;                        // otto, ottanta, undici, uno
+  if (number.starts_with('<')) number.remove_prefix(number.find('>') + 1);              // its colour
+  const std::string_view first = number.substr(0, number.find_first_not_of(kDigits));   // "11" of "11.000"
+  const bool isOne = first == "1" && !number.substr(1).starts_with(Marks().thousands);  // 1.000 is "mille"
+  if (!first.starts_with('8') && first != "11" && !isOne) return;                       // otto, ottanta, undici, uno
   constexpr std::pair<std::string_view, std::string_view> kArticles[] = {
       {"il ", "l'"}, {"Il ", "L'"}, {"al ", "all'"}, {"del ", "dell'"}, {"i ", "gli "}, {"I ", "Gli "}};
   for (const auto& [article, joined] : kArticles) {
