@@ -76,11 +76,10 @@ void EffectController::ShowTextDamage(Vec2 place, const HitResult& hit) {
     look.scale = kOnLane;
     texts->Show(place, text, look);
   };
-  if (hit.isCrit)
-    return show(Format("<sprite=💥> {0}", Localize("Critical")), {.style = "crit", .isBig = true, .isAbove = true});
+  if (hit.isCrit) return show(Localize("Critical"), {.style = "crit", .sprite = "💥", .isBig = true, .isAbove = true});
   if (!hit.isIgnoreDefense) return show(std::to_string(long(hit.damage)), {.style = StyleOf(hit.type)});
   if (hit.IsDamageOverTime()) return show(std::to_string(long(hit.damage)), {.style = "damage"});
-  show(Format("<sprite=🔪> {0}", long(hit.damage)), {.style = "pierce", .isBig = true});
+  show(std::to_string(long(hit.damage)), {.style = "pierce", .sprite = "🔪", .isBig = true});
 }
 
 void EffectController::ShowTextDamage(Vec2 place, const HitResultTB& hit) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
+#include "engine/base/format.h"
 #include "engine/base/random.h"
 #include "engine/draw/view.h"
 #include "engine/effects/ground.h"
@@ -31,12 +32,13 @@ void FloatingTexts::MakeRoomFor(const Rising& fresh) {
 }
 
 std::shared_ptr<FloatingTexts::Line> FloatingTexts::FindLine(std::string_view text, const FloatingText& look) {
-  key.assign(text).append(look.isBig ? "\n+" : "\n").append(look.style).push_back(char(look.scale * 100));
+  key.assign(look.sprite).append(text).append(look.isBig ? "\n+" : "\n");
+  key.append(look.style).push_back(char(look.scale * 100));
   if (look.color)
     for (float part : {look.color->r, look.color->g, look.color->b}) key.push_back(char(int(part * 255)));
   if (const auto* known = lines.Find(key)) return *known;
   Line line{
-      std::string(text),
+      look.sprite.empty() ? std::string(text) : Format("<sprite={0}> {1}", look.sprite, text),
       {.style = std::string(look.style), .size = (look.isBig ? bigSize : size) * look.scale, .color = look.color}};
   return lines.Add(key, std::make_shared<Line>(std::move(line)), 1);
 }

@@ -11,6 +11,7 @@
 
 struct FloatingText {
   std::string_view style;      // of content/styles.json
+  std::string_view sprite;     // before the text; none if empty
   bool isBig = false;          // as critical hits are
   std::optional<Color> color;  // instead of the style's
   bool isAbove = false;        // drawn over the others
