@@ -9,7 +9,8 @@ bool OutfitData::IsUnlocked() const { return MasterInfo::GetCurrentDateTime() >=
 std::string OutfitData::GetOutfitName(bool withHeroName) const {
   if (withHeroName)
     for (const HeroData& hero : GameData::staticData.units->heroes)
-      if (hero.GetOutfitData(id) == this) return Format("{0} - {1}", Localize(hero.heroName), Localize(name));
+      if (hero.GetOutfitData(id) == this)
+        return Localize("{0} - {1} [a hero and his outfit]", Localize(hero.heroName), Localize(name));
   return Localize(name);
 }
 
