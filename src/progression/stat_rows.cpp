@@ -35,4 +35,7 @@ void StatRow::Load(const ShownStat& stat) {
   textValue->text = stat.now;
   if (hasChanged) textValue->object.Get<PingPongScale>().PlayAnimation();
   textGain->text = stat.gain;
+
+  constexpr float kAir = 14;  // the name takes the rest of the room
+  textName->most = textValue->object.position.x - textValue->Size().x - kAir - textName->object.position.x;
 }
