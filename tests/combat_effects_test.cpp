@@ -78,7 +78,7 @@ TEST_F(CombatEffects, TextsTellWhatAHitWas) {
   effects.ShowTextDamage({}, HitResultTB{.damage = 250.5f, .isCrit = true});
   effects.ShowTextDamage({}, HitResultTB{.damage = 250, .isCrit = true, .isBlocked = true});
   effects.ShowTextHeal({}, 2'500'000);
-  EXPECT_EQ(Texts(), (std::vector<std::string>{"1284", "7", "<sprite=🔪> 96", "<sprite=💥> Critical", "-250", "Block",
+  EXPECT_EQ(Texts(), (std::vector<std::string>{"1,284", "7", "<sprite=🔪> 96", "<sprite=💥> Critical", "-250", "Block",
                                                "+2.50M"}));
   Play(1);
   EXPECT_TRUE(Texts().empty());

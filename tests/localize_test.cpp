@@ -117,6 +117,12 @@ TEST_F(Languages, LetWordsFitTheirNumbers) {
   }
 }
 
+TEST_F(Languages, GiveNumbersInSentencesTheirMarks) {
+  Begin("de");
+  EXPECT_EQ(Localize("Lv. {0} / {1}", 12345, 2.5f), "St. 12.345 / 2,5");
+  EXPECT_EQ(Localize("{0:00}m {1:00}s", 1, 2), "01m 02s");
+}
+
 TEST_F(Languages, FindTheWordForANumberThatIsWrittenAlready) {
   Begin("ru");
   const std::string text = "{0} {0|враг|врага|врагов}";

@@ -16,13 +16,13 @@ using TextsByKey = std::map<std::string, std::string>;
 
 std::string Localize(const std::string& text);
 
-// A value as it stands in a sentence, whatever way its letters run.
+// A value as it stands in a sentence, whatever way its letters run. Numbers get the marks of its language.
 template <class Value>
-decltype(auto) InSentence(const Value& value) {
+auto InSentence(const Value& value) {
   if constexpr (std::is_convertible_v<const Value&, std::string_view>)
     return KeptApart(value);
   else
-    return (value);
+    return FormatValue(value).ForPlayers();
 }
 template <class... Values>
   requires(sizeof...(Values) > 0)

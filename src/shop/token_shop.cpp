@@ -122,7 +122,7 @@ private:
 
   void ReloadTokens() {
     icToken->sprite = GameData::staticData.items->GetData(Stock().token)->Icon();
-    txTokenHave->text = ToText(ItemUtils::GetQuantityHave(Stock().token));
+    txTokenHave->text = Format("{0:n0}", ItemUtils::GetQuantityHave(Stock().token));
   }
 };
 COMPONENT(ViewTokenShop)

@@ -62,7 +62,7 @@ private:
   }
   void ShowCount() {
     const int each = chosen < 0 ? 0 : pool.at(std::size_t(chosen)).quantity;
-    textCount->text = each > 0 ? Format("x{0}", each * Count()) : "";
+    textCount->text = each > 0 ? Format("x{0:n0}", each * Count()) : "";
   }
 
   void Choose() {

@@ -20,7 +20,7 @@ void PopupQuantityPurchase::OnCreate() {
 void PopupQuantityPurchase::SetQuantity(int quantity) {
   quantityBuy = std::max(quantity, 1);
   priceGem = quantityBuy * GetOffer().gemsEach;
-  txQuantityBuy->text = Format("{0}", quantityBuy);
+  txQuantityBuy->text = Format("{0:n0}", quantityBuy);
   const std::string held = ToShortString(ItemUtils::GetQuantityHave(ItemType::GEM));
   ShowPrice(*txPriceGem, ItemType::GEM, priceGem, ToShortString(priceGem) + "/" + held);
 }

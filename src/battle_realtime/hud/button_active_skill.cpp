@@ -27,7 +27,7 @@ void ButtonActiveSkill::Init(BasePlayer& caster, const std::string& color) {
   object.Get<Image>().sprite = "skill/back?color=" + color;
   icon->sprite = skill->icon;
   mpConsume = GetMpConsume();
-  cost->text = Format("{0}", int(std::nearbyint(mpConsume)));
+  cost->text = Format("{0:n0}", int(std::nearbyint(mpConsume)));
   object.Show();
   StartCooldown(kFirstCooldown);
   Listen(EventID::SeraphinaReduceCooldown, *this, [this](float fraction) {

@@ -12,8 +12,8 @@
 
 namespace {
 std::string PointText(PointChange point, const char* colorOfGain) {
-  if (point.Change() < 0) return Format("{0} <color=red>({1})</color>", point.after, point.Change());
-  return Format("{0} <color={2}>(+{1})</color>", point.after, point.Change(), colorOfGain);
+  if (point.Change() < 0) return Format("{0:n0} <color=red>({1:n0})</color>", point.after, point.Change());
+  return Format("{0:n0} <color={2}>(+{1:n0})</color>", point.after, point.Change(), colorOfGain);
 }
 
 // ---- the arena

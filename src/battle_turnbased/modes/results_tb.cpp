@@ -63,7 +63,7 @@ class LResultGuildBoss : public BaseUI {
 public:
   void Open(float totalDamage, int orbs, const std::vector<RewardData>& rewards) {
     txDamage->text = Format("{0:n0}", totalDamage);
-    txOrbs->text = Format("{0}", orbs);
+    txOrbs->text = Format("{0:n0}", orbs);
     rewardCells->Show<CellReward>(rewards);
   }
 

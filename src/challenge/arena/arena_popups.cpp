@@ -137,7 +137,7 @@ void PopupFindOpponent::OnEnable() {
 }
 
 void PopupFindOpponent::ReloadTickets() {
-  txTickets->text = Format("{0}", ItemUtils::GetQuantityHave(ItemType::TICKET_ARENA));
+  txTickets->text = Format("{0:n0}", ItemUtils::GetQuantityHave(ItemType::TICKET_ARENA));
 }
 
 void PopupFindOpponent::ClearCachedOpponents() {
@@ -234,8 +234,8 @@ void PopupArenaRewards::Open(int point) {
   objProgress->SetShown(next);
   if (!next) return;
   icNextRank->sprite = next->icon;
-  txMinPoint->text = Format("{0}", rank->minPoint);
-  txMaxPoint->text = Format("{0}", next->minPoint);
+  txMinPoint->text = Format("{0:n0}", rank->minPoint);
+  txMaxPoint->text = Format("{0:n0}", next->minPoint);
   txCurPoint->text = Localize("Current points: {0}", point);
   imgRankProgress->value = std::max(float(point - rank->minPoint) / float(next->minPoint - rank->minPoint), 0.f);
 }

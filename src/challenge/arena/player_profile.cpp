@@ -24,7 +24,7 @@ public:
     avatar->SetInfo({.playerId = player.id, .avatarId = player.avatarId, .frameId = player.frameId});
     vip->LoadVipByPoint(player.vipPoints);
     txName->text = DynamicValue::Instance().userNameOpponent = player.nickName;
-    txTalent->text = Format("{0}", player.GetTalentLevels());
+    txTalent->text = Format("{0:n0}", player.GetTalentLevels());
     txArenaPower->text = Format("{0:n0}", player.GetTotalCombatPower());
     btSpar->object.SetShown(HasReached(CampaignUtils::STAGE_UNLOCK_MODE_ARENA));
 

@@ -133,7 +133,7 @@ void LBattlePassMaze::Reload() {
 
   const std::vector<MazeBattlePassData>& tiers = GameData::staticData.maze->battlePasses;
   const int points = ItemUtils::GetQuantityHave(ItemType::MAZE_BATTLE_PASS_POINT);
-  txPoints->text = Format("{0}", points);
+  txPoints->text = Format("{0:n0}", points);
   barPoint->value = std::min(float(points) / float(tiers.back().points), 1.0f);
 
   elements->Show<PassRow>(tiers, [&](PassRow& row, const MazeBattlePassData& tier) {

@@ -249,7 +249,7 @@ class WorldBossTier : public Component {
 public:
   FIELDS(txRank, rewards)
   void Load(int firstRank, int lastRank) {
-    txRank->text = firstRank == lastRank ? Format("{0}", firstRank) : Format("{0} - {1}", firstRank, lastRank);
+    txRank->text = firstRank == lastRank ? Format("{0:n0}", firstRank) : Format("{0:n0} - {1:n0}", firstRank, lastRank);
     const int league = Challenges().currentBossLeague;
     rewards->Show<CellReward>(GameData::staticData.worldBossSeason->GetTopReward(firstRank, league));
   }

@@ -77,13 +77,13 @@ void EffectController::ShowTextDamage(Vec2 place, const HitResult& hit) {
     texts->Show(place, text, look);
   };
   if (hit.isCrit) return show(Localize("Critical"), {.style = "crit", .sprite = "💥", .isBig = true, .isAbove = true});
-  if (!hit.isIgnoreDefense) return show(std::to_string(long(hit.damage)), {.style = StyleOf(hit.type)});
-  if (hit.IsDamageOverTime()) return show(std::to_string(long(hit.damage)), {.style = "damage"});
-  show(std::to_string(long(hit.damage)), {.style = "pierce", .sprite = "🔪", .isBig = true});
+  if (!hit.isIgnoreDefense) return show(Format("{0:n0}", long(hit.damage)), {.style = StyleOf(hit.type)});
+  if (hit.IsDamageOverTime()) return show(Format("{0:n0}", long(hit.damage)), {.style = "damage"});
+  show(Format("{0:n0}", long(hit.damage)), {.style = "pierce", .sprite = "🔪", .isBig = true});
 }
 
 void EffectController::ShowTextDamage(Vec2 place, const HitResultTB& hit) {
-  const std::string text = hit.isBlocked ? Localize("Block [a blow]") : Format("-{0}", long(hit.damage));
+  const std::string text = hit.isBlocked ? Localize("Block [a blow]") : Format("-{0:n0}", long(hit.damage));
   texts->Show(place, text,
               {.style = StyleOf(hit),
                .isBig = hit.isCrit && !hit.isBlocked,

@@ -88,7 +88,14 @@ std::string FormatValue::Text(std::string_view form) const {
     if (form[0] == 'f' || form[0] == 'F') return WithOwnMarks(rounded(decimals));
     if (form[0] == 'p' || form[0] == 'P') return WithOwnMarks(WithCommas(Fixed(number * 100, decimals)) + "%");
   }
-  return whole ? std::to_string(*whole) : Plain(number);
+  const std::string plain = whole ? std::to_string(*whole) : Plain(number);
+  return hasMarks ? WithOwnMarks(WithCommas(plain)) : plain;
+}
+
+FormatValue FormatValue::ForPlayers() const {
+  FormatValue marked = *this;
+  marked.hasMarks = true;
+  return marked;
 }
 
 std::string FormatValues(std::string_view text, std::span<const FormatValue> values) {

@@ -23,8 +23,10 @@ public:
   FormatValue(const char* text) : value(std::string_view(text)) {}
 
   std::string Text(std::string_view form) const;  // "n0", "00" ...; none or an unknown one: as it is
+  FormatValue ForPlayers() const;                 // {0} shows 12,345 or, in German, 12.345
 
 private:
+  bool hasMarks = false;
   std::variant<long long, double, std::string_view> value;
 };
 

@@ -52,7 +52,7 @@ public:
     data = &prize;
     ElementLotteryPrize::Show(prize.number, prize.rewards, rules.StateOf(prize),
                               [&prize] { BingoRules().ClaimLotteryPrize(prize); });
-    txFragment->text = Format("{0}", prize.fragments);
+    txFragment->text = Format("{0:n0}", prize.fragments);
     btFragment->object.SetShown(prize.fragments > 0 && rules.StateOf(prize) != RewardState::CLAIMED);
     btFragment->SetInteractable(rules.CanBuy(prize));
   }
@@ -84,8 +84,8 @@ private:
 
   void Reload() {
     const BingoRules rules;
-    txTicket->text = Format("{0}", rules.GetReadyLotteryTickets());
-    txFragment->text = Format("{0}", int(rules.run.lotteryFragments));
+    txTicket->text = Format("{0:n0}", rules.GetReadyLotteryTickets());
+    txFragment->text = Format("{0:n0}", int(rules.run.lotteryFragments));
     elements->Show<ElementBingoLotteryExchange>(
         rules.data.lotteryPrizes,
         [](ElementBingoLotteryExchange& row, const EventLotteryPrizeData& prize) { row.Show(prize); });

@@ -94,7 +94,7 @@ private:
   void Reload() override {
     const EvolutionRules rules = Rules();
     txScrolls->text = Held(ItemType::SUMMON_SCROLL_LIMITED);
-    txTotalRolls->text = Format("{0}", rules.TotalSummons());
+    txTotalRolls->text = Format("{0:n0}", rules.TotalSummons());
     txRemainingAd->text = Format("{0}/{1}", rules.AdsLeft(), rules.data.dailyAd);
     barAccumulate->value = std::min(float(rules.TotalSummons()) / float(rules.data.GetMaxAccumulateRolls()), 1.f);
     accumulateRewards->Show<CellMilestone>(

@@ -19,7 +19,7 @@ public:
     rewards = rolled;
     groupX1->SetShown(!IsSummonX10());
     groupX10->SetShown(IsSummonX10());
-    txScrollHave->text = Format("{0}", ItemUtils::GetQuantityHave(ItemType::SUMMON_SCROLL_LIMITED));
+    txScrollHave->text = Format("{0:n0}", ItemUtils::GetQuantityHave(ItemType::SUMMON_SCROLL_LIMITED));
     IsSummonX10() ? DealTen() : DealOne();
     objArea->Begin(IsSummonX10() ? cardX10 : std::vector{cardX1}, *btOpenAll);
   }

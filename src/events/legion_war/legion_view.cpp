@@ -35,7 +35,7 @@ void LegionView::PointAtMissingPrize() { hand->SetShown(!LegionWarRules().PrizeO
 
 void LegionView::AnimateTakeDamage(const LegionBlow& blow) {
   LoadHp(blow.hpLeft, blow.maxHp);
-  txDamage->text = blow.damage > 0 ? Format("-{0}", blow.damage) : Localize("Block [a blow]");
+  txDamage->text = blow.damage > 0 ? Format("-{0:n0}", blow.damage) : Localize("Block [a blow]");
   txDamage->object.Hide();  // its fading begins anew
   txDamage->object.Show();
   troop->Play(blow.hpLeft > 0 ? "charge" : "fall");

@@ -12,7 +12,7 @@ namespace {
 class ElementPoolPartyMission : public Component {
 public:
   void Show(const PoolPartyMissionPrize& mission) {
-    txRequire->text = Format("{0}", mission.require);
+    txRequire->text = Format("{0:n0}", mission.require);
     ShowAmount(*txFlowers, mission.itemBonus);
     ShowAmount(*txBallRed, mission.redBalls);
     ShowAmount(*txBallRainbow, mission.rainbowBalls);
@@ -28,7 +28,7 @@ private:
   Ref<ClaimButton> btClaim;
 
   static void ShowAmount(Text& label, int amount) {
-    label.text = Format("{0}", amount);
+    label.text = Format("{0:n0}", amount);
     label.object.Parent()->SetShown(amount > 0);
   }
 

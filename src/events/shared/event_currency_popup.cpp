@@ -36,7 +36,7 @@ public:
     txName->text = Localize(place->name);
     txMax->text = Localize("Today: {0}/{1}", earned * earning.quantity, earning.times * earning.quantity);
     icItem->sprite = GameData::staticData.items->GetData(event.item)->Icon();
-    txQuantity->text = Format("+{0}", earning.quantity);
+    txQuantity->text = Format("+{0:n0}", earning.quantity);
   }
 
   FIELDS(txName, txMax, icItem, txQuantity, btGo)

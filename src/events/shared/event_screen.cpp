@@ -40,7 +40,7 @@ void EventScreen::Back() {
 
 int EventScreen::ItemsHeld() const { return ItemUtils::GetQuantityHave(Event().item); }
 
-void EventScreen::ReloadItems() { PurseLabel().text = Format("{0}", ItemsHeld()); }
+void EventScreen::ReloadItems() { PurseLabel().text = Format("{0:n0}", ItemsHeld()); }
 
 void EventScreen::CheckNotify() { btBuyItem->object.Part("objNotifyAd").SetShown(AdsLeft(Event()) > 0); }
 

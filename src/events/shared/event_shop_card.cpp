@@ -16,7 +16,7 @@ void BaseEventShopItem::OnCreate() {
 void BaseEventShopItem::Show(const EventOffer& offer) {
   buy = offer.isInStock ? offer.buy : nullptr;
   icItem->sprite = GameData::staticData.items->GetData(offer.item)->Icon();
-  txQuantity->text = Format("{0}", offer.quantity);
+  txQuantity->text = Format("{0:n0}", offer.quantity);
   txStock->text = offer.stock;
   txPrice->text = offer.priceText;
   ShowPrice(*txGems, ItemType::GEM, offer.priceGems);

@@ -16,7 +16,7 @@ public:
   void OnEnable() override {
     const SlotMachineRewardData* row = SlotMachineRules().data.GetData(type);
     if (!row) return;
-    txPoint->text = Format("+{0}", row->starIncrease);
+    txPoint->text = Format("+{0:n0}", row->starIncrease);
     cells->Show<CellReward>(row->poolRewards);
   }
 
@@ -31,7 +31,7 @@ public:
   void Load(const EventSlotStarRewardMilestone& milestone, int index) {
     const RewardState state = SlotMachineRules().StateOfMilestone(index);
     Show(milestone.rewardData, "", state, [&milestone, index] { ClickBtClaim(index, milestone.rewardData); });
-    txStarRequire->text = Format("{0}", milestone.starRequire);
+    txStarRequire->text = Format("{0:n0}", milestone.starRequire);
     object.Get<Group>().alpha = state == RewardState::CLAIMED ? .5f : 1;
     object.SetShown(!IsPrizeHidden(milestone.rewardData));
   }
@@ -63,7 +63,7 @@ private:
 
   void LoadElements() {
     const SlotMachineRules rules;
-    txStars->text = Format("{0}", int(rules.run.stars));
+    txStars->text = Format("{0:n0}", int(rules.run.stars));
     elements->Show<ElementSlotMachineRewardStars>(
         rules.data.starRewards, [](auto& row, const auto& milestone, int index) { row.Load(milestone, index); });
   }

@@ -71,7 +71,7 @@ private:
     CheckNotify();
   }
 
-  void ShowStars(int stars) { txPoints->text = Format("{0}", shownStars = stars); }
+  void ShowStars(int stars) { txPoints->text = Format("{0:n0}", shownStars = stars); }
 
   void ClickBtSpin() {
     objHandTutorial->Hide();
@@ -121,7 +121,7 @@ private:
   void SetTextNoteRewards() {
     if (!lastSpin.reward) return;
     objRewardInfo->Show();
-    txLastReceivedStars->text = Format("{0}", lastSpin.stars);
+    txLastReceivedStars->text = Format("{0:n0}", lastSpin.stars);
     txLastReceivedStars->object.Parent()->SetShown(lastSpin.stars > 0);
     cellLastReward->Load(*lastSpin.reward, false);
   }

@@ -89,7 +89,7 @@ private:
     const TreasureHuntRules rules;
     wallet->Reload();
     PurseLabel().text = Format(rules.CanPayOpening() ? "{0:n0}" : "<color=red>{0:n0}</color>", ItemsHeld());
-    txMedalReset->text = Format("{0}", rules.ResetCost());
+    txMedalReset->text = Format("{0:n0}", rules.ResetCost());
   }
 
   void LoadProgression() {

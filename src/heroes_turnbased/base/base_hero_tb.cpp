@@ -225,7 +225,7 @@ void BaseHeroTB::ShowBlock() const {
 }
 
 void BaseHeroTB::ShowLoss(const BaseUnitTB& unit, float hpLost, Color color) {
-  EffectController::Instance()->ShowText(unit.TextPlace(), Format("-{0}", int(hpLost)), color);
+  EffectController::Instance()->ShowText(unit.TextPlace(), Format("-{0:n0}", int(hpLost)), color);
 }
 
 BaseEffect& BaseHeroTB::Ray(const std::string& model, Vec2 from, Vec2 to) const {

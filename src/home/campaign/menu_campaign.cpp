@@ -90,7 +90,7 @@ void MenuCampaign::LoadProgress() {
   if (!known) return SetLabel(*stage, CampaignUtils::GetStageNameId(stageId));  // of a newer version of the game
   const CampaignMapData& map = *known;
   SetLabel(*stage, map.GetMapName() + "  " + CampaignUtils::GetStageNameId(stageId));
-  SetLabel(*stars, Format("{0}", User().campaign.GetTotalCompletedStars()));
+  SetLabel(*stars, Format("{0:n0}", User().campaign.GetTotalCompletedStars()));
 
   LoadStages(map);
 

@@ -172,7 +172,7 @@ private:
     const MissionData& data = *mission.GetStaticData();
     const std::string count = mission.GetProgress() >= data.target
                                   ? Localize("Completed")
-                                  : Format("{0}/{1}", mission.GetProgress(), data.target);
+                                  : Format("{0:n0}/{1:n0}", mission.GetProgress(), data.target);
     row.Load({.description = data.GetDescription(),
               .rewards = {data.completedRewards},
               .points = data.point,

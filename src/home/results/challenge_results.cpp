@@ -89,7 +89,7 @@ private:
 
   void Load(const BaseMode& mode) override {
     txTime->text = MinutesAndSeconds(mode.playedTime);
-    txMonsterKilled->text = ToText(mode.monsterKilled);
+    txMonsterKilled->text = Format("{0:n0}", mode.monsterKilled);
     goldRewarded = 0;
     for (const RewardData& reward : mode.rewards)
       if (reward.type == ItemType::GOLD) goldRewarded += reward.quantity;

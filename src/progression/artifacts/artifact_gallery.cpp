@@ -65,7 +65,7 @@ private:
     fragments->Show<CellChoice>(ArtifactGrowth::GetFragmentsHeld(), [](CellChoice& cell, const RewardData& held) {
       const ArtifactID id = held.artifactDetail->id;
       cell.Load(held, [id] { OpenArtifactUnlock(id); });
-      cell.SetCaption(Format("{0}/{1}", held.quantity, ArtifactUtils::GetRequiredFragments(id)));
+      cell.SetCaption(Format("{0:n0}/{1:n0}", held.quantity, ArtifactUtils::GetRequiredFragments(id)));
       cell.SetNotify(User().artifacts.IsReadyExchange(id));
     });
     textNoArtifacts->SetShown(artifacts->Count() == 0);
@@ -79,7 +79,7 @@ private:
       textRates->text += Format("  {0} {1}  ", GetTierLabel(tier.tier), ToStringRate(tier.summonChance));
     const int summons = ArtifactGrowth::GetSummonsTowardsGuarantee(), needed = table.summon.summonsPerGuarantee;
     guarantee->value = std::min(float(summons) / float(needed), 1.f);
-    textGuarantee->text = Format("{0}/{1}", summons, needed);
+    textGuarantee->text = Format("{0:n0}/{1:n0}", summons, needed);
     guaranteeRewards->Show<CellReward>(table.summon.guaranteeRewards);
     for (const Ref<UpgradeButton>& button : {btSummonOne, btSummonTen, btClaim}) button->Refresh();
   }

@@ -27,7 +27,7 @@ public:
         Refresh();
       });
     count->step = 1;
-    count->changed.Connect(*this, [this](float) { textCount->text = Format("x{0}", int(count->Value())); });
+    count->changed.Connect(*this, [this](float) { textCount->text = Format("x{0:n0}", int(count->Value())); });
     btInfo->clicked.Connect(*this, [this] { ShowGearInfo({.id = Chosen().gearDetail.value().id, .canSell = true}); });
     btArtifacts->clicked.Connect(*this, OpenArtifactGallery);
     Listen({EventID::SellGear, EventID::UseRewardChoice, EventID::SummonArtifact, EventID::ClaimArtifactGuarantee,
@@ -121,7 +121,7 @@ private:
     if (!action) return;
     count->SetRange(1, float(action->most));
     count->Set(float(action->most));
-    textCount->text = Format("x{0}", int(count->Value()));
+    textCount->text = Format("x{0:n0}", int(count->Value()));
     btAct->object.Part("label").Get<Text>().text = action->label;
     btAct->Sell(action->place, action->offer, [this, act = action->act] {
       act(int(count->Value()));

@@ -27,7 +27,8 @@ public:
     object.Get<Group>().isGrey = !isOwned && !Owned().IsReadySummon(id);
     fragments->SetShown(!isOwned);
     for (const char* part : {"level", "stars"}) object.Part(part).SetShown(isOwned);
-    textFragments->text = Format("{0}/{1}", Owned().GetQuantityFragmentHave(id), StaticValue::FRAGMENTS_UNLOCK_SUMMON);
+    textFragments->text =
+        Format("{0:n0}/{1:n0}", Owned().GetQuantityFragmentHave(id), StaticValue::FRAGMENTS_UNLOCK_SUMMON);
     CheckNotify();
   }
   void CheckNotify() {

@@ -42,7 +42,7 @@ void CardSummon::Load(const RewardData& fragments) {
   tier->sprite = fxType != CardOpenType::BLUE ? "ui/tier?w=48&color=gold&shade=amber&text=SR"
                                               : "ui/tier?w=48&color=tarn&shade=deep&text=R";
   txName->text = Localize(hero ? hero->heroName : turret ? turret->turretName : "");
-  txQuantity->text = Format("x{0}", fragments.quantity);
+  txQuantity->text = Format("x{0:n0}", fragments.quantity);
 }
 
 void CardSummon::Flip() {

@@ -25,7 +25,7 @@ public:
   void Load(int place) {
     index = place;
     txRequire->text = ToShortString(Data().tokenRequire);
-    txTokens->text = Format("{0}", Data().tokens);
+    txTokens->text = Format("{0:n0}", Data().tokens);
     const bool isClaimed = IsReached() && !IsReady();
     icBag->object.Get<Image>().sprite = isClaimed ? imgBagClaimed : Data().icBag;
     icBag->SetInteractable(IsReady());
@@ -64,7 +64,7 @@ public:
   void OnCreate() override {
     btHelp->clicked.Connect(*this, [this] { popupHelp->object.Show(); });
     btBattle->clicked.Connect(*this, [] { ClickBtBattle(); });
-    txGemRequire->text = Format("{0}", GuildDatabase::GEM_COST_EXTRA_BOSS_ATTEMPTS);
+    txGemRequire->text = Format("{0:n0}", GuildDatabase::GEM_COST_EXTRA_BOSS_ATTEMPTS);
   }
   void OnEnable() override {
     EveryDay(*this, [this] {
@@ -112,7 +112,7 @@ private:
     const std::vector<GuildBossRewardMilestone>& bags = GuildRules().rewardMilestones;
     const float most = float(bags.back().tokenRequire);
     groupRewards->Show();
-    txPointProgress->text = Format("{0}", OrbsOfToday());
+    txPointProgress->text = Format("{0:n0}", OrbsOfToday());
     imgPointProgress->value = std::clamp(float(OrbsOfToday()) / most, 0.f, 1.f);
     rewardMilestones->Show<ElementGuildBossRewardMilestone>(
         bags, [&](ElementGuildBossRewardMilestone& bag, const GuildBossRewardMilestone& data, int index) {

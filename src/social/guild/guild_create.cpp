@@ -19,7 +19,7 @@ public:
 
   void OnCreate() override {
     SetLogo(GuildRules().GetRandomLogoId());
-    txGemRequire->text = Format("{0}", GuildDatabase::GEM_CREATE_GUILD);
+    txGemRequire->text = Format("{0:n0}", GuildDatabase::GEM_CREATE_GUILD);
     txNeeds->text = Localize("It takes account level {0} and VIP {1}.", GuildDatabase::LEVEL_CREATE_GUILD,
                              GuildDatabase::VIP_CREATE_GUILD);
     btChangeLogo->clicked.Connect(

@@ -34,7 +34,7 @@ void ViewGuildInfo::LoadInfo() {
   txLevel->text = Localize("Level: {0}", level);
   imgLevelProgress->value = rules.GetGuildLevelProgressByExp(guild->exp);
   txLevelProgress->text =
-      level < rules.MaxLevel() ? Format("{0}/{1}", guild->exp, rules.expLevels[std::size_t(level)]) : "";
+      level < rules.MaxLevel() ? Format("{0:n0}/{1:n0}", guild->exp, rules.expLevels[std::size_t(level)]) : "";
   btSettings->object.SetShown(PlayerGuild::IsLocalPlayerLeader());
 }
 

@@ -11,7 +11,7 @@ void CellMilestone::OnCreate() {
 void CellMilestone::Show(const RewardData& reward, int requirement, RewardState state, Action newClaim) {
   claim = state == RewardState::READY ? std::move(newClaim) : nullptr;
   cellReward->Load(reward, state != RewardState::CLAIMED);
-  txRequire->text = Format("{0}", requirement);
+  txRequire->text = Format("{0:n0}", requirement);
   objReady->SetShown(state == RewardState::READY);
   objClaimed->SetShown(state == RewardState::CLAIMED);
   objLocked->SetShown(state == RewardState::LOCKED);
