@@ -75,13 +75,22 @@ TEST(PaintedText, KeepsMarksUnitsAndShortWordsWithTheirLike) {
       {"Less than 30% HP", 5}, {"4 düşmana %50", 3},   {"Walka w wieży", 6}, {"Po 3 s dostaje", 7},
       {"120% i ogłusza", 8},   {"制限時間は5秒", 2}};
   for (const auto& [text, ofSecondLine] : texts) {
-    const TextLayout layout = LayOutText(text, {.wrap = MeasureText(text, {}).x - 1});
+    const TextLayout layout = LayOutText(text, {.align = TextAlign::LEFT, .wrap = MeasureText(text, {}).x - 1});
     EXPECT_EQ(layout.lines.size(), 2u) << text;
     EXPECT_EQ(std::ranges::count(layout.glyphs, 1u, &PlacedGlyph::line), ofSecondLine) << text;
   }
   const TextLayout narrow = LayOutText("w wieżyczkach", {.wrap = MeasureText("wieżyczkach", {}).x + 1});
   EXPECT_EQ(narrow.scale, 1);
   EXPECT_EQ(std::ranges::count(narrow.glyphs, 1u, &PlacedGlyph::line), 11) << "a word stays whole before that";
+}
+
+TEST(PaintedText, CentredLinesAreAboutEquallyLong) {
+  const std::string text = "Restore 50% of their HP to heroes that have not died.";
+  const float wrap = MeasureText(text, {}).x - 1;
+  EXPECT_GT(MeasureText(text, {.align = TextAlign::LEFT, .wrap = wrap}).x, wrap * .85f);
+  const Vec2 centred = MeasureText(text, {.wrap = wrap});
+  EXPECT_LT(centred.x, wrap * .6f);
+  EXPECT_FLOAT_EQ(centred.y, MeasureText("A\nB", {}).y);
 }
 
 TEST(PaintedText, ACursorStandsBetweenCharactersNotWithin) {

@@ -47,6 +47,7 @@ public:
     }
     const float wordScale = FitWords();
     BreakLines(look.wrap / wordScale);
+    EvenLines(look.wrap / wordScale);
     const float scale = std::min(wordScale, FitWidth(length));
     layout.size.x = Widest();
     for (const Line& line : lines) layout.size.y += SizeOf(line) * look.lineHeight;
@@ -136,6 +137,13 @@ private:
   // By how much it has to shrink for `wrap` to break no word. One that would then be too small to read does break.
   float FitWords() const {
     if (look.wrap <= 0 || look.isPlain) return 1;
+    const float longest = LongestWord();
+    if (longest <= look.wrap) return 1;
+    const float scale = look.wrap / (longest + 1);  // with room for rounding
+    return scale * size >= look.least ? scale : 1;
+  }
+
+  float LongestWord() const {
     float longest = 0, word = 0;
     for (std::size_t i = 0; i < signs.size(); ++i) {
       const Sign& sign = signs[i];
@@ -143,9 +151,7 @@ private:
       word += sign.advance;
       if (sign.IsPainted()) longest = std::max(longest, word);
     }
-    if (longest <= look.wrap) return 1;
-    const float scale = look.wrap / (longest + 1);  // with room for rounding
-    return scale * size >= look.least ? scale : 1;
+    return longest;
   }
 
   // By how much it has to shrink to be no wider than `most`. What would be too small to read gets narrower letters. If
@@ -222,6 +228,20 @@ private:
     }
     lines.push_back({from, signs.size()});
     FillLastLine(room);
+  }
+
+  // Centred lines are about equally long: no word stands alone below them.
+  void EvenLines(float room) {
+    if (look.align != TextAlign::CENTER || look.isPlain || room <= 0 || lines.size() < 2) return;
+    constexpr int kSteps = 6;  // each halves what is left to try
+    const std::size_t count = lines.size();
+    float least = std::max(room / 2, LongestWord()), most = room;
+    for (int step = 0; step < kSteps && least < most; ++step) {
+      const float middle = (least + most) / 2;
+      BreakLines(middle);
+      (lines.size() > count ? least : most) = middle;
+    }
+    BreakLines(most);
   }
 
   // One or two signs look lost at the end of a Chinese or Japanese paragraph: some more come with them.
