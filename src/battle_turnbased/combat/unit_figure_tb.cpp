@@ -58,7 +58,8 @@ void UnitFigureTB::OnLateFrame() {
 // Who is frozen in the middle of his own action plays it to its end.
 void UnitFigureTB::ShowCrowdControl() {
   const bool isFrozen = unit->ccController.IsFreeze(), isStone = unit->ccController.Has(CrowdControlType::PETRIFY);
-  clips->Hold((isFrozen || isStone) && !mode->IsActing(*unit));
+  isRigid = isFrozen || isStone;
+  clips->Hold(isRigid && !mode->IsActing(*unit));
   hasFlashedFrozen &= isFrozen;
   if (hitFlash)
     puppet->flash = *hitFlash;
@@ -76,7 +77,7 @@ void UnitFigureTB::PlayAnimationDie() { clips->Play(kDie, {.loop = false}); }
 
 void UnitFigureTB::PlayAnimationTakeHit(float hpShare) {
   constexpr float kHard = .15f;
-  if (clips->Current() != kIdle || unit->ccController.IsFreeze()) return;
+  if (clips->Current() != kIdle || isRigid) return;
   clips->Play(hpShare < kHard ? kHit : kHardHit, {.loop = false});
 }
 

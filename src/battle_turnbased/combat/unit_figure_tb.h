@@ -66,6 +66,7 @@ private:
   bool isLit = false;    // above the shade: whoever casts, and whom he strikes
   std::optional<Flash> hitFlash;
   FlashLimit flashLimit;
+  bool isRigid = false;  // ice or stone: no blow moves it
   bool hasFlashedFrozen = false;
 
   Routine FlashRoutine(Color color);
