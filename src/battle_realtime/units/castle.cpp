@@ -1,8 +1,11 @@
 #include "battle_realtime/units/castle.h"
 
+#include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/controller/game_controller.h"
 #include "battle_realtime/units/castle_skills.h"
+#include "core/camera_controller.h"
 #include "core/debug_custom.h"
+#include "core/effects/effect_controller.h"
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
@@ -178,7 +181,21 @@ bool BaseCastle::MayFall() const {
 
 void BaseCastle::Die() {
   BaseUnit::Die();
+  Collapse();
   fallen();
+}
+
+// The wall sinks in its own dust, and so do all who stand on it.
+void BaseCastle::Collapse() {
+  constexpr float kSeconds = .7f;
+  constexpr Vec2 kDown{0, -.6f};
+  CameraController::Instance()->AddShake(CameraShakeType::Heavy);
+  PlaySfx("sfx_boss_slam");
+  EffectController::Instance()->SpawnFx("effects/collapse", TurretPosition());
+  MoveTo(masonry->object, masonry->object.World() + kDown, kSeconds, {.ease = Ease::IN_BACK});
+  const Ref<BaseMode> mode = GameController::Instance()->mode;
+  for (const Ref<BaseUnit>& ally : mode ? mode->Allies() : std::vector<Ref<BaseUnit>>())
+    MoveTo(ally->object, ally->object.World() + kDown, kSeconds, {.ease = Ease::IN_BACK});
 }
 
 void BaseCastle::FlashColor(Color color) {

@@ -81,6 +81,7 @@ private:
 
   bool IsLobby() const;  // behind the home screen it is only looked at
   bool MayFall() const;
+  void Collapse();
   void LogStats(const char* line) const;
   Routine RoutineRegenMp();
   Routine RoutineRegenHp();
