@@ -33,7 +33,7 @@ TEST_F(UIGamePlayTest, ShowsWhatIsLeftOfTheCastle) {
   EXPECT_EQ(TextOf("txModeInfo"), "1-3");
   castle.AdjustHp(-castle.stats.maxHp / 4);
   castle.AdjustMp(-castle.stats.maxMp / 2);
-  EXPECT_EQ(TextOf("txRemainingHp"), Format("{0}/{1}", int(castle.hp), int(castle.stats.maxHp)));
+  EXPECT_EQ(TextOf("txRemainingHp"), Format("{0:n0}/{1:n0}", int(castle.hp), int(castle.stats.maxHp)));
   EXPECT_EQ(Part("hp").Get<Bar>().value, .75f);
   EXPECT_EQ(Part("mp").Get<Bar>().value, .5f);
 }
