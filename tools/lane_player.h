@@ -19,10 +19,10 @@ struct TeamLevels {
 };
 
 // On a line between the levels at each map's end. Nobody wears anything here, so from the third map on all are about a
-// quarter above those who live through the campaign (tools/careers).
+// third above those who live through the campaign (tools/careers).
 inline TeamLevels TeamThatKeptUp(int stageId) {
-  constexpr TeamLevels kAtEndOfMap[] = {{1, 1, 1},    {12, 10, 6},    {27, 22, 13},    {50, 42, 28},   {68, 58, 44},
-                                        {90, 78, 63}, {126, 106, 89}, {157, 128, 112}, {188, 157, 138}};
+  constexpr TeamLevels kAtEndOfMap[] = {{1, 1, 1},    {12, 10, 6},    {27, 22, 13},    {50, 42, 28},   {71, 60, 46},
+                                        {92, 79, 64}, {126, 106, 89}, {160, 133, 115}, {188, 157, 138}};
   const int map = stageId / 100, stages = map <= 2 ? 20 : 40;
   const TeamLevels &from = kAtEndOfMap[map - 1], &to = kAtEndOfMap[map];
   const auto now = [&](int TeamLevels::* level) {
