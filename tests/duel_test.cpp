@@ -71,13 +71,14 @@ TEST_F(Duels, EqualBuffsOfOneHeroTakeEachOthersPlace) {
 TEST_F(Duels, AClearedFloorOfTheTowerPaysOnce) {
   TeamDataTB weak = Team({HeroID::LILY});
   weak.slots.front().heroData.hpRemaining = .01f;
-  const int gold = int(user.items.gold);
+  const int paid = int(user.items.gold) + 10000;
   BaseModeTB& mode = Begin(Team(kOurs), weak);
   Fight(mode);
   EXPECT_EQ(user.challenges.towerFloorPassed, 1);
-  EXPECT_EQ(int(user.items.gold), gold + 20000);
+  EXPECT_EQ(int(user.items.gold), paid);
   mode.EndGame(true);
   EXPECT_EQ(user.challenges.towerFloorPassed, 1);
+  EXPECT_EQ(int(user.items.gold), paid);
 }
 
 TEST_F(Duels, ShowNoHitForEver) {
