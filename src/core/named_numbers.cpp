@@ -43,7 +43,7 @@ std::string NamedNumbers::PutInto(std::string text, ColorText ofRates) const {
     const float* number = known.Find(name);
     if (!number) continue;
     if (*number == 1 && !isRate) MakeSingular(text, close + 1);
-    const std::string shown = isRate ? ToStringRate(*number, ofRates) : WithOwnMarks(Format("{0}", *number));
+    const std::string shown = isRate ? ToStringRate(*number, ofRates) : FormatValue(*number).ForPlayers().Text("");
     std::string before = text.substr(0, open);
     FitArticle(before, shown);
     text.replace(0, close + 1, before + shown);

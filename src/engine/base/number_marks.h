@@ -18,7 +18,7 @@ struct NumberMarks {
   int (*formOf)(double number) = FormOfEnglish;
   bool areArticlesJoined = false;  // Italian: "del 5%", but "dell'8%"
 };
-void SetNumberMarks(const NumberMarks& marks);                   // for all that Format writes as n, f or p
+void SetNumberMarks(const NumberMarks& marks);                   // for all numbers that players read
 std::string WithOwnMarks(const std::string& english);            // "12,345.6"   "-50%"
 std::optional<double> NumberIn(std::string_view ownMarks);       // "12.345,6"   none for "twelve"
 std::string FittingForm(std::string_view forms, double number);  // "turn|turns"

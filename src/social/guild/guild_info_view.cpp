@@ -31,7 +31,7 @@ void ViewGuildInfo::LoadInfo() {
   objNoNotice->SetShown(guild->notice.empty());
   txGuildId->text = Localize("Guild ID: {0}", guild->id);
   txMembers->text = Localize("Members: {0}", MembersOf(*guild));
-  txLevel->text = Localize("Level: {0}", level);
+  txLevel->text = LevelOf(*guild);
   imgLevelProgress->value = rules.GetGuildLevelProgressByExp(guild->exp);
   txLevelProgress->text =
       level < rules.MaxLevel() ? Format("{0:n0}/{1:n0}", guild->exp, rules.expLevels[std::size_t(level)]) : "";
