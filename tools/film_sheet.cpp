@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/draw/png.h"
+
 namespace {
 constexpr int kWidth = 1248, kHeight = 936, kGap = 4;
 }
@@ -42,5 +44,5 @@ void FilmSheet::Save(const std::string& file) const {
     const Surface small = Shrink(pictures[std::size_t(i)], width - kGap, height - kGap);
     SDL_BlitSurface(small.get(), nullptr, sheet.get(), &place);
   }
-  if (IMG_SavePNG(sheet.get(), file.c_str())) throw std::runtime_error("can't write " + file);
+  SavePng(*sheet, file);
 }

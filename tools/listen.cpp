@@ -1,6 +1,6 @@
 // Listens to sounds for those who can't.
 #include <SDL.h>
-#include <SDL_image.h>
+#include <SDL_surface.h>
 
 #include <algorithm>
 #include <cmath>
@@ -11,6 +11,7 @@
 
 #include "engine/base/content_files.h"
 #include "engine/base/program_help.h"
+#include "engine/draw/png.h"
 #include "engine/sound/clip.h"
 #include "engine/sound/loudness.h"
 #include "engine/sound/recording.h"
@@ -59,7 +60,7 @@ std::vector<float> Spectrum(const std::vector<float>& sound, std::size_t start) 
 // Time runs to the right, pitch upwards from 40 Hz to 16 kHz; bright is loud.
 void WritePicture(const std::string& path, const std::vector<float>& sound) {
   constexpr int kWidth = 1200, kHeight = 400;
-  SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormat(0, kWidth, kHeight, 32, SDL_PIXELFORMAT_RGBA32);
+  SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormat(0, kWidth, kHeight, 32, SDL_PIXELFORMAT_ARGB8888);
   for (int x = 0; x < kWidth; ++x) {
     const std::vector<float> strengths = Spectrum(sound, sound.size() * std::size_t(x) / kWidth);
     for (int y = 0; y < kHeight; ++y) {
@@ -70,7 +71,7 @@ void WritePicture(const std::string& path, const std::vector<float>& sound) {
       static_cast<Uint32*>(picture->pixels)[y * picture->pitch / 4 + x] = color;
     }
   }
-  IMG_SavePNG(picture, path.c_str());
+  SavePng(*picture, path);
   SDL_FreeSurface(picture);
 }
 

@@ -15,6 +15,7 @@
 #include "engine/draw/card_paper.h"
 #include "engine/draw/drawn_sprites.h"
 #include "engine/draw/pen.h"
+#include "engine/draw/png.h"
 #include "engine/draw/screenshot.h"
 #include "engine/draw/soft_paper.h"
 #include "engine/draw/view.h"
@@ -156,7 +157,7 @@ bool Screen::PaintAhead(const Object& shown, float milliseconds) {
 
 void Screen::SavePicture(const std::string& file) {
   Draw();
-  if (IMG_SavePNG(paper->Picture().get(), file.c_str()) != 0) Fail("can't write " + file);
+  SavePng(*paper->Picture(), file);
 }
 
 void SaveScreenshot(const std::string& file) {
