@@ -44,7 +44,7 @@ std::shared_ptr<SDL_Surface> CardPaper::Picture() {
   throw std::runtime_error(std::string("no picture: ") + SDL_GetError());
 }
 
-std::shared_ptr<Texture> CardPaper::NewTexture(int width, int height, const std::vector<std::uint32_t>& pixels) {
+std::shared_ptr<Texture> CardPaper::NewTexture(int width, int height, std::span<const std::uint32_t> pixels) {
   SDL_Texture* texture = SDL_CreateTexture(renderer.get(), SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC,
                                            std::max(1, width), std::max(1, height));
   if (!texture) throw std::runtime_error(std::string("no texture: ") + SDL_GetError());

@@ -4,7 +4,7 @@
 #include <SDL_rect.h>
 
 #include <memory>
-#include <vector>
+#include <span>
 
 #include "engine/draw/place.h"
 #include "engine/draw/ribbon.h"
@@ -40,7 +40,7 @@ public:
   virtual void Finish() = 0;                           // now it shows
   virtual std::shared_ptr<SDL_Surface> Picture() = 0;  // of the column, until the next frame begins
 
-  virtual std::shared_ptr<Texture> NewTexture(int width, int height, const std::vector<std::uint32_t>& pixels) = 0;
+  virtual std::shared_ptr<Texture> NewTexture(int width, int height, std::span<const std::uint32_t> pixels) = 0;
   virtual void SetWindow(const SDL_Rect* window) = 0;  // nothing is drawn outside; null: all of the column
   virtual void Copy(const Texture& texture, const PlacedBox& box, const SDL_Rect* part) = 0;  // null: all of it
   virtual void Fill(const SDL_FRect& box, Color color) = 0;

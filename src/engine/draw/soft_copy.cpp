@@ -176,7 +176,7 @@ void CopyJob::CopyUpright() const {
 }
 }  // namespace
 
-SoftPicture::SoftPicture(int width, int height, const std::vector<std::uint32_t>& colors)
+SoftPicture::SoftPicture(int width, int height, std::span<const std::uint32_t> colors)
     : serial(++lastSerial),
       width(width),
       height(height),
@@ -207,6 +207,7 @@ SoftPicture::SoftPicture(int width, int height, const std::vector<std::uint32_t>
   std::copy_n(&pixels[std::size_t(stride)], stride, pixels.data());
   std::copy_n(&pixels[std::size_t(height) * std::size_t(stride)], stride,
               &pixels[std::size_t(height + 1) * std::size_t(stride)]);
+  pixels.back() = 0;
 }
 
 void SoftCopy(const SoftPicture& picture, const SoftMapping& mapping, const SoftArea& area, Color color) {

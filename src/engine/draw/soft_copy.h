@@ -3,19 +3,20 @@
 #pragma once
 #include <cmath>
 #include <cstdint>
-#include <vector>
+#include <span>
 
 #include "engine/base/color.h"
 #include "engine/base/vec2.h"
 #include "engine/draw/soft_pixels.h"
+#include "engine/paint/pixels.h"
 
 struct SoftPicture {
-  SoftPicture(int width, int height, const std::vector<std::uint32_t>& colors);  // ARGB
+  SoftPicture(int width, int height, std::span<const std::uint32_t> colors);  // ARGB
 
   const std::uint64_t serial;  // no other one has it, not even later
   const int width, height;
-  const int stride;                   // pixels in a row: it has a border, which repeats its outermost ones
-  std::vector<std::uint32_t> pixels;  // colours already multiplied by their alpha
+  const int stride;      // pixels in a row: it has a border, which repeats its outermost ones
+  TexturePixels pixels;  // colours already multiplied by their alpha
   bool isOpaque = true;
   Vec2 filledFrom, filledTo;  // nothing is to be seen outside
 };

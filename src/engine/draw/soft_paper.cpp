@@ -86,7 +86,7 @@ std::shared_ptr<SDL_Surface> SoftPaper::Picture() {
   return {picture, [kept = memory](SDL_Surface* shown) { SDL_FreeSurface(shown); }};
 }
 
-std::shared_ptr<Texture> SoftPaper::NewTexture(int width, int height, const std::vector<std::uint32_t>& pixels) {
+std::shared_ptr<Texture> SoftPaper::NewTexture(int width, int height, std::span<const std::uint32_t> pixels) {
   const auto picture = std::make_shared<SoftPicture>(width, height, pixels);
   return std::make_shared<Texture>(Texture{width, height, picture->isOpaque, nullptr, picture});
 }

@@ -9,7 +9,7 @@ SpritePicture ReadPhoto(const std::string& file) {
   SDL_Surface* photo = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_ARGB8888, 0) : nullptr;
   SDL_FreeSurface(read);
   if (!photo) return {};
-  SpritePicture picture{photo->w, photo->h, std::vector<std::uint32_t>(std::size_t(photo->w) * std::size_t(photo->h))};
+  SpritePicture picture{photo->w, photo->h, TexturePixels(std::size_t(photo->w) * std::size_t(photo->h))};
   for (int y = 0; y < photo->h; ++y)
     std::memcpy(&picture.pixels[std::size_t(y) * std::size_t(photo->w)],
                 static_cast<const char*>(photo->pixels) + y * photo->pitch, std::size_t(photo->w) * 4);

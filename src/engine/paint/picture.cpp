@@ -96,9 +96,9 @@ void Picture::Shadow(float drop, float softness, float strength, Color color) {
   for (std::size_t i = 0; i < pixels.size(); ++i) pixels[i] = pixels[i].Over(ink * (cover[i] * strength));
 }
 
-std::vector<std::uint32_t> Picture::ToTexture() const {
+TexturePixels Picture::ToTexture() const {
   const auto byte = [](float value) { return std::uint32_t(std::clamp(value, 0.f, 1.f) * 255 + .5f); };
-  std::vector<std::uint32_t> texture(pixels.size());
+  TexturePixels texture(pixels.size());
   for (int y = 0; y < height; ++y)
     for (int x = 0; x < width; ++x) {
       const Pixel& pixel = At(x, y);

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/base/color.h"
+#include "engine/paint/pixels.h"
 
 struct Pixel {
   float r = 0, g = 0, b = 0, a = 0;
@@ -35,9 +36,9 @@ public:
   void Shadow(float drop, float softness, float strength,
               Color color);  // the same picture, lowered and blurred, under it
 
-  // For a texture: 0xAARRGGBB with straight alpha. Clear pixels take their neighbours' colour, or smoothing darkens
+  // For a texture: with straight alpha. Clear pixels take their neighbours' colour, or smoothing darkens
   // edges.
-  std::vector<std::uint32_t> ToTexture() const;
+  TexturePixels ToTexture() const;
 
 private:
   int width = 0, height = 0;

@@ -79,7 +79,7 @@ std::vector<char> Pack(const SpritePicture& picture) {
   const std::unique_ptr<ZSTD_CCtx, std::size_t (*)(ZSTD_CCtx*)> packer(ZSTD_createCCtx(), ZSTD_freeCCtx);
   ZSTD_CCtx_setParameter(packer.get(), ZSTD_c_compressionLevel, kFastPacking);
   ZSTD_CCtx_setParameter(packer.get(), ZSTD_c_checksumFlag, 1);
-  std::vector<std::uint32_t> plain;
+  TexturePixels plain;
   plain.reserve(picture.pixels.size() + 2);
   plain = picture.pixels;
   plain.insert(plain.end(), {std::uint32_t(picture.width), std::uint32_t(picture.height)});

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/base/vec2.h"
+#include "engine/paint/pixels.h"
 #include "engine/paint/sprite_name.h"
 
 struct Sprite {  // measures are in canvas units
@@ -19,8 +20,8 @@ struct Sprite {  // measures are in canvas units
 };
 
 struct SpritePicture {
-  int width = 0, height = 0;          // pixels, padding included
-  std::vector<std::uint32_t> pixels;  // 0xAARRGGBB, straight alpha
+  int width = 0, height = 0;  // pixels, padding included
+  TexturePixels pixels;       // straight alpha
 };
 
 // Measures only, nothing is painted. The sprite lives for the whole run. An unknown or wrong name logs one error and

@@ -11,10 +11,10 @@ struct GlyphInk {
 };
 struct InkedGlyph {
   int width = 0, height = 0;
-  int left = 0, top = 0;              // from the line's point to the upper left corner, in pixels, y down
-  std::vector<std::uint8_t> face;     // how much of a pixel the letter covers
-  std::vector<std::uint8_t> rim;      // the same with rim and drop; none without a rim
-  std::vector<std::uint32_t> colors;  // of a picture; letters have none of their own
+  int left = 0, top = 0;           // from the line's point to the upper left corner, in pixels, y down
+  std::vector<std::uint8_t> face;  // how much of a pixel the letter covers
+  std::vector<std::uint8_t> rim;   // the same with rim and drop; none without a rim
+  TexturePixels colors;            // of a picture; letters have none of their own
 };
 std::shared_ptr<const InkedGlyph> InkGlyph(const Glyph& glyph, const GlyphInk& ink);
 
