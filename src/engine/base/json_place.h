@@ -20,7 +20,7 @@ public:
 private:
   Reading outerReading;
   std::vector<std::string>* outerProblems;
-  std::vector<std::string> outerPlace;
+  std::size_t outerStep;
 };
 std::vector<std::string> CurrentJsonPlace();
 Reading CurrentReading();

@@ -1,14 +1,22 @@
 #include "engine/base/json_text.h"
 
 #include <algorithm>
+#include <functional>
 #include <nlohmann/json.hpp>
+#include <span>
 
 #include "engine/base/json_parse.h"
 #include "engine/base/json_place.h"
 
 namespace {
-std::vector<std::string> steps;
-std::vector<bool> stepsAreRows;  // also those of the texts around this one
+struct Step {  // a member's name or, of a row, its index
+  std::string_view name;
+  std::size_t row = 0;
+
+  bool IsRow() const { return !name.data(); }
+};
+std::vector<Step> steps;    // also those of the texts around this one
+std::size_t firstStep = 0;  // of this one
 Reading mode = Reading::ANSWER;
 std::vector<std::string>* noted = nullptr;
 
@@ -20,41 +28,36 @@ bool ReadPartOfAnswer(void (*read)(void* step), void* step) {
   try {
     return read(step), true;
   } catch (const UnknownJsonValue& error) {
-    const auto first = stepsAreRows.end() - std::ptrdiff_t(steps.size());
-    const bool isInRow = std::find(first, stepsAreRows.end(), true) != stepsAreRows.end();
-    if (isInRow && !stepsAreRows.back()) throw;  // a reward without its kind would be another reward
+    const bool isInRow = std::any_of(steps.begin() + std::ptrdiff_t(firstStep), steps.end(), std::mem_fn(&Step::IsRow));
+    if (isInRow && !steps.back().IsRow()) throw;  // a reward without its kind would be another reward
     NoteProblem(error.place, error.what());
     return false;
   }
 }
 }  // namespace
 
-JsonStep::JsonStep(std::string_view member) {
-  steps.emplace_back(member);
-  stepsAreRows.push_back(false);
-}
-JsonStep::JsonStep(std::size_t index) {
-  steps.push_back(std::to_string(index));
-  stepsAreRows.push_back(true);
-}
-JsonStep::~JsonStep() {
-  steps.pop_back();
-  stepsAreRows.pop_back();
-}
+JsonStep::JsonStep(std::string_view member) { steps.push_back({member.data() ? member : ""}); }
+JsonStep::JsonStep(std::size_t index) { steps.push_back({{}, index}); }
+JsonStep::~JsonStep() { steps.pop_back(); }
 
-JsonError::JsonError(const std::string& what) : runtime_error(what), place(steps) {}
+JsonError::JsonError(const std::string& what) : runtime_error(what), place(CurrentJsonPlace()) {}
 void WrongJson(const std::string& what) { throw JsonError(what); }
 
 ReadingMode::ReadingMode(Reading reading, std::vector<std::string>* problems)
     : outerReading(std::exchange(mode, reading)),
       outerProblems(std::exchange(noted, problems)),
-      outerPlace(std::exchange(steps, {})) {}
+      outerStep(std::exchange(firstStep, steps.size())) {}
 ReadingMode::~ReadingMode() {
-  steps = outerPlace;
+  firstStep = outerStep;
   mode = outerReading;
   noted = outerProblems;
 }
-std::vector<std::string> CurrentJsonPlace() { return steps; }
+std::vector<std::string> CurrentJsonPlace() {
+  std::vector<std::string> place;
+  for (const Step& step : std::span(steps).subspan(firstStep))
+    place.push_back(step.IsRow() ? std::to_string(step.row) : std::string(step.name));
+  return place;
+}
 Reading CurrentReading() { return mode; }
 
 bool ReadPart(void (*read)(void* step), void* step) {
@@ -65,7 +68,7 @@ bool ReadPart(void (*read)(void* step), void* step) {
   } catch (const JsonError& error) {
     NoteProblem(error.place, error.what());
   } catch (const std::exception& error) {
-    NoteProblem(steps, error.what());
+    NoteProblem(CurrentJsonPlace(), error.what());
   }
   return false;
 }

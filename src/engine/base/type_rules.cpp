@@ -162,13 +162,18 @@ void ReadObject(const Json& from, void* object, VisitFunction visit, BelongsToOt
 }
 
 void WriteObject(Json& to, void* object, VisitFunction visit) {
+  struct Counter : FieldVisitor {
+    std::size_t members = 0;
+    void One(std::string_view, void*, const FieldType& type) override { members += type.write != nullptr; }
+  } counter;
+  visit(object, counter);
   struct Writer : FieldVisitor {
-    Json* to;
+    Json::object_t members;
     void One(std::string_view name, void* at, const FieldType& type) override {
-      if (type.write) type.write((*to)[std::string(name)], at);
+      if (type.write) type.write(members.emplace_back(std::string(name), nullptr).second, at);
     }
   } writer;
-  to = Json::object();
-  writer.to = &to;
+  writer.members.reserve(counter.members);  // growing would copy all that is written so far
   visit(object, writer);
+  to = std::move(writer.members);
 }

@@ -34,7 +34,7 @@ void WriteInt(Json& to, long value);
 // While one lives, errors name this member or index as a part of their place.
 class JsonStep {
 public:
-  explicit JsonStep(std::string_view member);
+  explicit JsonStep(std::string_view member [[clang::lifetimebound]]);
   explicit JsonStep(std::size_t index);
   ~JsonStep();
   JsonStep(const JsonStep&) = delete;
