@@ -410,6 +410,7 @@ namespace {
   OpenPlayerStore(folder);
   while (true) {
     user.profile.exp = user.campaign.currentStageId = user.guild.countPlayedBoss = ++number;
+    user.profile.isDataChanged = user.campaign.isDataChanged = user.guild.isDataChanged = true;
     user.Save(true);
     if (write(saved, &number, sizeof number) < 0) _exit(1);
   }
@@ -428,7 +429,7 @@ bool SurvivesKills(const fs::path& folder, int kills) {
   for (int lastSaved = 0; kills > 0; --kills) {
     int saved[2];
     if (pipe(saved) != 0) return false;
-    const pid_t game = fork();
+    const pid_t game = _Fork();
     if (game == 0) PlayUntilKilled(folder, lastSaved, saved[1]);
     close(saved[1]);
     if (read(saved[0], &lastSaved, sizeof lastSaved) <= 0) return false;
@@ -453,7 +454,7 @@ TEST_F(StoreOfSave, HoldsAllRecordsOfOneMomentAfterEachOf200Kills) {
   constexpr int kPlayers = 8;
   pid_t players[kPlayers];
   for (int i = 0; i < kPlayers; ++i) {
-    players[i] = fork();
+    players[i] = _Fork();
     if (players[i] == 0) _exit(SurvivesKills(folder / std::to_string(i), 200 / kPlayers) ? 0 : 1);
   }
   for (const pid_t player : players) {

@@ -22,7 +22,7 @@ struct Run {
 void Begin(Run& run) {
   run.output = std::tmpfile();
   std::fflush(stdout);
-  run.process = fork();
+  run.process = _Fork();  // fork() also copies what the memory checks know of
   if (run.process != 0) return;
   dup2(fileno(run.output), STDOUT_FILENO);
   const bool passed = Playthrough().Play(run.file);
