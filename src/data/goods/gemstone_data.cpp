@@ -29,13 +29,7 @@ std::string GemstoneData::GetTitle() const {
 }
 
 std::string GemstoneData::GetDescription(bool isTurnBased) const {
-  std::string description;
-  for (const StatsModifier& bonus : GetModifiers(isTurnBased)) {
-    const bool isFlat = typeData->type == GemstoneType::AMETHYST;
-    description = Localize("{0} +{1} [a stat: Speed +15]", StatsUtils::GetStatName(bonus.type),
-                           isFlat ? Format("{0:n0}", bonus.value) : ToStringRate(bonus.value));
-  }
-  return description;
+  return StatsUtils::GetText(GetModifiers(isTurnBased));
 }
 
 std::string GemstoneData::GetDescriptionAllModes() const {

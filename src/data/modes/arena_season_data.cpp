@@ -9,6 +9,7 @@
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "data/game_data.h"
+#include "data/static_table.h"
 
 namespace {
 constexpr int kStepsOfTier = 5, kIdsOfTier = 10;
@@ -65,8 +66,7 @@ const ArenaRankData* ArenaSeasonData::GetRankByPoint(int point) const {
 const ArenaRankData* ArenaSeasonData::GetRankDataById(ArenaRankID id) const {
   const auto rank = std::ranges::find(rankDatas, id, &ArenaRankData::rankId);
   if (rank != rankDatas.end()) return &*rank;
-  const bool hasName = NamesOf(id).Has(int(id));
-  DebugCustom::LogError("Rank data not found=" + (hasName ? NameOf(id) : std::to_string(int(id))));
+  DebugCustom::LogError("Rank data not found=" + NameOrNumber(id));
   return nullptr;
 }
 

@@ -1,6 +1,5 @@
 #include "data/records/selective_package.h"
 
-#include "core/ids/items.h"
 #include "data/goods/gemstone_data.h"
 #include "data/profile/vip_data.h"
 #include "data/records/user_purchase_data.h"
@@ -29,9 +28,7 @@ std::vector<RewardData> GemstoneOptions() {
 }  // namespace
 
 std::vector<RewardData> SelectivePackageData::GetConstantRewards() const {
-  std::vector<RewardData> rewards = constantRewards;
-  rewards.push_back({ItemType::VIP_POINT, VipUtils::GetVipPointByPrice(priceUSD)});
-  return rewards;
+  return WithVipPoints(constantRewards, priceUSD);
 }
 
 std::vector<RewardData> SelectivePackageData::GetOptionalRewards() const {

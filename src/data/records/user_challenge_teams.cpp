@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "data/records/team_carry.h"
 #include "data/records/user_artifact_data.h"
 #include "data/records/user_challenge_data.h"
 #include "data/records/user_hero.h"
@@ -29,13 +30,10 @@ TurnBasedHeroData ForServer(const UserHero& hero, int slot) {
 SavedTeamTB UserChallengeData::GetSavedTeamTB(GameMode mode) {
   SavedTeamTB* saved = savedTeamTB.Find(mode);
   if (!saved) return {};
-  const auto isAlive = [&](HeroID hero) {
-    if (mode == GameMode::DUNGEON) return GetDungeonHeroHpPercent(int(hero)) > 0;
-    return mode != GameMode::MAZE || User().maze.GetHeroHpPercent(int(hero)) > 0;
-  };
+  const std::optional<TeamCarry> carry = TeamCarry::Of(mode);
   SavedTeamTB team;
   for (const auto& [slot, hero] : *saved)
-    if (UserHero::Table().Find(hero) && isAlive(hero)) team[slot] = hero;
+    if (UserHero::Table().Find(hero) && (!carry || carry->IsAlive(hero))) team[slot] = hero;
   if (team.size() != saved->size()) {
     *saved = team;
     isDataChanged = true;

@@ -33,14 +33,15 @@ ArenaMatch ArenaMatch::Of(int myPoint, int opponentPoint, bool isWin, int countO
 }
 
 std::vector<RewardData> ArenaMatch::GetWinRewards() {
-  constexpr int kWinsWithDraw = 10, kBattlePassExpOfADay = 8;
+  constexpr int kWinsWithDraw = 10;
   const UserData& user = User();
   if (user.challenges.dailyArenaWins > kWinsWithDraw) return {{ItemType::GOLD, 5000}};
   const float drawn = chance.Unit();
   std::vector<RewardData> rewards{drawn <= .01f  ? RewardData(ItemType::CHEST_ARENA_SPECIAL, 1)
                                   : drawn <= .5f ? RewardData(ItemType::GOLD, chance.Whole(5000, 11'999))
                                                  : RewardData(ItemType::TOKEN_LEVEL_UP, chance.Whole(20, 49))};
-  if (HasReached(CampaignUtils::STAGE_UNLOCK_BATTLE_PASS) && user.purchases.battlePassExpToday < kBattlePassExpOfADay)
+  if (HasReached(CampaignUtils::STAGE_UNLOCK_BATTLE_PASS) &&
+      user.purchases.battlePassExpToday < UserPurchaseData::kMaxBattlePassExpToday)
     rewards.emplace_back(ItemType::BATTLE_PASS_EXP, 1);
   return rewards;
 }

@@ -1,5 +1,4 @@
 // Turrets that the store sells. One that the player has meanwhile got otherwise comes as fragments.
-#include "core/ids/items.h"
 #include "data/profile/vip_data.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_turret_data.h"
@@ -9,9 +8,8 @@
 
 namespace {
 void PayTurret(const TurretData& turret) {
-  ItemUtils::Receive({RewardData(RewardTurretDetail{turret.id, Quality::COMMON, 1}),
-                      {ItemType::VIP_POINT, VipUtils::GetVipPointByPrice(turret.priceDollars)}},
-                     "buy_turret", {.showPopup = true});
+  const RewardData reward(RewardTurretDetail{turret.id, Quality::COMMON, 1});
+  ItemUtils::Receive(WithVipPoints({reward}, turret.priceDollars), "buy_turret", {.showPopup = true});
 }
 
 const ProductKind kTurretProducts([](Catalogue& catalogue) {

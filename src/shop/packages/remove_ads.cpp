@@ -2,7 +2,6 @@
 #include "core/event_dispatcher.h"
 #include "core/feature.h"
 #include "core/ids/event_id.h"
-#include "core/ids/items.h"
 #include "core/shown_numbers.h"
 #include "core/ui/base_ui.h"
 #include "data/profile/vip_data.h"
@@ -35,8 +34,7 @@ COMPONENT(LPackageRemoveAds)
 void PayRemoveAds(const Purchase&) {
   if (User().purchases.isRemovedAds) return;  // the store tells of it again when purchases are restored
   User().purchases.ActiveRemoveAds();
-  const int vipPoints = VipUtils::GetVipPointByPrice(GameData::staticData.removeAds->priceUSD);
-  ItemUtils::Receive({{ItemType::VIP_POINT, vipPoints}}, "remove_ads", {.showPopup = true});
+  ItemUtils::Receive(WithVipPoints({}, GameData::staticData.removeAds->priceUSD), "remove_ads", {.showPopup = true});
   PostEvent(EventID::BuyRemoveAdDone);
 }
 
