@@ -45,11 +45,11 @@ std::string GetFormattedTimerLong(TimeSpan span) {
   if (days < 0) return "";
   if (days > 0) {
     const bool isOneDay = days == 1, isOneHour = hours < 2;
-    if (isOneDay) return Format(Localize(isOneHour ? "{0} Day {1} Hour" : "{0} Day {1} Hours"), days, hours);
-    return Format(Localize(isOneHour ? "{0} Days {1} Hour" : "{0} Days {1} Hours"), days, hours);
+    if (isOneDay) return Localize(isOneHour ? "{0} Day {1} Hour" : "{0} Day {1} Hours", days, hours);
+    return Localize(isOneHour ? "{0} Days {1} Hour" : "{0} Days {1} Hours", days, hours);
   }
-  if (hours > 0) return Format(Localize(hours < 2 ? "{0} Hour" : "{0} Hours"), hours);
-  return Format(Localize(minutes < 2 ? "{0} Minute" : "{0} Minutes"), minutes);
+  if (hours > 0) return Localize(hours < 2 ? "{0} Hour" : "{0} Hours", hours);
+  return Localize(minutes < 2 ? "{0} Minute" : "{0} Minutes", minutes);
 }
 
 std::string ToStringTimer(TimeSpan span) {

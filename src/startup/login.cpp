@@ -64,7 +64,7 @@ private:
     const float step = targetLoading / (isWaitingCheckTime ? kStepsWhileWaiting : kSteps);
     percentLoading = std::min(percentLoading + step, targetLoading);
     imgLoading->value = percentLoading;
-    txLoading->text = Format(Localize("Loading...{0:p0}"), percentLoading);
+    txLoading->text = Localize("Loading...{0:p0}", percentLoading);
     if (isWaitingCheckTime || percentLoading < targetLoading) return;
     isLoading = false;
     After(1, [this] {

@@ -8,7 +8,7 @@ COMPONENT(LFactionBonus)
 
 namespace {
 void ShowShare(Text& text, const std::string& content, float share) {
-  text.text = Format(Localize(content), Format("{0:n0}", share * 100));
+  text.text = Localize(content, Format("{0:n0}", share * 100));
   text.object.SetShown(share > 0);
 }
 }  // namespace

@@ -41,7 +41,7 @@ int CampaignUtils::GetStageId(const std::string& nameId) {
 }
 
 std::string CampaignUtils::GetMessageUnlockStage(int stageId) {
-  return Format(Localize("Unlock at campaign stage <color=cyan>{0}</color>"), GetStageNameId(stageId));
+  return Localize("Unlock at campaign stage <color=cyan>{0}</color>", GetStageNameId(stageId));
 }
 
 int CampaignUtils::GetNextStageId(int curStageId) {

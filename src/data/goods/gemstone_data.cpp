@@ -24,9 +24,7 @@ StatsModifiers GemstoneData::GetModifiers(bool isTurnBased) const {
   return {{stat, (isTurnBased ? typeData->bonusValuesTB : typeData->bonusValues).at(std::size_t(level - 1))}};
 }
 
-std::string GemstoneData::GetTitle() const {
-  return Format(Localize("{0} Level {1}"), Localize(typeData->displayName), level);
-}
+std::string GemstoneData::GetTitle() const { return Localize("{0} Level {1}", Localize(typeData->displayName), level); }
 
 std::string GemstoneData::GetDescription(bool isTurnBased) const {
   return StatsUtils::GetText(GetModifiers(isTurnBased));

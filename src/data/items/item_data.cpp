@@ -15,7 +15,7 @@ StaticItemData::StaticItemData() : StaticTable("tables/items/plain", {.isError =
 }
 
 std::string ItemData::GetName() const { return Localize(displayName); }
-std::string ItemData::GetDescription() const { return Format(Localize(description), value); }
+std::string ItemData::GetDescription() const { return Localize(description, value); }
 std::string ItemData::Icon() const { return icon.empty() ? Format("item/{0}", int(type)) : icon; }
 
 // ---- evolution stones
@@ -32,7 +32,7 @@ std::string EvolutionStoneData::GetFactionName() const {
 std::string EvolutionStoneData::GetDescription() const {
   if (faction == FactionType::NONE) return ItemData::GetDescription();
   const std::string color = GameData::staticData.factions->GetData(faction)->TextColor();
-  return Format(Localize(description), Format("<color=#{0}>{1}</color>", color, GetFactionName()));
+  return Localize(description, Format("<color=#{0}>{1}</color>", color, GetFactionName()));
 }
 
 ItemType EvolutionStoneData::GetStoneItemType(FactionType faction) {

@@ -8,7 +8,7 @@
 
 std::string MissionDetail::GetDescription(long target) const {
   const bool isSingular = target < 2 && !formatDescriptionSingular.empty();
-  return Format(Localize(isSingular ? formatDescriptionSingular : formatDescriptionFormular), Format("{0:n0}", target));
+  return Localize(isSingular ? formatDescriptionSingular : formatDescriptionFormular, target);
 }
 
 const MissionData* StaticMissionData::GetData(MissionType type) const {

@@ -147,7 +147,6 @@ void UserProfileData::SaveDataToServer() {
 std::string UserProfileData::GetNoteBackup() const {
   if (IsUnset(lastTimeBankUpToServer)) return Localize("We have not synced your data to the server yet.");
   const TimeSpan since = Now() - lastTimeBankUpToServer;
-  if (since >= TimeSpan::OfHours(1))
-    return Format(Localize("Last time backed up data: {0}h ago"), int(since.TotalHours()));
-  return Format(Localize("Last time backed up data: {0}m ago"), std::max(1, int(since.TotalMinutes())));
+  if (since >= TimeSpan::OfHours(1)) return Localize("Last time backed up data: {0}h ago", int(since.TotalHours()));
+  return Localize("Last time backed up data: {0}m ago", std::max(1, int(since.TotalMinutes())));
 }

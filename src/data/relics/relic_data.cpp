@@ -36,5 +36,5 @@ std::string RelicData::GetDescription(int level) const {
   numbers.AddMembers(*this);
   numbers.Add("mostValue", values[std::size_t(level - 1)] * float(maxCount));
   numbers.Add("mostHpPercent", hpPercent * float(maxCount));
-  return numbers.PutInto(Format(Localize(formatDescription), value));
+  return numbers.PutInto(Localize(formatDescription, value));
 }

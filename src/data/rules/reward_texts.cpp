@@ -42,7 +42,7 @@ Texts TextsOf(const RewardTurretFragmentDetail& turret) {
 // ---- what they wear
 Texts TextsOf(const RewardGemstoneDetail& gemstone) {
   if (gemstone.id == GemstoneID::NONE)
-    return {Localize("Random gemstone"), Format(Localize("Get a random level {0} gemstone"), gemstone.level)};
+    return {Localize("Random gemstone"), Localize("Get a random level {0} gemstone", gemstone.level)};
   const GemstoneData* data = GameData::staticData.gemstones->GetData(gemstone.id);
   if (!data) return {};
   return {Format("<color={0}>{1}</color>", data->typeData->color, data->GetTitle()), data->GetDescriptionAllModes()};
@@ -50,7 +50,7 @@ Texts TextsOf(const RewardGemstoneDetail& gemstone) {
 Texts TextsOf(const RewardGearChestDetail& chest) {
   const GearSetData* data = GameData::staticData.gears->GetSetData(chest.id);
   if (!data) return {};
-  return {Localize("Gear chest"), Format(Localize("Get a random gear of set {0}"), data->GetName())};
+  return {Localize("Gear chest"), Localize("Get a random gear of set {0}", data->GetName())};
 }
 Texts TextsOf(const RewardOutfitDetail& outfit) {
   const HeroData* hero = Units().GetHeroData(outfit.heroId);

@@ -37,11 +37,11 @@ std::string TalentData::GetDescription(int level) const {
   const auto shown = [&](bool isTurnBased) {
     return ToStringRate(GetValueBonus(level, isTurnBased), ColorText::GREEN);
   };
-  const std::string inCampaign = Format(Localize(formatDescription), shown(false));
+  const std::string inCampaign = Localize(formatDescription, shown(false));
   const bool isArenaOpen = HasReached(UnlockStages::STAGE_UNLOCK_MODE_ARENA);
   if (!isArenaOpen || statsModifierTypeTB == StatsModifierType::NONE) return inCampaign;
   const std::string inArena =
-      Format(Localize("Increase your team's {0} by {1}."), StatsUtils::GetStatName(statsModifierTypeTB), shown(true));
+      Localize("Increase your team's {0} by {1}.", StatsUtils::GetStatName(statsModifierTypeTB), shown(true));
   return Localize("{0} (Campaign)\n{1} (Arena)", inCampaign, inArena);
 }
 

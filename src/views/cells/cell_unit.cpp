@@ -8,7 +8,7 @@ COMPONENT(CellTurret)
 template <class Id>
 void CellUnit<Id>::ShowLevel(int level, bool on) {
   txLevel->object.SetShown(on);
-  txLevel->text = Format(Localize("Lv.{0}"), level);
+  txLevel->text = Localize("Lv.{0}", level);
 }
 template void CellUnit<HeroID>::ShowLevel(int level, bool on);
 template void CellUnit<TurretID>::ShowLevel(int level, bool on);
