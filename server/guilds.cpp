@@ -194,7 +194,7 @@ std::vector<MemberCheckInData> CheckIns(ServerCall& call) {
 void KeepLog(ServerCall& call) {
   const ServerGuild guild = OwnGuild(call);
   auto log = ServerCall::Sent<std::vector<GuildLog>>(call.Form("log"));
-  RequireWithin("the entries of a log", long(log.size()), 0, ServerGuild::kMostLogEntries);
+  RequireWithin("the entries of a log", long(log.size()), 0, GuildLog::kMostEntries);
   for (GuildLog& entry : log) {
     RequireWithin("value", entry.value, 0, std::numeric_limits<int>::max());
     entry.userName = PlainName(entry.userName);

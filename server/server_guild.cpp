@@ -167,6 +167,6 @@ void ServerGuild::AddToLog(std::vector<GuildLog> entries) const {
   for (GuildLog& entry : FromText<std::vector<GuildLog>>(Log())) entries.push_back(std::move(entry));
   std::stable_sort(entries.begin(), entries.end(),
                    [](const GuildLog& one, const GuildLog& other) { return one.time > other.time; });
-  entries.resize(std::min<std::size_t>(entries.size(), kMostLogEntries));
+  entries.resize(std::min(entries.size(), GuildLog::kMostEntries));
   db.Run("UPDATE guilds SET log = ?2 WHERE number = ?1", number, ToText(entries));
 }

@@ -5,8 +5,6 @@
 
 class ServerGuild {
 public:
-  static constexpr int kMostLogEntries = 21;
-
   ServerGuild(ServerDatabase& db, long number) : db(db), number(number) {}
   static std::optional<ServerGuild> Of(ServerDatabase& db, const std::string& playerId);
   static std::optional<ServerGuild> WithId(ServerDatabase& db, const std::string& id);

@@ -43,6 +43,7 @@ void RequireText(std::string_view what, const std::string& text, int mostLetters
 }
 
 std::string PlainName(const std::string& name) {
+  constexpr int kMostNameLetters = 16;
   std::string plain;
   int letters = 0;
   for (std::size_t at = 0; at < name.size() && letters < kMostNameLetters; ++letters)

@@ -11,7 +11,6 @@ struct ServerRefusal : std::runtime_error {  // its text is for the game: "guild
 inline constexpr std::size_t kMostAddressBytes = 1024;
 inline constexpr std::size_t kMostRequestBytes = 16 * 1024;
 inline constexpr std::size_t kMostSaveBytes = 512 * 1024;
-inline constexpr int kMostNameLetters = 16;
 
 void Require(bool isSo, const std::string& orElse, int status = 400);
 void RequireWithin(std::string_view what, long number, long least, long most);
