@@ -153,7 +153,7 @@ TEST_F(ClipsTest, HiddenPlayersPlayNothingAndStartAfresh) {
   EXPECT_EQ(clips->Current(), "");
 }
 
-TEST_F(ClipsTest, MovesObjectsByNameAndEasesBackToRest) {
+TEST_F(ClipsTest, MovesObjectsByNameAndPutsThemBack) {
   Object& lid = unit->Part("lid");
   clips->Play("slide");
   EXPECT_FALSE(lid.Shown());
@@ -162,11 +162,8 @@ TEST_F(ClipsTest, MovesObjectsByNameAndEasesBackToRest) {
   EXPECT_NEAR(lid.angle, 90, 1e-3f);
   EXPECT_TRUE(lid.Shown());
   unit->position.x += 5;  // whoever else moves it is not undone
-  clips->Rest({.mix = .5f});
-  Frames(16);
-  EXPECT_GT(lid.angle, 30);
-  EXPECT_LT(lid.angle, 60);
-  Frames(20);
+  Frames(1);
+  clips->Clear();
   EXPECT_NEAR(unit->position.x, 5, 1e-4f);
   EXPECT_EQ(lid.angle, 0);
 }

@@ -134,22 +134,6 @@ TEST_F(Effects, LoopUntilTheyAreStoppedAndBeginAnewWhenShownAgain) {
   EXPECT_EQ(picture.At({}), kRed);
 }
 
-TEST_F(Effects, OneSystemBurstsAtManyPlacesAndLeavesWhatFliesThere) {
-  Particles& square = Square();
-  square.plays = false;
-  square.object.Show();
-  square.object.SetWorld({2, 0});
-  square.Burst();
-  square.object.SetWorld({-2, 3});
-  square.Burst();
-  square.Burst({0, -3});
-  square.object.SetWorld({0, 5});
-  Frames(1);
-  picture.Draw();
-  for (const Vec2 place : {Vec2{2, 0}, Vec2{-2, 3}, Vec2{0, -3}}) EXPECT_EQ(picture.At(place), kRed);
-  EXPECT_EQ(picture.Painted(), 3 * 50 * 50);
-}
-
 TEST_F(GameEffects, CanAllBeDrawnAndNeverTouchTheGamesChance) {
   const std::uint64_t before = chance.State();
   for (const std::string& path : ContentIn("effects")) {

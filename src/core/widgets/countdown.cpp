@@ -26,11 +26,6 @@ void Countdown::Show(Text& label, std::function<std::string()> text) {
   countdown.Write();
 }
 
-void Countdown::Clear(Text& label) {
-  Show(label, nullptr);
-  label.text.clear();
-}
-
 void Countdown::OnFrame() {
   constexpr double kStep = 0.25;  // seconds; at a whole one the shown seconds would now and then skip
   const DateTime now = MasterInfo::GetCurrentDateTime();

@@ -16,7 +16,6 @@ public:
   // `end`; never inside the call. Each call takes the place of the label's earlier one.
   static void Until(Text& label, DateTime end, Wording wording = GetFormattedTimerShort, Action ended = nullptr);
   static void Show(Text& label, std::function<std::string()> text);  // for times that begin anew by themselves
-  static void Clear(Text& label);                                    // stops it, and empties the label
 
   void OnEnable() override { Write(); }
   void OnFrame() override;

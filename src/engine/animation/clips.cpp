@@ -38,11 +38,6 @@ void Clips::Play(const std::string& name, PlayOptions options) {
   if (EngineAccess::IsOn(*this)) MoveObjects();
 }
 
-void Clips::Rest(RestOptions options) {
-  Track& track = tracks.at(std::size_t(options.track));
-  if (track.clip) track.rest = options;
-}
-
 void Clips::Clear() {
   tracks = {};
   moved.ToRest();
@@ -73,8 +68,8 @@ float Clips::MarkTime(const std::string& name, std::string_view mark) const {
 Motion Clips::MotionOf(PartName part) const {
   Motion all;
   for (const Track& track : tracks) {
-    if (!track.clip && !track.before) continue;
-    Motion motion = track.clip ? track.clip->MotionOf(part, track.at) : Motion{};
+    if (!track.clip) continue;
+    Motion motion = track.clip->MotionOf(part, track.at);
     if (track.before && track.played < track.mix)
       motion = track.before->MotionOf(part, track.beforeAt).Mixed(motion, float(track.played) / track.mix);
     all = all + motion;
@@ -111,27 +106,23 @@ void Clips::Add(NewsList& news, News::Kind kind, ClipMark mark) {
 void Clips::Advance(NewsList& news) {
   const double seconds = double(realTime ? Time::realFrame : Time::frame);
   for (Track& track : tracks) {
-    if (track.clip && !std::exchange(track.isTold, true)) Add(news, News::STARTED, {.clip = track.name});
+    if (!track.clip) continue;
+    if (!std::exchange(track.isTold, true)) Add(news, News::STARTED, {.clip = track.name});
     if (track.sinceFrame == Time::frames || track.isHeld) continue;
     track.played += seconds;
-    if (track.clip) Advance(track, seconds, news);
+    Advance(track, seconds, news);
   }
 }
 
 void Clips::Advance(Track& track, double seconds, NewsList& news) {
   const bool wasOver = track.isOver;
-  bool endsLap = wasOver;
   double to = track.at + seconds * double(track.speed);
   while (to > track.at && !track.isOver && Time::Reached(to, double(track.clip->length))) {
-    endsLap = true;
     to -= double(track.clip->length);
     FinishLap(track, news);
   }
   if (!track.isOver) PlayTo(track, to, news);
-  if (track.rest)
-    GoToRest(track, endsLap);
-  else if (track.isOver && !wasOver)
-    GoOn(track, news);
+  if (track.isOver && !wasOver) GoOn(track, news);
 }
 
 void Clips::FinishLap(Track& track, NewsList& news) {
@@ -149,12 +140,6 @@ void Clips::PlayTo(Track& track, double to, NewsList& news) {
     track.isFreshLap = false;
   }
   track.at = to;
-}
-
-void Clips::GoToRest(Track& track, bool endsLap) {
-  const RestOptions rest = *track.rest;
-  if (rest.delay > 0 ? Time::Reached(track.played, double(rest.delay)) : endsLap)
-    track = {.before = track.clip, .beforeAt = track.at, .mix = rest.mix};
 }
 
 void Clips::GoOn(Track& track, NewsList& news) {

@@ -20,11 +20,6 @@ struct PlayOptions {
   float speed = 1;
   float mix = .08f;  // eases over from what played before, in seconds; looks only
 };
-struct RestOptions {
-  float mix = .2f;  // seconds to get back to rest
-  float delay = 0;  // so many seconds after the clip began; 0: when it has ended, or its lap
-  int track = 0;
-};
 
 class Clips : public Component {
 public:
@@ -32,8 +27,7 @@ public:
   Signal<const ClipMark&> marked;
 
   void Play(const std::string& clip, PlayOptions options = {});  // from its beginning; throws for an unknown one
-  void Rest(RestOptions options = {});                           // after what plays, back to how all was built
-  void Clear();                                                  // the same at once, on all tracks
+  void Clear();                                                  // at once back to how all was built
   void Hold(bool isHeld);  // what plays now stands still, or goes on at its own speed
 
   const std::string& Current(int track = 0) const;  // "" when there is none; stays after a clip's end, as its pose does
@@ -62,7 +56,6 @@ private:
     const Clip* before = nullptr;  // what it eases over from
     double beforeAt = 0;
     float mix = 0;
-    std::optional<RestOptions> rest;
   };
   struct News {
     enum Kind { STARTED, MARKED, ENDED, HIDE } kind;
@@ -90,7 +83,6 @@ private:
   void FinishLap(Track& track, NewsList& news);
   void PlayTo(Track& track, double to, NewsList& news);
   void TellMarks(const Track& track, double to, NewsList& news);
-  void GoToRest(Track& track, bool endsLap);
   void GoOn(Track& track, NewsList& news);
   void Add(NewsList& news, News::Kind kind, ClipMark mark);
   void MoveObjects();

@@ -105,11 +105,6 @@ const DrawItem* DrawList::Topmost(Vec2 pixel) const {
   return nullptr;
 }
 
-const DrawItem* DrawList::Find(const Visual& visual) const {
-  const auto found = std::find_if(items.begin(), items.end(), [&](auto& item) { return item.visual == &visual; });
-  return found == items.end() ? nullptr : &*found;
-}
-
 int AddWindow(const DrawState& state, Vec2 size) {
   const Place place = ToPlace(state, {});
   const Vec2 half = Vec2{std::abs(size.x * place.scale.x), std::abs(size.y * place.scale.y)} * .5f;

@@ -28,7 +28,6 @@ public:
 
   // The topmost visual under a pixel that catches taps; null when there is none.
   const DrawItem* Topmost(Vec2 pixel) const;
-  const DrawItem* Find(const Visual& visual) const;
 
 private:
   std::vector<DrawItem> items;

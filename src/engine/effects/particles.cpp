@@ -61,16 +61,8 @@ void Particles::Stop() {
 
 void Particles::Clear() {
   for (Flying& each : flying) each.particles.clear();
-  asked.clear();
   playsUntil = -kNever;
   ++ending;
-}
-
-void Particles::Burst(Vec2 world, int times) {
-  const double now = Now(), longest = double(Longest());
-  std::erase_if(asked, [&](const Asked& burst) { return burst.time + longest < now; });
-  asked.push_back({now, world, times});
-  if (playsUntil <= now) EndAt(now + longest);
 }
 
 void Particles::EndAt(double time) {
@@ -127,9 +119,6 @@ void Particles::EmitSteadily(double from, double to, const Place& place) {
 void Particles::EmitNew(const Place& place) {
   const double now = Now(), to = std::min(now, playsUntil);
   const double from = std::max(emittedUntil, now - double(Longest()) - kLongestStep);  // older ones have gone
-  for (const Asked& burst : asked)
-    for (int i = 0; i < burst.times; ++i) EmitBurst(burst.time, SourceAt(burst.world, place));
-  asked.clear();
   if (to >= playsFrom && to > from) {
     const double period = loops && seconds > 0 ? double(seconds) : kNever;
     const auto bursts = [&](double time) { return CountAt(time - playsFrom, 1 / period); };

@@ -1,6 +1,5 @@
 // Sparks, smoke, confetti: many small pictures that fly for a moment. Each effect is a model of its own:
 //   Object::Instantiate("effects/explosion").SetWorld(place);      plays at each showing
-//   explosions->Burst(place);                                      one system shared by all explosions
 // It takes its chance from `looks` alone, and without a picture nothing is computed but its end.
 #pragma once
 #include "engine/draw/pen.h"
@@ -19,10 +18,8 @@ public:
   Particles() { catchesTaps = false; }
 
   void Play();
-  void Stop();                            // nothing new comes; what flies ends its way
-  void Clear();                           // gone at once, without news
-  void Burst(Vec2 world, int times = 1);  // what `count` says, there
-  void Burst() { Burst(object.World()); }
+  void Stop();   // nothing new comes; what flies ends its way
+  void Clear();  // gone at once, without news
 
   Signal<> done;         // the last particle has gone
   float Length() const;  // seconds from Play to `done`; throws for one that loops
@@ -36,11 +33,6 @@ private:
   struct Flying {
     std::vector<const Sprite*> sprites;
     std::vector<Particle> particles;
-  };
-  struct Asked {  // a burst that no picture has shown yet
-    double time;
-    Vec2 world;
-    int times;
   };
   struct Source {  // in the units in which particles fly
     Vec2 at, scale{1, 1};
@@ -56,7 +48,6 @@ private:
   void Emit(std::size_t emitter, double time, float shareOfBurst, const Source& source);
 
   std::vector<Flying> flying;  // as many as emitters
-  std::vector<Asked> asked;
   Random dice{1};
   double playsFrom = 0, playsUntil = -1, emittedUntil = 0;  // on the clock of Now()
   Vec2 lastWorld;                                           // where the object was in the last picture

@@ -66,8 +66,3 @@ Touchable* FindTouchable(Vec2 pixel, const Touchable* held) {
 }
 
 Vec2 Finger::World() const { return View::ToWorld(pixel); }
-
-Object* Finger::Under() const {
-  const DrawItem* item = WhatShows().Topmost(pixel);
-  return item ? &item->visual->object : nullptr;
-}

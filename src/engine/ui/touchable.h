@@ -9,9 +9,8 @@ struct Finger {
   Vec2 moved;  // since it was last told of, in canvas units, y up
   int id = 0;  // 0 for the first one on the screen
 
-  Vec2 World() const;     // the world's point under it
-  Object* Under() const;  // what lies under it and catches taps; null when nothing does
-  double seconds = 0;     // how long it has been down, in real time
+  Vec2 World() const;  // the world's point under it
+  double seconds = 0;  // how long it has been down, in real time
 };
 
 // A press ends with OnRelease, a drag with OnDrop or OnDragLost, unless the object was hidden meanwhile: OnDisable
