@@ -11,11 +11,11 @@
 namespace {
 // ---- what may be sent
 void RequireTeam(const std::vector<TurnBasedHeroData>& heroes) {
-  constexpr int kSlots = 6, kMostId = 1'000'000, kMostItemLevel = 1000;
-  bool isTaken[kSlots] = {};
+  constexpr int kMostId = 1'000'000, kMostItemLevel = 1000;
+  bool isTaken[TeamDataTB::kPlaces] = {};
   for (const TurnBasedHeroData& hero : heroes) {
     Require(hero.id != HeroID::NONE, "a slot needs a hero");
-    RequireWithin("a slot", hero.index, 0, kSlots - 1);
+    RequireWithin("a slot", hero.index, 0, TeamDataTB::kPlaces - 1);
     Require(!std::exchange(isTaken[hero.index], true), "a slot holds one hero");
     RequireWithin("a hero's level", hero.level, 1, StaticValue::MAX_LEVEL_UPGRADE_TEAM);
     RequireWithin("a hero's gemstones", long(hero.gemstones.size()), 0, 3);

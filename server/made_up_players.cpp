@@ -43,7 +43,7 @@ std::vector<MadeUpPlayer> MakePlayers() {
 
 // Six different heroes, with the grade and the gear that a player has at that level.
 std::vector<TurnBasedHeroData> TeamOfLevel(Random random, int level) {
-  constexpr int kTeamSize = 6, kLevelsOfGear = 15, kLevelsOfGearGrade = 50, kBestGearGrade = 6;
+  constexpr int kLevelsOfGear = 15, kLevelsOfGearGrade = 50, kBestGearGrade = 6;
   const StaticUnitData& units = *GameData::staticData.units;
   std::vector<HeroID> heroes;
   for (const HeroData& hero : units.heroes)
@@ -56,7 +56,7 @@ std::vector<TurnBasedHeroData> TeamOfLevel(Random random, int level) {
   for (const GearID gear : GameData::staticData.gears->GetSetData(set)->GetListGearInSet())
     if (int(hero.gears.size()) < level / kLevelsOfGear) hero.gears.emplace_back(gear);
   std::vector<TurnBasedHeroData> team;
-  for (hero.index = 0; hero.index < kTeamSize; ++hero.index) {
+  for (hero.index = 0; hero.index < TeamDataTB::kPlaces; ++hero.index) {
     hero.id = heroes.at(std::size_t(hero.index));
     team.push_back(hero);
   }

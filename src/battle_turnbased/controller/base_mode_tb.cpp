@@ -12,7 +12,6 @@
 #include "data/user_data.h"
 
 namespace {
-constexpr std::size_t kPlaces = 6;
 constexpr int kRounds = 30, kFirstDeadlyRound = 10;
 constexpr float kBetweenTurns = .1f, kBetweenRounds = 1;
 constexpr double kLongestTurn = 20;  // seconds; whoever takes longer will never end
@@ -60,9 +59,9 @@ void BaseModeTB::CreateHeroes() {
 
 // Teams may come from a server: nobody stands where there is no place or where somebody stands already.
 void BaseModeTB::CreateTeam(const TeamDataTB& team, bool isTeamA) {
-  std::array<const SlotDataTB*, kPlaces> places{};
+  std::array<const SlotDataTB*, TeamDataTB::kPlaces> places{};
   for (const SlotDataTB& slot : team.slots)
-    if (slot.slotIndex >= 0 && slot.slotIndex < int(kPlaces) && !places[std::size_t(slot.slotIndex)])
+    if (slot.slotIndex >= 0 && slot.slotIndex < TeamDataTB::kPlaces && !places[std::size_t(slot.slotIndex)])
       places[std::size_t(slot.slotIndex)] = &slot;
   for (const SlotDataTB* slot : places)
     if (slot && HasContent(ModelOf(slot->heroData.id)))
@@ -108,7 +107,7 @@ Routine BaseModeTB::Fight() {
 void BaseModeTB::BeginNewRound() {
   relic.OnBeginRound(roundIndex);
   TellAll(GetAllHeroes(), [](BaseUnitTB& unit) { unit.OnBeginNewRound(); });
-  sortedHeroBySpeed = Highest(GetAllHeroes(), 2 * kPlaces, &Stats::speedTB);
+  sortedHeroBySpeed = Highest(GetAllHeroes(), 2 * TeamDataTB::kPlaces, &Stats::speedTB);
   DebugCustom::Log("[Speed] " + NamesIn(sortedHeroBySpeed));
   ++roundIndex;
   if (const Ref<UIGamePlayTB> hud = UIGamePlayTB::Instance()) hud->UpdateRound(roundIndex);

@@ -11,10 +11,8 @@
 #include "data/units/static_unit_data.h"
 
 namespace {
-constexpr int kArenaSlots = 6;
-
 bool IsDuplicateSlotIndex(const std::vector<TurnBasedHeroData>& heroes) {
-  for (int slot = 0; slot < kArenaSlots; ++slot) {
+  for (int slot = 0; slot < TeamDataTB::kPlaces; ++slot) {
     if (std::ranges::count(heroes, slot, &TurnBasedHeroData::index) < 2) continue;
     DebugCustom::LogFormat("Duplicate slot index={0}", slot);
     return true;
@@ -55,7 +53,7 @@ TeamDataTB PlayerArenaData::GetTeam() const {
   for (int position = 0; position < int(heroes.size()); ++position) {
     const TurnBasedHeroData& stored = heroes[std::size_t(position)];
     const int slot = isByPosition ? position : stored.index;
-    if (slot < 0 || slot >= kArenaSlots || !tables.units->heroes.Find(stored.id)) continue;
+    if (slot < 0 || slot >= TeamDataTB::kPlaces || !tables.units->heroes.Find(stored.id)) continue;
     BattleHeroData hero = stored.GetBattleHeroData();
     hero.level = std::clamp(hero.level, 1, StaticValue::MAX_LEVEL_UPGRADE_TEAM);
     if (vip) {

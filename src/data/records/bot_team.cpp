@@ -15,7 +15,6 @@
 #include "engine/base/random.h"
 
 namespace {
-constexpr std::size_t kTeamSize = 6;
 
 // Grades rise with the levels: the highest level of each grade below the last.
 Quality QualityOfLevel(int level) {
@@ -36,7 +35,7 @@ std::vector<HeroID> RandomHeroes(bool isSrHeroOnly) {
     heroes.insert(heroes.end(), hero.isUniqueInTeam ? 1 : 2, hero.id);
   }
   chance.Shuffle(heroes);
-  heroes.resize(std::min(heroes.size(), kTeamSize));
+  heroes.resize(std::min(heroes.size(), std::size_t(TeamDataTB::kPlaces)));
   return heroes;
 }
 

@@ -53,7 +53,8 @@ std::vector<TurnBasedHeroData> UserChallengeData::GetLastPlayedArenaTeamData() {
   const UserHeroData& heroes = User().heroes;
   SavedTeamTB team = GetSavedTeamTB(GameMode::ARENA);
   if (team.empty()) {
-    for (const UserHero* hero : heroes.GetHighestLevelHeroes(6)) team[int(team.size())] = HeroID(hero->id);
+    for (const UserHero* hero : heroes.GetHighestLevelHeroes(TeamDataTB::kPlaces))
+      team[int(team.size())] = HeroID(hero->id);
     SaveTeamTB(GameMode::ARENA, team);
   }
   std::vector<TurnBasedHeroData> all;

@@ -59,7 +59,6 @@ std::vector<const UserHero*> UserHeroData::GetHighestLevelHeroes(int count) cons
 }
 
 TeamDataTB UserHeroData::GetMostPowerTeamDataTB() const {
-  constexpr std::size_t kTeamSize = 6;
   TeamDataTB team;
   team.otherModifiers = User().GetOtherModifiers();
   std::vector<std::pair<float, BattleHeroData>> heroes;
@@ -68,8 +67,8 @@ TeamDataTB UserHeroData::GetMostPowerTeamDataTB() const {
     heroes.emplace_back(hero.GetStats(team.otherModifiers, true).GetCombatPower(true), hero);
   }
   std::stable_sort(heroes.begin(), heroes.end(), [](const auto& a, const auto& b) { return a.first > b.first; });
-  for (std::size_t i = 0; i < std::min(heroes.size(), kTeamSize); ++i)
-    team.slots.push_back({.slotIndex = int(i), .heroData = heroes[i].second});
+  for (int i = 0; i < std::min(int(heroes.size()), TeamDataTB::kPlaces); ++i)
+    team.slots.push_back({.slotIndex = i, .heroData = heroes[std::size_t(i)].second});
   return team;
 }
 

@@ -39,9 +39,8 @@ float SlotDataTB::GetCombatPower(const StatsModifiers& ofTeam) const {
 }
 
 StatsModifiers TeamDataTB::GetModifiers() const {
-  constexpr std::size_t kFullTeam = 6;
   StatsModifiers modifiers = otherModifiers;
-  if (slots.size() >= kFullTeam) modifiers += GameData::staticData.factionBonusTB->GetModifiers(*this);
+  if (int(slots.size()) >= kPlaces) modifiers += GameData::staticData.factionBonusTB->GetModifiers(*this);
   return modifiers;
 }
 

@@ -27,6 +27,8 @@ struct SlotDataTB {
 };
 
 struct TeamDataTB {
+  static constexpr int kPlaces = 6;
+
   StatsModifiers GetModifiers() const;  // a full team also gets the bonus of its factions
   float GetBattlePower() const;         // a whole number
 

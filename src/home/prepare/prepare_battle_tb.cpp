@@ -33,8 +33,6 @@ public:
   void OnEnable() override;
 
 private:
-  static constexpr int kTeamSize = 6;
-
   OrderedMap<GameMode, std::string> backgrounds;  // other modes keep the layout's
   Ref<Image> bgMap;
   Ref<Object> groupTeamB;
@@ -89,7 +87,7 @@ void LPrepareBattleTB::OnEnable() {
   txNamePlayerA->text = IsAgainstPlayer() ? User().profile.userName : "";
   txNamePlayerB->text = IsAgainstPlayer() ? DynamicValue::Instance().userNameOpponent : "";
   heroChoice->ShowHp(ShowHpMode() ? GetHeroHpRemaining : nullptr);
-  teamSlots->Load(User().challenges.GetSavedTeamTB(Mode()), kTeamSize);
+  teamSlots->Load(User().challenges.GetSavedTeamTB(Mode()), TeamDataTB::kPlaces);
   groupTeamB->SetShown(HasTeamB());
   btFactionB->object.SetShown(HasTeamB());
   guildBoss->object.SetShown(!HasTeamB());
@@ -116,7 +114,7 @@ void LPrepareBattleTB::CreateTeamB() {
   const TeamDataTB& team = DynamicValue::Instance().teamB;
   for (const Ref<HeroLobby>& hero : rival) hero->object.Hide();
   for (const auto& [slot, data] : team.slots) {
-    if (slot < 0 || slot >= kTeamSize || !UserHero::Table().Find(data.id)) continue;
+    if (slot < 0 || slot >= TeamDataTB::kPlaces || !UserHero::Table().Find(data.id)) continue;
     HeroLobby& hero = *rival.at(std::size_t(slot));
     hero.object.Show();
     hero.InitModel(data.id, {.outfit = data.outfitId, .isFacingRight = false});
@@ -130,7 +128,7 @@ void LPrepareBattleTB::CreateTeamB() {
 TeamDataTB LPrepareBattleTB::GetCurrentTeamData() const {
   const VipData* vip = IsAgainstPlayer() ? VipUtils::GetCurrentVipData() : nullptr;
   TeamDataTB team{.isTeamA = true, .otherModifiers = User().GetOtherModifiers()};
-  for (int slot = 0; slot < kTeamSize; ++slot) {
+  for (int slot = 0; slot < TeamDataTB::kPlaces; ++slot) {
     const UserHero* hero = User().heroes.Find(teamSlots->heroes.ValueOr(slot, HeroID::NONE));
     if (!hero) continue;
     BattleHeroData data = hero->GetBattleHeroData();
