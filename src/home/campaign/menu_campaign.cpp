@@ -7,6 +7,7 @@
 #include "core/ids/profile.h"
 #include "core/master_info.h"
 #include "core/shown_numbers.h"
+#include "core/static_value.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
@@ -28,7 +29,7 @@ COMPONENT(MenuCampaign)
 
 namespace {
 constexpr int kLastStageWithoutClock = 104;  // up to here the device's own clock is good enough
-constexpr double kFullChest = 12 * 3600;     // seconds
+constexpr double kFullChest = StaticValue::MAX_IDLE_TIME_BY_MINUTES * 60;  // seconds
 constexpr char kTestStageKey[] = "test_campaign_id";
 
 bool IsAfkTimeKnown() {

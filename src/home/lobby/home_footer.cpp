@@ -4,6 +4,7 @@
 
 #include "core/audio_tag.h"
 #include "core/ids/items.h"
+#include "core/static_value.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/items/item_data.h"
@@ -66,7 +67,6 @@ bool IsMissionReady() {
 
 // A mode counts from the stage that opens it.
 bool IsChallengeLeft() {
-  constexpr int kArenaBattles = 10;
   const int stage = User().campaign.currentStageId;
   const UserChallengeData& today = User().challenges;
   if (stage < CampaignUtils::STAGE_UNLOCK_MODE_GOLD_HUNTING) return false;
@@ -74,7 +74,8 @@ bool IsChallengeLeft() {
          today.countPlayedBossHunting < VipUtils::GetDailyLimitBossHunting() ||
          (stage >= CampaignUtils::STAGE_UNLOCK_MODE_WORLD_BOSS &&
           today.countPlayedWorldBoss < VipUtils::GetDailyLimitWorldBoss()) ||
-         (stage >= CampaignUtils::STAGE_UNLOCK_MODE_ARENA && today.countPlayedArena < kArenaBattles);
+         (stage >= CampaignUtils::STAGE_UNLOCK_MODE_ARENA &&
+          today.countPlayedArena < StaticValue::DAILY_FREE_ARENA_BATTLE);
 }
 
 bool IsItemToUse() {
