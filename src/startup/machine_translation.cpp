@@ -3,6 +3,7 @@
 #include <cctype>
 
 #include "engine/base/json_text.h"
+#include "engine/base/utf8.h"
 #include "engine/objects/model.h"
 #include "engine/platform/device.h"
 #include "engine/platform/http.h"
@@ -55,9 +56,7 @@ std::string TranslationOf(const HttpAnswer& answer) {
 }  // namespace
 
 std::string MachineTranslation::Get2LetterISOCodeFromSystemLanguage(const std::string& deviceLanguage) {
-  std::string code = deviceLanguage.substr(0, deviceLanguage.find('-'));
-  for (char& letter : code) letter = char(std::toupper(static_cast<unsigned char>(letter)));
-  code = ServiceCode(code);
+  const std::string code = ServiceCode(ToUpper(deviceLanguage.substr(0, deviceLanguage.find('-'))));
   return code.size() == 2 && kKnownCodes.find(" " + code + " ") != std::string_view::npos ? code : "EN";
 }
 

@@ -8,6 +8,7 @@
 #include "data/unlock_stages.h"
 #include "engine/base/content_files.h"
 #include "engine/base/random.h"
+#include "engine/base/utf8.h"
 
 namespace {
 struct GemstoneRecipe {
@@ -35,11 +36,7 @@ std::string GemstoneData::GetDescriptionAllModes() const {
   return Localize("{0} (Campaign)\n{1} (Arena)", GetDescription(false), GetDescription(true));
 }
 
-std::string GemstoneData::Icon() const {
-  std::string kind = NameOf(typeData->type);
-  std::ranges::transform(kind, kind.begin(), [](char letter) { return char(std::tolower(letter)); });
-  return "gemstone/" + kind;
-}
+std::string GemstoneData::Icon() const { return "gemstone/" + ToLower(NameOf(typeData->type)); }
 
 // ---- the table
 StaticGemstoneData::StaticGemstoneData() {

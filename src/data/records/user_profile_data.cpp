@@ -13,6 +13,7 @@
 #include "data/records/user_turret_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
+#include "engine/base/utf8.h"
 #include "engine/platform/device.h"
 
 // ---- name, avatar and frame
@@ -28,8 +29,7 @@ void UserProfileData::LoadNewUserInfo() {
 
 void UserProfileData::SetNewUserName() {
   const std::string id = ThisDevice().Id();
-  userName = "PLAYER_" + id.substr(id.size() - std::min<std::size_t>(id.size(), 6));
-  for (char& letter : userName) letter = char(std::toupper(static_cast<unsigned char>(letter)));
+  userName = "PLAYER_" + ToUpper(id.substr(id.size() - std::min<std::size_t>(id.size(), 6)));
   isChangedName = false;
   isDataChanged = true;
 }

@@ -65,3 +65,9 @@ std::string ToUpper(std::string_view text, bool isTurkish) {
   }
   return upper;
 }
+
+std::string ToLower(std::string name) {
+  for (char& letter : name)
+    if (letter >= 'A' && letter <= 'Z') letter = char(letter - 'A' + 'a');
+  return name;
+}

@@ -10,3 +10,4 @@ bool ShowsNothing(std::string_view text);  // it is empty, or all spaces
 
 // In capitals, as far as a script has them. Turkish has a second i.
 std::string ToUpper(std::string_view text, bool isTurkish = false);
+std::string ToLower(std::string name);  // only A to Z: files are named after enumerators

@@ -16,6 +16,7 @@
 #include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
 #include "engine/app/app.h"
+#include "engine/base/utf8.h"
 #include "engine/ui/widget_sound.h"
 #include "home/campaign/menu_campaign.h"
 #include "home/lobby/first_lessons.h"
@@ -31,11 +32,7 @@
 COMPONENT(LobbyManager)
 
 namespace {
-std::string LayoutOf(HomeMenuType menu) {
-  std::string name = NameOf(menu);
-  for (char& letter : name) letter = char(std::tolower(letter));
-  return "ui/menu_" + name;
-}
+std::string LayoutOf(HomeMenuType menu) { return "ui/menu_" + ToLower(NameOf(menu)); }
 }  // namespace
 
 void LobbyManager::OnCreate() {

@@ -11,16 +11,13 @@
 #include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "engine/base/content_files.h"
+#include "engine/base/utf8.h"
 #include "startup/tutorial/tutorial.h"
 
 COMPONENT(TutorialController)
 
 namespace {
-std::string FileOf(TutorialType type) {
-  std::string name = NameOf(type);
-  for (char& letter : name) letter = char(std::tolower(letter));
-  return "tutorials/" + name;
-}
+std::string FileOf(TutorialType type) { return "tutorials/" + ToLower(NameOf(type)); }
 
 // Lessons that the player's progress has made pointless count as done.
 void ValidateData() {
