@@ -18,7 +18,7 @@ public:
 
   // The same sound is heard once, however many ask for it in one moment.
   void PlaySfx(const std::string& name);
-  void PlaySfxClick();
+  void PlaySfxClick();  // not used yet
   void PlaySfxError();
   void StopSfx() { sfx.Stop(); }
 
@@ -32,12 +32,12 @@ public:
   // The player's settings. They are stored at once.
   void ToggleMusic(bool on);
   void ToggleSfx(bool on);
-  void ChangeMusicVolume(float volume);
+  void ChangeMusicVolume(float volume);  // not used yet, as the next
   void ChangeSfxVolume(float volume);
   bool IsMuteMusic() const { return isMuteMusic; }
   bool IsMuteSfx() const { return isMuteSfx; }
 
-  void Mute(bool on);  // both, as during an ad
+  void Mute(bool on);  // both, as during an ad; not used yet
   const SoundSource& Music() const { return music; }
   const SoundSource& Sfx() const { return sfx; }
 

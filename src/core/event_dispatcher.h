@@ -23,7 +23,7 @@ public:
   void RemoveListener(AnyEvent event, const Component& owner, const Callback& callback);
   void PostEvent(AnyEvent event, Param param);
   void RemoveRedundancies();  // those whose owners have gone
-  void ClearAllListener();
+  void ClearAllListener();    // not used yet, as the one above
   int ListenerCount() const;  // events to which somebody listens
 
   void OnCreate() override;

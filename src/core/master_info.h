@@ -20,6 +20,7 @@ public:
   static DateTime GetCurrentDateTime();                           // in UTC; the device's until a server's is known
 
   static std::string GetWeekRangeString(DateTime date);  // names the week, Monday to Sunday: "130519052024"
+  // Not used yet, as the next.
   static std::string GetCurrentWeekRangeString() { return GetWeekRangeString(GetCurrentDateTime()); }
   static std::string GetPreviousWeekRangeString();
   static TimeSpan GetWeekTimeLeft();  // to Sunday 23:59:59

@@ -11,5 +11,5 @@ struct ServerTime {
   // callback is told.
   static void GetData(bool forceRenew = false, Callback callback = nullptr);
   // Asks a page that knows nothing but the time, for who has no game server.
-  static void RoutineGetData(const std::string& webServiceUrl, Callback callback = nullptr);
+  static void RoutineGetData(const std::string& webServiceUrl, Callback callback = nullptr);  // not used yet
 };

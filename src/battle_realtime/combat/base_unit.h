@@ -53,7 +53,7 @@ public:
   virtual void Renew();
   virtual void Die();
   virtual void SwitchState(UnitState newState);  // nothing when it is in that state already
-  void SetTarget(BaseUnit& unit);                // keeps one that still lives; else it attacks the new one
+  void SetTarget(BaseUnit& unit);  // keeps one that still lives; else it attacks the new one; not used yet
   void PauseAction(bool isPause);
   virtual void ReleaseSkill();  // tells the battle; each kit goes on from here
 
@@ -89,8 +89,8 @@ public:
   void ActiveAnimation(bool isPause);  // stops or goes on with the clip that plays; a frozen unit stays still
   virtual void FlashColor(Color color);
   virtual void ActiveStatusEffect(EffectBarType /*icon*/, bool /*isActive*/) {}
-  void ShowTextStatus(const std::string& content);
-  void PlaySfx(const std::string& sound);  // the same one not twice in a moment
+  void ShowTextStatus(const std::string& content);  // not used yet
+  void PlaySfx(const std::string& sound);           // the same one not twice in a moment
 
   FIELDS(animIdle, eventAttack)
 

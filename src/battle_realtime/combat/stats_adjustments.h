@@ -24,7 +24,7 @@ private:
 class BuffController : public StatsAdjustments {
 public:
   void TakeBuffs(const std::vector<StatsAdjustmentData>& input) { Take(input); }
-  void RemoveChosenBuff(const StatsAdjustmentData& buff) { RemoveChosen(buff); }
+  void RemoveChosenBuff(const StatsAdjustmentData& buff) { RemoveChosen(buff); }  // not used yet
   void RemainModifiers() const;  // adds to the unit's modifiers what the buffs give
 
 private:

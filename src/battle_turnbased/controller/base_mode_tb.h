@@ -22,7 +22,7 @@ public:
   void EndGame(bool isTeamAWin);  // later calls do nothing
 
   // ---- who is there. The living stand in the order of their places; lists may be changed.
-  Ref<BaseUnitTB> GetHeroByBattleId(int battleId) const;  // none, and an error in the log. Not asked yet.
+  Ref<BaseUnitTB> GetHeroByBattleId(int battleId) const;  // none, and an error in the log. Not used yet
   UnitsTB GetAllHeroes() const;                           // the dead too
   UnitsTB GetAliveHeroes(bool isTeamA) const;
   UnitsTB GetAliveHeroes() const { return Alive(GetAllHeroes()); }

@@ -35,7 +35,7 @@ class LArena : public BaseUI {
 public:
   void OpenPopupBuyTicket() { popupBuyTicket->object.Show(); }
   void CreateScrollerData(const Dictionary<PlayerArenaData>& leaderboard);
-  void GetLeaderboardByLeague(int index);  // the best of another league; the player's own row stays
+  void GetLeaderboardByLeague(int index);  // the best of another league; the player's own row stays; not used yet
   void Close() override;
   void Back() override;
 

@@ -1,4 +1,5 @@
 // What is told on the game's event bus, and what is posted with it. The numbers follow the order.
+// Some are not used yet.
 #pragma once
 #include <string>
 #include <vector>

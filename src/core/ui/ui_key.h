@@ -1,4 +1,4 @@
-// The screens that code opens, by the names of their layouts in content/ui/.
+// The screens that code opens, by the names of their layouts in content/ui/. Those without a layout are not used yet.
 #pragma once
 
 struct UIKey {

@@ -12,7 +12,7 @@ public:
   void SetNumber(double num);                                  // at once
   bool UpdateNumber(double num, float time, float delay = 0);  // seconds; false: it is there or on its way
   void SetPause(bool isPaused) { pause = isPaused; }
-  void SetStringSub(const std::string& sub);
+  void SetStringSub(const std::string& sub);  // not used yet
 
   void OnFrame() override;
   void OnDisable() override;  // shows where it was going to

@@ -7,7 +7,7 @@ struct EventTimeData {
   bool IsActivateNow() const;
   DateTime GetDateTimeBegin() const { return DateTime::FromUnixMilliseconds(timeBegin); }
   DateTime GetDateTimeEnd() const { return GetDateTimeBegin() + TimeSpan::OfDays(dayDuration); }
-  long GetDateTimeEndMiliseconds() const;  // 0 while it is off
+  long GetDateTimeEndMiliseconds() const;  // 0 while it is off; not used yet
 
   int version = 0;     // of the game, at least
   long timeBegin = 0;  // Unix milliseconds

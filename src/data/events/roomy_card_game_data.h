@@ -1,4 +1,4 @@
-// What the card game of the home screen pays, by the score that a player has reached.
+// What a card game of the home screen pays, by the score that a player has reached; not used yet.
 #pragma once
 #include "data/reward.h"
 

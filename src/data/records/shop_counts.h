@@ -15,7 +15,7 @@ public:
   int GetBuyCount(TokenShop shop, const RewardData& sold) const;
   void CountPurchase(TokenShop shop, const RewardData& sold);
 
-  // ---- the same, named for each shop. The shops themselves don't call these.
+  // ---- the same, named for each shop; not used yet
   int GetArenaItemBuyCount(ItemType item) const;
   int GetArenaHeroBuyCount(HeroID hero) const;
   int GetArenaGearBuyCount(GearID gear) const;

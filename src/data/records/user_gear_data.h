@@ -10,7 +10,7 @@ public:
   int GetQuantityAvailableEquip(GearID id) const;
   std::vector<GearID> GetAvailableEquipBySlot(GearSlotType slot) const;
   GearID GetStrongestAvailableGear(GearSlotType slot) const;  // NONE when there is nothing for the slot
-  bool IsNotifyForge(GearSlotType slot) const;                // a held gear of the slot could be forged once more
+  bool IsNotifyForge(GearSlotType slot) const;  // a held gear of the slot could be forged once more; not used yet
 
   void ReceiveGear(GearID id, int quantity);
   void ConsumeGear(GearID id, int quantity);

@@ -25,7 +25,7 @@ public:
   void SetOutfit(int outfit);  // an acquired one; 0 is the hero's own look
   const UserArtifact* GetEquippedArtifact() const;
 
-  bool IsReadyDismantle() const;  // his fragments may be exchanged
+  bool IsReadyDismantle() const;  // his fragments may be exchanged; not used yet
   bool IsReadyEnhanceSignatureItem() const;
   void EnhanceSignatureItem();
 

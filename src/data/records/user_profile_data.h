@@ -62,7 +62,7 @@ public:
   // ---- tutorials and gift codes
   bool IsCompletedTutorial(TutorialType type) const;
   void SetCompleteTutorial(TutorialType type);
-  bool IsCompletedAllTutorials() const;
+  bool IsCompletedAllTutorials() const;  // not used yet, as the next
   void CompleteAllTutorials();
   void OpenTutorialChest();
   bool IsUsedGiftcode(const std::string& code) const;

@@ -15,7 +15,7 @@ public:
   UserTurret() = default;
   UserTurret(TurretID id, Quality quality, int level) : OwnedUnit(quality, level), id(int(id)) {}
 
-  const TurretData* GetTurretData() const;  // none when the game no longer has the turret
+  const TurretData* GetTurretData() const;  // none when the game no longer has the turret; not used yet
   BattleTurretData GetBattleTurretData() const;
   bool AutoEquipGemstones() { return OwnedUnit::AutoEquipGemstones(false); }
 

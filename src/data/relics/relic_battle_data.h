@@ -18,7 +18,7 @@ struct RelicBattleData {
   void AddRelic(RelicModelData data);
 
   int GetLevel(int relicId) const;    // the highest that is held, within the kind's levels; 0 when it is not held
-  float GetValue(int relicId) const;  // the highest that is held
+  float GetValue(int relicId) const;  // the highest that is held; not used yet
 
   // What acts in a battle: each kind of the game once, at its highest level, in the order of their first picks.
   std::vector<RelicModelData> GetHighestLevelRelics() const;

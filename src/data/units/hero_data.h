@@ -11,12 +11,12 @@ struct FactionData;
 struct HeroData : BaseUnitData {
   Stats CalculateBaseStats(Quality quality, int level) const;  // before any modifier, for both kinds of battle
 
-  const AttributeData& GetAttributeData() const;
+  const AttributeData& GetAttributeData() const;  // not used yet
   const FactionData& GetFactionData() const;
   const OutfitData* GetOutfitData(int outfit) const;  // none for 0, the hero's own look
-  int GetAvailableOutfits() const;
-  std::string Avatar() const;    // the puppet, whose bust stands on cards and in lists
-  std::string SfxVoice() const;  // the sound of his line
+  int GetAvailableOutfits() const;                    // not used yet
+  std::string Avatar() const;                         // the puppet, whose bust stands on cards and in lists
+  std::string SfxVoice() const;                       // the sound of his line
 
   HeroID id{};
   std::string heroName;

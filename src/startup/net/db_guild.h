@@ -29,7 +29,7 @@ public:
   void IncreaseGuildToken(int tokens);
   void SignInToday(DoneCallback done);
   void GetListMemberSignedIn(bool isToday, DataCallback<std::vector<MemberCheckInData>> done);
-  void GetNumberMemberSignedIn(bool isToday, AnswerCallback done);
+  void GetNumberMemberSignedIn(bool isToday, AnswerCallback done);  // not used yet
 
   // ---- for its leader
   void ResponseJoinGuild(const std::string& userId, bool isAccept, MessageCallback done);
@@ -37,7 +37,7 @@ public:
   void ChangeLeader(const std::string& leaderId, DoneCallback done);
   void KickMember(const std::string& userId, DoneCallback done);
   void DisbandGuild(DoneCallback done);
-  void UpdateBuffs(const std::string& buffs, DoneCallback done);
+  void UpdateBuffs(const std::string& buffs, DoneCallback done);  // not used yet
   void UpdateLogo(int logoId, DoneCallback done);
   void UpdateNotice(const std::string& notice, DoneCallback done);
   void UpdateDescription(const std::string& description, DoneCallback done);

@@ -17,7 +17,7 @@ struct AuthUserInfo {
   std::string name, email;   // as the social network knows him
   FIELDS(fbId, authId, name, email)
 
-  std::string ToString() const;
+  std::string ToString() const;  // not used yet, as the next
   std::string GetJsonString() const { return ToText(*this); }
 };
 
@@ -40,7 +40,7 @@ public:
   void LoginFacebook(const std::string& accessToken);  // by itself: goes on trying, asks nobody
   using UserCallback = std::function<void(const std::optional<AuthUserInfo>& user)>;  // none: it has failed
   void AuthenWithFacebook(const std::string& accessToken, UserCallback done);         // the player asked for it
-  void LoginApple(const std::string& accessToken);
+  void LoginApple(const std::string& accessToken);                                    // not used yet, as the next
   void LoginEditor(const std::string& fbId, DoneCallback done);  // by the bare id: for a developers' server
   void LogOut();                                                 // answers to earlier logins don't count any more
 

@@ -2,7 +2,7 @@
 #pragma once
 #include "startup/net/db_default.h"
 
-// A player and his heroes in few words.
+// A player and his heroes in few words; not used yet.
 struct ProfileDataModel {
   std::string userName;
   int avatarId = 0, level = 0, vipPoints = 0;
@@ -18,7 +18,7 @@ public:
   using DBDefault::DBDefault;
   void SaveUserData(const std::string& wholeSave, DoneCallback done);
   void GetUserData(std::function<void(bool isSuccess, const std::string& wholeSave)> done);  // empty: there is none
-  void SearchUserByName(const std::string& name, AnswerCallback done);
+  void SearchUserByName(const std::string& name, AnswerCallback done);                       // not used yet
   void DeleteAccount(DoneCallback done);
 
   // Before a screen shows him among others. The player waits for the answer, and is told what is wrong.

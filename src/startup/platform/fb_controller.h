@@ -24,7 +24,7 @@ public:
   void LoginWithReadPermission(DoneCallback done);
   void LoginWithPublishAction(DoneCallback done);  // may also post in his name
   void Logout(Action done = nullptr);
-  Routine RoutineCheckTokenExpiration();  // for a login that must last: renews it in time, again and again
+  Routine RoutineCheckTokenExpiration();  // renews a login that must last, again and again; not used yet
 
   // A login lasts for this run. The link is in the store: this save is the account's, and may be copied over the
   // server's. A start that finds a login without a link logs out.

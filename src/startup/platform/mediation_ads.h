@@ -19,7 +19,7 @@ public:
   static void HideBannerAd() { Service<AdNetwork>().ShowBanner(false); }
 
   void Init();                         // does nothing before the player was asked for his consent, nor a second time
-  void ShowConsentFormBeforeAction();  // also to who has answered it
+  void ShowConsentFormBeforeAction();  // also to who has answered it; not used yet
 
   std::string maxSdkKey, interstitialAdUnitId, rewardedAdUnitId;  // what the ad network gave the game
   FIELDS(maxSdkKey, interstitialAdUnitId, rewardedAdUnitId)

@@ -1,5 +1,5 @@
-// What a player does with his friends at the social network. Who isn't logged in is asked to log in first; when he
-// refuses, nothing more happens.
+// What a player does with his friends at the social network; not used yet. Who isn't logged in is asked to log in
+// first; when he refuses, nothing more happens.
 //   SocialSharing::FeedShare({.address = gameUrl, .name = "Fellmarch"}, [](bool isShared) { ... });
 #pragma once
 #include <vector>

@@ -21,7 +21,7 @@ public:
   static TutorialType CurTutorialType();
 
   static bool IsCompleted(TutorialType type);
-  static bool IsCompletedAllTutorials();
+  static bool IsCompletedAllTutorials();  // not used yet
 
   // Steps may hold the battle while they are read. The battle listens here.
   Signal<bool> unitsPaused;
