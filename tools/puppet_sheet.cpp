@@ -1,6 +1,5 @@
 // Shows puppets, to look at them while editing their files.
 #include <algorithm>
-#include <cmath>
 #include <iostream>
 
 #include "engine/animation/clips.h"

@@ -1,6 +1,5 @@
 // Ultimates of turn-based battles as films, to look at them while editing a kit or its effects.
 #include <cstdio>
-#include <filesystem>
 
 #include "battle_turnbased/combat/base_unit_tb.h"
 #include "core/ids/heroes.h"

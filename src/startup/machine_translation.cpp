@@ -1,6 +1,5 @@
 #include "startup/machine_translation.h"
 
-
 #include "engine/base/json_text.h"
 #include "engine/base/utf8.h"
 #include "engine/objects/model.h"

@@ -1,5 +1,4 @@
 // Commands for the program itself, its time, fingers and keys.
-#include <algorithm>
 #include <random>
 
 #include "commands.h"

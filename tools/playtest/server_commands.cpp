@@ -1,6 +1,4 @@
 // Commands for what servers and other services outside the game answer.
-#include <algorithm>
-
 #include "commands.h"
 #include "playthrough.h"
 #include "startup/platform/stand_in_answer.h"

@@ -1,7 +1,5 @@
 #include "challenge/maze/maze.h"
 
-#include <algorithm>
-
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"

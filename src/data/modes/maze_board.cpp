@@ -1,7 +1,6 @@
 #include "data/modes/maze_board.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "core/debug_custom.h"
 #include "core/ids/items.h"

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "core/debug_custom.h"
 #include "core/ids/profile.h"
 #include "core/master_info.h"

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "data/records/team_carry.h"
 #include "data/records/user_artifact_data.h"
 #include "data/records/user_challenge_data.h"

@@ -1,6 +1,5 @@
 // The shop's chests.
 #include <cmath>
-#include <numeric>
 
 #include "core/game_config.h"
 #include "core/ids/heroes.h"

@@ -8,11 +8,9 @@
 #include FT_OUTLINE_H
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <filesystem>
 #include <memory>
-#include <optional>
 
 #include "engine/base/content_files.h"
 #include "engine/base/log.h"

@@ -1,7 +1,5 @@
 #include "shop/offers/sale_card.h"
 
-#include <cmath>
-
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/widgets/countdown.h"
