@@ -156,9 +156,8 @@ Ref<BaseEnemy> BaseMode::SpawnOneOf(const std::vector<EnemyID>& kinds, int level
 }
 
 bool BaseMode::IsBattlePassExpLeft() {
-  constexpr int kBattlePassExpOfADay = 8;
   return HasReached(CampaignUtils::STAGE_UNLOCK_BATTLE_PASS) &&
-         User().purchases.battlePassExpToday < kBattlePassExpOfADay;
+         User().purchases.battlePassExpToday < UserPurchaseData::kMaxBattlePassExpToday;
 }
 
 // ---- its end
