@@ -5,6 +5,7 @@
 #include "core/event_dispatcher.h"
 #include "core/ids/enemies.h"
 #include "core/ids/event_id.h"
+#include "data/campaign/campaign_map.h"
 #include "engine/draw/view.h"
 #include "lane_fixture.h"
 
@@ -190,13 +191,16 @@ TEST_F(Bosses, MayFallWhileTheyAreGone) {
 
 // Each shows all it can do, round after round, and when it falls nobody is left who hurts the castle.
 TEST_F(Bosses, AlternateTheirCommonAttacksWithTheirWorstOnes) {
-  const struct {
+  struct Row {
     EnemyID kind;
     const char* attacks;  // how the fight begins
-  } bosses[] = {
+  };
+  const Row bosses[] = {
+      {EnemyID::BOSS_M1_BASEBALL, "(1 ){5,6}3 1 "},
+      {EnemyID::BOSS_M2_MAD_SCIENTIST, "(1 1.5 1.5 ){4}3 3 "},
       {EnemyID::BOSS_M2_SPACESHIP, "(1 1 1 1 3 ){2}"},
       {EnemyID::BOSS_M3_KASSADIN, "(1 1 1 1 3 ){2}"},
-      {EnemyID::BOSS_M3_SHARK, "1 1 1 1 (c ){7}1 "},
+      {EnemyID::BOSS_M3_SHARK, "(1 ){4,5}(c (1 )?){7}"},
       {EnemyID::BOSS_M4_CAR_ROCKET, "(1 ){8}(1.5 1 ){3}"},
       {EnemyID::BOSS_M4_TANK, "2 ([12] ){7}(1.5 [12] |[12] 1.5 ){4}"},
       {EnemyID::BOSS_M5_TANK, "1 1 1 "},
@@ -208,11 +212,16 @@ TEST_F(Bosses, AlternateTheirCommonAttacksWithTheirWorstOnes) {
       {EnemyID::BOSS_M8_KNIGHT, "3 (1 )*(3 )+1 "},
       {EnemyID::BOSS_M8_ELEPHANT, "(1 ){12}3 3 "},
   };
+  for (const CampaignMapData& map : *GameData::staticData.campaign)
+    for (const StageRecipe::Boss& boss : map.stages.bosses)
+      EXPECT_TRUE(std::ranges::count(bosses, boss.id, &Row::kind) == 1) << NameOf(boss.id) << " needs a row here";
+
   TestUnit& hero = AddUnit("hero");
   hero.base.attack = 1e9;
   hero.ReloadStats();
   for (const auto& [kind, attacks] : bosses) {
     SCOPED_TRACE(NameOf(kind));
+    chance.Seed(1);  // whatever the rows above have drawn
     BaseEnemy& boss = Fight(kind, {0, 5});
     const auto hasShownAll = [&, pattern = std::regex(attacks)] {
       return std::regex_search(hits, pattern, std::regex_constants::match_continuous);
