@@ -517,7 +517,8 @@ TEST(TurnBasedKits, HaveARowForEachHero) {
     if (const testing::TestSuite& suite = *all.GetTestSuite(i); std::string(suite.name()).ends_with("/TurnBasedKit"))
       for (int test = 0; test < suite.total_test_count(); ++test) rows.insert(suite.GetTestInfo(test)->value_param());
   for (const HeroData& hero : GameData::staticData.units->heroes)
-    EXPECT_TRUE(rows.contains(NameOf(hero.id))) << hero.heroName << " needs one in tests/kits_late_test.cpp";
+    EXPECT_TRUE(rows.contains(NameOf(hero.id)))
+        << hero.heroName << " needs one in tests/kits_late_test.cpp; kit_field.h tells how";
 }
 
 // Or somebody could break it, and all steps would still show what they show today.
@@ -528,9 +529,10 @@ TEST_P(TurnBasedKit, HasAStepForEachPassiveSkill) {
     if (dynamic_cast<const StatPassiveTB*>(&skills[index].At(1))) continue;  // no business of the kit
     const SkillLevels his = std::exchange(skills[index], FromText<SkillLevels>(R"({ "class": "StatPassiveTB" })"));
     KitScript script(row.hero, [this] { Frames(1); });
-    EXPECT_TRUE(std::ranges::any_of(row.steps, [&](const KitRow::Step& step) {
-      return fnmatch(step.shows.c_str(), script.Do(step.does).c_str(), 0) != 0;
-    })) << his.At(1).skillName;
+    EXPECT_TRUE(std::ranges::any_of(
+        row.steps,
+        [&](const KitRow::Step& step) { return fnmatch(step.shows.c_str(), script.Do(step.does).c_str(), 0) != 0; }))
+        << his.At(1).skillName << " changes no step";
     skills[index] = his;
   }
 }

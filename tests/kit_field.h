@@ -20,6 +20,7 @@
 // What is seen, in its order; "all" are e0 to e5, "team" is his. ? * and [2-5] stand for what chance decides.
 //   e0 e1: ult 1.5 +350 extra 100 nocrit    his ultimate (or blow, passive): factor, initial and extra damage
 //   e0: STUN/2 30%, DEF% -0.1/3 x3          effects: value / turns, their chance, how often they stack
+//   e0: BLEED 0.3/2 blow                    what burns or bleeds tells its source, unless that is an ultimate
 //   me: -100 (2), +250; e0: -400 passive    HP lost (twice) and gained; damage that comes ready-made
 #pragma once
 #include "duel_fixture.h"

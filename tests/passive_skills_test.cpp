@@ -67,7 +67,7 @@ protected:
     for (std::size_t index = 1; index < unit.skills.size(); ++index) {
       SkillLevels& skill = const_cast<BaseUnitData&>(unit).skills[index];
       const SkillLevels its = std::exchange(skill, FromText<SkillLevels>(R"({ "class": "StatPassive" })"));
-      EXPECT_TRUE(Fight(begin(), whole) != whole) << its.At(1).skillName;
+      EXPECT_TRUE(Fight(begin(), whole) != whole) << its.At(1).skillName << " changes nothing";
       skill = its;
     }
   }
