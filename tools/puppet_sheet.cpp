@@ -1,6 +1,7 @@
 // Shows puppets, to look at them while editing their files.
 #include <algorithm>
 #include <iostream>
+#include <regex>
 
 #include "engine/animation/clips.h"
 #include "engine/animation/puppet.h"
@@ -65,7 +66,7 @@ void AddTile(Object& sheet, Vec2 middle, Vec2 size, const std::string& words) {
   Object& label = Object::Create("label", &sheet);
   label.position = middle + Vec2{0, 14 - size.y / 2};
   Text& text = label.Add<Text>();
-  text.text = words;
+  text.text = std::regex_replace(words, std::regex(" "), "\u00a0");  // on one line
   text.size = 15;
   text.most = size.x - 4;
 }
@@ -80,8 +81,8 @@ Puppet& AddPuppet(Object& sheet, Vec2 feet, const std::string& name) {
 
 // Returns the sheet's height, as the next one.
 float LayOut(Object& sheet, const std::vector<std::string>& puppets) {
-  constexpr int kColumns = 8;
-  constexpr Vec2 kCell{90, 122}, kGap{4, 4};
+  constexpr int kColumns = 6;
+  constexpr Vec2 kCell{120, 122}, kGap{4, 4};
   const int rows = (int(puppets.size()) + kColumns - 1) / kColumns;
   const float height = float(rows) * kCell.y;
   for (std::size_t i = 0; i < puppets.size(); ++i) {
