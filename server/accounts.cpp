@@ -146,20 +146,19 @@ void ForgetPlayer(ServerDatabase& db, const std::string& playerId) {
     db.Run(sql, playerId);
 }
 
-std::vector<ServerRoute> AccountRoutes() {
-  constexpr CallerMust kNothing = CallerMust::NOTHING, kJustLogIn = CallerMust::JUST_LOG_IN;
-  return {
-      {"GET", "/time", [](ServerCall& call) { return ToIsoText(call.now); }, kNothing},
-      {"GET", "/static/remote_config.txt", ShowRemoteConfig, kNothing},
-      {"POST", "/login/facebook", [](ServerCall& call) { return LogInAt(call, "FB::", call.Form("access_token")); },
-       kNothing},
-      {"POST", "/login/apple", [](ServerCall& call) { return LogInAt(call, "APPLE::", call.Form("access_token")); },
-       kNothing},
-      {"POST", "/login", LogInById, kNothing},
-      {"POST", "/refresh-token", RefreshLogin, kNothing},
-      {"POST", "/users", KeepSave, kJustLogIn, kMostSaveBytes},
-      {"GET", "/users", ShowSaveOrNamesakes, kJustLogIn},
-      {"POST", "/users/delete", [](ServerCall& call) { ForgetPlayer(call.db, call.player); }, kJustLogIn},
-      {"GET", "/users/block", [](ServerCall&) {}},
-  };
-}
+namespace {
+const ServerRoutes kAccountRoutes({
+    {"GET", "/time", [](ServerCall& call) { return ToIsoText(call.now); }, CallerMust::NOTHING},
+    {"GET", "/static/remote_config.txt", ShowRemoteConfig, CallerMust::NOTHING},
+    {"POST", "/login/facebook", [](ServerCall& call) { return LogInAt(call, "FB::", call.Form("access_token")); },
+     CallerMust::NOTHING},
+    {"POST", "/login/apple", [](ServerCall& call) { return LogInAt(call, "APPLE::", call.Form("access_token")); },
+     CallerMust::NOTHING},
+    {"POST", "/login", LogInById, CallerMust::NOTHING},
+    {"POST", "/refresh-token", RefreshLogin, CallerMust::NOTHING},
+    {"POST", "/users", KeepSave, CallerMust::JUST_LOG_IN, kMostSaveBytes},
+    {"GET", "/users", ShowSaveOrNamesakes, CallerMust::JUST_LOG_IN},
+    {"POST", "/users/delete", [](ServerCall& call) { ForgetPlayer(call.db, call.player); }, CallerMust::JUST_LOG_IN},
+    {"GET", "/users/block", [](ServerCall&) {}},
+});
+}  // namespace

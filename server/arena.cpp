@@ -169,22 +169,20 @@ void KeepRevenge(ServerCall& call) {  // the record may have made room for newer
       "UPDATE battles SET record = json_set(record, '$.isRevenge', json('true')) WHERE entry = ?1 AND time = ?2",
       OwnEntry(ArenaRanking(call)).number, call.Body<RevengeReport>().battleTime);
 }
-}  // namespace
 
-std::vector<ServerRoute> ArenaRoutes() {
-  return {
-      {"GET", "/leaderboard/arenas/{}/{}", [](ServerCall& call) { return ArenaInLobby(call).Leaders(); },
-       CallerMust::NOTHING},
-      {"GET", "/arenas", ShowInAllLeagues},
-      {"GET", "/arenas/{}/{}", ShowArenaPlayer},
-      {"GET", "/arenas/point/{}/{}/{}", ShowPoint},
-      {"POST", "/v2/arenas/{}/{}", KeepArenaPlayer},
-      {"PUT", "/arenas/{}/{}", LowerPoint},
-      {"PUT", "/arenas/team/{}/{}", [](ServerCall& call) { KeepPart(call, &PlayerArenaData::heroes); }},
-      {"POST", "/arenas/talents/{}/{}", [](ServerCall& call) { KeepPart(call, &PlayerArenaData::talents); }},
-      {"PUT", "/arenas/revenge/{}/{}", KeepRevenge},
-      {"GET", "/v2/arenas/opponents/{}/{}", FindOpponents},
-      {"GET", "/v2/arenas/record/{}/{}", ShowRecords},
-      {"POST", "/v2/arenas/record/{}/{}", KeepBattle},
-  };
-}
+const ServerRoutes kArenaRoutes({
+    {"GET", "/leaderboard/arenas/{}/{}", [](ServerCall& call) { return ArenaInLobby(call).Leaders(); },
+     CallerMust::NOTHING},
+    {"GET", "/arenas", ShowInAllLeagues},
+    {"GET", "/arenas/{}/{}", ShowArenaPlayer},
+    {"GET", "/arenas/point/{}/{}/{}", ShowPoint},
+    {"POST", "/v2/arenas/{}/{}", KeepArenaPlayer},
+    {"PUT", "/arenas/{}/{}", LowerPoint},
+    {"PUT", "/arenas/team/{}/{}", [](ServerCall& call) { KeepPart(call, &PlayerArenaData::heroes); }},
+    {"POST", "/arenas/talents/{}/{}", [](ServerCall& call) { KeepPart(call, &PlayerArenaData::talents); }},
+    {"PUT", "/arenas/revenge/{}/{}", KeepRevenge},
+    {"GET", "/v2/arenas/opponents/{}/{}", FindOpponents},
+    {"GET", "/v2/arenas/record/{}/{}", ShowRecords},
+    {"POST", "/v2/arenas/record/{}/{}", KeepBattle},
+});
+}  // namespace

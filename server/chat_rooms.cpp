@@ -64,6 +64,8 @@ void KeepMessage(ServerCall& call) {
   message.time = std::clamp(message.time, now - TimeSpan::OfMinutes(1).TotalMilliseconds(), now);
   AddMessage(call.db, room, message);
 }
+
+const ServerRoutes kChatRoutes({{"GET", "/chat/{}", ShowNews}, {"POST", "/chat/{}", KeepMessage}});
 }  // namespace
 
 void AddMessage(ServerDatabase& db, long room, const ChatMessage& message) {
@@ -73,5 +75,3 @@ void AddMessage(ServerDatabase& db, long room, const ChatMessage& message) {
       "(SELECT number FROM messages WHERE room = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)",
       room, kMostMessages);
 }
-
-std::vector<ServerRoute> ChatRoutes() { return {{"GET", "/chat/{}", ShowNews}, {"POST", "/chat/{}", KeepMessage}}; }

@@ -48,14 +48,12 @@ void PublishGift(ServerCall& call) {
   AddFirstGifts(call);
   KeepGift(call.db, gift);
 }
-}  // namespace
 
-std::vector<ServerRoute> GiftcodeRoutes() {
-  constexpr CallerMust kJustLogIn = CallerMust::JUST_LOG_IN;
-  return {
-      // Also one that has expired: the game tells the player so.
-      {"GET", "/v2/giftcode/{}", [](ServerCall& call) { return ToText(UnusedGift(call, call.Part(0))); }, kJustLogIn},
-      {"POST", "/v2/giftcode/used", UseGift, kJustLogIn},
-      {"POST", "/backdoor/v2giftcode/", PublishGift, CallerMust::OPERATE, kMostSaveBytes},
-  };
-}
+const ServerRoutes kGiftcodeRoutes({
+    // Also one that has expired: the game tells the player so.
+    {"GET", "/v2/giftcode/{}", [](ServerCall& call) { return ToText(UnusedGift(call, call.Part(0))); },
+     CallerMust::JUST_LOG_IN},
+    {"POST", "/v2/giftcode/used", UseGift, CallerMust::JUST_LOG_IN},
+    {"POST", "/backdoor/v2giftcode/", PublishGift, CallerMust::OPERATE, kMostSaveBytes},
+});
+}  // namespace

@@ -205,37 +205,35 @@ void KeepLog(ServerCall& call) {
   std::erase_if(log, [&](const GuildLog& entry) { return std::ranges::count(known, entry) > 0; });
   guild.AddToLog(std::move(log));
 }
-}  // namespace
 
-std::vector<ServerRoute> GuildRoutes() {
-  return {
-      {"GET", "/guilds", ShowGuild},
-      {"GET", "/guilds/search", SearchGuilds},
-      {"GET", "/guilds/random", RecommendGuilds},
-      {"GET", "/guilds/top", ShowTopGuilds},
-      {"GET", "/guilds/log", [](ServerCall& call) { return JsonObjectOf({{"log", OwnGuild(call).Log()}}); }},
-      {"GET", "/guilds/daily-boss-token",
-       [](ServerCall& call) { return JsonObjectOf({{"dailyBossToken", ToText(OwnGuild(call).Orbs(call.now))}}); }},
-      {"GET", "/guilds/checkin/users",
-       [](ServerCall& call) { return JsonObjectOf({{"users", ToText(CheckIns(call))}}); }},
-      {"GET", "/guilds/checkin/count", [](ServerCall& call) { return std::to_string(CheckIns(call).size()); }},
-      {"POST", "/guilds/create", CreateGuild},
-      {"POST", "/guilds/request-join", AskToJoin},
-      {"POST", "/guilds/response-join", AnswerApplication},
-      {"POST", "/guilds/decline-all-requests", DeclineAll},
-      {"POST", "/guilds/member/leader", ChangeLeader},
-      {"POST", "/guilds/member/kick", KickMember},
-      {"POST", "/guilds/leave", LeaveGuild},
-      {"POST", "/guilds/disband", [](ServerCall& call) { LedGuild(call).Disband(); }},
-      {"POST", "/guilds/update/logo", SetLogo},
-      {"POST", "/guilds/update/notice", SetNotice},
-      {"POST", "/guilds/update/description", SetDescription},
-      {"POST", "/guilds/update/buffs", SetBuffs},
-      {"POST", "/guilds/update/auto-accept", SetAutoAccept},
-      {"POST", "/guilds/update/log", KeepLog},
-      {"POST", "/guilds/exp/increase", BringExp},
-      {"POST", "/guilds/daily-boss-token", BringOrbs},
-      {"POST", "/guilds/checkin",
-       [](ServerCall& call) { Require(OwnGuild(call).CheckIn(call.player, call.now), "checked in already"); }},
-  };
-}
+const ServerRoutes kGuildRoutes({
+    {"GET", "/guilds", ShowGuild},
+    {"GET", "/guilds/search", SearchGuilds},
+    {"GET", "/guilds/random", RecommendGuilds},
+    {"GET", "/guilds/top", ShowTopGuilds},
+    {"GET", "/guilds/log", [](ServerCall& call) { return JsonObjectOf({{"log", OwnGuild(call).Log()}}); }},
+    {"GET", "/guilds/daily-boss-token",
+     [](ServerCall& call) { return JsonObjectOf({{"dailyBossToken", ToText(OwnGuild(call).Orbs(call.now))}}); }},
+    {"GET", "/guilds/checkin/users",
+     [](ServerCall& call) { return JsonObjectOf({{"users", ToText(CheckIns(call))}}); }},
+    {"GET", "/guilds/checkin/count", [](ServerCall& call) { return std::to_string(CheckIns(call).size()); }},
+    {"POST", "/guilds/create", CreateGuild},
+    {"POST", "/guilds/request-join", AskToJoin},
+    {"POST", "/guilds/response-join", AnswerApplication},
+    {"POST", "/guilds/decline-all-requests", DeclineAll},
+    {"POST", "/guilds/member/leader", ChangeLeader},
+    {"POST", "/guilds/member/kick", KickMember},
+    {"POST", "/guilds/leave", LeaveGuild},
+    {"POST", "/guilds/disband", [](ServerCall& call) { LedGuild(call).Disband(); }},
+    {"POST", "/guilds/update/logo", SetLogo},
+    {"POST", "/guilds/update/notice", SetNotice},
+    {"POST", "/guilds/update/description", SetDescription},
+    {"POST", "/guilds/update/buffs", SetBuffs},
+    {"POST", "/guilds/update/auto-accept", SetAutoAccept},
+    {"POST", "/guilds/update/log", KeepLog},
+    {"POST", "/guilds/exp/increase", BringExp},
+    {"POST", "/guilds/daily-boss-token", BringOrbs},
+    {"POST", "/guilds/checkin",
+     [](ServerCall& call) { Require(OwnGuild(call).CheckIn(call.player, call.now), "checked in already"); }},
+});
+}  // namespace

@@ -7,17 +7,6 @@
 #include "server_call.h"
 
 namespace {
-const std::vector<ServerRoute>& Routes() {
-  static const std::vector<ServerRoute> routes = [] {
-    std::vector<ServerRoute> all;
-    for (const auto& some : {AccountRoutes(), GiftcodeRoutes(), ArenaRoutes(), WorldBossRoutes(), GuildRoutes(),
-                             ChatRoutes(), OperatorRoutes()})
-      all.insert(all.end(), some.begin(), some.end());
-    return all;
-  }();
-  return routes;
-}
-
 bool IsSameSecret(const std::string& given, const std::string& secret) {  // its time tells nothing of where they differ
   bool differs = given.size() != secret.size();
   for (std::size_t i = 0; i < given.size(); ++i) differs |= given[i] != secret[i % secret.size()];
@@ -102,7 +91,7 @@ HttpAnswer LocalGameServer::Answer(const HttpRequest& request) {
 }
 
 std::string LocalGameServer::Route(ServerCall& call) const {
-  for (const ServerRoute& route : Routes()) {
+  for (const ServerRoute& route : ServerRoutes::All()) {
     if (!call.Fits(route)) continue;
     if (route.must == CallerMust::OPERATE && !IsOperator(call)) break;
     call.player = PlayerOfToken(call.db, call.Header("Authorization"));

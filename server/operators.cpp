@@ -33,18 +33,16 @@ std::string NamedPlayer(ServerCall& call) {
   Require(call.db.Has("SELECT 1 FROM accounts WHERE id = ?1", id), "no such user", 404);
   return id;
 }
-}  // namespace
 
-std::vector<ServerRoute> OperatorRoutes() {
-  constexpr CallerMust kOperate = CallerMust::OPERATE;
-  return {
-      {"POST", "/backdoor/remoteconfig", KeepRemoteConfig, kOperate},
-      {"GET", "/backdoor/users", ShowUser, kOperate},
-      {"GET", "/backdoor/users/search", SearchUsers, kOperate},
-      {"POST", "/backdoor/users/block", [](ServerCall& call) { SetBlocked(call.db, NamedPlayer(call), true); },
-       kOperate},
-      {"POST", "/backdoor/users/unblock", [](ServerCall& call) { SetBlocked(call.db, NamedPlayer(call), false); },
-       kOperate},
-      {"POST", "/backdoor/users/delete", [](ServerCall& call) { ForgetPlayer(call.db, NamedPlayer(call)); }, kOperate},
-  };
-}
+const ServerRoutes kOperatorRoutes({
+    {"POST", "/backdoor/remoteconfig", KeepRemoteConfig, CallerMust::OPERATE},
+    {"GET", "/backdoor/users", ShowUser, CallerMust::OPERATE},
+    {"GET", "/backdoor/users/search", SearchUsers, CallerMust::OPERATE},
+    {"POST", "/backdoor/users/block", [](ServerCall& call) { SetBlocked(call.db, NamedPlayer(call), true); },
+     CallerMust::OPERATE},
+    {"POST", "/backdoor/users/unblock", [](ServerCall& call) { SetBlocked(call.db, NamedPlayer(call), false); },
+     CallerMust::OPERATE},
+    {"POST", "/backdoor/users/delete", [](ServerCall& call) { ForgetPlayer(call.db, NamedPlayer(call)); },
+     CallerMust::OPERATE},
+});
+}  // namespace

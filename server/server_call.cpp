@@ -58,6 +58,15 @@ ServerCall::ServerCall(const HttpRequest& request, ServerDatabase& db, DateTime 
   query = rest.substr(std::min(mark + 1, rest.size()));
 }
 
+ServerRoutes::ServerRoutes(const std::vector<ServerRoute>& routes) {
+  All().insert(All().end(), routes.begin(), routes.end());
+}
+
+std::vector<ServerRoute>& ServerRoutes::All() {
+  static std::vector<ServerRoute> all;
+  return all;
+}
+
 bool ServerCall::Fits(const ServerRoute& route) {
   if (route.method != request.method) return false;
   const std::vector<std::string> pattern = Split(route.path, '/');

@@ -73,13 +73,12 @@ struct ServerRoute {
   std::size_t mostBytes = kMostRequestBytes;  // of its body
 };
 
-std::vector<ServerRoute> AccountRoutes();
-std::vector<ServerRoute> GiftcodeRoutes();
-std::vector<ServerRoute> ArenaRoutes();
-std::vector<ServerRoute> WorldBossRoutes();
-std::vector<ServerRoute> GuildRoutes();
-std::vector<ServerRoute> ChatRoutes();
-std::vector<ServerRoute> OperatorRoutes();
+// The requests of one subject, listed where they are answered:
+//   const ServerRoutes kChatRoutes({{"GET", "/chat/{}", ShowNews}, {"POST", "/chat/{}", KeepMessage}});
+struct ServerRoutes {
+  explicit ServerRoutes(const std::vector<ServerRoute>& routes);
+  static std::vector<ServerRoute>& All();
+};
 
 // Answers made of stored JSON, which need not be read for that.
 std::string JsonListOf(const std::vector<std::string>& texts);

@@ -42,12 +42,10 @@ void KeepBossScore(ServerCall& call) {
   if (own && own->score > player.score) return;  // an older one that comes late
   ranking.Keep(call.player, player.score, ToText(player));
 }
-}  // namespace
 
-std::vector<ServerRoute> WorldBossRoutes() {
-  return {
-      {"GET", "/v2/leaderboard/worldboss/{}/{}", ShowBossLeaders, CallerMust::NOTHING},
-      {"GET", "/v2/worldboss/{}/{}", ShowBossScore},
-      {"POST", "/v2/worldboss/{}/{}", KeepBossScore},
-  };
-}
+const ServerRoutes kWorldBossRoutes({
+    {"GET", "/v2/leaderboard/worldboss/{}/{}", ShowBossLeaders, CallerMust::NOTHING},
+    {"GET", "/v2/worldboss/{}/{}", ShowBossScore},
+    {"POST", "/v2/worldboss/{}/{}", KeepBossScore},
+});
+}  // namespace

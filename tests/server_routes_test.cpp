@@ -131,12 +131,10 @@ std::vector<std::string> WithOddValues(const std::string& text) {
 
 TEST_F(EveryRoute, CountsOnceWhatComesTwiceAndAnswersOddValues) {
   const std::vector<Step> story = Story();
-  for (const auto& routes : {AccountRoutes(), GiftcodeRoutes(), ArenaRoutes(), WorldBossRoutes(), GuildRoutes(),
-                             ChatRoutes(), OperatorRoutes()})
-    for (const ServerRoute& route : routes)
-      EXPECT_TRUE(std::ranges::any_of(
-          story, [&](const Step& step) { return ServerCall(RequestOf(step), server->Database(), now).Fits(route); }))
-          << route.method << " " << route.path << " is not tried here";
+  for (const ServerRoute& route : ServerRoutes::All())
+    EXPECT_TRUE(std::ranges::any_of(
+        story, [&](const Step& step) { return ServerCall(RequestOf(step), server->Database(), now).Fits(route); }))
+        << route.method << " " << route.path << " is not tried here";
 
   for (const Step& step : story) {
     SCOPED_TRACE(step.method + " " + step.path);
