@@ -4,12 +4,13 @@
 #include "core/ids/items.h"
 #include "data/game_data.h"
 #include "data/goods/offer_data.h"
+#include "data/profile/vip_data.h"
 #include "data/records/item_utils.h"
 #include "purchases/catalogue.h"
 
 namespace {
 void PayItems(const ItemProductData& sold) {
-  ItemUtils::Receive(sold.rewards, sold.trackingPosition, {.showPopup = sold.showPopup});
+  ItemUtils::Receive(WithVipPoints(sold.rewards, sold.priceUSD), sold.trackingPosition, {.showPopup = sold.showPopup});
   if (!sold.showPopup) ToastPurchaseSuccess();
   if (sold.rewards.at(0).type == ItemType::KEY_ROYALE_GEMSTONE_CHEST) PostEvent(EventID::BuyKeyGemstoneRoyaleSuccess);
 }
