@@ -202,14 +202,27 @@ void UserData::Save(bool isForceSave) {
   PlayerStore().Flush();
 }
 
+namespace {
+// A record is long: the member in which it first differs from another text of it is enough.
+std::string FirstDifference(const std::string& text, const std::string& other) {
+  constexpr std::size_t kShown = 80;
+  const auto place = std::size_t(std::ranges::mismatch(text, other).in1 - text.begin());
+  return text.substr(text.find_last_of(",{", place) + 1, kShown);
+}
+}  // namespace
+
 void UserData::WriteRecords(bool isForced) {
   if (!isLoaded || isDisableSaveDataLocal) return;
   const SaveTogether together(PlayerStore());
   EachRecord([&](const char* key, const char*, auto& record) {
     if (!isForced && !record.isDataChanged) return;
     const std::string text = ToText(record);
-    if (!std::exchange(record.isDataChanged, false) && !IsWritten(record, key))
-      DebugCustom::Log(Format("{0} has changed unmarked, from {1} to {2}", key, PlayerStore().Text(key), text));
+    if (!std::exchange(record.isDataChanged, false) && !IsWritten(record, key)) {
+      const std::string stored = PlayerStore().Text(key);
+      DebugCustom::Log(
+          Format("{0} has changed unmarked, from {1} to {2}: whoever changes a record sets its isDataChanged", key,
+                 FirstDifference(stored, text), FirstDifference(text, stored)));
+    }
     PlayerStore().Set(key, text);
   });
 }
