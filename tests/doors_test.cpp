@@ -58,19 +58,20 @@ std::set<std::string> ScreensBehindDoors() {
   return screens;
 }
 
-// Each text and picture with its place, without the times that run on.
-void NoteShown(const Object& object, const std::string& place, std::vector<std::string>& notes) {
+// Each text and picture with its place on a line of its own, without the times that run on. So a failure shows the
+// lines that differ.
+void NoteShown(const Object& object, const std::string& place, std::string& notes) {
   if (!object.Shown()) return;
   std::string note = place + "/" + object.name;
   static const std::regex kTime(R"([\d:]*\d:\d\d)");
   if (const Text* text = object.Find<Text>()) note += " \"" + std::regex_replace(text->text, kTime, "#") + "\"";
   if (const Image* image = object.Find<Image>()) note += " " + image->sprite;
-  notes.push_back(note);
+  notes += note + "\n";
   for (const Object* child : object.Children()) NoteShown(*child, place + "/" + object.name, notes);
 }
 
-std::vector<std::string> WhatShows(const Object& screen) {
-  std::vector<std::string> notes;
+std::string WhatShows(const Object& screen) {
+  std::string notes;
   NoteShown(screen, "", notes);
   return notes;
 }
@@ -121,8 +122,8 @@ protected:
   }
 
   // Those that have closed by themselves show nothing.
-  static std::map<std::string, std::vector<std::string>> CloseAll(const Screens& open) {
-    std::map<std::string, std::vector<std::string>> shown;
+  static std::map<std::string, std::string> CloseAll(const Screens& open) {
+    std::map<std::string, std::string> shown;
     for (const auto& [key, screen] : open) {
       if (!screen) continue;
       if (screen->object.Shown()) shown[key] = WhatShows(screen->object);
@@ -161,7 +162,7 @@ TEST_F(Doors, AScreenThatIsOpenOverMidnightShowsWhatANewOneShows) {
     Wait(4);  // until the dungeon's first flag stands
     const auto shown = CloseAll(open), anew = CloseAll(OpenAll(keys, tab));
     for (const auto& [key, notes] : shown)
-      if (anew.contains(key)) EXPECT_EQ(notes, anew.at(key)) << key << ", tab " << tab;
+      if (anew.contains(key)) EXPECT_EQ(notes, anew.at(key)) << key << ", tab " << tab << ": EveryDay keeps it true";
     PassDeviceTime(TimeSpan::OfHours(9 * 24 - 3));  // to another day of the week
     Wait(2);
   }
@@ -194,7 +195,7 @@ TEST_F(Doors, TheHomeScreenFollowsTheDayTheLanguageAndWhatIsReceived) {
       showAnew(HomeMenuType(menu));
       change();
       Wait(2);
-      const std::vector<std::string> shown = WhatShows(HomeScreen::Instance()->object);
+      const std::string shown = WhatShows(HomeScreen::Instance()->object);
       showAnew(HomeMenuType(menu));
       EXPECT_EQ(shown, WhatShows(HomeScreen::Instance()->object)) << name;
     }
