@@ -318,6 +318,24 @@ TEST_F(SharedPopups, RewardsComeOneByOneAndCanThenBeClosed) {
   }
 }
 
+// The store may confirm two purchases at once.
+TEST_F(SharedPopups, RewardsThatComeWhileOthersShowJoinThem) {
+  std::string shown;
+  const auto open = [&](const std::string& names) {
+    shown.clear();
+    manager->ShowRewards(int(names.size()), [&, names](Object&, int index) { shown += names[std::size_t(index)]; });
+  };
+  open("abc");
+  Play(.15);
+  open("de");
+  Play(1);
+  EXPECT_EQ(shown, "abcde");
+  Back();
+  open("f");
+  Play(1);
+  EXPECT_EQ(shown, "f");
+}
+
 TEST_F(SharedPopups, TheBackKeyDoesNotWaitForTheRewardsToCome) {
   manager->ShowRewards(40, [](Object&, int) {});
   Play(.1);

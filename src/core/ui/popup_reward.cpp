@@ -6,7 +6,7 @@
 COMPONENT(PopupReward)
 
 namespace {
-constexpr int kMostWithoutScrolling = 6;
+constexpr std::size_t kMostWithoutScrolling = 6;
 constexpr float kBetweenCells = .1f;
 constexpr double kPatience = 3;  // seconds after which a tap closes it, though cells are still coming
 }  // namespace
@@ -24,25 +24,32 @@ void PopupReward::SetCanClose(bool on) {
 
 void PopupReward::Open(int count, LoadCell load, Options options) {
   if (count == 0) return;
+  if (!object.Shown() || IsClosing()) loads.clear();
+  const std::size_t first = loads.size();
+  for (int i = 0; i < count; ++i) loads.push_back([load, i](Object& cell) { load(cell, i); });
+
   object.Hide();  // ends what an earlier opening has begun
   SetCanClose(false);
-  for (int i = 0; i < count; ++i) CellAt(i).Hide();
-  groupCell->HideFrom(count);
+  for (int i = 0; i < int(loads.size()); ++i) CellAt(i).Hide();
+  groupCell->HideFrom(int(loads.size()));
   object.Show();
   Scroll& scroll = groupCell->object.Get<Scroll>();
-  scroll.canScroll = count > kMostWithoutScrolling;
+  scroll.canScroll = loads.size() > kMostWithoutScrolling;
   scroll.SetOffset(0);
   if (options.isPlaySfxRewards) PlayWidgetSound(AudioTag::SFX_RECEIVE_REWARD);
   if (options.delayHide > 0) AfterReal(options.delayHide, [this] { object.Hide(); });
-  Start(Reveal(count, std::move(load)));
+  Start(Reveal(first));
 }
 
-Routine PopupReward::Reveal(int count, LoadCell load) {
+// Those before the first are known already.
+Routine PopupReward::Reveal(std::size_t first) {
   const double start = Time::real;
   co_await EndOfFrame();
-  for (int i = 0; i < count; ++i) {
-    CellAt(i).Show();
-    load(CellAt(i), i);
+  for (std::size_t i = 0; i < loads.size(); ++i) {
+    Object& cell = CellAt(int(i));
+    cell.Show();
+    loads[i](cell);
+    if (i < first) continue;
     co_await RealSeconds(kBetweenCells);
     if (Time::real - start >= kPatience) SetCanClose(true);
   }

@@ -1,4 +1,5 @@
-// What the player has received: one cell after the other, then a tap anywhere closes it.
+// What the player has received: one cell after the other, then a tap anywhere closes it. What comes while it is open
+// joins what is there.
 #pragma once
 #include "core/ui/base_ui.h"
 
@@ -17,8 +18,10 @@ public:
 private:
   Ref<Button> btnBackground;
   Ref<Cells> groupCell;
-  Ref<Object> hint;  // "Tap to continue"
-  Routine Reveal(int count, LoadCell load);
+  Ref<Object> hint;                                      // "Tap to continue"
+  std::vector<std::function<void(Object& cell)>> loads;  // one for each cell
+
+  Routine Reveal(std::size_t first);
   Object& CellAt(int index);  // in its slot
   void SetCanClose(bool on);
 };
