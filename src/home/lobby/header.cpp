@@ -35,7 +35,8 @@ public:
     Listen(EventID::ReceiveVipPoint, *this, [this] {
       objVip->LoadCurrentVip();
       const int before = ThisRun<HomeArrival>().lastVipLevel;
-      if (before < VipUtils::GetCurrentVipLevel()) Start(CelebrateVipLevel(before));
+      if (before < VipUtils::GetCurrentVipLevel() && !std::exchange(isCelebrating, true))
+        Start(CelebrateVipLevel(before));
     });
 
     btAvatar->clicked.Connect(*this, [] { OpenUI(UIKey::PREFERENCES); });
@@ -46,6 +47,7 @@ public:
   }
 
   void OnEnable() override {
+    isCelebrating = false;
     ShowPlayer();
     objVip->LoadCurrentVip();
     Amount(*gold).SetNumber(Gold());
@@ -58,6 +60,7 @@ private:
   Ref<ObjVip> objVip;
   Ref<Bar> experience;
   bool isWheelTurning = false;  // its prize is paid already, and the amounts would give it away
+  bool isCelebrating = false;   // a VIP level, soon: those that come until then belong to it
 
   static double Gold() { return double(long(User().items.gold)); }
   static double Gems() { return double(int(User().items.gem)); }
@@ -69,15 +72,16 @@ private:
     Amount(*gem).UpdateNumber(Gems(), kCounting);
   }
 
-  // After the player has seen what he bought. More points may have come with it.
+  // After the player has seen what he bought, and the levels before.
   Routine CelebrateVipLevel(int before) {
     constexpr float kDelay = 0.5f;
     const Ref<UIManager> screens = UIManager::Instance();
     screens->ActiveShield(true, kDelay);
     do co_await Seconds(kDelay);
-    while (screens->IsOpen(UIKey::SUMMON_CARD) || screens->IsOpen(UIKey::OPEN_GEMSTONE));
-    int& last = ThisRun<HomeArrival>().lastVipLevel;
-    last = std::min(last, before);
+    while (screens->IsOpen(UIKey::SUMMON_CARD) || screens->IsOpen(UIKey::OPEN_GEMSTONE) ||
+           screens->IsOpen(UIKey::VIP_LEVEL_UP));
+    isCelebrating = false;
+    ThisRun<HomeArrival>().lastVipLevel = before;  // more points may have come with it
     OpenUI(UIKey::VIP_LEVEL_UP);
   }
 

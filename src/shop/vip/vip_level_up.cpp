@@ -24,8 +24,9 @@ public:
   }
 
   void OnEnable() override {
-    const int level = VipUtils::GetCurrentVipLevel();
-    txLevelPrev->text = ToText(LevelBefore());
+    levelBefore = ThisRun<HomeArrival>().lastVipLevel;
+    level = VipUtils::GetCurrentVipLevel();
+    txLevelPrev->text = ToText(levelBefore);
     txLevelCurrent->text = ToText(level);
     txLabelBenefits->text = Localize("VIP {0} Benefits", level);
     txBenefits->text = GetVipDescription(level);
@@ -41,8 +42,7 @@ private:
   Ref<Group> objLevels, objBenefits;
   Ref<Text> txLevelPrev, txLevelCurrent, txLabelBenefits, txBenefits;
   Ref<Object> hint;
-
-  static int LevelBefore() { return ThisRun<HomeArrival>().lastVipLevel; }
+  int levelBefore = 0, level = 0;  // what comes while it is open is celebrated next
 
   // First the player sees what he has bought.
   Routine Begin() {
@@ -68,14 +68,14 @@ private:
   }
 
   // Those of a level that the player has claimed in the VIP screen meanwhile are his already.
-  static void GiveRewards() {
+  void GiveRewards() const {
     UserProfileData& profile = User().profile;
     std::vector<RewardData> rewards;
-    for (int level = LevelBefore() + 1; level <= VipUtils::GetCurrentVipLevel(); ++level) {
-      if (std::ranges::count(profile.claimedVipRewards, level) > 0) continue;
-      DebugCustom::LogFormat("ReceiveVipRewards={0}", level);
-      profile.ClaimVipRewards(level);
-      const std::vector<RewardData>& ofLevel = GameData::staticData.vip->GetData(level)->rewards;
+    for (int reached = levelBefore + 1; reached <= level; ++reached) {
+      if (std::ranges::count(profile.claimedVipRewards, reached) > 0) continue;
+      DebugCustom::LogFormat("ReceiveVipRewards={0}", reached);
+      profile.ClaimVipRewards(reached);
+      const std::vector<RewardData>& ofLevel = GameData::staticData.vip->GetData(reached)->rewards;
       rewards.insert(rewards.end(), ofLevel.begin(), ofLevel.end());
     }
     if (rewards.empty()) return;
