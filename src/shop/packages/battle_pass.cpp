@@ -82,13 +82,13 @@ void LBattlePassSeason::OnCreate() {
   btBuyLevel->clicked.Connect(*this, [this] { AskForLevel(); });
   btClaimAll->clicked.Connect(*this, [this] { ClaimAll(); });
   Listen(EventID::BattlePassInfoChange, *this, [this] { Refresh(); });
+  Listen(EventID::NewMonth, *this, [this] { Close(); });
 }
 
 void LBattlePassSeason::OnEnable() {
   Refresh();
-  Countdown::Until(
-      *txTimeLeft, MasterInfo::GetCurrentDateTime() + MasterInfo::GetMonthTimeLeft(),
-      [](TimeSpan left) { return Localize("Ends in: {0}", GetFormattedTimerLong(left)); }, [this] { Close(); });
+  Countdown::Show(*txTimeLeft,
+                  [] { return Localize("Ends in: {0}", GetFormattedTimerLong(MasterInfo::GetMonthTimeLeft())); });
   const int next = purchases.isPurchasedBattlePass ? purchases.claimedBattlePassPay : purchases.claimedBattlePassFree;
   AtEndOfFrame([this, next] {
     rows->object.Get<Layout>().Arrange();
