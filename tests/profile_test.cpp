@@ -176,7 +176,7 @@ protected:
 TEST_F(CopyOnServer, IsSentOnceADay) {
   standIn.Add({.method = "POST", .path = "/users", .status = 500, .isOnce = true});
   Save();
-  Save(true);  // one is on its way
+  ServerCopy::SaveDataToServer(true);  // one is on its way
   EXPECT_EQ(SavesAfterAnswer(), 1);
   Save();  // not again at once
   EXPECT_EQ(SavesAfterAnswer(), 1);
@@ -193,6 +193,16 @@ TEST_F(CopyOnServer, IsSentOnceADay) {
   Save();
   EXPECT_EQ(SavesAfterAnswer(), 3);
   EXPECT_TRUE(user.ReplaceWithNewData(Rows().One<std::string>("SELECT text FROM saves").value()));
+}
+
+// Who logs out waits for it.
+TEST_F(CopyOnServer, FollowsTheOneOnItsWayWhenSomebodyWaits) {
+  Save();
+  Save(true);
+  user.items.gem += 5;  // unlike a purchase, nothing sends it by itself
+  PlayWithServer(0.3);
+  EXPECT_EQ(told, "saved saved ");
+  EXPECT_EQ(Rows().One<int>("SELECT text ->> '$.items.gem' FROM saves"), int(user.items.gem));
 }
 
 TEST_F(CopyOnServer, OfAnotherPlayerSaysNothingAboutThisOne) {

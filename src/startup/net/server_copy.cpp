@@ -1,6 +1,7 @@
 #include "startup/net/server_copy.h"
 
 #include "core/master_info.h"
+#include "core/this_run.h"
 #include "core/ui/ui_manager.h"
 #include "data/records/user_profile_data.h"
 #include "data/user_data.h"
@@ -41,6 +42,10 @@ void AskWhichSave(const std::string& wholeSave) {
   AskToSwitch(wholeSave, [wholeSave] { GoOnWith(wholeSave); }, [] { FbController::Instance()->Logout(); });
 }
 
+struct AwaitedCopies {
+  std::vector<DoneCallback> next;  // asked for while another one was on its way
+};
+
 void Send(const DoneCallback& done) {
   User().Save(true);  // or the game's end could leave the copy further than this phone
   User().serverCopy.carries = User().profile.countUncopied;
@@ -58,7 +63,10 @@ void SaveHereAndOnServer() {
 
 void ServerCopy::SaveDataToServer(bool forceSave, std::function<void(bool isSaved)> answer) {
   constexpr int kFromLevel = 3;  // before, there is little to lose
-  if (User().serverCopy.isOnItsWay) return;
+  if (User().serverCopy.isOnItsWay) {
+    if (answer) ThisRun<AwaitedCopies>().next.push_back(std::move(answer));
+    return;
+  }
   if (!answer) answer = [](bool) {};
   const bool isWorthwhile = User().profile.countUncopied > 0 || User().profile.GetAccountLevel() >= kFromLevel;
   if (!IsSaveOfAccount() || !isWorthwhile || (!forceSave && !IsLookDue())) return answer(false);
@@ -75,6 +83,7 @@ void ServerCopy::SaveDataToServer(bool forceSave, std::function<void(bool isSave
       }
     }
     answer(isSaved);
+    for (const DoneCallback& asked : std::exchange(ThisRun<AwaitedCopies>().next, {})) SaveDataToServer(true, asked);
   };
   if (forceSave && User().serverCopy.isCompared) return Send(done);
   DBService::Instance()->dbUser.GetUserData([=, save = UserData::countReplaced](bool isRead, const std::string& there) {

@@ -10,6 +10,6 @@ struct ServerCopy {
   static bool IsSaveOfAccount();  // this save is that of who is logged in
 
   // Sends one: at most once a day, and `intervalBackup` seconds after the last one at the earliest; forced: now.
-  // Nothing is answered while another copy is on its way.
+  // While another copy is on its way, one that is answered for waits until that has ended.
   static void SaveDataToServer(bool forceSave, std::function<void(bool isSaved)> answer = {});
 };
