@@ -8,6 +8,7 @@
 #include "core/scenes.h"
 #include "core/services/analytics.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "data/events/remote_config.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
@@ -29,10 +30,11 @@ constexpr std::size_t kMostRemembered = 200;
 const std::string kPurposeKey = "purchase_for_";  // and the product
 std::string PurposeOf(const std::string& productId) { return PlayerStore().Text(kPurposeKey + productId); }
 
-// Where the player sees what he gets: not on the title, behind a fade or over a battle.
-bool CanShowGoods() {
+// Where the player sees what he gets: not on the title or behind a fade, and where battles are fought only in the offer
+// itself, which came after one.
+bool CanShowGoods(const Ref<Component>& offer) {
   const Ref<UIManager> screens = UIManager::Instance();
-  return SceneName() != "Login" && !IsInBattle() && !(screens && screens->IsFading());
+  return SceneName() != "Login" && !(screens && screens->IsFading()) && (!IsInBattle() || IsStillOpen(offer));
 }
 
 bool IsUsedUp(const Purchase& order) {
@@ -158,9 +160,11 @@ Routine InAppPurchaseController::Watch() {
 }
 
 void InAppPurchaseController::Deliver() {
-  if (!User().IsStored() || !CanShowGoods()) return;
+  if (!User().IsStored()) return;
   Marketplace& store = Service<Marketplace>();
   for (const auto& [transaction, productId] : store.Confirmed()) {
+    const auto asker = askers.find(productId);
+    if (!CanShowGoods(asker == askers.end() ? nullptr : asker->second.component)) continue;
     double& next = notBefore[transaction];
     if (Time::real < next || IsTooEarly(productId)) continue;
     next = std::numeric_limits<double>::infinity();  // an error half-way: not again before the next start

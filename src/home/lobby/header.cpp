@@ -18,6 +18,10 @@
 namespace {
 constexpr float kCounting = 0.8f;  // seconds in which an amount reaches its new value
 
+struct VipAtHome {
+  std::optional<int> level;  // the last one that a header has known
+};
+
 class Header : public Component {
 public:
   FIELDS(btAvatar, userName, experience, level, objVip, gold, gem, btSettings)
@@ -34,9 +38,7 @@ public:
            *this, [this] { ShowPlayer(); });
     Listen(EventID::ReceiveVipPoint, *this, [this] {
       objVip->LoadCurrentVip();
-      const int before = ThisRun<HomeArrival>().lastVipLevel;
-      if (before < VipUtils::GetCurrentVipLevel() && !std::exchange(isCelebrating, true))
-        Start(CelebrateVipLevel(before));
+      CheckVipLevel();
     });
 
     btAvatar->clicked.Connect(*this, [] { OpenUI(UIKey::PREFERENCES); });
@@ -50,6 +52,7 @@ public:
     isCelebrating = false;
     ShowPlayer();
     objVip->LoadCurrentVip();
+    CheckVipLevel();
     Amount(*gold).SetNumber(Gold());
     Amount(*gem).SetNumber(Gems());
   }
@@ -70,6 +73,13 @@ private:
     if (isWheelTurning) return;
     Amount(*gold).UpdateNumber(Gold(), kCounting);
     Amount(*gem).UpdateNumber(Gems(), kCounting);
+  }
+
+  // He may also have risen in an offer that came after a battle.
+  void CheckVipLevel() {
+    const int level = VipUtils::GetCurrentVipLevel();
+    const int before = std::exchange(ThisRun<VipAtHome>().level, level).value_or(level);
+    if (before < level && !std::exchange(isCelebrating, true)) Start(CelebrateVipLevel(before));
   }
 
   // After the player has seen what he bought, and the levels before.
