@@ -196,6 +196,7 @@ bool InAppPurchaseController::Pay(const std::string& productId, const std::strin
     return false;
   }
 
+  User().CheckNewDay();  // a month that the server's time has just brought begins first, or it would end a new pass
   {
     const SaveTogether together(PlayerStore());  // what was paid, and that it was
     entry->pay({productId, PurposeOf(productId)});
