@@ -130,7 +130,12 @@ void InAppPurchaseController::Buy(const std::string& productId, Asker asker, con
 
 void InAppPurchaseController::OnAnswer(const std::string& productId, bool isBought) {
   EndWait(productId);
-  if (isBought) return Deliver();
+  if (isBought) {
+    Deliver();
+    const Ref<UIManager> screens = UIManager::Instance();
+    if (screens && !IsInBattle() && IsOpen(productId)) screens->ShowToastMessage(kStillOpen);  // the date is unknown
+    return;
+  }
   askers.erase(productId);
   ForgetRefusedPurposes();
 }
