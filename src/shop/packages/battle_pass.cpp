@@ -151,7 +151,8 @@ void LBattlePassSeason::AskForLevel() {
 }
 
 void LBattlePassSeason::BuyLevel() {
-  if (IsAtTop()) return;
+  User().CheckNewDay();  // a month that has just begun ends the pass, and closes this screen
+  if (IsAtTop() || !IsStillOpen(*this)) return;
   if (ItemUtils::GetQuantityHave(ItemType::GEM) < SeasonPass().gemsForLevel)
     return UIManager::Instance()->ShowToastMessageError(MessageErrorType::NOT_ENOUGH_GEMS);
   ItemUtils::Consume(ItemType::GEM, SeasonPass().gemsForLevel, "battle_pass_level");
