@@ -6,6 +6,7 @@
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
+#include "data/campaign/campaign_utils.h"
 #include "data/missions/achievement_data.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_achievement_data.h"
@@ -32,12 +33,17 @@ void Pay(const std::vector<RewardData>& rewards, const char* place, Event<> told
   User().Save(true);
 }
 
+ChallengeType ChallengeOf(MissionType type) {
+  if (type == MissionType::BATTLE_BOSS) return ChallengeType::BOSS_HUNTING;
+  return type == MissionType::BATTLE_GOLD_FARM ? ChallengeType::GOLD_FARMING : ChallengeType::NONE;
+}
+
 void GoTo(MissionType type) {
   HomeScreen& home = *HomeScreen::Instance();
   switch (type) {
     case MissionType::BATTLE_CAMPAIGN: return home.OpenCampaign(true);
-    case MissionType::BATTLE_BOSS: home.OpenChallenge(ChallengeType::BOSS_HUNTING); return;
-    case MissionType::BATTLE_GOLD_FARM: home.OpenChallenge(ChallengeType::GOLD_FARMING); return;
+    case MissionType::BATTLE_BOSS:
+    case MissionType::BATTLE_GOLD_FARM: home.OpenChallenge(ChallengeOf(type)); return;
     case MissionType::COLLECT_IDLE_REWARDS:
       home.OpenCampaign(false);
       return FindShown<MenuCampaign>()->CollectIdleRewards();
@@ -58,6 +64,7 @@ public:
     long progress = 0, target = 1;
     std::string count;  // on the bar
     bool isReady = false, isDone = false, canGoTo = false;
+    bool isLocked = false;          // there is no way to it yet
     bool isComingSoon = false;      // there is no more to say of it yet
     bool alwaysShowsClaim = false;  // switched off until it is ready
     bool isBarGolden = false;
@@ -87,6 +94,7 @@ public:
     btClaim->object.SetShown(shown.isReady || (shown.alwaysShowsClaim && !shown.isDone));
     btClaim->SetInteractable(shown.isReady);
     btGoTo->object.SetShown(!shown.isReady && !shown.isDone && shown.canGoTo);
+    btGoTo->SetInteractable(!shown.isLocked);
     labelCompleted->SetShown(shown.isDone);
   }
 
@@ -182,6 +190,7 @@ private:
               .isReady = mission.IsReady(),
               .isDone = mission.isClaimed,
               .canGoTo = true,
+              .isLocked = !HasReached(CampaignUtils::GetUnlockStage(ChallengeOf(mission.Type()))),
               .isComingSoon = data.isComingSoon,
               .tapped = [duration = mission.duration, type = mission.Type(), isReady = mission.IsReady()] {
                 isReady ? Claim(duration, type) : GoTo(type);
