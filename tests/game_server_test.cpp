@@ -187,6 +187,35 @@ TEST_F(Guilds, AreNotForgottenForAnEarlierQuestionsAnswer) {
   EXPECT_TRUE(ThisRun<GuildOfRun>().playerGuildInfo);
 }
 
+TEST_F(Guilds, AreNotAsAnEarlierQuestionsAnswerShowsThem) {
+  LogIn("ada");
+  Create("Lanterns");
+  const std::string id = Own()->id;
+  LogIn("bob");
+  guilds.RequestJoinGuild(id, {});
+  LogIn("ada");
+  Own();
+  std::optional<GuildInfo>& known = ThisRun<GuildOfRun>().playerGuildInfo;
+  const auto changeWhileAsked = [&](const std::function<void(DoneCallback)>& change) {
+    standIn.delay = .5;
+    guilds.GetUserGuild({});
+    standIn.delay = 0;
+    EXPECT_TRUE(Told(change));
+  };
+  changeWhileAsked([&](DoneCallback done) {
+    guilds.DeclineAllRequests([&, done](bool isDone) {
+      known->RemoveAllPendingRequests();
+      done(isDone);
+    });
+  });
+  PlayWithServer(1);
+  EXPECT_TRUE(known->pendingRequests.empty());
+  changeWhileAsked([&](DoneCallback done) { guilds.LeaveGuild(done); });
+  EXPECT_FALSE(known);
+  PlayWithServer(1);
+  EXPECT_FALSE(known);
+}
+
 class GameServer : public ServerTest {};
 
 TEST_F(GameServer, LetsNoBlockedPlayerAmongOthers) {

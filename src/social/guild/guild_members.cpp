@@ -20,9 +20,7 @@ void AskMember(const std::string& question, Action yes) {
 void AskToEndMembership(const std::string& question, void (DBGuild::*request)(DoneCallback)) {
   AskMember(question, [request] {
     (GuildServer().*request)(BehindWait([](bool isSuccess) {
-      if (!isSuccess) return TellGuildError();
-      ThisRun<GuildOfRun>().playerGuildInfo.reset();
-      PostEvent(EventID::GuildNotFound);
+      if (!isSuccess) TellGuildError();
     }));
   });
 }

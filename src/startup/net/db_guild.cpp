@@ -1,5 +1,7 @@
 #include "startup/net/db_guild.h"
 
+#include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "startup/net/player_guild.h"
 
 namespace {
@@ -31,6 +33,28 @@ DataCallback<Response> ListIn(List Response::* member, DataCallback<List> done) 
 }
 
 std::string DayOf(bool isToday) { return isToday ? "" : "yesterday"; }
+
+// Questions about his guild, by number.
+int asked = 0, latestKept = 0;
+
+// For what changes his guild: the answer to an earlier question may still show it as it was.
+AnswerCallback Changing(AnswerCallback done) {
+  return [done = std::move(done)](const ServerAnswer& answer) {
+    if (answer.IsSuccess()) latestKept = asked;
+    done(answer);
+  };
+}
+
+// Whoever asked may have given up by now, but the player is out all the same.
+AnswerCallback Leaving(DoneCallback done) {
+  return Changing([done = std::move(done)](const ServerAnswer& answer) {
+    if (answer.IsSuccess()) {
+      ThisRun<GuildOfRun>() = {.isGettingUserGuild = true};
+      PostEvent(EventID::GuildNotFound);
+    }
+    if (done) done(answer.IsSuccess());
+  });
+}
 }  // namespace
 
 // ---- finding one
@@ -59,13 +83,12 @@ void DBGuild::CreateGuild(const std::string& name, int logoId, const std::string
 void DBGuild::RequestJoinGuild(const std::string& guildId, MessageCallback done) {
   PostForm("/guilds/request-join", {{"guildId", guildId}}, std::move(done));
 }
-void DBGuild::LeaveGuild(DoneCallback done) { Post("/guilds/leave", std::move(done)); }
+void DBGuild::LeaveGuild(DoneCallback done) { Post("/guilds/leave", Leaving(std::move(done))); }
 
 // ---- the player's own guild
 void DBGuild::GetUserGuild(DoneCallback done) {
-  static int asked = 0, latestKept = 0;  // answers may overtake each other
   const DataCallback<std::optional<GuildInfo>> keep = [done, number = ++asked](ServerResult result, const auto& guild) {
-    if (result.IsAnswered() && number > latestKept) {
+    if (result.IsAnswered() && number > latestKept) {  // answers may overtake each other
       latestKept = number;
       ThisRun<GuildOfRun>().playerGuildInfo = guild;
       ThisRun<GuildOfRun>().isGettingUserGuild = true;
@@ -115,28 +138,28 @@ void DBGuild::GetNumberMemberSignedIn(bool isToday, AnswerCallback done) {
 
 // ---- for its leader
 void DBGuild::ResponseJoinGuild(const std::string& userId, bool isAccept, MessageCallback done) {
-  PostForm("/guilds/response-join", {{"accept", TrueOrFalse(isAccept)}, {"userId", userId}}, std::move(done));
+  PostForm("/guilds/response-join", {{"accept", TrueOrFalse(isAccept)}, {"userId", userId}}, Changing(std::move(done)));
 }
-void DBGuild::DeclineAllRequests(DoneCallback done) { Post("/guilds/decline-all-requests", std::move(done)); }
+void DBGuild::DeclineAllRequests(DoneCallback done) { Post("/guilds/decline-all-requests", Changing(std::move(done))); }
 void DBGuild::ChangeLeader(const std::string& leaderId, DoneCallback done) {
-  PostForm("/guilds/member/leader", {{"leaderId", leaderId}}, std::move(done));
+  PostForm("/guilds/member/leader", {{"leaderId", leaderId}}, Changing(std::move(done)));
 }
 void DBGuild::KickMember(const std::string& userId, DoneCallback done) {
-  PostForm("/guilds/member/kick", {{"userId", userId}}, std::move(done));
+  PostForm("/guilds/member/kick", {{"userId", userId}}, Changing(std::move(done)));
 }
-void DBGuild::DisbandGuild(DoneCallback done) { Post("/guilds/disband", std::move(done)); }
+void DBGuild::DisbandGuild(DoneCallback done) { Post("/guilds/disband", Leaving(std::move(done))); }
 void DBGuild::UpdateLogo(int logoId, DoneCallback done) {
-  PostForm("/guilds/update/logo", {{"logoId", std::to_string(logoId)}}, std::move(done));
+  PostForm("/guilds/update/logo", {{"logoId", std::to_string(logoId)}}, Changing(std::move(done)));
 }
 void DBGuild::UpdateNotice(const std::string& notice, DoneCallback done) {
-  PostForm("/guilds/update/notice", {{"notice", notice}}, std::move(done));
+  PostForm("/guilds/update/notice", {{"notice", notice}}, Changing(std::move(done)));
 }
 void DBGuild::UpdateDescription(const std::string& description, DoneCallback done) {
-  PostForm("/guilds/update/description", {{"description", description}}, std::move(done));
+  PostForm("/guilds/update/description", {{"description", description}}, Changing(std::move(done)));
 }
 void DBGuild::UpdateAutoAccept(bool isAutoAccept, DoneCallback done) {
-  PostForm("/guilds/update/auto-accept", {{"isAutoAccept", TrueOrFalse(isAutoAccept)}}, std::move(done));
+  PostForm("/guilds/update/auto-accept", {{"isAutoAccept", TrueOrFalse(isAutoAccept)}}, Changing(std::move(done)));
 }
 void DBGuild::UpdateBuffs(const std::string& buffs, DoneCallback done) {
-  PostForm("/guilds/update/buffs", {{"buffs", buffs}}, std::move(done));
+  PostForm("/guilds/update/buffs", {{"buffs", buffs}}, Changing(std::move(done)));
 }

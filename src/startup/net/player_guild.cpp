@@ -30,8 +30,8 @@ bool PlayerGuild::HasFreeBossBattle() { return User().guild.countPlayedBoss < Gu
 void PlayerGuild::UpdateLog(const std::string& userName, GuildLogAction action, int value) {
   if (!Get() || std::exchange(Get()->isUpdatingLog, true)) return;
   const GuildLog entry{MasterInfo::GetCurrentDateTime(), userName, int(action), value};
-  DBService::Instance()->dbGuild.GetLog([entry](bool isRead, std::vector<GuildLog> log) {
-    if (!Get()) return;
+  DBService::Instance()->dbGuild.GetLog([entry, guild = Get()->id](bool isRead, std::vector<GuildLog> log) {
+    if (!Get() || Get()->id != guild) return;  // another one's log
     Get()->isUpdatingLog = isRead;
     if (!isRead) return;
     log.insert(log.begin(), entry);
