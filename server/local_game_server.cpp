@@ -5,6 +5,7 @@
 #include "engine/base/format.h"
 #include "engine/base/log.h"
 #include "server_call.h"
+#include "server_clock.h"
 
 namespace {
 bool IsSameSecret(const std::string& given, const std::string& secret) {  // its time tells nothing of where they differ
@@ -59,7 +60,10 @@ HttpAnswer LocalGameServer::AnswerOrFail(const HttpRequest& request) {
     Require(request.address.size() <= kMostAddressBytes, "the address is too long", 414);
     ServerCall call(request, Database(), clock());
     HttpAnswer answer{.status = 200};
-    call.db.Together([&] { answer.body = Route(call); });
+    call.db.Together([&] {
+      FollowClock(call.db, call.now);
+      answer.body = Route(call);
+    });
     return answer;
   } catch (const ServerRefusal& refusal) {
     return Refusal(refusal.status, refusal.what());

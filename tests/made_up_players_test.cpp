@@ -111,3 +111,28 @@ TEST_F(MadeUpPlayers, HaveSaidSomethingInEveryRoomAndHaveProfiles) {
     EXPECT_EQ(profiles.at(0).nickName, said[0].senderName);
   }
 }
+
+// The clock is his phone's, which was a year ahead.
+TEST_F(MadeUpPlayers, DoNotWaitForADateThatWasWrong) {
+  const DateTime today = now;
+  now = today.AddDays(400);
+  const Caller ada = LogIn("ada"), bo = LogIn("bo");
+  const std::string world = "/chat/world?limit=50&after=0";
+  ada.Do("/chat/world", ToText(ChatMessage{.time = now.UnixMilliseconds(), .senderName = "ada", .content = "Hello"}));
+  ada.Do("/guilds/request-join",
+         "guildId=" + ada.Read<std::vector<GuildInfo>>("/guilds/search?q=Night_Lanterns").at(0).id);
+  Found(bo, "Owls");
+  bo.Do("/guilds/update/log", "log=" + ToText(std::vector{GuildLog{now, "bo", int(GuildLogAction::Join)}}));
+
+  now = today;
+  for (const ChatMessage& message : ada.Read<std::vector<ChatMessage>>(world, "messages"))
+    EXPECT_LE(message.time, now.UnixMilliseconds());
+  const std::size_t said = ada.Read<std::vector<ChatMessage>>(world, "messages").size();
+  EXPECT_EQ(FromText<std::vector<GuildLog>>(bo.Read<GuildInfo>("/guilds").log).at(0).time, now);
+  now = now + TimeSpan::OfMinutes(1);
+  EXPECT_EQ(ada.Read<GuildInfo>("/guilds").name, "Night_Lanterns");
+  EXPECT_EQ(bo.Read<GuildInfo>("/guilds").pendingRequests.size(), 3u);
+  now = now.AddDays(1);
+  EXPECT_GT(ada.Read<std::vector<ChatMessage>>(world, "messages").size(), said);
+  EXPECT_GE(CheckIns(ada, "").size(), 5u);
+}
