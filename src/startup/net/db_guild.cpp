@@ -2,6 +2,7 @@
 
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
+#include "startup/net/db_service.h"
 #include "startup/net/player_guild.h"
 
 namespace {
@@ -87,6 +88,7 @@ void DBGuild::LeaveGuild(DoneCallback done) { Post("/guilds/leave", Leaving(std:
 
 // ---- the player's own guild
 void DBGuild::GetUserGuild(DoneCallback done) {
+  constexpr float kPatience = 30;  // seconds; on a line that died unnoticed the chat would never ask again
   const DataCallback<std::optional<GuildInfo>> keep = [done, number = ++asked](ServerResult result, const auto& guild) {
     if (result.IsAnswered() && number > latestKept) {  // answers may overtake each other
       latestKept = number;
@@ -95,7 +97,7 @@ void DBGuild::GetUserGuild(DoneCallback done) {
     }
     if (done) done(result.IsAnswered());
   };
-  Get("/guilds", keep);
+  dataBaseService.Send({.timeout = kPatience}, "/guilds", keep);
 }
 
 void DBGuild::GetLog(DataCallback<std::vector<GuildLog>> done) {
