@@ -94,8 +94,10 @@ void LArena::Back() {
 
 void LArena::LoadSeasonTime() {
   UserChallengeData& record = User().challenges;
-  if (record.arenaCurrentLeague < 0)  // a season has begun, perhaps while the screen is open: these show the last one
+  if (record.arenaCurrentLeague < 0) {  // a season has begun, perhaps while the screen is open: these show the last one
     for (const Ref<BaseUI>& popup : {popupFindOpponent, popupRecord}) popup->object.Hide();
+    CreateScrollerData({});
+  }
   record.CheckArenaLeague();
   txLadder->text = UserChallengeData::GetLadderName(record.arenaCurrentLeague);
   Countdown::Show(*txSeasonTime,

@@ -147,6 +147,7 @@ private:
   Ref<Object> noteNoData, noteLoading, groupNoteLinkAccount;
   Ref<ElementWorldBossRank> localPlayerInfo;
   Ref<LongList> players;
+  std::string season;  // of the leaderboard, whose last answer stays while no other one comes
   std::vector<PlayerWorldBossData> leaderboard;
 
   static int EntriesLeft() {
@@ -175,6 +176,8 @@ private:
   static std::string League() { return Challenges().GetCurrentLeagueStringBoss(); }
 
   void LoadLeaderboard() {
+    if (const std::string now = DBWorldBoss::GetCurrentSeasonString(); std::exchange(season, now) != now)
+      leaderboard.clear();
     noteNoData->Hide();
     localPlayerInfo->object.Hide();
     groupNoteLinkAccount->Hide();
