@@ -26,7 +26,9 @@ void LGuild::CheckLayout() {
   const bool isInGuild = PlayerGuild::Get();
   objNotInGuild->SetShown(!isInGuild);
   objInGuild->SetShown(isInGuild);
-  if (!isInGuild) popupPendingRequests->object.Hide();
+  if (!isInGuild)
+    for (const Ref<BaseUI>& popup : {popupPendingRequests, popupEditInfo, popupLog, popupGuildBoss})
+      popup->object.Hide();
   PayForFounding();
 }
 
