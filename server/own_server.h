@@ -4,7 +4,7 @@
 
 class OwnServerTransport : public HttpTransport {
 public:
-  explicit OwnServerTransport(std::filesystem::path file) : server(std::move(file)), network(MakeNetworkTransport()) {}
+  explicit OwnServerTransport(std::filesystem::path file);
   void Send(HttpId id, const HttpRequest& request) override;
   void Abandon(HttpId id) override { network->Abandon(id); }
   void Step() override { network->Step(); }

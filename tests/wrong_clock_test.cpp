@@ -1,5 +1,6 @@
 // The date of a phone may be wrong, and may change while the game runs. Nobody gains or loses by it: what is begun
 // before the server's time is known ends as if the phone had been right.
+#include "../server/own_server.h"
 #include "core/master_info.h"
 #include "data/records/user_ability_data.h"
 #include "data/records/user_campaign_data.h"
@@ -116,4 +117,16 @@ TEST_F(WrongClock, LeavesNothingBehindThatWasDatedAhead) {
   EXPECT_EQ(user.purchases.GetCampaignBundlesOnSale().at(0).end, kNoon.AddDays(1));
   play(kNoon.AddDays(1));
   EXPECT_EQ(user.purchases.GetExpiredTime(OfferPackageID::LIMITED_BUNDLE_HEIRANI), kNoon.AddDays(3));
+}
+
+TEST_F(WrongClock, IsCorrectedForTheGameAndItsOwnServerTogether) {
+  SetDeviceClock(kNoon.AddDays(40));
+  SetHttpTransport(std::make_unique<OwnServerTransport>(""));
+  SetDeviceClock(kNoon);
+  PassDeviceTime(TimeSpan::OfHours(1));
+  std::string told;
+  SendHttp({.address = "own://server/time"}, [&](const HttpAnswer& answer) { told = answer.body; });
+  StepHttp(.1f);
+  EXPECT_EQ(ParseDateTime(told), kNoon.AddDays(40) + TimeSpan::OfHours(1));
+  SetHttpTransport(nullptr);
 }
