@@ -1,8 +1,10 @@
 #include "engine/draw/soft_frame.h"
 
+#include <SDL_surface.h>
 #include <gtest/gtest.h>
 
 #include "engine/base/random.h"
+#include "engine/draw/soft_paper.h"
 
 namespace {
 constexpr int kWidth = 200, kHeight = 150;
@@ -49,4 +51,25 @@ TEST(SoftFrame, PaintsOnlyWhatMovesAndLeavesNoTraceOfIt) {
   }
   screen.Draw(orders);
   EXPECT_EQ(screen.changed, 0);
+}
+
+TEST(SoftPaper, PartsThatMeetLeaveNoGapHoweverFarDown) {
+  constexpr int kLong = 2400, kHigh = 10;
+  constexpr float kUnit = 1.5f;
+  SoftPaper paper(20, kLong);
+  const auto white = paper.NewTexture(60, 60, std::vector(60 * 60, 0xffffffffu));
+  for (const float middle : {100.f, 1207.f, 2333.f}) {
+    const Place place{.at = {10, middle}, .scale = {kUnit, kUnit}};
+    paper.Begin({0, 0, 20, kLong}, {0, 0, 0, 1});
+    for (int top = 0; top < kLong; top += kHigh) {
+      const SDL_Rect part{20, 20, 20, 2 + top / kHigh % 20};
+      paper.Copy(*white, {place, {-7, (middle - float(top + kHigh)) / kUnit}, {14, kHigh / kUnit}}, &part);
+    }
+    paper.Finish();
+    const auto picture = paper.Picture();
+    for (int row = 0; row < kLong; ++row) {
+      const auto* pixels = static_cast<const std::uint32_t*>(picture->pixels) + row * picture->pitch / 4;
+      ASSERT_EQ(pixels[10] | 0x010101, 0xffffffffu) << "row " << row << ", from " << middle;
+    }
+  }
 }

@@ -123,8 +123,13 @@ void SoftPaper::Copy(const Texture& texture, const PlacedBox& where, const SDL_R
     const Vec2 unit = place.ToUnits({x + .5f, y + .5f}) - corner;
     return start + Vec2{unit.x / size.x, 1 - unit.y / size.y} * extent;
   };
-  const Vec2 first = pointAt(0, 0);
-  const SoftMapping turned{first, pointAt(1, 0) - first, pointAt(0, 1) - first, start, start + extent};
+  // Steps don't come from the difference of two points: over a high screen's rows its rounding would add up to a gap.
+  const Place steps{.scale = place.scale, .angle = place.angle};
+  const auto stepOf = [&](Vec2 pixel) {
+    const Vec2 unit = steps.ToUnits(pixel);
+    return Vec2{unit.x / size.x, -unit.y / size.y} * extent;
+  };
+  const SoftMapping turned{pointAt(0, 0), stepOf({1, 0}), stepOf({0, 1}), start, start + extent};
   frame.Add({box, place.tint, texture.inMemory, turned, nullptr});
 }
 
