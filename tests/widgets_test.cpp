@@ -90,6 +90,28 @@ TEST_F(Widgets, WhatComesInAFrameStandsRightInItsFirstPicture) {
   EXPECT_EQ(seen, -30);
 }
 
+TEST_F(Widgets, PanelsFitWhatIsPutIntoThemInTheirFirstPicture) {
+  WriteContent("ui/panels", R"({ "Canvas": {}, "children": [ { "name": "column", "Column": {}, "children": [
+      { "name": "panel", "Image": { "sprite": "ui/inset", "size": [100, 20] }, "SizedPanel": { "above": 5 }, "children": [
+        { "name": "content", "children": [ { "name": "told", "Area": { "size": [50, 10] } } ] } ] },
+      { "name": "foot", "Area": { "size": [100, 10] } } ] } ] })");
+  Ref<Object> panels;
+  float content = 0, foot = 0;
+  SetFrameParts({.input =
+                     [&] {
+                       panels = Object::Instantiate("ui/panels");
+                       panels->Part("told").Get<Area>().size.y = 85;
+                     },
+                 .draw =
+                     [&] {
+                       content = panels->Part("content").position.y;
+                       foot = panels->Part("foot").position.y;
+                     }});
+  Frames(1);
+  EXPECT_FLOAT_EQ(content, -2.5f);
+  EXPECT_FLOAT_EQ(foot, -45);
+}
+
 TEST_F(Widgets, ADragInAScrollViewScrollsAndTapsNothing) {
   Show(R"({ "name": "list", "Grid": { "cell": [100, 50] }, "Cells": { "file": "cells/box" },
             "Scroll": { "size": [100, 100] } })");

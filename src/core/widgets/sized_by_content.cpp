@@ -4,52 +4,62 @@
 #include "engine/engine.h"
 
 namespace {
+// It looks at what it holds whenever somebody asks for its size, as layouts do: so all stands right in the first picture.
+class SizedByContent : public Visual {
+public:
+  SizedByContent() { catchesTaps = false; }
+  void Draw(Pen&, const Place&) override {}
+  Vec2 Size() const override { return const_cast<SizedByContent&>(*this).Fit(); }
+  void OnEnable() override { Fit(); }
+  void OnLateFrame() override { Fit(); }
+
+protected:
+  virtual Vec2 Fit() = 0;  // tells the size
+};
+
 // On a panel's picture, which is as high as its child "content" needs. The child "head" stands on its upper edge.
 //   content/cells/sized_panel.json
-class SizedPanel : public Component {
+class SizedPanel : public SizedByContent {
 public:
   float above = 0, below = 0;  // room around the content
   float least = 0;             // height
   FIELDS(above, below, least)
 
-  void OnEnable() override { Fit(); }
-  void OnLateFrame() override { Fit(); }
-
 private:
   Ref<Object> head, content;
 
-  void Fit() {
+  Vec2 Fit() override {
     if (!content)
       for (Object* child : object.Children()) {
         if (child->name == "head") head = child;
         if (child->name == "content") content = child;
       }
-    if (!content) return;
+    Vec2& size = object.Get<Image>().size;
+    if (!content) return size;
     const Box box = BoxOf(*content);
-    const float height = std::max(least, above + box.Size().y + below);
-    object.Get<Image>().size.y = height;
-    content->position.y = height / 2 - above - box.high.y;
-    if (head) head->position.y = height / 2;
+    size.y = std::max(least, above + box.Size().y + below);
+    content->position.y = size.y / 2 - above - box.high.y;
+    if (head) head->position.y = size.y / 2;
+    return size;
   }
 };
 COMPONENT(SizedPanel)
 
 // On a clear Area around a list that scrolls down: both are as high as the list's rows, up to `most`.
-class FittedList : public Component {
+class FittedList : public SizedByContent {
 public:
   float most = 600;
   FIELDS(most)
 
-  void OnEnable() override { Fit(); }
-  void OnLateFrame() override { Fit(); }
-
 private:
   Ref<Object> list;
 
-  void Fit() {
+  Vec2 Fit() override {
     if (!list) list = object.Children().at(0);
     const float height = std::min(most, list->Get<Layout>().Size().y);
-    object.Get<Area>().size.y = list->Get<Scroll>().size.y = height;
+    Vec2& size = object.Get<Area>().size;
+    size.y = list->Get<Scroll>().size.y = height;
+    return size;
   }
 };
 COMPONENT(FittedList)
