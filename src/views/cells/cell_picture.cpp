@@ -2,7 +2,7 @@
 
 namespace {
 constexpr float kIconRoom = 70, kIconRoomBelowStars = 62;
-constexpr float kStarsOnFrame = 49, kStarsOnChest = -13;  // they would hide a thing, but not a face
+constexpr float kStarsOnFrame = 49, kStarsOnBelt = -30, kStarsOnChest = -13;  // they may hide neither thing nor face
 
 void ShowSprite(Image& image, const std::string& sprite) {
   image.object.SetShown(!sprite.empty());
@@ -10,7 +10,7 @@ void ShowSprite(Image& image, const std::string& sprite) {
 }
 }  // namespace
 
-void CellPicture::Show(const CellLook& shown) {
+void CellPicture::Show(const CellLook& shown, bool isAboveText) {
   object.Get<Image>().sprite = "ui/cell?color=" + shown.color;
   ShowSprite(*icon, shown.icon);
   ShowSprite(*faction, shown.faction);
@@ -26,7 +26,7 @@ void CellPicture::Show(const CellLook& shown) {
   }
 
   stars->SetShown(shown.stars > 0);
-  stars->position.y = shown.puppet.empty() ? kStarsOnFrame : kStarsOnChest;
+  stars->position.y = shown.puppet.empty() ? kStarsOnFrame : isAboveText ? kStarsOnChest : kStarsOnBelt;
   ShowStars(star, shown, "?w=18&rim=1.5&r=1.5");
 }
 

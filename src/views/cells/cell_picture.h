@@ -8,7 +8,7 @@ void ShowStars(const std::vector<Ref<Image>>& row, const CellLook& look, const s
 
 class CellPicture : public Component {
 public:
-  void Show(const CellLook& look);
+  void Show(const CellLook& look, bool isAboveText = false);  // a number or level, which raises a unit's stars
 
   FIELDS(icon, look, faction, mark, stars, star)
 

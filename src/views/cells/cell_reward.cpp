@@ -13,7 +13,9 @@ COMPONENT(CellReward)
 namespace {
 std::string AmountOf(const RewardData& reward) {
   const bool isOneOfAKind = reward.type == ItemType::OUTFIT || reward.type == ItemType::AVATAR_FRAME;
-  const int least = reward.type == ItemType::ARTIFACT ? 2 : 1;
+  const bool isOneByOne =
+      reward.type == ItemType::ARTIFACT || reward.type == ItemType::HERO || reward.type == ItemType::TURRET;
+  const int least = isOneByOne ? 2 : 1;
   return isOneOfAKind || reward.quantity < least ? "" : ToShortString(reward.quantity);
 }
 
@@ -29,8 +31,8 @@ void CellReward::OnCreate() {
 
 void CellReward::Load(const RewardData& shown, bool isClickable) {
   reward = shown;
-  Show(LookOf(reward.AsShown()));
   amount->text = AmountOf(reward.AsShown());
+  Show(LookOf(reward.AsShown()), !amount->text.empty());
   object.Get<Image>().catchesTaps = isClickable;
 }
 

@@ -9,7 +9,7 @@ public:
   void Load(Id newId, Quality quality, int level, bool isShowLevel, std::function<void(Id)> action = nullptr) {
     id = newId;
     clickAction = std::move(action);
-    Show(LookOf(id, quality));
+    Show(LookOf(id, quality), isShowLevel);
     ShowLevel(level, isShowLevel);
     object.Get<Image>().catchesTaps = bool(clickAction);
   }
