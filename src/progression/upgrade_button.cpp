@@ -23,9 +23,13 @@ std::string AmountOf(const RewardData& cost) {
   return isMoney ? needed : ToShortString(HowManyHeld(cost)) + "/" + needed;
 }
 
-void ShowIcon(Image& image, const RewardData& cost) {
+std::string IconOf(const RewardData& cost) {
   const CellLook look = LookOf(cost);
-  image.sprite = look.icon.empty() ? look.mark : look.icon;
+  return look.icon.empty() ? look.mark : look.icon;
+}
+
+void ShowIcon(Image& image, const std::string& sprite) {
+  image.sprite = sprite;
   const Vec2 size = image.Size();
   image.object.scale = Vec2{1, 1} * (kIconRoom / std::max(size.x, size.y));
 }
@@ -42,17 +46,23 @@ void UpgradeButton::Refresh() {
   const Offer offer = ask();
   isOffered = offer.WhyNot().empty();
   const std::vector<RewardData>& costs = offer.price.Costs();
-  label->object.position.y = costs.empty() ? kMiddle : kAbovePrice;
+  const bool isBarred = costs.empty() && !offer.first.text.empty();
+  label->object.position.y = costs.empty() && !isBarred ? kMiddle : kAbovePrice;
   for (std::size_t i = 0; i < cost.size(); ++i) {
     const bool isAsked = i < costs.size();
     icon[i]->object.SetShown(isAsked);
     cost[i]->object.SetShown(isAsked);
     if (!isAsked) continue;
-    ShowIcon(*icon[i], costs[i]);
+    ShowIcon(*icon[i], IconOf(costs[i]));
     cost[i]->text = AmountOf(costs[i]);
     if (HowManyHeld(costs[i]) < costs[i].quantity)
       cost[i]->text = Format("<color={0}>{1}</color>", kCantPay, cost[i]->text);
   }
+  if (!isBarred) return;
+  icon[0]->object.Show();
+  cost[0]->object.Show();
+  ShowIcon(*icon[0], offer.first.icon);
+  cost[0]->text = offer.first.text;
 }
 
 bool UpgradeButton::Buy() {

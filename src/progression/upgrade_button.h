@@ -1,5 +1,5 @@
 // A button that buys the next step of something: a level, a grade. It shows the price, is grey while the step can't be
-// had, and a tap then says why. Held down, it may buy on and on.
+// had, shows in short what must come first, and a tap says it in full. Held down, it may buy on and on.
 //   btLevelUp->Sell("level_up_hero", [this] { return LevelUpOffer(Hero()); }, [this] { LevelUp(); });
 //   btLevelUp->Refresh();
 #pragma once
@@ -9,6 +9,9 @@
 struct Offer {
   Price price;
   std::string obstacle;  // why it can't be had at any price now, in the player's language
+  struct {
+    std::string icon, text;  // what must come first, in short: it stands in the price's place
+  } first;
   std::string WhyNot() const { return obstacle.empty() ? price.WhatLacks() : obstacle; }
 };
 

@@ -19,7 +19,8 @@ std::string Highest() { return Localize("Highest level reached"); }
 Offer MpOffer(int level, int maxLevel, int castleLevel) {
   if (level >= maxLevel) return {.obstacle = Highest()};
   if (Castle().level < castleLevel)
-    return {.obstacle = Localize("Upgrade your castle to level {0} first", castleLevel)};
+    return {.obstacle = Localize("Upgrade your castle to level {0} first", castleLevel),
+            .first = {"icon/glyph?g=🏰&w=34", Localize("Lv. {0}", castleLevel)}};
   return {.price = {{ItemType::GOLD, GameData::staticData.castleLevelUpCost->GetGoldToNextMpLevel(level, maxLevel)}}};
 }
 }  // namespace
@@ -29,9 +30,11 @@ Offer CastleLevelOffer() {
   if (level >= StaticValue::MAX_LEVEL_UPGRADE_CASTLE) return {.obstacle = Highest()};
   const int stage = Data().GetStageUnlockLevel(next), heroesLevel = Data().GetTeamLevelRequire(next);
   if (User().campaign.currentStageId <= stage)
-    return {.obstacle = Localize("Win stage {0} first", CampaignUtils::GetStageNameId(stage))};
+    return {.obstacle = Localize("Win stage {0} first", CampaignUtils::GetStageNameId(stage)),
+            .first = {"icon/glyph?g=⚔️&w=34", CampaignUtils::GetStageNameId(stage)}};
   if (GetHeroesLevel() < heroesLevel)
-    return {.obstacle = Localize("Your best four heroes must reach level {0}", heroesLevel)};
+    return {.obstacle = Localize("Your best four heroes must reach level {0}", heroesLevel),
+            .first = {"icon/hero", Localize("Lv. {0}", heroesLevel)}};
   const StaticCastleLevelUpCostData& costs = *GameData::staticData.castleLevelUpCost;
   return {
       .price = {{ItemType::GOLD, costs.GetGoldToNextLevel(level)}, {ItemType::GEM, costs.GetGemToNextLevel(level)}}};

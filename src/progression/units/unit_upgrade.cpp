@@ -77,7 +77,8 @@ Offer UnitUpgrade<Unit>::LevelUpOffer(const Unit& unit) {
   if (level >= StaticValue::MAX_LEVEL_UPGRADE_TEAM) return {.obstacle = Localize("Highest level reached")};
   if (!unit.CanLevelUp()) return {.obstacle = Localize("Evolve to get beyond level {0}", level)};
   if (GetTeamLevel() < teamLevel)
-    return {.obstacle = Localize("Your turret and your best four heroes must reach level {0}", teamLevel)};
+    return {.obstacle = Localize("Your turret and your best four heroes must reach level {0}", teamLevel),
+            .first = {"icon/hero", Localize("Lv. {0}", teamLevel)}};
   return {.price = {{ItemType::GOLD, Costs<Unit>().GetGoldToNextLevel(level)},
                     {ItemType::TOKEN_LEVEL_UP, Costs<Unit>().GetTokenToNextLevel(level)}}};
 }
