@@ -2,6 +2,7 @@
 #include "core/audio_tag.h"
 #include "core/ui/popup_reward.h"
 #include "engine/ui/widget_sound.h"
+#include "home/results/stars_landing.h"
 #include "startup/tracker_controller.h"
 #include "views/cells/cell_reward.h"
 
@@ -30,7 +31,7 @@ private:
   Ref<Object> hint;
 
   Routine Celebrate(LevelUpData levelUp) {
-    while (FindShown<PopupReward>()) co_await NextFrame();  // first what brought the level
+    while (FindShown<PopupReward>() || FindShown<StarsLanding>()) co_await NextFrame();  // first what brought the level
     celebration->Show();
     txLevel->text = ToText(levelUp.levelAfter);
     groupCells->Show<CellReward>(levelUp.rewards,

@@ -25,6 +25,7 @@
 #include "engine/platform/device.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/widget_sound.h"
+#include "home/results/stars_landing.h"
 #include "startup/shown_in_run.h"
 #include "startup/tracker_controller.h"
 #include "views/cells/cell_reward.h"
@@ -34,7 +35,7 @@
 namespace {
 class LWin : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, AS(stars, "star"), AS(litStars, "lit"), panel, rewards, newHero, cellHero, txHeroName, groupWatch,
+  FIELDS_OF(BaseUI, AS(stars, "star"), AS(litStars, "lit"), landing, panel, rewards, newHero, cellHero, txHeroName, groupWatch,
             AS(watched, "coin"), txTimes, btWatch, btHome, btNext, btMoreGames)
   void OnCreate() override;
   void OnEnable() override;
@@ -44,7 +45,7 @@ private:
   std::vector<Ref<Clips>> litStars;
   Ref<Image> panel;
   Ref<Cells> rewards;
-  Ref<Object> newHero, groupWatch;
+  Ref<Object> landing, newHero, groupWatch;
   Ref<CellReward> cellHero;
   Ref<Text> txHeroName;
   Ref<Image> watched;  // what the video pays
@@ -62,6 +63,7 @@ private:
   void Leave(const std::string& scene, Action beforeLoad = nullptr);
 };
 COMPONENT(LWin)
+COMPONENT(StarsLanding)
 
 const DynamicValue& Battle() { return DynamicValue::Instance(); }
 
@@ -182,10 +184,13 @@ void LWin::PlacePanel() {
 
 Routine LWin::LightStars(int count) {
   constexpr float kFirst = 1, kNext = .25f;  // seconds
-  constexpr float kBeforeRating = 1;         // the last star has landed, and was seen
+  constexpr float kBeforeMore = 1;           // the last star has landed, and was seen
   for (const Ref<Clips>& star : litStars) star->object.Hide();
+  landing->Show();
   UIManager::Instance()->ActiveShield(true);
   co_await Seconds(kFirst);
+  co_await NextFrame();
+  UIManager::Instance()->ActiveShield(true);  // a new level, which waits behind the stars, has lowered it
   for (int i = 0; i < count; ++i) {
     Clips& star = *litStars.at(std::size_t(i));
     star.ended.Connect(*this, [](const std::string&) {
@@ -196,8 +201,10 @@ Routine LWin::LightStars(int count) {
     co_await Seconds(kNext);
   }
   const bool asksToRate = AsksToRate();
-  if (asksToRate) co_await Seconds(kBeforeRating);
+  if (asksToRate || FindShown<LevelUpScreen>()) co_await Seconds(kBeforeMore);
+  landing->Hide();
   UIManager::Instance()->ActiveShield(false);
+  while (FindShown<LevelUpScreen>()) co_await NextFrame();
   if (!asksToRate) co_return ShowRecommendPopup();
   OpenUI(UIKey::RATE_US);
   User().profile.ShowPopupRate();
