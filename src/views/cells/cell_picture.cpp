@@ -2,7 +2,7 @@
 
 namespace {
 constexpr float kIconRoom = 70, kIconRoomBelowStars = 62;
-constexpr float kStarsOnFrame = 49, kStarsOnBelt = -30, kStarsOnChest = -13;  // they may hide neither thing nor face
+constexpr float kStarsOnFrame = 49, kStarsOnBelt = -30, kStarsOnChest = -16;  // they may hide neither thing nor face
 
 void ShowSprite(Image& image, const std::string& sprite) {
   image.object.SetShown(!sprite.empty());

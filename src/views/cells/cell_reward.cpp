@@ -13,9 +13,7 @@ COMPONENT(CellReward)
 namespace {
 std::string AmountOf(const RewardData& reward) {
   const bool isOneOfAKind = reward.type == ItemType::OUTFIT || reward.type == ItemType::AVATAR_FRAME;
-  const bool isOneByOne =
-      reward.type == ItemType::ARTIFACT || reward.type == ItemType::HERO || reward.type == ItemType::TURRET;
-  const int least = isOneByOne ? 2 : 1;
+  const int least = reward.type == ItemType::ARTIFACT ? 2 : 1;
   return isOneOfAKind || reward.quantity < least ? "" : ToShortString(reward.quantity);
 }
 
