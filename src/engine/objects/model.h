@@ -3,9 +3,8 @@
 //
 //   { "name": "ui_win", "LWin": { "closes": true },
 //     "children": [
-//       { "name": "title", "use": "cells/title", "at": [0, 440], "parts": { "label": { "Text": { "text": "Victory" } }
-//       } }, { "name": "star", "use": "cells/star", "repeat": 3, "at": [-180, 260], "step": [180, 0], "shown": false }
-//       ] }
+//       { "name": "title", "use": "cells/title", "parts": { "label": { "Text": { "text": "Victory" } } } },
+//       { "name": "star", "use": "cells/star", "repeat": 3, "at": [-180, 260], "step": [180, 0], "shown": false } ] }
 //
 // "use" makes the object itself out of another file, with its own members on top; "parts" changes descendants by name,
 // "star#3" is the third of several.
