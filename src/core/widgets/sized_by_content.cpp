@@ -4,7 +4,7 @@
 #include "engine/engine.h"
 
 namespace {
-// It looks at what it holds whenever somebody asks for its size, as layouts do: so all stands right in the first picture.
+// Looks at what it holds whenever it is asked for its size, as layouts do: all stands right in the first picture.
 class SizedByContent : public Visual {
 public:
   SizedByContent() { catchesTaps = false; }
@@ -23,7 +23,7 @@ class SizedPanel : public SizedByContent {
 public:
   float above = 0, below = 0;  // room around the content
   float least = 0;             // height
-  FIELDS(above, below, least)
+  FIELDS_OF(SizedByContent, above, below, least)
 
 private:
   Ref<Object> head, content;
@@ -49,7 +49,7 @@ COMPONENT(SizedPanel)
 class FittedList : public SizedByContent {
 public:
   float most = 600;
-  FIELDS(most)
+  FIELDS_OF(SizedByContent, most)
 
 private:
   Ref<Object> list;

@@ -35,8 +35,8 @@
 namespace {
 class LWin : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, AS(stars, "star"), AS(litStars, "lit"), landing, panel, rewards, newHero, cellHero, txHeroName, groupWatch,
-            AS(watched, "coin"), txTimes, btWatch, btHome, btNext, btMoreGames)
+  FIELDS_OF(BaseUI, AS(stars, "star"), AS(litStars, "lit"), landing, panel, rewards, newHero, cellHero, txHeroName,
+            groupWatch, AS(watched, "coin"), txTimes, btWatch, btHome, btNext, btMoreGames)
   void OnCreate() override;
   void OnEnable() override;
 
