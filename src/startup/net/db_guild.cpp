@@ -46,10 +46,12 @@ AnswerCallback Changing(AnswerCallback done) {
   };
 }
 
-// Whoever asked may have given up by now, but the player is out all the same.
+// Whoever asked may have given up by now, but the player is out all the same. He may even be in another guild.
 AnswerCallback Leaving(DoneCallback done) {
-  return Changing([done = std::move(done)](const ServerAnswer& answer) {
-    if (answer.IsSuccess()) {
+  const std::string left = PlayerGuild::Get() ? PlayerGuild::Get()->id : "";
+  return Changing([done = std::move(done), left](const ServerAnswer& answer) {
+    const GuildInfo* guild = PlayerGuild::Get();
+    if (answer.IsSuccess() && (!guild || guild->id == left)) {
       ThisRun<GuildOfRun>() = {.isGettingUserGuild = true};
       PostEvent(EventID::GuildNotFound);
     }
