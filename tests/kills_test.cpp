@@ -65,6 +65,7 @@ TEST_F(Kills, LeaveAllOfADeedOrNothing) {
   user.items.gem = 10'000;
   user.items.Receive(ItemType::TOKEN_LEVEL_UP, 1'000);
   user.profile.isOpenedTutorialChest = true;
+  user.profile.vipPoints = 900'000;  // a new level, celebrated after the payment, is a deed of its own
   user.heroes.ReceiveHero(HeroID::DALTON, Quality::ELITE, 5);
   Start();
   for (UserMission& mission : user.missions.daily.missions) mission.progress = 100;

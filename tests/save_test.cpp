@@ -78,7 +78,8 @@ const StoredMembers kStored[] = {
      "countWatchAdsOpenNormalChest countWatchAdsExchangeGold countExchangeGold2 countExchangeGold3 "
      "isReceivePremiumGiftToday timeExpiredPremium vipPoints isReceiveVipGiftToday claimedVipRewards isRated "
      "isShowedRateToday countShowRate isOpenedTutorialChest completedTutorials isWatchedAdsCampaign "
-     "countSkipAdsCampaign totalAdsWatched isTrackedDay3 isTrackedDay7 usedGiftcodes countUncopied "},
+     "countSkipAdsCampaign totalAdsWatched isTrackedDay3 isTrackedDay7 usedGiftcodes countUncopied "
+     "celebratedVipLevel "},
     {"campaign",
      "currentStageId isPassedCurrentStage currentStageIdHard isPassedCurrentStageHard dailyWin dailyPlayed "
      "canReceiveAfkRewards lastTimeGetAfkRewards highestLevelCampaignBoss passedBosses completedStars "

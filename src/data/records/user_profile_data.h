@@ -105,6 +105,7 @@ public:
   ProtectedInt vipPoints;
   bool isReceiveVipGiftToday = false;
   std::vector<int> claimedVipRewards;  // by VIP level
+  int celebratedVipLevel = -1;         // -1: not known yet
   bool isRated = false, isShowedRateToday = false;
   int countShowRate = 0;
   bool isOpenedTutorialChest = false;
@@ -122,7 +123,7 @@ public:
          countExchangeGold3, isReceivePremiumGiftToday, timeExpiredPremium, vipPoints, isReceiveVipGiftToday,
          claimedVipRewards, isRated, isShowedRateToday, countShowRate, isOpenedTutorialChest, completedTutorials,
          isWatchedAdsCampaign, countSkipAdsCampaign, totalAdsWatched, isTrackedDay3, isTrackedDay7, usedGiftcodes,
-         countUncopied)
+         countUncopied, celebratedVipLevel)
 
 private:
   template <class Value>

@@ -18,10 +18,6 @@
 namespace {
 constexpr float kCounting = 0.8f;  // seconds in which an amount reaches its new value
 
-struct VipAtHome {
-  std::optional<int> level;  // the last one that a header has known
-};
-
 class Header : public Component {
 public:
   FIELDS(btAvatar, userName, experience, level, objVip, gold, gem, btSettings)
@@ -75,15 +71,20 @@ private:
     Amount(*gem).UpdateNumber(Gems(), kCounting);
   }
 
-  // He may also have risen in an offer that came after a battle.
+  // He may also have risen in an offer that came after a battle, and closed the game there.
   void CheckVipLevel() {
     const int level = VipUtils::GetCurrentVipLevel();
-    const int before = std::exchange(ThisRun<VipAtHome>().level, level).value_or(level);
-    if (before < level && !std::exchange(isCelebrating, true)) Start(CelebrateVipLevel(before));
+    if (User().profile.celebratedVipLevel < 0) SetCelebrated(level);
+    if (User().profile.celebratedVipLevel < level && !std::exchange(isCelebrating, true)) Start(CelebrateVipLevel());
+  }
+
+  static void SetCelebrated(int level) {
+    User().profile.celebratedVipLevel = level;
+    User().profile.isDataChanged = true;
   }
 
   // After the player has seen what he bought, and the levels before.
-  Routine CelebrateVipLevel(int before) {
+  Routine CelebrateVipLevel() {
     constexpr float kDelay = 0.5f;
     const Ref<UIManager> screens = UIManager::Instance();
     screens->ActiveShield(true, kDelay);
@@ -91,7 +92,8 @@ private:
     while (screens->IsOpen(UIKey::SUMMON_CARD) || screens->IsOpen(UIKey::OPEN_GEMSTONE) ||
            screens->IsOpen(UIKey::VIP_LEVEL_UP));
     isCelebrating = false;
-    ThisRun<HomeArrival>().lastVipLevel = before;  // more points may have come with it
+    ThisRun<HomeArrival>().lastVipLevel = User().profile.celebratedVipLevel;  // more points may have come with it
+    SetCelebrated(VipUtils::GetCurrentVipLevel());
     OpenUI(UIKey::VIP_LEVEL_UP);
   }
 
