@@ -45,7 +45,7 @@ void AskToLogOut(Action yes, const std::string& note = "The device will reset to
 void CopyAndLogOut() {
   const auto isCopied = [] { return User().profile.countUncopied == 0 && User().challenges.reports.empty(); };
   if (isCopied()) return LogOut();
-  const auto copied = [isCopied](bool isSaved) {  // an earlier copy may have been on its way: then this one isn't sent
+  const auto copied = [isCopied](bool isSaved) {  // this one may still wait for an earlier copy that had it all
     isSaved || isCopied() ? LogOut() : AskToLogOut(LogOut, "An error occurred. Please try again later...");
   };
   ServerCopy::SaveDataToServer(true, BehindWait(copied));
