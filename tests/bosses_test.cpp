@@ -200,7 +200,7 @@ TEST_F(Bosses, AlternateTheirCommonAttacksWithTheirWorstOnes) {
       {EnemyID::BOSS_M2_MAD_SCIENTIST, "(1 1.5 1.5 ){4}3 3 "},
       {EnemyID::BOSS_M2_SPACESHIP, "(1 1 1 1 3 ){2}"},
       {EnemyID::BOSS_M3_KASSADIN, "(1 1 1 1 3 ){2}"},
-      {EnemyID::BOSS_M3_SHARK, "(1 ){4,5}(c (1 )?){7}"},
+      {EnemyID::BOSS_M3_SHARK, "1 1 1 1 (c ){7}1 "},
       {EnemyID::BOSS_M4_CAR_ROCKET, "(1 ){8}(1.5 1 ){3}"},
       {EnemyID::BOSS_M4_TANK, "2 ([12] ){7}(1.5 [12] |[12] 1.5 ){4}"},
       {EnemyID::BOSS_M5_TANK, "1 1 1 "},

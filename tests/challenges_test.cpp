@@ -219,6 +219,6 @@ TEST_F(Challenges, BotTeamsHaveTheWantedPower) {
     const TeamDataTB team = CreateRandomTeamTB(own * share, true, false);
     ASSERT_EQ(team.slots.size(), 6u);
     EXPECT_GE(team.GetBattlePower(), own * share);
-    EXPECT_LT(team.GetBattlePower(), own * std::max(share + 0.3f, 1.0f)) << "the weakest team may be more than wanted";
+    if (share > 0) EXPECT_LT(team.GetBattlePower(), own * (share + 0.3f));
   }
 }
