@@ -371,7 +371,11 @@ TEST_F(OutsideServices, TellAtTheStartWhoseSaveThisIs) {
 
 TEST_F(OutsideServices, AskTheGameServerWhoseSaveADamagedIdIs) {
   Object::Instantiate("ui/ui_manager");
-  for (const auto& [account, isHis] : {std::pair("player-1", true), {"player-2", false}}) {
+  const struct {
+    const char *account, *copy;
+    bool isHis;
+  } cases[]{{"player-1", "", true}, {"player-2", "", false}, {"qlayer-1", "player-1", true}};
+  for (const auto& [account, accountCopy, isHis] : cases) {
     SCOPED_TRACE(account);
     auto server = std::make_unique<Page>();
     server->body = R"({"token":"t","refreshToken":"r","user":{"id":"player-1"}})";
@@ -381,6 +385,7 @@ TEST_F(OutsideServices, AskTheGameServerWhoseSaveADamagedIdIs) {
     Play(0.1);
     PlayerStore().Set("FbUserInfo", R"({"id":"adb"})");
     PlayerStore().Set("linked_account", account);
+    PlayerStore().Set("linked_account_copy", accountCopy);
     Object::Instantiate("config/game_server");
     Open();
     bool goesOn = false;

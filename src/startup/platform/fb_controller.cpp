@@ -16,8 +16,9 @@ COMPONENT(FbController)
 
 namespace {
 constexpr const char* kUserKey = "FbUserInfo";
-constexpr const char* kAccountKey = "linked_account";  // the game server's id; older versions stored none
-constexpr float kPatience = 10;                        // seconds for the network to begin
+// The game server's id; older versions stored none. Twice, since with one wrong byte it would be somebody else's.
+constexpr const char *kAccountKey = "linked_account", *kAccountCopyKey = "linked_account_copy";
+constexpr float kPatience = 10;  // seconds for the network to begin
 constexpr const char *kRead = "public_profile", *kPublish = "publish_actions";
 
 bool Allows(const SocialToken& token, const std::string& permission) {
@@ -47,7 +48,7 @@ void FbController::TellWaiting() {
 
 void FbController::OnInitComplete() {
   isBeginning = false;
-  if (Service<SocialLogin>().Token() && !PlayerStore().Has(kUserKey)) Logout();  // the game ended half-way
+  if (Service<SocialLogin>().Token() && !PlayerStore().Has(kUserKey)) EndLogin();  // the game ended half-way
   if (const auto token = Service<SocialLogin>().Token()) {
     LoadUserInfo();
     if (user && user->id != token->userId) return AskWhoHeIs(*token);
@@ -72,9 +73,7 @@ void FbController::LoginToServer(const SocialToken& token) {
     if (const Ref<DBService> server = DBService::Instance(); server && !text.empty()) server->LoginFacebook(text);
   };
   if (token.expires > MasterInfo::GetCurrentDateTime().AddDays(1)) return login();
-  Service<SocialLogin>().RenewToken([login](bool isRenewed) {
-    if (isRenewed) login();
-  });
+  Service<SocialLogin>().RenewToken([login](bool) { login(); });  // the old one is good for some hours
 }
 
 // A single wrong byte makes him another. The game server knows whose account the save is linked to; while it can't be
@@ -132,12 +131,17 @@ void FbController::AskToLogIn(const std::string& permission, DoneCallback done, 
 }
 
 void FbController::Logout(Action done) {
+  EndLogin();
+  Unlink();
+  if (done) done();
+}
+
+void FbController::EndLogin() {
   ++countLogout;
   Service<SocialLogin>().LogOut();
   user.reset();
   if (const Ref<DBService> server = DBService::Instance()) server->LogOut();
-  Unlink();
-  if (done) done();
+  PlayerStore().Delete(kUserKey);
 }
 
 Routine FbController::RoutineCheckTokenExpiration() {
@@ -177,17 +181,19 @@ void FbController::SaveLoggedInUserInfo() {
   if (!token) return;
   const SaveTogether together(PlayerStore());
   PlayerStore().Set(kUserKey, ToText(user.value_or(FbUserInfo{.id = token->userId})));
-  if (DBService::IsLoginSuccess()) PlayerStore().Set(kAccountKey, DBService::Instance()->UserId());
+  if (!DBService::IsLoginSuccess()) return;
+  for (const char* key : {kAccountKey, kAccountCopyKey}) PlayerStore().Set(key, DBService::Instance()->UserId());
 }
 
 void FbController::Unlink() {
   const SaveTogether together(PlayerStore());
-  PlayerStore().Delete(kUserKey);
-  PlayerStore().Delete(kAccountKey);
+  for (const char* key : {kUserKey, kAccountKey, kAccountCopyKey}) PlayerStore().Delete(key);
 }
 
 std::string FbController::LinkedAccount() const { return PlayerStore().Text(kAccountKey); }
 
 bool FbController::IsLinkedTo(const std::string& serverUserId) const {
-  return PlayerStore().Has(kUserKey) && PlayerStore().Text(kAccountKey, serverUserId) == serverUserId;
+  const Store& store = PlayerStore();
+  return store.Has(kUserKey) &&
+         (store.Text(kAccountKey, serverUserId) == serverUserId || store.Text(kAccountCopyKey) == serverUserId);
 }

@@ -23,8 +23,9 @@ public:
 
   void LoginWithReadPermission(DoneCallback done);
   void LoginWithPublishAction(DoneCallback done);  // may also post in his name
-  void Logout(Action done = nullptr);
-  Routine RoutineCheckTokenExpiration();  // renews a login that must last, again and again; not used yet
+  void Logout(Action done = nullptr);              // and unlinks
+  void EndLogin();                                 // of a link that is not complete; what the save was before, it stays
+  Routine RoutineCheckTokenExpiration();           // renews a login that must last, again and again; not used yet
 
   // A login lasts for this run. The link is in the store: this save is the account's, and may be copied over the
   // server's. A start that finds a login without a link logs out.
