@@ -210,7 +210,7 @@ void LobbyManager::CheckNotifications() {
 
 void LobbyManager::Back() {
   UIManager& manager = *UIManager::Instance();
-  if (TutorialController::IsActivating()) return;
+  if (TutorialController::IsActivating() && !manager.IsOpen(UIKey::SETTINGS)) return;
   if (manager.CanBack()) return manager.Back();
   if (screens.at(current)->IsBackable()) {
     PlayWidgetSound(AudioTag::SFX_SELECT);

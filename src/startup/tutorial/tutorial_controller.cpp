@@ -89,6 +89,18 @@ void TutorialController::GiveUp() {
   controller->End();
 }
 
+void TutorialController::StepAside(bool isAside) {
+  const Ref<TutorialController> controller = Instance();
+  if (controller && controller->tutorialInstance) controller->tutorialInstance->object.SetShown(!isAside);
+}
+
+void TutorialController::Forget() {
+  const Ref<TutorialController> controller = Instance();
+  if (!controller) return;
+  controller->givenUp.clear();
+  if (controller->tutorialInstance) controller->End();
+}
+
 TutorialType TutorialController::CurTutorialType() {
   const Ref<TutorialController> controller = Instance();
   return controller ? controller->curTutorialType : TutorialType::NONE;

@@ -1,0 +1,24 @@
+// Who comes back on a new phone needn't be taught anew: beside each lesson of the home screen stands the settings'
+// button, so that he can log in. The lesson waits aside until they are closed.
+#include "core/ui/ui_manager.h"
+#include "startup/tutorial/tutorial_controller.h"
+
+namespace {
+class LessonDoor : public Component {
+public:
+  FIELDS(btSettings)
+
+  void OnCreate() override {
+    btSettings->clicked.Connect(*this, [] { OpenUI(UIKey::SETTINGS); });
+  }
+  void OnFrame() override {
+    UIManager& screens = *UIManager::Instance();
+    TutorialController::StepAside(screens.IsOpen(UIKey::SETTINGS));
+    btSettings->object.SetShown(TutorialController::IsActivating() && SceneName() == "Home" && !screens.IsBusy());
+  }
+
+private:
+  Ref<Button> btSettings;
+};
+COMPONENT(LessonDoor)
+}  // namespace
