@@ -93,8 +93,21 @@ GuildMemberProfile ProfileInSave(ServerCall& call) {
           .vipPoints = std::max(held(vipPoints), 0)};
 }
 
+// Each copy names itself last, behind those that its save has grown from. Another phone of his may have written since
+// this one looked: then his game asks him which save to go on with. Older versions name none.
+void RequireGrownFromCopy(ServerCall& call) {
+  const bool isStranger = call.db.Has(
+      "WITH copy AS (SELECT text ->> '$.profile.copiesOnTheirWay[#-1]' AS number FROM saves WHERE playerId = ?1), "
+      "own AS (SELECT ?2 -> '$.profile.copiesOnTheirWay' AS sent, ?2 ->> '$.profile.copyNumber' AS known) "
+      "SELECT 1 FROM copy, own WHERE sent <> '[]' AND number <> coalesce(known, 0) "
+      "AND number NOT IN (SELECT value FROM json_each(sent))",
+      call.player, call.request.body);
+  Require(!isStranger, "another phone has written since", 409);
+}
+
 void KeepSave(ServerCall& call) {
   const GuildMemberProfile profile = ProfileInSave(call);
+  RequireGrownFromCopy(call);
   call.db.Run("UPDATE accounts SET name = ?2, profile = ?3 WHERE id = ?1", call.player, profile.userName,
               ToText(profile));
   call.db.Run("INSERT INTO saves VALUES (?1, ?2) ON CONFLICT DO UPDATE SET text = ?2", call.player, call.request.body);

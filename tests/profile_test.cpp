@@ -255,15 +255,19 @@ TEST_F(CopyOnServer, HoldsAtOnceWhatNobodyGivesASecondTime) {
   expectAllThere("when the line has died unnoticed");
 }
 
-TEST_F(CopyOnServer, OfAPhoneThatIsFurtherStays) {
+// Also in a run that has sent copies already, and when the other phone has spent more than it has won.
+TEST_F(CopyOnServer, OfAnotherPhoneStays) {
   Save();
   PlayWithServer(0.2);
-  Rows().Run("UPDATE saves SET text = json_set(text, '$.profile.exp', ?1, '$.profile.userName', 'Tablet')",
-             user.profile.exp + 1);
+  Rows().Run(
+      "UPDATE saves SET text = json_set(text, '$.profile.exp', 0, '$.profile.userName', 'Tablet', "
+      "'$.profile.copiesOnTheirWay', json('[1, 2]'))");
   const auto expectTablet = [this] {
     PlayWithServer(0.2);
     EXPECT_EQ(Rows().One<std::string>("SELECT text ->> '$.profile.userName' FROM saves"), "Tablet");
   };
+  SaveHereAndOnServer();
+  expectTablet();
   GoTo(kToday.AddDays(1));
   Save();
   expectTablet();

@@ -28,9 +28,9 @@ protected:
   void Back();
   void GoHome();
 
-private:
   StandInServer server;
 
+private:
   void PlayFrame();
   void Touch(Vec2 pixel);
   [[noreturn]] static void GiveUp(const std::string& why);

@@ -68,7 +68,6 @@ public:
   struct ServerCopyState {
     bool isOnItsWay = false;
     bool isCompared = false;            // with the one on the server, which another phone may have brought further
-    int carries = 0;                    // of the profile's countUncopied
     std::optional<TimeSpan> lastCheck;  // the first is never held back
   } serverCopy;                         // of this save, in this run
 

@@ -1,7 +1,5 @@
 #include "startup/new_save.h"
 
-#include <algorithm>
-
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
@@ -10,44 +8,47 @@
 #include "data/user_data.h"
 #include "engine/base/json_values.h"
 #include "startup/tracker_controller.h"
+#include "startup/tutorial/tutorial_controller.h"
 
 namespace {
-UserProfileData ProfileIn(const std::string& wholeSave) {
-  const std::string profile = JsonAt(wholeSave, "/profile").value_or("{}");
-  return FromText<UserProfileData>(profile, "the server's copy", Reading::SAVE);
+// A fade may run already, as into a battle, and no other one begins before its end. Nothing is stored until the title.
+Routine GoToTitle(float delay) {
+  UIManager& screens = *UIManager::Instance();
+  screens.ShowWaiting(true);
+  co_await RealSeconds(delay);
+  while (screens.IsFading()) co_await NextFrame();
+  screens.ShowWaiting(false);
+  screens.FadeToLoadScene("Login");
 }
 }  // namespace
 
 void GoOnWith(const std::string& wholeSave, float untilTitle) {
   if (!User().ReplaceWithNewData(wholeSave)) return;
   TrackerController::Reset();
+  TutorialController::Forget();
   PostEvent(EventID::ReloadSceneLogin);  // the settings close: they show the account that was
-  UIManager& screens = *UIManager::Instance();
-  if (untilTitle == 0) return screens.FadeToLoadScene("Login");
-  screens.ShowWaiting(true);
-  screens.AfterReal(untilTitle, [&screens] {
-    screens.ShowWaiting(false);
-    screens.FadeToLoadScene("Login");
-  });
+  UIManager::Instance()->Start(GoToTitle(untilTitle));
+}
+
+UserProfileData ProfileIn(const std::string& wholeSave) {
+  const std::string profile = JsonAt(wholeSave, "/profile").value_or("{}");
+  return FromText<UserProfileData>(profile, "the server's copy", Reading::SAVE);
+}
+
+std::string WarningOfLoss() {
+  return Format("<color=red>{0}</color>", Localize("You may lost your current unsaved data."));
 }
 
 void AskToSwitch(const std::string& wholeSave, Action yes, Action no) {
   const UserProfileData profile = ProfileIn(wholeSave);
   UIManager::Instance()->ShowNotice(
       {.content = Localize("Facebook already has data:\n<color=yellow>{0} (Level.{1})</color>\nDo you want to change?",
-                           profile.userName, profile.GetAccountLevel()),
+                           profile.userName, profile.GetAccountLevel()) +
+                  "\n" + WarningOfLoss(),
        .type = PopupNoticeType::YesNo,
        .isLocalizeContent = false,
        .labelYes = "Switch [to the other save]",
        .yes = std::move(yes),
        .no = no,
        .close = no});
-}
-
-// Nothing takes away what an account has learned, nor the points of what was bought for it.
-bool IsFurther(const std::string& wholeSave) {
-  if (!UserData::IsSave(wholeSave)) return false;
-  const UserProfileData there = ProfileIn(wholeSave), &here = User().profile;
-  const int exp = std::min<int>(there.exp, GameData::staticData.accountLevels->MaxExp());  // as it would be loaded
-  return exp > here.exp || there.vipPoints > here.vipPoints;
 }

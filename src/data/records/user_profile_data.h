@@ -116,6 +116,10 @@ public:
   bool isTrackedDay3 = false, isTrackedDay7 = false;
   std::vector<std::string> usedGiftcodes;
   int countUncopied = 0;  // gains since the last copy on the server that nobody would give him again
+  // The copies on the server that this save has grown from: the last one that is known to have been there, and those
+  // that were sent since. Each has a number of its own, by which phones of one player find out about each other.
+  long copyNumber = 0;
+  std::vector<long> copiesOnTheirWay;
   FIELDS(userName, isChangedName, exp, avatarId, frameId, acquiredFrames, lastDayLogin, firstTimeLogin,
          lastTimeBankUpToServer, savedDataToday, timeDeactiveLogin8Day, claimed8DayLoginFree, countClaimed8DayPaid,
          loginRewardIndex, loginRewardMonthIndex, isClaimedLoginRewardToday, lastPlayedTeam, countWatchAdsSpin,
@@ -123,7 +127,7 @@ public:
          countExchangeGold3, isReceivePremiumGiftToday, timeExpiredPremium, vipPoints, isReceiveVipGiftToday,
          claimedVipRewards, isRated, isShowedRateToday, countShowRate, isOpenedTutorialChest, completedTutorials,
          isWatchedAdsCampaign, countSkipAdsCampaign, totalAdsWatched, isTrackedDay3, isTrackedDay7, usedGiftcodes,
-         countUncopied, celebratedVipLevel)
+         countUncopied, celebratedVipLevel, copyNumber, copiesOnTheirWay)
 
 private:
   template <class Value>

@@ -14,6 +14,13 @@ std::optional<std::string> JsonAt(const std::string& text, const std::string& po
   }
 }
 
+std::string WithJsonAt(const std::string& text, const std::string& pointer, const std::string& value) {
+  Json json = ParseJsonOrDiscard(text);
+  if (json.is_discarded()) return text;
+  json[Json::json_pointer(pointer)] = ParseJsonOrDiscard(value);
+  return json.dump(-1, ' ', false, Json::error_handler_t::replace);
+}
+
 bool IsSameJson(const std::string& one, const std::string& other) {
   const Json first = ParseJsonOrDiscard(one), second = ParseJsonOrDiscard(other);
   return first.is_discarded() || second.is_discarded() ? one == other : first == second;

@@ -7,5 +7,8 @@
 // when the text is no JSON.
 std::optional<std::string> JsonAt(const std::string& text, const std::string& pointer);
 
+// The same text with another value there, which is JSON too. What is no JSON stays as it is.
+std::string WithJsonAt(const std::string& text, const std::string& pointer, const std::string& value);
+
 // Members must have the same order, and 1 is 1.0. Texts that are no JSON are compared as they stand.
 bool IsSameJson(const std::string& one, const std::string& other);

@@ -33,22 +33,20 @@ void LogOut() {
 
 void AskToLogOut(Action yes, const std::string& note = "The device will reset to default data.") {
   UIManager::Instance()->ShowNotice(
-      {.content = Localize("Are you sure you want to log out?") + "\n" + Localize(note) + "\n" +
-                  Format("<color=red>{0}</color>", Localize("You may lost your current unsaved data.")),
+      {.content = Localize("Are you sure you want to log out?") + "\n" + Localize(note) + "\n" + WarningOfLoss(),
        .type = PopupNoticeType::YesNo,
        .isLocalizeContent = false,
        .yes = std::move(yes)});
 }
 
-// What nobody would give him again doesn't end with this save, unless he wants it so: the store may keep a purchase
-// open for days, and the server may never take a copy.
+// Nothing that he has achieved ends with this save, unless he wants it so: the store may keep a purchase open for days,
+// and the server may never take a copy.
 void CopyAndLogOut() {
-  const auto isCopied = [] { return User().profile.countUncopied == 0 && User().challenges.reports.empty(); };
-  if (isCopied()) return LogOut();
-  const auto copied = [isCopied](bool isSaved) {  // this one may still wait for an earlier copy that had it all
-    isSaved || isCopied() ? LogOut() : AskToLogOut(LogOut, "An error occurred. Please try again later...");
+  const auto copied = [](bool isSaved) {
+    if (!isSaved) return AskToLogOut(LogOut, "An error occurred. Please try again later...");
+    User().profile.countUncopied > 0 ? CopyAndLogOut() : LogOut();  // a purchase may have been confirmed meanwhile
   };
-  ServerCopy::SaveDataToServer(true, BehindWait(copied));
+  ServerCopy::IsWorthwhile() ? ServerCopy::SaveDataToServer(true, BehindWait(copied)) : LogOut();
 }
 
 void PrepareToLogOut() {
@@ -73,11 +71,11 @@ public:
   }
   void OnEnable() override { Refresh(); }
 
-  // Nothing is stored before the link is complete, so ending the login undoes all.
+  // Nothing is linked before all of it is, so ending the login undoes all.
   void OnDisable() override {
     if (!isLinking) return;
     EndLinking();
-    FbController::Instance()->Logout();
+    FbController::Instance()->EndLogin();
   }
 
 private:
@@ -120,8 +118,7 @@ COMPONENT(DeletesAccount)
 // ---- linking
 Routine AccountBox::Link() {
   isLinking = true;
-  const std::string accountBefore = FbController::Instance()->LinkedAccount();
-  FbController::Instance()->Unlink();
+  FbController::Instance()->EndLogin();
   UIManager::Instance()->ShowWaiting(true);
   const Answer<bool> social, server;
   FbController::Instance()->LoginWithReadPermission([social](bool isLoggedIn) { social.Give(isLoggedIn); });
@@ -137,11 +134,10 @@ Routine AccountBox::Link() {
   });
   const std::optional<std::string> wholeSave = co_await copy;
   if (!wholeSave) co_return FailToLink("03");
-  const bool isHisCopy = accountBefore == DBService::Instance()->UserId() && !IsFurther(*wholeSave);
-  if (wholeSave->empty() || isHisCopy)
-    co_await Upload();
-  else if (!UserData::IsSave(*wholeSave))
+  if (!wholeSave->empty() && !UserData::IsSave(*wholeSave))
     FailToLink("06");
+  else if (ServerCopy::HasGrownFrom(*wholeSave))
+    co_await Upload();
   else if (!Guarded("the question whether to switch", [&] { AskWhichSave(*wholeSave); })) {
     FailToLink("07");
     object.FindAbove<BaseUI>()->Close();
@@ -150,7 +146,7 @@ Routine AccountBox::Link() {
 
 Routine AccountBox::Upload() {
   const Answer<bool> copy;
-  DBService::Instance()->dbUser.SaveUserData(User().GetJsonUserData(), [copy](bool isSaved) { copy.Give(isSaved); });
+  ServerCopy::Send([copy](bool isSaved) { copy.Give(isSaved); });
   if (!co_await copy) co_return FailToLink("05");
   EndLinking();
   const SaveTogether together(PlayerStore());
@@ -168,7 +164,7 @@ void AccountBox::AskWhichSave(const std::string& wholeSave) {
   const auto cancel = [self = Ref(*this)] {
     if (!self || !self->isLinking) return;
     self->EndLinking();
-    FbController::Instance()->Logout();
+    FbController::Instance()->EndLogin();
     self->Refresh();
   };
   const auto change = [self = Ref(*this), wholeSave] {
@@ -184,7 +180,7 @@ void AccountBox::AskWhichSave(const std::string& wholeSave) {
 
 void AccountBox::FailToLink(const std::string& step) {
   EndLinking();
-  FbController::Instance()->Logout();
+  FbController::Instance()->EndLogin();
   Refresh();
   UIManager::Instance()->ShowToastMessage(Localize("An error occurred. Please try again later...(EC{0})", step), false);
 }
@@ -194,16 +190,18 @@ void AccountBox::EndLinking() {
   UIManager::Instance()->ShowWaiting(false);
 }
 
+// Who is told late has gone on playing: he keeps his save, which is no account's any more.
+void DeleteAccount() {
+  const DoneCallback answered = BehindWait([](bool isDeleted) {
+    isDeleted ? LogOut() : UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT);
+  });
+  DBService::Instance()->dbUser.DeleteAccount([answered, save = UserData::countReplaced](bool isDeleted) {
+    answered(isDeleted);
+    if (isDeleted && save == UserData::countReplaced) FbController::Instance()->Logout();
+  });
+}
+
 void DeletesAccount::Ask() {
-  const auto answered = [save = UserData::countReplaced](bool isDeleted) {
-    if (save != UserData::countReplaced) return;  // the shield lasts for seconds only, and somebody else plays now
-    UIManager::Instance()->ActiveShield(false);
-    if (isDeleted) return LogOut();
-    UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT);
-  };
   UIManager::Instance()->ShowNotice(
-      {.content = "Are you sure to delete your account?", .type = PopupNoticeType::YesNo, .yes = [answered] {
-         UIManager::Instance()->ActiveShield(true);
-         DBService::Instance()->dbUser.DeleteAccount(answered);
-       }});
+      {.content = "Are you sure to delete your account?", .type = PopupNoticeType::YesNo, .yes = DeleteAccount});
 }

@@ -65,13 +65,14 @@ void Use(const GiftcodeData& gift) {
 
 // The account's copy first: it may be further than the new one, and he would be asked whether to go back to it.
 void UseNewSave(const GiftcodeData& gift) {
-  const auto copied = [gift](bool isSaved) {
+  const std::string save = ServerCopy::AsNextCopy(gift.newData->text);
+  const auto copied = [code = gift.code, save](bool isSaved) {
     if (!isSaved) return UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT);
-    DBService::Instance()->dbUtility.UseGiftcodeDone(gift.code);
+    DBService::Instance()->dbUtility.UseGiftcodeDone(code);
     // After that is on its way: with this save goes what it has to report.
-    DBService::Instance()->AtEndOfFrame([text = gift.newData->text] { GoOnWith(text); });
+    DBService::Instance()->AtEndOfFrame([save] { GoOnWith(save); });
   };
-  DBService::Instance()->dbUser.SaveUserData(gift.newData->text, BehindWait(copied));
+  DBService::Instance()->dbUser.SaveUserData(save, BehindWait(copied));
 }
 
 class LGiftcode : public BaseUI {

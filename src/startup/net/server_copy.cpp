@@ -1,11 +1,16 @@
 #include "startup/net/server_copy.h"
 
+#include <algorithm>
+#include <random>
+
 #include "core/master_info.h"
 #include "core/this_run.h"
 #include "core/ui/ui_manager.h"
+#include "data/profile/account_level.h"
 #include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "engine/base/device_clock.h"
+#include "engine/base/json_values.h"
 #include "startup/net/db_service.h"
 #include "startup/new_save.h"
 #include "startup/platform/fb_controller.h"
@@ -18,6 +23,74 @@ bool ServerCopy::IsSaveOfAccount() {
          (!social || social->IsLinkedTo(DBService::Instance()->UserId()));
 }
 
+bool ServerCopy::IsWorthwhile() {
+  constexpr int kFromLevel = 3;  // before, there is little to lose
+  return User().profile.countUncopied > 0 || User().profile.GetAccountLevel() >= kFromLevel;
+}
+
+// ---- which copy this save has grown from
+namespace {
+// Stored before the copy is on its way: its answer may never come.
+long TakeNumber() {
+  constexpr std::size_t kMost = 50;  // a server may answer questions, and yet take nothing for days
+  std::vector<long>& numbers = User().profile.copiesOnTheirWay;
+  if (numbers.size() == kMost) numbers.erase(numbers.begin());
+  numbers.push_back(std::random_device()());
+  User().profile.isDataChanged = true;
+  User().Save(true);  // all of it, or the game's end could leave the copy further than this phone
+  return numbers.back();
+}
+
+// What was sent before it has arrived too, or never will.
+bool NoteArrival(long number) {
+  UserProfileData& profile = User().profile;
+  const auto arrived = std::ranges::find(profile.copiesOnTheirWay, number);
+  if (arrived == profile.copiesOnTheirWay.end()) return number == profile.copyNumber;
+  profile.copiesOnTheirWay.erase(profile.copiesOnTheirWay.begin(), arrived + 1);
+  profile.copyNumber = number;
+  profile.isDataChanged = true;
+  return true;
+}
+
+// Older versions gave no numbers. Nothing takes away what an account has learned, nor the points of what was bought.
+bool IsFurther(const UserProfileData& there) {
+  const UserProfileData& here = User().profile;
+  const int exp = std::min<int>(there.exp, GameData::staticData.accountLevels->MaxExp());  // as it would be loaded
+  return exp > here.exp || there.vipPoints > here.vipPoints;
+}
+}  // namespace
+
+bool ServerCopy::HasGrownFrom(const std::string& there) {
+  if (!UserData::IsSave(there)) return true;
+  const UserProfileData profile = ProfileIn(there);
+  if (!profile.copiesOnTheirWay.empty()) return NoteArrival(profile.copiesOnTheirWay.back());
+  const bool isOfAccount =
+      IsSaveOfAccount() || FbController::Instance()->LinkedAccount() == DBService::Instance()->UserId();
+  return isOfAccount && !IsFurther(profile);
+}
+
+std::string ServerCopy::AsNextCopy(const std::string& wholeSave) {
+  TakeNumber();
+  const UserProfileData& profile = User().profile;
+  return WithJsonAt(WithJsonAt(wholeSave, "/profile/copyNumber", ToText(profile.copyNumber)),
+                    "/profile/copiesOnTheirWay", ToText(profile.copiesOnTheirWay));
+}
+
+void ServerCopy::Send(const DoneCallback& done) {
+  const auto sent = [done, number = TakeNumber(), carries = User().profile.countUncopied,
+                     save = UserData::countReplaced](bool isSaved) {
+    if (isSaved && save == UserData::countReplaced) {  // else another player has logged in since
+      NoteArrival(number);
+      User().profile.countUncopied -= carries;
+      User().profile.isDataChanged = true;
+    }
+    done(isSaved);
+  };
+  const auto send = [&] { DBService::Instance()->dbUser.SaveUserData(User().GetJsonUserData(), sent); };
+  if (!Guarded("copy of the save", send)) done(false);
+}
+
+// ---- when it is sent
 namespace {
 bool IsServerCopyDue() {
   const UserProfileData& profile = User().profile;
@@ -45,13 +118,6 @@ void AskWhichSave(const std::string& wholeSave) {
 struct AwaitedCopies {
   std::vector<DoneCallback> next;  // asked for while another one was on its way
 };
-
-void Send(const DoneCallback& done) {
-  User().Save(true);  // or the game's end could leave the copy further than this phone
-  User().serverCopy.carries = User().profile.countUncopied;
-  const auto send = [&] { DBService::Instance()->dbUser.SaveUserData(User().GetJsonUserData(), done); };
-  if (!Guarded("copy of the save", send)) done(false);
-}
 }  // namespace
 
 void SaveHereAndOnServer() {
@@ -62,21 +128,19 @@ void SaveHereAndOnServer() {
 }
 
 void ServerCopy::SaveDataToServer(bool forceSave, std::function<void(bool isSaved)> answer) {
-  constexpr int kFromLevel = 3;  // before, there is little to lose
   if (User().serverCopy.isOnItsWay) {
     if (answer) ThisRun<AwaitedCopies>().next.push_back(std::move(answer));
     return;
   }
   if (!answer) answer = [](bool) {};
-  const bool isWorthwhile = User().profile.countUncopied > 0 || User().profile.GetAccountLevel() >= kFromLevel;
-  if (!IsSaveOfAccount() || !isWorthwhile || (!forceSave && !IsLookDue())) return answer(false);
+  if (!IsSaveOfAccount() || !IsWorthwhile() || (!forceSave && !IsLookDue())) return answer(false);
 
   User().serverCopy.isOnItsWay = true;
   const auto done = [answer, save = UserData::countReplaced](bool isSaved) {
-    if (save == UserData::countReplaced) {  // else another player has logged in since
+    if (save == UserData::countReplaced) {
       User().serverCopy.isOnItsWay = false;
+      User().serverCopy.isCompared &= isSaved;  // it may have been refused for another phone's
       if (isSaved) {
-        User().profile.countUncopied -= User().serverCopy.carries;
         User().profile.SaveTimeBackUpToServer();
         User().profile.SaveDataToServer();
         if (User().profile.countUncopied > 0) SaveDataToServer(true);  // what has come meanwhile
@@ -88,7 +152,7 @@ void ServerCopy::SaveDataToServer(bool forceSave, std::function<void(bool isSave
   if (forceSave && User().serverCopy.isCompared) return Send(done);
   DBService::Instance()->dbUser.GetUserData([=, save = UserData::countReplaced](bool isRead, const std::string& there) {
     if (!isRead || save != UserData::countReplaced) return done(false);
-    User().serverCopy.isCompared = !IsFurther(there);
+    User().serverCopy.isCompared = HasGrownFrom(there);
     if (User().serverCopy.isCompared && (forceSave || IsServerCopyDue())) return Send(done);
     done(false);
     if (!User().serverCopy.isCompared) AskWhichSave(there);

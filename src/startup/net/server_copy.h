@@ -1,6 +1,7 @@
 // The copy of the save that the game server keeps for a player who is logged in.
 #pragma once
 #include <functional>
+#include <string>
 
 // For what was paid for, and for what the game server gives only once: saves now, on this phone and, for a linked
 // player, in the server's copy. One that doesn't arrive is sent again at home, also after a restart.
@@ -8,8 +9,15 @@ void SaveHereAndOnServer();
 
 struct ServerCopy {
   static bool IsSaveOfAccount();  // this save is that of who is logged in
+  static bool IsWorthwhile();     // there is something to lose
 
   // Sends one: at most once a day, and `intervalBackup` seconds after the last one at the earliest; forced: now.
   // While another copy is on its way, one that is answered for waits until that has ended.
   static void SaveDataToServer(bool forceSave, std::function<void(bool isSaved)> answer = {});
+
+  // The phones of one player. The server takes a copy only from a save that has grown from the one it holds; else
+  // another phone has written since, and he is asked which to go on with.
+  static bool HasGrownFrom(const std::string& there);  // or there is none: nothing is lost when this one replaces it
+  static void Send(const std::function<void(bool isSaved)>& done);  // at once, to whoever is logged in
+  static std::string AsNextCopy(const std::string& wholeSave);  // a save that takes the place of this one, there first
 };
