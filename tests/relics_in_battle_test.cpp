@@ -260,6 +260,8 @@ TEST_F(RelicsInBattle, AWonFightIsSavedAfterTheyHaveActed) {
   const int tile = DynamicValue::Instance().lastChallengeMazeIndex = 7;
   user.maze.blocks[tile] = {tile, MazeBlockType::NormalMonsters, MazeBlockState::Revealed};
   user.maze.SetHeroEnergy(int(HeroID::RAIZIN), 5);
+  for (const HeroID full : {HeroID::PAVEL, HeroID::TRISTINA, HeroID::ALLERIA, HeroID::EDWIN})
+    user.maze.SetHeroEnergy(int(full), 100);
   TeamDataTB last = Plain({HeroID::DALTON});
   last.slots[0].heroData.hpRemaining = .01f;
   BeginInMaze({RelicID::LightningStorm, RelicID::WeatherTheStorm, RelicID::RecuperateEnergy}, last);
@@ -270,6 +272,8 @@ TEST_F(RelicsInBattle, AWonFightIsSavedAfterTheyHaveActed) {
   EXPECT_EQ(user.maze.monsterKills, 1);
   EXPECT_NEAR(user.maze.GetHeroHpPercent(int(HeroID::ALLERIA)), .3f + Value(RelicID::WeatherTheStorm), 1e-4);
   EXPECT_EQ(user.maze.GetHeroEnergy(int(HeroID::RAIZIN)), 5 + int(Value(RelicID::RecuperateEnergy)));
+  for (const HeroID full : {HeroID::PAVEL, HeroID::TRISTINA, HeroID::ALLERIA, HeroID::EDWIN})
+    EXPECT_EQ(user.maze.GetHeroEnergy(int(full)), 100) << "an ultimate was cast at nobody";
 }
 
 TEST_F(RelicsInBattle, AllTogetherLetALostFightEndAndTheMonstersKeepTheirWounds) {

@@ -93,6 +93,7 @@ Routine BaseModeTB::Fight() {
   CheckAliveHeroes();
   while (!isEndGame) {
     BeginNewRound();
+    CheckAliveHeroes();  // a relic may have struck down the last ones
     for (heroIndex = 0; heroIndex < sortedHeroBySpeed.size() && !isEndGame; ++heroIndex)
       co_await PlayTurn(sortedHeroBySpeed[heroIndex]);
     if (isEndGame) co_return;
