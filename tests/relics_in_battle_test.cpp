@@ -276,6 +276,21 @@ TEST_F(RelicsInBattle, AWonFightIsSavedAfterTheyHaveActed) {
     EXPECT_EQ(user.maze.GetHeroEnergy(int(full)), 100) << "an ultimate was cast at nobody";
 }
 
+TEST_F(RelicsInBattle, WhatTheDeathOfAMonsterDoesIsSavedWithTheVictory) {
+  MazeRules::PrepareBoard();
+  const int bomber = DynamicValue::Instance().lastChallengeMazeIndex = 7, ghoul = 9;
+  TeamDataTB last = Plain({HeroID::DALTON});
+  last.slots[0].heroData.hpRemaining = .01f;
+  for (const auto& [tile, type] : {std::pair(bomber, MazeBlockType::Bomber), {ghoul, MazeBlockType::Ghoul}})
+    user.maze.blocks[tile] = {tile, type, MazeBlockState::Revealed, MazeMonsterData(tile, type, last)};
+  user.maze.GetMonsterData(ghoul)->heroes.begin()->second.hpRemaining = 1;
+  BeginInMaze({}, last);
+  Fight(*mode);
+  Crash();  // before the heroes are back
+  EXPECT_EQ(user.maze.GetMonsterData(ghoul)->ghoulBuffs, 1);
+  EXPECT_LT(user.maze.GetMonsterData(ghoul)->GetMeanHp(), 1);
+}
+
 TEST_F(RelicsInBattle, AllTogetherLetALostFightEndAndTheMonstersKeepTheirWounds) {
   MazeRules::PrepareBoard();
   const int tile = DynamicValue::Instance().lastChallengeMazeIndex = 7;

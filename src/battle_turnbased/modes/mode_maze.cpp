@@ -8,7 +8,7 @@
 #include "data/modes/dynamic_value.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_mode_maze_data.h"
-#include "data/rules/maze_rules.h"
+#include "data/rules/maze_death.h"
 #include "data/user_data.h"
 #include "engine/ui/text.h"
 
@@ -57,13 +57,18 @@ class ModeMaze : public BaseModeTB {
       maze.SetHeroHpPercent(int(hero->battleData.id), hero->HpPercent());
       maze.SetHeroEnergy(int(hero->battleData.id), hero->energy);
     }
-    if (isWin) {
-      maze.CompleteBlock(blockIndex);
-      return maze.KillMonsters();
-    }
+    if (isWin) return BuryMonsters();
     if (MazeMonsterData* team = maze.GetMonsterData(blockIndex))
       for (const Ref<BaseUnitTB>& monster : unitTeamB)
         if (DungeonBotData* bot = team->heroes.Find(monster->slotIndex)) bot->hpRemaining = monster->HpPercent();
+  }
+
+  void BuryMonsters() const {
+    UserModeMazeData& maze = User().maze;
+    const UserModeMazeData before = maze;
+    maze.CompleteBlock(blockIndex);
+    maze.KillMonsters();
+    ThisRun<MazeDeath>() = {before, MazeRules::ProcessDeath(blockIndex)};
   }
 
   void Replay() override { IsRunGoingOn() ? BaseModeTB::Replay() : BackToHome(); }

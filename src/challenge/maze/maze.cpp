@@ -7,6 +7,7 @@
 #include "core/ui/while_open.h"
 #include "core/widgets/countdown.h"
 #include "data/modes/dynamic_value.h"
+#include "data/rules/maze_death.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "home/prepare/prepare_battle_tb.h"
@@ -90,7 +91,7 @@ void LMaze::LoadProgression() {
   CheckFloorChest();
   ReloadStorageItems();
   ReloadBlocks();
-  Start(CheckLastBattle(std::exchange(DynamicValue::Instance().lastChallengeMazeIndex, -1)));
+  Start(ShowLastDeath());
 }
 
 void LMaze::LoadFloorDots() {
@@ -117,17 +118,14 @@ void LMaze::ShowBoard(const UserModeMazeData& maze) {
   txTask->text = MazeTask(maze);
 }
 
-// The beaten monster stands for another second, but only on the screen: what is saved meanwhile must not bring it back.
-Routine LMaze::CheckLastBattle(int index) {
-  const MazeBlockData* tile = User().maze.GetBlockData(index);
-  if (!tile || !tile->IsMonster() || tile->state != MazeBlockState::Completed) co_return;
-  UserModeMazeData before = User().maze;
-  before.OpenBlock(index);
-  ShowBoard(before);
-  const std::vector<MazeNews> news = MazeRules::ProcessDeath(index);
+// The beaten monster stands for another second, but only on the screen.
+Routine LMaze::ShowLastDeath() {
+  const MazeDeath death = std::exchange(ThisRun<MazeDeath>(), {});
+  if (death.news.empty() || death.before.dateIndex != dateIndex) co_return;
+  ShowBoard(death.before);
   UIManager::Instance()->ActiveShield(true, 1);
   co_await Seconds(1);
-  Show(news);
+  Show(death.news);
   ReloadBlocks();
 }
 

@@ -47,7 +47,7 @@ private:
   void ReloadBlocks();
   void ShowBoard(const UserModeMazeData& maze);
   std::vector<Ref<BaseUI>> Popups() const;  // as the back key closes them
-  Routine CheckLastBattle(int index);
+  Routine ShowLastDeath();
   void ClickBlock(int index);
   void ShowPopupMonsterInfo(const MazeBlockData& data);
   void AskForNextFloor();

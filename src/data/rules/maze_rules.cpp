@@ -87,7 +87,8 @@ std::vector<MazeNews> MazeRules::OpenBlock(int index) {
 std::vector<MazeNews> MazeRules::ProcessDeath(int index) {
   UserModeMazeData& maze = User().maze;
   std::vector<MazeNews> news{{index, MazeBlockFx::FxDie}};
-  if (const MazeBlockData& dead = maze.blocks.at(index); dead.type == MazeBlockType::Bomber && dead.HasUnfrozenTeam()) {
+  const MazeBlockData* dead = maze.GetBlockData(index);
+  if (dead && dead->type == MazeBlockType::Bomber && dead->HasUnfrozenTeam()) {
     for (const int other : maze.GetRevealedMonsters()) {
       maze.DamageToBlock(other, MazeValue(MazeBlockType::Bomber));
       news.push_back({other, MazeBlockFx::FxExplode});
