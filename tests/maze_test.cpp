@@ -2,13 +2,17 @@
 
 #include "core/ids/heroes.h"
 #include "core/ids/items.h"
+#include "core/ui/ui_manager.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_item_data.h"
 #include "data/records/user_mode_maze_data.h"
 #include "data/rules/maze_rules.h"
 #include "engine/base/random.h"
+#include "engine/play/service_answers.h"
+#include "engine/play/sight.h"
 #include "player_fixture.h"
+#include "startup/platform/stand_ins.h"
 
 namespace {
 class Maze : public PlayerTest {
@@ -214,4 +218,27 @@ TEST_F(Maze, TheRunEndsAfterTwoDaysAndThePassWithTheMonth) {
   EXPECT_EQ(maze.floorIndex, 0);
   EXPECT_TRUE(!maze.IsActiveBattlePass() && maze.claimedFree.empty() && maze.claimedPaid.empty());
   EXPECT_EQ(ItemUtils::GetQuantityHave(ItemType::MAZE_BATTLE_PASS_POINT), 0);
+}
+
+TEST_F(Maze, AVideoForAChestPaysAlsoWhenTheRunEndsMeanwhile) {
+  GoTo(DateTime(2024, 5, 31));
+  UseStandIns(folder / "outside", "ada");
+  Object::Instantiate("config/outside_services").Keep();
+  Object::Instantiate("ui/ui_manager").Keep();
+  maze.Reset();
+  maze.floorIndex = 8;
+  OpenUI("ui_maze");
+  Play(1);
+  FindWidget("chestFloor").object->Get<Button>().clicked();
+  SetServiceAnswer("ads.rewarded", "late 5");
+  FindWidget("btClaimMultiply").object->Get<Button>().clicked();
+  Play(1);
+  GoTo(DateTime(2024, 6, 1));
+  Play(2);
+  EXPECT_EQ(ItemUtils::GetQuantityHave(ItemType::MAZE_BATTLE_PASS_POINT), 0);
+  Play(4);
+  EXPECT_EQ(ItemUtils::GetQuantityHave(ItemType::MAZE_BATTLE_PASS_POINT), 6);
+  EXPECT_EQ(std::pair(maze.floorIndex, maze.isRewarded), std::pair(0, false));
+  ForgetServiceAnswers();
+  EndStandIns();
 }

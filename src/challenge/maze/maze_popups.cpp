@@ -7,6 +7,7 @@
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "data/items/item_data.h"
 #include "data/records/user_hero.h"
 #include "data/records/user_hero_data.h"
@@ -95,10 +96,17 @@ void PopupMazeTemple::ChooseBlessing(MazeTempleBlessing blessing) {
 void PopupMazeBagRewards::OnCreate() {
   txLabelX->text = Localize("X3 Rewards");
   btClaimX1->clicked.Connect(*this, [this] { ClaimDone(false); });
-  btClaimMultiply->clicked.Connect(*this, [this] {
-    WatchAdForBonus(*this, isChestFloor ? "rewarded_maze_chest_floor" : "rewarded_maze_bag",
-                    [this] { ClaimDone(true); });
-  });
+  btClaimMultiply->clicked.Connect(*this, [this] { WatchVideo(); });
+}
+
+// The run may end meanwhile, and this closes with it: he is paid all the same.
+void PopupMazeBagRewards::WatchVideo() {
+  const MazeFloorData* floorOfChest = isChestFloor ? User().maze.GetFloorData() : nullptr;
+  const Action claim = WhileOpen(*this, [this] { ClaimDone(true); });
+  WatchRewardedAd(isChestFloor ? "rewarded_maze_chest_floor" : "rewarded_maze_bag",
+                  [claim, floorOfChest, run = User().maze.dateIndex] {
+                    run == User().maze.dateIndex ? claim() : ShowRewards(MazeRules::ClaimAfterRun(floorOfChest));
+                  });
 }
 
 void PopupMazeBagRewards::Open(bool isChest, const std::vector<RewardData>& poolRewards,

@@ -70,6 +70,7 @@ private:
   Ref<Text> txLabelX;
   bool isChestFloor = false;
   std::function<void(bool isX3)> confirmAction;
+  void WatchVideo();
   void ClaimDone(bool isX3);
 };
 

@@ -41,6 +41,16 @@ std::vector<RewardData> DrawMazeReward(const std::vector<RewardData>& pool, bool
   if (isX3) reward.quantity *= 3;
   return {reward};
 }
+
+std::vector<RewardData> PayMazeBag(bool isX3) {
+  return ItemUtils::Receive(DrawMazeReward(MazeFloorData::GetBagPoolRewards(), isX3), "maze_bag");
+}
+
+std::vector<RewardData> PayMazeChest(const MazeFloorData& floor, bool isX3) {
+  std::vector<RewardData> found = DrawMazeReward(floor.GetChestPoolRewards(), isX3);
+  if (!found.empty()) found.emplace_back(ItemType::MAZE_BATTLE_PASS_POINT, floor.GetChestPassPoints());
+  return ItemUtils::Receive(found, "maze_chest_floor");
+}
 }  // namespace
 
 void MazeRules::PrepareBoard() {
@@ -192,16 +202,17 @@ bool MazeRules::UsePotion() {
 std::vector<RewardData> MazeRules::ClaimBag(int index, bool isX3) {
   const MazeBlockData* tile = User().maze.GetBlockData(index);
   if (!tile || tile->type != MazeBlockType::BagRewards || tile->state != MazeBlockState::Revealed) return {};
-  const std::vector<RewardData> found = DrawMazeReward(MazeFloorData::GetBagPoolRewards(), isX3);
   User().maze.CompleteBlock(index);
-  return ItemUtils::Receive(found, "maze_bag");
+  return PayMazeBag(isX3);
 }
 
 std::vector<RewardData> MazeRules::ClaimChest(bool isX3) {
   const MazeFloorData* floor = User().maze.GetFloorData();
   if (!floor || floor->type != MazeFloorType::Rewarded || User().maze.isRewarded) return {};
-  std::vector<RewardData> found = DrawMazeReward(floor->GetChestPoolRewards(), isX3);
-  if (!found.empty()) found.emplace_back(ItemType::MAZE_BATTLE_PASS_POINT, floor->GetChestPassPoints());
   User().maze.OpenChest();
-  return ItemUtils::Receive(found, "maze_chest_floor");
+  return PayMazeChest(*floor, isX3);
+}
+
+std::vector<RewardData> MazeRules::ClaimAfterRun(const MazeFloorData* floorOfChest) {
+  return floorOfChest ? PayMazeChest(*floorOfChest, true) : PayMazeBag(true);
 }

@@ -47,4 +47,5 @@ struct MazeRules {
   // ---- finds: one reward of the pool, and the bag or the chest is used up
   static std::vector<RewardData> ClaimBag(int index, bool isX3);
   static std::vector<RewardData> ClaimChest(bool isX3);
+  static std::vector<RewardData> ClaimAfterRun(const MazeFloorData* floorOfChest);  // which ended during a video for it
 };
