@@ -5,6 +5,7 @@
 #include "data/records/item_utils.h"
 #include "data/records/user_challenge_data.h"
 #include "data/records/user_hero_data.h"
+#include "data/records/user_mode_maze_data.h"
 #include "duel_fixture.h"
 
 namespace {
@@ -96,6 +97,15 @@ TEST_F(Dungeon, ALostFightLeavesItsWoundsOnBothSidesAndUsesUpTheBlessings) {
   BaseModeTB& again = BeginStage();
   ASSERT_EQ(again.unitTeamB.size(), 5u);
   EXPECT_NEAR(again.unitTeamB[0]->HpPercent(), .25f, .05f);  // without the fallen one his faction's bonus has gone
+}
+
+TEST_F(Dungeon, EnemiesHaveNothingOfTheEnergyOfTheirNamesakes) {
+  run.SetDungeonHeroEnergy(int(kTeam[0]), 100);
+  user.maze.SetHeroEnergy(int(kTeam[0]), 100);
+  for (const GameMode played : {GameMode::DUNGEON, GameMode::MAZE}) {
+    const BaseModeTB& mode = Begin(Team({kTeam[0]}), Team({kTeam[0]}), played);
+    EXPECT_EQ(std::pair(mode.unitTeamA[0]->energy, mode.unitTeamB[0]->energy), std::pair(100, 50));
+  }
 }
 
 TEST_F(Dungeon, AFightThatOutlastsItsRunPaysButLeavesTheNewRunAlone) {

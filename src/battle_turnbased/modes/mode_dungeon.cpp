@@ -23,6 +23,7 @@ class ModeDungeon : public BaseModeTB {
   }
 
   int GetBeginningEnergy(const BaseUnitTB& unit) const override {
+    if (!unit.isTeamA) return BaseModeTB::GetBeginningEnergy(unit);  // he may bear the name of one of the player's
     const int energy = run.GetDungeonHeroEnergy(int(unit.battleData.id));
     DebugCustom::LogFormat("[Dungeon] Energy {0} = {1}", unit.object.name, energy);
     return energy;

@@ -37,6 +37,7 @@ class ModeMaze : public BaseModeTB {
   }
 
   int GetBeginningEnergy(const BaseUnitTB& unit) const override {
+    if (!unit.isTeamA) return BaseModeTB::GetBeginningEnergy(unit);  // he may bear the name of one of the player's
     const int energy = User().maze.GetHeroEnergy(int(unit.battleData.id));
     DebugCustom::LogFormat("[Maze] Energy {0} = {1}", unit.object.name, energy);
     return energy;
