@@ -23,7 +23,8 @@ public:
     const ArenaOfRun& arena = ThisRun<ArenaOfRun>();
     ShowPlayer(arena.localPlayerArenaData.value_or(PlayerArenaData()), *myAvatar, *txMyName);
     ShowPlayer(arena.opponentArenaData, *opponentAvatar, *txOpponentName);
-    ShowPoints(match, 1);
+    txMyPoint->text = Format("{0:n0}", match.mine.before);
+    txOpponentPoint->text = Format("{0:n0}", match.opponent.before);
     Start(TellPointsAfter(rewards, match));
   }
   void Back() override { GoHomeFromTB(HomeNavigation::OPEN_ARENA); }
