@@ -241,6 +241,17 @@ TEST_F(OutsideServices, ShowNoAdBeforeThePlayerWasAskedForHisConsent) {
   EXPECT_EQ(results, (std::vector{ShowResult::Failed, ShowResult::Finished, ShowResult::Finished}));
 }
 
+TEST_F(OutsideServices, PayForAdsWithoutTheirNetworkToWhoHasRemovedThem) {
+  SetServiceAnswer("consent", "never");
+  Open();
+  user.purchases.isRemovedAds = true;
+  std::vector<ShowResult> results;
+  const auto hear = [&](ShowResult result) { results.push_back(result); };
+  MediationAds::Instance()->ShowRewardedVideoAd("rewarded_lucky_spin", hear);
+  MediationAds::Instance()->ShowInterstitialAd("interstitial_win_battle", hear);
+  EXPECT_EQ(results, (std::vector{ShowResult::Finished, ShowResult::Finished}));
+}
+
 TEST_F(OutsideServices, AskForConsentAgainWhenTheGameWantsIt) {
   SetServiceAnswer("consent", "never");
   Open();

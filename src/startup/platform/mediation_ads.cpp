@@ -73,11 +73,11 @@ void MediationAds::LoadLater(AdFormat format) {
 
 // ---- showing
 void MediationAds::ShowInterstitialAd(const std::string& placement, Callback done) {
+  if (VipUtils::IsUnlockFastAds()) return Tell(done, ShowResult::Finished);  // also while the network hasn't begun
   if (!isInit) {
     Init();
     return Tell(done, ShowResult::Failed);
   }
-  if (VipUtils::IsUnlockFastAds()) return Tell(done, ShowResult::Finished);
   if (!Service<AdNetwork>().IsReady(AdFormat::INTERSTITIAL)) {
     Load(AdFormat::INTERSTITIAL);
     Analytics::LogEventRevenue("Monetize_no_interstitial");
@@ -88,12 +88,12 @@ void MediationAds::ShowInterstitialAd(const std::string& placement, Callback don
 }
 
 void MediationAds::ShowRewardedVideoAd(const std::string& placement, Callback done) {
+  DebugCustom::Log("Request open ads " + placement);
+  if (VipUtils::IsUnlockFastAds()) return Tell(done, ShowResult::Finished);
   if (!isInit) {
     Init();
     return Tell(done, ShowResult::Failed);
   }
-  DebugCustom::Log("Request open ads " + placement);
-  if (VipUtils::IsUnlockFastAds()) return Tell(done, ShowResult::Finished);
   if (!Service<AdNetwork>().IsReady(AdFormat::REWARDED)) {
     Load(AdFormat::REWARDED);  // the last one may never have told its end
     Report("Monetize_no_reward");
