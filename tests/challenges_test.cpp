@@ -9,6 +9,7 @@
 #include "data/modes/dungeon_data.h"
 #include "data/records/bot_team.h"
 #include "data/records/user_ability_data.h"
+#include "data/records/user_achievement_data.h"
 #include "data/records/user_artifact_data.h"
 #include "data/records/user_challenge_data.h"
 #include "data/records/user_hero_data.h"
@@ -208,6 +209,15 @@ TEST_F(Challenges, RunsBeginAnewWithTheirCycles) {
     EXPECT_EQ(user.items.GetQuantityHave(ItemType::DUNGEON_STONE), isNewDungeon ? 0 : 5);
     EXPECT_EQ(user.maze.floorIndex, isNewMaze ? 0 : 2);
   }
+}
+
+TEST_F(Challenges, AScoreCountsForItsAchievementAfterItsWeek) {
+  const UserAchievement& score = user.achievements.inventory.at(MissionType::WORLD_BOSS_POINT);
+  challenges.SaveLocalWorldBossHighScore(2'000'000, {});
+  GoTo(DateTime(2024, 5, 20));
+  challenges.SaveLocalWorldBossHighScore(5, {});
+  EXPECT_EQ(challenges.worldBossBestScore, 5);
+  EXPECT_EQ(score.GetProgress(), 2'000'000);
 }
 
 TEST_F(Challenges, BotTeamsHaveTheWantedPower) {

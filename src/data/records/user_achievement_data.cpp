@@ -30,7 +30,7 @@ long UserAchievement::GetProgress() const {
     case MissionType::COMPLETE_CAMPAIGN_MAP:
       return CampaignUtils::IsCompletedAllMaps(false) ? GameConfig::Instance()->totalCampaignMaps
                                                       : CampaignUtils::GetMapIndex(user.campaign.currentStageId);
-    case MissionType::WORLD_BOSS_POINT: return user.challenges.worldBossBestScore;
+    case MissionType::WORLD_BOSS_POINT: return user.challenges.worldBossHighestScore;
     case MissionType::COMPLETE_DUNGEON: return user.challenges.countCompleteDungeon;
     case MissionType::ARENA_VICTORY: return user.challenges.arenaWins;
     case MissionType::ARENA_POINTS: return user.challenges.arenaHighestPoints;

@@ -75,6 +75,7 @@ void UserChallengeData::SaveLocalWorldBossHighScore(long score, const WorldBossT
   if (score <= worldBossBestScore) return;
   worldBossBestScore = score;
   worldBossTeamData = team;
+  worldBossHighestScore = std::max<long>(worldBossHighestScore, score);
 }
 
 PlayerWorldBossData UserChallengeData::ConvertToPlayerWorldBossData(const std::string& playerId) const {
@@ -108,6 +109,7 @@ void UserChallengeData::ValidateData() {
   for (int* league : {&lastBossLeague, &currentBossLeague, &arenaLastLeague, &arenaCurrentLeague})
     Limit(*league, -1, kHighestLeague);
   CheckLeagues(lastBossLeague, currentBossLeague, isCheckedLastSeason);
+  if (worldBossHighestScore < worldBossBestScore) worldBossHighestScore = worldBossBestScore;  // of an older version
   Limit(dungeonStageIndex, 0, DungeonData::TOTAL_STAGES - 1);
 }
 

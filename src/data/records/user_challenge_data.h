@@ -71,7 +71,8 @@ public:
 
   int countPlayedGoldFarming = 0, countPlayedBossHunting = 0, countPlayedWorldBoss = 0;  // today
 
-  ProtectedLong worldBossBestScore;  // this week
+  ProtectedLong worldBossBestScore;     // this week
+  ProtectedLong worldBossHighestScore;  // since the first day
   std::optional<WorldBossTeamData> worldBossTeamData;
   bool isCheckedLastSeason = false;                 // its reward was paid
   int lastBossLeague = -1, currentBossLeague = -1;  // -1: not known yet
@@ -104,7 +105,8 @@ public:
          dailyArenaWins, isPlayingArena, isCheckedArenaRewardDaily, isCheckedArenaRewardSeason,
          timeCheckedArenaRewardSeason, arenaLastLeague, arenaCurrentLeague, playingArenaSeason, savedTeamTB, arenaWins,
          arenaHighestPoints, countCompleteDungeon, dungeonPower, dungeonStageIndex, isPassedCurDungeonStage,
-         dungeonBotTeams, dungeonTeamHp, dungeonTeamEnergy, dungeonBlessings, towerFloorPassed, reports)
+         dungeonBotTeams, dungeonTeamHp, dungeonTeamEnergy, dungeonBlessings, towerFloorPassed, reports,
+         worldBossHighestScore)
 
   // The dungeon's screen plays the way to the next stage once, then clears it.
   static inline bool isWinDungeonRecently = false;
