@@ -197,8 +197,8 @@ TEST_F(Challenges, RunsBeginAnewWithTheirCycles) {
   for (const auto& [day, isNewDungeon, isNewMaze] : {Case{16, false, true},
                                                      {17, true, false},
                                                      {18, false, true},
-                                                     {20, false, true},
-                                                     {22, false, true},
+                                                     {20, true, true},  // he missed the first day of both
+                                                     {22, true, true},
                                                      {23, true, false}}) {
     SCOPED_TRACE(day);
     challenges.PurchaseBlessing(StatsModifierType::SPEED_TB, 3);
@@ -209,6 +209,17 @@ TEST_F(Challenges, RunsBeginAnewWithTheirCycles) {
     EXPECT_EQ(user.items.GetQuantityHave(ItemType::DUNGEON_STONE), isNewDungeon ? 0 : 5);
     EXPECT_EQ(user.maze.floorIndex, isNewMaze ? 0 : 2);
   }
+}
+
+TEST_F(Challenges, ASaveThatDoesNotKnowItsDungeonRunLosesNone) {
+  GoTo(DateTime(2024, 5, 16));  // a run's second day
+  challenges.dungeonStageIndex = 7;
+  challenges.dungeonDateIndex = -1;
+  user.profile.lastDayLogin = DateTime(2024, 5, 15);
+  user.CheckNewDay();
+  EXPECT_EQ(challenges.dungeonStageIndex, 7);
+  GoTo(DateTime(2024, 5, 18));
+  EXPECT_EQ(challenges.dungeonStageIndex, 0);
 }
 
 TEST_F(Challenges, AScoreCountsForItsAchievementAfterItsWeek) {

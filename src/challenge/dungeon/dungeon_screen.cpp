@@ -72,13 +72,15 @@ private:
   Ref<Button> btGate, btHelp, btHeroes, btSupport;
   std::vector<Ref<ElementDungeonStage>> elements;
   std::vector<Ref<Object>> curBlessings;
+  int dateIndex = 0;  // of the run that shows
 
+  std::vector<Ref<BaseUI>> Popups() const;  // as the back key closes them
+  void LoadRun();
   void LoadStages();
   void LoadBlessings();
   void CheckGate();
   void OpenStage(const DungeonStageData& stage);
   void ClickBtGate();
-  void OnNewDay();
 };
 COMPONENT(LDungeon)
 
@@ -176,30 +178,33 @@ void LDungeon::OnCreate() {
   popupBuyToken->bought.Connect(*this, [this] { popupBlessing->ReloadStones(); });
   popupCards->confirmed.Connect(*this, [this] { LoadStages(); });
   Listen(EventID::BeginBattleTB, *this, [this] { Close(); });
-  Listen(EventID::NewDay, *this, [this] { OnNewDay(); });
+  Listen(EventID::NewDay, *this, [this] {
+    if (dateIndex == User().challenges.dungeonDateIndex) return;
+    for (const Ref<BaseUI>& popup : Popups()) popup->Close();  // of a run that has ended
+    LoadRun();
+  });
   Countdown::Show(*txTime, [] {
     return Localize("Refreshed after {0}",
                     GetFormattedTimerLong(UserChallengeData::GetDungeonDayEnd() - MasterInfo::GetCurrentDateTime()));
   });
 }
 
-void LDungeon::OnEnable() {
+void LDungeon::OnEnable() { LoadRun(); }
+
+void LDungeon::LoadRun() {
+  dateIndex = User().challenges.dungeonDateIndex;
   LoadStages();
   LoadBlessings();
 }
 
-// It may have begun a new run.
-void LDungeon::OnNewDay() {
-  popupStageBotInfo->Close();
-  LoadStages();
-  LoadBlessings();
+std::vector<Ref<BaseUI>> LDungeon::Popups() const {
+  return {popupBuyToken, popupStageBotInfo, popupHeroStatus, popupHeal,
+          popupRevive,   popupBlessing,     popupSupport,    popupHelp};
 }
 
 void LDungeon::Back() {
   if (popupCards->object.Shown()) return;
-  if (!CloseFirstShown({popupBuyToken, popupStageBotInfo, popupHeroStatus, popupHeal, popupRevive, popupBlessing,
-                        popupSupport, popupHelp}))
-    Close();
+  if (!CloseFirstShown(Popups())) Close();
 }
 
 void LDungeon::LoadStages() {

@@ -118,8 +118,7 @@ void UserChallengeData::RefreshNewDay() {
   countPlayedArena = dailyArenaWins = 0;
   isCheckedArenaRewardDaily = false;
   isDataChanged = true;
-  // Whoever first comes on a cycle's second day goes on with his run.
-  if (GetDungeonDayStart() == MasterInfo::GetCurrentDateTime().StartOfDay()) ResetDungeon();
+  CheckDungeonRun();
 }
 
 void UserChallengeData::RefreshNewWeek() {

@@ -88,7 +88,8 @@ public:
 
   ProtectedInt arenaWins, arenaHighestPoints, countCompleteDungeon;  // since the first day
 
-  int dungeonPower = 0;  // by which the run's enemies are scaled
+  int dungeonDateIndex = -1;  // the cycle of two days to which the run belongs; -1: not known yet
+  int dungeonPower = 0;       // by which the run's enemies are scaled
   int dungeonStageIndex = 0;
   bool isPassedCurDungeonStage = false;         // only the last one of a floor stays passed
   std::vector<DungeonBotData> dungeonBotTeams;  // the current stage's enemies; none before they are first met
@@ -106,12 +107,13 @@ public:
          timeCheckedArenaRewardSeason, arenaLastLeague, arenaCurrentLeague, playingArenaSeason, savedTeamTB, arenaWins,
          arenaHighestPoints, countCompleteDungeon, dungeonPower, dungeonStageIndex, isPassedCurDungeonStage,
          dungeonBotTeams, dungeonTeamHp, dungeonTeamEnergy, dungeonBlessings, towerFloorPassed, reports,
-         worldBossHighestScore)
+         worldBossHighestScore, dungeonDateIndex)
 
   // The dungeon's screen plays the way to the next stage once, then clears it.
   static inline bool isWinDungeonRecently = false;
 
 private:
+  void CheckDungeonRun();
   static constexpr int kLowestLeague = 10;
   static void CheckLeagues(int& last, int& current, bool isLastPaid);
 };
