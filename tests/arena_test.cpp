@@ -11,6 +11,7 @@
 #include "data/records/item_utils.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_challenge_data.h"
+#include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
 #include "data/rules/arena_match.h"
 #include "data/talents/talent_data.h"
@@ -175,6 +176,24 @@ TEST_F(ArenaLobby, PaysEachSeasonWhenItIsOver) {
   ArenaRules::CheckSeasonRewards();
   PlayWithServer(3);
   EXPECT_TRUE(user.challenges.isCheckedArenaRewardSeason);
+}
+
+TEST_F(ArenaLobby, RanksHimByTheLatestPointsWhenTheListIsOlder) {
+  user.profile.userName = "Ada";
+  LogIn("ada");
+  user.challenges.CheckArenaLeague();
+  EXPECT_TRUE(Told([&](DoneCallback done) {
+    Server().dbArena.SaveLocalPlayerData(ArenaRules::GetLocalPlayerArenaData(), DBArena::GetCurrentSeasonString(),
+                                         user.challenges.GetCurrentLeagueStringArena(), done);
+  }));
+  SetArenaPoints("player-1", 500);
+  standIn.Add({.method = "GET",
+               .path = "/leaderboard/arenas/*",
+               .body = R"({"a":{"id":"a","point":900},"b":{"id":"b","point":800},"c":{"id":"c","point":700},)"
+                       R"("player-1":{"id":"player-1","point":650},"d":{"id":"d","point":600}})"});
+  Object::Instantiate("ui/ui_arena");
+  PlayWithServer(2);
+  EXPECT_EQ(FindWidget("localPlayerInfo/txRank").object->Get<Text>().text, "5");
 }
 
 TEST_F(ArenaLobby, ShowsTheBestOfAnyLeague) {

@@ -54,6 +54,31 @@ protected:
 };
 }  // namespace
 
+TEST_F(Results, StandInTheRankingsAtOnce) {
+  const auto points = [&] {
+    const auto told =
+        Told<DBArena::Leaderboard>([&](const auto& done) { arena.GetLeaderboard(50, season, "league-12", done); });
+    for (const auto& [key, player] : told.second.value())
+      if (player.id == "player-1") return player.point;
+    return -1;
+  };
+  const auto score = [&] {
+    const auto told = Told<DBWorldBoss::Leaderboard>([&](const auto& done) {
+      Server().dbWorldBoss.GetLeaderboard(50, DBWorldBoss::GetCurrentSeasonString(), "league-12", done);
+    });
+    for (const auto& [key, player] : told.second)
+      if (player.id == "player-1") return long(player.score);
+    return -1L;
+  };
+  SetArenaPoints("player-1", 5000);  // among the fifty who are shown
+  user.challenges.worldBossBestScore = 10'000'000;
+  EXPECT_EQ(std::pair(points(), score()), std::pair(5000, -1L));
+  Win();
+  Server().SendReports();
+  PlayWithServer(0.1);
+  EXPECT_EQ(std::pair(points(), score()), std::pair(5016, 10'000'500L));
+}
+
 TEST_F(Results, CountOnceWhateverHappensAsTheBattleEnds) {
   standIn.isDown = true;  // no connection
   Win();

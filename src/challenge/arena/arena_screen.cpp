@@ -233,6 +233,12 @@ void LArena::SaveNewArenaData(int lastSeasonPoint) {
 
 void LArena::SetLocalPlayer(const PlayerArenaData& player) {
   ThisRun<ArenaOfRun>().localPlayerArenaData = player;
+  if (GetPlayerRankIndex(player.id) >= 0) {  // the list may be older: he has quit a battle, or was attacked
+    Dictionary<PlayerArenaData> leaderboard;
+    for (const ElementRankArenaData& row : scrollerData) leaderboard[row.arenaData.id] = row.arenaData;
+    leaderboard[player.id] = player;
+    CreateScrollerData(leaderboard);
+  }
   localPlayerInfo->SetData({player, GetPlayerRankIndex(player.id)});
   btBattle->object.Show();
 }

@@ -26,7 +26,7 @@ public:
       if (done) done(result, data);
     };
   }
-  void Forget() { answers->clear(); }
+  void Forget() { answers = std::make_shared<Dictionary<Kept>>(); }  // also those that are still on their way
 
 private:
   struct Kept {

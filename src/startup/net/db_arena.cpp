@@ -76,11 +76,13 @@ void DBArena::GetPoint(const std::string& userId, const std::string& season, con
 void DBArena::SaveLocalPlayerData(const PlayerArenaData& data, const std::string& season, const std::string& league,
                                   DoneCallback done) {
   DebugCustom::Log("[Arena-SavePlayerData]");
+  leaderboards.Forget();  // he stands there from now on, perhaps with another name
   PostJson(PathWith("/v2/arenas/{0}/{1}", season, league), ToText(data), std::move(done));
 }
 
 void DBArena::SavePoint(const std::string& season, const std::string& league, int point) {
   DebugCustom::Log("Arena-SavePoint");
+  leaderboards.Forget();
   Report(WithJson("PUT", R"({"point":)" + std::to_string(point) + "}"), PathWith("/arenas/{0}/{1}", season, league));
 }
 
@@ -109,6 +111,7 @@ void DBArena::GetRecord(const std::string& season, const std::string& league,
 void DBArena::SaveRecord(const std::string& season, const std::string& league, const ArenaRecordDataBDService& data) {
   DebugCustom::Log("Arena-SaveRecord");
   records.Forget();
+  leaderboards.Forget();
   dataBaseService.KeepReport(WithJson("POST", ToText(data)), PathWith("/v2/arenas/record/{0}/{1}", season, league),
                              data.time);
 }

@@ -30,6 +30,7 @@ void DBWorldBoss::GetPlayerData(const std::string& season, const std::string& le
 
 void DBWorldBoss::SavePlayerData() {
   DebugCustom::Log("WorldBoss-SavePlayerData");
+  leaderboards.Forget();  // they change by it
   const UserChallengeData& challenges = User().challenges;
   Report(WithJson("POST", ToText(challenges.ConvertToPlayerWorldBossData(Service<PlayerAccount>().GetID()))),
          PathWith("/v2/worldboss/{0}/{1}", GetCurrentSeasonString(), challenges.GetCurrentLeagueStringBoss()));
