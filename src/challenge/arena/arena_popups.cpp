@@ -101,7 +101,7 @@ COMPONENT(PopupArenaTicket)
 // ---- a row of either list
 void ElementArenaRival::OnCreate() {
   btChallenge->clicked.Connect(*this, [this] { ClickBtChallenge(); });
-  Listen(EventID::BuyTicketArenaDone, *this, [this] { ReloadTickets(); });
+  Listen({EventID::BuyTicketArenaDone, EventID::NewDay}, *this, [this] { ReloadTickets(); });
 }
 
 void ElementArenaRival::ReloadTickets() {
