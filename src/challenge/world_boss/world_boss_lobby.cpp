@@ -30,7 +30,6 @@ constexpr int kPlayersShown = 50;
 
 UserChallengeData& Challenges() { return User().challenges; }
 DBWorldBoss& Server() { return DBService::Instance()->dbWorldBoss; }
-bool IsLoggedIn() { return Service<PlayerAccount>().IsLoggedIn(); }
 
 std::vector<PlayerWorldBossData> Ranked(const DBWorldBoss::Leaderboard& leaderboard) {
   std::vector<PlayerWorldBossData> players;
@@ -47,7 +46,7 @@ int RankOf(const std::string& playerId, const std::vector<PlayerWorldBossData>& 
 
 // The answer pays also when the lobby has closed meanwhile, and only once.
 void PayLastSeason() {
-  if (!IsLoggedIn() || Challenges().isCheckedLastSeason) return;
+  if (Challenges().isCheckedLastSeason) return;
   const int league = Challenges().lastBossLeague;
   const std::string season = DBWorldBoss::GetPreviousSeasonString();
   const auto pay = [league, season](bool isSuccess, const DBWorldBoss::Leaderboard& leaderboard) {
@@ -121,8 +120,8 @@ COMPONENT(ElementWorldBossRank)
 // ---- the lobby
 class LWorldBoss : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, txLadder, txSeasonTime, txEntryToday, txTickets, btBattle, txStageUnlock, noteNoData, noteLoading,
-            groupNoteLinkAccount, btLinkAccount, localPlayerInfo, players)
+  FIELDS_OF(BaseUI, txLadder, txSeasonTime, txEntryToday, txTickets, btBattle, txStageUnlock, noteNoData, noteNoAnswer,
+            noteLoading, groupNoteLinkAccount, btLinkAccount, localPlayerInfo, players)
 
   void OnCreate() override {
     btBattle->clicked.Connect(*this, [this] { ClickBtBattle(); });
@@ -134,7 +133,7 @@ public:
   }
 
   void OnEnable() override {
-    Start(EverySecond([this] { Refresh(); }));  // tickets may come at any moment from the store
+    Start(EverySecond([this] { Refresh(); }));  // tickets may come at any moment from the store, and so may the login
     Countdown::Show(*txSeasonTime, [] {
       return Localize("Season ends in: {0}", GetFormattedTimerLong(MasterInfo::GetWeekTimeLeft()));
     });
@@ -144,11 +143,11 @@ public:
 private:
   Ref<Text> txLadder, txSeasonTime, txEntryToday, txTickets, txStageUnlock;
   Ref<Button> btBattle, btLinkAccount;
-  Ref<Object> noteNoData, noteLoading, groupNoteLinkAccount;
+  Ref<Object> noteNoData, noteNoAnswer, noteLoading, groupNoteLinkAccount;
   Ref<ElementWorldBossRank> localPlayerInfo;
   Ref<LongList> players;
   std::string season;  // of the leaderboard, whose last answer stays while no other one comes
-  std::vector<PlayerWorldBossData> leaderboard;
+  std::optional<std::vector<PlayerWorldBossData>> leaderboard;
 
   static int EntriesLeft() {
     const int limit = VipUtils::GetDailyLimitWorldBoss();
@@ -163,6 +162,7 @@ private:
     txLadder->text = UserChallengeData::GetLadderName(Challenges().currentBossLeague);
     txEntryToday->text = Localize("Free entries: {0}/{1}", EntriesLeft(), VipUtils::GetDailyLimitWorldBoss());
     txTickets->text = Format("{0:n0}", Tickets());
+    if (groupNoteLinkAccount->Shown() && DBService::IsLoginSuccess()) LoadLeaderboard();
   }
 
   void ClickBtBattle() {
@@ -176,9 +176,12 @@ private:
   static std::string League() { return Challenges().GetCurrentLeagueStringBoss(); }
 
   void LoadLeaderboard() {
-    if (const std::string now = DBWorldBoss::GetCurrentSeasonString(); std::exchange(season, now) != now)
-      leaderboard.clear();
+    if (const std::string now = DBWorldBoss::GetCurrentSeasonString(); std::exchange(season, now) != now) {
+      players->SetCount(0);  // first: its rows look into the leaderboard
+      leaderboard.reset();
+    }
     noteNoData->Hide();
+    noteNoAnswer->Hide();
     localPlayerInfo->object.Hide();
     groupNoteLinkAccount->Hide();
     noteLoading->Show();
@@ -189,25 +192,38 @@ private:
     };
     // A score that was made without a connection counts first.
     DBService::Instance()->SendReports(WhileOpen(*this, [this, show] {
-      PayLastSeason();
       Server().GetLeaderboard(kPlayersShown, DBWorldBoss::GetCurrentSeasonString(), League(), WhileOpen(*this, show));
     }));
   }
 
   void ShowLeaderboard() {
     noteLoading->Hide();
-    noteNoData->SetShown(leaderboard.empty());
-    constexpr std::size_t kRowsInView = 4;
-    players->Show<ElementWorldBossRank>(*this, std::max(leaderboard.size(), kRowsInView),
+    noteNoAnswer->SetShown(!leaderboard);
+    noteNoData->SetShown(leaderboard && leaderboard->empty());
+    constexpr std::size_t kRowsInView = 4;  // more of them show free places
+    players->Show<ElementWorldBossRank>(*this, leaderboard ? std::max(leaderboard->size(), kRowsInView) : 0,
                                         [this](ElementWorldBossRank& row, int index) {
-                                          if (std::size_t(index) >= leaderboard.size()) return row.LoadEmpty(index + 1);
-                                          row.Load(leaderboard[std::size_t(index)], index + 1);
+                                          if (std::size_t(index) >= leaderboard->size())
+                                            return row.LoadEmpty(index + 1);
+                                          row.Load(leaderboard->at(std::size_t(index)), index + 1);
                                         });
   }
 
-  // ---- the player himself
+  // His record may be newer than the list.
+  void PutIntoPlace(const PlayerWorldBossData& own) {
+    const auto listed = std::ranges::find(*leaderboard, own.id, &PlayerWorldBossData::id);
+    if (listed != leaderboard->end() && !IsOutdated(*listed, own)) return;
+    if (listed != leaderboard->end()) leaderboard->erase(listed);
+    const auto isBelow = [&own](const PlayerWorldBossData& other) { return other.score < own.score; };
+    leaderboard->insert(std::ranges::find_if(*leaderboard, isBelow), own);
+    if (std::ssize(*leaderboard) > kPlayersShown) leaderboard->pop_back();
+    ShowLeaderboard();
+  }
+
+  // ---- the player himself, whom the ranks know by the id that the login brings
   void CheckOwnRecord() {
-    if (!IsLoggedIn()) return groupNoteLinkAccount->Show();
+    if (!DBService::IsLoginSuccess()) return groupNoteLinkAccount->Show();
+    PayLastSeason();
     DBService::Instance()->dbUser.CheckBlock(WhileOpen(*this, [this] { Close(); }),
                                              WhileOpen(*this, [this] { LoadOwnRecord(); }));
   }
@@ -229,7 +245,8 @@ private:
   void ShowOwnRecord(const PlayerWorldBossData& own) {
     localPlayerInfo->object.Show();
     if (own.score <= 0) return localPlayerInfo->LoadEmpty(0);
-    localPlayerInfo->Load(own, RankOf(own.id.value_or(""), leaderboard));
+    if (leaderboard) PutIntoPlace(own);
+    localPlayerInfo->Load(own, leaderboard ? RankOf(own.id.value_or(""), *leaderboard) : 0);
   }
 };
 COMPONENT(LWorldBoss)
