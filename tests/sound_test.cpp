@@ -165,6 +165,37 @@ TEST(Mixer, ACrowdIsPressedTogetherWhereItWouldBeCutOff) {
   EXPECT_GE(stereo[4], stereo[2]);
 }
 
+TEST(Mixer, TurnsALongDinDownAndAShortOneNot) {
+  static const Samples samples = [] {
+    Samples wave(kSampleRate);
+    for (std::size_t i = 0; i < wave.size(); ++i) wave[i].left = wave[i].right = i / 50 % 2 == 0 ? 8000 : -8000;
+    return wave;
+  }();
+  static MixerSound sound;
+  sound.samples = &samples;
+  Mixer mixer;
+  const auto loudestOf = [&mixer](int seconds) {
+    float loudest = 0;
+    for (int piece = 0; piece < 60 * seconds; ++piece) {
+      std::vector<float> stereo(2 * kSampleRate / 60);
+      mixer.Mix(stereo.data(), int(stereo.size() / 2));
+      loudest = *std::ranges::max_element(stereo);
+    }
+    return loudest;
+  };
+  mixer.Start({.sound = &sound, .owner = &mixer}, .2f);
+  const float alone = loudestOf(1);
+  mixer.Start({.sound = &sound, .owner = &mixer, .loop = true}, 1);
+  std::vector<float> begin(20);
+  mixer.Mix(begin.data(), 10);
+  EXPECT_NEAR(begin[0], 5 * alone, .1f);
+  EXPECT_LT(loudestOf(10), .5f * begin[0]);
+  mixer.Stop(&mixer, true);
+  loudestOf(10);
+  mixer.Start({.sound = &sound, .owner = &mixer}, .2f);
+  EXPECT_NEAR(loudestOf(1), alone, .01f);
+}
+
 TEST(Notes, AreReadByNameAndByTheirPlaceInTheChord) {
   EXPECT_EQ(PitchesOf("a4:4 c5+e5"), (std::vector<float>{440, 523, 659}));
   EXPECT_EQ(PitchesOf("1:4 3"), (std::vector<float>{262, 349}));

@@ -2,4 +2,13 @@
 #pragma once
 #include <vector>
 
+// What an ear makes of one side of a sound, sample by sample.
+class Ear {
+public:
+  double Hear(double in);
+
+private:
+  double headState[2]{}, speakerState[2]{};
+};
+
 float Loudness(const std::vector<float>& left, const std::vector<float>& right);

@@ -8,6 +8,8 @@ constexpr std::size_t kMostVoices = 40;
 constexpr int kMostAlike = 3;  // of one sound begun in the same instant: more are only louder
 constexpr double kInstant = 0.03 * kSampleRate;
 constexpr float kRaise = 2.24f;  // all of it, by 7 decibels: battles reach -16 LUFS, as phone games do
+constexpr double kDin = 0.025;   // energy of what is as loud as that: more is turned down
+constexpr double kMemory = 3;    // seconds
 
 float Soften(float sample) {  // a crowd of sounds is pressed together where it would be cut off
   constexpr float kFree = 0.7f, kRest = 0.28f;
@@ -76,7 +78,23 @@ void Mixer::Mix(float* stereo, int frames) {
   std::erase_if(voices, [&](Sounding& voice) {
     return !MixVoice(voice, groups[std::size_t(voice.group)].volume, stereo, frames);
   });
-  for (int i = 0; i < 2 * frames; ++i) stereo[i] = Soften(kRaise * stereo[i]);
+  for (int i = 0; i < 2 * frames; ++i) stereo[i] *= kRaise;
+  Level(stereo, frames);
+  for (int i = 0; i < 2 * frames; ++i) stereo[i] = Soften(stereo[i]);
+}
+
+void Mixer::Level(float* stereo, int frames) {
+  double energy = 0;
+  for (int i = 0; i < frames; ++i) {
+    const double left = hand.left.Hear(double(stereo[2 * i])), right = hand.right.Hear(double(stereo[2 * i + 1]));
+    energy += left * left + right * right;
+  }
+  const double remembered = std::exp(-frames / (kMemory * kSampleRate));
+  hand.din = remembered * hand.din + (1 - remembered) * energy / frames;
+  const float target = hand.din > kDin ? float(std::sqrt(kDin / hand.din)) : 1;
+  const float change = (target - hand.gain) / float(frames);
+  for (int i = 0; i < 2 * frames; ++i) stereo[i] *= hand.gain + change * float(i / 2 + 1);
+  hand.gain = target;
 }
 
 bool Mixer::MixVoice(Sounding& voice, float groupVolume, float* stereo, int frames) {

@@ -6,6 +6,7 @@
 #include <mutex>
 #include <vector>
 
+#include "engine/sound/loudness.h"
 #include "engine/sound/samples.h"
 
 struct MixerSound {                              // never destroyed while the game runs
@@ -42,10 +43,17 @@ private:
   struct Group {
     float volume = 1, target = 1, perSecond = 0;
   };
+  struct Hand {  // on the knob: it turns a long din down, slowly, and up again
+    Ear left, right;
+    double din = 0;  // energy that was heard lately
+    float gain = 1;
+  };
   bool TooMany(const Voice& voice) const;
+  void Level(float* stereo, int frames);
   static bool MixVoice(Sounding& voice, float groupVolume, float* stereo, int frames);  // false at its end
 
   std::mutex mutex;
   std::vector<Sounding> voices;
   std::array<Group, 2> groups;
+  Hand hand;
 };
