@@ -18,6 +18,7 @@ struct FeatureRules {
   std::function<DateTime()> ends = nullptr;          // counted down below its name
   std::function<void()> open = nullptr;              // where more is to do than to open the screen
   bool isBestAtWeekends = false;                     // which a ribbon then says
+  int opensAt = 0;                                   // a stage: until then its button wears a padlock
 };
 
 struct Feature {

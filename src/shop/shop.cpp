@@ -81,10 +81,9 @@ void OpenShopAtEvents() {
   const bool isLesson = TutorialController::CurTutorialType() == TutorialType::SUMMON_AND_EVOLVE_HERO;
   OpenShop(isLesson ? ShopTab::FRAGMENTS : ShopTab::EVENTS);
 }
-const Feature kShop(UIKey::SHOP,
-                    {.hasDot = [] { return HasReached(CampaignUtils::STAGE_UNLOCK_SHOP) && HasSomethingForNothing(); },
-                     .hasNews = HasSomethingForNothing,  // behind a door that is still locked
-                     .open = OpenShopAtEvents});
+const Feature kShop(UIKey::SHOP, {.hasDot = HasSomethingForNothing,
+                                  .open = OpenShopAtEvents,
+                                  .opensAt = CampaignUtils::STAGE_UNLOCK_SHOP});
 }  // namespace
 
 void LShop::OnCreate() {

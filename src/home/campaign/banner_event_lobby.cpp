@@ -14,7 +14,7 @@ namespace {
 class BannerEventLobby : public LobbyBanner {
 public:
   GameEvent eventType = GameEvent::NONE;
-  FIELDS(eventType, label, txTimeLeft)
+  FIELDS(eventType, label, txTimeLeft, lock)
 
   void OnCreate() override {
     object.Get<Button>().clicked.Connect(*this, [this] { Click(); });
@@ -25,6 +25,9 @@ public:
     object.SetShown(event && event->IsOpen());
     if (!event || !event->IsOpen()) return false;
     label->text = event->GetName();
+    const bool isLocked = !HasReached(CampaignUtils::STAGE_UNLOCK_GAME_EVENTS);
+    object.Get<Group>().alpha = isLocked ? .6f : 1;
+    lock->SetShown(isLocked);
     txTimeLeft->object.SetShown(!event->IsAlwaysOpen());
     txTimeLeft->text =
         Localize("Ends in: {0}", GetFormattedTimerLong(event->GetTimeEventEnd() - MasterInfo::GetCurrentDateTime()));
@@ -33,6 +36,7 @@ public:
 
 private:
   Ref<Text> label, txTimeLeft;
+  Ref<Object> lock;
 
   void Click() {
     if (CheckUnlocked(CampaignUtils::STAGE_UNLOCK_GAME_EVENTS)) OpenUI(GetEventData(eventType).screen);

@@ -8,6 +8,7 @@
 #include "core/master_info.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
+#include "data/unlock_stages.h"
 #include "data/user_data.h"
 
 COMPONENT(GroupFeatureButtons)
@@ -39,6 +40,7 @@ public:
   bool HasDot() const { return IsSomethingReady() || HasNews(); }
   void Refresh() {
     ShowDot();
+    if (Object* lock = object.FindPart("lock")) lock->SetShown(IsLocked());
     if (Rules().isBestAtWeekends)
       object.Part("objWeekend").SetShown(MasterInfo::IsFetchedData() && MasterInfo::GetCurrentDateTime().IsWeekend());
     if (!Rules().ends) return;
@@ -51,9 +53,10 @@ private:
   Ref<Object> notify;
   const FeatureRules& Rules() const { return Feature::RulesOf(screen); }
 
-  bool IsSomethingReady() const { return Rules().hasDot && Rules().hasDot(); }
+  bool IsLocked() const { return !HasReached(Rules().opensAt); }
+  bool IsSomethingReady() const { return !IsLocked() && Rules().hasDot && Rules().hasDot(); }
   bool HasNews() const {
-    return (Rules().hasNews && Rules().hasNews()) ||
+    return (IsLocked() && Rules().hasDot && Rules().hasDot()) || (Rules().hasNews && Rules().hasNews()) ||
            (Rules().isNewUntilOpened && Rules().isNewUntilOpened() && !OpenedScreens().contains(screen));
   }
   void ShowDot() {

@@ -6,6 +6,7 @@
 #include "core/ids/event_id.h"
 #include "core/ui/while_open.h"
 #include "data/records/user_guild_data.h"
+#include "data/unlock_stages.h"
 #include "data/user_data.h"
 #include "engine/animation/puppet.h"
 #include "home/lobby/guild_door.h"
@@ -110,5 +111,6 @@ bool IsGuildWaiting() {
 }
 const Feature kGuild(UIKey::GUILD, {.isActive = [] { return GameConfig::Instance()->isEnableGuild; },
                                     .hasDot = IsGuildWaiting,
-                                    .open = EnterGuild});
+                                    .open = EnterGuild,
+                                    .opensAt = UnlockStages::STAGE_UNLOCK_GUILD});
 }  // namespace
