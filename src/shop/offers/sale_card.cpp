@@ -8,13 +8,15 @@
 COMPONENT(SaleCard)
 
 void SaleBadge::ShowOn(Object& tag) const {
-  constexpr const char* kColors[]{"gold-10", "ember", "heather"};
+  constexpr const char* kColors[]{"gold", "ember", "heather"};
   tag.SetShown(!text.empty());
   tag.Get<Image>().sprite = Format("ui/tag?color={0}", kColors[kind]);
   tag.Part("label").Get<Text>().text = text;
 }
 
-SaleBadge ValueBadge(float valueMultiply) { return {valueMultiply > 0 ? ToStringRate(valueMultiply) : ""}; }
+SaleBadge ValueBadge(float share) {
+  return {share > 0 ? Localize("{0} value [of a package: 300% value]", ToStringRate(share)) : ""};
+}
 
 void ShowOldPrice(Text& label, const std::string& product, float salePercent) {
   label.text = InAppPurchaseController::OldPriceText(product, salePercent);

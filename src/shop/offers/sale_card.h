@@ -41,5 +41,5 @@ private:
   void FitHeight(bool hasTerms);
 };
 
-SaleBadge ValueBadge(float valueMultiply);                                      // "250%"; empty for 0
+SaleBadge ValueBadge(float share);                                              // "250% value"; empty for 0
 void ShowOldPrice(Text& label, const std::string& product, float salePercent);  // of cells/old_price

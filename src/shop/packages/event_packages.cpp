@@ -69,7 +69,7 @@ private:
   const EventPackageData* packageData = nullptr;
 
   static SaleBadge BadgeOf(const EventPackageData& package) {
-    if (package.percentBonus > 0) return {ToStringRate(package.percentBonus)};
+    if (package.percentBonus > 0) return ValueBadge(package.percentBonus);
     if (package.percentSale <= 0) return {};
     return {"-" + ToStringRate(package.percentSale), SaleBadge::DISCOUNT};
   }
