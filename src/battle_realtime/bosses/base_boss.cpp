@@ -10,6 +10,7 @@ COMPONENT(BaseBoss)
 namespace {
 constexpr float kBarDistance = .2f;
 constexpr float kCountersHeight = 1.3f;  // world units below the screen's upper edge, with the bar's own height
+constexpr float kForehead = .3f;         // world units
 constexpr float kTextsBelowTop = 2;      // world units: they rise up to the counters
 constexpr float kWallBeforeTurret = 1;
 constexpr float kSteamHeight = .8f;  // in the effect of its anger
@@ -24,13 +25,21 @@ void BaseBoss::Active(Vec2 spawnPosition) {
   After(secondsToAppear, [this] { PlaySfx(sfxAppear); });
 }
 
-// Its head often reaches up to the counters; the bar stays below them.
 void BaseBoss::OnFrame() {
   BaseEnemy::OnFrame();
-  if (!puppet) return;  // it is only looked at
-  const float highest = View::Top() - kCountersHeight - object.World().y;
-  statusBar->object.position.y = std::min(Height() + kBarDistance, highest / object.scale.y);
+  if (puppet) HangBar();  // else it is only looked at
 }
+
+// Above its head, but below the counters. Where that would be across its face, below its feet.
+void BaseBoss::HangBar() {
+  const float above = Height() + kBarDistance, highest = HighestBar() / object.scale.y;
+  if (above > highest + kForehead) isBarBelow = true;
+  if (above <= highest) isBarBelow = false;
+  const float below = Height() - puppet->Size().y / kUnitsInWorldUnit - 2 * kBarDistance;
+  statusBar->object.position.y = isBarBelow ? below : std::min(above, highest);
+}
+
+float BaseBoss::HighestBar() const { return View::Top() - kCountersHeight - object.World().y; }
 
 void BaseBoss::RunDown(float pace) {
   if (!IsStopUpdateBehaviour()) object.position.y -= ChargeSpeed() * pace * Time::frame;
@@ -97,10 +106,15 @@ void BaseBoss::Blast() {
   PlaySfx(sfxBlast);
 }
 
+Vec2 BaseBoss::HeadPlace() const {
+  const float above = (Height() + kBarDistance) * object.scale.y;
+  return object.World() + Vec2{0, std::min(above, HighestBar())};
+}
+
 // Clear of its face.
 Vec2 BaseBoss::TextPlace() const {
-  const Vec2 bar = statusBar->object.World();
-  return {bar.x, std::min(bar.y + kBarDistance, View::Top() - kTextsBelowTop)};
+  const Vec2 head = HeadPlace();
+  return {head.x, std::min(head.y + kBarDistance, View::Top() - kTextsBelowTop)};
 }
 
 void BaseBoss::DropGold() {

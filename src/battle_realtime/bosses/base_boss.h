@@ -39,11 +39,15 @@ protected:
   void ReleaseNormalAttack() override;
   void OnAnimationEventExecute(const ClipMark& mark) override;
   void DropGold() override;
+  Vec2 HeadPlace() const override;
   Vec2 TextPlace() const override;
 
 private:
   std::size_t turn = 0;
+  bool isBarBelow = false;
 
   float Height() const;  // world units
+  float HighestBar() const;
+  void HangBar();
   void Blast();
 };

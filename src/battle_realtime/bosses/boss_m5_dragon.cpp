@@ -2,10 +2,13 @@
 // with its whole body.
 #include "battle_realtime/bosses/charge_trigger.h"
 #include "battle_realtime/bosses/flying_boss.h"
+#include "battle_realtime/units/castle.h"
 #include "core/effects/effect_controller.h"
 
 namespace {
-constexpr float kDivePace = 6;  // times its speed
+constexpr float kDivePace = 6;     // times its speed
+constexpr float kBreathReach = 5;  // world units; beside the wall it is shorter
+constexpr float kLeastBreath = .4f;
 
 class BossMap5Dragon : public FlyingBoss {
 public:
@@ -40,7 +43,10 @@ void BossMap5Dragon::Active(Vec2 spawnPosition) {
 void BossMap5Dragon::OnAnimationEventExecute(const ClipMark& mark) {
   FlyingBoss::OnAnimationEventExecute(mark);
   if (mark.name != eventBreath) return;
-  EffectController::Instance()->SpawnFx(fxBreath, puppet->PartPlace(firePoint));
+  const Vec2 mouth = puppet->PartPlace(firePoint);
+  const float untilWall = mouth.y - BaseCastle::Instance()->TurretPosition().y;
+  EffectController::Instance()->SpawnFx(fxBreath, mouth).object.scale =
+      Vec2{1, 1} * std::clamp(untilWall / kBreathReach, kLeastBreath, 1.f);
   PlaySfx(sfxBreath);
 }
 

@@ -299,14 +299,14 @@ void BaseEnemy::Paralyze() { ShowCrowdControl(CrowdControlType::PARALYZE, "effec
 
 void BaseEnemy::ShowCrowdControl(CrowdControlType kind, const char* effect) {
   PlayAnimationIdle();
-  const Vec2 away =
-      kind == CrowdControlType::STUN ? statusBar->object.World() - object.World() - Vec2{0, kStarsBelowBar} : Vec2();
+  const Vec2 away = kind == CrowdControlType::STUN ? HeadPlace() - object.World() - Vec2{0, kStarsBelowBar} : Vec2();
   ccController->remainingEffectInstances[kind] = EffectController::Instance()->SpawnFx(effect, object, away);
 }
 
 void BaseEnemy::ActiveStatusEffect(EffectBarType icon, bool isActive) { statusBar->ActiveEffect(icon, isActive); }
 void BaseEnemy::UpdateHpUI() { statusBar->UpdateHealthBar(HpPercent()); }
 
+Vec2 BaseEnemy::HeadPlace() const { return statusBar->object.World(); }
 Vec2 BaseEnemy::TextPlace() const { return GetCenterBodyPoint() + Vec2{0, kTextHeight}; }
 
 // Ordinary hits show no number: there are too many of them.

@@ -82,6 +82,7 @@ protected:
   void ActiveColliders(bool isActive) override;
 
   virtual void DropGold();         // its bounty, to be seen on the ground
+  virtual Vec2 HeadPlace() const;  // stars circle there
   virtual Vec2 TextPlace() const;  // where words about a hit begin to rise
   void ShowTextDamage(const ProcessedAttackData& hit) override;
   void ShowEffectTakeCrit() override;
