@@ -165,6 +165,7 @@ void UIGamePlay::UpdateCastle() {
   mp->value = castle.MpPercent();
   txRemainingHp->text = OfMost(castle.hp, castle.stats.maxHp);
   txRemainingMp->text = OfMost(castle.mp, castle.stats.maxMp);
+  btRecharge->SetInteractable(castle.MpPercent() < 1);
   shield->value = castle.ShieldPercent();
   shield->object.SetShown(castle.HasShieldSkill());
   ShowCastleSkills();
