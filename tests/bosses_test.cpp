@@ -129,6 +129,20 @@ TEST_F(Bosses, KeepToTheirBoxesAndPaces) {
   }
 }
 
+TEST_F(Bosses, HangTheirBarsBelowTheirFeetWhereTheirHeadsReachTheCounters) {
+  for (const EnemyID kind : {EnemyID::BOSS_M3_SHARK, EnemyID::BOSS_M5_DRAGON, EnemyID::BOSS_M6_OLDMAN}) {
+    SCOPED_TRACE(NameOf(kind));
+    BaseEnemy& boss = Spawn(kind, {0, View::Top() - 2});
+    const Object& bar = boss.object.Part("statusBar");
+    Frames(2);
+    EXPECT_LT(bar.World().y, boss.GetCenterBodyPoint().y - .5f);
+    boss.object.SetWorld({0, 0});
+    Frames(2);
+    EXPECT_GT(bar.World().y, boss.GetCenterBodyPoint().y + .5f);
+    boss.Deactive();
+  }
+}
+
 TEST_F(Bosses, CanBeHitFromTheMomentTheyComeIntoView) {
   BaseEnemy& boss = Spawn(EnemyID::BOSS_M6_TREE, {0, View::Top() + .2f});
   TestUnit& hero = AddUnit("hero");
