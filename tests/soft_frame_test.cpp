@@ -3,6 +3,8 @@
 #include <SDL_surface.h>
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "engine/base/random.h"
 #include "engine/draw/soft_paper.h"
 
@@ -71,5 +73,17 @@ TEST(SoftPaper, PartsThatMeetLeaveNoGapHoweverFarDown) {
       const auto* pixels = static_cast<const std::uint32_t*>(picture->pixels) + row * picture->pitch / 4;
       ASSERT_EQ(pixels[10] | 0x010101, 0xffffffffu) << "row " << row << ", from " << middle;
     }
+  }
+}
+
+TEST(SoftPaper, ABoxAsWideAsTheScreenLeavesNoLineFree) {
+  for (const int width : {399, 400, 401}) {
+    SoftPaper paper(width, 10);
+    paper.Begin({0, 0, width, 10}, {0, 0, 0, 1});
+    paper.Fill(SDL_FRect{.00002f, 0, std::nextafter(float(width), 0.f) - .00002f, 10}, {1, 1, 1, 1});
+    paper.Finish();
+    const auto* pixels = static_cast<const std::uint32_t*>(paper.Picture()->pixels);
+    EXPECT_EQ(pixels[0] | 0xff000000, 0xffffffffu) << width;
+    EXPECT_EQ(pixels[width - 1] | 0xff000000, 0xffffffffu) << width;
   }
 }

@@ -134,8 +134,9 @@ void SoftPaper::Copy(const Texture& texture, const PlacedBox& where, const SDL_R
 }
 
 void SoftPaper::Fill(const SDL_FRect& box, Color color) {
-  const int left = int(std::floor(box.x)), top = int(std::floor(box.y));  // they may begin outside
-  const int right = left + std::max(1, int(box.w)), bottom = top + std::max(1, int(box.h));
+  const auto whole = [](float pixels) { return int(std::round(pixels)); };  // as of pictures: both must meet
+  const int left = whole(box.x), top = whole(box.y);
+  const int right = std::max(left + 1, whole(box.x + box.w)), bottom = std::max(top + 1, whole(box.y + box.h));
   frame.Add({.box = cut.Cut({left, top, right, bottom}), .tint = color});
 }
 
