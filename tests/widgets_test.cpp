@@ -4,6 +4,7 @@
 #include "engine/draw/draw_list.h"
 #include "engine/draw/frames.h"
 #include "engine/draw/view.h"
+#include "engine/platform/device.h"
 #include "engine/ui/button.h"
 #include "engine/ui/cells.h"
 #include "engine/ui/image.h"
@@ -240,6 +241,37 @@ TEST_F(Widgets, AnInputFieldErasesWhatWasTypedLast) {
   PressEditKey(EditKey::START), PressEditKey(EditKey::LEFT), PressEditKey(EditKey::ERASE);
   Frames(1);
   EXPECT_EQ(field.Value(), "לום");
+}
+
+TEST_F(Widgets, APastedTextComesFromAnyKeyboard) {
+  Show(
+      R"({ "name": "name", "Area": { "size": [300, 80] }, "InputField": {}, "children": [ { "name": "text", "Text": {} } ] })");
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+  ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0);
+  auto device = std::make_unique<DeviceStandIn>();
+  device->clipboard = "code";
+  SetDevice(std::move(device));
+  const struct {
+    SDL_Keycode key;
+    SDL_Scancode place;
+    const char* shown;
+  } cases[] = {{SDLK_v, SDL_SCANCODE_V, "code"},
+               {0x43C, SDL_SCANCODE_V, "code"},        // Russian м
+               {SDLK_v, SDL_SCANCODE_PERIOD, "code"},  // Dvorak
+               {SDLK_k, SDL_SCANCODE_V, ""}};          // what Dvorak has there
+  for (const auto& [key, place, shown] : cases) {
+    InputField& field = Part<InputField>("name");
+    field.SetValue("");
+    field.Focus();
+    SDL_Event event{};
+    event.key = {.type = SDL_KEYDOWN, .keysym = {.scancode = place, .sym = key, .mod = KMOD_LCTRL}};
+    SDL_PushEvent(&event);
+    TakeWindowEvents();
+    Frames(1);
+    EXPECT_EQ(field.Value(), shown) << key;
+  }
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  SetDevice(std::make_unique<DeviceStandIn>());
 }
 
 // As a phone's screen tells it: one thumb aims while the other one taps.

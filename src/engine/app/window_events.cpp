@@ -61,8 +61,14 @@ void FollowKeyboard() {  // a phone's keyboard shows only while there is somethi
   WantsText() ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
-void TakeKey(SDL_Keysym pressed) {
-  if (pressed.sym == SDLK_v && pressed.mod & (KMOD_CTRL | KMOD_GUI)) return TypeText(ThisDevice().ReadClipboard());
+// Keyboards of other scripts name a key by their own letter: there it is the one where V stands on a Latin one.
+bool IsV(const SDL_Keysym& pressed) {
+  const bool isLatin = pressed.sym < 0x80;
+  return isLatin ? pressed.sym == SDLK_v : pressed.scancode == SDL_SCANCODE_V;
+}
+
+void TakeKey(const SDL_Keysym& pressed) {
+  if (IsV(pressed) && pressed.mod & (KMOD_CTRL | KMOD_GUI)) return TypeText(ThisDevice().ReadClipboard());
   switch (pressed.sym) {
     case SDLK_ESCAPE:
     case SDLK_AC_BACK: return PressBack();
