@@ -2,6 +2,7 @@
 
 #include "core/localize_manager.h"
 #include "core/named_numbers.h"
+#include "core/shown_numbers.h"
 #include "engine/base/content_files.h"
 #include "engine/base/number_marks.h"
 #include "engine/base/text_map.h"
@@ -121,6 +122,22 @@ TEST_F(Languages, GiveNumbersInSentencesTheirMarks) {
   Begin("de");
   EXPECT_EQ(Localize("Lv. {0} / {1}", 12345, 2.5f), "St. 12.345 / 2,5");
   EXPECT_EQ(Localize("{0:00}m {1:00}s", 1, 2), "01m 02s");
+}
+
+// A German billion has another number of zeros, and an Indonesian one begins with M.
+TEST_F(Languages, ShortenLargeNumbersWithTheirOwnLetters) {
+  const struct {
+    const char *device, *millions, *billions;
+  } cases[]{{"en", "1.28M", "3.50B"},
+            {"de", "1,28\u00A0Mio.", "3,50\u00A0Mrd."},
+            {"id", "1,28\u00A0jt", "3,50\u00A0M"},
+            {"tr", "1,28\u00A0Mn", "3,50\u00A0Mr"},
+            {"ja", "128万", "35.00億"}};
+  for (const auto& [device, millions, billions] : cases) {
+    Begin(device);
+    EXPECT_EQ(ToShortString(1'284'000), millions);
+    EXPECT_EQ(ToShortString(3'500'000'000), billions);
+  }
 }
 
 TEST_F(Languages, FindTheWordForANumberThatIsWrittenAlready) {

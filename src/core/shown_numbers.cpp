@@ -26,9 +26,10 @@ std::string GetColorHexCode(const std::string& color) {
 
 std::string ToShortString(long number) {
   if (number < 1'000'000) return Format("{0:n0}", number);
-  if (number >= 1'000'000'000) return Format("{0:f2}B", float(number) / 1'000'000'000);
-  if (number % 1'000'000 < 10'000) return Format("{0}M", number / 1'000'000);
-  return Format("{0:f2}M", float(number) / 1'000'000);
+  const ShortUnits& units = OwnShortUnits();
+  if (number >= units.sizeOfHuge) return Format("{0:f2}{1}", float(number) / float(units.sizeOfHuge), units.huge);
+  if (number % units.sizeOfLarge < 10'000) return Format("{0}{1}", number / units.sizeOfLarge, units.large);
+  return Format("{0:f2}{1}", float(number) / float(units.sizeOfLarge), units.large);
 }
 
 std::string ToRomanNumeral(int number) {

@@ -32,6 +32,8 @@ int FormOfPolish(double number) { return std::fabs(number) == 1 ? 0 : !IsWhole(n
 
 void SetNumberMarks(const NumberMarks& marks) { Marks() = marks; }
 
+const ShortUnits& OwnShortUnits() { return Marks().units; }
+
 std::string WithOwnMarks(const std::string& english) {
   std::string own;
   for (const char c : english) own += c == ',' ? Marks().thousands : c == '.' ? Marks().decimal : std::string(1, c);
