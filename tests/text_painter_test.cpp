@@ -123,8 +123,9 @@ TEST(TextSize, WhatWouldBeTooSmallToReadWrapsOrIsShortened) {
   const TextLayout narrow = LayOutText("Gegenstände", {.size = 18, .most = usual * .9f});
   EXPECT_EQ(narrow.glyphs.size(), 11u) << "narrow letters before it loses its end";
   EXPECT_LE(narrow.size.x, usual * .9f);
-  for (const char* number : {"1,234,567,890", "Lv.123456789"})
-    EXPECT_EQ(LayOutText(number, {.most = 50}).glyphs.size(), std::string(number).size()) << "a number stays whole";
+  for (const char* number : {"1,234,567,890", "Lv.123456789", "1,23\u00A0Mrd.", "1234万/5678万"})
+    EXPECT_EQ(LayOutText(number, {.most = 50}).glyphs.size(), std::size_t(CountCharacters(number)))
+        << "a number stays whole";
 }
 
 TEST(TextSize, AWrappedTextShrinksRatherThanBreakAWord) {
@@ -191,4 +192,18 @@ TEST(LineBreaks, NoSignStandsAloneOnTheLastLine) {
   const std::string full = ".....漢WWWWWWWWWW";
   const float wrap = MeasureText(full, {}).x + 1;
   EXPECT_LE(MeasureText(full + "漢字漢", {.wrap = wrap}).x, wrap) << "what comes with it must fit, too";
+}
+
+TEST(LineBreaks, JapaneseAndChineseLinesEndBetweenPhrases) {
+  const std::vector<std::string> texts[] = {{"ダメージを", "受け取ると", "攻撃力が", "上がります。"},
+                                            {"造成", "伤害", "，", "持续", "2", "回合"}};
+  for (const auto& phrases : texts) {
+    std::string text;
+    std::vector<std::size_t> starts;
+    for (const std::string& phrase : phrases) starts.push_back(text.size()), text += phrase;
+    EXPECT_EQ(PhraseStarts(text), starts) << text;
+  }
+  EXPECT_TRUE(PhraseStarts("게임 Attack ไทย").empty());
+  const TextLayout tooLong = LayOutText("ワールドボスチケット", {.wrap = 60});
+  EXPECT_GT(tooLong.lines.size(), 1u) << "what is too small to read breaks within a phrase";
 }

@@ -2,6 +2,7 @@
 
 #include <thai/thbrk.h>
 #include <thai/thwbrk.h>
+#include <unicode/ubrk.h>
 
 #include <string>
 
@@ -18,6 +19,9 @@ bool StandsAlone(char32_t c) {
 }
 
 bool IsThai(char32_t c) { return c >= 0x0E00 && c < 0x0E80; }
+bool IsHiragana(char32_t c) { return c >= 0x3041 && c <= 0x3096; }
+bool IsKana(char32_t c) { return IsHiragana(c) || (c >= 0x30A1 && c <= 0x30FC); }
+bool IsHan(char32_t c) { return c >= 0x3400 && c < 0xA000; }
 
 ThBrk* OpenThaiWords() {
   ThBrk* words = th_brk_new(nullptr);
@@ -26,10 +30,30 @@ ThBrk* OpenThaiWords() {
 }
 
 void KeepOwnWordsWhole(std::string_view text, std::vector<std::size_t>& starts) {
-  static const auto& own = *new auto(LoadContent<std::vector<std::string>>("thai_words"));
+  static const auto& own = *new auto(LoadContent<std::vector<std::string>>("whole_words"));
   for (const std::string& word : own)
     for (std::size_t at = text.find(word); at != text.npos; at = text.find(word, at + 1))
       std::erase_if(starts, [&](std::size_t start) { return start > at && start < at + word.size(); });
+}
+
+UBreakIterator* OpenWords(UBreakIteratorType type, const char* language) {
+  UErrorCode error = U_ZERO_ERROR;
+  UBreakIterator* words = ubrk_open(type, language, nullptr, 0, &error);
+  if (U_SUCCESS(error)) return words;
+  Log("no list of Chinese and Japanese words: their lines break anywhere");
+  return nullptr;
+}
+
+bool HasOneOf(std::string_view text, bool (*isOfThese)(char32_t)) {
+  for (std::size_t at = 0; at < text.size();)
+    if (isOfThese(NextCharacter(text, at))) return true;
+  return false;
+}
+
+// The list of words cuts 攻撃|力 and 回復|する, too.
+bool MayBeginJapanesePhrase(char32_t before, char32_t first) {
+  if (IsHiragana(first)) return IsHiragana(before) || IsBlank(before) || IsOneOf(before, U"、。！？：");
+  return !IsHan(before) || !IsHan(first);
 }
 }  // namespace
 
@@ -38,7 +62,7 @@ bool IsBlank(char32_t c) { return c == ' ' || c == 0x3000 || (c >= 0x2000 && c <
 bool IsDigit(char32_t c) { return c >= '0' && c <= '9'; }
 
 bool MayBreakBetween(char32_t before, char32_t after) {
-  if (IsBlank(after) || IsOneOf(after, U"!?:;%»")) return false;  // French has a blank before them
+  if (IsBlank(after) || IsOneOf(after, U"!?:;%»/")) return false;  // French has a blank before them
   if (IsBlank(before)) return true;
   if (IsDigit(before) && StandsAlone(after)) return false;  // a number keeps its unit: 5秒
   return (StandsAlone(before) || StandsAlone(after)) && !IsOneOf(before, U"（「『【〈《［｛([{“‘") &&
@@ -67,5 +91,29 @@ std::vector<std::size_t> ThaiWordStarts(std::string_view text) {
   }
   if (!phrase.empty()) endPhrase();
   if (!found.empty()) KeepOwnWordsWhole(text, found);
+  return found;
+}
+
+std::vector<std::size_t> PhraseStarts(std::string_view text) {
+  static UBreakIterator* const chinese = OpenWords(UBRK_WORD, "zh");
+  static UBreakIterator* const japanese = OpenWords(UBRK_LINE, "ja-u-lw-phrase");
+  const bool isJapanese = HasOneOf(text, IsKana);
+  UBreakIterator* const words = isJapanese ? japanese : HasOneOf(text, IsHan) ? chinese : nullptr;
+  if (!words) return {};
+  UErrorCode error = U_ZERO_ERROR;
+  UText bytes = UTEXT_INITIALIZER;
+  utext_openUTF8(&bytes, text.data(), std::int64_t(text.size()), &error);
+  ubrk_setUText(words, &bytes, &error);
+  std::vector<std::size_t> found;
+  char32_t before = 0;
+  for (std::size_t at = 0; U_SUCCESS(error) && at < text.size();) {
+    const std::size_t place = at;
+    const char32_t character = NextCharacter(text, at);
+    const bool begins = !isJapanese || MayBeginJapanesePhrase(before, character);
+    if (begins && ubrk_isBoundary(words, std::int32_t(place))) found.push_back(place);
+    before = character;
+  }
+  utext_close(&bytes);
+  KeepOwnWordsWhole(text, found);
   return found;
 }

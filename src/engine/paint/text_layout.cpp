@@ -24,9 +24,10 @@ struct Sign {
   std::size_t from = 0;
   char32_t character = 0;
   float size = 0, advance = 0;
-  int level = 0;            // see text_order.h
-  bool isFirst = false;     // of those that show one character
-  bool beginsWord = false;  // without a blank before it
+  int level = 0;                // see text_order.h
+  bool isFirst = false;         // of those that show one character
+  bool beginsWord = false;      // without a blank before it
+  bool isWithinPhrase = false;  // of Japanese or Chinese, whose lines could end anywhere
 
   bool IsPainted() const { return character >= 0x20 && !IsBlank(character); }
 };
@@ -39,7 +40,7 @@ public:
   TextLayout Compose(const std::vector<TextPiece>& pieces) {
     for (const TextPiece& piece : pieces) text += piece.sprite.empty() ? piece.text : kSprite;
     order = TextOrder(text);
-    if (look.wrap > 0 || look.most > 0) words = ThaiWordStarts(text);
+    if (look.wrap > 0 || look.most > 0) words = ThaiWordStarts(text), phrases = PhraseStarts(text);
     std::size_t length = 0;
     for (const TextPiece& piece : pieces) {
       AddSigns(piece, length);
@@ -78,7 +79,7 @@ private:
   const float size;
   std::string text;  // of all pieces
   TextOrder order;
-  std::vector<std::size_t> words;
+  std::vector<std::size_t> words, phrases;
   std::vector<Sign> signs;
   std::vector<Line> lines;
   TextLayout layout;
@@ -103,6 +104,7 @@ private:
     sign.size = piece.size > 0 ? Readable(piece.size) : size;
     sign.isFirst = signs.empty() || signs.back().from != from;
     sign.beginsWord = std::ranges::binary_search(words, from);
+    sign.isWithinPhrase = !phrases.empty() && !std::ranges::binary_search(phrases, from);
     const bool hasAir = glyph.advance > 0 && piece.sprite.empty() && !IsFromRight(sign.level);  // Arabic letters join
     const float air = hasAir ? (piece.isBold ? kBoldAdvance : 0) + (style.wide ? kWideAdvance : 0) : 0;
     sign.advance = sign.character < 0x20 ? 0 : (glyph.advance + air) * sign.size;
@@ -115,6 +117,10 @@ private:
     const char32_t character = isTurkishRate ? '0' : sign.character;
     return i > 0 && sign.isFirst && (sign.beginsWord || MayBreakBetween(signs[i - 1].character, character)) &&
            !IsUnit(i);
+  }
+
+  bool MayBreakWellBefore(std::size_t i) const {
+    return MayBreakBefore(i) && !signs[i].isWithinPhrase && !FollowsLoneLetter(i);
   }
 
   // Polish and Russian rather end no line with "w" or "с". The "s" of "5 s" is none of them.
@@ -137,17 +143,18 @@ private:
   // By how much it has to shrink for `wrap` to break no word. One that would then be too small to read does break.
   float FitWords() const {
     if (look.wrap <= 0 || look.isPlain) return 1;
-    const float longest = LongestWord();
+    const float longest = Longest([this](std::size_t i) { return MayBreakBefore(i) && !signs[i].isWithinPhrase; });
     if (longest <= look.wrap) return 1;
     const float scale = look.wrap / (longest + 1);  // with room for rounding
     return scale * size >= look.least ? scale : 1;
   }
 
-  float LongestWord() const {
+  // Of the parts between such places.
+  float Longest(const auto& isPlace) const {
     float longest = 0, word = 0;
     for (std::size_t i = 0; i < signs.size(); ++i) {
       const Sign& sign = signs[i];
-      if (MayBreakBefore(i) || sign.character == '\n') word = 0;
+      if (isPlace(i) || sign.character == '\n') word = 0;
       word += sign.advance;
       if (sign.IsPainted()) longest = std::max(longest, word);
     }
@@ -155,8 +162,8 @@ private:
   }
 
   // By how much it has to shrink to be no wider than `most`. What would be too small to read gets narrower letters. If
-  // that isn't enough it gets more lines, and a lone word loses its end. Numbers only shrink, "Lv.64" too: half a
-  // number would be a wrong one.
+  // that isn't enough it gets more lines, and a lone word loses its end. Numbers only shrink, "Lv.64" and "1.23M" too:
+  // half a number would be a wrong one.
   float FitWidth(std::size_t length) {
     if (look.most <= 0 || Widest() <= look.most) return 1;
     const float least = look.least / size, room = look.most / least;
@@ -169,7 +176,7 @@ private:
       Shorten(room, length);
     } else if (HasLetters() && (lines.size() > 1 || CanBreak())) {
       BreakLines(room);
-    } else if (HasLetters() && !IsDigit(signs.back().character)) {
+    } else if (HasLetters() && !HasDigits()) {
       Shorten(room, length);
     } else {
       return look.most / Widest();
@@ -185,6 +192,10 @@ private:
   bool HasLetters() const {
     return std::ranges::any_of(signs,
                                [](const Sign& sign) { return sign.character > 'Z' && sign.character != kHardBlank; });
+  }
+
+  bool HasDigits() const {
+    return std::ranges::any_of(signs, [](const Sign& sign) { return IsDigit(sign.character); });
   }
 
   bool CanBreak() const {
@@ -214,7 +225,7 @@ private:
         width = 0;
         continue;
       }
-      if (i > from && MayBreakBefore(i)) (FollowsLoneLetter(i) ? mayBreakBadly : mayBreak) = i;
+      if (i > from && MayBreakBefore(i)) (MayBreakWellBefore(i) ? mayBreak : mayBreakBadly) = i;
       width += sign.advance;
       if (room <= 0 || width <= room || IsBlank(sign.character)) continue;
       std::size_t end = mayBreak > from ? mayBreak : mayBreakBadly;
@@ -235,7 +246,8 @@ private:
     if (look.align != TextAlign::CENTER || look.isPlain || room <= 0 || lines.size() < 2) return;
     constexpr int kSteps = 6;  // each halves what is left to try
     const std::size_t count = lines.size();
-    float least = std::max(room / 2, LongestWord()), most = room;
+    const float longest = Longest([this](std::size_t i) { return MayBreakWellBefore(i); });
+    float least = std::max(room / 2, longest), most = room;
     for (int step = 0; step < kSteps && least < most; ++step) {
       const float middle = (least + most) / 2;
       BreakLines(middle);
@@ -252,7 +264,7 @@ private:
     const bool isWithinWords = before.to == last.from && before.to > 0 && !IsBlank(signs[before.to - 1].character);
     if (!isWithinWords || last.to - last.from >= kFewest || before.to - before.from < 2 * kFewest) return;
     std::size_t from = last.to - kFewest;
-    while (from > before.from && !MayBreakBefore(from)) --from;
+    while (from > before.from && !MayBreakWellBefore(from)) --from;
     if (from > before.from + kFewest && Width({from, last.to}) <= room) before.to = last.from = from;
   }
 
