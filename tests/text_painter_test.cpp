@@ -71,9 +71,9 @@ TEST(PaintedText, BreaksAndShrinksToTheWidthGiven) {
 TEST(PaintedText, KeepsMarksUnitsAndShortWordsWithTheirLike) {
   const std::pair<const char*, int> texts[] = {
       // and how many letters the second line has
-      {"Au revoir !", 7},      {"Il reste : 12 %", 3}, {"Wait for 12 s", 3}, {"Wait for 12 seconds", 7},
+      {"Au revoir !", 7},      {"Il reste : 12 %", 3}, {"Wait for 12 s", 3}, {"Wait for 12 seconds", 9},
       {"Less than 30% HP", 5}, {"4 düşmana %50", 3},   {"Walka w wieży", 6}, {"Po 3 s dostaje", 7},
-      {"120% i ogłusza", 8},   {"制限時間は5秒", 2}};
+      {"120% i ogłusza", 8},   {"制限時間は5秒", 2},   {"Reach level 12", 7}};
   for (const auto& [text, ofSecondLine] : texts) {
     const TextLayout layout = LayOutText(text, {.align = TextAlign::LEFT, .wrap = MeasureText(text, {}).x - 1});
     EXPECT_EQ(layout.lines.size(), 2u) << text;

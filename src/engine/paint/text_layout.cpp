@@ -120,7 +120,7 @@ private:
   }
 
   bool MayBreakWellBefore(std::size_t i) const {
-    return MayBreakBefore(i) && !signs[i].isWithinPhrase && !FollowsLoneLetter(i);
+    return MayBreakBefore(i) && !signs[i].isWithinPhrase && !FollowsLoneLetter(i) && !PartsNumber(i);
   }
 
   // Polish and Russian rather end no line with "w" or "с". The "s" of "5 s" is none of them.
@@ -129,6 +129,19 @@ private:
     const char32_t letter = signs[i - 2].character, small = letter | 0x20;
     const bool isLetter = (small >= 'a' && small <= 'z') || (letter >= 0x410 && letter < 0x450);
     return isLetter && (i == 2 || signs[i - 3].character <= ' ') && !IsUnit(i - 2);
+  }
+
+  // "3 turns", "by stage 12.": a number stays with the word behind it. Where none follows, with the one before it.
+  bool PartsNumber(std::size_t i) const {
+    if (i < 2 || !IsBlank(signs[i - 1].character)) return false;
+    if (IsDigit(signs[i - 2].character)) return signs[i].character > '@';
+    std::size_t end = i;
+    while (end < signs.size() && signs[end].character > ' ') ++end;
+    const bool isNumber = IsDigit(signs[i].character) || (end > i + 1 && IsDigit(signs[i + 1].character));  // "+12"
+    constexpr std::u32string_view kEnds = U".,;:!?)";
+    const bool isLast =
+        end == signs.size() || signs[end].character == '\n' || kEnds.find(signs[end - 1].character) != kEnds.npos;
+    return isNumber && isLast;
   }
 
   // "12 s", "3% HP": a number and the one or two letters behind it stay together.
