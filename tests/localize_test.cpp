@@ -3,9 +3,11 @@
 #include "core/localize_manager.h"
 #include "core/named_numbers.h"
 #include "core/shown_numbers.h"
+#include "data/relics/relic_data.h"
 #include "engine/base/content_files.h"
 #include "engine/base/number_marks.h"
 #include "engine/base/text_map.h"
+#include "engine/paint/text_painter.h"
 #include "engine/platform/device.h"
 #include "engine/platform/http.h"
 #include "engine/platform/store.h"
@@ -166,6 +168,20 @@ TEST_F(Languages, JoinItalianArticlesWithNumbersThatBeginWithAVowel) {
   EXPECT_EQ(named.PutInto("Ha il {rate%} di {rate%}", ColorText::GREEN),
             "Ha l'<color=#83CE4C>8%</color> di <color=#83CE4C>8%</color>");
   EXPECT_EQ(Format("I {0} nemici", 8), "Gli 8 nemici");
+}
+
+// A relic's card has room for eight lines between its name and its foot.
+TEST_F(Languages, KeepRelicsOnTheirCards) {
+  constexpr float kRoom = 208;
+  LocalizeManager& manager = Begin("en");
+  for (const auto& [id, name] : NamesOf(LanguageID()).All()) {
+    manager.LoadNewLanguage(LanguageID(id));
+    for (const RelicData& relic : *GameData::staticData.relics) {
+      const std::string text = relic.GetDescription(relic.GetMaxLevel());
+      const float high = MeasureText(text, {.style = "small", .wrap = 176}).y;
+      EXPECT_LE(high, kRoom) << name << ", " << relic.name << ": " << text;
+    }
+  }
 }
 
 // What code fills in and what colours it: "{0}", "<color=cyan>", "</color>". Word forms are the translator's.
