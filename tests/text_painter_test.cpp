@@ -195,7 +195,7 @@ TEST(LineBreaks, NoSignStandsAloneOnTheLastLine) {
 }
 
 TEST(LineBreaks, JapaneseAndChineseLinesEndBetweenPhrases) {
-  const std::vector<std::string> texts[] = {{"ダメージを", "受け取ると", "攻撃力が", "上がります。"},
+  const std::vector<std::string> texts[] = {{"ダメージを", "受け取ると", "全ヒーローの", "攻撃力が", "上がります。"},
                                             {"造成", "伤害", "，", "持续", "2", "回合"}};
   for (const auto& phrases : texts) {
     std::string text;

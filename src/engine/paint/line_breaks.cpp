@@ -106,12 +106,15 @@ std::vector<std::size_t> PhraseStarts(std::string_view text) {
   ubrk_setUText(words, &bytes, &error);
   std::vector<std::size_t> found;
   char32_t before = 0;
+  std::size_t placeBefore = 0;
   for (std::size_t at = 0; U_SUCCESS(error) && at < text.size();) {
     const std::size_t place = at;
     const char32_t character = NextCharacter(text, at);
-    const bool begins = !isJapanese || MayBeginJapanesePhrase(before, character);
+    const bool followsPrefix =
+        place > 0 && IsHan(before) && !found.empty() && found.back() == placeBefore;  // 全ヒーロー
+    const bool begins = !isJapanese || (MayBeginJapanesePhrase(before, character) && !followsPrefix);
     if (begins && ubrk_isBoundary(words, std::int32_t(place))) found.push_back(place);
-    before = character;
+    before = character, placeBefore = place;
   }
   utext_close(&bytes);
   KeepOwnWordsWhole(text, found);
