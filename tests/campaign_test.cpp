@@ -122,9 +122,16 @@ TEST_F(Campaign, HardModeFollowsBehind) {
   EXPECT_EQ(campaign.currentStageIdHard, 402);
   EXPECT_TRUE(campaign.isPassedCurrentStageHard);
   campaign.WinStage(false);
-  campaign.ValidateData();
-  EXPECT_EQ(campaign.currentStageIdHard, 403);
+  EXPECT_EQ(campaign.currentStageIdHard, 403) << "it has caught up, and goes on with the next victory";
   EXPECT_FALSE(campaign.isPassedCurrentStageHard);
+
+  campaign.currentStageId = campaign.currentStageIdHard = 440;
+  campaign.WinStage(false);
+  campaign.WinStage(true);
+  EXPECT_EQ(campaign.currentStageIdHard, 440);
+  campaign.NextMap();
+  EXPECT_EQ(campaign.currentStageIdHard, 501);
+  EXPECT_EQ(campaign.GetStageStars(440, true), 3);
 }
 
 TEST_F(Campaign, ReadsOldSaves) {

@@ -83,6 +83,11 @@ void UserCampaignData::ValidateHardMode() {
     incompletedStagesHard.clear();
   }
   ValidateStage(currentStageIdHard, isPassedCurrentStageHard, newerHard);
+  KeepHardModeBehind();
+}
+
+// Where it had caught up, it goes on as soon as normal mode has.
+void UserCampaignData::KeepHardModeBehind() {
   const bool isAhead = currentStageIdHard > currentStageId;
   const bool mayGoOn = currentStageIdHard < currentStageId && isPassedCurrentStageHard;
   if (!isAhead && !mayGoOn) return;
@@ -121,6 +126,7 @@ void UserCampaignData::WinNormalStage() {
     DebugCustom::LogFormat("[NORMAL] NextStage={0}", currentStageId);
   }
   DebugCustom::LogFormat("[NORMAL] CurrentStage={0}, IsPassed={1}", currentStageId, isPassedCurrentStage);
+  KeepHardModeBehind();
   if (currentStageId > 310) User().abilities.ActiveTalentSystem();
 }
 
@@ -131,6 +137,7 @@ void UserCampaignData::NextMap() {
   currentStageId = next;
   isPassedCurrentStage = false;
   isDataChanged = true;
+  KeepHardModeBehind();
 }
 
 void UserCampaignData::PassCampaignBoss(EnemyID id, int level) {

@@ -84,6 +84,7 @@ private:
   } idle;  // what was looked at last; not saved
   void ValidateStage(int& stageId, bool& isPassed, NewerStage& newer);
   void ValidateHardMode();
+  void KeepHardModeBehind();
   void WinNormalStage();
   void WinHardStage();
   void StartAfkTime();
