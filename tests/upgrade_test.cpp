@@ -144,6 +144,9 @@ TEST_F(Upgrades, TheCastleWaitsForTheCampaignAndItsHeroes) {
   EXPECT_TRUE(canGrow(1, 102, 1));
   EXPECT_FALSE(canGrow(20, 110, 1));
   EXPECT_TRUE(canGrow(20, 111, 1));
+  EXPECT_FALSE(canGrow(45, 120, 1));
+  user.campaign.isPassedCurrentStage = true;
+  EXPECT_TRUE(canGrow(45, 120, 1)) << "the stage is won, though he hasn't gone on to the next map";
   EXPECT_FALSE(canGrow(80, 801, 59));
   EXPECT_TRUE(canGrow(80, 801, 60));
   EXPECT_FALSE(canGrow(StaticValue::MAX_LEVEL_UPGRADE_CASTLE, 801, 200));

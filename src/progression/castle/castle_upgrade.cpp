@@ -29,7 +29,7 @@ Offer CastleLevelOffer() {
   const int level = Castle().level, next = level + 1;
   if (level >= StaticValue::MAX_LEVEL_UPGRADE_CASTLE) return {.obstacle = Highest()};
   const int stage = Data().GetStageUnlockLevel(next), heroesLevel = Data().GetTeamLevelRequire(next);
-  if (User().campaign.currentStageId <= stage)
+  if (User().campaign.GetStageStars(stage, false) == 0)
     return {.obstacle = Localize("Win stage {0} first", CampaignUtils::GetStageNameId(stage)),
             .first = {"icon/glyph?g=⚔️&w=34", CampaignUtils::GetStageNameId(stage)}};
   if (GetHeroesLevel() < heroesLevel)
