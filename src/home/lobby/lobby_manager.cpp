@@ -88,13 +88,15 @@ void LobbyManager::OpenUpgrade(MenuUpgradeType page) {
   OpenMenu(HomeMenuType::UPGRADE);
 }
 
-// Into the battle of the stage that is played again, else of the next one.
+// Into the battle of the stage that is played again, else of the next one. After a map's last stage that one lies
+// behind the tab's "Next map", which has lessons of its own.
 void LobbyManager::OpenCampaign(bool isBeginPrepareBattle) {
   DynamicValue& values = DynamicValue::Instance();
   OpenMenu(HomeMenuType::CAMPAIGN);
   if (!isBeginPrepareBattle) return;
   const bool isAllWon = CampaignUtils::IsCompletedAllMaps(false);
   values.isPlayingCompletedStage |= isAllWon;
+  if (User().campaign.isPassedCurrentStage && !values.isPlayingCompletedStage) return;
   if (isAllWon || !values.isPlayingCompletedStage) values.lastPlayedCampaignStage = User().campaign.currentStageId;
   FindShown<MenuCampaign>()->BeginBattle();
 }
