@@ -8,6 +8,7 @@
 #include "core/ui/ui_manager.h"
 #include "data/modes/dynamic_value.h"
 #include "engine/ui/widget_sound.h"
+#include "home/prepare/begin_battle.h"
 #include "startup/tracker_controller.h"
 #include "startup/tutorial/tutorial_controller.h"
 #include "views/cells/cell_reward.h"
@@ -48,8 +49,12 @@ void LLose::OnCreate() {
   btUpgradeHeroes->clicked.Connect(*this, [] { GoHome(HomeNavigation::UPGRADE_HEROES); });
   btUpgradeTurrets->clicked.Connect(*this, [] { GoHome(HomeNavigation::UPGRADE_TURRETS); });
   btUpgradeCastle->clicked.Connect(*this, [] { GoHome(HomeNavigation::UPGRADE_CASTLE); });
-  btReplay->clicked.Connect(
-      *this, [] { UIManager::Instance()->FadeToLoadScene("", [] { GameController::Instance()->mode->Replay(); }); });
+  btReplay->clicked.Connect(*this, [] {
+    UIManager::Instance()->FadeToLoadScene("", [] {
+      if (DynamicValue::Instance().isPlayingCampaignHard) CountBattle(GameMode::CAMPAIGN);  // which begins at once
+      GameController::Instance()->mode->Replay();
+    });
+  });
 }
 
 void LLose::OnEnable() {

@@ -25,6 +25,7 @@
 #include "engine/platform/device.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/widget_sound.h"
+#include "home/prepare/begin_battle.h"
 #include "home/results/stars_landing.h"
 #include "startup/shown_in_run.h"
 #include "startup/tracker_controller.h"
@@ -244,6 +245,7 @@ void LWin::GoOn() {
   Leave("Game",
         [next = Battle().isPlayingCampaignHard ? user.campaign.currentStageIdHard : user.campaign.currentStageId] {
           DynamicValue::Instance().lastPlayedCampaignStage = next;
+          CountBattle(GameMode::CAMPAIGN);
         });
 }
 
