@@ -39,9 +39,16 @@ public:
 
 protected:
   virtual void Load(const BaseMode& mode) = 0;
+  // To the banner that he came from: he may have another try today.
   static void NavigationToChallenge() {
-    UIManager::Instance()->FadeToLoadScene(
-        "Home", [] { ThisRun<HomeArrival>().homeNavigation = HomeNavigation::OPEN_CHALLENGE; });
+    UIManager::Instance()->FadeToLoadScene("Home", [] {
+      const GameMode mode = DynamicValue::Instance().curGameMode;
+      HomeArrival& home = ThisRun<HomeArrival>();
+      home.homeNavigation = HomeNavigation::OPEN_CHALLENGE;
+      home.challengeFocus = mode == GameMode::BOSS        ? ChallengeType::BOSS_HUNTING
+                            : mode == GameMode::FARM_GOLD ? ChallengeType::GOLD_FARMING
+                                                          : ChallengeType::WORLD_BOSS;
+    });
   }
 
 private:
