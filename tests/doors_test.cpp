@@ -4,22 +4,17 @@
 #include <regex>
 #include <sstream>
 
-#include "core/home_screen.h"
 #include "core/ids/heroes.h"
-#include "core/ids/items.h"
 #include "core/ids/units.h"
-#include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/goods/offer_data.h"
-#include "data/records/item_utils.h"
-#include "data/records/user_ability_data.h"
+#include "data/modes/dynamic_value.h"
 #include "data/records/user_campaign_data.h"
-#include "data/records/user_challenge_data.h"
 #include "data/records/user_hero_data.h"
-#include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
 #include "engine/base/content_files.h"
 #include "engine/base/device_clock.h"
+#include "engine/play/sight.h"
 #include "whole_game_fixture.h"
 
 namespace {
@@ -58,24 +53,6 @@ std::set<std::string> ScreensBehindDoors() {
   return screens;
 }
 
-// Each text and picture with its place on a line of its own, without the times that run on. So a failure shows the
-// lines that differ.
-void NoteShown(const Object& object, const std::string& place, std::string& notes) {
-  if (!object.Shown()) return;
-  std::string note = place + "/" + object.name;
-  static const std::regex kTime(R"([\d:]*\d:\d\d)");
-  if (const Text* text = object.Find<Text>()) note += " \"" + std::regex_replace(text->text, kTime, "#") + "\"";
-  if (const Image* image = object.Find<Image>()) note += " " + image->sprite;
-  notes += note + "\n";
-  for (const Object* child : object.Children()) NoteShown(*child, place + "/" + object.name, notes);
-}
-
-std::string WhatShows(const Object& screen) {
-  std::string notes;
-  NoteShown(screen, "", notes);
-  return notes;
-}
-
 class Doors : public WholeGameTest {
 protected:
   using Screens = std::map<std::string, Ref<BaseUI>>;
@@ -85,19 +62,6 @@ protected:
     user.heroes.ReceiveHero(HeroID::DALTON, Quality::COMMON, 1);
     user.campaign.currentStageId = 1011;
     Start();
-  }
-
-  void UseUpToday() {
-    UserProfileData& profile = user.profile;
-    profile.isClaimedLoginRewardToday = true;
-    profile.countWatchAdsSpin = profile.countWatchAdsOpenChestFreeGems = profile.countWatchAdsOpenNormalChest = 3;
-    profile.countWatchAdsExchangeGold = profile.countExchangeGold2 = profile.countExchangeGold3 = 3;
-    user.abilities.countViewAdsFastRecover = 3;
-    UserChallengeData& challenges = user.challenges;
-    challenges.countPlayedGoldFarming = challenges.countPlayedBossHunting = challenges.countPlayedWorldBoss = 2;
-    for (const OfferPackageData& offer : *GameData::staticData.offerPackages)
-      if (offer.period != OfferPackageType::LIMITED)
-        while (!user.purchases.IsCompletedPurchasePackage(offer.id)) user.purchases.PurchasePackage(offer.id);
   }
 
   // With this tab. Those that have none end, and are forgotten.
@@ -162,7 +126,8 @@ TEST_F(Doors, AScreenThatIsOpenOverMidnightShowsWhatANewOneShows) {
     Wait(4);  // until the dungeon's first flag stands
     const auto shown = CloseAll(open), anew = CloseAll(OpenAll(keys, tab));
     for (const auto& [key, notes] : shown)
-      if (anew.contains(key)) EXPECT_EQ(notes, anew.at(key)) << key << ", tab " << tab << ": EveryDay keeps it true";
+      if (anew.contains(key))
+        EXPECT_EQ(Differences(notes, anew.at(key)), "") << key << ", tab " << tab << ": EveryDay keeps it true";
     PassDeviceTime(TimeSpan::OfHours(9 * 24 - 3));  // to another day of the week
     Wait(2);
   }
@@ -177,27 +142,22 @@ TEST_F(Doors, AWonStagePutsItsOfferOnSaleAtHome) {
   EXPECT_GT(user.purchases.GetExpiredTime(OfferPackageID::LIMITED_BUNDLE_GATLING), DeviceNow());
 }
 
-TEST_F(Doors, TheHomeScreenFollowsTheDayTheLanguageAndWhatIsReceived) {
+TEST_F(Doors, AHuntLeadsHomeToItsBanner) {
   StartOnAFridayEvening();
-  const auto showAnew = [this](HomeMenuType menu) {
-    LoadScene("Home");
-    Wait(1);
-    HomeScreen::Instance()->OpenMenu(menu);
-    Wait(1);
-  };
-  const Action changes[]{[] { PassDeviceTime(TimeSpan::OfHours(24)); },
-                         [] { LocalizeManager::Instance()->ChooseLanguage(LanguageID::German); },
-                         [] { ItemUtils::Receive(ItemType::TICKET_SPIN, 5, "a gift"); }};
-  for (const auto& [menu, name] : NamesOf(HomeMenuType()).All())
-    for (const Action& change : changes) {
-      LocalizeManager::Instance()->ChooseLanguage(LanguageID::English);
-      UseUpToday();
-      showAnew(HomeMenuType(menu));
-      change();
-      Wait(2);
-      const std::string shown = WhatShows(HomeScreen::Instance()->object);
-      showAnew(HomeMenuType(menu));
-      EXPECT_EQ(shown, WhatShows(HomeScreen::Instance()->object)) << name;
-    }
+  const struct {
+    GameMode mode;
+    std::string result, banner;
+  } hunts[]{{GameMode::BOSS, "ui_result_boss_hunt", "bossHunting"},
+            {GameMode::FARM_GOLD, "ui_result_gold_farm", "goldFarming"},
+            {GameMode::WORLD_BOSS, "ui_result_world_boss", "worldBoss"}};
+  for (const auto& hunt : hunts) {
+    DynamicValue::Instance().curGameMode = hunt.mode;
+    OpenUI(hunt.result);
+    Until({hunt.result});
+    Tap(hunt.result + "/btHome");
+    Until({"menuChallenge"});
+    Wait(2);
+    EXPECT_TRUE(FindTappable(hunt.banner + "/btPlay").shows) << hunt.banner;
+  }
 }
 }  // namespace

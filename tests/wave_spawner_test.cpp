@@ -15,13 +15,13 @@ std::string Play(WaveSpawner& spawner, float seconds) {
   return log;
 }
 
-GroupSpawnData Group(int id, float start, float interval, int count) {
+GroupSpawnData Spawns(int id, float start, float interval, int count) {
   return {.id = EnemyID(id), .timeStart = start, .intervalSpawn = interval, .totalMonsters = count};
 }
 
 TEST(WaveSpawner, BeginsAWaveWhenTheLastEnemyOfTheOneBeforeHasCome) {
-  const std::vector<CampaignSpawnWaveData> waves{{.groups = {Group(1, 1, 2, 2), Group(2, 2, 1, 1)}},
-                                                 {.groups = {Group(3, .5f, 1, 2)}}};
+  const std::vector<CampaignSpawnWaveData> waves{{.groups = {Spawns(1, 1, 2, 2), Spawns(2, 2, 1, 1)}},
+                                                 {.groups = {Spawns(3, .5f, 1, 2)}}};
   WaveSpawner spawner(waves);
   EXPECT_EQ(Play(spawner, 3), "1@1.125 2@2.125 ");
   EXPECT_EQ(spawner.Wave(), &waves[0]);
@@ -30,8 +30,8 @@ TEST(WaveSpawner, BeginsAWaveWhenTheLastEnemyOfTheOneBeforeHasCome) {
 }
 
 TEST(WaveSpawner, BringsTheGroupsOfTemplatesToo) {
-  const TemplateWaveData pair{{Group(0, 0, 1, 2)}};
-  const std::vector<CampaignSpawnWaveData> waves{{.groups = {Group(1, 1, 1, 1)},
+  const TemplateWaveData pair{{Spawns(0, 0, 1, 2)}};
+  const std::vector<CampaignSpawnWaveData> waves{{.groups = {Spawns(1, 1, 1, 1)},
                                                   .isUseLevelEnemyObj = true,
                                                   .levelEnemyNormalInWave = 7,
                                                   .listTemplateWave = {{pair, EnemyID(2)}, {pair, EnemyID(3), 2.5f}}}};
@@ -41,7 +41,7 @@ TEST(WaveSpawner, BringsTheGroupsOfTemplatesToo) {
 }
 
 TEST(WaveSpawner, DoesNotWaitForOneThatCannotBeMade) {
-  const std::vector<CampaignSpawnWaveData> waves{{.groups = {Group(1, 0, 1, 1)}}, {.groups = {Group(2, 0, 1, 1)}}};
+  const std::vector<CampaignSpawnWaveData> waves{{.groups = {Spawns(1, 0, 1, 1)}}, {.groups = {Spawns(2, 0, 1, 1)}}};
   WaveSpawner spawner(waves);
   const auto fail = [](const GroupSpawnData&) { throw std::runtime_error("no such model"); };
   EXPECT_THROW(spawner.Step(kStep, fail), std::runtime_error);
@@ -49,7 +49,7 @@ TEST(WaveSpawner, DoesNotWaitForOneThatCannotBeMade) {
 }
 
 TEST(WaveSpawner, SendsNobodyAfterAStop) {
-  const std::vector<CampaignSpawnWaveData> waves{{.groups = {Group(1, 0, 1, 9)}}};
+  const std::vector<CampaignSpawnWaveData> waves{{.groups = {Spawns(1, 0, 1, 9)}}};
   WaveSpawner spawner(waves);
   EXPECT_NE(Play(spawner, 2), "");
   spawner.Stop();

@@ -28,6 +28,12 @@ protected:
   void Back();
   void GoHome();
 
+  void UseUpToday();  // whatever is free, or counted
+
+  static std::string WhatShows(const Object& page);  // all that a player sees of it, but for the times that run on
+  // The first lines that only one of two such texts has; none when both show the same.
+  static std::string Differences(const std::string& stale, const std::string& fresh);
+
   StandInServer server;
 
 private:

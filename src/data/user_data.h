@@ -28,6 +28,7 @@ public:
 
   void Load();                  // at each login, after the tables
   void Save(bool isForceSave);  // what has changed, at most once a second; forced: all, now
+  bool TakeChange();            // for the tracker, which tells of it: something has changed since the last call
   bool IsStored() const { return isLoaded && !isDisableSaveDataLocal; }  // else what is won now may be lost
 
   // When the server's date is a new one, begins that day and the week, month and year that begin with it, each once.
@@ -86,6 +87,7 @@ private:
 
   const std::unique_ptr<Records> records;
   bool isLoaded = false;
+  bool hasWrittenChange = false;                 // since the last TakeChange
   TimeSpan lastTimeSaveData, lastTimeSavePrefs;  // since the program's start
 };
 

@@ -38,7 +38,6 @@ public:
   void CheckNotify() override {
     for (const auto& [type, page] : pages)
       page.tab->object.Part("notify").SetShown(!IsLocked(type) && page.view->HasNews());
-    pages.at(Current()).view->CheckNotify();
   }
 
 private:

@@ -1,6 +1,8 @@
 #include "progression/upgrade_button.h"
 
 #include "core/audio_tag.h"
+#include "core/event_dispatcher.h"
+#include "core/ids/event_id.h"
 #include "core/ids/items.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
@@ -39,6 +41,12 @@ void UpgradeButton::Sell(std::string newPlace, std::function<Offer()> offer, Act
   place = std::move(newPlace);
   ask = std::move(offer);
   buy = std::move(newBuy);
+}
+
+void UpgradeButton::OnEnable() {
+  Listen(EventID::PlayerChanged, *this, [this] {
+    if (ask) Refresh();
+  });
 }
 
 void UpgradeButton::Refresh() {

@@ -20,11 +20,12 @@ public:
   // `buy` runs when the price is paid; `place` names it for statistics. Without `buy` it only shows the price: a tap is
   // told as `clicked`, and leads to where it is bought.
   void Sell(std::string place, std::function<Offer()> offer, Action buy);
-  void Refresh();
+  void Refresh();  // also by itself, when the player has more or less
 
   bool canRepeat = false;  // while a finger stays on it, each time with a higher tone
   FIELDS_OF(Button, canRepeat, label, icon, cost)
 
+  void OnEnable() override;
   void OnPress(const Finger& finger) override;
   void OnRelease(const Finger& finger) override;
   void OnTap(const Finger& finger) override;

@@ -95,6 +95,7 @@ void TrackerController::Tick() {
   CheckNewDay();
   CheckWindows();
   User().Save(false);
+  if (User().TakeChange()) PostEvent(EventID::PlayerChanged);
   if (IsHome()) TickAtHome();
 }
 

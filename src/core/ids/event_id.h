@@ -138,5 +138,6 @@ struct EventID {
   EVENT(CardPairingExchangePrize);
   EVENT(BingoBlockAnimateDone);
   EVENT(SummonHeroEvolution);
+  EVENT(PlayerChanged);
 #undef EVENT
 };

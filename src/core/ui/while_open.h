@@ -29,3 +29,11 @@ void EveryDay(Component& part, Step step) {
   Listen({EventID::NewDay, EventID::MasterInfoReconnect}, part, step);
   step();
 }
+
+// For OnEnable: now, and soon after each change of what the player has, wherever that comes from. The shop opens above
+// what shows it, and a purchase may be confirmed at any time.
+template <class Step>
+void EveryChange(Component& part, Step step) {
+  Listen(EventID::PlayerChanged, part, step);
+  step();
+}

@@ -217,6 +217,7 @@ void UserData::WriteRecords(bool isForced) {
   EachRecord([&](const char* key, const char*, auto& record) {
     if (!isForced && !record.isDataChanged) return;
     const std::string text = ToText(record);
+    hasWrittenChange |= record.isDataChanged;
     if (!std::exchange(record.isDataChanged, false) && !IsWritten(record, key)) {
       const std::string stored = PlayerStore().Text(key);
       DebugCustom::Log(
@@ -225,6 +226,12 @@ void UserData::WriteRecords(bool isForced) {
     }
     PlayerStore().Set(key, text);
   });
+}
+
+bool UserData::TakeChange() {
+  bool isChanged = std::exchange(hasWrittenChange, false);
+  EachRecord([&](const char*, const char*, const BaseUserData& record) { isChanged |= record.isDataChanged; });
+  return isChanged;
 }
 
 std::string UserData::GetJsonUserData() const { return ToText(*records); }

@@ -80,6 +80,7 @@ void MissionProgressData::SortByCompleted() {
     const MissionData* data = mission.GetStaticData();
     return std::tuple(data && data->isComingSoon, mission.isClaimed, !mission.IsReady());
   };
+  if (std::ranges::is_sorted(missions, std::less(), place)) return;
   std::ranges::stable_sort(missions, std::less(), place);
   User().missions.isDataChanged = true;
 }

@@ -6,6 +6,7 @@
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/missions/achievement_data.h"
 #include "data/records/item_utils.h"
@@ -150,7 +151,7 @@ public:
     });
   }
   void OnEnable() override {
-    Refresh();
+    EveryChange(*this, [this] { Refresh(); });
     duration == MissionDuration::Daily ? ShowTimeToNewDay(*textTimeRefresh) : ShowTimeToNewWeek(*textTimeRefresh);
   }
 
@@ -215,7 +216,9 @@ public:
   void OnCreate() override {
     Listen(EventID::CompleteAchievement, *this, [this] { Refresh(); });
   }
-  void OnEnable() override { Refresh(); }
+  void OnEnable() override {
+    EveryChange(*this, [this] { Refresh(); });
+  }
 
 private:
   Ref<Cells> achievements;

@@ -9,6 +9,7 @@
 #include "core/localize_manager.h"
 #include "core/ui/faction_bonus.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_stage.h"
 #include "data/campaign/campaign_utils.h"
@@ -124,8 +125,10 @@ void LPrepareBattle::OnEnable() {
   selectingTurretID = last.turretId;
   teamSlots->Load(last.heroes, User().castle.GetAvailableHeroSlots());
   LoadEnemies();
-  LoadTurrets();
-  Refresh();
+  EveryChange(*this, [this] {
+    LoadTurrets();
+    Refresh();
+  });
   HoldIdleFight(true);
 }
 

@@ -7,6 +7,7 @@
 #include "core/ids/event_id.h"
 #include "core/ids/heroes.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "data/modes/dynamic_value.h"
 #include "data/modes/guild_database.h"
 #include "data/profile/vip_data.h"
@@ -95,7 +96,7 @@ void LPrepareBattleTB::OnEnable() {
     CreateTeamB();
   else
     guildBoss->puppet = GuildDatabase::GetTodayBossPuppet();
-  HighlightTeamA();
+  EveryChange(*this, [this] { HighlightTeamA(); });
 }
 
 float LPrepareBattleTB::GetHeroHpRemaining(HeroID id) {

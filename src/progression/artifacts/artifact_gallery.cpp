@@ -6,6 +6,7 @@
 #include "core/ping_manager.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "data/units/artifact_data.h"
 #include "data/units/unit_quality.h"
 #include "data/user_data.h"
@@ -31,7 +32,9 @@ public:
              if (object.Shown()) Refresh();
            });
   }
-  void OnEnable() override { Refresh(); }
+  void OnEnable() override {
+    EveryChange(*this, [this] { Refresh(); });
+  }
 
 private:
   Ref<Text> textRates, textGuarantee;

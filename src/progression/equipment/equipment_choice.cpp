@@ -5,6 +5,7 @@
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
 #include "data/records/owned_unit.h"
@@ -28,6 +29,14 @@ public:
 
   void Open(Wearer wearer, GearSlotType slot) {
     textTitle->text = GearUtils::GetGearSlotName(slot);
+    EveryChange(*this, [=, this] { ShowHeld(wearer, slot); });
+  }
+
+private:
+  Ref<Text> textTitle, textNone;
+  Ref<Cells> gears;
+
+  void ShowHeld(Wearer wearer, GearSlotType slot) {
     std::vector<GearID> held = User().gears.GetAvailableEquipBySlot(slot);
     std::ranges::sort(held, std::greater());
     textNone->object.SetShown(held.empty());
@@ -43,10 +52,6 @@ public:
       });
     });
   }
-
-private:
-  Ref<Text> textTitle, textNone;
-  Ref<Cells> gears;
 };
 COMPONENT(LGearChange)
 
@@ -65,7 +70,7 @@ public:
     slot = newSlot;
     const int* worn = wearer.Unit()->addedGemstones.Find(slot);
     chosen = worn ? GemstoneID(*worn) : GemstoneID::NONE;
-    Refresh();
+    EveryChange(*this, [this] { Refresh(); });
   }
 
   void Close() override {

@@ -4,6 +4,7 @@
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "data/records/user_hero_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
@@ -50,7 +51,9 @@ public:
     btUnequip->clicked.Connect(*this, [this] { Wear(0); });
     btBonus->clicked.Connect(*this, [] { OpenUI(UIKey::OUTFIT_COLLECTION_BONUS, {.isOverlay = true}); });
   }
-  void OnEnable() override { Refresh(); }
+  void OnEnable() override {
+    EveryChange(*this, [this] { Refresh(); });
+  }
 
 private:
   Ref<Text> textName, textState, textOwned, textBonus;
@@ -117,6 +120,13 @@ public:
   FIELDS_OF(BaseUI, steps)
 
   void OnEnable() override {
+    EveryChange(*this, [this] { Refresh(); });
+  }
+
+private:
+  Ref<Cells> steps;
+
+  void Refresh() {
     const int owned = User().heroes.GetOwnedOutfits();
     steps->Show<Group>(CollectionBonus().steps, [owned](Group& row, const OutfitCollectionBonusData::Step& step) {
       StatsModifiers bonus;
@@ -126,9 +136,6 @@ public:
       row.isGrey = owned < step.outfits;
     });
   }
-
-private:
-  Ref<Cells> steps;
 };
 COMPONENT(LOutfitCollectionBonus)
 }  // namespace

@@ -85,7 +85,7 @@ public:
   }
   void OnEnable() override {
     if (TutorialController::Begin(TutorialType::TALENT)) PayFirstDraw();
-    Refresh();
+    EveryChange(*this, [this] { Refresh(); });
     Start(EverySecond([this] { FillStore(); }));
   }
   bool HasNews() const override { return Abilities().IsNotifyTalent(); }

@@ -36,7 +36,7 @@ public:
     panel->changed.Connect(*this, [this] { ShowPages(); });
     Listen({EventID::EquipOutfit, EventID::UnequipOutfit, EventID::EquipArtifact, EventID::UnequipArtifact,
             EventID::LevelUpArtifact, EventID::SummonArtifact, EventID::UnlockArtifact,
-            EventID::UpgradeUniversalArtifact, EventID::EnhanceSignatureItem, EventID::BuyOfferSuccess},
+            EventID::UpgradeUniversalArtifact, EventID::EnhanceSignatureItem, EventID::PlayerChanged},
            *this, [this] { Refresh(); });
   }
   void OnEnable() override { Intro(); }

@@ -2,7 +2,7 @@
 #include "core/home_arrival.h"
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
-#include "core/ui/base_ui.h"
+#include "core/ui/while_open.h"
 #include "data/records/user_hero_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
@@ -62,6 +62,14 @@ public:
   FIELDS_OF(BaseUI, textTitle, campaign, arena)
 
   void OnEnable() override {
+    EveryChange(*this, [this] { Refresh(); });
+  }
+
+private:
+  Ref<Text> textTitle;
+  Ref<Cells> campaign, arena;
+
+  void Refresh() {
     const HeroID id = ThisRun<HomeArrival>().upgradeHero;
     const UserHero* owned = User().heroes.Find(id);
     const BattleHeroData hero = (owned ? *owned : UserHero(id, Quality::COMMON, 1)).GetBattleHeroData();
@@ -70,10 +78,6 @@ public:
     Show(*campaign, kCampaign, hero.GetStats(others, false));
     Show(*arena, kArena, hero.GetStats(others, true));
   }
-
-private:
-  Ref<Text> textTitle;
-  Ref<Cells> campaign, arena;
 
   static void Show(Cells& list, std::span<const Line> lines, const Stats& stats) {
     std::vector<ShownStat> shown;

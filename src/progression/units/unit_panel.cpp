@@ -12,7 +12,6 @@
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "progression/units/evolve_popup.h"
-#include "purchases/in_app_purchase_controller.h"
 #include "startup/tutorial/tutorial_controller.h"
 #include "views/rewarded_ad.h"
 #include "views/shop_doors.h"
@@ -77,7 +76,6 @@ void UnitPanel<Unit>::OnCreate() {
   btVideo->clicked.Connect(*this, [this] { WatchVideo(); });
   btOffers->clicked.Connect(*this, [] { OpenShopOffers(OfferPackageType::LIMITED); });
   btStore->bought.Connect(*this, [this] { Celebrate(); });
-  InAppPurchaseController::Paid().Connect(*this, [this](const std::string&) { Refresh(); });
   equipment->changed.Connect(*this, [this] { Refresh(); });
 }
 

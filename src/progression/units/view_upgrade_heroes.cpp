@@ -4,6 +4,7 @@
 #include "core/ids/event_id.h"
 #include "core/static_value.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "core/widgets/faction_filter.h"
 #include "data/records/user_hero_data.h"
 #include "data/units/static_unit_data.h"
@@ -29,11 +30,7 @@ public:
     for (const char* part : {"level", "stars"}) object.Part(part).SetShown(isOwned);
     textFragments->text =
         Format("{0:n0}/{1:n0}", Owned().GetQuantityFragmentHave(id), StaticValue::FRAGMENTS_UNLOCK_SUMMON);
-    CheckNotify();
-  }
-  void CheckNotify() {
-    CardHeroSmall& card = object.Get<CardHeroSmall>();
-    card.SetNotify(UnitUpgrade<UserHero>::IsNotify(card.heroId));
+    card.SetNotify(UnitUpgrade<UserHero>::IsNotify(id));
   }
 
 private:
@@ -61,15 +58,14 @@ public:
       if (object.Shown()) Refresh();
     });
   }
-  void OnEnable() override { Refresh(); }
+  void OnEnable() override {
+    EveryChange(*this, [this] { Refresh(); });
+  }
 
   bool HasNews() const override {
     for (const HeroData& hero : GameData::staticData.units->heroes)
       if (UnitUpgrade<UserHero>::IsNotify(hero.id)) return true;
     return false;
-  }
-  void CheckNotify() override {
-    for (int i = 0; i < heroes->Count(); ++i) heroes->At<ElementHero>(i).CheckNotify();
   }
 
 private:

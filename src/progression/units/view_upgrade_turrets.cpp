@@ -1,5 +1,6 @@
 // The turrets, and the growth of the one that is chosen.
 #include "core/home_arrival.h"
+#include "core/ui/while_open.h"
 #include "data/records/user_turret_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
@@ -17,15 +18,14 @@ public:
     panel->changed.Connect(*this, [this] { ShowCards(); });
     btTrial->clicked.Connect(*this, [] { TryTurret(Current()); });
   }
-  void OnEnable() override { Refresh(); }
+  void OnEnable() override {
+    EveryChange(*this, [this] { Refresh(); });
+  }
 
   bool HasNews() const override {
     for (const TurretData& turret : GameData::staticData.units->turrets)
       if (UnitUpgrade<UserTurret>::IsNotify(turret.id)) return true;
     return false;
-  }
-  void CheckNotify() override {
-    for (int i = 0; i < turrets->Count(); ++i) CheckNotify(turrets->At<CardTurret>(i));
   }
 
 private:
@@ -35,7 +35,6 @@ private:
   Ref<Button> btTrial;
 
   static TurretID& Current() { return ThisRun<HomeArrival>().upgradeTurret; }
-  static void CheckNotify(CardTurret& card) { card.SetNotify(UnitUpgrade<UserTurret>::IsNotify(card.turretId)); }
 
   void Refresh() {
     ShowCards();
@@ -50,7 +49,7 @@ private:
       });
       card.Highlight(turret.id == Current());
       card.object.Get<Group>().isGrey = !User().turrets.IsAcquired(turret.id);
-      CheckNotify(card);
+      card.SetNotify(UnitUpgrade<UserTurret>::IsNotify(turret.id));
     });
   }
 };
