@@ -10,11 +10,14 @@
 #include "data/goods/offer_data.h"
 #include "data/modes/dynamic_value.h"
 #include "data/records/user_campaign_data.h"
+#include "data/records/user_challenge_data.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_purchase_data.h"
 #include "engine/base/content_files.h"
 #include "engine/base/device_clock.h"
 #include "engine/play/sight.h"
+#include "engine/play/widget_path.h"
+#include "home/prepare/begin_battle.h"
 #include "whole_game_fixture.h"
 
 namespace {
@@ -159,5 +162,15 @@ TEST_F(Doors, AHuntLeadsHomeToItsBanner) {
     Wait(2);
     EXPECT_TRUE(FindTappable(hunt.banner + "/btPlay").shows) << hunt.banner;
   }
+}
+
+TEST_F(Doors, ABattleThatWasChosenBeginsAlsoWhenTheScreenClosesAtOnce) {
+  StartOnAFridayEvening();
+  PrepareBattle(GameMode::FARM_GOLD);
+  Until({"ui_prepare_battle"});
+  for (const std::string button : {"btBattle", "btClose"})  // with two fingers
+    FindWidget("ui_prepare_battle/" + button).object->Get<Button>().clicked();
+  Until({"Game"});
+  EXPECT_EQ(user.challenges.countPlayedGoldFarming, 1);
 }
 }  // namespace

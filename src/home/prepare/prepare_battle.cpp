@@ -203,9 +203,9 @@ void LPrepareBattle::ClickBtBattle() {
   CountBattle(Battle().curGameMode);
   DebugCustom::LogFormat("ID={0}, Completed={1}", Battle().lastPlayedCampaignStage,
                          Battle().isPlayingCompletedStage ? "True" : "False");
-  AfterReal(kSound, [this] {
+  UIManager::Instance()->AfterReal(kSound, [screen = Ref(*this)] {  // it counts: also when the screen closes meanwhile
     UIManager::Instance()->ActiveShield(false);
-    UIManager::Instance()->FadeToLoadScene("Game", [screen = Ref(*this)] {
+    UIManager::Instance()->FadeToLoadScene("Game", [screen] {
       if (screen) screen->Close();
     });
   });
