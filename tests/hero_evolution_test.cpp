@@ -76,6 +76,18 @@ TEST_F(HeroEvolution, ForgottenWeeksPayWhatWasBoughtAndNothingFreeAgain) {
   EXPECT_EQ(Fragments() - claimed, Mina().data.requirements.at(0).paidFragments);
 }
 
+TEST_F(HeroEvolution, WhoReturnsMonthsLaterBeginsAnewAndWhoseWeeksAreMovedGoesOn) {
+  const auto announce = [&](DateTime begin) {
+    EventHeroEvolutionData::remoteData.at(0).timeBegin = begin.UnixMilliseconds();
+    GoTo(begin);
+    events.CheckDataTime();
+    return events.evolution.GetData(HeroID::MINA)->totalSummons;
+  };
+  events.evolution.GetData(HeroID::MINA)->totalSummons = 30;
+  EXPECT_EQ(announce(DateTime(2024, 5, 17)), 30);
+  EXPECT_EQ(announce(DateTime(2024, 8, 1)), 0);
+}
+
 TEST_F(HeroEvolution, TheAdsOfARunWinTheHeroWhoseFirstPackageReachesTheFirstMilestone) {
   for (int day = 15; day < 25; ++day) {
     GoTo(DateTime(2024, 5, day));

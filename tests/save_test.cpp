@@ -111,7 +111,7 @@ const StoredMembers kStored[] = {
     {"settings", "isAutoFire isNotifyIdle isX2TurnBased "},
     {"events",
      "treasureHunt slotMachine legionWar poolParty bingo evolution isPurchasedBattlePass claimedFreePass "
-     "claimedPaidPass "},
+     "claimedPaidPass ended "},
     {"gears", "unequipGears isDataNull "},
     {"guild", "guildName isCheckedIn countPlayedBoss claimedRewardBoss unpaidGuild "},
     {"artifacts", "inventory fragments universal totalSummons claimedGuarantee "},
@@ -505,6 +505,7 @@ std::string EventsBetween(DateTime last, DateTime now) {
   MasterInfo::Forget();
   MasterInfo::SetServerTime(now);
   user.profile.lastDayLogin = last;
+  user.events.ended = {};  // no other date was before
   user.CheckNewDay();
   listener.object.Destroy();
   return told;

@@ -1,9 +1,21 @@
 // The date of a phone may be wrong, and may change while the game runs. Nobody gains or loses by it: what is begun
 // before the server's time is known ends as if the phone had been right.
+#include "../server/own_remote_config.h"
 #include "../server/own_server.h"
+#include "core/game_config.h"
+#include "core/ids/game_event.h"
+#include "core/ids/items.h"
 #include "core/master_info.h"
+#include "data/events/game_event_data.h"
+#include "data/events/hero_evolution_data.h"
+#include "data/events/remote_config.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_ability_data.h"
 #include "data/records/user_campaign_data.h"
+#include "data/records/user_challenge_data.h"
+#include "data/records/user_event_data.h"
+#include "data/records/user_mission_data.h"
+#include "data/records/user_mode_maze_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
 #include "data/rules/offer_lists.h"
@@ -117,6 +129,54 @@ TEST_F(WrongClock, LeavesNothingBehindThatWasDatedAhead) {
   EXPECT_EQ(user.purchases.GetCampaignBundlesOnSale().at(0).end, kNoon.AddDays(1));
   play(kNoon.AddDays(1));
   EXPECT_EQ(user.purchases.GetExpiredTime(OfferPackageID::LIMITED_BUNDLE_HEIRANI), kNoon.AddDays(3));
+}
+
+// Who plays alone has the phone's date for the server's, and his server announces events by it.
+TEST_F(WrongClock, OfOneStartEndsNothingThatLastsLonger) {
+  const auto start = [&](DateTime now) {
+    MasterInfo::Forget();
+    HearOfTheTime(now);
+    const auto told = FromText<RemoteConfigResponse>(MakeRemoteConfig(now, ""));
+    for (const auto& [event, begin] : told.eventStarts)
+      GameConfig::Instance()->SetTimeEventStart(event, DateTime::FromUnixMilliseconds(begin));
+    EventHeroEvolutionData::remoteData = told.eventHeroEvolution;
+    RemoteConfig::response = told;
+    RemoteConfig::isFetchedData = true;
+    user.CheckDataTime();
+    Restart();
+  };
+  start(kNoon);
+  const HeroID featured = EventHeroEvolutionData::remoteData.at(0).heroId;
+  for (const BaseGameEventData& event : *GameData::staticData.events) {
+    ItemUtils::Receive(event.item, 7, "");
+    user.events.PurchaseBattlePass(event.id);
+    user.events.claimedPaidPass[int(event.id)] = {0, 1};
+  }
+  user.events.evolution.GetData(featured)->totalSummons = 40;
+  user.purchases.PurchaseBattlePass();
+  user.purchases.ReceiveBattlePassExp(120);
+  user.maze.PurchaseBattlePass(true);
+  ItemUtils::Receive(ItemType::MAZE_BATTLE_PASS_POINT, 30, "");
+  user.missions.weekly.missions.at(0).isClaimed = true;
+  user.challenges.worldBossBestScore = 5000;
+  const auto lasting = [&] {
+    std::string all =
+        Format("{0} {1} {2} {3} {4} {5}", user.purchases.isPurchasedBattlePass, int(user.purchases.battlePassExp),
+               user.maze.isPurchasedPassPremium, ItemUtils::GetQuantityHave(ItemType::MAZE_BATTLE_PASS_POINT),
+               long(user.challenges.worldBossBestScore), ToText(user.missions.weekly));
+    for (const BaseGameEventData& event : *GameData::staticData.events)
+      all += Format(" {0} {1} {2}", ItemUtils::GetQuantityHave(event.item), user.events.IsPurchasedBattlePass(event.id),
+                    user.events.IsClaimedPaidBattlePass(event.id, 1));
+    return all + Format(" {0}", user.events.evolution.GetData(featured)->totalSummons);
+  };
+  const std::string before = lasting();
+  for (const int days : {-3000, -400, -31, -14, -3, 3, 14, 31, 60, 400}) {
+    SCOPED_TRACE(Format("wrong by {0} days", days));
+    start(kNoon.AddDays(days));
+    if (days > 30) user.purchases.ReceiveBattlePassExp(20);  // that month's own
+    start(kNoon);
+    EXPECT_EQ(lasting(), before);
+  }
 }
 
 TEST_F(WrongClock, IsCorrectedForTheGameAndItsOwnServerTogether) {

@@ -306,23 +306,42 @@ void UserData::CheckNewDay() {
   purchases.ValidateData();
   abilities.ValidateData();
   campaign.CheckAfkTime();
-  if (now.StartOfDay() <= profile.lastDayLogin.StartOfDay()) return;
-  LogDetail(Format("[NewDay] lastDayLogin={0}, now={1}", ToIsoText(profile.lastDayLogin), ToIsoText(now)));
-  BeginDay(profile.lastDayLogin, now);  // which moves lastDayLogin
+  BeginDay(profile.lastDayLogin, now);
 }
 
+// Months and weeks are looked at also when no day begins: a wrong date may have ended one too early.
 void UserData::BeginDay(DateTime last, DateTime now) {
-  const bool isNewYear = now.Year() != last.Year(), isNewMonth = isNewYear || now.Month() != last.Month();
-  const auto begin = [&](const char* note, void (BaseUserData::*refresh)(), Event<> event) {
+  const auto refresh = [&](const char* note, void (BaseUserData::*step)()) {
     DebugCustom::Log(note);
-    EachRecord(refresh);
+    EachRecord(step);
+  };
+  const auto changePeriod = [&](const std::string& name, DateTime& current, DateTime before, DateTime start,
+                                const Action& end, Event<> event) {
+    if (current == DateTime()) {  // a new player's, or of an older version
+      current = before;
+      events.isDataChanged = true;
+    }
+    if (current == start || (start <= before && !events.ended.Has(name, start))) return;
+    events.ended.Change(name, std::exchange(current, start), start, end);
     PostEvent(event);
   };
-  if (isNewYear) begin("[UserData] Refresh New Year", &BaseUserData::RefreshNewYear, EventID::NewYear);
-  if (isNewMonth) begin("[UserData] Refresh New Month", &BaseUserData::RefreshNewMonth, EventID::NewMonth);
-  if (now.StartOfWeek() != last.StartOfWeek())
-    begin("[UserData] Refresh New Week", &BaseUserData::RefreshNewWeek, EventID::NewWeek);
-  begin("[NewDay]", &BaseUserData::RefreshNewDay, EventID::NewDay);
+  const auto monthOf = [](DateTime date) { return DateTime(date.Year(), date.Month(), 1); };
+
+  const bool isNewDay = now.StartOfDay() > last.StartOfDay();
+  if (isNewDay) LogDetail(Format("[NewDay] lastDayLogin={0}, now={1}", ToIsoText(last), ToIsoText(now)));
+  if (now.Year() > last.Year()) {
+    refresh("[UserData] Refresh New Year", &BaseUserData::RefreshNewYear);
+    PostEvent(EventID::NewYear);
+  }
+  changePeriod(
+      "month", events.ended.month, monthOf(last), monthOf(now),
+      [&] { refresh("[UserData] Refresh New Month", &BaseUserData::RefreshNewMonth); }, EventID::NewMonth);
+  changePeriod(
+      "week", events.ended.week, last.StartOfWeek(), now.StartOfWeek(),
+      [&] { refresh("[UserData] Refresh New Week", &BaseUserData::RefreshNewWeek); }, EventID::NewWeek);
+  if (!isNewDay) return;
+  refresh("[NewDay]", &BaseUserData::RefreshNewDay);  // which moves lastDayLogin
+  PostEvent(EventID::NewDay);
 }
 
 void UserData::CheckDataTime() {

@@ -9,10 +9,12 @@ void UserEventBase::CheckTime() {
   const DateTime start = GameConfig::Instance()->GetTimeEventStart(GetEventID());
   if (lastPlayedTime == start) return;
   DebugCustom::Log("ResetEvent=" + NameOf(GetEventID()));
-  Reset();
-  moneyPaid = 0;
+  User().events.ended.Change(Format("event{0}", int(GetEventID())), lastPlayedTime, start, [this] {
+    Reset();
+    moneyPaid = 0;
+    User().events.ResetBattlePass(GetEventID());
+  });
   lastPlayedTime = start;
-  User().events.ResetBattlePass(GetEventID());
 }
 
 void UserEventBase::RefreshNewDay() {

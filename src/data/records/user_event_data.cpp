@@ -11,7 +11,7 @@
 void UserEventData::CheckDataTime() {
   if (!MasterInfo::IsFetchedData() || !RemoteConfig::isFetchedData) return;
   for (UserEventBase* event : All()) event->CheckTime();
-  if (evolution.CheckTime()) isDataChanged = true;
+  evolution.CheckTime();
 }
 
 void UserEventData::RefreshNewDay() {

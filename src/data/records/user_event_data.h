@@ -2,6 +2,7 @@
 #pragma once
 #include "core/ids.h"
 #include "data/records/base_user_data.h"
+#include "data/records/ended_periods.h"
 #include "data/records/user_event_evolution.h"
 #include "data/records/user_event_runs.h"
 #include "data/reward.h"
@@ -33,5 +34,6 @@ public:
   // The check-in pass of each event, by GameEvent.
   OrderedMap<int, bool> isPurchasedBattlePass;
   OrderedMap<int, std::vector<int>> claimedFreePass, claimedPaidPass;  // days from 0
-  FIELDS_OF(UserEventRuns, evolution, isPurchasedBattlePass, claimedFreePass, claimedPaidPass)
+  EndedPeriods ended;
+  FIELDS_OF(UserEventRuns, evolution, isPurchasedBattlePass, claimedFreePass, claimedPaidPass, ended)
 };

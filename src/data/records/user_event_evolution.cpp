@@ -1,5 +1,7 @@
 #include "data/records/user_event_evolution.h"
 
+#include <set>
+
 #include "core/debug_custom.h"
 #include "data/events/hero_evolution_data.h"
 #include "data/records/user_event_data.h"
@@ -16,15 +18,31 @@ UserEventEvolution* UserEventEvolutionData::GetData(HeroID hero) {
   return &run;
 }
 
-bool UserEventEvolutionData::CheckTime() {
-  std::vector<int> over;
-  for (const auto& [hero, run] : activatedData)
-    if (!EventHeroEvolutionData::IsOpen(HeroID(hero))) over.push_back(hero);
-  for (const int hero : over) {
-    DebugCustom::LogFormat("RemoveEvolutionData={0}", hero);
-    activatedData.Remove(hero);
+namespace {
+// Weeks that the server has only moved go on.
+bool IsOver(HeroID hero, const UserEventEvolution& run) {
+  const EventHeroEvolutionRemoteData* weeks = EventHeroEvolutionData::GetRemoteData(hero);
+  if (!weeks || !weeks->IsActivateNow()) return true;
+  const long moved = run.timeBegin > 0 ? std::abs(weeks->timeBegin - run.timeBegin) : 0;
+  return moved >= TimeSpan::OfDays(weeks->dayDuration).TotalMilliseconds();
+}
+}  // namespace
+
+void UserEventEvolutionData::CheckTime() {
+  std::set<HeroID> heroes;
+  for (const auto& [hero, run] : activatedData) heroes.insert(HeroID(hero));
+  for (const EventHeroEvolutionRemoteData& weeks : EventHeroEvolutionData::remoteData) heroes.insert(weeks.heroId);
+  for (const HeroID hero : heroes) {
+    const std::string name = Format("hero{0}", int(hero));
+    const long begin = EventHeroEvolutionData::IsOpen(hero) ? EventHeroEvolutionData::GetTimeBegin(hero) : 0;
+    const DateTime now = DateTime::FromUnixMilliseconds(begin);
+    const UserEventEvolution* run = activatedData.Find(int(hero));
+    if (run ? !IsOver(hero, *run) : !User().events.ended.Has(name, now)) continue;
+    DebugCustom::LogFormat("RemoveEvolutionData={0}", int(hero));
+    User().events.ended.Change(name, DateTime::FromUnixMilliseconds(run ? run->timeBegin : 0), now,
+                               [&] { activatedData.Remove(int(hero)); });
+    User().events.isDataChanged = true;
   }
-  return !over.empty();
 }
 
 void UserEventEvolutionData::RefreshNewDay() {

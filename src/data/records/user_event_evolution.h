@@ -19,7 +19,7 @@ struct UserEventEvolution {
 class UserEventEvolutionData {
 public:
   UserEventEvolution* GetData(HeroID hero);  // made when first asked for; none for a hero who was not announced
-  bool CheckTime();                          // forgets heroes whose weeks are over; true when there were any
+  void CheckTime();                          // forgets heroes whose weeks are over
   void RefreshNewDay();
 
   OrderedMap<int, UserEventEvolution> activatedData;  // by hero

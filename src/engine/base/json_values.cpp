@@ -21,6 +21,31 @@ std::string WithJsonAt(const std::string& text, const std::string& pointer, cons
   return json.dump(-1, ' ', false, Json::error_handler_t::replace);
 }
 
+namespace {
+Json Differences(const Json& before, const Json& after) {
+  if (!before.is_object() || !after.is_object()) return before;
+  Json other = Json::object();
+  for (const auto& [name, value] : before.items())
+    if (const auto now = after.find(name); now == after.end())
+      other[name] = value;
+    else if (*now != value)
+      other[name] = Differences(value, *now);
+  for (const auto& [name, value] : after.items())
+    if (!before.contains(name)) other[name] = nullptr;  // merging takes it away
+  return other;
+}
+}  // namespace
+
+std::string WhatWasOtherwise(const std::string& before, const std::string& after) {
+  return Differences(Json::parse(before), Json::parse(after)).dump();
+}
+
+std::string MergeJson(const std::string& text, const std::string& changes) {
+  Json merged = Json::parse(text);
+  merged.merge_patch(Json::parse(changes));
+  return merged.dump();
+}
+
 bool IsSameJson(const std::string& one, const std::string& other) {
   const Json first = ParseJsonOrDiscard(one), second = ParseJsonOrDiscard(other);
   return first.is_discarded() || second.is_discarded() ? one == other : first == second;

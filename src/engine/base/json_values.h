@@ -10,5 +10,10 @@ std::optional<std::string> JsonAt(const std::string& text, const std::string& po
 // The same text with another value there, which is JSON too. What is no JSON stays as it is.
 std::string WithJsonAt(const std::string& text, const std::string& pointer, const std::string& value);
 
+// What `before` says otherwise than `after`, at any depth; lists count as one value. "{}" when they are the same.
+//   MergeJson(after, WhatWasOtherwise(before, after)) is `before` again.
+std::string WhatWasOtherwise(const std::string& before, const std::string& after);
+std::string MergeJson(const std::string& text, const std::string& changes);
+
 // Members must have the same order, and 1 is 1.0. Texts that are no JSON are compared as they stand.
 bool IsSameJson(const std::string& one, const std::string& other);
