@@ -485,6 +485,13 @@ TEST_F(Save, IsReplacedByAnother) {
   EXPECT_EQ(user.GetJsonUserData(), copy);
 }
 
+TEST_F(Save, FromAnotherPhoneTellsOnlyOfModesThatAreNewToThePlayer) {
+  user.campaign.currentStageId = 330;
+  EXPECT_TRUE(user.ReplaceWithNewData(user.GetJsonUserData()));
+  EXPECT_EQ(PlayerStore().Int(UserData::KEY_UNLOCK_MODE_DUNGEON), 1);
+  EXPECT_EQ(PlayerStore().Int(UserData::KEY_UNLOCK_CAMPAIGN_HARD), 0);
+}
+
 TEST_F(Save, ThatLacksRecordsGetsNewOnes) {
   EXPECT_TRUE(user.ReplaceWithNewData(R"({"profile":{"userName":"Ada"},"guild":null})"));
   user.Load();

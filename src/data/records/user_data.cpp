@@ -248,13 +248,27 @@ std::string UserData::SaveOfNewPlayer() {
 
 bool UserData::IsSave(const std::string& text) { return JsonAt(text, "/profile").value_or("").starts_with('{'); }
 
+namespace {
+// What he has played for months on another phone is no news on this one.
+void TellOnlyOfNewModes(const std::string& campaign) {
+  const int stage = FromText<UserCampaignData>(campaign, "the new save", Reading::SAVE).currentStageId;
+  for (const auto& [told, opens] :
+       {std::pair{UserData::KEY_UNLOCK_MODE_WORLD_BOSS, CampaignUtils::STAGE_UNLOCK_MODE_WORLD_BOSS},
+        {UserData::KEY_UNLOCK_MODE_ARENA, CampaignUtils::STAGE_UNLOCK_MODE_ARENA},
+        {UserData::KEY_UNLOCK_MODE_DUNGEON, CampaignUtils::STAGE_UNLOCK_MODE_DUNGEON},
+        {UserData::KEY_UNLOCK_CAMPAIGN_HARD, CampaignUtils::STAGE_UNLOCK_CAMPAIGN_HARD}})
+    if (stage > opens)
+      PlayerStore().Set(told, 1);
+    else
+      PlayerStore().Delete(told);
+}
+}  // namespace
+
 bool UserData::ReplaceWithNewData(const std::string& wholeSave) {
   if (!IsSave(wholeSave)) return false;
   const SaveTogether together(PlayerStore());
   PlayerStore().DeleteAll(kRecords);
-  for (const char* told :
-       {KEY_UNLOCK_CAMPAIGN_HARD, KEY_UNLOCK_MODE_WORLD_BOSS, KEY_UNLOCK_MODE_ARENA, KEY_UNLOCK_MODE_DUNGEON})
-    PlayerStore().Delete(told);
+  TellOnlyOfNewModes(JsonAt(wholeSave, "/campaign").value_or("{}"));
   EachRecord([&](const char* key, const char* member, BaseUserData&) {
     if (const auto part = JsonAt(wholeSave, member); part && *part != "null") PlayerStore().Set(key, *part);
   });
