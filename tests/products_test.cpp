@@ -6,6 +6,7 @@
 #include "core/services/analytics.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_stage.h"
+#include "data/goods/offer_data.h"
 #include "data/records/selective_package.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_hero_data.h"
@@ -226,6 +227,52 @@ TEST_F(Products, WhatTheBuyerHasPickedOutlivesAKill) {
   Play(1);
   for (const auto& [option, fragments] : {std::pair{3, 30}, {5, 30}, {0, 0}})
     EXPECT_EQ(user.heroes.GetQuantityFragmentHave(options.at(option).heroFragmentDetail->id), fragments);
+}
+
+TEST_F(Products, OnePurposeMayBeDamaged) {
+  const SelectivePackageData& package =
+      *GameData::staticData.selectivePackages->GetData(OfferPackageID::SELECTIVE_HEROES);
+  const std::vector<RewardData> options = package.GetOptionalRewards();
+  const HeroID picked = options.at(3).heroFragmentDetail->id;
+  for (const char* damage : {"[", "\"type\"", "\"heroFragmentDetail\""}) {
+    const int before = user.heroes.GetQuantityFragmentHave(picked);
+    SetServiceAnswer("store.buy", "never");
+    Buy(package.product, ToText(std::vector{options.at(3), options.at(5)}));
+    std::string purpose = PlayerStore().Text("purchase_for_" + package.product);
+    purpose.at(purpose.find(damage) + std::string_view(damage).size() / 2) ^= 1;
+    PlayerStore().Set("purchase_for_" + package.product, purpose);
+    SetServiceAnswer("store.buy", "ok");
+    Kill();
+    Play(1);
+    EXPECT_EQ(user.heroes.GetQuantityFragmentHave(picked) - before, 30) << purpose;
+    user.purchases.purchasedOffers.Remove(package.packageId);
+  }
+}
+
+TEST_F(Products, BoughtBeforeMidnightLeaveTheNewDaysForSale) {
+  const std::string daily = "com.fellmarch.brakemoor.package.daily2",
+                    scrolls = "com.fellmarch.event.evolution.scroll.1";
+  const std::string weekly = GameData::staticData.offerPackages->GetData(OfferPackageID::WEEKLY_10)->product;
+  const auto bought = [&] {
+    return std::tuple(user.purchases.GetPurchasedTimes(OfferPackageID::DAILY_2),
+                      user.events.evolution.GetData(HeroID::MINA)->shopClaimed.ValueOr(2, 0),
+                      user.purchases.GetPurchasedTimes(OfferPackageID::WEEKLY_10));
+  };
+  const auto buyOn = [&](DateTime day, DateTime confirmed) {
+    GoTo(day);
+    SetServiceAnswer("store.buy", "never");
+    for (const std::string& product : {daily, scrolls, weekly}) Buy(product);
+    GoTo(confirmed);
+    SetServiceAnswer("store.buy", "ok");
+    Kill();
+    Play(1);
+  };
+  buyOn(DateTime(2024, 5, 15), DateTime(2024, 5, 16));
+  EXPECT_EQ(bought(), std::tuple(0, 0, 1)) << "the week goes on";
+  buyOn(DateTime(2024, 5, 16), DateTime(2024, 5, 16));
+  EXPECT_EQ(bought(), std::tuple(1, 1, 2));
+  buyOn(DateTime(2024, 5, 17), DateTime(2024, 5, 20));
+  EXPECT_EQ(bought(), std::tuple(0, 0, 0));
 }
 
 TEST_F(Products, ALateTimesThreeMultipliesTheChestThatItWasBoughtFor) {

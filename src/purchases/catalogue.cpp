@@ -4,6 +4,8 @@
 
 #include "core/master_info.h"
 #include "core/ui/ui_manager.h"
+#include "data/records/user_profile_data.h"
+#include "data/user_data.h"
 #include "engine/base/log.h"
 
 namespace {
@@ -32,6 +34,13 @@ const Catalogue::Entry* Catalogue::Find(const std::string& productId) {
 void Catalogue::Add(const std::string& productId, float priceUSD, Pay pay, SaleTerms terms) {
   if (!products.try_emplace(productId, priceUSD, std::move(pay), std::move(terms)).second)
     LogError("sold twice: " + productId);
+}
+
+bool Purchase::IsOfToday() const {
+  return day == DateTime() || day.StartOfDay() == User().profile.lastDayLogin.StartOfDay();
+}
+bool Purchase::IsOfThisWeek() const {
+  return day == DateTime() || day.StartOfWeek() == User().profile.lastDayLogin.StartOfWeek();
 }
 
 bool IsDateUnknown(const Purchase&) { return !MasterInfo::IsFetchedData(); }

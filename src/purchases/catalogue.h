@@ -13,17 +13,22 @@
 #include <optional>
 #include <string>
 
+#include "engine/base/date_time.h"
 #include "engine/base/json_text.h"
+#include "engine/base/json_values.h"
 
 struct Purchase {
   // What the buyer's screen has said that it is for. None when no screen asked: it has to pay something fair then too.
   template <class T>
-  std::optional<T> Purpose() const {
-    if (purpose.empty()) return std::nullopt;
-    return FromText<T>(purpose, productId, Reading::SAVE);
-  }
+  std::optional<T> Purpose() const;
+
+  // The store may confirm late. What may be bought so often a day, or a week, isn't used up by an older purchase.
+  bool IsOfToday() const;
+  bool IsOfThisWeek() const;
 
   std::string productId, purpose;
+  std::string copy;  // of the purpose, in case one is damaged
+  DateTime day;      // on which it was asked for; none for a code
 };
 
 // Asked by the one who sells and pays, so no screen has to, whatever it still shows.
@@ -55,5 +60,18 @@ private:
 struct ProductKind {
   explicit ProductKind(void (*list)(Catalogue&));
 };
+
+template <class T>
+std::optional<T> Purchase::Purpose() const {
+  std::optional<T> damaged;
+  for (const std::string& text : {purpose, copy}) {
+    if (!JsonAt(text, "")) continue;
+    std::vector<std::string> problems;
+    T read = FromText<T>(text, productId, Reading::SAVE, &problems);
+    if (problems.empty()) return read;
+    if (!damaged) damaged = std::move(read);
+  }
+  return damaged;
+}
 
 void ToastPurchaseSuccess();  // for what pays without the reward popup

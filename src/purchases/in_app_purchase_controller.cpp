@@ -27,8 +27,26 @@ constexpr float kPause = 0.5f, kPauseAfterFailure = 60;
 // Not parts of the player's record: another save in its place must not bring back what was paid on this device.
 constexpr const char* kPaidKey = "paid_purchases";
 constexpr std::size_t kMostRemembered = 200;
-const std::string kPurposeKey = "purchase_for_";  // and the product
-std::string PurposeOf(const std::string& productId) { return PlayerStore().Text(kPurposeKey + productId); }
+const std::string kPurposeKey = "purchase_for_", kCopyKey = "purchase_copy_",
+                  kDayKey = "purchase_on_";  // and the product
+
+Purchase OrderOf(const std::string& productId) {
+  const Store& store = PlayerStore();
+  return {.productId = productId,
+          .purpose = store.Text(kPurposeKey + productId),
+          .copy = store.Text(kCopyKey + productId),
+          .day = ParseDateTime(store.Text(kDayKey + productId)).value_or(DateTime())};
+}
+
+void KeepOrder(const std::string& productId, const std::string& purpose) {
+  PlayerStore().Set(kPurposeKey + productId, purpose);
+  PlayerStore().Set(kCopyKey + productId, purpose);
+  PlayerStore().Set(kDayKey + productId, ToIsoText(User().profile.lastDayLogin));
+}
+
+void ForgetOrder(const std::string& productId) {
+  for (const std::string& key : {kPurposeKey, kCopyKey, kDayKey}) PlayerStore().Delete(key + productId);
+}
 
 // Where the player sees what he gets: not on the title or behind a fade, and where battles are fought only in the offer
 // itself, which came after one.
@@ -44,13 +62,14 @@ bool IsUsedUp(const Purchase& order) {
 
 bool IsTooEarly(const std::string& productId) {
   const Catalogue::Entry* entry = Catalogue::Find(productId);
-  return entry && entry->terms.isTooEarly && entry->terms.isTooEarly({productId, PurposeOf(productId)});
+  return entry && entry->terms.isTooEarly && entry->terms.isTooEarly(OrderOf(productId));
 }
 
 // The store may have refused a purchase while the game didn't run.
-void ForgetRefusedPurposes() {
+void ForgetRefusedOrders() {
   for (const std::string& key : PlayerStore().Keys(kPurposeKey))
-    if (!InAppPurchaseController::IsOpen(key.substr(kPurposeKey.size()))) PlayerStore().Delete(key);
+    if (const std::string productId = key.substr(kPurposeKey.size()); !InAppPurchaseController::IsOpen(productId))
+      ForgetOrder(productId);
 }
 
 void ReportPurchase(const std::string& productId) {
@@ -116,7 +135,7 @@ void InAppPurchaseController::BuyProductID(const std::string& productId, Compone
 void InAppPurchaseController::Buy(const std::string& productId, Asker asker, const std::string& purpose) {
   {
     const SaveTogether together(PlayerStore());  // the purpose, and the records that it speaks of
-    PlayerStore().Set(kPurposeKey + productId, purpose);
+    KeepOrder(productId, purpose);
     User().Save(true);
   }
   askers[productId] = std::move(asker);
@@ -137,7 +156,7 @@ void InAppPurchaseController::OnAnswer(const std::string& productId, bool isBoug
     return;
   }
   askers.erase(productId);
-  ForgetRefusedPurposes();
+  ForgetRefusedOrders();
 }
 
 // After its time the popup may be showing another one's wait.
@@ -158,7 +177,7 @@ Routine InAppPurchaseController::Watch() {
   while (true) {
     if (IsInitialized()) {
       Deliver();
-      ForgetRefusedPurposes();
+      ForgetRefusedOrders();
     }
     co_await RealSeconds(kPause);
   }
@@ -204,12 +223,12 @@ bool InAppPurchaseController::Pay(const std::string& productId, const std::strin
   User().CheckNewDay();  // a month that the server's time has just brought begins first, or it would end a new pass
   {
     const SaveTogether together(PlayerStore());  // what was paid, and that it was
-    entry->pay({productId, PurposeOf(productId)});
+    entry->pay(OrderOf(productId));
     User().purchases.SetEverPurchase();
     paid.push_back(transaction);
     if (paid.size() > kMostRemembered) paid.erase(paid.begin());
     PlayerStore().Set(kPaidKey, ToText(paid));
-    PlayerStore().Delete(kPurposeKey + productId);
+    ForgetOrder(productId);
     SaveHereAndOnServer();
   }
   ReportPurchase(productId);

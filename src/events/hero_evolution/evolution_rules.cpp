@@ -75,8 +75,8 @@ bool EvolutionRules::BuyScrollsForGems(int offer) {
   return true;
 }
 
-void EvolutionRules::ClaimShop(int offer) {
-  if (run) ++run->shopClaimed[offer];
+void EvolutionRules::ClaimShop(int offer, const Purchase& purchase) {
+  if (run && purchase.IsOfToday()) ++run->shopClaimed[offer];
   Give(data.scrollOffers.at(std::size_t(offer)).GetRewards(), "event_evolution_shop");
 }
 
@@ -144,7 +144,7 @@ const ProductKind kEvolutionProducts([](Catalogue& catalogue) {
   for (int index = 0; index < int(data.scrollOffers.size()); ++index)
     if (const EventEvolutionScrollOffer& offer = data.scrollOffers[std::size_t(index)]; offer.priceUsd > 0)
       catalogue.Add(offer.product, offer.priceUsd,
-                    [index](const Purchase& purchase) { RulesOfOrder(purchase).ClaimShop(index); },
+                    [index](const Purchase& purchase) { RulesOfOrder(purchase).ClaimShop(index, purchase); },
                     {.isUsedUp = [index](const Purchase& order) { return RulesOfOrder(order).StockLeft(index) == 0; },
                      .isTooEarly = IsUnannounced});
 });

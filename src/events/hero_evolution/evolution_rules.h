@@ -4,6 +4,7 @@
 #include "data/events/hero_evolution_data.h"
 #include "data/records/user_event_evolution.h"
 #include "data/reward_state.h"
+#include "purchases/catalogue.h"
 
 // All heroes share the products, so a purchase says whose it is.
 struct EvolutionOrder {
@@ -27,9 +28,9 @@ public:
   void ClaimPaidRewards(int step);  // it has been paid for
 
   // ---- the scroll shop
-  int StockLeft(int offer) const;     // today
-  bool BuyScrollsForGems(int offer);  // false: too few gems
-  void ClaimShop(int offer);          // they have been paid for
+  int StockLeft(int offer) const;                            // today
+  bool BuyScrollsForGems(int offer);                         // false: too few gems
+  void ClaimShop(int offer, const Purchase& purchase = {});  // they have been paid for
 
   // ---- the summon
   std::vector<RewardData> Summon(int times);  // a reward for each roll; none with too few scrolls

@@ -6,11 +6,19 @@
 #include "data/records/item_utils.h"
 #include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
-#include "purchases/catalogue.h"
 
-void ReceiveOffer(const OfferPackageData& offer, const std::string& place) {
+namespace {
+// What was bought before midnight leaves the new day's, or week's, for sale.
+bool IsOfThisPeriod(const OfferPackageData& offer, const Purchase& purchase) {
+  if (offer.period == OfferPackageType::DAILY) return purchase.IsOfToday();
+  return offer.period != OfferPackageType::WEEKLY || purchase.IsOfThisWeek();
+}
+}  // namespace
+
+void ReceiveOffer(const OfferPackageData& offer, const Purchase& purchase) {
+  const std::string place = purchase.Purpose<std::string>().value_or("buy_bundle_");
   ItemUtils::Receive(offer.GetRewards(), Format("{0}{1}", place, int(offer.id)), {.showPopup = true});
-  User().purchases.PurchasePackage(offer.id);
+  if (IsOfThisPeriod(offer, purchase)) User().purchases.PurchasePackage(offer.id);
   PostEvent(EventID::BuyOfferSuccess, &offer);
   if (offer.id >= OfferPackageID::GOKU_1 && offer.id <= OfferPackageID::GOKU_3)
     PostEvent(EventID::BuyPackageGokuSuccess);
@@ -21,11 +29,7 @@ const ProductKind kOfferProducts([](Catalogue& catalogue) {
   for (const OfferPackageData& offer : *GameData::staticData.offerPackages)
     if (!offer.isFree)
       catalogue.Add(
-          offer.product, offer.priceUSD,
-          [&offer](const Purchase& purchase) {
-            const std::optional<std::string> place = purchase.Purpose<std::string>();
-            place ? ReceiveOffer(offer, *place) : ReceiveOffer(offer);
-          },
+          offer.product, offer.priceUSD, std::bind_front(ReceiveOffer, std::cref(offer)),
           {.isUsedUp = [&offer](const Purchase&) { return User().purchases.IsCompletedPurchasePackage(offer.id); }});
 });
 }  // namespace

@@ -1,7 +1,6 @@
 // What the shop's offers pay.
 #pragma once
-#include <string>
+#include "purchases/catalogue.h"
 
-// Called directly for the free ones, when their ad is over. `place` is for statistics; a purchase's purpose may name
-// it.
-void ReceiveOffer(const struct OfferPackageData& offer, const std::string& place = "buy_bundle_");
+// Called directly for the free ones, when their ad is over. A purchase's purpose may name its place, for statistics.
+void ReceiveOffer(const struct OfferPackageData& offer, const Purchase& purchase = {});
