@@ -171,6 +171,18 @@ TEST_F(Campaign, IdleTimeIsPaidForTwelveHoursAtMost) {
   UseRealDeviceClock();
 }
 
+TEST_F(Campaign, WhatHasGatheredDuringAMembershipStaysWhenItEnds) {
+  const DateTime start(2024, 5, 15);
+  SetDeviceClock(start);
+  campaign.ResetAfkTime();
+  User().profile.timeExpiredPremium = start + TimeSpan::OfHours(3);
+  for (const auto& [hours, inChest] : {std::pair{2, 4}, {3, 6}, {5, 8}, {24, 12}}) {
+    SetDeviceClock(start + TimeSpan::OfHours(hours));
+    EXPECT_EQ(campaign.GetAfkTimeInSeconds(), inChest * 3600);
+  }
+  UseRealDeviceClock();
+}
+
 TEST_F(Campaign, TheIdleChestShowsNothingOfWhichItHoldsNone) {
   campaign.lastTimeGetAfkRewards = MasterInfo::GetCurrentDateTime() - TimeSpan::OfMinutes(1.5);
   ASSERT_EQ(CampaignUtils::CurrentStageData()->GetIdleTokens(1), 0);

@@ -12,6 +12,7 @@
 #include "data/profile/vip_data.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_campaign_data.h"
+#include "data/records/user_profile_data.h"
 #include "data/talents/talent_data.h"
 #include "data/user_data.h"
 
@@ -74,10 +75,13 @@ const CampaignStageData* StageForHours() {
 }  // namespace
 
 // ---- the clock
+// What has gathered during a membership stays when that ends.
 double UserCampaignData::GetAfkTimeInSeconds() const {
-  const double speed = VipUtils::IsUnlockX2IdleSpeed() ? 2 : PremiumUtils::GetIdleSpeed();
-  const double seconds = (MasterInfo::GetCurrentDateTime() - lastTimeGetAfkRewards).TotalSeconds();
-  return std::clamp(seconds * speed, 0.0, kLongest.TotalSeconds());
+  const DateTime now = MasterInfo::GetCurrentDateTime();
+  const DateTime fastUntil = VipUtils::IsUnlockX2IdleSpeed() ? now : std::min(now, User().profile.timeExpiredPremium);
+  const double fast = std::max((fastUntil - lastTimeGetAfkRewards).TotalSeconds(), 0.0);
+  const double seconds = (now - lastTimeGetAfkRewards).TotalSeconds() + fast * PremiumUtils::IDLE_SPEED_BONUS;
+  return std::clamp(seconds, 0.0, kLongest.TotalSeconds());
 }
 
 void UserCampaignData::FillAfkTime() {
