@@ -24,6 +24,7 @@ public:
   // A level that was reached in battle waits for the next scene, or for the result's screen to ask for it. False: there
   // is none.
   bool ShowLevelUp(float delay);
+  static bool IsLevelUpDue() { return Instance() && Instance()->levelUp; }
 
   static void ShowAdBattle();     // after a battle: an ad now and then, for who has never paid and knows the game
   static void ShowLevelUpOrAd();  // over its result: a new account level spares the player the ad

@@ -11,9 +11,17 @@
 #include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "engine/ui/bar.h"
+#include "home/lobby/celebrations.h"
+#include "startup/tracker_controller.h"
 #include "views/cells/cell_avatar.h"
 #include "views/cells/obj_vip.h"
 #include "views/shop_doors.h"
+
+namespace {
+bool IsVipLevelDue() { return User().profile.celebratedVipLevel < VipUtils::GetCurrentVipLevel(); }
+}  // namespace
+
+bool IsCelebrationDue() { return IsVipLevelDue() || TrackerController::IsLevelUpDue(); }
 
 namespace {
 constexpr float kCounting = 0.8f;  // seconds in which an amount reaches its new value
@@ -73,28 +81,30 @@ private:
 
   // He may also have risen in an offer that came after a battle, and closed the game there.
   void CheckVipLevel() {
-    const int level = VipUtils::GetCurrentVipLevel();
-    if (User().profile.celebratedVipLevel < 0) SetCelebrated(level);
-    if (User().profile.celebratedVipLevel < level && !std::exchange(isCelebrating, true)) Start(CelebrateVipLevel());
+    UserProfileData& profile = User().profile;
+    if (profile.celebratedVipLevel < 0) {
+      profile.celebratedVipLevel = VipUtils::GetCurrentVipLevel();
+      profile.isDataChanged = true;
+    }
+    if (IsVipLevelDue() && !std::exchange(isCelebrating, true)) Start(CelebrateVipLevel());
   }
 
-  static void SetCelebrated(int level) {
-    User().profile.celebratedVipLevel = level;
-    User().profile.isDataChanged = true;
-  }
-
-  // After the player has seen what he bought, and the levels before.
+  // After the player has seen what he bought, and the levels before. It counts as celebrated once it has paid.
   Routine CelebrateVipLevel() {
     constexpr float kDelay = 0.5f;
     const Ref<UIManager> screens = UIManager::Instance();
     screens->ActiveShield(true, kDelay);
     do co_await Seconds(kDelay);
     while (screens->IsOpen(UIKey::SUMMON_CARD) || screens->IsOpen(UIKey::OPEN_GEMSTONE) ||
-           screens->IsOpen(UIKey::VIP_LEVEL_UP));
-    isCelebrating = false;
+           screens->IsOpen(UIKey::VIP_LEVEL_UP) || screens->IsOpen(UIKey::LEVEL_UP));
+    if (!IsVipLevelDue()) {  // what came during the last celebration was part of it
+      isCelebrating = false;
+      co_return;
+    }
     ThisRun<HomeArrival>().lastVipLevel = User().profile.celebratedVipLevel;  // more points may have come with it
-    SetCelebrated(VipUtils::GetCurrentVipLevel());
-    OpenUI(UIKey::VIP_LEVEL_UP);
+    OpenUI<BaseUI>(UIKey::VIP_LEVEL_UP, [self = Ref(*this)](BaseUI&) {
+      if (self) self->isCelebrating = false;
+    });
   }
 
   void ShowPlayer() {

@@ -19,6 +19,7 @@
 #include "engine/base/utf8.h"
 #include "engine/ui/widget_sound.h"
 #include "home/campaign/menu_campaign.h"
+#include "home/lobby/celebrations.h"
 #include "home/lobby/first_lessons.h"
 #include "home/lobby/guild_door.h"
 #include "home/lobby/home_footer.h"
@@ -130,7 +131,13 @@ void LobbyManager::CheckNavigation() {
   if (CheckNewUser()) return;
   const bool isTabCovered = fightsOn || goesToMap;  // a lesson about it waits for the next time
   if (!isTabCovered && CheckTutorials(target)) return;
-  if (target == HomeNavigation::NONE) CheckRecommendPopups();
+  if (target == HomeNavigation::NONE) Start(RecommendAfterCelebrations());
+}
+
+Routine LobbyManager::RecommendAfterCelebrations() {
+  const bool hasToWait = IsCelebrationDue();
+  while (IsCelebrationDue() || (hasToWait && UIManager::Instance()->IsBusy())) co_await NextFrame();
+  CheckRecommendPopups();
 }
 
 // Nothing else disturbs who is here for the first time.

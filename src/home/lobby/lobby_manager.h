@@ -33,6 +33,7 @@ private:
   void CheckNavigation();
   void GoTo(HomeNavigation target);
   bool CheckNewUser();
+  Routine RecommendAfterCelebrations();
   void CheckRecommendPopups();
   bool TellOfUnlockedMode();  // once
   bool Recommend(const std::string& calendar);

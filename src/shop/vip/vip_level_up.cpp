@@ -36,6 +36,12 @@ public:
     Start(Begin());
   }
 
+  // Who leaves early finds the levels' rewards in the VIP screen.
+  void Close() override {
+    SetCelebrated();
+    BaseUI::Close();
+  }
+
 private:
   Ref<Button> btBackground;
   Ref<Clips> emblem;
@@ -57,7 +63,7 @@ private:
     Animate(objLevels->object, kFade, [this](float part) { objLevels->alpha = part; });
     co_await Animate(objBenefits->object, kFade, [this](float part) { objBenefits->alpha = part; },
                      {.delay = kUntilBenefits});
-    if (IsClosing()) co_return;  // by the back key: the levels wait in the VIP screen
+    if (IsClosing()) co_return;  // by the back key
     GiveRewards();
     SetCanClose(true);
   }
@@ -67,8 +73,14 @@ private:
     hint->SetShown(on);
   }
 
+  void SetCelebrated() const {
+    User().profile.celebratedVipLevel = level;
+    User().profile.isDataChanged = true;
+  }
+
   // Those of a level that the player has claimed in the VIP screen meanwhile are his already.
   void GiveRewards() const {
+    SetCelebrated();
     UserProfileData& profile = User().profile;
     std::vector<RewardData> rewards;
     for (int reached = levelBefore + 1; reached <= level; ++reached) {
