@@ -80,7 +80,7 @@ void TrackerController::OnSceneLoaded() {
   ShowLevelUp(0);
   if (!IsHome()) return;
   PlayerStore().Flush();
-  if (MediationAds::IsActiveBannerAds()) MediationAds::HideBannerAd();
+  MediationAds::HideBannerAd();  // also when he has paid since it showed
 }
 
 // ---- every second

@@ -14,6 +14,7 @@
 #include "engine/draw/view.h"
 #include "engine/objects/model.h"
 #include "startup/shown_in_run.h"
+#include "startup/tutorial/tutorial_controller.h"
 
 COMPONENT(MediationAds)
 
@@ -164,16 +165,16 @@ void MediationAds::RecommendRemoveAds() {
   if (shown.recommendedScreens.contains(UIKey::PACKAGE_REMOVE_ADS) || ++shown.showedAds < kAdsUntilRecommendation)
     return;
   shown.recommendedScreens.insert(UIKey::PACKAGE_REMOVE_ADS);
-  UIManager::Instance()->ActiveShield(true);
-  After(1, [] {
-    UIManager::Instance()->ActiveShield(false);
-    if (IsInBattle() && !UIManager::Instance()->IsBusy()) {  // he fights: the next ad recommends it
-      ThisRun<ShownInRun>().recommendedScreens.erase(UIKey::PACKAGE_REMOVE_ADS);
-      return;
-    }
-    OpenUI(UIKey::PACKAGE_REMOVE_ADS);
-    AudioManager::Instance()->PlaySfx(AudioTag::SFX_NOTIFICATION);
-  });
+  Start(OfferToRemoveAds());
+}
+
+// At home, once he has seen what the video has brought and nothing else is open.
+Routine MediationAds::OfferToRemoveAds() {
+  do co_await RealSeconds(1);
+  while (SceneName() != "Home" || UIManager::Instance()->IsBusy() || TutorialController::IsActivating());
+  if (User().purchases.isRemovedAds) co_return;  // he has bought it meanwhile
+  OpenUI(UIKey::PACKAGE_REMOVE_ADS);
+  AudioManager::Instance()->PlaySfx(AudioTag::SFX_NOTIFICATION);
 }
 
 // ---- the banner

@@ -45,4 +45,5 @@ private:
   void OnHidden(AdFormat format);
   void ReportRevenue(const AdEvent& event) const;
   void RecommendRemoveAds();
+  Routine OfferToRemoveAds();
 };
