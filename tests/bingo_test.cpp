@@ -92,6 +92,14 @@ TEST_F(Bingo, EachExtraIsTakenOnceABoardAndAReplayForgetsNone) {
   EXPECT_EQ(rules.StateOfExtra(0), RewardState::READY);
 }
 
+TEST_F(Bingo, ThreeLinesPayAPlayWhenAllNumbersAreOut) {
+  for (const EventLotteryPrizeData& prize : rules.data.lotteryPrizes) run.claimedLotteryRewards[prize.number];
+  OpenRows(3);
+  const int plays = run.items;
+  for (int tap = 0; tap < 2; ++tap) EXPECT_EQ(rules.ClaimExtraReward(2), 0);
+  EXPECT_EQ(run.items, plays + 1);
+}
+
 TEST_F(Bingo, TheBestNumbersWaitForOthers) {
   const std::vector<EventLotteryPrizeData>& prizes = rules.data.lotteryPrizes;
   const std::set<int> kBestThatCanCome[]{{}, {}, {1}, {1, 2}, {0, 1, 2}};  // by the numbers received

@@ -109,6 +109,8 @@ int BingoRules::TakeExtras(const std::vector<int>& indexes, const char* tracking
       rewards.push_back(extra.reward);
     } else if (const int number = RandomLotteryNumber()) {
       run.claimedLotteryRewards[lastNumber = number] = false;
+    } else {
+      rewards.push_back({ItemType::EVENT_BINGO_ITEM_PLAY, 1});  // all numbers are out
     }
   }
   GiveEventRewards(rewards, trackingPosition);

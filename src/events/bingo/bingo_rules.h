@@ -24,7 +24,7 @@ struct EventLotteryPrizeData {
 struct EventBingoExtraData {
   int requirements = 0;  // lines
   RewardData reward;
-  bool specialReward = false;  // draws a lottery number instead
+  bool specialReward = false;  // draws a lottery number instead, or pays a play when all are out
   FIELDS(requirements, reward, specialReward)
 };
 
