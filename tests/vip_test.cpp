@@ -32,6 +32,14 @@ TEST_F(Vip, APremiumMembersDiscountIsNotAddedToThatOfTheLevel) {
   EXPECT_FLOAT_EQ(discountAt(10), 0.2f);
 }
 
+TEST_F(Vip, EachLevelsPageTellsOfTheFasterIdleRewardsThatItHas) {
+  for (const VipData& row : *GameData::staticData.vip) {
+    user.profile.vipPoints = row.point;
+    EXPECT_EQ(GetVipDescription(row.id).find("in only 6 hours") != std::string::npos, VipUtils::IsUnlockX2IdleSpeed())
+        << row.id;
+  }
+}
+
 TEST_F(Vip, ALevelThatIsNotThereHasNoBenefits) {
   ExpectError("Vip id not found=99");
   EXPECT_EQ(GetVipDescription(99), "");

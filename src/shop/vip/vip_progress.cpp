@@ -27,7 +27,7 @@ private:
     const VipData* next = GameData::staticData.vip->Find(level + 1);
     txCurVipLevel->text = Localize("VIP {0}", level);
     txVipProgress->text =
-        next ? Format("{0:n0}/{1:n0}", points, next->point) : ToText(VipUtils::GetCurrentVipData()->point);
+        next ? Format("{0:n0}/{1:n0}", points, next->point) : Format("{0:n0}", VipUtils::GetCurrentVipData()->point);
     imgVipProgress->value = next ? float(points) / float(next->point) : 1;
   }
 };
