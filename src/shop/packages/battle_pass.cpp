@@ -81,7 +81,7 @@ void LBattlePassSeason::OnCreate() {
   ShowPrice(*txLevelPrice, ItemType::GEM, SeasonPass().gemsForLevel);
   btBuyLevel->clicked.Connect(*this, [this] { AskForLevel(); });
   btClaimAll->clicked.Connect(*this, [this] { ClaimAll(); });
-  Listen(EventID::BattlePassInfoChange, *this, [this] { Refresh(); });
+  Listen({EventID::BattlePassInfoChange, EventID::NewDay}, *this, [this] { Refresh(); });
   Listen(EventID::NewMonth, *this, [this] { Close(); });
 }
 
