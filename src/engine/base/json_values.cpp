@@ -14,13 +14,6 @@ std::optional<std::string> JsonAt(const std::string& text, const std::string& po
   }
 }
 
-std::string WithJsonAt(const std::string& text, const std::string& pointer, const std::string& value) {
-  Json json = ParseJsonOrDiscard(text);
-  if (json.is_discarded()) return text;
-  json[Json::json_pointer(pointer)] = ParseJsonOrDiscard(value);
-  return json.dump(-1, ' ', false, Json::error_handler_t::replace);
-}
-
 namespace {
 Json Differences(const Json& before, const Json& after) {
   if (!before.is_object() || !after.is_object()) return before;

@@ -7,9 +7,6 @@
 // when the text is no JSON.
 std::optional<std::string> JsonAt(const std::string& text, const std::string& pointer);
 
-// The same text with another value there, which is JSON too. What is no JSON stays as it is.
-std::string WithJsonAt(const std::string& text, const std::string& pointer, const std::string& value);
-
 // What `before` says otherwise than `after`, at any depth; lists count as one value. "{}" when they are the same.
 //   MergeJson(after, WhatWasOtherwise(before, after)) is `before` again.
 std::string WhatWasOtherwise(const std::string& before, const std::string& after);

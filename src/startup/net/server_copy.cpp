@@ -72,8 +72,8 @@ bool ServerCopy::HasGrownFrom(const std::string& there) {
 std::string ServerCopy::AsNextCopy(const std::string& wholeSave) {
   TakeNumber();
   const UserProfileData& profile = User().profile;
-  return WithJsonAt(WithJsonAt(wholeSave, "/profile/copyNumber", ToText(profile.copyNumber)),
-                    "/profile/copiesOnTheirWay", ToText(profile.copiesOnTheirWay));
+  return MergeJson(wholeSave, "{\"profile\":{\"copyNumber\":" + ToText(profile.copyNumber) +
+                                  ",\"copiesOnTheirWay\":" + ToText(profile.copiesOnTheirWay) + "}}");
 }
 
 void ServerCopy::Send(const DoneCallback& done) {
