@@ -5,9 +5,11 @@
 namespace {
 void CopyRows(const SqlDatabase& from, const SqlDatabase& to, const std::string& table) {
   SqlStatement rows(from, "SELECT * FROM " + table);
-  std::string places = "?1";
-  for (int column = 2; column <= rows.Columns(); ++column) places += ",?" + std::to_string(column);
-  SqlStatement put(to, "INSERT OR IGNORE INTO " + table + " VALUES (" + places + ")");
+  SqlStatement columns(from, "SELECT group_concat(name), group_concat('?' || (cid + 1)) FROM pragma_table_info('" +
+                                 table + "')");  // an older file lacks some
+  columns.Step();
+  SqlStatement put(to,
+                   "INSERT OR IGNORE INTO " + table + " (" + columns.Text(0) + ") VALUES (" + columns.Text(1) + ")");
   while (rows.Step()) {
     for (int column = 0; column < rows.Columns(); ++column) put.BindColumn(column + 1, rows, column);
     try {

@@ -73,4 +73,4 @@ private:
   std::unordered_map<const char*, SqlStatement> statements;
 };
 
-void MakeServerTables(SqlDatabase& database);  // those that are missing
+void MakeServerTables(SqlDatabase& database);  // those that are missing, whichever version made the file

@@ -1,9 +1,13 @@
 // Times are Unix milliseconds. Numbers that make ids (AUTOINCREMENT) never come back.
+#include <sqlite3.h>
+
 #include "server_database.h"
 
-void MakeServerTables(SqlDatabase& database) {
-  database.Run(R"(
-BEGIN;
+namespace {
+// What makes a file one version newer; the first step also meets files that had all this and no version yet. Servers
+// out there have run these steps, so none ever changes: whatever is new comes as another one behind them.
+const char* const kSteps[] = {
+    R"(
 CREATE TABLE IF NOT EXISTS settings (name TEXT PRIMARY KEY, text TEXT);
 
 -- accounts. `profile` is what others see of the save; a block is the person's, and outlasts his account
@@ -20,10 +24,6 @@ CREATE TABLE IF NOT EXISTS quotas (
 CREATE TABLE IF NOT EXISTS reports (
   playerId TEXT REFERENCES accounts (id) ON DELETE CASCADE, report TEXT, time INTEGER,
   PRIMARY KEY (playerId, report)) WITHOUT ROWID;
-
--- only in memory: nothing secret is stored, and a game logs in again by itself
-CREATE TEMP TABLE sessions (number INTEGER PRIMARY KEY, playerId TEXT, token TEXT UNIQUE, refreshToken TEXT UNIQUE);
-CREATE INDEX temp.sessionsByPlayer ON sessions (playerId);
 
 CREATE TABLE IF NOT EXISTS giftcodes (code TEXT PRIMARY KEY COLLATE NOCASE, text TEXT);
 CREATE TABLE IF NOT EXISTS usedGiftcodes (
@@ -66,6 +66,27 @@ CREATE INDEX IF NOT EXISTS messagesByRoom ON messages (room);
 CREATE INDEX IF NOT EXISTS messagesBySender ON messages (senderId);
 
 -- up to when the made-up players have done something for a player, a guild or a room
-CREATE TABLE IF NOT EXISTS caughtUp (owner TEXT, what TEXT, until INTEGER, PRIMARY KEY (owner, what)) WITHOUT ROWID;
-COMMIT)");
+CREATE TABLE IF NOT EXISTS caughtUp (owner TEXT, what TEXT, until INTEGER, PRIMARY KEY (owner, what)) WITHOUT ROWID)",
+};
+
+// Only in memory: nothing secret is stored, and a game logs in again by itself.
+constexpr char kSessions[] = R"(
+CREATE TEMP TABLE sessions (number INTEGER PRIMARY KEY, playerId TEXT, token TEXT UNIQUE, refreshToken TEXT UNIQUE);
+CREATE INDEX temp.sessionsByPlayer ON sessions (playerId))";
+
+std::size_t VersionOf(const SqlDatabase& database) {
+  SqlStatement version(database, "PRAGMA user_version");
+  version.Step();
+  return std::size_t(version.Int(0));
+}
+}  // namespace
+
+void MakeServerTables(SqlDatabase& database) {
+  database.Run("BEGIN IMMEDIATE");
+  const std::size_t version = VersionOf(database);
+  if (version > std::size(kSteps)) throw SqlError(SQLITE_ERROR, "the file belongs to a newer version of this program");
+  for (std::size_t step = version; step < std::size(kSteps); ++step) database.Run(kSteps[step]);
+  if (version < std::size(kSteps)) database.Run("PRAGMA user_version = " + std::to_string(std::size(kSteps)));
+  database.Run("COMMIT");
+  database.Run(kSessions);
 }
