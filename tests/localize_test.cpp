@@ -149,6 +149,12 @@ TEST_F(Languages, FindTheWordForANumberThatIsWrittenAlready) {
   EXPECT_EQ(Format(text, "много"), "много врагов");
 }
 
+TEST_F(Languages, MayHaveNoMarkBetweenThousands) {
+  SetNumberMarks({.thousands = ""});
+  EXPECT_EQ(NumberIn("12345.5"), 12345.5);
+  EXPECT_EQ(Format("{0:n0} {0|foe|foes}", 12345), "12345 foes");
+}
+
 TEST_F(Languages, PutThePercentSignWhereItBelongs) {
   for (const auto& [device, shown] :
        {std::pair{"tr", "%50 -%12,5 %7,5"}, {"fr", "50\u00A0% -12,5\u00A0% 7,5\u00A0%"}}) {

@@ -13,6 +13,9 @@ NumberMarks& Marks() {
   return marks;
 }
 
+// A language may have none.
+bool BeginsWithMark(std::string_view text, std::string_view mark) { return !mark.empty() && text.starts_with(mark); }
+
 bool IsWhole(double number) { return std::trunc(number) == number; }
 
 // The few that Slavic languages count apart: 2 to 4, 22 to 24, but not 12 to 14.
@@ -48,7 +51,7 @@ std::optional<double> NumberIn(std::string_view ownMarks) {
   const std::string_view thousands = Marks().thousands, decimal = Marks().decimal;
   std::string digits;
   while (!ownMarks.empty()) {
-    const bool isThousands = ownMarks.starts_with(thousands), isDecimal = ownMarks.starts_with(decimal);
+    const bool isThousands = BeginsWithMark(ownMarks, thousands), isDecimal = BeginsWithMark(ownMarks, decimal);
     if (!isThousands) digits += isDecimal ? '.' : ownMarks[0];
     ownMarks.remove_prefix(isThousands ? thousands.size() : isDecimal ? decimal.size() : 1);
   }
@@ -66,10 +69,10 @@ std::string FittingForm(std::string_view forms, double number) {
 
 void FitArticle(std::string& before, std::string_view number) {
   if (!Marks().areArticlesJoined) return;
-  if (number.starts_with('<')) number.remove_prefix(number.find('>') + 1);              // its colour
-  const std::string_view first = number.substr(0, number.find_first_not_of(kDigits));   // "11" of "11.000"
-  const bool isOne = first == "1" && !number.substr(1).starts_with(Marks().thousands);  // 1.000 is "mille"
-  if (!first.starts_with('8') && first != "11" && !isOne) return;                       // otto, ottanta, undici, uno
+  if (number.starts_with('<')) number.remove_prefix(number.find('>') + 1);                  // its colour
+  const std::string_view first = number.substr(0, number.find_first_not_of(kDigits));       // "11" of "11.000"
+  const bool isOne = first == "1" && !BeginsWithMark(number.substr(1), Marks().thousands);  // 1.000 is "mille"
+  if (!first.starts_with('8') && first != "11" && !isOne) return;  // otto, ottanta, undici, uno
   constexpr std::pair<std::string_view, std::string_view> kArticles[] = {
       {"il ", "l'"}, {"Il ", "L'"}, {"al ", "all'"}, {"del ", "dell'"}, {"i ", "gli "}, {"I ", "Gli "}};
   for (const auto& [article, joined] : kArticles) {
