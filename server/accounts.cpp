@@ -6,6 +6,7 @@
 #include <random>
 
 #include "engine/base/format.h"
+#include "engine/base/utf8.h"
 #include "made_up_players.h"
 #include "own_remote_config.h"
 #include "server_call.h"
@@ -82,7 +83,8 @@ GuildMemberProfile ProfileInSave(ServerCall& call) {
       "SELECT own ->> 'userName', own ->> 'avatarId', own ->> 'frameId', own ->> 'exp', own ->> 'lastDayLogin', "
       "own ->> 'vipPoints' FROM save WHERE json_type(own) = 'object'",
       call.request.body);
-  Require(found && call.request.body.find('\0') == std::string::npos, "this is no save");
+  const std::string& text = call.request.body;  // what no game could read back is no copy
+  Require(found && text.find('\0') == std::string::npos && IsUtf8(text), "this is no save");
   const auto& [name, avatarId, frameId, exp, lastDayLogin, vipPoints] = *found;
   const auto held = [](long number) { return int(std::clamp<long>(number, -1, std::numeric_limits<int>::max())); };
   return {.userName = PlainName(name),

@@ -51,6 +51,7 @@ TEST_F(ServerRules, BadInputIsRefusedWithAReasonAndChangesNothing) {
            {ada, "POST", "/users", R"({"profile":{"userName":"A"},"a":")" + std::string(600'000, 'a') + "\"}", 413},
            {ada, "POST", "/users", "{}"},
            {ada, "POST", "/users", "<html>"},
+           {ada, "POST", "/users", "{\"profile\":{\"userName\":\"A\"},\"note\":\"\xff\"}"},
            {ada, "GET", "/guilds/search?q=" + std::string(3000, 'a'), "", 414},
            {ada, "GET", "/leaderboard/arenas/" + arena + "?limit=100000"},
            {ada, "GET", "/leaderboard/arenas/00-220304042021/league-12?limit=5", "", 404},

@@ -28,6 +28,12 @@ char32_t NextCharacter(std::string_view text, std::size_t& at) {
   return character;
 }
 
+bool IsUtf8(std::string_view text) {
+  for (std::size_t at = 0, next = 0; at < text.size(); at = next)
+    if (NextCharacter(text, next) == kBroken && next == at + 1) return false;  // a whole U+FFFD has three bytes
+  return true;
+}
+
 int CountCharacters(std::string_view text) {
   int count = 0;
   for (std::size_t at = 0; at < text.size(); ++count) NextCharacter(text, at);

@@ -4,6 +4,7 @@
 #include <string_view>
 
 char32_t NextCharacter(std::string_view text, std::size_t& at);  // moves `at` on; a broken byte reads as U+FFFD
+bool IsUtf8(std::string_view text);                              // no byte is broken
 int CountCharacters(std::string_view text);
 void AddCharacter(std::string& text, char32_t character);
 bool ShowsNothing(std::string_view text);  // it is empty, or all spaces
