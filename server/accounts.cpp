@@ -6,6 +6,7 @@
 #include <random>
 
 #include "engine/base/format.h"
+#include "engine/base/json_values.h"
 #include "engine/base/utf8.h"
 #include "made_up_players.h"
 #include "own_remote_config.h"
@@ -123,9 +124,11 @@ std::string ShowSaveOrNamesakes(ServerCall& call) {
       "SELECT json_object('id', id, 'profile', json(profile)) FROM accounts WHERE name = ?1 LIMIT 20", name));
 }
 
+// What operators have published, over the server's own, whose events and offers go on.
 std::string ShowRemoteConfig(ServerCall& call) {
+  const std::string own = MakeRemoteConfig(call.now, call.server);
   const auto published = call.db.One<std::string>("SELECT text FROM settings WHERE name = 'remoteConfig'");
-  return published ? *published : MakeRemoteConfig(call.now, call.server);
+  return published ? MergeJson(own, *published) : own;
 }
 }  // namespace
 

@@ -2,6 +2,7 @@
 #include <fstream>
 
 #include "core/ids/heroes.h"
+#include "data/events/remote_config.h"
 #include "data/goods/giftcode_data.h"
 #include "data/modes/chat_message.h"
 #include "server_callers.h"
@@ -85,6 +86,7 @@ TEST_F(ServerRules, BadInputIsRefusedWithAReasonAndChangesNothing) {
            {bob, "POST", "/chat/world", Said(std::string(101, 'a'))},
            {bob, "POST", "/chat/world", Said("")},
            {ada, "POST", "/backdoor/users/block", "userId=" + bob.id, 404},
+           {theOperator, "POST", "/backdoor/remoteconfig", "null"},
            {theOperator, "POST", "/backdoor/remoteconfig", R"({"is_enable_guild":"yes"})"}}) {
     const HttpAnswer answer = caller.Ask(method, path, body);
     EXPECT_EQ(answer.status, status) << path.substr(0, 60) << " " << body.substr(0, 60) << answer.body;
@@ -146,6 +148,21 @@ TEST_F(ServerRules, ABlockEndsOnlyByAGoodGiftCode) {
   EXPECT_EQ(ada.Get("/users/block").status, 406);
   ada.Do("/v2/giftcode/used", "code=NEW");
   EXPECT_EQ(ada.Get("/users/block").status, 200);
+}
+
+TEST_F(ServerRules, WhatAnOperatorPublishesLeavesAllElseAsItWas) {
+  const auto config = [this] { return nobody.Read<RemoteConfigResponse>("/static/remote_config.txt"); };
+  const RemoteConfigResponse before = config();
+  theOperator.Do("/backdoor/remoteconfig",
+                 R"({"is_enable_chat":0,  // for tonight
+                     "data_package_step":{"version":9}})");
+  EXPECT_EQ(config().is_enable_chat, 0);
+  EXPECT_EQ(config().data_package_step->version, 9);
+  EXPECT_EQ(config().data_package_step->timeBegin, before.data_package_step->timeBegin);
+  EXPECT_EQ(config().is_enable_guild, before.is_enable_guild);
+  EXPECT_EQ(config().eventStarts, before.eventStarts);
+  theOperator.Do("/backdoor/remoteconfig", "{}");
+  EXPECT_EQ(ToText(config()), ToText(before));
 }
 
 TEST_F(ServerRules, LeaderboardsNeedNoLogin) {

@@ -13,7 +13,7 @@ namespace {
 constexpr const char* kHelp =
     R"(operator SETTINGS COMMAND, with $FELLMARCH_OPERATOR="name: secret", the header by which the server knows them
   giftcode            creates the gift code that the settings describe
-  config              publishes the remote configuration in their "fileRemoteConfig"
+  config              publishes the remote configuration in their "fileRemoteConfig"; what it leaves out is the server's
   user ID             shows a player
   search NAME         shows players whose name has this in it
   block ID            ... unblock ID ... delete ID

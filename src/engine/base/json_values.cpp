@@ -30,13 +30,13 @@ Json Differences(const Json& before, const Json& after) {
 }  // namespace
 
 std::string WhatWasOtherwise(const std::string& before, const std::string& after) {
-  return Differences(Json::parse(before), Json::parse(after)).dump();
+  return Differences(ParseJson(before, "before"), ParseJson(after, "after")).dump();
 }
 
 std::string MergeJson(const std::string& text, const std::string& changes) {
-  Json merged = Json::parse(text);
-  merged.merge_patch(Json::parse(changes));
-  return merged.dump();
+  Json json = ParseJson(text, "text");
+  json.merge_patch(ParseJson(changes, "changes"));
+  return json.dump();
 }
 
 bool IsSameJson(const std::string& one, const std::string& other) {

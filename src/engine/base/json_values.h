@@ -7,10 +7,11 @@
 // when the text is no JSON.
 std::optional<std::string> JsonAt(const std::string& text, const std::string& pointer);
 
-// What `before` says otherwise than `after`, at any depth; lists count as one value. "{}" when they are the same.
+// An object, with all that another one says in the place of what it said itself; also inside the objects that both hold.
+std::string MergeJson(const std::string& text, const std::string& changes);
+// What `before` says otherwise than `after`; lists count as one value. "{}" when they are the same.
 //   MergeJson(after, WhatWasOtherwise(before, after)) is `before` again.
 std::string WhatWasOtherwise(const std::string& before, const std::string& after);
-std::string MergeJson(const std::string& text, const std::string& changes);
 
 // Members must have the same order, and 1 is 1.0. Texts that are no JSON are compared as they stand.
 bool IsSameJson(const std::string& one, const std::string& other);
