@@ -159,6 +159,30 @@ TEST_F(StoreTest, AFullDiskKeepsTheLastSaveAndLaterOnesTryAgain) {
   EXPECT_EQ(SavedNumber(ReadStore(folder)), 7);
 }
 
+// What a kill leaves on a phone that has no room for another byte.
+TEST_F(StoreTest, AKilledGameStartsAgainOnAFullDisk) {
+  const pid_t killed = StartProcess([&] {
+    Store store(folder);
+    SaveRecords(store, 1);
+    return kill(getpid(), SIGKILL);
+  });
+  EXPECT_EQ(ExitStatus(killed), -SIGKILL);
+  const fs::path unfinished = folder / "player.backup.db.new";
+  std::ofstream(unfinished) << "half";
+
+  const pid_t next = StartProcess([&] {
+    std::signal(SIGXFSZ, SIG_IGN);
+    const rlimit full{0, RLIM_INFINITY};
+    setrlimit(RLIMIT_FSIZE, &full);
+    const Store store(folder);
+    return SavedNumber(store) == 1 && !store.IsUnreadable() && !fs::exists(unfinished) ? 0 : 1;
+  });
+  EXPECT_EQ(ExitStatus(next), 0);
+  Store store(folder);
+  SaveRecords(store, 2);
+  EXPECT_TRUE(store.IsSaved());
+}
+
 TEST_F(StoreTest, ADamagedFileIsKeptAndItsValuesCarriedOver) {
   const auto overwrite = [](std::streamoff from, std::size_t length) {
     return [=](const fs::path& file) {

@@ -102,19 +102,28 @@ void WriteValues(SqlDatabase& database, const StoreMap& values, const std::set<s
   }
 }
 
-// The file appears under its name only when it is complete.
-void WriteWholeFile(const fs::path& file, const StoreMap& values) {
-  const fs::path unfinished = file.string() + ".new";
+// The file appears under its name only when it is complete. What a kill or a full disk leaves of it takes room that the
+// game needs.
+std::string Unfinished(const fs::path& file) { return file.string() + ".new"; }
+
+void RemoveUnfinished(const fs::path& file) {
   std::error_code ignored;
-  fs::remove(unfinished, ignored);
+  for (const char* part : {"-journal", ""}) fs::remove(Unfinished(file) + part, ignored);
+}
+
+void WriteWholeFile(const fs::path& file, const StoreMap& values) {
+  RemoveUnfinished(file);
   std::set<std::string> keys;
   for (const auto& [key, value] : values) keys.insert(key);
-  {
-    SqlDatabase database(unfinished, SqlUse::WRITE);
+  try {
+    SqlDatabase database(Unfinished(file), SqlUse::WRITE);
     MakeTable(database);
     WriteValues(database, values, keys);
+  } catch (const SqlError&) {
+    RemoveUnfinished(file);
+    throw;
   }
-  fs::rename(unfinished, file);
+  fs::rename(Unfinished(file), file);
 }
 }  // namespace
 
@@ -145,8 +154,17 @@ void StoreFile::Lock() {
   }
 }
 
+// After a kill SQLite makes its -shm file anew before it reads. A full phone has no room for that; who keeps the file
+// to himself needs none.
 void StoreFile::Open() {
   database.emplace(File(".db"), SqlUse::WRITE);
+  try {
+    database->Run("SELECT 1 FROM sqlite_master");
+  } catch (const SqlError& error) {
+    if (error.IsDamage()) throw;
+    database.emplace(File(".db"), SqlUse::WRITE);  // it heeds this only before its first look
+    database->Run("PRAGMA locking_mode = EXCLUSIVE");
+  }
   isReady = false;
   state = State::OPEN;
 }
@@ -154,6 +172,7 @@ void StoreFile::Open() {
 StoreMap StoreFile::Load() {
   if (isTaken) return {};
   try {
+    for (const char* file : {".backup.db", ".rescued.db"}) RemoveUnfinished(File(file));
     FinishReplacing();
     Open();
     return ReadChecked();
