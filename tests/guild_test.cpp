@@ -1,7 +1,9 @@
 // The rules of guilds, and their log.
 #include "core/ids/items.h"
 #include "core/master_info.h"
+#include "data/modes/dynamic_value.h"
 #include "data/modes/guild_database.h"
+#include "engine/animation/puppet.h"
 #include "server_fixture.h"
 #include "startup/net/player_guild.h"
 
@@ -37,6 +39,19 @@ TEST(GuildRules, EnrageTheBossStepByStep) {
     EXPECT_EQ(rules.GetNextLevelBossPowerData(damage)->takenDamage, next);
     EXPECT_FLOAT_EQ(rules.GetCurDamageBossProgress(damage), progress);
     EXPECT_EQ(rules.GetGuildBossRewards(damage).at(0).quantity, rage + 1);
+  }
+}
+
+using GuildBossOfToday = PlayerTest;
+
+TEST_F(GuildBossOfToday, ComesAtMidnightAlsoToWhoIsChoosingHisTeam) {
+  GoTo(DateTime(2024, 5, 15));
+  KeepManagers();
+  DynamicValue::Instance().curGameMode = GameMode::GUILD_BOSS;
+  const Puppet& boss = Object::Instantiate("ui/ui_prepare_battle_tb").Part("guildBoss").Get<Puppet>();
+  for (const int day : {15, 16}) {
+    GoTo(DateTime(2024, 5, day));
+    EXPECT_EQ(boss.puppet, GuildDatabase::GetTodayBossPuppet());
   }
 }
 

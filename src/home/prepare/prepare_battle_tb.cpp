@@ -95,7 +95,7 @@ void LPrepareBattleTB::OnEnable() {
   if (HasTeamB())
     CreateTeamB();
   else
-    guildBoss->puppet = GuildDatabase::GetTodayBossPuppet();
+    EveryDay(*this, [this] { guildBoss->puppet = GuildDatabase::GetTodayBossPuppet(); });
   EveryChange(*this, [this] { HighlightTeamA(); });
 }
 
