@@ -8,6 +8,7 @@
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "purchases/in_app_purchase_controller.h"
+#include "startup/net/server_copy.h"
 
 namespace {
 constexpr char kTicket[] = "com.fellmarch.ticket.change.name";
@@ -59,7 +60,7 @@ private:
     if (IsClosing() || !CanPay()) return;
     if (!IsFree()) ItemUtils::Consume(ItemType::TICKET_CHANGE_NAME, 1, "change_name");
     User().profile.ChangeName(name);
-    User().Save(true);
+    SaveHereAndOnServer();  // where his guild reads it
     screens.ShowToastMessage("Change name successfully");
     Close();
   }

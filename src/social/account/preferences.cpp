@@ -5,6 +5,7 @@
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "purchases/in_app_purchase_controller.h"
+#include "startup/net/server_copy.h"
 #include "startup/platform/player_account.h"
 #include "views/cells/cell_avatar.h"
 
@@ -110,9 +111,11 @@ private:
   void Confirm() {
     if (IsClosing()) return;
     Close();
+    const auto face = [] { return std::pair(Profile().avatarId, Profile().frameId); };
+    const auto before = face();
     Profile().ChangeAvatar(avatarId);
     if (Profile().IsAcquiredFrame(frameId)) Profile().ChangeFrame(frameId);
-    User().Save(true);
+    if (face() != before) SaveHereAndOnServer();  // where his guild sees it
   }
 };
 COMPONENT(LPreferences)
