@@ -13,8 +13,18 @@ void UserGuildData::PlayGuildBoss() {
   isDataChanged = true;
 }
 
-void UserGuildData::SetUnpaid(const std::string& guild) {
-  unpaidGuild = guild;
+// An earlier one may still be on its way, or founded without a word.
+void UserGuildData::AskToFound(const std::string& guild) {
+  if (!HasAskedToFound(guild)) unpaidGuild += (unpaidGuild.empty() ? "" : " ") + guild;
+  isDataChanged = true;
+}
+
+bool UserGuildData::HasAskedToFound(const std::string& guild) const {
+  return (" " + unpaidGuild + " ").find(" " + guild + " ") != std::string::npos;
+}
+
+void UserGuildData::EndFounding() {
+  unpaidGuild.clear();
   isDataChanged = true;
 }
 

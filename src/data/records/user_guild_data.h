@@ -10,12 +10,14 @@ public:
   bool isCheckedIn = false;
   int countPlayedBoss = 0;
   std::vector<int> claimedRewardBoss;  // milestones by index
-  std::string unpaidGuild;             // which he has asked to found: its price is due when the server has it
+  std::string unpaidGuild;             // names, apart by spaces, that he has asked to found: one is due when it exists
   FIELDS(guildName, isCheckedIn, countPlayedBoss, claimedRewardBoss, unpaidGuild)
 
   void CheckInToday(const std::string& guild);  // without a name, the last one stays
   void ClaimBossReward(int index);
   void PlayGuildBoss();
-  void SetUnpaid(const std::string& guild);
+  void AskToFound(const std::string& guild);
+  bool HasAskedToFound(const std::string& guild) const;
+  void EndFounding();
   void RefreshNewDay() override;
 };

@@ -1,6 +1,4 @@
 // Founding a guild. The gems are taken when the server has it.
-#include "core/event_dispatcher.h"
-#include "core/ids/event_id.h"
 #include "core/ids/items.h"
 #include "core/player_names.h"
 #include "data/profile/vip_data.h"
@@ -13,6 +11,11 @@
 #include "startup/net/server_copy.h"
 
 namespace {
+// Perhaps by an earlier try, whose answer was too late.
+bool HasFounded() {
+  return PlayerGuild::IsLocalPlayerLeader() && User().guild.HasAskedToFound(PlayerGuild::Get()->name);
+}
+
 class ViewCreateGuild : public Component {
 public:
   FIELDS(ipfName, ipfDescription, icLogo, btChangeLogo, toggleAutoAccept, txNeeds, txGemRequire, btCreate)
@@ -52,30 +55,28 @@ private:
       return screens.ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES);
     if (!IsValidNickName(ipfName->Value())) return screens.ShowToastMessageError(MessageErrorType::INVALID_NAME);
     if (ShowsNothing(ipfDescription->Value())) return screens.ShowToastMessage("Enter the guild description");
-    User().guild.SetUnpaid(ipfName->Value());  // the game may end before the answer
+    User().guild.AskToFound(ipfName->Value());  // the game may end before the answer
     User().Save(true);
     GuildServer().CreateGuild(ipfName->Value(), logoId, ipfDescription->Value(), toggleAutoAccept->IsOn(), "",
                               BehindWait(OnAnswer));
   }
 
   static void OnAnswer(bool isSuccess, const std::string& message) {
-    if (!isSuccess)
+    if (!isSuccess && !HasFounded())
       return TellGuildRefusal(message, GuildDatabase::ERROR_MESSAGE_GUILD_NAME_EXIST,
                               Localize("Guild name already exists"));
     UIManager::Instance()->ShowToastMessage("Create Guild successfully");
-    PostEvent(EventID::CreateGuild);
   }
 };
 COMPONENT(ViewCreateGuild)
 }  // namespace
 
 void PayForFounding() {
-  const GuildInfo* guild = PlayerGuild::Get();
-  if (User().guild.unpaidGuild.empty() || !guild) return;
-  if (guild->name == User().guild.unpaidGuild && PlayerGuild::IsLocalPlayerLeader()) {
+  if (User().guild.unpaidGuild.empty() || !PlayerGuild::Get()) return;
+  if (HasFounded()) {
     if (ItemUtils::GetQuantityHave(ItemType::GEM) < GuildDatabase::GEM_CREATE_GUILD) return;  // he still owes them
     ItemUtils::Consume(ItemType::GEM, GuildDatabase::GEM_CREATE_GUILD, "create_guild");
   }
-  User().guild.SetUnpaid("");
+  User().guild.EndFounding();
   SaveHereAndOnServer();
 }

@@ -26,15 +26,6 @@ private:
   Ref<Object> objCrown;
 };
 COMPONENT(ElementGuildMemberViewApply)
-
-// Also for who has found the guild in the chat: it knows its newest member, and all of his game knows the guild.
-void WelcomeToGuild() {
-  ThisRun<GuildOfRun>() = {};  // he was in none; should no answer come, the next screen that needs it asks again
-  GuildServer().GetUserGuild(BehindWait([](bool isSuccess) {
-    if (isSuccess) PlayerGuild::UpdateLog(User().profile.userName, GuildLogAction::Join);
-    PostEvent(EventID::JoinGuild);
-  }));
-}
 }  // namespace
 
 void PopupGuildForApply::OnCreate() {
@@ -57,7 +48,7 @@ void PopupGuildForApply::Open(const GuildInfo& guild, bool isShowButtonApply) {
   for (Scroll* list : object.FindBelow<Scroll>()) list->SetOffset(0);
 
   const bool isFull = int(guild.members.size()) >= GuildDatabase::MAX_MEMBERS;
-  const bool isOwn = PlayerGuild::Get() && PlayerGuild::Get()->id == guild.id;
+  const bool isOwn = PlayerGuild::GetId() == guild.id;
   const bool mayApply = isShowButtonApply && !isFull && !isOwn;
   const bool hasApplied = appliedGuilds.contains(guild.id) && Time::real - appliedGuilds[guild.id] < kSecondsApplied;
   btApply->object.SetShown(mayApply && !hasApplied);
@@ -67,14 +58,16 @@ void PopupGuildForApply::Open(const GuildInfo& guild, bool isShowButtonApply) {
 
 void PopupGuildForApply::Apply() {
   const auto answered = [self = Ref(*this), guild = guildInfo](bool isSuccess, const std::string& message) {
-    if (!isSuccess)
+    const bool isIn = PlayerGuild::GetId() == guild.id;  // perhaps since an earlier try, whose answer was too late
+    if (!isSuccess && !isIn)
       return TellGuildRefusal(message, GuildDatabase::ERROR_MESSAGE_GUILD_FULL, Localize("Guild is full"));
     UIManager::Instance()->ShowToastMessage(
-        guild.isAutoAccept
+        isIn || guild.isAutoAccept
             ? Localize("Your request to join <color=yellow>{0}</color> has been approved", WithoutTags(guild.name))
             : Localize("Your request to join Guild has been sent"),
         false);
-    guild.isAutoAccept ? WelcomeToGuild() : PostEvent(EventID::RequestJoinGuild);
+    if (isIn) PlayerGuild::UpdateLog(User().profile.userName, GuildLogAction::Join);
+    PostEvent(isIn ? EventID::JoinGuild : EventID::RequestJoinGuild);
     if (!self) return;
     self->appliedGuilds[guild.id] = Time::real;
     self->Close();

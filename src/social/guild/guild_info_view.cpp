@@ -104,8 +104,9 @@ private:
   template <class Value, class Request>
   void Update(Value GuildInfo::* member, const Value& value, Request request) {
     if (Guild().*member == value) return;
-    (GuildServer().*request)(value, [=, view = Ref(LGuild::Of(*this).ViewOf<ViewGuildInfo>())](bool isSuccess) {
-      if (!isSuccess || !PlayerGuild::Get()) return;
+    (GuildServer().*request)(value, [=, guild = PlayerGuild::GetId(),
+                                     view = Ref(LGuild::Of(*this).ViewOf<ViewGuildInfo>())](bool isSuccess) {
+      if (!isSuccess || !PlayerGuild::Get() || PlayerGuild::GetId() != guild) return;
       PlayerGuild::Get()->*member = value;
       if (view) view->LoadInfo();
     });

@@ -121,8 +121,6 @@ void ViewGuildMemberList::ReloadGuild(DoneCallback done) {
       GuildServer().GetListMemberSignedIn(true, BehindWait([self](bool, const auto&) {
                                             if (self) self->ReloadElements();
                                           }));
-    else if (isSuccess)
-      PostEvent(EventID::GuildNotFound);
     self->RestButtons();
     if (done) done(isSuccess);
   }));

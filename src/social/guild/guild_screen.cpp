@@ -18,25 +18,24 @@ COMPONENT(LGuild)
 
 void LGuild::OnCreate() {
   Listen(EventID::ViewGuildForApply, *this, [this](const GuildInfo& guild) { popupGuildForApply->Open(guild, true); });
-  Listen(EventID::CreateGuild, *this, [this] { LoadGuild(); });
-  Listen({EventID::JoinGuild, EventID::GuildNotFound}, *this, [this] { CheckLayout(); });
   Listen(EventID::BeginBattleTB, *this, [this] { Close(); });
 }
 
-void LGuild::CheckLayout() {
-  const bool isInGuild = PlayerGuild::Get();
-  objNotInGuild->SetShown(!isInGuild);
-  objInGuild->SetShown(isInGuild);
-  if (!isInGuild)
-    for (const Ref<BaseUI>& popup : {popupPendingRequests, popupEditInfo, popupLog, popupGuildBoss})
-      popup->object.Hide();
-  PayForFounding();
+// The server may let him in or out at any time, and tell it late.
+void LGuild::OnFrame() {
+  if (shownGuild != PlayerGuild::GetId()) CheckLayout();
 }
 
-void LGuild::LoadGuild() {
-  GuildServer().GetUserGuild(BehindWait([self = Ref(*this)](bool isSuccess) {
-    if (isSuccess && self) self->CheckLayout();
-  }));
+void LGuild::CheckLayout() {
+  if (shownGuild != PlayerGuild::GetId()) {  // what it shows is another's
+    objInGuild->Hide();
+    for (const Ref<BaseUI>& popup : {popupPendingRequests, popupEditInfo, popupLog, popupGuildBoss})
+      popup->object.Hide();
+  }
+  shownGuild = PlayerGuild::GetId();
+  objNotInGuild->SetShown(!PlayerGuild::Get());
+  objInGuild->SetShown(PlayerGuild::Get());
+  PayForFounding();
 }
 
 void LGuild::Back() {

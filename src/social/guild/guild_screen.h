@@ -20,12 +20,14 @@ public:
             popupLog, popupEditInfo, popupPendingRequests, popupGuildBoss)
   void OnCreate() override;
   void OnEnable() override { CheckLayout(); }
+  void OnFrame() override;
   void Back() override;
 
 private:
   Ref<Object> objNotInGuild, objInGuild;
   Ref<PopupGuildForApply> popupGuildForApply;
 
+  std::string shownGuild;  // its id
+
   void CheckLayout();
-  void LoadGuild();
 };

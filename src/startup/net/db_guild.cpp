@@ -1,7 +1,6 @@
 #include "startup/net/db_guild.h"
 
-#include "core/event_dispatcher.h"
-#include "core/ids/event_id.h"
+#include "data/modes/guild_database.h"
 #include "startup/net/db_service.h"
 #include "startup/net/player_guild.h"
 
@@ -48,14 +47,21 @@ AnswerCallback Changing(AnswerCallback done) {
 
 // Whoever asked may have given up by now, but the player is out all the same. He may even be in another guild.
 AnswerCallback Leaving(DoneCallback done) {
-  const std::string left = PlayerGuild::Get() ? PlayerGuild::Get()->id : "";
-  return Changing([done = std::move(done), left](const ServerAnswer& answer) {
-    const GuildInfo* guild = PlayerGuild::Get();
-    if (answer.IsSuccess() && (!guild || guild->id == left)) {
+  return Changing([done = std::move(done), left = PlayerGuild::GetId()](const ServerAnswer& answer) {
+    if (answer.IsSuccess() && (!PlayerGuild::Get() || PlayerGuild::GetId() == left))
       ThisRun<GuildOfRun>() = {.isGettingUserGuild = true};
-      PostEvent(EventID::GuildNotFound);
-    }
     if (done) done(answer.IsSuccess());
+  });
+}
+
+// He may have a guild now, though whoever asked may have given up; and a refusal may tell that an earlier try has
+// brought him one. His game reads it before anybody is told.
+AnswerCallback Joining(MessageCallback tell) {
+  return Changing([done = AnswerCallback(std::move(tell))](const ServerAnswer& answer) {
+    if (!answer.IsSuccess() && answer.Message() != GuildDatabase::ERROR_MESSAGE_USER_IN_OTHER_GUILD)
+      return done(answer);
+    ThisRun<GuildOfRun>().isGettingUserGuild = false;  // should no answer come, home asks again
+    DBService::Instance()->dbGuild.GetUserGuild([done, answer](bool) { done(answer); });
   });
 }
 }  // namespace
@@ -81,10 +87,10 @@ void DBGuild::CreateGuild(const std::string& name, int logoId, const std::string
             {"description", description},
             {"isAutoAccept", TrueOrFalse(isAutoAccept)},
             {"notice", notice}},
-           std::move(done));
+           Joining(std::move(done)));
 }
 void DBGuild::RequestJoinGuild(const std::string& guildId, MessageCallback done) {
-  PostForm("/guilds/request-join", {{"guildId", guildId}}, std::move(done));
+  PostForm("/guilds/request-join", {{"guildId", guildId}}, Joining(std::move(done)));
 }
 void DBGuild::LeaveGuild(DoneCallback done) { Post("/guilds/leave", Leaving(std::move(done))); }
 

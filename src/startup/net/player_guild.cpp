@@ -14,6 +14,8 @@ GuildInfo* PlayerGuild::Get() {
   return guild ? &*guild : nullptr;
 }
 
+std::string PlayerGuild::GetId() { return Get() ? Get()->id : ""; }
+
 bool PlayerGuild::IsLocalPlayer(const std::string& memberId) { return memberId == Service<PlayerAccount>().GetID(); }
 bool PlayerGuild::IsLocalPlayerLeader() { return Get() && IsLocalPlayer(Get()->leaderId); }
 

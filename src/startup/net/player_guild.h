@@ -10,7 +10,8 @@ struct GuildOfRun {
 };
 
 struct PlayerGuild {
-  static GuildInfo* Get();  // none: he is in none
+  static GuildInfo* Get();     // none: he is in none
+  static std::string GetId();  // "": the same
   static bool IsLocalPlayer(const std::string& memberId);
   static bool IsLocalPlayerLeader();
   static bool IsMemberCheckedInToday(const std::string& memberId);
