@@ -41,12 +41,21 @@ public:
 
   void OnEnable() override {
     rows.clear();
+    shownGuild.reset();
     scroller->Show<ElementChat>(*this, 0, [this](ElementChat& row, int index) { LoadRow(row, index); });
     noteEmpty->Hide();
-    CheckUserGuild();
+    tabGuild->object.Hide();
+    tabRecruitment->object.Hide();
+    ShowControls();
+    IsGuildTold() ? CheckTabs() : tabWorld->Set(true);
+    AskForGuild();
     ListenTo(ChatChannel::WORLD);
     Listen({EventID::BeginBattleTB, EventID::JoinGuild, EventID::RequestJoinGuild}, *this, [this] { Back(); });
     AppLeft().Connect(*this, [this] { Back(); });
+  }
+
+  void OnFrame() override {  // his guild may come and go at any time
+    if (IsGuildTold() && shownGuild != PlayerGuild::GetId()) CheckTabs();
   }
 
   void OnDisable() override {
@@ -71,6 +80,7 @@ private:
   Ref<Button> btSend, btRecruitment, btEmoji;
   Ref<Cells> emojis;
   std::vector<std::optional<ChatMessage>> rows;  // empty ones first, while the others don't fill the window
+  std::optional<std::string> shownGuild;         // whose room has a tab, by its id; "": he is in none
   bool isAskingForGuild = false;
 
   // ---- rooms
@@ -85,28 +95,22 @@ private:
     });
   }
 
-  void CheckUserGuild() {
-    tabGuild->object.Hide();
-    tabRecruitment->object.Hide();
-    ShowControls();
-    PlayerGuild::Get() || ThisRun<GuildOfRun>().isGettingUserGuild ? CheckTabs() : tabWorld->Set(true);
-    if (!PlayerGuild::Get()) AskForGuild();  // one may have let him in meanwhile
-  }
+  static bool IsGuildTold() { return PlayerGuild::Get() || ThisRun<GuildOfRun>().isGettingUserGuild; }
 
-  // Again and again while the server can't tell, as when he has only just logged in.
+  // One may have let him in meanwhile, or his own have kicked him. Again and again while the server can't tell, as when
+  // he has only just logged in.
   void AskForGuild() {
     constexpr float kBetween = 5;                       // seconds
     if (std::exchange(isAskingForGuild, true)) return;  // since before he closed it and came back
     DBService::Instance()->dbGuild.GetUserGuild([self = Ref(*this)](bool isSuccess) {
       if (!self) return;
       self->isAskingForGuild = false;
-      if (!self->object.Shown()) return;
-      if (!isSuccess) return self->AfterReal(kBetween, [self] { self->AskForGuild(); });
-      if (PlayerGuild::Get() || !self->tabRecruitment->object.Shown()) self->CheckTabs();
+      if (!isSuccess && self->object.Shown()) self->AfterReal(kBetween, [self] { self->AskForGuild(); });
     });
   }
 
   void CheckTabs() {
+    shownGuild = PlayerGuild::GetId();
     tabGuild->object.SetShown(PlayerGuild::Get());
     tabRecruitment->object.Show();
     ListenTo(ChatChannel::GUILD);
@@ -168,7 +172,11 @@ private:
 
   DoneCallback AfterSending(const std::string& text) {
     return [self = Ref(*this), channel = curChannel, text](bool isKept) {
-      if (!isKept) return UIManager::Instance()->ShowToastMessage("Your message could not be sent.");
+      if (!isKept) {
+        UIManager::Instance()->ShowToastMessage("Your message could not be sent.");
+        if (self && channel == ChatChannel::GUILD) self->AskForGuild();  // it may be his no more
+        return;
+      }
       lastTimeChat[int(channel)] = Time::real;
       if (self && self->input->Value() == text) self->input->SetValue("");  // unless he has typed on meanwhile
     };

@@ -73,7 +73,7 @@ void ChatManager::SendChatMessage(const std::string& roomName, const std::string
 
 // ---- listening
 void ChatManager::ListenerNewMessage(ChatChannel channel, Action heard) {
-  if (channel == ChatChannel::GUILD && !PlayerGuild::Get()) return;
+  if (channel == ChatChannel::GUILD && !PlayerGuild::Get()) return RemoveListenerNewMessage(channel);
   MessagesOf(channel).clear();  // the first snapshot tells all again
   const auto append = [channel, heard = std::move(heard)](const std::vector<ChatMessage>& added) {
     for (const ChatMessage& message : added) {

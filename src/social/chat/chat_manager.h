@@ -20,7 +20,7 @@ public:
   void SendChatGuild(const std::string& content, DoneCallback done);
   void SendGuildRecruitment(DoneCallback done);
 
-  void ListenerNewMessage(ChatChannel channel, Action heard);  // the guild's room only in a guild
+  void ListenerNewMessage(ChatChannel channel, Action heard);  // the guild's room only in a guild, else it is left
   void RemoveListenerNewMessage(ChatChannel channel);          // and empties its list
 
   static std::vector<ChatMessage>& MessagesOf(ChatChannel channel);  // in the order of their arrival

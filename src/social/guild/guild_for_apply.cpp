@@ -48,8 +48,7 @@ void PopupGuildForApply::Open(const GuildInfo& guild, bool isShowButtonApply) {
   for (Scroll* list : object.FindBelow<Scroll>()) list->SetOffset(0);
 
   const bool isFull = int(guild.members.size()) >= GuildDatabase::MAX_MEMBERS;
-  const bool isOwn = PlayerGuild::GetId() == guild.id;
-  const bool mayApply = isShowButtonApply && !isFull && !isOwn;
+  const bool mayApply = isShowButtonApply && !isFull && !PlayerGuild::Get();
   const bool hasApplied = appliedGuilds.contains(guild.id) && Time::real - appliedGuilds[guild.id] < kSecondsApplied;
   btApply->object.SetShown(mayApply && !hasApplied);
   objApplied->SetShown(mayApply && hasApplied);
