@@ -8,6 +8,7 @@
 #include "core/master_info.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
+#include "data/campaign/campaign_utils.h"
 #include "data/missions/mission_data.h"
 #include "data/profile/vip_data.h"
 #include "data/records/user_campaign_data.h"
@@ -17,6 +18,7 @@
 #include "data/user_data.h"
 #include "engine/platform/store.h"
 #include "startup/net/db_service.h"
+#include "startup/net/player_guild.h"
 #include "startup/net/server_copy.h"
 #include "startup/platform/mediation_ads.h"
 #include "startup/remote_config_manager.h"
@@ -126,6 +128,7 @@ void TrackerController::TickAtHome() {
 void TrackerController::Reconnect() {
   lastTimeTryReconnect = Time::real;
   if (const Ref<DBService> server = DBService::Instance()) server->SendReports();
+  AskForGuild();
   if (!MasterInfo::IsFetchedData()) {
     DebugCustom::Log("MasterInfo Reconnecting...");
     ServerTime::GetData();
@@ -134,6 +137,15 @@ void TrackerController::Reconnect() {
     DebugCustom::Log("RemoteConfigManager is fetching...");
     RemoteConfigManager::Fetch();
   }
+}
+
+// Which calls him by the red dot of its button.
+void TrackerController::AskForGuild() {
+  if (!DBService::IsLoginSuccess() || !HasReached(CampaignUtils::STAGE_UNLOCK_GUILD)) return;
+  if (ThisRun<GuildOfRun>().isGettingUserGuild || std::exchange(isAskingForGuild, true)) return;
+  DBService::Instance()->dbGuild.GetUserGuild([self = Ref(*this)](bool) {
+    if (self) self->isAskingForGuild = false;
+  });
 }
 
 // When nothing is open and no lesson runs: a notice would take the place of another, or count as a lesson's step.

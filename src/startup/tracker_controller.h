@@ -37,6 +37,7 @@ private:
   bool isTimeMissing = true;  // the server's
   bool knowsWindows = false;  // of events and offers
   bool hasWarned = false;     // that the game can't be saved
+  bool isAskingForGuild = false;
   double lastTimeTryReconnect = -100;
   std::optional<LevelUpData> levelUp;
 
@@ -47,5 +48,6 @@ private:
   void CheckWindows();
   void TickAtHome();
   void Reconnect();
+  void AskForGuild();
   void WarnIfNotSaved();
 };
