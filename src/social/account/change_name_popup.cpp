@@ -9,6 +9,7 @@
 #include "engine/ui/widget_sound.h"
 #include "purchases/in_app_purchase_controller.h"
 #include "startup/net/server_copy.h"
+#include "startup/platform/player_account.h"
 
 namespace {
 constexpr char kTicket[] = "com.fellmarch.ticket.change.name";
@@ -60,7 +61,7 @@ private:
     if (IsClosing() || !CanPay()) return;
     if (!IsFree()) ItemUtils::Consume(ItemType::TICKET_CHANGE_NAME, 1, "change_name");
     User().profile.ChangeName(name);
-    SaveHereAndOnServer();  // where his guild reads it
+    Service<PlayerAccount>().IsLoggedIn() ? SaveHereAndOnServer() : User().Save(true);  // his guild reads it there
     screens.ShowToastMessage("Change name successfully");
     Close();
   }

@@ -111,11 +111,9 @@ private:
   void Confirm() {
     if (IsClosing()) return;
     Close();
-    const auto face = [] { return std::pair(Profile().avatarId, Profile().frameId); };
-    const auto before = face();
     Profile().ChangeAvatar(avatarId);
     if (Profile().IsAcquiredFrame(frameId)) Profile().ChangeFrame(frameId);
-    if (face() != before) SaveHereAndOnServer();  // where his guild sees it
+    Service<PlayerAccount>().IsLoggedIn() ? SaveHereAndOnServer() : User().Save(true);  // his guild sees it there
   }
 };
 COMPONENT(LPreferences)
