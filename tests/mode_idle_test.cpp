@@ -16,11 +16,13 @@ class ModeIdleTest : public BattleTest {
 protected:
   int fallen = 0;
 
-  BaseMode& BeginAtHome() {
+  BaseMode& BeginAtHome(const std::vector<HeroID>& heroes = {HeroID::DALTON}) {
     user.profile.userName = "Wrenna";
-    user.heroes.ReceiveHero(HeroID::DALTON, Quality::COMMON, 1);
     SaveTeamData team;
-    team.heroes[0] = HeroID::DALTON;
+    for (const HeroID hero : heroes) {
+      user.heroes.ReceiveHero(hero, Quality::COMMON, 1);
+      team.heroes[int(team.heroes.size())] = hero;
+    }
     user.profile.SaveLastPlayedTeam(team);
     LoadScene("Home");
     Frames(3);
@@ -62,6 +64,18 @@ TEST_F(ModeIdleTest, StandsStillWhileNobodyLooks) {
   HomeScreen::Instance()->OpenMenu(HomeMenuType::CAMPAIGN);
   Play(1);
   EXPECT_NE(Places(), places);
+}
+
+// Who stops to shoot where no hero reaches him stays for ever, and more come all the time.
+TEST_F(ModeIdleTest, NobodyGathersBeforeTheCastle) {
+  for (int map = 1; map <= GameConfig::Instance()->totalCampaignMaps; ++map) {
+    user.campaign.currentStageId = 100 * map + 1;
+    BeginAtHome({HeroID::DALTON, HeroID::PAVEL, HeroID::ALLERIA, HeroID::MAREK});
+    Play(180);
+    int seen = 0;
+    for (int second = 0; second < 30; ++second, Play(1)) seen += int(GameController::Instance()->GetEnemies().size());
+    EXPECT_LT(seen / 30, 12) << "on map " << map;
+  }
 }
 
 TEST_F(ModeIdleTest, EachMapOfTheCampaignHasALookOfItsOwn) {

@@ -28,8 +28,8 @@ constexpr float kBarDistance = .1f;
 constexpr float kStarsBelowBar = .2f;
 constexpr float kLeft = 90, kDown = 180;  // degrees
 constexpr float kImpactOfMany = .45f;     // size: what the wall hardly feels must not hide who stands on it
-constexpr float kNearestIdleShot = 2.5f, kFarthestIdleShot = 3.4f, kIdleBulletSize = .5f;
-constexpr float kIdleHpShare = .2f;  // behind the home screen they come at twice the level of the heroes there
+constexpr float kNearestIdleShot = 1.7f, kFarthestIdleShot = 2.2f, kIdleBulletSize = .5f;
+constexpr float kIdleHpShare = .16f;  // behind the home screen they come at twice the level of the heroes there
 constexpr float kOrdersInWorldUnit = 10;
 constexpr float kRoadHalfWidth = 2.7f, kSideSpeed = 2;  // world units, and those in a second
 constexpr float kFlyingAhead = 50;                      // world units: brings them before all who walk
@@ -272,7 +272,7 @@ void BaseEnemy::Shoot(const std::string& shot, PartName from, float damageMultip
   fired.scaleImpact = kIdleBulletSize;
 }
 
-// The lane is long, the ground before the home screen's castle is not.
+// The ground before the home screen's castle is short, and the heroes there must reach whoever stops to shoot.
 void BaseEnemy::ResizeSensor() {
   BaseUnit::ResizeSensor();
   if (!bullet.empty() && GameController::IsIdleFight())
