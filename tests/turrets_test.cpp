@@ -123,6 +123,19 @@ TEST_F(Turrets, LightningReachesAsFarAsTheOthersShoot) {
   EXPECT_GT(Lost(far), 0);
 }
 
+TEST_F(Turrets, LightningIsNeitherSeenNorHeardInAPause) {
+  const BaseTurret& tesla = BeginWith(TurretID::TESLA, kNew);
+  AddEnemy({0, 2}, 1e6f);
+  Play(1);
+  EXPECT_TRUE(tesla.object.Part("beam").Shown());
+  GameController::Instance()->mode->Pause();
+  Frames(2);
+  EXPECT_FALSE(tesla.object.Part("beam").Shown());
+  GameController::Instance()->mode->Resume();
+  Frames(2);
+  EXPECT_TRUE(tesla.object.Part("beam").Shown());
+}
+
 TEST_F(Turrets, LightningLeapsToTheNearestOthers) {
   BeginWith(TurretID::TESLA, kNew);
   const BaseEnemy &first = AddEnemy({0, 0}, 1e6f), &next = AddEnemy({1.2f, 0.2f}, 1e6f),

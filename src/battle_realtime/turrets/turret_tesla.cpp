@@ -49,6 +49,7 @@ private:
   float loaded = 0;  // seconds since its last hit, while it had somebody to hit
 
   void Fire() override {
+    if (Time::frame <= 0) return HideLightning();  // paused: it would crackle on
     const Vec2 from = puppet->PartTip(weapon);
     const Vec2 to = from + Vec2{0, stats.attackRange}.Turned(puppet->aim.value_or(0));
     const LineHit hit = FirstOnLine(from, to, BattleLayer::BODY_ENEMY);
@@ -60,9 +61,12 @@ private:
   }
 
   void CeaseFire() override {
+    HideLightning();
+    loaded = 0;
+  }
+  void HideLightning() {
     beam->object.Hide();
     Fork({});
-    loaded = 0;
   }
 
   Enemies NearestTo(const BaseUnit& victim) const {
