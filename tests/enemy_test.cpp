@@ -1,3 +1,4 @@
+#include "battle_realtime/combat/crowd_control.h"
 #include "battle_realtime/turrets/base_turret.h"
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
@@ -174,6 +175,22 @@ TEST_F(Enemies, StandStillWhileStunnedAndArePushedUpTheLane) {
   const float before = enemy.object.World().y;
   Play(1);
   EXPECT_EQ(enemy.object.World().y, before);
+}
+
+TEST_F(Enemies, FrozenOnesStayFrozenWhenAStunOnThemEnds) {
+  TestUnit& hero = AddUnit("hero");
+  BaseEnemy& enemy = Spawn(EnemyID::STREET_1_BALANCE, {0, -2});
+  Play(.1);
+  ASSERT_EQ(enemy.currentState, UnitState::ATTACK);
+  enemy.ccController->TakeCC({{.attacker = hero, .type = CrowdControlType::FREEZE, .duration = 3}});
+  for (const auto type : {CrowdControlType::STUN, CrowdControlType::PARALYZE})
+    enemy.ccController->TakeCC({{.attacker = hero, .type = type, .duration = .5f}});
+  int hits = 0;
+  Listen(EventID::CastleTakeDamage, *castle, [&] { ++hits; });
+  Play(2.9);
+  EXPECT_EQ(hits, 0);
+  Play(1);
+  EXPECT_EQ(hits, 1);
 }
 
 TEST_F(Enemies, InBoatsParachutesOrSnowballsAreOutOfReachUntilTheyComeOut) {

@@ -50,6 +50,9 @@ void BaseUnit::FindParts() {
   puppet = puppets.front();
   clips = puppet->object.Find<Clips>();
   if (!clips) return;
+  clips->started.Connect(*this, [this](const std::string&) {
+    if (ccController->IsFreeze()) ActiveAnimation(true);  // what begins now stands still, too
+  });
   clips->marked.Connect(*this, [this](const ClipMark& mark) { OnAnimationEventExecute(mark); });
   clips->ended.Connect(*this, [this](const std::string& clip) { OnAnimationComplete(clip); });
 }
@@ -144,7 +147,7 @@ void BaseUnit::PlayAnimationIdle() {
 }
 
 void BaseUnit::ActiveAnimation(bool isPause) {
-  if (clips) clips->Hold(isPause || ccController->IsFreeze());
+  if (clips) clips->Hold(!IsDead() && (isPause || ccController->IsFreeze()));
 }
 
 void BaseUnit::FlashColor(Color color) {

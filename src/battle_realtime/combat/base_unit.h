@@ -86,7 +86,7 @@ public:
 
   // ---- looks and sounds
   virtual void PlayAnimationIdle();
-  void ActiveAnimation(bool isPause);  // stops or goes on with the clip that plays; a frozen unit stays still
+  void ActiveAnimation(bool isPause);  // stops its clips or lets them go on; who is frozen stays still, who dies falls
   virtual void FlashColor(Color color);
   virtual void ActiveStatusEffect(EffectBarType /*icon*/, bool /*isActive*/) {}
   void ShowTextStatus(const std::string& content);  // not used yet

@@ -110,10 +110,13 @@ void BaseUnit::RemoveCrowdControl(CrowdControlType type) {
     if (clips) clips->Hold(isPauseAction || !Enabled());
     ShowFrozen(false);
   } else if (type == CrowdControlType::STUN || type == CrowdControlType::PARALYZE) {
+    if (ccController->IsStun() && ccController->IsParalyze()) return;  // the other one still holds it
     if (currentState == UnitState::MOVE) BeginMove();
-    if (currentState != UnitState::ATTACK) return;
-    isPlayingAnimationAttack = false;
-    BeginAttack();
+    if (currentState == UnitState::ATTACK) {
+      isPlayingAnimationAttack = false;
+      BeginAttack();
+    }
+    ActiveAnimation(isPauseAction || !Enabled());
   }
 }
 
