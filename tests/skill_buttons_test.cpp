@@ -2,6 +2,7 @@
 #include "battle_realtime/combat/base_bullet.h"
 #include "battle_realtime/combat/base_player.h"
 #include "battle_realtime/hud/button_active_skill.h"
+#include "battle_realtime/hud/skill_aim_view.h"
 #include "battle_realtime/hud/ui_game_play.h"
 #include "battle_realtime/units/base_enemy.h"
 #include "core/event_dispatcher.h"
@@ -99,6 +100,59 @@ TEST_F(SkillButtons, OthersAreCastWhereverOnTheFieldTheyAreDropped) {
   Object& other = BeginWithReadySkill();
   Drag(other, WorldBehind(other) + Vec2{.3f, 0});
   EXPECT_LT(Castle().MpPercent(), 1) << "a finger that slips is still a tap";
+}
+
+TEST_F(SkillButtons, TwoFingersOnOneButtonCastOnce) {
+  Object& button = BeginWithReadySkill();
+  TouchDown(View::ToPixels(WorldBehind(button)), 0);
+  TouchMove(View::ToPixels({0, 2}), 0);
+  Frames(2);
+  Tap(button);
+  const float mp = Castle().mp;
+  TouchUp(View::ToPixels({0, 2}), 0);
+  Frames(1);
+  EXPECT_LE(Castle().mp, mp + 1);
+  EXPECT_GE(Castle().mp, mp) << "the skill rests: it is neither cast nor paid again";
+}
+
+TEST_F(SkillButtons, NothingIsCastIntoAPauseByAFingerThatWasAiming) {
+  Object& button = BeginWithReadySkill();
+  TouchDown(View::ToPixels(WorldBehind(button)), 0);
+  TouchMove(View::ToPixels({0, 2}), 0);
+  Frames(2);
+  UIGamePlay::Instance()->Pause();
+  TouchUp(View::ToPixels({0, 2}), 0);
+  Frames(2);
+  EXPECT_EQ(Castle().MpPercent(), 1);
+  UIGamePlay::Instance()->Resume();
+  Frames(2);
+  EXPECT_TRUE(button.Get<ButtonActiveSkill>().IsReady());
+}
+
+TEST_F(SkillButtons, TwoThumbsAimTwoSkills) {
+  BeginWithTeam({HeroID::DALTON, HeroID::PAVEL});
+  Play(3.1);
+  std::vector<ButtonActiveSkill*> buttons = UIGamePlay::Instance()->object.FindBelow<ButtonActiveSkill>();
+  Object& hud = UIGamePlay::Instance()->object;
+  const auto aims = [&hud] {
+    return std::ranges::count_if(hud.FindBelow<SkillAimView>(), [](const auto* aim) { return aim->object.Shown(); });
+  };
+  const Vec2 goals[] = {{-1, 2}, {1, 3}};
+  for (const int thumb : {0, 1}) {
+    TouchDown(View::ToPixels(WorldBehind(buttons.at(std::size_t(thumb))->object)), thumb);
+    TouchMove(View::ToPixels(goals[thumb]), thumb);
+  }
+  Frames(2);
+  EXPECT_EQ(aims(), 2);
+  EXPECT_TRUE(hud.Part("cancelSkill").Shown());
+  TouchUp(View::ToPixels(goals[1]), 1);
+  Frames(2);
+  EXPECT_EQ(aims(), 1) << "the first one still aims";
+  EXPECT_TRUE(hud.Part("cancelSkill").Shown());
+
+  GameController::Instance()->mode->EndGame(true);
+  EXPECT_EQ(aims(), 0);
+  EXPECT_FALSE(hud.Part("cancelSkill").Shown());
 }
 
 TEST_F(SkillButtons, WhoFallsByTheRagingBallistaExplodesOnceAmongTheOthers) {

@@ -4,7 +4,6 @@
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/controller/game_controller.h"
 #include "battle_realtime/hud/skill_aim_view.h"
-#include "battle_realtime/hud/ui_game_play.h"
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
@@ -18,7 +17,6 @@ constexpr float kFirstCooldown = 3;
 constexpr float kSweepSteps = 24;  // each is a picture of its own
 
 const Ref<BaseMode>& Mode() { return GameController::Instance()->mode; }
-SkillAimView& AimView() { return *UIGamePlay::Instance()->skillAim; }
 }  // namespace
 
 void ButtonActiveSkill::Init(BasePlayer& caster, const std::string& color) {
@@ -26,10 +24,12 @@ void ButtonActiveSkill::Init(BasePlayer& caster, const std::string& color) {
   skill = caster.ActiveSkill();
   object.Get<Image>().sprite = "skill/back?color=" + color;
   icon->sprite = skill->icon;
+  aim = SkillAimView::Create(*skill, caster.object);
   mpConsume = GetMpConsume();
   cost->text = Format("{0:n0}", int(std::nearbyint(mpConsume)));
   object.Show();
   StartCooldown(kFirstCooldown);
+  Listen(EventID::EndGame, *this, [this] { aim->Cancel(); });
   Listen(EventID::SeraphinaReduceCooldown, *this, [this](float fraction) {
     DebugCustom::LogFormat("{0} listen reduce {1} cooldown max", object.name, ToStringRate(fraction, ColorText::GREEN));
     cooldownEnds -= double(GetCooldown() * fraction);
@@ -37,7 +37,7 @@ void ButtonActiveSkill::Init(BasePlayer& caster, const std::string& color) {
 }
 
 void ButtonActiveSkill::OnFrame() {
-  if (!skill) return;
+  if (!skill || Mode()->isEndMode) return;
   cost->tint = HasMp(GetMpConsume()) ? Color() : Color::Named("ember");
   icon->object.Get<Group>().isGrey = !HasMp(mpConsume);
   ShowCooldown();
@@ -62,14 +62,17 @@ void ButtonActiveSkill::ShowCooldown() {
 }
 
 // ---- its use
+bool ButtonActiveSkill::IsReady() const { return skill && !IsCooldown() && !Mode()->isEndMode; }
+
 float ButtonActiveSkill::GetMpConsume() const {
   return skill->GetMpConsume(unit->level) * (1 - unit->stats.decreaseMpCost);
 }
 
 bool ButtonActiveSkill::HasMp(float cost) const { return Mode()->castle->mp >= cost; }
 
+// Not twice by two fingers, and not into a pause that another finger has begun.
 void ButtonActiveSkill::Release(Vec2 place) {
-  if (Mode()->isEndMode || !unit->IsAvailableSkill() || !HasMp(mpConsume)) return;
+  if (!IsReady() || Time::scale <= 0 || !unit->IsAvailableSkill() || !HasMp(mpConsume)) return;
   unit->UseActiveSkill(place);
   StartCooldown(GetCooldown());
   Mode()->castle->AdjustMp(-mpConsume);
@@ -81,18 +84,14 @@ void ButtonActiveSkill::OnTap(const Finger&) {
   Release({});
 }
 
-void ButtonActiveSkill::OnDragStart(const Finger& finger) {
-  AimView().Begin(*skill, unit->object.World());
-  AimView().MoveTo(finger);
-}
-
-void ButtonActiveSkill::OnDrag(const Finger& finger) { AimView().MoveTo(finger); }
+void ButtonActiveSkill::OnDragStart(const Finger& finger) { aim->Begin(finger); }
+void ButtonActiveSkill::OnDrag(const Finger& finger) { aim->MoveTo(finger); }
 
 void ButtonActiveSkill::OnDrop(const Finger& finger) {
-  const bool isOnField = AimView().End(finger);
+  const bool isOnField = aim->End(finger);
   const bool isLongTap = !IsAimed() && FindTouchable(finger.pixel, this) == this;
   TutorialController::Next();  // a lesson lets the units go on
   if (isOnField || isLongTap) Release(finger.World());
 }
 
-void ButtonActiveSkill::OnDragLost() { AimView().Cancel(); }
+void ButtonActiveSkill::OnDragLost() { aim->Cancel(); }

@@ -7,16 +7,18 @@
 #include "engine/engine.h"
 
 class BasePlayer;
+class SkillAimView;
 
 class ButtonActiveSkill : public Button {
 public:
   void Init(BasePlayer& caster, const std::string& color);            // one of the palette
   void SetIcon(const std::string& sprite) { icon->sprite = sprite; }  // instead of the skill's own
+  bool IsReady() const;                                               // it has rested, and the battle goes on
 
   FIELDS_OF(Button, icon, wait, seconds, cost)
   void OnFrame() override;
   void OnTap(const Finger& finger) override;
-  bool TakesDrag(Vec2) const override { return skill && !IsCooldown(); }
+  bool TakesDrag(Vec2) const override { return IsReady(); }
   void OnDragStart(const Finger& finger) override;
   void OnDrag(const Finger& finger) override;
   void OnDrop(const Finger& finger) override;
@@ -28,6 +30,7 @@ private:
 
   Ref<BasePlayer> unit;
   const BaseActiveSkillData* skill = nullptr;
+  Ref<SkillAimView> aim;
   float mpConsume = 0;  // fixed for the battle
   float cooldownLength = 1;
   double cooldownEnds = 0;

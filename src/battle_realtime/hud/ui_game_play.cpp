@@ -6,7 +6,6 @@
 #include "battle_realtime/hud/area_control_turret.h"
 #include "battle_realtime/hud/button_active_skill.h"
 #include "battle_realtime/hud/button_skill_castle.h"
-#include "battle_realtime/hud/skill_aim_view.h"
 #include "battle_realtime/turrets/base_turret.h"
 #include "core/audio_manager.h"
 #include "core/effects/effect_controller.h"
@@ -127,6 +126,8 @@ void UIGamePlay::CreateButtonSkill(const BaseUnit& unit, std::size_t slot, const
   ButtonActiveSkill& button = *skillButton.at(slot);
   button.Init(player, color);
 }
+
+bool UIGamePlay::IsTurretSkillReady() const { return skillButton.at(kTurretSlot)->IsReady(); }
 
 // Who has learned to aim the turret has its skill from the start.
 void UIGamePlay::HideUntilTheirLessons(const TeamData& team) {

@@ -11,7 +11,6 @@ class BaseMode;
 class BaseUnit;
 class ButtonActiveSkill;
 class PopupPause;
-class SkillAimView;
 struct TeamData;
 
 class UIGamePlay : public Singleton<UIGamePlay> {
@@ -20,13 +19,16 @@ public:
   void Resume();
   void SetProgressSpawn(float rate);  // the share of the enemies that have come; not heard while the bar still moves
 
-  Ref<SkillAimView> skillAim;  // for the skills' buttons
+  Ref<Object> skillAims;    // of all skills that are being dragged (skill_aim_view.h)
+  Ref<Object> cancelSkill;  // the wall, where they are dropped to think again
   Ref<Object> groupCastleInfo;
+
+  bool IsTurretSkillReady() const;
 
   FIELDS(txGems, txGoldCollected, icGold, txModeInfo, plateMode, txModeName, colorStage, colorModeHard,
          colorBossHunting, txTime, groupTime, groupGold, uiWorldBoss, icPowerUp, btPause, popupPause, progressSpawn,
          icBoss, uiWarningBoss, btRescue, areaControlTurret, btAuto, btRecharge, txCostGemRechargeMp, hp, txRemainingHp,
-         mp, txRemainingMp, shield, castleSkills, skillButton, skillAim, AS(groupCastleInfo, "wall"))
+         mp, txRemainingMp, shield, castleSkills, skillButton, skillAims, cancelSkill, AS(groupCastleInfo, "wall"))
   void OnCreate() override;
   void OnLateFrame() override;
 
