@@ -124,6 +124,26 @@ TEST_F(UIGamePlayTest, TheTurretShootsWhereTheFieldIsTapped) {
   EXPECT_EQ(turret.aim.value(), aim) << "nobody shoots at his own wall";
 }
 
+TEST_F(UIGamePlayTest, InTheFirstStageAHandComesBackToWhoHasShotPastEverybody) {
+  DynamicValue::Instance().isAutoFire = false;
+  Begin(101);
+  const Object& hand = Part("tutorialControl");
+  const Vec2 besideTheTurret = View::ToPixels({2, -2.3f});
+  Play(3.5);
+  EXPECT_FALSE(hand.Shown());
+  Play(1);
+  EXPECT_TRUE(hand.Shown());
+  TouchDown(besideTheTurret), TouchUp(besideTheTurret);
+  Play(3.5);
+  EXPECT_FALSE(hand.Shown());
+  Play(1);
+  EXPECT_TRUE(hand.Shown());
+
+  Part("btAuto").Get<Button>().clicked();
+  Play(9);
+  EXPECT_FALSE(hand.Shown());
+}
+
 TEST_F(UIGamePlayTest, TheBarOfWhoHasComeHearsNothingWhileItMoves) {
   Begin(103);
   const Bar& bar = Part("progressSpawn").Get<Bar>();

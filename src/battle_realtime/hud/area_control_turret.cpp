@@ -4,19 +4,40 @@
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/ids/profile.h"
+#include "data/modes/dynamic_value.h"
+#include "startup/tutorial/tutorial_controller.h"
 
 COMPONENT(AreaControlTurret)
+
+namespace {
+constexpr float kPatience = 4;  // seconds without a touch
+}  // namespace
 
 void AreaControlTurret::OnCreate() {
   Listen(EventID::CompleteTutorial, *this, [this](TutorialType lesson) {
     if (lesson == TutorialType::CONTROL_TURRET) tutorialControl->Show();
   });
   Listen(EventID::ToggleAutoFire, *this, [this](bool) { tutorialControl->Hide(); });
+  Listen(EventID::EndGame, *this, [this] {
+    remindsToAim = false;
+    tutorialControl->Hide();
+  });
+}
+
+void AreaControlTurret::RemindToAim() {
+  remindsToAim = true;
+  lastTouch = Time::now;
+}
+
+void AreaControlTurret::OnFrame() {
+  if (isDragging || DynamicValue::Instance().isAutoFire || TutorialController::IsActivating()) lastTouch = Time::now;
+  if (remindsToAim && Time::now > lastTouch + double(kPatience)) tutorialControl->Show();
 }
 
 void AreaControlTurret::OnTap(const Finger& finger) {
   if (isDragging) return;
   tutorialControl->Hide();
+  lastTouch = Time::now;
   if (turret) turret->ManualAim(finger.World(), TurretAim::TAP);
 }
 

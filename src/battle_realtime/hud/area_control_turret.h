@@ -9,8 +9,13 @@ class AreaControlTurret : public Touchable {
 public:
   Ref<BaseTurret> turret;  // none when the line-up has none
 
+  // From now on a hand shows where to touch whenever the player has not done so for a while: whoever has sent his bolts
+  // past everybody sees nothing happen any more.
+  void RemindToAim();
+
   FIELDS(tutorialControl)
   void OnCreate() override;
+  void OnFrame() override;
   void OnTap(const Finger& finger) override;
   bool TakesDrag(Vec2) const override { return true; }
   void OnDragStart(const Finger& finger) override;
@@ -21,5 +26,7 @@ public:
 private:
   Ref<Object> tutorialControl;  // after the lesson, until the first touch
   bool isDragging = false;      // other fingers are not heeded then
+  bool remindsToAim = false;
+  double lastTouch = 0;
   void StopDrag();
 };

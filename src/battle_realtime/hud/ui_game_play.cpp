@@ -64,7 +64,7 @@ void UIGamePlay::Initialize() {
   CampaignStage() > 0 ? ShowStage() : ShowModeName();
   CreateSkillButtons();
   ShowAutoFire();
-  HideAutoFireAtFirst();
+  LetAimByHandAtFirst();
   ShowPrice(*txCostGemRechargeMp, ItemType::GEM, mode->castle->GetCostRechargeMp());
   btPause->object.SetShown(MayPause());
   ShowPartsOfMode();
@@ -149,10 +149,11 @@ void UIGamePlay::HideUntilLesson(ButtonActiveSkill& button, TutorialType lesson)
 }
 
 // In the first stage the player aims by hand, until he has seen how that works.
-void UIGamePlay::HideAutoFireAtFirst() {
+void UIGamePlay::LetAimByHandAtFirst() {
   if (CampaignStage() != 101 || DynamicValue::Instance().isPlayingCampaignHard ||
       !GameConfig::Instance()->isEnableTutorial)
     return;
+  areaControlTurret->RemindToAim();
   btAuto->object.Hide();
   Listen(EventID::EnemyDie, *this, [this] {
     if (++countEnemyDie == kKillsByHand) btAuto->object.Show();

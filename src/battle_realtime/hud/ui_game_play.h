@@ -59,7 +59,7 @@ private:
   void CreateButtonSkill(const BaseUnit& unit, std::size_t slot, const std::string& color);
   void HideUntilTheirLessons(const TeamData& team);
   static void HideUntilLesson(ButtonActiveSkill& button, TutorialType lesson);
-  void HideAutoFireAtFirst();
+  void LetAimByHandAtFirst();
   void UpdateCastle();
   void ShowCastleSkills();
   void WarnOfBoss();
