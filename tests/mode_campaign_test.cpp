@@ -4,11 +4,17 @@
 #include <filesystem>
 
 #include "battle_fixture.h"
+#include "battle_realtime/combat/base_player.h"
+#include "battle_realtime/hud/button_active_skill.h"
+#include "battle_realtime/hud/ui_game_play.h"
+#include "battle_realtime/units/base_enemy.h"
 #include "core/event_dispatcher.h"
 #include "core/home_arrival.h"
+#include "core/ids/enemies.h"
 #include "core/ids/event_id.h"
 #include "core/ids/heroes.h"
 #include "core/ids/items.h"
+#include "core/ids/profile.h"
 #include "core/ids/turrets.h"
 #include "core/services/analytics.h"
 #include "core/ui/ui_key.h"
@@ -163,6 +169,22 @@ TEST_F(ModeCampaignTest, EverybodyStandsStillWhileALessonIsReadAndTheCastleMends
   tutorials.unitsPaused(false);
   Play(1);
   EXPECT_NE(places(), before);
+}
+
+TEST_F(ModeCampaignTest, TheLessonAboutTheTurretsSkillDoesNotPointAtOneThatRests) {
+  Object::Create("tutorials").Add<TutorialController>().object.Keep();
+  for (const TutorialType learned : {TutorialType::CONTROL_TURRET, TutorialType::SWITCH_AUTO_MODE})
+    user.profile.SetCompleteTutorial(learned);  // the first try was cut off
+  BaseMode& mode = Begin(101);
+  int fallen = 0;
+  Listen(EventID::EnemyDie, mode, [&fallen] {
+    if (++fallen != 4) return;
+    for (ButtonActiveSkill* button : UIGamePlay::Instance()->object.FindBelow<ButtonActiveSkill>())
+      if (button->object.Shown()) button->OnTap({});
+  });
+  while (fallen < 6 && !mode.isEndMode) FightFor(.5);
+  EXPECT_GE(fallen, 6);
+  EXPECT_FALSE(TutorialController::IsActivating());
 }
 
 TEST_F(ModeCampaignTest, AWonStagePaysAMinuteOfIdleGoldWhateverLedBackToIt) {

@@ -101,7 +101,7 @@ void ModeCampaign::OnEnemyDie(const BaseUnit& enemy) {
   ++countEnemyDie;
   if (stage->id != 101 || TutorialController::IsActivating()) return;
   if (countEnemyDie >= 2 && !Battle().isAutoFire) TutorialController::Begin(TutorialType::SWITCH_AUTO_MODE);
-  if (countEnemyDie >= 5 && !TutorialController::IsActivating())
+  if (countEnemyDie >= 5 && !TutorialController::IsActivating() && UIGamePlay::Instance()->IsTurretSkillReady())
     TutorialController::Begin(TutorialType::USE_SKILL_TURRET);
 }
 
