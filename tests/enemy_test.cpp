@@ -193,6 +193,16 @@ TEST_F(Enemies, FrozenOnesStayFrozenWhenAStunOnThemEnds) {
   EXPECT_EQ(hits, 1);
 }
 
+TEST_F(Enemies, WhoComesWhileAllAreHeldWaitsWithThem) {
+  controller->SetActiveEnemies(false);
+  const BaseEnemy& late = Spawn(EnemyID::STREET_1_BALANCE, {0, 2});
+  Play(1);
+  EXPECT_EQ(late.object.World().y, 2);
+  controller->SetActiveEnemies(true);
+  Play(1);
+  EXPECT_LT(late.object.World().y, 2);
+}
+
 TEST_F(Enemies, InBoatsParachutesOrSnowballsAreOutOfReachUntilTheyComeOut) {
   TestUnit& hero = AddUnit("hero");
   const std::pair<EnemyID, double> safeSeconds[] = {{EnemyID::PIRATE_25_BALANCE, 2.66},

@@ -187,6 +187,26 @@ TEST_F(ModeCampaignTest, TheLessonAboutTheTurretsSkillDoesNotPointAtOneThatRests
   EXPECT_FALSE(TutorialController::IsActivating());
 }
 
+// A skill that lasts, and who is still in the air.
+TEST_F(ModeCampaignTest, NothingGoesOnBehindTheResult) {
+  BaseMode& mode = BeginWithTeam({HeroID::MAREK});
+  Play(4);
+  BaseEnemy& enemy = BaseEnemy::Spawn(EnemyID::VIKING_44_TANK, mode.object, {.place = {0, 3}, .level = 300});
+  enemy.isImmortal = false;
+  auto& marek = mode.heroes.at(0)->object.Get<BasePlayer>();
+  mode.castle->isImmortal = true;
+  mode.EndGame(false);
+  Play(1);
+  marek.UseActiveSkill({0, 3});
+  Play(.9);
+  EXPECT_LT(enemy.HpPercent(), 1);
+  Play(.2);
+  ASSERT_TRUE(UIManager::Instance()->IsOpen(UIKey::GAME_RESULT_LOSE));
+  const float hp = enemy.hp;
+  Play(3);
+  EXPECT_EQ(enemy.hp, hp);
+}
+
 TEST_F(ModeCampaignTest, AWonStagePaysAMinuteOfIdleGoldWhateverLedBackToIt) {
   user.campaign.currentStageId = 102;
   Begin(101);

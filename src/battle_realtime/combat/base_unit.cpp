@@ -116,6 +116,13 @@ void BaseUnit::PauseAction(bool isPause) {
   ActiveAnimation(isPause);
 }
 
+void BaseUnit::EndAll() {
+  StopRoutines();
+  ResetEffects();
+  speaker->Silence();
+  ShowFrozen(false);  // a flash may have been cut short
+}
+
 void BaseUnit::ReleaseSkill() { PostEvent(EventID::UseActiveSkill, battleId); }
 
 // ---- stats

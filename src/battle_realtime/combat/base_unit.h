@@ -55,6 +55,7 @@ public:
   virtual void SwitchState(UnitState newState);  // nothing when it is in that state already
   void SetTarget(BaseUnit& unit);  // keeps one that still lives; else it attacks the new one; not used yet
   void PauseAction(bool isPause);
+  void EndAll();  // the battle is over: also what it has begun earlier, as a skill that lasts, goes no further
   virtual void ReleaseSkill();  // tells the battle; each kit goes on from here
 
   // ---- stats

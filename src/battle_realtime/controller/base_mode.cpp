@@ -164,15 +164,26 @@ bool BaseMode::IsBattlePassExpLeft() {
 void BaseMode::EndGame(bool isWin) {
   if (std::exchange(isEndMode, true)) return;
   isWon = isWin;
+  timeEndBattle = Time::now;
   playedTime = int(PlayedSeconds());
   castle->isEndMode = true;
   GameController::Instance()->SetActiveAllies(false);
   PostEvent(EventID::EndGame, isWin);
   Finish(isWin);
   After(kResultDelay, [this, isWin] {
-    if (HoldsEnemiesBehindResult()) GameController::Instance()->SetActiveEnemies(false);
+    ComeToRest();
     OpenUI(ResultScreen(isWin), {.isBackable = false});
   });
+}
+
+// Nothing goes on behind the result.
+void BaseMode::ComeToRest() {
+  castle->EndAll();
+  for (const Ref<BaseUnit>& ally : Allies()) ally->EndAll();
+  EffectController::Instance()->EndAll();
+  if (!HoldsEnemiesBehindResult()) return;
+  GameController::Instance()->SetActiveEnemies(false);
+  for (const Ref<BaseUnit>& enemy : GameController::Instance()->GetEnemies()) enemy->EndAll();
 }
 
 // ---- pauses, and the ways out

@@ -49,7 +49,7 @@ public:
 
 protected:
   double timeBeginBattle = 0;
-  float PlayedSeconds() const { return float(Time::now - timeBeginBattle); }
+  float PlayedSeconds() const { return float((isEndMode ? timeEndBattle : Time::now) - timeBeginBattle); }
 
   virtual void LoadTeam();      // DynamicValue's playerTeamData
   virtual void CreateCastle();  // with the ground before it
@@ -71,8 +71,10 @@ protected:
 
 private:
   Vec2 castlePlace;  // where it stood when the allies took theirs
+  double timeEndBattle = 0;
 
   void CreateTurret();
   void CreateHeroes();
   void HoldUnits(bool isHeld);
+  void ComeToRest();
 };

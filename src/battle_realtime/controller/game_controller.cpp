@@ -76,6 +76,7 @@ void GameController::AddUnit(BaseUnit& unit) {
     DebugCustom::LogError("[ADD UNIT] Key already exist: " + unit.object.name);
   unit.battleId = nextBattleId++;
   units.push_back(unit);
+  if (!areEnemiesActive && unit.object.tag == TAG_ENEMY) SetUnitActive(unit, false);
 }
 
 void GameController::RemoveUnit(BaseUnit& unit) {
@@ -96,8 +97,14 @@ bool GameController::IsAnyEnemyAlive() const {
 }
 
 void GameController::SetActiveAllUnits(bool isActive) {
+  areEnemiesActive = isActive;
   for (const Ref<BaseUnit>& unit : std::vector(units))
     if (unit) SetUnitActive(*unit, isActive);
+}
+
+void GameController::SetActiveEnemies(bool isActive) {
+  areEnemiesActive = isActive;
+  SetActive(TAG_ENEMY, isActive);
 }
 
 void GameController::SetActive(std::string_view tag, bool isActive) {

@@ -31,9 +31,9 @@ public:
   std::vector<Ref<BaseUnit>> GetEnemies() const;  // as they came
   bool IsAnyEnemyAlive() const;
 
-  // Units that are not active stand still in the middle of what they do.
+  // Units that are not active stand still in the middle of what they do. So does an enemy who comes meanwhile.
   void SetActiveAllUnits(bool isActive);
-  void SetActiveEnemies(bool isActive) { SetActive(TAG_ENEMY, isActive); }
+  void SetActiveEnemies(bool isActive);
   void SetActiveAllies(bool isActive) { SetActive(TAG_ALLY, isActive); }
 
   void CollectGold(float value) { goldCollected += std::max(value, 0.f); }
@@ -53,6 +53,7 @@ private:
   std::vector<float> lanes{-2.25f, -1.5f, -.75f, 0, .75f, 1.5f, 2.25f};  // x of each, on the road
   std::vector<Ref<BaseUnit>> units;  // as they came, so that a battle runs the same each time
   int nextBattleId = 0;
+  bool areEnemiesActive = true;
 
   void BeginMode();
   void OfferPowerUp();

@@ -65,6 +65,11 @@ BaseEffect& EffectController::SpawnFx(std::string_view model, Object& unit, Vec2
   return effect;
 }
 
+void EffectController::EndAll() {
+  for (Object* shown : effects->Children())
+    if (BaseEffect* effect = shown->Find<BaseEffect>(); effect && shown->Shown()) effect->End();
+}
+
 void EffectController::SpawnGold(Vec2 place, float value) {
   if (value > 0) gold->Drop(place, value);
 }

@@ -32,6 +32,8 @@ public:
   void SpawnFxExplodeNormal(Vec2 place) { SpawnFx("effects/explosion", place); }
   void SpawnFxExplodeBig(Vec2 place) { SpawnFx("effects/explosion_big", place); }
 
+  void EndAll();  // that still show; nothing new comes from them
+
   void SpawnGold(Vec2 place, float value);
   void SetGoldIcon(Object& icon) { gold->goal = icon; }  // to which the coins fly
 
