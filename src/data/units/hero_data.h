@@ -11,7 +11,7 @@ struct FactionData;
 struct HeroData : BaseUnitData {
   Stats CalculateBaseStats(Quality quality, int level) const;  // before any modifier, for both kinds of battle
 
-  const AttributeData& GetAttributeData() const;  // not used yet
+  const AttributeData& GetAttributeData() const;
   const FactionData& GetFactionData() const;
   const OutfitData* GetOutfitData(int outfit) const;  // none for 0, the hero's own look
   int GetAvailableOutfits() const;                    // not used yet

@@ -10,7 +10,7 @@ struct FactionData;
 struct TurretData : BaseUnitData {
   Stats CalculateBaseStats(Quality quality, int level) const;  // turrets fight only in real time
 
-  const AttributeData& GetAttributeData() const;  // not used yet
+  const AttributeData& GetAttributeData() const;
   const FactionData& GetFactionData() const;
   std::string Avatar() const;  // the puppet
 

@@ -71,6 +71,9 @@ void UnitPanel<Unit>::OnCreate() {
   faction->object.Get<Button>().clicked.Connect(*this, [this] {
     UIManager::Instance()->ShowTooltips(Unit::Table().GetData(id)->GetFactionData().GetDescription());
   });
+  attribute->object.Get<Button>().clicked.Connect(*this, [this] {
+    UIManager::Instance()->ShowTooltips(Unit::Table().GetData(id)->GetAttributeData().GetDescription());
+  });
   btEvolve->clicked.Connect(*this, [this] { OpenEvolution(); });
   btReset->clicked.Connect(*this, [this] { AskToReset(); });
   btVideo->clicked.Connect(*this, [this] { WatchVideo(); });
@@ -100,6 +103,8 @@ void UnitPanel<Unit>::Refresh() {
   look->skin = SkinOf(id);
   textName->text = UnitUpgrade<Unit>::GetName(id);
   faction->sprite = data.GetFactionData().Icon();
+  attribute->sprite = data.GetAttributeData().icon;
+  attribute->object.SetShown(std::is_same_v<Unit, UserHero>);  // only duels know attributes
 
   const Unit* unit = Owned();
   const Unit joining(id, Quality::COMMON, 1);

@@ -18,8 +18,8 @@ public:
   void ResetAnimation();  // he stands still, and shows off from the beginning
   Signal<> changed;       // he has grown or joined
 
-  FIELDS(look, effect, textName, faction, star, textGrade, textLevel, levels, power, stats, owned, btLevelUp, btEvolve,
-         notifyEvolve, btReset, missing, btSummon, btGems, btVideo, textVideo, btStore, btOffers, equipment)
+  FIELDS(look, effect, textName, faction, attribute, star, textGrade, textLevel, levels, power, stats, owned, btLevelUp,
+         btEvolve, notifyEvolve, btReset, missing, btSummon, btGems, btVideo, textVideo, btStore, btOffers, equipment)
   void OnBuilt() override;
   void OnCreate() override;
 
@@ -27,7 +27,7 @@ private:
   Ref<Puppet> look;
   Ref<Particles> effect;
   Ref<Text> textName, textGrade, textLevel, textVideo;
-  Ref<Image> faction;
+  Ref<Image> faction, attribute;
   std::vector<Ref<Image>> star;
   Ref<Bar> levels;
   Ref<TextValueChange> power;
