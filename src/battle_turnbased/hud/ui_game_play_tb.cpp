@@ -20,6 +20,7 @@ void UIGamePlayTB::OnCreate() {
 void UIGamePlayTB::Initialize(BaseModeTB& battle) {
   mode = battle;
   ShowSpeed();
+  UpdateRound(0);
   const DynamicValue& run = DynamicValue::Instance();
   if (run.curGameMode == GameMode::ARENA || run.curGameMode == GameMode::SPAR) {
     txUserNameTeamA->text = User().profile.userName;
