@@ -69,6 +69,28 @@ TEST_F(OwnedUnits, GearsGoBackToTheStock) {
   EXPECT_EQ(user.gears.GetQuantityAvailableEquip(GearID::RARE_1_WEAPON), 1);
 }
 
+// A set that breaks must not cost more than the stronger pieces bring.
+TEST_F(OwnedUnits, NeverLosePowerByTheirBestGears) {
+  constexpr int kAllSlots = 0b1111;
+  UserHero& hero = Hero(HeroID::DALTON, Quality::MYTHIC, 150);
+  const std::vector<GearSetData>& sets = GameData::staticData.gears->sets;
+  for (std::size_t worn = 0; worn < sets.size(); ++worn)
+    for (std::size_t better = worn + 1; better < sets.size(); ++better)
+      for (int slots = 1; slots <= kAllSlots; ++slots) {
+        const std::vector<GearID> pieces = sets[better].GetListGearInSet();
+        user.gears.unequipGears.clear();
+        hero.gears.clear();
+        for (const GearID gear : sets[worn].GetListGearInSet()) hero.gears.push_back(gear);
+        for (std::size_t slot = 0; slot < pieces.size(); ++slot)
+          if (slots >> slot & 1) user.gears.ReceiveGear(pieces[slot], 1);
+        const float inBattle = hero.GetCombatPower(false), inDuels = hero.GetCombatPower(true);
+        EXPECT_TRUE(hero.AutoEquipGears());
+        constexpr float kRounding = .9999f;
+        EXPECT_GE(hero.GetCombatPower(false), inBattle * kRounding) << sets[worn].GetName() << ", " << slots;
+        EXPECT_GE(hero.GetCombatPower(true), inDuels * kRounding) << sets[worn].GetName() << ", " << slots;
+      }
+}
+
 TEST_F(OwnedUnits, DropGearsThatCantBeWorn) {
   UserHero& hero = Hero();
   hero.gears = {GearID::COMMON_1_WEAPON, 999, GearID::COMMON_1_HEAD, GearID::RARE_1_WEAPON};
