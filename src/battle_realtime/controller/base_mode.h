@@ -31,7 +31,8 @@ public:
   void Initialize();                                    // everybody on the player's side is there
   virtual bool OffersPowerUp() const { return false; }  // for a video, before it starts
   virtual void StartGame() { timeBeginBattle = Time::now; }
-  Signal<> bossComes;  // told with its wave
+  bool HasBegun() const { return timeBeginBattle > 0; }  // the player has answered that offer
+  Signal<> bossComes;                                    // told with its wave
   void SetPause(bool isPaused);
   void EndGame(bool isWin);                                     // later calls do nothing
   virtual std::optional<float> TimeLeft() const { return {}; }  // seconds; none where time ends nothing

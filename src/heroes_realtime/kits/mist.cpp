@@ -51,7 +51,9 @@ class HeroMist : public BaseHero {
     if (frenzy) Start(GetFaster());
   }
   Routine GetFaster() {
-    while (stacks < frenzy->maxStacks && !GameController::Instance()->mode->isEndMode) {
+    const Ref<BaseMode> mode = GameController::Instance()->mode;
+    while (!mode->HasBegun()) co_await NextFrame();
+    while (stacks < frenzy->maxStacks && !mode->isEndMode) {
       co_await Seconds(frenzy->interval);
       ++stacks;
       ReloadStats();
