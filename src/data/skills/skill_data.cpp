@@ -40,6 +40,7 @@ void AddEffects(const std::vector<SkillEffect<Type>>& effects, NamedNumbers& num
 std::string BaseSkillData::Describe(const std::string& english) const {
   if (english.empty()) return StatsUtils::GetText(modifiers);
   NamedNumbers numbers(level);
+  if (!buffs.empty()) numbers.Add("duration", buffs.front().duration);  // unless the skill has one of its own
   Visit(numbers);
   AddNumbers(numbers);
   for (const StatsModifier& modifier : modifiers) numbers.Add(NameOf(modifier.type), modifier.value);

@@ -101,10 +101,11 @@ void BaseHero::Reappear() {
   EffectController::Instance()->SpawnFx("effects/puff", GetCenterBodyPoint());
 }
 
-void BaseHero::GiveBuffs(BaseUnit& ally, const AnyKitSkill& skill, float seconds) {
-  ally.buffController->TakeBuffs(skill.Effects().buffs);
+void BaseHero::GiveBuffs(BaseUnit& ally, const AnyKitSkill& skill, std::optional<float> shownSeconds) {
+  const auto& buffs = skill.Effects().buffs;
+  ally.buffController->TakeBuffs(buffs);
   const Ref<BaseEffect> glow = EffectController::Instance()->SpawnFx("effects/blessing", ally.object);
-  After(seconds, [glow] { glow->End(); });
+  After(shownSeconds.value_or(buffs.front().duration), [glow] { glow->End(); });
 }
 
 void BaseHero::Stun() {

@@ -31,7 +31,8 @@ protected:
   void FaceTo(Vec2 point, const Poses& poses = {10, 25, 60, 75});
   void Vanish();  // from the wall, until Reappear; he neither aims nor shoots while he casts
   void Reappear();
-  void GiveBuffs(BaseUnit& ally, const AnyKitSkill& skill, float seconds);  // and shows them for so long
+  // And shows them as long as they last, unless told otherwise.
+  void GiveBuffs(BaseUnit& ally, const AnyKitSkill& skill, std::optional<float> shownSeconds = {});
   FactionType Faction() const;
   Vec2 SkillHeading() const;  // one unit from his feet to where the player has aimed; up when that is himself
   float WallY() const;        // the turret's line, from which skills go up the lane

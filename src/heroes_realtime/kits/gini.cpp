@@ -3,8 +3,7 @@
 
 struct AS_BuffGini : BaseActiveSkillData {
   int numberHeroesBuff = 0;  // besides herself
-  float duration = 6;        // of the buffs, for what shows them
-  FIELDS_OF(BaseActiveSkillData, numberHeroesBuff, duration)
+  FIELDS_OF(BaseActiveSkillData, numberHeroesBuff)
 };
 struct PS_GiniParalyzeShot : BaseSkillData {};
 RECORDS(Gini, AS_BuffGini, PS_GiniParalyzeShot)
@@ -17,19 +16,19 @@ class HeroGini : public BaseHero {
   void BeginCast() override { PlaySfx("sfx_cheer"); }
   void CastSkill() override {
     PlaySfx(AudioTag::SFX_POWER_UP);
-    GiveBuffs(*this, cheer, cheer->duration);
+    GiveBuffs(*this, cheer);
     DressUp();
     std::vector<Ref<BaseUnit>> friends = GameController::Instance()->mode->Allies();
     std::erase(friends, Ref<BaseUnit>(*this));
     chance.Shuffle(friends);
     friends.resize(std::min(friends.size(), std::size_t(cheer->numberHeroesBuff)));
-    for (const Ref<BaseUnit>& one : friends) GiveBuffs(*one, cheer, cheer->duration);
+    for (const Ref<BaseUnit>& one : friends) GiveBuffs(*one, cheer);
   }
 
   void DressUp() {
     const std::string usual = SkinOfOutfit(battleData.id, battleData.outfitId);
     puppet->skin = "cheering";
-    After(cheer->duration, [this, usual] { puppet->skin = usual; });
+    After(cheer.Effects().buffs.front().duration, [this, usual] { puppet->skin = usual; });
   }
 
   void OnOwnHit(const ProcessedAttackData& hit) override {

@@ -4,8 +4,7 @@
 
 struct SK_Lynn_Active : BaseActiveSkillData {
   int targets = 2;  // besides herself
-  float duration = 0;
-  FIELDS_OF(BaseActiveSkillData, targets, duration)
+  FIELDS_OF(BaseActiveSkillData, targets)
 };
 struct SK_Lynn_Passive_2 : BaseSkillData {};
 RECORDS(Lynn, SK_Lynn_Active, SK_Lynn_Passive_2)
@@ -24,13 +23,13 @@ class HeroLynn : public BaseHero {
     chance.Shuffle(men);
     men.resize(std::min(men.size(), std::size_t(song->targets)));
     men.push_back(*this);
-    for (const Ref<BaseUnit>& hero : men) GiveBuffs(*hero, song, song->duration);
+    for (const Ref<BaseUnit>& hero : men) GiveBuffs(*hero, song);
   }
 
   void OnUnitUseActiveSkill(int battleId) override {
     if (!encore) return;
     for (const Ref<BaseUnit>& hero : GameController::Instance()->mode->heroes)
-      if (hero->battleId == battleId) GiveBuffs(*hero, encore, encore.Effects().buffs.front().duration);
+      if (hero->battleId == battleId) GiveBuffs(*hero, encore);
   }
 };
 COMPONENT(HeroLynn)

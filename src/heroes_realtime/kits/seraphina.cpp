@@ -8,10 +8,7 @@ struct SK_Seraphina_0 : BaseActiveSkillData {
   FIELDS_OF(BaseActiveSkillData, cooldownReduce)
 };
 struct SK_Seraphina_1 : BaseSkillData {};
-struct SK_Seraphina_2 : BaseSkillData {
-  float duration = 5;
-  FIELDS_OF(BaseSkillData, duration)
-};
+struct SK_Seraphina_2 : BaseSkillData {};
 RECORDS(Seraphina, SK_Seraphina_0, SK_Seraphina_1, SK_Seraphina_2)
 
 namespace {
@@ -26,8 +23,7 @@ class HeroSeraphina : public BaseHero {
     PlaySfx("sfx_light");
     PostEvent(EventID::SeraphinaReduceCooldown, blessing->cooldownReduce);
     if (!grace) return;
-    for (const Ref<BaseUnit>& ally : GameController::Instance()->mode->Allies())
-      GiveBuffs(*ally, grace, grace->duration);
+    for (const Ref<BaseUnit>& ally : GameController::Instance()->mode->Allies()) GiveBuffs(*ally, grace);
   }
 
   void ReleaseNormalAttack() override {
