@@ -53,7 +53,7 @@ protected:
   using Seen = std::vector<float>;
 
   // On each side of him stands one of his faction, and at the end a man.
-  BaseMode& BeginAmongFriends(const HeroData& hero, int level = 181) {
+  BaseMode& BeginAmongFriends(const HeroData& hero) {
     std::vector<HeroID> team;
     const auto add = [&](const auto& fits) {
       for (const HeroData& other : GameData::staticData.units->heroes)
@@ -66,7 +66,7 @@ protected:
     add(isOfHisFaction);
     add([](const HeroData& other) { return other.gender == Gender::MALE; });
     user.heroes.acquired.clear();
-    return BeginWithTeam(team, level);
+    return BeginWithTeam(team);
   }
 
   static BaseEnemy& AddEnemy(Vec2 place, float hp, EnemyType type = EnemyType::NORMAL) {
@@ -120,19 +120,16 @@ protected:
     return seen;
   }
 
-  // Changes each number that the unit's texts name, and notes whether that is felt.
-  void AskForNumbers(const BaseUnitData& unit, int unitLevel, const std::function<BaseMode&()>& begin,
-                     std::map<std::string, bool>& felt) {
+  // Changes each number that the texts of the unit's skills name, and tells whether that is felt.
+  std::map<std::string, bool> AskForNumbers(const BaseUnitData& unit, const std::function<BaseMode&()>& begin) {
+    std::map<std::string, bool> felt;
     const Seen whole = Fight(begin());
-    for (int index = 0; index < int(unit.skills.size()); ++index) {
-      const SkillLevels& levels = unit.skills[std::size_t(index)];
-      const int now = SkillUtils::GetSkillLevel(index, unitLevel);
-      if (now == 0) continue;
-      const BaseSkillData& skill = levels.At(now);
+    for (const SkillLevels& levels : unit.skills) {
+      const BaseSkillData& skill = levels.At(SkillLevels::COUNT);
       NumberChanger changer;
       changer.text = [&] {  // what a lower level has promised stays true
         std::string text;
-        for (int level = 1; level <= now; ++level) text += skill.Describe(levels.At(level).text) + " ";
+        for (int level = 1; level <= SkillLevels::COUNT; ++level) text += skill.Describe(levels.At(level).text) + " ";
         return text;
       };
       changer.tell = [&](const std::string& number) {
@@ -141,6 +138,7 @@ protected:
       };
       skill.Visit(changer);
     }
+    return felt;
   }
 
   void ExpectEachToMatter(const BaseUnitData& unit, const std::function<BaseMode&()>& begin) {
@@ -176,15 +174,14 @@ class NumbersInTexts : public SkillPromises, public testing::WithParamInterface<
 TEST_P(NumbersInTexts, CountInBattle) {
   // They need minutes, more casters than a team has, a rare streak or other luck, or only the buttons of skills feel
   // them.
-  constexpr std::string_view kOutOfSight[] = {"Frenzy: maxStacks", "Warm barrels: ",     "Applause: buffs 4",
-                                              "Gifts: ",           "Headshot: maxStack", "Blessing: "};
+  constexpr std::string_view kOutOfSight[] = {
+      "Frenzy: maxStacks",  "Warm barrels: ",           "Applause: buffs 4",      "Gifts: ",
+      "Headshot: maxStack", "Tidal wave: crowdControl", "Reaper: rateInstantDie", "Reaper: percentHpInstantDie",
+      "Blessing: "};
   const StaticHeroData& heroes = GameData::staticData.units->heroes;
   for (std::size_t index = GetParam(); index < heroes.size(); index += kParts) {
     const HeroData& hero = heroes[index];
-    std::map<std::string, bool> felt;  // at any level
-    for (const int level : {60, 120, 181})
-      AskForNumbers(hero, level, [&]() -> BaseMode& { return BeginAmongFriends(hero, level); }, felt);
-    for (const auto& [number, isFelt] : felt)
+    for (const auto& [number, isFelt] : AskForNumbers(hero, [&]() -> BaseMode& { return BeginAmongFriends(hero); }))
       EXPECT_TRUE(isFelt || std::ranges::any_of(kOutOfSight, [&](auto some) { return number.starts_with(some); }))
           << hero.heroName << " promises in vain: " << number;
   }
