@@ -7,6 +7,7 @@
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_stage.h"
 #include "data/goods/offer_data.h"
+#include "data/profile/vip_data.h"
 #include "data/records/selective_package.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_hero_data.h"
@@ -183,7 +184,7 @@ TEST_F(Products, EachHasAPriceAndGivesSomethingThatIsSaved) {
     const int vipPoints = user.profile.vipPoints;
     EXPECT_TRUE(InAppPurchaseController::Pay(product, product));
     EXPECT_TRUE(Saved() != before) << product << " gives nothing";
-    EXPECT_GT(user.profile.vipPoints, vipPoints) << product;
+    EXPECT_EQ(user.profile.vipPoints - vipPoints, VipUtils::GetVipPointByPrice(entry.priceUSD)) << product;
   }
 }
 

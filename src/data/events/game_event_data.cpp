@@ -18,10 +18,7 @@ std::vector<RewardData> CheckInRewards(GameEvent event, int items, std::vector<R
 
 std::vector<RewardData> EventShopItemData::GetRewards() const {
   if (itemReceive <= 0) return {};
-  std::vector<RewardData> rewards{{GetEventData(eventType).item, itemReceive}};
-  const int vipPoints = priceUsd > 0 ? VipUtils::GetVipPointByPrice(priceUsd) : 0;
-  if (vipPoints > 0) rewards.push_back({ItemType::VIP_POINT, vipPoints});
-  return rewards;
+  return WithVipPoints({{GetEventData(eventType).item, itemReceive}}, priceUsd);
 }
 
 std::vector<RewardData> EventCheckInData::GetFreeRewards() const {

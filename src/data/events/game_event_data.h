@@ -48,9 +48,9 @@ struct EventAccumulateRewardData {
 
 struct EventCurrencyPack {
   std::string product;
-  int quantity = 0, vipPoints = 0;
+  int quantity = 0;
   float priceUsd = 0;
-  FIELDS(product, quantity, vipPoints, priceUsd)
+  FIELDS(product, quantity, priceUsd)
 };
 
 ENUM(EventSource, CAMPAIGN, WORLD_BOSS, GOLD_FARMING, BOSS_HUNTING, MISSIONS)

@@ -26,16 +26,13 @@ std::vector<RewardData> EventHeroEvolutionRequirementData::GetFreeRewards(HeroID
 std::vector<RewardData> EventHeroEvolutionRequirementData::GetPaidRewards(HeroID heroId) const {
   std::vector<RewardData> rewards = EvolutionPackage(heroId, paidFragments, paidRewards);
   if (paidGems > 0) rewards.push_back({ItemType::GEM, paidGems});
-  if (priceUsd > 0) rewards.push_back({ItemType::VIP_POINT, VipUtils::GetVipPointByPrice(priceUsd)});
-  return rewards;
+  return WithVipPoints(rewards, priceUsd);
 }
 
 int EventEvolutionScrollOffer::VipPoints() const { return priceUsd > 0 ? VipUtils::GetVipPointByPrice(priceUsd) : 0; }
 
 std::vector<RewardData> EventEvolutionScrollOffer::GetRewards() const {
-  std::vector<RewardData> rewards{{ItemType::SUMMON_SCROLL_LIMITED, quantityReceive}};
-  if (VipPoints() > 0) rewards.push_back({ItemType::VIP_POINT, VipPoints()});
-  return rewards;
+  return WithVipPoints({{ItemType::SUMMON_SCROLL_LIMITED, quantityReceive}}, priceUsd);
 }
 
 RewardData EventHeroEvolutionData::GetDailyAdRewards(HeroID heroId) const {

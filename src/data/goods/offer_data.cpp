@@ -11,11 +11,7 @@ bool OfferPackageData::IsAvailable() const {
   return dateUnlockInMiliseconds <= 0 || now >= DateTime::FromUnixMilliseconds(dateUnlockInMiliseconds);
 }
 
-std::vector<RewardData> OfferPackageData::GetRewards() const {
-  std::vector<RewardData> all = rewards;
-  if (vipPoints > 0) all.push_back({ItemType::VIP_POINT, vipPoints});
-  return all;
-}
+std::vector<RewardData> OfferPackageData::GetRewards() const { return WithVipPoints(rewards, priceUSD); }
 
 std::string OfferPackageData::GetName() const { return Localize(displayName); }
 std::string OfferPackageData::GetSaleLabel() const { return saleLabel.empty() ? "" : Localize(saleLabel); }
@@ -26,7 +22,7 @@ StaticOfferPackageData::StaticOfferPackageData() : StaticTable("tables/offers", 
 
 std::vector<RewardData> BundleCampaignData::GetRewards() const {
   std::vector<RewardData> all = rewards;
-  all.insert(all.begin(), {ItemType::VIP_POINT, vipPoints});
+  all.insert(all.begin(), {ItemType::VIP_POINT, VipUtils::GetVipPointByPrice(priceUSD)});
   return all;
 }
 
@@ -34,4 +30,5 @@ StaticBundleCampaignData::StaticBundleCampaignData() : StaticTable("tables/campa
   LeaveOut([](const BundleCampaignData& bundle) { return bundle.isLocked; });
 }
 
+std::vector<RewardData> EventPackageData::GetRewards() const { return WithVipPoints(rewards, priceUSD); }
 std::vector<RewardData> PackageSaleData::GetRewards() const { return WithVipPoints(rewards, priceUSD); }

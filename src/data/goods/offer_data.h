@@ -32,11 +32,10 @@ struct OfferPackageData {
   int indexDisplay = 0;     // higher ones come first
   int limitedBuy = 1;       // for each day, each week or ever
   float priceUSD = 0;       // shown until the store tells its price
-  int vipPoints = 0;
   std::vector<RewardData> rewards;
   FIELDS(isLocked, isFree, displayName, id, product, period, isOnlyWeekend, stageUnlock, hourExpiredAfterUnlock,
          dateUnlockInMiliseconds, dateExpiredInMiliseconds, tier, salePercent, saleLabel, valueMultiply, indexDisplay,
-         limitedBuy, priceUSD, vipPoints, rewards)
+         limitedBuy, priceUSD, rewards)
 };
 
 struct StaticOfferPackageData : StaticTable<OfferPackageData, &OfferPackageData::id> {
@@ -51,10 +50,9 @@ struct BundleCampaignData {
   bool isLocked = false;
   float timeOutByHours = 0;
   float priceUSD = 0;
-  int vipPoints = 0;
   float valueMultiply = 0;
   std::vector<RewardData> rewards;
-  FIELDS(mapIndex, product, isLocked, timeOutByHours, priceUSD, vipPoints, valueMultiply, rewards)
+  FIELDS(mapIndex, product, isLocked, timeOutByHours, priceUSD, valueMultiply, rewards)
 };
 
 struct StaticBundleCampaignData : StaticTable<BundleCampaignData, &BundleCampaignData::mapIndex> {
@@ -64,14 +62,15 @@ struct StaticBundleCampaignData : StaticTable<BundleCampaignData, &BundleCampaig
 };
 
 struct EventPackageData {
+  std::vector<RewardData> GetRewards() const;  // with the VIP points
+
   int id = 0;
   std::string displayName;                  // English
   std::string product;                      // one for all
   float percentBonus = 0, percentSale = 0;  // shown: what it gives more, or costs less
   float priceUSD = 0;
-  int vipPoints = 0;
   std::vector<RewardData> rewards;
-  FIELDS(id, displayName, product, percentBonus, percentSale, priceUSD, vipPoints, rewards)
+  FIELDS(id, displayName, product, percentBonus, percentSale, priceUSD, rewards)
 };
 
 struct StaticEventPackageData : StaticTable<EventPackageData, &EventPackageData::id> {

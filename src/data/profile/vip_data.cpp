@@ -39,6 +39,6 @@ int VipUtils::GetVipPointByPrice(float dollars) {
 }
 
 std::vector<RewardData> WithVipPoints(std::vector<RewardData> rewards, float dollars) {
-  rewards.push_back({ItemType::VIP_POINT, VipUtils::GetVipPointByPrice(dollars)});
+  if (dollars > 0) rewards.push_back({ItemType::VIP_POINT, VipUtils::GetVipPointByPrice(dollars)});
   return rewards;
 }

@@ -49,4 +49,5 @@ private:
   static const VipData& Benefits();  // empty for a level that the table lacks
 };
 
-std::vector<RewardData> WithVipPoints(std::vector<RewardData> rewards, float dollars);  // those of that price, last
+// With those of that price at the end; a gift brings none.
+std::vector<RewardData> WithVipPoints(std::vector<RewardData> rewards, float dollars);

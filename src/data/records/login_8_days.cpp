@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/ids/items.h"
+#include "data/profile/vip_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 
@@ -12,11 +13,9 @@ std::vector<RewardData> Login8DayData::GetRewards(bool isFree) const {
   if (isFree)
     return {freeReward,
             RewardData(RewardHeroFragmentDetail{.tierRandom = tier, .isHideHeroSpecial = true}, kFragments)};
-  return {paidReward,
-          {ItemType::KEY_DELUXE_CHEST, keys},
-          {ItemType::GOLD, gold},
-          {ItemType::TOKEN_LEVEL_UP, tokens},
-          {ItemType::VIP_POINT, vipPoints}};
+  return WithVipPoints(
+      {paidReward, {ItemType::KEY_DELUXE_CHEST, keys}, {ItemType::GOLD, gold}, {ItemType::TOKEN_LEVEL_UP, tokens}},
+      GameData::staticData.login8Days->priceUSD);
 }
 
 bool Login8DayData::IsClaimed(bool isFree) const {

@@ -10,8 +10,8 @@ struct Login8DayData {
 
   int dayIndex = 0;
   RewardData freeReward, paidReward;
-  int keys = 0, gold = 0, tokens = 0, vipPoints = 0;  // the rest of the pack
-  FIELDS(dayIndex, freeReward, paidReward, keys, gold, tokens, vipPoints)
+  int keys = 0, gold = 0, tokens = 0;  // the rest of the pack
+  FIELDS(dayIndex, freeReward, paidReward, keys, gold, tokens)
 };
 
 struct Login8DayCalendar {

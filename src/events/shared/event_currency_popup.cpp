@@ -5,6 +5,7 @@
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "data/items/item_data.h"
+#include "data/profile/vip_data.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_event_data.h"
 #include "data/user_data.h"
@@ -102,7 +103,7 @@ private:
     return {.item = item,
             .quantity = pack.quantity,
             .priceText = InAppPurchaseController::PriceText(pack.product),
-            .vipPoints = pack.vipPoints,
+            .vipPoints = VipUtils::GetVipPointByPrice(pack.priceUsd),
             .buy = [this, &pack] { InAppPurchaseController::BuyProductID(pack.product, *this); }};
   }
 };

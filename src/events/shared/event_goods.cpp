@@ -8,6 +8,7 @@
 #include "core/scenes.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/events/remote_config.h"
+#include "data/profile/vip_data.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_event_base.h"
 #include "data/records/user_event_data.h"
@@ -64,7 +65,7 @@ void GiveShopItem(const EventShopItemData& item, int index) {
 namespace {
 void GiveCurrencyPack(const BaseGameEventData& event, const EventCurrencyPack& pack) {
   User().events.Of(event.id).AccumulateMoneyPaid(pack.priceUsd);
-  GiveEventRewards({{event.item, pack.quantity}, {ItemType::VIP_POINT, pack.vipPoints}}, event.currency.trackingPack);
+  GiveEventRewards(WithVipPoints({{event.item, pack.quantity}}, pack.priceUsd), event.currency.trackingPack);
 }
 
 // A code names no event: it is for the first open one whose pass the player lacks.

@@ -10,6 +10,7 @@
 #include "core/widgets/countdown.h"
 #include "data/events/remote_config.h"
 #include "data/goods/offer_data.h"
+#include "data/profile/vip_data.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_purchase_data.h"
 #include "data/units/outfit_data.h"
@@ -46,7 +47,7 @@ public:
     const bool isBought = User().purchases.isPurchasedPackageMonthly;
     txName->text = Localize(package.displayName);
     BadgeOf(package).ShowOn(*badge);
-    txVipPoints->text = ToShortString(package.vipPoints);
+    txVipPoints->text = ToShortString(VipUtils::GetVipPointByPrice(package.priceUSD));
     btBuy->Sell(package.product);
     btBuy->object.SetShown(!isBought);
     ShowOldPrice(*txPriceNotSale, package.product, isBought ? 0 : package.percentSale);
@@ -139,9 +140,7 @@ void PayEventPackage(const Purchase& purchase) {
       purchase.Purpose<EventPackageOrder>().value_or(EventPackageOrder{.timeBegin = purchases.timeBeginPackageMonthly});
   const EventPackageData* ordered = EventPackages().Find(order.id);
   const EventPackageData& package = ordered ? *ordered : EventPackages()[0];
-  std::vector<RewardData> rewards = package.rewards;
-  if (package.vipPoints > 0) rewards.push_back({ItemType::VIP_POINT, package.vipPoints});
-  ItemUtils::Receive(rewards, "package_event", {.showPopup = true});
+  ItemUtils::Receive(package.GetRewards(), "package_event", {.showPopup = true});
   if (order.timeBegin == purchases.timeBeginPackageMonthly) purchases.PurchasePackageMonthly();
   PostEvent(EventID::BuyPackageMonthly);
 }
