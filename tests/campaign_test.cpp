@@ -5,6 +5,7 @@
 #include "core/master_info.h"
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
+#include "data/profile/vip_data.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/units/static_unit_data.h"
@@ -219,6 +220,9 @@ TEST_F(Campaign, IdleRewardsAreWhatTheStageEarns) {
   const std::vector<RewardData> day = stage.GetIdleRewards(24 * 60, stage.DrawIdleFinds(0, 24 * 60));
   ASSERT_EQ(day.size(), 3u) << "the first map has no finds";
   EXPECT_EQ(day[1].quantity, 720 * stage.goldPerMinute);
+  User().profile.vipPoints = GameData::staticData.vip->GetData(10)->point;
+  EXPECT_EQ(stage.GetIdleRewards(24 * 60, {})[1].quantity,
+            std::lround(double(day[1].quantity) * (1 + double(GameData::staticData.vip->GetData(10)->afkGoldBonus))));
 
   const CampaignStageData& late = *GameData::staticData.campaign->GetStageData(840);
   std::set<ItemType> found;

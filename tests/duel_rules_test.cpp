@@ -59,6 +59,7 @@ TEST_F(DuelRules, AHitIsItsBaseTimesEveryFactorThatItsKindKnows) {
       {"passives need no aim", 1000, {{&Stats::accuracyTB, 2}, {&Stats::critRateTB, 1}}, {}, passive},
       {"critical", 2500, {{&Stats::critRateTB, 1}, {&Stats::critDamageTB, .5f}}},
       {"resisted", 1000, {{&Stats::critRateTB, 1}}, {{&Stats::critResistanceTB, 1}}},
+      {"counters are never critical", 1000, {{&Stats::critRateTB, 1}}, {}, {.attackType = COUNTER_ATTACK}},
       {"softened", 1500, {}, {{&Stats::reduceCritDamageTakenTB, .25f}}, critical},
       {"blocked", 560, {}, {{&Stats::blockTB, 1}}},
       {"blocked and critical", 1400, {}, {{&Stats::blockTB, .01f}}, critical},

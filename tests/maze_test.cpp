@@ -130,6 +130,14 @@ TEST_F(Maze, ABeatenBomberExplodesAndFeedsTheGhouls) {
   EXPECT_EQ(maze.monsterKills, 1);
 }
 
+TEST_F(Maze, AFrozenBomberDoesNotExplode) {
+  Put(1, Bomber).isFreeze = true;
+  Put(10, Boss);
+  maze.CompleteBlock(1);
+  MazeRules::ProcessDeath(1);
+  EXPECT_EQ(Hp(10), 1);
+}
+
 TEST_F(Maze, WerewolvesLikeCompanyAndGladiatorsDoNot) {
   Put(1, Gladiator);
   EXPECT_FLOAT_EQ(AttackBonus(1), Value(Gladiator));
