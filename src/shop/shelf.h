@@ -4,9 +4,9 @@
 
 class Shelf : public Component {
 public:
-  int unlockStage = 0;  // of the campaign
-  FIELDS(unlockStage)
+  FIELDS()
 
-  virtual bool HasGoods() const { return true; }  // else its tab is hidden
+  virtual int OpensAt() const { return 0; }       // a stage, as CampaignUtils::STAGE_UNLOCK_GEMSTONES
+  virtual bool HasGoods() const { return true; }  // else its tab is hidden, too
   virtual bool HasNews() const { return false; }  // something is free: its tab wears a dot
 };

@@ -10,7 +10,7 @@
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"
 #include "core/widgets/text_value_change.h"
-#include "data/records/user_campaign_data.h"
+#include "data/campaign/campaign_utils.h"
 #include "data/records/user_item_data.h"
 #include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
@@ -38,7 +38,7 @@ public:
   }
   bool HasGoods() const { return goods->HasGoods(); }
   void Refresh() {
-    object.SetShown(User().campaign.currentStageId >= goods->unlockStage && goods->HasGoods());
+    object.SetShown(HasReached(goods->OpensAt()) && goods->HasGoods());
     notify->SetShown(goods->HasNews());
   }
 

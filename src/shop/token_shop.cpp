@@ -91,6 +91,15 @@ public:
   TokenShop shop = TokenShop::ARENA;
   FIELDS_OF(Shelf, shop, textTimeRefresh, icToken, txTokenHave, groupElements)
 
+  int OpensAt() const override {
+    switch (shop) {
+      case TokenShop::ARENA: return CampaignUtils::STAGE_UNLOCK_MODE_ARENA;
+      case TokenShop::DUNGEON: return CampaignUtils::STAGE_UNLOCK_MODE_DUNGEON;
+      case TokenShop::GUILD: return CampaignUtils::STAGE_UNLOCK_GUILD;
+      case TokenShop::MAZE: return CampaignUtils::STAGE_UNLOCK_MODE_MAZE;
+    }
+    return 0;
+  }
   bool HasGoods() const override { return shop != TokenShop::GUILD || GameConfig::Instance()->isEnableGuild; }
 
   void OnCreate() override {

@@ -144,10 +144,9 @@ std::vector<RewardData> CampaignStageData::GetIdleRewards(int minutes, const std
 }
 
 std::vector<RewardData> CampaignStageData::DrawIdleFinds(int from, int minutes) const {
-  constexpr int kLastStageWithoutGemstones = 300;
   std::vector<RewardData> found;
   IdleFinds finds(from, std::min(minutes, StaticValue::MAX_IDLE_TIME_BY_MINUTES), found);
-  if (id > kLastStageWithoutGemstones) finds.DrawGemstones();
+  if (id >= CampaignUtils::STAGE_UNLOCK_GEMSTONES) finds.DrawGemstones();
   for (const GearDropData& drop : gearDropData) finds.DrawGears(drop);
   if (const CampaignMapData* map = GameData::staticData.campaign->GetMapDataByStageId(id)) finds.DrawEmblems(*map);
   return found;

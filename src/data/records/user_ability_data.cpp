@@ -121,7 +121,7 @@ void UserAbilityData::ValidateData() {
     if (const TalentData* talent = GameData::staticData.talents->Find(TalentID(id)))
       Limit(level, 0, talent->GetMaxLevel());
   if (!MasterInfo::IsFetchedData()) return;
-  if (User().campaign.currentStageId > 310) {
+  if (HasReached(CampaignUtils::STAGE_UNLOCK_TALENT)) {
     ActiveTalentSystem();
     if (idleTalentPoints < StaticValue::MAX_TALENT_POINTS_IDLE && !isRecoveringTalentPoints) StartRecovering();
   }

@@ -127,7 +127,7 @@ void UserCampaignData::WinNormalStage() {
   }
   DebugCustom::LogFormat("[NORMAL] CurrentStage={0}, IsPassed={1}", currentStageId, isPassedCurrentStage);
   KeepHardModeBehind();
-  if (currentStageId > 310) User().abilities.ActiveTalentSystem();
+  if (HasReached(CampaignUtils::STAGE_UNLOCK_TALENT)) User().abilities.ActiveTalentSystem();
 }
 
 void UserCampaignData::NextMap() {

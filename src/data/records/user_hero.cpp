@@ -3,9 +3,9 @@
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
+#include "data/campaign/campaign_utils.h"
 #include "data/records/base_user_data.h"
 #include "data/records/user_artifact_data.h"
-#include "data/records/user_campaign_data.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_item_data.h"
 #include "data/units/artifact_data.h"
@@ -15,8 +15,7 @@
 #include "data/user_data.h"
 
 namespace {
-constexpr int kLastStageOfMap7 = 700;  // what lies beyond opens dismantling and signature items
-bool IsPastMap7() { return User().campaign.currentStageId > kLastStageOfMap7; }
+bool AreSignatureItemsOpen() { return HasReached(CampaignUtils::STAGE_UNLOCK_SIGNATURE_ITEMS); }
 }  // namespace
 
 const StaticHeroData& UserHero::Table() { return GameData::staticData.units->heroes; }
@@ -65,12 +64,13 @@ const UserArtifact* UserHero::GetEquippedArtifact() const {
   return nullptr;
 }
 
-bool UserHero::IsReadyDismantle() const { return IsPastMap7() && quality > int(Quality::LEGENDARY); }
+bool UserHero::IsReadyDismantle() const { return AreSignatureItemsOpen() && quality > int(Quality::LEGENDARY); }
 
 bool UserHero::IsReadyEnhanceSignatureItem() const {
   const HeroData* hero = GetHeroData();
   if (!hero || hero->tier != Tier::SR) return false;
-  if (!IsPastMap7() || quality <= int(Quality::LEGENDARY) || signatureLevel >= kMaxSignatureLevel) return false;
+  if (!AreSignatureItemsOpen() || quality <= int(Quality::LEGENDARY) || signatureLevel >= kMaxSignatureLevel)
+    return false;
   const SignatureItemLevelData* next = GameData::staticData.signatureItems->GetLevelData(signatureLevel);
   const ItemType material = SignatureItemUtils::GetMaterialTypeToEnhance(signatureLevel, hero->factionType);
   const UserItemData& items = User().items;

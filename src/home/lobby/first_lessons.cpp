@@ -7,6 +7,7 @@
 #include "core/ids/items.h"
 #include "core/ids/profile.h"
 #include "core/ids/turrets.h"
+#include "data/campaign/campaign_utils.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_item_data.h"
@@ -68,13 +69,13 @@ bool CheckTutorials(HomeNavigation target) {
       FillUp(ItemType::GOLD, 15000);  // the castle's next level, which has room for him
       return true;
     case 104: return DoRewardsWait() && TutorialController::Begin(CLAIM_REWARDS);
-    case 111:
+    case CampaignUtils::STAGE_UNLOCK_SHOP:
       if (!TutorialController::Begin(SUMMON_AND_EVOLVE_HERO)) return false;
       ResetUpgradeTab();
       FillUp(ItemType::KEY_DELUXE_CHEST, 1);
       return true;
-    case 201: return TutorialController::Begin(UNLOCK_CHALLENGES);
-    case 301:
+    case CampaignUtils::STAGE_UNLOCK_MODE_GOLD_HUNTING: return TutorialController::Begin(UNLOCK_CHALLENGES);
+    case CampaignUtils::STAGE_UNLOCK_GEMSTONES:
       if (!TutorialController::Begin(GEMSTONE)) return false;
       ResetUpgradeTab();
       FillUp(GemstoneID::SAPPHIRE_LEVEL_1, 1);

@@ -12,7 +12,6 @@
 #include "data/records/user_ability_data.h"
 #include "data/records/user_achievement_data.h"
 #include "data/records/user_artifact_data.h"
-#include "data/records/user_campaign_data.h"
 #include "data/records/user_challenge_data.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_item_data.h"
@@ -67,14 +66,13 @@ bool IsMissionReady() {
 
 // A mode counts from the stage that opens it.
 bool IsChallengeLeft() {
-  const int stage = User().campaign.currentStageId;
   const UserChallengeData& today = User().challenges;
-  if (stage < CampaignUtils::STAGE_UNLOCK_MODE_GOLD_HUNTING) return false;
+  if (!HasReached(CampaignUtils::STAGE_UNLOCK_MODE_GOLD_HUNTING)) return false;
   return today.countPlayedGoldFarming < VipUtils::GetDailyLimitGoldFarming() ||
          today.countPlayedBossHunting < VipUtils::GetDailyLimitBossHunting() ||
-         (stage >= CampaignUtils::STAGE_UNLOCK_MODE_WORLD_BOSS &&
+         (HasReached(CampaignUtils::STAGE_UNLOCK_MODE_WORLD_BOSS) &&
           today.countPlayedWorldBoss < VipUtils::GetDailyLimitWorldBoss()) ||
-         (stage >= CampaignUtils::STAGE_UNLOCK_MODE_ARENA &&
+         (HasReached(CampaignUtils::STAGE_UNLOCK_MODE_ARENA) &&
           today.countPlayedArena < StaticValue::DAILY_FREE_ARENA_BATTLE);
 }
 

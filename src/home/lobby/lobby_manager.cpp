@@ -183,7 +183,7 @@ bool LobbyManager::TellOfUnlockedMode() {
       {CampaignUtils::STAGE_UNLOCK_MODE_DUNGEON, UserData::KEY_UNLOCK_MODE_DUNGEON, UIKey::UNLOCK_DUNGEON},
       {CampaignUtils::STAGE_UNLOCK_CAMPAIGN_HARD, UserData::KEY_UNLOCK_CAMPAIGN_HARD, UIKey::UNLOCK_CAMPAIGN_HARD}};
   for (const auto& [stage, flag, banner] : kModes) {
-    if (User().campaign.currentStageId < stage || PlayerStore().Int(flag) != 0) continue;
+    if (!HasReached(stage) || PlayerStore().Int(flag) != 0) continue;
     PlayerStore().Set(flag, 1);
     OpenUI(banner);
     return true;

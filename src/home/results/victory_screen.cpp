@@ -4,6 +4,7 @@
 #include "battle_realtime/controller/game_controller.h"
 #include "core/audio_manager.h"
 #include "core/camera_controller.h"
+#include "core/feature.h"
 #include "core/game_config.h"
 #include "core/home_arrival.h"
 #include "core/ids/items.h"
@@ -71,7 +72,8 @@ const DynamicValue& Battle() { return DynamicValue::Instance(); }
 // In the first stages the way leads over the home screen, where new things wait.
 bool CanGoOn() {
   constexpr int kFirstStage = 104;
-  const std::set<int> newsAtHome{111, 201, 301, 311};
+  const std::set<int> newsAtHome{CampaignUtils::STAGE_UNLOCK_SHOP, CampaignUtils::STAGE_UNLOCK_MODE_GOLD_HUNTING,
+                                 CampaignUtils::STAGE_UNLOCK_GEMSTONES, CampaignUtils::STAGE_UNLOCK_TALENT};
   const int played = Battle().lastPlayedCampaignStage, current = User().campaign.currentStageId;
   if (Battle().isPlayingCompletedStage) return false;
   if (Battle().isPlayingCampaignHard) return played < current;
@@ -79,9 +81,8 @@ bool CanGoOn() {
 }
 
 bool HasMoreGames() {
-  constexpr int kFirstStage = 201, kLastStage = 700;
-  const int stage = User().campaign.currentStageId;
-  return !GameConfig::Instance()->moreGameUrl.empty() && stage >= kFirstStage && stage <= kLastStage &&
+  constexpr int kLastStage = 700;
+  return Feature::RulesOf(UIKey::MORE_GAMES).isActive() && User().campaign.currentStageId <= kLastStage &&
          !ThisRun<ShownInRun>().recommendedScreens.contains(UIKey::MORE_GAMES);
 }
 

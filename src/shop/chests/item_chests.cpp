@@ -4,7 +4,6 @@
 #include "core/ids/items.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/records/item_utils.h"
-#include "data/records/user_campaign_data.h"
 #include "data/user_data.h"
 #include "shop/chests/chest_button.h"
 #include "shop/shelf.h"
@@ -14,6 +13,7 @@ class ViewShopGemstones : public Shelf {
 public:
   FIELDS_OF(Shelf, btOpenRoyaleX1, btOpenRoyaleX5, btBuyRoyaleX1, btBuyRoyaleX5, rare, royale)
 
+  int OpensAt() const override { return CampaignUtils::STAGE_UNLOCK_GEMSTONES; }
   bool HasNews() const override { return Keys() > 0; }
 
   void OnCreate() override {
@@ -29,10 +29,10 @@ private:
   static int Keys() { return ItemUtils::GetQuantityHave(ItemType::KEY_ROYALE_GEMSTONE_CHEST); }
 
   void Refresh() {
-    const bool isLocked = User().campaign.currentStageId < unlockStage;
+    const bool isLocked = !HasReached(OpensAt());
     for (const Ref<Object>& chest : {rare, royale}) {
       chest->Part("buttons").SetShown(!isLocked);
-      chest->Part("txUnlock").Get<Text>().text = isLocked ? CampaignUtils::GetMessageUnlockStage(unlockStage) : "";
+      chest->Part("txUnlock").Get<Text>().text = isLocked ? CampaignUtils::GetMessageUnlockStage(OpensAt()) : "";
     }
     btBuyRoyaleX1->object.Part("txKey").Get<Text>().text = Format("{0}/1", Keys());
     btBuyRoyaleX5->object.Part("txKey").Get<Text>().text = Format("{0}/5", Keys());

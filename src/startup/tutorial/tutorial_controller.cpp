@@ -5,6 +5,7 @@
 #include "core/ids/heroes.h"
 #include "core/ids/profile.h"
 #include "core/ui/popup_notice.h"
+#include "data/campaign/campaign_utils.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_castle_data.h"
 #include "data/records/user_hero_data.h"
@@ -35,9 +36,9 @@ void ValidateData() {
   Skip(stage >= 104 || (stage == 103 && !hasJustMetPavel), {GET_SECOND_HERO});
   Skip(stage >= 105 || user.profile.isClaimedLoginRewardToday, {CLAIM_REWARDS});
   Skip(stage >= 111, {LEVEL_UP_HERO_AND_TURRET});
-  Skip(stage >= 112 || user.profile.isOpenedTutorialChest, {SUMMON_AND_EVOLVE_HERO});
-  Skip(stage >= 302, {GEMSTONE});
-  Skip(stage >= 312, {TALENT});
+  Skip(stage > CampaignUtils::STAGE_UNLOCK_SHOP || user.profile.isOpenedTutorialChest, {SUMMON_AND_EVOLVE_HERO});
+  Skip(stage > CampaignUtils::STAGE_UNLOCK_GEMSTONES, {GEMSTONE});
+  Skip(stage > CampaignUtils::STAGE_UNLOCK_TALENT, {TALENT});
 }
 }  // namespace
 
