@@ -7,7 +7,8 @@
 // when the text is no JSON.
 std::optional<std::string> JsonAt(const std::string& text, const std::string& pointer);
 
-// An object, with all that another one says in the place of what it said itself; also inside the objects that both hold.
+// An object, with all that another one says in the place of what it said itself; also inside the objects that both
+// hold.
 std::string MergeJson(const std::string& text, const std::string& changes);
 // What `before` says otherwise than `after`; lists count as one value. "{}" when they are the same.
 //   MergeJson(after, WhatWasOtherwise(before, after)) is `before` again.
