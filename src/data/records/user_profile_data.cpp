@@ -141,8 +141,13 @@ void UserProfileData::WatchAdWinCampaign() {
   isDataChanged = true;
 }
 
+bool UserProfileData::IsBestAdDue() const {
+  constexpr int kPatience = 5;
+  return !isWatchedAdsCampaign || countSkipAdsCampaign > kPatience;
+}
+
 void UserProfileData::SkipAdCampaign() {
-  if (isWatchedAdsCampaign && countSkipAdsCampaign <= 5) {
+  if (!IsBestAdDue()) {
     ++countSkipAdsCampaign;
     isDataChanged = true;
   }

@@ -54,6 +54,7 @@ public:
   void ExchangeGold(int index);  // 0 is paid with an ad
   void WatchAdWinCampaign();
   void SkipAdCampaign();
+  bool IsBestAdDue() const;  // until the first is watched, and once many have been skipped
   void TrackWatchAds();  // after every rewarded ad
   bool IsAvailableShowRate() const;
   void ShowPopupRate();

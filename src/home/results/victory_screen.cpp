@@ -108,9 +108,7 @@ bool HasVideo() {
 }
 
 int TimesForVideo() {
-  constexpr int kPatience = 5;  // offers that may be left before the best one comes back
-  const UserProfileData& profile = User().profile;
-  if (!profile.isWatchedAdsCampaign || profile.countSkipAdsCampaign > kPatience) return 5;
+  if (User().profile.IsBestAdDue()) return 5;
   return looks.Roll(.3f) ? 3 : 2;
 }
 
