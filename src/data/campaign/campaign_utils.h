@@ -23,7 +23,7 @@ struct CampaignUtils : UnlockStages {
   static bool IsLastStageInMap(int stageId);
   static bool IsLastMap(int stageId);
 
-  // How far the player is: data/records/campaign_progress.cpp
+  // How far the player is: data/records/reached_stages.cpp
   static const struct CampaignStageData* CurrentStageData();  // in normal mode; none only for a broken save
   static bool IsCompletedMap(int mapIndex, bool isModeHard);
   static bool IsCompletedAllMaps(bool isModeHard);
