@@ -40,31 +40,41 @@ public:
   // and all stays as it was.
   bool ReplaceWithNewData(const std::string& wholeSave);
   static bool IsSave(const std::string& text);
-  std::string GetJsonUserData() const;   // as the server keeps it
-  static std::string SaveOfNewPlayer();  // who has a name already
+  std::string GetJsonUserData() const;     // as the server keeps it
+  static std::string SaveOfNewPlayer();    // who has a name already
+  void TakeBack(const std::string& part);  // of a whole save; what it doesn't say stays
 
   std::vector<struct StatsModifier> GetOtherModifiers()
       const;  // what talents and the collected outfits give to every hero
 
-  class UserProfileData& profile;
-  class UserCampaignData& campaign;
-  class UserItemData& items;
-  class UserHeroData& heroes;
-  class UserTurretData& turrets;
-  class UserCastleData& castle;
-  class UserMissionData& missions;
-  class UserAchievementData& achievements;
-  class UserPurchaseData& purchases;
-  class UserChallengeData& challenges;
-  class UserAbilityData& abilities;
-  class UserSettingData& settings;
-  class UserEventData& events;
-  class UserGearData& gears;
-  class UserGuildData& guild;
-  class UserArtifactData& artifacts;
-  class UserModeMazeData& maze;
-  bool& isDataReplaced;  // and not loaded yet
-  bool& isNewUser;       // there was no profile at the last Load
+private:
+  struct Record;  // one of those below
+  std::vector<std::unique_ptr<Record>> records;
+  template <class Data>
+  Data& Keep(const char* name, const char* key);
+
+public:
+  // Each record, with its name in the whole save and the key of its own text. In this order they are checked and begin
+  // a new day.
+  class UserProfileData& profile = Keep<UserProfileData>("profile", "data_user_profile");
+  class UserCampaignData& campaign = Keep<UserCampaignData>("campaign", "data_user_campaign");
+  class UserItemData& items = Keep<UserItemData>("items", "data_user_items");
+  class UserHeroData& heroes = Keep<UserHeroData>("heroes", "data_user_heroes");
+  class UserTurretData& turrets = Keep<UserTurretData>("turrets", "data_user_turrets");
+  class UserCastleData& castle = Keep<UserCastleData>("castle", "data_user_castle");
+  class UserMissionData& missions = Keep<UserMissionData>("missions", "data_user_missions");
+  class UserAchievementData& achievements = Keep<UserAchievementData>("achievements", "data_user_achievements");
+  class UserPurchaseData& purchases = Keep<UserPurchaseData>("purchases", "data_user_purchases");
+  class UserChallengeData& challenges = Keep<UserChallengeData>("challenges", "data_user_challenges");
+  class UserAbilityData& abilities = Keep<UserAbilityData>("abilites", "data_user_abilities");
+  class UserSettingData& settings = Keep<UserSettingData>("settings", "data_user_settings");
+  class UserEventData& events = Keep<UserEventData>("events", "data_user_events");
+  class UserGearData& gears = Keep<UserGearData>("gears", "data_user_gears");
+  class UserGuildData& guild = Keep<UserGuildData>("guild", "data_user_guild");
+  class UserArtifactData& artifacts = Keep<UserArtifactData>("artifacts", "data_user_artifacts");
+  class UserModeMazeData& maze = Keep<UserModeMazeData>("maze", "data_user_mode_maze");
+  bool isDataReplaced = false;  // and not loaded yet
+  bool isNewUser = false;       // there was no profile at the last Load
 
   struct ServerCopyState {
     bool isOnItsWay = false;
@@ -73,11 +83,6 @@ public:
   } serverCopy;                         // of this save, in this run
 
 private:
-  struct Records;
-  explicit UserData(std::unique_ptr<Records> all);
-
-  template <class Step>
-  void EachRecord(Step step);
   void EachRecord(void (BaseUserData::*step)());
   void WriteRecords(bool isForced);
   void ValidateData();
@@ -85,7 +90,6 @@ private:
   void CheckUnlockMode();
   void TrackUserProperties() const;
 
-  const std::unique_ptr<Records> records;
   bool isLoaded = false;
   bool hasWrittenChange = false;                 // since the last TakeChange
   TimeSpan lastTimeSaveData, lastTimeSavePrefs;  // since the program's start

@@ -32,58 +32,58 @@
 #include "engine/base/json_values.h"
 #include "engine/objects/type_name.h"
 
-struct UserData::Records {
-  UserProfileData profile;
-  UserCampaignData campaign;
-  UserItemData items;
-  UserHeroData heroes;
-  UserTurretData turrets;
-  UserCastleData castle;
-  UserMissionData missions;
-  UserAchievementData achievements;
-  UserPurchaseData purchases;
-  UserChallengeData challenges;
-  UserAbilityData abilities;
-  UserSettingData settings;
-  UserEventData events;
-  UserGearData gears;
-  UserGuildData guild;
-  UserArtifactData artifacts;
-  UserModeMazeData maze;
-  bool isDataReplaced = false, isNewUser = false;
-  FIELDS(profile, campaign, items, heroes, turrets, castle, missions, achievements, purchases, challenges,
-         AS(abilities, "abilites"), settings, events, gears, guild, artifacts, maze, isDataReplaced, isNewUser)
+// What all records are asked for, whatever their class.
+struct UserData::Record {
+  Record(const char* name, const char* key) : name(name), key(key) {}
+  virtual ~Record() = default;
+  virtual BaseUserData& Data() = 0;
+  virtual std::string Text() const = 0;
+  virtual void Clear() = 0;
+  virtual std::unique_ptr<Record> Another() const = 0;  // an empty one
+  // What can't be read stays as it is. Returns what that was.
+  virtual std::vector<std::string> Read(const std::string& text) = 0;
+
+  void Load();
+  bool IsWritten() const;
+
+  const char *const name, *const key;
 };
+
+template <class Class>
+Class& UserData::Keep(const char* name, const char* key) {
+  struct Kept : Record {
+    using Record::Record;
+    BaseUserData& Data() override { return data; }
+    std::string Text() const override { return ToText(data); }
+    void Clear() override { data = Class(); }
+    std::vector<std::string> Read(const std::string& text) override {
+      std::vector<std::string> problems;
+      try {
+        ReadText(text, key, Reading::SAVE, &problems, fieldTypeOf<Class>.read, &data);
+      } catch (const std::exception& error) {  // nothing can be read
+        problems.push_back(error.what());
+      }
+      return problems;
+    }
+    std::unique_ptr<Record> Another() const override { return std::make_unique<Kept>(name, key); }
+
+    Class data;
+  };
+  auto kept = std::make_unique<Kept>(name, key);
+  Class& data = kept->data;
+  records.push_back(std::move(kept));
+  return data;
+}
 
 UserData GameData::userData;
 
-UserData::UserData() : UserData(std::make_unique<Records>()) {}
+UserData::UserData() = default;
 UserData::~UserData() = default;
-UserData::UserData(std::unique_ptr<Records> all)
-    : profile(all->profile),
-      campaign(all->campaign),
-      items(all->items),
-      heroes(all->heroes),
-      turrets(all->turrets),
-      castle(all->castle),
-      missions(all->missions),
-      achievements(all->achievements),
-      purchases(all->purchases),
-      challenges(all->challenges),
-      abilities(all->abilities),
-      settings(all->settings),
-      events(all->events),
-      gears(all->gears),
-      guild(all->guild),
-      artifacts(all->artifacts),
-      maze(all->maze),
-      isDataReplaced(all->isDataReplaced),
-      isNewUser(all->isNewUser),
-      records(std::move(all)) {}
 
 // Whoever knows a record goes on with it.
 void UserData::Forget() {
-  *records = Records();
+  for (const auto& record : records) record->Clear();
+  isDataReplaced = isNewUser = false;
   serverCopy = {};
   isLoaded = false;
   lastTimeSaveData = lastTimeSavePrefs = {};
@@ -102,68 +102,40 @@ void KeepUnread(const std::string& key, const std::string& text) {
 
 constexpr char kRecords[] = "data_user_";  // their keys begin so
 constexpr char kProfile[] = "data_user_profile";
+}  // namespace
 
-// What can't be read stays as it is. Returns what that was.
-template <class Record>
-std::vector<std::string> Read(Record& record, const std::string& text, const std::string& key) {
-  std::vector<std::string> problems;
-  try {
-    ReadText(text, key, Reading::SAVE, &problems, fieldTypeOf<Record>.read, &record);
-  } catch (const std::exception& error) {  // nothing can be read
-    problems.push_back(error.what());
-  }
-  return problems;
-}
-
-template <class Record>
-void ReadRecord(Record& record, const std::string& key) {
+void UserData::Record::Load() {
   const std::string stored = PlayerStore().Text(key);
-  const std::vector<std::string> problems = Read(record = Record(), stored, key);
-  if (!problems.empty() && !Read(record = Record(), PlayerStore().CopyOf(key), key).empty()) {
-    record = Record();
-    Guarded(key.c_str(), [&] { record.InitData(); });
-    for (const std::string& text : {PlayerStore().BackupOf(key), stored}) Read(record, text, key);
+  const auto readAnew = [this](const std::string& text) {
+    Clear();
+    return Read(text);
+  };
+  const std::vector<std::string> problems = readAnew(stored);
+  if (!problems.empty() && !readAnew(PlayerStore().CopyOf(key)).empty()) {
+    Clear();
+    Guarded(key, [&] { Data().InitData(); });
+    for (const std::string& text : {PlayerStore().BackupOf(key), stored}) Read(text);
   }
-  record.isDataChanged = !problems.empty();
+  Data().isDataChanged = !problems.empty();
   if (PlayerStore().Has(key) && !problems.empty()) {
     KeepUnread(key, stored);
     LogError(Format("[UserData] {0} can't be read whole, problem 1 of {1}: {2}", key, problems.size(), problems[0]));
   }
-  const std::string name = std::is_same_v<Record, UserModeMazeData> ? "ModeMaze" : TypeName(typeid(Record));
-  DebugCustom::Log(name + "=" + ToText(record));
+  const BaseUserData& data = Data();
+  const std::type_info& type = typeid(data);
+  DebugCustom::Log((type == typeid(UserModeMazeData) ? "ModeMaze" : TypeName(type)) + "=" + Text());
 }
 
-template <class Record>
-bool IsWritten(const Record& record, const std::string& key) {
-  const std::string text = ToText(record), stored = PlayerStore().Text(key);
-  Record asStored;
-  return stored.empty() || stored == text || (Read(asStored, stored, key), ToText(asStored) == text);
+bool UserData::Record::IsWritten() const {
+  const std::string text = Text(), stored = PlayerStore().Text(key);
+  if (stored.empty() || stored == text) return true;
+  const std::unique_ptr<Record> asStored = Another();
+  asStored->Read(stored);
+  return asStored->Text() == text;
 }
-}  // namespace
 
-// In the order in which they are checked and begin a new day. The names are those of the store and of the whole save.
-template <class Step>
-void UserData::EachRecord(Step step) {
-  step(kProfile, "/profile", profile);
-  step("data_user_campaign", "/campaign", campaign);
-  step("data_user_items", "/items", items);
-  step("data_user_heroes", "/heroes", heroes);
-  step("data_user_turrets", "/turrets", turrets);
-  step("data_user_castle", "/castle", castle);
-  step("data_user_missions", "/missions", missions);
-  step("data_user_achievements", "/achievements", achievements);
-  step("data_user_purchases", "/purchases", purchases);
-  step("data_user_challenges", "/challenges", challenges);
-  step("data_user_abilities", "/abilites", abilities);
-  step("data_user_events", "/events", events);
-  step("data_user_settings", "/settings", settings);
-  step("data_user_gears", "/gears", gears);
-  step("data_user_guild", "/guild", guild);
-  step("data_user_artifacts", "/artifacts", artifacts);
-  step("data_user_mode_maze", "/maze", maze);
-}
 void UserData::EachRecord(void (BaseUserData::*step)()) {
-  EachRecord([&](const char* key, const char*, BaseUserData& record) { Guarded(key, [&] { (record.*step)(); }); });
+  for (const auto& record : records) Guarded(record->key, [&] { (record->Data().*step)(); });
 }
 
 // ---- loading and saving
@@ -175,7 +147,7 @@ void UserData::Load() {
     BeginRunForNewPlayer();
   }
   isNewUser = !PlayerStore().Has(kProfile);
-  EachRecord([](const char* key, const char*, auto& record) { ReadRecord(record, key); });
+  for (const auto& record : records) record->Load();
   // With a damaged profile the day is lost. For a new player a month begins, and passes bought for this one would end.
   if (!isNewUser && profile.isDataChanged && profile.lastDayLogin == StaticValue::defaultDate)
     profile.lastDayLogin = MasterInfo::GetCurrentDateTime().AddDays(-1);
@@ -214,27 +186,43 @@ std::string FirstDifference(const std::string& text, const std::string& other) {
 void UserData::WriteRecords(bool isForced) {
   if (!isLoaded || isDisableSaveDataLocal) return;
   const SaveTogether together(PlayerStore());
-  EachRecord([&](const char* key, const char*, auto& record) {
-    if (!isForced && !record.isDataChanged) return;
-    const std::string text = ToText(record);
-    hasWrittenChange |= record.isDataChanged;
-    if (!std::exchange(record.isDataChanged, false) && !IsWritten(record, key)) {
+  for (const auto& record : records) {
+    bool& isChanged = record->Data().isDataChanged;
+    if (!isForced && !isChanged) continue;
+    const std::string key = record->key, text = record->Text();
+    hasWrittenChange |= isChanged;
+    if (!std::exchange(isChanged, false) && !record->IsWritten()) {
       const std::string stored = PlayerStore().Text(key);
       DebugCustom::Log(
           Format("{0} has changed unmarked, from {1} to {2}: whoever changes a record sets its isDataChanged", key,
                  FirstDifference(stored, text), FirstDifference(text, stored)));
     }
     PlayerStore().Set(key, text);
-  });
+  }
 }
 
 bool UserData::TakeChange() {
   bool isChanged = std::exchange(hasWrittenChange, false);
-  EachRecord([&](const char*, const char*, const BaseUserData& record) { isChanged |= record.isDataChanged; });
+  for (const auto& record : records) isChanged |= record->Data().isDataChanged;
   return isChanged;
 }
 
-std::string UserData::GetJsonUserData() const { return ToText(*records); }
+std::string UserData::GetJsonUserData() const {
+  std::string save = "{";
+  for (const auto& record : records) save += Format("\"{0}\":", record->name) + record->Text() + ",";
+  return save + "\"isDataReplaced\":" + ToText(isDataReplaced) + ",\"isNewUser\":" + ToText(isNewUser) + "}";
+}
+
+void UserData::TakeBack(const std::string& part) {
+  for (const auto& record : records) {
+    const std::optional<std::string> changes = JsonAt(part, std::string("/") + record->name);
+    if (!changes) continue;
+    const std::string text = MergeJson(record->Text(), *changes);
+    record->Clear();
+    record->Read(text);
+    record->Data().isDataChanged = true;
+  }
+}
 
 std::string UserData::SaveOfNewPlayer() {
   UserProfileData profile;
@@ -269,9 +257,9 @@ bool UserData::ReplaceWithNewData(const std::string& wholeSave) {
   const SaveTogether together(PlayerStore());
   PlayerStore().DeleteAll(kRecords);
   TellOnlyOfNewModes(JsonAt(wholeSave, "/campaign").value_or("{}"));
-  EachRecord([&](const char* key, const char* member, BaseUserData&) {
-    if (const auto part = JsonAt(wholeSave, member); part && *part != "null") PlayerStore().Set(key, *part);
-  });
+  for (const auto& record : records)
+    if (const auto part = JsonAt(wholeSave, std::string("/") + record->name); part && *part != "null")
+      PlayerStore().Set(record->key, *part);
   ++countReplaced;
   DebugCustom::Log("[Replace] NewUserData=" + wholeSave);
   isDataReplaced = isDisableSaveDataLocal = true;
@@ -286,13 +274,14 @@ StatsModifiers UserData::GetOtherModifiers() const {
 // ---- after loading
 void UserData::ValidateData() {
   ClearNegativeStocks(*this);
-  EachRecord([](const char* key, const char*, auto& record) {
-    const std::string asRead = ToText(record);
-    Guarded(key, [&] { record.ValidateData(); });
-    if (ToText(record) == asRead) return;
-    record.isDataChanged = true;
-    if (std::exchange(record.hasDroppedData, false)) KeepUnread(key, asRead);
-  });
+  for (const auto& record : records) {
+    BaseUserData& data = record->Data();
+    const std::string asRead = record->Text();
+    Guarded(record->key, [&] { data.ValidateData(); });
+    if (record->Text() == asRead) continue;
+    data.isDataChanged = true;
+    if (std::exchange(data.hasDroppedData, false)) KeepUnread(record->key, asRead);
+  }
   CheckUnlockMode();
 }
 
