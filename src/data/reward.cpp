@@ -3,36 +3,34 @@
 #include "core/ids/artifacts.h"
 #include "core/ids/gemstones.h"
 #include "core/ids/items.h"
+#include "data/reward_details.h"
 
 namespace {
-// Random fragments stay apart: each reward draws a hero of its own.
-template <class Detail>
-bool IsSame(const std::optional<Detail>& a, const std::optional<Detail>& b) {
-  return a && b && int(a->id) != 0 && a->id == b->id;
+// What tells apart things of one type. None: nothing is the same.
+using Mark = std::optional<std::pair<int, int>>;
+
+template <class Id>
+Mark ById(Id id, int kind = 0) {  // each random one draws a thing of its own
+  return int(id) != 0 ? Mark({int(id), kind}) : Mark();
 }
+Mark MarkOf(const RewardHeroDetail& hero) { return ById(hero.id, int(hero.quality)); }
+Mark MarkOf(const RewardTurretDetail& turret) { return ById(turret.id, int(turret.quality)); }
+Mark MarkOf(const RewardHeroFragmentDetail& hero) { return ById(hero.id); }
+Mark MarkOf(const RewardTurretFragmentDetail& turret) { return ById(turret.id); }
+Mark MarkOf(const RewardGemstoneDetail& gemstone) {  // random ones of one level are drawn one by one all the same
+  return {{int(gemstone.id), gemstone.id == GemstoneID::NONE ? gemstone.level : 0}};
+}
+Mark MarkOf(const RewardGearDetail& gear) { return ById(gear.id); }
+Mark MarkOf(const RewardGearChestDetail& chest) { return ById(chest.id); }
+Mark MarkOf(const RewardOutfitDetail& outfit) { return {{int(outfit.heroId), outfit.outfitId}}; }
+Mark MarkOf(const RewardFrameDetail& frame) { return {{int(frame.id), 0}}; }
+Mark MarkOf(const RewardArtifactDetail& artifact) { return ById(artifact.id, artifact.IsFragment()); }
+Mark MarkOf(NoDetail) { return {{0, 0}}; }
+Mark MarkOf(MissingDetail) { return {}; }
 
 bool IsSameItem(const RewardData& a, const RewardData& b) {
-  if (a.type != b.type) return false;
-  switch (a.type) {
-    case ItemType::HERO: return IsSame(a.heroDetail, b.heroDetail) && a.heroDetail->quality == b.heroDetail->quality;
-    case ItemType::TURRET:
-      return IsSame(a.turretDetail, b.turretDetail) && a.turretDetail->quality == b.turretDetail->quality;
-    case ItemType::HERO_FRAGMENTS: return IsSame(a.heroFragmentDetail, b.heroFragmentDetail);
-    case ItemType::TURRET_FRAGMENTS: return IsSame(a.turretFragmentDetail, b.turretFragmentDetail);
-    case ItemType::GEMSTONE:  // random ones of one level are drawn one by one all the same
-      return a.gemstoneDetail && b.gemstoneDetail && a.gemstoneDetail->id == b.gemstoneDetail->id &&
-             (a.gemstoneDetail->id != GemstoneID::NONE || a.gemstoneDetail->level == b.gemstoneDetail->level);
-    case ItemType::GEARS: return IsSame(a.gearDetail, b.gearDetail);
-    case ItemType::GEARS_CHEST: return IsSame(a.gearChestDetail, b.gearChestDetail);
-    case ItemType::OUTFIT:
-      return a.outfitDetail && b.outfitDetail && a.outfitDetail->heroId == b.outfitDetail->heroId &&
-             a.outfitDetail->outfitId == b.outfitDetail->outfitId;
-    case ItemType::AVATAR_FRAME: return a.frameDetail && b.frameDetail && a.frameDetail->id == b.frameDetail->id;
-    case ItemType::ARTIFACT:
-      return IsSame(a.artifactDetail, b.artifactDetail) &&
-             (a.artifactDetail->IsUniversal() || a.artifactDetail->isFragment == b.artifactDetail->isFragment);
-    default: return true;
-  }
+  const auto mark = [](const auto& detail) { return MarkOf(detail); };
+  return a.type == b.type && WithDetail(a, mark) && WithDetail(a, mark) == WithDetail(b, mark);
 }
 }  // namespace
 

@@ -10,6 +10,7 @@
 #include "data/records/user_item_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_turret_data.h"
+#include "data/reward_details.h"
 #include "data/user_data.h"
 
 namespace {
@@ -42,47 +43,34 @@ const ItemOwner* OwnerOf(const ItemData* item) {
 
 // ---- things that come with a detail
 bool HasDetail(const RewardData& item) {
-  switch (item.type) {
-    case ItemType::HERO: return item.heroDetail.has_value();
-    case ItemType::HERO_FRAGMENTS: return item.heroFragmentDetail.has_value();
-    case ItemType::TURRET: return item.turretDetail.has_value();
-    case ItemType::TURRET_FRAGMENTS: return item.turretFragmentDetail.has_value();
-    case ItemType::GEMSTONE: return item.gemstoneDetail.has_value();
-    case ItemType::GEARS: return item.gearDetail.has_value();
-    case ItemType::GEARS_CHEST: return false;  // it would have become gears
-    case ItemType::OUTFIT: return item.outfitDetail.has_value();
-    case ItemType::AVATAR_FRAME: return item.frameDetail.has_value();
-    case ItemType::ARTIFACT: return item.artifactDetail.has_value();
-    default: return true;
-  }
+  return WithDetail(item, []<class Detail>(const Detail&) { return !std::is_same_v<Detail, MissingDetail>; });
 }
 
-void ReceiveArtifact(const RewardArtifactDetail& artifact, int quantity) {
-  UserArtifactData& artifacts = User().artifacts;
-  if (artifact.IsFragment())
-    artifacts.ReceiveFragment(artifact.id, quantity);
-  else
-    artifacts.ReceiveNewArtifact(artifact.id, quantity);
-}
-
-void ReceiveConcrete(const RewardData& item, const std::string& trackingPosition) {
+struct GiveToPlayer {
+  int quantity;
+  const std::string& trackingPosition;
   UserData& user = User();
-  const int quantity = item.quantity;
-  switch (item.type) {
-    case ItemType::HERO:
-      return user.heroes.ReceiveHero(item.heroDetail->id, item.heroDetail->quality, item.heroDetail->level);
-    case ItemType::HERO_FRAGMENTS: return user.heroes.ReceiveFragments(item.heroFragmentDetail->id, quantity);
-    case ItemType::TURRET:
-      return user.turrets.ReceiveTurret(item.turretDetail->id, item.turretDetail->quality, item.turretDetail->level);
-    case ItemType::TURRET_FRAGMENTS: return user.turrets.ReceiveFragments(item.turretFragmentDetail->id, quantity);
-    case ItemType::GEMSTONE: return user.items.ReceiveGemstone(item.gemstoneDetail->id, quantity);
-    case ItemType::GEARS: return user.gears.ReceiveGear(item.gearDetail->id, quantity);
-    case ItemType::OUTFIT: return user.heroes.UnlockHeroOutfit(item.outfitDetail->heroId, item.outfitDetail->outfitId);
-    case ItemType::AVATAR_FRAME: return user.profile.UnlockFrame(int(item.frameDetail->id));
-    case ItemType::ARTIFACT: return ReceiveArtifact(*item.artifactDetail, quantity);
-    default: return ItemUtils::Receive(item.type, quantity, trackingPosition);
+
+  void operator()(const RewardHeroDetail& hero) { user.heroes.ReceiveHero(hero.id, hero.quality, hero.level); }
+  void operator()(const RewardTurretDetail& turret) {
+    user.turrets.ReceiveTurret(turret.id, turret.quality, turret.level);
   }
-}
+  void operator()(const RewardHeroFragmentDetail& hero) { user.heroes.ReceiveFragments(hero.id, quantity); }
+  void operator()(const RewardTurretFragmentDetail& turret) { user.turrets.ReceiveFragments(turret.id, quantity); }
+  void operator()(const RewardGemstoneDetail& gemstone) { user.items.ReceiveGemstone(gemstone.id, quantity); }
+  void operator()(const RewardGearDetail& gear) { user.gears.ReceiveGear(gear.id, quantity); }
+  void operator()(const RewardGearChestDetail&) {}  // it has become gears
+  void operator()(const RewardOutfitDetail& outfit) { user.heroes.UnlockHeroOutfit(outfit.heroId, outfit.outfitId); }
+  void operator()(const RewardFrameDetail& frame) { user.profile.UnlockFrame(int(frame.id)); }
+  void operator()(const RewardArtifactDetail& artifact) {
+    if (artifact.IsFragment())
+      user.artifacts.ReceiveFragment(artifact.id, quantity);
+    else
+      user.artifacts.ReceiveNewArtifact(artifact.id, quantity);
+  }
+  void operator()(NoDetail plain) { ItemUtils::Receive(plain.type, quantity, trackingPosition); }
+  void operator()(MissingDetail) {}  // it was left out
+};
 }  // namespace
 
 int ItemUtils::GetQuantityHave(ItemType type) {
@@ -118,7 +106,7 @@ std::vector<RewardData> ItemUtils::Receive(const std::vector<RewardData>& reward
     return true;
   });
   for (const RewardData& item : items)  // a fault in one must not cost the player the others
-    Guarded("ItemUtils::Receive", [&] { ReceiveConcrete(item, trackingPosition); });
+    Guarded("ItemUtils::Receive", [&] { WithDetail(item, GiveToPlayer{item.quantity, trackingPosition}); });
   if (options.showPopup && !rewards.empty()) showPopup(items, options.playSfx);
   return items;
 }

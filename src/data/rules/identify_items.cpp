@@ -12,6 +12,7 @@
 #include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_turret_data.h"
+#include "data/reward_details.h"
 #include "data/rules/chest_utils.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
@@ -90,12 +91,11 @@ Rewards Identify(const RewardGearChestDetail& chest, const RewardData& item) {
   });
 }
 
-template <class Detail>
-Rewards Identify(const std::optional<Detail>& detail, const RewardData& item) {
-  return detail ? Identify(*detail, item) : Rewards{item};
-}
-
-Rewards IdentifyItem(const RewardData& item) {
+// ---- others
+Rewards Identify(const RewardGearDetail&, const RewardData& item) { return {item}; }
+Rewards Identify(const RewardArtifactDetail&, const RewardData& item) { return {item}; }
+Rewards Identify(MissingDetail, const RewardData& item) { return {item}; }
+Rewards Identify(NoDetail, const RewardData& item) {
   const int quantity = item.quantity;
   switch (item.type) {
     case ItemType::GOLD_MULTIPLY_BY_IDLE: return {{ItemType::GOLD, CampaignUtils::GetIdleGold(float(quantity))}};
@@ -108,14 +108,6 @@ Rewards IdentifyItem(const RewardData& item) {
       return DrawEach(quantity, [] {
         return OneOf(ItemType::SIGNATURE_ITEM_MATERIAL_LV_3_FIRE, ItemType::SIGNATURE_ITEM_MATERIAL_LV_3_DARK);
       });
-    case ItemType::HERO: return Identify(item.heroDetail, item);
-    case ItemType::TURRET: return Identify(item.turretDetail, item);
-    case ItemType::OUTFIT: return Identify(item.outfitDetail, item);
-    case ItemType::AVATAR_FRAME: return Identify(item.frameDetail, item);
-    case ItemType::HERO_FRAGMENTS: return Identify(item.heroFragmentDetail, item);
-    case ItemType::TURRET_FRAGMENTS: return Identify(item.turretFragmentDetail, item);
-    case ItemType::GEMSTONE: return Identify(item.gemstoneDetail, item);
-    case ItemType::GEARS_CHEST: return Identify(item.gearChestDetail, item);
     default: return {item};
   }
 }
@@ -124,7 +116,7 @@ Rewards IdentifyItem(const RewardData& item) {
 std::vector<RewardData> ItemUtils::IdentifyItems(const std::vector<RewardData>& rewards) {
   Rewards items;
   for (const RewardData& reward : rewards) {
-    const Rewards concrete = IdentifyItem(reward);
+    const Rewards concrete = WithDetail(reward, [&](const auto& detail) { return Identify(detail, reward); });
     items.insert(items.end(), concrete.begin(), concrete.end());
   }
   return Shorten(items);

@@ -8,6 +8,7 @@
 #include "data/goods/gemstone_data.h"
 #include "data/items/item_data.h"
 #include "data/profile/avatar_frame.h"
+#include "data/reward_details.h"
 #include "data/units/artifact_data.h"
 #include "data/units/outfit_data.h"
 #include "data/units/static_unit_data.h"
@@ -65,26 +66,23 @@ Texts TextsOf(const RewardFrameDetail& frame) {
   const AvatarFrameData* data = GameData::staticData.avatarFrames->GetData(frame.id);
   return {data ? data->GetTitle() : "", ""};
 }
-Texts TextsOf(const ItemData* item) { return item ? Texts{item->GetName(), item->GetDescription()} : Texts(); }
-
-template <class Detail>
-Texts TextsOf(const std::optional<Detail>& detail) {
-  return detail ? TextsOf(*detail) : Texts();
+Texts TextsOf(ItemType type) {
+  const ItemData* item = GameData::staticData.items->GetData(type);
+  return item ? Texts{item->GetName(), item->GetDescription()} : Texts();
 }
+Texts TextsOf(const RewardHeroDetail&) { return TextsOf(ItemType::HERO); }
+Texts TextsOf(const RewardTurretDetail&) { return TextsOf(ItemType::TURRET); }
+Texts TextsOf(const RewardGearDetail&) { return TextsOf(ItemType::GEARS); }
+Texts TextsOf(const RewardArtifactDetail&) { return TextsOf(ItemType::ARTIFACT); }
+Texts TextsOf(NoDetail plain) {
+  if (plain.type == ItemType::GOLD_MULTIPLY_BY_IDLE) return TextsOf(ItemType::GOLD);
+  if (plain.type == ItemType::TOKEN_MULTIPLY_BY_IDLE) return TextsOf(ItemType::TOKEN_LEVEL_UP);
+  return TextsOf(plain.type);
+}
+Texts TextsOf(MissingDetail) { return {}; }
 
 Texts TextsOf(const RewardData& reward) {
-  switch (reward.type) {
-    case ItemType::HERO_FRAGMENTS: return TextsOf(reward.heroFragmentDetail);
-    case ItemType::TURRET_FRAGMENTS: return TextsOf(reward.turretFragmentDetail);
-    case ItemType::GEMSTONE: return TextsOf(reward.gemstoneDetail);
-    case ItemType::GEARS_CHEST: return TextsOf(reward.gearChestDetail);
-    case ItemType::OUTFIT: return TextsOf(reward.outfitDetail);
-    case ItemType::AVATAR_FRAME: return TextsOf(reward.frameDetail);
-    case ItemType::GOLD_MULTIPLY_BY_IDLE: return TextsOf(GameData::staticData.items->GetData(ItemType::GOLD));
-    case ItemType::TOKEN_MULTIPLY_BY_IDLE:
-      return TextsOf(GameData::staticData.items->GetData(ItemType::TOKEN_LEVEL_UP));
-    default: return TextsOf(GameData::staticData.items->GetData(reward.type));
-  }
+  return WithDetail(reward, [](const auto& detail) { return TextsOf(detail); });
 }
 
 std::string OwnName(const RewardData& reward) {

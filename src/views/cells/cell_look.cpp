@@ -9,6 +9,7 @@
 #include "data/goods/gemstone_data.h"
 #include "data/items/item_data.h"
 #include "data/profile/avatar_frame.h"
+#include "data/reward_details.h"
 #include "data/units/artifact_data.h"
 #include "data/units/factions.h"
 #include "data/units/outfit_data.h"
@@ -104,10 +105,11 @@ CellLook LookOf(const RewardArtifactDetail& artifact) {
   return {.color = ColorOf(GetQualityByTier(data->tier)), .icon = data->icon, .mark = mark};
 }
 
-template <class Detail>
-CellLook LookOf(const std::optional<Detail>& detail) {
-  return detail ? LookOf(*detail) : CellLook{.icon = kUnknown};
+CellLook LookOf(NoDetail plain) {
+  const ItemData* item = GameData::staticData.items->GetData(plain.type);
+  return item ? CellLook{.color = item->bgItem, .icon = item->Icon()} : CellLook{.icon = kUnknown};
 }
+CellLook LookOf(MissingDetail) { return {.icon = kUnknown}; }
 }  // namespace
 
 CellLook LookOf(HeroID id, Quality quality) { return WithStars(GameData::staticData.units->GetHeroData(id), quality); }
@@ -116,19 +118,5 @@ CellLook LookOf(TurretID id, Quality quality) {
 }
 
 CellLook LookOf(const RewardData& reward) {
-  switch (reward.type) {
-    case ItemType::HERO: return LookOf(reward.heroDetail);
-    case ItemType::HERO_FRAGMENTS: return LookOf(reward.heroFragmentDetail);
-    case ItemType::TURRET: return LookOf(reward.turretDetail);
-    case ItemType::TURRET_FRAGMENTS: return LookOf(reward.turretFragmentDetail);
-    case ItemType::GEMSTONE: return LookOf(reward.gemstoneDetail);
-    case ItemType::GEARS: return LookOf(reward.gearDetail);
-    case ItemType::GEARS_CHEST: return LookOf(reward.gearChestDetail);
-    case ItemType::OUTFIT: return LookOf(reward.outfitDetail);
-    case ItemType::AVATAR_FRAME: return LookOf(reward.frameDetail);
-    case ItemType::ARTIFACT: return LookOf(reward.artifactDetail);
-    default: break;
-  }
-  const ItemData* item = GameData::staticData.items->GetData(reward.type);
-  return item ? CellLook{.color = item->bgItem, .icon = item->Icon()} : CellLook{.icon = kUnknown};
+  return WithDetail(reward, [](const auto& detail) { return LookOf(detail); });
 }
