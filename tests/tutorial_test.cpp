@@ -79,6 +79,22 @@ TEST_F(Lessons, LeadThroughTheirStepsAndAreNeverGivenAgain) {
   SetService<Analytics>(nullptr);
 }
 
+TEST_F(Lessons, GoOnWhereTheyWereWhenThePlayerComesBack) {
+  bool isBattlePaused = false;
+  controller->unitsPaused.Connect(*controller, [&](bool isPaused) { isBattlePaused = isPaused; });
+  ASSERT_TRUE(TutorialController::Begin(TutorialType::WELCOME));
+  Play(1.3);
+  TutorialController::StepAside(true);
+  TutorialController::Next();  // what he confirms elsewhere is no answer to the lesson
+  EXPECT_EQ(ShownText(), "");
+  TutorialController::StepAside(false);
+  EXPECT_TRUE(isBattlePaused);
+  EXPECT_TRUE(ShownText().starts_with("Welcome")) << ShownText();
+  TutorialController::Forget();  // he has taken over another save
+  EXPECT_FALSE(isBattlePaused);
+  EXPECT_FALSE(TutorialController::IsActivating());
+}
+
 TEST_F(Lessons, EndWhenWhatTheyPointAtDoesNotCome) {
   user.campaign.currentStageId = 102;
   ASSERT_TRUE(TutorialController::Begin(TutorialType::GET_FIRST_HERO));

@@ -23,6 +23,7 @@ public:
 
   bool IsAsking() const override { return pointer->Shown(); }
   void OnEnable() override {
+    TutorialStep::OnEnable();
     missing = dragged = 0;
     if (dragsTo)
       for (const Ref<Area>& shade : shades) shade->tint.a = 0;

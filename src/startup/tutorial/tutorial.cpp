@@ -55,7 +55,6 @@ void TutorialStep::Init(Tutorial& tutorial) {
   controller = tutorial;
   const std::vector<TutorialMessage*> messages = object.FindBelow<TutorialMessage>();
   if (!messages.empty()) message = messages.front();
-  SetMessage();
 }
 
 void TutorialStep::Show() {
@@ -63,12 +62,17 @@ void TutorialStep::Show() {
   controller->Controller().After(delayStartTime, [step = Ref(*this)] {
     if (!step || !step->controller->IsCurrent(*step)) return;  // the player was quicker
     step->controller->ActiveShield(false);
-    if (step->isPauseUnits) step->controller->Controller().unitsPaused(true);
     step->object.Show();  // last: it may find that there is nothing left to do, and be over at once
   });
 }
 
 void TutorialStep::GoOn() { controller->NextStep(); }
+
+// Also when the player comes back from the settings, perhaps with another language.
+void TutorialStep::OnEnable() {
+  SetMessage();
+  if (isPauseUnits) controller->Controller().unitsPaused(true);
+}
 
 void TutorialStep::OnDisable() {
   if (isPauseUnits && controller) controller->Controller().unitsPaused(false);
@@ -92,8 +96,17 @@ COMPONENT(TutorialStepWithNext)
 
 // Its text may call the player by his name: {0}.
 class StepWelcome : public TutorialStepWithNext {
+public:
+  void Init(Tutorial& tutorial) override {
+    TutorialStepWithNext::Init(tutorial);
+    greeting = message->textMessage->text;
+  }
+
 protected:
-  void SetMessage() override { message->SetMessage(Localize(message->textMessage->text, User().profile.userName)); }
+  void SetMessage() override { message->SetMessage(Localize(greeting, User().profile.userName)); }
+
+private:
+  std::string greeting;
 };
 COMPONENT(StepWelcome)
 }  // namespace

@@ -20,11 +20,12 @@ public:
   void Show();
   void Hide() { object.Hide(); }
   virtual bool IsAsking() const { return object.Shown(); }  // the player knows what to do
+  void OnEnable() override;
   void OnDisable() override;
 
 protected:
-  virtual void SetMessage() {}
-  void GoOn();  // to the next step, although this one was not done
+  virtual void SetMessage() {}  // in the player's language
+  void GoOn();                  // to the next step, although this one was not done
   Ref<TutorialMessage> message;
 
 private:
