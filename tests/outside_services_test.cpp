@@ -406,6 +406,7 @@ TEST_F(OutsideServices, AskTheGameServerWhoseSaveADamagedIdIs) {
     EXPECT_EQ(goesOn, isHis);
     EXPECT_EQ(PlayerStore().Has("data_user_profile"), isHis);
     EXPECT_EQ(PlayerStore().Text("FbUserInfo").find(R"("id":"ada")") != std::string::npos, isHis);
+    EXPECT_EQ(PlayerStore().Text("linked_account"), isHis ? "player-1" : "") << "mended";
     FbController::Instance()->object.Destroy();
     DBService::Instance()->object.Destroy();
   }

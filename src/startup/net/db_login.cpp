@@ -72,10 +72,12 @@ void DBService::LoginFacebook(const std::string& accessToken) {
   isRequestingLogin = true;
   AuthenWithFacebook(accessToken, [self = Ref(this)](const std::optional<AuthUserInfo>& user) {
     if (!self) return;
-    if (!user)
-      self->AfterReal(self->timeAutoLogin, [self] { self->LoginAgain(); });
-    else if (const Ref<FbController> social = FbController::Instance(); social && !social->IsLinkedTo(self->userId))
-      social->Logout();  // his account was deleted; the one of today may hold another phone's save
+    if (!user) return self->AfterReal(self->timeAutoLogin, [self] { self->LoginAgain(); });
+    const Ref<FbController> social = FbController::Instance();
+    if (!social) return;
+    if (!social->IsLinkedTo(self->userId))
+      return social->Logout();       // his account was deleted; the one of today may hold another phone's save
+    social->SaveLoggedInUserInfo();  // older versions stored less of it, and a copy may be damaged
   });
 }
 

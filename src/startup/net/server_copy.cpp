@@ -64,8 +64,7 @@ bool ServerCopy::HasGrownFrom(const std::string& there) {
   if (!UserData::IsSave(there)) return true;
   const UserProfileData profile = ProfileIn(there);
   if (!profile.copiesOnTheirWay.empty()) return NoteArrival(profile.copiesOnTheirWay.back());
-  const bool isOfAccount =
-      IsSaveOfAccount() || FbController::Instance()->LinkedAccount() == DBService::Instance()->UserId();
+  const bool isOfAccount = IsSaveOfAccount() || FbController::Instance()->IsSaveOf(DBService::Instance()->UserId());
   return isOfAccount && !IsFurther(profile);
 }
 

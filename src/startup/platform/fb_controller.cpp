@@ -86,7 +86,7 @@ void FbController::AskWhoHeIs(const SocialToken& token) {
   server->AuthenWithFacebook(token.text, [self = Ref(this)](const std::optional<AuthUserInfo>& account) {
     if (!self) return;
     if (account && !self->IsLinkedTo(account->authId)) return self->RefuseOtherUser();
-    if (account && self->user) PlayerStore().Set(kUserKey, ToText(*self->user));
+    if (account) self->SaveLoggedInUserInfo();
     self->TellWaiting();
   });
 }
@@ -121,7 +121,7 @@ void FbController::AskToLogIn(const std::string& permission, DoneCallback done, 
   Service<SocialLogin>().LogIn(permission, [=, self = Ref(this)](SocialLogin::Result result) {
     if (!self) return done(false);
     if (result == SocialLogin::Result::OTHER_USER && !isSecondTry) {
-      self->Logout();
+      self->EndLogin();
       return self->AskToLogIn(permission, done, true);
     }
     if (result != SocialLogin::Result::LOGGED_IN) return done(false);
@@ -190,10 +190,10 @@ void FbController::Unlink() {
   for (const char* key : {kUserKey, kAccountKey, kAccountCopyKey}) PlayerStore().Delete(key);
 }
 
-std::string FbController::LinkedAccount() const { return PlayerStore().Text(kAccountKey); }
-
 bool FbController::IsLinkedTo(const std::string& serverUserId) const {
-  const Store& store = PlayerStore();
-  return store.Has(kUserKey) &&
-         (store.Text(kAccountKey, serverUserId) == serverUserId || store.Text(kAccountCopyKey) == serverUserId);
+  return PlayerStore().Has(kUserKey) && (!PlayerStore().Has(kAccountKey) || IsSaveOf(serverUserId));
+}
+
+bool FbController::IsSaveOf(const std::string& serverUserId) const {
+  return PlayerStore().Text(kAccountKey) == serverUserId || PlayerStore().Text(kAccountCopyKey) == serverUserId;
 }

@@ -32,7 +32,7 @@ public:
   void SaveLoggedInUserInfo();  // links to who is logged in
   void Unlink();
   bool IsLinkedTo(const std::string& serverUserId) const;
-  std::string LinkedAccount() const;  // the game server's id; also when the network has ended his login by itself
+  bool IsSaveOf(const std::string& serverUserId) const;  // also when the network has ended his login by itself
 
   using UserCallback = std::function<void(const std::optional<FbUserInfo>&)>;
   void GetLoggedInUserInfomation(UserCallback done);  // asks him to log in if need be
