@@ -62,8 +62,11 @@ void TrackerController::OnCreate() {
   for (const MissionData& mission : GameData::staticData.dailyMissions->missions) missions.insert(mission.type);
   for (const MissionType mission : missions) object.Add<MissionObject>().Init(mission);
   SceneLoaded().Connect(*this, [this] { OnSceneLoaded(); });
-  AppLeft().Connect(*this, [] { User().Save(true); });      // a phone may end the game without another word
-  AppReturned().Connect(*this, [this] { CheckNewDay(); });  // before a finger meets yesterday
+  AppLeft().Connect(*this, [] { User().Save(true); });  // a phone may end the game without another word
+  AppReturned().Connect(*this, [this] {
+    CheckNewDay();                         // before a finger meets yesterday
+    User().serverCopy.isCompared = false;  // he may have played on another phone
+  });
   OnSceneLoaded();
 }
 

@@ -36,6 +36,7 @@ long TakeNumber() {
   std::vector<long>& numbers = User().profile.copiesOnTheirWay;
   if (numbers.size() == kMost) numbers.erase(numbers.begin());
   numbers.push_back(std::random_device()());
+  User().serverCopy.isCompared = false;  // until it has arrived: it may be refused for another phone's
   User().profile.isDataChanged = true;
   User().Save(true);  // all of it, or the game's end could leave the copy further than this phone
   return numbers.back();
@@ -52,7 +53,7 @@ bool NoteArrival(long number) {
   return true;
 }
 
-// Older versions gave no numbers. Nothing takes away what an account has learned, nor the points of what was bought.
+// Nothing takes away what an account has learned, nor the points of what was bought.
 bool IsFurther(const UserProfileData& there) {
   const UserProfileData& here = User().profile;
   const int exp = std::min<int>(there.exp, GameData::staticData.accountLevels->MaxExp());  // as it would be loaded
@@ -64,8 +65,9 @@ bool ServerCopy::HasGrownFrom(const std::string& there) {
   if (!UserData::IsSave(there)) return true;
   const UserProfileData profile = ProfileIn(there);
   if (!profile.copiesOnTheirWay.empty()) return NoteArrival(profile.copiesOnTheirWay.back());
+  // An older version gave no numbers. This phone's own did so only before this save had one.
   const bool isOfAccount = IsSaveOfAccount() || FbController::Instance()->IsSaveOf(DBService::Instance()->UserId());
-  return isOfAccount && !IsFurther(profile);
+  return isOfAccount && User().profile.copyNumber == 0 && !IsFurther(profile);
 }
 
 std::string ServerCopy::AsNextCopy(const std::string& wholeSave) {
@@ -79,7 +81,7 @@ void ServerCopy::Send(const DoneCallback& done) {
   const auto sent = [done, number = TakeNumber(), carries = User().profile.countUncopied,
                      save = UserData::countReplaced](bool isSaved) {
     if (isSaved && save == UserData::countReplaced) {  // else another player has logged in since
-      NoteArrival(number);
+      User().serverCopy.isCompared = NoteArrival(number);
       User().profile.countUncopied -= carries;
       User().profile.isDataChanged = true;
     }
@@ -138,7 +140,6 @@ void ServerCopy::SaveDataToServer(bool forceSave, std::function<void(bool isSave
   const auto done = [answer, save = UserData::countReplaced](bool isSaved) {
     if (save == UserData::countReplaced) {
       User().serverCopy.isOnItsWay = false;
-      User().serverCopy.isCompared &= isSaved;  // it may have been refused for another phone's
       if (isSaved) {
         User().profile.SaveTimeBackUpToServer();
         User().profile.SaveDataToServer();
@@ -151,9 +152,10 @@ void ServerCopy::SaveDataToServer(bool forceSave, std::function<void(bool isSave
   if (forceSave && User().serverCopy.isCompared) return Send(done);
   DBService::Instance()->dbUser.GetUserData([=, save = UserData::countReplaced](bool isRead, const std::string& there) {
     if (!isRead || save != UserData::countReplaced) return done(false);
-    User().serverCopy.isCompared = HasGrownFrom(there);
-    if (User().serverCopy.isCompared && (forceSave || IsServerCopyDue())) return Send(done);
+    const bool isPredecessor = HasGrownFrom(there);
+    User().serverCopy.isCompared = isPredecessor;
+    if (isPredecessor && (forceSave || IsServerCopyDue())) return Send(done);
     done(false);
-    if (!User().serverCopy.isCompared) AskWhichSave(there);
+    if (!isPredecessor) AskWhichSave(there);
   });
 }
