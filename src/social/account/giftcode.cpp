@@ -75,6 +75,13 @@ void UseNewSave(const GiftcodeData& gift) {
   DBService::Instance()->dbUser.SaveUserData(save, BehindWait(copied));
 }
 
+void AskToReplaceSave(const GiftcodeData& gift) {
+  UIManager::Instance()->ShowNotice(
+      {.content = WarningOfLoss(), .type = PopupNoticeType::YesNo, .isLocalizeContent = false, .yes = [gift] {
+         UseNewSave(gift);
+       }});
+}
+
 class LGiftcode : public BaseUI {
 public:
   FIELDS_OF(BaseUI, input, btConfirm)
@@ -99,7 +106,7 @@ private:
       if (const std::string reason = WhyNot(*gift); !reason.empty()) return Refuse(reason);
       if (self) self->Close();
       const bool isWholeSave = gift->newData && UserData::IsSave(gift->newData->text);
-      isWholeSave ? UseNewSave(*gift) : Use(*gift);
+      isWholeSave ? AskToReplaceSave(*gift) : Use(*gift);
     };
     DBService::Instance()->dbUtility.InputGiftcode(code, BehindWait(answered));
   }
