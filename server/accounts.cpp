@@ -97,10 +97,12 @@ GuildMemberProfile ProfileInSave(ServerCall& call) {
 }
 
 // Each copy names itself last, behind those that its save has grown from. Another phone of his may have written since
-// this one looked: then his game asks him which save to go on with. Older versions name none.
+// this one looked: then his game asks him which save to go on with. Older versions name none, and are
+// never refused.
 void RequireGrownFromCopy(ServerCall& call) {
   const bool isStranger = call.db.Has(
-      "WITH copy AS (SELECT text ->> '$.profile.copiesOnTheirWay[#-1]' AS number FROM saves WHERE playerId = ?1), "
+      "WITH copy AS (SELECT coalesce(text ->> '$.profile.copiesOnTheirWay[#-1]', 0) AS number FROM saves "
+      "WHERE playerId = ?1), "
       "own AS (SELECT ?2 -> '$.profile.copiesOnTheirWay' AS sent, ?2 ->> '$.profile.copyNumber' AS known) "
       "SELECT 1 FROM copy, own WHERE sent <> '[]' AND number <> coalesce(known, 0) "
       "AND number NOT IN (SELECT value FROM json_each(sent))",

@@ -274,6 +274,14 @@ TEST_F(CopyOnServer, OfAnotherPhoneStays) {
   Crash();
   SaveHereAndOnServer();
   expectTablet();
+
+  // The other one's version may be older, and give its copies no numbers.
+  Rows().Run("UPDATE saves SET text = json_remove(text, '$.profile.copyNumber', '$.profile.copiesOnTheirWay')");
+  for (const bool isCompared : {false, true}) {
+    user.serverCopy.isCompared = isCompared;
+    SaveHereAndOnServer();
+    expectTablet();
+  }
 }
 
 // ---- other players
