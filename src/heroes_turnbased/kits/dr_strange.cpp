@@ -81,7 +81,7 @@ class HeroDrStrangeTB : public BaseHeroTB {
   }
 
   float TakeDamage(const ProcessedAttackDataTB& hit, bool isShown) override {
-    if (!Perk(3) || !hit.IsBySkillOrAttack() || !chance.Roll(signatureItemData->rateSkipDamage))
+    if (IsDead() || !Perk(3) || !hit.IsBySkillOrAttack() || !chance.Roll(signatureItemData->rateSkipDamage))
       return BaseHeroTB::TakeDamage(hit, isShown);
     ShowBlock();
     return 0;
