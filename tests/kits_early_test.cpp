@@ -33,7 +33,8 @@ const KitRow kEarlyKits[] = {
       {"new 4", "me: CC_RESISTANCE 1/1, DEF% 2/1"},
       {"turn, 4 hit, bonus", "me: -100 (4), has DEF% 1.5"},
       {"put STUN, bonus", "me: has nothing"},
-      {"turn, only e0, cast", "e0: ult 0.55 +350 nocrit, PARALYZE/2 12%; me: CC_RESISTANCE 1/2"}}},
+      {"turn, only e0, cast", "e0: ult 0.55 +350 nocrit, PARALYZE/2 12%; me: CC_RESISTANCE 1/2"},
+      {"new, 5 hit, kill, turn e0", "me: -100 (5), -7000"}}},
 
     {HeroID::DR_STRANGE,
      {{.35f, .35f}},

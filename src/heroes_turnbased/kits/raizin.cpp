@@ -96,7 +96,7 @@ class HeroRaizinTB : public BaseHeroTB {
   }
 
   void OnAHeroEndTurn(const BaseUnitTB&) override {
-    if (!skillDataRestoreHp || conductorStacks < MostStacks()) return;
+    if (IsDead() || !skillDataRestoreHp || conductorStacks < MostStacks()) return;
     DebugCustom::Log("[Raizin] MAX THUNDER CONDUCTOR");
     for (const Ref<BaseUnitTB>& enemy : Enemies()) ActiveUltimate(*enemy);
     ResetThunderConductor();
