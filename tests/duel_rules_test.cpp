@@ -192,3 +192,14 @@ TEST_F(DuelTurns, EndForTheActorWhenThoseBeforeHimHaveHeardOfIt) {
   EXPECT_GT(bladesAtHeal, 0);
   EXPECT_EQ(bladesAtHeal, blades());
 }
+
+// His lightning comes when a turn has ended.
+TEST_F(DuelTurns, EndWithWhoeverRaizinHasStruckDownOnHisFeetAgain) {
+  BaseModeTB& mode = Begin({HeroID::MERCURY}, {HeroID::RAIZIN});
+  BaseUnitTB &mercury = *mode.unitTeamA[0], &raizin = *mode.unitTeamB[0];
+  for (BaseUnitTB* unit : {&mercury, &raizin}) unit->TakeCCs({{.duration = 99}});
+  mercury.hp = 1;
+  for (int charge = 0; charge < 5; ++charge) raizin.TakeAttack({.attacker = mercury, .damageMultiply = 0});
+  while (mercury.hp <= 1 && !mode.isEndGame) Frames(1);
+  EXPECT_FALSE(mode.isEndGame);
+}

@@ -145,7 +145,11 @@ Routine BaseModeTB::PlayTurn(Ref<BaseUnitTB> unit) {
   co_await Seconds(kBetweenTurns);
   TellAll(GetAllHeroes(), [&](BaseUnitTB& hearer) {
     if (&hearer == unit.Get()) hearer.EndTurn();  // what earlier ones have just put on him loses a turn too
-    hearer.OnAHeroEndTurn(*unit);
+    if (!hearer.MayRevive()) hearer.OnAHeroEndTurn(*unit);
+  });
+  // What others do when they hear of it may kill; who rises again does so after all of that.
+  TellAll(GetAllHeroes(), [&](BaseUnitTB& hearer) {
+    if (hearer.MayRevive()) hearer.OnAHeroEndTurn(*unit);
   });
   CheckAliveHeroes();
 }
