@@ -143,13 +143,12 @@ Routine BaseModeTB::PlayTurn(Ref<BaseUnitTB> unit) {
   }
   SetFocusCharacter({});
   co_await Seconds(kBetweenTurns);
-  TellAll(GetAllHeroes(), [&](BaseUnitTB& hearer) {
+  // Whoever may stand up again comes last: what others do now can still strike him down.
+  UnitsTB hearers = GetAllHeroes();
+  std::ranges::stable_partition(hearers, [](const Ref<BaseUnitTB>& hearer) { return !hearer->MayRevive(); });
+  TellAll(hearers, [&](BaseUnitTB& hearer) {
     if (&hearer == unit.Get()) hearer.EndTurn();  // what earlier ones have just put on him loses a turn too
-    if (!hearer.MayRevive()) hearer.OnAHeroEndTurn(*unit);
-  });
-  // What others do when they hear of it may kill; who rises again does so after all of that.
-  TellAll(GetAllHeroes(), [&](BaseUnitTB& hearer) {
-    if (hearer.MayRevive()) hearer.OnAHeroEndTurn(*unit);
+    hearer.OnAHeroEndTurn(*unit);
   });
   CheckAliveHeroes();
 }

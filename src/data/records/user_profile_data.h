@@ -55,7 +55,7 @@ public:
   void WatchAdWinCampaign();
   void SkipAdCampaign();
   bool IsBestAdDue() const;  // until the first is watched, and once many have been skipped
-  void TrackWatchAds();  // after every rewarded ad
+  void TrackWatchAds();      // after every rewarded ad
   bool IsAvailableShowRate() const;
   void ShowPopupRate();
   void OpenStoreRate();
