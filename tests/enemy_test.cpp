@@ -213,8 +213,11 @@ TEST_F(Enemies, InBoatsParachutesOrSnowballsAreOutOfReachUntilTheyComeOut) {
     SCOPED_TRACE(NameOf(kind));
     BaseEnemy& enemy = Spawn(kind, {0, 6.6f});
     Play(seconds - .1);
-    enemy.TakeAttack(hero.GetNormalAttackData(1));
+    AttackData attack = hero.GetNormalAttackData(1);
+    attack.listCrowdControlData = {{.attacker = hero, .duration = 1}};
+    enemy.TakeAttack(attack);
     EXPECT_EQ(enemy.HpPercent(), 1);
+    EXPECT_FALSE(enemy.ccController->IsStun());
     Play(.2);
     enemy.TakeAttack(hero.GetNormalAttackData(1));
     EXPECT_LT(enemy.HpPercent(), 1);

@@ -12,6 +12,8 @@ constexpr float kBeforeWall = .4f;  // world units; within the shortest reach
 class ArrivingEnemy : public BaseEnemy {
 public:
   void Active(Vec2 spawnPosition) override;
+  // What strikes the whole field spares who has not come out yet: stunned, he would stand there without his parachute.
+  bool IsInBattleField() const override { return !isImmortal && BaseEnemy::IsInBattleField(); }
   void OnDisable() override { DropDisguise(); }  // it may fall while it still wears it
 
   FIELDS_OF(BaseEnemy, entry, animArrive, arrivePace, arrivesFlying, animComeOut, safeSeconds, secondsToAim, disguise,
