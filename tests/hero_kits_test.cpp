@@ -405,6 +405,24 @@ TEST_F(HeroKits, TheWorldBossBleedsByHerAttackAndKeepsItsDefence) {
   EXPECT_FALSE(ticks[0].isIgnoreDefense);
 }
 
+TEST_F(HeroKits, WhoComesAfterTheDanceDoesNotBleed) {
+  BeginWith(YANGFEI);
+  HoldFire();
+  BaseEnemy& fallen = AddEnemy();
+  BaseEnemy& late = AddEnemy();
+  late.object.SetWorld({0, View::Top() + .5f});
+  hero->UseActiveSkill({});
+  Play(1.4f);
+  fallen.Die();
+  Play(.2f);
+  ASSERT_EQ(hits.size(), 1u);
+  fallen.Deactive();
+  ASSERT_EQ(&AddEnemy(), &fallen);
+  late.object.SetWorld(Ahead());
+  Play(4.2f);
+  EXPECT_EQ(hits.size(), 1u + 4u);
+}
+
 TEST_F(HeroKits, GreatSpearsWeakenABossHalfAsMuch) {
   for (const auto& [kind, weakening] : {std::pair{EnemyID::STREET_1_BALANCE, .2f}, {EnemyID::BOSS_M1_BASEBALL, .1f}}) {
     BeginWith(INISTAR);

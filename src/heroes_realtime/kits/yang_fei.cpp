@@ -53,6 +53,9 @@ class HeroYangFei : public BaseHero {
     AttackData attack = SkillAttack(dance, dance->damageMultiply);
     attack.critType = AttackCritType::Critable;
     bleedingEnemies = GameController::Instance()->GetEnemies();
+    std::erase_if(bleedingEnemies, [](const Ref<BaseUnit>& enemy) {
+      return enemy->IsDead() || !enemy->IsInBattleField();  // who comes later must not bleed
+    });
     HitAll(Enemies(bleedingEnemies), attack, "effects/sword_cut");
     for (int second = 0; second < dance->bleedDuration; ++second) {
       co_await Seconds(1);
