@@ -1,8 +1,8 @@
-// Rime calls an ice storm onto an aimed circle. Its bullets leap from enemy to enemy.
+// Rime calls an ice storm onto an aimed circle. His bullets leap from enemy to enemy.
 #include "heroes_realtime/hero_kit.h"
 
 struct SK_IceElemental_0 : BaseActiveSkillData {
-  float damageMultiply = 3.6f;  // of the whole storm: of what its attacks do in a second
+  float damageMultiply = 3.6f;  // of the whole storm: of what his attacks do in a second
   float duration = 4;
   float intervalDamage = .15f;
   FIELDS_OF(BaseActiveSkillData, damageMultiply, duration, intervalDamage)
