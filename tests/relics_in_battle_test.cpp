@@ -4,6 +4,7 @@
 #include "core/ids/event_id.h"
 #include "core/ids/heroes.h"
 #include "data/records/user_mode_maze_data.h"
+#include "data/relics/relic_data.h"
 #include "data/rules/maze_rules.h"
 #include "duel_fixture.h"
 

@@ -3,7 +3,7 @@
 
 #include "battle_turnbased/combat/unit_figure_tb.h"
 #include "battle_turnbased/controller/base_mode_tb.h"
-#include "battle_turnbased/relics/relic_controller.h"
+#include "battle_turnbased/relics/acting_relic.h"
 
 namespace {
 // A relic at its moment: what there is to do, and then what each one does.

@@ -1,6 +1,5 @@
-#include "battle_turnbased/relics/relic_controller.h"
-
 #include "battle_turnbased/controller/base_mode_tb.h"
+#include "battle_turnbased/relics/acting_relic.h"
 #include "core/debug_custom.h"
 #include "data/game_data.h"
 

@@ -5,7 +5,6 @@
 
 #include "battle_turnbased/combat/base_unit_tb.h"
 #include "data/relics/relic_battle_data.h"
-#include "data/relics/relic_data.h"
 
 enum class RelicMoment { BEGIN_BATTLE, BEGIN_ROUND, END_ROUND, END_BATTLE, ULTIMATE, DAMAGE, DEATH };
 
@@ -45,17 +44,4 @@ private:
   std::multimap<RelicID, int> targets;  // battle ids
 
   void Tell(const RelicEvent& event, const char* logged = nullptr);
-};
-
-// One relic of a battle, at the level at which it acts.
-struct ActingRelic {
-  RelicController& controller;
-  const RelicData& kind;
-  int level;
-
-  float AtLevel(const std::vector<float>& values) const { return values.at(std::size_t(level - 1)); }
-  float Value() const { return AtLevel(kind.values); }
-
-  StatsModifiers GetModifiers(const BaseUnitTB& unit) const;  // of one in the player's team
-  void React(const RelicEvent& event) const;
 };

@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "battle_turnbased/controller/base_mode_tb.h"
-#include "battle_turnbased/relics/relic_controller.h"
+#include "battle_turnbased/relics/acting_relic.h"
 #include "data/modes/dynamic_value.h"
 #include "data/records/user_mode_maze_data.h"
 #include "data/user_data.h"
