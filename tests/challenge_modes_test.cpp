@@ -4,6 +4,7 @@
 #include "core/game_config.h"
 #include "core/home_arrival.h"
 #include "core/ids/enemies.h"
+#include "core/ids/game_event.h"
 #include "core/ids/heroes.h"
 #include "core/ids/items.h"
 #include "core/ids/turrets.h"

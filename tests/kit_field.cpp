@@ -12,6 +12,7 @@
 #include "data/skills/skill_data_tb.h"
 #include "data/units/hero_data.h"
 #include "data/units/signature_item_data.h"
+#include "data/units/static_unit_data.h"
 #include "engine/base/json_text.h"
 
 namespace {
