@@ -4,6 +4,9 @@
 //   });
 // `./bench paint` runs only this one; what follows its name on the command line arrives as `words`.
 #pragma once
+#include <unistd.h>
+
+#include <filesystem>
 #include <functional>
 #include <limits>
 #include <string>
@@ -21,6 +24,19 @@ struct Limit {
 
 // A missed limit makes ./bench end with an error.
 void Print(const std::string& what, double value, const std::string& unit, Limit limit = {});
+
+// For what a measurement writes: this process's own, since another ./bench may run beside it. It goes with its owner.
+class BenchFolder {
+public:
+  explicit BenchFolder(const std::string& name)
+      : path(std::filesystem::temp_directory_path() / ("fellmarch-bench-" + name + "-" + std::to_string(getpid()))) {
+    std::filesystem::create_directories(path);
+  }
+  ~BenchFolder() { std::filesystem::remove_all(path); }
+  BenchFolder(const BenchFolder&) = delete;
+
+  const std::filesystem::path path;
+};
 
 double Median(std::vector<double> values);
 double Median(int runs, const std::function<double()>& measure);

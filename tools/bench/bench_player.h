@@ -1,9 +1,6 @@
 // For measurements of the real game: its managers, and a new player with a store of his own.
 #pragma once
-#include <unistd.h>
-
-#include <filesystem>
-
+#include "bench.h"
 #include "core/ids/heroes.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"
@@ -14,8 +11,7 @@
 class BenchPlayer {
 public:
   BenchPlayer() {
-    std::filesystem::remove_all(folder);
-    OpenPlayerStore(folder);
+    OpenPlayerStore(folder.path);
     for (const char* manager : {"config/game_config", "ui/ui_manager", "models/effect_controller"})
       Object::Instantiate(manager).Keep();
     User().Load();
@@ -23,7 +19,6 @@ public:
   ~BenchPlayer() {
     ResetEngine();
     ClosePlayerStore();
-    std::filesystem::remove_all(folder);
   }
   BenchPlayer(const BenchPlayer&) = delete;
 
@@ -39,6 +34,5 @@ public:
   }
 
 private:
-  const std::filesystem::path folder =
-      std::filesystem::temp_directory_path() / ("fellmarch_bench_player_" + std::to_string(getpid()));
+  const BenchFolder folder{"player"};
 };

@@ -1,7 +1,6 @@
 // How long pictures take in a window without a graphics card: that is what weak machines have.
 #include <SDL.h>
 #include <sys/resource.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <cstdlib>
@@ -198,13 +197,11 @@ double Start(const fs::path& folder) {
 }
 
 const Measurement kStart("start", [](const Words&) {
-  const fs::path folder = fs::temp_directory_path() / ("fellmarch-start-" + std::to_string(getpid()));
   std::vector<double> first, next;
   for (int round = 0; round < 5; ++round) {
-    fs::create_directories(folder);
-    first.push_back(Start(folder));
-    next.push_back(Start(folder));
-    fs::remove_all(folder);
+    const BenchFolder folder("start");
+    first.push_back(Start(folder.path));
+    next.push_back(Start(folder.path));
   }
   Print("first picture, nothing painted before", Median(first), "s", {.atMost = 2.5});
   Print("first picture, with the last run's sprites", Median(next), "s", {.atMost = 1});

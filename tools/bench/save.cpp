@@ -1,5 +1,3 @@
-#include <filesystem>
-
 #include "bench.h"
 #include "core/ids/gears.h"
 #include "core/ids/units.h"
@@ -40,9 +38,8 @@ double LoadAll() {
 }
 
 const Measurement kSave("save", [](const Words&) {
-  const auto folder = std::filesystem::temp_directory_path() / "fellmarch_bench_save";
-  std::filesystem::remove_all(folder);
-  OpenPlayerStore(folder);
+  const BenchFolder folder("save");
+  OpenPlayerStore(folder.path);
   Object::Instantiate("config/game_config");  // says what a new player has
   User().Load();
   MakeRich();
@@ -50,6 +47,5 @@ const Measurement kSave("save", [](const Words&) {
   Print("save all records", Median(30, SaveAll), "ms", {.atMost = 10});
   Print("load all records", Median(5, LoadAll), "ms");
   ClosePlayerStore();
-  std::filesystem::remove_all(folder);
 });
 }  // namespace

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
-#include <filesystem>
 #include <fstream>
 #include <map>
 #include <stdexcept>
@@ -28,8 +27,6 @@
 #include "engine/ui/input.h"
 
 namespace {
-namespace files = std::filesystem;
-
 std::vector<std::string> KeysOfScreens() {
   std::vector<std::string> keys;
   for (const std::string& path : ContentIn("ui"))
@@ -42,12 +39,10 @@ std::vector<std::string> KeysOfScreens() {
 // With nothing painted before.
 class EmptySpriteCache {
 public:
-  EmptySpriteCache() { SetSpriteCacheFolder(folder); }
-  ~EmptySpriteCache() { files::remove_all(folder); }
-  EmptySpriteCache(const EmptySpriteCache&) = delete;
+  EmptySpriteCache() { SetSpriteCacheFolder(folder.path); }
 
 private:
-  const files::path folder = files::temp_directory_path() / ("fellmarch_bench_sprites_" + std::to_string(getpid()));
+  const BenchFolder folder{"sprites"};
 };
 
 class Visitor {
@@ -160,7 +155,7 @@ Visits VisitApart(const Words& keys) {
   return visits;
 }
 
-constexpr double kLongestOpening = 50;  // milliseconds
+constexpr double kLongestOpening = 30;  // milliseconds: room for a machine that has other work
 
 // Others on the machine disturb a frame now and then. One that is long by itself is long again.
 void VisitLongOnesAgain(Visits& visits) {

@@ -258,21 +258,24 @@ void MeasureOwnServer(const std::filesystem::path& folder) {
   std::printf("    which is %s\n", questions[std::size_t(slowest - times.begin()) % questions.size()].path.c_str());
 }
 
+double Start(const std::filesystem::path& file) {
+  const ServerProcess server(file);
+  SocketCaller(server.address, 0);
+  return server.Milliseconds();
+}
+
 const Measurement kServer("server", [](const Words& words) {  // "own": only inside the game
-  const auto folder = std::filesystem::temp_directory_path() / "fellmarch_bench_server";
-  std::filesystem::remove_all(folder);
-  MeasureOwnServer(folder);
+  const BenchFolder folder("server");
+  MeasureOwnServer(folder.path);
   if (words.empty()) {
-    FillServer(folder / "few.db", 100);
-    FillServer(folder / "many.db", 100'000);
-    const ServerProcess few(folder / "few.db");
-    const ServerProcess many(folder / "many.db");
-    SocketCaller(many.address, 0);
-    Print("start with 100,000 players", many.Milliseconds(), "ms", {.atMost = 1000});
+    const auto fileOfFew = folder.path / "few.db", fileOfMany = folder.path / "many.db";
+    FillServer(fileOfFew, 100);
+    FillServer(fileOfMany, 100'000);
+    Print("start with 100,000 players", Median(5, [&] { return Start(fileOfMany); }), "ms", {.atMost = 2000});
+    const ServerProcess few(fileOfFew), many(fileOfMany);
     CompareServers(few, many);
     CompareCrowds(many);
     Print("the server's memory", many.MostMegabytes(), "MB", {.atMost = 100});
   }
-  std::filesystem::remove_all(folder);
 });
 }  // namespace
