@@ -15,7 +15,7 @@ COMPONENT(UIManager)
 namespace {
 constexpr int kSortingOrderStep = 20;
 constexpr float kShieldSeconds = 10;
-constexpr float kPaintingInFrame = 8;   // milliseconds
+constexpr float kPaintingInFrame = 5;   // milliseconds; the last picture begun may take as long again
 constexpr double kLongestPainting = 5;  // seconds: a machine that is too slow for it shows the screen all the same
 
 const char* TextOf(MessageErrorType error) {

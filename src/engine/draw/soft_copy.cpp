@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <numeric>
 
 namespace {
 std::uint64_t lastSerial = 0;
@@ -183,10 +184,12 @@ SoftPicture::SoftPicture(int width, int height, std::span<const std::uint32_t> c
       stride(width + 2),
       pixels(std::size_t(stride) * std::size_t(height + 2) + 1),  // they are read in pairs
       filledFrom{float(width), float(height)} {
-  const auto multiplied = [](std::uint32_t color) {
+  const auto multiplied = [](std::uint32_t color) {  // no branch, no division: so it takes several at once
     const std::uint32_t alpha = color >> 24;
-    if (alpha == 255) return color;
-    const auto channel = [&](int shift) { return (color >> shift & 255) * alpha / 255 << shift; };
+    const auto channel = [&](int shift) {
+      const std::uint32_t product = (color >> shift & 255) * alpha;
+      return (product + 1 + (product >> 8)) >> 8 << shift;  // product / 255
+    };
     return alpha << 24 | channel(16) | channel(8) | channel(0);
   };
   for (int y = 0; y < height; ++y) {
@@ -195,8 +198,7 @@ SoftPicture::SoftPicture(int width, int height, std::span<const std::uint32_t> c
     std::transform(from, from + width, row + 1, multiplied);
     row[0] = row[1], row[width + 1] = row[width];
     const auto seen = [](std::uint32_t pixel) { return pixel >> 24 > 0; };
-    const auto clear = [](std::uint32_t pixel) { return pixel >> 24 < 255; };
-    isOpaque = isOpaque && std::none_of(row + 1, row + width + 1, clear);
+    isOpaque = isOpaque && std::accumulate(row + 1, row + width + 1, ~0u, std::bit_and()) >> 24 == 255;
     const auto first = std::find_if(row + 1, row + width + 1, seen) - row;
     if (first > width) continue;
     const auto behind =

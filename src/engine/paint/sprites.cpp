@@ -140,11 +140,11 @@ void PaintBeside(Known& known) {
   const auto isBusy = [](const auto& entry) { return IsBeingPainted(entry.second); };
   if (std::ranges::count_if(AllKnown(), isBusy) >= kMostBeside) return;
   const float density = DensityOf(known);
-  const auto paint = [density, key = KeyOf(known), found = FindParts(known.recipe, density)] {
+  auto paint = [density, key = KeyOf(known), found = FindParts(known.recipe, density)] {
     if (std::optional<SpritePicture> kept = LoadPainted(key)) return PaintedSprite{std::move(*kept)};
     return PaintAndKeep(key, found, density);
   };
-  known.beside = std::async(std::launch::async, paint);
+  known.beside = std::async(std::launch::async, std::move(paint));
 }
 }  // namespace
 
