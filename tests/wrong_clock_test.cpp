@@ -179,6 +179,18 @@ TEST_F(WrongClock, OfOneStartEndsNothingThatLastsLonger) {
   }
 }
 
+TEST_F(WrongClock, APassThatWasBoughtUnderALaterDateIsForThatMonthAlone) {
+  const auto hasPass = [&](int month) {
+    MasterInfo::Forget();
+    HearOfTheTime(DateTime(2024, month, 15));
+    return user.purchases.isPurchasedBattlePass;
+  };
+  hasPass(3);
+  hasPass(8);
+  user.purchases.PurchaseBattlePass();
+  for (int month = 3; month <= 9; ++month) EXPECT_EQ(hasPass(month), month == 8) << month;
+}
+
 TEST_F(WrongClock, IsCorrectedForTheGameAndItsOwnServerTogether) {
   SetDeviceClock(kNoon.AddDays(40));
   SetHttpTransport(std::make_unique<OwnServerTransport>(""));

@@ -11,7 +11,7 @@ bool EndedPeriods::Has(const std::string& name, DateTime start) const {
 }
 
 void EndedPeriods::Change(const std::string& name, DateTime from, DateTime to, const std::function<void()>& end) {
-  constexpr int kMostOfOneName = 2;
+  constexpr int kMostOfOneName = 3;
   UserData& user = User();
   const std::string before = user.GetJsonUserData();
   end();
@@ -25,8 +25,10 @@ void EndedPeriods::Change(const std::string& name, DateTime from, DateTime to, c
     return isBack;
   });
   if (lost != "{}") ended.push_back({name, from, lost});  // else nobody has played it
+  // The oldest makes room for this one. What was paid for while the date lay ahead waits until that has come.
   if (std::ranges::count(ended, name, &Ended::name) > kMostOfOneName)
-    ended.erase(std::ranges::find(ended, name, &Ended::name));
+    ended.erase(std::ranges::min_element(ended.begin(), ended.end() - 1, {},
+                                         [&](const Ended& kept) { return std::pair(kept.name != name, kept.start); }));
 
   user.TakeBack(back);  // this, too, is a part of the save
 }

@@ -325,7 +325,10 @@ void UserData::BeginDay(DateTime last, DateTime now) {
       events.isDataChanged = true;
     }
     if (current == start || (start <= before && !events.ended.Has(name, start))) return;
-    events.ended.Change(name, std::exchange(current, start), start, end);
+    events.ended.Change(name, current, start, [&] {
+      current = start;  // a change even for who hasn't played: that period, too, is known when it comes back
+      end();
+    });
     PostEvent(event);
   };
   const auto monthOf = [](DateTime date) { return DateTime(date.Year(), date.Month(), 1); };
