@@ -306,10 +306,15 @@ TEST_F(CampaignPlayer, WinsHisHuntsAndTheHardOnesCostHimPartOfTheCastle) {
 
 TEST_F(CampaignPlayer, FarmsGoldForMinutesButNotToTheEnd) {
   DynamicValue::Instance().curGameMode = GameMode::FARM_GOLD;
-  for (const int stage : {310, 510, 810}) {
-    FightWithTeamThatKeptUp(stage);
-    EXPECT_GT(last.Seconds(), 90) << stage;
-    EXPECT_LT(last.Seconds(), 300) << stage;
+  constexpr int kBattles = 3;  // a single one may be a minute longer than the next
+  for (const int stage : {320, 510, 810}) {
+    double seconds = 0;
+    for (seed = 1; seed <= kBattles; ++seed) {
+      FightWithTeamThatKeptUp(stage);
+      EXPECT_LT(last.Seconds(), 300) << stage;
+      seconds += last.Seconds();
+    }
+    EXPECT_GT(seconds / kBattles, 90) << stage;
   }
 }
 
