@@ -27,23 +27,27 @@ public:
     Listen({EventID::EquipGear, EventID::ReplaceGear}, *this, [this] { Close(); });
   }
 
-  void Open(Wearer wearer, GearSlotType slot) {
+  void Open(Wearer newWearer, GearSlotType newSlot) {
+    wearer = newWearer;
+    slot = newSlot;
     textTitle->text = GearUtils::GetGearSlotName(slot);
-    EveryChange(*this, [=, this] { ShowHeld(wearer, slot); });
+    EveryChange(*this, [this] { ShowHeld(); });
   }
 
 private:
   Ref<Text> textTitle, textNone;
   Ref<Cells> gears;
+  Wearer wearer;
+  GearSlotType slot{};
 
-  void ShowHeld(Wearer wearer, GearSlotType slot) {
+  void ShowHeld() {
     std::vector<GearID> held = User().gears.GetAvailableEquipBySlot(slot);
     std::ranges::sort(held, std::greater());
     textNone->object.SetShown(held.empty());
     const bool hasOne = wearer.Unit()->GetEquippedGearBySlot(slot) != GearID::NONE;
     gears->Show<CellChoice>(held, [&](CellChoice& cell, GearID gear) {
       const int count = User().gears.GetQuantityAvailableEquip(gear);
-      cell.Load(RewardData(RewardGearDetail{gear}, count), [=] {
+      cell.Load(RewardData(RewardGearDetail{gear}, count), [gear, hasOne, wearer = wearer] {
         ShowGearInfo({.id = gear,
                       .heroId = wearer.heroId,
                       .turretId = wearer.turretId,
