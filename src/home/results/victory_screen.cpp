@@ -58,6 +58,7 @@ private:
 
   void ShowWon(std::vector<RewardData> won);
   void PlacePanel();
+  void MakeHomeTheWayOn();
   Routine LightStars(int count);
   void OfferVideo(const std::vector<RewardData>& won);
   void ReceiveOffered();
@@ -136,6 +137,16 @@ void LWin::OnCreate() {
   });
 }
 
+// It looks as "Next" does where there is no such button.
+void LWin::MakeHomeTheWayOn() {
+  const auto LabelOf = [](const Ref<Button>& button) -> Text& { return button->object.Part("label").Get<Text>(); };
+  btHome->object.position.x = 0;
+  btHome->object.Get<Image>().sprite = btNext->object.Get<Image>().sprite;
+  btHome->object.Get<Image>().size = btNext->object.Get<Image>().size;
+  LabelOf(btHome).style = LabelOf(btNext).style;
+  LabelOf(btHome).most = LabelOf(btNext).most;
+}
+
 void LWin::OnEnable() {
   const Ref<GameController> battle = GameController::Instance();
   if (!battle) return;  // a picture of the layout
@@ -144,7 +155,7 @@ void LWin::OnEnable() {
   ThisRun<HomeArrival>().isShowTutorialUpgrade = false;  // the lesson consoles who was beaten last
   ShowWon(mode.rewards);
   btNext->object.SetShown(CanGoOn());
-  if (!btNext->object.Shown()) btHome->object.position.x = 0;
+  if (!btNext->object.Shown()) MakeHomeTheWayOn();
   btMoreGames->object.SetShown(HasMoreGames());
   OfferVideo(mode.rewards);
   PlacePanel();
