@@ -83,10 +83,11 @@ TEST_F(OwnedUnits, NeverLosePowerByTheirBestGears) {
         for (const GearID gear : sets[worn].GetListGearInSet()) hero.gears.push_back(gear);
         for (std::size_t slot = 0; slot < pieces.size(); ++slot)
           if (slots >> slot & 1) user.gears.ReceiveGear(pieces[slot], 1);
-        const float before = hero.GetCombatPower(false);
+        const float onLane = hero.GetCombatPower(false), inDuels = hero.GetCombatPower(true);
         EXPECT_TRUE(hero.AutoEquipGears());
         constexpr float kRounding = .9999f;
-        EXPECT_GE(hero.GetCombatPower(false), before * kRounding) << sets[worn].GetName() << ", " << slots;
+        EXPECT_GE(hero.GetCombatPower(false), onLane * kRounding) << sets[worn].GetName() << ", " << slots;
+        EXPECT_GE(hero.GetCombatPower(true), inDuels * kRounding) << sets[worn].GetName() << ", " << slots;
       }
 }
 

@@ -16,10 +16,10 @@ constexpr std::array kSlots{GearSlotType::WEAPON, GearSlotType::HEAD, GearSlotTy
 
 GearID GearOf(GearSetID set, GearSlotType slot) { return GearID(int(set) * 10 + int(slot)); }
 
-StatsModifiers AtRank(const std::vector<RisingModifier>& recipe, int rank) {
+StatsModifiers AfterSteps(int steps, const std::vector<RisingModifier>& recipe) {
   StatsModifiers modifiers;
   for (const RisingModifier& rising : recipe)
-    modifiers.push_back({rising.type, rising.first + rising.step * float(rank)});
+    modifiers.push_back({rising.type, rising.first + rising.step * float(steps)});
   return modifiers;
 }
 
@@ -32,8 +32,8 @@ GearSetData MakeSet(GearSetID id, const GearRecipe& recipe, int rank) {
   set.goldForge = grade.goldForge * set.Stars();
   set.goldSell = grade.goldSell * set.Stars();
   if (const GearSetID* material = recipe.materials.Find(id)) set.materialSetType = *material;
-  set.setBonus = AtRank(bonus.turnBased, rank);
-  set.campaignSetBonus = AtRank(bonus.campaign, rank);
+  set.setBonus = AfterSteps(recipe.stepsInDuels.at(std::size_t(rank)), bonus.turnBased);
+  set.campaignSetBonus = AfterSteps(rank, bonus.campaign);
   return set;
 }
 
@@ -43,8 +43,8 @@ GearData MakeGear(const GearSetData& set, GearSlotType slot, const GearRecipe& r
   gear.id = GearOf(set.id, slot);
   gear.gearName = recipe.grades.at(std::size_t(int(set.id) / 10 - 1)).gearNames[index];
   gear.setData = &set;
-  gear.modifiers = AtRank(recipe.gears[index].turnBased, rank);
-  gear.campaignModifiers = AtRank(recipe.gears[index].campaign, rank);
+  gear.modifiers = AfterSteps(recipe.stepsInDuels.at(std::size_t(rank)), recipe.gears[index].turnBased);
+  gear.campaignModifiers = AfterSteps(rank, recipe.gears[index].campaign);
   return gear;
 }
 

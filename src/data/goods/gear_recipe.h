@@ -1,4 +1,5 @@
-// From what the gear tables are made: a stat rises by the same step from each set to the next stronger one.
+// From what the gear tables are made. From each set to the next stronger one, a stat rises by one step; in duels it may
+// be several.
 #pragma once
 #include "core/ids.h"
 #include "data/stats.h"
@@ -23,9 +24,10 @@ struct GearGrade {
 };
 
 struct GearRecipe {
+  std::vector<int> stepsInDuels;               // from the weakest set to each one
   std::array<GearStats, 4> gears;              // by slot
   std::vector<GearStats> setBonuses;           // by the sets' stars
   std::vector<GearGrade> grades;               // from common to mythic
   OrderedMap<GearSetID, GearSetID> materials;  // the set that each set is forged from
-  FIELDS(gears, setBonuses, grades, materials)
+  FIELDS(stepsInDuels, gears, setBonuses, grades, materials)
 };
