@@ -24,6 +24,7 @@ public:
   bool IsAsking() const override { return pointer->Shown(); }
   void OnEnable() override {
     TutorialStep::OnEnable();
+    found = {};  // what was heard of its taps has ended with the last time that this was shown
     missing = dragged = 0;
     if (dragsTo)
       for (const Ref<Area>& shade : shades) shade->tint.a = 0;
