@@ -219,7 +219,7 @@ void LobbyManager::CheckNotifications() {
 
 void LobbyManager::Back() {
   UIManager& manager = *UIManager::Instance();
-  if (TutorialController::IsActivating() && !manager.IsOpen(UIKey::SETTINGS)) return;
+  if (TutorialController::IsActivating() && !TutorialController::IsCovered()) return;
   if (manager.CanBack()) return manager.Back();
   if (screens.at(current)->IsBackable()) {
     PlayWidgetSound(AudioTag::SFX_SELECT);

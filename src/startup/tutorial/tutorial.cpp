@@ -36,6 +36,11 @@ void Tutorial::Next() {
   if (steps.at(curStepIndex)->IsAsking()) NextStep();
 }
 
+bool Tutorial::IsCovered() const {
+  const TutorialStep& step = *steps.at(curStepIndex);
+  return !object.Shown() || (step.object.Shown() && !step.IsAsking());
+}
+
 void Tutorial::NextStep() {
   if (curStepIndex + 1 == steps.size()) return Complete();
   ++curStepIndex;

@@ -42,6 +42,7 @@ public:
   void Next();      // the player did what the current step asks; before it asks nothing counts
   void NextStep();  // in any case
   void Complete();
+  bool IsCovered() const;
   void ActiveShield(bool isOn) { bgShield->SetShown(isOn); }  // fingers reach nothing between two steps
   bool IsCurrent(const TutorialStep& step) const { return steps.at(curStepIndex).Get() == &step; }
   TutorialController& Controller() { return *controller; }

@@ -95,6 +95,11 @@ void TutorialController::StepAside(bool isAside) {
   if (controller && controller->tutorialInstance) controller->tutorialInstance->object.SetShown(!isAside);
 }
 
+bool TutorialController::IsCovered() {
+  const Ref<TutorialController> controller = Instance();
+  return controller && controller->tutorialInstance && controller->tutorialInstance->IsCovered();
+}
+
 void TutorialController::Forget() {
   const Ref<TutorialController> controller = Instance();
   if (!controller) return;
