@@ -97,8 +97,7 @@ GuildMemberProfile ProfileInSave(ServerCall& call) {
 }
 
 // Each copy names itself last, behind those that its save has grown from. Another phone of his may have written since
-// this one looked: then his game asks him which save to go on with. Older versions name none, and are
-// never refused.
+// this one looked: then his game asks him which save to go on with. Older versions name none, and are never refused.
 void RequireGrownFromCopy(ServerCall& call) {
   const bool isStranger = call.db.Has(
       "WITH copy AS (SELECT coalesce(text ->> '$.profile.copiesOnTheirWay[#-1]', 0) AS number FROM saves "

@@ -10,6 +10,7 @@ std::optional<std::string> JsonAt(const std::string& text, const std::string& po
 // An object, with all that another one says in the place of what it said itself; also inside the objects that both
 // hold.
 std::string MergeJson(const std::string& text, const std::string& changes);
+
 // What `before` says otherwise than `after`; lists count as one value. "{}" when they are the same.
 //   MergeJson(after, WhatWasOtherwise(before, after)) is `before` again.
 std::string WhatWasOtherwise(const std::string& before, const std::string& after);

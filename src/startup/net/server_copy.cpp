@@ -61,6 +61,7 @@ bool IsFurther(const UserProfileData& there) {
 }
 }  // namespace
 
+// One of this save's own copies there also tells that it has arrived.
 bool ServerCopy::HasGrownFrom(const std::string& there) {
   if (!UserData::IsSave(there)) return true;
   const UserProfileData profile = ProfileIn(there);
