@@ -9,6 +9,6 @@
 #include "core/audio_tag.h"
 #include "core/debug_custom.h"
 #include "heroes_turnbased/base/base_hero_tb.h"
-#include "heroes_turnbased/base/skill_tb.h"
+#include "heroes_turnbased/base/kit_skill_tb.h"
 
 using Stat = StatsModifierType;

@@ -28,9 +28,9 @@ RECORDS(AkashaTB, SK_AkashaActiveTB, SK_AkashaPassiveTB_1, SK_AkashaPassiveTB_3,
 
 namespace {
 class HeroAkashaTB : public BaseHeroTB {
-  SkillTB<SK_AkashaActiveTB> skillDataUltimate{*this};
-  SkillTB<SK_AkashaPassiveTB_1> skillDataDebuffAttack{*this};
-  SkillTB<SK_AkashaPassiveTB_3> skillDataDebuffCrit{*this};
+  KitSkillTB<SK_AkashaActiveTB> skillDataUltimate{*this};
+  KitSkillTB<SK_AkashaPassiveTB_1> skillDataDebuffAttack{*this};
+  KitSkillTB<SK_AkashaPassiveTB_3> skillDataDebuffCrit{*this};
   SignatureTB<SI_Akasha> signatureItemData{*this};
 
   Routine BeginSkill() override { return CastFromCentre(); }

@@ -10,7 +10,7 @@ RECORDS(AlleriaTB, SK_AlleriaActiveTB)
 
 namespace {
 class HeroAlleriaTB : public BaseHeroTB {
-  SkillTB<SK_AlleriaActiveTB> skillDataUltimate{*this};
+  KitSkillTB<SK_AlleriaActiveTB> skillDataUltimate{*this};
 
   UnitsTB GetActiveSkillTargets() override { return BackElseRandom(skillDataUltimate->targets); }
 

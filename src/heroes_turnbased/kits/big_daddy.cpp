@@ -19,9 +19,9 @@ RECORDS(BigDaddyTB, SK_BigDaddyActiveTB, SK_BigDaddyPassiveTB_1, SK_BigDaddyPass
 
 namespace {
 class HeroBigDaddyTB : public BaseHeroTB {
-  SkillTB<SK_BigDaddyActiveTB> skillDataUltimate{*this};
-  SkillTB<SK_BigDaddyPassiveTB_1> skillDataIncreaseStats{*this};
-  SkillTB<SK_BigDaddyPassiveTB_2> skillDataNormalAttack{*this};
+  KitSkillTB<SK_BigDaddyActiveTB> skillDataUltimate{*this};
+  KitSkillTB<SK_BigDaddyPassiveTB_1> skillDataIncreaseStats{*this};
+  KitSkillTB<SK_BigDaddyPassiveTB_2> skillDataNormalAttack{*this};
 
   UnitsTB GetActiveSkillTargets() override { return FrontElseRandom(skillDataUltimate->targets); }
   bool NeedsTargets() const override { return false; }

@@ -43,9 +43,9 @@ protected:
   }
 
 private:
-  SkillTB<SK_BrunActiveTB> skillDataUltimate{*this};
-  SkillTB<SK_BrunPassiveTB_2> skillDataBuff{*this};
-  SkillTB<SK_BrunPassiveTB_3> skillDataBurningSun{*this};
+  KitSkillTB<SK_BrunActiveTB> skillDataUltimate{*this};
+  KitSkillTB<SK_BrunPassiveTB_2> skillDataBuff{*this};
+  KitSkillTB<SK_BrunPassiveTB_3> skillDataBurningSun{*this};
   SignatureTB<SI_Brun> signatureItemData{*this};
   int burningStacks = 0;
 

@@ -18,8 +18,8 @@ class HeroDaltonTB : public BaseHeroTB {
   static constexpr float timeMoveBomb = 1, highBomb = 2;
   static constexpr int kNeighbours[6][2] = {{1, 2}, {0, 4}, {0, 3}, {2, 4}, {3, 5}, {1, 4}};  // by place
 
-  SkillTB<SK_DaltonTB_0> skillDataUltimate{*this};
-  SkillTB<SK_DaltonTB_1> skillDataStun{*this};
+  KitSkillTB<SK_DaltonTB_0> skillDataUltimate{*this};
+  KitSkillTB<SK_DaltonTB_1> skillDataStun{*this};
 
   UnitsTB GetActiveSkillTargets() override { return RandomEnemies(1); }
 

@@ -31,9 +31,9 @@ namespace {
 class HeroDeadpoolTB : public BaseHeroTB {
   static constexpr int MAX_STACK_NINJA_SOUL = 5;
 
-  SkillTB<SK_DeadpoolActiveTB> skillDataUltimate{*this};
-  SkillTB<SK_DeadpoolPassiveTB_2> skillDataBlock{*this};
-  SkillTB<SK_DeadpoolPassiveTB_3> skillDataNormalAttack{*this};
+  KitSkillTB<SK_DeadpoolActiveTB> skillDataUltimate{*this};
+  KitSkillTB<SK_DeadpoolPassiveTB_2> skillDataBlock{*this};
+  KitSkillTB<SK_DeadpoolPassiveTB_3> skillDataNormalAttack{*this};
   SignatureTB<SI_Deadpool> signatureItemData{*this};
 
   UnitsTB GetActiveSkillTargets() override { return Weakest(Enemies(), skillDataUltimate->targets); }

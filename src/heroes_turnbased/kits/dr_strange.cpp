@@ -37,9 +37,9 @@ RECORDS(DrStrangeTB, SK_DrStrangeActiveTB, SK_DrStrangePassiveTB_1, SK_DrStrange
 
 namespace {
 class HeroDrStrangeTB : public BaseHeroTB {
-  SkillTB<SK_DrStrangeActiveTB> skillDataUltimate{*this};
-  SkillTB<SK_DrStrangePassiveTB_1> skillDataStun{*this};
-  SkillTB<SK_DrStrangePassiveTB_3> skillDataTriggerDamageReduction{*this};
+  KitSkillTB<SK_DrStrangeActiveTB> skillDataUltimate{*this};
+  KitSkillTB<SK_DrStrangePassiveTB_1> skillDataStun{*this};
+  KitSkillTB<SK_DrStrangePassiveTB_3> skillDataTriggerDamageReduction{*this};
   SignatureTB<SI_DrStan> signatureItemData{*this};
   bool isTriggeredPassive3 = false;
   int speedStacks = 0;

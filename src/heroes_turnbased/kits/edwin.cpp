@@ -14,8 +14,8 @@ RECORDS(EdwinTB, SK_EdwinActiveTB, SK_EdwinPassiveTB_1)
 
 namespace {
 class HeroEdwinTB : public BaseHeroTB {
-  SkillTB<SK_EdwinActiveTB> skillDataUltimate{*this};
-  SkillTB<SK_EdwinPassiveTB_1> skillDataBleed{*this};
+  KitSkillTB<SK_EdwinActiveTB> skillDataUltimate{*this};
+  KitSkillTB<SK_EdwinPassiveTB_1> skillDataBleed{*this};
 
   UnitsTB GetActiveSkillTargets() override { return Weakest(Enemies(), skillDataUltimate->targets); }
 

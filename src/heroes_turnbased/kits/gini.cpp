@@ -14,8 +14,8 @@ RECORDS(GiniTB, SK_GiniActiveTB, SK_GiniPassiveTB_1)
 
 namespace {
 class HeroGiniTB : public BaseHeroTB {
-  SkillTB<SK_GiniActiveTB> skillDataUltimate{*this};
-  SkillTB<SK_GiniPassiveTB_1> skillDataNormalAttack{*this};
+  KitSkillTB<SK_GiniActiveTB> skillDataUltimate{*this};
+  KitSkillTB<SK_GiniPassiveTB_1> skillDataNormalAttack{*this};
 
   bool NeedsTargets() const override { return false; }
 

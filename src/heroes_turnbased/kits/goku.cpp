@@ -26,9 +26,9 @@ RECORDS(GokuTB, SK_GokuActiveTB, SK_GokuPassiveTB_1, SK_GokuPassiveTB_3, SI_Goku
 
 namespace {
 class HeroGokuTB : public BaseHeroTB {
-  SkillTB<SK_GokuActiveTB> skillDataUltimate{*this};
-  SkillTB<SK_GokuPassiveTB_1> skillDataAttackReduceDef{*this};
-  SkillTB<SK_GokuPassiveTB_3> skillDataAttackBuff{*this};
+  KitSkillTB<SK_GokuActiveTB> skillDataUltimate{*this};
+  KitSkillTB<SK_GokuPassiveTB_1> skillDataAttackReduceDef{*this};
+  KitSkillTB<SK_GokuPassiveTB_3> skillDataAttackBuff{*this};
   SignatureTB<SI_Gokun> signatureItemData{*this};
   bool isUsedUltimate = false;
 

@@ -31,9 +31,9 @@ RECORDS(HeiraniTB, SK_HeiraniActiveTB, SK_HeiraniPassiveTB_2, SK_HeiraniPassiveT
 
 namespace {
 class HeroHeiraniTB : public BaseHeroTB {
-  SkillTB<SK_HeiraniActiveTB> skillDataUltimate{*this};
-  SkillTB<SK_HeiraniPassiveTB_2> skillDataAttackDebuff{*this};
-  SkillTB<SK_HeiraniPassiveTB_3> skillDataDefenseDebuff{*this};
+  KitSkillTB<SK_HeiraniActiveTB> skillDataUltimate{*this};
+  KitSkillTB<SK_HeiraniPassiveTB_2> skillDataAttackDebuff{*this};
+  KitSkillTB<SK_HeiraniPassiveTB_3> skillDataDefenseDebuff{*this};
   SignatureTB<SI_Heirani> signatureItemData{*this};
 
   UnitsTB GetActiveSkillTargets() override { return RandomEnemies(skillDataUltimate->targets); }

@@ -33,9 +33,9 @@ class HeroIceElementalTB : public BaseHeroTB {
   static constexpr int kWaves = 5;
   static constexpr float kBetweenWaves = .15f, kFalling = .7f;
 
-  SkillTB<SK_IceElementalTB_0> skillDataIceStorm{*this};
-  SkillTB<SK_IceElementalTB_2> skillDataFreezeAttack{*this};
-  SkillTB<SK_IceElementalTB_3> skillDataFreezeArmor{*this};
+  KitSkillTB<SK_IceElementalTB_0> skillDataIceStorm{*this};
+  KitSkillTB<SK_IceElementalTB_2> skillDataFreezeAttack{*this};
+  KitSkillTB<SK_IceElementalTB_3> skillDataFreezeArmor{*this};
   SignatureTB<SI_IceElemental> signatureItemData{*this};
   bool isTriggerFreezeArmor = false, isDoneAction = false;
 

@@ -28,9 +28,9 @@ RECORDS(InistarTB, SK_InistarTB_0, SK_InistarTB_2, SK_InistarTB_3, SI_Inistar)
 
 namespace {
 class HeroInistarTB : public BaseHeroTB {
-  SkillTB<SK_InistarTB_0> skDataUltimate{*this};
-  SkillTB<SK_InistarTB_2> skDataNormalAttack{*this};
-  SkillTB<SK_InistarTB_3> skDataExtraPureDamage{*this};
+  KitSkillTB<SK_InistarTB_0> skDataUltimate{*this};
+  KitSkillTB<SK_InistarTB_2> skDataNormalAttack{*this};
+  KitSkillTB<SK_InistarTB_3> skDataExtraPureDamage{*this};
   SignatureTB<SI_Inistar> signatureItemData{*this};
   std::map<int, float> ultimateDamageDealt;  // by battle id
 

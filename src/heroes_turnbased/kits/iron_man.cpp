@@ -19,8 +19,8 @@ RECORDS(IronManTB, SK_IronManActiveTB, SK_IronManPassiveTB_2, SI_Axxtron)
 
 namespace {
 class HeroIronManTB : public BaseHeroTB {
-  SkillTB<SK_IronManActiveTB> skillDataUltimate{*this};
-  SkillTB<SK_IronManPassiveTB_2> skillDataBuffWhenAttacked{*this};
+  KitSkillTB<SK_IronManActiveTB> skillDataUltimate{*this};
+  KitSkillTB<SK_IronManPassiveTB_2> skillDataBuffWhenAttacked{*this};
   SignatureTB<SI_Axxtron> signatureItemData{*this};
 
   UnitsTB GetActiveSkillTargets() override { return Perk(1) ? Enemies() : BackElseAll(); }

@@ -15,8 +15,8 @@ RECORDS(JakeTB, SK_JakeActiveTB, SK_JakePassiveTB_3)
 
 namespace {
 class HeroJakeTB : public BaseHeroTB {
-  SkillTB<SK_JakeActiveTB> skillDataUltimate{*this};
-  SkillTB<SK_JakePassiveTB_3> skillDataTriggerBuff{*this};
+  KitSkillTB<SK_JakeActiveTB> skillDataUltimate{*this};
+  KitSkillTB<SK_JakePassiveTB_3> skillDataTriggerBuff{*this};
   bool isTriggeredPassive3 = false;
 
   UnitsTB GetActiveSkillTargets() override { return Highest(Enemies(), skillDataUltimate->targets, &Stats::speedTB); }

@@ -19,9 +19,9 @@ RECORDS(JessieTB, SK_JessieTB_Active, SK_JessieTB_Passive_1, SK_JessieTB_Passive
 
 namespace {
 class HeroJessieTB : public BaseHeroTB {
-  SkillTB<SK_JessieTB_Active> skillDataUltimate{*this};
-  SkillTB<SK_JessieTB_Passive_1> skillDataAttackBuff{*this};
-  SkillTB<SK_JessieTB_Passive_2> skillDataCritHeal{*this};
+  KitSkillTB<SK_JessieTB_Active> skillDataUltimate{*this};
+  KitSkillTB<SK_JessieTB_Passive_1> skillDataAttackBuff{*this};
+  KitSkillTB<SK_JessieTB_Passive_2> skillDataCritHeal{*this};
 
   Routine BeginSkill() override { return CastAtTarget(); }
   UnitsTB GetActiveSkillTargets() override { return Weakest(FrontElseAll(), 1); }

@@ -22,9 +22,9 @@ RECORDS(JokerTB, SK_JokerActiveTB, SK_JokerPassiveTB_2, SK_JokerPassiveTB_3, SI_
 
 namespace {
 class HeroJokerTB : public BaseHeroTB {
-  SkillTB<SK_JokerActiveTB> skillDataUltimate{*this};
-  SkillTB<SK_JokerPassiveTB_2> skillDataNormalAttack{*this};
-  SkillTB<SK_JokerPassiveTB_3> skillDataIncreaseCritWhenHeroDie{*this};
+  KitSkillTB<SK_JokerActiveTB> skillDataUltimate{*this};
+  KitSkillTB<SK_JokerPassiveTB_2> skillDataNormalAttack{*this};
+  KitSkillTB<SK_JokerPassiveTB_3> skillDataIncreaseCritWhenHeroDie{*this};
   SignatureTB<SI_Joker> signatureItemData{*this};
   int stackBuffCrit = 0;
 

@@ -16,8 +16,8 @@ RECORDS(JusterTB, SK_JusterActiveTB, SK_JusterPassiveTB_1)
 
 namespace {
 class HeroJusterTB : public BaseHeroTB {
-  SkillTB<SK_JusterActiveTB> skillDataUltimate{*this};
-  SkillTB<SK_JusterPassiveTB_1> skillDataNormalShot{*this};
+  KitSkillTB<SK_JusterActiveTB> skillDataUltimate{*this};
+  KitSkillTB<SK_JusterPassiveTB_1> skillDataNormalShot{*this};
 
   bool NeedsTargets() const override { return false; }
 

@@ -15,8 +15,8 @@ RECORDS(KainTB, SK_KainTB_Active, SK_KainTB_Passive_2)
 
 namespace {
 class HeroKainTB : public BaseHeroTB {
-  SkillTB<SK_KainTB_Active> skillDataUltimate{*this};
-  SkillTB<SK_KainTB_Passive_2> skillDataAttackDebuff{*this};
+  KitSkillTB<SK_KainTB_Active> skillDataUltimate{*this};
+  KitSkillTB<SK_KainTB_Passive_2> skillDataAttackDebuff{*this};
 
   Routine BeginSkill() override { return CastAtTarget(); }
   UnitsTB GetActiveSkillTargets() override { return Weakest(Enemies(), skillDataUltimate->targets); }

@@ -17,9 +17,9 @@ RECORDS(KardelTB, SK_KardelTB_Active, SK_KardelTB_Passive_1, SK_KardelTB_Passive
 
 namespace {
 class HeroKardelTB : public BaseHeroTB {
-  SkillTB<SK_KardelTB_Active> skillDataUltimate{*this};
-  SkillTB<SK_KardelTB_Passive_1> skillDataBasicAttackHeal{*this};
-  SkillTB<SK_KardelTB_Passive_2> skillDataTakeDamage{*this};
+  KitSkillTB<SK_KardelTB_Active> skillDataUltimate{*this};
+  KitSkillTB<SK_KardelTB_Passive_1> skillDataBasicAttackHeal{*this};
+  KitSkillTB<SK_KardelTB_Passive_2> skillDataTakeDamage{*this};
 
   Routine BeginSkill() override { return CastAtTarget(); }
   UnitsTB GetActiveSkillTargets() override { return Weakest(FrontElseRandom(1), 1); }

@@ -20,9 +20,9 @@ RECORDS(KarenTB, SK_KarenActiveTB, SK_KarenPassiveTB_1, SK_KarenPassiveTB_2)
 
 namespace {
 class HeroKarenTB : public BaseHeroTB {
-  SkillTB<SK_KarenActiveTB> skillDataUltimate{*this};
-  SkillTB<SK_KarenPassiveTB_1> skillDataTriggerBuff{*this};
-  SkillTB<SK_KarenPassiveTB_2> skillDataIncreaseAttack{*this};
+  KitSkillTB<SK_KarenActiveTB> skillDataUltimate{*this};
+  KitSkillTB<SK_KarenPassiveTB_1> skillDataTriggerBuff{*this};
+  KitSkillTB<SK_KarenPassiveTB_2> skillDataIncreaseAttack{*this};
   bool isTriggeredPassive1 = false;
 
   UnitsTB GetActiveSkillTargets() override { return BackElseRandom(skillDataUltimate->targets); }

@@ -25,9 +25,9 @@ RECORDS(KratosTB, SK_KratosActiveTB, SK_KratosPassiveTB_1, SK_KratosPassiveTB_3,
 
 namespace {
 class HeroKratosTB : public BaseHeroTB {
-  SkillTB<SK_KratosActiveTB> skillDataUltimate{*this};
-  SkillTB<SK_KratosPassiveTB_1> skillDataBasicAttackBuff{*this};
-  SkillTB<SK_KratosPassiveTB_3> skillDataEndTurnBuff{*this};
+  KitSkillTB<SK_KratosActiveTB> skillDataUltimate{*this};
+  KitSkillTB<SK_KratosPassiveTB_1> skillDataBasicAttackBuff{*this};
+  KitSkillTB<SK_KratosPassiveTB_3> skillDataEndTurnBuff{*this};
   SignatureTB<SI_Gratos> signatureItemData{*this};
 
   Routine BeginSkill() override { return CastAtTarget(); }

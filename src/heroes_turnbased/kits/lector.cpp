@@ -37,9 +37,9 @@ RECORDS(LectorTB, SK_LectorTB_Active, SK_LectorTB_Passive_2, SK_LectorTB_Passive
 
 namespace {
 class HeroLectorTB : public BaseHeroTB {
-  SkillTB<SK_LectorTB_Active> skillDataUltimate{*this};
-  SkillTB<SK_LectorTB_Passive_2> skillDataMultishot{*this};
-  SkillTB<SK_LectorTB_Passive_3> skillDataAttackBuff{*this};
+  KitSkillTB<SK_LectorTB_Active> skillDataUltimate{*this};
+  KitSkillTB<SK_LectorTB_Passive_2> skillDataMultishot{*this};
+  KitSkillTB<SK_LectorTB_Passive_3> skillDataAttackBuff{*this};
   SignatureTB<SI_Lector> signatureItemData{*this};
   int countAttackBuffs = 0;
 

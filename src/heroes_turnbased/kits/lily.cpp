@@ -30,9 +30,9 @@ RECORDS(LilyTB, SK_LilyActiveTB, SK_LilyPassiveTB_2, SK_LilyPassiveTB_3, SI_Lily
 
 namespace {
 class HeroLilyTB : public BaseHeroTB {
-  SkillTB<SK_LilyActiveTB> skillDataUltimate{*this};
-  SkillTB<SK_LilyPassiveTB_2> skillDataBasicAttackHeal{*this};
-  SkillTB<SK_LilyPassiveTB_3> skillDataTriggerSilent{*this};
+  KitSkillTB<SK_LilyActiveTB> skillDataUltimate{*this};
+  KitSkillTB<SK_LilyPassiveTB_2> skillDataBasicAttackHeal{*this};
+  KitSkillTB<SK_LilyPassiveTB_3> skillDataTriggerSilent{*this};
   SignatureTB<SI_Lily> signatureItemData{*this};
   bool isTriggerSilentOnLowHp = false, isTriggerSilentOnAllyDie = false;
 

@@ -18,9 +18,9 @@ RECORDS(LynnTB, SK_LynnTB_Active, SK_LynnTB_Passive_1, SK_LynnTB_Passive_2)
 
 namespace {
 class HeroLynnTB : public BaseHeroTB {
-  SkillTB<SK_LynnTB_Active> skillDataUltimate{*this};
-  SkillTB<SK_LynnTB_Passive_1> skillDataTakenDamage{*this};
-  SkillTB<SK_LynnTB_Passive_2> skillDataBasicAttack{*this};
+  KitSkillTB<SK_LynnTB_Active> skillDataUltimate{*this};
+  KitSkillTB<SK_LynnTB_Passive_1> skillDataTakenDamage{*this};
+  KitSkillTB<SK_LynnTB_Passive_2> skillDataBasicAttack{*this};
 
   UnitsTB GetActiveSkillTargets() override { return RandomEnemies(skillDataUltimate->targets); }
 

@@ -15,8 +15,8 @@ RECORDS(MarekTB, SK_MarekActiveTB, SK_MarekPassiveTB_2)
 
 namespace {
 class HeroMarekTB : public BaseHeroTB {
-  SkillTB<SK_MarekActiveTB> skillDataUltimate{*this};
-  SkillTB<SK_MarekPassiveTB_2> skillDataTriggerLowHp{*this};
+  KitSkillTB<SK_MarekActiveTB> skillDataUltimate{*this};
+  KitSkillTB<SK_MarekPassiveTB_2> skillDataTriggerLowHp{*this};
   bool isTriggeredPassive2 = false;
 
   UnitsTB GetActiveSkillTargets() override { return FrontElseRandom(skillDataUltimate->targets); }

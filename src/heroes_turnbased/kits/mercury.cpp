@@ -31,9 +31,9 @@ RECORDS(MercuryTB, SK_MercuryTB_Active, SK_MercuryTB_Passive_2, SK_MercuryTB_Pas
 
 namespace {
 class HeroMercuryTB : public BaseHeroTB {
-  SkillTB<SK_MercuryTB_Active> skillDataUltimate{*this};
-  SkillTB<SK_MercuryTB_Passive_2> skillDataNormalAttack{*this};
-  SkillTB<SK_MercuryTB_Passive_3> skillDataRevive{*this};
+  KitSkillTB<SK_MercuryTB_Active> skillDataUltimate{*this};
+  KitSkillTB<SK_MercuryTB_Passive_2> skillDataNormalAttack{*this};
+  KitSkillTB<SK_MercuryTB_Passive_3> skillDataRevive{*this};
   SignatureTB<SI_Mercury> signatureItemData{*this};
   int remainingRevives = 0;
 

@@ -35,8 +35,8 @@ RECORDS(MinaTB, SK_MinaActiveTB, SK_MinaPassiveTB_1, SI_Mina)
 
 namespace {
 class HeroMinaTB : public BaseHeroTB {
-  SkillTB<SK_MinaActiveTB> skillDataUltimate{*this};
-  SkillTB<SK_MinaPassiveTB_1> skillDataNormalAttack{*this};
+  KitSkillTB<SK_MinaActiveTB> skillDataUltimate{*this};
+  KitSkillTB<SK_MinaPassiveTB_1> skillDataNormalAttack{*this};
   SignatureTB<SI_Mina> signatureItemData{*this};
 
   static bool IsBurning(const BaseUnitTB& unit) { return unit.damageOverTimeController.Has(DamageOverTimeType::BURN); }

@@ -26,9 +26,9 @@ RECORDS(MistTB, SK_MistTB_0, SK_MistTB_1, SK_MistTB_3, SI_Mist)
 
 namespace {
 class HeroMistTB : public BaseHeroTB {
-  SkillTB<SK_MistTB_0> skillDataUltimate{*this};
-  SkillTB<SK_MistTB_1> skillDataBasicAttack{*this};
-  SkillTB<SK_MistTB_3> skillDataPosition{*this};
+  KitSkillTB<SK_MistTB_0> skillDataUltimate{*this};
+  KitSkillTB<SK_MistTB_1> skillDataBasicAttack{*this};
+  KitSkillTB<SK_MistTB_3> skillDataPosition{*this};
   SignatureTB<SI_Mist> signatureItemData{*this};
 
   Routine BeginSkill() override { return CastFromCentre(); }

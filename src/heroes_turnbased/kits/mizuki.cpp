@@ -27,9 +27,9 @@ RECORDS(MizukiTB, SK_MizukiTB_0, SK_MizukiTB_2, SK_MizukiTB_3, SI_Mizuki)
 
 namespace {
 class HeroMizukiTB : public BaseHeroTB {
-  SkillTB<SK_MizukiTB_0> skillDataUltimate{*this};
-  SkillTB<SK_MizukiTB_2> skillDataCrit{*this};
-  SkillTB<SK_MizukiTB_3> skillDataDemon{*this};
+  KitSkillTB<SK_MizukiTB_0> skillDataUltimate{*this};
+  KitSkillTB<SK_MizukiTB_2> skillDataCrit{*this};
+  KitSkillTB<SK_MizukiTB_3> skillDataDemon{*this};
   SignatureTB<SI_Mizuki> signatureItemData{*this};
   int critStacks = 0, demonRemainingTurns = 0;  // the demon's are rounds
   bool isTriggerDemon = false;

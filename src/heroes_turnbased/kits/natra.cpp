@@ -30,9 +30,9 @@ RECORDS(NatraTB, SK_NatraTB_Active, SK_NatraTB_Passive_2, SK_NatraTB_Passive_3, 
 
 namespace {
 class HeroNatraTB : public BaseHeroTB {
-  SkillTB<SK_NatraTB_Active> skillDataUltimate{*this};
-  SkillTB<SK_NatraTB_Passive_2> skillDataNormalAttack{*this};
-  SkillTB<SK_NatraTB_Passive_3> skillDataTriggerLowHp{*this};
+  KitSkillTB<SK_NatraTB_Active> skillDataUltimate{*this};
+  KitSkillTB<SK_NatraTB_Passive_2> skillDataNormalAttack{*this};
+  KitSkillTB<SK_NatraTB_Passive_3> skillDataTriggerLowHp{*this};
   SignatureTB<SI_Nachan> signatureItem{*this};
   bool isTriggerPassive = false;
 

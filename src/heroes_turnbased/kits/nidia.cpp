@@ -14,8 +14,8 @@ RECORDS(NidiaTB, SK_NidiaActiveTB, SK_NidiaPassiveTB_2)
 
 namespace {
 class HeroNidiaTB : public BaseHeroTB {
-  SkillTB<SK_NidiaActiveTB> skillDataUltimate{*this};
-  SkillTB<SK_NidiaPassiveTB_2> skillDataBleedingShot{*this};
+  KitSkillTB<SK_NidiaActiveTB> skillDataUltimate{*this};
+  KitSkillTB<SK_NidiaPassiveTB_2> skillDataBleedingShot{*this};
 
   UnitsTB GetActiveSkillTargets() override { return FrontElseRandom(skillDataUltimate->targets); }
 

@@ -27,9 +27,9 @@ RECORDS(NikitaTB, SK_NikitaTB_Active, SK_NikitaTB_Passive_2, SK_NikitaTB_Passive
 
 namespace {
 class HeroNikitaTB : public BaseHeroTB {
-  SkillTB<SK_NikitaTB_Active> skillDataUltimate{*this};
-  SkillTB<SK_NikitaTB_Passive_2> skillDataBuffWhenEnemyDie{*this};
-  SkillTB<SK_NikitaTB_Passive_3> skillDataBasicAttack{*this};
+  KitSkillTB<SK_NikitaTB_Active> skillDataUltimate{*this};
+  KitSkillTB<SK_NikitaTB_Passive_2> skillDataBuffWhenEnemyDie{*this};
+  KitSkillTB<SK_NikitaTB_Passive_3> skillDataBasicAttack{*this};
   SignatureTB<SI_Nikita> signatureItemData{*this};
 
   Routine BeginSkill() override { return CastAtTarget(); }

@@ -25,9 +25,9 @@ namespace {
 class HeroNyxTB : public BaseHeroTB {
   static constexpr float delayDealSkillDamage = 3.333f;  // from one summons to the next
 
-  SkillTB<SK_NyxTB_Active> skillDataUltimate{*this};
-  SkillTB<SK_NyxTB_Passive_3> skillDataPreMatchBuff{*this};
-  SkillTB<SK_NyxTB_Passive_1> skillDataBuffCritDamage{*this};
+  KitSkillTB<SK_NyxTB_Active> skillDataUltimate{*this};
+  KitSkillTB<SK_NyxTB_Passive_3> skillDataPreMatchBuff{*this};
+  KitSkillTB<SK_NyxTB_Passive_1> skillDataBuffCritDamage{*this};
   SignatureTB<SI_Nyx> signatureItemData{*this};
   int allyDie = 0, enemyDead = 0;
 

@@ -10,7 +10,7 @@ RECORDS(PavelTB, SK_PavelActiveTB)
 
 namespace {
 class HeroPavelTB : public BaseHeroTB {
-  SkillTB<SK_PavelActiveTB> skillDataUltimate{*this};
+  KitSkillTB<SK_PavelActiveTB> skillDataUltimate{*this};
 
   UnitsTB GetActiveSkillTargets() override { return Highest(Enemies(), skillDataUltimate->targets, &Stats::attackTB); }
   bool NeedsTargets() const override { return false; }

@@ -33,9 +33,9 @@ RECORDS(RaizinTB, SK_RaizinActiveTB, SK_RaizinPassiveTB_2, SK_RaizinPassiveTB_3,
 
 namespace {
 class HeroRaizinTB : public BaseHeroTB {
-  SkillTB<SK_RaizinActiveTB> skillDataUltimate{*this};
-  SkillTB<SK_RaizinPassiveTB_2> skillDataConductor{*this};
-  SkillTB<SK_RaizinPassiveTB_3> skillDataRestoreHp{*this};
+  KitSkillTB<SK_RaizinActiveTB> skillDataUltimate{*this};
+  KitSkillTB<SK_RaizinPassiveTB_2> skillDataConductor{*this};
+  KitSkillTB<SK_RaizinPassiveTB_3> skillDataRestoreHp{*this};
   SignatureTB<SI_Raizin> signatureItemData{*this};
   int conductorStacks = 0;
 

@@ -21,9 +21,9 @@ RECORDS(RamboTB, SK_RamboActiveTB, SK_RamboPassiveTB_1, SK_RamboPassiveTB_2)
 
 namespace {
 class HeroRamboTB : public BaseHeroTB {
-  SkillTB<SK_RamboActiveTB> skillDataUltimate{*this};
-  SkillTB<SK_RamboPassiveTB_1> skillDataExtraDamageToIntel{*this};
-  SkillTB<SK_RamboPassiveTB_2> skillDataEndTurnBuff{*this};
+  KitSkillTB<SK_RamboActiveTB> skillDataUltimate{*this};
+  KitSkillTB<SK_RamboPassiveTB_1> skillDataExtraDamageToIntel{*this};
+  KitSkillTB<SK_RamboPassiveTB_2> skillDataEndTurnBuff{*this};
 
   UnitsTB GetActiveSkillTargets() override { return RandomEnemies(skillDataUltimate->targets); }
   bool NeedsTargets() const override { return false; }

@@ -31,9 +31,9 @@ RECORDS(RubeusTB, SK_RubeusTB_Active, SK_RubeusTB_Passive_2, SK_RubeusTB_Passive
 
 namespace {
 class HeroRubeusTB : public BaseHeroTB {
-  SkillTB<SK_RubeusTB_Active> skillDataUltimate{*this};
-  SkillTB<SK_RubeusTB_Passive_2> skillDataAttackBleed{*this};
-  SkillTB<SK_RubeusTB_Passive_3> skillDataTriggerWhenDie{*this};
+  KitSkillTB<SK_RubeusTB_Active> skillDataUltimate{*this};
+  KitSkillTB<SK_RubeusTB_Passive_2> skillDataAttackBleed{*this};
+  KitSkillTB<SK_RubeusTB_Passive_3> skillDataTriggerWhenDie{*this};
   SignatureTB<SI_Rubeus> signatureItemData{*this};
 
   UnitsTB GetActiveSkillTargets() override { return RandomEnemies(skillDataUltimate->targets + (Perk(3) ? 1 : 0)); }

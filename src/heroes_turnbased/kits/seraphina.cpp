@@ -38,9 +38,9 @@ class HeroSeraphinaTB : public BaseHeroTB {
     Ref<BaseEffect> look;
   };
 
-  SkillTB<SK_SeraphinaTB_0> skDataUltimate{*this};
-  SkillTB<SK_SeraphinaTB_2> skDataBasicAttack{*this};
-  SkillTB<SK_SeraphinaTB_3> skDataRandomBuff{*this};
+  KitSkillTB<SK_SeraphinaTB_0> skDataUltimate{*this};
+  KitSkillTB<SK_SeraphinaTB_2> skDataBasicAttack{*this};
+  KitSkillTB<SK_SeraphinaTB_3> skDataRandomBuff{*this};
   SignatureTB<SI_Seraphina> signatureItemData{*this};
   std::array<DragonBreath, 6> dragonBreathAllies;  // by their places
   int holyAuraStacks = 0;

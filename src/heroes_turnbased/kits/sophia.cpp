@@ -29,9 +29,9 @@ RECORDS(SophiaTB, SK_SophiaTB_Active, SK_SophiaTB_Passive_1, SK_SophiaTB_Passive
 
 namespace {
 class HeroSophiaTB : public BaseHeroTB {
-  SkillTB<SK_SophiaTB_Active> skillDataUltimate{*this};
-  SkillTB<SK_SophiaTB_Passive_1> skillDataBasicAttack{*this};
-  SkillTB<SK_SophiaTB_Passive_3> skillDataTriggerHp{*this};
+  KitSkillTB<SK_SophiaTB_Active> skillDataUltimate{*this};
+  KitSkillTB<SK_SophiaTB_Passive_1> skillDataBasicAttack{*this};
+  KitSkillTB<SK_SophiaTB_Passive_3> skillDataTriggerHp{*this};
   SignatureTB<SI_Sophia> signatureItemData{*this};
   bool isTriggerPassive = false;
 

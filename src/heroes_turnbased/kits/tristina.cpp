@@ -15,8 +15,8 @@ RECORDS(TristinaTB, SK_TristinaActiveTB, SK_TristinaPassiveTB_1)
 
 namespace {
 class HeroTristinaTB : public BaseHeroTB {
-  SkillTB<SK_TristinaActiveTB> skillDataUltimate{*this};
-  SkillTB<SK_TristinaPassiveTB_1> skillDataDebuff{*this};
+  KitSkillTB<SK_TristinaActiveTB> skillDataUltimate{*this};
+  KitSkillTB<SK_TristinaPassiveTB_1> skillDataDebuff{*this};
 
   UnitsTB GetActiveSkillTargets() override { return FrontElseRandom(skillDataUltimate->targets); }
 

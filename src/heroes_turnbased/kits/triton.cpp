@@ -24,9 +24,9 @@ RECORDS(TritonTB, SK_TritonTB_Active, SK_TritonTB_Passive_2, SK_TritonTB_Passive
 
 namespace {
 class HeroTritonTB : public BaseHeroTB {
-  SkillTB<SK_TritonTB_Active> skillDataUltimate{*this};
-  SkillTB<SK_TritonTB_Passive_2> skillDataEndRoundBuff{*this};
-  SkillTB<SK_TritonTB_Passive_3> skillDataControlResistance{*this};
+  KitSkillTB<SK_TritonTB_Active> skillDataUltimate{*this};
+  KitSkillTB<SK_TritonTB_Passive_2> skillDataEndRoundBuff{*this};
+  KitSkillTB<SK_TritonTB_Passive_3> skillDataControlResistance{*this};
   SignatureTB<SI_Triton> signatureItemData{*this};
   int stackEndRoundBuffs = 0, remainingTurnBlockCC = 0;
 

@@ -27,9 +27,9 @@ RECORDS(ValerioTB, SK_ValerioActiveTB, SK_ValerioPassiveTB_2, SK_ValerioPassiveT
 
 namespace {
 class HeroValerioTB : public BaseHeroTB {
-  SkillTB<SK_ValerioActiveTB> skillDataUltimate{*this};
-  SkillTB<SK_ValerioPassiveTB_2> skillDataFocusWeakestEnemy{*this};
-  SkillTB<SK_ValerioPassiveTB_3> skillDataRegenAndPoison{*this};
+  KitSkillTB<SK_ValerioActiveTB> skillDataUltimate{*this};
+  KitSkillTB<SK_ValerioPassiveTB_2> skillDataFocusWeakestEnemy{*this};
+  KitSkillTB<SK_ValerioPassiveTB_3> skillDataRegenAndPoison{*this};
   SignatureTB<SI_Valerio> signatureItemData{*this};
   bool isAction = false;   // he has had his first turn
   bool hasKilled = false;  // in this action, in a way that earns another

@@ -24,9 +24,9 @@ RECORDS(VerivuvTB, SK_VerivuvTB_0, SK_VerivuvTB_2, SK_VerivuvTB_3, SI_Verivuv)
 
 namespace {
 class HeroVerivuvTB : public BaseHeroTB {
-  SkillTB<SK_VerivuvTB_0> skDataUltimate{*this};
-  SkillTB<SK_VerivuvTB_2> skBasicAttackSteal{*this};
-  SkillTB<SK_VerivuvTB_3> skAutoExplode{*this};
+  KitSkillTB<SK_VerivuvTB_0> skDataUltimate{*this};
+  KitSkillTB<SK_VerivuvTB_2> skBasicAttackSteal{*this};
+  KitSkillTB<SK_VerivuvTB_3> skAutoExplode{*this};
   SignatureTB<SI_Verivuv> signatureItemData{*this};
   int stackOverload = 0;
 

@@ -25,9 +25,9 @@ RECORDS(WukongTB, SK_WukongTB_Active, SK_WukongTB_Passive_2, SK_WukongTB_Passive
 
 namespace {
 class HeroWukongTB : public BaseHeroTB {
-  SkillTB<SK_WukongTB_Active> skillDataUltimate{*this};
-  SkillTB<SK_WukongTB_Passive_2> skillDataRestoreHp{*this};
-  SkillTB<SK_WukongTB_Passive_3> skillDataPureDamage{*this};
+  KitSkillTB<SK_WukongTB_Active> skillDataUltimate{*this};
+  KitSkillTB<SK_WukongTB_Passive_2> skillDataRestoreHp{*this};
+  KitSkillTB<SK_WukongTB_Passive_3> skillDataPureDamage{*this};
   SignatureTB<SI_Wukong> signatureItemData{*this};
   int shieldDuration = 0, remainingPureDamageTurns = 0;  // rounds
   bool isTriggerPureDamage = false;

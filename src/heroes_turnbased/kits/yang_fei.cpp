@@ -31,9 +31,9 @@ class HeroYangFeiTB : public BaseHeroTB {
     bool hasCast = false;         // an ultimate, in this round
   };
 
-  SkillTB<SK_YangFeiTB_0> skDataUltimate{*this};
-  SkillTB<SK_YangFeiTB_2> skDataNonCritable{*this};
-  SkillTB<SK_YangFeiTB_3> skDataBasicAttack{*this};
+  KitSkillTB<SK_YangFeiTB_0> skDataUltimate{*this};
+  KitSkillTB<SK_YangFeiTB_2> skDataNonCritable{*this};
+  KitSkillTB<SK_YangFeiTB_3> skDataBasicAttack{*this};
   std::array<Pieces, 6> buffedAllies;  // by their places
   std::vector<Ref<BaseEffect>> markers;
 

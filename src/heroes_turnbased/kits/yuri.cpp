@@ -22,9 +22,9 @@ RECORDS(YuriTB, SK_YuriTB_Active, SK_YuriTB_Passive_1, SK_YuriTB_Passive_3, SI_Y
 
 namespace {
 class HeroYuriTB : public BaseHeroTB {
-  SkillTB<SK_YuriTB_Active> skillDataUltimate{*this};
-  SkillTB<SK_YuriTB_Passive_1> skillDataSelfbuff{*this};
-  SkillTB<SK_YuriTB_Passive_3> skillDataCleanDebuff{*this};
+  KitSkillTB<SK_YuriTB_Active> skillDataUltimate{*this};
+  KitSkillTB<SK_YuriTB_Passive_1> skillDataSelfbuff{*this};
+  KitSkillTB<SK_YuriTB_Passive_3> skillDataCleanDebuff{*this};
   SignatureTB<SI_Yuri> signatureItemData{*this};
 
   Routine BeginSkill() override {

@@ -15,8 +15,8 @@ RECORDS(ZelosTB, SK_ZelosTB_Active, SK_ZelosTB_Passive_2)
 
 namespace {
 class HeroZelosTB : public BaseHeroTB {
-  SkillTB<SK_ZelosTB_Active> skillDataUltimate{*this};
-  SkillTB<SK_ZelosTB_Passive_2> skillDataTriggerLowHp{*this};
+  KitSkillTB<SK_ZelosTB_Active> skillDataUltimate{*this};
+  KitSkillTB<SK_ZelosTB_Passive_2> skillDataTriggerLowHp{*this};
   bool isTriggeredPassive2 = false;
 
   UnitsTB GetActiveSkillTargets() override { return RandomEnemies(skillDataUltimate->targets); }

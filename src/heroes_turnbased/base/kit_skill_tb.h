@@ -1,5 +1,5 @@
 // A skill and the signature item as their hero's kit uses them. Both are members of the kit, and found by their class.
-//   SkillTB<SK_WukongTB_Passive_2> mending{*this};     if (mending) GetHeal(...);      none while it is locked
+//   KitSkillTB<SK_WukongTB_Passive_2> mending{*this};     if (mending) GetHeal(...);      none while it is locked
 //   SignatureTB<SI_Wukong> signature{*this};           if (Perk(1)) target.LoseEnergy(signature->reduceEnergy);
 #pragma once
 #include "battle_turnbased/combat/base_unit_tb.h"
@@ -9,9 +9,9 @@
 #include "data/units/signature_item_data.h"
 
 template <class Class>
-class SkillTB {
+class KitSkillTB {
 public:
-  explicit SkillTB(const BaseUnitTB& hero) : hero(hero) {}
+  explicit KitSkillTB(const BaseUnitTB& hero) : hero(hero) {}
   explicit operator bool() const { return Data(); }
   const Class* operator->() const {
     if (!Data()) throw std::logic_error("the skill is locked");
