@@ -10,7 +10,6 @@ COMPONENT(UnitFigureTB)
 
 namespace {
 constexpr float kFlashSeconds = .15f, kFlashStrength = .8f;
-constexpr float kSoundRest = .1f;                     // real seconds
 constexpr int kDrawnFrom = 500, kDrawnInFocus = 650;  // above the ground and the shade
 constexpr std::array kOrderOfSlot{30, 40, 0, 10, 20, 50};
 constexpr int kOrderOfActor = 60;  // nobody hides him
@@ -29,8 +28,7 @@ void UnitFigureTB::OnCreate() {
     if (mark.name == "dust") EffectController::Instance()->SpawnFx("effects/duel/dust", unit->Feet());
     if (mark.name == "scuff") EffectController::Instance()->SpawnFx("effects/duel/scuff", unit->Feet());
   });
-  speaker = object.Add<Speaker>();
-  speaker->rest = kSoundRest;
+  speaker = object.Get<Speaker>();
 }
 
 void UnitFigureTB::Init(BaseUnitTB& shown, BaseModeTB& battle) {
