@@ -18,6 +18,11 @@ std::set<std::string>& OpenedScreens() {  // since the game was started, by this
   static auto& opened = *new std::map<int, std::set<std::string>>;
   return opened[UserData::countReplaced];
 }
+
+void ShowDot(Object& dot, bool isShown, bool isSomethingReady) {
+  dot.SetShown(isShown);
+  dot.Get<Image>().sprite = isSomethingReady ? "ui/dot" : "ui/dot_news";
+}
 }  // namespace
 
 // In layouts: { "name": "btDaily", "use": "cells/feature", "FeatureButton": { "screen": "ui_login_30_day" } }
@@ -30,16 +35,17 @@ public:
     object.Get<Button>().clicked.Connect(*this, [this] {
       OpenedScreens().insert(screen);
       Rules().open ? Rules().open() : OpenUI(screen);
-      ShowDot();
+      ShowOwnDot();
     });
     if (object.FindPart("time"))
       object.Part("label").Get<Text>().isPlain = true;  // too long, it ends in "…", on one line
   }
 
   bool IsActive() const { return !Rules().isActive || Rules().isActive(); }
+  bool IsSomethingReady() const { return !IsLocked() && Rules().hasDot && Rules().hasDot(); }
   bool HasDot() const { return IsSomethingReady() || HasNews(); }
   void Refresh() {
-    ShowDot();
+    ShowOwnDot();
     if (Object* lock = object.FindPart("lock")) lock->SetShown(IsLocked());
     if (Rules().isBestAtWeekends)
       object.Part("objWeekend").SetShown(MasterInfo::IsFetchedData() && MasterInfo::GetCurrentDateTime().IsWeekend());
@@ -54,15 +60,11 @@ private:
   const FeatureRules& Rules() const { return Feature::RulesOf(screen); }
 
   bool IsLocked() const { return !HasReached(Rules().opensAt); }
-  bool IsSomethingReady() const { return !IsLocked() && Rules().hasDot && Rules().hasDot(); }
   bool HasNews() const {
     return (IsLocked() && Rules().hasDot && Rules().hasDot()) || (Rules().hasNews && Rules().hasNews()) ||
            (Rules().isNewUntilOpened && Rules().isNewUntilOpened() && !OpenedScreens().contains(screen));
   }
-  void ShowDot() {
-    notify->SetShown(HasDot());
-    notify->Get<Image>().sprite = IsSomethingReady() ? "ui/dot" : "ui/dot_news";
-  }
+  void ShowOwnDot() { ShowDot(*notify, HasDot(), IsSomethingReady()); }
 };
 COMPONENT(FeatureButton)
 
@@ -84,7 +86,7 @@ void GroupFeatureButtons::Fold(bool isFolding) {
 }
 
 void GroupFeatureButtons::Refresh() {
-  int active = 0, dots = 0;
+  int active = 0, dots = 0, ready = 0;
   for (const Ref<FeatureButton>& button : buttons) {
     const bool isActive = button->IsActive();
     active += isActive;
@@ -92,8 +94,9 @@ void GroupFeatureButtons::Refresh() {
     if (!isActive) continue;
     button->Refresh();
     dots += button->HasDot();
+    ready += button->IsSomethingReady();
   }
   arrowShow->object.SetShown(isFolded && active > 1);
   arrowHide->object.SetShown(!isFolded && active > 1);
-  notifyShow->SetShown(dots > 1);
+  ShowDot(*notifyShow, dots > 1, ready > 0);
 }
