@@ -30,7 +30,8 @@ void SaleCard::Show(const Sale& sale) {
   object.Get<Image>().sprite = Format("ui/row?color={0}", kColorOfTier[int(sale.tier)]);
   txName->text = sale.name;
   sale.badge.ShowOn(*badge);
-  rewards->Show(sale.rewards);
+  constexpr float kRim = 14;  // of the tray, around the rewards that show
+  tray->size.x = std::min(rewards->Show(sale.rewards), rewards->object.Get<Scroll>().size.x) + kRim;
   txLimited->object.SetShown(isLeft && sale.limit > 1);
   txLimited->text = Localize("<color=white>Limit: {0}/{1}</color>", sale.Remaining(), sale.limit);
   btBuy->Sell(sale.product);

@@ -30,12 +30,13 @@ public:
   void CountDown(DateTime end, Action timedOut = nullptr);  // after Show; then the card hides
   StoreButton& BuyButton() const { return *btBuy; }
 
-  FIELDS(inner, txName, badge, rewards, txLimited, txTimeLeft, txPriceNotSale, btBuy, objPurchased)
+  FIELDS(inner, txName, badge, tray, rewards, txLimited, txTimeLeft, txPriceNotSale, btBuy, objPurchased)
 
 private:
   Ref<Object> inner, badge;
   Ref<Text> txName, txLimited, txTimeLeft, txPriceNotSale;
   Ref<RewardRow> rewards;
+  Ref<Image> tray;  // below the rewards that show
   Ref<StoreButton> btBuy;
   Ref<Object> objPurchased;
   void FitHeight(bool hasTerms);

@@ -6,7 +6,7 @@
 
 class RewardRow : public Component {
 public:
-  void Show(const std::vector<RewardData>& rewards);
+  float Show(const std::vector<RewardData>& rewards);  // tells how wide they are together
 
   float width = 620;
   FIELDS(width)
