@@ -152,11 +152,11 @@ TEST_F(Shop, CardsFlyOverTheirPlacesBeforeTheyDropIntoThem) {
   }
 }
 
-TEST_F(Shop, MoreThanFourRewardsOfAnOfferScroll) {
+TEST_F(Shop, MoreThanFiveRewardsOfAnOfferScroll) {
   SaleCard& card = Object::Instantiate("cells/sale").Get<SaleCard>();
   for (int count = 1; count <= 7; ++count) {
     card.Show({.rewards = std::vector<RewardData>(std::size_t(count), {ItemType::GOLD, 5})});
     Play(0.1);
-    EXPECT_EQ(card.object.Part("rewards").Get<Scroll>().Most() > 0, count > 4) << count;
+    EXPECT_EQ(card.object.Part("rewards").Get<Scroll>().Most() > 0, count > 5) << count;
   }
 }

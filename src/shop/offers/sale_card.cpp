@@ -30,8 +30,7 @@ void SaleCard::Show(const Sale& sale) {
   object.Get<Image>().sprite = Format("ui/row?color={0}", kColorOfTier[int(sale.tier)]);
   txName->text = sale.name;
   sale.badge.ShowOn(*badge);
-  constexpr float kRim = 14;  // of the tray, around the rewards that show
-  tray->size.x = std::min(rewards->Show(sale.rewards), rewards->object.Get<Scroll>().size.x) + kRim;
+  FillTray(sale.rewards);
   txLimited->object.SetShown(isLeft && sale.limit > 1);
   txLimited->text = Localize("<color=white>Limit: {0}/{1}</color>", sale.Remaining(), sale.limit);
   btBuy->Sell(sale.product);
@@ -40,6 +39,15 @@ void SaleCard::Show(const Sale& sale) {
   objPurchased->SetShown(!isLeft);
   txTimeLeft->object.Hide();
   FitHeight((isLeft && sale.limit > 1) || !txPriceNotSale->text.empty());
+}
+
+void SaleCard::FillTray(const std::vector<RewardData>& shown) {
+  constexpr float kRim = 14;         // around the rewards
+  constexpr float kSmallest = .76f;  // their numbers can still be read; what then lacks room scrolls
+  const float needed = rewards->Show(shown) + kRim;
+  const float scale = std::clamp(room / needed, kSmallest, 1.f);
+  goods->Resize(scale);
+  tray->size.x = std::min(needed, room / scale);
 }
 
 void SaleCard::FitHeight(bool hasTerms) {

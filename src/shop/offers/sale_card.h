@@ -30,15 +30,17 @@ public:
   void CountDown(DateTime end, Action timedOut = nullptr);  // after Show; then the card hides
   StoreButton& BuyButton() const { return *btBuy; }
 
-  FIELDS(inner, txName, badge, tray, rewards, txLimited, txTimeLeft, txPriceNotSale, btBuy, objPurchased)
+  float room = 486;  // for the tray with the rewards
+  FIELDS(room, inner, txName, badge, goods, tray, rewards, txLimited, txTimeLeft, txPriceNotSale, btBuy, objPurchased)
 
 private:
-  Ref<Object> inner, badge;
+  Ref<Object> inner, badge, goods;
   Ref<Text> txName, txLimited, txTimeLeft, txPriceNotSale;
   Ref<RewardRow> rewards;
-  Ref<Image> tray;  // below the rewards that show
+  Ref<Image> tray;
   Ref<StoreButton> btBuy;
   Ref<Object> objPurchased;
+  void FillTray(const std::vector<RewardData>& shown);
   void FitHeight(bool hasTerms);
 };
 
