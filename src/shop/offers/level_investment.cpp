@@ -20,7 +20,7 @@ const LevelInvestmentData& Plan() { return *GameData::staticData.levelInvestment
 class ElementLevelInvestment : public Component {
 public:
   Action claimed;
-  FIELDS(txGems, txDescription, btClaim, objCompleted)
+  FIELDS(txGems, txDescription, btClaim, lock, objCompleted)
 
   void OnCreate() override {
     btClaim->clicked.Connect(*this, [this] { Claim(); });
@@ -35,13 +35,15 @@ public:
 private:
   Ref<Text> txGems, txDescription;
   Ref<Button> btClaim;
-  Ref<Object> objCompleted;
+  Ref<Object> lock, objCompleted;
   const LevelInvestmentMilestone* data = nullptr;
 
   void CheckAvailable() {
     const UserPurchaseData& purchases = User().purchases;
     const bool isClaimed = purchases.isPurchasedLevel && purchases.claimedLevel >= data->level;
-    btClaim->object.SetShown(Plan().GetReady() == data);
+    const bool isReady = Plan().GetReady() == data;
+    btClaim->object.SetShown(isReady);
+    lock->SetShown(!isReady && !isClaimed);
     objCompleted->SetShown(isClaimed);
     object.Get<Group>().alpha = isClaimed ? .6f : 1;
   }
