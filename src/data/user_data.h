@@ -44,8 +44,8 @@ public:
   static std::string SaveOfNewPlayer();    // who has a name already
   void TakeBack(const std::string& part);  // of a whole save; what it doesn't say stays
 
-  std::vector<struct StatsModifier> GetOtherModifiers()
-      const;  // what talents and the collected outfits give to every hero
+  // What talents and the collected outfits give to every hero.
+  std::vector<struct StatsModifier> GetOtherModifiers() const;
 
 private:
   struct Record;  // one of those below
