@@ -6,7 +6,7 @@
 #include "core/master_info.h"
 #include "core/player_names.h"
 #include "core/services/analytics.h"
-#include "data/campaign/campaign_utils.h"
+#include "data/modes/announced_modes.h"
 #include "data/modes/dynamic_value.h"
 #include "data/records/negative_stocks.h"
 #include "data/records/user_ability_data.h"
@@ -240,15 +240,11 @@ namespace {
 // What he has played for months on another phone is no news on this one.
 void TellOnlyOfNewModes(const std::string& campaign) {
   const int stage = FromText<UserCampaignData>(campaign, "the new save", Reading::SAVE).currentStageId;
-  for (const auto& [told, opens] :
-       {std::pair{UserData::KEY_UNLOCK_MODE_WORLD_BOSS, CampaignUtils::STAGE_UNLOCK_MODE_WORLD_BOSS},
-        {UserData::KEY_UNLOCK_MODE_ARENA, CampaignUtils::STAGE_UNLOCK_MODE_ARENA},
-        {UserData::KEY_UNLOCK_MODE_DUNGEON, CampaignUtils::STAGE_UNLOCK_MODE_DUNGEON},
-        {UserData::KEY_UNLOCK_CAMPAIGN_HARD, CampaignUtils::STAGE_UNLOCK_CAMPAIGN_HARD}})
-    if (stage > opens)
-      PlayerStore().Set(told, 1);
+  for (const AnnouncedMode& mode : kAnnouncedModes)
+    if (stage > mode.stage)
+      PlayerStore().Set(mode.told, 1);
     else
-      PlayerStore().Delete(told);
+      PlayerStore().Delete(mode.told);
 }
 }  // namespace
 
@@ -292,11 +288,9 @@ void UserData::TrackUserProperties() const {
   Service<Analytics>().SetUserProperty("days_playing", std::to_string(std::max(0, daysPlaying)));
 }
 
-// Who is past the stage that opens a mode is not told about it again.
 void UserData::CheckUnlockMode() {
-  if (campaign.currentStageId > CampaignUtils::STAGE_UNLOCK_MODE_WORLD_BOSS)
-    PlayerStore().Set(KEY_UNLOCK_MODE_WORLD_BOSS, 1);
-  if (campaign.currentStageId > CampaignUtils::STAGE_UNLOCK_MODE_ARENA) PlayerStore().Set(KEY_UNLOCK_MODE_ARENA, 1);
+  for (const AnnouncedMode& mode : kAnnouncedModes)
+    if (mode.isOldNews && campaign.currentStageId > mode.stage) PlayerStore().Set(mode.told, 1);
 }
 
 // ---- new days

@@ -10,6 +10,7 @@
 #include "core/ids/profile.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
+#include "data/modes/announced_modes.h"
 #include "data/modes/dynamic_value.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_profile_data.h"
@@ -172,20 +173,11 @@ void LobbyManager::GoTo(HomeNavigation target) {
 }
 
 // ---- news and offers
-// One at a time, and each once.
 bool LobbyManager::TellOfUnlockedMode() {
-  static constexpr struct {
-    int stage;
-    const char *flag, *banner;
-  } kModes[] = {
-      {CampaignUtils::STAGE_UNLOCK_MODE_WORLD_BOSS, UserData::KEY_UNLOCK_MODE_WORLD_BOSS, UIKey::UNLOCK_WORLD_BOSS},
-      {CampaignUtils::STAGE_UNLOCK_MODE_ARENA, UserData::KEY_UNLOCK_MODE_ARENA, UIKey::UNLOCK_ARENA},
-      {CampaignUtils::STAGE_UNLOCK_MODE_DUNGEON, UserData::KEY_UNLOCK_MODE_DUNGEON, UIKey::UNLOCK_DUNGEON},
-      {CampaignUtils::STAGE_UNLOCK_CAMPAIGN_HARD, UserData::KEY_UNLOCK_CAMPAIGN_HARD, UIKey::UNLOCK_CAMPAIGN_HARD}};
-  for (const auto& [stage, flag, banner] : kModes) {
-    if (!HasReached(stage) || PlayerStore().Int(flag) != 0) continue;
-    PlayerStore().Set(flag, 1);
-    OpenUI(banner);
+  for (const AnnouncedMode& mode : kAnnouncedModes) {
+    if (!HasReached(mode.stage) || PlayerStore().Int(mode.told) != 0) continue;
+    PlayerStore().Set(mode.told, 1);
+    OpenUI(mode.banner);
     return true;
   }
   return false;
