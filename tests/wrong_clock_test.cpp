@@ -191,6 +191,19 @@ TEST_F(WrongClock, APassThatWasBoughtUnderALaterDateIsForThatMonthAlone) {
   for (int month = 3; month <= 9; ++month) EXPECT_EQ(hasPass(month), month == 8) << month;
 }
 
+TEST_F(WrongClock, OfAMonthsFirstStartDoesNotKeepTheNextFromBeginning) {
+  const auto pointsIn = [&](int month) {
+    MasterInfo::Forget();
+    HearOfTheTime(DateTime(2024, month, 15));
+    return int(user.purchases.battlePassExp);
+  };
+  pointsIn(3);
+  pointsIn(5);
+  EXPECT_EQ(pointsIn(4), 0);
+  user.purchases.ReceiveBattlePassExp(20);
+  EXPECT_EQ(pointsIn(5), 0);
+}
+
 TEST_F(WrongClock, IsCorrectedForTheGameAndItsOwnServerTogether) {
   SetDeviceClock(kNoon.AddDays(40));
   SetHttpTransport(std::make_unique<OwnServerTransport>(""));

@@ -10,6 +10,10 @@ bool EndedPeriods::Has(const std::string& name, DateTime start) const {
   return std::ranges::any_of(ended, [&](const Ended& kept) { return kept.name == name && kept.start == start; });
 }
 
+bool EndedPeriods::ReachBackTo(const std::string& name, DateTime start) const {
+  return std::ranges::any_of(ended, [&](const Ended& kept) { return kept.name == name && kept.start <= start; });
+}
+
 void EndedPeriods::Change(const std::string& name, DateTime from, DateTime to, const std::function<void()>& end) {
   constexpr int kMostOfOneName = 3;
   UserData& user = User();

@@ -13,6 +13,7 @@ public:
   // Periods of one name are told apart by their starts. `end` makes all as it is when one begins.
   void Change(const std::string& name, DateTime from, DateTime to, const std::function<void()>& end);
   bool Has(const std::string& name, DateTime start) const;
+  bool ReachBackTo(const std::string& name, DateTime start) const;  // one that it has ended began then, or earlier
 
   DateTime month, week;  // the starts of those that are on
 

@@ -303,6 +303,7 @@ void UserData::CheckNewDay() {
   purchases.ValidateData();
   abilities.ValidateData();
   campaign.CheckAfkTime();
+  heroes.CheckPowerTeamTB();  // leagues go by it: no week may take this change for its own, and bring it back
   BeginDay(profile.lastDayLogin, now);
 }
 
@@ -318,7 +319,9 @@ void UserData::BeginDay(DateTime last, DateTime now) {
       current = before;
       events.isDataChanged = true;
     }
-    if (current == start || (start <= before && !events.ended.Has(name, start))) return;
+    if (current == start) return;
+    // The date has gone back: to a period that he knows, or to one after that. Before all of those he goes on as he is.
+    if (start <= before && !events.ended.ReachBackTo(name, start)) return;
     events.ended.Change(name, current, start, [&] {
       current = start;  // a change even for who hasn't played: that period, too, is known when it comes back
       end();
