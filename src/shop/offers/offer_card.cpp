@@ -5,6 +5,7 @@
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
+#include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
 #include "data/rules/offer_lists.h"
 #include "data/user_data.h"
@@ -19,6 +20,12 @@ SaleBadge BadgeOf(const OfferPackageData& offer) {
   if (offer.valueMultiply > 0) return ValueBadge(offer.valueMultiply);
   if (offer.salePercent <= 0) return {};
   return {Localize("Sale {0}%", int(std::nearbyint(offer.salePercent * 100))), SaleBadge::DISCOUNT};
+}
+
+void ReceiveFree(const OfferPackageData& offer, const Purchase& asked) {
+  if (User().purchases.IsCompletedPurchasePackage(offer.id)) return;
+  ReceiveOffer(offer, asked);
+  User().Save(true);
 }
 }  // namespace
 
@@ -35,7 +42,9 @@ Sale SaleOf(const OfferPackageData& offer) {
 
 void ElementOffer::OnCreate() {
   btFree->clicked.Connect(*this, [this] {
-    WatchAdForBonus(*object.FindAbove<BaseUI>(), "rewarded_free_daily_offer", [this] { ReceiveFree(); });
+    const Purchase asked{.day = User().profile.lastDayLogin};  // the video may run over midnight
+    WatchAdForBonus(*object.FindAbove<BaseUI>(), "rewarded_free_daily_offer",
+                    [offer = packageData, asked] { ReceiveFree(*offer, asked); });
   });
   Listen(EventID::BuyOfferSuccess, *this, [this](const OfferPackageData* bought) {
     if (bought == packageData) ReloadInfo();
@@ -56,10 +65,4 @@ void ElementOffer::ReloadInfo() {
   if (IsExpired(*packageData)) return object.Hide();
   if (const std::optional<DateTime> end = GetExpiry(*packageData))
     card.CountDown(*end, [this] { PostEvent(EventID::TimeOutOffer, packageData); });
-}
-
-void ElementOffer::ReceiveFree() {
-  if (User().purchases.IsCompletedPurchasePackage(packageData->id)) return;
-  ReceiveOffer(*packageData);
-  User().Save(true);
 }

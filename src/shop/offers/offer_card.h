@@ -19,7 +19,6 @@ private:
   const OfferPackageData* packageData = nullptr;
 
   void ReloadInfo();
-  void ReceiveFree();
 };
 
 template <class Card>
