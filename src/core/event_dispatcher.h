@@ -21,7 +21,8 @@ public:
   void RegisterListener(AnyEvent event, Component& owner, Callback callback);
   // Before its time: the first equal one, which is the same code of the same owner.
   void RemoveListener(AnyEvent event, const Component& owner, const Callback& callback);
-  void PostEvent(AnyEvent event, Param param);
+  void PostEvent(AnyEvent event, Param param);  // one that nobody hears leaves a warning in the log
+  bool IsHeard(AnyEvent event) { return FindHeard(event); }
   void RemoveRedundancies();  // those whose owners have gone
   void ClearAllListener();    // not used yet, as the one above
   int ListenerCount() const;  // events to which somebody listens

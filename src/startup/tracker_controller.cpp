@@ -100,7 +100,8 @@ void TrackerController::Tick() {
   CheckNewDay();
   CheckWindows();
   User().Save(false);
-  if (User().TakeChange()) PostEvent(EventID::PlayerChanged);
+  if (User().TakeChange() && EventDispatcher::Instance().IsHeard(EventID::PlayerChanged))  // else no page is open
+    PostEvent(EventID::PlayerChanged);
   if (IsHome()) TickAtHome();
 }
 
