@@ -3,7 +3,6 @@
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/player_names.h"
-#include "data/records/user_profile_data.h"
 #include "social/guild/guild_common.h"
 
 COMPONENT(PopupGuildForApply)
@@ -65,7 +64,6 @@ void PopupGuildForApply::Apply() {
             ? Localize("Your request to join <color=yellow>{0}</color> has been approved", WithoutTags(guild.name))
             : Localize("Your request to join Guild has been sent"),
         false);
-    if (isIn) PlayerGuild::UpdateLog(User().profile.userName, GuildLogAction::Join);
     PostEvent(isIn ? EventID::JoinGuild : EventID::RequestJoinGuild);
     if (!self) return;
     self->appliedGuilds[guild.id] = Time::real;

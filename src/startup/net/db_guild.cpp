@@ -1,6 +1,8 @@
 #include "startup/net/db_guild.h"
 
 #include "data/modes/guild_database.h"
+#include "data/records/user_profile_data.h"
+#include "data/user_data.h"
 #include "startup/net/db_service.h"
 #include "startup/net/player_guild.h"
 
@@ -55,13 +57,17 @@ AnswerCallback Leaving(DoneCallback done) {
 }
 
 // He may have a guild now, though whoever asked may have given up; and a refusal may tell that an earlier try has
-// brought him one. His game reads it before anybody is told.
-AnswerCallback Joining(MessageCallback tell) {
-  return Changing([done = AnswerCallback(std::move(tell))](const ServerAnswer& answer) {
+// brought him one. His game reads it before anybody is told, and the log of the guild that he wanted hears of him.
+AnswerCallback Joining(MessageCallback tell, const std::string& wanted = "") {
+  return Changing([done = AnswerCallback(std::move(tell)), wanted](const ServerAnswer& answer) {
     if (!answer.IsSuccess() && answer.Message() != GuildDatabase::ERROR_MESSAGE_USER_IN_OTHER_GUILD)
       return done(answer);
     ThisRun<GuildOfRun>().isGettingUserGuild = false;  // should no answer come, home asks again
-    DBService::Instance()->dbGuild.GetUserGuild([done, answer](bool) { done(answer); });
+    DBService::Instance()->dbGuild.GetUserGuild([done, answer, wanted, before = PlayerGuild::GetId()](bool) {
+      if (before != wanted && PlayerGuild::GetId() == wanted)
+        PlayerGuild::UpdateLog(User().profile.userName, GuildLogAction::Join);
+      done(answer);
+    });
   });
 }
 }  // namespace
@@ -90,7 +96,7 @@ void DBGuild::CreateGuild(const std::string& name, int logoId, const std::string
            Joining(std::move(done)));
 }
 void DBGuild::RequestJoinGuild(const std::string& guildId, MessageCallback done) {
-  PostForm("/guilds/request-join", {{"guildId", guildId}}, Joining(std::move(done)));
+  PostForm("/guilds/request-join", {{"guildId", guildId}}, Joining(std::move(done), guildId));
 }
 void DBGuild::LeaveGuild(DoneCallback done) { Post("/guilds/leave", Leaving(std::move(done))); }
 
