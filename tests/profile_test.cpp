@@ -247,6 +247,15 @@ TEST_F(CopyOnServer, HoldsAtOnceWhatNobodyGivesASecondTime) {
   Save();
   expectAllThere("after a failure and a new start");
 
+  const std::string page = "<html>We are back soon</html>";
+  for (const char* method : {"GET", "POST"}) standIn.Add({.method = method, .path = "/users", .body = page});
+  buy();
+  PlayWithServer(0.2);
+  for (const char* method : {"GET", "POST"}) standIn.Forget(method, "/users");
+  Restart();
+  Save();
+  expectAllThere("after a page in the server's place");
+
   standIn.delay = 1000;
   buy();
   PlayWithServer(130);

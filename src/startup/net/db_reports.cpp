@@ -14,9 +14,9 @@ bool wasBlocked = false;                   // the last time: until that has chan
 
 std::vector<ServerReport>& Reports() { return User().challenges.reports; }
 
-// The server has it, or would refuse it again. The page of a hotel's network says neither.
+// The server has it, or would refuse it again.
 bool IsSettled(const ServerAnswer& answer) {
-  if (answer.IsSuccess()) return !answer.body.starts_with('<');
+  if (answer.IsSuccess()) return !answer.IsPage();
   return (answer.code == 400 || answer.code == 404) && !answer.Message().empty();
 }
 }  // namespace
