@@ -16,8 +16,7 @@ std::vector<ServerReport>& Reports() { return User().challenges.reports; }
 
 // The server has it, or would refuse it again.
 bool IsSettled(const ServerAnswer& answer) {
-  if (answer.IsSuccess()) return !answer.IsPage();
-  return (answer.code == 400 || answer.code == 404) && !answer.Message().empty();
+  return answer.IsSuccess() || ((answer.code == 400 || answer.code == 404) && !answer.Message().empty());
 }
 }  // namespace
 

@@ -12,7 +12,9 @@ constexpr float kLongestLogin = 60;  // seconds; on a line that died unnoticed n
 
 WebStatus StatusOf(const HttpAnswer& answer) {
   if (answer.status == 406) return WebStatus::USER_BLOCKED;
-  return answer.status == 200 && answer.failure == HttpFailure::NONE ? WebStatus::SUCCESS : WebStatus::ERROR;
+  const bool isPage = answer.body.starts_with('<');  // of a hotel's network or a proxy: the server has said nothing
+  const bool isSuccess = answer.status == 200 && answer.failure == HttpFailure::NONE && !isPage;
+  return isSuccess ? WebStatus::SUCCESS : WebStatus::ERROR;
 }
 
 void SendTo(const std::string& address, HttpRequest request, HttpCallback done) {

@@ -6,24 +6,18 @@
 
 namespace {
 constexpr float kLongestCopy = 120;  // seconds; on a line that died unnoticed the next one would wait for ever
-
-// Who is told that his copy has arrived may let go of the save on his phone.
-bool IsOfServer(const ServerAnswer& answer) { return answer.IsSuccess() && !answer.IsPage(); }
-AnswerCallback FromServer(DoneCallback done) {
-  return [done = std::move(done)](const ServerAnswer& answer) { done(IsOfServer(answer)); };
-}
 }  // namespace
 
 void DBUser::SaveUserData(const std::string& wholeSave, DoneCallback done) {
   HttpRequest request = WithJson("POST", wholeSave);
   request.timeout = kLongestCopy;
-  dataBaseService.Send(request, "/users", FromServer(std::move(done)));
+  dataBaseService.Send(request, "/users", std::move(done));
 }
 
 void DBUser::GetUserData(std::function<void(bool, const std::string&)> done) {
   DebugCustom::Log("[GetUserData]");
   dataBaseService.Send({.timeout = kLongestCopy}, "/users", [done = std::move(done)](const ServerAnswer& answer) {
-    done(IsOfServer(answer), IsOfServer(answer) ? answer.body : "");
+    done(answer.IsSuccess(), answer.IsSuccess() ? answer.body : "");
   });
 }
 
@@ -31,7 +25,7 @@ void DBUser::SearchUserByName(const std::string& name, AnswerCallback done) {
   Get(PathWith("/users?name={0}", name), std::move(done));
 }
 
-void DBUser::DeleteAccount(DoneCallback done) { Post("/users/delete", FromServer(std::move(done))); }
+void DBUser::DeleteAccount(DoneCallback done) { Post("/users/delete", std::move(done)); }
 
 void DBUser::CheckBlock(Action callbackBlocked, Action callbackSuccess) {
   const std::function<void(const ServerAnswer&)> answered = BehindWait([=](const ServerAnswer& answer) {

@@ -17,8 +17,7 @@ struct ServerAnswer {
   bool isSecret = false;  // it holds tokens: no part of it is logged
   int code = 0;           // of HTTP; 0: no answer came
   bool IsSuccess() const { return status == WebStatus::SUCCESS; }
-  bool IsPage() const { return body.starts_with('<'); }  // of a hotel's network or a proxy: the server has said nothing
-  std::string Message() const;                           // why the server refused: "guild's name exists"
+  std::string Message() const;  // why the server refused: "guild's name exists"
 
   // Nothing when the request failed or the answer makes no sense: half an answer must change no record. A hero, an item
   // or another id of a later version costs only the row of the list that holds it, or else its member.
