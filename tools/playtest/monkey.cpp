@@ -11,7 +11,7 @@
 #include "playthrough.h"
 
 namespace {
-constexpr int kStepsAway = 250, kStepsOfWayHome = 400;
+constexpr int kStepsAway = 250, kStepsOfWayHome = 1000;
 
 class MonkeyPlayer {
 public:
