@@ -187,18 +187,17 @@ TEST_F(ModeCampaignTest, TheLessonAboutTheTurretsSkillDoesNotPointAtOneThatRests
   EXPECT_FALSE(TutorialController::IsActivating());
 }
 
-// A skill that lasts, and who is still in the air.
+// His storm lasts, and its shards are still in the air.
 TEST_F(ModeCampaignTest, NothingGoesOnBehindTheResult) {
-  BaseMode& mode = BeginWithTeam({HeroID::MAREK});
+  BaseMode& mode = BeginWithTeam({HeroID::ICE_ELEMENTAL});
   Play(4);
   BaseEnemy& enemy = BaseEnemy::Spawn(EnemyID::VIKING_44_TANK, mode.object, {.place = {0, 3}, .level = 300});
   enemy.isImmortal = false;
-  auto& marek = mode.heroes.at(0)->object.Get<BasePlayer>();
-  mode.castle->isImmortal = true;
+  enemy.PauseAction(true);
+  mode.heroes.at(0)->object.Get<BasePlayer>().UseActiveSkill({0, 3});
+  Play(1.5);
   mode.EndGame(false);
-  Play(1);
-  marek.UseActiveSkill({0, 3});
-  Play(.9);
+  Play(1.9);
   EXPECT_LT(enemy.HpPercent(), 1);
   Play(.2);
   ASSERT_TRUE(UIManager::Instance()->IsOpen(UIKey::GAME_RESULT_LOSE));

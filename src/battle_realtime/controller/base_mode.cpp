@@ -181,6 +181,8 @@ void BaseMode::ComeToRest() {
   castle->EndAll();
   for (const Ref<BaseUnit>& ally : Allies()) ally->EndAll();
   EffectController::Instance()->EndAll();
+  for (Object* flying : GameController::Instance()->object.Children())
+    if (flying != &object) flying->Hide();  // shots, and what skills have sent: it would still land
   if (!HoldsEnemiesBehindResult()) return;
   GameController::Instance()->SetActiveEnemies(false);
   for (const Ref<BaseUnit>& enemy : GameController::Instance()->GetEnemies()) enemy->EndAll();
