@@ -65,6 +65,15 @@ TEST_F(Bosses, BeginAnewAfterTheirDeathInTheMiddleOfACharge) {
   EXPECT_EQ(hits, "1 1 1 ");
 }
 
+TEST_F(Bosses, StandStillInTheMiddleOfAChargeWhenAllEnemiesAreHeld) {
+  const BaseEnemy& boss = Fight(EnemyID::BOSS_M1_BASEBALL, {0, 3});
+  while (boss.object.World().y > 0 && Time::now < 200) Play(.1);
+  const float height = boss.object.World().y;
+  controller->SetActiveEnemies(false);
+  Play(1);
+  EXPECT_EQ(boss.object.World().y, height);
+}
+
 TEST_F(Bosses, TheDoctorComesNearerAfterEachWaveOfFlasksUntilHeBeatsTheWall) {
   const BaseEnemy& boss = Fight(EnemyID::BOSS_M2_MAD_SCIENTIST, {0, 5});
   std::vector<float> heights;

@@ -42,7 +42,7 @@ void BaseBoss::HangBar() {
 float BaseBoss::HighestBar() const { return View::Top() - kCountersHeight - object.World().y; }
 
 void BaseBoss::RunDown(float pace) {
-  if (!IsStopUpdateBehaviour()) object.position.y -= ChargeSpeed() * pace * Time::frame;
+  if (Enabled() && !IsStopUpdateBehaviour()) object.position.y -= ChargeSpeed() * pace * Time::frame;
 }
 
 float BaseBoss::Height() const {
