@@ -1,6 +1,7 @@
 // The castle: what its next levels bring, and its room for heroes.
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
+#include "core/static_value.h"
 #include "core/ui/ui_manager.h"
 #include "core/widgets/obj_hero_slot.h"
 #include "data/records/user_castle_data.h"
@@ -95,11 +96,14 @@ private:
 
   void Refresh() {
     const int level = User().castle.level, mp = User().castle.mpLevel, regen = User().castle.regenMpLevel;
-    const Stats now = CastleRow().CalculateBaseStats(level), next = CastleRow().CalculateBaseStats(level + 1);
+    const int nextLevel = std::min(level + 1, StaticValue::MAX_LEVEL_UPGRADE_CASTLE);
+    const int nextMp = std::min(mp + 1, CastleData::MAX_MP_LEVEL);
+    const int nextRegen = std::min(regen + 1, CastleData::MAX_REGEN_MP_LEVEL);
+    const Stats now = CastleRow().CalculateBaseStats(level), next = CastleRow().CalculateBaseStats(nextLevel);
     rowCastle->Load(level, {Shown("HP", now.maxHp, next.maxHp), Shown("Defense", now.defense, next.defense)});
-    rowMp->Load(mp, {Shown("Highest MP", CastleRow().GetMaxMp(mp), CastleRow().GetMaxMp(mp + 1))});
+    rowMp->Load(mp, {Shown("Highest MP", CastleRow().GetMaxMp(mp), CastleRow().GetMaxMp(nextMp))});
     rowRegen->Load(regen, {Shown("MP a second", CastleRow().GetMpRegenPerSecond(regen),
-                                 CastleRow().GetMpRegenPerSecond(regen + 1))});
+                                 CastleRow().GetMpRegenPerSecond(nextRegen))});
     skills->Show<ElementCastleSkill>(CastleRow().skills,
                                      [](ElementCastleSkill& cell, const SkillLevels& skill, int index) {
                                        cell.Load(skill.At(1), CastleRow().GetLevelUnlockSkill(index));
