@@ -50,6 +50,20 @@ TEST_F(InputTest, AShieldRaisedByOneTapStopsTheNextOfTheSameFrame) {
   EXPECT_EQ(taps, 1);
 }
 
+TEST_F(InputTest, ADoubleTapIsNotForWhatItsFirstTapBroughtUp) {
+  int opened = 0, bought = 0;
+  AddButton({}, {200, 100}, opened).clicked.Connect(*listener, [&] { AddButton({}, {720, 1280}, bought); });
+  Tap({});
+  Play(.2);
+  Tap({5, 5});
+  Play(.2);
+  EXPECT_EQ(opened, 1);
+  EXPECT_EQ(bought, 0);
+  Tap({});
+  Frames(1);
+  EXPECT_EQ(bought, 1);
+}
+
 TEST_F(InputTest, SmallButtonsTakeFingersThatComeNearButNotFromTheirNeighbours) {
   int small = 0, neighbour = 0, behind = 0;
   AddButton({0, 0}, {600, 600}, behind);

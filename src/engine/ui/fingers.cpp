@@ -10,6 +10,8 @@
 
 namespace {
 constexpr float kDragBegins = 14;  // canvas units; less is a tap by an unsteady finger
+constexpr float kSameSpot = 40;    // canvas units between the taps of a double one
+constexpr double kDoubleTap = .3;  // seconds between them
 
 struct Held {  // what a finger holds, until it is hidden or gone
   Lease lease;
@@ -20,10 +22,16 @@ struct Held {  // what a finger holds, until it is hidden or gone
 struct FingerDown {
   Finger finger;
   double since = 0;
+  bool isLate = false;  // it taps nothing
   Held pressed, dragged;
 };
 std::map<int, FingerDown> fingersDown;
 Vec2 lastTouch;
+struct {
+  Ref<Touchable> touchable;
+  Vec2 pixel;
+  double at = 0;
+} lastTap;
 
 template <class Call>
 void Tell(Touchable* touchable, const char* what, const Call& call) {
@@ -40,6 +48,13 @@ Touchable* FindPressed(Vec2 pixel) {
   for (Touchable* above = pressed; above; above = TouchableOn(above->object.Parent()))
     if (above->TakesPresses()) return above;
   return pressed;
+}
+
+// The second of a double tap is not meant for what the first one has brought up there: a screen with a price on it.
+bool IsLateForLastTap(Vec2 pixel) {
+  return lastTap.touchable && Time::real - lastTap.at < kDoubleTap &&
+         (pixel - lastTap.pixel).Length() < kSameSpot * View::PixelsInUnit() &&
+         FindPressed(lastTap.pixel) != lastTap.touchable.Get();
 }
 
 Touchable* FindDragged(Object* object, Vec2 direction) {
@@ -89,6 +104,7 @@ void PutFinger(int id, Vec2 pixel) {
   FingerDown& down = fingersDown[id] = {};
   down.finger = {.pixel = pixel, .start = pixel, .id = id};
   down.since = Time::real;
+  down.isLate = IsLateForLastTap(pixel);
   down.pressed.Set(FindPressed(pixel));
   const Finger finger = down.finger;
   Tell(down.pressed.Get(), "OnPress", [&](Touchable& touchable) { touchable.OnPress(finger); });
@@ -115,7 +131,8 @@ void LiftFinger(int id, Vec2 pixel) {
   const Finger& finger = down.finger;
   Tell(down.dragged.Get(), "OnDrop", [&](Touchable& touchable) { touchable.OnDrop(finger); });
   if (Touchable* pressed = down.pressed.Get()) {
-    const bool isTap = FindTouchable(pixel, pressed) == pressed;
+    const bool isTap = !down.isLate && FindTouchable(pixel, pressed) == pressed;
+    if (isTap) lastTap = {*pressed, finger.start, Time::real};
     Tell(pressed, "OnRelease", [&](Touchable& touchable) { touchable.OnRelease(finger); });
     if (isTap) Tell(down.pressed.Get(), "OnTap", [&](Touchable& touchable) { touchable.OnTap(finger); });
   }
