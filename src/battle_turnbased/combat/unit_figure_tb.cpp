@@ -89,7 +89,7 @@ void UnitFigureTB::PlaySfx(const std::string& sound) {
 }
 
 void UnitFigureTB::ShowAttack() {
-  PlaySfx(sfxAttack);
+  if (!sfxAttack.empty()) speaker->PlayOnce(sfxAttack, attackVolume);
   if (!fxShot.empty()) EffectController::Instance()->SpawnFx(fxShot, Muzzle());
 }
 

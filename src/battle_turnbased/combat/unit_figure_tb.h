@@ -48,7 +48,8 @@ public:
   // ---- from its model. Bullets are models, too; without one its normal attack hits at once.
   std::string bullet, sfxAttack, fxShot, impactNormal = "effects/hit";
   std::string bulletUltimate, sfxUltimateRelease, sfxUltimateImpact, impactSkill = "effects/hit";
-  FIELDS(puppet, ring, bar, bullet, sfxAttack, fxShot, impactNormal, bulletUltimate, sfxUltimateRelease,
+  float attackVolume = 1;
+  FIELDS(puppet, ring, bar, bullet, sfxAttack, attackVolume, fxShot, impactNormal, bulletUltimate, sfxUltimateRelease,
          sfxUltimateImpact, impactSkill)
 
   void OnCreate() override;

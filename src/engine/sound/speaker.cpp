@@ -12,9 +12,9 @@ void Speaker::OnEnable() {
   if (!clip.empty()) source.Play();
 }
 
-void Speaker::PlayOnce(const std::string& name) {
+void Speaker::PlayOnce(const std::string& name, float ownVolume) {
   if (name == lastName && !Time::Reached(Time::real, lastTime + double(rest))) return;
   lastName = name;
   lastTime = Time::real;
-  source.PlayOnce(name);
+  source.PlayOnce(name, ownVolume);
 }

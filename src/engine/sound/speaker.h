@@ -13,7 +13,7 @@ public:
   float rest = 0;  // real seconds in which the same sound is not played a second time
   FIELDS(clip, loops, volume, rest)
 
-  void PlayOnce(const std::string& name);  // over whatever else sounds here
+  void PlayOnce(const std::string& name, float ownVolume = 1);  // over whatever else sounds here
   void Silence() { source.Stop(); }
   SoundSource& Source() { return source; }
 

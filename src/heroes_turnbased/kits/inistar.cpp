@@ -62,7 +62,7 @@ class HeroInistarTB : public BaseHeroTB {
                              {.chance = skDataUltimate->rateDebuff})};
     }
     ultimateDamageDealt[target.battleId] += Strike(target, stab);
-    figure->PlaySfx(figure->sfxAttack);
+    figure->ShowAttack();
   }
 
   void ApplyPetDamage() {
