@@ -162,14 +162,14 @@ TEST_F(Guilds, KeepWhatIsKnownWhenTheServerFails) {
   LogIn("ada");
   Create("Lanterns");
   Own();
-  for (const auto& [status, body] : {std::pair{500, ""}, {0, ""}, {406, ""}}) {
+  for (const auto& [status, body] : {std::pair{500, ""}, {0, ""}, {406, ""}, {200, "<html>"}}) {
     standIn.Add({.method = "GET", .path = "/guilds*", .status = status, .body = body});
     EXPECT_FALSE(Told([&](DoneCallback done) { guilds.GetUserGuild(done); }));
     EXPECT_FALSE(Told<DBGuild::Guilds>([&](auto done) { guilds.GetTopGuild(done); }).first);
     ASSERT_TRUE(ThisRun<GuildOfRun>().playerGuildInfo);
     EXPECT_EQ(ThisRun<GuildOfRun>().playerGuildInfo->name, "Lanterns");
   }
-  standIn.Add({.method = "GET", .path = "/guilds*", .body = "<html>"});
+  standIn.Add({.method = "GET", .path = "/guilds*", .body = "{"});
   EXPECT_TRUE(Told([&](DoneCallback done) { guilds.GetUserGuild(done); }));
   EXPECT_FALSE(ThisRun<GuildOfRun>().playerGuildInfo) << "an answer that can't be read names no guild";
 }
