@@ -102,7 +102,7 @@ TEST_F(GuildLogs, AreNotReplacedWhenTheyCannotBeRead) {
   PlayerGuild::UpdateLog("Bo", GuildLogAction::Join);
   PlayWithServer(.2);
   for (const int status : {200, 500}) {
-    standIn.Add({.method = "GET", .path = "/guilds/log", .status = status, .body = "<html>", .isOnce = true});
+    standIn.Add({.method = "GET", .path = "/guilds/log", .status = status, .body = "?", .isOnce = true});
     PlayerGuild::UpdateLog("Cy", GuildLogAction::Join);
     EXPECT_EQ(OnServer().at(0).userName, "Bo");
   }
