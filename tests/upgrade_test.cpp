@@ -75,7 +75,7 @@ TEST_F(Upgrades, EveryHeroHasAVoiceAndEveryOutfitASource) {
     for (const OutfitData& outfit : hero.outfits)
       EXPECT_NE(tables.find(Format(R"("heroId": "{0}", "outfitId": {1})", NameOf(hero.id), outfit.id)),
                 std::string::npos)
-          << outfit.name;
+          << "no table gives " << outfit.name;
   }
 }
 
