@@ -1,6 +1,6 @@
-// All that the player has achieved: User().items and sixteen other records. Who uses one includes its own header, such
-// as data/records/user_item_data.h. Each is stored as a text of its own, under "data_user_items" and so on. A save
-// writes all changed ones or none.
+// All that the player has achieved, in records such as User().items. Who uses one includes its own header, here
+// data/records/user_item_data.h. Each is stored as a text of its own, under "data_user_items" and so on. A save writes
+// all changed ones or none.
 #pragma once
 #include <memory>
 
