@@ -53,7 +53,7 @@ private:
     constexpr float kBefore = .3f, kCounting = .5f;
     co_await Seconds(kBefore);
     ShowRewards(rewards);
-    while (FindShown<PopupReward>()) co_await NextFrame();
+    while (UIManager::Instance()->IsShowingRewards()) co_await NextFrame();
     Animate(object, kCounting, [this, match](float part) { ShowPoints(match, part); });
   }
 

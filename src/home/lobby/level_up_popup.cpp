@@ -1,6 +1,6 @@
 // Celebrates a new level of the player's account. It can be closed when all of it has been seen.
 #include "core/audio_tag.h"
-#include "core/ui/popup_reward.h"
+#include "core/ui/ui_manager.h"
 #include "engine/ui/widget_sound.h"
 #include "home/results/stars_landing.h"
 #include "startup/tracker_controller.h"
@@ -31,7 +31,8 @@ private:
   Ref<Object> hint;
 
   Routine Celebrate(LevelUpData levelUp) {
-    while (FindShown<PopupReward>() || FindShown<StarsLanding>()) co_await NextFrame();  // first what brought the level
+    // First what brought the level.
+    while (UIManager::Instance()->IsShowingRewards() || FindShown<StarsLanding>()) co_await NextFrame();
     celebration->Show();
     txLevel->text = ToText(levelUp.levelAfter);
     groupCells->Show<CellReward>(levelUp.rewards,

@@ -4,7 +4,7 @@
 #include "core/home_arrival.h"
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
-#include "core/ui/popup_reward.h"
+#include "core/ui/ui_manager.h"
 #include "data/profile/vip_data.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_profile_data.h"
@@ -52,7 +52,7 @@ private:
 
   // First the player sees what he has bought.
   Routine Begin() {
-    while (FindShown<PopupReward>()) co_await NextFrame();
+    while (UIManager::Instance()->IsShowingRewards()) co_await NextFrame();
     PlayWidgetSound(AudioTag::SFX_LEVEL_UP);
     emblem->object.Show();
     emblem->Play("appear");

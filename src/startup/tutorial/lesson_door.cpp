@@ -1,7 +1,6 @@
 // Who comes back on a new phone needn't be taught anew: beside each lesson of the home screen stands the settings'
 // button, so that he can log in. The lesson waits aside until they are closed, and while something is celebrated: a
 // late purchase comes at any time.
-#include "core/ui/popup_reward.h"
 #include "core/ui/ui_manager.h"
 #include "startup/tutorial/tutorial_controller.h"
 
@@ -16,7 +15,7 @@ public:
   void OnFrame() override {
     UIManager& screens = *UIManager::Instance();
     const bool isCelebrating =
-        FindShown<PopupReward>() || screens.IsOpen(UIKey::VIP_LEVEL_UP) || screens.IsOpen(UIKey::LEVEL_UP);
+        screens.IsShowingRewards() || screens.IsOpen(UIKey::VIP_LEVEL_UP) || screens.IsOpen(UIKey::LEVEL_UP);
     TutorialController::StepAside(isCelebrating || screens.IsOpen(UIKey::SETTINGS));
     btSettings->object.SetShown(TutorialController::IsActivating() && SceneName() == "Home" && !screens.IsBusy());
   }

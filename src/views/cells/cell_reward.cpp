@@ -35,7 +35,7 @@ void CellReward::Load(const RewardData& shown, bool isClickable) {
 }
 
 void CellReward::OnClick() {
-  const bool isInPopup = FindShown<PopupReward>();  // it would cover the screen
+  const bool isInPopup = UIManager::Instance()->IsShowingRewards();  // it would cover the screen
   if (IsChoiceCard(reward.type) && !isInPopup) return ShowCardChoice(reward.type, reward.quantity, true);
   if (reward.type == ItemType::GEARS && reward.gearDetail) return ShowGearInfo({.id = reward.gearDetail->id});
   if (reward.type == ItemType::OUTFIT && reward.outfitDetail) return OpenOutfitCollection(*reward.outfitDetail);

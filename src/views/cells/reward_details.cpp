@@ -34,7 +34,7 @@ void TellOfArtifact(const RewardArtifactDetail& artifact) {
   if (!artifact.isFragment)
     return OpenUI<LArtifactInfo>(UIKey::ARTIFACT_INFO, [id](LArtifactInfo& info) { info.Open(id, 0); },
                                  {.isOverlay = true});
-  const bool isInPopup = FindShown<PopupReward>();  // it would cover the screen
+  const bool isInPopup = UIManager::Instance()->IsShowingRewards();  // it would cover the screen
   OpenUI<LArtifactInfoFragment>(UIKey::ARTIFACT_INFO_FRAGMENT, [id](LArtifactInfoFragment& info) { info.Open(id); },
                                 {.isOverlay = isInPopup});
 }
