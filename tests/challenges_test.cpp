@@ -235,12 +235,14 @@ TEST_F(Challenges, BotTeamsHaveTheWantedPower) {
   user.heroes.acquired.clear();
   Own({HeroID::DALTON, HeroID::MINA, HeroID::PAVEL, HeroID::NYX, HeroID::GINI, HeroID::JAKE}, Quality::MYTHIC, 200);
   const float own = user.heroes.GetMostPowerTeamDataTB().GetBattlePower();
-  constexpr float kWeakest = .7f;  // whoever is drawn, at the lowest level that fits the player's
   for (const float share : {0.0f, 0.3f, 1.0f, 1.6f, 4.0f}) {
     SCOPED_TRACE(share);
+    chance.Seed(3);
+    const float weakest = CreateRandomTeamTB(0, true, false).GetBattlePower();  // the same heroes, at their lowest
+    chance.Seed(3);
     const TeamDataTB team = CreateRandomTeamTB(own * share, true, false);
     ASSERT_EQ(team.slots.size(), 6u);
     EXPECT_GE(team.GetBattlePower(), own * share);
-    EXPECT_LT(team.GetBattlePower(), own * std::max(share + .1f, kWeakest));
+    EXPECT_LT(team.GetBattlePower(), std::max(own * (share + .1f), weakest * 1.01f));
   }
 }

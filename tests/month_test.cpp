@@ -30,8 +30,7 @@ TEST_F(Month, ADayOnTheFourthMapLeadsThroughEveryModeToTheLastChest) {
 
 // What must hold until the campaign is won.
 struct Bounds {
-  int averageDay;  // of the victory, at the earliest; one life alone may be lucky, so tools/careers looks at it
-  int lastDay;
+  int firstDay, lastDay;  // of the victory
   int longestStop;
   int firstDefeat;  // its day, at the latest
 };
@@ -51,11 +50,11 @@ protected:
     PrintMoney();
     PrintFloors();
     PrintKindsOfStages();
-    std::printf("= %-12s %4s %8s %9d days at %d %12d %11ld %% %6d after %-4d not before %d\n", name.c_str(),
-                seed ? seed : "1", HasWonCampaign() ? Format("day {0}", day).c_str() : "never", longestStop,
-                stageOfLongestStop, idleDays, 100 * Badges() / BadgesEarned(), dayOfFirstDefeat, victoriesBeforeIt,
-                bounds.averageDay);
+    std::printf("= %-12s %4s %8s %9d days at %d %12d %11ld %% %6d after %d\n", name.c_str(), seed ? seed : "1",
+                HasWonCampaign() ? Format("day {0}", day).c_str() : "never", longestStop, stageOfLongestStop, idleDays,
+                100 * Badges() / BadgesEarned(), dayOfFirstDefeat, victoriesBeforeIt);
     EXPECT_TRUE(HasWonCampaign());
+    EXPECT_GE(day, bounds.firstDay);
     EXPECT_LE(day, bounds.lastDay);
     EXPECT_LE(longestStop, bounds.longestStop);
     EXPECT_LE(3 * idleDays, std::min(day, kWatchedDays));
@@ -65,7 +64,7 @@ protected:
 };
 
 TEST_F(Career, DISABLED_Free) {
-  LiveWith("free", {}, {.averageDay = 45, .lastDay = 60, .longestStop = 5, .firstDefeat = 3});
+  LiveWith("free", {}, {.firstDay = 45, .lastDay = 60, .longestStop = 5, .firstDefeat = 3});
   EXPECT_EQ(daysWithoutLastChest, 0);
   EXPECT_EQ(playedEvents.size(), 5u);
   EXPECT_NEAR(tallies["ARENA"].Share(), .5, .2);
@@ -75,10 +74,9 @@ TEST_F(Career, DISABLED_Free) {
   }
 }
 TEST_F(Career, DISABLED_TenMinutes) {
-  LiveWith("ten minutes", {.minutes = 10}, {.averageDay = 90, .lastDay = 200, .longestStop = 7, .firstDefeat = 7});
+  LiveWith("ten minutes", {.minutes = 10}, {.firstDay = 90, .lastDay = 200, .longestStop = 7, .firstDefeat = 7});
 }
 TEST_F(Career, DISABLED_Payer) {
-  LiveWith("a little money", {.subscribes = true},
-           {.averageDay = 35, .lastDay = 60, .longestStop = 5, .firstDefeat = 3});
+  LiveWith("a little money", {.subscribes = true}, {.firstDay = 35, .lastDay = 60, .longestStop = 5, .firstDefeat = 3});
 }
 }  // namespace

@@ -1,5 +1,5 @@
 // A skill and the signature item as their hero's kit uses them. Both are members of the kit, and found by their class.
-//   KitSkillTB<SK_WukongTB_Passive_2> mending{*this};     if (mending) GetHeal(...);      none while it is locked
+//   KitSkillTB<SK_WukongTB_Passive_2> mending{*this};  if (mending) GetHeal(...);      none while it is locked
 //   SignatureTB<SI_Wukong> signature{*this};           if (Perk(1)) target.LoseEnergy(signature->reduceEnergy);
 #pragma once
 #include "battle_turnbased/combat/base_unit_tb.h"
