@@ -35,8 +35,8 @@ std::string NewToken() {
 std::string BeginSession(ServerDatabase& db, const std::string& playerId) {
   constexpr int kMostOfOne = 8, kMostOfAll = 50'000;
   const LoginAnswer login{{playerId, ""}, NewToken(), NewToken()};
-  const long number = *db.One<long>("INSERT INTO sessions VALUES (NULL, ?1, ?2, ?3) RETURNING number", playerId,
-                                    login.token, login.refreshToken);
+  const std::int64_t number = *db.One<std::int64_t>("INSERT INTO sessions VALUES (NULL, ?1, ?2, ?3) RETURNING number",
+                                                    playerId, login.token, login.refreshToken);
   db.Run("DELETE FROM sessions WHERE number <= ?1", number - kMostOfAll);
   db.Run(
       "DELETE FROM sessions WHERE number IN "
@@ -52,7 +52,8 @@ std::string LogInAt(ServerCall& call, const std::string& network, const std::str
   RequireText("a social id", name, 128);
   if (const auto id = call.db.One<std::string>("SELECT id FROM accounts WHERE socialId = ?1", socialId))
     return BeginSession(call.db, *id);
-  const long number = *call.db.One<long>("INSERT INTO accounts (socialId) VALUES (?1) RETURNING number", socialId);
+  const std::int64_t number =
+      *call.db.One<std::int64_t>("INSERT INTO accounts (socialId) VALUES (?1) RETURNING number", socialId);
   const std::string id = Format("player-{0}", number);
   call.db.Run("UPDATE accounts SET id = ?2, name = ?2, profile = ?3 WHERE number = ?1", number, id,
               ToText(GuildMemberProfile{.userName = id, .lastDayLogin = call.now.StartOfDay()}));
@@ -79,15 +80,18 @@ std::string RefreshLogin(ServerCall& call) {
 // what its profile says: it may be the player's only copy.
 GuildMemberProfile ProfileInSave(ServerCall& call) {
   RequireShallow(call.request.body);
-  const auto found = call.db.One<std::tuple<std::string, long, long, long, std::string, long>>(
-      "WITH save AS MATERIALIZED (SELECT iif(json_valid(?1), ?1 -> 'profile', NULL) AS own) "
-      "SELECT own ->> 'userName', own ->> 'avatarId', own ->> 'frameId', own ->> 'exp', own ->> 'lastDayLogin', "
-      "own ->> 'vipPoints' FROM save WHERE json_type(own) = 'object'",
-      call.request.body);
+  const auto found =
+      call.db.One<std::tuple<std::string, std::int64_t, std::int64_t, std::int64_t, std::string, std::int64_t>>(
+          "WITH save AS MATERIALIZED (SELECT iif(json_valid(?1), ?1 -> 'profile', NULL) AS own) "
+          "SELECT own ->> 'userName', own ->> 'avatarId', own ->> 'frameId', own ->> 'exp', own ->> 'lastDayLogin', "
+          "own ->> 'vipPoints' FROM save WHERE json_type(own) = 'object'",
+          call.request.body);
   const std::string& text = call.request.body;  // what no game could read back is no copy
   Require(found && text.find('\0') == std::string::npos && IsUtf8(text), "this is no save");
   const auto& [name, avatarId, frameId, exp, lastDayLogin, vipPoints] = *found;
-  const auto held = [](long number) { return int(std::clamp<long>(number, -1, std::numeric_limits<int>::max())); };
+  const auto held = [](std::int64_t number) {
+    return int(std::clamp<std::int64_t>(number, -1, std::numeric_limits<int>::max()));
+  };
   return {.userName = PlainName(name),
           .avatarId = held(avatarId),
           .frameId = held(frameId),

@@ -18,8 +18,8 @@ void RequireTeam(const std::vector<TurnBasedHeroData>& heroes) {
     RequireWithin("a slot", hero.index, 0, TeamDataTB::kPlaces - 1);
     Require(!std::exchange(isTaken[hero.index], true), "a slot holds one hero");
     RequireWithin("a hero's level", hero.level, 1, StaticValue::MAX_LEVEL_UPGRADE_TEAM);
-    RequireWithin("a hero's gemstones", long(hero.gemstones.size()), 0, 3);
-    RequireWithin("a hero's gears", long(hero.gears.size()), 0, 4);
+    RequireWithin("a hero's gemstones", std::int64_t(hero.gemstones.size()), 0, 3);
+    RequireWithin("a hero's gears", std::int64_t(hero.gears.size()), 0, 4);
     RequireWithin("outfitId", hero.outfitId, 0, kMostId);
     RequireWithin("artifactId", hero.artifactId, 0, kMostId);
     RequireWithin("artifactLevel", hero.artifactLevel, 0, kMostItemLevel);
@@ -28,7 +28,7 @@ void RequireTeam(const std::vector<TurnBasedHeroData>& heroes) {
 }
 
 void RequireTalents(const IdMap<int>& talents) {
-  RequireWithin("the number of talents", long(talents.size()), 0, 200);
+  RequireWithin("the number of talents", std::int64_t(talents.size()), 0, 200);
   for (const auto& [id, level] : talents)
     RequireWithin("a talent's level", level, 0, StaticValue::MAX_LEVEL_TALENT_TIER_R);
 }
@@ -37,7 +37,7 @@ void RequireArenaPlayer(const PlayerArenaData& player) {
   RequireFace(player.nickName, player.level, player.avatarId, player.frameId);
   RequireWithin("vipPoints", player.vipPoints, 0, std::numeric_limits<int>::max());
   RequireWithin("ownedOutfits", player.ownedOutfits, 0, 1000);
-  RequireWithin("the days of dailyPlayed", long(player.dailyPlayed.size()), 0, arenaSeasons.days);
+  RequireWithin("the days of dailyPlayed", std::int64_t(player.dailyPlayed.size()), 0, arenaSeasons.days);
   for (const auto& [day, battles] : player.dailyPlayed)
     RequireWithin("a day's battles", battles, 0, StaticValue::DAILY_LIMIT_ARENA_BATTLES);
   RequireTeam(player.heroes);
@@ -151,7 +151,7 @@ void KeepBattle(ServerCall& call) {
   if (!call.IsFirst(Format("battle {0} {1}", report.time, report.opponentId))) return;
   call.Count("battles", StaticValue::DAILY_LIMIT_ARENA_BATTLES + 1);  // one may have begun yesterday
 
-  const long latest = (call.now + TimeSpan::OfMinutes(10)).UnixMilliseconds();  // clocks differ
+  const std::int64_t latest = (call.now + TimeSpan::OfMinutes(10)).UnixMilliseconds();  // clocks differ
   const DateTime time =
       DateTime::FromUnixMilliseconds(std::clamp(report.time, arena.Start().UnixMilliseconds(), latest));
   if (report.isOpponentWin)

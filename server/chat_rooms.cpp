@@ -12,7 +12,7 @@
 namespace {
 constexpr int kMostMessages = 100;
 
-long RoomInPath(ServerCall& call) {
+std::int64_t RoomInPath(ServerCall& call) {
   const std::string& name = call.Part(0);
   if (name == "world") return kWorldRoom;
   if (name == "recruitment") return kRecruitmentRoom;
@@ -24,11 +24,11 @@ long RoomInPath(ServerCall& call) {
 // The newest of all after a number, and the number to ask with next time. A sender's `time` would not do: a message
 // may arrive after a younger one.
 std::string ShowNews(ServerCall& call) {
-  const long room = RoomInPath(call);
+  const std::int64_t room = RoomInPath(call);
   CatchUpWithRoom(call, room);
-  long last = call.QueryNumber("after", 0, std::numeric_limits<long>::max());
+  std::int64_t last = call.QueryNumber("after", 0, std::numeric_limits<std::int64_t>::max());
   std::vector<std::string> messages;
-  for (auto& [number, text] : call.db.All<std::tuple<long, std::string>>(
+  for (auto& [number, text] : call.db.All<std::tuple<std::int64_t, std::string>>(
            "SELECT number, text FROM messages WHERE room = ?1 AND number > ?2 ORDER BY number DESC LIMIT ?3", room,
            last, call.QueryNumber("limit", 1, kMostMessages))) {
     last = std::max(last, number);
@@ -46,7 +46,7 @@ void MakeCard(ServerCall& call, ChatMessage& message) {
 
 // Each room allows twice what the game lets a player send.
 void KeepMessage(ServerCall& call) {
-  const long room = RoomInPath(call);
+  const std::int64_t room = RoomInPath(call);
   auto message = call.Body<ChatMessage>();
   RequireFace(message.senderName, message.level, message.avatarId, message.frameId);
   RequireWithin("vip", message.vip, 0, 100);
@@ -60,7 +60,7 @@ void KeepMessage(ServerCall& call) {
                TimeSpan::OfMinutes(1));
   }
   message.senderId = call.player;
-  const long now = call.now.UnixMilliseconds();
+  const std::int64_t now = call.now.UnixMilliseconds();
   message.time = std::clamp(message.time, now - TimeSpan::OfMinutes(1).TotalMilliseconds(), now);
   AddMessage(call.db, room, message);
 }
@@ -68,7 +68,7 @@ void KeepMessage(ServerCall& call) {
 const ServerRoutes kChatRoutes({{"GET", "/chat/{}", ShowNews}, {"POST", "/chat/{}", KeepMessage}});
 }  // namespace
 
-void AddMessage(ServerDatabase& db, long room, const ChatMessage& message) {
+void AddMessage(ServerDatabase& db, std::int64_t room, const ChatMessage& message) {
   db.Run("INSERT INTO messages VALUES (NULL, ?1, ?2, ?3)", room, message.senderId, ToText(message));
   db.Run(
       "DELETE FROM messages WHERE room = ?1 AND number <= "

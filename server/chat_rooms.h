@@ -3,6 +3,6 @@
 #include "data/modes/chat_message.h"
 #include "server_database.h"
 
-inline constexpr long kWorldRoom = -1, kRecruitmentRoom = -2;
+inline constexpr std::int64_t kWorldRoom = -1, kRecruitmentRoom = -2;
 
-void AddMessage(ServerDatabase& db, long room, const ChatMessage& message);  // a room keeps its newest
+void AddMessage(ServerDatabase& db, std::int64_t room, const ChatMessage& message);  // a room keeps its newest

@@ -50,7 +50,7 @@ std::string ShowGuild(ServerCall& call) {  // the one of that id, else the playe
   return guild ? ToText(guild->ForOutsiders(call.now)) : "";
 }
 
-std::string ShowGuilds(ServerCall& call, const std::vector<long>& numbers) {
+std::string ShowGuilds(ServerCall& call, const std::vector<std::int64_t>& numbers) {
   std::vector<GuildInfo> guilds;
   for (auto number = numbers.begin(); number != numbers.end() && guilds.size() < kMostListed; ++number)
     if (std::find(numbers.begin(), number, *number) == number)
@@ -60,8 +60,8 @@ std::string ShowGuilds(ServerCall& call, const std::vector<long>& numbers) {
 
 std::string SearchGuilds(ServerCall& call) {  // the one of that very name comes first
   FoundFirstGuilds(call);
-  return ShowGuilds(call,
-                    call.db.All<long>("SELECT number FROM guilds WHERE name = ?1 UNION ALL "
+  return ShowGuilds(
+      call, call.db.All<std::int64_t>("SELECT number FROM guilds WHERE name = ?1 UNION ALL "
                                       "SELECT guild FROM guildNameEnds WHERE text >= ?1 AND text < ?1 || '~' LIMIT ?2",
                                       call.Query("q"), 2 * kMostListed));
 }
@@ -71,10 +71,10 @@ std::string RecommendGuilds(ServerCall& call) {  // of some that follow each oth
   FoundFirstGuilds(call);
   Random random(std::uint64_t(call.now.UnixMilliseconds()));
   const int start = random.Index(call.db.One<int>("SELECT max(number) + 1 FROM guilds").value());
-  std::vector<long> numbers = call.db.All<long>(
+  std::vector<std::int64_t> numbers = call.db.All<std::int64_t>(
       "SELECT number FROM guilds WHERE number >= ?1 UNION ALL SELECT number FROM guilds WHERE number < ?1 LIMIT ?2",
       start, kLookedAt);
-  std::erase_if(numbers, [&](long number) { return ServerGuild(call.db, number).IsFull(); });
+  std::erase_if(numbers, [&](std::int64_t number) { return ServerGuild(call.db, number).IsFull(); });
   random.Shuffle(numbers);
   return ShowGuilds(call, numbers);
 }
@@ -83,7 +83,8 @@ std::string ShowTopGuilds(ServerCall& call) {  // without their members, whom th
   constexpr int kMostOnTop = 20;
   FoundFirstGuilds(call);
   std::vector<GuildInfo> guilds;
-  for (const long number : call.db.All<long>("SELECT number FROM guilds ORDER BY exp DESC LIMIT ?1", kMostOnTop))
+  for (const std::int64_t number :
+       call.db.All<std::int64_t>("SELECT number FROM guilds ORDER BY exp DESC LIMIT ?1", kMostOnTop))
     guilds.push_back(ServerGuild(call.db, number).Head());
   return JsonObjectOf({{"guilds", ToText(guilds)}});
 }
@@ -194,7 +195,7 @@ std::vector<MemberCheckInData> CheckIns(ServerCall& call) {
 void KeepLog(ServerCall& call) {
   const ServerGuild guild = OwnGuild(call);
   auto log = ServerCall::Sent<std::vector<GuildLog>>(call.Form("log"));
-  RequireWithin("the entries of a log", long(log.size()), 0, GuildLog::kMostEntries);
+  RequireWithin("the entries of a log", std::int64_t(log.size()), 0, GuildLog::kMostEntries);
   for (GuildLog& entry : log) {
     RequireWithin("value", entry.value, 0, std::numeric_limits<int>::max());
     entry.userName = PlainName(entry.userName);

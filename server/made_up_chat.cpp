@@ -15,7 +15,7 @@ ChatMessage MessageBy(const MadeUpPlayer& player, DateTime time) {
 }
 
 template <class T>
-const T& InTurn(const std::vector<T>& all, long number) {
+const T& InTurn(const std::vector<T>& all, std::int64_t number) {
   return all.at(std::size_t(number) % all.size());
 }
 
@@ -29,8 +29,8 @@ void TalkInWorld(ServerCall& call, const MadeUpRhythm::Beat& beat) {
 
 void PostCard(ServerCall& call, const MadeUpRhythm::Beat& beat) {
   FoundFirstGuilds(call);
-  const auto number = call.db.One<long>("SELECT number FROM guilds WHERE name = ?1",
-                                        InTurn(MadeUpTable::Get().guilds, beat.number).name);
+  const auto number = call.db.One<std::int64_t>("SELECT number FROM guilds WHERE name = ?1",
+                                                InTurn(MadeUpTable::Get().guilds, beat.number).name);
   if (!number) return;
   const ServerGuild guild(call.db, *number);
   const MadeUpPlayer* leader = MadeUpPlayer::Find(guild.LeaderId());
@@ -45,7 +45,7 @@ bool IsAbout(const MadeUpPlayer& player, DateTime time) {
   return player.Profile(time).lastDayLogin >= time.StartOfDay().AddDays(-1);
 }
 
-void TalkInGuild(ServerCall& call, long guild, const MadeUpRhythm::Beat& beat) {
+void TalkInGuild(ServerCall& call, std::int64_t guild, const MadeUpRhythm::Beat& beat) {
   std::vector<const MadeUpPlayer*> present;
   for (const std::string& id :
        call.db.All<std::string>("SELECT playerId FROM members WHERE guild = ?1 AND joined <= ?2", guild, beat.time))
@@ -59,7 +59,7 @@ void TalkInGuild(ServerCall& call, long guild, const MadeUpRhythm::Beat& beat) {
 }
 }  // namespace
 
-void CatchUpWithRoom(ServerCall& call, long room) {
+void CatchUpWithRoom(ServerCall& call, std::int64_t room) {
   const auto due = [&](const std::string& owner, int minutes, int most) {
     return MadeUpRhythm{owner, "chat", DateTime(2021, 1, 1), TimeSpan::OfMinutes(minutes), most}.TakeDue(call.db,
                                                                                                          call.now);

@@ -12,7 +12,7 @@ void FoundFirstGuilds(ServerCall& call);
 void CatchUpWithApplications(ServerCall& call);                 // a made-up leader lets the caller in
 void CatchUpWithGuild(const ServerGuild& guild, DateTime now);  // they apply, check in and fight its boss
 
-void CatchUpWithRoom(ServerCall& call, long room);
+void CatchUpWithRoom(ServerCall& call, std::int64_t room);
 
 // Something that happens again and again for a player, a guild or a room.
 struct MadeUpRhythm {
@@ -22,7 +22,7 @@ struct MadeUpRhythm {
   int most = 1;  // of those that nobody was there for, the latest
 
   struct Beat {
-    long number;  // 0 for the first
+    std::int64_t number;  // 0 for the first
     DateTime time;
   };
   std::vector<Beat> TakeDue(ServerDatabase& db, DateTime now) const;  // each once, the oldest first

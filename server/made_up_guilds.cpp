@@ -91,7 +91,7 @@ void FoundFirstGuilds(ServerCall& call) {
 }
 
 void CatchUpWithApplications(ServerCall& call) {
-  for (const auto& [number, time] : call.db.All<std::tuple<long, DateTime>>(
+  for (const auto& [number, time] : call.db.All<std::tuple<std::int64_t, DateTime>>(
            "SELECT guild, time FROM applications WHERE playerId = ?1 AND time <= ?2 ORDER BY time", call.player,
            call.now - kAnswerTime)) {
     const ServerGuild guild(call.db, number);

@@ -103,7 +103,7 @@ int LevelOfPower(float power) {
 }
 }  // namespace
 
-Random ChanceOfText(const std::string& text, long number) {
+Random ChanceOfText(const std::string& text, std::int64_t number) {
   std::uint64_t seed = 14695981039346656037u;
   for (const char sign : text + "/" + std::to_string(number)) seed = (seed ^ std::uint8_t(sign)) * 1099511628211u;
   return Random(seed);
@@ -129,7 +129,9 @@ const MadeUpPlayer* MadeUpPlayer::Find(const std::string& id) {
   return index < All().size() && All()[index].id == id ? &All()[index] : nullptr;
 }
 
-Random MadeUpPlayer::ChanceOf(const std::string& what, long number) const { return ChanceOfText(id + what, number); }
+Random MadeUpPlayer::ChanceOf(const std::string& what, std::int64_t number) const {
+  return ChanceOfText(id + what, number);
+}
 
 std::optional<DateTime> MadeUpPlayer::VisitOn(DateTime day) const {
   constexpr float kLatestHour = 16;  // so that a guild's orbs are together while the day lasts

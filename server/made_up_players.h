@@ -9,7 +9,7 @@
 
 struct MadeUpLeague {
   std::vector<int> power, level;  // of the last player's team and account, and of the first one's
-  long bossScore = 0;             // the first one's
+  std::int64_t bossScore = 0;     // the first one's
   FIELDS(power, level, bossScore)
 };
 
@@ -38,8 +38,9 @@ struct MadeUpPlayer {
   static std::span<const MadeUpPlayer> Of(int league);
   static const MadeUpPlayer* Find(const std::string& id);
 
-  Random ChanceOf(const std::string& what, long number) const;  // the same whenever and wherever it is asked for
-  std::optional<DateTime> VisitOn(DateTime day) const;          // when he plays on that day, if he does
+  Random ChanceOf(const std::string& what,
+                  std::int64_t number) const;           // the same whenever and wherever it is asked for
+  std::optional<DateTime> VisitOn(DateTime day) const;  // when he plays on that day, if he does
   GuildMemberProfile Profile(DateTime now) const;
   const MadeUpLeague& League() const;
   PlayerArenaData InArena(int season) const;  // when it begins
@@ -51,4 +52,4 @@ struct MadeUpPlayer {
   float diligence = 0;  // the share of days on which he plays
 };
 
-Random ChanceOfText(const std::string& text, long number = 0);
+Random ChanceOfText(const std::string& text, std::int64_t number = 0);

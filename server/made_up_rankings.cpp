@@ -9,20 +9,20 @@
 namespace {
 bool HaveEntered(const Ranking& ranking) { return ranking.Find(MadeUpPlayer::Of(ranking.league)[0].id).has_value(); }
 
-int PointsAtStake(long winner, long loser) {  // as games reckon them
+int PointsAtStake(std::int64_t winner, std::int64_t loser) {  // as games reckon them
   return int(std::nearbyint(32 / (1 + std::pow(10., double(winner - loser) / 400))));
 }
 
 void Attack(const ArenaRanking& arena, const std::string& playerId, const MadeUpRhythm::Beat& beat) {
   constexpr int kPlacesAround = 3;
-  const long point = arena.Find(playerId).value().score;
+  const std::int64_t point = arena.Find(playerId).value().score;
   Random random = ChanceOfText(playerId, beat.time.UnixMilliseconds());
   const std::vector<int>& points = MadeUpTable::Get().points;
   const int place = int((points.at(1) - point) * (MadeUpPlayer::kInLeague - 1) / (points.at(1) - points.at(0)));
   const int near = std::clamp(place, kPlacesAround, MadeUpPlayer::kInLeague - 1 - kPlacesAround) +
                    random.Whole(-kPlacesAround, kPlacesAround);
   const std::string& attacker = MadeUpPlayer::Of(arena.league)[std::size_t(near)].id;
-  const long his = arena.Find(attacker).value().score;
+  const std::int64_t his = arena.Find(attacker).value().score;
   // The first attack succeeds, so that there is a revenge to take. None takes his last point.
   const bool isLost = (beat.number == 0 || random.Roll(0.5f)) && point > PointsAtStake(his, point);
   const int stake = isLost ? PointsAtStake(his, point) : PointsAtStake(point, his);
@@ -57,14 +57,14 @@ void CatchUpWithAttacks(const ArenaRanking& arena, const std::string& playerId) 
 void CatchUpWithWorldBoss(const Ranking& ranking) {
   constexpr std::size_t kRivals = 50, kHeroesOnLane = 4;
   if (HaveEntered(ranking)) return;
-  long share = kRivals;
+  std::int64_t share = kRivals;
   for (const MadeUpPlayer& player : MadeUpPlayer::Of(ranking.league).first(kRivals)) {
     const std::vector<TurnBasedHeroData> team = player.InArena(ranking.season).heroes;
     WorldBossTeamData allies{.turret = {.id = 1, .level = team[0].level, .quality = int(team[0].quality)}};
     for (const TurnBasedHeroData& hero : std::span(team).first(kHeroesOnLane))
       allies.heroes.push_back({.id = int(hero.id), .level = hero.level, .quality = int(hero.quality)});
-    const long step = player.League().bossScore / long(kRivals);
-    const long score = share-- * step - player.ChanceOf("boss", ranking.season).Index(int(step / 2));
+    const std::int64_t step = player.League().bossScore / std::int64_t(kRivals);
+    const std::int64_t score = share-- * step - player.ChanceOf("boss", ranking.season).Index(int(step / 2));
     ranking.Keep(player.id, score,
                  ToText(PlayerWorldBossData{.id = player.id,
                                             .avatarId = player.avatarId,

@@ -7,9 +7,9 @@ std::vector<MadeUpRhythm::Beat> MadeUpRhythm::TakeDue(ServerDatabase& db, DateTi
     return time < first ? 0 : (time - first).TotalMilliseconds() / period.TotalMilliseconds() + 1;
   };
   const auto until = db.One<DateTime>("SELECT until FROM caughtUp WHERE owner = ?1 AND what = ?2", owner, what);
-  const long end = countUntil(now);
+  const std::int64_t end = countUntil(now);
   std::vector<Beat> due;
-  for (long number = std::max(countUntil(until.value_or(DateTime())), end - most); number < end; ++number)
+  for (std::int64_t number = std::max(countUntil(until.value_or(DateTime())), end - most); number < end; ++number)
     due.push_back({number, first + TimeSpan::OfMilliseconds(number * period.TotalMilliseconds())});
   if (!due.empty()) db.Run("INSERT OR REPLACE INTO caughtUp VALUES (?1, ?2, ?3)", owner, what, now);
   return due;

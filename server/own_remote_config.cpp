@@ -15,8 +15,8 @@ constexpr int kDaysOfEvent = 10, kDaysBetweenEvents = 5, kDaysBetweenRuns = 30;
 constexpr HeroID kFeaturedHeroes[]{HeroID::MINA, HeroID::HEIRANI};
 
 struct EventRun {
-  int number;  // of this event's runs
-  long begin;  // Unix milliseconds
+  int number;          // of this event's runs
+  std::int64_t begin;  // Unix milliseconds
 };
 
 // The run that is on, or else the next one: it then begins also for a game that is not started anew.

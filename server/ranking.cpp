@@ -42,7 +42,7 @@ void Ranking::RequireOpen() const {
 }
 
 std::optional<Ranking::Entry> Ranking::Find(const std::string& playerId) const {
-  const auto row = call.db.One<std::tuple<long, long, DateTime, std::string>>(
+  const auto row = call.db.One<std::tuple<std::int64_t, std::int64_t, DateTime, std::string>>(
       "SELECT number, score, entered, profile FROM rankings "
       "WHERE playerId = ?1 AND contest = ?2 AND season = ?3 AND league = ?4",
       playerId, int(contest), season, league);
@@ -50,7 +50,7 @@ std::optional<Ranking::Entry> Ranking::Find(const std::string& playerId) const {
   return std::make_from_tuple<Entry>(*row);
 }
 
-void Ranking::Keep(const std::string& playerId, long score, const std::string& profile, bool hasTeam) const {
+void Ranking::Keep(const std::string& playerId, std::int64_t score, const std::string& profile, bool hasTeam) const {
   call.db.Run(
       "INSERT INTO rankings VALUES (NULL, ?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8) "
       "ON CONFLICT (playerId, contest, season, league) DO UPDATE SET score = ?5, hasTeam = ?6, profile = ?8",
@@ -84,7 +84,7 @@ void ArenaRanking::AddPoints(const std::string& playerId, int points) const {
       playerId, int(contest), season, league, points);
 }
 
-std::vector<std::string> ArenaRanking::Neighbours(const std::string& playerId, long point) const {
+std::vector<std::string> ArenaRanking::Neighbours(const std::string& playerId, std::int64_t point) const {
   constexpr int kEachWay = 8;
   return call.db.All<std::string>(
       "SELECT * FROM (SELECT profile FROM rankings INDEXED BY opponents WHERE contest = ?1 AND season = ?2 AND "
@@ -99,7 +99,7 @@ void ArenaRanking::Record(const Battle& battle) const {
   Require(winner && loser && winner->number != loser->number, "no such opponent");
   AddPoints(battle.winnerId, battle.pointsWon);
   AddPoints(battle.loserId, -battle.pointsLost);
-  const long time = battle.time.UnixMilliseconds();
+  const std::int64_t time = battle.time.UnixMilliseconds();
   if (!MadeUpPlayer::Find(battle.winnerId))  // they read no records
     AddRecord(call.db, *winner, *loser, {.time = time, .pointChanged = battle.pointsWon});
   if (!MadeUpPlayer::Find(battle.loserId))

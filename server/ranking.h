@@ -15,12 +15,12 @@ public:
   Ranking(ServerCall& call, Contest contest);  // the season and league that the path names first
 
   struct Entry {
-    long number = 0, score = 0;
+    std::int64_t number = 0, score = 0;
     DateTime entered;
     std::string profile;  // JSON
   };
   std::optional<Entry> Find(const std::string& playerId) const;
-  void Keep(const std::string& playerId, long score, const std::string& profile, bool hasTeam = false) const;
+  void Keep(const std::string& playerId, std::int64_t score, const std::string& profile, bool hasTeam = false) const;
   std::string Leaders() const;  // as many as the query's "limit" asks for, by id
 
   bool IsRunning() const { return Seasons().IndexAt(call.now) == season; }
@@ -43,8 +43,9 @@ public:
   explicit ArenaRanking(ServerCall& call);
 
   void KeepPlayer(const PlayerArenaData& player) const;
-  void AddPoints(const std::string& playerId, int points) const;                       // never below 0
-  std::vector<std::string> Neighbours(const std::string& playerId, long point) const;  // profiles of those with a team
+  void AddPoints(const std::string& playerId, int points) const;  // never below 0
+  std::vector<std::string> Neighbours(const std::string& playerId,
+                                      std::int64_t point) const;  // profiles of those with a team
 
   struct Battle {
     std::string winnerId, loserId;

@@ -38,8 +38,8 @@ std::string FieldOf(const std::string& fields, std::string_view name) {  // of "
   return "";
 }
 
-long NumberIn(const std::string& text, std::string_view name, long least, long most) {
-  long number = 0;
+std::int64_t NumberIn(const std::string& text, std::string_view name, std::int64_t least, std::int64_t most) {
+  std::int64_t number = 0;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
   Require(error == std::errc() && end == text.data() + text.size(), std::string(name) + " needs a whole number");
   RequireWithin(name, number, least, most);
@@ -91,10 +91,10 @@ std::string ServerCall::Header(std::string_view name) const {
 std::string ServerCall::Query(std::string_view name) const { return FieldOf(query, name); }
 std::string ServerCall::Form(std::string_view name) const { return FieldOf(request.body, name); }
 
-long ServerCall::QueryNumber(std::string_view name, long least, long most) const {
+std::int64_t ServerCall::QueryNumber(std::string_view name, std::int64_t least, std::int64_t most) const {
   return NumberIn(Query(name), name, least, most);
 }
-long ServerCall::FormNumber(std::string_view name, long least, long most) const {
+std::int64_t ServerCall::FormNumber(std::string_view name, std::int64_t least, std::int64_t most) const {
   return NumberIn(Form(name), name, least, most);
 }
 bool ServerCall::FormFlag(std::string_view name) const {

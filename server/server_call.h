@@ -28,8 +28,8 @@ public:
   std::string Form(std::string_view name) const;
 
   // These refuse what is none.
-  long QueryNumber(std::string_view name, long least, long most) const;
-  long FormNumber(std::string_view name, long least, long most) const;
+  std::int64_t QueryNumber(std::string_view name, std::int64_t least, std::int64_t most) const;
+  std::int64_t FormNumber(std::string_view name, std::int64_t least, std::int64_t most) const;
   bool FormFlag(std::string_view name) const;
   template <class T>
   T Body() const {

@@ -37,8 +37,8 @@ public:
     std::vector<Row> rows = All<Row>(sql, values...);
     return rows.empty() ? std::nullopt : std::optional<Row>(std::move(rows[0]));
   }
-  bool Has(const char* sql, const auto&... values) { return !All<long>(sql, values...).empty(); }
-  void Run(const char* sql, const auto&... values) { All<long>(sql, values...); }
+  bool Has(const char* sql, const auto&... values) { return !All<std::int64_t>(sql, values...).empty(); }
+  void Run(const char* sql, const auto&... values) { All<std::int64_t>(sql, values...); }
 
   // All that `step` changes is kept, or nothing when it throws. It may be made of such steps; they are stored with it.
   void Together(const std::function<void()>& step);
@@ -53,8 +53,10 @@ private:
 
   static void Bind(SqlStatement& to, int place, const std::string& text) { to.Bind(place, text); }
   static void Bind(SqlStatement& to, int place, const char* text) = delete;  // its copy would be gone before it is read
-  static void Bind(SqlStatement& to, int place, long number) { to.Bind(place, number); }
-  static void Bind(SqlStatement& to, int place, DateTime date) { to.Bind(place, long(date.UnixMilliseconds())); }
+  static void Bind(SqlStatement& to, int place, std::int64_t number) { to.Bind(place, number); }
+  static void Bind(SqlStatement& to, int place, DateTime date) {
+    to.Bind(place, std::int64_t(date.UnixMilliseconds()));
+  }
 
   static void Read(const SqlStatement& row, int column, std::string& text) { text = row.Text(column); }
   static void Read(const SqlStatement& row, int column, DateTime& date) {

@@ -26,13 +26,14 @@ std::vector<GuildMemberInfo> WithProfiles(ServerDatabase& db, const Comers& come
 }  // namespace
 
 std::optional<ServerGuild> ServerGuild::Of(ServerDatabase& db, const std::string& playerId) {
-  const auto number = db.One<long>("SELECT guild FROM members WHERE playerId = ?1", playerId);
+  const auto number = db.One<std::int64_t>("SELECT guild FROM members WHERE playerId = ?1", playerId);
   return number ? std::optional(ServerGuild(db, *number)) : std::nullopt;
 }
 
 std::optional<ServerGuild> ServerGuild::WithId(ServerDatabase& db, const std::string& id) {
   if (!id.starts_with(kGuildIdStart)) return std::nullopt;
-  const auto number = db.One<long>("SELECT number FROM guilds WHERE number = ?1", id.substr(kGuildIdStart.size()));
+  const auto number =
+      db.One<std::int64_t>("SELECT number FROM guilds WHERE number = ?1", id.substr(kGuildIdStart.size()));
   return number ? std::optional(ServerGuild(db, *number)) : std::nullopt;
 }
 
@@ -40,11 +41,11 @@ ServerGuild ServerGuild::Found(ServerDatabase& db, const GuildInfo& guild) {
   constexpr std::size_t kShortestSearch = 3;
   Require(!db.Has("SELECT 1 FROM guilds WHERE name = ?1", guild.name), GuildDatabase::ERROR_MESSAGE_GUILD_NAME_EXIST);
   const ServerGuild founded(
-      db,
-      *db.One<long>("INSERT INTO guilds (name, createdAt, logoId, leaderId, isAutoAccept, description, notice, exp) "
-                    "VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8) RETURNING number",
-                    guild.name, guild.createdAt, guild.logoId, guild.leaderId, guild.isAutoAccept, guild.description,
-                    guild.notice, guild.exp));
+      db, *db.One<std::int64_t>(
+              "INSERT INTO guilds (name, createdAt, logoId, leaderId, isAutoAccept, description, notice, exp) "
+              "VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8) RETURNING number",
+              guild.name, guild.createdAt, guild.logoId, guild.leaderId, guild.isAutoAccept, guild.description,
+              guild.notice, guild.exp));
   for (std::size_t start = 0; start + kShortestSearch <= guild.name.size(); ++start)
     db.Run("INSERT INTO guildNameEnds VALUES (?1, ?2)", founded.number, guild.name.substr(start));
   founded.Join(guild.leaderId, guild.createdAt);

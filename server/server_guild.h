@@ -5,7 +5,7 @@
 
 class ServerGuild {
 public:
-  ServerGuild(ServerDatabase& db, long number) : db(db), number(number) {}
+  ServerGuild(ServerDatabase& db, std::int64_t number) : db(db), number(number) {}
   static std::optional<ServerGuild> Of(ServerDatabase& db, const std::string& playerId);
   static std::optional<ServerGuild> WithId(ServerDatabase& db, const std::string& id);
   static ServerGuild Found(ServerDatabase& db, const GuildInfo& guild);  // with its leader as the first member
@@ -33,5 +33,5 @@ public:
   void AddToLog(std::vector<GuildLog> entries) const;
 
   ServerDatabase& db;
-  const long number;
+  const std::int64_t number;
 };

@@ -13,7 +13,7 @@ void Require(bool isSo, const std::string& orElse, int status) {
   if (!isSo) throw ServerRefusal(orElse, status);
 }
 
-void RequireWithin(std::string_view what, long number, long least, long most) {
+void RequireWithin(std::string_view what, std::int64_t number, std::int64_t least, std::int64_t most) {
   if (number < least || number > most)
     throw ServerRefusal(Format("{0} must be from {1} to {2}", std::string(what), least, most));
 }

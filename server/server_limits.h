@@ -13,7 +13,7 @@ inline constexpr std::size_t kMostRequestBytes = 16 * 1024;
 inline constexpr std::size_t kMostSaveBytes = 512 * 1024;
 
 void Require(bool isSo, const std::string& orElse, int status = 400);
-void RequireWithin(std::string_view what, long number, long least, long most);
+void RequireWithin(std::string_view what, std::int64_t number, std::int64_t least, std::int64_t most);
 void RequireShallow(const std::string& json);  // reading goes down once for each bracket
 void RequireText(std::string_view what, const std::string& text, int mostLetters);  // whole letters, and line breaks
 

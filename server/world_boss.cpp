@@ -25,13 +25,13 @@ std::string ShowBossScore(ServerCall& call) {
 }
 
 void KeepBossScore(ServerCall& call) {
-  constexpr long kMostScore = 1'000'000'000'000'000;
+  constexpr std::int64_t kMostScore = 1'000'000'000'000'000;
   auto player = call.Body<PlayerWorldBossData>();
   RequireFace(player.nickName, player.level, player.avatarId, player.frameId);
   RequireWithin("vipPoints", player.vipPoints, 0, std::numeric_limits<int>::max());
   RequireWithin("score", player.score, 0, kMostScore);
   if (player.teamData) {
-    RequireWithin("a team's heroes", long(player.teamData->heroes.size()), 0, 4);
+    RequireWithin("a team's heroes", std::int64_t(player.teamData->heroes.size()), 0, 4);
     RequireAlly(player.teamData->turret);
     for (const SimpleAllyData& hero : player.teamData->heroes) RequireAlly(hero);
   }

@@ -115,7 +115,7 @@ TEST_F(ChallengeModes, TheWorldBossNeverFallsAndPaysForTheDamageOfNinetySeconds)
   const float rate = mode.score < 20'000'000 ? 3 : 2;
   EXPECT_EQ(Paid(mode, ItemType::GOLD), int(std::nearbyint(float(mode.score) * rate / 1000)));
   EXPECT_GT(Paid(mode, ItemType::GEM), 0);  // from its chests
-  const long score = mode.score;
+  const std::int64_t score = mode.score;
   boss.TakeDirectDamage(*mode.castle, {.damage = 1e6f});
   EXPECT_EQ(mode.score, score);
 }

@@ -52,7 +52,7 @@ TEST_F(ChallengeScreens, TellHowABattleWent) {
 }
 
 TEST_F(ChallengeScreens, PayTheGoldOnceMoreForAVideo) {
-  const long gold = user.items.gold;
+  const std::int64_t gold = user.items.gold;
   Open(UIKey::GAME_RESULT_GOLD_FARM);
   Button& twice = FindWidget("btX2Gold").object->Get<Button>();
   SetServiceAnswer("ads.rewarded", "skipped");

@@ -27,7 +27,7 @@ TEST(SavedId, StandsInFilesBehindAZ) {
 }
 
 TEST(ShownNumbers, AreShort) {
-  const std::pair<long, const char*> cases[] = {
+  const std::pair<std::int64_t, const char*> cases[] = {
       {-5, "-5"},           {999'999, "999,999"}, {1'000'000, "1M"},         {1'009'999, "1M"},
       {1'010'000, "1.01M"}, {1'234'567, "1.23M"}, {999'999'999, "1000.00M"}, {1'000'000'000, "1.00B"}};
   for (const auto& [number, text] : cases) EXPECT_EQ(ToShortString(number), text);

@@ -254,7 +254,7 @@ TEST_F(GameServer, TellsLastWeeksBossRankingFromThisWeeks) {
   LogIn("ada");
   GoTo(DateTime(2024, 5, 15));
   user.challenges.currentBossLeague = 12;
-  user.challenges.SaveLocalWorldBossHighScore(1L << 40, {});
+  user.challenges.SaveLocalWorldBossHighScore(std::int64_t{1} << 40, {});
   Server().dbWorldBoss.SavePlayerData();
   const auto leaderOf = [&](const std::string& season) {
     return Told<DBWorldBoss::Leaderboard>(

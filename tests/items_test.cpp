@@ -152,7 +152,7 @@ TEST_F(Items, FromBagsAndChestsKeepTheirChances) {
 
 TEST_F(Items, AreUsedUpOnlyWhenTheyGiveSomething) {
   ItemUtils::Receive(ItemType::TIME_MACHINE_2, 3, "test");
-  const long gold = user.items.gold;
+  const std::int64_t gold = user.items.gold;
   EXPECT_FALSE(ItemUtils::Use(ItemType::TIME_MACHINE_2, 4));
   EXPECT_FALSE(ItemUtils::Use(ItemType::TOKEN_LEVEL_UP, 1));
   EXPECT_EQ(user.items.gold, gold);

@@ -40,7 +40,7 @@ TEST_F(MadeUpPlayers, AttackHimAlikeHoweverOftenHeLooks) {
       records = ada.Read<Dictionary<ArenaRecordData>>("/v2/arenas/record/" + arena);
     }
     int points = 1000;
-    std::vector<long> times;
+    std::vector<std::int64_t> times;
     for (const auto& [key, record] : records) {
       points += record.isOpponentWin ? -record.pointChanged : record.pointChanged;
       times.push_back(record.time);

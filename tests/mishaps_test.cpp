@@ -52,7 +52,7 @@ TEST_F(Mishaps, AFullDiskIsToldOnceAtHome) {
 }
 
 TEST_F(Mishaps, AHeapOfRandomThingsIsDrawnAtOnce) {
-  long sum = 0;
+  std::int64_t sum = 0;
   for (const RewardData& stones : ItemUtils::IdentifyItems({{ItemType::EVOLUTION_STONE_RANDOM, 2'000'000'000}}))
     sum += stones.quantity;
   EXPECT_EQ(sum, 2'000'000'000);

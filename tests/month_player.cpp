@@ -29,9 +29,9 @@ void MonthPlayer::Begin(Habits own) {
 
 int MonthPlayer::Stage() const { return user.campaign.currentStageId; }
 bool MonthPlayer::HasWonCampaign() const { return CampaignUtils::IsCompletedAllMaps(false); }
-long MonthPlayer::Badges() const { return ItemUtils::GetQuantityHave(ItemType::TOKEN_LEVEL_UP); }
-long MonthPlayer::BadgesEarned() const {
-  long sum = 0;
+std::int64_t MonthPlayer::Badges() const { return ItemUtils::GetQuantityHave(ItemType::TOKEN_LEVEL_UP); }
+std::int64_t MonthPlayer::BadgesEarned() const {
+  std::int64_t sum = 0;
   if (const auto places = income.find("TOKEN_LEVEL_UP"); places != income.end())
     for (const auto& [place, earned] : places->second)
       if (!place.starts_with(kReset)) sum += earned;
@@ -100,7 +100,7 @@ void MonthPlayer::NoteIncome(const std::string& line) {
 void MonthPlayer::PrintMoney() const {
   for (const auto& [what, moved] : {std::pair("earned", &income), std::pair("spent", &spent)})
     for (const char* item : {"GOLD", "GEM", "TOKEN_LEVEL_UP"}) {
-      std::vector<std::pair<long, std::string>> places;
+      std::vector<std::pair<std::int64_t, std::string>> places;
       for (const auto& [place, sum] : moved->at(item)) places.emplace_back(sum, place);
       std::ranges::sort(places, std::greater());
       std::printf("| %s %s:", item, what);

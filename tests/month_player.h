@@ -29,8 +29,8 @@ protected:
 
   int Stage() const;
   bool HasWonCampaign() const;
-  long Badges() const;        // that he has left
-  long BadgesEarned() const;  // and spent since
+  std::int64_t Badges() const;        // that he has left
+  std::int64_t BadgesEarned() const;  // and spent since
 
   // Where he got and spent what, the most first; how often he won each floor of tower and maze, and each kind of stage.
   void PrintMoney() const;
@@ -50,10 +50,10 @@ private:
   static constexpr char kReset[] = "reset";  // the place of what comes back from somebody who leaves the team
   Habits habits;
   DateTime firstDay;
-  double sittingEnds = 0;                                            // game time
-  std::map<std::pair<std::string, int>, Tally> floors;               // of tower and maze
-  std::map<std::string, Tally> kinds;                                // of the campaign's stages, from the fifth map on
-  std::map<std::string, std::map<std::string, long>> income, spent;  // by item, then by place
+  double sittingEnds = 0;                               // game time
+  std::map<std::pair<std::string, int>, Tally> floors;  // of tower and maze
+  std::map<std::string, Tally> kinds;                   // of the campaign's stages, from the fifth map on
+  std::map<std::string, std::map<std::string, std::int64_t>> income, spent;  // by item, then by place
   double shareOfFullFarm = 0;  // of the gold that today's farming could have brought
 
   void PlayEverything();

@@ -23,7 +23,7 @@
 namespace {
 // The last level that he could reach at once, with what lies in the bag.
 int LevelInReach(UserHero hero) {
-  std::map<ItemType, long> needed;
+  std::map<ItemType, std::int64_t> needed;
   for (; hero.CanEvolve(); hero.quality = hero.quality + 1) {
     const Offer offer = UnitUpgrade<UserHero>::EvolveOffer(hero);
     for (const RewardData& cost : offer.price.Costs())
@@ -78,10 +78,10 @@ int MonthPlayer::Misses(const RewardData& thing) {
            (!cost.heroFragmentDetail || cost.heroFragmentDetail->id == thing.heroFragmentDetail->id) &&
            (!cost.turretFragmentDetail || cost.turretFragmentDetail->id == thing.turretFragmentDetail->id);
   };
-  long missing = 0;
+  std::int64_t missing = 0;
   const auto look = [&](const Offer& offer) {
     for (const RewardData& cost : offer.price.Costs())
-      if (isSame(cost)) missing += std::max(0l, cost.quantity - HowManyHeld(cost));
+      if (isSame(cost)) missing += std::max<std::int64_t>(0, cost.quantity - HowManyHeld(cost));
   };
   for (const UserHero* hero : Team()) look(UnitUpgrade<UserHero>::EvolveOffer(*hero));
   for (const UserTurret* turret : user.turrets.GetOwned()) look(UnitUpgrade<UserTurret>::EvolveOffer(*turret));
@@ -128,7 +128,7 @@ void MonthPlayer::ImproveWhatLiesUnused() {
   constexpr int kLittle = 20;  // a part of his gold
   const auto isCheap = [](const Price& price) {
     return std::ranges::all_of(price.Costs(), [](const RewardData& cost) {
-      return cost.type != ItemType::GOLD || kLittle * long(cost.quantity) < HowManyHeld(cost);
+      return cost.type != ItemType::GOLD || kLittle * std::int64_t(cost.quantity) < HowManyHeld(cost);
     });
   };
   for (const auto& list : {GearsInBag, GemstonesInBag})

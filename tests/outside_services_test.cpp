@@ -280,9 +280,9 @@ TEST_F(OutsideServices, AreAskedForAdsEverMoreSeldomWhileTheyHaveNone) {
   Open();
   Play(200);
   const std::vector<double>& tries = static_cast<Empty&>(Service<AdNetwork>()).tries;
-  std::vector<long> pauses;
+  std::vector<std::int64_t> pauses;
   for (std::size_t i = 1; i < tries.size(); ++i) pauses.push_back(std::lround(tries[i] - tries[i - 1]));
-  EXPECT_EQ(pauses, (std::vector<long>{2, 4, 8, 16, 32, 64, 64}));
+  EXPECT_EQ(pauses, (std::vector<std::int64_t>{2, 4, 8, 16, 32, 64, 64}));
 
   for (int tap = 0; tap < 5; ++tap) MediationAds::Instance()->ShowInterstitialAd("interstitial_win_battle");
   const std::size_t before = tries.size();

@@ -286,7 +286,7 @@ TEST_F(Products, ALateTimesThreeMultipliesTheChestThatItWasBoughtFor) {
     user.campaign.ResetAfkTime();
     wait(1);
     const IdleChest chest = IdleChest::Current();
-    const long gold = user.items.gold, inChest = chest.rewards.at(1).quantity;
+    const std::int64_t gold = user.items.gold, inChest = chest.rewards.at(1).quantity;
     ASSERT_GT(inChest, 0);
     SetServiceAnswer("store.buy", "never");
     Buy("com.fellmarch.idle.rewards.x3", ToText(chest));

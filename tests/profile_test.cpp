@@ -143,7 +143,7 @@ TEST_F(Profile, AddsBoughtDaysToAMembershipThatStillRuns) {
 TEST_F(Profile, GivesMembersOneGiftADay) {
   GoTo(kToday);
   profile.PurchasePremiumMember(7);
-  const long gold = user.items.gold;
+  const std::int64_t gold = user.items.gold;
   profile.ReceivePremiumDailyGifts(true);
   profile.ReceivePremiumDailyGifts(true);
   EXPECT_EQ(user.items.gold, gold + 200'000);

@@ -62,21 +62,23 @@ TEST_F(Results, StandInTheRankingsAtOnce) {
       if (player.id == "player-1") return player.point;
     return -1;
   };
-  const auto score = [&] {
+  const auto score = [&]() -> std::int64_t {
     const auto told = Told<DBWorldBoss::Leaderboard>([&](const auto& done) {
       Server().dbWorldBoss.GetLeaderboard(50, DBWorldBoss::GetCurrentSeasonString(), "league-12", done);
     });
     for (const auto& [key, player] : told.second)
-      if (player.id == "player-1") return long(player.score);
-    return -1L;
+      if (player.id == "player-1") return player.score;
+    return -1;
   };
   SetArenaPoints("player-1", 5000);  // among the fifty who are shown
   user.challenges.worldBossBestScore = 10'000'000;
-  EXPECT_EQ(std::pair(points(), score()), std::pair(5000, -1L));
+  EXPECT_EQ(points(), 5000);
+  EXPECT_EQ(score(), -1);
   Win();
   Server().SendReports();
   PlayWithServer(0.1);
-  EXPECT_EQ(std::pair(points(), score()), std::pair(5016, 10'000'500L));
+  EXPECT_EQ(points(), 5016);
+  EXPECT_EQ(score(), 10'000'500);
 }
 
 TEST_F(Results, CountOnceWhateverHappensAsTheBattleEnds) {

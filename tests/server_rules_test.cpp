@@ -10,7 +10,7 @@
 namespace {
 class ServerRules : public ServerAloneTest {
 protected:
-  static std::string Report(const std::string& opponentId, int own, int his, long time = 0) {
+  static std::string Report(const std::string& opponentId, int own, int his, std::int64_t time = 0) {
     return ToText(ArenaRecordDataBDService{.pointChanged = own,
                                            .arenaPoint = 2'147'483'647,
                                            .time = time,
@@ -19,7 +19,7 @@ protected:
                                            .opponentId = opponentId});
   }
   static std::string Said(const std::string& content) { return ToText(ChatMessage{.content = content}); }
-  std::vector<ChatMessage> SaidByPlayers(const Caller& reader, const std::string& room, long after = 0) {
+  std::vector<ChatMessage> SaidByPlayers(const Caller& reader, const std::string& room, std::int64_t after = 0) {
     auto all = reader.Read<std::vector<ChatMessage>>(Format("/chat/{0}?limit=100&after={1}", room, after), "messages");
     std::erase_if(all, [](const ChatMessage& one) { return !one.senderId.starts_with("player-"); });
     return all;
@@ -97,8 +97,8 @@ TEST_F(ServerRules, BadInputIsRefusedWithAReasonAndChangesNothing) {
 
 TEST_F(ServerRules, ABattleMovesThePointsThatTheServerKnows) {
   const Caller ada = EnterArena("ada", 1000), bob = EnterArena("bob", 2900);
-  const long time = now.UnixMilliseconds();
-  for (const long told : {time, 0L, 2 * time})  // a clock may be far off
+  const std::int64_t time = now.UnixMilliseconds();
+  for (const std::int64_t told : {time, std::int64_t(0), 2 * time})  // a clock may be far off
     for (int twice = 0; twice < 2; ++twice) ada.Do("/v2/arenas/record/" + arena, Report(bob.id, 20, 10, told));
   EXPECT_EQ(PointsOf(ada), 1060);
   EXPECT_EQ(bob.Read<Dictionary<ArenaRecordData>>("/v2/arenas/record/" + arena).begin()->second.nickName, "ada");
@@ -186,10 +186,10 @@ TEST_F(ServerRules, GuildsAreFoundByAPartOfTheirNameAndKeepTheirOwnToThemselves)
 TEST_F(ServerRules, ARoomTellsEachMessageOnceAndGoesWithItsGuild) {
   const Caller ada = LogIn("ada"), bob = LogIn("bob");
   bob.Do("/guilds/request-join", "guildId=" + Found(ada, "Owls", true).id);
-  bob.Do("/chat/guild-Owls", ToText(ChatMessage{.time = 1L << 60, .senderId = ada.id, .content = "one"}));
+  bob.Do("/chat/guild-Owls", ToText(ChatMessage{.time = std::int64_t{1} << 60, .senderId = ada.id, .content = "one"}));
   EXPECT_EQ(SaidByPlayers(ada, "guild-Owls").at(0).senderId, bob.id);
   EXPECT_EQ(SaidByPlayers(ada, "guild-Owls").at(0).time, now.UnixMilliseconds());
-  const long last = ada.Read<long>("/chat/guild-Owls?limit=100&after=0", "last");
+  const std::int64_t last = ada.Read<std::int64_t>("/chat/guild-Owls?limit=100&after=0", "last");
   bob.Do("/chat/guild-Owls", Said("two"));  // by its time the older one
   ASSERT_EQ(SaidByPlayers(ada, "guild-Owls", last).size(), 1u);
   EXPECT_EQ(SaidByPlayers(ada, "guild-Owls", last)[0].content, "two");

@@ -36,10 +36,11 @@ struct NumberChanger : FieldVisitor {
       };
       const bool isInteger = found->length(2) + found->length(3) == 0;
       const double number = std::stod(found->str());
-      const auto more = isInteger ? std::to_string(long(2 * number)) : std::to_string(2 * number);
+      const auto more = isInteger ? std::to_string(std::int64_t(2 * number)) : std::to_string(2 * number);
       // A limit must be reached. Of a sure thing, or of what begins anew before it ends, more changes nothing.
       const bool isLimit = name.starts_with("maxStack") || before.ends_with("maxStacks\":");
-      const auto less = isInteger ? std::to_string(isLimit ? long(number) - 1 : 1) : std::to_string(number / 100);
+      const auto less =
+          isInteger ? std::to_string(isLimit ? std::int64_t(number) - 1 : 1) : std::to_string(number / 100);
       const std::string id = Format("{0} {1}", name, ++place), told = text();
       put(more);
       if (text() != told && (isLimit || !tell(id))) put(less), tell(id);

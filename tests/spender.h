@@ -34,8 +34,8 @@ private:
     Offer offer;
     Action take;
 
-    long Price() const {
-      long sum = 0;
+    std::int64_t Price() const {
+      std::int64_t sum = 0;
       for (const RewardData& cost : offer.price.Costs()) sum += cost.quantity;
       return sum;
     }

@@ -163,7 +163,7 @@ TEST_F(WrongClock, OfOneStartEndsNothingThatLastsLonger) {
     std::string all =
         Format("{0} {1} {2} {3} {4} {5}", user.purchases.isPurchasedBattlePass, int(user.purchases.battlePassExp),
                user.maze.isPurchasedPassPremium, ItemUtils::GetQuantityHave(ItemType::MAZE_BATTLE_PASS_POINT),
-               long(user.challenges.worldBossBestScore), ToText(user.missions.weekly));
+               std::int64_t(user.challenges.worldBossBestScore), ToText(user.missions.weekly));
     for (const BaseGameEventData& event : *GameData::staticData.events)
       all += Format(" {0} {1} {2}", ItemUtils::GetQuantityHave(event.item), user.events.IsPurchasedBattlePass(event.id),
                     user.events.IsClaimedPaidBattlePass(event.id, 1));

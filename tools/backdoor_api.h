@@ -17,7 +17,7 @@ struct BackdoorAPI {
   // ---- the gift code to create
   std::string code;
   int limitUses = 0;
-  long expiryDate = 0;  // Unix milliseconds
+  std::int64_t expiryDate = 0;  // Unix milliseconds
   int levelRequire = 0, versionRequire = 0;
   std::vector<RewardData> rewards;
   std::string jsonNewData;  // a whole save

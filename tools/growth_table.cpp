@@ -100,7 +100,7 @@ public:
   static constexpr HeroID kLineUp[] = {HeroID::DALTON, HeroID::PAVEL, HeroID::ALLERIA, HeroID::MAREK};
   static constexpr int kHighestLevel = 320;
   int mapIndex = 0, heroCount = 0, heroes[4] = {1, 1, 1, 1}, turret = 1, castle = 1, mp = 1;
-  long gold = 1000, tokens = 20;
+  std::int64_t gold = 1000, tokens = 20;
 };
 
 // What an enemy's HP are worth behind its defence.

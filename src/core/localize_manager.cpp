@@ -27,7 +27,7 @@ struct Language {
   NumberMarks marks = {};
 };
 constexpr char kBlank[] = "\u00A0", kBlankPercent[] = "\u00A0%";  // at which no line ends
-constexpr long kTenThousand = 10'000, kHundredMillion = 100'000'000;
+constexpr std::int64_t kTenThousand = 10'000, kHundredMillion = 100'000'000;
 
 constexpr NumberMarks kVietnamese{.thousands = ".", .decimal = ",", .units = {"\u00A0tr", "\u00A0tỷ"}};
 constexpr NumberMarks kKorean{.units = {"만", "억", kTenThousand, kHundredMillion}};

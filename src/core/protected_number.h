@@ -82,7 +82,7 @@ private:
 };
 
 using ProtectedInt = ProtectedNumber<int>;
-using ProtectedLong = ProtectedNumber<long>;
+using ProtectedLong = ProtectedNumber<std::int64_t>;
 using ProtectedFloat = ProtectedNumber<float>;
 using ProtectedDouble = ProtectedNumber<double>;
 

@@ -24,7 +24,7 @@ std::string GetColorHexCode(const std::string& color) {
   return digits;
 }
 
-std::string ToShortString(long number) {
+std::string ToShortString(std::int64_t number) {
   if (number < 1'000'000) return Format("{0:n0}", number);
   const ShortUnits& units = OwnShortUnits();
   if (number >= units.sizeOfHuge) return Format("{0:f2}{1}", float(number) / float(units.sizeOfHuge), units.huge);

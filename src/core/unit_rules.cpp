@@ -10,7 +10,7 @@ Quality GetQualityByTier(Tier tier) {
 int CreateSignatureItem(int heroLevel) { return std::clamp((heroLevel - 200) / 5, 0, 40); }
 
 FactionBonusType GetFactionBonus(const std::vector<FactionType>& turretAndHeroes) {
-  std::vector<long> counts;
+  std::vector<std::int64_t> counts;
   for (int faction = int(FactionType::FIRE); faction <= int(FactionType::DARK); ++faction)
     counts.push_back(std::count(turretAndHeroes.begin(), turretAndHeroes.end(), FactionType(faction)));
   std::sort(counts.rbegin(), counts.rend());

@@ -65,7 +65,8 @@ std::vector<RewardData> Shorten(const std::vector<RewardData>& rewards) {
     if (same == merged.end())
       merged.push_back(reward);
     else
-      same->quantity = int(std::min(long(same->quantity) + reward.quantity, long(std::numeric_limits<int>::max())));
+      same->quantity =
+          int(std::min(std::int64_t(same->quantity) + reward.quantity, std::int64_t(std::numeric_limits<int>::max())));
   }
   return merged;
 }

@@ -21,7 +21,7 @@ std::string Price::WhatLacks() const {
   return "";
 }
 
-long HowManyHeld(const RewardData& cost) {
+std::int64_t HowManyHeld(const RewardData& cost) {
   const UserData& user = User();
   switch (cost.type) {
     case ItemType::HERO_FRAGMENTS: return user.heroes.GetQuantityFragmentHave(cost.heroFragmentDetail.value().id);

@@ -17,4 +17,5 @@ private:
   std::vector<RewardData> costs;
 };
 
-long HowManyHeld(const RewardData& cost);  // gemstones that are set into units don't count; of artifacts, the fragments
+std::int64_t HowManyHeld(
+    const RewardData& cost);  // gemstones that are set into units don't count; of artifacts, the fragments

@@ -74,7 +74,7 @@ void ForgetRefusedOrders() {
 
 void ReportPurchase(const std::string& productId) {
   Analytics::LogEventRevenue("in_app_purchase",
-                             {{"package", productId}, {"level", long(User().profile.GetAccountLevel())}});
+                             {{"package", productId}, {"level", std::int64_t(User().profile.GetAccountLevel())}});
   const StoreProduct* product = InAppPurchaseController::GetProduct(productId);
   if (!product) return;
   const double revenue = std::nearbyint(float(product->localizedPrice) * RemoteConfig::response.ratePurchase);

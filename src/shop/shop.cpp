@@ -109,7 +109,7 @@ void LShop::OnEnable() {
 
 void LShop::ShowMoney() {
   constexpr float kCounting = .5f;
-  AmountOn(*btAddGold).UpdateNumber(double(long(User().items.gold)), kCounting);
+  AmountOn(*btAddGold).UpdateNumber(double(std::int64_t(User().items.gold)), kCounting);
   AmountOn(*btAddGems).UpdateNumber(double(int(User().items.gem)), kCounting);
 }
 

@@ -7,7 +7,7 @@ namespace {
 class PriceTag : public Component {
 public:
   ItemType item = ItemType::GEM;
-  long price = 0;
+  std::int64_t price = 0;
   std::optional<Color> usual;
 
   void OnFrame() override { Look(); }
@@ -19,9 +19,9 @@ public:
 COMPONENT(PriceTag)
 }  // namespace
 
-void ShowPrice(Text& label, ItemType item, long price) { ShowPrice(label, item, price, ToShortString(price)); }
+void ShowPrice(Text& label, ItemType item, std::int64_t price) { ShowPrice(label, item, price, ToShortString(price)); }
 
-void ShowPrice(Text& label, ItemType item, long price, const std::string& text) {
+void ShowPrice(Text& label, ItemType item, std::int64_t price, const std::string& text) {
   PriceTag* tag = label.object.Find<PriceTag>();
   if (!tag) {
     tag = &label.object.Add<PriceTag>();

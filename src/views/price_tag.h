@@ -6,5 +6,5 @@
 
 inline constexpr char kCantPay[] = "ember+20";  // the colour of all prices that are too high
 
-void ShowPrice(Text& label, ItemType item, long price);
-void ShowPrice(Text& label, ItemType item, long price, const std::string& text);  // in other words than "300"
+void ShowPrice(Text& label, ItemType item, std::int64_t price);
+void ShowPrice(Text& label, ItemType item, std::int64_t price, const std::string& text);  // in other words than "300"

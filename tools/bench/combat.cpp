@@ -11,7 +11,7 @@
 
 namespace {
 constexpr int kShown = 10'000, kInFrame = 20;  // a rocket into a crowd, again and again
-std::atomic<long> allocations = 0;
+std::atomic<std::int64_t> allocations = 0;
 }  // namespace
 
 void* operator new(std::size_t size) {
@@ -24,7 +24,7 @@ void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 namespace {
 struct Cost {
-  long allocations = 0;
+  std::int64_t allocations = 0;
   double microseconds = 0;  // for each thing that was shown, its frames included
 };
 
@@ -38,7 +38,7 @@ Cost Play(const std::function<void(Vec2 place, int index)>& show) {
     for (int i = 0; i < 5 * Time::rate; ++i) RunFrame();
   };
   round(), round();
-  const long before = allocations;
+  const std::int64_t before = allocations;
   Cost cost;
   cost.microseconds = Milliseconds(round) * 1000 / kShown;
   cost.allocations = allocations - before;

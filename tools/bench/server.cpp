@@ -89,7 +89,8 @@ public:
     const std::size_t headEnd = heard.find("\r\n\r\n");  // a head is sent in one piece
     if (headEnd == heard.npos || !heard.starts_with("HTTP/1.1 200")) throw std::runtime_error(heard);
     bodyStart = headEnd + 4;
-    missing = long(bodyStart) + std::strtol(&heard.at(heard.find(lengthIs) + lengthIs.size()), nullptr, 10) - size;
+    missing =
+        std::int64_t(bodyStart) + std::strtol(&heard.at(heard.find(lengthIs) + lengthIs.size()), nullptr, 10) - size;
     return missing <= 0;
   }
   std::string Ask(const ServerQuestion& question) {
@@ -99,13 +100,13 @@ public:
   }
 
   const int line = socket(AF_INET, SOCK_STREAM, 0);
-  long answers = 0;
+  std::int64_t answers = 0;
 
 private:
   static constexpr std::size_t kMostKept = 1024;  // of an answer: only a login is read, of others the bytes are counted
   std::string token, heard;
   std::size_t bodyStart = 0;
-  long missing = 0;  // bytes
+  std::int64_t missing = 0;  // bytes
 };
 
 // All have a save and are in one league. Nine of ten are in guilds of thirty, whose leaders have said something.
@@ -180,9 +181,9 @@ public:
   ~CrowdOfCallers() { close(lines); }
 
   double RequestsPerSecond() {
-    constexpr long kRequests = 800;
+    constexpr std::int64_t kRequests = 800;
     const double milliseconds = ClockMilliseconds([&] {
-      long asked = 0, answered = 0;
+      std::int64_t asked = 0, answered = 0;
       const auto ask = [&](SocketCaller& caller) { caller.Send(questions[std::size_t(asked++) % questions.size()]); };
       for (SocketCaller& caller : callers) ask(caller);
       while (answered < kRequests) {

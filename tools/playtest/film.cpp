@@ -11,7 +11,7 @@ void Film(Playthrough& play, Words& words) {
   if (!words.AtEnd())
     for (int* edge : {&part.x, &part.y, &part.w, &part.h}) *edge = int(words.Number("left, top, width and height"));
   FilmSheet film;
-  for (long left = std::lround(seconds / step); left >= 0; --left) {
+  for (std::int64_t left = std::lround(seconds / step); left >= 0; --left) {
     play.Do({.task = PlayTask::PICTURE, .text = file}, "a picture");
     film.Add(file, part);
     if (left > 0) play.Do({.task = PlayTask::WAIT, .seconds = step}, "to play on");

@@ -8,8 +8,8 @@
 #include <vector>
 
 namespace {
-constexpr long kLinesBefore = 12, kCallers = 12;
-constexpr long kReport = 40;  // lines of a sanitizer's report that say something
+constexpr std::int64_t kLinesBefore = 12, kCallers = 12;
+constexpr std::int64_t kReport = 40;  // lines of a sanitizer's report that say something
 
 std::vector<std::string> ReadLines(const std::filesystem::path& file) {
   std::ifstream stream(file);
@@ -54,7 +54,7 @@ std::string LastWords(const std::filesystem::path& log, const std::string& progr
     return true;
   });
   if (!callers.empty()) callers.erase(callers.begin());  // who wrote the report
-  if (long(callers.size()) > kCallers) callers.resize(kCallers);
+  if (std::int64_t(callers.size()) > kCallers) callers.resize(kCallers);
 
   const auto end = std::find_if(lines.begin(), lines.end(), BeginsReport);
   std::string words = "The last lines of its log:";

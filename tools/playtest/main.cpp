@@ -59,7 +59,7 @@ int main(int count, char** arguments) {
   std::size_t begun = 0;
   for (std::size_t shown = 0; shown < runs.size();) {
     const auto playing =
-        std::count_if(runs.begin(), runs.begin() + long(begun), [](auto& run) { return run.status < 0; });
+        std::count_if(runs.begin(), runs.begin() + std::int64_t(begun), [](auto& run) { return run.status < 0; });
     if (begun < runs.size() && std::size_t(playing) < most) {
       Begin(runs[begun++]);
       continue;
@@ -68,6 +68,6 @@ int main(int count, char** arguments) {
     while (shown < begun && runs[shown].status >= 0) Show(runs[shown++]);
   }
   const auto failed = std::count_if(runs.begin(), runs.end(), [](auto& run) { return run.status != 0; });
-  if (failed) std::printf("%ld of %zu failed\n", long(failed), runs.size());
+  if (failed) std::printf("%d of %zu failed\n", int(failed), runs.size());
   return failed ? 1 : 0;
 }

@@ -41,7 +41,7 @@ void WorldBossRobot::OnUnitEnterSensor(BaseUnit& unit) {
 
 // ---- what it takes
 void WorldBossRobot::TakeDamage(const ProcessedAttackData& hit, bool isShowDamage) {
-  totalTakenDamage += long(std::max(hit.damage, 0.f));
+  totalTakenDamage += std::int64_t(std::max(hit.damage, 0.f));
   hp = stats.maxHp + std::max(hit.damage, 0.f);  // it has all of them again after the hit
   FlyingBoss::TakeDamage(hit, isShowDamage);
   if (!HasPassed(lastRage, kSecondsBetweenRages)) return;

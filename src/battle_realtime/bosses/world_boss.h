@@ -6,7 +6,7 @@
 
 class WorldBossRobot : public FlyingBoss {
 public:
-  long totalTakenDamage = 0;
+  std::int64_t totalTakenDamage = 0;
   float scaleAttack = 0;  // a hero's spell on its attack, from the next ReloadStats on; 0: none
   int rage = 0;           // its stacks, as they were last counted
 

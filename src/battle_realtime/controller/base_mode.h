@@ -22,7 +22,7 @@ public:
   int stars = 0;
   int playedTime = 0;     // seconds
   int monsterKilled = 0;  // where it counts, as the score does
-  long score = 0;
+  std::int64_t score = 0;
 
   std::vector<Ref<BaseUnit>> Allies() const;  // the turret, then the heroes
   std::vector<Ref<BaseUnit>> GetUnitByFactions(FactionType faction) const;

@@ -24,10 +24,10 @@ constexpr float kWarning = 2;  // seconds
 constexpr float kBossAboveScreen = 1;
 constexpr float kMostGold = 2'000'000;
 constexpr int kCommonChests = 9;  // those after them are of a higher grade
-constexpr long kScoreForBattlePass = 50'000'000;
+constexpr std::int64_t kScoreForBattlePass = 50'000'000;
 
 // For a thousand points. High scores pay less, so that they don't outshine all else.
-float GoldRate(long score) { return score < 20'000'000 ? 3 : score < 50'000'000 ? 2 : 1; }
+float GoldRate(std::int64_t score) { return score < 20'000'000 ? 3 : score < 50'000'000 ? 2 : 1; }
 
 WorldBossTeamData LineUp() {
   const TeamData& team = DynamicValue::Instance().playerTeamData;
@@ -72,7 +72,7 @@ int ModeWorldBoss::ChestsWon() const {
   return std::max(0, int(next - rewardMilestones.begin()) - 1);
 }
 
-long ModeWorldBoss::NextMilestone() const {
+std::int64_t ModeWorldBoss::NextMilestone() const {
   const std::size_t next = std::size_t(ChestsWon()) + 1;
   return next < rewardMilestones.size() ? rewardMilestones[next] : 0;
 }

@@ -13,8 +13,8 @@ public:
 
   // ---- of the score so far
   int ChestsWon() const;
-  long NextMilestone() const;  // none after the last one: 0
-  int Rage() const;            // of the boss
+  std::int64_t NextMilestone() const;  // none after the last one: 0
+  int Rage() const;                    // of the boss
 
   FIELDS(rewardMilestones)
   void OnCreate() override;
@@ -26,7 +26,7 @@ protected:
   const char* ResultScreen(bool) const override;
 
 private:
-  std::vector<long> rewardMilestones;  // ascending; the first is where the bar begins
+  std::vector<std::int64_t> rewardMilestones;  // ascending; the first is where the bar begins
   Ref<WorldBossRobot> boss;
   bool isTimerOn = false;  // from its first attack on
 

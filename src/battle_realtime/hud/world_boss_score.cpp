@@ -12,7 +12,7 @@ public:
     const Ref<GameController> battle = GameController::Instance();
     if (!battle || !battle->mode) return;
     const auto& mode = battle->mode->object.Get<ModeWorldBoss>();
-    const long next = mode.NextMilestone();
+    const std::int64_t next = mode.NextMilestone();
     progress->value = next > 0 ? float(double(mode.score) / double(next)) : 1;
     txScore->text = next > 0 ? Format("{0:n0}/{1:n0}", mode.score, next) : Format("{0:n0}", mode.score);
     txChests->text = Format("{0}", mode.ChestsWon());

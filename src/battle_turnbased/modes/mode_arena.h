@@ -19,7 +19,7 @@ private:
 
   std::string season, league;  // in which the battle began: the season may end before it does
   int countOfSeason = 0;       // battles, with this one
-  long endTime = 0;            // Unix milliseconds
+  std::int64_t endTime = 0;    // Unix milliseconds
   int myPoint = 0, opponentPoint = 0;
   bool isWin = false, isReckoned = false;
   std::vector<RewardData> rewards;

@@ -144,7 +144,7 @@ ArenaRules::Entry ArenaRules::NextEntry() {
   return ItemUtils::GetQuantityHave(ItemType::TICKET_ARENA) > 0 ? Entry::TICKET : Entry::TICKET_MISSING;
 }
 
-void ArenaRules::Challenge(const PlayerArenaData& opponent, const std::string& name, long revengeBattleTime) {
+void ArenaRules::Challenge(const PlayerArenaData& opponent, const std::string& name, std::int64_t revengeBattleTime) {
   DynamicValue& battle = DynamicValue::Instance();
   ThisRun<ArenaOfRun>().opponentArenaData = opponent;
   battle.userNameOpponent = name;

@@ -24,7 +24,7 @@ struct ArenaRules {
   enum class Entry { FREE, TICKET, TICKET_MISSING, NO_MORE_TODAY };
   static Entry NextEntry();
   // Opens the prepare screen. A revenge names the time of the record that it is for.
-  static void Challenge(const PlayerArenaData& opponent, const std::string& name, long revengeBattleTime = 0);
+  static void Challenge(const PlayerArenaData& opponent, const std::string& name, std::int64_t revengeBattleTime = 0);
 
 private:
   static void CheckDailyRewards(std::vector<RewardData> seasonRewards);

@@ -80,7 +80,7 @@ void PopupDungeonCards::PickReward(std::size_t cardIndex) {
   received = DungeonRules::TakeCard(std::exchange(stage, nullptr)->stageIndex, chosenReward);
 
   rewards.erase(rewards.begin() + drawn);
-  rewards.insert(rewards.begin() + long(cardIndex), chosenReward);
+  rewards.insert(rewards.begin() + std::int64_t(cardIndex), chosenReward);
   for (std::size_t index = 0; index < cards.size(); ++index) cards[index]->Flip(rewards.at(index));
   After(1, [this, cardIndex] {
     btOk->object.Show();

@@ -57,7 +57,7 @@ void ElementTower::LoadInfo(int floorNumber) {
     enemy.InitModel(id, {});
     enemy.SetInfo(floorData->level, floorData->quality, 1);
   });
-  txPower->text = Format("{0:n0}", long(floorData->GetPower()));
+  txPower->text = Format("{0:n0}", std::int64_t(floorData->GetPower()));
   rewards->Show<CellReward>(floorData->rewards);
 }
 

@@ -82,13 +82,13 @@ void EffectController::ShowTextDamage(Vec2 place, const HitResult& hit) {
     texts->Show(place, text, look);
   };
   if (hit.isCrit) return show(Localize("Critical"), {.style = "crit", .sprite = "💥", .isBig = true, .isAbove = true});
-  if (!hit.isIgnoreDefense) return show(Format("{0:n0}", long(hit.damage)), {.style = StyleOf(hit.type)});
-  if (hit.IsDamageOverTime()) return show(Format("{0:n0}", long(hit.damage)), {.style = "damage"});
-  show(Format("{0:n0}", long(hit.damage)), {.style = "pierce", .sprite = "🔪", .isBig = true});
+  if (!hit.isIgnoreDefense) return show(Format("{0:n0}", std::int64_t(hit.damage)), {.style = StyleOf(hit.type)});
+  if (hit.IsDamageOverTime()) return show(Format("{0:n0}", std::int64_t(hit.damage)), {.style = "damage"});
+  show(Format("{0:n0}", std::int64_t(hit.damage)), {.style = "pierce", .sprite = "🔪", .isBig = true});
 }
 
 void EffectController::ShowTextDamage(Vec2 place, const HitResultTB& hit) {
-  const std::string text = hit.isBlocked ? Localize("Block [a blow]") : Format("-{0:n0}", long(hit.damage));
+  const std::string text = hit.isBlocked ? Localize("Block [a blow]") : Format("-{0:n0}", std::int64_t(hit.damage));
   texts->Show(place, text,
               {.style = StyleOf(hit),
                .isBig = hit.isCrit && !hit.isBlocked,
@@ -98,7 +98,7 @@ void EffectController::ShowTextDamage(Vec2 place, const HitResultTB& hit) {
 }
 
 void EffectController::ShowTextHeal(Vec2 place, float amount) {
-  texts->Show(place, "+" + ToShortString(long(amount)), {.style = "heal", .stacks = true, .scale = kInDuel});
+  texts->Show(place, "+" + ToShortString(std::int64_t(amount)), {.style = "heal", .stacks = true, .scale = kInDuel});
 }
 
 void EffectController::ShowTextStatus(Vec2 place, const std::string& content) {

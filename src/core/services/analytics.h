@@ -1,5 +1,5 @@
 // What the game's makers learn about how it is played and what it earns, and what they tell those who advertise it.
-//   Analytics::LogEventRevenue("in_app_purchase", {{"package", product}, {"level", 12L}});
+//   Analytics::LogEventRevenue("in_app_purchase", {{"package", product}, {"level", 12}});
 #pragma once
 #include <cstdint>
 #include <string>

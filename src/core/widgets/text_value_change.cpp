@@ -9,8 +9,8 @@
 COMPONENT(TextValueChange)
 
 void TextValueChange::Show() {
-  const FormatValue whole = long(number);
-  object.Get<Text>().text = (form == "short" ? ToShortString(long(number)) : whole.Text(form)) + strSub;
+  const FormatValue whole = std::int64_t(number);
+  object.Get<Text>().text = (form == "short" ? ToShortString(std::int64_t(number)) : whole.Text(form)) + strSub;
 }
 
 void TextValueChange::SetNumber(double num) {

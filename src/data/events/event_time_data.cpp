@@ -8,7 +8,7 @@ bool EventTimeData::IsActivateNow() const {
   return GameConfig::Instance()->version >= version && timeBegin > 0 && now >= GetDateTimeBegin() &&
          now < GetDateTimeEnd();
 }
-long EventTimeData::GetDateTimeEndMiliseconds() const {
+std::int64_t EventTimeData::GetDateTimeEndMiliseconds() const {
   return IsActivateNow() ? GetDateTimeEnd().UnixMilliseconds() : 0;
 }
 

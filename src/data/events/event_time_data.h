@@ -7,10 +7,10 @@ struct EventTimeData {
   bool IsActivateNow() const;
   DateTime GetDateTimeBegin() const { return DateTime::FromUnixMilliseconds(timeBegin); }
   DateTime GetDateTimeEnd() const { return GetDateTimeBegin() + TimeSpan::OfDays(dayDuration); }
-  long GetDateTimeEndMiliseconds() const;  // 0 while it is off; not used yet
+  std::int64_t GetDateTimeEndMiliseconds() const;  // 0 while it is off; not used yet
 
-  int version = 0;     // of the game, at least
-  long timeBegin = 0;  // Unix milliseconds
+  int version = 0;             // of the game, at least
+  std::int64_t timeBegin = 0;  // Unix milliseconds
   int dayDuration = 0;
   int value = 0;
   std::string msg;
@@ -24,7 +24,7 @@ struct EventHeroEvolutionRemoteData {
 
   int version = 0;
   HeroID heroId{};
-  long timeBegin = 0;  // Unix milliseconds
+  std::int64_t timeBegin = 0;  // Unix milliseconds
   int dayDuration = 0;
   FIELDS(version, heroId, timeBegin, dayDuration)
 };

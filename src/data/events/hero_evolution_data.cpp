@@ -60,7 +60,7 @@ const EventHeroEvolutionRemoteData* EventHeroEvolutionData::GetRemoteData(HeroID
   return weeks == remoteData.end() ? nullptr : &*weeks;
 }
 
-long EventHeroEvolutionData::GetTimeBegin(HeroID heroId) {
+std::int64_t EventHeroEvolutionData::GetTimeBegin(HeroID heroId) {
   const EventHeroEvolutionRemoteData* weeks = GetRemoteData(heroId);
   return weeks ? weeks->timeBegin : 0;
 }

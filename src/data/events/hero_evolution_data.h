@@ -51,6 +51,6 @@ struct EventHeroEvolutionData {
   // The heroes whose weeks the server has announced.
   static inline std::vector<EventHeroEvolutionRemoteData> remoteData;
   static const EventHeroEvolutionRemoteData* GetRemoteData(HeroID heroId);
-  static long GetTimeBegin(HeroID heroId);  // 0 for one who was not
+  static std::int64_t GetTimeBegin(HeroID heroId);  // 0 for one who was not
   static bool IsOpen(HeroID heroId);
 };

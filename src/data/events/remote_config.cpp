@@ -6,7 +6,7 @@
 
 void RemoteEventStarts::VisitFields(FieldVisitor& visitor) {
   for (const BaseGameEventData& event : *GameData::staticData.events)
-    visitor.One(event.startKey, &eventStarts[event.id], fieldTypeOf<long>);
+    visitor.One(event.startKey, &eventStarts[event.id], fieldTypeOf<std::int64_t>);
 }
 
 bool RemoteConfig::IsActivateNow(const std::optional<EventTimeData>& window) {

@@ -7,7 +7,7 @@
 
 // When each timed event begins, in Unix milliseconds; its table names its key in the document.
 struct RemoteEventStarts {
-  OrderedMap<GameEvent, long> eventStarts;
+  OrderedMap<GameEvent, std::int64_t> eventStarts;
   void VisitFields(FieldVisitor& visitor);
 };
 

@@ -133,7 +133,7 @@ StatsModifiers GearUtils::GetModifierSetBonus(const std::vector<GearID>& gears, 
   for (const auto& [set, pieces] : GetSetBonuses(gears)) {
     const StatsModifiers& bonus = GameData::staticData.gears->GetSetData(set)->GetBonus(isTurnBased);
     const std::size_t earned = std::min(bonus.size(), std::size_t(pieces - 1));  // none for a single piece
-    modifiers.insert(modifiers.end(), bonus.begin(), bonus.begin() + long(earned));
+    modifiers.insert(modifiers.end(), bonus.begin(), bonus.begin() + std::int64_t(earned));
   }
   return modifiers;
 }

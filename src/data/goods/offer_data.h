@@ -22,10 +22,10 @@ struct OfferPackageData {
   std::string product;  // the store's name for it; none when the store doesn't sell it
   OfferPackageType period = OfferPackageType::LIMITED;
   bool isOnlyWeekend = false;
-  int stageUnlock = 0;                                             // the campaign's stage from which it is shown
-  int hourExpiredAfterUnlock = 0;                                  // 0: it stays
-  long dateUnlockInMiliseconds = 0, dateExpiredInMiliseconds = 0;  // since 1970; 0: none
-  Tier tier = Tier::R;                                             // the colour of its card
+  int stageUnlock = 0;             // the campaign's stage from which it is shown
+  int hourExpiredAfterUnlock = 0;  // 0: it stays
+  std::int64_t dateUnlockInMiliseconds = 0, dateExpiredInMiliseconds = 0;  // since 1970; 0: none
+  Tier tier = Tier::R;                                                     // the colour of its card
   float salePercent = 0;
   std::string saleLabel;    // English
   float valueMultiply = 0;  // what it is worth, as a share of its price

@@ -6,7 +6,7 @@
 #include "core/localize_manager.h"
 #include "data/static_table.h"
 
-std::string MissionDetail::GetDescription(long target) const {
+std::string MissionDetail::GetDescription(std::int64_t target) const {
   const bool isSingular = target < 2 && !formatDescriptionSingular.empty();
   return Localize(isSingular ? formatDescriptionSingular : formatDescriptionFormular, target);
 }

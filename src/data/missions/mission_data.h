@@ -6,7 +6,7 @@
 
 // What a mission or an achievement asks for.
 struct MissionDetail {
-  std::string GetDescription(long target) const;  // in the player's language
+  std::string GetDescription(std::int64_t target) const;  // in the player's language
 
   MissionType type = MissionType::BATTLE_CAMPAIGN;
   std::string formatDescriptionSingular;  // for a target of 1; none: the same

@@ -7,5 +7,5 @@ struct ArenaOfRun {
   std::string lastArenaMatchWeekRange;
   std::optional<PlayerArenaData> localPlayerArenaData;
   PlayerArenaData opponentArenaData;
-  long revengeBattleTime = 0;  // of the arena record that is being revenged
+  std::int64_t revengeBattleTime = 0;  // of the arena record that is being revenged
 };

@@ -16,7 +16,7 @@ struct ChatMessage {
   static constexpr const char* FORMAT_EMOJI = ":{0:00}";
   static constexpr int kMostLetters = 100;
 
-  long time = 0;  // Unix milliseconds, by the sender
+  std::int64_t time = 0;  // Unix milliseconds, by the sender
   std::string senderId, senderName;
   std::string content;  // as it was typed
   int level = 0, vip = 0;

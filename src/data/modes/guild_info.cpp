@@ -28,9 +28,10 @@ void GuildInfo::SortMembers() {
 // ---- the log
 std::string GuildLog::GetDescription() const {
   if (actionId == int(GuildLogAction::None)) return "";
-  const long minutes = long((MasterInfo::GetCurrentDateTime() - time).TotalMinutes());
-  return (minutes >= 60 ? Localize("{0}h ago", minutes / 60) : Localize("{0}m ago", std::max(1L, minutes))) + "\n" +
-         GetActionText();
+  const std::int64_t minutes = std::int64_t((MasterInfo::GetCurrentDateTime() - time).TotalMinutes());
+  return (minutes >= 60 ? Localize("{0}h ago", minutes / 60)
+                        : Localize("{0}m ago", std::max<std::int64_t>(1, minutes))) +
+         "\n" + GetActionText();
 }
 
 std::string GuildLog::GetActionText() const {

@@ -6,7 +6,7 @@
 struct GuildMemberProfile {
   std::string userName;
   int avatarId = 0, frameId = 0;
-  long exp = 0;  // of the player's account
+  std::int64_t exp = 0;  // of the player's account
   DateTime lastDayLogin;
   int vipPoints = 0;
   FIELDS(userName, avatarId, frameId, exp, lastDayLogin, vipPoints)

@@ -39,7 +39,7 @@ int PlayerArenaData::GetDailyPlayed() const {
 }
 
 int PlayerArenaData::GetTalentLevels() const {
-  long sum = 0;
+  std::int64_t sum = 0;
   for (const auto& [talent, reached] : talents) sum += reached;
   return int(sum);
 }

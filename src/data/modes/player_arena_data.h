@@ -26,7 +26,7 @@ struct ArenaRecordData {
   int avatarId = 0, frameId = 0;
   std::string nickName;
   int level = 0;
-  long time = 0;  // Unix milliseconds
+  std::int64_t time = 0;  // Unix milliseconds
   bool isOpponentWin = false;
   int pointChanged = 0;  // never negative
   bool isRevenge = false;
@@ -42,7 +42,7 @@ struct ArenaRecordDataBDService {
   bool isOpponentWin = false;
   int pointChanged = 0, arenaPoint = 0;
   bool isRevenge = false;
-  long time = 0;  // Unix milliseconds
+  std::int64_t time = 0;  // Unix milliseconds
   std::string opponentNickName;
   int opponentLevel = 0, opponentPointChanged = 0, opponentArenaPoint = 0;
   std::string opponentId;

@@ -5,7 +5,7 @@
 #include "engine/base/type_rules.h"
 
 struct ServerReport {
-  long id = 0;           // with the path it names the result
+  std::int64_t id = 0;   // with the path it names the result
   std::string playerId;  // whose it is; none: he was not logged in
   std::string method, path;
   Dictionary<std::string> headers;

@@ -20,7 +20,7 @@ struct PlayerWorldBossData {
   int avatarId = 0, frameId = 0;
   std::string nickName;
   int level = 0, vipPoints = 0;
-  long score = 0;
+  std::int64_t score = 0;
   bool isClaimedRewards = false;
   std::optional<WorldBossTeamData> teamData;
   FIELDS(id, avatarId, frameId, nickName, level, vipPoints, score, isClaimedRewards, teamData)

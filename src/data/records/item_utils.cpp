@@ -17,14 +17,14 @@ namespace {
 // ---- plain items: each category has a record that counts it
 struct ItemOwner {
   ItemCategory category;
-  long (*have)(ItemType type);
+  std::int64_t (*have)(ItemType type);
   void (*receive)(ItemType type, int quantity);
   void (*consume)(ItemType type, int quantity);  // none: what was gained stays
 };
 
 template <auto kRecord>
 constexpr ItemOwner OwnedBy(ItemCategory category) {
-  ItemOwner owner{category, [](ItemType type) -> long { return kRecord().GetQuantityHave(type); },
+  ItemOwner owner{category, [](ItemType type) -> std::int64_t { return kRecord().GetQuantityHave(type); },
                   [](ItemType type, int quantity) { kRecord().Receive(type, quantity); }, nullptr};
   if constexpr (requires { kRecord().Consume(ItemType(), 1); })
     owner.consume = [](ItemType type, int quantity) { kRecord().Consume(type, quantity); };
@@ -75,7 +75,7 @@ struct GiveToPlayer {
 
 int ItemUtils::GetQuantityHave(ItemType type) {
   const ItemOwner* owner = OwnerOf(GameData::staticData.items->GetData(type));
-  return owner ? int(std::min(owner->have(type), long(std::numeric_limits<int>::max()))) : 0;
+  return owner ? int(std::min(owner->have(type), std::int64_t(std::numeric_limits<int>::max()))) : 0;
 }
 
 void ItemUtils::Receive(ItemType type, int quantity, const std::string& trackingPosition) {

@@ -18,7 +18,7 @@ const AchievementData* UserAchievement::GetStaticData() const {
   return GameData::staticData.achievements->GetData(type);
 }
 
-long UserAchievement::GetProgress() const {
+std::int64_t UserAchievement::GetProgress() const {
   const UserData& user = User();
   switch (type) {
     case MissionType::ACCOUNT_LEVEL: return user.profile.GetAccountLevel();
@@ -44,7 +44,7 @@ const AchievementMilestone& UserAchievement::GetCurMilestone() const {
   const auto& milestones = GetStaticData()->milestones;
   return milestones.at(std::min(std::size_t(claimedTimes), milestones.size() - 1));
 }
-long UserAchievement::GetCurTarget() const { return GetCurMilestone().requirement; }
+std::int64_t UserAchievement::GetCurTarget() const { return GetCurMilestone().requirement; }
 std::string UserAchievement::GetDescription() const { return GetStaticData()->GetDescription(GetCurTarget()); }
 
 bool UserAchievement::IsCompleted() const {

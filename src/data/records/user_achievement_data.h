@@ -6,8 +6,8 @@
 
 class UserAchievement {
 public:
-  long GetProgress() const;
-  long GetCurTarget() const;  // of the next milestone, or of the last one
+  std::int64_t GetProgress() const;
+  std::int64_t GetCurTarget() const;  // of the next milestone, or of the last one
   std::string GetDescription() const;
   const struct AchievementMilestone& GetCurMilestone() const;
   bool IsCompleted() const;  // every milestone is claimed

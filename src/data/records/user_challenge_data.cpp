@@ -70,12 +70,12 @@ void UserChallengeData::PlayWorldBoss() {
   isDataChanged = true;
 }
 
-void UserChallengeData::SaveLocalWorldBossHighScore(long score, const WorldBossTeamData& team) {
+void UserChallengeData::SaveLocalWorldBossHighScore(std::int64_t score, const WorldBossTeamData& team) {
   isDataChanged = true;
   if (score <= worldBossBestScore) return;
   worldBossBestScore = score;
   worldBossTeamData = team;
-  worldBossHighestScore = std::max<long>(worldBossHighestScore, score);
+  worldBossHighestScore = std::max<std::int64_t>(worldBossHighestScore, score);
 }
 
 PlayerWorldBossData UserChallengeData::ConvertToPlayerWorldBossData(const std::string& playerId) const {

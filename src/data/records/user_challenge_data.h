@@ -28,7 +28,7 @@ public:
   void PlayGoldFarming();
   void PlayBossHunting();
   void PlayWorldBoss();
-  void SaveLocalWorldBossHighScore(long score, const WorldBossTeamData& team);
+  void SaveLocalWorldBossHighScore(std::int64_t score, const WorldBossTeamData& team);
   PlayerWorldBossData ConvertToPlayerWorldBossData(const std::string& playerId) const;
   void CheckRewardLastSeason();  // it was paid
 

@@ -10,7 +10,7 @@
 
 UserEventEvolution* UserEventEvolutionData::GetData(HeroID hero) {
   if (UserEventEvolution* stored = activatedData.Find(int(hero))) return stored;
-  const long timeBegin = EventHeroEvolutionData::GetTimeBegin(hero);
+  const std::int64_t timeBegin = EventHeroEvolutionData::GetTimeBegin(hero);
   if (timeBegin <= 0) return nullptr;
   UserEventEvolution& run = activatedData[int(hero)] = {.heroId = hero, .timeBegin = timeBegin};
   DebugCustom::Log("Create new data=" + ToText(run));
@@ -23,7 +23,7 @@ namespace {
 bool IsOver(HeroID hero, const UserEventEvolution& run) {
   const EventHeroEvolutionRemoteData* weeks = EventHeroEvolutionData::GetRemoteData(hero);
   if (!weeks || !weeks->IsActivateNow()) return true;
-  const long moved = run.timeBegin > 0 ? std::abs(weeks->timeBegin - run.timeBegin) : 0;
+  const std::int64_t moved = run.timeBegin > 0 ? std::abs(weeks->timeBegin - run.timeBegin) : 0;
   return moved >= TimeSpan::OfDays(weeks->dayDuration).TotalMilliseconds();
 }
 }  // namespace
@@ -34,7 +34,7 @@ void UserEventEvolutionData::CheckTime() {
   for (const EventHeroEvolutionRemoteData& weeks : EventHeroEvolutionData::remoteData) heroes.insert(weeks.heroId);
   for (const HeroID hero : heroes) {
     const std::string name = Format("hero{0}", int(hero));
-    const long begin = EventHeroEvolutionData::IsOpen(hero) ? EventHeroEvolutionData::GetTimeBegin(hero) : 0;
+    const std::int64_t begin = EventHeroEvolutionData::IsOpen(hero) ? EventHeroEvolutionData::GetTimeBegin(hero) : 0;
     const DateTime now = DateTime::FromUnixMilliseconds(begin);
     const UserEventEvolution* run = activatedData.Find(int(hero));
     if (run ? !IsOver(hero, *run) : !User().events.ended.Has(name, now)) continue;

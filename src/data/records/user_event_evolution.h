@@ -5,7 +5,7 @@
 
 struct UserEventEvolution {
   HeroID heroId{};
-  long timeBegin = 0;  // Unix milliseconds
+  std::int64_t timeBegin = 0;  // Unix milliseconds
   int dailyAd = 0;
   std::vector<int> packageFreeClaimed;      // evolutions by index
   OrderedMap<int, int> packagePaidClaimed;  // times by evolution

@@ -10,7 +10,7 @@
 #include "data/user_data.h"
 
 namespace {
-constexpr long kMost = std::numeric_limits<int>::max();
+constexpr std::int64_t kMost = std::numeric_limits<int>::max();
 }  // namespace
 
 void UserItemData::InitData() {
@@ -32,7 +32,7 @@ void UserItemData::ValidateData() {
 }
 
 // ---- counted items
-long UserItemData::GetQuantityHave(ItemType type) const {
+std::int64_t UserItemData::GetQuantityHave(ItemType type) const {
   if (type == ItemType::GOLD) return gold;
   if (type == ItemType::GEM) return gem;
   return consumables.ValueOr(type, 0);
@@ -62,7 +62,7 @@ void UserItemData::Adjust(ItemType type, int change) {
 
 void UserItemData::SetQuantity(ItemType type, int quantity) { SetCount(consumables, type, quantity); }
 
-void UserItemData::SetCount(IdMap<int>& counts, SavedId id, long count) {
+void UserItemData::SetCount(IdMap<int>& counts, SavedId id, std::int64_t count) {
   if (count > 0)
     counts[id] = int(std::min(count, kMost));
   else if (!counts.Remove(id))
@@ -86,11 +86,11 @@ int UserItemData::GetQuantityUnusedGemstone(GemstoneID id) const {
 
 void UserItemData::ReceiveGemstone(GemstoneID id, int quantity) {
   if (id == GemstoneID::NONE) return DebugCustom::LogError("ReceiveGemstone=NONE");
-  if (quantity > 0) SetCount(gemstones, id, long(gemstones.ValueOr(id, 0)) + quantity);
+  if (quantity > 0) SetCount(gemstones, id, std::int64_t(gemstones.ValueOr(id, 0)) + quantity);
 }
 
 void UserItemData::ConsumeGemstone(GemstoneID id, int quantity) {
   if (quantity <= 0) return;
   if (!gemstones.Has(id)) return DebugCustom::LogError(Format("[RemoveGemstone] Not found key={0}", NameOf(id)));
-  SetCount(gemstones, id, long(gemstones.ValueOr(id, 0)) - quantity);
+  SetCount(gemstones, id, std::int64_t(gemstones.ValueOr(id, 0)) - quantity);
 }

@@ -7,7 +7,7 @@
 
 class UserItemData : public BaseUserData {
 public:
-  long GetQuantityHave(ItemType type) const;
+  std::int64_t GetQuantityHave(ItemType type) const;
   void Receive(ItemType type, int quantity);
   void Consume(ItemType type, int quantity);  // what is not there is not missed: callers ask first
   void SetQuantity(ItemType type, int quantity);
@@ -29,5 +29,5 @@ public:
 
 private:
   void Adjust(ItemType type, int change);
-  void SetCount(IdMap<int>& counts, SavedId id, long count);
+  void SetCount(IdMap<int>& counts, SavedId id, std::int64_t count);
 };

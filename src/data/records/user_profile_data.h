@@ -119,8 +119,8 @@ public:
   int countUncopied = 0;  // gains since the last copy on the server that nobody would give him again
   // The copies on the server that this save has grown from: the last one that is known to have been there, and those
   // that were sent since. Each has a number of its own, by which phones of one player find out about each other.
-  long copyNumber = 0;
-  std::vector<long> copiesOnTheirWay;
+  std::int64_t copyNumber = 0;
+  std::vector<std::int64_t> copiesOnTheirWay;
   FIELDS(userName, isChangedName, exp, avatarId, frameId, acquiredFrames, lastDayLogin, firstTimeLogin,
          lastTimeBankUpToServer, savedDataToday, timeDeactiveLogin8Day, claimed8DayLoginFree, countClaimed8DayPaid,
          loginRewardIndex, loginRewardMonthIndex, isClaimedLoginRewardToday, lastPlayedTeam, countWatchAdsSpin,

@@ -35,8 +35,8 @@ Rewards DrawEach(int quantity, Draw draw) {
   Rewards drawn;
   for (int i = 0; i < draws; ++i) {
     RewardData& one = drawn.emplace_back(draw());
-    const long share = quantity / draws + (i < quantity % draws);
-    one.quantity = int(std::min<long>(one.quantity * share, std::numeric_limits<int>::max()));
+    const std::int64_t share = quantity / draws + (i < quantity % draws);
+    one.quantity = int(std::min<std::int64_t>(one.quantity * share, std::numeric_limits<int>::max()));
   }
   return drawn;
 }

@@ -111,7 +111,7 @@ DateTime::DateTime(const DateParts& p) {
     throw std::runtime_error("no date " + std::to_string(p.year) + "-" + std::to_string(p.month) + "-" +
                              std::to_string(p.day) + " " + std::to_string(p.hour) + ":" + std::to_string(p.minute));
   const std::int64_t day = sys_days(CalendarDay(p.year, p.month, p.day)).time_since_epoch().count();
-  sinceUnix = day * kDay + ((p.hour * 60 + p.minute) * 60 + p.second) * 1000LL + p.millisecond;
+  sinceUnix = day * kDay + ((p.hour * 60 + p.minute) * 60 + p.second) * std::int64_t(1000) + p.millisecond;
 }
 
 DateTime DateTime::FromUnixMilliseconds(std::int64_t count) {

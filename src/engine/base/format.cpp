@@ -73,7 +73,7 @@ std::string FormatValue::Text(std::string_view form) const {
   const bool wantsWord = form.starts_with('|');
   const auto* text = std::get_if<std::string_view>(&value);
   if (text && !wantsWord) return std::string(*text);
-  const auto* whole = std::get_if<long long>(&value);
+  const auto* whole = std::get_if<std::int64_t>(&value);
   const double number = text ? NumberIn(*text).value_or(kMany) : whole ? double(*whole) : std::get<double>(value);
   if (wantsWord) return FittingForm(form.substr(1), number);
   if (!std::isfinite(number)) return "-";

@@ -15,7 +15,7 @@
 class FormatValue {
 public:
   template <std::integral T>
-  FormatValue(T number) : value(static_cast<long long>(number)) {}
+  FormatValue(T number) : value(static_cast<std::int64_t>(number)) {}
   template <std::floating_point T>
   FormatValue(T number) : value(double(number)) {}
   FormatValue(std::string_view text) : value(text) {}
@@ -27,7 +27,7 @@ public:
 
 private:
   bool hasMarks = false;
-  std::variant<long long, double, std::string_view> value;
+  std::variant<std::int64_t, double, std::string_view> value;
 };
 
 std::string FormatValues(std::string_view text, std::span<const FormatValue> values);

@@ -13,7 +13,7 @@ int FormOfPolish(double number);   // 1 tura, 22 tury, 21 tur; 1,5 tury
 
 struct ShortUnits {  // 1.23M and 1.23B
   const char *large = "M", *huge = "B";
-  long sizeOfLarge = 1'000'000, sizeOfHuge = 1'000'000'000;
+  std::int64_t sizeOfLarge = 1'000'000, sizeOfHuge = 1'000'000'000;
 };
 struct NumberMarks {
   const char *thousands = ",", *decimal = ".";

@@ -55,18 +55,18 @@ void TypeRules<bool>::Read(const Json& from, bool& to) {
 }
 void TypeRules<bool>::Write(Json& to, const bool& from) { to = from; }
 
-void TypeRules<long>::Read(const Json& from, long& to) {
+void TypeRules<std::int64_t>::Read(const Json& from, std::int64_t& to) {
   if (!from.is_number_integer()) WrongJson("needs a whole number");
-  to = from.get<long>();
+  to = from.get<std::int64_t>();
 }
-void TypeRules<long>::Write(Json& to, const long& from) { to = from; }
+void TypeRules<std::int64_t>::Write(Json& to, const std::int64_t& from) { to = from; }
 
 void TypeRules<int>::Read(const Json& from, int& to) {
-  long value = 0;
-  TypeRules<long>::Read(from, value);
+  std::int64_t value = 0;
+  TypeRules<std::int64_t>::Read(from, value);
   if (value != int(value)) WrongJson("needs a smaller number");
   // No player counts so far. At the end of the type a damaged save's next sum would overflow.
-  constexpr long kMostInSave = 1'000'000'000;
+  constexpr std::int64_t kMostInSave = 1'000'000'000;
   to = int(CurrentReading() == Reading::SAVE ? std::clamp(value, -kMostInSave, kMostInSave) : value);
 }
 void TypeRules<int>::Write(Json& to, const int& from) { to = from; }
@@ -123,7 +123,7 @@ void ReadEnum(const Json& from, int& value, const EnumNames& names) {
   if (!names.Has(read)) throw UnknownJsonValue("is wrong: " + names.Type() + " has no value " + std::to_string(read));
   value = read;
 }
-void WriteInt(Json& to, long value) { to = value; }
+void WriteInt(Json& to, std::int64_t value) { to = value; }
 
 int KeyRules<int>::Read(const std::string& text) {
   int value = 0;

@@ -29,7 +29,7 @@ using BelongsToOthers = bool (*)(const std::string& member);  // who reads them,
 void ReadObject(const Json& from, void* object, VisitFunction visit, BelongsToOthers skip = nullptr);
 void WriteObject(Json& to, void* object, VisitFunction visit);
 void ReadEnum(const Json& from, int& value, const EnumNames& names);  // a name or a number
-void WriteInt(Json& to, long value);
+void WriteInt(Json& to, std::int64_t value);
 
 // While one lives, errors name this member or index as a part of their place.
 class JsonStep {
@@ -57,7 +57,7 @@ bool ReadPart(Step step) {
   };
 PLAIN_TYPE(bool)
 PLAIN_TYPE(int)
-PLAIN_TYPE(long)
+PLAIN_TYPE(std::int64_t)
 PLAIN_TYPE(float)
 PLAIN_TYPE(double)
 PLAIN_TYPE(std::string)

@@ -38,7 +38,7 @@ void SqlStatement::Closer::operator()(sqlite3_stmt* statement) const { sqlite3_f
 void SqlStatement::Check(int result) const {
   if (result != SQLITE_OK) Throw(sqlite3_db_handle(handle.get()), result);
 }
-void SqlStatement::Bind(int place, long value) { Check(sqlite3_bind_int64(handle.get(), place, value)); }
+void SqlStatement::Bind(int place, std::int64_t value) { Check(sqlite3_bind_int64(handle.get(), place, value)); }
 void SqlStatement::Bind(int place, double value) { Check(sqlite3_bind_double(handle.get(), place, value)); }
 void SqlStatement::Bind(int place, const std::string& value) {
   Check(sqlite3_bind_text64(handle.get(), place, value.data(), value.size(), SQLITE_STATIC, SQLITE_UTF8));
@@ -57,7 +57,7 @@ void SqlStatement::Reset() { sqlite3_reset(handle.get()); }
 
 int SqlStatement::Columns() const { return sqlite3_column_count(handle.get()); }
 int SqlStatement::Type(int column) const { return sqlite3_column_type(handle.get(), column); }
-long SqlStatement::Int(int column) const { return sqlite3_column_int64(handle.get(), column); }
+std::int64_t SqlStatement::Int(int column) const { return sqlite3_column_int64(handle.get(), column); }
 double SqlStatement::Float(int column) const { return sqlite3_column_double(handle.get(), column); }
 std::string SqlStatement::Text(int column) const {
   const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(handle.get(), column));

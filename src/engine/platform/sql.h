@@ -33,7 +33,7 @@ private:
 class SqlStatement {
 public:
   SqlStatement(const SqlDatabase& database, const std::string& sql);
-  void Bind(int place, long value);
+  void Bind(int place, std::int64_t value);
   void Bind(int place, double value);
   void Bind(int place, const std::string& value);  // must live until the statement has run
   void BindColumn(int place, const SqlStatement& row, int column);
@@ -42,7 +42,7 @@ public:
 
   int Columns() const;
   int Type(int column) const;  // SQLITE_INTEGER ...
-  long Int(int column) const;
+  std::int64_t Int(int column) const;
   double Float(int column) const;
   std::string Text(int column) const;
 

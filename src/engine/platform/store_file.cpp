@@ -16,7 +16,7 @@ namespace {
 // A game that was closed a moment ago may still be writing its last save.
 constexpr int kLockTries = 50, kLockPause = 20'000;  // microseconds
 
-constexpr long kMostRows = 10'000;  // a store has hundreds
+constexpr std::int64_t kMostRows = 10'000;  // a store has hundreds
 
 // Every value stands in both: what damage takes from one is left in the other.
 constexpr const char *kEntries = "entries", *kCopies = "copies";
@@ -25,14 +25,14 @@ constexpr const char *kEntries = "entries", *kCopies = "copies";
 void ReadRow(const SqlStatement& row, StoreMap& to) {
   const std::string key = row.Text(0);
   switch (row.Type(1)) {
-    case SQLITE_INTEGER: to[key] = int(std::clamp<long>(row.Int(1), INT32_MIN, INT32_MAX)); break;
+    case SQLITE_INTEGER: to[key] = int(std::clamp<std::int64_t>(row.Int(1), INT32_MIN, INT32_MAX)); break;
     case SQLITE_FLOAT: to[key] = float(row.Float(1)); break;
     case SQLITE_TEXT: to[key] = row.Text(1); break;
   }
 }
 
 void BindValue(SqlStatement& statement, int place, const StoreValue& value) {
-  if (const int* whole = std::get_if<int>(&value)) return statement.Bind(place, long(*whole));
+  if (const int* whole = std::get_if<int>(&value)) return statement.Bind(place, std::int64_t(*whole));
   if (const float* number = std::get_if<float>(&value)) return statement.Bind(place, double(*number));
   statement.Bind(place, std::get<std::string>(value));
 }
@@ -56,7 +56,7 @@ StoreMap ReadWhatIsLeft(const fs::path& file, const std::string& table = kEntrie
     SqlDatabase database(file, SqlUse::READ);
     database.Run("BEGIN");  // or each row would lock the file anew
     SqlStatement row(database, "SELECT key, value FROM " + table + " WHERE rowid = ?1");
-    for (long id = 1; id <= kMostRows; ++id) {
+    for (std::int64_t id = 1; id <= kMostRows; ++id) {
       row.Bind(1, id);
       try {
         if (row.Step()) ReadRow(row, values);

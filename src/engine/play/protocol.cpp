@@ -26,7 +26,7 @@ bool PlayChannel::WaitForData() const {
     int milliseconds = -1;
     if (timeLimit) {
       const auto left = *timeLimit - std::chrono::steady_clock::now();
-      milliseconds = int(std::max<long>(0, std::chrono::ceil<std::chrono::milliseconds>(left).count()));
+      milliseconds = int(std::max<std::int64_t>(0, std::chrono::ceil<std::chrono::milliseconds>(left).count()));
     }
     const int ready = poll(&wanted, 1, milliseconds);
     if (ready >= 0 || errno != EINTR) return ready > 0;

@@ -42,7 +42,7 @@ struct PlayNews {
   std::string text;                // what was asked for, what went wrong, a line of the log, a PlayRequest
   std::vector<std::string> texts;  // that a widget shows
   std::vector<PlayChoice> choices;
-  long played = 0;  // milliseconds of play since the last news
+  std::int64_t played = 0;  // milliseconds of play since the last news
   FIELDS(kind, text, texts, choices, played)
 };
 

@@ -62,7 +62,7 @@ public:
     std::string description;
     std::vector<RewardData> rewards;
     int points = 0;  // towards the chests; achievements have none
-    long progress = 0, target = 1;
+    std::int64_t progress = 0, target = 1;
     std::string count;  // on the bar
     bool isReady = false, isDone = false, canGoTo = false;
     bool isLocked = false;          // there is no way to it yet
@@ -88,7 +88,7 @@ public:
     groupPoint->SetShown(shown.points > 0);
     textQuestPoint->text = std::to_string(shown.points);
     textDescription->text = shown.description;
-    imgProgress->value = std::min(1.f, float(shown.progress) / float(std::max(shown.target, 1L)));
+    imgProgress->value = std::min(1.f, float(shown.progress) / float(std::max<std::int64_t>(shown.target, 1)));
     imgProgress->color = shown.isBarGolden ? "gold" : "moss";
     textProgress->text = shown.count;
     imgProgress->object.SetShown(!shown.count.empty());

@@ -69,7 +69,7 @@ private:
   bool isWheelTurning = false;  // its prize is paid already, and the amounts would give it away
   bool isCelebrating = false;   // a VIP level, soon: those that come until then belong to it
 
-  static double Gold() { return double(long(User().items.gold)); }
+  static double Gold() { return double(std::int64_t(User().items.gold)); }
   static double Gems() { return double(int(User().items.gem)); }
   static TextValueChange& Amount(Button& purse) { return purse.object.Part("label").Get<TextValueChange>(); }
 

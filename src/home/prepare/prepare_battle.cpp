@@ -173,7 +173,7 @@ void LPrepareBattle::Refresh() {
   heroChoice->Show(teamSlots->heroes);
 
   const TeamData team = TeamData::Of(Team());
-  txBattlePower->text = Format("{0:n0}", long(team.GetBattlePower()));
+  txBattlePower->text = Format("{0:n0}", std::int64_t(team.GetBattlePower()));
   static const std::map<FactionBonusType, std::string> kUnits{{FactionBonusType::SAME_3, "3"},
                                                               {FactionBonusType::SAME_32, "3+2"},
                                                               {FactionBonusType::SAME_4, "4"},

@@ -60,7 +60,7 @@ private:
 };
 COMPONENT(LPrepareBattleTB)
 
-std::string Power(const TeamDataTB& team) { return Format("{0:n0}", long(team.GetBattlePower())); }
+std::string Power(const TeamDataTB& team) { return Format("{0:n0}", std::int64_t(team.GetBattlePower())); }
 
 void Refuse(const char* why) {
   UIManager::Instance()->ShowToastMessage(why);

@@ -110,7 +110,9 @@ private:
     User().Save(true);
     PlayWidgetSound(AudioTag::SFX_RECEIVE_REWARD);
     UIManager::Instance()->ShowToastMessage(
-        Localize("Congratulations! You've received total <color=yellow>{0:n0}</color> gold", 2L * goldRewarded), false);
+        Localize("Congratulations! You've received total <color=yellow>{0:n0}</color> gold",
+                 2 * std::int64_t(goldRewarded)),
+        false);
     constexpr float kReading = 1;  // seconds
     UIManager::Instance()->ActiveShield(true);
     AfterReal(kReading, [] {
@@ -130,7 +132,7 @@ private:
 
   void Load(const BaseMode& mode) override {
     txScore->text = Format("{0:n0}", mode.score);
-    txBestScore->text = Format("{0:n0}", long(User().challenges.worldBossBestScore));
+    txBestScore->text = Format("{0:n0}", std::int64_t(User().challenges.worldBossBestScore));
   }
 };
 COMPONENT(LResultWorldBoss)

@@ -24,7 +24,7 @@ public:
     const float damage = unit.totalDamageDealt, share = most > 0 ? damage / most : 0;
     Animate(object, kCounting, [this, damage, share](float part) {
       damageBar->value = share * part;
-      txDamageDealt->text = Format("{0:n0}", long(std::nearbyint(damage * part)));
+      txDamageDealt->text = Format("{0:n0}", std::int64_t(std::nearbyint(damage * part)));
     });
   }
 

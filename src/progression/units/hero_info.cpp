@@ -97,7 +97,7 @@ private:
     std::vector<HeroID> row;
     for (const HeroData& hero : GameData::staticData.units->heroes)
       if (heroes.IsAcquired(hero.id) == heroes.IsAcquired(Current())) row.push_back(hero.id);
-    const long count = long(row.size()), at = std::ranges::find(row, Current()) - row.begin();
+    const std::int64_t count = std::int64_t(row.size()), at = std::ranges::find(row, Current()) - row.begin();
     Current() = row.at(std::size_t((at + way + count) % count));
     Intro();
   }

@@ -23,7 +23,7 @@ constexpr double INTERVAL_TRANSLATE = 10;
 double lastTimeTranslate = 0;  // real seconds
 bool isLoadingData = false;    // of a sender's profile
 
-std::string ChatTime(long unixMilliseconds) {
+std::string ChatTime(std::int64_t unixMilliseconds) {
   const DateParts time = DateTime::FromUnixMilliseconds(unixMilliseconds).Parts();
   return Format("{0:00}:{1:00} {2:00}/{3:00}", time.hour, time.minute, time.day, time.month);
 }

@@ -37,6 +37,6 @@ void ElementGuildPlayer::Load(const GuildMemberInfo& player, int index) {
   imgBackground->tint.a = index % 2 == 0 ? .6f : .25f;
   avatar->SetInfo({.playerId = player.id, .avatarId = profile.avatarId, .frameId = profile.frameId});
   txName->text = profile.userName;
-  txLevel->text = LevelText(levels.GetLevelByExp(int(std::clamp<long>(profile.exp, 0, levels.MaxExp()))));
+  txLevel->text = LevelText(levels.GetLevelByExp(int(std::clamp<std::int64_t>(profile.exp, 0, levels.MaxExp()))));
   objVip->LoadVipByPoint(profile.vipPoints);
 }

@@ -116,7 +116,7 @@ void DBArena::SaveRecord(const std::string& season, const std::string& league, c
                              data.time);
 }
 
-void DBArena::RevengeDone(const std::string& season, const std::string& league, long battleTime) {
+void DBArena::RevengeDone(const std::string& season, const std::string& league, std::int64_t battleTime) {
   DebugCustom::Log("Arena-RevengeDone");
   records.Forget();  // or the same revenge could be taken twice
   Dictionary<std::string> body;

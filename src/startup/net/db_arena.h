@@ -43,10 +43,10 @@ public:
 
   // ---- his battles; the records are at most a minute old
   void GetRecord(const std::string& season, const std::string& league, DataCallback<Dictionary<ArenaRecordData>> done);
-  void DeleteRecord(const std::string&, const std::string&, long) {}  // the server makes room by itself
+  void DeleteRecord(const std::string&, const std::string&, std::int64_t) {}  // the server makes room by itself
   // These two go out with the next SendReports. Until then, another one of the same time takes its place.
   void SaveRecord(const std::string& season, const std::string& league, const ArenaRecordDataBDService& data);
-  void RevengeDone(const std::string& season, const std::string& league, long battleTime);
+  void RevengeDone(const std::string& season, const std::string& league, std::int64_t battleTime);
 
   void OnNewDay() override;  // asks anew for everything
 

@@ -36,7 +36,7 @@ void DBDefault::PostForm(const std::string& path, const HttpFields& form, Answer
   dataBaseService.Send(WithForm(form), path, std::move(done));
 }
 
-void DBDefault::Report(const HttpRequest& request, const std::string& path, long id) {
+void DBDefault::Report(const HttpRequest& request, const std::string& path, std::int64_t id) {
   dataBaseService.KeepReport(request, path, id);
   dataBaseService.AtEndOfFrame([this] { dataBaseService.SendReports(); });  // the step that made it is saved first
 }

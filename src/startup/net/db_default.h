@@ -25,7 +25,7 @@ protected:
   void PostForm(const std::string& path, const HttpFields& form, AnswerCallback done);
 
   // For what the server counts. It is told until it has arrived: nobody waits for the answer. `id`: see KeepReport
-  void Report(const HttpRequest& request, const std::string& path, long id = 0);
+  void Report(const HttpRequest& request, const std::string& path, std::int64_t id = 0);
   static HttpRequest WithJson(const std::string& method, const std::string& json);
   static HttpRequest WithForm(const HttpFields& form);
 

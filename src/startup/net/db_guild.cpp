@@ -124,7 +124,7 @@ void DBGuild::GetLog(DataCallback<std::vector<GuildLog>> done) {
 void DBGuild::UpdateLog(const std::vector<GuildLog>& logs, DoneCallback done) {
   PostForm("/guilds/update/log", {{"log", ToText(logs)}}, std::move(done));
 }
-void DBGuild::IncreaseGuildExp(int exp, long id) {
+void DBGuild::IncreaseGuildExp(int exp, std::int64_t id) {
   Report(WithForm({{"exp", std::to_string(exp)}}), "/guilds/exp/increase", id);
 }
 

@@ -24,7 +24,7 @@ public:
   void GetUserGuild(DoneCallback done);
   void GetLog(DataCallback<std::vector<GuildLog>> done);
   void UpdateLog(const std::vector<GuildLog>& logs, DoneCallback done);
-  void IncreaseGuildExp(int exp, long id = 0);  // that of a check-in has its day: it counts once
+  void IncreaseGuildExp(int exp, std::int64_t id = 0);  // that of a check-in has its day: it counts once
   void GetDailyToken(DoneCallback done);
   void IncreaseGuildToken(int tokens);
   void SignInToday(DoneCallback done);

@@ -20,8 +20,8 @@ bool IsSettled(const ServerAnswer& answer) {
 }
 }  // namespace
 
-void DBService::KeepReport(const HttpRequest& request, const std::string& path, long id) {
-  ServerReport report{.id = id != 0 ? id : long(std::random_device()()),
+void DBService::KeepReport(const HttpRequest& request, const std::string& path, std::int64_t id) {
+  ServerReport report{.id = id != 0 ? id : std::int64_t(std::random_device()()),
                       .playerId = userId,
                       .method = request.method,
                       .path = path,

@@ -49,7 +49,7 @@ public:
   // ---- results that the server counts. Each lies in the save until the server has answered that it has it: home sends
   // them again, also after a login and a restart. The server counts each once, however often it comes.
   // One of the same path and id takes the place of the older; without an id, it is one of its own.
-  void KeepReport(const HttpRequest& request, const std::string& path, long id = 0);
+  void KeepReport(const HttpRequest& request, const std::string& path, std::int64_t id = 0);
   void SendReports(Action then = {});  // `then` runs once all are answered, or can't be: at once when there are none
 
   // For the groups of operations.

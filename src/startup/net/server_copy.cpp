@@ -31,9 +31,9 @@ bool ServerCopy::IsWorthwhile() {
 // ---- which copy this save has grown from
 namespace {
 // Stored before the copy is on its way: its answer may never come.
-long TakeNumber() {
+std::int64_t TakeNumber() {
   constexpr std::size_t kMost = 50;  // a server may answer questions, and yet take nothing for days
-  std::vector<long>& numbers = User().profile.copiesOnTheirWay;
+  std::vector<std::int64_t>& numbers = User().profile.copiesOnTheirWay;
   if (numbers.size() == kMost) numbers.erase(numbers.begin());
   numbers.push_back(std::random_device()());
   User().serverCopy.isCompared = false;  // until it has arrived: it may be refused for another phone's
@@ -43,7 +43,7 @@ long TakeNumber() {
 }
 
 // What was sent before it has arrived too, or never will.
-bool NoteArrival(long number) {
+bool NoteArrival(std::int64_t number) {
   UserProfileData& profile = User().profile;
   const auto arrived = std::ranges::find(profile.copiesOnTheirWay, number);
   if (arrived == profile.copiesOnTheirWay.end()) return number == profile.copyNumber;

@@ -7,7 +7,7 @@
 
 namespace {
 struct RoomNews {
-  long last = 0;
+  std::int64_t last = 0;
   std::vector<ChatMessage> messages;
   FIELDS(last, messages)
 };
@@ -47,7 +47,7 @@ private:
   }
 
   ChatStore::Snapshot snapshot;
-  std::optional<long> last;  // none before the first snapshot
+  std::optional<std::int64_t> last;  // none before the first snapshot
   bool isAsking = false;
   double pause = 0, nextTry = 0;  // real seconds: a server that fails is asked ever more seldom
 };
