@@ -4,7 +4,6 @@
 // What may not fit is converted on purpose: ProtectedInt(2.5) is 2, ProtectedInt(3'000'000'000) throws.
 #pragma once
 #include <bit>
-#include <charconv>
 #include <cmath>
 #include <limits>
 #include <stdexcept>
@@ -12,6 +11,7 @@
 #include <utility>
 
 #include "engine/base/format.h"
+#include "engine/base/number_text.h"
 #include "engine/base/type_rules.h"
 
 struct ProtectedConst {  // drawn for each run, before its first protected number
@@ -90,13 +90,10 @@ template <class T>
 struct TypeRules<ProtectedNumber<T>> {
   static void Read(const Json& from, ProtectedNumber<T>& to) {
     T number{};
-    if (const std::string* text = JsonText(from)) {  // old saves and the server write "12" too
-      const char* end = text->data() + text->size();
-      const auto [stop, error] = std::from_chars(text->data(), end, number);
-      if (error != std::errc() || stop != end) number = 0;  // no number at all
-    } else {
+    if (const std::string* text = JsonText(from))  // old saves and the server write "12" too
+      number = ReadNumber<T>(*text).value_or(0);
+    else
       TypeRules<T>::Read(from, number);
-    }
     to = number;
   }
   static void Write(Json& to, const ProtectedNumber<T>& from) { TypeRules<T>::Write(to, from); }

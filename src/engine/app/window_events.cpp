@@ -85,14 +85,9 @@ void TakeKey(const SDL_Keysym& pressed) {
 
 bool isAway = false;
 
-void TakeAway(bool away) {
-  if (std::exchange(isAway, away) == away) return;
-  away ? LeaveApp() : ReturnToApp();
-}
-
 void TakeWindowChange(std::uint8_t change) {  // a phone tells the same as SDL_APP_... events
-  if (change == SDL_WINDOWEVENT_MINIMIZED) TakeAway(true);
-  if (change == SDL_WINDOWEVENT_RESTORED || change == SDL_WINDOWEVENT_MAXIMIZED) TakeAway(false);
+  if (change == SDL_WINDOWEVENT_MINIMIZED) SetAppAway(true);
+  if (change == SDL_WINDOWEVENT_RESTORED || change == SDL_WINDOWEVENT_MAXIMIZED) SetAppAway(false);
 }
 }  // namespace
 
@@ -111,8 +106,8 @@ bool TakeWindowEvents() {
       case SDL_FINGERUP: TakeFinger(event.tfinger); break;
       case SDL_KEYDOWN: TakeKey(event.key.keysym); break;
       case SDL_TEXTINPUT: TypeText(event.text.text); break;
-      case SDL_APP_WILLENTERBACKGROUND: TakeAway(true); break;
-      case SDL_APP_DIDENTERFOREGROUND: TakeAway(false); break;
+      case SDL_APP_WILLENTERBACKGROUND: SetAppAway(true); break;
+      case SDL_APP_DIDENTERFOREGROUND: SetAppAway(false); break;
       case SDL_WINDOWEVENT: TakeWindowChange(event.window.event); break;
       default: break;
     }
@@ -121,6 +116,10 @@ bool TakeWindowEvents() {
 }
 
 bool IsAppAway() { return isAway; }
+void SetAppAway(bool away) {
+  if (std::exchange(isAway, away) == away) return;
+  away ? LeaveApp() : ReturnToApp();
+}
 
 bool WaitForReturn() {
   bool stays = true;

@@ -1,16 +1,16 @@
 #include "engine/base/device_clock.h"
 
-#include <ctime>
+#include <chrono>
+
+#include "engine/platform/uptime.h"
 
 namespace {
-TimeSpan Read(clockid_t clock) {
-  std::timespec time{};
-  clock_gettime(clock, &time);
-  return TimeSpan::OfMilliseconds(std::int64_t(time.tv_sec) * 1000 + time.tv_nsec / 1'000'000);
-}
+const TimeSpan programStart = MachineUptime();
 
-// CLOCK_BOOTTIME goes on while the device sleeps, CLOCK_MONOTONIC would not.
-const TimeSpan programStart = Read(CLOCK_BOOTTIME);
+DateTime MachineNow() {
+  using namespace std::chrono;
+  return DateTime::FromUnixMilliseconds(duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count());
+}
 
 struct SetClock {
   DateTime now;
@@ -19,10 +19,8 @@ struct SetClock {
 std::optional<SetClock> setClock;
 }  // namespace
 
-DateTime DeviceNow() {
-  return setClock ? setClock->now : DateTime::FromUnixMilliseconds(Read(CLOCK_REALTIME).TotalMilliseconds());
-}
-TimeSpan DeviceUptime() { return setClock ? setClock->uptime : Read(CLOCK_BOOTTIME) - programStart; }
+DateTime DeviceNow() { return setClock ? setClock->now : MachineNow(); }
+TimeSpan DeviceUptime() { return setClock ? setClock->uptime : MachineUptime() - programStart; }
 
 void SetDeviceClock(DateTime now) { setClock = {now, DeviceUptime()}; }
 void PassDeviceTime(TimeSpan span) {

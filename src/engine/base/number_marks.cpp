@@ -1,9 +1,10 @@
 #include "engine/base/number_marks.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <utility>
+
+#include "engine/base/number_text.h"
 
 namespace {
 constexpr char kDigits[] = "0123456789";
@@ -55,10 +56,7 @@ std::optional<double> NumberIn(std::string_view ownMarks) {
     if (!isThousands) digits += isDecimal ? '.' : ownMarks[0];
     ownMarks.remove_prefix(isThousands ? thousands.size() : isDecimal ? decimal.size() : 1);
   }
-  double number = 0;
-  const char* end = digits.data() + digits.size();
-  const auto [stop, error] = std::from_chars(digits.data(), end, number);
-  return error == std::errc() && stop == end ? std::optional(number) : std::nullopt;
+  return ReadNumber<double>(digits);
 }
 
 std::string FittingForm(std::string_view forms, double number) {

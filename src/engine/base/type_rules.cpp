@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/base/json_place.h"
+#include "engine/base/number_text.h"
 
 std::string_view FieldVisitor::NextName(const char*& list) {
   const std::string_view rest = list;
@@ -85,9 +86,7 @@ void TypeRules<float>::Read(const Json& from, float& to) {
 void TypeRules<float>::Write(Json& to, const float& from) {  // 0.1f is written 0.1, not 0.10000000149011612
   char text[32];
   const char* end = std::to_chars(text, text + sizeof text, from).ptr;
-  double shortest = 0;
-  std::from_chars(text, end, shortest);
-  to = shortest;
+  to = ReadNumber<double>({text, end}).value_or(double(from));
 }
 
 void TypeRules<std::string>::Read(const Json& from, std::string& to) {

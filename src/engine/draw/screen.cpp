@@ -2,12 +2,10 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
-#include <malloc.h>
 
 #include <algorithm>
 #include <chrono>
 #include <cmath>
-#include <filesystem>
 #include <stdexcept>
 #include <utility>
 
@@ -22,6 +20,7 @@
 #include "engine/draw/window_icon.h"
 #include "engine/objects/clock.h"
 #include "engine/paint/large_sprites.h"
+#include "engine/platform/graphics.h"
 
 namespace {
 constexpr char kTitle[] = "Fellmarch";
@@ -32,24 +31,6 @@ constexpr double kResizing = .25;         // seconds after a change of size in w
 Screen* openScreen = nullptr;
 
 [[noreturn]] void Fail(const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); }
-
-// An OpenGL that is only asked whether it has a card keeps 60 MB for good.
-bool MayHaveCard() {
-  if (std::string_view(SDL_GetPlatform()) != "Linux") return true;
-  const auto exists = [](const char* device) { return std::filesystem::exists(device); };
-  return exists("/dev/dri") || exists("/dev/nvidiactl") || exists("/dev/dxg");
-}
-
-// An OpenGL without a card behind it draws many times slower than we do.
-bool IsCard(SDL_Renderer* renderer) {
-  SDL_RendererInfo info;
-  if (SDL_GetRendererInfo(renderer, &info) != 0 || !(info.flags & SDL_RENDERER_ACCELERATED)) return false;
-  if (!std::string_view(info.name).starts_with("opengl")) return true;
-  constexpr unsigned kRendererName = 0x1F01;
-  const auto textOf = reinterpret_cast<const char* (*)(unsigned)>(SDL_GL_GetProcAddress("glGetString"));
-  const std::string name = textOf && textOf(kRendererName) ? textOf(kRendererName) : "";
-  return name.find("llvmpipe") == name.npos && name.find("softpipe") == name.npos && !name.starts_with("Software");
-}
 
 std::unique_ptr<Paper> TakeCard(SDL_Window* window) {
   const std::shared_ptr<SDL_Renderer> renderer(
@@ -66,10 +47,7 @@ SDL_Window* NewWindow(const ScreenOptions& options) {
 }  // namespace
 
 Screen::Screen(ScreenOptions options) : anyShape(options.anyShape) {
-  // Pictures come and go. Those of this size go back to the system, where others would leave holes in the heap.
-  mallopt(M_MMAP_THRESHOLD, 1 << 20);
-  mallopt(M_TRIM_THRESHOLD, 16 << 20);  // smaller ones are painted where the last one was: new memory takes longer
-  mallopt(M_ARENA_MAX, 2);              // else each thread that painted a sprite leaves a heap of its own behind
+  PrepareMemoryForPictures();
   if (options.inWindow) OpenWindow(options);
   if (!paper) paper = std::make_unique<SoftPaper>(options.width, options.height);
   FollowSize();

@@ -74,15 +74,11 @@ bool Prepare(const fs::path& folder) {
   return isPrepared = isWritable = !failed;
 }
 
-// Pixels, width and height, in one frame with a checksum over all.
-std::vector<char> Pack(const SpritePicture& picture) {
+std::vector<char> Pack(const SpritePicture& picture) {  // in one frame with a checksum over all
   const std::unique_ptr<ZSTD_CCtx, std::size_t (*)(ZSTD_CCtx*)> packer(ZSTD_createCCtx(), ZSTD_freeCCtx);
   ZSTD_CCtx_setParameter(packer.get(), ZSTD_c_compressionLevel, kFastPacking);
   ZSTD_CCtx_setParameter(packer.get(), ZSTD_c_checksumFlag, 1);
-  TexturePixels plain;
-  plain.reserve(picture.pixels.size() + 2);
-  plain = picture.pixels;
-  plain.insert(plain.end(), {std::uint32_t(picture.width), std::uint32_t(picture.height)});
+  const TexturePixels plain = ToList(picture);
   std::vector<char> packed(ZSTD_compressBound(plain.size() * 4));
   const std::size_t size = ZSTD_compress2(packer.get(), packed.data(), packed.size(), plain.data(), plain.size() * 4);
   packed.resize(ZSTD_isError(size) ? 0 : size);
@@ -92,14 +88,10 @@ std::vector<char> Pack(const SpritePicture& picture) {
 std::optional<SpritePicture> Unpack(const std::vector<char>& packed) {
   const unsigned long long bytes = ZSTD_getFrameContentSize(packed.data(), packed.size());
   if (bytes < 8 || bytes % 4 != 0 || bytes > kMostPixels * 4) return {};  // an error is a huge number, too
-  SpritePicture picture;
-  picture.pixels.resize(bytes / 4);
-  if (ZSTD_decompress(picture.pixels.data(), bytes, packed.data(), packed.size()) != bytes) return {};
-  const std::size_t count = picture.pixels.size() - 2;
-  picture.width = int(picture.pixels[count]), picture.height = int(picture.pixels[count + 1]);
-  picture.pixels.resize(count);
-  if (std::uint64_t(picture.width) * std::uint64_t(picture.height) != count) return {};
-  return picture;
+  TexturePixels plain(bytes / 4);
+  if (ZSTD_decompress(plain.data(), bytes, packed.data(), packed.size()) != bytes) return {};
+  SpritePicture picture = FromList(std::move(plain));
+  return picture.pixels.empty() ? std::nullopt : std::optional(std::move(picture));
 }
 }  // namespace
 
@@ -115,6 +107,27 @@ std::uint64_t Fingerprint(std::string_view text) {
   return mix;
 }
 
+TexturePixels ToList(const SpritePicture& picture) {
+  TexturePixels list;
+  list.reserve(picture.pixels.size() + 2);
+  list = picture.pixels;
+  list.insert(list.end(), {std::uint32_t(picture.width), std::uint32_t(picture.height)});
+  return list;
+}
+
+SpritePicture FromList(TexturePixels list) {
+  const std::size_t count = std::max<std::size_t>(list.size(), 2) - 2;
+  const std::uint64_t width = count ? list[count] : 0, height = count ? list[count + 1] : 0;
+  if (count == 0 || width * height != count) return {};
+  list.resize(count);
+  return {int(width), int(height), std::move(list)};
+}
+
+bool KeepsPainted() {
+  const std::scoped_lock locked(state);
+  return isWritable;
+}
+
 std::optional<SpritePicture> LoadPainted(const std::string& key) {
   const fs::path folder = Folder();
   if (folder.empty()) return {};
@@ -126,9 +139,9 @@ std::optional<SpritePicture> LoadPainted(const std::string& key) {
   return Unpack(packed);
 }
 
-bool KeepPainted(const std::string& key, const SpritePicture& picture) {
+void KeepPainted(const std::string& key, const SpritePicture& picture) {
   const fs::path folder = Folder();
-  if (folder.empty() || !Prepare(folder)) return folder.empty();
+  if (folder.empty() || !Prepare(folder)) return;
   const std::vector<char> packed = Pack(picture);
   const fs::path place = folder / FileOf(key), fresh = place.string() + "." + std::to_string(getpid());
   std::ofstream file(fresh, std::ios::binary);
@@ -136,9 +149,8 @@ bool KeepPainted(const std::string& key, const SpritePicture& picture) {
   file.close();
   std::error_code failed;
   if (file) fs::rename(fresh, place, failed);  // others see the whole file or none
-  if (file && !failed) return true;
+  if (file && !failed) return;
   fs::remove(fresh, failed);
   const std::scoped_lock locked(state);
   isWritable = false;
-  return false;
 }

@@ -7,6 +7,11 @@
 
 // From any thread. The key tells all that the picture depends on.
 std::optional<SpritePicture> LoadPainted(const std::string& key);
-bool KeepPainted(const std::string& key, const SpritePicture& picture);  // false: the folder can't be written
+void KeepPainted(const std::string& key, const SpritePicture& picture);
+bool KeepsPainted();  // false once a file could not be written
+
+// The pixels, then width and height.
+TexturePixels ToList(const SpritePicture& picture);
+SpritePicture FromList(TexturePixels list);  // one that is no picture gives an empty one
 
 std::uint64_t Fingerprint(std::string_view text);

@@ -2,16 +2,18 @@
 
 #include <algorithm>
 #include <chrono>
-#include <future>
 #include <map>
 
 #include "engine/base/content_files.h"
+#include "engine/base/fields.h"
+#include "engine/base/json_text.h"
 #include "engine/base/log.h"
 #include "engine/paint/large_sprites.h"
 #include "engine/paint/photo.h"
 #include "engine/paint/recipe.h"
 #include "engine/paint/sprite_cache.h"
 #include "engine/paint/sprite_painter.h"
+#include "engine/platform/beside.h"
 
 namespace {
 constexpr char kPainterVersion[] = "2";  // raise it when the same recipe gives another picture than before
@@ -19,19 +21,14 @@ constexpr char kPainterVersion[] = "2";  // raise it when the same recipe gives 
 constexpr float kLarge = 20'000;  // pixels: smaller ones are painted in some milliseconds
 constexpr int kMostBeside = 3;    // of the large ones, at once
 
-struct PaintedSprite {
-  SpritePicture picture;
-  bool isKept = true;  // on disk, for the next time
-};
-
 struct Known {
   bool isMeasured = false;
   bool isWrong = false;  // its recipe: a red tile shows
   Sprite sprite;
   Recipe recipe;
-  std::future<PaintedSprite> beside;  // being painted in a thread of its own
-  SpritePicture ahead;                // painted, but not yet asked for
-  SpritePicture photo;                // instead of a recipe
+  Beside<TexturePixels> beside;  // large ones
+  SpritePicture ahead;           // painted, but not yet asked for
+  SpritePicture photo;           // instead of a recipe
 };
 std::map<std::string, Known>& AllKnown() {
   static auto& known = *new std::map<std::string, Known>;
@@ -83,33 +80,48 @@ float DensityOf(const Known& known) {
 
 SpritePicture ToPicture(const Picture& painted) { return {painted.Width(), painted.Height(), painted.ToTexture()}; }
 
-// The key under which it is kept on disk tells all that it depends on.
-std::string KeyOf(const Known& known) {
-  return RecipesFingerprint() + " " + std::to_string(DensityOf(known)) + " " + known.sprite.name;
-}
+// All that a picture depends on, beside the recipes.
+struct SpriteOrder {
+  std::string name;
+  float density = 1;
+  FIELDS(name, density)
+};
+SpriteOrder OrderFor(const Known& known) { return {known.sprite.name, DensityOf(known)}; }
 
-PaintedSprite PaintAndKeep(const std::string& key, const FoundRecipe& found, float density) {
-  PaintedSprite painted{ToPicture(PaintRecipe(found, density))};
-  painted.isKept = KeepPainted(key, painted.picture);
+std::string KeyOf(const SpriteOrder& order) { return RecipesFingerprint() + " " + ToText(order); }  // on disk
+
+SpritePicture PaintAndKeep(const std::string& key, const FoundRecipe& found, float density) {
+  SpritePicture painted = ToPicture(PaintRecipe(found, density));
+  KeepPainted(key, painted);
   return painted;
 }
 
-void TellOfDisk(const PaintedSprite& painted) {
+std::function<TexturePixels()> PrepareLargeSprite(const std::string& text) {
+  const auto order = FromText<SpriteOrder>(text);
+  return [key = KeyOf(order), found = FindParts(Find(order.name).recipe, order.density), density = order.density] {
+    const std::optional<SpritePicture> kept = LoadPainted(key);
+    return ToList(kept ? *kept : PaintAndKeep(key, found, density));
+  };
+}
+const BesideMaker<TexturePixels> largeSprites("sprite", Haste::SOON, PrepareLargeSprite);
+
+void TellOfDisk() {
   static bool isTold = false;
-  if (!painted.isKept && !std::exchange(isTold, true)) Log("painted sprites can't be kept on disk");
+  if (!KeepsPainted() && !std::exchange(isTold, true)) Log("painted sprites can't be kept on disk");
 }
 
 SpritePicture PaintRecipeOf(Known& known) {
-  PaintedSprite painted;
-  if (known.beside.valid()) {
-    painted = known.beside.get();
+  SpritePicture painted;
+  if (known.beside.IsBegun()) {
+    painted = FromList(known.beside.Take());
   } else {
-    const std::string key = KeyOf(known);
+    const SpriteOrder order = OrderFor(known);
+    const std::string key = KeyOf(order);
     if (std::optional<SpritePicture> kept = LoadPainted(key)) return std::move(*kept);
-    painted = PaintAndKeep(key, FindParts(known.recipe, DensityOf(known)), DensityOf(known));
+    painted = PaintAndKeep(key, FindParts(known.recipe, order.density), order.density);
   }
-  TellOfDisk(painted);
-  return std::move(painted.picture);
+  TellOfDisk();
+  return painted;
 }
 
 SpritePicture Paint(Known& known) {
@@ -132,19 +144,12 @@ bool IsLarge(const Known& known) {
   return size.x * size.y > kLarge;
 }
 
-bool IsBeingPainted(const Known& known) {
-  return known.beside.valid() && known.beside.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
-}
+bool IsBeingPainted(const Known& known) { return known.beside.IsBegun() && !known.beside.IsReady(); }
 
 void PaintBeside(Known& known) {
   const auto isBusy = [](const auto& entry) { return IsBeingPainted(entry.second); };
   if (std::ranges::count_if(AllKnown(), isBusy) >= kMostBeside) return;
-  const float density = DensityOf(known);
-  auto paint = [density, key = KeyOf(known), found = FindParts(known.recipe, density)] {
-    if (std::optional<SpritePicture> kept = LoadPainted(key)) return PaintedSprite{std::move(*kept)};
-    return PaintAndKeep(key, found, density);
-  };
-  known.beside = std::async(std::launch::async, std::move(paint));
+  known.beside = largeSprites.Begin(ToText(OrderFor(known)));
 }
 }  // namespace
 
@@ -160,11 +165,11 @@ bool AskForLargeSprite(const std::string& name) {
   Known& known = Find(name);
   if (IsThere(known) || !IsLarge(known)) return true;
   try {
-    if (!known.beside.valid()) PaintBeside(known);
+    if (!known.beside.IsBegun()) PaintBeside(known);
   } catch (const std::exception&) {
     return true;  // whoever draws it says what is wrong
   }
-  return known.beside.valid() && !IsBeingPainted(known);
+  return known.beside.IsReady();
 }
 
 bool PaintAhead(const std::vector<std::string>& names, float milliseconds) {
@@ -175,8 +180,8 @@ bool PaintAhead(const std::vector<std::string>& names, float milliseconds) {
   for (const std::string& name : names) {
     Known& known = Find(name);
     if (IsThere(known)) continue;
-    if (known.beside.valid()) known.beside.wait_until(end);
-    if (Clock::now() >= end) return false;
+    if (known.beside.IsBegun()) known.beside.WaitUntil(end);
+    if (IsBeingPainted(known) || Clock::now() >= end) return false;
     known.ahead = Paint(known);
   }
   return true;

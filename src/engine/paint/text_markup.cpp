@@ -1,10 +1,11 @@
 #include "engine/paint/text_markup.h"
 
 #include <algorithm>
-#include <charconv>
 #include <map>
 #include <stdexcept>
 #include <string_view>
+
+#include "engine/base/number_text.h"
 
 namespace {
 // Language files and players use the common names; they show in the game's own colours.
@@ -92,10 +93,8 @@ private:
       colors.push_back(FindColor(value));  // an unknown one is as before, but its end still closes it
       if (!colors.back() && colors.size() > 1) colors.back() = colors[colors.size() - 2];
     } else if (name == "size") {
-      float size = 0;
-      const char* end = value.data() + value.size();
-      const bool isNumber = std::from_chars(value.data(), end, size).ptr == end;
-      sizes.push_back(isNumber && size >= 1 && size <= 200 ? size : 0);
+      const float size = ReadNumber<float>(value).value_or(0);
+      sizes.push_back(size >= 1 && size <= 200 ? size : 0);
     } else if (name == "sprite") {
       TextPiece piece = Now();
       piece.sprite = value;

@@ -1,6 +1,5 @@
 #include "engine/platform/device.h"
 
-#include <SDL_clipboard.h>
 #include <SDL_error.h>
 #include <SDL_locale.h>
 #include <SDL_misc.h>
@@ -14,6 +13,7 @@
 #include <random>
 
 #include "engine/base/log.h"
+#include "engine/platform/clipboard.h"
 #include "engine/platform/store.h"
 
 namespace {
@@ -52,15 +52,8 @@ std::string KeptId() {
 
 class RealDevice : public Device {
 public:
-  std::string ReadClipboard() override {
-    char* text = SDL_GetClipboardText();
-    const std::string copy = text ? text : "";
-    SDL_free(text);
-    return copy;
-  }
-  void WriteClipboard(const std::string& text) override {
-    if (SDL_SetClipboardText(text.c_str()) != 0) Log(std::string("no clipboard: ") + SDL_GetError());
-  }
+  std::string ReadClipboard() override { return ReadMachineClipboard(); }
+  void WriteClipboard(const std::string& text) override { WriteMachineClipboard(text); }
   std::string Id() override {
     if (id.empty()) id = KeptId();
     return id;

@@ -4,7 +4,6 @@
 #include <map>
 #include <memory>
 #include <stdexcept>
-#include <thread>
 #include <utility>
 
 #include "engine/base/content_files.h"
@@ -13,6 +12,16 @@
 #include "engine/sound/render.h"
 
 namespace {
+std::function<Samples()> PrepareSound(const std::string& name) {
+  return [score = ReadScore(LoadRecipe(name))] { return RenderSound(score); };
+}
+const BesideMaker<Samples> sounds("sound", Haste::LATER, PrepareSound);
+
+std::vector<SoundClip*>& MadeBeside() {
+  static auto& clips = *new std::vector<SoundClip*>;
+  return clips;
+}
+
 std::string RecordingOf(const std::string& name) {
   const std::string path = ContentFolder() + "/sounds/" + name + ".wav";
   return std::filesystem::exists(path) ? path : "";
@@ -20,6 +29,7 @@ std::string RecordingOf(const std::string& name) {
 
 SoundClip* MakeClip(const std::string& name) {
   auto clip = std::make_unique<SoundClip>();
+  clip->name = name;
   if (const std::string recording = RecordingOf(name); !recording.empty()) {
     const Samples* samples = new Samples(ReadRecording(recording));
     clip->samples = samples;
@@ -58,6 +68,18 @@ SoundClip* FindClip(const std::string& name) {
 
 void PrepareClip(SoundClip& clip, bool aside) {
   if (std::exchange(clip.asked, true)) return;
-  const auto make = [&clip] { clip.samples = new Samples(RenderSound(clip.score)); };
-  aside ? std::thread(make).detach() : make();
+  if (aside) {
+    clip.beside = sounds.Begin(clip.name);
+    MadeBeside().push_back(&clip);
+  } else {
+    clip.samples = new Samples(RenderSound(clip.score));
+  }
+}
+
+void TakeMadeClips() {
+  std::erase_if(MadeBeside(), [](SoundClip* clip) {
+    if (!clip->beside.IsReady()) return false;
+    Guarded(("sound " + clip->name).c_str(), [&] { clip->samples = new Samples(clip->beside.Take()); });
+    return true;
+  });
 }

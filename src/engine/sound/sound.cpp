@@ -129,5 +129,6 @@ void CloseSounds() {
 
 void StepSounds(float realSeconds) {
   now += double(realSeconds);
+  TakeMadeClips();
   if (tape) MixOntoTape(realSeconds);
 }

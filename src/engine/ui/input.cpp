@@ -38,6 +38,9 @@ void TypeText(const std::string& text) {
 void PressEditKey(EditKey key) {
   waiting.push_back([key] { EditKeyPressed()(key); });
 }
+void ReplaceText(const std::string& text) {
+  waiting.push_back([text] { TextReplaced()(text); });
+}
 void LeaveApp() {
   waiting.push_back([] {
     LoseFingers();
@@ -73,6 +76,10 @@ Signal<const Finger&>& FingerReleased() {
   return signal;
 }
 Signal<const std::string&>& TextTyped() {
+  static auto& signal = NewSignal<const std::string&>();
+  return signal;
+}
+Signal<const std::string&>& TextReplaced() {
   static auto& signal = NewSignal<const std::string&>();
   return signal;
 }

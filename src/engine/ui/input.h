@@ -18,10 +18,11 @@ void TurnWheel(Vec2 pixel, float steps);  // of a mouse; up is above 0
 void PressBack();                         // the phone's back key, Escape on a desktop
 void TypeText(const std::string& text);   // into the input field that was tapped
 void PressEditKey(EditKey key);
-Vec2 LastTouch();    // the pixel where the last finger is, or was
-bool WantsText();    // a field is being typed into: a phone shows its keyboard
-void LeaveApp();     // to the background ...
-void ReturnToApp();  // ... and back
+void ReplaceText(const std::string& text);  // all of that field's, by a keyboard that edits it itself
+Vec2 LastTouch();                           // the pixel where the last finger is, or was
+bool WantsText();                           // a field is being typed into: a phone shows its keyboard
+void LeaveApp();                            // to the background ...
+void ReturnToApp();                         // ... and back
 
 void TellInput();  // once a frame
 
@@ -32,4 +33,5 @@ Signal<>& AppReturned();
 Signal<const Finger&>& FingerPressed();  // anywhere, after the widget under it
 Signal<const Finger&>& FingerReleased();
 Signal<const std::string&>& TextTyped();
+Signal<const std::string&>& TextReplaced();
 Signal<EditKey>& EditKeyPressed();

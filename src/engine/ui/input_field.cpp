@@ -30,6 +30,7 @@ bool BeginsAtRight(const std::string& value) { return IsFromRight(TextOrder(valu
 }  // namespace
 
 bool WantsText() { return bool(focused); }
+Ref<InputField> FocusedField() { return focused; }
 
 // At the first showing, or when its value is set before that.
 void InputField::FindParts() {
@@ -52,6 +53,9 @@ void InputField::FindParts() {
 void InputField::OnEnable() {
   TextTyped().Connect(*this, [this](const std::string& typed) {
     if (HasFocus()) Type(typed);
+  });
+  TextReplaced().Connect(*this, [this](const std::string& text) {
+    if (HasFocus()) SetValue(text);
   });
   EditKeyPressed().Connect(*this, [this](EditKey key) {
     if (HasFocus()) Press(key);

@@ -44,3 +44,5 @@ private:
   std::size_t CursorBeside(int steps) const;
   void Refresh();
 };
+
+Ref<InputField> FocusedField();  // none while nothing is being typed

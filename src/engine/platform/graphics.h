@@ -1,0 +1,8 @@
+// What drawing asks of the machine.
+#pragma once
+
+struct SDL_Renderer;
+
+void PrepareMemoryForPictures();      // they come and go, some as large as the screen
+bool MayHaveCard();                   // false: not even worth a question that costs memory
+bool IsCard(SDL_Renderer* renderer);  // one that draws faster than we do
