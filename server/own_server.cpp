@@ -16,3 +16,10 @@ void OwnServerTransport::Send(HttpId id, const HttpRequest& request) {
   else
     network->Send(id, request);
 }
+
+void SharedServerTransport::Send(HttpId id, const HttpRequest& request) {
+  const std::string_view own = DBService::kOwnServer;
+  HttpRequest sent = request;
+  if (sent.address.starts_with(own)) sent.address.replace(0, own.size(), address);
+  network->Send(id, sent);
+}

@@ -1,4 +1,5 @@
-// Requests to DBService::kOwnServer are answered inside the program, all others go out to the network.
+// Where requests to DBService::kOwnServer go: they are answered inside the program, or by a server that several players
+// share. All others go out to the network.
 #pragma once
 #include "local_game_server.h"
 
@@ -11,5 +12,17 @@ public:
 
 private:
   LocalGameServer server;
+  std::unique_ptr<HttpTransport> network;
+};
+
+class SharedServerTransport : public HttpTransport {
+public:
+  explicit SharedServerTransport(std::string address) : address(std::move(address)), network(MakeNetworkTransport()) {}
+  void Send(HttpId id, const HttpRequest& request) override;
+  void Abandon(HttpId id) override { network->Abandon(id); }
+  void Step() override { network->Step(); }
+
+private:
+  const std::string address;  // "http://127.0.0.1:8087"
   std::unique_ptr<HttpTransport> network;
 };

@@ -13,10 +13,11 @@
 #include "startup/platform/stand_ins.h"
 
 namespace {
-constexpr char kHelp[] = R"(fellmarch [--save FOLDER] [--size 720x1280] [--software]
+constexpr char kHelp[] = R"(fellmarch [--save FOLDER] [--size 720x1280] [--software] [--server ADDRESS]
 A game: foes march on your castle, and its turret and heroes hold the lane.
   --save FOLDER     keeps the progress there, for a second player
   --size 720x1280   of the window; else it is as high as the display has room for
+  --server ADDRESS  of a game server that several players share, such as http://127.0.0.1:8087
   --software        draws without the graphics card
   --until SCENE     ends with that scene's first picture: to measure a start
 $FELLMARCH_LOG=1 prints all that the game logs.
@@ -33,7 +34,10 @@ int main(int count, char** arguments) try {
   std::string socialId = folder.filename();
   if (StandInAnswer::hasPlayer) {  // in a playthrough the tool answers
     socialId = ThisDevice().Id() + "-" + socialId;
-    SetHttpTransport(std::make_unique<OwnServerTransport>(folder / "game_server.db"));
+    if (options.server.empty())
+      SetHttpTransport(std::make_unique<OwnServerTransport>(folder / "game_server.db"));
+    else
+      SetHttpTransport(std::make_unique<SharedServerTransport>(options.server));
   }
   UseStandIns(folder / "outside_services", socialId);
   return RunApp(options);

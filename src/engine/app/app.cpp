@@ -28,6 +28,8 @@ void ReadArguments(int count, char** arguments, AppOptions& options) {
       options.lastScene = value();
     } else if (name == "--save") {
       options.saveFolder = value();
+    } else if (name == "--server") {
+      options.server = value();
     } else if (name == "--control") {
       options.control = std::stoi(value());
     } else if (name == "--size") {

@@ -11,11 +11,12 @@ struct AppOptions {
   bool software = false;           // draw without the graphics card
   std::string lastScene;           // the program ends after its first picture: to measure how long a start takes
   std::string saveFolder;          // of the player's progress; empty: the usual one
+  std::string server;              // that several players share; empty: the game has one inside
   int control = -1;                // a socket from which a playthrough steers the game, without a window
 };
 
-// Understands --size 720x1280, --software, --until SCENE, --save FOLDER and --control SOCKET; throws for what it
-// doesn't know.
+// Understands --size 720x1280, --software, --until SCENE, --save FOLDER, --server ADDRESS and --control SOCKET; throws
+// for what it doesn't know.
 void ReadArguments(int count, char** arguments, AppOptions& options);
 
 // A scene to begin with instead of the title: a playthrough sets it. The game's first scenes bring along what others

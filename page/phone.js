@@ -1,0 +1,31 @@
+// What makes a page feel like an app: the back key, the background, a screen that stays awake.
+const kSteps = 5;  // back keys that may come before the next touch
+let steps = 0;
+
+// The back key leaves a page unless there are steps to go back to, which count only if they were made in a touch.
+function StockSteps() {
+  for (; steps < kSteps; ++steps) history.pushState(null, '');
+}
+addEventListener('popstate', () => {
+  steps = Math.max(steps - 1, 0);
+  Module._GoBack();
+});
+
+let wakeLock = null;
+async function StayAwake() {
+  if (!wakeLock || wakeLock.released) wakeLock = await navigator.wakeLock?.request('screen').catch(() => null);
+}
+
+function FollowPhone() {
+  addEventListener('touchend', () => {
+    Module._AnswerTouch();
+    FollowField();
+    StockSteps();
+    StayAwake();
+  });
+  document.addEventListener('visibilitychange', () => {
+    document.hidden ? Module._HideGame() : Module._ShowGame();
+    if (document.hidden) KeepFiles();
+    else StayAwake();
+  });
+}

@@ -1,0 +1,77 @@
+// Starts the game. Its program, its content and the player's progress come at the same time.
+const options = new URLSearchParams(location.search);
+const frames = {longest : 0, count : 0};
+
+var Module = {
+  canvas : at('canvas'),
+  arguments : [],
+  noExitRuntime : true,  // main returns, the game goes on
+  print : text => console.log(text),
+  printErr : text => console.log(text),
+  setStatus : () => {},
+  locateFile : name => files[name],
+  instantiateWasm(imports, done) {
+    WebAssembly.compileStreaming(fetch(files['fellmarch.wasm'])).then(program => {
+      StartWorker(program);
+      return WebAssembly.instantiate(program, imports).then(instance => done(instance, program));
+    }).catch(Fail);
+    return {};
+  },
+  preRun : [ () => {
+    ENV.FELLMARCH_CONTENT = '/content';
+    if (options.has('log')) ENV.FELLMARCH_LOG = '1';
+    addRunDependency('files');
+    const needed = [ isAlone, IsNewest(), BringBackFiles().catch(SayNothingIsKept), LoadContent(files['content.data']), FindServer() ];
+    Promise.all(needed).then(([ alone, newest ]) => {
+      if (!alone) Say(Localize('Fellmarch is open in another tab.'));
+      else if (newest) removeRunDependency('files');
+    }).catch(Fail);
+  } ],
+  onAbort : Fail,
+  onFrame(milliseconds) {
+    if (!frames.count++) FirstFrame();
+    frames.longest = Math.max(milliseconds, frames.longest * .999);
+    FollowField();
+  },
+  longestFrame : () => frames.longest,
+  onEnd() {
+    Say(Localize('See you soon!'), Localize('Play'), StartAgain);
+    KeepFiles();
+    history.go(-steps - 1);
+  },
+};
+
+// Where a game server offers the page, all who come there meet on it.
+async function FindServer() {
+  const {isHere} = await (await fetch('server.json')).json();
+  if (isHere) Module.arguments.push('--server', new URL('.', location).href.replace(/\/$/, ''));
+}
+
+function FirstFrame() {
+  at('cover').hidden = true;
+  FollowPhone();
+  KeepOnPhone();
+  navigator.storage?.persist?.();
+}
+
+const SayNothingIsKept = () => new Promise(goOn => Say(
+    Localize('This browser keeps nothing. Whatever you win here is lost when you close the page.'), Localize('Play'), goOn));
+
+function Fail(what) {
+  console.log('the game has ended: ' + what);
+  Say(Localize('Something went wrong. Your progress is safe.'), Localize('Play'), StartAgain);
+}
+
+function StartWorker(program) {
+  const worker = new Worker(files['worker.js']);
+  worker.onmessage = ({data}) => {
+    if (data == 'ready') Module.worker = worker;
+    else if (data) {
+      const place = Module._RoomForMade(data.length);
+      if (place) HEAPU8.set(data, place);
+    }
+    Module._WorkerIsFree();
+  };
+  worker.onerror = () => Module.worker = null;  // the game makes all by itself
+  worker.postMessage({program, files});
+}

@@ -1,0 +1,3 @@
+#include "engine/play/crash_report.h"
+
+void ReportCrashes() {}  // the browser's console has one

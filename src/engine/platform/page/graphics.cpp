@@ -1,0 +1,7 @@
+#include "engine/platform/graphics.h"
+
+void PrepareMemoryForPictures() {}
+bool MayHaveCard() { return true; }
+
+// Even one that is computed: a canvas that once had WebGL shows nothing else any more.
+bool IsCard(SDL_Renderer*) { return true; }

@@ -1,0 +1,109 @@
+// What the game asks of the browser. The page's own half is page/page.js.
+addToLibrary({
+  // ---- frames
+  TellFrame : milliseconds => Module.onFrame(milliseconds),
+  TellFrame__deps : [ '$autoResumeAudioContext', '$dynCall' ],  // SDL uses them without a word
+  TellEnd : () => Module.onEnd(),
+
+  // ---- what is made beside the game
+  HasWorker : () => !!Module.worker,
+  AskWorker : (kind, order) => Module.worker.postMessage([ UTF8ToString(kind), UTF8ToString(order) ]),
+  AskWorker__deps : [ '$UTF8ToString' ],
+
+  // ---- sound: pieces are mixed ahead, further when frames take long, so that none of them comes late
+  $sound : {context : null, timer : 0, next : 0, ahead : 0, gaps : 0},
+  $FillSound : () => {
+    const {context} = sound, frames = 512, least = .06, most = .3;
+    if (!context || context.state != 'running') return;
+    if (sound.next < context.currentTime) {
+      if (sound.next > 0) ++sound.gaps, sound.ahead = Math.min(sound.ahead * 1.5, most);
+      sound.next = context.currentTime + .01;
+    }
+    const wanted = Math.max(least, Math.min(1.5 * Module.longestFrame() / 1000 + .03, most));
+    sound.ahead = Math.max(wanted, sound.ahead - .0001);
+    while (sound.next < context.currentTime + sound.ahead) {
+      const place = _MixPiece(frames) >> 2, piece = context.createBuffer(2, frames, context.sampleRate);
+      const left = piece.getChannelData(0), right = piece.getChannelData(1);
+      for (let i = 0; i < frames; ++i) left[i] = HEAPF32[place + 2 * i], right[i] = HEAPF32[place + 2 * i + 1];
+      const source = context.createBufferSource();
+      source.buffer = piece;
+      source.connect(context.destination);
+      source.start(sound.next);
+      sound.next += frames / context.sampleRate;
+    }
+  },
+  $FillSound__deps : [ '$sound' ],
+  // Browsers allow it from the first touch on, and phones stop it for a call.
+  $BeginSound : () => {
+    sound.context ||= new AudioContext({sampleRate : sound.rate});
+    if (sound.context.state != 'running') sound.context.resume().catch(() => {});
+  },
+  $BeginSound__deps : [ '$sound' ],
+  OpenSound : rate => {
+    sound.rate = rate;
+    for (const event of [ 'touchend', 'pointerup', 'keydown' ]) addEventListener(event, BeginSound, true);
+    sound.timer = setInterval(FillSound, 15);
+    if (sound.context) BeginSound();
+  },
+  OpenSound__deps : [ '$BeginSound', '$FillSound' ],
+  CloseSound : () => {
+    clearInterval(sound.timer);
+    for (const event of [ 'touchend', 'pointerup', 'keydown' ]) removeEventListener(event, BeginSound, true);
+    if (sound.context) sound.context.suspend();
+    sound.next = 0;
+  },
+  CloseSound__deps : [ '$BeginSound' ],
+
+  // ---- words of languages without blanks, in bytes
+  FindWordStarts : (language, text, size, starts) => {
+    if (!Intl.Segmenter) return 0;
+    const words = new Intl.Segmenter(UTF8ToString(language), {granularity : 'word'}).segment(UTF8ToString(text, size));
+    let count = 0, place = 0;
+    for (const {segment} of words) {
+      HEAP32[(starts >> 2) + count++] = place;
+      place += lengthBytesUTF8(segment);
+    }
+    return count;
+  },
+  FindWordStarts__deps : [ '$UTF8ToString', '$lengthBytesUTF8' ],
+
+  // ---- copied text; the newer way needs https
+  CopyText : text => {
+    const copied = UTF8ToString(text);
+    const copyOld = () => {
+      const line = document.body.appendChild(document.createElement('textarea'));
+      line.value = copied;
+      line.select();
+      document.execCommand('copy');
+      line.remove();
+    };
+    navigator.clipboard ? navigator.clipboard.writeText(copied).catch(copyOld) : copyOld();
+  },
+  CopyText__deps : [ '$UTF8ToString' ],
+
+  // ---- requests
+  $openFetches : {},
+  StartFetch : (id, method, address, headers, body, size) => {
+    const abort = openFetches[id] = new AbortController();
+    const named = UTF8ToString(headers).split('\n').filter(Boolean).map(line => line.split('\t'));
+    const request = {method : UTF8ToString(method), headers : named, signal : abort.signal, credentials : 'omit'};
+    if (size > 0) request.body = HEAPU8.slice(body, body + size);
+    fetch(UTF8ToString(address), request)
+        .then(async answer => [ answer.status, new Uint8Array(await answer.arrayBuffer()) ])
+        .catch(error => [ 0, new TextEncoder().encode(String(error)) ])
+        .then(([ status, bytes ]) => {
+          if (!(id in openFetches)) return;
+          delete openFetches[id];
+          const place = _malloc(bytes.length || 1);
+          HEAPU8.set(bytes, place);
+          _EndFetch(id, status, place, bytes.length);
+          _free(place);
+        });
+  },
+  StartFetch__deps : [ '$openFetches', '$UTF8ToString' ],
+  EndFetchEarly : id => {
+    if (openFetches[id]) openFetches[id].abort();
+    delete openFetches[id];
+  },
+  EndFetchEarly__deps : [ '$openFetches' ],
+});
