@@ -16,6 +16,7 @@
 #include "engine/base/program_help.h"
 #include "engine/platform/store.h"
 #include "local_game_server.h"
+#include "page_files.h"
 #include "server_limits.h"
 
 namespace {
@@ -25,6 +26,7 @@ Offers the game server to several players. Their games name its address in conte
   HOST    127.0.0.1, which only this machine reaches. Name another only where you trust all who reach it: its login takes
           a social id at its word.
   FILE    where it keeps what it knows; else it does so among the game's data of the user
+$FELLMARCH_PAGE is a folder with the game's page: browsers find it at the same address, and play with this server.
 $FELLMARCH_OPERATOR, "name: secret", is the header that operators must send. $FELLMARCH_DATE is the date at which its
 clock begins, when that shall not be today's.
 )";
@@ -38,6 +40,7 @@ struct Arriving {
   int refusal = 0;
   std::optional<HttpAnswer> answer;
 };
+std::optional<PageFiles> page;         // none: no page is offered
 std::vector<MHD_Connection*> awaited;  // who owes the rest of a request, or its beginning; who fell silent first
 std::vector<Arriving*> whole;          // what this round answers
 std::list<Arriving*> withBodies;       // the oldest first
@@ -117,8 +120,12 @@ MHD_Result Send(MHD_Connection* connection, HttpAnswer answer) {
   return result;
 }
 
+bool IsForPage(std::string_view method, const char* path) {
+  return page && (method == "GET" || method == "HEAD") && page->Has(path);
+}
+
 // Called for a request's head, for each piece of its body, and at its end in each round until it has an answer.
-MHD_Result Step(void*, MHD_Connection* connection, const char*, const char* method, const char*, const char* piece,
+MHD_Result Step(void*, MHD_Connection* connection, const char* path, const char* method, const char*, const char* piece,
                 std::size_t* size, void** state) {
   Arriving& arriving = *static_cast<Arriving*>(*state);
   Await(connection);
@@ -128,6 +135,8 @@ MHD_Result Step(void*, MHD_Connection* connection, const char*, const char* meth
     TakeBody(arriving, {piece, std::exchange(*size, 0)});
   else if (arriving.refusal)
     return Send(connection, LocalGameServer::Refusal(arriving.refusal, "too much was sent"));
+  else if (IsForPage(method, path))
+    return page->Send(connection, path);
   else if (arriving.answer)
     return Send(connection, std::move(*arriving.answer));
   else {
@@ -170,6 +179,7 @@ int main(int count, char** arguments) try {
   if (const char* header = std::getenv("FELLMARCH_OPERATOR")) server.operatorHeader = header;
   if (const char* date = std::getenv("FELLMARCH_DATE"))
     server.clock = [start = ParseDateTime(date).value()] { return start + DeviceUptime(); };
+  if (const char* folder = std::getenv("FELLMARCH_PAGE")) page.emplace(folder);
   const std::unique_ptr<MHD_Daemon, void (*)(MHD_Daemon*)> sockets(Listen(host, port), MHD_stop_daemon);
   if (!sockets) throw std::runtime_error("can't listen at " + host + ":" + port + ": is the port taken?");
   server.Database();

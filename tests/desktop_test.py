@@ -26,7 +26,8 @@ class Desktop(unittest.TestCase):
 
     def test_every_program_says_what_it_takes(self):
         programs = [path for path in BUILD.iterdir() if path.is_file() and os.access(path, os.X_OK)]
-        scripts = [ROOT / name for name in ("run", "check", "bench", "serve", "tools/collect_texts", "tools/lint", "tools/tidy")]
+        commands = "run phone check bench serve tools/collect_texts tools/lint tools/tidy"
+        scripts = [ROOT / name for name in commands.split()]
         self.assertGreater(len(programs), 10)
         for program in programs + scripts:
             if not program.name.startswith(NOT_FOR_PEOPLE):

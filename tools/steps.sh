@@ -1,6 +1,6 @@
-# The steps that run, check, bench and playtest share. They source this file, which also brings them to the project's
-# folder. A step that fails ends the caller with one line that says what to do. To --help a caller answers with the
-# comment at its head.
+# The steps that run, phone, check, bench and playtest share. They source this file, which also brings them to the
+# project's folder. A step that fails ends the caller with one line that says what to do. To --help a caller answers
+# with the comment at its head.
 set -euo pipefail
 if [ "${1:-}" = --help ] || [ "${1:-}" = -h ]; then
   sed -n '2,/^[^#]/s/^# \?//p' "$0"
@@ -24,9 +24,9 @@ Lock() {
 }
 Unlock() { exec 9<&-; }
 
-MissingPackages() {
+MissingPackages() {  # of our list and those named
   comm -13 <(dpkg-query -W -f='${db:Status-Status} ${Package}\n' 2>/dev/null | sed -n 's/^installed //p' | sort -u) \
-           <(sort -u tools/packages.txt)
+           <(sort -u tools/packages.txt "$@")
 }
 
 AptInstall() {
@@ -34,12 +34,12 @@ AptInstall() {
     apt-get install -y --no-install-recommends -o DPkg::Lock::Timeout=600 "$@" </dev/null
 }
 
-InstallPackages() {
-  [ -n "$(MissingPackages)" ] || return 0
-  [ "$(id -u)" = 0 ] || Fail "needs some packages first: sudo apt-get install" $(MissingPackages)
+InstallPackages() {  # [LIST...]
+  [ -n "$(MissingPackages "$@")" ] || return 0
+  [ "$(id -u)" = 0 ] || Fail "needs some packages first: sudo apt-get install" $(MissingPackages "$@")
   Lock /var/lib/dpkg
   local missing log=build/install.log
-  missing=$(MissingPackages)
+  missing=$(MissingPackages "$@")
   if [ -n "$missing" ]; then
     echo "installing, once, for some minutes:" $missing
     mkdir -p build
