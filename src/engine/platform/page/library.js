@@ -2,7 +2,6 @@
 addToLibrary({
   // ---- frames
   TellFrame : milliseconds => Module.onFrame(milliseconds),
-  TellFrame__deps : [ '$autoResumeAudioContext', '$dynCall' ],  // SDL uses them without a word
   TellEnd : () => Module.onEnd(),
 
   // ---- what is made beside the game
