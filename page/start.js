@@ -21,12 +21,14 @@ var Module = {
     ENV.FELLMARCH_CONTENT = '/content';
     if (options.has('log')) ENV.FELLMARCH_LOG = '1';
     addRunDependency('files');
-    const needed = [ isAlone, IsNewest(), BringBackFiles().catch(SayNothingIsKept), LoadContent(files['content.data']), FindServer() ];
+    const needed = [ isAlone, IsNewest(), BringBackFiles().catch(SayNothingIsKept), LoadContent(files['content.data']), FindServer(),
+                     ...[...ownFonts].map(name => BringFont(name).catch(() => ownFonts.delete(name))) ];
     Promise.all(needed).then(([ alone, newest ]) => {
       if (!alone) Say(Localize('Fellmarch is open in another tab.'));
       else if (newest) removeRunDependency('files');
     }).catch(Fail);
   } ],
+  onRuntimeInitialized : () => ownFonts.forEach(UseFont),
   onAbort : Fail,
   onFrame(milliseconds) {
     if (!frames.count++) FirstFrame();

@@ -17,16 +17,17 @@
 #include "engine/base/recent.h"
 #include "engine/base/utf8.h"
 #include "engine/paint/text_order.h"
+#include "engine/platform/more_fonts.h"
 
 namespace {
 // Each row is one alphabet: the files that can write it, the best first. Rows are asked in this order.
 struct FontRow {
-  const char* what;
-  std::vector<const char*> files;
+  std::string what;
+  std::vector<std::string> files;
   bool isNeeded = true;  // missing it is worth a word
 };
-const std::vector<FontRow>& FontRows() {
-  static const auto& rows = *new std::vector<FontRow>{
+std::vector<FontRow>& FontRows() {
+  static auto& rows = *new std::vector<FontRow>{
       {"text",
        {"NotoSans-Bold.ttf", "NotoSans-Regular.ttf", "Roboto-Bold.ttf", "DejaVuSans-Bold.ttf", "DejaVuSans.ttf"}},
       {"emoji", {"NotoColorEmoji.ttf"}},
@@ -71,6 +72,7 @@ class FontShelf {
 public:
   std::vector<std::string> folders = UsualFolders();
   hb_language_t language = hb_language_from_string("en", -1);
+  int version = 0;
   RecentCache<std::string, Picture> emoji{8 << 20};
 
   const Font* At(int row) {
@@ -84,6 +86,7 @@ public:
   void CloseAll() {
     places = std::vector<Place>(FontRows().size());
     emoji.Clear();
+    ++version;
   }
 
 private:
@@ -95,14 +98,13 @@ private:
   FT_Library library = nullptr;
 
   std::unique_ptr<Font> OpenFirst(const FontRow& row) {
-    for (const char* file : row.files)
+    for (const std::string& file : row.files)
       for (const std::string& folder : folders)
         if (std::unique_ptr<Font> font = Open(folder + "/" + file)) {
-          if (file != row.files.front() && row.isNeeded)
-            Log("no " + std::string(row.files.front()) + ", using " + file);
+          if (file != row.files.front() && row.isNeeded) Log("no " + row.files.front() + ", using " + file);
           return font;
         }
-    if (row.isNeeded) Log("no font for " + std::string(row.what) + " (" + row.files.front() + ")");
+    if (row.isNeeded) Log("no font for " + row.what + " (" + row.files.front() + ")");
     return nullptr;
   }
   std::unique_ptr<Font> Open(const std::string& path) {
@@ -144,6 +146,7 @@ int FontFor(char32_t character, char32_t next) {
   if (wantsColor && has(kEmojiFont)) return kEmojiFont;
   for (int row = 0; row < int(FontRows().size()); ++row)
     if (has(row)) return row;
+  AskForFont(character, hb_language_to_string(Shelf().language));
   return kTextFont;
 }
 
@@ -265,6 +268,12 @@ GlyphPicture PaintGlyph(const Glyph& glyph, const GlyphLook& look) {
 }
 
 void SetTextLanguage(const std::string& code) { Shelf().language = hb_language_from_string(code.c_str(), -1); }
+
+void AddFont(const std::string& file) {
+  FontRows().push_back({file, {file}});
+  Shelf().CloseAll();
+}
+int FontsVersion() { return Shelf().version; }
 
 void SetFontFolders(std::vector<std::string> folders) {
   Shelf().CloseAll();

@@ -44,6 +44,10 @@ GlyphPicture PaintGlyph(const Glyph& glyph, const GlyphLook& look);
 // Chinese, Japanese and Korean write some characters differently: "zh", "ja", "ko".
 void SetTextLanguage(const std::string& code);
 
+// One that has come later, for texts that the others can't write. They are painted anew: the version has changed.
+void AddFont(const std::string& file);
+int FontsVersion();
+
 // Where fonts are looked for, instead of the system's usual folders (none: these again). Call it before the first text:
 // what is painted stays as it is.
 void SetFontFolders(std::vector<std::string> folders);

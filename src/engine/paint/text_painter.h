@@ -12,6 +12,7 @@
 #include "engine/base/color.h"
 #include "engine/base/enums.h"
 #include "engine/base/vec2.h"
+#include "engine/paint/fonts.h"
 #include "engine/paint/picture.h"
 
 ENUM(TextAlign, LEFT, CENTER, RIGHT)
@@ -26,6 +27,7 @@ struct TextLook {
   float most = 0;           // shrinks a text that is wider
   float lineHeight = 1.3f;  // share of the size
   bool isPlain = false;     // shows tags as they were typed: for names, chat and input
+  int fonts = FontsVersion();
   bool operator==(const TextLook&) const = default;
 };
 

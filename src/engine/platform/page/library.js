@@ -66,6 +66,10 @@ addToLibrary({
   },
   FindWordStarts__deps : [ '$UTF8ToString', '$lengthBytesUTF8' ],
 
+  // ---- fonts for what the game has no letters for
+  FetchFont : name => FetchFont(UTF8ToString(name)),
+  FetchFont__deps : [ '$UTF8ToString' ],
+
   // ---- copied text; the newer way needs https
   CopyText : text => {
     const copied = UTF8ToString(text);
