@@ -5,9 +5,9 @@
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
+#include "core/languages.h"
 #include "core/translator_note.h"
 #include "engine/base/content_files.h"
-#include "engine/base/number_marks.h"
 #include "engine/base/text_map.h"
 #include "engine/base/utf8.h"
 #include "engine/paint/fonts.h"
@@ -20,65 +20,15 @@ namespace {
 constexpr char kStoredLanguage[] = "LocalizeLanguage";
 constexpr char kSpelling[] = "texts/spelling";  // mends English texts, whose keys stay what translators know
 
-struct Language {
-  LanguageID id;
-  const char* device;       // as devices name it
-  const char* font = "en";  // some write the same characters differently
-  NumberMarks marks = {};
-};
-constexpr char kBlank[] = "\u00A0", kBlankPercent[] = "\u00A0%";  // at which no line ends
-constexpr std::int64_t kTenThousand = 10'000, kHundredMillion = 100'000'000;
-
-constexpr NumberMarks kVietnamese{.thousands = ".", .decimal = ",", .units = {"\u00A0tr", "\u00A0tỷ"}};
-constexpr NumberMarks kKorean{.units = {"만", "억", kTenThousand, kHundredMillion}};
-constexpr NumberMarks kRussian{
-    .thousands = kBlank, .decimal = ",", .formOf = FormOfRussian, .units = {"\u00A0млн", "\u00A0млрд"}};
-constexpr NumberMarks kChinese{.units = {"万", "亿", kTenThousand, kHundredMillion}};
-constexpr NumberMarks kJapanese{.units = {"万", "億", kTenThousand, kHundredMillion}};
-constexpr NumberMarks kFrench{.thousands = kBlank,
-                              .decimal = ",",
-                              .percent = kBlankPercent,
-                              .formOf = FormOfFrench,
-                              .units = {"\u00A0M", "\u00A0Md"}};
-constexpr NumberMarks kGerman{
-    .thousands = ".", .decimal = ",", .percent = kBlankPercent, .units = {"\u00A0Mio.", "\u00A0Mrd."}};
-constexpr NumberMarks kPortuguese{
-    .thousands = ".", .decimal = ",", .formOf = FormOfFrench, .units = {"\u00A0mi", "\u00A0bi"}};
-constexpr NumberMarks kItalian{
-    .thousands = ".", .decimal = ",", .areArticlesJoined = true, .units = {"\u00A0mln", "\u00A0mld"}};
-constexpr NumberMarks kIndonesian{.thousands = ".", .decimal = ",", .units = {"\u00A0jt", "\u00A0M"}};
-constexpr NumberMarks kThai{.units = {"\u00A0ล้าน", "\u00A0พันล้าน"}};
-constexpr NumberMarks kPolish{
-    .thousands = kBlank, .decimal = ",", .formOf = FormOfPolish, .units = {"\u00A0mln", "\u00A0mld"}};
-constexpr NumberMarks kSpanish{.thousands = ".", .decimal = ",", .units = {"\u00A0M", "\u00A0mil\u00A0M"}};
-constexpr NumberMarks kTurkish{
-    .thousands = ".", .decimal = ",", .isPercentFirst = true, .units = {"\u00A0Mn", "\u00A0Mr"}};
-
-constexpr Language kLanguages[] = {{LanguageID::English, "en"},
-                                   {LanguageID::Vietnamese, "vi", "en", kVietnamese},
-                                   {LanguageID::Korean, "ko", "ko", kKorean},
-                                   {LanguageID::Russian, "ru", "en", kRussian},
-                                   {LanguageID::Chinese, "zh", "zh", kChinese},
-                                   {LanguageID::Japanese, "ja", "ja", kJapanese},
-                                   {LanguageID::French, "fr", "en", kFrench},
-                                   {LanguageID::German, "de", "en", kGerman},
-                                   {LanguageID::Portuguese, "pt", "en", kPortuguese},
-                                   {LanguageID::Italian, "it", "en", kItalian},
-                                   {LanguageID::Indonesian, "id", "en", kIndonesian},
-                                   {LanguageID::Thai, "th", "en", kThai},
-                                   {LanguageID::Polish, "pl", "en", kPolish},
-                                   {LanguageID::Spanish, "es", "en", kSpanish},
-                                   {LanguageID::Turkish, "tr", "en", kTurkish}};
-
 const Language& Find(LanguageID id) {
-  const auto found = std::ranges::find(kLanguages, id, &Language::id);
-  return found == std::end(kLanguages) ? kLanguages[0] : *found;
+  const auto found = std::ranges::find(AllLanguages(), id, &Language::id);
+  return found == AllLanguages().end() ? AllLanguages().front() : *found;
 }
 
 LanguageID DeviceLanguage() {
   const std::string device = ThisDevice().Language().substr(0, 2);
-  const auto found = std::ranges::find(kLanguages, device, &Language::device);
-  return found == std::end(kLanguages) ? LanguageID::English : found->id;
+  const auto found = std::ranges::find(AllLanguages(), device, &Language::device);
+  return found == AllLanguages().end() ? LanguageID::English : found->id;
 }
 
 TextsByKey ReadTexts(const std::string& file) { return ReadTextMap(ReadContent(file), ContentName(file)); }

@@ -1,20 +1,10 @@
 // Chooses the language of all texts.
 #include "core/audio_tag.h"
+#include "core/languages.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 
 namespace {
-struct LanguageRow {
-  LanguageID id;
-  const char* name;  // as its speakers write it
-};
-constexpr LanguageRow kLanguages[] = {
-    {LanguageID::English, "English"},  {LanguageID::Vietnamese, "Tiếng Việt"}, {LanguageID::Korean, "한국어"},
-    {LanguageID::Russian, "Русский"},  {LanguageID::Chinese, "中文"},          {LanguageID::Japanese, "日本語"},
-    {LanguageID::French, "Français"},  {LanguageID::German, "Deutsch"},        {LanguageID::Portuguese, "Português"},
-    {LanguageID::Italian, "Italiano"}, {LanguageID::Indonesian, "Indonesia"},  {LanguageID::Thai, "ไทย"},
-    {LanguageID::Polish, "Polski"},    {LanguageID::Spanish, "Español"},       {LanguageID::Turkish, "Türkçe"}};
-
 class CellLanguage : public Component {
 public:
   FIELDS(labelOn, labelOff)
@@ -35,9 +25,9 @@ public:
 
   void OnEnable() override {
     const Ref<LocalizeManager> texts = LocalizeManager::Instance();
-    languages->Show<CellLanguage>(kLanguages, [&](CellLanguage& cell, const LanguageRow& row) {
-      cell.Load(row.name);
-      if (texts && row.id == texts->CurLanguage()) cell.object.Get<Toggle>().Set(true);
+    languages->Show<CellLanguage>(AllLanguages(), [&](CellLanguage& cell, const Language& language) {
+      cell.Load(language.ownName);
+      if (texts && language.id == texts->CurLanguage()) cell.object.Get<Toggle>().Set(true);
     });
   }
 
@@ -47,8 +37,9 @@ private:
 
   void Choose() {
     LanguageID chosen = LocalizeManager::Instance()->CurLanguage();
-    for (int i = 0; i < int(std::size(kLanguages)); ++i)
-      if (languages->At<Toggle>(i).IsOn()) chosen = kLanguages[i].id;
+    int index = 0;
+    for (const Language& language : AllLanguages())
+      if (languages->At<Toggle>(index++).IsOn()) chosen = language.id;
     Close();
     controller->Close();
     if (chosen == LocalizeManager::Instance()->CurLanguage()) return;
