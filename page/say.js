@@ -1,9 +1,6 @@
 // What a player reads before the game itself can tell him.
 const at = id => document.getElementById(id);
 
-const language = navigator.languages.map(wanted => wanted.split('-')[0]).find(wanted => wanted == 'en' || texts[wanted]);
-const Localize = text => texts[language]?.[text] ?? text;
-
 // Covers the game. With a button it asks for a tap.
 function Say(text, button = '', act = null) {
   at('cover').hidden = false;

@@ -2,6 +2,10 @@
 const options = new URLSearchParams(location.search);
 const frames = {longest : 0, count : 0};
 
+const content = FetchContent(files['content.data']);
+const Loaded = share => at('loaded').value += share;
+content.then(() => Loaded(.4));
+
 var Module = {
   canvas : at('canvas'),
   arguments : [],
@@ -12,7 +16,8 @@ var Module = {
   locateFile : name => files[name],
   instantiateWasm(imports, done) {
     WebAssembly.compileStreaming(fetch(files['fellmarch.wasm'])).then(program => {
-      StartWorker(program);
+      Loaded(.4);
+      content.then(bytes => StartWorker({files, program, content : bytes}));
       return WebAssembly.instantiate(program, imports).then(instance => done(instance, program));
     }).catch(Fail);
     return {};
@@ -21,10 +26,10 @@ var Module = {
     ENV.FELLMARCH_CONTENT = '/content';
     if (options.has('log')) ENV.FELLMARCH_LOG = '1';
     addRunDependency('files');
-    const needed = [ isAlone, IsNewest(), BringBackFiles().catch(SayNothingIsKept), LoadContent(files['content.data']), FindServer(),
+    const needed = [ isAlone, IsNewest(), BringBackFiles().catch(SayNothingIsKept), content.then(UnpackContent), FindServer(),
                      ...[...ownFonts].map(name => BringFont(name).catch(() => ownFonts.delete(name))) ];
     Promise.all(needed).then(([ alone, newest ]) => {
-      if (!alone) Say(Localize('Fellmarch is open in another tab.'));
+      if (!alone) Say(Localize("Fellmarch is open in another tab."));
       else if (newest) removeRunDependency('files');
     }).catch(Fail);
   } ],
@@ -37,7 +42,7 @@ var Module = {
   },
   longestFrame : () => frames.longest,
   onEnd() {
-    Say(Localize('See you soon!'), Localize('Play'), StartAgain);
+    Say(Localize("See you soon!"), Localize("Play"), StartAgain);
     KeepFiles();
     history.go(-steps - 1);
   },
@@ -51,29 +56,34 @@ async function FindServer() {
 
 function FirstFrame() {
   at('cover').hidden = true;
+  if (Module.worker) Module._WorkerIsFree();
   FollowPhone();
   KeepOnPhone();
   navigator.storage?.persist?.();
 }
 
 const SayNothingIsKept = () => new Promise(goOn => Say(
-    Localize('This browser keeps nothing. Whatever you win here is lost when you close the page.'), Localize('Play'), goOn));
+    Localize("This browser keeps nothing. Whatever you win here is lost when you close the page."), Localize("Play"), goOn));
 
 function Fail(what) {
   console.log('the game has ended: ' + what);
-  Say(Localize('Something went wrong. Your progress is safe.'), Localize('Play'), StartAgain);
+  Say(Localize("Something went wrong. Your progress is safe."), Localize("Play"), StartAgain);
 }
 
-function StartWorker(program) {
+// It may be ready before the game is, which then asks by itself.
+function UseWorker(worker) {
+  Module.worker = worker;
+  if (frames.count) Module._WorkerIsFree();
+}
+
+function StartWorker(itsFiles) {
   const worker = new Worker(files['worker.js']);
   worker.onmessage = ({data}) => {
-    if (data == 'ready') Module.worker = worker;
-    else if (data) {
-      const place = Module._RoomForMade(data.length);
-      if (place) HEAPU8.set(data, place);
-    }
+    if (data == 'ready') return UseWorker(worker);
+    const place = data && Module._RoomForMade(data.length);
+    if (place) HEAPU8.set(data, place);
     Module._WorkerIsFree();
   };
   worker.onerror = () => Module.worker = null;  // the game makes all by itself
-  worker.postMessage({program, files});
+  worker.postMessage(itsFiles);
 }

@@ -17,8 +17,7 @@ var Module = {
   },
   preRun : [ () => {
     ENV.FELLMARCH_CONTENT = '/content';
-    addRunDependency('content');
-    LoadContent(Module.files['content.data']).then(() => removeRunDependency('content'));
+    UnpackContent(Module.content);
   } ],
   onRuntimeInitialized() {
     postMessage('ready');

@@ -23,6 +23,13 @@ std::string ReadWhole(const std::filesystem::path& file) {
   return bytes;
 }
 
+// "page-1a2b3c4d.js" never changes: another content has another name.
+bool IsNamedByContent(const std::string& path) {
+  const std::string stem = std::filesystem::path(path).stem(), digits = stem.substr(stem.rfind('-') + 1);
+  return digits.size() == 8 && digits.size() < stem.size() &&
+         digits.find_first_not_of("0123456789abcdef") == digits.npos;
+}
+
 std::string HeaderOf(MHD_Connection* connection, const char* name) {
   const char* value = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, name);
   return value ? value : "";
@@ -69,7 +76,8 @@ void PageFiles::Add(const std::string& path, const std::string& coding, std::str
   add("X-Content-Type-Options", "nosniff");
   add("Content-Encoding", coding);
   add("Vary", "Accept-Encoding");
-  add("Cache-Control", "no-cache");  // kept, but asked for each time whether it is still so
+  // Others are kept, but asked for each time whether they are still so.
+  add("Cache-Control", IsNamedByContent(path) ? "max-age=31536000, immutable" : "no-cache");
   add("ETag", copy.tag);
 }
 
