@@ -4,11 +4,13 @@ const fontOf = {zh : 'later_chinese.otf', ja : 'later_japanese.otf', ko : 'later
 const ownFonts = new Set([ fontOf[language], ...(remembered.fonts ?? '').split(' ') ].filter(name => files[name]));
 const askedFonts = new Set(ownFonts);
 
-async function BringFont(name) {
+async function BringFont(name, unpacked) {
   const font = await fetch(files[name]);
   if (!font.ok) throw new Error(name);
-  FS.mkdirTree('/content/fonts');
-  FS.writeFile('/content/fonts/' + name, new Uint8Array(await font.arrayBuffer()), {canOwn : true});
+  const bytes = new Uint8Array(await font.arrayBuffer());
+  await unpacked;
+  const replaced = {'later_emoji.ttf' : 'NotoColorEmoji.ttf'};  // which has only those that the game shows
+  FS.writeFile('/content/fonts/' + (replaced[name] ?? name), bytes, {canOwn : true});
 }
 const UseFont = name => Module.ccall('FontHasCome', null, ['string'], [name]);
 

@@ -26,8 +26,9 @@ var Module = {
     ENV.FELLMARCH_CONTENT = '/content';
     if (options.has('log')) ENV.FELLMARCH_LOG = '1';
     addRunDependency('files');
-    const needed = [ isAlone, IsNewest(), BringBackFiles().catch(SayNothingIsKept), content.then(UnpackContent), FindServer(),
-                     ...[...ownFonts].map(name => BringFont(name).catch(() => ownFonts.delete(name))) ];
+    const unpacked = content.then(UnpackContent);
+    const fonts = [...ownFonts].map(name => BringFont(name, unpacked).catch(() => ownFonts.delete(name)));
+    const needed = [ isAlone, IsNewest(), BringBackFiles().catch(SayNothingIsKept), FindServer(), unpacked, ...fonts ];
     Promise.all(needed).then(([ alone, newest ]) => {
       if (!alone) Say(Localize("Fellmarch is open in another tab."));
       else if (newest) removeRunDependency('files');

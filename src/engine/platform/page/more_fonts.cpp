@@ -22,4 +22,9 @@ void AskForFont(char32_t character, const std::string& language) {
   if (const char* name = FontFor(character, language)) FetchFont(name);
 }
 
-extern "C" EMSCRIPTEN_KEEPALIVE void FontHasCome(const char* name) { AddFont(name); }
+extern "C" EMSCRIPTEN_KEEPALIVE void FontHasCome(const char* name) {
+  if (name == std::string_view("later_emoji.ttf"))
+    SetFontFolders({});  // it lies in the place of the smaller one
+  else
+    AddFont(name);
+}
