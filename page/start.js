@@ -57,7 +57,6 @@ async function FindServer() {
 
 function FirstFrame() {
   at('cover').hidden = true;
-  if (Module.worker) Module._WorkerIsFree();
   FollowPhone();
   KeepOnPhone();
   navigator.storage?.persist?.();
@@ -71,20 +70,16 @@ function Fail(what) {
   Say(Localize("Something went wrong. Your progress is safe."), Localize("Play"), StartAgain);
 }
 
-// It may be ready before the game is, which then asks by itself.
-function UseWorker(worker) {
-  Module.worker = worker;
-  if (frames.count) Module._WorkerIsFree();
-}
-
 function StartWorker(itsFiles) {
-  const worker = new Worker(files['worker.js']);
+  const worker = Module.worker = new Worker(files['worker.js']);
   worker.onmessage = ({data}) => {
-    if (data == 'ready') return UseWorker(worker);
     const place = data && Module._RoomForMade(data.length);
     if (place) HEAPU8.set(data, place);
     Module._WorkerIsFree();
   };
-  worker.onerror = () => Module.worker = null;  // the game makes all by itself
+  worker.onerror = () => {  // then the game makes all by itself
+    Module.worker = null;
+    if (frames.count) Module._WorkerIsFree();
+  };
   worker.postMessage(itsFiles);
 }

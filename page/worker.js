@@ -20,7 +20,6 @@ var Module = {
     UnpackContent(Module.content);
   } ],
   onRuntimeInitialized() {
-    postMessage('ready');
     waiting.forEach(Make);
     waiting = null;
   },
