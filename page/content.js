@@ -3,17 +3,25 @@ const FetchContent = async address => new Uint8Array(await (await fetch(address)
 
 function UnpackContent(bytes) {
   const start = 4, end = start + new DataView(bytes.buffer).getUint32(0, true), texts = new TextDecoder();
-  const folders = new Set();
-  let at = end, english = [];
+  let at = end, english = null;
   for (const [name, size] of JSON.parse(texts.decode(bytes.subarray(start, end)))) {
-    const file = bytes.subarray(at, at += size);
-    const folder = '/' + name.slice(0, name.lastIndexOf('/'));
-    if (!folders.has(folder)) FS.mkdirTree(folder), folders.add(folder);
-    if (!name.endsWith('.lines')) FS.writeFile('/' + name, file, {canOwn : true});
-    else if (name.endsWith('english.lines')) english = texts.decode(file).split('\n');
-    else FS.writeFile('/' + name.replace('.lines', '.json'), Translations(english, texts.decode(file).split('\n')));
+    const file = bytes.subarray(at, at += size), lines = () => texts.decode(file).split('\n');
+    if (!name.endsWith('.lines')) AddFile(name, () => file);
+    else if (name.endsWith('english.lines')) english = lines;
+    else AddFile(name.replace('.lines', '.json'), () => Translations(english(), lines()));
   }
 }
 
+// There are many of them, and a player needs one language: each is made when it is read.
+function AddFile(name, make) {
+  const cut = name.lastIndexOf('/'), folder = '/' + name.slice(0, cut), kRegular = 0o100644;
+  FS.mkdirTree(folder);
+  let made = null;
+  const contents = () => made ??= make();
+  Object.defineProperties(MEMFS.createNode(FS.lookupPath(folder).node, name.slice(cut + 1), kRegular, 0),
+                          {contents : {get : contents}, usedBytes : {get : () => contents().length}});
+}
+
 // Languages come as lines that belong to those of the English texts, which so are sent only once.
-const Translations = (english, lines) => '{' + lines.map((line, i) => line && english[i] + ':' + line).filter(Boolean) + '}';
+const Translations = (english, lines) =>
+    new TextEncoder().encode('{' + lines.map((line, i) => line && english[i] + ':' + line).filter(Boolean) + '}');

@@ -9,8 +9,8 @@ async function BringFont(name, unpacked) {
   if (!font.ok) throw new Error(name);
   const bytes = new Uint8Array(await font.arrayBuffer());
   await unpacked;
-  const replaced = {'later_emoji.ttf' : 'NotoColorEmoji.ttf'};  // which has only those that the game shows
-  FS.writeFile('/content/fonts/' + (replaced[name] ?? name), bytes, {canOwn : true});
+  if (name == 'later_emoji.ttf') name = 'NotoColorEmoji.ttf', FS.unlink('/content/fonts/' + name);  // a few of them
+  FS.writeFile('/content/fonts/' + name, bytes, {canOwn : true});
 }
 const UseFont = name => Module.ccall('FontHasCome', null, ['string'], [name]);
 

@@ -1,6 +1,6 @@
 // Starts the game. Its program, its content and the player's progress come at the same time.
 const options = new URLSearchParams(location.search);
-const frames = {longest : 0, count : 0};
+const frames = {longest : 0, count : 0, hasTitle : false};
 
 const content = FetchContent(files['content.data']);
 const Loaded = share => at('loaded').value += share;
@@ -37,7 +37,8 @@ var Module = {
   onRuntimeInitialized : () => ownFonts.forEach(UseFont),
   onAbort : Fail,
   onFrame(milliseconds) {
-    if (!frames.count++) FirstFrame();
+    if (!frames.count++) FollowPhone();
+    if (!frames.hasTitle && UTF8ToString(Module._Scene()) == 'Login') ShowTitle();
     frames.longest = Math.max(milliseconds, frames.longest * .999);
     FollowField();
   },
@@ -55,9 +56,9 @@ async function FindServer() {
   if (isHere) Module.arguments.push('--server', new URL('.', location).href.replace(/\/$/, ''));
 }
 
-function FirstFrame() {
+function ShowTitle() {  // earlier scenes only make what others need
+  frames.hasTitle = true;
   at('cover').hidden = true;
-  FollowPhone();
   KeepOnPhone();
   navigator.storage?.persist?.();
 }
