@@ -50,16 +50,21 @@ InstallPackages() {  # [LIST...]
   Unlock
 }
 
-# Build release|check PROGRAM...: builds in a folder of its own, and keeps it locked. `check` finds memory faults.
+# Build release|check|page-program PROGRAM...: builds in a folder of its own, and keeps it locked. `check` finds memory
+# faults, `page-program` is for browsers.
 Build() {
-  local folder=build/$1 sanitize=OFF quiet=
-  [ "$1" = release ] || sanitize=ON
+  local folder=build/$1 quiet= option
+  case $1 in
+    release) option=-DSANITIZE=OFF ;;
+    check) option=-DSANITIZE=ON ;;
+    page-program) option=-DCMAKE_TOOLCHAIN_FILE=$PWD/tools/page/toolchain.cmake ;;
+  esac
   mkdir -p "$folder" 2>/dev/null && [ -w "$folder" ] || Fail "can't write to $folder; did root make it? sudo rm -r build"
   Lock "$folder"
   [ -t 1 ] || quiet=--quiet
   # A copied checkout brings a build folder that still belongs to the old place.
   if ! grep -qsx "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt" || [ ! -e "$folder/build.ninja" ]; then
-    cmake --fresh -G Ninja -B "$folder" -DSANITIZE=$sanitize >"$folder/configure.log" 2>&1 ||
+    cmake --fresh -G Ninja -B "$folder" "$option" >"$folder/configure.log" 2>&1 ||
       { grep -A 8 "CMake Error" "$folder/configure.log" >&2; Fail "could not prepare the build, see $folder/configure.log"; }
   fi
   # An upgraded package brings headers that are older than what was precompiled from their forerunners.
