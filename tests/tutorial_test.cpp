@@ -10,6 +10,7 @@
 #include "data/records/user_castle_data.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"
+#include "engine/draw/view.h"
 #include "engine/engine.h"
 #include "player_fixture.h"
 #include "startup/tutorial/tutorial_controller.h"
@@ -77,6 +78,36 @@ TEST_F(Lessons, LeadThroughTheirStepsAndAreNeverGivenAgain) {
   Restart();
   EXPECT_FALSE(TutorialController::Begin(TutorialType::WELCOME));
   SetService<Analytics>(nullptr);
+}
+
+TEST_F(Lessons, InABattleTakeNoTapBeforeTheySpeak) {
+  bool isBattlePaused = false;
+  controller->unitsPaused.Connect(*controller, [&](bool isPaused) { isBattlePaused = isPaused; });
+  for (const TutorialType lesson : {SWITCH_AUTO_MODE, USE_SKILL_TURRET, USE_DALTON_GRENADE_AND_RECHARGE_MANA}) {
+    ASSERT_TRUE(TutorialController::Begin(lesson));
+    Frames(3);
+    EXPECT_TRUE(isBattlePaused) << NameOf(lesson);
+    EXPECT_FALSE(controller->object.Part("bgShield").Shown()) << NameOf(lesson);
+    TutorialController::Forget();
+  }
+}
+
+// Enemies come from the upper edge, and so does the place that the hand shows.
+TEST_F(Lessons, DragToWhereEnemiesStandOnLongScreensToo) {
+  Object& skills = Object::Create("skills");
+  skills.Add<Canvas>();
+  Object& button = Object::Create("skillButton", &skills);
+  button.Add<Area>().size = {100, 100};
+  button.Add<Button>();
+  const auto highest = [&](float height) {
+    View::pixels = {720, height};
+    EXPECT_TRUE(TutorialController::Begin(USE_DALTON_GRENADE_AND_RECHARGE_MANA));
+    float y = -height;
+    for (int frame = 0; frame < 150; ++frame, Frames(1)) y = std::max(y, controller->object.Part("hand").position.y);
+    TutorialController::Forget();
+    return y;
+  };
+  EXPECT_NEAR(highest(1600) - highest(1280), 160, 1);
 }
 
 TEST_F(Lessons, GoOnWhereTheyWereWhenThePlayerComesBack) {

@@ -12,13 +12,18 @@
 namespace {
 constexpr float kPatience = 4;    // real seconds without the target
 constexpr float kFingertip = 44;  // canvas units from the hand's middle
+constexpr float kUsualHeight = 1280;
+
+float ScreenHeight() { return View::pixels.y / View::PixelsInUnit(); }  // canvas units
 
 class TutorialStepTap : public TutorialStep {
 public:
-  std::string target;           // as playthroughs name it
-  std::string unless;           // where this shows, the player has done it already
-  float textAt = 0;             // where the text stands on a usual screen, from its middle; 0: near the target
-  std::optional<Vec2> dragsTo;  // the hand takes the target there, again and again, and nothing is shaded
+  std::string target;  // as playthroughs name it
+  std::string unless;  // where this shows, the player has done it already
+  float textAt = 0;    // where the text stands on a usual screen, from its middle; 0: near the target
+  // The hand takes the target there, again and again, and nothing is shaded. From the middle of a usual screen; on
+  // others as far below the upper edge, where enemies come from.
+  std::optional<Vec2> dragsTo;
   FIELDS_OF(TutorialStep, target, unless, textAt, dragsTo, pointer, AS(shades, "shade"), focus, hand)
 
   bool IsAsking() const override { return pointer->Shown(); }
@@ -58,9 +63,9 @@ private:
     constexpr float kRest = .5f, kWay = 1;  // real seconds: at each end, and between them
     dragged = std::fmod(dragged + Time::realFrame, kRest + kWay + kRest);
     const float part = std::clamp((dragged - kRest) / kWay, 0.f, 1.f);
-    const Vec2 from = focus->object.position;
+    const Vec2 from = focus->object.position, to = *dragsTo + Vec2{0, (ScreenHeight() - kUsualHeight) / 2};
     hand->angle = 0;
-    hand->position = from + (*dragsTo - from) * part - Vec2{0, kFingertip};
+    hand->position = from + (to - from) * part - Vec2{0, kFingertip};
   }
 
   bool IsDone(const Object* widget) const {
@@ -84,7 +89,7 @@ private:
     constexpr float kMargin = 10, kFar = 2000;  // canvas units; far is beyond every screen
     constexpr float kLowest = -420;             // below that the hand points down
     constexpr float kInside = 22;
-    constexpr float kTextDistance = 270, kHighest = 380, kUsualHeight = 1280;
+    constexpr float kTextDistance = 270, kHighest = 380;
     const Box box = BoxOf(widget).Moved(widget.position);
     const Vec2 low = OnPixels(object.ToLocal(widget.Parent()->ToWorld(box.low)) - Vec2{kMargin, kMargin});
     const Vec2 high = OnPixels(object.ToLocal(widget.Parent()->ToWorld(box.high)) + Vec2{kMargin, kMargin});
@@ -107,8 +112,7 @@ private:
     hand->position = middle + Vec2{0, isLow ? reach : -reach};
     const float away = size.y / 2 + kTextDistance;
     const float near = std::clamp(middle.y + (middle.y > 0 ? -away : away), -kHighest, kHighest);
-    const float stretched = View::pixels.y / View::PixelsInUnit() / kUsualHeight;
-    message->object.position.y = textAt != 0 ? textAt * stretched : near;
+    message->object.position.y = textAt != 0 ? textAt * ScreenHeight() / kUsualHeight : near;
   }
 };
 COMPONENT(TutorialStepTap)
