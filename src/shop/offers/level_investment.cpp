@@ -25,6 +25,7 @@ public:
   void OnCreate() override {
     btClaim->clicked.Connect(*this, [this] { Claim(); });
   }
+  bool IsClaimed() const { return User().purchases.isPurchasedLevel && User().purchases.claimedLevel >= data->level; }
   void Load(const LevelInvestmentMilestone& shown) {
     data = &shown;
     txGems->text = Format("{0:n0}", data->gems);
@@ -39,13 +40,11 @@ private:
   const LevelInvestmentMilestone* data = nullptr;
 
   void CheckAvailable() {
-    const UserPurchaseData& purchases = User().purchases;
-    const bool isClaimed = purchases.isPurchasedLevel && purchases.claimedLevel >= data->level;
     const bool isReady = Plan().GetReady() == data;
     btClaim->object.SetShown(isReady);
-    lock->SetShown(!isReady && !isClaimed);
-    objCompleted->SetShown(isClaimed);
-    object.Get<Group>().alpha = isClaimed ? .6f : 1;
+    lock->SetShown(!isReady && !IsClaimed());
+    objCompleted->SetShown(IsClaimed());
+    object.Get<Group>().alpha = IsClaimed() ? .6f : 1;
   }
 
   void Claim() {
@@ -85,6 +84,13 @@ private:
           row.claimed = [this] { AtEndOfFrame([this] { Refresh(); }); };
         });
     object.FindAbove<BaseUI>()->CheckNotify();
+    ShowNext();
+  }
+
+  // What is done lies to the left of it.
+  void ShowNext() const {
+    for (const ElementLevelInvestment* step : groupElements->object.FindBelow<ElementLevelInvestment>())
+      if (!step->IsClaimed()) return groupElements->object.Get<Scroll>().ShowPart(step->object, true);
   }
 };
 COMPONENT(BannerLevelInvestment)
