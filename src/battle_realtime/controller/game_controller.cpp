@@ -4,6 +4,7 @@
 
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/hud/power_up.h"
+#include "battle_realtime/hud/ui_game_play.h"
 #include "core/audio_manager.h"
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
@@ -62,6 +63,7 @@ void GameController::OfferPowerUp() {
       mode->SetPause(false);
       for (const Ref<BaseUnit>& ally : mode->Allies()) ally->ReloadStats();
       mode->StartGame();
+      if (const Ref<UIGamePlay> hud = UIGamePlay::Instance()) hud->Resume();  // it paused while the video played
     });
   });
 }
