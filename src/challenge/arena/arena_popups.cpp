@@ -146,8 +146,9 @@ void PopupFindOpponent::ClearCachedOpponents() {
 }
 
 void PopupFindOpponent::FindOpponents() {
-  constexpr double kAnswerLasts = 60;  // seconds
-  if (const double left = lastTimeRefresh + TIME_REFRESH - Time::real; left > 0) {
+  constexpr double kAnswerLasts = 60;                      // seconds
+  const bool isFirst = !std::exchange(hasSearched, true);  // a new visit has nobody to show yet
+  if (const double left = lastTimeRefresh + TIME_REFRESH - Time::real; left > 0 && !isFirst) {
     Start(RoutineRefresh(left));
     return;
   }

@@ -43,6 +43,7 @@ private:
   Ref<Object> objLoading, objNobody;
   Ref<Cells> elements;
   std::vector<PlayerArenaData> opponentsCache;
+  bool hasSearched = false;
 
   void ReloadTickets();
   void FindOpponents();

@@ -150,6 +150,7 @@ void LArena::CreateScrollerData(const Dictionary<PlayerArenaData>& leaderboard) 
   for (const auto& [key, player] : leaderboard)
     if (!player.id.empty()) players.push_back(player);
   std::ranges::stable_sort(players, std::ranges::greater(), &PlayerArenaData::point);
+  if (std::ssize(players) > kLeadersShown) players.resize(kLeadersShown);
   scrollerData.clear();
   for (const PlayerArenaData& player : players) scrollerData.emplace_back(player, int(scrollerData.size()));
   scroller->Show<ElementRankArena>(*this, scrollerData.size(), [this](ElementRankArena& row, int index) {
@@ -182,7 +183,7 @@ void LArena::GetLocalPlayerData() {
 }
 
 void LArena::TakeProfile(ServerResult result, const std::optional<PlayerArenaData>& onServer) {
-  if (!result.IsAnswered()) return;
+  if (!result.IsAnswered()) return UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT);
   if (result && !onServer) {
     BeginSeason();
   } else if (!onServer || onServer->nickName.empty() || onServer->level <= 0) {
@@ -213,7 +214,7 @@ void LArena::TakeProfile(ServerResult result, const std::optional<PlayerArenaDat
 void LArena::BeginSeason() {
   DebugCustom::Log("No data this season, start check previous season");
   const auto enter = [this](ServerResult result, std::optional<int> point) {
-    if (!result.IsAnswered()) return;
+    if (!result.IsAnswered()) return UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT);
     DebugCustom::LogFormat("lastSeasonPoint={0}", point.value_or(0));
     SaveNewArenaData(point.value_or(0));
   };
@@ -233,7 +234,7 @@ void LArena::SaveNewArenaData(int lastSeasonPoint) {
 
 void LArena::SetLocalPlayer(const PlayerArenaData& player) {
   ThisRun<ArenaOfRun>().localPlayerArenaData = player;
-  if (GetPlayerRankIndex(player.id) >= 0) {  // the list may be older: he has quit a battle, or was attacked
+  if (!scrollerData.empty()) {  // the list may be older: he has entered just now, has quit a battle, or was attacked
     Dictionary<PlayerArenaData> leaderboard;
     for (const ElementRankArenaData& row : scrollerData) leaderboard[row.arenaData.id] = row.arenaData;
     leaderboard[player.id] = player;
