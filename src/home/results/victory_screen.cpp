@@ -38,7 +38,7 @@ namespace {
 class LWin : public BaseUI {
 public:
   FIELDS_OF(BaseUI, AS(stars, "star"), AS(litStars, "lit"), landing, panel, rewards, newHero, cellHero, txHeroName,
-            groupWatch, AS(watched, "coin"), txTimes, btWatch, btHome, btNext, btMoreGames)
+            groupWatch, AS(watched, "coin"), txTimes, btWatch, waysOn, btHome, btNext, top, btMoreGames)
   void OnCreate() override;
   void OnEnable() override;
 
@@ -47,7 +47,7 @@ private:
   std::vector<Ref<Clips>> litStars;
   Ref<Image> panel;
   Ref<Cells> rewards;
-  Ref<Object> landing, newHero, groupWatch;
+  Ref<Object> landing, newHero, groupWatch, waysOn, top;
   Ref<CellReward> cellHero;
   Ref<Text> txHeroName;
   Ref<Image> watched;  // what the video pays
@@ -59,6 +59,7 @@ private:
   void ShowWon(std::vector<RewardData> won);
   void PlacePanel();
   void MakeHomeTheWayOn();
+  void ShowButtons(bool isOn);
   Routine LightStars(int count);
   void OfferVideo(const std::vector<RewardData>& won);
   void ReceiveOffered();
@@ -154,8 +155,9 @@ void LWin::OnEnable() {
   ReportFirstWin();
   ThisRun<HomeArrival>().isShowTutorialUpgrade = false;  // the lesson consoles who was beaten last
   ShowWon(mode.rewards);
-  btNext->object.SetShown(CanGoOn());
-  if (!btNext->object.Shown()) MakeHomeTheWayOn();
+  const bool canGoOn = CanGoOn();
+  btNext->object.SetShown(canGoOn);
+  if (!canGoOn) MakeHomeTheWayOn();
   btMoreGames->object.SetShown(HasMoreGames());
   OfferVideo(mode.rewards);
   PlacePanel();
@@ -193,11 +195,17 @@ void LWin::PlacePanel() {
   grid.Arrange();
 }
 
+// No button shines before it hears fingers.
+void LWin::ShowButtons(bool isOn) {
+  for (const Ref<Object>& buttons : {waysOn, top, Ref(btWatch->object)}) buttons->SetShown(isOn);
+}
+
 Routine LWin::LightStars(int count) {
   constexpr float kFirst = 1, kNext = .25f;  // seconds
   constexpr float kBeforeMore = 1;           // the last star has landed, and was seen
   for (const Ref<Clips>& star : litStars) star->object.Hide();
   landing->Show();
+  ShowButtons(false);
   UIManager::Instance()->ActiveShield(true);
   co_await Seconds(kFirst);
   co_await NextFrame();
@@ -214,6 +222,7 @@ Routine LWin::LightStars(int count) {
   const bool asksToRate = AsksToRate();
   if (asksToRate || FindShown<LevelUpScreen>()) co_await Seconds(kBeforeMore);
   landing->Hide();
+  ShowButtons(true);
   UIManager::Instance()->ActiveShield(false);
   while (FindShown<LevelUpScreen>()) co_await NextFrame();
   if (!asksToRate) co_return ShowRecommendPopup();
