@@ -25,6 +25,8 @@
 #include "home/lobby/guild_door.h"
 #include "home/lobby/home_footer.h"
 #include "home/lobby/online_play.h"
+#include "startup/net/server_copy.h"
+#include "startup/platform/fb_controller.h"
 #include "startup/shown_in_run.h"
 #include "startup/tracker_controller.h"
 #include "startup/tutorial/tutorial_controller.h"
@@ -34,6 +36,10 @@
 COMPONENT(LobbyManager)
 
 namespace {
+struct HomeVisits {
+  bool isGreeted = false;
+};
+
 std::string LayoutOf(HomeMenuType menu) { return "ui/menu_" + ToLower(NameOf(menu)); }
 }  // namespace
 
@@ -183,11 +189,36 @@ bool LobbyManager::TellOfUnlockedMode() {
   return false;
 }
 
+// Once, as soon as he has something to lose: a phone may clear what it keeps for a game that has rested for some days.
+// When the game has just begun, the calendars greet him.
+bool LobbyManager::TellOfAccount() {
+  constexpr const char* kTold = "is_told_of_account";
+  if (!std::exchange(ThisRun<HomeVisits>().isGreeted, true)) return false;
+  if (PlayerStore().Int(kTold) != 0 || FbController::IsLinked() || !ServerCopy::IsWorthwhile()) return false;
+  const auto told = [] { PlayerStore().Set(kTold, 1); };  // not before he has answered: the game may end any time
+  UIManager::Instance()->ShowNotice(
+      {.content = "Your progress is saved on this phone only. If the phone is lost or clears its data, it is gone.\n"
+                  "Link an account to keep it safe and play on any phone.",
+       .type = PopupNoticeType::YesNo,
+       .title = "Keep your progress safe",
+       .labelYes = "Link account",
+       .labelNo = "Later",
+       .yes =
+           [told] {
+             told();
+             OpenUI(UIKey::SETTINGS);
+           },
+       .no = told,
+       .close = told});
+  return true;
+}
+
 void LobbyManager::CheckRecommendPopups() {
   if (TellOfUnlockedMode()) return;
   const UserProfileData& profile = User().profile;
   if (profile.Is8DayLoginAvailable() && Recommend(UIKey::LOGIN_8_DAY)) return;
   if (!profile.isClaimedLoginRewardToday && Recommend(UIKey::LOGIN_30_DAY)) return;
+  if (TellOfAccount()) return;
   ShowRecommendPopup();
 }
 

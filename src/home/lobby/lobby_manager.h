@@ -36,6 +36,7 @@ private:
   Routine RecommendAfterCelebrations();
   void CheckRecommendPopups();
   bool TellOfUnlockedMode();  // once
+  bool TellOfAccount();
   bool Recommend(const std::string& calendar);
   void Back();
 };

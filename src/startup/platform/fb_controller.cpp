@@ -190,8 +190,10 @@ void FbController::Unlink() {
   for (const char* key : {kUserKey, kAccountKey, kAccountCopyKey}) PlayerStore().Delete(key);
 }
 
+bool FbController::IsLinked() { return PlayerStore().Has(kUserKey); }
+
 bool FbController::IsLinkedTo(const std::string& serverUserId) const {
-  return PlayerStore().Has(kUserKey) && (!PlayerStore().Has(kAccountKey) || IsSaveOf(serverUserId));
+  return IsLinked() && (!PlayerStore().Has(kAccountKey) || IsSaveOf(serverUserId));
 }
 
 bool FbController::IsSaveOf(const std::string& serverUserId) const {

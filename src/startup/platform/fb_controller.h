@@ -31,6 +31,7 @@ public:
   // server's. A start that finds a login without a link logs out.
   void SaveLoggedInUserInfo();  // links to who is logged in
   void Unlink();
+  static bool IsLinked();  // to any account, also before the network knows him again
   bool IsLinkedTo(const std::string& serverUserId) const;
   bool IsSaveOf(const std::string& serverUserId) const;  // also when the network has ended his login by itself
 
