@@ -38,6 +38,10 @@ TEST_F(MovingWidgets, ANumberWaitsForItsDelayAndInAPause) {
   Play(1.3);
   EXPECT_EQ(shown, "1000 kg");
   EXPECT_FALSE(number.UpdateNumber(1000, 2)) << "it is there";
+  number.UpdateNumber(800, 1);
+  number.UpdateNumber(1000, 1);  // in the same frame
+  Play(1.1);
+  EXPECT_EQ(shown, "1000 kg");
 }
 
 TEST_F(MovingWidgets, APulseGrowsOnceOrAgainAndAgain) {

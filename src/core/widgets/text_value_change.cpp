@@ -29,7 +29,8 @@ bool TextValueChange::UpdateNumber(double num, float time, float newDelay) {
   const bool isOnItsWay = perNumber != 0 && targetNumber == num;
   if (isOnItsWay) return false;
   if (number == num) {
-    Show();  // another language may write it differently
+    targetNumber = num, perNumber = 0;  // it may have been about to leave
+    Show();                             // another language may write it differently
     return false;
   }
   if (time <= 0 || !object.Shown()) {
