@@ -164,11 +164,16 @@ TEST_F(WrongClock, OfOneStartEndsNothingThatLastsLonger) {
         Format("{0} {1} {2} {3} {4} {5}", user.purchases.isPurchasedBattlePass, int(user.purchases.battlePassExp),
                user.maze.isPurchasedPassPremium, ItemUtils::GetQuantityHave(ItemType::MAZE_BATTLE_PASS_POINT),
                std::int64_t(user.challenges.worldBossBestScore), ToText(user.missions.weekly));
+    all += Format(" {0} {1} {2}", user.challenges.dungeonStageIndex,
+                  ItemUtils::GetQuantityHave(ItemType::DUNGEON_STONE), user.maze.floorIndex);
     for (const BaseGameEventData& event : *GameData::staticData.events)
       all += Format(" {0} {1} {2}", ItemUtils::GetQuantityHave(event.item), user.events.IsPurchasedBattlePass(event.id),
                     user.events.IsClaimedPaidBattlePass(event.id, 1));
     return all + Format(" {0}", user.events.evolution.GetData(featured)->totalSummons);
   };
+  user.challenges.dungeonStageIndex = 7;
+  ItemUtils::Receive(ItemType::DUNGEON_STONE, 4, "");
+  user.maze.floorIndex = 2;
   const std::string before = lasting();
   for (const int days : {-3000, -400, -31, -14, -3, 3, 14, 31, 60, 400}) {
     SCOPED_TRACE(Format("wrong by {0} days", days));
@@ -177,6 +182,26 @@ TEST_F(WrongClock, OfOneStartEndsNothingThatLastsLonger) {
     start(kNoon);
     EXPECT_EQ(lasting(), before);
   }
+}
+
+TEST_F(WrongClock, OfManyStartsEndsNothingThatWasPaidFor) {
+  const auto start = [&](DateTime now) {
+    MasterInfo::Forget();
+    HearOfTheTime(now);
+    RemoteConfig::isFetchedData = true;
+    GameConfig::Instance()->SetTimeEventStart(GameEvent::BINGO, now.StartOfDay());
+    user.CheckDataTime();
+    Restart();
+  };
+  start(kNoon);
+  user.purchases.PurchaseBattlePass();
+  user.maze.PurchaseBattlePass(false);
+  user.events.PurchaseBattlePass(GameEvent::BINGO);
+  for (int month = 1; month <= 20; ++month) start(kNoon.AddDays(31 * month));
+  start(kNoon);
+  EXPECT_TRUE(user.purchases.isPurchasedBattlePass);
+  EXPECT_TRUE(user.maze.isPurchasedPass);
+  EXPECT_TRUE(user.events.IsPurchasedBattlePass(GameEvent::BINGO));
 }
 
 TEST_F(WrongClock, APassThatWasBoughtUnderALaterDateIsForThatMonthAlone) {
@@ -202,6 +227,23 @@ TEST_F(WrongClock, OfAMonthsFirstStartDoesNotKeepTheNextFromBeginning) {
   EXPECT_EQ(pointsIn(4), 0);
   user.purchases.ReceiveBattlePassExp(20);
   EXPECT_EQ(pointsIn(5), 0);
+}
+
+TEST_F(WrongClock, ThatHasLostItsDateIsNoServersTime) {
+  SetDeviceClock(DateTime(1970, 1, 1));
+  SetHttpTransport(std::make_unique<OwnServerTransport>(""));
+  const auto ask = [] {
+    std::string told;
+    SendHttp({.address = "own://server/time"}, [&](const HttpAnswer& answer) { told = answer.body; });
+    StepHttp(.1f);
+    return ParseDateTime(told);
+  };
+  EXPECT_FALSE(ask());
+  MasterInfo::SetServerTime(DateTime(2020, 12, 31));
+  EXPECT_FALSE(MasterInfo::IsFetchedData()) << "what is sold for a time waits for one";
+  SetDeviceClock(kNoon);
+  EXPECT_EQ(ask(), kNoon);
+  SetHttpTransport(nullptr);
 }
 
 TEST_F(WrongClock, IsCorrectedForTheGameAndItsOwnServerTogether) {

@@ -14,8 +14,10 @@ DateTime MasterInfo::GetCurrentDateTime() {
   return response ? response->dateTime + (DeviceUptime() - timeFetchedData) : DeviceNow();
 }
 
+bool MasterInfo::IsDate(DateTime time) { return time >= DateTime(2021, 1, 1); }  // seasons and events began later
+
 void MasterInfo::SetServerTime(DateTime time) {
-  if (response && time <= response->dateTime) return;
+  if (!IsDate(time) || (response && time <= response->dateTime)) return;
   response = {time};
   timeFetchedData = DeviceUptime();
 }

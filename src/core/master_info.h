@@ -27,7 +27,8 @@ public:
   static TimeSpan GetMonthTimeLeft();
 
   static inline bool isWaitingResponse = false;  // the server is being asked for its time
-  // The server's answer. The clock only moves forward: an older one changes nothing.
+  static bool IsDate(DateTime time);             // a phone that says less than 2021 has lost it
+  // The server's answer. The clock only moves forward: an older one changes nothing, nor does what is no date.
   static void SetServerTime(DateTime time);
   static void Forget();  // as before the first answer
 

@@ -57,6 +57,7 @@ public:
             AS(elements, "stage"), curBlessings)
   void OnCreate() override;
   void OnEnable() override;
+  void OnFrame() override;
 
 private:
   Ref<BaseUI> popupHelp;
@@ -178,11 +179,6 @@ void LDungeon::OnCreate() {
   popupBuyToken->bought.Connect(*this, [this] { popupBlessing->ReloadStones(); });
   popupCards->confirmed.Connect(*this, [this] { LoadStages(); });
   Listen(EventID::BeginBattleTB, *this, [this] { Close(); });
-  Listen(EventID::NewDay, *this, [this] {
-    if (dateIndex == User().challenges.dungeonDateIndex) return;
-    for (const Ref<BaseUI>& popup : Popups()) popup->Close();  // of a run that has ended
-    LoadRun();
-  });
   Countdown::Show(*txTime, [] {
     return Localize("Refreshed after {0}",
                     GetFormattedTimerLong(UserChallengeData::GetDungeonDayEnd() - MasterInfo::GetCurrentDateTime()));
@@ -190,6 +186,12 @@ void LDungeon::OnCreate() {
 }
 
 void LDungeon::OnEnable() { LoadRun(); }
+
+void LDungeon::OnFrame() {
+  if (dateIndex == User().challenges.dungeonDateIndex) return;
+  for (const Ref<BaseUI>& popup : Popups()) popup->Close();  // of a run that has ended
+  LoadRun();
+}
 
 void LDungeon::LoadRun() {
   dateIndex = User().challenges.dungeonDateIndex;

@@ -1,6 +1,6 @@
 // What belongs to one period ends with it: a timed event's run, a month's passes, a week's missions. Who plays alone
-// has the phone's date for the server's, and that may be wrong for one start of the game. So what a period ends is kept
-// for a while, and goes on when that period turns out to be the present one.
+// has the phone's date for the server's, and that may be wrong for some starts of the game. So what a period ends is
+// kept for a while, what was paid for always, and goes on when that period turns out to be the present one.
 #pragma once
 #include <functional>
 #include <string>
@@ -21,8 +21,9 @@ private:
   struct Ended {
     std::string name;
     DateTime start;
-    std::string lost;  // what its end has changed in the save, as JSON
-    FIELDS(name, start, lost)
+    std::string lost;     // what its end has changed in the save, as JSON
+    bool isPaid = false;  // in money, for something that has ended with it
+    FIELDS(name, start, lost, isPaid)
   };
   std::vector<Ended> ended;  // the latest at the end
 

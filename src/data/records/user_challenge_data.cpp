@@ -118,7 +118,6 @@ void UserChallengeData::RefreshNewDay() {
   countPlayedArena = dailyArenaWins = 0;
   isCheckedArenaRewardDaily = false;
   isDataChanged = true;
-  CheckDungeonRun();
 }
 
 void UserChallengeData::RefreshNewWeek() {

@@ -50,6 +50,7 @@ public:
   static DateTime GetDungeonDayEnd();
   void WinDungeonStage();
   void GoToNextDungeonFloor();
+  void BeginDungeonRun();  // of today's cycle
   void ResetDungeon();
   void SaveDungeonPower(int power);
   void SetDungeonBotTeam(const std::vector<DungeonBotData>& team);
@@ -113,7 +114,6 @@ public:
   static inline bool isWinDungeonRecently = false;
 
 private:
-  void CheckDungeonRun();
   static constexpr int kLowestLeague = 10;
   static void CheckLeagues(int& last, int& current, bool isLastPaid);
 };

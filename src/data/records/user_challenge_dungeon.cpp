@@ -19,12 +19,9 @@ DateTime UserChallengeData::GetDungeonDayStart() {
 }
 DateTime UserChallengeData::GetDungeonDayEnd() { return GetDungeonDayStart().AddDays(DungeonData::cycle.days); }
 
-void UserChallengeData::CheckDungeonRun() {
-  const DateTime now = MasterInfo::GetCurrentDateTime();
-  const int today = DungeonData::cycle.IndexAt(now);
-  const bool isKnown = dungeonDateIndex >= 0;  // a save of an older version may be in the middle of its run
-  if (isKnown ? dungeonDateIndex != today : GetDungeonDayStart() == now.StartOfDay()) ResetDungeon();
-  dungeonDateIndex = today;
+void UserChallengeData::BeginDungeonRun() {
+  ResetDungeon();
+  dungeonDateIndex = DungeonData::cycle.IndexAt(MasterInfo::GetCurrentDateTime());
 }
 
 void UserChallengeData::WinDungeonStage() {

@@ -7,7 +7,9 @@
 #include "core/player_names.h"
 #include "core/services/analytics.h"
 #include "data/modes/announced_modes.h"
+#include "data/modes/dungeon_data.h"
 #include "data/modes/dynamic_value.h"
+#include "data/modes/mode_maze_data.h"
 #include "data/records/negative_stocks.h"
 #include "data/records/user_ability_data.h"
 #include "data/records/user_achievement_data.h"
@@ -307,26 +309,32 @@ void UserData::CheckNewDay() {
   BeginDay(profile.lastDayLogin, now);
 }
 
-// Months and weeks are looked at also when no day begins: a wrong date may have ended one too early.
+// Months, weeks and runs are looked at also when no day begins: a wrong date may have ended one too early.
 void UserData::BeginDay(DateTime last, DateTime now) {
   const auto refresh = [&](const char* note, void (BaseUserData::*step)()) {
     DebugCustom::Log(note);
     EachRecord(step);
   };
   const auto changePeriod = [&](const std::string& name, DateTime& current, DateTime before, DateTime start,
-                                const Action& end, Event<> event) {
+                                const Action& end) {
     if (current == DateTime()) {  // a new player's, or of an older version
       current = before;
       events.isDataChanged = true;
     }
-    if (current == start) return;
+    if (current == start) return false;
     // The date has gone back: to a period that he knows, or to one after that. Before all of those he goes on as he is.
-    if (start <= before && !events.ended.ReachBackTo(name, start)) return;
+    if (start <= before && !events.ended.ReachBackTo(name, start)) return false;
     events.ended.Change(name, current, start, [&] {
       current = start;  // a change even for who hasn't played: that period, too, is known when it comes back
       end();
     });
-    PostEvent(event);
+    return true;
+  };
+  // Of some days; the mode's record knows it by its number.
+  const auto changeRun = [&](const std::string& name, int index, const DateCycle& cycle, const Action& begin) {
+    const auto runAt = [&](DateTime date) { return cycle.StartOf(cycle.IndexAt(date)); };
+    DateTime current = index > 0 ? cycle.StartOf(index) : DateTime();
+    changePeriod(name, current, runAt(last), runAt(now), begin);
   };
   const auto monthOf = [](DateTime date) { return DateTime(date.Year(), date.Month(), 1); };
 
@@ -336,12 +344,14 @@ void UserData::BeginDay(DateTime last, DateTime now) {
     refresh("[UserData] Refresh New Year", &BaseUserData::RefreshNewYear);
     PostEvent(EventID::NewYear);
   }
-  changePeriod(
-      "month", events.ended.month, monthOf(last), monthOf(now),
-      [&] { refresh("[UserData] Refresh New Month", &BaseUserData::RefreshNewMonth); }, EventID::NewMonth);
-  changePeriod(
-      "week", events.ended.week, last.StartOfWeek(), now.StartOfWeek(),
-      [&] { refresh("[UserData] Refresh New Week", &BaseUserData::RefreshNewWeek); }, EventID::NewWeek);
+  if (changePeriod("month", events.ended.month, monthOf(last), monthOf(now),
+                   [&] { refresh("[UserData] Refresh New Month", &BaseUserData::RefreshNewMonth); }))
+    PostEvent(EventID::NewMonth);
+  if (changePeriod("week", events.ended.week, last.StartOfWeek(), now.StartOfWeek(),
+                   [&] { refresh("[UserData] Refresh New Week", &BaseUserData::RefreshNewWeek); }))
+    PostEvent(EventID::NewWeek);
+  changeRun("dungeon", challenges.dungeonDateIndex, DungeonData::cycle, [&] { challenges.BeginDungeonRun(); });
+  changeRun("maze", maze.dateIndex, ModeMazeData::cycle, [&] { maze.BeginRun(); });
   if (!isNewDay) return;
   refresh("[NewDay]", &BaseUserData::RefreshNewDay);  // which moves lastDayLogin
   PostEvent(EventID::NewDay);

@@ -29,10 +29,9 @@ void UserModeMazeData::Reset() {
   isDataChanged = true;
 }
 
-void UserModeMazeData::RefreshNewDay() {
+void UserModeMazeData::BeginRun() {
   const int today = ModeMazeData::cycle.IndexAt(MasterInfo::GetCurrentDateTime());
   DebugCustom::LogFormat("[Maze] DateIndex={0} | TodayIndex={1}", dateIndex, today);
-  if (today == dateIndex) return;
   Reset();
   dateIndex = today;
 }

@@ -12,6 +12,7 @@ public:
   // ---- the run
   static DateTime GetDayStart();
   static DateTime GetDayEnd();
+  void BeginRun();  // of today's cycle
   void Reset();
   const MazeFloorData* GetFloorData() const;  // none only for a damaged save
   bool HasWholeBoard() const;
@@ -59,7 +60,6 @@ public:
   std::vector<RewardData> GetBattlePassClaimableRewards(const MazeBattlePassData& levelData, bool isClaim);
   std::vector<RewardData> GetAllBattlePassClaimableRewards(bool isClaim);
 
-  void RefreshNewDay() override;
   void RefreshNewMonth() override;
 
   int dateIndex = 0;  // the cycle of two days to which the run belongs
