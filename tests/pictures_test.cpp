@@ -8,6 +8,7 @@
 #include "engine/draw/card_paper.h"
 #include "engine/draw/frames.h"
 #include "engine/draw/screen.h"
+#include "engine/draw/screen_change.h"
 #include "engine/draw/soft_paper.h"
 #include "engine/draw/view.h"
 #include "engine/ui/image.h"
@@ -93,23 +94,63 @@ TEST_F(Pictures, OfAGraphicsCardAreTheSame) {
   Area& shade = Object::Create("shade").Add<Area>();
   shade.size = {300, 300}, shade.tint = {.2f, .1f, .3f, .5f};
 
-  const auto draw = [](Paper& paper) {
-    ForgetSpriteTextures();  // each paper has its own
-    paper.Begin({0, 0, kWidth, kHeight}, {0, 0, 0});
+  const auto drawAll = [](Paper& paper) {
     DrawList list;
     list.Collect();
     Pen pen(paper);
     for (const DrawItem& item : list.Items()) item.visual->Draw(pen, item.place);
+  };
+  const auto frame = [](Paper& paper, const Action& draw) {
+    paper.Begin({0, 0, kWidth, kHeight}, {0, 0, 0});
+    draw();
     paper.Finish();
-    return paper.Picture();
+    const auto picture = paper.Picture();
+    return std::shared_ptr<SDL_Surface>(SDL_DuplicateSurface(picture.get()), SDL_FreeSurface);
   };
   const std::shared_ptr<SDL_Surface> surface(
       SDL_CreateRGBSurfaceWithFormat(0, kWidth, kHeight, 32, SDL_PIXELFORMAT_ARGB8888), SDL_FreeSurface);
   CardPaper card({SDL_CreateSoftwareRenderer(surface.get()), SDL_DestroyRenderer});
   SoftPaper soft(kWidth, kHeight);
-  const auto ofCard = draw(card), ours = draw(soft);
-  EXPECT_LT(Difference(*ofCard, *ours), 1);
+  std::shared_ptr<SDL_Surface> first;
+  for (Paper* paper : std::initializer_list<Paper*>{&card, &soft}) {
+    ForgetSpriteTextures();  // each paper has its own
+    const auto picture = frame(*paper, [&] { drawAll(*paper); });
+    if (!first) first = picture;
+    EXPECT_LT(Difference(*picture, *first), 1);
+
+    const std::shared_ptr<Texture> shown = paper->Shown([&] { drawAll(*paper); });
+    ASSERT_TRUE(shown);
+    const Place corner{.at = {0, kHeight}, .scale = {1, 1}};
+    const auto again = frame(*paper, [&] { paper->Copy(*shown, {corner, {}, {kWidth, kHeight}}, nullptr); });
+    EXPECT_LT(Difference(*again, *picture), .1);
+  }
   ForgetSpriteTextures();
+}
+
+TEST_F(Pictures, FadeFromOneScreenToTheNext) {
+  Screen screen({.inWindow = false, .width = 90, .height = 160});
+  Area& ground = Object::Create("ground").Add<Area>();
+  ground.size = {4000, 4000};
+  const std::string file = std::filesystem::temp_directory_path() / "fade.png";
+  const auto light = [&](int frames) {
+    Frames(frames);
+    screen.SavePicture(file);
+    SDL_Surface* picture = IMG_Load(file.c_str());
+    const int blue = int(PixelAt(*picture, 45, 80) & 255);
+    SDL_FreeSurface(picture);
+    return blue;
+  };
+  EXPECT_EQ(light(1), 255);
+  FadeFromHere();
+  ground.tint = {0, 0, 0};
+  EXPECT_NEAR(light(0), 255 * 5 / 6, 3);
+  EXPECT_NEAR(light(2), 255 * 3 / 6, 3);
+  EXPECT_EQ(light(3), 0);
+
+  Frames(60);  // without a window: no picture was asked for
+  FadeFromHere();
+  ground.tint = {1, 1, 1};
+  EXPECT_EQ(light(0), 255);
 }
 
 class CountedVisual : public Visual {

@@ -3,6 +3,7 @@
 #include "core/audio_tag.h"
 #include "core/ui/animation_popup_ui.h"
 #include "core/ui/ui_manager.h"
+#include "engine/draw/screen_change.h"
 #include "engine/ui/widget_sound.h"
 
 COMPONENT(BaseUI)  // for screens that only show something
@@ -17,6 +18,8 @@ void BaseUI::Close() {
 }
 
 void BaseUI::FinishClosing() {
+  const Group* const group = object.Find<Group>();
+  if (!group || group->alpha > 0) FadeFromHere();  // else its panel has faded with it
   object.Hide();
   if (isLoadFromResources) UIManager::Instance()->HideUI(*this);
 }

@@ -8,6 +8,7 @@
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/ui/animation_popup_ui.h"
+#include "engine/draw/screen_change.h"
 #include "engine/ui/widget_sound.h"
 
 COMPONENT(UIManager)
@@ -37,6 +38,16 @@ const char* TextOf(MessageErrorType error) {
 void SetSeen(const BaseUI& screen, bool isSeen) {
   screen.object.Get<Group>().alpha = isSeen ? 1 : 0;
   for (AnimationPopupUI* panel : screen.object.FindBelow<AnimationPopupUI>()) panel->Enable(isSeen);
+}
+
+// A panel that springs up fades the screen in. All others fade from what shows now.
+void Appear(const BaseUI& screen) {
+  SetSeen(screen, true);
+  float& alpha = screen.object.Get<Group>().alpha;
+  if (alpha == 0) return;
+  alpha = 0;
+  FadeFromHere();
+  alpha = 1;
 }
 }  // namespace
 
@@ -85,7 +96,7 @@ Routine UIManager::ShowPainted(Ref<BaseUI> screen) {
   const double due = Time::real + kLongestPainting;
   while (screen && !PaintAhead(screen->object, kPaintingInFrame) && !Time::Reached(Time::real, due))
     co_await NextFrame();
-  if (screen) SetSeen(*screen, true);
+  if (screen) Appear(*screen);
 }
 
 // One that still closes is closed at once, so that it can open anew.
@@ -135,6 +146,8 @@ void UIManager::ApplyUiProperty(BaseUI& screen, const UIOptions& options) {
   screen.isPoolingWhenClose = options.isPoolingWhenClose;
   screen.isBackable = options.isBackable;
   screen.isLoadFromResources = true;
+  const bool isSeenAtOnce = !screen.object.Shown() && screen.object.Get<Group>().alpha > 0;  // it waited for this
+  if (isSeenAtOnce) FadeFromHere();
   screen.object.SetParent(nullptr);
   screen.object.Show();
 }

@@ -44,14 +44,31 @@ std::shared_ptr<SDL_Surface> CardPaper::Picture() {
   throw std::runtime_error(std::string("no picture: ") + SDL_GetError());
 }
 
+std::shared_ptr<SDL_Texture> CardPaper::Own(SDL_Texture* texture) const {
+  return {texture, [owner = std::weak_ptr(renderer)](SDL_Texture* ended) {
+            if (!owner.expired()) SDL_DestroyTexture(ended);  // else the renderer took it along
+          }};
+}
+
+std::shared_ptr<Texture> CardPaper::Shown(const std::function<void()>& draw) {
+  SDL_Rect column;
+  SDL_RenderGetViewport(renderer.get(), &column);
+  SDL_Texture* const texture =
+      SDL_CreateTexture(renderer.get(), SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, column.w, column.h);
+  if (!texture) return nullptr;
+  const std::shared_ptr<SDL_Texture> held = Own(texture);
+  if (SDL_SetRenderTarget(renderer.get(), texture) != 0) return nullptr;
+  SDL_RenderClear(renderer.get());  // in the colour with which the frame began
+  draw();
+  SDL_SetRenderTarget(renderer.get(), nullptr);
+  return std::make_shared<Texture>(Texture{column.w, column.h, true, held, nullptr});
+}
+
 std::shared_ptr<Texture> CardPaper::NewTexture(int width, int height, std::span<const std::uint32_t> pixels) {
   SDL_Texture* texture = SDL_CreateTexture(renderer.get(), SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC,
                                            std::max(1, width), std::max(1, height));
   if (!texture) throw std::runtime_error(std::string("no texture: ") + SDL_GetError());
-  const auto destroy = [owner = std::weak_ptr(renderer)](SDL_Texture* ended) {
-    if (!owner.expired()) SDL_DestroyTexture(ended);  // else the renderer took it along
-  };
-  const std::shared_ptr<SDL_Texture> held(texture, destroy);
+  const std::shared_ptr<SDL_Texture> held = Own(texture);
   if (width > 0 && height > 0) SDL_UpdateTexture(texture, nullptr, pixels.data(), width * int(sizeof pixels[0]));
   SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
   const bool isOpaque = std::ranges::all_of(pixels, [](std::uint32_t pixel) { return pixel >> 24 == 255; });

@@ -3,6 +3,7 @@
 #pragma once
 #include <SDL_rect.h>
 
+#include <functional>
 #include <memory>
 #include <span>
 
@@ -39,6 +40,8 @@ public:
   virtual void Begin(const SDL_Rect& column, Color behind) = 0;
   virtual void Finish() = 0;                           // now it shows
   virtual std::shared_ptr<SDL_Surface> Picture() = 0;  // of the column, until the next frame begins
+  // What shows in the column, to be drawn over later frames. A card doesn't keep it: there `draw` draws it once more.
+  virtual std::shared_ptr<Texture> Shown(const std::function<void()>& draw) = 0;  // none where that can't be done
 
   virtual std::shared_ptr<Texture> NewTexture(int width, int height, std::span<const std::uint32_t> pixels) = 0;
   virtual void SetWindow(const SDL_Rect* window) = 0;  // nothing is drawn outside; null: all of the column

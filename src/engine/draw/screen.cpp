@@ -14,6 +14,7 @@
 #include "engine/draw/drawn_sprites.h"
 #include "engine/draw/pen.h"
 #include "engine/draw/png.h"
+#include "engine/draw/screen_change.h"
 #include "engine/draw/screenshot.h"
 #include "engine/draw/soft_paper.h"
 #include "engine/draw/view.h"
@@ -26,6 +27,7 @@ namespace {
 constexpr char kTitle[] = "Fellmarch";
 const Color kBehindAll = {.r = .11f, .g = .09f, .b = .22f};
 constexpr float kWidestShape = 9 / 16.f;  // width to height
+constexpr double kFade = .1;              // seconds from one screen to the next
 constexpr double kResizing = .25;         // seconds after a change of size in which the next one may come
 
 Screen* openScreen = nullptr;
@@ -95,6 +97,13 @@ void Screen::FollowSize() {
 void Screen::Draw() {
   FollowSize();
   paper->Begin(column, kBehindAll);
+  DrawAll();
+  paper->Finish();
+  drawn = Time::real;
+  ForgetUnseenSprites();
+}
+
+void Screen::DrawAll() {
   list.Collect();
   Pen pen(*paper);
   int currentWindow = -1;
@@ -105,8 +114,29 @@ void Screen::Draw() {
     }
     Guarded("drawing", [&] { item.visual->Draw(pen, item.place); });
   }
-  paper->Finish();
-  ForgetUnseenSprites();
+  paper->SetWindow(nullptr);
+  DrawBefore();
+}
+
+void Screen::DrawBefore() {
+  if (!before) return;
+  const double left = 1 - (Time::real + double(Time::realFrame) - changed) / kFade;  // the first picture is mixed, too
+  const bool hasItsSize = before->width == column.w && before->height == column.h;
+  if (left <= 0 || !hasItsSize) return before.reset();
+  const Vec2 size{float(column.w), float(column.h)};
+  const Place corner{.at = {0, size.y}, .scale = {1, 1}, .tint = {1, 1, 1, float(left)}};
+  paper->Copy(*before, {corner, {}, size}, nullptr);
+}
+
+// Without a window nobody may have seen what was there; two changes in one frame are one.
+void Screen::FadeFromHere() {
+  if (Time::Reached(Time::real, drawn + kFade) || (before && changed == Time::real)) return;
+  before = paper->Shown([this] { DrawAll(); });
+  changed = Time::real;
+}
+
+void FadeFromHere() {
+  if (openScreen) openScreen->FadeFromHere();
 }
 
 // What was painted once is there for good: drawing it again beside the picture takes no time.

@@ -28,6 +28,7 @@ public:
   void Draw();
   bool PaintAhead(const Object& shown, float milliseconds);  // see frame.h
   void SavePicture(const std::string& file);                 // PNG of what shows now
+  void FadeFromHere();                                       // see screen_change.h
 
 private:
   SDL_Window* window = nullptr;
@@ -36,6 +37,11 @@ private:
   double resized = -1;  // when that was, on the real clock
   DrawList list;
   const bool anyShape;
+  std::shared_ptr<Texture> before;  // what showed before a change, while it fades
+  double changed = -1, drawn = -1;  // on the real clock
+
+  void DrawAll();
+  void DrawBefore();
 
   void OpenWindow(const ScreenOptions& options);
   void FollowSize();

@@ -86,6 +86,18 @@ std::shared_ptr<SDL_Surface> SoftPaper::Picture() {
   return {picture, [kept = memory](SDL_Surface* shown) { SDL_FreeSurface(shown); }};
 }
 
+std::shared_ptr<Texture> SoftPaper::Shown(const std::function<void()>&) {
+  constexpr std::uint32_t kOpaque = 0xff000000;  // a window's own pixels have no alpha
+  std::vector<std::uint32_t> pixels(std::size_t(column.w * column.h));
+  for (int y = 0; y < column.h; ++y) {
+    const std::uint32_t* const row =
+        static_cast<std::uint32_t*>(surface->pixels) + std::ptrdiff_t(surface->pitch / 4) * y + column.x;
+    std::transform(row, row + column.w, &pixels[std::size_t(column.w * y)],
+                   [](std::uint32_t pixel) { return pixel | kOpaque; });
+  }
+  return NewTexture(column.w, column.h, pixels);
+}
+
 std::shared_ptr<Texture> SoftPaper::NewTexture(int width, int height, std::span<const std::uint32_t> pixels) {
   const auto picture = std::make_shared<SoftPicture>(width, height, pixels);
   return std::make_shared<Texture>(Texture{width, height, picture->isOpaque, nullptr, picture});

@@ -1,5 +1,6 @@
 #include "engine/ui/toggle.h"
 
+#include "engine/draw/screen_change.h"
 #include "engine/objects/model.h"
 
 COMPONENT(Toggle)
@@ -36,6 +37,7 @@ void Toggle::OnTap(const Finger& finger) {
   if (!Interactable()) return;
   const ToggleGroup* group = object.FindAbove<ToggleGroup>();
   if (isOn && group && !group->canBeNone) return;
+  if (group) FadeFromHere();  // to what another tab shows
   Set(!isOn);
   Button::OnTap(finger);
 }
