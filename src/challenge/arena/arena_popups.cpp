@@ -12,6 +12,7 @@
 #include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "core/static_value.h"
+#include "core/time_ago.h"
 #include "data/modes/arena_of_run.h"
 #include "data/modes/arena_season_data.h"
 #include "data/records/item_utils.h"
@@ -194,13 +195,6 @@ Routine PopupFindOpponent::RoutineRefresh(double remainingTime) {
 }
 
 // ---- records
-std::string TimeAgo(TimeSpan passed) {
-  if (passed.Days() > 0) return Localize("{0}d ago", passed.Days());
-  if (passed.Hours() > 0) return Localize("{0}h ago", passed.Hours());
-  if (passed.Minutes() > 0) return Localize("{0}m ago", passed.Minutes());
-  return passed.Seconds() > 0 ? Localize("{0}s ago", passed.Seconds()) : "";
-}
-
 void PopupArenaRecord::GetRecords() {
   elements->HideFrom(0);
   objNoRecord->Hide();

@@ -78,5 +78,3 @@ private:
   Ref<Object> objProgress;
   Ref<Bar> imgRankProgress;
 };
-
-std::string TimeAgo(TimeSpan passed);  // "3h ago"; nothing before a second has passed
