@@ -119,7 +119,9 @@ const StoredMembers kStored[] = {
      "dateIndex power floorIndex isRewarded monsterKills items blocks relics teamHp teamEnergy usedPotions "
      "isPurchasedPass isPurchasedPassPremium claimedFree claimedPaid "},
     {"isDataReplaced", ""},
-    {"isNewUser", ""}};
+    {"isNewUser", ""},
+    {"version", ""},
+    {"lastFight", ""}};
 }  // namespace
 template <>
 struct TypeRules<AnyValue> {

@@ -28,6 +28,7 @@
 #include "data/records/user_purchase_data.h"
 #include "data/records/user_setting_data.h"
 #include "data/records/user_turret_data.h"
+#include "data/records/whole_save.h"
 #include "data/talents/talent_data.h"
 #include "data/units/outfit_data.h"
 #include "engine/base/device_clock.h"
@@ -212,7 +213,8 @@ bool UserData::TakeChange() {
 std::string UserData::GetJsonUserData() const {
   std::string save = "{";
   for (const auto& record : records) save += Format("\"{0}\":", record->name) + record->Text() + ",";
-  return save + "\"isDataReplaced\":" + ToText(isDataReplaced) + ",\"isNewUser\":" + ToText(isNewUser) + "}";
+  return save + "\"isDataReplaced\":" + ToText(isDataReplaced) + ",\"isNewUser\":" + ToText(isNewUser) + "," +
+         AboutThisSave() + "}";
 }
 
 void UserData::TakeBack(const std::string& part) {
@@ -240,8 +242,8 @@ bool UserData::IsSave(const std::string& text) { return JsonAt(text, "/profile")
 
 namespace {
 // What he has played for months on another phone is no news on this one.
-void TellOnlyOfNewModes(const std::string& campaign) {
-  const int stage = FromText<UserCampaignData>(campaign, "the new save", Reading::SAVE).currentStageId;
+void TellOnlyOfNewModes(const std::string& wholeSave) {
+  const int stage = RecordIn<UserCampaignData>(wholeSave, "/campaign").currentStageId;
   for (const AnnouncedMode& mode : kAnnouncedModes)
     if (stage > mode.stage)
       PlayerStore().Set(mode.told, 1);
@@ -254,7 +256,8 @@ bool UserData::ReplaceWithNewData(const std::string& wholeSave) {
   if (!IsSave(wholeSave)) return false;
   const SaveTogether together(PlayerStore());
   PlayerStore().DeleteAll(kRecords);
-  TellOnlyOfNewModes(JsonAt(wholeSave, "/campaign").value_or("{}"));
+  TellOnlyOfNewModes(wholeSave);
+  TakeLastFight(wholeSave);
   for (const auto& record : records)
     if (const auto part = JsonAt(wholeSave, std::string("/") + record->name); part && *part != "null")
       PlayerStore().Set(record->key, *part);

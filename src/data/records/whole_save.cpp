@@ -1,0 +1,30 @@
+#include "data/records/whole_save.h"
+
+#include "core/game_config.h"
+#include "core/master_info.h"
+#include "engine/base/format.h"
+#include "engine/platform/store.h"
+
+namespace {
+constexpr char kLastFight[] = "last_fight";  // in the store
+
+std::string MemberOf(const std::string& wholeSave, const char* place) {
+  return FromText<std::string>(JsonAt(wholeSave, place).value_or("\"\""), "a whole save", Reading::SAVE);
+}
+}  // namespace
+
+std::string AboutThisSave() {
+  return Format("\"version\":{0},\"lastFight\":{1}", GameConfig::Instance()->version,
+                ToText(PlayerStore().Text(kLastFight)));
+}
+
+bool IsOfNewerGame(const std::string& wholeSave) {
+  const std::string version = JsonAt(wholeSave, "/version").value_or("0");
+  return FromText<int>(version, "a save's version", Reading::SAVE) > GameConfig::Instance()->version;
+}
+
+DateTime LastFightIn(const std::string& wholeSave) {
+  return ParseDateTime(MemberOf(wholeSave, "/lastFight")).value_or(DateTime());
+}
+void NoteFight() { PlayerStore().Set(kLastFight, ToIsoText(MasterInfo::GetCurrentDateTime())); }
+void TakeLastFight(const std::string& wholeSave) { PlayerStore().Set(kLastFight, MemberOf(wholeSave, "/lastFight")); }

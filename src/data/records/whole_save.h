@@ -1,0 +1,18 @@
+// All records of one player in a single text: as the game server, other phones and gift codes have it.
+//   RecordIn<UserItemData>(wholeSave, "/items").gem
+#pragma once
+#include "engine/base/date_time.h"
+#include "engine/base/json_text.h"
+#include "engine/base/json_values.h"
+
+template <class Record>
+Record RecordIn(const std::string& wholeSave, const char* place) {
+  return FromText<Record>(JsonAt(wholeSave, place).value_or("{}"), "a whole save", Reading::SAVE);
+}
+
+// Beside the records it names the version that wrote it, and tells when its player fought last.
+std::string AboutThisSave();
+bool IsOfNewerGame(const std::string& wholeSave);  // what this version doesn't know would be lost
+DateTime LastFightIn(const std::string& wholeSave);
+void NoteFight();
+void TakeLastFight(const std::string& wholeSave);  // which becomes this player's
