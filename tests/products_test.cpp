@@ -72,9 +72,10 @@ protected:
     const Catalogue::Entry& entry = Catalogue::Products().at(product);
     return entry.terms.isUsedUp && entry.terms.isUsedUp({product, ""});
   }
-  static std::string Saved() {
+  static std::string Saved() {  // but for the list of what was paid: only goods count
     std::string text;
-    for (const std::string& key : PlayerStore().Keys("data_user_")) text += PlayerStore().Text(key);
+    for (const std::string& key : PlayerStore().Keys("data_user_"))
+      text += MergeJson(PlayerStore().Text(key), R"({"paid":null})");
     return text;
   }
 

@@ -97,7 +97,7 @@ const StoredMembers kStored[] = {
      "shopArenaGearBuyCount countBuyShopDungeon shopDungeonHeroList shopDungeonItemBuyCount shopDungeonHeroBuyCount "
      "shopMazeItemBuyCount shopGuildItemBuyCount isPurchasedBattlePass battlePassExp claimedBattlePassFree "
      "claimedBattlePassPay battlePassExpToday claimedLevel isPurchasedLevel timeBeginPackageMonthly "
-     "isPurchasedPackageMonthly timeBeginPackageStep purchasedPackageStep "},
+     "isPurchasedPackageMonthly timeBeginPackageStep purchasedPackageStep paid owed "},
     {"challenges",
      "countPlayedGoldFarming countPlayedBossHunting countPlayedWorldBoss worldBossBestScore worldBossTeamData "
      "isCheckedLastSeason lastBossLeague currentBossLeague countPlayedArena countPlayedArenaSeason dailyArenaWins "

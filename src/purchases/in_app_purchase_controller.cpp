@@ -27,6 +27,7 @@ constexpr float kPause = 0.5f, kPauseAfterFailure = 60;
 // Not parts of the player's record: another save in its place must not bring back what was paid on this device.
 constexpr const char* kPaidKey = "paid_purchases";
 constexpr std::size_t kMostRemembered = 200;
+const std::string kOwed = "owed ";  // and the transaction, which the store may have told of in this run
 const std::string kPurposeKey = "purchase_for_", kCopyKey = "purchase_copy_",
                   kDayKey = "purchase_on_";  // and the product
 
@@ -60,9 +61,9 @@ bool IsUsedUp(const Purchase& order) {
   return entry && entry->terms.isUsedUp && entry->terms.isUsedUp(order);
 }
 
-bool IsTooEarly(const std::string& productId) {
-  const Catalogue::Entry* entry = Catalogue::Find(productId);
-  return entry && entry->terms.isTooEarly && entry->terms.isTooEarly(OrderOf(productId));
+bool IsTooEarly(const Purchase& order) {
+  const Catalogue::Entry* entry = Catalogue::Find(order.productId);
+  return entry && entry->terms.isTooEarly && entry->terms.isTooEarly(order);
 }
 
 // The store may have refused a purchase while the game didn't run.
@@ -70,6 +71,18 @@ void ForgetRefusedOrders() {
   for (const std::string& key : PlayerStore().Keys(kPurposeKey))
     if (const std::string productId = key.substr(kPurposeKey.size()); !InAppPurchaseController::IsOpen(productId))
       ForgetOrder(productId);
+}
+
+// The goods and the note that they have come, in one step with whatever `settle` changes.
+void PayOut(
+    const Catalogue::Entry& entry, const Purchase& order, const std::string& transaction,
+    const Action& settle = [] {}) {
+  User().CheckNewDay();  // a month that the server's time has just brought begins first, or it would end a new pass
+  const SaveTogether together(PlayerStore());
+  entry.pay(order);
+  User().purchases.NotePaid({transaction, order.productId, order.purpose, order.day});
+  settle();
+  SaveHereAndOnServer();
 }
 
 void ReportPurchase(const std::string& productId) {
@@ -190,7 +203,7 @@ void InAppPurchaseController::Deliver() {
     const auto asker = askers.find(productId);
     if (!CanShowGoods(asker == askers.end() ? nullptr : asker->second.component)) continue;
     double& next = notBefore[transaction];
-    if (Time::real < next || IsTooEarly(productId)) continue;
+    if (Time::real < next || IsTooEarly(OrderOf(productId))) continue;
     next = std::numeric_limits<double>::infinity();  // an error half-way: not again before the next start
     EndWait(productId);
     Guarded("a purchase", [&] {
@@ -199,6 +212,22 @@ void InAppPurchaseController::Deliver() {
       else
         next = Time::real + kPauseAfterFailure;
       TellAsker(productId);
+    });
+  }
+  PayWhatIsOwed();
+}
+
+void InAppPurchaseController::PayWhatIsOwed() {
+  for (const PaidPurchase& owed : std::vector(User().purchases.owed)) {
+    const Purchase order{owed.product, owed.purpose, owed.purpose, owed.day};
+    const Catalogue::Entry* entry = Catalogue::Find(owed.product);
+    const bool hasFailed = notBefore.contains(kOwed + owed.transaction);
+    if (!entry || hasFailed || !CanShowGoods(nullptr) || IsTooEarly(order)) continue;
+    notBefore[kOwed + owed.transaction] = std::numeric_limits<double>::infinity();
+    Guarded("a purchase", [&] {
+      PayOut(*entry, order, owed.transaction);
+      notBefore.erase(kOwed + owed.transaction);
+      Paid()(owed.product);
     });
   }
 }
@@ -220,17 +249,12 @@ bool InAppPurchaseController::Pay(const std::string& productId, const std::strin
     return false;
   }
 
-  User().CheckNewDay();  // a month that the server's time has just brought begins first, or it would end a new pass
-  {
-    const SaveTogether together(PlayerStore());  // what was paid, and that it was
-    entry->pay(OrderOf(productId));
-    User().purchases.SetEverPurchase();
+  PayOut(*entry, OrderOf(productId), transaction, [&] {
     paid.push_back(transaction);
     if (paid.size() > kMostRemembered) paid.erase(paid.begin());
     PlayerStore().Set(kPaidKey, ToText(paid));
     ForgetOrder(productId);
-    SaveHereAndOnServer();
-  }
+  });
   ReportPurchase(productId);
   Paid()(productId);
   return PlayerStore().IsSaved();

@@ -49,5 +49,6 @@ private:
   void EndWait(const std::string& productId);
   Routine Watch();
   void Deliver();
+  void PayWhatIsOwed();  // of another save of his, which this one has taken the place of
   void TellAsker(const std::string& productId);
 };

@@ -29,6 +29,16 @@ void ReceivePack(ItemType type, int quantity) {
 }  // namespace
 
 void UserPurchaseData::SetEverPurchase() { isEverPurchased = isDataChanged = true; }
+void UserPurchaseData::NotePaid(const PaidPurchase& purchase) {
+  SetEverPurchase();
+  std::erase_if(owed, [&](const PaidPurchase& one) { return one.transaction == purchase.transaction; });
+  paid.push_back(purchase);
+  if (paid.size() > PaidPurchase::kMostKept) paid.erase(paid.begin());
+}
+void UserPurchaseData::Owe(const std::vector<PaidPurchase>& purchases) {
+  owed.insert(owed.end(), purchases.begin(), purchases.end());
+  isDataChanged |= !purchases.empty();
+}
 void UserPurchaseData::ActiveRemoveAds() { isRemovedAds = isDataChanged = true; }
 void UserPurchaseData::PurchaseGem(int value) { ReceivePack(ItemType::GEM, value); }
 void UserPurchaseData::PurchaseGold(int value) { ReceivePack(ItemType::GOLD, value); }

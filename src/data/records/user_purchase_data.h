@@ -6,6 +6,7 @@
 #include "core/ids/offers.h"
 #include "core/protected_number.h"
 #include "core/saved_id.h"
+#include "data/records/paid_purchases.h"
 #include "data/records/shop_counts.h"
 #include "engine/base/date_time.h"
 
@@ -20,6 +21,8 @@ public:
   static constexpr int kBattlePassExpPerLevel = 10, kMaxBattlePassLevel = 30, kMaxBattlePassExpToday = 8;
 
   void SetEverPurchase();
+  void NotePaid(const PaidPurchase& purchase);  // its goods have just come
+  void Owe(const std::vector<PaidPurchase>& purchases);
   void ActiveRemoveAds();
 
   // Gems and gold for money, with the VIP points of their price. These are paid out here.
@@ -99,13 +102,15 @@ public:
   bool isPurchasedPackageMonthly = false;
   double timeBeginPackageStep = 0;
   OrderedMap<int, int> purchasedPackageStep;  // times by step
+  std::vector<PaidPurchase> paid;             // the newest last
+  std::vector<PaidPurchase> owed;             // paid for in a save that has ended: the goods are still to come
   FIELDS(isEverPurchased, isRemovedAds, isPurchasedPackageCampaignGems, isActivePackageCampaignGems, claimedMapRewards,
          subProgressions, todayClaimedSubs, purchasedOffers, offerExpiredDates, activatedCampaignBundles,
          purchasedCampaignBundles, countBuyShopArena, shopArenaHeroList, shopArenaItemBuyCount, shopArenaHeroBuyCount,
          shopArenaGearBuyCount, countBuyShopDungeon, shopDungeonHeroList, shopDungeonItemBuyCount,
          shopDungeonHeroBuyCount, shopMazeItemBuyCount, shopGuildItemBuyCount, isPurchasedBattlePass, battlePassExp,
          claimedBattlePassFree, claimedBattlePassPay, battlePassExpToday, claimedLevel, isPurchasedLevel,
-         timeBeginPackageMonthly, isPurchasedPackageMonthly, timeBeginPackageStep, purchasedPackageStep)
+         timeBeginPackageMonthly, isPurchasedPackageMonthly, timeBeginPackageStep, purchasedPackageStep, paid, owed)
 
 private:
   void BeginSales();

@@ -1,6 +1,7 @@
 #include "startup/platform/stand_ins.h"
 
 #include <algorithm>
+#include <random>
 #include <set>
 
 #include "core/master_info.h"
@@ -183,8 +184,7 @@ public:
   }
 
 private:
-  static constexpr const char *kPurchases = "confirmed_purchases", *kCount = "count_purchases",
-                              *kCode = "redeemed_code", *kPending = "pending_";
+  static constexpr const char *kPurchases = "confirmed_purchases", *kCode = "redeemed_code", *kPending = "pending_";
   Memory memory;
   std::map<std::string, StoreProduct> products;
   std::shared_ptr<bool> alive = std::make_shared<bool>();  // a late answer finds none when the stand-ins have ended
@@ -194,10 +194,7 @@ private:
   }
   void Confirm(const std::string& product) const {
     std::vector<ConfirmedPurchase> purchases = Purchases();
-    const int number = memory->Int(kCount) + 1;
-    purchases.push_back({"test-" + std::to_string(number), product});
-    const SaveTogether together(*memory);
-    memory->Set(kCount, number);
+    purchases.push_back({"test-" + std::to_string(std::random_device()()), product});  // no other phone has the same
     memory->Set(kPurchases, ToText(purchases));
   }
   // A code that he redeems in the phone's store works once. The game has never asked for that product.
