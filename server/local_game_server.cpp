@@ -103,13 +103,15 @@ std::string LocalGameServer::Route(ServerCall& call) const {
       Require(!call.player.empty(), "log in first", 403);
     if (route.must == CallerMust::LOG_IN) Require(!IsBlocked(call.db, call.player), "blocked", 406);
     Require(call.request.body.size() <= route.mostBytes, "the body is too long", 413);
-    if (const std::string id = call.Header("x-report-id"); !id.empty() && !call.player.empty()) {
-      RequireText("x-report-id", id, 20);
-      if (!call.IsFirst(Format("{0} {1}", route.path, id))) return "";
-    }
-    if (const auto* tell = std::get_if<ServerRoute::Tell>(&route.answer)) return (*tell)(call);
-    std::get<ServerRoute::Do>(route.answer)(call);
-    return "";
+    const std::string report = call.player.empty() ? "" : call.Header("x-report-id");
+    RequireText("x-report-id", report, 20);
+    if (!report.empty() && !call.IsFirst(Format("{0} {1}", route.path, report))) return report;
+    std::string answer = report;  // nobody else would answer so
+    if (const auto* tell = std::get_if<ServerRoute::Tell>(&route.answer))
+      answer = (*tell)(call);
+    else
+      std::get<ServerRoute::Do>(route.answer)(call);
+    return answer;
   }
   throw ServerRefusal("no such request", 404);
 }

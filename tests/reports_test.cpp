@@ -102,10 +102,12 @@ TEST_F(Results, CountOnceWhateverHappensAsTheBattleEnds) {
   GoTo(DateTime(2024, 5, 16));
   standIn.Add({.method = "POST", .path = "/*", .status = 500, .body = R"({"msg":"try again later"})"});
   Win();
-  standIn.Add({.method = "POST", .path = "/*", .body = "<html>Welcome to this hotel</html>"});
-  Server().SendReports();
-  PlayWithServer(0.1);
-  for (int rule = 0; rule < 2; ++rule) standIn.Forget("POST", "/*");
+  for (const char* page : {"<html>Welcome to this hotel</html>", "Service is resting", ""}) {
+    standIn.Add({.method = "POST", .path = "/*", .body = page});
+    Server().SendReports();
+    PlayWithServer(0.1);
+  }
+  standIn.Forget("POST", "/*");
   ExpectCounted(4, 1);
   EXPECT_TRUE(user.challenges.reports.empty());
 }

@@ -6,6 +6,7 @@
 #include "data/records/user_challenge_data.h"
 #include "data/user_data.h"
 #include "startup/net/db_service.h"
+#include "startup/net/receipt.h"
 #include "startup/net/server_copy.h"
 
 namespace {
@@ -15,8 +16,8 @@ bool wasBlocked = false;                   // the last time: until that has chan
 std::vector<ServerReport>& Reports() { return User().challenges.reports; }
 
 // The server has it, or would refuse it again.
-bool IsSettled(const ServerAnswer& answer) {
-  return answer.IsSuccess() || ((answer.code == 400 || answer.code == 404) && !answer.Message().empty());
+bool IsSettled(const ServerReport& report, const ServerAnswer& answer) {
+  return IsReceipt(answer, report.id) || ((answer.code == 400 || answer.code == 404) && !answer.Message().empty());
 }
 }  // namespace
 
@@ -54,7 +55,7 @@ void DBService::SendReport(const ServerReport& report) {
     const auto kept = std::ranges::find_if(Reports(), [&](const ServerReport& one) { return report.IsSame(one); });
     if (kept != Reports().end()) {
       kept->isOnItsWay = false;
-      if (IsSettled(answer)) Reports().erase(kept);
+      if (IsSettled(report, answer)) Reports().erase(kept);
       User().challenges.isDataChanged = true;
     }
     if (self) self->TellReportsSent();

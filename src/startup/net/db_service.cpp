@@ -12,7 +12,9 @@ constexpr float kLongestLogin = 60;  // seconds; on a line that died unnoticed n
 
 WebStatus StatusOf(const HttpAnswer& answer) {
   if (answer.status == 406) return WebStatus::USER_BLOCKED;
-  const bool isPage = answer.body.starts_with('<');  // of a hotel's network or a proxy: the server has said nothing
+  // A page of a hotel's network or a proxy: the server has said nothing.
+  const std::size_t start = answer.body.find_first_not_of(" \r\n\t");
+  const bool isPage = start != answer.body.npos && answer.body[start] == '<';
   const bool isSuccess = answer.status == 200 && answer.failure == HttpFailure::NONE && !isPage;
   return isSuccess ? WebStatus::SUCCESS : WebStatus::ERROR;
 }
@@ -56,6 +58,6 @@ void DBService::SendLogin(const std::string& path, const HttpFields& form, Answe
   DebugCustom::Log("url=" + doMain + path);
   SendTo(doMain + path, std::move(request), [done = std::move(done)](const HttpAnswer& answer) {
     DebugCustom::LogFormat("code={0}", answer.status);
-    done({.status = StatusOf(answer), .body = answer.body, .isSecret = true});
+    done({.status = StatusOf(answer), .body = answer.body, .isSecret = true, .code = answer.status});
   });
 }
