@@ -50,6 +50,8 @@ std::string LogInAt(ServerCall& call, const std::string& network, const std::str
   const std::string name = token.substr(0, token.find(':')), socialId = network + name;
   Require(!name.empty(), "access_token is missing");
   RequireText("a social id", name, 128);
+  // A phone that plays for an account logs in by itself, and must not bring back what was deleted on another one.
+  Require(!call.db.Has("SELECT 1 FROM deletedAccounts WHERE id = ?1", call.Form("account")), "deleted", 410);
   if (const auto id = call.db.One<std::string>("SELECT id FROM accounts WHERE socialId = ?1", socialId))
     return BeginSession(call.db, *id);
   const std::int64_t number =
@@ -101,24 +103,28 @@ GuildMemberProfile ProfileInSave(ServerCall& call) {
 }
 
 // Each copy names itself last, behind those that its save has grown from. Another phone of his may have written since
-// this one looked: then his game asks him which save to go on with. Older versions name none, and are never refused.
+// this one looked: then his game asks him which save to go on with.
 void RequireGrownFromCopy(ServerCall& call) {
   const bool isStranger = call.db.Has(
       "WITH copy AS (SELECT coalesce(text ->> '$.profile.copiesOnTheirWay[#-1]', 0) AS number FROM saves "
-      "WHERE playerId = ?1), "
-      "own AS (SELECT ?2 -> '$.profile.copiesOnTheirWay' AS sent, ?2 ->> '$.profile.copyNumber' AS known) "
-      "SELECT 1 FROM copy, own WHERE sent <> '[]' AND number <> coalesce(known, 0) "
-      "AND number NOT IN (SELECT value FROM json_each(sent))",
+      "WHERE playerId = ?1) "
+      "SELECT 1 FROM copy WHERE number <> coalesce(?2 ->> '$.profile.copyNumber', 0) "
+      "AND number NOT IN (SELECT value FROM json_each(?2, '$.profile.copiesOnTheirWay'))",
       call.player, call.request.body);
   Require(!isStranger, "another phone has written since", 409);
 }
 
-void KeepSave(ServerCall& call) {
+// Answers with the copy's number, so that nobody else's answer is taken for this one.
+std::string KeepSave(ServerCall& call) {
   const GuildMemberProfile profile = ProfileInSave(call);
+  const std::string number =
+      call.db.One<std::string>("SELECT ?1 ->> '$.profile.copiesOnTheirWay[#-1]'", call.request.body).value();
+  Require(!number.empty(), "a copy needs a number");
   RequireGrownFromCopy(call);
   call.db.Run("UPDATE accounts SET name = ?2, profile = ?3 WHERE id = ?1", call.player, profile.userName,
               ToText(profile));
   call.db.Run("INSERT INTO saves VALUES (?1, ?2) ON CONFLICT DO UPDATE SET text = ?2", call.player, call.request.body);
+  return number;
 }
 
 std::string ShowSaveOrNamesakes(ServerCall& call) {
@@ -165,7 +171,8 @@ void ForgetPlayer(ServerDatabase& db, const std::string& playerId) {
   if (std::optional<ServerGuild> guild = ServerGuild::Of(db, playerId)) guild->Remove(playerId);
   for (const char* sql : {"DELETE FROM applications WHERE playerId = ?1", "DELETE FROM rankings WHERE playerId = ?1",
                           "DELETE FROM messages WHERE senderId = ?1", "DELETE FROM caughtUp WHERE owner = ?1",
-                          "DELETE FROM sessions WHERE playerId = ?1", "DELETE FROM accounts WHERE id = ?1"})
+                          "DELETE FROM sessions WHERE playerId = ?1", "DELETE FROM accounts WHERE id = ?1",
+                          "INSERT OR IGNORE INTO deletedAccounts VALUES (?1)"})
     db.Run(sql, playerId);
 }
 

@@ -67,6 +67,8 @@ CREATE INDEX IF NOT EXISTS messagesBySender ON messages (senderId);
 
 -- up to when the made-up players have done something for a player, a guild or a room
 CREATE TABLE IF NOT EXISTS caughtUp (owner TEXT, what TEXT, until INTEGER, PRIMARY KEY (owner, what)) WITHOUT ROWID)",
+    // Only the numbers that the server itself has given them.
+    "CREATE TABLE deletedAccounts (id TEXT PRIMARY KEY)",
 };
 
 // Only in memory: nothing secret is stored, and a game logs in again by itself.

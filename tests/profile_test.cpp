@@ -247,14 +247,15 @@ TEST_F(CopyOnServer, HoldsAtOnceWhatNobodyGivesASecondTime) {
   Save();
   expectAllThere("after a failure and a new start");
 
-  const std::string page = "<html>We are back soon</html>";
-  for (const char* method : {"GET", "POST"}) standIn.Add({.method = method, .path = "/users", .body = page});
-  buy();
-  PlayWithServer(0.2);
-  for (const char* method : {"GET", "POST"}) standIn.Forget(method, "/users");
-  Restart();
-  Save();
-  expectAllThere("after a page in the server's place");
+  for (const char* page : {"<html>We are back soon</html>", "\r\n<html>", "Service is resting", ""}) {
+    for (const char* method : {"GET", "POST"}) standIn.Add({.method = method, .path = "/users", .body = page});
+    buy();
+    PlayWithServer(0.2);
+    for (const char* method : {"GET", "POST"}) standIn.Forget(method, "/users");
+    Restart();
+    Save();
+    expectAllThere("after a page in the server's place");
+  }
 
   standIn.delay = 1000;
   buy();
@@ -283,13 +284,33 @@ TEST_F(CopyOnServer, OfAnotherPhoneStays) {
   Crash();
   SaveHereAndOnServer();
   expectTablet();
+}
 
-  // The other one's version may be older, and give its copies no numbers.
-  Rows().Run("UPDATE saves SET text = json_remove(text, '$.profile.copyNumber', '$.profile.copiesOnTheirWay')");
-  for (const bool isCompared : {false, true}) {
-    user.serverCopy.isCompared = isCompared;
-    SaveHereAndOnServer();
-    expectTablet();
+TEST_F(CopyOnServer, OfANewerGameStays) {
+  Save();
+  PlayWithServer(0.2);
+  Rows().Run("UPDATE saves SET text = json_set(text, '$.version', 1000)");
+  Crash();
+  SaveHereAndOnServer();
+  PlayWithServer(0.2);
+  EXPECT_EQ(Rows().One<int>("SELECT text ->> '$.version' FROM saves"), 1000);
+}
+
+TEST_F(CopyOnServer, GoesOnAfterTheServerHasGoneBackToABackup) {
+  SaveHereAndOnServer();
+  PlayWithServer(0.2);
+  const std::string backup = Rows().One<std::string>("SELECT text FROM saves").value();
+  for (const bool isLost : {false, true}) {
+    for (int purchase = 0; purchase < 3; ++purchase) {
+      user.items.gem += 100;
+      SaveHereAndOnServer();
+      PlayWithServer(0.2);
+    }
+    isLost ? Rows().Run("DELETE FROM saves") : Rows().Run("UPDATE saves SET text = ?1", backup);
+    Restart();
+    Save();
+    PlayWithServer(0.2);
+    EXPECT_EQ(Rows().One<int>("SELECT text ->> '$.items.gem' FROM saves"), int(user.items.gem));
   }
 }
 

@@ -56,7 +56,7 @@ protected:
         {theOperator, "GET", "/backdoor/users/search?q=bob"},
 
         {bob, "POST", "/users",
-         R"({"profile":{"userName":"bob","avatarId":1,"exp":5400,"lastDayLogin":"2024-05-01"}})"},
+         R"({"profile":{"userName":"bob","avatarId":1,"exp":5400,"lastDayLogin":"2024-05-01","copiesOnTheirWay":[7]}})"},
         {bob, "POST", "/v2/giftcode/used", "code=welcome"},
         {bob, "POST", "/v2/arenas/" + arena, R"({"nickName":"bob","level":5,"heroes":)" + team + "}"},
         {bob, "PUT", "/arenas/team/" + arena, team},

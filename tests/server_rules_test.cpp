@@ -24,7 +24,8 @@ protected:
     std::erase_if(all, [](const ChatMessage& one) { return !one.senderId.starts_with("player-"); });
     return all;
   }
-  const std::string save = R"({"profile":{"userName":"Ada'); DROP TABLE saves; --","exp":5400}})";
+  const std::string save =
+      R"({"profile":{"userName":"Ada'); DROP TABLE saves; --","exp":5400,"copiesOnTheirWay":[7]}})";
 };
 }  // namespace
 
@@ -48,11 +49,13 @@ TEST_F(ServerRules, BadInputIsRefusedWithAReasonAndChangesNothing) {
   const std::string before = Everything();
   for (const auto& [caller, method, path, body, status] : std::vector<Case>{
            {nobody, "POST", "/users", save, 403},
-           {ada, "POST", "/users", R"({"profile":{"userName":"A"},"a":)" + deep + "}"},
+           {ada, "POST", "/users", R"({"profile":{"userName":"A","copiesOnTheirWay":[7]},"a":)" + deep + "}"},
            {ada, "POST", "/users", R"({"profile":{"userName":"A"},"a":")" + std::string(600'000, 'a') + "\"}", 413},
            {ada, "POST", "/users", "{}"},
+           {ada, "POST", "/users", R"({"profile":{"userName":"A"}})"},
+           {ada, "POST", "/users", R"({"profile":{"userName":"A","copiesOnTheirWay":[6,8]}})", 409},
            {ada, "POST", "/users", "<html>"},
-           {ada, "POST", "/users", "{\"profile\":{\"userName\":\"A\"},\"note\":\"\xff\"}"},
+           {ada, "POST", "/users", "{\"profile\":{\"userName\":\"A\",\"copiesOnTheirWay\":[7]},\"note\":\"\xff\"}"},
            {ada, "GET", "/guilds/search?q=" + std::string(3000, 'a'), "", 414},
            {ada, "GET", "/leaderboard/arenas/" + arena + "?limit=100000"},
            {ada, "GET", "/leaderboard/arenas/00-220304042021/league-12?limit=5", "", 404},
@@ -121,6 +124,7 @@ TEST_F(ServerRules, ADeletedAccountLeavesNeitherItsIdNorItsTokens) {
   const Caller bob = LogIn("bob");
   EXPECT_NE(bob.id, ada.id);
   EXPECT_EQ(secondPhone.Post("/users", save).status, 403);
+  EXPECT_EQ(nobody.Post("/login/facebook", "access_token=ada&account=" + ada.id).status, 410);
   EXPECT_EQ(nobody.Post("/refresh-token", "refreshToken=" + secondPhone.refreshToken).status, 401);
   EXPECT_EQ(bob.Get("/arenas/point/" + arena + "/" + ada.id).body, "");
   EXPECT_NE(Found(bob, "Owls").id, guild);
@@ -261,7 +265,8 @@ TEST_F(ServerRules, ADamagedPageCostsOnlyWhatStoodOnIt) {
   const std::filesystem::path file = folder / "server.db", kept = folder / "kept";
   Open(file);
   for (int i = 0; i < kPlayers; ++i)
-    LogIn(Format("p{0}", i)).Do("/users", Format(R"({"profile":{"userName":"{0}"}})", std::string(1000, 'a')));
+    LogIn(Format("p{0}", i))
+        .Do("/users", Format(R"({"profile":{"userName":"{0}","copiesOnTheirWay":[1]}})", std::string(1000, 'a')));
   Found(LogIn("ada"), "Owls");
   server.reset();
   std::filesystem::copy_file(file, kept);

@@ -74,7 +74,7 @@ protected:
     EXPECT_EQ(ada.id, "player-7");
     EXPECT_EQ(ada.Get("/users").body, R"({"profile":{"userName":"Ada","exp":5400}})");
     EXPECT_EQ(ada.Read<GuildInfo>("/guilds").name, "Owls");
-    ada.Do("/users", R"({"profile":{"userName":"Ada","exp":5500}})");
+    ada.Do("/users", R"({"profile":{"userName":"Ada","exp":5500,"copiesOnTheirWay":[1]}})");
     EXPECT_EQ(LogIn("bob").id, "player-8");
   }
   const std::filesystem::path file = folder / "server.db";

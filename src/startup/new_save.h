@@ -8,7 +8,4 @@
 // together with it belongs into the same SaveTogether. A text that is no save changes nothing.
 void GoOnWith(const std::string& wholeSave, float untilTitle = 0);
 
-// Asks him whether that of his account does, and tells him how far it is, and that this one ends.
-void AskToSwitch(const std::string& wholeSave, Action yes, Action no);
 std::string WarningOfLoss();  // in red, below a question whose answer can cost something
-class UserProfileData ProfileIn(const std::string& wholeSave);

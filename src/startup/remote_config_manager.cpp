@@ -68,12 +68,14 @@ bool TakeRemoteConfig(const ServerAnswer& answer) {
 void DemandUpdate() {
   PlayWidgetSound(AudioTag::SFX_NOTIFICATION);
   UIManager::Instance()->ShowNotice(
-      {.content = "A new version is available.\nPlease update game!", .isBackable = false, .yes = [] {
-         ThisDevice().OpenLink(GameConfig::Instance()->gameUrl);
-         QuitApp();
-       }});
+      {.content = "A new version is available.\nPlease update game!", .isBackable = false, .yes = LeaveForUpdate});
 }
 }  // namespace
+
+void LeaveForUpdate() {
+  ThisDevice().OpenLink(GameConfig::Instance()->gameUrl);
+  QuitApp();
+}
 
 void RemoteConfigManager::Fetch(std::function<void(bool isSuccess)> done) {
   if (!done) done = [](bool) {};

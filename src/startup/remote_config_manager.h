@@ -4,6 +4,8 @@
 
 #include "data/events/remote_config.h"
 
+void LeaveForUpdate();  // ends the game, and shows its page
+
 struct RemoteConfigManager {
   // Asks the server, unless it has answered or a question is on its way. A player whose version is too old is then told
   // to update.

@@ -6,6 +6,7 @@
 #include "core/home_screen.h"
 #include "core/ids/event_id.h"
 #include "core/master_info.h"
+#include "core/scenes.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
@@ -14,6 +15,7 @@
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
+#include "data/records/whole_save.h"
 #include "data/rules/mission_object.h"
 #include "data/user_data.h"
 #include "engine/platform/store.h"
@@ -64,8 +66,8 @@ void TrackerController::OnCreate() {
   SceneLoaded().Connect(*this, [this] { OnSceneLoaded(); });
   AppLeft().Connect(*this, [] { User().Save(true); });  // a phone may end the game without another word
   AppReturned().Connect(*this, [this] {
-    CheckNewDay();                         // before a finger meets yesterday
-    User().serverCopy.isCompared = false;  // he may have played on another phone
+    CheckNewDay();  // before a finger meets yesterday
+    ServerCopy::LookAnew();
   });
   OnSceneLoaded();
 }
@@ -83,6 +85,7 @@ void TrackerController::OnSceneLoaded() {
     if (const Ref<DBService> server = DBService::Instance()) server->OnNewDay();
   });
   ShowLevelUp(0);
+  if (IsInBattle()) NoteFight();
   if (!IsHome()) return;
   PlayerStore().Flush();
   MediationAds::HideBannerAd();  // also when he has paid since it showed
@@ -125,6 +128,7 @@ void TrackerController::TickAtHome() {
   if (const Ref<HomeScreen> home = HomeScreen::Instance()) home->CheckNotifications();
   if (Time::real - lastTimeTryReconnect >= kReconnectRest) Reconnect();
   WarnIfNotSaved();
+  ServerCopy::AskWhenHomeIsFree();
   // There the player may be about to change his account.
   if (!UIManager::Instance()->IsOpen(UIKey::SETTINGS)) ServerCopy::SaveDataToServer(false);
 }

@@ -16,6 +16,7 @@
 #include "startup/new_save.h"
 #include "startup/platform/fb_controller.h"
 #include "startup/platform/player_account.h"
+#include "startup/which_save.h"
 #include "views/cells/cell_avatar.h"
 
 namespace {
@@ -98,8 +99,8 @@ private:
   }
 
   Routine Link();
-  Routine Upload();
-  void AskWhichSave(const std::string& wholeSave);
+  Routine Upload(std::string there);  // in the place of that copy
+  void AskAbout(const std::string& there);
   void FailToLink(const std::string& step);
   void EndLinking();
 };
@@ -137,16 +138,16 @@ Routine AccountBox::Link() {
   if (!wholeSave->empty() && !UserData::IsSave(*wholeSave))
     FailToLink("06");
   else if (ServerCopy::HasGrownFrom(*wholeSave))
-    co_await Upload();
-  else if (!Guarded("the question whether to switch", [&] { AskWhichSave(*wholeSave); })) {
+    co_await Upload(*wholeSave);
+  else if (!Guarded("the question whether to switch", [&] { AskAbout(*wholeSave); })) {
     FailToLink("07");
     object.FindAbove<BaseUI>()->Close();
   }
 }
 
-Routine AccountBox::Upload() {
+Routine AccountBox::Upload(std::string there) {
   const Answer<bool> copy;
-  ServerCopy::Send([copy](bool isSaved) { copy.Give(isSaved); });
+  ServerCopy::Send(there, [copy](bool isSaved) { copy.Give(isSaved); });
   if (!co_await copy) co_return FailToLink("05");
   EndLinking();
   const SaveTogether together(PlayerStore());
@@ -160,14 +161,19 @@ Routine AccountBox::Upload() {
   Refresh();
 }
 
-void AccountBox::AskWhichSave(const std::string& wholeSave) {
+void AccountBox::AskAbout(const std::string& there) {
   const auto cancel = [self = Ref(*this)] {
     if (!self || !self->isLinking) return;
     self->EndLinking();
     FbController::Instance()->EndLogin();
     self->Refresh();
   };
-  const auto change = [self = Ref(*this), wholeSave] {
+  const auto keep = [self = Ref(*this), there] {
+    if (!self || !self->isLinking) return;
+    UIManager::Instance()->ShowWaiting(true);
+    self->Start(self->Upload(there));
+  };
+  const auto change = [self = Ref(*this)](const std::string& wholeSave) {
     if (!self || !self->isLinking) return;
     self->EndLinking();
     const SaveTogether together(PlayerStore());
@@ -175,7 +181,7 @@ void AccountBox::AskWhichSave(const std::string& wholeSave) {
     GoOnWith(wholeSave);
   };
   UIManager::Instance()->ShowWaiting(false);
-  AskToSwitch(wholeSave, change, cancel);
+  AskWhichSave(there, {.accounts = change, .devices = keep, .neither = cancel});
 }
 
 void AccountBox::FailToLink(const std::string& step) {

@@ -12,6 +12,7 @@
 #include "data/records/user_mode_maze_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
+#include "data/records/whole_save.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "startup/net/behind_wait.h"
@@ -33,7 +34,9 @@ std::string WhyNot(const GiftcodeData& gift) {
   if (isUsedUp || MasterInfo::GetCurrentDateTime() > gift.expiryDate) return Localize("This gift code has expired.");
   if (profile.GetAccountLevel() < gift.levelRequire)
     return Localize("This gift code needs account level {0}.", gift.levelRequire);
-  if (GameConfig::Instance()->version < gift.versionRequire) return Localize("Please update the lastest game version!");
+  const bool isOfNewerGame = gift.newData && IsOfNewerGame(gift.newData->text);
+  if (isOfNewerGame || GameConfig::Instance()->version < gift.versionRequire)
+    return Localize("Please update the lastest game version!");
   return "";
 }
 

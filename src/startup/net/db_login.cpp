@@ -50,21 +50,24 @@ bool DBService::TakeLogin(const ServerAnswer& answer) {
 }
 
 void DBService::AuthenWithFacebook(const std::string& accessToken, UserCallback done) {
+  constexpr int kDeleted = 410;
   authUserInfo.reset();
   const auto read = [self = Ref(this), logOuts = countLogOut, done](const ServerAnswer& answer) {
     // An answer that comes after a logout would put the next player's save in the place of this one's copy.
     if (!self || self->countLogOut != logOuts) return done({});
     self->isRequestingLogin = false;
+    const Ref<FbController> social = FbController::Instance();
     if (self->TakeLogin(answer)) {
-      const Ref<FbController> social = FbController::Instance();
       const FbUserInfo user = social ? social->LoggedInUserInfo().value_or(FbUserInfo()) : FbUserInfo();
       self->authUserInfo = AuthUserInfo{self->userId, self->userId, user.name, user.email};
     } else {
       DebugCustom::LogWarning("login to server failer");
+      if (answer.code == kDeleted && social) social->Logout();  // he did so on another phone
     }
     done(std::optional(self->authUserInfo));  // of its own: whoever is told may log out
   };
-  SendLogin("/login/facebook", {{"access_token", accessToken}}, read);
+  const std::string account = FbController::IsLinked() ? FbController::LinkedAccount() : "";
+  SendLogin("/login/facebook", {{"access_token", accessToken}, {"account", account}}, read);
 }
 
 void DBService::LoginFacebook(const std::string& accessToken) {
@@ -75,9 +78,10 @@ void DBService::LoginFacebook(const std::string& accessToken) {
     if (!user) return self->AfterReal(self->timeAutoLogin, [self] { self->LoginAgain(); });
     const Ref<FbController> social = FbController::Instance();
     if (!social) return;
-    if (!social->IsLinkedTo(self->userId))
-      return social->Logout();       // his account was deleted; the one of today may hold another phone's save
-    social->SaveLoggedInUserInfo();  // older versions stored less of it, and a copy may be damaged
+    if (!social->IsLinked()) return social->Logout();
+    // Also when the account is a new one, since the server has gone back to a backup that didn't know it: this save
+    // goes there, unless another phone's has come first.
+    social->SaveLoggedInUserInfo();
   });
 }
 

@@ -3,6 +3,8 @@
 #include "core/debug_custom.h"
 #include "startup/net/behind_wait.h"
 #include "startup/net/db_service.h"
+#include "startup/net/receipt.h"
+#include "startup/net/server_copy.h"
 
 namespace {
 constexpr float kLongestCopy = 120;  // seconds; on a line that died unnoticed the next one would wait for ever
@@ -11,7 +13,9 @@ constexpr float kLongestCopy = 120;  // seconds; on a line that died unnoticed t
 void DBUser::SaveUserData(const std::string& wholeSave, DoneCallback done) {
   HttpRequest request = WithJson("POST", wholeSave);
   request.timeout = kLongestCopy;
-  dataBaseService.Send(request, "/users", std::move(done));
+  const std::int64_t number = ServerCopy::NumberOf(wholeSave);
+  dataBaseService.Send(request, "/users",
+                       [done, number](const ServerAnswer& answer) { done(IsReceipt(answer, number)); });
 }
 
 void DBUser::GetUserData(std::function<void(bool, const std::string&)> done) {

@@ -6,15 +6,16 @@
 #include "core/master_info.h"
 #include "core/this_run.h"
 #include "core/ui/ui_manager.h"
-#include "data/profile/account_level.h"
 #include "data/records/user_profile_data.h"
+#include "data/records/user_purchase_data.h"
+#include "data/records/whole_save.h"
 #include "data/user_data.h"
 #include "engine/base/device_clock.h"
-#include "engine/base/json_values.h"
 #include "startup/net/db_service.h"
 #include "startup/new_save.h"
 #include "startup/platform/fb_controller.h"
 #include "startup/tutorial/tutorial_controller.h"
+#include "startup/which_save.h"
 
 // Logged in is not enough: while he is being asked whether to switch, the account still holds another save.
 bool ServerCopy::IsSaveOfAccount() {
@@ -31,64 +32,73 @@ bool ServerCopy::IsWorthwhile() {
 // ---- which copy this save has grown from
 namespace {
 // Stored before the copy is on its way: its answer may never come.
-std::int64_t TakeNumber() {
-  constexpr std::size_t kMost = 50;  // a server may answer questions, and yet take nothing for days
+void TakeNumber() {
+  constexpr std::size_t kMost = 100;  // some weeks, or a day of very many purchases
   std::vector<std::int64_t>& numbers = User().profile.copiesOnTheirWay;
   if (numbers.size() == kMost) numbers.erase(numbers.begin());
   numbers.push_back(std::random_device()());
   User().serverCopy.isCompared = false;  // until it has arrived: it may be refused for another phone's
   User().profile.isDataChanged = true;
   User().Save(true);  // all of it, or the game's end could leave the copy further than this phone
-  return numbers.back();
 }
 
-// What was sent before it has arrived too, or never will.
-bool NoteArrival(std::int64_t number) {
-  UserProfileData& profile = User().profile;
-  const auto arrived = std::ranges::find(profile.copiesOnTheirWay, number);
-  if (arrived == profile.copiesOnTheirWay.end()) return number == profile.copyNumber;
-  profile.copiesOnTheirWay.erase(profile.copiesOnTheirWay.begin(), arrived + 1);
-  profile.copyNumber = number;
-  profile.isDataChanged = true;
-  return true;
+// A copy that has never arrived, or a server that has gone back to a backup.
+bool LacksNewest(const std::string& there) {
+  const std::vector<std::int64_t>& numbers = User().profile.copiesOnTheirWay;
+  return !numbers.empty() && ServerCopy::NumberOf(there) != numbers.back();
 }
 
-// Nothing takes away what an account has learned, nor the points of what was bought.
-bool IsFurther(const UserProfileData& there) {
-  const UserProfileData& here = User().profile;
-  const int exp = std::min<int>(there.exp, GameData::staticData.accountLevels->MaxExp());  // as it would be loaded
-  return exp > here.exp || there.vipPoints > here.vipPoints;
-}
+struct FoundCopy {
+  std::string ofOtherPhone;  // the player is still to choose
+};
 }  // namespace
 
-// One of this save's own copies there also tells that it has arrived.
+std::int64_t ServerCopy::NumberOf(const std::string& wholeSave) {
+  const std::vector<std::int64_t> numbers = RecordIn<UserProfileData>(wholeSave, "/profile").copiesOnTheirWay;
+  return numbers.empty() ? 0 : numbers.back();
+}
+
 bool ServerCopy::HasGrownFrom(const std::string& there) {
-  if (!UserData::IsSave(there)) return true;
-  const UserProfileData profile = ProfileIn(there);
-  if (!profile.copiesOnTheirWay.empty()) return NoteArrival(profile.copiesOnTheirWay.back());
-  // An older version gave no numbers. This phone's own did so only before this save had one.
-  const bool isOfAccount = IsSaveOfAccount() || FbController::Instance()->IsSaveOf(DBService::Instance()->UserId());
-  return isOfAccount && User().profile.copyNumber == 0 && !IsFurther(profile);
+  if (there.empty()) return true;
+  const UserProfileData& profile = User().profile;
+  const std::int64_t number = NumberOf(there);
+  const bool isKnown = number == profile.copyNumber || std::ranges::count(profile.copiesOnTheirWay, number) > 0;
+  return number != 0 && isKnown && !IsOfNewerGame(there);
+}
+
+void ServerCopy::GrowFrom(const std::string& there) {
+  User().profile.copyNumber = NumberOf(there);
+  User().profile.isDataChanged = true;
 }
 
 std::string ServerCopy::AsNextCopy(const std::string& wholeSave) {
   TakeNumber();
-  const UserProfileData& profile = User().profile;
-  return MergeJson(wholeSave, "{\"profile\":{\"copyNumber\":" + ToText(profile.copyNumber) +
-                                  ",\"copiesOnTheirWay\":" + ToText(profile.copiesOnTheirWay) + "}}");
+  return MergeJson(wholeSave, "{\"profile\":{\"copyNumber\":" + ToText(User().profile.copyNumber) +
+                                  ",\"copiesOnTheirWay\":" + ToText(User().profile.copiesOnTheirWay) +
+                                  "},\"purchases\":{\"paid\":" + ToText(User().purchases.paid) + "}}");
 }
 
-void ServerCopy::Send(const DoneCallback& done) {
-  const auto sent = [done, number = TakeNumber(), carries = User().profile.countUncopied,
-                     save = UserData::countReplaced](bool isSaved) {
-    if (isSaved && save == UserData::countReplaced) {  // else another player has logged in since
-      User().serverCopy.isCompared = NoteArrival(number);
-      User().profile.countUncopied -= carries;
-      User().profile.isDataChanged = true;
-    }
-    done(isSaved);
+void ServerCopy::Send(const std::string& there, const DoneCallback& done) {
+  if (!there.empty()) GrowFrom(there);
+  TakeNumber();
+  const auto send = [&] {
+    int& countUncopied = User().profile.countUncopied;
+    const int carries = std::exchange(countUncopied, 0);  // there, nothing is
+    std::string copy = User().GetJsonUserData();
+    countUncopied = carries;
+    const std::vector<PaidPurchase> owed = there.empty() ? std::vector<PaidPurchase>() : PaidOnlyIn(there, copy);
+    if (!owed.empty()) copy = WithOwed(copy, owed);
+    const auto sent = [done, owed, carries, save = UserData::countReplaced](bool isSaved) {
+      if (isSaved && save == UserData::countReplaced) {  // else another player has logged in since
+        User().serverCopy.isCompared = true;
+        User().profile.countUncopied -= carries;
+        User().profile.isDataChanged = true;
+        User().purchases.Owe(owed);
+      }
+      done(isSaved);
+    };
+    DBService::Instance()->dbUser.SaveUserData(copy, sent);
   };
-  const auto send = [&] { DBService::Instance()->dbUser.SaveUserData(User().GetJsonUserData(), sent); };
   if (!Guarded("copy of the save", send)) done(false);
 }
 
@@ -105,16 +115,11 @@ bool IsServerCopyDue() {
 bool IsLookDue() {
   auto& copy = User().serverCopy;
   if (copy.isCompared && User().profile.savedDataToday && User().profile.countUncopied == 0) return false;
+  if (!ThisRun<FoundCopy>().ofOtherPhone.empty()) return false;  // he will be asked
   const TimeSpan now = DeviceUptime();
   if (copy.lastCheck && now - *copy.lastCheck < TimeSpan::OfSeconds(30)) return false;
   copy.lastCheck = now;
   return !copy.isCompared || IsServerCopyDue();
-}
-
-// As when he links. Where it would disturb him, the next look finds it again.
-void AskWhichSave(const std::string& wholeSave) {
-  if (SceneName() != "Home" || UIManager::Instance()->IsBusy() || TutorialController::IsActivating()) return;
-  AskToSwitch(wholeSave, [wholeSave] { GoOnWith(wholeSave); }, [] { FbController::Instance()->Logout(); });
 }
 
 struct AwaitedCopies {
@@ -150,13 +155,36 @@ void ServerCopy::SaveDataToServer(bool forceSave, std::function<void(bool isSave
     answer(isSaved);
     for (const DoneCallback& asked : std::exchange(ThisRun<AwaitedCopies>().next, {})) SaveDataToServer(true, asked);
   };
-  if (forceSave && User().serverCopy.isCompared) return Send(done);
+  if (forceSave && User().serverCopy.isCompared) return Send("", done);
   DBService::Instance()->dbUser.GetUserData([=, save = UserData::countReplaced](bool isRead, const std::string& there) {
-    if (!isRead || save != UserData::countReplaced) return done(false);
-    const bool isPredecessor = HasGrownFrom(there);
-    User().serverCopy.isCompared = isPredecessor;
-    if (isPredecessor && (forceSave || IsServerCopyDue())) return Send(done);
+    const bool isAnswer = isRead && (there.empty() || UserData::IsSave(there));  // else it is another one's page
+    if (!isAnswer || save != UserData::countReplaced) return done(false);
+    const bool isPredecessor = User().serverCopy.isCompared = HasGrownFrom(there);
+    ThisRun<FoundCopy>().ofOtherPhone = isPredecessor ? "" : there;
+    if (isPredecessor && (forceSave || IsServerCopyDue() || LacksNewest(there))) return Send(there, done);
     done(false);
-    if (!isPredecessor) AskWhichSave(there);
   });
+}
+
+void ServerCopy::LookAnew() {
+  User().serverCopy.isCompared = false;
+  User().serverCopy.lastCheck.reset();
+  ThisRun<FoundCopy>() = {};
+}
+
+void ServerCopy::AskWhenHomeIsFree() {
+  const std::string& other = ThisRun<FoundCopy>().ofOtherPhone;
+  const bool isFree = SceneName() == "Home" && !UIManager::Instance()->IsBusy() && !TutorialController::IsActivating();
+  if (other.empty() || !isFree || !IsSaveOfAccount()) return;
+  const auto keep = [there = other] {
+    ThisRun<FoundCopy>().ofOtherPhone.clear();
+    GrowFrom(there);
+    SaveHereAndOnServer();
+  };
+  const auto leave = [] {
+    ThisRun<FoundCopy>().ofOtherPhone.clear();
+    FbController::Instance()->Logout();
+  };
+  const auto change = [](const std::string& wholeSave) { GoOnWith(wholeSave); };
+  AskWhichSave(other, {.accounts = change, .devices = keep, .neither = leave});
 }

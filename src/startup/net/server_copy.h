@@ -16,8 +16,14 @@ struct ServerCopy {
   static void SaveDataToServer(bool forceSave, std::function<void(bool isSaved)> answer = {});
 
   // The phones of one player. The server takes a copy only from a save that has grown from the one it holds; else
-  // another phone has written since, and he is asked which to go on with.
+  // another phone has written since, and he is asked which to go on with: as soon as nothing covers the home screen.
   static bool HasGrownFrom(const std::string& there);  // or there is none: nothing is lost when this one replaces it
-  static void Send(const std::function<void(bool isSaved)>& done);  // at once, to whoever is logged in
+  static void GrowFrom(const std::string& there);      // he has chosen this one
+  static void AskWhenHomeIsFree();
+  static void LookAnew();  // he may have played on another phone
+
+  // At once, to whoever is logged in. What was paid for in the copy that it replaces goes on in this save.
+  static void Send(const std::string& there, const std::function<void(bool isSaved)>& done);
   static std::string AsNextCopy(const std::string& wholeSave);  // a save that takes the place of this one, there first
+  static std::int64_t NumberOf(const std::string& wholeSave);   // of that copy; 0: none
 };

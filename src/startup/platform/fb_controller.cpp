@@ -1,16 +1,14 @@
 #include "startup/platform/fb_controller.h"
 
 #include "core/debug_custom.h"
-#include "core/game_config.h"
 #include "core/master_info.h"
 #include "core/ui/ui_manager.h"
 #include "data/user_data.h"
-#include "engine/app/app.h"
 #include "engine/objects/model.h"
-#include "engine/platform/device.h"
 #include "engine/platform/http.h"
 #include "engine/platform/store.h"
 #include "startup/net/db_service.h"
+#include "startup/remote_config_manager.h"
 
 COMPONENT(FbController)
 
@@ -98,10 +96,7 @@ void FbController::RefuseOtherUser() {
   PlayerStore().DeleteAll();
   Logout();
   UIManager::Instance()->ShowNotice(
-      {.content = "An error occurred. Please try again later...", .isBackable = false, .yes = [] {
-         ThisDevice().OpenLink(GameConfig::Instance()->gameUrl);
-         QuitApp();
-       }});
+      {.content = "An error occurred. Please try again later...", .isBackable = false, .yes = LeaveForUpdate});
 }
 
 // ---- login
@@ -191,11 +186,9 @@ void FbController::Unlink() {
 }
 
 bool FbController::IsLinked() { return PlayerStore().Has(kUserKey); }
+std::string FbController::LinkedAccount() { return PlayerStore().Text(kAccountKey); }
 
 bool FbController::IsLinkedTo(const std::string& serverUserId) const {
-  return IsLinked() && (!PlayerStore().Has(kAccountKey) || IsSaveOf(serverUserId));
-}
-
-bool FbController::IsSaveOf(const std::string& serverUserId) const {
-  return PlayerStore().Text(kAccountKey) == serverUserId || PlayerStore().Text(kAccountCopyKey) == serverUserId;
+  return IsLinked() && (!PlayerStore().Has(kAccountKey) || LinkedAccount() == serverUserId ||
+                        PlayerStore().Text(kAccountCopyKey) == serverUserId);
 }

@@ -32,8 +32,8 @@ public:
   void SaveLoggedInUserInfo();  // links to who is logged in
   void Unlink();
   static bool IsLinked();  // to any account, also before the network knows him again
+  static std::string LinkedAccount();  // at the game server
   bool IsLinkedTo(const std::string& serverUserId) const;
-  bool IsSaveOf(const std::string& serverUserId) const;  // also when the network has ended his login by itself
 
   using UserCallback = std::function<void(const std::optional<FbUserInfo>&)>;
   void GetLoggedInUserInfomation(UserCallback done);  // asks him to log in if need be

@@ -1,0 +1,92 @@
+#include "startup/which_save.h"
+
+#include "core/localize_manager.h"
+#include "core/master_info.h"
+#include "core/time_ago.h"
+#include "core/ui/ui_manager.h"
+#include "data/campaign/campaign_utils.h"
+#include "data/records/paid_purchases.h"
+#include "data/records/user_campaign_data.h"
+#include "data/records/user_item_data.h"
+#include "data/records/user_profile_data.h"
+#include "data/records/whole_save.h"
+#include "data/user_data.h"
+#include "startup/remote_config_manager.h"
+
+namespace {
+class SaveCard : public Component {
+public:
+  FIELDS(txName, txLevel, txStage, txGems, txPlayed, btChoose)
+  Ref<Button> btChoose;
+
+  void Show(const std::string& wholeSave) {
+    const auto profile = RecordIn<UserProfileData>(wholeSave, "/profile");
+    txName->text = profile.userName;
+    txLevel->text = Localize("Level: {0}", profile.GetAccountLevel());
+    const int stage = RecordIn<UserCampaignData>(wholeSave, "/campaign").currentStageId;
+    txStage->text = Localize("Stage {0}", CampaignUtils::GetStageNameId(stage));
+    txGems->text = Format("{0:n0}", int(RecordIn<UserItemData>(wholeSave, "/items").gem));
+    const DateTime last = std::max(LastFightIn(wholeSave), profile.firstTimeLogin);
+    txPlayed->text = TimeAgo(std::max(MasterInfo::GetCurrentDateTime() - last, TimeSpan::OfSeconds(1)));
+  }
+
+private:
+  Ref<Text> txName, txLevel, txStage, txGems, txPlayed;
+};
+COMPONENT(SaveCard)
+
+class LWhichSave : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, account, device, btClose)
+
+  void OnCreate() override {
+    account->btChoose->clicked.Connect(*this, [this] {
+      Answer([accounts = choice.accounts, there = ofAccount] {
+        accounts(WithOwed(there, PaidOnlyIn(User().GetJsonUserData(), there)));
+      });
+    });
+    device->btChoose->clicked.Connect(*this, [this] { Answer(choice.devices); });
+    btClose->clicked.Connect(*this, [this] { Back(); });
+  }
+  void Back() override {
+    Answer([neither = choice.neither] { StayUnsafe(neither); });
+  }
+
+  void Ask(const std::string& wholeSave, SaveChoice answers) {
+    ofAccount = wholeSave;
+    choice = std::move(answers);
+    account->Show(ofAccount);
+    device->Show(User().GetJsonUserData());
+  }
+
+  static void StayUnsafe(const Action& neither) {
+    neither();
+    UIManager::Instance()->ShowNotice(
+        {.content = "Your progress on this device is no longer kept safe. You can link your account in the settings."});
+  }
+
+private:
+  Ref<SaveCard> account, device;
+  Ref<Button> btClose;
+  std::string ofAccount;
+  SaveChoice choice;
+
+  void Answer(const Action& chosen) {
+    if (!std::exchange(isAnswered, true)) Close(), chosen();
+  }
+  bool isAnswered = false;
+};
+COMPONENT(LWhichSave)
+}  // namespace
+
+void AskWhichSave(const std::string& ofAccount, SaveChoice choice) {
+  if (!IsOfNewerGame(ofAccount))
+    return OpenUI<LWhichSave>("ui_which_save", [=](LWhichSave& screen) { screen.Ask(ofAccount, choice); });
+  const Action later = [neither = choice.neither] { LWhichSave::StayUnsafe(neither); };
+  UIManager::Instance()->ShowNotice(
+      {.content = "Your account's save is from a newer version of the game. Update the game to continue with it.",
+       .type = PopupNoticeType::YesNo,
+       .yes = LeaveForUpdate,
+       .no = later,
+       .close = later});
+}
