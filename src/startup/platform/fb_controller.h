@@ -31,7 +31,7 @@ public:
   // server's. A start that finds a login without a link logs out.
   void SaveLoggedInUserInfo();  // links to who is logged in
   void Unlink();
-  static bool IsLinked();  // to any account, also before the network knows him again
+  static bool IsLinked();              // to any account, also before the network knows him again
   static std::string LinkedAccount();  // at the game server
   bool IsLinkedTo(const std::string& serverUserId) const;
 
