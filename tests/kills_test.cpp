@@ -60,6 +60,7 @@ private:
 }  // namespace
 
 TEST_F(Kills, LeaveAllOfADeedOrNothing) {
+  constexpr char kOfCopy[] = "copiesOnTheirWay";  // its number is stored before it is on its way
   user.campaign.currentStageId = 401;
   user.items.gold = 10'000'000;
   user.items.gem = 10'000;
@@ -96,7 +97,8 @@ TEST_F(Kills, LeaveAllOfADeedOrNothing) {
     for (const SaveValues& disk : disks) {
       std::string done, undone;
       for (const auto& [place, value] : after)
-        if (before.At(place) != value) (disk.At(place) == value ? done : undone) += place + " ";
+        if (before.At(place) != value && place.find(kOfCopy) == place.npos)
+          (disk.At(place) == value ? done : undone) += place + " ";
       EXPECT_TRUE(done.empty() || undone.empty()) << "done: " << done << "\nundone: " << undone;
     }
   }
