@@ -106,7 +106,10 @@ TEST_F(Missions, OfOldAndNewerSavesAreKept) {
 
 TEST_F(Missions, AchievementsAreClaimedOneMilestoneAfterTheOther) {
   UserAchievement& maps = user.achievements.inventory.at(MissionType::COMPLETE_CAMPAIGN_MAP);
+  user.campaign.currentStageId = 120;  // the last one of the first map
   EXPECT_FALSE(maps.Claim());
+  user.campaign.isPassedCurrentStage = true;
+  EXPECT_EQ(maps.GetProgress(), 1) << "before he goes on to the next map";
   user.campaign.currentStageId = 305;
   EXPECT_EQ(maps.GetDescription(), "Win the first campaign map");
   EXPECT_TRUE(maps.Claim());

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/game_config.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/missions/achievement_data.h"
 #include "data/records/user_campaign_data.h"
@@ -27,9 +26,7 @@ std::int64_t UserAchievement::GetProgress() const {
     case MissionType::HERO_6_STARS:
       return std::ranges::count_if(user.heroes.acquired,
                                    [](const auto& hero) { return hero.second.quality > int(Quality::LEGENDARY); });
-    case MissionType::COMPLETE_CAMPAIGN_MAP:
-      return CampaignUtils::IsCompletedAllMaps(false) ? GameConfig::Instance()->totalCampaignMaps
-                                                      : CampaignUtils::GetMapIndex(user.campaign.currentStageId);
+    case MissionType::COMPLETE_CAMPAIGN_MAP: return CampaignUtils::GetLastCompletedMap();
     case MissionType::WORLD_BOSS_POINT: return user.challenges.worldBossHighestScore;
     case MissionType::COMPLETE_DUNGEON: return user.challenges.countCompleteDungeon;
     case MissionType::ARENA_VICTORY: return user.challenges.arenaWins;
