@@ -106,7 +106,8 @@ private:
     if (Guild().*member == value) return;
     (GuildServer().*request)(value, [=, guild = PlayerGuild::GetId(),
                                      view = Ref(LGuild::Of(*this).ViewOf<ViewGuildInfo>())](bool isSuccess) {
-      if (!isSuccess || !PlayerGuild::Get() || PlayerGuild::GetId() != guild) return;
+      if (!PlayerGuild::Get() || PlayerGuild::GetId() != guild) return;
+      if (!isSuccess) return TellGuildError();
       PlayerGuild::Get()->*member = value;
       if (view) view->LoadInfo();
     });
