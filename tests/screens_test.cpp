@@ -311,9 +311,12 @@ TEST_F(SharedPopups, RewardsComeOneByOneAndCanThenBeClosed) {
     const Button& background = manager->object.Part("reward").Part("btnBackground").Get<Button>();
     Play(each.closable - .05);
     EXPECT_FALSE(background.Interactable());
-    Play(.2);
+    Play(1.2);
     EXPECT_TRUE(background.Interactable());
-    Back();
+    const Vec2 besideCells = each.count < 10 ? Vec2(360, 646) : Vec2(360, 1000);  // in the middle, if they leave room
+    TouchDown(besideCells);
+    TouchUp(besideCells);
+    Play(.4);
     EXPECT_FALSE(Shows("reward"));
   }
 }

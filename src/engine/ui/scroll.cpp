@@ -25,7 +25,7 @@ Vec2 PlaceIn(const Object& list, const Object& part) {
   return place;
 }
 
-// Catches fingers between the things that scroll.
+// Catches fingers between the things that scroll. Where all can be seen, they reach what lies behind.
 class ScrollBackground : public Visual {
 public:
   void Draw(Pen&, const Place&) override {}
@@ -59,6 +59,7 @@ void Scroll::Place() {
   const Box content = Content();
   const Vec2 room = content.Size();
   const float spare = Length() - (way == ScrollWay::DOWN ? room.y : room.x);
+  background->catchesTaps = canScroll && spare < 0;
   const float indent = isCentered && spare > 0 ? spare / 2 : 0;
   if (way == ScrollWay::DOWN)
     object.position.y = home.y + size.y / 2 - indent - content.high.y + offset;
