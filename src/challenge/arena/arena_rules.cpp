@@ -152,5 +152,6 @@ void ArenaRules::Challenge(const PlayerArenaData& opponent, const std::string& n
   OpenPrepareBattleTB(
       GameMode::ARENA, opponent.GetTeam(),
       [season = DBArena::GetCurrentSeasonString(), isAsked = std::make_shared<bool>()](
-          const SavedTeamTB& team, const Action& begin) { StartArenaBattle(season, team, begin, isAsked); });
+          const SavedTeamTB& team, const Action& begin) { StartArenaBattle(season, team, begin, isAsked); },
+      [] { return RewardData(ItemType::TICKET_ARENA, NextEntry() == Entry::FREE ? 0 : 1); });
 }

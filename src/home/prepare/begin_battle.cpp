@@ -2,8 +2,10 @@
 
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
+#include "core/ids/items.h"
 #include "core/ui/ui_manager.h"
 #include "data/modes/dynamic_value.h"
+#include "data/profile/vip_data.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_challenge_data.h"
 #include "data/records/user_hero_data.h"
@@ -13,6 +15,12 @@ void PrepareBattle(GameMode mode) {
   DynamicValue::Instance().curGameMode = mode;
   if (!User().heroes.acquired.empty()) return OpenUI(UIKey::PREPARE_BATTLE);
   UIManager::Instance()->FadeToLoadScene("Game", [mode] { CountBattle(mode); });
+}
+
+RewardData PriceOf(GameMode mode) {
+  const bool isFree =
+      mode != GameMode::WORLD_BOSS || User().challenges.countPlayedWorldBoss < VipUtils::GetDailyLimitWorldBoss();
+  return {ItemType::TICKET_WORLD_BOSS, isFree ? 0 : 1};
 }
 
 void CountBattle(GameMode mode) {

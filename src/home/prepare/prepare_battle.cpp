@@ -22,6 +22,7 @@
 #include "data/units/team_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
+#include "home/prepare/battle_button.h"
 #include "home/prepare/begin_battle.h"
 #include "home/prepare/hero_choice.h"
 #include "home/prepare/team_slots.h"
@@ -45,7 +46,8 @@ private:
   Ref<TeamSlots> teamSlots;
   Ref<Puppet> turret;
   Ref<Text> txBattlePower, txFactionBonus;
-  Ref<Button> btFactionBonus, btBattle;
+  Ref<Button> btFactionBonus;
+  Ref<BattleButton> btBattle;
   TurretID selectingTurretID = TurretID::BALISTA;
   bool isBattleChosen = false;
 
@@ -116,7 +118,7 @@ void LPrepareBattle::OnCreate() {
       screen.Open(type);
     });
   });
-  btBattle->clicked.Connect(*this, [this] { ClickBtBattle(); });
+  btBattle->object.Get<Button>().clicked.Connect(*this, [this] { ClickBtBattle(); });
 }
 
 void LPrepareBattle::OnEnable() {
@@ -129,6 +131,7 @@ void LPrepareBattle::OnEnable() {
     LoadTurrets();
     Refresh();
   });
+  EveryDay(*this, [this] { btBattle->Ask(PriceOf(Battle().curGameMode)); });
   HoldIdleFight(true);
 }
 

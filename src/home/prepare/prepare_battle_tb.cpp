@@ -18,6 +18,7 @@
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
+#include "home/prepare/battle_button.h"
 #include "home/prepare/hero_choice.h"
 #include "home/prepare/hero_lobby.h"
 #include "home/prepare/team_slots.h"
@@ -27,6 +28,7 @@ namespace {
 class LPrepareBattleTB : public BaseUI {
 public:
   BattleStartTB start;
+  void SetPrice(BattlePrice price);
 
   FIELDS_OF(BaseUI, backgrounds, bgMap, groupTeamB, guildBoss, txNamePlayerA, txNamePlayerB, heroChoice, teamSlots,
             rival, txPowerTeamA, txPowerTeamB, btBeginBattle, btHelp, btFactionA, btFactionB)
@@ -42,7 +44,8 @@ private:
   Ref<HeroChoice> heroChoice;
   Ref<TeamSlots> teamSlots;
   std::vector<Ref<HeroLobby>> rival;  // by their places
-  Ref<Button> btBeginBattle, btHelp;
+  Ref<BattleButton> btBeginBattle;
+  Ref<Button> btHelp;
   Ref<ButtonFactionBonus> btFactionA, btFactionB;
 
   static GameMode Mode() { return DynamicValue::Instance().curGameMode; }
@@ -68,11 +71,18 @@ void Refuse(const char* why) {
 }
 }  // namespace
 
-void OpenPrepareBattleTB(GameMode mode, TeamDataTB teamB, BattleStartTB start) {
+void OpenPrepareBattleTB(GameMode mode, TeamDataTB teamB, BattleStartTB start, BattlePrice price) {
   DynamicValue::Instance().curGameMode = mode;
   DynamicValue::Instance().teamB = std::move(teamB);
   OpenUI<LPrepareBattleTB>(UIKey::PREPARE_BATTLE_TB,
-                           [start = std::move(start)](LPrepareBattleTB& screen) { screen.start = start; });
+                           [start = std::move(start), price = std::move(price)](LPrepareBattleTB& screen) {
+                             screen.start = start;
+                             if (price) screen.SetPrice(price);
+                           });
+}
+
+void LPrepareBattleTB::SetPrice(BattlePrice price) {
+  EveryDay(*this, [this, price = std::move(price)] { btBeginBattle->Ask(price()); });
 }
 
 void LPrepareBattleTB::OnCreate() {
@@ -80,7 +90,7 @@ void LPrepareBattleTB::OnCreate() {
   teamSlots->changed.Connect(*this, [this] { HighlightTeamA(); });
   teamSlots->label = SetInfoHero;
   btHelp->clicked.Connect(*this, [] { OpenUI(UIKey::FACTION_ADVANTAGES); });
-  btBeginBattle->clicked.Connect(*this, [this] { ClickBtBeginBattle(); });
+  btBeginBattle->object.Get<Button>().clicked.Connect(*this, [this] { ClickBtBeginBattle(); });
 }
 
 void LPrepareBattleTB::OnEnable() {

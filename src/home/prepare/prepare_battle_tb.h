@@ -8,5 +8,7 @@
 // to keep the line-up and go; if it doesn't, the player stays on the screen.
 using BattleStartTB = std::function<void(const SavedTeamTB& team, Action begin)>;
 
+using BattlePrice = std::function<RewardData()>;  // what the battle would cost now; `start` takes it
+
 // The guild's boss needs no team B. Against a player, DynamicValue's userNameOpponent is his name.
-void OpenPrepareBattleTB(GameMode mode, TeamDataTB teamB, BattleStartTB start = nullptr);
+void OpenPrepareBattleTB(GameMode mode, TeamDataTB teamB, BattleStartTB start = nullptr, BattlePrice price = nullptr);

@@ -141,12 +141,13 @@ private:
 
   static void ClickBtBattle() {
     if (!MayFight()) return;
-    OpenPrepareBattleTB(GameMode::GUILD_BOSS, {}, [](const SavedTeamTB&, const Action& begin) {
+    const auto start = [](const SavedTeamTB&, const Action& begin) {
       if (!MayFight()) return;
       if (GemCostPlay() > 0) ItemUtils::Consume(ItemType::GEM, GemCostPlay(), "play_guild_boss");
       User().guild.PlayGuildBoss();
       begin();
-    });
+    };
+    OpenPrepareBattleTB(GameMode::GUILD_BOSS, {}, start, [] { return RewardData(ItemType::GEM, GemCostPlay()); });
   }
 };
 COMPONENT(PopupGuildBoss)
