@@ -7,6 +7,7 @@
 
 #include "engine/base/content_files.h"
 #include "engine/base/log.h"
+#include "engine/paint/fonts.h"
 
 namespace fs = std::filesystem;
 
@@ -131,6 +132,15 @@ TEST_F(SpriteFiles, AChangedRecipeIsPaintedAnew) {
   EXPECT_EQ(MiddleOf("test/tile"), 0xFFFF0000u);
   WriteTile("#0000FF");
   EXPECT_EQ(MiddleOf("test/tile"), 0xFF0000FFu);
+}
+
+TEST_F(SpriteFiles, ArePaintedAnewWithAnotherEmojiFont) {
+  WriteRecipes(R"({"ball": {"size": [32, 32], "layers": [{"glyph": "🔵"}]}})");
+  const std::uint32_t before = MiddleOf("test/ball");
+  SetFontFolders({"/nowhere"});
+  ReloadSprites();
+  EXPECT_NE(MiddleOf("test/ball"), before);
+  SetFontFolders({});
 }
 
 TEST_F(SpriteFiles, ADamagedCacheIsReplaced) {

@@ -6,6 +6,7 @@
 #include FT_FREETYPE_H
 #include FT_BITMAP_H
 #include FT_OUTLINE_H
+#include FT_TRUETYPE_TABLES_H
 
 #include <algorithm>
 #include <cmath>
@@ -251,6 +252,12 @@ const Picture& EmojiGlyph(const std::string& text) {
   Picture picture = FindEmoji(text);
   const std::size_t bytes = picture.Pixels().size() * sizeof(Pixel) + 100;
   return Shelf().emoji.Add(text, std::move(picture), bytes);
+}
+
+std::string EmojiFontVersion() {
+  const Font* font = Shelf().At(kEmojiFont);
+  const void* head = font ? FT_Get_Sfnt_Table(font->face, FT_SFNT_HEAD) : nullptr;
+  return head ? std::to_string(static_cast<const TT_Header*>(head)->CheckSum_Adjust) : "";
 }
 
 std::vector<Glyph> ShapeText(std::string_view text, TextPart part) {

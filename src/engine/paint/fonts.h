@@ -11,6 +11,7 @@
 // An emoji, 136 x 128 pixels; empty if no font has this text as one picture. Use it at once: it may be forgotten when
 // others are asked for.
 const Picture& EmojiGlyph(const std::string& text);
+std::string EmojiFontVersion();  // another one may draw other pictures
 
 // A sign of a font and its place on a line. Lengths are shares of the font size, y up.
 struct Glyph {

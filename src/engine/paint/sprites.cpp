@@ -8,6 +8,7 @@
 #include "engine/base/fields.h"
 #include "engine/base/json_text.h"
 #include "engine/base/log.h"
+#include "engine/paint/fonts.h"
 #include "engine/paint/large_sprites.h"
 #include "engine/paint/photo.h"
 #include "engine/paint/recipe.h"
@@ -66,7 +67,7 @@ Known& Find(const std::string& name) {
 // Of everything that recipes are made of. So a sprite on disk can't be out of date, whatever it uses.
 const std::string& RecipesFingerprint() {
   if (recipesFingerprint.empty()) {
-    std::string all = kPainterVersion + ReadContent("palette") + ReadContent("styles");
+    std::string all = kPainterVersion + EmojiFontVersion() + ReadContent("palette") + ReadContent("styles");
     for (const std::string& path : ContentIn("sprites")) all += path + ReadContent(path);
     recipesFingerprint = std::to_string(Fingerprint(all));
   }
