@@ -1,0 +1,64 @@
+// Makes what a page shows and only the game itself can tell: icons for a phone's home screen, and the Japanese texts
+// with a mark before each phrase, since browsers know words only.
+#include <SDL.h>
+
+#include <fstream>
+#include <iostream>
+
+#include "engine/base/content_files.h"
+#include "engine/base/program_help.h"
+#include "engine/draw/png.h"
+#include "engine/paint/line_breaks.h"
+#include "engine/paint/sprites.h"
+
+namespace {
+constexpr char kHelp[] = R"(page_parts FOLDER
+Writes icon.png, icon_small.png and japanese.json into the folder. tools/page/pack needs them.
+)";
+
+constexpr Uint32 kGround = 0xFF1C1738;  // as around the canvas
+
+// Phones cut a circle or a rounded square out of an icon, so the picture fills about 3/5 of it.
+void PaintIcon(int side, const std::string& file) {
+  const Sprite& sprite = FindSprite("icon/hero");
+  SetSpriteDensity(0.62f * float(side) / std::max(sprite.size.x, sprite.size.y));
+  SpritePicture hero = PaintSprite(sprite);
+  SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormat(0, side, side, 32, SDL_PIXELFORMAT_ARGB8888);
+  SDL_FillRect(icon, nullptr, kGround);
+  SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormatFrom(hero.pixels.data(), hero.width, hero.height, 32,
+                                                            hero.width * 4, SDL_PIXELFORMAT_ARGB8888);
+  SDL_Rect place{(side - hero.width) / 2, (side - hero.height) / 2, hero.width, hero.height};
+  SDL_BlitSurface(picture, nullptr, icon, &place);
+  SavePng(*icon, file);
+  SDL_FreeSurface(picture);
+  SDL_FreeSurface(icon);
+}
+
+std::string WithMarks(const std::string& text) {
+  std::string marked;
+  std::size_t from = 0;
+  for (const std::size_t start : PhraseStarts(text)) {
+    if (start == 0) continue;
+    marked += text.substr(from, start - from) + "\u200B";
+    from = start;
+  }
+  return marked + text.substr(from);
+}
+}  // namespace
+
+int main(int count, char** words) try {
+  if (AsksForHelp(count, words, kHelp)) return 0;
+  if (count != 2) throw std::runtime_error("usage: page_parts FOLDER");
+  const std::string folder = words[1];
+  SetSpriteCacheFolder("");
+  PaintIcon(512, folder + "/icon.png");
+  PaintIcon(192, folder + "/icon_small.png");
+  auto texts = LoadContent<OrderedMap<std::string, std::string>>("texts/5-Japanese");
+  for (auto& [english, japanese] : texts) japanese = WithMarks(japanese);
+  std::ofstream file(folder + "/japanese.json");
+  file << ToText(texts);
+  if (!file.flush()) throw std::runtime_error("can't write into " + folder);
+} catch (const std::exception& error) {
+  std::cerr << error.what() << "\n";
+  return 1;
+}
