@@ -8,8 +8,8 @@
 #include "engine/base/random.h"
 
 struct MadeUpLeague {
-  std::vector<int> power, level;  // of the last player's team and account, and of the first one's
-  std::int64_t bossScore = 0;     // the first one's
+  std::vector<int> power, level;        // of the last player's team and account, and of the first one's
+  std::vector<std::int64_t> bossScore;  // of the last one against the world boss, and of the first one
   FIELDS(power, level, bossScore)
 };
 

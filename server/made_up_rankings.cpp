@@ -57,14 +57,15 @@ void CatchUpWithAttacks(const ArenaRanking& arena, const std::string& playerId) 
 void CatchUpWithWorldBoss(const Ranking& ranking) {
   constexpr std::size_t kRivals = 50, kHeroesOnLane = 4;
   if (HaveEntered(ranking)) return;
-  std::int64_t share = kRivals;
+  double place = 0;
   for (const MadeUpPlayer& player : MadeUpPlayer::Of(ranking.league).first(kRivals)) {
     const std::vector<TurnBasedHeroData> team = player.InArena(ranking.season).heroes;
     WorldBossTeamData allies{.turret = {.id = 1, .level = team[0].level, .quality = int(team[0].quality)}};
     for (const TurnBasedHeroData& hero : std::span(team).first(kHeroesOnLane))
       allies.heroes.push_back({.id = int(hero.id), .level = hero.level, .quality = int(hero.quality)});
-    const std::int64_t step = player.League().bossScore / std::int64_t(kRivals);
-    const std::int64_t score = share-- * step - player.ChanceOf("boss", ranking.season).Index(int(step / 2));
+    const std::vector<std::int64_t>& most = player.League().bossScore;  // the same factor lies between all places
+    const double down = (place++ + double(player.ChanceOf("boss", ranking.season).Range(0, .8f))) / double(kRivals);
+    const auto score = std::int64_t(double(most.at(1)) * std::pow(double(most.at(0)) / double(most.at(1)), down));
     ranking.Keep(player.id, score,
                  ToText(PlayerWorldBossData{.id = player.id,
                                             .avatarId = player.avatarId,

@@ -127,11 +127,13 @@ void MonthPlayer::PrintDay() const {
   std::string fights;
   for (const auto& [mode, tally] : tallies) fights += Format(" {0} {1}:{2}", mode, tally.won, tally.lost);
   std::puts(Format("| day {0} at {1}, castle {2}, turret {3}, {4} heroes:{5}; {6} gold, {7} badges; dungeon {8}, maze "
-                   "{9}, tower {10}, farm {11:0.00};{12}",
+                   "{9}, tower {10}, farm {11:0.00}; world boss {12:n0} by a team of {13:n0} in league {14};{15}",
                    day, CampaignUtils::GetStageNameId(Stage()), int(user.castle.level),
                    int(user.turrets.GetHighestLevelTurret()->level), user.heroes.acquired.size(), team,
                    ItemUtils::GetQuantityHave(ItemType::GOLD), Badges(), user.challenges.dungeonStageIndex,
-                   user.maze.floorIndex, user.challenges.towerFloorPassed, shareOfFullFarm, fights)
+                   user.maze.floorIndex, user.challenges.towerFloorPassed, shareOfFullFarm,
+                   user.challenges.worldBossBestScore, user.heroes.highestTeamPower, user.challenges.currentBossLeague,
+                   fights)
                 .c_str());
   std::fflush(stdout);
 }

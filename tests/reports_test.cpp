@@ -71,14 +71,14 @@ TEST_F(Results, StandInTheRankingsAtOnce) {
     return -1;
   };
   SetArenaPoints("player-1", 5000);  // among the fifty who are shown
-  user.challenges.worldBossBestScore = 10'000'000;
+  user.challenges.worldBossBestScore = 1'000'000'000;
   EXPECT_EQ(points(), 5000);
   EXPECT_EQ(score(), -1);
   Win();
   Server().SendReports();
   PlayWithServer(0.1);
   EXPECT_EQ(points(), 5016);
-  EXPECT_EQ(score(), 10'000'500);
+  EXPECT_EQ(score(), 1'000'000'500);
 }
 
 TEST_F(Results, CountOnceWhateverHappensAsTheBattleEnds) {
