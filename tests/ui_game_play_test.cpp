@@ -74,6 +74,16 @@ TEST_F(UIGamePlayTest, WhoReplaysOrLeavesFromAPauseFindsTimeRunning) {
   EXPECT_EQ(Time::scale, 1);
 }
 
+// The world boss fights on behind it.
+TEST_F(UIGamePlayTest, ThePauseClosesWhenTheBattleEnds) {
+  BaseMode& mode = Begin(103);
+  PressBackKey();
+  ASSERT_TRUE(IsPaused());
+  mode.EndGame(false);
+  Play(1);
+  EXPECT_FALSE(Part("popupPause").Shown());
+}
+
 TEST_F(UIGamePlayTest, NothingPausesABattleThatHasEndedOrALesson) {
   Begin(103).EndGame(true);
   PressBackKey();

@@ -47,6 +47,7 @@ std::string OfMost(float value, float most) { return Format("{0:n0}/{1:n0}", int
 void UIGamePlay::OnCreate() {
   Listen(EventID::InitModeDone, *this, [this] { Initialize(); });
   Listen(EventID::CollectGold, *this, [this] { icGold->Play("bump"); });
+  Listen(EventID::EndGame, *this, [this] { popupPause->Close(); });  // the world boss fights on behind it
   btPause->clicked.Connect(*this, [this] { Pause(); });
   btAuto->clicked.Connect(*this, [this] { ToggleAutoFire(); });
   btRecharge->clicked.Connect(*this, [this] { RechargeMp(); });
