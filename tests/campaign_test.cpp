@@ -214,6 +214,18 @@ TEST_F(Campaign, AnOpenIdleChestFillsOnAndKeepsWhatItHasShown) {
   UseRealDeviceClock();
 }
 
+TEST_F(Campaign, AVideoMultipliesIdleGoldAndBadgesAndNothingElse) {
+  campaign.currentStageId = 840;
+  campaign.FillAfkTime();
+  const std::vector<RewardData> shown = campaign.LookAtIdleRewards(), paid = campaign.ClaimIdleRewards(2);
+  for (const ItemType type : {ItemType::EXP, ItemType::GOLD, ItemType::TOKEN_LEVEL_UP}) {
+    const auto amount = [&](const std::vector<RewardData>& all) {
+      return std::ranges::find(all, type, &RewardData::type)->quantity;
+    };
+    EXPECT_EQ(amount(paid), amount(shown) * (type == ItemType::EXP ? 1 : 2)) << NameOf(type);
+  }
+}
+
 TEST_F(Campaign, IdleRewardsAreWhatTheStageEarns) {
   const CampaignStageData& stage = *GameData::staticData.campaign->GetStageData(101);
   EXPECT_TRUE(stage.GetIdleRewards(0, {}).empty());

@@ -68,6 +68,7 @@ TEST_F(Dungeon, ThreeStonesHealAllInjuredByHalfOrReviveOne) {
   for (int i = 0; i < 4; ++i) run.SetDungeonHeroHp(int(kTeam[i]), before[i]);
   run.SetDungeonHeroEnergy(int(kTeam[2]), 90);
   ItemUtils::Receive(ItemType::DUNGEON_STONE, 8, "");
+  EXPECT_FALSE(DungeonRules::Revive(kTeam[0])) << "he lives";
   EXPECT_TRUE(DungeonRules::Heal());
   EXPECT_TRUE(DungeonRules::Revive(kTeam[2]));
   EXPECT_FALSE(DungeonRules::Revive(kTeam[2]));

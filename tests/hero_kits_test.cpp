@@ -164,6 +164,7 @@ TEST_F(HeroKits, AreasHoldNoMoreThanTheirLimits) {
   for (const Limit& limit : {Limit{DEADPOOL, 0, 3},
                              {MIZUKI, 0, 3},
                              {RAIZIN, 0, 5},
+                             {TRISTINA, 0, 20},
                              {WUKONG, 1, 20},
                              {MERCURY, 2, 30},
                              {NYX, 1.5f, 50},

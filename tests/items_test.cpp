@@ -194,5 +194,5 @@ TEST_F(Items, OfHeroChestsComeAsOftenAsTheyShould) {
     if (hero == wished) wishedRare += chests;
   }
   EXPECT_NEAR(rare / kChests, 0.1, 0.01);
-  EXPECT_NEAR(wishedRare / rare, 2.0 / double(pool.size() + 1), 0.03) << "who is wished for comes twice as often";
+  EXPECT_NEAR(wishedRare / rare, 2.0 / double(pool.size() + 1), 0.015) << "who is wished for comes twice as often";
 }

@@ -181,6 +181,13 @@ TEST_F(Maze, OnlyTemplesAndPotionsHelpTheDead) {
   EXPECT_EQ(std::pair(maze.GetHeroHpPercent(1), maze.GetHeroEnergy(1)), std::pair(1.f, 100));
 }
 
+TEST_F(Maze, NobodyBuysAnEleventhPotion) {
+  for (const auto& [stored, isRoom] : {std::pair(9, true), {10, false}}) {
+    user.items.SetQuantity(ItemType::MAZE_RESURRECTION_POTION, stored);
+    EXPECT_EQ(MazeRules::CanStorePotion(), isRoom) << stored;
+  }
+}
+
 TEST_F(Maze, AKillIsWorthItsShareOfAllFloors) {
   ModeMazeData three;
   three.floors = {{.powerNormalMonsters = 1},

@@ -230,6 +230,18 @@ TEST_F(ModeCampaignTest, ALostBattleEndsOnceAndComfortsWithGold) {
   EXPECT_EQ(user.campaign.currentStageId, 103);
 }
 
+TEST_F(ModeCampaignTest, WhoLosesAStageThatHeHasWonBeforeKeepsATwentiethOfItsGold) {
+  user.campaign.currentStageId = 104;
+  for (const auto& [stage, collected, paid] :
+       {std::tuple(104, 900, 900), {104, 1500, 1000}, {103, 8000, 400}, {103, 1500, 100}}) {
+    BaseMode& mode = Begin(stage);
+    GameController::Instance()->goldCollected = float(collected);
+    const int gold = Gold();
+    mode.EndGame(false);
+    EXPECT_EQ(Gold() - gold, paid) << collected << " in stage " << stage;
+  }
+}
+
 TEST_F(ModeCampaignTest, ABattleThatHasEndedCannotBePausedAndShowsItsResult) {
   BaseMode& mode = Begin(101);
   mode.Pause();

@@ -108,6 +108,19 @@ TEST_F(Profile, CountsOnlyClaimedDaysOfTheCalendar) {
   EXPECT_EQ(profile.loginRewardIndex, 1);
 }
 
+TEST_F(Profile, CountsVideosAndExchangesAnewEachDay) {
+  int* const counts[]{&profile.countWatchAdsSpin,
+                      &profile.countWatchAdsOpenChestFreeGems,
+                      &profile.countWatchAdsOpenNormalChest,
+                      &profile.countWatchAdsExchangeGold,
+                      &profile.countExchangeGold2,
+                      &profile.countExchangeGold3};
+  GoTo(kToday);
+  for (int* count : counts) *count = 1;
+  GoTo(kToday.AddDays(1));
+  for (const int* count : counts) EXPECT_EQ(*count, 0) << count - counts[0];
+}
+
 TEST_F(Profile, KeepsTheEightDayOfferOpenForTwoDaysAfterItsLastFreeDay) {
   GoTo(kToday);
   user.campaign.currentStageId = 109;

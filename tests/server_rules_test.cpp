@@ -33,7 +33,8 @@ TEST_F(ServerRules, BadInputIsRefusedWithAReasonAndChangesNothing) {
   const Caller ada = EnterArena("ada", 1000), bob = EnterArena("bob", 2900);
   ada.Do("/users", save);
   bob.Do("/guilds/request-join", "guildId=" + Found(ada, "Owls", true).id);
-  const Caller eve = LogIn("eve");
+  const Caller eve = LogIn("eve"), dan = LogIn("dan");
+  Found(dan, "Larks");
   const auto team = [](int count, int firstSlot, int level) {
     std::vector<TurnBasedHeroData> heroes;
     for (int i = 0; i < count; ++i) heroes.push_back({.id = HeroID::MINA, .level = level, .index = firstSlot + i});
@@ -83,6 +84,8 @@ TEST_F(ServerRules, BadInputIsRefusedWithAReasonAndChangesNothing) {
            {bob, "POST", "/guilds/disband"},
            {ada, "POST", "/guilds/response-join", "accept=true&userId=" + eve.id},
            {ada, "POST", "/guilds/member/leader", "leaderId=" + eve.id},
+           {ada, "POST", "/guilds/member/leader", "leaderId=" + dan.id},
+           {ada, "POST", "/guilds/member/kick", "userId=" + dan.id},
            {eve, "GET", "/chat/guild-Owls?limit=100&after=0", "", 404},
            {eve, "POST", "/chat/guild-Owls", Said("Hello"), 404},
            {bob, "POST", "/chat/recruitment", Said("")},

@@ -92,6 +92,8 @@ TEST_F(UnitDamage, TheVictimReducesAndAmplifiesIt) {
   victim.hp = 1000;
   victim.TakeDirectDamage(hero, {.damage = 100});
   EXPECT_FLOAT_EQ(1000 - victim.hp, 45);
+  victim.TakeDamageOverTime({{DamageType::BURN, 100}, hero, victim});
+  EXPECT_FLOAT_EQ(1000 - victim.hp, 90);
 }
 
 // A battle that is played again from the same seed must ask in the same order.
