@@ -1,8 +1,9 @@
-// The odds of all the events' draws, over many of them.
+// The odds of the lucky wheels and of all the events' draws, over many of them.
 #include <cmath>
 #include <map>
 
 #include "core/ids/heroes.h"
+#include "data/goods/spin_data.h"
 #include "data/records/user_event_data.h"
 #include "data/units/static_unit_data.h"
 #include "event_fixture.h"
@@ -27,6 +28,10 @@ std::function<std::string()> PrizeOfBall(PoolBallType type) {
   };
 }
 
+std::function<std::string()> SlotOfWheel(ItemType ticket) {
+  return [ticket] { return Format("{0}", GameData::staticData.spins->GetData(ticket)->GetRandomRewardIndex()); };
+}
+
 // Soren is in no pool, so he comes only as the featured hero.
 std::string RollForSoren() {
   const RewardData roll = EventHeroEvolutionData::GetSummonRewards(HeroID::GOKU, 1).at(0);
@@ -41,6 +46,12 @@ std::string ThirteenthSquare() {
 }
 
 const EventOddsCase kEventOddsCases[]{
+    {"LuckyWheel",
+     SlotOfWheel(ItemType::TICKET_SPIN),
+     {{"0", .245}, {"1", .245}, {"2", .21}, {"3", .091}, {"4", .104}, {"5", .065}, {"6", .024}, {"7", .016}}},
+    {"GoldenWheel",
+     SlotOfWheel(ItemType::TICKET_SPIN_GOLDEN),
+     {{"0", .075}, {"1", .2}, {"2", .1}, {"3", .3}, {"4", .075}, {"5", .2}, {"6", .04}, {"7", .01}}},
     {"BlueBall",
      PrizeOfBall(PoolBallType::Blue),
      {{"1 EVENT_POOL_PARTY_TICKET_B", .2},

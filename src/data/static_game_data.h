@@ -52,6 +52,7 @@ struct StaticGameData {
   StaticData<struct DataPackageCampaignGem> campaignGems;
   StaticData<struct Login8DayCalendar> login8Days;
   StaticData<struct StaticTokenShopData> tokenShops;
+  StaticData<struct StaticSpinData> spins;
   StaticData<struct StaticGemstoneData> gemstones;
   StaticData<struct StaticTalentData> talents;
   StaticData<struct StaticFactionData> factions;

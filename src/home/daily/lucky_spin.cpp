@@ -13,6 +13,7 @@
 #include "core/static_value.h"
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"
+#include "data/goods/spin_data.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_item_data.h"
 #include "data/records/user_profile_data.h"
@@ -23,20 +24,13 @@
 #include "views/rewarded_ad.h"
 
 namespace {
-struct WheelSlot {
-  RewardData reward;
-  int chance = 1;  // against those of the others
-  FIELDS(reward, chance)
-};
-
 class SpinScreen : public BaseUI {
 public:
-  std::vector<WheelSlot> slots;  // clockwise, from the top on
   ItemType ticket = ItemType::TICKET_SPIN;
   std::string otherWheel;                    // its key
   float spinTime = 15;                       // seconds
   std::string sfxSpinning = "sfx_spinning";  // lasts as long
-  FIELDS_OF(BaseUI, slots, ticket, otherWheel, spinTime, sfxSpinning, wheel, btOtherWheel, btSpinByTicket, txTickets)
+  FIELDS_OF(BaseUI, ticket, otherWheel, spinTime, sfxSpinning, wheel, btOtherWheel, btSpinByTicket, txTickets)
 
   void OnCreate() override {
     btOtherWheel->clicked.Connect(*this, [this] {
@@ -48,7 +42,7 @@ public:
   }
 
   void OnEnable() override {
-    wheel->Show<CellReward>(slots, [this](CellReward& cell, const WheelSlot& slot, int index) {
+    wheel->Show<CellReward>(Data().slots, [this](CellReward& cell, const SpinSlot& slot, int index) {
       constexpr float kRadius = 184;
       const float angle = float(index) * AnglePerItem();
       const float radians = angle * std::numbers::pi_v<float> / 180;
@@ -84,15 +78,15 @@ private:
   bool isSpinning = false;
 
   int Tickets() const { return ItemUtils::GetQuantityHave(ticket); }
-  float AnglePerItem() const { return 360 / float(slots.size()); }
-  int DrawSlot() const;
+  const SpinData& Data() const { return *GameData::staticData.spins->GetData(ticket); }
+  float AnglePerItem() const { return 360 / float(Data().slots.size()); }
   Wait Turn(int index);
 };
 
 Routine SpinScreen::Spin(Action pay) {
   constexpr float kLook = 0.5f;
-  const int index = DrawSlot();
-  const RewardData reward = slots.at(std::size_t(index)).reward;
+  const int index = Data().GetRandomRewardIndex();
+  const RewardData reward = Data().slots.at(std::size_t(index)).reward;
   pay();
   PostEvent(EventID::SpinStart);
   const std::vector<RewardData> received = ItemUtils::Receive({reward}, "lucky_spin");
@@ -106,14 +100,6 @@ Routine SpinScreen::Spin(Action pay) {
   isSpinning = false;
   Refresh();
   ShowRewards(received);
-}
-
-int SpinScreen::DrawSlot() const {
-  int all = 0;
-  for (const WheelSlot& slot : slots) all += slot.chance;
-  int drawn = chance.Whole(1, all), index = 0;
-  while ((drawn -= slots[std::size_t(index)].chance) > 0) ++index;
-  return index;
 }
 
 Wait SpinScreen::Turn(int index) {

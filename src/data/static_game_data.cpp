@@ -8,6 +8,7 @@
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
 #include "data/goods/offer_data.h"
+#include "data/goods/spin_data.h"
 #include "data/items/item_data.h"
 #include "data/missions/achievement_data.h"
 #include "data/modes/arena_season_data.h"
@@ -53,8 +54,8 @@ void StaticGameData::Load() {
           all.achievements, all.offerPackages, all.campaignBundles, all.packageSteps, all.eventPackages, all.moneyPacks,
           all.idleRewardsProducts, all.itemProducts, all.chestProducts, all.selectivePackages, all.levelInvestment,
           all.battlePass, all.premiumPlans, all.subscriptions, all.removeAds, all.campaignGems, all.login8Days,
-          all.tokenShops, all.gemstones, all.talents, all.factions, all.factionBonusTB, all.attributes, all.gears,
-          all.vip, all.avatarFrames, all.artifacts, all.signatureItems, all.relics, all.events, all.eventEvolutionData,
-          all.roomyCardGame, all.arenaSeason, all.guildDatabase, all.worldBossSeason, all.dungeon, all.tower, all.maze,
-          all.outfitCollectionBonus);
+          all.tokenShops, all.spins, all.gemstones, all.talents, all.factions, all.factionBonusTB, all.attributes,
+          all.gears, all.vip, all.avatarFrames, all.artifacts, all.signatureItems, all.relics, all.events,
+          all.eventEvolutionData, all.roomyCardGame, all.arenaSeason, all.guildDatabase, all.worldBossSeason,
+          all.dungeon, all.tower, all.maze, all.outfitCollectionBonus);
 }
