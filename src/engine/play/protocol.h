@@ -59,7 +59,7 @@ struct PlayReply {
   FIELDS(status, body, delay)
 };
 
-// One end of the socket.
+// One end of the socket. Each platform has its own.
 class PlayChannel {
 public:
   explicit PlayChannel(int socket) : socket(socket) {}

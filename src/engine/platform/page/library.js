@@ -109,4 +109,13 @@ addToLibrary({
     delete openFetches[id];
   },
   EndFetchEarly__deps : [ '$openFetches' ],
+
+  // ---- playthroughs: tests/page/fellmarch
+  TellPlaytest : line => Module.tellPlaytest(UTF8ToString(line)),
+  TellPlaytest__deps : [ '$UTF8ToString' ],
+  HearPlaytest : () => {
+    const line = Module.hearPlaytest();
+    return line == null ? 0 : stringToNewUTF8(line);
+  },
+  HearPlaytest__deps : [ '$stringToNewUTF8' ],
 });

@@ -18,6 +18,11 @@ const char* Tell(const Sight& sight) {
 extern "C" {
 EMSCRIPTEN_KEEPALIVE const char* Find(const char* widget) { return Tell(FindWidget(widget)); }
 EMSCRIPTEN_KEEPALIVE const char* FindToTap(const char* widget) { return Tell(FindTappable(widget)); }
+EMSCRIPTEN_KEEPALIVE const char* Texts(const char* widget) {
+  static std::string told;
+  const Object* found = FindWidget(widget).object;
+  return (told = ToText(found ? TextsOf(*found) : std::vector<std::string>())).c_str();
+}
 EMSCRIPTEN_KEEPALIVE const char* Scene() { return SceneName().c_str(); }
 EMSCRIPTEN_KEEPALIVE const char* Describe() {
   static std::string told;
