@@ -58,7 +58,8 @@ std::shared_ptr<Texture> CardPaper::Shown(const std::function<void()>& draw) {
   if (!texture) return nullptr;
   const std::shared_ptr<SDL_Texture> held = Own(texture);
   if (SDL_SetRenderTarget(renderer.get(), texture) != 0) return nullptr;
-  SDL_RenderClear(renderer.get());  // in the colour with which the frame began
+  SDL_SetRenderDrawColor(renderer.get(), 0, 0, 0, 255);
+  SDL_RenderClear(renderer.get());
   draw();
   SDL_SetRenderTarget(renderer.get(), nullptr);
   return std::make_shared<Texture>(Texture{column.w, column.h, true, held, nullptr});
