@@ -1,19 +1,29 @@
-// Makes what a page shows and only the game itself can tell: icons for a phone's home screen, and the Japanese texts
-// with a mark before each phrase, since browsers know words only.
+// Makes what a page shows and only the game itself can tell: the title, icons for a phone's home screen, and the
+// Japanese texts with a mark before each phrase, since browsers know words only.
 #include <SDL.h>
 
+#include <filesystem>
 #include <fstream>
 #include <iostream>
 
 #include "engine/base/content_files.h"
 #include "engine/base/program_help.h"
 #include "engine/draw/png.h"
+#include "engine/draw/screen.h"
+#include "engine/draw/screenshot.h"
+#include "engine/objects/clock.h"
+#include "engine/objects/frame.h"
+#include "engine/objects/object.h"
 #include "engine/paint/line_breaks.h"
 #include "engine/paint/sprites.h"
+#include "engine/platform/store.h"
+#include "engine/play/sight.h"
+#include "server/own_server.h"
+#include "startup/platform/stand_ins.h"
 
 namespace {
 constexpr char kHelp[] = R"(page_parts FOLDER
-Writes icon.png, icon_small.png and japanese.json into the folder. tools/page/pack needs them.
+Writes title.jpg, icon.png, icon_small.png and japanese.json into the folder. tools/page/pack needs them.
 )";
 
 constexpr Uint32 kGround = 0xFF1C1738;  // as around the canvas
@@ -34,6 +44,24 @@ void PaintIcon(int side, const std::string& file) {
   SDL_FreeSurface(icon);
 }
 
+// Shows while a phone fetches the game, whose title then takes its place.
+void PaintTitle(const std::filesystem::path& file) {
+  const std::filesystem::path folder = file.string() + ".player";
+  OpenPlayerStore(folder);
+  UseStandIns(folder, "");
+  SetHttpTransport(std::make_unique<OwnServerTransport>(folder / "server.db"));
+  Screen screen({.inWindow = false, .width = 480, .height = 1040});
+  LoadScene("Bootstrap");
+  while (SceneName() != "Login") RunFrame();
+  for (int i = 0; i < Time::rate; ++i) RunFrame();  // its name flies in
+  FindWidget("loading").object->Hide();  // the page has its own bar there
+  screen.SavePicture(file);
+  const std::string picture = PictureAsJpeg(file);
+  std::ofstream(file, std::ios::binary) << picture;
+  ClosePlayerStore();
+  std::filesystem::remove_all(folder);
+}
+
 std::string WithMarks(const std::string& text) {
   std::string marked;
   std::size_t from = 0;
@@ -51,6 +79,7 @@ int main(int count, char** words) try {
   if (count != 2) throw std::runtime_error("usage: page_parts FOLDER");
   const std::string folder = words[1];
   SetSpriteCacheFolder("");
+  PaintTitle(folder + "/title.jpg");
   PaintIcon(512, folder + "/icon.png");
   PaintIcon(192, folder + "/icon_small.png");
   auto texts = LoadContent<OrderedMap<std::string, std::string>>("texts/5-Japanese");
