@@ -3,6 +3,7 @@
 #include "engine/draw/frames.h"
 #include "engine/draw/view.h"
 #include "engine/ui/button.h"
+#include "engine/ui/costs.h"
 #include "engine/ui/image.h"
 #include "engine_fixture.h"
 
@@ -60,6 +61,39 @@ TEST_F(InputTest, ADoubleTapIsNotForWhatItsFirstTapBroughtUp) {
   EXPECT_EQ(opened, 1);
   EXPECT_EQ(bought, 0);
   Tap({});
+  Frames(1);
+  EXPECT_EQ(bought, 1);
+}
+
+TEST_F(InputTest, WhoTapsOnAtOneSpotPaysForNothingThatComesUpThere) {
+  int closed = 0, bought = 0;
+  const auto bringUp = [&] { Costs::Mark(AddButton({}, {200, 100}, bought).object); };
+  const std::pair<const char*, Action> beginnings[]{
+      {"a shield", [&] { Box({}, {720, 1280}), Tap({}), Frames(1), screen->Children().back()->Destroy(), bringUp(); }},
+      {"a screen that the tap closes", [&] {
+         Button& last = AddButton({}, {200, 100}, closed);
+         last.clicked.Connect(*listener, [&] { last.object.Destroy(), bringUp(); });
+         Tap({}), Frames(1);
+       }}};
+  for (const auto& [name, begin] : beginnings) {
+    SCOPED_TRACE(name);
+    bought = 0;
+    begin();
+    for (int taps = 0; taps < 4; ++taps) Play(.4), Tap({5, 5});
+    Frames(1);
+    EXPECT_EQ(bought, 0);
+    Play(.5);
+    for (int taps = 1; taps <= 3; ++taps, Play(.1)) Tap({});
+    EXPECT_EQ(bought, 3) << "after a moment he means it, as often as he likes";
+    screen->Children().back()->Destroy();
+  }
+}
+
+TEST_F(InputTest, ATapBesideSomethingThatCostsOrADragOverItDelaysNoTapOnIt) {
+  int bought = 0;
+  Costs::Mark(AddButton({}, {200, 100}, bought).object);
+  Tap({120, 0});
+  Tap({90, 0});
   Frames(1);
   EXPECT_EQ(bought, 1);
 }

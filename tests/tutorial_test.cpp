@@ -12,6 +12,7 @@
 #include "data/records/user_profile_data.h"
 #include "engine/draw/view.h"
 #include "engine/engine.h"
+#include "engine/ui/costs.h"
 #include "player_fixture.h"
 #include "startup/tutorial/tutorial_controller.h"
 
@@ -108,6 +109,22 @@ TEST_F(Lessons, DragToWhereEnemiesStandOnLongScreensToo) {
     return y;
   };
   EXPECT_NEAR(highest(1600) - highest(1280), 160, 1);
+}
+
+TEST_F(Lessons, HearWhoTapsOnThroughThemAlsoWhereItCosts) {
+  SetFrameParts({.input = TellInput});
+  Object& menu = Object::Create("menuCampaign");
+  menu.Add<Canvas>();
+  Object& target = Object::Create("btBattle", &menu);  // the last step points at it
+  target.Add<Area>().size = {300, 100};
+  target.Add<Button>();
+  Costs::Mark(target);
+  ASSERT_TRUE(TutorialController::Begin(TutorialType::WELCOME));
+  for (int taps = 0; taps < 40; ++taps, Play(.2)) {
+    TouchDown(View::pixels * .5f);
+    TouchUp(View::pixels * .5f);
+  }
+  EXPECT_FALSE(TutorialController::IsActivating());
 }
 
 TEST_F(Lessons, GoOnWhereTheyWereWhenThePlayerComesBack) {

@@ -6,6 +6,7 @@
 #include "core/ids/items.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
+#include "engine/ui/costs.h"
 #include "engine/ui/widget_sound.h"
 #include "startup/tutorial/tutorial_controller.h"
 #include "views/cells/cell_look.h"
@@ -41,6 +42,7 @@ void UpgradeButton::Sell(std::string newPlace, std::function<Offer()> offer, Act
   place = std::move(newPlace);
   ask = std::move(offer);
   buy = std::move(newBuy);
+  if (buy) Costs::Mark(object);
 }
 
 void UpgradeButton::OnEnable() {

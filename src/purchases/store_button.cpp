@@ -1,10 +1,12 @@
 #include "purchases/store_button.h"
 
+#include "engine/ui/costs.h"
 #include "purchases/in_app_purchase_controller.h"
 
 COMPONENT(StoreButton)
 
 void StoreButton::OnCreate() {
+  Costs::Mark(object);
   object.Get<Button>().clicked.Connect(*this, [this] { Buy(); });
   InAppPurchaseController::Paid().Connect(*this, [this](const std::string& paid) {
     if (paid == product) bought();

@@ -2,6 +2,7 @@
 
 #include "core/shown_numbers.h"
 #include "data/records/item_utils.h"
+#include "engine/ui/costs.h"
 
 namespace {
 class PriceTag : public Component {
@@ -28,6 +29,7 @@ void ShowPrice(Text& label, ItemType item, std::int64_t price, const std::string
     tag->usual = label.color;
   }
   tag->item = item, tag->price = price;
+  if (Button* button = label.object.FindAbove<Button>()) Costs::Mark(button->object, price > 0);
   label.text = text;
   tag->Look();
 }

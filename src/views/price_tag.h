@@ -1,4 +1,5 @@
-// What something costs. It is red as long as the player has less of that, also when he gets or spends some meanwhile.
+// What something costs. It is red as long as the player has less of that, also when he gets or spends some meanwhile. A
+// button on which it stands doesn't hear hasty taps.
 //   ShowPrice(*txPrice, ItemType::GEM, 300);
 #pragma once
 #include "core/ids/items.h"

@@ -31,7 +31,7 @@ public:
   void OnCreate() override {
     txNoteHeal->text = Localize("Restore {0} of their HP to heroes that have not died.",
                                 ToStringRate(DungeonData::PERCENT_HP_HEAL, ColorText::GREEN));
-    txTokenConsume->text = Format("{0}", DungeonData::STONE_CONSUME_HEAL);
+    ShowPrice(*txTokenConsume, ItemType::DUNGEON_STONE, DungeonData::STONE_CONSUME_HEAL);
     btHeal->clicked.Connect(*this, [this] { ClickBtHeal(); });
   }
 

@@ -1,5 +1,7 @@
 #include "core/ui/popup_notice.h"
 
+#include "engine/ui/costs.h"
+
 COMPONENT(PopupNotice)
 
 Signal<>& PopupNotice::Confirmed() {
@@ -25,7 +27,8 @@ void PopupNotice::Show(Notice shown) {
   textNo->text = notice.labelNo;
   btnNo->object.SetShown(notice.type != PopupNoticeType::Yes);
   btClose->object.SetShown(notice.type == PopupNoticeType::YesNoClose);
-  object.Hide();  // one that shows or closes makes room
+  Costs::Mark(btnYes->object, notice.type != PopupNoticeType::Yes);  // else he would not be asked
+  object.Hide();                                                     // one that shows or closes makes room
   object.Show();
 }
 

@@ -2,16 +2,19 @@
 
 #include <algorithm>
 #include <map>
+#include <vector>
 
 #include "engine/draw/view.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/engine_access.h"
+#include "engine/ui/costs.h"
 #include "engine/ui/input.h"
 
 namespace {
 constexpr float kDragBegins = 14;  // canvas units; less is a tap by an unsteady finger
 constexpr float kSameSpot = 40;    // canvas units between the taps of a double one
 constexpr double kDoubleTap = .3;  // seconds between them
+constexpr double kTapOn = .45;     // between those of who taps on and on
 
 struct Held {  // what a finger holds, until it is hidden or gone
   Lease lease;
@@ -27,11 +30,13 @@ struct FingerDown {
 };
 std::map<int, FingerDown> fingersDown;
 Vec2 lastTouch;
-struct {
-  Ref<Touchable> touchable;
+struct Tap {
+  Ref<Touchable> heardBy;  // nobody, when a shield caught it or when it came too early
   Vec2 pixel;
   double at = 0;
-} lastTap;
+};
+Tap lastHeard;
+std::vector<Tap> lastTaps;  // all of the last moment
 
 template <class Call>
 void Tell(Touchable* touchable, const char* what, const Call& call) {
@@ -50,11 +55,28 @@ Touchable* FindPressed(Vec2 pixel) {
   return pressed;
 }
 
-// The second of a double tap is not meant for what the first one has brought up there: a screen with a price on it.
-bool IsLateForLastTap(Vec2 pixel) {
-  return lastTap.touchable && Time::real - lastTap.at < kDoubleTap &&
-         (pixel - lastTap.pixel).Length() < kSameSpot * View::PixelsInUnit() &&
-         FindPressed(lastTap.pixel) != lastTap.touchable.Get();
+bool IsWithin(const Tap& last, double pause) {
+  const double since = Time::real - last.at;
+  return since >= 0 && since < pause;  // below 0 it was another game's, whose clock has ended
+}
+
+bool IsSoonAfter(const Tap& last, double pause, Vec2 pixel) {
+  return IsWithin(last, pause) && (pixel - last.pixel).Length() < kSameSpot * View::PixelsInUnit() &&
+         FindPressed(last.pixel) != last.heardBy.Get();
+}
+
+// The second of a double tap is not meant for what the first one has brought up there. Nor is any tap of who taps on
+// and on there meant for something that costs, whatever has become of what he began with.
+bool IsHasty(Vec2 pixel, const Touchable* pressed) {
+  const Costs* costs = pressed ? pressed->object.Find<Costs>() : nullptr;
+  if (!costs || !costs->Enabled()) return lastHeard.heardBy && IsSoonAfter(lastHeard, kDoubleTap, pixel);
+  return std::ranges::any_of(lastTaps, [=](const Tap& last) { return IsSoonAfter(last, kTapOn, pixel); });
+}
+
+void Remember(const Tap& tap) {
+  if (tap.heardBy) lastHeard = tap;
+  std::erase_if(lastTaps, [](const Tap& last) { return !IsWithin(last, kTapOn); });
+  lastTaps.push_back(tap);
 }
 
 Touchable* FindDragged(Object* object, Vec2 direction) {
@@ -104,8 +126,9 @@ void PutFinger(int id, Vec2 pixel) {
   FingerDown& down = fingersDown[id] = {};
   down.finger = {.pixel = pixel, .start = pixel, .id = id};
   down.since = Time::real;
-  down.isLate = IsLateForLastTap(pixel);
-  down.pressed.Set(FindPressed(pixel));
+  Touchable* pressed = FindPressed(pixel);
+  down.isLate = IsHasty(pixel, pressed);
+  down.pressed.Set(pressed);
   const Finger finger = down.finger;
   Tell(down.pressed.Get(), "OnPress", [&](Touchable& touchable) { touchable.OnPress(finger); });
   FingerPressed()(finger);
@@ -130,12 +153,11 @@ void LiftFinger(int id, Vec2 pixel) {
   fingersDown.erase(found);
   const Finger& finger = down.finger;
   Tell(down.dragged.Get(), "OnDrop", [&](Touchable& touchable) { touchable.OnDrop(finger); });
-  if (Touchable* pressed = down.pressed.Get()) {
-    const bool isTap = !down.isLate && FindTouchable(pixel, pressed) == pressed;
-    if (isTap) lastTap = {*pressed, finger.start, Time::real};
-    Tell(pressed, "OnRelease", [&](Touchable& touchable) { touchable.OnRelease(finger); });
-    if (isTap) Tell(down.pressed.Get(), "OnTap", [&](Touchable& touchable) { touchable.OnTap(finger); });
-  }
+  Touchable* pressed = down.pressed.Get();
+  const bool isTap = pressed && !down.isLate && FindTouchable(pixel, pressed) == pressed;
+  if (!down.dragged.Get()) Remember({isTap ? pressed : nullptr, finger.start, Time::real});
+  Tell(pressed, "OnRelease", [&](Touchable& touchable) { touchable.OnRelease(finger); });
+  if (isTap) Tell(down.pressed.Get(), "OnTap", [&](Touchable& touchable) { touchable.OnTap(finger); });
   FingerReleased()(finger);
 }
 

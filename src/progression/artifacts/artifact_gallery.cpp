@@ -11,6 +11,7 @@
 #include "data/units/unit_quality.h"
 #include "data/user_data.h"
 #include "engine/ui/bar.h"
+#include "engine/ui/costs.h"
 #include "engine/ui/widget_sound.h"
 #include "progression/artifacts/artifact_growth.h"
 #include "progression/artifacts/artifact_popups.h"
@@ -46,6 +47,7 @@ private:
   // The tickets go only once the connection is known to be there.
   void OfferSummon(UpgradeButton& button, int times) {
     button.Sell("summon_artifact", [times] { return ArtifactGrowth::SummonOffer(times); }, nullptr);
+    Costs::Mark(button.object);
     button.clicked.Connect(*this, [times] {
       const Offer offer = ArtifactGrowth::SummonOffer(times);
       if (!offer.WhyNot().empty()) {

@@ -6,6 +6,7 @@
 
 #include "engine/draw/view.h"
 #include "engine/play/sight.h"
+#include "engine/ui/costs.h"
 #include "startup/tutorial/tutorial.h"
 #include "startup/tutorial/tutorial_controller.h"
 
@@ -36,6 +37,10 @@ public:
     Look();
   }
   void OnFrame() override { Look(); }
+  void OnDisable() override {
+    TutorialStep::OnDisable();
+    Expect(false);
+  }
 
 private:
   Ref<Object> pointer;            // all that shows
@@ -55,6 +60,7 @@ private:
     pointer->SetShown(canTap);
     if (!canTap) return;
     if (found != sight.object) Take(*sight.object);
+    Expect(true);
     PointAt(*found);
     if (dragsTo) ShowDrag();
   }
@@ -78,6 +84,11 @@ private:
   void Take(Object& widget) {
     found = widget;
     if (Button* button = widget.Find<Button>()) button->clicked.Connect(*this, [] { TutorialController::Next(); });
+  }
+
+  // What it asks for also hears who has been tapping on, whatever it costs.
+  void Expect(bool isSo) {
+    if (Costs* costs = found ? found->Find<Costs>() : nullptr) costs->Enable(!isSo);
   }
 
   static Vec2 OnPixels(Vec2 place) {
