@@ -144,7 +144,7 @@ protected:
   }
 
   void Fight() {
-    if (TutorialController::IsActivating()) return;  // he has logged out
+    if (TutorialController::IsActivating() || user.campaign.isPassedCurrentStage) return;  // a new game, or a whole map
     const int stage = user.campaign.currentStageId;
     Tap("btBattle");
     if (Until({"ui_prepare_battle", "Game"}) == "ui_prepare_battle") Tap("ui_prepare_battle/btBattle");
@@ -152,7 +152,7 @@ protected:
     Wait(2);
     GameController::Instance()->mode->EndGame(true);
     Until({"ui_win"});
-    EXPECT_NE(user.campaign.currentStageId, stage);
+    EXPECT_TRUE(user.campaign.currentStageId != stage || user.campaign.isPassedCurrentStage);
     Wait(3);
     Tap("ui_win/btHome");
     Until({"Home"});

@@ -40,53 +40,50 @@ public:
   FIELDS_OF(BaseUI, account, device, btClose)
 
   void OnCreate() override {
-    account->btChoose->clicked.Connect(*this, [this] {
-      Answer([accounts = choice.accounts, there = ofAccount] {
-        accounts(WithOwed(there, PaidOnlyIn(User().GetJsonUserData(), there)));
-      });
-    });
-    device->btChoose->clicked.Connect(*this, [this] { Answer(choice.devices); });
+    account->btChoose->clicked.Connect(*this, [this] { Answer(&SaveChoice::accounts); });
+    device->btChoose->clicked.Connect(*this, [this] { Answer(&SaveChoice::devices); });
     btClose->clicked.Connect(*this, [this] { Back(); });
   }
-  void Back() override {
-    Answer([neither = choice.neither] { StayUnsafe(neither); });
-  }
+  void Back() override { Answer(&SaveChoice::neither); }
 
-  void Ask(const std::string& wholeSave, SaveChoice answers) {
-    ofAccount = wholeSave;
-    choice = std::move(answers);
+  void Ask(const std::string& ofAccount, const SaveChoice& answers) {
+    choice = answers;
     account->Show(ofAccount);
     device->Show(User().GetJsonUserData());
-  }
-
-  static void StayUnsafe(const Action& neither) {
-    neither();
-    UIManager::Instance()->ShowNotice(
-        {.content = "Your progress on this device is no longer kept safe. You can link your account in the settings."});
   }
 
 private:
   Ref<SaveCard> account, device;
   Ref<Button> btClose;
-  std::string ofAccount;
   SaveChoice choice;
-
-  void Answer(const Action& chosen) {
-    if (!std::exchange(isAnswered, true)) Close(), chosen();
-  }
   bool isAnswered = false;
+
+  void Answer(Action SaveChoice::* answer) {
+    if (std::exchange(isAnswered, true)) return;
+    const Action chosen = choice.*answer;
+    Close();
+    chosen();
+  }
 };
 COMPONENT(LWhichSave)
 }  // namespace
 
+std::string WithOwnPurchases(const std::string& ofAccount) {
+  return WithOwed(ofAccount, PaidOnlyIn(User().GetJsonUserData(), ofAccount));
+}
+
 void AskWhichSave(const std::string& ofAccount, SaveChoice choice) {
+  choice.neither = [neither = choice.neither] {
+    neither();
+    UIManager::Instance()->ShowNotice(
+        {.content = "Your progress on this device is no longer kept safe. You can link your account in the settings."});
+  };
   if (!IsOfNewerGame(ofAccount))
     return OpenUI<LWhichSave>("ui_which_save", [=](LWhichSave& screen) { screen.Ask(ofAccount, choice); });
-  const Action later = [neither = choice.neither] { LWhichSave::StayUnsafe(neither); };
   UIManager::Instance()->ShowNotice(
       {.content = "Your account's save is from a newer version of the game. Update the game to continue with it.",
        .type = PopupNoticeType::YesNo,
        .yes = LeaveForUpdate,
-       .no = later,
-       .close = later});
+       .no = choice.neither,
+       .close = choice.neither});
 }

@@ -173,12 +173,12 @@ void AccountBox::AskAbout(const std::string& there) {
     UIManager::Instance()->ShowWaiting(true);
     self->Start(self->Upload(there));
   };
-  const auto change = [self = Ref(*this)](const std::string& wholeSave) {
+  const auto change = [self = Ref(*this), there] {
     if (!self || !self->isLinking) return;
     self->EndLinking();
     const SaveTogether together(PlayerStore());
     FbController::Instance()->SaveLoggedInUserInfo();
-    GoOnWith(wholeSave);
+    GoOnWith(WithOwnPurchases(there));
   };
   UIManager::Instance()->ShowWaiting(false);
   AskWhichSave(there, {.accounts = change, .devices = keep, .neither = cancel});

@@ -185,6 +185,9 @@ void ServerCopy::AskWhenHomeIsFree() {
     ThisRun<FoundCopy>().ofOtherPhone.clear();
     FbController::Instance()->Logout();
   };
-  const auto change = [](const std::string& wholeSave) { GoOnWith(wholeSave); };
+  const auto change = [there = other] {
+    GrowFrom(there);  // both are this account's, whatever its server still knows: all purchases go along
+    GoOnWith(WithOwnPurchases(there));
+  };
   AskWhichSave(other, {.accounts = change, .devices = keep, .neither = leave});
 }
