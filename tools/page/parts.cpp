@@ -54,7 +54,7 @@ void PaintTitle(const std::filesystem::path& file) {
   LoadScene("Bootstrap");
   while (SceneName() != "Login") RunFrame();
   for (int i = 0; i < Time::rate; ++i) RunFrame();  // its name flies in
-  FindWidget("loading").object->Hide();  // the page has its own bar there
+  FindWidget("loading").object->Hide();             // the page has its own bar there
   screen.SavePicture(file);
   const std::string picture = PictureAsJpeg(file);
   std::ofstream(file, std::ios::binary) << picture;

@@ -1,5 +1,6 @@
 // What the lucky wheels bring, and how often.
 #pragma once
+#include "core/ids/items.h"
 #include "data/reward.h"
 #include "data/static_table.h"
 

@@ -1,11 +1,11 @@
-#include "engine/play/protocol.h"
-
 #include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <cerrno>
+
+#include "engine/play/protocol.h"
 
 PlayChannel::~PlayChannel() { close(socket); }
 
