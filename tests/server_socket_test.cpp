@@ -69,7 +69,7 @@ protected:
 }  // namespace
 
 TEST_F(ServerSocket, WhatWasAnsweredOutlivesAKill) {
-  const std::string save = R"({"profile":{"userName":"Ada"}})";
+  const std::string save = R"({"profile":{"userName":"Ada","copiesOnTheirWay":[1]}})";
   LogIn();
   EXPECT_EQ(Ask("POST", "/users", save).status, 200);
   server.emplace(folder / "server.db");
@@ -81,7 +81,7 @@ TEST_F(ServerSocket, WhatWasAnsweredOutlivesAKill) {
 TEST_F(ServerSocket, IsHeldUpNeitherBySilentClientsNorByHugeBodies) {
   Connect(100, "POST /users HTTP/1.1\r\nHost: x\r\nContent-Length: 500001\r\n\r\n" + std::string(500'000, ' '));
   LogIn();
-  EXPECT_EQ(Ask("POST", "/users", R"({"profile":{}})" + std::string(500'000, ' ')).status, 200);
+  EXPECT_EQ(Ask("POST", "/users", R"({"profile":{"copiesOnTheirWay":[1]}})" + std::string(500'000, ' ')).status, 200);
   EXPECT_EQ(Ask("POST", "/users", std::string(5'000'000, '[')).status, 413);
   HangUp();
   EXPECT_EQ(Ask("GET", "/time").status, 200);
