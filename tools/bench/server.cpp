@@ -25,7 +25,8 @@ struct ServerQuestion {
 };
 
 std::string SmallSave(int number) {
-  return Format(R"({"profile":{"userName":"Player{0}","exp":5400},"filler":"{1}"})", number, std::string(800, 'x'));
+  return Format(R"({"profile":{"userName":"Player{0}","exp":5400,"copiesOnTheirWay":[1]},"filler":"{1}"})", number,
+                std::string(800, 'x'));
 }
 std::string ArenaPlace(int league = 12) { return Format("{0}/league-{1}", arenaSeasons.KeyAt(DeviceNow()), league); }
 
@@ -230,7 +231,8 @@ void CompareCrowds(const ServerProcess& server) {
 // Each the first of its kind, when the made-up players have most to catch up with; and again after some days away.
 void MeasureOwnServer(const std::filesystem::path& folder) {
   std::vector<ServerQuestion> questions = {
-      {"", "POST", "/users", Format(R"({"profile":{"userName":"Ada"},"all":{0}})", ToText(std::vector(15'000, 123)))},
+      {"", "POST", "/users",
+       Format(R"({"profile":{"userName":"Ada","copiesOnTheirWay":[1]},"all":{0}})", ToText(std::vector(15'000, 123)))},
       {"", "GET", "/guilds/random"},
       {"", "GET", "/guilds"},
       {"", "GET", "/chat/world?limit=50&after=0"},
