@@ -87,6 +87,8 @@ std::shared_ptr<SDL_Surface> SoftPaper::Picture() {
 }
 
 std::shared_ptr<Texture> SoftPaper::Shown(const std::function<void()>&) {
+  constexpr int kMostPixels = 1'500'000;  // to mix more of them takes longer than a frame has
+  if (column.w * column.h > kMostPixels) return nullptr;
   constexpr std::uint32_t kOpaque = 0xff000000;  // a window's own pixels have no alpha
   std::vector<std::uint32_t> pixels(std::size_t(column.w * column.h));
   for (int y = 0; y < column.h; ++y) {
