@@ -10,7 +10,7 @@ function TakeLock() {
 
 // Without https there are no locks.
 async function AskOthers() {
-  const others = new BroadcastChannel('fellmarch'), kPatience = 300, kAgain = 3000;  // milliseconds
+  const others = new BroadcastChannel('fellmarch'), kPatience = 1000, kAgain = 3000;  // milliseconds
   let plays = false;
   const isAnswered = () => new Promise(done => {
     others.addEventListener('message', ({data}) => data == 'plays' && done(true));

@@ -18,6 +18,7 @@ from pathlib import Path
 
 WIDTH, HEIGHT, SHARPNESS = 390, 844, 2
 PATIENCE = 150  # seconds, for a busy machine
+WIFI = "wifi.test"  # this machine as Chromium reaches it without https, which takes much from a page
 
 
 def Await(look, seconds, what):
@@ -87,7 +88,8 @@ class Chromium(Browser):
         (orders, self.orders), (self.answers, answers) = os.pipe(), os.pipe()
         self.unread, self.number, self.tab = b"", 0, None
         flags = ["--headless=new", "--remote-debugging-pipe", "--no-first-run", "--enable-logging=stderr",
-                 "--use-angle=swiftshader", "--enable-unsafe-swiftshader", f"--user-data-dir={self.folder}"]
+                 "--use-angle=swiftshader", "--enable-unsafe-swiftshader", f"--user-data-dir={self.folder}",
+                 f"--host-resolver-rules=MAP {WIFI} 127.0.0.1"]
         if os.geteuid() == 0:
             flags.append("--no-sandbox")  # it refuses to start as root with one
         pipes = f'exec "$@" 3<&{orders} 4>&{answers}'

@@ -17,7 +17,7 @@ from concurrent.futures import ThreadPoolExecutor
 from http.server import SimpleHTTPRequestHandler, ThreadingHTTPServer
 from pathlib import Path
 
-from browsers import HEIGHT, WIDTH, Await, Chromium, Firefox, FreePort, WebKit
+from browsers import HEIGHT, WIDTH, WIFI, Await, Chromium, Firefox, FreePort, WebKit
 from game import Game
 
 PAGE, GAME_SERVER = (Path(sys.argv.pop(1)).resolve() for _ in range(2))
@@ -152,14 +152,21 @@ class Page(unittest.TestCase):
         game.Until("Home")
         self.assertEqual(game.Texts("gem"), ["300"])
 
-    def test_of_two_tabs_one_plays(self):
-        game = self.Start(self.Offer())
+    def OneTabPlays(self, address):
+        game = self.Start(address)
+        game.Until("btTapToPlay")
         first = game.phone.OpenTab(game.address)
         Await(game.Says, 30, "what the second tab says")
         self.assertEqual(game.Says(), "Fellmarch is open in another tab.")
         self.assertFalse(game.Plays())
         game.phone.CloseTab(first)
         game.UntilItPlays()
+
+    def test_of_two_tabs_one_plays(self):
+        self.OneTabPlays(self.Offer())
+
+    def test_of_two_tabs_one_plays_in_a_wifi(self):
+        self.OneTabPlays(self.OfferWithServer().replace("127.0.0.1", WIFI))
 
     # ---- networks and versions
     def test_it_plays_without_a_network(self):
