@@ -22,5 +22,6 @@ set(CMAKE_CXX_STANDARD_INCLUDE_DIRECTORIES ${KIT}/sources/include ${KIT}/sources
 # SDL asks for the two functions of JavaScript, and Box2D's world needs a larger stack than the usual 64 KB.
 set(CMAKE_EXE_LINKER_FLAGS_INIT "-fwasm-exceptions -sSUPPORT_LONGJMP=wasm -sSTACK_SIZE=2MB -L${KIT}/lib \
 '-sDEFAULT_LIBRARY_FUNCS_TO_INCLUDE=$autoResumeAudioContext,$dynCall'")
-set(CMAKE_CXX_LINK_EXECUTABLE
-    "${KIT}/emscripten/em++ <CMAKE_CXX_LINK_FLAGS> <LINK_FLAGS> <OBJECTS> -o <TARGET> <LINK_LIBRARIES>")
+# Debian 12's binaryen is older than emscripten wants, and prints what it has found.
+set(CMAKE_CXX_LINK_EXECUTABLE "${KIT}/emscripten/em++ -Wno-version-check <CMAKE_CXX_LINK_FLAGS> <LINK_FLAGS> <OBJECTS> \
+-o <TARGET> <LINK_LIBRARIES> >/dev/null")
