@@ -84,7 +84,7 @@ private:
           row.claimed = [this] { AtEndOfFrame([this] { Refresh(); }); };
         });
     object.FindAbove<BaseUI>()->CheckNotify();
-    ShowNext();
+    AtEndOfFrame([this] { ShowNext(); });  // when the steps are there
   }
 
   // What is done lies to the left of it.
