@@ -190,10 +190,8 @@ bool LobbyManager::TellOfUnlockedMode() {
 }
 
 // Once, as soon as he has something to lose: a phone may clear what it keeps for a game that has rested for some days.
-// When the game has just begun, the calendars greet him.
 bool LobbyManager::TellOfAccount() {
   constexpr const char* kTold = "is_told_of_account";
-  if (!std::exchange(ThisRun<HomeVisits>().isGreeted, true)) return false;
   if (PlayerStore().Int(kTold) != 0 || FbController::IsLinked() || !ServerCopy::IsWorthwhile()) return false;
   const auto told = [] { PlayerStore().Set(kTold, 1); };  // not before he has answered: the game may end any time
   UIManager::Instance()->ShowNotice(
@@ -214,11 +212,12 @@ bool LobbyManager::TellOfAccount() {
 }
 
 void LobbyManager::CheckRecommendPopups() {
+  const bool wasHere = std::exchange(ThisRun<HomeVisits>().isGreeted, true);  // else only what is new today greets him
   if (TellOfUnlockedMode()) return;
   const UserProfileData& profile = User().profile;
   if (profile.Is8DayLoginAvailable() && Recommend(UIKey::LOGIN_8_DAY)) return;
   if (!profile.isClaimedLoginRewardToday && Recommend(UIKey::LOGIN_30_DAY)) return;
-  if (TellOfAccount()) return;
+  if (wasHere && TellOfAccount()) return;
   ShowRecommendPopup();
 }
 
