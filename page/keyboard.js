@@ -2,12 +2,15 @@
 // clipboard work as everywhere on that phone.
 const typed = at('typed');
 
+let isComposing = false;  // a word that the keyboard may still change as a whole
+
 function FollowField() {
-  const place = Module._FieldText(), isOpen = !typed.hidden;
-  if (!place == !isOpen) return;
+  const place = Module._FieldText(), text = place && UTF8ToString(place);
+  // The game takes no more than fits, and another field may have been touched.
+  if (place && (typed.hidden || !isComposing) && typed.value != text) typed.value = text;
+  if (!place == typed.hidden) return;
   typed.hidden = !place;
   if (!place) return typed.blur();
-  typed.value = UTF8ToString(place);
   typed.inputMode = Module._IsFieldForNumbers() ? 'numeric' : 'text';
   typed.focus();  // an iPhone shows its keyboard only when this happens within a touch
   PlaceLine();
@@ -20,6 +23,8 @@ function PlaceLine() {
 visualViewport.addEventListener('resize', PlaceLine);
 visualViewport.addEventListener('scroll', PlaceLine);
 
+typed.addEventListener('compositionstart', () => isComposing = true);
+typed.addEventListener('compositionend', () => isComposing = false);
 typed.addEventListener('input', () => Module.ccall('TakeFieldText', null, ['string'], [typed.value]));
 typed.addEventListener('keydown', event => {
   event.stopPropagation();  // the game would take it, too
