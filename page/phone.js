@@ -1,15 +1,11 @@
 // What makes a page feel like an app: the back key, the background, a screen that stays awake.
 const kSteps = 5;  // back keys that may come before the next touch
-let steps = 0;
+const StepsLeft = () => history.state ?? 0;  // they outlive a reload
 
 // The back key leaves a page unless there are steps to go back to, which count only if they were made in a touch.
 function StockSteps() {
-  for (; steps < kSteps; ++steps) history.pushState(null, '');
+  while (StepsLeft() < kSteps) history.pushState(StepsLeft() + 1, '');
 }
-addEventListener('popstate', () => {
-  steps = Math.max(steps - 1, 0);
-  Module._GoBack();
-});
 
 let wakeLock = null;
 async function StayAwake() {
@@ -28,4 +24,5 @@ function FollowPhone() {
     if (document.hidden) KeepFiles();
     else StayAwake();
   });
+  addEventListener('popstate', () => Module._GoBack());
 }

@@ -46,7 +46,7 @@ var Module = {
   onEnd() {
     Say(Localize("See you soon!"), Localize("Play"), StartAgain);
     KeepFiles();
-    history.go(-steps - 1);
+    history.go(-StepsLeft() - 1);
   },
 };
 
