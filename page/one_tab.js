@@ -18,10 +18,6 @@ async function AskOthers() {
     setTimeout(done, kPatience, false);
   });
   others.addEventListener('message', ({data}) => data == 'who plays?' && plays && others.postMessage('plays'));
-  // A phone may have put this tab to sleep, and another may have begun meanwhile.
-  addEventListener('visibilitychange', async () => {
-    if (!document.hidden && plays && await isAnswered()) StartAgain();
-  });
   plays = !await isAnswered();
   if (!plays) setInterval(async () => await isAnswered() || StartAgain(), kAgain);
   return plays;

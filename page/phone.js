@@ -21,8 +21,8 @@ function FollowPhone() {
   });
   document.addEventListener('visibilitychange', () => {
     document.hidden ? Module._HideGame() : Module._ShowGame();
-    if (document.hidden) KeepFiles();
-    else StayAwake();
+    KeepFiles();  // when it comes back this finds out whether another tab has played
+    if (!document.hidden) StayAwake();
   });
   addEventListener('popstate', () => Module._GoBack());
 }
