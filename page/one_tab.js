@@ -5,7 +5,7 @@ function TakeLock() {
   return new Promise(done => navigator.locks.request('fellmarch', {ifAvailable : true}, lock => {
     done(!!lock);
     return lock ? new Promise(() => {}) : navigator.locks.request('fellmarch', StartAgain);
-  }));
+  }).catch(() => done(true)));  // refused where nothing may be kept
 }
 
 // Without https there are no locks.

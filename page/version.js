@@ -3,8 +3,8 @@ const phoneKeeps = navigator.serviceWorker;
 
 // True: this is the newest version that is there.
 async function IsNewest() {
-  const kept = await phoneKeeps?.getRegistration();
-  if (!kept?.waiting || !await isAlone) return true;
+  const kept = await phoneKeeps?.getRegistration().catch(() => null);  // refused where nothing may be kept
+  if (!kept?.waiting || !phoneKeeps.controller || !await isAlone) return true;
   phoneKeeps.addEventListener('controllerchange', StartAgain);
   kept.waiting.postMessage('take over');
   return false;
