@@ -64,12 +64,13 @@ function ShowTitle() {  // earlier scenes only make what others need
 }
 
 const SayNothingIsKept = () => new Promise(goOn => Say(
-    Localize("This browser keeps nothing. Whatever you win here is lost when you close the page."), Localize("Play"), goOn));
+    Localize("This browser keeps nothing. Whatever you win here is lost when you close the page."), Localize("Play"), goOn))
+    .then(() => Say(''));
 
-function Fail(what) {
-  console.log('the game has ended: ' + what);
-  Say(Localize("Something went wrong. Your progress is safe."), Localize("Play"), StartAgain);
-}
+// Whatever the program throws out of a frame ends it.
+addEventListener('error', ({error}) => {
+  if (error instanceof WebAssembly.RuntimeError || error instanceof WebAssembly.Exception) Fail(error);
+});
 
 function StartWorker(itsFiles) {
   const worker = Module.worker = new Worker(files['worker.js']);

@@ -1,4 +1,4 @@
-// What the game asks of the browser. The page's own half is page/page.js.
+// What the game asks of the browser. The page's own half is page/.
 addToLibrary({
   // ---- frames
   TellFrame : milliseconds => Module.onFrame(milliseconds),
