@@ -1,6 +1,6 @@
 // Starts the game. Its program, its content and the player's progress come at the same time.
 const options = new URLSearchParams(location.search);
-const frames = {longest : 0, count : 0, hasTitle : false};
+const frames = {longest : 0, count : 0, scene : '', hasTitle : false};
 
 const content = FetchContent(files['content.data']);
 const Loaded = share => at('loaded').value += share;
@@ -38,7 +38,7 @@ var Module = {
   onAbort : Fail,
   onFrame(milliseconds) {
     if (!frames.count++) FollowPhone();
-    if (!frames.hasTitle && UTF8ToString(Module._Scene()) == 'Login') ShowTitle();
+    if (!frames.hasTitle) AwaitTitle();
     frames.longest = Math.max(milliseconds, frames.longest * .999);
     FollowField();
   },
@@ -56,7 +56,14 @@ async function FindServer() {
   if (isHere) Module.arguments.push('--server', new URL('.', location).href.replace(/\/$/, ''));
 }
 
-function ShowTitle() {  // earlier scenes only make what others need
+// Earlier scenes only make what others need. A new one begins at the end of a frame, and the next frame draws it.
+function AwaitTitle() {
+  const before = frames.scene;
+  frames.scene = UTF8ToString(Module._Scene());
+  if (before == 'Login') ShowTitle();
+}
+
+function ShowTitle() {
   frames.hasTitle = true;
   at('cover').hidden = true;
   KeepOnPhone();

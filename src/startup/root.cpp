@@ -2,17 +2,28 @@
 #include "core/services/analytics.h"
 #include "data/user_data.h"
 #include "engine/app/app.h"
+#include "engine/draw/visual.h"
+#include "engine/paint/sprites.h"
 #include "startup/tracker_controller.h"
 
 namespace {
+constexpr float kPaintingTitle = 1000;  // milliseconds in a frame: nothing moves yet
+
 class Root : public Component {
 public:
   void OnStart() override {
     Service<Analytics>().CollectEvents(true);
-    if (shortcutScene.empty()) return LoadScene("Login");
+    if (shortcutScene.empty()) return void(Start(ShowTitle()));
     User().Load();
     TrackerController::Begin();
     LoadScene(shortcutScene);
+  }
+
+private:
+  Routine ShowTitle() {
+    const std::vector<std::string> sprites = SpritesOf(ModelTemplate("scenes/Login"));
+    while (!PaintAhead(sprites, kPaintingTitle)) co_await NextFrame();
+    LoadScene("Login");
   }
 };
 COMPONENT(Root)
