@@ -194,20 +194,22 @@ bool LobbyManager::TellOfAccount() {
   constexpr const char* kTold = "is_told_of_account";
   if (PlayerStore().Int(kTold) != 0 || FbController::IsLinked() || !ServerCopy::IsWorthwhile()) return false;
   const auto told = [] { PlayerStore().Set(kTold, 1); };  // not before he has answered: the game may end any time
-  UIManager::Instance()->ShowNotice(
-      {.content = "Your progress is saved on this phone only. If the phone is lost or clears its data, it is gone.\n"
-                  "Link an account to keep it safe and play on any phone.",
-       .type = PopupNoticeType::YesNo,
-       .title = "Keep your progress safe",
-       .labelYes = "Link account",
-       .labelNo = "Later",
-       .yes =
-           [told] {
-             told();
-             OpenUI(UIKey::SETTINGS);
-           },
-       .no = told,
-       .close = told});
+  const auto link = [told] {
+    told();
+    OpenUI(UIKey::SETTINGS);
+  };
+  ShowOnceHeLooks([told, link] {
+    UIManager::Instance()->ShowNotice(
+        {.content = "Your progress is saved on this phone only. If the phone is lost or clears its data, it is gone.\n"
+                    "Link an account to keep it safe and play on any phone.",
+         .type = PopupNoticeType::YesNo,
+         .title = "Keep your progress safe",
+         .labelYes = "Link account",
+         .labelNo = "Later",
+         .yes = link,
+         .no = told,
+         .close = told});
+  });
   return true;
 }
 
@@ -223,15 +225,19 @@ void LobbyManager::CheckRecommendPopups() {
 
 // Once until the game ends. False: it was before.
 bool LobbyManager::Recommend(const std::string& calendar) {
-  constexpr float kFadeIn = 1, kDelay = 0.5f;  // first the player sees that he is home
   if (!ThisRun<ShownInRun>().recommendedScreens.insert(calendar).second) return false;
+  ShowOnceHeLooks([calendar] { OpenUI(calendar); });
+  return true;
+}
+
+void LobbyManager::ShowOnceHeLooks(Action show) {
+  constexpr float kFadeIn = 1, kDelay = 0.5f;  // first the player sees that he is home
   UIManager::Instance()->ActiveShield(true);
-  After(kFadeIn + kDelay, [calendar] {
+  After(kFadeIn + kDelay, [show] {
     UIManager::Instance()->ActiveShield(false);
-    OpenUI(calendar);
+    show();
     PlayWidgetSound(AudioTag::SFX_NOTIFICATION);
   });
-  return true;
 }
 
 void LobbyManager::CheckNotifications() {

@@ -38,5 +38,6 @@ private:
   bool TellOfUnlockedMode();  // once
   bool TellOfAccount();
   bool Recommend(const std::string& calendar);
+  void ShowOnceHeLooks(Action show);
   void Back();
 };
