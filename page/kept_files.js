@@ -72,9 +72,10 @@ async function KeepFiles() {
   keptFiles.isWriting = false;
 }
 
-// Some phones close it while they sleep.
-function UseDatabaseOfNow(database) {
+// Some phones close it while they sleep, and players may have emptied it.
+function UseNewDatabase(database) {
   keptFiles.database = database;
+  keptFiles.written.clear();
   keptFiles.isWanted = true;
 }
 
@@ -88,7 +89,7 @@ async function KeepFolder(folder) {
     const writing = keptFiles.database.transaction('files', 'readwrite', {durability : 'strict'});
     const files = writing.objectStore('files');
     files.get(kSignature).onsuccess = ({target}) => {
-      if (target.result != lastSignature) writing.abort(), StartAgain();
+      if (target.result && target.result != lastSignature) writing.abort(), StartAgain();
     };
     files.put(itsSignature, kSignature);
     for (const [name, node] of changed) {
@@ -108,6 +109,6 @@ async function KeepFolder(folder) {
     console.log('the game can\'t be kept now: ' + error);
     changed.forEach(([, node ]) => node.hasChanged = true);  // the next save tries again
     if (isProgress) keptFiles.isFailing = true;
-    if (error?.name == 'InvalidStateError') await OpenKeptFiles().then(UseDatabaseOfNow, () => {});
+    if (error?.name == 'InvalidStateError') await OpenKeptFiles().then(UseNewDatabase, () => {});
   }
 }
