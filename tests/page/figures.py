@@ -1,0 +1,184 @@
+#!/usr/bin/env python3
+"""Measures the page in Chromium at a phone's size, for ./bench: figures.py PAGE_FOLDER SAVE_FILE
+
+The save is that of a late player: the texts of his records by key. Each figure is a line: its name and its value.
+Machines that measure have no graphics card, and other work besides. So what counts is the main thread's own time on the
+processor, which is made four times slower."""
+import functools
+import itertools
+import json
+import sys
+import tempfile
+import threading
+import time
+from contextlib import contextmanager
+from http.server import SimpleHTTPRequestHandler, ThreadingHTTPServer
+from pathlib import Path
+
+from browsers import HEIGHT, WIDTH, Chromium
+from game import Game
+
+PAGE, SAVE = map(Path, sys.argv[1:])
+SLOWER = 4
+TRIES = 3  # the best one counts: others on the machine only make it slower
+BATTLE = 60  # seconds
+SCREENS = "btAvatar btSettings btMap btGuild btOffers btBattlePass btBattle".split()
+
+
+class WebHost(SimpleHTTPRequestHandler):
+    asked = set()
+
+    def do_GET(self):
+        self.asked.add(self.path.strip("/") or "index.html")
+        super().do_GET()
+
+    def log_message(self, *_):
+        pass
+
+
+class Phone(Chromium):
+    """One whose times are known."""
+
+    def Start(self):
+        self.events = []
+        super().Start()
+        self.Ask("Performance.enable", timeDomain="threadTicks")
+
+    def Hear(self):
+        message = super().Hear()
+        if "method" in message:
+            self.events.append(message)
+        return message
+
+    def Slow(self):
+        self.Ask("Emulation.setCPUThrottlingRate", rate=SLOWER)
+
+    def Busy(self):  # seconds of the main thread so far
+        return next(one["value"] for one in self.Ask("Performance.getMetrics")["metrics"] if one["name"] == "TaskDuration")
+
+    def FramesDuring(self, play):
+        """Seconds on the processor that each one takes."""
+        self.events.clear()
+        self.Ask("Tracing.start", transferMode="ReportEvents", traceConfig={"includedCategories": ["devtools.timeline"]})
+        play()
+        self.Ask("Tracing.end")
+        while self.Hear()["method"] != "Tracing.tracingComplete":
+            pass
+        told = [one for event in self.events if event["method"] == "Tracing.dataCollected" for one in event["params"]["value"]]
+        return [one["tdur"] / 1e6 for one in told if one["name"] == "FireAnimationFrame" and "tdur" in one]
+
+    def Megabytes(self):
+        lists = self.Ask("Runtime.getHeapUsage")
+        return (self.Js("HEAP8.length") + lists["totalSize"] + lists["backingStorageSize"]) / 1e6
+
+    def MegabytesWithWorker(self):
+        self.Ask("Target.setAutoAttach", autoAttach=True, waitForDebuggerOnStart=False, flatten=True)
+        page, megabytes = self.tab, self.Megabytes()
+        self.tab = next(event["params"]["sessionId"] for event in self.events if event["method"] == "Target.attachedToTarget"
+                        and event["params"]["targetInfo"]["type"] == "worker")
+        megabytes += self.Megabytes()
+        self.tab = page
+        return megabytes
+
+
+def Tell(name, value):
+    print(name, value, flush=True)
+
+
+@contextmanager
+def NewPhone(address):
+    with tempfile.TemporaryDirectory(ignore_cleanup_errors=True) as folder, Phone(folder) as phone:
+        yield phone, Game(phone, address)
+
+
+def FirstPicture(address):
+    with NewPhone(address) as (phone, game):
+        phone.Slow()
+        before = phone.Busy()
+        game.Open()
+        return phone.Busy() - before
+
+
+def TellFirstVisit(address):
+    with NewPhone(address) as (_, game):
+        WebHost.asked.clear()
+        game.Open()
+        game.UntilItNeedsNoNetwork()
+    for name, ending in {"brotli": ".br", "gzip": ".gz"}.items():
+        packed = [PAGE / (file + ending) for file in WebHost.asked if (PAGE / file).exists()]
+        Tell(f"first_visit_{name}", sum((file if file.exists() else file.with_suffix("")).stat().st_size for file in packed) / 1e6)
+
+
+def CloseAll(game):  # until the home screen lies free
+    for _ in range(20):
+        if isinstance(game.Find("btBattle", "FindToTap"), list):
+            return
+        game.phone.Js("Module._GoBack()")
+        time.sleep(1)
+    raise AssertionError("something covers the home screen")
+
+
+def GoHome(game):
+    game.KeepSave({key: json.loads(text) for key, text in json.loads(SAVE.read_text()).items()})
+    game.Open()
+    game.Press("btTapToPlay")
+    game.Until("Home")
+    time.sleep(1)
+    CloseAll(game)
+
+
+def LongestOpening(phone, game):
+    longest = 0
+    for button in SCREENS:
+        frames = phone.FramesDuring(lambda: (game.Press(button), time.sleep(2)))
+        longest = max(longest, *frames)
+        CloseAll(game)
+    return longest
+
+
+def CastSkill(phone, place):
+    phone.Touch("start", *place)
+    phone.Touch("move", WIDTH / 2, HEIGHT * 0.4)
+    phone.Touch("end", WIDTH / 2, HEIGHT * 0.4)
+
+
+def Fight(phone, game):
+    """The main thread's share of its time, what a picture takes of it, and the gaps in the sound."""
+    game.Press("btBattle")
+    game.Press("ui_prepare_battle/btBattle")
+    game.Until("skills/skillButton")
+    time.sleep(3)
+    heroes = itertools.cycle([game.Find(f"skills/skillButton#{i}") for i in range(1, 5)])
+    phone.Slow()
+    gaps, busy, begun = phone.Js("sound.gaps"), phone.Busy(), time.monotonic()
+
+    def Play():
+        while time.monotonic() < begun + BATTLE:
+            CastSkill(phone, next(heroes))
+            time.sleep(1)
+
+    frames = phone.FramesDuring(Play)
+    share = (phone.Busy() - busy) / (time.monotonic() - begun)
+    return share, sum(frames) / len(frames), phone.Js("sound.gaps") - gaps
+
+
+def main():
+    host = ThreadingHTTPServer(("127.0.0.1", 0), functools.partial(WebHost, directory=PAGE))
+    threading.Thread(target=host.serve_forever, daemon=True).start()
+    address = f"http://127.0.0.1:{host.server_port}/"
+    TellFirstVisit(address)
+    Tell("first_picture", min(FirstPicture(address) for _ in range(TRIES)))
+    with NewPhone(address) as (phone, game):
+        GoHome(game)
+        phone.Slow()
+        Tell("longest_frame", 1000 * min(LongestOpening(phone, game) for _ in range(TRIES)))
+    with NewPhone(address) as (phone, game):
+        GoHome(game)
+        share, picture, gaps = Fight(phone, game)
+        Tell("late_battle", 100 * share)
+        Tell("late_picture", 1000 * picture)
+        Tell("sound_gaps", gaps)
+        Tell("memory", phone.MegabytesWithWorker())
+
+
+main()
