@@ -45,9 +45,10 @@ protected:
   const fs::path serverFile = drawer / "server.db", backup = drawer / "backup.db";
   Random player{std::uint64_t(Wanted("PHONES_SEED", 2))};
   int countPrizes = 0, countQuestions = 0;
-  bool isSettling = false;
-  Names payments;  // all that he has ever made
-  Names given;     // he knows that they may be gone
+  enum class Choice { ACCOUNTS, DEVICES, NEITHER };
+  std::optional<Choice> decided;  // about the next question; else he chooses by chance
+  Names payments;                 // all that he has ever made
+  Names given;                    // he knows that they may be gone
 
   Phones() { OpenServer(); }
   void OpenServer() {
@@ -96,12 +97,12 @@ protected:
 
   void ChooseSave() {
     ++countQuestions;
-    if (isSettling || player.Roll(.5f)) Buy();
+    if (decided || player.Roll(.5f)) Buy();
     const std::string there = server.game.Database().One<std::string>("SELECT text FROM saves").value_or("{}");
     const Names paid = PaymentsIn(PlayerStore().Text("data_user_purchases"));
-    const int choice = isSettling ? 0 : player.Index(3);
-    if (choice == 2) return Back();
-    if (choice == 1) {
+    const Choice choice = decided.value_or(Choice(player.Index(3)));
+    if (choice == Choice::NEITHER) return Back();
+    if (choice == Choice::DEVICES) {
       given.merge(PrizesIn(JsonAt(there, "/profile").value_or("{}")));
       return Tap("device/btChoose");
     }
@@ -178,6 +179,11 @@ protected:
     if (player.Roll(.3f)) server.Add({.method = "POST", .path = "/users", .status = 500, .isOnce = true});
   }
 
+  void Link() {
+    Tap("header/btSettings"), TryTap("btLink");
+    Rest(3);
+  }
+
   void UseSettings() {
     const bool isLoggedIn = Service<PlayerAccount>().IsLoggedIn();
     if (isLoggedIn && player.Roll(.8f)) return;
@@ -220,13 +226,13 @@ protected:
 
   // On a good day he takes up one after the other, and goes on with his account's save.
   void Settle() {
-    isSettling = true;
+    decided = Choice::ACCOUNTS;
     server.delay = 0;
     server.Forget("POST", "/users");
     for (const char* phone : kPhones) {
       PickUp(phone);
-      if (!Service<PlayerAccount>().IsLoggedIn()) Tap("header/btSettings"), TryTap("btLink");
-      Rest(3);
+      if (TutorialController::IsActivating()) TutorialController::GiveUp();  // no question comes into a lesson
+      Service<PlayerAccount>().IsLoggedIn() ? Rest(3) : Link();
       ExpectOwnedOnce();
     }
   }
@@ -262,8 +268,7 @@ TEST_F(Phones, OfOnePlayerLoseNothingWithoutAWarning) {
 TEST_F(Phones, MakeTheirAccountAnewWhenTheServerHasForgottenIt) {
   PickUp("old");
   CopyServer(serverFile, backup);
-  Tap("header/btSettings"), Tap("btLink");
-  Rest(3);
+  Link();
   Buy();
   CopyServer(backup, serverFile);
   PickUp("old");
@@ -273,4 +278,24 @@ TEST_F(Phones, MakeTheirAccountAnewWhenTheServerHasForgottenIt) {
   ASSERT_TRUE(copy);
   EXPECT_EQ(PaymentsIn(JsonAt(*copy, "/purchases").value()), payments);
   EXPECT_EQ(countQuestions, 0);
+}
+
+// Where his copies were is known to this phone only.
+TEST_F(Phones, BringAllThatWasPaidForWhenTheyAreLinkedAgainAfterTheServerHasForgottenIt) {
+  PickUp("old");
+  CopyServer(serverFile, backup);
+  Link();
+  Buy();
+  CopyServer(backup, serverFile);
+  PickUp("new");
+  Link();
+  decided = Choice::NEITHER;
+  PickUp("old");
+  Rest(3);
+  EXPECT_FALSE(Service<PlayerAccount>().IsLoggedIn());
+  decided = Choice::ACCOUNTS;
+  Link();
+  EXPECT_EQ(countQuestions, 2);
+  EXPECT_EQ(PaymentsIn(PlayerStore().Text("data_user_purchases")), payments);
+  ExpectOwnedOnce();
 }

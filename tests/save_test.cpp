@@ -121,7 +121,8 @@ const StoredMembers kStored[] = {
     {"isDataReplaced", ""},
     {"isNewUser", ""},
     {"version", ""},
-    {"lastFight", ""}};
+    {"lastFight", ""},
+    {"copyOwner", ""}};
 }  // namespace
 template <>
 struct TypeRules<AnyValue> {

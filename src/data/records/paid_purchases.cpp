@@ -18,11 +18,6 @@ struct PaidSave {  // what matters of a whole save
     };
     return isIn(purchases.paid) || isIn(purchases.owed);
   }
-  std::vector<std::int64_t> Copies() const {
-    std::vector<std::int64_t> numbers = profile.copiesOnTheirWay;
-    if (profile.copyNumber != 0) numbers.push_back(profile.copyNumber);
-    return numbers;
-  }
 
   UserProfileData profile;
   UserPurchaseData purchases;
@@ -32,8 +27,7 @@ struct PaidSave {  // what matters of a whole save
 std::vector<PaidPurchase> PaidOnlyIn(const std::string& save, const std::string& into) {
   const PaidSave from(save), to(into);
   std::vector<PaidPurchase> all = from.purchases.paid;
-  const std::vector<std::int64_t> own = from.Copies(), others = to.Copies();
-  if (std::ranges::find_first_of(own, others) == own.end())
+  if (CopyOwnerIn(save) != CopyOwnerIn(into))
     all.erase(all.begin(), all.end() - std::clamp<std::ptrdiff_t>(from.profile.countUncopied, 0, std::ssize(all)));
   // A full list has forgotten its oldest ones, which both have.
   const auto isThere = [&](const PaidPurchase& purchase) { return to.Has(purchase); };

@@ -16,7 +16,7 @@ struct PaidPurchase {
   FIELDS(transaction, product, purpose, day)
 };
 
-// Of what was paid into `save`, all that `into` lacks. Where the two have no copy in common, they are two accounts':
-// what the other account has in its own copy stays there.
+// Of what was paid into `save`, all that `into` lacks. Where their copies went to the accounts of two people, what the
+// other one has in his stays there.
 std::vector<PaidPurchase> PaidOnlyIn(const std::string& save, const std::string& into);
 std::string WithOwed(const std::string& wholeSave, const std::vector<PaidPurchase>& owed);  // on top of what it is owed

@@ -257,7 +257,7 @@ bool UserData::ReplaceWithNewData(const std::string& wholeSave) {
   const SaveTogether together(PlayerStore());
   PlayerStore().DeleteAll(kRecords);
   TellOnlyOfNewModes(wholeSave);
-  TakeLastFight(wholeSave);
+  TakeAbout(wholeSave);
   for (const auto& record : records)
     if (const auto part = JsonAt(wholeSave, std::string("/") + record->name); part && *part != "null")
       PlayerStore().Set(record->key, *part);

@@ -6,7 +6,7 @@
 #include "engine/platform/store.h"
 
 namespace {
-constexpr char kLastFight[] = "last_fight";  // in the store
+constexpr char kLastFight[] = "last_fight", kCopyOwner[] = "copy_owner";  // in the store
 
 std::string MemberOf(const std::string& wholeSave, const char* place) {
   return FromText<std::string>(JsonAt(wholeSave, place).value_or("\"\""), "a whole save", Reading::SAVE);
@@ -14,8 +14,13 @@ std::string MemberOf(const std::string& wholeSave, const char* place) {
 }  // namespace
 
 std::string AboutThisSave() {
-  return Format("\"version\":{0},\"lastFight\":{1}", GameConfig::Instance()->version,
-                ToText(PlayerStore().Text(kLastFight)));
+  return Format("\"version\":{0},\"lastFight\":{1},\"copyOwner\":{2}", GameConfig::Instance()->version,
+                ToText(PlayerStore().Text(kLastFight)), ToText(PlayerStore().Text(kCopyOwner)));
+}
+
+void TakeAbout(const std::string& wholeSave) {
+  PlayerStore().Set(kLastFight, MemberOf(wholeSave, "/lastFight"));
+  PlayerStore().Set(kCopyOwner, CopyOwnerIn(wholeSave));
 }
 
 bool IsOfNewerGame(const std::string& wholeSave) {
@@ -27,4 +32,6 @@ DateTime LastFightIn(const std::string& wholeSave) {
   return ParseDateTime(MemberOf(wholeSave, "/lastFight")).value_or(DateTime());
 }
 void NoteFight() { PlayerStore().Set(kLastFight, ToIsoText(MasterInfo::GetCurrentDateTime())); }
-void TakeLastFight(const std::string& wholeSave) { PlayerStore().Set(kLastFight, MemberOf(wholeSave, "/lastFight")); }
+
+std::string CopyOwnerIn(const std::string& wholeSave) { return MemberOf(wholeSave, "/copyOwner"); }
+void NoteCopyOwner(const std::string& socialId) { PlayerStore().Set(kCopyOwner, socialId); }

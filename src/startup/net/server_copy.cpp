@@ -11,6 +11,7 @@
 #include "data/records/whole_save.h"
 #include "data/user_data.h"
 #include "engine/base/device_clock.h"
+#include "engine/platform/store.h"
 #include "startup/net/db_service.h"
 #include "startup/new_save.h"
 #include "startup/platform/fb_controller.h"
@@ -37,6 +38,8 @@ void TakeNumber() {
   std::vector<std::int64_t>& numbers = User().profile.copiesOnTheirWay;
   if (numbers.size() == kMost) numbers.erase(numbers.begin());
   numbers.push_back(std::random_device()());
+  const SaveTogether together(PlayerStore());
+  NoteCopyOwner(Service<SocialLogin>().Token().value_or(SocialToken()).userId);
   User().serverCopy.isCompared = false;  // until it has arrived: it may be refused for another phone's
   User().profile.isDataChanged = true;
   User().Save(true);  // all of it, or the game's end could leave the copy further than this phone
@@ -73,9 +76,12 @@ void ServerCopy::GrowFrom(const std::string& there) {
 
 std::string ServerCopy::AsNextCopy(const std::string& wholeSave) {
   TakeNumber();
-  return MergeJson(wholeSave, "{\"profile\":{\"copyNumber\":" + ToText(User().profile.copyNumber) +
-                                  ",\"copiesOnTheirWay\":" + ToText(User().profile.copiesOnTheirWay) +
-                                  "},\"purchases\":{\"paid\":" + ToText(User().purchases.paid) + "}}");
+  const UserProfileData& profile = User().profile;
+  const UserPurchaseData& purchases = User().purchases;
+  return MergeJson(wholeSave, "{" + AboutThisSave() + R"(,"profile":{"copyNumber":)" + ToText(profile.copyNumber) +
+                                  R"(,"copiesOnTheirWay":)" + ToText(profile.copiesOnTheirWay) +
+                                  R"(},"purchases":{"paid":)" + ToText(purchases.paid) + R"(,"owed":)" +
+                                  ToText(purchases.owed) + "}}");
 }
 
 void ServerCopy::Send(const std::string& there, const DoneCallback& done) {
@@ -185,9 +191,6 @@ void ServerCopy::AskWhenHomeIsFree() {
     ThisRun<FoundCopy>().ofOtherPhone.clear();
     FbController::Instance()->Logout();
   };
-  const auto change = [there = other] {
-    GrowFrom(there);  // both are this account's, whatever its server still knows: all purchases go along
-    GoOnWith(WithOwnPurchases(there));
-  };
+  const auto change = [there = other] { GoOnWith(WithOwnPurchases(there)); };
   AskWhichSave(other, {.accounts = change, .devices = keep, .neither = leave});
 }
