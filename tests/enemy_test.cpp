@@ -232,6 +232,22 @@ TEST_F(Enemies, ThatArriveNearTheWallNeverGetThroughIt) {
   for (const Ref<BaseUnit>& enemy : controller->GetEnemies()) EXPECT_GT(enemy->object.World().y, castle->Front());
 }
 
+TEST_F(Enemies, StunnedAsTheyComeOutStrikeOnlyWhenTheyAreFree) {
+  TestUnit& hero = AddUnit("hero");
+  BaseEnemy& enemy = Spawn(EnemyID::BARRACK_35_RANGED, {0, 0});  // it lands before the wall
+  while (enemy.isImmortal) Play(.1);
+  AttackData attack = hero.GetNormalAttackData(.01f);
+  attack.listCrowdControlData = {{.attacker = hero, .duration = 6}};
+  enemy.TakeAttack(attack);
+  int hits = 0;
+  Listen(EventID::CastleTakeDamage, *castle, [&] { ++hits; });
+  Play(5.5);
+  EXPECT_TRUE(enemy.ccController->IsStun());
+  EXPECT_EQ(hits, 0);
+  Play(2);
+  EXPECT_GT(hits, 0);
+}
+
 TEST_F(Enemies, ThrownByACatapultGetUpBeforeTheWallAndFight) {
   BaseEnemy& catapult = Spawn(EnemyID::VIKING_46_RANGED, {0, 2});
   while (controller->GetEnemies().size() < 2 && Time::now < 200) Play(.1);
