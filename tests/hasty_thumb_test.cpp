@@ -32,7 +32,8 @@ class HastyThumb : public WholeGameTest {
 protected:
   HastyThumb() {
     SetLogListener([this](LogKind, const std::string& line) {  // errors are no faults here: a screen may lack its story
-      if (line.starts_with("[Items] ") && line.find(" -") != std::string::npos) payments.push_back(line);
+      const bool isSale = line.starts_with("[Items] sell_gear ");
+      if (isSale || (line.starts_with("[Items] ") && line.find(" -") != std::string::npos)) payments.push_back(line);
     });
     for (const auto& file : std::filesystem::directory_iterator(std::filesystem::path(ContentFolder()) / "ui"))
       if (const std::string key = file.path().stem(); key.starts_with("ui_") && key != "ui_manager")
