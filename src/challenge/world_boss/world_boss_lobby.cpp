@@ -166,7 +166,7 @@ private:
   }
 
   void ClickBtBattle() {
-    if (EntriesLeft() == 0 && Tickets() == 0)
+    if (!Challenges().IsWorldBossFree() && Tickets() == 0)
       return UIManager::Instance()->ShowToastMessage("Please buy more tickets or comeback tomorrow!");
     Close();
     PrepareBattle(GameMode::WORLD_BOSS);

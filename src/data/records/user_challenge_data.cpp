@@ -62,10 +62,11 @@ void UserChallengeData::PlayBossHunting() {
   isDataChanged = true;
 }
 
+bool UserChallengeData::IsWorldBossFree() const { return countPlayedWorldBoss < VipUtils::GetDailyLimitWorldBoss(); }
+
 void UserChallengeData::PlayWorldBoss() {
   constexpr ItemType kTicket = ItemType::TICKET_WORLD_BOSS;
-  if (countPlayedWorldBoss >= VipUtils::GetDailyLimitWorldBoss() && ItemUtils::GetQuantityHave(kTicket) > 0)
-    ItemUtils::Consume(kTicket, 1, "play_world_boss");
+  if (!IsWorldBossFree() && ItemUtils::GetQuantityHave(kTicket) > 0) ItemUtils::Consume(kTicket, 1, "play_world_boss");
   ++countPlayedWorldBoss;
   isDataChanged = true;
 }

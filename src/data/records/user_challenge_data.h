@@ -27,6 +27,7 @@ public:
   void PlayChallenge(GameMode mode);  // when the battle begins
   void PlayGoldFarming();
   void PlayBossHunting();
+  bool IsWorldBossFree() const;  // the next battle; later ones today take a ticket
   void PlayWorldBoss();
   void SaveLocalWorldBossHighScore(std::int64_t score, const WorldBossTeamData& team);
   PlayerWorldBossData ConvertToPlayerWorldBossData(const std::string& playerId) const;

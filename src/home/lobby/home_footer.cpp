@@ -70,8 +70,7 @@ bool IsChallengeLeft() {
   if (!HasReached(CampaignUtils::STAGE_UNLOCK_MODE_GOLD_HUNTING)) return false;
   return today.countPlayedGoldFarming < VipUtils::GetDailyLimitGoldFarming() ||
          today.countPlayedBossHunting < VipUtils::GetDailyLimitBossHunting() ||
-         (HasReached(CampaignUtils::STAGE_UNLOCK_MODE_WORLD_BOSS) &&
-          today.countPlayedWorldBoss < VipUtils::GetDailyLimitWorldBoss()) ||
+         (HasReached(CampaignUtils::STAGE_UNLOCK_MODE_WORLD_BOSS) && today.IsWorldBossFree()) ||
          (HasReached(CampaignUtils::STAGE_UNLOCK_MODE_ARENA) &&
           today.countPlayedArena < StaticValue::DAILY_FREE_ARENA_BATTLE);
 }

@@ -5,7 +5,6 @@
 #include "core/ids/items.h"
 #include "core/ui/ui_manager.h"
 #include "data/modes/dynamic_value.h"
-#include "data/profile/vip_data.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_challenge_data.h"
 #include "data/records/user_hero_data.h"
@@ -18,9 +17,8 @@ void PrepareBattle(GameMode mode) {
 }
 
 RewardData PriceOf(GameMode mode) {
-  const bool isFree =
-      mode != GameMode::WORLD_BOSS || User().challenges.countPlayedWorldBoss < VipUtils::GetDailyLimitWorldBoss();
-  return {ItemType::TICKET_WORLD_BOSS, isFree ? 0 : 1};
+  const bool takesTicket = mode == GameMode::WORLD_BOSS && !User().challenges.IsWorldBossFree();
+  return {ItemType::TICKET_WORLD_BOSS, takesTicket ? 1 : 0};
 }
 
 void CountBattle(GameMode mode) {
