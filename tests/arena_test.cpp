@@ -6,7 +6,7 @@
 #include "core/ids/heroes.h"
 #include "core/ids/items.h"
 #include "core/master_info.h"
-#include "core/time_ago.h"
+#include "core/shown_numbers.h"
 #include "data/modes/arena_of_run.h"
 #include "data/modes/arena_season_data.h"
 #include "data/records/item_utils.h"

@@ -53,6 +53,13 @@ std::string GetFormattedTimerLong(TimeSpan span) {
   return Localize(minutes < 2 ? "{0} Minute" : "{0} Minutes", minutes);
 }
 
+std::string TimeAgo(TimeSpan passed) {
+  if (passed.Days() > 0) return Localize("{0}d ago", passed.Days());
+  if (passed.Hours() > 0) return Localize("{0}h ago", passed.Hours());
+  if (passed.Minutes() > 0) return Localize("{0}m ago", passed.Minutes());
+  return passed.Seconds() > 0 ? Localize("{0}s ago", passed.Seconds()) : "";
+}
+
 std::string ToStringTimer(TimeSpan span) {
   if (span.Hours() <= 0) return Format("{0:00}:{1:00}", span.Minutes(), span.Seconds());
   return Format("{0:00}:{1:00}:{2:00}", span.Hours(), span.Minutes(), span.Seconds());

@@ -12,6 +12,7 @@ std::string ToRomanNumeral(int number);                                       //
 
 std::string GetFormattedTimerShort(TimeSpan span);  // 49:05:09: hours, minutes, seconds
 std::string GetFormattedTimerLong(TimeSpan span);   // 2 Days 1 Hour, in the player's language
+std::string TimeAgo(TimeSpan passed);               // 3h ago, in the player's language; nothing before a second
 std::string ToStringTimer(TimeSpan span);           // 59:59   01:00:00: for less than a day
 std::string ToStringTimerTwo(TimeSpan span);        // 01d 00h   05h 10m   00m 59s; not used yet
 std::string ToStringDDMMYYYY(DateTime date);        // 24/12/2024; not used yet

@@ -2,7 +2,7 @@
 
 #include "core/localize_manager.h"
 #include "core/master_info.h"
-#include "core/time_ago.h"
+#include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/records/paid_purchases.h"
@@ -79,7 +79,7 @@ void AskWhichSave(const std::string& ofAccount, SaveChoice choice) {
         {.content = "Your progress on this device is no longer kept safe. You can link your account in the settings."});
   };
   if (!IsOfNewerGame(ofAccount))
-    return OpenUI<LWhichSave>("ui_which_save", [=](LWhichSave& screen) { screen.Ask(ofAccount, choice); });
+    return OpenUI<LWhichSave>(UIKey::WHICH_SAVE, [=](LWhichSave& screen) { screen.Ask(ofAccount, choice); });
   UIManager::Instance()->ShowNotice(
       {.content = "Your account's save is from a newer version of the game. Update the game to continue with it.",
        .type = PopupNoticeType::YesNo,

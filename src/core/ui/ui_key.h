@@ -20,6 +20,7 @@ struct UIKey {
   static constexpr char CREATE_NAME[] = "ui_create_name";
   static constexpr char SETTINGS[] = "ui_settings";
   static constexpr char PREFERENCES[] = "ui_preferences";
+  static constexpr char WHICH_SAVE[] = "ui_which_save";
   static constexpr char GEMSTONES[] = "ui_gemstone";
   static constexpr char SHOP[] = "ui_shop";
   static constexpr char SHOP_OFFERS[] = "ui_shop_offers";
