@@ -108,7 +108,8 @@ async function KeepFolder(folder) {
   } catch (error) {
     console.log('the game can\'t be kept now: ' + error);
     changed.forEach(([, node ]) => node.hasChanged = true);  // the next save tries again
-    if (isProgress) keptFiles.isFailing = true;
-    if (error?.name == 'InvalidStateError') await OpenKeptFiles().then(UseNewDatabase, () => {});
+    const opened = error?.name == 'InvalidStateError' && await OpenKeptFiles().catch(() => null);
+    if (opened) UseNewDatabase(opened);
+    else if (isProgress) keptFiles.isFailing = true;
   }
 }
