@@ -139,18 +139,74 @@ class Page(unittest.TestCase):
         self.WinFirstBattle(Firefox)
 
     # ---- what must not be lost
-    def test_a_purchase_outlives_a_kill(self):
+    def BuyGems(self, hurdle=""):
         game = self.Start(self.Offer(), save=PLAYER)
         game.Press("btTapToPlay")
+        game.Until("Home")
+        game.phone.Js(hurdle + "; true")
         game.Press("btSubscription")
         game.Press("packs/pack#1/btBuy")
         game.Press("stand_in_dialog/btnYes")
         game.Until("reward")
+        return game
+
+    def HasGemsAfterKill(self, game):
         game.UntilAllIsSaved()
         game.StartAgain()
         game.Press("btTapToPlay")
         game.Until("Home")
         self.assertEqual(game.Texts("gem"), ["300"])
+
+    def test_a_purchase_outlives_a_kill(self):
+        self.HasGemsAfterKill(self.BuyGems())
+
+    def test_a_purchase_is_kept_after_a_phone_closed_the_database(self):
+        self.HasGemsAfterKill(self.BuyGems("keptFiles.database.close()"))
+
+    def test_a_full_phone_is_told(self):
+        game = self.BuyGems("""{
+            const begin = IDBDatabase.prototype.transaction;
+            window.isFull = true;
+            IDBDatabase.prototype.transaction = function(...wanted) {
+                const writing = begin.apply(this, wanted);
+                if (isFull) queueMicrotask(() => writing.abort());
+                return writing;
+            };
+        }""")
+        game.phone.Tap(WIDTH / 2, HEIGHT * 0.92)  # on to the shop
+        time.sleep(2)
+        game.phone.Js("history.back(), true")
+        game.Until("notice/textContent")
+        self.assertIn("can't be saved", game.Texts("notice/textContent")[0])
+        game.phone.Js("isFull = false")
+        Await(lambda: not game.phone.Js("keptFiles.isFailing"), 30, "a save")
+
+    def test_a_tab_that_slept_brings_no_old_progress_back(self):
+        game = self.Start(self.Offer(), save=PLAYER)
+        game.phone.Js("window.hasSlept = true")
+        first = game.phone.OpenTab("about:blank")
+        game.KeepSave(PLAYER | {"data_user_items": {"gold": 5000, "gem": 0}})
+        game.phone.CloseTab(game.phone.tab)
+        game.phone.tab = first
+        game.phone.Ask("Page.bringToFront")
+        Await(lambda: not game.phone.Js("window.hasSlept"), 30, "another start")
+        game.UntilItPlays()
+        game.Press("btTapToPlay")
+        game.Until("Home")
+        self.assertEqual(game.Texts("gold"), ["5,000"])
+
+    def test_it_plays_where_nothing_may_be_kept(self):
+        settings = self.folder / "phone/Default/Preferences"
+        settings.parent.mkdir(parents=True)
+        settings.write_text('{"profile": {"default_content_setting_values": {"cookies": 2}}}')
+        phone = Chromium(self.folder / "phone")
+        self.addCleanup(phone.__exit__)
+        game = Game(phone, self.Offer())
+        phone.Open(game.address)
+        Await(game.Says, 60, "a warning")
+        self.assertIn("keeps nothing", game.Says())
+        phone.Js("at('goOn').click()")
+        game.UntilItPlays()
 
     def OneTabPlays(self, address):
         game = self.Start(address)
