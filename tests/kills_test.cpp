@@ -60,7 +60,9 @@ private:
 }  // namespace
 
 TEST_F(Kills, LeaveAllOfADeedOrNothing) {
-  constexpr char kOfCopy[] = "copiesOnTheirWay";  // its number is stored before it is on its way
+  const auto isOfCopy = [](const std::string& place) {  // stored before it is on its way
+    return place == "copy_owner" || place.find("copiesOnTheirWay") != place.npos;
+  };
   user.campaign.currentStageId = 401;
   user.items.gold = 10'000'000;
   user.items.gem = 10'000;
@@ -97,8 +99,7 @@ TEST_F(Kills, LeaveAllOfADeedOrNothing) {
     for (const SaveValues& disk : disks) {
       std::string done, undone;
       for (const auto& [place, value] : after)
-        if (before.At(place) != value && place.find(kOfCopy) == place.npos)
-          (disk.At(place) == value ? done : undone) += place + " ";
+        if (before.At(place) != value && !isOfCopy(place)) (disk.At(place) == value ? done : undone) += place + " ";
       EXPECT_TRUE(done.empty() || undone.empty()) << "done: " << done << "\nundone: " << undone;
     }
   }

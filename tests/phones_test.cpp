@@ -231,7 +231,7 @@ protected:
     server.Forget("POST", "/users");
     for (const char* phone : kPhones) {
       PickUp(phone);
-      if (TutorialController::IsActivating()) TutorialController::GiveUp();  // no question comes into a lesson
+      for (; TutorialController::IsActivating(); Wait(1)) TutorialController::GiveUp();  // no question comes into one
       Service<PlayerAccount>().IsLoggedIn() ? Rest(3) : Link();
       ExpectOwnedOnce();
     }
