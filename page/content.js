@@ -13,12 +13,16 @@ function UnpackContent(bytes) {
 }
 
 // There are many of them, and a player needs one language: each is made when it is read.
+const contentFolders = new Map();
+function FolderNode(path) {
+  if (!contentFolders.has(path)) FS.mkdirTree(path), contentFolders.set(path, FS.lookupPath(path).node);
+  return contentFolders.get(path);
+}
 function AddFile(name, make) {
-  const cut = name.lastIndexOf('/'), folder = '/' + name.slice(0, cut), kRegular = 0o100644;
-  FS.mkdirTree(folder);
+  const cut = name.lastIndexOf('/'), folder = FolderNode('/' + name.slice(0, cut)), kRegular = 0o100644;
   let made = null;
   const contents = () => made ??= make();
-  Object.defineProperties(MEMFS.createNode(FS.lookupPath(folder).node, name.slice(cut + 1), kRegular, 0),
+  Object.defineProperties(MEMFS.createNode(folder, name.slice(cut + 1), kRegular, 0),
                           {contents : {get : contents}, usedBytes : {get : () => contents().length}});
 }
 

@@ -119,7 +119,8 @@ def CloseAll(game):  # until the home screen lies free
 
 
 def GoHome(game):
-    game.KeepSave({key: json.loads(text) for key, text in json.loads(SAVE.read_text()).items()})
+    records = {key: json.loads(text) for key, text in json.loads(SAVE.read_text()).items()}
+    game.KeepSave({**records, "is_told_of_account": 1})
     game.Open()
     game.Press("btTapToPlay")
     game.Until("Home")

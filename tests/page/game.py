@@ -44,7 +44,7 @@ class Game:
             for table in ("entries", "copies"):
                 store.execute(f"CREATE TABLE {table} (key TEXT PRIMARY KEY, value)")
                 store.executemany(f"INSERT INTO {table} VALUES (?, ?)",
-                                  [(key, json.dumps(value)) for key, value in values.items()])
+                                  [(key, value if type(value) is int else json.dumps(value)) for key, value in values.items()])
             store.commit()
             store.close()
             save = list(file.read_bytes())
