@@ -14,10 +14,9 @@ const OpenKeptFiles = () => new Promise((done, fail) => {
   asked.onerror = () => fail(asked.error);
 });
 
-function* FilesIn(folder) {
-  for (const name of FS.readdir(folder).filter(name => name != '.' && name != '..')) {
-    const {node} = FS.lookupPath(folder + '/' + name);
-    if (FS.isDir(node.mode)) yield* FilesIn(folder + '/' + name);
+function* FilesIn(folder, {contents} = FS.lookupPath(folder).node) {
+  for (const [name, node] of Object.entries(contents)) {
+    if (FS.isDir(node.mode)) yield* FilesIn(folder + '/' + name, node);
     else yield [ folder + '/' + name, node ];
   }
 }

@@ -15,12 +15,12 @@
 #include "engine/paint/sprite_cache.h"
 #include "engine/paint/sprite_painter.h"
 #include "engine/platform/beside.h"
+#include "engine/platform/graphics.h"
 
 namespace {
 constexpr char kPainterVersion[] = "2";  // raise it when the same recipe gives another picture than before
 
-constexpr float kLarge = 20'000;  // pixels: smaller ones are painted in some milliseconds
-constexpr int kMostBeside = 3;    // of the large ones, at once
+constexpr int kMostBeside = 3;  // of the large ones, at once
 
 struct Known {
   bool isMeasured = false;
@@ -142,7 +142,7 @@ bool IsThere(const Known& known) {
 
 bool IsLarge(const Known& known) {
   const Vec2 size = known.recipe.size * DensityOf(known);
-  return size.x * size.y > kLarge;
+  return size.x * size.y > LargeSprite();
 }
 
 bool IsBeingPainted(const Known& known) { return known.beside.IsBegun() && !known.beside.IsReady(); }

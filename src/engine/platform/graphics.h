@@ -3,6 +3,9 @@
 
 struct SDL_Renderer;
 
+// In pixels: a sprite with more of them takes longer to paint than a frame can wait.
+float LargeSprite();
+
 void PrepareMemoryForPictures();      // they come and go, some as large as the screen
 bool MayHaveCard();                   // false: not even worth a question that costs memory
 bool IsCard(SDL_Renderer* renderer);  // one that draws faster than we do

@@ -6,6 +6,8 @@
 #include <filesystem>
 #include <string>
 
+float LargeSprite() { return 20'000; }
+
 void PrepareMemoryForPictures() {
   // Those of this size go back to the system, where others would leave holes in the heap.
   mallopt(M_MMAP_THRESHOLD, 1 << 20);

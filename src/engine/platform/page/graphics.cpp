@@ -1,5 +1,7 @@
 #include "engine/platform/graphics.h"
 
+float LargeSprite() { return 2'000; }  // phones paint several times slower
+
 void PrepareMemoryForPictures() {}
 bool MayHaveCard() { return true; }
 

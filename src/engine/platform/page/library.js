@@ -12,7 +12,7 @@ addToLibrary({
   // ---- sound: pieces are mixed ahead, further when frames take long, so that none of them comes late
   $sound : {context : null, timer : 0, next : 0, ahead : 0, gaps : 0},
   $FillSound : () => {
-    const {context} = sound, frames = 512, least = .06, most = .3;
+    const {context} = sound, frames = 1024, least = .06, most = .3;
     if (!context || context.state != 'running') return;
     if (sound.next < context.currentTime) {
       if (sound.next > 0) ++sound.gaps, sound.ahead = Math.min(sound.ahead * 1.5, most);
