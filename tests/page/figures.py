@@ -111,7 +111,7 @@ def TellFirstVisit(address):
 
 def CloseAll(game):  # until the home screen lies free
     for _ in range(20):
-        if isinstance(game.Find("btBattle", "FindToTap"), list):
+        if isinstance(game.Find("btAvatar", "FindToTap"), list):
             return
         game.phone.Js("Module._GoBack()")
         time.sleep(1)
