@@ -70,6 +70,7 @@ public:
       AudioManager::Instance()->PlayMusic(track, true, 1);
       for (int i = 0; i < 600 && !FindClip(track)->samples; ++i) {
         RunFrame();
+        StepSounds(Time::realFrame);  // takes what was made
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
       }
     }
