@@ -34,6 +34,16 @@ PLAYER = {
 }
 
 
+class FastDisplay(Chromium):
+    """It asks for several pictures in each frame of the game."""
+
+    def Start(self):
+        super().Start()
+        self.Ask("Page.enable")
+        self.Ask("Page.addScriptToEvaluateOnNewDocument",
+                 source="window.requestAnimationFrame = call => setTimeout(() => call(performance.now()), 3)")
+
+
 class Quiet(SimpleHTTPRequestHandler):
     def log_message(self, *_):
         pass
@@ -290,6 +300,17 @@ class Page(unittest.TestCase):
         game.phone.Type("Heather_2")
         game.Press("btConfirm")
         Await(lambda: game.Texts("userName") == ["Heather_2"], 10, "the new name")
+
+    def test_a_fast_display_takes_no_letter_back(self):
+        game = self.TouchName(FastDisplay)
+        game.phone.Js("""(line => {
+            const {get, set} = Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value');
+            window.changes = 0;
+            Object.defineProperty(line, 'value', {get, set(text) { ++changes; set.call(line, text); }});
+        })(document.getElementById('typed')) || true""")
+        game.phone.Type("Heather_2")
+        Await(lambda: game.phone.Js("UTF8ToString(Module._FieldText())") == "Heather_2", 10, "the name in the game")
+        self.assertEqual(game.phone.Js("changes"), 0)
 
     def test_an_iphone_shows_its_keyboard(self):
         """It does so only for a line that takes the focus within the touch."""

@@ -62,7 +62,7 @@ extern "C" EMSCRIPTEN_KEEPALIVE void* RoomForMade(std::size_t bytes) {  // none 
   atWork->work = atWork->kind.Unmade();
   return atWork->work->Room(bytes);
 }
-extern "C" EMSCRIPTEN_KEEPALIVE void WorkerIsFree() {  // at its start, and whenever it has ended something
+extern "C" EMSCRIPTEN_KEEPALIVE void WorkerIsFree() {  // whenever it has ended something, or is gone
   if (atWork) atWork->isOver = true;
   atWork = nullptr;
   isBusy = false;

@@ -3,6 +3,7 @@
 
 #include "engine/app/window_events.h"
 #include "engine/app/window_game.h"
+#include "engine/objects/clock.h"
 #include "engine/ui/input.h"
 
 extern "C" {
@@ -19,9 +20,10 @@ std::unique_ptr<WindowGame>& Game() {
 }
 
 void Step() {
-  const double start = emscripten_get_now();
+  const double start = emscripten_get_now(), played = Time::real;
   const bool goesOn = Game()->Step();
-  TellFrame(emscripten_get_now() - start);
+  // Fast displays call more often than the game has frames. Until the next one it hasn't heard what was typed.
+  if (Time::real > played) TellFrame(emscripten_get_now() - start);
   if (goesOn) return;
   emscripten_cancel_main_loop();
   Game() = nullptr;
