@@ -52,7 +52,7 @@ bool Takes(std::string accepted, const std::string& coding) {
 PageFiles::PageFiles(const std::filesystem::path& folder) {
   if (!std::filesystem::exists(folder / "index.html")) throw std::runtime_error("no page lies in " + folder.string());
   for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
-    const std::filesystem::path file = entry.path();
+    const std::filesystem::path& file = entry.path();
     if (!entry.is_regular_file() || file.extension() == ".br" || file.extension() == ".gz") continue;
     const std::string path = "/" + file.lexically_relative(folder).generic_string();
     for (const auto& [coding, ending] : {std::pair("br", ".br"), {"gzip", ".gz"}, {"", ""}})

@@ -99,7 +99,7 @@ float Gain(const Tape& tape, float level) {
   return std::min(wanted, kHighestPeak / peak);
 }
 
-Tape Record(const SoundScore& score) {
+Tape MakeTape(const SoundScore& score) {
   const SoundRecipe& recipe = score.recipe;
   const std::size_t length = std::size_t(score.seconds * kSampleRate) + 1;
   const bool loops = recipe.beats > 0;
@@ -124,7 +124,7 @@ Tape Record(const SoundScore& score) {
 }  // namespace
 
 Samples RenderSound(const SoundScore& score) {
-  const Tape tape = Record(score);
+  const Tape tape = MakeTape(score);
   const float gain = Gain(tape, score.recipe.level) * 32767;
   Samples samples(tape.left.size());
   for (std::size_t i = 0; i < samples.size(); ++i) {
@@ -137,6 +137,6 @@ float LayerLoudness(const SoundScore& score, std::size_t layer) {
   SoundScore alone = score;
   alone.layers = {score.layers.at(layer)};
   alone.recipe.layers = {score.recipe.layers.at(layer)};
-  const Tape tape = Record(alone);
+  const Tape tape = MakeTape(alone);
   return Loudness(tape.left, tape.right);
 }

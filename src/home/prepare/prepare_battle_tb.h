@@ -2,6 +2,7 @@
 //   OpenPrepareBattleTB(GameMode::TOWER, floor.GetTeam());
 #pragma once
 #include "data/records/user_challenge_data.h"
+#include "data/reward.h"
 #include "engine/objects/component.h"
 
 // What a mode asks between the tap and the battle: a price, a word with the server. It calls `begin`, at once or later,

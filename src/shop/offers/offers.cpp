@@ -4,6 +4,7 @@
 #include "core/feature.h"
 #include "core/ids/event_id.h"
 #include "core/ui/base_ui.h"
+#include "data/records/level_investment.h"
 #include "data/records/user_purchase_data.h"
 #include "data/rules/offer_lists.h"
 #include "data/user_data.h"

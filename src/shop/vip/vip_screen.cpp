@@ -2,6 +2,7 @@
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
+#include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "data/profile/vip_data.h"
 #include "data/records/item_utils.h"
