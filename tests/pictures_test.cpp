@@ -3,8 +3,10 @@
 
 #include <cstring>
 #include <filesystem>
+#include <random>
 
 #include "engine/base/content_files.h"
+#include "engine/draw/box_rows.h"
 #include "engine/draw/card_paper.h"
 #include "engine/draw/frames.h"
 #include "engine/draw/screen.h"
@@ -125,6 +127,51 @@ TEST_F(Pictures, OfAGraphicsCardAreTheSame) {
     EXPECT_LT(Difference(*again, *picture), .1);
   }
   ForgetSpriteTextures();
+}
+
+// A card draws many pictures from one sheet. Whoever takes the room of one that has gone must not show in its place.
+TEST_F(Pictures, ThatShareASheetStayWhatTheyAre) {
+  constexpr int kSide = 8, kWide = 40;
+  constexpr std::uint32_t kColors[] = {0xFF0000FF, 0xFFFF0000, 0xFF00FF00};
+  const std::shared_ptr<SDL_Surface> surface(
+      SDL_CreateRGBSurfaceWithFormat(0, 3 * kWide, kWide, 32, SDL_PIXELFORMAT_ARGB8888), SDL_FreeSurface);
+  CardPaper card({SDL_CreateSoftwareRenderer(surface.get()), SDL_DestroyRenderer});
+  card.Begin({0, 0, 3 * kWide, kWide}, {0, 0, 0});
+  float left = 0;
+  for (const std::uint32_t color : kColors) {
+    const auto goesAtOnce = card.NewTexture(kSide, kSide, std::vector<std::uint32_t>(kSide * kSide, color));
+    card.Copy(*goesAtOnce, {Place{.at = {left, kWide}, .scale = {1, 1}}, {}, {kWide, kWide}}, nullptr);
+    left += kWide;
+  }
+  card.Finish();
+  for (const int y : {0, kWide / 2, kWide - 1})
+    for (int x = 0; x < 3 * kWide; ++x) ASSERT_EQ(PixelAt(*surface, x, y), kColors[x / kWide]) << x << " " << y;
+}
+
+TEST(BoxRows, GiveEachBoxItsOwnRoomAndTakeItBack) {
+  constexpr int kSide = 256;
+  BoxRows rows(kSide, kSide);
+  std::minstd_rand dice;
+  std::vector<SDL_Rect> boxes;
+  int refused = 0;
+  for (int turn = 0; turn < 5000; ++turn) {
+    const SDL_Point size{int(dice() % 60) + 1, int(dice() % 60) + 1};
+    if (const auto corner = rows.Take(size.x, size.y)) {
+      const SDL_Rect box{corner->x, corner->y, size.x, size.y}, sheet{0, 0, kSide, kSide};
+      SDL_Rect inside;
+      ASSERT_TRUE(SDL_IntersectRect(&box, &sheet, &inside) && SDL_RectEquals(&box, &inside));
+      for (const SDL_Rect& other : boxes) ASSERT_FALSE(SDL_HasIntersection(&box, &other));
+      boxes.push_back(box);
+      continue;
+    }
+    ++refused;
+    std::swap(boxes[dice() % boxes.size()], boxes.back());
+    rows.GiveBack({boxes.back().x, boxes.back().y}, boxes.back().w);
+    boxes.pop_back();
+  }
+  EXPECT_GT(refused, 0);
+  for (const SDL_Rect& box : boxes) rows.GiveBack({box.x, box.y}, box.w);
+  EXPECT_TRUE(rows.Take(kSide, kSide));
 }
 
 TEST_F(Pictures, FadeFromOneScreenToTheNext) {

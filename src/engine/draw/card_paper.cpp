@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/draw/box_rows.h"
+
 namespace {
 // The renderer cuts fractions off: without their noise, parts that meet on a pixel's edge go on meeting there.
 float Whole(float pixel) {
@@ -16,7 +18,37 @@ SDL_Color ToSdl(Color color) {
   const auto byte = [](float value) { return std::uint8_t(std::clamp(value, 0.f, 1.f) * 255 + .5f); };
   return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
 }
+
+bool IsOpaque(std::span<const std::uint32_t> pixels) {
+  return std::ranges::all_of(pixels, [](std::uint32_t pixel) { return pixel >> 24 == 255; });
+}
+
+// Turned-over pictures end before they start.
+void SetOnPixels(float& start, float& end, int length) {
+  float& low = start < end ? start : end;
+  float& high = start < end ? end : start;
+  low = std::round(low);
+  high = low + float(length);
+}
+
+constexpr int kSheetSize = 2048, kLargestOnSheet = 512;  // pixels
+
+Vec2 PixelShare(const Texture& texture) {  // one pixel as a share of what the texture lies on
+  if (texture.IsOnSheet()) return {1.f / kSheetSize, 1.f / kSheetSize};
+  return {1.f / float(std::max(1, texture.width)), 1.f / float(std::max(1, texture.height))};
+}
 }  // namespace
+
+struct CardPaper::Sheet {
+  std::shared_ptr<SDL_Texture> texture;
+  BoxRows room{kSheetSize, kSheetSize};
+  std::vector<SDL_Rect> left;  // what waits to be drawn may still show them
+
+  void TakeBack() {
+    for (const SDL_Rect& box : left) room.GiveBack({box.x, box.y}, box.w);
+    left.clear();
+  }
+};
 
 SDL_Point CardPaper::Size() {
   SDL_Point size{};
@@ -31,7 +63,10 @@ void CardPaper::Begin(const SDL_Rect& column, Color behind) {
   SDL_RenderClear(renderer.get());
 }
 
-void CardPaper::Finish() { SDL_RenderPresent(renderer.get()); }
+void CardPaper::Finish() {
+  DrawAll();
+  SDL_RenderPresent(renderer.get());
+}
 
 std::shared_ptr<SDL_Surface> CardPaper::Picture() {
   SDL_Rect column;
@@ -61,70 +96,143 @@ std::shared_ptr<Texture> CardPaper::Shown(const std::function<void()>& draw) {
   SDL_SetRenderDrawColor(renderer.get(), 0, 0, 0, 255);
   SDL_RenderClear(renderer.get());
   draw();
+  DrawAll();
   SDL_SetRenderTarget(renderer.get(), nullptr);
-  return std::make_shared<Texture>(Texture{column.w, column.h, true, held, nullptr});
+  return std::make_shared<Texture>(Texture{column.w, column.h, true, held});
+}
+
+std::shared_ptr<SDL_Texture> CardPaper::NewOne(int width, int height) const {
+  SDL_Texture* texture =
+      SDL_CreateTexture(renderer.get(), SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, width, height);
+  if (!texture) throw std::runtime_error(std::string("no texture: ") + SDL_GetError());
+  SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+  return Own(texture);
 }
 
 std::shared_ptr<Texture> CardPaper::NewTexture(int width, int height, std::span<const std::uint32_t> pixels) {
-  SDL_Texture* texture = SDL_CreateTexture(renderer.get(), SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC,
-                                           std::max(1, width), std::max(1, height));
-  if (!texture) throw std::runtime_error(std::string("no texture: ") + SDL_GetError());
-  const std::shared_ptr<SDL_Texture> held = Own(texture);
-  if (width > 0 && height > 0) SDL_UpdateTexture(texture, nullptr, pixels.data(), width * int(sizeof pixels[0]));
-  SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
-  const bool isOpaque = std::ranges::all_of(pixels, [](std::uint32_t pixel) { return pixel >> 24 == 255; });
-  return std::make_shared<Texture>(Texture{width, height, isOpaque, held, nullptr});
+  const bool isEmpty = width <= 0 || height <= 0;
+  if (!isEmpty && std::max(width, height) <= kLargestOnSheet) return NewOnSheet(width, height, pixels);
+  const std::shared_ptr<SDL_Texture> texture = NewOne(std::max(1, width), std::max(1, height));
+  if (!isEmpty) SDL_UpdateTexture(texture.get(), nullptr, pixels.data(), width * int(sizeof pixels[0]));
+  return std::make_shared<Texture>(Texture{width, height, IsOpaque(pixels), texture});
 }
 
-void CardPaper::SetWindow(const SDL_Rect* window) { SDL_RenderSetClipRect(renderer.get(), window); }
+std::shared_ptr<Texture> CardPaper::NewOnSheet(int width, int height, std::span<const std::uint32_t> pixels) {
+  const SDL_Point whole{width + 2, height + 2};
+  std::optional<SDL_Point> corner;
+  std::shared_ptr<Sheet> sheet;
+  for (std::size_t i = 0; !corner; ++i) {
+    if (i == sheets.size()) sheets.push_back(std::make_shared<Sheet>(NewOne(kSheetSize, kSheetSize)));
+    sheet = sheets[i];
+    corner = sheet->room.Take(whole.x, whole.y);
+  }
+  // Its edge is there twice: a card that stretches it mixes in what lies next to it.
+  std::vector<std::uint32_t> framed;
+  for (int y = -1; y <= height; ++y) {
+    const auto row = pixels.subspan(std::size_t(std::clamp(y, 0, height - 1) * width), std::size_t(width));
+    framed.push_back(row.front());
+    framed.insert(framed.end(), row.begin(), row.end());
+    framed.push_back(row.back());
+  }
+  const SDL_Rect box{corner->x, corner->y, whole.x, whole.y};
+  SDL_UpdateTexture(sheet->texture.get(), &box, framed.data(), whole.x * int(sizeof pixels[0]));
+  const std::shared_ptr<SDL_Texture> held(sheet->texture.get(),
+                                          [sheet, box](SDL_Texture*) { sheet->left.push_back(box); });
+  return std::make_shared<Texture>(Texture{width, height, IsOpaque(pixels), held, {box.x + 1, box.y + 1}});
+}
+
+void CardPaper::SetWindow(const SDL_Rect* box) { window = box ? std::optional(*box) : std::nullopt; }
+
+void CardPaper::DrawAll() {
+  batches.push_back({.corners = corners.size(), .triangles = triangles.size()});  // where the last one ends
+  for (std::size_t i = 0; i + 1 < batches.size(); ++i) {
+    const Batch &batch = batches[i], &next = batches[i + 1];
+    const SDL_BlendMode mode = batch.hidesAll ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND;
+    if (batch.texture) SDL_SetTextureBlendMode(batch.texture.get(), mode);
+    SDL_SetRenderDrawBlendMode(renderer.get(), mode);
+    SDL_RenderSetClipRect(renderer.get(), batch.window ? &*batch.window : nullptr);
+    SDL_RenderGeometry(renderer.get(), batch.texture.get(), &corners[batch.corners], int(next.corners - batch.corners),
+                       &triangles[batch.triangles], int(next.triangles - batch.triangles));
+  }
+  SDL_RenderSetClipRect(renderer.get(), nullptr);
+  batches.clear();
+  corners.clear();
+  triangles.clear();
+  for (const auto& sheet : sheets) sheet->TakeBack();
+}
+
+int CardPaper::BeginShape(const std::shared_ptr<SDL_Texture>& texture, bool hidesAll) {
+  const auto isSame = [&](const Batch& last) {
+    const bool hasWindow =
+        last.window.has_value() == window.has_value() && (!window || SDL_RectEquals(&*last.window, &*window));
+    return last.texture.get() == texture.get() && last.hidesAll == hidesAll && hasWindow;
+  };
+  if (batches.empty() || !isSame(batches.back()))
+    batches.push_back({texture, hidesAll, window, corners.size(), triangles.size()});
+  return int(corners.size() - batches.back().corners);
+}
+
+void CardPaper::AddBox(int first) {
+  for (const int next : {0, 1, 2, 0, 2, 3}) triangles.push_back(first + next);
+}
 
 void CardPaper::Copy(const Texture& texture, const PlacedBox& where, const SDL_Rect* part) {
   const auto& [place, corner, size] = where;
-  const Vec2 scale{std::abs(place.scale.x), std::abs(place.scale.y)};
-  const bool isMirrored = place.scale.x < 0, isTurnedOver = place.scale.y < 0;
-  const Vec2 from{isMirrored ? -corner.x - size.x : corner.x, isTurnedOver ? -corner.y - size.y : corner.y};
-  SDL_FRect box{place.at.x + from.x * scale.x, place.at.y - (from.y + size.y) * scale.y, size.x * scale.x,
-                size.y * scale.y};
-  const bool isPainted = !part && place.angle == 0 && where.Measures(texture.width, texture.height);
-  if (isPainted && !place.isSmooth)  // pixel by pixel: sharp
-    box = {std::round(box.x), std::round(box.y), float(texture.width), float(texture.height)};
-
-  SDL_Texture* const handle = texture.ofCard.get();
   const SDL_Color tint = ToSdl(place.tint);
-  SDL_SetTextureColorMod(handle, tint.r, tint.g, tint.b);
-  SDL_SetTextureAlphaMod(handle, tint.a);
-  const bool hidesAll = texture.isOpaque && tint.a == 255 && place.angle == 0;  // a whole ground: nothing to mix
-  SDL_SetTextureBlendMode(handle, hidesAll ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
-  if (where.IsUpright()) {
-    const SDL_FRect clean{Whole(box.x), Whole(box.y), Whole(box.x + box.w) - Whole(box.x),
-                          Whole(box.y + box.h) - Whole(box.y)};
-    SDL_RenderCopyF(renderer.get(), handle, part, &clean);
-    return;
+  // A whole ground has nothing to mix. Smaller ones are drawn in one go with their neighbours, which have.
+  const bool hidesAll = texture.isOpaque && !texture.IsOnSheet() && tint.a == 255 && place.angle == 0;
+  const int first = BeginShape(texture.ofCard, hidesAll);
+
+  SDL_Rect shown{0, 0, texture.width, texture.height};
+  if (part) SDL_IntersectRect(part, &shown, &shown);
+  const Vec2 pixel = PixelShare(texture);
+  const Vec2 from = Vec2{float(texture.corner.x + shown.x), float(texture.corner.y + shown.y)} * pixel;
+  const Vec2 to = from + Vec2{float(shown.w), float(shown.h)} * pixel;
+  const auto add = [&](Vec2 pixel, float x, float y) { corners.push_back({{pixel.x, pixel.y}, tint, {x, y}}); };
+
+  if (place.angle == 0) {
+    Vec2 start{place.at.x + corner.x * place.scale.x, place.at.y - (corner.y + size.y) * place.scale.y};
+    Vec2 end = start + size * place.scale;
+    if (!part && !place.isSmooth && where.Measures(texture.width, texture.height)) {  // pixel by pixel: sharp
+      SetOnPixels(start.x, end.x, texture.width);
+      SetOnPixels(start.y, end.y, texture.height);
+    }
+    add({Whole(start.x), Whole(start.y)}, from.x, from.y);
+    add({Whole(end.x), Whole(start.y)}, to.x, from.y);
+    add({Whole(end.x), Whole(end.y)}, to.x, to.y);
+    add({Whole(start.x), Whole(end.y)}, from.x, to.y);
+  } else {
+    const Vec2 right = Vec2{place.scale.x, 0}.Turned(place.angle), up = Vec2{0, place.scale.y}.Turned(place.angle);
+    const auto pixelAt = [&](Vec2 unit) {
+      const Vec2 way = right * unit.x + up * unit.y;
+      return Vec2{place.at.x + way.x, place.at.y - way.y};
+    };
+    add(pixelAt(corner + Vec2{0, size.y}), from.x, from.y);
+    add(pixelAt(corner + size), to.x, from.y);
+    add(pixelAt(corner + Vec2{size.x, 0}), to.x, to.y);
+    add(pixelAt(corner), from.x, to.y);
   }
-  const SDL_FPoint pivot{place.at.x - box.x, place.at.y - box.y};
-  const int flip = (isMirrored ? SDL_FLIP_HORIZONTAL : 0) | (isTurnedOver ? SDL_FLIP_VERTICAL : 0);
-  SDL_RenderCopyExF(renderer.get(), handle, part, &box, double(-place.angle), &pivot, SDL_RendererFlip(flip));
+  AddBox(first);
 }
 
 void CardPaper::Fill(const SDL_FRect& box, Color color) {
-  const SDL_Color ink = ToSdl(color);
-  SDL_SetRenderDrawBlendMode(renderer.get(), SDL_BLENDMODE_BLEND);
-  SDL_SetRenderDrawColor(renderer.get(), ink.r, ink.g, ink.b, ink.a);
-  SDL_RenderFillRectF(renderer.get(), &box);
+  const int first = BeginShape(nullptr, false);
+  const float right = box.x + box.w, low = box.y + box.h;
+  for (const SDL_FPoint at : {SDL_FPoint{box.x, box.y}, {right, box.y}, {right, low}, {box.x, low}})
+    corners.push_back({at, ToSdl(color), {}});
+  AddBox(first);
 }
 
 void CardPaper::Fill(const RibbonMesh& mesh, const Texture* texture) {
-  static auto& vertices = *new std::vector<SDL_Vertex>;  // kept for its memory
-  vertices.clear();
-  for (const RibbonVertex& vertex : mesh.vertices)
-    vertices.push_back({{vertex.at.x, vertex.at.y}, ToSdl(vertex.color), {vertex.texture.x, vertex.texture.y}});
-  SDL_Texture* const handle = texture ? texture->ofCard.get() : nullptr;
-  if (handle) {
-    SDL_SetTextureColorMod(handle, 255, 255, 255);
-    SDL_SetTextureAlphaMod(handle, 255);
-    SDL_SetTextureBlendMode(handle, SDL_BLENDMODE_BLEND);
+  const int first = BeginShape(texture ? texture->ofCard : nullptr, false);
+  Vec2 corner, size{1, 1};  // of the texture, as shares of the card's
+  if (texture) {
+    corner = Vec2{float(texture->corner.x), float(texture->corner.y)} * PixelShare(*texture);
+    size = Vec2{float(texture->width), float(texture->height)} * PixelShare(*texture);
   }
-  SDL_SetRenderDrawBlendMode(renderer.get(), SDL_BLENDMODE_BLEND);
-  SDL_RenderGeometry(renderer.get(), handle, vertices.data(), int(vertices.size()), mesh.triangles.data(),
-                     int(mesh.triangles.size()));
+  for (const auto& [at, color, share] : mesh.vertices) {
+    const Vec2 there = corner + share * size;
+    corners.push_back({{at.x, at.y}, ToSdl(color), {there.x, there.y}});
+  }
+  for (const int next : mesh.triangles) triangles.push_back(first + next);
 }

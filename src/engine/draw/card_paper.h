@@ -1,8 +1,10 @@
 // A paper on which a graphics card draws.
 #pragma once
-#include "engine/draw/paper.h"
+#include <SDL_render.h>
 
-struct SDL_Renderer;
+#include <optional>
+
+#include "engine/draw/paper.h"
 
 class CardPaper : public Paper {
 public:
@@ -20,7 +22,25 @@ public:
   void Fill(const RibbonMesh& mesh, const Texture* texture) override;
 
 private:
+  struct Sheet;   // many small pictures on one texture
+  struct Batch {  // what the card draws in one go
+    std::shared_ptr<SDL_Texture> texture;
+    bool hidesAll = false;
+    std::optional<SDL_Rect> window;
+    std::size_t corners = 0, triangles = 0;  // where its own begin
+  };
   std::shared_ptr<SDL_Renderer> renderer;
+  std::vector<std::shared_ptr<Sheet>> sheets;
+  // They wait for the end of the frame: the card would stop to draw whenever a new picture joins a sheet in use.
+  std::vector<Batch> batches;
+  std::vector<SDL_Vertex> corners;
+  std::vector<int> triangles;  // three corners each, counted from the batch's first
+  std::optional<SDL_Rect> window;
 
   std::shared_ptr<SDL_Texture> Own(SDL_Texture* texture) const;
+  std::shared_ptr<SDL_Texture> NewOne(int width, int height) const;
+  std::shared_ptr<Texture> NewOnSheet(int width, int height, std::span<const std::uint32_t> pixels);
+  int BeginShape(const std::shared_ptr<SDL_Texture>& texture, bool hidesAll);  // the number of its first corner
+  void AddBox(int first);
+  void DrawAll();
 };

@@ -26,10 +26,9 @@ Place ToPlace(const DrawState& state, Color tint) {
 
 bool FillsScreen(const DrawItem& item) {
   if (item.window >= 0 || item.place.angle != 0 || item.place.tint.a < 1) return false;
-  const Visual& visual = *item.visual;
-  if (!visual.Covers(item.place.ToUnits({})) || !visual.Covers(item.place.ToUnits(View::pixels))) return false;
-  const std::vector<std::string> sprites = visual.SpriteNames();
-  return sprites.size() == 1 && !sprites[0].empty() && IsOpaque(FindSprite(sprites[0]));
+  const Sprite* ground = item.visual->Ground();
+  if (!ground || !IsOpaque(*ground)) return false;
+  return item.visual->Covers(item.place.ToUnits({})) && item.visual->Covers(item.place.ToUnits(View::pixels));
 }
 }  // namespace
 

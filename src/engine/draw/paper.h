@@ -18,7 +18,10 @@ struct Texture {  // a picture as its paper holds it: in one of two ways
   int width = 0, height = 0;
   bool isOpaque = false;
   std::shared_ptr<SDL_Texture> ofCard;
+  SDL_Point corner{};  // where it lies there: small ones share a sheet, and have a border
   std::shared_ptr<const SoftPicture> inMemory;
+
+  bool IsOnSheet() const { return corner.x > 0; }
 };
 
 // A box relative to a place: in canvas units, y up, from its corner at the lower left.

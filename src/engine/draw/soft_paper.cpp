@@ -102,7 +102,7 @@ std::shared_ptr<Texture> SoftPaper::Shown(const std::function<void()>&) {
 
 std::shared_ptr<Texture> SoftPaper::NewTexture(int width, int height, std::span<const std::uint32_t> pixels) {
   const auto picture = std::make_shared<SoftPicture>(width, height, pixels);
-  return std::make_shared<Texture>(Texture{width, height, picture->isOpaque, nullptr, picture});
+  return std::make_shared<Texture>(Texture{width, height, picture->isOpaque, nullptr, {}, picture});
 }
 
 void SoftPaper::SetWindow(const SDL_Rect* box) {

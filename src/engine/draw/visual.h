@@ -6,6 +6,7 @@
 #include "engine/objects/object.h"
 
 class Pen;
+struct Sprite;
 
 class Visual : public Component {
 public:
@@ -19,6 +20,7 @@ public:
   virtual Vec2 Middle() const { return {}; }  // of that size, from the object's place
   bool Covers(Vec2 point) const;              // from the object's place, in canvas units
   virtual std::vector<std::string> SpriteNames() const { return {}; }  // what it is going to draw
+  virtual const Sprite* Ground() const { return nullptr; }             // what fills its whole size
 };
 
 // Of all visuals below, hidden ones too: PaintAhead(SpritesOf(ModelTemplate("effects/explosion")), 5) before a battle

@@ -13,6 +13,7 @@ public:
   void Draw(Pen& pen, const Place& place) override;
   Vec2 Size() const override { return size; }
   std::vector<std::string> SpriteNames() const override { return {sprite}; }
+  const Sprite* Ground() const override { return sprite.empty() ? nullptr : &FindSprite(sprite); }
 };
 
 // Moves the Tiles beside it, in pictures a second of game time.

@@ -18,6 +18,7 @@ public:
   void Draw(Pen& pen, const Place& place) override;
   Vec2 Size() const override;
   std::vector<std::string> SpriteNames() const override { return {sprite}; }
+  const Sprite* Ground() const override { return fill >= 1 ? Found() : nullptr; }
 
 private:
   mutable std::string foundName;
