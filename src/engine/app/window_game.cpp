@@ -16,6 +16,7 @@
 
 namespace {
 constexpr int kMostFramesAtOnce = 4;  // after a hitch the game slows down instead of jumping
+constexpr double kEarly = .2;         // of a frame: it comes with the display's picture, which is never quite on time
 bool quits = false;
 
 // By how much the window must shrink for all of it to show.
@@ -49,7 +50,7 @@ int Pace::FramesDue() {
   const auto now = Clock::now();
   owed += std::chrono::duration<double>(now - last).count() * Time::rate;
   last = now;
-  const int due = std::min(int(owed), kMostFramesAtOnce);
+  const int due = std::min(int(owed + kEarly), kMostFramesAtOnce);
   owed = std::min(owed - due, 1.0);
   return due;
 }
@@ -78,6 +79,7 @@ WindowGame::~WindowGame() {
 
 bool WindowGame::Step() {
   const int frames = pace.FramesDue();
+  if (frames == 0) return !quits;
   quits |= !TakeWindowEvents();
   for (int i = 1; i <= frames; ++i) {
     draws = i == frames;

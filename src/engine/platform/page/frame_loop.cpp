@@ -1,5 +1,9 @@
 // On a page the browser calls for frames, and tells when a phone shows or hides the game.
 #include <emscripten.h>
+#include <emscripten/html5.h>
+
+#include <algorithm>
+#include <cmath>
 
 #include "engine/app/window_events.h"
 #include "engine/app/window_game.h"
@@ -8,6 +12,7 @@
 
 extern "C" {
 void TellFrame(double milliseconds);  // library.js
+void FillSound();
 void TellEnd();
 void NoteHidden();  // uptime.cpp
 void NoteSeenAgain();
@@ -19,21 +24,55 @@ std::unique_ptr<WindowGame>& Game() {
   return game;
 }
 
-void Step() {
+// Who holds a slow phone wants it to stay cool: half as many pictures will do, in a battle as at home.
+void SpareProcessor(double milliseconds) {
+  constexpr double kLong = 1, kLast = 120;  // frames
+  static double often = 0;                  // the share of long ones among the last
+  often += ((milliseconds > kLong) - often) / kLast;
+  if (often > .7) Time::rate = std::min(Time::rate, 30);
+}
+
+double asked = 0;  // when the browser was last asked for a frame
+bool Step(double shown, void*);
+
+void AskForFrame(void* = nullptr) {
+  asked = emscripten_get_now();
+  emscripten_request_animation_frame(Step, nullptr);
+}
+
+// Being called for nothing costs as much again as a frame. Where every second picture of the display will do, the next
+// one is asked for in the middle between two of them: a little early or late makes no difference there.
+void AwaitFrame(double shown) {
+  constexpr double kPicture = 1000 / 60.;
+  if (Time::rate > 30) return AskForFrame();
+  const double off = std::remainder(asked - shown - kPicture / 2, kPicture);
+  emscripten_async_call(AskForFrame, nullptr, int(std::lround(asked + 2 * kPicture - off / 4 - emscripten_get_now())));
+}
+
+bool Step(double shown, void*) {
   const double start = emscripten_get_now(), played = Time::real;
   const bool goesOn = Game()->Step();
   // Fast displays call more often than the game has frames. Until the next one it hasn't heard what was typed.
-  if (Time::real > played) TellFrame(emscripten_get_now() - start);
-  if (goesOn) return;
-  emscripten_cancel_main_loop();
-  Game() = nullptr;
-  TellEnd();
+  const bool hasPlayed = Time::real > played;
+  if (hasPlayed) {
+    const double took = emscripten_get_now() - start;
+    SpareProcessor(took);
+    TellFrame(took);
+    FillSound();
+  }
+  if (goesOn) {
+    hasPlayed ? AwaitFrame(shown) : AskForFrame();
+  } else {
+    Game() = nullptr;
+    TellEnd();
+  }
+  return false;  // it asks by itself
 }
 }  // namespace
 
 void PlayToTheEnd(std::unique_ptr<WindowGame> game) {
   Game() = std::move(game);
-  emscripten_set_main_loop(Step, 0, false);
+  AskForFrame();
 }
 
 // A hidden page gets no more frames: all that is to be done before happens here.

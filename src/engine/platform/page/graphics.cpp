@@ -1,8 +1,10 @@
 #include "engine/platform/graphics.h"
 
+#include <SDL.h>
+
 float LargeSprite() { return 2'000; }  // phones paint several times slower
 
-void PrepareMemoryForPictures() {}
+void PrepareMemoryForPictures() { SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); }  // what comes later lies above
 bool MayHaveCard() { return true; }
 
 // Even one that is computed: a canvas that once had WebGL shows nothing else any more.

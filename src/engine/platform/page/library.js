@@ -10,28 +10,30 @@ addToLibrary({
   AskWorker__deps : [ '$UTF8ToString' ],
 
   // ---- sound: pieces are mixed ahead, further when frames take long, so that none of them comes late
-  $sound : {context : null, timer : 0, next : 0, ahead : 0, gaps : 0},
-  $FillSound : () => {
-    const {context} = sound, frames = 1024, least = .06, most = .3;
+  $sound : {context : null, next : 0, ahead : 0, gaps : 0, pieces : [], count : 0},
+  FillSound : () => {
+    const {context} = sound, frames = 2048, least = .06, most = .3;
     if (!context || context.state != 'running') return;
-    if (sound.next < context.currentTime) {
+    const now = context.currentTime;
+    if (sound.next < now) {
       if (sound.next > 0) ++sound.gaps, sound.ahead = Math.min(sound.ahead * 1.5, most);
-      sound.next = context.currentTime + .01;
+      sound.next = now + .01;
     }
     const wanted = Math.max(least, Math.min(1.5 * Module.longestFrame() / 1000 + .03, most));
     sound.ahead = Math.max(wanted, sound.ahead - .0001);
-    while (sound.next < context.currentTime + sound.ahead) {
-      const place = _MixPiece(frames) >> 2, piece = context.createBuffer(2, frames, context.sampleRate);
-      const left = piece.getChannelData(0), right = piece.getChannelData(1);
-      for (let i = 0; i < frames; ++i) left[i] = HEAPF32[place + 2 * i], right[i] = HEAPF32[place + 2 * i + 1];
+    while (sound.next < now + sound.ahead) {
+      const left = _MixPiece(frames) >> 2, right = left + frames;
+      const piece = sound.pieces[sound.count++ % 16] ||= context.createBuffer(2, frames, sound.rate);  // ended long ago
+      piece.copyToChannel(HEAPF32.subarray(left, right), 0);
+      piece.copyToChannel(HEAPF32.subarray(right, right + frames), 1);
       const source = context.createBufferSource();
       source.buffer = piece;
       source.connect(context.destination);
       source.start(sound.next);
-      sound.next += frames / context.sampleRate;
+      sound.next += frames / sound.rate;
     }
   },
-  $FillSound__deps : [ '$sound' ],
+  FillSound__deps : [ '$sound' ],
   // Browsers allow it from the first touch on, and phones stop it for a call.
   $BeginSound : () => {
     sound.context ||= new AudioContext({sampleRate : sound.rate});
@@ -41,12 +43,10 @@ addToLibrary({
   OpenSound : rate => {
     sound.rate = rate;
     for (const event of [ 'touchend', 'pointerup', 'keydown' ]) addEventListener(event, BeginSound, true);
-    sound.timer = setInterval(FillSound, 15);
     if (sound.context) BeginSound();
   },
-  OpenSound__deps : [ '$BeginSound', '$FillSound' ],
+  OpenSound__deps : [ '$BeginSound' ],
   CloseSound : () => {
-    clearInterval(sound.timer);
     for (const event of [ 'touchend', 'pointerup', 'keydown' ]) removeEventListener(event, BeginSound, true);
     if (sound.context) sound.context.suspend();
     sound.next = 0;

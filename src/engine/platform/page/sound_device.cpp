@@ -25,9 +25,12 @@ void CloseSoundDevice() {
   openMixer = nullptr;
 }
 
+// First all of the left side, then all of the right one.
 extern "C" EMSCRIPTEN_KEEPALIVE const float* MixPiece(int frames) {
-  static std::vector<float> piece;
-  piece.assign(std::size_t(frames) * 2, 0);
-  if (openMixer) openMixer->Mix(piece.data(), frames);
-  return piece.data();
+  static std::vector<float> mixed, sides;
+  mixed.assign(std::size_t(frames) * 2, 0);
+  sides.resize(mixed.size());
+  if (openMixer) openMixer->Mix(mixed.data(), frames);
+  for (int i = 0; i < frames; ++i) sides[i] = mixed[2 * i], sides[frames + i] = mixed[2 * i + 1];
+  return sides.data();
 }
