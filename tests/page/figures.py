@@ -21,7 +21,7 @@ from game import Game
 PAGE, SAVE = map(Path, sys.argv[1:])
 SLOWER = 4
 TRIES = 3  # the best one counts: others on the machine only make it slower
-BATTLE = 60  # seconds
+BATTLE = 20  # seconds
 SCREENS = "btAvatar btSettings btMap btGuild btOffers btBattlePass btBattle".split()
 
 
@@ -143,24 +143,29 @@ def CastSkill(phone, place):
     phone.Touch("end", WIDTH / 2, HEIGHT * 0.4)
 
 
-def Fight(phone, game):
-    """The main thread's share of its time, what a picture takes of it, and the gaps in the sound."""
-    game.Press("btBattle")
-    game.Press("ui_prepare_battle/btBattle")
-    game.Until("skills/skillButton")
-    time.sleep(3)
-    heroes = itertools.cycle([game.Find(f"skills/skillButton#{i}") for i in range(1, 5)])
-    phone.Slow()
-    gaps, busy, begun = phone.Js("sound.gaps"), phone.Busy(), time.monotonic()
+def Fight(address):
+    """The main thread's share of its time, what a picture takes of it, the gaps in the sound, and the page's memory."""
+    with NewPhone(address) as (phone, game):
+        GoHome(game)
+        phone.Slow()
+        game.Press("btBattle")
+        game.Press("ui_prepare_battle/btBattle")
+        game.Until("skills/skillButton")
+        time.sleep(3)
+        heroes = itertools.cycle([game.Find(f"skills/skillButton#{i}") for i in range(1, 5)])
 
-    def Play():
-        while time.monotonic() < begun + BATTLE:
-            CastSkill(phone, next(heroes))
-            time.sleep(1)
+        def Play(seconds):
+            begun = time.monotonic()
+            while time.monotonic() < begun + seconds:
+                CastSkill(phone, next(heroes))
+                time.sleep(1)
+            return time.monotonic() - begun
 
-    frames = phone.FramesDuring(Play)
-    share = (phone.Busy() - busy) / (time.monotonic() - begun)
-    return share, sum(frames) / len(frames), phone.Js("sound.gaps") - gaps
+        gaps, busy = phone.Js("sound.gaps"), phone.Busy()
+        length = Play(BATTLE)
+        share, gaps = (phone.Busy() - busy) / length, phone.Js("sound.gaps") - gaps
+        frames = phone.FramesDuring(lambda: Play(5))  # apart: to be watched takes time, too
+        return share, sum(frames) / len(frames), gaps, phone.MegabytesWithWorker()
 
 
 def main():
@@ -173,13 +178,11 @@ def main():
         GoHome(game)
         phone.Slow()
         Tell("longest_frame", 1000 * min(LongestOpening(phone, game) for _ in range(TRIES)))
-    with NewPhone(address) as (phone, game):
-        GoHome(game)
-        share, picture, gaps = Fight(phone, game)
-        Tell("late_battle", 100 * share)
-        Tell("late_picture", 1000 * picture)
-        Tell("sound_gaps", gaps)
-        Tell("memory", phone.MegabytesWithWorker())
+    shares, pictures, gaps, megabytes = zip(*(Fight(address) for _ in range(TRIES)))
+    Tell("late_battle", 100 * min(shares))
+    Tell("late_picture", 1000 * min(pictures))
+    Tell("sound_gaps", sum(gaps))
+    Tell("memory", max(megabytes))
 
 
 main()

@@ -21,7 +21,7 @@ const std::map<std::string, PageFigure> kFigures = {
     {"first_visit_gzip", {"the first visit, packed by gzip", "MB", {.atMost = 5}}},
     {"first_picture", {"the first picture, four times slower", "s", {.atMost = 4}}},
     {"late_battle", {"the main thread in a late battle, so slow", "%", {.atMost = 20}}},
-    {"late_picture", {"one picture of it, which a phone shows 60 times", "ms", {}}},
+    {"late_picture", {"one picture of it", "ms", {}}},
     {"longest_frame", {"the longest frame as a screen opens, so slow", "ms", {.atMost = 50}}},
     {"sound_gaps", {"gaps in a minute of its sound, so slow", "", {.atMost = 0}}},
     {"memory", {"memory of the page and its worker", "MB", {.atMost = 200}}},
