@@ -1,7 +1,7 @@
 // The game's files lie in memory. Those in these folders are kept in the browser's database, and lie there again at the
 // next start.
 const keptFolders = ['/libsdl', '/home/web_user/.cache'];  // the player's progress, painted sprites
-const keptFiles = {database : null, written : new Set(), isWriting : false, isWanted : false, isFailing : false};
+const keptFiles = {database : null, written : new Set(), writing : null, isWanted : false, isFailing : false};
 
 // Each start of the game signs what it writes. A phone may put a tab to sleep and wake it after another one has played.
 const kSignature = 'signature', itsSignature = String(Math.random());
@@ -61,14 +61,15 @@ function NoticeChanges() {
 async function KeepFiles() {
   if (!keptFiles.database) return;
   keptFiles.isWanted = true;
-  if (keptFiles.isWriting) return;
-  keptFiles.isWriting = true;
+  await (keptFiles.writing ||= WriteWhatIsWanted());
+}
+async function WriteWhatIsWanted() {
   await null;
   while (keptFiles.isWanted) {
     keptFiles.isWanted = false;
     for (const folder of keptFolders) await KeepFolder(folder);
   }
-  keptFiles.isWriting = false;
+  keptFiles.writing = null;
 }
 
 // Some phones close it while they sleep, and players may have emptied it.

@@ -24,5 +24,11 @@ function FollowPhone() {
     KeepFiles();  // when it comes back this finds out whether another tab has played
     if (!document.hidden) StayAwake();
   });
+  // A phone that needs memory takes it from pages in the background. Their pictures can't be brought back.
+  at('canvas').addEventListener('webglcontextlost', async () => {
+    Module._HideGame();  // it saves all
+    await KeepFiles();
+    StartAgain();
+  });
   addEventListener('popstate', () => Module._GoBack());
 }

@@ -61,7 +61,7 @@ class Game:
         }})""")
 
     def UntilAllIsSaved(self):  # a browser takes some hundredths of a second for that
-        Await(lambda: self.phone.Js("!keptFiles.isWriting"), PATIENCE, "a save")
+        Await(lambda: self.phone.Js("!keptFiles.writing"), PATIENCE, "a save")
 
     def UntilItNeedsNoNetwork(self):
         Await(lambda: self.phone.Js("navigator.serviceWorker.getRegistration().then(kept => !!kept?.active)"), PATIENCE,

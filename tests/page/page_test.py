@@ -191,6 +191,18 @@ class Page(unittest.TestCase):
         game.phone.Js("isFull = false")
         Await(lambda: not game.phone.Js("keptFiles.isFailing"), 30, "a save")
 
+    def test_it_begins_anew_when_the_phone_took_its_pictures(self):
+        game = self.BuyGems()
+        game.phone.Js("""{
+            window.isOld = true;
+            Module.canvas.getContext('webgl').getExtension('WEBGL_lose_context').loseContext();
+        }""")
+        Await(lambda: not game.phone.Js("window.isOld"), 30, "another start")
+        game.UntilItPlays()
+        game.Press("btTapToPlay")
+        game.Until("Home")
+        self.assertEqual(game.Texts("gem"), ["300"])
+
     def test_a_tab_that_slept_brings_no_old_progress_back(self):
         game = self.Start(self.Offer(), save=PLAYER)
         game.phone.Js("window.hasSlept = true")
