@@ -24,13 +24,20 @@ std::unique_ptr<WindowGame>& Game() {
   return game;
 }
 
-// Who holds a slow phone wants it to stay cool: half as many pictures will do, in a battle as at home.
-void SpareProcessor(double milliseconds) {
-  constexpr double kLong = 1, kLast = 120;  // frames
-  static double often = 0;                  // the share of long ones among the last
-  often += ((milliseconds > kLong) - often) / kLast;
-  if (often > .7) Time::rate = std::min(Time::rate, 30);
-}
+// Who holds a slow phone wants it to stay cool: half as many pictures will do. The game itself goes on as everywhere.
+class Effort {
+public:
+  void Add(double milliseconds) {  // of a picture
+    constexpr double kLong = 1, kLast = 120;
+    often += ((milliseconds > kLong) - often) / kLast;
+    isGreat = often > (isGreat ? .3 : .7);
+  }
+  bool IsGreat() const { return isGreat; }
+
+private:
+  double often = 0;  // the share of long ones among the last
+  bool isGreat = false;
+} effort;
 
 double asked = 0;  // when the browser was last asked for a frame
 bool Step(double shown, void*);
@@ -44,7 +51,7 @@ void AskForFrame(void* = nullptr) {
 // one is asked for in the middle between two of them: a little early or late makes no difference there.
 void AwaitFrame(double shown) {
   constexpr double kPicture = 1000 / 60.;
-  if (Time::rate > 30) return AskForFrame();
+  if (Time::rate > 30 && !effort.IsGreat()) return AskForFrame();
   const double off = std::remainder(asked - shown - kPicture / 2, kPicture);
   emscripten_async_call(AskForFrame, nullptr, int(std::lround(asked + 2 * kPicture - off / 4 - emscripten_get_now())));
 }
@@ -56,7 +63,7 @@ bool Step(double shown, void*) {
   const bool hasPlayed = Time::real > played;
   if (hasPlayed) {
     const double took = emscripten_get_now() - start;
-    SpareProcessor(took);
+    effort.Add(took);
     TellFrame(took);
     FillSound();
   }
