@@ -2,9 +2,6 @@
 #include <emscripten.h>
 #include <emscripten/html5.h>
 
-#include <algorithm>
-#include <cmath>
-
 #include "engine/app/window_events.h"
 #include "engine/app/window_game.h"
 #include "engine/objects/clock.h"
@@ -39,47 +36,31 @@ private:
   bool isGreat = false;
 } effort;
 
-double asked = 0;  // when the browser was last asked for a frame
-bool Step(double shown, void*);
-
-void AskForFrame(void* = nullptr) {
-  asked = emscripten_get_now();
-  emscripten_request_animation_frame(Step, nullptr);
-}
-
-// Being called for nothing costs as much again as a frame. Where every second picture of the display will do, the next
-// one is asked for in the middle between two of them: a little early or late makes no difference there.
-void AwaitFrame(double shown) {
-  constexpr double kPicture = 1000 / 60.;
-  if (Time::rate > 30 && !effort.IsGreat()) return AskForFrame();
-  const double off = std::remainder(asked - shown - kPicture / 2, kPicture);
-  emscripten_async_call(AskForFrame, nullptr, int(std::lround(asked + 2 * kPicture - off / 4 - emscripten_get_now())));
-}
-
 bool Step(double shown, void*) {
+  constexpr double kEachSecond = 1000 / 30. * .8;  // milliseconds; displays are never quite on time
+  static double last = 0;
+  if (effort.IsGreat() && shown - last < kEachSecond) return true;
+  last = shown;
   const double start = emscripten_get_now(), played = Time::real;
   const bool goesOn = Game()->Step();
   // Fast displays call more often than the game has frames. Until the next one it hasn't heard what was typed.
-  const bool hasPlayed = Time::real > played;
-  if (hasPlayed) {
+  if (Time::real > played) {
     const double took = emscripten_get_now() - start;
     effort.Add(took);
     TellFrame(took);
     FillSound();
   }
-  if (goesOn) {
-    hasPlayed ? AwaitFrame(shown) : AskForFrame();
-  } else {
+  if (!goesOn) {
     Game() = nullptr;
     TellEnd();
   }
-  return false;  // it asks by itself
+  return goesOn;
 }
 }  // namespace
 
 void PlayToTheEnd(std::unique_ptr<WindowGame> game) {
   Game() = std::move(game);
-  AskForFrame();
+  emscripten_request_animation_frame_loop(Step, nullptr);
 }
 
 // A hidden page gets no more frames: all that is to be done before happens here.
