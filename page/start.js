@@ -1,6 +1,6 @@
 // Starts the game. Its program, its content and the player's progress come at the same time.
 const options = new URLSearchParams(location.search);
-const frames = {longest : 0, count : 0, scene : '', hasTitle : false};
+const frames = {count : 0, scene : '', hasTitle : false};
 
 const content = FetchContent(files['content.data']);
 const Loaded = share => at('loaded').value += share;
@@ -36,13 +36,11 @@ var Module = {
   } ],
   onRuntimeInitialized : () => ownFonts.forEach(UseFont),
   onAbort : Fail,
-  onFrame(milliseconds) {
+  onFrame() {
     if (!frames.count++) FollowPhone();
     if (!frames.hasTitle) AwaitTitle();
-    frames.longest = Math.max(milliseconds, frames.longest * .999);
     FollowField();
   },
-  longestFrame : () => frames.longest,
   onEnd() {
     Say(Localize("See you soon!"), Localize("Play"), StartAgain);
     KeepFiles();

@@ -8,7 +8,7 @@
 #include "engine/ui/input.h"
 
 extern "C" {
-void TellFrame(double milliseconds);  // library.js
+void TellFrame();  // library.js
 void FillSound();
 void TellEnd();
 void NoteHidden();  // uptime.cpp
@@ -38,16 +38,15 @@ private:
 
 bool Step(double shown, void*) {
   constexpr double kEachSecond = 1000 / 30. * .8;  // milliseconds; displays are never quite on time
-  static double last = 0;
+  static double last = 0;                          // when the last picture came
   if (effort.IsGreat() && shown - last < kEachSecond) return true;
-  last = shown;
   const double start = emscripten_get_now(), played = Time::real;
   const bool goesOn = Game()->Step();
   // Fast displays call more often than the game has frames. Until the next one it hasn't heard what was typed.
   if (Time::real > played) {
-    const double took = emscripten_get_now() - start;
-    effort.Add(took);
-    TellFrame(took);
+    last = shown;
+    effort.Add(emscripten_get_now() - start);
+    TellFrame();
     FillSound();
   }
   if (!goesOn) {

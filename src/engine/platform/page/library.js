@@ -1,7 +1,7 @@
 // What the game asks of the browser. The page's own half is page/.
 addToLibrary({
   // ---- frames
-  TellFrame : milliseconds => Module.onFrame(milliseconds),
+  TellFrame : () => Module.onFrame(),
   TellEnd : () => Module.onEnd(),
 
   // ---- what is made beside the game
@@ -9,8 +9,8 @@ addToLibrary({
   AskWorker : (kind, order) => Module.worker.postMessage([ UTF8ToString(kind), UTF8ToString(order) ]),
   AskWorker__deps : [ '$UTF8ToString' ],
 
-  // ---- sound: pieces are mixed ahead, further when frames take long, so that none of them comes late
-  $sound : {context : null, next : 0, ahead : 0, gaps : 0, pieces : [], count : 0},
+  // ---- sound: pieces are mixed ahead, further when frames come late, so that none of them does
+  $sound : {context : null, filled : 0, pause : 0, next : 0, ahead : 0, gaps : 0, pieces : [], count : 0},
   FillSound : () => {
     const {context} = sound, frames = 2048, least = .06, most = .3;
     if (!context || context.state != 'running') return;
@@ -19,7 +19,9 @@ addToLibrary({
       if (sound.next > 0) ++sound.gaps, sound.ahead = Math.min(sound.ahead * 1.5, most);
       sound.next = now + .01;
     }
-    const wanted = Math.max(least, Math.min(1.5 * Module.longestFrame() / 1000 + .03, most));
+    sound.pause = Math.min(Math.max(now - sound.filled, sound.pause * .999), most);  // the longest from frame to frame
+    sound.filled = now;
+    const wanted = Math.max(least, Math.min(1.5 * sound.pause + .03, most));
     sound.ahead = Math.max(wanted, sound.ahead - .0001);
     while (sound.next < now + sound.ahead) {
       const left = _MixPiece(frames) >> 2, right = left + frames;
