@@ -12,17 +12,17 @@ addToLibrary({
   // ---- sound: pieces are mixed ahead, further when frames come late, so that none of them does
   $sound : {context : null, filled : 0, pause : 0, next : 0, ahead : 0, gaps : 0, pieces : [], count : 0},
   FillSound : () => {
-    const {context} = sound, frames = 2048, least = .06, most = .3;
+    const {context} = sound, frames = 2048, most = .3;
     if (!context || context.state != 'running') return;
     const now = context.currentTime;
     if (sound.next < now) {
       if (sound.next > 0) ++sound.gaps, sound.ahead = Math.min(sound.ahead * 1.5, most);
       sound.next = now + .01;
     }
-    sound.pause = Math.min(Math.max(now - sound.filled, sound.pause * .999), most);  // the longest from frame to frame
+    // The longest from frame to frame. A scene that loads takes longer, but is no reason to sound late ever after.
+    sound.pause = Math.min(Math.max(now - sound.filled, sound.pause * .999), .1);
     sound.filled = now;
-    const wanted = Math.max(least, Math.min(1.5 * sound.pause + .03, most));
-    sound.ahead = Math.max(wanted, sound.ahead - .0001);
+    sound.ahead = Math.max(sound.pause + .03, sound.ahead - .0005);
     while (sound.next < now + sound.ahead) {
       const left = _MixPiece(frames) >> 2, right = left + frames;
       const piece = sound.pieces[sound.count++ % 16] ||= context.createBuffer(2, frames, sound.rate);  // ended long ago
