@@ -21,6 +21,7 @@ public:
   BoxRows(int width, int height) : width(width), rows(height) {}
   std::optional<SDL_Point> Take(int boxWidth, int boxHeight);  // its upper left corner
   void GiveBack(SDL_Point corner, int boxWidth);
+  bool IsEmpty() const { return used.empty(); }
 
 private:
   struct Row {

@@ -158,7 +158,10 @@ void CardPaper::DrawAll() {
   batches.clear();
   corners.clear();
   triangles.clear();
-  for (const auto& sheet : sheets) sheet->TakeBack();
+  std::erase_if(sheets, [](const auto& sheet) {
+    sheet->TakeBack();
+    return sheet->room.IsEmpty();
+  });
 }
 
 int CardPaper::BeginShape(const std::shared_ptr<SDL_Texture>& texture, bool hidesAll) {
