@@ -118,12 +118,11 @@ def CloseAll(game):  # until the home screen lies free
     raise AssertionError("something covers the home screen")
 
 
-def GoHome(game):
+def BeginAtHome(game):
     records = {key: json.loads(text) for key, text in json.loads(SAVE.read_text()).items()}
     game.KeepSave({**records, "is_told_of_account": 1})
     game.Open()
-    game.Press("btTapToPlay")
-    game.Until("Home")
+    game.GoHome()
     time.sleep(1)
     CloseAll(game)
 
@@ -146,7 +145,7 @@ def CastSkill(phone, place):
 def Fight(address):
     """The main thread's share of its time, what a picture takes of it, the gaps in the sound, and the page's memory."""
     with NewPhone(address) as (phone, game):
-        GoHome(game)
+        BeginAtHome(game)
         phone.Slow()
         game.Press("btBattle")
         game.Press("ui_prepare_battle/btBattle")
@@ -175,7 +174,7 @@ def main():
     TellFirstVisit(address)
     Tell("first_picture", min(FirstPicture(address) for _ in range(TRIES)))
     with NewPhone(address) as (phone, game):
-        GoHome(game)
+        BeginAtHome(game)
         phone.Slow()
         Tell("longest_frame", 1000 * min(LongestOpening(phone, game) for _ in range(TRIES)))
     shares, pictures, gaps, megabytes = zip(*(Fight(address) for _ in range(TRIES)))

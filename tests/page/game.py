@@ -32,6 +32,16 @@ class Game:
     def UntilItPlays(self):
         Await(self.Plays, PATIENCE, "the first picture")
 
+    def ExpectAnotherStart(self, act):  # the page begins anew by itself
+        self.phone.Js("window.isOld = true")
+        act()
+        Await(lambda: not self.phone.Js("window.isOld"), 30, "another start")
+        self.UntilItPlays()
+
+    def GoHome(self):  # from the title
+        self.Press("btTapToPlay")
+        self.Until("Home")
+
     def Says(self):  # the page itself, while the game doesn't play
         return self.phone.Js("document.getElementById('says')?.textContent")
 

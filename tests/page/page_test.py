@@ -135,8 +135,7 @@ class Page(unittest.TestCase):
         game.Until("Home")
 
         game.StartAgain()
-        game.Press("btTapToPlay")
-        game.Until("Home")
+        game.GoHome()
         self.assertEqual(game.Texts("gold"), ["1,170"])
 
     def test_the_first_battle_outlives_a_kill_in_chromium(self):
@@ -151,8 +150,7 @@ class Page(unittest.TestCase):
     # ---- what must not be lost
     def BuyGems(self, hurdle=""):
         game = self.Start(self.Offer(), save=PLAYER)
-        game.Press("btTapToPlay")
-        game.Until("Home")
+        game.GoHome()
         game.phone.Js(hurdle + "; true")
         game.Press("btSubscription")
         game.Press("packs/pack#1/btBuy")
@@ -163,8 +161,7 @@ class Page(unittest.TestCase):
     def HasGemsAfterKill(self, game):
         game.UntilAllIsSaved()
         game.StartAgain()
-        game.Press("btTapToPlay")
-        game.Until("Home")
+        game.GoHome()
         self.assertEqual(game.Texts("gem"), ["300"])
 
     def test_a_purchase_outlives_a_kill(self):
@@ -193,28 +190,23 @@ class Page(unittest.TestCase):
 
     def test_it_begins_anew_when_the_phone_took_its_pictures(self):
         game = self.BuyGems()
-        game.phone.Js("""{
-            window.isOld = true;
-            Module.canvas.getContext('webgl').getExtension('WEBGL_lose_context').loseContext();
-        }""")
-        Await(lambda: not game.phone.Js("window.isOld"), 30, "another start")
-        game.UntilItPlays()
-        game.Press("btTapToPlay")
-        game.Until("Home")
+        game.ExpectAnotherStart(lambda: game.phone.Js(
+            "Module.canvas.getContext('webgl').getExtension('WEBGL_lose_context').loseContext()"))
+        game.GoHome()
         self.assertEqual(game.Texts("gem"), ["300"])
 
     def test_a_tab_that_slept_brings_no_old_progress_back(self):
         game = self.Start(self.Offer(), save=PLAYER)
-        game.phone.Js("window.hasSlept = true")
-        first = game.phone.OpenTab("about:blank")
-        game.KeepSave(PLAYER | {"data_user_items": {"gold": 5000, "gem": 0}})
-        game.phone.CloseTab(game.phone.tab)
-        game.phone.tab = first
-        game.phone.Ask("Page.bringToFront")
-        Await(lambda: not game.phone.Js("window.hasSlept"), 30, "another start")
-        game.UntilItPlays()
-        game.Press("btTapToPlay")
-        game.Until("Home")
+
+        def PlayInAnother():
+            first = game.phone.OpenTab("about:blank")
+            game.KeepSave(PLAYER | {"data_user_items": {"gold": 5000, "gem": 0}})
+            game.phone.CloseTab(game.phone.tab)
+            game.phone.tab = first
+            game.phone.Ask("Page.bringToFront")
+
+        game.ExpectAnotherStart(PlayInAnother)
+        game.GoHome()
         self.assertEqual(game.Texts("gold"), ["5,000"])
 
     def test_it_plays_where_nothing_may_be_kept(self):
@@ -252,8 +244,7 @@ class Page(unittest.TestCase):
         game.UntilItNeedsNoNetwork()
         self.host.End()
         game.StartAgain()
-        game.Press("btTapToPlay")
-        game.Until("Home")
+        game.GoHome()
 
     def test_a_new_version_begins_with_the_next_start(self):
         old, new = (shutil.copytree(PAGE, self.folder / name) for name in ("old", "new"))
@@ -291,8 +282,7 @@ class Page(unittest.TestCase):
         game.Until("groupLinked")
         self.EndServer(self.server)
         game.StartAgain()
-        game.Press("btTapToPlay")
-        game.Until("Home")
+        game.GoHome()
 
     # ---- the keyboard
     def TouchName(self, browser):
