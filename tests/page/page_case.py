@@ -1,0 +1,99 @@
+"""What all tests of the page share: a host that offers it, a game server, and a phone that starts the game there."""
+import functools
+import os
+import subprocess
+import sys
+import tempfile
+import threading
+import unittest
+from http.server import SimpleHTTPRequestHandler, ThreadingHTTPServer
+from pathlib import Path
+
+from browsers import Chromium, FreePort
+from game import Game
+
+PAGE, GAME_SERVER = (Path(argument).resolve() for argument in sys.argv[1:3])
+PICTURES = Path(__file__).resolve().parent.parent.parent / "build/pictures"  # of what failed
+
+# Somebody who knows the lessons, and has been here on a later day than today, so that no new day greets him.
+PLAYER = {
+    "data_user_profile": {"userName": "Wrenna", "exp": 5400, "vipPoints": 900000, "isClaimedLoginRewardToday": True,
+                          "isOpenedTutorialChest": True, "lastDayLogin": "2099-01-01T00:00:05Z",
+                          "firstTimeLogin": "2024-06-01T00:00:05Z", "completedTutorials": list(range(1, 21)),
+                          "claimed8DayLoginFree": list(range(8)), "countClaimed8DayPaid": 8},
+    "data_user_items": {"gold": 1000, "gem": 0},
+    "data_user_campaign": {"currentStageId": 113},
+}
+
+
+class Quiet(SimpleHTTPRequestHandler):
+    def log_message(self, *_):
+        pass
+
+
+class WebHost:
+    """Any host of plain files. It can end and begin again at its address."""
+
+    def __init__(self, folder):
+        self.folder, self.port = folder, FreePort()
+        self.address = f"http://127.0.0.1:{self.port}/"
+        self.Begin()
+
+    def Begin(self):
+        self.server = ThreadingHTTPServer(("127.0.0.1", self.port), functools.partial(Quiet, directory=self.folder))
+        threading.Thread(target=self.server.serve_forever, daemon=True).start()
+
+    def End(self):
+        self.server.shutdown()
+        self.server.server_close()
+
+
+class PageTest(unittest.TestCase):
+    def setUp(self):
+        folder = tempfile.TemporaryDirectory(ignore_cleanup_errors=True)
+        self.addCleanup(folder.cleanup)
+        self.folder = Path(folder.name)
+
+    def Offer(self, folder=PAGE):
+        self.host = WebHost(folder)
+        self.addCleanup(self.host.End)
+        return self.host.address
+
+    def OfferWithServer(self):
+        self.port = FreePort()
+        self.BeginServer()
+        return f"http://127.0.0.1:{self.port}/"
+
+    def BeginServer(self):
+        self.server = subprocess.Popen([GAME_SERVER, str(self.port), "127.0.0.1", self.folder / "server.db"],
+                                       env={**os.environ, "FELLMARCH_PAGE": str(PAGE)}, stdout=subprocess.PIPE, text=True)
+        self.addCleanup(self.EndServer, self.server)
+        self.server.stdout.readline()  # it listens
+
+    def EndServer(self, server):
+        server.kill()
+        server.wait()
+        server.stdout.close()
+
+    def Start(self, address, browser=Chromium, save=None):
+        phone = browser(self.folder / "phone")
+        self.addCleanup(phone.__exit__)
+        self.addCleanup(self.ShowFailure, phone)
+        game = Game(phone, address)
+        if save:
+            game.KeepSave(save)
+        game.Open()
+        return game
+
+    def __str__(self):
+        return self._testMethodName.removeprefix("test_")
+
+    def run(self, result=None):
+        self.result = result
+        return super().run(result)
+
+    def ShowFailure(self, phone):
+        if all(test is not self for test, _ in self.result.failures + self.result.errors):
+            return
+        PICTURES.mkdir(parents=True, exist_ok=True)
+        phone.Picture(PICTURES / f"{self}.png")

@@ -1,0 +1,128 @@
+"""A player's progress on the page: what he has won and bought outlives a kill, and only one tab plays."""
+import time
+
+from browsers import HEIGHT, WIDTH, WIFI, Await, Chromium, Firefox, WebKit
+from game import Game
+from page_case import PLAYER, PageTest
+
+
+class Progress(PageTest):
+    def WinFirstBattle(self, browser):
+        game = self.Start(self.Offer(), browser)
+        game.Press("btTapToPlay")
+        game.Listen()
+        game.Listen()
+        game.Press("btBattle")
+        game.Until("Game")
+        game.Listen()
+        while not game.Shows("btAuto"):  # until then he aims by hand
+            game.phone.Tap(WIDTH / 2, HEIGHT / 3)
+            time.sleep(1)
+        game.Press("btAuto")
+        game.Press("skills/skillButton")
+        game.Until("ui_win")
+        game.Press("btHome")
+        game.Until("Home")
+
+        game.StartAgain()
+        game.GoHome()
+        self.assertEqual(game.Texts("gold"), ["1,170"])
+
+    def test_the_first_battle_outlives_a_kill_in_chromium(self):
+        self.WinFirstBattle(Chromium)
+
+    def test_the_first_battle_outlives_a_kill_in_webkit(self):
+        self.WinFirstBattle(WebKit)
+
+    def test_the_first_battle_outlives_a_kill_in_firefox(self):
+        self.WinFirstBattle(Firefox)
+
+    def BuyGems(self, hurdle=""):
+        game = self.Start(self.Offer(), save=PLAYER)
+        game.GoHome()
+        game.phone.Js(hurdle + "; true")
+        game.Press("btSubscription")
+        game.Press("packs/pack#1/btBuy")
+        game.Press("stand_in_dialog/btnYes")
+        game.Until("reward")
+        return game
+
+    def HasGemsAfterKill(self, game):
+        game.UntilAllIsSaved()
+        game.StartAgain()
+        game.GoHome()
+        self.assertEqual(game.Texts("gem"), ["300"])
+
+    def test_a_purchase_outlives_a_kill(self):
+        self.HasGemsAfterKill(self.BuyGems())
+
+    def test_a_purchase_is_kept_after_a_phone_closed_the_database(self):
+        self.HasGemsAfterKill(self.BuyGems("keptFiles.database.close()"))
+
+    def test_a_full_phone_is_told(self):
+        game = self.BuyGems("""{
+            const begin = IDBDatabase.prototype.transaction;
+            window.isFull = true;
+            IDBDatabase.prototype.transaction = function(...wanted) {
+                const writing = begin.apply(this, wanted);
+                if (isFull) queueMicrotask(() => writing.abort());
+                return writing;
+            };
+        }""")
+        game.phone.Tap(WIDTH / 2, HEIGHT * 0.92)  # on to the shop
+        time.sleep(2)
+        game.phone.Js("history.back(), true")
+        game.Until("notice/textContent")
+        self.assertIn("can't be saved", game.Texts("notice/textContent")[0])
+        game.phone.Js("isFull = false")
+        Await(lambda: not game.phone.Js("keptFiles.isFailing"), 30, "a save")
+
+    def test_it_begins_anew_when_the_phone_took_its_pictures(self):
+        game = self.BuyGems()
+        game.ExpectAnotherStart(lambda: game.phone.Js(
+            "Module.canvas.getContext('webgl').getExtension('WEBGL_lose_context').loseContext()"))
+        game.GoHome()
+        self.assertEqual(game.Texts("gem"), ["300"])
+
+    def test_a_tab_that_slept_brings_no_old_progress_back(self):
+        game = self.Start(self.Offer(), save=PLAYER)
+
+        def PlayInAnother():
+            first = game.phone.OpenTab("about:blank")
+            game.KeepSave(PLAYER | {"data_user_items": {"gold": 5000, "gem": 0}})
+            game.phone.CloseTab(game.phone.tab)
+            game.phone.tab = first
+            game.phone.Ask("Page.bringToFront")
+
+        game.ExpectAnotherStart(PlayInAnother)
+        game.GoHome()
+        self.assertEqual(game.Texts("gold"), ["5,000"])
+
+    def test_it_plays_where_nothing_may_be_kept(self):
+        settings = self.folder / "phone/Default/Preferences"
+        settings.parent.mkdir(parents=True)
+        settings.write_text('{"profile": {"default_content_setting_values": {"cookies": 2}}}')
+        phone = Chromium(self.folder / "phone")
+        self.addCleanup(phone.__exit__)
+        game = Game(phone, self.Offer())
+        phone.Open(game.address)
+        Await(game.Says, 60, "a warning")
+        self.assertIn("keeps nothing", game.Says())
+        phone.Js("at('goOn').click()")
+        game.UntilItPlays()
+
+    def OneTabPlays(self, address):
+        game = self.Start(address)
+        game.Until("btTapToPlay")
+        first = game.phone.OpenTab(game.address)
+        Await(game.Says, 30, "what the second tab says")
+        self.assertEqual(game.Says(), "Fellmarch is open in another tab.")
+        self.assertFalse(game.Plays())
+        game.phone.CloseTab(first)
+        game.UntilItPlays()
+
+    def test_of_two_tabs_one_plays(self):
+        self.OneTabPlays(self.Offer())
+
+    def test_of_two_tabs_one_plays_in_a_wifi(self):
+        self.OneTabPlays(self.OfferWithServer().replace("127.0.0.1", WIFI))
