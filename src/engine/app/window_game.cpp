@@ -10,6 +10,7 @@
 #include "engine/base/random.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/frame.h"
+#include "engine/platform/http.h"
 #include "engine/platform/store.h"
 #include "engine/sound/sound.h"
 #include "engine/ui/input.h"
@@ -99,6 +100,7 @@ void WindowGame::Rest() {
   draws = false;
   RunAppFrame();
   CloseSounds();
+  FinishHttp();
 }
 
 void WindowGame::GoOn() {

@@ -10,7 +10,7 @@ struct OpenRequest {
   HttpCallback done;
   std::string label;  // for the log
   float timeout = 0, waited = 0;
-  bool isAnswered = false;
+  bool isAnswered = false, isAwaitedAtEnd = false;
 };
 
 struct HttpClient {
@@ -95,7 +95,8 @@ std::string AddressForLog(const std::string& address) {
 HttpId SendHttp(const HttpRequest& request, HttpCallback done) {
   const HttpId id = ++Client().lastId;
   const std::string label = request.method + " " + AddressForLog(request.address);
-  Client().open[id] = {.done = std::move(done), .label = label, .timeout = request.timeout};
+  Client().open[id] = {
+      .done = std::move(done), .label = label, .timeout = request.timeout, .isAwaitedAtEnd = request.isAwaitedAtEnd};
   if (!Guarded(label.c_str(), [&] { Client().Transport().Send(id, request); }))
     AnswerHttp(id, {.failure = HttpFailure::CONNECTION});
   return id;
@@ -127,6 +128,10 @@ void StepHttp(float seconds) {
     if (request && request.mapped().done)
       Guarded(request.mapped().label.c_str(), [&] { request.mapped().done(answer); });
   }
+}
+
+bool IsHttpAwaitedAtEnd() {
+  return std::ranges::any_of(Client().open, [](const auto& entry) { return entry.second.isAwaitedAtEnd; });
 }
 
 void SetHttpTransport(std::unique_ptr<HttpTransport> transport) {

@@ -22,7 +22,8 @@ struct HttpRequest {
   std::string address;
   HttpFields headers;
   std::string body;
-  float timeout = 0;  // seconds; 0 waits until an answer or a failure comes
+  float timeout = 0;            // seconds; 0 waits until an answer or a failure comes
+  bool isAwaitedAtEnd = false;  // whoever closes the game waits some seconds for it
 
   void SetForm(const HttpFields& fields);
   void SetMultipart(const std::vector<HttpPart>& parts);
@@ -47,6 +48,8 @@ HttpId SendHttp(const HttpRequest& request, HttpCallback done = {});  // the cal
 void AbandonHttp(HttpId id);                                          // its callback will not run
 void AbandonAllHttp();
 void StepHttp(float seconds);  // once a frame, with the real time since the last one: time-outs count it
+bool IsHttpAwaitedAtEnd();     // a request is open that asks for it
+void FinishHttp();             // waits for those, for some seconds at most; a page's browser does so by itself
 
 std::string PercentEncoded(const std::string& text);    // for one value in a path or a query
 std::string AddressForLog(const std::string& address);  // without what may be secret: names, queries

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <map>
 #include <stdexcept>
+#include <thread>
 
 #include "engine/base/log.h"
 #include "engine/platform/http.h"
@@ -131,4 +132,12 @@ private:
 std::unique_ptr<HttpTransport> MakeNetworkTransport() {
   curl_global_init(CURL_GLOBAL_DEFAULT);
   return std::make_unique<NetworkTransport>();
+}
+
+void FinishHttp() {
+  constexpr float kPatience = 3, kStep = .005f;  // seconds
+  for (float waited = 0; waited < kPatience && IsHttpAwaitedAtEnd(); waited += kStep) {
+    std::this_thread::sleep_for(std::chrono::duration<float>(kStep));
+    StepHttp(kStep);
+  }
 }

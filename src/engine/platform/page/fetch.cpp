@@ -23,6 +23,7 @@ public:
 }  // namespace
 
 std::unique_ptr<HttpTransport> MakeNetworkTransport() { return std::make_unique<FetchTransport>(); }
+void FinishHttp() {}
 
 extern "C" EMSCRIPTEN_KEEPALIVE void EndFetch(int id, int status, const char* body, int size) {
   std::string text(body, std::size_t(size));
