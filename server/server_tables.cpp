@@ -69,6 +69,11 @@ CREATE INDEX IF NOT EXISTS messagesBySender ON messages (senderId);
 CREATE TABLE IF NOT EXISTS caughtUp (owner TEXT, what TEXT, until INTEGER, PRIMARY KEY (owner, what)) WITHOUT ROWID)",
     // Only the numbers that the server itself has given them.
     "CREATE TABLE deletedAccounts (id TEXT PRIMARY KEY)",
+    // Copies of games that did not number them yet. Without one their owners would be asked for ever which save to
+    // take.
+    R"(
+UPDATE saves SET text = json_set(text, '$.profile.copiesOnTheirWay', json_array(1 + abs(random() % 4294967295)))
+WHERE text -> '$.profile.copiesOnTheirWay' IS NULL)",
 };
 
 // Only in memory: nothing secret is stored, and a game logs in again by itself.
