@@ -60,8 +60,12 @@ private:
 }  // namespace
 
 TEST_F(Kills, LeaveAllOfADeedOrNothing) {
-  const auto isOfCopy = [](const std::string& place) {  // stored before it is on its way
-    return place == "copy_owner" || place.find("copiesOnTheirWay") != place.npos;
+  // What is noted of copies is stored as they leave, and as they arrive.
+  const auto isOfCopy = [](const std::string& place) {
+    const std::string name = place.substr(place.rfind('/') + 1);
+    return std::set<std::string>{"copy_owner", "copyNumber", "isAhead", "countUncopied", "owner", "isCopied"}.contains(
+               name) ||
+           place.find("copiesOnTheirWay") != place.npos;
   };
   user.campaign.currentStageId = 401;
   user.items.gold = 10'000'000;

@@ -104,10 +104,10 @@ protected:
     if (choice == Choice::NEITHER) return Back();
     if (choice == Choice::DEVICES) {
       given.merge(PrizesIn(JsonAt(there, "/profile").value_or("{}")));
-      return Tap("device/btChoose");
+      return Tap("device/btChoose"), Tap("btnYes");
     }
     given.merge(PrizesIn(PlayerStore().Text("data_user_profile")));
-    Tap("account/btChoose");
+    Tap("account/btChoose"), Tap("btnYes");
     Rest(1);
     const Names now = PaymentsIn(PlayerStore().Text("data_user_purchases"));
     EXPECT_TRUE(std::ranges::includes(now, paid)) << "what he has paid for on this phone is gone";

@@ -8,6 +8,7 @@
 #include "data/campaign/campaign_stage.h"
 #include "data/goods/offer_data.h"
 #include "data/profile/vip_data.h"
+#include "data/records/package_data.h"
 #include "data/records/selective_package.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_hero_data.h"
@@ -187,6 +188,29 @@ TEST_F(Products, EachHasAPriceAndGivesSomethingThatIsSaved) {
     EXPECT_TRUE(Saved() != before) << product << " gives nothing";
     EXPECT_EQ(user.profile.vipPoints - vipPoints, VipUtils::GetVipPointByPrice(entry.priceUSD)) << product;
   }
+}
+
+// Two phones that had not met each bought it. What can be had only once comes as gems the second time.
+TEST_F(Products, BoughtOnTwoPhonesBringSomethingTwice) {
+  const auto goods = [] {
+    std::string text;
+    for (const std::string& key : PlayerStore().Keys("data_user_"))
+      text += MergeJson(PlayerStore().Text(key), R"({"paid":null,"owed":null,"vipPoints":null})");
+    return text;
+  };
+  for (const auto& [product, entry] : Catalogue::Products()) {
+    InAppPurchaseController::Pay(product, product + " here");
+    user.purchases.Owe({{product + " there", product}});
+    user.Save(true);
+    const std::string before = goods();
+    Play(1);
+    if (!user.purchases.IsPaid(product + " there")) continue;  // no run of its event is open
+    EXPECT_TRUE(goods() != before) << product;
+  }
+  const int gems = user.items.gem;
+  user.purchases.Owe({{"on a third one", GameData::staticData.removeAds->product}});
+  Play(1);
+  EXPECT_EQ(user.items.gem, gems + 1200) << "as the pack of that price";
 }
 
 TEST_F(Products, HaveTheStoresPriceOrTheTables) {

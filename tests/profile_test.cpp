@@ -278,6 +278,65 @@ TEST_F(CopyOnServer, HoldsAtOnceWhatNobodyGivesASecondTime) {
   expectAllThere("when the line has died unnoticed");
 }
 
+TEST_F(CopyOnServer, FollowsWhatWasWonAfterSomeMinutesAndWhenTheAppIsLeft) {
+  GameData::intervalBackup = 600;
+  const auto gemsThere = [this] { return Rows().One<int>("SELECT text ->> '$.items.gem' FROM saves").value_or(0); };
+  const auto win = [this] { user.items.gem += 5, user.items.isDataChanged = true, user.Save(true); };
+  Save();
+  PlayWithServer(0.2);
+  win();
+  PassDeviceTime(TimeSpan::OfSeconds(570));
+  Save();
+  EXPECT_EQ(SavesAfterAnswer(), 1);
+  PassDeviceTime(TimeSpan::OfSeconds(31));
+  Save();
+  EXPECT_EQ(SavesAfterAnswer(), 2);
+  EXPECT_EQ(gemsThere(), int(user.items.gem));
+
+  ServerCopy::SaveBeforeLeaving();
+  EXPECT_EQ(SavesAfterAnswer(), 2) << "nothing is new";
+  win();
+  ServerCopy::SaveBeforeLeaving();
+  win();
+  ServerCopy::SaveBeforeLeaving();  // behind the one that is on its way
+  EXPECT_EQ(SavesAfterAnswer(), 4);
+  EXPECT_EQ(gemsThere(), int(user.items.gem));
+}
+
+// Then the game goes on with the account's save by itself.
+TEST_F(CopyOnServer, IsFollowedWhereNothingWasWonSinceItGrewFromThisSave) {
+  SaveHereAndOnServer();
+  PlayWithServer(0.2);
+  const std::string own = Rows().One<std::string>("SELECT text FROM saves").value();
+  const auto withNumbers = [&](const std::string& numbers) {
+    return MergeJson(own, "{\"profile\":{\"copiesOnTheirWay\":" + numbers + "}}");
+  };
+  const std::string number = std::to_string(ServerCopy::NumberOf(own)), grown = withNumbers("[" + number + ",7]");
+  EXPECT_TRUE(ServerCopy::HasGrownInto(grown));
+  EXPECT_FALSE(ServerCopy::HasGrownInto(withNumbers("[6,7]"))) << "it began beside this one";
+  EXPECT_FALSE(ServerCopy::HasGrownInto(MergeJson(grown, R"({"version":1000})")));
+
+  GoTo(kToday.AddDays(1));
+  Restart();
+  EXPECT_TRUE(ServerCopy::HasGrownInto(grown)) << "a new day is nothing that he has won";
+  user.items.gem += 5;
+  user.items.isDataChanged = true;
+  user.Save(true);
+  EXPECT_FALSE(ServerCopy::HasGrownInto(grown));
+}
+
+TEST_F(CopyOnServer, IsKnownAgainAfterTheServerHasRefusedManyOthers) {
+  SaveHereAndOnServer();
+  PlayWithServer(0.2);
+  const std::string backup = Rows().One<std::string>("SELECT text FROM saves").value();
+  standIn.Add({.method = "POST", .path = "/users", .status = 500});
+  for (int purchase = 0; purchase < 110; ++purchase) {
+    SaveHereAndOnServer();
+    PlayWithServer(0.05);
+  }
+  EXPECT_TRUE(ServerCopy::HasGrownFrom(backup));
+}
+
 // Also in a run that has sent copies already, and when the other phone has spent more than it has won.
 TEST_F(CopyOnServer, OfAnotherPhoneStays) {
   Save();

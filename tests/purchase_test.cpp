@@ -49,6 +49,52 @@ TEST_F(Purchases, ArePaidOnceThoughTheStoreTellsOfThemAgain) {
   EXPECT_EQ(user.items.gem, gems + 440);
 }
 
+TEST_F(Purchases, ThatTheSaveBroughtFromAnotherPhoneAreNotPaidAgain) {
+  const int gems = user.items.gem;
+  purchases.NotePaid({"there", "com.fellmarch.brakemoor.gem1200"});
+  EXPECT_TRUE(InAppPurchaseController::Pay("com.fellmarch.brakemoor.gem1200", "there"));
+  EXPECT_EQ(user.items.gem, gems);
+}
+
+TEST_F(Purchases, BelongToWhoHasPaid) {
+  const auto save = [](const std::string& owner, const std::vector<PaidPurchase>& paid, int countUncopied = 9) {
+    return Format(R"({"copyOwner":"{0}","profile":{"countUncopied":{1}},"purchases":{"paid":{2}}})", owner,
+                  countUncopied, ToText(paid));
+  };
+  const auto of = [](const std::string& owner, bool isCopied, const std::string& name = "gems") {
+    return PaidPurchase{.transaction = name, .owner = owner, .isCopied = isCopied};
+  };
+  std::vector<PaidPurchase> hundred;
+  for (int i = 0; i < 100; ++i) hundred.push_back(of("ada", true, Format("other {0}", i)));
+  const struct {
+    const char* why;
+    std::string from, into;
+    std::size_t count;
+  } cases[]{
+      {"hers, in another save of hers", save("ada", {of("ada", true)}), save("ada", {}), 1},
+      {"hers, in his", save("ada", {of("ada", true)}), save("bo", {}), 0},
+      {"hers, though no copy has it", save("ada", {of("ada", false)}), save("bo", {}), 0},
+      {"nobody's yet", save("", {of("", false)}), save("bo", {}), 1},
+      {"an older save, in her copy", save("ada", {of("", false)}, 0), save("bo", {}), 0},
+      {"forgotten by a full list", save("ada", {of("ada", true)}), save("ada", hundred), 0},
+      {"new to a full list", save("ada", {of("ada", false)}), save("ada", hundred), 1},
+  };
+  for (const auto& row : cases) EXPECT_EQ(PaidOnlyIn(row.from, row.into).size(), row.count) << row.why;
+}
+
+// She has bought on a dead line; then somebody else goes on with his own save on that phone.
+TEST_F(Purchases, ThatNoCopyHasWaitForTheirOwner) {
+  purchases.NotePaid({.transaction = "copied", .owner = "ada", .isCopied = true});
+  purchases.NotePaid({.transaction = "lone", .owner = "ada"});
+  user.ReplaceWithNewData(R"({"copyOwner":"bo","profile":{}})");
+  user.Load();
+  EXPECT_TRUE(TakeKeptFor("bo").empty());
+  const std::vector<PaidPurchase> kept = TakeKeptFor("ada");
+  ASSERT_EQ(kept.size(), 1u);
+  EXPECT_EQ(kept[0].transaction, "lone");
+  EXPECT_TRUE(TakeKeptFor("ada").empty()) << "once";
+}
+
 TEST_F(Purchases, WaitForASaveThatLasts) {
   const std::string product = "com.fellmarch.brakemoor.gem1200";
   UserData::isDisableSaveDataLocal = true;

@@ -2,6 +2,7 @@
 // data/records/user_item_data.h. Each is stored as a text of its own, under "data_user_items" and so on. A save writes
 // all changed ones or none.
 #pragma once
+#include <functional>
 #include <memory>
 
 #include "data/game_data.h"
@@ -30,6 +31,9 @@ public:
   void Save(bool isForceSave);  // what has changed, at most once a second; forced: all, now
   bool TakeChange();            // for the tracker, which tells of it: something has changed since the last call
   bool IsStored() const { return isLoaded && !isDisableSaveDataLocal; }  // else what is won now may be lost
+
+  // What a new day brings, or what is noted about copies, is nothing that the player has won: see profile.isAhead.
+  void ChangeByItself(const std::function<void()>& change);
 
   // When the server's date is a new one, begins that day and the week, month and year that begin with it, each once.
   void CheckNewDay();
@@ -83,14 +87,16 @@ public:
   } serverCopy;                         // of this save, in this run
 
 private:
+  void ReadRecords();
   void EachRecord(void (BaseUserData::*step)());
   void WriteRecords(bool isForced);
   void ValidateData();
+  void CheckDate(DateTime now);
   void BeginDay(DateTime last, DateTime now);
   void CheckUnlockMode();
   void TrackUserProperties() const;
 
-  bool isLoaded = false;
+  bool isLoaded = false, changesByItself = false;
   bool hasWrittenChange = false;                 // since the last TakeChange
   TimeSpan lastTimeSaveData, lastTimeSavePrefs;  // since the program's start
 };

@@ -35,6 +35,7 @@ struct Purchase {
 struct SaleTerms {
   std::function<bool(const Purchase&)> isUsedUp = nullptr;    // the player can't buy it again: nothing is charged
   std::function<bool(const Purchase&)> isTooEarly = nullptr;  // the store keeps what it has confirmed until it is not
+  bool isHadOnce = false;  // a second one would bring nothing: who has bought it on two phones gets gems for that
 };
 bool IsDateUnknown(const Purchase&);  // `isTooEarly` of what would end, or begin, by the phone's clock
 

@@ -12,12 +12,14 @@
 #include "data/events/remote_config.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
+#include "data/records/whole_save.h"
 #include "data/user_data.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/model.h"
 #include "engine/platform/store.h"
 #include "purchases/catalogue.h"
 #include "startup/net/server_copy.h"
+#include "startup/platform/fb_controller.h"
 
 COMPONENT(InAppPurchaseController)
 
@@ -75,12 +77,12 @@ void ForgetRefusedOrders() {
 
 // The goods and the note that they have come, in one step with whatever `settle` changes.
 void PayOut(
-    const Catalogue::Entry& entry, const Purchase& order, const std::string& transaction,
-    const Action& settle = [] {}) {
-  User().CheckNewDay();  // a month that the server's time has just brought begins first, or it would end a new pass
+    const Catalogue::Pay& pay, const Purchase& order, const std::string& transaction, const Action& settle = [] {}) {
   const SaveTogether together(PlayerStore());
-  entry.pay(order);
-  User().purchases.NotePaid({transaction, order.productId, order.purpose, order.day});
+  User().CheckNewDay();  // a month that the server's time has just brought begins first, or it would end a new pass
+  pay(order);
+  const std::string owner = FbController::IsLinked() ? CopyOwner() : "";
+  User().purchases.NotePaid({transaction, order.productId, order.purpose, order.day, owner});
   settle();
   SaveHereAndOnServer();
 }
@@ -218,6 +220,7 @@ void InAppPurchaseController::Deliver() {
 }
 
 void InAppPurchaseController::PayWhatIsOwed() {
+  if (FbController::IsLinked()) User().purchases.Owe(TakeKeptFor(CopyOwner()));
   for (const PaidPurchase& owed : std::vector(User().purchases.owed)) {
     const Purchase order{owed.product, owed.purpose, owed.purpose, owed.day};
     const Catalogue::Entry* entry = Catalogue::Find(owed.product);
@@ -225,7 +228,8 @@ void InAppPurchaseController::PayWhatIsOwed() {
     if (!entry || hasFailed || !CanShowGoods(nullptr) || IsTooEarly(order)) continue;
     notBefore[kOwed + owed.transaction] = std::numeric_limits<double>::infinity();
     Guarded("a purchase", [&] {
-      PayOut(*entry, order, owed.transaction);
+      const Catalogue::Pay inGems = [entry](auto&) { User().purchases.PurchaseGemsFor(entry->priceUSD); };
+      PayOut(entry->terms.isHadOnce && IsUsedUp(order) ? inGems : entry->pay, order, owed.transaction);
       notBefore.erase(kOwed + owed.transaction);
       Paid()(owed.product);
     });
@@ -242,14 +246,15 @@ bool InAppPurchaseController::Pay(const std::string& productId, const std::strin
   std::vector<std::string> paid;
   Guarded(kPaidKey,
           [&] { paid = FromText<decltype(paid)>(PlayerStore().Text(kPaidKey, "[]"), kPaidKey, Reading::SAVE); });
-  if (std::ranges::count(paid, transaction)) return PlayerStore().IsSaved();
+  // A store tells each phone of its customer, and this save may have come from the one that was paid.
+  if (std::ranges::count(paid, transaction) || User().purchases.IsPaid(transaction)) return PlayerStore().IsSaved();
   const Catalogue::Entry* entry = Catalogue::Find(productId);
   if (!entry) {
     DebugCustom::LogError(Format("[Store] Nothing is sold as {0}", productId));
     return false;
   }
 
-  PayOut(*entry, OrderOf(productId), transaction, [&] {
+  PayOut(entry->pay, OrderOf(productId), transaction, [&] {
     paid.push_back(transaction);
     if (paid.size() > kMostRemembered) paid.erase(paid.begin());
     PlayerStore().Set(kPaidKey, ToText(paid));

@@ -2,11 +2,13 @@
 #include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "data/records/user_setting_data.h"
 #include "data/user_data.h"
 #include "engine/paint/sprites.h"
 #include "engine/ui/bar.h"
 #include "startup/net/arena_exchanges.h"
+#include "startup/net/server_copy.h"
 #include "startup/platform/fb_controller.h"
 #include "startup/remote_config_manager.h"
 #include "startup/server_time.h"
@@ -56,6 +58,11 @@ private:
     co_await socialNetwork;
     User().Load();
     CheckArena();
+    // He may have played on another phone. Where its copy comes too late, the home screen finds it.
+    ServerCopy::SaveDataToServer(false, WhileOpen(*this, [](bool) {
+                                   if (!UIManager::Instance()->IsFading() && ServerCopy::FollowOtherPhone())
+                                     CheckArena();
+                                 }));
     isWaitingCheckTime = false;
     targetLoading = 1;
   }

@@ -24,6 +24,7 @@ void GoOnWith(const std::string& wholeSave, float untilTitle) {
   if (!User().ReplaceWithNewData(wholeSave)) return;
   TrackerController::Reset();
   TutorialController::Forget();
+  if (SceneName() == "Login") return User().Load();
   PostEvent(EventID::ReloadSceneLogin);  // the settings close: they show the account that was
   UIManager::Instance()->Start(GoToTitle(untilTitle));
 }

@@ -64,7 +64,7 @@ void TrackerController::OnCreate() {
   for (const MissionData& mission : GameData::staticData.dailyMissions->missions) missions.insert(mission.type);
   for (const MissionType mission : missions) object.Add<MissionObject>().Init(mission);
   SceneLoaded().Connect(*this, [this] { OnSceneLoaded(); });
-  AppLeft().Connect(*this, [] { User().Save(true); });  // a phone may end the game without another word
+  AppLeft().Connect(*this, ServerCopy::SaveBeforeLeaving);  // a phone may end the game without another word
   AppReturned().Connect(*this, [this] {
     CheckNewDay();  // before a finger meets yesterday
     ServerCopy::LookAnew();
@@ -85,7 +85,7 @@ void TrackerController::OnSceneLoaded() {
     if (const Ref<DBService> server = DBService::Instance()) server->OnNewDay();
   });
   ShowLevelUp(0);
-  if (IsInBattle()) NoteFight();
+  if (IsInBattle()) NotePlaying();
   if (!IsHome()) return;
   PlayerStore().Flush();
   MediationAds::HideBannerAd();  // also when he has paid since it showed

@@ -4,6 +4,7 @@
 #include "core/master_info.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/records/paid_purchases.h"
 #include "data/records/user_campaign_data.h"
@@ -11,6 +12,7 @@
 #include "data/records/user_profile_data.h"
 #include "data/records/whole_save.h"
 #include "data/user_data.h"
+#include "engine/objects/clock.h"
 #include "startup/remote_config_manager.h"
 
 namespace {
@@ -26,7 +28,7 @@ public:
     const int stage = RecordIn<UserCampaignData>(wholeSave, "/campaign").currentStageId;
     txStage->text = Localize("Stage {0}", CampaignUtils::GetStageNameId(stage));
     txGems->text = Format("{0:n0}", int(RecordIn<UserItemData>(wholeSave, "/items").gem));
-    const DateTime last = std::max(LastFightIn(wholeSave), profile.firstTimeLogin);
+    const DateTime last = std::max(LastPlayedIn(wholeSave), profile.firstTimeLogin);
     txPlayed->text = TimeAgo(std::max(MasterInfo::GetCurrentDateTime() - last, TimeSpan::OfSeconds(1)));
   }
 
@@ -40,14 +42,20 @@ public:
   FIELDS_OF(BaseUI, account, device, btClose)
 
   void OnCreate() override {
-    account->btChoose->clicked.Connect(*this, [this] { Answer(&SaveChoice::accounts); });
-    device->btChoose->clicked.Connect(*this, [this] { Answer(&SaveChoice::devices); });
+    account->btChoose->clicked.Connect(*this, [this] {
+      Confirm("The save on this device will be lost for good. Are you sure?", &SaveChoice::accounts);
+    });
+    device->btChoose->clicked.Connect(
+        *this, [this] { Confirm("Your account's save will be lost for good. Are you sure?", &SaveChoice::devices); });
     btClose->clicked.Connect(*this, [this] { Back(); });
   }
-  void Back() override { Answer(&SaveChoice::neither); }
+  void Back() override {
+    if (IsRead()) Answer(&SaveChoice::neither);
+  }
 
   void Ask(const std::string& ofAccount, const SaveChoice& answers) {
     choice = answers;
+    askedAt = Time::real;
     account->Show(ofAccount);
     device->Show(User().GetJsonUserData());
   }
@@ -56,8 +64,19 @@ private:
   Ref<SaveCard> account, device;
   Ref<Button> btClose;
   SaveChoice choice;
+  double askedAt = 0;
   bool isAnswered = false;
 
+  // It comes by itself, and may meet a tap that was meant for what lay there before.
+  bool IsRead() const {
+    constexpr double kUnread = .5;  // seconds
+    return Time::real >= askedAt + kUnread;
+  }
+  void Confirm(const char* loss, Action SaveChoice::* answer) {
+    if (!IsRead()) return;
+    UIManager::Instance()->ShowNotice(
+        {.content = loss, .type = PopupNoticeType::YesNo, .yes = WhileOpen(*this, [this, answer] { Answer(answer); })});
+  }
   void Answer(Action SaveChoice::* answer) {
     if (std::exchange(isAnswered, true)) return;
     const Action chosen = choice.*answer;
@@ -72,12 +91,7 @@ std::string WithOwnPurchases(const std::string& ofAccount) {
   return WithOwed(ofAccount, PaidOnlyIn(User().GetJsonUserData(), ofAccount));
 }
 
-void AskWhichSave(const std::string& ofAccount, SaveChoice choice) {
-  choice.neither = [neither = choice.neither] {
-    neither();
-    UIManager::Instance()->ShowNotice(
-        {.content = "Your progress on this device is no longer kept safe. You can link your account in the settings."});
-  };
+void AskWhichSave(const std::string& ofAccount, const SaveChoice& choice) {
   if (!IsOfNewerGame(ofAccount))
     return OpenUI<LWhichSave>(UIKey::WHICH_SAVE, [=](LWhichSave& screen) { screen.Ask(ofAccount, choice); });
   UIManager::Instance()->ShowNotice(
@@ -86,4 +100,8 @@ void AskWhichSave(const std::string& ofAccount, SaveChoice choice) {
        .yes = LeaveForUpdate,
        .no = choice.neither,
        .close = choice.neither});
+}
+
+void CloseWhichSave() {
+  if (LWhichSave* question = FindShown<LWhichSave>()) question->Close();
 }

@@ -6,10 +6,11 @@
 
 struct SaveChoice {
   Action accounts, devices;
-  Action neither;  // he is told that this phone's save is kept safe no longer
+  Action neither;
 };
 
 // A save of a newer version only asks him to update the game.
-void AskWhichSave(const std::string& ofAccount, SaveChoice choice);
+void AskWhichSave(const std::string& ofAccount, const SaveChoice& choice);
+void CloseWhichSave();  // unanswered
 
 std::string WithOwnPurchases(const std::string& ofAccount);  // that save, with what he has paid for on this phone

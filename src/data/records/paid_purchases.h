@@ -1,5 +1,5 @@
-// What was paid for with real money stays the player's in whichever of his saves he goes on with. Each save names the
-// purchases that have paid into it; of another one's, those that it lacks are paid into it once more.
+// What was paid for with real money stays his who has paid, in whichever of his saves he goes on with. Each save names
+// the purchases that have paid into it; of another one's, those that it lacks are paid into it once more.
 #pragma once
 #include <string>
 #include <vector>
@@ -13,10 +13,18 @@ struct PaidPurchase {
   std::string transaction, product;  // as the store names them
   std::string purpose;               // see Purchase::Purpose
   DateTime day;                      // on which it was asked for
-  FIELDS(transaction, product, purpose, day)
+  std::string owner;                 // whose account it belongs to, as the social network names him; none yet: ""
+  bool isCopied = false;             // his account's copy has it
+  FIELDS(transaction, product, purpose, day, owner, isCopied)
 };
 
-// Of what was paid into `save`, all that `into` lacks. Where their copies went to the accounts of two people, what the
-// other one has in his stays there.
+// Of what was paid into `save`, all that `into` lacks and that is not another person's.
 std::vector<PaidPurchase> PaidOnlyIn(const std::string& save, const std::string& into);
+// They are in a copy that goes to this account. What another person has paid for stays his.
+std::vector<PaidPurchase> AsCopied(std::vector<PaidPurchase> purchases, const std::string& owner);
+
+// What an account's copy never got, and whose save ends on this phone, waits here until its owner comes back.
+void KeepForOwners(const std::string& save, const std::string& next);
+std::vector<PaidPurchase> TakeKeptFor(const std::string& owner);
+
 std::string WithOwed(const std::string& wholeSave, const std::vector<PaidPurchase>& owed);  // on top of what it is owed

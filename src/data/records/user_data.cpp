@@ -11,6 +11,7 @@
 #include "data/modes/dynamic_value.h"
 #include "data/modes/mode_maze_data.h"
 #include "data/records/negative_stocks.h"
+#include "data/records/paid_purchases.h"
 #include "data/records/user_ability_data.h"
 #include "data/records/user_achievement_data.h"
 #include "data/records/user_artifact_data.h"
@@ -143,7 +144,11 @@ void UserData::EachRecord(void (BaseUserData::*step)()) {
 
 // ---- loading and saving
 void UserData::Load() {
-  WriteRecords(false);  // the game may come back here from the home screen
+  ChangeByItself([this] { ReadRecords(); });
+  PlayerStore().KeepBackup();
+}
+
+void UserData::ReadRecords() {
   const bool wasReplaced = isDataReplaced;
   if (wasReplaced) {
     Forget();
@@ -160,11 +165,7 @@ void UserData::Load() {
   ValidateData();
   CheckNewDay();
   TrackUserProperties();
-  if (isNewUser || wasReplaced)
-    Save(true);
-  else
-    WriteRecords(false);  // what was damaged or missing
-  PlayerStore().KeepBackup();
+  if (isNewUser || wasReplaced) Save(true);
 }
 
 void UserData::Save(bool isForceSave) {
@@ -189,19 +190,32 @@ std::string FirstDifference(const std::string& text, const std::string& other) {
 void UserData::WriteRecords(bool isForced) {
   if (!isLoaded || isDisableSaveDataLocal) return;
   const SaveTogether together(PlayerStore());
+  bool hasWon = false;
   for (const auto& record : records) {
-    bool& isChanged = record->Data().isDataChanged;
+    bool isChanged = std::exchange(record->Data().isDataChanged, false);
     if (!isForced && !isChanged) continue;
     const std::string key = record->key, text = record->Text();
     hasWrittenChange |= isChanged;
-    if (!std::exchange(isChanged, false) && !record->IsWritten()) {
+    if (!isChanged && !record->IsWritten()) {
+      isChanged = true;
       const std::string stored = PlayerStore().Text(key);
       DebugCustom::Log(
           Format("{0} has changed unmarked, from {1} to {2}: whoever changes a record sets its isDataChanged", key,
                  FirstDifference(stored, text), FirstDifference(text, stored)));
     }
     PlayerStore().Set(key, text);
+    hasWon |= isChanged && &record->Data() != &settings;
   }
+  if (!hasWon || changesByItself || std::exchange(profile.isAhead, true)) return;
+  PlayerStore().Set(kProfile, ToText(profile));
+}
+
+void UserData::ChangeByItself(const std::function<void()>& change) {
+  WriteRecords(false);  // what he has won before
+  const bool wasSo = std::exchange(changesByItself, true);
+  Guarded("a change by itself", change);
+  WriteRecords(false);  // also what was damaged or missing
+  changesByItself = wasSo;
 }
 
 bool UserData::TakeChange() {
@@ -255,6 +269,7 @@ void TellOnlyOfNewModes(const std::string& wholeSave) {
 bool UserData::ReplaceWithNewData(const std::string& wholeSave) {
   if (!IsSave(wholeSave)) return false;
   const SaveTogether together(PlayerStore());
+  KeepForOwners(GetJsonUserData(), wholeSave);
   PlayerStore().DeleteAll(kRecords);
   TellOnlyOfNewModes(wholeSave);
   TakeAbout(wholeSave);
@@ -301,7 +316,10 @@ void UserData::CheckUnlockMode() {
 // ---- new days
 void UserData::CheckNewDay() {
   if (!MasterInfo::IsFetchedData()) return;
-  const DateTime now = MasterInfo::GetCurrentDateTime();
+  ChangeByItself([this] { CheckDate(MasterInfo::GetCurrentDateTime()); });
+}
+
+void UserData::CheckDate(DateTime now) {
   // The game may have begun without the server's time, and the device's clock may have been a year ahead. What has
   // waited for that time begins now.
   profile.ValidateData();
@@ -362,6 +380,8 @@ void UserData::BeginDay(DateTime last, DateTime now) {
 
 void UserData::CheckDataTime() {
   CheckNewDay();  // on a slow network the server's time comes after Load
-  events.CheckDataTime();
-  purchases.CheckDataTime();
+  ChangeByItself([this] {
+    events.CheckDataTime();
+    purchases.CheckDataTime();
+  });
 }

@@ -121,6 +121,7 @@ public:
   // that were sent since. Each has a number of its own, by which phones of one player find out about each other.
   std::int64_t copyNumber = 0;
   std::vector<std::int64_t> copiesOnTheirWay;
+  bool isAhead = true;  // of the newest of these: something was won since
   FIELDS(userName, isChangedName, exp, avatarId, frameId, acquiredFrames, lastDayLogin, firstTimeLogin,
          lastTimeBankUpToServer, savedDataToday, timeDeactiveLogin8Day, claimed8DayLoginFree, countClaimed8DayPaid,
          loginRewardIndex, loginRewardMonthIndex, isClaimedLoginRewardToday, lastPlayedTeam, countWatchAdsSpin,
@@ -128,7 +129,7 @@ public:
          countExchangeGold3, isReceivePremiumGiftToday, timeExpiredPremium, vipPoints, isReceiveVipGiftToday,
          claimedVipRewards, isRated, isShowedRateToday, countShowRate, isOpenedTutorialChest, completedTutorials,
          isWatchedAdsCampaign, countSkipAdsCampaign, totalAdsWatched, isTrackedDay3, isTrackedDay7, usedGiftcodes,
-         countUncopied, celebratedVipLevel, copyNumber, copiesOnTheirWay)
+         countUncopied, celebratedVipLevel, copyNumber, copiesOnTheirWay, isAhead)
 
 private:
   template <class Value>

@@ -1,6 +1,7 @@
 #include "data/records/user_purchase_data.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
@@ -29,19 +30,44 @@ void ReceivePack(ItemType type, int quantity) {
 }  // namespace
 
 void UserPurchaseData::SetEverPurchase() { isEverPurchased = isDataChanged = true; }
-void UserPurchaseData::NotePaid(const PaidPurchase& purchase) {
+void UserPurchaseData::NotePaid(PaidPurchase purchase) {
   SetEverPurchase();
-  std::erase_if(owed, [&](const PaidPurchase& one) { return one.transaction == purchase.transaction; });
-  paid.push_back(purchase);
+  if (const auto due = std::ranges::find(owed, purchase.transaction, &PaidPurchase::transaction); due != owed.end()) {
+    purchase = *due;  // it knows whose it is
+    owed.erase(due);
+  }
+  paid.push_back(std::move(purchase));
   if (paid.size() > PaidPurchase::kMostKept) paid.erase(paid.begin());
 }
+bool UserPurchaseData::IsPaid(const std::string& transaction) const {
+  return std::ranges::count(paid, transaction, &PaidPurchase::transaction) > 0;
+}
 void UserPurchaseData::Owe(const std::vector<PaidPurchase>& purchases) {
-  owed.insert(owed.end(), purchases.begin(), purchases.end());
-  isDataChanged |= !purchases.empty();
+  for (const PaidPurchase& one : purchases) {
+    if (IsPaid(one.transaction) || std::ranges::count(owed, one.transaction, &PaidPurchase::transaction)) continue;
+    owed.push_back(one);
+    isDataChanged = true;
+  }
+}
+void UserPurchaseData::NoteCopied(const std::vector<PaidPurchase>& purchases) {
+  for (PaidPurchase& one : paid)
+    if (const auto copied = std::ranges::find(purchases, one.transaction, &PaidPurchase::transaction);
+        copied != purchases.end())
+      one = *copied;
+  isDataChanged = true;
 }
 void UserPurchaseData::ActiveRemoveAds() { isRemovedAds = isDataChanged = true; }
 void UserPurchaseData::PurchaseGem(int value) { ReceivePack(ItemType::GEM, value); }
 void UserPurchaseData::PurchaseGold(int value) { ReceivePack(ItemType::GOLD, value); }
+void UserPurchaseData::PurchaseGemsFor(float priceUSD) {
+  float perDollar = 0;  // dearer packs bring more
+  for (const MoneyPackData& pack : *GameData::staticData.moneyPacks)
+    if (pack.type == ItemType::GEM && pack.priceUSD <= priceUSD)
+      perDollar = std::max(perDollar, float(pack.quantity) / pack.priceUSD);
+  const int gems = int(std::lround(perDollar * priceUSD));
+  ItemUtils::Receive({{ItemType::GEM, gems}, {ItemType::VIP_POINT, VipUtils::GetVipPointByPrice(priceUSD)}}, "",
+                     {.showPopup = true});
+}
 
 // ---- offers
 int UserPurchaseData::GetPurchasedTimes(OfferPackageID id) const { return purchasedOffers.ValueOr(id, 0); }

@@ -21,13 +21,16 @@ public:
   static constexpr int kBattlePassExpPerLevel = 10, kMaxBattlePassLevel = 30, kMaxBattlePassExpToday = 8;
 
   void SetEverPurchase();
-  void NotePaid(const PaidPurchase& purchase);  // its goods have just come
-  void Owe(const std::vector<PaidPurchase>& purchases);
+  void NotePaid(PaidPurchase purchase);  // its goods have just come
+  bool IsPaid(const std::string& transaction) const;
+  void Owe(const std::vector<PaidPurchase>& purchases);         // but for those that it has
+  void NoteCopied(const std::vector<PaidPurchase>& purchases);  // as the copy has them
   void ActiveRemoveAds();
 
   // Gems and gold for money, with the VIP points of their price. These are paid out here.
   void PurchaseGem(int value);
   void PurchaseGold(int value);
+  void PurchaseGemsFor(float priceUSD);  // as many as the packs bring for that
 
   // ---- offers
   int GetPurchasedTimes(OfferPackageID id) const;  // today, this week or ever, as the offer has it

@@ -6,7 +6,7 @@
 #include "engine/platform/store.h"
 
 namespace {
-constexpr char kLastFight[] = "last_fight", kCopyOwner[] = "copy_owner";  // in the store
+constexpr char kLastPlayed[] = "last_fight", kCopyOwner[] = "copy_owner";  // in the store
 
 std::string MemberOf(const std::string& wholeSave, const char* place) {
   return FromText<std::string>(JsonAt(wholeSave, place).value_or("\"\""), "a whole save", Reading::SAVE);
@@ -15,11 +15,11 @@ std::string MemberOf(const std::string& wholeSave, const char* place) {
 
 std::string AboutThisSave() {
   return Format("\"version\":{0},\"lastFight\":{1},\"copyOwner\":{2}", GameConfig::Instance()->version,
-                ToText(PlayerStore().Text(kLastFight)), ToText(PlayerStore().Text(kCopyOwner)));
+                ToText(PlayerStore().Text(kLastPlayed)), ToText(PlayerStore().Text(kCopyOwner)));
 }
 
 void TakeAbout(const std::string& wholeSave) {
-  PlayerStore().Set(kLastFight, MemberOf(wholeSave, "/lastFight"));
+  PlayerStore().Set(kLastPlayed, MemberOf(wholeSave, "/lastFight"));
   PlayerStore().Set(kCopyOwner, CopyOwnerIn(wholeSave));
 }
 
@@ -28,10 +28,11 @@ bool IsOfNewerGame(const std::string& wholeSave) {
   return FromText<int>(version, "a save's version", Reading::SAVE) > GameConfig::Instance()->version;
 }
 
-DateTime LastFightIn(const std::string& wholeSave) {
+DateTime LastPlayedIn(const std::string& wholeSave) {
   return ParseDateTime(MemberOf(wholeSave, "/lastFight")).value_or(DateTime());
 }
-void NoteFight() { PlayerStore().Set(kLastFight, ToIsoText(MasterInfo::GetCurrentDateTime())); }
+void NotePlaying() { PlayerStore().Set(kLastPlayed, ToIsoText(MasterInfo::GetCurrentDateTime())); }
 
 std::string CopyOwnerIn(const std::string& wholeSave) { return MemberOf(wholeSave, "/copyOwner"); }
+std::string CopyOwner() { return PlayerStore().Text(kCopyOwner); }
 void NoteCopyOwner(const std::string& socialId) { PlayerStore().Set(kCopyOwner, socialId); }

@@ -10,13 +10,15 @@ Record RecordIn(const std::string& wholeSave, const char* place) {
   return FromText<Record>(JsonAt(wholeSave, place).value_or("{}"), "a whole save", Reading::SAVE);
 }
 
-// Beside the records it names the version that wrote it, and tells when its player fought last and who has its copies.
+// Beside the records it names the version that wrote it, and tells when its player has played last and who has its
+// copies.
 std::string AboutThisSave();
 void TakeAbout(const std::string& wholeSave);      // which becomes this player's
 bool IsOfNewerGame(const std::string& wholeSave);  // what this version doesn't know would be lost
-DateTime LastFightIn(const std::string& wholeSave);
-void NoteFight();
+DateTime LastPlayedIn(const std::string& wholeSave);
+void NotePlaying();
 
 // Whose account the copies went to, as the social network names him: the game server may forget an account.
 std::string CopyOwnerIn(const std::string& wholeSave);
+std::string CopyOwner();  // of this save
 void NoteCopyOwner(const std::string& socialId);

@@ -113,7 +113,8 @@ const ProductKind kEventProducts([](Catalogue& catalogue) {
                            const BaseGameEventData* event = EventOfPass(order);
                            return !event || User().events.IsPurchasedBattlePass(event->id);
                          },
-                     .isTooEarly = [](const Purchase& order) { return IsUnannounced(order) || !EventOfPass(order); }});
+                     .isTooEarly = [](const Purchase& order) { return IsUnannounced(order) || !EventOfPass(order); },
+                     .isHadOnce = true});
   for (const BaseGameEventData& event : *GameData::staticData.events) {
     for (const EventCurrencyPack& pack : event.currency.packs)
       AddEventProduct(

@@ -101,6 +101,6 @@ const ProductKind kLevelInvestment([](Catalogue& catalogue) {
                   User().purchases.PurchaseLevelInvestment();
                   ItemUtils::Receive(WithVipPoints({}, Plan().priceUSD), "level_investment", {.showPopup = true});
                 },
-                {.isUsedUp = [](const Purchase&) { return User().purchases.isPurchasedLevel; }});
+                {.isUsedUp = [](const Purchase&) { return User().purchases.isPurchasedLevel; }, .isHadOnce = true});
 });
 }  // namespace

@@ -67,7 +67,8 @@ const ProductKind kBattlePass([](Catalogue& catalogue) {
                   ItemUtils::Receive(WithVipPoints({}, SeasonPass().priceUSD), "battle_pass", {.showPopup = true});
                 },
                 {.isUsedUp = [](const Purchase&) { return User().purchases.isPurchasedBattlePass; },
-                 .isTooEarly = IsDateUnknown});
+                 .isTooEarly = IsDateUnknown,
+                 .isHadOnce = true});
 });
 
 const Feature kBattlePassSeason(UIKey::BATTLE_PASS_SEASON,

@@ -65,12 +65,13 @@ private:
 COMPONENT(LPackageCampaignGems)
 
 const ProductKind kCampaignGems([](Catalogue& catalogue) {
-  catalogue.Add(CampaignGems().product, CampaignGems().priceUSD,
-                [](const Purchase&) {
-                  User().purchases.PurchasePackageCampaignGem();
-                  ToastPurchaseSuccess();
-                },
-                {.isUsedUp = [](const Purchase&) { return User().purchases.isPurchasedPackageCampaignGems; }});
+  catalogue.Add(
+      CampaignGems().product, CampaignGems().priceUSD,
+      [](const Purchase&) {
+        User().purchases.PurchasePackageCampaignGem();
+        ToastPurchaseSuccess();
+      },
+      {.isUsedUp = [](const Purchase&) { return User().purchases.isPurchasedPackageCampaignGems; }, .isHadOnce = true});
 });
 
 const Feature kPackageCampaignGems(UIKey::PACKAGE_CAMPAIGN_GEMS,

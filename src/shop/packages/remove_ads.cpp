@@ -40,7 +40,7 @@ void PayRemoveAds(const Purchase&) {
 
 const ProductKind kRemoveAds([](Catalogue& catalogue) {
   catalogue.Add(GameData::staticData.removeAds->product, GameData::staticData.removeAds->priceUSD, PayRemoveAds,
-                {.isUsedUp = [](const Purchase&) { return User().purchases.isRemovedAds; }});
+                {.isUsedUp = [](const Purchase&) { return User().purchases.isRemovedAds; }, .isHadOnce = true});
 });
 
 const Feature kPackageRemoveAds(UIKey::PACKAGE_REMOVE_ADS, {.isActive = [] { return !User().purchases.isRemovedAds; }});

@@ -79,13 +79,13 @@ COMPONENT(LPackageSubscription)
 
 const ProductKind kSubscriptions([](Catalogue& catalogue) {
   for (const SubscriptionData& pack : *GameData::staticData.subscriptions)
-    catalogue.Add(
-        pack.product, pack.priceUSD,
-        [&pack](const Purchase&) {
-          ItemUtils::Receive(WithVipPoints(pack.rewards, pack.priceUSD), "subscription", {.showPopup = true});
-          User().purchases.BuySubscription(pack.id);
-        },
-        {.isUsedUp = [&pack](const Purchase&) { return User().purchases.subProgressions.Has(int(pack.id)); }});
+    catalogue.Add(pack.product, pack.priceUSD,
+                  [&pack](const Purchase&) {
+                    ItemUtils::Receive(WithVipPoints(pack.rewards, pack.priceUSD), "subscription", {.showPopup = true});
+                    User().purchases.BuySubscription(pack.id);
+                  },
+                  {.isUsedUp = [&pack](const Purchase&) { return User().purchases.subProgressions.Has(int(pack.id)); },
+                   .isHadOnce = true});
 });
 
 bool IsAnySubscriptionReady() {

@@ -152,9 +152,10 @@ Routine AccountBox::Upload(std::string there) {
   EndLinking();
   const SaveTogether together(PlayerStore());
   FbController::Instance()->SaveLoggedInUserInfo();
-  User().profile.ChangeAvatar(0);  // his picture from the network
-  User().profile.SaveTimeBackUpToServer();
-  User().Save(true);
+  User().ChangeByItself([] {
+    User().profile.ChangeAvatar(0);  // his picture from the network
+    User().profile.SaveTimeBackUpToServer();
+  });
   PostEvent(EventID::ChangeAvatar);  // also when it was 0 already: now there is a picture
   PostEvent(EventID::LinkFacebookDone);
   UIManager::Instance()->ShowToastMessage("Save data to Facebook done");

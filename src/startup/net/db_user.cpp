@@ -10,19 +10,24 @@ namespace {
 constexpr float kLongestCopy = 120;  // seconds; on a line that died unnoticed the next one would wait for ever
 }  // namespace
 
-void DBUser::SaveUserData(const std::string& wholeSave, DoneCallback done) {
+void DBUser::SaveUserData(const std::string& wholeSave, DoneCallback done, Action refused) {
   HttpRequest request = WithJson("POST", wholeSave);
   request.timeout = kLongestCopy;
+  request.isAwaitedAtEnd = true;  // he may go on with another phone
   const std::int64_t number = ServerCopy::NumberOf(wholeSave);
-  dataBaseService.Send(request, "/users",
-                       [done, number](const ServerAnswer& answer) { done(IsReceipt(answer, number)); });
+  dataBaseService.Send(request, "/users", [done, refused, number](const ServerAnswer& answer) {
+    constexpr int kProxy = 502;  // what comes from there says nothing about the server's file
+    if (answer.code >= 400 && answer.code < kProxy && refused) refused();
+    done(IsReceipt(answer, number));
+  });
 }
 
 void DBUser::GetUserData(std::function<void(bool, const std::string&)> done) {
   DebugCustom::Log("[GetUserData]");
-  dataBaseService.Send({.timeout = kLongestCopy}, "/users", [done = std::move(done)](const ServerAnswer& answer) {
-    done(answer.IsSuccess(), answer.IsSuccess() ? answer.body : "");
-  });
+  dataBaseService.Send({.timeout = kLongestCopy, .isAwaitedAtEnd = true}, "/users",
+                       [done = std::move(done)](const ServerAnswer& answer) {
+                         done(answer.IsSuccess(), answer.IsSuccess() ? answer.body : "");
+                       });
 }
 
 void DBUser::SearchUserByName(const std::string& name, AnswerCallback done) {

@@ -16,7 +16,8 @@ struct HeroDataModelMinimized {
 class DBUser : public DBDefault {
 public:
   using DBDefault::DBDefault;
-  void SaveUserData(const std::string& wholeSave, DoneCallback done);
+  // `refused` comes before `done` when the server has surely not taken it.
+  void SaveUserData(const std::string& wholeSave, DoneCallback done, Action refused = nullptr);
   void GetUserData(std::function<void(bool isSuccess, const std::string& wholeSave)> done);  // empty: there is none
   void SearchUserByName(const std::string& name, AnswerCallback done);                       // not used yet
   void DeleteAccount(DoneCallback done);

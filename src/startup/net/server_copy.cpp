@@ -27,32 +27,58 @@ bool ServerCopy::IsSaveOfAccount() {
 
 bool ServerCopy::IsWorthwhile() {
   constexpr int kFromLevel = 3;  // before, there is little to lose
-  return User().profile.countUncopied > 0 || User().profile.GetAccountLevel() >= kFromLevel;
+  return User().profile.countUncopied > 0 || User().purchases.isEverPurchased ||
+         User().profile.GetAccountLevel() >= kFromLevel;
 }
 
 // ---- which copy this save has grown from
 namespace {
-// Stored before the copy is on its way: its answer may never come.
-void TakeNumber() {
+// A copy's number names what the save was then: one that is sent again without anything new keeps it. It is stored
+// before the copy is on its way, since its answer may never come.
+void NumberCopy() {
   constexpr std::size_t kMost = 100;  // some weeks, or a day of very many purchases
-  std::vector<std::int64_t>& numbers = User().profile.copiesOnTheirWay;
-  if (numbers.size() == kMost) numbers.erase(numbers.begin());
-  numbers.push_back(std::random_device()());
   const SaveTogether together(PlayerStore());
-  NoteCopyOwner(Service<SocialLogin>().Token().value_or(SocialToken()).userId);
-  User().serverCopy.isCompared = false;  // until it has arrived: it may be refused for another phone's
-  User().profile.isDataChanged = true;
   User().Save(true);  // all of it, or the game's end could leave the copy further than this phone
+  NoteCopyOwner(Service<SocialLogin>().Token().value_or(SocialToken()).userId);
+  User().ChangeByItself([&profile = User().profile] {
+    std::vector<std::int64_t>& numbers = profile.copiesOnTheirWay;
+    if (!std::exchange(profile.isAhead, false) && !numbers.empty()) return;
+    if (numbers.size() == kMost) numbers.erase(numbers.begin());
+    numbers.push_back(std::random_device()());
+    profile.isDataChanged = true;
+  });
+  User().serverCopy.isCompared = false;  // until it has arrived: it may be refused for another phone's
 }
 
-// A copy that has never arrived, or a server that has gone back to a backup.
-bool LacksNewest(const std::string& there) {
+std::int64_t NewestNumber() {
   const std::vector<std::int64_t>& numbers = User().profile.copiesOnTheirWay;
-  return !numbers.empty() && ServerCopy::NumberOf(there) != numbers.back();
+  return numbers.empty() ? 0 : numbers.back();
 }
 
+void NoteArrived(std::int64_t number) {
+  if (number == User().profile.copyNumber) return;
+  User().profile.copyNumber = number;
+  User().profile.isDataChanged = true;
+}
+
+// No copy has it: else a server that refuses for an hour would push out the numbers of older ones.
+void TakeBackNumber(std::int64_t number) {
+  if (NewestNumber() != number || number == User().profile.copyNumber) return;
+  User().profile.copiesOnTheirWay.pop_back();
+  User().profile.isAhead = User().profile.isDataChanged = true;
+}
+
+// The account's copy lacks something that was won here, as far as this phone knows.
+bool IsAheadOfCopy() {
+  return User().profile.isAhead || NewestNumber() == 0 || NewestNumber() != User().profile.copyNumber;
+}
+
+// What was there at the last look, if this save hasn't grown from it.
 struct FoundCopy {
-  std::string ofOtherPhone;  // the player is still to choose
+  std::string ofOtherPhone;
+  TimeSpan readAt;
+  bool isAsking = false;
+  std::string replaced;  // he has chosen this phone's save instead
 };
 }  // namespace
 
@@ -69,41 +95,54 @@ bool ServerCopy::HasGrownFrom(const std::string& there) {
   return number != 0 && isKnown && !IsOfNewerGame(there);
 }
 
-void ServerCopy::GrowFrom(const std::string& there) {
-  User().profile.copyNumber = NumberOf(there);
-  User().profile.isDataChanged = true;
-}
-
-std::string ServerCopy::AsNextCopy(const std::string& wholeSave) {
-  TakeNumber();
+bool ServerCopy::HasGrownInto(const std::string& there) {
   const UserProfileData& profile = User().profile;
+  if (profile.isAhead || NewestNumber() == 0 || there.empty() || IsOfNewerGame(there)) return false;
+  return std::ranges::count(RecordIn<UserProfileData>(there, "/profile").copiesOnTheirWay, NewestNumber()) > 0;
+}
+std::string ServerCopy::AsNextCopy(const std::string& wholeSave) {
+  UserProfileData& profile = User().profile;
+  profile.isAhead = profile.isDataChanged = true;  // it is no copy of this one
+  NumberCopy();
+  profile.isAhead = profile.isDataChanged = true;
   const UserPurchaseData& purchases = User().purchases;
-  return MergeJson(wholeSave, "{" + AboutThisSave() + R"(,"profile":{"copyNumber":)" + ToText(profile.copyNumber) +
-                                  R"(,"copiesOnTheirWay":)" + ToText(profile.copiesOnTheirWay) +
-                                  R"(},"purchases":{"paid":)" + ToText(purchases.paid) + R"(,"owed":)" +
-                                  ToText(purchases.owed) + "}}");
+  return MergeJson(wholeSave, "{" + AboutThisSave() + R"(,"profile":{"isAhead":false,"copyNumber":)" +
+                                  ToText(profile.copyNumber) + R"(,"copiesOnTheirWay":)" +
+                                  ToText(profile.copiesOnTheirWay) + R"(},"purchases":{"paid":)" +
+                                  ToText(purchases.paid) + R"(,"owed":)" + ToText(purchases.owed) + "}}");
 }
 
+// What a copy says of itself, it says for the day on which a phone goes on with it: all in it has been copied then.
 void ServerCopy::Send(const std::string& there, const DoneCallback& done) {
-  if (!there.empty()) GrowFrom(there);
-  TakeNumber();
+  NumberCopy();
   const auto send = [&] {
-    int& countUncopied = User().profile.countUncopied;
-    const int carries = std::exchange(countUncopied, 0);  // there, nothing is
-    std::string copy = User().GetJsonUserData();
-    countUncopied = carries;
+    const std::int64_t number = NewestNumber(), grownFrom = there.empty() ? User().profile.copyNumber : NumberOf(there);
+    const int carries = User().profile.countUncopied;
+    const std::vector<PaidPurchase> paid = AsCopied(User().purchases.paid, CopyOwner());
+    std::string copy =
+        MergeJson(User().GetJsonUserData(),
+                  Format("{\"profile\":{\"countUncopied\":0,\"copyNumber\":{0}},\"purchases\":{\"paid\":{1}}}",
+                         ToText(grownFrom), ToText(paid)));
     const std::vector<PaidPurchase> owed = there.empty() ? std::vector<PaidPurchase>() : PaidOnlyIn(there, copy);
     if (!owed.empty()) copy = WithOwed(copy, owed);
-    const auto sent = [done, owed, carries, save = UserData::countReplaced](bool isSaved) {
-      if (isSaved && save == UserData::countReplaced) {  // else another player has logged in since
+    const auto isOfThisSave = [save = UserData::countReplaced] { return save == UserData::countReplaced; };
+    const auto sent = [=](bool isSaved) {
+      if (isSaved && isOfThisSave()) {  // else another player has logged in since
         User().serverCopy.isCompared = true;
-        User().profile.countUncopied -= carries;
-        User().profile.isDataChanged = true;
-        User().purchases.Owe(owed);
+        User().ChangeByItself([&] {
+          NoteArrived(number);
+          User().profile.countUncopied -= carries;
+          User().profile.isDataChanged = true;
+          User().purchases.NoteCopied(paid);
+          User().purchases.Owe(owed);
+        });
       }
       done(isSaved);
     };
-    DBService::Instance()->dbUser.SaveUserData(copy, sent);
+    const auto refused = [=] {
+      if (isOfThisSave()) TakeBackNumber(number);
+    };
+    DBService::Instance()->dbUser.SaveUserData(copy, sent, refused);
   };
   if (!Guarded("copy of the save", send)) done(false);
 }
@@ -112,20 +151,20 @@ void ServerCopy::Send(const std::string& there, const DoneCallback& done) {
 namespace {
 bool IsServerCopyDue() {
   const UserProfileData& profile = User().profile;
-  return profile.countUncopied > 0 ||
-         (!profile.savedDataToday && MasterInfo::GetCurrentDateTime() - profile.lastTimeBankUpToServer >=
-                                         TimeSpan::OfSeconds(GameData::intervalBackup));
+  const TimeSpan rested = MasterInfo::GetCurrentDateTime() - profile.lastTimeBankUpToServer;
+  const bool isWanted = !profile.savedDataToday || IsAheadOfCopy();
+  return profile.countUncopied > 0 || (isWanted && rested >= TimeSpan::OfSeconds(GameData::intervalBackup));
 }
 
 // The first look of each run is for the copy of another phone.
 bool IsLookDue() {
   auto& copy = User().serverCopy;
-  if (copy.isCompared && User().profile.savedDataToday && User().profile.countUncopied == 0) return false;
   if (!ThisRun<FoundCopy>().ofOtherPhone.empty()) return false;  // he will be asked
+  if (copy.isCompared && !IsServerCopyDue()) return false;
   const TimeSpan now = DeviceUptime();
   if (copy.lastCheck && now - *copy.lastCheck < TimeSpan::OfSeconds(30)) return false;
   copy.lastCheck = now;
-  return !copy.isCompared || IsServerCopyDue();
+  return true;
 }
 
 struct AwaitedCopies {
@@ -134,63 +173,95 @@ struct AwaitedCopies {
 }  // namespace
 
 void SaveHereAndOnServer() {
+  NotePlaying();
   ++User().profile.countUncopied;
   User().profile.isDataChanged = true;
   User().Save(true);
   ServerCopy::SaveDataToServer(true);
 }
 
-void ServerCopy::SaveDataToServer(bool forceSave, std::function<void(bool isSaved)> answer) {
+void ServerCopy::SaveDataToServer(bool forceSave, DoneCallback answer) {
   if (User().serverCopy.isOnItsWay) {
     if (answer) ThisRun<AwaitedCopies>().next.push_back(std::move(answer));
     return;
   }
   if (!answer) answer = [](bool) {};
-  if (!IsSaveOfAccount() || !IsWorthwhile() || (!forceSave && !IsLookDue())) return answer(false);
+  if (!IsSaveOfAccount() || (!forceSave && !IsLookDue())) return answer(false);
 
   User().serverCopy.isOnItsWay = true;
   const auto done = [answer, save = UserData::countReplaced](bool isSaved) {
     if (save == UserData::countReplaced) {
       User().serverCopy.isOnItsWay = false;
       if (isSaved) {
-        User().profile.SaveTimeBackUpToServer();
-        User().profile.SaveDataToServer();
+        User().ChangeByItself([] {
+          User().profile.SaveTimeBackUpToServer();
+          User().profile.SaveDataToServer();
+        });
         if (User().profile.countUncopied > 0) SaveDataToServer(true);  // what has come meanwhile
       }
     }
     answer(isSaved);
-    for (const DoneCallback& asked : std::exchange(ThisRun<AwaitedCopies>().next, {})) SaveDataToServer(true, asked);
+    const std::vector<DoneCallback> next = std::exchange(ThisRun<AwaitedCopies>().next, {});
+    if (next.empty()) return;
+    SaveDataToServer(true, [next](bool isNextSaved) {
+      for (const DoneCallback& asked : next) asked(isNextSaved);
+    });
   };
-  if (forceSave && User().serverCopy.isCompared) return Send("", done);
+  if (forceSave && User().serverCopy.isCompared) return IsWorthwhile() ? Send("", done) : done(false);
   DBService::Instance()->dbUser.GetUserData([=, save = UserData::countReplaced](bool isRead, const std::string& there) {
     const bool isAnswer = isRead && (there.empty() || UserData::IsSave(there));  // else it is another one's page
     if (!isAnswer || save != UserData::countReplaced) return done(false);
-    const bool isPredecessor = User().serverCopy.isCompared = HasGrownFrom(there);
-    ThisRun<FoundCopy>().ofOtherPhone = isPredecessor ? "" : there;
-    if (isPredecessor && (forceSave || IsServerCopyDue() || LacksNewest(there))) return Send(there, done);
-    done(false);
+    FoundCopy& found = ThisRun<FoundCopy>();
+    const bool isPredecessor = User().serverCopy.isCompared = HasGrownFrom(there) || there == found.replaced;
+    found.ofOtherPhone = isPredecessor ? "" : there;
+    found.readAt = DeviceUptime();
+    const bool isNewestThere = !there.empty() && NumberOf(there) == NewestNumber();
+    if (isNewestThere) User().ChangeByItself([] { NoteArrived(NewestNumber()); });
+    // Else one has never arrived, or the server has gone back to a backup.
+    const bool isWanted = forceSave || IsServerCopyDue() || (!isNewestThere && NewestNumber() != 0);
+    isPredecessor&& isWanted&& IsWorthwhile() ? Send(there, done) : done(false);
   });
 }
 
+void ServerCopy::SaveBeforeLeaving() {
+  User().Save(true);
+  if (IsAheadOfCopy()) SaveDataToServer(true, [](bool) {});  // also behind one that is on its way
+}
+
+// ---- another phone of his has written since
 void ServerCopy::LookAnew() {
   User().serverCopy.isCompared = false;
   User().serverCopy.lastCheck.reset();
+  if (std::exchange(ThisRun<FoundCopy>(), {}).isAsking) CloseWhichSave();  // it shows what was there
+}
+
+bool ServerCopy::FollowOtherPhone() {
+  const std::string there = ThisRun<FoundCopy>().ofOtherPhone;
+  if (!IsSaveOfAccount() || !HasGrownInto(there)) return false;
   ThisRun<FoundCopy>() = {};
+  UIManager::Instance()->ShowToastMessage("You have played on another device. The game continues from there.");
+  GoOnWith(WithOwnPurchases(there));
+  return true;
 }
 
 void ServerCopy::AskWhenHomeIsFree() {
-  const std::string& other = ThisRun<FoundCopy>().ofOtherPhone;
+  constexpr double kNew = 5;  // seconds; he may play on there meanwhile
+  FoundCopy& found = ThisRun<FoundCopy>();
   const bool isFree = SceneName() == "Home" && !UIManager::Instance()->IsBusy() && !TutorialController::IsActivating();
-  if (other.empty() || !isFree || !IsSaveOfAccount()) return;
-  const auto keep = [there = other] {
-    ThisRun<FoundCopy>().ofOtherPhone.clear();
-    GrowFrom(there);
+  if (found.ofOtherPhone.empty() || !isFree || !IsSaveOfAccount()) return;
+  if (DeviceUptime() - found.readAt > TimeSpan::OfSeconds(kNew)) return LookAnew();
+  if (FollowOtherPhone()) return;
+  const auto keep = [there = found.ofOtherPhone] {
+    ThisRun<FoundCopy>() = {.replaced = there};
     SaveHereAndOnServer();
   };
   const auto leave = [] {
-    ThisRun<FoundCopy>().ofOtherPhone.clear();
+    ThisRun<FoundCopy>() = {};
     FbController::Instance()->Logout();
+    UIManager::Instance()->ShowNotice({.content = "Your progress on this device is no longer kept safe. You can link "
+                                                  "your account in the settings."});
   };
-  const auto change = [there = other] { GoOnWith(WithOwnPurchases(there)); };
-  AskWhichSave(other, {.accounts = change, .devices = keep, .neither = leave});
+  const auto change = [there = found.ofOtherPhone] { GoOnWith(WithOwnPurchases(there)); };
+  found.isAsking = true;
+  AskWhichSave(found.ofOtherPhone, {.accounts = change, .devices = keep, .neither = leave});
 }

@@ -11,14 +11,19 @@ struct ServerCopy {
   static bool IsSaveOfAccount();  // this save is that of who is logged in
   static bool IsWorthwhile();     // there is something to lose
 
-  // Sends one: at most once a day, and `intervalBackup` seconds after the last one at the earliest; forced: now.
+  // Sends one: each day, and when something was won, but `intervalBackup` seconds after the last one at the earliest;
+  // forced: now.
   // While another copy is on its way, one that is answered for waits until that has ended.
   static void SaveDataToServer(bool forceSave, std::function<void(bool isSaved)> answer = {});
 
+  static void SaveBeforeLeaving();  // what was won since the last one, since he may go on with another phone
+
   // The phones of one player. The server takes a copy only from a save that has grown from the one it holds; else
-  // another phone has written since, and he is asked which to go on with: as soon as nothing covers the home screen.
+  // another phone has written since. Where nothing was won here meanwhile, the game goes on with that one's save. Else
+  // he is asked which to go on with: as soon as nothing covers the home screen.
   static bool HasGrownFrom(const std::string& there);  // or there is none: nothing is lost when this one replaces it
-  static void GrowFrom(const std::string& there);      // he has chosen this one
+  static bool HasGrownInto(const std::string& there);  // nothing is lost when that one replaces this one
+  static bool FollowOtherPhone();                      // false: there is nothing to follow, or he must be asked
   static void AskWhenHomeIsFree();
   static void LookAnew();  // he may have played on another phone
 
