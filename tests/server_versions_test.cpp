@@ -1,6 +1,7 @@
 // Files that earlier versions of the game server have left behind.
 #include <fstream>
 
+#include "engine/base/json_values.h"
 #include "server_callers.h"
 
 namespace {
@@ -72,9 +73,12 @@ protected:
     Open(file);
     const Caller ada = LogIn("ada");
     EXPECT_EQ(ada.id, "player-7");
-    EXPECT_EQ(ada.Get("/users").body, R"({"profile":{"userName":"Ada","exp":5400}})");
+    const std::string copy = ada.Get("/users").body;
+    EXPECT_EQ(JsonAt(copy, "/profile/exp"), "5400");
+    const std::string number = JsonAt(copy, "/profile/copiesOnTheirWay/0").value_or("");
+    EXPECT_GT(std::atoll(number.c_str()), 0) << "games know a copy by it";
     EXPECT_EQ(ada.Read<GuildInfo>("/guilds").name, "Owls");
-    ada.Do("/users", R"({"profile":{"userName":"Ada","exp":5500,"copiesOnTheirWay":[1]}})");
+    ada.Do("/users", R"({"profile":{"userName":"Ada","exp":5500,"copiesOnTheirWay":[1],"copyNumber":)" + number + "}}");
     EXPECT_EQ(LogIn("bob").id, "player-8");
   }
   const std::filesystem::path file = folder / "server.db";
