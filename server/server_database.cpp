@@ -54,6 +54,7 @@ void ServerDatabase::TakeOver(const std::filesystem::path& damaged) {
           CopyRows(from, database, table);
         } catch (const SqlError&) {
         }
+    NumberCopies(database);
   });
 }
 

@@ -76,3 +76,4 @@ private:
 };
 
 void MakeServerTables(SqlDatabase& database);  // those that are missing, whichever version made the file
+void NumberCopies(SqlDatabase& database);      // those of games that did not do so yet

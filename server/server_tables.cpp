@@ -4,6 +4,11 @@
 #include "server_database.h"
 
 namespace {
+// Without a number the owner of a copy would be asked for ever which save to take.
+constexpr char kNumberCopies[] = R"(
+UPDATE saves SET text = json_set(text, '$.profile.copiesOnTheirWay', json_array(1 + abs(random() % 4294967295)))
+WHERE text -> '$.profile.copiesOnTheirWay' IS NULL)";
+
 // What makes a file one version newer; the first step also meets files that had all this and no version yet. Servers
 // out there have run these steps, so none ever changes: whatever is new comes as another one behind them.
 const char* const kSteps[] = {
@@ -69,11 +74,7 @@ CREATE INDEX IF NOT EXISTS messagesBySender ON messages (senderId);
 CREATE TABLE IF NOT EXISTS caughtUp (owner TEXT, what TEXT, until INTEGER, PRIMARY KEY (owner, what)) WITHOUT ROWID)",
     // Only the numbers that the server itself has given them.
     "CREATE TABLE deletedAccounts (id TEXT PRIMARY KEY)",
-    // Copies of games that did not number them yet. Without one their owners would be asked for ever which save to
-    // take.
-    R"(
-UPDATE saves SET text = json_set(text, '$.profile.copiesOnTheirWay', json_array(1 + abs(random() % 4294967295)))
-WHERE text -> '$.profile.copiesOnTheirWay' IS NULL)",
+    kNumberCopies,  // of games that did not do so yet
 };
 
 // Only in memory: nothing secret is stored, and a game logs in again by itself.
@@ -87,6 +88,8 @@ std::size_t VersionOf(const SqlDatabase& database) {
   return std::size_t(version.Int(0));
 }
 }  // namespace
+
+void NumberCopies(SqlDatabase& database) { database.Run(kNumberCopies); }
 
 void MakeServerTables(SqlDatabase& database) {
   database.Run("BEGIN IMMEDIATE");
