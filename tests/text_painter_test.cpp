@@ -3,10 +3,13 @@
 #include <gtest/gtest.h>
 
 #include "core/localize_manager.h"
+#include "engine/base/content_files.h"
+#include "engine/base/text_map.h"
 #include "engine/base/utf8.h"
 #include "engine/paint/fonts.h"
 #include "engine/paint/line_breaks.h"
 #include "engine/paint/text_layout.h"
+#include "tools/page/word_marks.h"
 
 namespace {
 // The text as it stands on its lines, from left to right.
@@ -30,6 +33,16 @@ std::vector<float> CursorPlaces(const std::string& text) {
 }
 
 float WidthOf(const std::string& text, TextLook look = {}) { return MeasureText(text, look).x; }
+
+// How many signs each line has, with 12 for every number.
+std::vector<int> LineLengths(std::string text, const TextLook& look) {
+  for (std::size_t from; (from = text.find('{')) != text.npos && text.find('}', from) != text.npos;)
+    text.replace(from, text.find('}', from) + 1 - from, "12");
+  const TextLayout layout = LayOutText(text, look);
+  std::vector<int> lengths(layout.lines.size());
+  for (const PlacedGlyph& glyph : layout.glyphs) ++lengths.at(glyph.line);
+  return lengths;
+}
 }  // namespace
 
 TEST(PaintedText, StandsByTheMiddleOfItsCapitals) {
@@ -206,4 +219,22 @@ TEST(LineBreaks, JapaneseAndChineseLinesEndBetweenPhrases) {
   EXPECT_TRUE(PhraseStarts("게임 Attack ไทย").empty());
   const TextLayout tooLong = LayOutText("ワールドボスチケット", {.wrap = 60});
   EXPECT_GT(tooLong.lines.size(), 1u) << "what is too small to read breaks within a phrase";
+}
+
+TEST(LineBreaks, TextsWithWordMarksBreakAsWithout) {
+  for (const char* language : {"4-Chinese", "5-Japanese", "11-Thai"}) {
+    const std::string file = std::string("texts/") + language;
+    int others = 0;
+    for (const auto& [key, text] : ReadTextMap(ReadContent(file), ContentName(file))) {
+      const std::string marked = WithWordMarks(text);
+      for (const TextLook& look : {TextLook{.size = 24, .wrap = 260}, TextLook{.size = 24, .most = 150}})
+        if (LineLengths(marked, look) != LineLengths(text, look))
+          ++others, std::cout << language << " " << marked << "\n";
+    }
+    EXPECT_EQ(others, 0) << language;
+  }
+  const std::string typed = std::string("a") + std::string(kWordMark) + "b";
+  std::vector<std::size_t> places;
+  for (const TextCursor& cursor : TextCursors(typed, {.isPlain = true})) places.push_back(cursor.at);
+  EXPECT_EQ(places, (std::vector<std::size_t>{0, 1, 5})) << "a cursor tells the bytes of the text as it was typed";
 }

@@ -1,5 +1,5 @@
 // Makes what a page shows and only the game itself can tell: the title, icons for a phone's home screen, and the
-// Japanese texts with a mark before each phrase, since browsers know words only.
+// texts of languages without blanks between their words, marked where lines may end.
 #include <SDL.h>
 
 #include <filesystem>
@@ -14,16 +14,16 @@
 #include "engine/objects/clock.h"
 #include "engine/objects/frame.h"
 #include "engine/objects/object.h"
-#include "engine/paint/line_breaks.h"
 #include "engine/paint/sprites.h"
 #include "engine/platform/store.h"
 #include "engine/play/sight.h"
 #include "server/own_server.h"
 #include "startup/platform/stand_ins.h"
+#include "tools/page/word_marks.h"
 
 namespace {
 constexpr char kHelp[] = R"(page_parts FOLDER
-Writes title.jpg, icon.png, icon_small.png and japanese.json into the folder. tools/page/pack needs them.
+Writes title.jpg, icon.png, icon_small.png and marked texts (4-Chinese.json) into the folder. tools/page/pack needs them.
 )";
 
 constexpr Uint32 kGround = 0xFF1C1738;  // as around the canvas
@@ -62,15 +62,12 @@ void PaintTitle(const std::filesystem::path& file) {
   std::filesystem::remove_all(folder);
 }
 
-std::string WithMarks(const std::string& text) {
-  std::string marked;
-  std::size_t from = 0;
-  for (const std::size_t start : PhraseStarts(text)) {
-    if (start == 0) continue;
-    marked += text.substr(from, start - from) + "\u200B";
-    from = start;
-  }
-  return marked + text.substr(from);
+void MarkWords(const std::string& language, const std::filesystem::path& folder) {
+  auto texts = LoadContent<OrderedMap<std::string, std::string>>("texts/" + language);
+  for (auto& [english, text] : texts) text = WithWordMarks(text);
+  std::ofstream file(folder / (language + ".json"));
+  file << ToText(texts);
+  if (!file.flush()) throw std::runtime_error("can't write into " + folder.string());
 }
 }  // namespace
 
@@ -82,11 +79,7 @@ int main(int count, char** words) try {
   PaintTitle(folder + "/title.jpg");
   PaintIcon(512, folder + "/icon.png");
   PaintIcon(192, folder + "/icon_small.png");
-  auto texts = LoadContent<OrderedMap<std::string, std::string>>("texts/5-Japanese");
-  for (auto& [english, japanese] : texts) japanese = WithMarks(japanese);
-  std::ofstream file(folder + "/japanese.json");
-  file << ToText(texts);
-  if (!file.flush()) throw std::runtime_error("can't write into " + folder);
+  for (const char* language : {"4-Chinese", "5-Japanese", "11-Thai"}) MarkWords(language, folder);
 } catch (const std::exception& error) {
   std::cerr << error.what() << "\n";
   return 1;

@@ -20,7 +20,7 @@ bool IsHiragana(char32_t c) { return c >= 0x3041 && c <= 0x3096; }
 bool IsKana(char32_t c) { return IsHiragana(c) || (c >= 0x30A1 && c <= 0x30FC); }
 bool IsHan(char32_t c) { return c >= 0x3400 && c < 0xA000; }
 
-void KeepOwnWordsWhole(std::string_view text, std::vector<std::size_t>& starts) {
+void KeepOwnWordsWhole(std::string_view text, Places& starts) {
   static const auto& own = *new auto(LoadContent<std::vector<std::string>>("whole_words"));
   for (const std::string& word : own)
     for (std::size_t at = text.find(word); at != text.npos; at = text.find(word, at + 1))
@@ -52,18 +52,20 @@ bool MayBreakBetween(char32_t before, char32_t after) {
          !IsOneOf(after, U"、。，．・：；？！）」』】〉》］｝ーぁぃぅぇぉっゃゅょァィゥェォッャュョ々…)]},.”’");
 }
 
-std::vector<std::size_t> ThaiWordStarts(std::string_view text) {
+Places ThaiWordStarts(std::string_view text, const Places& marks) {
   if (!HasOneOf(text, IsThai)) return {};
-  std::vector<std::size_t> found = WordStarts(text, WordsOf::THAI);
+  if (!marks.empty()) return marks;
+  Places found = WordStarts(text, WordsOf::THAI);
   KeepOwnWordsWhole(text, found);
   return found;
 }
 
-std::vector<std::size_t> PhraseStarts(std::string_view text) {
+Places PhraseStarts(std::string_view text, const Places& marks) {
   const bool isJapanese = HasOneOf(text, IsKana);
   if (!isJapanese && !HasOneOf(text, IsHan)) return {};
-  const std::vector<std::size_t> words = WordStarts(text, isJapanese ? WordsOf::JAPANESE : WordsOf::CHINESE);
-  std::vector<std::size_t> found;
+  if (!marks.empty()) return marks;
+  const Places words = WordStarts(text, isJapanese ? WordsOf::JAPANESE : WordsOf::CHINESE);
+  Places found;
   char32_t before = 0;
   std::size_t placeBefore = 0;
   for (std::size_t at = 0; at < text.size();) {

@@ -37,10 +37,11 @@ public:
   Composer(const TextLook& look)
       : look(look), style(FindTextStyle(look.style)), size(Readable(look.size > 0 ? look.size : style.size)) {}
 
-  TextLayout Compose(const std::vector<TextPiece>& pieces) {
+  TextLayout Compose(std::vector<TextPiece> pieces) {
+    const Places marks = TakeMarks(pieces);
     for (const TextPiece& piece : pieces) text += piece.sprite.empty() ? piece.text : kSprite;
     order = TextOrder(text);
-    if (look.wrap > 0 || look.most > 0) words = ThaiWordStarts(text), phrases = PhraseStarts(text);
+    if (look.wrap > 0 || look.most > 0) words = ThaiWordStarts(text, marks), phrases = PhraseStarts(text, marks);
     std::size_t length = 0;
     for (const TextPiece& piece : pieces) {
       AddSigns(piece, length);
@@ -60,6 +61,8 @@ public:
     }
     layout.cursors.back().at = length;
     if (scale < 1) Shrink(scale);
+    for (TextCursor& cursor : layout.cursors)  // they tell the bytes of the text as it came
+      cursor.at += kWordMark.size() * std::size_t(std::ranges::lower_bound(marks, cursor.at) - marks.begin());
     return std::move(layout);
   }
 
@@ -79,13 +82,24 @@ private:
   const float size;
   std::string text;  // of all pieces
   TextOrder order;
-  std::vector<std::size_t> words, phrases;
+  Places words, phrases;
   std::vector<Sign> signs;
   std::vector<Line> lines;
   TextLayout layout;
   float letterWidth = 1;  // share of the usual one
 
   float Readable(float wanted) const { return std::max(wanted, look.least); }
+
+  static Places TakeMarks(std::vector<TextPiece>& pieces) {
+    Places found;
+    std::size_t start = 0;
+    for (TextPiece& piece : pieces) {
+      for (std::size_t at = 0; (at = piece.text.find(kWordMark, at)) != piece.text.npos; found.push_back(start + at))
+        piece.text.erase(at, kWordMark.size());
+      start += piece.sprite.empty() ? piece.text.size() : kSprite.size();
+    }
+    return found;
+  }
 
   void AddSigns(const TextPiece& piece, std::size_t start) {
     if (!piece.sprite.empty()) return AddSign(piece, SpriteGlyph(piece.sprite), start);
@@ -378,7 +392,7 @@ TextLayout LayOutText(const std::string& text, const TextLook& look) {
     pieces.push_back({.text = text});
   else
     pieces = ReadMarkup(text);
-  return Composer(look).Compose(pieces);
+  return Composer(look).Compose(std::move(pieces));
 }
 
 Vec2 MeasureText(const std::string& text, const TextLook& look) { return LayOutText(text, look).size; }
