@@ -29,3 +29,14 @@ function AddFile(name, make) {
 // Languages come as lines that belong to those of the English texts, which so are sent only once.
 const Translations = (english, lines) =>
     new TextEncoder().encode('{' + lines.map((line, i) => line && english[i] + ':' + line).filter(Boolean) + '}');
+
+// The fonts that are no part of it, each with the characters that its signs begin with: the first one that has this sign,
+// one of the player's language before all others.
+let laterFonts;
+const LanguageOf = font => font.split(/[_.]/)[1];  // later_ja.otf
+function FontWith(sign, language) {
+  laterFonts ??= Object.entries(JSON.parse(FS.readFile('/content/fonts/later.json', {encoding : 'utf8'})))
+      .map(([ name, characters ]) => [name, new RegExp(`^[${characters}]`, 'u')]);
+  const having = laterFonts.filter(([, begins]) => begins.test(sign)).map(([ name ]) => name);
+  return having.find(name => LanguageOf(name) == language) ?? having[0];
+}

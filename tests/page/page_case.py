@@ -34,13 +34,13 @@ class Quiet(SimpleHTTPRequestHandler):
 class WebHost:
     """Any host of plain files. It can end and begin again at its address."""
 
-    def __init__(self, folder):
-        self.folder, self.port = folder, FreePort()
+    def __init__(self, folder, handler=Quiet):
+        self.folder, self.handler, self.port = folder, handler, FreePort()
         self.address = f"http://127.0.0.1:{self.port}/"
         self.Begin()
 
     def Begin(self):
-        self.server = ThreadingHTTPServer(("127.0.0.1", self.port), functools.partial(Quiet, directory=self.folder))
+        self.server = ThreadingHTTPServer(("127.0.0.1", self.port), functools.partial(self.handler, directory=self.folder))
         threading.Thread(target=self.server.serve_forever, daemon=True).start()
 
     def End(self):
@@ -54,8 +54,8 @@ class PageTest(unittest.TestCase):
         self.addCleanup(folder.cleanup)
         self.folder = Path(folder.name)
 
-    def Offer(self, folder=PAGE):
-        self.host = WebHost(folder)
+    def Offer(self, folder=PAGE, handler=Quiet):
+        self.host = WebHost(folder, handler)
         self.addCleanup(self.host.End)
         return self.host.address
 

@@ -26,6 +26,7 @@ struct FontRow {
   std::string what;
   std::vector<std::string> files;
   bool isNeeded = true;  // missing it is worth a word
+  std::string language;  // whose way to write it has; none: any
 };
 std::vector<FontRow>& FontRows() {
   static auto& rows = *new std::vector<FontRow>{
@@ -57,6 +58,7 @@ public:
     hb_codepoint_t glyph = 0;
     return hb_font_get_nominal_glyph(shaper, character, &glyph);
   }
+  bool IsColored() const { return !FT_IS_SCALABLE(face); }
 
   FT_Face face;
   hb_font_t* shaper;
@@ -83,6 +85,11 @@ public:
       place.font = OpenFirst(FontRows()[std::size_t(row)]);
     }
     return place.font.get();
+  }
+  void Add(FontRow row) {
+    FontRows().push_back(std::move(row));
+    places.emplace_back();
+    ++version;
   }
   void CloseAll() {
     places = std::vector<Place>(FontRows().size());
@@ -128,47 +135,107 @@ FontShelf& Shelf() {
   return shelf;
 }
 
-// ---- which font writes which character
+// ---- which font writes which sign
+constexpr char32_t kJoiner = 0x200D, kAsPicture = 0xFE0F;
+
 bool BelongsToTheOneBefore(char32_t c) {  // accents, joiners, skin tones and other things that change a character
-  if (c == 0x200D || (c >= 0xFE00 && c <= 0xFE0F) || c == 0x20E3 || IsOrderMark(c)) return true;
+  if (c == kJoiner || (c >= 0xFE00 && c <= 0xFE0F) || c == 0x20E3 || IsOrderMark(c)) return true;
   if ((c >= 0x1F3FB && c <= 0x1F3FF) || (c >= 0xE0020 && c <= 0xE007F)) return true;
   const auto kind = hb_unicode_general_category(hb_unicode_funcs_get_default(), c);
   return kind == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK || kind == HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK ||
          kind == HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK;
 }
+bool IsFlagLetter(char32_t c) { return c >= 0x1F1E6 && c <= 0x1F1FF; }
+bool IsSymbol(char32_t c) { return c >= 0x2190; }  // letters that a joiner joins lie below
 
-int FontFor(char32_t character, char32_t next) {
-  if ((character < 0x80 && next != 0xFE0F) || IsOrderMark(character)) return kTextFont;
-  const auto has = [&](int row) {
-    const Font* font = Shelf().At(row);
-    return font && font->Has(character);
-  };
-  const bool wantsColor = next == 0xFE0F;  // "show the one before as a picture"
-  if (wantsColor && has(kEmojiFont)) return kEmojiFont;
-  for (int row = 0; row < int(FontRows().size()); ++row)
-    if (has(row)) return row;
-  AskForFont(character, hb_language_to_string(Shelf().language));
-  return kTextFont;
+// A character with all that changes it and is joined to it: é, 1️⃣, 👩🏽‍💻, and both letters of a flag.
+std::string_view SignAt(std::string_view text, std::size_t from) {
+  std::size_t end = from;
+  char32_t last = NextCharacter(text, end);
+  bool isFlag = false;
+  for (std::size_t at = end; at < text.size(); end = at) {
+    const char32_t next = NextCharacter(text, at);
+    const bool endsFlag = !isFlag && IsFlagLetter(last) && IsFlagLetter(next);
+    if (!BelongsToTheOneBefore(next) && !(last == kJoiner && IsSymbol(next)) && !endsFlag) break;
+    isFlag |= endsFlag;
+    last = next;
+  }
+  return text.substr(from, end - from);
 }
 
 struct Run {
   int font = 0;
   std::size_t from = 0, to = 0;
 };
+void ShapeRun(std::string_view text, const Run& run, bool isFromRight, std::vector<Glyph>& line);
+
+// England's flag is a black one with letters that nobody sees: a font without them would show the black one.
+bool HasEach(const Font& font, std::string_view sign) {
+  for (std::size_t at = 0; at < sign.size();) {
+    const char32_t character = NextCharacter(sign, at);
+    const bool tellsOnlyHow =
+        character == kJoiner || (character >= 0xFE00 && character <= 0xFE0F) || IsOrderMark(character);
+    if (!tellsOnlyHow && !font.Has(character)) return false;
+  }
+  return true;
+}
+
+// The glyph if this font shows all of the text as one picture, else 0.
+unsigned OnePicture(int font, std::string_view text) {
+  std::vector<Glyph> glyphs;
+  ShapeRun(text, {font, 0, text.size()}, false, glyphs);
+  std::erase_if(glyphs,
+                [](const Glyph& glyph) { return glyph.advance == 0; });  // what only told how to show the others
+  return glyphs.size() == 1 ? glyphs[0].index : 0;
+}
+
+// The first one that is wanted, those of the player's language before all others; -1 if there is none.
+int FirstFont(const auto& isWanted) {
+  const std::string language = hb_language_to_string(Shelf().language);
+  for (const bool isOwn : {true, false})
+    for (int row = 0; row < int(FontRows().size()); ++row)
+      if ((FontRows()[std::size_t(row)].language == language) == isOwn)
+        if (const Font* font = Shelf().At(row); font && isWanted(row, *font)) return row;
+  return -1;
+}
+
+struct Writer {
+  int font = kTextFont;
+  bool isWhole = true;  // else a font is on its way that has the sign as one picture: it shows its first part till then
+};
+// A font may have a hand and a skin tone, and yet not the hand of that tone. So what a picture is made of is tried as a
+// whole.
+Writer WriterOf(std::string_view sign) {
+  std::size_t at = 0;
+  const char32_t character = NextCharacter(sign, at);
+  const bool isLone = at == sign.size(), wantsColor = !isLone && NextCharacter(sign, at) == kAsPicture;
+  if ((character < 0x80 && !wantsColor) || IsOrderMark(character)) return {};
+  const auto has = [&](int, const Font& font) { return font.Has(character); };
+  const auto hasInColor = [&](int, const Font& font) { return font.IsColored() && font.Has(character); };
+  int best = wantsColor ? FirstFont(hasInColor) : -1;
+  if (best < 0) best = FirstFont(has);
+  const bool isPicture = wantsColor || (best >= 0 && Shelf().At(best)->IsColored());
+  if (best >= 0 && (isLone || !isPicture)) return {best};
+  if (isPicture) {
+    const auto hasAll = [&](int row, const Font& font) {
+      return font.IsColored() && HasEach(font, sign) && OnePicture(row, sign) > 0;
+    };
+    if (const int whole = FirstFont(hasAll); whole >= 0) return {whole};
+  }
+  const bool comes = AskForFont(sign, hb_language_to_string(Shelf().language));
+  return {std::max(best, kTextFont), !comes};
+}
+
 std::vector<Run> RunsOf(std::string_view text, std::size_t start) {
   std::vector<Run> runs;
-  bool isJoined = false;  // to the character before by a joiner, as in a family
   for (std::size_t at = start; at < text.size();) {
-    const std::size_t from = at;
-    const char32_t character = NextCharacter(text, at);
-    std::size_t ahead = at;
-    const char32_t next = ahead < text.size() ? NextCharacter(text, ahead) : 0;
-    const bool staysInRun =
-        !runs.empty() && (BelongsToTheOneBefore(character) || (isJoined && runs.back().font == kEmojiFont));
-    const int font = staysInRun ? runs.back().font : FontFor(character, next);
-    if (runs.empty() || runs.back().font != font) runs.push_back({font, from, from});
-    runs.back().to = at;
-    isJoined = character == 0x200D;
+    const std::string_view sign = SignAt(text, at);
+    const Writer writer = WriterOf(sign);
+    if (runs.empty() || runs.back().font != writer.font || runs.back().to != at) runs.push_back({writer.font, at, at});
+    std::size_t shown = at;
+    NextCharacter(text, shown);
+    at += sign.size();
+    runs.back().to = writer.isWhole ? at : shown;
   }
   return runs;
 }
@@ -176,6 +243,7 @@ std::vector<Run> RunsOf(std::string_view text, std::size_t start) {
 void ShapeRun(std::string_view text, const Run& run, bool isFromRight, std::vector<Glyph>& line) {
   const Font* font = Shelf().At(run.font);
   if (!font) return;
+  isFromRight &= !font->IsColored();
   static hb_buffer_t* buffer = hb_buffer_create();
   hb_buffer_clear_contents(buffer);
   hb_buffer_add_utf8(buffer, text.data(), int(text.size()), unsigned(run.from), int(run.to - run.from));
@@ -238,12 +306,8 @@ GlyphPicture PaintOutline(FT_Face face, unsigned index, const GlyphLook& look) {
 Picture FindEmoji(const std::string& text) {
   const Font* font = Shelf().At(kEmojiFont);
   if (!font) return {};
-  std::vector<Glyph> glyphs;
-  ShapeRun(text, {kEmojiFont, 0, text.size()}, false, glyphs);
-  std::erase_if(glyphs,
-                [](const Glyph& glyph) { return glyph.advance == 0; });  // what only told how to show the others
-  if (glyphs.size() != 1 || glyphs[0].index == 0) return {};
-  return PaintColored(font->face, glyphs[0].index).picture;
+  const unsigned glyph = OnePicture(kEmojiFont, text);
+  return glyph > 0 ? PaintColored(font->face, glyph).picture : Picture();
 }
 }  // namespace
 
@@ -262,23 +326,25 @@ std::string EmojiFontVersion() {
 
 std::vector<Glyph> ShapeText(std::string_view text, TextPart part) {
   std::vector<Glyph> line;
-  for (const Run& run : RunsOf(text.substr(0, part.to), part.from))
-    ShapeRun(text, run, part.isFromRight && run.font != kEmojiFont, line);
+  for (const Run& run : RunsOf(text.substr(0, part.to), part.from)) ShapeRun(text, run, part.isFromRight, line);
   return line;
 }
 
 GlyphPicture PaintGlyph(const Glyph& glyph, const GlyphLook& look) {
   const Font* font = Shelf().At(glyph.font);
   if (!font) return {};
-  return FT_IS_SCALABLE(font->face) ? PaintOutline(font->face, glyph.index, look)
-                                    : PaintColored(font->face, glyph.index);
+  return font->IsColored() ? PaintColored(font->face, glyph.index) : PaintOutline(font->face, glyph.index, look);
 }
 
-void SetTextLanguage(const std::string& code) { Shelf().language = hb_language_from_string(code.c_str(), -1); }
+void SetTextLanguage(const std::string& code) {
+  Shelf().language = hb_language_from_string(code.c_str(), -1);
+  PrepareFonts(code);
+}
 
 void AddFont(const std::string& file) {
-  FontRows().push_back({file, {file}});
-  Shelf().CloseAll();
+  const std::size_t from = file.find('_') + 1;  // later_ja.otf, later_ja_2.otf
+  const std::string language = file.substr(from, file.find_first_of("_.", from) - from);
+  Shelf().Add({.what = file, .files = {file}, .language = language});
 }
 int FontsVersion() { return Shelf().version; }
 

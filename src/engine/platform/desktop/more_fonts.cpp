@@ -1,3 +1,5 @@
 #include "engine/platform/more_fonts.h"
 
-void AskForFont(char32_t, const std::string&) {}  // all that there are lie on the disk
+// All that there are lie on the disk.
+bool AskForFont(std::string_view, const std::string&) { return false; }
+void PrepareFonts(const std::string&) {}

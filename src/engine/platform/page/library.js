@@ -69,8 +69,10 @@ addToLibrary({
   FindWordStarts__deps : [ '$UTF8ToString', '$lengthBytesUTF8' ],
 
   // ---- fonts for what the game has no letters for
-  FetchFont : name => FetchFont(UTF8ToString(name)),
+  FetchFont : (sign, size, language) => FetchFont(UTF8ToString(sign, size), UTF8ToString(language)),
   FetchFont__deps : [ '$UTF8ToString' ],
+  FetchLanguage : language => FetchLanguage(UTF8ToString(language)),
+  FetchLanguage__deps : [ '$UTF8ToString' ],
 
   // ---- copied text; the newer way needs https
   CopyText : text => {
