@@ -22,7 +22,8 @@ struct LoginUser {
 struct LoginAnswer {
   LoginUser user;
   std::string token, refreshToken;
-  FIELDS(user, token, refreshToken)
+  bool givesReceipts = true;  // it answers what must not be lost with its number
+  FIELDS(user, token, refreshToken, givesReceipts)
 };
 
 std::string NewToken() {
@@ -119,7 +120,6 @@ std::string KeepSave(ServerCall& call) {
   const GuildMemberProfile profile = ProfileInSave(call);
   const std::string number =
       call.db.One<std::string>("SELECT ?1 ->> '$.profile.copiesOnTheirWay[#-1]'", call.request.body).value();
-  Require(!number.empty(), "a copy needs a number");
   RequireGrownFromCopy(call);
   call.db.Run("UPDATE accounts SET name = ?2, profile = ?3 WHERE id = ?1", call.player, profile.userName,
               ToText(profile));

@@ -20,6 +20,10 @@ void OwnServerTransport::Send(HttpId id, const HttpRequest& request) {
   AnswerHttp(id, hasDate ? server.Answer(request) : HttpAnswer{.failure = HttpFailure::CONNECTION});
 }
 
+// With or without a slash at its end, as people copy it.
+SharedServerTransport::SharedServerTransport(const std::string& address)
+    : address(address.substr(0, address.find_last_not_of('/') + 1)), network(MakeNetworkTransport()) {}
+
 void SharedServerTransport::Send(HttpId id, const HttpRequest& request) {
   const std::string_view own = DBService::kOwnServer;
   HttpRequest sent = request;

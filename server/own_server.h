@@ -17,7 +17,7 @@ private:
 
 class SharedServerTransport : public HttpTransport {
 public:
-  explicit SharedServerTransport(std::string address) : address(std::move(address)), network(MakeNetworkTransport()) {}
+  explicit SharedServerTransport(const std::string& address);
   void Send(HttpId id, const HttpRequest& request) override;
   void Abandon(HttpId id) override { network->Abandon(id); }
   void Step() override { network->Step(); }

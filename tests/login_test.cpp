@@ -99,6 +99,16 @@ TEST_F(Login, LeavesNoSecretInTheLog) {
     EXPECT_FALSE(HasLogged(secret)) << secret;
 }
 
+TEST_F(Login, TellsWhetherTheServerGivesReceipts) {
+  const auto isSaved = [&] { return Told([&](DoneCallback done) { Server().dbUser.SaveUserData("{}", done); }); };
+  Answer("/users", 200);  // as a hotel's network may, too
+  LogIn("ada");
+  EXPECT_FALSE(isSaved());
+  Answer("/login/facebook", 200, R"({"user":{"id":"x"},"token":"t","refreshToken":"r"})");
+  EXPECT_TRUE(Authenticate("any"));
+  EXPECT_TRUE(isSaved());
+}
+
 TEST_F(Login, IsRenewedOnceForAllWhoNeedIt) {
   LogIn("ada");
   ExpireTokens();

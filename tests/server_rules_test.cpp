@@ -53,7 +53,7 @@ TEST_F(ServerRules, BadInputIsRefusedWithAReasonAndChangesNothing) {
            {ada, "POST", "/users", R"({"profile":{"userName":"A","copiesOnTheirWay":[7]},"a":)" + deep + "}"},
            {ada, "POST", "/users", R"({"profile":{"userName":"A"},"a":")" + std::string(600'000, 'a') + "\"}", 413},
            {ada, "POST", "/users", "{}"},
-           {ada, "POST", "/users", R"({"profile":{"userName":"A"}})"},
+           {ada, "POST", "/users", R"({"profile":{"userName":"A"}})", 409},
            {ada, "POST", "/users", R"({"profile":{"userName":"A","copiesOnTheirWay":[6,8]}})", 409},
            {ada, "POST", "/users", "<html>"},
            {ada, "POST", "/users", "{\"profile\":{\"userName\":\"A\",\"copiesOnTheirWay\":[7]},\"note\":\"\xff\"}"},
@@ -118,6 +118,14 @@ TEST_F(ServerRules, ABattleMovesThePointsThatTheServerKnows) {
     ++taken;
   EXPECT_EQ(taken, 31);  // a day's, and one that began before midnight
   EXPECT_EQ(ada.Read<Dictionary<ArenaRecordData>>("/v2/arenas/record/" + arena).size(), 5u);
+}
+
+TEST_F(ServerRules, SavesWithoutNumbersFollowOneAnother) {
+  const Caller ada = LogIn("ada");
+  for (const char* plain : {R"({"profile":{"userName":"Ada"}})", R"({"profile":{"userName":"Ada","exp":7}})"}) {
+    ada.Do("/users", plain);
+    EXPECT_EQ(ada.Get("/users").body, plain);
+  }
 }
 
 TEST_F(ServerRules, ADeletedAccountLeavesNeitherItsIdNorItsTokens) {

@@ -6,9 +6,11 @@
 #include <fstream>
 #include <thread>
 
+#include "../server/own_server.h"
 #include "../tools/server_process.h"
 #include "engine/platform/http.h"
 #include "player_fixture.h"
+#include "startup/net/db_service.h"
 
 namespace {
 class ServerSocket : public PlayerTest {
@@ -76,6 +78,12 @@ TEST_F(ServerSocket, WhatWasAnsweredOutlivesAKill) {
   EXPECT_EQ(Ask("GET", "/users").status, 403);
   LogIn();
   EXPECT_EQ(Ask("GET", "/users").body, save);
+}
+
+TEST_F(ServerSocket, IsFoundByAnAddressWithASlashAtItsEnd) {
+  SetHttpTransport(std::make_unique<SharedServerTransport>(server->address + "/"));
+  server->address = DBService::kOwnServer;
+  EXPECT_EQ(Ask("GET", "/time").status, 200);
 }
 
 TEST_F(ServerSocket, IsHeldUpNeitherBySilentClientsNorByHugeBodies) {

@@ -16,7 +16,8 @@ struct UserLogin {
 struct DataLogin {
   UserLogin user;
   std::string token, refreshToken;
-  FIELDS(user, token, refreshToken)
+  bool givesReceipts = false;
+  FIELDS(user, token, refreshToken, givesReceipts)
 };
 
 // What met the expired token.
@@ -45,6 +46,7 @@ bool DBService::TakeLogin(const ServerAnswer& answer) {
   userId = id;
   token = login->token;
   refreshToken = login->refreshToken;
+  givesReceipts = login->givesReceipts;
   isLoginSuccess = true;
   return true;
 }

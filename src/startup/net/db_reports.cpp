@@ -6,7 +6,6 @@
 #include "data/records/user_challenge_data.h"
 #include "data/user_data.h"
 #include "startup/net/db_service.h"
-#include "startup/net/receipt.h"
 #include "startup/net/server_copy.h"
 
 namespace {
@@ -17,7 +16,9 @@ std::vector<ServerReport>& Reports() { return User().challenges.reports; }
 
 // The server has it, or would refuse it again.
 bool IsSettled(const ServerReport& report, const ServerAnswer& answer) {
-  return IsReceipt(answer, report.id) || ((answer.code == 400 || answer.code == 404) && !answer.Message().empty());
+  const Ref<DBService> server = DBService::Instance();
+  return (server && server->IsReceipt(answer, report.id)) ||
+         ((answer.code == 400 || answer.code == 404) && !answer.Message().empty());
 }
 }  // namespace
 

@@ -52,6 +52,13 @@ public:
   void KeepReport(const HttpRequest& request, const std::string& path, std::int64_t id = 0);
   void SendReports(Action then = {});  // `then` runs once all are answered, or can't be: at once when there are none
 
+  // What must not be lost has a number, and our game server answers with it, as it says at the login. A hotel's
+  // network, a proxy or a page that says "back soon" may call anything a success. Of other servers the status is all
+  // there is.
+  bool IsReceipt(const ServerAnswer& answer, std::int64_t number) const {
+    return answer.IsSuccess() && (!givesReceipts || answer.body == std::to_string(number));
+  }
+
   // For the groups of operations.
   void Send(const HttpRequest& request, const std::string& path, AnswerCallback done);
   void Poll(const std::string& path, AnswerCallback done);  // a GET that is sent again and again, and never logged
@@ -73,6 +80,6 @@ private:
 
   std::vector<Action> whenReportsSent;
   std::string userId, token, refreshToken;
-  bool isLoginSuccess = false, isRequestingLogin = false;
+  bool isLoginSuccess = false, isRequestingLogin = false, givesReceipts = false;
   int countLogOut = 0;  // also when another player logs in
 };

@@ -3,7 +3,6 @@
 #include "core/debug_custom.h"
 #include "startup/net/behind_wait.h"
 #include "startup/net/db_service.h"
-#include "startup/net/receipt.h"
 #include "startup/net/server_copy.h"
 
 namespace {
@@ -18,7 +17,8 @@ void DBUser::SaveUserData(const std::string& wholeSave, DoneCallback done, Actio
   dataBaseService.Send(request, "/users", [done, refused, number](const ServerAnswer& answer) {
     constexpr int kProxy = 502;  // what comes from there says nothing about the server's file
     if (answer.code >= 400 && answer.code < kProxy && refused) refused();
-    done(IsReceipt(answer, number));
+    const Ref<DBService> server = DBService::Instance();
+    done(server && server->IsReceipt(answer, number));
   });
 }
 
