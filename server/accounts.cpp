@@ -12,6 +12,7 @@
 #include "own_remote_config.h"
 #include "server_call.h"
 #include "server_guild.h"
+#include "startup/platform/account_code.h"
 
 namespace {
 // ---- sessions. A token lasts as long as the server runs, unless many newer ones push it out.
@@ -46,15 +47,17 @@ std::string BeginSession(ServerDatabase& db, const std::string& playerId) {
   return ToText(login);
 }
 
-// A real server asks the social network whose token this is. Here its part before a ":" is taken at its word.
+// A real server asks the social network whose token this is. Here it is the player's code, so nobody is let in by what
+// others may know of him. What the file keeps of it opens nothing.
 std::string LogInAt(ServerCall& call, const std::string& network, const std::string& token) {
-  const std::string name = token.substr(0, token.find(':')), socialId = network + name;
-  Require(!name.empty(), "access_token is missing");
-  RequireText("a social id", name, 128);
+  const std::string code = ReadAccountCode(token);
+  Require(!code.empty(), "this is no account's code");
+  const std::string socialId = network + "=" + LockOfCode(code);
   // A phone that plays for an account logs in by itself, and must not bring back what was deleted on another one.
   Require(!call.db.Has("SELECT 1 FROM deletedAccounts WHERE id = ?1", call.Form("account")), "deleted", 410);
   if (const auto id = call.db.One<std::string>("SELECT id FROM accounts WHERE socialId = ?1", socialId))
     return BeginSession(call.db, *id);
+  Require(call.Form("mustExist").empty(), "nobody has this code", 404);
   const std::int64_t number =
       *call.db.One<std::int64_t>("INSERT INTO accounts (socialId) VALUES (?1) RETURNING number", socialId);
   const std::string id = Format("player-{0}", number);
@@ -64,9 +67,9 @@ std::string LogInAt(ServerCall& call, const std::string& network, const std::str
 }
 
 std::string LogInById(ServerCall& call) {
-  const std::string id = call.Form("id"), network = "FB::";
-  Require(id.starts_with(network), "id is missing");
-  return LogInAt(call, network, id.substr(network.size()));
+  const std::string id = call.Form("id"), prefix = "FB::";
+  Require(id.starts_with(prefix), "id is missing");
+  return LogInAt(call, "FB", id.substr(prefix.size()));
 }
 
 std::string RefreshLogin(ServerCall& call) {
@@ -176,13 +179,28 @@ void ForgetPlayer(ServerDatabase& db, const std::string& playerId) {
     db.Run(sql, playerId);
 }
 
+void LockOldIds(ServerDatabase& db) {
+  const auto found = db.All<std::string>(
+      "SELECT socialId FROM accounts WHERE socialId BETWEEN 'FB::' AND 'FB:;' "
+      "UNION SELECT socialId FROM blocks WHERE socialId BETWEEN 'FB::' AND 'FB:;'");
+  for (const std::string& old : found) {
+    const std::string code = AccountCodeOf(old.substr(4)), lock = "FB=" + LockOfCode(code);
+    db.Run(
+        "UPDATE saves SET text = json_set(text, '$.copyOwner', ?2) WHERE json_valid(text) AND playerId = "
+        "(SELECT id FROM accounts WHERE socialId = ?1)",
+        old, PlayerOfCode(code));
+    db.Run("UPDATE accounts SET socialId = ?2 WHERE socialId = ?1", old, lock);
+    db.Run("UPDATE blocks SET socialId = ?2 WHERE socialId = ?1", old, lock);
+  }
+}
+
 namespace {
 const ServerRoutes kAccountRoutes({
     {"GET", "/time", [](ServerCall& call) { return ToIsoText(call.now); }, CallerMust::NOTHING},
     {"GET", "/static/remote_config.txt", ShowRemoteConfig, CallerMust::NOTHING},
-    {"POST", "/login/facebook", [](ServerCall& call) { return LogInAt(call, "FB::", call.Form("access_token")); },
+    {"POST", "/login/facebook", [](ServerCall& call) { return LogInAt(call, "FB", call.Form("access_token")); },
      CallerMust::NOTHING},
-    {"POST", "/login/apple", [](ServerCall& call) { return LogInAt(call, "APPLE::", call.Form("access_token")); },
+    {"POST", "/login/apple", [](ServerCall& call) { return LogInAt(call, "APPLE", call.Form("access_token")); },
      CallerMust::NOTHING},
     {"POST", "/login", LogInById, CallerMust::NOTHING},
     {"POST", "/refresh-token", RefreshLogin, CallerMust::NOTHING},

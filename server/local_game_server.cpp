@@ -50,6 +50,7 @@ void LocalGameServer::Open() {
   std::error_code ignored;  // what can't be made can't be opened either, and that is told
   std::filesystem::create_directories(file.parent_path(), ignored);
   auto opened = std::make_unique<ServerDatabase>(file);
+  opened->Together([&] { LockOldIds(*opened); });  // also what was rescued may have some
   if (hasMetDamage) opened->CheckIndexes();
   hasMetDamage = false;
   database = std::move(opened);

@@ -31,15 +31,17 @@ int main(int count, char** arguments) try {
   ReadArguments(count, arguments, options);
   const std::filesystem::path folder(options.saveFolder.empty() ? PlayerFolder().string() : options.saveFolder);
   StandInAnswer::hasPlayer = options.control < 0;
-  std::string socialId = folder.filename();
+  std::string person = folder.filename();
   if (StandInAnswer::hasPlayer) {  // in a playthrough the tool answers
-    socialId = ThisDevice().Id() + "-" + socialId;
-    if (options.server.empty())
+    person = ThisDevice().Id() + "-" + person;
+    if (options.server.empty()) {
       SetHttpTransport(std::make_unique<OwnServerTransport>(folder / "game_server.db"));
-    else
+    } else {
       SetHttpTransport(std::make_unique<SharedServerTransport>(options.server));
+      person = "";
+    }
   }
-  UseStandIns(folder / "outside_services", socialId);
+  UseStandIns(folder / "outside_services", person);
   return RunApp(options);
 } catch (const std::exception& error) {
   std::fprintf(stderr, "%s\n", error.what());

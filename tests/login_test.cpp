@@ -1,4 +1,5 @@
 #include "server_fixture.h"
+#include "startup/platform/account_code.h"
 #include "startup/platform/player_account.h"
 #include "startup/platform/social_login.h"
 
@@ -6,7 +7,7 @@ namespace {
 class Network : public SocialLogin {
 public:
   std::optional<SocialToken> Token() const override { return SocialToken{.text = token}; }
-  std::string token = "ada:first";
+  std::string token = AccountCodeOf("ada");
 };
 
 class Login : public ServerTest {
@@ -57,7 +58,7 @@ TEST_F(Login, OfAnotherPlayerVoidsWhatTheFirstOneAsked) {
   std::string told;
   Server().dbUser.GetUserData([&](bool isSuccess, const std::string&) { told = isSuccess ? "ada's" : "nothing"; });
   standIn.delay = 0;
-  EXPECT_TRUE(Authenticate("bob:x"));
+  EXPECT_TRUE(Authenticate(AccountCodeOf("bob")));
   PlayWithServer(3);
   EXPECT_EQ(told, "nothing");
 }
@@ -87,6 +88,7 @@ TEST_F(Login, IsRenewedWhenTheServerWantsIt) {
 }
 
 TEST_F(Login, LeavesNoSecretInTheLog) {
+  const std::string code = AccountCodeOf("ada");
   LogIn("ada");
   ExpireTokens();
   Told([&](DoneCallback done) { Server().dbUser.SaveUserData("{}", done); });
@@ -94,8 +96,8 @@ TEST_F(Login, LeavesNoSecretInTheLog) {
   EXPECT_TRUE(HasLogged("url=own://server/refresh-token"));
   Answer("/login/facebook", 200, R"({"token":"half-a-tok)");  // the connection broke
   Server().LogOut();
-  EXPECT_FALSE(Authenticate("ada:secret"));
-  for (const char* secret : {"ada:secret", "ada%3Asecret", "\"token\"", "Bearer", "refreshToken", "half-a"})
+  EXPECT_FALSE(Authenticate(code));
+  for (const char* secret : {code.c_str(), "\"token\"", "Bearer", "refreshToken", "half-a"})
     EXPECT_FALSE(HasLogged(secret)) << secret;
 }
 

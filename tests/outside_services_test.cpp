@@ -21,6 +21,7 @@
 #include "purchases/in_app_purchase_controller.h"
 #include "startup/machine_translation.h"
 #include "startup/net/db_service.h"
+#include "startup/platform/account_code.h"
 #include "startup/platform/fb_controller.h"
 #include "startup/platform/mediation_ads.h"
 #include "startup/platform/player_account.h"
@@ -45,6 +46,7 @@ protected:
     UseStandIns(folder / "outside", "ada");
     Crash();
   }
+  const std::string ada = PlayerOfCode(AccountCodeOf("ada"));  // as the network names her
 };
 
 // A page of the network, in its place.
@@ -343,7 +345,7 @@ TEST_F(OutsideServices, KnowWhoIsLoggedInAndKeepHisSecret) {
   EXPECT_EQ(logIn("never"), std::nullopt);
   EXPECT_EQ(Service<PlayerAccount>().GetID(), "");
   EXPECT_EQ(logIn(""), true);
-  EXPECT_EQ(Service<PlayerAccount>().GetID(), "FB::ada");
+  EXPECT_EQ(Service<PlayerAccount>().GetID(), "FB::" + ada);
 
   const std::string token = Service<SocialLogin>().GetTokenFb();
   ASSERT_FALSE(token.empty());
@@ -358,9 +360,11 @@ TEST_F(OutsideServices, KnowWhoIsLoggedInAndKeepHisSecret) {
 TEST_F(OutsideServices, TellAtTheStartWhoseSaveThisIs) {
   Object::Instantiate("ui/ui_manager");
   const struct {
-    const char *stored, *id;
+    std::string stored, id;
     bool goesOn;
-  } cases[]{{R"({"id":"ada"})", "FB::ada", true}, {"half a te", "FB::ada", true}, {R"({"id":"bo"})", "", false}};
+  } cases[]{{Format(R"({"id":"{0}"})", ada), "FB::" + ada, true},
+            {"half a te", "FB::" + ada, true},
+            {R"({"id":"bo"})", "", false}};
   ExpectError("FbUserInfo:1");
   for (const auto& row : cases) {
     SCOPED_TRACE(row.stored);
@@ -405,7 +409,7 @@ TEST_F(OutsideServices, AskTheGameServerWhoseSaveADamagedIdIs) {
     StepHttp(0.1f);
     EXPECT_EQ(goesOn, isHis);
     EXPECT_EQ(PlayerStore().Has("data_user_profile"), isHis);
-    EXPECT_EQ(PlayerStore().Text("FbUserInfo").find(R"("id":"ada")") != std::string::npos, isHis);
+    EXPECT_EQ(PlayerStore().Text("FbUserInfo").find(Format(R"("id":"{0}")", ada)) != std::string::npos, isHis);
     EXPECT_EQ(PlayerStore().Text("linked_account"), isHis ? "player-1" : "") << "mended";
     FbController::Instance()->object.Destroy();
     DBService::Instance()->object.Destroy();

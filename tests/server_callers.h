@@ -11,6 +11,7 @@
 #include "data/modes/season.h"
 #include "engine/base/json_part.h"
 #include "player_fixture.h"
+#include "startup/platform/account_code.h"
 
 class ServerAloneTest : public PlayerTest {
 protected:
@@ -45,8 +46,9 @@ protected:
     server->clock = [this] { return now; };
     server->operatorHeader = "X-Operator: sesame";
   }
-  Caller LogIn(const std::string& socialId) {
-    const auto login = FromText<Dictionary<JsonPart>>(nobody.Post("/login/facebook", "access_token=" + socialId).body);
+  static std::string Access(const std::string& person) { return "access_token=" + AccountCodeOf(person); }
+  Caller LogIn(const std::string& person) {
+    const auto login = FromText<Dictionary<JsonPart>>(nobody.Post("/login/facebook", Access(person)).body);
     return {this, "authorization", "Bearer " + FromText<std::string>(login.at("token").text),
             FromText<Dictionary<std::string>>(login.at("user").text).at("id"),
             FromText<std::string>(login.at("refreshToken").text)};

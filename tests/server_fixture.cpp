@@ -5,6 +5,7 @@
 #include "core/master_info.h"
 #include "engine/base/device_clock.h"
 #include "engine/play/play_transport.h"
+#include "startup/platform/account_code.h"
 
 ServerTest::ServerTest() {
   standIn.game.clock = [] { return MasterInfo::GetCurrentDateTime(); };
@@ -15,9 +16,9 @@ ServerTest::ServerTest() {
 
 ServerTest::~ServerTest() { SetHttpTransport(nullptr); }
 
-void ServerTest::LogIn(const std::string& socialId) {
+void ServerTest::LogIn(const std::string& person) {
   Server().LogOut();
-  EXPECT_TRUE(Authenticate(socialId + ":secret"));
+  EXPECT_TRUE(Authenticate(AccountCodeOf(person)));
 }
 
 bool ServerTest::Authenticate(const std::string& accessToken) {

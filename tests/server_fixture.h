@@ -16,7 +16,7 @@ protected:
   ~ServerTest() override;
 
   DBService& Server() { return *DBService::Instance(); }
-  void LogIn(const std::string& socialId);  // logs out who was there before
+  void LogIn(const std::string& person);  // logs out who was there before
   bool Authenticate(const std::string& accessToken);
   void PlayWithServer(double seconds);  // real time
 

@@ -91,9 +91,9 @@ protected:
         {theOperator, "POST", "/backdoor/users/block", "userId=" + eve.id},
         {theOperator, "POST", "/backdoor/users/unblock", "userId=" + eve.id},
         {theOperator, "POST", "/backdoor/users/delete", "userId=" + eve.id},
-        {nobody, "POST", "/login/facebook", "access_token=bob"},
-        {nobody, "POST", "/login/apple", "access_token=bob"},
-        {nobody, "POST", "/login", "id=FB::bob"},
+        {nobody, "POST", "/login/facebook", Access("bob")},
+        {nobody, "POST", "/login/apple", Access("bob")},
+        {nobody, "POST", "/login", "id=FB::" + AccountCodeOf("bob")},
         {nobody, "POST", "/refresh-token", "refreshToken=" + bob.refreshToken},
         {ada, "POST", "/users/delete"},
     };

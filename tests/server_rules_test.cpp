@@ -120,6 +120,19 @@ TEST_F(ServerRules, ABattleMovesThePointsThatTheServerKnows) {
   EXPECT_EQ(ada.Read<Dictionary<ArenaRecordData>>("/v2/arenas/record/" + arena).size(), 5u);
 }
 
+TEST_F(ServerRules, ADeletedAccountLeavesNeitherItsIdNorItsTokens) {
+  const Caller ada = EnterArena("ada", 1000), secondPhone = LogIn("ada");
+  const std::string guild = Found(ada, "Owls").id;
+  ada.Do("/users/delete");
+  const Caller bob = LogIn("bob");
+  EXPECT_NE(bob.id, ada.id);
+  EXPECT_EQ(secondPhone.Post("/users", save).status, 403);
+  EXPECT_EQ(nobody.Post("/login/facebook", Access("ada") + "&account=" + ada.id).status, 410);
+  EXPECT_EQ(nobody.Post("/refresh-token", "refreshToken=" + secondPhone.refreshToken).status, 401);
+  EXPECT_EQ(bob.Get("/arenas/point/" + arena + "/" + ada.id).body, "");
+  EXPECT_NE(Found(bob, "Owls").id, guild);
+}
+
 TEST_F(ServerRules, SavesWithoutNumbersFollowOneAnother) {
   const Caller ada = LogIn("ada");
   for (const char* plain : {R"({"profile":{"userName":"Ada"}})", R"({"profile":{"userName":"Ada","exp":7}})"}) {
@@ -128,17 +141,36 @@ TEST_F(ServerRules, SavesWithoutNumbersFollowOneAnother) {
   }
 }
 
-TEST_F(ServerRules, ADeletedAccountLeavesNeitherItsIdNorItsTokens) {
-  const Caller ada = EnterArena("ada", 1000), secondPhone = LogIn("ada");
-  const std::string guild = Found(ada, "Owls").id;
-  ada.Do("/users/delete");
+TEST_F(ServerRules, OnlyTheCodeOpensAnAccount) {
+  const std::string code = AccountCodeOf("ada"), player = PlayerOfCode(code), lock = LockOfCode(code);
+  const Caller ada = EnterArena("ada", 1000);
+  Found(ada, "Owls");
+  ada.Do("/users", Format(R"({"profile":{"userName":"Ada"},"copyOwner":"{0}"})", player));
+  for (const std::string& known : {std::string("ada"), ada.id, player, lock, "FB=" + lock, std::string("Ada"),
+                                   std::string("player-1:0"), code.substr(0, 18), std::string()})
+    for (const char* login : {"/login/facebook?access_token=", "/login/apple?access_token=", "/login?id=FB::",
+                              "/login?id=", "/refresh-token?refreshToken="}) {
+      const std::string all = login, path = all.substr(0, all.find('?')), form = all.substr(path.size() + 1) + known;
+      const int status = nobody.Post(path, form).status;
+      EXPECT_TRUE(status == 400 || status == 401) << login << known;
+    }
+  const std::string kept = Everything() + server->Database().One<std::string>("SELECT socialId FROM accounts").value();
+  EXPECT_EQ(kept.find(code), kept.npos);
+
   const Caller bob = LogIn("bob");
-  EXPECT_NE(bob.id, ada.id);
-  EXPECT_EQ(secondPhone.Post("/users", save).status, 403);
-  EXPECT_EQ(nobody.Post("/login/facebook", "access_token=ada&account=" + ada.id).status, 410);
-  EXPECT_EQ(nobody.Post("/refresh-token", "refreshToken=" + secondPhone.refreshToken).status, 401);
-  EXPECT_EQ(bob.Get("/arenas/point/" + arena + "/" + ada.id).body, "");
-  EXPECT_NE(Found(bob, "Owls").id, guild);
+  for (const char* path : {"/users?name=Ada", "/guilds/search?q=Owls", "/guilds/top", "/users"})
+    for (const std::string& secret : {code, player, lock})
+      EXPECT_EQ(bob.Get(path).body.find(secret), std::string::npos) << path;
+}
+
+TEST_F(ServerRules, ACodeThatNobodyHasMakesNoAccountForWhoComesBack) {
+  const std::string comesBack = "&mustExist=true";
+  EXPECT_EQ(nobody.Post("/login/facebook", Access("ada") + comesBack).status, 404);
+  const Caller ada = LogIn("ada");
+  EXPECT_EQ(ada.id, "player-1");
+  EXPECT_EQ(nobody.Post("/login/facebook", Access("ada") + comesBack).status, 200);
+  ada.Do("/users/delete");
+  EXPECT_EQ(nobody.Post("/login/facebook", Access("ada") + comesBack).status, 404);
 }
 
 TEST_F(ServerRules, TokensLastUntilManyNewerOnesFollow) {
@@ -268,7 +300,7 @@ TEST_F(ServerRules, ItsDataAreOneFile) {
 
   Open(folder);  // out of reach: it claims to keep nothing
   ExpectError("can't answer");
-  EXPECT_EQ(nobody.Post("/login/facebook", "access_token=ada").status, 500);
+  EXPECT_EQ(nobody.Post("/login/facebook", Access("ada")).status, 500);
 }
 
 TEST_F(ServerRules, ADamagedPageCostsOnlyWhatStoodOnIt) {
@@ -309,7 +341,7 @@ TEST_F(ServerRules, DamageUnderTheRunningServerEndsWithTheNextRequest) {
   server->Database().Run("PRAGMA shrink_memory");  // forgets what it has read
   ExpectError("can't answer");
   ExpectError("data of the local server");
-  EXPECT_EQ(nobody.Post("/login/facebook", "access_token=ada").status, 500);
+  EXPECT_EQ(nobody.Post("/login/facebook", Access("ada")).status, 500);
   LogIn("ada").Do("/users", save);
 }
 

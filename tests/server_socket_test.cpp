@@ -11,6 +11,7 @@
 #include "engine/platform/http.h"
 #include "player_fixture.h"
 #include "startup/net/db_service.h"
+#include "startup/platform/account_code.h"
 
 namespace {
 class ServerSocket : public PlayerTest {
@@ -25,8 +26,8 @@ protected:
     }
     return *told;
   }
-  void LogIn() {
-    const std::string login = Ask("POST", "/login/facebook", "access_token=ada").body, name = R"("token":")";
+  void LogIn(const std::string& code = AccountCodeOf("ada")) {
+    const std::string login = Ask("POST", "/login/facebook", "access_token=" + code).body, name = R"("token":")";
     token = login.substr(login.find(name) + name.size());
     token.resize(token.find('"'));
   }
@@ -78,6 +79,21 @@ TEST_F(ServerSocket, WhatWasAnsweredOutlivesAKill) {
   EXPECT_EQ(Ask("GET", "/users").status, 403);
   LogIn();
   EXPECT_EQ(Ask("GET", "/users").body, save);
+}
+
+TEST_F(ServerSocket, OneCodeIsOneAccountOnAllDevicesAndItsFileTellsNobody) {
+  const std::string save = R"({"profile":{"userName":"Ada","copiesOnTheirWay":[1]}})", code = NewAccountCode();
+  LogIn(code);
+  EXPECT_EQ(Ask("POST", "/users", save).status, 200);
+  LogIn("%20" + code + "&mustExist=true");
+  EXPECT_EQ(Ask("GET", "/users").body, save);
+  LogIn(NewAccountCode());
+  EXPECT_EQ(Ask("GET", "/users").body, "");
+  for (const auto& file : std::filesystem::directory_iterator(folder)) {
+    std::ifstream kept(file.path(), std::ios::binary);
+    const std::string all(std::istreambuf_iterator<char>(kept), {});
+    EXPECT_EQ(all.find(code), all.npos) << file;
+  }
 }
 
 TEST_F(ServerSocket, IsFoundByAnAddressWithASlashAtItsEnd) {

@@ -56,7 +56,8 @@ CREATE INDEX messagesBySender ON messages (senderId);
 CREATE TABLE caughtUp (owner TEXT, what TEXT, until INTEGER, PRIMARY KEY (owner, what)) WITHOUT ROWID;
 
 INSERT INTO accounts VALUES (7, 'player-7', 'FB::ada', 'Ada', '{"userName":"Ada","avatarId":2,"exp":5400}');
-INSERT INTO saves VALUES ('player-7', '{"profile":{"userName":"Ada","exp":5400}}');
+INSERT INTO saves VALUES ('player-7', '{"profile":{"userName":"Ada","exp":5400},"copyOwner":"ada"}');
+INSERT INTO blocks VALUES ('FB::eve');
 INSERT INTO guilds (number, name, createdAt, logoId, leaderId, isAutoAccept, description, notice, exp)
   VALUES (3, 'Owls', 1715700000000, 1, 'player-7', 0, 'Kind', '', 40);
 INSERT INTO members VALUES ('player-7', 3, 1715700000000);
@@ -77,9 +78,12 @@ protected:
     EXPECT_EQ(JsonAt(copy, "/profile/exp"), "5400");
     const std::string number = JsonAt(copy, "/profile/copiesOnTheirWay/0").value_or("");
     EXPECT_GT(std::atoll(number.c_str()), 0) << "games know a copy by it";
+    EXPECT_EQ(JsonAt(copy, "/copyOwner"), ToText(PlayerOfCode(AccountCodeOf("ada"))));
     EXPECT_EQ(ada.Read<GuildInfo>("/guilds").name, "Owls");
     ada.Do("/users", R"({"profile":{"userName":"Ada","exp":5500,"copiesOnTheirWay":[1],"copyNumber":)" + number + "}}");
     EXPECT_EQ(LogIn("bob").id, "player-8");
+    EXPECT_EQ(nobody.Post("/login/facebook", "access_token=ada").status, 400) << "by her old id";
+    EXPECT_EQ(LogIn("eve").Get("/users/block").status, 406);
   }
   const std::filesystem::path file = folder / "server.db";
 };
@@ -100,7 +104,7 @@ TEST_F(ServerVersions, AFileOfALaterVersionIsLeftToIt) {
   SqlDatabase(file, SqlUse::WRITE).Run("PRAGMA user_version = 1000");
   Open(file);
   ExpectError("newer version");
-  EXPECT_EQ(nobody.Post("/login/facebook", "access_token=ada").status, 500);
+  EXPECT_EQ(nobody.Post("/login/facebook", Access("ada")).status, 500);
   server.reset();
   SqlDatabase(file, SqlUse::WRITE).Run("PRAGMA user_version = 0");
   ExpectAllIsThere();

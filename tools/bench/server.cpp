@@ -18,6 +18,7 @@
 #include "engine/base/device_clock.h"
 #include "engine/base/json_part.h"
 #include "engine/base/json_text.h"
+#include "startup/platform/account_code.h"
 
 namespace {
 struct ServerQuestion {
@@ -43,7 +44,7 @@ std::string TokenIn(const std::string& login) {
 class OwnCaller {
 public:
   OwnCaller(LocalGameServer& server, int number) : server(server) {
-    token = TokenIn(Ask({"", "POST", "/login/facebook", Format("access_token=p{0}", number)}));
+    token = TokenIn(Ask({"", "POST", "/login/facebook", "access_token=" + AccountCodeOf(std::to_string(number))}));
   }
   std::string Ask(const ServerQuestion& question) {
     const HttpAnswer answer = server.Answer({.method = question.method,
@@ -67,7 +68,7 @@ public:
     const sockaddr_in to{.sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {htonl(INADDR_LOOPBACK)}};
     if (connect(line, reinterpret_cast<const sockaddr*>(&to), sizeof to) != 0)
       throw std::runtime_error("no connection");
-    token = TokenIn(Ask({"", "POST", "/login/facebook", Format("access_token=p{0}", number)}));
+    token = TokenIn(Ask({"", "POST", "/login/facebook", "access_token=" + AccountCodeOf(std::to_string(number))}));
   }
   SocketCaller(const SocketCaller&) = delete;
   ~SocketCaller() { close(line); }

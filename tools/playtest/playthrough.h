@@ -27,7 +27,7 @@ public:
   void Start(const std::string& scene = "");  // at its first scene, or at this one
   void Close();
   void Kill();
-  void TurnTo(const std::string& phone);  // its name is its player's social id; the other games stand still
+  void TurnTo(const std::string& phone);  // its name is its player's; the other games stand still
   bool HasStarted() const { return game != nullptr; }
   PlayNews Ask(PlayOrder order);                              // the answer may be a failure
   PlayNews Do(PlayOrder order, const std::string& expected);  // a failure is an Unmet

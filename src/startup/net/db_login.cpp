@@ -51,13 +51,14 @@ bool DBService::TakeLogin(const ServerAnswer& answer) {
   return true;
 }
 
-void DBService::AuthenWithFacebook(const std::string& accessToken, UserCallback done) {
-  constexpr int kDeleted = 410;
+void DBService::AuthenWithFacebook(const std::string& accessToken, UserCallback done, AccountMust must) {
+  constexpr int kDeleted = 410, kMissing = 404;
   authUserInfo.reset();
   const auto read = [self = Ref(this), logOuts = countLogOut, done](const ServerAnswer& answer) {
     // An answer that comes after a logout would put the next player's save in the place of this one's copy.
     if (!self || self->countLogOut != logOuts) return done({});
     self->isRequestingLogin = false;
+    self->isAccountMissing = answer.code == kMissing && !answer.Message().empty();
     const Ref<FbController> social = FbController::Instance();
     if (self->TakeLogin(answer)) {
       const FbUserInfo user = social ? social->LoggedInUserInfo().value_or(FbUserInfo()) : FbUserInfo();
@@ -69,7 +70,9 @@ void DBService::AuthenWithFacebook(const std::string& accessToken, UserCallback 
     done(std::optional(self->authUserInfo));  // of its own: whoever is told may log out
   };
   const std::string account = FbController::IsLinked() ? FbController::LinkedAccount() : "";
-  SendLogin("/login/facebook", {{"access_token", accessToken}, {"account", account}}, read);
+  HttpFields form{{"access_token", accessToken}, {"account", account}};
+  if (must == AccountMust::EXIST) form.emplace_back("mustExist", "true");
+  SendLogin("/login/facebook", form, read);
 }
 
 void DBService::LoginFacebook(const std::string& accessToken) {

@@ -10,6 +10,7 @@
 #include "startup/net/db_world_boss.h"
 
 struct ServerReport;
+enum class AccountMust { NOTHING, EXIST };  // else a new player's is made
 
 // Who is logged in there.
 struct AuthUserInfo {
@@ -39,8 +40,10 @@ public:
 
   void LoginFacebook(const std::string& accessToken);  // by itself: goes on trying, asks nobody
   using UserCallback = std::function<void(const std::optional<AuthUserInfo>& user)>;  // none: it has failed
-  void AuthenWithFacebook(const std::string& accessToken, UserCallback done);         // the player asked for it
-  void LoginApple(const std::string& accessToken);                                    // not used yet, as the next
+  void AuthenWithFacebook(const std::string& accessToken, UserCallback done,          // the player asked for it
+                          AccountMust must = AccountMust::NOTHING);
+  bool isAccountMissing = false;                                 // therefore the last login has failed
+  void LoginApple(const std::string& accessToken);               // not used yet, as the next
   void LoginEditor(const std::string& fbId, DoneCallback done);  // by the bare id: for a developers' server
   void LogOut();                                                 // answers to earlier logins don't count any more
 

@@ -3,6 +3,7 @@
 #include "core/debug_custom.h"
 #include "core/master_info.h"
 #include "core/ui/ui_manager.h"
+#include "data/records/whole_save.h"
 #include "data/user_data.h"
 #include "engine/objects/model.h"
 #include "engine/platform/http.h"
@@ -72,6 +73,7 @@ void FbController::LoginToServer(const SocialToken& token) {
   };
   if (token.expires > MasterInfo::GetCurrentDateTime().AddDays(1)) return login();
   Service<SocialLogin>().RenewToken([login](bool) { login(); });  // the old one is good for some hours
+  AfterReal(kPatience, login);                                    // the network may never answer
 }
 
 // A single wrong byte makes him another. The game server knows whose account the save is linked to; while it can't be
@@ -79,12 +81,15 @@ void FbController::LoginToServer(const SocialToken& token) {
 void FbController::AskWhoHeIs(const SocialToken& token) {
   const Ref<DBService> server = DBService::Instance();
   if (!PlayerStore().Has(kAccountKey)) return RefuseOtherUser();
-  user->id = token.userId;
+  user = FbUserInfo{.id = token.userId};  // nothing else that was stored is sure either
   if (!server) return TellWaiting();
   server->AuthenWithFacebook(token.text, [self = Ref(this)](const std::optional<AuthUserInfo>& account) {
     if (!self) return;
     if (account && !self->IsLinkedTo(account->authId)) return self->RefuseOtherUser();
-    if (account) self->SaveLoggedInUserInfo();
+    if (account) {
+      self->SaveLoggedInUserInfo();
+      NoteCopyOwner(self->user->id);
+    }
     self->TellWaiting();
   });
 }
@@ -182,7 +187,7 @@ void FbController::SaveLoggedInUserInfo() {
 
 void FbController::Unlink() {
   const SaveTogether together(PlayerStore());
-  for (const char* key : {kUserKey, kAccountKey, kAccountCopyKey}) PlayerStore().Delete(key);
+  for (const char* key : {kUserKey, kAccountKey, kAccountCopyKey, kToldOfCode}) PlayerStore().Delete(key);
 }
 
 bool FbController::IsLinked() { return PlayerStore().Has(kUserKey); }

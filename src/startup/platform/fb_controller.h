@@ -31,8 +31,9 @@ public:
   // server's. A start that finds a login without a link logs out.
   void SaveLoggedInUserInfo();  // links to who is logged in
   void Unlink();
-  static bool IsLinked();              // to any account, also before the network knows him again
-  static std::string LinkedAccount();  // at the game server
+  static constexpr char kToldOfCode[] = "is_told_of_code";  // in the store with the link: he knows why to keep it
+  static bool IsLinked();                                   // to any account, also before the network knows him again
+  static std::string LinkedAccount();                       // at the game server
   bool IsLinkedTo(const std::string& serverUserId) const;
 
   using UserCallback = std::function<void(const std::optional<FbUserInfo>&)>;

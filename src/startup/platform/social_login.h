@@ -31,6 +31,13 @@ public:
   virtual std::optional<SocialToken> Token() const { return {}; }  // none while nobody is logged in
   std::string GetTokenFb() const { return Token().value_or(SocialToken()).text; }
 
+  // Without a shared game server his account is of this device only, and saves nothing from its loss.
+  virtual bool IsKnownEverywhere() const { return true; }
+
+  // Where a code opens his account (account_code.h): the one that he must keep, none while nobody is logged in.
+  virtual std::string Code() const { return ""; }
+  virtual void ComeBackWith(const std::string& /*code*/) {}  // instead of a new one, at the next login
+
   virtual void LogIn(const std::string& /*permission*/, std::function<void(Result)> answer) { answer(Result::REFUSED); }
   virtual void LogOut() {}
   virtual void RenewToken(std::function<void(bool isRenewed)> answer) { answer(false); }

@@ -24,7 +24,8 @@ const std::vector<Outside>& Services() {
       {"ads.rewarded", {"finished", "skipped", "failed"}, "A video plays here. Watch it to its end?"},
       {"translation", {"ok", "failed"}},
       {"social.start", {"ok"}},
-      {"social.login", {"ok", "refused"}, "Log in to the social network as a test player?"},
+      {"social.login", {"ok", "refused"}},
+      {"social.reach", {"everywhere", "device"}},  // where his account is known
       {"social.graph", {"ok", "failed"}},
       {"social.share", {"ok", "refused"}, "Share this with your friends?"},
       {"social.token", {"ok", "failed"}},

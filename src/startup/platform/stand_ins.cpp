@@ -8,6 +8,8 @@
 #include "data/user_data.h"
 #include "engine/platform/store.h"
 #include "engine/play/service_answers.h"
+#include "startup/net/db_service.h"
+#include "startup/platform/account_code.h"
 #include "startup/platform/ad_network.h"
 #include "startup/platform/chat_store.h"
 #include "startup/platform/fb_controller.h"
@@ -20,9 +22,16 @@
 namespace {
 using Memory = std::shared_ptr<Store>;
 
+// Instead of a network that knows him, each player has a code. Who is named here always has the same.
 class SocialStandIn : public SocialLogin {
 public:
-  SocialStandIn(Memory memory, std::string id) : memory(std::move(memory)), id(std::move(id)) {}
+  SocialStandIn(Memory itsMemory, std::string itsName) : memory(std::move(itsMemory)), name(std::move(itsName)) {
+    const std::string old = memory->Text(kOldId);  // of older versions
+    if (old.empty()) return;
+    const SaveTogether together(*memory);
+    memory->Set(kCode, AccountCodeOf(old));
+    memory->Delete(kOldId);
+  }
 
   void Begin(std::function<void()> done) override {
     StandInAnswer::Ask("social.start", "", [this, done](auto&) {
@@ -33,26 +42,25 @@ public:
   bool HasBegun() const override { return hasBegun; }
 
   std::optional<SocialToken> Token() const override {
-    const std::string user = memory->Text(kUser);
-    if (!hasBegun || user.empty()) return {};
-    return SocialToken{user + ":" + std::to_string(renewals), user, MasterInfo::GetCurrentDateTime().AddDays(60),
-                       permissions};
+    const std::string code = memory->Text(kCode);
+    if (!hasBegun || code.empty()) return {};
+    return SocialToken{code, PlayerOfCode(code), MasterInfo::GetCurrentDateTime().AddDays(60), permissions};
   }
+  bool IsKnownEverywhere() const override { return !IsAlone(); }
+  std::string Code() const override { return IsAlone() ? "" : GetTokenFb(); }
+  void ComeBackWith(const std::string& code) override { known = code; }
   void LogIn(const std::string& permission, std::function<void(Result)> answer) override {
-    StandInAnswer::Ask("social.login", id, [=, this](const std::string& said) {
+    StandInAnswer::Ask("social.login", "", [=, this, code = NextCode()](const std::string& said) {
       if (said == "ok") {
-        memory->Set(kUser, id);
+        memory->Set(kCode, code);
         permissions.push_back(permission);
       }
       answer(said == "ok" ? Result::LOGGED_IN : Result::REFUSED);
     });
   }
-  void LogOut() override { memory->Delete(kUser); }
+  void LogOut() override { memory->Delete(kCode); }
   void RenewToken(std::function<void(bool)> answer) override {
-    StandInAnswer::Ask("social.token", "", [this, answer](const std::string& said) {
-      renewals += said == "ok";
-      answer(said == "ok");
-    });
+    StandInAnswer::Ask("social.token", "", [answer](const std::string& said) { answer(said == "ok"); });
   }
   void Graph(const HttpRequest& request, AnswerCallback answer) override {
     StandInAnswer::Ask("social.graph", "", [=, this](const std::string& said) {
@@ -71,15 +79,25 @@ public:
   }
 
 private:
-  static constexpr const char* kUser = "social_user";
+  static constexpr const char *kCode = "account_code", *kOldId = "social_user";
   Memory memory;
-  std::string id;
+  std::string name, known;
   bool hasBegun = false;
-  int renewals = 0;
   std::vector<std::string> permissions;
 
+  // With the game server inside his own game.
+  bool IsAlone() const {
+    const Ref<DBService> server = DBService::Instance();
+    const bool isServersGuest = name.empty() || (server && server->doMain != DBService::kOwnServer);
+    return ServiceAnswer("social.reach") == "device" || (StandInAnswer::hasPlayer && !isServersGuest);
+  }
+  std::string NextCode() {
+    if (!known.empty()) return std::exchange(known, "");
+    if (memory->Has(kCode)) return memory->Text(kCode);  // he is logged in, and allows more
+    return IsAlone() || !StandInAnswer::hasPlayer ? AccountCodeOf(name) : NewAccountCode();
+  }
   std::string GraphBody(const std::string& path) const {
-    if (path.starts_with("/me?")) return ToText(FbUserInfo{.id = id, .name = "Test player"});
+    if (path.starts_with("/me?")) return ToText(FbUserInfo{.id = Token().value_or(SocialToken()).userId});
     return R"({"data":[]})";  // he has no friends there, and no post
   }
 };
@@ -208,9 +226,9 @@ private:
 };
 }  // namespace
 
-void UseStandIns(const std::filesystem::path& folder, const std::string& socialId) {
+void UseStandIns(const std::filesystem::path& folder, const std::string& person) {
   const auto memory = std::make_shared<Store>(folder);
-  SetService<SocialLogin>(std::make_unique<SocialStandIn>(memory, socialId));
+  SetService<SocialLogin>(std::make_unique<SocialStandIn>(memory, person));
   SetService<ProfilePictures>(std::make_unique<PicturesStandIn>());
   SetService<Translator>(std::make_unique<TranslatorStandIn>());
   SetService<ChatStore>(MakeChatStoreStandIn());

@@ -5,5 +5,6 @@
 #include <string>
 
 // In the folder they keep what such services know at the next start: who is logged in, what was bought.
-void UseStandIns(const std::filesystem::path& folder, const std::string& socialId);
+// A person who is named has the same account whenever he links one; else each new account is another one.
+void UseStandIns(const std::filesystem::path& folder, const std::string& person);
 void EndStandIns();
