@@ -23,8 +23,7 @@ namespace {
 constexpr char kHelp[] = R"(game_server [PORT [HOST [FILE]]]
 Offers the game server to several players. Their games name its address in content/config/game_server.json.
   PORT    8087; 0 takes any free one
-  HOST    127.0.0.1, which only this machine reaches. Name another only where you trust all who reach it: its login takes
-          a social id at its word.
+  HOST    127.0.0.1, which only this machine reaches; 0.0.0.0 lets all others in
   FILE    where it keeps what it knows; else it does so among the game's data of the user
 $FELLMARCH_PAGE is a folder with the game's page: browsers find it at the same address, and play with this server.
 $FELLMARCH_OPERATOR, "name: secret", is the header that operators must send. $FELLMARCH_DATE is the date at which its
@@ -186,8 +185,6 @@ int main(int count, char** arguments) try {
 
   std::printf("The game server listens at http://%s:%d\n", host.c_str(),
               MHD_get_daemon_info(sockets.get(), MHD_DAEMON_INFO_BIND_PORT)->port);
-  if (!host.starts_with("127.") && host != "localhost")
-    std::puts("Its login takes a social id at its word: whoever reaches this address can be any player.");
   std::fflush(stdout);
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isToEnd = 1; });
   while (!isToEnd) {

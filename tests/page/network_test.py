@@ -45,7 +45,6 @@ class Network(PageTest):
         game.Press("btTapToPlay")
         game.Press("btSettings")
         game.Press("btLink")
-        game.Press("stand_in_dialog/btnYes")
         time.sleep(25)
         self.assertFalse(game.Shows("groupLinked"))
         self.server.send_signal(signal.SIGCONT)

@@ -75,8 +75,8 @@ class PageTest(unittest.TestCase):
         server.wait()
         server.stdout.close()
 
-    def Start(self, address, browser=Chromium, save=None):
-        phone = browser(self.folder / "phone")
+    def Start(self, address, browser=Chromium, save=None, name="phone"):
+        phone = browser(self.folder / name)
         self.addCleanup(phone.__exit__)
         self.addCleanup(self.ShowFailure, phone)
         game = Game(phone, address)

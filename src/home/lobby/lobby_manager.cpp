@@ -8,6 +8,7 @@
 #include "core/home_arrival.h"
 #include "core/ids/event_id.h"
 #include "core/ids/profile.h"
+#include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/modes/announced_modes.h"
@@ -18,6 +19,7 @@
 #include "data/user_data.h"
 #include "engine/app/app.h"
 #include "engine/base/utf8.h"
+#include "engine/platform/device.h"
 #include "engine/ui/widget_sound.h"
 #include "home/campaign/menu_campaign.h"
 #include "home/lobby/celebrations.h"
@@ -192,7 +194,8 @@ bool LobbyManager::TellOfUnlockedMode() {
 // Once, as soon as he has something to lose: a phone may clear what it keeps for a game that has rested for some days.
 bool LobbyManager::TellOfAccount() {
   constexpr const char* kTold = "is_told_of_account";
-  if (PlayerStore().Int(kTold) != 0 || FbController::IsLinked() || !ServerCopy::IsWorthwhile()) return false;
+  const bool canHelp = Service<SocialLogin>().IsKnownEverywhere() && !FbController::IsLinked();
+  if (PlayerStore().Int(kTold) != 0 || !canHelp || !ServerCopy::IsWorthwhile()) return false;
   const auto told = [] { PlayerStore().Set(kTold, 1); };  // not before he has answered: the game may end any time
   const auto link = [told] {
     told();
@@ -213,13 +216,38 @@ bool LobbyManager::TellOfAccount() {
   return true;
 }
 
+// It is all that brings him back when the phone is gone.
+bool LobbyManager::TellOfCode() {
+  const std::string code = Service<SocialLogin>().Code();
+  if (PlayerStore().Int(FbController::kToldOfCode) != 0 || !FbController::IsLinked() || code.empty()) return false;
+  const auto told = [] { PlayerStore().Set(FbController::kToldOfCode, 1); };
+  const auto copy = [told, code] {
+    told();
+    ThisDevice().WriteClipboard(code);
+    UIManager::Instance()->ShowToastMessage("The code is copied.");
+  };
+  ShowOnceHeLooks([=] {
+    UIManager::Instance()->ShowNotice(
+        {.content =
+             Localize("Only with this code will you find your progress on another device:\n{0}\nKeep it in a safe "
+                      "place, and show it to nobody.",
+                      code),
+         .isLocalizeContent = false,
+         .title = "Keep your progress safe",
+         .labelYes = "Copy code",
+         .yes = copy,
+         .close = told});
+  });
+  return true;
+}
+
 void LobbyManager::CheckRecommendPopups() {
   const bool wasHere = std::exchange(ThisRun<HomeVisits>().isGreeted, true);  // else only what is new today greets him
   if (TellOfUnlockedMode()) return;
   const UserProfileData& profile = User().profile;
   if (profile.Is8DayLoginAvailable() && Recommend(UIKey::LOGIN_8_DAY)) return;
   if (!profile.isClaimedLoginRewardToday && Recommend(UIKey::LOGIN_30_DAY)) return;
-  if (wasHere && TellOfAccount()) return;
+  if (wasHere && (TellOfAccount() || TellOfCode())) return;
   ShowRecommendPopup();
 }
 

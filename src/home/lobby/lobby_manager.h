@@ -37,6 +37,7 @@ private:
   void CheckRecommendPopups();
   bool TellOfUnlockedMode();  // once
   bool TellOfAccount();
+  bool TellOfCode();
   bool Recommend(const std::string& calendar);
   void ShowOnceHeLooks(Action show);
   void Back();

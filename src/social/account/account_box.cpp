@@ -1,5 +1,6 @@
 // The player's account in the settings. Linked to his account at the social network, his save has a copy on the game
 // server and follows him to any phone.
+#include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
@@ -9,11 +10,13 @@
 #include "data/user_data.h"
 #include "engine/platform/device.h"
 #include "engine/platform/store.h"
+#include "engine/ui/widget_sound.h"
 #include "purchases/in_app_purchase_controller.h"
 #include "startup/net/behind_wait.h"
 #include "startup/net/db_service.h"
 #include "startup/net/server_copy.h"
 #include "startup/new_save.h"
+#include "startup/platform/account_code.h"
 #include "startup/platform/fb_controller.h"
 #include "startup/platform/player_account.h"
 #include "startup/which_save.h"
@@ -58,11 +61,14 @@ void PrepareToLogOut() {
 // ---- the settings' account
 class AccountBox : public Component {
 public:
-  FIELDS(groupNotLinked, btLink, groupLinked, avatar, txName, txId, btCopyId, txBackup, btLogout)
+  FIELDS(groupNotLinked, note, btLink, btHasCode, groupLinked, avatar, txName, txId, btCopyId, groupCode, txCode,
+         btCopyCode, txBackup, btLogout)
 
   void OnCreate() override {
-    btLink->clicked.Connect(*this, [this] {
-      if (!isLinking) Start(Link());
+    btLink->clicked.Connect(*this, [this] { BeginToLink(); });
+    btCopyCode->clicked.Connect(*this, [] {
+      ThisDevice().WriteClipboard(Service<SocialLogin>().Code());
+      UIManager::Instance()->ShowToastMessage("The code is copied.");
     });
     btCopyId->clicked.Connect(*this, [] {
       ThisDevice().WriteClipboard(Service<PlayerAccount>().GetID());
@@ -72,6 +78,10 @@ public:
   }
   void OnEnable() override { Refresh(); }
 
+  void BeginToLink(const std::string& code = "") {  // of an account that was linked before; else a new one is made
+    if (!isLinking) Start(Link(code));
+  }
+
   // Nothing is linked before all of it is, so ending the login undoes all.
   void OnDisable() override {
     if (!isLinking) return;
@@ -80,31 +90,72 @@ public:
   }
 
 private:
-  Ref<Object> groupNotLinked, groupLinked;
-  Ref<Button> btLink, btCopyId, btLogout;
+  Ref<Object> groupNotLinked, groupLinked, groupCode;
+  Ref<Button> btLink, btHasCode, btCopyId, btCopyCode, btLogout;
   Ref<CellAvatar> avatar;
-  Ref<Text> txName, txId, txBackup;
+  Ref<Text> note, txName, txId, txCode, txBackup;
   bool isLinking = false;
 
   void Refresh() {
     const PlayerAccount& account = Service<PlayerAccount>();
-    groupLinked->SetShown(account.IsLoggedIn());
-    groupNotLinked->SetShown(!account.IsLoggedIn());
-    if (!account.IsLoggedIn()) return;
+    const SocialLogin& network = Service<SocialLogin>();
+    const bool isLinked = account.IsLoggedIn() || !network.Code().empty();  // linking anew would drop his code
+    groupLinked->SetShown(isLinked);
+    groupNotLinked->SetShown(!isLinked);
+    btHasCode->object.SetShown(network.IsKnownEverywhere());
+    note->text = Localize(
+        network.IsKnownEverywhere()
+            ? "Link an account to keep your progress safe and play on any phone. You also need one for the chat, the "
+              "arena and guilds."
+            : "You need an account for the chat, the arena and guilds. Your progress stays on this device.");
+    if (!isLinked) return;
     const Ref<FbController> social = FbController::Instance();
     avatar->SetInfo({.playerId = account.GetID()});
-    txName->text = social && social->LoggedInUserInfo() ? social->LoggedInUserInfo()->name : "";
+    const std::string name = social && social->LoggedInUserInfo() ? social->LoggedInUserInfo()->name : "";
+    txName->text = name.empty() ? User().profile.userName : name;
     txId->text = account.GetID();
-    txBackup->text = User().profile.GetNoteBackup() + "\n" + Localize("Game data is backed up to server once a day.");
+    groupCode->SetShown(!network.Code().empty());
+    txCode->text = network.Code();
+    txBackup->text = network.IsKnownEverywhere() ? User().profile.GetNoteBackup() + "\n" +
+                                                       Localize("Game data is backed up to server once a day.")
+                                                 : Localize("Your progress stays on this device.");
   }
 
-  Routine Link();
+  Routine Link(std::string code);
   Routine Upload(std::string there);  // in the place of that copy
   void AskAbout(const std::string& there);
   void FailToLink(const std::string& step);
+  void TellOfUnknownCode();
+  void UndoLinking();
   void EndLinking();
 };
 COMPONENT(AccountBox)
+
+class LAccountCode : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, input, btConfirm)
+
+  void OnCreate() override {
+    btConfirm->clicked.Connect(*this, [this] { Confirm(); });
+    input->entered.Connect(*this, [this](const std::string&) { Confirm(); });
+  }
+
+private:
+  Ref<InputField> input;
+  Ref<Button> btConfirm;
+
+  void Confirm() {
+    if (IsClosing()) return;
+    const std::string code = ReadAccountCode(input->Value());
+    if (code.empty()) {
+      PlayWidgetSound(AudioTag::SFX_ERROR);
+      return UIManager::Instance()->ShowToastMessage("There is a mistake in this code. Please compare it once more.");
+    }
+    Close();
+    if (AccountBox* box = FindShown<AccountBox>()) box->BeginToLink(code);
+  }
+};
+COMPONENT(LAccountCode)
 
 class DeletesAccount : public Component {
 public:
@@ -117,17 +168,19 @@ COMPONENT(DeletesAccount)
 }  // namespace
 
 // ---- linking
-Routine AccountBox::Link() {
+Routine AccountBox::Link(std::string code) {
   isLinking = true;
   FbController::Instance()->EndLogin();
+  Service<SocialLogin>().ComeBackWith(code);
   UIManager::Instance()->ShowWaiting(true);
   const Answer<bool> social, server;
   FbController::Instance()->LoginWithReadPermission([social](bool isLoggedIn) { social.Give(isLoggedIn); });
   if (!co_await social) co_return FailToLink("01");
 
-  DBService::Instance()->AuthenWithFacebook(Service<SocialLogin>().GetTokenFb(),
-                                            [server](const auto& user) { server.Give(user.has_value()); });
-  if (!co_await server) co_return FailToLink("02");
+  DBService::Instance()->AuthenWithFacebook(
+      Service<SocialLogin>().GetTokenFb(), [server](const auto& user) { server.Give(user.has_value()); },
+      code.empty() ? AccountMust::NOTHING : AccountMust::EXIST);
+  if (!co_await server) co_return DBService::Instance()->isAccountMissing ? TellOfUnknownCode() : FailToLink("02");
 
   const Answer<std::optional<std::string>> copy;  // none: no answer; empty: the account is new
   DBService::Instance()->dbUser.GetUserData([copy](bool isSuccess, const std::string& wholeSave) {
@@ -135,6 +188,7 @@ Routine AccountBox::Link() {
   });
   const std::optional<std::string> wholeSave = co_await copy;
   if (!wholeSave) co_return FailToLink("03");
+  if (!code.empty() && wholeSave->empty()) co_return TellOfUnknownCode();  // not every server says so at the login
   if (!wholeSave->empty() && !UserData::IsSave(*wholeSave))
     FailToLink("06");
   else if (ServerCopy::HasGrownFrom(*wholeSave))
@@ -164,10 +218,7 @@ Routine AccountBox::Upload(std::string there) {
 
 void AccountBox::AskAbout(const std::string& there) {
   const auto cancel = [self = Ref(*this)] {
-    if (!self || !self->isLinking) return;
-    self->EndLinking();
-    FbController::Instance()->EndLogin();
-    self->Refresh();
+    if (self && self->isLinking) self->UndoLinking();
   };
   const auto keep = [self = Ref(*this), there] {
     if (!self || !self->isLinking) return;
@@ -185,11 +236,20 @@ void AccountBox::AskAbout(const std::string& there) {
   AskWhichSave(there, {.accounts = change, .devices = keep, .neither = cancel});
 }
 
+void AccountBox::TellOfUnknownCode() {
+  UndoLinking();
+  UIManager::Instance()->ShowToastMessage("No account has this code. Please compare it once more.");
+}
+
 void AccountBox::FailToLink(const std::string& step) {
+  UndoLinking();
+  UIManager::Instance()->ShowToastMessage(Localize("An error occurred. Please try again later...(EC{0})", step), false);
+}
+
+void AccountBox::UndoLinking() {
   EndLinking();
   FbController::Instance()->EndLogin();
   Refresh();
-  UIManager::Instance()->ShowToastMessage(Localize("An error occurred. Please try again later...(EC{0})", step), false);
 }
 
 void AccountBox::EndLinking() {
