@@ -1,6 +1,7 @@
 #include "startup/platform/fb_controller.h"
 
 #include "core/debug_custom.h"
+#include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "core/ui/ui_manager.h"
 #include "data/records/whole_save.h"
@@ -142,6 +143,11 @@ void FbController::EndLogin() {
   user.reset();
   if (const Ref<DBService> server = DBService::Instance()) server->LogOut();
   PlayerStore().Delete(kUserKey);
+}
+
+std::string FbController::WayBack() {
+  const std::string code = Service<SocialLogin>().Code();
+  return code.empty() ? "" : Localize("You can come back to this account only with its code:\n{0}", code);
 }
 
 Routine FbController::RoutineCheckTokenExpiration() {
