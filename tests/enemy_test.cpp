@@ -177,6 +177,24 @@ TEST_F(Enemies, StandStillWhileStunnedAndArePushedUpTheLane) {
   EXPECT_EQ(enemy.object.World().y, before);
 }
 
+TEST_F(Enemies, PushedFromTheWallWhileStunnedWalkOnlyWhenTheyAreFree) {
+  TestUnit& hero = AddUnit("hero");
+  BaseEnemy& enemy = Spawn(EnemyID::STREET_1_BALANCE, {0, -2});
+  Play(.1);
+  ASSERT_EQ(enemy.currentState, UnitState::ATTACK);
+  enemy.ccController->TakeCC({{.attacker = hero, .type = CrowdControlType::STUN, .duration = 1},
+                              {.attacker = hero, .type = CrowdControlType::KNOCKBACK, .duration = .1f, .value = 1}});
+  const float pushed = enemy.object.World().y;
+  EXPECT_GT(pushed, -1.5);
+  const auto clip = [&] { return enemy.object.FindBelow<Clips>().front()->Current(); };
+  Play(.8);
+  EXPECT_EQ(clip(), "idle");
+  EXPECT_EQ(enemy.object.World().y, pushed);
+  Play(.5);
+  EXPECT_EQ(clip(), "walk");
+  EXPECT_LT(enemy.object.World().y, pushed);
+}
+
 TEST_F(Enemies, FrozenOnesStayFrozenWhenAStunOnThemEnds) {
   TestUnit& hero = AddUnit("hero");
   BaseEnemy& enemy = Spawn(EnemyID::STREET_1_BALANCE, {0, -2});

@@ -1,6 +1,5 @@
 // Enemies that don't just walk in. Under a parachute, in a boat or inside a snowball nothing can hit them; then they
 // come out, and from there on they fight like all others. Some keep their disguise until they are hurt.
-#include "battle_realtime/combat/crowd_control.h"
 #include "battle_realtime/combat/sensor.h"
 #include "battle_realtime/controller/game_controller.h"
 #include "battle_realtime/units/base_enemy.h"
@@ -15,7 +14,6 @@ public:
   void Active(Vec2 spawnPosition) override;
   // What strikes the whole field spares who has not come out yet: stunned, he would stand there without his parachute.
   bool IsInBattleField() const override { return !isImmortal && BaseEnemy::IsInBattleField(); }
-  void SwitchState(UnitState newState) override;
   void OnDisable() override { DropDisguise(); }  // it may fall while it still wears it
 
   FIELDS_OF(BaseEnemy, entry, animArrive, arrivePace, arrivesFlying, animComeOut, safeSeconds, secondsToAim, disguise,
@@ -91,16 +89,6 @@ Routine ArrivingEnemy::Arrive() {
   SwitchState(UnitState::MOVE);  // also for who has moved all the time
   co_await Seconds(secondsToAim);
   if (!IsDead()) sensor->object.Show();
-}
-
-// Its sensor comes on by itself, so it may meet the wall while it is stunned: what it then turns to begins when it is
-// free, see RemoveCrowdControl.
-void ArrivingEnemy::SwitchState(UnitState newState) {
-  const bool isStunned = ccController->IsStun() || ccController->IsParalyze();
-  if (isStunned && (newState == UnitState::MOVE || newState == UnitState::ATTACK))
-    currentState = newState;
-  else
-    BaseEnemy::SwitchState(newState);
 }
 
 void ArrivingEnemy::SetUntouchable(bool isSo) {

@@ -118,6 +118,16 @@ void BaseEnemy::Deactive() {
   BaseUnit::Deactive();
 }
 
+// Stunned, it may be pushed out of its reach, or come ashore within it: what it then turns to begins when it is free,
+// see RemoveCrowdControl.
+void BaseEnemy::SwitchState(UnitState newState) {
+  const bool isStunned = ccController->IsStun() || ccController->IsParalyze();
+  if (isStunned && (newState == UnitState::MOVE || newState == UnitState::ATTACK))
+    currentState = newState;
+  else
+    BaseUnit::SwitchState(newState);
+}
+
 void BaseEnemy::ActiveColliders(bool isActive) {
   body->object.SetShown(isActive);
   sensor->object.SetShown(isActive);

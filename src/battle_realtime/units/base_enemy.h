@@ -28,6 +28,7 @@ public:
   void Renew() override;
   void Die() override;
   void Deactive() override;
+  void SwitchState(UnitState newState) override;
   void OnFrame() override;
   void OnPhysicsStep() override;
 
