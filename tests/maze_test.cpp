@@ -130,6 +130,29 @@ TEST_F(Maze, ABeatenBomberExplodesAndFeedsTheGhouls) {
   EXPECT_EQ(maze.monsterKills, 1);
 }
 
+TEST_F(Maze, AnOfferStaysButForARelicThatHeHasGotElsewhere) {
+  for (const MazeBlockType monster : {NormalMonsters, Watcher, Boss}) {
+    maze.relics.reset();
+    for (const int index : {1, 2}) Put(index, monster, 0);
+    maze.GenerateRelics(1);
+    const std::vector<RelicModelData> offer = *maze.blocks[1].relics;
+    maze.GenerateRelics(1);
+    EXPECT_EQ(maze.blocks[1].relics, offer);
+
+    maze.blocks[2].relics = offer;  // two monsters may offer the same
+    maze.PickRelic(1, offer.at(1));
+    maze.GenerateRelics(2);
+    const std::vector<RelicModelData>& left = *maze.blocks[2].relics;
+    EXPECT_EQ(left.at(0), offer[0]);
+    EXPECT_EQ(left.at(2), offer[2]);
+    std::set<int> kinds;
+    for (const RelicModelData& relic : left) {
+      EXPECT_GT(relic.level, maze.relics->GetLevel(relic.id));
+      EXPECT_TRUE(kinds.insert(relic.id).second);
+    }
+  }
+}
+
 TEST_F(Maze, AFrozenBomberDoesNotExplode) {
   Put(1, Bomber).isFreeze = true;
   Put(10, Boss);

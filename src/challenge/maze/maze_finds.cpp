@@ -189,9 +189,8 @@ Routine LMaze::OpenChest(std::vector<RewardData> rewards) {
 
 // ---- relics
 void LMaze::PickRelic(int index) {
-  UserModeMazeData& maze = User().maze;
-  if (!maze.blocks.at(index).relics) maze.GenerateRelics(index);
-  const std::vector<RelicModelData> offer = *maze.blocks.at(index).relics;
+  User().maze.GenerateRelics(index);
+  const std::vector<RelicModelData> offer = *User().maze.blocks.at(index).relics;
   OpenRelicChoose(offer, [screen = Ref(*this), index, offer, run = dateIndex](int chosen) {
     if (chosen < 0 || run != User().maze.dateIndex) return;
     User().maze.PickRelic(index, offer.at(std::size_t(chosen)));

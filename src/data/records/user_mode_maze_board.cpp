@@ -31,6 +31,19 @@ int RelicPoolOf(MazeBlockType monster) {
   if (monster == MazeBlockType::Boss) return 3;
   return chance.Roll(0.6f) ? 1 : 2;
 }
+
+// The offer with each useless relic replaced by one that isn't in it, as far as there are such.
+std::vector<RelicModelData> WithOthersFor(const auto& isUseless, std::vector<RelicModelData> offer,
+                                          const std::vector<RelicModelData>& others) {
+  const auto isMissing = [&](const RelicModelData& other) {
+    return std::ranges::none_of(offer, [&](RelicModelData in) { return in.id == other.id && !isUseless(in); });
+  };
+  for (RelicModelData& relic : offer)
+    if (isUseless(relic))
+      if (const auto other = std::ranges::find_if(others, isMissing); other != others.end()) relic = *other;
+  std::erase_if(offer, isUseless);
+  return offer;
+}
 }  // namespace
 
 // ---- the floor
@@ -131,7 +144,10 @@ void UserModeMazeData::GenerateRelics(int index) {
   MazeBlockData* tile = GetBlockData(index);
   if (!tile) return;
   if (!relics) relics.emplace();
-  tile->relics = relics->RandomRelics(RelicPoolOf(tile->type));
+  const auto isUseless = [this](const RelicModelData& relic) { return relics->GetLevel(relic.id) >= relic.level; };
+  if (tile->relics && std::ranges::none_of(*tile->relics, isUseless)) return;
+  const std::vector<RelicModelData> drawn = relics->RandomRelics(RelicPoolOf(tile->type));
+  tile->relics = tile->relics ? WithOthersFor(isUseless, *tile->relics, drawn) : drawn;
   isDataChanged = true;
 }
 

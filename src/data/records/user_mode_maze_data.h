@@ -33,7 +33,7 @@ public:
   void HealBlock(int index, float healMaxHp);
   void DamageToBlock(int index, float damageMaxHp);  // a boss takes half; a team that falls is a kill
   void KillMonsters();
-  void GenerateRelics(int index);
+  void GenerateRelics(int index);  // its offer. That one stays, but for what he has got elsewhere since
   void PickRelic(int blockIndex, RelicModelData data);
 
   // ---- ways: lists of indexes
