@@ -19,8 +19,9 @@ COMPONENT(PopupDungeonCards)
 // ---- a fight
 void PopupDungeonStageBotInfo::OnCreate() {
   const BattleStartTB start = [](const SavedTeamTB&, const Action& begin) {
-    const bool hasRunEnded = User().challenges.dungeonBotTeams.empty();  // while he chose his heroes
-    hasRunEnded ? UIManager::Instance()->ShowToastMessage("Invalid opponent!") : begin();
+    if (!User().challenges.dungeonBotTeams.empty()) return begin();
+    UIManager::Instance()->Back();  // the run has ended while he chose his heroes
+    UIManager::Instance()->ShowToastMessage("A new run has begun!");
   };
   btBattle->clicked.Connect(*this,
                             [start] { OpenPrepareBattleTB(GameMode::DUNGEON, DungeonRules::LivingEnemies(), start); });

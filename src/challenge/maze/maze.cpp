@@ -154,7 +154,10 @@ void LMaze::ClickBlock(int index) {
 void LMaze::ShowPopupMonsterInfo(const MazeBlockData& data) {
   if (!data.monsters) return;
   const BattleStartTB start = [index = data.index, run = dateIndex](const SavedTeamTB&, const Action& begin) {
-    if (run != User().maze.dateIndex) return UIManager::Instance()->ShowToastMessage("Invalid opponent!");
+    if (run != User().maze.dateIndex) {  // it has ended while he chose his heroes
+      UIManager::Instance()->Back();
+      return UIManager::Instance()->ShowToastMessage("A new run has begun!");
+    }
     DynamicValue::Instance().lastChallengeMazeIndex = index;
     begin();
   };

@@ -192,7 +192,8 @@ void LMaze::PickRelic(int index) {
   User().maze.GenerateRelics(index);
   const std::vector<RelicModelData> offer = *User().maze.blocks.at(index).relics;
   OpenRelicChoose(offer, [screen = Ref(*this), index, offer, run = dateIndex](int chosen) {
-    if (chosen < 0 || run != User().maze.dateIndex) return;
+    if (chosen < 0) return;
+    if (run != User().maze.dateIndex) return TellInMaze(Localize("A new run has begun!"));
     User().maze.PickRelic(index, offer.at(std::size_t(chosen)));
     if (screen) screen->Start(screen->CarryRelic(index, offer[std::size_t(chosen)]));
   });
