@@ -32,15 +32,17 @@ COMPONENT(ElementTower)
 
 class LTower : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, AS(elements, "floor"))
+  FIELDS_OF(BaseUI, AS(elements, "floor"), noteConquered)
   void OnEnable() override {
     Listen(EventID::BeginBattleTB, *this, [this] { Close(); });
+    noteConquered->SetShown(User().challenges.towerFloorPassed >= GameData::staticData.tower->GetTotalFloors());
     int floorNumber = std::max(User().challenges.towerFloorPassed, 1);
     for (const Ref<ElementTower>& element : elements) element->LoadInfo(floorNumber++);
   }
 
 private:
   std::vector<Ref<ElementTower>> elements;  // from below
+  Ref<Object> noteConquered;
 };
 COMPONENT(LTower)
 }  // namespace
