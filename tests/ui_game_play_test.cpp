@@ -11,6 +11,7 @@
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_castle_data.h"
 #include "data/records/user_turret_data.h"
+#include "progression/castle/castle_upgrade.h"
 #include "startup/tutorial/tutorial_controller.h"
 
 namespace {
@@ -108,6 +109,22 @@ TEST_F(UIGamePlayTest, DaltonsSkillWaitsForItsLessonOnlyWhenThatWillCome) {
   EXPECT_EQ(shownSkills(HeroID::DALTON), 1) << "the turret's";
   EXPECT_EQ(shownSkills(HeroID::PAVEL), 2);
   EXPECT_EQ(shownSkills(HeroID::DALTON), 2) << "who has two heroes needs no such lesson";
+}
+
+// Units grow, and ask for more than a castle holds whose magic nobody has upgraded.
+TEST_F(UIGamePlayTest, TellsWhyASkillCanNeverBeCast) {
+  user.heroes.ReceiveHero(HeroID::DALTON, Quality::LEGENDARY, 120);
+  user.profile.lastPlayedTeam.heroes[0] = HeroID::DALTON;
+  for (const int magic : {1, 2, 3}) {
+    user.castle.mpLevel = magic;
+    const BaseCastle& castle = *Begin(103).castle;
+    Play(4);
+    Part("skills").FindBelow<ButtonActiveSkill>().front()->OnTap({});
+    const Object& toast = UIManager::Instance()->object.Part("toast");
+    const bool isTold = toast.Shown();
+    EXPECT_EQ(isTold, castle.stats.maxMp < 107) << magic;
+    EXPECT_EQ(GetMpOutOfReach(), isTold ? 107 : 0) << "at home he finds the same";
+  }
 }
 
 TEST_F(UIGamePlayTest, TheTurretShootsWhereTheFieldIsTapped) {

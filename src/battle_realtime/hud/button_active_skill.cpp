@@ -4,10 +4,13 @@
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/controller/game_controller.h"
 #include "battle_realtime/hud/skill_aim_view.h"
+#include "core/audio_manager.h"
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
+#include "core/localize_manager.h"
 #include "core/shown_numbers.h"
+#include "core/ui/ui_manager.h"
 #include "startup/tutorial/tutorial_controller.h"
 
 COMPONENT(ButtonActiveSkill)
@@ -72,13 +75,25 @@ bool ButtonActiveSkill::HasMp(float cost) const { return Mode()->castle->mp >= c
 
 // Not twice by two fingers, and not into a pause that another finger has begun.
 void ButtonActiveSkill::Release(Vec2 place) {
-  if (!IsReady() || Time::scale <= 0 || !unit->IsAvailableSkill() || !HasMp(mpConsume)) return;
+  if (!IsReady() || Time::scale <= 0 || !unit->IsAvailableSkill()) return;
+  if (!HasMp(mpConsume)) return TellIfOutOfReach();
   unit->UseActiveSkill(place);
   StartCooldown(GetCooldown());
   Mode()->castle->AdjustMp(-mpConsume);
 }
 
+// Whoever waits for more MP sees them come. But units grow, and the castle may never hold what they ask for.
+void ButtonActiveSkill::TellIfOutOfReach() {
+  const float most = Mode()->castle->stats.maxMp;
+  if (mpConsume <= most) return;
+  const auto cost = int(std::ceil(mpConsume));
+  UIManager::Instance()->ShowToastMessage(
+      Localize("This skill costs {0} MP, but your castle holds only {1}. Upgrade its magic!", cost, int(most)), false);
+  AudioManager::Instance()->PlaySfxError();
+}
+
 void ButtonActiveSkill::OnTap(const Finger&) {
+  if (IsReady() && IsAimed()) TellIfOutOfReach();
   if (IsCooldown() || IsAimed()) return;
   TutorialController::Next();
   Release({});

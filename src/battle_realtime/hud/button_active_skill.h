@@ -43,4 +43,5 @@ private:
   float GetMpConsume() const;  // as the unit is now
   bool HasMp(float cost) const;
   void Release(Vec2 place);
+  void TellIfOutOfReach();
 };

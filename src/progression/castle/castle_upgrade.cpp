@@ -6,8 +6,10 @@
 #include "data/campaign/campaign_utils.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_castle_data.h"
+#include "data/records/user_profile_data.h"
 #include "data/units/level_up_cost.h"
 #include "data/units/static_unit_data.h"
+#include "data/units/team_data.h"
 #include "data/user_data.h"
 #include "progression/units/unit_upgrade.h"
 
@@ -22,6 +24,18 @@ Offer MpOffer(int level, int maxLevel, int castleLevel) {
     return {.obstacle = Localize("Upgrade your castle to level {0} first", castleLevel),
             .first = {"icon/glyph?g=🏰&w=34", Localize("Lv. {0}", castleLevel)}};
   return {.price = {{ItemType::GOLD, GameData::staticData.castleLevelUpCost->GetGoldToNextMpLevel(level, maxLevel)}}};
+}
+
+float MostMp(const TeamData& team) {
+  StatsModifiers modifiers = team.GetCastleModifiers();
+  modifiers.push_back({StatsModifierType::MAX_MP_BY_POINT, Data().GetMaxMp(Castle().mpLevel) - Data().GetMaxMp(1)});
+  return StatsUtils::CalculateCastleStats(Castle().level, modifiers).maxMp;
+}
+
+float MpForSkill(const BaseUnitData& unit, int level, const Stats& stats) {
+  const BaseSkillData& first = unit.skills.front().At(SkillUtils::GetSkillLevel(0, level));
+  const auto* skill = dynamic_cast<const BaseActiveSkillData*>(&first);
+  return skill ? skill->GetMpConsume(level) * (1 - stats.decreaseMpCost) : 0;
 }
 }  // namespace
 
@@ -47,4 +61,16 @@ Offer MaxMpOffer() {
 Offer RegenMpOffer() {
   const int level = Castle().regenMpLevel;
   return MpOffer(level, CastleData::MAX_REGEN_MP_LEVEL, Data().GetLevelUnlockMpRegenUpgrade(level + 1));
+}
+
+float GetMpOutOfReach() {
+  const StaticUnitData& units = *GameData::staticData.units;
+  const TeamData team = TeamData::Of(User().profile.GetLastPlayedTeam());
+  const StatsModifiers ofTeam = team.GetModifiers();
+  float most = 0;
+  if (const auto& turret = team.turret)
+    most = MpForSkill(*units.GetTurretData(turret->id), turret->level, turret->GetStats(ofTeam));
+  for (const auto& [slot, hero] : team.heroes)
+    most = std::max(most, MpForSkill(*units.GetHeroData(hero.id), hero.level, hero.GetStats(ofTeam, false)));
+  return most > MostMp(team) ? most : 0;
 }

@@ -5,3 +5,6 @@
 Offer CastleLevelOffer();
 Offer MaxMpOffer();
 Offer RegenMpOffer();
+
+// What the dearest skill of the last team costs, when the castle can't hold so much; else 0. Nobody can cast it then.
+float GetMpOutOfReach();

@@ -12,6 +12,7 @@
 #include "progression/stat_rows.h"
 #include "progression/upgrade_view.h"
 #include "startup/tutorial/tutorial_controller.h"
+#include "views/price_tag.h"
 
 namespace {
 const CastleData& CastleRow() { return GameData::staticData.units->castle; }
@@ -85,7 +86,9 @@ public:
     });
   }
   void OnEnable() override { Refresh(); }
-  bool HasNews() const override { return CastleLevelOffer().WhyNot().empty(); }
+  bool HasNews() const override {
+    return CastleLevelOffer().WhyNot().empty() || (GetMpOutOfReach() > 0 && MaxMpOffer().WhyNot().empty());
+  }
 
 private:
   Ref<Cells> skills;
@@ -101,7 +104,11 @@ private:
     const int nextRegen = std::min(regen + 1, CastleData::MAX_REGEN_MP_LEVEL);
     const Stats now = CastleRow().CalculateBaseStats(level), next = CastleRow().CalculateBaseStats(nextLevel);
     rowCastle->Load(level, {Shown("HP", now.maxHp, next.maxHp), Shown("Defense", now.defense, next.defense)});
-    rowMp->Load(mp, {Shown("Highest MP", CastleRow().GetMaxMp(mp), CastleRow().GetMaxMp(nextMp))});
+    std::vector<ShownStat> magic{Shown("Highest MP", CastleRow().GetMaxMp(mp), CastleRow().GetMaxMp(nextMp))};
+    if (const float needed = GetMpOutOfReach(); needed > 0)
+      magic.push_back(
+          {Localize("Needed MP"), Format("<color={0}>{1:n0}</color>", kCantPay, std::int64_t(std::ceil(needed)))});
+    rowMp->Load(mp, magic);
     rowRegen->Load(regen, {Shown("MP a second", CastleRow().GetMpRegenPerSecond(regen),
                                  CastleRow().GetMpRegenPerSecond(nextRegen))});
     skills->Show<ElementCastleSkill>(CastleRow().skills,
