@@ -27,7 +27,7 @@ int LevelInReach(UserHero hero) {
   for (; hero.CanEvolve(); hero.quality = hero.quality + 1) {
     const Offer offer = UnitUpgrade<UserHero>::EvolveOffer(hero);
     for (const RewardData& cost : offer.price.Costs())
-      if ((needed[cost.type] += cost.quantity) > HowManyHeld(cost)) return hero.GetMaxLevelUpgrade();
+      if ((needed[cost.type] += cost.quantity) > ItemUtils::GetQuantityHave(cost)) return hero.GetMaxLevelUpgrade();
   }
   return hero.GetMaxLevelUpgrade();
 }
@@ -81,7 +81,7 @@ int MonthPlayer::Misses(const RewardData& thing) {
   std::int64_t missing = 0;
   const auto look = [&](const Offer& offer) {
     for (const RewardData& cost : offer.price.Costs())
-      if (isSame(cost)) missing += std::max<std::int64_t>(0, cost.quantity - HowManyHeld(cost));
+      if (isSame(cost)) missing += std::max<std::int64_t>(0, cost.quantity - ItemUtils::GetQuantityHave(cost));
   };
   for (const UserHero* hero : Team()) look(UnitUpgrade<UserHero>::EvolveOffer(*hero));
   for (const UserTurret* turret : user.turrets.GetOwned()) look(UnitUpgrade<UserTurret>::EvolveOffer(*turret));
@@ -128,7 +128,7 @@ void MonthPlayer::ImproveWhatLiesUnused() {
   constexpr int kLittle = 20;  // a part of his gold
   const auto isCheap = [](const Price& price) {
     return std::ranges::all_of(price.Costs(), [](const RewardData& cost) {
-      return cost.type != ItemType::GOLD || kLittle * std::int64_t(cost.quantity) < HowManyHeld(cost);
+      return cost.type != ItemType::GOLD || kLittle * std::int64_t(cost.quantity) < ItemUtils::GetQuantityHave(cost);
     });
   };
   for (const auto& list : {GearsInBag, GemstonesInBag})

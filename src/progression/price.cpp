@@ -10,27 +10,15 @@
 #include "data/records/user_turret_data.h"
 #include "data/user_data.h"
 
-Price::Price(std::initializer_list<RewardData> all) {
+Price::Price(const std::vector<RewardData>& all) {
   for (const RewardData& cost : all)
     if (cost.quantity > 0) costs.push_back(cost);
 }
 
 std::string Price::WhatLacks() const {
   for (const RewardData& cost : costs)
-    if (HowManyHeld(cost) < cost.quantity) return Localize("Not enough {0}", cost.GetName());
+    if (ItemUtils::GetQuantityHave(cost) < cost.quantity) return Localize("Not enough {0}", cost.GetName());
   return "";
-}
-
-std::int64_t HowManyHeld(const RewardData& cost) {
-  const UserData& user = User();
-  switch (cost.type) {
-    case ItemType::HERO_FRAGMENTS: return user.heroes.GetQuantityFragmentHave(cost.heroFragmentDetail.value().id);
-    case ItemType::TURRET_FRAGMENTS: return user.turrets.GetQuantityFragmentHave(cost.turretFragmentDetail.value().id);
-    case ItemType::GEMSTONE: return user.items.GetQuantityUnusedGemstone(cost.gemstoneDetail.value().id);
-    case ItemType::GEARS: return user.gears.GetQuantityAvailableEquip(cost.gearDetail.value().id);
-    case ItemType::ARTIFACT: return user.artifacts.GetFragments(cost.artifactDetail.value().id);
-    default: return ItemUtils::GetQuantityHave(cost.type);
-  }
 }
 
 void Price::Pay(const std::string& place) const {

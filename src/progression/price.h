@@ -7,7 +7,8 @@
 class Price {
 public:
   Price() = default;
-  Price(std::initializer_list<RewardData> costs);  // what costs nothing is left out
+  Price(std::initializer_list<RewardData> costs) : Price(std::vector(costs)) {}
+  Price(const std::vector<RewardData>& costs);  // what costs nothing is left out
 
   std::string WhatLacks() const;             // "Not enough Gold", in the player's language; empty: it can be paid
   void Pay(const std::string& place) const;  // callers ask first
@@ -16,6 +17,3 @@ public:
 private:
   std::vector<RewardData> costs;
 };
-
-std::int64_t HowManyHeld(
-    const RewardData& cost);  // gemstones that are set into units don't count; of artifacts, the fragments

@@ -6,6 +6,7 @@
 #include "core/ids/items.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
+#include "data/records/item_utils.h"
 #include "engine/ui/costs.h"
 #include "engine/ui/widget_sound.h"
 #include "startup/tutorial/tutorial_controller.h"
@@ -23,7 +24,7 @@ std::string AmountOf(const RewardData& cost) {
   const bool isMoney =
       cost.type == ItemType::GOLD || cost.type == ItemType::GEM || cost.type == ItemType::TOKEN_LEVEL_UP;
   const std::string needed = ToShortString(cost.quantity);
-  return isMoney ? needed : ToShortString(HowManyHeld(cost)) + "/" + needed;
+  return isMoney ? needed : ToShortString(ItemUtils::GetQuantityHave(cost)) + "/" + needed;
 }
 
 std::string IconOf(const RewardData& cost) {
@@ -65,7 +66,7 @@ void UpgradeButton::Refresh() {
     if (!isAsked) continue;
     ShowIcon(*icon[i], IconOf(costs[i]));
     cost[i]->text = AmountOf(costs[i]);
-    if (HowManyHeld(costs[i]) < costs[i].quantity)
+    if (ItemUtils::GetQuantityHave(costs[i]) < costs[i].quantity)
       cost[i]->text = Format("<color={0}>{1}</color>", kCantPay, cost[i]->text);
   }
   if (!isBarred) return;

@@ -78,6 +78,18 @@ int ItemUtils::GetQuantityHave(ItemType type) {
   return owner ? int(std::min(owner->have(type), std::int64_t(std::numeric_limits<int>::max()))) : 0;
 }
 
+int ItemUtils::GetQuantityHave(const RewardData& cost) {
+  const UserData& user = User();
+  switch (cost.type) {
+    case ItemType::HERO_FRAGMENTS: return user.heroes.GetQuantityFragmentHave(cost.heroFragmentDetail.value().id);
+    case ItemType::TURRET_FRAGMENTS: return user.turrets.GetQuantityFragmentHave(cost.turretFragmentDetail.value().id);
+    case ItemType::GEMSTONE: return user.items.GetQuantityUnusedGemstone(cost.gemstoneDetail.value().id);
+    case ItemType::GEARS: return user.gears.GetQuantityAvailableEquip(cost.gearDetail.value().id);
+    case ItemType::ARTIFACT: return user.artifacts.GetFragments(cost.artifactDetail.value().id);
+    default: return GetQuantityHave(cost.type);
+  }
+}
+
 void ItemUtils::Receive(ItemType type, int quantity, const std::string& trackingPosition) {
   const ItemData* item = quantity > 0 ? GameData::staticData.items->GetData(type) : nullptr;
   if (!item) return;

@@ -13,6 +13,8 @@ struct ReceiveOptions {
 
 struct ItemUtils {
   static int GetQuantityHave(ItemType type);  // of a plain item
+  // Of whatever can be paid with. Gemstones that are set into units don't count; of artifacts, the fragments.
+  static int GetQuantityHave(const RewardData& cost);
   static void Receive(ItemType type, int quantity, const std::string& trackingPosition);
   static void Consume(ItemType type, int quantity, const std::string& trackingPosition);  // callers ask first
 

@@ -2,7 +2,7 @@
 
 #include "core/static_value.h"
 #include "data/items/item_data.h"
-#include "data/records/user_item_data.h"
+#include "data/records/item_utils.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 
@@ -80,16 +80,32 @@ void UnitCollection<Unit>::CountViewAd(ID id) {
   isDataChanged = true;
 }
 
-// ---- what is ready
+// ---- evolving
+template <class Unit>
+RewardData UnitCollection<Unit>::Fragments(ID id, int count) {
+  if constexpr (std::is_same_v<ID, HeroID>)
+    return RewardData(RewardHeroFragmentDetail{id}, count);
+  else
+    return RewardData(RewardTurretFragmentDetail{id}, count);
+}
+
+template <class Unit>
+RewardData UnitCollection<Unit>::EvolutionStones(ID id, int count) {
+  return {EvolutionStoneData::GetStoneItemType(Unit::Table().GetData(id)->factionType), count};
+}
+
+template <class Unit>
+std::vector<RewardData> UnitCollection<Unit>::GetEvolveCosts(const Unit& unit) {
+  const UnitQualityData& grade = unit.GetQualityData();
+  return {Fragments(ID(unit.id), grade.fragmentEvolveNextLevel),
+          EvolutionStones(ID(unit.id), grade.requireEvolutionStones)};
+}
+
 template <class Unit>
 bool UnitCollection<Unit>::IsReadyEvolve(ID id) const {
   const Unit* unit = Find(id);
-  if (!unit || !unit->CanEvolve()) return false;
-  const auto* data = Unit::Table().Find(id);
-  const UnitQualityData& grade = unit->GetQualityData();
-  return GetQuantityFragmentHave(id) >= grade.fragmentEvolveNextLevel &&
-         User().items.GetQuantityHave(EvolutionStoneData::GetStoneItemType(data->factionType)) >=
-             grade.requireEvolutionStones;
+  const auto isHeld = [](const RewardData& cost) { return ItemUtils::GetQuantityHave(cost) >= cost.quantity; };
+  return unit && unit->CanEvolve() && std::ranges::all_of(GetEvolveCosts(*unit), isHeld);
 }
 
 template <class Unit>
@@ -97,6 +113,7 @@ bool UnitCollection<Unit>::IsNotifyReadyEvolve() const {
   return std::any_of(acquired.begin(), acquired.end(), [&](const auto& unit) { return IsReadyEvolve(ID(unit.first)); });
 }
 
+// ---- joining
 template <class Unit>
 bool UnitCollection<Unit>::IsReadySummon(ID id) const {
   const auto* data = Unit::Table().Find(id);

@@ -5,6 +5,7 @@
 #include "data/records/base_user_data.h"
 #include "data/records/user_hero.h"
 #include "data/records/user_turret.h"
+#include "data/reward.h"
 
 template <class Unit>
 class UnitCollection : public BaseUserData {
@@ -21,6 +22,11 @@ public:
   void ReceiveFragments(ID id, int quantity);
   void ConsumeFragments(ID id, int quantity);  // callers ask first
   int GetCountViewAds(ID id) const;
+
+  // What evolving takes: fragments of the unit and stones of its faction.
+  static RewardData Fragments(ID id, int count);
+  static RewardData EvolutionStones(ID id, int count);
+  static std::vector<RewardData> GetEvolveCosts(const Unit& unit);  // to its next grade
 
   // What the player may do now, for the buttons and their red dots.
   bool IsReadyEvolve(ID id) const;

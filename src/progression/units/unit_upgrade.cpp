@@ -19,8 +19,6 @@ UserTurretData& CollectionOf(const UserTurret*) { return User().turrets; }
 const TeamLevelUpCost& CostsOf(const UserHero*) { return *GameData::staticData.heroLevelUpCost; }
 const TeamLevelUpCost& CostsOf(const UserTurret*) { return *GameData::staticData.turretLevelUpCost; }
 
-RewardData Fragments(HeroID id, int count) { return RewardData(RewardHeroFragmentDetail{id}, count); }
-RewardData Fragments(TurretID id, int count) { return RewardData(RewardTurretFragmentDetail{id}, count); }
 void Receive(HeroID id) { User().heroes.ReceiveHero(id, Quality::COMMON, 1); }
 void Receive(TurretID id) { User().turrets.ReceiveTurret(id, Quality::COMMON, 1); }
 
@@ -52,9 +50,6 @@ const auto& DataOf(typename Unit::ID id) {
   return *Unit::Table().GetData(id);
 }
 
-RewardData EvolutionStones(const FactionData& faction, int count) {
-  return {EvolutionStoneData::GetStoneItemType(faction.type), count};
-}
 std::string AlreadyJoined() { return Localize("You can't buy this any more."); }  // since the screen opened
 int ReturnedShare(int spent) { return int(float(spent) * StaticValue::PERCENT_RESOURCES_RETURN_WHEN_RESET); }
 }  // namespace
@@ -86,10 +81,7 @@ Offer UnitUpgrade<Unit>::LevelUpOffer(const Unit& unit) {
 template <class Unit>
 Offer UnitUpgrade<Unit>::EvolveOffer(const Unit& unit) {
   if (!unit.CanEvolve()) return {.obstacle = Localize("Highest grade reached")};
-  const UnitQualityData& grade = unit.GetQualityData();
-  const FactionData& faction = DataOf<Unit>(ID(unit.id)).GetFactionData();
-  return {.price = {Fragments(ID(unit.id), grade.fragmentEvolveNextLevel),
-                    EvolutionStones(faction, grade.requireEvolutionStones)}};
+  return {.price = UnitCollection<Unit>::GetEvolveCosts(unit)};
 }
 
 template <class Unit>
@@ -102,11 +94,11 @@ Offer UnitUpgrade<Unit>::ResetOffer(const Unit& unit) {
 
 template <class Unit>
 std::vector<RewardData> UnitUpgrade<Unit>::ResetRefund(const Unit& unit) {
-  const FactionData& faction = DataOf<Unit>(ID(unit.id)).GetFactionData();
+  const auto id = ID(unit.id);
   return Price{{ItemType::GOLD, ReturnedShare(unit.GetGoldUsed())},
                {ItemType::TOKEN_LEVEL_UP, ReturnedShare(unit.GetTokenUsed())},
-               EvolutionStones(faction, unit.GetEvolutionStoneUsed()),
-               Fragments(ID(unit.id), unit.GetFragmentExtraUsed())}
+               UnitCollection<Unit>::EvolutionStones(id, unit.GetEvolutionStoneUsed()),
+               UnitCollection<Unit>::Fragments(id, unit.GetFragmentExtraUsed())}
       .Costs();
 }
 
@@ -116,7 +108,7 @@ Offer UnitUpgrade<Unit>::SummonOffer(ID id) {
   if (Owned<Unit>().IsAcquired(id)) return {.obstacle = AlreadyJoined()};
   const int videos = DataOf<Unit>(id).countViewAdsToGet;
   if (videos > 0 && Owned<Unit>().GetCountViewAds(id) >= videos) return {};
-  return {.price = {Fragments(id, StaticValue::FRAGMENTS_UNLOCK_SUMMON)}};
+  return {.price = {UnitCollection<Unit>::Fragments(id, StaticValue::FRAGMENTS_UNLOCK_SUMMON)}};
 }
 template <class Unit>
 Offer UnitUpgrade<Unit>::GemsOffer(ID id) {
