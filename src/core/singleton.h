@@ -13,7 +13,7 @@ public:
     if (!instance && living > 0) instance = FindShown<T>();
     return instance;
   }
-  static bool Exists() { return bool(instance); }  // does not search
+  static bool Exists() { return bool(instance); }  // does not search; not used yet
   static void Reset() { instance = {}; }           // the next question searches anew
 
 private:

@@ -9,11 +9,11 @@
 #include "data/static_table.h"
 
 struct OfferPackageData {
-  bool IsAvailable() const;                    // its dates allow the sale
-  std::vector<RewardData> GetRewards() const;  // with the VIP points
-  std::string GetName() const;                 // in the player's language, as the next
-  std::string GetSaleLabel() const;            // empty when there is none
-  const std::string& GetProductId() const { return product; }
+  bool IsAvailable() const;                                    // its dates allow the sale
+  std::vector<RewardData> GetRewards() const;                  // with the VIP points
+  std::string GetName() const;                                 // in the player's language, as the next
+  std::string GetSaleLabel() const;                            // empty when there is none
+  const std::string& GetProductId() const { return product; }  // not used yet
 
   bool isLocked = false;    // not in the game
   bool isFree = false;      // for an ad

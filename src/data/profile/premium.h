@@ -26,6 +26,6 @@ struct PremiumUtils : ChestPrices<PremiumUtils> {
   static bool IsPremium();
   static int GetMaxTimeRechargeMp();              // for each real-time battle
   static float GetChallengeModeRewardMultiply();  // of what is won
-  static float GetIdleSpeed();
+  static float GetIdleSpeed();                    // not used yet
   static float GetDiscountChestPrice();
 };
