@@ -28,7 +28,9 @@ struct Bomb : Skill {
 const char* const kText = R"({ struct Skill { } })";
 }  // namespace
 """,
-    "src/engine/desktop/network.cpp": "long status = 0L;\n",
+    "src/engine/platform/desktop/network.cpp": "long status = 0L;\n",
+    "src/engine/platform/desktop/vibrate.cpp": "",
+    "src/engine/platform/page/network.cpp": "",
     "src/home/gold.cpp": "unsigned long long big = 0ULL;  // so long\nlong gold = 0;\nauto more = 1'000L;\n",
     "src/home/storm.cpp": """class Size final : public Thing {};
 namespace {
@@ -46,12 +48,13 @@ src/core/json.cpp:1: only the engine's .cpp files include all of JSON
 src/core/sizes.h:2: namespace heroes
 src/data/round.h:2: a circle of includes: src/data/circle.h > src/data/round.h > src/data/circle.h
 src/data/up.h:2: data/ lies below home/
+src/engine/platform/desktop/vibrate.cpp:1: src/engine/platform/page/ has no source of this name
 src/home/gold.cpp:2: long is smaller on phones
 src/home/gold.cpp:3: long is smaller on phones
 src/home/storm.cpp:1: Size is also in src/core/sizes.h:1
 src/home/storm.cpp:3: Bomb is also in src/home/allowed.cpp
 src/home/storm.cpp:5: Bomb must say FIELDS_OF(Spell, ...)
-lint: 12 files, 10 faults
+lint: 14 files, 11 faults
 """
 
 
