@@ -124,11 +124,12 @@ TEST_F(OwnedUnits, TheBestUnusedGemstonesAreChosen) {
 
 TEST_F(OwnedUnits, EvolveForFragmentsAndStonesOfTheirFaction) {
   Hero(HeroID::DALTON, Quality::UNCOMMON);
-  user.heroes.ReceiveFragments(HeroID::DALTON, 9);
-  EXPECT_FALSE(user.heroes.IsNotifyReadyEvolve());
-  user.heroes.ReceiveFragments(HeroID::DALTON, 1);
+  user.heroes.ReceiveFragments(HeroID::DALTON, 10);
   EXPECT_FALSE(user.heroes.IsReadyEvolve(HeroID::DALTON));
   user.items.Receive(ItemType::EVOLUTION_STONE_LIGHT, 1);
+  user.heroes.ConsumeFragments(HeroID::DALTON, 1);
+  EXPECT_FALSE(user.heroes.IsNotifyReadyEvolve());
+  user.heroes.ReceiveFragments(HeroID::DALTON, 1);
   EXPECT_TRUE(user.heroes.IsNotifyReadyEvolve());
   user.heroes.ConsumeFragments(HeroID::DALTON, 20);
   EXPECT_EQ(user.heroes.GetQuantityFragmentHave(HeroID::DALTON), 0);

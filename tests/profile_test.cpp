@@ -358,6 +358,10 @@ TEST_F(CopyOnServer, OfAnotherPhoneStays) {
   expectTablet();
 }
 
+TEST_F(CopyOnServer, WithoutANumberIsNobodysPredecessor) {
+  EXPECT_FALSE(ServerCopy::HasGrownFrom(R"({"profile":{"userName":"Ada"}})"));
+}
+
 TEST_F(CopyOnServer, OfANewerGameStays) {
   Save();
   PlayWithServer(0.2);

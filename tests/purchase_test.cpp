@@ -156,6 +156,9 @@ TEST_F(Purchases, TheBattlePassGivesEachRewardOnce) {
   EXPECT_TRUE(purchases.ClaimBattlePassReward(false));   // of level 0
   EXPECT_FALSE(purchases.ClaimBattlePassReward(false));  // level 1 isn't reached
   EXPECT_FALSE(purchases.ClaimBattlePassReward(true));   // nor is the pass bought
+  purchases.RefreshNewDay();
+  purchases.ReceiveBattlePassExp(3);
+  EXPECT_EQ(purchases.battlePassExpToday, 3) << "battles pay for it again";
   purchases.battlePassExp = 305;
   EXPECT_EQ(purchases.GetBattlePassLevel(), 30);
   purchases.ClaimBattlePassAvailableRewards();

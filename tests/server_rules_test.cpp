@@ -120,6 +120,13 @@ TEST_F(ServerRules, ABattleMovesThePointsThatTheServerKnows) {
   EXPECT_EQ(ada.Read<Dictionary<ArenaRecordData>>("/v2/arenas/record/" + arena).size(), 5u);
 }
 
+TEST_F(ServerRules, AScoreThatComesLateLowersNone) {
+  const Caller ada = LogIn("ada");
+  const std::string boss = "/v2/worldboss/" + worldBossSeasons.KeyAt(now) + "/league-12";
+  for (const int score : {500, 300}) ada.Do(boss, ToText(PlayerWorldBossData{.score = score}));
+  EXPECT_EQ(ada.Read<PlayerWorldBossData>(boss).score, 500);
+}
+
 TEST_F(ServerRules, ADeletedAccountLeavesNeitherItsIdNorItsTokens) {
   const Caller ada = EnterArena("ada", 1000), secondPhone = LogIn("ada");
   const std::string guild = Found(ada, "Owls").id;
