@@ -200,6 +200,34 @@ TEST_F(Pictures, FadeFromOneScreenToTheNext) {
   EXPECT_EQ(light(0), 255);
 }
 
+TEST_F(Pictures, ThatNobodySeesLeaveTheMemoryAndComeBack) {
+  Screen screen({.inWindow = false});
+  const std::string file = std::filesystem::temp_directory_path() / "seen.png";
+  const std::pair<const char*, int> seconds[] = {{"land/hall", 20}, {"ui/button?color=gold", 180}};
+  for (const auto& [name, untilForgotten] : seconds) {
+    SCOPED_TRACE(name);
+    const Sprite& sprite = FindSprite(name);
+    Image& image = Object::Create("image").Add<Image>();
+    image.sprite = name;
+    const auto show = [&] {
+      Frames(1);
+      screen.SavePicture(file);
+      return std::shared_ptr<SDL_Surface>(IMG_Load(file.c_str()), SDL_FreeSurface);
+    };
+    const auto before = show();
+    image.object.Hide();
+    Play(untilForgotten - 2);
+    screen.Draw();
+    EXPECT_TRUE(sprite.texture);
+    Play(4);
+    screen.Draw();
+    EXPECT_FALSE(sprite.texture);
+    image.object.Show();
+    EXPECT_EQ(Difference(*before, *show()), 0);
+    image.object.Destroy();
+  }
+}
+
 class CountedVisual : public Visual {
 public:
   int drawn = 0;

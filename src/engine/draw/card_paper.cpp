@@ -32,6 +32,7 @@ void SetOnPixels(float& start, float& end, int length) {
 }
 
 constexpr int kSheetSize = 2048, kLargestOnSheet = 512;  // pixels
+constexpr std::size_t kManySheets = 5;                   // of 16 MB; a home screen or a battle needs two or three
 
 Vec2 PixelShare(const Texture& texture) {  // one pixel as a share of what the texture lies on
   if (texture.IsOnSheet()) return {1.f / kSheetSize, 1.f / kSheetSize};
@@ -140,6 +141,8 @@ std::shared_ptr<Texture> CardPaper::NewOnSheet(int width, int height, std::span<
                                           [sheet, box](SDL_Texture*) { sheet->left.push_back(box); });
   return std::make_shared<Texture>(Texture{width, height, IsOpaque(pixels), held, {box.x + 1, box.y + 1}});
 }
+
+bool CardPaper::HasManySheets() const { return sheets.size() >= kManySheets; }
 
 void CardPaper::SetWindow(const SDL_Rect* box) { window = box ? std::optional(*box) : std::nullopt; }
 

@@ -16,6 +16,7 @@ public:
   std::shared_ptr<SDL_Surface> Picture() override;
   std::shared_ptr<Texture> Shown(const std::function<void()>& draw) override;
   std::shared_ptr<Texture> NewTexture(int width, int height, std::span<const std::uint32_t> pixels) override;
+  bool HasManySheets() const override;
   void SetWindow(const SDL_Rect* window) override;
   void Copy(const Texture& texture, const PlacedBox& box, const SDL_Rect* part) override;
   void Fill(const SDL_FRect& box, Color color) override;

@@ -47,7 +47,8 @@ public:
   virtual std::shared_ptr<Texture> Shown(const std::function<void()>& draw) = 0;  // none where that can't be done
 
   virtual std::shared_ptr<Texture> NewTexture(int width, int height, std::span<const std::uint32_t> pixels) = 0;
-  virtual void SetWindow(const SDL_Rect* window) = 0;  // nothing is drawn outside; null: all of the column
+  virtual bool HasManySheets() const { return false; }  // so many that it is worth while to fill them anew
+  virtual void SetWindow(const SDL_Rect* window) = 0;   // nothing is drawn outside; null: all of the column
   virtual void Copy(const Texture& texture, const PlacedBox& box, const SDL_Rect* part) = 0;  // null: all of it
   virtual void Fill(const SDL_FRect& box, Color color) = 0;
   virtual void Fill(const RibbonMesh& mesh, const Texture* texture) = 0;  // null: in the colours of its corners

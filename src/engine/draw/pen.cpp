@@ -11,18 +11,27 @@ namespace {
 struct SpriteTextures {  // what a sprite's `texture` points to
   std::shared_ptr<Texture> picture, grey, outline;
   double lastDrawn = 0;  // on the real clock
+  bool isLarge = false;
 };
 
-constexpr int kLargeTexture = 100'000;  // pixels
-constexpr double kUnseenSeconds = 20;
-std::vector<const Sprite*>& LargeOnes() {
-  static auto& large = *new std::vector<const Sprite*>;
-  return large;
+constexpr int kLargeTexture = 100'000;                      // pixels
+constexpr double kLargeUnseen = 20, kSmallUnseen = 3 * 60;  // seconds until they are forgotten
+std::vector<const Sprite*>& DrawnSprites() {                // those that have a texture, some of them twice
+  static auto& drawn = *new std::vector<const Sprite*>;
+  return drawn;
 }
 
 std::shared_ptr<SpriteTextures> TexturesOf(const Sprite& sprite) {
   if (!sprite.texture) sprite.texture = std::make_shared<SpriteTextures>();
   return std::static_pointer_cast<SpriteTextures>(sprite.texture);
+}
+
+void Forget(bool (*isMeant)(const SpriteTextures&)) {
+  std::erase_if(DrawnSprites(), [isMeant](const Sprite* sprite) {
+    if (sprite->texture && !isMeant(*TexturesOf(*sprite))) return false;
+    sprite->texture = nullptr;
+    return true;
+  });
 }
 
 // The next distance from a place that ends on a whole pixel.
@@ -44,11 +53,16 @@ bool IsOpaque(const Sprite& sprite) {
   return textures->picture && textures->picture->isOpaque;
 }
 
+void ForgetSmallSprites() {
+  Forget([](const SpriteTextures& textures) { return !textures.isLarge; });
+}
+
 void ForgetUnseenSprites() {
-  std::erase_if(LargeOnes(), [](const Sprite* sprite) {
-    if (sprite->texture && TexturesOf(*sprite)->lastDrawn + kUnseenSeconds > Time::real) return false;
-    sprite->texture = nullptr;
-    return true;
+  static double looked = 0;  // only once a second: there are thousands
+  const double second = std::floor(Time::real);
+  if (std::exchange(looked, second) == second) return;
+  Forget([](const SpriteTextures& textures) {
+    return Time::Reached(Time::real, textures.lastDrawn + (textures.isLarge ? kLargeUnseen : kSmallUnseen));
   });
 }
 
@@ -59,7 +73,8 @@ const Texture& Pen::MadeFrom(const Sprite& sprite, std::shared_ptr<Texture>& tex
     if (change)
       for (std::uint32_t& pixel : picture.pixels) pixel = change(pixel);
     texture = paper.NewTexture(picture.width, picture.height, picture.pixels);
-    if (texture->width * texture->height > kLargeTexture) LargeOnes().push_back(&sprite);
+    TexturesOf(sprite)->isLarge |= texture->width * texture->height > kLargeTexture;
+    DrawnSprites().push_back(&sprite);
   }
   TexturesOf(sprite)->lastDrawn = Time::real;
   return *texture;

@@ -20,6 +20,7 @@
 #include "engine/draw/view.h"
 #include "engine/draw/window_icon.h"
 #include "engine/objects/clock.h"
+#include "engine/objects/frame.h"
 #include "engine/paint/large_sprites.h"
 #include "engine/platform/graphics.h"
 
@@ -96,6 +97,8 @@ void Screen::FollowSize() {
 
 void Screen::Draw() {
   FollowSize();
+  // What both scenes show keeps whole sheets in the memory, however little else still lies there.
+  if (std::exchange(scene, SceneName()) != SceneName() && paper->HasManySheets()) ForgetSmallSprites();
   paper->Begin(column, kBehindAll);
   DrawAll();
   paper->Finish();

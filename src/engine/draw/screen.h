@@ -36,6 +36,7 @@ private:
   SDL_Rect column{};    // of the paper: what the game uses
   double resized = -1;  // when that was, on the real clock
   DrawList list;
+  std::string scene;  // that was drawn last
   const bool anyShape;
   std::shared_ptr<Texture> before;  // what showed before a change, while it fades
   double changed = -1, drawn = -1;  // on the real clock
