@@ -41,6 +41,11 @@ var Module = {
     if (!frames.hasTitle) AwaitTitle();
     FollowField();
   },
+  endWorker() {  // then the game makes all by itself
+    Module.worker?.terminate();
+    Module.worker = null;
+    if (frames.count) Module._WorkerIsFree();
+  },
   onEnd() {
     Say(Localize("See you soon!"), Localize("Play"), StartAgain);
     KeepFiles();
@@ -84,9 +89,6 @@ function StartWorker(itsFiles) {
     if (place) HEAPU8.set(data, place);
     Module._WorkerIsFree();
   };
-  worker.onerror = () => {  // then the game makes all by itself
-    Module.worker = null;
-    if (frames.count) Module._WorkerIsFree();
-  };
+  worker.onerror = Module.endWorker;
   worker.postMessage(itsFiles);
 }

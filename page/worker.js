@@ -25,6 +25,9 @@ var Module = {
   },
 };
 
+// A phone may lack the memory for a second program. Only an error tells the page so.
+addEventListener('unhandledrejection', ({reason}) => { throw reason; });
+
 onmessage = ({data}) => {
   if (Array.isArray(data)) return waiting ? waiting.push(data) : Make(data);
   Object.assign(Module, data);

@@ -7,7 +7,8 @@
 #include "startup/tracker_controller.h"
 
 namespace {
-constexpr float kPaintingTitle = 1000;  // milliseconds in a frame: nothing moves yet
+constexpr float kPaintingTitle = 1000;   // milliseconds in a frame: nothing moves yet
+constexpr double kLongestPainting = 10;  // seconds; what isn't there then is painted as the title shows
 
 class Root : public Component {
 public:
@@ -22,7 +23,8 @@ public:
 private:
   Routine ShowTitle() {
     const std::vector<std::string> sprites = SpritesOf(ModelTemplate("scenes/Login"));
-    while (!PaintAhead(sprites, kPaintingTitle)) co_await NextFrame();
+    const double due = Time::real + kLongestPainting;
+    while (!PaintAhead(sprites, kPaintingTitle) && !Time::Reached(Time::real, due)) co_await NextFrame();
     LoadScene("Login");
   }
 };

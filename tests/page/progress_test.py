@@ -1,9 +1,10 @@
 """A player's progress on the page: what he has won and bought outlives a kill, and only one tab plays."""
+import shutil
 import time
 
 from browsers import HEIGHT, WIDTH, WIFI, Await, Chromium, Firefox, WebKit
 from game import Game
-from page_case import PLAYER, PageTest
+from page_case import PAGE, PLAYER, PageTest
 
 
 class Progress(PageTest):
@@ -58,6 +59,18 @@ class Progress(PageTest):
 
     def test_a_purchase_is_kept_after_a_phone_closed_the_database(self):
         self.HasGemsAfterKill(self.BuyGems("keptFiles.database.close()"))
+
+    def PlaysWithWorker(self, script):
+        page = shutil.copytree(PAGE, self.folder / "page")
+        worker = next(page.glob("worker-*.js"))
+        worker.write_text(script + worker.read_text())
+        self.Start(self.Offer(page)).GoHome()
+
+    def test_it_plays_where_no_second_program_can_begin(self):
+        self.PlaysWithWorker("WebAssembly.instantiate = async () => { throw new RangeError('no memory'); };")
+
+    def test_it_plays_when_the_phone_ends_the_second_program(self):
+        self.PlaysWithWorker("close();")
 
     def test_a_full_phone_is_told(self):
         game = self.BuyGems("""{

@@ -8,10 +8,12 @@
 #include <vector>
 
 #include "engine/base/log.h"
+#include "engine/objects/clock.h"
 
 extern "C" {  // library.js
 bool HasWorker();
 void AskWorker(const char* kind, const char* order);
+void EndWorker();
 }
 
 namespace {
@@ -23,6 +25,7 @@ std::map<std::string, const BesideKind*>& Kinds() {
 std::vector<BesideRun::State*> waiting;
 BesideRun::State* atWork = nullptr;
 bool isBusy = false;  // also with what nobody wants any more
+double asked = 0;     // real time
 
 void AskForNext();
 }  // namespace
@@ -52,6 +55,7 @@ void AskForNext() {
   atWork = *next;
   waiting.erase(next);
   isBusy = true;
+  asked = Time::real;
   AskWorker(atWork->kind.name.c_str(), atWork->order.c_str());
 }
 }  // namespace
@@ -91,7 +95,11 @@ BesideRun::BesideRun(BesideRun&&) noexcept = default;
 BesideRun& BesideRun::operator=(BesideRun&&) noexcept = default;
 BesideRun::~BesideRun() = default;
 
-bool BesideRun::IsReady() const { return state && (state->isOver || !HasWorker()); }
+bool BesideRun::IsReady() const {
+  constexpr double kPatience = 30;  // seconds; a phone that needs memory may end the worker without a word
+  if (isBusy && HasWorker() && Time::Reached(Time::real, asked + kPatience)) EndWorker();
+  return state && (state->isOver || !HasWorker());
+}
 void BesideRun::WaitUntil(std::chrono::steady_clock::time_point) const {}
 
 // Whoever can't wait, and whoever the worker has failed, makes it himself.

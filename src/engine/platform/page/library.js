@@ -8,6 +8,7 @@ addToLibrary({
   HasWorker : () => !!Module.worker,
   AskWorker : (kind, order) => Module.worker.postMessage([ UTF8ToString(kind), UTF8ToString(order) ]),
   AskWorker__deps : [ '$UTF8ToString' ],
+  EndWorker : () => Module.endWorker(),
 
   // ---- sound: pieces are mixed ahead, further when frames come late, so that none of them does
   $sound : {context : null, filled : 0, pause : 0, next : 0, ahead : 0, gaps : 0, pieces : [], count : 0},
