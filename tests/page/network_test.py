@@ -1,11 +1,15 @@
-"""The page without a network, with a server that is late, and as its next version comes."""
-import re
+"""The page without a network, with hosts that are late or wrong, and as its next version comes."""
 import shutil
 import signal
+import subprocess
 import time
+from pathlib import Path
 
-from browsers import Await
+from browsers import Await, Chromium
+from game import Game
 from page_case import PAGE, PLAYER, PageTest
+
+ROOT = Path(__file__).resolve().parent.parent.parent
 
 
 class Network(PageTest):
@@ -16,13 +20,18 @@ class Network(PageTest):
         game.StartAgain()
         game.GoHome()
 
+    def MakeNextVersion(self):
+        program, page = self.folder / "program", shutil.copytree(PAGE, self.folder / "new")  # what stays is packed already
+        program.mkdir()
+        for file in ("fellmarch.js", "fellmarch.wasm"):
+            shutil.copy(ROOT / "build/page-program" / file, program)
+        with open(program / "fellmarch.js", "a") as script:
+            script.write("var isNew = true;")
+        subprocess.run([ROOT / "tools/page/assemble", program, ROOT / "build/page-content", page], check=True)
+        return page
+
     def test_a_new_version_begins_with_the_next_start(self):
-        old, new = (shutil.copytree(PAGE, self.folder / name) for name in ("old", "new"))
-        script = next(new.glob("page-*.js"))
-        name = re.sub("-.*", "-00000000.js", script.name)
-        (new / name).write_text(script.read_text() + "var isNew = true;")
-        for file in ("index.html", "service_worker.js"):
-            (new / file).write_text((new / file).read_text().replace(script.name, name))
+        old, new = shutil.copytree(PAGE, self.folder / "old"), self.MakeNextVersion()
         offered = self.folder / "offered"
         offered.symlink_to(old)
         game = self.Start(self.Offer(offered))
@@ -36,6 +45,21 @@ class Network(PageTest):
         self.assertTrue(game.Plays())
         game.StartAgain()
         self.assertTrue(game.phone.Js("window.isNew"))
+
+    def test_a_host_may_answer_wrongly_once(self):
+        """With its login page, which the browser keeps for a while."""
+        phone = Chromium(self.folder / "phone")
+        self.addCleanup(phone.__exit__)
+        game = Game(phone, self.Offer())
+        self.host.lies = ["/" + next(PAGE.glob(files)).name for files in ("fellmarch-*.wasm", "page-*.js")]
+        phone.Open(game.address)
+        Await(lambda: "went wrong" in (game.Says() or ""), 60, "what the page says")
+        phone.Js("at('goOn').click()")
+        self.host.lies = ["/", "/manifest.json"]  # now it is to stay on the phone
+        game.UntilItPlays()
+        game.UntilItNeedsNoNetwork()
+        self.host.End()
+        game.StartAgain()
 
     def test_a_late_or_missing_server_holds_nobody_up(self):
         game = self.Start(self.OfferWithServer(), save=PLAYER)

@@ -26,7 +26,28 @@ PLAYER = {
 }
 
 
-class Quiet(SimpleHTTPRequestHandler):
+class Visit(SimpleHTTPRequestHandler):
+    def __init__(self, host, *more):
+        self.host = host
+        super().__init__(*more, directory=host.folder)
+
+    def do_GET(self):
+        if self.path not in self.host.lies or self.headers["Sec-Fetch-Dest"] == "document":
+            return super().do_GET()
+        self.host.lies.remove(self.path)
+        self.Answer(b"<!doctype html><title>Log in</title>", "text/html")
+
+    def do_POST(self):
+        self.host.heard.append(self.rfile.read(int(self.headers["Content-Length"])))
+        self.Answer(b"", "text/plain")
+
+    def Answer(self, text, kind):
+        self.send_response(200)
+        for name, value in {"Content-Type": kind, "Content-Length": len(text), "Cache-Control": "max-age=600"}.items():
+            self.send_header(name, value)
+        self.end_headers()
+        self.wfile.write(text)
+
     def log_message(self, *_):
         pass
 
@@ -34,13 +55,15 @@ class Quiet(SimpleHTTPRequestHandler):
 class WebHost:
     """Any host of plain files. It can end and begin again at its address."""
 
-    def __init__(self, folder, handler=Quiet):
-        self.folder, self.handler, self.port = folder, handler, FreePort()
+    def __init__(self, folder, visit=Visit):
+        self.folder, self.visit, self.port = folder, visit, FreePort()
+        self.lies = []  # paths for which it sends a login page once
+        self.heard = []  # what was posted
         self.address = f"http://127.0.0.1:{self.port}/"
         self.Begin()
 
     def Begin(self):
-        self.server = ThreadingHTTPServer(("127.0.0.1", self.port), functools.partial(self.handler, directory=self.folder))
+        self.server = ThreadingHTTPServer(("127.0.0.1", self.port), functools.partial(self.visit, self))
         threading.Thread(target=self.server.serve_forever, daemon=True).start()
 
     def End(self):
@@ -54,8 +77,8 @@ class PageTest(unittest.TestCase):
         self.addCleanup(folder.cleanup)
         self.folder = Path(folder.name)
 
-    def Offer(self, folder=PAGE, handler=Quiet):
-        self.host = WebHost(folder, handler)
+    def Offer(self, folder=PAGE, visit=Visit):
+        self.host = WebHost(folder, visit)
         self.addCleanup(self.host.End)
         return self.host.address
 
