@@ -12,6 +12,23 @@ async function StayAwake() {
   if (!wakeLock || wakeLock.released) wakeLock = await navigator.wakeLock?.request('screen').catch(() => null);
 }
 
+// A phone ends a page that can't be seen without a word.
+function LeaveGame() {
+  keptFiles.isLeaving = true;
+  try {
+    Module._HideGame();  // it saves all, and tells its server
+  } finally {
+    keptFiles.isLeaving = false;
+    NoteLastMoment();
+  }
+}
+addEventListener('pagehide', () => {
+  const plays = frames.count && !document.hidden && keptFiles.database;  // else it has left already
+  if (plays) at('cover').hidden ? LeaveGame() : NoteLastMoment();
+  LeaveDatabase();
+});
+addEventListener('pageshow', ({persisted}) => persisted && StartAgain());  // the browser had laid it aside as it was
+
 function FollowPhone() {
   addEventListener('touchend', () => {
     Module._AnswerTouch();
@@ -20,7 +37,7 @@ function FollowPhone() {
     StayAwake();
   });
   document.addEventListener('visibilitychange', () => {
-    document.hidden ? Module._HideGame() : Module._ShowGame();
+    document.hidden ? LeaveGame() : Module._ShowGame();
     KeepFiles();  // when it comes back this finds out whether another tab has played
     if (!document.hidden) StayAwake();
   });

@@ -28,7 +28,7 @@ var Module = {
     addRunDependency('files');
     const unpacked = content.then(UnpackContent);
     const fonts = [...ownFonts].map(name => BringFont(name, unpacked).catch(() => ownFonts.delete(name)));
-    const needed = [ isAlone, IsNewest(), BringBackFiles().catch(SayNothingIsKept), FindServer(), unpacked, ...fonts ];
+    const needed = [ isAlone, IsNewest(), BringBackFiles().catch(PlayWithoutThem), FindServer(), unpacked, ...fonts ];
     Promise.all(needed).then(([ alone, newest ]) => {
       if (!alone) Say(Localize("Fellmarch is open in another tab."));
       else if (newest) removeRunDependency('files');
@@ -73,9 +73,12 @@ function ShowTitle() {
   navigator.storage?.persist?.();
 }
 
-const SayNothingIsKept = () => new Promise(goOn => Say(
-    Localize("This browser keeps nothing. Whatever you win here is lost when you close the page."), Localize("Play"), goOn))
-    .then(() => Say(''));
+async function PlayWithoutThem(error) {
+  if (error instanceof Hangs) throw error;  // they are there, and may come at the next start
+  const warning = Localize("This browser keeps nothing. Whatever you win here is lost when you close the page.");
+  await new Promise(goOn => Say(warning, Localize("Play"), goOn));
+  Say('');
+}
 
 // Whatever the program throws out of a frame ends it.
 addEventListener('error', ({error}) => {

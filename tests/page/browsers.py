@@ -187,7 +187,7 @@ class WebKit(Browser):
         self.Ask("POST", "/url", url=address)
 
     def Js(self, code):
-        return self.Ask("POST", "/execute/sync", script=f"return ({code})", args=[])
+        return self.Ask("POST", "/execute/sync", script="return window.eval(arguments[0])", args=[code])
 
     def Touch(self, kind, x, y):
         self.Js(f"document.title = 'touch {kind} {x} {y}'")
@@ -208,6 +208,7 @@ class Firefox(Browser):
             "webgl.force-enabled": True,
             "dom.w3c_touch_events.enabled": 1,
             "dom.disable_open_during_load": False,
+            "devtools.jsonview.enabled": False,  # it would be a page of its own
             "toolkit.startup.max_resumed_crashes": -1,  # after a kill, too, it starts as usual
             "browser.sessionstore.resume_from_crash": False,
             "datareporting.policy.dataSubmissionEnabled": False,
@@ -260,7 +261,7 @@ class Firefox(Browser):
         self.Ask("WebDriver:Navigate", url=address)
 
     def Js(self, code):
-        return self.Ask("WebDriver:ExecuteScript", script=f"return ({code})", args=[])
+        return self.Ask("WebDriver:ExecuteScript", script="return window.eval(arguments[0])", args=[code])
 
     def Touch(self, kind, x, y):
         move = {"type": "pointerMove", "duration": 0, "x": round(x), "y": round(y), "origin": "viewport"}

@@ -7,6 +7,20 @@ from game import Game
 from page_case import PAGE, PLAYER, PageTest
 
 
+# Whatever is written while isBad doesn't get there: a full disk, and a database that hangs without a word.
+FULL, HANGS = ("""{
+    const begin = IDBDatabase.prototype.transaction;
+    window.isBad = true;
+    IDBDatabase.prototype.transaction = function(...wanted) {
+        const writing = begin.apply(this, wanted);
+        %s
+        return writing;
+    };
+}""" % spoil for spoil in (
+    "if (isBad) queueMicrotask(() => writing.abort());",
+    "const GoOn = () => isBad && (writing.objectStore('files').get('x').onsuccess = GoOn); GoOn();"))
+
+
 class Progress(PageTest):
     def WinFirstBattle(self, browser):
         game = self.Start(self.Offer(), browser)
@@ -38,15 +52,18 @@ class Progress(PageTest):
     def test_the_first_battle_outlives_a_kill_in_firefox(self):
         self.WinFirstBattle(Firefox)
 
-    def BuyGems(self, hurdle=""):
-        game = self.Start(self.Offer(), save=PLAYER)
+    def BuyGems(self, hurdle="", browser=Chromium):
+        game = self.Start(self.Offer(), browser, PLAYER)
         game.GoHome()
         game.phone.Js(hurdle + "; true")
         game.Press("btSubscription")
-        game.Press("packs/pack#1/btBuy")
+        self.BuyPack(game)
+        return game
+
+    def BuyPack(self, game, which=1):
+        game.Press(f"packs/pack#{which}/btBuy")
         game.Press("stand_in_dialog/btnYes")
         game.Until("reward")
-        return game
 
     def HasGemsAfterKill(self, game):
         game.UntilAllIsSaved()
@@ -60,6 +77,20 @@ class Progress(PageTest):
     def test_a_purchase_is_kept_after_a_phone_closed_the_database(self):
         self.HasGemsAfterKill(self.BuyGems("keptFiles.database.close()"))
 
+    def test_painted_pictures_that_cant_be_read_are_painted_anew(self):
+        game = self.BuyGems()
+        game.UntilAllIsSaved()
+        game.phone.Kill()
+        kept = [file for file in (self.folder / "phone/Default/IndexedDB").glob("*.blob/*/*/*")]
+        painted = [file for file in kept if b"SQLite format" not in file.read_bytes()]
+        self.assertTrue(painted)
+        for file in painted:
+            file.unlink()
+        game.phone.Start()
+        game.Open()
+        game.GoHome()
+        self.assertEqual(game.Texts("gem"), ["300"])
+
     def PlaysWithWorker(self, script):
         page = shutil.copytree(PAGE, self.folder / "page")
         worker = next(page.glob("worker-*.js"))
@@ -72,23 +103,47 @@ class Progress(PageTest):
     def test_it_plays_when_the_phone_ends_the_second_program(self):
         self.PlaysWithWorker("close();")
 
-    def test_a_full_phone_is_told(self):
-        game = self.BuyGems("""{
-            const begin = IDBDatabase.prototype.transaction;
-            window.isFull = true;
-            IDBDatabase.prototype.transaction = function(...wanted) {
-                const writing = begin.apply(this, wanted);
-                if (isFull) queueMicrotask(() => writing.abort());
-                return writing;
-            };
-        }""")
-        game.phone.Tap(WIDTH / 2, HEIGHT * 0.92)  # on to the shop
+    def CloseReward(self, game):
+        game.phone.Tap(WIDTH / 2, HEIGHT * 0.92)
         time.sleep(2)
+
+    def IsTold(self, hurdle):
+        game = self.BuyGems(hurdle)
+        Await(lambda: game.phone.Js("keptFiles.isFailing"), 60, "a failure")
+        self.CloseReward(game)
+        self.BuyPack(game, 2)  # the next save is refused
+        self.CloseReward(game)
         game.phone.Js("history.back(), true")
         game.Until("notice/textContent")
         self.assertIn("can't be saved", game.Texts("notice/textContent")[0])
-        game.phone.Js("isFull = false")
+        game.phone.Js("isBad = false")
         Await(lambda: not game.phone.Js("keptFiles.isFailing"), 30, "a save")
+
+    def test_a_full_phone_is_told(self):
+        self.IsTold(FULL)
+
+    def test_a_database_that_hangs_is_told(self):
+        self.IsTold(HANGS)
+
+    def ComesBack(self, browser):
+        """He has looked at another page. What he won last hadn't got into the database."""
+        game = self.BuyGems(HANGS, browser)
+        game.phone.Open("about:blank")
+        game.Open()
+        game.GoHome()
+        self.assertEqual(game.Texts("gem"), ["300"])
+        game.phone.Open("about:blank")
+        game.phone.Js("history.back(), true")
+        game.UntilItPlays()
+
+    def test_he_comes_back_in_chromium(self):
+        self.ComesBack(Chromium)
+
+    def test_he_comes_back_in_webkit(self):
+        self.ComesBack(WebKit)
+
+    def test_he_comes_back_in_firefox(self):
+        self.ComesBack(Firefox)
 
     def test_it_begins_anew_when_the_phone_took_its_pictures(self):
         game = self.BuyGems()
