@@ -1,11 +1,13 @@
 """The page without a network, with hosts that are late or wrong, and as its next version comes."""
 import shutil
 import signal
+import sqlite3
 import subprocess
 import time
+from contextlib import closing
 from pathlib import Path
 
-from browsers import Await, Chromium
+from browsers import Await, Chromium, Firefox, WebKit
 from game import Game
 from page_case import PAGE, PLAYER, PageTest
 
@@ -60,6 +62,37 @@ class Network(PageTest):
         game.UntilItNeedsNoNetwork()
         self.host.End()
         game.StartAgain()
+
+    def SendsAsItIsLeft(self, browser):
+        game = self.Start(self.Offer(), browser)
+        save = b"x" * 50000  # more than any player has
+        game.phone.Js(f"""Module._HideGame = () => {{
+            SendRequest('/users', {{method : 'POST', body : new Uint8Array({len(save)}).fill({save[0]})}});
+        }}""")
+        game.phone.Open("about:blank")
+        Await(lambda: save in self.host.heard, 20, "what the game has sent")
+
+    def test_his_account_has_what_he_did_last_before_he_left(self):
+        game = self.Start(self.OfferWithServer(), save=PLAYER)
+        game.Press("btTapToPlay")
+        game.Press("btSettings")
+        game.Press("btLink")
+        game.Press("stand_in_dialog/btnYes")
+        game.Until("groupLinked")
+        game.Press("btChangeName")
+        Await(lambda: game.phone.Js("document.activeElement.id == 'typed'"), 10, "the keyboard's line")
+        game.phone.Type("Heather_2")
+        game.Press("btConfirm")
+        Await(lambda: game.Texts("userName") == ["Heather_2"], 10, "the new name")
+        game.phone.Open("about:blank")
+        with closing(sqlite3.connect(self.folder / "server.db")) as server:
+            Await(lambda: "Heather_2" in server.execute("SELECT text FROM saves").fetchone()[0], 20, "his account's copy")
+
+    def test_what_is_sent_as_it_is_left_arrives_from_webkit(self):
+        self.SendsAsItIsLeft(WebKit)
+
+    def test_what_is_sent_as_it_is_left_arrives_from_firefox(self):
+        self.SendsAsItIsLeft(Firefox)
 
     def test_a_late_or_missing_server_holds_nobody_up(self):
         game = self.Start(self.OfferWithServer(), save=PLAYER)

@@ -77,6 +77,37 @@ class Progress(PageTest):
     def test_a_purchase_is_kept_after_a_phone_closed_the_database(self):
         self.HasGemsAfterKill(self.BuyGems("keptFiles.database.close()"))
 
+    def test_a_server_hears_of_nothing_that_a_kill_takes_back(self):
+        game = self.Start(self.OfferWithServer(), save=PLAYER)
+        game.GoHome()
+        game.Press("btSettings")
+        game.Press("btLink")
+        game.Press("stand_in_dialog/btnYes")
+        game.Until("groupLinked")
+        game.Press("btGiftcode")
+        game.phone.Js("""{
+            const send = fetch, begin = IDBDatabase.prototype.transaction, kSlow = 2000;
+            window.fetch = async (address, request) => {
+                const answer = await send(address, request);
+                window.isCodeUsed ||= address.endsWith('/giftcode/used');
+                return answer;
+            };
+            IDBDatabase.prototype.transaction = function(...wanted) {
+                const writing = begin.apply(this, wanted), end = Date.now() + kSlow;
+                const GoOn = () => Date.now() < end && (writing.objectStore('files').get('x').onsuccess = GoOn);
+                GoOn();
+                return writing;
+            };
+        }""")
+        game.Press("input")
+        Await(lambda: game.phone.Js("document.activeElement.id == 'typed'"), 10, "the keyboard's line")
+        game.phone.Type("welcome")
+        game.Press("btConfirm")
+        Await(lambda: game.phone.Js("window.isCodeUsed"), 60, "the server's answer")
+        game.StartAgain()
+        game.GoHome()
+        self.assertEqual(game.Texts("gem"), ["300"])
+
     def test_painted_pictures_that_cant_be_read_are_painted_anew(self):
         game = self.BuyGems()
         game.UntilAllIsSaved()

@@ -96,8 +96,7 @@ addToLibrary({
     const named = UTF8ToString(headers).split('\n').filter(Boolean).map(line => line.split('\t'));
     const request = {method : UTF8ToString(method), headers : named, signal : abort.signal, credentials : 'omit'};
     if (size > 0) request.body = HEAPU8.slice(body, body + size);
-    fetch(UTF8ToString(address), request)
-        .then(async answer => [ answer.status, new Uint8Array(await answer.arrayBuffer()) ])
+    SendRequest(UTF8ToString(address), request)
         .catch(error => [ 0, new TextEncoder().encode(String(error)) ])
         .then(([ status, bytes ]) => {
           if (!(id in openFetches)) return;
