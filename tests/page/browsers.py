@@ -1,4 +1,4 @@
-"""Three browsers of a phone's size, played by touch; packages.txt lists what Debian has for them.
+"""Three browsers of a phone's size or another, played by touch; packages.txt lists what Debian has for them.
     with Chromium(folder) as phone:
         phone.Open("http://127.0.0.1:8087")
         phone.Tap(100, 200)
@@ -36,6 +36,8 @@ def FreePort():
 
 
 class Browser:
+    width, height, sharpness = WIDTH, HEIGHT, SHARPNESS
+
     def __init__(self, folder):
         self.folder = Path(folder)
         self.folder.mkdir(exist_ok=True)
@@ -80,6 +82,11 @@ class Browser:
         time.sleep(0.05)
         self.Touch("end", x, y)
 
+    def Drag(self, start, end):
+        for kind, place in ("start", start), ("move", end), ("end", end):
+            self.Touch(kind, *place)
+            time.sleep(0.3)
+
 
 class Chromium(Browser):
     """Takes orders over a pipe."""
@@ -101,7 +108,8 @@ class Chromium(Browser):
     def TakeTab(self, target):
         self.tab = None  # the browser itself is asked
         self.tab = self.Ask("Target.attachToTarget", targetId=target, flatten=True)["sessionId"]
-        self.Ask("Emulation.setDeviceMetricsOverride", width=WIDTH, height=HEIGHT, deviceScaleFactor=SHARPNESS, mobile=True)
+        self.Ask("Emulation.setDeviceMetricsOverride", width=self.width, height=self.height,
+                 deviceScaleFactor=self.sharpness, mobile=True)
         self.Ask("Emulation.setTouchEmulationEnabled", enabled=True, maxTouchPoints=5)
 
     def OpenTab(self, address):  # what follows is done there; returns the tab that was open
@@ -163,10 +171,10 @@ class WebKit(Browser):
     def Start(self):
         port = FreePort()
         self.Run("WebKitWebDriver", f"--port={port}", variables={
-            "DISPLAY": self.ScreenOfItsOwn(), "GDK_SCALE": str(SHARPNESS), "GDK_BACKEND": "x11", "NO_AT_BRIDGE": "1"})
+            "DISPLAY": self.ScreenOfItsOwn(), "GDK_SCALE": str(self.sharpness), "GDK_BACKEND": "x11", "NO_AT_BRIDGE": "1"})
         self.session = f"http://127.0.0.1:{port}/session"
         window = {"binary": str(Path(__file__).with_name("webkit_phone.py")),
-                  "args": ["--automation", str(self.folder), str(WIDTH), str(HEIGHT)]}
+                  "args": ["--automation", str(self.folder), str(self.width), str(self.height)]}
         Await(lambda: self.Listens(port), PATIENCE, "WebKit's driver")
         begun = self.Ask("POST", "", capabilities={"alwaysMatch": {"webkitgtk:browserOptions": window}})
         self.session += "/" + begun["sessionId"]
@@ -204,7 +212,8 @@ class Firefox(Browser):
         settings = {
             "marionette.port": port,
             "devtools.console.stdout.content": True,
-            "layout.css.devPixelsPerPx": str(SHARPNESS),
+            "devtools.jsonview.enabled": False,  # a page like any other
+            "layout.css.devPixelsPerPx": str(self.sharpness),
             "webgl.force-enabled": True,
             "dom.w3c_touch_events.enabled": 1,
             "dom.disable_open_during_load": False,
@@ -231,12 +240,12 @@ class Firefox(Browser):
 
     def OpenWindow(self):  # one of its own kind may be as narrow as a phone
         first = self.Ask("WebDriver:GetWindowHandles")
-        self.Js(f"!!window.open('about:blank', '', 'popup,width={WIDTH},height={HEIGHT}')")
+        self.Js(f"!!window.open('about:blank', '', 'popup,width={self.width},height={self.height}')")
         window = Await(lambda: set(self.Ask("WebDriver:GetWindowHandles")) - set(first), PATIENCE, "a window")
         self.Ask("WebDriver:SwitchToWindow", handle=window.pop())
         Await(lambda: self.Js("innerWidth"), PATIENCE, "a size")
         frame = self.Js("[outerWidth - innerWidth, outerHeight - innerHeight]")
-        self.Ask("WebDriver:SetWindowRect", width=WIDTH + frame[0], height=HEIGHT + frame[1])
+        self.Ask("WebDriver:SetWindowRect", width=self.width + frame[0], height=self.height + frame[1])
 
     def Ask(self, command, **parameters):
         self.number += 1

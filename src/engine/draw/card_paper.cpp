@@ -57,8 +57,9 @@ SDL_Point CardPaper::Size() {
   return size;
 }
 
-void CardPaper::Begin(const SDL_Rect& column, Color behind) {
-  SDL_RenderSetViewport(renderer.get(), &column);  // each time: SDL forgets it when the window changes
+void CardPaper::Begin(const SDL_Rect& place, Color behind) {
+  column = place;
+  SDL_RenderSetViewport(renderer.get(), &column);
   const SDL_Color color = ToSdl(behind);
   SDL_SetRenderDrawColor(renderer.get(), color.r, color.g, color.b, color.a);
   SDL_RenderClear(renderer.get());
@@ -67,15 +68,14 @@ void CardPaper::Begin(const SDL_Rect& column, Color behind) {
 void CardPaper::Finish() {
   DrawAll();
   SDL_RenderPresent(renderer.get());
+  SDL_RenderSetViewport(renderer.get(), nullptr);  // between frames SDL tells by it where fingers are
 }
 
 std::shared_ptr<SDL_Surface> CardPaper::Picture() {
-  SDL_Rect column;
-  SDL_RenderGetViewport(renderer.get(), &column);
   const std::shared_ptr<SDL_Surface> picture(
       SDL_CreateRGBSurfaceWithFormat(0, column.w, column.h, 32, SDL_PIXELFORMAT_ARGB8888), SDL_FreeSurface);
   if (picture &&
-      SDL_RenderReadPixels(renderer.get(), nullptr, SDL_PIXELFORMAT_ARGB8888, picture->pixels, picture->pitch) == 0)
+      SDL_RenderReadPixels(renderer.get(), &column, SDL_PIXELFORMAT_ARGB8888, picture->pixels, picture->pitch) == 0)
     return picture;
   throw std::runtime_error(std::string("no picture: ") + SDL_GetError());
 }
@@ -87,8 +87,6 @@ std::shared_ptr<SDL_Texture> CardPaper::Own(SDL_Texture* texture) const {
 }
 
 std::shared_ptr<Texture> CardPaper::Shown(const std::function<void()>& draw) {
-  SDL_Rect column;
-  SDL_RenderGetViewport(renderer.get(), &column);
   SDL_Texture* const texture =
       SDL_CreateTexture(renderer.get(), SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, column.w, column.h);
   if (!texture) return nullptr;

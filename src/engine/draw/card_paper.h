@@ -31,6 +31,7 @@ private:
     std::size_t corners = 0, triangles = 0;  // where its own begin
   };
   std::shared_ptr<SDL_Renderer> renderer;
+  SDL_Rect column{};
   std::vector<std::shared_ptr<Sheet>> sheets;
   // They wait for the end of the frame: the card would stop to draw whenever a new picture joins a sheet in use.
   std::vector<Batch> batches;
