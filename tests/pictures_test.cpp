@@ -257,4 +257,11 @@ TEST_F(Pictures, AWideOneLeavesItsSidesDark) {
   EXPECT_EQ(View::pixels, (Vec2{576, 1024}));
   EXPECT_EQ(View::side, 96);
 }
+
+TEST_F(Pictures, AGroundReachesTheEdgesOfTheTallestPhone) {
+  Image& ground = Object::Create("ground").Add<Image>();
+  ground.sprite = "land/hall";
+  Screen phone({.inWindow = false, .width = 172, .height = 441});
+  EXPECT_GE(ground.Size().y, 720 * 441 / 172.f);
+}
 }  // namespace

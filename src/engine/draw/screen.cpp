@@ -21,6 +21,7 @@
 #include "engine/draw/window_icon.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/frame.h"
+#include "engine/paint/grounds.h"
 #include "engine/paint/large_sprites.h"
 #include "engine/platform/graphics.h"
 
@@ -93,6 +94,7 @@ void Screen::FollowSize() {
   // While a player drags the window's edge, sprites are stretched: to paint all of them for each size takes too long.
   if (std::exchange(View::pixels, pixels) != pixels && openScreen == this) resized = Time::real;
   if (Time::Reached(Time::real, resized + kResizing)) SetSpriteDensity(View::PixelsInUnit());
+  SetGroundHeight(View::pixels.y / View::PixelsInUnit());
 }
 
 void Screen::Draw() {

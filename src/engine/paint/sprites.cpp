@@ -9,6 +9,7 @@
 #include "engine/base/json_text.h"
 #include "engine/base/log.h"
 #include "engine/paint/fonts.h"
+#include "engine/paint/grounds.h"
 #include "engine/paint/large_sprites.h"
 #include "engine/paint/photo.h"
 #include "engine/paint/recipe.h"
@@ -35,13 +36,17 @@ std::map<std::string, Known>& AllKnown() {
   static auto& known = *new std::map<std::string, Known>;
   return known;
 }
-float screenDensity = 1;
+float screenDensity = 1, screenHeight = 0;
 std::string recipesFingerprint;
 
 Recipe RedTile() {  // shows where a picture is missing
   RecipeLayer tile;
   tile.fill.colors = {Color{.9f, .1f, .2f}};
   return {.size = {64, 64}, .padding = 0, .layers = {tile}};
+}
+
+Vec2 SizeOf(const Recipe& recipe) {
+  return {recipe.size.x, recipe.isGround ? std::max(recipe.size.y, screenHeight) : recipe.size.y};
 }
 
 void Measure(Known& known, const std::string& name) {
@@ -55,7 +60,7 @@ void Measure(Known& known, const std::string& name) {
   }
   const Recipe& recipe = known.recipe;
   known.isMeasured = true;
-  known.sprite = {name, recipe.size, recipe.padding, recipe.slice, recipe.pivot, known.sprite.texture};
+  known.sprite = {name, SizeOf(recipe), recipe.padding, recipe.slice, recipe.pivot, known.sprite.texture};
 }
 
 Known& Find(const std::string& name) {
@@ -192,6 +197,12 @@ void SetSpriteDensity(float pixelsPerUnit) {
   if (pixelsPerUnit == screenDensity) return;
   screenDensity = pixelsPerUnit;
   ForgetSpriteTextures();
+}
+
+void SetGroundHeight(float screen) {
+  if (std::exchange(screenHeight, screen) == screen) return;
+  for (auto& [name, known] : AllKnown())
+    if (known.recipe.isGround) known.sprite.size = SizeOf(known.recipe);
 }
 
 void ForgetSpriteTextures() {
