@@ -1,5 +1,6 @@
 // While the game wants text, a line of the page lies above the phone's keyboard. So suggestions, other scripts and the
-// clipboard work as everywhere on that phone.
+// clipboard work as everywhere on that phone. The game moves up until its own field ends there: what stands above that,
+// such as the chat's newest messages, stays in sight.
 const typed = at('typed');
 
 let isComposing = false;  // a word that the keyboard may still change as a whole
@@ -8,20 +9,26 @@ function FollowField() {
   const place = Module._FieldText(), text = place && UTF8ToString(place);
   // The game takes no more than fits, and another field may have been touched.
   if (place && (typed.hidden || !isComposing) && typed.value != text) typed.value = text;
-  if (!place == typed.hidden) return;
-  typed.hidden = !place;
-  if (!place) return typed.blur();
-  typed.inputMode = Module._IsFieldForNumbers() ? 'numeric' : 'text';
-  typed.focus();  // an iPhone shows its keyboard only when this happens within a touch
+  if (!place != typed.hidden) {
+    typed.hidden = !place;
+    if (!place) return typed.blur();
+    typed.inputMode = Module._IsFieldForNumbers() ? 'numeric' : 'text';
+    typed.focus();  // an iPhone shows its keyboard only when this happens within a touch
+  }
   PlaceLine();
 }
 
+let fingers = 0;
+for (const kind of [ 'touchstart', 'touchend', 'touchcancel' ])
+  addEventListener(kind, ({touches}) => fingers = touches.length, true);
+
 function PlaceLine() {
-  const seen = window.visualViewport;
-  typed.style.top = seen.offsetTop + seen.height - typed.offsetHeight + 'px';
+  const {style, offsetTop, offsetHeight} = Module.canvas, seen = visualViewport;
+  if (typed.hidden) return void (fingers || (style.transform = ''));  // what a finger is on stays under it
+  const top = seen.offsetTop + seen.height - typed.offsetHeight, end = offsetTop + offsetHeight * Module._FieldEnd();
+  typed.style.top = top + 'px';
+  style.transform = `translateY(${Math.min(0, top - end)}px)`;
 }
-visualViewport.addEventListener('resize', PlaceLine);
-visualViewport.addEventListener('scroll', PlaceLine);
 
 typed.addEventListener('compositionstart', () => isComposing = true);
 typed.addEventListener('compositionend', () => isComposing = false);

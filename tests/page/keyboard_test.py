@@ -46,3 +46,14 @@ class Keyboard(PageTest):
     def test_an_iphone_shows_its_keyboard(self):
         """It does so only for a line that takes the focus within the touch."""
         self.assertEqual(self.TouchName(WebKit).phone.Js("window.focusedIn"), "touchend")
+
+    def test_what_is_typed_lies_above_the_keyboard(self):
+        game = self.TouchName(Chromium)
+        game.phone.Js("Object.defineProperty(visualViewport, 'height', {value : 300}) && true")
+        line = "document.getElementById('typed').getBoundingClientRect()"
+        Await(lambda: game.phone.Js(f"{line}.bottom") == 300, 10, "the line above the keyboard")
+        self.assertLess(game.Find("panel/input")[1], game.phone.Js(f"{line}.top"))
+        game.phone.Type("Heather_2")
+        game.Press("btConfirm")  # moves back only once the finger is up
+        Await(lambda: game.Texts("userName") == ["Heather_2"], 10, "the new name")
+        self.assertEqual(game.phone.Js("Module.canvas.getBoundingClientRect().top"), 0)
