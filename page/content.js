@@ -1,5 +1,5 @@
 // The game's content comes in one file: how long its list is, the list of names and sizes, then one file after the other.
-const FetchContent = async address => new Uint8Array(await (await fetch(address)).arrayBuffer());
+const FetchContent = async () => new Uint8Array(await (await FetchSeen('content.data')).arrayBuffer());
 
 function UnpackContent(bytes) {
   const start = 4, end = start + new DataView(bytes.buffer).getUint32(0, true), texts = new TextDecoder();

@@ -2,9 +2,7 @@
 const options = new URLSearchParams(location.search);
 const frames = {count : 0, scene : '', hasTitle : false};
 
-const content = FetchContent(files['content.data']);
-const Loaded = share => at('loaded').value += share;
-content.then(() => Loaded(.4));
+const content = FetchContent();
 
 var Module = {
   canvas : at('canvas'),
@@ -15,8 +13,7 @@ var Module = {
   setStatus : () => {},
   locateFile : name => files[name],
   instantiateWasm(imports, done) {
-    WebAssembly.compileStreaming(fetch(files['fellmarch.wasm'])).then(program => {
-      Loaded(.4);
+    WebAssembly.compileStreaming(FetchSeen('fellmarch.wasm')).then(program => {
       content.then(bytes => StartWorker({files, program, content : bytes}));
       return WebAssembly.instantiate(program, imports).then(instance => done(instance, program));
     }).catch(Fail);
@@ -36,6 +33,7 @@ var Module = {
   } ],
   onRuntimeInitialized : () => ownFonts.forEach(UseFont),
   onAbort : Fail,
+  shareOfBar : () => frames.hasTitle ? 0 : Loaded(),
   onFrame() {
     if (!frames.count++) FollowPhone();
     if (!frames.hasTitle) AwaitTitle();

@@ -6,6 +6,7 @@
 #include "data/records/user_setting_data.h"
 #include "data/user_data.h"
 #include "engine/paint/sprites.h"
+#include "engine/platform/loading.h"
 #include "engine/ui/bar.h"
 #include "startup/net/arena_exchanges.h"
 #include "startup/net/server_copy.h"
@@ -43,6 +44,7 @@ private:
   bool isLoading = true, isWaitingCheckTime = true;
   std::vector<std::string> homeSprites = SpritesOf(ModelTemplate("scenes/Home"));
   bool isHomePainted = false;
+  const float loadedBefore = LoadedBefore();
   float targetLoading = .5f, percentLoading = 0;
 
   Routine RoutineLoadUserData() {
@@ -70,8 +72,9 @@ private:
   void MoveBar() {
     const float step = targetLoading / (isWaitingCheckTime ? kStepsWhileWaiting : kSteps);
     percentLoading = std::min(percentLoading + step, targetLoading);
-    imgLoading->value = percentLoading;
-    txLoading->text = Localize("Loading...{0:p0}", percentLoading);
+    const float shown = std::lerp(loadedBefore, 1, percentLoading);
+    imgLoading->value = shown;
+    txLoading->text = Localize("Loading...{0:p0}", shown);
     if (isWaitingCheckTime || percentLoading < targetLoading) return;
     isLoading = false;
     After(1, [this] {

@@ -1,5 +1,8 @@
-"""The page on small and turned phones and on tablets."""
+"""The page on small and turned phones and on tablets, over a slow network, and in a browser that is too old."""
+import time
+
 from browsers import Await, Chromium, Firefox, WebKit
+from game import Game
 from page_case import PLAYER, PageTest
 
 HERO = {"data_user_heroes": {"acquiredHeroes": {"z1": {"id": 1, "quality": 0, "level": 10}}}}
@@ -15,6 +18,21 @@ class Tablet(Firefox):
 
 class TurnedPhone(Chromium):
     width, height = 844, 390
+
+
+class SlowNetwork(Chromium):
+    def Start(self):
+        super().Start()
+        self.Ask("Network.enable")
+        self.Ask("Network.emulateNetworkConditions", offline=False, latency=150, downloadThroughput=1_000_000,
+                 uploadThroughput=90_000)
+
+
+class OldBrowser(Chromium):
+    def Start(self):
+        super().Start()
+        self.Ask("Page.enable")
+        self.Ask("Page.addScriptToEvaluateOnNewDocument", source="delete window.BroadcastChannel")
 
 
 class Shapes(PageTest):
@@ -48,3 +66,22 @@ class Shapes(PageTest):
 
     def test_a_battle_on_a_turned_phone(self):
         self.Fight(TurnedPhone)
+
+    def test_the_bar_follows_a_slow_network(self):
+        phone = SlowNetwork(self.folder / "phone")
+        self.addCleanup(phone.__exit__)
+        game, seen = Game(phone, self.Offer()), []
+        phone.Open(game.address)
+        while not game.Plays():
+            seen.append(phone.Js("parseFloat(document.querySelector('#loaded div')?.style.width) || 0"))
+            time.sleep(0.5)
+        self.assertEqual(seen, sorted(seen))
+        self.assertGreater(len(set(seen)), 8)
+
+    def test_an_old_browser_is_told_so(self):
+        phone = OldBrowser(self.folder / "phone")
+        self.addCleanup(phone.__exit__)
+        phone.Open(self.Offer())
+        game = Game(phone, "")
+        Await(game.Says, 30, "a reason")
+        self.assertIn("too old", game.Says())

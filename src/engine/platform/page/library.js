@@ -3,6 +3,7 @@ addToLibrary({
   // ---- frames
   TellFrame : () => Module.onFrame(),
   TellEnd : () => Module.onEnd(),
+  ShareOfBar : () => Module.shareOfBar?.() ?? 0,  // playthroughs have no page
 
   // ---- what is made beside the game
   HasWorker : () => !!Module.worker,

@@ -1,0 +1,3 @@
+#include "engine/platform/loading.h"
+
+float LoadedBefore() { return 0; }

@@ -1,0 +1,5 @@
+#include "engine/platform/loading.h"
+
+extern "C" double ShareOfBar();  // library.js
+
+float LoadedBefore() { return float(ShareOfBar()); }
