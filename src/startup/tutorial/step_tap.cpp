@@ -2,8 +2,16 @@
 // game says that what it asks for was done. What it waits for in vain ends the lesson: nobody gets stuck.
 //   { "name": "step", "use": "cells/lesson_tap", "TutorialStepTap": { "target": "footer/tabHeroes" },
 //     "parts": { "textMessage": { "Text": { "text": "..." } } } }
+// What raises a hero, a turret or, without either, the castle is asked for until that has reached a level, or one more
+// than it has. The text may name it: {0}.
+//   "TutorialStepTap": { "target": "ui_hero_info/btLevelUp", "raises": { "hero": "DALTON", "toLevel": 6 } }
 #include <cmath>
 
+#include "core/localize_manager.h"
+#include "data/records/user_castle_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_turret_data.h"
+#include "data/user_data.h"
 #include "engine/draw/view.h"
 #include "engine/play/sight.h"
 #include "engine/ui/costs.h"
@@ -17,6 +25,19 @@ constexpr float kUsualHeight = 1280;
 
 float ScreenHeight() { return View::pixels.y / View::PixelsInUnit(); }  // canvas units
 
+struct Growth {
+  HeroID hero{};
+  TurretID turret{};
+  int toLevel = 0;
+  FIELDS(hero, turret, toLevel)
+
+  int Level() const {
+    if (const UserHero* raised = User().heroes.Find(hero)) return raised->level;
+    if (const UserTurret* raised = User().turrets.Find(turret)) return raised->level;
+    return User().castle.level;
+  }
+};
+
 class TutorialStepTap : public TutorialStep {
 public:
   std::string target;  // as playthroughs name it
@@ -25,13 +46,23 @@ public:
   // The hand takes the target there, again and again, and nothing is shaded. From the middle of a usual screen; on
   // others as far below the upper edge, where enemies come from.
   std::optional<Vec2> dragsTo;
-  FIELDS_OF(TutorialStep, target, unless, textAt, dragsTo, pointer, AS(shades, "shade"), focus, hand)
+  std::optional<Growth> raises;
+  FIELDS_OF(TutorialStep, target, unless, textAt, dragsTo, raises, pointer, AS(shades, "shade"), focus, hand)
 
+  void Init(Tutorial& tutorial) override {
+    TutorialStep::Init(tutorial);
+    text = message->textMessage->text;
+    if (raises) goal = std::max(raises->toLevel, raises->Level() + 1);
+  }
   bool IsAsking() const override { return pointer->Shown(); }
+  bool IsEnough() override {  // who can't pay for more isn't held up
+    return !raises || raises->Level() >= goal || std::exchange(level, raises->Level()) == raises->Level();
+  }
   void OnEnable() override {
     TutorialStep::OnEnable();
     found = {};  // what was heard of its taps has ended with the last time that this was shown
     missing = dragged = 0;
+    if (raises) level = raises->Level();
     if (dragsTo)
       for (const Ref<Area>& shade : shades) shade->tint.a = 0;
     Look();
@@ -42,14 +73,21 @@ public:
     Expect(false);
   }
 
+protected:
+  void SetMessage() override {
+    if (raises) message->SetMessage(Localize(text, goal));
+  }
+
 private:
   Ref<Object> pointer;            // all that shows
   std::vector<Ref<Area>> shades;  // above, below, left and right of the target
   Ref<Image> focus;
   Ref<Object> hand;
   Ref<Object> found;
-  float missing = 0;  // real seconds
-  float dragged = 0;  // real seconds since the hand set out
+  std::string text;
+  int goal = 0, level = 0;  // of what it raises: where that shall come, and where it was when last asked
+  float missing = 0;        // real seconds
+  float dragged = 0;        // real seconds since the hand set out
 
   void Look() {
     const Sight sight = FindTappable(target);

@@ -33,7 +33,8 @@ void Tutorial::ShowCurrentStep() {
 }
 
 void Tutorial::Next() {
-  if (steps.at(curStepIndex)->IsAsking()) NextStep();
+  TutorialStep& step = *steps.at(curStepIndex);
+  if (step.IsAsking() && step.IsEnough()) NextStep();
 }
 
 bool Tutorial::IsCovered() const {

@@ -20,6 +20,7 @@ public:
   void Show();
   void Hide() { object.Hide(); }
   virtual bool IsAsking() const { return object.Shown(); }  // the player knows what to do
+  virtual bool IsEnough() { return true; }                  // what he has just done is all that it asks
   void OnEnable() override;
   void OnDisable() override;
 
