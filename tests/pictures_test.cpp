@@ -13,6 +13,7 @@
 #include "engine/draw/screen_change.h"
 #include "engine/draw/soft_paper.h"
 #include "engine/draw/view.h"
+#include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "player_fixture.h"
 #include "startup/tutorial/tutorial_controller.h"
@@ -32,6 +33,18 @@ std::uint32_t PixelAt(const SDL_Surface& picture, int x, int y) {
   return pixel;
 }
 
+void ExpectShadesToReachTheEdgesUnderAFinger(Object& layout) {
+  constexpr float kWidth = 720;
+  for (Button* button : layout.FindBelow<Button>()) {
+    const Visual* shade = button->object.Find<Visual>();
+    if (!shade || shade->tint.a <= 0 || shade->Size().x < kWidth) continue;
+    button->OnPress({});
+    DrawState state;
+    button->Change(state);
+    EXPECT_GE(shade->Size().x * state.scale.x, kWidth) << button->object.name;
+  }
+}
+
 // Misspelt members, missing parts and unknown sprites are errors, and an error fails the test.
 TEST_F(Pictures, EveryLayoutOfTheGameShowsWithoutAnError) {
   Screen screen({.inWindow = false, .width = 180, .height = 320});
@@ -43,6 +56,7 @@ TEST_F(Pictures, EveryLayoutOfTheGameShowsWithoutAnError) {
       EXPECT_EQ(ErrorOf([&] { Object::Instantiate(file, place.Get()); }), "");
       Frames(1);
       screen.Draw();
+      if (place) ExpectShadesToReachTheEdgesUnderAFinger(*place);
       if (place) place->Destroy();  // a scene may have asked for the next one
       if (const Ref<TutorialController> lessons = TutorialController::Instance()) lessons->object.Destroy();
     }

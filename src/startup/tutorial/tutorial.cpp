@@ -17,6 +17,7 @@ COMPONENT(TutorialMessage)
 // ---- a lesson. Its delays run on the controller, because steps are hidden while they wait.
 void Tutorial::Begin(TutorialController& by) {
   controller = by;
+  darkness = bgShield->tint.a;
   ActiveShield(true);
   PostEvent(EventID::BeginTutorial, type);
   by.After(delayTimeStart, [lesson = Ref(*this)] {
@@ -35,6 +36,11 @@ void Tutorial::ShowCurrentStep() {
 void Tutorial::Next() {
   TutorialStep& step = *steps.at(curStepIndex);
   if (step.IsAsking() && step.IsEnough()) NextStep();
+}
+
+void Tutorial::ActiveShield(bool isOn, bool isDark) {
+  bgShield->tint.a = isDark ? darkness : 0;
+  bgShield->object.SetShown(isOn);
 }
 
 bool Tutorial::IsCovered() const {
@@ -64,7 +70,8 @@ void TutorialStep::Init(Tutorial& tutorial) {
 }
 
 void TutorialStep::Show() {
-  controller->ActiveShield(true);
+  constexpr float kMoment = .2f;  // seconds, in which nobody could see anything
+  controller->ActiveShield(true, delayStartTime <= kMoment);
   controller->Controller().After(delayStartTime, [step = Ref(*this)] {
     if (!step || !step->controller->IsCurrent(*step)) return;  // the player was quicker
     step->controller->ActiveShield(false);

@@ -44,13 +44,16 @@ public:
   void NextStep();  // in any case
   void Complete();
   bool IsCovered() const;
-  void ActiveShield(bool isOn) { bgShield->SetShown(isOn); }  // fingers reach nothing between two steps
+  // Fingers reach nothing between two steps. The screen stays as dark as they are, but for a pause that lets it be
+  // seen.
+  void ActiveShield(bool isOn, bool isDark = false);
   bool IsCurrent(const TutorialStep& step) const { return steps.at(curStepIndex).Get() == &step; }
   TutorialController& Controller() { return *controller; }
 
 private:
   Ref<TutorialController> controller;
-  Ref<Object> bgShield;
+  Ref<Area> bgShield;  // as dark as the file says
+  float darkness = 0;
   std::vector<Ref<TutorialStep>> steps;
   std::size_t curStepIndex = 0;
   void ShowCurrentStep();
