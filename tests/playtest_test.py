@@ -37,7 +37,7 @@ tap tab
 expect tab "now on"
 touch 540 210
 touch 540 210
-expect on  # switched off and on again within one frame
+expect on  # switched off and on again by two fingers
 type name "Ada L."
 expect name "Ada L."
 drag list/cell#2 0 -300

@@ -37,7 +37,8 @@ constexpr Command kCommands[] = {
     {"sleep", Sleep, "8h", "the app is in the background for so long: 90s, 30m, 8h, 2d"},
 
     {"tap", Tap, "WIDGET", "waits up to 5 s until it can be tapped, and taps it"},
-    {"touch", Touch, "WIDGET | X Y", "taps it or this pixel at once; several in a row fall into one frame"},
+    {"touch", Touch, "WIDGET | X Y",
+     "taps it or this pixel at once, for as long as a finger does; several in a row are several fingers"},
     {"drag", Drag, "WIDGET WIDGET | WIDGET 100 -40", "drags it to another, or by so many pixels right and down"},
     {"swipe", Swipe, "X Y 100 -40", "drags from this pixel, whatever is there"},
     {"keys", Keys, "\"text\"", "types, wherever that goes"},

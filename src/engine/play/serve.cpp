@@ -19,6 +19,7 @@
 namespace {
 using WallClock = std::chrono::steady_clock;
 constexpr int kDragFrames = 12;  // a fifth of a second, as a finger takes
+constexpr int kTouchFrames = 5;  // a quick finger stays for a twelfth
 constexpr int kFirstScenes = 5;  // at most so many lead to the one that a script starts with
 
 class PlayServer {
@@ -42,13 +43,16 @@ private:
   std::unique_ptr<Screen> screen;
   WallClock::time_point end;  // of the time that the current order may take
   double told = Time::real;   // up to here the tool knows what time has passed
-  bool isTouched = false, isOver = false;
+  bool isOver = false;
+  std::vector<Vec2> touched;  // where fingers lie, one for each touch of a row
+  int framesTouched = 0;
 
   void Tell(PlayNews news);
   PlayNews Obey(const PlayOrder& order);
   PlayNews Begin(const PlayOrder& order);
   PlayNews Look(const std::string& widget);
 
+  void FinishTouches(PlayTask next);
   void PlayFrame();
   void Play(double seconds);
   Sight PlayUntil(Sight (*look)(const std::string&), const std::string& widget, double seconds);
@@ -64,8 +68,7 @@ void PlayServer::Run() {
     end = WallClock::now() + std::chrono::microseconds(std::int64_t(order->limit * 1e6));
     PlayNews answer;
     try {
-      // Touches that came in a row fall into one frame, which is played before anything else happens.
-      if (order->task != PlayTask::TOUCH && std::exchange(isTouched, false)) PlayFrame();
+      FinishTouches(order->task);
       answer = Obey(*order);
     } catch (const std::exception& error) {
       answer = {.kind = PlayNewsKind::FAILED, .text = error.what()};
@@ -99,9 +102,8 @@ PlayNews PlayServer::Obey(const PlayOrder& order) {
     }
     case PlayTask::TOUCH: {
       const Vec2 pixel = order.widget.empty() ? order.pixels : Reach(order.widget, 0);
-      TouchDown(pixel);
-      TouchUp(pixel);
-      isTouched = true;
+      TouchDown(pixel, int(touched.size()));
+      touched.push_back(pixel);
       break;
     }
     case PlayTask::DRAG: Drag(order); break;
@@ -159,8 +161,25 @@ PlayNews PlayServer::Look(const std::string& widget) {
   return news;
 }
 
+// Touches that come in a row begin in one frame. What the script does next waits until they have ended, but for
+// pictures and films, which show the fingers' work.
+void PlayServer::FinishTouches(PlayTask next) {
+  using enum PlayTask;
+  if (next == WAIT || (next == TOUCH && framesTouched == 0)) return;
+  if (next == PICTURE && framesTouched > 0) return;
+  while (!touched.empty()) {
+    PlayFrame();
+    if (next == PICTURE) return;
+  }
+}
+
 void PlayServer::PlayFrame() {
   if (WallClock::now() > end) throw std::runtime_error("no time left");
+  if (!touched.empty() && framesTouched++ == kTouchFrames) {
+    for (std::size_t finger = 0; finger < touched.size(); ++finger) TouchUp(touched[finger], int(finger));
+    touched.clear();
+    framesTouched = 0;
+  }
   const double before = Time::real;
   RunAppFrame();
   PassDeviceTime(TimeSpan::OfMilliseconds(std::lround(Time::real * 1000) - std::lround(before * 1000)));
