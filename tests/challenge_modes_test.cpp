@@ -1,5 +1,6 @@
 #include "battle_fixture.h"
 #include "battle_realtime/hud/power_up.h"
+#include "battle_realtime/hud/ui_game_play.h"
 #include "battle_realtime/units/base_enemy.h"
 #include "core/game_config.h"
 #include "core/home_arrival.h"
@@ -14,13 +15,18 @@
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_challenge_data.h"
 #include "data/records/user_event_data.h"
+#include "engine/ui/input.h"
 #include "progression/units/trial.h"
+#include "views/cells/cell_reward.h"
 
 namespace {
 // The battles in real time beside the campaign's.
 class ChallengeModes : public BattleTest {
 protected:
-  ChallengeModes() { user.campaign.currentStageId = 206; }
+  ChallengeModes() {
+    user.campaign.currentStageId = 206;
+    SetFrameParts({.input = TellInput});
+  }
   ~ChallengeModes() override { DynamicValue::Instance().curGameMode = GameMode::CAMPAIGN; }
 
   BaseMode& BeginMode(GameMode mode) {
@@ -134,6 +140,47 @@ TEST_F(ChallengeModes, EachPaysWhatTheRunningEventsArePlayedWith) {
     EXPECT_GT(Paid(mode, ItemType::EVENT_SLOT_MACHINE_TICKET), 0);
     EXPECT_GT(Paid(mode, ItemType::EVENT_TREASURE_HUNT_MEDAL), 0);
   }
+}
+
+TEST_F(ChallengeModes, ThatAreCountedByTheDayAskWhoLeavesAndShowWhatHeGivesAway) {
+  const auto shows = [](const char* part) { return UIGamePlay::Instance()->object.Part(part).Shown(); };
+  const auto tap = [this](const char* button) {
+    UIGamePlay::Instance()->object.Part(button).Get<Button>().clicked();
+    Play(1);
+  };
+  for (const GameMode played : {GameMode::FARM_GOLD, GameMode::BOSS, GameMode::WORLD_BOSS}) {
+    SCOPED_TRACE(NameOf(played));
+    BaseMode& mode = BeginMode(played);
+    Play(4);
+    UIGamePlay::Instance()->Pause();
+    tap("btHome");
+    EXPECT_TRUE(shows("question"));
+    PressBack();
+    Play(1);
+    EXPECT_FALSE(shows("question"));
+    EXPECT_TRUE(shows("popupPause"));
+
+    tap("btHome");
+    mode.EndGame(false);  // the world boss fights on behind it
+    Play(1);
+    EXPECT_FALSE(shows("popupPause"));
+  }
+
+  BaseMode& farm = BeginMode(GameMode::FARM_GOLD);
+  Play(4);
+  FellAll();
+  Play(1);
+  UIGamePlay::Instance()->Pause();
+  tap("btHome");
+  const std::vector<CellReward*> lost = UIGamePlay::Instance()->object.Part("lost").FindBelow<CellReward>();
+  ASSERT_FALSE(lost.empty());
+  EXPECT_EQ(lost[0]->Reward().type, ItemType::GOLD);
+  EXPECT_GT(lost[0]->Reward().quantity, 0);
+  tap("btStay");
+  EXPECT_FALSE(shows("popupPause"));
+  EXPECT_EQ(Time::scale, 1);
+  farm.EndGame(false);
+  EXPECT_GE(Paid(farm, ItemType::GOLD), lost[0]->Reward().quantity);
 }
 
 TEST_F(ChallengeModes, NobodyLosesATrialAndTheWayBackLeadsToWhatWasTried) {

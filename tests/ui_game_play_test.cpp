@@ -64,7 +64,7 @@ TEST_F(UIGamePlayTest, WhoReplaysOrLeavesFromAPauseFindsTimeRunning) {
   PressBackKey();
   ASSERT_TRUE(IsPaused());
   Part("btReplay").Get<Button>().clicked();
-  Frames(3);
+  Play(.5);
   EXPECT_EQ(Time::scale, 1);
   ASSERT_TRUE(GameController::Instance()->mode);
   EXPECT_FALSE(Part("popupPause").Shown());
@@ -72,6 +72,8 @@ TEST_F(UIGamePlayTest, WhoReplaysOrLeavesFromAPauseFindsTimeRunning) {
   PressBackKey();
   ASSERT_TRUE(IsPaused());
   Part("btHome").Get<Button>().clicked();
+  Play(.5);
+  EXPECT_EQ(SceneName(), "Home");
   EXPECT_EQ(Time::scale, 1);
 }
 

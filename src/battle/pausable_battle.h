@@ -1,5 +1,8 @@
 // What the pause can do with a battle, whether it is fought on the lane or turn by turn.
 #pragma once
+#include <optional>
+
+#include "data/reward.h"
 #include "engine/objects/object.h"
 
 class PausableBattle : public Component {
@@ -8,6 +11,9 @@ public:
   virtual void Resume() = 0;
   virtual bool MayReplay() const { return false; }  // at once, as often as the player likes
   virtual bool MayLeave() const { return true; }    // before its end
+  // What he has earned so far in a battle that is one of today's: he is asked before he gives it away. None: nothing is
+  // lost by leaving.
+  virtual std::optional<std::vector<RewardData>> LostByLeaving() const { return {}; }
   virtual void Replay() = 0;
   virtual void BackToHome() = 0;
 };

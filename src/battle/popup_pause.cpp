@@ -2,6 +2,8 @@
 
 #include "battle/pausable_battle.h"
 #include "core/audio_manager.h"
+#include "core/ui/ui_manager.h"
+#include "views/cells/reward_row.h"
 
 COMPONENT(PopupPause)
 
@@ -9,8 +11,10 @@ void PopupPause::OnCreate() {
   toggleSfx->clicked.Connect(*this, [this] { AudioManager::Instance()->ToggleSfx(toggleSfx->IsOn()); });
   toggleMusic->clicked.Connect(*this, [this] { AudioManager::Instance()->ToggleMusic(toggleMusic->IsOn()); });
   btResume->clicked.Connect(*this, [this] { Close(); });
-  btHome->clicked.Connect(*this, [this] { mode->BackToHome(); });
-  btReplay->clicked.Connect(*this, [this] { mode->Replay(); });
+  btHome->clicked.Connect(*this, [this] { AskToLeave(); });
+  btReplay->clicked.Connect(*this, [this] { LeadTo(&PausableBattle::Replay); });
+  btLeave->clicked.Connect(*this, [this] { LeadTo(&PausableBattle::BackToHome); });
+  btStay->clicked.Connect(*this, [this] { Close(); });
 }
 
 void PopupPause::OnEnable() {
@@ -25,8 +29,23 @@ void PopupPause::Open(PausableBattle& paused) {
   mode->Pause();
   btReplay->object.SetShown(mode->MayReplay());
   btHome->object.SetShown(mode->MayLeave());
+  question->object.Hide();
   object.Show();
 }
+
+void PopupPause::AskToLeave() {
+  const std::optional<std::vector<RewardData>> earned = mode->LostByLeaving();
+  if (!earned) return LeadTo(&PausableBattle::BackToHome);
+  lost->Show(*earned);
+  lost->object.SetShown(!earned->empty());
+  question->object.Show();
+}
+
+void PopupPause::LeadTo(void (PausableBattle::*way)()) {
+  UIManager::Instance()->FadeToLoadScene("", [battle = mode, way] { ((*battle).*way)(); });
+}
+
+void PopupPause::Back() { question->object.Shown() ? question->Close() : Close(); }
 
 void PopupPause::Close() {
   if (!object.Shown() || IsClosing()) return;

@@ -3,18 +3,25 @@
 #include "core/ui/base_ui.h"
 
 class PausableBattle;
+class RewardRow;
 
 class PopupPause : public BaseUI {
 public:
   void Open(PausableBattle& paused);
   void Close() override;
+  void Back() override;  // from the question to the pause, from there to the battle
 
-  FIELDS_OF(BaseUI, toggleSfx, toggleMusic, btHome, btReplay, btResume)
+  FIELDS_OF(BaseUI, toggleSfx, toggleMusic, btHome, btReplay, btResume, question, lost, btLeave, btStay)
   void OnCreate() override;
   void OnEnable() override;
 
 private:
   Ref<Toggle> toggleSfx, toggleMusic;
   Ref<Button> btHome, btReplay, btResume;
+  Ref<BaseUI> question;  // whether he really leaves
+  Ref<RewardRow> lost;
+  Ref<Button> btLeave, btStay;
   Ref<PausableBattle> mode;
+  void AskToLeave();
+  void LeadTo(void (PausableBattle::*way)());
 };

@@ -33,6 +33,7 @@ class ModeBoss : public BaseMode {
 public:
   bool OffersPowerUp() const override { return true; }
   void StartGame() override;
+  std::optional<std::vector<RewardData>> LostByLeaving() const override { return GetWinRewards(); }
   void OnPhysicsStep() override;
 
 protected:

@@ -39,6 +39,7 @@ public:
   bool OffersPowerUp() const override { return true; }
   void StartGame() override;
   std::optional<float> TimeLeft() const override;
+  std::optional<std::vector<RewardData>> LostByLeaving() const override { return GetWinRewards(); }
   void OnCreate() override;
   void OnPhysicsStep() override;
 

@@ -89,10 +89,21 @@ void ModeWorldBoss::Finish(bool) {
   User().Save(true);
 }
 
-std::vector<RewardData> ModeWorldBoss::GetWinRewards() const {
-  std::vector<RewardData> won;
+std::vector<RewardData> ModeWorldBoss::GetGold() const {
   const float gold = PremiumUtils::GetChallengeModeRewardMultiply() * float(score) * GoldRate(score) / 1000;
-  if (gold >= 1) won.emplace_back(ItemType::GOLD, int(std::nearbyint(std::min(gold, kMostGold))));
+  if (gold < 1) return {};
+  return {{ItemType::GOLD, int(std::nearbyint(std::min(gold, kMostGold)))}};
+}
+
+// What is in the chests shows only when they open.
+std::optional<std::vector<RewardData>> ModeWorldBoss::LostByLeaving() const {
+  std::vector<RewardData> earned = GetGold();
+  if (ChestsWon() > 0) earned.emplace_back(ItemType::CHEST_WORLD_BOSS, ChestsWon());
+  return earned;
+}
+
+std::vector<RewardData> ModeWorldBoss::GetWinRewards() const {
+  std::vector<RewardData> won = GetGold();
 
   const auto open = [&won](bool isHighGrade, int count) {
     if (count <= 0) return;

@@ -10,6 +10,7 @@ public:
   void StartGame() override;
   void Pause() override {}  // it can't be held
   std::optional<float> TimeLeft() const override;
+  std::optional<std::vector<RewardData>> LostByLeaving() const override;
 
   // ---- of the score so far
   int ChestsWon() const;
@@ -30,6 +31,7 @@ private:
   Ref<WorldBossRobot> boss;
   bool isTimerOn = false;  // from its first attack on
 
+  std::vector<RewardData> GetGold() const;  // or nothing
   std::vector<RewardData> GetWinRewards() const;
   void SaveBestScore() const;
 };

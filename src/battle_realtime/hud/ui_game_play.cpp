@@ -248,6 +248,6 @@ void UIGamePlay::Resume() {
 
 void UIGamePlay::Back() {
   if (UIManager::Instance()->CanBack()) return UIManager::Instance()->Back();
-  if (popupPause->object.Shown()) return popupPause->Close();
+  if (popupPause->object.Shown()) return popupPause->Back();
   if (MayPause()) Pause();
 }

@@ -53,5 +53,5 @@ void UIGamePlayTB::Pause() {
 
 void UIGamePlayTB::Back() {
   if (UIManager::Instance()->CanBack()) return UIManager::Instance()->Back();
-  popupPause->object.Shown() ? popupPause->Close() : Pause();
+  popupPause->object.Shown() ? popupPause->Back() : Pause();
 }
