@@ -10,7 +10,7 @@
 #include "core/ids/event_id.h"
 #include "core/ids/heroes.h"
 #include "core/ids/turrets.h"
-#include "core/ui/tooltips.h"
+#include "core/ui/popup_toast_message.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_turret.h"
@@ -78,7 +78,8 @@ TEST_F(SkillButtons, AimedOnesAreDraggedToTheFieldAndDroppedOnTheWallToThinkAgai
   user.profile.lastPlayedTeam.heroes[0] = HeroID::DALTON;
   Object& grenade = BeginWithReadySkill();
   Tap(grenade);
-  EXPECT_FALSE(FindShown<Tooltips>());
+  EXPECT_TRUE(FindShown<PopupToastMessage>()) << "that it wants to be dragged";
+  EXPECT_EQ(Castle().MpPercent(), 1);
   Drag(grenade, {0, -5});
   EXPECT_EQ(Castle().MpPercent(), 1);
   EXPECT_FALSE(grenade.Part("wait").Shown());

@@ -93,10 +93,18 @@ void ButtonActiveSkill::TellIfOutOfReach() {
 }
 
 void ButtonActiveSkill::OnTap(const Finger&) {
-  if (IsReady() && IsAimed()) TellIfOutOfReach();
-  if (IsCooldown() || IsAimed()) return;
+  if (IsCooldown()) return;
+  if (IsAimed()) return ShowHowToAim();
   TutorialController::Next();
   Release({});
+}
+
+// It hops to where it wants to be dragged.
+void ButtonActiveSkill::ShowHowToAim() {
+  if (!IsReady()) return;
+  if (!HasMp(mpConsume)) return TellIfOutOfReach();
+  object.Get<Clips>().Play("hop");
+  UIManager::Instance()->ShowToastMessage("Drag it to where it should strike!");
 }
 
 void ButtonActiveSkill::OnDragStart(const Finger& finger) { aim->Begin(finger); }

@@ -1,6 +1,6 @@
 // The button of a unit's active skill, on the wall below it: the player drags it to where it shall go. A skill that
-// needs no aim is cast by a tap, or wherever on the field it is dropped. The button keeps its cost and the time that it
-// rests.
+// needs no aim is cast by a tap, or wherever on the field it is dropped; others tell a tap that they want to be
+// dragged. The button keeps its cost and the time that it rests.
 //   button.Init(*hero, "fire");
 #pragma once
 #include "data/skills/skill_data.h"
@@ -44,4 +44,5 @@ private:
   bool HasMp(float cost) const;
   void Release(Vec2 place);
   void TellIfOutOfReach();
+  void ShowHowToAim();
 };
