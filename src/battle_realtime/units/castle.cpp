@@ -199,7 +199,8 @@ void BaseCastle::Collapse() {
 }
 
 void BaseCastle::FlashColor(Color color) {
+  constexpr float kStrength = .5f;  // it is as wide as the screen
   if (!flashLimit.Allows()) return;
-  Animate(object, kFlashSeconds, [this, color](float part) { masonry->tint = Color().Mixed(color, part); },
+  Animate(object, kFlashSeconds, [this, color](float part) { masonry->tint = Color().Mixed(color, part * kStrength); },
           {.done = [this] { masonry->tint = {}; }});
 }
