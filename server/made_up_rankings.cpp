@@ -16,7 +16,7 @@ int PointsAtStake(std::int64_t winner, std::int64_t loser) {  // as games reckon
 void Attack(const ArenaRanking& arena, const std::string& playerId, const MadeUpRhythm::Beat& beat) {
   constexpr int kPlacesAround = 3;
   const std::int64_t point = arena.Find(playerId).value().score;
-  Random random = ChanceOfText(playerId, beat.time.UnixMilliseconds());
+  Random random = ChanceOfText(Format("{0} in {1}", playerId, arena.season), beat.number);
   const std::vector<int>& points = MadeUpTable::Get().points;
   const int place = int((points.at(1) - point) * (MadeUpPlayer::kInLeague - 1) / (points.at(1) - points.at(0)));
   const int near = std::clamp(place, kPlacesAround, MadeUpPlayer::kInLeague - 1 - kPlacesAround) +
