@@ -256,7 +256,7 @@ COMPONENT(ViewAchievement)
 
 class MenuMissions : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, tabDaily, tabAchievement)
+  FIELDS_OF(BaseUI, tabDaily, tabWeekly, tabAchievement)
 
   void OnCreate() override {
     Listen({EventID::CompleteMission, EventID::ClaimMissionReward, EventID::CompleteAchievement}, *this,
@@ -266,11 +266,12 @@ public:
 
   void CheckNotify() override {
     SetNotify(*tabDaily, User().missions.daily.GetNumberReadyMission() > 0);
+    SetNotify(*tabWeekly, User().missions.weekly.GetNumberReadyMission() > 0);
     SetNotify(*tabAchievement, User().achievements.IsAnythingReady());
   }
 
 private:
-  Ref<Toggle> tabDaily, tabAchievement;
+  Ref<Toggle> tabDaily, tabWeekly, tabAchievement;
 
   static void SetNotify(Toggle& tab, bool on) { tab.object.Part("notify").SetShown(on); }
 };

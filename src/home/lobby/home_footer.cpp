@@ -61,7 +61,9 @@ bool IsSomethingToRaise() {
 }
 
 bool IsMissionReady() {
-  return User().missions.daily.GetNumberReadyMission() > 0 || User().achievements.IsAnythingReady();
+  const UserMissionData& missions = User().missions;
+  return missions.daily.GetNumberReadyMission() > 0 || missions.weekly.GetNumberReadyMission() > 0 ||
+         User().achievements.IsAnythingReady();
 }
 
 // A mode counts from the stage that opens it.
