@@ -113,6 +113,24 @@ TEST_F(Startup, TheRemoteConfigurationReachesWhomItBelongsTo) {
   GameData::intervalBackup = 600;
 }
 
+TEST_F(Startup, OffersWhoseDaysHaveEndedAreAskedForAnewForAMinute) {
+  const auto answer = [&](DateTime begin) {
+    AnswerRemote(Format(R"({"data_package_step": {"timeBegin": {0}, "dayDuration": 2}})", begin.UnixMilliseconds()));
+    return RemoteConfig::response.data_package_step->GetDateTimeBegin();
+  };
+  MasterInfo::SetServerTime(serverTime);
+  const DateTime first = serverTime.AddDays(-1), next = serverTime.AddDays(1);
+  EXPECT_EQ(answer(first), first);
+  EXPECT_FALSE(RemoteConfigManager::IsNewsDue());
+  PassDeviceTime(TimeSpan::OfDays(1));
+  EXPECT_TRUE(RemoteConfigManager::IsNewsDue());
+  EXPECT_EQ(answer(serverTime.AddDays(400)), first) << "that server's date isn't the game's";
+  EXPECT_EQ(answer(next), next);
+  PassDeviceTime(TimeSpan::OfDays(3));
+  EXPECT_EQ(answer(next), next);
+  EXPECT_FALSE(RemoteConfigManager::IsNewsDue()) << "they ended long ago: none follow";
+}
+
 TEST_F(Startup, ADayBeginsOnceAtTheServersMidnightInEveryScene) {
   MasterInfo::SetServerTime(DateTime({2024, 5, 17, 23, 59, 58}));
   user.CheckNewDay();

@@ -1,5 +1,7 @@
 #include "startup/remote_config_manager.h"
 
+#include <algorithm>
+
 #include "core/audio_tag.h"
 #include "core/debug_custom.h"
 #include "core/game_config.h"
@@ -12,12 +14,14 @@
 #include "data/modes/mode_maze_data.h"
 #include "data/records/user_event_evolution.h"
 #include "engine/app/app.h"
+#include "engine/base/device_clock.h"
 #include "engine/platform/device.h"
 #include "engine/ui/widget_sound.h"
 #include "startup/net/db_service.h"
 
 namespace {
 Ref<DBService> asked;  // its answer is on its way
+TimeSpan heardAt;      // of the device's uptime: dates may be wrong
 
 std::vector<HeroID> ToHeroes(const std::vector<int>& ids) {
   std::vector<HeroID> heroes;
@@ -59,6 +63,9 @@ bool TakeRemoteConfig(const ServerAnswer& answer) {
     DebugCustom::LogWarning(remote ? "RemoteResponse=NULL" : "DBUtility GetRemote error");
     return false;
   }
+  heardAt = DeviceUptime();
+  if (RemoteConfig::isFetchedData && std::ranges::none_of((*remote)->Windows(), &EventTimeData::IsActivateNow))
+    return false;  // no others follow, or its date isn't the game's
   RemoteConfig::response = **remote;
   DebugCustom::Log("Remote=" + ToText(RemoteConfig::response));
   RemoteConfig::isFetchedData = Guarded("DBUtility GetRemote error", [] { Apply(RemoteConfig::response); });
@@ -77,11 +84,21 @@ void LeaveForUpdate() {
   QuitApp();
 }
 
+bool RemoteConfigManager::IsNewsDue() {
+  if (!RemoteConfig::isFetchedData) return true;
+  if (!MasterInfo::IsFetchedData()) return false;
+  const TimeSpan kClocksDiffer = TimeSpan::OfMinutes(1);  // the server may have told old days just before their end
+  const DateTime now = MasterInfo::GetCurrentDateTime(), heard = now - (DeviceUptime() - heardAt) - kClocksDiffer;
+  return std::ranges::any_of(RemoteConfig::response.Windows(), [=](const EventTimeData& window) {
+    return window.GetDateTimeEnd() > heard && window.GetDateTimeEnd() <= now;
+  });
+}
+
 void RemoteConfigManager::Fetch(std::function<void(bool isSuccess)> done) {
   if (!done) done = [](bool) {};
   const Ref<DBService> server = DBService::Instance();
   if (!server || asked) return;
-  if (RemoteConfig::isFetchedData) return done(true);
+  if (!IsNewsDue()) return done(true);
   asked = server;
   server->dbUtility.GetRemote([done](const ServerAnswer& answer) {
     asked = {};

@@ -7,7 +7,8 @@
 void LeaveForUpdate();  // ends the game, and shows its page
 
 struct RemoteConfigManager {
-  // Asks the server, unless it has answered or a question is on its way. A player whose version is too old is then told
+  static bool IsNewsDue();  // it hasn't come yet, or the days that it told have ended since
+  // Asks the server, unless no news is due or a question is on its way. A player whose version is too old is then told
   // to update.
   static void Fetch(std::function<void(bool isSuccess)> done = {});
 };

@@ -141,9 +141,11 @@ void TrackerController::Reconnect() {
     DebugCustom::Log("MasterInfo Reconnecting...");
     ServerTime::GetData();
   }
-  if (!RemoteConfig::isFetchedData) {
+  if (RemoteConfigManager::IsNewsDue()) {
     DebugCustom::Log("RemoteConfigManager is fetching...");
-    RemoteConfigManager::Fetch();
+    RemoteConfigManager::Fetch([self = Ref(*this)](bool isTaken) {
+      if (self && isTaken) self->knowsWindows = false;
+    });
   }
 }
 

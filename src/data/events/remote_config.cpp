@@ -9,6 +9,13 @@ void RemoteEventStarts::VisitFields(FieldVisitor& visitor) {
     visitor.One(event.startKey, &eventStarts[event.id], fieldTypeOf<std::int64_t>);
 }
 
+std::vector<EventTimeData> RemoteConfigResponse::Windows() const {
+  std::vector<EventTimeData> windows;
+  for (const auto* window : {&data_package_monthly, &data_package_step, &data_event_ultimate_forge})
+    if (*window) windows.push_back(**window);
+  return windows;
+}
+
 bool RemoteConfig::IsActivateNow(const std::optional<EventTimeData>& window) {
   return MasterInfo::IsFetchedData() && isFetchedData && window && window->IsActivateNow();
 }

@@ -1,4 +1,5 @@
-// The document with which the game server switches features and events on and off, once in each run.
+// The document with which the game server switches features and events on and off. It is asked for once in each run,
+// and again when the days of its offers have ended: it tells only those that are on.
 //   RemoteConfig::response.data_package_step
 #pragma once
 #include <optional>
@@ -30,6 +31,8 @@ struct RemoteConfigResponse : RemoteEventStarts {
   int android_interval_ad_battle = 2;
   int version_unlock_tower_android = 0;  // 0: the tower is off
   std::vector<EventHeroEvolutionRemoteData> eventHeroEvolution;
+
+  std::vector<EventTimeData> Windows() const;
 
   FIELDS_OF(RemoteEventStarts, should_update_version_android, force_update_version_android, url_ping,
             interval_save_data, ratePurchase, data_package_monthly, data_package_step, data_event_ultimate_forge,
