@@ -1,12 +1,14 @@
 // The packages that the server puts on sale for some days, of which each player may buy one: in the shop, and the
 // first in a window of its own.
+#include <ranges>
+
 #include "core/event_dispatcher.h"
 #include "core/feature.h"
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
-#include "core/ui/base_ui.h"
+#include "core/ui/while_open.h"
 #include "core/widgets/countdown.h"
 #include "data/events/remote_config.h"
 #include "data/goods/offer_data.h"
@@ -29,7 +31,30 @@ struct EventPackageOrder {
   int id = 0;
   double timeBegin = 0;  // of the days in which it was bought
   FIELDS(id, timeBegin)
+
+  bool IsOfTheseDays() const { return timeBegin == User().purchases.timeBeginPackageMonthly; }
+  const EventPackageData& Package() const {
+    const EventPackageData* ordered = EventPackages().Find(id);
+    return ordered ? *ordered : EventPackages()[0];
+  }
 };
+
+EventPackageOrder OrderOf(const Purchase& purchase) {
+  return purchase.Purpose<EventPackageOrder>().value_or(
+      EventPackageOrder{.timeBegin = User().purchases.timeBeginPackageMonthly});
+}
+
+// None also when the save doesn't tell.
+const EventPackageData* BoughtOfTheseDays() {
+  const UserPurchaseData& purchases = User().purchases;
+  if (!purchases.isPurchasedPackageMonthly) return nullptr;
+  for (const PaidPurchase& paid : std::views::reverse(purchases.paid)) {
+    if (paid.product != EventPackages()[0].product) continue;
+    const EventPackageOrder order = OrderOf({.productId = paid.product, .purpose = paid.purpose});
+    if (order.IsOfTheseDays()) return &order.Package();
+  }
+  return nullptr;
+}
 
 class BannerPackageEvent : public Component {
 public:
@@ -42,7 +67,10 @@ public:
     btBuy->bought.Connect(*this, [this] { LoadInfo(*packageData); });
   }
 
-  void LoadInfo(const EventPackageData& package) {
+  // Once one is bought, only that one shows: the others are neither his nor to be had.
+  void LoadInfo(const EventPackageData& chosen) {
+    const EventPackageData* own = BoughtOfTheseDays();
+    const EventPackageData& package = own ? *own : chosen;
     packageData = &package;
     const bool isBought = User().purchases.isPurchasedPackageMonthly;
     txName->text = Localize(package.displayName);
@@ -51,7 +79,7 @@ public:
     btBuy->Sell(package.product);
     btBuy->object.SetShown(!isBought);
     ShowOldPrice(*txPriceNotSale, package.product, isBought ? 0 : package.percentSale);
-    objPurchased->SetShown(isBought);
+    objPurchased->SetShown(own);
     cellRewards->Show(package.rewards);
     ShowOutfit();
     Countdown::Until(
@@ -99,7 +127,9 @@ public:
     btNext->clicked.Connect(*this, [this] { ShowPackage(curIndex + 1); });
     btPrev->clicked.Connect(*this, [this] { ShowPackage(curIndex - 1); });
   }
-  void OnEnable() override { ShowPackage(curIndex); }
+  void OnEnable() override {
+    EveryChange(*this, [this] { ShowPackage(curIndex); });
+  }
 
 private:
   Ref<BannerPackageEvent> package;
@@ -110,8 +140,8 @@ private:
     if (!HasGoods()) return;
     curIndex = index;
     package->LoadInfo(EventPackages()[index]);
-    btPrev->object.SetShown(index > 0);
-    btNext->object.SetShown(index + 1 < EventPackages().size());
+    btPrev->object.SetShown(index > 0 && !BoughtOfTheseDays());
+    btNext->object.SetShown(index + 1 < EventPackages().size() && !BoughtOfTheseDays());
   }
 };
 COMPONENT(ViewShopEvent)
@@ -124,8 +154,10 @@ public:
     Listen(EventID::BuyPackageMonthly, *this, [this] { Close(); });
   }
   void OnEnable() override {
-    if (IsEventPackageOnSale()) return package->LoadInfo(EventPackages()[0]);
-    AtEndOfFrame([this] { Close(); });
+    if (!IsEventPackageOnSale()) return AtEndOfFrame([this] { Close(); });
+    EveryChange(*this, [this] {  // the next days may begin meanwhile
+      if (IsEventPackageOnSale()) package->LoadInfo(EventPackages()[0]);
+    });
   }
 
 private:
@@ -135,13 +167,9 @@ COMPONENT(LPackageEvent)
 
 // A purchase that is confirmed after its days doesn't use up those that have begun since.
 void PayEventPackage(const Purchase& purchase) {
-  UserPurchaseData& purchases = User().purchases;
-  const EventPackageOrder order =
-      purchase.Purpose<EventPackageOrder>().value_or(EventPackageOrder{.timeBegin = purchases.timeBeginPackageMonthly});
-  const EventPackageData* ordered = EventPackages().Find(order.id);
-  const EventPackageData& package = ordered ? *ordered : EventPackages()[0];
-  ItemUtils::Receive(package.GetRewards(), "package_event", {.showPopup = true});
-  if (order.timeBegin == purchases.timeBeginPackageMonthly) purchases.PurchasePackageMonthly();
+  const EventPackageOrder order = OrderOf(purchase);
+  ItemUtils::Receive(order.Package().GetRewards(), "package_event", {.showPopup = true});
+  if (order.IsOfTheseDays()) User().purchases.PurchasePackageMonthly();
   PostEvent(EventID::BuyPackageMonthly);
 }
 
