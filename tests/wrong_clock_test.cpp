@@ -204,6 +204,20 @@ TEST_F(WrongClock, OfManyStartsEndsNothingThatWasPaidFor) {
   EXPECT_TRUE(user.events.IsPurchasedBattlePass(GameEvent::BINGO));
 }
 
+TEST_F(WrongClock, OfSomeStartsKeepsTheWeeksMissions) {
+  const auto start = [&](int week) {
+    MasterInfo::Forget();
+    HearOfTheTime(kNoon.AddDays(7 * week));
+    Restart();
+    user.missions.weekly.missions.at(0).isClaimed = true;
+  };
+  start(0);
+  user.missions.weekly.missions.at(1).isClaimed = true;
+  for (int week = 1; week <= 6; ++week) start(week);
+  start(0);
+  EXPECT_TRUE(user.missions.weekly.missions.at(1).isClaimed);
+}
+
 TEST_F(WrongClock, APassThatWasBoughtUnderALaterDateIsForThatMonthAlone) {
   const auto hasPass = [&](int month) {
     MasterInfo::Forget();

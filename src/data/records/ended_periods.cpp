@@ -29,7 +29,7 @@ std::ptrdiff_t CountPaid(const UserData& user) {
 }  // namespace
 
 void EndedPeriods::Change(const std::string& name, DateTime from, DateTime to, const std::function<void()>& end) {
-  constexpr int kMostUnpaid = 3;  // of one name
+  constexpr int kMostUnpaid = 10;  // of one name
   UserData& user = User();
   const std::string before = user.GetJsonUserData();
   const std::ptrdiff_t paid = CountPaid(user);
