@@ -42,7 +42,7 @@ private:
   void CheckAvailable() {
     const bool isReady = Plan().GetReady() == data;
     btClaim->object.SetShown(isReady);
-    lock->SetShown(!isReady && !IsClaimed());
+    lock->SetShown(User().profile.GetAccountLevel() < data->level);
     objCompleted->SetShown(IsClaimed());
     object.Get<Group>().alpha = IsClaimed() ? .6f : 1;
   }
@@ -75,7 +75,8 @@ private:
 
   void Refresh() {
     txAccountLevel->text = Localize("You are level {0}", User().profile.GetAccountLevel());
-    txAccumulateGems->text = Format("{0:n0}", Plan().GetAccumulateGems());
+    txAccumulateGems->text =
+        Localize("{0} in all [gems that the steps of a plan pay together]", Plan().GetAccumulateGems());
     btBuy->Sell(Plan().product);
     btBuy->object.SetShown(!User().purchases.isPurchasedLevel);
     groupElements->Show<ElementLevelInvestment>(
