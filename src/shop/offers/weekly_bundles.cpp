@@ -24,7 +24,8 @@ public:
     sale.badge = ValueBadge(offer.valueMultiply);
     sale.salePercent = 0;
     object.Get<SaleCard>().Show(sale);
-    object.Get<SaleCard>().CountDown(MasterInfo::GetCurrentDateTime().EndOfWeek());
+    // It stays: the new week's offers take its place with the new day, a moment later.
+    object.Get<SaleCard>().CountDown(MasterInfo::GetCurrentDateTime().EndOfWeek(), [this] { object.Show(); });
     imgNPC->puppet = puppetsByTier.at(std::size_t(offer.tier));
     objWeekend->SetShown(offer.isOnlyWeekend && sale.Remaining() > 0);
   }
