@@ -5,10 +5,12 @@
 #include "core/widgets/faction_filter.h"
 #include "core/widgets/text_value_change.h"
 #include "engine/platform/http.h"
+#include "engine/ui/costs.h"
 #include "home/lobby/home_footer.h"
 #include "player_fixture.h"
 #include "startup/platform/profile_pictures.h"
 #include "views/cells/cell_avatar.h"
+#include "views/price_tag.h"
 
 namespace {
 class SharedViews : public PlayerTest {
@@ -32,6 +34,18 @@ TEST_F(SharedViews, NumbersCountToTheirValueAndNeverStopHalfWay) {
   EXPECT_EQ(text.text, "0");
   number.UpdateNumber(50, 2);
   EXPECT_EQ(text.text, "50");
+}
+
+TEST_F(SharedViews, APriceOfNothingTakesNoMarkFromAButtonThatAlsoSellsForMoney) {
+  Button& button = canvas.Add<Button>();
+  Text& price = Object::Create("price", &canvas).Add<Text>();
+  for (const bool sellsForMoney : {false, true}) {
+    Costs::Mark(canvas, sellsForMoney);
+    ShowPrice(price, ItemType::GEM, 300);
+    EXPECT_TRUE(Costs::AreOn(button));
+    ShowPrice(price, ItemType::GEM, 0);
+    EXPECT_EQ(Costs::AreOn(button), sellsForMoney);
+  }
 }
 
 TEST_F(SharedViews, FiltersTellTheFactionAndBeginWithAll) {

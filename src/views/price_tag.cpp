@@ -29,7 +29,7 @@ void ShowPrice(Text& label, ItemType item, std::int64_t price, const std::string
     tag->usual = label.color;
   }
   tag->item = item, tag->price = price;
-  if (Button* button = label.object.FindAbove<Button>()) Costs::Mark(button->object, price > 0);
+  Costs::Mark(label.object, price > 0);
   label.text = text;
   tag->Look();
 }

@@ -1,11 +1,20 @@
 #include "engine/ui/costs.h"
 
+#include <algorithm>
+
 #include "engine/objects/model.h"
+#include "engine/ui/touchable.h"
 
 COMPONENT(Costs)
 
-void Costs::Mark(Object& button, bool isSo) {
-  Costs* costs = button.Find<Costs>();
-  if (!costs && isSo) costs = &button.Add<Costs>();
+void Costs::Mark(Object& marked, bool isSo) {
+  Costs* costs = marked.Find<Costs>();
+  if (!costs && isSo) costs = &marked.Add<Costs>();
   if (costs) costs->Enable(isSo);
+}
+
+bool Costs::AreOn(const Touchable& button) {
+  return std::ranges::any_of(button.object.FindBelow<Costs>(), [&](const Costs* mark) {
+    return mark->Enabled() && TouchableOn(&mark->object) == &button;
+  });
 }

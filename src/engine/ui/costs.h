@@ -1,10 +1,13 @@
-// Stands beside a button that takes money, gems, a ticket or whatever else can't be had back. Such a button doesn't
-// hear who taps on and on at one spot: he means what was there before.
-//   { "name": "btSpin", "use": "cells/button", "Costs": {} }
+// Stands on a button that takes money, gems, a ticket or whatever else can't be had back, or on something that lies on
+// it, as a price does. Such a button doesn't hear who taps on and on at one spot: he means what was there before.
+//   { "name": "btBuy", "use": "cells/button", "Costs": {} }
 #pragma once
 #include "engine/objects/object.h"
 
+class Touchable;
+
 class Costs : public Component {  // disabled: nothing at the moment
 public:
-  static void Mark(Object& button, bool isSo = true);
+  static void Mark(Object& marked, bool isSo = true);  // takes back no other mark on the same button
+  static bool AreOn(const Touchable& button);
 };

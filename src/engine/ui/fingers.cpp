@@ -68,8 +68,7 @@ bool IsSoonAfter(const Tap& last, double pause, Vec2 pixel) {
 // The second of a double tap is not meant for what the first one has brought up there. Nor is any tap of who taps on
 // and on there meant for something that costs, whatever has become of what he began with.
 bool IsHasty(Vec2 pixel, const Touchable* pressed) {
-  const Costs* costs = pressed ? pressed->object.Find<Costs>() : nullptr;
-  if (!costs || !costs->Enabled()) return lastHeard.heardBy && IsSoonAfter(lastHeard, kDoubleTap, pixel);
+  if (!pressed || !Costs::AreOn(*pressed)) return lastHeard.heardBy && IsSoonAfter(lastHeard, kDoubleTap, pixel);
   return std::ranges::any_of(lastTaps, [=](const Tap& last) { return IsSoonAfter(last, kTapOn, pixel); });
 }
 

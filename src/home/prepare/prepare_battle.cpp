@@ -21,6 +21,7 @@
 #include "data/records/user_turret_data.h"
 #include "data/units/team_data.h"
 #include "data/user_data.h"
+#include "engine/ui/costs.h"
 #include "engine/ui/widget_sound.h"
 #include "home/prepare/battle_button.h"
 #include "home/prepare/begin_battle.h"
@@ -131,6 +132,7 @@ void LPrepareBattle::OnEnable() {
     LoadTurrets();
     Refresh();
   });
+  Costs::Mark(btBattle->object, Battle().curGameMode != GameMode::CAMPAIGN);  // a free one is one of today's few
   EveryDay(*this, [this] { btBattle->Ask(PriceOf(Battle().curGameMode)); });
   HoldIdleFight(true);
 }

@@ -17,6 +17,7 @@
 #include "data/records/user_profile_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
+#include "engine/ui/costs.h"
 #include "engine/ui/widget_sound.h"
 #include "home/prepare/battle_button.h"
 #include "home/prepare/hero_choice.h"
@@ -82,6 +83,7 @@ void OpenPrepareBattleTB(GameMode mode, TeamDataTB teamB, BattleStartTB start, B
 }
 
 void LPrepareBattleTB::SetPrice(BattlePrice price) {
+  Costs::Mark(btBeginBattle->object);  // also a free one: it is one of today's few
   EveryDay(*this, [this, price = std::move(price)] { btBeginBattle->Ask(price()); });
 }
 

@@ -126,7 +126,8 @@ private:
 
   // What it asks for also hears who has been tapping on, whatever it costs.
   void Expect(bool isSo) {
-    if (Costs* costs = found ? found->Find<Costs>() : nullptr) costs->Enable(!isSo);
+    if (!found) return;
+    for (Costs* costs : found->FindBelow<Costs>()) costs->Enable(!isSo);
   }
 
   static Vec2 OnPixels(Vec2 place) {
