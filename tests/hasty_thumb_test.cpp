@@ -1,5 +1,7 @@
 // Nobody pays for what comes up under his thumb while he taps on. A monkey opens one screen after the other and taps
 // whatever it finds two to thirteen times, at one spot. MONKEY_STEPS=3000 ./check HastyThumb lets it do so for longer.
+// What takes only what its own game is played with is tapped as fast as he likes, and so doesn't count.
+#include <array>
 #include <cstdlib>
 #include <filesystem>
 
@@ -10,6 +12,7 @@
 #include "data/items/item_data.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_campaign_data.h"
+#include "data/records/user_challenge_data.h"
 #include "data/records/user_gear_data.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"
@@ -33,7 +36,11 @@ protected:
   HastyThumb() {
     SetLogListener([this](LogKind, const std::string& line) {  // errors are no faults here: a screen may lack its story
       const bool isSale = line.starts_with("[Items] sell_gear ");
-      if (isSale || (line.starts_with("[Items] ") && line.find(" -") != std::string::npos)) payments.push_back(line);
+      const bool isToPlayWith =
+          std::ranges::any_of(std::array{" EVENT_", " TICKET_SPIN", " SUMMON_SCROLL_LIMITED"},
+                              [&](const char* item) { return line.find(item) != std::string::npos; });
+      if (isSale || (line.starts_with("[Items] ") && line.find(" -") != std::string::npos && !isToPlayWith))
+        payments.push_back(line);
     });
     for (const auto& file : std::filesystem::directory_iterator(std::filesystem::path(ContentFolder()) / "ui"))
       if (const std::string key = file.path().stem(); key.starts_with("ui_") && key != "ui_manager")
@@ -52,13 +59,22 @@ protected:
         *UIManager::Instance(), [this](const std::string& product) { payments.push_back("money for " + product); });
   }
 
+  static void HoldOfEvents(int quantity) {
+    for (const ItemData& item : *GameData::staticData.items) {
+      if (item.category != ItemCategory::EVENTS) continue;
+      ItemUtils::Consume(item.type, ItemUtils::GetQuantityHave(item.type), "monkey");
+      ItemUtils::Receive(item.type, quantity, "monkey");
+    }
+  }
+
   void OpenAnyScreen() {
     LoadScene("Home");
-    do Wait(1);  // what was bought before may come only here
+    if (!user.IsStored()) user.Load();  // he has logged out; the title would do so, and until then nothing is paid out
+    do Wait(1);                         // what was bought before may come only here
     while (InAppPurchaseController::IsAnyOpen());
     for (const ItemData& item : *GameData::staticData.items)
-      if (item.category == ItemCategory::CONSUMABLES || item.category == ItemCategory::EVENTS)
-        ItemUtils::Receive(item.type, 1000, "monkey");
+      if (item.category == ItemCategory::CONSUMABLES) ItemUtils::Receive(item.type, 1000, "monkey");
+    HoldOfEvents(dice.Roll(.5f) ? 1000 : 0);  // without them the events' shops open under his thumb
     OpenUI(screens[std::size_t(dice.Index(int(screens.size())))]);
     Wait(2);
   }
@@ -70,11 +86,13 @@ protected:
     return chosen;
   }
 
-  // What he began with may cost him something each time, until anything else has come in between.
+  // What he began with may cost him something each time, until anything else has come in between. So may what has lain
+  // under his thumb for a second: he must have seen it.
   void TapOn(const PlayChoice& choice) {
     const Ref<Touchable> first = FindTouchable(choice.pixel);
-    const Costs* costs = first ? first->object.Find<Costs>() : nullptr;
-    bool isMeant = costs && costs->Enabled();
+    bool isMeant = first && Costs::AreOn(*first);
+    Ref<Touchable> met = first;
+    double metOther = Time::real, lastTap = Time::real;
     int meant = 0, paid = 0;
     const auto pass = [&](double seconds) {
       payments.clear();
@@ -85,14 +103,22 @@ protected:
       ADD_FAILURE() << choice.screen << "/" << choice.name << ", meant " << meant << " times: " << payments.front();
     };
     for (int left = dice.Whole(2, 13); left > 0; --left) {
-      isMeant &= FindTouchable(choice.pixel) == first.Get();
-      meant += isMeant;
-      TouchDown(choice.pixel);
-      Wait(.05);
-      TouchUp(choice.pixel);
+      const Ref<Touchable> lies = FindTouchable(choice.pixel);
+      if (lies.Get() != met.Get()) metOther = lastTap;
+      met = lies;
+      isMeant &= lies.Get() == first.Get();
+      meant += isMeant || Time::real - metOther >= 1;
+      TapAt(choice.pixel);
+      lastTap = Time::real;
       pass(dice.Range(.05f, .35f));
     }
     pass(1);
+  }
+
+  void TapAt(Vec2 pixel) {
+    TouchDown(pixel);
+    Wait(.05);
+    TouchUp(pixel);
   }
 
   Random dice{std::uint64_t(NumberFrom("MONKEY_SEED", 1))};
@@ -115,5 +141,47 @@ TEST_F(HastyThumb, PaysOnlyForWhatItHasChosen) {
     if (!choices.empty()) TapOn(Choose(choices));
   }
   EXPECT_GT(timesPaid, 0);
+}
+
+TEST_F(HastyThumb, BeginsNothingThatHasJustComeUp) {
+  StartRich();
+  struct {
+    std::string screen, button, first;
+  } const beginnings[]{{"ui_event_pool_party", "btPlay", "btFillPool"}, {"ui_world_boss", "btBattle", ""}};
+  for (const auto& [screen, button, first] : beginnings) {
+    SCOPED_TRACE(screen);
+    OpenUI(screen);
+    Wait(2);
+    if (!first.empty()) Tap(first);
+    Wait(4);
+    HoldOfEvents(0);
+    payments.clear();
+    const Vec2 pixel = FindTappable(button).pixel;
+    for (int taps = 0; taps < 4; ++taps, Wait(.2)) TapAt(pixel);
+    Wait(1);
+    EXPECT_EQ(payments, std::vector<std::string>());
+    EXPECT_EQ(int(user.challenges.countPlayedWorldBoss), 0);
+    LoadScene("Home");
+    Wait(1);
+  }
+}
+
+// A prize is put away at the spot where the next one is played for.
+TEST_F(HastyThumb, IsHeardWhereItPlaysOn) {
+  StartRich();
+  HoldOfEvents(100);
+  OpenUI("ui_event_pool_party");
+  Wait(2);
+  Tap("btFillPool");
+  Wait(4);
+  const Vec2 pixel = FindTappable("btPlay").pixel;
+  for (int balls = 0; balls < 6; ++balls) {
+    TapAt(pixel);
+    Until({"reward"});
+    Wait(1);
+    TapAt(pixel);
+    Wait(.35);
+  }
+  EXPECT_EQ(ItemUtils::GetQuantityHave(ItemType::EVENT_POOL_PARTY_ITEM), 94);
 }
 }  // namespace

@@ -75,18 +75,18 @@ TEST_F(InputTest, WhoTapsOnAtOneSpotPaysForNothingThatComesUpThere) {
          last.clicked.Connect(*listener, [&] { last.object.Destroy(), bringUp(); });
          Tap({}), Frames(1);
        }}};
-  for (const auto& [name, begin] : beginnings) {
-    SCOPED_TRACE(name);
-    bought = 0;
-    begin();
-    for (int taps = 0; taps < 4; ++taps) Play(.4), Tap({5, 5});
-    Frames(1);
-    EXPECT_EQ(bought, 0);
-    Play(.5);
-    for (int taps = 1; taps <= 3; ++taps, Play(.1)) Tap({});
-    EXPECT_EQ(bought, 3) << "after a moment he means it, as often as he likes";
-    screen->Children().back()->Destroy();
-  }
+  for (const auto& [name, begin] : beginnings)
+    for (const double pause : {.1, .4, .5}) {
+      SCOPED_TRACE(Format("{0}, a tap each {1} s", name, pause));
+      bought = 0;
+      begin();
+      const double cameUp = Time::real;
+      for (int taps = 0; bought == 0 && taps < 50; ++taps) Play(pause), Tap({5, 5}), Frames(1);
+      EXPECT_NEAR(Time::real - cameUp, pause < .45 ? 1.1 : pause, .15) << "he must have seen it, or looks first";
+      for (int taps = 0; taps < 2; ++taps) Play(.1), Tap({}), Frames(1);
+      EXPECT_EQ(bought, 3) << "then he means it, as often as he likes";
+      screen->Children().back()->Destroy();
+    }
 }
 
 TEST_F(InputTest, ATapBesideSomethingThatCostsOrADragOverItDelaysNoTapOnIt) {

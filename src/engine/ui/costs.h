@@ -1,6 +1,8 @@
 // Stands on a button that takes money, gems, a ticket or whatever else can't be had back, or on something that lies on
 // it, as a price does. Such a button doesn't hear who taps on and on at one spot: he means what was there before.
 //   { "name": "btBuy", "use": "cells/button", "Costs": {} }
+// "Play", "Spin" and the like, which take only what their own game is played with, go without: that is there to be
+// spent, as fast as he likes.
 #pragma once
 #include "engine/objects/object.h"
 

@@ -15,6 +15,7 @@ constexpr float kDragBegins = 14;  // canvas units; less is a tap by an unsteady
 constexpr float kSameSpot = 40;    // canvas units between the taps of a double one
 constexpr double kDoubleTap = .3;  // seconds between them
 constexpr double kTapOn = .45;     // between those of who taps on and on
+constexpr double kUnseen = 1;      // since something has come up under them
 
 struct Held {  // what a finger holds, until it is hidden or gone
   Lease lease;
@@ -31,7 +32,8 @@ struct FingerDown {
 std::map<int, FingerDown> fingersDown;
 Vec2 lastTouch;
 struct Tap {
-  Ref<Touchable> heardBy;  // nobody, when a shield caught it or when it came too early
+  Ref<Touchable> met;      // nobody, when a shield caught it
+  Ref<Touchable> heardBy;  // nobody either, when it came too early
   Vec2 pixel;
   double at = 0;
 };
@@ -61,20 +63,25 @@ bool IsWithin(const Tap& last, double pause) {
 }
 
 bool IsSoonAfter(const Tap& last, double pause, Vec2 pixel) {
-  return IsWithin(last, pause) && (pixel - last.pixel).Length() < kSameSpot * View::PixelsInUnit() &&
-         FindPressed(last.pixel) != last.heardBy.Get();
+  return IsWithin(last, pause) && (pixel - last.pixel).Length() < kSameSpot * View::PixelsInUnit();
 }
 
 // The second of a double tap is not meant for what the first one has brought up there. Nor is any tap of who taps on
-// and on there meant for something that costs, whatever has become of what he began with.
+// and on there meant for something that costs, whatever has become of what he began with, until he must have seen it.
 bool IsHasty(Vec2 pixel, const Touchable* pressed) {
-  if (!pressed || !Costs::AreOn(*pressed)) return lastHeard.heardBy && IsSoonAfter(lastHeard, kDoubleTap, pixel);
-  return std::ranges::any_of(lastTaps, [=](const Tap& last) { return IsSoonAfter(last, kTapOn, pixel); });
+  const auto isMeantForAnother = [=](const Tap& last, double pause, Ref<Touchable> Tap::* meant) {
+    return IsSoonAfter(last, pause, pixel) && FindPressed(last.pixel) != (last.*meant).Get();
+  };
+  if (!pressed || !Costs::AreOn(*pressed))
+    return lastHeard.heardBy && isMeantForAnother(lastHeard, kDoubleTap, &Tap::heardBy);
+  return std::ranges::any_of(lastTaps,
+                             [=](const Tap& last) { return isMeantForAnother(last, kTapOn, &Tap::heardBy); }) &&
+         std::ranges::any_of(lastTaps, [=](const Tap& last) { return isMeantForAnother(last, kUnseen, &Tap::met); });
 }
 
 void Remember(const Tap& tap) {
   if (tap.heardBy) lastHeard = tap;
-  std::erase_if(lastTaps, [](const Tap& last) { return !IsWithin(last, kTapOn); });
+  std::erase_if(lastTaps, [](const Tap& last) { return !IsWithin(last, kUnseen); });
   lastTaps.push_back(tap);
 }
 
@@ -154,7 +161,7 @@ void LiftFinger(int id, Vec2 pixel) {
   Tell(down.dragged.Get(), "OnDrop", [&](Touchable& touchable) { touchable.OnDrop(finger); });
   Touchable* pressed = down.pressed.Get();
   const bool isTap = pressed && !down.isLate && FindTouchable(pixel, pressed) == pressed;
-  if (!down.dragged.Get()) Remember({isTap ? pressed : nullptr, finger.start, Time::real});
+  if (!down.dragged.Get()) Remember({pressed, isTap ? pressed : nullptr, finger.start, Time::real});
   Tell(pressed, "OnRelease", [&](Touchable& touchable) { touchable.OnRelease(finger); });
   if (isTap) Tell(down.pressed.Get(), "OnTap", [&](Touchable& touchable) { touchable.OnTap(finger); });
   FingerReleased()(finger);
