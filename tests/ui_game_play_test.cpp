@@ -7,6 +7,7 @@
 #include "core/ids/items.h"
 #include "core/ids/turrets.h"
 #include "core/ui/tooltips.h"
+#include "core/ui/ui_manager.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_castle_data.h"
