@@ -123,8 +123,8 @@ TEST_F(UIGamePlayTest, TellsWhyASkillCanNeverBeCast) {
     const BaseCastle& castle = *Begin(103).castle;
     Play(4);
     Part("skills").FindBelow<ButtonActiveSkill>().front()->OnTap({});
-    const Object& toast = UIManager::Instance()->object.Part("toast");
-    const bool isTold = toast.Shown();
+    Object& toast = UIManager::Instance()->object.Part("toast");
+    const bool isTold = toast.Part("textContent").Get<Text>().text.find("costs 107 MP") != std::string::npos;
     EXPECT_EQ(isTold, castle.stats.maxMp < 107) << magic;
     EXPECT_EQ(GetMpOutOfReach(), isTold ? 107 : 0) << "at home he finds the same";
   }
