@@ -1,5 +1,7 @@
 #include "core/ui/popup_notice.h"
 
+#include <algorithm>
+
 #include "engine/ui/costs.h"
 
 COMPONENT(PopupNotice)
@@ -30,6 +32,14 @@ void PopupNotice::Show(Notice shown) {
   Costs::Mark(btnYes->object, notice.type != PopupNoticeType::Yes);  // else he would not be asked
   object.Hide();                                                     // one that shows or closes makes room
   object.Show();
+  FitPanel();
+}
+
+void PopupNotice::FitPanel() {  // a long text gets a higher one
+  constexpr float kLeast = 460, kAroundText = 250;
+  panel->size.y = std::max(kLeast, BoxOf(textContent->object).Size().y + kAroundText);
+  head->position.y = panel->size.y / 2;
+  foot->position.y = -panel->size.y / 2;
 }
 
 void PopupNotice::Back() {

@@ -21,12 +21,15 @@ public:
 
   static Signal<>& Confirmed();  // any notice was answered with yes
 
-  FIELDS_OF(BaseUI, btClose, textTitle, textContent, btnYes, btnNo, textYes, textNo)
+  FIELDS_OF(BaseUI, panel, head, foot, btClose, textTitle, textContent, btnYes, btnNo, textYes, textNo)
   void OnCreate() override;
 
 private:
   Ref<Button> btClose, btnYes, btnNo;
   Ref<Text> textTitle, textContent, textYes, textNo;
+  Ref<Image> panel;
+  Ref<Object> head, foot;
   Notice notice;
+  void FitPanel();
   void Answer(Action Notice::* choice);
 };
