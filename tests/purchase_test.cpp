@@ -83,8 +83,8 @@ TEST_F(Purchases, BelongToWhoHasPaid) {
 }
 
 // She has bought on a dead line; then somebody else goes on with his own save on that phone.
-TEST_F(Purchases, ThatNoCopyHasWaitForTheirOwner) {
-  purchases.NotePaid({.transaction = "copied", .owner = "ada", .isCopied = true});
+TEST_F(Purchases, WaitForTheirOwnerWhenHerSaveEnds) {
+  purchases.NotePaid({.transaction = "nobody's"});
   purchases.NotePaid({.transaction = "lone", .owner = "ada"});
   user.ReplaceWithNewData(R"({"copyOwner":"bo","profile":{}})");
   user.Load();

@@ -220,7 +220,7 @@ void InAppPurchaseController::Deliver() {
 }
 
 void InAppPurchaseController::PayWhatIsOwed() {
-  if (FbController::IsLinked()) User().purchases.Owe(TakeKeptFor(CopyOwner()));
+  if (FbController::IsLinked()) User().purchases.OweWhatWasKeptFor(CopyOwner());
   for (const PaidPurchase& owed : std::vector(User().purchases.owed)) {
     const Purchase order{owed.product, owed.purpose, owed.purpose, owed.day};
     const Catalogue::Entry* entry = Catalogue::Find(owed.product);

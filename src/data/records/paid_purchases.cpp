@@ -71,7 +71,7 @@ void KeepForOwners(const std::string& save, const std::string& next) {
   std::vector<PaidPurchase> kept = KeptPurchases();
   for (const std::vector<PaidPurchase>* list : {&from.purchases.paid, &from.purchases.owed})
     std::ranges::copy_if(*list, std::back_inserter(kept), [&](const PaidPurchase& purchase) {
-      return !purchase.isCopied && !purchase.owner.empty() && purchase.owner != to.owner;
+      return !purchase.owner.empty() && purchase.owner != to.owner;
     });
   if (!kept.empty()) PlayerStore().Set(kKept, ToText(kept));
 }

@@ -23,7 +23,8 @@ std::vector<PaidPurchase> PaidOnlyIn(const std::string& save, const std::string&
 // They are in a copy that goes to this account. What another person has paid for stays his.
 std::vector<PaidPurchase> AsCopied(std::vector<PaidPurchase> purchases, const std::string& owner);
 
-// What an account's copy never got, and whose save ends on this phone, waits here until its owner comes back.
+// What others have paid for, and whose save ends on this phone, waits here until its owner comes back: his copy may
+// never have got it, or the server may have gone back to an older one.
 void KeepForOwners(const std::string& save, const std::string& next);
 std::vector<PaidPurchase> TakeKeptFor(const std::string& owner);
 

@@ -49,6 +49,11 @@ void UserPurchaseData::Owe(const std::vector<PaidPurchase>& purchases) {
     isDataChanged = true;
   }
 }
+void UserPurchaseData::OweWhatWasKeptFor(const std::string& owner) {
+  std::vector<PaidPurchase> kept = TakeKeptFor(owner);
+  if (paid.size() == PaidPurchase::kMostKept) std::erase_if(kept, &PaidPurchase::isCopied);  // they may be forgotten
+  Owe(kept);
+}
 void UserPurchaseData::NoteCopied(const std::vector<PaidPurchase>& purchases) {
   for (PaidPurchase& one : paid)
     if (const auto copied = std::ranges::find(purchases, one.transaction, &PaidPurchase::transaction);

@@ -23,7 +23,8 @@ public:
   void SetEverPurchase();
   void NotePaid(PaidPurchase purchase);  // its goods have just come
   bool IsPaid(const std::string& transaction) const;
-  void Owe(const std::vector<PaidPurchase>& purchases);         // but for those that it has
+  void Owe(const std::vector<PaidPurchase>& purchases);  // but for those that it has
+  void OweWhatWasKeptFor(const std::string& owner);
   void NoteCopied(const std::vector<PaidPurchase>& purchases);  // as the copy has them
   void ActiveRemoveAds();
 

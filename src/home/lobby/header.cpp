@@ -83,8 +83,10 @@ private:
   void CheckVipLevel() {
     UserProfileData& profile = User().profile;
     if (profile.celebratedVipLevel < 0) {
-      profile.celebratedVipLevel = VipUtils::GetCurrentVipLevel();
-      profile.isDataChanged = true;
+      User().ChangeByItself([&profile] {
+        profile.celebratedVipLevel = VipUtils::GetCurrentVipLevel();
+        profile.isDataChanged = true;
+      });
     }
     if (IsVipLevelDue() && !std::exchange(isCelebrating, true)) Start(CelebrateVipLevel());
   }
