@@ -36,17 +36,20 @@ void LogOut() {
 }
 
 void AskToLogOut(Action yes, const std::string& note = "The device will reset to default data.") {
-  UIManager::Instance()->ShowNotice(
-      {.content = Localize("Are you sure you want to log out?") + "\n" + Localize(note) + "\n" + WarningOfLoss(),
-       .type = PopupNoticeType::YesNo,
-       .isLocalizeContent = false,
-       .yes = std::move(yes)});
+  const std::string wayBack = FbController::WayBack();
+  UIManager::Instance()->ShowNotice({.content = Localize("Are you sure you want to log out?") + "\n" + Localize(note) +
+                                                "\n" + WarningOfLoss() + (wayBack.empty() ? "" : "\n" + wayBack),
+                                     .type = PopupNoticeType::YesNo,
+                                     .isLocalizeContent = false,
+                                     .yes = std::move(yes)});
 }
 
 // Nothing that he has achieved ends with this save, unless he wants it so: the store may keep a purchase open for days,
 // and the server may never take a copy.
 void CopyAndLogOut() {
   const auto copied = [](bool isSaved) {
+    // His other phone has written since. What was won here would be lost: at home he is asked which save to go on with.
+    if (ServerCopy::IsOfOtherPhone()) return PostEvent(EventID::ReloadSceneLogin);
     if (!isSaved) return AskToLogOut(LogOut, "An error occurred. Please try again later...");
     User().profile.countUncopied > 0 ? CopyAndLogOut() : LogOut();  // a purchase may have been confirmed meanwhile
   };

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <random>
 
+#include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "core/this_run.h"
 #include "core/ui/ui_manager.h"
@@ -235,6 +236,8 @@ void ServerCopy::LookAnew() {
   if (std::exchange(ThisRun<FoundCopy>(), {}).isAsking) CloseWhichSave();  // it shows what was there
 }
 
+bool ServerCopy::IsOfOtherPhone() { return !ThisRun<FoundCopy>().ofOtherPhone.empty(); }
+
 bool ServerCopy::FollowOtherPhone() {
   const std::string there = ThisRun<FoundCopy>().ofOtherPhone;
   if (!IsSaveOfAccount() || !HasGrownInto(there)) return false;
@@ -257,9 +260,12 @@ void ServerCopy::AskWhenHomeIsFree() {
   };
   const auto leave = [] {
     ThisRun<FoundCopy>() = {};
+    const std::string wayBack = FbController::WayBack();
     FbController::Instance()->Logout();
-    UIManager::Instance()->ShowNotice({.content = "Your progress on this device is no longer kept safe. You can link "
-                                                  "your account in the settings."});
+    const std::string note =
+        Localize("Your progress on this device is no longer kept safe. You can link your account in the settings.");
+    UIManager::Instance()->ShowNotice(
+        {.content = wayBack.empty() ? note : note + "\n" + wayBack, .isLocalizeContent = false});
   };
   const auto change = [there = found.ofOtherPhone] { GoOnWith(WithOwnPurchases(there)); };
   found.isAsking = true;

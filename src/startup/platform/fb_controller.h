@@ -25,7 +25,7 @@ public:
   void LoginWithPublishAction(DoneCallback done);  // may also post in his name
   void Logout(Action done = nullptr);              // and unlinks
   void EndLogin();                                 // of a link that is not complete; what the save was before, it stays
-  static std::string WayBack();                    // for who is about to log out: what he needs then; not used yet
+  static std::string WayBack();                    // for who is about to log out: what he needs then
   Routine RoutineCheckTokenExpiration();           // renews a login that must last, again and again; not used yet
 
   // A login lasts for this run. The link is in the store: this save is the account's, and may be copied over the
