@@ -1,6 +1,6 @@
-// One player has two phones and a tablet, and uses them in turn. Whatever becomes of answers, and whenever a phone
-// dies: all that he has won is on one of them or in his account's copy, unless he has agreed to a question that warned
-// him. By hand, for longer or from another beginning:
+// Two people have a phone and a tablet each, share a third phone, and use them in turn. Whatever becomes of answers,
+// and whenever a phone dies: nobody loses what he has won or bought unless a question has warned of it, and what he has
+// paid for is his alone. By hand, for longer or from another beginning:
 //   PHONES_STEPS=5000 PHONES_SEED=7 build/check/unit_tests --gtest_filter='Phones.*'
 #include <algorithm>
 #include <array>
@@ -20,11 +20,14 @@
 #include "engine/base/random.h"
 #include "engine/platform/http.h"
 #include "engine/platform/store.h"
+#include "engine/play/play_transport.h"
 #include "engine/play/sight.h"
 #include "engine/ui/input.h"
 #include "purchases/in_app_purchase_controller.h"
 #include "startup/net/server_copy.h"
+#include "startup/platform/account_code.h"
 #include "startup/platform/player_account.h"
+#include "startup/platform/social_login.h"
 #include "startup/platform/stand_ins.h"
 #include "startup/tutorial/tutorial_controller.h"
 #include "whole_game_fixture.h"
@@ -40,33 +43,79 @@ int Wanted(const char* variable, int usual) {
 class Phones : public WholeGameTest {
 protected:
   using Names = std::set<std::string>;
-  static constexpr std::array kPhones{"old", "new", "tablet"};
-  const fs::path drawer = folder;  // where all of them lie
+  struct Phone {
+    const char *name, *owner;  // no owner: both use it
+  };
+  static constexpr std::array kPhones{Phone{"phone of ada", "ada"}, Phone{"tablet of ada", "ada"},
+                                      Phone{"phone of bo", "bo"}, Phone{"tablet of bo", "bo"},
+                                      Phone{"shared phone", ""}};
+  static constexpr const Phone &kAdas = kPhones[0], &kAdasTablet = kPhones[1], &kShared = kPhones[4];
+  static constexpr Phone kAdasDesktop{"desktop of ada", "ada"};  // not in the walk
+
+  // One save, on a phone or as an account's copy, and who has it: whose account or phone that is. Nobody has that of
+  // the shared phone while it is linked to no account.
+  struct Save {
+    std::string owner;
+    Names won, paid;
+    Names All() const { return Both(won, paid); }
+  };
+
+  const fs::path drawer = folder;  // where all phones lie
   const fs::path serverFile = drawer / "server.db", backup = drawer / "backup.db";
   Random player{std::uint64_t(Wanted("PHONES_SEED", 2))};
-  int countPrizes = 0, countQuestions = 0;
+
+  const Phone* phone = nullptr;  // in the hand
+  std::string holder;            // of whom
+  TimeSpan isFast;               // the phone's clock
   enum class Choice { ACCOUNTS, DEVICES, NEITHER };
   std::optional<Choice> decided;  // about the next question; else he chooses by chance
-  Names payments;                 // all that he has ever made
-  Names given;                    // he knows that they may be gone
+  std::vector<PlayRequest> onTheirWay;
+  std::vector<std::string> diary;
+  int countWon = 0, countQuestions = 0;
 
-  Phones() { OpenServer(); }
+  std::map<std::string, Names> owned;      // by person; by "": in a save that is nobody's yet. Who links it has them
+  std::map<std::string, Names> takenOver;  // what the other one has paid for in a save that he has linked as it was
+  Names givenUp;                           // whoever chose so was warned
+
+  Phones() {
+    SetHttpTransport(std::make_unique<PlayTransport>([this](const PlayRequest& request) { return Answer(request); }));
+    OpenServer();
+  }
   void OpenServer() {
     server.game = LocalGameServer(serverFile);
-    server.game.clock = DeviceNow;
+    server.game.clock = [this] { return DeviceNow() - isFast; };
+  }
+  // A copy may be so slow that the game believes it lost.
+  PlayReply Answer(const PlayRequest& request) {
+    if (server.delay != kSlow || Describe(request) != "POST /users" || player.Roll(.5f)) return server.Answer(request);
+    onTheirWay.push_back(request);
+    return {.status = 0, .delay = kSlow};
+  }
+  static constexpr double kSlow = 2, kNever = 1000;  // seconds
+
+  void Note(const std::string& deed) { diary.push_back(deed); }
+  std::string LastDeeds() const {
+    constexpr std::ptrdiff_t kTold = 60;
+    std::string told;
+    for (auto deed = diary.end() - std::min(kTold, std::ssize(diary)); deed != diary.end(); ++deed)
+      told += "\n" + *deed;
+    return told;
   }
 
-  // The one in his hand is switched off at once.
-  void PickUp(const std::string& phone) {
+  // The one in the hand is switched off at once.
+  void PickUp(const Phone& next, const std::string& person) {
+    Note(Format("{0} takes the {1}", person, next.name));
     AbandonAllHttp();
     ResetEngine();
     MasterInfo::Forget();
     BeginRunForNewPlayer();
     SetFrameParts({.input = TellInput});
-    folder = drawer / phone;
+    phone = &next;
+    holder = person;
+    folder = drawer / phone->name;
     const bool isNew = !fs::exists(folder);
     EndStandIns();  // they may be this phone's
-    UseStandIns(folder / "outside", "ada");
+    UseStandIns(folder / "outside", holder);
     Object::Instantiate("config/game_config");
     Crash();
     if (isNew) {
@@ -78,6 +127,14 @@ protected:
     LoadScene("Bootstrap");
     Rest(1);
   }
+  void PickUp(const Phone& next) { PickUp(next, next.owner); }
+
+  void PickUpAny() {
+    const Phone& next = player.Roll(.4f) ? kShared : kPhones[std::size_t(player.Index(4))];
+    SetPhoneClock(player.Roll(.2f) ? TimeSpan::OfDays(player.Whole(-400, 100)) : TimeSpan());
+    PickUp(next, *next.owner ? next.owner : player.Roll(.5f) ? "ada" : "bo");
+  }
+  void SetPhoneClock(TimeSpan fast) { SetDeviceClock(DeviceNow() - std::exchange(isFast, fast) + fast); }
 
   // Plays no more than he must until nothing covers the home screen, and answers whatever he is asked.
   void Rest(double seconds) {
@@ -87,7 +144,7 @@ protected:
       else if (Shows("ui_which_save"))
         ChooseSave();
       else if (Shows("btnYes"))
-        Answer();
+        AnswerNotice();
       else if (SceneName() == "Home" && UIManager::Instance()->CanBack())
         Back();
       else if (SceneName() == "Home" && !UIManager::Instance()->IsBusy())
@@ -95,51 +152,162 @@ protected:
     }
   }
 
-  void ChooseSave() {
-    ++countQuestions;
-    if (decided || player.Roll(.5f)) Buy();
-    const std::string there = server.game.Database().One<std::string>("SELECT text FROM saves").value_or("{}");
-    const Names paid = PaymentsIn(PlayerStore().Text("data_user_purchases"));
-    const Choice choice = decided.value_or(Choice(player.Index(3)));
-    if (choice == Choice::NEITHER) return Back();
-    if (choice == Choice::DEVICES) {
-      given.merge(PrizesIn(JsonAt(there, "/profile").value_or("{}")));
-      return Tap("device/btChoose"), Tap("btnYes");
-    }
-    given.merge(PrizesIn(PlayerStore().Text("data_user_profile")));
-    Tap("account/btChoose"), Tap("btnYes");
-    Rest(1);
-    const Names now = PaymentsIn(PlayerStore().Text("data_user_purchases"));
-    EXPECT_TRUE(std::ranges::includes(now, paid)) << "what he has paid for on this phone is gone";
+  static Names Without(const Names& all, const Names& some) {
+    Names rest;
+    std::ranges::set_difference(all, some, std::inserter(rest, rest.end()));
+    return rest;
   }
-
-  void Answer() {
-    const std::string question = FindWidget("textContent").object->Get<Text>().text;
-    const bool isCopiedFirst = question.find("The device will reset") != std::string::npos;  // as he logs out
-    const bool isWarned = !isCopiedFirst && question.find("unsaved data") != std::string::npos;
-    if (Shows("btnNo") && !player.Roll(.5f)) return Tap("btnNo");
-    if (isWarned) {
-      given.merge(PrizesIn(PlayerStore().Text("data_user_profile")));
-      given.merge(PaymentsIn(PlayerStore().Text("data_user_purchases")));
-    }
-    Tap("btnYes");
-  }
-
-  static Names PrizesIn(const std::string& profile) {
-    const auto codes = FromText<std::vector<std::string>>(JsonAt(profile, "/usedGiftcodes").value_or("[]"));
-    return {codes.begin(), codes.end()};
-  }
-  static Names PaymentsIn(const std::string& purchases) {
-    Names names;
-    for (const char* list : {"/paid", "/owed"})
-      for (const auto& one : FromText<std::vector<PaidPurchase>>(JsonAt(purchases, list).value_or("[]")))
-        names.insert(one.transaction);
+  static Names Both(Names names, const Names& more) {
+    names.insert(more.begin(), more.end());
     return names;
   }
 
+  // ---- where everything is
+  static Save ReadSave(const std::string& owner, const std::string& profile, const std::string& purchases) {
+    Save save{.owner = owner};
+    for (const auto& code : FromText<std::vector<std::string>>(JsonAt(profile, "/usedGiftcodes").value_or("[]")))
+      save.won.insert(code);
+    for (const char* list : {"/paid", "/owed"})
+      for (const auto& one : FromText<std::vector<PaidPurchase>>(JsonAt(purchases, list).value_or("[]")))
+        save.paid.insert(one.transaction);
+    return save;
+  }
+  static Save SaveOn(const Phone& phone, const fs::path& folder) {
+    const StoreValues store = ReadStore(folder);
+    const std::string linked = FromText<std::string>(JsonAt(store.Text("FbUserInfo", "{}"), "/id").value_or("\"\""));
+    return ReadSave(*phone.owner ? phone.owner : PersonOf(linked), store.Text("data_user_profile", "{}"),
+                    store.Text("data_user_purchases", "{}"));
+  }
+  static std::string PersonOf(const std::string& socialId) {
+    for (const char* person : {"ada", "bo"})
+      if (socialId == PlayerOfCode(AccountCodeOf(person))) return person;
+    return "";
+  }
+  Save SaveInHand() const { return SaveOn(*phone, folder); }
+
+  std::string CopyOf(const std::string& person) {
+    return server.game.Database()
+        .One<std::string>("SELECT text FROM saves JOIN accounts ON id = playerId WHERE socialId = ?1",
+                          "FB=" + LockOfCode(AccountCodeOf(person)))
+        .value_or("");
+  }
+  Save CopyAsSave(const std::string& person) {
+    const std::string copy = CopyOf(person), text = copy.empty() ? "{}" : copy;
+    return ReadSave(person, JsonAt(text, "/profile").value_or("{}"), JsonAt(text, "/purchases").value_or("{}"));
+  }
+  std::vector<Save> AllSaves() {
+    std::vector<Save> saves{CopyAsSave("ada"), CopyAsSave("bo")};
+    for (const Phone& one : kPhones) {
+      const fs::path place = drawer / one.name;
+      if (!fs::exists(place / "player.db")) continue;
+      saves.push_back(SaveOn(one, place));
+      const std::string waiting = ReadStore(place).Text("purchases_of_others", "[]");  // until their owner comes back
+      for (const auto& purchase : FromText<std::vector<PaidPurchase>>(waiting))
+        saves.push_back({.owner = PersonOf(purchase.owner), .won = {}, .paid = {purchase.transaction}});
+    }
+    return saves;
+  }
+  Names WithinReachOf(const std::string& person) {
+    Names things;
+    for (const Save& save : AllSaves())
+      if (save.owner == person || save.owner.empty() || person.empty()) things.merge(save.All());
+    return things;
+  }
+
+  void ExpectEachHasHisOwn() {
+    Names& nobodys = owned[""];
+    const std::vector<Save> saves = AllSaves();
+    Names unlinked;
+    for (const Save& save : saves)
+      if (save.owner.empty()) unlinked.merge(save.All());
+    for (const Save& save : saves)
+      if (!save.owner.empty())
+        for (const std::string& thing : save.All()) {
+          if (nobodys.erase(thing) == 0) continue;
+          owned[save.owner].insert(thing);
+          // His link has failed, and its copy came all the same: the phone can't know, and whoever links it next has
+          // all.
+          if (unlinked.contains(thing)) takenOver["ada"].insert(thing), takenOver["bo"].insert(thing);
+        }
+    for (const auto& [person, things] : owned)
+      for (const std::string& thing : Without(things, WithinReachOf(person)))
+        ASSERT_TRUE(givenUp.contains(thing)) << person << " has lost " << thing;
+    for (const Save& save : saves)
+      if (!save.owner.empty())
+        for (const std::string& payment : save.paid)
+          ASSERT_TRUE(owned[save.owner].contains(payment) || takenOver[save.owner].contains(payment))
+              << save.owner << " has what another one has paid for: " << payment;
+    ExpectOwnedOnce();
+  }
+  // Each payment has brought its goods once.
+  void ExpectOwnedOnce() const {
+    constexpr int kVipPoints = 60;  // with 100 gems
+    Names paid;
+    for (const PaidPurchase& one : user.purchases.paid) paid.insert(one.transaction);
+    ASSERT_EQ(paid.size(), user.purchases.paid.size());
+    ASSERT_EQ(user.profile.vipPoints, kVipPoints * std::ssize(paid));
+  }
+
+  // ---- questions
+  // The account asks for his choice as long as he links it, and later whenever another phone has written.
+  void ChooseSave() {
+    ++countQuestions;
+    Wait(.5);  // before, it takes no answer
+    if (decided || player.Roll(.5f)) Buy();
+    const std::string account = PersonOf(Service<SocialLogin>().Token()->userId);
+    const Save here = SaveInHand(), there = CopyAsSave(account);
+    const Choice choice = decided.value_or(Choice(player.Index(3)));
+    if (choice == Choice::NEITHER) return Note("  neither save"), Back();
+    if (choice == Choice::DEVICES) {
+      Note("  the phone's save for " + account);
+      givenUp.merge(Without(there.won, here.won));
+      TakeOver(account);
+      return Tap("device/btChoose"), Tap("btnYes");
+    }
+    Note("  the save of the account of " + account);
+    const Names own = Both(Both(owned[account], owned[""]), there.paid);
+    givenUp.merge(Without(here.won, there.won));
+    Tap("account/btChoose"), Tap("btnYes");
+    Rest(1);
+    const Names now = SaveInHand().paid;
+    for (const std::string& payment : here.paid)
+      EXPECT_TRUE(now.contains(payment) || !own.contains(payment)) << payment << ", paid for on this phone, is gone";
+  }
+
+  // A save may have been the other one's, who has let go of it: "no longer kept safe". All that is in it goes along.
+  void TakeOver(const std::string& account) {
+    const Save here = SaveInHand();
+    takenOver[account].insert(here.paid.begin(), here.paid.end());
+    const std::string other = account == "ada" ? "bo" : "ada";
+    for (const std::string& thing : Without(here.All(), CopyAsSave(other).All()))
+      if (owned[other].contains(thing)) givenUp.insert(thing);
+  }
+
+  void AnswerNotice() {
+    const std::string question = FindWidget("textContent").object->Get<Text>().text;
+    const auto asks = [&](const char* part) { return question.find(part) != std::string::npos; };
+    const bool isCopiedFirst = asks("The device will reset") && ServerCopy::IsWorthwhile();  // as he logs out
+    if (Shows("btnNo") && !decided && !player.Roll(.5f)) return Note("  no"), Tap("btnNo");
+    Note("  yes: " + question.substr(0, 50));
+    if (asks("unsaved data") && !isCopiedFirst) givenUp.merge(SaveInHand().All());
+    if (asks("delete your account")) givenUp.merge(Both(SaveInHand().All(), CopyAsSave(SaveInHand().owner).All()));
+    Tap("btnYes");
+  }
+
+  // ---- what he does
+  void Own(const std::string& thing) {
+    const std::string owner = SaveInHand().owner;
+    Note(Format("{0} wins or buys {1}", owner.empty() ? "nobody" : owner, thing));
+    owned[owner].insert(thing);
+  }
   void Win() {
-    user.profile.UseGiftcode(Format("prize {0}", ++countPrizes));
+    const std::string prize = Format("prize {0}", ++countWon);
+    Own(prize);
+    user.profile.UseGiftcode(prize);
     user.profile.isDataChanged = true;
+  }
+  void WinPrize() {
+    Win();
     player.Roll(.5f) ? SaveHereAndOnServer() : user.Save(true);
   }
 
@@ -147,9 +315,12 @@ protected:
     if (TutorialController::IsActivating() || user.campaign.isPassedCurrentStage) return;  // a new game, or a whole map
     const int stage = user.campaign.currentStageId;
     Tap("btBattle");
-    if (Until({"ui_prepare_battle", "Game"}) == "ui_prepare_battle") Tap("ui_prepare_battle/btBattle");
+    const std::string next = Until({"ui_prepare_battle", "Game", "ui_which_save"});
+    if (next == "ui_which_save") return Rest(1);  // it came first
+    if (next == "ui_prepare_battle") Tap("ui_prepare_battle/btBattle");
     Until({"Game"});
     Wait(2);
+    Win();  // its mark is saved with the battle
     GameController::Instance()->mode->EndGame(true);
     Until({"ui_win"});
     EXPECT_TRUE(user.campaign.currentStageId != stage || user.campaign.isPassedCurrentStage);
@@ -164,138 +335,215 @@ protected:
     InAppPurchaseController::BuyProductID("com.fellmarch.brakemoor.gem100", *UIManager::Instance());
     Wait(1);
     ASSERT_EQ(user.purchases.paid.size(), before + 1);
-    payments.insert(user.purchases.paid.back().transaction);
+    Own(user.purchases.paid.back().transaction);
     while (UIManager::Instance()->IsShowingRewards()) Wait(2), Back();
   }
 
-  // Each payment has brought its goods once.
-  void ExpectOwnedOnce() const {
-    constexpr int kVipPoints = 60;  // with 100 gems
-    EXPECT_EQ(user.profile.vipPoints, kVipPoints * std::ssize(user.purchases.paid));
-  }
-
+  struct Request {
+    const char *method, *path;
+  };
+  static constexpr std::array kRefused{Request{"POST", "/users"}, Request{"GET", "/users"},
+                                       Request{"POST", "/login/facebook"}, Request{"POST", "/users/delete"}};
   void ChangeNetwork() {
-    server.delay = std::array{0, 0, 0, 2, 1000}[std::size_t(player.Index(5))];  // at once, late, or never heard
-    if (player.Roll(.3f)) server.Add({.method = "POST", .path = "/users", .status = 500, .isOnce = true});
+    server.delay = std::array{0., 0., 0., kSlow, kNever}[std::size_t(player.Index(5))];
+    Note(Format("answers take {0} s", server.delay));
+    if (player.Roll(.3f)) RefuseOnce();
+  }
+  void RefuseOnce() {
+    const auto [method, path] = kRefused[std::size_t(player.Index(int(kRefused.size())))];
+    Note(Format("the server will refuse {0} {1}", method, path));
+    server.Add(
+        {.method = method, .path = path, .status = player.Roll(.5f) ? 500 : 200, .body = "<html>", .isOnce = true});
   }
 
   void Link() {
+    Note("links");
+    if (ServerCopy::HasGrownFrom(CopyOf(holder))) TakeOver(holder);  // nobody asks him
     Tap("header/btSettings"), TryTap("btLink");
     Rest(3);
   }
-
+  void LinkBy(const std::string& code) {
+    Tap("header/btSettings"), Tap("btHasCode"), Tap("ui_account_code/input");
+    TypeText(code);
+    Tap("ui_account_code/btConfirm");
+    Rest(3);
+  }
+  void LogOut(const char* button = "btLogout") {
+    Note(button);
+    Tap("header/btSettings"), TryTap(button);
+    Rest(3);
+  }
   void UseSettings() {
-    const bool isLoggedIn = Service<PlayerAccount>().IsLoggedIn();
-    if (isLoggedIn && player.Roll(.8f)) return;
-    Tap("header/btSettings");
-    TryTap(isLoggedIn ? "btLogout" : "btLink");
-    Rest(server.delay > 2 ? 2 : 2 + 3 * server.delay);
+    if (!Service<PlayerAccount>().IsLoggedIn()) return Link();
+    const bool isOwn = SaveInHand().owner == holder;
+    if (!isOwn || player.Roll(.3f)) LogOut(isOwn && player.Roll(.3f) ? "btDeleteAccount" : "btLogout");
   }
 
-  void CopyServer(const fs::path& from, const fs::path& to) {
-    const Names before = AllThatIsThere();
+  void Sleep() {
+    const int minutes = player.Roll(.2f) ? player.Whole(1, 20) * 1440 : player.Whole(1, 900);
+    Note(Format("sleeps for {0} minutes", minutes));
+    SleepUntil(DeviceNow() + TimeSpan::OfMinutes(minutes));
+    Rest(1);
+  }
+
+  void ChangeServer() {
+    switch (player.Index(3)) {
+      case 0: return KeepBackup();
+      case 1: return GoBackToBackup();
+      default: return DeliverLate();
+    }
+  }
+  void KeepBackup() {
+    Note("the server's backup");
     server.game = LocalGameServer();  // closes the file
-    fs::copy_file(from, to, fs::copy_options::overwrite_existing);
+    fs::copy_file(serverFile, backup, fs::copy_options::overwrite_existing);
     OpenServer();
-    const Names after = AllThatIsThere();  // who has logged out had it only there
-    std::ranges::set_difference(before, after, std::inserter(given, given.end()));
+  }
+  void GoBackToBackup() {
+    Note("the server goes back to its backup");
+    std::map<std::string, Names> before;
+    for (const char* person : {"ada", "bo"}) before[person] = WithinReachOf(person);
+    server.game = LocalGameServer();
+    fs::copy_file(backup, serverFile, fs::copy_options::overwrite_existing);
+    OpenServer();
+    for (const auto& [person, things] : before) givenUp.merge(Without(things, WithinReachOf(person)));
+  }
+  void DeliverLate() {
+    Note(Format("{0} late copies arrive", onTheirWay.size()));
+    for (const PlayRequest& request : std::exchange(onTheirWay, {})) server.Answer(request);
   }
 
-  Names AllThatIsThere() {
-    Names there = given;
-    const auto add = [&](const std::string& profile, const std::string& purchases) {
-      there.merge(PrizesIn(profile));
-      there.merge(PaymentsIn(purchases));
-    };
-    for (const auto& phone : fs::directory_iterator(drawer))
-      if (fs::exists(phone.path() / "player.db")) {
-        const StoreValues store = ReadStore(phone.path());
-        add(store.Text("data_user_profile"), store.Text("data_user_purchases"));
-      }
-    for (const std::string& copy : server.game.Database().All<std::string>("SELECT text FROM saves"))
-      add(JsonAt(copy, "/profile").value_or("{}"), JsonAt(copy, "/purchases").value_or("{}"));
-    return there;
+  void TakeStep() {
+    switch (player.Index(14)) {
+      case 0:
+      case 1:
+      case 2: return PickUpAny();
+      case 3:
+      case 4: return UseSettings();
+      case 5: return ChangeNetwork();
+      case 6: return Sleep();
+      case 7: return Fight();
+      case 8:
+      case 9: return Buy(), Rest(1);
+      case 10: return ChangeServer();
+      default: return WinPrize();
+    }
   }
 
-  void ExpectNothingLost() {
-    const Names there = AllThatIsThere();
-    for (int number = 1; number <= countPrizes; ++number)
-      ASSERT_TRUE(there.contains(Format("prize {0}", number))) << "prize " << number;
-    ASSERT_TRUE(std::ranges::includes(there, payments));
+  void EndLessons() {  // no question comes into one
+    for (; TutorialController::IsActivating(); Wait(1)) TutorialController::GiveUp();
   }
 
-  // On a good day he takes up one after the other, and goes on with his account's save.
-  void Settle() {
+  // On a good day he takes up one phone after the other, and goes on with his account's save.
+  void Settle(const std::string& person) {
     decided = Choice::ACCOUNTS;
     server.delay = 0;
-    server.Forget("POST", "/users");
-    for (const char* phone : kPhones) {
-      PickUp(phone);
-      for (; TutorialController::IsActivating(); Wait(1)) TutorialController::GiveUp();  // no question comes into one
+    for (const auto& [method, path] : kRefused) server.Forget(method, path);
+    DeliverLate();
+    SetPhoneClock({});
+    for (const Phone& one : kPhones) {
+      if ((*one.owner && one.owner != person) || HasFailure()) continue;
+      PickUp(one, person);
+      EndLessons();
+      // The first try may only bring the question which of the other one's saves goes on.
+      while (Service<PlayerAccount>().IsLoggedIn() && SaveInHand().owner != person) LogOut(), EndLessons();
       Service<PlayerAccount>().IsLoggedIn() ? Rest(3) : Link();
-      ExpectOwnedOnce();
+      ExpectEachHasHisOwn();
     }
+    if (HasFailure()) return;
+    const Names paid = SaveInHand().paid;
+    for (const std::string& thing : owned[person])
+      EXPECT_TRUE(!thing.starts_with("test-") || paid.contains(thing) || givenUp.contains(thing))
+          << person << " no longer has " << thing;
   }
 };
 }  // namespace
 
-TEST_F(Phones, OfOnePlayerLoseNothingWithoutAWarning) {
-  PickUp("old");
-  CopyServer(serverFile, backup);
-  for (int step = 0; step < Wanted("PHONES_STEPS", 60) && !HasFatalFailure(); ++step) {
-    SCOPED_TRACE(Format("step {0}", step));
-    switch (player.Index(11)) {
-      case 0:
-      case 1: PickUp(kPhones[std::size_t(player.Index(3))]); break;
-      case 2:
-      case 3: UseSettings(); break;
-      case 4: ChangeNetwork(); break;
-      case 5: PassDeviceTime(TimeSpan::OfMinutes(player.Whole(1, 900))), Rest(3); break;
-      case 6: Fight(); break;
-      case 7: Buy(), Rest(1); break;
-      case 8: player.Roll(.5f) ? CopyServer(serverFile, backup) : CopyServer(backup, serverFile); break;
-      default: Win(); break;
-    }
-    ExpectOwnedOnce();
-    ExpectNothingLost();
+TEST_F(Phones, OfTwoPeopleLoseNothingWithoutAWarningAndMixNothing) {
+  PickUp(kAdas);
+  KeepBackup();
+  for (int step = 0; step < Wanted("PHONES_STEPS", 60) && !HasFailure(); ++step) {
+    Note(Format("-- step {0}", step));
+    TakeStep();
+    ExpectEachHasHisOwn();
+    if (HasFailure()) ADD_FAILURE() << "after" << LastDeeds();
   }
-  Settle();
+  if (HasFailure()) return;
+  Settle("ada");
+  Settle("bo");
   EXPECT_GT(countQuestions, 0);
-  const Names owned = PaymentsIn(PlayerStore().Text("data_user_purchases"));
-  for (const std::string& payment : payments) EXPECT_TRUE(owned.contains(payment) || given.contains(payment));
+  if (HasFailure()) ADD_FAILURE() << "after" << LastDeeds();
+}
+
+TEST_F(Phones, OfOnePlayerGoOnWhereSheWas) {
+  const std::array devices{&kAdas, &kAdasTablet, &kAdasDesktop};
+  const auto takeUp = [&](const Phone& device) {
+    PickUp(device, "somebody");  // only the code tells who she is
+    Rest(3);
+  };
+  const auto putDown = [&] {
+    LeaveApp();
+    Wait(1);
+    PassDeviceTime(TimeSpan::OfHours(8));
+  };
+  decided = Choice::ACCOUNTS;
+  PickUp(kAdas);
+  Link();
+  const std::string code = Service<SocialLogin>().Code();
+  putDown();
+  for (const Phone* device : {&kAdasTablet, &kAdasDesktop}) takeUp(*device), LinkBy(code), putDown();
+  EXPECT_EQ(countQuestions, 2);  // each had a game of its own
+
+  for (int day = 1; day <= 3; ++day)
+    for (const Phone* device : devices) takeUp(*device), Fight(), Buy(), putDown();
+  for (const Phone* device : devices) {
+    takeUp(*device);
+    EXPECT_EQ(SaveInHand().All(), owned["ada"]) << device->name;
+    EXPECT_TRUE(user.campaign.isPassedCurrentStage) << "these nine battles were the map's last ones";
+    ExpectOwnedOnce();
+    putDown();
+  }
+  EXPECT_EQ(countQuestions, 2);
+
+  // What is won on two of them without a network can't be had together.
+  server.isDown = true;
+  for (const Phone* device : {&kAdas, &kAdasTablet}) takeUp(*device), WinPrize(), putDown();
+  server.isDown = false;
+  takeUp(kAdas);
+  EXPECT_EQ(countQuestions, 2);
+  takeUp(kAdasTablet);
+  EXPECT_EQ(countQuestions, 3);
 }
 
 TEST_F(Phones, MakeTheirAccountAnewWhenTheServerHasForgottenIt) {
-  PickUp("old");
-  CopyServer(serverFile, backup);
+  PickUp(kAdas);
+  KeepBackup();
   Link();
   Buy();
-  CopyServer(backup, serverFile);
-  PickUp("old");
+  GoBackToBackup();
+  PickUp(kAdas);
   Rest(3);
   EXPECT_TRUE(Service<PlayerAccount>().IsLoggedIn());
-  const auto copy = server.game.Database().One<std::string>("SELECT text FROM saves");
-  ASSERT_TRUE(copy);
-  EXPECT_EQ(PaymentsIn(JsonAt(*copy, "/purchases").value()), payments);
+  EXPECT_EQ(CopyAsSave("ada").paid, owned["ada"]);
   EXPECT_EQ(countQuestions, 0);
 }
 
-// Where his copies were is known to this phone only.
+// Where her copies were is known to this phone only.
 TEST_F(Phones, BringAllThatWasPaidForWhenTheyAreLinkedAgainAfterTheServerHasForgottenIt) {
-  PickUp("old");
-  CopyServer(serverFile, backup);
+  PickUp(kAdas);
+  KeepBackup();
   Link();
   Buy();
-  CopyServer(backup, serverFile);
-  PickUp("new");
+  GoBackToBackup();
+  PickUp(kAdasTablet);
   Link();
   decided = Choice::NEITHER;
-  PickUp("old");
+  PickUp(kAdas);
   Rest(3);
   EXPECT_FALSE(Service<PlayerAccount>().IsLoggedIn());
   decided = Choice::ACCOUNTS;
   Link();
   EXPECT_EQ(countQuestions, 2);
-  EXPECT_EQ(PaymentsIn(PlayerStore().Text("data_user_purchases")), payments);
+  EXPECT_EQ(SaveInHand().paid, owned["ada"]);
   ExpectOwnedOnce();
 }
