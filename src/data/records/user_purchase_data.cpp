@@ -51,7 +51,8 @@ void UserPurchaseData::Owe(const std::vector<PaidPurchase>& purchases) {
 }
 void UserPurchaseData::OweWhatWasKeptFor(const std::string& owner) {
   std::vector<PaidPurchase> kept = TakeKeptFor(owner);
-  if (paid.size() == PaidPurchase::kMostKept) std::erase_if(kept, &PaidPurchase::isCopied);  // they may be forgotten
+  if (paid.size() == PaidPurchase::kMostKept)  // it may have forgotten them
+    std::erase_if(kept, [](const PaidPurchase& one) { return one.isCopied; });
   Owe(kept);
 }
 void UserPurchaseData::NoteCopied(const std::vector<PaidPurchase>& purchases) {
