@@ -4,8 +4,10 @@
 #include "server_database.h"
 
 namespace {
-// Without a number the owner of a copy would be asked for ever which save to take.
+// Without a number the owner of a copy would be asked for ever which save to take. What no game can read back is no
+// copy: it would keep him from storing another one.
 constexpr char kNumberCopies[] = R"(
+DELETE FROM saves WHERE NOT json_valid(text);
 UPDATE saves SET text = json_set(text, '$.profile.copiesOnTheirWay', json_array(1 + abs(random() % 4294967295)))
 WHERE text -> '$.profile.copiesOnTheirWay' IS NULL)";
 

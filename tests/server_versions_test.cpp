@@ -57,6 +57,8 @@ CREATE TABLE caughtUp (owner TEXT, what TEXT, until INTEGER, PRIMARY KEY (owner,
 
 INSERT INTO accounts VALUES (7, 'player-7', 'FB::ada', 'Ada', '{"userName":"Ada","avatarId":2,"exp":5400}');
 INSERT INTO saves VALUES ('player-7', '{"profile":{"userName":"Ada","exp":5400},"copyOwner":"ada"}');
+INSERT INTO accounts VALUES (5, 'player-5', 'FB::cy', 'Cy', '{"userName":"Cy"}');
+INSERT INTO saves VALUES ('player-5', '{"profile":{"userName":"Cy","ex');
 INSERT INTO blocks VALUES ('FB::eve');
 INSERT INTO guilds (number, name, createdAt, logoId, leaderId, isAutoAccept, description, notice, exp)
   VALUES (3, 'Owls', 1715700000000, 1, 'player-7', 0, 'Kind', '', 40);
@@ -81,6 +83,10 @@ protected:
     EXPECT_EQ(JsonAt(copy, "/copyOwner"), ToText(PlayerOfCode(AccountCodeOf("ada"))));
     EXPECT_EQ(ada.Read<GuildInfo>("/guilds").name, "Owls");
     ada.Do("/users", R"({"profile":{"userName":"Ada","exp":5500,"copiesOnTheirWay":[1],"copyNumber":)" + number + "}}");
+    const Caller cy = LogIn("cy");
+    EXPECT_EQ(cy.id, "player-5");
+    EXPECT_EQ(cy.Get("/users").body, "") << "half a save is no copy";
+    cy.Do("/users", R"({"profile":{"userName":"Cy","copiesOnTheirWay":[1]}})");
     EXPECT_EQ(LogIn("bob").id, "player-8");
     EXPECT_EQ(nobody.Post("/login/facebook", "access_token=ada").status, 400) << "by her old id";
     EXPECT_EQ(LogIn("eve").Get("/users/block").status, 406);
