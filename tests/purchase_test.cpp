@@ -95,6 +95,23 @@ TEST_F(Purchases, WaitForTheirOwnerWhenHerSaveEnds) {
   EXPECT_TRUE(TakeKeptFor("ada").empty()) << "once";
 }
 
+TEST_F(Purchases, ThatWaitedForTheirOwnerOutliveAKillAsSheComesBack) {
+  purchases.NotePaid({.transaction = "lone", .owner = "ada"});
+  user.ReplaceWithNewData(R"({"copyOwner":"bo","profile":{}})");
+  user.Load();
+  purchases.OweWhatWasKeptFor("ada");
+  Crash();
+  ASSERT_EQ(purchases.owed.size(), 1u);
+  EXPECT_EQ(purchases.owed[0].transaction, "lone");
+}
+
+TEST_F(Purchases, ThatCantBeReadHoldUpNoOthers) {
+  PlayerStore().Set("purchases_of_others", "half a li");
+  ExpectError("purchases_of_others");
+  EXPECT_TRUE(TakeKeptFor("ada").empty());
+  EXPECT_TRUE(TakeKeptFor("ada").empty()) << "told once";
+}
+
 TEST_F(Purchases, WaitForASaveThatLasts) {
   const std::string product = "com.fellmarch.brakemoor.gem1200";
   UserData::isDisableSaveDataLocal = true;

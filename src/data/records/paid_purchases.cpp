@@ -5,13 +5,18 @@
 #include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
 #include "data/records/whole_save.h"
+#include "engine/base/log.h"
 #include "engine/platform/store.h"
 
 namespace {
 constexpr char kKept[] = "purchases_of_others";  // in the store
 
+// A damaged list is dropped, or it would hold up each other purchase and whoever logs out.
 std::vector<PaidPurchase> KeptPurchases() {
-  return FromText<std::vector<PaidPurchase>>(PlayerStore().Text(kKept, "[]"), kKept, Reading::SAVE);
+  std::vector<PaidPurchase> kept;
+  const auto read = [&] { kept = FromText<decltype(kept)>(PlayerStore().Text(kKept, "[]"), kKept, Reading::SAVE); };
+  if (!Guarded(kKept, read)) PlayerStore().Delete(kKept);
+  return kept;
 }
 
 struct PaidSave {  // what matters of a whole save

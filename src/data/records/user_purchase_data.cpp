@@ -14,6 +14,7 @@
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/user_data.h"
+#include "engine/platform/store.h"
 
 namespace {
 template <class Value>
@@ -50,10 +51,13 @@ void UserPurchaseData::Owe(const std::vector<PaidPurchase>& purchases) {
   }
 }
 void UserPurchaseData::OweWhatWasKeptFor(const std::string& owner) {
+  const SaveTogether together(PlayerStore());  // a kill in between would leave them nowhere
   std::vector<PaidPurchase> kept = TakeKeptFor(owner);
+  if (kept.empty()) return;
   if (paid.size() == PaidPurchase::kMostKept)  // it may have forgotten them
     std::erase_if(kept, [](const PaidPurchase& one) { return one.isCopied; });
   Owe(kept);
+  User().Save(true);
 }
 void UserPurchaseData::NoteCopied(const std::vector<PaidPurchase>& purchases) {
   for (PaidPurchase& one : paid)
