@@ -220,7 +220,8 @@ void ServerCopy::SaveDataToServer(bool forceSave, DoneCallback answer) {
     if (isNewestThere) User().ChangeByItself([] { NoteArrived(NewestNumber()); });
     // Else one has never arrived, or the server has gone back to a backup.
     const bool isWanted = forceSave || IsServerCopyDue() || (!isNewestThere && NewestNumber() != 0);
-    isPredecessor&& isWanted&& IsWorthwhile() ? Send(there, done) : done(false);
+    if (isPredecessor && isWanted && IsWorthwhile()) return Send(there, done);
+    done(false);
   });
 }
 
