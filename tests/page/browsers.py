@@ -217,7 +217,6 @@ class Firefox(Browser):
             "webgl.force-enabled": True,
             "dom.w3c_touch_events.enabled": 1,
             "dom.disable_open_during_load": False,
-            "devtools.jsonview.enabled": False,  # it would be a page of its own
             "toolkit.startup.max_resumed_crashes": -1,  # after a kill, too, it starts as usual
             "browser.sessionstore.resume_from_crash": False,
             "datareporting.policy.dataSubmissionEnabled": False,

@@ -4,7 +4,7 @@ import re
 from pathlib import Path
 
 from browsers import Await
-from page_case import PLAYER, PageTest, Visit
+from page_case import PAGE, PLAYER, PageTest, Visit
 
 TEXTS = Path(__file__).resolve().parent.parent.parent / "content/texts"
 MARK = "\u200b"  # where a word begins
@@ -13,18 +13,8 @@ MARK = "\u200b"  # where a word begins
 SIGNS = "ㅋㅋㅠㅠ👋🏽👩‍💻🤷‍♀️👨‍👩‍👧1️⃣🏴󠁧󠁢󠁥󠁮󠁧󠁿🇩🇪❤️‍🔥昊婷琪鑫嗨喵個凜薔薇♡됬✓♫①محمدשלוםअदितिঅদিতি"
 
 
-class LoginPage(Visit):
-    """Answers the first request for each font with a page of its own, as a Wi-Fi does whose guests must log in. Nothing that
-    it sends may be kept by the browser itself."""
-    asked = set()
-
-    def do_GET(self):
-        if "/later_" not in self.path or self.path in self.asked:
-            return super().do_GET()
-        self.asked.add(self.path)
-        self.send_response(200)
-        self.end_headers()
-        self.wfile.write(b"<html>Please log in.</html>")
+class Uncached(Visit):
+    """Of what it sends the browser itself keeps nothing."""
 
     def end_headers(self):
         self.send_header("Cache-Control", "no-store")
@@ -41,7 +31,9 @@ class Letters(PageTest):
             self.assertEqual({key: text.replace(MARK, "") for key, text in shown.items()}, json.loads(path.read_text()), path.name)
 
     def test_japanese_letters_stay_on_the_phone(self):
-        game = self.Start(self.Offer(visit=LoginPage), save={**PLAYER, "LocalizeLanguage": 5})
+        address = self.Offer(visit=Uncached)
+        self.host.lies = ["/" + font.name for font in PAGE.glob("later_*")]
+        game = self.Start(address, save={**PLAYER, "LocalizeLanguage": 5})
         hasAll = "fontsHere.has('later_ja.otf') && [...fontsToCome].every(name => fontsHere.has(name))"
         Await(lambda: game.phone.Js(hasAll), 20, "Japanese letters")
         game.UntilItNeedsNoNetwork()
