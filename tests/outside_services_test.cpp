@@ -363,6 +363,7 @@ TEST_F(OutsideServices, TellAtTheStartWhoseSaveThisIs) {
     std::string stored, id;
     bool goesOn;
   } cases[]{{Format(R"({"id":"{0}"})", ada), "FB::" + ada, true},
+            {R"({"id":"ada"})", "FB::" + ada, true},  // of an older version
             {"half a te", "FB::" + ada, true},
             {R"({"id":"bo"})", "", false}};
   ExpectError("FbUserInfo:1");

@@ -10,6 +10,7 @@
 #include "engine/platform/http.h"
 #include "engine/platform/store.h"
 #include "startup/net/db_service.h"
+#include "startup/platform/account_code.h"
 #include "startup/remote_config_manager.h"
 
 COMPONENT(FbController)
@@ -51,6 +52,7 @@ void FbController::OnInitComplete() {
   if (Service<SocialLogin>().Token() && !PlayerStore().Has(kUserKey)) EndLogin();  // the game ended half-way
   if (const auto token = Service<SocialLogin>().Token()) {
     LoadUserInfo();
+    TakeOldId(*token);
     if (user && user->id != token->userId) return AskWhoHeIs(*token);
     if (user) LoginToServer(*token);
   }
@@ -65,6 +67,15 @@ void FbController::LoadUserInfo() {
   GetLoggedInUserInfomation([](const std::optional<FbUserInfo>& found) {
     if (found) PlayerStore().Set(kUserKey, ToText(*found));
   });
+}
+
+// Older versions named him by the id that his code is made of now. No server need know him for that.
+void FbController::TakeOldId(const SocialToken& token) {
+  if (!user || PlayerOfCode(AccountCodeOf(user->id)) != token.userId) return;
+  user = FbUserInfo{.id = token.userId};
+  const SaveTogether together(PlayerStore());
+  PlayerStore().Set(kUserKey, ToText(*user));
+  NoteCopyOwner(user->id);
 }
 
 void FbController::LoginToServer(const SocialToken& token) {

@@ -50,6 +50,7 @@ private:
   void OnInitComplete();
   void TellWaiting();
   void LoadUserInfo();
+  void TakeOldId(const SocialToken& token);
   void LoginToServer(const SocialToken& token);
   void AskWhoHeIs(const SocialToken& token);
   void RefuseOtherUser();
