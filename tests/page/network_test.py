@@ -77,7 +77,6 @@ class Network(PageTest):
         game.Press("btTapToPlay")
         game.Press("btSettings")
         game.Press("btLink")
-        game.Press("stand_in_dialog/btnYes")
         game.Until("groupLinked")
         game.Press("btChangeName")
         Await(lambda: game.phone.Js("document.activeElement.id == 'typed'"), 10, "the keyboard's line")

@@ -82,7 +82,6 @@ class Progress(PageTest):
         game.GoHome()
         game.Press("btSettings")
         game.Press("btLink")
-        game.Press("stand_in_dialog/btnYes")
         game.Until("groupLinked")
         game.Press("btGiftcode")
         game.phone.Js("""{
