@@ -63,6 +63,9 @@ TEST_F(Challenges, ASeasonIsPaidInTheLeagueInWhichItWasPlayed) {
   EXPECT_EQ(challenges.currentBossLeague, 11);
   EXPECT_EQ(challenges.lastBossLeague, 10);
   EXPECT_EQ(challenges.arenaCurrentLeague, 11);
+  challenges.isDataChanged = false;
+  challenges.CheckArenaLeague();
+  EXPECT_FALSE(challenges.isDataChanged) << "who looks again has won nothing";
   challenges.CheckRewardLastSeason();
   EXPECT_EQ(challenges.lastBossLeague, 11);
 

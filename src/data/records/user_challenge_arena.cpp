@@ -9,9 +9,11 @@
 #include "data/user_data.h"
 
 void UserChallengeData::CheckArenaLeague() {
+  const auto known = [this] { return std::tuple(arenaLastLeague, arenaCurrentLeague, playingArenaSeason); };
+  const auto before = known();
   CheckLeagues(arenaLastLeague, arenaCurrentLeague, isCheckedArenaRewardSeason);
   if (playingArenaSeason.empty()) playingArenaSeason = arenaSeasons.KeyAt(MasterInfo::GetCurrentDateTime());
-  isDataChanged = true;
+  isDataChanged |= known() != before;  // who only looks has won nothing
 }
 
 void UserChallengeData::PlayArena() {
@@ -30,8 +32,7 @@ void UserChallengeData::CompleteArenaMatch(bool isWin) {
 }
 
 void UserChallengeData::SetArenaDailyPlayed(int played) {
-  countPlayedArena = played;
-  isDataChanged = true;
+  isDataChanged |= std::exchange(countPlayedArena, played) != played;
 }
 
 void UserChallengeData::CheckArenaDailyRewards() {

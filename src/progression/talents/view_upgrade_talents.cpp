@@ -122,7 +122,8 @@ private:
   }
 
   void FillStore() {
-    if (const int hours = Abilities().HoursToRecover(); hours > 0) Abilities().RecoverTalentPoints(hours);
+    if (const int hours = Abilities().HoursToRecover(); hours > 0)
+      User().ChangeByItself([hours] { Abilities().RecoverTalentPoints(hours); });
     ShowStore();
   }
 

@@ -56,8 +56,11 @@ void DBService::SendReport(const ServerReport& report) {
     const auto kept = std::ranges::find_if(Reports(), [&](const ServerReport& one) { return report.IsSame(one); });
     if (kept != Reports().end()) {
       kept->isOnItsWay = false;
-      if (IsSettled(report, answer)) Reports().erase(kept);
-      User().challenges.isDataChanged = true;
+      const auto forget = [kept] {
+        Reports().erase(kept);
+        User().challenges.isDataChanged = true;
+      };
+      if (IsSettled(report, answer)) User().ChangeByItself(forget);
     }
     if (self) self->TellReportsSent();
   });
