@@ -203,6 +203,7 @@ TEST_F(CopyOnServer, IsSentOnceADay) {
   EXPECT_EQ(user.profile.GetNoteBackup(), "Last time backed up data: 1h ago");
 
   GoTo(kToday.AddDays(1));
+  PassDeviceTime(TimeSpan::OfSeconds(30));
   Save();
   EXPECT_EQ(SavesAfterAnswer(), 3);
   EXPECT_TRUE(user.ReplaceWithNewData(Rows().One<std::string>("SELECT text FROM saves").value()));

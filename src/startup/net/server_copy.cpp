@@ -157,13 +157,17 @@ bool IsServerCopyDue() {
   return profile.countUncopied > 0 || (isWanted && rested >= TimeSpan::OfSeconds(GameData::intervalBackup));
 }
 
-// The first look of each run is for the copy of another phone.
+// The first look of each run is for the copy of another phone. So are later ones: a window may stay open at home while
+// he plays on there.
 bool IsLookDue() {
+  constexpr int kPause = 30, kOld = 60;  // seconds
   auto& copy = User().serverCopy;
   if (!ThisRun<FoundCopy>().ofOtherPhone.empty()) return false;  // he will be asked
-  if (copy.isCompared && !IsServerCopyDue()) return false;
   const TimeSpan now = DeviceUptime();
-  if (copy.lastCheck && now - *copy.lastCheck < TimeSpan::OfSeconds(30)) return false;
+  const auto hasRested = [&](int seconds) {
+    return !copy.lastCheck || now - *copy.lastCheck >= TimeSpan::OfSeconds(seconds);
+  };
+  if (!hasRested(copy.isCompared && !IsServerCopyDue() ? kOld : kPause)) return false;
   copy.lastCheck = now;
   return true;
 }
