@@ -326,6 +326,34 @@ TEST_F(CopyOnServer, IsFollowedWhereNothingWasWonSinceItGrewFromThisSave) {
   EXPECT_FALSE(ServerCopy::HasGrownInto(grown));
 }
 
+// On a day when he only opened the other phone, a member's gifts came there, and nothing was won.
+TEST_F(CopyOnServer, IsFollowedForTheGiftsOfADayThatThisPhoneHasNotBegun) {
+  user.profile.timeExpiredPremium = kToday.AddDays(30);
+  SaveHereAndOnServer();
+  PlayWithServer(0.2);
+  const auto copy = [this] { return Rows().One<std::string>("SELECT text FROM saves").value(); };
+  const auto start = [this](const std::string& save, int day) {
+    user.ReplaceWithNewData(save);
+    GoTo(kToday.AddDays(day));
+    Restart();
+    ServerCopy::LookAnew();
+    Save();
+    PlayWithServer(0.2);
+  };
+  const std::string onThisPhone = copy();
+  start(onThisPhone, 1);
+  const std::string onTheOther = copy();
+  EXPECT_FALSE(ServerCopy::IsOfOtherPhone());
+
+  start(onThisPhone, 2);
+  EXPECT_TRUE(ServerCopy::IsOfOtherPhone());
+  EXPECT_TRUE(ServerCopy::HasGrownInto(onTheOther));
+  start(onTheOther, 2);
+  EXPECT_FALSE(ServerCopy::IsOfOtherPhone());
+  start(onTheOther, 2);
+  EXPECT_FALSE(ServerCopy::IsOfOtherPhone()) << "both have begun the same days";
+}
+
 TEST_F(CopyOnServer, IsKnownAgainAfterTheServerHasRefusedManyOthers) {
   SaveHereAndOnServer();
   PlayWithServer(0.2);

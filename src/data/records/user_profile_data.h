@@ -89,6 +89,7 @@ public:
   int frameId = 0;
   std::vector<int> acquiredFrames;
   DateTime lastDayLogin = StaticValue::defaultDate;  // the last new day that was begun
+  DateTime dayLoginBefore = StaticValue::defaultDate;
   DateTime firstTimeLogin = StaticValue::defaultDate;
   DateTime lastTimeBankUpToServer = StaticValue::defaultDate;
   bool savedDataToday = false;  // on the server
@@ -129,7 +130,7 @@ public:
          countExchangeGold3, isReceivePremiumGiftToday, timeExpiredPremium, vipPoints, isReceiveVipGiftToday,
          claimedVipRewards, isRated, isShowedRateToday, countShowRate, isOpenedTutorialChest, completedTutorials,
          isWatchedAdsCampaign, countSkipAdsCampaign, totalAdsWatched, isTrackedDay3, isTrackedDay7, usedGiftcodes,
-         countUncopied, celebratedVipLevel, copyNumber, copiesOnTheirWay, isAhead)
+         countUncopied, celebratedVipLevel, copyNumber, copiesOnTheirWay, isAhead, dayLoginBefore)
 
 private:
   template <class Value>

@@ -55,7 +55,7 @@ void UserProfileData::ValidateTime() {
 void UserProfileData::RefreshNewDay() {
   isDataChanged = true;
   savedDataToday = false;
-  lastDayLogin = Today();
+  dayLoginBefore = std::exchange(lastDayLogin, Today());
   isShowedRateToday = false;
   countWatchAdsSpin = countWatchAdsOpenChestFreeGems = countWatchAdsOpenNormalChest = 0;
   countWatchAdsExchangeGold = countExchangeGold2 = countExchangeGold3 = 0;

@@ -101,6 +101,19 @@ bool ServerCopy::HasGrownInto(const std::string& there) {
   if (profile.isAhead || NewestNumber() == 0 || there.empty() || IsOfNewerGame(there)) return false;
   return std::ranges::count(RecordIn<UserProfileData>(there, "/profile").copiesOnTheirWay, NewestNumber()) > 0;
 }
+
+namespace {
+// Nothing was won on either phone since the same copy, but the other one has begun a day that this one hasn't. The
+// gifts of that day are only there.
+bool HasBegunMoreDays(const std::string& there) {
+  if (!ServerCopy::HasGrownInto(there) || ServerCopy::NumberOf(there) != NewestNumber()) return false;
+  const auto other = RecordIn<UserProfileData>(there, "/profile");
+  const UserProfileData& own = User().profile;
+  const DateTime last = other.lastDayLogin.StartOfDay(), today = own.lastDayLogin.StartOfDay();
+  return last <= today && (last == today ? other.dayLoginBefore : last) > own.dayLoginBefore;
+}
+}  // namespace
+
 std::string ServerCopy::AsNextCopy(const std::string& wholeSave) {
   UserProfileData& profile = User().profile;
   profile.isAhead = profile.isDataChanged = true;  // it is no copy of this one
@@ -217,7 +230,8 @@ void ServerCopy::SaveDataToServer(bool forceSave, DoneCallback answer) {
     const bool isAnswer = isRead && (there.empty() || UserData::IsSave(there));  // else it is another one's page
     if (!isAnswer || save != UserData::countReplaced) return done(false);
     FoundCopy& found = ThisRun<FoundCopy>();
-    const bool isPredecessor = User().serverCopy.isCompared = HasGrownFrom(there) || there == found.replaced;
+    const bool isPredecessor = User().serverCopy.isCompared =
+        (HasGrownFrom(there) && !HasBegunMoreDays(there)) || there == found.replaced;
     found.ofOtherPhone = isPredecessor ? "" : there;
     found.readAt = DeviceUptime();
     const bool isNewestThere = !there.empty() && NumberOf(there) == NewestNumber();
