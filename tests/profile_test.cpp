@@ -302,6 +302,11 @@ TEST_F(CopyOnServer, FollowsWhatWasWonAfterSomeMinutesAndWhenTheAppIsLeft) {
   ServerCopy::SaveBeforeLeaving();  // behind the one that is on its way
   EXPECT_EQ(SavesAfterAnswer(), 4);
   EXPECT_EQ(gemsThere(), int(user.items.gem));
+
+  ServerCopy::LookAnew();  // he has come back for a moment
+  win();
+  ServerCopy::SaveBeforeLeaving();
+  EXPECT_EQ(CountRequests("POST /users"), 5) << "a page hears no answer from now on";
 }
 
 // Then the game goes on with the account's save by itself.

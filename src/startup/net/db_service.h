@@ -61,6 +61,8 @@ public:
   bool IsReceipt(const ServerAnswer& answer, std::int64_t number) const {
     return answer.IsSuccess() && (!givesReceipts || answer.body == std::to_string(number));
   }
+  // Such a server also refuses a copy that would replace another phone's.
+  bool GivesReceipts() const { return givesReceipts; }
 
   // For the groups of operations.
   void Send(const HttpRequest& request, const std::string& path, AnswerCallback done);

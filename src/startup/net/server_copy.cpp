@@ -243,9 +243,12 @@ void ServerCopy::SaveDataToServer(bool forceSave, DoneCallback answer) {
   });
 }
 
+// A page that can't be seen hears no answer. So there is no time for a look first, where the server itself takes it.
 void ServerCopy::SaveBeforeLeaving() {
   User().Save(true);
-  if (IsAheadOfCopy()) SaveDataToServer(true, [](bool) {});  // also behind one that is on its way
+  if (!IsAheadOfCopy()) return;
+  User().serverCopy.isCompared |= DBService::IsLoginSuccess() && DBService::Instance()->GivesReceipts();
+  SaveDataToServer(true, [](bool) {});  // also behind one that is on its way
 }
 
 // ---- another phone of his has written since
