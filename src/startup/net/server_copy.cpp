@@ -259,6 +259,7 @@ void ServerCopy::LookAnew() {
 }
 
 bool ServerCopy::IsOfOtherPhone() { return !ThisRun<FoundCopy>().ofOtherPhone.empty(); }
+bool ServerCopy::IsAllThere() { return HasGrownInto(ThisRun<FoundCopy>().ofOtherPhone); }
 
 bool ServerCopy::FollowOtherPhone() {
   const std::string there = ThisRun<FoundCopy>().ofOtherPhone;

@@ -24,6 +24,7 @@ struct ServerCopy {
   static bool HasGrownFrom(const std::string& there);  // or there is none: nothing is lost when this one replaces it
   static bool HasGrownInto(const std::string& there);  // nothing is lost when that one replaces this one
   static bool IsOfOtherPhone();                        // at the last look it was
+  static bool IsAllThere();                            // and has all that this save has
   static bool FollowOtherPhone();                      // false: there is nothing to follow, or he must be asked
   static void AskWhenHomeIsFree();
   static void LookAnew();  // he may have played on another phone
