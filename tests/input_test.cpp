@@ -89,6 +89,20 @@ TEST_F(InputTest, WhoTapsOnAtOneSpotPaysForNothingThatComesUpThere) {
     }
 }
 
+TEST_F(InputTest, WhoTapsOnPaysNoMoneyUntilHePauses) {
+  int bought = 0;
+  Box({}, {720, 1280});
+  Tap({}), Frames(1);
+  screen->Children().back()->Destroy();
+  Button& card = AddButton({}, {200, 100}, bought);
+  Costs::Mark(card.object);
+  card.object.Get<Costs>().areMoney = true;
+  for (int taps = 0; taps < 20; ++taps) Play(.4), Tap({}), Frames(1);
+  EXPECT_EQ(bought, 0);
+  Play(.5), Tap({}), Frames(1);
+  EXPECT_EQ(bought, 1);
+}
+
 TEST_F(InputTest, ATapBesideSomethingThatCostsOrADragOverItDelaysNoTapOnIt) {
   int bought = 0;
   Costs::Mark(AddButton({}, {200, 100}, bought).object);

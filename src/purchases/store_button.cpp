@@ -7,6 +7,7 @@ COMPONENT(StoreButton)
 
 void StoreButton::OnCreate() {
   Costs::Mark(object);
+  object.Get<Costs>().areMoney = true;
   object.Get<Button>().clicked.Connect(*this, [this] { Buy(); });
   InAppPurchaseController::Paid().Connect(*this, [this](const std::string& paid) {
     if (paid == product) bought();

@@ -13,8 +13,8 @@ void Costs::Mark(Object& marked, bool isSo) {
   if (costs) costs->Enable(isSo);
 }
 
-bool Costs::AreOn(const Touchable& button) {
+bool Costs::AreOn(const Touchable& button, bool inMoney) {
   return std::ranges::any_of(button.object.FindBelow<Costs>(), [&](const Costs* mark) {
-    return mark->Enabled() && TouchableOn(&mark->object) == &button;
+    return mark->Enabled() && mark->areMoney >= inMoney && TouchableOn(&mark->object) == &button;
   });
 }

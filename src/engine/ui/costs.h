@@ -11,5 +11,7 @@ class Touchable;
 class Costs : public Component {  // disabled: nothing at the moment
 public:
   static void Mark(Object& marked, bool isSo = true);  // takes back no other mark on the same button
-  static bool AreOn(const Touchable& button);
+  static bool AreOn(const Touchable& button, bool inMoney = false);
+
+  bool areMoney = false;  // then he must pause first, however long it has been there
 };

@@ -68,6 +68,7 @@ bool IsSoonAfter(const Tap& last, double pause, Vec2 pixel) {
 
 // The second of a double tap is not meant for what the first one has brought up there. Nor is any tap of who taps on
 // and on there meant for something that costs, whatever has become of what he began with, until he must have seen it.
+// What costs money waits until he pauses.
 bool IsHasty(Vec2 pixel, const Touchable* pressed) {
   const auto isMeantForAnother = [=](const Tap& last, double pause, Ref<Touchable> Tap::* meant) {
     return IsSoonAfter(last, pause, pixel) && FindPressed(last.pixel) != (last.*meant).Get();
@@ -76,7 +77,8 @@ bool IsHasty(Vec2 pixel, const Touchable* pressed) {
     return lastHeard.heardBy && isMeantForAnother(lastHeard, kDoubleTap, &Tap::heardBy);
   return std::ranges::any_of(lastTaps,
                              [=](const Tap& last) { return isMeantForAnother(last, kTapOn, &Tap::heardBy); }) &&
-         std::ranges::any_of(lastTaps, [=](const Tap& last) { return isMeantForAnother(last, kUnseen, &Tap::met); });
+         (Costs::AreOn(*pressed, true) ||
+          std::ranges::any_of(lastTaps, [=](const Tap& last) { return isMeantForAnother(last, kUnseen, &Tap::met); }));
 }
 
 void Remember(const Tap& tap) {
