@@ -93,6 +93,20 @@ TEST_F(Lessons, InABattleTakeNoTapBeforeTheySpeak) {
   }
 }
 
+TEST_F(Lessons, StayDarkBetweenTwoSteps) {
+  const auto isDark = [this] {
+    return std::ranges::any_of(controller->object.FindBelow<Area>(), [](const Area* shade) {
+      return shade->object.Shown() && shade->size.x >= 720 && shade->tint.a > .5f;
+    });
+  };
+  ASSERT_TRUE(TutorialController::Begin(WELCOME));
+  Play(1.3);
+  const std::string first = ShownText();
+  TutorialController::Next();
+  for (int frame = 0; frame < 20; ++frame, Frames(1)) EXPECT_TRUE(isDark()) << frame;
+  EXPECT_NE(ShownText(), first);
+}
+
 // Enemies come from the upper edge, and so does the place that the hand shows.
 TEST_F(Lessons, DragToWhereEnemiesStandOnLongScreensToo) {
   Object& skills = Object::Create("skills");
