@@ -6,10 +6,10 @@ let bytesOutliving = 0;
 // the database, but then its last moment is noted at once.
 async function SendRequest(address, request) {
   const {isLeaving, isFailing, writing} = keptFiles, size = request.body?.length ?? 0;
+  await (isLeaving || isFailing ? null : InTime(writing).catch(() => {}));
   const keepalive = (isLeaving || document.hidden) && bytesOutliving + size <= kMostOutliving;
   if (keepalive) bytesOutliving += size;
   try {
-    await (isLeaving || isFailing ? null : InTime(writing).catch(() => {}));
     const answer = await fetch(address, {...request, keepalive});
     return [ answer.status, new Uint8Array(await answer.arrayBuffer()) ];
   } finally {
