@@ -1,5 +1,6 @@
 """A player's account, by which he finds his progress at another address and on another phone."""
 import json
+import time
 
 from browsers import Await, Chromium, WebKit
 from page_case import PLAYER, PageTest
@@ -32,6 +33,8 @@ class Account(PageTest):
             line.dispatchEvent(new Event('input'));
         }})(document.getElementById('typed')) || true""")
         new.Press("ui_account_code/btConfirm")
+        new.Until("ui_which_save")
+        time.sleep(2)  # it takes no answer before it can have been read
         new.Press("account/btChoose")
         new.Press("btnYes")
         new.GoHome()
