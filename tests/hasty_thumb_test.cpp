@@ -147,8 +147,9 @@ TEST_F(HastyThumb, BeginsNothingThatHasJustComeUp) {
   StartRich();
   struct {
     std::string screen, button, first;
-  } const beginnings[]{{"ui_event_pool_party", "btPlay", "btFillPool"}, {"ui_world_boss", "btBattle", ""}};
-  for (const auto& [screen, button, first] : beginnings) {
+    int taps;  // money isn't paid however long he goes on
+  } const beginnings[]{{"ui_event_pool_party", "btPlay", "btFillPool", 20}, {"ui_world_boss", "btBattle", "", 4}};
+  for (const auto& [screen, button, first, most] : beginnings) {
     SCOPED_TRACE(screen);
     OpenUI(screen);
     Wait(2);
@@ -157,7 +158,7 @@ TEST_F(HastyThumb, BeginsNothingThatHasJustComeUp) {
     HoldOfEvents(0);
     payments.clear();
     const Vec2 pixel = FindTappable(button).pixel;
-    for (int taps = 0; taps < 4; ++taps, Wait(.2)) TapAt(pixel);
+    for (int taps = 0; taps < most; ++taps, Wait(.2)) TapAt(pixel);
     Wait(1);
     EXPECT_EQ(payments, std::vector<std::string>());
     EXPECT_EQ(int(user.challenges.countPlayedWorldBoss), 0);

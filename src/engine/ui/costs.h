@@ -14,4 +14,5 @@ public:
   static bool AreOn(const Touchable& button, bool inMoney = false);
 
   bool areMoney = false;  // then he must pause first, however long it has been there
+  FIELDS(areMoney)
 };

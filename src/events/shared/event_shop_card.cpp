@@ -3,6 +3,7 @@
 #include "core/shown_numbers.h"
 #include "data/game_data.h"
 #include "data/items/item_data.h"
+#include "engine/ui/costs.h"
 #include "views/price_tag.h"
 
 COMPONENT(BaseEventShopItem)
@@ -19,6 +20,7 @@ void BaseEventShopItem::Show(const EventOffer& offer) {
   txQuantity->text = Format("{0:n0}", offer.quantity);
   txStock->text = offer.stock;
   txPrice->text = offer.priceText;
+  button->object.Get<Costs>().areMoney = !offer.priceText.empty();
   ShowPrice(*txGems, ItemType::GEM, offer.priceGems);
   txGems->object.Parent()->SetShown(offer.priceGems > 0);
   objFree->SetShown(offer.priceGems <= 0 && offer.priceText.empty());
