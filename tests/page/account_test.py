@@ -42,5 +42,6 @@ class Account(PageTest):
 
     def test_a_host_without_a_server_promises_no_other_phone(self):
         game = self.OpenSettings(self.Offer(), Chromium, "Alone")
+        game.Until("account/note")
         self.assertIn("stays on this device", game.Texts("account/note")[0])
         self.assertFalse(game.Shows("btHasCode"))
