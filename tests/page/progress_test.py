@@ -136,8 +136,10 @@ class Progress(PageTest):
         self.PlaysWithWorker("close();")
 
     def CloseReward(self, game):
-        game.phone.Tap(WIDTH / 2, HEIGHT * 0.92)
-        time.sleep(2)
+        game.Until("reward")
+        while game.Shows("reward"):  # it takes no tap before it has been seen
+            game.phone.Tap(WIDTH / 2, HEIGHT * 0.92)
+            time.sleep(2)
 
     def IsTold(self, hurdle):
         game = self.BuyGems(hurdle)
@@ -145,7 +147,7 @@ class Progress(PageTest):
         self.CloseReward(game)
         self.BuyPack(game, 2)  # the next save is refused
         self.CloseReward(game)
-        game.phone.Js("history.back(), true")
+        game.Press("btClose")
         game.Until("notice/textContent")
         self.assertIn("can't be saved", game.Texts("notice/textContent")[0])
         game.phone.Js("isBad = false")
