@@ -24,8 +24,10 @@ std::unique_ptr<WindowGame>& Game() {
 // Who holds a slow phone wants it to stay cool: half as many pictures will do. The game itself goes on as everywhere.
 class Effort {
 public:
-  void Add(double milliseconds) {             // of a picture
-    constexpr double kLong = 1000 / 60. / 3;  // of a core all the time: a phone grows warm, and soon can't hold 60
+  void Add(double milliseconds) {  // of a picture
+    // The browser takes as long again for each. So 60 of these a second would keep a third of a core busy: a phone
+    // grows warm, and soon can't hold them.
+    constexpr double kLong = 2.5;
     constexpr double kLast = 120;
     often += ((milliseconds > kLong) - often) / kLast;
     isGreat = often > (isGreat ? .3 : .7);
