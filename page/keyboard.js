@@ -23,8 +23,9 @@ for (const kind of [ 'touchstart', 'touchend', 'touchcancel' ])
   addEventListener(kind, ({touches}) => fingers = touches.length, true);
 
 function PlaceLine() {
-  const {style, offsetTop, offsetHeight} = Module.canvas, seen = visualViewport;
+  const {canvas} = Module, {style} = canvas;
   if (typed.hidden) return void (fingers || (style.transform = ''));  // what a finger is on stays under it
+  const {offsetTop, offsetHeight} = canvas, seen = visualViewport;  // the browser lays the page out to tell them
   const top = seen.offsetTop + seen.height - typed.offsetHeight, end = offsetTop + offsetHeight * Module._FieldEnd();
   typed.style.top = top + 'px';
   style.transform = `translateY(${Math.min(0, top - end)}px)`;
