@@ -1,5 +1,10 @@
 // The game's content comes in one file: how long its list is, the list of names and sizes, then one file after the other.
-const FetchContent = async () => new Uint8Array(await (await FetchSeen('content.data')).arrayBuffer());
+async function FetchContent() {
+  const bytes = new Uint8Array(sizes['content.data']);
+  let size = 0;
+  await Follow(await fetch(files['content.data']), piece => (bytes.set(piece, size), size += piece.length));
+  return bytes;
+}
 
 function UnpackContent(bytes) {
   const start = 4, end = start + new DataView(bytes.buffer).getUint32(0, true), texts = new TextDecoder();

@@ -3,14 +3,22 @@
 const bar = {kShare : .5, come : 0, all : Object.values(sizes).reduce((sum, size) => sum + size)};
 const Loaded = () => bar.kShare * Math.min(1, bar.come / bar.all);
 
+// A copy of a file to look at costs a slow phone a tenth of its start. Files that it has kept come at once without one.
+const areKept = !!navigator.serviceWorker?.controller;
 async function FetchSeen(name) {
   const answer = await fetch(files[name]);
-  Follow(answer.clone().body.getReader()).catch(() => {});  // who wants the file hears what is wrong with it
+  if (areKept) ShowLoaded(sizes[name]);
+  else Follow(answer.clone()).catch(() => {});  // who wants the file hears what is wrong with it
   return answer;
 }
-async function Follow(pieces) {
+async function Follow(answer, take = () => {}) {
+  const pieces = answer.body.getReader();
   for (let piece; !(piece = await pieces.read()).done;) {
-    bar.come += piece.value.length;
-    at('loaded').firstChild.style.width = 100 * Loaded() + '%';
+    take(piece.value);
+    ShowLoaded(piece.value.length);
   }
+}
+function ShowLoaded(bytes) {
+  bar.come += bytes;
+  at('loaded').firstChild.style.width = 100 * Loaded() + '%';
 }
