@@ -25,12 +25,12 @@ std::unique_ptr<WindowGame>& Game() {
 class Effort {
 public:
   void Add(double milliseconds) {  // of a picture
-    // The browser takes as long again for each. So 60 of these a second would keep a third of a core busy: a phone
-    // grows warm, and soon can't hold them.
-    constexpr double kLong = 2.5;
-    constexpr double kLast = 120;
+    // The browser's threads are busy for three times as long again. So 60 of these a second keep a third of a core
+    // busy: a phone grows warm, and soon can't hold them.
+    constexpr double kLong = 1.4;
+    constexpr double kLast = 60;
     often += ((milliseconds > kLong) - often) / kLast;
-    isGreat = often > (isGreat ? .3 : .7);
+    isGreat = often > (isGreat ? .3 : .5);
   }
   bool IsGreat() const { return isGreat; }
 
@@ -39,30 +39,36 @@ private:
   bool isGreat = false;
 } effort;
 
-bool Step(double shown, void*) {
-  constexpr double kEachSecond = 1000 / 30. * .8;  // milliseconds; displays are never quite on time
-  static double last = 0;                          // when the last picture came
-  if (effort.IsGreat() && shown - last < kEachSecond) return true;
+bool Step(double, void*);
+void AwaitFrame(void* = nullptr) { emscripten_request_animation_frame(Step, nullptr); }
+
+bool Step(double, void*) {
+  constexpr double kRest = 1000 / 30. * .85;  // milliseconds from picture to picture; displays are never quite on time
   const double start = emscripten_get_now(), played = Time::real;
   const bool goesOn = Game()->Step();
+  const double took = emscripten_get_now() - start;
   // Fast displays call more often than the game has frames. Until the next one it hasn't heard what was typed.
-  if (Time::real > played) {
-    last = shown;
-    effort.Add(emscripten_get_now() - start);
+  const bool isNew = Time::real > played;
+  if (isNew) {
+    effort.Add(took);
     TellFrame();
     FillSound();
   }
   if (!goesOn) {
     Game() = nullptr;
     TellEnd();
+  } else if (isNew && effort.IsGreat()) {  // frames that show nothing new are work for the browser, too
+    emscripten_set_timeout(AwaitFrame, std::max(0., kRest - took), nullptr);
+  } else {
+    AwaitFrame();
   }
-  return goesOn;
+  return true;
 }
 }  // namespace
 
 void PlayToTheEnd(std::unique_ptr<WindowGame> game) {
   Game() = std::move(game);
-  emscripten_request_animation_frame_loop(Step, nullptr);
+  AwaitFrame();
 }
 
 // A hidden page gets no more frames: all that is to be done before happens here.
