@@ -8,6 +8,7 @@
 #include "engine/paint/sprites.h"
 #include "engine/platform/loading.h"
 #include "engine/ui/bar.h"
+#include "engine/ui/input.h"
 #include "startup/net/arena_exchanges.h"
 #include "startup/net/server_copy.h"
 #include "startup/platform/fb_controller.h"
@@ -30,6 +31,7 @@ public:
   void OnCreate() override {
     Time::rate = 60;
     btTapToPlay->clicked.Connect(*this, [this] { ClickBtTapToPlay(); });
+    AppReturned().Connect(*this, ServerCopy::LookAnew);
   }
   void OnStart() override {
     RemoteConfigManager::Fetch([](bool) { ServerTime::GetData(); });

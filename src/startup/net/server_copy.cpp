@@ -170,17 +170,25 @@ bool IsServerCopyDue() {
   return profile.countUncopied > 0 || (isWanted && rested >= TimeSpan::OfSeconds(GameData::intervalBackup));
 }
 
+struct Unanswered {
+  int count = 0;  // looks since the last answer
+};
+
 // The first look of each run is for the copy of another phone. So are later ones: a window may stay open at home while
 // he plays on there.
 bool IsLookDue() {
-  constexpr int kPause = 30, kOld = 60;  // seconds
+  constexpr int kRetry = 3, kPause = 30, kOld = 60;  // seconds
+  // A login may have run out while the game was in the background: then the first looks only bring a new one.
+  constexpr int kRetries = 3;
   auto& copy = User().serverCopy;
   if (!ThisRun<FoundCopy>().ofOtherPhone.empty()) return false;  // he will be asked
   const TimeSpan now = DeviceUptime();
   const auto hasRested = [&](int seconds) {
     return !copy.lastCheck || now - *copy.lastCheck >= TimeSpan::OfSeconds(seconds);
   };
-  if (!hasRested(copy.isCompared && !IsServerCopyDue() ? kOld : kPause)) return false;
+  const int usual = copy.isCompared && !IsServerCopyDue() ? kOld : kPause;
+  const int unanswered = ThisRun<Unanswered>().count;
+  if (!hasRested(unanswered > 0 && unanswered <= kRetries ? kRetry : usual)) return false;
   copy.lastCheck = now;
   return true;
 }
@@ -228,7 +236,10 @@ void ServerCopy::SaveDataToServer(bool forceSave, DoneCallback answer) {
   if (forceSave && User().serverCopy.isCompared) return IsWorthwhile() ? Send("", done) : done(false);
   DBService::Instance()->dbUser.GetUserData([=, save = UserData::countReplaced](bool isRead, const std::string& there) {
     const bool isAnswer = isRead && (there.empty() || UserData::IsSave(there));  // else it is another one's page
-    if (!isAnswer || save != UserData::countReplaced) return done(false);
+    if (save != UserData::countReplaced) return done(false);
+    int& countUnanswered = ThisRun<Unanswered>().count;
+    countUnanswered = isAnswer ? 0 : countUnanswered + 1;
+    if (!isAnswer) return done(false);
     FoundCopy& found = ThisRun<FoundCopy>();
     const bool isPredecessor = User().serverCopy.isCompared =
         (HasGrownFrom(there) && !HasBegunMoreDays(there)) || there == found.replaced;
