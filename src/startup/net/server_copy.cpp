@@ -281,6 +281,18 @@ bool ServerCopy::FollowOtherPhone() {
   return true;
 }
 
+namespace {
+void KeepSaveWithoutAccount() {
+  ThisRun<FoundCopy>() = {};
+  const std::string wayBack = FbController::WayBack();
+  FbController::Instance()->Logout();
+  const std::string note =
+      Localize("Your progress on this device is no longer kept safe. You can link your account in the settings.");
+  UIManager::Instance()->ShowNotice(
+      {.content = wayBack.empty() ? note : note + "\n" + wayBack, .isLocalizeContent = false});
+}
+}  // namespace
+
 void ServerCopy::AskWhenHomeIsFree() {
   constexpr double kNew = 5;  // seconds; he may play on there meanwhile
   FoundCopy& found = ThisRun<FoundCopy>();
@@ -292,14 +304,12 @@ void ServerCopy::AskWhenHomeIsFree() {
     ThisRun<FoundCopy>() = {.replaced = there};
     SaveHereAndOnServer();
   };
-  const auto leave = [] {
-    ThisRun<FoundCopy>() = {};
-    const std::string wayBack = FbController::WayBack();
-    FbController::Instance()->Logout();
-    const std::string note =
-        Localize("Your progress on this device is no longer kept safe. You can link your account in the settings.");
-    UIManager::Instance()->ShowNotice(
-        {.content = wayBack.empty() ? note : note + "\n" + wayBack, .isLocalizeContent = false});
+  const auto leave = [] {  // a back key is soon pressed, and may have meant what lay there before
+    UIManager::Instance()->ShowNotice({.content = "Are you sure you want to log out?",
+                                       .type = PopupNoticeType::YesNo,
+                                       .yes = KeepSaveWithoutAccount,
+                                       .no = LookAnew,
+                                       .close = LookAnew});
   };
   const auto change = [there = found.ofOtherPhone] { GoOnWith(WithOwnPurchases(there)); };
   found.isAsking = true;
