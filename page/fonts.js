@@ -60,11 +60,14 @@ function UseFont(name) {
 async function AwaitFont(name) {
   if (fontsToCome.has(name)) return;
   fontsToCome.add(name);
-  for (let pause = 2000; !await BringFont(name).then(() => true, () => false); pause = Math.min(2 * pause, 60000))
+  for (let pause = 2000; !await BringFont(name).then(() => true, () => false); pause = Math.min(2 * pause, 60000)) {
+    const rested = new AbortController();
     await new Promise(goOn => {
-      addEventListener('online', goOn, {once : true});
+      addEventListener('online', goOn, {signal : rested.signal});
       setTimeout(goOn, pause);
     });
+    rested.abort();
+  }
   UseFont(name);
 }
 
