@@ -2,6 +2,7 @@
 #include <fstream>
 
 #include "core/game_config.h"
+#include "core/localize_manager.h"
 #include "core/services/analytics.h"
 #include "core/ui/ui_manager.h"
 #include "data/records/package_data.h"
@@ -119,6 +120,8 @@ TEST_F(OutsideServices, AskThePlayerOverAScreenThatWaits) {
   Object::Instantiate("ui/ui_manager");
   SetFrameParts({.input = TellInput});
   StandInAnswer::hasPlayer = true;
+  auto& languages = Object::Instantiate("config/languages").Get<LocalizeManager>();
+  languages.ChooseLanguage(LanguageID::German);
   for (const char* button : {"btnYes", "btnNo"}) {
     std::optional<bool> isBought;
     Service<Marketplace>().Buy(kGems, [&](bool answer) { isBought = answer; });
@@ -127,11 +130,14 @@ TEST_F(OutsideServices, AskThePlayerOverAScreenThatWaits) {
     Play(1);
     const Sight sight = FindTappable(Format("stand_in_dialog/{0}", button));
     ASSERT_TRUE(sight.shows) << sight.problem;
+    EXPECT_EQ(TextsOf(*FindWidget("stand_in_dialog/textContent").object).front().find("Das kaufen?"), 0u);
+    EXPECT_EQ(TextsOf(*sight.object).front(), button == std::string("btnYes") ? "Ja" : "Nein");
     TouchDown(sight.pixel);
     TouchUp(sight.pixel);
     Play(0.1);
     EXPECT_EQ(isBought, button == std::string("btnYes"));
   }
+  languages.ChooseLanguage(LanguageID::English);
   StandInAnswer::hasPlayer = false;
 }
 

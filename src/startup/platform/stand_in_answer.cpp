@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "core/debug_custom.h"
+#include "core/localize_manager.h"
 #include "core/ui/popup_notice.h"
 #include "engine/play/service_answers.h"
 
@@ -80,11 +81,11 @@ void AskPlayer(const Outside& service, const std::string& about, const Answered&
       done(answer);
     };
   };
-  dialog.Get<PopupNotice>().Show({.content = service.question + "\n" + about,
+  dialog.Get<PopupNotice>().Show({.content = Localize(service.question) + "\n" + about,
                                   .type = PopupNoticeType::YesNo,
-                                  .title = "Test",
-                                  .labelYes = "Yes",
-                                  .labelNo = "No",
+                                  .title = Localize("Test"),
+                                  .labelYes = Localize("Yes"),
+                                  .labelNo = Localize("No"),
                                   .yes = choose(service.answers[0]),
                                   .no = choose(service.answers[1])});
 }
