@@ -4,6 +4,7 @@
 #include <random>
 #include <set>
 
+#include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "data/user_data.h"
 #include "engine/platform/store.h"
@@ -118,7 +119,7 @@ class TranslatorStandIn : public Translator {
   void Translate(const std::string& text, const std::string& languageCode,
                  std::function<void(const std::string&)> answer) override {
     StandInAnswer::Ask("translation", "", [=](const std::string& said) {
-      answer(said == "ok" ? Format("[Test translation, {0}] {1}", languageCode, text) : "");
+      answer(said == "ok" ? Format("[{0}, {1}] {2}", Localize("Test translation"), languageCode, text) : "");
     });
   }
 };
