@@ -122,3 +122,13 @@ TEST_F(Login, IsRenewedOnceForAllWhoNeedIt) {
   PlayWithServer(3);
   EXPECT_EQ(CountRequests("POST /refresh-token"), 1);
 }
+
+TEST_F(Login, IsNotRenewedWithoutEndForWhatIsRefusedAllTheSame) {
+  LogIn("ada");
+  standIn.Add({.method = "GET", .path = "/users", .status = 403});
+  for (int i = 0; i < 10; ++i) {
+    Server().Send({}, "/users", [](const ServerAnswer&) {});
+    PlayWithServer(0.1);
+  }
+  EXPECT_EQ(CountRequests("POST /refresh-token"), 3);
+}

@@ -31,7 +31,10 @@ public:
   void OnCreate() override {
     Time::rate = 60;
     btTapToPlay->clicked.Connect(*this, [this] { ClickBtTapToPlay(); });
-    AppReturned().Connect(*this, ServerCopy::LookAnew);
+    AppReturned().Connect(*this, [this] {
+      ServerCopy::LookAnew();
+      if (!isWaitingCheckTime) LookForOtherPhone();
+    });
   }
   void OnStart() override {
     RemoteConfigManager::Fetch([](bool) { ServerTime::GetData(); });
@@ -62,13 +65,17 @@ private:
     co_await socialNetwork;
     User().Load();
     CheckArena();
-    // He may have played on another phone. Where its copy comes too late, the home screen finds it.
+    LookForOtherPhone();
+    isWaitingCheckTime = false;
+    targetLoading = 1;
+  }
+
+  // He may have played on it since. Where its copy comes too late, the home screen finds it.
+  void LookForOtherPhone() {
     ServerCopy::SaveDataToServer(false, WhileOpen(*this, [](bool) {
                                    if (!UIManager::Instance()->IsFading() && ServerCopy::FollowOtherPhone())
                                      CheckArena();
                                  }));
-    isWaitingCheckTime = false;
-    targetLoading = 1;
   }
 
   void MoveBar() {

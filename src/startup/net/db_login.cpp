@@ -3,6 +3,7 @@
 #include "data/modes/arena_of_run.h"
 #include "data/records/user_profile_data.h"
 #include "data/user_data.h"
+#include "engine/base/device_clock.h"
 #include "startup/net/db_service.h"
 #include "startup/net/player_guild.h"
 #include "startup/net/server_copy.h"
@@ -114,9 +115,18 @@ void DBService::LoginAgain() {
   if (!accessToken.empty()) LoginFacebook(accessToken);
 }
 
+// What is refused with a new login, too, is refused for another reason. It would be sent again without end.
+bool DBService::MayRenew() {
+  constexpr int kMost = 3, kWithin = 30;  // seconds
+  const TimeSpan now = DeviceUptime();
+  if (now - renewedSince >= TimeSpan::OfSeconds(kWithin)) renewedSince = now, countRenewed = 0;
+  return ++countRenewed <= kMost;
+}
+
 // One renewal at a time: each of them ends the token that the one before has brought.
 void DBService::AuthenError() {
   if (!isLoginSuccess || isRequestingLogin || token.empty() || refreshToken.empty()) return;
+  if (!MayRenew()) return;
   isRequestingLogin = true;
   SendLogin("/refresh-token", {{"refreshToken", refreshToken}},
             [self = Ref(this), logOuts = countLogOut](const ServerAnswer& answer) {
@@ -124,9 +134,11 @@ void DBService::AuthenError() {
               self->isRequestingLogin = false;
               if (self->TakeLogin(answer)) return SendWhatWaits();
               if (!Service<SocialLogin>().Token()) return;
-              Service<SocialLogin>().RenewToken([self](bool) {
-                if (self) self->LoginAgain();
-              });
+              const auto login = [self, logOuts](auto...) {
+                if (self && self->countLogOut == logOuts) self->LoginAgain();
+              };
+              Service<SocialLogin>().RenewToken(login);
+              self->AfterReal(self->timeAutoLogin, login);  // the network may never answer
             });
 }
 

@@ -80,6 +80,7 @@ private:
   void LoginAgain();
   void ForgetPlayer();  // answers to what was asked for him don't count any more
   void AuthenError();
+  bool MayRenew();
   void SendReport(const ServerReport& report);
   void TellReportsSent();
 
@@ -87,4 +88,6 @@ private:
   std::string userId, token, refreshToken;
   bool isLoginSuccess = false, isRequestingLogin = false, givesReceipts = false;
   int countLogOut = 0;  // also when another player logs in
+  TimeSpan renewedSince;
+  int countRenewed = 0;  // since then
 };

@@ -171,15 +171,15 @@ bool IsServerCopyDue() {
 }
 
 struct Unanswered {
-  int count = 0;  // looks since the last answer
+  int count = 0;  // looks since the last answer or his return
 };
 
 // The first look of each run is for the copy of another phone. So are later ones: a window may stay open at home while
 // he plays on there.
 bool IsLookDue() {
-  constexpr int kRetry = 3, kPause = 30, kOld = 60;  // seconds
-  // A login may have run out while the game was in the background: then the first looks only bring a new one.
-  constexpr int kRetries = 3;
+  constexpr int kRetry = 1, kPause = 30, kOld = 60;  // seconds
+  // As he comes back, the login may have run out, and the phone looks for a network first.
+  constexpr int kRetries = 30;
   auto& copy = User().serverCopy;
   if (!ThisRun<FoundCopy>().ofOtherPhone.empty()) return false;  // he will be asked
   const TimeSpan now = DeviceUptime();
@@ -195,6 +195,7 @@ bool IsLookDue() {
 
 struct AwaitedCopies {
   std::vector<DoneCallback> next;  // asked for while another one was on its way
+  bool isLook = false;             // that one is none yet: what the server has comes first
 };
 }  // namespace
 
@@ -234,7 +235,9 @@ void ServerCopy::SaveDataToServer(bool forceSave, DoneCallback answer) {
     });
   };
   if (forceSave && User().serverCopy.isCompared) return IsWorthwhile() ? Send("", done) : done(false);
+  ThisRun<AwaitedCopies>().isLook = true;
   DBService::Instance()->dbUser.GetUserData([=, save = UserData::countReplaced](bool isRead, const std::string& there) {
+    ThisRun<AwaitedCopies>().isLook = false;
     const bool isAnswer = isRead && (there.empty() || UserData::IsSave(there));  // else it is another one's page
     if (save != UserData::countReplaced) return done(false);
     int& countUnanswered = ThisRun<Unanswered>().count;
@@ -251,6 +254,7 @@ void ServerCopy::SaveDataToServer(bool forceSave, DoneCallback answer) {
     const bool isWanted = forceSave || IsServerCopyDue() || (!isNewestThere && NewestNumber() != 0);
     if (isPredecessor && isWanted && IsWorthwhile()) return Send(there, done);
     done(false);
+    AskWhenHomeIsFree();  // at once: what he wins until then would be a save of its own
   });
 }
 
@@ -258,7 +262,10 @@ void ServerCopy::SaveDataToServer(bool forceSave, DoneCallback answer) {
 void ServerCopy::SaveBeforeLeaving() {
   User().Save(true);
   if (!IsAheadOfCopy()) return;
-  User().serverCopy.isCompared |= DBService::IsLoginSuccess() && DBService::Instance()->GivesReceipts();
+  const bool doesServerLook = DBService::IsLoginSuccess() && DBService::Instance()->GivesReceipts();
+  User().serverCopy.isCompared |= doesServerLook;
+  if (doesServerLook && ThisRun<AwaitedCopies>().isLook && IsSaveOfAccount() && IsWorthwhile())
+    return Send("", [](bool) {});
   SaveDataToServer(true, [](bool) {});  // also behind one that is on its way
 }
 
@@ -266,7 +273,9 @@ void ServerCopy::SaveBeforeLeaving() {
 void ServerCopy::LookAnew() {
   User().serverCopy.isCompared = false;
   User().serverCopy.lastCheck.reset();
-  if (std::exchange(ThisRun<FoundCopy>(), {}).isAsking) CloseWhichSave();  // it shows what was there
+  ThisRun<Unanswered>() = {};
+  FoundCopy& found = ThisRun<FoundCopy>();
+  if (std::exchange(found, {.replaced = found.replaced}).isAsking) CloseWhichSave();  // it shows what was there
 }
 
 bool ServerCopy::IsOfOtherPhone() { return !ThisRun<FoundCopy>().ofOtherPhone.empty(); }
@@ -299,6 +308,7 @@ void ServerCopy::AskWhenHomeIsFree() {
   const bool isFree = SceneName() == "Home" && !UIManager::Instance()->IsBusy() && !TutorialController::IsActivating();
   if (found.ofOtherPhone.empty() || !isFree || !IsSaveOfAccount()) return;
   if (DeviceUptime() - found.readAt > TimeSpan::OfSeconds(kNew)) return LookAnew();
+  User().Save(true);  // what he has won in this moment counts, too
   if (FollowOtherPhone()) return;
   const auto keep = [there = found.ofOtherPhone] {
     ThisRun<FoundCopy>() = {.replaced = there};
