@@ -29,7 +29,8 @@ public:
     // busy: a phone grows warm, and soon can't hold them.
     constexpr double kLong = 1.4;
     constexpr double kLast = 60;
-    often += ((milliseconds > kLong) - often) / kLast;
+    const double ofOneFrame = isGreat ? milliseconds / 1.5 : milliseconds;  // else the game has played two for it
+    often += ((ofOneFrame > kLong) - often) / kLast;
     isGreat = often > (isGreat ? .3 : .5);
   }
   bool IsGreat() const { return isGreat; }
