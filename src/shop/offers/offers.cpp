@@ -14,6 +14,10 @@
 #include "views/shop_doors.h"
 
 namespace {
+bool IsNotifyLimited() {
+  return ShopMemory::Instance().isNotifyLimited && !ListOffers(OfferPackageType::LIMITED).empty();
+}
+
 // The cards of one period. Each keeps its place when it is bought, so no other button slips under the finger.
 class BaseViewOffer : public Component {
 public:
@@ -60,7 +64,7 @@ public:
   }
   void CheckNotify() override {
     const ShopMemory& memory = ShopMemory::Instance();
-    const bool dots[]{memory.isNotifyLimited, User().purchases.GetNumberReadyFreePackages() > 0, memory.isNotifyWeekly,
+    const bool dots[]{IsNotifyLimited(), User().purchases.GetNumberReadyFreePackages() > 0, memory.isNotifyWeekly,
                       IsNotifySpecialOffers()};
     for (std::size_t i = 0; i < tabs.size(); ++i) tabs[i]->object.Part("notify").SetShown(dots[i]);
   }
@@ -87,7 +91,7 @@ COMPONENT(LShopOffers)
 bool IsAnyOfferFree() {
   return User().purchases.GetNumberReadyFreePackages() > 0 || GameData::staticData.levelInvestment->IsNotifyReady();
 }
-bool IsAnyOfferNews() { return ShopMemory::Instance().isNotifyLimited || IsNotifySpecialOffers(); }
+bool IsAnyOfferNews() { return IsNotifyLimited() || IsNotifySpecialOffers(); }
 const Feature kShopOffers(UIKey::SHOP_OFFERS,
                           {.hasDot = IsAnyOfferFree, .hasNews = IsAnyOfferNews, .open = [] { OpenShopOffers(); }});
 }  // namespace
