@@ -69,6 +69,7 @@ public:
          btCopyCode, txBackup, btLogout)
 
   void OnCreate() override {
+    Listen(EventID::ChangeName, *this, [this] { Refresh(); });
     btLink->clicked.Connect(*this, [this] { BeginToLink(); });
     btCopyCode->clicked.Connect(*this, [] {
       ThisDevice().WriteClipboard(Service<SocialLogin>().Code());
