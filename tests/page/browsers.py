@@ -148,7 +148,12 @@ class Chromium(Browser):
         self.Ask("Page.navigate", url=address)
 
     def Js(self, code):
-        answer = self.Ask("Runtime.evaluate", expression=code, returnByValue=True, awaitPromise=True)
+        try:
+            answer = self.Ask("Runtime.evaluate", expression=code, returnByValue=True, awaitPromise=True)
+        except RuntimeError as error:
+            if "navigated" in str(error):  # the page was just being left: nobody answers
+                return None
+            raise
         if "exceptionDetails" in answer:
             raise RuntimeError(answer["exceptionDetails"]["exception"].get("description"))
         return answer["result"].get("value")

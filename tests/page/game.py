@@ -35,7 +35,7 @@ class Game:
     def ExpectAnotherStart(self, act):  # the page begins anew by itself
         self.phone.Js("window.isOld = true")
         act()
-        Await(lambda: not self.phone.Js("window.isOld"), 30, "another start")
+        Await(lambda: self.phone.Js("!window.isOld"), 30, "another start")
         self.UntilItPlays()
 
     def GoHome(self):  # from the title
