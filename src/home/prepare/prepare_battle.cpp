@@ -114,6 +114,7 @@ void AskForMoreSlots() {
 void LPrepareBattle::OnCreate() {
   heroChoice->picked.Connect(*this, [this](HeroID id) { ClickHeroCard(id); });
   teamSlots->changed.Connect(*this, [this] { Refresh(); });
+  teamSlots->lockTapped.Connect(*this, AskForMoreSlots);
   btFactionBonus->clicked.Connect(*this, [this] {
     OpenUI<LFactionBonus>(UIKey::FACTION_BONUS, [type = TeamData::Of(Team()).GetFactionBonus()](LFactionBonus& screen) {
       screen.Open(type);

@@ -81,6 +81,7 @@ void TeamSlots::Remove(HeroID id) {
 // ---- fingers
 void TeamSlots::Tap(int slot) {
   if (restsInTutorials && TutorialController::IsActivating()) return;
+  if (slots.at(std::size_t(slot))->IsLocked()) return lockTapped();
   if (!heroes.Remove(slot)) return;
   Show(slot);
   changed();

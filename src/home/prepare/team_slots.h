@@ -33,7 +33,8 @@ private:
 
 class TeamSlots : public Component {
 public:
-  Signal<> changed;                                      // by the player
+  Signal<> changed;  // by the player
+  Signal<> lockTapped;
   void (*label)(HeroLobby& model, HeroID id) = nullptr;  // writes above each hero who takes a place
 
   IdMap<HeroID> heroes;                                 // by slot
