@@ -21,6 +21,7 @@
 #include "views/cells/reward_row.h"
 #include "views/refresh_time.h"
 #include "views/shop_doors.h"
+#include "views/unlock_toast.h"
 
 namespace {
 MissionProgressData& MissionsOf(MissionDuration duration) {
@@ -40,6 +41,7 @@ ChallengeType ChallengeOf(MissionType type) {
 }
 
 void GoTo(MissionType type) {
+  if (!CheckUnlocked(CampaignUtils::GetUnlockStage(ChallengeOf(type)))) return;
   HomeScreen& home = *HomeScreen::Instance();
   switch (type) {
     case MissionType::BATTLE_CAMPAIGN: return home.OpenCampaign(true);
@@ -65,7 +67,6 @@ public:
     std::int64_t progress = 0, target = 1;
     std::string count;  // on the bar
     bool isReady = false, isDone = false, canGoTo = false;
-    bool isLocked = false;          // there is no way to it yet
     bool isComingSoon = false;      // there is no more to say of it yet
     bool alwaysShowsClaim = false;  // switched off until it is ready
     bool isBarGolden = false;
@@ -95,7 +96,6 @@ public:
     btClaim->object.SetShown(shown.isReady || (shown.alwaysShowsClaim && !shown.isDone));
     btClaim->SetInteractable(shown.isReady);
     btGoTo->object.SetShown(!shown.isReady && !shown.isDone && shown.canGoTo);
-    btGoTo->SetInteractable(!shown.isLocked);
     labelCompleted->SetShown(shown.isDone);
   }
 
@@ -191,7 +191,6 @@ private:
               .isReady = mission.IsReady(),
               .isDone = mission.isClaimed,
               .canGoTo = true,
-              .isLocked = !HasReached(CampaignUtils::GetUnlockStage(ChallengeOf(mission.Type()))),
               .isComingSoon = data.isComingSoon,
               .tapped = [duration = mission.duration, type = mission.Type(), isReady = mission.IsReady()] {
                 isReady ? Claim(duration, type) : GoTo(type);
