@@ -77,6 +77,14 @@ class Browser:
         self.Kill()
         self.log.close()
 
+    def Js(self, code):
+        try:
+            return self.Evaluate(code)
+        except RuntimeError as error:
+            if re.search("navigated|unload|discarded", str(error)):  # the page is just being left: nobody answers
+                return None
+            raise
+
     def Tap(self, x, y):
         self.Touch("start", x, y)
         time.sleep(0.05)
@@ -147,13 +155,8 @@ class Chromium(Browser):
     def Open(self, address):
         self.Ask("Page.navigate", url=address)
 
-    def Js(self, code):
-        try:
-            answer = self.Ask("Runtime.evaluate", expression=code, returnByValue=True, awaitPromise=True)
-        except RuntimeError as error:
-            if "navigated" in str(error):  # the page was just being left: nobody answers
-                return None
-            raise
+    def Evaluate(self, code):
+        answer = self.Ask("Runtime.evaluate", expression=code, returnByValue=True, awaitPromise=True)
         if "exceptionDetails" in answer:
             raise RuntimeError(answer["exceptionDetails"]["exception"].get("description"))
         return answer["result"].get("value")
@@ -199,7 +202,7 @@ class WebKit(Browser):
     def Open(self, address):
         self.Ask("POST", "/url", url=address)
 
-    def Js(self, code):
+    def Evaluate(self, code):
         return self.Ask("POST", "/execute/sync", script="return window.eval(arguments[0])", args=[code])
 
     def Touch(self, kind, x, y):
@@ -273,7 +276,7 @@ class Firefox(Browser):
     def Open(self, address):
         self.Ask("WebDriver:Navigate", url=address)
 
-    def Js(self, code):
+    def Evaluate(self, code):
         return self.Ask("WebDriver:ExecuteScript", script="return window.eval(arguments[0])", args=[code])
 
     def Touch(self, kind, x, y):
