@@ -21,7 +21,6 @@
 #include "views/cells/reward_row.h"
 #include "views/refresh_time.h"
 #include "views/shop_doors.h"
-#include "views/unlock_toast.h"
 
 namespace {
 MissionProgressData& MissionsOf(MissionDuration duration) {
@@ -41,7 +40,6 @@ ChallengeType ChallengeOf(MissionType type) {
 }
 
 void GoTo(MissionType type) {
-  if (!CheckUnlocked(CampaignUtils::GetUnlockStage(ChallengeOf(type)))) return;
   HomeScreen& home = *HomeScreen::Instance();
   switch (type) {
     case MissionType::BATTLE_CAMPAIGN: return home.OpenCampaign(true);

@@ -112,9 +112,7 @@ void LobbyManager::OpenCampaign(bool isBeginPrepareBattle) {
 }
 
 bool LobbyManager::OpenChallenge(ChallengeType type) {
-  const int stage = CampaignUtils::GetUnlockStage(type);
-  const bool isDailyBattle = type == ChallengeType::GOLD_FARMING || type == ChallengeType::BOSS_HUNTING;
-  if (isDailyBattle ? !HasReached(stage) : !CheckUnlocked(stage)) return false;  // only the others tell when they open
+  if (!CheckUnlocked(CampaignUtils::GetUnlockStage(type))) return false;
   if ((type == ChallengeType::ARENA || type == ChallengeType::MAZE) && !CheckOnlinePlay()) return false;
   if (type != ChallengeType::NONE) ThisRun<HomeArrival>().challengeFocus = type;
   ThisRun<HomeArrival>().entersChallenge = type != ChallengeType::NONE;

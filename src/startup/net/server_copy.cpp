@@ -194,8 +194,8 @@ bool IsLookDue() {
 }
 
 struct AwaitedCopies {
-  std::vector<DoneCallback> next;  // asked for while another one was on its way
-  bool isLook = false;             // that one is none yet: what the server has comes first
+  std::vector<DoneCallback> next;      // asked for while another one was on its way
+  std::shared_ptr<DoneCallback> look;  // of one that first asks what the server has; empty: that was not waited for
 };
 }  // namespace
 
@@ -235,9 +235,11 @@ void ServerCopy::SaveDataToServer(bool forceSave, DoneCallback answer) {
     });
   };
   if (forceSave && User().serverCopy.isCompared) return IsWorthwhile() ? Send("", done) : done(false);
-  ThisRun<AwaitedCopies>().isLook = true;
-  DBService::Instance()->dbUser.GetUserData([=, save = UserData::countReplaced](bool isRead, const std::string& there) {
-    ThisRun<AwaitedCopies>().isLook = false;
+  const auto look = ThisRun<AwaitedCopies>().look = std::make_shared<DoneCallback>(done);
+  const int save = UserData::countReplaced;
+  DBService::Instance()->dbUser.GetUserData([look, forceSave, save](bool isRead, const std::string& there) {
+    const DoneCallback done = std::exchange(*look, nullptr);
+    if (!done) return;
     const bool isAnswer = isRead && (there.empty() || UserData::IsSave(there));  // else it is another one's page
     if (save != UserData::countReplaced) return done(false);
     int& countUnanswered = ThisRun<Unanswered>().count;
@@ -264,8 +266,9 @@ void ServerCopy::SaveBeforeLeaving() {
   if (!IsAheadOfCopy()) return;
   const bool doesServerLook = DBService::IsLoginSuccess() && DBService::Instance()->GivesReceipts();
   User().serverCopy.isCompared |= doesServerLook;
-  if (doesServerLook && ThisRun<AwaitedCopies>().isLook && IsSaveOfAccount() && IsWorthwhile())
-    return Send("", [](bool) {});
+  const auto look = ThisRun<AwaitedCopies>().look;
+  if (doesServerLook && look && *look && IsSaveOfAccount() && IsWorthwhile())
+    return Send("", std::exchange(*look, nullptr));
   SaveDataToServer(true, [](bool) {});  // also behind one that is on its way
 }
 

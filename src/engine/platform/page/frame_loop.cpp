@@ -29,7 +29,7 @@ public:
     // busy: a phone grows warm, and soon can't hold them.
     constexpr double kLong = 1.4;
     constexpr double kLast = 60;
-    const double ofOneFrame = isGreat ? milliseconds / 1.5 : milliseconds;  // else the game has played two for it
+    const double ofOneFrame = isGreat ? milliseconds / 1.5 : milliseconds;  // one of half as many holds two
     often += ((ofOneFrame > kLong) - often) / kLast;
     isGreat = often > (isGreat ? .3 : .5);
   }
