@@ -1,10 +1,18 @@
 #include "core/ui/popup_toast_message.h"
 
+#include "engine/animation/clips.h"
+
 COMPONENT(PopupToastMessage)
 
 namespace {
 constexpr float kMargin = 44, kHeight = 84;  // of one line
+
+// The clip alone shows a line long enough for a few words.
+float TimeToReadOn(Vec2 text) {
+  constexpr float kLine = 36, kReadInASecond = 225, kClip = 1.4f, kLongest = 3;
+  return std::clamp(text.x * text.y / kLine / kReadInASecond - kClip, 0.f, kLongest);
 }
+}  // namespace
 
 void PopupToastMessage::Show(const std::string& content) {
   textContent->text = content;
@@ -12,4 +20,14 @@ void PopupToastMessage::Show(const std::string& content) {
   ground->size = {size.x + kMargin * 2, std::max(kHeight, size.y + kMargin)};
   object.Hide();  // begins its clip anew, which also hides it at the end
   object.Show();
+  Start(StayFor(TimeToReadOn(size)));
+}
+
+Routine PopupToastMessage::StayFor(float seconds) {
+  constexpr float kRise = .3f;
+  const Ref<Clips> clips = object.Get<Clips>();
+  co_await RealSeconds(kRise);
+  clips->Hold(true);
+  co_await RealSeconds(seconds);
+  clips->Hold(false);
 }

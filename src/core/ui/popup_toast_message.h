@@ -1,4 +1,4 @@
-// A line that rises, stays for a moment and goes. A new one takes its place.
+// A line that rises, stays until it can be read and goes. A new one takes its place.
 #pragma once
 #include "core/ui/base_ui.h"
 
@@ -11,4 +11,6 @@ public:
 private:
   Ref<Image> ground;
   Ref<Text> textContent;
+
+  Routine StayFor(float seconds);
 };
