@@ -8,6 +8,7 @@
 #include "data/modes/arena_of_run.h"
 #include "data/modes/dungeon_data.h"
 #include "data/records/bot_team.h"
+#include "data/records/team_carry.h"
 #include "data/records/user_ability_data.h"
 #include "data/records/user_achievement_data.h"
 #include "data/records/user_artifact_data.h"
@@ -170,6 +171,23 @@ TEST_F(Challenges, LineUpsLoseTheirDead) {
   EXPECT_EQ(challenges.GetSavedTeamTB(GameMode::DUNGEON).size(), 1u);
   EXPECT_EQ(challenges.savedTeamTB.at(GameMode::DUNGEON).size(), 1u);
   EXPECT_EQ(challenges.GetSavedTeamTB(GameMode::MAZE).size(), 2u);
+}
+
+TEST_F(Challenges, ANewRunBeginsWithTheStrongestAgainWhereOneFell) {
+  user.heroes.ReceiveHero(HeroID::DALTON, Quality::COMMON, 1);
+  user.heroes.ReceiveHero(HeroID::MINA, Quality::COMMON, 30);
+  const auto lineUpOfNextRun = [&](GameMode mode) {
+    SavedTeamTB reserve;
+    reserve[2] = HeroID::DALTON;
+    challenges.SaveTeamTB(mode, reserve);
+    mode == GameMode::MAZE ? user.maze.BeginRun() : challenges.BeginDungeonRun();
+    return challenges.GetSavedTeamTB(mode);
+  };
+  for (const GameMode mode : {GameMode::DUNGEON, GameMode::MAZE}) {
+    EXPECT_EQ(lineUpOfNextRun(mode).size(), 1u) << "his own choice, as nobody fell";
+    TeamCarry::Of(mode)->SetHpPercent(HeroID::MINA, 0);
+    EXPECT_EQ(lineUpOfNextRun(mode).at(0), HeroID::MINA);
+  }
 }
 
 TEST_F(Challenges, TheDungeonsGateOpensAfterEachFloor) {

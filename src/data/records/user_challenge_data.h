@@ -45,6 +45,7 @@ public:
   // ---- line-ups
   SavedTeamTB GetSavedTeamTB(GameMode mode);                // known heroes; in dungeon and maze the living
   bool SaveTeamTB(GameMode mode, const SavedTeamTB& team);  // false: it is the same
+  void SendBackTheStrongest(GameMode mode);                 // before a new run lets the fallen stand again
 
   // ---- dungeon: a run of 45 stages that lasts two days
   static DateTime GetDungeonDayStart();

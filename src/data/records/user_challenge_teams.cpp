@@ -23,6 +23,13 @@ TurnBasedHeroData ForServer(const UserHero& hero, int slot) {
   }
   return data;
 }
+
+SavedTeamTB Strongest() {
+  SavedTeamTB team;
+  for (const UserHero* hero : User().heroes.GetHighestLevelHeroes(TeamDataTB::kPlaces))
+    team[int(team.size())] = HeroID(hero->id);
+  return team;
+}
 }  // namespace
 
 SavedTeamTB UserChallengeData::GetSavedTeamTB(GameMode mode) {
@@ -46,13 +53,20 @@ bool UserChallengeData::SaveTeamTB(GameMode mode, const SavedTeamTB& team) {
   return true;
 }
 
+// By its end a run's line-up is whoever was left.
+void UserChallengeData::SendBackTheStrongest(GameMode mode) {
+  const TeamCarry carry = *TeamCarry::Of(mode);
+  const SavedTeamTB strongest = Strongest();
+  if (std::ranges::any_of(strongest, [&](const auto& place) { return !carry.IsAlive(place.second); }))
+    SaveTeamTB(mode, strongest);
+}
+
 // ---- the arena's team, which others fight against
 std::vector<TurnBasedHeroData> UserChallengeData::GetLastPlayedArenaTeamData() {
   const UserHeroData& heroes = User().heroes;
   SavedTeamTB team = GetSavedTeamTB(GameMode::ARENA);
   if (team.empty()) {
-    for (const UserHero* hero : heroes.GetHighestLevelHeroes(TeamDataTB::kPlaces))
-      team[int(team.size())] = HeroID(hero->id);
+    team = Strongest();
     SaveTeamTB(GameMode::ARENA, team);
   }
   std::vector<TurnBasedHeroData> all;

@@ -7,6 +7,7 @@
 #include "core/master_info.h"
 #include "data/modes/mode_maze_data.h"
 #include "data/records/team_carry.h"
+#include "data/records/user_challenge_data.h"
 #include "data/records/user_item_data.h"
 #include "data/user_data.h"
 
@@ -32,6 +33,7 @@ void UserModeMazeData::Reset() {
 void UserModeMazeData::BeginRun() {
   const int today = ModeMazeData::cycle.IndexAt(MasterInfo::GetCurrentDateTime());
   DebugCustom::LogFormat("[Maze] DateIndex={0} | TodayIndex={1}", dateIndex, today);
+  User().challenges.SendBackTheStrongest(GameMode::MAZE);
   Reset();
   dateIndex = today;
 }
