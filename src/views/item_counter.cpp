@@ -1,9 +1,11 @@
-// Shows how many of a plain item the player holds, and follows when that changes.
+// Shows how many of a plain item the player holds, follows when that changes, and tells who taps it what the item is for.
 #include "core/ids/items.h"
 #include "core/shown_numbers.h"
+#include "core/ui/ui_manager.h"
 #include "data/records/item_utils.h"
 #include "engine/engine.h"
 #include "views/cells/cell_look.h"
+#include "views/cells/reward_details.h"
 
 namespace {
 class ItemCounter : public Component {
@@ -11,7 +13,11 @@ public:
   ItemType item = ItemType::GOLD;
   FIELDS(item, icon, label)
 
-  void OnCreate() override { icon->sprite = LookOf(RewardData(item, 1)).icon; }
+  void OnCreate() override {
+    const RewardData one(item, 1);
+    icon->sprite = LookOf(one).icon;
+    object.Get<Button>().clicked.Connect(*this, [one] { UIManager::Instance()->ShowTooltips(TextAbout(one)); });
+  }
   void OnEnable() override { Follow(); }
   void OnFrame() override { Follow(); }
 

@@ -98,7 +98,11 @@ COMPONENT(BuysDungeonStones)
 void ElementDungeonStage::OnCreate() {
   buttonComponent->clicked.Connect(*this, [this] {
     DebugCustom::LogFormat("index={0}, state={1}", stageData->stageIndex, int(state));
-    chosen(*stageData);
+    if (state == DungeonState::BATTLING) return chosen(*stageData);
+    const bool isLocked = state == DungeonState::LOCKED;
+    UIManager::Instance()->ShowTooltips(
+        isLocked ? Format(Localize("Win stage {0} first"), stageData->stageIndex) : Localize("Completed"),
+        TextAlign::CENTER);
   });
   flag->ended.Connect(*this, [this](const std::string& clip) { OnAnimationComplete(clip); });
 }
@@ -122,7 +126,7 @@ void ElementDungeonStage::Load(int index, DungeonState first, bool isPlayAnimati
 void ElementDungeonStage::SetState(DungeonState next) {
   state = next;
   const bool isBattling = state == DungeonState::BATTLING, isLocked = state == DungeonState::LOCKED;
-  buttonComponent->SetInteractable(isBattling);
+  buttonComponent->SetInteractable(true);
   object.Get<Image>().sprite = Format("dungeon/stage?color={0}", isBattling ? "gold" : isLocked ? "slate" : "moss");
   txStageNumber->text = isBattling ? "" : Format("{0}", stageData->stageIndex + 1);
   groupInfo->SetShown(!isLocked);

@@ -40,10 +40,9 @@ void CellReward::OnClick() {
   if (reward.type == ItemType::GEARS && reward.gearDetail) return ShowGearInfo({.id = reward.gearDetail->id});
   if (reward.type == ItemType::OUTFIT && reward.outfitDetail) return OpenOutfitCollection(*reward.outfitDetail);
   if (reward.type == ItemType::ARTIFACT && reward.artifactDetail) return TellOfArtifact(*reward.artifactDetail);
-  const std::string title = reward.GetTitle(true), description = reward.GetDescription();
-  if (title.empty() && description.empty()) return;
-  if (reward.type == ItemType::AVATAR_FRAME) return UIManager::Instance()->ShowTooltips(title, TextAlign::CENTER);
-  UIManager::Instance()->ShowTooltips(description.empty() ? title : title + "\n" + description);
+  if (reward.type == ItemType::AVATAR_FRAME)
+    return UIManager::Instance()->ShowTooltips(reward.GetTitle(true), TextAlign::CENTER);
+  if (const std::string text = TextAbout(reward); !text.empty()) UIManager::Instance()->ShowTooltips(text);
 }
 
 void ShowRewards(const std::vector<RewardData>& rewards, PopupReward::Options options) {

@@ -27,6 +27,11 @@ private:
 COMPONENT(LArtifactInfoFragment)
 }  // namespace
 
+std::string TextAbout(const RewardData& reward) {
+  const std::string title = reward.GetTitle(true), description = reward.GetDescription();
+  return description.empty() ? title : title + "\n" + description;
+}
+
 void TellOfArtifact(const RewardArtifactDetail& artifact) {
   const ArtifactID id = artifact.id;
   if (artifact.IsUniversal()) return UIManager::Instance()->ShowTooltips(ArtifactUtils::GetUniversalTooltips(id));
