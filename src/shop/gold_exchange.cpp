@@ -25,7 +25,7 @@ public:
   FIELDS(index, goldMultiply, gemNeed, txQuantity, btBuy, txPrice, ad, gem, txLimit, notify, txNotify)
 
   void OnCreate() override {
-    btBuy->clicked.Connect(*this, [this] { Ask(); });
+    for (Signal<>* tap : {&btBuy->clicked, &btBuy->refused}) tap->Connect(*this, [this] { Ask(); });
     Listen({EventID::ExchangeGold, EventID::NewDay}, *this, [this] { Refresh(); });
   }
   void OnEnable() override {

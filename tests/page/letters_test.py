@@ -42,6 +42,8 @@ class Letters(PageTest):
         self.assertTrue(game.phone.Js(hasAll))
         game.GoHome()
         self.assertTrue(game.phone.Js(hasAll))
+        japanese = json.loads((TEXTS / "5-Japanese.json").read_text())
+        self.assertEqual(game.phone.Js("Localize('See you soon!')"), japanese["See you soon!"], "the page speaks it, too")
 
     def test_signs_come_as_they_are_met(self):
         """The game asks for each that it can't write as a whole, and then it can."""

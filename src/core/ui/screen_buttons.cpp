@@ -1,6 +1,7 @@
-// What leads from screen to screen without code of its own:
+// What buttons do without code of their own:
 //   { "name": "btSettings", "use": "cells/icon_button", "OpensScreen": { "key": "ui_settings" } }
 //   { "name": "btClose", "use": "cells/close" }           has a ClosesScreen
+//   { "name": "btClaim", "use": "cells/button", "TellsWhyOff": { "text": "Nothing to claim now" } }
 //   { "name": "tabDaily", "use": "cells/tab", "ShowsPart": { "part": "viewDaily" } }
 #include "core/ui/ui_manager.h"
 
@@ -24,6 +25,16 @@ public:
   }
 };
 COMPONENT(ClosesScreen)
+
+class TellsWhyOff : public Component {
+public:
+  std::string text;
+  FIELDS(text)
+  void OnCreate() override {
+    object.Get<Button>().refused.Connect(*this, [this] { UIManager::Instance()->ShowToastMessage(text); });
+  }
+};
+COMPONENT(TellsWhyOff)
 
 // On a toggle: the screen's part of that name shows while it is on.
 class ShowsPart : public Component {

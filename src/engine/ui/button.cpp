@@ -41,7 +41,7 @@ void Button::OnRelease(const Finger&) {
 }
 
 void Button::OnTap(const Finger&) {
-  if (!interactable) return;
+  if (!interactable) return refused();
   PlayWidgetSound(sound);
   clicked();
 }

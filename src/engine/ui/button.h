@@ -7,11 +7,12 @@
 class Button : public Touchable {
 public:
   Signal<> clicked;
+  Signal<> refused;                 // a tap while it is off
   std::string sound = "sfx_click";  // empty: none
   std::string pressed;              // the recipe of its picture under a finger, with the colours that it has
   FIELDS(sound, pressed, interactable)
 
-  void SetInteractable(bool on) { interactable = on; }  // off: it catches taps and does nothing
+  void SetInteractable(bool on) { interactable = on; }  // off: it catches taps and only tells `refused`
   bool Interactable() const override { return interactable; }
 
   void OnDisable() override;

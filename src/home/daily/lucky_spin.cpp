@@ -39,6 +39,10 @@ public:
       OpenUI(otherWheel);
     });
     btSpinByTicket->clicked.Connect(*this, [this] { AskToSpin(); });
+    btSpinByTicket->refused.Connect(*this, [this] {
+      if (!isSpinning)
+        UIManager::Instance()->ShowToastMessage(Localize("Not enough {0}", RewardData(ticket, 1).GetName()), false);
+    });
   }
 
   void OnEnable() override {

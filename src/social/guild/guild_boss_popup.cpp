@@ -63,7 +63,7 @@ public:
 
   void OnCreate() override {
     btHelp->clicked.Connect(*this, [this] { popupHelp->object.Show(); });
-    btBattle->clicked.Connect(*this, [] { ClickBtBattle(); });
+    for (Signal<>* tap : {&btBattle->clicked, &btBattle->refused}) tap->Connect(*this, [] { ClickBtBattle(); });
     txGemRequire->text = Format("{0:n0}", GuildDatabase::GEM_COST_EXTRA_BOSS_ATTEMPTS);
   }
   void OnEnable() override {
