@@ -122,6 +122,20 @@ TEST_F(OwnedUnits, TheBestUnusedGemstonesAreChosen) {
   EXPECT_EQ(ToText(hero.addedGemstones), R"({"z0":33,"z1":31,"z2":31})");
 }
 
+TEST_F(OwnedUnits, BetterGemstonesTakeThePlaceOfWorseOnes) {
+  UserHero& hero = Hero(HeroID::DALTON, Quality::MYTHIC, 200);
+  hero.addedGemstones = {};
+  user.items.ReceiveGemstone(GemstoneID::RUBY_LEVEL_1, 3);
+  user.items.ReceiveGemstone(GemstoneID::RUBY_LEVEL_3, 1);
+  for (const GemstoneID worn : {GemstoneID::RUBY_LEVEL_1, GemstoneID::RUBY_LEVEL_1, GemstoneID::RUBY_LEVEL_3})
+    hero.AddGemstone(worn);
+  EXPECT_FALSE(hero.ChangeToBestGemstones(false)) << "only one is free, no better than those";
+  EXPECT_EQ(ToText(hero.addedGemstones), R"({"z0":31,"z1":31,"z2":33})");
+  user.items.ReceiveGemstone(GemstoneID::RUBY_LEVEL_2, 1);
+  EXPECT_TRUE(hero.ChangeToBestGemstones(false));
+  EXPECT_EQ(ToText(hero.addedGemstones), R"({"z0":33,"z1":32,"z2":31})");
+}
+
 TEST_F(OwnedUnits, EvolveForFragmentsAndStonesOfTheirFaction) {
   Hero(HeroID::DALTON, Quality::UNCOMMON);
   user.heroes.ReceiveFragments(HeroID::DALTON, 10);

@@ -1,5 +1,7 @@
 #include "data/records/owned_unit.h"
 
+#include <set>
+
 #include "core/static_value.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
@@ -82,6 +84,20 @@ bool OwnedUnit::AutoEquipGemstones(bool isTurnBased) {
   bool hasAdded = false;
   while (AddGemstone(BestUnusedGemstone(isTurnBased)) >= 0) hasAdded = true;
   return hasAdded;
+}
+
+bool OwnedUnit::ChangeToBestGemstones(bool isTurnBased) {
+  const auto before = addedGemstones;
+  for (int slot = 0; slot < kGemstoneSlots; ++slot) RemoveGemstone(slot);
+  AutoEquipGemstones(isTurnBased);
+  const auto stones = [](const IdMap<int>& slots) {
+    std::multiset<int> all;
+    for (const auto& [slot, stone] : slots) all.insert(stone);
+    return all;
+  };
+  if (stones(addedGemstones) != stones(before)) return true;
+  addedGemstones = before;  // each where it was
+  return false;
 }
 
 GemstoneID OwnedUnit::BestUnusedGemstone(bool isTurnBased) const {

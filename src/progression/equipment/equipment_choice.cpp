@@ -72,8 +72,7 @@ public:
   void Open(Wearer newWearer, int newSlot) {
     wearer = newWearer;
     slot = newSlot;
-    const int* worn = wearer.Unit()->addedGemstones.Find(slot);
-    chosen = worn ? GemstoneID(*worn) : GemstoneID::NONE;
+    chosen = Worn();
     EveryChange(*this, [this] { Refresh(); });
   }
 
@@ -92,7 +91,8 @@ private:
   int slot = 0;
   GemstoneID chosen = GemstoneID::NONE;
 
-  bool IsWorn() const { return wearer.Unit()->addedGemstones.Has(slot); }
+  GemstoneID Worn() const { return GemstoneID(wearer.Unit()->addedGemstones.ValueOr(slot, int(GemstoneID::NONE))); }
+  bool IsWorn() const { return chosen != GemstoneID::NONE && chosen == Worn(); }
   bool CanSet() const {
     const GemstoneData* stone = GameData::staticData.gemstones->Find(chosen);
     return stone && !IsWorn() && wearer.Unit()->level >= stone->levelData->levelRequire &&
@@ -133,6 +133,7 @@ private:
 
   void Set() {
     if (!CanSet()) return;
+    wearer.Unit()->RemoveGemstone(slot);
     wearer.Unit()->AddGemstone(chosen);
     PlayWidgetSound(AudioTag::SFX_EQUIP);
     TutorialController::Next();

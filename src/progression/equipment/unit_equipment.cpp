@@ -88,7 +88,7 @@ void UnitEquipment::OpenGear(GearSlotType slot) {
 void UnitEquipment::WearBest() {
   OwnedUnit& unit = *wearer.Unit();
   const bool hasGears = unit.AutoEquipGears();
-  const bool hasGemstones = HasReached(CampaignUtils::STAGE_UNLOCK_GEMSTONES) && unit.AutoEquipGemstones(false);
+  const bool hasGemstones = HasReached(CampaignUtils::STAGE_UNLOCK_GEMSTONES) && unit.ChangeToBestGemstones(false);
   if (!hasGears && !hasGemstones) return UIManager::Instance()->ShowToastMessage("The best is worn already");
   PlayWidgetSound(AudioTag::SFX_EQUIP);
   Change();
