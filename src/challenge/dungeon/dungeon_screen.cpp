@@ -117,6 +117,7 @@ void ElementDungeonStage::Load(int index, DungeonState first, bool isPlayAnimati
   if (!isPlayAnimation) {
     if (state == DungeonState::BATTLING && !stageData->isRewardStage) PlayFlag(animIdle);
   } else if (state == DungeonState::LOCKED) {
+    buttonComponent->SetInteractable(false);  // it opens in a moment
     waiting = Start(AdvanceLater());
   } else if (state == DungeonState::BATTLING) {
     Advance();

@@ -141,7 +141,7 @@ COMPONENT(CellRewardMission)
 class ViewMissions : public Component {
 public:
   MissionDuration duration = MissionDuration::Daily;
-  FIELDS(duration, notification, textTimeRefresh, textPointAccquired, imgProgressAccquired, rewardCells, missions)
+  FIELDS(duration, textTimeRefresh, textPointAccquired, imgProgressAccquired, rewardCells, missions)
 
   void OnCreate() override {
     Listen({EventID::CompleteMission, EventID::ClaimMissionReward, EventID::NewDay, EventID::NewWeek}, *this, [this] {
@@ -154,7 +154,6 @@ public:
   }
 
 private:
-  Ref<Object> notification;
   Ref<Text> textTimeRefresh, textPointAccquired;
   Ref<Bar> imgProgressAccquired;
   Ref<Cells> rewardCells, missions;
@@ -172,7 +171,6 @@ private:
     const int points = all.GetCompletedPoints();
     textPointAccquired->text = std::to_string(points);
     imgProgressAccquired->value = std::min(1.f, float(points) / float(all.Table().GetMaxPoint()));
-    notification->SetShown(all.IsAnythingReady());
   }
 
   static void Load(ElementMission& row, const UserMission& mission) {
@@ -262,8 +260,8 @@ public:
   void OnEnable() override { CheckNotify(); }
 
   void CheckNotify() override {
-    SetNotify(*tabDaily, User().missions.daily.GetNumberReadyMission() > 0);
-    SetNotify(*tabWeekly, User().missions.weekly.GetNumberReadyMission() > 0);
+    SetNotify(*tabDaily, User().missions.daily.IsAnythingReady());
+    SetNotify(*tabWeekly, User().missions.weekly.IsAnythingReady());
     SetNotify(*tabAchievement, User().achievements.IsAnythingReady());
   }
 

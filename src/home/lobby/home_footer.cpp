@@ -62,8 +62,7 @@ bool IsSomethingToRaise() {
 
 bool IsMissionReady() {
   const UserMissionData& missions = User().missions;
-  return missions.daily.GetNumberReadyMission() > 0 || missions.weekly.GetNumberReadyMission() > 0 ||
-         User().achievements.IsAnythingReady();
+  return missions.daily.IsAnythingReady() || missions.weekly.IsAnythingReady() || User().achievements.IsAnythingReady();
 }
 
 // A mode counts from the stage that opens it.

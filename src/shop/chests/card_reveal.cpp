@@ -4,20 +4,29 @@
 #include <cmath>
 
 #include "core/debug_custom.h"
+#include "core/ui/base_ui.h"
 #include "engine/base/random.h"
 #include "engine/ui/widget_sound.h"
 
 COMPONENT(CardReveal)
 
+namespace {
+// On what lies behind the cards.
+class TurnsNextCard : public Component {
+public:
+  void OnCreate() override {
+    object.Get<Button>().clicked.Connect(*this, [this] {
+      for (CardReveal* cards : object.FindAbove<BaseUI>()->object.FindBelow<CardReveal>()) cards->TurnNext();
+    });
+  }
+};
+COMPONENT(TurnsNextCard)
+}  // namespace
+
 void CardReveal::OnCreate() {
   for (CardSummon* card : object.FindBelow<CardSummon>()) {
     card->turned.Connect(*this, [this] { OnCardOpenDone(); });
-    card->tapped.Connect(*this, [this, card] {
-      if (card->IsOpened()) return;
-      card->object.SetLast();  // its light falls on the others
-      card->Flip();
-      if (card->FxType() == CardOpenType::YELLOW) ShakeCamera();
-    });
+    card->tapped.Connect(*this, [this, card] { Turn(*card); });
   }
 }
 
@@ -29,6 +38,20 @@ void CardReveal::Begin(std::vector<Ref<CardSummon>> dealt, Button& openAll) {
   if (cardRemaining <= 1) return;
   After(kUntilShuffle, [] { PlayWidgetSound("sfx_card_deal"); });
   After(kUntilOpenAll, [this] { btOpenAll->object.SetShown(cardRemaining > 0); });
+}
+
+void CardReveal::Turn(CardSummon& card) {
+  if (card.IsOpened()) return;
+  card.object.SetLast();  // its light falls on the others
+  card.Flip();
+  if (card.FxType() == CardOpenType::YELLOW) ShakeCamera();
+}
+
+void CardReveal::TurnNext() {
+  const auto next = std::ranges::find_if(cards, [](const Ref<CardSummon>& card) { return !card->IsOpened(); });
+  if (next == cards.end()) return;
+  PlayWidgetSound("sfx_card_flip");
+  Turn(**next);
 }
 
 void CardReveal::ClickBtOpenAll() {

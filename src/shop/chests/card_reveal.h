@@ -10,6 +10,7 @@ public:
   // Called as the cards begin to fly. `openAll` shows while there are several to turn.
   void Begin(std::vector<Ref<CardSummon>> dealt, Button& openAll);
   void ClickBtOpenAll();
+  void TurnNext();  // for who taps beside the cards
 
   float shakeDuration = .3f, shakeStrength = 100;
   int shakeVibrato = 10;       // swings a second
@@ -23,6 +24,7 @@ private:
   int cardRemaining = 0;
   RoutineId shaking;
 
+  void Turn(CardSummon& card);
   void ShakeCamera();
   Routine Swing();
   void OnCardOpenDone();

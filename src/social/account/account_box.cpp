@@ -101,6 +101,8 @@ private:
   Ref<Text> note, txName, txId, txCode, txBackup;
   bool isLinking = false;
 
+  static bool HasPicture() { return Service<SocialLogin>().Code().empty(); }  // from his network; a code has none
+
   void Refresh() {
     const PlayerAccount& account = Service<PlayerAccount>();
     const SocialLogin& network = Service<SocialLogin>();
@@ -115,7 +117,7 @@ private:
             : "You need an account for the chat, the arena and guilds. Your progress stays on this device.");
     if (!isLinked) return;
     const Ref<FbController> social = FbController::Instance();
-    avatar->SetInfo({.playerId = account.GetID()});
+    HasPicture() ? avatar->SetInfo({.playerId = account.GetID()}) : avatar->SetInfoLocalPlayer();
     const std::string name = social && social->LoggedInUserInfo() ? social->LoggedInUserInfo()->name : "";
     txName->text = name.empty() ? User().profile.userName : name;
     txId->text = account.GetID();
@@ -212,7 +214,7 @@ Routine AccountBox::Upload(std::string there) {
   const SaveTogether together(PlayerStore());
   FbController::Instance()->SaveLoggedInUserInfo();
   User().ChangeByItself([] {
-    User().profile.ChangeAvatar(0);  // his picture from the network
+    if (HasPicture()) User().profile.ChangeAvatar(0);
     User().profile.SaveTimeBackUpToServer();
   });
   PostEvent(EventID::ChangeAvatar);  // also when it was 0 already: now there is a picture
