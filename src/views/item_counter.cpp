@@ -1,4 +1,5 @@
-// Shows how many of a plain item the player holds, follows when that changes, and tells who taps it what the item is for.
+// Shows how many of a plain item the player holds, follows when that changes, and tells who taps it what the item is
+// for.
 #include "core/ids/items.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"

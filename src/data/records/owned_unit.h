@@ -29,7 +29,7 @@ public:
 
   int AddGemstone(GemstoneID gemstone);  // its slot, -1 when all three are taken
   void RemoveGemstone(int slot);
-  bool AutoEquipGemstones(bool isTurnBased);  // the best that lie unused; false when none fits
+  bool AutoEquipGemstones(bool isTurnBased);     // the best that lie unused; false when none fits
   bool ChangeToBestGemstones(bool isTurnBased);  // also in the place of worse ones; false when it wears them already
 
   // Gears move between the unit and the player's stock.

@@ -2,7 +2,7 @@
 #pragma once
 #include "data/reward.h"
 
-std::string TextAbout(const RewardData& reward);        // its name, and what it is for
+std::string TextAbout(const RewardData& reward);            // its name, and what it is for
 void TellOfArtifact(const RewardArtifactDetail& artifact);  // or of its fragments
 
 // The collection of all outfits, and the one that it shows when it opens.
