@@ -49,6 +49,17 @@ int UserHeroData::GetHighestLevel() const {
   return highest;
 }
 
+std::vector<const HeroData*> UserHeroData::GetAllInOrder() const {
+  std::vector<const HeroData*> all;
+  for (const HeroData& hero : GameData::staticData.units->heroes) all.push_back(&hero);
+  std::ranges::stable_sort(all, std::greater(), [this](const HeroData* hero) {
+    const UserHero* owned = Find(hero->id);
+    return std::tuple(owned != nullptr, owned ? int(owned->level) : 0, owned ? int(owned->quality) : 0,
+                      GetQuantityFragmentHave(hero->id));
+  });
+  return all;
+}
+
 std::vector<const UserHero*> UserHeroData::GetHighestLevelHeroes(int count) const {
   std::vector<const UserHero*> heroes = GetOwned();
   const auto rank = [](const UserHero* hero) { return std::pair<int, int>(hero->level, hero->quality); };

@@ -39,7 +39,13 @@ public:
             EventID::UpgradeUniversalArtifact, EventID::EnhanceSignatureItem, EventID::PlayerChanged},
            *this, [this] { Refresh(); });
   }
-  void OnEnable() override { Intro(); }
+  void OnEnable() override {
+    const UserHeroData& heroes = User().heroes;
+    row.clear();
+    for (const HeroData* hero : heroes.GetAllInOrder())
+      if (heroes.IsAcquired(hero->id) == heroes.IsAcquired(Current())) row.push_back(hero->id);
+    Intro();
+  }
 
   void Close() override {
     if (IsClosing()) return;
@@ -54,6 +60,7 @@ private:
   std::vector<Ref<HeroPage>> page;  // one for each tab
   Ref<Scroll> pages;
   Ref<Button> btClose, btLeft, btRight, btOutfit, btTrial;
+  std::vector<HeroID> row;  // as the list had them when he came: the player's, or the others if it shows one of those
 
   static HeroID& Current() { return ThisRun<HomeArrival>().upgradeHero; }
 
@@ -91,12 +98,7 @@ private:
     return first == hero.outfits.end() ? 0 : first->id;
   }
 
-  // Through the player's heroes, or through the others when it shows one of those.
   void Turn(int way) {
-    const UserHeroData& heroes = User().heroes;
-    std::vector<HeroID> row;
-    for (const HeroData& hero : GameData::staticData.units->heroes)
-      if (heroes.IsAcquired(hero.id) == heroes.IsAcquired(Current())) row.push_back(hero.id);
     const std::int64_t count = std::int64_t(row.size()), at = std::ranges::find(row, Current()) - row.begin();
     Current() = row.at(std::size_t((at + way + count) % count));
     Intro();

@@ -73,14 +73,8 @@ private:
   Ref<Cells> heroes;
 
   void Refresh() {
-    std::vector<const HeroData*> shown;
-    for (const HeroData& hero : GameData::staticData.units->heroes)
-      if (filter->Fits(hero.factionType)) shown.push_back(&hero);
-    std::ranges::stable_sort(shown, std::greater(), [](const HeroData* hero) {
-      const UserHero* owned = Owned().Find(hero->id);
-      return std::tuple(owned != nullptr, owned ? int(owned->level) : 0, owned ? int(owned->quality) : 0,
-                        Owned().GetQuantityFragmentHave(hero->id));
-    });
+    std::vector<const HeroData*> shown = Owned().GetAllInOrder();
+    std::erase_if(shown, [this](const HeroData* hero) { return !filter->Fits(hero->factionType); });
     heroes->Show<ElementHero>(shown, [](ElementHero& card, const HeroData* hero) { card.Load(hero->id); });
   }
 };

@@ -4,6 +4,7 @@
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
+#include "data/campaign/campaign_utils.h"
 #include "data/profile/vip_data.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_profile_data.h"
@@ -11,6 +12,7 @@
 #include "shop/vip/vip_description.h"
 #include "views/cells/cell_reward.h"
 #include "views/shop_doors.h"
+#include "views/unlock_toast.h"
 
 namespace {
 class LVip : public BaseUI {
@@ -51,6 +53,7 @@ void LVip::OnCreate() {
   btPrev->clicked.Connect(*this, [this] { Turn(-1); });
   btClaim->clicked.Connect(*this, [this] { Claim(); });
   btGoShop->clicked.Connect(*this, [this] {
+    if (!CheckUnlocked(CampaignUtils::STAGE_UNLOCK_SHOP)) return;
     Close();
     OpenShop(ShopTab::GEMS);
   });
