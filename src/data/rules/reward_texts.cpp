@@ -91,6 +91,10 @@ std::string OwnName(const RewardData& reward) {
     const HeroData* hero = Units().GetHeroData(reward.heroDetail->id);
     return hero ? Localize(hero->heroName) : "";
   }
+  if (reward.type == ItemType::TURRET && reward.turretDetail) {
+    const TurretData* turret = Units().GetTurretData(reward.turretDetail->id);
+    return turret ? Localize(turret->turretName) : "";
+  }
   if (reward.type == ItemType::GEARS && reward.gearDetail) {
     const GearData* gear = GameData::staticData.gears->GetGearData(reward.gearDetail->id);
     return gear ? gear->GetName() : "";

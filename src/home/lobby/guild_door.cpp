@@ -14,7 +14,10 @@ void EnterGuild() {
   if (!MasterInfo::IsFetchedData()) return screens.ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
   if (MasterInfo::GetAppStatus() != AppStatus::NORMAL)
     return screens.ShowToastMessageError(MessageErrorType::UPDATE_NEW_VERSION);
-  if (!Service<PlayerAccount>().IsLoggedIn()) return OpenUI(UIKey::SETTINGS);
+  if (!Service<PlayerAccount>().IsLoggedIn()) {
+    OpenUI(UIKey::SETTINGS);
+    return screens.ShowToastMessage("Please link your account in the settings first.");
+  }
   if (!DBService::IsLoginSuccess()) return screens.ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
   OpenGuild();
 }

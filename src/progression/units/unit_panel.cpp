@@ -151,13 +151,14 @@ void UnitPanel<Unit>::ShowButtons(bool isOwned) {
     return;
   }
   const auto& data = *Unit::Table().GetData(id);
+  const bool isFree = RecordOf(id).IsReadySummon(id);  // nobody then pays by a slip
   btSummon->Refresh();
-  btGems->object.SetShown(data.priceGems > 0);
+  btGems->object.SetShown(data.priceGems > 0 && !isFree);
   btGems->Refresh();
   btOffers->object.SetShown(IsInOffers(data));
   if (!ProductOf(data).empty()) btStore->Sell(ProductOf(data));
-  btStore->object.SetShown(!ProductOf(data).empty());
-  btVideo->object.SetShown(data.countViewAdsToGet > 0 && !RecordOf(id).IsReadySummon(id));
+  btStore->object.SetShown(!ProductOf(data).empty() && !isFree);
+  btVideo->object.SetShown(data.countViewAdsToGet > 0 && !isFree);
   textVideo->text = Format("{0}/{1}", RecordOf(id).GetCountViewAds(id), data.countViewAdsToGet);
 }
 

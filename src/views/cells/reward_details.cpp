@@ -28,7 +28,7 @@ COMPONENT(LArtifactInfoFragment)
 }  // namespace
 
 std::string TextAbout(const RewardData& reward) {
-  const std::string title = reward.GetTitle(true), description = reward.GetDescription();
+  const std::string title = reward.GetName(true), description = reward.GetDescription();
   return description.empty() ? title : title + "\n" + description;
 }
 
