@@ -69,12 +69,18 @@ private:
     txCompletedStars->text = Format("{0}/{1}", won, inChest * kStarsOfStage);
     starProgress->value = std::clamp(float(won - inChest) / float(inChest * (kChests - 1)), 0.f, 1.f);
     for (int i = 0; i < int(chests.size()); ++i)
-      chests[std::size_t(i)]->Load(inChest * (i + 1), StateOf(i), [this, i] { Claim(i); });
+      chests[std::size_t(i)]->Load(inChest * (i + 1), StateOf(i), [this, i] { ClickChest(i); });
 
     btPrev->object.SetShown(map->mapIndex > 0);
     btNext->object.SetShown(map->mapIndex < MapOfCurrentStage());
     notifyPrev->SetShown(HasReadyChest(0, map->mapIndex - 1));
     notifyNext->SetShown(HasReadyChest(map->mapIndex + 1, MapOfCurrentStage()));
+  }
+
+  void ClickChest(int chest) {
+    if (StateOf(chest) == ChestState::READY) return Claim(chest);
+    const RewardData& inside = *map->GetStarReward(chest);
+    UIManager::Instance()->ShowTooltips(Format("{0} x{1:n0}", inside.GetName(true), inside.quantity), TextAlign::CENTER);
   }
 
   ChestState StateOf(int chest) const {

@@ -16,6 +16,5 @@ void ChestStarCampaign::Load(int starsNeeded, ChestState state, Action open) {
   glow->SetShown(isReady);
   notify->SetShown(isReady);
   objClaimed->SetShown(state == ChestState::OPENED);
-  object.Get<Group>().catchesTaps = isReady;
   tapped = std::move(open);
 }
