@@ -211,6 +211,8 @@ void UIGamePlay::ToggleAutoFire() {
   User().settings.ToggleAutoFire(isOn);
   ShowAutoFire();
   PostEvent(EventID::ToggleAutoFire, isOn);
+  UIManager::Instance()->ShowToastMessage(isOn ? "Your turret aims by itself now. You cast the skills."
+                                               : "You aim the turret now: touch the field.");
   TutorialController::Next();
 }
 

@@ -70,6 +70,7 @@ private:
   std::vector<Ref<ElementTreasureHunt>> elements;
   std::vector<Vec2> places;  // of the squares
   bool isOpening = false;
+  std::vector<int> awaited;  // squares that a quick thumb has tapped meanwhile
 
   std::vector<Ref<BaseUI>> BackChain() const override { return {popupGuide, popupShop}; }
 
@@ -111,10 +112,14 @@ private:
 
   // ---- opening a square
   void OnClickElement(int square) {
-    if (isOpening) return;
-    if (!TreasureHuntRules().CanPayOpening()) return UIManager::Instance()->ShowToastMessage("Not enough medals");
+    if (isOpening) return awaited.push_back(square);
+    if (!TreasureHuntRules().CanPayOpening()) {
+      awaited.clear();
+      return UIManager::Instance()->ShowToastMessage("Not enough medals");
+    }
     WhenOnline([this, square] {
-      if (const auto found = TreasureHuntRules().OpenBlock(square)) ShowOpening(std::size_t(square), *found);
+      const auto found = TreasureHuntRules().OpenBlock(square);
+      found ? ShowOpening(std::size_t(square), *found) : OpenNext();
     });
   }
 
@@ -129,13 +134,24 @@ private:
     fxOpenBlock->Play(found.isUltimate ? "open ulti" : "open 1");
     PlayWidgetSound(sfxOpenNormal);
     isOpening = true;
-    UIManager::Instance()->ActiveShield(true, seconds);
-    After(seconds, [this] { isOpening = false; });
+    if (found.isUltimate) {
+      awaited.clear();  // he will want to look
+      UIManager::Instance()->ActiveShield(true, seconds);
+    }
+    After(seconds, [this] { OpenNext(); });
     After(kUntilCounted, [this, isUltimate = found.isUltimate] {
       ReloadItems();
       if (isUltimate) PlayWidgetSound(sfxOpenUltimate);
     });
     if (found.isUltimate) Unwrap(found);
+  }
+
+  void OpenNext() {
+    isOpening = false;
+    if (awaited.empty()) return;
+    const int next = awaited.front();
+    awaited.erase(awaited.begin());
+    OnClickElement(next);
   }
 
   // A card or a chest shows what is in it, also when the player has left meanwhile.
@@ -149,6 +165,7 @@ private:
 
   // ---- a new board
   void ShuffleBoard() {
+    awaited.clear();
     btBegin->object.Hide();
     PlayWidgetSound("sfx_card_deal");
     fxShuffle->Play(places, [this] {

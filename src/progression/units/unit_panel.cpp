@@ -13,6 +13,7 @@
 #include "engine/ui/widget_sound.h"
 #include "progression/units/evolve_popup.h"
 #include "startup/tutorial/tutorial_controller.h"
+#include "views/cells/cell_reward.h"
 #include "views/rewarded_ad.h"
 #include "views/shop_doors.h"
 
@@ -27,6 +28,9 @@ UserHeroData& RecordOf(HeroID) { return User().heroes; }
 UserTurretData& RecordOf(TurretID) { return User().turrets; }
 std::string SkinOf(HeroID id) { return SkinOfOutfit(id, User().heroes.GetUsingOutfit(id)); }
 std::string SkinOf(TurretID) { return ""; }
+
+RewardHeroDetail OneOf(HeroID id) { return {.id = id, .level = 1}; }
+RewardTurretDetail OneOf(TurretID id) { return {.id = id, .level = 1}; }
 
 struct Places {  // for statistics and ads
   const char *levelUp, *evolve, *reset, *unlock, *video;
@@ -173,8 +177,13 @@ void UnitPanel<Unit>::LevelUp() {
 template <class Unit>
 void UnitPanel<Unit>::Join() {
   UnitUpgrade<Unit>::Join(id);
-  PlayWidgetSound(AudioTag::SFX_COMPLETE);
+  Welcome();
+}
+
+template <class Unit>
+void UnitPanel<Unit>::Welcome() {
   Celebrate();
+  ShowRewards({RewardData(OneOf(id))});
 }
 
 template <class Unit>
@@ -248,8 +257,9 @@ void UnitPanel<Unit>::Reset() {
 template <class Unit>
 void UnitPanel<Unit>::WatchVideo() {
   WatchAdForBonus(*object.FindAbove<BaseUI>(), PlacesOf(id).video, [this, watched = id] {
+    const bool wasMissing = !RecordOf(watched).IsAcquired(watched);
     CountVideo(watched);
-    Refresh();
+    wasMissing && watched == id && Owned() ? Welcome() : Refresh();
   });
 }
 

@@ -45,6 +45,7 @@ private:
   void ShowButtons(bool isOwned);
   void LevelUp();
   void Join();
+  void Welcome();  // who has just joined
   void Celebrate();
   void OpenEvolution();
   void Evolve();
