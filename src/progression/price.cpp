@@ -16,8 +16,12 @@ Price::Price(const std::vector<RewardData>& all) {
 }
 
 std::string Price::WhatLacks() const {
-  for (const RewardData& cost : costs)
-    if (ItemUtils::GetQuantityHave(cost) < cost.quantity) return Localize("Not enough {0}", cost.GetName());
+  for (const RewardData& cost : costs) {
+    if (ItemUtils::GetQuantityHave(cost) >= cost.quantity) continue;
+    if (cost.type == ItemType::GOLD) return Localize("Not enough gold");  // many languages bend the noun
+    if (cost.type == ItemType::GEM) return Localize("Not enough gems");
+    return Localize("Not enough {0}", cost.GetName());
+  }
   return "";
 }
 

@@ -10,7 +10,7 @@ public:
   Price(std::initializer_list<RewardData> costs) : Price(std::vector(costs)) {}
   Price(const std::vector<RewardData>& costs);  // what costs nothing is left out
 
-  std::string WhatLacks() const;             // "Not enough Gold", in the player's language; empty: it can be paid
+  std::string WhatLacks() const;             // "Not enough gold", in the player's language; empty: it can be paid
   void Pay(const std::string& place) const;  // callers ask first
   const std::vector<RewardData>& Costs() const { return costs; }
 

@@ -80,7 +80,8 @@ private:
   void ClickChest(int chest) {
     if (StateOf(chest) == ChestState::READY) return Claim(chest);
     const RewardData& inside = *map->GetStarReward(chest);
-    UIManager::Instance()->ShowTooltips(Format("{0} x{1:n0}", inside.GetName(true), inside.quantity), TextAlign::CENTER);
+    UIManager::Instance()->ShowTooltips(Format("{0} x{1:n0}", inside.GetName(true), inside.quantity),
+                                        TextAlign::CENTER);
   }
 
   ChestState StateOf(int chest) const {

@@ -55,6 +55,16 @@ void GoTo(MissionType type) {
   }
 }
 
+bool CanGoTo(MissionType type) {  // else it is told when
+  switch (type) {
+    case MissionType::BATTLE_BOSS: return HasReached(CampaignUtils::STAGE_UNLOCK_MODE_BOSS_HUNTING);
+    case MissionType::BATTLE_GOLD_FARM: return HasReached(CampaignUtils::STAGE_UNLOCK_MODE_GOLD_HUNTING);
+    case MissionType::OPEN_CHEST:
+    case MissionType::EXCHANGE_GOLD: return HasReached(CampaignUtils::STAGE_UNLOCK_SHOP);
+    default: return true;
+  }
+}
+
 // A mission or an achievement.
 class ElementMission : public Component {
 public:
@@ -64,7 +74,7 @@ public:
     int points = 0;  // towards the chests; achievements have none
     std::int64_t progress = 0, target = 1;
     std::string count;  // on the bar
-    bool isReady = false, isDone = false, canGoTo = false;
+    bool isReady = false, isDone = false, canGoTo = false, isLocked = false;
     bool isComingSoon = false;      // there is no more to say of it yet
     bool alwaysShowsClaim = false;  // switched off until it is ready
     bool isBarGolden = false;
@@ -76,6 +86,7 @@ public:
   void OnCreate() override {
     for (const Ref<Button>& button : {btGoTo, btClaim})
       button->clicked.Connect(*this, [this] { Action(shown.tapped)(); });  // a copy: the row may load another one
+    btGoTo->refused.Connect(*this, [this] { Action(shown.tapped)(); });
   }
 
   void Load(Shown loaded) {
@@ -94,6 +105,7 @@ public:
     btClaim->object.SetShown(shown.isReady || (shown.alwaysShowsClaim && !shown.isDone));
     btClaim->SetInteractable(shown.isReady);
     btGoTo->object.SetShown(!shown.isReady && !shown.isDone && shown.canGoTo);
+    btGoTo->SetInteractable(!shown.isLocked);
     labelCompleted->SetShown(shown.isDone);
   }
 
@@ -187,6 +199,7 @@ private:
               .isReady = mission.IsReady(),
               .isDone = mission.isClaimed,
               .canGoTo = true,
+              .isLocked = !CanGoTo(mission.Type()),
               .isComingSoon = data.isComingSoon,
               .tapped = [duration = mission.duration, type = mission.Type(), isReady = mission.IsReady()] {
                 isReady ? Claim(duration, type) : GoTo(type);

@@ -259,7 +259,7 @@ void UnitPanel<Unit>::WatchVideo() {
   WatchAdForBonus(*object.FindAbove<BaseUI>(), PlacesOf(id).video, [this, watched = id] {
     const bool wasMissing = !RecordOf(watched).IsAcquired(watched);
     CountVideo(watched);
-    wasMissing && watched == id && Owned() ? Welcome() : Refresh();
+    wasMissing&& watched == id&& Owned() ? Welcome() : Refresh();
   });
 }
 
