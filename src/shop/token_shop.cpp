@@ -48,7 +48,8 @@ private:
 
   void CheckPurchased() {
     const bool isSoldOut = shop->IsSoldOut(item);
-    txLimit->text = Localize("Limit: {0}", shop->GetLimit(item));
+    const int limit = shop->GetLimit(item);
+    txLimit->text = Localize("Limit: {0}/{1}", std::max(0, limit - shop->GetBuyCount(item)), limit);
     btBuy->object.SetShown(!isSoldOut);
     objSoldOut->SetShown(isSoldOut);
   }

@@ -77,7 +77,6 @@ private:
   void InitElements() {
     const EventTreasureHuntData& data = TreasureHuntRules().data;
     txNotePlay->text = Localize(NOTE_PLAY, data.medalOpen);
-    txNoteReset->text = Localize(NOTE_RESET, data.medalReset);
     groupElements->Arrange();
     for (int square = 0; const Ref<ElementTreasureHunt>& element : elements) {
       places.push_back(element->object.position);
@@ -91,6 +90,7 @@ private:
     wallet->Reload();
     PurseLabel().text = Format(rules.CanPayOpening() ? "{0:n0}" : "<color=red>{0:n0}</color>", ItemsHeld());
     txMedalReset->text = Format("{0:n0}", rules.ResetCost());
+    txNoteReset->text = Localize(NOTE_RESET, rules.ResetCost());
   }
 
   void LoadProgression() {

@@ -63,6 +63,8 @@ public:
       for (const ChatChannel channel : kChannels) manager->RemoveListenerNewMessage(channel);
   }
 
+  static void ShowNext(ChatChannel channel) { curChannel = channel; }
+
 private:
   static constexpr ChatChannel kChannels[] = {ChatChannel::WORLD, ChatChannel::GUILD, ChatChannel::RECRUITMENT};
 
@@ -211,3 +213,8 @@ bool IsChatOpen() {
 const Feature kChat(UIKey::CHAT,
                     {.isActive = IsChatOpen, .open = [] { OpenUI(UIKey::CHAT, {.isPoolingWhenClose = true}); }});
 }  // namespace
+
+void OpenGuildChat() {
+  LChat::ShowNext(ChatChannel::GUILD);
+  OpenUI(UIKey::CHAT, {.isPoolingWhenClose = true});
+}

@@ -37,3 +37,5 @@ private:
   ChatStore::Registration listeners[3];  // by channel
   bool isSendingMsg = false;
 };
+
+void OpenGuildChat();  // the chat, in his guild's room

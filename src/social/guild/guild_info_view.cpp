@@ -1,6 +1,8 @@
 #include "social/guild/guild_info_view.h"
 
+#include "core/game_config.h"
 #include "engine/platform/device.h"
+#include "social/chat/chat_manager.h"
 #include "social/guild/guild_common.h"
 #include "social/guild/guild_screen.h"
 
@@ -11,8 +13,10 @@ void ViewGuildInfo::OnCreate() {
   for (const auto& [button, popup] :
        {std::pair(btSettings, screen.popupEditInfo), {btGuildLog, screen.popupLog}, {btTopGuild, screen.popupTopGuild}})
     button->clicked.Connect(*this, [popup] { popup->object.Show(); });
-  btGuildChat->clicked.Connect(*this,
-                               [] { UIManager::Instance()->ShowToastMessage(MessageTemplateType::COMING_SOON); });
+  btGuildChat->clicked.Connect(*this, [] {
+    if (GameConfig::Instance()->isEnableChat) return OpenGuildChat();
+    UIManager::Instance()->ShowToastMessage(MessageTemplateType::COMING_SOON);
+  });
   btCopyId->clicked.Connect(*this, [] {
     if (!PlayerGuild::Get()) return;
     ThisDevice().WriteClipboard(PlayerGuild::Get()->id);
