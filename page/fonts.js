@@ -1,7 +1,7 @@
 // Fonts that only some players need. The one of the player's language comes before the first picture, others as soon as a
 // text has a sign of theirs. Over https all that he has met stay on the phone; else the browser keeps them as it likes.
 const MainFont = language => `later_${language}.otf`;
-const ownFonts = new Set([ MainFont(language) ].filter(name => files[name]));
+const ownFonts = new Set([ MainFont(remembered.letters ?? language) ].filter(name => files[name]));
 const fontsHere = new Set(), fontsToCome = new Set();
 
 // ---- on the phone
@@ -78,11 +78,10 @@ function FetchFont(sign, language) {
   return true;
 }
 
-function FetchLanguage(chosen) {
-  const name = MainFont(chosen);
-  language = chosen;  // the page speaks it, too
+function FetchLanguage(language) {
+  const name = MainFont(language);
   try {
-    remembered.letters = chosen;  // the next start fetches its font at once
+    remembered.letters = language;  // the next start fetches its font at once
   } catch {}  // a full phone
   if (files[name] && !fontsHere.has(name)) AwaitFont(name);
 }

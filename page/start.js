@@ -34,6 +34,12 @@ var Module = {
   onRuntimeInitialized : () => ownFonts.forEach(UseFont),
   onAbort : Fail,
   shareOfBar : () => frames.hasTitle ? 0 : Loaded(),
+  speak(chosen) {
+    language = chosen;
+    try {
+      remembered.language = chosen;
+    } catch {}  // a full phone
+  },
   onFrame() {
     if (!frames.count++) FollowPhone();
     if (!frames.hasTitle) AwaitTitle();

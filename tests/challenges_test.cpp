@@ -173,20 +173,20 @@ TEST_F(Challenges, LineUpsLoseTheirDead) {
   EXPECT_EQ(challenges.GetSavedTeamTB(GameMode::MAZE).size(), 2u);
 }
 
-TEST_F(Challenges, ANewRunBeginsWithTheStrongestAgainWhereOneFell) {
+TEST_F(Challenges, ANewRunBeginsWithTheTeamOfTheLastOnesFirstFights) {
   user.heroes.ReceiveHero(HeroID::DALTON, Quality::COMMON, 1);
   user.heroes.ReceiveHero(HeroID::MINA, Quality::COMMON, 30);
-  const auto lineUpOfNextRun = [&](GameMode mode) {
-    SavedTeamTB reserve;
-    reserve[2] = HeroID::DALTON;
-    challenges.SaveTeamTB(mode, reserve);
-    mode == GameMode::MAZE ? user.maze.BeginRun() : challenges.BeginDungeonRun();
-    return challenges.GetSavedTeamTB(mode);
-  };
+  SavedTeamTB chosen, reserve;
+  chosen[4] = HeroID::MINA;
+  reserve[2] = HeroID::DALTON;
   for (const GameMode mode : {GameMode::DUNGEON, GameMode::MAZE}) {
-    EXPECT_EQ(lineUpOfNextRun(mode).size(), 1u) << "his own choice, as nobody fell";
+    challenges.SaveTeamTB(mode, reserve);
+    challenges.SaveTeamTB(mode, chosen);
     TeamCarry::Of(mode)->SetHpPercent(HeroID::MINA, 0);
-    EXPECT_EQ(lineUpOfNextRun(mode).at(0), HeroID::MINA);
+    challenges.SaveTeamTB(mode, reserve);
+    EXPECT_EQ(ToText(challenges.GetSavedTeamTB(mode)), ToText(reserve));
+    mode == GameMode::MAZE ? user.maze.BeginRun() : challenges.BeginDungeonRun();
+    EXPECT_EQ(ToText(challenges.GetSavedTeamTB(mode)), ToText(chosen));
   }
 }
 

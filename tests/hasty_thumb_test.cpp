@@ -130,7 +130,7 @@ protected:
 TEST_F(HastyThumb, PaysOnlyForWhatItHasChosen) {
   constexpr int kTapsOnAScreen = 5;
   StartRich();
-  for (int left = NumberFrom("MONKEY_STEPS", 100); left > 0; --left) {
+  for (int left = NumberFrom("MONKEY_STEPS", 150); left > 0; --left) {
     if (left % kTapsOnAScreen == 0) OpenAnyScreen();
     std::vector<PlayChoice> choices = FindChoices();
     std::erase_if(choices, [](const PlayChoice& choice) {

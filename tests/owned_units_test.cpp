@@ -122,18 +122,24 @@ TEST_F(OwnedUnits, TheBestUnusedGemstonesAreChosen) {
   EXPECT_EQ(ToText(hero.addedGemstones), R"({"z0":33,"z1":31,"z2":31})");
 }
 
-TEST_F(OwnedUnits, BetterGemstonesTakeThePlaceOfWorseOnes) {
+TEST_F(OwnedUnits, GemstonesOfHigherLevelsTakeThePlaceOfOthers) {
   UserHero& hero = Hero(HeroID::DALTON, Quality::MYTHIC, 200);
-  hero.addedGemstones = {};
-  user.items.ReceiveGemstone(GemstoneID::RUBY_LEVEL_1, 3);
+  const auto wear = [&](std::vector<GemstoneID> stones) {
+    hero.addedGemstones = {};
+    for (const GemstoneID stone : stones) hero.AddGemstone(stone);
+  };
   user.items.ReceiveGemstone(GemstoneID::RUBY_LEVEL_3, 1);
-  for (const GemstoneID worn : {GemstoneID::RUBY_LEVEL_1, GemstoneID::RUBY_LEVEL_1, GemstoneID::RUBY_LEVEL_3})
-    hero.AddGemstone(worn);
-  EXPECT_FALSE(hero.ChangeToBestGemstones(false)) << "only one is free, no better than those";
-  EXPECT_EQ(ToText(hero.addedGemstones), R"({"z0":31,"z1":31,"z2":33})");
-  user.items.ReceiveGemstone(GemstoneID::RUBY_LEVEL_2, 1);
-  EXPECT_TRUE(hero.ChangeToBestGemstones(false));
-  EXPECT_EQ(ToText(hero.addedGemstones), R"({"z0":33,"z1":32,"z2":31})");
+  user.items.ReceiveGemstone(GemstoneID::DIAMOND_LEVEL_3, 1);
+  wear({GemstoneID::DIAMOND_LEVEL_5, GemstoneID::DIAMOND_LEVEL_1, GemstoneID::RUBY_LEVEL_3});
+  EXPECT_TRUE(hero.ExchangeGemstones(false));
+  EXPECT_EQ(hero.addedGemstones.at(0), int(GemstoneID::DIAMOND_LEVEL_5));
+  EXPECT_EQ(hero.addedGemstones.at(1), int(GemstoneID::DIAMOND_LEVEL_3));
+  EXPECT_FALSE(hero.ExchangeGemstones(false));
+
+  wear({GemstoneID::DIAMOND_LEVEL_1});
+  hero.level = 1;
+  EXPECT_FALSE(hero.ExchangeGemstones(false)) << "he may wear no better one";
+  EXPECT_EQ(hero.addedGemstones.size(), 1u);
 }
 
 TEST_F(OwnedUnits, EvolveForFragmentsAndStonesOfTheirFaction) {

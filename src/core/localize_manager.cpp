@@ -12,6 +12,7 @@
 #include "engine/base/utf8.h"
 #include "engine/paint/fonts.h"
 #include "engine/platform/device.h"
+#include "engine/platform/loading.h"
 #include "engine/platform/store.h"
 
 COMPONENT(LocalizeManager)
@@ -74,6 +75,7 @@ void LocalizeManager::LoadNewLanguage(LanguageID language) {
   }
   const Language& shown = Find(curLanguage);
   SetTextLanguage(shown.font);
+  SpeakAround(shown.device);
   SetNumberMarks(shown.marks);
 }
 

@@ -42,8 +42,12 @@ class Letters(PageTest):
         self.assertTrue(game.phone.Js(hasAll))
         game.GoHome()
         self.assertTrue(game.phone.Js(hasAll))
-        japanese = json.loads((TEXTS / "5-Japanese.json").read_text())
-        self.assertEqual(game.phone.Js("Localize('See you soon!')"), japanese["See you soon!"], "the page speaks it, too")
+
+    def test_the_page_speaks_the_language_of_the_game(self):
+        game = self.Start(self.Offer(), save={**PLAYER, "LocalizeLanguage": 7})
+        german = json.loads((TEXTS / "7-German.json").read_text())
+        self.assertEqual(game.phone.Js("Localize('See you soon!')"), german["See you soon!"])
+        self.assertEqual(game.phone.Js("remembered.language"), "de", "for what it says before the next start")
 
     def test_signs_come_as_they_are_met(self):
         """The game asks for each that it can't write as a whole, and then it can."""

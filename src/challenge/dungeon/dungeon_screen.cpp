@@ -101,8 +101,7 @@ void ElementDungeonStage::OnCreate() {
     if (state == DungeonState::BATTLING) return chosen(*stageData);
     const bool isLocked = state == DungeonState::LOCKED;
     UIManager::Instance()->ShowTooltips(
-        isLocked ? Format(Localize("Win stage {0} first"), stageData->stageIndex) : Localize("Completed"),
-        TextAlign::CENTER);
+        isLocked ? Localize("Win stage {0} first", stageData->stageIndex) : Localize("Completed"), TextAlign::CENTER);
   });
   flag->ended.Connect(*this, [this](const std::string& clip) { OnAnimationComplete(clip); });
 }

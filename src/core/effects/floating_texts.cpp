@@ -71,7 +71,8 @@ void FloatingTexts::Draw(const Rising& text, Pen& pen, const Place& ground) cons
   }
   const Motion now = MotionOf(text);
   Vec2 at = text.from + now.at;
-  const float room = View::kHalfWidth * kUnitsInWorldUnit - line.picture.size.x / 2 - 4;
+  constexpr float kLargest = 1.25f;  // as the clip begins
+  const float room = View::kHalfWidth * kUnitsInWorldUnit - kLargest * line.picture.size.x / 2 - 4;
   if (room > 0) at.x = std::clamp(at.x, -room, room);  // a hit at the edge can be read, too
   pen.DrawText(line.picture, line.texture, ground.Moved(at).Scaled(now.scale).Tinted({1, 1, 1, now.alpha}));
   if (line.texture) line.picture.pixels = {};  // it has them

@@ -1,8 +1,9 @@
 // What buttons do without code of their own:
 //   { "name": "btSettings", "use": "cells/icon_button", "OpensScreen": { "key": "ui_settings" } }
 //   { "name": "btClose", "use": "cells/close" }           has a ClosesScreen
-//   { "name": "btClaim", "use": "cells/button", "TellsWhyOff": { "text": "Nothing to claim now" } }
-//   { "name": "tabDaily", "use": "cells/tab", "ShowsPart": { "part": "viewDaily" } }
+//   { "name": "power", "Area": { "size": [150, 90] }, "Button": {}, "TellsOnTap": { "text": "How strong your team is" }
+//   } { "name": "btClaim", "use": "cells/button", "TellsWhyOff": { "text": "Nothing to claim now" } } { "name":
+//   "tabDaily", "use": "cells/tab", "ShowsPart": { "part": "viewDaily" } }
 #include "core/ui/ui_manager.h"
 
 namespace {
@@ -18,13 +19,31 @@ COMPONENT(OpensScreen)
 
 class ClosesScreen : public Component {
 public:
+  float after = 0;  // real seconds since it showed
+  FIELDS(after)
+  void OnEnable() override { since = Time::real; }
   void OnCreate() override {
     object.Get<Button>().clicked.Connect(*this, [this] {
+      if (Time::real < since + double(after)) return;
       if (BaseUI* screen = object.FindAbove<BaseUI>()) screen->Close();
     });
   }
+
+private:
+  double since = 0;
 };
 COMPONENT(ClosesScreen)
+
+class TellsOnTap : public Component {
+public:
+  std::string text;
+  FIELDS(text)
+  void OnCreate() override {
+    object.Get<Button>().clicked.Connect(
+        *this, [this] { UIManager::Instance()->ShowTooltips(Localize(text), TextAlign::CENTER); });
+  }
+};
+COMPONENT(TellsOnTap)
 
 class TellsWhyOff : public Component {
 public:

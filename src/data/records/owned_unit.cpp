@@ -1,7 +1,5 @@
 #include "data/records/owned_unit.h"
 
-#include <set>
-
 #include "core/static_value.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
@@ -69,11 +67,15 @@ int OwnedUnit::AddGemstone(GemstoneID gemstone) {
   if (gemstone == GemstoneID::NONE) return -1;
   for (int slot = 0; slot < kGemstoneSlots; ++slot)
     if (!addedGemstones.Has(slot)) {
-      addedGemstones[slot] = int(gemstone);
-      MarkChanged();
+      SetGemstone(slot, gemstone);
       return slot;
     }
   return -1;
+}
+
+void OwnedUnit::SetGemstone(int slot, GemstoneID gemstone) {
+  addedGemstones[slot] = int(gemstone);
+  MarkChanged();
 }
 
 void OwnedUnit::RemoveGemstone(int slot) {
@@ -86,31 +88,46 @@ bool OwnedUnit::AutoEquipGemstones(bool isTurnBased) {
   return hasAdded;
 }
 
-bool OwnedUnit::ChangeToBestGemstones(bool isTurnBased) {
-  const auto before = addedGemstones;
-  for (int slot = 0; slot < kGemstoneSlots; ++slot) RemoveGemstone(slot);
-  AutoEquipGemstones(isTurnBased);
-  const auto stones = [](const IdMap<int>& slots) {
-    std::multiset<int> all;
-    for (const auto& [slot, stone] : slots) all.insert(stone);
-    return all;
-  };
-  if (stones(addedGemstones) != stones(before)) return true;
-  addedGemstones = before;  // each where it was
-  return false;
+// What he has chosen stays unless a stone of a higher level takes its place, one of its own kind before all others.
+bool OwnedUnit::ExchangeGemstones(bool isTurnBased) {
+  bool hasChanged = false;
+  for (int slot = 0; slot < kGemstoneSlots; ++slot) {
+    const int* id = addedGemstones.Find(slot);
+    const GemstoneData* worn = id ? GameData::staticData.gemstones->Find(GemstoneID(*id)) : nullptr;
+    if (!worn) continue;
+    const GemstoneData* best = worn;
+    const auto rank = [&](const GemstoneData* stone) {
+      return std::tuple(stone->level, stone->typeData == worn->typeData, PowerWith(*stone, isTurnBased));
+    };
+    for (const GemstoneData* stone : UnusedGemstones())
+      if (stone->level > worn->level && rank(stone) > rank(best)) best = stone;
+    if (best == worn) continue;
+    SetGemstone(slot, best->id);
+    hasChanged = true;
+  }
+  return hasChanged;
+}
+
+float OwnedUnit::PowerWith(const GemstoneData& stone, bool isTurnBased) const {
+  return StatsWith(stone.GetModifiers(isTurnBased)).GetCombatPower(isTurnBased);
+}
+
+std::vector<const GemstoneData*> OwnedUnit::UnusedGemstones() const {
+  std::vector<const GemstoneData*> found;
+  for (const auto& [id, count] : User().items.gemstones)
+    if (const GemstoneData* stone = GameData::staticData.gemstones->GetData(GemstoneID(id));
+        stone && stone->levelData->levelRequire <= level && User().items.GetQuantityUnusedGemstone(stone->id) > 0)
+      found.push_back(stone);
+  return found;
 }
 
 GemstoneID OwnedUnit::BestUnusedGemstone(bool isTurnBased) const {
-  const UserItemData& items = User().items;
   GemstoneID best = GemstoneID::NONE;
   float bestPower = 0;
-  for (const auto& [id, count] : items.gemstones) {
-    const GemstoneData* gemstone = GameData::staticData.gemstones->GetData(GemstoneID(id));
-    if (!gemstone || gemstone->levelData->levelRequire > level) continue;
-    if (items.GetQuantityUnusedGemstone(gemstone->id) <= 0) continue;
-    const float power = StatsWith(gemstone->GetModifiers(isTurnBased)).GetCombatPower(isTurnBased);
+  for (const GemstoneData* stone : UnusedGemstones()) {
+    const float power = PowerWith(*stone, isTurnBased);
     if (power <= bestPower) continue;
-    best = gemstone->id;
+    best = stone->id;
     bestPower = power;
   }
   return best;

@@ -8,6 +8,7 @@
 #include "data/stats.h"
 
 class BaseUserData;
+struct GemstoneData;
 struct TeamLevelUpCost;
 struct UnitQualityData;
 
@@ -27,10 +28,11 @@ public:
   int GetEvolutionStoneUsed() const;
   int GetFragmentExtraUsed() const;
 
-  int AddGemstone(GemstoneID gemstone);  // its slot, -1 when all three are taken
+  int AddGemstone(GemstoneID gemstone);             // its slot, -1 when all three are taken
+  void SetGemstone(int slot, GemstoneID gemstone);  // in the place of what is there
   void RemoveGemstone(int slot);
-  bool AutoEquipGemstones(bool isTurnBased);     // the best that lie unused; false when none fits
-  bool ChangeToBestGemstones(bool isTurnBased);  // also in the place of worse ones; false when it wears them already
+  bool AutoEquipGemstones(bool isTurnBased);  // the best that lie unused; false when none fits
+  bool ExchangeGemstones(bool isTurnBased);   // for unused ones of higher levels; false when there is none
 
   // Gears move between the unit and the player's stock.
   std::vector<GearID> GetEquippedGears() const;
@@ -59,4 +61,6 @@ protected:
 private:
   int SumOfGradesAboveMythic(int UnitQualityData::* cost) const;
   GemstoneID BestUnusedGemstone(bool isTurnBased) const;
+  std::vector<const GemstoneData*> UnusedGemstones() const;  // that it may wear
+  float PowerWith(const GemstoneData& stone, bool isTurnBased) const;
 };

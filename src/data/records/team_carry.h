@@ -16,6 +16,7 @@ public:
 
   float GetHpPercent(SavedId hero) const { return hp.ValueOr(hero, kFullHp); }
   bool IsAlive(SavedId hero) const { return GetHpPercent(hero) > 0; }
+  bool HasAnyFallen() const;
 
   // Both keep what they are given within its limits.
   void SetHpPercent(SavedId hero, float percent) const;

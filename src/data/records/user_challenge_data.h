@@ -45,7 +45,7 @@ public:
   // ---- line-ups
   SavedTeamTB GetSavedTeamTB(GameMode mode);                // known heroes; in dungeon and maze the living
   bool SaveTeamTB(GameMode mode, const SavedTeamTB& team);  // false: it is the same
-  void SendBackTheStrongest(GameMode mode);                 // before a new run lets the fallen stand again
+  void SendBackFirstTeam(GameMode mode);                    // whoever fell since then stands again in a new run
 
   // ---- dungeon: a run of 45 stages that lasts two days
   static DateTime GetDungeonDayStart();
@@ -88,6 +88,7 @@ public:
   TextOrNull playingArenaSeason;
 
   IdMap<SavedTeamTB> savedTeamTB;  // by GameMode
+  IdMap<SavedTeamTB> firstTeamTB;  // ... before anybody fell in this run
 
   ProtectedInt arenaWins, arenaHighestPoints, countCompleteDungeon;  // since the first day
 
@@ -110,7 +111,7 @@ public:
          timeCheckedArenaRewardSeason, arenaLastLeague, arenaCurrentLeague, playingArenaSeason, savedTeamTB, arenaWins,
          arenaHighestPoints, countCompleteDungeon, dungeonPower, dungeonStageIndex, isPassedCurDungeonStage,
          dungeonBotTeams, dungeonTeamHp, dungeonTeamEnergy, dungeonBlessings, towerFloorPassed, reports,
-         worldBossHighestScore, dungeonDateIndex)
+         worldBossHighestScore, dungeonDateIndex, firstTeamTB)
 
   // The dungeon's screen plays the way to the next stage once, then clears it.
   static inline bool isWinDungeonRecently = false;

@@ -20,7 +20,7 @@ DateTime UserChallengeData::GetDungeonDayStart() {
 DateTime UserChallengeData::GetDungeonDayEnd() { return GetDungeonDayStart().AddDays(DungeonData::cycle.days); }
 
 void UserChallengeData::BeginDungeonRun() {
-  SendBackTheStrongest(GameMode::DUNGEON);
+  SendBackFirstTeam(GameMode::DUNGEON);
   ResetDungeon();
   dungeonDateIndex = DungeonData::cycle.IndexAt(MasterInfo::GetCurrentDateTime());
 }

@@ -23,13 +23,6 @@ TurnBasedHeroData ForServer(const UserHero& hero, int slot) {
   }
   return data;
 }
-
-SavedTeamTB Strongest() {
-  SavedTeamTB team;
-  for (const UserHero* hero : User().heroes.GetHighestLevelHeroes(TeamDataTB::kPlaces))
-    team[int(team.size())] = HeroID(hero->id);
-  return team;
-}
 }  // namespace
 
 SavedTeamTB UserChallengeData::GetSavedTeamTB(GameMode mode) {
@@ -47,18 +40,21 @@ SavedTeamTB UserChallengeData::GetSavedTeamTB(GameMode mode) {
 }
 
 bool UserChallengeData::SaveTeamTB(GameMode mode, const SavedTeamTB& team) {
+  if (const std::optional<TeamCarry> carry = TeamCarry::Of(mode); carry && !carry->HasAnyFallen()) {
+    firstTeamTB[mode] = team;
+    isDataChanged = true;
+  }
   if (HaveSameEntries(team, GetSavedTeamTB(mode))) return false;
   savedTeamTB[mode] = team;
   isDataChanged = true;
   return true;
 }
 
-// By its end a run's line-up is whoever was left.
-void UserChallengeData::SendBackTheStrongest(GameMode mode) {
-  const TeamCarry carry = *TeamCarry::Of(mode);
-  const SavedTeamTB strongest = Strongest();
-  if (std::ranges::any_of(strongest, [&](const auto& place) { return !carry.IsAlive(place.second); }))
-    SaveTeamTB(mode, strongest);
+void UserChallengeData::SendBackFirstTeam(GameMode mode) {
+  const SavedTeamTB* first = firstTeamTB.Find(mode);
+  if (!first) return;
+  savedTeamTB[mode] = *first;
+  isDataChanged = true;
 }
 
 // ---- the arena's team, which others fight against
@@ -66,7 +62,8 @@ std::vector<TurnBasedHeroData> UserChallengeData::GetLastPlayedArenaTeamData() {
   const UserHeroData& heroes = User().heroes;
   SavedTeamTB team = GetSavedTeamTB(GameMode::ARENA);
   if (team.empty()) {
-    team = Strongest();
+    for (const UserHero* hero : heroes.GetHighestLevelHeroes(TeamDataTB::kPlaces))
+      team[int(team.size())] = HeroID(hero->id);
     SaveTeamTB(GameMode::ARENA, team);
   }
   std::vector<TurnBasedHeroData> all;

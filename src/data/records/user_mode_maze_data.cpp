@@ -33,7 +33,7 @@ void UserModeMazeData::Reset() {
 void UserModeMazeData::BeginRun() {
   const int today = ModeMazeData::cycle.IndexAt(MasterInfo::GetCurrentDateTime());
   DebugCustom::LogFormat("[Maze] DateIndex={0} | TodayIndex={1}", dateIndex, today);
-  User().challenges.SendBackTheStrongest(GameMode::MAZE);
+  User().challenges.SendBackFirstTeam(GameMode::MAZE);
   Reset();
   dateIndex = today;
 }

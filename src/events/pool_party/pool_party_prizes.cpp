@@ -73,7 +73,7 @@ private:
     elements->Show<EventPrizeRow>(
         rules.data.GetPoolTicketPrizes(), [&](EventPrizeRow& row, const PrizeData& prize, int index) {
           row.Show(prize.reward, Localize("Stock: {0}", rules.StockOfTicketPrize(index)),
-                   StateOfReward(false, rules.CanTakeTicketPrize(index)),
+                   StateOfReward(rules.StockOfTicketPrize(index) <= 0, rules.CanTakeTicketPrize(index)),
                    [index] { PoolPartyRules().ClaimTicketPrize(index); });
           row.object.Part("icTicket").Get<Image>().sprite = Format("item/{0}", int(ItemOf(prize.ticketType)));
         });

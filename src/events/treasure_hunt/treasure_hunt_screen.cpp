@@ -113,6 +113,11 @@ private:
   // ---- opening a square
   void OnClickElement(int square) {
     if (isOpening) return awaited.push_back(square);
+    awaited.clear();  // of taps that no answer has followed
+    Open(square);
+  }
+
+  void Open(int square) {
     if (!TreasureHuntRules().CanPayOpening()) {
       awaited.clear();
       return UIManager::Instance()->ShowToastMessage("Not enough medals");
@@ -151,7 +156,7 @@ private:
     if (awaited.empty()) return;
     const int next = awaited.front();
     awaited.erase(awaited.begin());
-    OnClickElement(next);
+    Open(next);
   }
 
   // A card or a chest shows what is in it, also when the player has left meanwhile.

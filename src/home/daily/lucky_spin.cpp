@@ -131,6 +131,9 @@ public:
         if (!IsSpinning()) Start(Spin([] { User().profile.WatchAdsSpin(); }));
       });
     });
+    btSpinByAds->refused.Connect(*this, [this] {
+      if (!IsSpinning()) UIManager::Instance()->ShowToastMessage(MessageTemplateType::COMEBACK_TOMORROW);
+    });
   }
   void OnEnable() override {
     SpinScreen::OnEnable();

@@ -133,8 +133,7 @@ private:
 
   void Set() {
     if (!CanSet()) return;
-    wearer.Unit()->RemoveGemstone(slot);
-    wearer.Unit()->AddGemstone(chosen);
+    wearer.Unit()->SetGemstone(slot, chosen);
     PlayWidgetSound(AudioTag::SFX_EQUIP);
     TutorialController::Next();
     Close();

@@ -88,8 +88,11 @@ void UnitEquipment::OpenGear(GearSlotType slot) {
 void UnitEquipment::WearBest() {
   OwnedUnit& unit = *wearer.Unit();
   const bool hasGears = unit.AutoEquipGears();
-  const bool hasGemstones = HasReached(CampaignUtils::STAGE_UNLOCK_GEMSTONES) && unit.ChangeToBestGemstones(false);
-  if (!hasGears && !hasGemstones) return UIManager::Instance()->ShowToastMessage("The best is worn already");
+  const bool knowsGemstones = HasReached(CampaignUtils::STAGE_UNLOCK_GEMSTONES);
+  const bool hasAdded = knowsGemstones && unit.AutoEquipGemstones(false);
+  const bool hasExchanged = knowsGemstones && unit.ExchangeGemstones(false);
+  if (!hasGears && !hasAdded && !hasExchanged)
+    return UIManager::Instance()->ShowToastMessage("The best is worn already");
   PlayWidgetSound(AudioTag::SFX_EQUIP);
   Change();
 }

@@ -177,11 +177,6 @@ void UnitPanel<Unit>::LevelUp() {
 template <class Unit>
 void UnitPanel<Unit>::Join() {
   UnitUpgrade<Unit>::Join(id);
-  Welcome();
-}
-
-template <class Unit>
-void UnitPanel<Unit>::Welcome() {
   Celebrate();
   ShowRewards({RewardData(OneOf(id))});
 }
@@ -257,9 +252,8 @@ void UnitPanel<Unit>::Reset() {
 template <class Unit>
 void UnitPanel<Unit>::WatchVideo() {
   WatchAdForBonus(*object.FindAbove<BaseUI>(), PlacesOf(id).video, [this, watched = id] {
-    const bool wasMissing = !RecordOf(watched).IsAcquired(watched);
     CountVideo(watched);
-    wasMissing&& watched == id&& Owned() ? Welcome() : Refresh();
+    Refresh();
   });
 }
 

@@ -45,7 +45,6 @@ private:
   void ShowButtons(bool isOwned);
   void LevelUp();
   void Join();
-  void Welcome();  // who has just joined
   void Celebrate();
   void OpenEvolution();
   void Evolve();

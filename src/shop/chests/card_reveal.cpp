@@ -48,6 +48,7 @@ void CardReveal::Turn(CardSummon& card) {
 }
 
 void CardReveal::TurnNext() {
+  if (cardRemaining <= 0) return;  // the next ones are still in their chest
   const auto next = std::ranges::find_if(cards, [](const Ref<CardSummon>& card) { return !card->IsOpened(); });
   if (next == cards.end()) return;
   PlayWidgetSound("sfx_card_flip");

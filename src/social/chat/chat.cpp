@@ -210,11 +210,11 @@ bool IsChatOpen() {
   return HasReached(CampaignUtils::STAGE_UNLOCK_CHAT) && MasterInfo::IsFetchedData() && RemoteConfig::isFetchedData &&
          GameConfig::Instance()->isEnableChat && Service<PlayerAccount>().IsLoggedIn();
 }
-const Feature kChat(UIKey::CHAT,
-                    {.isActive = IsChatOpen, .open = [] { OpenUI(UIKey::CHAT, {.isPoolingWhenClose = true}); }});
+const Feature kChat(UIKey::CHAT, {.isActive = IsChatOpen, .open = OpenChat});
 }  // namespace
 
+void OpenChat() { OpenUI(UIKey::CHAT, {.isPoolingWhenClose = true}); }
 void OpenGuildChat() {
   LChat::ShowNext(ChatChannel::GUILD);
-  OpenUI(UIKey::CHAT, {.isPoolingWhenClose = true});
+  OpenChat();
 }

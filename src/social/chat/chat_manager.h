@@ -38,4 +38,5 @@ private:
   bool isSendingMsg = false;
 };
 
-void OpenGuildChat();  // the chat, in his guild's room
+void OpenChat();
+void OpenGuildChat();  // in his guild's room

@@ -42,6 +42,9 @@ public:
 
   void OnCreate() override {
     btCheckIn->clicked.Connect(*this, [this] { CheckIn(IsCheckedInToday()); });
+    btCheckIn->refused.Connect(*this, [] {  // also until the server has told
+      if (User().guild.isCheckedIn) UIManager::Instance()->ShowToastMessage(MessageTemplateType::COMEBACK_TOMORROW);
+    });
     Listen(EventID::NewDay, *this, [this] { Refresh(); });
     Refresh();
   }

@@ -10,6 +10,7 @@
 #include "data/user_data.h"
 #include "engine/animation/puppet.h"
 #include "home/lobby/guild_door.h"
+#include "social/chat/chat_manager.h"
 #include "social/guild/guild_common.h"
 #include "startup/net/player_guild.h"
 #include "views/shop_doors.h"
@@ -63,7 +64,7 @@ class PopupPlayerGuild : public Component {
 public:
   FIELDS(notifyGuildInfo, notifyMemberList, notifyActivities, btChat)
   void OnCreate() override {
-    btChat->clicked.Connect(*this, [] { OpenUI(UIKey::CHAT, {.isPoolingWhenClose = true}); });
+    btChat->clicked.Connect(*this, [] { OpenChat(); });
   }
   void OnEnable() override {
     btChat->object.SetShown(GameConfig::Instance()->isEnableChat);

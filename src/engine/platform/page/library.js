@@ -4,6 +4,8 @@ addToLibrary({
   TellFrame : () => Module.onFrame(),
   TellEnd : () => Module.onEnd(),
   ShareOfBar : () => Module.shareOfBar?.() ?? 0,  // playthroughs have no page
+  Speak : language => Module.speak?.(UTF8ToString(language)),
+  Speak__deps : [ '$UTF8ToString' ],
 
   // ---- what is made beside the game
   HasWorker : () => !!Module.worker,
