@@ -16,6 +16,7 @@ struct HomeArrival {
   // the upgrade tab
   MenuUpgradeType upgradePage = MenuUpgradeType::HEROES;
   HeroID upgradeHero;
+  std::vector<HeroID> listedHeroes;  // as the player sees them there
   TurretID upgradeTurret;
 
   ChallengeType challengeFocus = ChallengeType::NONE;  // the banner that the challenge tab shows when it opens next

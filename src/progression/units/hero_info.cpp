@@ -41,9 +41,12 @@ public:
   }
   void OnEnable() override {
     const UserHeroData& heroes = User().heroes;
-    row.clear();
-    for (const HeroData* hero : heroes.GetAllInOrder())
-      if (heroes.IsAcquired(hero->id) == heroes.IsAcquired(Current())) row.push_back(hero->id);
+    row = ThisRun<HomeArrival>().listedHeroes;
+    if (std::ranges::find(row, Current()) == row.end()) {  // he comes from elsewhere
+      row.clear();
+      for (const HeroData* hero : heroes.GetAllInOrder()) row.push_back(hero->id);
+    }
+    std::erase_if(row, [&](HeroID hero) { return heroes.IsAcquired(hero) != heroes.IsAcquired(Current()); });
     Intro();
   }
 

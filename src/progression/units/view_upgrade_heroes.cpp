@@ -75,6 +75,9 @@ private:
   void Refresh() {
     std::vector<const HeroData*> shown = Owned().GetAllInOrder();
     std::erase_if(shown, [this](const HeroData* hero) { return !filter->Fits(hero->factionType); });
+    std::vector<HeroID>& listed = ThisRun<HomeArrival>().listedHeroes;
+    listed.clear();
+    for (const HeroData* hero : shown) listed.push_back(hero->id);
     heroes->Show<ElementHero>(shown, [](ElementHero& card, const HeroData* hero) { card.Load(hero->id); });
   }
 };
