@@ -2,9 +2,11 @@
 
 #include "data/campaign/campaign_utils.h"
 #include "data/user_data.h"
+#include "views/unlock_toast.h"
 
 void ChallengeBanner::OnCreate() {
   btPlay->clicked.Connect(*this, [this] { Play(); });
+  objLocked->Get<Button>().clicked.Connect(*this, [this] { CheckUnlocked(CampaignUtils::GetUnlockStage(type)); });
 }
 
 bool ChallengeBanner::IsUnlocked() const { return HasReached(CampaignUtils::GetUnlockStage(type)); }

@@ -10,6 +10,10 @@
 #include "views/refresh_time.h"
 
 namespace {
+struct ListAsLeft {
+  std::optional<float> offset;
+};
+
 class MenuChallenge : public BaseUI {
 public:
   FIELDS_OF(BaseUI, textTimeRefresh, banners)
@@ -23,6 +27,7 @@ public:
     // The banners have their places only then.
     AtEndOfFrame([this] { ActiveScroller(std::exchange(ThisRun<HomeArrival>().challengeFocus, ChallengeType::NONE)); });
   }
+  void OnDisable() override { ThisRun<ListAsLeft>().offset = banners->Offset(); }
   void CheckNotify() override {
     for (ChallengeBanner* banner : banners->object.FindBelow<ChallengeBanner>()) banner->Refresh();
   }
@@ -31,8 +36,10 @@ private:
   Ref<Text> textTimeRefresh;
   Ref<Scroll> banners;
 
-  // Without a wish the latest modes are in view.
+  // Without a wish he finds the list as he left it, at first with the latest modes in view.
   void ActiveScroller(ChallengeType wish) {
+    if (std::optional<float>& left = ThisRun<ListAsLeft>().offset; wish == ChallengeType::NONE && left)
+      return banners->SetOffset(*left);
     const bool isArenaOpen = HasReached(CampaignUtils::STAGE_UNLOCK_MODE_ARENA);
     const ChallengeType type = wish != ChallengeType::NONE ? wish
                                : isArenaOpen               ? ChallengeType::ARENA

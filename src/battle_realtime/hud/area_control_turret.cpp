@@ -31,6 +31,8 @@ void AreaControlTurret::RemindToAim() {
 
 void AreaControlTurret::OnFrame() {
   if (isDragging || DynamicValue::Instance().isAutoFire || TutorialController::IsActivating()) lastTouch = Time::now;
+  if (TutorialController::CurTutorialType() == TutorialType::SWITCH_AUTO_MODE)
+    tutorialControl->Hide();  // it has a hand
   if (remindsToAim && Time::now > lastTouch + double(kPatience)) tutorialControl->Show();
 }
 

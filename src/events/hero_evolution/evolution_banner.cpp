@@ -6,6 +6,7 @@
 #include "data/records/user_event_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
+#include "events/hero_evolution/evolution_rules.h"
 #include "events/hero_evolution/evolution_screen.h"
 #include "home/campaign/lobby_banner.h"
 
@@ -13,7 +14,7 @@ namespace {
 class BannerEventEvolution : public LobbyBanner {
 public:
   HeroID heroId = HeroID::NONE;
-  FIELDS(heroId, label, txTimeLeft, look)
+  FIELDS(heroId, label, txTimeLeft, look, notify)
 
   void OnCreate() override {
     object.Get<Button>().clicked.Connect(*this, [this] { OnClick(); });
@@ -28,12 +29,22 @@ public:
     look->puppet = hero->Avatar();
     label->text = Localize("Evolution of {0}", Localize(hero->heroName));
     txTimeLeft->text = EvolutionEndsIn(heroId);
+    notify->SetShown(IsAnythingFree());
     return true;
   }
 
 private:
   Ref<Text> label, txTimeLeft;
+  Ref<Object> notify;
   Ref<Puppet> look;
+
+  bool IsAnythingFree() const {
+    if (!User().events.evolution.GetData(heroId)) return false;
+    const EvolutionRules rules(heroId);
+    for (int step = 0; step < int(rules.data.requirements.size()); ++step)
+      if (rules.StateOfFreePackage(step) == RewardState::READY) return true;
+    return false;
+  }
 
   void OnClick() {
     if (User().events.evolution.GetData(heroId)) OpenUI(Format("{0}_{1}", UIKey::EVENT_HERO_EVOLUTION, int(heroId)));

@@ -6,6 +6,7 @@
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/events/game_event_data.h"
+#include "data/records/user_event_data.h"
 #include "data/user_data.h"
 #include "home/campaign/lobby_banner.h"
 #include "views/unlock_toast.h"
@@ -14,7 +15,7 @@ namespace {
 class BannerEventLobby : public LobbyBanner {
 public:
   GameEvent eventType = GameEvent::NONE;
-  FIELDS(eventType, label, txTimeLeft, lock)
+  FIELDS(eventType, label, txTimeLeft, lock, notify)
 
   void OnCreate() override {
     object.Get<Button>().clicked.Connect(*this, [this] { Click(); });
@@ -28,6 +29,7 @@ public:
     const bool isLocked = !HasReached(CampaignUtils::STAGE_UNLOCK_GAME_EVENTS);
     object.Get<Group>().alpha = isLocked ? .6f : 1;
     lock->SetShown(isLocked);
+    notify->SetShown(!isLocked && User().events.IsNotifyDailyRewards(eventType));
     txTimeLeft->object.SetShown(!event->IsAlwaysOpen());
     txTimeLeft->text =
         Localize("Ends in: {0}", GetFormattedTimerLong(event->GetTimeEventEnd() - MasterInfo::GetCurrentDateTime()));
@@ -36,7 +38,7 @@ public:
 
 private:
   Ref<Text> label, txTimeLeft;
-  Ref<Object> lock;
+  Ref<Object> lock, notify;
 
   void Click() {
     if (CheckUnlocked(CampaignUtils::STAGE_UNLOCK_GAME_EVENTS)) OpenUI(GetEventData(eventType).screen);

@@ -30,7 +30,8 @@ public:
   std::string otherWheel;                    // its key
   float spinTime = 15;                       // seconds
   std::string sfxSpinning = "sfx_spinning";  // lasts as long
-  FIELDS_OF(BaseUI, ticket, otherWheel, spinTime, sfxSpinning, wheel, btOtherWheel, btSpinByTicket, txTickets)
+  FIELDS_OF(BaseUI, ticket, otherWheel, spinTime, sfxSpinning, wheel, btOtherWheel, notifyOther, btSpinByTicket,
+            txTickets)
 
   void OnCreate() override {
     btOtherWheel->clicked.Connect(*this, [this] {
@@ -65,6 +66,8 @@ protected:
   virtual void AskToSpin() { SpinByTicket(); }
   virtual void Refresh() {
     btOtherWheel->object.SetShown(!isSpinning);
+    const ItemType other = ticket == ItemType::TICKET_SPIN ? ItemType::TICKET_SPIN_GOLDEN : ItemType::TICKET_SPIN;
+    notifyOther->SetShown(!isSpinning && ItemUtils::GetQuantityHave(other) > 0);
     btSpinByTicket->SetInteractable(!isSpinning && Tickets() > 0);
     txTickets->text = ToShortString(Tickets());
   }
@@ -77,6 +80,7 @@ protected:
 
 private:
   Ref<Cells> wheel;
+  Ref<Object> notifyOther;
   Ref<Button> btOtherWheel, btSpinByTicket;
   Ref<Text> txTickets;
   bool isSpinning = false;

@@ -98,7 +98,7 @@ private:
     screens->ActiveShield(true, kDelay);
     do co_await Seconds(kDelay);
     while (screens->IsOpen(UIKey::SUMMON_CARD) || screens->IsOpen(UIKey::OPEN_GEMSTONE) ||
-           screens->IsOpen(UIKey::VIP_LEVEL_UP) || screens->IsOpen(UIKey::LEVEL_UP));
+           screens->IsOpen(UIKey::VIP_LEVEL_UP) || screens->IsOpen(UIKey::LEVEL_UP) || screens->IsShowingRewards());
     if (!IsVipLevelDue()) {  // what came during the last celebration was part of it
       isCelebrating = false;
       co_return;

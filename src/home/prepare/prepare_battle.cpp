@@ -19,6 +19,7 @@
 #include "data/records/user_profile_data.h"
 #include "data/records/user_turret.h"
 #include "data/records/user_turret_data.h"
+#include "data/units/static_unit_data.h"
 #include "data/units/team_data.h"
 #include "data/user_data.h"
 #include "engine/ui/costs.h"
@@ -167,7 +168,9 @@ void LPrepareBattle::LoadTurrets() {
   std::sort(owned.begin(), owned.end());
   turretCards->Show<CardTurret>(owned, [this](CardTurret& card, TurretID id) {
     card.Init(id, [this](TurretID chosen) {
-      if (std::exchange(selectingTurretID, chosen) != chosen) Refresh();
+      if (std::exchange(selectingTurretID, chosen) != chosen) return Refresh();
+      const TurretData& data = *GameData::staticData.units->GetTurretData(chosen);
+      UIManager::Instance()->ShowTooltips(Localize(data.turretName), TextAlign::CENTER);
     });
   });
 }

@@ -43,6 +43,8 @@ private:
   void Evolve() {
     evolution.evolve();
     textTitle->text = Localize("Evolved!");
+    for (ShownStat& stat : evolution.stats) stat.now = stat.next;
+    stats->Show<StatRow>(evolution.stats);
     ShowDone(true);
     effect->Play();
     after->object.Get<Clips>().Play("pop");

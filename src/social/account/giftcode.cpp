@@ -92,6 +92,10 @@ public:
   void OnCreate() override {
     btConfirm->clicked.Connect(*this, [this] { Ask(); });
   }
+  void OnEnable() override {
+    if (DBService::IsLoginSuccess()) return AtEndOfFrame([this] { input->Focus(); });
+    UIManager::Instance()->ShowToastMessage("Please link your account in the settings first.");
+  }
 
 private:
   Ref<InputField> input;

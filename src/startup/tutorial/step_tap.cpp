@@ -46,8 +46,10 @@ public:
   // The hand takes the target there, again and again, and nothing is shaded. From the middle of a usual screen; on
   // others as far below the upper edge, where enemies come from.
   std::optional<Vec2> dragsTo;
+  bool celebrates = false;  // nothing is shaded
   std::optional<Growth> raises;
-  FIELDS_OF(TutorialStep, target, unless, textAt, dragsTo, raises, pointer, AS(shades, "shade"), focus, hand)
+  FIELDS_OF(TutorialStep, target, unless, textAt, dragsTo, celebrates, raises, pointer, AS(shades, "shade"), focus,
+            hand)
 
   void Init(Tutorial& tutorial) override {
     TutorialStep::Init(tutorial);
@@ -63,7 +65,7 @@ public:
     found = {};  // what was heard of its taps has ended with the last time that this was shown
     missing = dragged = 0;
     if (raises) level = raises->Level();
-    if (dragsTo)
+    if (dragsTo || celebrates)
       for (const Ref<Area>& shade : shades) shade->tint.a = 0;
     Look();
   }
