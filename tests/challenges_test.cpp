@@ -188,6 +188,11 @@ TEST_F(Challenges, ANewRunBeginsWithTheTeamOfTheLastOnesFirstFights) {
     mode == GameMode::MAZE ? user.maze.BeginRun() : challenges.BeginDungeonRun();
     EXPECT_EQ(ToText(challenges.GetSavedTeamTB(mode)), ToText(chosen));
   }
+  challenges.SaveTeamTB(GameMode::DUNGEON, reserve);
+  challenges.firstTeamTB = {};  // as in older saves
+  challenges.SetDungeonHeroHp(int(HeroID::MINA), 0);
+  challenges.BeginDungeonRun();
+  EXPECT_EQ(challenges.GetSavedTeamTB(GameMode::DUNGEON).at(0), HeroID::MINA) << "his strongest";
 }
 
 TEST_F(Challenges, TheDungeonsGateOpensAfterEachFloor) {

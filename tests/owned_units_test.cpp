@@ -131,14 +131,19 @@ TEST_F(OwnedUnits, GemstonesOfHigherLevelsTakeThePlaceOfOthers) {
   user.items.ReceiveGemstone(GemstoneID::RUBY_LEVEL_3, 1);
   user.items.ReceiveGemstone(GemstoneID::DIAMOND_LEVEL_3, 1);
   wear({GemstoneID::DIAMOND_LEVEL_5, GemstoneID::DIAMOND_LEVEL_1, GemstoneID::RUBY_LEVEL_3});
-  EXPECT_TRUE(hero.ExchangeGemstones(false));
+  EXPECT_TRUE(hero.ExchangeGemstones());
   EXPECT_EQ(hero.addedGemstones.at(0), int(GemstoneID::DIAMOND_LEVEL_5));
   EXPECT_EQ(hero.addedGemstones.at(1), int(GemstoneID::DIAMOND_LEVEL_3));
-  EXPECT_FALSE(hero.ExchangeGemstones(false));
+  EXPECT_FALSE(hero.ExchangeGemstones());
 
-  wear({GemstoneID::DIAMOND_LEVEL_1});
+  wear({GemstoneID::RUBY_LEVEL_1});
+  user.items.ReceiveGemstone(GemstoneID::SAPPHIRE_LEVEL_5, 1);
+  EXPECT_TRUE(hero.ExchangeGemstones());
+  EXPECT_EQ(hero.addedGemstones.at(0), int(GemstoneID::RUBY_LEVEL_3)) << "a sapphire doesn't make him stronger";
+
+  wear({GemstoneID::RUBY_LEVEL_1});
   hero.level = 1;
-  EXPECT_FALSE(hero.ExchangeGemstones(false)) << "he may wear no better one";
+  EXPECT_FALSE(hero.ExchangeGemstones()) << "he may wear no better one";
   EXPECT_EQ(hero.addedGemstones.size(), 1u);
 }
 

@@ -41,7 +41,7 @@ constexpr std::size_t kTurretSlot = 4;  // of the skills' buttons, after the her
 constexpr float kProgressSeconds = 1;
 constexpr int kLastStageOfOneColor = 400;  // until the player has passed it, hard mode looks like the other
 
-std::string OfMost(float value, float most) { return Format("{0:n0}/{1:n0}", std::ceil(value), std::round(most)); }
+std::string OfMost(float value, float most) { return Format("{0:n0}/{1:n0}", std::round(value), std::round(most)); }
 }  // namespace
 
 void UIGamePlay::OnCreate() {

@@ -1,9 +1,9 @@
 // What buttons do without code of their own:
 //   { "name": "btSettings", "use": "cells/icon_button", "OpensScreen": { "key": "ui_settings" } }
 //   { "name": "btClose", "use": "cells/close" }           has a ClosesScreen
-//   { "name": "power", "Area": { "size": [150, 90] }, "Button": {}, "TellsOnTap": { "text": "How strong your team is" }
-//   } { "name": "btClaim", "use": "cells/button", "TellsWhyOff": { "text": "Nothing to claim now" } } { "name":
-//   "tabDaily", "use": "cells/tab", "ShowsPart": { "part": "viewDaily" } }
+//   { "name": "power", "Button": {}, "TellsOnTap": { "text": "How strong your team is" } }
+//   { "name": "btClaim", "use": "cells/button", "TellsWhyOff": { "text": "Nothing to claim now" } }
+//   { "name": "tabDaily", "use": "cells/tab", "ShowsPart": { "part": "viewDaily" } }
 #include "core/ui/ui_manager.h"
 
 namespace {

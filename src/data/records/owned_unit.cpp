@@ -88,17 +88,16 @@ bool OwnedUnit::AutoEquipGemstones(bool isTurnBased) {
   return hasAdded;
 }
 
-// What he has chosen stays unless a stone of a higher level takes its place, one of its own kind before all others.
-bool OwnedUnit::ExchangeGemstones(bool isTurnBased) {
+// A stone of a higher level takes a worn one's place if it is of the same kind or makes its wearer stronger. Kinds that
+// help the castle or in duels are somebody's choice, and add nothing to his power.
+bool OwnedUnit::ExchangeGemstones() {
   bool hasChanged = false;
   for (int slot = 0; slot < kGemstoneSlots; ++slot) {
     const int* id = addedGemstones.Find(slot);
     const GemstoneData* worn = id ? GameData::staticData.gemstones->Find(GemstoneID(*id)) : nullptr;
     if (!worn) continue;
+    const auto rank = [this](const GemstoneData* stone) { return std::pair(PowerWith(*stone, false), stone->level); };
     const GemstoneData* best = worn;
-    const auto rank = [&](const GemstoneData* stone) {
-      return std::tuple(stone->level, stone->typeData == worn->typeData, PowerWith(*stone, isTurnBased));
-    };
     for (const GemstoneData* stone : UnusedGemstones())
       if (stone->level > worn->level && rank(stone) > rank(best)) best = stone;
     if (best == worn) continue;

@@ -15,10 +15,6 @@ std::optional<TeamCarry> TeamCarry::Of(GameMode mode) {
   return std::nullopt;
 }
 
-bool TeamCarry::HasAnyFallen() const {
-  return std::ranges::any_of(hp, [](const auto& hero) { return hero.second <= 0; });
-}
-
 void TeamCarry::SetHpPercent(SavedId hero, float percent) const {
   hp[hero] = std::clamp(percent, 0.0f, kFullHp);
   isDataChanged = true;

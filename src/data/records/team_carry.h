@@ -16,7 +16,7 @@ public:
 
   float GetHpPercent(SavedId hero) const { return hp.ValueOr(hero, kFullHp); }
   bool IsAlive(SavedId hero) const { return GetHpPercent(hero) > 0; }
-  bool HasAnyFallen() const;
+  bool IsFresh() const { return hp.empty(); }  // no fight of this run has ended yet
 
   // Both keep what they are given within its limits.
   void SetHpPercent(SavedId hero, float percent) const;

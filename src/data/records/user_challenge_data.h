@@ -88,7 +88,7 @@ public:
   TextOrNull playingArenaSeason;
 
   IdMap<SavedTeamTB> savedTeamTB;  // by GameMode
-  IdMap<SavedTeamTB> firstTeamTB;  // ... before anybody fell in this run
+  IdMap<SavedTeamTB> firstTeamTB;  // ... with which the run began
 
   ProtectedInt arenaWins, arenaHighestPoints, countCompleteDungeon;  // since the first day
 

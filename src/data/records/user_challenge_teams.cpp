@@ -23,6 +23,13 @@ TurnBasedHeroData ForServer(const UserHero& hero, int slot) {
   }
   return data;
 }
+
+SavedTeamTB Strongest() {
+  SavedTeamTB team;
+  for (const UserHero* hero : User().heroes.GetHighestLevelHeroes(TeamDataTB::kPlaces))
+    team[int(team.size())] = HeroID(hero->id);
+  return team;
+}
 }  // namespace
 
 SavedTeamTB UserChallengeData::GetSavedTeamTB(GameMode mode) {
@@ -40,7 +47,7 @@ SavedTeamTB UserChallengeData::GetSavedTeamTB(GameMode mode) {
 }
 
 bool UserChallengeData::SaveTeamTB(GameMode mode, const SavedTeamTB& team) {
-  if (const std::optional<TeamCarry> carry = TeamCarry::Of(mode); carry && !carry->HasAnyFallen()) {
+  if (const std::optional<TeamCarry> carry = TeamCarry::Of(mode); carry && carry->IsFresh()) {
     firstTeamTB[mode] = team;
     isDataChanged = true;
   }
@@ -51,9 +58,9 @@ bool UserChallengeData::SaveTeamTB(GameMode mode, const SavedTeamTB& team) {
 }
 
 void UserChallengeData::SendBackFirstTeam(GameMode mode) {
+  if (!savedTeamTB.Has(mode) || TeamCarry::Of(mode)->IsFresh()) return;
   const SavedTeamTB* first = firstTeamTB.Find(mode);
-  if (!first) return;
-  savedTeamTB[mode] = *first;
+  savedTeamTB[mode] = first ? *first : Strongest();  // older saves know none
   isDataChanged = true;
 }
 
@@ -62,8 +69,7 @@ std::vector<TurnBasedHeroData> UserChallengeData::GetLastPlayedArenaTeamData() {
   const UserHeroData& heroes = User().heroes;
   SavedTeamTB team = GetSavedTeamTB(GameMode::ARENA);
   if (team.empty()) {
-    for (const UserHero* hero : heroes.GetHighestLevelHeroes(TeamDataTB::kPlaces))
-      team[int(team.size())] = HeroID(hero->id);
+    team = Strongest();
     SaveTeamTB(GameMode::ARENA, team);
   }
   std::vector<TurnBasedHeroData> all;

@@ -12,10 +12,13 @@ UserEventEvolution* UserEventEvolutionData::GetData(HeroID hero) {
   if (UserEventEvolution* stored = activatedData.Find(int(hero))) return stored;
   const std::int64_t timeBegin = EventHeroEvolutionData::GetTimeBegin(hero);
   if (timeBegin <= 0) return nullptr;
-  UserEventEvolution& run = activatedData[int(hero)] = {.heroId = hero, .timeBegin = timeBegin};
-  DebugCustom::Log("Create new data=" + ToText(run));
-  User().events.isDataChanged = true;
-  return &run;
+  User().ChangeByItself([&] {
+    activatedData[int(hero)] = {.heroId = hero, .timeBegin = timeBegin};
+    User().events.isDataChanged = true;
+  });
+  UserEventEvolution* run = activatedData.Find(int(hero));
+  DebugCustom::Log("Create new data=" + ToText(*run));
+  return run;
 }
 
 namespace {

@@ -39,8 +39,8 @@ private:
   Ref<Puppet> look;
 
   bool IsAnythingFree() const {
-    if (!User().events.evolution.GetData(heroId)) return false;
     const EvolutionRules rules(heroId);
+    if (rules.IsSummonNotified()) return true;
     for (int step = 0; step < int(rules.data.requirements.size()); ++step)
       if (rules.StateOfFreePackage(step) == RewardState::READY) return true;
     return false;

@@ -72,6 +72,7 @@ void LEventHeroEvolution::OnCreate() {
   btShop->clicked.Connect(*this, [this] { popupShop->object.Show(); });
   btInfo->clicked.Connect(*this, [this] {
     ThisRun<HomeArrival>().upgradeHero = heroId;
+    ThisRun<HomeArrival>().listedHeroes.clear();
     OpenUI(UIKey::HERO_INFO);
   });
   ShowHero();

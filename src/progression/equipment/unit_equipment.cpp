@@ -90,7 +90,7 @@ void UnitEquipment::WearBest() {
   const bool hasGears = unit.AutoEquipGears();
   const bool knowsGemstones = HasReached(CampaignUtils::STAGE_UNLOCK_GEMSTONES);
   const bool hasAdded = knowsGemstones && unit.AutoEquipGemstones(false);
-  const bool hasExchanged = knowsGemstones && unit.ExchangeGemstones(false);
+  const bool hasExchanged = knowsGemstones && unit.ExchangeGemstones();
   if (!hasGears && !hasAdded && !hasExchanged)
     return UIManager::Instance()->ShowToastMessage("The best is worn already");
   PlayWidgetSound(AudioTag::SFX_EQUIP);

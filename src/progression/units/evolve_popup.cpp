@@ -43,7 +43,7 @@ private:
   void Evolve() {
     evolution.evolve();
     textTitle->text = Localize("Evolved!");
-    for (ShownStat& stat : evolution.stats) stat.now = stat.next;
+    for (ShownStat& stat : evolution.stats) stat = {stat.name, stat.next};
     stats->Show<StatRow>(evolution.stats);
     ShowDone(true);
     effect->Play();

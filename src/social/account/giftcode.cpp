@@ -93,8 +93,8 @@ public:
     btConfirm->clicked.Connect(*this, [this] { Ask(); });
   }
   void OnEnable() override {
-    if (DBService::IsLoginSuccess()) return AtEndOfFrame([this] { input->Focus(); });
-    UIManager::Instance()->ShowToastMessage("Please link your account in the settings first.");
+    if (!DBService::IsLoginSuccess())
+      UIManager::Instance()->ShowToastMessage("Please link your account in the settings first.");
   }
 
 private:
