@@ -28,7 +28,7 @@ public:
 protected:
   virtual void Reload() = 0;
   EvolutionRules Rules() const { return LEventHeroEvolution::Around(*this).Rules(); }
-  static std::string Held(ItemType item) { return Format("{0}", ItemUtils::GetQuantityHave(item)); }
+  static std::string Held(ItemType item) { return Format("{0:n0}", ItemUtils::GetQuantityHave(item)); }
 };
 
 class PopupShopEventEvolution : public EvolutionPopup {
