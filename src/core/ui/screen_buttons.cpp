@@ -1,7 +1,6 @@
 // What buttons do without code of their own:
 //   { "name": "btSettings", "use": "cells/icon_button", "OpensScreen": { "key": "ui_settings" } }
 //   { "name": "btClose", "use": "cells/close" }           has a ClosesScreen
-//   { "name": "power", "Button": {}, "TellsOnTap": { "text": "How strong your team is" } }
 //   { "name": "btClaim", "use": "cells/button", "TellsWhyOff": { "text": "Nothing to claim now" } }
 //   { "name": "tabDaily", "use": "cells/tab", "ShowsPart": { "part": "viewDaily" } }
 #include "core/ui/ui_manager.h"
@@ -33,17 +32,6 @@ private:
   double since = 0;
 };
 COMPONENT(ClosesScreen)
-
-class TellsOnTap : public Component {
-public:
-  std::string text;
-  FIELDS(text)
-  void OnCreate() override {
-    object.Get<Button>().clicked.Connect(
-        *this, [this] { UIManager::Instance()->ShowTooltips(Localize(text), TextAlign::CENTER); });
-  }
-};
-COMPONENT(TellsOnTap)
 
 class TellsWhyOff : public Component {
 public:

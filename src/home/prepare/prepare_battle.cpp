@@ -8,6 +8,7 @@
 #include "core/ids/turrets.h"
 #include "core/localize_manager.h"
 #include "core/ui/faction_bonus.h"
+#include "core/ui/tells_on_tap.h"
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"
 #include "data/campaign/campaign_map.h"
@@ -93,6 +94,18 @@ std::vector<EnemyID> EnemiesAhead() {
   return ahead;
 }
 
+const char* HowItFights(EnemyID id) {
+  const EnemyData* enemy = GameData::staticData.units->GetEnemyData(id);
+  switch (enemy ? enemy->category : EnemyCategory::BALANCE) {
+    case EnemyCategory::BALANCE: return "Fights hand to hand";
+    case EnemyCategory::FAST_MOVE: return "Fast, but frail";
+    case EnemyCategory::RANGED: return "Shoots from afar";
+    case EnemyCategory::TANKER: return "Slow, and hard to bring down";
+    case EnemyCategory::BIG_BOSS: return "A boss. Keep your skills for it!";
+  }
+  return "";
+}
+
 // The one behind the home screen.
 void HoldIdleFight(bool isHeld) {
   const Ref<GameController> home = GameController::Instance();
@@ -156,6 +169,7 @@ void LPrepareBattle::LoadEnemies() {
   if (HasContent(ground)) land->sprite = ModelTemplate(ground).Part("land").Get<Image>().sprite;
   enemies->Show<Puppet>(EnemiesAhead(), [](Puppet& enemy, EnemyID id) {
     enemy.puppet = Format("enemy/{0}", int(id));
+    enemy.object.Get<TellsOnTap>().text = HowItFights(id);
     enemy.object.Get<Clips>().Play("idle");
     const float scale = std::min(1.f, kRoomForEnemy / enemy.Size().y);
     enemy.object.scale = {scale, scale};
