@@ -36,10 +36,10 @@ private:
   Ref<Text> textTimeRefresh;
   Ref<Scroll> banners;
 
-  // Without a wish he finds the list as he left it, at first with the latest modes in view.
+  // He finds the list as he left it, unless the wished banner isn't in view there; at first with the latest modes.
   void ActiveScroller(ChallengeType wish) {
-    if (std::optional<float>& left = ThisRun<ListAsLeft>().offset; wish == ChallengeType::NONE && left)
-      return banners->SetOffset(*left);
+    const std::optional<float> left = ThisRun<ListAsLeft>().offset;
+    if (wish == ChallengeType::NONE && left) return banners->SetOffset(*left);
     const bool isArenaOpen = HasReached(CampaignUtils::STAGE_UNLOCK_MODE_ARENA);
     const ChallengeType type = wish != ChallengeType::NONE ? wish
                                : isArenaOpen               ? ChallengeType::ARENA
@@ -47,6 +47,8 @@ private:
     for (ChallengeBanner* banner : banners->object.FindBelow<ChallengeBanner>()) {
       if (banner->type != type) continue;
       banners->ShowPart(banner->object);
+      const float room = banners->size.y - banner->object.Get<Image>().Size().y;
+      if (left && *left <= banners->Offset() && banners->Offset() <= *left + room) banners->SetOffset(*left);
       if (std::exchange(ThisRun<HomeArrival>().entersChallenge, false)) banner->Enter();
     }
   }

@@ -6,7 +6,6 @@
 COMPONENT(TellsOnTap)
 
 void TellsOnTap::OnCreate() {
-  object.Get<Button>().clicked.Connect(*this, [this] {
-    UIManager::Instance()->ShowTooltips(Localize(text), TextAlign::CENTER);
-  });
+  object.Get<Button>().clicked.Connect(
+      *this, [this] { UIManager::Instance()->ShowTooltips(Localize(text), TextAlign::CENTER); });
 }
