@@ -81,6 +81,16 @@ TEST_F(Missions, PayOnceAndOpenTheirChestsOnce) {
   EXPECT_FALSE(user.missions.daily.ClaimReward(5)) << "a chest that isn't there";
 }
 
+TEST_F(Missions, LeadToNoChallengeThatIsStillLocked) {
+  const auto waysAtStage = [&](int stage) {
+    user.campaign.currentStageId = stage;
+    const auto buttons = Object::Instantiate("cells/missions").FindBelow<Button>();
+    return std::ranges::count_if(buttons,
+                                 [](const Button* one) { return one->object.name == "btGoTo" && one->Interactable(); });
+  };
+  EXPECT_EQ(waysAtStage(112), waysAtStage(201) - 2) << "boss hunting and gold farming";
+}
+
 TEST_F(Missions, OfOldAndNewerSavesAreKept) {
   user.missions = FromText<UserMissionData>(
       R"({"daily": {"duration": 0, "missions": [{"type": 11, "progress": 4}, {"type": 77, "progress": 1}],

@@ -141,6 +141,9 @@ TEST_F(OwnedUnits, GemstonesOfHigherLevelsTakeThePlaceOfOthers) {
   EXPECT_TRUE(hero.ExchangeGemstones());
   EXPECT_EQ(hero.addedGemstones.at(0), int(GemstoneID::RUBY_LEVEL_3)) << "a sapphire doesn't make him stronger";
 
+  wear({GemstoneID::DIAMOND_LEVEL_1, GemstoneID::DIAMOND_LEVEL_3, GemstoneID::RUBY_LEVEL_3});
+  EXPECT_FALSE(hero.ExchangeGemstones()) << "nor would it be better than the diamond that somebody chose";
+
   wear({GemstoneID::RUBY_LEVEL_1});
   hero.level = 1;
   EXPECT_FALSE(hero.ExchangeGemstones()) << "he may wear no better one";

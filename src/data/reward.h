@@ -93,8 +93,7 @@ struct RewardData {
          gearChestDetail, outfitDetail, frameDetail, artifactDetail)
 
   std::string GetTitle(bool isColored = false) const;  // in the player's language, as the next two
-  std::string GetName(
-      bool isColored = false) const;  // the title, but heroes, turrets, gears and artifacts have their own
+  std::string GetName(bool isColored = false) const;   // the title, but who or what has an own name is called by it
   std::string GetDescription() const;
   RewardData AsShown() const;  // hours of idle income show as the gold or badges that they bring
   bool IsTypeSignatureItem() const;

@@ -97,9 +97,12 @@ bool OwnedUnit::ExchangeGemstones() {
     const GemstoneData* worn = id ? GameData::staticData.gemstones->Find(GemstoneID(*id)) : nullptr;
     if (!worn) continue;
     const auto rank = [this](const GemstoneData* stone) { return std::pair(PowerWith(*stone, false), stone->level); };
+    const auto isBetter = [&](const GemstoneData* stone) {
+      return stone->typeData == worn->typeData || PowerWith(*stone, false) > PowerWith(*worn, false);
+    };
     const GemstoneData* best = worn;
     for (const GemstoneData* stone : UnusedGemstones())
-      if (stone->level > worn->level && rank(stone) > rank(best)) best = stone;
+      if (stone->level > worn->level && isBetter(stone) && rank(stone) > rank(best)) best = stone;
     if (best == worn) continue;
     SetGemstone(slot, best->id);
     hasChanged = true;

@@ -12,8 +12,7 @@ public:
   int GetUsingOutfit(HeroID id) const;
   int GetHighestLevel() const;
   std::vector<const UserHero*> GetHighestLevelHeroes(int count) const;
-  std::vector<const HeroData*> GetAllInOrder()
-      const;  // all that there are: his strongest first, then whom he nearly has
+  std::vector<const HeroData*> GetAllInOrder() const;  // his strongest first, then whom he nearly has
 
   TeamDataTB GetMostPowerTeamDataTB() const;  // the best six, the strongest first
   void CheckPowerTeamTB();                    // keeps `highestTeamPower` up to date

@@ -55,14 +55,9 @@ void GoTo(MissionType type) {
   }
 }
 
-bool CanGoTo(MissionType type) {  // else it is told when
-  switch (type) {
-    case MissionType::BATTLE_BOSS: return HasReached(CampaignUtils::STAGE_UNLOCK_MODE_BOSS_HUNTING);
-    case MissionType::BATTLE_GOLD_FARM: return HasReached(CampaignUtils::STAGE_UNLOCK_MODE_GOLD_HUNTING);
-    case MissionType::OPEN_CHEST:
-    case MissionType::EXCHANGE_GOLD: return HasReached(CampaignUtils::STAGE_UNLOCK_SHOP);
-    default: return true;
-  }
+bool IsOpen(MissionType type) {
+  const bool isInShop = type == MissionType::OPEN_CHEST || type == MissionType::EXCHANGE_GOLD;
+  return HasReached(isInShop ? CampaignUtils::STAGE_UNLOCK_SHOP : CampaignUtils::GetUnlockStage(ChallengeOf(type)));
 }
 
 // A mission or an achievement.
@@ -74,7 +69,8 @@ public:
     int points = 0;  // towards the chests; achievements have none
     std::int64_t progress = 0, target = 1;
     std::string count;  // on the bar
-    bool isReady = false, isDone = false, canGoTo = false, isLocked = false;
+    bool isReady = false, isDone = false, canGoTo = false;
+    bool isLocked = false;          // a tap tells when it opens
     bool isComingSoon = false;      // there is no more to say of it yet
     bool alwaysShowsClaim = false;  // switched off until it is ready
     bool isBarGolden = false;
@@ -199,7 +195,7 @@ private:
               .isReady = mission.IsReady(),
               .isDone = mission.isClaimed,
               .canGoTo = true,
-              .isLocked = !CanGoTo(mission.Type()),
+              .isLocked = !IsOpen(mission.Type()),
               .isComingSoon = data.isComingSoon,
               .tapped = [duration = mission.duration, type = mission.Type(), isReady = mission.IsReady()] {
                 isReady ? Claim(duration, type) : GoTo(type);

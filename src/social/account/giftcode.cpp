@@ -85,6 +85,8 @@ void AskToReplaceSave(const GiftcodeData& gift) {
        }});
 }
 
+constexpr char kLinkFirst[] = "Please link your account in the settings first.";
+
 class LGiftcode : public BaseUI {
 public:
   FIELDS_OF(BaseUI, input, btConfirm)
@@ -93,8 +95,7 @@ public:
     btConfirm->clicked.Connect(*this, [this] { Ask(); });
   }
   void OnEnable() override {
-    if (!DBService::IsLoginSuccess())
-      UIManager::Instance()->ShowToastMessage("Please link your account in the settings first.");
+    if (!DBService::IsLoginSuccess()) UIManager::Instance()->ShowToastMessage(kLinkFirst);
   }
 
 private:
@@ -105,7 +106,7 @@ private:
     const std::string code = input->Value();
     if (code.empty()) return Refuse(Localize("Please enter a gift code."));
     if (User().profile.IsUsedGiftcode(code)) return Refuse(Localize("You have used this gift code already."));
-    if (!DBService::IsLoginSuccess()) return Refuse(Localize("Please link your account in the settings first."));
+    if (!DBService::IsLoginSuccess()) return Refuse(Localize(kLinkFirst));
     btConfirm->SetInteractable(false);
     const auto answered = [self = Ref(*this)](bool isSuccess, const std::optional<GiftcodeData>& gift) {
       if (self) self->btConfirm->SetInteractable(true);

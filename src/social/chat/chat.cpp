@@ -1,4 +1,6 @@
 // The chat's screen: one room at a time, the newest message at the bottom. The rooms are heard only while it shows.
+#include "social/chat/chat.h"
+
 #include <algorithm>
 
 #include "core/event_dispatcher.h"

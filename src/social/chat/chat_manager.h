@@ -37,6 +37,3 @@ private:
   ChatStore::Registration listeners[3];  // by channel
   bool isSendingMsg = false;
 };
-
-void OpenChat();
-void OpenGuildChat();  // in his guild's room

@@ -2,7 +2,7 @@
 
 #include "core/game_config.h"
 #include "engine/platform/device.h"
-#include "social/chat/chat_manager.h"
+#include "social/chat/chat.h"
 #include "social/guild/guild_common.h"
 #include "social/guild/guild_screen.h"
 

@@ -10,7 +10,7 @@
 #include "data/user_data.h"
 #include "engine/animation/puppet.h"
 #include "home/lobby/guild_door.h"
-#include "social/chat/chat_manager.h"
+#include "social/chat/chat.h"
 #include "social/guild/guild_common.h"
 #include "startup/net/player_guild.h"
 #include "views/shop_doors.h"
