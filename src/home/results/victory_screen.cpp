@@ -247,6 +247,10 @@ void LWin::OfferVideo(const std::vector<RewardData>& won) {
 void LWin::ReceiveOffered() {
   if (!groupWatch->Shown()) return;
   groupWatch->Hide();
+  std::vector<RewardData> won = GameController::Instance()->mode->rewards;
+  for (RewardData& reward : won)
+    if (reward.type == offered.type) reward.quantity *= times;
+  ShowWon(won);
   PlacePanel();
   RewardData more = offered;
   more.quantity = offered.quantity * (times - 1);
