@@ -11,6 +11,7 @@
 #include "core/ui/while_open.h"
 #include "data/profile/vip_data.h"
 #include "data/records/item_utils.h"
+#include "data/records/user_profile_data.h"
 #include "data/rules/chest_utils.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
@@ -94,7 +95,8 @@ void ChestButton::Open() {
     PlayWidgetSound(AudioTag::SFX_ERROR);
     return UIManager::Instance()->ShowToastMessage("Not enough keys");
   }
-  const bool isLesson = chest == ChestDetailType::DELUXE && TutorialController::IsActivating();
+  const bool isLesson = chest == ChestDetailType::DELUXE && TutorialController::IsActivating() &&
+                        !User().profile.isOpenedTutorialChest;  // he may open more, with keys of his own
   const std::vector<RewardData> rewards =
       isLesson ? ChestUtils::GetLessonRewards() : ChestUtils::GetRandomRewards(chest, times);
   ItemUtils::Consume(price.item, price.quantity, sale.place);

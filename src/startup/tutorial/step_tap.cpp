@@ -47,9 +47,10 @@ public:
   // others as far below the upper edge, where enemies come from.
   std::optional<Vec2> dragsTo;
   bool celebrates = false;  // nothing is shaded
+  bool invites = false;     // only the hand shows, for as long as he likes to do something else first
   std::optional<Growth> raises;
-  FIELDS_OF(TutorialStep, target, unless, textAt, dragsTo, celebrates, raises, pointer, AS(shades, "shade"), focus,
-            hand)
+  FIELDS_OF(TutorialStep, target, unless, textAt, dragsTo, celebrates, invites, raises, pointer, AS(shades, "shade"),
+            focus, hand)
 
   void Init(Tutorial& tutorial) override {
     TutorialStep::Init(tutorial);
@@ -57,6 +58,7 @@ public:
     if (raises) goal = std::max(raises->toLevel, raises->Level() + 1);
   }
   bool IsAsking() const override { return pointer->Shown(); }
+  bool LeavesFree() const override { return invites || !IsAsking(); }
   bool IsEnough() override {  // who can't pay for more isn't held up
     return !raises || raises->Level() >= goal || std::exchange(level, raises->Level()) == raises->Level();
   }
@@ -67,6 +69,10 @@ public:
     if (raises) level = raises->Level();
     if (dragsTo || celebrates)
       for (const Ref<Area>& shade : shades) shade->tint.a = 0;
+    if (invites) {
+      for (const Ref<Area>& shade : shades) shade->object.Hide();
+      message->object.Hide();
+    }
     Look();
   }
   void OnFrame() override { Look(); }
@@ -94,7 +100,8 @@ private:
   void Look() {
     const Sight sight = FindTappable(target);
     if (IsDone(sight.object)) return GoOn();
-    missing = sight.object ? 0 : missing + Time::realFrame;
+    const bool isElsewhere = invites && SceneName() == "Home";
+    missing = sight.object || isElsewhere ? 0 : missing + Time::realFrame;
     if (missing > kPatience) return TutorialController::GiveUp();
     const bool canTap = sight.object && sight.problem.empty();  // else something lies above it, which goes first
     pointer->SetShown(canTap);

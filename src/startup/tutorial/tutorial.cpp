@@ -45,7 +45,7 @@ void Tutorial::ActiveShield(bool isOn, bool isDark) {
 
 bool Tutorial::IsCovered() const {
   const TutorialStep& step = *steps.at(curStepIndex);
-  return !object.Shown() || (step.object.Shown() && !step.IsAsking());
+  return !object.Shown() || (step.object.Shown() && step.LeavesFree());
 }
 
 void Tutorial::NextStep() {

@@ -21,6 +21,7 @@ public:
   void Hide() { object.Hide(); }
   virtual bool IsAsking() const { return object.Shown(); }  // the player knows what to do
   virtual bool IsEnough() { return true; }                  // what he has just done is all that it asks
+  virtual bool LeavesFree() const { return !IsAsking(); }   // he can do what he likes
   void OnEnable() override;
   void OnDisable() override;
 
