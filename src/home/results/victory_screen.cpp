@@ -38,7 +38,7 @@ namespace {
 class LWin : public BaseUI {
 public:
   FIELDS_OF(BaseUI, AS(stars, "star"), AS(litStars, "lit"), landing, panel, rewards, newHero, cellHero, txHeroName,
-            groupWatch, AS(watched, "coin"), txTimes, btWatch, waysOn, btHome, btNext, top, btMoreGames)
+            groupWatch, AS(watched, "coin"), txTimes, btWatch, txReplay, waysOn, btHome, btNext, top, btMoreGames)
   void OnCreate() override;
   void OnEnable() override;
 
@@ -51,7 +51,7 @@ private:
   Ref<CellReward> cellHero;
   Ref<Text> txHeroName;
   Ref<Image> watched;  // what the video pays
-  Ref<Text> txTimes;
+  Ref<Text> txTimes, txReplay;
   Ref<Button> btWatch, btHome, btNext, btMoreGames;
   RewardData offered;  // again for a video
   int times = 1;       // the won amount, with the video
@@ -158,6 +158,7 @@ void LWin::OnEnable() {
   const bool canGoOn = CanGoOn();
   btNext->object.SetShown(canGoOn);
   if (!canGoOn) MakeHomeTheWayOn();
+  txReplay->object.SetShown(Battle().isPlayingCompletedStage);  // enemies have dropped far more than it pays
   btMoreGames->object.SetShown(HasMoreGames());
   OfferVideo(mode.rewards);
   PlacePanel();
