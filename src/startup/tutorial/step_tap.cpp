@@ -22,6 +22,7 @@ namespace {
 constexpr float kPatience = 4;    // real seconds without the target
 constexpr float kFingertip = 44;  // canvas units from the hand's middle
 constexpr float kUsualHeight = 1280;
+constexpr float kUsualDarkness = 0.6f;
 
 float ScreenHeight() { return View::pixels.y / View::PixelsInUnit(); }  // canvas units
 
@@ -46,10 +47,10 @@ public:
   // The hand takes the target there, again and again, and nothing is shaded. From the middle of a usual screen; on
   // others as far below the upper edge, where enemies come from.
   std::optional<Vec2> dragsTo;
-  bool celebrates = false;  // nothing is shaded
-  bool invites = false;     // only the hand shows, for as long as he likes to do something else first
+  float darkness = 1;    // of the shades around the target: less where his eyes shall go there, too
+  bool invites = false;  // only the hand shows, for as long as he likes to do something else first
   std::optional<Growth> raises;
-  FIELDS_OF(TutorialStep, target, unless, textAt, dragsTo, celebrates, invites, raises, pointer, AS(shades, "shade"),
+  FIELDS_OF(TutorialStep, target, unless, textAt, dragsTo, darkness, invites, raises, pointer, AS(shades, "shade"),
             focus, hand)
 
   void Init(Tutorial& tutorial) override {
@@ -67,8 +68,7 @@ public:
     found = {};  // what was heard of its taps has ended with the last time that this was shown
     missing = dragged = 0;
     if (raises) level = raises->Level();
-    if (dragsTo || celebrates)
-      for (const Ref<Area>& shade : shades) shade->tint.a = 0;
+    for (const Ref<Area>& shade : shades) shade->tint.a = dragsTo ? 0 : kUsualDarkness * darkness;
     if (invites) {
       for (const Ref<Area>& shade : shades) shade->object.Hide();
       message->object.Hide();
