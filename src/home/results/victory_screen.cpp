@@ -248,17 +248,17 @@ void LWin::OfferVideo(const std::vector<RewardData>& won) {
 void LWin::ReceiveOffered() {
   if (!groupWatch->Shown()) return;
   groupWatch->Hide();
-  std::vector<RewardData> won = GameController::Instance()->mode->rewards;
-  for (RewardData& reward : won)
-    if (reward.type == offered.type) reward.quantity *= times;
-  ShowWon(won);
-  PlacePanel();
   RewardData more = offered;
   more.quantity = offered.quantity * (times - 1);
   User().profile.WatchAdWinCampaign();
   ItemUtils::Receive({more}, offered.type == ItemType::GOLD ? "ad_x_gold_campaign" : "ad_x_gem_campaign",
                      {.showPopup = true});
   User().Save(true);
+  std::vector<RewardData> won = GameController::Instance()->mode->rewards;
+  for (RewardData& reward : won)
+    if (reward.type == offered.type) reward.quantity *= times;
+  ShowWon(won);
+  PlacePanel();
 }
 
 // ---- the ways out
