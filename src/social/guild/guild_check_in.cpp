@@ -15,8 +15,15 @@
 #include "social/guild/guild_screen.h"
 #include "startup/net/server_copy.h"
 #include "views/cells/cell_reward.h"
+#include "views/cells/reward_row.h"
 
 COMPONENT(PopupCheckinRewards)
+
+namespace {
+std::string TellOfYesterday(int members) {
+  return Localize("Members who checked in yesterday: <color=yellow>{0}</color>", members);
+}
+}  // namespace
 
 void PopupCheckinRewards::OnCreate() {
   btConfirm->clicked.Connect(*this, [this] { Back(); });
@@ -25,7 +32,7 @@ void PopupCheckinRewards::OnCreate() {
 void PopupCheckinRewards::Open(int members, const std::vector<RewardData>& received) {
   rewards = received;
   object.Show();
-  txNote->text = Localize("Members who checked in yesterday: <color=yellow>{0}</color>", members);
+  txNote->text = TellOfYesterday(members);
   cellRewards->Show<CellReward>(rewards);
   PlayWidgetSound(AudioTag::SFX_NOTIFICATION);
 }
@@ -38,21 +45,31 @@ void PopupCheckinRewards::Back() {
 namespace {
 class GuildCheckIn : public Component {
 public:
-  FIELDS(btCheckIn, objCheckedIn, notifyCheckin)
+  FIELDS(btCheckIn, objCheckedIn, notifyCheckin, txNote, rewards)
 
   void OnCreate() override {
     btCheckIn->clicked.Connect(*this, [this] { CheckIn(IsCheckedInToday()); });
-    btCheckIn->refused.Connect(*this, [] {  // also until the server has told
-      if (User().guild.isCheckedIn) UIManager::Instance()->ShowToastMessage(MessageTemplateType::COMEBACK_TOMORROW);
+    btCheckIn->refused.Connect(*this, [this] {
+      if (User().guild.isCheckedIn)
+        return UIManager::Instance()->ShowToastMessage(MessageTemplateType::COMEBACK_TOMORROW);
+      AskServer(BehindWait([](bool isSuccess) {  // it hasn't told yet
+        if (!isSuccess) TellGuildError();
+      }));
     });
     Listen(EventID::NewDay, *this, [this] { Refresh(); });
-    Refresh();
+  }
+  void OnEnable() override {
+    if (std::exchange(askedGuild, PlayerGuild::GetId()) != PlayerGuild::GetId()) Refresh();
   }
 
 private:
   using Users = std::vector<MemberCheckInData>;
   Ref<Button> btCheckIn;
   Ref<Object> objCheckedIn, notifyCheckin;
+  Ref<Text> txNote;
+  Ref<RewardRow> rewards;
+  std::string askedGuild;  // its id
+  Users knownYesterday;
 
   void Show(bool isCheckedIn) {
     btCheckIn->SetInteractable(!isCheckedIn);
@@ -62,18 +79,50 @@ private:
 
   void Refresh() {
     Show(true);
-    if (User().guild.isCheckedIn) return;
-    objCheckedIn->Hide();
+    objCheckedIn->SetShown(User().guild.isCheckedIn);
     AskServer();
   }
 
   // The game may have ended between a check-in and its answer: he is still to be paid.
-  void AskServer() {
-    GuildServer().GetListMemberSignedIn(true, [self = Ref(*this)](bool isSuccess, const auto&) {
+  void AskServer(const DoneCallback& done = nullptr) {
+    GuildServer().GetListMemberSignedIn(false, [self = Ref(*this)](bool, const Users& yesterday) {
+      if (self) self->knownYesterday = yesterday;
+    });
+    GuildServer().GetListMemberSignedIn(true, [self = Ref(*this), done](bool isSuccess, const auto&) {
+      if (done) done(isSuccess);
       if (!isSuccess || !self) return;
       self->Show(User().guild.isCheckedIn);
+      self->ShowReward();
       if (IsCheckedInToday() && !User().guild.isCheckedIn) self->CheckIn(true);
     });
+  }
+
+  // For his next check-in. Tomorrow's can only grow until then.
+  void ShowReward() {
+    const int payingToday = User().guild.isCheckedIn ? 0 : CountPaying(knownYesterday);
+    const GuildCheckinRewardData* row = GuildRules().GetCheckinRewardData(payingToday > 0 ? payingToday : CountToday());
+    rewards->Show(row ? row->GetRewards() : std::vector<RewardData>());
+    txNote->text = payingToday > 0 ? TellOfYesterday(payingToday)
+                   : User().guild.isCheckedIn
+                       ? Localize("Come back tomorrow for this. It grows with each member who checks in today.")
+                       : Localize("Check in today and tomorrow for this. It grows with each member who does so.");
+  }
+
+  // Yesterday's check-ins count for who was among them, without those who have left since.
+  static int CountPaying(const Users& yesterday) {
+    const GuildInfo* guild = PlayerGuild::Get();
+    const auto isMember = [guild](const MemberCheckInData& user) { return guild && guild->HasMember(user.id); };
+    return std::ranges::any_of(yesterday, PlayerGuild::IsLocalPlayer, &MemberCheckInData::id)
+               ? int(std::ranges::count_if(yesterday, isMember))
+               : 0;
+  }
+
+  // With his own, which he may still owe.
+  static int CountToday() {
+    const auto isThere = [](const GuildMemberInfo& member) {
+      return PlayerGuild::IsLocalPlayer(member.id) || PlayerGuild::IsMemberCheckedInToday(member.id);
+    };
+    return PlayerGuild::Get() ? int(std::ranges::count_if(PlayerGuild::Get()->members, isThere)) : 0;
   }
 
   // What yesterday has earned is looked up first, because the server takes one check-in a day.
@@ -83,6 +132,7 @@ private:
       Pay(yesterday, day, popup);
       if (!self) return;
       self->Show(User().guild.isCheckedIn);
+      self->ShowReward();
       LGuild::Of(*self).ViewOf<ViewGuildInfo>().LoadInfo();
     };
     const auto looked = [=, self = Ref(*this)](ServerResult result, const Users& yesterday) {
@@ -106,14 +156,14 @@ private:
     const bool isToday = day == MasterInfo::GetCurrentDateTime().StartOfDay();
     if (isToday) User().guild.CheckInToday(guild ? guild->name : "");
 
-    const bool wasThere = std::ranges::any_of(yesterday, PlayerGuild::IsLocalPlayer, &MemberCheckInData::id);
-    const auto isMember = [guild](const MemberCheckInData& user) { return guild && guild->HasMember(user.id); };
-    const int count = wasThere ? int(std::ranges::count_if(yesterday, isMember)) : 0;
+    const int count = CountPaying(yesterday);
     const GuildCheckinRewardData* row = count > 0 ? GuildRules().GetCheckinRewardData(count) : nullptr;
     std::vector<RewardData> received;
     if (row) received = ItemUtils::Receive(row->GetRewards(), "guild_check_in_rewards");
     SaveHereAndOnServer();
-    if (row && popup) popup->Open(count, received);
+    if (row && popup) return popup->Open(count, received);
+    UIManager::Instance()->ShowToastMessage(
+        Localize("You have checked in. The guild gains {0} experience.", GuildDatabase::EXP_CHECK_IN), false);
   }
 };
 COMPONENT(GuildCheckIn)

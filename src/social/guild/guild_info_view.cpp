@@ -36,7 +36,11 @@ void ViewGuildInfo::LoadInfo() {
   txGuildId->text = Localize("Guild ID: {0}", guild->id);
   txMembers->text = Localize("Members: {0}", MembersOf(*guild));
   txLevel->text = LevelOf(*guild);
+  // The bar leads from this level to the next, the number counts from the guild's first day.
   imgLevelProgress->value = rules.GetGuildLevelProgressByExp(guild->exp);
+  txThisLevel->text = Format("{0}", level);
+  txNextLevel->text = Format("{0}", level + 1);
+  barEnd->SetShown(level < rules.MaxLevel());
   txLevelProgress->text =
       level < rules.MaxLevel() ? Format("{0:n0}/{1:n0}", guild->exp, rules.expLevels[std::size_t(level)]) : "";
   btSettings->object.SetShown(PlayerGuild::IsLocalPlayerLeader());

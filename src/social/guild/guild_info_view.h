@@ -7,15 +7,15 @@ class ViewGuildInfo : public Component {
 public:
   void LoadInfo();
 
-  FIELDS(txGuildName, icLogo, txGuildId, btCopyId, txMembers, txLevel, txLevelProgress, imgLevelProgress, btSettings,
-         txGuildNotice, objNoNotice, btGuildLog, btGuildChat, btTopGuild)
+  FIELDS(txGuildName, icLogo, txGuildId, btCopyId, txMembers, txLevel, txLevelProgress, imgLevelProgress, txThisLevel,
+         barEnd, txNextLevel, btSettings, txGuildNotice, objNoNotice, btGuildLog, btGuildChat, btTopGuild)
   void OnCreate() override;
   void OnEnable() override { LoadInfo(); }
 
 private:
-  Ref<Text> txGuildName, txGuildId, txMembers, txLevel, txLevelProgress, txGuildNotice;
+  Ref<Text> txGuildName, txGuildId, txMembers, txLevel, txLevelProgress, txThisLevel, txNextLevel, txGuildNotice;
   Ref<Image> icLogo;
   Ref<Bar> imgLevelProgress;
-  Ref<Object> objNoNotice;
+  Ref<Object> objNoNotice, barEnd;
   Ref<Button> btCopyId, btSettings, btGuildLog, btGuildChat, btTopGuild;
 };
