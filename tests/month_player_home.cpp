@@ -217,11 +217,9 @@ void MonthPlayer::VisitGuild() {
     Tap("tabSearch"), Tap("inputField"), TypeText("Oakenwatch"), Tap("btSearch"), Tap("btViewGuild"), Tap("btApply");
   }
   Tap("objInGuild/btCheckIn");
-  for (int battle = 0; battle < 2; ++battle) {
-    Tap("tabActivities"), Tap("btGuildBoss");
-    Duel(GameMode::GUILD_BOSS, "popupGuildBoss/btBattle", "ui_result_guild_boss");
-  }
   Tap("tabActivities"), Tap("btGuildBoss");
+  for (int battle = 0; battle < 2; ++battle)
+    Duel(GameMode::GUILD_BOSS, "popupGuildBoss/btBattle", "ui_result_guild_boss");
   for (int bag = 1; Shows(Format("bag#{0}", bag)); ++bag) TryTap(Format("bag#{0}/icBag", bag));
 }
 

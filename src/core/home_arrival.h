@@ -21,4 +21,5 @@ struct HomeArrival {
 
   ChallengeType challengeFocus = ChallengeType::NONE;  // the banner that the challenge tab shows when it opens next
   bool entersChallenge = false;                        // ... and whose screen it opens
+  bool entersGuildBoss = false;                        // the guild's screen opens next where he has come from
 };

@@ -171,7 +171,7 @@ void LobbyManager::GoTo(HomeNavigation target) {
     case HomeNavigation::OPEN_DUNGEON: OpenChallenge(ChallengeType::DUNGEON); return;
     case HomeNavigation::OPEN_TOWER: OpenChallenge(ChallengeType::TOWER); return;
     case HomeNavigation::OPEN_MAZE: OpenChallenge(ChallengeType::MAZE); return;
-    case HomeNavigation::OPEN_GUILD_BOSS: return OpenGuild();
+    case HomeNavigation::OPEN_GUILD_BOSS: ThisRun<HomeArrival>().entersGuildBoss = true; return OpenGuild();
     case HomeNavigation::NONE:
     case HomeNavigation::TRIAL_BUNDLE_EVENT:
     case HomeNavigation::TRIAL_BUNDLE_HEROES: return;

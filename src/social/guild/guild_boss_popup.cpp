@@ -20,6 +20,10 @@ public:
   FIELDS(icBag, imgBagClaimed, objClaimed, txRequire, txTokens, notify)
   void OnCreate() override {
     icBag->clicked.Connect(*this, [this] { OnClick(); });
+    icBag->refused.Connect(*this, [this] {
+      if (IsReached()) return UIManager::Instance()->ShowToastMessage(MessageTemplateType::COMEBACK_TOMORROW);
+      UIManager::Instance()->ShowTooltips(TellWhatIsInside());
+    });
   }
 
   void Load(int place) {
@@ -29,7 +33,7 @@ public:
     const bool isClaimed = IsReached() && !IsReady();
     icBag->object.Get<Image>().sprite = isClaimed ? imgBagClaimed : Data().icBag;
     icBag->SetInteractable(IsReady());
-    notify->SetShown(IsReady());
+    notify->SetShown(IsReady() && HasFought());
     objClaimed->SetShown(isClaimed);
   }
 
@@ -44,9 +48,19 @@ private:
   bool IsReached() const { return OrbsOfToday() >= Data().tokenRequire; }
   bool IsReady() const { return IsReached() && std::ranges::count(User().guild.claimedRewardBoss, index) == 0; }
 
+  static bool HasFought() { return User().guild.countPlayedBoss > 0; }
+
+  std::string TellWhatIsInside() const {
+    std::string text = Localize("Opens when the guild has {0} orbs:", Data().tokenRequire);
+    for (const RewardData& reward : Data().GetRewards())
+      text +=
+          "\n" + Localize("{0} {1} [how many of what: 500 Gold]", ToShortString(reward.quantity), reward.GetTitle());
+    return text;
+  }
+
   void OnClick() {
     if (!IsReady()) return;
-    if (User().guild.countPlayedBoss < 1)
+    if (!HasFought())
       return UIManager::Instance()->ShowToastMessage("You need to challenge boss at least one time to collect rewards");
     User().guild.ClaimBossReward(index);
     ItemUtils::Receive(Data().GetRewards(), "guild_boss_rewards", {.showPopup = true});

@@ -3,6 +3,7 @@
 #include "core/event_dispatcher.h"
 #include "core/feature.h"
 #include "core/game_config.h"
+#include "core/home_arrival.h"
 #include "core/ids/event_id.h"
 #include "core/ui/while_open.h"
 #include "data/records/user_guild_data.h"
@@ -20,6 +21,13 @@ COMPONENT(LGuild)
 void LGuild::OnCreate() {
   Listen(EventID::ViewGuildForApply, *this, [this](const GuildInfo& guild) { popupGuildForApply->Open(guild, true); });
   Listen(EventID::BeginBattleTB, *this, [this] { Close(); });
+}
+
+void LGuild::OnEnable() {
+  CheckLayout();
+  if (!std::exchange(ThisRun<HomeArrival>().entersGuildBoss, false) || !PlayerGuild::Get()) return;
+  object.Part("tabActivities").Get<Toggle>().Set(true);
+  popupGuildBoss->object.Show();
 }
 
 // The server may let him in or out at any time, and tell it late.

@@ -19,7 +19,7 @@ public:
   FIELDS_OF(BaseUI, objNotInGuild, objInGuild, popupGuildForApply, popupChangeLogo, popupCheckinRewards, popupTopGuild,
             popupLog, popupEditInfo, popupPendingRequests, popupGuildBoss)
   void OnCreate() override;
-  void OnEnable() override { CheckLayout(); }
+  void OnEnable() override;
   void OnFrame() override;
   void Back() override;
 
