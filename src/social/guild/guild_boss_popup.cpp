@@ -115,7 +115,7 @@ private:
   void LoadRewardProgress() {
     groupRewards->Hide();
     const auto show = [this](bool isSuccess) {
-      if (isSuccess) ShowBags();
+      isSuccess ? ShowBags() : TellGuildError();
     };
     // A battle that ended without a connection counts first.
     DBService::Instance()->SendReports(

@@ -166,6 +166,7 @@ public:
     objLoading->Show();
     objNodata->Hide();
     GuildServer().GetTopGuild(BehindWait([self = Ref(*this)](bool isSuccess, DBGuild::Guilds guilds) {
+      if (!isSuccess) TellGuildError();
       if (!self) return;
       std::ranges::stable_sort(guilds, std::ranges::greater(),
                                [](const GuildInfo& guild) { return std::pair(guild.exp, guild.createdAt); });
