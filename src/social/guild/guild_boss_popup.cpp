@@ -114,9 +114,7 @@ private:
 
   void LoadRewardProgress() {
     groupRewards->Hide();
-    const auto show = [this](bool isSuccess) {
-      isSuccess ? ShowBags() : TellGuildError();
-    };
+    const auto show = [this](bool isSuccess) { isSuccess ? ShowBags() : TellGuildError(); };
     // A battle that ended without a connection counts first.
     DBService::Instance()->SendReports(
         WhileOpen(*this, [this, show] { GuildServer().GetDailyToken(BehindWait(WhileOpen(*this, show))); }));

@@ -104,8 +104,8 @@ private:
     rewards->Show(row ? row->GetRewards() : std::vector<RewardData>());
     txNote->text = payingToday > 0 ? TellOfYesterday(payingToday)
                    : User().guild.isCheckedIn
-                       ? Localize("Come back tomorrow for this. It grows with each member who checks in today.")
-                       : Localize("Check in today and tomorrow for this. It grows with each member who does so.");
+                       ? Localize("Come back tomorrow for this. The more members check in today, the more you get.")
+                       : Localize("Check in today and tomorrow for this. The more members do so, the more you get.");
   }
 
   // Yesterday's check-ins count for who was among them, without those who have left since.
