@@ -8,6 +8,7 @@
 #include "engine/base/content_files.h"
 #include "engine/base/log.h"
 #include "engine/paint/fonts.h"
+#include "engine/paint/shapes.h"
 
 namespace fs = std::filesystem;
 
@@ -39,6 +40,14 @@ TEST_F(Sprites, EveryRecipePaintsWithoutAnError) {
     EXPECT_GT(seen, 0u) << name << " is empty";
   }
   EXPECT_EQ(errors, std::vector<std::string>());
+}
+
+// A row of pixels may lie ever so little below a corner. It must not count as inside from there to the picture's edge.
+TEST(Polygon, HasNothingInsideBesideItsCorners) {
+  const Polygon cape({{-20, 30}, {20, 30}, {36, -26}, {-36, -26}}, 5);
+  for (const float corner : {30.f, -26.f})
+    for (const float y : {std::nextafter(corner, -100.f), corner, std::nextafter(corner, 100.f)})
+      for (const float x : {-60.f, 60.f}) EXPECT_GT(cape.Distance(x, y), 0) << x << " " << y;
 }
 
 // Large ones are painted in a thread of their own.

@@ -14,8 +14,8 @@ void Noise::Enter(int newColumn, int newRow) {
 
 Polygon::Polygon(std::vector<Vec2> corners, float radius) : radius(radius) {
   for (std::size_t i = 0; i < corners.size(); ++i) {
-    const Vec2 from = corners[i], along = corners[(i + 1) % corners.size()] - from;
-    if (along.Dot(along) > 0) sides.push_back({from, along, 1 / along.Dot(along)});
+    const Vec2 from = corners[i], to = corners[(i + 1) % corners.size()], along = to - from;
+    if (along.Dot(along) > 0) sides.push_back({from, along, to.y, 1 / along.Dot(along)});
     reach = {std::max(reach.x, std::fabs(from.x) + radius), std::max(reach.y, std::fabs(from.y) + radius)};
   }
 }
@@ -28,7 +28,7 @@ float Polygon::Distance(float x, float y) const {
     const float share = std::clamp((right * side.along.x + above * side.along.y) * side.inverse, 0.f, 1.f);
     const float u = right - side.along.x * share, v = above - side.along.y * share;
     nearest = std::min(nearest, u * u + v * v);
-    const bool startsBelow = above >= 0, endsAbove = above < side.along.y;
+    const bool startsBelow = y >= side.from.y, endsAbove = y < side.end;
     const bool isLeft = side.along.x * above > side.along.y * right;
     if (startsBelow == endsAbove && endsAbove == isLeft) isInside = !isInside;
   }

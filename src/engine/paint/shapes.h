@@ -128,6 +128,7 @@ struct Polygon {
 private:
   struct Side {
     Vec2 from, along;
+    float end;      // its height, to the bit where the next side starts
     float inverse;  // of the squared length
   };
   std::vector<Side> sides;

@@ -19,7 +19,7 @@
 #include "engine/platform/graphics.h"
 
 namespace {
-constexpr char kPainterVersion[] = "2";  // raise it when the same recipe gives another picture than before
+constexpr char kPainterVersion[] = "3";  // raise it when the same recipe gives another picture than before
 
 constexpr int kMostBeside = 3;  // of the large ones, at once
 
