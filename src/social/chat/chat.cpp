@@ -22,8 +22,8 @@
 namespace {
 class LChat : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, tabWorld, tabGuild, tabRecruitment, scroller, noteEmpty, noteCards, groupSend, input, btSend,
-            btRecruitment, btEmoji, popupEmoji, emojis)
+  FIELDS_OF(BaseUI, tabWorld, tabGuild, tabRecruitment, scroller, noteEmpty, noteLoading, noteCards, groupSend, input,
+            btSend, btRecruitment, btEmoji, popupEmoji, emojis)
 
   void OnCreate() override {
     input->limit = ChatMessage::kMostLetters;
@@ -46,6 +46,8 @@ public:
     shownGuild.reset();
     scroller->Show<ElementChat>(*this, 0, [this](ElementChat& row, int index) { LoadRow(row, index); });
     noteEmpty->Hide();
+    noteLoading->Hide();
+    AfterReal(1, [this] { noteLoading->SetShown(rows.empty()); });  // most servers answer sooner
     tabGuild->object.Hide();
     tabRecruitment->object.Hide();
     ShowControls();
@@ -79,7 +81,7 @@ private:
 
   Ref<Toggle> tabWorld, tabGuild, tabRecruitment;
   Ref<LongList> scroller;
-  Ref<Object> noteEmpty, noteCards, groupSend, popupEmoji;
+  Ref<Object> noteEmpty, noteLoading, noteCards, groupSend, popupEmoji;
   Ref<InputField> input;
   Ref<Button> btSend, btRecruitment, btEmoji;
   Ref<Cells> emojis;
@@ -149,6 +151,7 @@ private:
     const auto inWindow = std::size_t(scroller->object.Get<Scroll>().size.y / scroller->rowHeight);
     rows.assign(inWindow - std::min(inWindow, picked.size()), std::nullopt);
     rows.insert(rows.end(), picked.rbegin(), picked.rend());
+    noteLoading->Hide();
     noteEmpty->SetShown(picked.empty());
     scroller->SetCount(rows.size());
   }
