@@ -2,6 +2,7 @@
 
 #include "core/localize_manager.h"
 #include "data/units/static_unit_data.h"
+#include "engine/paint/sprite_name.h"
 #include "engine/ui/widget_sound.h"
 
 COMPONENT(CardSummon)
@@ -35,14 +36,20 @@ void CardSummon::Load(const RewardData& fragments) {
   rays->Hide();
   glow->object.Show();
   glow->sprite = Format("ui/glow?color={0}", color);
-  front->sprite = Format("ui/card?color={0}", color);
+  front->sprite = Painted(Format("ui/card?color={0}", color));
   const CellLook shown = LookOf(fragments);
   look->puppet = shown.puppet;
-  faction->sprite = shown.faction;
-  tier->sprite = fxType != CardOpenType::BLUE ? "ui/tier?w=48&color=gold&shade=amber&text=SR"
-                                              : "ui/tier?w=48&color=tarn&shade=deep&text=R";
+  faction->sprite = Painted(shown.faction);
+  tier->sprite = Painted(fxType != CardOpenType::BLUE ? "ui/tier?w=48&color=gold&shade=amber&text=SR"
+                                                      : "ui/tier?w=48&color=tarn&shade=deep&text=R");
   txName->text = Localize(hero ? hero->heroName : turret ? turret->turretName : "");
   txQuantity->text = Format("x{0:n0}", fragments.quantity);
+}
+
+std::string CardSummon::Painted(const std::string& sprite) const {
+  Dictionary<std::string> arguments;
+  if (isSharp) arguments["sharp"] = "2";
+  return SpriteName(sprite, arguments);
 }
 
 void CardSummon::Flip() {

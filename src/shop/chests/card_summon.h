@@ -6,6 +6,7 @@ ENUM(CardOpenType, BLUE, VIOLET, YELLOW)  // a common hero, a turret, a rare her
 
 class CardSummon : public Component {
 public:
+  bool isSharp = false;  // for one that is drawn twice as large; its layout says so of its fixed pictures
   Signal<> tapped, turned;
 
   void Load(const RewardData& newFragments);
@@ -13,7 +14,7 @@ public:
   bool IsOpened() const { return isOpened; }
   CardOpenType FxType() const { return fxType; }
 
-  FIELDS(turner, back, glow, front, look, txName, txQuantity, faction, tier, rays, sparks, stars)
+  FIELDS(AS(isSharp, "sharp"), turner, back, glow, front, look, txName, txQuantity, faction, tier, rays, sparks, stars)
   void OnCreate() override;
 
 private:
@@ -25,4 +26,6 @@ private:
   Ref<Particles> sparks, stars;
   bool isOpened = false;
   CardOpenType fxType = CardOpenType::BLUE;
+
+  std::string Painted(const std::string& sprite) const;
 };
