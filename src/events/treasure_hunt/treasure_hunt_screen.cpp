@@ -60,6 +60,7 @@ private:
       "Rewards</color>.";
   static constexpr char NOTE_RESET[] =
       "You can reset the Ultimate Rewards by paying with <color=yellow>{0} medals</color>.";
+  static constexpr char NOTE_FREE_RESET[] = "You can now reset the Ultimate Rewards for <color=yellow>free</color>.";
   Ref<EventWallet> wallet;
   Ref<Text> txNotePlay, txNoteReset, txMedalReset;
   Ref<CellReward> cellUltimateReward;
@@ -90,7 +91,7 @@ private:
     wallet->Reload();
     PurseLabel().text = Format(rules.CanPayOpening() ? "{0:n0}" : "<color=red>{0:n0}</color>", ItemsHeld());
     txMedalReset->text = Format("{0:n0}", rules.ResetCost());
-    txNoteReset->text = Localize(NOTE_RESET, rules.ResetCost());
+    txNoteReset->text = rules.ResetCost() > 0 ? Localize(NOTE_RESET, rules.ResetCost()) : Localize(NOTE_FREE_RESET);
   }
 
   void LoadProgression() {
