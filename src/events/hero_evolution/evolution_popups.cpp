@@ -74,6 +74,8 @@ public:
 
   void OnCreate() override {
     btAd->clicked.Connect(*this, [this] { ClickBtAd(); });
+    btAd->refused.Connect(*this,
+                          [] { UIManager::Instance()->ShowToastMessage(MessageTemplateType::COMEBACK_TOMORROW); });
     btSummonX1->clicked.Connect(*this, [this] { Summon(1); });
     btSummonX10->clicked.Connect(*this, [this] { Summon(10); });
     const EvolutionRules rules = Rules();
@@ -96,6 +98,7 @@ private:
     txScrolls->text = Held(ItemType::SUMMON_SCROLL_LIMITED);
     txTotalRolls->text = Format("{0:n0}", rules.TotalSummons());
     txRemainingAd->text = Format("{0}/{1}", rules.AdsLeft(), rules.data.dailyAd);
+    btAd->SetInteractable(rules.AdsLeft() > 0);
     barAccumulate->value = std::min(float(rules.TotalSummons()) / float(rules.data.GetMaxAccumulateRolls()), 1.f);
     accumulateRewards->Show<CellMilestone>(
         rules.data.accumulateRewards, [&](CellMilestone& cell, const EventAccumulateRewardData& step, int index) {
@@ -105,7 +108,7 @@ private:
   }
 
   void ClickBtAd() {
-    if (Rules().AdsLeft() == 0) return UIManager::Instance()->ShowToastMessage(MessageTemplateType::COMEBACK_TOMORROW);
+    if (Rules().AdsLeft() == 0) return;
     WatchRewardedAd("rewarded_daily_free_evolution",
                     [hero = Rules().heroId] { EvolutionRules(hero).GiveAdFragments(); });
   }
