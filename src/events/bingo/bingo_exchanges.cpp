@@ -1,9 +1,11 @@
 // Where bingo's tokens, lottery numbers and lottery fragments become prizes.
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
-#include "core/ui/base_ui.h"
+#include "core/ids/items.h"
+#include "core/ui/ui_manager.h"
 #include "events/bingo/bingo_rules.h"
 #include "events/shared/prize_row.h"
+#include "progression/price.h"
 
 namespace {
 class ElementBingoTokenExchange : public EventPrizeRow {
@@ -60,6 +62,10 @@ public:
   FIELDS_OF(ElementLotteryPrize, btFragment, txFragment)
   void OnCreate() override {
     btFragment->clicked.Connect(*this, [this] { BingoRules().Buy(*data); });
+    btFragment->refused.Connect(*this, [this] {
+      const Price price({RewardData(ItemType::EVENT_BINGO_LOTTERY_FRAGMENT, data->fragments)});
+      UIManager::Instance()->ShowToastMessage(price.WhatLacks(), false);
+    });
   }
 
 private:

@@ -74,8 +74,6 @@ public:
 
   void OnCreate() override {
     btAd->clicked.Connect(*this, [this] { ClickBtAd(); });
-    btAd->refused.Connect(*this,
-                          [] { UIManager::Instance()->ShowToastMessage(MessageTemplateType::COMEBACK_TOMORROW); });
     btSummonX1->clicked.Connect(*this, [this] { Summon(1); });
     btSummonX10->clicked.Connect(*this, [this] { Summon(10); });
     const EvolutionRules rules = Rules();

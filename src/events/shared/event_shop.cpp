@@ -44,6 +44,7 @@ private:
                      .priceGems = item.priceGems,
                      .bonus = item.bonus,
                      .isInStock = IsInStock(item, index),
+                     .isDaily = item.isDaily,
                      .buy = [this, &item, index] { Buy(item, index); }};
     if (item.priceUsd > 0) {
       const bool isKnown = InAppPurchaseController::GetProduct(item.product);

@@ -1,6 +1,7 @@
 #include "events/shared/event_shop_card.h"
 
 #include "core/shown_numbers.h"
+#include "core/ui/ui_manager.h"
 #include "data/game_data.h"
 #include "data/items/item_data.h"
 #include "engine/ui/costs.h"
@@ -12,10 +13,14 @@ void BaseEventShopItem::OnCreate() {
   button->clicked.Connect(*this, [this] {
     if (const Action asked = buy) asked();  // a copy, because it shows this card anew
   });
+  button->refused.Connect(*this, [this] {
+    UIManager::Instance()->ShowToastMessage(isDaily ? "Please come back tomorrow!" : "You can't buy this any more.");
+  });
 }
 
 void BaseEventShopItem::Show(const EventOffer& offer) {
   buy = offer.isInStock ? offer.buy : nullptr;
+  isDaily = offer.isDaily;
   icItem->sprite = GameData::staticData.items->GetData(offer.item)->Icon();
   txQuantity->text = Format("{0:n0}", offer.quantity);
   txStock->text = offer.stock;

@@ -12,6 +12,7 @@ struct EventOffer {
   float bonus = 0;
   std::string stock;
   bool isInStock = true;
+  bool isDaily = true;  // tomorrow it is in stock again
   bool hasDot = false;
   Action buy;
 };
@@ -29,4 +30,5 @@ private:
   Ref<Text> txSale, txQuantity, txStock, txPrice, txGems, txVipPoints;
   Ref<Object> objFree, objNotify;
   Action buy;
+  bool isDaily = true;
 };
