@@ -105,4 +105,14 @@ TEST_F(LineUp, IsKeptOnlyWhenTheBattleBegins) {
   EXPECT_EQ(user.campaign.dailyPlayed, 0);
   EXPECT_EQ(DynamicValue::Instance().curGameMode, GameMode::IDLE) << "what goes on behind counts for no mission";
 }
+
+// Who it is shows only in the battle.
+TEST_F(LineUp, ABossHuntShowsEveryBossWhoMayCome) {
+  user.campaign.passedBosses = {SavedId(1000), SavedId(1005), SavedId(1006), SavedId(1010), SavedId(1015)};
+  DynamicValue::Instance().curGameMode = GameMode::BOSS;
+  OpenUI(UIKey::PREPARE_BATTLE);
+  Play(1);
+  EXPECT_EQ(FindWidget("ui_prepare_battle/enemies").object->Get<Cells>().Count(), 5);
+  EXPECT_EQ(FindWidget("txWhoComes").object->Get<Text>().text, "One of these bosses will come");
+}
 }  // namespace

@@ -35,16 +35,16 @@
 namespace {
 class LPrepareBattle : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, land, txStage, enemies, turretCards, heroChoice, teamSlots, turret, txBattlePower, btFactionBonus,
-            txFactionBonus, btBattle)
+  FIELDS_OF(BaseUI, land, txStage, txWhoComes, enemies, enemiesBehind, turretCards, heroChoice, teamSlots, turret,
+            txBattlePower, btFactionBonus, txFactionBonus, btBattle)
   void OnCreate() override;
   void OnEnable() override;
   void Close() override;
 
 private:
   Ref<Image> land;
-  Ref<Text> txStage;
-  Ref<Cells> enemies, turretCards;
+  Ref<Text> txStage, txWhoComes;
+  Ref<Cells> enemies, enemiesBehind, turretCards;
   Ref<HeroChoice> heroChoice;
   Ref<TeamSlots> teamSlots;
   Ref<Puppet> turret;
@@ -56,6 +56,7 @@ private:
 
   SaveTeamData Team() const { return {selectingTurretID, teamSlots->heroes}; }
   void LoadEnemies();
+  void ShowEnemies(const std::vector<EnemyID>& ahead);
   void LoadTurrets();
   void Refresh();
   void ClickHeroCard(HeroID id);
@@ -63,7 +64,9 @@ private:
 };
 COMPONENT(LPrepareBattle)
 
-constexpr float kRoomForEnemy = 190;  // the height above the castle
+// Of the enemies above the castle.
+constexpr float kHeight = 190, kHeightBelowText = 150, kHeightInCrowd = 86, kWidthOfRow = 690;
+constexpr std::size_t kMostInARow = 7;
 
 DynamicValue& Battle() { return DynamicValue::Instance(); }
 
@@ -79,10 +82,22 @@ std::vector<EnemyID> Latest(const std::vector<EnemyID>& enemies, std::size_t mos
   return {enemies.end() - std::ptrdiff_t(std::min(most, enemies.size())), enemies.end()};
 }
 
+// All who may come, for who it is shows only in the battle. One who is alone comes for certain, in hard mode twice.
+std::vector<EnemyID> BossesAhead() {
+  std::vector<EnemyID> bosses = CampaignUtils::GetBossesToHunt();
+  if (bosses.size() == 1 && Battle().isBossHard) bosses.push_back(bosses.front());
+  return bosses;
+}
+
+std::string WhoComes() {
+  if (Battle().curGameMode != GameMode::BOSS || CampaignUtils::GetBossesToHunt().size() == 1) return "";
+  return Battle().isBossHard ? Localize("Two of these bosses will come") : Localize("One of these bosses will come");
+}
+
 std::vector<EnemyID> EnemiesAhead() {
   switch (Battle().curGameMode) {
     case GameMode::FARM_GOLD: return Latest(CampaignUtils::GetListEnemyByCurrentMap(), 5);
-    case GameMode::BOSS: return Latest(CampaignUtils::GetBossesToHunt(), 3);
+    case GameMode::BOSS: return BossesAhead();
     case GameMode::WORLD_BOSS: return {EnemyID::WORLD_BOSS_ROBOT};
     default: break;
   }
@@ -104,6 +119,18 @@ const char* HowItFights(EnemyID id) {
     case EnemyCategory::BIG_BOSS: return "A boss. Keep your skills for it!";
   }
   return "";
+}
+
+void ShowRowOfEnemies(Cells& row, const std::vector<EnemyID>& ids, float height) {
+  float width = 0;
+  row.Show<Puppet>(ids, [&](Puppet& enemy, EnemyID id) {
+    enemy.puppet = Format("enemy/{0}", int(id));
+    enemy.object.Get<TellsOnTap>().text = HowItFights(id);
+    enemy.object.Get<Clips>().Play("idle");
+    enemy.object.Resize(std::min(1.f, height / enemy.Size().y));
+    width += enemy.Size().x * enemy.object.scale.x + row.object.Get<Row>().gap;
+  });
+  row.object.Resize(std::min(1.f, kWidthOfRow / std::max(width, 1.f)));
 }
 
 // The one behind the home screen.
@@ -167,13 +194,17 @@ void LPrepareBattle::LoadEnemies() {
   const bool isFarm = Battle().curGameMode == GameMode::FARM_GOLD;
   const std::string ground = isFarm ? "models/maps/lane_gold" : Format("models/maps/lane_{0}", map);
   if (HasContent(ground)) land->sprite = ModelTemplate(ground).Part("land").Get<Image>().sprite;
-  enemies->Show<Puppet>(EnemiesAhead(), [](Puppet& enemy, EnemyID id) {
-    enemy.puppet = Format("enemy/{0}", int(id));
-    enemy.object.Get<TellsOnTap>().text = HowItFights(id);
-    enemy.object.Get<Clips>().Play("idle");
-    const float scale = std::min(1.f, kRoomForEnemy / enemy.Size().y);
-    enemy.object.scale = {scale, scale};
-  });
+  txWhoComes->text = WhoComes();
+  ShowEnemies(EnemiesAhead());
+}
+
+// Many stand in two rows.
+void LPrepareBattle::ShowEnemies(const std::vector<EnemyID>& ahead) {
+  const bool isCrowd = ahead.size() > kMostInARow;
+  const auto front = ahead.begin() + (isCrowd ? std::ssize(ahead) / 2 : 0);
+  const float height = isCrowd ? kHeightInCrowd : txWhoComes->text.empty() ? kHeight : kHeightBelowText;
+  ShowRowOfEnemies(*enemiesBehind, {ahead.begin(), front}, height);
+  ShowRowOfEnemies(*enemies, {front, ahead.end()}, height);
 }
 
 void LPrepareBattle::LoadTurrets() {
