@@ -116,6 +116,7 @@ TEST_F(ChallengeModes, TheWorldBossNeverFallsAndPaysForTheDamageOfNinetySeconds)
   ASSERT_TRUE(mode.isEndMode);
   EXPECT_EQ(mode.playedTime, 90);
   EXPECT_GT(mode.score, 100'000);
+  EXPECT_TRUE(mode.isBestScore);
   EXPECT_EQ(user.challenges.worldBossBestScore, mode.score);
   EXPECT_EQ(user.challenges.worldBossTeamData->turret.id, int(TurretID::BALISTA));
   const float rate = mode.score < 20'000'000 ? 3 : 2;

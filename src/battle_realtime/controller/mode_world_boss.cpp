@@ -115,8 +115,9 @@ std::vector<RewardData> ModeWorldBoss::GetWinRewards() const {
   return Shorten(won);
 }
 
-void ModeWorldBoss::SaveBestScore() const {
-  if (score <= User().challenges.worldBossBestScore) return;
+void ModeWorldBoss::SaveBestScore() {
+  isBestScore = score > User().challenges.worldBossBestScore;
+  if (!isBestScore) return;
   User().challenges.SaveLocalWorldBossHighScore(score, LineUp());
   const Ref<DBService> server = DBService::Instance();
   if (server && Service<PlayerAccount>().IsLoggedIn()) server->dbWorldBoss.SavePlayerData();

@@ -33,5 +33,5 @@ private:
 
   std::vector<RewardData> GetGold() const;  // or nothing
   std::vector<RewardData> GetWinRewards() const;
-  void SaveBestScore() const;
+  void SaveBestScore();
 };

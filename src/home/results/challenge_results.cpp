@@ -125,13 +125,15 @@ COMPONENT(LResultGoldFarming)
 
 class LResultWorldBoss : public ChallengeResult {
 public:
-  FIELDS_OF(ChallengeResult, txScore, txBestScore)
+  FIELDS_OF(ChallengeResult, txScore, txBestScore, newBest)
 
 private:
+  Ref<Object> newBest;
   Ref<Text> txScore, txBestScore;
 
   void Load(const BaseMode& mode) override {
     txScore->text = Format("{0:n0}", mode.score);
+    newBest->SetShown(mode.isBestScore);
     txBestScore->text = Format("{0:n0}", std::int64_t(User().challenges.worldBossBestScore));
   }
 };
