@@ -197,17 +197,22 @@ Routine PopupFindOpponent::RoutineRefresh(double remainingTime) {
 // ---- records
 void PopupArenaRecord::GetRecords() {
   elements->HideFrom(0);
-  objNoRecord->Hide();
+  txNoRecord->object.Hide();
   objLoading->Show();
-  DBService::Instance()->dbArena.GetRecord(DBArena::GetCurrentSeasonString(), GetCurrentLeagueStringArena(),
-                                           [self = Ref(*this)](bool, const Dictionary<ArenaRecordData>& answer) {
-                                             if (self) self->CreateElements(ArenaRules::KeepNewest(answer));
-                                           });
+  DBService::Instance()->dbArena.GetRecord(
+      DBArena::GetCurrentSeasonString(), GetCurrentLeagueStringArena(),
+      [self = Ref(*this)](ServerResult result, const Dictionary<ArenaRecordData>& answer) {
+        if (!self) return;
+        self->txNoRecord->text = result.IsAnswered()
+                                     ? Localize("No battles yet this season.")
+                                     : Localize("Unable to connect. Please check your network connection.");
+        self->CreateElements(ArenaRules::KeepNewest(answer));
+      });
 }
 
 void PopupArenaRecord::CreateElements(const std::vector<ArenaRecordData>& dataRecord) {
   objLoading->Hide();
-  objNoRecord->SetShown(dataRecord.empty());
+  txNoRecord->object.SetShown(dataRecord.empty());
   elements->Show<ElementArenaRecord>(dataRecord);
 }
 

@@ -54,11 +54,12 @@ private:
 // His last five battles, also those that others began.
 class PopupArenaRecord : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, objLoading, objNoRecord, elements)
+  FIELDS_OF(BaseUI, objLoading, txNoRecord, elements)
   void OnEnable() override { GetRecords(); }
 
 private:
-  Ref<Object> objLoading, objNoRecord;
+  Ref<Object> objLoading;
+  Ref<Text> txNoRecord;
   Ref<Cells> elements;
 
   void GetRecords();
