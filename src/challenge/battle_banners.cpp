@@ -13,18 +13,27 @@
 namespace {
 // Those that begin at once, so many times a day.
 class DailyBattle : public ChallengeBanner {
-protected:
-  void Begin(GameMode mode) {
-    if (!Today()->IsAnyLeft()) return UIManager::Instance()->ShowToastMessage(MessageTemplateType::COMEBACK_TOMORROW);
-    PrepareBattle(mode);
+public:
+  void OnCreate() override {
+    ChallengeBanner::OnCreate();
+    for (const Ref<Button>& button : WaysIn())
+      button->refused.Connect(*this,
+                              [] { UIManager::Instance()->ShowToastMessage(MessageTemplateType::COMEBACK_TOMORROW); });
   }
+  void Refresh() override {
+    ChallengeBanner::Refresh();
+    for (const Ref<Button>& button : WaysIn()) button->SetInteractable(Today()->IsAnyLeft());
+  }
+
+protected:
+  virtual std::vector<Ref<Button>> WaysIn() const { return {btPlay}; }
 };
 
 class BannerModeGoldFarming : public DailyBattle {
   std::optional<Entries> Today() const override {
     return Entries{User().challenges.countPlayedGoldFarming, VipUtils::GetDailyLimitGoldFarming()};
   }
-  void Play() override { Begin(GameMode::FARM_GOLD); }
+  void Play() override { PrepareBattle(GameMode::FARM_GOLD); }
 };
 COMPONENT(BannerModeGoldFarming)
 
@@ -42,10 +51,11 @@ private:
   std::optional<Entries> Today() const override {
     return Entries{User().challenges.countPlayedBossHunting, VipUtils::GetDailyLimitBossHunting()};
   }
+  std::vector<Ref<Button>> WaysIn() const override { return {btPlay, btPlayHard}; }
   void Play() override { Hunt(false); }
   void Hunt(bool isHard) {
     DynamicValue::Instance().isBossHard = isHard;
-    Begin(GameMode::BOSS);
+    PrepareBattle(GameMode::BOSS);
   }
 };
 COMPONENT(BannerModeBossHunting)

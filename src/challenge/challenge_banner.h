@@ -7,7 +7,7 @@
 class ChallengeBanner : public Component {
 public:
   ChallengeType type = ChallengeType::NONE;
-  void Refresh();
+  virtual void Refresh();
   virtual void Enter() {}  // its own screen, for modes that have one
 
   FIELDS(type, objUnlock, objLocked, txStageUnlock, txEntry, txTime, objNotify, btPlay)

@@ -5,6 +5,7 @@
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/ui/base_ui.h"
+#include "core/ui/while_open.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/user_data.h"
 #include "views/refresh_time.h"
@@ -22,7 +23,7 @@ public:
     Listen(EventID::NewDay, *this, [this] { CheckNotify(); });
   }
   void OnEnable() override {
-    CheckNotify();
+    EveryChange(*this, [this] { CheckNotify(); });  // a new VIP level brings more entries
     ShowTimeToNewDay(*textTimeRefresh);
     // The banners have their places only then.
     AtEndOfFrame([this] { ActiveScroller(std::exchange(ThisRun<HomeArrival>().challengeFocus, ChallengeType::NONE)); });
