@@ -200,7 +200,7 @@ private:
     noteLoading->Hide();
     noteNoAnswer->SetShown(!leaderboard);
     noteNoData->SetShown(leaderboard && leaderboard->empty());
-    constexpr std::size_t kRowsInView = 4;  // more of them show free places
+    constexpr std::size_t kRowsInView = 7;  // on the tallest phones; those that nobody has taken show their prizes
     players->Show<ElementWorldBossRank>(*this, leaderboard ? std::max(leaderboard->size(), kRowsInView) : 0,
                                         [this](ElementWorldBossRank& row, int index) {
                                           if (std::size_t(index) >= leaderboard->size())
