@@ -2,6 +2,7 @@
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
+#include "core/ui/tells_on_tap.h"
 #include "core/ui/ui_manager.h"
 #include "data/modes/tower_floor_data.h"
 #include "data/user_data.h"
@@ -14,7 +15,7 @@ class ElementTower : public Component {
 public:
   void LoadInfo(int floorNumber);
 
-  FIELDS(txFloor, groupLocked, groupPassed, groupReady, enemies, txPower, rewards, btBattle)
+  FIELDS(txFloor, groupLocked, lockedGate, groupPassed, groupReady, enemies, txPower, rewards, btBattle)
   void OnCreate() override {
     btBattle->clicked.Connect(*this, [this] { ClickBtBattle(); });
   }
@@ -22,6 +23,7 @@ public:
 private:
   Ref<Text> txFloor, txPower;
   Ref<Object> groupLocked, groupPassed, groupReady;
+  Ref<TellsOnTap> lockedGate;
   Ref<Cells> enemies, rewards;
   Ref<Button> btBattle;
   const TowerFloorData* floorData = nullptr;  // of the floor that waits for a fight
@@ -54,6 +56,7 @@ void ElementTower::LoadInfo(int floorNumber) {
   groupPassed->SetShown(floorNumber <= passed);
   groupReady->SetShown(floorData);
   groupLocked->SetShown(floorNumber > passed && !floorData);
+  if (passed >= GameData::staticData.tower->GetTotalFloors()) lockedGate->text = "You have conquered the tower!";
   if (!floorData) return;
   enemies->Show<HeroLobby>(floorData->heroes, [this](HeroLobby& enemy, HeroID id) {
     enemy.InitModel(id, {});
