@@ -44,6 +44,12 @@ std::string MazeTask(const UserModeMazeData& maze) {
   if (floor.type == MazeFloorType::Rewarded) return Localize("Open the chest!");
   return Localize("Monsters defeated: {0}/{1}", maze.CountDefeatedMonsters(), floor.monsters);
 }
+
+void TellWhatBarsTheWay(int index) {
+  const bool isGuarded = std::ranges::count(User().maze.GetForbiddenBlockAroundMonster(true), index) > 0;
+  UIManager::Instance()->ShowToastMessage(isGuarded ? "Defeat the monster beside it first."
+                                                    : "First open the hedges beside your path.");
+}
 }  // namespace
 
 void LMaze::OnCreate() {
@@ -144,11 +150,14 @@ void LMaze::ClickBlock(int index) {
     return ReloadBlocks();
   }
   if (tile->OffersRelic()) return PickRelic(index);
-  if (tile->state != MazeBlockState::Revealed) return;
+  if (tile->state == MazeBlockState::Unrevealed) return TellWhatBarsTheWay(index);
+  if (tile->state == MazeBlockState::Completed) return;
   if (tile->IsMonster()) return ShowPopupMonsterInfo(*tile);
   if (tile->IsItem()) return ShowPopupItemInfo({.type = tile->type, .index = index, .isStored = false});
   if (tile->IsUtility()) return ShowPopupUtility(*tile);
-  if (tile->type == MazeBlockType::Gate && User().maze.IsCompleteFloor()) AskForNextFloor();
+  if (tile->type != MazeBlockType::Gate) return;
+  User().maze.IsCompleteFloor() ? AskForNextFloor()
+                                : UIManager::Instance()->ShowToastMessage(MazeTask(User().maze), false);
 }
 
 void LMaze::ShowPopupMonsterInfo(const MazeBlockData& data) {

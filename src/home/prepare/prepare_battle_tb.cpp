@@ -162,7 +162,7 @@ void LPrepareBattleTB::HighlightTeamA() {
 }
 
 void LPrepareBattleTB::ClickHeroCard(HeroID id) {
-  if (GetHeroHpRemaining(id) <= 0) return PlayWidgetSound(AudioTag::SFX_ERROR);
+  if (GetHeroHpRemaining(id) <= 0) return Refuse("This hero has fallen.");
   if (teamSlots->Has(id))
     teamSlots->Remove(id);
   else if (teamSlots->IsFull())
