@@ -17,6 +17,7 @@
 #include "player_fixture.h"
 #include "progression/bag/bag.h"
 #include "progression/castle/castle_upgrade.h"
+#include "progression/stat_rows.h"
 #include "progression/units/unit_panel.h"
 
 namespace {
@@ -77,6 +78,12 @@ TEST_F(Upgrades, EveryHeroHasAVoiceAndEveryOutfitASource) {
                 std::string::npos)
           << "no table gives " << outfit.name;
   }
+}
+
+TEST_F(Upgrades, WhatAStatGainsAddsUpAsItIsWritten) {
+  EXPECT_EQ(ShownGrowth("Attack", 56.4f, 68.6f, StatForm::WHOLE).gain, "+13") << "56 and 69";
+  EXPECT_EQ(ShownGrowth("Fire Rate", 1.004f, 1.016f, StatForm::DECIMAL).gain, "+0.02") << "1.00 and 1.02";
+  EXPECT_EQ(ShownGrowth("Crit Rate", .104f, .096f, StatForm::PERCENT).gain, "") << "10% and 10%";
 }
 
 TEST_F(Upgrades, ATapBuysOneLevelAndAHeldButtonAsManyAsCanBePaid) {

@@ -7,25 +7,36 @@
 COMPONENT(StatRow)
 
 namespace {
-using Write = std::string (*)(float value);
-std::string Whole(float value) { return ToShortString(std::lround(value)); }
-std::string Hundredths(float value) { return Format("{0:f2}", value); }
-std::string Percent(float value) { return Format("{0:p0}", value); }
-
-ShownStat Shown(const char* name, float now, float next, Write write) {
-  ShownStat stat{Localize(name), write(now), write(next), ""};
-  if (stat.next != stat.now) stat.gain = "+" + write(next - now);
-  return stat;
+float AsWritten(float value, StatForm form) {
+  const float steps = form == StatForm::WHOLE ? 1 : 100;  // in 1
+  return std::round(value * steps) / steps;
 }
 }  // namespace
+
+std::string Written(float value, StatForm form) {
+  const float shown = AsWritten(value, form);
+  switch (form) {
+    case StatForm::WHOLE: return ToShortString(std::lround(shown));
+    case StatForm::DECIMAL: return Format("{0:f2}", shown);
+    case StatForm::PERCENT: return Format("{0:p0}", shown);
+    case StatForm::ADDED: return Format("+{0:p0}", shown);
+  }
+  return "";
+}
+
+ShownStat ShownGrowth(const char* name, float now, float next, StatForm form) {
+  ShownStat stat{Localize(name), Written(now, form), Written(next, form), ""};
+  if (stat.next != stat.now) stat.gain = "+" + Written(AsWritten(next, form) - AsWritten(now, form), form);
+  return stat;
+}
 
 std::vector<ShownStat> ShownStats(const Stats& now, const Stats& next) {
   constexpr float kCritTimes = 2;  // the damage of a critical hit, before bonuses
   return {
-      Shown("Attack", now.attack, next.attack, Whole),
-      Shown("Crit Rate", now.critRate, next.critRate, Percent),
-      Shown("Fire Rate", now.attackPerSecond, next.attackPerSecond, Hundredths),
-      Shown("Crit Damage", kCritTimes + now.critDamage, kCritTimes + next.critDamage, Percent),
+      ShownGrowth("Attack", now.attack, next.attack, StatForm::WHOLE),
+      ShownGrowth("Crit Rate", now.critRate, next.critRate, StatForm::PERCENT),
+      ShownGrowth("Fire Rate", now.attackPerSecond, next.attackPerSecond, StatForm::DECIMAL),
+      ShownGrowth("Crit Damage", kCritTimes + now.critDamage, kCritTimes + next.critDamage, StatForm::PERCENT),
   };
 }
 

@@ -7,6 +7,11 @@
 struct ShownStat {
   std::string name, now, next, gain;  // no gain: it stays as it is
 };
+
+enum class StatForm { WHOLE, DECIMAL, PERCENT, ADDED };
+std::string Written(float value, StatForm form);
+// The gain is that of the numbers as they are written, so that they add up.
+ShownStat ShownGrowth(const char* name, float now, float next, StatForm form);
 std::vector<ShownStat> ShownStats(const Stats& now, const Stats& next);  // of real-time battles
 
 class StatRow : public Component {  // content/cells/stat.json

@@ -19,8 +19,7 @@ const CastleData& CastleRow() { return GameData::staticData.units->castle; }
 
 ShownStat Shown(const char* name, float now, float next) {
   constexpr float kSmall = 50;  // such values grow by less than 1
-  const char* form = next < kSmall ? "{0:f2}" : "{0:n0}";
-  return {Localize(name), Format(form, now), Format(form, next), next > now ? "+" + Format(form, next - now) : ""};
+  return ShownGrowth(name, now, next, next < kSmall ? StatForm::DECIMAL : StatForm::WHOLE);
 }
 
 // One of the castle's levels: what it gives, and the next one to buy.

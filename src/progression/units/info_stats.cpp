@@ -1,7 +1,6 @@
 // All that the hero of the upgrade tab can do, in both kinds of battle. What he has nothing of is left out.
 #include "core/home_arrival.h"
 #include "core/localize_manager.h"
-#include "core/shown_numbers.h"
 #include "core/ui/while_open.h"
 #include "data/records/user_hero_data.h"
 #include "data/units/static_unit_data.h"
@@ -10,18 +9,17 @@
 #include "progression/units/unit_upgrade.h"
 
 namespace {
-enum class Form { WHOLE, DECIMAL, PERCENT, ADDED };
 struct Line {
   const char* name;  // English
   float Stats::* value;
-  Form form = Form::PERCENT;
+  StatForm form = StatForm::PERCENT;
 };
 constexpr Line kCampaign[] = {
-    {"Attack", &Stats::attack, Form::WHOLE},
-    {"Fire Rate", &Stats::attackPerSecond, Form::DECIMAL},
-    {"Range [how far he shoots]", &Stats::attackRange, Form::DECIMAL},
+    {"Attack", &Stats::attack, StatForm::WHOLE},
+    {"Fire Rate", &Stats::attackPerSecond, StatForm::DECIMAL},
+    {"Range [how far he shoots]", &Stats::attackRange, StatForm::DECIMAL},
     {"Crit Rate", &Stats::critRate},
-    {"Crit damage bonus", &Stats::critDamage, Form::ADDED},
+    {"Crit damage bonus", &Stats::critDamage, StatForm::ADDED},
     {"Pure Damage", &Stats::pureDamage},
     {"Def Pierce", &Stats::defensePierce},
     {"Damage to bosses", &Stats::extraDamageToBoss},
@@ -32,12 +30,12 @@ constexpr Line kCampaign[] = {
     {"Castle's MP", &Stats::buffCastleMp},
 };
 constexpr Line kArena[] = {
-    {"Attack", &Stats::attackTB, Form::WHOLE},
-    {"HP", &Stats::maxHpTB, Form::WHOLE},
-    {"Defense", &Stats::defenseTB, Form::WHOLE},
-    {"Speed", &Stats::speedTB, Form::WHOLE},
+    {"Attack", &Stats::attackTB, StatForm::WHOLE},
+    {"HP", &Stats::maxHpTB, StatForm::WHOLE},
+    {"Defense", &Stats::defenseTB, StatForm::WHOLE},
+    {"Speed", &Stats::speedTB, StatForm::WHOLE},
     {"Crit Rate", &Stats::critRateTB},
-    {"Crit damage bonus", &Stats::critDamageTB, Form::ADDED},
+    {"Crit damage bonus", &Stats::critDamageTB, StatForm::ADDED},
     {"Skill Damage", &Stats::skillDamageTB},
     {"Accuracy", &Stats::accuracyTB},
     {"Block", &Stats::blockTB},
@@ -46,16 +44,6 @@ constexpr Line kArena[] = {
     {"Control Resistance", &Stats::ccResistanceTB},
     {"Damage Reduction", &Stats::reduceDamageTakenTB},
 };
-
-std::string Written(float value, Form form) {
-  switch (form) {
-    case Form::WHOLE: return ToShortString(std::lround(value));
-    case Form::DECIMAL: return Format("{0:f2}", value);
-    case Form::PERCENT: return Format("{0:p0}", value);
-    case Form::ADDED: return Format("+{0:p0}", value);
-  }
-  return "";
-}
 
 class LInfoStats : public BaseUI {
 public:
