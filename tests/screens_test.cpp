@@ -4,6 +4,7 @@
 #include "core/widgets/countdown.h"
 #include "engine/base/device_clock.h"
 #include "engine/ui/input.h"
+#include "engine/ui/places.h"
 #include "engine_fixture.h"
 #include "startup/net/behind_wait.h"
 
@@ -383,5 +384,21 @@ TEST_F(SharedPopups, ATooltipStaysUntilTheFingerThatCalledItIsLifted) {
   TouchUp({700, 20});
   Frames(1);
   EXPECT_FALSE(Shows("tooltips"));
+}
+
+TEST_F(SharedPopups, ATooltipLeavesInViewWhatWasTapped) {
+  Object& button = Object::Instantiate("cells/button");
+  button.Add<Canvas>();
+  for (const float y : {0.f, 590.f}) {
+    button.position.y = y;
+    TouchDown({360, 640 - y});
+    Frames(1);
+    manager->ShowTooltips("What it does");
+    const Object& bubble = manager->object.Part("bgText");
+    const Box told = RoomOf(bubble, manager->object), tapped = RoomOf(button, manager->object);
+    EXPECT_TRUE(told.low.y > tapped.high.y || told.high.y < tapped.low.y) << y;
+    TouchUp({360, 640 - y});
+    Frames(1);
+  }
 }
 }  // namespace

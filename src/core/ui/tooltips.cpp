@@ -7,6 +7,17 @@ COMPONENT(Tooltips)
 namespace {
 constexpr Vec2 kTooltipMargin{28, 22};  // between the text and the bubble's edge
 constexpr float kFromEdge = 10;         // of the screen
+constexpr float kFromWidget = 8;        // of which it tells
+
+// Above the widget that was tapped, below it where there's no room: it tells of what the player wants to see.
+float HeightFor(const Object& bubble, float half, float most, float finger) {
+  const Touchable* tapped = FindTouchable(LastTouch());
+  if (!tapped) return finger;
+  const Box widget = RoomOf(tapped->object, bubble);
+  const float above = widget.high.y + kFromWidget + half, below = widget.low.y - kFromWidget - half;
+  if (above <= most) return above;
+  return below >= -most ? below : finger;
+}
 }  // namespace
 
 void Tooltips::Show(const std::string& content, TextAlign align) {
@@ -30,6 +41,7 @@ void Tooltips::Place() {
   const Vec2 room = View::Half() * kUnitsInWorldUnit - size * .5f - Vec2{kFromEdge, kFromEdge};
   const Vec2 finger = PlaceOn(object, LastTouch());
   bgText->size = size;
-  bgText->object.position = {std::clamp(finger.x, -room.x, room.x), std::clamp(finger.y, -room.y, room.y)};
+  const float y = HeightFor(object, size.y / 2, room.y, finger.y);
+  bgText->object.position = {std::clamp(finger.x, -room.x, room.x), std::clamp(y, -room.y, room.y)};
   textContent->object.position = textContent->Middle() * -1;
 }

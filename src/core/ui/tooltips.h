@@ -1,4 +1,5 @@
-// A bubble where the finger is. It stays while the finger that called it is held, and goes at the next release.
+// A bubble beside what the finger has tapped. It stays while the finger that called it is held, and goes at the next
+// release.
 #pragma once
 #include "core/ui/base_ui.h"
 

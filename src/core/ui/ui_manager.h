@@ -55,7 +55,7 @@ public:
   void ShowToastMessage(MessageTemplateType type);
   void ShowToastMessageError(MessageErrorType errorType, bool isPlaySfxError = true);
   void ShowNotice(Notice notice);
-  void ShowTooltips(const std::string& content, TextAlign align = TextAlign::LEFT);  // where the finger is
+  void ShowTooltips(const std::string& content, TextAlign align = TextAlign::LEFT);  // beside what was tapped
 
   BaseUI& GearInfoPopup() const { return *gearInfo; }  // for ShowGearInfo
   void ShowRewards(int count, PopupReward::LoadCell load, PopupReward::Options options = {});

@@ -2,11 +2,12 @@
 
 #include "engine/draw/frames.h"
 #include "engine/draw/view.h"
-#include "engine/ui/box.h"
 
 namespace {
 // Canvases stand still while the camera moves over the world.
 Vec2 OriginOf(const Object& object) { return object.FindAbove<Canvas>() ? View::camera : Vec2{}; }
+
+Box OwnBox(const Object& object) { return BoxOf(object).Scaled({1 / object.scale.x, 1 / object.scale.y}); }
 }  // namespace
 
 Vec2 PlaceOn(const Object& object, Vec2 pixel) { return object.ToLocal(View::ToWorld(pixel) - OriginOf(object)); }
@@ -15,8 +16,14 @@ Vec2 WorldBehind(const Object& widget) { return widget.World() + OriginOf(widget
 
 void PutOver(Object& widget, Vec2 world) { widget.SetWorld(world - OriginOf(widget)); }
 
+Box RoomOf(const Object& widget, const Object& on) {
+  const Box own = OwnBox(widget);
+  const Vec2 way = OriginOf(widget) - OriginOf(on);
+  return {on.ToLocal(widget.ToWorld(own.low) + way), on.ToLocal(widget.ToWorld(own.high) + way)};
+}
+
 bool IsOver(const Object& object, Vec2 pixel) {
   const Vec2 place = PlaceOn(object, pixel);
-  const Box box = BoxOf(object).Scaled({1 / object.scale.x, 1 / object.scale.y});
+  const Box box = OwnBox(object);
   return place.x >= box.low.x && place.x <= box.high.x && place.y >= box.low.y && place.y <= box.high.y;
 }
