@@ -135,6 +135,7 @@ void LobbyManager::CheckNavigation() {
   const bool goesToMap = cameFromMap && target == HomeNavigation::NONE;
   if (!fightsOn) values.isPlayingCompletedStage = values.isPlayingCampaignHard = false;
   goesToMap ? OpenUI(UIKey::CAMPAIGN_LINE_MAP) : GoTo(target);
+  if (const Action reopen = std::exchange(ThisRun<HomeArrival>().reopen, nullptr)) reopen();
   if (CheckNewUser()) return;
   const bool isTabCovered = fightsOn || goesToMap;  // a lesson about it waits for the next time
   if (!isTabCovered && CheckTutorials(target)) return;

@@ -1,5 +1,6 @@
 #include "progression/units/trial.h"
 
+#include "core/home_arrival.h"
 #include "core/ids/turrets.h"
 #include "core/ui/ui_manager.h"
 #include "data/modes/dynamic_value.h"
@@ -8,12 +9,22 @@ namespace {
 constexpr int kUnitLevel = 200, kHelperLevel = 101;
 constexpr int kHeroSlot = 1;  // right beside the turret
 
+// When he comes home, he is where he has tapped "Try".
+Action ReopensScreens() {
+  const UIManager& screens = *UIManager::Instance();
+  return [hasHero = screens.IsOpen(UIKey::HERO_INFO), hasOutfits = screens.IsOpen(UIKey::OUTFIT_COLLECTION)] {
+    if (hasHero) OpenUI(UIKey::HERO_INFO);
+    if (hasOutfits) OpenUI(UIKey::OUTFIT_COLLECTION, {.isOverlay = true});
+  };
+}
+
 void BeginTrial(BattleTurretData turret, bool isHero) {
   DynamicValue& battle = DynamicValue::Instance();
   battle.playerTeamData = {.castle = {.level = 200, .mpUpgradeLevel = 90, .regenMpUpgradeLevel = 20},
                            .turret = std::move(turret)};
   battle.curGameMode = GameMode::TRIAL;
   battle.isTrialHero = isHero;
+  ThisRun<HomeArrival>().reopen = ReopensScreens();
   UIManager::Instance()->FadeToLoadScene("Game");
 }
 
