@@ -24,6 +24,10 @@ public:
 
   void OnCreate() override {
     btClaim->clicked.Connect(*this, [this] { Claim(); });
+    object.Get<Button>().clicked.Connect(*this, [this] {
+      UIManager::Instance()->ShowToastMessage(IsReached() ? Localize("Nothing to claim now") : txDescription->text,
+                                              false);
+    });
   }
   bool IsClaimed() const { return User().purchases.isPurchasedLevel && User().purchases.claimedLevel >= data->level; }
   void Load(const LevelInvestmentMilestone& shown) {
@@ -39,10 +43,12 @@ private:
   Ref<Object> lock, objCompleted;
   const LevelInvestmentMilestone* data = nullptr;
 
+  bool IsReached() const { return User().profile.GetAccountLevel() >= data->level; }
+
   void CheckAvailable() {
     const bool isReady = Plan().GetReady() == data;
     btClaim->object.SetShown(isReady);
-    lock->SetShown(User().profile.GetAccountLevel() < data->level);
+    lock->SetShown(!IsReached());
     objCompleted->SetShown(IsClaimed());
     object.Get<Group>().alpha = IsClaimed() ? .6f : 1;
   }
