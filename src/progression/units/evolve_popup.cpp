@@ -16,13 +16,17 @@ public:
 
   void OnCreate() override {
     btDone->clicked.Connect(*this, [this] { Close(); });
+    for (const Ref<CellPicture>& card : {before, after})
+      card->object.Get<Button>().clicked.Connect(*this, [this, isAfter = card == after] {
+        UIManager::Instance()->ShowTooltips(isAfter ? evolution.gradeAfter : evolution.gradeBefore, TextAlign::CENTER);
+      });
   }
 
   void Open(Evolution shown) {
     evolution = std::move(shown);
     btEvolve->Sell(evolution.place, evolution.offer, [this] { Evolve(); });
     textTitle->text = Localize("Evolution");
-    textGrade->text = Format("<color={0}>{1}</color>", evolution.color, evolution.gradeName);
+    textGrade->text = evolution.gradeAfter;
     before->Show(evolution.before);
     after->Show(evolution.after);
     stats->Show<StatRow>(evolution.stats);

@@ -7,8 +7,8 @@
 
 struct Evolution {
   CellLook before, after;
-  std::string gradeName, color;  // of the next grade, and the palette's
-  std::vector<ShownStat> stats;  // also the level that can be reached
+  std::string gradeBefore, gradeAfter;  // in their colours
+  std::vector<ShownStat> stats;         // also the level that can be reached
   std::function<Offer()> offer;
   std::string place;  // for statistics
   Action evolve;

@@ -51,6 +51,11 @@ std::string ProductOf(const TurretData& turret) { return turret.priceDollars > 0
 bool IsInOffers(const HeroData& hero) { return hero.isBuyBundle && hero.priceGems <= 0 && hero.countViewAdsToGet <= 0; }
 bool IsInOffers(const TurretData&) { return false; }
 
+std::string NameOfGrade(Quality quality) {
+  const UnitQualityData& grade = GameData::staticData.units->GetQualityData(quality);
+  return Format("<color={0}>{1}</color>", grade.color, grade.GetQualityName());
+}
+
 std::string ListOf(const std::vector<RewardData>& rewards) {
   std::string text;
   for (const RewardData& reward : rewards)
@@ -126,8 +131,7 @@ void UnitPanel<Unit>::ResetAnimation() {
 
 template <class Unit>
 void UnitPanel<Unit>::ShowGrade(Quality quality) {
-  const UnitQualityData& grade = GameData::staticData.units->GetQualityData(quality);
-  textGrade->text = Format("<color={0}>{1}</color>", grade.color, grade.GetQualityName());
+  textGrade->text = NameOfGrade(quality);
   ShowStars(star, LookOf(id, quality), "?w=34");
 }
 
@@ -200,8 +204,8 @@ void UnitPanel<Unit>::OpenEvolution() {
   Evolution evolution{
       .before = LookOf(id, grade),
       .after = LookOf(id, next),
-      .gradeName = nextGrade.GetQualityName(),
-      .color = nextGrade.color,
+      .gradeBefore = NameOfGrade(grade),
+      .gradeAfter = NameOfGrade(next),
       .stats = ShownStats(Upgrade::GetStats(unit), Upgrade::GetStats(unit, next, unit.level)),
       .offer = [panel = Ref(this)] { return Upgrade::EvolveOffer(*panel->Owned()); },
       .place = PlacesOf(id).evolve,
