@@ -4,6 +4,7 @@
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
+#include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "data/records/item_utils.h"
@@ -38,6 +39,10 @@ void ShowIcon(Image& image, const std::string& sprite) {
   image.object.scale = Vec2{1, 1} * (kIconRoom / std::max(size.x, size.y));
 }
 }  // namespace
+
+Offer Grown(const std::string& highest) {
+  return {.obstacle = Localize(highest), .first = {"ui/tick", Localize("Max [it can't grow any more]")}};
+}
 
 void UpgradeButton::Sell(std::string newPlace, std::function<Offer()> offer, Action newBuy) {
   place = std::move(newPlace);

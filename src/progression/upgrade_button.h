@@ -15,6 +15,8 @@ struct Offer {
   std::string WhyNot() const { return obstacle.empty() ? price.WhatLacks() : obstacle; }
 };
 
+Offer Grown(const std::string& highest = "Highest level reached");  // there is no next step; English
+
 class UpgradeButton : public Button {
 public:
   // `buy` runs when the price is paid; `place` names it for statistics. Without `buy` it only shows the price: a tap is

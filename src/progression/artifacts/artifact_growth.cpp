@@ -91,7 +91,7 @@ void ArtifactGrowth::Unlock(ArtifactID fragmentId) {
 // ---- levels
 Offer ArtifactGrowth::LevelUpOffer(const UserArtifact& artifact) {
   const int dust = DustToNextLevel(artifact);
-  if (dust == 0) return {.obstacle = Localize("Highest level reached")};
+  if (dust == 0) return Grown();
   return {.price = {{ItemType::ARTIFACT_DUST, dust}}};
 }
 

@@ -16,10 +16,9 @@
 namespace {
 const UserCastleData& Castle() { return User().castle; }
 const CastleData& Data() { return GameData::staticData.units->castle; }
-std::string Highest() { return Localize("Highest level reached"); }
 
 Offer MpOffer(int level, int maxLevel, int castleLevel) {
-  if (level >= maxLevel) return {.obstacle = Highest()};
+  if (level >= maxLevel) return Grown();
   if (Castle().level < castleLevel)
     return {.obstacle = Localize("Upgrade your castle to level {0} first", castleLevel),
             .first = {"icon/glyph?g=🏰&w=34", Localize("Lv. {0}", castleLevel)}};
@@ -41,7 +40,7 @@ float MpForSkill(const BaseUnitData& unit, int level, const Stats& stats) {
 
 Offer CastleLevelOffer() {
   const int level = Castle().level, next = level + 1;
-  if (level >= StaticValue::MAX_LEVEL_UPGRADE_CASTLE) return {.obstacle = Highest()};
+  if (level >= StaticValue::MAX_LEVEL_UPGRADE_CASTLE) return Grown();
   const int stage = Data().GetStageUnlockLevel(next), heroesLevel = Data().GetTeamLevelRequire(next);
   if (User().campaign.GetStageStars(stage, false) == 0)
     return {.obstacle = Localize("Win stage {0} first", CampaignUtils::GetStageNameId(stage)),

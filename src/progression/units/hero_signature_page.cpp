@@ -75,7 +75,7 @@ private:
 
   Offer EnhanceOffer() const {
     if (!WhyLocked().empty()) return {.obstacle = WhyLocked()};
-    if (Level() == UserHero::kMaxSignatureLevel) return {.obstacle = Localize("Highest level reached")};
+    if (Level() == UserHero::kMaxSignatureLevel) return Grown();
     const FactionType faction = GameData::staticData.units->GetHeroData(hero)->factionType;
     return {.price = {{ItemType::GOLD, LevelData().goldToNextLevel},
                       {SignatureItemUtils::GetMaterialTypeToEnhance(Level(), faction), LevelData().materialToNextLevel},

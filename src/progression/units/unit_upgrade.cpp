@@ -69,8 +69,9 @@ template <class Unit>
 Offer UnitUpgrade<Unit>::LevelUpOffer(const Unit& unit) {
   const int level = unit.level;
   const int teamLevel = TeamLevelUpCost::GetTeamLevelRequire(level);
-  if (level >= StaticValue::MAX_LEVEL_UPGRADE_TEAM) return {.obstacle = Localize("Highest level reached")};
-  if (!unit.CanLevelUp()) return {.obstacle = Localize("Evolve to get beyond level {0}", level)};
+  if (level >= StaticValue::MAX_LEVEL_UPGRADE_TEAM) return Grown();
+  if (!unit.CanLevelUp())
+    return {.obstacle = Localize("Evolve to get beyond level {0}", level), .first = {"ui/star", Localize("Evolve")}};
   if (GetTeamLevel() < teamLevel)
     return {.obstacle = Localize("Your turret and your best four heroes must reach level {0}", teamLevel),
             .first = {"icon/hero", Localize("Lv. {0}", teamLevel)}};
@@ -80,7 +81,7 @@ Offer UnitUpgrade<Unit>::LevelUpOffer(const Unit& unit) {
 
 template <class Unit>
 Offer UnitUpgrade<Unit>::EvolveOffer(const Unit& unit) {
-  if (!unit.CanEvolve()) return {.obstacle = Localize("Highest grade reached")};
+  if (!unit.CanEvolve()) return Grown("Highest grade reached");
   return {.price = UnitCollection<Unit>::GetEvolveCosts(unit)};
 }
 
