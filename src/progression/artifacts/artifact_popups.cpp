@@ -75,6 +75,7 @@ public:
 
   void OnCreate() override {
     btEquip->clicked.Connect(*this, [this] { Equip(); });
+    btEquip->refused.Connect(*this, [this] { UIManager::Instance()->ShowToastMessage(textWearer->text, false); });
   }
 
   void Open(HeroID newWearer) {

@@ -60,12 +60,15 @@ private:
 COMPONENT(LGearChange)
 
 // ---- gemstones
+constexpr char kNoneFree[] = "You have none that is free. Chests and the challenges bring more.";
+
 class LGemstones : public BaseUI {
 public:
   FIELDS_OF(BaseUI, textNone, gemstones, about, textName, textBonus, textRequire, btSet, btTakeOut)
 
   void OnCreate() override {
     btSet->clicked.Connect(*this, [this] { Set(); });
+    btSet->refused.Connect(*this, [this] { UIManager::Instance()->ShowToastMessage(WhyNotSet(), false); });
     btTakeOut->clicked.Connect(*this, [this] { TakeOut(); });
   }
 
@@ -93,10 +96,12 @@ private:
 
   GemstoneID Worn() const { return GemstoneID(wearer.Unit()->addedGemstones.ValueOr(slot, int(GemstoneID::NONE))); }
   bool IsWorn() const { return chosen != GemstoneID::NONE && chosen == Worn(); }
-  bool CanSet() const {
+  std::string WhyNotSet() const {  // empty: the chosen one can be set
+    if (gemstones->Count() == 0) return Localize(kNoneFree);
     const GemstoneData* stone = GameData::staticData.gemstones->Find(chosen);
-    return stone && !IsWorn() && wearer.Unit()->level >= stone->levelData->levelRequire &&
-           User().items.GetQuantityUnusedGemstone(chosen) > 0;
+    if (!stone || IsWorn() || User().items.GetQuantityUnusedGemstone(chosen) == 0) return Localize("Choose one");
+    const int level = stone->levelData->levelRequire;
+    return wearer.Unit()->level < level ? Localize("For units of level {0} and above", level) : "";
   }
 
   void Refresh() {
@@ -121,7 +126,7 @@ private:
     const GemstoneData* stone = GameData::staticData.gemstones->Find(chosen);
     about->SetShown(stone);
     btSet->object.SetShown(!IsWorn());
-    btSet->SetInteractable(CanSet());
+    btSet->SetInteractable(WhyNotSet().empty());
     btTakeOut->object.SetShown(IsWorn());
     if (!stone) return;
     textName->text = Format("<color={0}>{1}</color>", stone->typeData->color, stone->GetTitle());
@@ -132,7 +137,7 @@ private:
   }
 
   void Set() {
-    if (!CanSet()) return;
+    if (!WhyNotSet().empty()) return;
     wearer.Unit()->SetGemstone(slot, chosen);
     PlayWidgetSound(AudioTag::SFX_EQUIP);
     TutorialController::Next();

@@ -74,6 +74,13 @@ public:
         Refresh();
       });
     });
+    btFaster->refused.Connect(*this, [] {
+      if (Abilities().idleTalentPoints >= StaticValue::MAX_TALENT_POINTS_IDLE)
+        return UIManager::Instance()->ShowToastMessage("Claim your talent points first");
+      if (!MasterInfo::IsFetchedData())
+        return UIManager::Instance()->ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
+      UIManager::Instance()->ShowToastMessage(MessageTemplateType::COMEBACK_TOMORROW);
+    });
     Countdown::Show(*textTime, [] {
       constexpr auto kEach = StaticValue::TIME_RECOVER_TALENT_POINTS_BY_SECOND;
       const DateTime next = Abilities().lastTimeRecoverTalentPoints + TimeSpan::OfSeconds(kEach);
