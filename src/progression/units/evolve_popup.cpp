@@ -18,7 +18,8 @@ public:
     btDone->clicked.Connect(*this, [this] { Close(); });
     for (const Ref<CellPicture>& card : {before, after})
       card->object.Get<Button>().clicked.Connect(*this, [this, isAfter = card == after] {
-        UIManager::Instance()->ShowTooltips(isAfter ? evolution.gradeAfter : evolution.gradeBefore, TextAlign::CENTER);
+        const std::string& grade = isAfter ? evolution.gradeAfter : evolution.gradeBefore;
+        UIManager::Instance()->ShowTooltips(evolution.name + "\n" + grade, TextAlign::CENTER);
       });
   }
 

@@ -7,6 +7,7 @@
 
 struct Evolution {
   CellLook before, after;
+  std::string name;                     // in the player's language
   std::string gradeBefore, gradeAfter;  // in their colours
   std::vector<ShownStat> stats;         // also the level that can be reached
   std::function<Offer()> offer;

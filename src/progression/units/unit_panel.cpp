@@ -204,6 +204,7 @@ void UnitPanel<Unit>::OpenEvolution() {
   Evolution evolution{
       .before = LookOf(id, grade),
       .after = LookOf(id, next),
+      .name = Upgrade::GetName(id),
       .gradeBefore = NameOfGrade(grade),
       .gradeAfter = NameOfGrade(next),
       .stats = ShownStats(Upgrade::GetStats(unit), Upgrade::GetStats(unit, next, unit.level)),
