@@ -141,6 +141,25 @@ TEST_F(OutsideServices, AskThePlayerOverAScreenThatWaits) {
   StandInAnswer::hasPlayer = false;
 }
 
+TEST_F(OutsideServices, TakeTheBackKeyAsANo) {
+  Object::Instantiate("ui/ui_manager");
+  SetFrameParts({.input = TellInput});
+  StandInAnswer::hasPlayer = true;
+  int heardBelow = 0;
+  BackPressed().Connect(Object::Create("below").Add<Group>(), [&] { ++heardBelow; });
+  std::optional<bool> isBought;
+  Service<Marketplace>().Buy(kGems, [&](bool answer) { isBought = answer; });
+  Play(1);
+  PressBack();
+  Play(0.1);
+  EXPECT_EQ(isBought, false);
+  EXPECT_EQ(heardBelow, 0);
+  PressBack();
+  Play(0.1);
+  EXPECT_EQ(heardBelow, 1);
+  StandInAnswer::hasPlayer = false;
+}
+
 // ---- ads
 TEST_F(OutsideServices, PayForAnAdThatWasWatchedToItsEnd) {
   Open();

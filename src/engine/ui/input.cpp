@@ -8,6 +8,12 @@ namespace {
 using InputEvent = std::function<void()>;
 std::vector<InputEvent> waiting;
 
+struct BackKey {
+  Lease lease;
+  std::function<void()> pressed;
+};
+std::vector<BackKey> takenBackKeys;  // the last one lies on top
+
 template <class... News>
 Signal<News...>& NewSignal() {  // lives as long as the program: listeners may end after everything else
   return *new Signal<News...>;
@@ -30,7 +36,15 @@ void TurnWheel(Vec2 pixel, float steps) {
   });
 }
 void PressBack() {
-  waiting.push_back([] { BackPressed()(); });
+  waiting.push_back([] {
+    std::erase_if(takenBackKeys, [](const BackKey& taken) { return !taken.lease.Valid(); });
+    if (takenBackKeys.empty()) return BackPressed()();
+    const std::function<void()> pressed = takenBackKeys.back().pressed;  // it may end this one
+    pressed();
+  });
+}
+void TakeBackKey(Component& by, std::function<void()> pressed) {
+  takenBackKeys.push_back({Lease(by, Lease::HIDDEN), std::move(pressed)});
 }
 void TypeText(const std::string& text) {
   waiting.push_back([text] { TextTyped()(text); });

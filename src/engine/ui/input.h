@@ -1,6 +1,7 @@
 // What fingers, keys and the phone do. It is told in the next frame's input phase, in the order in which it came; a
 // window and a playthrough give it the same way.
 #pragma once
+#include <functional>
 #include <string>
 
 #include "engine/base/enums.h"
@@ -28,6 +29,7 @@ void TellInput();  // once a frame
 
 // For whoever wants to know. A component that listens from OnEnable on hears them only while it is shown.
 Signal<>& BackPressed();
+void TakeBackKey(Component& by, std::function<void()> pressed);  // nobody else hears it as long as this one shows
 Signal<>& AppLeft();
 Signal<>& AppReturned();
 Signal<const Finger&>& FingerPressed();  // anywhere, after the widget under it

@@ -81,13 +81,16 @@ void AskPlayer(const Outside& service, const std::string& about, const Answered&
       done(answer);
     };
   };
-  dialog.Get<PopupNotice>().Show({.content = Localize(service.question) + "\n" + about,
-                                  .type = PopupNoticeType::YesNo,
-                                  .title = Localize("Test"),
-                                  .labelYes = Localize("Yes"),
-                                  .labelNo = Localize("No"),
-                                  .yes = choose(service.answers[0]),
-                                  .no = choose(service.answers[1])});
+  PopupNotice& question = dialog.Get<PopupNotice>();
+  question.Show({.content = Localize(service.question) + "\n" + about,
+                 .type = PopupNoticeType::YesNo,
+                 .title = Localize("Test"),
+                 .labelYes = Localize("Yes"),
+                 .labelNo = Localize("No"),
+                 .yes = choose(service.answers[0]),
+                 .no = choose(service.answers[1]),
+                 .close = choose(service.answers[1])});
+  TakeBackKey(question, [&question] { question.Back(); });
 }
 }  // namespace
 
