@@ -42,6 +42,17 @@ struct HomeVisits {
   bool isGreeted = false;
 };
 
+void NoteRecommended(const std::string& calendar) { ThisRun<ShownInRun>().recommendedScreens.insert(calendar); }
+
+// Once until the game ends.
+Action Recommend(const std::string& calendar) {
+  if (ThisRun<ShownInRun>().recommendedScreens.contains(calendar)) return nullptr;
+  return [calendar] {
+    NoteRecommended(calendar);
+    OpenUI(calendar);
+  };
+}
+
 std::string LayoutOf(HomeMenuType menu) { return "ui/menu_" + ToLower(NameOf(menu)); }
 }  // namespace
 
@@ -50,6 +61,7 @@ void LobbyManager::OnCreate() {
   Time::rate = 30;  // here the player stays long, and little moves
   Time::scale = 1;
   BackPressed().Connect(*this, [this] { Back(); });
+  FingerPressed().Connect(*this, [this](const Finger&) { rested = 0; });
   footer->chosen.Connect(*this, [this](HomeMenuType menu) { ShowMenu(menu); });
   Listen(EventID::ChangeLanguage, *this, [this] { ShowMenu(current); });
 
@@ -139,13 +151,36 @@ void LobbyManager::CheckNavigation() {
   if (CheckNewUser()) return;
   const bool isTabCovered = fightsOn || goesToMap;  // a lesson about it waits for the next time
   if (!isTabCovered && CheckTutorials(target)) return;
-  if (target == HomeNavigation::NONE) Start(RecommendAfterCelebrations());
+  if (target == HomeNavigation::NONE) Start(GreetAfterCelebrations());
 }
 
-Routine LobbyManager::RecommendAfterCelebrations() {
+Routine LobbyManager::GreetAfterCelebrations() {
   const bool hasToWait = IsCelebrationDue();
   while (IsCelebrationDue() || (hasToWait && UIManager::Instance()->IsBusy())) co_await NextFrame();
-  CheckRecommendPopups();
+  const bool wasHere = std::exchange(ThisRun<HomeVisits>().isGreeted, true);  // else only what is new today greets him
+  if (TellOfUnlockedMode()) co_return;
+  if (!NewsFor(wasHere)) co_return ShowRecommendPopup();
+  co_await UntilHeRests();
+  const Action show = NewsFor(wasHere);  // he may have found it by himself
+  if (!show) co_return;
+  show();
+  PlayWidgetSound(AudioTag::SFX_NOTIFICATION);
+}
+
+// First he sees that he is home. Fingers aren't stopped for what comes by itself: whoever knows already what he wants
+// does that first.
+Routine LobbyManager::UntilHeRests() {
+  constexpr float kFadeIn = 1, kDelay = 0.5f;
+  UIManager& screens = *UIManager::Instance();
+  rested = 0;
+  while (rested < kFadeIn + kDelay) {
+    co_await NextFrame();
+    for (const char* calendar : {UIKey::LOGIN_8_DAY, UIKey::LOGIN_30_DAY})
+      if (screens.IsOpen(calendar)) NoteRecommended(calendar);
+    const bool isFree = current == HomeMenuType::CAMPAIGN && !TutorialController::IsActivating() &&
+                        (screens.IsFading() || !screens.IsBusy());
+    rested = isFree ? rested + Time::frame : 0;
+  }
 }
 
 // Nothing else disturbs who is here for the first time.
@@ -190,17 +225,18 @@ bool LobbyManager::TellOfUnlockedMode() {
   return false;
 }
 
+namespace {
 // Once, as soon as he has something to lose: a phone may clear what it keeps for a game that has rested for some days.
-bool LobbyManager::TellOfAccount() {
+Action TellOfAccount() {
   constexpr const char* kTold = "is_told_of_account";
   const bool canHelp = Service<SocialLogin>().IsKnownEverywhere() && !FbController::IsLinked();
-  if (PlayerStore().Int(kTold) != 0 || !canHelp || !ServerCopy::IsWorthwhile()) return false;
+  if (PlayerStore().Int(kTold) != 0 || !canHelp || !ServerCopy::IsWorthwhile()) return nullptr;
   const auto told = [] { PlayerStore().Set(kTold, 1); };  // not before he has answered: the game may end any time
   const auto link = [told] {
     told();
     OpenUI(UIKey::SETTINGS);
   };
-  ShowOnceHeLooks([told, link] {
+  return [told, link] {
     UIManager::Instance()->ShowNotice(
         {.content = "Your progress is saved on this phone only. If the phone is lost or clears its data, it is gone.\n"
                     "Link an account to keep it safe and play on any phone.",
@@ -211,21 +247,20 @@ bool LobbyManager::TellOfAccount() {
          .yes = link,
          .no = told,
          .close = told});
-  });
-  return true;
+  };
 }
 
 // It is all that brings him back when the phone is gone.
-bool LobbyManager::TellOfCode() {
+Action TellOfCode() {
   const std::string code = Service<SocialLogin>().Code();
-  if (PlayerStore().Int(FbController::kToldOfCode) != 0 || !FbController::IsLinked() || code.empty()) return false;
+  if (PlayerStore().Int(FbController::kToldOfCode) != 0 || !FbController::IsLinked() || code.empty()) return nullptr;
   const auto told = [] { PlayerStore().Set(FbController::kToldOfCode, 1); };
   const auto copy = [told, code] {
     told();
     ThisDevice().WriteClipboard(code);
     UIManager::Instance()->ShowToastMessage("The code is copied.");
   };
-  ShowOnceHeLooks([=] {
+  return [=] {
     UIManager::Instance()->ShowNotice(
         {.content =
              Localize("Only with this code will you find your progress on another device:\n{0}\nKeep it in a safe "
@@ -236,35 +271,19 @@ bool LobbyManager::TellOfCode() {
          .labelYes = "Copy code",
          .yes = copy,
          .close = told});
-  });
-  return true;
+  };
 }
+}  // namespace
 
-void LobbyManager::CheckRecommendPopups() {
-  const bool wasHere = std::exchange(ThisRun<HomeVisits>().isGreeted, true);  // else only what is new today greets him
-  if (TellOfUnlockedMode()) return;
+// What opens by itself next; nothing when there is none.
+Action LobbyManager::NewsFor(bool wasHere) {
   const UserProfileData& profile = User().profile;
-  if (profile.Is8DayLoginAvailable() && Recommend(UIKey::LOGIN_8_DAY)) return;
-  if (!profile.isClaimedLoginRewardToday && Recommend(UIKey::LOGIN_30_DAY)) return;
-  if (wasHere && (TellOfAccount() || TellOfCode())) return;
-  ShowRecommendPopup();
-}
-
-// Once until the game ends. False: it was before.
-bool LobbyManager::Recommend(const std::string& calendar) {
-  if (!ThisRun<ShownInRun>().recommendedScreens.insert(calendar).second) return false;
-  ShowOnceHeLooks([calendar] { OpenUI(calendar); });
-  return true;
-}
-
-void LobbyManager::ShowOnceHeLooks(Action show) {
-  constexpr float kFadeIn = 1, kDelay = 0.5f;  // first the player sees that he is home
-  UIManager::Instance()->ActiveShield(true);
-  After(kFadeIn + kDelay, [show] {
-    UIManager::Instance()->ActiveShield(false);
-    show();
-    PlayWidgetSound(AudioTag::SFX_NOTIFICATION);
-  });
+  Action show;
+  if (profile.Is8DayLoginAvailable()) show = Recommend(UIKey::LOGIN_8_DAY);
+  if (!show && !profile.isClaimedLoginRewardToday) show = Recommend(UIKey::LOGIN_30_DAY);
+  if (!show && wasHere) show = TellOfAccount();
+  if (!show && wasHere) show = TellOfCode();
+  return show;
 }
 
 void LobbyManager::CheckNotifications() {

@@ -28,17 +28,15 @@ private:
   Ref<HomeFooter> footer;
   std::map<HomeMenuType, Ref<BaseUI>> screens;
   HomeMenuType current = HomeMenuType::CAMPAIGN;
+  float rested = 0;  // seconds since he last did something here
 
   void ShowMenu(HomeMenuType menu);
   void CheckNavigation();
   void GoTo(HomeNavigation target);
   bool CheckNewUser();
-  Routine RecommendAfterCelebrations();
-  void CheckRecommendPopups();
+  Routine GreetAfterCelebrations();
+  Routine UntilHeRests();
   bool TellOfUnlockedMode();  // once
-  bool TellOfAccount();
-  bool TellOfCode();
-  bool Recommend(const std::string& calendar);
-  void ShowOnceHeLooks(Action show);
+  static Action NewsFor(bool wasHere);
   void Back();
 };
