@@ -121,7 +121,7 @@ private:
     const std::string name = social && social->LoggedInUserInfo() ? social->LoggedInUserInfo()->name : "";
     txName->text = name.empty() ? User().profile.userName : name;
     txId->text = account.GetID();
-    groupCode->SetShown(!network.Code().empty());
+    for (Object* ofCode : {groupCode.Get(), &btCopyCode->object}) ofCode->SetShown(!network.Code().empty());
     txCode->text = network.Code();
     txBackup->text = network.IsKnownEverywhere() ? User().profile.GetNoteBackup() + "\n" +
                                                        Localize("Game data is backed up to server once a day.")
