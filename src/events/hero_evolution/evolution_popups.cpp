@@ -14,6 +14,7 @@
 #include "events/shared/event_shop_card.h"
 #include "purchases/in_app_purchase_controller.h"
 #include "views/cells/cell_milestone.h"
+#include "views/price_tag.h"
 #include "views/rewarded_ad.h"
 
 namespace {
@@ -74,8 +75,9 @@ public:
 
   void OnCreate() override {
     btAd->clicked.Connect(*this, [this] { ClickBtAd(); });
-    btSummonX1->clicked.Connect(*this, [this] { Summon(1); });
-    btSummonX10->clicked.Connect(*this, [this] { Summon(10); });
+    for (Signal<>* tapped : {&btSummonX1->clicked, &btSummonX1->refused}) tapped->Connect(*this, [this] { Summon(1); });
+    for (Signal<>* tapped : {&btSummonX10->clicked, &btSummonX10->refused})
+      tapped->Connect(*this, [this] { Summon(10); });
     const EvolutionRules rules = Rules();
     const float rate = EventHeroEvolutionData::RATE_SR * EventHeroEvolutionData::RATE_LIMITED_HERO;
     txRate->text = Localize("Special Hero Rate: {0}", ToStringRate(std::round(rate * 100) / 100));
@@ -94,6 +96,8 @@ private:
   void Reload() override {
     const EvolutionRules rules = Rules();
     txScrolls->text = Held(ItemType::SUMMON_SCROLL_LIMITED);
+    OfferSummon(*btSummonX1, 1);
+    OfferSummon(*btSummonX10, 10);
     txTotalRolls->text = Format("{0:n0}", rules.TotalSummons());
     txRemainingAd->text = Format("{0}/{1}", rules.AdsLeft(), rules.data.dailyAd);
     btAd->SetInteractable(rules.AdsLeft() > 0);
@@ -111,6 +115,12 @@ private:
                     [hero = Rules().heroId] { EvolutionRules(hero).GiveAdFragments(); });
   }
 
+  static void OfferSummon(Button& button, int times) {
+    ShowPrice(button.object.Part("price").Get<Text>(), ItemType::SUMMON_SCROLL_LIMITED, times);
+    button.SetInteractable(ItemUtils::GetQuantityHave(ItemType::SUMMON_SCROLL_LIMITED) >= times);
+  }
+
+  // Without scrolls it leads to those who sell them.
   void Summon(int times) {
     if (!SummonForEvolution(Rules().heroId, times)) LEventHeroEvolution::Around(*this).popupShop->object.Show();
   }

@@ -1,11 +1,14 @@
 #include "events/hero_evolution/evolution_reveal.h"
 
+#include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/ids/heroes.h"
 #include "core/ids/items.h"
+#include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/records/item_utils.h"
+#include "engine/ui/widget_sound.h"
 #include "events/hero_evolution/evolution_rules.h"
 #include "shop/chests/card_reveal.h"
 #include "shop/chests/summon_card_tween.h"
@@ -81,7 +84,9 @@ COMPONENT(LSummonEvolution)
 bool SummonForEvolution(HeroID heroId, int times) {
   const std::vector<RewardData> rewards = EvolutionRules(heroId).Summon(times);
   if (rewards.empty()) {
-    UIManager::Instance()->ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES);
+    const std::string scrolls = RewardData(ItemType::SUMMON_SCROLL_LIMITED, times).GetName();
+    UIManager::Instance()->ShowToastMessage(Localize("Not enough {0}", scrolls), false);
+    PlayWidgetSound(AudioTag::SFX_ERROR);
     return false;
   }
   OpenUI<LSummonEvolution>(UIKey::EVENT_HERO_EVOLUTION_SUMMON_RESULT,
