@@ -6,6 +6,7 @@
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
+#include "core/ui/tells_on_tap.h"
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"
 #include "data/campaign/campaign_utils.h"
@@ -131,7 +132,9 @@ private:
   }
 
   void ReloadTokens() {
-    icToken->sprite = GameData::staticData.items->GetData(Stock().token)->Icon();
+    const ItemData& token = *GameData::staticData.items->GetData(Stock().token);
+    icToken->sprite = token.Icon();
+    icToken->object.Get<TellsOnTap>().text = token.description;
     txTokenHave->text = Format("{0:n0}", ItemUtils::GetQuantityHave(Stock().token));
   }
 };
