@@ -96,9 +96,11 @@ private:
     constexpr float kDelay = 0.5f;
     const Ref<UIManager> screens = UIManager::Instance();
     screens->ActiveShield(true, kDelay);
-    do co_await Seconds(kDelay);
+    co_await Seconds(kDelay);
+    // At once then: later it would come up under a finger that has gone on to something else.
     while (screens->IsOpen(UIKey::SUMMON_CARD) || screens->IsOpen(UIKey::OPEN_GEMSTONE) ||
-           screens->IsOpen(UIKey::VIP_LEVEL_UP) || screens->IsOpen(UIKey::LEVEL_UP) || screens->IsShowingRewards());
+           screens->IsOpen(UIKey::VIP_LEVEL_UP) || screens->IsOpen(UIKey::LEVEL_UP) || screens->IsShowingRewards())
+      co_await NextFrame();
     if (!IsVipLevelDue()) {  // what came during the last celebration was part of it
       isCelebrating = false;
       co_return;
