@@ -2,7 +2,7 @@
 async function FetchContent() {
   const bytes = new Uint8Array(sizes['content.data']);
   let size = 0;
-  await Follow(await fetch(files['content.data']), piece => (bytes.set(piece, size), size += piece.length));
+  await Follow(await asked['content.data'], piece => (bytes.set(piece, size), size += piece.length));
   return bytes;
 }
 

@@ -6,7 +6,7 @@ const Loaded = () => bar.kShare * Math.min(1, bar.come / bar.all);
 // A copy of a file to look at costs a slow phone a tenth of its start. Files that it has kept come at once without one.
 const areKept = !!navigator.serviceWorker?.controller;
 async function FetchSeen(name) {
-  const answer = await fetch(files[name]);
+  const answer = await asked[name];
   if (areKept) ShowLoaded(sizes[name]);
   else Follow(answer.clone()).catch(() => {});  // who wants the file hears what is wrong with it
   return answer;
