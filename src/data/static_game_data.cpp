@@ -21,6 +21,7 @@
 #include "data/profile/avatar_frame.h"
 #include "data/profile/login_days.h"
 #include "data/profile/vip_data.h"
+#include "data/read_table.h"
 #include "data/records/level_investment.h"
 #include "data/records/login_8_days.h"
 #include "data/records/package_data.h"
@@ -40,22 +41,26 @@
 namespace {
 // Each member of StaticGameData takes one byte, so its size counts the tables.
 template <class... Tables>
-void ReadAll(const StaticData<Tables>&... tables) {
-  static_assert((sizeof(tables) + ...) == sizeof(StaticGameData), "a table is missing in StaticGameData::Load");
-  (*tables, ...);
+bool Read(std::size_t number, const StaticData<Tables>&... tables) {
+  static_assert((sizeof(tables) + ...) == sizeof(StaticGameData), "a table is missing in ReadTable");
+  return ((number-- == 0 && (void(*tables), true)) || ...);
 }
 }  // namespace
 
 // Every table stands here, so that a fault in any of them shows when the game starts and in the check.
-void StaticGameData::Load() {
+bool ReadTable(std::size_t number) {
   const StaticGameData all;
-  ReadAll(all.campaign, all.units, all.guildBoss, all.items, all.accountLevels, all.heroLevelUpCost,
-          all.turretLevelUpCost, all.castleLevelUpCost, all.dailyMissions, all.weeklyMissions, all.login30Days,
-          all.achievements, all.offerPackages, all.campaignBundles, all.packageSteps, all.eventPackages, all.moneyPacks,
-          all.idleRewardsProducts, all.itemProducts, all.chestProducts, all.selectivePackages, all.levelInvestment,
-          all.battlePass, all.premiumPlans, all.subscriptions, all.removeAds, all.campaignGems, all.login8Days,
-          all.tokenShops, all.spins, all.gemstones, all.talents, all.factions, all.factionBonusTB, all.attributes,
-          all.gears, all.vip, all.avatarFrames, all.artifacts, all.signatureItems, all.relics, all.events,
-          all.eventEvolutionData, all.roomyCardGame, all.arenaSeason, all.guildDatabase, all.worldBossSeason,
-          all.dungeon, all.tower, all.maze, all.outfitCollectionBonus);
+  return Read(number, all.campaign, all.units, all.guildBoss, all.items, all.accountLevels, all.heroLevelUpCost,
+              all.turretLevelUpCost, all.castleLevelUpCost, all.dailyMissions, all.weeklyMissions, all.login30Days,
+              all.achievements, all.offerPackages, all.campaignBundles, all.packageSteps, all.eventPackages,
+              all.moneyPacks, all.idleRewardsProducts, all.itemProducts, all.chestProducts, all.selectivePackages,
+              all.levelInvestment, all.battlePass, all.premiumPlans, all.subscriptions, all.removeAds, all.campaignGems,
+              all.login8Days, all.tokenShops, all.spins, all.gemstones, all.talents, all.factions, all.factionBonusTB,
+              all.attributes, all.gears, all.vip, all.avatarFrames, all.artifacts, all.signatureItems, all.relics,
+              all.events, all.eventEvolutionData, all.roomyCardGame, all.arenaSeason, all.guildDatabase,
+              all.worldBossSeason, all.dungeon, all.tower, all.maze, all.outfitCollectionBonus);
+}
+
+void StaticGameData::Load() {
+  for (std::size_t i = 0; ReadTable(i);) ++i;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <utility>
 
 #include "core/debug_custom.h"
 #include "core/scenes.h"
@@ -98,13 +99,16 @@ void ReportPurchase(const std::string& productId) {
 }  // namespace
 
 // ---- what the store sells
-void InAppPurchaseController::OnCreate() {
+void InAppPurchaseController::BeginStore() {
   std::map<std::string, float> pricesUSD;
   for (const auto& [productId, entry] : Catalogue::Products()) pricesUSD[productId] = entry.priceUSD;
   Service<Marketplace>().Initialize(pricesUSD);
 }
 
-bool InAppPurchaseController::IsInitialized() { return Service<Marketplace>().IsInitialized(); }
+bool InAppPurchaseController::IsInitialized() {
+  if (Instance() && !std::exchange(Instance()->hasBegunStore, true)) Instance()->BeginStore();
+  return Service<Marketplace>().IsInitialized();
+}
 
 const StoreProduct* InAppPurchaseController::GetProduct(const std::string& productId) {
   return IsInitialized() ? Service<Marketplace>().Find(productId) : nullptr;
@@ -190,7 +194,7 @@ Signal<const std::string&>& InAppPurchaseController::Paid() {
 
 Routine InAppPurchaseController::Watch() {
   while (true) {
-    if (IsInitialized()) {
+    if (User().IsStored() && IsInitialized()) {
       Deliver();
       ForgetRefusedOrders();
     }

@@ -11,7 +11,7 @@
 
 class InAppPurchaseController : public Singleton<InAppPurchaseController> {
 public:
-  static bool IsInitialized();
+  static bool IsInitialized();  // who asks first begins the store: the title doesn't wait for all that it sells
   static const StoreProduct* GetProduct(const std::string& productId);  // none while the store doesn't know it
   static std::string PriceText(const std::string& productId);           // the store's, else the table's: "4.99$"
   // To be crossed out: "10 USD" for 4.99 at a sale of 0.5. Empty without a sale, or without the store's price.
@@ -31,7 +31,6 @@ public:
   static bool Pay(const std::string& productId, const std::string& transaction);
 
   FIELDS()
-  void OnCreate() override;
   void OnStart() override { Start(Watch()); }
 
 private:
@@ -43,7 +42,9 @@ private:
   std::map<std::string, double> notBefore;  // by transaction: real time of the next try
   std::string awaited;                      // the product that the waiting popup was shown for
   double waitEnds = 0;                      // real time
+  bool hasBegunStore = false;
 
+  void BeginStore();
   void Buy(const std::string& productId, Asker asker, const std::string& purpose);
   void OnAnswer(const std::string& productId, bool isBought);
   void EndWait(const std::string& productId);

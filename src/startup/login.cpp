@@ -3,6 +3,7 @@
 #include "core/master_info.h"
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"
+#include "data/read_table.h"
 #include "data/records/user_setting_data.h"
 #include "data/user_data.h"
 #include "engine/paint/sprites.h"
@@ -38,19 +39,29 @@ public:
   }
   void OnStart() override {
     RemoteConfigManager::Fetch([](bool) { ServerTime::GetData(); });
+    Start(ReadTables());
+    Start(PaintHome());
     Start(RoutineLoadUserData());
   }
   void OnFrame() override {
     if (isLoading) MoveBar();
-    if (!isHomePainted) isHomePainted = PaintAhead(homeSprites, kPaintingInFrame);
   }
 
 private:
   bool isLoading = true, isWaitingCheckTime = true;
-  std::vector<std::string> homeSprites = SpritesOf(ModelTemplate("scenes/Home"));
-  bool isHomePainted = false;
   const float loadedBefore = LoadedBefore();
   float targetLoading = .5f, percentLoading = 0;
+
+  // The title shows first, and its bar moves on meanwhile.
+  Routine ReadTables() {
+    co_await NextFrame();
+    for (std::size_t i = 0; ReadTable(i); ++i) co_await NextFrame();
+  }
+  Routine PaintHome() {
+    co_await NextFrame();
+    const std::vector<std::string> sprites = SpritesOf(ModelTemplate("scenes/Home"));
+    while (!PaintAhead(sprites, kPaintingInFrame)) co_await NextFrame();
+  }
 
   Routine RoutineLoadUserData() {
     // It gives up by itself; only a save that is another player's is never loaded.
@@ -59,8 +70,6 @@ private:
       socialNetwork.Give(true);
     else
       FbController::Instance()->InitFacebook([socialNetwork] { socialNetwork.Give(true); });
-    co_await NextFrame();  // the title shows first
-    StaticGameData::Load();
     co_await Seconds(waitingCheckTime);
     co_await socialNetwork;
     User().Load();
