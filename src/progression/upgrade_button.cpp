@@ -1,6 +1,5 @@
 #include "progression/upgrade_button.h"
 
-#include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
@@ -95,8 +94,7 @@ bool UpgradeButton::Buy() {
 void UpgradeButton::OnTap(const Finger& finger) {
   if (!buy) return Button::OnTap(finger);
   if (!Interactable() || bought > 0 || Buy()) return;
-  PlayWidgetSound(AudioTag::SFX_ERROR);
-  UIManager::Instance()->ShowToastMessage(ask().WhyNot(), false);
+  UIManager::Instance()->Refuse(ask().WhyNot(), false);
   TutorialController::Next();  // a lesson doesn't wait for what the player can't have
 }
 

@@ -1,13 +1,10 @@
 #include "views/unlock_toast.h"
 
-#include "core/audio_tag.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
-#include "engine/ui/widget_sound.h"
 
 void ShowToastMessageUnlock(int stageId) {
-  UIManager::Instance()->ShowToastMessage(CampaignUtils::GetMessageUnlockStage(stageId), false);
-  PlayWidgetSound(AudioTag::SFX_ERROR);
+  UIManager::Instance()->Refuse(CampaignUtils::GetMessageUnlockStage(stageId), false);
 }
 
 bool CheckUnlocked(int stageId) {

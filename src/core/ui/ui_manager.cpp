@@ -266,11 +266,14 @@ void UIManager::ShowToastMessage(MessageTemplateType type) {
     case MessageTemplateType::PURCHASE_SUCCESS:
       PlayWidgetSound(AudioTag::SFX_PURCHASE_SUCCESS);
       return ShowToastMessage("Purchase successful");
-    case MessageTemplateType::COMEBACK_TOMORROW:
-      PlayWidgetSound(AudioTag::SFX_ERROR);
-      return ShowToastMessage("Please come back tomorrow!");
+    case MessageTemplateType::COMEBACK_TOMORROW: return Refuse("Please come back tomorrow!");
     case MessageTemplateType::COMING_SOON: return ShowToastMessage("Coming soon next updated.");
   }
+}
+
+void UIManager::Refuse(const std::string& why, bool isLocalize) {
+  ShowToastMessage(why, isLocalize);
+  PlayWidgetSound(AudioTag::SFX_ERROR);
 }
 
 void UIManager::ShowToastMessageError(MessageErrorType errorType, bool isPlaySfxError) {

@@ -52,6 +52,7 @@ public:
 
   // Texts are English; players read them in their language.
   void ShowToastMessage(const std::string& content, bool isLocalize = true);
+  void Refuse(const std::string& why, bool isLocalize = true);  // says it with the sound of an error
   void ShowToastMessage(MessageTemplateType type);
   void ShowToastMessageError(MessageErrorType errorType, bool isPlaySfxError = true);
   void ShowNotice(Notice notice);

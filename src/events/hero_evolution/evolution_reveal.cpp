@@ -1,6 +1,5 @@
 #include "events/hero_evolution/evolution_reveal.h"
 
-#include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/ids/heroes.h"
@@ -8,7 +7,6 @@
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/records/item_utils.h"
-#include "engine/ui/widget_sound.h"
 #include "events/hero_evolution/evolution_rules.h"
 #include "shop/chests/card_reveal.h"
 #include "shop/chests/summon_card_tween.h"
@@ -85,8 +83,7 @@ bool SummonForEvolution(HeroID heroId, int times) {
   const std::vector<RewardData> rewards = EvolutionRules(heroId).Summon(times);
   if (rewards.empty()) {
     const std::string scrolls = RewardData(ItemType::SUMMON_SCROLL_LIMITED, times).GetName();
-    UIManager::Instance()->ShowToastMessage(Localize("Not enough {0}", scrolls), false);
-    PlayWidgetSound(AudioTag::SFX_ERROR);
+    UIManager::Instance()->Refuse(Localize("Not enough {0}", scrolls), false);
     return false;
   }
   OpenUI<LSummonEvolution>(UIKey::EVENT_HERO_EVOLUTION_SUMMON_RESULT,

@@ -1,5 +1,4 @@
 // Angels against devils, and below them the rewards for attacking: ui/ui_event_legion_war.
-#include "core/audio_tag.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "engine/ui/widget_sound.h"
@@ -62,9 +61,8 @@ private:
   }
 
   static void ClaimMilestone(int index) {
-    if (LegionWarRules().ClaimLegionMilestoneReward(index)) return;
-    UIManager::Instance()->ShowToastMessage("Claim previous rewards first!");
-    PlayWidgetSound(AudioTag::SFX_ERROR);
+    if (!LegionWarRules().ClaimLegionMilestoneReward(index))
+      UIManager::Instance()->Refuse("Claim previous rewards first!");
   }
 
   // ---- attacking

@@ -3,6 +3,7 @@
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
+#include "core/master_info.h"
 #include "core/ui/ui_manager.h"
 #include "data/profile/vip_data.h"
 #include "data/records/item_utils.h"
@@ -38,13 +39,19 @@ private:
     elements->HideFrom(cards);
   }
 
+  bool IsOpenTomorrow() {
+    const BaseGameEventData& event = EventScreen::Around(*this).Event();
+    const DateTime tomorrow = MasterInfo::GetCurrentDateTime().StartOfDay() + TimeSpan::OfHours(24);
+    return event.IsAlwaysOpen() || event.GetTimeEventEnd() > tomorrow;
+  }
+
   EventOffer OfferOf(const EventShopItemData& item, int index) {
     EventOffer offer{.item = GetEventData(item.eventType).item,
                      .quantity = item.itemReceive,
                      .priceGems = item.priceGems,
                      .bonus = item.bonus,
                      .isInStock = IsInStock(item, index),
-                     .isDaily = item.isDaily,
+                     .isDaily = item.isDaily && IsOpenTomorrow(),
                      .buy = [this, &item, index] { Buy(item, index); }};
     if (item.priceUsd > 0) {
       const bool isKnown = InAppPurchaseController::GetProduct(item.product);

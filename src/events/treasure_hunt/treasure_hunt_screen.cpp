@@ -1,5 +1,4 @@
 // The treasure hunt's board: ui/ui_event_treasure_hunt.
-#include "core/audio_tag.h"
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
@@ -181,10 +180,7 @@ private:
   }
 
   void ClickBtReset() {
-    if (ItemsHeld() < TreasureHuntRules().ResetCost()) {
-      PlayWidgetSound(AudioTag::SFX_ERROR);
-      return UIManager::Instance()->ShowToastMessage("Not enough medals");
-    }
+    if (ItemsHeld() < TreasureHuntRules().ResetCost()) return UIManager::Instance()->Refuse("Not enough medals");
     UIManager::Instance()->ShowNotice({.content = "The board will be reset and you will get random Ultimate Reward.",
                                        .type = PopupNoticeType::YesNo,
                                        .yes = WhileOpen(*this, [this] { ResetBoard(); })});

@@ -1,5 +1,6 @@
 #include "home/lobby/guild_door.h"
 
+#include "core/home_arrival.h"
 #include "core/master_info.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/user_data.h"
@@ -24,6 +25,8 @@ void EnterGuild() {
 
 void OpenGuild() {
   DBService::Instance()->dbGuild.GetUserGuild(BehindWait([](bool isSuccess) {
-    isSuccess ? OpenUI(UIKey::GUILD) : UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT);
+    if (isSuccess) return OpenUI(UIKey::GUILD);
+    ThisRun<HomeArrival>().entersGuildBoss = false;
+    UIManager::Instance()->ShowToastMessageError(MessageErrorType::DEFAULT);
   }));
 }

@@ -2,7 +2,6 @@
 // line-up is kept when the battle begins, not when he leaves.
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/controller/game_controller.h"
-#include "core/audio_tag.h"
 #include "core/debug_custom.h"
 #include "core/home_screen.h"
 #include "core/ids/turrets.h"
@@ -24,7 +23,6 @@
 #include "data/units/team_data.h"
 #include "data/user_data.h"
 #include "engine/ui/costs.h"
-#include "engine/ui/widget_sound.h"
 #include "home/prepare/battle_button.h"
 #include "home/prepare/begin_battle.h"
 #include "home/prepare/hero_choice.h"
@@ -141,10 +139,7 @@ void HoldIdleFight(bool isHeld) {
 }
 
 void AskForMoreSlots() {
-  if (User().castle.IsUnlockAllHeroSlots()) {
-    UIManager::Instance()->ShowToastMessage("Team is full!");
-    return PlayWidgetSound(AudioTag::SFX_ERROR);
-  }
+  if (User().castle.IsUnlockAllHeroSlots()) return UIManager::Instance()->Refuse("Team is full!");
   Notice notice{.content = "You need upgrade your base to unlock more slot!", .type = PopupNoticeType::YesNo};
   notice.labelYes = "Upgrade";
   notice.yes = [] { HomeScreen::Instance()->OpenUpgrade(MenuUpgradeType::CASTLE); };

@@ -2,7 +2,6 @@
 // kept for each mode when the battle begins, not when he leaves.
 #include "home/prepare/prepare_battle_tb.h"
 
-#include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/ids/heroes.h"
@@ -18,7 +17,6 @@
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "engine/ui/costs.h"
-#include "engine/ui/widget_sound.h"
 #include "home/prepare/battle_button.h"
 #include "home/prepare/hero_choice.h"
 #include "home/prepare/hero_lobby.h"
@@ -65,11 +63,6 @@ private:
 COMPONENT(LPrepareBattleTB)
 
 std::string Power(const TeamDataTB& team) { return Format("{0:n0}", std::int64_t(team.GetBattlePower())); }
-
-void Refuse(const char* why) {
-  UIManager::Instance()->ShowToastMessage(why);
-  PlayWidgetSound(AudioTag::SFX_ERROR);
-}
 }  // namespace
 
 void OpenPrepareBattleTB(GameMode mode, TeamDataTB teamB, BattleStartTB start, BattlePrice price) {
@@ -162,11 +155,11 @@ void LPrepareBattleTB::HighlightTeamA() {
 }
 
 void LPrepareBattleTB::ClickHeroCard(HeroID id) {
-  if (GetHeroHpRemaining(id) <= 0) return Refuse("This hero has fallen.");
+  if (GetHeroHpRemaining(id) <= 0) return UIManager::Instance()->Refuse("This hero has fallen.");
   if (teamSlots->Has(id))
     teamSlots->Remove(id);
   else if (teamSlots->IsFull())
-    return Refuse("Team is full!");
+    return UIManager::Instance()->Refuse("Team is full!");
   else
     teamSlots->Add(id);
   HighlightTeamA();
@@ -175,8 +168,8 @@ void LPrepareBattleTB::ClickHeroCard(HeroID id) {
 void LPrepareBattleTB::ClickBtBeginBattle() {
   DynamicValue& battle = DynamicValue::Instance();
   battle.teamA = GetCurrentTeamData();
-  if (battle.teamA.slots.empty()) return Refuse("Your team needs at least one hero!");
-  if (HasTeamB() && battle.teamB.slots.empty()) return Refuse("Invalid opponent!");
+  if (battle.teamA.slots.empty()) return UIManager::Instance()->Refuse("Your team needs at least one hero!");
+  if (HasTeamB() && battle.teamB.slots.empty()) return UIManager::Instance()->Refuse("Invalid opponent!");
   User().heroes.CheckPowerTeamTB();
   for (SlotDataTB& slot : battle.teamA.slots) slot.heroData.hpRemaining = GetHeroHpRemaining(slot.heroData.id);
 

@@ -1,5 +1,4 @@
 // The player's artifacts and their fragments, and the altar that summons more.
-#include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
@@ -12,7 +11,6 @@
 #include "data/user_data.h"
 #include "engine/ui/bar.h"
 #include "engine/ui/costs.h"
-#include "engine/ui/widget_sound.h"
 #include "progression/artifacts/artifact_growth.h"
 #include "progression/artifacts/artifact_popups.h"
 #include "views/cells/cell_reward.h"
@@ -50,10 +48,7 @@ private:
     Costs::Mark(button.object);
     button.clicked.Connect(*this, [times] {
       const Offer offer = ArtifactGrowth::SummonOffer(times);
-      if (!offer.WhyNot().empty()) {
-        PlayWidgetSound(AudioTag::SFX_ERROR);
-        return UIManager::Instance()->ShowToastMessage(offer.WhyNot(), false);
-      }
+      if (!offer.WhyNot().empty()) return UIManager::Instance()->Refuse(offer.WhyNot(), false);
       PingManager::Instance()->CheckPing([offer, times] {
         if (!offer.WhyNot().empty()) return;
         offer.price.Pay("summon_artifact");

@@ -1,6 +1,5 @@
 #include "shop/chests/chest_button.h"
 
-#include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
@@ -14,7 +13,6 @@
 #include "data/records/user_profile_data.h"
 #include "data/rules/chest_utils.h"
 #include "data/user_data.h"
-#include "engine/ui/widget_sound.h"
 #include "startup/tutorial/tutorial_controller.h"
 #include "views/opened_chests.h"
 #include "views/price_tag.h"
@@ -92,8 +90,7 @@ void ChestButton::Open() {
     if (price.item == ItemType::GEM)
       return UIManager::Instance()->ShowToastMessageError(MessageErrorType::NOT_ENOUGH_GEMS);
     if (!isAgain) return UIManager::Instance()->ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES);
-    PlayWidgetSound(AudioTag::SFX_ERROR);
-    return UIManager::Instance()->ShowToastMessage("Not enough keys");
+    return UIManager::Instance()->Refuse("Not enough keys");
   }
   const bool isLesson = chest == ChestDetailType::DELUXE && TutorialController::IsActivating() &&
                         !User().profile.isOpenedTutorialChest;  // he may open more, with keys of his own

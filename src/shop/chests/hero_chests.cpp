@@ -75,10 +75,8 @@ private:
 
   void Choose(int hero) {
     const bool isSelected = std::ranges::count(selectedHeroes, hero) > 0;
-    if (!isSelected && selectedHeroes.size() >= kMostWished) {
-      PlayWidgetSound(AudioTag::SFX_ERROR);
-      return UIManager::Instance()->ShowToastMessage("Tap a chosen hero first to free a place.");
-    }
+    if (!isSelected && selectedHeroes.size() >= kMostWished)
+      return UIManager::Instance()->Refuse("Tap a chosen hero first to free a place.");
     PlayWidgetSound(AudioTag::SFX_SELECT);
     if (isSelected)
       std::erase(selectedHeroes, hero);

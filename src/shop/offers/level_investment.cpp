@@ -24,10 +24,8 @@ public:
 
   void OnCreate() override {
     btClaim->clicked.Connect(*this, [this] { Claim(); });
-    object.Get<Button>().clicked.Connect(*this, [this] {
-      UIManager::Instance()->ShowToastMessage(IsReached() ? Localize("Nothing to claim now") : txDescription->text,
-                                              false);
-    });
+    object.Get<Button>().clicked.Connect(
+        *this, [this] { UIManager::Instance()->ShowToastMessage(WhyItPaysNothing(), false); });
   }
   bool IsClaimed() const { return User().purchases.isPurchasedLevel && User().purchases.claimedLevel >= data->level; }
   void Load(const LevelInvestmentMilestone& shown) {
@@ -44,6 +42,12 @@ private:
   const LevelInvestmentMilestone* data = nullptr;
 
   bool IsReached() const { return User().profile.GetAccountLevel() >= data->level; }
+
+  std::string WhyItPaysNothing() const {
+    if (!IsReached()) return txDescription->text;
+    if (!User().purchases.isPurchasedLevel) return Localize("Buy this offer to claim its rewards.");
+    return Localize(IsClaimed() ? "Nothing to claim now" : "Claim previous rewards first!");
+  }
 
   void CheckAvailable() {
     const bool isReady = Plan().GetReady() == data;

@@ -1,6 +1,5 @@
 // The player's account in the settings. Linked to his account at the social network, his save has a copy on the game
 // server and follows him to any phone.
-#include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
@@ -10,7 +9,6 @@
 #include "data/user_data.h"
 #include "engine/platform/device.h"
 #include "engine/platform/store.h"
-#include "engine/ui/widget_sound.h"
 #include "purchases/in_app_purchase_controller.h"
 #include "startup/net/behind_wait.h"
 #include "startup/net/db_service.h"
@@ -154,10 +152,8 @@ private:
   void Confirm() {
     if (IsClosing()) return;
     const std::string code = ReadAccountCode(input->Value());
-    if (code.empty()) {
-      PlayWidgetSound(AudioTag::SFX_ERROR);
-      return UIManager::Instance()->ShowToastMessage("There is a mistake in this code. Please compare it once more.");
-    }
+    if (code.empty())
+      return UIManager::Instance()->Refuse("There is a mistake in this code. Please compare it once more.");
     Close();
     if (AccountBox* box = FindShown<AccountBox>()) box->BeginToLink(code);
   }

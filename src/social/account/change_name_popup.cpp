@@ -1,12 +1,10 @@
 // A new name for the player: the first one is free, every later one takes a ticket, which the store sells.
-#include "core/audio_tag.h"
 #include "core/ids/items.h"
 #include "core/player_names.h"
 #include "core/ui/ui_manager.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_profile_data.h"
 #include "data/user_data.h"
-#include "engine/ui/widget_sound.h"
 #include "purchases/in_app_purchase_controller.h"
 #include "startup/net/server_copy.h"
 #include "startup/platform/player_account.h"
@@ -53,10 +51,7 @@ private:
   void Confirm() {
     UIManager& screens = *UIManager::Instance();
     const std::string name = input->Value();
-    if (name.empty()) {
-      PlayWidgetSound(AudioTag::SFX_ERROR);
-      return screens.ShowToastMessage("Please enter your name");
-    }
+    if (name.empty()) return screens.Refuse("Please enter your name");
     if (!IsValidNickName(name)) return screens.ShowToastMessageError(MessageErrorType::INVALID_NAME);
     if (IsClosing() || !CanPay()) return;
     if (!IsFree()) ItemUtils::Consume(ItemType::TICKET_CHANGE_NAME, 1, "change_name");

@@ -1,5 +1,4 @@
 // Gift codes. Each pays a player once.
-#include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
 #include "core/game_config.h"
 #include "core/ids/offers.h"
@@ -14,18 +13,12 @@
 #include "data/records/user_purchase_data.h"
 #include "data/records/whole_save.h"
 #include "data/user_data.h"
-#include "engine/ui/widget_sound.h"
 #include "startup/net/behind_wait.h"
 #include "startup/net/db_service.h"
 #include "startup/net/server_copy.h"
 #include "startup/new_save.h"
 
 namespace {
-void Refuse(const std::string& why) {
-  PlayWidgetSound(AudioTag::SFX_ERROR);
-  UIManager::Instance()->ShowToastMessage(why, false);
-}
-
 // In the player's language; empty when he may use it.
 std::string WhyNot(const GiftcodeData& gift) {
   const UserProfileData& profile = User().profile;
@@ -104,14 +97,16 @@ private:
 
   void Ask() {
     const std::string code = input->Value();
-    if (code.empty()) return Refuse(Localize("Please enter a gift code."));
-    if (User().profile.IsUsedGiftcode(code)) return Refuse(Localize("You have used this gift code already."));
-    if (!DBService::IsLoginSuccess()) return Refuse(Localize(kLinkFirst));
+    if (code.empty()) return UIManager::Instance()->Refuse("Please enter a gift code.");
+    if (User().profile.IsUsedGiftcode(code))
+      return UIManager::Instance()->Refuse("You have used this gift code already.");
+    if (!DBService::IsLoginSuccess()) return UIManager::Instance()->Refuse(kLinkFirst);
     btConfirm->SetInteractable(false);
     const auto answered = [self = Ref(*this)](bool isSuccess, const std::optional<GiftcodeData>& gift) {
       if (self) self->btConfirm->SetInteractable(true);
-      if (!isSuccess || !gift) return Refuse(Localize("This gift code is not valid."));
-      if (const std::string reason = WhyNot(*gift); !reason.empty()) return Refuse(reason);
+      if (!isSuccess || !gift) return UIManager::Instance()->Refuse("This gift code is not valid.");
+      if (const std::string reason = WhyNot(*gift); !reason.empty())
+        return UIManager::Instance()->Refuse(reason, false);
       if (self) self->Close();
       const bool isWholeSave = gift->newData && UserData::IsSave(gift->newData->text);
       isWholeSave ? AskToReplaceSave(*gift) : Use(*gift);

@@ -22,7 +22,7 @@
 namespace {
 class LChat : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, tabWorld, tabGuild, tabRecruitment, scroller, noteEmpty, noteLoading, noteCards, groupSend, input,
+  FIELDS_OF(BaseUI, tabWorld, tabGuild, tabRecruitment, scroller, noteEmpty, txLoading, noteCards, groupSend, input,
             btSend, btRecruitment, btEmoji, popupEmoji, emojis)
 
   void OnCreate() override {
@@ -46,8 +46,7 @@ public:
     shownGuild.reset();
     scroller->Show<ElementChat>(*this, 0, [this](ElementChat& row, int index) { LoadRow(row, index); });
     noteEmpty->Hide();
-    noteLoading->Hide();
-    AfterReal(1, [this] { noteLoading->SetShown(rows.empty()); });  // most servers answer sooner
+    TellOfSlowServer();
     tabGuild->object.Hide();
     tabRecruitment->object.Hide();
     ShowControls();
@@ -81,13 +80,23 @@ private:
 
   Ref<Toggle> tabWorld, tabGuild, tabRecruitment;
   Ref<LongList> scroller;
-  Ref<Object> noteEmpty, noteLoading, noteCards, groupSend, popupEmoji;
+  Ref<Text> txLoading;
+  Ref<Object> noteEmpty, noteCards, groupSend, popupEmoji;
   Ref<InputField> input;
   Ref<Button> btSend, btRecruitment, btEmoji;
   Ref<Cells> emojis;
   std::vector<std::optional<ChatMessage>> rows;  // empty ones first, while the others don't fill the window
   std::optional<std::string> shownGuild;         // whose room has a tab, by its id; "": he is in none
   bool isAskingForGuild = false;
+
+  void TellOfSlowServer() {
+    constexpr float kUsual = 1, kTooLong = 10;  // seconds until its first answer
+    txLoading->object.Hide();
+    txLoading->text = Localize("Loading ...");
+    AfterReal(kUsual, [this] { txLoading->object.SetShown(rows.empty()); });
+    AfterReal(kTooLong,
+              [this] { txLoading->text = Localize("Unable to connect. Please check your network connection."); });
+  }
 
   // ---- rooms
   Toggle& TabOf(ChatChannel channel) const {
@@ -151,7 +160,7 @@ private:
     const auto inWindow = std::size_t(scroller->object.Get<Scroll>().size.y / scroller->rowHeight);
     rows.assign(inWindow - std::min(inWindow, picked.size()), std::nullopt);
     rows.insert(rows.end(), picked.rbegin(), picked.rend());
-    noteLoading->Hide();
+    txLoading->object.Hide();
     noteEmpty->SetShown(picked.empty());
     scroller->SetCount(rows.size());
   }

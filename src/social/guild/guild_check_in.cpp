@@ -52,8 +52,9 @@ public:
     btCheckIn->refused.Connect(*this, [this] {
       if (User().guild.isCheckedIn)
         return UIManager::Instance()->ShowToastMessage(MessageTemplateType::COMEBACK_TOMORROW);
-      AskServer(BehindWait([](bool isSuccess) {  // it hasn't told yet
-        if (!isSuccess) TellGuildError();
+      AskServer(BehindWait([self = Ref(*this)](bool isSuccess) {  // it hadn't told yet
+        if (!isSuccess) return TellGuildError();
+        if (self && !IsCheckedInToday() && !User().guild.isCheckedIn) self->CheckIn(false);
       }));
     });
     Listen(EventID::NewDay, *this, [this] { Refresh(); });
@@ -85,16 +86,21 @@ private:
 
   // The game may have ended between a check-in and its answer: he is still to be paid.
   void AskServer(const DoneCallback& done = nullptr) {
-    GuildServer().GetListMemberSignedIn(false, [self = Ref(*this)](bool, const Users& yesterday) {
-      if (self) self->knownYesterday = yesterday;
-    });
-    GuildServer().GetListMemberSignedIn(true, [self = Ref(*this), done](bool isSuccess, const auto&) {
+    const DoneCallback told = [self = Ref(*this), done](bool isSuccess) {
+      if (isSuccess && self) self->ShowToday();
       if (done) done(isSuccess);
-      if (!isSuccess || !self) return;
-      self->Show(User().guild.isCheckedIn);
-      self->ShowReward();
-      if (IsCheckedInToday() && !User().guild.isCheckedIn) self->CheckIn(true);
+    };
+    GuildServer().GetListMemberSignedIn(false, [self = Ref(*this), told](bool isSuccess, const Users& yesterday) {
+      if (!isSuccess || !self) return told(false);
+      self->knownYesterday = yesterday;
+      GuildServer().GetListMemberSignedIn(true, [told](bool isKnown, const auto&) { told(isKnown); });
     });
+  }
+
+  void ShowToday() {
+    Show(User().guild.isCheckedIn);
+    ShowReward();
+    if (IsCheckedInToday() && !User().guild.isCheckedIn) CheckIn(true);
   }
 
   // For his next check-in. Tomorrow's can only grow until then.

@@ -1,9 +1,7 @@
 #include "social/guild/guild_common.h"
 
-#include "core/audio_tag.h"
 #include "data/profile/account_level.h"
 #include "data/records/user_guild_data.h"
-#include "engine/ui/widget_sound.h"
 #include "startup/platform/player_account.h"
 
 bool IsCheckedInToday() {
@@ -26,8 +24,7 @@ void TellGuildError() { UIManager::Instance()->ShowToastMessageError(MessageErro
 
 void TellGuildRefusal(const std::string& message, const char* known, const std::string& toast) {
   if (message != known) return TellGuildError();
-  UIManager::Instance()->ShowToastMessage(toast, false);
-  PlayWidgetSound(AudioTag::SFX_ERROR);
+  UIManager::Instance()->Refuse(toast, false);
 }
 
 void ElementGuildPlayer::Load(const GuildMemberInfo& player, int index) {

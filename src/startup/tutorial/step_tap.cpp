@@ -60,7 +60,8 @@ public:
   }
   bool IsAsking() const override { return pointer->Shown(); }
   bool LeavesFree() const override { return invites || !IsAsking(); }
-  bool IsEnough() override {  // who can't pay for more isn't held up
+  bool IsEnough() override {    // who can't pay for more isn't held up
+    if (invites) return false;  // what he does meanwhile is no answer
     return !raises || raises->Level() >= goal || std::exchange(level, raises->Level()) == raises->Level();
   }
   void OnEnable() override {
@@ -100,8 +101,7 @@ private:
   void Look() {
     const Sight sight = FindTappable(target);
     if (IsDone(sight.object)) return GoOn();
-    const bool isElsewhere = invites && SceneName() == "Home";
-    missing = sight.object || isElsewhere ? 0 : missing + Time::realFrame;
+    missing = sight.object || invites ? 0 : missing + Time::realFrame;
     if (missing > kPatience) return TutorialController::GiveUp();
     const bool canTap = sight.object && sight.problem.empty();  // else something lies above it, which goes first
     pointer->SetShown(canTap);
