@@ -114,7 +114,7 @@ void UpgradeButton::OnDisable() {
 }
 
 Routine UpgradeButton::Repeat(int press) {
-  constexpr float kUntilFirst = 0.4f, kSlowest = 0.16f, kFastest = 0.05f, kFaster = 0.93f;  // seconds
+  constexpr float kUntilFirst = 0.5f, kSlowest = 0.25f, kFastest = 0.07f, kFaster = 0.95f;  // seconds
   co_await RealSeconds(kUntilFirst);
   const auto isHeld = [this, press] { return press == presses && FindTouchable(LastTouch(), this) == this; };
   for (float pause = kSlowest; isHeld() && Buy(); pause = std::max(kFastest, pause * kFaster)) {

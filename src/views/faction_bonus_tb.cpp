@@ -48,6 +48,8 @@ private:
   void LoadStaticInfo() {
     const FactionBonusDataTB& table = *GameData::staticData.factionBonusTB;
     for (std::size_t i = 0; i < txDescriptionSameBonus.size(); ++i) {
+      const bool givesAny = table.hpIncreaseSameFaction.at(i) > 0 || table.attackIncreaseSameFaction.at(i) > 0;
+      txDescriptionSameBonus[i]->object.SetShown(givesAny);  // one alone gives nothing
       txDescriptionSameBonus[i]->text = Localize("{0} hero(es) from the same faction: HP {1} Attack {2}", i + 1,
                                                  ToStringRate(table.hpIncreaseSameFaction.at(i), ColorText::GREEN),
                                                  ToStringRate(table.attackIncreaseSameFaction.at(i), ColorText::GREEN));

@@ -8,6 +8,7 @@ COMPONENT(PopupReward)
 namespace {
 constexpr std::size_t kMostWithoutScrolling = 6;
 constexpr float kBetweenCells = .1f;
+constexpr float kUnseen = .6f;   // seconds: who taps on doesn't close what he hasn't seen yet
 constexpr double kPatience = 3;  // seconds after which a tap closes it, though cells are still coming
 }  // namespace
 
@@ -53,5 +54,6 @@ Routine PopupReward::Reveal(std::size_t first) {
     co_await RealSeconds(kBetweenCells);
     if (Time::real - start >= kPatience) SetCanClose(true);
   }
+  co_await RealSeconds(std::max(0.f, kUnseen - float(Time::real - start)));
   SetCanClose(true);
 }

@@ -289,6 +289,7 @@ void UIManager::ShowNotice(Notice texts) {
 
 void UIManager::ShowTooltips(const std::string& content, TextAlign align) {
   if (content.empty()) return DebugCustom::LogError("Empty tooltips content ");
+  EndToastMessage();
   tooltips->Show(content, align);
 }
 

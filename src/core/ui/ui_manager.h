@@ -54,6 +54,7 @@ public:
   void ShowToastMessage(const std::string& content, bool isLocalize = true);
   void Refuse(const std::string& why, bool isLocalize = true);  // says it with the sound of an error
   void ShowToastMessage(MessageTemplateType type);
+  void EndToastMessage() { toast->object.Hide(); }  // for what comes up in its place
   void ShowToastMessageError(MessageErrorType errorType, bool isPlaySfxError = true);
   void ShowNotice(Notice notice);
   void ShowTooltips(const std::string& content, TextAlign align = TextAlign::LEFT);  // beside what was tapped

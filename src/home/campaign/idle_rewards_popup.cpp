@@ -23,8 +23,8 @@ namespace {
 
 class LIdleRewards : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, groupCell, txTimer, txGoldPerMinute, txExpPerMinute, txTokenPerHour, btnConfirm, btX2, btX3, btX5,
-            toggleNotify)
+  FIELDS_OF(BaseUI, groupCell, txTimer, txGoldPerMinute, txExpPerMinute, txTokenPerHour, btnConfirm, offer, btX2,
+            offerWithoutX2, btX3, btX5, toggleNotify)
 
   void Open(const CampaignStageData& stage);
   void Close() override;
@@ -34,6 +34,7 @@ private:
   Ref<Cells> groupCell;
   Ref<Text> txTimer, txGoldPerMinute, txExpPerMinute, txTokenPerHour;
   Ref<Button> btnConfirm, btX2;
+  Ref<Object> offer, offerWithoutX2;
   Ref<StoreButton> btX3, btX5;
   Ref<Toggle> toggleNotify;
 
@@ -63,7 +64,9 @@ void LIdleRewards::Open(const CampaignStageData& stage) {
   txGoldPerMinute->text = Localize("{0}/min", stage.goldPerMinute);
   txExpPerMinute->text = Localize("{0}/min", stage.expAccountPerMinute);
   txTokenPerHour->text = Localize("{0}/h", stage.tokenPerHour);
-  btX2->object.SetShown(VipUtils::GetCurrentVipLevel() <= 0);
+  const bool hasX2 = VipUtils::GetCurrentVipLevel() <= 0;  // its place stays: nobody shall tap a price instead
+  for (Object* shown : {&btX2->object, offer.Get()}) shown->SetShown(hasX2);
+  offerWithoutX2->SetShown(!hasX2);
   toggleNotify->Set(User().settings.isNotifyIdle);
   Countdown::Show(*txTimer,
                   [] { return GetFormattedTimerShort(TimeSpan::OfSeconds(User().campaign.GetAfkTimeInSeconds())); });

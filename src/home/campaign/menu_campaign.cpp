@@ -39,7 +39,7 @@ bool IsAfkTimeKnown() {
 // The first lessons lead from one battle to the next. Until they are over, what else there is stays in the background.
 float AlphaOfFeatures() {
   constexpr int kLastLedStage = 103;
-  constexpr float kQuiet = .4f;
+  constexpr float kQuiet = .75f;
   const bool isLed = User().campaign.currentStageId <= kLastLedStage &&
                      !TutorialController::IsCompleted(TutorialType::GET_SECOND_HERO);
   return isLed ? kQuiet : 1;

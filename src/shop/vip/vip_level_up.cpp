@@ -53,6 +53,7 @@ private:
   // First the player sees what he has bought.
   Routine Begin() {
     while (UIManager::Instance()->IsShowingRewards()) co_await NextFrame();
+    UIManager::Instance()->EndToastMessage();
     PlayWidgetSound(AudioTag::SFX_LEVEL_UP);
     emblem->object.Show();
     emblem->Play("appear");

@@ -88,7 +88,8 @@ public:
     btConfirm->clicked.Connect(*this, [this] { Ask(); });
   }
   void OnEnable() override {
-    if (!DBService::IsLoginSuccess()) UIManager::Instance()->ShowToastMessage(kLinkFirst);
+    if (!DBService::IsLoginSuccess()) return UIManager::Instance()->ShowToastMessage(kLinkFirst);
+    AtEndOfFrame([this] { input->Focus(); });  // at its first showing the field isn't there yet
   }
 
 private:

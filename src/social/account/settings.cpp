@@ -36,6 +36,7 @@ public:
       toggleMusic->Set(!audio->IsMuteMusic());
       toggleSfx->Set(!audio->IsMuteSfx());
     }
+    btChangeName->object.Show();
     btGiftcode->object.SetShown(config.isEnableGiftcode);
     btMoreGames->object.SetShown(!config.moreGameUrl.empty());
   }

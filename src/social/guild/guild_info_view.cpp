@@ -24,6 +24,13 @@ void ViewGuildInfo::OnCreate() {
   });
 }
 
+// Since it reached this level, as the bar shows it.
+static std::string ProgressOf(const GuildInfo& guild, int level) {
+  const std::vector<int>& levels = GuildRules().expLevels;
+  const int start = levels[std::size_t(level) - 1];
+  return Format("{0:n0}/{1:n0}", guild.exp - start, levels[std::size_t(level)] - start);
+}
+
 void ViewGuildInfo::LoadInfo() {
   const GuildInfo* guild = PlayerGuild::Get();
   if (!guild) return;
@@ -36,13 +43,11 @@ void ViewGuildInfo::LoadInfo() {
   txGuildId->text = Localize("Guild ID: {0}", guild->id);
   txMembers->text = Localize("Members: {0}", MembersOf(*guild));
   txLevel->text = LevelOf(*guild);
-  // The bar leads from this level to the next, the number counts from the guild's first day.
   imgLevelProgress->value = rules.GetGuildLevelProgressByExp(guild->exp);
   txThisLevel->text = Format("{0}", level);
   txNextLevel->text = Format("{0}", level + 1);
   barEnd->SetShown(level < rules.MaxLevel());
-  txLevelProgress->text =
-      level < rules.MaxLevel() ? Format("{0:n0}/{1:n0}", guild->exp, rules.expLevels[std::size_t(level)]) : "";
+  txLevelProgress->text = level < rules.MaxLevel() ? ProgressOf(*guild, level) : "";
   btSettings->object.SetShown(PlayerGuild::IsLocalPlayerLeader());
 }
 
