@@ -79,6 +79,16 @@ void LMaze::Back() {
 void LMaze::CheckNotify() {
   objNotifyBattlePass->SetShown(!User().maze.GetAllBattlePassClaimableRewards(false).empty());
   txResurrect->text = Format("x{0}", MazeRules::CountPotions());
+  ShowIfAllHaveFallen();
+}
+
+// Where the task stands, unless that needs no fight.
+void LMaze::ShowIfAllHaveFallen() {
+  const UserModeMazeData& maze = User().maze;
+  const bool needsFight = !maze.IsCompleteFloor() && maze.GetFloorData()->type != MazeFloorType::Rewarded;
+  const bool isLost = needsFight && !usingItem && !MazeRules::HasLivingHero();
+  noteFallen->SetShown(isLost);
+  task->SetShown(!isLost);
 }
 
 void LMaze::OnFrame() {
@@ -93,6 +103,9 @@ void LMaze::LoadProgression() {
   dateIndex = User().maze.dateIndex;
   usingItem.reset();
   Countdown::Until(*txTimeLeft, UserModeMazeData::GetDayEnd(), GetFormattedTimerLong);
+  Countdown::Until(*txFallen, UserModeMazeData::GetDayEnd(), [](TimeSpan left) {
+    return Localize("All your heroes have fallen. A new maze opens in {0}.", GetFormattedTimerLong(left));
+  });
   LoadFloorDots();
   CheckFloorChest();
   ReloadStorageItems();
@@ -112,6 +125,7 @@ void LMaze::LoadFloorDots() {
 void LMaze::ReloadBlocks() {
   MazeRules::MakeMonsterTeams();  // first: without a team a monster bars nothing
   ShowBoard(User().maze);
+  ShowIfAllHaveFallen();
 }
 
 void LMaze::ShowBoard(const UserModeMazeData& maze) {

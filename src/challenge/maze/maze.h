@@ -11,10 +11,10 @@ public:
   void Back() override;
   void CheckNotify() override;
 
-  FIELDS_OF(BaseUI, blocks, floorDots, txTimeLeft, txTask, chestFloor, groupStorageItems, storageItems, txResurrect,
-            objNotifyBattlePass, groupFx, objBoomerang, objPickedRelic, btHeroes, btRelics, btShop, btGuide,
-            btResurrect, popupHeroList, popupMonsterInfo, popupItemInfo, popupTemple, popupBagRewards, popupResurrect,
-            popupGuide)
+  FIELDS_OF(BaseUI, blocks, floorDots, txTimeLeft, task, txTask, noteFallen, txFallen, chestFloor, groupStorageItems,
+            storageItems, txResurrect, objNotifyBattlePass, groupFx, objBoomerang, objPickedRelic, btHeroes, btRelics,
+            btShop, btGuide, btResurrect, popupHeroList, popupMonsterInfo, popupItemInfo, popupTemple, popupBagRewards,
+            popupResurrect, popupGuide)
   void OnCreate() override;
   void OnEnable() override;
   void OnFrame() override;
@@ -28,9 +28,9 @@ private:
   };
 
   Ref<Cells> blocks, floorDots, storageItems;
-  Ref<Text> txTimeLeft, txTask, txResurrect;
+  Ref<Text> txTimeLeft, txTask, txFallen, txResurrect;
   Ref<Button> chestFloor, btHeroes, btRelics, btShop, btGuide, btResurrect;
-  Ref<Object> groupStorageItems, objNotifyBattlePass, groupFx, objBoomerang;
+  Ref<Object> task, noteFallen, groupStorageItems, objNotifyBattlePass, groupFx, objBoomerang;
   Ref<RelicCardCircle> objPickedRelic;
   Ref<BaseUI> popupHeroList, popupGuide;
   Ref<PopupMazeMonsterInfo> popupMonsterInfo;
@@ -46,6 +46,7 @@ private:
   void LoadFloorDots();
   void ReloadBlocks();
   void ShowBoard(const UserModeMazeData& maze);
+  void ShowIfAllHaveFallen();
   std::vector<Ref<BaseUI>> Popups() const;  // as the back key closes them
   Routine ShowLastDeath();
   void ClickBlock(int index);

@@ -87,6 +87,7 @@ void LMaze::UseItem(HeldItem item) {
   for (const auto& [index, tile] : User().maze.blocks)
     Tile(index).Get<MazeBlock>().HighlightForItem(tile.IsRevealedMonster());
   txTask->text = Localize("Choose a monster");
+  ShowIfAllHaveFallen();
 }
 
 void LMaze::UseItemOnBlock(int target) {

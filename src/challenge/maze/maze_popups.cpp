@@ -127,7 +127,7 @@ void PopupMazeBagRewards::ClaimDone(bool isX3) {
 
 // ---- potions
 void PopupResurrectionPotion::OnCreate() {
-  btUse->clicked.Connect(*this, [this] { ClickBtUse(); });
+  btUse->clicked.Connect(*this, [this] { Answer(confirmAction); });
   txMaxStored->text = Format("({0})", MazeRules::PotionLimitText());
   const ItemData& potion = *GameData::staticData.items->GetData(ItemType::MAZE_RESURRECTION_POTION);
   txName->text = Localize(potion.displayName);
@@ -137,14 +137,10 @@ void PopupResurrectionPotion::OnCreate() {
 void PopupResurrectionPotion::Open(Action confirm) {
   confirmAction = std::move(confirm);
   txOwned->text = Format("{0}", MazeRules::CountPotions());
+  btUse->SetInteractable(MazeRules::CountPotions() > 0);
   const float bonus = float(User().maze.usedPotions) * ModeMazeData::RESURRECTION_POTION_BUFF_RATE;
   txBonus->text = Localize("Current stats bonus: <color=green>{0}</color>", ToStringRate(bonus));
   object.Show();
-}
-
-void PopupResurrectionPotion::ClickBtUse() {
-  if (MazeRules::CountPotions() > 0) return Answer(confirmAction);
-  UIManager::Instance()->ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES);
 }
 
 // ---- heroes

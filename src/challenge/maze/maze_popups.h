@@ -85,5 +85,4 @@ private:
   Ref<Text> txOwned, txMaxStored, txBonus;
   Ref<Button> btUse;
   Action confirmAction;
-  void ClickBtUse();
 };

@@ -154,6 +154,11 @@ std::vector<MazeRules::BoomerangHit> MazeRules::ThrowBoomerang(int target) {
 }
 
 // ---- heroes
+bool MazeRules::HasLivingHero() {
+  return std::ranges::any_of(User().heroes.GetOwned(),
+                             [](const UserHero* hero) { return User().maze.GetHeroHpPercent(hero->id) > 0; });
+}
+
 void MazeRules::HealAllies(float percent) {
   UserModeMazeData& maze = User().maze;
   for (const UserHero* hero : User().heroes.GetOwned())

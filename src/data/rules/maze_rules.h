@@ -32,6 +32,7 @@ struct MazeRules {
   static std::vector<BoomerangHit> ThrowBoomerang(int target);
 
   // ---- heroes
+  static bool HasLivingHero();
   static void HealAllies(float percent);  // the living
   static void GiveEnergy(int amount);     // ... too
   struct Revived {
