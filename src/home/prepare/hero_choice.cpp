@@ -23,8 +23,17 @@ std::vector<const UserHero*> OwnedHeroes(const FactionFilter& filter) {
 void HeroChoice::OnCreate() {
   factionFilter->clicked.Connect(*this, [this](FactionType) {
     Show(marked);
-    heroCards->object.Get<Scroll>().SetOffset(0);
+    ShowFirst();
   });
+}
+
+void HeroChoice::ShowFirst() {
+  Scroll& scroll = heroCards->object.Get<Scroll>();
+  scroll.SetOffset(0);
+  if (!hpOf) return;
+  for (int index = 0; index < heroCards->Count(); ++index)
+    if (const CardHeroSmall& card = heroCards->At<CardHeroSmall>(index); hpOf(card.heroId) > 0)
+      return scroll.ShowPart(card.object);
 }
 
 void HeroChoice::ShowHp(float (*share)(HeroID)) {

@@ -10,6 +10,7 @@ class HeroChoice : public Component {
 public:
   Signal<HeroID> picked;
   void Show(const IdMap<HeroID>& team);  // whose heroes are marked
+  void ShowFirst();                      // who can fight; the fallen above him are a finger's move away
   void ShowHp(float (*share)(HeroID));   // from the next Show on; none: the cards have no bars
 
   FIELDS(heroCards, factionFilter)

@@ -102,6 +102,7 @@ void LPrepareBattleTB::OnEnable() {
   else
     EveryDay(*this, [this] { guildBoss->puppet = GuildDatabase::GetTodayBossPuppet(); });
   EveryChange(*this, [this] { HighlightTeamA(); });
+  heroChoice->ShowFirst();
 }
 
 float LPrepareBattleTB::GetHeroHpRemaining(HeroID id) {
