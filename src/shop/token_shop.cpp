@@ -51,6 +51,7 @@ private:
     const bool isSoldOut = shop->IsSoldOut(item);
     const int limit = shop->GetLimit(item);
     txLimit->text = Localize("Limit: {0}/{1}", std::max(0, limit - shop->GetBuyCount(item)), limit);
+    txLimit->object.SetShown(!isSoldOut);
     btBuy->object.SetShown(!isSoldOut);
     objSoldOut->SetShown(isSoldOut);
   }
@@ -64,9 +65,11 @@ private:
 
   void Ask() {
     if (!MayBuy()) return;
+    const RewardData shown = item.receiveData.AsShown();
+    const std::string question = Localize("Exchange {0:n0} {1} for this item?", item.price,
+                                          GameData::staticData.items->GetData(item.priceType)->GetName());
     UIManager::Instance()->ShowNotice(
-        {.content = Localize("Exchange {0:n0} {1} for this item?", item.price,
-                             GameData::staticData.items->GetData(item.priceType)->GetName()),
+        {.content = Format("{0} x{1:n0}\n{2}", shown.GetName(true), shown.quantity, question),
          .type = PopupNoticeType::YesNo,
          .isLocalizeContent = false,
          .yes = WhileOpen(*this, [this, asked = ToText(item)] {
