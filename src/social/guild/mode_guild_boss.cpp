@@ -36,8 +36,11 @@ private:
     txCurStones->text = Format("{0}/{1}", rages, rules.bossPowerData.size() - 1);
     txBossGuildRage->text = Format("{0}", rages);
     const GuildBossPowerMilestone* next = rules.GetNextLevelBossPowerData(shownDamage);
+    const int start = next ? rules.bossPowerData.at(std::size_t(rages)).takenDamage : 0;  // of the bar and its number
     txDamageGuildBoss->text =
-        next ? Format("{0:n0}/{1:n0}", WholeDamage(std::nearbyint(shownDamage)), next->takenDamage) : "";
+        next && next->takenDamage > start
+            ? Format("{0:n0}/{1:n0}", WholeDamage(std::nearbyint(shownDamage)) - start, next->takenDamage - start)
+            : "";
     if (next) icBag->sprite = next->icBagReward;
     imgDamageGuildBossProgress->value = rules.GetCurDamageBossProgress(shownDamage);
   }
