@@ -37,6 +37,8 @@ constexpr int kLeadersShown = 50;
 void ElementRankArena::OnCreate() {
   buttonComponent->clicked.Connect(*this, [this] {
     DebugCustom::LogFormat("name={0}, id={1}", data.arenaData.nickName, data.arenaData.id);
+    if (data.arenaData.id == Service<PlayerAccount>().GetID())
+      return object.FindAbove<LArena>()->TellOfOwnPlace(data.rankIndex);
     ShowProfile(data.arenaData);
     ThisRun<HomeArrival>().homeNavigation = HomeNavigation::OPEN_ARENA;  // after a spar
   });
@@ -230,6 +232,15 @@ void LArena::SaveNewArenaData(int lastSeasonPoint) {
   DBService::Instance()->dbArena.SaveLocalPlayerData(
       own, DBArena::GetCurrentSeasonString(), GetCurrentLeagueStringArena(),
       WhileOpen(*this, [this](bool isSuccess) { btRewards->object.SetShown(isSuccess); }));
+}
+
+void LArena::TellOfOwnPlace(int rankIndex) {
+  const auto& own = ThisRun<ArenaOfRun>().localPlayerArenaData;
+  if (rankIndex >= 0 && own) return popupRewards->Open(own->point);
+  UIManager::Instance()->ShowToastMessage(
+      scrollerData.empty() ? Localize("No leaderboard to show")
+                           : Localize("Only the best {0} of your league have a place here.", kLeadersShown),
+      false);
 }
 
 void LArena::SetLocalPlayer(const PlayerArenaData& player) {
