@@ -76,9 +76,11 @@ private:
     if (Left() <= 0 || ItemUtils::GetQuantityHave(ItemType::GEM) < gemNeed) return;
     if (gemNeed > 0) ItemUtils::Consume(ItemType::GEM, gemNeed, "exchange_gem_to_gold");
     User().profile.ExchangeGold(index);
-    ItemUtils::Receive(ItemType::GOLD, goldExchange, "exchange_gem_to_gold");
+    const bool isGift = index == 0;  // shown like the other tabs' gifts
+    ItemUtils::Receive({RewardData(ItemType::GOLD, goldExchange)}, "exchange_gem_to_gold", {.showPopup = isGift});
     PostEvent(EventID::ExchangeGold);
     User().Save(true);
+    if (isGift) return;
     UIManager::Instance()->ShowToastMessage("Exchange successfully");
     PlayWidgetSound(AudioTag::SFX_PURCHASE_SUCCESS);
   }
