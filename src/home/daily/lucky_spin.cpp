@@ -52,9 +52,9 @@ public:
       const float angle = float(index) * AnglePerItem();
       const float radians = angle * std::numbers::pi_v<float> / 180;
       cell.object.position = {kRadius * std::sin(radians), kRadius * std::cos(radians)};
-      cell.object.angle = -angle;
       cell.Load(slot.reward);
     });
+    TurnWheel(wheel->object.angle);
     Start(EverySecond([this] { Refresh(); }));  // tickets may come, or a new day
   }
 
@@ -89,6 +89,11 @@ private:
   const SpinData& Data() const { return *GameData::staticData.spins->GetData(ticket); }
   float AnglePerItem() const { return 360 / float(Data().slots.size()); }
   Wait Turn(int index);
+  void TurnWheel(float angle) {
+    wheel->object.angle = angle;
+    for (int slot = 0; slot < wheel->Count(); ++slot)
+      wheel->At<CellReward>(slot).object.angle = -angle;  // upright: 60 on its head reads as 09
+  }
 };
 
 Routine SpinScreen::Spin(Action pay) {
@@ -115,8 +120,7 @@ Wait SpinScreen::Turn(int index) {
   const float aside = (looks.Unit() - 0.5f) * 0.8f * AnglePerItem();
   const float end = AnglePerItem() * float(index) + float(360 * looks.Whole(10, 15)) + aside;
   constexpr std::array kCurves{Ease::OUT_CUBIC, Ease::OUT_QUAD, Ease::IN_OUT_QUAD};
-  return Animate(wheel->object, spinTime,
-                 [this, start, end](float part) { wheel->object.angle = start + (end - start) * part; },
+  return Animate(wheel->object, spinTime, [this, start, end](float part) { TurnWheel(start + (end - start) * part); },
                  {.ease = kCurves[std::size_t(looks.Index(int(kCurves.size())))]});
 }
 
