@@ -36,12 +36,12 @@ public:
   std::string sfxOpenNormal, sfxOpenUltimate;
   FIELDS_OF(EventScreen, sfxOpenNormal, sfxOpenUltimate, wallet, txNotePlay, txNoteReset, txMedalReset,
             cellUltimateReward, btUltimateReward, btRewardList, btBegin, btReset, btMedalAcquisition, fxShuffle,
-            fxOpenBlock, groupElements, AS(elements, "square"))
+            fxOpenBlock, groupElements, AS(elements, "square"), popupRewards)
 
   void OnCreate() override {
     EventScreen::OnCreate();
     for (const Ref<Button>& button : {btUltimateReward, btRewardList})
-      button->clicked.Connect(*this, [this] { popupGuide->object.Show(); });  // the list of rewards
+      button->clicked.Connect(*this, [this] { popupRewards->object.Show(); });
     btMedalAcquisition->clicked.Connect(*this, [this] { popupShop->object.Show(); });
     btBegin->clicked.Connect(*this, [this] { ShuffleBoard(); });
     btReset->clicked.Connect(*this, [this] { ClickBtReset(); });
@@ -67,12 +67,13 @@ private:
   Ref<TreasureShuffle> fxShuffle;
   Ref<Clips> fxOpenBlock;
   Ref<Grid> groupElements;
+  Ref<BaseUI> popupRewards;
   std::vector<Ref<ElementTreasureHunt>> elements;
   std::vector<Vec2> places;  // of the squares
   bool isOpening = false;
   std::vector<int> awaited;  // squares that a quick thumb has tapped meanwhile
 
-  std::vector<Ref<BaseUI>> BackChain() const override { return {popupGuide, popupShop}; }
+  std::vector<Ref<BaseUI>> BackChain() const override { return {popupGuide, popupRewards, popupShop}; }
 
   void InitElements() {
     const EventTreasureHuntData& data = TreasureHuntRules().data;
