@@ -21,7 +21,7 @@ std::string GetVipDescription(int vipLevel) {
   share(vip->afkTokenBonus, "Idle Training Badges increased by: <color=yellow>+{0}</color>");
   add(float(vip->dailyFreeGold), Localize("Daily free gold: <color=yellow>+{0}</color>", grouped(vip->dailyFreeGold)));
   add(float(vip->dailyFreeGems), Localize("Daily free gems: <color=cyan>+{0}</color>", grouped(vip->dailyFreeGems)));
-  add(float(vip->dailyFreeGold), Localize("These gifts come by themselves with each new day."));
+  add(float(vip->dailyFreeGold), Localize("Free gold and gems come by themselves with each new day."));
   turns(vip->dailyGoldFarmingExtraTurns, "Extra daily Challenge attempts at Gold Farming: <color=yellow>+{0}</color>");
   turns(vip->dailyBossHuntingExtraTurns, "Extra daily Challenge attempts at Boss Hunting: <color=yellow>+{0}</color>");
   turns(vip->dailyWorldBossExtraTurns, "Extra daily Challenge attempts at World Boss: <color=yellow>+{0}</color>");
