@@ -41,7 +41,10 @@ protected:
     EndStandIns();
     ForgetServiceAnswers();
   }
-  void Open() { Object::Instantiate("config/outside_services"); }
+  void Open() {
+    Object::Instantiate("config/outside_services");
+    Play(.1);  // the store begins
+  }
   void CrashWithServices() {
     EndStandIns();
     UseStandIns(folder / "outside", "ada");

@@ -59,6 +59,7 @@ protected:
     UseStandIns(folder / "outside", "ada");
     controller = Object::Create("store").Add<InAppPurchaseController>();
     screen = Object::Create("screen").Add<BuyingScreen>();
+    Play(.1);  // the store begins
   }
   void Kill() {
     controller->object.Destroy();
