@@ -21,7 +21,6 @@ COMPONENT(ElementChat)
 namespace {
 constexpr double INTERVAL_TRANSLATE = 10;
 double lastTimeTranslate = 0;  // real seconds
-bool isLoadingData = false;    // of a sender's profile
 
 std::string ChatTime(std::int64_t unixMilliseconds) {
   const DateParts time = DateTime::FromUnixMilliseconds(unixMilliseconds).Parts();
@@ -98,14 +97,8 @@ void ChatInfoLoader::ClickBtTranslate() {
 }
 
 void ChatInfoLoader::ClickAvatar() {
-  if (isLoadingData || curChannel == ChatChannel::RECRUITMENT || PlayerGuild::IsLocalPlayer(data.senderId)) return;
-  if (!HasReached(CampaignUtils::STAGE_UNLOCK_MODE_ARENA)) return;
-  isLoadingData = true;
-  GetArenaDataById(data.senderId,
-                   BehindWait([chat = Ref<Component>(*object.FindAbove<BaseUI>())](const PlayerArenaData* player) {
-                     isLoadingData = false;
-                     if (player && IsStillOpen(chat)) ShowProfile(*player);
-                   }));
+  if (curChannel == ChatChannel::RECRUITMENT || !HasReached(CampaignUtils::STAGE_UNLOCK_MODE_ARENA)) return;
+  AskForProfile(data.senderId, *object.FindAbove<BaseUI>());
 }
 
 void ChatInfoLoader::ClickBtContent() {

@@ -3,6 +3,7 @@
 #include "data/profile/account_level.h"
 #include "data/records/user_guild_data.h"
 #include "startup/platform/player_account.h"
+#include "views/profile_screen.h"
 
 bool IsCheckedInToday() {
   return User().guild.isCheckedIn || PlayerGuild::IsMemberCheckedInToday(Service<PlayerAccount>().GetID());
@@ -27,11 +28,17 @@ void TellGuildRefusal(const std::string& message, const char* known, const std::
   UIManager::Instance()->Refuse(toast, false);
 }
 
+void ElementGuildPlayer::OnCreate() {
+  imgBackground->object.Get<Button>().clicked.Connect(
+      *this, [this] { AskForProfile(memberInfo.id, *object.FindAbove<BaseUI>()); });
+}
+
 void ElementGuildPlayer::Load(const GuildMemberInfo& player, int index) {
   memberInfo = player;
   const GuildMemberProfile& profile = player.profile;
   const StaticAccountLevelData& levels = *GameData::staticData.accountLevels;
   imgBackground->tint.a = index % 2 == 0 ? .6f : .25f;
+  imgBackground->catchesTaps = !PlayerGuild::IsLocalPlayer(player.id);
   avatar->SetInfo({.playerId = player.id, .avatarId = profile.avatarId, .frameId = profile.frameId});
   txName->text = profile.userName;
   txLevel->text = LevelText(levels.GetLevelByExp(int(std::clamp<std::int64_t>(profile.exp, 0, levels.MaxExp()))));

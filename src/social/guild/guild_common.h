@@ -25,9 +25,10 @@ void TellGuildError();
 // Of the server's refusals, one has words of its own.
 void TellGuildRefusal(const std::string& message, const char* known, const std::string& toast);
 
-// What all rows of players have: cells/guild_player.
+// What all rows of players have: cells/guild/player. A tap opens the player's profile.
 class ElementGuildPlayer : public Component {
 public:
+  void OnCreate() override;
   void Load(const GuildMemberInfo& player, int index);
   FIELDS(imgBackground, avatar, txName, txLevel, objVip)
 

@@ -31,6 +31,7 @@ public:
             objHighlightUser)
 
   void OnCreate() override {
+    ElementGuildPlayer::OnCreate();
     btPromote->clicked.Connect(*this, [this] {
       Ask(Localize("Change the Guild Leader to <color=yellow>{0}</color>?", Name()), &DBGuild::ChangeLeader,
           &GuildInfo::ChangeLeader, GuildLogAction::Promote);

@@ -57,6 +57,7 @@ class ElementGuildPendingRequest : public ElementGuildPlayer {
 public:
   FIELDS_OF(ElementGuildPlayer, btAccept, btDecline)
   void OnCreate() override {
+    ElementGuildPlayer::OnCreate();
     btAccept->clicked.Connect(*this, [this] { Accept(); });
     btDecline->clicked.Connect(*this, [this] { Decline(); });
   }
