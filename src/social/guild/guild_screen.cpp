@@ -71,9 +71,7 @@ COMPONENT(PopupNotInGuild)
 class PopupPlayerGuild : public Component {
 public:
   FIELDS(notifyGuildInfo, notifyMemberList, notifyActivities, btChat)
-  void OnCreate() override {
-    btChat->clicked.Connect(*this, [] { OpenChat(); });
-  }
+  void OnCreate() override { btChat->clicked.Connect(*this, OpenGuildChat); }
   void OnEnable() override {
     btChat->object.SetShown(GameConfig::Instance()->isEnableChat);
     Start(EverySecond([this] { ShowDots(); }));
@@ -93,10 +91,12 @@ COMPONENT(PopupPlayerGuild)
 
 class ViewGuildActivities : public Component {
 public:
-  FIELDS(btGuildShop, btGuildBoss, notifyBoss, bossModel)
+  FIELDS(btGuildShop, btGuildBoss, btGuildWar, notifyBoss, bossModel)
   void OnCreate() override {
     btGuildShop->clicked.Connect(*this, [] { OpenShop(ShopTab::GUILD); });
     btGuildBoss->clicked.Connect(*this, [this] { LGuild::Of(*this).popupGuildBoss->object.Show(); });
+    btGuildWar->clicked.Connect(*this,
+                                [] { UIManager::Instance()->ShowToastMessage(MessageTemplateType::COMING_SOON); });
   }
   void OnEnable() override {
     EveryDay(*this, [this] {
@@ -106,7 +106,7 @@ public:
   }
 
 private:
-  Ref<Button> btGuildShop, btGuildBoss;
+  Ref<Button> btGuildShop, btGuildBoss, btGuildWar;
   Ref<Object> notifyBoss;
   Ref<Puppet> bossModel;
 };
