@@ -61,8 +61,8 @@ void TalkInGuild(ServerCall& call, std::int64_t guild, const MadeUpRhythm::Beat&
 
 void CatchUpWithRoom(ServerCall& call, std::int64_t room) {
   const auto due = [&](const std::string& owner, int minutes, int most) {
-    return MadeUpRhythm{owner, "chat", DateTime(2021, 1, 1), TimeSpan::OfMinutes(minutes), most}.TakeDue(call.db,
-                                                                                                         call.now);
+    const MadeUpRhythm talk{owner, "chat", DateTime(2021, 1, 1), TimeSpan::OfMinutes(minutes), most, true};
+    return talk.TakeDue(call.db, call.now);
   };
   if (room == kWorldRoom)
     for (const auto& beat : due("world", 83, 10)) TalkInWorld(call, beat);

@@ -19,11 +19,15 @@ struct MadeUpRhythm {
   std::string owner, what;
   DateTime first;
   TimeSpan period;
-  int most = 1;  // of those that nobody was there for, the latest
+  int most = 1;          // of those that nobody was there for, the latest
+  bool isLoose = false;  // people don't live by the clock: each time lies anywhere in the period before its own
 
   struct Beat {
     std::int64_t number;  // 0 for the first
     DateTime time;
   };
   std::vector<Beat> TakeDue(ServerDatabase& db, DateTime now) const;  // each once, the oldest first
+
+private:
+  DateTime TimeOf(std::int64_t number) const;
 };

@@ -112,6 +112,23 @@ TEST_F(MadeUpPlayers, HaveSaidSomethingInEveryRoomAndHaveProfiles) {
   }
 }
 
+TEST_F(MadeUpPlayers, TalkAtOddTimesAndSayNothingTwiceHoweverOftenHeLooks) {
+  const DateTime begin = now;
+  const Caller ada = LogIn("ada");
+  std::vector<std::int64_t> times;
+  for (; now < begin.AddDays(2); now = now + TimeSpan::OfMinutes(7)) {
+    times.clear();
+    for (const ChatMessage& message : ada.Read<std::vector<ChatMessage>>("/chat/world?limit=50&after=0", "messages"))
+      times.push_back(message.time);
+    EXPECT_LE(std::ranges::max(times), now.UnixMilliseconds());
+  }
+  std::ranges::sort(times);
+  std::set<std::int64_t> minutesBetween;
+  for (std::size_t i = 1; i < times.size(); ++i) minutesBetween.insert((times[i] - times[i - 1]) / 60'000);
+  EXPECT_NEAR(double(times.size()), 10 + 2 * 24 * 60 / 83., 2);
+  EXPECT_GT(minutesBetween.size(), times.size() / 2);
+}
+
 // The clock is his phone's, which was a year ahead.
 TEST_F(MadeUpPlayers, DoNotWaitForADateThatWasWrong) {
   const DateTime today = now;
