@@ -234,7 +234,7 @@ Action TellOfAccount() {
   const auto told = [] { PlayerStore().Set(kTold, 1); };  // not before he has answered: the game may end any time
   const auto link = [told] {
     told();
-    OpenUI(UIKey::SETTINGS);
+    OpenUI<BaseUI>(UIKey::SETTINGS, [](BaseUI& settings) { settings.object.Part("btLink").Get<Button>().clicked(); });
   };
   return [told, link] {
     UIManager::Instance()->ShowNotice(
