@@ -3,7 +3,9 @@
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/controller/game_controller.h"
 #include "core/shown_numbers.h"
-#include "core/ui/base_ui.h"
+#include "core/ui/ui_manager.h"
+#include "data/static_game_data.h"
+#include "data/units/static_unit_data.h"
 #include "engine/ui/bar.h"
 #include "views/cells/cell_unit.h"
 
@@ -12,13 +14,22 @@ class ElementDamageInfo : public Component {
 public:
   FIELDS(cellHero, cellTurret, txDamageDealt, damageBar)
 
-  void Load(const BasePlayer& unit, bool isTurret, float most) {
+  void Load(const BasePlayer& unit, bool isTurret, float most, float sum) {
+    const StaticUnitData& units = *GameData::staticData.units;
+    const auto tell = [=, damage = unit.totalDamageDealt](const std::string& name) {
+      const std::string share = ToStringRate(std::nearbyint(100 * damage / std::max(sum, 1.f)) / 100);
+      UIManager::Instance()->ShowTooltips(
+          Localize(name) + "\n" + Localize("Damage: {0} ({1})", std::int64_t(std::nearbyint(damage)), share),
+          TextAlign::CENTER);
+    };
     cellTurret->object.SetShown(isTurret);
     cellHero->object.SetShown(!isTurret);
     if (isTurret)
-      cellTurret->Load(TurretID(unit.id), unit.quality, unit.level, false);
+      cellTurret->Load(TurretID(unit.id), unit.quality, unit.level, false,
+                       [tell, &units](TurretID id) { tell(units.GetTurretData(id)->turretName); });
     else
-      cellHero->Load(HeroID(unit.id), unit.quality, unit.level, false);
+      cellHero->Load(HeroID(unit.id), unit.quality, unit.level, false,
+                     [tell, &units](HeroID id) { tell(units.GetHeroData(id)->heroName); });
 
     constexpr float kCounting = 1;  // seconds
     const float damage = unit.totalDamageDealt, share = most > 0 ? damage / most : 0;
@@ -48,10 +59,13 @@ public:
     if (mode.turret) units.push_back(&mode.turret->object.Get<BasePlayer>());
     for (const Ref<BaseUnit>& hero : mode.heroes) units.push_back(&hero->object.Get<BasePlayer>());
 
-    float most = 0;
-    for (const BasePlayer* unit : units) most = std::max(most, unit->totalDamageDealt);
+    float most = 0, sum = 0;
+    for (const BasePlayer* unit : units) {
+      most = std::max(most, unit->totalDamageDealt);
+      sum += unit->totalDamageDealt;
+    }
     elements->Show<ElementDamageInfo>(units, [&](ElementDamageInfo& element, const BasePlayer* unit) {
-      element.Load(*unit, mode.turret && unit == units.front(), most);
+      element.Load(*unit, mode.turret && unit == units.front(), most, sum);
     });
   }
 
