@@ -37,8 +37,9 @@
 namespace {
 class LWin : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, AS(stars, "star"), AS(litStars, "lit"), landing, panel, rewards, newHero, cellHero, txHeroName,
-            groupWatch, AS(watched, "coin"), txTimes, btWatch, txReplay, waysOn, btHome, btNext, top, btMoreGames)
+  FIELDS_OF(BaseUI, AS(stars, "star"), AS(litStars, "lit"), landing, forAllStars, txForAllStars, panel, rewards,
+            newHero, cellHero, txHeroName, groupWatch, AS(watched, "coin"), txTimes, btWatch, txReplay, waysOn, btHome,
+            btNext, top, btMoreGames)
   void OnCreate() override;
   void OnEnable() override;
 
@@ -47,9 +48,9 @@ private:
   std::vector<Ref<Clips>> litStars;
   Ref<Image> panel;
   Ref<Cells> rewards;
-  Ref<Object> landing, newHero, groupWatch, waysOn, top;
+  Ref<Object> landing, forAllStars, newHero, groupWatch, waysOn, top;
   Ref<CellReward> cellHero;
-  Ref<Text> txHeroName;
+  Ref<Text> txHeroName, txForAllStars;
   Ref<Image> watched;  // what the video pays
   Ref<Text> txTimes, txReplay;
   Ref<Button> btWatch, btHome, btNext, btMoreGames;
@@ -122,9 +123,11 @@ std::string StarCondition(int star) {
 }  // namespace
 
 void LWin::OnCreate() {
+  txForAllStars->text = StarCondition(int(stars.size()) - 1);
   for (int i = 0; i < int(stars.size()); ++i)
     stars[std::size_t(i)]->clicked.Connect(
         *this, [i] { UIManager::Instance()->ShowTooltips(StarCondition(i), TextAlign::CENTER); });
+  newHero->Get<Button>().clicked.Connect(*this, [this] { cellHero->object.Get<Button>().clicked(); });
   btWatch->clicked.Connect(*this, [this] {
     WatchAdForBonus(*this,
                     offered.type == ItemType::GOLD ? "rewarded_win_campaign_xGold" : "rewarded_win_campaign_xGem",
@@ -223,6 +226,7 @@ Routine LWin::LightStars(int count) {
   const bool asksToRate = AsksToRate();
   if (asksToRate || FindShown<LevelUpScreen>()) co_await Seconds(kBeforeMore);
   landing->Hide();
+  forAllStars->SetShown(count < int(litStars.size()));
   ShowButtons(true);
   UIManager::Instance()->ActiveShield(false);
   while (FindShown<LevelUpScreen>()) co_await NextFrame();
