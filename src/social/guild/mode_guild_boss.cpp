@@ -36,11 +36,8 @@ private:
     txCurStones->text = Format("{0}/{1}", rages, rules.bossPowerData.size() - 1);
     txBossGuildRage->text = Format("{0}", rages);
     const GuildBossPowerMilestone* next = rules.GetNextLevelBossPowerData(shownDamage);
-    const int start = next ? rules.bossPowerData.at(std::size_t(rages)).takenDamage : 0;  // of the bar and its number
     txDamageGuildBoss->text =
-        next && next->takenDamage > start
-            ? Format("{0:n0}/{1:n0}", WholeDamage(std::nearbyint(shownDamage)) - start, next->takenDamage - start)
-            : "";
+        next ? Format("{0:n0}/{1:n0}", WholeDamage(std::nearbyint(shownDamage)), next->takenDamage) : "";
     if (next) icBag->sprite = next->icBagReward;
     imgDamageGuildBossProgress->value = rules.GetCurDamageBossProgress(shownDamage);
   }
