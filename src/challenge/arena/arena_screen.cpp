@@ -37,8 +37,7 @@ constexpr int kLeadersShown = 50;
 void ElementRankArena::OnCreate() {
   buttonComponent->clicked.Connect(*this, [this] {
     DebugCustom::LogFormat("name={0}, id={1}", data.arenaData.nickName, data.arenaData.id);
-    if (data.arenaData.id == Service<PlayerAccount>().GetID())
-      return object.FindAbove<LArena>()->TellOfOwnPlace(data.rankIndex);
+    if (data.arenaData.id == Service<PlayerAccount>().GetID()) return object.FindAbove<LArena>()->TellOfOwnPlace();
     ShowProfile(data.arenaData);
     ThisRun<HomeArrival>().homeNavigation = HomeNavigation::OPEN_ARENA;  // after a spar
   });
@@ -234,9 +233,9 @@ void LArena::SaveNewArenaData(int lastSeasonPoint) {
       WhileOpen(*this, [this](bool isSuccess) { btRewards->object.SetShown(isSuccess); }));
 }
 
-void LArena::TellOfOwnPlace(int rankIndex) {
+void LArena::TellOfOwnPlace() {
   const auto& own = ThisRun<ArenaOfRun>().localPlayerArenaData;
-  if (rankIndex >= 0 && own) return popupRewards->Open(own->point);
+  if (own && GetPlayerRankIndex(own->id) >= 0) return popupRewards->Open(own->point);
   UIManager::Instance()->ShowToastMessage(
       scrollerData.empty() ? Localize("No leaderboard to show")
                            : Localize("Only the best {0} of your league have a place here.", kLeadersShown),

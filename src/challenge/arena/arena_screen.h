@@ -34,7 +34,7 @@ private:
 class LArena : public BaseUI {
 public:
   void OpenPopupBuyTicket() { popupBuyTicket->object.Show(); }
-  void TellOfOwnPlace(int rankIndex);
+  void TellOfOwnPlace();
   void CreateScrollerData(const Dictionary<PlayerArenaData>& leaderboard);
   void GetLeaderboardByLeague(int index);  // the best of another league; the player's own row stays; not used yet
   void Close() override;

@@ -104,6 +104,7 @@ void LMaze::LoadProgression() {
   usingItem.reset();
   Countdown::Until(*txTimeLeft, UserModeMazeData::GetDayEnd(), GetFormattedTimerLong);
   Countdown::Until(*txFallen, UserModeMazeData::GetDayEnd(), [](TimeSpan left) {
+    if (MazeRules::CountPotions() > 0) return Localize("All your heroes have fallen. A potion revives them.");
     return Localize("All your heroes have fallen. A new maze opens in {0}.", GetFormattedTimerLong(left));
   });
   LoadFloorDots();

@@ -68,6 +68,7 @@ void InputField::OnEnable() {
 bool InputField::HasFocus() const { return focused.Get() == this; }
 
 void InputField::Focus() {
+  FindParts();
   if (focused && !HasFocus()) focused->EndFocus();
   focused = this;
   blinkStart = Time::real;

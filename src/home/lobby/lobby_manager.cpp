@@ -40,6 +40,7 @@ COMPONENT(LobbyManager)
 namespace {
 struct HomeVisits {
   bool isGreeted = false;
+  bool isAdvised = false;  // to link an account
 };
 
 void NoteRecommended(const std::string& calendar) { ThisRun<ShownInRun>().recommendedScreens.insert(calendar); }
@@ -230,11 +231,14 @@ namespace {
 Action TellOfAccount() {
   constexpr const char* kTold = "is_told_of_account";
   const bool canHelp = Service<SocialLogin>().IsKnownEverywhere() && !FbController::IsLinked();
-  if (PlayerStore().Int(kTold) != 0 || !canHelp || !ServerCopy::IsWorthwhile()) return nullptr;
+  const bool isTold = PlayerStore().Int(kTold) != 0 || ThisRun<HomeVisits>().isAdvised;
+  if (isTold || !canHelp || !ServerCopy::IsWorthwhile()) return nullptr;
   const auto told = [] { PlayerStore().Set(kTold, 1); };  // not before he has answered: the game may end any time
-  const auto link = [told] {
-    told();
-    OpenUI<BaseUI>(UIKey::SETTINGS, [](BaseUI& settings) { settings.object.Part("btLink").Get<Button>().clicked(); });
+  const auto link = [] {
+    ThisRun<HomeVisits>().isAdvised = true;  // should it fail, he is advised again the next time he plays
+    OpenUI<BaseUI>(UIKey::SETTINGS, [](BaseUI& settings) {
+      if (Button& button = settings.object.Part("btLink").Get<Button>(); button.object.Shown()) button.clicked();
+    });
   };
   return [told, link] {
     UIManager::Instance()->ShowNotice(

@@ -89,7 +89,7 @@ public:
   }
   void OnEnable() override {
     if (!DBService::IsLoginSuccess()) return UIManager::Instance()->ShowToastMessage(kLinkFirst);
-    AtEndOfFrame([this] { input->Focus(); });  // at its first showing the field isn't there yet
+    input->Focus();
   }
 
 private:
