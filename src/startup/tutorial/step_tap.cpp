@@ -70,6 +70,7 @@ public:
     missing = dragged = 0;
     if (raises) level = raises->Level();
     for (const Ref<Area>& shade : shades) shade->tint.a = dragsTo ? 0 : kUsualDarkness * darkness;
+    if (!invites) FingerPressed().Connect(*this, [this](const Finger& finger) { AnswerWhoTaps(finger.pixel); });
     if (invites) {
       for (const Ref<Area>& shade : shades) shade->object.Hide();
       message->object.Hide();
@@ -110,6 +111,11 @@ private:
     Expect(true);
     PointAt(*found);
     if (dragsTo) ShowDrag();
+  }
+
+  // Elsewhere nothing happens, so it shows once more where to.
+  void AnswerWhoTaps(Vec2 pixel) {
+    if (pointer->Shown() && !IsOver(focus->object, pixel)) focus->object.Get<Clips>().Play("bump");
   }
 
   void ShowDrag() {
