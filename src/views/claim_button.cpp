@@ -1,11 +1,14 @@
 #include "views/claim_button.h"
 
+#include "core/ui/ui_manager.h"
+
 COMPONENT(ClaimButton)
 
 void ClaimButton::OnCreate() {
   button->clicked.Connect(*this, [this] {
     if (const Action asked = claim) asked();  // a copy, because it shows this button anew
   });
+  button->refused.Connect(*this, [this] { UIManager::Instance()->ShowToastMessage(whyOff); });
 }
 
 void ClaimButton::Show(RewardState state, Action newClaim) {

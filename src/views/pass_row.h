@@ -9,6 +9,7 @@ struct PassStep {
   std::vector<RewardData> free, paid;
   bool isReached = false, isBought = false;
   bool isFreeClaimed = false, isPaidClaimed = false;
+  bool waitsForOthers = false;  // those before it are claimed first
   Action claim;
   Action buyPass;  // offered once only the paid side is left
 };

@@ -115,13 +115,15 @@ void LBattlePassSeason::Refresh() {
 // Each side is claimed in its order.
 PassStep LBattlePassSeason::StepOf(int level) {
   const BattlePassLevelData& data = SeasonPass().levels.at(std::size_t(level));
+  const bool isReached = level <= purchases.GetBattlePassLevel(), isNext = IsNextFree(level) || IsNextPaid(level);
   return {.number = level,
           .free = data.free,
           .paid = data.paid,
-          .isReached = level <= purchases.GetBattlePassLevel() && (IsNextFree(level) || IsNextPaid(level)),
+          .isReached = isReached && isNext,
           .isBought = purchases.isPurchasedBattlePass,
           .isFreeClaimed = level < purchases.claimedBattlePassFree,
           .isPaidClaimed = level < purchases.claimedBattlePassPay,
+          .waitsForOthers = isReached && !isNext,
           .claim = [this, level] { Claim(level); },
           .buyPass = [this] { InAppPurchaseController::BuyProductID(SeasonPass().product, *this); }};
 }
