@@ -104,6 +104,13 @@ TEST_F(Upgrades, ATapBuysOneLevelAndAHeldButtonAsManyAsCanBePaid) {
   EXPECT_EQ(user.items.gold, 0);
 }
 
+TEST_F(Upgrades, AThumbThatStaysTooLongBuysTenLevels) {
+  user.items.gold = 1'000'000;
+  Hold(Screen().Part("btLevelUp"), true);
+  Play(10);
+  EXPECT_EQ(Hero().level, 11);
+}
+
 TEST_F(Upgrades, AResetCostsGemsAndGivesMostBack) {
   Hero().LevelUp(20);
   EXPECT_FALSE(HeroUpgrade::ResetOffer(Hero()).WhyNot().empty()) << "without gems";

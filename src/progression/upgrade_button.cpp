@@ -113,11 +113,19 @@ void UpgradeButton::OnDisable() {
   ++presses;
 }
 
+// A thumb that stays too long shall not cost a day's gold, and never gems.
+bool UpgradeButton::MayRepeat() const {
+  constexpr int kMostInOnePress = 10;
+  const Offer offer = ask();
+  return bought < kMostInOnePress &&
+         std::ranges::none_of(offer.price.Costs(), [](const RewardData& cost) { return cost.type == ItemType::GEM; });
+}
+
 Routine UpgradeButton::Repeat(int press) {
   constexpr float kUntilFirst = 0.5f, kSlowest = 0.25f, kFastest = 0.07f, kFaster = 0.95f;  // seconds
   co_await RealSeconds(kUntilFirst);
   const auto isHeld = [this, press] { return press == presses && FindTouchable(LastTouch(), this) == this; };
-  for (float pause = kSlowest; isHeld() && Buy(); pause = std::max(kFastest, pause * kFaster)) {
+  for (float pause = kSlowest; isHeld() && MayRepeat() && Buy(); pause = std::max(kFastest, pause * kFaster)) {
     co_await RealSeconds(pause);
   }
 }
