@@ -1,6 +1,10 @@
 #include "views/cells/card_unit.h"
 
+#include <cmath>
+
 #include "core/localize_manager.h"
+#include "core/shown_numbers.h"
+#include "core/ui/ui_manager.h"
 #include "data/records/user_hero.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_turret.h"
@@ -60,6 +64,12 @@ void CardHeroSmall::SetHpPercent(float share) {
   hp->object.SetShown(true);
   hp->value = std::clamp(share, 0.f, 1.f);
   dead->SetShown(share <= 0);
+  if (tapped) return;
+  object.Get<Image>().catchesTaps = true;
+  tapped = [id = heroId, left = std::ceil(hp->value * 100) / 100] {
+    const std::string name = Localize(GameData::staticData.units->GetHeroData(id)->heroName);
+    UIManager::Instance()->ShowTooltips(name + "\n" + Localize("HP {0}", ToStringRate(left)), TextAlign::CENTER);
+  };
 }
 
 void CardTurret::Init(TurretID id, std::function<void(TurretID)> clickAction) {

@@ -28,7 +28,7 @@ public:
   // Hides itself when the game has no such hero. An outfit shows when it is asked for and worn.
   void Init(HeroID id, std::function<void(HeroID)> clickAction = nullptr, bool showOutfitAvatar = false);
   void Select(bool on) { highlight->SetShown(on); }
-  void SetHpPercent(float share);  // shows the bar, and at 0 that he is dead
+  void SetHpPercent(float share);  // shows the bar, and at 0 that he is dead; a tap tells it if nothing else does
 
   HeroID heroId{};
   FIELDS_OF(CardUnit, tier, hp, dead)
