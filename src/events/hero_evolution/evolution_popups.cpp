@@ -14,7 +14,6 @@
 #include "events/shared/event_shop_card.h"
 #include "purchases/in_app_purchase_controller.h"
 #include "views/cells/cell_milestone.h"
-#include "views/price_tag.h"
 #include "views/rewarded_ad.h"
 
 namespace {
@@ -96,8 +95,8 @@ private:
   void Reload() override {
     const EvolutionRules rules = Rules();
     txScrolls->text = Held(ItemType::SUMMON_SCROLL_LIMITED);
-    OfferSummon(*btSummonX1, 1);
-    OfferSummon(*btSummonX10, 10);
+    OfferSummonForEvolution(*btSummonX1, 1);
+    OfferSummonForEvolution(*btSummonX10, 10);
     txTotalRolls->text = Format("{0:n0}", rules.TotalSummons());
     txRemainingAd->text = Format("{0}/{1}", rules.AdsLeft(), rules.data.dailyAd);
     btAd->SetInteractable(rules.AdsLeft() > 0);
@@ -113,11 +112,6 @@ private:
     if (Rules().AdsLeft() == 0) return;
     WatchRewardedAd("rewarded_daily_free_evolution",
                     [hero = Rules().heroId] { EvolutionRules(hero).GiveAdFragments(); });
-  }
-
-  static void OfferSummon(Button& button, int times) {
-    ShowPrice(button.object.Part("price").Get<Text>(), ItemType::SUMMON_SCROLL_LIMITED, times);
-    button.SetInteractable(ItemUtils::GetQuantityHave(ItemType::SUMMON_SCROLL_LIMITED) >= times);
   }
 
   // Without scrolls it leads to those who sell them.

@@ -11,6 +11,7 @@
 #include "shop/chests/card_reveal.h"
 #include "shop/chests/summon_card_tween.h"
 #include "views/cells/cell_reward.h"
+#include "views/price_tag.h"
 
 namespace {
 class LSummonEvolution : public BaseUI {
@@ -32,8 +33,9 @@ public:
   void OnCreate() override {
     btBack->clicked.Connect(*this, [this] { Back(); });
     btOpenAll->clicked.Connect(*this, [this] { objArea->ClickBtOpenAll(); });
-    btOpenAgainX1->clicked.Connect(*this, [this] { OpenAgain(1); });
-    btOpenAgainX10->clicked.Connect(*this, [this] { OpenAgain(10); });
+    for (const auto& [button, times] : {std::pair(btOpenAgainX1, 1), {btOpenAgainX10, 10}})
+      for (Signal<>* tapped : {&button->clicked, &button->refused})
+        tapped->Connect(*this, [this, times] { OpenAgain(times); });
     objArea->seen.Connect(*this, [this] { ShowRest(); });
   }
 
@@ -65,7 +67,9 @@ private:
   }
 
   void ShowRest() {
-    (IsSummonX10() ? btOpenAgainX10 : btOpenAgainX1)->object.Show();
+    Button& again = IsSummonX10() ? *btOpenAgainX10 : *btOpenAgainX1;
+    OfferSummonForEvolution(again, int(rewards.size()));
+    again.object.Show();
     btBack->object.Show();
     ShowRewards(Shorten(rewards));
   }
@@ -78,6 +82,11 @@ private:
 };
 COMPONENT(LSummonEvolution)
 }  // namespace
+
+void OfferSummonForEvolution(Button& button, int times) {
+  ShowPrice(button.object.Part("price").Get<Text>(), ItemType::SUMMON_SCROLL_LIMITED, times);
+  button.SetInteractable(ItemUtils::GetQuantityHave(ItemType::SUMMON_SCROLL_LIMITED) >= times);
+}
 
 bool SummonForEvolution(HeroID heroId, int times) {
   const std::vector<RewardData> rewards = EvolutionRules(heroId).Summon(times);

@@ -23,7 +23,7 @@ struct EventSourcePlace {
   ChallengeType mode = ChallengeType::NONE;
 };
 constexpr EventSourcePlace kEventSourcePlaces[]{
-    {EventSource::CAMPAIGN, "Campaign victories", HomeMenuType::CAMPAIGN},
+    {EventSource::CAMPAIGN, "Campaign", HomeMenuType::CAMPAIGN},
     {EventSource::WORLD_BOSS, "World Boss", HomeMenuType::CHALLENGE, ChallengeType::WORLD_BOSS},
     {EventSource::GOLD_FARMING, "Gold Farming", HomeMenuType::CHALLENGE, ChallengeType::GOLD_FARMING},
     {EventSource::BOSS_HUNTING, "Boss Hunting", HomeMenuType::CHALLENGE, ChallengeType::BOSS_HUNTING},

@@ -30,7 +30,7 @@ public:
   std::string otherWheel;                    // its key
   float spinTime = 15;                       // seconds
   std::string sfxSpinning = "sfx_spinning";  // lasts as long
-  FIELDS_OF(BaseUI, ticket, otherWheel, spinTime, sfxSpinning, wheel, btOtherWheel, notifyOther, btSpinByTicket,
+  FIELDS_OF(BaseUI, ticket, otherWheel, spinTime, sfxSpinning, disc, wheel, btOtherWheel, notifyOther, btSpinByTicket,
             txTickets)
 
   void OnCreate() override {
@@ -80,7 +80,7 @@ protected:
 
 private:
   Ref<Cells> wheel;
-  Ref<Object> notifyOther;
+  Ref<Object> disc, notifyOther;
   Ref<Button> btOtherWheel, btSpinByTicket;
   Ref<Text> txTickets;
   bool isSpinning = false;
@@ -90,7 +90,7 @@ private:
   float AnglePerItem() const { return 360 / float(Data().slots.size()); }
   Wait Turn(int index);
   void TurnWheel(float angle) {
-    wheel->object.angle = angle;
+    disc->angle = wheel->object.angle = angle;
     for (int slot = 0; slot < wheel->Count(); ++slot)
       wheel->At<CellReward>(slot).object.angle = -angle;  // upright: 60 on its head reads as 09
   }

@@ -11,6 +11,7 @@
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "shop/vip/vip_description.h"
+#include "views/cells/cell_reward.h"
 
 namespace {
 class LVipLevelUp : public BaseUI {
@@ -40,6 +41,7 @@ public:
   void Close() override {
     SetCelebrated();
     BaseUI::Close();
+    if (!given.empty()) ShowRewards(std::exchange(given, {}));
   }
 
 private:
@@ -48,6 +50,7 @@ private:
   Ref<Group> objLevels, objBenefits;
   Ref<Text> txLevelPrev, txLevelCurrent, txLabelBenefits, txBenefits;
   Ref<Object> hint;
+  std::vector<RewardData> given;   // shown once he has seen his level: a thumb that taps on would miss them here
   int levelBefore = 0, level = 0;  // what comes while it is open is celebrated next
 
   // First the player sees what he has bought.
@@ -80,7 +83,7 @@ private:
   }
 
   // Those of a level that the player has claimed in the VIP screen meanwhile are his already.
-  void GiveRewards() const {
+  void GiveRewards() {
     SetCelebrated();
     UserProfileData& profile = User().profile;
     std::vector<RewardData> rewards;
@@ -92,7 +95,7 @@ private:
       rewards.insert(rewards.end(), ofLevel.begin(), ofLevel.end());
     }
     if (rewards.empty()) return;
-    ItemUtils::Receive(Shorten(rewards), "vip_rewards", {.showPopup = true});
+    given = ItemUtils::Receive(Shorten(rewards), "vip_rewards");
     User().Save(true);
     PostEvent(EventID::ClaimVipRewards);
   }
