@@ -99,11 +99,24 @@ class TutorialStepWithNext : public TutorialStep {
 public:
   FIELDS_OF(TutorialStep, btnNext)
   void OnCreate() override {
-    btnNext->clicked.Connect(*this, [] { TutorialController::Next(); });
+    btnNext->clicked.Connect(*this, [this] {
+      if (!ComesUnderAThumb()) TutorialController::Next();
+    });
+  }
+  void OnEnable() override {
+    TutorialStep::OnEnable();
+    shownAt = Time::real;
   }
 
 private:
   Ref<Button> btnNext;
+  double shownAt = 0;
+
+  // In a battle that has gone on for a while his tap was meant for something else.
+  bool ComesUnderAThumb() const {
+    constexpr float kGoesOn = 1, kUnseen = .6f;  // seconds
+    return delayStartTime > kGoesOn && Time::real - shownAt < double(kUnseen);
+  }
 };
 COMPONENT(TutorialStepWithNext)
 
