@@ -4,6 +4,7 @@
 #include "battle_realtime/controller/game_controller.h"
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
+#include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 
 COMPONENT(ButtonRescue)
@@ -16,6 +17,10 @@ constexpr float kFirstRescueCooldown = 3;
 void ButtonRescue::OnCreate() {
   object.Get<Button>().clicked.Connect(*this, [] {
     if (!GameController::Instance()->mode->isEndMode) OpenUI(UIKey::RESCUE);
+  });
+  object.Get<Button>().refused.Connect(*this, [this] {
+    const auto left = int(std::ceil(cooldownEnds - Time::now));
+    if (left > 0) UIManager::Instance()->ShowToastMessage(Localize("Please wait {0} seconds", left), false);
   });
   Listen(EventID::RescueDone, *this, [this] {
     ++countRescued;
