@@ -83,8 +83,8 @@ TEST_F(Kills, LeaveAllOfADeedOrNothing) {
              [&] { Tap("tabHeroes"), Tap("hero_" + std::to_string(int(HeroID::DALTON))); }, [&] { Tap("btLevelUp"); }},
             {"claim", "data_user_items/consumables/z25", [&] { GoHome(), Tap("tabMissions"); },
              [&] { Tap("menuMissions/mission#1/btClaim"); }},
-            {"draw", "data_user_items/gem", [&] { GoHome(), Tap("btShop"), Tap("ui_shop/tabHeroes"); },
-             [&] { Tap("btOpenX1"); }},
+            {"draw", "data_user_items/gem", [&] { GoHome(), Tap("btShop"), Tap("ui_shop/tabHeroes"), Tap("btOpenX1"); },
+             [&] { Tap("btnYes"); }},
             {"payment", "data_user_items/gem", [&] { GoHome(); },
              [&] {
                InAppPurchaseController::BuyProductID("com.fellmarch.brakemoor.gem1200", *UIManager::Instance(), [] {});

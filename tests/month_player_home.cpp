@@ -168,7 +168,7 @@ void MonthPlayer::VisitShop() {
   WishForFragments();
   do {
     Tap("btOpenX1");
-    Until({"reward"}, 10, [this] { TryTap("ui_summon/card"); });
+    Until({"reward"}, 10, [this] { TryTap("btnYes"), TryTap("ui_summon/card"); });
     Tap("ui_summon/btBack");
   } while (ItemUtils::GetQuantityHave(ItemType::KEY_DELUXE_CHEST) > 0 || user.items.gem > 1000);
   GoHome();

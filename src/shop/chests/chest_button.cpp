@@ -92,6 +92,22 @@ void ChestButton::Open() {
     if (!isAgain) return UIManager::Instance()->ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES);
     return UIManager::Instance()->Refuse("Not enough keys");
   }
+  price.item != sale.key ? AskForGems() : Pay();
+}
+
+// Where keys were enough a moment ago the same button takes gems now.
+void ChestButton::AskForGems() {
+  UIManager::Instance()->ShowNotice(
+      {.content = Localize("Too few keys. Pay with gems instead: {0:n0}?", PriceOf(SaleOf(chest), times).quantity),
+       .type = PopupNoticeType::YesNo,
+       .isLocalizeContent = false,
+       .yes = WhileOpen(*this, [this] { Pay(); })});
+}
+
+void ChestButton::Pay() {
+  const ChestSale& sale = SaleOf(chest);
+  const ChestPrice price = PriceOf(sale, times);
+  if (!price.CanPay()) return;
   const bool isLesson = chest == ChestDetailType::DELUXE && TutorialController::IsActivating() &&
                         !User().profile.isOpenedTutorialChest;  // he may open more, with keys of his own
   const std::vector<RewardData> rewards =

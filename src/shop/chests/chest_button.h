@@ -21,4 +21,6 @@ private:
 
   void Refresh();
   void Open();
+  void AskForGems();
+  void Pay();
 };
