@@ -74,9 +74,9 @@ public:
 
   void OnCreate() override {
     btAd->clicked.Connect(*this, [this] { ClickBtAd(); });
-    for (Signal<>* tapped : {&btSummonX1->clicked, &btSummonX1->refused}) tapped->Connect(*this, [this] { Summon(1); });
-    for (Signal<>* tapped : {&btSummonX10->clicked, &btSummonX10->refused})
-      tapped->Connect(*this, [this] { Summon(10); });
+    for (const auto& [button, times] : {std::pair(btSummonX1, 1), {btSummonX10, 10}})
+      for (Signal<>* tapped : {&button->clicked, &button->refused})
+        tapped->Connect(*this, [this, times] { Summon(times); });
     const EvolutionRules rules = Rules();
     const float rate = EventHeroEvolutionData::RATE_SR * EventHeroEvolutionData::RATE_LIMITED_HERO;
     txRate->text = Localize("Special Hero Rate: {0}", ToStringRate(std::round(rate * 100) / 100));

@@ -24,12 +24,14 @@ void ViewGuildInfo::OnCreate() {
   });
 }
 
+namespace {
 // Since it reached this level, as the bar shows it.
-static std::string ProgressOf(const GuildInfo& guild, int level) {
+std::string ProgressOf(const GuildInfo& guild, int level) {
   const std::vector<int>& levels = GuildRules().expLevels;
   const int start = levels[std::size_t(level) - 1];
   return Format("{0:n0}/{1:n0}", guild.exp - start, levels[std::size_t(level)] - start);
 }
+}  // namespace
 
 void ViewGuildInfo::LoadInfo() {
   const GuildInfo* guild = PlayerGuild::Get();

@@ -70,10 +70,11 @@ public:
     missing = dragged = 0;
     if (raises) level = raises->Level();
     for (const Ref<Area>& shade : shades) shade->tint.a = dragsTo ? 0 : kUsualDarkness * darkness;
-    if (!invites) FingerPressed().Connect(*this, [this](const Finger& finger) { AnswerWhoTaps(finger.pixel); });
     if (invites) {
       for (const Ref<Area>& shade : shades) shade->object.Hide();
       message->object.Hide();
+    } else {
+      FingerPressed().Connect(*this, [this](const Finger& finger) { AnswerWhoTaps(finger.pixel); });
     }
     Look();
   }
