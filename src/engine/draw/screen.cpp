@@ -12,6 +12,7 @@
 #include "engine/base/log.h"
 #include "engine/draw/card_paper.h"
 #include "engine/draw/drawn_sprites.h"
+#include "engine/draw/drawn_texts.h"
 #include "engine/draw/pen.h"
 #include "engine/draw/png.h"
 #include "engine/draw/screen_change.h"
@@ -62,6 +63,7 @@ Screen::Screen(ScreenOptions options) : anyShape(options.anyShape) {
 Screen::~Screen() {
   if (openScreen == this) openScreen = nullptr;
   ForgetSpriteTextures();
+  ForgetDrawnTexts();
   paper = nullptr;
   if (window) SDL_DestroyWindow(window);
 }
@@ -100,7 +102,10 @@ void Screen::FollowSize() {
 void Screen::Draw() {
   FollowSize();
   // What both scenes show keeps whole sheets in the memory, however little else still lies there.
-  if (std::exchange(scene, SceneName()) != SceneName() && paper->HasManySheets()) ForgetSmallSprites();
+  if (std::exchange(scene, SceneName()) != SceneName() && paper->HasManySheets()) {
+    ForgetSmallSprites();
+    ForgetDrawnTexts();
+  }
   paper->Begin(column, kBehindAll);
   DrawAll();
   paper->Finish();

@@ -19,15 +19,11 @@ void Text::Draw(Pen& pen, const Place& place) {
   const float density = std::abs(place.scale.y);
   if (text.empty() || density <= 0 || place.tint.a <= 0) return;
   // While it grows or shrinks it is stretched; painted anew only when it would be blurred.
-  const bool isSharp = painted.density > density * .8f && painted.density < density * 1.25f;
-  Looked wanted{text, Look(), isSharp ? painted.density : density};
-  if (!texture || wanted != painted) {
-    painted = std::move(wanted);
-    picture = PaintText(text, painted.look, painted.density);
-    texture = nullptr;
-  }
-  pen.DrawText(picture, texture, place.isGrey ? place.Tinted(kMuted) : place);
-  if (texture) picture.pixels = {};  // it has them
+  const bool isSharp = drawn && drawn->of.density > density * .8f && drawn->of.density < density * 1.25f;
+  const LookedText wanted{text, Look(), isSharp ? drawn->of.density : density};
+  if (!drawn || drawn->of != wanted) drawn = TakeDrawnText(wanted);
+  pen.DrawText(drawn->picture, drawn->texture, place.isGrey ? place.Tinted(kMuted) : place);
+  if (drawn->texture) drawn->picture.pixels = {};  // it has them
 }
 
 Vec2 Text::Size() const {

@@ -1,5 +1,6 @@
 // A text in one of the styles of content/styles.json. Tags: text_painter.h.
 #pragma once
+#include "engine/draw/drawn_texts.h"
 #include "engine/draw/pen.h"
 #include "engine/draw/visual.h"
 
@@ -28,15 +29,7 @@ public:
   TextLook Look() const;
 
 private:
-  struct Looked {  // what a picture or a measure was made from
-    std::string text;
-    TextLook look;
-    float density = 0;
-    bool operator==(const Looked&) const = default;
-  };
-  Looked painted;
-  mutable Looked measured;
+  mutable LookedText measured;
   mutable Vec2 measuredSize;
-  PaintedText picture;
-  std::shared_ptr<Texture> texture;
+  std::shared_ptr<DrawnText> drawn;
 };
