@@ -5,8 +5,9 @@
 
 namespace {
 constexpr std::size_t kMostVoices = 40;
-constexpr int kMostAlike = 3;  // of one sound begun in the same instant: more are only louder
-constexpr double kInstant = 0.03 * kSampleRate;
+constexpr int kMostAlike = 3;                     // of one sound begun in the same instant: more are only louder
+constexpr std::uint64_t kOneSample = 1ULL << 32;  // places between two count, too
+constexpr std::uint64_t kInstant = 3 * kSampleRate * kOneSample / 100;
 constexpr float kRaise = 2.24f;  // all of it, by 7 decibels: battles reach -16 LUFS, as phone games do
 constexpr double kDin = 0.025;   // energy of what is as loud as that: more is turned down
 constexpr double kMemory = 3;    // seconds
@@ -103,22 +104,26 @@ bool Mixer::MixVoice(Sounding& voice, float groupVolume, float* stereo, int fram
   if (samples->empty()) return false;
   const float target = voice.stopping ? 0 : voice.volume * voice.ownerVolume * groupVolume;
   const float change = (target - voice.heard) / float(frames);
-  const double end = double(samples->size());
+  const StereoSample* const first = samples->data();
+  const std::uint64_t end = std::uint64_t(samples->size()) * kOneSample,
+                      step = std::uint64_t(double(voice.speed) * double(kOneSample));
+  std::uint64_t place = voice.place;
+  float heard = voice.heard;
   for (int i = 0; i < frames; ++i) {
-    if (voice.place >= end) {
+    if (place >= end) {
       if (!voice.loop) return false;
-      voice.place -= end;
+      place -= end;
     }
-    const std::size_t at = std::size_t(voice.place);
-    const StereoSample now = (*samples)[at];
-    const StereoSample next = at + 1 < samples->size() ? (*samples)[at + 1] : voice.loop ? samples->front() : now;
-    const float part = float(voice.place - double(at));
-    voice.heard += change;
-    const float strength = voice.heard / 32768;
-    stereo[2 * i] += strength * (float(now.left) + part * float(next.left - now.left));
-    stereo[2 * i + 1] += strength * (float(now.right) + part * float(next.right - now.right));
-    voice.place += double(voice.speed);
+    const StereoSample* const now = first + place / kOneSample;
+    const StereoSample* const next = place + kOneSample < end ? now + 1 : voice.loop ? first : now;
+    const float part = float(std::uint32_t(place)) / float(kOneSample);
+    heard += change;
+    const float strength = heard / 32768;
+    stereo[2 * i] += strength * (float(now->left) + part * float(next->left - now->left));
+    stereo[2 * i + 1] += strength * (float(now->right) + part * float(next->right - now->right));
+    place += step;
   }
+  voice.place = place;
   voice.heard = target;
   return !voice.stopping;
 }

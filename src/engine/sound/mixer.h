@@ -37,7 +37,7 @@ private:
   struct Sounding : Voice {
     float ownerVolume = 1;
     float heard = 0;  // its strength at the end of the last piece: changes are spread over a piece, or they click
-    double place = 0;
+    std::uint64_t place = 0;  // in 2^-32 of a sample
     bool stopping = false;
   };
   struct Group {
