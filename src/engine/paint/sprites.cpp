@@ -96,9 +96,12 @@ SpriteOrder OrderFor(const Known& known) { return {known.sprite.name, DensityOf(
 
 std::string KeyOf(const SpriteOrder& order) { return RecipesFingerprint() + " " + ToText(order); }  // on disk
 
+// What is painted as fast as it comes back from disk isn't worth a file.
 SpritePicture PaintAndKeep(const std::string& key, const FoundRecipe& found, float density) {
+  constexpr std::chrono::microseconds kQuick{200};
+  const auto start = std::chrono::steady_clock::now();
   SpritePicture painted = ToPicture(PaintRecipe(found, density));
-  KeepPainted(key, painted);
+  if (std::chrono::steady_clock::now() - start > kQuick) KeepPainted(key, painted);
   return painted;
 }
 
