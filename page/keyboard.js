@@ -24,7 +24,10 @@ for (const kind of [ 'touchstart', 'touchend', 'touchcancel' ])
 
 function PlaceLine() {
   const {canvas} = Module, {style} = canvas;
-  if (typed.hidden) return void (fingers || (style.transform = ''));  // what a finger is on stays under it
+  if (typed.hidden) {
+    if (!fingers && style.transform) style.transform = '';  // what a finger is on stays under it
+    return;
+  }
   const {offsetTop, offsetHeight} = canvas, seen = visualViewport;  // the browser lays the page out to tell them
   const top = seen.offsetTop + seen.height - typed.offsetHeight, end = offsetTop + offsetHeight * Module._FieldEnd();
   typed.style.top = top + 'px';
