@@ -92,21 +92,21 @@ void ChestButton::Open() {
     if (!isAgain) return UIManager::Instance()->ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES);
     return UIManager::Instance()->Refuse("Not enough keys");
   }
-  price.item != sale.key ? AskForGems() : Pay();
+  price.item != sale.key ? AskForGems(price.quantity) : Pay(price.quantity);
 }
 
 // Where keys were enough a moment ago the same button takes gems now.
-void ChestButton::AskForGems() {
-  UIManager::Instance()->ShowNotice(
-      {.content = Localize("Too few keys. Pay with gems instead: {0:n0}?", PriceOf(SaleOf(chest), times).quantity),
-       .type = PopupNoticeType::YesNo,
-       .isLocalizeContent = false,
-       .yes = WhileOpen(*this, [this] { Pay(); })});
+void ChestButton::AskForGems(int gems) {
+  UIManager::Instance()->ShowNotice({.content = Localize("Too few keys. Pay with gems instead: {0:n0}?", gems),
+                                     .type = PopupNoticeType::YesNo,
+                                     .isLocalizeContent = false,
+                                     .yes = WhileOpen(*this, [this, gems] { Pay(gems); })});
 }
 
-void ChestButton::Pay() {
+void ChestButton::Pay(int most) {
   const ChestSale& sale = SaleOf(chest);
-  const ChestPrice price = PriceOf(sale, times);
+  ChestPrice price = PriceOf(sale, times);
+  price.quantity = std::min(price.quantity, most);
   if (!price.CanPay()) return;
   const bool isLesson = chest == ChestDetailType::DELUXE && TutorialController::IsActivating() &&
                         !User().profile.isOpenedTutorialChest;  // he may open more, with keys of his own

@@ -21,6 +21,6 @@ private:
 
   void Refresh();
   void Open();
-  void AskForGems();
-  void Pay();
+  void AskForGems(int gems);
+  void Pay(int most);  // what he has agreed to, though a member's discount may have ended since
 };
