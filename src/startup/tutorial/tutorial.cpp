@@ -99,24 +99,17 @@ class TutorialStepWithNext : public TutorialStep {
 public:
   FIELDS_OF(TutorialStep, btnNext)
   void OnCreate() override {
-    btnNext->clicked.Connect(*this, [this] {
-      if (!ComesUnderAThumb()) TutorialController::Next();
-    });
+    btnNext->clicked.Connect(*this, [] { TutorialController::Next(); });
   }
   void OnEnable() override {
+    constexpr float kUnseen = .6f;  // seconds: until then his taps are meant for what was there before
     TutorialStep::OnEnable();
-    shownAt = Time::real;
+    btnNext->SetInteractable(false);
+    AfterReal(kUnseen, [this] { btnNext->SetInteractable(true); });
   }
 
 private:
   Ref<Button> btnNext;
-  double shownAt = 0;
-
-  // In a battle that has gone on for a while his tap was meant for something else.
-  bool ComesUnderAThumb() const {
-    constexpr float kGoesOn = 1, kUnseen = .6f;  // seconds
-    return delayStartTime > kGoesOn && Time::real - shownAt < double(kUnseen);
-  }
 };
 COMPONENT(TutorialStepWithNext)
 
