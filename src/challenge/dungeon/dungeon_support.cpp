@@ -61,7 +61,6 @@ private:
   Ref<Text> txNoteRevive;
 
   void ClickHeroToRevive(HeroID hero) {
-    if (DungeonRules::HpOf(hero) > 0) return;
     if (DungeonRules::Stones() < DungeonData::STONE_CONSUME_REVIVE) return SayTooFewStones();
     const auto revive = [this, hero] {
       if (!DungeonRules::Revive(hero)) return;
@@ -86,8 +85,9 @@ void PopupDungeonHeroes::Open(std::vector<HeroID> listed) {
 
 void PopupDungeonHeroes::ReloadHeroes() {
   groupCard->Show<CardHeroSmall>(heroes, [this](CardHeroSmall& card, HeroID hero) {
-    card.Init(hero, clickHero, true);
-    card.SetHpPercent(DungeonRules::HpOf(hero));
+    const float hp = DungeonRules::HpOf(hero);
+    card.Init(hero, hp > 0 ? nullptr : clickHero, true);  // who has been revived only tells how he is
+    card.SetHpPercent(hp);
   });
 }
 

@@ -66,7 +66,7 @@ void CardHeroSmall::SetHpPercent(float share) {
   dead->SetShown(share <= 0);
   if (tapped) return;
   object.Get<Image>().catchesTaps = true;
-  tapped = [id = heroId, left = std::ceil(hp->value * 100) / 100] {
+  tapped = [id = heroId, left = std::ceil(hp->value * 100 - .001f) / 100] {
     const std::string name = Localize(GameData::staticData.units->GetHeroData(id)->heroName);
     UIManager::Instance()->ShowTooltips(name + "\n" + Localize("HP {0}", ToStringRate(left)), TextAlign::CENTER);
   };
