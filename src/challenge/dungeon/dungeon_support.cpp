@@ -153,7 +153,7 @@ void PopupDungeonSupportBlessing::ReloadStones() {
 }
 
 void PopupDungeonSupportBlessing::ClickBtConfirm() {
-  if (stoneNeed <= 0) return;
+  if (stoneNeed <= 0) return UIManager::Instance()->ShowToastMessage("Choose one blessing.");
   OrderedMap<StatsModifierType, int> counts;
   for (const Ref<ElementDungeonBlessing>& row : elementBlessings) counts[row->statType] = row->countPreview;
   if (!DungeonRules::Bless(counts)) return SayTooFewStones();
