@@ -13,8 +13,7 @@ Signal<>& PopupNotice::Confirmed() {
 
 void PopupNotice::OnCreate() {
   btnYes->clicked.Connect(*this, [this] {
-    Answer(&Notice::yes);
-    Confirmed()();
+    if (Answer(&Notice::yes)) Confirmed()();
   });
   btnNo->clicked.Connect(*this, [this] { Answer(&Notice::no); });
   btClose->clicked.Connect(*this, [this] { Answer(&Notice::close); });
@@ -46,8 +45,13 @@ void PopupNotice::Back() {
   if (isBackable && !IsClosing()) Answer(&Notice::close);
 }
 
-void PopupNotice::Answer(Action Notice::* choice) {
+// The second of a double tap is no answer to the notice that the first one has brought up in the same place.
+bool PopupNotice::Answer(Action Notice::* choice) {
+  constexpr double kUnread = .5;  // seconds
+  if (Time::real < answeredAt + kUnread) return false;
+  answeredAt = Time::real;
   const Action chosen = notice.*choice;
   Close();
   if (chosen) chosen();
+  return true;
 }

@@ -30,6 +30,7 @@ private:
   Ref<Image> panel;
   Ref<Object> head, foot;
   Notice notice;
+  double answeredAt = -1;  // the last one, in real time
   void FitPanel();
-  void Answer(Action Notice::* choice);
+  bool Answer(Action Notice::* choice);
 };
