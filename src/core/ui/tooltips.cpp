@@ -8,6 +8,7 @@ namespace {
 constexpr Vec2 kTooltipMargin{28, 22};  // between the text and the bubble's edge
 constexpr float kFromEdge = 10;         // of the screen
 constexpr float kFromWidget = 8;        // of which it tells
+constexpr float kFromFinger = 60;       // where that is as large as the screen
 
 // Above the widget that was tapped, below it where there's no room: it tells of what the player wants to see.
 float HeightFor(const Object& bubble, float half, float most, float finger) {
@@ -16,7 +17,7 @@ float HeightFor(const Object& bubble, float half, float most, float finger) {
   const Box widget = RoomOf(tapped->object, bubble);
   const float above = widget.high.y + kFromWidget + half, below = widget.low.y - kFromWidget - half;
   if (above <= most) return above;
-  return below >= -most ? below : finger;
+  return below >= -most ? below : finger + kFromFinger + half;
 }
 }  // namespace
 

@@ -45,4 +45,16 @@ Stats EnemyData::CalculateBaseStats(int level) const {
   return stats;
 }
 
+const char* HowItFights(EnemyID id) {
+  const EnemyData* enemy = GameData::staticData.units->GetEnemyData(id);
+  switch (enemy ? enemy->category : EnemyCategory::BALANCE) {
+    case EnemyCategory::BALANCE: return "Fights hand to hand";
+    case EnemyCategory::FAST_MOVE: return "Fast, but frail";
+    case EnemyCategory::RANGED: return "Shoots from afar";
+    case EnemyCategory::TANKER: return "Slow, and hard to bring down";
+    case EnemyCategory::BIG_BOSS: return "A boss. Keep your skills for it!";
+  }
+  return "";
+}
+
 StaticEnemyData::StaticEnemyData() : StaticTable("tables/enemies") {}

@@ -11,3 +11,5 @@ struct EnemyData : BaseUnitData {
 
   FIELDS(id, category, baseStats)
 };
+
+const char* HowItFights(EnemyID id);  // in English

@@ -107,18 +107,6 @@ std::vector<EnemyID> EnemiesAhead() {
   return ahead;
 }
 
-const char* HowItFights(EnemyID id) {
-  const EnemyData* enemy = GameData::staticData.units->GetEnemyData(id);
-  switch (enemy ? enemy->category : EnemyCategory::BALANCE) {
-    case EnemyCategory::BALANCE: return "Fights hand to hand";
-    case EnemyCategory::FAST_MOVE: return "Fast, but frail";
-    case EnemyCategory::RANGED: return "Shoots from afar";
-    case EnemyCategory::TANKER: return "Slow, and hard to bring down";
-    case EnemyCategory::BIG_BOSS: return "A boss. Keep your skills for it!";
-  }
-  return "";
-}
-
 void ShowRowOfEnemies(Cells& row, const std::vector<EnemyID>& ids, float height) {
   float width = 0;
   row.Show<Puppet>(ids, [&](Puppet& enemy, EnemyID id) {
