@@ -1,4 +1,5 @@
-// A column of buttons at a side of the campaign tab: features and offers. It folds to its first one.
+// A column of buttons at a side of the campaign tab: features and offers. It folds to its first one, and stays
+// folded until the game ends.
 #pragma once
 #include "engine/engine.h"
 
@@ -8,7 +9,7 @@ class GroupFeatureButtons : public Component {
 public:
   void Refresh();  // who shows, the dots and countdowns, and the arrows
 
-  FIELDS(AS(isFolded, "folded"), arrowShow, arrowHide, notifyShow)
+  FIELDS(arrowShow, arrowHide, notifyShow)
   void OnBuilt() override;
   void OnCreate() override;
 
@@ -16,6 +17,5 @@ private:
   Ref<Button> arrowShow, arrowHide;
   Ref<Object> notifyShow;
   std::vector<Ref<FeatureButton>> buttons;
-  bool isFolded = false;
   void Fold(bool isFolding);
 };
