@@ -90,10 +90,7 @@ void LShop::OnCreate() {
   for (ShopTabButton* tab : Tabs()) tab->Stock(object.Part(tab->shelf).Get<Shelf>());
   btAddGold->clicked.Connect(*this, [this] { ShowTabView(ShopTab::GOLD); });
   btAddGems->clicked.Connect(*this, [this] { ShowTabView(ShopTab::GEMS); });
-  btShopOffer->clicked.Connect(*this, [this] {
-    OpenShopOffers();
-    Close();
-  });
+  btShopOffer->clicked.Connect(*this, [] { OpenShopOffers(); });  // over the shop, to which he comes back
   Listen({EventID::AdjustGold, EventID::AdjustGem}, *this, [this] { ShowMoney(); });
 }
 
