@@ -8,7 +8,7 @@ ENUM(MessageErrorType, DEFAULT, NETWORK_CONNECTION_FAILED, INSUFFICIENT_RESOURCE
 ENUM(MessageTemplateType, PURCHASE_SUCCESS, COMEBACK_TOMORROW, COMING_SOON)
 
 // The buttons of the notice popup.
-ENUM(PopupNoticeType, Yes, YesNo, YesNoClose)
+ENUM(PopupNoticeType, Yes, YesNo, YesNoClose, YesClose)
 
 ENUM(FadeColor, White, Black)
 

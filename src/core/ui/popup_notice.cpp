@@ -26,10 +26,11 @@ void PopupNotice::Show(Notice shown) {
   textContent->text = notice.content;
   textYes->text = notice.labelYes;
   textNo->text = notice.labelNo;
-  btnNo->object.SetShown(notice.type != PopupNoticeType::Yes);
-  btClose->object.SetShown(notice.type == PopupNoticeType::YesNoClose);
-  Costs::Mark(btnYes->object, notice.type != PopupNoticeType::Yes);  // else he would not be asked
-  object.Hide();                                                     // one that shows or closes makes room
+  const bool isQuestion = notice.type == PopupNoticeType::YesNo || notice.type == PopupNoticeType::YesNoClose;
+  btnNo->object.SetShown(isQuestion);
+  btClose->object.SetShown(notice.type == PopupNoticeType::YesNoClose || notice.type == PopupNoticeType::YesClose);
+  Costs::Mark(btnYes->object, isQuestion);
+  object.Hide();  // one that shows or closes makes room
   object.Show();
   FitPanel();
 }

@@ -270,6 +270,7 @@ Action TellOfCode() {
              Localize("Only with this code will you find your progress on another device:\n{0}\nKeep it in a safe "
                       "place, and show it to nobody.",
                       code),
+         .type = PopupNoticeType::YesClose,
          .isLocalizeContent = false,
          .title = "Keep your progress safe",
          .labelYes = "Copy code",
