@@ -7,9 +7,12 @@
 #include "core/ids/event_id.h"
 #include "core/ids/heroes.h"
 #include "core/ids/items.h"
+#include "core/ui/ui_manager.h"
 #include "data/records/item_utils.h"
+#include "data/records/user_campaign_data.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"
+#include "engine/ui/input.h"
 
 namespace {
 class ModeIdleTest : public BattleTest {
@@ -29,6 +32,10 @@ protected:
     BaseMode& mode = *GameController::Instance()->mode;
     Listen(EventID::EnemyDie, mode, [this] { ++fallen; });
     return mode;
+  }
+  static bool IsCalendarOpen() {
+    const UIManager& screens = *UIManager::Instance();
+    return screens.IsOpen(UIKey::LOGIN_8_DAY) || screens.IsOpen(UIKey::LOGIN_30_DAY);
   }
   static std::vector<float> Places() {
     std::vector<float> places;
@@ -64,6 +71,20 @@ TEST_F(ModeIdleTest, StandsStillWhileNobodyLooks) {
   HomeScreen::Instance()->OpenMenu(HomeMenuType::CAMPAIGN);
   Play(1);
   EXPECT_NE(Places(), places);
+}
+
+// Whose finger is on the glass is about to do something.
+TEST_F(ModeIdleTest, NoCalendarOpensUnderAFinger) {
+  constexpr Vec2 kGround{360, 870};
+  SetFrameParts({.input = TellInput});
+  user.campaign.currentStageId = 112;
+  BeginAtHome();
+  TouchDown(kGround);
+  Play(4);
+  EXPECT_FALSE(IsCalendarOpen());
+  TouchUp(kGround);
+  Play(2);
+  EXPECT_TRUE(IsCalendarOpen());
 }
 
 // Who stops to shoot where no hero reaches him stays for ever, and more come all the time.

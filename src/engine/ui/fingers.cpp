@@ -127,6 +127,7 @@ void LoseFinger(int id) {
 }  // namespace
 
 Vec2 LastTouch() { return lastTouch; }
+bool IsTouched() { return !fingersDown.empty(); }
 
 void PutFinger(int id, Vec2 pixel) {
   lastTouch = pixel;

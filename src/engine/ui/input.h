@@ -21,6 +21,7 @@ void TypeText(const std::string& text);   // into the input field that was tappe
 void PressEditKey(EditKey key);
 void ReplaceText(const std::string& text);  // all of that field's, by a keyboard that edits it itself
 Vec2 LastTouch();                           // the pixel where the last finger is, or was
+bool IsTouched();                           // a finger is on the screen
 bool WantsText();                           // a field is being typed into: a phone shows its keyboard
 void LeaveApp();                            // to the background ...
 void ReturnToApp();                         // ... and back

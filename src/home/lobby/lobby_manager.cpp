@@ -178,7 +178,7 @@ Routine LobbyManager::UntilHeRests() {
     co_await NextFrame();
     for (const char* calendar : {UIKey::LOGIN_8_DAY, UIKey::LOGIN_30_DAY})
       if (screens.IsOpen(calendar)) NoteRecommended(calendar);
-    const bool isFree = current == HomeMenuType::CAMPAIGN && !TutorialController::IsActivating() &&
+    const bool isFree = current == HomeMenuType::CAMPAIGN && !IsTouched() && !TutorialController::IsActivating() &&
                         (screens.IsFading() || !screens.IsBusy());
     rested = isFree ? rested + Time::frame : 0;
   }
