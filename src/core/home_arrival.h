@@ -10,7 +10,7 @@ struct HomeArrival {
 
   HomeNavigation homeNavigation = HomeNavigation::NONE;
   bool isShowTutorialUpgrade = false;  // after a lost battle
-  Action reopen;                       // after a trial: the screens above the tab from which it was begun
+  Action reopen;                       // after a trial or a spar: the screens from which it was begun
   bool isShowModeHard = false;         // the campaign map opens on its hard side
   int lastVipLevel = 0;                // before the latest points
 

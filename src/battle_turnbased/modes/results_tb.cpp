@@ -97,7 +97,10 @@ void PlayResultTB(const char* result) {
 }
 
 void GoHomeFromTB(HomeNavigation target) {
-  UIManager::Instance()->FadeToLoadScene("Home", [target] { ThisRun<HomeArrival>().homeNavigation = target; });
+  UIManager::Instance()->FadeToLoadScene("Home", [target] {
+    ThisRun<HomeArrival>().homeNavigation = target;
+    ThisRun<HomeArrival>().reopen = nullptr;
+  });
 }
 
 void DefeatScreenTB::OnCreate() {

@@ -1,4 +1,5 @@
 // Another player as the arena knows him, and a battle against his team in which nothing is at stake.
+#include "core/home_arrival.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/modes/dynamic_value.h"
 #include "data/user_data.h"
@@ -9,6 +10,18 @@
 #include "views/profile_screen.h"
 
 namespace {
+// After the fight he is where he has found the other one. The arena sees to it by itself.
+Action ReopensScreens() {
+  const UIManager& screens = *UIManager::Instance();
+  const bool hasGuild = screens.IsOpen(UIKey::GUILD), hasChat = screens.IsOpen(UIKey::CHAT);
+  if (!hasGuild && !hasChat) return nullptr;
+  return [=] {
+    if (hasGuild)
+      OpenUI<BaseUI>(UIKey::GUILD, [](BaseUI& guild) { guild.object.Part("tabMembers").Get<Toggle>().Set(true); });
+    if (hasChat) OpenUI(UIKey::CHAT, {.isPoolingWhenClose = true});
+  };
+}
+
 class LProfile : public ProfileScreen {
 public:
   FIELDS_OF(ProfileScreen, avatar, txName, vip, txTalent, txArenaPower, btSpar, AS(heroSlots, "hero"))
@@ -16,7 +29,10 @@ public:
   void OnCreate() override {
     btSpar->clicked.Connect(*this, [this] {
       Close();
-      OpenPrepareBattleTB(GameMode::SPAR, teamData);
+      OpenPrepareBattleTB(GameMode::SPAR, teamData, [](const SavedTeamTB&, const Action& begin) {
+        ThisRun<HomeArrival>().reopen = ReopensScreens();
+        begin();
+      });
     });
   }
 

@@ -148,11 +148,13 @@ void LobbyManager::CheckNavigation() {
   const bool goesToMap = cameFromMap && target == HomeNavigation::NONE;
   if (!fightsOn) values.isPlayingCompletedStage = values.isPlayingCampaignHard = false;
   goesToMap ? OpenUI(UIKey::CAMPAIGN_LINE_MAP) : GoTo(target);
-  if (const Action reopen = std::exchange(ThisRun<HomeArrival>().reopen, nullptr)) reopen();
+  const Action reopen = std::exchange(ThisRun<HomeArrival>().reopen, nullptr);
+  if (reopen) reopen();
   if (CheckNewUser()) return;
-  const bool isTabCovered = fightsOn || goesToMap;  // a lesson about it waits for the next time
+  const bool isBackOnScreen = reopen && target == HomeNavigation::NONE;
+  const bool isTabCovered = fightsOn || goesToMap || isBackOnScreen;  // a lesson about it waits for the next time
   if (!isTabCovered && CheckTutorials(target)) return;
-  if (target == HomeNavigation::NONE) Start(GreetAfterCelebrations());
+  if (target == HomeNavigation::NONE && !isBackOnScreen) Start(GreetAfterCelebrations());
 }
 
 Routine LobbyManager::GreetAfterCelebrations() {
@@ -299,6 +301,7 @@ void LobbyManager::CheckNotifications() {
 void LobbyManager::Back() {
   UIManager& manager = *UIManager::Instance();
   if (TutorialController::IsActivating() && !TutorialController::IsCovered()) return;
+  if (manager.IsFading()) return;  // he doesn't see yet what is open
   if (manager.CanBack()) return manager.Back();
   if (screens.at(current)->IsBackable()) {
     PlayWidgetSound(AudioTag::SFX_SELECT);
