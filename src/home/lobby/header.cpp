@@ -6,6 +6,7 @@
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "core/widgets/text_value_change.h"
+#include "data/profile/account_level.h"
 #include "data/profile/vip_data.h"
 #include "data/records/user_item_data.h"
 #include "data/records/user_profile_data.h"
@@ -46,6 +47,7 @@ public:
     });
 
     btAvatar->clicked.Connect(*this, [] { OpenUI(UIKey::PREFERENCES); });
+    experience->object.Get<Button>().clicked.Connect(*this, [] { TellWayToNextLevel(); });
     objVip->object.Get<Button>().clicked.Connect(*this, [] { OpenUI(UIKey::VIP); });
     btSettings->clicked.Connect(*this, [] { OpenUI(UIKey::SETTINGS); });
     gold->clicked.Connect(*this, [] { OpenShop(ShopTab::GOLD); });
@@ -109,6 +111,16 @@ private:
     OpenUI<BaseUI>(UIKey::VIP_LEVEL_UP, [self = Ref(*this)](BaseUI&) {
       if (self) self->isCelebrating = false;
     });
+  }
+
+  static void TellWayToNextLevel() {
+    const std::vector<int>& levels = GameData::staticData.accountLevels->expLevels;
+    const int exp = User().profile.exp;
+    const auto next = std::ranges::upper_bound(levels, exp);
+    const std::string way = next == levels.begin() || next == levels.end()
+                                ? Format("{0:n0}", exp)
+                                : Format("{0:n0} / {1:n0}", exp - *(next - 1), *next - *(next - 1));
+    UIManager::Instance()->ShowTooltips(Localize("Experience") + "\n" + way, TextAlign::CENTER);
   }
 
   void ShowPlayer() {
