@@ -36,7 +36,7 @@ void PopupNotice::Show(Notice shown) {
 }
 
 void PopupNotice::FitPanel() {  // a long text gets a higher one
-  constexpr float kLeast = 460, kAroundText = 250;
+  constexpr float kLeast = 460, kAroundText = 284;
   panel->size.y = std::max(kLeast, BoxOf(textContent->object).Size().y + kAroundText);
   head->position.y = panel->size.y / 2;
   foot->position.y = -panel->size.y / 2;
