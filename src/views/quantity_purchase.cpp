@@ -19,6 +19,7 @@ void PopupQuantityPurchase::OnCreate() {
 
 void PopupQuantityPurchase::SetQuantity(int quantity) {
   quantityBuy = std::max(quantity, 1);
+  btMinus->SetInteractable(quantityBuy > 1);
   priceGem = quantityBuy * GetOffer().gemsEach;
   txQuantityBuy->text = Format("{0:n0}", quantityBuy);
   const std::string held = ToShortString(ItemUtils::GetQuantityHave(ItemType::GEM));

@@ -122,6 +122,8 @@ void ElementDungeonBlessing::Choose(int count) {
 
 void ElementDungeonBlessing::ReloadInfo() {
   const int purchased = Purchased(), total = purchased + countPreview;
+  btMinus->SetInteractable(countPreview > 0);
+  btPlus->SetInteractable(total < DungeonRules::MAX_BLESSING);
   for (int step = 0; const Ref<Button>& cell : buttonCells) {
     const char* color = step < purchased ? "gold" : step < total ? "moss" : "night";
     cell->object.Get<Image>().sprite = Format("dungeon/step?color={0}", color);
@@ -153,7 +155,7 @@ void PopupDungeonSupportBlessing::ReloadStones() {
 }
 
 void PopupDungeonSupportBlessing::ClickBtConfirm() {
-  if (stoneNeed <= 0) return UIManager::Instance()->ShowToastMessage("Choose one blessing.");
+  if (stoneNeed <= 0) return UIManager::Instance()->Refuse("Choose one blessing.");
   OrderedMap<StatsModifierType, int> counts;
   for (const Ref<ElementDungeonBlessing>& row : elementBlessings) counts[row->statType] = row->countPreview;
   if (!DungeonRules::Bless(counts)) return SayTooFewStones();

@@ -5,6 +5,7 @@
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/ids/heroes.h"
+#include "core/ui/tells_on_tap.h"
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"
 #include "data/modes/dynamic_value.h"
@@ -14,6 +15,7 @@
 #include "data/records/user_hero.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"
+#include "data/units/guild_boss_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "engine/ui/costs.h"
@@ -97,6 +99,7 @@ void LPrepareBattleTB::OnEnable() {
   groupTeamB->SetShown(HasTeamB());
   btFactionB->object.SetShown(HasTeamB());
   guildBoss->object.SetShown(!HasTeamB());
+  guildBoss->object.Get<TellsOnTap>().text = GameData::staticData.guildBoss->heroName;
   if (HasTeamB())
     CreateTeamB();
   else

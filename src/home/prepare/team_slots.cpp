@@ -1,6 +1,8 @@
 #include "home/prepare/team_slots.h"
 
 #include "core/ids/heroes.h"
+#include "core/localize_manager.h"
+#include "core/ui/ui_manager.h"
 #include "data/records/user_hero_data.h"
 #include "data/user_data.h"
 #include "startup/tutorial/tutorial_controller.h"
@@ -82,7 +84,9 @@ void TeamSlots::Remove(HeroID id) {
 void TeamSlots::Tap(int slot) {
   if (restsInTutorials && TutorialController::IsActivating()) return;
   if (slots.at(std::size_t(slot))->IsLocked()) return lockTapped();
-  if (!heroes.Remove(slot)) return;
+  if (!heroes.Remove(slot))
+    return UIManager::Instance()->ShowTooltips(Localize("Tap a hero's card below, and he joins your team."),
+                                               TextAlign::CENTER);
   Show(slot);
   changed();
 }
