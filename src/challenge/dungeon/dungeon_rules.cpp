@@ -84,6 +84,9 @@ std::vector<HeroID> DungeonRules::InjuredHeroes() {
 std::vector<HeroID> DungeonRules::DeadHeroes() {
   return HeroesWith([](float hp) { return hp <= 0; });
 }
+bool DungeonRules::HasLivingHero() {
+  return !HeroesWith([](float hp) { return hp > 0; }).empty();
+}
 float DungeonRules::HpOf(HeroID hero) { return User().challenges.GetDungeonHeroHpPercent(int(hero)); }
 
 // ---- for stones

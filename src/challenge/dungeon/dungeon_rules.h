@@ -19,6 +19,7 @@ struct DungeonRules {
   static std::vector<HeroID> InjuredHeroes();
   static std::vector<HeroID> DeadHeroes();
   static float HpOf(HeroID hero);
+  static bool HasLivingHero();
 
   // ---- for stones
   static int Stones();

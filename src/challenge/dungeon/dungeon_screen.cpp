@@ -81,6 +81,7 @@ private:
   void LoadBlessings();
   void CheckGate();
   void OpenStage(const DungeonStageData& stage);
+  void LeadToRevival();
   void ClickBtGate();
 };
 COMPONENT(LDungeon)
@@ -178,6 +179,7 @@ void LDungeon::OnCreate() {
   btHelp->clicked.Connect(*this, [this] { popupHelp->object.Show(); });
   btHeroes->clicked.Connect(*this, [this] { popupHeroStatus->Open(DungeonRules::AllHeroes()); });
   btSupport->clicked.Connect(*this, [this] { popupSupport->object.Show(); });
+  popupStageBotInfo->lacksHeroes.Connect(*this, [this] { LeadToRevival(); });
   popupSupport->LeadTo(*popupHeal, *popupRevive, *popupBlessing);
   popupBlessing->blessed.Connect(*this, [this] { LoadBlessings(); });
   popupBuyToken->bought.Connect(*this, [this] { popupBlessing->ReloadStones(); });
@@ -254,6 +256,12 @@ void LDungeon::CheckGate() {
 
 void LDungeon::OpenStage(const DungeonStageData& stage) {
   stage.isRewardStage ? popupCards->Open(stage) : popupStageBotInfo->Open(stage.stageIndex);
+}
+
+void LDungeon::LeadToRevival() {
+  popupStageBotInfo->Close();
+  popupRevive->Open(DungeonRules::DeadHeroes());
+  UIManager::Instance()->Refuse("All your heroes have fallen.");
 }
 
 void LDungeon::ClickBtGate() {

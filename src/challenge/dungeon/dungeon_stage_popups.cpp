@@ -23,8 +23,10 @@ void PopupDungeonStageBotInfo::OnCreate() {
     UIManager::Instance()->Back();  // the run has ended while he chose his heroes
     UIManager::Instance()->ShowToastMessage("A new run has begun!");
   };
-  btBattle->clicked.Connect(*this,
-                            [start] { OpenPrepareBattleTB(GameMode::DUNGEON, DungeonRules::LivingEnemies(), start); });
+  btBattle->clicked.Connect(*this, [this, start] {
+    if (!DungeonRules::HasLivingHero()) return lacksHeroes();
+    OpenPrepareBattleTB(GameMode::DUNGEON, DungeonRules::LivingEnemies(), start);
+  });
 }
 
 void PopupDungeonStageBotInfo::Open(int stageIndex) {

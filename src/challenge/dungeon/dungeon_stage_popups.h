@@ -9,6 +9,7 @@
 
 class PopupDungeonStageBotInfo : public BaseUI {
 public:
+  Signal<> lacksHeroes;  // he wants to fight, and nobody of his stands
   void Open(int stageIndex);
 
   FIELDS_OF(BaseUI, textTitle, txPower, heroCells, rewardCells, btBattle)

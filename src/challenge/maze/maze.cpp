@@ -45,6 +45,11 @@ std::string MazeTask(const UserModeMazeData& maze) {
   return Localize("Monsters defeated: {0}/{1}", maze.CountDefeatedMonsters(), floor.monsters);
 }
 
+std::string TellWhatHelpsTheFallen(TimeSpan left) {
+  if (MazeRules::CountPotions() > 0) return Localize("All your heroes have fallen. A potion revives them.");
+  return Localize("All your heroes have fallen. A new maze opens in {0}.", GetFormattedTimerLong(left));
+}
+
 void TellWhatBarsTheWay(int index) {
   const bool isGuarded = std::ranges::count(User().maze.GetForbiddenBlockAroundMonster(true), index) > 0;
   UIManager::Instance()->ShowToastMessage(isGuarded ? "Defeat the monster beside it first."
@@ -103,10 +108,7 @@ void LMaze::LoadProgression() {
   dateIndex = User().maze.dateIndex;
   usingItem.reset();
   Countdown::Until(*txTimeLeft, UserModeMazeData::GetDayEnd(), GetFormattedTimerLong);
-  Countdown::Until(*txFallen, UserModeMazeData::GetDayEnd(), [](TimeSpan left) {
-    if (MazeRules::CountPotions() > 0) return Localize("All your heroes have fallen. A potion revives them.");
-    return Localize("All your heroes have fallen. A new maze opens in {0}.", GetFormattedTimerLong(left));
-  });
+  Countdown::Until(*txFallen, UserModeMazeData::GetDayEnd(), TellWhatHelpsTheFallen);
   LoadFloorDots();
   CheckFloorChest();
   ReloadStorageItems();
@@ -185,9 +187,16 @@ void LMaze::ShowPopupMonsterInfo(const MazeBlockData& data) {
     DynamicValue::Instance().lastChallengeMazeIndex = index;
     begin();
   };
-  popupMonsterInfo->Open(
-      *data.monsters, User().maze.HasPathTo(data.index),
-      [team = data.monsters->GetLivingTeam(), start] { OpenPrepareBattleTB(GameMode::MAZE, team, start); });
+  popupMonsterInfo->Open(*data.monsters, User().maze.HasPathTo(data.index),
+                         [this, team = data.monsters->GetLivingTeam(), start] {
+                           if (!MazeRules::HasLivingHero()) return LeadToPotions();
+                           OpenPrepareBattleTB(GameMode::MAZE, team, start);
+                         });
+}
+
+void LMaze::LeadToPotions() {
+  ClickBtResurrect();
+  UIManager::Instance()->Refuse(txFallen->text, false);
 }
 
 void LMaze::AskForNextFloor() {

@@ -51,6 +51,7 @@ private:
   Routine ShowLastDeath();
   void ClickBlock(int index);
   void ShowPopupMonsterInfo(const MazeBlockData& data);
+  void LeadToPotions();  // who has nobody left for a fight
   void AskForNextFloor();
   void Complete(int index);
   Object& Tile(int index) const { return blocks->At<MazeBlock>(index).object; }
