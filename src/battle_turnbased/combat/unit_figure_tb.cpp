@@ -126,7 +126,8 @@ void UnitFigureTB::ShowTextDamage(const ProcessedAttackDataTB& hit) const {
 // ---- moves
 Wait UnitFigureTB::RunTo(Vec2 place, float seconds) { return mode->MoveTo(object, place, seconds); }
 Wait UnitFigureTB::RunTo(const BaseUnitTB& enemy, float seconds) {
-  return RunTo(mode->map->PlaceBefore(enemy), seconds);
+  const Vec2 place = mode->map->PlaceBefore(enemy);
+  return RunTo({place.x, std::min(place.y, runsUpTo)}, seconds);
 }
 Wait UnitFigureTB::BackToPosition() { return RunTo(mode->map->PlaceOf(unit->isTeamA, unit->slotIndex)); }
 void UnitFigureTB::StandInPosition() { object.SetWorld(mode->map->PlaceOf(unit->isTeamA, unit->slotIndex)); }

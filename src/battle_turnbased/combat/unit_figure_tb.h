@@ -49,8 +49,9 @@ public:
   std::string bullet, sfxAttack, fxShot, impactNormal = "effects/hit";
   std::string bulletUltimate, sfxUltimateRelease, sfxUltimateImpact, impactSkill = "effects/hit";
   float attackVolume = 1;
-  FIELDS(puppet, ring, bar, bullet, sfxAttack, attackVolume, fxShot, impactNormal, bulletUltimate, sfxUltimateRelease,
-         sfxUltimateImpact, impactSkill)
+  float runsUpTo = 10;  // how high on the field: who is tall strikes from below, and his bar stays in sight
+  FIELDS(puppet, ring, bar, bullet, sfxAttack, attackVolume, runsUpTo, fxShot, impactNormal, bulletUltimate,
+         sfxUltimateRelease, sfxUltimateImpact, impactSkill)
 
   void OnCreate() override;
   void OnLateFrame() override;
