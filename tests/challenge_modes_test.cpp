@@ -178,6 +178,18 @@ TEST_F(ChallengeModes, ThatAreCountedByTheDayAskWhoLeavesAndShowWhatHeGivesAway)
   EXPECT_EQ(lost[0]->Reward().type, ItemType::GOLD);
   EXPECT_GT(lost[0]->Reward().quantity, 0);
   tap("btStay");
+
+  // When the time pays more than he has seen himself pick up, it says so.
+  float& collected = GameController::Instance()->goldCollected;
+  const float before = collected;
+  for (const auto& [pickedUp, isTold] : {std::pair(1e6f, false), std::pair(1.f, true)}) {
+    collected = pickedUp;
+    UIGamePlay::Instance()->Pause();
+    tap("btHome");
+    EXPECT_EQ(shows("txMore"), isTold);
+    tap("btStay");
+  }
+  collected = before;
   EXPECT_FALSE(shows("popupPause"));
   EXPECT_EQ(Time::scale, 1);
   farm.EndGame(false);

@@ -38,6 +38,8 @@ void PopupPause::AskToLeave() {
   if (!earned) return LeadTo(&PausableBattle::BackToHome);
   lost->Show(*earned);
   lost->object.SetShown(!earned->empty());
+  txMore->text = mode->WhyEarnedMore();
+  txMore->object.SetShown(!txMore->text.empty());
   question->object.Show();
 }
 

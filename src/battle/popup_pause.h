@@ -11,7 +11,7 @@ public:
   void Close() override;
   void Back() override;  // from the question to the pause, from there to the battle
 
-  FIELDS_OF(BaseUI, toggleSfx, toggleMusic, btHome, btReplay, btResume, question, lost, btLeave, btStay)
+  FIELDS_OF(BaseUI, toggleSfx, toggleMusic, btHome, btReplay, btResume, question, lost, txMore, btLeave, btStay)
   void OnCreate() override;
   void OnEnable() override;
 
@@ -20,6 +20,7 @@ private:
   Ref<Button> btHome, btReplay, btResume;
   Ref<BaseUI> question;  // whether he really leaves
   Ref<RewardRow> lost;
+  Ref<Text> txMore;  // why it is so much
   Ref<Button> btLeave, btStay;
   Ref<PausableBattle> mode;
   void AskToLeave();

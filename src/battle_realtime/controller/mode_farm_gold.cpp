@@ -7,6 +7,7 @@
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
+#include "core/localize_manager.h"
 #include "core/ui/ui_key.h"
 #include "data/campaign/campaign_stage.h"
 #include "data/campaign/campaign_utils.h"
@@ -40,6 +41,7 @@ public:
   void StartGame() override;
   std::optional<float> TimeLeft() const override;
   std::optional<std::vector<RewardData>> LostByLeaving() const override { return GetWinRewards(); }
+  std::string WhyEarnedMore() const override;
   void OnCreate() override;
   void OnPhysicsStep() override;
 
@@ -61,6 +63,7 @@ private:
   void SpawnEnemy(int level);
   void OnEnemyDie();
   std::vector<RewardData> GetWinRewards() const;
+  float GoldForHoldingOut() const { return std::min(1.f, PlayedSeconds() / kSeconds) * float(maximumGold); }
 };
 COMPONENT(ModeFarmGold)
 
@@ -129,7 +132,7 @@ std::vector<RewardData> ModeFarmGold::GetWinRewards() const {
   const float more = PremiumUtils::GetChallengeModeRewardMultiply();
   std::vector<RewardData> won;
   if (battle.goldCollected > 0) {
-    const float gold = more * std::max(share * float(maximumGold), battle.goldCollected);
+    const float gold = more * std::max(GoldForHoldingOut(), battle.goldCollected);
     won.emplace_back(ItemType::GOLD, int(std::nearbyint(gold)));
   }
   if (battle.expCollected > 0) {
@@ -137,5 +140,15 @@ std::vector<RewardData> ModeFarmGold::GetWinRewards() const {
     won.emplace_back(ItemType::EXP, int(std::nearbyint(exp)));
   }
   return won;
+}
+
+std::string ModeFarmGold::WhyEarnedMore() const {
+  const float collected = GameController::Instance()->goldCollected;
+  std::string why;
+  if (collected > 0 && GoldForHoldingOut() > collected)
+    why = Localize("That is more gold than you picked up, because you held out so long.");
+  if (collected > 0 && PremiumUtils::GetChallengeModeRewardMultiply() > 1)
+    why += (why.empty() ? "" : "\n") + Localize("As a Premium Member you get twice the gold.");
+  return why;
 }
 }  // namespace

@@ -81,7 +81,7 @@ COMPONENT(LResultBossHunting)
 
 class LResultGoldFarming : public ChallengeResult {
 public:
-  FIELDS_OF(ChallengeResult, txTime, txMonsterKilled, btX2Gold)
+  FIELDS_OF(ChallengeResult, txTime, txMonsterKilled, txMore, btX2Gold)
 
   void OnCreate() override {
     ChallengeResult::OnCreate();
@@ -90,13 +90,14 @@ public:
   }
 
 private:
-  Ref<Text> txTime, txMonsterKilled;
+  Ref<Text> txTime, txMonsterKilled, txMore;
   Ref<Button> btX2Gold;
   int goldRewarded = 0;
 
   void Load(const BaseMode& mode) override {
     txTime->text = MinutesAndSeconds(mode.playedTime);
     txMonsterKilled->text = Format("{0:n0}", mode.monsterKilled);
+    txMore->text = mode.WhyEarnedMore();
     goldRewarded = 0;
     for (const RewardData& reward : mode.rewards)
       if (reward.type == ItemType::GOLD) goldRewarded += reward.quantity;
