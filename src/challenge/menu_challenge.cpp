@@ -34,10 +34,12 @@ public:
   }
 
 private:
+  static constexpr float kFirstLook = .6f;  // seconds
   Ref<Text> textTimeRefresh;
   Ref<Scroll> banners;
 
-  // He finds the list as he left it, unless the wished banner isn't in view there; at first with the latest modes.
+  // He finds the list as he left it, unless the wished banner isn't in view there. At first it leads him from its top
+  // to the latest modes, so that he has seen what is above them.
   void ActiveScroller(ChallengeType wish) {
     const std::optional<float> left = ThisRun<ListAsLeft>().offset;
     if (wish == ChallengeType::NONE && left) return banners->SetOffset(*left);
@@ -47,7 +49,8 @@ private:
                                                            : ChallengeType::GOLD_FARMING;
     for (ChallengeBanner* banner : banners->object.FindBelow<ChallengeBanner>()) {
       if (banner->type != type) continue;
-      banners->ShowPart(banner->object);
+      const bool isFirstLook = !left && wish == ChallengeType::NONE;
+      banners->ShowPart(banner->object, false, isFirstLook ? kFirstLook : 0);
       const float room = banners->size.y - banner->object.Get<Image>().Size().y;
       if (left && *left <= banners->Offset() && banners->Offset() <= *left + room) banners->SetOffset(*left);
       if (std::exchange(ThisRun<HomeArrival>().entersChallenge, false)) banner->Enter();

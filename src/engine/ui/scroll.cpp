@@ -84,6 +84,7 @@ void Scroll::SetOffset(float value, float seconds, Action done) {
     return;
   }
   offset = from;
+  Place();  // nobody sees the end before the way
   const auto step = [this, from, to, mine = travel](float part) {
     if (mine == travel) offset = from + (to - from) * part;
   };
