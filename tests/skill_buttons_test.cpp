@@ -66,6 +66,7 @@ TEST_F(SkillButtons, DoNothingWithoutMpOrAfterTheBattle) {
   Tap(button);
   EXPECT_EQ(Turret().stats.attack, attack);
   EXPECT_FALSE(button.Part("wait").Shown());
+  EXPECT_EQ(button.Get<Clips>().Current(), "refuse");
 
   Castle().AdjustMpPercent(1);
   GameController::Instance()->mode->EndGame(true);

@@ -4,6 +4,7 @@
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/controller/game_controller.h"
 #include "battle_realtime/hud/skill_aim_view.h"
+#include "battle_realtime/hud/ui_game_play.h"
 #include "core/audio_manager.h"
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
@@ -75,25 +76,38 @@ bool ButtonActiveSkill::HasMp(float cost) const { return Mode()->castle->mp >= c
 
 // Not twice by two fingers, and not into a pause that another finger has begun.
 void ButtonActiveSkill::Release(Vec2 place) {
-  if (!IsReady() || Time::scale <= 0 || !unit->IsAvailableSkill()) return;
-  if (!HasMp(mpConsume)) return TellIfOutOfReach();
+  if (!IsReady() || Time::scale <= 0) return;
+  if (!unit->IsAvailableSkill()) return Refuse();
+  if (!HasMp(mpConsume)) return RefuseWithoutMp();
   unit->UseActiveSkill(place);
   StartCooldown(GetCooldown());
   Mode()->castle->AdjustMp(-mpConsume);
 }
 
+void ButtonActiveSkill::Refuse() {
+  object.Get<Clips>().Play("refuse");
+  AudioManager::Instance()->PlaySfxError();
+}
+
+// How long it rests stands on it. Who taps twice has cast it.
+void ButtonActiveSkill::RefuseAtRest() {
+  constexpr double kDoubleTap = .5;
+  if (Time::now > cooldownEnds - double(cooldownLength) + kDoubleTap) Refuse();
+}
+
 // Whoever waits for more MP sees them come. But units grow, and the castle may never hold what they ask for.
-void ButtonActiveSkill::TellIfOutOfReach() {
+void ButtonActiveSkill::RefuseWithoutMp() {
+  Refuse();
+  UIGamePlay::Instance()->PointAtMp();
   const float most = Mode()->castle->stats.maxMp;
   if (mpConsume <= most) return;
   const auto cost = int(std::ceil(mpConsume));
   UIManager::Instance()->ShowToastMessage(
       Localize("This skill costs {0} MP, but your castle holds only {1}. Upgrade its magic!", cost, int(most)), false);
-  AudioManager::Instance()->PlaySfxError();
 }
 
 void ButtonActiveSkill::OnTap(const Finger&) {
-  if (IsCooldown()) return;
+  if (IsCooldown()) return RefuseAtRest();
   if (IsAimed()) return ShowHowToAim();
   TutorialController::Next();
   Release({});
@@ -102,7 +116,7 @@ void ButtonActiveSkill::OnTap(const Finger&) {
 // It hops to where it wants to be dragged.
 void ButtonActiveSkill::ShowHowToAim() {
   if (!IsReady()) return;
-  if (!HasMp(mpConsume)) return TellIfOutOfReach();
+  if (!HasMp(mpConsume)) return RefuseWithoutMp();
   object.Get<Clips>().Play("hop");
   UIManager::Instance()->ShowToastMessage("Drag it to where it should strike!");
 }

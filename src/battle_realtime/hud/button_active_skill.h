@@ -43,6 +43,8 @@ private:
   float GetMpConsume() const;  // as the unit is now
   bool HasMp(float cost) const;
   void Release(Vec2 place);
-  void TellIfOutOfReach();
+  void Refuse();  // it shakes its head
+  void RefuseAtRest();
+  void RefuseWithoutMp();
   void ShowHowToAim();
 };
