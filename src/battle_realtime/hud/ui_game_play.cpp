@@ -16,6 +16,7 @@
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
+#include "core/ui/tells_on_tap.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
@@ -84,6 +85,8 @@ void UIGamePlay::ShowStage() {
   const bool isHardShown = battle.isPlayingCampaignHard && User().campaign.currentStageId > kLastStageOfOneColor;
   txModeInfo->color = isHardShown ? colorModeHard : colorStage;
   const CampaignStageData* stage = GameData::staticData.campaign->GetStageData(battle.lastPlayedCampaignStage);
+  if (const CampaignMapData* map = GameData::staticData.campaign->GetMapDataByStageId(battle.lastPlayedCampaignStage))
+    txModeInfo->object.Parent()->Get<TellsOnTap>().text = map->mapName;
   icBoss->SetShown(stage && stage->waves.back().isBoss);
 }
 
