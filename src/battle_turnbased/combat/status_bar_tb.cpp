@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "core/localize_manager.h"
+#include "core/shown_numbers.h"
 #include "data/units/factions.h"
+#include "data/units/guild_boss_data.h"
 #include "data/units/static_unit_data.h"
 #include "engine/objects/clock.h"
 
@@ -11,45 +14,74 @@ COMPONENT(StatusBarTB)
 namespace {
 // The same sign stands for a stat that is raised and for one that is lowered; their colours differ.
 struct Sign {
-  const char* glyph;
+  const char *glyph, *name;
   IconStatusTypeTB good, bad;
 };
 
-std::string SpriteOf(IconStatusTypeTB type) {
+const Sign* FindSign(IconStatusTypeTB type) {
   using enum IconStatusTypeTB;
   static constexpr Sign kSigns[] = {
-      {"⚔️", BUFF_ATTACK, DEBUFF_ATTACK},
-      {"🛡️", BUFF_DEF, DEBUFF_DEF},
-      {"👟", BUFF_SPEED, DEBUFF_SPEED},
-      {"🎯", BUFF_CRIT_RATE, DEBUFF_CRIT_RATE},
-      {"💥", BUFF_CRIT_DAMAGE, DEBUFF_CRIT_DAMAGE},
-      {"✨", BUFF_SKILL_DAMAGE, DEBUFF_SKILL_DAMAGE},
-      {"👁️", BUFF_ACCURACY, DEBUFF_ACCURACY},
-      {"🔪", BUFF_PURE_DAMAGE, DEBUFF_PURE_DAMAGE},
-      {"💪", BUFF_AMPLIFY_DAMAGE, NONE},
-      {"💔", NONE, DEBUFF_AMPLIFY_DAMAGE_TAKEN},
-      {"✋", BUFF_BLOCK, DEBUFF_BLOCK},
-      {"🏹", BUFF_DEF_PIERCE, DEBUFF_DEF_PIERCE},
-      {"🧘", BUFF_CC_RESISTANCE, DEBUFF_CC_RESISTANCE},
-      {"🧱", BUFF_REDUCE_DAMAGE, DEBUFF_REDUCE_DAMAGE},
-      {"❤️", BUFF_HEAL_EFFECT, DEBUFF_HEAL_EFFECT},
-      {"🩹", NONE, DEBUFF_IGNORE_HEAL},
-      {"🔥", NONE, BURN},
-      {"☠️", NONE, POISON},
-      {"🩸", NONE, BLEED},
-      {"🚫", NONE, DISARM},
-      {"💗", HEAL_OVER_TIME, NONE},
-      {"👤", DEADPOOL_NINJA_SOUL, NONE},
-      {"😤", RUBEUS_FRENZY, NONE},
-      {"🗡️", MIST_BLADE, NONE},
-      {"🪷", SERAPHINA_HOLY_WATER, NONE},
-      {"🧪", NONE, SOPHIA_AMPLIFY_DAMAGE},
-      {"🌙", NONE, HEIRANI_PUNISH},
+      {"⚔️", "Attack", BUFF_ATTACK, DEBUFF_ATTACK},
+      {"🛡️", "Defense", BUFF_DEF, DEBUFF_DEF},
+      {"👟", "Speed", BUFF_SPEED, DEBUFF_SPEED},
+      {"🎯", "Crit Rate", BUFF_CRIT_RATE, DEBUFF_CRIT_RATE},
+      {"💥", "Crit Damage", BUFF_CRIT_DAMAGE, DEBUFF_CRIT_DAMAGE},
+      {"✨", "Skill Damage", BUFF_SKILL_DAMAGE, DEBUFF_SKILL_DAMAGE},
+      {"👁️", "Accuracy", BUFF_ACCURACY, DEBUFF_ACCURACY},
+      {"🔪", "Pure Damage", BUFF_PURE_DAMAGE, DEBUFF_PURE_DAMAGE},
+      {"💪", "Damage", BUFF_AMPLIFY_DAMAGE, NONE},
+      {"💔", "Damage Reduction", NONE, DEBUFF_AMPLIFY_DAMAGE_TAKEN},
+      {"✋", "Block", BUFF_BLOCK, DEBUFF_BLOCK},
+      {"🏹", "Def Pierce", BUFF_DEF_PIERCE, DEBUFF_DEF_PIERCE},
+      {"🧘", "Control Resistance", BUFF_CC_RESISTANCE, DEBUFF_CC_RESISTANCE},
+      {"🧱", "Damage Reduction", BUFF_REDUCE_DAMAGE, DEBUFF_REDUCE_DAMAGE},
+      {"❤️", "Healing effect", BUFF_HEAL_EFFECT, DEBUFF_HEAL_EFFECT},
+      {"🩹", "Healing effect", NONE, DEBUFF_IGNORE_HEAL},
+      {"🔥", "Burn", NONE, BURN},
+      {"☠️", "Poison", NONE, POISON},
+      {"🩸", "Bleeding", NONE, BLEED},
+      {"🚫", "Disarm", NONE, DISARM},
+      {"💗", "Regeneration", HEAL_OVER_TIME, NONE},
+      {"👤", "Thrill", DEADPOOL_NINJA_SOUL, NONE},
+      {"😤", "Frenzy", RUBEUS_FRENZY, NONE},
+      {"🗡️", "Blades", MIST_BLADE, NONE},
+      {"🪷", "Grace", SERAPHINA_HOLY_WATER, NONE},
+      {"🧪", "Broken flask", NONE, SOPHIA_AMPLIFY_DAMAGE},
+      {"🌙", "Marked by the moon", NONE, HEIRANI_PUNISH},
   };
-  for (const Sign& sign : kSigns)
-    if (type == sign.good || type == sign.bad)
-      return Format("ui/status?color={0}&g={1}", type == sign.good ? "moss" : "ember", sign.glyph);
-  return "";
+  const auto found =
+      std::ranges::find_if(kSigns, [type](const Sign& sign) { return type == sign.good || type == sign.bad; });
+  return found == std::end(kSigns) ? nullptr : found;
+}
+
+std::string SpriteOf(IconStatusTypeTB type) {
+  const Sign* sign = FindSign(type);
+  return sign ? Format("ui/status?color={0}&g={1}", type == sign->good ? "moss" : "ember", sign->glyph) : "";
+}
+
+// What holds a unit back shows around it, without an icon.
+struct Hold {
+  CrowdControlType type;
+  const char* name;
+};
+constexpr Hold kHolds[] = {{CrowdControlType::STUN, "Stun"},
+                           {CrowdControlType::FREEZE, "Freeze"},
+                           {CrowdControlType::PARALYZE, "Paralysis"},
+                           {CrowdControlType::SILENT, "Silence"},
+                           {CrowdControlType::PETRIFY, "Petrification"}};
+
+std::string Told(const std::string& text, bool isGood) {
+  return Format("\n<color={0}>{1}</color>", isGood ? "green" : "red", text);
+}
+
+// A stat's sign says whether it is raised or lowered.
+std::string Told(const IconStatusTB& icon) {
+  const Sign* sign = FindSign(icon.type);
+  if (!sign) return "";
+  const bool isGood = icon.type == sign->good;
+  const bool isStat = icon.type >= IconStatusTypeTB::BUFF_ACCURACY && icon.type < IconStatusTypeTB::DISARM;
+  const std::string times = icon.stacks > 1 ? Format(" x{0}", icon.stacks) : "";
+  return Told((isStat ? isGood ? "+ " : "- " : "") + Localize(sign->name) + times, isGood);
 }
 }  // namespace
 
@@ -61,6 +93,17 @@ void StatusBarTB::Init(const BaseUnitTB& unit) {
   const FactionData* data = GameData::staticData.factions->Find(unit.factionType);
   faction->object.SetShown(data);
   if (data) faction->sprite = data->Icon();
+}
+
+std::string StatusBarTB::Describe(const BaseUnitTB& unit) {
+  const std::string& name = unit.heroData ? unit.heroData->heroName : GameData::staticData.guildBoss->heroName;
+  const std::string health = Format("{0:n0}/{1:n0}", std::ceil(unit.hp), std::ceil(unit.stats.maxHpTB));
+  std::string text = Localize(name) + "\n" + Localize("HP {0}", health) + "\n" +
+                     Localize("Ultimate {0}", ToStringRate(unit.EnergyPercent()));
+  for (const auto& [type, hold] : kHolds)
+    if (unit.ccController.Has(type)) text += Told(Localize(hold), false);
+  for (const IconStatusTB& icon : unit.GetStatusIcons()) text += Told(icon);
+  return text;
 }
 
 void StatusBarTB::Load(const BaseUnitTB& unit) {

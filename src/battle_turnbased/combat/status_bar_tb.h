@@ -10,6 +10,7 @@ class StatusBarTB : public Component {
 public:
   void Init(const BaseUnitTB& unit);
   void Load(const BaseUnitTB& unit);
+  static std::string Describe(const BaseUnitTB& unit);  // its name, what the bar shows, and what each icon means
 
   FIELDS(hp, mp, highlightFullEnergy, faction, level, effects)
 

@@ -5,6 +5,7 @@
 #include "battle_turnbased/controller/base_mode_tb.h"
 #include "core/facing.h"
 #include "core/pooling_controller.h"
+#include "core/ui/ui_manager.h"
 
 COMPONENT(UnitFigureTB)
 
@@ -38,6 +39,9 @@ void UnitFigureTB::Init(BaseUnitTB& shown, BaseModeTB& battle) {
   DrawByPosition();
   bar->Init(*unit);
   PlayAnimationIdle();
+  puppet->catchesTaps = true;
+  puppet->object.Get<Button>().clicked.Connect(
+      *this, [this] { UIManager::Instance()->ShowTooltips(StatusBarTB::Describe(*unit), TextAlign::CENTER); });
 }
 
 void UnitFigureTB::OnLateFrame() {

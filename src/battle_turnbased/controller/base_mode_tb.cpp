@@ -6,6 +6,7 @@
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
+#include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/modes/dynamic_value.h"
 #include "data/records/user_setting_data.h"
@@ -121,6 +122,11 @@ void BaseModeTB::CheckTurnDeathMatch() {
   countDeathMatchBuffs = roundIndex - kFirstDeadlyRound + 1;
   DebugCustom::LogFormat("[DeathMatchBuff] Count={0}", countDeathMatchBuffs);
   TellAll(GetAliveHeroes(), [](BaseUnitTB& unit) { unit.ReloadStats(); });
+}
+
+std::string BaseModeTB::TellRounds() const {
+  return Localize("From round {0} on everybody strikes harder and heals less. After round {1} the battle is lost.",
+                  kFirstDeadlyRound + 1, kRounds);
 }
 
 bool BaseModeTB::IsMaxTurn() const { return roundIndex >= kRounds - 1; }

@@ -44,6 +44,8 @@ public:
   Ref<BaseUnitTB> Focus() const { return focus; }
   bool IsActing(const BaseUnitTB& unit) const;  // it is his turn
 
+  virtual std::string TellRounds() const;  // how many there are, for players
+
   // ---- by the player
   void ReloadGameSpeed();
   void Pause() override;

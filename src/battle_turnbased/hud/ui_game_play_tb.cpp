@@ -13,6 +13,9 @@ COMPONENT(UIGamePlayTB)
 void UIGamePlayTB::OnCreate() {
   btPause->clicked.Connect(*this, [this] { Pause(); });
   btSpeed->clicked.Connect(*this, [this] { ToggleSpeed(); });
+  round->clicked.Connect(*this, [this] {
+    if (mode) UIManager::Instance()->ShowTooltips(mode->TellRounds(), TextAlign::CENTER);
+  });
   BackPressed().Connect(*this, [this] { Back(); });
   AppLeft().Connect(*this, [this] { Pause(); });
 }

@@ -11,13 +11,14 @@ public:
   void Initialize(BaseModeTB& battle);
   void UpdateRound(int index);  // from 0
 
-  FIELDS(txUserNameTeamA, txUserNameTeamB, txRound, btFactionA, btFactionB, btPause, btSpeed, txSpeed, popupPause)
+  FIELDS(txUserNameTeamA, txUserNameTeamB, txRound, btFactionA, btFactionB, round, btPause, btSpeed, txSpeed,
+         popupPause)
   void OnCreate() override;
 
 private:
   Ref<Text> txUserNameTeamA, txUserNameTeamB, txRound, txSpeed;
   Ref<ButtonFactionBonus> btFactionA, btFactionB;
-  Ref<Button> btPause, btSpeed;
+  Ref<Button> round, btPause, btSpeed;
   Ref<PopupPause> popupPause;
   Ref<BaseModeTB> mode;  // none until everybody is there
 

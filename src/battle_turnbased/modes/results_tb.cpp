@@ -1,7 +1,10 @@
 #include "battle_turnbased/modes/results_tb.h"
 
+#include "battle_turnbased/controller/base_mode_tb.h"
+#include "battle_turnbased/controller/game_controller_tb.h"
 #include "core/audio_manager.h"
 #include "core/home_arrival.h"
+#include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/modes/dynamic_value.h"
@@ -110,7 +113,13 @@ void DefeatScreenTB::OnCreate() {
   });
 }
 
-void DefeatScreenTB::OnEnable() { PlayResultTB("sfx_lose"); }
+void DefeatScreenTB::OnEnable() {
+  PlayResultTB("sfx_lose");
+  const Ref<GameControllerTB> battle = GameControllerTB::Instance();
+  const bool isOutOfTime = battle && battle->mode && !battle->mode->GetAliveHeroes(true).empty();
+  txReason->object.SetShown(isOutOfTime);
+  if (isOutOfTime) txReason->text = Localize("After {0} rounds the foes still stood.", battle->mode->roundIndex + 1);
+}
 
 void ShowVictoryTB(const std::vector<RewardData>& rewards) {
   OpenResultTB([rewards] {

@@ -16,10 +16,11 @@ void GoHomeFromTB(HomeNavigation target);
 
 class DefeatScreenTB : public BaseUI {  // with the ways to grow stronger
 public:
-  FIELDS_OF(BaseUI, btGoUpgradeHeroes, btGoUpgradeTalent)
+  FIELDS_OF(BaseUI, txReason, btGoUpgradeHeroes, btGoUpgradeTalent)
   void OnCreate() override;
   void OnEnable() override;
 
 private:
+  Ref<Text> txReason;  // of who has lost with heroes left
   Ref<Button> btGoUpgradeHeroes, btGoUpgradeTalent;
 };

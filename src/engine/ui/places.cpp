@@ -7,7 +7,11 @@ namespace {
 // Canvases stand still while the camera moves over the world.
 Vec2 OriginOf(const Object& object) { return object.FindAbove<Canvas>() ? View::camera : Vec2{}; }
 
-Box OwnBox(const Object& object) { return BoxOf(object).Scaled({1 / object.scale.x, 1 / object.scale.y}); }
+// A visual measures itself in canvas units, also when it stands in the world.
+Box OwnBox(const Object& object) {
+  const float unit = object.FindAbove<Canvas>() ? 1 : 1 / kUnitsInWorldUnit;
+  return BoxOf(object).Scaled({unit / object.scale.x, unit / object.scale.y});
+}
 }  // namespace
 
 Vec2 PlaceOn(const Object& object, Vec2 pixel) { return object.ToLocal(View::ToWorld(pixel) - OriginOf(object)); }

@@ -5,6 +5,7 @@
 #include "battle_turnbased/controller/base_mode_tb.h"
 #include "battle_turnbased/hud/ui_game_play_tb.h"
 #include "battle_turnbased/modes/results_tb.h"
+#include "core/localize_manager.h"
 #include "data/modes/dynamic_value.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_profile_data.h"
@@ -54,6 +55,9 @@ private:
 
   bool MayLeave() const override { return false; }
   void CheckTurnDeathMatch() override {}
+  std::string TellRounds() const override {
+    return Localize("The boss belongs to another faction each day. You have 20 rounds to hurt him.");
+  }
   bool IsMaxTurn() const override { return roundIndex + 1 >= GuildBossData::MAX_TURN_GUILD_BOSS; }
 
   void LoadTeams() override {
