@@ -1,5 +1,6 @@
 // Whole battles of two teams, turn by turn.
 #include "battle_turnbased/combat/unit_figure_tb.h"
+#include "battle_turnbased/modes/results_tb.h"
 #include "core/ids/heroes.h"
 #include "data/records/user_challenge_data.h"
 #include "data/records/user_item_data.h"
@@ -22,6 +23,19 @@ TEST_F(Duels, StopLateRoundsFromLastingForEver) {
   BaseModeTB& mode = Begin({HeroID::MAREK}, {HeroID::HEIRANI});
   Fight(mode);
   EXPECT_LT(mode.roundIndex, 30);
+}
+
+TEST_F(Duels, WhoLosesByTheLastRoundReadsSo) {
+  for (const bool isAnyLeft : {true, false}) {
+    BaseModeTB& mode = Begin({HeroID::MAREK}, {HeroID::HEIRANI});
+    mode.roundIndex = 29;
+    if (!isAnyLeft) mode.unitTeamA.front()->hp = 0;
+    mode.EndGame(false);
+    Play(1);
+    const Object& reason = FindShown<DefeatScreenTB>()->object.Part("txReason");
+    EXPECT_EQ(reason.Shown(), isAnyLeft);
+    if (isAnyLeft) EXPECT_EQ(reason.Get<Text>().text, "After 30 rounds the foes still stood.");
+  }
 }
 
 TEST_F(Duels, AStunnedHeroMissesOneTurn) {

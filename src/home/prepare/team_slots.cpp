@@ -85,8 +85,7 @@ void TeamSlots::Tap(int slot) {
   if (restsInTutorials && TutorialController::IsActivating()) return;
   if (slots.at(std::size_t(slot))->IsLocked()) return lockTapped();
   if (!heroes.Remove(slot))
-    return UIManager::Instance()->ShowTooltips(Localize("Tap a hero's card below, and he joins your team."),
-                                               TextAlign::CENTER);
+    return UIManager::Instance()->ShowTooltips(Localize("Tap a hero's card to fill a free place."));
   Show(slot);
   changed();
 }
