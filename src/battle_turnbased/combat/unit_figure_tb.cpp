@@ -39,9 +39,16 @@ void UnitFigureTB::Init(BaseUnitTB& shown, BaseModeTB& battle) {
   DrawByPosition();
   bar->Init(*unit);
   PlayAnimationIdle();
+  TellOnTap();
+}
+
+void UnitFigureTB::TellOnTap() {
+  Object& aboutBar = bar->object.Part("about");
+  aboutBar.Show();
   puppet->catchesTaps = true;
-  puppet->object.Get<Button>().clicked.Connect(
-      *this, [this] { UIManager::Instance()->ShowTooltips(StatusBarTB::Describe(*unit), TextAlign::CENTER); });
+  for (Object* touched : {&puppet->object, &aboutBar})
+    touched->Get<Button>().clicked.Connect(
+        *this, [this] { UIManager::Instance()->ShowTooltips(StatusBarTB::Describe(*unit), TextAlign::CENTER); });
 }
 
 void UnitFigureTB::OnLateFrame() {

@@ -57,6 +57,8 @@ public:
   void OnLateFrame() override;
 
 private:
+  void TellOnTap();  // on him and on his bar
+
   static constexpr float kRun = .15f;
 
   Ref<BaseUnitTB> unit;
