@@ -9,8 +9,9 @@ class PausableBattle : public Component {
 public:
   virtual void Pause() = 0;
   virtual void Resume() = 0;
-  virtual bool MayReplay() const { return false; }  // at once, as often as the player likes
-  virtual bool MayLeave() const { return true; }    // before its end
+  virtual bool StandsStill() const { return true; }  // in a pause
+  virtual bool MayReplay() const { return false; }   // at once, as often as the player likes
+  virtual bool MayLeave() const { return true; }     // before its end
   // What he has earned so far in a battle that is one of today's: he is asked before he gives it away. None: nothing is
   // lost by leaving.
   virtual std::optional<std::vector<RewardData>> LostByLeaving() const { return {}; }

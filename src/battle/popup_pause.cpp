@@ -27,6 +27,7 @@ void PopupPause::Open(PausableBattle& paused) {
   mode = paused;
   if (IsClosing()) FinishClosing();  // paused again at once
   mode->Pause();
+  goesOn->SetShown(!mode->StandsStill());
   btReplay->object.SetShown(mode->MayReplay());
   btHome->object.SetShown(mode->MayLeave());
   question->object.Hide();

@@ -11,11 +11,12 @@ public:
   void Close() override;
   void Back() override;  // from the question to the pause, from there to the battle
 
-  FIELDS_OF(BaseUI, toggleSfx, toggleMusic, btHome, btReplay, btResume, question, lost, txMore, btLeave, btStay)
+  FIELDS_OF(BaseUI, goesOn, toggleSfx, toggleMusic, btHome, btReplay, btResume, question, lost, txMore, btLeave, btStay)
   void OnCreate() override;
   void OnEnable() override;
 
 private:
+  Ref<Object> goesOn;
   Ref<Toggle> toggleSfx, toggleMusic;
   Ref<Button> btHome, btReplay, btResume;
   Ref<BaseUI> question;  // whether he really leaves

@@ -9,6 +9,7 @@ class ModeWorldBoss : public BaseMode {
 public:
   void StartGame() override;
   void Pause() override {}  // it can't be held
+  bool StandsStill() const override { return false; }
   std::optional<float> TimeLeft() const override;
   std::optional<std::vector<RewardData>> LostByLeaving() const override;
 
