@@ -390,7 +390,7 @@ TEST_F(SharedPopups, ATooltipLeavesInViewWhatWasTapped) {
   Object& button = Object::Instantiate("cells/button");
   button.Add<Canvas>();
   for (const float y : {0.f, 590.f}) {
-    button.position.y = y;
+    button.position.y = y / kUnitsInWorldUnit;
     TouchDown({360, 640 - y});
     Frames(1);
     manager->ShowTooltips("What it does");
@@ -400,5 +400,39 @@ TEST_F(SharedPopups, ATooltipLeavesInViewWhatWasTapped) {
     TouchUp({360, 640 - y});
     Frames(1);
   }
+}
+
+TEST_F(SharedPopups, ATapBesideATooltipReachesWhatItWasMeantFor) {
+  constexpr Vec2 kTeller{360, 640}, kAbove{360, 540}, kBelow{360, 900};
+  Object& screen = Object::Instantiate("cells/button");
+  screen.Add<Canvas>();
+  const auto button = [&](Vec2 pixel) -> Button& {
+    Object& made = Object::Instantiate("cells/button", &screen);
+    made.position.y = 640 - pixel.y;
+    return made.Get<Button>();
+  };
+  const auto tap = [this](Vec2 pixel) {
+    Play(1);
+    TouchDown(pixel);
+    Frames(2);
+    TouchUp(pixel);
+    Frames(2);
+  };
+  Button &teller = screen.Get<Button>(), &covered = button(kAbove), &other = button(kBelow);
+  int heard = 0;
+  for (Button* meant : {&covered, &other}) meant->clicked.Connect(*meant, [&] { ++heard; });
+  teller.clicked.Connect(teller, [this] { manager->ShowTooltips("What it does"); });
+
+  for (const bool isTold : {true, false, true}) {  // the second tap closes it
+    tap(kTeller);
+    EXPECT_EQ(Shows("tooltips"), isTold);
+  }
+  tap(kAbove);
+  EXPECT_FALSE(Shows("tooltips"));
+  EXPECT_EQ(heard, 0);  // the bubble lay over it
+  tap(kTeller);
+  tap(kBelow);
+  EXPECT_FALSE(Shows("tooltips"));
+  EXPECT_EQ(heard, 1);
 }
 }  // namespace

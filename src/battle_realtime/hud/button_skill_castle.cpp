@@ -5,10 +5,7 @@
 COMPONENT(ButtonSkillCastleIngame)
 
 void ButtonSkillCastleIngame::OnCreate() {
-  object.Get<Button>().clicked.Connect(*this, [this] {
-    if (FindShown<Tooltips>()) return;  // this tap closes it
-    UIManager::Instance()->ShowTooltips(skill->GetDescription());
-  });
+  object.Get<Button>().clicked.Connect(*this, [this] { UIManager::Instance()->ShowTooltips(skill->GetDescription()); });
 }
 
 void ButtonSkillCastleIngame::Load(const BaseSkillData& shown) {

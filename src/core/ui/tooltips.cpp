@@ -11,8 +11,7 @@ constexpr float kFromWidget = 8;        // of which it tells
 constexpr float kFromFinger = 60;       // where that is as large as the screen
 
 // Above the widget that was tapped, below it where there's no room: it tells of what the player wants to see.
-float HeightFor(const Object& bubble, float half, float most, float finger) {
-  const Touchable* tapped = FindTouchable(LastTouch());
+float HeightFor(const Object& bubble, const Touchable* tapped, float half, float most, float finger) {
   if (!tapped) return finger;
   const Box widget = RoomOf(tapped->object, bubble);
   const float above = widget.high.y + kFromWidget + half, below = widget.low.y - kFromWidget - half;
@@ -22,6 +21,9 @@ float HeightFor(const Object& bubble, float half, float most, float finger) {
 }  // namespace
 
 void Tooltips::Show(const std::string& content, TextAlign align) {
+  Touchable* tapped = FindTouchable(LastTouch());
+  if (object.Shown() && tapped && caller == tapped) return;  // this tap closes it
+  caller = tapped;
   textContent->text = content;
   textContent->align = align;
   isShowDone = false;
@@ -42,7 +44,7 @@ void Tooltips::Place() {
   const Vec2 room = View::Half() * kUnitsInWorldUnit - size * .5f - Vec2{kFromEdge, kFromEdge};
   const Vec2 finger = PlaceOn(object, LastTouch());
   bgText->size = size;
-  const float y = HeightFor(object, size.y / 2, room.y, finger.y);
+  const float y = HeightFor(object, caller.Get(), size.y / 2, room.y, finger.y);
   bgText->object.position = {std::clamp(finger.x, -room.x, room.x), std::clamp(y, -room.y, room.y)};
   textContent->object.position = textContent->Middle() * -1;
 }

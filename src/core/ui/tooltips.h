@@ -1,5 +1,5 @@
 // A bubble beside what the finger has tapped. It stays while the finger that called it is held, and goes at the next
-// release.
+// release. That tap reaches whatever it was meant for, unless the bubble covers it.
 #pragma once
 #include "core/ui/base_ui.h"
 
@@ -13,6 +13,7 @@ public:
 private:
   Ref<Image> bgText;
   Ref<Text> textContent;
+  Ref<Touchable> caller;    // what was tapped
   bool isShowDone = false;  // not while the tap that called it is still being told
   void Place();
 };
