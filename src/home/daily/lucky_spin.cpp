@@ -30,8 +30,8 @@ public:
   std::string otherWheel;                    // its key
   float spinTime = 15;                       // seconds
   std::string sfxSpinning = "sfx_spinning";  // lasts as long
-  FIELDS_OF(BaseUI, ticket, otherWheel, spinTime, sfxSpinning, disc, wheel, btOtherWheel, notifyOther, btSpinByTicket,
-            txTickets)
+  FIELDS_OF(BaseUI, ticket, otherWheel, spinTime, sfxSpinning, disc, wheel, btClose, btOtherWheel, notifyOther,
+            btSpinByTicket, txTickets)
 
   void OnCreate() override {
     btOtherWheel->clicked.Connect(*this, [this] {
@@ -65,7 +65,7 @@ public:
 protected:
   virtual void AskToSpin() { SpinByTicket(); }
   virtual void Refresh() {
-    btOtherWheel->object.SetShown(!isSpinning);
+    for (const Ref<Button>& way : {btClose, btOtherWheel}) way->object.SetShown(!isSpinning);  // no way out meanwhile
     const ItemType other = ticket == ItemType::TICKET_SPIN ? ItemType::TICKET_SPIN_GOLDEN : ItemType::TICKET_SPIN;
     notifyOther->SetShown(!isSpinning && ItemUtils::GetQuantityHave(other) > 0);
     btSpinByTicket->SetInteractable(!isSpinning && Tickets() > 0);
@@ -81,7 +81,7 @@ protected:
 private:
   Ref<Cells> wheel;
   Ref<Object> disc, notifyOther;
-  Ref<Button> btOtherWheel, btSpinByTicket;
+  Ref<Button> btClose, btOtherWheel, btSpinByTicket;
   Ref<Text> txTickets;
   bool isSpinning = false;
 
