@@ -63,4 +63,18 @@ private:
   }
 };
 COMPONENT(FittedList)
+
+// On a clear Area around something that shows one thing after another: as high as the tallest so far, so that buttons
+// below it stay under the finger.
+class RoomForTallest : public SizedByContent {
+  Vec2 Fit() override {
+    Object& shown = *object.Children().at(0);
+    const Box box = BoxOf(shown);
+    Vec2& size = object.Get<Area>().size;
+    size.y = std::max(size.y, box.Size().y);
+    shown.position.y = size.y / 2 - box.high.y;
+    return size;
+  }
+};
+COMPONENT(RoomForTallest)
 }  // namespace

@@ -1,5 +1,7 @@
 #include "progression/artifacts/artifact_popups.h"
 
+#include <set>
+
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
@@ -71,7 +73,7 @@ COMPONENT(LArtifactUpgrade)
 
 class LArtifactChange : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, artifacts, sheet, textWearer, btEquip)
+  FIELDS_OF(BaseUI, artifacts, tallest, sheet, textWearer, btEquip)
 
   void OnCreate() override {
     btEquip->clicked.Connect(*this, [this] { Equip(); });
@@ -82,17 +84,28 @@ public:
     wearer = newWearer;
     listed = ArtifactGrowth::GetOwned();
     std::ranges::stable_partition(listed, [](const UserArtifact& artifact) { return artifact.equippedHeroId == 0; });
+    MakeRoom();
     Choose(0);
   }
 
 private:
   Ref<Cells> artifacts;
+  Ref<Object> tallest;
   Ref<ArtifactSheet> sheet;
   Ref<Text> textWearer;
   Ref<Button> btEquip;
   HeroID wearer = HeroID::NONE;
   std::vector<UserArtifact> listed;  // the free ones first
   UserArtifact chosen;
+
+  void MakeRoom() {  // for each kind, before the first one shows
+    std::set<ArtifactID> kinds;
+    for (const UserArtifact& artifact : listed) {
+      if (!kinds.insert(artifact.Kind()).second) continue;
+      ShowOwnedArtifact(artifact, *sheet, *textWearer);
+      BoxOf(*tallest);
+    }
+  }
 
   void Choose(int place) {
     chosen = listed.at(std::size_t(place));

@@ -64,7 +64,7 @@ constexpr char kNoneFree[] = "You have none that is free. Chests and the challen
 
 class LGemstones : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, textNone, gemstones, about, textName, textBonus, textRequire, btSet, btTakeOut)
+  FIELDS_OF(BaseUI, textNone, gemstones, tallest, about, textName, textBonus, textRequire, btSet, btTakeOut)
 
   void OnCreate() override {
     btSet->clicked.Connect(*this, [this] { Set(); });
@@ -75,6 +75,11 @@ public:
   void Open(Wearer newWearer, int newSlot) {
     wearer = newWearer;
     slot = newSlot;
+    for (const GemstoneID stone : Held()) {  // there's room for each before the first one shows
+      chosen = stone;
+      ShowChosen();
+      BoxOf(*tallest);
+    }
     chosen = Worn();
     EveryChange(*this, [this] { Refresh(); });
   }
@@ -88,7 +93,7 @@ public:
 private:
   Ref<Text> textNone, textName, textBonus, textRequire;
   Ref<Cells> gemstones;
-  Ref<Object> about;
+  Ref<Object> tallest, about;
   Ref<Button> btSet, btTakeOut;
   Wearer wearer;
   int slot = 0;
@@ -104,11 +109,16 @@ private:
     return wearer.Unit()->level < level ? Localize("For units of level {0} and above", level) : "";
   }
 
-  void Refresh() {
+  static std::vector<GemstoneID> Held() {
     std::vector<GemstoneID> held;
     for (const GemstoneData& stone : GameData::staticData.gemstones->gemstones)
       if (User().items.GetQuantityUnusedGemstone(stone.id) > 0) held.push_back(stone.id);
     std::ranges::stable_sort(held, std::greater(), [](GemstoneID id) { return int(id) % 10; });
+    return held;
+  }
+
+  void Refresh() {
+    const std::vector<GemstoneID> held = Held();
     textNone->object.SetShown(held.empty());
     gemstones->Show<CellChoice>(held, [this](CellChoice& cell, GemstoneID id) {
       const int count = User().items.GetQuantityUnusedGemstone(id);
@@ -124,14 +134,14 @@ private:
 
   void ShowChosen() {
     const GemstoneData* stone = GameData::staticData.gemstones->Find(chosen);
-    about->SetShown(stone);
+    about->SetShown(stone || gemstones->Count() > 0);
     btSet->object.SetShown(!IsWorn());
     btSet->SetInteractable(WhyNotSet().empty());
     btTakeOut->object.SetShown(IsWorn());
-    if (!stone) return;
-    textName->text = Format("<color={0}>{1}</color>", stone->typeData->color, stone->GetTitle());
-    textBonus->text = stone->GetDescriptionAllModes();
-    const int level = stone->levelData->levelRequire;
+    textName->text =
+        stone ? Format("<color={0}>{1}</color>", stone->typeData->color, stone->GetTitle()) : Localize("Choose one");
+    textBonus->text = stone ? stone->GetDescriptionAllModes() : "";
+    const int level = stone ? int(stone->levelData->levelRequire) : 0;
     textRequire->object.SetShown(wearer.Unit()->level < level);
     textRequire->text = Localize("For units of level {0} and above", level);
   }
