@@ -59,6 +59,7 @@ public:
     });
   }
   void OnEnable() override {
+    order = Owned().GetAllInOrder();
     EveryChange(*this, [this] { Refresh(); });
   }
 
@@ -71,9 +72,10 @@ public:
 private:
   Ref<FactionFilter> filter;
   Ref<Cells> heroes;
+  std::vector<const HeroData*> order;  // stays while it shows: who levels up doesn't move away from the finger
 
   void Refresh() {
-    std::vector<const HeroData*> shown = Owned().GetAllInOrder();
+    std::vector<const HeroData*> shown = order;
     std::erase_if(shown, [this](const HeroData* hero) { return !filter->Fits(hero->factionType); });
     std::vector<HeroID>& listed = ThisRun<HomeArrival>().listedHeroes;
     listed.clear();
