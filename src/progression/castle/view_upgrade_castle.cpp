@@ -1,10 +1,14 @@
 // The castle: what its next levels bring, and its room for heroes.
+#include "core/ids/heroes.h"
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/static_value.h"
 #include "core/ui/ui_manager.h"
 #include "core/widgets/obj_hero_slot.h"
 #include "data/records/user_castle_data.h"
+#include "data/records/user_hero_data.h"
+#include "data/records/user_profile_data.h"
+#include "data/units/outfit_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "progression/castle/castle_upgrade.h"
@@ -69,6 +73,33 @@ private:
 };
 COMPONENT(ElementCastleSkill)
 
+// A place on the wall, with the hero who stood there in the last battle.
+class CastlePlace : public Component {
+public:
+  FIELDS(look)
+
+  void OnCreate() override {
+    object.Get<Button>().clicked.Connect(*this,
+                                         [this] { UIManager::Instance()->ShowTooltips(about, TextAlign::CENTER); });
+  }
+  void Load(HeroID id, int fromLevel) {
+    const bool isLocked = User().castle.level < fromLevel;
+    const HeroData* hero = isLocked ? nullptr : GameData::staticData.units->heroes.Find(id);
+    object.Get<ObjHeroSlot>().SetLock(isLocked);
+    look->object.SetShown(hero);
+    about = isLocked ? Localize("Room for another hero at level {0}", fromLevel)
+                     : Localize(hero ? hero->heroName : "A place for a hero on your wall");
+    if (!hero) return;
+    look->puppet = hero->Avatar();
+    look->skin = SkinOfOutfit(id, User().heroes.GetUsingOutfit(id));
+  }
+
+private:
+  Ref<Puppet> look;
+  std::string about;
+};
+COMPONENT(CastlePlace)
+
 class ViewUpgradeCastle : public UpgradeView {
 public:
   FIELDS_OF(UpgradeView, skills, rowCastle, rowMp, rowRegen, slot, textNextSlot, effect)
@@ -92,7 +123,7 @@ public:
 private:
   Ref<Cells> skills;
   Ref<UpgradeRow> rowCastle, rowMp, rowRegen;
-  std::vector<Ref<ObjHeroSlot>> slot;
+  std::vector<Ref<CastlePlace>> slot;
   Ref<Text> textNextSlot;
   Ref<Particles> effect;
 
@@ -119,7 +150,9 @@ private:
 
   void ShowSlots() {
     const int open = User().castle.GetAvailableHeroSlots();
-    for (int i = 0; i < int(slot.size()); ++i) slot[std::size_t(i)]->SetLock(i >= open);
+    const SaveTeamData team = User().profile.GetLastPlayedTeam();
+    for (int i = 0; i < int(slot.size()); ++i)
+      slot[std::size_t(i)]->Load(team.heroes.ValueOr(i, HeroID::NONE), CastleRow().levelUnlockSlot.at(std::size_t(i)));
     textNextSlot->object.SetShown(!User().castle.IsUnlockAllHeroSlots());
     if (!User().castle.IsUnlockAllHeroSlots())
       textNextSlot->text =
