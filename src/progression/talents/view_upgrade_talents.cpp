@@ -5,7 +5,6 @@
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/master_info.h"
-#include "core/shown_numbers.h"
 #include "core/static_value.h"
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"
@@ -63,7 +62,7 @@ COMPONENT(ElementTalent)
 
 class ViewUpgradeTalents : public UpgradeView {
 public:
-  FIELDS_OF(UpgradeView, talents, textTotal, textPoints, btDraw, textStore, textTime, btClaim, btFaster)
+  FIELDS_OF(UpgradeView, talents, textTotal, btDraw, textStore, textTime, btClaim, btFaster)
 
   void OnCreate() override {
     btDraw->Sell("upgrade_talent", DrawOffer, [this] { Draw(); });
@@ -99,7 +98,7 @@ public:
 
 private:
   Ref<Cells> talents;
-  Ref<Text> textTotal, textPoints, textStore, textTime;
+  Ref<Text> textTotal, textStore, textTime;
   Ref<UpgradeButton> btDraw;
   Ref<Button> btClaim, btFaster;
 
@@ -113,7 +112,6 @@ private:
     talents->Show<ElementTalent>(Table());
     textTotal->text =
         Localize("Total level {0}/{1}", Abilities().GetTotalTalentLevels(), Table().GetMaxUpgradePoints());
-    textPoints->text = ToShortString(int(Abilities().talentPoints));
     btDraw->Refresh();
     ShowStore();
   }
