@@ -7,6 +7,7 @@
 #include "data/goods/gemstone_data.h"
 #include "data/rules/chest_utils.h"
 #include "purchases/store_button.h"
+#include "shop/chests/big_chest.h"
 #include "shop/chests/chest_button.h"
 #include "views/cells/cell_reward.h"
 
@@ -108,15 +109,12 @@ private:
 };
 COMPONENT(LChestDetail)
 
-// On a button: tells about the chest and, one tap further, its neighbour.
-class ShowsChestDetail : public Component {
-public:
-  ChestDetailType chest = ChestDetailType::DELUXE;
-  FIELDS(chest)
-
+// On a shop's chest and on the glass beside it: tells about the chest and, one tap further, its neighbour.
+struct ShowsChestDetail : Component {
   void OnCreate() override {
     object.Get<Button>().clicked.Connect(*this, [this] {
-      OpenUI<LChestDetail>(UIKey::CHEST_DETAIL, [chest = chest](LChestDetail& detail) { detail.Open(chest); });
+      const ChestDetailType chest = object.Parent()->Part("chest").Get<BigChest>().chest;
+      OpenUI<LChestDetail>(UIKey::CHEST_DETAIL, [chest](LChestDetail& detail) { detail.Open(chest); });
     });
   }
 };
