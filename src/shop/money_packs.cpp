@@ -15,6 +15,7 @@
 #include "purchases/store_button.h"
 #include "shop/shelf.h"
 #include "views/rewarded_ad.h"
+#include "views/tells_of_item.h"
 
 namespace {
 class ElementMoneyPack : public Component {
@@ -23,6 +24,7 @@ public:
 
   void Load(const MoneyPackData& pack, int heap) {
     icon->sprite = Format("heap/{0}?of=icon/{1}", heap, pack.type == ItemType::GEM ? "gem" : "gold");
+    icon->object.Get<TellsOfItem>().item = pack.type;
     txQuantity->text = ToShortString(pack.quantity);
     txVipPoints->text = Format("+{0:n0}", VipUtils::GetVipPointByPrice(pack.priceUSD));
     btBuy->Sell(pack.product);

@@ -17,6 +17,7 @@
 #include "shop/shelf.h"
 #include "startup/tutorial/tutorial_controller.h"
 #include "views/shop_doors.h"
+#include "views/tells_of_item.h"
 
 COMPONENT(Shelf)
 
@@ -66,6 +67,7 @@ private:
     return **std::ranges::find(all, tab, &ShopTabButton::tab);
   }
   void ShowTabView(ShopTab tab) { ButtonOf(tab).object.Get<Toggle>().Set(true); }
+  void LeadTo(ShopTab tab, Button& purse, ItemType money);
   void ShowMoney();
   void CheckNews();
 };
@@ -88,8 +90,8 @@ const Feature kShop(UIKey::SHOP, {.hasDot = HasSomethingForNothing,
 
 void LShop::OnCreate() {
   for (ShopTabButton* tab : Tabs()) tab->Stock(object.Part(tab->shelf).Get<Shelf>());
-  btAddGold->clicked.Connect(*this, [this] { ShowTabView(ShopTab::GOLD); });
-  btAddGems->clicked.Connect(*this, [this] { ShowTabView(ShopTab::GEMS); });
+  LeadTo(ShopTab::GOLD, *btAddGold, ItemType::GOLD);
+  LeadTo(ShopTab::GEMS, *btAddGems, ItemType::GEM);
   btShopOffer->clicked.Connect(*this, [] { OpenShopOffers(); });  // over the shop, to which he comes back
   Listen({EventID::AdjustGold, EventID::AdjustGem}, *this, [this] { ShowMoney(); });
 }
@@ -102,6 +104,13 @@ void LShop::OnEnable() {
   ShowTabView(shown);
   // The tabs of a new shop have no size yet.
   AfterReal(0, [this, shown] { tabs->object.Get<Scroll>().ShowPart(ButtonOf(shown).object, true); });
+}
+
+// On the tab itself the purse has no plus and tells what the money is for.
+void LShop::LeadTo(ShopTab tab, Button& purse, ItemType money) {
+  Toggle& toggle = ButtonOf(tab).object.Get<Toggle>();
+  purse.clicked.Connect(*this, [&toggle, money] { toggle.IsOn() ? TellOfItem(money) : toggle.Set(true); });
+  toggle.changed.Connect(*this, [&purse](bool isOn) { purse.object.Part("plus").SetShown(!isOn); });
 }
 
 void LShop::ShowMoney() {

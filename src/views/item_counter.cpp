@@ -2,11 +2,10 @@
 // for.
 #include "core/ids/items.h"
 #include "core/shown_numbers.h"
-#include "core/ui/ui_manager.h"
 #include "data/records/item_utils.h"
 #include "engine/engine.h"
 #include "views/cells/cell_look.h"
-#include "views/cells/reward_details.h"
+#include "views/tells_of_item.h"
 
 namespace {
 class ItemCounter : public Component {
@@ -15,9 +14,8 @@ public:
   FIELDS(item, icon, label)
 
   void OnCreate() override {
-    const RewardData one(item, 1);
-    icon->sprite = LookOf(one).icon;
-    object.Get<Button>().clicked.Connect(*this, [one] { UIManager::Instance()->ShowTooltips(TextAbout(one)); });
+    icon->sprite = LookOf({item, 1}).icon;
+    object.Get<Button>().clicked.Connect(*this, [this] { TellOfItem(item); });
   }
   void OnEnable() override { Follow(); }
   void OnFrame() override { Follow(); }

@@ -6,6 +6,7 @@
 #include "data/items/item_data.h"
 #include "engine/ui/costs.h"
 #include "views/price_tag.h"
+#include "views/tells_of_item.h"
 
 COMPONENT(BaseEventShopItem)
 
@@ -22,6 +23,7 @@ void BaseEventShopItem::Show(const EventOffer& offer) {
   buy = offer.isInStock ? offer.buy : nullptr;
   isDaily = offer.isDaily;
   icItem->sprite = GameData::staticData.items->GetData(offer.item)->Icon();
+  icItem->object.Get<TellsOfItem>().item = offer.item;
   txQuantity->text = Format("{0:n0}", offer.quantity);
   txStock->text = offer.stock;
   txPrice->text = offer.priceText;
