@@ -63,10 +63,13 @@ private:
   }
 
   void Pick(int index) {
+    const bool isPicked = std::ranges::count(slots, index) > 0;
+    if (!isPicked && IsComplete()) return UIManager::Instance()->Refuse("Tap a chosen gift first to free a place.");
     PlayWidgetSound(AudioTag::SFX_SELECT);
-    if (std::erase(selectedRewardIndexes, index) > 0) {
+    if (isPicked) {
+      std::erase(selectedRewardIndexes, index);
       *std::ranges::find(slots, index) = kEmpty;
-    } else if (!IsComplete()) {
+    } else {
       selectedRewardIndexes.push_back(index);
       *std::ranges::find(slots, kEmpty) = index;
     }
