@@ -70,11 +70,12 @@ void LEventHeroEvolution::OnCreate() {
   btBack->clicked.Connect(*this, [this] { Back(); });
   btScroll->clicked.Connect(*this, [this] { popupSummon->object.Show(); });
   btShop->clicked.Connect(*this, [this] { popupShop->object.Show(); });
-  btInfo->clicked.Connect(*this, [this] {
-    ThisRun<HomeArrival>().upgradeHero = heroId;
-    ThisRun<HomeArrival>().listedHeroes.clear();
-    OpenUI(UIKey::HERO_INFO);
-  });
+  for (Button* button : {&*btInfo, &figure->object.Get<Button>()})
+    button->clicked.Connect(*this, [this] {
+      ThisRun<HomeArrival>().upgradeHero = heroId;
+      ThisRun<HomeArrival>().listedHeroes.clear();
+      OpenUI(UIKey::HERO_INFO);
+    });
   ShowHero();
 }
 

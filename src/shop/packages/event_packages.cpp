@@ -21,6 +21,7 @@
 #include "purchases/catalogue.h"
 #include "shop/offers/sale_card.h"
 #include "shop/shelf.h"
+#include "views/cells/reward_details.h"
 
 namespace {
 const StaticEventPackageData& EventPackages() { return *GameData::staticData.eventPackages; }
@@ -65,6 +66,7 @@ public:
       return ToText(EventPackageOrder{packageData->id, User().purchases.timeBeginPackageMonthly});
     };
     btBuy->bought.Connect(*this, [this] { LoadInfo(*packageData); });
+    look->object.Get<Button>().clicked.Connect(*this, [this] { OpenOutfitCollection(outfit); });
   }
 
   // Once one is bought, only that one shows: the others are neither his nor to be had.
@@ -96,6 +98,7 @@ private:
   Ref<Puppet> look;
   Ref<Object> objPurchased;
   const EventPackageData* packageData = nullptr;
+  RewardOutfitDetail outfit;  // whom `look` shows
 
   static SaleBadge BadgeOf(const EventPackageData& package) {
     if (package.percentBonus > 0) return ValueBadge(package.percentBonus);
@@ -107,10 +110,11 @@ private:
     txOutfitName->text = "";
     for (const RewardData& reward : packageData->rewards) {
       if (!reward.outfitDetail) continue;
-      const auto [hero, outfit] = *reward.outfitDetail;
-      txOutfitName->text = GameData::staticData.units->GetHeroData(hero)->GetOutfitData(outfit)->GetOutfitName(true);
-      look->puppet = Format("hero/{0}", int(hero));
-      look->skin = SkinOfOutfit(hero, outfit);
+      outfit = *reward.outfitDetail;
+      const HeroData& hero = *GameData::staticData.units->GetHeroData(outfit.heroId);
+      txOutfitName->text = hero.GetOutfitData(outfit.outfitId)->GetOutfitName(true);
+      look->puppet = Format("hero/{0}", int(outfit.heroId));
+      look->skin = SkinOfOutfit(outfit.heroId, outfit.outfitId);
     }
     look->object.SetShown(!txOutfitName->text.empty());
   }
