@@ -67,7 +67,7 @@ void ChatInfoLoader::Load(const ChatMessage& message, ChatChannel channel, bool 
 
 // All rows have one height, so a long text gets smaller letters.
 void ChatInfoLoader::ShowContent(const std::string& richText) {
-  constexpr float kLargest = 23, kSmallest = 11, kMostHeight = 64;
+  constexpr float kLargest = 24, kSmallest = 22, kMostHeight = 88;
   txContent->text = richText;
   txContent->size = kLargest;
   while (txContent->size > kSmallest && txContent->Size().y > kMostHeight) txContent->size -= 2;
