@@ -54,13 +54,15 @@ const ProductKind kMazePasses([](Catalogue& catalogue) {
 
 class PackageMazeBattlePass : public Component {
 public:
+  Ref<Text> txDescPoint;  // what only the premium one brings
+
   void Reload(const std::string& productId, const std::vector<RewardData>& rewards, bool isOwned) {
     rewardCells->Show<CellReward>(rewards);
     objActived->SetShown(isOwned);
     btPurchase->object.SetShown(!isOwned);
     btPurchase->Sell(productId);
   }
-  FIELDS(rewardCells, objActived, btPurchase)
+  FIELDS(txDescPoint, rewardCells, objActived, btPurchase)
 
 private:
   Ref<Cells> rewardCells;
@@ -72,19 +74,19 @@ COMPONENT(PackageMazeBattlePass)
 // Who has the basic pass is offered the premium one only at the price of the upgrade.
 class PopupMazeBattlePassPackages : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, basic, premium, txDescPoint)
+  FIELDS_OF(BaseUI, basic, premium)
   void OnEnable() override {
     const UserModeMazeData& maze = User().maze;
     const bool isUpgrade = CanUpgradeMazePass();
     basic->Reload(BATTLE_PASS_MAZE_BASIC, GameData::staticData.maze->battlePassBasicRewards, maze.IsActiveBattlePass());
     premium->Reload(isUpgrade ? BATTLE_PASS_MAZE_UPGRADE : BATTLE_PASS_MAZE_PREMIUM, MazePremiumRewards(isUpgrade),
                     maze.isPurchasedPassPremium);
-    txDescPoint->text = Localize("Gives {0} additional Maze Pass points", ModeMazeData::BATTLE_PASS_PREMIUM_POINT);
+    premium->txDescPoint->text =
+        Localize("Gives {0} additional Maze Pass points", ModeMazeData::BATTLE_PASS_PREMIUM_POINT);
   }
 
 private:
   Ref<PackageMazeBattlePass> basic, premium;
-  Ref<Text> txDescPoint;
 };
 COMPONENT(PopupMazeBattlePassPackages)
 
