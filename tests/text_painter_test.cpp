@@ -77,7 +77,7 @@ TEST(PaintedText, BreaksAndShrinksToTheWidthGiven) {
     EXPECT_LE(size.x, 120) << text;
     EXPECT_GE(size.y, 2 * height) << text;
   }
-  EXPECT_FLOAT_EQ(WidthOf("a line that is too long", {.most = 200}), 200);
+  EXPECT_FLOAT_EQ(WidthOf("a line that is too long", {.size = 36, .most = 260}), 260);
   EXPECT_FLOAT_EQ(MeasureText("W", {.wrap = 1}).y, height);
 }
 
@@ -124,11 +124,11 @@ TEST(PaintedText, GoesOnWithoutFontsAndWithBrokenBytes) {
 }
 
 TEST(TextSize, WhatWouldBeTooSmallToReadWrapsOrIsShortened) {
-  const TextLayout words = LayOutText("a line that is too long", {.most = 100});
-  const TextLayout word = LayOutText("Sonderangebotswoche", {.most = 100});
+  const TextLayout words = LayOutText("a line that is too long", {.most = 122});
+  const TextLayout word = LayOutText("Sonderangebotswoche", {.most = 122});
   for (const TextLayout* layout : {&words, &word}) {
-    EXPECT_LE(layout->size.x, 100.01f);
-    EXPECT_GE(layout->lines.at(0).size, 17.99f);
+    EXPECT_LE(layout->size.x, 122.01f);
+    EXPECT_GE(layout->lines.at(0).size, 21.99f);
   }
   EXPECT_EQ(words.lines.size(), 2u);
   EXPECT_EQ(word.lines.size(), 1u);
@@ -136,6 +136,11 @@ TEST(TextSize, WhatWouldBeTooSmallToReadWrapsOrIsShortened) {
   const TextLayout narrow = LayOutText("Gegenstände", {.size = 18, .most = usual * .9f});
   EXPECT_EQ(narrow.glyphs.size(), 11u) << "narrow letters before it loses its end";
   EXPECT_LE(narrow.size.x, usual * .9f);
+  for (const char* wide : {"Gegenstände", "ダンジョン"}) {
+    const TextLayout whole = LayOutText(wide, {.size = 22, .most = MeasureText(wide, {.size = 22}).x * .72f});
+    EXPECT_EQ(whole.lines.size(), 1u) << wide;
+    EXPECT_EQ(whole.glyphs.size(), std::size_t(CountCharacters(wide))) << "smaller letters before it is taken apart";
+  }
   for (const char* number : {"1,234,567,890", "Lv.123456789", "1,23\u00A0Mrd.", "1234万/5678万"})
     EXPECT_EQ(LayOutText(number, {.most = 50}).glyphs.size(), std::size_t(CountCharacters(number)))
         << "a number stays whole";

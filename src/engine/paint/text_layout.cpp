@@ -15,6 +15,7 @@ namespace {
 constexpr float kMiddleOfCapitals = .357f;  // above the foot of the line, as all these: shares of the size
 constexpr float kBoldAdvance = .02f, kWideAdvance = .1f;
 constexpr float kNarrowest = .84f;     // letters, before a text gets more lines
+constexpr float kWholeWord = .82f;     // of the least size, before a word is broken or loses its end
 constexpr char32_t kHardBlank = 0xA0;  // in numbers of some languages
 
 // ---- a text as a row of signs
@@ -167,13 +168,17 @@ private:
     return ends(i + 1) ? number != '%' : ends(i + 2);  // "3% w wieży"
   }
 
-  // By how much it has to shrink for `wrap` to break no word. One that would then be too small to read does break.
+  // By how much it has to shrink for `wrap` to break no word. One that would then be far too small to read does break.
   float FitWords() const {
     if (look.wrap <= 0 || look.isPlain) return 1;
-    const float longest = Longest([this](std::size_t i) { return MayBreakBefore(i) && !signs[i].isWithinPhrase; });
+    const float longest = LongestWord();
     if (longest <= look.wrap) return 1;
     const float scale = look.wrap / (longest + 1);  // with room for rounding
-    return scale * size >= look.least ? scale : 1;
+    return scale * size >= look.least * kWholeWord ? scale : 1;
+  }
+
+  float LongestWord() const {
+    return Longest([this](std::size_t i) { return MayBreakBefore(i) && !signs[i].isWithinPhrase; });
   }
 
   // Of the parts between such places.
@@ -189,8 +194,8 @@ private:
   }
 
   // By how much it has to shrink to be no wider than `most`. What would be too small to read gets narrower letters. If
-  // that isn't enough it gets more lines, and a lone word loses its end. Numbers only shrink, "Lv.64" and "1.23M" too:
-  // half a number would be a wrong one.
+  // that isn't enough it gets more lines, and shrinks on if a word is still too long; at last that one loses its end.
+  // Numbers only shrink, "Lv.64" and "1.23M" too: half a number would be a wrong one.
   float FitWidth(std::size_t length) {
     if (look.most <= 0 || Widest() <= look.most) return 1;
     const float least = look.least / size, room = look.most / least;
@@ -201,6 +206,10 @@ private:
     }
     if (look.isPlain) {
       Shorten(room, length);
+    } else if (const float word = LongestWord(); word > room && word * kNarrowest * kWholeWord <= room) {
+      Narrow(kNarrowest);
+      BreakLines(std::max(room, word * letterWidth + 1));
+      return std::min(least, look.most / Widest());
     } else if (HasLetters() && (lines.size() > 1 || CanBreak())) {
       BreakLines(room);
     } else if (HasLetters() && !HasDigits()) {

@@ -20,7 +20,7 @@ ENUM(TextAlign, LEFT, CENTER, RIGHT)
 struct TextLook {
   std::string style = "label";
   float size = 0;              // 0: the style's own
-  float least = 18;            // nobody reads smaller letters
+  float least = 22;            // nobody reads smaller letters
   std::optional<Color> color;  // instead of the style's. Fade the finished picture, not this
   TextAlign align = TextAlign::CENTER;
   float wrap = 0;           // breaks lines at this width

@@ -12,8 +12,8 @@
 #include "engine/ui/text.h"
 
 namespace {
-constexpr float kLeastLetters = 17.5f;  // canvas units; a text may go down to 18
-constexpr float kMostTouch = 6;         // so far two texts may run into each other, in both directions
+constexpr float kLeastNumber = 21.5f, kLeastWord = 17.5f;  // canvas units; see TextLook::least
+constexpr float kMostTouch = 6;  // so far two texts may run into each other, in both directions
 
 struct Written {
   const DrawItem* item;
@@ -63,7 +63,10 @@ std::vector<std::string> FindUnreadable() {
     const auto* text = dynamic_cast<const Text*>(item.visual);
     if (!text || text->text.empty() || !WhyUnseen(list, item).empty()) continue;
     const float size = SmallestLetter(*text);
-    if (size < kLeastLetters) found.push_back(Format("{0} is {1:f1} high", Named(*text), size));
+    const bool isNumber =
+        text->wrap <= 0 && std::ranges::any_of(text->text, [](char sign) { return sign >= '0' && sign <= '9'; });
+    if (size < (isNumber ? kLeastNumber : kLeastWord))
+      found.push_back(Format("{0} is {1:f1} high", Named(*text), size));
     const Written written{&item, text, BoxOfLetters(item, *text)};
     for (const Written& lower : all)
       if (RunTogether(list, lower, written)) found.push_back(Named(*lower.text) + " lies under " + Named(*text));
