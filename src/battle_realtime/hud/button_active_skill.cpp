@@ -61,6 +61,8 @@ void ButtonActiveSkill::ShowCooldown() {
   wait->object.SetShown(isResting);
   if (!isResting) return;
   const auto left = float(cooldownEnds - Time::now);
+  const int tenths = int(std::lround(left * 10));
+  if (std::exchange(shownTenths, tenths) == tenths) return;
   wait->sprite = Format("skill/sweep?value={0}", std::ceil(left / cooldownLength * kSweepSteps) / kSweepSteps);
   seconds->text = Format("{0:f1}", left);
 }
