@@ -131,6 +131,7 @@ BaseUI* UIManager::Create(const std::string& key) {
 
 // The top of the stack is always drawn above the others of its kind.
 void UIManager::ApplyUiProperty(BaseUI& screen, const UIOptions& options) {
+  tooltips->Close();  // what it tells of is covered
   std::erase(activeUIs, Ref(screen));
   activeUIs.push_back(screen);
 
@@ -284,6 +285,7 @@ void UIManager::ShowToastMessageError(MessageErrorType errorType, bool isPlaySfx
 void UIManager::ShowNotice(Notice texts) {
   if (texts.isLocalizeContent) texts.content = Localize(texts.content);
   for (std::string* text : {&texts.title, &texts.labelYes, &texts.labelNo}) *text = Localize(*text);
+  tooltips->Close();
   notice->Show(std::move(texts));
 }
 
@@ -294,5 +296,6 @@ void UIManager::ShowTooltips(const std::string& content, TextAlign align) {
 }
 
 void UIManager::ShowRewards(int count, PopupReward::LoadCell load, PopupReward::Options options) {
+  tooltips->Close();
   reward->Open(count, std::move(load), options);
 }
