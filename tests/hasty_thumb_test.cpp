@@ -8,6 +8,7 @@
 #include "core/ids/gears.h"
 #include "core/ids/heroes.h"
 #include "core/ids/items.h"
+#include "core/services/analytics.h"
 #include "core/ui/ui_manager.h"
 #include "data/items/item_data.h"
 #include "data/records/item_utils.h"
@@ -30,6 +31,15 @@ int NumberFrom(const char* variable, int usual) {
   const char* text = std::getenv(variable);
   return text ? std::stoi(text) : usual;
 }
+
+// Of what is bought. To link an account pays as well: what is owed to it from another save of his.
+struct Sales : Analytics {
+  explicit Sales(std::vector<std::string>& payments) : payments(payments) {}
+  void ReportMoney(const std::string& name, const AnalyticsValues& values) override {
+    if (name == "in_app_purchase") payments.push_back("money for " + std::get<std::string>(values.at(0).second));
+  }
+  std::vector<std::string>& payments;
+};
 
 class HastyThumb : public WholeGameTest {
 protected:
@@ -54,10 +64,10 @@ protected:
     user.profile.vipPoints = 900'000;  // no level is celebrated meanwhile
     for (const HeroID hero : {HeroID::DALTON, HeroID::MINA}) user.heroes.ReceiveHero(hero, Quality::ELITE, 60);
     user.gears.ReceiveGear(GearID::RARE_1_WEAPON, 6);
+    SetService<Analytics>(std::make_unique<Sales>(payments));
     Start();
-    InAppPurchaseController::Paid().Connect(
-        *UIManager::Instance(), [this](const std::string& product) { payments.push_back("money for " + product); });
   }
+  ~HastyThumb() override { SetService<Analytics>(nullptr); }
 
   static void HoldOfEvents(int quantity) {
     for (const ItemData& item : *GameData::staticData.items) {
