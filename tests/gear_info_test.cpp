@@ -76,6 +76,9 @@ TEST_F(GearInfoPopup, OffersOnlyWhatCanBeDoneNow) {
       .id = kHead, .heroId = HeroID::MINA, .canSell = true, .canEquip = true, .canUnequip = true, .canReplace = true};
   ShowGearInfo(all);
   EXPECT_EQ(Buttons(), "btUnequip ");
+  user.gears.ReceiveGear(kHead, 1);  // one like it changes nothing
+  ShowGearInfo(all);
+  EXPECT_EQ(Buttons(), "btSell btUnequip ");
   all.id = kWeapon;
   ShowGearInfo(all);
   EXPECT_EQ(Buttons(), "btSell btEquip btReplace ");

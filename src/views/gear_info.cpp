@@ -111,11 +111,12 @@ void LGearInfo::ShowSet(const GearData& gear) {
 
 void LGearInfo::ShowButtons() {
   const OwnedUnit* unit = Unit();
-  const bool isInStock = IsInStock(info.id);
+  const bool isInStock = IsInStock(info.id), isWorn = Wears(unit, info.id);
+  const bool isAnother = unit && isInStock && !isWorn;
   btSell->object.SetShown(info.canSell && isInStock);
-  btEquip->object.SetShown(info.canEquip && unit && isInStock);
-  btReplace->object.SetShown(info.canReplace && unit && isInStock);
-  btUnequip->object.SetShown(info.canUnequip && Wears(unit, info.id));
+  btEquip->object.SetShown(info.canEquip && isAnother);
+  btReplace->object.SetShown(info.canReplace && isAnother);
+  btUnequip->object.SetShown(info.canUnequip && isWorn);
   btOpenInventoryChange->object.SetShown(info.change != nullptr);
 }
 
