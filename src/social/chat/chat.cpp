@@ -28,7 +28,10 @@ public:
   void OnCreate() override {
     input->limit = ChatMessage::kMostLetters;
     input->entered.Connect(*this, [this](const std::string&) { ClickBtSend(); });
-    btSend->clicked.Connect(*this, [this] { ClickBtSend(); });
+    btSend->clicked.Connect(*this, [this] {
+      if (ShowsNothing(input->Value())) input->Focus();  // he wants to write
+      ClickBtSend();
+    });
     btRecruitment->clicked.Connect(*this, [this] { ClickBtRecruitment(); });
     btEmoji->clicked.Connect(*this, [this] { popupEmoji->SetShown(!popupEmoji->Shown()); });
     for (const ChatChannel channel : kChannels)
