@@ -53,8 +53,8 @@ public:
   void OpenPopupBuyTicket() { popupBuyToken->object.Show(); }
 
   FIELDS_OF(BaseUI, popupHelp, popupStageBotInfo, popupHeroStatus, popupSupport, popupHeal, popupRevive, popupBlessing,
-            popupBuyToken, popupCards, floor, txFloor, txTime, btGate, noteConquered, btHelp, btHeroes, btSupport,
-            AS(elements, "stage"), curBlessings)
+            popupBuyToken, popupCards, floor, txFloor, txTime, doorway, btGate, noteConquered, btHelp, btHeroes,
+            btSupport, AS(elements, "stage"), curBlessings)
   void OnCreate() override;
   void OnEnable() override;
   void OnFrame() override;
@@ -70,7 +70,7 @@ private:
   Ref<Object> noteConquered;
   Ref<Image> floor;
   Ref<Text> txFloor, txTime;
-  Ref<Button> btGate, btHelp, btHeroes, btSupport;
+  Ref<Button> doorway, btGate, btHelp, btHeroes, btSupport;
   std::vector<Ref<ElementDungeonStage>> elements;
   std::vector<Ref<Object>> curBlessings;
   int dateIndex = 0;  // of the run that shows
@@ -80,6 +80,7 @@ private:
   void LoadStages();
   void LoadBlessings();
   void CheckGate();
+  static void TellOfDoorway();
   void OpenStage(const DungeonStageData& stage);
   void LeadToRevival();
   void ClickBtGate();
@@ -175,6 +176,7 @@ void LDungeon::OnCreate() {
     element->chosen.Connect(*this, [this](const DungeonStageData& stage) { OpenStage(stage); });
     element->passed.Connect(*this, [this] { CheckGate(); });
   }
+  doorway->clicked.Connect(*this, [] { TellOfDoorway(); });
   btGate->clicked.Connect(*this, [this] { ClickBtGate(); });
   btHelp->clicked.Connect(*this, [this] { popupHelp->object.Show(); });
   btHeroes->clicked.Connect(*this, [this] { popupHeroStatus->Open(DungeonRules::AllHeroes()); });
@@ -252,6 +254,14 @@ void LDungeon::CheckGate() {
   const bool isLastFloor = run.dungeonStageIndex >= DungeonData::TOTAL_STAGES - DungeonData::STAGES_PER_FLOOR;
   btGate->object.SetShown(run.isPassedCurDungeonStage && !isLastFloor);
   noteConquered->SetShown(run.isPassedCurDungeonStage && isLastFloor);
+}
+
+void LDungeon::TellOfDoorway() {  // while no gate shows in it
+  const UserChallengeData& run = User().challenges;
+  const int lastStage = (run.dungeonStageIndex / DungeonData::STAGES_PER_FLOOR + 1) * DungeonData::STAGES_PER_FLOOR;
+  UIManager::Instance()->ShowTooltips(run.isPassedCurDungeonStage ? Localize("You have conquered the dungeon!")
+                                                                  : Localize("Win stage {0} first", lastStage),
+                                      TextAlign::CENTER);
 }
 
 void LDungeon::OpenStage(const DungeonStageData& stage) {
