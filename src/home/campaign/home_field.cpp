@@ -41,6 +41,9 @@ public:
     if (!found.unit && mode.castle && IsOnCastle(mode.castle->object, found.place))
       found = {.unit = &*mode.castle, .answer = OpenCastle};
     if (!found.unit) return;
+    if (last.Get() != found.unit)  // the bubble knows only the ground, and closes when that is tapped again
+      if (Tooltips* other = FindShown<Tooltips>()) other->object.Hide();
+    last = *found.unit;
     PlayWidgetSound(AudioTag::SFX_SELECT);
     found.answer(*found.unit);
   }
@@ -48,13 +51,14 @@ public:
 private:
   struct Found {
     Vec2 place;  // of the finger, in the world
-    const BaseUnit* unit = nullptr;
+    BaseUnit* unit = nullptr;
     void (*answer)(const BaseUnit&) = nullptr;
     float distance = 0;
   };
+  Ref<BaseUnit> last;  // who was tapped
 
   // They stand close together: the one whose middle is nearest is meant.
-  static void Look(const BaseUnit& unit, void (*answer)(const BaseUnit&), Found& found) {
+  static void Look(BaseUnit& unit, void (*answer)(const BaseUnit&), Found& found) {
     constexpr float kFingertip = 16;  // canvas units around them
     const std::vector<Puppet*> puppets = unit.object.FindBelow<Puppet>();
     if (unit.IsDead() || puppets.empty()) return;
