@@ -109,7 +109,7 @@ class LWinSpar : public BaseUI {
 COMPONENT(LWinSpar)
 
 class LLoseSpar : public DefeatScreenTB {
-  void OnEnable() override {}  // without a sound, as its victory
+  void OnEnable() override { ShowReason(); }  // without a sound, as its victory
   void Back() override { LeaveSpar(); }
 };
 COMPONENT(LLoseSpar)

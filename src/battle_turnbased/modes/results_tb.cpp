@@ -115,6 +115,10 @@ void DefeatScreenTB::OnCreate() {
 
 void DefeatScreenTB::OnEnable() {
   PlayResultTB("sfx_lose");
+  ShowReason();
+}
+
+void DefeatScreenTB::ShowReason() {
   const Ref<GameControllerTB> battle = GameControllerTB::Instance();
   const bool isOutOfTime = battle && battle->mode && !battle->mode->GetAliveHeroes(true).empty();
   txReason->object.SetShown(isOutOfTime);

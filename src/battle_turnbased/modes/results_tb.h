@@ -20,6 +20,9 @@ public:
   void OnCreate() override;
   void OnEnable() override;
 
+protected:
+  void ShowReason();
+
 private:
   Ref<Text> txReason;  // of who has lost with heroes left
   Ref<Button> btGoUpgradeHeroes, btGoUpgradeTalent;
