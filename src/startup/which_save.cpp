@@ -49,13 +49,10 @@ public:
         *this, [this] { Confirm("Your account's save will be lost for good. Are you sure?", &SaveChoice::devices); });
     btClose->clicked.Connect(*this, [this] { Back(); });
   }
-  void Back() override {
-    if (IsRead()) Answer(&SaveChoice::neither);
-  }
+  void Back() override { Answer(&SaveChoice::neither); }
 
   void Ask(const std::string& ofAccount, const SaveChoice& answers) {
     choice = answers;
-    askedAt = Time::real;
     account->Show(ofAccount);
     device->Show(User().GetJsonUserData());
   }
@@ -64,16 +61,9 @@ private:
   Ref<SaveCard> account, device;
   Ref<Button> btClose;
   SaveChoice choice;
-  double askedAt = 0;
   bool isAnswered = false;
 
-  // It comes by itself, and may meet a tap that was meant for what lay there before.
-  bool IsRead() const {
-    constexpr double kUnread = .5;  // seconds
-    return Time::real >= askedAt + kUnread;
-  }
   void Confirm(const char* loss, Action SaveChoice::* answer) {
-    if (!IsRead()) return;
     UIManager::Instance()->ShowNotice(
         {.content = loss, .type = PopupNoticeType::YesNo, .yes = WhileOpen(*this, [this, answer] { Answer(answer); })});
   }

@@ -101,12 +101,6 @@ public:
   void OnCreate() override {
     btnNext->clicked.Connect(*this, [] { TutorialController::Next(); });
   }
-  void OnEnable() override {
-    constexpr float kUnseen = .6f;  // seconds: until then his taps are meant for what was there before
-    TutorialStep::OnEnable();
-    btnNext->SetInteractable(false);
-    AfterReal(kUnseen, [this] { btnNext->SetInteractable(true); });
-  }
 
 private:
   Ref<Button> btnNext;
