@@ -87,6 +87,7 @@ void UIManager::Open(const Request& request) {
   BaseUI* screen = FindCached(request.key);
   if (!screen) screen = Create(request.key);
   if (!screen) return;
+  tooltips->Close();  // it tells of what lies behind this one now
   ApplyUiProperty(*screen, request.options);
   if (request.opened) request.opened(*screen);
 }
