@@ -1,5 +1,5 @@
 // On a picture or a number: says what it is.
-//   { "name": "power", "Button": {}, "TellsOnTap": { "text": "How strong your team is" } }
+//   { "name": "power", "Button": {}, "TellsOnTap": { "text": "Strength in battle" } }
 #pragma once
 #include <string>
 
