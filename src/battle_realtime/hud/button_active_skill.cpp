@@ -94,7 +94,7 @@ void ButtonActiveSkill::Refuse() {
 // How long it rests stands on it. Who taps twice has cast it.
 void ButtonActiveSkill::RefuseAtRest() {
   constexpr double kDoubleTap = .5;
-  if (Time::now > cooldownEnds - double(cooldownLength) + kDoubleTap) Refuse();
+  if (!Mode()->isEndMode && Time::now > cooldownEnds - double(cooldownLength) + kDoubleTap) Refuse();
 }
 
 // Whoever waits for more MP sees them come. But units grow, and the castle may never hold what they ask for.
