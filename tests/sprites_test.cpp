@@ -153,7 +153,7 @@ TEST_F(SpriteFiles, ArePaintedAnewWithAnotherEmojiFont) {
 }
 
 TEST_F(SpriteFiles, ADamagedCacheIsReplaced) {
-  WriteTile("#FF0000");
+  WriteRecipes(R"({"tile": {"size": [900, 900], "layers": [{"fill": "#FF0000"}]}})");  // a small one gets no file
   MiddleOf("test/tile");
   fs::path kept;
   for (const auto& entry : fs::recursive_directory_iterator(cache))
