@@ -132,7 +132,6 @@ BaseUI* UIManager::Create(const std::string& key) {
 
 // The top of the stack is always drawn above the others of its kind.
 void UIManager::ApplyUiProperty(BaseUI& screen, const UIOptions& options) {
-  tooltips->Close();  // what it tells of is covered
   std::erase(activeUIs, Ref(screen));
   activeUIs.push_back(screen);
 
