@@ -3,6 +3,7 @@
 #include "core/ui/ui_manager.h"
 #include "core/widgets/countdown.h"
 #include "engine/base/device_clock.h"
+#include "engine/ui/costs.h"
 #include "engine/ui/input.h"
 #include "engine/ui/places.h"
 #include "engine_fixture.h"
@@ -419,7 +420,7 @@ TEST_F(SharedPopups, ATapBesideATooltipReachesWhatItWasMeantFor) {
     Frames(2);
   };
   Button &teller = screen.Get<Button>(), &covered = button(kAbove), &other = button(kBelow);
-  int heard = 0;
+  int heard = 0, expected = 0;
   for (Button* meant : {&covered, &other}) meant->clicked.Connect(*meant, [&] { ++heard; });
   teller.clicked.Connect(teller, [this] { manager->ShowTooltips("What it does"); });
 
@@ -427,12 +428,14 @@ TEST_F(SharedPopups, ATapBesideATooltipReachesWhatItWasMeantFor) {
     tap(kTeller);
     EXPECT_EQ(Shows("tooltips"), isTold);
   }
+  for (const Vec2 meant : {kAbove, kBelow}) {  // one of them lies under the bubble
+    tap(meant);
+    EXPECT_FALSE(Shows("tooltips"));
+    EXPECT_EQ(heard, ++expected);
+    tap(kTeller);
+  }
+  Costs::Mark(covered.object, true);
   tap(kAbove);
-  EXPECT_FALSE(Shows("tooltips"));
-  EXPECT_EQ(heard, 0);  // the bubble lay over it
-  tap(kTeller);
-  tap(kBelow);
-  EXPECT_FALSE(Shows("tooltips"));
-  EXPECT_EQ(heard, 1);
+  EXPECT_EQ(heard, expected) << "nobody pays for what he can't see";
 }
 }  // namespace

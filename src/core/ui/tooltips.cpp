@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/ui/costs.h"
+
 COMPONENT(Tooltips)
 
 namespace {
@@ -18,6 +20,17 @@ float HeightFor(const Object& bubble, const Touchable* tapped, float half, float
   if (above <= most) return above;
   return below >= -most ? below : finger + kFromFinger + half;
 }
+
+// Who taps something that he knows to be there means it. But nobody pays for what he can't see.
+class TooltipBubble : public Touchable {
+public:
+  void OnTap(const Finger& finger) override {
+    object.FindAbove<Tooltips>()->Close();
+    Touchable* covered = FindTouchable(finger.pixel);
+    if (covered && !Costs::AreOn(*covered)) covered->OnTap(finger);
+  }
+};
+COMPONENT(TooltipBubble)
 }  // namespace
 
 void Tooltips::Show(const std::string& content, TextAlign align) {

@@ -1,5 +1,5 @@
 // A bubble beside what the finger has tapped. It stays while the finger that called it is held, and goes at the next
-// release. That tap reaches whatever it was meant for, unless the bubble covers it.
+// release. That tap reaches whatever it was meant for, also through the bubble.
 #pragma once
 #include "core/ui/base_ui.h"
 
