@@ -4,6 +4,7 @@
 #include "core/pooling_controller.h"
 #include "core/shown_numbers.h"
 #include "engine/base/format.h"
+#include "engine/draw/view.h"
 #include "engine/objects/frame.h"
 
 COMPONENT(EffectController)
@@ -76,7 +77,9 @@ void EffectController::SpawnGold(Vec2 place, float value) {
 
 // ---- texts
 void EffectController::ShowTextDamage(Vec2 place, const HitResult& hit) {
-  constexpr float kOnLane = .55f;  // its figures are small and stand close: a text must not hide them
+  constexpr float kOnLane = .55f;    // its figures are small and stand close: a text must not hide them
+  constexpr float kCounters = 1.5f;  // world units: it must not rise behind them
+  place.y = std::min(place.y, View::Top() - kCounters);
   const auto show = [&](std::string_view text, FloatingText look) {
     look.scale = kOnLane;
     texts->Show(place, text, look);
