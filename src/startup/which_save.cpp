@@ -39,7 +39,7 @@ COMPONENT(SaveCard)
 
 class LWhichSave : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, account, device, btClose)
+  FIELDS_OF(BaseUI, account, device)
 
   void OnCreate() override {
     account->btChoose->clicked.Connect(*this, [this] {
@@ -47,7 +47,6 @@ public:
     });
     device->btChoose->clicked.Connect(
         *this, [this] { Confirm("Your account's save will be lost for good. Are you sure?", &SaveChoice::devices); });
-    btClose->clicked.Connect(*this, [this] { Back(); });
   }
   void Back() override { Answer(&SaveChoice::neither); }
 
@@ -59,7 +58,6 @@ public:
 
 private:
   Ref<SaveCard> account, device;
-  Ref<Button> btClose;
   SaveChoice choice;
   bool isAnswered = false;
 

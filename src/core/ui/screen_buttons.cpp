@@ -24,7 +24,7 @@ public:
   void OnCreate() override {
     object.Get<Button>().clicked.Connect(*this, [this] {
       if (Time::real < since + double(after)) return;
-      if (BaseUI* screen = object.FindAbove<BaseUI>()) screen->Close();
+      if (BaseUI* screen = object.FindAbove<BaseUI>()) screen->Back();
     });
   }
 
