@@ -86,7 +86,7 @@ TEST_F(Upgrades, WhatAStatGainsAddsUpAsItIsWritten) {
   EXPECT_EQ(ShownGrowth("Crit Rate", .104f, .096f, StatForm::PERCENT).gain, "") << "10% and 10%";
 }
 
-TEST_F(Upgrades, ATapBuysOneLevelAndAHeldButtonAsManyAsCanBePaid) {
+TEST_F(Upgrades, ATapBuysOneLevel) {
   user.items.gold = GoldForLevels(5);
   Object& button = Screen().Part("btLevelUp");
   Hold(button, true);
@@ -95,20 +95,21 @@ TEST_F(Upgrades, ATapBuysOneLevelAndAHeldButtonAsManyAsCanBePaid) {
   Frames(2);
   EXPECT_EQ(Hero().level, 2);
   EXPECT_EQ(user.items.gold, GoldForLevels(5) - GoldForLevels(1));
-
-  Hold(button, true);
-  Play(3);
-  Hold(button, false);
-  Play(1);
-  EXPECT_EQ(Hero().level, 6);
-  EXPECT_EQ(user.items.gold, 0);
 }
 
-TEST_F(Upgrades, AThumbThatStaysTooLongBuysTenLevels) {
-  user.items.gold = 1'000'000;
-  Hold(Screen().Part("btLevelUp"), true);
+TEST_F(Upgrades, AThumbThatStaysTooLongLeavesMostOfTheGold) {
+  user.items.gold = GoldForLevels(3);
+  Object& button = Screen().Part("btLevelUp");
+  Hold(button, true);
   Play(10);
-  EXPECT_EQ(Hero().level, 11);
+  EXPECT_EQ(Hero().level, 2) << "the next one costs a third of what is left";
+  Hold(button, false);
+  Frames(2);
+
+  user.items.gold = 1'000'000;
+  Hold(button, true);
+  Play(10);
+  EXPECT_EQ(Hero().level, 7) << "five of them, however cheap they are";
 }
 
 TEST_F(Upgrades, AResetCostsGemsAndGivesMostBack) {

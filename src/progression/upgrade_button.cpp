@@ -113,21 +113,25 @@ void UpgradeButton::OnDisable() {
   ++presses;
 }
 
-// A thumb that stays too long shall not cost a day's gold, and never gems.
+// A thumb that stays too long shall not cost a day's gold, and never gems. After the first step it buys only what is
+// cheap for this player.
 bool UpgradeButton::MayRepeat() const {
-  constexpr int kMostInOnePress = 10;
+  constexpr int kMostInOnePress = 5, kTimesThePrice = 10;
   const Offer offer = ask();
   return bought < kMostInOnePress &&
-         std::ranges::none_of(offer.price.Costs(), [](const RewardData& cost) { return cost.type == ItemType::GEM; });
+         std::ranges::none_of(
+             offer.price.Costs(),
+             [this](const RewardData& cost) {
+               return cost.type == ItemType::GEM ||
+                      (bought > 0 && ItemUtils::GetQuantityHave(cost) / kTimesThePrice < cost.quantity);
+             });
 }
 
 Routine UpgradeButton::Repeat(int press) {
-  constexpr float kUntilFirst = 0.5f, kSlowest = 0.25f, kFastest = 0.07f, kFaster = 0.95f;  // seconds
+  constexpr float kUntilFirst = 0.5f, kPause = 0.4f;  // seconds
   co_await RealSeconds(kUntilFirst);
   const auto isHeld = [this, press] { return press == presses && FindTouchable(LastTouch(), this) == this; };
-  for (float pause = kSlowest; isHeld() && MayRepeat() && Buy(); pause = std::max(kFastest, pause * kFaster)) {
-    co_await RealSeconds(pause);
-  }
+  while (isHeld() && MayRepeat() && Buy()) co_await RealSeconds(kPause);
 }
 
 void UpgradeButton::Change(DrawState& state) const {
