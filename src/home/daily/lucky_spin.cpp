@@ -30,7 +30,7 @@ public:
   std::string otherWheel;                    // its key
   float spinTime = 15;                       // seconds
   std::string sfxSpinning = "sfx_spinning";  // lasts as long
-  FIELDS_OF(BaseUI, ticket, otherWheel, spinTime, sfxSpinning, disc, wheel, btClose, btOtherWheel, notifyOther,
+  FIELDS_OF(BaseUI, ticket, otherWheel, spinTime, sfxSpinning, disc, wheel, hub, btClose, btOtherWheel, notifyOther,
             btSpinByTicket, txTickets)
 
   void OnCreate() override {
@@ -38,6 +38,10 @@ public:
       if (isSpinning) return;
       Close();
       OpenUI(otherWheel);
+    });
+    hub->clicked.Connect(*this, [this] {
+      Button& way = WayToSpin();
+      way.Interactable() ? way.clicked() : way.refused();
     });
     btSpinByTicket->clicked.Connect(*this, [this] { AskToSpin(); });
     btSpinByTicket->refused.Connect(*this, [this] {
@@ -64,6 +68,7 @@ public:
 
 protected:
   virtual void AskToSpin() { SpinByTicket(); }
+  virtual Button& WayToSpin() { return *btSpinByTicket; }  // what a tap on the hub stands for
   virtual void Refresh() {
     for (const Ref<Button>& way : {btClose, btOtherWheel}) way->object.SetShown(!isSpinning);  // no way out meanwhile
     const ItemType other = ticket == ItemType::TICKET_SPIN ? ItemType::TICKET_SPIN_GOLDEN : ItemType::TICKET_SPIN;
@@ -81,7 +86,7 @@ protected:
 private:
   Ref<Cells> wheel;
   Ref<Object> disc, notifyOther;
-  Ref<Button> btClose, btOtherWheel, btSpinByTicket;
+  Ref<Button> hub, btClose, btOtherWheel, btSpinByTicket;
   Ref<Text> txTickets;
   bool isSpinning = false;
 
@@ -152,6 +157,10 @@ private:
   Ref<Button> btSpinByAds;
   Ref<Text> txRemainingAds, txTimeRefresh;
 
+  Button& WayToSpin() override {
+    Button& byTicket = SpinScreen::WayToSpin();
+    return byTicket.Interactable() ? byTicket : *btSpinByAds;
+  }
   void Refresh() override {
     SpinScreen::Refresh();
     btSpinByAds->SetInteractable(!IsSpinning() && AdsLeft() > 0);
