@@ -6,6 +6,7 @@
 #include "data/records/level_investment.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
+#include "data/rules/offer_lists.h"
 #include "data/user_data.h"
 #include "views/unlock_toast.h"
 
@@ -30,8 +31,10 @@ void OpenShopOffers() {
 }
 
 OfferPackageType ChooseOffersView() {
-  const bool isSpecial = !User().purchases.IsPurchasedSelectiveOffers() && looks.Unit() > .5f;
-  return isSpecial ? OfferPackageType::SPECIAL : OfferPackageType::LIMITED;
+  const bool isAnyLimited = !ListOffers(OfferPackageType::LIMITED).empty();
+  if (!User().purchases.IsPurchasedSelectiveOffers() && (!isAnyLimited || looks.Unit() > .5f))
+    return OfferPackageType::SPECIAL;
+  return isAnyLimited ? OfferPackageType::LIMITED : OfferPackageType::DAILY;
 }
 
 bool IsAnythingFreeInShop() {

@@ -6,7 +6,7 @@
 void OpenShop(ShopTab tab);  // or tells him so
 void OpenShopOffers(OfferPackageType view);
 void OpenShopOffers();                // on today's gift while it waits, else on ChooseOffersView
-OfferPackageType ChooseOffersView();  // the limited ones, or by a coin the special ones while some are left
+OfferPackageType ChooseOffersView();  // the limited or, by a coin, the special ones: where there are any
 
 struct ShopMemory {
   static ShopMemory& Instance();

@@ -44,6 +44,14 @@ OfferList ListOffers(OfferPackageType period) {
   return list;
 }
 
+int GetStageOfMoreOffers(OfferPackageType period) {
+  int next = 0;
+  for (const OfferPackageData* offer : OffersOfPeriod(period))
+    if (offer->IsAvailable() && offer->stageUnlock > User().campaign.currentStageId)
+      next = next == 0 ? offer->stageUnlock : std::min(next, offer->stageUnlock);
+  return next;
+}
+
 OfferList ListHotDeals() {
   OfferList list = UnlockedOffers(OfferPackageType::LIMITED);
   std::erase_if(list, [](const OfferPackageData* offer) { return IsBoughtOut(offer) || IsExpired(*offer); });

@@ -3,7 +3,9 @@
 #include "core/event_dispatcher.h"
 #include "core/feature.h"
 #include "core/ids/event_id.h"
+#include "core/localize_manager.h"
 #include "core/ui/base_ui.h"
+#include "data/campaign/campaign_utils.h"
 #include "data/records/level_investment.h"
 #include "data/records/user_purchase_data.h"
 #include "data/rules/offer_lists.h"
@@ -72,8 +74,7 @@ public:
 private:
   std::vector<Ref<Toggle>> tabs;  // by OfferPackageType, as the next
   std::vector<Ref<Object>> views;
-  Ref<Object> noteEmpty;
-  Ref<Text> txTimeNewDay, txTimeNewWeek;
+  Ref<Text> noteEmpty, txTimeNewDay, txTimeNewWeek;
 
   void ShowView(OfferPackageType period) {
     ShopMemory& memory = ShopMemory::Instance();
@@ -82,7 +83,10 @@ private:
     if (period == OfferPackageType::LIMITED) memory.isNotifyLimited = false;
     if (period == OfferPackageType::WEEKLY) memory.isNotifyWeekly = false;
     for (std::size_t i = 0; i < views.size(); ++i) views[i]->SetShown(OfferPackageType(i) == period);
-    noteEmpty->SetShown(period == OfferPackageType::LIMITED && ListOffers(period).empty());
+    noteEmpty->object.SetShown(period == OfferPackageType::LIMITED && ListOffers(period).empty());
+    const int nextStage = GetStageOfMoreOffers(period);
+    noteEmpty->text =
+        nextStage > 0 ? CampaignUtils::GetMessageUnlockStage(nextStage) : Localize("Nothing is on sale here today.");
     CheckNotify();
   }
 };
