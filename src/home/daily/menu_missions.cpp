@@ -95,7 +95,7 @@ public:
     textQuestPoint->text = std::to_string(shown.points);
     textDescription->text = shown.description;
     imgProgress->value = std::min(1.f, float(shown.progress) / float(std::max<std::int64_t>(shown.target, 1)));
-    imgProgress->color = shown.isBarGolden ? "gold" : "moss";
+    imgProgress->color = shown.isBarGolden ? "amber" : "moss";
     textProgress->text = shown.count;
     imgProgress->object.SetShown(!shown.count.empty());
     btClaim->object.SetShown(shown.isReady || (shown.alwaysShowsClaim && !shown.isDone));
