@@ -190,7 +190,7 @@ void LWin::ShowWon(std::vector<RewardData> won) {
 void LWin::PlacePanel() {
   constexpr float kRim = 16;
   const bool isNarrow = groupWatch->Shown();
-  panel->object.position.x = isNarrow ? -124 : 0;
+  panel->object.position.x = isNarrow ? -144 : 0;
   panel->size.x = isNarrow ? 380 : 700;
   rewards->object.Get<Scroll>().size.x = panel->size.x - kRim;
   Grid& grid = rewards->object.Get<Grid>();
@@ -246,7 +246,7 @@ void LWin::OfferVideo(const std::vector<RewardData>& won) {
   offered = choice[std::size_t(looks.Index(int(choice.size())))];
   times = TimesForVideo();
   watched->sprite = offered.type == ItemType::GOLD ? "icon/gold" : "icon/gem";
-  txTimes->text = Format("X{0}", times);
+  txTimes->text = Format("x{0}", times);
 }
 
 void LWin::ReceiveOffered() {
