@@ -9,6 +9,7 @@
 #include "data/records/selective_package.h"
 #include "data/records/token_shop.h"
 #include "data/records/user_gear_data.h"
+#include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
 #include "data/rules/chest_utils.h"
@@ -16,6 +17,7 @@
 #include "purchases/in_app_purchase_controller.h"
 #include "shop/chests/card_summon.h"
 #include "shop/offers/sale_card.h"
+#include "views/cells/cell_reward.h"
 #include "views/opened_chests.h"
 
 namespace {
@@ -150,6 +152,19 @@ TEST_F(Shop, CardsFlyOverTheirPlacesBeforeTheyDropIntoThem) {
     EXPECT_GT(highest[i], places[i].y + 100) << i;
     EXPECT_EQ(cards[i]->object.position, places[i]) << i;
   }
+}
+
+TEST_F(Shop, AnOfferShowsFragmentsInsteadOfAHeroWhoIsThere) {
+  SaleCard& card = Object::Instantiate("cells/sale").Get<SaleCard>();
+  const auto shown = [&](int bought) {
+    card.Show({.rewards = {RewardData(RewardHeroDetail{HeroID::MAREK, Quality::COMMON, 1})}, .bought = bought});
+    const RewardData reward = card.object.FindBelow<CellReward>().at(0)->Reward();
+    return std::pair(reward.type, reward.quantity);
+  };
+  EXPECT_EQ(shown(0), std::pair(ItemType::HERO, 1));
+  User().heroes.ReceiveHero(HeroID::MAREK, Quality::COMMON, 1);
+  EXPECT_EQ(shown(0), std::pair(ItemType::HERO_FRAGMENTS, 5));
+  EXPECT_EQ(shown(1), std::pair(ItemType::HERO, 1)) << "what he has bought was the hero";
 }
 
 TEST_F(Shop, MoreThanFiveRewardsOfAnOfferScroll) {

@@ -31,4 +31,7 @@ struct ItemUtils {
   // What rewards stand for now: heroes that the player has become fragments, random things are drawn, hours of idle
   // income become gold. What is the same is added up.
   static std::vector<RewardData> IdentifyItems(const std::vector<RewardData>& rewards);
+
+  // For whoever shows what is still to be had: only what the player has already becomes what he gets in its place.
+  static std::vector<RewardData> InsteadOfOwned(std::vector<RewardData> rewards);
 };

@@ -121,3 +121,14 @@ std::vector<RewardData> ItemUtils::IdentifyItems(const std::vector<RewardData>& 
   }
   return Shorten(items);
 }
+
+std::vector<RewardData> ItemUtils::InsteadOfOwned(std::vector<RewardData> rewards) {
+  for (RewardData& reward : rewards) switch (reward.type) {
+      case ItemType::HERO:
+      case ItemType::TURRET:
+      case ItemType::OUTFIT:
+      case ItemType::AVATAR_FRAME: reward = IdentifyItems({reward}).at(0); break;
+      default: break;
+    }
+  return rewards;
+}

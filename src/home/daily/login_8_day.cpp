@@ -36,9 +36,11 @@ public:
 
   void Load(const Login8DayData& day, bool isFree) {
     txDay->text = Localize("Day {0}", day.dayIndex + 1);
-    icReward->Load(isFree ? day.freeReward : day.paidReward, false);
-    objClaimed->SetShown(day.IsClaimed(isFree));
-    objNotify->SetShown(!day.IsClaimed(isFree) && DaysUntil(day) <= 0);
+    const bool isClaimed = day.IsClaimed(isFree);
+    const RewardData& reward = isFree ? day.freeReward : day.paidReward;
+    icReward->Load(isClaimed ? reward : ItemUtils::InsteadOfOwned({reward}).at(0), false);
+    objClaimed->SetShown(isClaimed);
+    objNotify->SetShown(!isClaimed && DaysUntil(day) <= 0);
   }
   void Highlight(bool isOn) { objHighlight->SetShown(isOn); }
 
@@ -83,9 +85,9 @@ protected:
       };
     });
     txTitle->text = Localize("Day {0} Rewards", curCardIndex + 1);
-    rwCells->Show(Selected().GetRewards(IsFree()));
-
     const bool isClaimed = Selected().IsClaimed(IsFree());
+    const std::vector<RewardData> rewards = Selected().GetRewards(IsFree());
+    rwCells->Show(isClaimed ? rewards : ItemUtils::InsteadOfOwned(rewards));
     const int wait = DaysUntil(Selected());
     objTaken->SetShown(isClaimed);
     TakeButton().SetShown(!isClaimed && wait <= 0);

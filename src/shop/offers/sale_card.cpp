@@ -3,6 +3,7 @@
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/widgets/countdown.h"
+#include "data/records/item_utils.h"
 #include "purchases/in_app_purchase_controller.h"
 
 COMPONENT(SaleCard)
@@ -30,7 +31,7 @@ void SaleCard::Show(const Sale& sale) {
   object.Get<Image>().sprite = Format("ui/row?color={0}", kColorOfTier[int(sale.tier)]);
   txName->text = sale.name;
   sale.badge.ShowOn(*badge);
-  FillTray(sale.rewards);
+  FillTray(isLeft ? ItemUtils::InsteadOfOwned(sale.rewards) : sale.rewards);
   txLimited->object.SetShown(isLeft && sale.limit > 1);
   txLimited->text = Localize("<color=white>Limit: {0}/{1}</color>", sale.Remaining(), sale.limit);
   btBuy->Sell(sale.product);
