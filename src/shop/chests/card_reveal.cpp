@@ -30,20 +30,24 @@ void CardReveal::OnCreate() {
   }
 }
 
-void CardReveal::Begin(std::vector<Ref<CardSummon>> dealt, Button& openAll) {
-  constexpr float kUntilShuffle = .3f, kUntilOpenAll = .8f;
+void CardReveal::Begin(std::vector<Ref<CardSummon>> dealt, Object& shownHelp) {
+  constexpr float kUntilShuffle = .3f, kUntilHelp = .8f;
   cards = std::move(dealt);
-  btOpenAll = openAll;
+  help = shownHelp;
   cardRemaining = int(cards.size());
-  if (cardRemaining <= 1) return;
-  After(kUntilShuffle, [] { PlayWidgetSound("sfx_card_deal"); });
-  After(kUntilOpenAll, [this] { btOpenAll->object.SetShown(cardRemaining > 0); });
+  if (cardRemaining > 1) After(kUntilShuffle, [] { PlayWidgetSound("sfx_card_deal"); });
+  After(kUntilHelp, [this] { help->SetShown(IsAnyFaceDown()); });
+}
+
+bool CardReveal::IsAnyFaceDown() const {
+  return std::ranges::any_of(cards, [](const Ref<CardSummon>& card) { return !card->IsOpened(); });
 }
 
 void CardReveal::Turn(CardSummon& card) {
   if (card.IsOpened()) return;
   card.object.SetLast();  // its light falls on the others
   card.Flip();
+  if (!IsAnyFaceDown()) help->Hide();
   if (card.FxType() == CardOpenType::YELLOW) ShakeCamera();
 }
 
@@ -56,7 +60,7 @@ void CardReveal::TurnNext() {
 }
 
 void CardReveal::ClickBtOpenAll() {
-  btOpenAll->object.Hide();
+  help->Hide();
   bool isAnyYellow = false;
   for (const Ref<CardSummon>& card : cards) {
     isAnyYellow |= card->FxType() == CardOpenType::YELLOW && !card->IsOpened();
@@ -87,6 +91,5 @@ void CardReveal::OnCardOpenDone() {
   --cardRemaining;
   DebugCustom::LogFormat("cardRemaining={0}", cardRemaining);
   if (cardRemaining > 0) return;
-  btOpenAll->object.Hide();
   After(kLook, [this] { seen(); });
 }

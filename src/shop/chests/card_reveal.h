@@ -7,8 +7,8 @@ class CardReveal : public Component {
 public:
   Signal<> seen;  // a moment after the last card has turned
 
-  // Called as the cards begin to fly. `openAll` shows while there are several to turn.
-  void Begin(std::vector<Ref<CardSummon>> dealt, Button& openAll);
+  // Called as the cards begin to fly. `help` shows while one lies face down: a button for several, a hint for one.
+  void Begin(std::vector<Ref<CardSummon>> dealt, Object& help);
   void ClickBtOpenAll();
   void TurnNext();  // for who taps beside the cards
 
@@ -20,10 +20,11 @@ public:
 
 private:
   std::vector<Ref<CardSummon>> cards;
-  Ref<Button> btOpenAll;
+  Ref<Object> help;
   int cardRemaining = 0;
   RoutineId shaking;
 
+  bool IsAnyFaceDown() const;
   void Turn(CardSummon& card);
   void ShakeCamera();
   Routine Swing();

@@ -13,7 +13,8 @@
 namespace {
 class LSummon : public OpenedChestsScreen {
 public:
-  FIELDS_OF(OpenedChestsScreen, area, AS(cards, "card"), chest, txGemHave, txKeyHave, btOpenAll, btOpenAgain, btBack)
+  FIELDS_OF(OpenedChestsScreen, area, AS(cards, "card"), chest, txGemHave, txKeyHave, btOpenAll, hint, btOpenAgain,
+            btBack)
 
   void OnCreate() override;
   void Open(const OpenedChests& news) override;
@@ -24,6 +25,7 @@ private:
   Ref<BigChest> chest;
   Ref<Text> txGemHave, txKeyHave;
   Ref<Button> btOpenAll, btBack;
+  Ref<Object> hint;
   Ref<ChestButton> btOpenAgain;
   OpenedChests opened;
   int cardCount = 0;
@@ -46,7 +48,7 @@ void LSummon::OnCreate() {
 void LSummon::Open(const OpenedChests& news) {
   opened = news;
   StopRoutines();
-  for (Object* later : {&btOpenAll->object, &btOpenAgain->object, &btBack->object}) later->Hide();
+  for (Object* later : {&btOpenAll->object, &*hint, &btOpenAgain->object, &btBack->object}) later->Hide();
   txGemHave->text = Format("{0:n0}", ItemUtils::GetQuantityHave(ItemType::GEM));
   txKeyHave->text = Format("{0:n0}", ItemUtils::GetQuantityHave(ItemType::KEY_DELUXE_CHEST));
 
@@ -68,7 +70,7 @@ Routine LSummon::WaitUntilSeen() {
 Routine LSummon::Deal() {
   constexpr float kBetweenCards = .04f, kUntilDealt = .8f;
   const Vec2 from = area->object.ToLocal(chest->object.World());
-  area->Begin({cards.begin(), cards.begin() + cardCount}, *btOpenAll);
+  area->Begin({cards.begin(), cards.begin() + cardCount}, cardCount > 1 ? btOpenAll->object : *hint);
   After(kUntilDealt, [this] { chest->object.Hide(); });
   if (cardCount == 1) {
     DealOne(from);
