@@ -19,11 +19,30 @@ const T& InTurn(const std::vector<T>& all, std::int64_t number) {
   return all.at(std::size_t(number) % all.size());
 }
 
+struct ChatLine {
+  std::string text, askedBy;  // a player's id, if it is an answer
+};
+// None: it would answer a question that isn't the last thing that was said there.
+std::optional<ChatLine> LineInTurn(ServerCall& call, std::int64_t room, const std::vector<std::string>& lines,
+                                   std::int64_t number) {
+  constexpr std::string_view kAnswer = "> ";
+  const std::string& line = InTurn(lines, number);
+  if (!line.starts_with(kAnswer)) return ChatLine{line};
+  const auto last =
+      call.db.One<std::string>("SELECT text FROM messages WHERE room = ?1 ORDER BY number DESC LIMIT 1", room);
+  if (!last) return std::nullopt;
+  const auto question = FromText<ChatMessage>(*last);
+  if (question.content != InTurn(lines, number - 1)) return std::nullopt;
+  return ChatLine{line.substr(kAnswer.size()), question.senderId};
+}
+
 void TalkInWorld(ServerCall& call, const MadeUpRhythm::Beat& beat) {
   const auto& everybody = MadeUpPlayer::All();
+  const std::optional<ChatLine> line = LineInTurn(call, kWorldRoom, MadeUpTable::Get().worldLines, beat.number);
+  if (!line) return;
   ChatMessage message =
       MessageBy(InTurn(everybody, ChanceOfText("world", beat.number).Index(int(everybody.size()))), beat.time);
-  message.content = InTurn(MadeUpTable::Get().worldLines, beat.number);
+  message.content = line->text;
   AddMessage(call.db, kWorldRoom, message);
 }
 
@@ -46,15 +65,18 @@ bool IsAbout(const MadeUpPlayer& player, DateTime time) {
 }
 
 void TalkInGuild(ServerCall& call, std::int64_t guild, const MadeUpRhythm::Beat& beat) {
+  const std::optional<ChatLine> line = LineInTurn(call, guild, MadeUpTable::Get().guildLines, beat.number);
+  if (!line) return;
   std::vector<const MadeUpPlayer*> present;
   for (const std::string& id :
        call.db.All<std::string>("SELECT playerId FROM members WHERE guild = ?1 AND joined <= ?2", guild, beat.time))
-    if (const MadeUpPlayer* player = MadeUpPlayer::Find(id); player && IsAbout(*player, beat.time))
+    if (const MadeUpPlayer* player = MadeUpPlayer::Find(id);
+        player && id != line->askedBy && IsAbout(*player, beat.time))
       present.push_back(player);
   if (present.empty()) return;
   ChatMessage message =
       MessageBy(*InTurn(present, ChanceOfText("guild", beat.number).Index(int(present.size()))), beat.time);
-  message.content = InTurn(MadeUpTable::Get().guildLines, beat.number);
+  message.content = line->text;
   AddMessage(call.db, guild, message);
 }
 }  // namespace

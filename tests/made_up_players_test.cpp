@@ -1,4 +1,6 @@
 // Who plays alone has company.
+#include "server/made_up_players.h"
+
 #include "data/modes/chat_message.h"
 #include "data/records/bot_team.h"
 #include "data/talents/talent_data.h"
@@ -110,6 +112,22 @@ TEST_F(MadeUpPlayers, HaveSaidSomethingInEveryRoomAndHaveProfiles) {
         Format("/arenas?user={0}&week={1}", said[0].senderId, arenaSeasons.KeyAt(now)));
     EXPECT_EQ(profiles.at(0).nickName, said[0].senderName);
   }
+}
+
+TEST_F(MadeUpPlayers, AnswerOnlyWhatWasJustAsked) {
+  const Caller ada = LogIn("ada");
+  const std::vector<std::string>& lines = MadeUpTable::Get().worldLines;
+  for (int visit = 0; visit < 9; ++visit) now = now.AddDays(1), ada.Get("/chat/world?limit=1&after=0");
+  const auto said = ada.Read<std::vector<ChatMessage>>("/chat/world?limit=100&after=0", "messages");  // newest first
+  int answers = 0;
+  for (std::size_t i = 0; i < said.size(); ++i) {
+    const auto answer = std::ranges::find(lines, "> " + said[i].content);
+    if (answer == lines.end()) continue;
+    ++answers;
+    ASSERT_LT(i + 1, said.size()) << said[i].content;
+    EXPECT_EQ(said[i + 1].content, *(answer - 1));
+  }
+  EXPECT_GT(answers, 4);
 }
 
 TEST_F(MadeUpPlayers, TalkAtOddTimesAndSayNothingTwiceHoweverOftenHeLooks) {
