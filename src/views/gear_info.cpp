@@ -1,6 +1,7 @@
 #include "views/gear_info.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
@@ -32,6 +33,22 @@ std::string TextOfSet(const StatsModifiers& bonuses, int piecesWorn) {
     if (!text.empty()) text += "\n";
     text += Format("<color={0}>({1}) {2}</color>", color, pieces, StatsUtils::GetText(bonus));
     ++pieces;
+  }
+  return text;
+}
+
+// Behind each bonus, how much more or less it is than that of the worn gear. Gears of one slot have the same ones.
+std::string TextCompared(const StatsModifiers& bonuses, const StatsModifiers& worn) {
+  std::string text;
+  for (const StatsModifier& bonus : bonuses) {
+    float more = bonus.value;
+    for (const StatsModifier& old : worn)
+      if (old.type == bonus.type) more -= old.value;
+    const bool isSame = std::abs(more) < .0001f;
+    const char* color = isSame ? "lilac" : more > 0 ? "green" : "ember";
+    if (!text.empty()) text += "\n";
+    text += Format("{0} <color={1}>({2}{3})</color>", StatsUtils::GetText(bonus), color,
+                   more < 0 && !isSame ? "-" : "+", ToStringRate(isSame ? 0 : std::abs(more)));
   }
   return text;
 }
@@ -98,6 +115,18 @@ void LGearInfo::ShowGear(const GearData& gear) {
   if (isWorn) textWearer->text = Localize("Worn by {0}", WearerName(info));
   textStats->text = StatsUtils::GetText(gear.GetModifiers(false));
   textStatsArena->text = StatsUtils::GetText(gear.GetModifiers(true));
+  if (info.canReplace && !isWorn) CompareWithWorn(gear);
+}
+
+void LGearInfo::CompareWithWorn(const GearData& gear) {
+  const OwnedUnit* unit = Unit();
+  const GearData* worn =
+      unit ? GameData::staticData.gears->Find(unit->GetEquippedGearBySlot(gear.SlotType())) : nullptr;
+  if (!worn) return;
+  textWearer->object.Show();
+  textWearer->text = Localize("Worn now: {0}", worn->GetName());
+  textStats->text = TextCompared(gear.GetModifiers(false), worn->GetModifiers(false));
+  textStatsArena->text = TextCompared(gear.GetModifiers(true), worn->GetModifiers(true));
 }
 
 void LGearInfo::ShowSet(const GearData& gear) {

@@ -38,6 +38,7 @@ private:
 
   OwnedUnit* Unit() const;  // none when nobody is named
   void ShowGear(const GearData& gear);
+  void CompareWithWorn(const GearData& gear);
   void ShowSet(const GearData& gear);
   void ShowButtons();
   void Dress(void (OwnedUnit::*step)(GearID), Event<GearID> event);
