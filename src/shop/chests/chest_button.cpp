@@ -75,6 +75,7 @@ void ChestButton::Refresh() {
   const ChestPrice price = PriceOf(SaleOf(chest), times);
   label->text = Localize("Open {0}", times);
   icon->sprite = price.item == ItemType::GEM ? "icon/gem" : Format("item/{0}", int(price.item));
+  notify->SetShown(price.item != ItemType::GEM && price.CanPay());
   ShowPrice(*txPrice, price.item, price.quantity,
             price.item == ItemType::GEM ? ToShortString(price.quantity)
                                         : Format("{0:n0}/{1:n0}", price.Held(), price.quantity));

@@ -11,13 +11,14 @@ public:
   bool isAgain = false;  // below what they held: it doesn't ask for a connection once more
   void Offer(ChestDetailType newChest, int newTimes);  // instead of what the layout says
 
-  FIELDS(chest, times, isAgain, label, icon, txPrice)
+  FIELDS(chest, times, isAgain, label, icon, txPrice, notify)
   void OnCreate() override;
   void OnEnable() override { Refresh(); }
 
 private:
   Ref<Image> icon;
   Ref<Text> label, txPrice;
+  Ref<Object> notify;  // his keys are enough
 
   void Refresh();
   void Open();
