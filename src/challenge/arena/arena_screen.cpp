@@ -56,6 +56,8 @@ void ElementRankArena::SetData(const ElementRankArenaData& row) {
   const ArenaRankData* rank = GameData::staticData.arenaSeason->GetRankByPoint(player.point);
   icRank->object.SetShown(rank);
   if (rank) icRank->sprite = rank->icon;
+  txRankName->text = rank ? rank->GetRankName() : "";
+  if (rank) txRankName->color = rank->colorText;
   object.Show();
 }
 

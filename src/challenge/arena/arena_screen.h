@@ -19,13 +19,13 @@ struct ElementRankArenaData {
 class ElementRankArena : public Component {
 public:
   void SetData(const ElementRankArenaData& row);
-  FIELDS(buttonComponent, icTop, txRank, txNickName, txLevel, txPoint, txPower, cellAvatar, icRank, objVip)
+  FIELDS(buttonComponent, icTop, txRank, txNickName, txLevel, txPoint, txPower, cellAvatar, icRank, txRankName, objVip)
   void OnCreate() override;
 
 private:
   Ref<Button> buttonComponent;
   Ref<Image> icTop, icRank;
-  Ref<Text> txRank, txNickName, txLevel, txPoint, txPower;
+  Ref<Text> txRank, txNickName, txLevel, txPoint, txPower, txRankName;
   Ref<CellAvatar> cellAvatar;
   Ref<ObjVip> objVip;
   ElementRankArenaData data;
