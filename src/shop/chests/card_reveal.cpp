@@ -26,7 +26,7 @@ COMPONENT(TurnsNextCard)
 void CardReveal::OnCreate() {
   for (CardSummon* card : object.FindBelow<CardSummon>()) {
     card->turned.Connect(*this, [this] { OnCardOpenDone(); });
-    card->tapped.Connect(*this, [this, card] { Turn(*card); });
+    card->tapped.Connect(*this, [this, card] { card->IsOpened() ? TapOn() : Turn(*card); });
   }
 }
 
@@ -35,6 +35,7 @@ void CardReveal::Begin(std::vector<Ref<CardSummon>> dealt, Object& shownHelp) {
   cards = std::move(dealt);
   help = shownHelp;
   cardRemaining = int(cards.size());
+  canTapOn = false;
   if (cardRemaining > 1) After(kUntilShuffle, [] { PlayWidgetSound("sfx_card_deal"); });
   After(kUntilHelp, [this] { help->SetShown(IsAnyFaceDown()); });
 }
@@ -44,28 +45,40 @@ bool CardReveal::IsAnyFaceDown() const {
 }
 
 void CardReveal::Turn(CardSummon& card) {
-  if (card.IsOpened()) return;
   card.object.SetLast();  // its light falls on the others
   card.Flip();
-  if (!IsAnyFaceDown()) help->Hide();
+  CheckIfAllAreOpen();
   if (card.FxType() == CardOpenType::YELLOW) ShakeCamera();
+}
+
+void CardReveal::CheckIfAllAreOpen() {
+  constexpr float kGlance = .8f;
+  if (IsAnyFaceDown()) return;
+  help->Hide();
+  After(kGlance, [this] { canTapOn = cardRemaining > 0; });
+}
+
+void CardReveal::TapOn() {
+  if (!std::exchange(canTapOn, false)) return;
+  cardRemaining = 0;
+  seen();
 }
 
 void CardReveal::TurnNext() {
   if (cardRemaining <= 0) return;  // the next ones are still in their chest
   const auto next = std::ranges::find_if(cards, [](const Ref<CardSummon>& card) { return !card->IsOpened(); });
-  if (next == cards.end()) return;
+  if (next == cards.end()) return TapOn();
   PlayWidgetSound("sfx_card_flip");
   Turn(**next);
 }
 
 void CardReveal::ClickBtOpenAll() {
-  help->Hide();
   bool isAnyYellow = false;
   for (const Ref<CardSummon>& card : cards) {
     isAnyYellow |= card->FxType() == CardOpenType::YELLOW && !card->IsOpened();
     card->Flip();
   }
+  CheckIfAllAreOpen();
   isAnyYellow ? ShakeCamera() : PlayWidgetSound("sfx_click");
 }
 
@@ -88,8 +101,10 @@ Routine CardReveal::Swing() {
 
 void CardReveal::OnCardOpenDone() {
   constexpr float kLook = .5f;
+  if (cardRemaining <= 0) return;  // he has tapped on
   --cardRemaining;
   DebugCustom::LogFormat("cardRemaining={0}", cardRemaining);
   if (cardRemaining > 0) return;
+  canTapOn = false;
   After(kLook, [this] { seen(); });
 }

@@ -5,7 +5,7 @@
 
 class CardReveal : public Component {
 public:
-  Signal<> seen;  // a moment after the last card has turned
+  Signal<> seen;  // a moment after the last card has turned, or as he taps on
 
   // Called as the cards begin to fly. `help` shows while one lies face down: a button for several, a hint for one.
   void Begin(std::vector<Ref<CardSummon>> dealt, Object& help);
@@ -22,10 +22,13 @@ private:
   std::vector<Ref<CardSummon>> cards;
   Ref<Object> help;
   int cardRemaining = 0;
+  bool canTapOn = false;  // all lie open, and he has had a glance at them
   RoutineId shaking;
 
   bool IsAnyFaceDown() const;
   void Turn(CardSummon& card);
+  void CheckIfAllAreOpen();
+  void TapOn();
   void ShakeCamera();
   Routine Swing();
   void OnCardOpenDone();
