@@ -26,7 +26,7 @@ const Ref<BaseMode>& Mode() { return GameController::Instance()->mode; }
 void ButtonActiveSkill::Init(BasePlayer& caster, const std::string& color) {
   unit = caster;
   skill = caster.ActiveSkill();
-  object.Get<Image>().sprite = "skill/back?color=" + color;
+  object.Get<Image>().sprite = Format("skill/back?color={0}&aimed={1}", color, int(IsAimed()));
   icon->sprite = skill->icon;
   aim = SkillAimView::Create(*skill, caster.object);
   mpConsume = GetMpConsume();
