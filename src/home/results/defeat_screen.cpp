@@ -17,7 +17,7 @@
 namespace {
 class LLose : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, panel, rewards, btHome, btReplay, btUpgradeHeroes, btUpgradeTurrets, btUpgradeCastle,
+  FIELDS_OF(BaseUI, panel, rewards, txWhyLess, btHome, btReplay, btUpgradeHeroes, btUpgradeTurrets, btUpgradeCastle,
             objTutorialUpgrade)
   void OnCreate() override;
   void OnEnable() override;
@@ -25,8 +25,11 @@ public:
 private:
   Ref<Object> panel;
   Ref<Cells> rewards;
+  Ref<Text> txWhyLess;
   Ref<Button> btHome, btReplay, btUpgradeHeroes, btUpgradeTurrets, btUpgradeCastle;
   Ref<Object> objTutorialUpgrade;
+
+  void TellWhyLess(const std::vector<RewardData>& paid, float collected);
 };
 COMPONENT(LLose)
 
@@ -57,6 +60,14 @@ void LLose::OnCreate() {
   });
 }
 
+// For who saw more on the counter beside the lane.
+void LLose::TellWhyLess(const std::vector<RewardData>& paid, float collected) {
+  txWhyLess->object.SetShown(!paid.empty() && float(paid[0].quantity) < std::floor(collected));
+  txWhyLess->text = DynamicValue::Instance().isPlayingCompletedStage
+                        ? Localize("A stage pays in full only the first time.")
+                        : Localize("Only a victory pays in full.");
+}
+
 void LLose::OnEnable() {
   objTutorialUpgrade->Hide();
   const Ref<GameController> battle = GameController::Instance();
@@ -64,6 +75,7 @@ void LLose::OnEnable() {
   const std::vector<RewardData>& paid = battle->mode->rewards;
   rewards->Show<CellReward>(paid);
   panel->SetShown(!paid.empty());
+  TellWhyLess(paid, battle->goldCollected);
   btReplay->object.SetShown(DynamicValue::Instance().curGameMode == GameMode::CAMPAIGN);
   if (const Ref<AudioManager> audio = AudioManager::Instance()) audio->StopMusic();
   PlayWidgetSound("sfx_lose");
