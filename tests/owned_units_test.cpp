@@ -244,6 +244,13 @@ TEST_F(OwnedUnits, AFullTeamGainsFromItsFactions) {
   TeamData withoutTurret = lane;
   withoutTurret.turret.reset();
   EXPECT_EQ(withoutTurret.GetFactionBonus(), FactionBonusType::NONE);
+
+  lane.heroes.clear();
+  for (const HeroID id : {HeroID::DALTON, HeroID::MAREK, HeroID::YURI})
+    lane.heroes[int(lane.heroes.size())] = BattleHeroData{{}, id};
+  constexpr FactionType kLight = FactionType::LIGHT;
+  EXPECT_EQ(lane.GetFactions(), (std::vector{kLight, kLight, kLight, FactionType::FIRE}))
+      << "those of the bonus come first";
 }
 
 TEST_F(OwnedUnits, AreSavedAsTheyAlwaysWere) {

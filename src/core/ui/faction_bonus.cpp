@@ -25,10 +25,18 @@ void FactionBonusDescription::Highlight(bool isOn) {
   lit->SetShown(isOn);
 }
 
+void FactionBonusDescription::ShowFactions(const std::string& most, const std::string& next) {
+  const std::size_t countOfMost = type == FactionBonusType::SAME_32 ? 3 : units.size();
+  for (std::size_t i = 0; i < units.size(); ++i) units[i]->sprite = i < countOfMost ? most : next;
+}
+
 void LFactionBonus::OnCreate() {
   btnBackground->clicked.Connect(*this, [this] { Back(); });
 }
 
-void LFactionBonus::Open(FactionBonusType type) {
-  for (const auto& note : notes) note->Highlight(note->type == type);
+void LFactionBonus::Open(FactionBonusType type, const std::string& most, const std::string& next) {
+  for (const auto& note : notes) {
+    note->Highlight(note->type == type);
+    note->ShowFactions(most, next);
+  }
 }

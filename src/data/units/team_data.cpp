@@ -7,14 +7,21 @@
 #include "data/units/faction_bonus.h"
 #include "data/units/static_unit_data.h"
 
-FactionBonusType TeamData::GetFactionBonus() const {
+std::vector<FactionType> TeamData::GetFactions() const {
   const StaticUnitData& units = *GameData::staticData.units;
-  if (!turret) return FactionBonusType::NONE;
   std::vector<FactionType> factions;
-  if (const TurretData* data = units.GetTurretData(turret->id)) factions.push_back(data->factionType);
+  if (const TurretData* data = turret ? units.GetTurretData(turret->id) : nullptr)
+    factions.push_back(data->factionType);
   for (const auto& [slot, hero] : heroes)
     if (const HeroData* data = units.GetHeroData(hero.id)) factions.push_back(data->factionType);
-  return ::GetFactionBonus(factions);
+  std::ranges::sort(factions, {}, [all = factions](FactionType faction) {
+    return std::pair(-std::ranges::count(all, faction), faction);
+  });
+  return factions;
+}
+
+FactionBonusType TeamData::GetFactionBonus() const {
+  return turret ? ::GetFactionBonus(GetFactions()) : FactionBonusType::NONE;
 }
 
 StatsModifiers TeamData::GetModifiers() const {

@@ -9,6 +9,7 @@ struct TeamData {
 
   StatsModifiers GetModifiers() const;  // what all heroes and the turret get: talents and the bonus of factions
   StatsModifiers GetCastleModifiers() const;
+  std::vector<FactionType> GetFactions() const;  // of the turret and the heroes; those of the most units come first
   FactionBonusType GetFactionBonus() const;
   float GetBattlePower() const;  // a whole number
 

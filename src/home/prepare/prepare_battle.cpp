@@ -19,6 +19,7 @@
 #include "data/records/user_profile_data.h"
 #include "data/records/user_turret.h"
 #include "data/records/user_turret_data.h"
+#include "data/units/factions.h"
 #include "data/units/static_unit_data.h"
 #include "data/units/team_data.h"
 #include "data/user_data.h"
@@ -34,7 +35,7 @@ namespace {
 class LPrepareBattle : public BaseUI {
 public:
   FIELDS_OF(BaseUI, land, txStage, txWhoComes, enemies, enemiesBehind, turretCards, heroChoice, teamSlots, turret,
-            txBattlePower, btFactionBonus, txFactionBonus, btBattle)
+            txBattlePower, btFactionBonus, factions, txFactionBonus, btBattle)
   void OnCreate() override;
   void OnEnable() override;
   void Close() override;
@@ -48,6 +49,7 @@ private:
   Ref<Puppet> turret;
   Ref<Text> txBattlePower, txFactionBonus;
   Ref<Button> btFactionBonus;
+  Ref<Cells> factions;  // of those units that bring the bonus, or of all
   Ref<BattleButton> btBattle;
   TurretID selectingTurretID = TurretID::BALISTA;
   bool isBattleChosen = false;
@@ -57,6 +59,7 @@ private:
   void ShowEnemies(const std::vector<EnemyID>& ahead);
   void LoadTurrets();
   void Refresh();
+  void ShowFactionBonus(const TeamData& team);
   void ClickHeroCard(HeroID id);
   void ClickBtBattle();
 };
@@ -133,17 +136,23 @@ void AskForMoreSlots() {
   notice.yes = [] { HomeScreen::Instance()->OpenUpgrade(MenuUpgradeType::CASTLE); };
   UIManager::Instance()->ShowNotice(notice);
 }
+
+void OpenFactionBonus(const TeamData& team) {
+  const std::vector<FactionType> factions = team.GetFactions();
+  const FactionData& most = *GameData::staticData.factions->GetData(factions.at(0));
+  const auto next = std::ranges::find_if(factions, [&](FactionType faction) { return faction != most.type; });
+  const FactionData& other =
+      next == factions.end() ? most.GetFactionWeakerThanMe() : *GameData::staticData.factions->GetData(*next);
+  OpenUI<LFactionBonus>(UIKey::FACTION_BONUS, [type = team.GetFactionBonus(), most = most.Icon(), next = other.Icon()](
+                                                  LFactionBonus& screen) { screen.Open(type, most, next); });
+}
 }  // namespace
 
 void LPrepareBattle::OnCreate() {
   heroChoice->picked.Connect(*this, [this](HeroID id) { ClickHeroCard(id); });
   teamSlots->changed.Connect(*this, [this] { Refresh(); });
   teamSlots->lockTapped.Connect(*this, AskForMoreSlots);
-  btFactionBonus->clicked.Connect(*this, [this] {
-    OpenUI<LFactionBonus>(UIKey::FACTION_BONUS, [type = TeamData::Of(Team()).GetFactionBonus()](LFactionBonus& screen) {
-      screen.Open(type);
-    });
-  });
+  btFactionBonus->clicked.Connect(*this, [this] { OpenFactionBonus(TeamData::Of(Team())); });
   btBattle->object.Get<Button>().clicked.Connect(*this, [this] { ClickBtBattle(); });
 }
 
@@ -211,13 +220,29 @@ void LPrepareBattle::Refresh() {
 
   const TeamData team = TeamData::Of(Team());
   txBattlePower->text = Format("{0:n0}", std::int64_t(team.GetBattlePower()));
-  static const std::map<FactionBonusType, std::string> kUnits{{FactionBonusType::SAME_3, "3"},
-                                                              {FactionBonusType::SAME_32, "3+2"},
-                                                              {FactionBonusType::SAME_4, "4"},
-                                                              {FactionBonusType::SAME_5, "5"}};
-  const FactionBonusType bonus = team.GetFactionBonus();
-  txFactionBonus->text =
-      bonus == FactionBonusType::NONE ? Localize("Factions") : Localize("Bonus {0}", kUnits.at(bonus));
+  ShowFactionBonus(team);
+}
+
+void LPrepareBattle::ShowFactionBonus(const TeamData& team) {
+  constexpr float kLargest = .9f, kWidth = 130;
+  struct Units {
+    std::string name;
+    std::size_t count;
+  };
+  static const std::map<FactionBonusType, Units> kUnits{{FactionBonusType::SAME_3, {"3", 3}},
+                                                        {FactionBonusType::SAME_32, {"3+2", 5}},
+                                                        {FactionBonusType::SAME_4, {"4", 4}},
+                                                        {FactionBonusType::SAME_5, {"5", 5}}};
+  std::vector<FactionType> shown = team.GetFactions();
+  const auto bonus = kUnits.find(team.GetFactionBonus());
+  txFactionBonus->text = bonus == kUnits.end() ? Localize("Factions") : Localize("Bonus {0}", bonus->second.name);
+  if (bonus != kUnits.end()) shown.resize(bonus->second.count);
+  factions->Show<Image>(shown, [](Image& icon, FactionType faction) {
+    icon.sprite = GameData::staticData.factions->GetData(faction)->Icon();
+  });
+  auto& row = factions->object.Get<Row>();
+  row.Arrange();
+  factions->object.Resize(std::min(kLargest, kWidth / std::max(row.Size().x, 1.f)));
 }
 
 void LPrepareBattle::ClickHeroCard(HeroID id) {
