@@ -71,10 +71,10 @@ TEST_F(CombatEffects, MarksFollowTheirUnitAndGoWithIt) {
 
 TEST_F(CombatEffects, TextsTellWhatAHitWas) {
   using enum DamageType;
-  effects.ShowTextDamage({}, HitResult{.type = NORMAL_ATTACK, .damage = 1284.9f});
-  effects.ShowTextDamage({}, HitResult{.type = BURN, .damage = 7, .isIgnoreDefense = true});
-  effects.ShowTextDamage({}, HitResult{.type = SPLASH, .damage = 96, .isIgnoreDefense = true});
-  effects.ShowTextDamage({}, HitResult{.type = SPLASH, .damage = 96, .isCrit = true, .isIgnoreDefense = true});
+  effects.ShowTextDamage({0, 1}, HitResult{.type = NORMAL_ATTACK, .damage = 1284.9f});
+  effects.ShowTextDamage({0, 2}, HitResult{.type = BURN, .damage = 7, .isIgnoreDefense = true});
+  effects.ShowTextDamage({0, 3}, HitResult{.type = SPLASH, .damage = 96, .isIgnoreDefense = true});
+  effects.ShowTextDamage({0, 4}, HitResult{.type = SPLASH, .damage = 96, .isCrit = true, .isIgnoreDefense = true});
   effects.ShowTextDamage({}, HitResultTB{.damage = 250.5f, .isCrit = true});
   effects.ShowTextDamage({}, HitResultTB{.damage = 250, .isCrit = true, .isBlocked = true});
   effects.ShowTextHeal({}, 2'500'000);
@@ -98,6 +98,20 @@ TEST_F(CombatEffects, NumbersOfOneUnitDontCoverEachOther) {
   for (int earlier : {0, 1}) EXPECT_GT(shown[earlier].at.y, shown[earlier + 1].at.y + kHeight);
   EXPECT_EQ(shown[3].at.y, shown[2].at.y);
   EXPECT_LT(shown[4].at.y, shown[2].at.y - kHeight);
+}
+
+TEST_F(CombatEffects, InTheCrowdOfALaneNoTextCoversAnother) {
+  const HitResult crit{.damage = 9, .isCrit = true};
+  effects.ShowTextDamage({}, crit);
+  effects.ShowTextDamage({.3f, 0}, crit);
+  effects.ShowTextDamage({.3f, .1f}, HitResult{.damage = 9});
+  EXPECT_EQ(Texts().size(), 1);
+  effects.ShowTextDamage({0, -1}, crit);
+  effects.ShowTextDamage({3, 0}, crit);
+  EXPECT_EQ(Texts().size(), 3);
+  Play(.8);
+  effects.ShowTextDamage({}, crit);
+  EXPECT_EQ(Texts().size(), 4) << "the first has risen, and fades";
 }
 
 TEST_F(CombatEffects, CoinsBringTheirGoldToTheCounterOnce) {

@@ -82,6 +82,7 @@ void EffectController::ShowTextDamage(Vec2 place, const HitResult& hit) {
   place.y = std::min(place.y, View::Top() - kCounters);
   const auto show = [&](std::string_view text, FloatingText look) {
     look.scale = kOnLane;
+    look.yields = true;
     texts->Show(place, text, look);
   };
   if (hit.isCrit) return show(Localize("Critical"), {.style = "crit", .sprite = "💥", .isBig = true, .isAbove = true});

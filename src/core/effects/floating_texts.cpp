@@ -15,6 +15,7 @@ COMPONENT(FloatingTexts)
 void FloatingTexts::Show(Vec2 world, std::string_view text, const FloatingText& look) {
   const Vec2 away{looks.Range(-strays, strays), 0};
   const Rising fresh{FindLine(text, look), world * kUnitsInWorldUnit + away, Time::now, look.isAbove};
+  if (look.yields && MeetsAnother(fresh)) return;
   if (look.stacks) MakeRoomFor(fresh);
   shown.push_back(fresh);
 }
@@ -31,6 +32,22 @@ void FloatingTexts::MakeRoomFor(const Rising& fresh) {
   }
 }
 
+// All rise fast at first and then slowly, so a later one comes closest to an earlier one when that begins to fade.
+bool FloatingTexts::MeetsAnother(const Rising& fresh) const {
+  constexpr double kFades = .6;  // in the clip
+  const auto rise = [&](double age) { return motion->MotionOf(kRoot, age).at.y; };
+  return std::ranges::any_of(shown, [&](const Rising& earlier) {
+    const float width = (earlier.line->width + fresh.line->width) / 2,
+                height = earlier.HalfHeight() + fresh.HalfHeight();
+    if (std::abs(earlier.from.x - fresh.from.x) >= width) return false;
+    const double age = Time::now - earlier.born;
+    const auto isClose = [&](double later) {
+      return std::abs(earlier.Y() + rise(age + later) - fresh.Y() - rise(later)) < height;
+    };
+    return isClose(0) || isClose(std::max(0., kFades - age));
+  });
+}
+
 std::shared_ptr<FloatingTexts::Line> FloatingTexts::FindLine(std::string_view text, const FloatingText& look) {
   key.assign(look.sprite).append(text).append(look.isBig ? "\n+" : "\n");
   key.append(look.style).push_back(char(look.scale * 100));
@@ -40,6 +57,7 @@ std::shared_ptr<FloatingTexts::Line> FloatingTexts::FindLine(std::string_view te
   Line line{
       look.sprite.empty() ? std::string(text) : Format("<sprite={0}> {1}", look.sprite, text),
       {.style = std::string(look.style), .size = (look.isBig ? bigSize : size) * look.scale, .color = look.color}};
+  line.width = MeasureText(line.text, line.look).x;
   return lines.Add(key, std::make_shared<Line>(std::move(line)), 1);
 }
 

@@ -16,6 +16,7 @@ struct FloatingText {
   std::optional<Color> color;  // instead of the style's
   bool isAbove = false;        // drawn over the others
   bool stacks = false;         // earlier ones of the same unit make room for it
+  bool yields = false;         // isn't shown where it would cover another one: neither could be read
   float scale = 1;
 };
 
@@ -45,6 +46,7 @@ private:
   struct Line {
     std::string text;
     TextLook look;
+    float width = 0;  // canvas units
     PaintedText picture;
     std::shared_ptr<Texture> texture;
   };
@@ -60,6 +62,7 @@ private:
   };
   std::shared_ptr<Line> FindLine(std::string_view text, const FloatingText& look);
   void MakeRoomFor(const Rising& fresh);
+  bool MeetsAnother(const Rising& fresh) const;  // while both can be read
   Motion MotionOf(const Rising& text) const;
   void Draw(const Rising& rising, Pen& pen, const Place& ground) const;
 
