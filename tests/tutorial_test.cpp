@@ -141,6 +141,24 @@ TEST_F(Lessons, HearWhoTapsOnThroughThemAlsoWhereItCosts) {
   EXPECT_FALSE(TutorialController::IsActivating());
 }
 
+TEST_F(Lessons, TellWhoTapsElsewhereWhatToDoFirst) {
+  SetFrameParts({.input = TellInput});
+  Object& wall = Object::Create("wall");
+  wall.Add<Canvas>();
+  Object& target = Object::Create("btAuto", &wall);
+  target.Add<Area>().size = {100, 100};
+  target.Add<Button>();
+  ASSERT_TRUE(TutorialController::Begin(SWITCH_AUTO_MODE));
+  Play(1);
+  const Object& hint = controller->object.Part("hint");
+  EXPECT_FALSE(hint.Shown());
+  TouchDown({20, 20});
+  TouchUp({20, 20});
+  Play(5);
+  EXPECT_TRUE(hint.Shown()) << "also for who looks up late";
+  EXPECT_TRUE(TutorialController::IsActivating());
+}
+
 TEST_F(Lessons, GoOnWhereTheyWereWhenThePlayerComesBack) {
   bool isBattlePaused = false;
   controller->unitsPaused.Connect(*controller, [&](bool isPaused) { isBattlePaused = isPaused; });

@@ -7,6 +7,7 @@
 //   "TutorialStepTap": { "target": "ui_hero_info/btLevelUp", "raises": { "hero": "DALTON", "toLevel": 6 } }
 #include <cmath>
 
+#include "core/audio_tag.h"
 #include "core/localize_manager.h"
 #include "data/records/user_castle_data.h"
 #include "data/records/user_hero_data.h"
@@ -15,6 +16,7 @@
 #include "engine/draw/view.h"
 #include "engine/play/sight.h"
 #include "engine/ui/costs.h"
+#include "engine/ui/widget_sound.h"
 #include "startup/tutorial/tutorial.h"
 #include "startup/tutorial/tutorial_controller.h"
 
@@ -69,7 +71,7 @@ public:
     found = {};  // what was heard of its taps has ended with the last time that this was shown
     missing = dragged = 0;
     if (raises) level = raises->Level();
-    for (const Ref<Area>& shade : shades) shade->tint.a = dragsTo ? 0 : kUsualDarkness * darkness;
+    Insist(false);
     if (invites) {
       for (const Ref<Area>& shade : shades) shade->object.Hide();
       message->object.Hide();
@@ -116,7 +118,17 @@ private:
 
   // Elsewhere nothing happens, so it shows once more where to.
   void AnswerWhoTaps(Vec2 pixel) {
-    if (pointer->Shown() && !IsOver(focus->object, pixel)) focus->object.Get<Clips>().Play("bump");
+    const bool isSeen = pointer->Shown() && message->canvasGroup->alpha == 1;  // else he was tapping on
+    if (!isSeen || IsOver(focus->object, pixel)) return;
+    focus->object.Get<Clips>().Play("bump");
+    PlayWidgetSound(AudioTag::SFX_ERROR);
+    Insist(true);
+  }
+
+  // From then on the message says so, and no other button looks as if it could be tapped: he may look up late.
+  void Insist(bool isSo) {
+    for (const Ref<Area>& shade : shades) shade->tint.a = dragsTo ? 0 : kUsualDarkness * (isSo ? 1 : darkness);
+    message->ShowHint(isSo);
   }
 
   void ShowDrag() {

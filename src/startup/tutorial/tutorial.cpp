@@ -91,6 +91,14 @@ void TutorialStep::OnDisable() {
   if (isPauseUnits && controller) controller->Controller().unitsPaused(false);
 }
 
+void TutorialMessage::ShowHint(bool isOn) {
+  constexpr float kHeight = 80, kTextRises = 24;
+  if (std::exchange(isHintShown, isOn) == isOn) return;
+  hint->SetShown(isOn);
+  panel->size.y += isOn ? kHeight : -kHeight;
+  textMessage->object.position.y += isOn ? kTextRises : -kTextRises;
+}
+
 void TutorialMessage::OnFrame() { canvasGroup->alpha = std::min(1.f, canvasGroup->alpha + speed * Time::frame); }
 
 namespace {

@@ -64,12 +64,18 @@ private:
 class TutorialMessage : public Component {
 public:
   float speed = 3;  // opacity per second
-  FIELDS(speed, canvasGroup, textMessage)
+  FIELDS(speed, canvasGroup, panel, textMessage, hint)
 
   Ref<Group> canvasGroup;
+  Ref<Image> panel;
   Ref<Text> textMessage;
+  Ref<Object> hint;          // below the text: how to go on
+  void ShowHint(bool isOn);  // where the layout has none yet
   void SetMessage(const std::string& text) { textMessage->text = text; }
 
   void OnEnable() override { canvasGroup->alpha = 0; }
   void OnFrame() override;
+
+private:
+  bool isHintShown = false;
 };
