@@ -214,8 +214,8 @@ void UIGamePlay::ToggleAutoFire() {
   User().settings.ToggleAutoFire(isOn);
   ShowAutoFire();
   PostEvent(EventID::ToggleAutoFire, isOn);
-  UIManager::Instance()->ShowToastMessage(isOn ? "Your turret aims by itself now. You cast the skills."
-                                               : "You aim the turret now: touch the field.");
+  UIManager::Instance()->ShowToastMessage(isOn ? "AUTO aims for you now. You cast the skills."
+                                               : "You aim now: touch the field.");
   TutorialController::Next();
 }
 
