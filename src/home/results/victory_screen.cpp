@@ -31,6 +31,7 @@
 #include "startup/shown_in_run.h"
 #include "startup/tracker_controller.h"
 #include "views/cells/cell_reward.h"
+#include "views/cells/reward_details.h"
 #include "views/recommendations.h"
 #include "views/rewarded_ad.h"
 
@@ -127,7 +128,6 @@ void LWin::OnCreate() {
   for (int i = 0; i < int(stars.size()); ++i)
     stars[std::size_t(i)]->clicked.Connect(
         *this, [i] { UIManager::Instance()->ShowTooltips(StarCondition(i), TextAlign::CENTER); });
-  newHero->Get<Button>().clicked.Connect(*this, [this] { cellHero->object.Get<Button>().clicked(); });
   btWatch->clicked.Connect(*this, [this] {
     WatchAdForBonus(*this,
                     offered.type == ItemType::GOLD ? "rewarded_win_campaign_xGold" : "rewarded_win_campaign_xGem",
@@ -177,7 +177,9 @@ void LWin::ShowWon(std::vector<RewardData> won) {
   constexpr float kBelowHero = -220;
   if (const auto hero = std::ranges::find(won, ItemType::HERO, &RewardData::type); hero != won.end()) {
     newHero->Show();
-    cellHero->Load(*hero);
+    cellHero->Load(*hero, false);
+    newHero->Get<Button>().clicked.Connect(
+        *this, [text = TextAboutReceived(*hero)] { UIManager::Instance()->ShowTooltips(text); });
     txHeroName->text = hero->GetName();
     panel->object.position.y = groupWatch->position.y = kBelowHero;
     won.erase(hero);

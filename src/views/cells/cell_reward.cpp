@@ -42,7 +42,8 @@ void CellReward::OnClick() {
   if (reward.type == ItemType::ARTIFACT && reward.artifactDetail) return TellOfArtifact(*reward.artifactDetail);
   if (reward.type == ItemType::AVATAR_FRAME)
     return UIManager::Instance()->ShowTooltips(reward.GetTitle(true), TextAlign::CENTER);
-  if (const std::string text = TextAbout(reward); !text.empty()) UIManager::Instance()->ShowTooltips(text);
+  const std::string text = isInPopup ? TextAboutReceived(reward) : TextAbout(reward);
+  if (!text.empty()) UIManager::Instance()->ShowTooltips(text);
 }
 
 void ShowRewards(const std::vector<RewardData>& rewards, PopupReward::Options options) {

@@ -1,5 +1,7 @@
 #include "views/cells/reward_details.h"
 
+#include "core/ids/items.h"
+#include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/game_data.h"
 #include "data/units/artifact_data.h"
@@ -30,6 +32,11 @@ COMPONENT(LArtifactInfoFragment)
 std::string TextAbout(const RewardData& reward) {
   const std::string title = reward.GetName(true), description = reward.GetDescription();
   return description.empty() ? title : title + "\n" + description;
+}
+
+std::string TextAboutReceived(const RewardData& reward) {
+  const bool isFighter = reward.type == ItemType::HERO || reward.type == ItemType::TURRET;
+  return isFighter ? reward.GetName(true) + "\n" + Localize("Fights for you from now on.") : TextAbout(reward);
 }
 
 void TellOfArtifact(const RewardArtifactDetail& artifact) {
