@@ -159,6 +159,34 @@ TEST_F(Lessons, TellWhoTapsElsewhereWhatToDoFirst) {
   EXPECT_TRUE(TutorialController::IsActivating());
 }
 
+TEST_F(Lessons, StandWhereTheyHideNoTitle) {
+  user.campaign.currentStageId = 102;
+  Object& menu = Object::Create("menuCampaign");
+  menu.Add<Canvas>();
+  Object& target = Object::Create("btBattle", &menu);
+  target.Add<Area>().size = {300, 100};
+  target.Add<Button>();
+  target.position = {0, -500};
+  Object& title = Object::Create("title", &menu);
+  title.Add<Text>().text = "Daily gifts";
+  title.Get<Text>().style = "head";
+  const auto placeWithTitleAt = [&](float y) {
+    title.position = {0, y};
+    EXPECT_TRUE(TutorialController::Begin(GET_FIRST_HERO));
+    Play(1.5);
+    TutorialController::Next();
+    Play(1);
+    float place = 0;
+    for (const Image* image : controller->object.FindBelow<Image>())
+      if (image->object.name == "panel" && image->object.Shown())
+        place = image->object.ToWorld({}).y * kUnitsInWorldUnit;
+    TutorialController::Forget();
+    return place;
+  };
+  const float usual = placeWithTitleAt(600);
+  EXPECT_GT(std::abs(placeWithTitleAt(usual) - usual), 105) << "half of its height";
+}
+
 TEST_F(Lessons, GoOnWhereTheyWereWhenThePlayerComesBack) {
   bool isBattlePaused = false;
   controller->unitsPaused.Connect(*controller, [&](bool isPaused) { isBattlePaused = isPaused; });

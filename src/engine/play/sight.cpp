@@ -157,6 +157,25 @@ std::vector<PlayChoice> FindChoices() {
   return choices;
 }
 
+std::vector<PlaceInUse> FindInUse(const Object& without) {
+  DrawList list;
+  list.Collect();
+  std::vector<PlaceInUse> used;
+  for (const DrawItem& item : list.Items()) {
+    if (IsWithin(item.visual->object, without) || !WhyUnseen(list, item).empty()) continue;
+    const PixelBox box = VisibleBox(list, item);
+    const Vec2 size = box.high - box.low;
+    const bool isScreen = item.catchesTaps && size.x >= View::pixels.x && size.y >= View::pixels.y;
+    if (isScreen)
+      used.clear();
+    else if (const auto* text = dynamic_cast<const Text*>(item.visual))
+      used.push_back({box, MeasureText("A", {.style = text->style, .size = text->size}).y});
+    else if (item.visual->object.Find<Button>())
+      used.push_back({box, 0});
+  }
+  return used;
+}
+
 PixelBox VisibleBox(const DrawList& list, const DrawItem& item) {
   const PixelBox* window = list.WindowOf(item);
   return BoxOf(item).Cut({{0, 0}, View::pixels}).Cut(window ? *window : kNoWindow);

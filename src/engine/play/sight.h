@@ -18,6 +18,13 @@ Sight FindWidget(const std::string& widget);
 Sight FindTappable(const std::string& widget);
 std::vector<PlayChoice> FindChoices();  // all that would answer a finger now
 
+struct PlaceInUse {
+  PixelBox box;
+  float line;  // its text's height in canvas units; 0 for a button
+};
+// By texts and buttons, but for those on `without` and behind what keeps fingers off the whole screen.
+std::vector<PlaceInUse> FindInUse(const Object& without);
+
 PixelBox VisibleBox(const DrawList& list, const DrawItem& item);    // what fingers can reach of it
 std::string WhyUnseen(const DrawList& list, const DrawItem& item);  // "faded out"; empty when it can be seen
 

@@ -23,6 +23,7 @@
 namespace {
 constexpr float kPatience = 4;    // real seconds without the target
 constexpr float kFingertip = 44;  // canvas units from the hand's middle
+constexpr float kHandHeight = 96;
 constexpr float kUsualHeight = 1280;
 constexpr float kUsualDarkness = 0.6f;
 
@@ -45,7 +46,7 @@ class TutorialStepTap : public TutorialStep {
 public:
   std::string target;  // as playthroughs name it
   std::string unless;  // where this shows, the player has done it already
-  float textAt = 0;    // where the text stands on a usual screen, from its middle; 0: near the target
+  float textAt = 0;    // where the text stands on a usual screen, from its middle; 0: where it hides least
   // The hand takes the target there, again and again, and nothing is shaded. From the middle of a usual screen; on
   // others as far below the upper edge, where enemies come from.
   std::optional<Vec2> dragsTo;
@@ -98,9 +99,10 @@ private:
   Ref<Object> hand;
   Ref<Object> found;
   std::string text;
-  int goal = 0, level = 0;  // of what it raises: where that shall come, and where it was when last asked
-  float missing = 0;        // real seconds
-  float dragged = 0;        // real seconds since the hand set out
+  int goal = 0, level = 0;        // of what it raises: where that shall come, and where it was when last asked
+  std::optional<float> clearest;  // height of the text that hides least
+  float missing = 0;              // real seconds
+  float dragged = 0;              // real seconds since the hand set out
 
   void Look() {
     const Sight sight = FindTappable(target);
@@ -149,6 +151,7 @@ private:
 
   void Take(Object& widget) {
     found = widget;
+    clearest.reset();
     if (Button* button = widget.Find<Button>()) button->clicked.Connect(*this, [] { TutorialController::Next(); });
   }
 
@@ -165,9 +168,6 @@ private:
 
   void PointAt(const Object& widget) {
     constexpr float kMargin = 10, kFar = 2000;  // canvas units; far is beyond every screen
-    constexpr float kLowest = -420;             // below that the hand points down
-    constexpr float kInside = 22;
-    constexpr float kTextDistance = 270, kHighest = 380;
     const Box box = BoxOf(widget).Moved(widget.position);
     const Vec2 low = OnPixels(object.ToLocal(widget.Parent()->ToWorld(box.low)) - Vec2{kMargin, kMargin});
     const Vec2 high = OnPixels(object.ToLocal(widget.Parent()->ToWorld(box.high)) + Vec2{kMargin, kMargin});
@@ -183,14 +183,43 @@ private:
     }
     focus->object.position = middle;
     focus->size = size;
-    const bool isLow = middle.y < kLowest;
-    hand->angle = isLow ? 180 : 0;
-    // The finger touches its rim, so that what stands on it can be read.
-    const float reach = std::max(size.y / 2 - kInside, 0.f) + kFingertip;
-    hand->position = middle + Vec2{0, isLow ? reach : -reach};
-    const float away = size.y / 2 + kTextDistance;
-    const float near = std::clamp(middle.y + (middle.y > 0 ? -away : away), -kHighest, kHighest);
-    message->object.position.y = textAt != 0 ? textAt * ScreenHeight() / kUsualHeight : near;
+    // The finger touches its rim, so that what stands on it can be read. It comes from below, where the hand hides no
+    // title, unless the screen ends there.
+    const bool isFromAbove = low.y - kHandHeight < -ScreenHeight() / 2;
+    const float reach = size.y / 2 + kFingertip;
+    hand->angle = isFromAbove ? 180 : 0;
+    hand->position = middle + Vec2{0, isFromAbove ? reach : -reach};
+    if (textAt != 0) {
+      message->object.position.y = textAt * ScreenHeight() / kUsualHeight;
+    } else if (!invites) {
+      if (!clearest)
+        clearest = FindClearest(low.y - (isFromAbove ? 0 : kHandHeight), high.y + (isFromAbove ? kHandHeight : 0));
+      message->object.position.y = *clearest;
+    }
+  }
+
+  // The message is as wide as the screen, so only its height decides what it hides. It leaves target and hand alone.
+  float FindClearest(float keepLow, float keepHigh) const {
+    constexpr float kHalf = 150;  // of its height, with a hint
+    constexpr float kStep = 10;
+    constexpr float kNearness = 8;                                    // so much may it hide to stand a unit nearer
+    constexpr float kTitle = 43, kTitleCounts = 20, kTextCounts = 4;  // as much as a button of that size
+    const float edge = ScreenHeight() / 2, pixels = View::PixelsInUnit();
+    const std::vector<PlaceInUse> used = FindInUse(object.Root());
+    float best = 0, least = INFINITY;
+    for (float y = kHalf - edge; y <= edge - kHalf; y += kStep) {
+      const float low = y - kHalf, high = y + kHalf;
+      if (high > keepLow && low < keepHigh) continue;
+      float hidden = kNearness * std::abs(y - (keepLow + keepHigh) / 2);
+      for (const auto& [box, line] : used) {
+        const float top = edge - box.low.y / pixels, bottom = edge - box.high.y / pixels;
+        const float part = std::max(0.f, std::min(top, high) - std::max(bottom, low));
+        const float counts = line >= kTitle ? kTitleCounts : line > 0 ? kTextCounts : 1;
+        hidden += counts * part * (box.high.x - box.low.x) / pixels;
+      }
+      if (hidden < least) least = hidden, best = y;
+    }
+    return best;
   }
 };
 COMPONENT(TutorialStepTap)
