@@ -22,6 +22,7 @@
 
 namespace {
 constexpr float kPatience = 4;    // real seconds without the target
+constexpr float kRest = 10;       // real seconds after which he may have forgotten where to go
 constexpr float kFingertip = 44;  // canvas units from the hand's middle
 constexpr float kHandHeight = 96;
 constexpr float kUsualHeight = 1280;
@@ -50,8 +51,9 @@ public:
   // The hand takes the target there, again and again, and nothing is shaded. From the middle of a usual screen; on
   // others as far below the upper edge, where enemies come from.
   std::optional<Vec2> dragsTo;
-  float darkness = 1;    // of the shades around the target: less where his eyes shall go there, too
-  bool invites = false;  // only the hand shows, for as long as he likes to do something else first
+  float darkness = 1;  // of the shades around the target: less where his eyes shall go there, too
+  // Only the hand shows, for as long as he likes to do something else first. Meanwhile it is out of his way.
+  bool invites = false;
   std::optional<Growth> raises;
   FIELDS_OF(TutorialStep, target, unless, textAt, dragsTo, darkness, invites, raises, pointer, AS(shades, "shade"),
             focus, hand)
@@ -76,6 +78,10 @@ public:
     if (invites) {
       for (const Ref<Area>& shade : shades) shade->object.Hide();
       message->object.Hide();
+      rested = kRest;
+      FingerPressed().Connect(*this, [this](const Finger&) {
+        if (pointer->Shown()) rested = 0;
+      });
     } else {
       FingerPressed().Connect(*this, [this](const Finger& finger) { AnswerWhoTaps(finger.pixel); });
     }
@@ -101,6 +107,7 @@ private:
   std::string text;
   int goal = 0, level = 0;        // of what it raises: where that shall come, and where it was when last asked
   std::optional<float> clearest;  // height of the text that hides least
+  float rested = 0;               // real seconds since he touched something, where it only invites him
   float missing = 0;              // real seconds
   float dragged = 0;              // real seconds since the hand set out
 
@@ -116,6 +123,9 @@ private:
     Expect(true);
     PointAt(*found);
     if (dragsTo) ShowDrag();
+    if (!invites) return;
+    rested += Time::realFrame;
+    hand->SetShown(rested >= kRest);
   }
 
   // Elsewhere nothing happens, so it shows once more where to.
