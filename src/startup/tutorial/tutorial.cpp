@@ -6,6 +6,7 @@
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/services/analytics.h"
+#include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "startup/tutorial/tutorial_controller.h"
@@ -48,9 +49,17 @@ bool Tutorial::IsCovered() const {
   return !object.Shown() || (step.object.Shown() && step.LeavesFree());
 }
 
+namespace {
+bool HasEvolvedHero() {
+  return std::ranges::any_of(User().heroes.acquired,
+                             [](const auto& hero) { return hero.second.quality > int(Quality::COMMON); });
+}
+}  // namespace
+
 void Tutorial::NextStep() {
   if (curStepIndex + 1 == steps.size()) return Complete();
   ++curStepIndex;
+  if (steps.at(curStepIndex)->isOnEvolving && HasEvolvedHero()) return Complete();
   ShowCurrentStep();
 }
 

@@ -14,7 +14,8 @@ class TutorialStep : public Component {
 public:
   float delayStartTime = 0.2f;
   bool isPauseUnits = false;  // the battle waits while it is shown
-  FIELDS(delayStartTime, isPauseUnits)
+  bool isOnEvolving = false;  // with all that follow: who has evolved a hero before needs none of them
+  FIELDS(delayStartTime, isPauseUnits, isOnEvolving)
 
   virtual void Init(Tutorial& tutorial);
   void Show();
