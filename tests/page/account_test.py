@@ -18,6 +18,7 @@ class Account(PageTest):
         old = self.OpenSettings(address, Chromium, "Old_phone")
         old.Press("btLink")
         old.Until("txCode")
+        old.Press("notice/btClose")
         old.phone.Js("navigator.clipboard.writeText = async text => { window.copied = text; }; true")
         old.Press("btCopyCode")
         Await(lambda: old.phone.Js("window.copied"), 10, "the copied code")

@@ -78,6 +78,7 @@ class Network(PageTest):
         game.Press("btSettings")
         game.Press("btLink")
         game.Until("groupLinked")
+        game.Press("notice/btClose")
         game.Press("btChangeName")
         Await(lambda: game.phone.Js("document.activeElement.id == 'typed'"), 10, "the keyboard's line")
         game.phone.Type("Heather_2")

@@ -83,6 +83,7 @@ class Progress(PageTest):
         game.Press("btSettings")
         game.Press("btLink")
         game.Until("groupLinked")
+        game.Press("notice/btClose")
         game.Press("btGiftcode")
         game.phone.Js("""{
             const send = fetch, begin = IDBDatabase.prototype.transaction, kSlow = 2000;

@@ -19,7 +19,6 @@
 #include "data/user_data.h"
 #include "engine/app/app.h"
 #include "engine/base/utf8.h"
-#include "engine/platform/device.h"
 #include "engine/ui/widget_sound.h"
 #include "home/campaign/menu_campaign.h"
 #include "home/lobby/celebrations.h"
@@ -32,6 +31,7 @@
 #include "startup/shown_in_run.h"
 #include "startup/tracker_controller.h"
 #include "startup/tutorial/tutorial_controller.h"
+#include "views/notice_of_code.h"
 #include "views/recommendations.h"
 #include "views/unlock_toast.h"
 
@@ -255,31 +255,6 @@ Action TellOfAccount() {
          .close = told});
   };
 }
-
-// It is all that brings him back when the phone is gone.
-Action TellOfCode() {
-  const std::string code = Service<SocialLogin>().Code();
-  if (PlayerStore().Int(FbController::kToldOfCode) != 0 || !FbController::IsLinked() || code.empty()) return nullptr;
-  const auto told = [] { PlayerStore().Set(FbController::kToldOfCode, 1); };
-  const auto copy = [told, code] {
-    told();
-    ThisDevice().WriteClipboard(code);
-    UIManager::Instance()->ShowToastMessage("The code is copied.");
-  };
-  return [=] {
-    UIManager::Instance()->ShowNotice(
-        {.content =
-             Localize("Only with this code will you find your progress on another device:\n{0}\nKeep it in a safe "
-                      "place, and show it to nobody.",
-                      code),
-         .type = PopupNoticeType::YesClose,
-         .isLocalizeContent = false,
-         .title = "Keep your progress safe",
-         .labelYes = "Copy code",
-         .yes = copy,
-         .close = told});
-  };
-}
 }  // namespace
 
 // What opens by itself next; nothing when there is none.
@@ -289,7 +264,7 @@ Action LobbyManager::NewsFor(bool wasHere) {
   if (profile.Is8DayLoginAvailable()) show = Recommend(UIKey::LOGIN_8_DAY);
   if (!show && !profile.isClaimedLoginRewardToday) show = Recommend(UIKey::LOGIN_30_DAY);
   if (!show && wasHere) show = TellOfAccount();
-  if (!show && wasHere) show = TellOfCode();
+  if (!show && wasHere) show = NoticeOfCode();
   return show;
 }
 

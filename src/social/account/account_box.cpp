@@ -19,6 +19,7 @@
 #include "startup/platform/player_account.h"
 #include "startup/which_save.h"
 #include "views/cells/cell_avatar.h"
+#include "views/notice_of_code.h"
 
 namespace {
 // ---- leaving
@@ -59,6 +60,9 @@ void PrepareToLogOut() {
   InAppPurchaseController::IsAnyOpen() ? AskToLogOut(CopyAndLogOut, InAppPurchaseController::kStillOpen)
                                        : CopyAndLogOut();
 }
+
+// An account that has a save already was found by its code.
+void NoteThatHeKnowsCode() { PlayerStore().Set(FbController::kToldOfCode, 1); }
 
 // ---- the settings' account
 class AccountBox : public Component {
@@ -209,6 +213,7 @@ Routine AccountBox::Upload(std::string there) {
   EndLinking();
   const SaveTogether together(PlayerStore());
   FbController::Instance()->SaveLoggedInUserInfo();
+  if (!there.empty()) NoteThatHeKnowsCode();
   User().ChangeByItself([] {
     if (HasPicture()) User().profile.ChangeAvatar(0);
     User().profile.SaveTimeBackUpToServer();
@@ -217,6 +222,7 @@ Routine AccountBox::Upload(std::string there) {
   PostEvent(EventID::LinkFacebookDone);
   UIManager::Instance()->ShowToastMessage("Save data to Facebook done");
   Refresh();
+  if (const Action tell = NoticeOfCode()) tell();
 }
 
 void AccountBox::AskAbout(const std::string& there) {
@@ -233,6 +239,7 @@ void AccountBox::AskAbout(const std::string& there) {
     self->EndLinking();
     const SaveTogether together(PlayerStore());
     FbController::Instance()->SaveLoggedInUserInfo();
+    NoteThatHeKnowsCode();
     GoOnWith(WithOwnPurchases(there));
   };
   UIManager::Instance()->ShowWaiting(false);
