@@ -210,21 +210,21 @@ private:
 
   // The message is as wide as the screen, so only its height decides what it hides. It leaves target and hand alone.
   float FindClearest(float keepLow, float keepHigh) const {
-    constexpr float kHalf = 150;  // of its height, with a hint
+    constexpr float kHalf = 115, kHint = 35;  // of its height, and what a hint adds
     constexpr float kStep = 10;
-    constexpr float kNearness = 8;                                    // so much may it hide to stand a unit nearer
-    constexpr float kTitle = 43, kTitleCounts = 20, kTextCounts = 4;  // as much as a button of that size
+    constexpr float kNearness = 4;  // hides so much to stand a unit nearer
+    constexpr float kButtonCounts = 2, kTextCounts = 4, kTitle = 43, kTitleCounts = 20;  // for each unit of its size
     const float edge = ScreenHeight() / 2, pixels = View::PixelsInUnit();
     const std::vector<PlaceInUse> used = FindInUse(object.Root());
     float best = 0, least = INFINITY;
-    for (float y = kHalf - edge; y <= edge - kHalf; y += kStep) {
+    for (float y = kHalf + kHint - edge; y <= edge - kHalf - kHint; y += kStep) {
       const float low = y - kHalf, high = y + kHalf;
-      if (high > keepLow && low < keepHigh) continue;
+      if (high + kHint > keepLow && low - kHint < keepHigh) continue;
       float hidden = kNearness * std::abs(y - (keepLow + keepHigh) / 2);
       for (const auto& [box, line] : used) {
         const float top = edge - box.low.y / pixels, bottom = edge - box.high.y / pixels;
         const float part = std::max(0.f, std::min(top, high) - std::max(bottom, low));
-        const float counts = line >= kTitle ? kTitleCounts : line > 0 ? kTextCounts : 1;
+        const float counts = line >= kTitle ? kTitleCounts : line > 0 ? kTextCounts : kButtonCounts;
         hidden += counts * part * (box.high.x - box.low.x) / pixels;
       }
       if (hidden < least) least = hidden, best = y;
