@@ -93,6 +93,7 @@ TEST_F(WithManager, ABannerOpensItsLockBeforeItLeadsAnywhere) {
   struct Home : HomeScreen {
     void CheckNotifications() override {}
     void OpenMenu(HomeMenuType) override {}
+    Action ReopensMenu() const override { return nullptr; }
     void OpenUpgrade(MenuUpgradeType) override {}
     void OpenCampaign(bool) override {}
     bool OpenChallenge(ChallengeType) override { return isOpened = true; }

@@ -13,13 +13,7 @@ namespace {
 // After the fight he is where he has found the other one. The arena sees to it by itself.
 Action ReopensScreens() {
   const UIManager& screens = *UIManager::Instance();
-  const bool hasGuild = screens.IsOpen(UIKey::GUILD), hasChat = screens.IsOpen(UIKey::CHAT);
-  if (!hasGuild && !hasChat) return nullptr;
-  return [=] {
-    if (hasGuild)
-      OpenUI<BaseUI>(UIKey::GUILD, [](BaseUI& guild) { guild.object.Part("tabMembers").Get<Toggle>().Set(true); });
-    if (hasChat) OpenUI(UIKey::CHAT, {.isPoolingWhenClose = true});
-  };
+  return screens.IsOpen(UIKey::GUILD) || screens.IsOpen(UIKey::CHAT) ? screens.ReopensScreens() : nullptr;
 }
 
 class LProfile : public ProfileScreen {

@@ -8,6 +8,7 @@
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/ui/animation_popup_ui.h"
+#include "core/ui/chosen_tabs.h"
 #include "engine/draw/screen_change.h"
 #include "engine/ui/widget_sound.h"
 
@@ -89,7 +90,12 @@ void UIManager::Open(const Request& request) {
   if (!screen) return;
   tooltips->Close();  // it tells of what lies behind this one now
   ApplyUiProperty(*screen, request.options);
-  if (request.opened) request.opened(*screen);
+  if (!request.opened) {
+    openedByKey[request.key] = request.options;
+    return;
+  }
+  openedByKey.erase(request.key);
+  request.opened(*screen);
 }
 
 // It runs already, but is seen only when all its pictures are there, so that no frame takes long.
@@ -112,6 +118,24 @@ BaseUI* UIManager::FindCached(const std::string& key) {
 bool UIManager::IsOpen(const std::string& key) const {
   const auto found = cachedUIs.find(key);
   return found != cachedUIs.end() && found->second && found->second->object.Shown();
+}
+
+Action UIManager::ReopensScreens() const {
+  std::vector<Request> again;
+  for (const Ref<BaseUI>& screen : activeUIs) {
+    const auto options = screen ? openedByKey.find(screen->object.name) : openedByKey.end();
+    if (options == openedByKey.end() || screen->IsClosing()) continue;
+    again.push_back({options->first, options->second,
+                     [tabs = ChosenTabs(screen->object)](BaseUI& opened) { tabs.ChooseIn(opened.object); }});
+  }
+  if (again.empty()) return nullptr;
+  return [again] {
+    for (const auto& [key, options, chooseTabs] : again)
+      Instance()->LoadUI(key, options, [=](BaseUI& screen) {
+        Instance()->openedByKey[key] = options;
+        chooseTabs(screen);
+      });
+  };
 }
 
 BaseUI* UIManager::Create(const std::string& key) {

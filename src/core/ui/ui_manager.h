@@ -34,6 +34,9 @@ public:
   void HideUI(BaseUI& screen);  // for BaseUI: this one has closed
   void HideAllActiveUI();
   bool IsOpen(const std::string& key) const;
+  // Opens the same screens in another scene or a later one, with the same tabs chosen. One that was told what to show
+  // when it opened is left out. None when there is nothing to open.
+  Action ReopensScreens() const;
 
   // The device's back key. Where CanBack is false nothing is open or a fade runs, and the key is the scene's own.
   bool CanBack() { return !isFading && IsBusy(); }
@@ -86,6 +89,7 @@ private:
   std::deque<Request> requests;
   std::map<std::string, Ref<BaseUI>> cachedUIs;  // the open ones, and those that wait for their next opening
   std::vector<Ref<BaseUI>> activeUIs;            // the last one is the top
+  std::map<std::string, UIOptions> openedByKey;  // those that need no more than that
   std::set<std::string> missing;                 // keys without a layout, told once
   int lastSortingOrder = 0, overlaySortingOrder = 0;
 

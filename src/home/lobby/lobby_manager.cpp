@@ -9,6 +9,7 @@
 #include "core/ids/event_id.h"
 #include "core/ids/profile.h"
 #include "core/localize_manager.h"
+#include "core/ui/chosen_tabs.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/modes/announced_modes.h"
@@ -87,6 +88,14 @@ void LobbyManager::OpenMenu(HomeMenuType menu) {
   ShowMenu(menu);
 }
 
+Action LobbyManager::ReopensMenu() const {
+  return [menu = current, tabs = ChosenTabs(screens.at(current)->object)] {
+    LobbyManager& home = dynamic_cast<LobbyManager&>(*Instance());
+    home.OpenMenu(menu);
+    tabs.ChooseIn(home.screens.at(menu)->object);
+  };
+}
+
 void LobbyManager::ShowMenu(HomeMenuType menu) {
   current = menu;
   for (const auto& [type, screen] : screens) screen->object.Hide();
@@ -151,7 +160,7 @@ void LobbyManager::CheckNavigation() {
   const Action reopen = std::exchange(ThisRun<HomeArrival>().reopen, nullptr);
   if (reopen) reopen();
   if (CheckNewUser()) return;
-  const bool isBackOnScreen = reopen && target == HomeNavigation::NONE;
+  const bool isBackOnScreen = bool(reopen);
   const bool isTabCovered = fightsOn || goesToMap || isBackOnScreen;  // a lesson about it waits for the next time
   if (!isTabCovered && CheckTutorials(target)) return;
   if (target == HomeNavigation::NONE && !isBackOnScreen) Start(GreetAfterCelebrations());

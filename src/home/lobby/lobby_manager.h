@@ -12,6 +12,7 @@ class LobbyManager : public HomeScreen {
 public:
   void CheckNotifications() override;
   void OpenMenu(HomeMenuType menu) override;
+  Action ReopensMenu() const override;
   void OpenCampaign(bool isBeginPrepareBattle) override;
   void OpenUpgrade(MenuUpgradeType page) override;
   bool OpenChallenge(ChallengeType type) override;

@@ -1,6 +1,7 @@
 #include "progression/units/trial.h"
 
 #include "core/home_arrival.h"
+#include "core/home_screen.h"
 #include "core/ids/turrets.h"
 #include "core/ui/ui_manager.h"
 #include "data/modes/dynamic_value.h"
@@ -9,22 +10,26 @@ namespace {
 constexpr int kUnitLevel = 200, kHelperLevel = 101;
 constexpr int kHeroSlot = 1;  // right beside the turret
 
-// When he comes home, he is where he has tapped "Try".
-Action ReopensScreens() {
-  const UIManager& screens = *UIManager::Instance();
-  return [hasHero = screens.IsOpen(UIKey::HERO_INFO), hasOutfits = screens.IsOpen(UIKey::OUTFIT_COLLECTION)] {
-    if (hasHero) OpenUI(UIKey::HERO_INFO);
-    if (hasOutfits) OpenUI(UIKey::OUTFIT_COLLECTION, {.isOverlay = true});
+// When he comes home, he is where he has tapped "Try", and what he was about to fight is prepared as it was. From the
+// result of a battle there's no way back.
+Action ReturnsHere() {
+  const Ref<HomeScreen> home = HomeScreen::Instance();
+  if (!home) return nullptr;
+  return [before = DynamicValue::Instance(), menu = home->ReopensMenu(),
+          screens = UIManager::Instance()->ReopensScreens()] {
+    DynamicValue::Instance() = before;
+    menu();
+    if (screens) screens();
   };
 }
 
 void BeginTrial(BattleTurretData turret, bool isHero) {
+  ThisRun<HomeArrival>().reopen = ReturnsHere();
   DynamicValue& battle = DynamicValue::Instance();
   battle.playerTeamData = {.castle = {.level = 200, .mpUpgradeLevel = 90, .regenMpUpgradeLevel = 20},
                            .turret = std::move(turret)};
   battle.curGameMode = GameMode::TRIAL;
   battle.isTrialHero = isHero;
-  ThisRun<HomeArrival>().reopen = ReopensScreens();
   UIManager::Instance()->FadeToLoadScene("Game");
 }
 
