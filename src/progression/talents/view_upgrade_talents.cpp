@@ -37,7 +37,8 @@ public:
   void OnCreate() override {
     object.Get<Button>().clicked.Connect(*this, [this] {
       const int level = std::max(Abilities().GetTalentLevel(talent->id), 1);
-      UIManager::Instance()->ShowTooltips(talent->GetName() + "\n" + talent->GetDescription(level));
+      UIManager::Instance()->ShowTooltips(talent->GetName() + "\n" + talent->GetDescription(level) + "\n" +
+                                          Localize("In total at level {0}", level));
     });
   }
   void Load(const TalentData& shown) {

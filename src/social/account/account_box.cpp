@@ -75,7 +75,7 @@ public:
     btLink->clicked.Connect(*this, [this] { BeginToLink(); });
     btCopyCode->clicked.Connect(*this, [] {
       ThisDevice().WriteClipboard(Service<SocialLogin>().Code());
-      UIManager::Instance()->ShowToastMessage("The code is copied.");
+      UIManager::Instance()->ShowToastMessage("The code is copied");
     });
     btCopyId->clicked.Connect(*this, [] {
       ThisDevice().WriteClipboard(Service<PlayerAccount>().GetID());

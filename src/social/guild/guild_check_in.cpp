@@ -111,7 +111,7 @@ private:
     txNote->text = payingToday > 0 ? TellOfYesterday(payingToday)
                    : User().guild.isCheckedIn
                        ? Localize("Come back tomorrow for this. The more members check in today, the more you get.")
-                       : Localize("Check in today and tomorrow for this. The more members do so, the more you get.");
+                       : Localize("Check in now and get this tomorrow. The more members check in, the more you get.");
   }
 
   // Yesterday's check-ins count for who was among them, without those who have left since.
