@@ -5,11 +5,12 @@
 COMPONENT(PopupToastMessage)
 
 namespace {
-constexpr float kMargin = 44, kHeight = 84;  // of one line
+constexpr Vec2 kMargin{26, 9};
+constexpr float kTop = 636;  // it grows downwards from there
 
 // The clip alone shows a line long enough for a few words.
 float TimeToReadOn(Vec2 text) {
-  constexpr float kLine = 36, kReadInASecond = 225, kClip = 1.4f, kLongest = 3;
+  constexpr float kLine = 33, kReadInASecond = 170, kClip = 1.4f, kLongest = 3;
   return std::clamp(text.x * text.y / kLine / kReadInASecond - kClip, 0.f, kLongest);
 }
 }  // namespace
@@ -17,7 +18,8 @@ float TimeToReadOn(Vec2 text) {
 void PopupToastMessage::Show(const std::string& content) {
   textContent->text = content;
   const Vec2 size = textContent->Size();
-  ground->size = {size.x + kMargin * 2, std::max(kHeight, size.y + kMargin)};
+  ground->size = size + kMargin * 2;
+  for (Object* part : {&ground->object, &textContent->object}) part->position.y = kTop - ground->size.y / 2;
   object.Hide();  // begins its clip anew, which also hides it at the end
   object.Show();
   Start(StayFor(TimeToReadOn(size)));
