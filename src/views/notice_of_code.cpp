@@ -14,7 +14,7 @@ Action NoticeOfCode() {
   const auto copy = [told, code] {
     told();
     ThisDevice().WriteClipboard(code);
-    UIManager::Instance()->ShowToastMessage("The code is copied.");
+    UIManager::Instance()->ShowToastMessage("The code is copied");
   };
   return [=] {
     UIManager::Instance()->ShowNotice(
