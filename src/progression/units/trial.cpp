@@ -17,7 +17,10 @@ Action ReturnsHere() {
   if (!home) return nullptr;
   return [before = DynamicValue::Instance(), menu = home->ReopensMenu(),
           screens = UIManager::Instance()->ReopensScreens()] {
-    DynamicValue::Instance() = before;
+    DynamicValue& battle = DynamicValue::Instance();
+    const bool isAutoFire = battle.isAutoFire;  // he may have switched it in there
+    battle = before;
+    battle.isAutoFire = isAutoFire;
     menu();
     if (screens) screens();
   };
