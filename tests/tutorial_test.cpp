@@ -1,3 +1,5 @@
+#include "startup/tutorial/tutorial.h"
+
 #include <algorithm>
 
 #include "core/event_dispatcher.h"
@@ -185,6 +187,26 @@ TEST_F(Lessons, StandWhereTheyHideNoTitle) {
   };
   const float usual = placeWithTitleAt(600);
   EXPECT_GT(std::abs(placeWithTitleAt(usual) - usual), 105) << "half of its height";
+}
+
+TEST_F(Lessons, MakeRoomForWhatTheyPointAtWhenItMoves) {
+  SetFrameParts({.input = TellInput});
+  Object& menu = Object::Create("viewTalents");
+  menu.Add<Canvas>();
+  Object& target = Object::Create("btDraw", &menu);
+  target.Add<Area>().size = {300, 100};
+  target.Add<Button>();
+  target.position = {0, -500};
+  ASSERT_TRUE(TutorialController::Begin(TALENT));
+  Play(1.5);
+  TutorialController::Next();
+  Play(1);
+  const Object& message = controller->object.FindBelow<TutorialMessage>().back()->object;
+  ASSERT_TRUE(message.Shown());
+  target.position.y = message.position.y;
+  Play(1);
+  EXPECT_TRUE(message.Shown());
+  EXPECT_GT(std::abs(message.position.y - target.position.y), 150);
 }
 
 TEST_F(Lessons, GoOnWhereTheyWereWhenThePlayerComesBack) {

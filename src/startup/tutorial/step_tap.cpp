@@ -25,6 +25,7 @@ constexpr float kPatience = 4;    // real seconds without the target
 constexpr float kRest = 10;       // real seconds after which he may have forgotten where to go
 constexpr float kFingertip = 44;  // canvas units from the hand's middle
 constexpr float kHandHeight = 96;
+constexpr float kHalfMessage = 115;  // of its height
 constexpr float kUsualHeight = 1280;
 constexpr float kUsualDarkness = 0.6f;
 
@@ -202,23 +203,26 @@ private:
     if (textAt != 0) {
       message->object.position.y = textAt * ScreenHeight() / kUsualHeight;
     } else if (!invites) {
-      if (!clearest)
-        clearest = FindClearest(low.y - (isFromAbove ? 0 : kHandHeight), high.y + (isFromAbove ? kHandHeight : 0));
+      const float keepLow = low.y - (isFromAbove ? 0 : kHandHeight);
+      const float keepHigh = high.y + (isFromAbove ? kHandHeight : 0);
+      // The target moves when the screen changes its height, as a browser's does.
+      if (!clearest || (*clearest + kHalfMessage > keepLow && *clearest - kHalfMessage < keepHigh))
+        clearest = FindClearest(keepLow, keepHigh);
       message->object.position.y = *clearest;
     }
   }
 
   // The message is as wide as the screen, so only its height decides what it hides. It leaves target and hand alone.
   float FindClearest(float keepLow, float keepHigh) const {
-    constexpr float kHalf = 115, kHint = 35;  // of its height, and what a hint adds
+    constexpr float kHint = 35;  // adds so much to its half
     constexpr float kStep = 10;
     constexpr float kNearness = 4;  // hides so much to stand a unit nearer
     constexpr float kButtonCounts = 2, kTextCounts = 4, kTitle = 43, kTitleCounts = 20;  // for each unit of its size
     const float edge = ScreenHeight() / 2, pixels = View::PixelsInUnit();
     const std::vector<PlaceInUse> used = FindInUse(object.Root());
     float best = 0, least = INFINITY;
-    for (float y = kHalf + kHint - edge; y <= edge - kHalf - kHint; y += kStep) {
-      const float low = y - kHalf, high = y + kHalf;
+    for (float y = kHalfMessage + kHint - edge; y <= edge - kHalfMessage - kHint; y += kStep) {
+      const float low = y - kHalfMessage, high = y + kHalfMessage;
       if (high + kHint > keepLow && low - kHint < keepHigh) continue;
       float hidden = kNearness * std::abs(y - (keepLow + keepHigh) / 2);
       for (const auto& [box, line] : used) {
