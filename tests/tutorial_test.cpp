@@ -14,6 +14,7 @@
 #include "data/records/user_profile_data.h"
 #include "engine/draw/view.h"
 #include "engine/engine.h"
+#include "engine/play/sight.h"
 #include "engine/ui/costs.h"
 #include "player_fixture.h"
 #include "startup/tutorial/tutorial_controller.h"
@@ -153,7 +154,19 @@ TEST_F(Lessons, TellWhoTapsElsewhereWhatToDoFirst) {
   ASSERT_TRUE(TutorialController::Begin(SWITCH_AUTO_MODE));
   Play(1);
   const Object& hint = controller->object.Part("hint");
-  EXPECT_FALSE(hint.Shown());
+  Object& door = Object::Create("door");
+  door.Add<Canvas>().layer = CanvasLayer::OVERLAY;
+  door.Get<Canvas>().order = 200000;
+  Object& settings = Object::Create("btSettings", &door);
+  settings.Add<Area>().size = {100, 100};
+  settings.Add<Button>();
+  settings.position = {200, 300};
+  const Sight seen = FindTappable("btSettings");
+  ASSERT_EQ(seen.problem, "");
+  TouchDown(seen.pixel);
+  TouchUp(seen.pixel);
+  Play(1);
+  EXPECT_FALSE(hint.Shown()) << "that answers";
   TouchDown({20, 20});
   TouchUp({20, 20});
   Play(5);

@@ -132,7 +132,8 @@ private:
   // Elsewhere nothing happens, so it shows once more where to.
   void AnswerWhoTaps(Vec2 pixel) {
     const bool isSeen = pointer->Shown() && message->canvasGroup->alpha == 1;  // else he was tapping on
-    if (!isSeen || IsOver(focus->object, pixel)) return;
+    const bool isAnswered = FindTouchable(pixel);  // by the settings, which stay open to him
+    if (!isSeen || isAnswered || IsOver(focus->object, pixel)) return;
     focus->object.Get<Clips>().Play("bump");
     PlayWidgetSound(AudioTag::SFX_ERROR);
     Insist(true);
