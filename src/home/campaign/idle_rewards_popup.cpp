@@ -46,8 +46,7 @@ COMPONENT(LIdleRewards)
 void OpenIdleRewards() {
   const CampaignStageData* stage = CampaignUtils::CurrentStageData();
   if (!stage) return LogError("currentStageData NULL");
-  OpenUI<LIdleRewards>(UIKey::IDLE_REWARDS, [stage](LIdleRewards& popup) { popup.Open(*stage); },
-                       {.isBackable = false});
+  OpenUI<LIdleRewards>(UIKey::IDLE_REWARDS, [stage](LIdleRewards& popup) { popup.Open(*stage); });
 }
 
 void LIdleRewards::OnCreate() {
