@@ -31,6 +31,16 @@ protected:
   }
   Ref<TutorialController> controller;
 
+  static Object& ShowButton(const std::string& screen, const std::string& name, Vec2 at = {}) {
+    Object& shown = Object::Create(screen);
+    shown.Add<Canvas>();
+    Object& button = Object::Create(name, &shown);
+    button.Add<Area>().size = {300, 100};
+    button.Add<Button>();
+    button.position = at;
+    return button;
+  }
+
   std::string ShownText() {
     for (const Object* text : {controller->object.FindPart("textMessage")})
       if (text && text->Shown()) return text->Get<Text>().text;
@@ -51,11 +61,7 @@ TEST_F(Lessons, LeadThroughTheirStepsAndAreNeverGivenAgain) {
   TutorialType completed = TutorialType::NONE;
   Listen(EventID::CompleteTutorial, *controller, [&](TutorialType type) { completed = type; });
 
-  Object& menu = Object::Create("menuCampaign");
-  menu.Add<Canvas>();
-  Object& target = Object::Create("btBattle", &menu);  // the last step points at it
-  target.Add<Area>().size = {300, 100};
-  target.Add<Button>();
+  ShowButton("menuCampaign", "btBattle");  // the last step points at it
 
   TutorialController::Next();  // none runs yet
   ASSERT_TRUE(TutorialController::Begin(TutorialType::WELCOME));
@@ -112,11 +118,7 @@ TEST_F(Lessons, StayDarkBetweenTwoSteps) {
 
 // Enemies come from the upper edge, and so does the place that the hand shows.
 TEST_F(Lessons, DragToWhereEnemiesStandOnLongScreensToo) {
-  Object& skills = Object::Create("skills");
-  skills.Add<Canvas>();
-  Object& button = Object::Create("skillButton", &skills);
-  button.Add<Area>().size = {100, 100};
-  button.Add<Button>();
+  ShowButton("skills", "skillButton");
   const auto highest = [&](float height) {
     View::pixels = {720, height};
     EXPECT_TRUE(TutorialController::Begin(USE_DALTON_GRENADE_AND_RECHARGE_MANA));
@@ -130,12 +132,7 @@ TEST_F(Lessons, DragToWhereEnemiesStandOnLongScreensToo) {
 
 TEST_F(Lessons, HearWhoTapsOnThroughThemAlsoWhereItCosts) {
   SetFrameParts({.input = TellInput});
-  Object& menu = Object::Create("menuCampaign");
-  menu.Add<Canvas>();
-  Object& target = Object::Create("btBattle", &menu);  // the last step points at it
-  target.Add<Area>().size = {300, 100};
-  target.Add<Button>();
-  Costs::Mark(target);
+  Costs::Mark(ShowButton("menuCampaign", "btBattle"));  // the last step points at it
   ASSERT_TRUE(TutorialController::Begin(TutorialType::WELCOME));
   for (int taps = 0; taps < 40; ++taps, Play(.2)) {
     TouchDown(View::pixels * .5f);
@@ -146,11 +143,7 @@ TEST_F(Lessons, HearWhoTapsOnThroughThemAlsoWhereItCosts) {
 
 TEST_F(Lessons, TellWhoTapsElsewhereWhatToDoFirst) {
   SetFrameParts({.input = TellInput});
-  Object& wall = Object::Create("wall");
-  wall.Add<Canvas>();
-  Object& target = Object::Create("btAuto", &wall);
-  target.Add<Area>().size = {100, 100};
-  target.Add<Button>();
+  ShowButton("wall", "btAuto");
   ASSERT_TRUE(TutorialController::Begin(SWITCH_AUTO_MODE));
   Play(1);
   const Object& hint = controller->object.Part("hint");
@@ -176,13 +169,7 @@ TEST_F(Lessons, TellWhoTapsElsewhereWhatToDoFirst) {
 
 TEST_F(Lessons, StandWhereTheyHideNoTitle) {
   user.campaign.currentStageId = 102;
-  Object& menu = Object::Create("menuCampaign");
-  menu.Add<Canvas>();
-  Object& target = Object::Create("btBattle", &menu);
-  target.Add<Area>().size = {300, 100};
-  target.Add<Button>();
-  target.position = {0, -500};
-  Object& title = Object::Create("title", &menu);
+  Object& title = Object::Create("title", ShowButton("menuCampaign", "btBattle", {0, -500}).Parent());
   title.Add<Text>().text = "Daily gifts";
   title.Get<Text>().style = "head";
   const auto placeWithTitleAt = [&](float y) {
@@ -204,12 +191,7 @@ TEST_F(Lessons, StandWhereTheyHideNoTitle) {
 
 TEST_F(Lessons, MakeRoomForWhatTheyPointAtWhenItMoves) {
   SetFrameParts({.input = TellInput});
-  Object& menu = Object::Create("viewTalents");
-  menu.Add<Canvas>();
-  Object& target = Object::Create("btDraw", &menu);
-  target.Add<Area>().size = {300, 100};
-  target.Add<Button>();
-  target.position = {0, -500};
+  Object& target = ShowButton("viewTalents", "btDraw", {0, -500});
   ASSERT_TRUE(TutorialController::Begin(TALENT));
   Play(1.5);
   TutorialController::Next();

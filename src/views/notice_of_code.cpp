@@ -7,14 +7,18 @@
 #include "engine/platform/store.h"
 #include "startup/platform/fb_controller.h"
 
+void CopyCode() {
+  ThisDevice().WriteClipboard(Service<SocialLogin>().Code());
+  UIManager::Instance()->ShowToastMessage("The code is copied");
+}
+
 Action NoticeOfCode() {
   const std::string code = Service<SocialLogin>().Code();
   if (PlayerStore().Int(FbController::kToldOfCode) != 0 || !FbController::IsLinked() || code.empty()) return nullptr;
   const auto told = [] { PlayerStore().Set(FbController::kToldOfCode, 1); };
-  const auto copy = [told, code] {
+  const auto copy = [told] {
     told();
-    ThisDevice().WriteClipboard(code);
-    UIManager::Instance()->ShowToastMessage("The code is copied");
+    CopyCode();
   };
   return [=] {
     UIManager::Instance()->ShowNotice(

@@ -3,4 +3,5 @@
 #pragma once
 #include "engine/objects/component.h"
 
+void CopyCode();        // and says so
 Action NoticeOfCode();  // none where there is no code, and once he has been told

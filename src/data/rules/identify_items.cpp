@@ -123,12 +123,8 @@ std::vector<RewardData> ItemUtils::IdentifyItems(const std::vector<RewardData>& 
 }
 
 std::vector<RewardData> ItemUtils::InsteadOfOwned(std::vector<RewardData> rewards) {
-  for (RewardData& reward : rewards) switch (reward.type) {
-      case ItemType::HERO:
-      case ItemType::TURRET:
-      case ItemType::OUTFIT:
-      case ItemType::AVATAR_FRAME: reward = IdentifyItems({reward}).at(0); break;
-      default: break;
-    }
+  constexpr ItemType kHadOnce[] = {ItemType::HERO, ItemType::TURRET, ItemType::OUTFIT, ItemType::AVATAR_FRAME};
+  for (RewardData& reward : rewards)
+    if (std::ranges::count(kHadOnce, reward.type) > 0) reward = IdentifyItems({reward}).at(0);
   return rewards;
 }

@@ -3,9 +3,8 @@
 #include "engine/base/recent.h"
 
 namespace {
-constexpr std::size_t kShort = 8;  // letters: a number
-constexpr std::size_t kKept =
-    400;  // the last half of them for certain: a dozen seconds in tenths, and what else counts
+constexpr std::size_t kShort = 8;   // letters: a number
+constexpr std::size_t kKept = 400;  // half of them for certain: a dozen seconds in tenths, and what else counts
 
 struct ByText {
   std::size_t operator()(const LookedText& looked) const { return std::hash<std::string>()(looked.text); }

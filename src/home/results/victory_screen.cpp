@@ -51,6 +51,7 @@ private:
   Ref<Cells> rewards;
   Ref<Object> landing, forAllStars, newHero, groupWatch, waysOn, top;
   Ref<CellReward> cellHero;
+  std::string aboutHero;
   Ref<Text> txHeroName, txForAllStars;
   Ref<Image> watched;  // what the video pays
   Ref<Text> txTimes, txReplay;
@@ -128,6 +129,7 @@ void LWin::OnCreate() {
   for (int i = 0; i < int(stars.size()); ++i)
     stars[std::size_t(i)]->clicked.Connect(
         *this, [i] { UIManager::Instance()->ShowTooltips(StarCondition(i), TextAlign::CENTER); });
+  newHero->Get<Button>().clicked.Connect(*this, [this] { UIManager::Instance()->ShowTooltips(aboutHero); });
   btWatch->clicked.Connect(*this, [this] {
     WatchAdForBonus(*this,
                     offered.type == ItemType::GOLD ? "rewarded_win_campaign_xGold" : "rewarded_win_campaign_xGem",
@@ -178,8 +180,7 @@ void LWin::ShowWon(std::vector<RewardData> won) {
   if (const auto hero = std::ranges::find(won, ItemType::HERO, &RewardData::type); hero != won.end()) {
     newHero->Show();
     cellHero->Load(*hero, false);
-    newHero->Get<Button>().clicked.Connect(
-        *this, [text = TextAboutReceived(*hero)] { UIManager::Instance()->ShowTooltips(text); });
+    aboutHero = TextAboutReceived(*hero);
     txHeroName->text = hero->GetName();
     panel->object.position.y = groupWatch->position.y = kBelowHero;
     won.erase(hero);

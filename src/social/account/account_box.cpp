@@ -73,10 +73,7 @@ public:
   void OnCreate() override {
     Listen(EventID::ChangeName, *this, [this] { Refresh(); });
     btLink->clicked.Connect(*this, [this] { BeginToLink(); });
-    btCopyCode->clicked.Connect(*this, [] {
-      ThisDevice().WriteClipboard(Service<SocialLogin>().Code());
-      UIManager::Instance()->ShowToastMessage("The code is copied");
-    });
+    btCopyCode->clicked.Connect(*this, [] { CopyCode(); });
     btCopyId->clicked.Connect(*this, [] {
       ThisDevice().WriteClipboard(Service<PlayerAccount>().GetID());
       UIManager::Instance()->ShowToastMessage("User ID is coppied");
