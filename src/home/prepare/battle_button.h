@@ -1,4 +1,4 @@
-// "BATTLE", on the screens where the team is chosen. It names what the battle costs: cells/battle_button.
+// "Battle", on the screens where the team is chosen. It names what the battle costs: cells/battle_button.
 #pragma once
 #include "data/reward.h"
 #include "engine/engine.h"
