@@ -33,6 +33,7 @@ class BannerModeGoldFarming : public DailyBattle {
   std::optional<Entries> Today() const override {
     return Entries{User().challenges.countPlayedGoldFarming, VipUtils::GetDailyLimitGoldFarming()};
   }
+  bool IsDone() const override { return !Today()->IsAnyLeft(); }
   void Play() override { PrepareBattle(GameMode::FARM_GOLD); }
 };
 COMPONENT(BannerModeGoldFarming)

@@ -1,5 +1,6 @@
 #include "challenge/challenge_banner.h"
 
+#include "core/localize_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/user_data.h"
 #include "views/unlock_toast.h"
@@ -7,6 +8,14 @@
 void ChallengeBanner::OnCreate() {
   btPlay->clicked.Connect(*this, [this] { Play(); });
   objLocked->Get<Button>().clicked.Connect(*this, [this] { CheckUnlocked(CampaignUtils::GetUnlockStage(type)); });
+}
+
+// Its button stays: behind it are a shop and what he has found.
+void ChallengeBanner::ShowIfDone() {
+  const bool isDone = IsUnlocked() && IsDone();
+  if (std::exchange(wasDone, isDone) == isDone) return;
+  btPlay->object.Part("label").Get<Text>().text = Localize(isDone ? "Done" : "Play");
+  btPlay->object.Get<Image>().sprite = isDone ? "ui/button?color=heather" : "ui/button?color=gold";
 }
 
 bool ChallengeBanner::IsUnlocked() const { return HasReached(CampaignUtils::GetUnlockStage(type)); }
@@ -18,6 +27,7 @@ void ChallengeBanner::Refresh() {
   objLocked->SetShown(!isOpen);
   txStageUnlock->text = CampaignUtils::GetMessageUnlockStage(CampaignUtils::GetUnlockStage(type));
   txTime->text = isOpen ? State() : "";
+  ShowIfDone();
 
   const std::optional<Entries> today = Today();
   txEntry->object.SetShown(isOpen && today);

@@ -22,6 +22,7 @@ protected:
   virtual std::optional<Entries> Today() const { return {}; }  // none: it is played as often as one likes
   virtual std::string State() const { return ""; }             // of its season or run
   virtual bool IsOffered() const { return true; }              // else it is not there at all
+  virtual bool IsDone() const { return false; }                // there's nothing left to win before it begins anew
   virtual void Play() { Enter(); }
 
   bool IsUnlocked() const;
@@ -30,4 +31,6 @@ protected:
 private:
   Ref<Object> objUnlock, objLocked, objNotify;
   Ref<Text> txStageUnlock, txEntry, txTime;
+  bool wasDone = false;
+  void ShowIfDone();
 };

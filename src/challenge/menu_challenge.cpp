@@ -1,4 +1,6 @@
 // The challenge tab of the home screen: all that there is to fight for beside the campaign.
+#include <cmath>
+
 #include "challenge/challenge_banner.h"
 #include "core/event_dispatcher.h"
 #include "core/home_arrival.h"
@@ -38,6 +40,13 @@ private:
   Ref<Text> textTimeRefresh;
   Ref<Scroll> banners;
 
+  // To where the uppermost banner is whole.
+  void LeadFromTop(float offset) {
+    const Grid& grid = banners->object.Get<Grid>();
+    banners->SetOffset(0);
+    banners->SetOffset(offset - std::fmod(offset, grid.cell.y + grid.gap.y), kFirstLook);
+  }
+
   // He finds the list as he left it, unless the wished banner isn't in view there. At first it leads him from its top
   // to the latest modes, so that he has seen what is above them.
   void ActiveScroller(ChallengeType wish) {
@@ -50,7 +59,8 @@ private:
     for (ChallengeBanner* banner : banners->object.FindBelow<ChallengeBanner>()) {
       if (banner->type != type) continue;
       const bool isFirstLook = !left && wish == ChallengeType::NONE;
-      banners->ShowPart(banner->object, false, isFirstLook ? kFirstLook : 0);
+      banners->ShowPart(banner->object);
+      if (isFirstLook) LeadFromTop(banners->Offset());
       const float room = banners->size.y - banner->object.Get<Image>().Size().y;
       if (left && *left <= banners->Offset() && banners->Offset() <= *left + room) banners->SetOffset(*left);
       if (std::exchange(ThisRun<HomeArrival>().entersChallenge, false)) banner->Enter();

@@ -81,6 +81,7 @@ COMPONENT(BannerModeArena)
 
 class BannerModeDungeon : public ScreenBanner {
   std::string State() const override { return Refreshes(UserChallengeData::GetDungeonDayEnd()); }
+  bool IsDone() const override { return User().challenges.HasConqueredDungeon(); }
 };
 COMPONENT(BannerModeDungeon)
 
@@ -89,6 +90,9 @@ class BannerModeTower : public ScreenBanner {
   std::string State() const override {
     const int next = User().challenges.towerFloorPassed + 1;
     return Localize("Floor {0}", std::min(next, GameData::staticData.tower->GetTotalFloors()));
+  }
+  bool IsDone() const override {
+    return User().challenges.towerFloorPassed >= GameData::staticData.tower->GetTotalFloors();
   }
 };
 COMPONENT(BannerModeTower)
@@ -110,6 +114,7 @@ private:
 
   bool IsOffered() const override { return ModeMazeData::isOpen; }
   std::string State() const override { return Refreshes(UserModeMazeData::GetDayEnd()); }
+  bool IsDone() const override { return User().maze.IsConquered(); }
 };
 COMPONENT(BannerModeMaze)
 }  // namespace

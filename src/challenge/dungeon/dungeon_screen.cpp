@@ -251,9 +251,8 @@ void LDungeon::LoadBlessings() {
 
 void LDungeon::CheckGate() {
   const UserChallengeData& run = User().challenges;
-  const bool isLastFloor = run.dungeonStageIndex >= DungeonData::TOTAL_STAGES - DungeonData::STAGES_PER_FLOOR;
-  btGate->object.SetShown(run.isPassedCurDungeonStage && !isLastFloor);
-  noteConquered->SetShown(run.isPassedCurDungeonStage && isLastFloor);
+  btGate->object.SetShown(run.isPassedCurDungeonStage && !run.HasConqueredDungeon());
+  noteConquered->SetShown(run.HasConqueredDungeon());
 }
 
 void LDungeon::TellOfDoorway() {  // while no gate shows in it

@@ -38,9 +38,8 @@ MazeFxLook LookOfMazeFx(MazeBlockFx fx) {
 
 std::string MazeTask(const UserModeMazeData& maze) {
   const MazeFloorData& floor = *maze.GetFloorData();
-  if (maze.IsCompleteFloor())
-    return Localize(GameData::staticData.maze->GetFloorData(maze.floorIndex + 1) ? "The gate is open!"
-                                                                                 : "You have conquered the maze!");
+  if (maze.IsConquered()) return Localize("You have conquered the maze!");
+  if (maze.IsCompleteFloor()) return Localize("The gate is open!");
   if (floor.type == MazeFloorType::Rewarded) return Localize("Open the chest!");
   return Localize("Monsters defeated: {0}/{1}", maze.CountDefeatedMonsters(), floor.monsters);
 }

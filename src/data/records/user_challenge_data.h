@@ -52,7 +52,8 @@ public:
   static DateTime GetDungeonDayEnd();
   void WinDungeonStage();
   void GoToNextDungeonFloor();
-  void BeginDungeonRun();  // of today's cycle
+  void BeginDungeonRun();            // of today's cycle
+  bool HasConqueredDungeon() const;  // in this run
   void ResetDungeon();
   void SaveDungeonPower(int power);
   void SetDungeonBotTeam(const std::vector<DungeonBotData>& team);

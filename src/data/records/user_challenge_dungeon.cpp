@@ -25,8 +25,12 @@ void UserChallengeData::BeginDungeonRun() {
   dungeonDateIndex = DungeonData::cycle.IndexAt(MasterInfo::GetCurrentDateTime());
 }
 
+bool UserChallengeData::HasConqueredDungeon() const {
+  return dungeonStageIndex >= kLastStage && isPassedCurDungeonStage;
+}
+
 void UserChallengeData::WinDungeonStage() {
-  if (dungeonStageIndex >= kLastStage && isPassedCurDungeonStage) return;
+  if (HasConqueredDungeon()) return;
   isPassedCurDungeonStage = IsLastOfFloor(dungeonStageIndex);
   if (isPassedCurDungeonStage)
     ++countCompleteDungeon;

@@ -42,6 +42,10 @@ const MazeFloorData* UserModeMazeData::GetFloorData() const {
   return GameData::staticData.maze->GetFloorData(floorIndex);
 }
 
+bool UserModeMazeData::IsConquered() const {
+  return IsCompleteFloor() && !GameData::staticData.maze->GetFloorData(floorIndex + 1);
+}
+
 void UserModeMazeData::NextFloor() {
   if (!GameData::staticData.maze->GetFloorData(floorIndex + 1)) return;
   DebugCustom::LogFormat("NextFloor={0}", ++floorIndex);

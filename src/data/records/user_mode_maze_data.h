@@ -19,6 +19,7 @@ public:
   void GenerateNewMaze();
   int CountDefeatedMonsters() const;  // on this floor
   bool IsCompleteFloor() const;
+  bool IsConquered() const;  // the last floor, too
   void NextFloor();
   void OpenChest();
 
