@@ -1,6 +1,7 @@
 // What there is to find in the maze: items, places that help, the chest and relics.
 #include "challenge/maze/maze.h"
 #include "core/localize_manager.h"
+#include "core/master_info.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "data/records/user_hero.h"
@@ -35,6 +36,12 @@ void BlessInTemple(MazeTempleBlessing blessing) {
   const std::string name = Localize(hero->GetHeroData()->heroName);
   TellInMaze(wasDead ? Localize("Your hero <color=yellow>{0}</color> was be revived", name)
                      : Localize("Your hero <color=yellow>{0}</color> was be fully healed", name));
+}
+
+std::string TellWhenNextChestComes() {
+  if (!User().maze.IsConquered()) return Localize("The chest is empty. The next one stands three floors on.");
+  return Localize("The chest is empty. A new maze opens in {0}.",
+                  GetFormattedTimerLong(UserModeMazeData::GetDayEnd() - MasterInfo::GetCurrentDateTime()));
 }
 
 class CellMazeStorageItem : public Component {
@@ -163,11 +170,11 @@ void LMaze::CheckFloorChest() {
   const bool hasChest = User().maze.GetFloorData()->type == MazeFloorType::Rewarded;
   groupStorageItems->SetShown(!hasChest);
   chestFloor->object.SetShown(hasChest);
-  chestFloor->object.Get<Group>().catchesTaps = !User().maze.isRewarded;
   if (hasChest) chestFloor->object.Part("chest").Get<Clips>().Play(User().maze.isRewarded ? "empty" : "ready");
 }
 
 void LMaze::ClickChest() {
+  if (User().maze.isRewarded) return UIManager::Instance()->ShowTooltips(TellWhenNextChestComes(), TextAlign::CENTER);
   popupBagRewards->Open(true, User().maze.GetFloorData()->GetChestPoolRewards(),
                         [this](bool isX3) { Start(OpenChest(MazeRules::ClaimChest(isX3))); });
 }
