@@ -72,6 +72,9 @@ constexpr std::size_t kMostInARow = 7;
 DynamicValue& Battle() { return DynamicValue::Instance(); }
 
 std::string BattleName() {
+  if (Battle().curGameMode == GameMode::BOSS)
+    return Format("{0}  <color={1}>{2}</color>", GetModeName(GameMode::BOSS), Battle().isBossHard ? "ember+35" : "gold",
+                  Localize(Battle().isBossHard ? "Hard" : "Normal"));
   if (Battle().curGameMode != GameMode::CAMPAIGN) return GetModeName(Battle().curGameMode);
   const int stage = Battle().lastPlayedCampaignStage;
   const CampaignMapData* map = GameData::staticData.campaign->GetMapDataByStageId(stage);
