@@ -1,9 +1,9 @@
 #include "home/prepare/hero_lobby.h"
 
-#include "core/ui/tells_on_tap.h"
 #include "data/units/outfit_data.h"
 #include "data/units/static_unit_data.h"
 #include "views/cells/cell_picture.h"
+#include "views/tells_of_fighter.h"
 
 COMPONENT(HeroLobby)
 
@@ -15,8 +15,7 @@ void HeroLobby::InitModel(HeroID id, const Look& look) {
   figure.mirrored = !look.isFacingRight;
   object.Get<Clips>().Play("idle");
   info->Hide();
-  if (const Ref<TellsOnTap> name = object.Find<TellsOnTap>())
-    name->text = GameData::staticData.units->GetHeroData(id)->heroName;
+  if (const Ref<TellsOfFighter> tells = object.Find<TellsOfFighter>()) tells->hero = id;
 }
 
 void HeroLobby::SetInfo(int level, Quality quality, float hpRemaining) {

@@ -8,12 +8,10 @@ class ElementDungeonBot : public Component {
 public:
   void Load(const DungeonBotData& data);
   FIELDS(cellHero, hpProgress, txBotLevel, objDead)
-  void OnCreate() override;
 
 private:
   Ref<CellHero> cellHero;
   Ref<Bar> hpProgress;
   Ref<Text> txBotLevel;
   Ref<Object> objDead;
-  HeroID hero{};
 };
