@@ -70,8 +70,25 @@ constexpr Hold kHolds[] = {{CrowdControlType::STUN, "Stun"},
                            {CrowdControlType::SILENT, "Silence"},
                            {CrowdControlType::PETRIFY, "Petrification"}};
 
-std::string Told(const std::string& text, bool isGood) {
-  return Format("\n<color={0}>{1}</color>", isGood ? "green" : "red", text);
+// Where the name leaves a newcomer guessing.
+std::string MeaningOf(IconStatusTypeTB type) {
+  switch (type) {
+    case IconStatusTypeTB::BURN:
+    case IconStatusTypeTB::POISON:
+    case IconStatusTypeTB::BLEED: return Localize("loses HP every turn");
+    case IconStatusTypeTB::HEAL_OVER_TIME: return Localize("regains HP every turn");
+    case IconStatusTypeTB::DISARM: return Localize("can only use the ultimate");
+    default: return "";
+  }
+}
+
+std::string MeaningOf(CrowdControlType type) {
+  return type == CrowdControlType::SILENT ? Localize("can't use the ultimate") : Localize("can't act");
+}
+
+std::string Told(const std::string& text, const std::string& meaning, bool isGood) {
+  const std::string told = Format("\n<color={0}>{1}</color>", isGood ? "green" : "red", text);
+  return meaning.empty() ? told : told + Format(" ({0})", meaning);
 }
 
 // A stat's sign says whether it is raised or lowered.
@@ -81,7 +98,7 @@ std::string Told(const IconStatusTB& icon) {
   const bool isGood = icon.type == sign->good;
   const bool isStat = icon.type >= IconStatusTypeTB::BUFF_ACCURACY && icon.type < IconStatusTypeTB::DISARM;
   const std::string times = icon.stacks > 1 ? Format(" x{0}", icon.stacks) : "";
-  return Told((isStat ? isGood ? "+ " : "- " : "") + Localize(sign->name) + times, isGood);
+  return Told((isStat ? isGood ? "+ " : "- " : "") + Localize(sign->name) + times, MeaningOf(icon.type), isGood);
 }
 }  // namespace
 
@@ -101,7 +118,7 @@ std::string StatusBarTB::Describe(const BaseUnitTB& unit) {
   std::string text = Localize(name) + "\n" + Localize("HP {0}", health) + "\n" +
                      Localize("Ultimate {0}", ToStringRate(unit.EnergyPercent()));
   for (const auto& [type, hold] : kHolds)
-    if (unit.ccController.Has(type)) text += Told(Localize(hold), false);
+    if (unit.ccController.Has(type)) text += Told(Localize(hold), MeaningOf(type), false);
   for (const IconStatusTB& icon : unit.GetStatusIcons()) text += Told(icon);
   return text;
 }

@@ -125,7 +125,8 @@ void BaseModeTB::CheckTurnDeathMatch() {
 }
 
 std::string BaseModeTB::TellRounds() const {
-  return Localize("From round {0} on everybody strikes harder and heals less. After round {1} the battle is lost.",
+  return Localize("The fastest act first. A golden ring shows whose turn it is.") + "\n" +
+         Localize("From round {0} on everybody strikes harder and heals less. After round {1} the battle is lost.",
                   kFirstDeadlyRound + 1, kRounds);
 }
 
