@@ -17,11 +17,11 @@ public:
   FIELDS_OF(EventScreen, sfxSpin, sfxStop, sfxNormalWin, sfxBigWin, sprIcons, indexBrun_1000, indexThor_150,
             indexHeirani_70, indexMina_40, popupRewardStars, wallet, txPoints, btStarRewards, notifyStarReward,
             objRewardInfo, txLastReceivedStars, cellLastReward, objHandTutorial, toggleFastSpin, AS(columns, "reel"),
-            btSpin, txLabelSpin, lever, objWin, confetti)
+            btSpin, txLabelSpin, lever, arm, objWin, confetti)
 
   void OnCreate() override {
     EventScreen::OnCreate();
-    btSpin->clicked.Connect(*this, [this] { ClickBtSpin(); });
+    for (const Ref<Button>& button : {btSpin, arm}) button->clicked.Connect(*this, [this] { ClickBtSpin(); });
     btStarRewards->clicked.Connect(*this, [this] { popupRewardStars->object.Show(); });
     toggleFastSpin->changed.Connect(*this, [](bool isOn) { PlayerStore().Set(KEY_FAST_SPIN, int(isOn)); });
     for (const Ref<SlotMachineColumn>& column : columns)
@@ -48,7 +48,7 @@ private:
   Ref<BaseUI> popupRewardStars;
   Ref<EventWallet> wallet;
   Ref<Text> txPoints, txLastReceivedStars, txLabelSpin;
-  Ref<Button> btStarRewards, btSpin;
+  Ref<Button> btStarRewards, btSpin, arm;
   Ref<Object> notifyStarReward, objRewardInfo, objHandTutorial, objWin;
   Ref<CellReward> cellLastReward;
   Ref<Toggle> toggleFastSpin;
