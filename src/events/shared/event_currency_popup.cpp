@@ -14,6 +14,7 @@
 #include "events/shared/event_shop_card.h"
 #include "purchases/in_app_purchase_controller.h"
 #include "views/rewarded_ad.h"
+#include "views/tells_of_item.h"
 
 namespace {
 struct EventSourcePlace {
@@ -62,7 +63,7 @@ COMPONENT(ElementEventSource)
 
 class PopupEventCurrency : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, txName, icHave, txHave, cards, sources)
+  FIELDS_OF(BaseUI, txName, held, icHave, txHave, cards, sources)
 
   void OnEnable() override {
     Listen({EventID::EventItemChanged, EventID::NewDay}, *this, [this] { Refresh(); });
@@ -71,6 +72,7 @@ public:
 
 private:
   Ref<Text> txName, txHave;
+  Ref<TellsOfItem> held;
   Ref<Image> icHave;
   Ref<Cells> cards, sources;
 
@@ -78,6 +80,7 @@ private:
     const BaseGameEventData& event = EventScreen::Around(*this).Event();
     const auto& item = *GameData::staticData.items->GetData(event.item);
     txName->text = RewardData(item.type, 1).GetTitle();
+    held->item = item.type;
     icHave->sprite = item.Icon();
     txHave->text = Format("{0:n0}", ItemUtils::GetQuantityHave(item.type));
 
