@@ -10,6 +10,7 @@ namespace {
 class PoolParty : public EventTest {
 protected:
   PoolParty() { Announce(GameEvent::POOL_PARTY, DateTime(2024, 5, 15)); }
+  ~PoolParty() override { ResetEngine(); }  // a machine saves its balls as it goes, so it goes before the store
 
   static PoolMachine& SavedMachine() {
     if (!UIManager::Instance()) Object::Instantiate("ui/ui_manager");
