@@ -18,7 +18,7 @@ constexpr std::size_t kMostPixels = 64 << 20;
 constexpr int kFastPacking = 1;
 
 std::mutex state;  // guards what follows: sprites are also painted beside the game
-std::optional<fs::path> chosenFolder;
+std::optional<fs::path>& chosenFolder = *new std::optional<fs::path>;  // a painter may ask while the game closes
 bool isWritable = true;  // until a file could not be written: a full disk is not asked again and again
 bool isPrepared = false;
 
