@@ -60,8 +60,6 @@ private:
 COMPONENT(LGearChange)
 
 // ---- gemstones
-constexpr char kNoneFree[] = "You have none that is free. Chests and the challenges bring more.";
-
 class LGemstones : public BaseUI {
 public:
   FIELDS_OF(BaseUI, textNone, gemstones, tallest, about, textName, textBonus, textRequire, btSet, btTakeOut)

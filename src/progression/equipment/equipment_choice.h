@@ -3,5 +3,7 @@
 #include "core/ids/gears.h"
 #include "progression/equipment/wearer.h"
 
+constexpr char kNoneFree[] = "You have none that is free. Chests and the challenges bring more.";
+
 void OpenGearChoice(Wearer wearer, GearSlotType slot);
 void OpenGemstoneChoice(Wearer wearer, int slot);

@@ -4,9 +4,11 @@
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/ids/heroes.h"
+#include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/goods/gear_data.h"
+#include "data/goods/gemstone_data.h"
 #include "data/records/owned_unit.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_turret_data.h"
@@ -85,14 +87,39 @@ void UnitEquipment::OpenGear(GearSlotType slot) {
   });
 }
 
+std::vector<std::string> UnitEquipment::NamesOfWorn() const {
+  const OwnedUnit& unit = *wearer.Unit();
+  std::vector<std::string> names;
+  for (int slot = 0; slot < int(gear.size()); ++slot) {
+    const GearData* worn = GameData::staticData.gears->Find(unit.GetEquippedGearBySlot(GearSlotType(slot)));
+    names.push_back(worn ? worn->GetName() : "");
+  }
+  for (int slot = 0; slot < int(gemstone.size()); ++slot) {
+    const int* worn = unit.addedGemstones.Find(slot);
+    const GemstoneData* stone = worn ? GameData::staticData.gemstones->Find(GemstoneID(*worn)) : nullptr;
+    names.push_back(stone ? stone->GetTitle() : "");
+  }
+  return names;
+}
+
 void UnitEquipment::WearBest() {
   OwnedUnit& unit = *wearer.Unit();
+  const std::vector<std::string> before = NamesOfWorn();
   const bool hasGears = unit.AutoEquipGears();
   const bool knowsGemstones = HasReached(CampaignUtils::STAGE_UNLOCK_GEMSTONES);
   const bool hasAdded = knowsGemstones && unit.AutoEquipGemstones(false);
   const bool hasExchanged = knowsGemstones && unit.ExchangeGemstones();
-  if (!hasGears && !hasAdded && !hasExchanged)
-    return UIManager::Instance()->ShowToastMessage("The best is worn already");
+  if (!hasGears && !hasAdded && !hasExchanged) {
+    const bool isBare = std::ranges::all_of(before, &std::string::empty);
+    return UIManager::Instance()->ShowToastMessage(isBare ? kNoneFree : "The best is worn already");
+  }
   PlayWidgetSound(AudioTag::SFX_EQUIP);
   Change();
+
+  const std::vector<std::string> after = NamesOfWorn();
+  std::string put;
+  for (std::size_t slot = 0; slot < after.size(); ++slot)
+    if (const std::string line = "\n" + after[slot]; after[slot] != before[slot] && put.find(line) == put.npos)
+      put += line;
+  UIManager::Instance()->ShowTooltips(Localize("Worn now: {0}", put));
 }

@@ -30,5 +30,6 @@ private:
   void Refresh();
   void Change();  // what is worn is another now
   void OpenGear(GearSlotType slot);
+  std::vector<std::string> NamesOfWorn() const;  // by slots, "" where nothing is
   void WearBest();
 };
