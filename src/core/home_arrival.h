@@ -24,3 +24,5 @@ struct HomeArrival {
   bool entersChallenge = false;                        // ... and whose screen it opens
   bool entersGuildBoss = false;                        // the guild's screen opens next where he has come from
 };
+
+void OpenHeroPage(HeroID hero, std::vector<HeroID> neighbours = {});  // to whom its arrows lead; none: all there are

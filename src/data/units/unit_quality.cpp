@@ -10,6 +10,8 @@ std::string UnitQualityData::GetQualityName() const {
   return Localize("Immortal {0}", ToRomanNumeral(int(quality) - int(Quality::MYTHIC)));
 }
 
+std::string UnitQualityData::GetLabel() const { return Format("<color={0}>{1}</color>", color, GetQualityName()); }
+
 std::string GetTierLabel(Tier tier) {
   const UnitQualityData& quality = GameData::staticData.units->GetQualityData(GetQualityByTier(tier));
   return Format("<color={0}>{1}</color>", quality.color, NameOf(tier));

@@ -5,6 +5,7 @@
 
 struct UnitQualityData {
   std::string GetQualityName() const;  // in the player's language
+  std::string GetLabel() const;        // the same, in its colour
 
   Quality quality = Quality::COMMON;
   std::string qualityName;          // English

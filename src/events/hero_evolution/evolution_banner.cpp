@@ -1,6 +1,5 @@
 // A featured hero's banner on the campaign tab. One without a banner there, or without a screen, is never featured.
 #include "core/ids/heroes.h"
-#include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/records/user_event_data.h"
@@ -14,7 +13,7 @@ namespace {
 class BannerEventEvolution : public LobbyBanner {
 public:
   HeroID heroId = HeroID::NONE;
-  FIELDS(heroId, label, txTimeLeft, look, notify)
+  FIELDS(heroId, txTimeLeft, look, notify)
 
   void OnCreate() override {
     object.Get<Button>().clicked.Connect(*this, [this] { OnClick(); });
@@ -27,14 +26,13 @@ public:
     object.SetShown(isActive);
     if (!isActive) return false;
     look->puppet = hero->Avatar();
-    label->text = Localize("Evolution of {0}", Localize(hero->heroName));
     txTimeLeft->text = EvolutionEndsIn(heroId);
     notify->SetShown(IsAnythingFree());
     return true;
   }
 
 private:
-  Ref<Text> label, txTimeLeft;
+  Ref<Text> txTimeLeft;
   Ref<Object> notify;
   Ref<Puppet> look;
 

@@ -6,9 +6,12 @@
 #include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "core/shown_numbers.h"
+#include "core/static_value.h"
 #include "core/ui/ui_manager.h"
+#include "data/records/user_hero_data.h"
 #include "data/units/factions.h"
 #include "data/units/static_unit_data.h"
+#include "data/user_data.h"
 #include "engine/base/json_text.h"
 #include "events/shared/event_screen.h"
 #include "purchases/store_button.h"
@@ -19,13 +22,37 @@
 COMPONENT(LEventHeroEvolution)
 
 namespace {
+// What a step asks for, and how far the player's own hero is from it.
+std::string AboutGrade(HeroID id, Quality needed) {
+  const StaticUnitData& units = *GameData::staticData.units;
+  const UserHeroData& heroes = User().heroes;
+  const UserHero* hero = heroes.Find(id);
+  const int fragments = heroes.GetQuantityFragmentHave(id);
+  const std::string asked =
+      Localize("Two packages open once {0} has reached the grade {1}.", Localize(units.GetHeroData(id)->heroName),
+               units.GetQualityData(needed).GetLabel());
+  if (!hero)
+    return asked + "\n" +
+           Localize("This hero isn't yours yet. Fragments: {0}/{1}", fragments, StaticValue::FRAGMENTS_UNLOCK_SUMMON);
+  if (hero->quality >= int(needed)) return asked + "\n" + Localize("You have done it.");
+  const UnitQualityData& grade = hero->GetQualityData();
+  return asked + "\n" +
+         Localize("Grade now: {0}. Fragments for the next one: {1}/{2}", grade.GetLabel(), fragments,
+                  grade.fragmentEvolveNextLevel);
+}
+
+void ShowGrade(CellHero& cell, HeroID id, Quality grade) {
+  cell.Load(id, grade, 1, false,
+            [grade](HeroID hero) { UIManager::Instance()->ShowTooltips(AboutGrade(hero, grade)); });
+}
+
 // The free package and the paid one of a step.
 class BoxEventHeroEvolution : public Component {
 public:
   void Reload(const EvolutionRules& rules, int newStep) {
     step = newStep;
     const EventHeroEvolutionRequirementData& data = rules.data.requirements.at(std::size_t(step));
-    grade->Load(rules.heroId, data.rarity, 1, false);
+    ShowGrade(*grade, rules.heroId, data.rarity);
     freeRewardCells->Show<CellReward>(data.GetFreeRewards(rules.heroId));
     paidRewardCells->Show<CellReward>(data.GetPaidRewards(rules.heroId));
 
@@ -71,11 +98,7 @@ void LEventHeroEvolution::OnCreate() {
   btScroll->clicked.Connect(*this, [this] { popupSummon->object.Show(); });
   btShop->clicked.Connect(*this, [this] { popupShop->object.Show(); });
   for (Button* button : {&*btInfo, &figure->object.Get<Button>()})
-    button->clicked.Connect(*this, [this] {
-      ThisRun<HomeArrival>().upgradeHero = heroId;
-      ThisRun<HomeArrival>().listedHeroes.clear();
-      OpenUI(UIKey::HERO_INFO);
-    });
+    button->clicked.Connect(*this, [this] { OpenHeroPage(heroId); });
   ShowHero();
 }
 
@@ -86,7 +109,7 @@ void LEventHeroEvolution::ShowHero() {
   txHeroName->text = Localize(hero->heroName);
   figure->puppet = hero->Avatar();
   heroCells->Show<CellHero>(Rules().data.requirements,
-                            [this](CellHero& cell, const auto& step) { cell.Load(heroId, step.rarity, 1, false); });
+                            [this](CellHero& cell, const auto& step) { ShowGrade(cell, heroId, step.rarity); });
 }
 
 void LEventHeroEvolution::OnEnable() {

@@ -11,11 +11,7 @@
 #include "engine/ui/widget_sound.h"
 
 namespace {
-void OpenHero(const BaseUnit& hero) {
-  ThisRun<HomeArrival>().upgradeHero = HeroID(hero.id);
-  ThisRun<HomeArrival>().listedHeroes.clear();
-  OpenUI(UIKey::HERO_INFO);
-}
+void OpenHero(const BaseUnit& hero) { OpenHeroPage(HeroID(hero.id)); }
 
 void OpenTurret(const BaseUnit& turret) {
   ThisRun<HomeArrival>().upgradeTurret = TurretID(turret.id);

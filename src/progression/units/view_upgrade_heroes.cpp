@@ -38,8 +38,7 @@ private:
   Ref<Text> textFragments;
 
   static void Open(HeroID id) {
-    ThisRun<HomeArrival>().upgradeHero = id;
-    OpenUI(UIKey::HERO_INFO);
+    OpenHeroPage(id, ThisRun<HomeArrival>().listedHeroes);
     TutorialController::Next();
   }
 };
