@@ -1,4 +1,5 @@
 // The castle: what its next levels bring, and its room for heroes.
+#include "core/home_arrival.h"
 #include "core/ids/heroes.h"
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
@@ -73,22 +74,28 @@ private:
 };
 COMPONENT(ElementCastleSkill)
 
-// A place on the wall, with the hero who stood there in the last battle.
+// A place on the wall, with the hero who stood there in the last battle. A tap leads to him.
 class CastlePlace : public Component {
 public:
   FIELDS(look)
 
   void OnCreate() override {
-    object.Get<Button>().clicked.Connect(*this,
-                                         [this] { UIManager::Instance()->ShowTooltips(about, TextAlign::CENTER); });
+    object.Get<Button>().clicked.Connect(*this, [this] {
+      if (shown == HeroID::NONE) return UIManager::Instance()->ShowTooltips(about, TextAlign::CENTER);
+      const SaveTeamData team = User().profile.GetLastPlayedTeam();
+      std::vector<HeroID> neighbours;
+      for (const auto& [slot, hero] : team.heroes) neighbours.push_back(hero);
+      OpenHeroPage(shown, neighbours);
+    });
   }
   void Load(HeroID id, int fromLevel) {
     const bool isLocked = User().castle.level < fromLevel;
     const HeroData* hero = isLocked ? nullptr : GameData::staticData.units->heroes.Find(id);
     object.Get<ObjHeroSlot>().SetLock(isLocked);
     look->object.SetShown(hero);
+    shown = hero ? id : HeroID::NONE;
     about = isLocked ? Localize("Room for another hero at level {0}", fromLevel)
-                     : Localize(hero ? hero->heroName : "A place for a hero on your wall");
+                     : Localize("A place for a hero on your wall");
     if (!hero) return;
     look->puppet = hero->Avatar();
     look->skin = SkinOfOutfit(id, User().heroes.GetUsingOutfit(id));
@@ -96,7 +103,8 @@ public:
 
 private:
   Ref<Puppet> look;
-  std::string about;
+  HeroID shown = HeroID::NONE;
+  std::string about;  // a place without a hero
 };
 COMPONENT(CastlePlace)
 
