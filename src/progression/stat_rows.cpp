@@ -19,7 +19,6 @@ std::string Written(float value, StatForm form) {
     case StatForm::WHOLE: return ToShortString(std::lround(shown));
     case StatForm::DECIMAL: return Format("{0:f2}", shown);
     case StatForm::PERCENT: return Format("{0:p0}", shown);
-    case StatForm::ADDED: return Format("+{0:p0}", shown);
   }
   return "";
 }
@@ -31,7 +30,6 @@ ShownStat ShownGrowth(const char* name, float now, float next, StatForm form) {
 }
 
 std::vector<ShownStat> ShownStats(const Stats& now, const Stats& next) {
-  constexpr float kCritTimes = 2;  // the damage of a critical hit, before bonuses
   return {
       ShownGrowth("Attack", now.attack, next.attack, StatForm::WHOLE),
       ShownGrowth("Crit Rate", now.critRate, next.critRate, StatForm::PERCENT),

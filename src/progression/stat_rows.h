@@ -8,7 +8,9 @@ struct ShownStat {
   std::string name, now, next, gain;  // no gain: it stays as it is
 };
 
-enum class StatForm { WHOLE, DECIMAL, PERCENT, ADDED };
+constexpr float kCritTimes = 2;  // the damage of a critical hit, before bonuses
+
+enum class StatForm { WHOLE, DECIMAL, PERCENT };
 std::string Written(float value, StatForm form);
 // The gain is that of the numbers as they are written, so that they add up.
 ShownStat ShownGrowth(const char* name, float now, float next, StatForm form);

@@ -13,13 +13,14 @@ struct Line {
   const char* name;  // English
   float Stats::* value;
   StatForm form = StatForm::PERCENT;
+  float base = 0;  // what everybody has
 };
 constexpr Line kCampaign[] = {
     {"Attack", &Stats::attack, StatForm::WHOLE},
     {"Fire Rate", &Stats::attackPerSecond, StatForm::DECIMAL},
     {"Range [how far he shoots]", &Stats::attackRange, StatForm::DECIMAL},
     {"Crit Rate", &Stats::critRate},
-    {"Crit damage bonus", &Stats::critDamage, StatForm::ADDED},
+    {"Crit Damage", &Stats::critDamage, StatForm::PERCENT, kCritTimes},
     {"Pure Damage", &Stats::pureDamage},
     {"Def Pierce", &Stats::defensePierce},
     {"Damage to bosses", &Stats::extraDamageToBoss},
@@ -35,7 +36,7 @@ constexpr Line kArena[] = {
     {"Defense", &Stats::defenseTB, StatForm::WHOLE},
     {"Speed", &Stats::speedTB, StatForm::WHOLE},
     {"Crit Rate", &Stats::critRateTB},
-    {"Crit damage bonus", &Stats::critDamageTB, StatForm::ADDED},
+    {"Crit Damage", &Stats::critDamageTB, StatForm::PERCENT, kCritTimes},
     {"Skill Damage", &Stats::skillDamageTB},
     {"Accuracy", &Stats::accuracyTB},
     {"Block", &Stats::blockTB},
@@ -70,7 +71,8 @@ private:
   static void Show(Cells& list, std::span<const Line> lines, const Stats& stats) {
     std::vector<ShownStat> shown;
     for (const Line& line : lines)
-      if (stats.*line.value > 0) shown.push_back({Localize(line.name), Written(stats.*line.value, line.form), "", ""});
+      if (const float value = line.base + stats.*line.value; value > 0)
+        shown.push_back({Localize(line.name), Written(value, line.form), "", ""});
     list.Show<StatRow>(shown);
   }
 };
