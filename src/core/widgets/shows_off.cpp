@@ -1,4 +1,4 @@
-// On a puppet in menus: now and then it does what its unit is known for.
+// On a puppet in menus: now and then, and when it is tapped, it does what its unit is known for.
 #include "engine/engine.h"
 
 namespace {
@@ -9,6 +9,9 @@ public:
     clips->ended.Connect(*this, [this](const std::string& clip) {
       if (clip != "idle") Rest();
     });
+    object.Get<Button>().clicked.Connect(*this, [this] {
+      if (clips->Current() == "idle") ShowOff();
+    });
   }
   void OnEnable() override {
     isSkillNext = false;
@@ -17,7 +20,7 @@ public:
   void OnFrame() override {
     constexpr float kIdle = 2;  // seconds from one to the next
     if (clips->Current() != "idle" || !Time::Reached(Time::now, restsSince + kIdle)) return;
-    clips->Play(std::exchange(isSkillNext, !isSkillNext) ? "skill" : "attack", {.loop = false});
+    ShowOff();
   }
 
 private:
@@ -25,6 +28,7 @@ private:
   double restsSince = 0;
   bool isSkillNext = false;
 
+  void ShowOff() { clips->Play(std::exchange(isSkillNext, !isSkillNext) ? "skill" : "attack", {.loop = false}); }
   void Rest() {
     clips->Play("idle");
     restsSince = Time::now;

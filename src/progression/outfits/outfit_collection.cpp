@@ -102,7 +102,8 @@ private:
     textState->text = isWorn    ? Localize("{0} outfit, worn", tier)
                       : isOwned ? Localize("{0} outfit, yours", tier)
                                 : Localize("{0} outfit, not yours yet", tier);
-    btEquip->object.SetShown(isOwned && !isWorn);
+    btEquip->object.SetShown(!isWorn);
+    btEquip->SetInteractable(isOwned);
     btUnequip->object.SetShown(isOwned && isWorn);
   }
 

@@ -71,11 +71,14 @@ std::vector<ShownSkill> ShownSkillsTB(const HeroData& hero, Quality quality) {
     const BaseSkillData& skill = hero.turnBasedSkills[std::size_t(index)].At(1);
     const bool isLocked = SkillUtils::GetSkillLevelTB(index, quality) == 0;
     const std::string kind = index == 0 ? Localize("Ultimate") : Localize("Passive");
-    shown.push_back({.icon = skill.icon,
-                     .name = Localize(skill.skillName),
-                     .text = skill.GetDescription(),
-                     .level = isLocked ? WhenItComesTB(index) : kind,
-                     .isLocked = isLocked});
+    shown.push_back(
+        {.icon = skill.icon,
+         .name = Localize(skill.skillName),
+         .text = skill.GetDescription(),
+         .level = isLocked ? WhenItComesTB(index) : kind,
+         .details = Localize(index == 0 ? "Ultimate: it is cast by itself as soon as the hero's energy is full."
+                                        : "Passive: it works by itself in every turn-based battle."),
+         .isLocked = isLocked});
   }
   return shown;
 }

@@ -13,6 +13,7 @@
 #include "engine/ui/widget_sound.h"
 #include "progression/units/evolve_popup.h"
 #include "startup/tutorial/tutorial_controller.h"
+#include "views/cells/card_unit.h"
 #include "views/cells/cell_reward.h"
 #include "views/rewarded_ad.h"
 #include "views/shop_doors.h"
@@ -51,9 +52,17 @@ std::string ProductOf(const TurretData& turret) { return turret.priceDollars > 0
 bool IsInOffers(const HeroData& hero) { return hero.isBuyBundle && hero.priceGems <= 0 && hero.countViewAdsToGet <= 0; }
 bool IsInOffers(const TurretData&) { return false; }
 
-std::string NameOfGrade(Quality quality) {
-  const UnitQualityData& grade = GameData::staticData.units->GetQualityData(quality);
-  return Format("<color={0}>{1}</color>", grade.color, grade.GetQualityName());
+std::string NameOfGrade(Quality quality) { return GameData::staticData.units->GetQualityData(quality).GetLabel(); }
+
+// The campaign and duels count other things, so a hero has two strengths.
+std::string AboutStrength(HeroID id, float inCampaign) {
+  const UserHero* owned = User().heroes.Find(id);
+  const float inDuels = (owned ? *owned : UserHero(id, Quality::COMMON, 1)).GetCombatPower(true);
+  return Localize("Strength in the campaign: {0}", ToShortString(std::lround(inCampaign))) + "\n" +
+         Localize("In the arena and other turn-based battles: {0}", ToShortString(std::lround(inDuels)));
+}
+std::string AboutStrength(TurretID, float inCampaign) {
+  return Localize("Strength in the campaign: {0}", ToShortString(std::lround(inCampaign)));
 }
 
 std::string ListOf(const std::vector<RewardData>& rewards) {
@@ -83,6 +92,7 @@ void UnitPanel<Unit>::OnCreate() {
   attribute->object.Get<Button>().clicked.Connect(*this, [this] {
     UIManager::Instance()->ShowTooltips(Unit::Table().GetData(id)->GetAttributeData().GetDescription());
   });
+  strength->clicked.Connect(*this, [this] { UIManager::Instance()->ShowTooltips(AboutStrength(id, inCampaign)); });
   btEvolve->clicked.Connect(*this, [this] { OpenEvolution(); });
   btReset->clicked.Connect(*this, [this] { AskToReset(); });
   btVideo->clicked.Connect(*this, [this] { WatchVideo(); });
@@ -113,7 +123,10 @@ void UnitPanel<Unit>::Refresh() {
   textName->text = UnitUpgrade<Unit>::GetName(id);
   faction->sprite = data.GetFactionData().Icon();
   attribute->sprite = data.GetAttributeData().icon;
-  attribute->object.SetShown(std::is_same_v<Unit, UserHero>);  // only duels know attributes
+  constexpr bool isHero = std::is_same_v<Unit, UserHero>;
+  attribute->object.SetShown(isHero);  // only duels know attributes
+  tier->object.SetShown(isHero);
+  tier->sprite = TierSprite(data.tier);
 
   const Unit* unit = Owned();
   const Unit joining(id, Quality::COMMON, 1);
@@ -142,7 +155,8 @@ void UnitPanel<Unit>::ShowStats(const Unit& unit, bool isOwned) {
   const bool canGrow = isOwned && unit.CanLevelUp();
   const Stats next = canGrow ? Upgrade::GetStats(unit, Quality(int(unit.quality)), unit.level + 1) : now;
   stats->Show<StatRow>(ShownStats(now, next));
-  power->UpdateNumber(std::round(now.GetCombatPower(false)), kCounting);
+  inCampaign = now.GetCombatPower(false);
+  power->UpdateNumber(std::round(inCampaign), kCounting);
   textLevel->text = Localize("Lv. {0} / {1}", int(unit.level), unit.GetMaxLevelUpgrade());
   levels->value = float(unit.level) / float(unit.GetMaxLevelUpgrade());
 }

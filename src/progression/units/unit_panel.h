@@ -18,8 +18,9 @@ public:
   void ResetAnimation();  // he stands still, and shows off from the beginning
   Signal<> changed;       // he has grown or joined
 
-  FIELDS(look, effect, textName, faction, attribute, star, textGrade, textLevel, levels, power, stats, owned, btLevelUp,
-         btEvolve, notifyEvolve, btReset, missing, btSummon, btGems, btVideo, textVideo, btStore, btOffers, equipment)
+  FIELDS(look, effect, textName, faction, attribute, tier, star, textGrade, textLevel, levels, strength, power, stats,
+         owned, btLevelUp, btEvolve, notifyEvolve, btReset, missing, btSummon, btGems, btVideo, textVideo, btStore,
+         btOffers, equipment)
   void OnBuilt() override;
   void OnCreate() override;
 
@@ -27,17 +28,18 @@ private:
   Ref<Puppet> look;
   Ref<Particles> effect;
   Ref<Text> textName, textGrade, textLevel, textVideo;
-  Ref<Image> faction, attribute;
+  Ref<Image> faction, attribute, tier;
   std::vector<Ref<Image>> star;
   Ref<Bar> levels;
   Ref<TextValueChange> power;
   Ref<Cells> stats;
   Ref<Object> owned, missing, notifyEvolve;
   Ref<UpgradeButton> btLevelUp, btEvolve, btSummon, btGems;
-  Ref<Button> btReset, btVideo, btOffers;
+  Ref<Button> strength, btReset, btVideo, btOffers;
   Ref<StoreButton> btStore;
   Ref<UnitEquipment> equipment;
   ID id{};
+  float inCampaign = 0;  // his strength there
 
   Unit* Owned() const;
   void ShowGrade(Quality quality);

@@ -22,12 +22,13 @@ struct TierTag {
   const char *color, *shade;
   int width;
 };
+}  // namespace
+
 std::string TierSprite(Tier tier) {
   static constexpr TierTag tags[] = {{"tarn", "deep", 36}, {"gold", "amber", 48}, {"ember", "elite", 58}};
   const TierTag& tag = tags[int(tier)];
   return Format("ui/tier?w={0}&color={1}&shade={2}&text={3}", tag.width, tag.color, tag.shade, NameOf(tier));
 }
-}  // namespace
 
 void CardUnit::OnCreate() {
   object.Get<Button>().clicked.Connect(*this, [this] {

@@ -5,6 +5,8 @@
 #include "engine/ui/bar.h"
 #include "views/cells/cell_look.h"
 
+std::string TierSprite(Tier tier);  // the sign "SR"
+
 class CardUnit : public Component {
 public:
   void SetNotify(bool on) { notify->SetShown(on); }
