@@ -5,6 +5,7 @@
 #include "core/shown_numbers.h"
 #include "core/static_value.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "core/widgets/obj_hero_slot.h"
 #include "data/records/user_castle_data.h"
 #include "data/records/user_hero_data.h"
@@ -123,7 +124,9 @@ public:
       Celebrate();
     });
   }
-  void OnEnable() override { Refresh(); }
+  void OnEnable() override {
+    EveryChange(*this, [this] { Refresh(); });
+  }
   bool HasNews() const override {
     return CastleLevelOffer().WhyNot().empty() || (GetMpOutOfReach() > 0 && MaxMpOffer().WhyNot().empty());
   }

@@ -96,6 +96,7 @@ private:
                        .name = Localize("Perk {0}", ToRomanNumeral(perk + 1)),
                        .text = item.GetDescription(perk),
                        .level = Level() < from ? Localize("From level {0}", from) : Localize("Active"),
+                       .details = Localize("Perks help in turn-based battles. Enhance the item to gain more of them."),
                        .isLocked = Level() < from});
     }
     return shown;
