@@ -2,18 +2,53 @@
 #include "data/records/selective_package.h"
 
 #include "core/audio_tag.h"
+#include "core/home_arrival.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
+#include "data/goods/gemstone_data.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_purchase_data.h"
+#include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "purchases/catalogue.h"
 #include "purchases/store_button.h"
 #include "views/cells/cell_choice.h"
+#include "views/cells/reward_details.h"
 #include "views/cells/reward_row.h"
 
 namespace {
+class SelectiveOption : public Component {  // content/cells/selective_option.json
+public:
+  Ref<CellChoice> choice;
+  Ref<Button> btAbout;
+  FIELDS(choice, btAbout)
+
+  void OnCreate() override {
+    btAbout->clicked.Connect(*this, [this] { about(); });
+  }
+  void Load(const RewardData& reward, Action tapped, std::vector<HeroID> heroes) {
+    choice->Load(reward, std::move(tapped));
+    btAbout->object.Part("label").Get<Text>().text = Localize(ShortName(reward));
+    about = [reward, heroes = std::move(heroes)] {
+      if (reward.heroFragmentDetail) return OpenHeroPage(reward.heroFragmentDetail->id, heroes);
+      UIManager::Instance()->ShowTooltips(TextAbout(reward));
+    };
+  }
+
+private:
+  Action about;
+
+  static std::string ShortName(const RewardData& reward) {
+    if (const auto& hero = reward.heroFragmentDetail)
+      return GameData::staticData.units->GetHeroData(hero->id)->heroName;
+    if (const auto& stone = reward.gemstoneDetail)
+      return GameData::staticData.gemstones->GetData(stone->id)->typeData->displayName;
+    return "Details";
+  }
+};
+COMPONENT(SelectiveOption)
+
 class ElementSelectivePackage : public Component {
 public:
   OfferPackageID packageId = OfferPackageID::SELECTIVE_HEROES;
@@ -24,8 +59,11 @@ public:
     txName->text = Localize(Data().displayName);
     txChoose->text = Localize("Choose {0} of these", Data().countSelectRewards);
     constantRewards->Show(Data().GetConstantRewards());
-    options->Show<CellChoice>(optionalRws, [this](CellChoice& cell, const RewardData& reward, int index) {
-      cell.Load(reward, [this, index] { Pick(index); });
+    std::vector<HeroID> heroes;
+    for (const RewardData& reward : optionalRws)
+      if (reward.heroFragmentDetail) heroes.push_back(reward.heroFragmentDetail->id);
+    options->Show<SelectiveOption>(optionalRws, [&](SelectiveOption& option, const RewardData& reward, int index) {
+      option.Load(reward, [this, index] { Pick(index); }, heroes);
     });
     btBuy->Sell(Data().product);
     btBuy->mayBuy = [this] { return MayBuy(); };
@@ -78,7 +116,7 @@ private:
 
   void ShowPicked() {
     for (int i = 0; i < int(optionalRws.size()); ++i)
-      options->At<CellChoice>(i).Highlight(std::ranges::count(slots, i) > 0);
+      options->At<SelectiveOption>(i).choice->Highlight(std::ranges::count(slots, i) > 0);
     selectedRewards->Show<Image>(slots, [this](Image& slot, int index) {
       Object& picked = slot.object.Part("picked");
       picked.SetShown(index != kEmpty);

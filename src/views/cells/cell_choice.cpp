@@ -11,7 +11,8 @@ void CellChoice::OnCreate() {
   });
 }
 
-void CellChoice::Load(const RewardData& thing, Action newTapped) {
+void CellChoice::Load(const RewardData& reward, Action newTapped) {
+  const RewardData thing = reward.AsShown();
   Show(LookOf(thing));
   amount->text = thing.quantity > 1 ? ToShortString(thing.quantity) : "";
   tapped = std::move(newTapped);
