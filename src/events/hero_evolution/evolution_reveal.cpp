@@ -38,6 +38,7 @@ public:
         tapped->Connect(*this, [this, times] { OpenAgain(times); });
     objArea->seen.Connect(*this, [this] { ShowRest(); });
   }
+  void Back() override { btBack->object.Shown() ? BaseUI::Back() : objArea->Hurry(); }
 
 private:
   Ref<Button> btBack, btOpenAll, btOpenAgainX1, btOpenAgainX10;

@@ -35,9 +35,12 @@ void CardReveal::Begin(std::vector<Ref<CardSummon>> dealt, Object& shownHelp) {
   cards = std::move(dealt);
   help = shownHelp;
   cardRemaining = int(cards.size());
-  canTapOn = false;
+  canTapOn = isDealt = false;
   if (cardRemaining > 1) After(kUntilShuffle, [] { PlayWidgetSound("sfx_card_deal"); });
-  After(kUntilHelp, [this] { help->SetShown(IsAnyFaceDown()); });
+  After(kUntilHelp, [this] {
+    isDealt = true;
+    std::exchange(isHurried, false) ? ClickBtOpenAll() : help->SetShown(IsAnyFaceDown());
+  });
 }
 
 bool CardReveal::IsAnyFaceDown() const {
@@ -61,7 +64,19 @@ void CardReveal::CheckIfAllAreOpen() {
 void CardReveal::TapOn() {
   if (!std::exchange(canTapOn, false)) return;
   cardRemaining = 0;
+  End();
+}
+
+void CardReveal::End() {
+  isDealt = false;
   seen();
+}
+
+void CardReveal::Hurry() {
+  if (!isDealt)
+    isHurried = true;  // until they lie there
+  else
+    IsAnyFaceDown() ? ClickBtOpenAll() : TapOn();
 }
 
 void CardReveal::TurnNext() {
@@ -106,5 +121,5 @@ void CardReveal::OnCardOpenDone() {
   DebugCustom::LogFormat("cardRemaining={0}", cardRemaining);
   if (cardRemaining > 0) return;
   canTapOn = false;
-  After(kLook, [this] { seen(); });
+  After(kLook, [this] { End(); });
 }

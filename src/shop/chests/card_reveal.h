@@ -11,6 +11,7 @@ public:
   void Begin(std::vector<Ref<CardSummon>> dealt, Object& help);
   void ClickBtOpenAll();
   void TurnNext();  // for who taps beside the cards
+  void Hurry();     // for the back key: shows what is still hidden
 
   float shakeDuration = .3f, shakeStrength = 100;
   int shakeVibrato = 10;       // swings a second
@@ -22,6 +23,7 @@ private:
   std::vector<Ref<CardSummon>> cards;
   Ref<Object> help;
   int cardRemaining = 0;
+  bool isDealt = false, isHurried = false;
   bool canTapOn = false;  // all lie open, and he has had a glance at them
   RoutineId shaking;
 
@@ -29,6 +31,7 @@ private:
   void Turn(CardSummon& card);
   void CheckIfAllAreOpen();
   void TapOn();
+  void End();
   void ShakeCamera();
   Routine Swing();
   void OnCardOpenDone();

@@ -36,9 +36,13 @@ void CardSummon::Load(const RewardData& fragments) {
   rays->Hide();
   glow->object.Show();
   glow->sprite = Format("ui/glow?color={0}", color);
+  back->sprite = Painted("ui/card_back");
+  foot->sprite = Painted("ui/card_foot");
   front->sprite = Painted(Format("ui/card?color={0}", color));
   const CellLook shown = LookOf(fragments);
   look->puppet = shown.puppet;
+  look->isSharp = isSharp;
+  mark->sprite = Painted(shown.mark);
   faction->sprite = Painted(shown.faction);
   tier->sprite = Painted(fxType != CardOpenType::BLUE ? "ui/tier?w=48&color=gold&shade=amber&text=SR"
                                                       : "ui/tier?w=48&color=tarn&shade=deep&text=R");

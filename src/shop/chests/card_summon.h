@@ -6,7 +6,7 @@ ENUM(CardOpenType, BLUE, VIOLET, YELLOW)  // a common hero, a turret, a rare her
 
 class CardSummon : public Component {
 public:
-  bool isSharp = false;  // for one that is drawn twice as large; its layout says so of its fixed pictures
+  bool isSharp = false;  // for one that is drawn twice as large
   Signal<> tapped, turned;
 
   void Load(const RewardData& newFragments);
@@ -14,12 +14,13 @@ public:
   bool IsOpened() const { return isOpened; }
   CardOpenType FxType() const { return fxType; }
 
-  FIELDS(AS(isSharp, "sharp"), turner, back, glow, front, look, txName, txQuantity, faction, tier, rays, sparks, stars)
+  FIELDS(AS(isSharp, "sharp"), turner, back, glow, front, foot, look, mark, txName, txQuantity, faction, tier, rays,
+         sparks, stars)
   void OnCreate() override;
 
 private:
   Ref<Clips> turner;
-  Ref<Image> back, glow, front, faction, tier;
+  Ref<Image> back, glow, front, foot, mark, faction, tier;
   Ref<Puppet> look;
   Ref<Text> txName, txQuantity;
   Ref<Object> rays;

@@ -20,6 +20,9 @@ public:
     for (const Ref<Button>& button : {btClose, btBackground}) button->clicked.Connect(*this, [this] { Back(); });
   }
   void OnDisable() override { Shield(false); }
+  void Back() override {
+    if (btClose->object.Shown()) OpenedChestsScreen::Back();  // not before he has seen what was in it
+  }
   void Open(const OpenedChests& news) override;
 
 protected:

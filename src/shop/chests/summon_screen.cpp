@@ -9,15 +9,17 @@
 #include "shop/chests/summon_card_tween.h"
 #include "views/cells/cell_reward.h"
 #include "views/opened_chests.h"
+#include "views/tells_of_item.h"
 
 namespace {
 class LSummon : public OpenedChestsScreen {
 public:
   FIELDS_OF(OpenedChestsScreen, area, AS(cards, "card"), chest, txGemHave, txKeyHave, btOpenAll, hint, btOpenAgain,
-            btBack)
+            btBack, others)
 
   void OnCreate() override;
   void Open(const OpenedChests& news) override;
+  void Back() override { btBack->object.Shown() ? OpenedChestsScreen::Back() : area->Hurry(); }
 
 private:
   Ref<CardReveal> area;  // with all cards
@@ -27,6 +29,7 @@ private:
   Ref<Button> btOpenAll, btBack;
   Ref<Object> hint;
   Ref<ChestButton> btOpenAgain;
+  Ref<Cells> others;  // what came without a card
   OpenedChests opened;
   int cardCount = 0;
 
@@ -34,8 +37,11 @@ private:
   Routine Deal();
   void DealOne(Vec2 from);
   void ShowRest();
+  void ShowOthers(const std::vector<RewardData>& rewards);
 };
 COMPONENT(LSummon)
+
+bool HasCard(const RewardData& reward) { return reward.heroFragmentDetail || reward.turretFragmentDetail; }
 }  // namespace
 
 void LSummon::OnCreate() {
@@ -48,17 +54,32 @@ void LSummon::OnCreate() {
 void LSummon::Open(const OpenedChests& news) {
   opened = news;
   StopRoutines();
-  for (Object* later : {&btOpenAll->object, &*hint, &btOpenAgain->object, &btBack->object}) later->Hide();
+  for (Object* later : {&btOpenAll->object, &*hint, &btOpenAgain->object, &btBack->object, &others->object})
+    later->Hide();
   txGemHave->text = Format("{0:n0}", ItemUtils::GetQuantityHave(ItemType::GEM));
   txKeyHave->text = Format("{0:n0}", ItemUtils::GetQuantityHave(ItemType::KEY_DELUXE_CHEST));
 
-  cardCount = 0;
+  std::vector<RewardData> fragments = opened.rewards;
+  const auto rest = std::ranges::stable_partition(fragments, HasCard);
+  ShowOthers(Shorten({rest.begin(), rest.end()}));
+  fragments.erase(rest.begin(), rest.end());
+  cardCount = int(fragments.size());
   for (const Ref<CardSummon>& card : cards) card->object.Hide();
-  for (const RewardData& reward : opened.rewards)
-    if (reward.heroFragmentDetail || reward.turretFragmentDetail) cards.at(std::size_t(cardCount++))->Load(reward);
+  for (std::size_t i = 0; i < fragments.size(); ++i) {
+    cards.at(i)->isSharp = cardCount == 1;
+    cards[i]->Load(fragments[i]);
+  }
   chest->Load(opened.chest);
   chest->object.Hide();
   Start(WaitUntilSeen());
+}
+
+void LSummon::ShowOthers(const std::vector<RewardData>& rewards) {
+  others->Show<TellsOfItem>(rewards, [](TellsOfItem& plate, const RewardData& reward) {
+    plate.item = reward.type;
+    plate.object.Part("icon").Get<Image>().sprite = LookOf(reward).icon;
+    plate.object.Part("label").Get<Text>().text = "+" + ToShortString(reward.quantity);
+  });
 }
 
 // The screen is there before its pictures are painted.
@@ -97,6 +118,7 @@ void LSummon::DealOne(Vec2 from) {
 
 void LSummon::ShowRest() {
   btBack->object.Show();
+  others->object.Show();
   const bool isOpenedAgain = opened.chest == ChestDetailType::DELUXE;
   btOpenAgain->object.SetShown(isOpenedAgain);
   if (isOpenedAgain) btOpenAgain->Offer(opened.chest, opened.times);
