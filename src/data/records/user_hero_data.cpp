@@ -104,6 +104,11 @@ bool UserHeroData::IsAcquiredOutfit(HeroID hero, int outfit) const {
   return outfits && std::find(outfits->begin(), outfits->end(), outfit) != outfits->end();
 }
 
+bool UserHeroData::HasOutfitToWear(HeroID hero) const {
+  const std::vector<int>* outfits = acquiredOutfits.Find(int(hero));
+  return IsAcquired(hero) && GetUsingOutfit(hero) == 0 && outfits && !outfits->empty();
+}
+
 void UserHeroData::UnlockHeroOutfit(HeroID hero, int outfit) {
   ReceiveHero(hero, Quality::COMMON, 1);
   if (IsAcquiredOutfit(hero, outfit)) return;

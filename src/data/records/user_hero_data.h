@@ -18,6 +18,7 @@ public:
   void CheckPowerTeamTB();                    // keeps `highestTeamPower` up to date
 
   bool IsAcquiredOutfit(HeroID hero, int outfit) const;
+  bool HasOutfitToWear(HeroID hero) const;         // and wears none
   void UnlockHeroOutfit(HeroID hero, int outfit);  // also brings the hero
   struct OutfitProgression {
     int total = 0, owned = 0;

@@ -81,6 +81,7 @@ private:
       });
       cell.Highlight(outfit.heroId == viewingHeroId && outfit.outfitId == viewingOutfitId);
       cell.object.Get<Group>().isGrey = !IsOutfitOwned(outfit);
+      cell.SetNotify(IsOutfitOwned(outfit) && User().heroes.HasOutfitToWear(outfit.heroId));
     });
     const auto [total, owned] = User().heroes.GetOutfitProgression();
     textOwned->text = Localize("Collection: {0}/{1}", owned, total);
@@ -111,7 +112,7 @@ private:
     User().heroes.GetData(viewingHeroId)->SetOutfit(outfit);
     PlayWidgetSound(outfit ? AudioTag::SFX_EQUIP : AudioTag::SFX_UNEQUIP);
     PostEvent(outfit ? EventID::EquipOutfit : EventID::UnequipOutfit);
-    ShowViewed();
+    Refresh();
   }
 };
 COMPONENT(LOutfitCollection)

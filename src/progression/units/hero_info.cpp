@@ -80,6 +80,7 @@ private:
     panel->Load(Current());
     ShowPages();
     btOutfit->object.SetShown(OutfitToShow() != 0);
+    btOutfit->object.Part("notify").SetShown(User().heroes.HasOutfitToWear(Current()));
   }
 
   void ShowPages() {
@@ -93,10 +94,12 @@ private:
     }
   }
 
-  // The one that he wears, else his first; 0 when he has none.
+  // The one that he wears or could, else his first; 0 when there is none.
   static int OutfitToShow() {
     const HeroData& hero = *GameData::staticData.units->GetHeroData(Current());
     if (const OutfitData* worn = hero.GetOutfitData(User().heroes.GetUsingOutfit(hero.id))) return worn->id;
+    for (const OutfitData& outfit : hero.outfits)
+      if (User().heroes.IsAcquiredOutfit(hero.id, outfit.id)) return outfit.id;
     const auto first = std::ranges::find_if(hero.outfits, &OutfitData::IsUnlocked);
     return first == hero.outfits.end() ? 0 : first->id;
   }
