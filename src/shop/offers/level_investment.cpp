@@ -52,7 +52,7 @@ private:
   void CheckAvailable() {
     const bool isReady = Plan().GetReady() == data;
     btClaim->object.SetShown(isReady);
-    lock->SetShown(!IsReached());
+    lock->SetShown(!isReady && !IsClaimed());
     objCompleted->SetShown(IsClaimed());
     object.Get<Group>().alpha = IsClaimed() ? .6f : 1;
   }
