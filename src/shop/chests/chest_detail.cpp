@@ -18,7 +18,7 @@ public:
 
   void Load(const ChestLot& lot) {
     txName->text = lot.name;
-    txShare->text = ToStringRate(std::round(lot.share * 1000) / 1000);
+    txShare->text = lot.share > 0 ? ToStringRate(std::round(lot.share * 1000) / 1000) : "";
     const std::vector<RewardData> each = Once(lot.prizes);
     prizes->Show<CellReward>(each);
   }
@@ -49,7 +49,7 @@ std::vector<ChestLot> ListedLots(ChestDetailType chest) {
     const GemstoneData& stone = *GameData::staticData.gemstones->GetData(reward.gemstoneDetail->id);
     return std::pair(stone.typeData->type, stone.level);
   });
-  lots.push_back({Localize("All gemstones"), 1, stones});
+  lots.push_back({Localize("All gemstones"), 0, stones});
   return lots;
 }
 

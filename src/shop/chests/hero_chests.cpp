@@ -3,6 +3,7 @@
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
+#include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_hero_data.h"
@@ -15,6 +16,14 @@
 namespace {
 constexpr std::size_t kMostWished = 3;
 std::vector<int>& Wishlist() { return User().heroes.heroWishlist; }
+
+// Who he is counts here, not how far he has grown.
+void ShowByName(CardHeroSmall& card, HeroID id, std::function<void(HeroID)> tapped = nullptr) {
+  card.Init(id, std::move(tapped));
+  const HeroData* hero = GameData::staticData.units->GetHeroData(id);
+  card.object.Part("stars").Hide();
+  card.object.Part("level").Get<Text>().text = hero ? Localize(hero->heroName) : "";
+}
 
 class ViewShopFragment : public Shelf {
 public:
@@ -38,7 +47,7 @@ private:
       const bool isWished = i < Wishlist().size();
       wished[i]->object.SetShown(isWished);
       places[i]->SetShown(!isWished);
-      if (isWished) wished[i]->Init(HeroID(Wishlist()[i]));
+      if (isWished) ShowByName(*wished[i], HeroID(Wishlist()[i]));
     }
   }
 };
@@ -61,8 +70,7 @@ public:
       candidates.insert(candidates.end(), pool.begin(), pool.end());
     }
     heroes->Show<CardHeroSmall>(candidates, [this](CardHeroSmall& card, const HeroData* hero) {
-      card.Init(hero->id, [this](HeroID id) { Choose(int(id)); });
-      for (const char* part : {"level", "foot", "stars"}) card.object.Part(part).Hide();
+      ShowByName(card, hero->id, [this](HeroID id) { Choose(int(id)); });
     });
     Refresh();
   }
