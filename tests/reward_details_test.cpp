@@ -1,3 +1,5 @@
+#include "views/cells/reward_details.h"
+
 #include "core/ids/artifacts.h"
 #include "core/ids/heroes.h"
 #include "core/ids/items.h"
@@ -58,4 +60,11 @@ TEST_F(RewardDetails, OfAnOutfitNameItsHeroAndBeginWithItsStats) {
   EXPECT_EQ(outfit.GetTitle(), "Outfit Dalton - Marsh Ranger");
   EXPECT_TRUE(outfit.GetDescription().starts_with("Campaign: ")) << outfit.GetDescription();
   EXPECT_TRUE(outfit.GetDescription().ends_with("\n\nYou will receive fragments if you've already owned hero outfit."));
+}
+
+TEST_F(RewardDetails, OfAHeroTellWhatHeCanDo) {
+  for (const RewardData& dalton :
+       {RewardData(RewardHeroDetail{HeroID::DALTON}), RewardData(RewardHeroFragmentDetail{HeroID::DALTON}, 5)})
+    EXPECT_NE(TextAbout(dalton).find("Throws a grenade."), std::string::npos) << TextAbout(dalton);
+  EXPECT_EQ(TextAbout(RewardData(RewardHeroFragmentDetail{}, 5)).find("<color=gold>"), std::string::npos);
 }

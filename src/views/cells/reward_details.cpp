@@ -6,6 +6,7 @@
 #include "core/ui/ui_manager.h"
 #include "data/game_data.h"
 #include "data/units/artifact_data.h"
+#include "data/units/static_unit_data.h"
 #include "views/artifact_sheet.h"
 
 namespace {
@@ -28,11 +29,28 @@ private:
   Ref<ArtifactSheet> sheet;
 };
 COMPONENT(LArtifactInfoFragment)
+
+const BaseUnitData* UnitOf(const RewardData& reward) {
+  const StaticUnitData& units = *GameData::staticData.units;
+  if (const auto& hero = reward.heroDetail) return units.heroes.Find(hero->id);
+  if (const auto& hero = reward.heroFragmentDetail) return units.heroes.Find(hero->id);
+  if (const auto& turret = reward.turretDetail) return units.turrets.Find(turret->id);
+  if (const auto& turret = reward.turretFragmentDetail) return units.turrets.Find(turret->id);
+  return nullptr;
+}
+
+// Who pays for a hero or a turret wants to know what it can do.
+std::string TextAboutSkill(const RewardData& reward) {
+  const BaseUnitData* unit = UnitOf(reward);
+  if (!unit || unit->skills.empty()) return "";
+  const BaseSkillData& skill = unit->skills[0].At(1);
+  return Format("\n\n<color=gold>{0}</color>\n{1}", Localize(skill.skillName), skill.GetDescription());
+}
 }  // namespace
 
 std::string TextAbout(const RewardData& reward) {
   const std::string title = reward.GetName(true), description = reward.GetDescription();
-  return description.empty() ? title : title + "\n" + description;
+  return (description.empty() ? title : title + "\n" + description) + TextAboutSkill(reward);
 }
 
 std::string TextAboutReceived(const RewardData& reward) {
