@@ -254,5 +254,8 @@ void UIGamePlay::Resume() {
 void UIGamePlay::Back() {
   if (UIManager::Instance()->CanBack()) return UIManager::Instance()->Back();
   if (popupPause->object.Shown()) return popupPause->Back();
-  if (MayPause()) Pause();
+  if (MayPause()) return Pause();
+  if (mode && !mode->isEndMode)
+    UIManager::Instance()->Refuse(
+        Localize("You can pause from stage {0} on.", CampaignUtils::GetStageNameId(kFirstStageWithPause)), false);
 }

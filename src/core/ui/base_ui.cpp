@@ -25,7 +25,8 @@ void BaseUI::FinishClosing() {
 }
 
 void BaseUI::Back() {
-  if (isBackable) Close();
+  if (isBackable) return Close();
+  UIManager::Instance()->Refuse("Tap a button to go on.");
 }
 
 bool BaseUI::IsClosing() const { return mainView && mainView->IsClosing(); }

@@ -9,7 +9,7 @@ class AnimationPopupUI;
 class BaseUI : public Component {
 public:
   virtual void Close();  // a screen that is closing or hidden is left alone
-  virtual void Back();   // the device's back key; closes what may be left
+  virtual void Back();   // the device's back key; closes what may be left, else says how to go on
   virtual bool IsBackable() const { return object.Shown(); }
   virtual void CheckNotify() {}  // refreshes its red dots
 

@@ -43,7 +43,8 @@ void PopupNotice::FitPanel() {  // a long text gets a higher one
 }
 
 void PopupNotice::Back() {
-  if (isBackable && !IsClosing()) Answer(&Notice::close);
+  if (!isBackable) return BaseUI::Back();
+  if (!IsClosing()) Answer(&Notice::close);
 }
 
 // The second of a double tap is no answer to the notice that the first one has brought up in the same place.

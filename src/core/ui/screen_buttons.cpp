@@ -4,6 +4,7 @@
 //   { "name": "btClaim", "use": "cells/button", "TellsWhyOff": { "text": "Nothing to claim now" } }
 //   { "name": "tabDaily", "use": "cells/tab", "ShowsPart": { "part": "viewDaily" } }
 #include "core/ui/ui_manager.h"
+#include "engine/ui/widget_sound.h"
 
 namespace {
 class OpensScreen : public Component {
@@ -18,13 +19,17 @@ COMPONENT(OpensScreen)
 
 class ClosesScreen : public Component {
 public:
-  float after = 0;  // real seconds since it showed
-  FIELDS(after)
+  float after = 0;    // real seconds since it showed
+  std::string sound;  // heard only when the screen may close
+  FIELDS(after, sound)
   void OnEnable() override { since = Time::real; }
   void OnCreate() override {
     object.Get<Button>().clicked.Connect(*this, [this] {
       if (Time::real < since + double(after)) return;
-      if (BaseUI* screen = object.FindAbove<BaseUI>()) screen->Back();
+      BaseUI* screen = object.FindAbove<BaseUI>();
+      if (!screen) return;
+      if (screen->isBackable) PlayWidgetSound(sound);
+      screen->Back();
     });
   }
 

@@ -16,6 +16,10 @@ public:
     wing->ended.Connect(*this, [this](const std::string&) { ShowRest(); });
   }
 
+  void Back() override {
+    if (isBackable) Close();  // else there is more to come
+  }
+
   void Open(const LevelUpData& levelUp) override {
     isBackable = false;
     celebration->Hide();
