@@ -22,6 +22,9 @@ protected:
 
   static Object& Part(const char* name) { return UIGamePlay::Instance()->object.Part(name); }
   static std::string TextOf(const char* name) { return Part(name).Get<Text>().text; }
+  static std::string ToastText() {
+    return UIManager::Instance()->object.Part("toast").Part("textContent").Get<Text>().text;
+  }
   static bool IsPaused() { return Part("popupPause").Shown() && Time::scale == 0; }
 
   void PressBackKey() {
@@ -97,6 +100,19 @@ TEST_F(UIGamePlayTest, NothingPausesABattleThatHasEndedOrALesson) {
   EXPECT_FALSE(Part("btPause").Shown());
   PressBackKey();
   EXPECT_FALSE(IsPaused());
+  EXPECT_EQ(ToastText(), "You can pause from stage 1-3 on.");
+}
+
+TEST_F(UIGamePlayTest, MessagesLeaveTheCountersFreeUntilAScreenLiesOverThem) {
+  Begin(103);
+  const auto heightOfMessage = [] {
+    UIManager::Instance()->ShowToastMessage("Your MP is full.");
+    return UIManager::Instance()->object.Part("toast").Part("textContent").position.y;
+  };
+  const float counters = Part("btPause").position.y;
+  EXPECT_LT(heightOfMessage(), counters - 44);
+  UIManager::Instance()->ShowNotice({.content = "Do you want to exit game?"});
+  EXPECT_GT(heightOfMessage(), counters);
 }
 
 TEST_F(UIGamePlayTest, DaltonsSkillWaitsForItsLessonOnlyWhenThatWillCome) {
