@@ -55,9 +55,10 @@ public:
   float darkness = 1;  // of the shades around the target: less where his eyes shall go there, too
   // Only the hand shows, for as long as he likes to do something else first. Meanwhile it is out of his way.
   bool invites = false;
+  bool isAnywhere = false;  // a tap beside the target does it too: nothing else could be meant
   std::optional<Growth> raises;
-  FIELDS_OF(TutorialStep, target, unless, textAt, dragsTo, darkness, invites, raises, pointer, AS(shades, "shade"),
-            focus, hand)
+  FIELDS_OF(TutorialStep, target, unless, textAt, dragsTo, darkness, invites, isAnywhere, raises, pointer,
+            AS(shades, "shade"), focus, hand)
 
   void Init(Tutorial& tutorial) override {
     TutorialStep::Init(tutorial);
@@ -84,7 +85,7 @@ public:
         if (pointer->Shown()) rested = 0;
       });
     } else {
-      FingerPressed().Connect(*this, [this](const Finger& finger) { AnswerWhoTaps(finger.pixel); });
+      FingerPressed().Connect(*this, [this](const Finger& finger) { AnswerWhoTaps(finger); });
     }
     Look();
   }
@@ -130,10 +131,11 @@ private:
   }
 
   // Elsewhere nothing happens, so it shows once more where to.
-  void AnswerWhoTaps(Vec2 pixel) {
+  void AnswerWhoTaps(const Finger& finger) {
     const bool isSeen = pointer->Shown() && message->canvasGroup->alpha == 1;  // else he was tapping on
-    const bool isAnswered = FindTouchable(pixel);  // by the settings, which stay open to him
-    if (!isSeen || isAnswered || IsOver(focus->object, pixel)) return;
+    const bool isAnswered = FindTouchable(finger.pixel);  // by the settings, which stay open to him
+    if (!isSeen || isAnswered || IsOver(focus->object, finger.pixel)) return;
+    if (isAnywhere) return found->Get<Button>().OnTap(finger);
     focus->object.Get<Clips>().Play("bump");
     PlayWidgetSound(AudioTag::SFX_ERROR);
     Insist(true);
