@@ -18,7 +18,7 @@ namespace {
 class LLose : public BaseUI {
 public:
   FIELDS_OF(BaseUI, panel, rewards, txWhyLess, btHome, btReplay, btUpgradeHeroes, btUpgradeTurrets, btUpgradeCastle,
-            objTutorialUpgrade)
+            advice, objTutorialUpgrade)
   void OnCreate() override;
   void OnEnable() override;
 
@@ -27,8 +27,10 @@ private:
   Ref<Cells> rewards;
   Ref<Text> txWhyLess;
   Ref<Button> btHome, btReplay, btUpgradeHeroes, btUpgradeTurrets, btUpgradeCastle;
+  Ref<Text> advice;
   Ref<Object> objTutorialUpgrade;
 
+  void PointAtHeroes();
   void TellWhyLess(const std::vector<RewardData>& paid, float collected);
 };
 COMPONENT(LLose)
@@ -68,6 +70,13 @@ void LLose::TellWhyLess(const std::vector<RewardData>& paid, float collected) {
                         : Localize("Only a victory pays in full.");
 }
 
+// Nothing else shines meanwhile: the same battle would end as this one did.
+void LLose::PointAtHeroes() {
+  objTutorialUpgrade->Show();
+  advice->text = Localize("Level up your heroes first!");
+  btReplay->object.Get<Image>().sprite = btHome->object.Get<Image>().sprite;
+}
+
 void LLose::OnEnable() {
   objTutorialUpgrade->Hide();
   const Ref<GameController> battle = GameController::Instance();
@@ -81,7 +90,7 @@ void LLose::OnEnable() {
   PlayWidgetSound("sfx_lose");
 
   if (IsTimeToLearnGrowing()) {
-    objTutorialUpgrade->Show();
+    PointAtHeroes();
     ThisRun<HomeArrival>().isShowTutorialUpgrade = true;
     return;
   }
