@@ -167,6 +167,16 @@ TEST_F(Lessons, TellWhoTapsElsewhereWhatToDoFirst) {
   EXPECT_TRUE(TutorialController::IsActivating());
 }
 
+TEST_F(Lessons, TellWhoPressesTheBackKeyWhatToDoFirst) {
+  SetFrameParts({.input = TellInput});
+  ShowButton("wall", "btAuto");
+  ASSERT_TRUE(TutorialController::Begin(SWITCH_AUTO_MODE));
+  Play(1);
+  PressBack();
+  Play(.5);
+  EXPECT_TRUE(controller->object.Part("hint").Shown());
+}
+
 TEST_F(Lessons, StandWhereTheyHideNoTitle) {
   user.campaign.currentStageId = 102;
   Object& title = Object::Create("title", ShowButton("menuCampaign", "btBattle", {0, -500}).Parent());

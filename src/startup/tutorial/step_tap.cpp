@@ -86,6 +86,9 @@ public:
       });
     } else {
       FingerPressed().Connect(*this, [this](const Finger& finger) { AnswerWhoTaps(finger); });
+      BackPressed().Connect(*this, [this] {
+        if (IsSeen()) ShowOnceMore();
+      });
     }
     Look();
   }
@@ -130,12 +133,17 @@ private:
     hand->SetShown(rested >= kRest);
   }
 
+  bool IsSeen() const { return pointer->Shown() && message->canvasGroup->alpha == 1; }  // else he was tapping on
+
   // Elsewhere nothing happens, so it shows once more where to.
   void AnswerWhoTaps(const Finger& finger) {
-    const bool isSeen = pointer->Shown() && message->canvasGroup->alpha == 1;  // else he was tapping on
     const bool isAnswered = FindTouchable(finger.pixel);  // by the settings, which stay open to him
-    if (!isSeen || isAnswered || IsOver(focus->object, finger.pixel)) return;
+    if (!IsSeen() || isAnswered || IsOver(focus->object, finger.pixel)) return;
     if (isAnywhere) return found->Get<Button>().OnTap(finger);
+    ShowOnceMore();
+  }
+
+  void ShowOnceMore() {
     focus->object.Get<Clips>().Play("bump");
     PlayWidgetSound(AudioTag::SFX_ERROR);
     Insist(true);

@@ -118,6 +118,10 @@ public:
   void OnCreate() override {
     btnNext->clicked.Connect(*this, [] { TutorialController::Next(); });
   }
+  void OnEnable() override {
+    TutorialStep::OnEnable();
+    BackPressed().Connect(*this, [this] { message->hint->Get<Clips>().Play("bump"); });  // a tap goes on
+  }
 
 private:
   Ref<Button> btnNext;
