@@ -57,12 +57,24 @@ void ChatInfoLoader::Load(const ChatMessage& message, ChatChannel channel, bool 
 
   const GuildInfo* guild = PlayerGuild::Get();
   icLeader->SetShown(channel == ChatChannel::GUILD && guild && guild->leaderId == data.senderId);
-  const float past = txName->Size().x + 22;
-  icLeader->position.x = txName->object.position.x + (txName->align == TextAlign::LEFT ? past : -past);
+  PlaceBesideName();
 
   btContent->object.Get<Image>().catchesTaps = isCard;
   btTranslate->object.SetShown(isTranslateOn && !data.isTranslated && !isCard);
   ShowContent(isCard ? CardText(data.guildRecruitment.value()) : ChatRichText(data.content));
+}
+
+// His VIP level, and the leader's crown.
+void ChatInfoLoader::PlaceBesideName() {
+  constexpr float kGap = 8;
+  const float direction = txName->align == TextAlign::LEFT ? 1 : -1;
+  float past = txName->Size().x;
+  for (Object* sign : {&vip->object, &*icLeader}) {
+    if (!sign->Shown()) continue;
+    const float width = sign->Get<Image>().Size().x;
+    sign->position.x = txName->object.position.x + direction * (past + kGap + width / 2);
+    past += kGap + width;
+  }
 }
 
 // All rows have one height, so a long text gets smaller letters.

@@ -22,6 +22,7 @@ private:
   ChatMessage data;
   ChatChannel curChannel = ChatChannel::WORLD;
 
+  void PlaceBesideName();
   void ShowContent(const std::string& richText);
   void ClickBtTranslate();
   void ClickAvatar();
