@@ -39,6 +39,15 @@ std::string GuildText(const ServerCall& call, const char* name) {
 }
 
 // ---- finding one
+// As its members find it, so that its level is the same inside. Of those who want to join it tells only the caller.
+GuildInfo GuildForOutsider(ServerCall& call, const ServerGuild& guild) {
+  CatchUpWithGuild(guild, call.now);
+  GuildInfo shown = guild.ForOutsiders(call.now);
+  const std::vector<std::string> applicants = guild.ApplicantIds();
+  if (std::ranges::count(applicants, call.player) > 0) shown.pendingRequests.push_back({.id = call.player});
+  return shown;
+}
+
 std::string ShowGuild(ServerCall& call) {  // the one of that id, else the player's own
   const std::string id = call.Query("guild_id");
   if (id.empty()) {
@@ -47,14 +56,14 @@ std::string ShowGuild(ServerCall& call) {  // the one of that id, else the playe
   }
   FoundFirstGuilds(call);
   const std::optional<ServerGuild> guild = ServerGuild::WithId(call.db, id);
-  return guild ? ToText(guild->ForOutsiders(call.now)) : "";
+  return guild ? ToText(GuildForOutsider(call, *guild)) : "";
 }
 
 std::string ShowGuilds(ServerCall& call, const std::vector<std::int64_t>& numbers) {
   std::vector<GuildInfo> guilds;
   for (auto number = numbers.begin(); number != numbers.end() && guilds.size() < kMostListed; ++number)
     if (std::find(numbers.begin(), number, *number) == number)
-      guilds.push_back(ServerGuild(call.db, *number).ForOutsiders(call.now));
+      guilds.push_back(GuildForOutsider(call, ServerGuild(call.db, *number)));
   return ToText(guilds);
 }
 
@@ -84,8 +93,11 @@ std::string ShowTopGuilds(ServerCall& call) {  // without their members, whom th
   FoundFirstGuilds(call);
   std::vector<GuildInfo> guilds;
   for (const std::int64_t number :
-       call.db.All<std::int64_t>("SELECT number FROM guilds ORDER BY exp DESC LIMIT ?1", kMostOnTop))
-    guilds.push_back(ServerGuild(call.db, number).Head());
+       call.db.All<std::int64_t>("SELECT number FROM guilds ORDER BY exp DESC LIMIT ?1", kMostOnTop)) {
+    const ServerGuild guild(call.db, number);
+    CatchUpWithGuild(guild, call.now);
+    guilds.push_back(guild.Head());
+  }
   return JsonObjectOf({{"guilds", ToText(guilds)}});
 }
 

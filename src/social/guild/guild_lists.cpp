@@ -7,12 +7,13 @@
 #include "engine/base/utf8.h"
 #include "engine/ui/long_list.h"
 #include "social/guild/guild_common.h"
+#include "startup/platform/player_account.h"
 #include "views/rank_medal.h"
 
 namespace {
 class ElementSearchGuild : public Component {
 public:
-  FIELDS(imgBackground, btViewGuild, icLogo, txGuildName, txMembers, txGuildLevel)
+  FIELDS(imgBackground, btViewGuild, icLogo, txGuildName, txMembers, txGuildLevel, objApplied)
   void OnCreate() override {
     btViewGuild->clicked.Connect(*this, [this] { PostEvent(EventID::ViewGuildForApply, guildInfo); });
   }
@@ -23,10 +24,11 @@ public:
     txGuildName->text = guild.name;
     txMembers->text = MembersOf(guild);
     txGuildLevel->text = Format("{0}", GuildRules().GetGuildLevelByExp(guild.exp));
+    objApplied->SetShown(std::ranges::any_of(guild.pendingRequests, PlayerGuild::IsLocalPlayer, &GuildMemberInfo::id));
   }
 
 private:
-  Ref<Object> imgBackground;
+  Ref<Object> imgBackground, objApplied;
   Ref<Button> btViewGuild;
   Ref<Image> icLogo;
   Ref<Text> txGuildName, txMembers, txGuildLevel;
@@ -37,17 +39,34 @@ COMPONENT(ElementSearchGuild)
 class ViewFoundGuilds : public Component {
 public:
   FIELDS(elements, objNoGuild)
+  void OnCreate() override {
+    Listen(EventID::ViewGuildForApply, *this, [this](const GuildInfo& guild) { viewed = guild.id; });
+    Listen(EventID::RequestJoinGuild, *this, [this] { MarkApplied(viewed); });
+  }
 
 protected:
   Ref<Cells> elements;
   Ref<Object> objNoGuild;
+  std::optional<DBGuild::Guilds> found;  // last
 
-  void Fill(const DBGuild::Guilds& guilds) {
+  void Fill() {
     constexpr std::size_t kRows = 20;
+    const DBGuild::Guilds guilds = found.value_or(DBGuild::Guilds());
     objNoGuild->SetShown(guilds.empty());
     elements->Show<ElementSearchGuild>(
         std::span(guilds).first(std::min(guilds.size(), kRows)),
         [](ElementSearchGuild& row, const GuildInfo& guild, int i) { row.Load(i, guild); });
+  }
+
+private:
+  std::string viewed;  // an id
+
+  void MarkApplied(const std::string& id) {
+    if (!found) return;
+    const auto guild = std::ranges::find(*found, id, &GuildInfo::id);
+    if (guild == found->end()) return;
+    guild->pendingRequests.push_back({.id = Service<PlayerAccount>().GetID()});
+    Fill();
   }
 };
 
@@ -55,10 +74,12 @@ class ViewSearchGuild : public ViewFoundGuilds {
 public:
   FIELDS_OF(ViewFoundGuilds, inputField, btSearch, objHint)
   void OnCreate() override {
+    ViewFoundGuilds::OnCreate();
     btSearch->clicked.Connect(*this, [this] { Search(); });
     inputField->entered.Connect(*this, [this](const std::string&) { Search(); });
   }
   void OnEnable() override {
+    found.reset();
     elements->HideFrom(0);
     objNoGuild->Hide();
     objHint->Show();
@@ -76,7 +97,8 @@ private:
     const auto show = [self = Ref(*this)](const DBGuild::Guilds& guilds) {
       if (!self) return;
       self->objHint->Hide();
-      self->Fill(guilds);
+      self->found = guilds;
+      self->Fill();
     };
     if (CountCharacters(text) > kLongestName)
       return GuildServer().SearchGuildById(text, BehindWait([show](bool, const std::optional<GuildInfo>& guild) {
@@ -94,6 +116,7 @@ class ViewRecommendGuild : public ViewFoundGuilds {
 public:
   FIELDS_OF(ViewFoundGuilds, btRefresh, txRefresh, objFindingGuild)
   void OnCreate() override {
+    ViewFoundGuilds::OnCreate();
     btRefresh->clicked.Connect(*this, [this] {
       Start(Rest());
       Search(TellGuildError);
@@ -102,8 +125,8 @@ public:
   void OnEnable() override {
     AllowRefresh();
     objNoGuild->Hide();
-    objFindingGuild->SetShown(!lastSearchGuild);
-    if (lastSearchGuild) return Fill(*lastSearchGuild);
+    objFindingGuild->SetShown(!found);
+    if (found) return Fill();
     Search([] {});
   }
 
@@ -111,7 +134,6 @@ private:
   Ref<Button> btRefresh;
   Ref<Text> txRefresh;
   Ref<Object> objFindingGuild;
-  std::optional<DBGuild::Guilds> lastSearchGuild;
 
   void Search(const Action& failed) {
     GuildServer().SearchRandomGuilds(
@@ -119,10 +141,10 @@ private:
           if (!self) return;
           self->objFindingGuild->Hide();
           if (result.IsAnswered())
-            self->lastSearchGuild = guilds;
+            self->found = guilds;
           else
             failed();
-          self->Fill(self->lastSearchGuild.value_or(DBGuild::Guilds()));
+          self->Fill();
         }));
   }
 
