@@ -7,10 +7,10 @@
 #include "core/ids/event_id.h"
 #include "core/master_info.h"
 #include "core/shown_numbers.h"
-#include "core/this_run.h"
 #include "core/ui/ui_manager.h"
 #include "data/unlock_stages.h"
 #include "data/user_data.h"
+#include "engine/platform/store.h"
 
 COMPONENT(GroupFeatureButtons)
 
@@ -19,10 +19,6 @@ std::set<std::string>& OpenedScreens() {  // since the game was started, by this
   static auto& opened = *new std::map<int, std::set<std::string>>;
   return opened[UserData::countReplaced];
 }
-
-struct FoldedColumns {
-  std::set<std::string> names;  // of their objects
-};
 
 void ShowDot(Object& dot, bool isShown, bool isSomethingReady) {
   dot.SetShown(isShown);
@@ -86,14 +82,12 @@ void GroupFeatureButtons::OnCreate() {
 }
 
 void GroupFeatureButtons::Fold(bool isFolding) {
-  std::set<std::string>& folded = ThisRun<FoldedColumns>().names;
-  folded.erase(object.name);
-  if (isFolding) folded.insert(object.name);
+  PlayerStore().Set(FoldedKey(), int(isFolding));
   Refresh();
 }
 
 void GroupFeatureButtons::Refresh() {
-  const bool isFolded = ThisRun<FoldedColumns>().names.contains(object.name);
+  const bool isFolded = PlayerStore().Int(FoldedKey()) != 0;
   int active = 0, dots = 0, ready = 0;
   for (const Ref<FeatureButton>& button : buttons) {
     const bool isActive = button->IsActive();

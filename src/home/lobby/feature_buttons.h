@@ -1,5 +1,5 @@
 // A column of buttons at a side of the campaign tab: features and offers. It folds to its first one, and stays
-// folded until the game ends.
+// as the player left it.
 #pragma once
 #include "engine/engine.h"
 
@@ -17,5 +17,6 @@ private:
   Ref<Button> arrowShow, arrowHide;
   Ref<Object> notifyShow;
   std::vector<Ref<FeatureButton>> buttons;
+  std::string FoldedKey() const { return "folded_" + object.name; }
   void Fold(bool isFolding);
 };
