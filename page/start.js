@@ -43,6 +43,7 @@ var Module = {
   onFrame() {
     if (!frames.count++) FollowPhone();
     if (!frames.hasTitle) AwaitTitle();
+    if (frames.hasTitle) ShowSides();
     FollowField();
   },
   endWorker() {  // then the game makes all by itself
