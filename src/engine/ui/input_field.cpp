@@ -162,7 +162,7 @@ void InputField::Press(EditKey key) {
 void InputField::Refresh() {
   text->text = value;
   blinkStart = Time::real;
-  if (placeholder) placeholder->SetShown(value.empty() && !HasFocus());
+  if (placeholder) placeholder->SetShown(value.empty());
   mark->SetShown(HasFocus());
 
   float x = 0, before = 0;

@@ -20,6 +20,7 @@ COMPONENT(ElementChat)
 
 namespace {
 constexpr double INTERVAL_TRANSLATE = 10;
+constexpr float kTextWidth = 436, kCardWidth = 506;  // a card has no button beside it
 double lastTimeTranslate = 0;  // real seconds
 
 std::string ChatTime(std::int64_t unixMilliseconds) {
@@ -60,6 +61,7 @@ void ChatInfoLoader::Load(const ChatMessage& message, ChatChannel channel, bool 
   PlaceBesideName();
 
   btContent->object.Get<Image>().catchesTaps = isCard;
+  txContent->wrap = isCard ? kCardWidth : kTextWidth;
   btTranslate->object.SetShown(isTranslateOn && !data.isTranslated && !isCard);
   ShowContent(isCard ? CardText(data.guildRecruitment.value()) : ChatRichText(data.content));
 }
