@@ -1,6 +1,6 @@
 // Left and right of the game a wide screen shows how its edges go on, softer and darker the further out.
 const kRows = 96;                     // few, so that the browser blurs them
-const kSidesEvery = 6;                // frames
+const kSidesEvery = 8;                // frames: some phones take a while to read what their card has drawn
 const kEdge = 3;                      // pixels of the game's picture
 const sides = ['left', 'right'].map(name => {
   const side = document.createElement('canvas');
