@@ -21,7 +21,7 @@ COMPONENT(ElementChat)
 namespace {
 constexpr double INTERVAL_TRANSLATE = 10;
 constexpr float kTextWidth = 436, kCardWidth = 506;  // a card has no button beside it
-double lastTimeTranslate = 0;  // real seconds
+double lastTimeTranslate = 0;                        // real seconds
 
 std::string ChatTime(std::int64_t unixMilliseconds) {
   const DateParts time = DateTime::FromUnixMilliseconds(unixMilliseconds).Parts();
