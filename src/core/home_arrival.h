@@ -17,7 +17,7 @@ struct HomeArrival {
   // the upgrade tab
   MenuUpgradeType upgradePage = MenuUpgradeType::HEROES;
   HeroID upgradeHero;
-  std::vector<HeroID> listedHeroes;  // as the player sees them there
+  std::vector<HeroID> listedHeroes;  // to whom the arrows of his page lead
   TurretID upgradeTurret;
 
   ChallengeType challengeFocus = ChallengeType::NONE;  // the banner that the challenge tab shows when it opens next

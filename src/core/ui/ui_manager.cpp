@@ -89,6 +89,8 @@ void UIManager::Open(const Request& request) {
   if (!screen) screen = Create(request.key);
   if (!screen) return;
   tooltips->Close();  // it tells of what lies behind this one now
+  // One that lies open below others begins anew: it may be asked for another hero or tab now.
+  if (!request.opened) screen->object.Hide();
   ApplyUiProperty(*screen, request.options);
   if (!request.opened) {
     openedByKey[request.key] = request.options;

@@ -64,10 +64,6 @@ public:
     ShowView(first);  // kept from the last time, its tab may have been on
     After(kUntilHello, [] { PlayWidgetSound("sfx_hello"); });
   }
-  void OnFrame() override {  // asked for again, from a hero's page above it, it may have to show other offers
-    Toggle& asked = *tabs.at(std::size_t(ShopMemory::Instance().curView));
-    if (!asked.IsOn()) asked.Set(true);
-  }
   void CheckNotify() override {
     const ShopMemory& memory = ShopMemory::Instance();
     const bool dots[]{IsNotifyLimited(), User().purchases.GetNumberReadyFreePackages() > 0, memory.isNotifyWeekly,
