@@ -47,6 +47,7 @@ public:
       for (const HeroData* hero : heroes.GetAllInOrder()) row.push_back(hero->id);
     }
     std::erase_if(row, [&](HeroID hero) { return heroes.IsAcquired(hero) != heroes.IsAcquired(Current()); });
+    for (const Ref<Button>& arrow : {btLeft, btRight}) arrow->object.SetShown(row.size() > 1);
     Intro();
   }
 
