@@ -32,12 +32,14 @@ BingoRules::BingoRules()
     : data(GetEventData<EventBingoData>(GameEvent::BINGO)), run(User().events.Of<UserEventBingo>()) {}
 
 // ---- the board
-void BingoRules::ValidateBoard() {
+bool BingoRules::ValidateBoard() {
   for (int index = 0; index < EventBingoData::TOTAL_BLOCKS; ++index)
     if (!run.blocks.Has(index)) {
       DebugCustom::Log("NEW-BOARD");
-      return ResetBoard();
+      ResetBoard();
+      return true;
     }
+  return false;
 }
 
 void BingoRules::ResetBoard() {

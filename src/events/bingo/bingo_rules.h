@@ -46,7 +46,7 @@ public:
   UserEventBingo& run;
 
   // ---- the board. Lines 0 to 4 are its rows, 5 to 9 its columns, 10 and 11 its diagonals.
-  void ValidateBoard();              // makes one when there is none
+  bool ValidateBoard();              // makes one when there is none, and says so
   std::vector<int> Play(int index);  // the cards that it has turned; none without a play item or for an open card
   std::vector<int> GetCompletedLines() const;
   bool IsBoardResetable() const;

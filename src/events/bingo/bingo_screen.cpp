@@ -135,6 +135,7 @@ private:
 
   void OnClickCard(int index) {
     BingoRules rules;
+    if (rules.ValidateBoard()) LoadProgression();  // a new run has begun since he came
     if (isCardFlipping || rules.run.blocks.at(index).isOpened) return;
     if (ItemsHeld() <= 0) return OfferMoreItems();
     lastBingoLines = rules.GetCompletedLines();
