@@ -21,9 +21,9 @@ class ElementHero : public Component {  // content/cells/hero_listed.json
 public:
   FIELDS(fragments, textFragments)
 
-  void Load(HeroID id) {
+  void Load(HeroID id, std::function<void(HeroID)> tapped) {
     CardHeroSmall& card = object.Get<CardHeroSmall>();
-    card.Init(id, &Open, true);
+    card.Init(id, std::move(tapped), true);
     const bool isOwned = Owned().IsAcquired(id);
     object.Get<Group>().isGrey = !isOwned && !Owned().IsReadySummon(id);
     fragments->SetShown(!isOwned);
@@ -36,11 +36,6 @@ public:
 private:
   Ref<Object> fragments;
   Ref<Text> textFragments;
-
-  static void Open(HeroID id) {
-    OpenHeroPage(id, ThisRun<HomeArrival>().listedHeroes);
-    TutorialController::Next();
-  }
 };
 COMPONENT(ElementHero)
 
@@ -73,13 +68,23 @@ private:
   Ref<Cells> heroes;
   std::vector<const HeroData*> order;  // stays while it shows: who levels up doesn't move away from the finger
 
+  std::vector<const HeroData*> Listed() const {
+    std::vector<const HeroData*> listed = order;
+    std::erase_if(listed, [this](const HeroData* hero) { return !filter->Fits(hero->factionType); });
+    return listed;
+  }
+
   void Refresh() {
-    std::vector<const HeroData*> shown = order;
-    std::erase_if(shown, [this](const HeroData* hero) { return !filter->Fits(hero->factionType); });
-    std::vector<HeroID>& listed = ThisRun<HomeArrival>().listedHeroes;
-    listed.clear();
-    for (const HeroData* hero : shown) listed.push_back(hero->id);
-    heroes->Show<ElementHero>(shown, [](ElementHero& card, const HeroData* hero) { card.Load(hero->id); });
+    heroes->Show<ElementHero>(Listed(), [this](ElementHero& card, const HeroData* hero) {
+      card.Load(hero->id, [this](HeroID id) { Open(id); });
+    });
+  }
+
+  void Open(HeroID id) const {
+    std::vector<HeroID> neighbours;
+    for (const HeroData* hero : Listed()) neighbours.push_back(hero->id);
+    OpenHeroPage(id, std::move(neighbours));
+    TutorialController::Next();
   }
 };
 COMPONENT(ViewUpgradeHeroList)
