@@ -1,6 +1,5 @@
 #include "challenge/challenge_banner.h"
 
-#include "core/localize_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/user_data.h"
 #include "views/unlock_toast.h"
@@ -13,8 +12,8 @@ void ChallengeBanner::OnCreate() {
 // Its button stays: behind it are a shop and what he has found.
 void ChallengeBanner::ShowIfDone() {
   const bool isDone = IsUnlocked() && IsDone();
-  if (std::exchange(wasDone, isDone) == isDone) return;
-  btPlay->object.Part("label").Get<Text>().text = Localize(isDone ? "Done" : "Play");
+  btPlay->object.Part("label").SetShown(!isDone);
+  btPlay->object.Part("done").SetShown(isDone);
   btPlay->object.Get<Image>().sprite = isDone ? "ui/button?color=heather" : "ui/button?color=gold";
 }
 

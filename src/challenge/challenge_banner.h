@@ -31,6 +31,5 @@ protected:
 private:
   Ref<Object> objUnlock, objLocked, objNotify;
   Ref<Text> txStageUnlock, txEntry, txTime;
-  bool wasDone = false;
   void ShowIfDone();
 };
