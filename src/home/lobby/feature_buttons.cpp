@@ -79,6 +79,7 @@ void GroupFeatureButtons::OnCreate() {
   Listen({EventID::BuyBundleCampaignSuccess, EventID::BuyOfferSuccess, EventID::BuyPackageGokuSuccess,
           EventID::BuyPackageMonthly, EventID::BuyPackageSale, EventID::BuyRemoveAdDone},
          *this, [this] { Refresh(); });
+  Listen(EventID::BeginTutorial, *this, [this] { Fold(false); });  // it may point at one of them
 }
 
 void GroupFeatureButtons::Fold(bool isFolding) {
