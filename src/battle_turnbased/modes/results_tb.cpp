@@ -33,7 +33,8 @@ public:
   }
 
   void Back() override {
-    if (isBackable) GoHomeFromTB(WhereItWasChosen());  // behind it is only a battle that is over
+    if (!isBackable) return BaseUI::Back();
+    GoHomeFromTB(WhereItWasChosen());  // behind it is only a battle that is over
   }
 
   FIELDS_OF(BaseUI, panel, rewards, btConfirm)
