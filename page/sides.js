@@ -1,21 +1,18 @@
 // Left and right of the game a wide screen shows how its edges go on, softer and darker the further out.
-const kRows = 96;                     // few, so that the browser blurs them
-const kSidesEvery = 8;                // frames: some phones take a while to read what their card has drawn
-const kEdge = 3;                      // pixels of the game's picture
-const sides = ['left', 'right'].map(name => {
-  const side = document.createElement('canvas');
-  side.className = `side ${name}`;
-  side.width = 1;
-  side.height = kRows;
-  at('canvas').after(side);
-  return side;
-});
+const kLines = 96;                    // few, so that the browser blurs them
+const NewCanvas = (width, className = '') => Object.assign(document.createElement('canvas'), {width, height : kLines, className});
+const shownLately = NewCanvas(kLines);
+const sides = ['side', 'side right'].map(name => NewCanvas(1, name));
+at('canvas').after(...sides);
+let sidesDue = 0;
 
 // Within the frame: afterwards the browser has taken the picture.
 function ShowSides() {
-  const game = at('canvas'), width = game.height * 9 / 16, beside = (game.width - width) / 2;
-  if (beside < 1 || frames.count % kSidesEvery) return;
-  [beside + 1, beside + width - kEdge - 1].forEach((x, i) => {
-    sides[i].getContext('2d').drawImage(game, x, 0, kEdge, game.height, 0, 0, 1, kRows);
-  });
+  const kRest = 150, kMost = 1 / 20;  // milliseconds, and the share of the time that it may take
+  const game = at('canvas'), width = game.height * 9 / 16, beside = (game.width - width) / 2, begun = performance.now();
+  if (beside < 1 || begun < sidesDue) return;
+  shownLately.getContext('2d').drawImage(game, beside, 0, width, game.height, 0, 0, kLines, kLines);  // once for both
+  sides.forEach((side, i) => side.getContext('2d').drawImage(shownLately, i * (1 - kLines), 0));
+  // Some browsers take long to read what the card has drawn.
+  sidesDue = begun + Math.max(kRest, (performance.now() - begun) / kMost);
 }
