@@ -1,5 +1,6 @@
 #include "views/tells_of_item.h"
 
+#include "core/ui/tells_on_tap.h"
 #include "core/ui/ui_manager.h"
 #include "data/reward.h"
 #include "views/cells/reward_details.h"
@@ -9,5 +10,5 @@ COMPONENT(TellsOfItem)
 void TellOfItem(ItemType item) { UIManager::Instance()->ShowTooltips(TextAbout({item, 1})); }
 
 void TellsOfItem::OnCreate() {
-  object.Get<Button>().clicked.Connect(*this, [this] { TellOfItem(item); });
+  TapsOnAllOf(object).Connect(*this, [this] { TellOfItem(item); });
 }

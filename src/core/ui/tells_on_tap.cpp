@@ -5,7 +5,12 @@
 
 COMPONENT(TellsOnTap)
 
+Signal<>& TapsOnAllOf(Object& object) {
+  if (const Ref<Visual> ground = object.Find<Visual>()) ground->catchesTaps = true;
+  return object.Get<Button>().clicked;
+}
+
 void TellsOnTap::OnCreate() {
-  object.Get<Button>().clicked.Connect(
-      *this, [this] { UIManager::Instance()->ShowTooltips(Localize(text), TextAlign::CENTER); });
+  TapsOnAllOf(object).Connect(*this,
+                              [this] { UIManager::Instance()->ShowTooltips(Localize(text), TextAlign::CENTER); });
 }

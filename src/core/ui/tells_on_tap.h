@@ -4,6 +4,9 @@
 #include <string>
 
 #include "engine/objects/object.h"
+#include "engine/objects/signal.h"
+
+Signal<>& TapsOnAllOf(Object& object);  // also between a counter's picture and its number
 
 class TellsOnTap : public Component {
 public:
