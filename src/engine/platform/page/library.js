@@ -16,7 +16,7 @@ addToLibrary({
   // ---- sound: pieces are mixed ahead, further when frames come late, so that none of them does
   $sound : {context : null, filled : 0, pause : 0, next : 0, ahead : 0, gaps : 0, pieces : [], count : 0},
   FillSound : () => {
-    const {context} = sound, frames = 2048, most = .3;
+    const {context} = sound, most = .3;
     if (!context || context.state != 'running') return;
     const now = context.currentTime;
     if (sound.next < now) {
@@ -27,9 +27,12 @@ addToLibrary({
     sound.pause = Math.min(Math.max(now - sound.filled, sound.pause * .999), .1);
     sound.filled = now;
     sound.ahead = Math.max(sound.pause + .03, sound.ahead - .0005);
+    const frames = sound.pause < .025 ? 2048 : 4096;  // each piece is work for the browser: half as many on slow phones
     while (sound.next < now + sound.ahead) {
       const left = _MixPiece(frames) >> 2, right = left + frames;
-      const piece = sound.pieces[sound.count++ % 16] ||= context.createBuffer(2, frames, sound.rate);  // ended long ago
+      const place = sound.count++ % 16;  // what lay there has ended long ago
+      if (sound.pieces[place]?.length != frames) sound.pieces[place] = context.createBuffer(2, frames, sound.rate);
+      const piece = sound.pieces[place];
       piece.copyToChannel(HEAPF32.subarray(left, right), 0);
       piece.copyToChannel(HEAPF32.subarray(right, right + frames), 1);
       const source = context.createBufferSource();
