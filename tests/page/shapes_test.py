@@ -54,7 +54,7 @@ class Shapes(PageTest):
             return game.Texts("txRemainingMp") != ["100/100"]
 
         Await(Throws, 30, "a skill")
-        self.assertTrue(game.phone.Js("sides.every(side => side.getContext('2d').getImageData(0, 48, 1, 1).data[3])"),
+        self.assertTrue(game.phone.Js("sides.every(side => side.getContext('2d').getImageData(0, 6, 1, 1).data[3])"),
                         "its picture goes on beside it")
         game.Press("btPause")
         game.Press("popupPause/btHome")
