@@ -31,18 +31,21 @@ void SetOnPixels(float& start, float& end, int length) {
   high = low + float(length);
 }
 
-constexpr int kSheetSize = 2048, kLargestOnSheet = 512;  // pixels
-constexpr std::size_t kManySheets = 5;                   // of 16 MB; a home screen or a battle needs two or three
+// In pixels. A home screen or a battle needs a sheet or two. Had each of them two small ones, the card would change
+// between them thirty times a picture.
+constexpr int kSheetWidth = 2048, kSheetHeight = 4096, kLargestOnSheet = 512;
+constexpr std::size_t kManySheets = 3;  // of 32 MB
 
-Vec2 PixelShare(const Texture& texture) {  // one pixel as a share of what the texture lies on
-  if (texture.IsOnSheet()) return {1.f / kSheetSize, 1.f / kSheetSize};
-  return {1.f / float(std::max(1, texture.width)), 1.f / float(std::max(1, texture.height))};
+int SheetHeight(SDL_Renderer* renderer) {
+  SDL_RendererInfo card{};
+  SDL_GetRendererInfo(renderer, &card);
+  return card.max_texture_height > 0 ? std::min(kSheetHeight, card.max_texture_height) : kSheetHeight;
 }
 }  // namespace
 
 struct CardPaper::Sheet {
   std::shared_ptr<SDL_Texture> texture;
-  BoxRows room{kSheetSize, kSheetSize};
+  BoxRows room;
   std::vector<SDL_Rect> left;  // what waits to be drawn may still show them
 
   void TakeBack() {
@@ -50,6 +53,15 @@ struct CardPaper::Sheet {
     left.clear();
   }
 };
+
+CardPaper::CardPaper(std::shared_ptr<SDL_Renderer> card)
+    : renderer(std::move(card)), sheetHeight(SheetHeight(renderer.get())) {}
+
+// One pixel as a share of what the texture lies on.
+Vec2 CardPaper::PixelShare(const Texture& texture) const {
+  if (texture.IsOnSheet()) return {1.f / kSheetWidth, 1.f / float(sheetHeight)};
+  return {1.f / float(std::max(1, texture.width)), 1.f / float(std::max(1, texture.height))};
+}
 
 SDL_Point CardPaper::Size() {
   SDL_Point size{};
@@ -121,7 +133,8 @@ std::shared_ptr<Texture> CardPaper::NewOnSheet(int width, int height, std::span<
   std::optional<SDL_Point> corner;
   std::shared_ptr<Sheet> sheet;
   for (std::size_t i = 0; !corner; ++i) {
-    if (i == sheets.size()) sheets.push_back(std::make_shared<Sheet>(NewOne(kSheetSize, kSheetSize)));
+    if (i == sheets.size())
+      sheets.push_back(std::make_shared<Sheet>(NewOne(kSheetWidth, sheetHeight), BoxRows{kSheetWidth, sheetHeight}));
     sheet = sheets[i];
     corner = sheet->room.Take(whole.x, whole.y);
   }

@@ -8,7 +8,7 @@
 
 class CardPaper : public Paper {
 public:
-  explicit CardPaper(std::shared_ptr<SDL_Renderer> renderer) : renderer(std::move(renderer)) {}
+  explicit CardPaper(std::shared_ptr<SDL_Renderer> card);
 
   SDL_Point Size() override;
   void Begin(const SDL_Rect& column, Color behind) override;
@@ -31,6 +31,7 @@ private:
     std::size_t corners = 0, triangles = 0;  // where its own begin
   };
   std::shared_ptr<SDL_Renderer> renderer;
+  int sheetHeight;
   SDL_Rect column{};
   std::vector<std::shared_ptr<Sheet>> sheets;
   // They wait for the end of the frame: the card would stop to draw whenever a new picture joins a sheet in use.
@@ -39,6 +40,7 @@ private:
   std::vector<int> triangles;  // three corners each, counted from the batch's first
   std::optional<SDL_Rect> window;
 
+  Vec2 PixelShare(const Texture& texture) const;
   std::shared_ptr<SDL_Texture> Own(SDL_Texture* texture) const;
   std::shared_ptr<SDL_Texture> NewOne(int width, int height) const;
   std::shared_ptr<Texture> NewOnSheet(int width, int height, std::span<const std::uint32_t> pixels);
