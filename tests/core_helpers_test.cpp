@@ -40,10 +40,10 @@ TEST(ShownNumbers, TellTime) {
   const struct {
     double seconds;
     const char *shortest, *timer, *two, *longest;
-  } cases[] = {{0, "00:00:00", "00:00", "00m 00s", "0 Minute"},
+  } cases[] = {{0, "00:00:00", "00:00", "00m 00s", "0 Minutes"},
                {3599, "00:59:59", "59:59", "59m 59s", "59 Minutes"},
                {3600, "01:00:00", "01:00:00", "01h 00m", "1 Hour"},
-               {86400, "24:00:00", "00:00", "01d 00h", "1 Day 0 Hour"},
+               {86400, "24:00:00", "00:00", "01d 00h", "1 Day 0 Hours"},
                {90000, "25:00:00", "01:00:00", "01d 01h", "1 Day 1 Hour"},
                {180309, "50:05:09", "02:05:09", "02d 02h", "2 Days 2 Hours"}};
   for (const auto& time : cases) {

@@ -45,12 +45,12 @@ std::string GetFormattedTimerLong(TimeSpan span) {
   const int days = span.Days(), hours = span.Hours(), minutes = span.Minutes();
   if (days < 0) return "";
   if (days > 0) {
-    const bool isOneDay = days == 1, isOneHour = hours < 2;
+    const bool isOneDay = days == 1, isOneHour = hours == 1;
     if (isOneDay) return Localize(isOneHour ? "{0} Day {1} Hour" : "{0} Day {1} Hours", days, hours);
     return Localize(isOneHour ? "{0} Days {1} Hour" : "{0} Days {1} Hours", days, hours);
   }
-  if (hours > 0) return Localize(hours < 2 ? "{0} Hour" : "{0} Hours", hours);
-  return Localize(minutes < 2 ? "{0} Minute" : "{0} Minutes", minutes);
+  if (hours > 0) return Localize(hours == 1 ? "{0} Hour" : "{0} Hours", hours);
+  return Localize(minutes == 1 ? "{0} Minute" : "{0} Minutes", minutes);
 }
 
 std::string TimeAgo(TimeSpan passed) {
