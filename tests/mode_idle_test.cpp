@@ -10,8 +10,10 @@
 #include "core/ui/ui_manager.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_campaign_data.h"
+#include "data/records/user_hero.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"
+#include "data/units/outfit_data.h"
 #include "engine/ui/input.h"
 
 namespace {
@@ -71,6 +73,17 @@ TEST_F(ModeIdleTest, StandsStillWhileNobodyLooks) {
   HomeScreen::Instance()->OpenMenu(HomeMenuType::CAMPAIGN);
   Play(1);
   EXPECT_NE(Places(), places);
+}
+
+TEST_F(ModeIdleTest, HeroesWearTheirNewOutfitsAtOnce) {
+  const BaseMode& mode = BeginAtHome();
+  const Puppet& dalton = *mode.heroes.at(0)->object.FindBelow<Puppet>().front();
+  user.heroes.UnlockHeroOutfit(HeroID::DALTON, 1);
+  for (const int outfit : {1, 0}) {
+    user.heroes.GetData(HeroID::DALTON)->SetOutfit(outfit);
+    PostEvent(outfit ? EventID::EquipOutfit : EventID::UnequipOutfit);
+    EXPECT_EQ(dalton.skin, SkinOfOutfit(HeroID::DALTON, outfit));
+  }
 }
 
 // Whose finger is on the glass is about to do something.

@@ -4,13 +4,17 @@
 #include "battle_realtime/combat/base_bullet.h"
 #include "battle_realtime/combat/base_player.h"
 #include "battle_realtime/combat/sensor.h"
+#include "core/event_dispatcher.h"
 #include "core/facing.h"
+#include "core/ids/event_id.h"
 #include "core/ids/heroes.h"
 #include "data/game_data.h"
 #include "data/modes/dynamic_value.h"
+#include "data/records/user_hero_data.h"
 #include "data/units/factions.h"
 #include "data/units/outfit_data.h"
 #include "data/units/static_unit_data.h"
+#include "data/user_data.h"
 #include "heroes_realtime/base/hero_effects.h"
 
 namespace {
@@ -20,14 +24,17 @@ constexpr std::array kOrderOfSlot{0, 1, 3, 4};
 
 class HeroIdle : public BasePlayer {
 public:
+  void OnCreate() override {
+    BasePlayer::OnCreate();
+    Listen({EventID::EquipOutfit, EventID::UnequipOutfit}, *this, [this] { Dress(); });
+  }
+
   void Init(int unitId) override {
     BasePlayer::Init(unitId);
     puppet->puppet = Format("hero/{0}", unitId);
-    for (const auto& [slot, hero] : DynamicValue::Instance().playerTeamData.heroes) {
-      if (int(hero.id) != unitId) continue;
-      puppet->order = kOrderOfSlot.at(std::size_t(slot));
-      puppet->skin = SkinOfOutfit(hero.id, hero.outfitId);
-    }
+    for (const auto& [slot, hero] : DynamicValue::Instance().playerTeamData.heroes)
+      if (int(hero.id) == unitId) puppet->order = kOrderOfSlot.at(std::size_t(slot));
+    Dress();
   }
 
   void Active(Vec2 spawnPosition) override {
@@ -71,6 +78,7 @@ protected:
 private:
   static constexpr float kLightningDelay = .1f;
 
+  void Dress() { puppet->skin = SkinOfOutfit(HeroID(id), User().heroes.GetUsingOutfit(HeroID(id))); }
   void CallLightning() {
     ShowThunderbolt(target->GetCenterBodyPoint());
     After(kLightningDelay, [this, enemy = target] {
