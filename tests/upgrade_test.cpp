@@ -97,19 +97,23 @@ TEST_F(Upgrades, ATapBuysOneLevel) {
   EXPECT_EQ(user.items.gold, GoldForLevels(5) - GoldForLevels(1));
 }
 
-TEST_F(Upgrades, AThumbThatStaysTooLongLeavesMostOfTheGold) {
-  user.items.gold = GoldForLevels(3);
+TEST_F(Upgrades, AHeldButtonBuysSlowlyAtFirstAndGoesOnUntilHeLetsGoOrCannotPay) {
+  user.items.gold = GoldForLevels(50);
   Object& button = Screen().Part("btLevelUp");
   Hold(button, true);
-  Play(10);
-  EXPECT_EQ(Hero().level, 2) << "the next one costs a third of what is left";
+  Play(.5f);
+  EXPECT_EQ(Hero().level, 1);
+  Play(2);
+  EXPECT_EQ(Hero().level, 6) << "a step every 0.4 seconds";
   Hold(button, false);
-  Frames(2);
+  Play(2);
+  EXPECT_EQ(Hero().level, 6);
 
-  user.items.gold = 1'000'000;
+  user.items.gold = GoldForLevels(31) - GoldForLevels(5);
   Hold(button, true);
   Play(10);
-  EXPECT_EQ(Hero().level, 7) << "five of them, however cheap they are";
+  EXPECT_EQ(Hero().level, 32) << "however dear the last ones are";
+  EXPECT_EQ(user.items.gold, 0);
 }
 
 TEST_F(Upgrades, AResetCostsGemsAndGivesMostBack) {

@@ -113,25 +113,22 @@ void UpgradeButton::OnDisable() {
   ++presses;
 }
 
-// A thumb that stays too long shall not cost a day's gold, and never gems. After the first step it buys only what is
-// cheap for this player.
-bool UpgradeButton::MayRepeat() const {
-  constexpr int kMostInOnePress = 5, kTimesThePrice = 10;
+bool UpgradeButton::CostsGems() const {
   const Offer offer = ask();
-  return bought < kMostInOnePress &&
-         std::ranges::none_of(
-             offer.price.Costs(),
-             [this](const RewardData& cost) {
-               return cost.type == ItemType::GEM ||
-                      (bought > 0 && ItemUtils::GetQuantityHave(cost) / kTimesThePrice < cost.quantity);
-             });
+  return std::ranges::any_of(offer.price.Costs(), [](const RewardData& cost) { return cost.type == ItemType::GEM; });
 }
 
+// It goes on until he lets go or can't pay, and never for gems. The first steps come so slowly that he can count them
+// and stop where he wants to.
 Routine UpgradeButton::Repeat(int press) {
-  constexpr float kUntilFirst = 0.5f, kPause = 0.4f;  // seconds
+  constexpr float kUntilFirst = 0.6f, kSlowest = 0.4f, kFastest = 0.1f, kFaster = 0.85f;  // seconds
+  constexpr int kSlowSteps = 10;
   co_await RealSeconds(kUntilFirst);
   const auto isHeld = [this, press] { return press == presses && FindTouchable(LastTouch(), this) == this; };
-  while (isHeld() && MayRepeat() && Buy()) co_await RealSeconds(kPause);
+  for (float pause = kSlowest; isHeld() && !CostsGems() && Buy();) {
+    if (bought > kSlowSteps) pause = std::max(kFastest, pause * kFaster);
+    co_await RealSeconds(pause);
+  }
 }
 
 void UpgradeButton::Change(DrawState& state) const {

@@ -46,6 +46,6 @@ private:
   int bought = 0;   // in this press
 
   bool Buy();
-  bool MayRepeat() const;
+  bool CostsGems() const;
   Routine Repeat(int press);
 };
