@@ -91,6 +91,12 @@ TEST_F(Widgets, WhatComesInAFrameStandsRightInItsFirstPicture) {
   EXPECT_EQ(seen, -30);
 }
 
+TEST_F(Widgets, ARowKnowsItsWidthBeforeItsScreenShows) {
+  WriteContent("ui/folded", R"({ "shown": false, "children": [ { "name": "row", "Row": { "gap": 4 }, "children": [
+      { "name": "a", "Area": { "size": [100, 40] } }, { "name": "b", "Area": { "size": [60, 40] } } ] } ] })");
+  EXPECT_EQ(Object::Instantiate("ui/folded").Part("row").Get<Row>().Size().x, 164);
+}
+
 TEST_F(Widgets, PanelsFitWhatIsPutIntoThemInTheirFirstPicture) {
   WriteContent("ui/panels", R"({ "Canvas": {}, "children": [ { "name": "column", "Column": {}, "children": [
       { "name": "panel", "Image": { "sprite": "ui/inset", "size": [100, 20] }, "SizedPanel": { "above": 5 }, "children": [

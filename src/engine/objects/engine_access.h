@@ -9,6 +9,7 @@ struct StepEntry {  // a component in a list of those with something to do each 
 
 struct EngineAccess {
   static bool IsOn(const Component& component) { return component.on_; }
+  static bool IsWanted(const Component& component) { return component.wanted_; }  // will be on where its object shows
   static std::uint32_t Enabling(const Component& component) { return component.enabled_; }
   static std::uint32_t Kinds(const Component& component) { return component.kinds_; }
   static bool Live(const StepEntry& entry) { return entry.component->ticket_ == entry.ticket; }

@@ -18,7 +18,7 @@ Box BoxOf(const Object& object, const Visual* without) {
   std::optional<Box> all;
   const auto add = [&](const Box& box) { all = all ? all->With(box) : box; };
   for (const auto& component : EngineAccess::Components(object))
-    if (component && component->Enabled() && EngineAccess::Kinds(*component) & IS_VISUAL) {
+    if (component && EngineAccess::IsWanted(*component) && EngineAccess::Kinds(*component) & IS_VISUAL) {
       const auto& visual = static_cast<const Visual&>(*component);
       if (&visual == without) continue;
       const Vec2 size = visual.Size();  // first: a layout looks at its children then
