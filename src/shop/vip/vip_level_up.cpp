@@ -30,7 +30,7 @@ public:
     txLevelPrev->text = ToText(levelBefore);
     txLevelCurrent->text = ToText(level);
     txLabelBenefits->text = Localize("VIP {0} Benefits", level);
-    txBenefits->text = GetVipDescription(level);
+    ShowBenefits();
     objLevels->alpha = objBenefits->alpha = 0;
     SetCanClose(false);
     emblem->object.Hide();
@@ -52,6 +52,13 @@ private:
   Ref<Object> hint;
   std::vector<RewardData> given;   // shown once he has seen his level: a thumb that taps on would miss them here
   int levelBefore = 0, level = 0;  // what comes while it is open is celebrated next
+
+  // As large as there is room for; high levels have many.
+  void ShowBenefits() {
+    constexpr float kLargest = 34, kSmallest = 24, kRoom = 670;
+    txBenefits->text = GetVipDescription(level);
+    for (txBenefits->size = kLargest; txBenefits->size > kSmallest && txBenefits->Size().y > kRoom;) --txBenefits->size;
+  }
 
   // First the player sees what he has bought.
   Routine Begin() {
