@@ -1,5 +1,6 @@
 // The castle: what its next levels bring, and its room for heroes.
 #include "core/home_arrival.h"
+#include "core/home_screen.h"
 #include "core/ids/heroes.h"
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
@@ -75,18 +76,16 @@ private:
 };
 COMPONENT(ElementCastleSkill)
 
-// A place on the wall, with the hero who stood there in the last battle. A tap leads to him.
+// A place on the wall, with the hero who stood there in the last battle. A tap leads to him, or to where one is chosen.
 class CastlePlace : public Component {
 public:
   FIELDS(look)
 
   void OnCreate() override {
     object.Get<Button>().clicked.Connect(*this, [this] {
-      if (shown == HeroID::NONE) return UIManager::Instance()->ShowTooltips(about, TextAlign::CENTER);
-      const SaveTeamData team = User().profile.GetLastPlayedTeam();
-      std::vector<HeroID> neighbours;
-      for (const auto& [slot, hero] : team.heroes) neighbours.push_back(hero);
-      OpenHeroPage(shown, neighbours);
+      if (shown != HeroID::NONE) return OpenHeroPage(shown, Team());
+      if (!whyFree.empty()) return UIManager::Instance()->ShowTooltips(whyFree, TextAlign::CENTER);
+      HomeScreen::Instance()->OpenCampaign(true);
     });
   }
   void Load(HeroID id, int fromLevel) {
@@ -95,8 +94,11 @@ public:
     object.Get<ObjHeroSlot>().SetLock(isLocked);
     look->object.SetShown(hero);
     shown = hero ? id : HeroID::NONE;
-    about = isLocked ? Localize("Room for another hero at level {0}", fromLevel)
-                     : Localize("A place for a hero on your wall");
+    whyFree.clear();
+    if (isLocked)
+      whyFree = Localize("Room for another hero at level {0}", fromLevel);
+    else if (Team().size() == User().heroes.GetOwned().size())
+      whyFree = Localize("All your heroes stand here already. Hero chests in the shop bring more.");
     if (!hero) return;
     look->puppet = hero->Avatar();
     look->skin = SkinOfOutfit(id, User().heroes.GetUsingOutfit(id));
@@ -105,7 +107,13 @@ public:
 private:
   Ref<Puppet> look;
   HeroID shown = HeroID::NONE;
-  std::string about;  // a place without a hero
+  std::string whyFree;  // while no hero can be put there
+
+  static std::vector<HeroID> Team() {
+    std::vector<HeroID> team;
+    for (const auto& [slot, hero] : User().profile.GetLastPlayedTeam().heroes) team.push_back(hero);
+    return team;
+  }
 };
 COMPONENT(CastlePlace)
 
