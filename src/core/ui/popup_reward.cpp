@@ -25,7 +25,10 @@ void PopupReward::SetCanClose(bool on) {
 
 void PopupReward::Open(int count, LoadCell load, Options options) {
   if (count == 0) return;
-  if (!object.Shown() || IsClosing()) loads.clear();
+  if (!object.Shown() || IsClosing()) {
+    loads.clear();
+    greeted = 0;
+  }
   const std::size_t first = loads.size();
   for (int i = 0; i < count; ++i) loads.push_back([load, i](Object& cell) { load(cell, i); });
 
@@ -34,12 +37,28 @@ void PopupReward::Open(int count, LoadCell load, Options options) {
   for (int i = 0; i < int(loads.size()); ++i) CellAt(i).Hide();
   groupCell->HideFrom(int(loads.size()));
   object.Show();
+  Greet(options);
   Scroll& scroll = groupCell->object.Get<Scroll>();
   scroll.canScroll = loads.size() > kMostWithoutScrolling;
   scroll.SetOffset(0);
   if (options.isPlaySfxRewards) PlayWidgetSound(AudioTag::SFX_RECEIVE_REWARD);
   if (options.delayHide > 0) AfterReal(options.delayHide, [this] { object.Hide(); });
   Start(Reveal(first));
+}
+
+// The cells make room for them, and the popup grows.
+void PopupReward::Greet(const Options& options) {
+  constexpr int kMost = 2;  // nothing sells more at once, and others have their cells
+  constexpr float kGreeting = 160, kTitle = 340, kHint = -330, kTop = 269, kBottom = -281;
+  for (const auto& load : options.newHeroes)
+    if (greeted < kMost) load(newHeroes->At<Button>(greeted++).object);
+  newHeroes->HideFrom(greeted);
+  const float above = greeted > 0 ? 88 : 0, below = greeted > 0 ? 60 : 0;
+  const float top = kTop + above - kGreeting * float(greeted), bottom = kBottom - below;
+  title->position.y = kTitle + above;
+  hint->position.y = kHint - below;
+  groupCell->object.position.y = (top + bottom) / 2;
+  groupCell->object.Get<Scroll>().size.y = top - bottom;
 }
 
 // Those before the first are known already.

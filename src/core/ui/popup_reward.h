@@ -1,5 +1,5 @@
 // What the player has received: one cell after the other, then a tap anywhere closes it. What comes while it is open
-// joins what is there.
+// joins what is there. Heroes who have joined the player are greeted above the cells.
 #pragma once
 #include "core/ui/base_ui.h"
 
@@ -9,19 +9,23 @@ public:
   struct Options {
     bool isPlaySfxRewards = true;
     float delayHide = 0;  // seconds until it goes by itself; 0: it waits for a tap
+    std::vector<std::function<void(Object& greeting)>> newHeroes = {};
   };
   void Open(int count, LoadCell load, Options options);
 
-  FIELDS_OF(BaseUI, btnBackground, groupCell, hint)
+  FIELDS_OF(BaseUI, btnBackground, title, newHeroes, groupCell, hint)
   void OnCreate() override;
 
 private:
   Ref<Button> btnBackground;
-  Ref<Cells> groupCell;
+  Ref<Object> title;
+  Ref<Cells> newHeroes, groupCell;
   Ref<Object> hint;                                      // "Tap to continue"
   std::vector<std::function<void(Object& cell)>> loads;  // one for each cell
+  int greeted = 0;                                       // heroes
 
   Routine Reveal(std::size_t first);
   Object& CellAt(int index);  // in its slot
+  void Greet(const Options& options);
   void SetCanClose(bool on);
 };

@@ -31,7 +31,7 @@
 #include "startup/shown_in_run.h"
 #include "startup/tracker_controller.h"
 #include "views/cells/cell_reward.h"
-#include "views/cells/reward_details.h"
+#include "views/cells/new_hero.h"
 #include "views/recommendations.h"
 #include "views/rewarded_ad.h"
 
@@ -39,8 +39,8 @@ namespace {
 class LWin : public BaseUI {
 public:
   FIELDS_OF(BaseUI, AS(stars, "star"), AS(litStars, "lit"), landing, forAllStars, txForAllStars, panel, rewards,
-            newHero, cellHero, txHeroName, groupWatch, AS(watched, "coin"), txTimes, btWatch, txReplay, waysOn, btHome,
-            btNext, top, btMoreGames)
+            newHero, groupWatch, AS(watched, "coin"), txTimes, btWatch, txReplay, waysOn, btHome, btNext, top,
+            btMoreGames)
   void OnCreate() override;
   void OnEnable() override;
 
@@ -49,10 +49,9 @@ private:
   std::vector<Ref<Clips>> litStars;
   Ref<Image> panel;
   Ref<Cells> rewards;
-  Ref<Object> landing, forAllStars, newHero, groupWatch, waysOn, top;
-  Ref<CellReward> cellHero;
-  std::string aboutHero;
-  Ref<Text> txHeroName, txForAllStars;
+  Ref<Object> landing, forAllStars, groupWatch, waysOn, top;
+  Ref<NewHero> newHero;
+  Ref<Text> txForAllStars;
   Ref<Image> watched;  // what the video pays
   Ref<Text> txTimes, txReplay;
   Ref<Button> btWatch, btHome, btNext, btMoreGames;
@@ -129,7 +128,6 @@ void LWin::OnCreate() {
   for (int i = 0; i < int(stars.size()); ++i)
     stars[std::size_t(i)]->clicked.Connect(
         *this, [i] { UIManager::Instance()->ShowTooltips(StarCondition(i), TextAlign::CENTER); });
-  newHero->Get<Button>().clicked.Connect(*this, [this] { UIManager::Instance()->ShowTooltips(aboutHero); });
   btWatch->clicked.Connect(*this, [this] {
     WatchAdForBonus(*this,
                     offered.type == ItemType::GOLD ? "rewarded_win_campaign_xGold" : "rewarded_win_campaign_xGem",
@@ -178,10 +176,8 @@ void LWin::OnEnable() {
 void LWin::ShowWon(std::vector<RewardData> won) {
   constexpr float kBelowHero = -220;
   if (const auto hero = std::ranges::find(won, ItemType::HERO, &RewardData::type); hero != won.end()) {
-    newHero->Show();
-    cellHero->Load(*hero, false);
-    aboutHero = TextAboutReceived(*hero);
-    txHeroName->text = hero->GetName();
+    newHero->object.Show();
+    newHero->Load(*hero);
     panel->object.position.y = groupWatch->position.y = kBelowHero;
     won.erase(hero);
   }

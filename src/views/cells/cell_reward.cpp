@@ -5,6 +5,7 @@
 #include "core/ui/ui_manager.h"
 #include "data/records/item_utils.h"
 #include "views/card_choice.h"
+#include "views/cells/new_hero.h"
 #include "views/cells/reward_details.h"
 #include "views/gear_info.h"
 
@@ -48,5 +49,8 @@ void CellReward::OnClick() {
 
 void ShowRewards(const std::vector<RewardData>& rewards, PopupReward::Options options) {
   const auto load = [rewards](Object& cell, int index) { cell.Get<CellReward>().Load(rewards[std::size_t(index)]); };
+  for (const RewardData& reward : rewards)
+    if (reward.type == ItemType::HERO)
+      options.newHeroes.push_back([reward](Object& greeting) { greeting.Get<NewHero>().Load(reward); });
   if (const Ref<UIManager> screens = UIManager::Instance()) screens->ShowRewards(int(rewards.size()), load, options);
 }
