@@ -16,6 +16,7 @@
 #include "engine/base/json_text.h"
 #include "home/campaign/idle_products.h"
 #include "purchases/store_button.h"
+#include "startup/tutorial/tutorial_controller.h"
 #include "views/cells/cell_reward.h"
 #include "views/rewarded_ad.h"
 
@@ -78,6 +79,7 @@ void LIdleRewards::Claim(int times) {
   const std::vector<RewardData> received = User().campaign.ClaimIdleRewards(times);
   User().Save(true);  // the clock and what it has paid, together
   UIManager::Instance()->After(kAfterClosing, [received] { ShowRewards(received); });
+  TutorialController::Next();
 }
 
 void LIdleRewards::Close() {

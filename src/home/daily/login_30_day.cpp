@@ -48,10 +48,7 @@ public:
   FIELDS_OF(BaseUI, elements, txTimeRefresh, btClaim, btViewAds)
 
   void OnCreate() override {
-    btClaim->clicked.Connect(*this, [this] {
-      Claim(1);
-      TutorialController::Next();
-    });
+    btClaim->clicked.Connect(*this, [this] { Claim(1); });
     btViewAds->clicked.Connect(*this, [this] { WatchAdForBonus(*this, "rewarded_daily_login", [this] { Claim(2); }); });
   }
 
@@ -89,6 +86,7 @@ private:
     ItemUtils::Receive({reward}, "login_30_day", {.showPopup = !TutorialController::IsActivating()});
     User().Save(true);
     Close();
+    TutorialController::Next();
   }
 };
 COMPONENT(LLogin30Day)

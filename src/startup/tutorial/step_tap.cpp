@@ -15,6 +15,7 @@
 #include "data/user_data.h"
 #include "engine/draw/view.h"
 #include "engine/play/sight.h"
+#include "engine/play/widget_path.h"
 #include "engine/ui/costs.h"
 #include "engine/ui/widget_sound.h"
 #include "startup/tutorial/tutorial.h"
@@ -46,9 +47,10 @@ struct Growth {
 
 class TutorialStepTap : public TutorialStep {
 public:
-  std::string target;  // as playthroughs name it
-  std::string unless;  // where this shows, the player has done it already
-  float textAt = 0;    // where the text stands on a usual screen, from its middle; 0: where it hides least
+  std::string target;   // as playthroughs name it
+  std::string instead;  // another button for the same, which may be tapped as well
+  std::string unless;   // where this shows, the player has done it already
+  float textAt = 0;     // where the text stands on a usual screen, from its middle; 0: where it hides least
   // The hand takes the target there, again and again, and nothing is shaded. From the middle of a usual screen; on
   // others as far below the upper edge, where enemies come from.
   std::optional<Vec2> dragsTo;
@@ -57,7 +59,7 @@ public:
   bool invites = false;
   bool isAnywhere = false;  // a tap beside the target does it too: nothing else could be meant
   std::optional<Growth> raises;
-  FIELDS_OF(TutorialStep, target, unless, textAt, dragsTo, darkness, invites, isAnywhere, raises, pointer,
+  FIELDS_OF(TutorialStep, target, instead, unless, textAt, dragsTo, darkness, invites, isAnywhere, raises, pointer,
             AS(shades, "shade"), focus, hand)
 
   void Init(Tutorial& tutorial) override {
@@ -139,6 +141,9 @@ private:
   void AnswerWhoTaps(const Finger& finger) {
     const bool isAnswered = FindTouchable(finger.pixel);  // by the settings, which stay open to him
     if (!IsSeen() || isAnswered || IsOver(focus->object, finger.pixel)) return;
+    if (!instead.empty())
+      for (Object* other : WidgetPath(instead).FindAll())
+        if (other->Shown() && IsOver(*other, finger.pixel)) return other->Get<Button>().OnTap(finger);
     if (isAnywhere) return found->Get<Button>().OnTap(finger);
     ShowOnceMore();
   }
