@@ -61,10 +61,10 @@ void ButtonActiveSkill::ShowCooldown() {
   wait->object.SetShown(isResting);
   if (!isResting) return;
   const auto left = float(cooldownEnds - Time::now);
-  const int tenths = int(std::lround(left * 10));
+  const int tenths = std::max(1, int(std::ceil(left * 10)));  // "0.0" would be ready
   if (std::exchange(shownTenths, tenths) == tenths) return;
   wait->sprite = Format("skill/sweep?value={0}", std::ceil(left / cooldownLength * kSweepSteps) / kSweepSteps);
-  seconds->text = Format("{0:f1}", left);
+  seconds->text = Format("{0:f1}", float(tenths) / 10);
 }
 
 // ---- its use
