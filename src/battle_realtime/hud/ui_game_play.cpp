@@ -118,8 +118,7 @@ void UIGamePlay::CreateSkillButtons() {
     if (!hero) continue;
     const HeroData& kind = *units.GetHeroData(data.id);
     CreateButtonSkill(*hero, std::size_t(slot), kind.GetFactionData().color);
-    if (const OutfitData* outfit = kind.GetOutfitData(data.outfitId); outfit && !outfit->icSkillCampaign.empty())
-      skillButton.at(std::size_t(slot))->SetIcon(outfit->icSkillCampaign);
+    skillButton.at(std::size_t(slot))->SetIcon(SkillIconInOutfit(kind, data.outfitId));
   }
   HideUntilTheirLessons(team);
 }

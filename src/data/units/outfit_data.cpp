@@ -30,6 +30,11 @@ std::string SkinOfOutfit(HeroID hero, int outfit) {
   return wearer && wearer->GetOutfitData(outfit) ? std::to_string(outfit) : "";
 }
 
+std::string SkillIconInOutfit(const HeroData& hero, int outfit) {
+  const OutfitData* worn = hero.GetOutfitData(outfit);
+  return worn && !worn->icSkillCampaign.empty() ? worn->icSkillCampaign : hero.skills.at(0).At(1).icon;
+}
+
 StatsModifiers OutfitCollectionBonusData::GetOwnedModifiers(int owned) const {
   using enum StatsModifierType;
   StatsModifiers modifiers;

@@ -6,6 +6,8 @@
 #include "data/stats.h"
 #include "engine/base/date_time.h"
 
+struct HeroData;
+
 struct OutfitData {
   bool IsUnlocked() const;
   std::string GetOutfitName(bool withHeroName) const;  // in the player's language, as the next
@@ -23,6 +25,9 @@ struct OutfitData {
 
 // The skin of a hero's puppet. His own look for outfit 0, and for one that only a newer version has.
 std::string SkinOfOutfit(HeroID hero, int outfit);
+
+// Of the skill that he casts in real-time battles.
+std::string SkillIconInOutfit(const HeroData& hero, int outfit);
 
 struct OutfitCollectionBonusData {
   static constexpr const char* kFile = "tables/outfit_collection";

@@ -17,7 +17,9 @@ public:
     const UserHero* owned = User().heroes.Find(id);
     const int level = owned ? int(owned->level) : 1;
     const Quality quality = owned ? Quality(int(owned->quality)) : Quality::COMMON;
-    ShowSkills(object.Get<Cells>(), isTurnBased ? ShownSkillsTB(hero, quality) : ShownSkills(hero, level, quality));
+    std::vector<ShownSkill> skills = isTurnBased ? ShownSkillsTB(hero, quality) : ShownSkills(hero, level, quality);
+    if (!isTurnBased) skills.at(0).icon = SkillIconInOutfit(hero, User().heroes.GetUsingOutfit(id));
+    ShowSkills(object.Get<Cells>(), skills);
   }
 };
 COMPONENT(HeroSkillsPage)
