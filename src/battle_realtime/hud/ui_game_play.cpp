@@ -213,8 +213,10 @@ void UIGamePlay::ToggleAutoFire() {
   User().settings.ToggleAutoFire(isOn);
   ShowAutoFire();
   PostEvent(EventID::ToggleAutoFire, isOn);
-  UIManager::Instance()->ShowToastMessage(isOn ? "AUTO aims for you now. You cast the skills."
-                                               : "You aim now: touch the field.");
+  const bool hasSkill = std::ranges::any_of(skillButton, [](const auto& button) { return button->object.Shown(); });
+  UIManager::Instance()->ShowToastMessage(!isOn      ? "You aim now: touch the field."
+                                          : hasSkill ? "AUTO aims for you now. You cast the skills."
+                                                     : "AUTO aims for you now.");
   TutorialController::Next();
 }
 
