@@ -18,4 +18,5 @@ public:
   virtual std::string WhyEarnedMore() const { return ""; }  // than the battle has counted before his eyes
   virtual void Replay() = 0;
   virtual void BackToHome() = 0;
+  virtual const char* WayOut() const { return "Home"; }  // what the button says that leads there
 };

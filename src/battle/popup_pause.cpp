@@ -2,6 +2,7 @@
 
 #include "battle/pausable_battle.h"
 #include "core/audio_manager.h"
+#include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "views/cells/reward_row.h"
 
@@ -30,6 +31,7 @@ void PopupPause::Open(PausableBattle& paused) {
   goesOn->SetShown(!mode->StandsStill());
   btReplay->object.SetShown(mode->MayReplay());
   btHome->object.SetShown(mode->MayLeave());
+  btHome->object.Part("label").Get<Text>().text = Localize(mode->WayOut());
   question->object.Hide();
   object.Show();
 }

@@ -17,6 +17,7 @@ public:
   }
 
   bool MayReplay() const override { return true; }
+  const char* WayOut() const override { return "Back [to the screen before]"; }
   void BackToHome() override {
     DynamicValue& values = DynamicValue::Instance();
     ThisRun<HomeArrival>().homeNavigation =
