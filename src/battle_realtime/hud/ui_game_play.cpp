@@ -40,7 +40,13 @@ constexpr int kFirstStageWithPause = 103, kFirstStageWithRescue = 103;
 constexpr int kKillsByHand = 2;
 constexpr std::size_t kTurretSlot = 4;  // of the skills' buttons, after the heroes'
 constexpr float kProgressSeconds = 1;
+constexpr float kRescueTold = 3;           // seconds, when its button is ready for the first time
 constexpr int kLastStageOfOneColor = 400;  // until the player has passed it, hard mode looks like the other
+
+void TellOfRescue() {
+  if (GameController::Instance()->mode->isEndMode) return;
+  UIManager::Instance()->ShowToastMessage("The heart above restores your castle, twice in a battle.");
+}
 
 std::string OfMost(float value, float most) { return Format("{0:n0}/{1:n0}", std::round(value), std::round(most)); }
 }  // namespace
@@ -103,6 +109,7 @@ void UIGamePlay::ShowPartsOfMode() {
   const bool isCampaign = CampaignStage() > 0;
   progressSpawn->object.SetShown(isCampaign);
   btRescue->SetShown(CampaignStage() >= kFirstStageWithRescue && !DynamicValue::Instance().isPlayingCompletedStage);
+  if (btRescue->Shown() && CampaignStage() == kFirstStageWithRescue) After(kRescueTold, TellOfRescue);
   groupGold->SetShown(isCampaign || DynamicValue::Instance().curGameMode == GameMode::FARM_GOLD);
   uiWorldBoss->SetShown(DynamicValue::Instance().curGameMode == GameMode::WORLD_BOSS);
   groupTime->SetShown(mode->TimeLeft().has_value());
