@@ -1,5 +1,7 @@
 #include "data/records/item_utils.h"
 
+#include <set>
+
 #include "core/ids/items.h"
 #include "data/items/item_data.h"
 #include "data/records/user_ability_data.h"
@@ -71,6 +73,20 @@ struct GiveToPlayer {
   void operator()(NoDetail plain) { ItemUtils::Receive(plain.type, quantity, trackingPosition); }
   void operator()(MissingDetail) {}  // it was left out
 };
+
+// An outfit also brings its hero to who lacks him.
+std::vector<RewardData> WithHeroesOfOutfits(std::vector<RewardData> items) {
+  std::set<HeroID> had;
+  for (const RewardData& item : items)
+    if (item.heroDetail) had.insert(item.heroDetail->id);
+  std::vector<RewardData> joining;
+  for (const RewardData& item : items)
+    if (item.outfitDetail && !User().heroes.IsAcquired(item.outfitDetail->heroId) &&
+        had.insert(item.outfitDetail->heroId).second)
+      joining.emplace_back(RewardHeroDetail{item.outfitDetail->heroId, Quality::COMMON, 1});
+  items.insert(items.begin(), joining.begin(), joining.end());
+  return items;
+}
 }  // namespace
 
 int ItemUtils::GetQuantityHave(ItemType type) {
@@ -117,8 +133,9 @@ std::vector<RewardData> ItemUtils::Receive(const std::vector<RewardData>& reward
     DebugCustom::LogError(Format("[Items] {0}: {1} does not say which", trackingPosition, NameOf(item.type)));
     return true;
   });
+  const std::vector<RewardData> shown = options.showPopup ? WithHeroesOfOutfits(items) : items;
   for (const RewardData& item : items)  // a fault in one must not cost the player the others
     Guarded("ItemUtils::Receive", [&] { WithDetail(item, GiveToPlayer{item.quantity, trackingPosition}); });
-  if (options.showPopup && !rewards.empty()) showPopup(items, options.playSfx);
+  if (options.showPopup && !rewards.empty()) showPopup(shown, options.playSfx);
   return items;
 }
