@@ -31,6 +31,11 @@ void BaseUI::Back() {
 
 bool BaseUI::IsClosing() const { return mainView && mainView->IsClosing(); }
 
+bool BaseUI::IsInSight() const {
+  const Group* const group = object.Find<Group>();
+  return !group || group->alpha >= 1;
+}
+
 void BaseUI::Initialize(BaseUI& owner) {
   controller = owner;
   Initialize();

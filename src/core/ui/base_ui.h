@@ -18,7 +18,8 @@ public:
   virtual void Initialize() {}
 
   bool IsClosing() const;
-  void FinishClosing();  // at once
+  bool IsInSight() const;  // a screen is there before its pictures are painted
+  void FinishClosing();    // at once
 
   bool isPlaySfxClose = false;
   bool isPlayAnimationClose = true;

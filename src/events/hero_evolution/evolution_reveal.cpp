@@ -23,12 +23,12 @@ public:
     groupX10->SetShown(IsSummonX10());
     txScrollHave->text = Format("{0:n0}", ItemUtils::GetQuantityHave(ItemType::SUMMON_SCROLL_LIMITED));
     IsSummonX10() ? DealTen() : DealOne();
-    IsSummonX10() ? objArea->Begin(cardX10, btOpenAll->object) : objArea->Begin({cardX1}, *hint);
+    IsSummonX10() ? objArea->Begin(cardX10, btOpenAll->object, *goOn) : objArea->Begin({cardX1}, *hint, *goOn);
   }
 
   Vec2 cardX1BeginPosition;  // the deck's: the ten come from there too
-  FIELDS_OF(BaseUI, cardX1BeginPosition, btBack, btOpenAll, hint, txScrollHave, objArea, groupX1, cardX1, btOpenAgainX1,
-            groupX10, AS(cardX10, "card"), btOpenAgainX10)
+  FIELDS_OF(BaseUI, cardX1BeginPosition, btBack, btOpenAll, hint, goOn, txScrollHave, objArea, groupX1, cardX1,
+            btOpenAgainX1, groupX10, AS(cardX10, "card"), btOpenAgainX10)
 
   void OnCreate() override {
     btBack->clicked.Connect(*this, [this] { Back(); });
@@ -44,7 +44,7 @@ private:
   Ref<Button> btBack, btOpenAll, btOpenAgainX1, btOpenAgainX10;
   Ref<Text> txScrollHave;
   Ref<CardReveal> objArea;
-  Ref<Object> hint, groupX1, groupX10;
+  Ref<Object> hint, goOn, groupX1, groupX10;
   Ref<CardSummon> cardX1;
   std::vector<Ref<CardSummon>> cardX10;
   HeroID heroId = HeroID::NONE;

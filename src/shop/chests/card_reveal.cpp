@@ -30,10 +30,12 @@ void CardReveal::OnCreate() {
   }
 }
 
-void CardReveal::Begin(std::vector<Ref<CardSummon>> dealt, Object& shownHelp) {
+void CardReveal::Begin(std::vector<Ref<CardSummon>> dealt, Object& shownHelp, Object& shownLast) {
   constexpr float kUntilShuffle = .3f, kUntilHelp = .8f;
   cards = std::move(dealt);
   help = shownHelp;
+  goOn = shownLast;
+  goOn->Hide();
   cardRemaining = int(cards.size());
   canTapOn = isDealt = false;
   if (cardRemaining > 1) After(kUntilShuffle, [] { PlayWidgetSound("sfx_card_deal"); });
@@ -58,7 +60,10 @@ void CardReveal::CheckIfAllAreOpen() {
   constexpr float kGlance = .8f;
   if (IsAnyFaceDown()) return;
   help->Hide();
-  After(kGlance, [this] { canTapOn = cardRemaining > 0; });
+  After(kGlance, [this] {
+    canTapOn = cardRemaining > 0;
+    goOn->SetShown(canTapOn);
+  });
 }
 
 void CardReveal::TapOn() {
@@ -69,6 +74,7 @@ void CardReveal::TapOn() {
 
 void CardReveal::End() {
   isDealt = false;
+  goOn->Hide();
   seen();
 }
 

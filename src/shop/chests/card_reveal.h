@@ -8,7 +8,8 @@ public:
   Signal<> seen;  // a moment after the last card has turned, or as he taps on
 
   // Called as the cards begin to fly. `help` shows while one lies face down: a button for several, a hint for one.
-  void Begin(std::vector<Ref<CardSummon>> dealt, Object& help);
+  // `goOn` tells who has looked at them all that a tap leads on.
+  void Begin(std::vector<Ref<CardSummon>> dealt, Object& help, Object& goOn);
   void ClickBtOpenAll();
   void TurnNext();  // for who taps beside the cards
   void Hurry();     // for the back key: shows what is still hidden
@@ -21,7 +22,7 @@ public:
 
 private:
   std::vector<Ref<CardSummon>> cards;
-  Ref<Object> help;
+  Ref<Object> help, goOn;
   int cardRemaining = 0;
   bool isDealt = false, isHurried = false;
   bool canTapOn = false;  // all lie open, and he has had a glance at them

@@ -75,10 +75,9 @@ void ChestResultScreen::Open(const OpenedChests& news) {
   Start(BeginWhenSeen());
 }
 
-// The screen is there before its pictures are painted.
 Routine ChestResultScreen::BeginWhenSeen() {
   constexpr float kUntilBurst = .5f;
-  while (object.Find<Group>() && object.Get<Group>().alpha < 1) co_await NextFrame();
+  while (!IsInSight()) co_await NextFrame();
   chest->Land();
   co_await Seconds(kUntilBurst);
   Shield(true);

@@ -14,8 +14,8 @@
 namespace {
 class LSummon : public OpenedChestsScreen {
 public:
-  FIELDS_OF(OpenedChestsScreen, area, AS(cards, "card"), chest, txGemHave, txKeyHave, btOpenAll, hint, btOpenAgain,
-            btBack, others)
+  FIELDS_OF(OpenedChestsScreen, area, AS(cards, "card"), chest, txGemHave, txKeyHave, btOpenAll, hint, goOn,
+            btOpenAgain, btBack, others)
 
   void OnCreate() override;
   void Open(const OpenedChests& news) override;
@@ -27,7 +27,7 @@ private:
   Ref<BigChest> chest;
   Ref<Text> txGemHave, txKeyHave;
   Ref<Button> btOpenAll, btBack;
-  Ref<Object> hint;
+  Ref<Object> hint, goOn;
   Ref<ChestButton> btOpenAgain;
   Ref<Cells> others;  // what came without a card
   OpenedChests opened;
@@ -54,7 +54,7 @@ void LSummon::OnCreate() {
 void LSummon::Open(const OpenedChests& news) {
   opened = news;
   StopRoutines();
-  for (Object* later : {&btOpenAll->object, &*hint, &btOpenAgain->object, &btBack->object, &others->object})
+  for (Object* later : {&btOpenAll->object, &*hint, &*goOn, &btOpenAgain->object, &btBack->object, &others->object})
     later->Hide();
   txGemHave->text = Format("{0:n0}", ItemUtils::GetQuantityHave(ItemType::GEM));
   txKeyHave->text = Format("{0:n0}", ItemUtils::GetQuantityHave(ItemType::KEY_DELUXE_CHEST));
@@ -82,16 +82,15 @@ void LSummon::ShowOthers(const std::vector<RewardData>& rewards) {
   });
 }
 
-// The screen is there before its pictures are painted.
 Routine LSummon::WaitUntilSeen() {
-  while (object.Find<Group>() && object.Get<Group>().alpha < 1) co_await NextFrame();
+  while (!IsInSight()) co_await NextFrame();
   chest->Spring();
 }
 
 Routine LSummon::Deal() {
   constexpr float kBetweenCards = .04f, kUntilDealt = .8f;
   const Vec2 from = area->object.ToLocal(chest->object.World());
-  area->Begin({cards.begin(), cards.begin() + cardCount}, cardCount > 1 ? btOpenAll->object : *hint);
+  area->Begin({cards.begin(), cards.begin() + cardCount}, cardCount > 1 ? btOpenAll->object : *hint, *goOn);
   After(kUntilDealt, [this] { chest->object.Hide(); });
   if (cardCount == 1) {
     DealOne(from);
