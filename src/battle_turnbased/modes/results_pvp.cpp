@@ -51,6 +51,7 @@ private:
   // The rewards lie over the points, so these are counted when the player has closed them.
   Routine TellPointsAfter(std::vector<RewardData> rewards, ArenaMatch match) {
     constexpr float kBefore = .3f, kCounting = .5f;
+    while (!IsInSight()) co_await NextFrame();  // he is told first that he has won
     co_await Seconds(kBefore);
     ShowRewards(rewards);
     while (UIManager::Instance()->IsShowingRewards()) co_await NextFrame();
