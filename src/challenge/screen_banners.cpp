@@ -18,6 +18,7 @@
 #include "home/lobby/online_play.h"
 #include "startup/net/db_service.h"
 #include "startup/platform/player_account.h"
+#include "views/account_door.h"
 
 namespace {
 class ScreenBanner : public ChallengeBanner {
@@ -55,7 +56,7 @@ public:
   FIELDS_OF(OnlineBanner, btConnect)
   void OnCreate() override {
     OnlineBanner::OnCreate();
-    btConnect->clicked.Connect(*this, [] { OpenUI(UIKey::SETTINGS); });
+    btConnect->clicked.Connect(*this, [] { LinkAccount(); });
     Listen(EventID::LinkFacebookDone, *this, [this] { Refresh(); });
   }
 

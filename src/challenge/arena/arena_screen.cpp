@@ -21,6 +21,7 @@
 #include "startup/net/behind_wait.h"
 #include "startup/net/db_service.h"
 #include "startup/platform/player_account.h"
+#include "views/account_door.h"
 #include "views/back_chain.h"
 #include "views/profile_screen.h"
 #include "views/rank_medal.h"
@@ -73,7 +74,7 @@ void LArena::OnCreate() {
   });
   btLinkAccount->clicked.Connect(*this, [this] {
     Close();
-    OpenUI(UIKey::SETTINGS);
+    LinkAccount([] { OpenUI(UIKey::ARENA); });
   });
 }
 

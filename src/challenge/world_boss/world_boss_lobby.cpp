@@ -19,6 +19,7 @@
 #include "startup/net/behind_wait.h"
 #include "startup/net/db_service.h"
 #include "startup/platform/player_account.h"
+#include "views/account_door.h"
 #include "views/cells/cell_avatar.h"
 #include "views/cells/cell_reward.h"
 #include "views/cells/cell_unit.h"
@@ -128,7 +129,7 @@ public:
     txStageUnlock->text = CampaignUtils::GetMessageUnlockStage(CampaignUtils::STAGE_UNLOCK_MODE_WORLD_BOSS);
     btLinkAccount->clicked.Connect(*this, [this] {
       Close();
-      OpenUI(UIKey::SETTINGS);
+      LinkAccount([] { OpenUI(UIKey::WORLD_BOSS); });
     });
   }
 

@@ -7,6 +7,7 @@
 #include "startup/net/behind_wait.h"
 #include "startup/net/db_service.h"
 #include "startup/platform/player_account.h"
+#include "views/account_door.h"
 #include "views/unlock_toast.h"
 
 void EnterGuild() {
@@ -16,7 +17,7 @@ void EnterGuild() {
   if (MasterInfo::GetAppStatus() != AppStatus::NORMAL)
     return screens.ShowToastMessageError(MessageErrorType::UPDATE_NEW_VERSION);
   if (!Service<PlayerAccount>().IsLoggedIn()) {
-    OpenUI(UIKey::SETTINGS);
+    LinkAccount();
     return screens.ShowToastMessage("Please link your account in the settings first.");
   }
   if (!DBService::IsLoginSuccess()) return screens.ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
