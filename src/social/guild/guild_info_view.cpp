@@ -2,7 +2,6 @@
 
 #include "core/game_config.h"
 #include "engine/platform/device.h"
-#include "social/chat/chat.h"
 #include "social/guild/guild_common.h"
 #include "social/guild/guild_screen.h"
 
@@ -13,10 +12,8 @@ void ViewGuildInfo::OnCreate() {
   for (const auto& [button, popup] :
        {std::pair(btSettings, screen.popupEditInfo), {btGuildLog, screen.popupLog}, {btTopGuild, screen.popupTopGuild}})
     button->clicked.Connect(*this, [popup] { popup->object.Show(); });
-  btGuildChat->clicked.Connect(*this, [] {
-    if (GameConfig::Instance()->isEnableChat) return OpenGuildChat();
-    UIManager::Instance()->ShowToastMessage(MessageTemplateType::COMING_SOON);
-  });
+  btGuildChat->clicked.Connect(*this,
+                               [] { UIManager::Instance()->ShowToastMessage(MessageTemplateType::COMING_SOON); });
   btCopyId->clicked.Connect(*this, [] {
     if (!PlayerGuild::Get()) return;
     ThisDevice().WriteClipboard(PlayerGuild::Get()->id);
@@ -32,6 +29,11 @@ std::string ProgressOf(const GuildInfo& guild, int level) {
   return Format("{0:n0}/{1:n0}", guild.exp - start, levels[std::size_t(level)] - start);
 }
 }  // namespace
+
+void ViewGuildInfo::OnEnable() {
+  btGuildChat->object.SetShown(!GameConfig::Instance()->isEnableChat);  // else the guild's screen has a door to it
+  LoadInfo();
+}
 
 void ViewGuildInfo::LoadInfo() {
   const GuildInfo* guild = PlayerGuild::Get();

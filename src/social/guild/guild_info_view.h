@@ -10,7 +10,7 @@ public:
   FIELDS(txGuildName, icLogo, txGuildId, btCopyId, txMembers, txLevel, txLevelProgress, imgLevelProgress, txThisLevel,
          barEnd, txNextLevel, btSettings, txGuildNotice, objNoNotice, btGuildLog, btGuildChat, btTopGuild)
   void OnCreate() override;
-  void OnEnable() override { LoadInfo(); }
+  void OnEnable() override;
 
 private:
   Ref<Text> txGuildName, txGuildId, txMembers, txLevel, txLevelProgress, txThisLevel, txNextLevel, txGuildNotice;
