@@ -54,7 +54,19 @@ const Sign* FindSign(IconStatusTypeTB type) {
   return found == std::end(kSigns) ? nullptr : found;
 }
 
+// In the place of those for whom there is no room: he is told of them when he taps the unit.
+constexpr IconStatusTypeTB kMore = IconStatusTypeTB::NONE;
+
+void KeepWhatFits(std::vector<IconStatusTB>& icons) {
+  constexpr std::size_t kRoom = 8;  // two rows
+  if (icons.size() <= kRoom) return;
+  const int more = int(icons.size() - kRoom) + 1;
+  icons.resize(kRoom - 1);
+  icons.push_back({kMore, more});
+}
+
 std::string SpriteOf(IconStatusTypeTB type) {
+  if (type == kMore) return "ui/status?color=mist&g=➕";
   const Sign* sign = FindSign(type);
   return sign ? Format("ui/status?color={0}&g={1}", type == sign->good ? "moss" : "ember", sign->glyph) : "";
 }
@@ -130,6 +142,7 @@ void StatusBarTB::Load(const BaseUnitTB& unit) {
   mp->value = unit.EnergyPercent();
   highlightFullEnergy->SetShown(mp->value >= 1);
   std::vector<IconStatusTB> now = unit.GetStatusIcons();
+  KeepWhatFits(now);
   if (now == icons) return;
   icons = std::move(now);
   effects->Show<Image>(icons, [](Image& cell, const IconStatusTB& icon) {
