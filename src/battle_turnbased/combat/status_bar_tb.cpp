@@ -66,7 +66,7 @@ void KeepWhatFits(std::vector<IconStatusTB>& icons) {
 }
 
 std::string SpriteOf(IconStatusTypeTB type) {
-  if (type == kMore) return "ui/status?color=mist&g=➕";
+  if (type == kMore) return "ui/status?color=mist&g=💬";
   const Sign* sign = FindSign(type);
   return sign ? Format("ui/status?color={0}&g={1}", type == sign->good ? "moss" : "ember", sign->glyph) : "";
 }
