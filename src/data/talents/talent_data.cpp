@@ -45,6 +45,11 @@ std::string TalentData::GetDescription(int level) const {
   return Localize("{0} (Campaign)\n{1} (Arena)", inCampaign, inArena);
 }
 
+std::string TalentData::GetGain(int level) const {
+  const float gain = GetValueBonus(level, false) - GetValueBonus(level - 1, false);
+  return Localize(formatDescription, ToStringRate(gain, ColorText::GREEN));
+}
+
 // ---- all talents
 std::vector<const TalentData*> StaticTalentData::GetTalentByTier(Tier tier) const {
   std::vector<const TalentData*> talents;

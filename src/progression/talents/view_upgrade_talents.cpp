@@ -5,6 +5,7 @@
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/master_info.h"
+#include "core/shown_numbers.h"
 #include "core/static_value.h"
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"
@@ -63,7 +64,7 @@ COMPONENT(ElementTalent)
 
 class ViewUpgradeTalents : public UpgradeView {
 public:
-  FIELDS_OF(UpgradeView, talents, textTotal, btDraw, textStore, textTime, btClaim, btFaster)
+  FIELDS_OF(UpgradeView, talents, textTotal, about, drawn, btDraw, textStore, textTime, btClaim, btFaster)
 
   void OnCreate() override {
     btDraw->Sell("upgrade_talent", DrawOffer, [this] { Draw(); });
@@ -100,6 +101,8 @@ public:
 private:
   Ref<Cells> talents;
   Ref<Text> textTotal, textStore, textTime;
+  Ref<Object> about;             // until the first draw
+  std::vector<Ref<Text>> drawn;  // the last ones, the newest first
   Ref<UpgradeButton> btDraw;
   Ref<Button> btClaim, btFaster;
 
@@ -141,14 +144,29 @@ private:
   }
 
   void Draw() {
-    const TalentID drawn = Abilities().UpgradeRandomTalent();
+    const TalentID raised = Abilities().UpgradeRandomTalent();
     Refresh();
+    Tell(*Table().Find(raised));
     for (int i = 0; i < talents->Count(); ++i)
-      if (ElementTalent& cell = talents->At<ElementTalent>(i); cell.Id() == drawn) {
+      if (ElementTalent& cell = talents->At<ElementTalent>(i); cell.Id() == raised) {
         talents->object.Get<Scroll>().ShowPart(cell.object, true, 0.2f);
         cell.ShowDrawn();
       }
     TutorialController::Next();
+  }
+
+  // Who keeps the button down draws several in a second. As many of them stay to be read as there is room for.
+  void Tell(const TalentData& raised) {
+    constexpr float kRoom = 88;
+    about->Hide();
+    for (std::size_t i = drawn.size() - 1; i > 0; --i) drawn[i]->text = drawn[i - 1]->text;
+    drawn[0]->text = Format("<color=#{0}>{1} +1</color>   {2}", GetColorHexCode("gold"), raised.GetName(),
+                            raised.GetGain(Abilities().GetTalentLevel(raised.id)));
+    float height = 0;
+    for (const Ref<Text>& one : drawn) {
+      height += one->Size().y;
+      one->object.SetShown(one == drawn[0] || (!one->text.empty() && height <= kRoom));
+    }
   }
 };
 COMPONENT(ViewUpgradeTalents)
