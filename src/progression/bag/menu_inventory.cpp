@@ -16,7 +16,7 @@ namespace {
 class MenuInventory : public BaseUI {
 public:
   FIELDS_OF(BaseUI, tabItems, tabGears, tabGemstones, things, textNone, chosenThing, chosenCell, textName, textAbout,
-            count, textCount, btAct, btInfo, results, btArtifacts)
+            amount, count, textCount, btMost, btAct, btInfo, results, btArtifacts)
 
   void OnCreate() override {
     pages = {{tabItems, ItemsInBag}, {tabGears, GearsInBag}, {tabGemstones, GemstonesInBag}};
@@ -28,6 +28,7 @@ public:
       });
     count->step = 1;
     count->changed.Connect(*this, [this](float) { textCount->text = Format("x{0:n0}", int(count->Value())); });
+    btMost->clicked.Connect(*this, [this] { count->Set(count->most); });
     btInfo->clicked.Connect(*this, [this] { ShowGearInfo({.id = Chosen().gearDetail.value().id, .canSell = true}); });
     btArtifacts->clicked.Connect(*this, OpenArtifactGallery);
     Listen({EventID::SellGear, EventID::UseRewardChoice, EventID::SummonArtifact, EventID::ClaimArtifactGuarantee,
@@ -53,11 +54,11 @@ private:
   Ref<Toggle> tabItems, tabGears, tabGemstones;
   Ref<Cells> things, results;
   Ref<Text> textNone, textName, textAbout, textCount;
-  Ref<Object> chosenThing;
+  Ref<Object> chosenThing, amount;
   Ref<CellPicture> chosenCell;
   Ref<Slider> count;
   Ref<UpgradeButton> btAct;
-  Ref<Button> btInfo, btArtifacts;
+  Ref<Button> btMost, btInfo, btArtifacts;
   std::vector<Page> pages;
   std::vector<RewardData> listed;
   int chosen = 0;  // its place in the list
@@ -115,12 +116,10 @@ private:
     constexpr float kAlone = -52;  // in the middle of its panel
     chosenThing->position.y = action || Chosen().type == ItemType::GEARS ? 0 : kAlone;
     btAct->object.SetShown(action);
-    const bool isMany = action && action->most > 1;
-    count->object.SetShown(isMany);
-    textCount->object.SetShown(isMany);
+    amount->SetShown(action && action->most > 1);
     if (!action) return;
     count->SetRange(1, float(action->most));
-    count->Set(float(action->most));
+    count->Set(1);  // what is used is gone: more only if he says so
     textCount->text = Format("x{0:n0}", int(count->Value()));
     btAct->object.Part("label").Get<Text>().text = action->label;
     btAct->Sell(action->place, action->offer, [this, act = action->act] {
