@@ -77,6 +77,7 @@ struct UIKey {
   static constexpr char ARTIFACT_INFO_USER[] = "ui_artifact_info_user";
   static constexpr char ARTIFACT_INFO_FRAGMENT[] = "ui_artifact_info_fragment";
   static constexpr char ARTIFACT_CHANGE[] = "ui_artifact_change";
+  static constexpr char ARTIFACT_WEARER[] = "ui_artifact_wearer";
   static constexpr char ARTIFACT_UPGRADE[] = "ui_artifact_upgrade";
   static constexpr char ARTIFACT_DISMANTLE[] = "ui_artifact_dismantle";
   static constexpr char ARTIFACT_UNIVERSAL[] = "ui_artifact_universal";

@@ -8,6 +8,7 @@
 #include "core/ids/heroes.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
+#include "data/records/user_hero_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
@@ -19,6 +20,12 @@ void ShowOwnedArtifact(const UserArtifact& artifact, ArtifactSheet& sheet, Text&
   sheet.Load({.id = artifact.Kind(), .exp = artifact.exp});
   const HeroData* wearer = GameData::staticData.units->heroes.Find(HeroID(artifact.equippedHeroId));
   textWearer.text = wearer ? Localize("Worn by {0}", Localize(wearer->heroName)) : Localize("No hero wears it.");
+}
+
+void PutOn(int artifact, HeroID hero) {
+  User().artifacts.Equip(artifact, int(hero));
+  PlayWidgetSound(AudioTag::SFX_EQUIP);
+  PostEvent(EventID::EquipArtifact);
 }
 
 class LArtifactUnlock : public BaseUI {
@@ -44,8 +51,12 @@ COMPONENT(LArtifactUnlock)
 
 class LArtifactUpgrade : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, sheet, textWearer, btLevelUp)
+  FIELDS_OF(BaseUI, sheet, textWearer, btEquip, btLevelUp)
 
+  void OnCreate() override {
+    btEquip->clicked.Connect(*this, [this] { OpenArtifactWearer(id); });
+    Listen(EventID::EquipArtifact, *this, [this] { Refresh(); });
+  }
   void Open(int shown) {
     id = shown;
     btLevelUp->Sell(
@@ -60,12 +71,14 @@ public:
 private:
   Ref<ArtifactSheet> sheet;
   Ref<Text> textWearer;
+  Ref<Button> btEquip;
   Ref<UpgradeButton> btLevelUp;
   int id = 0;
 
   const UserArtifact& Artifact() const { return *User().artifacts.Find(id); }
   void Refresh() {
     ShowOwnedArtifact(Artifact(), *sheet, *textWearer);
+    btEquip->object.SetShown(Artifact().equippedHeroId == 0);
     btLevelUp->Refresh();
   }
 };
@@ -118,13 +131,40 @@ private:
   }
 
   void Equip() {
-    User().artifacts.Equip(chosen.id, int(wearer));
-    PlayWidgetSound(AudioTag::SFX_EQUIP);
-    PostEvent(EventID::EquipArtifact);
+    PutOn(chosen.id, wearer);
     Close();
   }
 };
 COMPONENT(LArtifactChange)
+
+class LArtifactWearer : public BaseUI {
+public:
+  FIELDS_OF(BaseUI, heroes)
+
+  void Open(int artifact) {
+    std::vector<const UserHero*> owned;
+    for (const HeroData* hero : User().heroes.GetAllInOrder())
+      if (const UserHero* one = User().heroes.Find(hero->id)) owned.push_back(one);
+    heroes->Show<CellChoice>(owned, [this, artifact](CellChoice& cell, const UserHero* hero) {
+      const HeroID id = HeroID(hero->id);
+      const RewardData face(RewardHeroDetail{.id = id, .quality = Quality(int(hero->quality)), .level = hero->level});
+      cell.Load(face, [this, artifact, id] {
+        if (IsClosing()) return;
+        PutOn(artifact, id);
+        Close();
+      });
+      cell.SetCaption(Localize("Lv. {0}", hero->level));
+      if (!hero->GetEquippedArtifact()) return;
+      CellLook look = LookOf(face);
+      look.mark = "icon/glyph?g=🏺&w=34";
+      cell.Show(look);
+    });
+  }
+
+private:
+  Ref<Cells> heroes;
+};
+COMPONENT(LArtifactWearer)
 }  // namespace
 
 void OpenArtifactGallery() { OpenUI(UIKey::ARTIFACT_GALLERY, {.isPoolingWhenClose = true}); }
@@ -133,6 +173,9 @@ void OpenArtifactUnlock(ArtifactID fragmentId) {
 }
 void OpenArtifactUpgrade(int id) {
   OpenUI<LArtifactUpgrade>(UIKey::ARTIFACT_UPGRADE, [id](LArtifactUpgrade& popup) { popup.Open(id); });
+}
+void OpenArtifactWearer(int id) {
+  OpenUI<LArtifactWearer>(UIKey::ARTIFACT_WEARER, [id](LArtifactWearer& popup) { popup.Open(id); });
 }
 void OpenArtifactChange(HeroID hero) {
   OpenUI<LArtifactChange>(UIKey::ARTIFACT_CHANGE, [hero](LArtifactChange& popup) { popup.Open(hero); });

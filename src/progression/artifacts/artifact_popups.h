@@ -6,6 +6,7 @@
 void OpenArtifactGallery();
 void OpenArtifactUnlock(ArtifactID fragmentId);
 void OpenArtifactUpgrade(int id);  // of the piece
+void OpenArtifactWearer(int id);   // who shall wear the piece
 void OpenArtifactChange(HeroID hero);
 
 void LoadArtifactCell(CellChoice& cell, const UserArtifact& artifact, Action tapped);  // with its level and wearer
