@@ -3,6 +3,7 @@
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/units/base_enemy.h"
 #include "core/home_arrival.h"
+#include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/modes/dynamic_value.h"
 
@@ -14,6 +15,9 @@ public:
   void StartGame() override {
     BaseMode::StartGame();
     Start(SendWaves());
+    constexpr float kFirstLook = 1;  // seconds; at the field
+    After(kFirstLook,
+          [] { UIManager::Instance()->ShowToastMessage("A trial has its own castle. Yours stays as it is."); });
   }
 
   bool MayReplay() const override { return true; }
