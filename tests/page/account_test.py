@@ -23,6 +23,8 @@ class Account(PageTest):
         old.Press("btCopyCode")
         Await(lambda: old.phone.Js("window.copied"), 10, "the copied code")
         code = old.phone.Js("copied")
+        self.assertNotEqual(old.Texts("txCode"), [code])
+        old.Press("groupCode")
         self.assertEqual(old.Texts("txCode"), [code])
 
         new = self.OpenSettings(address.replace("127.0.0.1", "localhost"), WebKit, "New_phone")

@@ -73,6 +73,10 @@ public:
   void OnCreate() override {
     Listen(EventID::ChangeName, *this, [this] { Refresh(); });
     btLink->clicked.Connect(*this, [this] { BeginToLink(); });
+    groupCode->Get<Button>().clicked.Connect(*this, [this] {
+      isCodeShown = !isCodeShown;
+      Refresh();
+    });
     btCopyCode->clicked.Connect(*this, [] { CopyCode(); });
     btCopyId->clicked.Connect(*this, [] {
       ThisDevice().WriteClipboard(Service<PlayerAccount>().GetID());
@@ -80,7 +84,10 @@ public:
     });
     btLogout->clicked.Connect(*this, [] { AskToLogOut(PrepareToLogOut); });
   }
-  void OnEnable() override { Refresh(); }
+  void OnEnable() override {
+    isCodeShown = false;
+    Refresh();
+  }
 
   void BeginToLink(const std::string& code = "") {  // of an account that was linked before; else a new one is made
     if (!isLinking) Start(Link(code));
@@ -99,6 +106,7 @@ private:
   Ref<CellAvatar> avatar;
   Ref<Text> note, txName, txId, txCode, txBackup;
   bool isLinking = false;
+  bool isCodeShown = false;  // only when he asks: others may look on
 
   static bool HasPicture() { return Service<SocialLogin>().Code().empty(); }  // from his network; a code has none
 
@@ -121,7 +129,7 @@ private:
     txName->text = name.empty() ? User().profile.userName : name;
     txId->text = account.GetID();
     for (Object* ofCode : {groupCode.Get(), &btCopyCode->object}) ofCode->SetShown(!network.Code().empty());
-    txCode->text = network.Code();
+    txCode->text = isCodeShown ? network.Code() : "••••-••••-••••-••••";
     txBackup->text = network.IsKnownEverywhere() ? User().profile.GetNoteBackup() + "\n" +
                                                        Localize("Game data is backed up to server once a day.")
                                                  : Localize("Your progress stays on this device.");
