@@ -154,9 +154,9 @@ public:
         Close();
       });
       cell.SetCaption(Localize("Lv. {0}", hero->level));
-      if (!hero->GetEquippedArtifact()) return;
       CellLook look = LookOf(face);
-      look.mark = "icon/glyph?g=🏺&w=34";
+      look.stars = 0;  // the level stands there
+      if (hero->GetEquippedArtifact()) look.mark = "icon/glyph?g=🏺&w=34";
       cell.Show(look);
     });
   }
