@@ -67,8 +67,8 @@ public:
     text = message->textMessage->text;
     if (raises) goal = std::max(raises->toLevel, raises->Level() + 1);
   }
-  bool IsAsking() const override { return pointer->Shown(); }
-  bool LeavesFree() const override { return invites || !IsAsking(); }
+  bool IsAsking() const override { return pointer->Shown() || isDoneInstead; }
+  bool LeavesFree() const override { return invites || !pointer->Shown(); }
   bool IsEnough() override {    // who can't pay for more isn't held up
     if (invites) return false;  // what he does meanwhile is no answer
     return !raises || raises->Level() >= goal || std::exchange(level, raises->Level()) == raises->Level();
@@ -117,6 +117,7 @@ private:
   float rested = 0;               // real seconds since he touched something, where it only invites him
   float missing = 0;              // real seconds
   float dragged = 0;              // real seconds since the hand set out
+  bool isDoneInstead = false;     // perhaps: a video lies over the target, and he may skip it
 
   void Look() {
     const Sight sight = FindTappable(target);
@@ -124,6 +125,7 @@ private:
     missing = sight.object || invites ? 0 : missing + Time::realFrame;
     if (missing > kPatience) return TutorialController::GiveUp();
     const bool canTap = sight.object && sight.problem.empty();  // else something lies above it, which goes first
+    if (canTap && !pointer->Shown()) isDoneInstead = false;
     pointer->SetShown(canTap);
     if (!canTap) return;
     if (found != sight.object) Take(*sight.object);
@@ -143,7 +145,10 @@ private:
     if (!IsSeen() || isAnswered || IsOver(focus->object, finger.pixel)) return;
     if (!instead.empty())
       for (Object* other : WidgetPath(instead).FindAll())
-        if (other->Shown() && IsOver(*other, finger.pixel)) return other->Get<Button>().OnTap(finger);
+        if (other->Shown() && IsOver(*other, finger.pixel)) {
+          isDoneInstead = true;
+          return other->Get<Button>().OnTap(finger);
+        }
     if (isAnywhere) return found->Get<Button>().OnTap(finger);
     ShowOnceMore();
   }
