@@ -116,6 +116,30 @@ TEST_F(Upgrades, AHeldButtonBuysSlowlyAtFirstAndGoesOnUntilHeLetsGoOrCannotPay) 
   EXPECT_EQ(user.items.gold, 0);
 }
 
+TEST_F(Upgrades, AHeldButtonStopsForWhatComesBetween) {
+  user.items.gold = GoldForLevels(50);
+  Object& screen = Screen();
+  const std::pair<const char*, std::function<void()>> cases[] = {
+      {"a message", [&] { manager.ShowNotice({.content = "Do you want to exit game?"}); }},
+      {"a second finger", [] { TouchDown({1, 1}, 1); }},
+      {"the app is left", [] { LeaveApp(); }},
+      {"the screen closes", [&] { screen.Get<BaseUI>().Close(); }}};
+  for (const auto& [what, happens] : cases) {
+    const int before = Hero().level;
+    Hold(screen.Part("btLevelUp"), true);
+    Play(1.5f);
+    const int level = Hero().level;
+    EXPECT_EQ(level, before + 3);
+    happens();
+    Play(3);
+    EXPECT_EQ(Hero().level, level) << what;
+    Hold(screen.Part("btLevelUp"), false);
+    TouchUp({1, 1}, 1);
+    manager.Back();
+    Play(.5f);
+  }
+}
+
 TEST_F(Upgrades, AResetCostsGemsAndGivesMostBack) {
   Hero().LevelUp(20);
   EXPECT_FALSE(HeroUpgrade::ResetOffer(Hero()).WhyNot().empty()) << "without gems";
