@@ -130,7 +130,7 @@ void MonthPlayer::PlayChallenges() {
 void MonthPlayer::LinkAccount() {
   Enter("worldBoss", 0);
   Tap("btLinkAccount"), Tap("btLink");
-  Until({"groupLinked"});
+  Until({"ui_world_boss"});  // he is led back there
 }
 
 // He takes the first opponent who is offered, the second and the third in turn.
