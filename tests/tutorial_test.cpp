@@ -41,6 +41,13 @@ protected:
     return button;
   }
 
+  void BeginAtTheWall() {  // with a lesson that points at "AUTO"
+    SetFrameParts({.input = TellInput});
+    ShowButton("wall", "btAuto");
+    ASSERT_TRUE(TutorialController::Begin(SWITCH_AUTO_MODE));
+    Play(1);
+  }
+
   std::string ShownText() {
     for (const Object* text : {controller->object.FindPart("textMessage")})
       if (text && text->Shown()) return text->Get<Text>().text;
@@ -142,10 +149,7 @@ TEST_F(Lessons, HearWhoTapsOnThroughThemAlsoWhereItCosts) {
 }
 
 TEST_F(Lessons, TellWhoTapsElsewhereWhatToDoFirst) {
-  SetFrameParts({.input = TellInput});
-  ShowButton("wall", "btAuto");
-  ASSERT_TRUE(TutorialController::Begin(SWITCH_AUTO_MODE));
-  Play(1);
+  ASSERT_NO_FATAL_FAILURE(BeginAtTheWall());
   const Object& hint = controller->object.Part("hint");
   Object& door = Object::Create("door");
   door.Add<Canvas>().layer = CanvasLayer::OVERLAY;
@@ -168,10 +172,7 @@ TEST_F(Lessons, TellWhoTapsElsewhereWhatToDoFirst) {
 }
 
 TEST_F(Lessons, TellWhoPressesTheBackKeyWhatToDoFirst) {
-  SetFrameParts({.input = TellInput});
-  ShowButton("wall", "btAuto");
-  ASSERT_TRUE(TutorialController::Begin(SWITCH_AUTO_MODE));
-  Play(1);
+  ASSERT_NO_FATAL_FAILURE(BeginAtTheWall());
   PressBack();
   Play(.5);
   EXPECT_TRUE(controller->object.Part("hint").Shown());

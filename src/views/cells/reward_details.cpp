@@ -1,6 +1,5 @@
 #include "views/cells/reward_details.h"
 
-#include "core/home_arrival.h"
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
