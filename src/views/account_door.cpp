@@ -3,7 +3,9 @@
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
+#include "core/ui/base_ui.h"
 #include "core/ui/ui_manager.h"
+#include "startup/platform/fb_controller.h"
 
 void LinkAccount(const Action& then) {
   OpenUI<BaseUI>(UIKey::SETTINGS, [then](BaseUI& settings) {
@@ -16,3 +18,29 @@ void LinkAccount(const Action& then) {
     });
   });
 }
+
+namespace {
+// Stands where a screen would show the player's own rank, and leads back there. Nobody links an account that he has
+// linked already: then it's the server that can't be reached.
+class AccountNote : public Component {
+public:
+  std::string screen;
+  FIELDS(screen, notLinked, notReached, btLinkAccount)
+  void OnCreate() override {
+    btLinkAccount->clicked.Connect(*this, [this] {
+      const std::string then = screen;  // it may go with the one that closes
+      object.FindAbove<BaseUI>()->Close();
+      LinkAccount([then] { OpenUI(then); });
+    });
+  }
+  void OnEnable() override {
+    notLinked->SetShown(!FbController::IsLinked());
+    notReached->SetShown(FbController::IsLinked());
+  }
+
+private:
+  Ref<Object> notLinked, notReached;
+  Ref<Button> btLinkAccount;
+};
+COMPONENT(AccountNote)
+}  // namespace

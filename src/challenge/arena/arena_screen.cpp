@@ -21,7 +21,6 @@
 #include "startup/net/behind_wait.h"
 #include "startup/net/db_service.h"
 #include "startup/platform/player_account.h"
-#include "views/account_door.h"
 #include "views/back_chain.h"
 #include "views/profile_screen.h"
 #include "views/rank_medal.h"
@@ -72,10 +71,6 @@ void LArena::OnCreate() {
   btRewards->clicked.Connect(*this, [this] {
     if (const auto& own = ThisRun<ArenaOfRun>().localPlayerArenaData) popupRewards->Open(own->point);
   });
-  btLinkAccount->clicked.Connect(*this, [this] {
-    Close();
-    LinkAccount([] { OpenUI(UIKey::ARENA); });
-  });
 }
 
 void LArena::OnEnable() {
@@ -85,6 +80,9 @@ void LArena::OnEnable() {
   LoadSeasonTime();
   PopupFindOpponent::ClearCachedOpponents();
   ThisRun<ArenaOfRun>().revengeBattleTime = 0;
+  Start(EverySecond([this] {  // the login may come at any moment
+    if (groupNoteLinkAccount->Shown() && DBService::IsLoginSuccess()) GetLeaderboard();
+  }));
 }
 
 void LArena::Close() {

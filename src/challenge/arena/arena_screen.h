@@ -41,8 +41,8 @@ public:
   void Back() override;
 
   FIELDS_OF(BaseUI, popupFindOpponent, popupRecord, popupRewards, popupHelp, popupBuyTicket, txLadder, txSeasonTime,
-            groupWaiting, txWaitingNewSeason, btRewards, btHelp, btBattle, btRecord, btShop, btLinkAccount,
-            switchLeagueButtons, noteNoData, noteLoading, objPlayable, groupNoteLinkAccount, localPlayerInfo, scroller)
+            groupWaiting, txWaitingNewSeason, btRewards, btHelp, btBattle, btRecord, btShop, switchLeagueButtons,
+            noteNoData, noteLoading, objPlayable, groupNoteLinkAccount, localPlayerInfo, scroller)
   void OnCreate() override;
   void OnEnable() override;
 
@@ -50,7 +50,7 @@ private:
   Ref<BaseUI> popupFindOpponent, popupRecord, popupHelp, popupBuyTicket;
   Ref<PopupArenaRewards> popupRewards;
   Ref<Text> txLadder, txSeasonTime, txWaitingNewSeason;
-  Ref<Button> btRewards, btHelp, btBattle, btRecord, btShop, btLinkAccount;
+  Ref<Button> btRewards, btHelp, btBattle, btRecord, btShop;
   std::vector<Ref<Button>> switchLeagueButtons;  // hidden: each player sees his own league
   Ref<Object> groupWaiting, noteNoData, noteLoading, objPlayable, groupNoteLinkAccount;
   Ref<ElementRankArena> localPlayerInfo;

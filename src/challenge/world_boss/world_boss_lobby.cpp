@@ -19,7 +19,6 @@
 #include "startup/net/behind_wait.h"
 #include "startup/net/db_service.h"
 #include "startup/platform/player_account.h"
-#include "views/account_door.h"
 #include "views/cells/cell_avatar.h"
 #include "views/cells/cell_reward.h"
 #include "views/cells/cell_unit.h"
@@ -122,15 +121,11 @@ COMPONENT(ElementWorldBossRank)
 class LWorldBoss : public BaseUI {
 public:
   FIELDS_OF(BaseUI, txLadder, txSeasonTime, txEntryToday, txTickets, btBattle, txStageUnlock, noteNoData, noteNoAnswer,
-            noteLoading, groupNoteLinkAccount, btLinkAccount, localPlayerInfo, players)
+            noteLoading, groupNoteLinkAccount, localPlayerInfo, players)
 
   void OnCreate() override {
     btBattle->clicked.Connect(*this, [this] { ClickBtBattle(); });
     txStageUnlock->text = CampaignUtils::GetMessageUnlockStage(CampaignUtils::STAGE_UNLOCK_MODE_WORLD_BOSS);
-    btLinkAccount->clicked.Connect(*this, [this] {
-      Close();
-      LinkAccount([] { OpenUI(UIKey::WORLD_BOSS); });
-    });
   }
 
   void OnEnable() override {
@@ -143,7 +138,7 @@ public:
 
 private:
   Ref<Text> txLadder, txSeasonTime, txEntryToday, txTickets, txStageUnlock;
-  Ref<Button> btBattle, btLinkAccount;
+  Ref<Button> btBattle;
   Ref<Object> noteNoData, noteNoAnswer, noteLoading, groupNoteLinkAccount;
   Ref<ElementWorldBossRank> localPlayerInfo;
   Ref<LongList> players;
