@@ -4,12 +4,17 @@ const NewCanvas = (width, height, className = '') => Object.assign(document.crea
 const shownLately = NewCanvas(kRead, kRead), small = shownLately.getContext('2d');
 const sides = ['side', 'side right'].map(name => NewCanvas(1, kLines, name));
 at('canvas').after(...sides);
-let sidesDue = 0;
+let sidesDue = 0, besideBefore = 0;
 
 // Within the frame: afterwards the browser has taken the picture.
 function ShowSides() {
   const kRest = 150, kMost = 1 / 20;  // milliseconds, and the share of the time that it may take
-  const game = at('canvas'), width = game.height * 9 / 16, beside = (game.width - width) / 2, begun = performance.now();
+  const game = at('canvas'), beside = Module._SideWidth(), width = game.width - 2 * beside, begun = performance.now();
+  if (beside != besideBefore) {  // turned, or another scene
+    document.body.style.setProperty('--side', `${100 * beside / game.width}vw`);
+    besideBefore = beside;
+    sidesDue = 0;
+  }
   if (beside < 1 || begun < sidesDue) return;
   small.drawImage(game, beside, 0, width, game.height, 0, 0, kRead, kRead);  // once for both
   for (let size = kRead; size > kLines; size /= 2)  // by halves, or most of it would be skipped

@@ -1,6 +1,10 @@
 #include "core/ui/animation_popup_ui.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "core/ui/base_ui.h"
+#include "engine/draw/view.h"
 #include "engine/objects/model.h"
 #include "engine/ui/image.h"
 
@@ -10,6 +14,7 @@ namespace {
 constexpr float kOpenScale = .2f, kOpenFade = .3f;
 constexpr float kCloseScale = .3f, kCloseFade = .2f;
 constexpr Vec2 kWholeScreen{2000, 4000};
+constexpr float kAround = 20;  // canvas units above and below a panel, for what looks over its edge
 }  // namespace
 
 void AnimationPopupUI::OnCreate() {
@@ -21,7 +26,18 @@ void AnimationPopupUI::OnCreate() {
   canvasGroup = group ? *group : faded.Add<Group>();
 }
 
-void AnimationPopupUI::OnEnable() { PlayAnimationOpen(); }
+void AnimationPopupUI::OnEnable() {
+  FitScreen();
+  PlayAnimationOpen();
+}
+
+void AnimationPopupUI::FitScreen() {
+  const Image* panel = object.Find<Image>();
+  if (!panel) return;
+  const float room = View::pixels.y / View::PixelsInUnit() - 2 * kAround;
+  const float before = std::exchange(size, std::min(1.f, room / panel->size.y));
+  if (size != before) object.scale = object.scale * (size / before);
+}
 
 void AnimationPopupUI::OnDisable() {
   isClosing = false;
@@ -31,7 +47,7 @@ void AnimationPopupUI::OnDisable() {
 void AnimationPopupUI::ScaleAndFade(float to, Motion scaling, Motion fading, Action done) {
   const int mine = ++animations;
   const auto scale = [=, this, from = object.scale.x](float part) {
-    if (mine == animations) object.scale = Vec2{1, 1} * (from + (to - from) * part);
+    if (mine == animations) object.scale = Vec2{1, 1} * (from + (to * size - from) * part);
   };
   const auto fade = [=, this, from = canvasGroup->alpha](float part) {
     if (mine == animations) canvasGroup->alpha = from + (to - from) * part;

@@ -1,5 +1,5 @@
 // The main panel of a screen: it springs up when the screen opens and shrinks away when it closes, while the whole
-// screen fades. Both go on while the game is paused.
+// screen fades. Both go on while the game is paused. One that is higher than the screen is drawn smaller.
 #pragma once
 #include <optional>
 
@@ -18,6 +18,7 @@ public:
 
   void OnCreate() override;
   void OnEnable() override;
+  void OnFrame() override { FitScreen(); }
   void OnDisable() override;
 
 private:
@@ -26,6 +27,8 @@ private:
   Ref<Object> inputStop;  // lies over the closing screen
   bool isClosing = false;
   int animations = 0;  // counts them: a later one ends an earlier
+  float size = 1;      // of the open panel: less than 1 on a low screen
+  void FitScreen();
   void PlayAnimationOpen();
   struct Motion {
     float seconds;

@@ -19,6 +19,7 @@
 #include "engine/draw/screenshot.h"
 #include "engine/draw/soft_paper.h"
 #include "engine/draw/view.h"
+#include "engine/draw/wide_screen.h"
 #include "engine/draw/window_icon.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/frame.h"
@@ -29,9 +30,8 @@
 namespace {
 constexpr char kTitle[] = "Fellmarch";
 const Color kBehindAll = {.r = .11f, .g = .09f, .b = .22f};
-constexpr float kWidestShape = 9 / 16.f;  // width to height
-constexpr double kFade = .1;              // seconds from one screen to the next
-constexpr double kResizing = .25;         // seconds after a change of size in which the next one may come
+constexpr double kFade = .1;       // seconds from one screen to the next
+constexpr double kResizing = .25;  // seconds after a change of size in which the next one may come
 
 Screen* openScreen = nullptr;
 
@@ -88,14 +88,18 @@ void Screen::OpenWindow(const ScreenOptions& options) {
 void Screen::FollowSize() {
   const auto [width, height] = paper->Size();
   if (width <= 0 || height <= 0) return;
-  const int widest = anyShape ? width : int(std::lround(float(height) * kWidestShape));
-  const int used = std::min(width, widest), side = (width - used) / 2;
+  const auto widthOf = [&](float shape) {
+    return anyShape ? width : std::min(width, int(std::lround(float(height) * shape)));
+  };
+  const int used = widthOf(WideScreen::Widest()), side = (width - used) / 2;
   column = {side, 0, used, height};
   View::side = float(side);
   const Vec2 pixels{float(used), float(height)};
   // While a player drags the window's edge, sprites are stretched: to paint all of them for each size takes too long.
+  // For the same reason all scenes share those of the largest.
   if (std::exchange(View::pixels, pixels) != pixels && openScreen == this) resized = Time::real;
-  if (Time::Reached(Time::real, resized + kResizing)) SetSpriteDensity(View::PixelsInUnit());
+  if (Time::Reached(Time::real, resized + kResizing))
+    SetSpriteDensity(View::PixelsInUnit() * float(widthOf(WideScreen::kWide)) / float(used));
   SetGroundHeight(View::pixels.y / View::PixelsInUnit());
 }
 
@@ -147,6 +151,10 @@ void Screen::FadeFromHere() {
 
 void FadeFromHere() {
   if (openScreen) openScreen->FadeFromHere();
+}
+
+void FollowScreenSize() {
+  if (openScreen) openScreen->FollowSize();
 }
 
 // What was painted once is there for good: drawing it again beside the picture takes no time.

@@ -1,6 +1,6 @@
 // The picture of each frame: in a window, or in memory when there is none. On a screen that is wider than the usual
-// phone (a tablet, a desktop) the game stands in the middle and leaves its sides dark, so that everything has room in
-// height.
+// phone (a tablet, a desktop, a small phone between the bars of its browser) the game stands in the middle and leaves
+// its sides dark, so that everything has room in height: see wide_screen.h.
 #pragma once
 #include <memory>
 #include <string>
@@ -29,6 +29,7 @@ public:
   bool PaintAhead(const Object& shown, float milliseconds);  // see frame.h
   void SavePicture(const std::string& file);                 // PNG of what shows now
   void FadeFromHere();                                       // see screen_change.h
+  void FollowSize();                                         // the window's, and what the scene takes of it
 
 private:
   SDL_Window* window = nullptr;
@@ -45,5 +46,4 @@ private:
   void DrawBefore();
 
   void OpenWindow(const ScreenOptions& options);
-  void FollowSize();
 };

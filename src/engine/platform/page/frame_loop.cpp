@@ -4,6 +4,7 @@
 
 #include "engine/app/window_events.h"
 #include "engine/app/window_game.h"
+#include "engine/draw/view.h"
 #include "engine/objects/clock.h"
 #include "engine/ui/input.h"
 
@@ -71,6 +72,8 @@ void PlayToTheEnd(std::unique_ptr<WindowGame> game) {
   Game() = std::move(game);
   AwaitFrame();
 }
+
+extern "C" EMSCRIPTEN_KEEPALIVE float SideWidth() { return View::side; }
 
 // A hidden page gets no more frames: all that is to be done before happens here.
 extern "C" EMSCRIPTEN_KEEPALIVE void HideGame() {
