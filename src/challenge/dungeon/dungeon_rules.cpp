@@ -69,12 +69,8 @@ std::vector<RewardData> DungeonRules::TakeCard(int stageIndex, const RewardData&
 
 // ---- his heroes
 std::vector<HeroID> DungeonRules::AllHeroes() {
-  std::vector<const UserHero*> owned = User().heroes.GetOwned();
-  std::ranges::sort(owned, {}, [](const UserHero* hero) {
-    return std::tuple(-int(hero->level), -int(hero->quality), int(hero->id));
-  });
   std::vector<HeroID> heroes;
-  for (const UserHero* hero : owned) heroes.push_back(HeroID(hero->id));
+  for (const UserHero* hero : User().heroes.GetOwnedInOrder()) heroes.push_back(HeroID(hero->id));
   return heroes;
 }
 

@@ -49,14 +49,22 @@ int UserHeroData::GetHighestLevel() const {
   return highest;
 }
 
-std::vector<const HeroData*> UserHeroData::GetAllInOrder() const {
-  std::vector<const HeroData*> all;
-  for (const HeroData& hero : GameData::staticData.units->heroes) all.push_back(&hero);
-  std::ranges::stable_sort(all, std::greater(), [this](const HeroData* hero) {
-    const UserHero* owned = Find(hero->id);
-    return std::tuple(owned != nullptr, owned ? int(owned->level) : 0, owned ? int(owned->quality) : 0,
-                      GetQuantityFragmentHave(hero->id));
+std::vector<const UserHero*> UserHeroData::GetOwnedInOrder() const {
+  std::vector<const UserHero*> owned = GetOwned();
+  std::ranges::sort(owned, {}, [](const UserHero* hero) {
+    return std::tuple(-int(hero->level), -int(hero->quality), int(hero->id));
   });
+  return owned;
+}
+
+std::vector<const HeroData*> UserHeroData::GetAllInOrder() const {
+  std::vector<const HeroData*> all, missing;
+  for (const UserHero* hero : GetOwnedInOrder()) all.push_back(hero->GetHeroData());
+  for (const HeroData& hero : GameData::staticData.units->heroes)
+    if (!IsAcquired(hero.id)) missing.push_back(&hero);
+  std::ranges::stable_sort(missing, std::greater(),
+                           [this](const HeroData* hero) { return GetQuantityFragmentHave(hero->id); });
+  all.insert(all.end(), missing.begin(), missing.end());
   return all;
 }
 

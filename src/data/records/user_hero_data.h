@@ -12,7 +12,8 @@ public:
   int GetUsingOutfit(HeroID id) const;
   int GetHighestLevel() const;
   std::vector<const UserHero*> GetHighestLevelHeroes(int count) const;
-  std::vector<const HeroData*> GetAllInOrder() const;  // his strongest first, then whom he nearly has
+  std::vector<const UserHero*> GetOwnedInOrder() const;  // as every list shows them: the highest level first
+  std::vector<const HeroData*> GetAllInOrder() const;    // ... then whom he nearly has
 
   TeamDataTB GetMostPowerTeamDataTB() const;  // the best six, the strongest first
   void CheckPowerTeamTB();                    // keeps `highestTeamPower` up to date

@@ -9,13 +9,9 @@
 COMPONENT(HeroChoice)
 
 namespace {
-// The strongest first.
 std::vector<const UserHero*> OwnedHeroes(const FactionFilter& filter) {
-  std::vector<const UserHero*> owned = User().heroes.GetOwned();
+  std::vector<const UserHero*> owned = User().heroes.GetOwnedInOrder();
   std::erase_if(owned, [&](const UserHero* hero) { return !filter.Fits(hero->GetHeroData()->factionType); });
-  std::sort(owned.begin(), owned.end(), [](const UserHero* a, const UserHero* b) {
-    return std::tuple(-int(a->level), -int(a->quality), a->id) < std::tuple(-int(b->level), -int(b->quality), b->id);
-  });
   return owned;
 }
 }  // namespace
