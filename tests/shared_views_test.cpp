@@ -96,6 +96,7 @@ TEST_F(WithManager, ABannerOpensItsLockBeforeItLeadsAnywhere) {
     Action ReopensMenu() const override { return nullptr; }
     void OpenUpgrade(MenuUpgradeType) override {}
     void OpenCampaign(bool) override {}
+    void PrepareNextBattle() override {}
     bool OpenChallenge(ChallengeType) override { return isOpened = true; }
   };
   canvas.Add<Home>();

@@ -13,6 +13,7 @@ public:
   virtual void OpenMenu(HomeMenuType menu) = 0;              // one of the tabs
   virtual Action ReopensMenu() const = 0;                    // opens the one that shows now, also in a later home scene
   virtual void OpenCampaign(bool isBeginPrepareBattle) = 0;  // its tab, or on into the battle of the next stage
+  virtual void PrepareNextBattle() = 0;                      // ... above the tab that shows now
   virtual void OpenUpgrade(MenuUpgradeType page) = 0;        // the upgrade tab, at this page
   // The challenge tab, with this mode's banner in view. False: the mode can't be entered, and the tab stays.
   virtual bool OpenChallenge(ChallengeType type) = 0;

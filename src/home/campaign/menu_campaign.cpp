@@ -127,10 +127,8 @@ void MenuCampaign::BeginNextBattle() {
   ThisRun<HomeArrival>().isShowModeHard = values.isPlayingCampaignHard = false;
   values.isPlayingCompletedStage = CampaignUtils::IsCompletedAllMaps(false);  // a mission still sends him there
   values.lastPlayedCampaignStage = User().campaign.currentStageId;
-  BeginBattle();
+  PrepareBattle(GameMode::CAMPAIGN);
 }
-
-void MenuCampaign::BeginBattle() { PrepareBattle(GameMode::CAMPAIGN); }
 
 // ---- any stage, for developers
 void MenuCampaign::LoadStageField() {

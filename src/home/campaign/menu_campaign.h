@@ -12,7 +12,6 @@ public:
   bool IsBackable() const override { return false; }  // it lies behind all others
   void CheckNotify() override;
   void BeginNextBattle();  // of the stage that is to be won next
-  void BeginBattle();      // of the stage that DynamicValue names
   void CollectIdleRewards();
 
   FIELDS_OF(BaseUI, btNewVersion, featuresLeft, featuresRight, featuresOnSale, events, stage, stages, stars, btBattle,

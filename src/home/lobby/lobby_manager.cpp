@@ -21,12 +21,12 @@
 #include "engine/app/app.h"
 #include "engine/base/utf8.h"
 #include "engine/ui/widget_sound.h"
-#include "home/campaign/menu_campaign.h"
 #include "home/lobby/celebrations.h"
 #include "home/lobby/first_lessons.h"
 #include "home/lobby/guild_door.h"
 #include "home/lobby/home_footer.h"
 #include "home/lobby/online_play.h"
+#include "home/prepare/begin_battle.h"
 #include "startup/net/server_copy.h"
 #include "startup/platform/fb_controller.h"
 #include "startup/shown_in_run.h"
@@ -120,17 +120,23 @@ void LobbyManager::OpenUpgrade(MenuUpgradeType page) {
   OpenMenu(HomeMenuType::UPGRADE);
 }
 
-// Into the battle of the stage that is played again, else of the next one. After a map's last stage that one lies
-// behind the tab's "Next map", which has lessons of its own.
 void LobbyManager::OpenCampaign(bool isBeginPrepareBattle) {
-  DynamicValue& values = DynamicValue::Instance();
   OpenMenu(HomeMenuType::CAMPAIGN);
-  if (!isBeginPrepareBattle) return;
+  if (isBeginPrepareBattle) PrepareNextBattle();
+}
+
+// Of the stage that is played again, else of the next one. After a map's last stage that one lies behind the campaign
+// tab's "Next map", which has lessons of its own.
+void LobbyManager::PrepareNextBattle() {
+  DynamicValue& values = DynamicValue::Instance();
   const bool isAllWon = CampaignUtils::IsCompletedAllMaps(false);
   values.isPlayingCompletedStage |= isAllWon;
-  if (User().campaign.isPassedCurrentStage && !values.isPlayingCompletedStage) return;
+  if (User().campaign.isPassedCurrentStage && !values.isPlayingCompletedStage) {
+    if (current != HomeMenuType::CAMPAIGN) OpenMenu(HomeMenuType::CAMPAIGN);
+    return;
+  }
   if (isAllWon || !values.isPlayingCompletedStage) values.lastPlayedCampaignStage = User().campaign.currentStageId;
-  FindShown<MenuCampaign>()->BeginBattle();
+  PrepareBattle(GameMode::CAMPAIGN);
 }
 
 bool LobbyManager::OpenChallenge(ChallengeType type) {

@@ -14,6 +14,7 @@ public:
   void OpenMenu(HomeMenuType menu) override;
   Action ReopensMenu() const override;
   void OpenCampaign(bool isBeginPrepareBattle) override;
+  void PrepareNextBattle() override;
   void OpenUpgrade(MenuUpgradeType page) override;
   bool OpenChallenge(ChallengeType type) override;
 

@@ -85,7 +85,7 @@ public:
     object.Get<Button>().clicked.Connect(*this, [this] {
       if (shown != HeroID::NONE) return OpenHeroPage(shown, Team());
       if (!whyFree.empty()) return UIManager::Instance()->ShowTooltips(whyFree, TextAlign::CENTER);
-      HomeScreen::Instance()->OpenCampaign(true);
+      HomeScreen::Instance()->PrepareNextBattle();
     });
   }
   void Load(HeroID id, int fromLevel) {
