@@ -82,7 +82,7 @@ void TeamSlots::Remove(HeroID id) {
 
 // ---- fingers
 void TeamSlots::Tap(int slot) {
-  if (restsInTutorials && TutorialController::IsActivating()) return;
+  if (restsInTutorials && TutorialController::IsActivating() && !TutorialController::IsCovered()) return;
   if (slots.at(std::size_t(slot))->IsLocked()) return lockTapped();
   if (!heroes.Remove(slot))
     return UIManager::Instance()->ShowTooltips(Localize("Tap a hero's card to fill a free place."));

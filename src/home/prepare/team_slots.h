@@ -49,7 +49,7 @@ public:
 
 private:
   std::vector<Ref<HeroSlot>> slots;
-  bool restsInTutorials = true;  // taps do nothing then
+  bool restsInTutorials = true;  // taps do nothing while a lesson asks for something else
   int open = 0;
 
   HeroID At(int slot) const;
