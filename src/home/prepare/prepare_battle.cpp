@@ -140,6 +140,17 @@ void AskForMoreSlots() {
   UIManager::Instance()->ShowNotice(notice);
 }
 
+void TellOfTurret(TurretID id) {
+  const TurretData& data = *GameData::staticData.units->GetTurretData(id);
+  const UserTurret* owned = User().turrets.Find(id);
+  const SkillLevels& skill = data.skills.front();
+  const int level = owned ? SkillUtils::GetSkillLevel(0, owned->level, Quality(int(owned->quality))) : 1;
+  UIManager::Instance()->ShowTooltips(
+      Format("{0}\n<color=gold>{1}</color>\n{2}", Localize(data.turretName), Localize(skill.At(1).skillName),
+             skill.At(std::max(level, 1)).Describe(skill.At(1).text)),
+      TextAlign::CENTER);
+}
+
 void OpenFactionBonus(const TeamData& team) {
   const std::vector<FactionType> factions = team.GetFactions();
   const FactionData& most = *GameData::staticData.factions->GetData(factions.at(0));
@@ -154,6 +165,7 @@ void OpenFactionBonus(const TeamData& team) {
 void LPrepareBattle::OnCreate() {
   heroChoice->picked.Connect(*this, [this](HeroID id) { ClickHeroCard(id); });
   teamSlots->changed.Connect(*this, [this] { Refresh(); });
+  turret->object.Get<Button>().clicked.Connect(*this, [this] { TellOfTurret(selectingTurretID); });
   teamSlots->lockTapped.Connect(*this, AskForMoreSlots);
   btFactionBonus->clicked.Connect(*this, [this] { OpenFactionBonus(TeamData::Of(Team())); });
   btBattle->object.Get<Button>().clicked.Connect(*this, [this] { ClickBtBattle(); });
@@ -208,9 +220,7 @@ void LPrepareBattle::LoadTurrets() {
   std::sort(owned.begin(), owned.end());
   turretCards->Show<CardTurret>(owned, [this](CardTurret& card, TurretID id) {
     card.Init(id, [this](TurretID chosen) {
-      if (std::exchange(selectingTurretID, chosen) != chosen) return Refresh();
-      const TurretData& data = *GameData::staticData.units->GetTurretData(chosen);
-      UIManager::Instance()->ShowTooltips(Localize(data.turretName), TextAlign::CENTER);
+      std::exchange(selectingTurretID, chosen) != chosen ? Refresh() : TellOfTurret(chosen);
     });
   });
 }
