@@ -271,7 +271,8 @@ void LPrepareBattle::ClickHeroCard(HeroID id) {
 
 void LPrepareBattle::ClickBtBattle() {
   constexpr float kSound = 0.3f;  // seconds; it is heard before the screen goes dark
-  if (std::exchange(isBattleChosen, true)) return;
+  if (isBattleChosen || teamSlots->TellsOfRoom(int(User().heroes.GetOwned().size()))) return;
+  isBattleChosen = true;
   UIManager::Instance()->ActiveShield(true);
   User().profile.SaveLastPlayedTeam(Team());
   TutorialController::Next();
