@@ -24,9 +24,6 @@ public:
     ChallengeBanner::Refresh();
     for (const Ref<Button>& button : WaysIn()) button->SetInteractable(Today()->IsAnyLeft());
   }
-
-protected:
-  virtual std::vector<Ref<Button>> WaysIn() const { return {btPlay}; }
 };
 
 class BannerModeGoldFarming : public DailyBattle {

@@ -1,12 +1,23 @@
 #include "challenge/challenge_banner.h"
 
+#include "core/localize_manager.h"
+#include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/user_data.h"
 #include "views/unlock_toast.h"
 
 void ChallengeBanner::OnCreate() {
+  object.Get<Button>().clicked.Connect(*this, [this] { TapCard(); });
   btPlay->clicked.Connect(*this, [this] { Play(); });
   objLocked->Get<Button>().clicked.Connect(*this, [this] { CheckUnlocked(CampaignUtils::GetUnlockStage(type)); });
+}
+
+// The whole card does what its button does. Where there are two, it tells what they lead to.
+void ChallengeBanner::TapCard() {
+  std::vector<Ref<Button>> ways = WaysIn();
+  std::erase_if(ways, [](const Ref<Button>& way) { return !way->object.Shown(); });
+  if (ways.size() == 1) return ways.front()->OnTap({});
+  UIManager::Instance()->ShowTooltips(Localize(aboutWays), TextAlign::CENTER);
 }
 
 // Its button stays: behind it are a shop and what he has found.

@@ -7,10 +7,11 @@
 class ChallengeBanner : public Component {
 public:
   ChallengeType type = ChallengeType::NONE;
+  std::string aboutWays;  // of one with several buttons
   virtual void Refresh();
   virtual void Enter() {}  // its own screen, for modes that have one
 
-  FIELDS(type, objUnlock, objLocked, txStageUnlock, txEntry, txTime, objNotify, btPlay)
+  FIELDS(type, aboutWays, objUnlock, objLocked, txStageUnlock, txEntry, txTime, objNotify, btPlay)
   void OnCreate() override;
 
 protected:
@@ -24,6 +25,7 @@ protected:
   virtual bool IsOffered() const { return true; }              // else it is not there at all
   virtual bool IsDone() const { return false; }                // there's nothing left to win before it begins anew
   virtual void Play() { Enter(); }
+  virtual std::vector<Ref<Button>> WaysIn() const { return {btPlay}; }
 
   bool IsUnlocked() const;
   Ref<Button> btPlay;
@@ -32,4 +34,5 @@ private:
   Ref<Object> objUnlock, objLocked, objNotify;
   Ref<Text> txStageUnlock, txEntry, txTime;
   void ShowIfDone();
+  void TapCard();
 };

@@ -63,6 +63,7 @@ public:
 private:
   Ref<Button> btConnect;
 
+  std::vector<Ref<Button>> WaysIn() const override { return {btPlay, btConnect}; }
   std::optional<Entries> Today() const override {
     return Entries{.played = User().challenges.countPlayedArena,
                    .limit = StaticValue::DAILY_FREE_ARENA_BATTLE,
