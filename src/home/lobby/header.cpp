@@ -6,6 +6,7 @@
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "core/widgets/text_value_change.h"
+#include "data/campaign/campaign_utils.h"
 #include "data/profile/account_level.h"
 #include "data/profile/vip_data.h"
 #include "data/records/user_item_data.h"
@@ -61,6 +62,9 @@ public:
     CheckVipLevel();
     Amount(*gold).SetNumber(Gold());
     Amount(*gem).SetNumber(Gems());
+    const bool isShopOpen = HasReached(CampaignUtils::STAGE_UNLOCK_SHOP);
+    for (const Ref<Button>& purse : {gold, gem})
+      purse->object.Part("plus").Get<Image>().sprite = isShopOpen ? "ui/plus" : "icon/glyph?g=🔒&w=30";
   }
 
 private:

@@ -53,16 +53,19 @@ void LVip::OnCreate() {
   btPrev->clicked.Connect(*this, [this] { Turn(-1); });
   btClaim->clicked.Connect(*this, [this] { Claim(); });
   btGoShop->clicked.Connect(*this, [this] {
-    if (!CheckUnlocked(CampaignUtils::STAGE_UNLOCK_SHOP)) return;
     Close();
     OpenShop(ShopTab::GEMS);
   });
+  btGoShop->refused.Connect(*this, [] { ShowToastMessageUnlock(CampaignUtils::STAGE_UNLOCK_SHOP); });
   Listen({EventID::ReceiveVipPoint, EventID::ClaimVipRewards}, *this, [this] { ReloadInfo(); });
 }
 
 void LVip::OnEnable() {
   showingVipId = std::max(1, VipUtils::GetCurrentVipLevel());
   btGoShop->object.SetShown(!UIManager::Instance() || !UIManager::Instance()->IsOpen(UIKey::SHOP));
+  const bool isShopOpen = HasReached(CampaignUtils::STAGE_UNLOCK_SHOP);
+  btGoShop->SetInteractable(isShopOpen);
+  btGoShop->object.Part("lock").SetShown(!isShopOpen);
   ReloadInfo();
 }
 
