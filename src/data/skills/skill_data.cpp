@@ -37,8 +37,7 @@ void AddEffects(const std::vector<SkillEffect<Type>>& effects, NamedNumbers& num
 }
 }  // namespace
 
-std::string BaseSkillData::Describe(const std::string& english) const {
-  if (english.empty()) return StatsUtils::GetText(modifiers);
+NamedNumbers BaseSkillData::Numbers() const {
   NamedNumbers numbers(level);
   if (!buffs.empty()) numbers.Add("duration", buffs.front().duration);  // unless the skill has one of its own
   Visit(numbers);
@@ -48,7 +47,12 @@ std::string BaseSkillData::Describe(const std::string& english) const {
   AddEffects(damageOverTime, numbers);
   AddEffects(debuffs, numbers);
   AddEffects(buffs, numbers);
-  return numbers.PutInto(Localize(english), ColorText::GREEN);
+  return numbers;
+}
+
+std::string BaseSkillData::Describe(const std::string& english) const {
+  if (english.empty()) return StatsUtils::GetText(modifiers);
+  return Numbers().PutInto(Localize(english), ColorText::GREEN);
 }
 
 // ---- levels

@@ -37,7 +37,8 @@ struct BaseSkillData : Record {
   virtual bool IsActiveSkill() const { return false; }
   virtual std::string GetDescription() const { return Describe(text); }  // in the player's language
   std::string Describe(const std::string& english) const;  // likewise any text, with its numbers at this level
-  virtual void AddNumbers(class NamedNumbers&) const {}    // for its text, beside its plain members
+  class NamedNumbers Numbers() const;                      // that its texts may name
+  virtual void AddNumbers(NamedNumbers&) const {}          // ... beside its plain members
 
   FIELDS(skillName, icon, text, modifiers, crowdControl, damageOverTime, debuffs, buffs)
 };

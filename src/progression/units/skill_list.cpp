@@ -27,12 +27,24 @@ std::string TextAt(const SkillLevels& skill, int level) {
   return text;
 }
 
+// Of what an earlier text has told, and this level's own doesn't tell.
+bool ChangesMoreThanItSays(const SkillLevels& skill, int level) {
+  const std::set<std::string> said = NumbersNamedIn(skill.At(level).text);
+  const auto number = [&](const std::string& name, int at) {
+    return skill.At(at).Numbers().PutInto("{" + name + "%}");
+  };
+  for (int earlier = 1; earlier < level; ++earlier)
+    for (const std::string& name : NumbersNamedIn(skill.At(earlier).text))
+      if (!said.contains(name) && number(name, level) != number(name, level - 1)) return true;
+  return false;
+}
+
 std::string AllLevels(const SkillLevels& skill, int index) {
   std::string text;
   for (int level = 1; level <= SkillLevels::COUNT; ++level)
-    text +=
-        Format("{0}<color=gold>{1}</color>\n{2}", level > 1 ? "\n" : "",
-               Localize("From level {0}", SkillUtils::GetLevelUnlock(index, level)), skill.At(level).GetDescription());
+    text += Format("{0}<color=gold>{1}</color>\n{2}", level > 1 ? "\n" : "",
+                   Localize("From level {0}", SkillUtils::GetLevelUnlock(index, level)),
+                   ChangesMoreThanItSays(skill, level) ? TextAt(skill, level) : skill.At(level).GetDescription());
   return text;
 }
 
