@@ -109,6 +109,6 @@ TEST(Gemstones, TellOfTurnBasedBattlesOnceThePlayerKnowsThem) {
   User().campaign.currentStageId = 310;
   EXPECT_EQ(amethyst.GetDescriptionAllModes(), "Attack +1,500");
   User().campaign.currentStageId = 311;
-  EXPECT_EQ(amethyst.GetDescriptionAllModes(), "Attack +1,500 (Campaign)\nAttack +60 (Arena)");
+  EXPECT_EQ(amethyst.GetDescriptionAllModes(), "Campaign: Attack +1,500\nArena: Attack +60");
   User().Forget();
 }

@@ -33,7 +33,7 @@ std::string GemstoneData::GetDescription(bool isTurnBased) const {
 
 std::string GemstoneData::GetDescriptionAllModes() const {
   if (!HasReached(UnlockStages::STAGE_UNLOCK_MODE_ARENA)) return GetDescription(false);
-  return Localize("{0} (Campaign)\n{1} (Arena)", GetDescription(false), GetDescription(true));
+  return Localize("Campaign: {0}", GetDescription(false)) + "\n" + Localize("Arena: {0}", GetDescription(true));
 }
 
 std::string GemstoneData::Icon() const { return "gemstone/" + ToLower(NameOf(typeData->type)); }

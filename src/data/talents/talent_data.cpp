@@ -37,12 +37,13 @@ std::string TalentData::GetDescription(int level) const {
   const auto shown = [&](bool isTurnBased) {
     return ToStringRate(GetValueBonus(level, isTurnBased), ColorText::GREEN);
   };
-  const std::string inCampaign = Localize(formatDescription, shown(false));
   const bool isArenaOpen = HasReached(UnlockStages::STAGE_UNLOCK_MODE_ARENA);
-  if (!isArenaOpen || statsModifierTypeTB == StatsModifierType::NONE) return inCampaign;
-  const std::string inArena =
-      Localize("Increase your team's {0} by {1}.", StatsUtils::GetStatName(statsModifierTypeTB), shown(true));
-  return Localize("{0} (Campaign)\n{1} (Arena)", inCampaign, inArena);
+  if (!isArenaOpen || statsModifierTypeTB == StatsModifierType::NONE) return Localize(formatDescription, shown(false));
+  const auto bonus = [&](StatsModifierType stat, bool isTurnBased) {
+    return Localize("{0} +{1} [a stat: Speed +15]", StatsUtils::GetStatName(stat), shown(isTurnBased));
+  };
+  return Localize("Campaign: {0}", bonus(statsModifierType, false)) + "\n" +
+         Localize("Arena: {0}", bonus(statsModifierTypeTB, true));
 }
 
 std::string TalentData::GetGain(int level) const {

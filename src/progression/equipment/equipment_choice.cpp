@@ -104,7 +104,7 @@ private:
     const GemstoneData* stone = GameData::staticData.gemstones->Find(chosen);
     if (!stone || IsWorn() || User().items.GetQuantityUnusedGemstone(chosen) == 0) return Localize("Choose one");
     const int level = stone->levelData->levelRequire;
-    return wearer.Unit()->level < level ? Localize("For units of level {0} and above", level) : "";
+    return wearer.Unit()->level < level ? Localize("From level {0}", level) : "";
   }
 
   static std::vector<GemstoneID> Held() {
@@ -141,7 +141,7 @@ private:
     textBonus->text = stone ? stone->GetDescriptionAllModes() : "";
     const int level = stone ? int(stone->levelData->levelRequire) : 0;
     textRequire->object.SetShown(wearer.Unit()->level < level);
-    textRequire->text = Localize("For units of level {0} and above", level);
+    textRequire->text = Localize("From level {0}", level);
   }
 
   void Set() {
