@@ -8,8 +8,9 @@ COMPONENT(PopupReward)
 namespace {
 constexpr std::size_t kMostWithoutScrolling = 6;
 constexpr float kBetweenCells = .1f;
-constexpr float kUnseen = .6f;   // seconds: who taps on doesn't close what he hasn't seen yet
-constexpr double kPatience = 3;  // seconds after which a tap closes it, though cells are still coming
+constexpr float kUnseen = .6f;    // seconds: who taps on doesn't close what he hasn't seen yet
+constexpr float kNewHero = 1.5f;  // the same for a hero who has joined him
+constexpr double kPatience = 3;   // seconds after which a tap closes it, though cells are still coming
 }  // namespace
 
 void PopupReward::OnCreate() {
@@ -20,7 +21,19 @@ Object& PopupReward::CellAt(int index) { return groupCell->At<Area>(index).objec
 
 void PopupReward::SetCanClose(bool on) {
   btnBackground->SetInteractable(on);
-  hint->SetShown(on);
+  hint->SetShown(on && !buttons);
+  if (buttons) buttons->SetShown(on);
+}
+
+void PopupReward::Close() {
+  if (!object.Shown() || IsClosing()) return;
+  BaseUI::Close();
+  if (const Action told = std::exchange(closed, nullptr)) told();
+}
+
+void PopupReward::Leave() {
+  closed = nullptr;
+  Close();
 }
 
 void PopupReward::Open(int count, LoadCell load, Options options) {
@@ -28,6 +41,8 @@ void PopupReward::Open(int count, LoadCell load, Options options) {
   if (!object.Shown() || IsClosing()) {
     loads.clear();
     greeted = 0;
+    buttons = options.buttons;
+    closed = options.closed;
   }
   const std::size_t first = loads.size();
   for (int i = 0; i < count; ++i) loads.push_back([load, i](Object& cell) { load(cell, i); });
@@ -73,6 +88,6 @@ Routine PopupReward::Reveal(std::size_t first) {
     co_await RealSeconds(kBetweenCells);
     if (Time::real - start >= kPatience) SetCanClose(true);
   }
-  co_await RealSeconds(std::max(0.f, kUnseen - float(Time::real - start)));
+  co_await RealSeconds(std::max(0.f, (greeted > 0 ? kNewHero : kUnseen) - float(Time::real - start)));
   SetCanClose(true);
 }

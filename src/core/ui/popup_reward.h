@@ -10,8 +10,12 @@ public:
     bool isPlaySfxRewards = true;
     float delayHide = 0;  // seconds until it goes by itself; 0: it waits for a tap
     std::vector<std::function<void(Object& greeting)>> newHeroes = {};
+    Ref<Object> buttons = {};  // of the screen below, on a canvas above this one: they come in place of the hint
+    Action closed = nullptr;   // as the player puts it away
   };
   void Open(int count, LoadCell load, Options options);
+  void Close() override;
+  void Leave();  // for what comes up in its place
 
   FIELDS_OF(BaseUI, btnBackground, title, newHeroes, groupCell, hint)
   void OnCreate() override;
@@ -23,6 +27,8 @@ private:
   Ref<Object> hint;                                      // "Tap to continue"
   std::vector<std::function<void(Object& cell)>> loads;  // one for each cell
   int greeted = 0;                                       // heroes
+  Ref<Object> buttons;
+  Action closed;
 
   Routine Reveal(std::size_t first);
   Object& CellAt(int index);  // in its slot

@@ -27,24 +27,27 @@ public:
   }
 
   Vec2 cardX1BeginPosition;  // the deck's: the ten come from there too
-  FIELDS_OF(BaseUI, cardX1BeginPosition, btBack, btOpenAll, hint, goOn, txScrollHave, objArea, groupX1, cardX1,
+  FIELDS_OF(BaseUI, cardX1BeginPosition, btBack, btOpenAll, hint, goOn, txScrollHave, objArea, groupX1, cardX1, buttons,
             btOpenAgainX1, groupX10, AS(cardX10, "card"), btOpenAgainX10)
 
   void OnCreate() override {
-    btBack->clicked.Connect(*this, [this] { Back(); });
+    btBack->clicked.Connect(*this, [this] {
+      UIManager::Instance()->LeaveRewards();
+      Back();
+    });
     btOpenAll->clicked.Connect(*this, [this] { objArea->ClickBtOpenAll(); });
     for (const auto& [button, times] : {std::pair(btOpenAgainX1, 1), {btOpenAgainX10, 10}})
       for (Signal<>* tapped : {&button->clicked, &button->refused})
         tapped->Connect(*this, [this, times] { OpenAgain(times); });
     objArea->seen.Connect(*this, [this] { ShowRest(); });
   }
-  void Back() override { btBack->object.Shown() ? BaseUI::Back() : objArea->Hurry(); }
+  void Back() override { buttons->Shown() ? BaseUI::Back() : objArea->Hurry(); }
 
 private:
   Ref<Button> btBack, btOpenAll, btOpenAgainX1, btOpenAgainX10;
   Ref<Text> txScrollHave;
   Ref<CardReveal> objArea;
-  Ref<Object> hint, goOn, groupX1, groupX10;
+  Ref<Object> hint, goOn, buttons, groupX1, groupX10;
   Ref<CardSummon> cardX1;
   std::vector<Ref<CardSummon>> cardX10;
   HeroID heroId = HeroID::NONE;
@@ -71,13 +74,15 @@ private:
     Button& again = IsSummonX10() ? *btOpenAgainX10 : *btOpenAgainX1;
     OfferSummonForEvolution(again, int(rewards.size()));
     again.object.Show();
-    btBack->object.Show();
-    ShowRewards(Shorten(rewards));
+    ShowRewardsOfCards(*this, *buttons, Shorten(rewards));
   }
 
   void OpenAgain(int times) {
     const HeroID hero = heroId;
-    if (ItemUtils::GetQuantityHave(ItemType::SUMMON_SCROLL_LIMITED) >= times) FinishClosing();  // for a fresh one
+    if (ItemUtils::GetQuantityHave(ItemType::SUMMON_SCROLL_LIMITED) >= times) {  // for a fresh one
+      UIManager::Instance()->LeaveRewards();
+      FinishClosing();
+    }
     SummonForEvolution(hero, times);
   }
 };

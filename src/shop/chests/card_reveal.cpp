@@ -7,6 +7,8 @@
 #include "core/ui/base_ui.h"
 #include "engine/base/random.h"
 #include "engine/ui/widget_sound.h"
+#include "startup/tutorial/tutorial_controller.h"
+#include "views/cells/cell_reward.h"
 
 COMPONENT(CardReveal)
 
@@ -22,6 +24,16 @@ public:
 };
 COMPONENT(TurnsNextCard)
 }  // namespace
+
+void ShowRewardsOfCards(BaseUI& screen, Object& buttons, const std::vector<RewardData>& rewards) {
+  if (TutorialController::IsActivating())  // it points at a button afterwards
+    return ShowRewards(rewards, {.closed = [buttons = Ref(buttons)] {
+                         if (buttons) buttons->Show();
+                       }});
+  ShowRewards(rewards, {.buttons = buttons, .closed = [screen = Ref(screen)] {
+                          if (screen) screen->Close();
+                        }});
+}
 
 void CardReveal::OnCreate() {
   for (CardSummon* card : object.FindBelow<CardSummon>()) {

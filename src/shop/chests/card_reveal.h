@@ -1,7 +1,11 @@
 // On the object that holds a summon's cards: the player turns them over one by one or all at once, and a rare hero
 // shakes them all.
 #pragma once
+#include "core/ui/base_ui.h"
 #include "shop/chests/card_summon.h"
+
+// At the end all that the cards brought, with the screen's buttons beside it: who puts it away leaves the screen, too.
+void ShowRewardsOfCards(BaseUI& screen, Object& buttons, const std::vector<RewardData>& rewards);
 
 class CardReveal : public Component {
 public:

@@ -14,12 +14,12 @@
 namespace {
 class LSummon : public OpenedChestsScreen {
 public:
-  FIELDS_OF(OpenedChestsScreen, area, AS(cards, "card"), chest, txGemHave, txKeyHave, btOpenAll, hint, goOn,
+  FIELDS_OF(OpenedChestsScreen, area, AS(cards, "card"), chest, txGemHave, txKeyHave, btOpenAll, hint, goOn, buttons,
             btOpenAgain, btBack, others)
 
   void OnCreate() override;
   void Open(const OpenedChests& news) override;
-  void Back() override { btBack->object.Shown() ? OpenedChestsScreen::Back() : area->Hurry(); }
+  void Back() override { buttons->Shown() ? OpenedChestsScreen::Back() : area->Hurry(); }
 
 private:
   Ref<CardReveal> area;  // with all cards
@@ -27,7 +27,7 @@ private:
   Ref<BigChest> chest;
   Ref<Text> txGemHave, txKeyHave;
   Ref<Button> btOpenAll, btBack;
-  Ref<Object> hint, goOn;
+  Ref<Object> hint, goOn, buttons;
   Ref<ChestButton> btOpenAgain;
   Ref<Cells> others;  // what came without a card
   OpenedChests opened;
@@ -48,14 +48,17 @@ void LSummon::OnCreate() {
   area->seen.Connect(*this, [this] { ShowRest(); });
   chest->opened.Connect(*this, [this] { Start(Deal()); });
   btOpenAll->clicked.Connect(*this, [this] { area->ClickBtOpenAll(); });
-  btBack->clicked.Connect(*this, [this] { Back(); });
+  btBack->clicked.Connect(*this, [this] {
+    UIManager::Instance()->LeaveRewards();
+    Back();
+  });
 }
 
 void LSummon::Open(const OpenedChests& news) {
   opened = news;
   StopRoutines();
-  for (Object* later : {&btOpenAll->object, &*hint, &*goOn, &btOpenAgain->object, &btBack->object, &others->object})
-    later->Hide();
+  if (buttons->Shown()) UIManager::Instance()->LeaveRewards();  // he opens another one
+  for (Object* later : {&btOpenAll->object, &*hint, &*goOn, &*buttons, &others->object}) later->Hide();
   txGemHave->text = Format("{0:n0}", ItemUtils::GetQuantityHave(ItemType::GEM));
   txKeyHave->text = Format("{0:n0}", ItemUtils::GetQuantityHave(ItemType::KEY_DELUXE_CHEST));
 
@@ -116,10 +119,9 @@ void LSummon::DealOne(Vec2 from) {
 }
 
 void LSummon::ShowRest() {
-  btBack->object.Show();
   others->object.Show();
   const bool isOpenedAgain = opened.chest == ChestDetailType::DELUXE;
   btOpenAgain->object.SetShown(isOpenedAgain);
   if (isOpenedAgain) btOpenAgain->Offer(opened.chest, opened.times);
-  ShowRewards(Shorten(opened.rewards));
+  ShowRewardsOfCards(*this, *buttons, Shorten(opened.rewards));
 }
