@@ -35,14 +35,14 @@ TEST_F(Vip, APremiumMembersDiscountIsNotAddedToThatOfTheLevel) {
 TEST_F(Vip, EachLevelsPageTellsOfTheFasterIdleRewardsThatItHas) {
   for (const VipData& row : *GameData::staticData.vip) {
     user.profile.vipPoints = row.point;
-    EXPECT_EQ(GetVipDescription(row.id).find("in only 6 hours") != std::string::npos, VipUtils::IsUnlockX2IdleSpeed())
-        << row.id;
+    const auto isFaster = [](const VipBenefit& benefit) { return benefit.what.ends_with("in only 6 hours"); };
+    EXPECT_EQ(std::ranges::any_of(ListVipBenefits(row.id), isFaster), VipUtils::IsUnlockX2IdleSpeed()) << row.id;
   }
 }
 
 TEST_F(Vip, ALevelThatIsNotThereHasNoBenefits) {
   ExpectError("Vip id not found=99");
-  EXPECT_EQ(GetVipDescription(99), "");
+  EXPECT_TRUE(ListVipBenefits(99).empty());
 }
 
 TEST_F(Vip, TheDiscountLowersTheGemsThatChestsCost) {

@@ -5,31 +5,52 @@
 #include "data/game_data.h"
 #include "data/profile/vip_data.h"
 
-std::string GetVipDescription(int vipLevel) {
-  const VipData* vip = GameData::staticData.vip->GetData(vipLevel);
-  if (!vip) return "";
-  std::string lines;
-  const auto add = [&](float bonus, const std::string& line) {
-    if (bonus > 0) lines += line + "\n";
-  };
-  const auto share = [&](float bonus, const std::string& line) { add(bonus, Localize(line, ToStringRate(bonus))); };
-  const auto turns = [&](int bonus, const std::string& line) { add(float(bonus), Localize(line, bonus)); };
-  const auto grouped = [](int amount) { return Format("{0:n0}", amount); };
+std::vector<VipBenefit> ListVipBenefits(int vipLevel) {
+  const StaticVipData& levels = *GameData::staticData.vip;
+  const VipData* vip = levels.GetData(vipLevel);
+  if (!vip) return {};
+  const VipData nothing, *before = levels.Find(vipLevel - 1);
+  if (!before) before = &nothing;
 
-  share(vip->afkExpBonus, "Idle EXP increased by: <color=yellow>+{0}</color>");
-  share(vip->afkGoldBonus, "Idle Gold increased by: <color=yellow>+{0}</color>");
-  share(vip->afkTokenBonus, "Idle Training Badges increased by: <color=yellow>+{0}</color>");
-  add(float(vip->dailyFreeGold), Localize("Daily free gold: <color=yellow>+{0}</color>", grouped(vip->dailyFreeGold)));
-  add(float(vip->dailyFreeGems), Localize("Daily free gems: <color=cyan>+{0}</color>", grouped(vip->dailyFreeGems)));
-  add(float(vip->dailyFreeGold), Localize("Free gold and gems come by themselves with each new day."));
-  turns(vip->dailyGoldFarmingExtraTurns, "Extra daily Challenge attempts at Gold Farming: <color=yellow>+{0}</color>");
-  turns(vip->dailyBossHuntingExtraTurns, "Extra daily Challenge attempts at Boss Hunting: <color=yellow>+{0}</color>");
-  turns(vip->dailyWorldBossExtraTurns, "Extra daily Challenge attempts at World Boss: <color=yellow>+{0}</color>");
-  share(vip->pvpAttackBonus, "Arena Team's Attack bonus: <color=yellow>+{0}</color>");
-  share(vip->pvpHpBonus, "Arena Team's HP bonus: <color=yellow>+{0}</color>");
-  share(vip->discountPriceChest, "Discount on the gem cost of chests in the shop: <color=yellow>{0}</color>");
-  share(vip->summonRateIncrease, "Increased summoning rate of SR heroes: <color=yellow>{0}</color>");
-  if (vip->unlockX2IdleSpeed)
-    lines += Format("<color=yellow>{0}</color>", Localize("Speed up Idle, collect maximum rewards in only 6 hours"));
-  return lines;
+  std::vector<VipBenefit> benefits;
+  const auto add = [&](auto VipData::* bonus, const std::string& what, const std::string& howMuch) {
+    if (vip->*bonus > 0) benefits.push_back({Localize(what), howMuch, !(before->*bonus > 0)});
+  };
+  const auto share = [&](float VipData::* bonus, const std::string& what) {
+    add(bonus, what, "+" + ToStringRate(vip->*bonus));
+  };
+  const auto amount = [&](int VipData::* bonus, const std::string& what) {
+    add(bonus, what, Format("+{0:n0}", vip->*bonus));
+  };
+
+  share(&VipData::afkExpBonus, "Idle EXP increased by");
+  share(&VipData::afkGoldBonus, "Idle Gold increased by");
+  share(&VipData::afkTokenBonus, "Idle Training Badges increased by");
+  amount(&VipData::dailyFreeGold, "Daily free gold");
+  amount(&VipData::dailyFreeGems, "Daily free gems");
+  add(&VipData::dailyFreeGold, "Both come by themselves each day.", "");
+  amount(&VipData::dailyGoldFarmingExtraTurns, "Extra daily Challenge attempts at Gold Farming");
+  amount(&VipData::dailyBossHuntingExtraTurns, "Extra daily Challenge attempts at Boss Hunting");
+  amount(&VipData::dailyWorldBossExtraTurns, "Extra daily Challenge attempts at World Boss");
+  share(&VipData::pvpAttackBonus, "Arena Team's Attack bonus");
+  share(&VipData::pvpHpBonus, "Arena Team's HP bonus");
+  add(&VipData::discountPriceChest, "Discount on the gem cost of chests in the shop",
+      ToStringRate(vip->discountPriceChest));
+  add(&VipData::summonRateIncrease, "Increased summoning rate of SR heroes", ToStringRate(vip->summonRateIncrease));
+  add(&VipData::unlockX2IdleSpeed, "Speed up Idle, collect maximum rewards in only 6 hours", "");
+  return benefits;
+}
+
+void ShowVipBenefits(Cells& rows, int vipLevel) {
+  constexpr float kRoom = 592, kGap = 12;
+  rows.Show<Area>(ListVipBenefits(vipLevel), [](Area& row, const VipBenefit& benefit) {
+    const auto text = [&row](const char* name) -> Text& { return row.object.Part(name).Get<Text>(); };
+    text("howMuch").text = benefit.howMuch;
+    text("new").object.SetShown(benefit.isNew);
+    float room = kRoom;
+    if (!benefit.howMuch.empty()) room -= text("howMuch").Size().x + kGap;
+    if (benefit.isNew) room -= text("new").Size().x + kGap;
+    text("what").most = room;
+    text("what").text = benefit.what;
+  });
 }

@@ -1,5 +1,10 @@
-// What a VIP level gives for as long as the player has it: a line for each benefit, in his language.
+// What a VIP level brings for good: a row for each benefit, with its figure at the end.
 #pragma once
-#include <string>
+#include "engine/engine.h"
 
-std::string GetVipDescription(int vipLevel);
+struct VipBenefit {  // in the player's language
+  std::string what, howMuch;
+  bool isNew = false;  // the level before lacks it
+};
+std::vector<VipBenefit> ListVipBenefits(int vipLevel);
+void ShowVipBenefits(Cells& rows, int vipLevel);  // of cells/vip_benefit

@@ -17,7 +17,7 @@ namespace {
 class LVipLevelUp : public BaseUI {
 public:
   FIELDS_OF(BaseUI, btBackground, emblem, objLevels, txLevelPrev, txLevelCurrent, objBenefits, txLabelBenefits,
-            txBenefits, hint)
+            benefits, hint)
 
   void OnCreate() override {
     btBackground->clicked.Connect(*this, [this] { Back(); });
@@ -30,7 +30,7 @@ public:
     txLevelPrev->text = ToText(levelBefore);
     txLevelCurrent->text = ToText(level);
     txLabelBenefits->text = Localize("VIP {0} Benefits", level);
-    ShowBenefits();
+    ShowVipBenefits(*benefits, level);
     objLevels->alpha = objBenefits->alpha = 0;
     SetCanClose(false);
     emblem->object.Hide();
@@ -48,17 +48,11 @@ private:
   Ref<Button> btBackground;
   Ref<Clips> emblem;
   Ref<Group> objLevels, objBenefits;
-  Ref<Text> txLevelPrev, txLevelCurrent, txLabelBenefits, txBenefits;
+  Ref<Text> txLevelPrev, txLevelCurrent, txLabelBenefits;
+  Ref<Cells> benefits;
   Ref<Object> hint;
   std::vector<RewardData> given;   // shown once he has seen his level: a thumb that taps on would miss them here
   int levelBefore = 0, level = 0;  // what comes while it is open is celebrated next
-
-  // As large as there is room for; high levels have many.
-  void ShowBenefits() {
-    constexpr float kLargest = 34, kSmallest = 24, kRoom = 670;
-    txBenefits->text = GetVipDescription(level);
-    for (txBenefits->size = kLargest; txBenefits->size > kSmallest && txBenefits->Size().y > kRoom;) --txBenefits->size;
-  }
 
   // First the player sees what he has bought.
   Routine Begin() {

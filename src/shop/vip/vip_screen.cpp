@@ -18,7 +18,7 @@ namespace {
 class LVip : public BaseUI {
 public:
   FIELDS_OF(BaseUI, AS(txCurVipLevel, "title"), btNext, notifyNext, btPrev, notifyPrev, txPointToNextLevel,
-            txVipRewards, cellRewards, btClaim, objClaimed, txLabelBenefits, txDescription, btGoShop)
+            txVipRewards, cellRewards, btClaim, objClaimed, txLabelBenefits, benefits, btGoShop)
 
   void OnCreate() override;
   void OnEnable() override;
@@ -27,8 +27,8 @@ private:
   Ref<Button> btNext, btPrev, btClaim, btGoShop;
   Ref<Object> notifyNext, notifyPrev, objClaimed;
   Ref<Text> txCurVipLevel;  // the page's
-  Ref<Text> txPointToNextLevel, txVipRewards, txLabelBenefits, txDescription;
-  Ref<Cells> cellRewards;
+  Ref<Text> txPointToNextLevel, txVipRewards, txLabelBenefits;
+  Ref<Cells> cellRewards, benefits;
   int showingVipId = 1;
 
   static bool IsClaimed(int level) { return std::ranges::count(User().profile.claimedVipRewards, level) > 0; }
@@ -80,7 +80,7 @@ void LVip::ReloadInfo() {
   txCurVipLevel->text = Localize("VIP {0}", showingVipId);
   txVipRewards->text = Localize("VIP {0} Rewards", showingVipId);
   txLabelBenefits->text = Localize("VIP {0} Benefits", showingVipId);
-  txDescription->text = GetVipDescription(showingVipId);
+  ShowVipBenefits(*benefits, showingVipId);
   cellRewards->Show<CellReward>(GameData::staticData.vip->GetData(showingVipId)->rewards);
   btClaim->object.SetShown(IsClaimable(showingVipId));
   objClaimed->SetShown(IsClaimed(showingVipId));
