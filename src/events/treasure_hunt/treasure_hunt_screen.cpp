@@ -57,6 +57,8 @@ private:
   static constexpr char NOTE_PLAY[] =
       "Consume <color=yellow>{0} medals</color> and select a square to seek out the <color=yellow>Ultimate "
       "Rewards</color>.";
+  static constexpr char NOTE_FOUND[] =
+      "Spend <color=yellow>{0} medals</color> and pick a square. Each one hides a reward.";
   static constexpr char NOTE_RESET[] =
       "You can reset the Ultimate Rewards by paying with <color=yellow>{0} medals</color>.";
   static constexpr char NOTE_FREE_RESET[] = "You can now reset the Ultimate Rewards for <color=yellow>free</color>.";
@@ -76,8 +78,6 @@ private:
   std::vector<Ref<BaseUI>> BackChain() const override { return {popupGuide, popupRewards, popupShop}; }
 
   void InitElements() {
-    const EventTreasureHuntData& data = TreasureHuntRules().data;
-    txNotePlay->text = Localize(NOTE_PLAY, data.medalOpen);
     groupElements->Arrange();
     for (int square = 0; const Ref<ElementTreasureHunt>& element : elements) {
       places.push_back(element->object.position);
@@ -90,8 +90,10 @@ private:
     const TreasureHuntRules rules;
     wallet->Reload();
     PurseLabel().text = Format(rules.CanPayOpening() ? "{0:n0}" : "<color=red>{0:n0}</color>", ItemsHeld());
+    const bool isFound = rules.ResetCost() == 0;
+    txNotePlay->text = Localize(isFound ? NOTE_FOUND : NOTE_PLAY, rules.data.medalOpen);
     txMedalReset->text = Format("{0:n0}", rules.ResetCost());
-    txNoteReset->text = rules.ResetCost() > 0 ? Localize(NOTE_RESET, rules.ResetCost()) : Localize(NOTE_FREE_RESET);
+    txNoteReset->text = isFound ? Localize(NOTE_FREE_RESET) : Localize(NOTE_RESET, rules.ResetCost());
   }
 
   void LoadProgression() {
@@ -130,7 +132,7 @@ private:
   }
 
   void ShowOpening(std::size_t square, const TreasureFound& found) {
-    constexpr float kUntilCounted = .7f;
+    constexpr float kUntilCounted = .7f, kTimeToAdmire = 2;
     const float seconds = found.isUltimate ? 1 : .5f;
     const bool isWrapped = found.reward.type == ItemType::GEARS_CHEST;
     elements[square]->SetReward(isWrapped ? found.reward : AsReceived(found.reward, found.received), found.isUltimate);
@@ -141,10 +143,13 @@ private:
     PlayWidgetSound(sfxOpenNormal);
     isOpening = true;
     if (found.isUltimate) {
-      awaited.clear();  // he will want to look
+      awaited.clear();
       UIManager::Instance()->ActiveShield(true, seconds);
     }
-    After(seconds, [this] { OpenNext(); });
+    After(found.isUltimate ? kTimeToAdmire : seconds, [this, isUltimate = found.isUltimate] {
+      if (isUltimate) awaited.clear();  // of who tapped on before he saw it
+      OpenNext();
+    });
     After(kUntilCounted, [this, isUltimate = found.isUltimate] {
       ReloadItems();
       if (isUltimate) PlayWidgetSound(sfxOpenUltimate);
