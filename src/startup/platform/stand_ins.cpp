@@ -6,6 +6,10 @@
 
 #include "core/localize_manager.h"
 #include "core/master_info.h"
+#include "data/game_data.h"
+#include "data/goods/offer_data.h"
+#include "data/records/package_data.h"
+#include "data/records/selective_package.h"
 #include "data/user_data.h"
 #include "engine/platform/store.h"
 #include "engine/play/service_answers.h"
@@ -161,6 +165,23 @@ private:
   std::set<AdFormat> ready;
 };
 
+// What the shop calls it, where it has a name of its own.
+std::string NameOfProduct(const std::string& product) {
+  const StaticGameData& tables = GameData::staticData;
+  for (const OfferPackageData& offer : *tables.offerPackages)
+    if (offer.product == product) return Localize(offer.displayName);
+  for (const SubscriptionData& pack : *tables.subscriptions)
+    if (pack.product == product) return Localize(pack.displayName);
+  for (const SelectivePackageData& package : *tables.selectivePackages)
+    if (package.product == product) return Localize(package.displayName);
+  for (const PackageSaleData& step : *tables.packageSteps)
+    if (step.product == product) return Localize("Step {0}", step.id);
+  if (const MoneyPackData* pack = tables.moneyPacks->Find(product))
+    return Format("{0:n0} ", pack->quantity) + RewardData(pack->type, pack->quantity).GetName();
+  const ItemProductData* sold = tables.itemProducts->Find(product);
+  return sold ? sold->rewards.at(0).GetName() : "";
+}
+
 class MarketplaceStandIn : public Marketplace {
 public:
   explicit MarketplaceStandIn(Memory memory) : memory(std::move(memory)) {}
@@ -186,7 +207,8 @@ public:
       }
       answer(said == "ok");
     };
-    StandInAnswer::Ask("store.buy", product + "  " + price, decide);
+    const std::string name = NameOfProduct(product);
+    StandInAnswer::Ask("store.buy", name.empty() ? price : name + "\n" + price, decide);
   }
   bool IsPending(const std::string& product) const override { return memory->Has(kPending + product); }
   void Restore(std::function<void(bool)> answer) override {
