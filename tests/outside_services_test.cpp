@@ -133,7 +133,9 @@ TEST_F(OutsideServices, AskThePlayerOverAScreenThatWaits) {
     Play(1);
     const Sight sight = FindTappable(Format("stand_in_dialog/{0}", button));
     ASSERT_TRUE(sight.shows) << sight.problem;
-    EXPECT_EQ(TextsOf(*FindWidget("stand_in_dialog/textContent").object).front().find("Das kaufen?"), 0u);
+    const std::string question = TextsOf(*FindWidget("stand_in_dialog/textContent").object).front();
+    EXPECT_EQ(question.find("Das kaufen?"), 0u);
+    EXPECT_NE(question.find("\nEdelsteine x1.200\n"), std::string::npos) << question;
     EXPECT_EQ(TextsOf(*sight.object).front(), button == std::string("btnYes") ? "Ja" : "Nein");
     TouchDown(sight.pixel);
     TouchUp(sight.pixel);

@@ -176,10 +176,10 @@ std::string NameOfProduct(const std::string& product) {
     if (package.product == product) return Localize(package.displayName);
   for (const PackageSaleData& step : *tables.packageSteps)
     if (step.product == product) return Localize("Step {0}", step.id);
-  if (const MoneyPackData* pack = tables.moneyPacks->Find(product))
-    return Format("{0:n0} ", pack->quantity) + RewardData(pack->type, pack->quantity).GetName();
-  const ItemProductData* sold = tables.itemProducts->Find(product);
-  return sold ? sold->rewards.at(0).GetName() : "";
+  const auto call = [](const RewardData& sold) { return Format("{0} x{1:n0}", sold.GetName(), sold.quantity); };
+  if (const MoneyPackData* pack = tables.moneyPacks->Find(product)) return call({pack->type, pack->quantity});
+  const ItemProductData* items = tables.itemProducts->Find(product);
+  return items ? call(items->rewards.at(0)) : "";
 }
 
 class MarketplaceStandIn : public Marketplace {
