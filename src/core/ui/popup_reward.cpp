@@ -8,9 +8,7 @@ COMPONENT(PopupReward)
 namespace {
 constexpr std::size_t kMostWithoutScrolling = 6;
 constexpr float kBetweenCells = .1f;
-constexpr float kUnseen = .6f;    // seconds: who taps on doesn't close what he hasn't seen yet
-constexpr float kNewHero = 1.5f;  // the same for a hero who has joined him
-constexpr double kPatience = 3;   // seconds after which a tap closes it, though cells are still coming
+constexpr double kPatience = 3;  // seconds after which a tap closes it, though cells are still coming
 }  // namespace
 
 void PopupReward::OnCreate() {
@@ -58,7 +56,7 @@ void PopupReward::Open(int count, LoadCell load, Options options) {
   scroll.SetOffset(0);
   if (options.isPlaySfxRewards) PlayWidgetSound(AudioTag::SFX_RECEIVE_REWARD);
   if (options.delayHide > 0) AfterReal(options.delayHide, [this] { object.Hide(); });
-  Start(Reveal(first));
+  Start(Reveal(first, options.held));
 }
 
 // The cells make room for them, and the popup grows.
@@ -77,7 +75,7 @@ void PopupReward::Greet(const Options& options) {
 }
 
 // Those before the first are known already.
-Routine PopupReward::Reveal(std::size_t first) {
+Routine PopupReward::Reveal(std::size_t first, float held) {
   const double start = Time::real;
   co_await EndOfFrame();
   for (std::size_t i = 0; i < loads.size(); ++i) {
@@ -88,6 +86,6 @@ Routine PopupReward::Reveal(std::size_t first) {
     co_await RealSeconds(kBetweenCells);
     if (Time::real - start >= kPatience) SetCanClose(true);
   }
-  co_await RealSeconds(std::max(0.f, (greeted > 0 ? kNewHero : kUnseen) - float(Time::real - start)));
+  co_await RealSeconds(std::max(0.f, held - float(Time::real - start)));
   SetCanClose(true);
 }

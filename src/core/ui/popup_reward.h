@@ -9,6 +9,7 @@ public:
   struct Options {
     bool isPlaySfxRewards = true;
     float delayHide = 0;  // seconds until it goes by itself; 0: it waits for a tap
+    float held = .6f;     // seconds: who taps on doesn't close what he hasn't seen yet
     std::vector<std::function<void(Object& greeting)>> newHeroes = {};
     Ref<Object> buttons = {};  // of the screen below, on a canvas above this one: they come in place of the hint
     Action closed = nullptr;   // as the player puts it away
@@ -30,7 +31,7 @@ private:
   Ref<Object> buttons;
   Action closed;
 
-  Routine Reveal(std::size_t first);
+  Routine Reveal(std::size_t first, float held);
   Object& CellAt(int index);  // in its slot
   void Greet(const Options& options);
   void SetCanClose(bool on);

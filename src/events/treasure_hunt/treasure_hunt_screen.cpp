@@ -170,7 +170,7 @@ private:
     constexpr float kTimeToAdmire = 1.5f;
     UIManager::Instance()->After(kTimeToAdmire, [found] {
       if (IsChoiceCard(found.reward.type)) ShowCardChoice(found.reward.type, found.reward.quantity);
-      if (found.reward.type == ItemType::GEARS_CHEST) ShowRewards(found.received);
+      if (found.reward.type == ItemType::GEARS_CHEST) ShowRewards(found.received, {.held = kCelebrated});
     });
   }
 

@@ -52,5 +52,6 @@ void ShowRewards(const std::vector<RewardData>& rewards, PopupReward::Options op
   for (const RewardData& reward : rewards)
     if (reward.type == ItemType::HERO)
       options.newHeroes.push_back([reward](Object& greeting) { greeting.Get<NewHero>().Load(reward); });
+  if (!options.newHeroes.empty()) options.held = kCelebrated;
   if (const Ref<UIManager> screens = UIManager::Instance()) screens->ShowRewards(int(rewards.size()), load, options);
 }

@@ -21,5 +21,7 @@ private:
   void OnClick();
 };
 
+constexpr float kCelebrated = 1.5f;  // seconds for which what is rare can't be tapped away
+
 // The popup with all that the player has received.
 void ShowRewards(const std::vector<RewardData>& rewards, PopupReward::Options options = {});
