@@ -39,9 +39,11 @@ void PopupReward::Open(int count, LoadCell load, Options options) {
   if (!object.Shown() || IsClosing()) {
     loads.clear();
     greeted = 0;
-    buttons = options.buttons;
-    closed = options.closed;
+    buttons = {};
+    closed = nullptr;
   }
+  if (options.buttons) buttons = options.buttons;
+  if (options.closed) closed = options.closed;
   const std::size_t first = loads.size();
   for (int i = 0; i < count; ++i) loads.push_back([load, i](Object& cell) { load(cell, i); });
 
