@@ -13,6 +13,7 @@
 #include "engine/draw/screen_change.h"
 #include "engine/draw/soft_paper.h"
 #include "engine/draw/view.h"
+#include "engine/draw/wide_screen.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "player_fixture.h"
@@ -266,10 +267,15 @@ TEST_F(Pictures, WhatAGroundHidesTakesNoTime) {
   EXPECT_EQ(behind.drawn, 1);
 }
 
-TEST_F(Pictures, AWideOneLeavesItsSidesDark) {
+TEST_F(Pictures, AWideOneLeavesItsSidesDarkUnlessTheSceneHasRoomInLessHeight) {
   Screen tablet({.inWindow = false, .width = 768, .height = 1024});
   EXPECT_EQ(View::pixels, (Vec2{576, 1024}));
   EXPECT_EQ(View::side, 96);
+  Object& menus = Object::Create("menus");
+  menus.Add<WideScreen>();
+  EXPECT_EQ(View::pixels, (Vec2{696, 1024}));
+  menus.Destroy();
+  EXPECT_EQ(View::pixels, (Vec2{576, 1024}));
 }
 
 TEST_F(Pictures, AGroundReachesTheEdgesOfTheTallestPhone) {

@@ -52,13 +52,13 @@ float HeightOfScreen() { return View::pixels.y / View::PixelsInUnit(); }
 float HowLow() { return std::clamp((kUsual - HeightOfScreen()) / (kUsual - kLow), 0.f, 1.f); }
 
 // Takes the room that higher screens leave around a picture, and makes room on lower ones.
-class GrowsWithScreen : public Component {
+class GrowsWithScreen : public FollowsScreen {
 public:
   float most = 1.4f;  // times its size, where a screen is 1600 units high
   float least = 1;    // ... and where it is as low as they come
   FIELDS(most, least)
   void OnCreate() override { own = object.scale; }
-  void OnFrame() override {
+  void Follow() override {
     const float high = std::clamp((HeightOfScreen() - kUsual) / (kHigh - kUsual), 0.f, 1.f);
     object.scale = own * (1 + (most - 1) * high + (least - 1) * HowLow());
   }
@@ -69,22 +69,20 @@ private:
 COMPONENT(GrowsWithScreen)
 
 // Where the lowest screens have no room for what stands on others.
-class OnLowScreens : public Component {
+class OnLowScreens : public FollowsScreen {
 public:
   float up = 0, shorter = 0;  // canvas units; a list may get shorter
   FIELDS(up, shorter)
-  void OnEnable() override { Follow(); }
-  void OnFrame() override { Follow(); }
-
-private:
-  float used = 0;  // from 0 to 1
-  void Follow() {
+  void Follow() override {
     const float more = HowLow() - used;
     if (more == 0) return;
     used += more;
     object.position.y += up * more;
     if (shorter != 0) object.Get<Scroll>().size.y -= shorter * more;
   }
+
+private:
+  float used = 0;  // from 0 to 1
 };
 COMPONENT(OnLowScreens)
 

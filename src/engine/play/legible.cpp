@@ -6,9 +6,11 @@
 #include "engine/animation/clips.h"
 #include "engine/base/format.h"
 #include "engine/draw/view.h"
+#include "engine/draw/wide_screen.h"
 #include "engine/paint/text_layout.h"
 #include "engine/play/sight.h"
 #include "engine/play/widget_path.h"
+#include "engine/ui/follows_screen.h"
 #include "engine/ui/text.h"
 
 namespace {
@@ -52,9 +54,15 @@ bool RunTogether(const DrawList& list, const Written& lower, const Written& uppe
   const Vec2 size = (both.high - both.low) * (1 / View::PixelsInUnit());
   return size.x > kMostTouch && size.y > kMostTouch && !IsCovered(list, lower, upper);
 }
-}  // namespace
 
-std::vector<std::string> FindUnreadable() {
+void SetHeight(float pixels) {
+  View::pixels.y = pixels;
+  for (const Object* root : RootObjects())
+    for (FollowsScreen* part : root->FindBelow<FollowsScreen>())
+      if (part->object.Shown()) part->Follow();  // others may not have been created
+}
+
+std::vector<std::string> FindInThisShape() {
   DrawList list;
   list.Collect();
   std::vector<std::string> found;
@@ -72,5 +80,17 @@ std::vector<std::string> FindUnreadable() {
       if (RunTogether(list, lower, written)) found.push_back(Named(*lower.text) + " lies under " + Named(*text));
     all.push_back(written);
   }
+  return found;
+}
+}  // namespace
+
+std::vector<std::string> FindUnreadable() {
+  std::vector<std::string> found = FindInThisShape();
+  const float usual = View::pixels.y, low = View::pixels.x / WideScreen::Widest();
+  if (!found.empty() || usual <= low) return found;
+  SetHeight(low);
+  found = FindInThisShape();
+  SetHeight(usual);
+  for (std::string& text : found) text += " on a low screen";
   return found;
 }

@@ -3,19 +3,17 @@
 //   "ScreenEdge": { "side": "BOTTOM", "share": 0.5 }
 #pragma once
 #include "engine/base/enums.h"
-#include "engine/objects/object.h"
+#include "engine/ui/follows_screen.h"
 
 ENUM(ScreenSide, TOP, BOTTOM, BOTH)
 
-class ScreenEdge : public Component {
+class ScreenEdge : public FollowsScreen {
 public:
   ScreenSide side = ScreenSide::TOP;  // BOTH: its picture, scroll view or window grows instead of moving
   float share = 1;                    // of the way that the edge moves
   FIELDS(side, share)
-  void OnEnable() override { Follow(); }
-  void OnFrame() override { Follow(); }
+  void Follow() override;
 
 private:
   float used = 0;  // of the room that the screen has more, above and below each
-  void Follow();
 };
