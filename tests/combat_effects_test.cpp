@@ -69,6 +69,15 @@ TEST_F(CombatEffects, MarksFollowTheirUnitAndGoWithIt) {
   EXPECT_EQ(FindShown<BaseEffect>(), nullptr) << "nothing burns on in the next scene";
 }
 
+TEST_F(CombatEffects, TextsOfTheLaneStayBetweenWhatStandsAtItsSides) {
+  constexpr float kWaves = 331, kCastleSkills = -300, kHalfOfWord = 50;  // canvas units; a short word's
+  effects.ShowTextDamage({3.4f, 1}, HitResult{.isCrit = true});
+  effects.ShowTextDamage({-3.4f, 1}, HitResult{.isCrit = true});
+  ASSERT_EQ(Shown().size(), 2u);
+  EXPECT_LT(Shown()[0].at.x, kWaves - kHalfOfWord);
+  EXPECT_GT(Shown()[1].at.x, kCastleSkills + kHalfOfWord);
+}
+
 TEST_F(CombatEffects, TextsTellWhatAHitWas) {
   using enum DamageType;
   effects.ShowTextDamage({0, 1}, HitResult{.type = NORMAL_ATTACK, .damage = 1284.9f});

@@ -14,10 +14,19 @@ COMPONENT(FloatingTexts)
 
 void FloatingTexts::Show(Vec2 world, std::string_view text, const FloatingText& look) {
   const Vec2 away{looks.Range(-strays, strays), 0};
-  const Rising fresh{FindLine(text, look), world * kUnitsInWorldUnit + away, Time::now, look.isAbove};
+  Rising fresh{FindLine(text, look), world * kUnitsInWorldUnit + away, Time::now, look.isAbove};
+  fresh.from.x = InSight(fresh.from.x, fresh.line->width, look);
   if (look.yields && MeetsAnother(fresh)) return;
   if (look.stacks) MakeRoomFor(fresh);
   shown.push_back(fresh);
+}
+
+// A hit at the edge can be read, too.
+float FloatingTexts::InSight(float x, float width, const FloatingText& look) {
+  constexpr float kLargest = 1.25f, kGap = 4;  // as the clip begins
+  const float edge = View::kHalfWidth * kUnitsInWorldUnit - kLargest * width / 2 - kGap;
+  const float left = look.coveredLeft - edge, right = edge - look.coveredRight;
+  return left < right ? std::clamp(x, left, right) : x;
 }
 
 void FloatingTexts::MakeRoomFor(const Rising& fresh) {
@@ -88,11 +97,8 @@ void FloatingTexts::Draw(const Rising& text, Pen& pen, const Place& ground) cons
     line.texture = nullptr;
   }
   const Motion now = MotionOf(text);
-  Vec2 at = text.from + now.at;
-  constexpr float kLargest = 1.25f;  // as the clip begins
-  const float room = View::kHalfWidth * kUnitsInWorldUnit - kLargest * line.picture.size.x / 2 - 4;
-  if (room > 0) at.x = std::clamp(at.x, -room, room);  // a hit at the edge can be read, too
-  pen.DrawText(line.picture, line.texture, ground.Moved(at).Scaled(now.scale).Tinted({1, 1, 1, now.alpha}));
+  pen.DrawText(line.picture, line.texture,
+               ground.Moved(text.from + now.at).Scaled(now.scale).Tinted({1, 1, 1, now.alpha}));
   if (line.texture) line.picture.pixels = {};  // it has them
 }
 

@@ -18,6 +18,7 @@ struct FloatingText {
   bool stacks = false;         // earlier ones of the same unit make room for it
   bool yields = false;         // isn't shown where it would cover another one: neither could be read
   float scale = 1;
+  float coveredLeft = 0, coveredRight = 0;  // canvas units at the screen's sides where something lies over the texts
 };
 
 class FloatingTexts : public Visual {
@@ -61,6 +62,7 @@ private:
     float HalfHeight() const { return line->look.size * .45f; }
   };
   std::shared_ptr<Line> FindLine(std::string_view text, const FloatingText& look);
+  static float InSight(float x, float width, const FloatingText& look);
   void MakeRoomFor(const Rising& fresh);
   bool MeetsAnother(const Rising& fresh) const;  // while both can be read
   Motion MotionOf(const Rising& text) const;
