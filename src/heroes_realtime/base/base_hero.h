@@ -7,6 +7,7 @@
 
 class BaseHero : public BasePlayer {
 public:
+  int Outfit() const { return battleData.outfitId; }
   void Init(int unitId) override;  // as the player's team has him
   void Active(Vec2 place) override;
   void OnFrame() override;

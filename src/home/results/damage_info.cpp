@@ -7,6 +7,7 @@
 #include "data/static_game_data.h"
 #include "data/units/static_unit_data.h"
 #include "engine/ui/bar.h"
+#include "heroes_realtime/base/base_hero.h"
 #include "views/cells/cell_unit.h"
 
 namespace {
@@ -27,9 +28,11 @@ public:
     if (isTurret)
       cellTurret->Load(TurretID(unit.id), unit.quality, unit.level, false,
                        [tell, &units](TurretID id) { tell(units.GetTurretData(id)->turretName); });
-    else
+    else {
       cellHero->Load(HeroID(unit.id), unit.quality, unit.level, false,
                      [tell, &units](HeroID id) { tell(units.GetHeroData(id)->heroName); });
+      cellHero->Wear(unit.object.Get<BaseHero>().Outfit());
+    }
 
     constexpr float kCounting = 1;  // seconds
     const float damage = unit.totalDamageDealt, share = most > 0 ? damage / most : 0;

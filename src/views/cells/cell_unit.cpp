@@ -1,6 +1,7 @@
 #include "views/cells/cell_unit.h"
 
 #include "core/localize_manager.h"
+#include "data/units/outfit_data.h"
 
 COMPONENT(CellHero)
 COMPONENT(CellTurret)
@@ -12,3 +13,5 @@ void CellUnit<Id>::ShowLevel(int level, bool on) {
 }
 template void CellUnit<HeroID>::ShowLevel(int level, bool on);
 template void CellUnit<TurretID>::ShowLevel(int level, bool on);
+
+void CellHero::Wear(int outfit) { look->skin = SkinOfOutfit(id, outfit); }

@@ -24,12 +24,17 @@ public:
 
   Ref<Text> txLevel;
 
+protected:
+  Id id{};
+
 private:
   Ref<Object> highlight;
-  Id id{};
   std::function<void(Id)> clickAction;
   void ShowLevel(int level, bool on);
 };
 
-class CellHero : public CellUnit<HeroID> {};
+class CellHero : public CellUnit<HeroID> {
+public:
+  void Wear(int outfit);  // until the next Load()
+};
 class CellTurret : public CellUnit<TurretID> {};
