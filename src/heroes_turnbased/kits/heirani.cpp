@@ -48,10 +48,10 @@ class HeroHeiraniTB : public BaseHeroTB {
         ally->TakeEffectOverTime({shield});
 
     co_await Drop(skillTargets, .5f);
-    AttackDataTB sword = Ultimate({.damageMultiply = skillDataUltimate->damageMultiply});
-    if (Perk(2)) sword.debuffs = signatureItemData->GetUltimateDebuffs(*this);
+    AttackDataTB beam = Ultimate({.damageMultiply = skillDataUltimate->damageMultiply});
+    if (Perk(2)) beam.debuffs = signatureItemData->GetUltimateDebuffs(*this);
     for (const Ref<BaseUnitTB>& target : skillTargets) {
-      Strike(*target, sword);
+      Strike(*target, beam);
       ApplyAttackDebuff(*target);
     }
     PlayImpact(CameraShakeType::Light);
