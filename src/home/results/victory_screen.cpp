@@ -39,8 +39,8 @@ namespace {
 class LWin : public BaseUI {
 public:
   FIELDS_OF(BaseUI, AS(stars, "star"), AS(litStars, "lit"), landing, forAllStars, txForAllStars, panel, rewards,
-            newHero, groupWatch, AS(watched, "coin"), txTimes, btWatch, txReplay, waysOn, btHome, btNext, top,
-            btMoreGames)
+            newHero, groupWatch, AS(watched, "coin"), txOffered, txTimes, btWatch, txReplay, waysOn, btHome, btNext,
+            top, btMoreGames)
   void OnCreate() override;
   void OnEnable() override;
 
@@ -53,7 +53,7 @@ private:
   Ref<NewHero> newHero;
   Ref<Text> txForAllStars;
   Ref<Image> watched;  // what the video pays
-  Ref<Text> txTimes, txReplay;
+  Ref<Text> txOffered, txTimes, txReplay;
   Ref<Button> btWatch, btHome, btNext, btMoreGames;
   RewardData offered;  // again for a video
   int times = 1;       // the won amount, with the video
@@ -245,6 +245,7 @@ void LWin::OfferVideo(const std::vector<RewardData>& won) {
   offered = choice[std::size_t(looks.Index(int(choice.size())))];
   times = TimesForVideo();
   watched->sprite = offered.type == ItemType::GOLD ? "icon/gold" : "icon/gem";
+  txOffered->text = ToShortString(offered.quantity);
   txTimes->text = Format("x{0}", times);
 }
 
