@@ -95,6 +95,7 @@ void BaseEnemy::Active(Vec2 spawnPosition) {
   PauseAction(false);
   SwitchState(UnitState::MOVE);
   statusBar->Reset();
+  statusBar->object.Part("captain").SetShown(type == EnemyType::ELITE);
   ActiveColliders(true);
   GameController::Instance()->AddUnit(*this);
 }

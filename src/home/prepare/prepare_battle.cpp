@@ -113,6 +113,17 @@ std::vector<EnemyID> EnemiesAhead() {
   return ahead;
 }
 
+// The captain whom the map announces: one of the stage's enemies, but larger and much stronger.
+bool IsCaptainAhead(EnemyID id) {
+  if (Battle().curGameMode != GameMode::CAMPAIGN) return false;
+  const CampaignStageData* stage = GameData::staticData.campaign->GetStageData(Battle().lastPlayedCampaignStage);
+  return stage && std::ranges::any_of(stage->waves, [id](const auto& wave) {
+           return std::ranges::any_of(wave.groups, [id](const GroupSpawnData& group) {
+             return group.type == EnemyType::ELITE && group.id == id;
+           });
+         });
+}
+
 void ShowRowOfEnemies(Cells& row, const std::vector<EnemyID>& ids, float height) {
   float width = 0;
   row.Show<Puppet>(ids, [&](Puppet& enemy, EnemyID id) {
@@ -120,6 +131,9 @@ void ShowRowOfEnemies(Cells& row, const std::vector<EnemyID>& ids, float height)
     enemy.object.Get<TellsOnTap>().text = HowItFights(id);
     enemy.object.Get<Clips>().Play("idle");
     enemy.object.Resize(std::min(1.f, height / enemy.Size().y));
+    Object& captain = enemy.object.Part("captain");
+    captain.SetShown(IsCaptainAhead(id));
+    captain.position = {enemy.Size().x * .3f, enemy.Size().y * .9f};
     width += enemy.Size().x * enemy.object.scale.x + row.object.Get<Row>().gap;
   });
   row.object.Resize(std::min(1.f, kWidthOfRow / std::max(width, 1.f)));
