@@ -1,26 +1,33 @@
 #include "core/ui/popup_toast_message.h"
 
-#include "core/ui/ui_manager.h"
+#include "core/ui/animation_popup_ui.h"
+#include "core/ui/clear_height.h"
 #include "engine/animation/clips.h"
+#include "engine/ui/input.h"
+#include "engine/ui/places.h"
 
 COMPONENT(PopupToastMessage)
 
 namespace {
 constexpr Vec2 kMargin{26, 9};
 
-// On what a player watches at the screen's upper edge: messages leave it free, unless a screen lies over it.
-//   "MessagesBelow": { "height": 526 }
-class MessagesBelow : public Component {
-public:
-  float height = 0;  // above the middle of a usual screen
-  FIELDS(height)
-};
-COMPONENT(MessagesBelow)
+bool IsSomethingClosing() {
+  return std::ranges::any_of(RootObjects(), [](const Object* root) {
+    return std::ranges::any_of(root->FindBelow<AnimationPopupUI>(),
+                               [](const AnimationPopupUI* panel) { return panel->IsClosing(); });
+  });
+}
 
-float Top() {  // it grows downwards from there
-  constexpr float kTop = 636;
-  const MessagesBelow* watched = UIManager::Instance()->CanBack() ? nullptr : FindShown<MessagesBelow>();
-  return watched ? watched->height : kTop;
+// Near the finger, which looks for an answer, but not under it. What a player has stands at the upper edge, and the
+// ways to other screens at the lower one.
+float FindHeight(const Object& toast, Vec2 size) {
+  constexpr float kFingertip = 60, kAtEdges = 150;
+  const float finger = PlaceOn(toast, LastTouch()).y;
+  return FindClearHeight(toast, {.half = size * .5f,
+                                 .fromEdge = kAtEdges + size.y / 2,
+                                 .keepLow = finger - kFingertip,
+                                 .keepHigh = finger + kFingertip})
+      .value_or(0);
 }
 
 // The clip alone shows a line long enough for a few words.
@@ -32,20 +39,22 @@ float TimeToReadOn(Vec2 text) {
 
 void PopupToastMessage::Show(const std::string& content) {
   textContent->text = content;
-  const Vec2 size = textContent->Size();
-  ground->size = size + kMargin * 2;
-  const float top = Top();
-  for (Object* part : {&ground->object, &textContent->object}) part->position.y = top - ground->size.y / 2;
+  ground->size = textContent->Size() + kMargin * 2;
   object.Hide();  // begins its clip anew, which also hides it at the end
   object.Show();
-  Start(StayFor(TimeToReadOn(size)));
+  Start(Tell());
 }
 
-Routine PopupToastMessage::StayFor(float seconds) {
+Routine PopupToastMessage::Tell() {
   constexpr float kRise = .3f;
   const Ref<Clips> clips = object.Get<Clips>();
+  clips->Hold(true);  // at its beginning nothing is seen
+  co_await EndOfFrame();
+  while (IsSomethingClosing()) co_await NextFrame();  // he reads it on what shows then
+  line->position.y = FindHeight(object, ground->size);
+  clips->Hold(false);
   co_await RealSeconds(kRise);
   clips->Hold(true);
-  co_await RealSeconds(seconds);
+  co_await RealSeconds(TimeToReadOn(textContent->Size()));
   clips->Hold(false);
 }

@@ -6,11 +6,12 @@ class PopupToastMessage : public BaseUI {
 public:
   void Show(const std::string& content);
 
-  FIELDS_OF(BaseUI, ground, textContent)
+  FIELDS_OF(BaseUI, line, ground, textContent)
 
 private:
+  Ref<Object> line;
   Ref<Image> ground;
   Ref<Text> textContent;
 
-  Routine StayFor(float seconds);
+  Routine Tell();
 };

@@ -165,7 +165,8 @@ std::vector<PlaceInUse> FindInUse(const Object& without) {
     if (IsWithin(item.visual->object, without) || !WhyUnseen(list, item).empty()) continue;
     const PixelBox box = VisibleBox(list, item);
     const Vec2 size = box.high - box.low;
-    const bool isScreen = item.catchesTaps && size.x >= View::pixels.x && size.y >= View::pixels.y;
+    const bool isScreen =
+        item.catchesTaps && item.place.tint.a > 0 && size.x >= View::pixels.x && size.y >= View::pixels.y;
     if (isScreen)
       used.clear();
     else if (const auto* text = dynamic_cast<const Text*>(item.visual))

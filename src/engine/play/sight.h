@@ -22,7 +22,7 @@ struct PlaceInUse {
   PixelBox box;
   float line;  // its text's height in canvas units; 0 for a button
 };
-// By texts and buttons, but for those on `without` and behind what keeps fingers off the whole screen.
+// By texts and buttons, but for those on `without` and behind what covers the whole screen.
 std::vector<PlaceInUse> FindInUse(const Object& without);
 
 PixelBox VisibleBox(const DrawList& list, const DrawItem& item);    // what fingers can reach of it

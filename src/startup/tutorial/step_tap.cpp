@@ -9,6 +9,7 @@
 
 #include "core/audio_tag.h"
 #include "core/localize_manager.h"
+#include "core/ui/clear_height.h"
 #include "data/records/user_castle_data.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_turret_data.h"
@@ -26,7 +27,7 @@ constexpr float kPatience = 4;    // real seconds without the target
 constexpr float kRest = 10;       // real seconds after which he may have forgotten where to go
 constexpr float kFingertip = 44;  // canvas units from the hand's middle
 constexpr float kHandHeight = 96;
-constexpr float kHalfMessage = 115;  // of its height
+constexpr Vec2 kHalfMessage{360, 115};  // it is as wide as the screen
 constexpr float kUsualHeight = 1280;
 constexpr float kUsualDarkness = 0.6f;
 
@@ -227,34 +228,20 @@ private:
       const float keepLow = low.y - (isFromAbove ? 0 : kHandHeight);
       const float keepHigh = high.y + (isFromAbove ? kHandHeight : 0);
       // The target moves when the screen changes its height, as a browser's does.
-      if (!clearest || (*clearest + kHalfMessage > keepLow && *clearest - kHalfMessage < keepHigh))
+      if (!clearest || (*clearest + kHalfMessage.y > keepLow && *clearest - kHalfMessage.y < keepHigh))
         clearest = FindClearest(keepLow, keepHigh);
       message->object.position.y = *clearest;
     }
   }
 
-  // The message is as wide as the screen, so only its height decides what it hides. It leaves target and hand alone.
+  // It leaves target and hand alone.
   float FindClearest(float keepLow, float keepHigh) const {
     constexpr float kHint = 35;  // adds so much to its half
-    constexpr float kStep = 10;
-    constexpr float kNearness = 4;  // hides so much to stand a unit nearer
-    constexpr float kButtonCounts = 2, kTextCounts = 4, kTitle = 43, kTitleCounts = 20;  // for each unit of its size
-    const float edge = ScreenHeight() / 2, pixels = View::PixelsInUnit();
-    const std::vector<PlaceInUse> used = FindInUse(object.Root());
-    float best = 0, least = INFINITY;
-    for (float y = kHalfMessage + kHint - edge; y <= edge - kHalfMessage - kHint; y += kStep) {
-      const float low = y - kHalfMessage, high = y + kHalfMessage;
-      if (high + kHint > keepLow && low - kHint < keepHigh) continue;
-      float hidden = kNearness * std::abs(y - (keepLow + keepHigh) / 2);
-      for (const auto& [box, line] : used) {
-        const float top = edge - box.low.y / pixels, bottom = edge - box.high.y / pixels;
-        const float part = std::max(0.f, std::min(top, high) - std::max(bottom, low));
-        const float counts = line >= kTitle ? kTitleCounts : line > 0 ? kTextCounts : kButtonCounts;
-        hidden += counts * part * (box.high.x - box.low.x) / pixels;
-      }
-      if (hidden < least) least = hidden, best = y;
-    }
-    return best;
+    const float fromEdge = kHalfMessage.y + kHint;
+    return FindClearHeight(
+               object.Root(),
+               {.half = kHalfMessage, .fromEdge = fromEdge, .keepLow = keepLow, .keepHigh = keepHigh, .air = kHint})
+        .value_or(0);
   }
 };
 COMPONENT(TutorialStepTap)

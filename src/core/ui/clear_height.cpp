@@ -1,0 +1,35 @@
+#include "core/ui/clear_height.h"
+
+#include <cmath>
+
+#include "engine/draw/view.h"
+#include "engine/play/sight.h"
+
+namespace {
+constexpr float kStep = 10;
+constexpr float kNearness = 4;  // hides so much to stand a unit nearer
+constexpr float kButtonCounts = 2, kTextCounts = 4, kTitle = 43, kTitleCounts = 20;  // for each unit of its size
+
+float Shared(float lowA, float highA, float lowB, float highB) {
+  return std::max(0.f, std::min(highA, highB) - std::max(lowA, lowB));
+}
+}  // namespace
+
+std::optional<float> FindClearHeight(const Object& own, const ClearHeightSearch& search) {
+  const float pixels = View::PixelsInUnit(), edge = View::pixels.y / pixels / 2, side = View::pixels.x / pixels / 2;
+  const std::vector<PlaceInUse> used = FindInUse(own);
+  std::optional<float> best;
+  float least = INFINITY;
+  for (float y = search.fromEdge - edge; y <= edge - search.fromEdge; y += kStep) {
+    const float low = y - search.half.y, high = y + search.half.y;
+    if (high + search.air > search.keepLow && low - search.air < search.keepHigh) continue;
+    float hidden = kNearness * std::abs(y - (search.keepLow + search.keepHigh) / 2);
+    for (const auto& [box, line] : used) {
+      const float counts = line >= kTitle ? kTitleCounts : line > 0 ? kTextCounts : kButtonCounts;
+      hidden += counts * Shared(edge - box.high.y / pixels, edge - box.low.y / pixels, low, high) *
+                Shared(box.low.x / pixels - side, box.high.x / pixels - side, -search.half.x, search.half.x);
+    }
+    if (hidden < least) least = hidden, best = y;
+  }
+  return best;
+}
