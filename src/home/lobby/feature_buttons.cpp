@@ -11,6 +11,7 @@
 #include "data/unlock_stages.h"
 #include "data/user_data.h"
 #include "engine/platform/store.h"
+#include "startup/tutorial/tutorial_controller.h"
 
 COMPONENT(GroupFeatureButtons)
 
@@ -79,7 +80,7 @@ void GroupFeatureButtons::OnCreate() {
   Listen({EventID::BuyBundleCampaignSuccess, EventID::BuyOfferSuccess, EventID::BuyPackageGokuSuccess,
           EventID::BuyPackageMonthly, EventID::BuyPackageSale, EventID::BuyRemoveAdDone},
          *this, [this] { Refresh(); });
-  Listen(EventID::BeginTutorial, *this, [this] { Fold(false); });  // it may point at one of them
+  Listen({EventID::BeginTutorial, EventID::CompleteTutorial}, *this, [this] { Refresh(); });
 }
 
 void GroupFeatureButtons::Fold(bool isFolding) {
@@ -88,7 +89,7 @@ void GroupFeatureButtons::Fold(bool isFolding) {
 }
 
 void GroupFeatureButtons::Refresh() {
-  const bool isFolded = PlayerStore().Int(FoldedKey()) != 0;
+  const bool isFolded = PlayerStore().Int(FoldedKey()) != 0 && !TutorialController::PointsInto(object);
   int active = 0, dots = 0, ready = 0;
   for (const Ref<FeatureButton>& button : buttons) {
     const bool isActive = button->IsActive();

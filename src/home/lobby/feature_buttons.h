@@ -1,5 +1,5 @@
 // A column of buttons at a side of the campaign tab: features and offers. It folds to its first one, and stays
-// as the player left it, until a lesson begins.
+// as the player left it. Only a lesson that points at one of them opens it for as long as it lasts.
 #pragma once
 #include "engine/engine.h"
 

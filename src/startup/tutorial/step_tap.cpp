@@ -69,6 +69,10 @@ public:
     if (raises) goal = std::max(raises->toLevel, raises->Level() + 1);
   }
   bool IsAsking() const override { return pointer->Shown() || isDoneInstead; }
+  bool PointsInto(const Object& group) const override {
+    return std::ranges::any_of(WidgetPath(target).FindAll(),
+                               [&](const Object* widget) { return IsWithin(*widget, group); });
+  }
   bool LeavesFree() const override { return invites || !pointer->Shown(); }
   bool IsEnough() override {    // who can't pay for more isn't held up
     if (invites) return false;  // what he does meanwhile is no answer

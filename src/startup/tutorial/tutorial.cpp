@@ -44,6 +44,10 @@ void Tutorial::ActiveShield(bool isOn, bool isDark) {
   bgShield->object.SetShown(isOn);
 }
 
+bool Tutorial::PointsInto(const Object& group) const {
+  return std::ranges::any_of(steps, [&](const Ref<TutorialStep>& step) { return step->PointsInto(group); });
+}
+
 bool Tutorial::IsCovered() const {
   const TutorialStep& step = *steps.at(curStepIndex);
   return !object.Shown() || (step.object.Shown() && step.LeavesFree());

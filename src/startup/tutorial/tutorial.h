@@ -22,7 +22,8 @@ public:
   void Hide() { object.Hide(); }
   virtual bool IsAsking() const { return object.Shown(); }  // the player knows what to do
   virtual bool IsEnough() { return true; }                  // what he has just done is all that it asks
-  virtual bool LeavesFree() const { return !IsAsking(); }   // he can do what he likes
+  virtual bool PointsInto(const Object& /*group*/) const { return false; }
+  virtual bool LeavesFree() const { return !IsAsking(); }  // he can do what he likes
   void OnEnable() override;
   void OnDisable() override;
 
@@ -46,6 +47,7 @@ public:
   void NextStep();  // in any case
   void Complete();
   bool IsCovered() const;
+  bool PointsInto(const Object& group) const;
   // Fingers reach nothing between two steps. The screen stays as dark as they are, but for a pause that lets it be
   // seen.
   void ActiveShield(bool isOn, bool isDark = false);

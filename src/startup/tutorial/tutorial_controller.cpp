@@ -100,6 +100,11 @@ bool TutorialController::IsCovered() {
   return controller && controller->tutorialInstance && controller->tutorialInstance->IsCovered();
 }
 
+bool TutorialController::PointsInto(const Object& group) {
+  const Ref<TutorialController> controller = Instance();
+  return controller && controller->tutorialInstance && controller->tutorialInstance->PointsInto(group);
+}
+
 void TutorialController::Forget() {
   const Ref<TutorialController> controller = Instance();
   if (!controller) return;
