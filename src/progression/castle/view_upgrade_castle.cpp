@@ -98,7 +98,7 @@ public:
     if (isLocked)
       whyFree = Localize("Room for another hero at level {0}", fromLevel);
     else if (Team().size() == User().heroes.GetOwned().size())
-      whyFree = Localize("All your heroes stand here already. Hero chests in the shop bring more.");
+      whyFree = Localize("All your heroes stand here already. Hero chests at the market bring more.");
     if (!hero) return;
     look->puppet = hero->Avatar();
     look->skin = SkinOfOutfit(id, User().heroes.GetUsingOutfit(id));
