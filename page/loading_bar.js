@@ -20,5 +20,5 @@ async function Follow(answer, take = () => {}) {
 }
 function ShowLoaded(bytes) {
   bar.come += bytes;
-  at('loaded').firstChild.style.width = 100 * Loaded() + '%';
+  ShowBar(Loaded());
 }
