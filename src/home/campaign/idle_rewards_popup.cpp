@@ -11,6 +11,7 @@
 #include "data/campaign/campaign_utils.h"
 #include "data/profile/vip_data.h"
 #include "data/records/user_campaign_data.h"
+#include "data/records/user_profile_data.h"
 #include "data/records/user_setting_data.h"
 #include "data/user_data.h"
 #include "engine/base/json_text.h"
@@ -25,7 +26,7 @@ namespace {
 class LIdleRewards : public BaseUI {
 public:
   FIELDS_OF(BaseUI, groupCell, txTimer, txGoldPerMinute, txExpPerMinute, txTokenPerHour, btnConfirm, offer, btX2,
-            offerWithoutX2, btX3, btX5, toggleNotify)
+            offerWithoutX2, faster, btX3, btX5, toggleNotify)
 
   void Open(const CampaignStageData& stage);
   void Close() override;
@@ -35,7 +36,7 @@ private:
   Ref<Cells> groupCell;
   Ref<Text> txTimer, txGoldPerMinute, txExpPerMinute, txTokenPerHour;
   Ref<Button> btnConfirm, btX2;
-  Ref<Object> offer, offerWithoutX2;
+  Ref<Object> offer, offerWithoutX2, faster;
   Ref<StoreButton> btX3, btX5;
   Ref<Toggle> toggleNotify;
 
@@ -67,6 +68,7 @@ void LIdleRewards::Open(const CampaignStageData& stage) {
   const bool hasX2 = VipUtils::GetCurrentVipLevel() <= 0;  // its place stays: nobody shall tap a price instead
   for (Object* shown : {&btX2->object, offer.Get()}) shown->SetShown(hasX2);
   offerWithoutX2->SetShown(!hasX2);
+  faster->SetShown(!hasX2 && (VipUtils::IsUnlockX2IdleSpeed() || User().profile.IsPremiumMember()));
   toggleNotify->Set(User().settings.isNotifyIdle);
   Countdown::Show(*txTimer,
                   [] { return GetFormattedTimerShort(TimeSpan::OfSeconds(User().campaign.GetAfkTimeInSeconds())); });
