@@ -102,7 +102,7 @@ bool TutorialController::IsCovered() {
 
 bool TutorialController::PointsInto(const Object& group) {
   const Ref<TutorialController> controller = Instance();
-  return controller && controller->tutorialInstance && controller->tutorialInstance->PointsInto(group);
+  return IsActivating() && controller->tutorialInstance->PointsInto(group);
 }
 
 void TutorialController::Forget() {
