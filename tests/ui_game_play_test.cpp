@@ -12,6 +12,7 @@
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_castle_data.h"
 #include "data/records/user_turret_data.h"
+#include "engine/ui/places.h"
 #include "progression/castle/castle_upgrade.h"
 #include "startup/tutorial/tutorial_controller.h"
 
@@ -103,16 +104,20 @@ TEST_F(UIGamePlayTest, NothingPausesABattleThatHasEndedOrALesson) {
   EXPECT_EQ(ToastText(), "You can pause from stage 1-3 on.");
 }
 
-TEST_F(UIGamePlayTest, MessagesLeaveTheCountersFreeUntilAScreenLiesOverThem) {
+TEST_F(UIGamePlayTest, MessagesHideNeitherCountersNorButtons) {
   Begin(103);
-  const auto heightOfMessage = [] {
+  Object& toast = UIManager::Instance()->object.Part("toast");
+  const auto isHidden = [&](const Object& widget) {
     UIManager::Instance()->ShowToastMessage("Your MP is full.");
-    return UIManager::Instance()->object.Part("toast").Part("textContent").position.y;
+    Play(.5);
+    const Box message = RoomOf(toast.Part("ground"), toast), room = RoomOf(widget, toast);
+    return message.low.y < room.high.y && message.high.y > room.low.y;
   };
-  const float counters = Part("btPause").position.y;
-  EXPECT_LT(heightOfMessage(), counters - 44);
+  EXPECT_FALSE(isHidden(Part("btPause")));
+  Object& notice = UIManager::Instance()->object.Part("notice");
   UIManager::Instance()->ShowNotice({.content = "Do you want to exit game?"});
-  EXPECT_GT(heightOfMessage(), counters);
+  Play(.5);
+  for (const char* part : {"textTitle", "btnYes"}) EXPECT_FALSE(isHidden(notice.Part(part))) << part;
 }
 
 TEST_F(UIGamePlayTest, DaltonsSkillWaitsForItsLessonOnlyWhenThatWillCome) {
