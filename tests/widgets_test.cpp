@@ -327,4 +327,16 @@ TEST_F(Widgets, HeadersKeepToTheTopAndListsGrowOnHighScreens) {
   EXPECT_EQ(screen->Part("between").position.y, 180);
   EXPECT_EQ(PlaceOf(Part<Cells>("list").At<Area>(0).object), (Vec2{0, 635}));
 }
+
+TEST_F(Widgets, WhatLiesBetweenTheBarsGetsSmallerOnLowScreensOnly) {
+  Show(R"({ "name": "middle", "BetweenBars": { "top": 500, "bottom": -500 }, "children": [
+            { "name": "upper", "at": [0, 500], "ScreenEdge": { "side": "TOP" }, "Area": {} },
+            { "name": "lower", "at": [0, -500], "ScreenEdge": { "side": "BOTTOM" }, "Area": {} } ] })");
+  for (const auto& [height, upper] : {std::pair{540.f, 400.f}, {640.f, 500.f}, {800.f, 660.f}}) {
+    View::pixels = {360, height};
+    Frames(1);
+    EXPECT_NEAR(PlaceOf(screen->Part("upper")).y, upper, .01f) << height;
+    EXPECT_NEAR(PlaceOf(screen->Part("lower")).y, -upper, .01f) << height;
+  }
+}
 }  // namespace

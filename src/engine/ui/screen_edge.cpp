@@ -1,5 +1,7 @@
 #include "engine/ui/screen_edge.h"
 
+#include <algorithm>
+
 #include "engine/draw/frames.h"
 #include "engine/draw/view.h"
 #include "engine/objects/model.h"
@@ -7,9 +9,14 @@
 #include "engine/ui/scroll.h"
 
 COMPONENT(ScreenEdge)
+COMPONENT(BetweenBars)
 
 namespace {
-constexpr float kUsualHeight = 1280;
+// How much higher than usual the screen is, above and below each, in canvas units.
+float Room() {
+  constexpr float kUsualHeight = 1280;
+  return (View::pixels.y / View::PixelsInUnit() - kUsualHeight) / 2;
+}
 
 template <class Sized>
 void Grow(Object& object, float more) {
@@ -18,7 +25,7 @@ void Grow(Object& object, float more) {
 }  // namespace
 
 void ScreenEdge::Follow() {
-  const float room = (View::pixels.y / View::PixelsInUnit() - kUsualHeight) / 2 * share;
+  const float room = Room() < 0 && object.FindAbove<BetweenBars>() ? 0 : Room() * share;
   if (room == used) return;
   const float more = room - std::exchange(used, room);
   const float unit = object.FindAbove<Canvas>() ? 1 : 1 / kUnitsInWorldUnit;
@@ -29,4 +36,11 @@ void ScreenEdge::Follow() {
   Grow<Area>(object, 2 * more);
   Grow<Scroll>(object, 2 * more);
   Grow<Window>(object, 2 * more);
+}
+
+void BetweenBars::Follow() {
+  const float less = std::max(0.f, -Room()), usual = top - bottom;
+  const float size = (usual - 2 * less) / usual;
+  object.scale = {size, size};
+  object.position.y = top - less - top * size;
 }

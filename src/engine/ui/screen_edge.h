@@ -17,3 +17,17 @@ public:
 private:
   float used = 0;  // of the room that the screen has more, above and below each
 };
+
+// What lies between a screen's header and its buttons, with the ground that is painted to go with it. Where there is
+// less room than usual it is drawn smaller as a whole: an edge inside moves on higher screens only.
+//   { "name": "middle", "BetweenBars": {}, "children": [
+class BetweenBars : public Component {
+public:
+  float top = 532, bottom = -500;  // of the usual room, in canvas units
+  FIELDS(top, bottom)
+  void OnEnable() override { Follow(); }
+  void OnFrame() override { Follow(); }
+
+private:
+  void Follow();
+};
