@@ -23,7 +23,7 @@ private:
 //   { "name": "middle", "BetweenBars": {}, "children": [
 class BetweenBars : public Component {
 public:
-  float top = 532, bottom = -500;  // of the usual room, in canvas units
+  float top = 520, bottom = -500;  // of the usual room, in canvas units
   FIELDS(top, bottom)
   void OnEnable() override { Follow(); }
   void OnFrame() override { Follow(); }
