@@ -9,6 +9,7 @@
 #include "engine/ui/input.h"
 #include "engine/ui/widget_sound.h"
 #include "events/pool_party/pool_party_rules.h"
+#include "events/shared/event_screen.h"
 #include "startup/net/server_copy.h"
 #include "views/cells/cell_reward.h"
 
@@ -85,6 +86,7 @@ void PoolMachine::LoadProgression() {
 }
 
 void PoolMachine::SaveProgression(bool isSaveToServer) {
+  if (EventScreen::Around(*this).IsOutdated()) return;  // the new run begins without balls
   DebugCustom::Log("[Pool] SaveProgression");
   std::vector<PoolBallData> saved;
   for (const PoolBall* ball : Remaining())

@@ -31,7 +31,8 @@ void EventScreen::OnCreate() {
 void EventScreen::OnEnable() {
   Listen({EventID::EventItemChanged, EventID::AdjustGold, EventID::AdjustGem}, *this, [this] { ReloadItems(); });
   ReloadItems();
-  Start(EverySecond([this] { CheckNotify(); }));
+  begun = Event().GetTimeEventStart();
+  Start(EverySecond([this] { IsOutdated() && !IsBusy() ? Close() : CheckNotify(); }));
 }
 
 void EventScreen::Back() {

@@ -11,13 +11,14 @@ public:
   GameEvent eventType{};
   const BaseGameEventData& Event() const { return GetEventData(eventType); }
   static EventScreen& Around(const Component& part);
+  bool IsOutdated() const { return Event().GetTimeEventStart() != begun; }  // another run has been announced meanwhile
 
   void Back() override;
   void CheckNotify() override;  // the purse's dot: ads are left today
 
   FIELDS_OF(BaseUI, eventType, txTitle, txTimeLeft, btBack, btGuide, btBuyItem, popupGuide, popupShop)
   void OnCreate() override;
-  void OnEnable() override;  // ReloadItems, and CheckNotify at once and then every second
+  void OnEnable() override;  // ReloadItems, and CheckNotify at once and then every second, until another run begins
 
 protected:
   virtual bool IsBusy() const { return false; }            // in the middle of a move: the back key waits
@@ -34,6 +35,7 @@ protected:
   Ref<BaseUI> popupShop;  // cells/popup_event_shop or cells/popup_event_currency
 
 private:
+  DateTime begun;  // the run that it shows
   Ref<Text> txTitle, txTimeLeft;
   Ref<Button> btBack, btGuide;
 };
