@@ -53,7 +53,7 @@ public:
   void OpenPopupBuyTicket() { popupBuyToken->object.Show(); }
 
   FIELDS_OF(BaseUI, popupHelp, popupStageBotInfo, popupHeroStatus, popupSupport, popupHeal, popupRevive, popupBlessing,
-            popupBuyToken, popupCards, floor, txFloor, txTime, doorway, btGate, noteConquered, btHelp, btHeroes,
+            popupBuyToken, popupCards, road, floor, txFloor, txTime, doorway, btGate, noteConquered, btHelp, btHeroes,
             btSupport, AS(elements, "stage"), curBlessings)
   void OnCreate() override;
   void OnEnable() override;
@@ -67,7 +67,7 @@ private:
   Ref<PopupDungeonSupportBlessing> popupBlessing;
   Ref<PopupBuyDungeonToken> popupBuyToken;
   Ref<PopupDungeonCards> popupCards;
-  Ref<Object> noteConquered;
+  Ref<Object> road, noteConquered;
   Ref<Image> floor;
   Ref<Text> txFloor, txTime;
   Ref<Button> doorway, btGate, btHelp, btHeroes, btSupport;
@@ -193,7 +193,10 @@ void LDungeon::OnCreate() {
   });
 }
 
-void LDungeon::OnEnable() { LoadRun(); }
+void LDungeon::OnEnable() {
+  road->Show();  // before its stages move
+  LoadRun();
+}
 
 void LDungeon::OnFrame() {
   if (dateIndex == User().challenges.dungeonDateIndex) return;

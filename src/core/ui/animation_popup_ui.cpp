@@ -37,6 +37,9 @@ void AnimationPopupUI::FitScreen() {
   const float room = View::pixels.y / View::PixelsInUnit() - 2 * kAround;
   const float before = std::exchange(size, std::min(1.f, room / panel->size.y));
   if (size != before) object.scale = object.scale * (size / before);
+  const float way = (room - panel->size.y * size) / 2, meant = object.position.y - moved;
+  moved = std::clamp(meant, -way, way) - meant;
+  object.position.y = meant + moved;
 }
 
 void AnimationPopupUI::OnDisable() {

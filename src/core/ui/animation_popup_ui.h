@@ -28,6 +28,7 @@ private:
   bool isClosing = false;
   int animations = 0;  // counts them: a later one ends an earlier
   float size = 1;      // of the open panel: less than 1 on a low screen
+  float moved = 0;     // there, so that all of it is seen
   void FitScreen();
   void PlayAnimationOpen();
   struct Motion {

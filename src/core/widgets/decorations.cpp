@@ -54,13 +54,15 @@ float HowLow() { return std::clamp((kUsual - HeightOfScreen()) / (kUsual - kLow)
 // Takes the room that higher screens leave around a picture, and makes room on lower ones.
 class GrowsWithScreen : public FollowsScreen {
 public:
-  float most = 1.4f;  // times its size, where a screen is 1600 units high
-  float least = 1;    // ... and where it is as low as they come
-  FIELDS(most, least)
+  float most = 1.4f;    // times its size, where a screen is 1600 units high
+  float least = 1;      // ... and where it is as low as they come
+  bool isFlat = false;  // it keeps its width
+  FIELDS(most, least, isFlat)
   void OnCreate() override { own = object.scale; }
   void Follow() override {
     const float high = std::clamp((HeightOfScreen() - kUsual) / (kHigh - kUsual), 0.f, 1.f);
-    object.scale = own * (1 + (most - 1) * high + (least - 1) * HowLow());
+    const float times = 1 + (most - 1) * high + (least - 1) * HowLow();
+    object.scale = own * Vec2{isFlat ? 1 : times, times};
   }
 
 private:
@@ -71,14 +73,16 @@ COMPONENT(GrowsWithScreen)
 // Where the lowest screens have no room for what stands on others.
 class OnLowScreens : public FollowsScreen {
 public:
-  float up = 0, shorter = 0;  // canvas units; a list may get shorter
+  float up = 0, shorter = 0;  // canvas units; a list or a picture may get shorter
   FIELDS(up, shorter)
   void Follow() override {
     const float more = HowLow() - used;
     if (more == 0) return;
     used += more;
     object.position.y += up * more;
-    if (shorter != 0) object.Get<Scroll>().size.y -= shorter * more;
+    if (shorter == 0) return;
+    Scroll* list = object.Find<Scroll>();
+    (list ? list->size : object.Get<Image>().size).y -= shorter * more;
   }
 
 private:
