@@ -31,8 +31,16 @@ void EventScreen::OnCreate() {
 void EventScreen::OnEnable() {
   Listen({EventID::EventItemChanged, EventID::AdjustGold, EventID::AdjustGem}, *this, [this] { ReloadItems(); });
   ReloadItems();
-  begun = Event().GetTimeEventStart();
-  Start(EverySecond([this] { IsOutdated() && !IsBusy() ? Close() : CheckNotify(); }));
+  begun = Begun();
+  Start(EverySecond([this] { FollowTime(); }));
+}
+
+// Nothing of the old run may be played on in the new one.
+void EventScreen::FollowTime() {
+  if (!IsOutdated() || IsBusy()) return CheckNotify();
+  const std::string itself = object.name;
+  Close();
+  OpenUI(itself);
 }
 
 void EventScreen::Back() {

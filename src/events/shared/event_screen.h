@@ -5,20 +5,22 @@
 #include "core/ids/event_id.h"
 #include "core/ui/while_open.h"
 #include "data/events/game_event_data.h"
+#include "data/records/user_event_data.h"
+#include "data/user_data.h"
 
 class EventScreen : public BaseUI {
 public:
   GameEvent eventType{};
   const BaseGameEventData& Event() const { return GetEventData(eventType); }
   static EventScreen& Around(const Component& part);
-  bool IsOutdated() const { return Event().GetTimeEventStart() != begun; }  // another run has been announced meanwhile
+  bool IsOutdated() const { return Begun() != begun; }  // the player has begun another run meanwhile
 
   void Back() override;
   void CheckNotify() override;  // the purse's dot: ads are left today
 
   FIELDS_OF(BaseUI, eventType, txTitle, txTimeLeft, btBack, btGuide, btBuyItem, popupGuide, popupShop)
   void OnCreate() override;
-  void OnEnable() override;  // ReloadItems, and CheckNotify at once and then every second, until another run begins
+  void OnEnable() override;  // ReloadItems, and CheckNotify at once and then every second
 
 protected:
   virtual bool IsBusy() const { return false; }            // in the middle of a move: the back key waits
@@ -36,6 +38,8 @@ protected:
 
 private:
   DateTime begun;  // the run that it shows
+  DateTime Begun() const { return User().events.Of(eventType).lastPlayedTime; }
+  void FollowTime();
   Ref<Text> txTitle, txTimeLeft;
   Ref<Button> btBack, btGuide;
 };
