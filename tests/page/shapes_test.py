@@ -43,6 +43,8 @@ class Shapes(PageTest):
         game.Press("tabShop")
         game.Until("tabShop/labelOn")
         game.Press("tabCampaign")
+        beside = "sides[0].getBoundingClientRect().width"
+        atHome = game.phone.Js(beside)  # menus use more of a wide screen than a lane does
         game.Press("menuCampaign/btBattle")
         game.Press("hero_1")
         game.Press("ui_prepare_battle/btBattle")
@@ -56,6 +58,7 @@ class Shapes(PageTest):
         Await(Throws, 30, "a skill")
         self.assertTrue(game.phone.Js("sides.every(side => side.getContext('2d').getImageData(0, 6, 1, 1).data[3])"),
                         "its picture goes on beside it")
+        self.assertGreater(game.phone.Js(beside), atHome + 20)
         game.Press("btPause")
         game.Press("popupPause/btHome")
         game.Until("Home")
