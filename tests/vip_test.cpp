@@ -36,13 +36,22 @@ TEST_F(Vip, EachLevelsPageTellsOfTheFasterIdleRewardsThatItHas) {
   for (const VipData& row : *GameData::staticData.vip) {
     user.profile.vipPoints = row.point;
     const auto isFaster = [](const VipBenefit& benefit) { return benefit.what.ends_with("in only 6 hours"); };
-    EXPECT_EQ(std::ranges::any_of(ListVipBenefits(row.id), isFaster), VipUtils::IsUnlockX2IdleSpeed()) << row.id;
+    EXPECT_EQ(std::ranges::any_of(ListVipBenefits(row.id, row.id - 1), isFaster), VipUtils::IsUnlockX2IdleSpeed())
+        << row.id;
   }
 }
 
 TEST_F(Vip, ALevelThatIsNotThereHasNoBenefits) {
   ExpectError("Vip id not found=99");
-  EXPECT_TRUE(ListVipBenefits(99).empty());
+  EXPECT_TRUE(ListVipBenefits(99, 98).empty());
+}
+
+TEST_F(Vip, WhoRisesSeveralLevelsAtOnceSeesAllThatIsNewToHim) {
+  const auto countNew = [](int levelBefore) {
+    return std::ranges::count_if(ListVipBenefits(5, levelBefore), &VipBenefit::isNew);
+  };
+  EXPECT_EQ(countNew(0), std::ssize(ListVipBenefits(5, 0)));
+  EXPECT_LT(countNew(4), countNew(0));
 }
 
 TEST_F(Vip, TheDiscountLowersTheGemsThatChestsCost) {

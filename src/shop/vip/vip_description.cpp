@@ -5,11 +5,11 @@
 #include "data/game_data.h"
 #include "data/profile/vip_data.h"
 
-std::vector<VipBenefit> ListVipBenefits(int vipLevel) {
+std::vector<VipBenefit> ListVipBenefits(int vipLevel, int levelBefore) {
   const StaticVipData& levels = *GameData::staticData.vip;
   const VipData* vip = levels.GetData(vipLevel);
   if (!vip) return {};
-  const VipData nothing, *before = levels.Find(vipLevel - 1);
+  const VipData nothing, *before = levels.Find(levelBefore);
   if (!before) before = &nothing;
 
   std::vector<VipBenefit> benefits;
@@ -41,9 +41,9 @@ std::vector<VipBenefit> ListVipBenefits(int vipLevel) {
   return benefits;
 }
 
-void ShowVipBenefits(Cells& rows, int vipLevel) {
+void ShowVipBenefits(Cells& rows, int vipLevel, int levelBefore) {
   constexpr float kRoom = 592, kGap = 12;
-  rows.Show<Area>(ListVipBenefits(vipLevel), [](Area& row, const VipBenefit& benefit) {
+  rows.Show<Area>(ListVipBenefits(vipLevel, levelBefore), [](Area& row, const VipBenefit& benefit) {
     const auto text = [&row](const char* name) -> Text& { return row.object.Part(name).Get<Text>(); };
     text("howMuch").text = benefit.howMuch;
     text("new").object.SetShown(benefit.isNew);

@@ -30,7 +30,7 @@ public:
     txLevelPrev->text = ToText(levelBefore);
     txLevelCurrent->text = ToText(level);
     txLabelBenefits->text = Localize("VIP {0} Benefits", level);
-    ShowVipBenefits(*benefits, level);
+    ShowVipBenefits(*benefits, level, levelBefore);
     objLevels->alpha = objBenefits->alpha = 0;
     SetCanClose(false);
     emblem->object.Hide();

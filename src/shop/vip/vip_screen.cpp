@@ -80,7 +80,7 @@ void LVip::ReloadInfo() {
   txCurVipLevel->text = Localize("VIP {0}", showingVipId);
   txVipRewards->text = Localize("VIP {0} Rewards", showingVipId);
   txLabelBenefits->text = Localize("VIP {0} Benefits", showingVipId);
-  ShowVipBenefits(*benefits, showingVipId);
+  ShowVipBenefits(*benefits, showingVipId, showingVipId - 1);
   cellRewards->Show<CellReward>(GameData::staticData.vip->GetData(showingVipId)->rewards);
   btClaim->object.SetShown(IsClaimable(showingVipId));
   objClaimed->SetShown(IsClaimed(showingVipId));
