@@ -19,19 +19,15 @@ Object& PopupReward::CellAt(int index) { return groupCell->At<Area>(index).objec
 
 void PopupReward::SetCanClose(bool on) {
   btnBackground->SetInteractable(on);
-  hint->SetShown(on && !buttons);
-  if (buttons) buttons->SetShown(on);
+  const bool haveButtonsCome = on && buttons && !areButtonsLast;
+  hint->SetShown(on && !haveButtonsCome);
+  if (buttons) buttons->SetShown(haveButtonsCome);
 }
 
 void PopupReward::Close() {
   if (!object.Shown() || IsClosing()) return;
+  if (const Ref<Object> staying = std::exchange(buttons, {})) staying->Show();
   BaseUI::Close();
-  if (const Action told = std::exchange(closed, nullptr)) told();
-}
-
-void PopupReward::Leave() {
-  closed = nullptr;
-  Close();
 }
 
 void PopupReward::Open(int count, LoadCell load, Options options) {
@@ -40,10 +36,13 @@ void PopupReward::Open(int count, LoadCell load, Options options) {
     loads.clear();
     greeted = 0;
     buttons = {};
-    closed = nullptr;
+    heldUntil = 0;
   }
-  if (options.buttons) buttons = options.buttons;
-  if (options.closed) closed = options.closed;
+  if (options.buttons) {
+    buttons = options.buttons;
+    areButtonsLast = options.areButtonsLast;
+  }
+  heldUntil = std::max(heldUntil, Time::real + options.held);
   const std::size_t first = loads.size();
   for (int i = 0; i < count; ++i) loads.push_back([load, i](Object& cell) { load(cell, i); });
 
@@ -58,7 +57,7 @@ void PopupReward::Open(int count, LoadCell load, Options options) {
   scroll.SetOffset(0);
   if (options.isPlaySfxRewards) PlayWidgetSound(AudioTag::SFX_RECEIVE_REWARD);
   if (options.delayHide > 0) AfterReal(options.delayHide, [this] { object.Hide(); });
-  Start(Reveal(first, options.held));
+  Start(Reveal(first));
 }
 
 // The cells make room for them, and the popup grows.
@@ -77,7 +76,7 @@ void PopupReward::Greet(const Options& options) {
 }
 
 // Those before the first are known already.
-Routine PopupReward::Reveal(std::size_t first, float held) {
+Routine PopupReward::Reveal(std::size_t first) {
   const double start = Time::real;
   co_await EndOfFrame();
   for (std::size_t i = 0; i < loads.size(); ++i) {
@@ -88,6 +87,6 @@ Routine PopupReward::Reveal(std::size_t first, float held) {
     co_await RealSeconds(kBetweenCells);
     if (Time::real - start >= kPatience) SetCanClose(true);
   }
-  co_await RealSeconds(std::max(0.f, held - float(Time::real - start)));
+  co_await RealSeconds(float(std::max(0., heldUntil - Time::real)));
   SetCanClose(true);
 }

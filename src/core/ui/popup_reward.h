@@ -11,12 +11,12 @@ public:
     float delayHide = 0;  // seconds until it goes by itself; 0: it waits for a tap
     float held = .6f;     // seconds: who taps on doesn't close what he hasn't seen yet
     std::vector<std::function<void(Object& greeting)>> newHeroes = {};
-    Ref<Object> buttons = {};  // of the screen below, on a canvas above this one: they come in place of the hint
-    Action closed = nullptr;   // as the player puts it away
+    // Of the screen below, on a canvas above this one: they come in place of the hint, and stay.
+    Ref<Object> buttons = {};
+    bool areButtonsLast = false;  // they only come as it closes
   };
   void Open(int count, LoadCell load, Options options);
   void Close() override;
-  void Leave();  // for what comes up in its place
 
   FIELDS_OF(BaseUI, btnBackground, title, newHeroes, groupCell, hint)
   void OnCreate() override;
@@ -29,9 +29,10 @@ private:
   std::vector<std::function<void(Object& cell)>> loads;  // one for each cell
   int greeted = 0;                                       // heroes
   Ref<Object> buttons;
-  Action closed;
+  bool areButtonsLast = false;
+  double heldUntil = 0;  // real time
 
-  Routine Reveal(std::size_t first, float held);
+  Routine Reveal(std::size_t first);
   Object& CellAt(int index);  // in its slot
   void Greet(const Options& options);
   void SetCanClose(bool on);

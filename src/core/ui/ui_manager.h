@@ -65,7 +65,7 @@ public:
   BaseUI& GearInfoPopup() const { return *gearInfo; }  // for ShowGearInfo
   void ShowRewards(int count, PopupReward::LoadCell load, PopupReward::Options options = {});
   bool IsShowingRewards() const { return reward->object.Shown(); }
-  void LeaveRewards() { reward->Leave(); }  // for what comes up in their place
+  void CloseRewards() { reward->Close(); }
 
   FIELDS(notice, gearInfo, reward, tooltips, toast, waiting, shieldUI, imgFade, groupScreenOverlayUI)
 

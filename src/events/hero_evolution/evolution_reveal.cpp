@@ -32,7 +32,7 @@ public:
 
   void OnCreate() override {
     btBack->clicked.Connect(*this, [this] {
-      UIManager::Instance()->LeaveRewards();
+      UIManager::Instance()->CloseRewards();
       Back();
     });
     btOpenAll->clicked.Connect(*this, [this] { objArea->ClickBtOpenAll(); });
@@ -74,13 +74,13 @@ private:
     Button& again = IsSummonX10() ? *btOpenAgainX10 : *btOpenAgainX1;
     OfferSummonForEvolution(again, int(rewards.size()));
     again.object.Show();
-    ShowRewardsOfCards(*this, *buttons, Shorten(rewards));
+    ShowRewardsOfCards(*buttons, Shorten(rewards));
   }
 
   void OpenAgain(int times) {
     const HeroID hero = heroId;
     if (ItemUtils::GetQuantityHave(ItemType::SUMMON_SCROLL_LIMITED) >= times) {  // for a fresh one
-      UIManager::Instance()->LeaveRewards();
+      UIManager::Instance()->CloseRewards();
       FinishClosing();
     }
     SummonForEvolution(hero, times);

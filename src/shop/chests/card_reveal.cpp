@@ -25,14 +25,9 @@ public:
 COMPONENT(TurnsNextCard)
 }  // namespace
 
-void ShowRewardsOfCards(BaseUI& screen, Object& buttons, const std::vector<RewardData>& rewards) {
-  if (TutorialController::IsActivating())  // it points at a button afterwards
-    return ShowRewards(rewards, {.closed = [buttons = Ref(buttons)] {
-                         if (buttons) buttons->Show();
-                       }});
-  ShowRewards(rewards, {.buttons = buttons, .closed = [screen = Ref(screen)] {
-                          if (screen) screen->Close();
-                        }});
+void ShowRewardsOfCards(Object& buttons, const std::vector<RewardData>& rewards) {
+  // A lesson points at a button, but not before he has seen what he got.
+  ShowRewards(rewards, {.buttons = buttons, .areButtonsLast = TutorialController::IsActivating()});
 }
 
 void CardReveal::OnCreate() {

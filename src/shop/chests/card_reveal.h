@@ -4,8 +4,8 @@
 #include "core/ui/base_ui.h"
 #include "shop/chests/card_summon.h"
 
-// At the end all that the cards brought, with the screen's buttons beside it: who puts it away leaves the screen, too.
-void ShowRewardsOfCards(BaseUI& screen, Object& buttons, const std::vector<RewardData>& rewards);
+// At the end all that the cards brought, with the screen's buttons beside it. Who puts it away sees the cards again.
+void ShowRewardsOfCards(Object& buttons, const std::vector<RewardData>& rewards);
 
 class CardReveal : public Component {
 public:

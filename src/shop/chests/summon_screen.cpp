@@ -49,7 +49,7 @@ void LSummon::OnCreate() {
   chest->opened.Connect(*this, [this] { Start(Deal()); });
   btOpenAll->clicked.Connect(*this, [this] { area->ClickBtOpenAll(); });
   btBack->clicked.Connect(*this, [this] {
-    UIManager::Instance()->LeaveRewards();
+    UIManager::Instance()->CloseRewards();
     Back();
   });
 }
@@ -57,7 +57,7 @@ void LSummon::OnCreate() {
 void LSummon::Open(const OpenedChests& news) {
   opened = news;
   StopRoutines();
-  if (buttons->Shown()) UIManager::Instance()->LeaveRewards();  // he opens another one
+  if (buttons->Shown()) UIManager::Instance()->CloseRewards();  // he opens another one
   for (Object* later : {&btOpenAll->object, &*hint, &*goOn, &*buttons, &others->object}) later->Hide();
   txGemHave->text = Format("{0:n0}", ItemUtils::GetQuantityHave(ItemType::GEM));
   txKeyHave->text = Format("{0:n0}", ItemUtils::GetQuantityHave(ItemType::KEY_DELUXE_CHEST));
@@ -123,5 +123,5 @@ void LSummon::ShowRest() {
   const bool isOpenedAgain = opened.chest == ChestDetailType::DELUXE;
   btOpenAgain->object.SetShown(isOpenedAgain);
   if (isOpenedAgain) btOpenAgain->Offer(opened.chest, opened.times);
-  ShowRewardsOfCards(*this, *buttons, Shorten(opened.rewards));
+  ShowRewardsOfCards(*buttons, Shorten(opened.rewards));
 }
