@@ -7,14 +7,24 @@
 namespace {
 class GivesWay : public Component {
 public:
+  float faint = .4f;  // what is left of it; buttons must be found at once, also in a crowd
+  FIELDS(faint)
   void OnFrame() override {
-    constexpr float kFaint = .4f, kSeconds = .25f;
-    const float aim = IsSomebodyBehind() ? kFaint : 1, step = Time::frame / kSeconds;
+    constexpr double kPause = .15;  // seconds between two looks: one in each frame is what late battles feel
+    constexpr float kFades = .25f;
+    if (Time::now >= nextLook) {
+      nextLook = Time::now + kPause;
+      aim = IsSomebodyBehind() ? faint : 1;
+    }
     float& alpha = object.Get<Group>().alpha;
+    const float step = Time::frame / kFades;
     alpha = std::clamp(aim, alpha - step, alpha + step);
   }
 
 private:
+  double nextLook = 0;
+  float aim = 1;
+
   bool IsSomebodyBehind() const {
     constexpr float kHead = .8f;  // world units above the body that can be hit
     const Vec2 size = object.Get<Image>().Size() * (1 / kUnitsInWorldUnit);
