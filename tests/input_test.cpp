@@ -112,6 +112,21 @@ TEST_F(InputTest, ATapBesideSomethingThatCostsOrADragOverItDelaysNoTapOnIt) {
   EXPECT_EQ(bought, 1);
 }
 
+TEST_F(InputTest, ASwipeOverAWideCardIsNoTapOnItButAnUnsteadyFingerTaps) {
+  int taps = 0;
+  AddButton({}, {690, 196}, taps);
+  const auto slide = [this](Vec2 way) {
+    TouchDown(Pixel({-150, 0}));
+    TouchMove(Pixel(Vec2{-150, 0} + way * .5f));
+    TouchUp(Pixel(Vec2{-150, 0} + way));
+    Frames(1);
+  };
+  slide({300, 10});
+  EXPECT_EQ(taps, 0);
+  slide({30, 10});
+  EXPECT_EQ(taps, 1);
+}
+
 TEST_F(InputTest, SmallButtonsTakeFingersThatComeNearButNotFromTheirNeighbours) {
   int small = 0, neighbour = 0, behind = 0;
   AddButton({0, 0}, {600, 600}, behind);

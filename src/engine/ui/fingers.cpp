@@ -12,6 +12,7 @@
 
 namespace {
 constexpr float kDragBegins = 14;  // canvas units; less is a tap by an unsteady finger
+constexpr float kWanders = 100;    // canvas units; more is a swipe, also where nothing can be dragged
 constexpr float kSameSpot = 40;    // canvas units between the taps of a double one
 constexpr double kDoubleTap = .3;  // seconds between them
 constexpr double kTapOn = .45;     // between those of who taps on and on
@@ -163,7 +164,8 @@ void LiftFinger(int id, Vec2 pixel) {
   const Finger& finger = down.finger;
   Tell(down.dragged.Get(), "OnDrop", [&](Touchable& touchable) { touchable.OnDrop(finger); });
   Touchable* pressed = down.pressed.Get();
-  const bool isTap = pressed && !down.isLate && FindTouchable(pixel, pressed) == pressed;
+  const bool isSwipe = (pixel - finger.start).Length() > kWanders * View::PixelsInUnit();
+  const bool isTap = pressed && !down.isLate && !isSwipe && FindTouchable(pixel, pressed) == pressed;
   if (!down.dragged.Get()) Remember({pressed, isTap ? pressed : nullptr, finger.start, Time::real});
   Tell(pressed, "OnRelease", [&](Touchable& touchable) { touchable.OnRelease(finger); });
   if (isTap) Tell(down.pressed.Get(), "OnTap", [&](Touchable& touchable) { touchable.OnTap(finger); });
