@@ -26,7 +26,7 @@ void PopupReward::SetCanClose(bool on) {
 
 void PopupReward::Close() {
   if (!object.Shown() || IsClosing()) return;
-  if (const Ref<Object> staying = std::exchange(buttons, {})) staying->Show();
+  if (buttons) buttons->Show();
   BaseUI::Close();
 }
 
@@ -35,7 +35,7 @@ void PopupReward::Open(int count, LoadCell load, Options options) {
   if (!object.Shown() || IsClosing()) {
     loads.clear();
     greeted = 0;
-    buttons = {};
+    if (buttons && !buttons->Shown()) buttons = {};  // else they would lie over what comes now
     heldUntil = 0;
   }
   if (options.buttons) {
