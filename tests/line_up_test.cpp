@@ -74,7 +74,6 @@ TEST_F(LineUp, NobodyTakesThePlaceOfWhoIsSentAwayWhileHeIsDragged) {
   TouchUp(card, kOther);
   TouchUp(third);
   Frames(1);
-  Tap("ui_prepare_battle/btBattle");  // he hears that a place is free
   EXPECT_EQ(Team(), "- 2 - - ");
 }
 

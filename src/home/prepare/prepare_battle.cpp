@@ -285,8 +285,7 @@ void LPrepareBattle::ClickHeroCard(HeroID id) {
 
 void LPrepareBattle::ClickBtBattle() {
   constexpr float kSound = 0.3f;  // seconds; it is heard before the screen goes dark
-  if (isBattleChosen || teamSlots->TellsOfRoom(int(User().heroes.GetOwned().size()))) return;
-  isBattleChosen = true;
+  if (std::exchange(isBattleChosen, true)) return;
   UIManager::Instance()->ActiveShield(true);
   User().profile.SaveLastPlayedTeam(Team());
   TutorialController::Next();

@@ -174,9 +174,6 @@ void LPrepareBattleTB::ClickBtBeginBattle() {
   battle.teamA = GetCurrentTeamData();
   if (battle.teamA.slots.empty()) return UIManager::Instance()->Refuse("Your team needs at least one hero!");
   if (HasTeamB() && battle.teamB.slots.empty()) return UIManager::Instance()->Refuse("Invalid opponent!");
-  const std::vector<const UserHero*> owned = User().heroes.GetOwned();
-  const auto canFight = [](const UserHero* hero) { return GetHeroHpRemaining(HeroID(hero->id)) > 0; };
-  if (teamSlots->TellsOfRoom(int(std::ranges::count_if(owned, canFight)))) return;
   User().heroes.CheckPowerTeamTB();
   for (SlotDataTB& slot : battle.teamA.slots) slot.heroData.hpRemaining = GetHeroHpRemaining(slot.heroData.id);
 

@@ -2,7 +2,6 @@
 
 #include "core/ids/heroes.h"
 #include "core/localize_manager.h"
-#include "core/this_run.h"
 #include "core/ui/ui_manager.h"
 #include "data/records/user_hero_data.h"
 #include "data/user_data.h"
@@ -10,12 +9,6 @@
 
 COMPONENT(HeroSlot)
 COMPONENT(TeamSlots)
-
-namespace {
-struct Told {
-  bool ofRoom = false;
-};
-}  // namespace
 
 // ---- one place
 void HeroSlot::Load(HeroID id, bool isOpen) {
@@ -58,7 +51,6 @@ void TeamSlots::OnCreate() {
 void TeamSlots::Load(const IdMap<HeroID>& team, int openSlots) {
   heroes = team;
   open = openSlots;
-  isTouched = false;
   for (int i = 0; i < int(slots.size()); ++i) Show(i);
 }
 
@@ -68,14 +60,6 @@ bool TeamSlots::Has(HeroID id) const {
   return std::any_of(heroes.begin(), heroes.end(), [id](const auto& entry) { return entry.second == id; });
 }
 
-bool TeamSlots::TellsOfRoom(int heroesWhoCanFight) const {
-  if (!isTouched || IsFull() || int(heroes.size()) >= heroesWhoCanFight || TutorialController::IsActivating())
-    return false;
-  if (std::exchange(ThisRun<Told>().ofRoom, true)) return false;
-  UIManager::Instance()->ShowToastMessage("A place in your team is still free. Tap again to fight anyway.");
-  return true;
-}
-
 void TeamSlots::Show(int slot) {
   HeroSlot& place = *slots.at(std::size_t(slot));
   place.Load(At(slot), slot < open);
@@ -83,7 +67,6 @@ void TeamSlots::Show(int slot) {
 }
 
 void TeamSlots::Add(HeroID id) {
-  isTouched = true;
   for (int i = 0; i < open; ++i) {
     if (heroes.Has(i)) continue;
     heroes[i] = id;
@@ -93,7 +76,6 @@ void TeamSlots::Add(HeroID id) {
 }
 
 void TeamSlots::Remove(HeroID id) {
-  isTouched = true;
   for (int i = 0; i < int(slots.size()); ++i)
     if (At(i) == id && heroes.Remove(i)) Show(i);
 }
@@ -104,7 +86,6 @@ void TeamSlots::Tap(int slot) {
   if (slots.at(std::size_t(slot))->IsLocked()) return lockTapped();
   if (!heroes.Remove(slot))
     return UIManager::Instance()->ShowTooltips(Localize("Tap a hero's card to fill a free place."));
-  isTouched = true;
   Show(slot);
   changed();
 }

@@ -41,8 +41,6 @@ public:
   void Load(const IdMap<HeroID>& team, int openSlots);  // the others are locked
   bool Has(HeroID id) const;
   bool IsFull() const { return int(heroes.size()) >= open; }
-  // Who has changed the team and sets out with a free place hears of it first, once in a run of the game.
-  bool TellsOfRoom(int heroesWhoCanFight) const;
   void Add(HeroID id);  // to the first free place
   void Remove(HeroID id);
 
@@ -53,7 +51,6 @@ private:
   std::vector<Ref<HeroSlot>> slots;
   bool restsInTutorials = true;  // taps do nothing while a lesson asks for something else
   int open = 0;
-  bool isTouched = false;  // since it was loaded, by the player
 
   HeroID At(int slot) const;
   void Show(int slot);
