@@ -86,7 +86,8 @@ void PoolMachine::LoadProgression() {
 }
 
 void PoolMachine::SaveProgression(bool isSaveToServer) {
-  if (EventScreen::Around(*this).IsOutdated()) return;  // the new run begins without balls
+  const EventScreen* screen = object.FindAbove<EventScreen>();
+  if (screen && screen->IsOutdated()) return;  // the new run begins without balls
   DebugCustom::Log("[Pool] SaveProgression");
   std::vector<PoolBallData> saved;
   for (const PoolBall* ball : Remaining())
