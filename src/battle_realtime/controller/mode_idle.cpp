@@ -1,5 +1,7 @@
 #include "battle_realtime/controller/mode_idle.h"
 
+#include <algorithm>
+
 #include "battle_realtime/controller/game_controller.h"
 #include "battle_realtime/units/base_enemy.h"
 #include "core/camera_controller.h"
@@ -50,6 +52,12 @@ void ModeIdle::CreateCastle() {
   castle = map->castle;
   castle->Init(0);
   castle->Renew();
+}
+
+// On a low screen the buttons below come up. The field goes with them, or they would hide the team.
+void ModeIdle::OnFrame() {
+  constexpr float kUsualHalf = 6.4f;  // from the middle to the edge
+  View::camera.y = std::min(View::Half().y - kUsualHalf, 0.f);
 }
 
 void ModeIdle::SetPaused(bool isPaused) {

@@ -3,6 +3,7 @@
 #pragma once
 #include "battle_realtime/controller/base_mode.h"
 #include "engine/base/format.h"
+#include "engine/draw/view.h"
 #include "engine/effects/emitter.h"
 
 // The ground of that fight, one for each map of the campaign: models/maps/lobby_1 ...
@@ -18,6 +19,8 @@ class ModeIdle : public BaseMode {
 public:
   bool IsOnlyLookedAt() const override { return true; }
   void StartGame() override { Start(Fight()); }
+  void OnFrame() override;
+  void OnDisable() override { View::camera = {}; }
 
   // Everybody stands still; game time goes on.
   void Pause() override { SetPaused(true); }
