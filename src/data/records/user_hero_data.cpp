@@ -106,6 +106,8 @@ int UserHeroData::GetUsingOutfit(HeroID id) const {
   return hero ? hero->usingOutfit : 0;
 }
 
+std::string UserHeroData::GetSkin(HeroID id) const { return SkinOfOutfit(id, GetUsingOutfit(id)); }
+
 bool UserHeroData::IsAcquiredOutfit(HeroID hero, int outfit) const {
   if (outfit == 0) return true;
   const std::vector<int>* outfits = acquiredOutfits.Find(int(hero));

@@ -10,6 +10,7 @@ public:
   void SaveSummonWishlist(const std::vector<int>& heroes);
 
   int GetUsingOutfit(HeroID id) const;
+  std::string GetSkin(HeroID id) const;  // his puppet's, in what he wears
   int GetHighestLevel() const;
   std::vector<const UserHero*> GetHighestLevelHeroes(int count) const;
   std::vector<const UserHero*> GetOwnedInOrder() const;  // as every list shows them: the highest level first

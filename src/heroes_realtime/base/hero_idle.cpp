@@ -12,7 +12,6 @@
 #include "data/modes/dynamic_value.h"
 #include "data/records/user_hero_data.h"
 #include "data/units/factions.h"
-#include "data/units/outfit_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "heroes_realtime/base/hero_effects.h"
@@ -78,7 +77,7 @@ protected:
 private:
   static constexpr float kLightningDelay = .1f;
 
-  void Dress() { puppet->skin = SkinOfOutfit(HeroID(id), User().heroes.GetUsingOutfit(HeroID(id))); }
+  void Dress() { puppet->skin = User().heroes.GetSkin(HeroID(id)); }
   void CallLightning() {
     ShowThunderbolt(target->GetCenterBodyPoint());
     After(kLightningDelay, [this, enemy = target] {

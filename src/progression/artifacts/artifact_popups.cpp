@@ -155,6 +155,7 @@ public:
       });
       cell.SetCaption(Localize("Lv. {0}", hero->level));
       CellLook look = LookOf(face);
+      look.skin = User().heroes.GetSkin(id);
       look.stars = 0;  // the level stands there
       if (hero->GetEquippedArtifact()) look.mark = "icon/glyph?g=🏺&w=34";
       cell.Show(look);

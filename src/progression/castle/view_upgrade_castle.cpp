@@ -11,7 +11,6 @@
 #include "data/records/user_castle_data.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"
-#include "data/units/outfit_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "progression/castle/castle_upgrade.h"
@@ -101,7 +100,7 @@ public:
       whyFree = Localize("All your heroes stand here already. Hero chests at the market bring more.");
     if (!hero) return;
     look->puppet = hero->Avatar();
-    look->skin = SkinOfOutfit(id, User().heroes.GetUsingOutfit(id));
+    look->skin = User().heroes.GetSkin(id);
   }
 
 private:

@@ -27,7 +27,7 @@ constexpr float kCounting = 0.35f;  // seconds in which the power reaches its ne
 // ---- what differs between heroes and turrets
 UserHeroData& RecordOf(HeroID) { return User().heroes; }
 UserTurretData& RecordOf(TurretID) { return User().turrets; }
-std::string SkinOf(HeroID id) { return SkinOfOutfit(id, User().heroes.GetUsingOutfit(id)); }
+std::string SkinOf(HeroID id) { return User().heroes.GetSkin(id); }
 std::string SkinOf(TurretID) { return ""; }
 
 RewardHeroDetail OneOf(HeroID id) { return {.id = id, .level = 1}; }
@@ -215,9 +215,14 @@ void UnitPanel<Unit>::OpenEvolution() {
   if (!unit.CanEvolve()) return UIManager::Instance()->ShowToastMessage(Upgrade::EvolveOffer(unit).WhyNot(), false);
   const Quality grade = Quality(int(unit.quality)), next = Quality(int(grade) + 1);
   const UnitQualityData& nextGrade = GameData::staticData.units->GetQualityData(next);
+  const auto lookAt = [this](Quality quality) {
+    CellLook worn = LookOf(id, quality);
+    worn.skin = SkinOf(id);
+    return worn;
+  };
   Evolution evolution{
-      .before = LookOf(id, grade),
-      .after = LookOf(id, next),
+      .before = lookAt(grade),
+      .after = lookAt(next),
       .name = Upgrade::GetName(id),
       .gradeBefore = NameOfGrade(grade),
       .gradeAfter = NameOfGrade(next),

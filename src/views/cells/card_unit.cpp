@@ -57,7 +57,7 @@ void CardHeroSmall::Init(HeroID id, std::function<void(HeroID)> clickAction, boo
   const UserHeroData& heroes = User().heroes;
   const UserHero* owned = heroes.Find(id);
   Show(LookOf(id, owned ? Quality(int(owned->quality)) : Quality::COMMON), owned ? int(owned->level) : 1);
-  look->skin = showOutfitAvatar ? SkinOfOutfit(id, heroes.GetUsingOutfit(id)) : "";
+  look->skin = showOutfitAvatar ? heroes.GetSkin(id) : "";
   tier->sprite = TierSprite(hero->tier);
 }
 
