@@ -1,4 +1,6 @@
 // The player's artifacts and their fragments, and the altar that summons more.
+#include <algorithm>
+
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
@@ -32,6 +34,7 @@ public:
            });
   }
   void OnEnable() override {
+    order.clear();
     EveryChange(*this, [this] { Refresh(); });
   }
 
@@ -41,6 +44,7 @@ private:
   Ref<Bar> guarantee;
   Ref<Cells> guaranteeRewards, artifacts, fragments;
   Ref<Object> textNoArtifacts, textNoFragments;
+  std::vector<int> order;  // of the artifacts; a new level moves none while the screen is open
 
   // The tickets go only once the connection is known to be there.
   void OfferSummon(UpgradeButton& button, int times) {
@@ -59,7 +63,7 @@ private:
 
   void Refresh() {
     ShowAltar();
-    artifacts->Show<CellChoice>(ArtifactGrowth::GetOwned(), [](CellChoice& cell, const UserArtifact& artifact) {
+    artifacts->Show<CellChoice>(OwnedInOrder(), [](CellChoice& cell, const UserArtifact& artifact) {
       LoadArtifactCell(cell, artifact, [id = artifact.id] { OpenArtifactUpgrade(id); });
     });
     fragments->Show<CellChoice>(ArtifactGrowth::GetFragmentsHeld(), [](CellChoice& cell, const RewardData& held) {
@@ -70,6 +74,17 @@ private:
     });
     textNoArtifacts->SetShown(artifacts->Count() == 0);
     textNoFragments->SetShown(fragments->Count() == 0);
+  }
+
+  std::vector<UserArtifact> OwnedInOrder() {
+    std::vector<UserArtifact> owned = ArtifactGrowth::GetOwned();
+    if (owned.size() != order.size()) {
+      order.clear();
+      for (const UserArtifact& artifact : owned) order.push_back(artifact.id);
+    }
+    std::ranges::stable_sort(owned, {},
+                             [this](const UserArtifact& artifact) { return std::ranges::find(order, artifact.id); });
+    return owned;
   }
 
   void ShowAltar() {
