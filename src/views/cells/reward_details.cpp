@@ -54,7 +54,7 @@ std::string TextAbout(const RewardData& reward) {
 
 std::string TextAboutReceived(const RewardData& reward) {
   const bool isFighter = reward.type == ItemType::HERO || reward.type == ItemType::TURRET;
-  return isFighter ? reward.GetName(true) + "\n" + Localize("Fights for you from now on.") : TextAbout(reward);
+  return isFighter ? reward.GetName(true) + TextAboutSkill(reward) : TextAbout(reward);
 }
 
 void TellOfArtifact(const RewardArtifactDetail& artifact) {
