@@ -6,16 +6,21 @@
 
 COMPONENT(PingManager)
 
+void PingManager::Ask(std::function<void(bool isOnline)> answered) {
+  DebugCustom::Log("Ping: " + defaultUrl);
+  SendHttp({.address = defaultUrl, .timeout = timeout}, [answered = std::move(answered)](const HttpAnswer& answer) {
+    const bool isOnline = answer.failure == HttpFailure::NONE;
+    if (!isOnline) UIManager::Instance()->ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
+    answered(isOnline);
+  });
+}
+
 void PingManager::CheckPing(Action action) {
   callback = std::move(action);
-  DebugCustom::Log("Ping: " + defaultUrl);
   UIManager::Instance()->ShowWaiting(true);
-  SendHttp({.address = defaultUrl, .timeout = timeout}, [self = Ref(*this)](const HttpAnswer& answer) {
+  Ask([self = Ref(*this)](bool isOnline) {
     const Action waiting = std::exchange(self->callback, nullptr);
     UIManager::Instance()->ShowWaiting(false);  // before the action, which may begin a wait of its own
-    if (answer.failure != HttpFailure::NONE)
-      UIManager::Instance()->ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
-    else if (waiting)
-      waiting();
+    if (isOnline && waiting) waiting();
   });
 }

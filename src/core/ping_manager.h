@@ -11,6 +11,8 @@ public:
 
   // Players wait until it is known. Without a network they are told so, and `action` never runs.
   void CheckPing(Action action);
+  // For a screen that keeps what players tap meanwhile. Without a network they are told so here, too.
+  void Ask(std::function<void(bool isOnline)> answered);
 
 private:
   Action callback;  // only the latest one counts

@@ -1,6 +1,7 @@
 // The treasure hunt's board: ui/ui_event_treasure_hunt.
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
+#include "core/ping_manager.h"
 #include "core/ui/ui_manager.h"
 #include "engine/ui/widget_sound.h"
 #include "events/shared/event_goods.h"
@@ -50,6 +51,8 @@ public:
 
   void OnEnable() override {
     EventScreen::OnEnable();
+    awaited.clear();
+    isOpening = false;
     LoadProgression();
   }
 
@@ -72,8 +75,8 @@ private:
   Ref<BaseUI> popupRewards;
   std::vector<Ref<ElementTreasureHunt>> elements;
   std::vector<Vec2> places;  // of the squares
-  bool isOpening = false;
-  std::vector<int> awaited;  // squares that a quick thumb has tapped meanwhile
+  std::vector<int> awaited;  // squares that were tapped, until they open: a thumb is quicker than the shovel
+  bool isOpening = false;    // from the question for a network until the find was seen
 
   std::vector<Ref<BaseUI>> BackChain() const override { return {popupGuide, popupRewards, popupShop}; }
 
@@ -115,20 +118,30 @@ private:
 
   // ---- opening a square
   void OnClickElement(int square) {
-    if (isOpening) return awaited.push_back(square);
-    awaited.clear();  // of taps that no answer has followed
-    Open(square);
+    awaited.push_back(square);
+    if (!isOpening) OpenNext();
   }
 
-  void Open(int square) {
+  void OpenNext() {
+    isOpening = false;
+    if (awaited.empty()) return;
     if (!TreasureHuntRules().CanPayOpening()) {
       awaited.clear();
       return UIManager::Instance()->ShowToastMessage("Not enough medals");
     }
-    WhenOnline([this, square] {
-      const auto found = TreasureHuntRules().OpenBlock(square);
-      found ? ShowOpening(std::size_t(square), *found) : OpenNext();
-    });
+    isOpening = true;
+    PingManager::Instance()->Ask(WhileOpen(*this, [this](bool isOnline) {
+      if (!isOnline) awaited.clear();
+      OpenAwaited();
+    }));
+  }
+
+  void OpenAwaited() {
+    if (awaited.empty()) return OpenNext();
+    const int square = awaited.front();
+    awaited.erase(awaited.begin());
+    const auto found = TreasureHuntRules().OpenBlock(square);
+    found ? ShowOpening(std::size_t(square), *found) : OpenNext();
   }
 
   void ShowOpening(std::size_t square, const TreasureFound& found) {
@@ -141,7 +154,6 @@ private:
     fxOpenBlock->object.Show();
     fxOpenBlock->Play(found.isUltimate ? "open ulti" : "open 1");
     PlayWidgetSound(sfxOpenNormal);
-    isOpening = true;
     if (found.isUltimate) {
       awaited.clear();
       UIManager::Instance()->ActiveShield(true, seconds);
@@ -155,14 +167,6 @@ private:
       if (isUltimate) PlayWidgetSound(sfxOpenUltimate);
     });
     if (found.isUltimate) Unwrap(found);
-  }
-
-  void OpenNext() {
-    isOpening = false;
-    if (awaited.empty()) return;
-    const int next = awaited.front();
-    awaited.erase(awaited.begin());
-    Open(next);
   }
 
   // A card or a chest shows what is in it, also when the player has left meanwhile.
