@@ -42,7 +42,8 @@ public:
   bool CanBack() { return !isFading && IsBusy(); }
   void Back();  // closes what lies on top; does nothing while fingers reach nothing either
 
-  bool IsBusy();  // something is open, or fingers reach nothing
+  bool IsBlocked() const;  // fingers reach nothing
+  bool IsBusy();           // something is open, or it is blocked
 
   void ActiveShield(bool isOn, float delayDeactive = 0);  // goes off by itself, after 10 s when no time is given
   void ShowWaiting(bool isOn);                            // while a server is asked
@@ -103,7 +104,6 @@ private:
   void ApplyUiProperty(BaseUI& screen, const UIOptions& options);
   void DropParked();
   void ForgetDestroyed();
-  bool IsBlocked() const;
   BaseUI* SharedPopup() const;
   bool IsRewardCovered() const;
   Routine RoutineFade(float speedToMax, float speedToMin, Action toMax, Action toMin);

@@ -226,12 +226,16 @@ Routine LWin::LightStars(int count) {
   if (asksToRate || FindShown<LevelUpScreen>()) co_await Seconds(kBeforeMore);
   landing->Hide();
   forAllStars->SetShown(count < int(litStars.size()));
-  ShowButtons(true);
   UIManager::Instance()->ActiveShield(false);
   while (FindShown<LevelUpScreen>()) co_await NextFrame();
-  if (!asksToRate) co_return ShowRecommendPopup();
-  OpenUI(UIKey::RATE_US);
-  User().profile.ShowPopupRate();
+  if (asksToRate) {
+    OpenUI(UIKey::RATE_US);
+    User().profile.ShowPopupRate();
+  } else {
+    ShowRecommendPopup();
+  }
+  while (UIManager::Instance()->IsBlocked()) co_await NextFrame();  // until that has opened
+  ShowButtons(true);
 }
 
 // ---- once more for a video
