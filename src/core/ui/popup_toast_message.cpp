@@ -39,10 +39,15 @@ float TimeToReadOn(Vec2 text) {
 
 void PopupToastMessage::Show(const std::string& content) {
   textContent->text = content;
+  hasRisen = false;
   ground->size = textContent->Size() + kMargin * 2;
   object.Hide();  // begins its clip anew, which also hides it at the end
   object.Show();
   Start(Tell());
+}
+
+void PopupToastMessage::GiveWay() {
+  if (hasRisen) object.Hide();
 }
 
 Routine PopupToastMessage::Tell() {
@@ -54,6 +59,7 @@ Routine PopupToastMessage::Tell() {
   line->position.y = FindHeight(object, ground->size);
   clips->Hold(false);
   co_await RealSeconds(kRise);
+  hasRisen = true;
   clips->Hold(true);
   co_await RealSeconds(TimeToReadOn(textContent->Size()));
   clips->Hold(false);

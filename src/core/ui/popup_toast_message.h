@@ -5,6 +5,7 @@
 class PopupToastMessage : public BaseUI {
 public:
   void Show(const std::string& content);
+  void GiveWay();  // to a window that opens: it would cover its text. What is said with the opening stays.
 
   FIELDS_OF(BaseUI, line, ground, textContent)
 
@@ -12,6 +13,7 @@ private:
   Ref<Object> line;
   Ref<Image> ground;
   Ref<Text> textContent;
+  bool hasRisen = false;
 
   Routine Tell();
 };

@@ -65,6 +65,7 @@ void UIManager::OnCreate() {
 
 // ---- opening
 void UIManager::LoadUI(const std::string& key, const UIOptions& options, Opened opened) {
+  toast->GiveWay();
   if (requests.empty() && FindCached(key)) return Open({key, options, std::move(opened)});
   waiting->Show();
   requests.push_back({key, options, std::move(opened)});
@@ -312,6 +313,7 @@ void UIManager::ShowNotice(Notice texts) {
   if (texts.isLocalizeContent) texts.content = Localize(texts.content);
   for (std::string* text : {&texts.title, &texts.labelYes, &texts.labelNo}) *text = Localize(*text);
   tooltips->Close();
+  toast->GiveWay();
   notice->Show(std::move(texts));
 }
 
@@ -323,5 +325,6 @@ void UIManager::ShowTooltips(const std::string& content, TextAlign align) {
 
 void UIManager::ShowRewards(int count, PopupReward::LoadCell load, PopupReward::Options options) {
   tooltips->Close();
+  toast->GiveWay();
   reward->Open(count, std::move(load), options);
 }
