@@ -46,8 +46,8 @@ std::string TalentData::GetDescription(int level) const {
          Localize("Arena: {0}", bonus(statsModifierTypeTB, true));
 }
 
-std::string TalentData::GetGain(int level) const {
-  const float gain = GetValueBonus(level, false) - GetValueBonus(level - 1, false);
+std::string TalentData::GetGain(int level, int levels) const {
+  const float gain = GetValueBonus(level, false) - GetValueBonus(level - levels, false);
   return Localize(formatDescription, ToStringRate(gain, ColorText::GREEN));
 }
 

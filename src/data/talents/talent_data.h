@@ -18,8 +18,8 @@ struct TalentTierData {
 
 struct TalentData {
   std::string GetName() const;
-  std::string GetDescription(int level) const;  // of all levels up to this one
-  std::string GetGain(int level) const;         // what this one has brought
+  std::string GetDescription(int level) const;       // of all levels up to this one
+  std::string GetGain(int level, int levels) const;  // what the last ones up to this one have brought
   const TalentTierData& GetTierData() const { return TalentTierData::Of(tier); }
   int GetMaxLevel() const { return GetTierData().maxLevel; }
   float GetValueBonus(int level, bool isTurnBased) const;

@@ -64,7 +64,8 @@ COMPONENT(ElementTalent)
 
 class ViewUpgradeTalents : public UpgradeView {
 public:
-  FIELDS_OF(UpgradeView, talents, textTotal, about, drawn, btDraw, textStore, textTime, btClaim, btFaster)
+  FIELDS_OF(UpgradeView, middle, talents, textTotal, about, drawn, btDraw, store, textStore, textTime, btClaim,
+            btFaster)
 
   void OnCreate() override {
     btDraw->Sell("upgrade_talent", DrawOffer, [this] { Draw(); });
@@ -99,10 +100,17 @@ public:
   bool HasNews() const override { return Abilities().IsNotifyTalent(); }
 
 private:
+  Ref<Object> middle;  // smaller on low screens
   Ref<Cells> talents;
   Ref<Text> textTotal, textStore, textTime;
   Ref<Object> about;             // until the first draw
   std::vector<Ref<Text>> drawn;  // the last ones, the newest first
+  struct Raised {
+    const TalentData* talent;
+    int levels;
+  };
+  std::vector<Raised> told;  // by `drawn`
+  Ref<Image> store;
   Ref<UpgradeButton> btDraw;
   Ref<Button> btClaim, btFaster;
 
@@ -121,12 +129,12 @@ private:
   }
 
   void ShowStore() {
-    const UserAbilityData& store = Abilities();
-    const bool isGrowing = store.isRecoveringTalentPoints && MasterInfo::IsFetchedData();
-    textStore->text = Format("{0}/{1}", int(store.idleTalentPoints), StaticValue::MAX_TALENT_POINTS_IDLE);
-    btClaim->SetInteractable(store.idleTalentPoints > 0);
-    btFaster->SetInteractable(isGrowing &&
-                              store.countViewAdsFastRecover < StaticValue::DAILY_LIMIT_WATCH_ADS_FASTER_RECOVER_TALENT);
+    const UserAbilityData& points = Abilities();
+    const bool isGrowing = points.isRecoveringTalentPoints && MasterInfo::IsFetchedData();
+    textStore->text = Format("{0}/{1}", int(points.idleTalentPoints), StaticValue::MAX_TALENT_POINTS_IDLE);
+    btClaim->SetInteractable(points.idleTalentPoints > 0);
+    btFaster->SetInteractable(isGrowing && points.countViewAdsFastRecover <
+                                               StaticValue::DAILY_LIMIT_WATCH_ADS_FASTER_RECOVER_TALENT);
     textTime->object.SetShown(isGrowing);
   }
 
@@ -157,16 +165,28 @@ private:
 
   // Who keeps the button down draws several in a second. As many of them stay to be read as there is room for.
   void Tell(const TalentData& raised) {
-    constexpr float kRoom = 88;
     about->Hide();
-    for (std::size_t i = drawn.size() - 1; i > 0; --i) drawn[i]->text = drawn[i - 1]->text;
-    drawn[0]->text = Format("<color=#{0}>{1} +1</color>   {2}", GetColorHexCode("gold"), raised.GetName(),
-                            raised.GetGain(Abilities().GetTalentLevel(raised.id)));
+    const auto before = std::ranges::find(told, &raised, &Raised::talent);
+    const int levels = before == told.end() ? 1 : before->levels + 1;
+    if (before != told.end()) told.erase(before);
+    told.insert(told.begin(), {&raised, levels});
+    if (told.size() > drawn.size()) told.pop_back();
+
     float height = 0;
-    for (const Ref<Text>& one : drawn) {
-      height += one->Size().y;
-      one->object.SetShown(one == drawn[0] || (!one->text.empty() && height <= kRoom));
+    for (std::size_t i = 0; i < drawn.size(); ++i) {
+      drawn[i]->object.SetShown(i < told.size());
+      if (i >= told.size()) continue;
+      const auto& [talent, times] = told[i];
+      drawn[i]->text = Format("<color=#{0}>{1} +{2}</color>   {3}", GetColorHexCode("gold"), talent->GetName(), times,
+                              talent->GetGain(Abilities().GetTalentLevel(talent->id), times));
+      height += drawn[i]->Size().y;
+      if (i > 0 && height > RoomToTell()) drawn[i]->object.Hide();
     }
+  }
+
+  float RoomToTell() const {  // between the talents and the store
+    const float low = middle->position.y - talents->object.Get<Scroll>().size.y * middle->scale.y / 2;
+    return low - store->object.position.y - store->size.y / 2;
   }
 };
 COMPONENT(ViewUpgradeTalents)
