@@ -23,8 +23,20 @@ std::string Written(float value, StatForm form) {
   return "";
 }
 
+namespace {
+// What is too little to change the number itself, which would look as if the step brought nothing.
+std::string WrittenTrifle(float gain, StatForm form) {
+  switch (form) {
+    case StatForm::WHOLE: return gain >= .05f ? Format("+{0:f1}", gain) : "";
+    case StatForm::PERCENT: return gain >= .0005f ? Format("+{0:p1}", gain) : "";
+    case StatForm::DECIMAL: break;
+  }
+  return "";
+}
+}  // namespace
+
 ShownStat ShownGrowth(const char* name, float now, float next, StatForm form) {
-  ShownStat stat{Localize(name), Written(now, form), Written(next, form), ""};
+  ShownStat stat{Localize(name), Written(now, form), Written(next, form), WrittenTrifle(next - now, form)};
   if (stat.next != stat.now) stat.gain = "+" + Written(AsWritten(next, form) - AsWritten(now, form), form);
   return stat;
 }

@@ -12,7 +12,7 @@ constexpr float kCritTimes = 2;  // the damage of a critical hit, before bonuses
 
 enum class StatForm { WHOLE, DECIMAL, PERCENT };
 std::string Written(float value, StatForm form);
-// The gain is that of the numbers as they are written, so that they add up.
+// The gain is that of the numbers as they are written, so that they add up. One that changes neither has a decimal.
 ShownStat ShownGrowth(const char* name, float now, float next, StatForm form);
 std::vector<ShownStat> ShownStats(const Stats& now, const Stats& next);  // of real-time battles
 
