@@ -135,7 +135,7 @@ public:
     EveryChange(*this, [this] { Refresh(); });
   }
   bool HasNews() const override {
-    return CastleLevelOffer().WhyNot().empty() || (GetMpOutOfReach() > 0 && MaxMpOffer().WhyNot().empty());
+    return CastleLevelOffer().WhyNot().empty() || MaxMpOffer().WhyNot().empty() || RegenMpOffer().WhyNot().empty();
   }
 
 private:
