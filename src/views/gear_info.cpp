@@ -67,6 +67,7 @@ bool IsInStock(GearID gear) { return User().gears.GetQuantityAvailableEquip(gear
 }  // namespace
 
 void ShowGearInfo(GearInfo info) {
+  UIManager::Instance()->EndToastMessage();  // it would cover the text
   dynamic_cast<LGearInfo&>(UIManager::Instance()->GearInfoPopup()).Open(std::move(info));
 }
 
