@@ -34,8 +34,6 @@ private:
       chest->Part("buttons").SetShown(!isLocked);
       chest->Part("txUnlock").Get<Text>().text = isLocked ? CampaignUtils::GetMessageUnlockStage(OpensAt()) : "";
     }
-    btBuyRoyaleX1->object.Part("txKey").Get<Text>().text = Format("{0}/1", Keys());
-    btBuyRoyaleX5->object.Part("txKey").Get<Text>().text = Format("{0}/5", Keys());
     btOpenRoyaleX1->object.SetShown(Keys() >= 1);
     btBuyRoyaleX1->object.SetShown(Keys() < 1);
     btOpenRoyaleX5->object.SetShown(Keys() >= 5);
