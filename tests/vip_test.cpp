@@ -50,7 +50,8 @@ TEST_F(Vip, WhoRisesSeveralLevelsAtOnceSeesAllThatIsNewToHim) {
   const auto countNew = [](int levelBefore) {
     return std::ranges::count_if(ListVipBenefits(5, levelBefore), &VipBenefit::isNew);
   };
-  EXPECT_EQ(countNew(0), std::ssize(ListVipBenefits(5, 0)));
+  const std::vector<VipBenefit> all = ListVipBenefits(5, 0);
+  EXPECT_EQ(countNew(0), std::ssize(all) - std::ranges::count_if(all, &VipBenefit::isNote));
   EXPECT_LT(countNew(4), countNew(0));
 }
 

@@ -28,7 +28,8 @@ std::vector<VipBenefit> ListVipBenefits(int vipLevel, int levelBefore) {
   share(&VipData::afkTokenBonus, "Idle Training Badges increased by");
   amount(&VipData::dailyFreeGold, "Daily free gold");
   amount(&VipData::dailyFreeGems, "Daily free gems");
-  add(&VipData::dailyFreeGold, "Both come by themselves each day.", "");
+  if (vip->dailyFreeGold > 0 && vip->dailyFreeGems > 0)
+    benefits.push_back({.what = Localize("Both come by themselves each day."), .isNote = true});
   amount(&VipData::dailyGoldFarmingExtraTurns, "Extra daily Challenge attempts at Gold Farming");
   amount(&VipData::dailyBossHuntingExtraTurns, "Extra daily Challenge attempts at Boss Hunting");
   amount(&VipData::dailyWorldBossExtraTurns, "Extra daily Challenge attempts at World Boss");
@@ -52,5 +53,6 @@ void ShowVipBenefits(Cells& rows, int vipLevel, int levelBefore) {
     if (benefit.isNew) room -= text("new").Size().x + kGap;
     text("what").most = room;
     text("what").text = benefit.what;
+    text("what").style = benefit.isNote ? "quiet" : "label";
   });
 }

@@ -4,7 +4,8 @@
 
 struct VipBenefit {  // in the player's language
   std::string what, howMuch;
-  bool isNew = false;  // the level that he had before lacks it
+  bool isNew = false;   // the level that he had before lacks it
+  bool isNote = false;  // tells more of those above it
 };
 std::vector<VipBenefit> ListVipBenefits(int vipLevel, int levelBefore);
 void ShowVipBenefits(Cells& rows, int vipLevel, int levelBefore);  // of cells/vip_benefit
