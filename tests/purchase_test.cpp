@@ -3,6 +3,7 @@
 #include "core/static_value.h"
 #include "data/events/remote_config.h"
 #include "data/goods/offer_data.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_item_data.h"
 #include "data/records/user_profile_data.h"
@@ -47,6 +48,19 @@ TEST_F(Purchases, ArePaidOnceThoughTheStoreTellsOfThemAgain) {
 
   EXPECT_TRUE(InAppPurchaseController::Pay(product, "second"));  // he has paid twice
   EXPECT_EQ(user.items.gem, gems + 440);
+}
+
+TEST_F(Purchases, ShowTheGoldThatTheyBroughtThoughAnHourBringsMoreByNow) {
+  const std::vector<RewardData> sold{{ItemType::GOLD_MULTIPLY_BY_IDLE, 10}};
+  user.campaign.currentStageId = 305;
+  const int brought = ItemUtils::IdentifyItems(sold)[0].quantity;
+  purchases.NotePaid({.transaction = "one", .product = "hours"});
+  user.campaign.currentStageId = 805;
+  const int today = ItemUtils::IdentifyItems(sold)[0].quantity;
+  ASSERT_GT(today, brought);
+  EXPECT_EQ(ItemUtils::AsPaid(sold, "hours")[0].quantity, brought);
+  purchases.paid[0].stageId = 0;  // as older versions saved it
+  EXPECT_EQ(ItemUtils::AsPaid(sold, "hours")[0].quantity, today);
 }
 
 TEST_F(Purchases, ThatTheSaveBroughtFromAnotherPhoneAreNotPaidAgain) {

@@ -32,8 +32,9 @@ struct CampaignUtils : UnlockStages {
   static std::vector<EnemyID> GetEnemiesOfReachedMaps();   // ... and boss hunting; bosses are not among them
   static std::vector<EnemyID> GetBossesToHunt();           // those that he has met; at least one
 
-  // Rewards that are told in hours of idle income. Gold and experience have a least amount, for the first maps.
-  static int GetIdleGold(float hours);
+  // Rewards that are told in hours of idle income, of the player's stage if none is named. Gold and experience have a
+  // least amount, for the first maps.
+  static int GetIdleGold(float hours, const CampaignStageData* stage = nullptr);
   static int GetIdleExp(float hours);
-  static int GetIdleTokens(float hours);
+  static int GetIdleTokens(float hours, const CampaignStageData* stage = nullptr);
 };

@@ -160,9 +160,9 @@ std::vector<RewardData> CampaignStageData::GetTimeMachineRewards(int hours, int 
 }
 
 // ---- hours of income
-int CampaignUtils::GetIdleGold(float hours) {
+int CampaignUtils::GetIdleGold(float hours, const CampaignStageData* stage) {
   constexpr float kLeastPerHour = 3000;
-  const CampaignStageData* stage = StageForHours();
+  if (!stage) stage = StageForHours();
   return stage ? Rounded(std::max(float(stage->GetIdleGold(int(hours * 60))), hours * kLeastPerHour)) : 0;
 }
 int CampaignUtils::GetIdleExp(float hours) {
@@ -170,7 +170,7 @@ int CampaignUtils::GetIdleExp(float hours) {
   const CampaignStageData* stage = StageForHours();
   return stage ? Rounded(std::max(float(stage->GetIdleExp(int(hours * 60))), hours * kLeastPerHour)) : 0;
 }
-int CampaignUtils::GetIdleTokens(float hours) {
-  const CampaignStageData* stage = StageForHours();
+int CampaignUtils::GetIdleTokens(float hours, const CampaignStageData* stage) {
+  if (!stage) stage = StageForHours();
   return stage ? stage->GetIdleTokens(int(hours * 60)) : 0;
 }

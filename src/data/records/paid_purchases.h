@@ -15,7 +15,8 @@ struct PaidPurchase {
   DateTime day;                      // on which it was asked for
   std::string owner;                 // whose account it belongs to, as the social network names him; none yet: ""
   bool isCopied = false;             // his account's copy has it
-  FIELDS(transaction, product, purpose, day, owner, isCopied)
+  int stageId = 0;                   // whose income its hours of idle income were paid as; older versions didn't tell
+  FIELDS(transaction, product, purpose, day, owner, isCopied, stageId)
 };
 
 // Of what was paid into `save`, all that `into` lacks and that is not another person's.

@@ -37,6 +37,7 @@ void UserPurchaseData::NotePaid(PaidPurchase purchase) {
     purchase = *due;  // it knows whose it is
     owed.erase(due);
   }
+  purchase.stageId = User().campaign.currentStageId;
   paid.push_back(std::move(purchase));
   if (paid.size() > PaidPurchase::kMostKept) paid.erase(paid.begin());
 }

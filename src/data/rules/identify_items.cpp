@@ -1,9 +1,11 @@
 #include <limits>
+#include <ranges>
 
 #include "core/ids/heroes.h"
 #include "core/ids/items.h"
 #include "core/ids/turrets.h"
 #include "core/static_value.h"
+#include "data/campaign/campaign_map.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
@@ -11,6 +13,7 @@
 #include "data/records/package_data.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"
+#include "data/records/user_purchase_data.h"
 #include "data/records/user_turret_data.h"
 #include "data/reward_details.h"
 #include "data/rules/chest_utils.h"
@@ -126,5 +129,14 @@ std::vector<RewardData> ItemUtils::InsteadOfOwned(std::vector<RewardData> reward
   constexpr ItemType kHadOnce[] = {ItemType::HERO, ItemType::TURRET, ItemType::OUTFIT, ItemType::AVATAR_FRAME};
   for (RewardData& reward : rewards)
     if (std::ranges::count(kHadOnce, reward.type) > 0) reward = IdentifyItems({reward}).at(0);
+  return rewards;
+}
+
+std::vector<RewardData> ItemUtils::AsPaid(std::vector<RewardData> rewards, const std::string& product) {
+  const auto newestFirst = User().purchases.paid | std::views::reverse;
+  const auto last = std::ranges::find(newestFirst, product, &PaidPurchase::product);
+  const CampaignStageData* stage =
+      last == newestFirst.end() ? nullptr : GameData::staticData.campaign->GetStageData(last->stageId);
+  for (RewardData& reward : rewards) reward = reward.AsShown(stage);
   return rewards;
 }

@@ -111,9 +111,10 @@ std::string RewardData::GetTitle(bool isColored) const { return Colored(TextsOf(
 std::string RewardData::GetName(bool isColored) const { return Colored(OwnName(*this), isColored); }
 std::string RewardData::GetDescription() const { return TextsOf(*this).description; }
 
-RewardData RewardData::AsShown() const {
-  if (type == ItemType::GOLD_MULTIPLY_BY_IDLE) return {ItemType::GOLD, CampaignUtils::GetIdleGold(float(quantity))};
+RewardData RewardData::AsShown(const CampaignStageData* stage) const {
+  if (type == ItemType::GOLD_MULTIPLY_BY_IDLE)
+    return {ItemType::GOLD, CampaignUtils::GetIdleGold(float(quantity), stage)};
   if (type == ItemType::TOKEN_MULTIPLY_BY_IDLE)
-    return {ItemType::TOKEN_LEVEL_UP, CampaignUtils::GetIdleTokens(float(quantity))};
+    return {ItemType::TOKEN_LEVEL_UP, CampaignUtils::GetIdleTokens(float(quantity), stage)};
   return *this;
 }

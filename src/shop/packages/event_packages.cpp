@@ -82,7 +82,8 @@ public:
     btBuy->object.SetShown(!isBought);
     ShowOldPrice(*txPriceNotSale, package.product, isBought ? 0 : package.percentSale);
     objPurchased->SetShown(own);
-    cellRewards->Show(isBought ? WithoutIdleAmounts(package.rewards) : ItemUtils::InsteadOfOwned(package.rewards));
+    cellRewards->Show(isBought ? ItemUtils::AsPaid(package.rewards, package.product)
+                               : ItemUtils::InsteadOfOwned(package.rewards));
     ShowOutfit();
     Countdown::Until(
         *txTimeLeft, RemoteConfig::response.data_package_monthly->GetDateTimeEnd(),

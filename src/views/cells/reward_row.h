@@ -4,9 +4,6 @@
 #include "data/reward.h"
 #include "engine/engine.h"
 
-// For what he has bought: hours of idle income are worth more by now than he got, so they show no amount.
-std::vector<RewardData> WithoutIdleAmounts(std::vector<RewardData> rewards);
-
 class RewardRow : public Component {
 public:
   float Show(const std::vector<RewardData>& rewards);  // tells how wide they are together
