@@ -2,8 +2,9 @@
 #include "core/event_dispatcher.h"
 #include "core/feature.h"
 #include "core/ids/event_id.h"
+#include "core/localize_manager.h"
 #include "core/shown_numbers.h"
-#include "core/ui/base_ui.h"
+#include "core/ui/ui_manager.h"
 #include "data/profile/vip_data.h"
 #include "data/records/item_utils.h"
 #include "data/records/package_data.h"
@@ -11,6 +12,7 @@
 #include "data/user_data.h"
 #include "purchases/catalogue.h"
 #include "purchases/store_button.h"
+#include "views/cells/cell_reward.h"
 
 namespace {
 class LPackageRemoveAds : public BaseUI {
@@ -34,7 +36,14 @@ COMPONENT(LPackageRemoveAds)
 void PayRemoveAds(const Purchase&) {
   if (User().purchases.isRemovedAds) return;  // the store tells of it again when purchases are restored
   User().purchases.ActiveRemoveAds();
-  ItemUtils::Receive(WithVipPoints({}, GameData::staticData.removeAds->priceUSD), "remove_ads", {.showPopup = true});
+  const std::vector<RewardData> points =
+      ItemUtils::Receive(WithVipPoints({}, GameData::staticData.removeAds->priceUSD), "remove_ads");
+  const auto tellNoAds = [](Object& cell, int) {
+    cell.Get<CellReward>().Load({.color = "elite", .icon = "icon/glyph?g=🚫&w=58"}, Localize("No ads"));
+  };
+  if (const Ref<UIManager> screens = UIManager::Instance())
+    screens->ShowRewards(1, tellNoAds, {.isPlaySfxRewards = false});
+  ShowRewards(points);
   PostEvent(EventID::BuyRemoveAdDone);
 }
 

@@ -35,6 +35,12 @@ void CellReward::Load(const RewardData& shown, bool isClickable) {
   object.Get<Image>().catchesTaps = isClickable;
 }
 
+void CellReward::Load(const CellLook& what, const std::string& caption) {
+  amount->text = caption;
+  Show(what, true);
+  object.Get<Image>().catchesTaps = false;
+}
+
 void CellReward::OnClick() {
   const bool isInPopup = UIManager::Instance()->IsShowingRewards();  // it would cover the screen
   if (IsChoiceCard(reward.type) && !isInPopup) return ShowCardChoice(reward.type, reward.quantity, true);

@@ -8,6 +8,7 @@
 class CellReward : public CellPicture {
 public:
   void Load(const RewardData& reward, bool isClickable = true);
+  void Load(const CellLook& what, const std::string& caption);  // no item, but a right: a tap tells no more
   void SetNotify(bool on) { notify->SetShown(on); }
   const RewardData& Reward() const { return reward; }
 
