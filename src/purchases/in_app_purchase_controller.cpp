@@ -83,6 +83,7 @@ void PayOut(
   User().CheckNewDay();  // a month that the server's time has just brought begins first, or it would end a new pass
   for (PaidPurchase& earlier : User().purchases.paid)
     if (earlier.product == order.productId) earlier.stageId = 0;  // screens show at once what this one brings
+  User().purchases.isDataChanged = true;
   pay(order);
   const std::string owner = FbController::IsLinked() ? CopyOwner() : "";
   User().purchases.NotePaid({transaction, order.productId, order.purpose, order.day, owner});
