@@ -10,8 +10,6 @@
 #include "data/campaign/campaign_utils.h"
 #include "data/modes/dynamic_value.h"
 #include "data/records/user_campaign_data.h"
-#include "data/records/user_hero.h"
-#include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 
@@ -41,7 +39,6 @@ void ModeIdle::LoadTeam() {
     BattleHeroData& hero = team.heroes[slot];
     hero.id = id;
     hero.level = kAllyLevel;
-    if (const UserHero* owned = User().heroes.Find(id)) hero.outfitId = owned->usingOutfit;
   }
 }
 
@@ -56,8 +53,7 @@ void ModeIdle::CreateCastle() {
 
 // On a low screen the buttons below come up. The field goes with them, or they would hide the team.
 void ModeIdle::OnFrame() {
-  constexpr float kUsualHalf = 6.4f;  // from the middle to the edge
-  View::camera.y = std::min(View::Half().y - kUsualHalf, 0.f);
+  View::camera.y = std::min(View::Height() - View::kUsualHeight, 0.f) / 2 / kUnitsInWorldUnit;
 }
 
 void ModeIdle::SetPaused(bool isPaused) {

@@ -34,7 +34,7 @@ void AnimationPopupUI::OnEnable() {
 void AnimationPopupUI::FitScreen() {
   const Image* panel = object.Find<Image>();
   if (!panel) return;
-  const float room = View::pixels.y / View::PixelsInUnit() - 2 * kAround;
+  const float room = View::Height() - 2 * kAround;
   const float before = std::exchange(size, std::min(1.f, room / panel->size.y));
   if (size != before) object.scale = object.scale * (size / before);
   const float way = (room - panel->size.y * size) / 2, meant = object.position.y - moved;

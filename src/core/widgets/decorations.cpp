@@ -46,10 +46,9 @@ private:
 };
 COMPONENT(AutoRotate)
 
-constexpr float kLow = 1062, kUsual = 1280, kHigh = 1600;  // canvas units, of the screen
+constexpr float kLow = 1062, kUsual = View::kUsualHeight, kHigh = 1600;  // canvas units, of the screen
 
-float HeightOfScreen() { return View::pixels.y / View::PixelsInUnit(); }
-float HowLow() { return std::clamp((kUsual - HeightOfScreen()) / (kUsual - kLow), 0.f, 1.f); }
+float HowLow() { return std::clamp((kUsual - View::Height()) / (kUsual - kLow), 0.f, 1.f); }
 
 // Takes the room that higher screens leave around a picture, and makes room on lower ones.
 class GrowsWithScreen : public FollowsScreen {
@@ -60,7 +59,7 @@ public:
   FIELDS(most, least, isFlat)
   void OnCreate() override { own = object.scale; }
   void Follow() override {
-    const float high = std::clamp((HeightOfScreen() - kUsual) / (kHigh - kUsual), 0.f, 1.f);
+    const float high = std::clamp((View::Height() - kUsual) / (kHigh - kUsual), 0.f, 1.f);
     const float times = 1 + (most - 1) * high + (least - 1) * HowLow();
     object.scale = own * Vec2{isFlat ? 1 : times, times};
   }

@@ -100,7 +100,7 @@ void Screen::FollowSize() {
   if (std::exchange(View::pixels, pixels) != pixels && openScreen == this) resized = Time::real;
   if (Time::Reached(Time::real, resized + kResizing))
     SetSpriteDensity(View::PixelsInUnit() * float(widthOf(WideScreen::kWide)) / float(used));
-  SetGroundHeight(View::pixels.y / View::PixelsInUnit());
+  SetGroundHeight(View::Height());
 }
 
 void Screen::Draw() {

@@ -13,10 +13,7 @@ COMPONENT(BetweenBars)
 
 namespace {
 // How much higher than usual the screen is, above and below each, in canvas units.
-float Room() {
-  constexpr float kUsualHeight = 1280;
-  return (View::pixels.y / View::PixelsInUnit() - kUsualHeight) / 2;
-}
+float Room() { return (View::Height() - View::kUsualHeight) / 2; }
 
 template <class Sized>
 void Grow(Object& object, float more) {

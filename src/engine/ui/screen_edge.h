@@ -21,13 +21,9 @@ private:
 // What lies between a screen's header and its buttons, with the ground that is painted to go with it. Where there is
 // less room than usual it is drawn smaller as a whole: an edge inside moves on higher screens only.
 //   { "name": "middle", "BetweenBars": {}, "children": [
-class BetweenBars : public Component {
+class BetweenBars : public FollowsScreen {
 public:
   float top = 520, bottom = -500;  // of the usual room, in canvas units
   FIELDS(top, bottom)
-  void OnEnable() override { Follow(); }
-  void OnFrame() override { Follow(); }
-
-private:
-  void Follow();
+  void Follow() override;
 };

@@ -142,10 +142,7 @@ public:
   FIELDS_OF(BaseUI, heroes)
 
   void Open(int artifact) {
-    std::vector<const UserHero*> owned;
-    for (const HeroData* hero : User().heroes.GetAllInOrder())
-      if (const UserHero* one = User().heroes.Find(hero->id)) owned.push_back(one);
-    heroes->Show<CellChoice>(owned, [this, artifact](CellChoice& cell, const UserHero* hero) {
+    heroes->Show<CellChoice>(User().heroes.GetOwnedInOrder(), [this, artifact](CellChoice& cell, const UserHero* hero) {
       const HeroID id = HeroID(hero->id);
       const RewardData face(RewardHeroDetail{.id = id, .quality = Quality(int(hero->quality)), .level = hero->level});
       cell.Load(face, [this, artifact, id] {

@@ -28,10 +28,7 @@ constexpr float kRest = 10;       // real seconds after which he may have forgot
 constexpr float kFingertip = 44;  // canvas units from the hand's middle
 constexpr float kHandHeight = 96;
 constexpr Vec2 kHalfMessage{360, 115};  // it is as wide as the screen
-constexpr float kUsualHeight = 1280;
 constexpr float kUsualDarkness = 0.6f;
-
-float ScreenHeight() { return View::pixels.y / View::PixelsInUnit(); }  // canvas units
 
 struct Growth {
   HeroID hero{};
@@ -174,7 +171,7 @@ private:
     constexpr float kRest = .5f, kWay = 1;  // real seconds: at each end, and between them
     dragged = std::fmod(dragged + Time::realFrame, kRest + kWay + kRest);
     const float part = std::clamp((dragged - kRest) / kWay, 0.f, 1.f);
-    const Vec2 from = focus->object.position, to = *dragsTo + Vec2{0, (ScreenHeight() - kUsualHeight) / 2};
+    const Vec2 from = focus->object.position, to = *dragsTo + Vec2{0, (View::Height() - View::kUsualHeight) / 2};
     hand->angle = 0;
     hand->position = from + (to - from) * part - Vec2{0, kFingertip};
   }
@@ -222,12 +219,12 @@ private:
     focus->size = size;
     // The finger touches its rim, so that what stands on it can be read. It comes from below, where the hand hides no
     // title, unless the screen ends there.
-    const bool isFromAbove = low.y - kHandHeight < -ScreenHeight() / 2;
+    const bool isFromAbove = low.y - kHandHeight < -View::Height() / 2;
     const float reach = size.y / 2 + kFingertip;
     hand->angle = isFromAbove ? 180 : 0;
     hand->position = middle + Vec2{0, isFromAbove ? reach : -reach};
     if (textAt != 0) {
-      message->object.position.y = textAt * ScreenHeight() / kUsualHeight;
+      message->object.position.y = textAt * View::Height() / View::kUsualHeight;
     } else if (!invites) {
       const float keepLow = low.y - (isFromAbove ? 0 : kHandHeight);
       const float keepHigh = high.y + (isFromAbove ? kHandHeight : 0);
