@@ -1,10 +1,19 @@
 #include "battle_turnbased/controller/base_map_tb.h"
 
+#include <algorithm>
+
+#include "engine/draw/view.h"
+
 COMPONENT(BaseMapTB)
 
+// On a low screen the header comes down over the last row: then the places move together.
 Vec2 BaseMapTB::PlaceOf(bool isTeamA, int slot) const {
+  constexpr float kShare = .75f;  // of what the screen has less above its middle
+  const auto [lowest, highest] = std::ranges::minmax(slots, {}, &Vec2::y);
+  const float less = std::max(0.f, View::kUsualHeight - View::Height()) / 2 / kUnitsInWorldUnit;
   const Vec2 place = slots.at(std::size_t(slot));
-  return object.ToWorld(isTeamA ? place : Vec2{-place.x, place.y});
+  const float above = (place.y - lowest.y) * (1 - kShare * less / (highest.y - lowest.y));
+  return object.ToWorld({isTeamA ? place.x : -place.x, lowest.y + above});
 }
 
 Vec2 BaseMapTB::PlaceBefore(const BaseUnitTB& unit) const {
