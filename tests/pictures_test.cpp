@@ -267,15 +267,23 @@ TEST_F(Pictures, WhatAGroundHidesTakesNoTime) {
   EXPECT_EQ(behind.drawn, 1);
 }
 
-TEST_F(Pictures, AWideOneLeavesItsSidesDarkUnlessTheSceneHasRoomInLessHeight) {
+TEST_F(Pictures, AWideOneShowsWhatItsSceneHasForIt) {
   Screen tablet({.inWindow = false, .width = 768, .height = 1024});
   EXPECT_EQ(View::pixels, (Vec2{576, 1024}));
   EXPECT_EQ(View::side, 96);
-  Object& menus = Object::Create("menus");
-  menus.Add<WideScreen>();
-  EXPECT_EQ(View::pixels, (Vec2{696, 1024}));
-  menus.Destroy();
-  EXPECT_EQ(View::pixels, (Vec2{576, 1024}));
+  Image& ground = Object::Create("ground").Add<Image>();
+  ground.sprite = "land/hall";
+  const float usual = ground.Size().x;
+
+  Object& lane = Object::Create("lane");
+  lane.Hide();
+  lane.Add<WideScreen>().land = true;
+  lane.Show();
+  EXPECT_EQ(View::pixels, (Vec2{768, 1024}));
+  EXPECT_EQ(View::Height(), 1280) << "it is as long everywhere";
+  EXPECT_GE(ground.Size().x * View::PixelsInUnit(), 768);
+  lane.Destroy();
+  EXPECT_EQ(ground.Size().x, usual);
 }
 
 TEST_F(Pictures, AGroundReachesTheEdgesOfTheTallestPhone) {

@@ -43,8 +43,6 @@ class Shapes(PageTest):
         game.Press("tabShop")
         game.Until("tabShop/labelOn")
         game.Press("tabCampaign")
-        beside = "sides[0].getBoundingClientRect().width"
-        atHome = game.phone.Js(beside)  # menus use more of a wide screen than a lane does
         game.Press("menuCampaign/btBattle")
         game.Press("hero_1")
         game.Press("ui_prepare_battle/btBattle")
@@ -56,9 +54,11 @@ class Shapes(PageTest):
             return game.Texts("txRemainingMp") != ["100/100"]
 
         Await(Throws, 30, "a skill")
-        self.assertTrue(game.phone.Js("sides.every(side => side.getContext('2d').getImageData(0, 6, 1, 1).data[3])"),
-                        "its picture goes on beside it")
-        self.assertGreater(game.phone.Js(beside), atHome + 20)
+        if browser.width > browser.height:
+            self.assertTrue(game.phone.Js("sides.every(side => side.getContext('2d').getImageData(0, 6, 1, 1).data[3])"),
+                            "its picture goes on beside it")
+        else:
+            self.assertLess(game.phone.Js("sides[0].getBoundingClientRect().width"), 1, "the land reaches the edges")
         game.Press("btPause")
         game.Press("popupPause/btHome")
         game.Until("Home")

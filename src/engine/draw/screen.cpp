@@ -91,16 +91,18 @@ void Screen::FollowSize() {
   const auto widthOf = [&](float shape) {
     return anyShape ? width : std::min(width, int(std::lround(float(height) * shape)));
   };
-  const int used = widthOf(WideScreen::Widest()), side = (width - used) / 2;
-  column = {side, 0, used, height};
+  const int used = widthOf(WideScreen::Widest()), land = (widthOf(WideScreen::Shown()) - used) / 2;
+  const int shown = used + 2 * land, side = (width - shown) / 2;
+  column = {side, 0, shown, height};
   View::side = float(side);
-  const Vec2 pixels{float(used), float(height)};
+  View::across = float(used);
+  const Vec2 pixels{float(shown), float(height)};
   // While a player drags the window's edge, sprites are stretched: to paint all of them for each size takes too long.
   // For the same reason all scenes share those of the largest.
   if (std::exchange(View::pixels, pixels) != pixels && openScreen == this) resized = Time::real;
   if (Time::Reached(Time::real, resized + kResizing))
     SetSpriteDensity(View::PixelsInUnit() * float(widthOf(WideScreen::kWide)) / float(used));
-  SetGroundHeight(View::Height());
+  SetGroundSize(View::Height(), land > 0);
 }
 
 void Screen::Draw() {

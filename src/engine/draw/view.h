@@ -9,14 +9,15 @@ struct View {
   static constexpr float kHalfWidth = 3.6f;
   static constexpr float kUsualHeight = 1280;  // of a phone's screen, in canvas units
   static inline Vec2 pixels{720, 1280};        // of the game's picture
+  static inline float across = 720;            // of them, which those units take: land may go on at both sides
   static inline float side = 0;                // pixels of the window that stay dark, left and right of it
   static inline Vec2 camera;                   // the world's point in the middle of the screen
   static inline Vec2 shake;                    // moves the world, never the interface
 
-  static float PixelsInWorldUnit() { return pixels.x / (2 * kHalfWidth); }
+  static float PixelsInWorldUnit() { return across / (2 * kHalfWidth); }
   static float PixelsInUnit() { return PixelsInWorldUnit() / kUnitsInWorldUnit; }
-  static float Height() { return pixels.y / PixelsInUnit(); }                    // in canvas units
-  static Vec2 Half() { return {kHalfWidth, kHalfWidth * pixels.y / pixels.x}; }  // from the middle to the edges
+  static float Height() { return pixels.y / PixelsInUnit(); }                  // in canvas units
+  static Vec2 Half() { return {kHalfWidth, kHalfWidth * pixels.y / across}; }  // from the middle to the edges
   static float Left() { return camera.x - Half().x; }  // the edges, in the world; a shake does not move them
   static float Right() { return camera.x + Half().x; }
   static float Top() { return camera.y + Half().y; }

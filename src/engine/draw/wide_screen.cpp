@@ -5,7 +5,13 @@
 
 COMPONENT(WideScreen)
 
-void WideScreen::Use(bool use) {
-  isUsed = use;
+void WideScreen::OnEnable() {
+  widest = larger ? kWide : kUsual;
+  shown = land ? kLand : widest;
+  FollowScreenSize();
+}
+
+void WideScreen::OnDisable() {
+  widest = shown = kUsual;
   FollowScreenSize();
 }

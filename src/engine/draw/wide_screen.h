@@ -1,18 +1,22 @@
-// A scene whose screens have room in less height uses more of a wide display: on a tablet, or on a small phone between
-// the bars of its browser, all of it is larger. Without this a scene takes no more than a usual phone shows, so that a
-// lane is as long everywhere.
-//   { "name": "shape", "WideScreen": {} }      first in its scene: it places what follows
+// How a scene uses a wide display, as a tablet or a small phone between the bars of its browser. Without this it takes
+// no more than a usual phone shows.
+//   { "name": "shape", "WideScreen": { "larger": true } }      first in its scene: it places what follows
 #pragma once
 #include "engine/objects/object.h"
 
 class WideScreen : public Component {
 public:
-  static constexpr float kUsual = 9 / 16.f, kWide = .68f;  // the widest shapes, width to height
-  static float Widest() { return isUsed ? kWide : kUsual; }
-  void OnEnable() override { Use(true); }
-  void OnDisable() override { Use(false); }
+  static constexpr float kUsual = 9 / 16.f, kWide = .68f, kLand = .76f;  // the widest shapes, width to height
+
+  bool larger = false;  // all of it, as it has room in less height. A lane is as long everywhere
+  bool land = false;    // its land goes on to the sides, and whoever stands there shows
+  FIELDS(larger, land)
+
+  static float Widest() { return widest; }
+  static float Shown() { return shown; }
+  void OnEnable() override;
+  void OnDisable() override;
 
 private:
-  static inline bool isUsed = false;
-  static void Use(bool use);
+  static inline float widest = kUsual, shown = kUsual;
 };

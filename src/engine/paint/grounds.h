@@ -1,4 +1,5 @@
-// What fills the whole screen is painted for screens of the usual heights. On a higher one it is stretched.
+// What fills the whole screen is painted for screens of the usual heights. On a higher one it is stretched. Where the
+// land goes on at both sides, more of it is painted.
 #pragma once
 
-void SetGroundHeight(float screen);  // in canvas units, whenever the window's size changes
+void SetGroundSize(float screenHeight, bool isWide);  // in canvas units, whenever the window's size changes

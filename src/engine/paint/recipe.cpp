@@ -110,12 +110,26 @@ Recipe ReadFilled(const Family& family, const std::string& member, const Diction
     throw std::runtime_error(Located(family.source, family.text, error));
   }
 }
+
+void Widen(Recipe& recipe) {
+  constexpr float kWide = 1040;
+  const float usual = std::exchange(recipe.size.x, kWide);
+  for (RecipeLayer& layer : recipe.layers) {
+    if (layer.size.value.x >= usual) layer.size.value.x += kWide - usual;
+    if (!layer.sprite.empty()) layer.sprite = ForWideScreen(layer.sprite);
+  }
+}
 }  // namespace
+
+std::string ForWideScreen(const std::string& name) {
+  return name + (name.find('?') == std::string::npos ? '?' : '&') + "wide=1";
+}
 
 Recipe ReadRecipe(const std::string& spriteName) {
   SpriteWords words = ParseSpriteName(spriteName);
-  const float sharp = std::stof(words.arguments.ValueOr("sharp", "1"));  // any sprite takes it
+  const float sharp = std::stof(words.arguments.ValueOr("sharp", "1"));  // any sprite takes it, and the next
   words.arguments.Remove("sharp");
+  const bool isWide = words.arguments.Remove("wide");
   for (int alias = 0; alias < 8; ++alias) {
     const std::size_t slash = std::min(words.recipe.find('/'), words.recipe.size());
     const Family& family = FindFamily(words.recipe.substr(0, slash));
@@ -124,6 +138,7 @@ Recipe ReadRecipe(const std::string& spriteName) {
     if (!family.recipes[member].is_string()) {
       Recipe recipe = ReadFilled(family, member, words.arguments);
       recipe.sharp = sharp;
+      if (isWide && recipe.ReachesSides()) Widen(recipe);
       return recipe;
     }
 

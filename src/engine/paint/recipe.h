@@ -87,14 +87,18 @@ struct Recipe {
   float density = 0;      // pixels per unit, where the screen's are too many: wide soft grounds
   float sharp = 1;        // so many times the screen's pixels, for what is drawn larger: "hat/felt?sharp=2"
   bool isGround = false;  // fills the screen: see grounds.h
+  bool across = false;    // reaches from side to side, as grounds do
   std::vector<RecipeLayer> layers;
   Edge outline;                   // around everything painted
   std::array<float, 3> shadow{};  // how far below, how soft, how strong
-  FIELDS(size, padding, slice, pivot, density, AS(isGround, "ground"), layers, outline, shadow)
+  bool ReachesSides() const { return isGround || across; }
+  FIELDS(size, padding, slice, pivot, density, AS(isGround, "ground"), across, layers, outline, shadow)
 };
 
 // The recipe with all it takes filled in. Throws for a name that is unknown or wrong, with file, line and member.
 Recipe ReadRecipe(const std::string& spriteName);
+
+std::string ForWideScreen(const std::string& spriteName);  // what reaches from side to side is wider
 
 std::vector<std::string> AllRecipes();
 void ReloadRecipes();

@@ -37,6 +37,7 @@ std::map<std::string, Known>& AllKnown() {
   return known;
 }
 float screenDensity = 1, screenHeight = 0;
+bool isWideScreen = false;
 std::string recipesFingerprint;
 
 Recipe RedTile() {  // shows where a picture is missing
@@ -49,10 +50,13 @@ Vec2 SizeOf(const Recipe& recipe) {
   return {recipe.size.x, recipe.isGround ? std::max(recipe.size.y, screenHeight) : recipe.size.y};
 }
 
+bool IsWide(const Known& known) { return isWideScreen && known.recipe.ReachesSides(); }
+
 void Measure(Known& known, const std::string& name) {
   known.isWrong = false;
   try {
     known.recipe = ReadRecipe(name);
+    if (IsWide(known)) known.recipe = ReadRecipe(ForWideScreen(name));
   } catch (const std::exception& error) {
     LogError("sprite " + name + ": " + error.what());
     known.recipe = RedTile();
@@ -92,7 +96,10 @@ struct SpriteOrder {
   float density = 1;
   FIELDS(name, density)
 };
-SpriteOrder OrderFor(const Known& known) { return {known.sprite.name, DensityOf(known)}; }
+SpriteOrder OrderFor(const Known& known) {
+  const std::string& name = known.sprite.name;
+  return {IsWide(known) ? ForWideScreen(name) : name, DensityOf(known)};
+}
 
 std::string KeyOf(const SpriteOrder& order) { return RecipesFingerprint() + " " + ToText(order); }  // on disk
 
@@ -153,6 +160,8 @@ bool IsLarge(const Known& known) {
   return size.x * size.y > LargeSprite();
 }
 
+void ForgetPainted(Known& known) { known.sprite.texture.reset(), known.ahead = {}, known.beside = {}; }
+
 bool IsBeingPainted(const Known& known) { return known.beside.IsBegun() && !known.beside.IsReady(); }
 
 void PaintBeside(Known& known) {
@@ -202,14 +211,18 @@ void SetSpriteDensity(float pixelsPerUnit) {
   ForgetSpriteTextures();
 }
 
-void SetGroundHeight(float screen) {
-  if (std::exchange(screenHeight, screen) == screen) return;
-  for (auto& [name, known] : AllKnown())
-    if (known.recipe.isGround) known.sprite.size = SizeOf(known.recipe);
+void SetGroundSize(float height, bool isWide) {
+  const bool isOther = std::exchange(isWideScreen, isWide) != isWide;
+  if (std::exchange(screenHeight, height) == height && !isOther) return;
+  for (auto& [name, known] : AllKnown()) {
+    if (!known.recipe.ReachesSides()) continue;
+    if (isOther) ForgetPainted(known), Measure(known, name);
+    known.sprite.size = SizeOf(known.recipe);
+  }
 }
 
 void ForgetSpriteTextures() {
-  for (auto& [name, known] : AllKnown()) known.sprite.texture.reset(), known.ahead = {}, known.beside = {};
+  for (auto& [name, known] : AllKnown()) ForgetPainted(known);
 }
 
 std::vector<std::string> AllSpriteNames() { return AllRecipes(); }

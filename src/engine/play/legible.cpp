@@ -86,7 +86,7 @@ std::vector<std::string> FindInThisShape() {
 
 std::vector<std::string> FindUnreadable() {
   std::vector<std::string> found = FindInThisShape();
-  const float usual = View::pixels.y, low = View::pixels.x / WideScreen::Widest();
+  const float usual = View::pixels.y, low = View::across / WideScreen::Widest();
   if (!found.empty() || usual <= low) return found;
   SetHeight(low);
   found = FindInThisShape();
