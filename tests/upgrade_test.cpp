@@ -84,6 +84,7 @@ TEST_F(Upgrades, WhatAStatGainsAddsUpAsItIsWritten) {
   EXPECT_EQ(ShownGrowth("Attack", 56.4f, 68.6f, StatForm::WHOLE).gain, "+13") << "56 and 69";
   EXPECT_EQ(ShownGrowth("Fire Rate", 1.004f, 1.016f, StatForm::DECIMAL).gain, "+0.02") << "1.00 and 1.02";
   EXPECT_EQ(ShownGrowth("Attack", 4.9f, 5.3f, StatForm::WHOLE).gain, "+0.4") << "5 and 5";
+  EXPECT_EQ(ShownGrowth("Attack", 1311000, 1314500, StatForm::WHOLE).gain, "+3,500") << "1.31M and 1.31M";
   EXPECT_EQ(ShownGrowth("Crit Rate", .104f, .096f, StatForm::PERCENT).gain, "") << "10% and 10%";
 }
 

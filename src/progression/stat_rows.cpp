@@ -37,7 +37,7 @@ std::string WrittenTrifle(float gain, StatForm form) {
 
 ShownStat ShownGrowth(const char* name, float now, float next, StatForm form) {
   ShownStat stat{Localize(name), Written(now, form), Written(next, form), WrittenTrifle(next - now, form)};
-  if (stat.next != stat.now) stat.gain = "+" + Written(AsWritten(next, form) - AsWritten(now, form), form);
+  if (const float gain = AsWritten(next, form) - AsWritten(now, form); gain != 0) stat.gain = "+" + Written(gain, form);
   return stat;
 }
 
