@@ -3,6 +3,7 @@
 //   { "name": "btClose", "use": "cells/close" }           has a ClosesScreen
 //   { "name": "btClaim", "use": "cells/button", "TellsWhyOff": { "text": "Nothing to claim now" } }
 //   { "name": "tabDaily", "use": "cells/tab", "ShowsPart": { "part": "viewDaily" } }
+//   { "name": "waysOn", "ComesWhenFree": {}, "children": [ { "name": "btHome", ...
 #include "core/ui/ui_manager.h"
 #include "engine/ui/widget_sound.h"
 
@@ -63,6 +64,23 @@ private:
   void Show(bool isOn) { object.FindAbove<BaseUI>()->object.Part(part).SetShown(isOn); }
 };
 COMPONENT(ShowsPart)
+
+// For buttons above which an offer or a new level may open by itself: none shines before it hears fingers.
+class ComesWhenFree : public Component {
+public:
+  void OnEnable() override { Start(Come()); }
+
+private:
+  Routine Come() {
+    Group* group = object.Find<Group>();
+    if (!group) group = &object.Add<Group>();
+    group->alpha = 0;
+    do co_await NextFrame();
+    while (UIManager::Instance()->IsBlocked());
+    group->alpha = 1;
+  }
+};
+COMPONENT(ComesWhenFree)
 
 // For scenes in which the phone's back key does nothing else.
 class BackClosesScreens : public Component {
