@@ -110,6 +110,7 @@ private:
     int levels;
   };
   std::vector<Raised> told;  // by `drawn`
+  double lastDrawn = 0;      // real time
   Ref<Image> store;
   Ref<UpgradeButton> btDraw;
   Ref<Button> btClaim, btFaster;
@@ -163,11 +164,14 @@ private:
     TutorialController::Next();
   }
 
-  // Who keeps the button down draws several in a second. As many of them stay to be read as there is room for.
+  // Who keeps the button down draws several in a second: what they bring together stands there. As many talents stay to
+  // be read as there is room for.
   void Tell(const TalentData& raised) {
+    constexpr double kPause = 1;  // real seconds; a draw after it is told by itself
     about->Hide();
+    const bool isOneOfSeveral = !Time::Reached(Time::real, std::exchange(lastDrawn, Time::real) + kPause);
     const auto before = std::ranges::find(told, &raised, &Raised::talent);
-    const int levels = before == told.end() ? 1 : before->levels + 1;
+    const int levels = isOneOfSeveral && before != told.end() ? before->levels + 1 : 1;
     if (before != told.end()) told.erase(before);
     told.insert(told.begin(), {&raised, levels});
     if (told.size() > drawn.size()) told.pop_back();
