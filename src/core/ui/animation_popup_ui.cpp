@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/ui/base_ui.h"
+#include "core/ui/ui_manager.h"
 #include "engine/draw/view.h"
 #include "engine/objects/model.h"
 #include "engine/ui/image.h"
@@ -27,6 +28,8 @@ void AnimationPopupUI::OnCreate() {
 }
 
 void AnimationPopupUI::OnEnable() {
+  if (const Ref<UIManager> screens = UIManager::Instance())
+    for (PopupToastMessage* toast : screens->object.FindBelow<PopupToastMessage>()) toast->GiveWay();
   FitScreen();
   PlayAnimationOpen();
 }

@@ -52,14 +52,15 @@ void PopupToastMessage::GiveWay() {
 
 Routine PopupToastMessage::Tell() {
   constexpr float kRise = .3f;
+  constexpr float kOwnWindow = .55f;  // what opens before belongs to the message, as a shop to "Insufficient resources"
   const Ref<Clips> clips = object.Get<Clips>();
   clips->Hold(true);  // at its beginning nothing is seen
   co_await EndOfFrame();
   while (IsSomethingClosing()) co_await NextFrame();  // he reads it on what shows then
   line->position.y = FindHeight(object, ground->size);
   clips->Hold(false);
+  AfterReal(kOwnWindow, [this] { hasRisen = true; });
   co_await RealSeconds(kRise);
-  hasRisen = true;
   clips->Hold(true);
   co_await RealSeconds(TimeToReadOn(textContent->Size()));
   clips->Hold(false);

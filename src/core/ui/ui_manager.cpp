@@ -313,7 +313,6 @@ void UIManager::ShowNotice(Notice texts) {
   if (texts.isLocalizeContent) texts.content = Localize(texts.content);
   for (std::string* text : {&texts.title, &texts.labelYes, &texts.labelNo}) *text = Localize(*text);
   tooltips->Close();
-  toast->GiveWay();
   notice->Show(std::move(texts));
 }
 
@@ -325,6 +324,5 @@ void UIManager::ShowTooltips(const std::string& content, TextAlign align) {
 
 void UIManager::ShowRewards(int count, PopupReward::LoadCell load, PopupReward::Options options) {
   tooltips->Close();
-  toast->GiveWay();
   reward->Open(count, std::move(load), options);
 }
