@@ -58,7 +58,7 @@ public:
   bool isAnywhere = false;  // a tap beside the target does it too: nothing else could be meant
   std::optional<Growth> raises;
   FIELDS_OF(TutorialStep, target, instead, unless, textAt, dragsTo, darkness, invites, isAnywhere, raises, pointer,
-            AS(shades, "shade"), focus, hand)
+            AS(shades, "shade"), AS(corners, "corner"), focus, hand)
 
   void Init(Tutorial& tutorial) override {
     TutorialStep::Init(tutorial);
@@ -83,6 +83,7 @@ public:
     Insist(false);
     if (invites) {
       for (const Ref<Area>& shade : shades) shade->object.Hide();
+      for (const Ref<Image>& corner : corners) corner->object.Hide();
       message->object.Hide();
       rested = kRest;
       FingerPressed().Connect(*this, [this](const Finger&) {
@@ -108,8 +109,9 @@ protected:
   }
 
 private:
-  Ref<Object> pointer;            // all that shows
-  std::vector<Ref<Area>> shades;  // above, below, left and right of the target
+  Ref<Object> pointer;              // all that shows
+  std::vector<Ref<Area>> shades;    // above, below, left and right of the target
+  std::vector<Ref<Image>> corners;  // of the target: from the upper left one, clockwise
   Ref<Image> focus;
   Ref<Object> hand;
   Ref<Object> found;
@@ -163,7 +165,9 @@ private:
 
   // From then on the message says so, and no other button looks as if it could be tapped: he may look up late.
   void Insist(bool isSo) {
-    for (const Ref<Area>& shade : shades) shade->tint.a = dragsTo ? 0 : kUsualDarkness * (isSo ? 1 : darkness);
+    const float dark = dragsTo ? 0 : kUsualDarkness * (isSo ? 1 : darkness);
+    for (const Ref<Area>& shade : shades) shade->tint.a = dark;
+    for (const Ref<Image>& corner : corners) corner->tint.a = dark;
     message->ShowHint(isSo);
   }
 
@@ -201,7 +205,7 @@ private:
   }
 
   void PointAt(const Object& widget) {
-    constexpr float kMargin = 10, kFar = 2000;  // canvas units; far is beyond every screen
+    constexpr float kMargin = 4, kFar = 2000;  // canvas units; far is beyond every screen
     const Box box = BoxOf(widget).Moved(widget.position);
     const Vec2 low = OnPixels(object.ToLocal(widget.Parent()->ToWorld(box.low)) - Vec2{kMargin, kMargin});
     const Vec2 high = OnPixels(object.ToLocal(widget.Parent()->ToWorld(box.high)) + Vec2{kMargin, kMargin});
@@ -214,6 +218,11 @@ private:
     for (std::size_t i = 0; i < shades.size(); ++i) {
       shades[i]->object.position = outside[i].Middle() + Vec2{hair, -hair};
       shades[i]->size = outside[i].Size() + Vec2{hair, hair};
+    }
+    for (std::size_t i = 0; i < corners.size(); ++i) {
+      const Vec2 way{i == 0 || i == 3 ? -1.f : 1.f, i < 2 ? 1.f : -1.f};
+      corners[i]->object.scale = {-way.x, way.y};
+      corners[i]->object.position = middle + way * (size - corners[i]->Size()) * .5f;
     }
     focus->object.position = middle;
     focus->size = size;
