@@ -89,6 +89,23 @@ private:
 };
 COMPONENT(OnLowScreens)
 
+// An event's board, whose parts move together on low screens by OnLowScreens, so that it stays larger there:
+//   { "name": "middle", "BoardBetweenBars": { "fromTop": 15, "fromBottom": 40 }, "children": [
+class BoardBetweenBars : public BetweenBars {
+public:
+  float fromTop = 0, fromBottom = 0;  // what they leave free on the lowest screens, in units of the board
+  float wins = 24;                    // canvas units, from the buttons below, which are less high on those
+  FIELDS_OF(BetweenBars, fromTop, fromBottom, wins)
+  void Follow() override {
+    const float low = HowLow(), less = std::max(0.f, kUsual - View::Height()) / 2;
+    const float highest = top - fromTop * low, lowest = bottom + fromBottom * low;
+    const float size = (top - bottom - 2 * less + wins * low) / (highest - lowest);
+    object.scale = {size, size};
+    object.position.y = top - less - highest * size;
+  }
+};
+COMPONENT(BoardBetweenBars)
+
 class PingPongAlpha : public Component {
 public:
   float alphaMin = .4f, alphaMax = 1;
