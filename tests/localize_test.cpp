@@ -184,7 +184,7 @@ TEST_F(Languages, KeepRelicsOnTheirCards) {
     manager.LoadNewLanguage(LanguageID(id));
     for (const RelicData& relic : *GameData::staticData.relics) {
       const std::string text = relic.GetDescription(relic.GetMaxLevel());
-      const float high = MeasureText(text, {.style = "small", .wrap = 186}).y;
+      const float high = MeasureText(text, {.style = "small", .size = 22, .wrap = 186}).y;
       EXPECT_LE(high, kRoom) << name << ", " << relic.name << ": " << text;
     }
   }
