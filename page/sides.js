@@ -4,7 +4,7 @@ const NewCanvas = (width, height, className = '') => Object.assign(document.crea
 const shownLately = NewCanvas(kRead, kRead), small = shownLately.getContext('2d');
 const sides = ['side', 'side right'].map(name => NewCanvas(1, kLines, name));
 at('canvas').after(...sides);
-let sidesDue = 0, besideBefore = 0;
+let sidesDue = 0, besideBefore;
 
 // Within the frame: afterwards the browser has taken the picture.
 function ShowSides() {
