@@ -1,6 +1,6 @@
 // The picture of each frame: in a window, or in memory when there is none. On a screen that is wider than the usual
-// phone (a tablet, a desktop, a small phone between the bars of its browser) the game stands in the middle and leaves
-// its sides dark, so that everything has room in height: see wide_screen.h.
+// phone (a tablet, a small phone between the bars of its browser) the game stands in the middle, so that everything has
+// room in height, and its land goes on at both sides: see wide_screen.h. A desktop's sides stay dark.
 #pragma once
 #include <memory>
 #include <string>
