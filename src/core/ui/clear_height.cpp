@@ -7,7 +7,8 @@
 
 namespace {
 constexpr float kStep = 10;
-constexpr float kNearness = 4;  // hides so much to stand a unit nearer
+constexpr float kNearness = 4;   // hides so much to stand a unit nearer
+constexpr float kCrowded = 100;  // and to have a unit less air
 constexpr float kButtonCounts = 2, kTextCounts = 4, kTitle = 43, kTitleCounts = 20;  // for each unit of its size
 
 float Shared(float lowA, float highA, float lowB, float highB) {
@@ -20,10 +21,12 @@ std::optional<float> FindClearHeight(const Object& own, const ClearHeightSearch&
   const std::vector<PlaceInUse> used = FindInUse(own);
   std::optional<float> best;
   float least = INFINITY;
-  for (float y = search.fromEdge - edge; y <= edge - search.fromEdge; y += kStep) {
+  for (float y = search.fromEdge - edge; y <= edge - search.fromEdge - search.overhang; y += kStep) {
     const float low = y - search.half.y, high = y + search.half.y;
-    if (high + search.air > search.keepLow && low - search.air < search.keepHigh) continue;
-    float hidden = kNearness * std::abs(y - (search.keepLow + search.keepHigh) / 2);
+    const float air = std::max(search.keepLow - high, low - search.keepHigh);
+    if (air < 0) continue;
+    float hidden =
+        kNearness * std::abs(y - (search.keepLow + search.keepHigh) / 2) + kCrowded * std::max(0.f, search.air - air);
     for (const auto& [box, line] : used) {
       const float counts = line >= kTitle ? kTitleCounts : line > 0 ? kTextCounts : kButtonCounts;
       hidden += counts * Shared(edge - box.high.y / pixels, edge - box.low.y / pixels, low, high) *

@@ -6,7 +6,8 @@ struct ClearHeightSearch {
   Vec2 half;                // of what comes up; all in canvas units from the screen's middle
   float fromEdge;           // so far its middle stays from the screen's upper and lower edge
   float keepLow, keepHigh;  // it leaves this alone, and rather stands near it
-  float air = 0;            // between the two
+  float overhang = 0;       // its head stands out so far above it, which only the screen's upper edge minds
+  float air = 0;            // between the two, unless it would hide more than that is worth
 };
 // None when there is no room at all. What is on `own` doesn't count.
 std::optional<float> FindClearHeight(const Object& own, const ClearHeightSearch& search);

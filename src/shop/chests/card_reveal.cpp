@@ -48,7 +48,8 @@ void CardReveal::Begin(std::vector<Ref<CardSummon>> dealt, Object& shownHelp, Ob
   if (cardRemaining > 1) After(kUntilShuffle, [] { PlayWidgetSound("sfx_card_deal"); });
   After(kUntilHelp, [this] {
     isDealt = true;
-    std::exchange(isHurried, false) ? ClickBtOpenAll() : help->SetShown(IsAnyFaceDown());
+    std::exchange(isHurried, false) ? ClickBtOpenAll()
+                                    : help->SetShown(IsAnyFaceDown() && !TutorialController::IsActivating());
   });
 }
 

@@ -28,6 +28,8 @@ constexpr float kRest = 10;       // real seconds after which he may have forgot
 constexpr float kFingertip = 44;  // canvas units from the hand's middle
 constexpr float kHandHeight = 96;
 constexpr Vec2 kHalfMessage{360, 115};  // it is as wide as the screen
+// Sides of the target.
+constexpr Vec2 kFromBelow{0, -1}, kFromAbove{0, 1}, kFromRight{1, 0}, kFromLeft{-1, 0};
 constexpr float kUsualDarkness = 0.6f;
 
 struct Growth {
@@ -47,7 +49,9 @@ class TutorialStepTap : public TutorialStep {
 public:
   std::string target;   // as playthroughs name it
   std::string instead;  // another button for the same, which may be tapped as well
+  std::string with;     // what belongs to the target, although its own picture doesn't reach so far
   std::string unless;   // where this shows, the player has done it already
+  std::string about;    // what the text talks of: it hides nothing between that and the target
   float textAt = 0;     // where the text stands on a usual screen, from its middle; 0: where it hides least
   // The hand takes the target there, again and again, and nothing is shaded. From the middle of a usual screen; on
   // others as far below the upper edge, where enemies come from.
@@ -57,8 +61,8 @@ public:
   bool invites = false;
   bool isAnywhere = false;  // a tap beside the target does it too: nothing else could be meant
   std::optional<Growth> raises;
-  FIELDS_OF(TutorialStep, target, instead, unless, textAt, dragsTo, darkness, invites, isAnywhere, raises, pointer,
-            AS(shades, "shade"), AS(corners, "corner"), focus, hand)
+  FIELDS_OF(TutorialStep, target, instead, with, unless, about, textAt, dragsTo, darkness, invites, isAnywhere, raises,
+            pointer, AS(shades, "shade"), AS(corners, "corner"), focus, hand)
 
   void Init(Tutorial& tutorial) override {
     TutorialStep::Init(tutorial);
@@ -116,12 +120,14 @@ private:
   Ref<Object> hand;
   Ref<Object> found;
   std::string text;
-  int goal = 0, level = 0;        // of what it raises: where that shall come, and where it was when last asked
-  std::optional<float> clearest;  // height of the text that hides least
-  float rested = 0;               // real seconds since he touched something, where it only invites him
-  float missing = 0;              // real seconds
-  float dragged = 0;              // real seconds since the hand set out
-  bool isDoneInstead = false;     // perhaps: a video lies over the target, and he may skip it
+  int goal = 0, level = 0;         // of what it raises: where that shall come, and where it was when last asked
+  std::optional<Box> arrangedFor;  // where the target was when text and hand took their places
+  float clearest = 0;              // height of the text that hides least
+  Vec2 handSide;                   // of the target
+  float rested = 0;                // real seconds since he touched something, where it only invites him
+  float missing = 0;               // real seconds
+  float dragged = 0;               // real seconds since the hand set out
+  bool isDoneInstead = false;      // perhaps: a video lies over the target, and he may skip it
 
   void Look() {
     const Sight sight = FindTappable(target);
@@ -189,7 +195,7 @@ private:
 
   void Take(Object& widget) {
     found = widget;
-    clearest.reset();
+    arrangedFor.reset();
     if (Button* button = widget.Find<Button>()) button->clicked.Connect(*this, [] { TutorialController::Next(); });
   }
 
@@ -204,11 +210,17 @@ private:
     return {std::round(place.x * pixels) / pixels, std::round(place.y * pixels) / pixels};
   }
 
+  Box PlaceOf(const Object& widget) const {
+    const Box box = BoxOf(widget).Moved(widget.position);
+    return {object.ToLocal(widget.Parent()->ToWorld(box.low)), object.ToLocal(widget.Parent()->ToWorld(box.high))};
+  }
+
   void PointAt(const Object& widget) {
     constexpr float kMargin = 4, kFar = 2000;  // canvas units; far is beyond every screen
-    const Box box = BoxOf(widget).Moved(widget.position);
-    const Vec2 low = OnPixels(object.ToLocal(widget.Parent()->ToWorld(box.low)) - Vec2{kMargin, kMargin});
-    const Vec2 high = OnPixels(object.ToLocal(widget.Parent()->ToWorld(box.high)) + Vec2{kMargin, kMargin});
+    Box box = PlaceOf(widget);
+    if (!with.empty())
+      for (const Object* part : WidgetPath(with).FindAll()) box = box.With(PlaceOf(*part));
+    const Vec2 low = OnPixels(box.low - Vec2{kMargin, kMargin}), high = OnPixels(box.high + Vec2{kMargin, kMargin});
     const Vec2 middle = (low + high) * .5f, size = high - low, far = OnPixels({kFar, kFar});
     const Box outside[] = {{{-far.x, high.y}, far},
                            {far * -1, {far.x, low.y}},
@@ -226,32 +238,72 @@ private:
     }
     focus->object.position = middle;
     focus->size = size;
-    // The finger touches its rim, so that what stands on it can be read. It comes from below, where the hand hides no
-    // title, unless the screen ends there.
-    const bool isFromAbove = low.y - kHandHeight < -View::Height() / 2;
-    const float reach = size.y / 2 + kFingertip;
-    hand->angle = isFromAbove ? 180 : 0;
-    hand->position = middle + Vec2{0, isFromAbove ? reach : -reach};
-    if (textAt != 0) {
-      message->object.position.y = textAt * View::Height() / View::kUsualHeight;
-    } else if (!invites) {
-      const float keepLow = low.y - (isFromAbove ? 0 : kHandHeight);
-      const float keepHigh = high.y + (isFromAbove ? kHandHeight : 0);
-      // The target moves when the screen changes its height, as a browser's does.
-      if (!clearest || (*clearest + kHalfMessage.y > keepLow && *clearest - kHalfMessage.y < keepHigh))
-        clearest = FindClearest(keepLow, keepHigh);
-      message->object.position.y = *clearest;
-    }
+    const Box spot{low, high};
+    if (!arrangedFor || HasMoved(spot)) Arrange(spot);
+    // The finger touches its rim, so that what stands on it can be read.
+    hand->angle = handSide.x != 0 ? 90 * handSide.x : handSide.y > 0 ? 180 : 0;
+    hand->position = middle + handSide * ((handSide.x != 0 ? size.x : size.y) / 2 + kFingertip);
+    message->object.position.y = textAt != 0 ? textAt * View::Height() / View::kUsualHeight : clearest;
   }
 
-  // It leaves target and hand alone.
-  float FindClearest(float keepLow, float keepHigh) const {
-    constexpr float kHint = 35;  // adds so much to its half
-    const float fromEdge = kHalfMessage.y + kHint;
-    return FindClearHeight(
-               object.Root(),
-               {.half = kHalfMessage, .fromEdge = fromEdge, .keepLow = keepLow, .keepHigh = keepHigh, .air = kHint})
-        .value_or(0);
+  Box WithHand(const Box& spot) const {
+    const float below = handSide.y < 0 ? kHandHeight : 0, above = handSide.y > 0 ? kHandHeight : 0;
+    return {spot.low - Vec2{0, below}, spot.high + Vec2{0, above}};
+  }
+  // It may still be opening, and moves when the screen changes its height, as a browser's does.
+  bool HasMoved(const Box& spot) const {
+    constexpr float kMoves = 12;  // more than a pulse
+    const Vec2 low = spot.low - arrangedFor->low, high = spot.high - arrangedFor->high;
+    return std::max({std::abs(low.x), std::abs(low.y), std::abs(high.x), std::abs(high.y)}) > kMoves;
+  }
+
+  // Where it would stand on that side.
+  bool HidesButton(const Box& spot, Vec2 side) const {
+    const float pixels = View::PixelsInUnit();
+    const Vec2 at = (spot.Middle() + side * (spot.Size() * .5f + Vec2{kFingertip, kFingertip})) * pixels;
+    const Vec2 pixel = View::pixels * .5f + Vec2{at.x, -at.y};
+    return std::ranges::any_of(FindInUse(object.Root()), [&](const PlaceInUse& use) {
+      return use.line == 0 && pixel.x > use.box.low.x && pixel.x < use.box.high.x && pixel.y > use.box.low.y &&
+             pixel.y < use.box.high.y;
+    });
+  }
+
+  // The hand comes from below, where it hides no title, unless the screen ends there. Where that leaves no room for the
+  // text, it comes from the side.
+  void Arrange(const Box& spot) {
+    arrangedFor = spot;
+    const Vec2 aside = spot.Middle().x > 0 ? kFromLeft : kFromRight;
+    Vec2 usual = spot.low.y - kHandHeight < -View::Height() / 2 ? kFromAbove : kFromBelow;
+    if (usual == kFromAbove && HidesButton(spot, usual) && !HidesButton(spot, aside)) usual = aside;
+    handSide = usual;
+    if (textAt != 0 || invites) return;
+    const Box told = WithWhatItIsAbout(spot);
+    for (const Vec2 side : {usual, aside}) {
+      handSide = side;
+      if (const std::optional<float> clear = FindClearest(WithHand(told))) {
+        clearest = *clear;
+        return;
+      }
+    }
+    handSide = usual;
+    clearest = FindClearest(WithHand(spot)).value_or(0);
+  }
+
+  Box WithWhatItIsAbout(Box spot) const {
+    if (about.empty()) return spot;
+    for (const Object* widget : WidgetPath(about).FindAll())
+      if (widget->Shown()) spot = spot.With(PlaceOf(*widget));
+    return spot;
+  }
+
+  std::optional<float> FindClearest(const Box& kept) const {
+    constexpr float kHat = 40, kAir = 35;
+    return FindClearHeight(object.Root(), {.half = kHalfMessage,
+                                           .fromEdge = kHalfMessage.y + message->HintGrowth() / 2,
+                                           .keepLow = kept.low.y,
+                                           .keepHigh = kept.high.y,
+                                           .overhang = kHat,
+                                           .air = kAir});
   }
 };
 COMPONENT(TutorialStepTap)

@@ -104,11 +104,21 @@ void TutorialStep::OnDisable() {
   if (isPauseUnits && controller) controller->Controller().unitsPaused(false);
 }
 
+namespace {
+constexpr float kTextRises = 24;  // where the hint stands below it
+}
+
+float TutorialMessage::HintGrowth() const {
+  constexpr float kRim = 14;
+  return std::max(0.f, textMessage->Size().y + 2 * (kTextRises + kRim) - height);
+}
+
 void TutorialMessage::ShowHint(bool isOn) {
-  constexpr float kHeight = 80, kTextRises = 24;
+  constexpr float kHintRises = 33;  // above the lower edge
   if (std::exchange(isHintShown, isOn) == isOn) return;
   hint->SetShown(isOn);
-  panel->size.y += isOn ? kHeight : -kHeight;
+  panel->size.y = height + (isOn ? HintGrowth() : 0);
+  hint->position.y = kHintRises - panel->size.y / 2;
   textMessage->object.position.y += isOn ? kTextRises : -kTextRises;
 }
 

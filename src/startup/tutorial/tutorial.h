@@ -74,11 +74,14 @@ public:
   Ref<Text> textMessage;
   Ref<Object> hint;          // below the text: how to go on
   void ShowHint(bool isOn);  // where the layout has none yet
+  float HintGrowth() const;  // so much higher it stands with the hint
   void SetMessage(const std::string& text) { textMessage->text = text; }
 
+  void OnCreate() override { height = panel->size.y; }
   void OnEnable() override { canvasGroup->alpha = 0; }
   void OnFrame() override;
 
 private:
   bool isHintShown = false;
+  float height = 0;  // without it
 };
