@@ -52,7 +52,9 @@ public:
   std::string with;     // what belongs to the target, although its own picture doesn't reach so far
   std::string unless;   // where this shows, the player has done it already
   std::string about;    // what the text talks of: it hides nothing between that and the target
-  float textAt = 0;     // where the text stands on a usual screen, from its middle; 0: where it hides least
+  // A button by which he may go away from here. The lesson waits at the last step that invited him.
+  std::string leaves;
+  float textAt = 0;  // where the text stands on a usual screen, from its middle; 0: where it hides least
   // The hand takes the target there, again and again, and nothing is shaded. From the middle of a usual screen; on
   // others as far below the upper edge, where enemies come from.
   std::optional<Vec2> dragsTo;
@@ -61,8 +63,8 @@ public:
   bool invites = false;
   bool isAnywhere = false;  // a tap beside the target does it too: nothing else could be meant
   std::optional<Growth> raises;
-  FIELDS_OF(TutorialStep, target, instead, with, unless, about, textAt, dragsTo, darkness, invites, isAnywhere, raises,
-            pointer, AS(shades, "shade"), AS(corners, "corner"), focus, hand)
+  FIELDS_OF(TutorialStep, target, instead, with, unless, about, leaves, textAt, dragsTo, darkness, invites, isAnywhere,
+            raises, pointer, AS(shades, "shade"), AS(corners, "corner"), focus, hand)
 
   void Init(Tutorial& tutorial) override {
     TutorialStep::Init(tutorial);
@@ -74,6 +76,7 @@ public:
     return std::ranges::any_of(WidgetPath(target).FindAll(),
                                [&](const Object* widget) { return IsWithin(*widget, group); });
   }
+  bool Invites() const override { return invites; }
   bool LeavesFree() const override { return invites || !pointer->Shown(); }
   bool IsEnough() override {    // who can't pay for more isn't held up
     if (invites) return false;  // what he does meanwhile is no answer
@@ -96,7 +99,9 @@ public:
     } else {
       FingerPressed().Connect(*this, [this](const Finger& finger) { AnswerWhoTaps(finger); });
       BackPressed().Connect(*this, [this] {
-        if (IsSeen()) ShowOnceMore();
+        if (!IsSeen()) return;
+        if (Object* way = WayOut()) return Leave(*way, {});
+        ShowOnceMore();
       });
     }
     Look();
@@ -159,8 +164,18 @@ private:
           isDoneInstead = true;
           return other->Get<Button>().OnTap(finger);
         }
+    if (Object* way = WayOut(); way && IsOver(*way, finger.pixel)) return Leave(*way, finger);
     if (isAnywhere) return found->Get<Button>().OnTap(finger);
     ShowOnceMore();
+  }
+
+  Object* WayOut() const {
+    const Sight way = leaves.empty() ? Sight{} : FindWidget(leaves);
+    return way.shows ? way.object : nullptr;
+  }
+  void Leave(Object& way, const Finger& finger) {
+    way.Get<Touchable>().OnTap(finger);
+    InviteAgain();
   }
 
   void ShowOnceMore() {

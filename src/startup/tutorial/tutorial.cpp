@@ -67,6 +67,14 @@ void Tutorial::NextStep() {
   ShowCurrentStep();
 }
 
+void Tutorial::InviteAgain() {
+  for (std::size_t i = curStepIndex; i-- > 0;) {
+    if (!steps[i]->Invites()) continue;
+    curStepIndex = i;
+    return ShowCurrentStep();
+  }
+}
+
 void Tutorial::Complete() {
   const TutorialType done = type;  // this lesson ends here
   User().profile.SetCompleteTutorial(done);
@@ -93,6 +101,7 @@ void TutorialStep::Show() {
 }
 
 void TutorialStep::GoOn() { controller->NextStep(); }
+void TutorialStep::InviteAgain() { controller->InviteAgain(); }
 
 // Also when the player comes back from the settings, perhaps with another language.
 void TutorialStep::OnEnable() {

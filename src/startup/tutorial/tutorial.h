@@ -23,6 +23,7 @@ public:
   virtual bool IsAsking() const { return object.Shown(); }  // the player knows what to do
   virtual bool IsEnough() { return true; }                  // what he has just done is all that it asks
   virtual bool PointsInto(const Object& /*group*/) const { return false; }
+  virtual bool Invites() const { return false; }           // he does it whenever he likes
   virtual bool LeavesFree() const { return !IsAsking(); }  // he can do what he likes
   void OnEnable() override;
   void OnDisable() override;
@@ -30,6 +31,7 @@ public:
 protected:
   virtual void SetMessage() {}  // in the player's language
   void GoOn();                  // to the next step, although this one was not done
+  void InviteAgain();           // back to the last step that did
   Ref<TutorialMessage> message;
 
 private:
@@ -45,6 +47,7 @@ public:
   void Begin(TutorialController& by);
   void Next();      // the player did what the current step asks; before it asks nothing counts
   void NextStep();  // in any case
+  void InviteAgain();
   void Complete();
   bool IsCovered() const;
   bool PointsInto(const Object& group) const;
