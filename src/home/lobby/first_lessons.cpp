@@ -14,14 +14,17 @@
 #include "data/records/user_mission_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/user_data.h"
+#include "home/lobby/gold_gift.h"
 #include "startup/tutorial/tutorial_controller.h"
 
 namespace {
 constexpr char kPlace[] = "lesson";
+constexpr int kGoldForCastle = 15000;  // for its next level, which has room for a second hero
+
+int Missing(ItemType item, int wanted) { return std::max(0, wanted - ItemUtils::GetQuantityHave(item)); }
 
 void FillUp(ItemType item, int wanted) {
-  const int missing = wanted - ItemUtils::GetQuantityHave(item);
-  if (missing > 0) ItemUtils::Receive(item, missing, kPlace);
+  if (const int missing = Missing(item, wanted); missing > 0) ItemUtils::Receive(item, missing, kPlace);
 }
 
 void FillUp(GemstoneID gemstone, int wanted) {
@@ -66,7 +69,8 @@ bool CheckTutorials(HomeNavigation target) {
     case 102: TutorialController::Begin(GET_FIRST_HERO); return true;  // also when their lesson is over
     case 103:
       if (!TutorialController::Begin(GET_SECOND_HERO)) return false;
-      FillUp(ItemType::GOLD, 15000);  // the castle's next level, which has room for him
+      ThisRun<GoldGift>() = {.quantity = Missing(ItemType::GOLD, kGoldForCastle)};
+      FillUp(ItemType::GOLD, kGoldForCastle);
       return true;
     case 104: return DoRewardsWait() && TutorialController::Begin(CLAIM_REWARDS);
     case CampaignUtils::STAGE_UNLOCK_SHOP:

@@ -14,6 +14,7 @@
 #include "data/user_data.h"
 #include "engine/ui/bar.h"
 #include "home/lobby/celebrations.h"
+#include "home/lobby/gold_gift.h"
 #include "startup/tracker_controller.h"
 #include "views/cells/cell_avatar.h"
 #include "views/cells/obj_vip.h"
@@ -75,7 +76,7 @@ private:
   bool isWheelTurning = false;  // its prize is paid already, and the amounts would give it away
   bool isCelebrating = false;   // a VIP level, soon: those that come until then belong to it
 
-  static double Gold() { return double(std::int64_t(User().items.gold)); }
+  static double Gold() { return double(std::int64_t(User().items.gold) - GetGoldToCome()); }
   static double Gems() { return double(int(User().items.gem)); }
   static TextValueChange& Amount(Button& purse) { return purse.object.Part("label").Get<TextValueChange>(); }
 
