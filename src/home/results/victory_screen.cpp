@@ -38,20 +38,21 @@
 namespace {
 class LWin : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, AS(stars, "star"), AS(litStars, "lit"), landing, forAllStars, txForAllStars, panel, rewards,
-            newHero, groupWatch, AS(watched, "coin"), txOffered, txTimes, btWatch, txReplay, waysOn, btHome, btNext,
-            top, btMoreGames)
+  FIELDS_OF(BaseUI, AS(stars, "star"), AS(litStars, "lit"), landing, forNextStar, AS(starsAhead, "small"),
+            txForNextStar, panel, rewards, newHero, groupWatch, AS(watched, "coin"), txOffered, txTimes, btWatch,
+            txReplay, waysOn, btHome, btNext, top, btMoreGames)
   void OnCreate() override;
   void OnEnable() override;
 
 private:
   std::vector<Ref<Button>> stars;
   std::vector<Ref<Clips>> litStars;
+  std::vector<Ref<Image>> starsAhead;  // as many as the next one makes
   Ref<Image> panel;
   Ref<Cells> rewards;
-  Ref<Object> landing, forAllStars, groupWatch, waysOn, top;
+  Ref<Object> landing, forNextStar, groupWatch, waysOn, top;
   Ref<NewHero> newHero;
-  Ref<Text> txForAllStars;
+  Ref<Text> txForNextStar;
   Ref<Image> watched;  // what the video pays
   Ref<Text> txOffered, txTimes, txReplay;
   Ref<Button> btWatch, btHome, btNext, btMoreGames;
@@ -62,6 +63,7 @@ private:
   void PlacePanel();
   void MakeHomeTheWayOn();
   void ShowButtons(bool isOn);
+  void ShowWayToNextStar(int won);
   Routine LightStars(int count);
   void OfferVideo(const std::vector<RewardData>& won);
   void ReceiveOffered();
@@ -124,7 +126,6 @@ std::string StarCondition(int star) {
 }  // namespace
 
 void LWin::OnCreate() {
-  txForAllStars->text = StarCondition(int(stars.size()) - 1);
   for (int i = 0; i < int(stars.size()); ++i)
     stars[std::size_t(i)]->clicked.Connect(
         *this, [i] { UIManager::Instance()->ShowTooltips(StarCondition(i), TextAlign::CENTER); });
@@ -203,6 +204,13 @@ void LWin::ShowButtons(bool isOn) {
   for (const Ref<Object>& buttons : {waysOn, top, Ref(btWatch->object)}) buttons->SetShown(isOn);
 }
 
+void LWin::ShowWayToNextStar(int won) {
+  forNextStar->SetShown(won < int(stars.size()));
+  if (!forNextStar->Shown()) return;
+  txForNextStar->text = StarCondition(won);
+  for (int i = 0; i < int(starsAhead.size()); ++i) starsAhead[std::size_t(i)]->object.SetShown(i <= won);
+}
+
 Routine LWin::LightStars(int count) {
   constexpr float kFirst = 1, kNext = .25f;  // seconds
   constexpr float kBeforeMore = 1;           // the last star has landed, and was seen
@@ -225,7 +233,7 @@ Routine LWin::LightStars(int count) {
   const bool asksToRate = AsksToRate();
   if (asksToRate || FindShown<LevelUpScreen>()) co_await Seconds(kBeforeMore);
   landing->Hide();
-  forAllStars->SetShown(count < int(litStars.size()));
+  ShowWayToNextStar(count);
   UIManager::Instance()->ActiveShield(false);
   while (FindShown<LevelUpScreen>()) co_await NextFrame();
   if (asksToRate) {
