@@ -30,6 +30,8 @@ constexpr float kHandHeight = 96;
 constexpr Vec2 kHalfMessage{360, 115};  // it is as wide as the screen
 // Sides of the target.
 constexpr Vec2 kFromBelow{0, -1}, kFromAbove{0, 1}, kFromRight{1, 0}, kFromLeft{-1, 0};
+constexpr float kHat = 40;  // stands out above it
+constexpr float kSpeaker = 1.6f, kLowSpeaker = 1.2f;
 constexpr float kUsualDarkness = 0.6f;
 
 struct Growth {
@@ -292,6 +294,14 @@ private:
     if (usual == kFromAbove && HidesButton(spot, usual) && !HidesButton(spot, aside)) usual = aside;
     handSide = usual;
     if (textAt != 0 || invites) return;
+    FindPlace(spot, usual, aside);
+    // Close below the target the speaker stands no higher than his words.
+    const float gap = spot.low.y - clearest - kHalfMessage.y;
+    const float height = gap >= 0 && gap < kHat ? kLowSpeaker : kSpeaker;
+    message->object.Part("look").scale = {height, height};
+  }
+
+  void FindPlace(const Box& spot, Vec2 usual, Vec2 aside) {
     const Box told = WithWhatItIsAbout(spot);
     for (const Vec2 side : {usual, aside}) {
       handSide = side;
@@ -312,7 +322,7 @@ private:
   }
 
   std::optional<float> FindClearest(const Box& kept) const {
-    constexpr float kHat = 40, kAir = 35;
+    constexpr float kAir = 35;
     return FindClearHeight(object.Root(), {.half = kHalfMessage,
                                            .fromEdge = kHalfMessage.y + message->HintGrowth() / 2,
                                            .keepLow = kept.low.y,
