@@ -215,6 +215,21 @@ TEST_F(Lessons, MakeRoomForWhatTheyPointAtWhenItMoves) {
   EXPECT_GT(std::abs(message.position.y - target.position.y), 150);
 }
 
+TEST_F(Lessons, LeaveALargeCardInSightOnLowScreens) {
+  View::pixels = {720, 1062};
+  Object& card = ShowButton("viewTalents", "btDraw", {0, 60});
+  card.Get<Area>().size = {340, 390};
+  ASSERT_TRUE(TutorialController::Begin(TALENT));
+  Play(1.5);
+  TutorialController::Next();
+  Play(1);
+  const TutorialMessage& message = *controller->object.FindBelow<TutorialMessage>().back();
+  ASSERT_TRUE(message.object.Shown());
+  const float away = std::abs(message.object.position.y - card.position.y), height = message.panel->size.y;
+  EXPECT_GT(away, (height + 390) / 2);
+  EXPECT_LT(std::abs(message.object.position.y) + height / 2, 1062 / 2) << "all of it shows";
+}
+
 TEST_F(Lessons, GoOnWhereTheyWereWhenThePlayerComesBack) {
   bool isBattlePaused = false;
   controller->unitsPaused.Connect(*controller, [&](bool isPaused) { isBattlePaused = isPaused; });
