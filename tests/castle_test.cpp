@@ -106,7 +106,7 @@ TEST_F(CastleInBattle, HasNoShieldYetWhileTheOfferOfAPowerUpIsOpen) {
 TEST_F(CastleInBattle, TakesItsTurretAlongWhenTheWindowChangesItsShape) {
   const BaseCastle& castle = BeginWithGrownCastle();
   const float before = castle.TurretPosition().y;
-  View::pixels = {400, 1300};
+  SetScreen({400, 1300});
   Frames(2);
   EXPECT_LT(castle.TurretPosition().y, before - 4);
   EXPECT_NEAR(GameController::Instance()->mode->turret->object.World().y, castle.TurretPosition().y, .001);

@@ -22,12 +22,12 @@ constexpr std::uint32_t kBlack = 0xff000000, kRed = 0xffff0000, kBlue = 0xff0000
 class Picture {
 public:
   Picture() : before(View::pixels) {
-    View::pixels = {kWidth, kHeight};
+    SetScreen({kWidth, kHeight});
     SetSpriteDensity(View::PixelsInUnit());
   }
   ~Picture() {
     ForgetSpriteTextures();
-    View::pixels = before;
+    SetScreen(before);
     SetSpriteDensity(View::PixelsInUnit());
   }
   void Draw() {

@@ -13,7 +13,7 @@ COMPONENT(Tracer)
 
 EngineTest::EngineTest() {
   ResetEngine();
-  View::pixels = {720, 1280};
+  SetScreen({720, 1280});
   Tracer::Take();
   SetLogListener([this](LogKind kind, const std::string& line) { Hear(kind, line); });
 }
@@ -71,4 +71,9 @@ std::string ErrorOf(const std::function<void()>& call) {
   } catch (const std::exception& error) {
     return error.what();
   }
+}
+
+void SetScreen(Vec2 pixels) {
+  View::pixels = pixels;
+  View::across = pixels.x;
 }

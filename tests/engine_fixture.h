@@ -39,6 +39,9 @@ private:
   std::string contentBefore, ownContent;
 };
 
+// Until the next test the picture has this size, and the interface all of its width.
+void SetScreen(Vec2 pixels);
+
 // What a call throws; "" when it does not.
 std::string ErrorOf(const std::function<void()>& call);
 

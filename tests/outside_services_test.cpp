@@ -328,7 +328,7 @@ TEST_F(OutsideServices, ShowABannerOnTallScreensToWhoNeverPaid) {
                                                          {2159.f, 106, false, false},
                                                          {2160.f, 105, false, false},
                                                          {2160.f, 106, true, false}}) {
-    View::pixels = {1080, height};
+    SetScreen({1080, height});
     user.campaign.currentStageId = stage;
     user.purchases.isEverPurchased = hasPaid;
     EXPECT_EQ(MediationAds::IsActiveBannerAds(), isActive);

@@ -127,7 +127,7 @@ TEST_F(Lessons, StayDarkBetweenTwoSteps) {
 TEST_F(Lessons, DragToWhereEnemiesStandOnLongScreensToo) {
   ShowButton("skills", "skillButton");
   const auto highest = [&](float height) {
-    View::pixels = {720, height};
+    SetScreen({720, height});
     EXPECT_TRUE(TutorialController::Begin(USE_DALTON_GRENADE_AND_RECHARGE_MANA));
     float y = -height;
     for (int frame = 0; frame < 150; ++frame, Frames(1)) y = std::max(y, controller->object.Part("hand").position.y);

@@ -321,7 +321,7 @@ TEST_F(Widgets, HeadersKeepToTheTopAndListsGrowOnHighScreens) {
           { "name": "list", "Cells": { "file": "cells/box" }, "Scroll": { "size": [100, 1000] },
             "ScreenEdge": { "side": "BOTH" } })");
   Part<Cells>("list").At<Area>(0);
-  View::pixels = {360, 800};
+  SetScreen({360, 800});
   Frames(1);
   EXPECT_EQ(screen->Part("header").position.y, 740);
   EXPECT_EQ(screen->Part("between").position.y, 180);
@@ -333,7 +333,7 @@ TEST_F(Widgets, WhatLiesBetweenTheBarsGetsSmallerOnLowScreensOnly) {
             { "name": "upper", "at": [0, 500], "ScreenEdge": { "side": "TOP" }, "Area": {} },
             { "name": "lower", "at": [0, -500], "ScreenEdge": { "side": "BOTTOM" }, "Area": {} } ] })");
   for (const auto& [height, upper] : {std::pair{540.f, 400.f}, {640.f, 500.f}, {800.f, 660.f}}) {
-    View::pixels = {360, height};
+    SetScreen({360, height});
     Frames(1);
     EXPECT_NEAR(PlaceOf(screen->Part("upper")).y, upper, .01f) << height;
     EXPECT_NEAR(PlaceOf(screen->Part("lower")).y, -upper, .01f) << height;
