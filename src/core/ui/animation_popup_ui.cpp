@@ -7,7 +7,10 @@
 #include "core/ui/ui_manager.h"
 #include "engine/draw/view.h"
 #include "engine/objects/model.h"
+#include "engine/ui/costs.h"
 #include "engine/ui/image.h"
+#include "engine/ui/input.h"
+#include "engine/ui/places.h"
 
 COMPONENT(AnimationPopupUI)
 
@@ -30,18 +33,45 @@ void AnimationPopupUI::OnCreate() {
 void AnimationPopupUI::OnEnable() {
   if (const Ref<UIManager> screens = UIManager::Instance())
     for (PopupToastMessage* toast : screens->object.FindBelow<PopupToastMessage>()) toast->GiveWay();
+  aside = 0;
   FitScreen();
+  if (openEase) {
+    object.scale = {size, size};
+    aside = WayFromFinger();
+  }
   PlayAnimationOpen();
+}
+
+float AnimationPopupUI::RoomToMove() const {
+  return (View::Height() - 2 * kAround - object.Get<Image>().size.y * size) / 2;
+}
+
+float AnimationPopupUI::WayFromFinger() const {
+  constexpr float kFingertip = 50, kStep = 10;
+  if (!object.Find<Image>()) return 0;
+  const Vec2 finger = PlaceOn(*object.Parent(), LastTouch());
+  std::vector<Box> prices;
+  for (const Costs* price : object.FindBelow<Costs>())
+    if (price->areMoney) prices.push_back(RoomOf(price->object, *object.Parent()));
+  const auto isClear = [&](float way) {
+    return std::ranges::none_of(prices, [&](const Box& price) {
+      return finger.x > price.low.x - kFingertip && finger.x < price.high.x + kFingertip &&
+             finger.y > price.low.y + way - kFingertip && finger.y < price.high.y + way + kFingertip;
+    });
+  };
+  for (float way = 0; way <= RoomToMove() + std::abs(object.position.y); way += kStep)
+    for (const float tried : {way, -way})
+      if (std::abs(object.position.y + tried) <= RoomToMove() && isClear(tried)) return tried;
+  return 0;  // a window full of prices
 }
 
 void AnimationPopupUI::FitScreen() {
   const Image* panel = object.Find<Image>();
   if (!panel) return;
-  const float room = View::Height() - 2 * kAround;
-  const float before = std::exchange(size, std::min(1.f, room / panel->size.y));
+  const float before = std::exchange(size, std::min(1.f, (View::Height() - 2 * kAround) / panel->size.y));
   if (size != before) object.scale = object.scale * (size / before);
-  const float way = (room - panel->size.y * size) / 2, meant = object.position.y - moved;
-  moved = std::clamp(meant, -way, way) - meant;
+  const float way = RoomToMove(), meant = object.position.y - moved;
+  moved = std::clamp(meant + aside, -way, way) - meant;
   object.position.y = meant + moved;
 }
 

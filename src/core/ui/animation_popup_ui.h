@@ -1,5 +1,7 @@
 // The main panel of a screen: it springs up when the screen opens and shrinks away when it closes, while the whole
-// screen fades. Both go on while the game is paused. One that is higher than the screen is drawn smaller.
+// screen fades. Both go on while the game is paused. One that is higher than the screen is drawn smaller. One that
+// sells for money stands a little higher or lower where its price would come up under the finger that was tapping
+// before.
 #pragma once
 #include <optional>
 
@@ -29,7 +31,10 @@ private:
   int animations = 0;  // counts them: a later one ends an earlier
   float size = 1;      // of the open panel: less than 1 on a low screen
   float moved = 0;     // there, so that all of it is seen
+  float aside = 0;     // from the finger
   void FitScreen();
+  float RoomToMove() const;  // up and down from the middle
+  float WayFromFinger() const;
   void PlayAnimationOpen();
   struct Motion {
     float seconds;
