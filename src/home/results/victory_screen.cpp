@@ -43,14 +43,15 @@ public:
             txReplay, waysOn, btHome, btNext, top, btMoreGames)
   void OnCreate() override;
   void OnEnable() override;
+  void OnLateFrame() override { groupWatch->size.y = panel->size.y; }  // which grows with its rewards
 
 private:
   std::vector<Ref<Button>> stars;
   std::vector<Ref<Clips>> litStars;
   std::vector<Ref<Image>> starsAhead;  // as many as the next one makes
-  Ref<Image> panel;
+  Ref<Image> panel, groupWatch;
   Ref<Cells> rewards;
-  Ref<Object> landing, forNextStar, groupWatch, waysOn, top;
+  Ref<Object> landing, forNextStar, waysOn, top;
   Ref<NewHero> newHero;
   Ref<Text> txForNextStar;
   Ref<Image> watched;  // what the video pays
@@ -179,7 +180,7 @@ void LWin::ShowWon(std::vector<RewardData> won) {
   if (const auto hero = std::ranges::find(won, ItemType::HERO, &RewardData::type); hero != won.end()) {
     newHero->object.Show();
     newHero->Load(*hero);
-    panel->object.position.y = groupWatch->position.y = kBelowHero;
+    panel->object.position.y = groupWatch->object.position.y = kBelowHero;
     won.erase(hero);
   }
   rewards->Show<CellReward>(won);
@@ -189,7 +190,7 @@ void LWin::ShowWon(std::vector<RewardData> won) {
 // It makes room for the video's offer.
 void LWin::PlacePanel() {
   constexpr float kRim = 16;
-  const bool isNarrow = groupWatch->Shown();
+  const bool isNarrow = groupWatch->object.Shown();
   panel->object.position.x = isNarrow ? -144 : 0;
   panel->size.x = isNarrow ? 380 : 700;
   rewards->object.Get<Scroll>().size.x = panel->size.x - kRim;
@@ -252,7 +253,7 @@ void LWin::OfferVideo(const std::vector<RewardData>& won) {
   for (const RewardData& reward : won)
     if (reward.type == ItemType::GOLD || reward.type == ItemType::GEM) choice.push_back(reward);
   const bool isOffered = HasVideo() && !choice.empty();
-  groupWatch->SetShown(isOffered);
+  groupWatch->object.SetShown(isOffered);
   if (!isOffered) return;
   offered = choice[std::size_t(looks.Index(int(choice.size())))];
   times = TimesForVideo();
@@ -262,8 +263,8 @@ void LWin::OfferVideo(const std::vector<RewardData>& won) {
 }
 
 void LWin::ReceiveOffered() {
-  if (!groupWatch->Shown()) return;
-  groupWatch->Hide();
+  if (!groupWatch->object.Shown()) return;
+  groupWatch->object.Hide();
   RewardData more = offered;
   more.quantity = offered.quantity * (times - 1);
   User().profile.WatchAdWinCampaign();
@@ -290,7 +291,7 @@ void LWin::GoOn() {
 }
 
 void LWin::Leave(const std::string& scene, Action beforeLoad) {
-  const bool isSkipped = groupWatch->Shown() && offered.type == ItemType::GOLD;
+  const bool isSkipped = groupWatch->object.Shown() && offered.type == ItemType::GOLD;
   UIManager::Instance()->FadeToLoadScene(scene, [isSkipped, beforeLoad] {
     if (isSkipped) User().profile.SkipAdCampaign();
     if (beforeLoad) beforeLoad();
