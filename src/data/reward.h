@@ -95,6 +95,7 @@ struct RewardData {
   std::string GetTitle(bool isColored = false) const;  // in the player's language, as the next two
   std::string GetName(bool isColored = false) const;   // the title, but who or what has an own name is called by it
   std::string GetDescription() const;
+  std::string TellLack() const;  // "Still needed: Spin Ticket", and what brings more
   // Hours of idle income show as the gold or badges that they bring, or brought at an earlier stage.
   RewardData AsShown(const struct CampaignStageData* stage = nullptr) const;
   bool IsTypeSignatureItem() const;

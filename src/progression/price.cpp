@@ -1,7 +1,6 @@
 #include "progression/price.h"
 
 #include "core/ids/items.h"
-#include "core/localize_manager.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_artifact_data.h"
 #include "data/records/user_gear_data.h"
@@ -16,12 +15,8 @@ Price::Price(const std::vector<RewardData>& all) {
 }
 
 std::string Price::WhatLacks() const {
-  for (const RewardData& cost : costs) {
-    if (ItemUtils::GetQuantityHave(cost) >= cost.quantity) continue;
-    if (cost.type == ItemType::GOLD) return Localize("Not enough gold");  // many languages bend the noun
-    if (cost.type == ItemType::GEM) return Localize("Not enough gems");
-    return Localize("Not enough {0}", cost.GetName());
-  }
+  for (const RewardData& cost : costs)
+    if (ItemUtils::GetQuantityHave(cost) < cost.quantity) return cost.TellLack();
   return "";
 }
 

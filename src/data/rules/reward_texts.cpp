@@ -102,6 +102,17 @@ std::string OwnName(const RewardData& reward) {
   return reward.GetTitle();
 }
 
+std::string SourceOf(ItemType type) {
+  switch (type) {
+    case ItemType::HERO_FRAGMENTS:
+    case ItemType::TURRET_FRAGMENTS: return Localize("Hero chests bring more.");
+    case ItemType::TOKEN_LEVEL_UP: return Localize("Idle rewards bring more.");
+    case ItemType::TICKET_SPIN:
+    case ItemType::TICKET_SPIN_GOLDEN: return Localize("Missions bring more.");
+    default: return "";
+  }
+}
+
 std::string Colored(const std::string& title, bool isColored) {
   return isColored && !title.empty() ? Format("<color=#FEBE4B>{0}</color>", title) : title;
 }
@@ -110,6 +121,13 @@ std::string Colored(const std::string& title, bool isColored) {
 std::string RewardData::GetTitle(bool isColored) const { return Colored(TextsOf(*this).title, isColored); }
 std::string RewardData::GetName(bool isColored) const { return Colored(OwnName(*this), isColored); }
 std::string RewardData::GetDescription() const { return TextsOf(*this).description; }
+
+std::string RewardData::TellLack() const {
+  if (type == ItemType::GOLD) return Localize("Not enough gold");  // many languages bend the noun
+  if (type == ItemType::GEM) return Localize("Not enough gems");
+  const std::string needed = Localize("Not enough {0}", GetName()), source = SourceOf(type);
+  return source.empty() ? needed : needed + "\n" + source;
+}
 
 RewardData RewardData::AsShown(const CampaignStageData* stage) const {
   if (type == ItemType::GOLD_MULTIPLY_BY_IDLE)

@@ -4,7 +4,6 @@
 #include "core/ids/event_id.h"
 #include "core/ids/heroes.h"
 #include "core/ids/items.h"
-#include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/records/item_utils.h"
 #include "events/hero_evolution/evolution_rules.h"
@@ -97,8 +96,7 @@ void OfferSummonForEvolution(Button& button, int times) {
 bool SummonForEvolution(HeroID heroId, int times) {
   const std::vector<RewardData> rewards = EvolutionRules(heroId).Summon(times);
   if (rewards.empty()) {
-    const std::string scrolls = RewardData(ItemType::SUMMON_SCROLL_LIMITED, times).GetName();
-    UIManager::Instance()->Refuse(Localize("Not enough {0}", scrolls), false);
+    UIManager::Instance()->Refuse(RewardData(ItemType::SUMMON_SCROLL_LIMITED, times).TellLack(), false);
     return false;
   }
   OpenUI<LSummonEvolution>(UIKey::EVENT_HERO_EVOLUTION_SUMMON_RESULT,

@@ -7,7 +7,6 @@
 #include "core/feature.h"
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
-#include "core/localize_manager.h"
 #include "core/ping_manager.h"
 #include "core/shown_numbers.h"
 #include "core/static_value.h"
@@ -45,8 +44,7 @@ public:
     });
     btSpinByTicket->clicked.Connect(*this, [this] { AskToSpin(); });
     btSpinByTicket->refused.Connect(*this, [this] {
-      if (!isSpinning)
-        UIManager::Instance()->ShowToastMessage(Localize("Not enough {0}", RewardData(ticket, 1).GetName()), false);
+      if (!isSpinning) UIManager::Instance()->ShowToastMessage(RewardData(ticket, 1).TellLack(), false);
     });
   }
 
