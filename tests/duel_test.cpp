@@ -25,16 +25,19 @@ TEST_F(Duels, StopLateRoundsFromLastingForEver) {
   EXPECT_LT(mode.roundIndex, 30);
 }
 
-TEST_F(Duels, WhoLosesByTheLastRoundReadsSo) {
+TEST_F(Duels, WhoLosesReadsWhy) {
+  const std::string left = "Foes left: 2 of 2, with 76% of the team's HP";
   for (const bool isAnyLeft : {true, false}) {
-    BaseModeTB& mode = Begin({HeroID::MAREK}, {HeroID::HEIRANI});
+    BaseModeTB& mode = Begin({HeroID::MAREK, HeroID::MAREK}, {HeroID::HEIRANI, HeroID::HEIRANI});
     mode.roundIndex = 29;
-    if (!isAnyLeft) mode.unitTeamA.front()->hp = 0;
+    mode.unitTeamB.front()->hp *= .51f;
+    if (!isAnyLeft)
+      for (const Ref<BaseUnitTB>& marek : mode.unitTeamA) marek->Kill({{}, mode.unitTeamB.front(), marek});
     mode.EndGame(false);
     Play(1);
-    const Object& reason = FindShown<DefeatScreenTB>()->object.Part("txReason");
-    EXPECT_EQ(reason.Shown(), isAnyLeft);
-    if (isAnyLeft) EXPECT_EQ(reason.Get<Text>().text, "After 30 rounds the foes still stood.");
+    EXPECT_EQ(
+        FindShown<DefeatScreenTB>()->object.Part("txReason").Get<Text>().text,
+        isAnyLeft ? "After 30 rounds the foes still stood.\n" + left : left + "\nFirst to fall: Marek, in round 30");
   }
 }
 

@@ -204,6 +204,7 @@ void BaseModeTB::OnHeroTakeDamage(const ProcessedAttackDataTB& hit) {
 }
 
 void BaseModeTB::OnHeroDie(const ProcessedAttackDataTB& hit) {
+  if (hit.victim->isTeamA && !firstLoss.hero) firstLoss = {hit.victim, roundIndex};
   relic.OnAHeroDie(*hit.victim);
   TellAll(LastMadeFirst(), [&](BaseUnitTB& unit) { unit.OnHeroDie(hit); });
   PostEvent(EventID::HeroDieTB, hit);

@@ -16,6 +16,10 @@ public:
   RelicController relic{*this};
   bool isEndGame = false;
   int roundIndex = -1;  // from 0
+  struct {
+    Ref<BaseUnitTB> hero;
+    int round = 0;  // from 0
+  } firstLoss;      // of the player's; none yet
 
   void Initialize();  // DynamicValue's teams take their places
   void StartGame();

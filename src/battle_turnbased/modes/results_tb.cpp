@@ -1,13 +1,20 @@
 #include "battle_turnbased/modes/results_tb.h"
 
+#include <algorithm>
+#include <cmath>
+#include <map>
+
 #include "battle_turnbased/controller/base_mode_tb.h"
 #include "battle_turnbased/controller/game_controller_tb.h"
 #include "core/audio_manager.h"
 #include "core/home_arrival.h"
 #include "core/localize_manager.h"
+#include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/modes/dynamic_value.h"
+#include "data/units/factions.h"
+#include "data/units/hero_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "views/cells/cell_reward.h"
@@ -23,6 +30,43 @@ HomeNavigation WhereItWasChosen() {
     case GameMode::MAZE: return HomeNavigation::OPEN_MAZE;
     default: return ThisRun<HomeArrival>().homeNavigation;
   }
+}
+
+// ---- why a battle was lost
+std::string TellWhoIsLeft(const BaseModeTB& mode) {
+  float hp = 0, most = 0;
+  for (const Ref<BaseUnitTB>& foe : mode.unitTeamB) {
+    hp += std::max(0.f, foe->hp);
+    most += foe->stats.maxHpTB;
+  }
+  return Localize("Foes left: {0} of {1}, with {2} of the team's HP", mode.GetAliveHeroes(false).size(),
+                  mode.unitTeamB.size(), ToStringRate(std::ceil(100 * hp / std::max(most, 1.f)) / 100));
+}
+
+std::string TellWhoFellFirst(const BaseModeTB& mode) {
+  const Ref<BaseUnitTB>& hero = mode.firstLoss.hero;
+  if (!hero || !hero->heroData || mode.unitTeamA.size() < 2) return "";
+  return Localize("First to fall: {0}, in round {1}", Localize(hero->heroData->heroName), mode.firstLoss.round + 1);
+}
+
+// What helped them most, if theirs beat more of the player's than the other way round.
+std::string TellFactions(const BaseModeTB& mode) {
+  std::map<std::pair<FactionType, FactionType>, int> beaten;
+  int balance = 0;
+  for (const Ref<BaseUnitTB>& foe : mode.unitTeamB)
+    for (const Ref<BaseUnitTB>& hero : mode.unitTeamA) {
+      if (foe->IsWeakerThan(hero->factionType)) --balance;
+      if (!hero->IsWeakerThan(foe->factionType)) continue;
+      ++balance;
+      ++beaten[{foe->factionType, hero->factionType}];
+    }
+  if (balance <= 0) return "";
+  const auto [theirs, ours] = std::ranges::max_element(beaten, {}, [](const auto& pair) { return pair.second; })->first;
+  const auto name = [](FactionType type) {
+    const FactionData& faction = *GameData::staticData.factions->GetData(type);
+    return Format("<color=#{0}>{1}</color>", faction.TextColor(), Localize(faction.factionName));
+  };
+  return Localize("{0} beats {1}, which helped them", name(theirs), name(ours));
 }
 
 class LWinTurnBased : public BaseUI {
@@ -121,9 +165,15 @@ void DefeatScreenTB::OnEnable() {
 
 void DefeatScreenTB::ShowReason() {
   const Ref<GameControllerTB> battle = GameControllerTB::Instance();
-  const bool isOutOfTime = battle && battle->mode && !battle->mode->GetAliveHeroes(true).empty();
-  txReason->object.SetShown(isOutOfTime);
-  if (isOutOfTime) txReason->text = Localize("After {0} rounds the foes still stood.", battle->mode->roundIndex + 1);
+  if (!battle || !battle->mode) return;  // a picture of the layout
+  const BaseModeTB& mode = *battle->mode;
+  std::string text;
+  if (!mode.GetAliveHeroes(true).empty())
+    text = Localize("After {0} rounds the foes still stood.", mode.roundIndex + 1) + "\n";
+  text += TellWhoIsLeft(mode);
+  for (const std::string& more : {TellWhoFellFirst(mode), TellFactions(mode)})
+    if (!more.empty()) text += "\n" + more;
+  txReason->text = text;
 }
 
 void ShowVictoryTB(const std::vector<RewardData>& rewards) {

@@ -24,6 +24,6 @@ protected:
   void ShowReason();
 
 private:
-  Ref<Text> txReason;  // of who has lost with heroes left
+  Ref<Text> txReason;  // what the fight knows of why
   Ref<Button> btGoUpgradeHeroes, btGoUpgradeTalent;
 };
