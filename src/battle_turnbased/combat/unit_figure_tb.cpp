@@ -47,8 +47,11 @@ void UnitFigureTB::TellOnTap() {
   aboutBar.Show();
   puppet->catchesTaps = true;
   for (Object* touched : {&puppet->object, &aboutBar})
-    touched->Get<Button>().clicked.Connect(
-        *this, [this] { UIManager::Instance()->ShowTooltips(StatusBarTB::Describe(*unit), TextAlign::CENTER); });
+    touched->Get<Button>().clicked.Connect(*this, [this, about = Ref(aboutBar)] {
+      UIManager::Instance()->FollowInTooltips(
+          [told = unit] { return told && !told->IsDead() ? StatusBarTB::Describe(*told) : ""; },
+          {puppet->object, about});
+    });
 }
 
 void UnitFigureTB::OnLateFrame() {

@@ -1,6 +1,7 @@
 #include "core/ui/tooltips.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/ui/costs.h"
 
@@ -11,15 +12,6 @@ constexpr Vec2 kTooltipMargin{28, 22};  // between the text and the bubble's edg
 constexpr float kFromEdge = 10;         // of the screen
 constexpr float kFromWidget = 8;        // of which it tells
 constexpr float kFromFinger = 60;       // where that is as large as the screen
-
-// Above the widget that was tapped, below it where there's no room: it tells of what the player wants to see.
-float HeightFor(const Object& bubble, const Touchable* tapped, float half, float most, float finger) {
-  if (!tapped) return finger;
-  const Box widget = RoomOf(tapped->object, bubble);
-  const float above = widget.high.y + kFromWidget + half, below = widget.low.y - kFromWidget - half;
-  if (above <= most) return above;
-  return below >= -most ? below : finger + kFromFinger + half;
-}
 
 // Who taps something that he knows to be there means it. But nobody pays for what he can't see.
 class TooltipBubble : public Touchable {
@@ -37,6 +29,9 @@ void Tooltips::Show(const std::string& content, TextAlign align) {
   Touchable* tapped = FindTouchable(LastTouch());
   if (object.Shown() && tapped && caller == tapped) return;  // this tap closes it
   caller = tapped;
+  subject.clear();
+  if (tapped) subject.push_back(tapped->object);
+  tell = nullptr;
   textContent->text = content;
   textContent->align = align;
   isShowDone = false;
@@ -46,10 +41,48 @@ void Tooltips::Show(const std::string& content, TextAlign align) {
   AtEndOfFrame([this] { isShowDone = true; });
 }
 
+void Tooltips::Follow(const Teller& teller, const std::vector<Ref<Object>>& shown) {
+  constexpr double kSeconds = 5;
+  const bool isClosing = object.Shown() && caller && caller == FindTouchable(LastTouch());
+  Show(teller(), TextAlign::CENTER);
+  if (isClosing) return;
+  tell = teller;
+  tellsUntil = Time::real + kSeconds;
+  subject = shown;
+  Place();
+}
+
+void Tooltips::OnFrame() {
+  if (!tell) return;
+  const std::string now = Time::real < tellsUntil ? tell() : "";
+  if (now.empty()) {
+    tell = nullptr;
+    return Close();
+  }
+  if (now == textContent->text) return;
+  textContent->text = now;
+  Place();
+}
+
 void Tooltips::OnCreate() {
   FingerReleased().Connect(*this, [this](const Finger&) {
     if (isShowDone) Close();
   });
+}
+
+// Above what the player wants to see, below it where there's no room.
+float Tooltips::HeightFor(float half, float most, float finger) const {
+  if (subject.empty()) return finger;
+  float low = std::numeric_limits<float>::max(), high = -low;
+  for (const Ref<Object>& part : subject) {
+    if (!part) continue;
+    const Box room = RoomOf(*part, object);
+    low = std::min(low, room.low.y);
+    high = std::max(high, room.high.y);
+  }
+  const float above = high + kFromWidget + half, below = low - kFromWidget - half;
+  if (above <= most) return above;
+  return below >= -most ? below : finger + kFromFinger + half;
 }
 
 void Tooltips::Place() {
@@ -57,7 +90,7 @@ void Tooltips::Place() {
   const Vec2 room = View::Half() * kUnitsInWorldUnit - size * .5f - Vec2{kFromEdge, kFromEdge};
   const Vec2 finger = PlaceOn(object, LastTouch());
   bgText->size = size;
-  const float y = HeightFor(object, caller.Get(), size.y / 2, room.y, finger.y);
+  const float y = HeightFor(size.y / 2, room.y, finger.y);
   bgText->object.position = {std::clamp(finger.x, -room.x, room.x), std::clamp(y, -room.y, room.y)};
   textContent->object.position = textContent->Middle() * -1;
 }

@@ -322,6 +322,11 @@ void UIManager::ShowTooltips(const std::string& content, TextAlign align) {
   tooltips->Show(content, align);
 }
 
+void UIManager::FollowInTooltips(const Tooltips::Teller& teller, const std::vector<Ref<Object>>& shown) {
+  EndToastMessage();
+  tooltips->Follow(teller, shown);
+}
+
 void UIManager::ShowRewards(int count, PopupReward::LoadCell load, PopupReward::Options options) {
   tooltips->Close();
   reward->Open(count, std::move(load), options);

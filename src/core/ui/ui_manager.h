@@ -62,6 +62,7 @@ public:
   void ShowToastMessageError(MessageErrorType errorType, bool isPlaySfxError = true);
   void ShowNotice(Notice notice);
   void ShowTooltips(const std::string& content, TextAlign align = TextAlign::LEFT);  // beside what was tapped
+  void FollowInTooltips(const Tooltips::Teller& teller, const std::vector<Ref<Object>>& shown);
 
   BaseUI& GearInfoPopup() const { return *gearInfo; }  // for ShowGearInfo
   void ShowRewards(int count, PopupReward::LoadCell load, PopupReward::Options options = {});
