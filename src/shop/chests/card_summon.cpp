@@ -21,6 +21,7 @@ void CardSummon::OnCreate() {
 }
 
 void CardSummon::Load(const RewardData& fragments) {
+  constexpr float kHero = 1.08f, kTurret = .88f;  // a gun is higher than a bust
   const StaticUnitData& units = *GameData::staticData.units;
   const HeroData* hero = fragments.heroFragmentDetail ? units.GetHeroData(fragments.heroFragmentDetail->id) : nullptr;
   const TurretData* turret =
@@ -42,6 +43,7 @@ void CardSummon::Load(const RewardData& fragments) {
   const CellLook shown = LookOf(fragments);
   look->puppet = shown.puppet;
   look->isSharp = isSharp;
+  look->object.scale = Vec2{1, 1} * (turret ? kTurret : kHero);
   mark->sprite = Painted(shown.mark);
   faction->sprite = Painted(shown.faction);
   tier->sprite = Painted(fxType != CardOpenType::BLUE ? "ui/tier?w=48&color=gold&shade=amber&text=SR"
