@@ -1,5 +1,8 @@
 #include "battle_realtime/units/base_enemy.h"
 
+#include <algorithm>
+#include <array>
+
 #include "battle_realtime/combat/base_bullet.h"
 #include "battle_realtime/combat/crowd_control.h"
 #include "battle_realtime/combat/sensor.h"
@@ -70,6 +73,7 @@ void BaseEnemy::Init(int unitId) {
 
 // What is hit and where the bar hangs follow from how large its puppet is.
 void BaseEnemy::FitToLook() {
+  DrawBack(0);
   const float height = puppet->Size().y / kUnitsInWorldUnit;
   const float middle = puppet->object.position.y + puppet->Middle().y / kUnitsInWorldUnit;
   body->object.position = {0, middle};
@@ -187,6 +191,7 @@ void BaseEnemy::KnockBack(float range, float seconds) {
 void BaseEnemy::OnUnitEnterSensor(BaseUnit&) {
   if (crash != CameraShakeType::None) return CrashIntoCastle();
   roomAside = FindRoom();
+  row = FindRow(object.position.x + roomAside);
   isPlayingAnimationAttack = false;
   SwitchState(UnitState::ATTACK);
 }
@@ -212,6 +217,36 @@ float BaseEnemy::FindRoom() const {
   return best;
 }
 
+// Once there is no such place left, some are drawn further back, so that all can be seen. They fight from where they
+// are: reach, hits and times stay the same.
+int BaseEnemy::FindRow(float place) const {
+  constexpr int kRows = 3;
+  if (type == EnemyType::BOSS || isFlying || GameController::IsIdleFight()) return 0;
+  const float width = body->size.x * object.scale.x;
+  std::array<float, kRows> room;
+  room.fill(width);
+  for (const Ref<BaseUnit>& other : GameController::Instance()->GetEnemies()) {
+    const auto* enemy = dynamic_cast<const BaseEnemy*>(other.Get());
+    if (!enemy || enemy == this || enemy->currentState != UnitState::ATTACK || enemy->IsDead()) continue;
+    if (std::abs(enemy->object.position.y - object.position.y) > width) continue;
+    float& ofRow = room.at(std::size_t(enemy->row));
+    ofRow = std::min(ofRow, std::abs(enemy->object.position.x + enemy->roomAside - place));
+  }
+  return int(std::ranges::max_element(room) - room.begin());
+}
+
+void BaseEnemy::DrawInRow() {
+  constexpr float kBetweenRows = .42f, kSpeed = 1.5f;  // world units, and those in a second
+  const float goal = currentState == UnitState::MOVE ? 0 : float(row) * kBetweenRows, step = kSpeed * Time::frame;
+  if (drawnBack != goal) DrawBack(drawnBack + std::clamp(goal - drawnBack, -step, step));
+}
+
+void BaseEnemy::DrawBack(float back) {
+  const float further = back - std::exchange(drawnBack, back);
+  puppet->object.position.y += further;
+  statusBar->object.position.y += further;
+}
+
 void BaseEnemy::StepAside() {
   const float step = std::clamp(roomAside, -kSideSpeed * Time::step, kSideSpeed * Time::step);
   object.position.x += step;
@@ -224,13 +259,14 @@ void BaseEnemy::OnUnitExitSensor(BaseUnit&) {
 }
 
 void BaseEnemy::OnFrame() {
+  DrawInRow();
   AdjustSortingOrder();
   if (!IsStopUpdateBehaviour()) UpdateAttack();
 }
 
 // Who is further down the lane stands in front.
 void BaseEnemy::AdjustSortingOrder() {
-  const float belowTop = std::abs(object.World().y - View::Top() + (isFlying ? kFlyingAhead : 0));
+  const float belowTop = std::abs(object.World().y + drawnBack - View::Top() + (isFlying ? kFlyingAhead : 0));
   if (puppet) puppet->order = int(belowTop * kOrdersInWorldUnit);
 }
 
@@ -274,7 +310,7 @@ void BaseEnemy::CrashIntoCastle() {
 }
 
 void BaseEnemy::Shoot(const std::string& shot, PartName from, float damageMultiply) {
-  const Vec2 place = from == PartName() ? GetCenterBodyPoint() : puppet->PartPlace(from);
+  const Vec2 place = from == PartName() ? GetCenterBodyPoint() : puppet->PartPlace(from) - Vec2{0, drawnBack};
   BaseBullet& fired = BaseBullet::Fire(
       shot, {.from = place, .angle = heading.x < 0 ? kLeft : kDown, .attack = GetNormalAttackData(damageMultiply)});
   if (type != EnemyType::BOSS) fired.scaleImpact = kImpactOfMany;

@@ -95,12 +95,17 @@ private:
   const Vec2 modelScale = object.scale;
   Vec2 heading{0, -1};
   float roomAside = 0;  // how far to the right it still steps
+  int row = 0;          // before the wall, from the front
+  float drawnBack = 0;  // how far up the lane its picture stands from itself, in its own units
 
   void FitToLook();
   void AdjustSortingOrder();
   void SetSizeByType();
   void CrashIntoCastle();
   float FindRoom() const;
+  int FindRow(float place) const;
   void StepAside();
+  void DrawInRow();
+  void DrawBack(float back);
   void ShowCrowdControl(CrowdControlType kind, const char* effect);
 };
