@@ -73,7 +73,7 @@ GearID GearData::MaterialGearID() const {
 }
 
 std::string GearData::GetName() const { return Format("{0} {1}", Localize(gearName), ToRomanNumeral(Stars())); }
-std::string GearData::Icon() const { return Format("gear/{0}", int(SlotType())); }
+std::string GearData::Icon() const { return Format("gear/{0}_{1}", int(SlotType()), int(id) / 100); }
 
 // ---- the table
 StaticGearData::StaticGearData() {
