@@ -403,6 +403,22 @@ TEST_F(SharedPopups, ATooltipLeavesInViewWhatWasTapped) {
   }
 }
 
+TEST_F(SharedPopups, ATooltipAboutAFighterCountsAlongAndGoesByItself) {
+  Object& fighter = Object::Instantiate("cells/button");
+  fighter.Add<Canvas>();
+  int hp = 100;
+  manager->FollowInTooltips([&] { return hp > 0 ? Format("HP {0}", hp) : ""; }, {fighter});
+  hp = 60;
+  Play(1);
+  EXPECT_EQ(manager->object.Part("bgText").Part("textContent").Get<Text>().text, "HP 60");
+  Play(5);
+  EXPECT_FALSE(Shows("tooltips"));
+  manager->FollowInTooltips([&] { return hp > 0 ? Format("HP {0}", hp) : ""; }, {fighter});
+  hp = 0;
+  Play(1);
+  EXPECT_FALSE(Shows("tooltips"));
+}
+
 TEST_F(SharedPopups, ATapBesideATooltipReachesWhatItWasMeantFor) {
   constexpr Vec2 kTeller{360, 640}, kAbove{360, 540}, kBelow{360, 900};
   Object& screen = Object::Instantiate("cells/button");
