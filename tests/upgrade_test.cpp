@@ -158,9 +158,9 @@ TEST_F(Upgrades, AResetCostsGemsAndGivesMostBack) {
 TEST_F(Upgrades, FragmentsBringNewHeroesAndHigherGrades) {
   const HeroID other = HeroID::PAVEL;
   user.heroes.ReceiveFragments(other, StaticValue::FRAGMENTS_UNLOCK_SUMMON - 1);
-  EXPECT_FALSE(HeroUpgrade::IsNotify(other));
+  EXPECT_EQ(HeroUpgrade::Waiting(other), Dot::NONE);
   user.heroes.ReceiveFragments(other, 1);
-  EXPECT_TRUE(HeroUpgrade::IsNotify(other));
+  EXPECT_EQ(HeroUpgrade::Waiting(other), Dot::READY);
   HeroUpgrade::SummonOffer(other).price.Pay("test");
   HeroUpgrade::Join(other);
   EXPECT_EQ(user.heroes.GetQuantityFragmentHave(other), 0);

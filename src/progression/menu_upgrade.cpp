@@ -17,11 +17,13 @@ public:
   FIELDS_OF(BaseUI, tabHeroes, tabTurrets, tabCastle, tabTalents, viewHeroes, viewTurrets, viewCastle, viewTalents,
             lockTalents)
 
-  void OnCreate() override {
+  void OnBuilt() override {  // the home screen asks what waits here before it is first shown
     pages = {{MenuUpgradeType::HEROES, {tabHeroes, viewHeroes}},
              {MenuUpgradeType::TURRETS, {tabTurrets, viewTurrets}},
              {MenuUpgradeType::CASTLE, {tabCastle, viewCastle}},
              {MenuUpgradeType::TALENT, {tabTalents, viewTalents}}};
+  }
+  void OnCreate() override {
     for (const auto& [type, page] : pages)
       page.tab->changed.Connect(*this, [this, type = type](bool isOn) {
         if (isOn && type != Current()) Choose(type);
@@ -36,8 +38,12 @@ public:
   }
 
   void CheckNotify() override {
-    for (const auto& [type, page] : pages)
-      page.tab->object.Part("notify").SetShown(!IsLocked(type) && page.view->HasNews());
+    for (const auto& [type, page] : pages) ShowDot(page.tab->object.Part("notify"), WaitingOn(type));
+  }
+  Dot Waiting() const override {
+    Dot strongest = Dot::NONE;
+    for (const auto& [type, page] : pages) strongest = std::max(strongest, WaitingOn(type));
+    return strongest;
   }
 
 private:
@@ -50,6 +56,7 @@ private:
   Ref<Object> lockTalents;
   std::map<MenuUpgradeType, Page> pages;
 
+  Dot WaitingOn(MenuUpgradeType page) const { return IsLocked(page) ? Dot::NONE : pages.at(page).view->Waiting(); }
   static MenuUpgradeType& Current() { return ThisRun<HomeArrival>().upgradePage; }
 
   void Choose(MenuUpgradeType page) {

@@ -4,5 +4,5 @@
 
 class UpgradeView : public BaseUI {
 public:
-  virtual bool HasNews() const = 0;  // a red dot on its tab
+  Dot Waiting() const override = 0;
 };

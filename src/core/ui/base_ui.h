@@ -2,6 +2,7 @@
 //   class LWin : public BaseUI { ... };      content/ui/ui_win.json: { "LWin": {}, "children": [ ... ] }
 // A child with an AnimationPopupUI is its main panel, which moves when the screen opens and closes.
 #pragma once
+#include "core/ui/dot.h"
 #include "engine/engine.h"  // every screen needs its widgets
 
 class AnimationPopupUI;
@@ -11,7 +12,8 @@ public:
   virtual void Close();  // a screen that is closing or hidden is left alone
   virtual void Back();   // the device's back key; closes what may be left, else says how to go on
   virtual bool IsBackable() const { return object.Shown(); }
-  virtual void CheckNotify() {}  // refreshes its red dots
+  virtual void CheckNotify() {}                      // refreshes its red dots
+  virtual Dot Waiting() const { return Dot::NONE; }  // on its pages, for the tab that opens it; also while it is hidden
 
   // A screen made of parts that are screens themselves gives each of them itself as its controller.
   void Initialize(BaseUI& owner);

@@ -2,12 +2,14 @@
 #include <numbers>
 
 #include "core/event_dispatcher.h"
+#include "core/feature.h"
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "engine/ui/widget_sound.h"
 #include "events/bingo/bingo_rules.h"
+#include "events/shared/event_goods.h"
 #include "events/shared/event_screen.h"
 #include "events/shared/lottery.h"
 #include "views/cells/cell_milestone.h"
@@ -176,4 +178,8 @@ private:
   }
 };
 COMPONENT(LEventBingo)
+
+const Feature kBingo("ui_event_bingo", {.hasDot = [] {
+                       return IsAnythingLeft(GameEvent::BINGO) || BingoRules().GetReadyLotteryTickets() > 0;
+                     }});
 }  // namespace

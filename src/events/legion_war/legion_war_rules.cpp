@@ -106,6 +106,11 @@ RewardState LegionWarRules::StateOfMilestone(int index) const {
   return index < run.milestoneClaimed ? RewardState::CLAIMED : RewardState::READY;
 }
 
+bool LegionWarRules::IsAnyMilestoneReady() const {  // they are claimed in their order
+  return run.milestoneClaimed < int(data.milestoneRewards.size()) &&
+         StateOfMilestone(run.milestoneClaimed) == RewardState::READY;
+}
+
 bool LegionWarRules::ClaimLegionMilestoneReward(int index) {
   if (index != run.milestoneClaimed || StateOfMilestone(index) != RewardState::READY) return false;
   run.milestoneClaimed += 1;

@@ -56,6 +56,7 @@ public:
   static int RollDamage();
 
   RewardState StateOfMilestone(int index) const;
+  bool IsAnyMilestoneReady() const;
   bool ClaimLegionMilestoneReward(int index);  // false: it is not ready, or not the next
 
 private:

@@ -1,9 +1,11 @@
 // Angels against devils, and below them the rewards for attacking: ui/ui_event_legion_war.
+#include "core/feature.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "engine/ui/widget_sound.h"
 #include "events/legion_war/legion_prize_popup.h"
 #include "events/legion_war/legion_view.h"
+#include "events/shared/event_goods.h"
 #include "events/shared/event_screen.h"
 #include "views/cells/cell_milestone.h"
 
@@ -112,4 +114,8 @@ private:
   }
 };
 COMPONENT(LEventLegionWar)
+
+const Feature kLegionWar("ui_event_legion_war", {.hasDot = [] {
+                           return IsAnythingLeft(GameEvent::LEGION_WAR) || LegionWarRules().IsAnyMilestoneReady();
+                         }});
 }  // namespace

@@ -1,8 +1,10 @@
 // The pool party around its machine: ui/ui_event_pool_party.
+#include "core/feature.h"
 #include "core/ui/ui_manager.h"
 #include "events/pool_party/pool_machine.h"
 #include "events/pool_party/pool_party_prizes.h"
 #include "events/pool_party/pool_party_rules.h"
+#include "events/shared/event_goods.h"
 #include "events/shared/event_screen.h"
 #include "events/shared/lottery.h"
 #include "views/cells/cell_reward.h"
@@ -101,4 +103,10 @@ private:
   }
 };
 COMPONENT(LEventPoolParty)
+
+const Feature kPoolParty("ui_event_pool_party", {.hasDot = [] {
+                           const PoolPartyRules rules;
+                           return IsAnythingLeft(GameEvent::POOL_PARTY) || rules.IsAnyPrizeWaiting() ||
+                                  rules.IsAnyMissionReady();
+                         }});
 }  // namespace

@@ -55,6 +55,12 @@ void GiveAdItems(const BaseGameEventData& event) {
   GiveEventRewards({{event.item, event.itemPerAd}}, event.currency.trackingAd);
 }
 
+bool IsAnythingLeft(GameEvent event, int itemsForMove) {
+  const BaseGameEventData& data = GetEventData(event);
+  return User().events.IsNotifyDailyRewards(event) || AdsLeft(data) > 0 ||
+         ItemUtils::GetQuantityHave(data.item) >= itemsForMove;
+}
+
 void GiveShopItem(const EventShopItemData& item, int index) {
   UserEventBase& run = User().events.Of(item.eventType);
   run.PurchaseShopItem(index);

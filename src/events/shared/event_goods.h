@@ -12,6 +12,9 @@ void GiveShopItem(const EventShopItemData& item, int index);  // it has been pai
 int AdsLeft(const BaseGameEventData& event);  // today
 void GiveAdItems(const BaseGameEventData& event);
 
+// For the dot of its banner: a check-in, an ad, or enough of what a move costs.
+bool IsAnythingLeft(GameEvent event, int itemsForMove = 1);
+
 // All events share two products for their passes, so a purchase says whose it is.
 struct EventPassOrder {
   GameEvent event{};

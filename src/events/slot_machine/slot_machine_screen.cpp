@@ -1,7 +1,9 @@
 // The slot machine with its three reels: ui/ui_event_slot_machine.
+#include "core/feature.h"
 #include "core/ui/ui_manager.h"
 #include "engine/platform/store.h"
 #include "engine/ui/widget_sound.h"
+#include "events/shared/event_goods.h"
 #include "events/shared/event_screen.h"
 #include "events/shared/event_wallet.h"
 #include "events/slot_machine/slot_machine_column.h"
@@ -127,4 +129,9 @@ private:
   }
 };
 COMPONENT(LEventSlotMachine)
+
+const Feature kSlotMachine("ui_event_slot_machine", {.hasDot = [] {
+                             return IsAnythingLeft(GameEvent::LUCKY_MACHINE) ||
+                                    SlotMachineRules().IsAnyMilestoneReady();
+                           }});
 }  // namespace

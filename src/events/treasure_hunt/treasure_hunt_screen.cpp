@@ -1,4 +1,5 @@
 // The treasure hunt's board: ui/ui_event_treasure_hunt.
+#include "core/feature.h"
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/ping_manager.h"
@@ -204,4 +205,8 @@ private:
   }
 };
 COMPONENT(LEventTreasureHunt)
+
+const Feature kTreasureHunt("ui_event_treasure_hunt", {.hasDot = [] {
+                              return IsAnythingLeft(GameEvent::TREASURE_HUNT_6X6, TreasureHuntRules().data.medalOpen);
+                            }});
 }  // namespace

@@ -1,4 +1,5 @@
 // The banner of one of the timed events of content/tables/events/.
+#include "core/feature.h"
 #include "core/ids/game_event.h"
 #include "core/localize_manager.h"
 #include "core/master_info.h"
@@ -6,8 +7,7 @@
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/events/game_event_data.h"
-#include "data/records/user_event_data.h"
-#include "data/user_data.h"
+#include "data/game_data.h"
 #include "home/campaign/lobby_banner.h"
 #include "views/unlock_toast.h"
 
@@ -29,7 +29,7 @@ public:
     const bool isLocked = !HasReached(CampaignUtils::STAGE_UNLOCK_GAME_EVENTS);
     object.Get<Group>().alpha = isLocked ? .6f : 1;
     lock->SetShown(isLocked);
-    notify->SetShown(!isLocked && User().events.IsNotifyDailyRewards(eventType));
+    notify->SetShown(!isLocked && Feature::RulesOf(event->screen).hasDot());
     txTimeLeft->object.SetShown(!event->IsAlwaysOpen());
     txTimeLeft->text =
         Localize("Ends in: {0}", GetFormattedTimerLong(event->GetTimeEventEnd() - MasterInfo::GetCurrentDateTime()));

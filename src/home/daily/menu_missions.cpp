@@ -269,15 +269,20 @@ public:
   void OnEnable() override { CheckNotify(); }
 
   void CheckNotify() override {
-    SetNotify(*tabDaily, User().missions.daily.IsAnythingReady());
-    SetNotify(*tabWeekly, User().missions.weekly.IsAnythingReady());
-    SetNotify(*tabAchievement, User().achievements.IsAnythingReady());
+    for (const auto& [tab, isReady] : Tabs()) ShowDot(tab->object.Part("notify"), DotIf(isReady));
+  }
+  Dot Waiting() const override {
+    return DotIf(std::ranges::any_of(Tabs(), [](const auto& tab) { return tab.second; }));
   }
 
 private:
   Ref<Toggle> tabDaily, tabWeekly, tabAchievement;
 
-  static void SetNotify(Toggle& tab, bool on) { tab.object.Part("notify").SetShown(on); }
+  std::vector<std::pair<Ref<Toggle>, bool>> Tabs() const {  // and whether something can be claimed there
+    return {{tabDaily, User().missions.daily.IsAnythingReady()},
+            {tabWeekly, User().missions.weekly.IsAnythingReady()},
+            {tabAchievement, User().achievements.IsAnythingReady()}};
+  }
 };
 COMPONENT(MenuMissions)
 }  // namespace

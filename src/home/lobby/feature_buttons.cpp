@@ -7,6 +7,7 @@
 #include "core/ids/event_id.h"
 #include "core/master_info.h"
 #include "core/shown_numbers.h"
+#include "core/ui/dot.h"
 #include "core/ui/ui_manager.h"
 #include "data/unlock_stages.h"
 #include "data/user_data.h"
@@ -19,11 +20,6 @@ namespace {
 std::set<std::string>& OpenedScreens() {  // since the game was started, by this player
   static auto& opened = *new std::map<int, std::set<std::string>>;
   return opened[UserData::countReplaced];
-}
-
-void ShowDot(Object& dot, bool isShown, bool isSomethingReady) {
-  dot.SetShown(isShown);
-  dot.Get<Image>().sprite = isSomethingReady ? "ui/dot" : "ui/dot_news";
 }
 }  // namespace
 
@@ -66,7 +62,7 @@ private:
     return (IsLocked() && Rules().hasDot && Rules().hasDot()) || (Rules().hasNews && Rules().hasNews()) ||
            (Rules().isNewUntilOpened && Rules().isNewUntilOpened() && !OpenedScreens().contains(screen));
   }
-  void ShowOwnDot() { ShowDot(*notify, HasDot(), IsSomethingReady()); }
+  void ShowOwnDot() { ShowDot(*notify, IsSomethingReady() ? Dot::READY : DotIf(HasNews(), Dot::NEWS)); }
 };
 COMPONENT(FeatureButton)
 
@@ -102,5 +98,5 @@ void GroupFeatureButtons::Refresh() {
   }
   arrowShow->object.SetShown(isFolded && active > 1);
   arrowHide->object.SetShown(!isFolded && active > 1);
-  ShowDot(*notifyShow, dots > 1, ready > 0);
+  ShowDot(*notifyShow, DotIf(dots > 1, ready > 0 ? Dot::READY : Dot::NEWS));
 }

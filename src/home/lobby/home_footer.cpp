@@ -9,15 +9,10 @@
 #include "data/campaign/campaign_utils.h"
 #include "data/items/item_data.h"
 #include "data/profile/vip_data.h"
-#include "data/records/user_ability_data.h"
-#include "data/records/user_achievement_data.h"
 #include "data/records/user_artifact_data.h"
 #include "data/records/user_challenge_data.h"
-#include "data/records/user_hero_data.h"
 #include "data/records/user_item_data.h"
-#include "data/records/user_mission_data.h"
 #include "data/records/user_profile_data.h"
-#include "data/records/user_turret_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "views/shop_doors.h"
@@ -54,17 +49,6 @@ void HomeFooter::Raise(HomeMenuType menu) {
 
 // ---- red dots
 namespace {
-bool IsSomethingToRaise() {
-  return User().heroes.IsNotifyReadyEvolve() || User().heroes.IsNotifyReadySummon() ||
-         User().turrets.IsNotifyReadyEvolve() || User().turrets.IsNotifyReadySummon() ||
-         User().abilities.IsNotifyTalent();
-}
-
-bool IsMissionReady() {
-  const UserMissionData& missions = User().missions;
-  return missions.daily.IsAnythingReady() || missions.weekly.IsAnythingReady() || User().achievements.IsAnythingReady();
-}
-
 // A mode counts from the stage that opens it.
 bool IsChallengeLeft() {
   const UserChallengeData& today = User().challenges;
@@ -87,11 +71,11 @@ bool HasDot(HomeMenuType menu) {
   switch (menu) {
     case HomeMenuType::CAMPAIGN:
       return !User().profile.isClaimedLoginRewardToday || User().items.GetQuantityHave(ItemType::TICKET_SPIN) > 0;
-    case HomeMenuType::UPGRADE: return IsSomethingToRaise();
-    case HomeMenuType::MISSIONS: return IsMissionReady();
     case HomeMenuType::CHALLENGE: return IsChallengeLeft();
     case HomeMenuType::INVENTORY: return IsItemToUse() || User().artifacts.IsNotifyExchangeFragment();
     case HomeMenuType::SHOP: return IsAnythingFreeInShop();
+    case HomeMenuType::UPGRADE:
+    case HomeMenuType::MISSIONS: break;  // what waits on their pages tells it
   }
   return false;
 }
@@ -101,8 +85,7 @@ void HomeFooter::CheckNotify() {
   const bool isShopOpen = HasReached(CampaignUtils::STAGE_UNLOCK_SHOP);
   for (ButtonFooterHome* button : object.FindBelow<ButtonFooterHome>()) {
     button->object.Part("lock").SetShown(button->type == HomeMenuType::SHOP && !isShopOpen);
-    Object& dot = button->object.Part("notify");
-    dot.SetShown(HasDot(button->type));
-    dot.Get<Image>().sprite = button->object.Part("lock").Shown() ? "ui/dot_news" : "ui/dot";
+    const Dot dot = std::max(waiting(button->type), DotIf(HasDot(button->type)));
+    ShowDot(button->object.Part("notify"), button->object.Part("lock").Shown() ? std::min(dot, Dot::NEWS) : dot);
   }
 }

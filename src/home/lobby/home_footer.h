@@ -1,7 +1,7 @@
 // The tabs below the home screen. The raised one is the current one; a tap on another asks for it.
 #pragma once
 #include "core/ids/home.h"
-#include "engine/engine.h"
+#include "core/ui/dot.h"
 
 class ButtonFooterHome : public Component {  // one of them
 public:
@@ -13,11 +13,11 @@ public:
 class HomeFooter : public Component {
 public:
   Signal<HomeMenuType> chosen;
+  std::function<Dot(HomeMenuType)> waiting;  // on the pages of a tab
   void Raise(HomeMenuType menu);
   void CheckNotify();
 
   void OnCreate() override;
-  void OnEnable() override { CheckNotify(); }
 
 private:
   HomeMenuType raised = HomeMenuType::CAMPAIGN;

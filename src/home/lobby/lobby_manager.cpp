@@ -64,6 +64,7 @@ void LobbyManager::OnCreate() {
   Time::scale = 1;
   BackPressed().Connect(*this, [this] { Back(); });
   FingerPressed().Connect(*this, [this](const Finger&) { rested = 0; });
+  footer->waiting = [this](HomeMenuType menu) { return screens.at(menu)->Waiting(); };
   footer->chosen.Connect(*this, [this](HomeMenuType menu) { ShowMenu(menu); });
   Listen(EventID::ChangeLanguage, *this, [this] { ShowMenu(current); });
 
@@ -101,6 +102,7 @@ void LobbyManager::ShowMenu(HomeMenuType menu) {
   for (const auto& [type, screen] : screens) screen->object.Hide();
   screens.at(menu)->object.Show();  // also when it was the current one: it may have something else to show
   footer->Raise(menu);
+  footer->CheckNotify();
 }
 
 // The fight behind the campaign tab goes on only while it can be seen.

@@ -134,8 +134,10 @@ public:
   void OnEnable() override {
     EveryChange(*this, [this] { Refresh(); });
   }
-  bool HasNews() const override {
-    return CastleLevelOffer().WhyNot().empty() || MaxMpOffer().WhyNot().empty() || RegenMpOffer().WhyNot().empty();
+  Dot Waiting() const override {
+    return DotIf(
+        CastleLevelOffer().WhyNot().empty() || MaxMpOffer().WhyNot().empty() || RegenMpOffer().WhyNot().empty(),
+        Dot::GROWTH);
   }
 
 private:

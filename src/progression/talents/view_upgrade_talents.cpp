@@ -97,7 +97,9 @@ public:
     EveryChange(*this, [this] { Refresh(); });
     Start(EverySecond([this] { FillStore(); }));
   }
-  bool HasNews() const override { return Abilities().IsNotifyTalent(); }
+  Dot Waiting() const override {
+    return Abilities().IsNotifyTalent() ? Dot::READY : DotIf(DrawOffer().WhyNot().empty(), Dot::GROWTH);
+  }
 
 private:
   Ref<Object> middle;  // smaller on low screens

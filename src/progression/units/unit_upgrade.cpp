@@ -133,10 +133,10 @@ Stats UnitUpgrade<Unit>::GetStats(const Unit& unit, Quality quality, int level) 
 }
 
 template <class Unit>
-bool UnitUpgrade<Unit>::IsNotify(ID id) {
-  if (Owned<Unit>().IsReadyEvolve(id) || Owned<Unit>().IsReadySummon(id)) return true;
+Dot UnitUpgrade<Unit>::Waiting(ID id) {
+  if (Owned<Unit>().IsReadyEvolve(id) || Owned<Unit>().IsReadySummon(id)) return Dot::READY;
   const Unit* unit = Owned<Unit>().Find(id);
-  return unit && IsInTeam(id) && LevelUpOffer(*unit).WhyNot().empty();
+  return DotIf(unit && IsInTeam(id) && LevelUpOffer(*unit).WhyNot().empty(), Dot::GROWTH);
 }
 
 template <class Unit>

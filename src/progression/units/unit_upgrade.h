@@ -1,6 +1,7 @@
 // The next steps of the player's heroes and turrets: what each costs, and what stands in its way. Both kinds grow by
 // the same rules, so all is written once: Unit is UserHero or UserTurret.
 #pragma once
+#include "core/ui/dot.h"
 #include "data/records/user_hero.h"
 #include "data/records/user_turret.h"
 #include "progression/upgrade_button.h"
@@ -25,7 +26,7 @@ struct UnitUpgrade {
   static Stats GetStats(const Unit& unit) { return GetStats(unit, Quality(int(unit.quality)), unit.level); }
   static Stats GetStats(const Unit& unit, Quality quality, int level);
 
-  static bool IsNotify(ID id);  // a red dot: he can join or evolve, or fights in the team and can gain a level
+  static Dot Waiting(ID id);  // he can join or evolve, or fights in the team and can gain a level
   static std::string GetName(ID id);
 };
 extern template struct UnitUpgrade<UserHero>;

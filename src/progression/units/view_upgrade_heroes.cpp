@@ -30,7 +30,7 @@ public:
     for (const char* part : {"level", "stars"}) object.Part(part).SetShown(isOwned);
     textFragments->text =
         Format("{0:n0}/{1:n0}", Owned().GetQuantityFragmentHave(id), StaticValue::FRAGMENTS_UNLOCK_SUMMON);
-    card.SetNotify(UnitUpgrade<UserHero>::IsNotify(id));
+    card.SetDot(UnitUpgrade<UserHero>::Waiting(id));
   }
 
 private:
@@ -57,10 +57,11 @@ public:
     EveryChange(*this, [this] { Refresh(); });
   }
 
-  bool HasNews() const override {
+  Dot Waiting() const override {
+    Dot strongest = Dot::NONE;
     for (const HeroData& hero : GameData::staticData.units->heroes)
-      if (UnitUpgrade<UserHero>::IsNotify(hero.id)) return true;
-    return false;
+      strongest = std::max(strongest, UnitUpgrade<UserHero>::Waiting(hero.id));
+    return strongest;
   }
 
 private:

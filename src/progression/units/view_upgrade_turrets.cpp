@@ -22,10 +22,11 @@ public:
     EveryChange(*this, [this] { Refresh(); });
   }
 
-  bool HasNews() const override {
+  Dot Waiting() const override {
+    Dot strongest = Dot::NONE;
     for (const TurretData& turret : GameData::staticData.units->turrets)
-      if (UnitUpgrade<UserTurret>::IsNotify(turret.id)) return true;
-    return false;
+      strongest = std::max(strongest, UnitUpgrade<UserTurret>::Waiting(turret.id));
+    return strongest;
   }
 
 private:
@@ -49,7 +50,7 @@ private:
       });
       card.Highlight(turret.id == Current());
       card.object.Get<Group>().isGrey = !User().turrets.IsAcquired(turret.id);
-      card.SetNotify(UnitUpgrade<UserTurret>::IsNotify(turret.id));
+      card.SetDot(UnitUpgrade<UserTurret>::Waiting(turret.id));
     });
   }
 };

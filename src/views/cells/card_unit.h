@@ -1,7 +1,7 @@
 // Heroes and turrets as cards, in the lists where the player picks them: content/cells/hero_card.json,
 // turret_card.json. Each shows the player's own one, or how he would come to a player who lacks him.
 #pragma once
-#include "engine/engine.h"
+#include "core/ui/dot.h"
 #include "engine/ui/bar.h"
 #include "views/cells/cell_look.h"
 
@@ -9,7 +9,7 @@ std::string TierSprite(Tier tier);  // the sign "SR"
 
 class CardUnit : public Component {
 public:
-  void SetNotify(bool on) { notify->SetShown(on); }
+  void SetDot(Dot dot) { ShowDot(*notify, dot); }
 
   FIELDS(look, level, star, faction, notify, highlight)
   void OnCreate() override;
