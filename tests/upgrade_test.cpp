@@ -99,7 +99,7 @@ TEST_F(Upgrades, ATapBuysOneLevel) {
   EXPECT_EQ(user.items.gold, GoldForLevels(5) - GoldForLevels(1));
 }
 
-TEST_F(Upgrades, AHeldButtonBuysSlowlyAtFirstAndGoesOnUntilHeLetsGoOrCannotPay) {
+TEST_F(Upgrades, AHeldButtonBuysSlowlyAtFirstAndGoesOnUntilHeLetsGoOrHalfHisGoldIsSpent) {
   user.items.gold = GoldForLevels(50);
   Object& button = Screen().Part("btLevelUp");
   Hold(button, true);
@@ -111,11 +111,16 @@ TEST_F(Upgrades, AHeldButtonBuysSlowlyAtFirstAndGoesOnUntilHeLetsGoOrCannotPay) 
   Play(2);
   EXPECT_EQ(Hero().level, 6);
 
-  user.items.gold = GoldForLevels(31) - GoldForLevels(5);
+  const int half = GoldForLevels(31) - GoldForLevels(5);
+  user.items.gold = 2 * half;
   Hold(button, true);
   Play(10);
-  EXPECT_EQ(Hero().level, 32) << "however dear the last ones are";
-  EXPECT_EQ(user.items.gold, 0);
+  EXPECT_EQ(Hero().level, 32);
+  EXPECT_EQ(user.items.gold, half);
+  Hold(button, false);
+  Hold(button, true);
+  Play(1);
+  EXPECT_GT(Hero().level, 32) << "another press goes on";
 }
 
 TEST_F(Upgrades, AHeldButtonStopsForWhatComesBetween) {

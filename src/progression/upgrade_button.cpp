@@ -19,10 +19,9 @@ namespace {
 constexpr float kIconRoom = 34;
 constexpr int kTones = 5;  // of content/sounds/sfx_upgrade_*.json
 
-// Money is only asked for; of what is collected, players want to see how much there is already.
+// What one has of gold and gems stands in every header; of all else it is told here.
 std::string AmountOf(const RewardData& cost) {
-  const bool isMoney =
-      cost.type == ItemType::GOLD || cost.type == ItemType::GEM || cost.type == ItemType::TOKEN_LEVEL_UP;
+  const bool isMoney = cost.type == ItemType::GOLD || cost.type == ItemType::GEM;
   const std::string needed = ToShortString(cost.quantity);
   return isMoney ? needed : ToShortString(ItemUtils::GetQuantityHave(cost)) + "/" + needed;
 }
@@ -113,19 +112,23 @@ void UpgradeButton::OnDisable() {
   ++presses;
 }
 
-bool UpgradeButton::CostsGems() const {
+bool UpgradeButton::MayGoOn(int goldToKeep) const {
   const Offer offer = ask();
-  return std::ranges::any_of(offer.price.Costs(), [](const RewardData& cost) { return cost.type == ItemType::GEM; });
+  return std::ranges::none_of(offer.price.Costs(), [=, this](const RewardData& cost) {
+    const bool isTooMuch = bought > 0 && ItemUtils::GetQuantityHave(cost) - cost.quantity < goldToKeep;
+    return cost.type == ItemType::GEM || (cost.type == ItemType::GOLD && isTooMuch);
+  });
 }
 
 // It goes on until he lets go or can't pay, and never for gems. The first steps come so slowly that he can count them
-// and stop where he wants to.
+// and stop where he wants to. Prices rise on the way, so one press takes no more than half of his gold.
 Routine UpgradeButton::Repeat(int press) {
   constexpr float kUntilFirst = 0.6f, kSlowest = 0.4f, kFastest = 0.1f, kFaster = 0.85f;  // seconds
   constexpr int kSlowSteps = 10;
   co_await RealSeconds(kUntilFirst);
   const auto isHeld = [this, press] { return press == presses && FindTouchable(LastTouch(), this) == this; };
-  for (float pause = kSlowest; isHeld() && !CostsGems() && Buy();) {
+  const int goldToKeep = ItemUtils::GetQuantityHave(ItemType::GOLD) / 2;
+  for (float pause = kSlowest; isHeld() && MayGoOn(goldToKeep) && Buy();) {
     if (bought > kSlowSteps) pause = std::max(kFastest, pause * kFaster);
     co_await RealSeconds(pause);
   }

@@ -24,6 +24,8 @@ public:
   void Sell(std::string place, std::function<Offer()> offer, Action buy);
   void Refresh();  // also by itself, when the player has more or less
 
+  int BoughtInPress() const { return bought; }  // before the one that is just given
+
   bool canRepeat = false;  // while a finger stays on it, each time with a higher tone
   FIELDS_OF(Button, canRepeat, label, icon, cost)
 
@@ -46,6 +48,6 @@ private:
   int bought = 0;   // in this press
 
   bool Buy();
-  bool CostsGems() const;
+  bool MayGoOn(int goldToKeep) const;
   Routine Repeat(int press);
 };
