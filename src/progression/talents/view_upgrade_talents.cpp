@@ -33,7 +33,7 @@ Offer DrawOffer() {
 
 class ElementTalent : public Component {  // content/cells/talent.json
 public:
-  FIELDS(icon, textName, textLevel, drawn)
+  FIELDS(icon, textName, textLevel, textDrawn, drawn)
 
   void OnCreate() override {
     object.Get<Button>().clicked.Connect(*this, [this] {
@@ -51,12 +51,16 @@ public:
     textName->text = talent->GetName();
     textLevel->text = Format("{0}/{1}", level, talent->GetMaxLevel());
   }
-  void ShowDrawn() { drawn->Play(); }
+  void ShowDrawn(int levels) {  // 0: none
+    textDrawn->object.SetShown(levels > 0);
+    textDrawn->text = Format("+{0}", levels);
+  }
+  void Celebrate() { drawn->Play(); }
   TalentID Id() const { return talent->id; }
 
 private:
   Ref<Image> icon;
-  Ref<Text> textName, textLevel;
+  Ref<Text> textName, textLevel, textDrawn;
   Ref<Particles> drawn;
   const TalentData* talent = nullptr;
 };
@@ -94,6 +98,7 @@ public:
   }
   void OnEnable() override {
     if (TutorialController::Begin(TutorialType::TALENT)) PayFirstDraw();
+    drawnInPress.clear();
     EveryChange(*this, [this] { Refresh(); });
     Start(EverySecond([this] { FillStore(); }));
   }
@@ -111,8 +116,8 @@ private:
     const TalentData* talent;
     int levels;
   };
-  std::vector<Raised> told;  // by `drawn`
-  double lastDrawn = 0;      // real time
+  std::vector<Raised> told;              // by `drawn`
+  std::map<TalentID, int> drawnInPress;  // levels, each of which stands on its talent
   Ref<Image> store;
   Ref<UpgradeButton> btDraw;
   Ref<Button> btClaim, btFaster;
@@ -125,6 +130,11 @@ private:
 
   void Refresh() {
     talents->Show<ElementTalent>(Table());
+    for (int i = 0; i < talents->Count(); ++i) {
+      ElementTalent& cell = talents->At<ElementTalent>(i);
+      const auto drawnNow = drawnInPress.find(cell.Id());
+      cell.ShowDrawn(drawnNow == drawnInPress.end() ? 0 : drawnNow->second);
+    }
     textTotal->text =
         Localize("Total level {0}/{1}", Abilities().GetTotalTalentLevels(), Table().GetMaxUpgradePoints());
     btDraw->Refresh();
@@ -155,25 +165,25 @@ private:
   }
 
   void Draw() {
+    if (btDraw->BoughtInPress() == 0) drawnInPress.clear();
     const TalentID raised = Abilities().UpgradeRandomTalent();
+    ++drawnInPress[raised];
     Refresh();
     Tell(*Table().Find(raised));
     for (int i = 0; i < talents->Count(); ++i)
       if (ElementTalent& cell = talents->At<ElementTalent>(i); cell.Id() == raised) {
         talents->object.Get<Scroll>().ShowPart(cell.object, true, 0.2f);
-        cell.ShowDrawn();
+        cell.Celebrate();
       }
     TutorialController::Next();
   }
 
-  // Who keeps the button down draws several in a second: what they bring together stands there. As many talents stay to
-  // be read as there is room for.
+  // Who keeps the button down draws several: what they bring together stands there. As many talents stay to be read as
+  // there is room for.
   void Tell(const TalentData& raised) {
-    constexpr double kPause = 1;  // real seconds; a draw after it is told by itself
     about->Hide();
-    const bool isOneOfSeveral = !Time::Reached(Time::real, std::exchange(lastDrawn, Time::real) + kPause);
     const auto before = std::ranges::find(told, &raised, &Raised::talent);
-    const int levels = isOneOfSeveral && before != told.end() ? before->levels + 1 : 1;
+    const int levels = drawnInPress.at(raised.id);
     if (before != told.end()) told.erase(before);
     told.insert(told.begin(), {&raised, levels});
     if (told.size() > drawn.size()) told.pop_back();
