@@ -23,8 +23,8 @@ public:
     for (const Page& page : pages)
       page.tab->changed.Connect(*this, [this](bool isOn) {
         if (!isOn) return;
-        chosen = chosenAction = 0;
-        Refresh();
+        Choose(0);
+        isHisChoice = false;
       });
     count->step = 1;
     count->changed.Connect(*this, [this](float) { textCount->text = Format("x{0:n0}", int(count->Value())); });
@@ -63,6 +63,8 @@ private:
   std::vector<RewardData> listed;
   int chosen = 0;  // its place in the list
   int chosenAction = 0;
+  bool isHisChoice = false;  // else it is whatever comes first
+  double restsUntil = 0;     // real time; `btAct` is away, so that nobody taps on into something else
 
   const RewardData& Chosen() const { return listed.at(std::size_t(chosen)); }
 
@@ -70,15 +72,56 @@ private:
     return std::ranges::find_if(pages, [](const Page& one) { return one.tab->IsOn(); })->list();
   }
 
+  static std::string Use(const RewardData& thing) {  // what `btAct` says
+    const std::vector<BagAction> actions = ActionsFor(thing);
+    return actions.empty() ? "" : actions.front().label;
+  }
+
+  void Choose(int index) {
+    chosen = index;
+    chosenAction = 0;
+    restsUntil = 0;
+    listed.clear();
+    isHisChoice = true;
+    Refresh();
+  }
+
+  // What was chosen stays so. When it is used up, the nearest follows that is used in the same way.
+  void KeepChosen(const RewardData& before) {
+    const auto isSame = [&](RewardData thing) {
+      thing.quantity = before.quantity;
+      return ToText(thing) == ToText(before);
+    };
+    if (const auto same = std::ranges::find_if(listed, isSame); same != listed.end()) {
+      chosen = int(same - listed.begin());
+      return;
+    }
+    constexpr float kUntilSeen = 1;
+    const int place = chosen;
+    int nearest = -1;
+    for (int i = 0; i < int(listed.size()); ++i)
+      if (Use(listed[std::size_t(i)]) == Use(before) &&
+          (nearest < 0 || std::abs(i - place) < std::abs(nearest - place)))
+        nearest = i;
+    chosenAction = 0;
+    if (nearest >= 0) {
+      chosen = nearest;
+      return;
+    }
+    restsUntil = Time::real + kUntilSeen;
+    Start(AfterRest());
+  }
+  Routine AfterRest() {
+    while (!Time::Reached(Time::real, restsUntil)) co_await NextFrame();
+    Refresh();
+  }
+
   void Refresh() {
-    listed = ThingsOfPage();
+    const std::vector<RewardData> before = std::exchange(listed, ThingsOfPage());
+    if (isHisChoice && std::size_t(chosen) < before.size()) KeepChosen(RewardData(before[std::size_t(chosen)]));
     chosen = std::clamp(chosen, 0, std::max(int(listed.size()) - 1, 0));
     things->Show<CellChoice>(listed, [this](CellChoice& cell, const RewardData& thing, int index) {
-      cell.Load(thing, [this, index] {
-        chosen = index;
-        chosenAction = 0;
-        Refresh();
-      });
+      cell.Load(thing, [this, index] { Choose(index); });
       cell.Highlight(index == chosen);
       cell.SetNotify(IsWaitingForUse(thing));
     });
@@ -115,7 +158,7 @@ private:
   void ShowAction(const BagAction* action) {
     constexpr float kAlone = -52;  // in the middle of its panel
     chosenThing->position.y = action || Chosen().type == ItemType::GEARS ? 0 : kAlone;
-    btAct->object.SetShown(action);
+    btAct->object.SetShown(action && Time::Reached(Time::real, restsUntil));
     amount->SetShown(action && action->most > 1);
     if (!action) return;
     count->SetRange(1, float(action->most));
@@ -123,6 +166,7 @@ private:
     textCount->text = Format("x{0:n0}", int(count->Value()));
     btAct->object.Part("label").Get<Text>().text = action->label;
     btAct->Sell(action->place, action->offer, [this, act = action->act] {
+      isHisChoice = true;
       act(int(count->Value()));
       Refresh();
     });
