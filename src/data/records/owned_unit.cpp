@@ -110,6 +110,23 @@ bool OwnedUnit::ExchangeGemstones() {
   return hasChanged;
 }
 
+int OwnedUnit::LevelForNextGemstone() const {
+  int lowestWorn = std::numeric_limits<int>::max();
+  for (int slot = 0; slot < kGemstoneSlots; ++slot) {
+    const int* id = addedGemstones.Find(slot);
+    const GemstoneData* worn = id ? GameData::staticData.gemstones->Find(GemstoneID(*id)) : nullptr;
+    lowestWorn = std::min(lowestWorn, worn ? worn->level : 0);
+  }
+  int next = 0;
+  for (const GemstoneData& stone : GameData::staticData.gemstones->gemstones) {
+    const int needed = stone.levelData->levelRequire;
+    const bool isForLater = needed > level && stone.level > lowestWorn;
+    if (isForLater && (next == 0 || needed < next) && User().items.GetQuantityUnusedGemstone(stone.id) > 0)
+      next = needed;
+  }
+  return next;
+}
+
 float OwnedUnit::PowerWith(const GemstoneData& stone, bool isTurnBased) const {
   return StatsWith(stone.GetModifiers(isTurnBased)).GetCombatPower(isTurnBased);
 }

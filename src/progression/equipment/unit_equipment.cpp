@@ -110,6 +110,10 @@ void UnitEquipment::WearBest() {
   const bool hasAdded = knowsGemstones && unit.AutoEquipGemstones(false);
   const bool hasExchanged = knowsGemstones && unit.ExchangeGemstones();
   if (!hasGears && !hasAdded && !hasExchanged) {
+    const int level = knowsGemstones ? unit.LevelForNextGemstone() : 0;
+    if (level > 0)
+      return UIManager::Instance()->ShowToastMessage(Localize("The bag has better gemstones, for level {0}", level),
+                                                     false);
     const bool isBare = std::ranges::all_of(before, &std::string::empty);
     return UIManager::Instance()->ShowToastMessage(isBare ? kNoneFree : "The best is worn already");
   }

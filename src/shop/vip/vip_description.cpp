@@ -28,8 +28,6 @@ std::vector<VipBenefit> ListVipBenefits(int vipLevel, int levelBefore) {
   share(&VipData::afkTokenBonus, "Idle Training Badges increased by");
   amount(&VipData::dailyFreeGold, "Daily free gold");
   amount(&VipData::dailyFreeGems, "Daily free gems");
-  if (vip->dailyFreeGold > 0 && vip->dailyFreeGems > 0)
-    benefits.push_back({.what = Localize("Both come by themselves each day."), .isNote = true});
   amount(&VipData::dailyGoldFarmingExtraTurns, "Extra daily Challenge attempts at Gold Farming");
   amount(&VipData::dailyBossHuntingExtraTurns, "Extra daily Challenge attempts at Boss Hunting");
   amount(&VipData::dailyWorldBossExtraTurns, "Extra daily Challenge attempts at World Boss");
@@ -39,6 +37,8 @@ std::vector<VipBenefit> ListVipBenefits(int vipLevel, int levelBefore) {
       ToStringRate(vip->discountPriceChest));
   add(&VipData::summonRateIncrease, "Increased summoning rate of SR heroes", ToStringRate(vip->summonRateIncrease));
   add(&VipData::unlockX2IdleSpeed, "Speed up Idle, collect maximum rewards in only 6 hours", "");
+  if (vip->dailyFreeGold > 0 && vip->dailyFreeGems > 0)
+    benefits.push_back({.what = Localize("The free gold and gems come by themselves."), .isNote = true});
   return benefits;
 }
 
