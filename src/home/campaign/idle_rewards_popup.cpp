@@ -13,6 +13,7 @@
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_setting_data.h"
+#include "data/talents/talent_data.h"
 #include "data/user_data.h"
 #include "engine/base/json_text.h"
 #include "home/campaign/idle_products.h"
@@ -25,8 +26,8 @@ namespace {
 
 class LIdleRewards : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, groupCell, txTimer, txGoldPerMinute, txExpPerMinute, txTokenPerHour, btnConfirm, offer, btX2,
-            offerWithoutX2, faster, btX3, btX5, toggleNotify)
+  FIELDS_OF(BaseUI, groupCell, txTimer, txGoldPerMinute, txExpPerMinute, txTokenPerHour, txGoldBonus, txExpBonus,
+            txTokenBonus, btnConfirm, offer, btX2, offerWithoutX2, faster, btX3, btX5, toggleNotify)
 
   void Open(const CampaignStageData& stage);
   void Close() override;
@@ -35,6 +36,7 @@ public:
 private:
   Ref<Cells> groupCell;
   Ref<Text> txTimer, txGoldPerMinute, txExpPerMinute, txTokenPerHour;
+  Ref<Text> txGoldBonus, txExpBonus, txTokenBonus;  // what talents and VIP add to these rates
   Ref<Button> btnConfirm, btX2;
   Ref<Object> offer, offerWithoutX2, faster;
   Ref<StoreButton> btX3, btX5;
@@ -65,6 +67,11 @@ void LIdleRewards::Open(const CampaignStageData& stage) {
   txGoldPerMinute->text = Localize("{0}/min", stage.goldPerMinute);
   txExpPerMinute->text = Localize("{0}/min", stage.expAccountPerMinute);
   txTokenPerHour->text = Localize("{0}/h", stage.tokenPerHour);
+  const float talent = TalentUtils::GetIdleRewardBonus();
+  const auto asBonus = [](float bonus) { return bonus > 0 ? "+" + ToStringRate(bonus) : ""; };
+  txGoldBonus->text = asBonus(VipUtils::GetIdleGoldBonus() + talent);
+  txExpBonus->text = asBonus(VipUtils::GetIdleExpBonus());
+  txTokenBonus->text = asBonus(VipUtils::GetIdleTokenBonus() + talent);
   const bool hasX2 = VipUtils::GetCurrentVipLevel() <= 0;  // its place stays: nobody shall tap a price instead
   for (Object* shown : {&btX2->object, offer.Get()}) shown->SetShown(hasX2);
   offerWithoutX2->SetShown(!hasX2);
