@@ -98,6 +98,14 @@ TEST_F(Duels, AClearedFloorOfTheTowerPaysOnce) {
   EXPECT_EQ(int(user.items.gold), paid);
 }
 
+TEST_F(Duels, MoveTogetherWhenTheScreenGetsLower) {
+  BaseModeTB& mode = Begin(kOurs, kTheirs);
+  SetScreen({750, 1106});
+  Frames(1);
+  for (const Ref<BaseUnitTB>& unit : mode.GetAllHeroes())
+    EXPECT_LT((unit->object.World() - mode.map->PlaceOf(unit->isTeamA, unit->slotIndex)).Length(), .01f);
+}
+
 TEST_F(Duels, ShowNoHitForEver) {
   std::set<std::string> impacts;
   for (const char* folder : {"models/duel/heroes", "models/duel/guild_boss"})

@@ -1,5 +1,7 @@
 #include "battle_turnbased/combat/unit_figure_tb.h"
 
+#include <utility>
+
 #include "battle/projectile.h"
 #include "battle_turnbased/combat/status_bar_tb.h"
 #include "battle_turnbased/controller/base_mode_tb.h"
@@ -35,6 +37,7 @@ void UnitFigureTB::OnCreate() {
 void UnitFigureTB::Init(BaseUnitTB& shown, BaseModeTB& battle) {
   unit = shown;
   mode = battle;
+  ownPlace = PlaceOnField();
   puppet->mirrored = !unit->isTeamA;
   DrawByPosition();
   bar->Init(*unit);
@@ -56,6 +59,7 @@ void UnitFigureTB::TellOnTap() {
 
 void UnitFigureTB::OnLateFrame() {
   if (!mode) return;  // it is only looked at
+  FollowPlace();
   const Ref<BaseUnitTB> focus = mode->Focus();
   isLit = focus == unit || (isLit && mode->map->shade->tint.a > 0);
   const bool isActing = mode->IsActing(*unit);
@@ -65,6 +69,14 @@ void UnitFigureTB::OnLateFrame() {
   ShowCrowdControl();
   bar->object.SetShown(!unit->IsDead() && !focus);
   if (bar->object.Shown()) bar->Load(*unit);
+}
+
+Vec2 UnitFigureTB::PlaceOnField() const { return mode->map->PlaceOf(unit->isTeamA, unit->slotIndex); }
+
+// It moves when the screen changes its height, as a browser's does. He may be away from it just then.
+void UnitFigureTB::FollowPlace() {
+  const Vec2 before = std::exchange(ownPlace, PlaceOnField());
+  if (ownPlace != before) object.SetWorld(object.World() + ownPlace - before);
 }
 
 // Who is frozen in the middle of his own action plays it to its end.
@@ -143,8 +155,8 @@ Wait UnitFigureTB::RunTo(const BaseUnitTB& enemy, float seconds) {
   const Vec2 place = mode->map->PlaceBefore(enemy);
   return RunTo({place.x, std::min(place.y, runsUpTo)}, seconds);
 }
-Wait UnitFigureTB::BackToPosition() { return RunTo(mode->map->PlaceOf(unit->isTeamA, unit->slotIndex)); }
-void UnitFigureTB::StandInPosition() { object.SetWorld(mode->map->PlaceOf(unit->isTeamA, unit->slotIndex)); }
+Wait UnitFigureTB::BackToPosition() { return RunTo(PlaceOnField()); }
+void UnitFigureTB::StandInPosition() { object.SetWorld(PlaceOnField()); }
 
 void UnitFigureTB::DrawInFrontOf(const BaseUnitTB& other) { sortingOrder = other.figure->sortingOrder + 1; }
 void UnitFigureTB::DrawByPosition() { sortingOrder = kOrderOfSlot.at(std::size_t(unit->slotIndex)); }

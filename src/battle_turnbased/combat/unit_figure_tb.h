@@ -66,6 +66,7 @@ private:
   Ref<Speaker> speaker;
   Ref<Image> ring;  // in its side's colour
   Ref<StatusBarTB> bar;
+  Vec2 ownPlace;         // on the field
   int sortingOrder = 0;  // a greater one is drawn in front
   bool isLit = false;    // above the shade: whoever casts, and whom he strikes
   std::optional<Flash> hitFlash;
@@ -75,4 +76,6 @@ private:
 
   Routine FlashRoutine(Color color);
   void ShowCrowdControl();
+  Vec2 PlaceOnField() const;
+  void FollowPlace();
 };
