@@ -273,7 +273,7 @@ TEST_F(Pictures, AWideOneShowsWhatItsSceneHasForIt) {
   EXPECT_EQ(View::side, 96);
   Image& ground = Object::Create("ground").Add<Image>();
   ground.sprite = "land/hall";
-  const float usual = ground.Size().x;
+  const float inMenus = ground.Size().x;
 
   Object& lane = Object::Create("lane");
   lane.Hide();
@@ -282,8 +282,7 @@ TEST_F(Pictures, AWideOneShowsWhatItsSceneHasForIt) {
   EXPECT_EQ(View::pixels, (Vec2{768, 1024}));
   EXPECT_EQ(View::Height(), 1280) << "it is as long everywhere";
   EXPECT_GE(ground.Size().x * View::PixelsInUnit(), 768);
-  lane.Destroy();
-  EXPECT_EQ(ground.Size().x, usual);
+  EXPECT_EQ(ground.Size().x, inMenus) << "another scene would have to paint it again";
 }
 
 TEST_F(Pictures, AGroundReachesTheEdgesOfTheTallestPhone) {

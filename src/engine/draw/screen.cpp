@@ -102,7 +102,7 @@ void Screen::FollowSize() {
   if (std::exchange(View::pixels, pixels) != pixels && openScreen == this) resized = Time::real;
   if (Time::Reached(Time::real, resized + kResizing))
     SetSpriteDensity(View::PixelsInUnit() * float(widthOf(WideScreen::kWide)) / float(used));
-  SetGroundSize(View::Height(), land > 0);
+  SetGroundSize(View::Height(), widthOf(WideScreen::kUsual) < width);  // in all scenes, or each would paint its own
 }
 
 void Screen::Draw() {
