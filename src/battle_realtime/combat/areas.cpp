@@ -36,7 +36,7 @@ Enemies EnemiesInBand(float y, float height, std::size_t most) {
 
 void HitAll(const Enemies& enemies, const AttackData& attack, std::string_view impact) {
   for (const Ref<BaseUnit>& enemy : enemies) {
-    if (!impact.empty()) EffectController::Instance()->SpawnImpact(impact, enemy->GetCenterBodyPoint());
+    if (!impact.empty()) EffectController::Instance()->SpawnImpact(impact, enemy->SeenMiddle());
     enemy->TakeAttack(attack);
   }
 }

@@ -55,7 +55,7 @@ void BaseBullet::OnEnter(Body& other) {
   BaseUnit& victim = *other.object.FindAbove<BaseUnit>();
   if (&victim == startUnit.Get()) return;
   const bool isOnCastle = object.layer == BattleLayer::BULLET_ENEMY;  // it is wide: the hit shows where it lands
-  const Vec2 place = isOnCastle ? object.World() : victim.GetCenterBodyPoint();
+  const Vec2 place = isOnCastle ? object.World() : victim.SeenMiddle();
   Hit(victim);
   if (afterHit) afterHit(*this, victim);
   if (shakeType != CameraShakeType::None && !GameController::IsIdleFight())

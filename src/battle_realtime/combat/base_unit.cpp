@@ -174,7 +174,7 @@ void BaseUnit::ShowFrozen(bool isFrozen) {
 }
 
 void BaseUnit::ShowTextStatus(const std::string& content) {
-  EffectController::Instance()->ShowTextStatus(GetCenterBodyPoint(), content);
+  EffectController::Instance()->ShowTextStatus(SeenMiddle(), content);
 }
 
 void BaseUnit::PlaySfx(const std::string& sound) {

@@ -45,6 +45,7 @@ public:
   virtual bool IsStopUpdateBehaviour() const;  // dead, stunned or paused: it neither moves nor attacks
   virtual bool IsInBattleField() const;        // on the screen; nothing hits what has not come yet
   Vec2 GetCenterBodyPoint() const;             // what others aim at
+  virtual Vec2 SeenMiddle() const { return GetCenterBodyPoint(); }  // where its picture is, for what shows on it
 
   // ---- its life
   virtual void Init(int unitId);

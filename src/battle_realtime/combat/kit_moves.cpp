@@ -130,7 +130,7 @@ int BasePlayer::CountHits(float duration, float interval) { return std::max(1, i
 void BasePlayer::Splash(const BaseUnit& victim, float radius, float damage) {
   for (const Ref<BaseUnit>& enemy : EnemiesAround(victim, radius)) {
     if (enemy->IsDead()) continue;
-    EffectController::Instance()->SpawnImpact("effects/hit", enemy->GetCenterBodyPoint());
+    EffectController::Instance()->SpawnImpact("effects/hit", enemy->SeenMiddle());
     enemy->TakeDamage({{DamageType::SPLASH, damage}, *this, enemy}, true);
   }
 }

@@ -55,7 +55,7 @@ private:
   void Shatter(BaseUnit& victim) {
     if (victim.IsDead() || !victim.ccController->IsFreeze() || victim.HpPercent() > kWeak) return;
     if (!chance.Roll(freezeShot->rateFreezeKill)) return;
-    EffectController::Instance()->SpawnFx("effects/shatter", victim.GetCenterBodyPoint());
+    EffectController::Instance()->SpawnFx("effects/shatter", victim.SeenMiddle());
     PlaySfx(sfxBlizzardExplosion);
     victim.Die();
   }
@@ -83,7 +83,7 @@ private:
   // It freezes first, so what does more damage to frozen ones already counts.
   void Land(BaseUnit& enemy) {
     PlaySfx(sfxBlizzardExplosion);
-    EffectController::Instance()->SpawnFx("effects/ice", enemy.GetCenterBodyPoint());
+    EffectController::Instance()->SpawnFx("effects/ice", enemy.SeenMiddle());
     enemy.TakeAttack(SkillAttack(blizzard, blizzard->damageMultiply * stats.attackPerSecond));
   }
 };

@@ -87,7 +87,7 @@ private:
     std::erase_if(others, [](const Ref<BaseUnit>& other) { return !other || other->IsDead(); });
     for (std::size_t i = 0; i < forks.size(); ++i) {
       forks[i]->object.SetShown(i < others.size());
-      if (i < others.size()) forks[i]->Join(victim->GetCenterBodyPoint(), others[i]->GetCenterBodyPoint());
+      if (i < others.size()) forks[i]->Join(victim->GetCenterBodyPoint(), others[i]->SeenMiddle());
     }
   }
 

@@ -107,7 +107,7 @@ void BaseEnemy::Active(Vec2 spawnPosition) {
 void BaseEnemy::Die() {
   BaseUnit::Die();
   statusBar->Deactive();
-  EffectController::Instance()->SpawnFx(fxDie, GetCenterBodyPoint());
+  EffectController::Instance()->SpawnFx(fxDie, SeenMiddle());
   GameController::Instance()->CollectGold(bounty);
   GameController::Instance()->CollectExp(exp);
   DropGold();
@@ -266,7 +266,7 @@ void BaseEnemy::OnFrame() {
 
 // Who is further down the lane stands in front.
 void BaseEnemy::AdjustSortingOrder() {
-  const float belowTop = std::abs(object.World().y + drawnBack - View::Top() + (isFlying ? kFlyingAhead : 0));
+  const float belowTop = std::abs(object.World().y + DrawnBack().y - View::Top() + (isFlying ? kFlyingAhead : 0));
   if (puppet) puppet->order = int(belowTop * kOrdersInWorldUnit);
 }
 
@@ -310,7 +310,7 @@ void BaseEnemy::CrashIntoCastle() {
 }
 
 void BaseEnemy::Shoot(const std::string& shot, PartName from, float damageMultiply) {
-  const Vec2 place = from == PartName() ? GetCenterBodyPoint() : puppet->PartPlace(from) - Vec2{0, drawnBack};
+  const Vec2 place = from == PartName() ? GetCenterBodyPoint() : puppet->PartPlace(from) - DrawnBack();
   BaseBullet& fired = BaseBullet::Fire(
       shot, {.from = place, .angle = heading.x < 0 ? kLeft : kDown, .attack = GetNormalAttackData(damageMultiply)});
   if (type != EnemyType::BOSS) fired.scaleImpact = kImpactOfMany;
@@ -346,7 +346,8 @@ void BaseEnemy::Paralyze() { ShowCrowdControl(CrowdControlType::PARALYZE, "effec
 
 void BaseEnemy::ShowCrowdControl(CrowdControlType kind, const char* effect) {
   PlayAnimationIdle();
-  const Vec2 away = kind == CrowdControlType::STUN ? HeadPlace() - object.World() - Vec2{0, kStarsBelowBar} : Vec2();
+  const Vec2 away =
+      kind == CrowdControlType::STUN ? HeadPlace() - object.World() - Vec2{0, kStarsBelowBar} : DrawnBack();
   ccController->remainingEffectInstances[kind] = EffectController::Instance()->SpawnFx(effect, object, away);
 }
 
@@ -354,7 +355,7 @@ void BaseEnemy::ActiveStatusEffect(EffectBarType icon, bool isActive) { statusBa
 void BaseEnemy::UpdateHpUI() { statusBar->UpdateHealthBar(HpPercent()); }
 
 Vec2 BaseEnemy::HeadPlace() const { return statusBar->object.World(); }
-Vec2 BaseEnemy::TextPlace() const { return GetCenterBodyPoint() + Vec2{0, kTextHeight}; }
+Vec2 BaseEnemy::TextPlace() const { return SeenMiddle() + Vec2{0, kTextHeight}; }
 
 // Ordinary hits show no number: there are too many of them.
 void BaseEnemy::ShowTextDamage(const ProcessedAttackData& hit) {

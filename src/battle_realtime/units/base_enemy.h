@@ -82,7 +82,8 @@ protected:
   void ResizeSensor() override;
   void ActiveColliders(bool isActive) override;
 
-  virtual void DropGold();         // its bounty, to be seen on the ground
+  virtual void DropGold();  // its bounty, to be seen on the ground
+  Vec2 SeenMiddle() const override { return GetCenterBodyPoint() + DrawnBack(); }
   virtual Vec2 HeadPlace() const;  // stars circle there
   virtual Vec2 TextPlace() const;  // where words about a hit begin to rise
   void ShowTextDamage(const ProcessedAttackData& hit) override;
@@ -107,5 +108,6 @@ private:
   void StepAside();
   void DrawInRow();
   void DrawBack(float back);
+  Vec2 DrawnBack() const { return {0, drawnBack * object.scale.y}; }  // in the world
   void ShowCrowdControl(CrowdControlType kind, const char* effect);
 };

@@ -53,7 +53,7 @@ class HeroDalton : public BaseHero {
   void OnOwnHit(const ProcessedAttackData& hit) override {
     if (hit.type != DamageType::NORMAL_ATTACK || !headshot || !IsInDanger(*hit.victim)) return;
     if (!chance.Roll(headshot->rate)) return;
-    EffectController::Instance()->SpawnFx("effects/headshot", hit.victim->GetCenterBodyPoint());
+    EffectController::Instance()->SpawnFx("effects/headshot", hit.victim->SeenMiddle());
     PlaySfx("sfx_headshot");
     hit.victim->Die();
     SetHeadshots(std::min(headshots + 1, headshot->maxStack));

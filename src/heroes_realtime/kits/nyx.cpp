@@ -60,7 +60,7 @@ class HeroNyx : public BaseHero {
     HitAll(mown, attack, "effects/sword_cut");
     for (const Ref<BaseUnit>& enemy : mown)
       if (IsReady(*enemy) && chance.Roll(reaper->rateInstantDie)) {
-        EffectController::Instance()->SpawnFx("effects/headshot", enemy->GetCenterBodyPoint());
+        EffectController::Instance()->SpawnFx("effects/headshot", enemy->SeenMiddle());
         enemy->Die();
       }
   }

@@ -81,7 +81,7 @@ class HeroPavel : public BaseHero {
   void OnOwnHit(const ProcessedAttackData& hit) override {
     if (!hit.isCrit || !explosion) return;
     PlaySfx(AudioTag::SFX_EXPLOSIVE_DEFAULT);
-    EffectController::Instance()->SpawnImpact("effects/burning_hit", hit.victim->GetCenterBodyPoint());
+    EffectController::Instance()->SpawnImpact("effects/burning_hit", hit.victim->SeenMiddle());
     Splash(*hit.victim, explosion->radius, explosion->percentDamage * hit.damage);
   }
 };

@@ -33,7 +33,7 @@ class HeroRaizin : public BaseHero {
     CameraController::Instance()->AddShake(CameraShakeType::Heavy);
     const AttackData attack = SkillAttack(wrath, wrath->damageMultiply * stats.attackPerSecond, wrath->initialDamage);
     for (const Ref<BaseUnit>& enemy : GameController::Instance()->GetEnemies()) {
-      ShowThunderbolt(enemy->GetCenterBodyPoint());
+      ShowThunderbolt(enemy->SeenMiddle());
       enemy->TakeAttack(attack);
     }
   }
@@ -44,7 +44,7 @@ class HeroRaizin : public BaseHero {
   }
 
   void Strike(Ref<BaseUnit> enemy, const AttackData& attack) {
-    ShowThunderbolt(enemy->GetCenterBodyPoint());
+    ShowThunderbolt(enemy->SeenMiddle());
     After(kStrikeDelay, [enemy, attack] {
       if (enemy) enemy->TakeAttack(attack);
     });

@@ -45,7 +45,7 @@ class HeroVerivuv : public BaseHero {
   void OnOwnHit(const ProcessedAttackData& hit) override {
     if (!discord || hit.type != DamageType::NORMAL_ATTACK || !chance.Roll(discord->rateDebuff)) return;
     hit.victim->debuffController->TakeDebuffs(discord.Effects().debuffs);
-    EffectController::Instance()->SpawnFx("effects/shock", hit.victim->GetCenterBodyPoint());
+    EffectController::Instance()->SpawnFx("effects/shock", hit.victim->SeenMiddle());
   }
   void OnUnitUseActiveSkill(int battleId) override {
     DebugCustom::Log(Format("[Verivuv] HeroUseSkill={0}", battleId));
