@@ -26,6 +26,7 @@ protected:
   static std::string ToastText() {
     return UIManager::Instance()->object.Part("toast").Part("textContent").Get<Text>().text;
   }
+  static bool IsToastShown() { return UIManager::Instance()->object.Part("toast").Shown(); }
   static bool IsPaused() { return Part("popupPause").Shown() && Time::scale == 0; }
 
   void PressBackKey() {
@@ -42,6 +43,21 @@ TEST_F(UIGamePlayTest, ShowsWhatIsLeftOfTheCastle) {
   EXPECT_EQ(TextOf("txRemainingHp"), Format("{0:n0}/{1:n0}", int(castle.hp), int(castle.stats.maxHp)));
   EXPECT_EQ(Part("hp").Get<Bar>().value, .75f);
   EXPECT_EQ(Part("mp").Get<Bar>().value, .5f);
+}
+
+TEST_F(UIGamePlayTest, WhoWaitsForAutoToCastSkillsIsToldOnce) {
+  BaseCastle& castle = *Begin(103).castle;
+  DynamicValue::Instance().isAutoFire = true;
+  castle.AdjustHp(-castle.stats.maxHp * .4f);
+  Play(1);
+  EXPECT_FALSE(IsToastShown());
+  castle.AdjustHp(-castle.stats.maxHp * .2f);
+  Play(1);
+  EXPECT_EQ(ToastText(), "AUTO aims for you now. You cast the skills.");
+  Play(5);
+  castle.AdjustHp(-castle.stats.maxHp * .1f);
+  Play(1);
+  EXPECT_FALSE(IsToastShown());
 }
 
 TEST_F(UIGamePlayTest, TheBackKeyPausesAndResumes) {

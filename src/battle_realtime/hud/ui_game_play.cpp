@@ -40,6 +40,7 @@ constexpr int kFirstStageWithPause = 103, kFirstStageWithRescue = 103;
 constexpr int kKillsByHand = 2;
 constexpr std::size_t kTurretSlot = 4;  // of the skills' buttons, after the heroes'
 constexpr float kProgressSeconds = 1;
+constexpr float kInNeed = .5f;             // of the castle's HP: with full MP he may think that AUTO casts skills
 constexpr float kRescueTold = 3;           // seconds, when its button is ready for the first time
 constexpr int kLastStageOfOneColor = 400;  // until the player has passed it, hard mode looks like the other
 
@@ -181,6 +182,9 @@ void UIGamePlay::UpdateCastle() {
   shield->value = castle.ShieldPercent();
   shield->object.SetShown(castle.HasShieldSkill());
   ShowCastleSkills();
+  const bool isInNeed = castle.HpPercent() < kInNeed && castle.MpPercent() >= 1;
+  if (isInNeed && DynamicValue::Instance().isAutoFire && HasSkill() && !std::exchange(isToldOfSkills, true))
+    TellOfAuto();
 }
 
 void UIGamePlay::ShowCastleSkills() {
@@ -220,11 +224,17 @@ void UIGamePlay::ToggleAutoFire() {
   User().settings.ToggleAutoFire(isOn);
   ShowAutoFire();
   PostEvent(EventID::ToggleAutoFire, isOn);
-  const bool hasSkill = std::ranges::any_of(skillButton, [](const auto& button) { return button->object.Shown(); });
-  UIManager::Instance()->ShowToastMessage(!isOn      ? "You aim now: touch the field."
-                                          : hasSkill ? "AUTO aims for you now. You cast the skills."
-                                                     : "AUTO aims for you now.");
+  isOn ? TellOfAuto() : UIManager::Instance()->ShowToastMessage("You aim now: touch the field.");
   TutorialController::Next();
+}
+
+bool UIGamePlay::HasSkill() const {
+  return std::ranges::any_of(skillButton, [](const auto& button) { return button->object.Shown(); });
+}
+
+void UIGamePlay::TellOfAuto() const {
+  UIManager::Instance()->ShowToastMessage(HasSkill() ? "AUTO aims for you now. You cast the skills."
+                                                     : "AUTO aims for you now.");
 }
 
 void UIGamePlay::ShowAutoFire() {

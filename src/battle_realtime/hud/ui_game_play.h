@@ -49,7 +49,7 @@ private:
   Color colorStage, colorModeHard, colorBossHunting;
   Ref<BaseMode> mode;  // none until everybody is there
   int countRechargeMp = 0, countEnemyDie = 0;
-  bool isProgressMoving = false;
+  bool isProgressMoving = false, isToldOfSkills = false;
 
   void Initialize();
   int CampaignStage() const;  // 0 in all other battles
@@ -65,6 +65,8 @@ private:
   void ShowCastleSkills();
   void WarnOfBoss();
   void ToggleAutoFire();
+  bool HasSkill() const;
+  void TellOfAuto() const;
   void ShowAutoFire();
   void RechargeMp();
   void Back();
