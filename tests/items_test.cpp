@@ -121,6 +121,15 @@ TEST_F(Items, AreTitledByTheirKindAndSomeAlsoHaveNames) {
       EXPECT_EQ(EvolutionStoneData::GetStoneItemType(stone->faction), stone->type);
 }
 
+TEST_F(Items, NameAsTheirSourceOnlyWhatBringsThem) {
+  const std::pair<RewardData, const char*> sources[]{
+      {RewardData(RewardHeroFragmentDetail{HeroID::MINA}), "\nHero chests bring more."},
+      {RewardData(RewardHeroFragmentDetail{HeroID::GOKU}), " Fragments"},
+      {RewardData(RewardTurretFragmentDetail{TurretID::TESLA}), "\nHero chests bring more."},
+      {RewardData(RewardTurretFragmentDetail{TurretID::BALISTA}), "\nRecruiting Letters bring more."}};
+  for (const auto& [item, end] : sources) EXPECT_TRUE(item.TellLack().ends_with(end)) << item.TellLack();
+}
+
 TEST_F(Items, OpenTheirPopupOnlyWhenThereAreSome) {
   static int popups;
   popups = 0;

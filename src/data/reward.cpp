@@ -27,11 +27,6 @@ Mark MarkOf(const RewardFrameDetail& frame) { return {{int(frame.id), 0}}; }
 Mark MarkOf(const RewardArtifactDetail& artifact) { return ById(artifact.id, artifact.IsFragment()); }
 Mark MarkOf(NoDetail) { return {{0, 0}}; }
 Mark MarkOf(MissingDetail) { return {}; }
-
-bool IsSameItem(const RewardData& a, const RewardData& b) {
-  const auto mark = [](const auto& detail) { return MarkOf(detail); };
-  return a.type == b.type && WithDetail(a, mark) && WithDetail(a, mark) == WithDetail(b, mark);
-}
 }  // namespace
 
 RewardData::RewardData(RewardHeroDetail detail, int quantity)
@@ -56,6 +51,11 @@ RewardData::RewardData(RewardArtifactDetail detail, int quantity)
     : type(ItemType::ARTIFACT), quantity(quantity), artifactDetail(detail) {}
 
 bool RewardArtifactDetail::IsUniversal() const { return id >= ArtifactID::UniversalR; }
+
+bool IsSameItem(const RewardData& a, const RewardData& b) {
+  const auto mark = [](const auto& detail) { return MarkOf(detail); };
+  return a.type == b.type && WithDetail(a, mark) && WithDetail(a, mark) == WithDetail(b, mark);
+}
 
 std::vector<RewardData> Shorten(const std::vector<RewardData>& rewards) {
   std::vector<RewardData> merged;

@@ -101,5 +101,7 @@ struct RewardData {
   bool IsTypeSignatureItem() const;
 };
 
+bool IsSameItem(const RewardData& a, const RewardData& b);  // however many
+
 // Adds up what is the same, in the order in which it came.
 std::vector<RewardData> Shorten(const std::vector<RewardData>& rewards);

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/game_config.h"
 #include "core/ids/heroes.h"
 #include "core/ids/turrets.h"
@@ -9,6 +11,7 @@
 #include "data/items/item_data.h"
 #include "data/profile/avatar_frame.h"
 #include "data/reward_details.h"
+#include "data/rules/chest_utils.h"
 #include "data/units/artifact_data.h"
 #include "data/units/outfit_data.h"
 #include "data/units/static_unit_data.h"
@@ -102,10 +105,17 @@ std::string OwnName(const RewardData& reward) {
   return reward.GetTitle();
 }
 
-std::string SourceOf(ItemType type) {
-  switch (type) {
-    case ItemType::HERO_FRAGMENTS:
-    case ItemType::TURRET_FRAGMENTS: return Localize("Hero chests bring more.");
+bool IsInHeroChests(const RewardData& fragments) {
+  return std::ranges::any_of(ChestUtils::GetLots(ChestDetailType::DELUXE_SUPER), [&](const ChestLot& lot) {
+    return std::ranges::any_of(lot.prizes, [&](const RewardData& prize) { return IsSameItem(prize, fragments); });
+  });
+}
+
+std::string SourceOf(const RewardData& item) {
+  switch (item.type) {
+    case ItemType::HERO_FRAGMENTS: return IsInHeroChests(item) ? Localize("Hero chests bring more.") : "";
+    case ItemType::TURRET_FRAGMENTS:
+      return IsInHeroChests(item) ? Localize("Hero chests bring more.") : Localize("Recruiting Letters bring more.");
     case ItemType::TOKEN_LEVEL_UP: return Localize("Idle rewards bring more.");
     case ItemType::TICKET_SPIN:
     case ItemType::TICKET_SPIN_GOLDEN: return Localize("Missions bring more.");
@@ -125,7 +135,7 @@ std::string RewardData::GetDescription() const { return TextsOf(*this).descripti
 std::string RewardData::TellLack() const {
   if (type == ItemType::GOLD) return Localize("Not enough gold");  // many languages bend the noun
   if (type == ItemType::GEM) return Localize("Not enough gems");
-  const std::string needed = Localize("Not enough {0}", GetName()), source = SourceOf(type);
+  const std::string needed = Localize("Not enough {0}", GetName()), source = SourceOf(*this);
   return source.empty() ? needed : needed + "\n" + source;
 }
 
