@@ -34,6 +34,7 @@ HomeNavigation WhereItWasChosen() {
 
 // ---- why a battle was lost
 std::string TellWhoIsLeft(const BaseModeTB& mode) {
+  if (mode.GetAliveHeroes(false).empty()) return Localize("Both teams fell together, which counts as a defeat.");
   float hp = 0, most = 0;
   for (const Ref<BaseUnitTB>& foe : mode.unitTeamB) {
     hp += std::max(0.f, foe->hp);
