@@ -44,7 +44,9 @@ void Tooltips::Show(const std::string& content, TextAlign align) {
 void Tooltips::Follow(const Teller& teller, const std::vector<Ref<Object>>& shown) {
   constexpr double kSeconds = 5;
   const bool isClosing = object.Shown() && caller && caller == FindTouchable(LastTouch());
-  Show(teller(), TextAlign::CENTER);
+  const std::string now = teller();
+  if (now.empty()) return Close();
+  Show(now, TextAlign::CENTER);
   if (isClosing) return;
   tell = teller;
   tellsUntil = Time::real + kSeconds;
