@@ -38,6 +38,7 @@ public:
            });
   }
   void OnEnable() override {
+    restsUntil = 0;
     Refresh();
     CheckNotify();
   }
@@ -88,10 +89,7 @@ private:
 
   // What was chosen stays so. When it is used up, the nearest follows that is used in the same way.
   void KeepChosen(const RewardData& before) {
-    const auto isSame = [&](RewardData thing) {
-      thing.quantity = before.quantity;
-      return ToText(thing) == ToText(before);
-    };
+    const auto isSame = [&](const RewardData& thing) { return IsSameItem(thing, before); };
     if (const auto same = std::ranges::find_if(listed, isSame); same != listed.end()) {
       chosen = int(same - listed.begin());
       return;
