@@ -7,6 +7,7 @@
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "data/records/item_utils.h"
+#include "engine/base/utf8.h"
 #include "engine/ui/costs.h"
 #include "engine/ui/widget_sound.h"
 #include "startup/tutorial/tutorial_controller.h"
@@ -19,11 +20,15 @@ namespace {
 constexpr float kIconRoom = 34;
 constexpr int kTones = 5;  // of content/sounds/sfx_upgrade_*.json
 
-// What one has of gold and gems stands in every header; of all else it is told here.
+// What one has of gold and gems stands in every header; of all else it is told here, unless he has so much that the
+// figures would be too small to read.
 std::string AmountOf(const RewardData& cost) {
-  const bool isMoney = cost.type == ItemType::GOLD || cost.type == ItemType::GEM;
+  constexpr int kReadable = 10;  // characters
   const std::string needed = ToShortString(cost.quantity);
-  return isMoney ? needed : ToShortString(ItemUtils::GetQuantityHave(cost)) + "/" + needed;
+  if (cost.type == ItemType::GOLD || cost.type == ItemType::GEM) return needed;
+  const int owned = ItemUtils::GetQuantityHave(cost);
+  const std::string both = ToShortString(owned) + "/" + needed;
+  return owned >= cost.quantity && CountCharacters(both) > kReadable ? needed : both;
 }
 
 std::string IconOf(const RewardData& cost) {
