@@ -10,6 +10,7 @@
 #include "engine/paint/text_layout.h"
 #include "engine/play/sight.h"
 #include "engine/play/widget_path.h"
+#include "engine/ui/button.h"
 #include "engine/ui/follows_screen.h"
 #include "engine/ui/text.h"
 
@@ -55,6 +56,21 @@ bool RunTogether(const DrawList& list, const Written& lower, const Written& uppe
   return size.x > kMostTouch && size.y > kMostTouch && !IsCovered(list, lower, upper);
 }
 
+// A button that begins before the text ends. Whatever covers its middle, too, is another window.
+const Object* ButtonOver(const DrawList& list, const Written& text) {
+  const Vec2 middle = (text.box.low + text.box.high) * .5f;
+  const Object* over = nullptr;
+  for (const DrawItem* item = text.item + 1; item != list.Items().data() + list.Items().size(); ++item) {
+    if (!item->catchesTaps || &item->visual->object.Root() != &text.text->object.Root()) continue;
+    const PixelBox box = VisibleBox(list, *item);
+    if (box.Holds(middle)) return nullptr;
+    const PixelBox both = text.box.Cut(box).Cut(VisibleBox(list, *text.item));
+    const Vec2 size = (both.high - both.low) * (1 / View::PixelsInUnit());
+    if (size.x > kMostTouch && size.y > kMostTouch && item->visual->object.Find<Button>()) over = &item->visual->object;
+  }
+  return over;
+}
+
 void SetHeight(float pixels) {
   View::pixels.y = pixels;
   for (const Object* root : RootObjects())
@@ -78,6 +94,8 @@ std::vector<std::string> FindInThisShape() {
     const Written written{&item, text, BoxOfLetters(item, *text)};
     for (const Written& lower : all)
       if (RunTogether(list, lower, written)) found.push_back(Named(*lower.text) + " lies under " + Named(*text));
+    if (const Object* button = ButtonOver(list, written))
+      found.push_back(Named(*text) + " lies under " + PathOf(*button));
     all.push_back(written);
   }
   return found;

@@ -4,6 +4,6 @@
 #include <string>
 #include <vector>
 
-// Letters that are too small, texts that lie over each other: "btMap/label \"Map\" is 12 high". Empty when all is well,
-// also on the lowest screen that the scene may get (wide_screen.h).
+// Letters that are too small, texts that lie over each other or run under a button: "btMap/label \"Map\" is 12 high".
+// Empty when all is well, also on the lowest screen that the scene may get (wide_screen.h).
 std::vector<std::string> FindUnreadable();
