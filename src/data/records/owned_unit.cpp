@@ -90,21 +90,27 @@ bool OwnedUnit::AutoEquipGemstones(bool isTurnBased) {
 
 // A stone of a higher level takes a worn one's place if it is of the same kind or makes its wearer stronger. Kinds that
 // help the castle or in duels are somebody's choice, and add nothing to his power.
+GemstoneID OwnedUnit::BetterGemstone(int slot) const {
+  const int* id = addedGemstones.Find(slot);
+  if (!id) return BestUnusedGemstone(false);
+  const GemstoneData* worn = GameData::staticData.gemstones->Find(GemstoneID(*id));
+  if (!worn) return GemstoneID::NONE;
+  const auto rank = [this](const GemstoneData* stone) { return std::pair(PowerWith(*stone, false), stone->level); };
+  const auto isBetter = [&](const GemstoneData* stone) {
+    return stone->typeData == worn->typeData || PowerWith(*stone, false) > PowerWith(*worn, false);
+  };
+  const GemstoneData* best = worn;
+  for (const GemstoneData* stone : UnusedGemstones())
+    if (stone->level > worn->level && isBetter(stone) && rank(stone) > rank(best)) best = stone;
+  return best == worn ? GemstoneID::NONE : best->id;
+}
+
 bool OwnedUnit::ExchangeGemstones() {
   bool hasChanged = false;
   for (int slot = 0; slot < kGemstoneSlots; ++slot) {
-    const int* id = addedGemstones.Find(slot);
-    const GemstoneData* worn = id ? GameData::staticData.gemstones->Find(GemstoneID(*id)) : nullptr;
-    if (!worn) continue;
-    const auto rank = [this](const GemstoneData* stone) { return std::pair(PowerWith(*stone, false), stone->level); };
-    const auto isBetter = [&](const GemstoneData* stone) {
-      return stone->typeData == worn->typeData || PowerWith(*stone, false) > PowerWith(*worn, false);
-    };
-    const GemstoneData* best = worn;
-    for (const GemstoneData* stone : UnusedGemstones())
-      if (stone->level > worn->level && isBetter(stone) && rank(stone) > rank(best)) best = stone;
-    if (best == worn) continue;
-    SetGemstone(slot, best->id);
+    const GemstoneID better = addedGemstones.Has(slot) ? BetterGemstone(slot) : GemstoneID::NONE;
+    if (better == GemstoneID::NONE) continue;
+    SetGemstone(slot, better);
     hasChanged = true;
   }
   return hasChanged;

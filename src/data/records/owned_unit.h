@@ -32,6 +32,7 @@ public:
   void SetGemstone(int slot, GemstoneID gemstone);  // in the place of what is there
   void RemoveGemstone(int slot);
   bool AutoEquipGemstones(bool isTurnBased);  // the best that lie unused; false when none fits
+  GemstoneID BetterGemstone(int slot) const;  // an unused one for this place; NONE when there is none
   bool ExchangeGemstones();          // for unused ones of higher levels that are better; false when there is none
   int LevelForNextGemstone() const;  // at which a better unused one can be worn; 0 when there is none
 

@@ -52,22 +52,28 @@ void UnitEquipment::Load(Wearer shown) {
 
 void UnitEquipment::Refresh() {
   const OwnedUnit& unit = *wearer.Unit();
+  bool canBeBetter = false;
   for (int i = 0; i < int(gear.size()); ++i) {
     const GearSlotType slot{i};
     const GearID worn = unit.GetEquippedGearBySlot(slot);
     const bool isEmpty = worn == GearID::NONE;
     const CellLook look = isEmpty ? CellLook{.color = "dusk", .icon = Format("gear/{0}", i)}
                                   : LookOf(RewardData(RewardGearDetail{worn}, 1));
-    gear[std::size_t(i)]->Load(look, isEmpty, unit.IsNotifyStrongerGear(slot));
+    const bool hasStronger = unit.IsNotifyStrongerGear(slot);
+    gear[std::size_t(i)]->Load(look, isEmpty, hasStronger);
+    canBeBetter |= hasStronger;
   }
   const bool hasGemstones = HasReached(CampaignUtils::STAGE_UNLOCK_GEMSTONES);
   for (int i = 0; i < int(gemstone.size()); ++i) {
     const int* worn = unit.addedGemstones.Find(i);
     const CellLook look = worn ? LookOf(RewardData(RewardGemstoneDetail{GemstoneID(*worn)}, 1))
                                : CellLook{.color = "dusk", .icon = "icon/gemstone?color=lilac"};
-    gemstone[std::size_t(i)]->Load(look, !worn, false);
+    const bool hasBetter = hasGemstones && unit.BetterGemstone(i) != GemstoneID::NONE;
+    gemstone[std::size_t(i)]->Load(look, !worn, hasBetter);
     gemstone[std::size_t(i)]->object.SetShown(hasGemstones);
+    canBeBetter |= hasBetter;
   }
+  btAuto->object.Part("notify").SetShown(canBeBetter);
 }
 
 void UnitEquipment::Change() {
