@@ -11,6 +11,8 @@ Signal<>& TapsOnAllOf(Object& object) {
 }
 
 void TellsOnTap::OnCreate() {
-  TapsOnAllOf(object).Connect(*this,
-                              [this] { UIManager::Instance()->ShowTooltips(Localize(text), TextAlign::CENTER); });
+  TapsOnAllOf(object).Connect(*this, [this] {
+    const std::string head = title.empty() ? "" : Format("<color=gold>{0}</color>\n", Localize(title));
+    UIManager::Instance()->ShowTooltips(head + Localize(text), TextAlign::CENTER);
+  });
 }

@@ -10,7 +10,7 @@ Signal<>& TapsOnAllOf(Object& object);  // also between a counter's picture and 
 
 class TellsOnTap : public Component {
 public:
-  std::string text;
-  FIELDS(text)
+  std::string title, text;  // the title may be missing
+  FIELDS(title, text)
   void OnCreate() override;
 };

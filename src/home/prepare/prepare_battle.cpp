@@ -128,11 +128,14 @@ void ShowRowOfEnemies(Cells& row, const std::vector<EnemyID>& ids, float height)
   float width = 0;
   row.Show<Puppet>(ids, [&](Puppet& enemy, EnemyID id) {
     enemy.puppet = Format("enemy/{0}", int(id));
-    enemy.object.Get<TellsOnTap>().text = HowItFights(id);
+    const bool isCaptain = IsCaptainAhead(id);
+    auto& about = enemy.object.Get<TellsOnTap>();
+    about.title = isCaptain ? "BOSS" : "";
+    about.text = HowItFights(id);
     enemy.object.Get<Clips>().Play("idle");
     enemy.object.Resize(std::min(1.f, height / enemy.Size().y));
     Object& captain = enemy.object.Part("captain");
-    captain.SetShown(IsCaptainAhead(id));
+    captain.SetShown(isCaptain);
     captain.position = {enemy.Size().x * .3f, enemy.Size().y * .9f};
     width += enemy.Size().x * enemy.object.scale.x + row.object.Get<Row>().gap;
   });
