@@ -1,5 +1,5 @@
-// Enemies walk in behind the counters at the upper edge. While one is there, the counter is only faintly seen, so that
-// nobody misses the first of a wave.
+// Enemies walk in behind the counters at the upper edge. While one is there, the counter's ground is only faintly seen,
+// so that nobody misses the first of a wave. Its number stays clear: a wave's start is when many look at it.
 #include "battle_realtime/combat/areas.h"
 #include "engine/draw/frames.h"
 #include "engine/engine.h"
@@ -7,8 +7,9 @@
 namespace {
 class GivesWay : public Component {
 public:
-  float faint = .4f;  // what is left of it; buttons must be found at once, also in a crowd
+  float faint = .35f;  // what is left of the ground; buttons must be found at once, also in a crowd
   FIELDS(faint)
+  void OnCreate() override { tint = object.Get<Image>().tint; }
   void OnFrame() override {
     constexpr double kPause = .15;  // seconds between two looks: one in each frame is what late battles feel
     constexpr float kFades = .25f;
@@ -16,14 +17,15 @@ public:
       nextLook = Time::now + kPause;
       aim = IsSomebodyBehind() ? faint : 1;
     }
-    float& alpha = object.Get<Group>().alpha;
     const float step = Time::frame / kFades;
-    alpha = std::clamp(aim, alpha - step, alpha + step);
+    share = std::clamp(aim, share - step, share + step);
+    object.Get<Image>().tint = tint.Faded(share);
   }
 
 private:
   double nextLook = 0;
-  float aim = 1;
+  float aim = 1, share = 1;
+  Color tint;
 
   bool IsSomebodyBehind() const {
     constexpr float kHead = .8f;  // world units above the body that can be hit
