@@ -7,6 +7,7 @@
 #include "shop/chests/card_reveal.h"
 #include "shop/chests/chest_button.h"
 #include "shop/chests/summon_card_tween.h"
+#include "startup/tutorial/tutorial_controller.h"
 #include "views/cells/cell_reward.h"
 #include "views/opened_chests.h"
 #include "views/tells_of_item.h"
@@ -120,7 +121,7 @@ void LSummon::DealOne(Vec2 from) {
 
 void LSummon::ShowRest() {
   others->object.Show();
-  const bool isOpenedAgain = opened.chest == ChestDetailType::DELUXE;
+  const bool isOpenedAgain = opened.chest == ChestDetailType::DELUXE && !TutorialController::IsActivating();
   btOpenAgain->object.SetShown(isOpenedAgain);
   if (isOpenedAgain) btOpenAgain->Offer(opened.chest, opened.times);
   ShowRewardsOfCards(*buttons, Shorten(opened.rewards));
