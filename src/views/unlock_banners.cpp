@@ -30,7 +30,9 @@ private:
   Ref<Clips> banner;
 
   void SetOpen(bool on) {
-    btBackground->SetInteractable(on);
+    constexpr float kUntilRead = 1;  // who still taps on after his victory closes nothing
+    btBackground->SetInteractable(false);
+    if (on) After(kUntilRead, [this] { btBackground->SetInteractable(true); });
     btConfirm->object.SetShown(on);
     txUnlock->SetShown(on);
   }
