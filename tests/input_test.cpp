@@ -89,6 +89,19 @@ TEST_F(InputTest, WhoTapsOnAtOneSpotPaysForNothingThatComesUpThere) {
     }
 }
 
+TEST_F(InputTest, WhoTapsOnDoesNotPayWithWhatAButtonHasNotTakenBefore) {
+  int bought = 0;
+  Button& button = Box({}, {200, 100}).Add<Button>();
+  Costs::Mark(button.object);
+  button.clicked.Connect(*listener, [&] {
+    if (++bought == 2) button.object.Get<Costs>().changed = Time::real;  // that was his last key
+  });
+  for (int taps = 0; taps < 4; ++taps) Play(.3), Tap({}), Frames(1);
+  EXPECT_EQ(bought, 2);
+  Play(.5), Tap({}), Frames(1);
+  EXPECT_EQ(bought, 3) << "he has looked";
+}
+
 TEST_F(InputTest, WhoTapsOnPaysNoMoneyUntilHePauses) {
   int bought = 0;
   Box({}, {720, 1280});

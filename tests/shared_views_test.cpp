@@ -43,6 +43,12 @@ TEST_F(SharedViews, APriceOfNothingTakesNoMarkFromAButtonThatAlsoSellsForMoney) 
     Costs::Mark(canvas, sellsForMoney);
     ShowPrice(price, ItemType::GEM, 300);
     EXPECT_TRUE(Costs::AreOn(button));
+    EXPECT_TRUE(Costs::HaveChanged(button, Time::real)) << "it was free";
+    Frames(1);
+    ShowPrice(price, ItemType::GEM, 200);
+    EXPECT_FALSE(Costs::HaveChanged(button, Time::real));
+    ShowPrice(price, ItemType::GOLD, 200);
+    EXPECT_TRUE(Costs::HaveChanged(button, Time::real));
     ShowPrice(price, ItemType::GEM, 0);
     EXPECT_EQ(Costs::AreOn(button), sellsForMoney);
   }

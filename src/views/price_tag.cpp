@@ -1,7 +1,11 @@
 #include "views/price_tag.h"
 
+#include <optional>
+#include <utility>
+
 #include "core/shown_numbers.h"
 #include "data/records/item_utils.h"
+#include "engine/objects/clock.h"
 #include "engine/ui/costs.h"
 
 namespace {
@@ -10,6 +14,7 @@ public:
   ItemType item = ItemType::GEM;
   std::int64_t price = 0;
   std::optional<Color> usual;
+  std::optional<ItemType> taken;  // none: it is free
 
   void OnFrame() override { Look(); }
   void Look() {
@@ -30,6 +35,8 @@ void ShowPrice(Text& label, ItemType item, std::int64_t price, const std::string
   }
   tag->item = item, tag->price = price;
   Costs::Mark(label.object, price > 0);
+  const std::optional<ItemType> taken = price > 0 ? std::optional(item) : std::nullopt;
+  if (std::exchange(tag->taken, taken) != taken && taken) label.object.Get<Costs>().changed = Time::real;
   label.text = text;
   tag->Look();
 }

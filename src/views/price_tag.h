@@ -1,5 +1,5 @@
 // What something costs. It is red as long as the player has less of that, also when he gets or spends some meanwhile. A
-// button on which it stands doesn't hear hasty taps.
+// button on which it stands doesn't hear hasty taps, nor who taps on when it takes something else than before.
 //   ShowPrice(*txPrice, ItemType::GEM, 300);
 #pragma once
 #include "core/ids/items.h"

@@ -12,7 +12,9 @@ class Costs : public Component {  // disabled: nothing at the moment
 public:
   static void Mark(Object& marked, bool isSo = true);  // takes back no other mark on the same button
   static bool AreOn(const Touchable& button, bool inMoney = false);
+  static bool HaveChanged(const Touchable& button, double since);  // to another currency, say
 
   bool areMoney = false;  // then he must pause first, however long it has been there
+  double changed = -1;    // in Time::real: who tapped before that meant what it took then
   FIELDS(areMoney)
 };

@@ -69,10 +69,11 @@ bool IsSoonAfter(const Tap& last, double pause, Vec2 pixel) {
 
 // The second of a double tap is not meant for what the first one has brought up there. Nor is any tap of who taps on
 // and on there meant for something that costs, whatever has become of what he began with, until he must have seen it.
-// What costs money waits until he pauses.
+// What costs money waits until he pauses. A button that takes something else than before is another one.
 bool IsHasty(Vec2 pixel, const Touchable* pressed) {
   const auto isMeantForAnother = [=](const Tap& last, double pause, Ref<Touchable> Tap::* meant) {
-    return IsSoonAfter(last, pause, pixel) && FindPressed(last.pixel) != (last.*meant).Get();
+    return IsSoonAfter(last, pause, pixel) &&
+           (FindPressed(last.pixel) != (last.*meant).Get() || (pressed && Costs::HaveChanged(*pressed, last.at)));
   };
   if (!pressed || !Costs::AreOn(*pressed))
     return lastHeard.heardBy && isMeantForAnother(lastHeard, kDoubleTap, &Tap::heardBy);

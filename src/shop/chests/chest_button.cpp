@@ -75,6 +75,9 @@ void ChestButton::Refresh() {
   const ChestPrice price = PriceOf(SaleOf(chest), times);
   label->text = Localize("Open {0}", times);
   icon->sprite = price.item == ItemType::GEM ? "icon/gem" : Format("item/{0}", int(price.item));
+  std::string& look = object.Get<Image>().sprite;
+  if (usualLook.empty()) usualLook = look;
+  look = price.item == SaleOf(chest).key ? usualLook : "ui/button?color=tarn";
   notify->SetShown(price.item != ItemType::GEM && price.CanPay());
   ShowPrice(*txPrice, price.item, price.quantity,
             price.item == ItemType::GEM ? ToShortString(price.quantity)

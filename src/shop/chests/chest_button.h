@@ -20,6 +20,8 @@ private:
   Ref<Text> label, txPrice;
   Ref<Object> notify;  // his keys are enough
 
+  std::string usualLook;  // another one tells that it takes gems where it has taken keys
+
   void Refresh();
   void Open();
   void AskForGems(int gems);
