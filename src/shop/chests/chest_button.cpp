@@ -101,7 +101,9 @@ void ChestButton::Open() {
 
 // Where keys were enough a moment ago the same button takes gems now.
 void ChestButton::AskForGems(int gems) {
-  UIManager::Instance()->ShowNotice({.content = Localize("Too few keys. Pay with gems instead: {0:n0}?", gems),
+  std::string question = Localize("Too few keys. Pay with gems instead: {0:n0}?", gems);
+  if (ItemUtils::GetQuantityHave(SaleOf(chest).key) > 0) question += "\n" + Localize("You keep your keys.");
+  UIManager::Instance()->ShowNotice({.content = question,
                                      .type = PopupNoticeType::YesNo,
                                      .isLocalizeContent = false,
                                      .yes = WhileOpen(*this, [this, gems] { Pay(gems); })});
