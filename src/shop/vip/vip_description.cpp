@@ -42,17 +42,22 @@ std::vector<VipBenefit> ListVipBenefits(int vipLevel, int levelBefore) {
   return benefits;
 }
 
-void ShowVipBenefits(Cells& rows, int vipLevel, int levelBefore) {
-  constexpr float kRoom = 592, kGap = 12;
-  rows.Show<Area>(ListVipBenefits(vipLevel, levelBefore), [](Area& row, const VipBenefit& benefit) {
+void ShowVipBenefits(Cells& rows, int vipLevel, int levelBefore, float width) {
+  constexpr float kGap = 12, kLine = 34, kAir = 8;
+  rows.Show<Area>(ListVipBenefits(vipLevel, levelBefore), [=](Area& row, const VipBenefit& benefit) {
     const auto text = [&row](const char* name) -> Text& { return row.object.Part(name).Get<Text>(); };
     text("howMuch").text = benefit.howMuch;
+    text("howMuch").object.position.x = width / 2;
+    row.object.Part("line").position.x = -width / 2;
+    text("new").text = Localize("New!");  // a new row's labels are translated only after this, too late to measure
     text("new").object.SetShown(benefit.isNew);
-    float room = kRoom;
+    float room = width;
     if (!benefit.howMuch.empty()) room -= text("howMuch").Size().x + kGap;
     if (benefit.isNew) room -= text("new").Size().x + kGap;
     text("what").most = room;
     text("what").text = benefit.what;
     text("what").style = benefit.isNote ? "quiet" : "label";
+    const float height = text("what").Size().y;
+    row.size = {width, height > kLine ? height + kAir : kLine};
   });
 }

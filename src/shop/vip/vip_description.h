@@ -8,4 +8,4 @@ struct VipBenefit {  // in the player's language
   bool isNote = false;  // tells more of those above it
 };
 std::vector<VipBenefit> ListVipBenefits(int vipLevel, int levelBefore);
-void ShowVipBenefits(Cells& rows, int vipLevel, int levelBefore);  // of cells/vip_benefit
+void ShowVipBenefits(Cells& rows, int vipLevel, int levelBefore, float width = 592);  // of cells/vip_benefit

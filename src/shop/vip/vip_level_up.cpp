@@ -14,6 +14,8 @@
 #include "views/cells/cell_reward.h"
 
 namespace {
+constexpr float kBenefitsWidth = 690;  // nearly the screen's
+
 class LVipLevelUp : public BaseUI {
 public:
   FIELDS_OF(BaseUI, btBackground, emblem, objLevels, txLevelPrev, txLevelCurrent, objBenefits, txLabelBenefits,
@@ -30,7 +32,7 @@ public:
     txLevelPrev->text = ToText(levelBefore);
     txLevelCurrent->text = ToText(level);
     txLabelBenefits->text = Localize("VIP {0} Benefits", level);
-    ShowVipBenefits(*benefits, level, levelBefore);
+    ShowVipBenefits(*benefits, level, levelBefore, kBenefitsWidth);
     objLevels->alpha = objBenefits->alpha = 0;
     SetCanClose(false);
     emblem->object.Hide();
