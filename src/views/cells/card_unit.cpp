@@ -39,7 +39,7 @@ void CardUnit::OnCreate() {
 
 void CardUnit::Show(const CellLook& shown, int shownLevel) {
   Image& frame = object.Get<Image>();
-  frame.sprite = "ui/card?color=" + shown.color;
+  frame.sprite = paper + "?color=" + shown.color;
   frame.catchesTaps = bool(tapped);
   look->puppet = shown.puppet;
   faction->sprite = shown.faction;

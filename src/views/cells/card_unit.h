@@ -11,7 +11,8 @@ class CardUnit : public Component {
 public:
   void SetDot(Dot dot) { ShowDot(*notify, dot); }
 
-  FIELDS(look, level, star, faction, notify, highlight)
+  std::string paper = "ui/card";  // in the colour of the unit's quality
+  FIELDS(paper, look, level, star, faction, notify, highlight)
   void OnCreate() override;
 
 protected:
