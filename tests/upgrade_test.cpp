@@ -19,6 +19,7 @@
 #include "progression/castle/castle_upgrade.h"
 #include "progression/stat_rows.h"
 #include "progression/units/unit_panel.h"
+#include "progression/upgrade_button.h"
 
 namespace {
 constexpr HeroID kHero = HeroID::DALTON;
@@ -121,6 +122,20 @@ TEST_F(Upgrades, AHeldButtonBuysSlowlyAtFirstAndGoesOnUntilHeLetsGoOrHalfHisGold
   Hold(button, true);
   Play(1);
   EXPECT_GT(Hero().level, 32) << "another press goes on";
+}
+
+TEST_F(Upgrades, AHeldButtonSpendsNoGemsAndSaysSo) {
+  user.items.gem = 10;
+  Object& button = Screen().Part("btLevelUp");
+  button.Get<UpgradeButton>().Sell("test", [] { return Offer{.price = {{ItemType::GEM, 1}}}; }, [] {});
+  Hold(button, true);
+  Play(2);
+  EXPECT_EQ(user.items.gem, 10);
+  EXPECT_EQ(manager.object.Part("toast").Part("textContent").Get<Text>().text,
+            "Holding never spends gems. Tap each time.");
+  Hold(button, false);
+  Frames(2);
+  EXPECT_EQ(user.items.gem, 9) << "one tap, one step";
 }
 
 TEST_F(Upgrades, AHeldButtonStopsForWhatComesBetween) {

@@ -137,6 +137,11 @@ Routine UpgradeButton::Repeat(int press) {
     if (bought > kSlowSteps) pause = std::max(kFastest, pause * kFaster);
     co_await RealSeconds(pause);
   }
+  const Offer offer = ask();
+  const bool asksGems =
+      std::ranges::any_of(offer.price.Costs(), [](const auto& cost) { return cost.type == ItemType::GEM; });
+  if (isHeld() && asksGems && offer.WhyNot().empty())
+    UIManager::Instance()->ShowToastMessage("Holding never spends gems. Tap each time.");
 }
 
 void UpgradeButton::Change(DrawState& state) const {

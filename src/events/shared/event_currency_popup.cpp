@@ -4,10 +4,12 @@
 #include "core/home_screen.h"
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
+#include "data/campaign/campaign_utils.h"
 #include "data/items/item_data.h"
 #include "data/profile/vip_data.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_event_data.h"
+#include "data/unlock_stages.h"
 #include "data/user_data.h"
 #include "events/shared/event_goods.h"
 #include "events/shared/event_screen.h"
@@ -39,11 +41,12 @@ public:
     txMax->text = Localize("Today: {0}/{1}", earned * earning.quantity, earning.times * earning.quantity);
     icItem->sprite = GameData::staticData.items->GetData(event.item)->Icon();
     txQuantity->text = Format("+{0:n0}", earning.quantity);
+    btGo->SetInteractable(HasReached(CampaignUtils::GetUnlockStage(place->mode)));
   }
 
   FIELDS(txName, txMax, icItem, txQuantity, btGo)
   void OnCreate() override {
-    btGo->clicked.Connect(*this, [this] { Go(); });
+    for (Signal<>* tapped : {&btGo->clicked, &btGo->refused}) tapped->Connect(*this, [this] { Go(); });
   }
 
 private:
