@@ -276,9 +276,7 @@ TEST_F(Pictures, AWideOneShowsWhatItsSceneHasForIt) {
   const float inMenus = ground.Size().x;
 
   Object& lane = Object::Create("lane");
-  lane.Hide();
-  lane.Add<WideScreen>().land = true;
-  lane.Show();
+  lane.Add<WideScreen>();
   EXPECT_EQ(View::pixels, (Vec2{768, 1024}));
   EXPECT_EQ(View::Height(), 1280) << "it is as long everywhere";
   EXPECT_GE(ground.Size().x * View::PixelsInUnit(), 768);

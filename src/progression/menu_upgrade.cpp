@@ -41,9 +41,7 @@ public:
     for (const auto& [type, page] : pages) ShowDot(page.tab->object.Part("notify"), WaitingOn(type));
   }
   Dot Waiting() const override {
-    Dot strongest = Dot::NONE;
-    for (const auto& [type, page] : pages) strongest = std::max(strongest, WaitingOn(type));
-    return strongest;
+    return Strongest(pages, [this](const auto& page) { return WaitingOn(page.first); });
   }
 
 private:

@@ -36,6 +36,10 @@ std::string IconOf(const RewardData& cost) {
   return look.icon.empty() ? look.mark : look.icon;
 }
 
+bool CostsGems(const Price& price) {
+  return std::ranges::any_of(price.Costs(), [](const RewardData& cost) { return cost.type == ItemType::GEM; });
+}
+
 void ShowIcon(Image& image, const std::string& sprite) {
   image.sprite = sprite;
   const Vec2 size = image.Size();
@@ -118,11 +122,11 @@ void UpgradeButton::OnDisable() {
 }
 
 bool UpgradeButton::MayGoOn(int goldToKeep) const {
-  const Offer offer = ask();
-  return std::ranges::none_of(offer.price.Costs(), [=, this](const RewardData& cost) {
-    const bool isTooMuch = bought > 0 && ItemUtils::GetQuantityHave(cost) - cost.quantity < goldToKeep;
-    return cost.type == ItemType::GEM || (cost.type == ItemType::GOLD && isTooMuch);
-  });
+  const Price price = ask().price;
+  const auto isTooMuch = [=](const RewardData& cost) {
+    return cost.type == ItemType::GOLD && ItemUtils::GetQuantityHave(cost) - cost.quantity < goldToKeep;
+  };
+  return !CostsGems(price) && (bought == 0 || std::ranges::none_of(price.Costs(), isTooMuch));
 }
 
 // It goes on until he lets go or can't pay, and never for gems. The first steps come so slowly that he can count them
@@ -137,10 +141,7 @@ Routine UpgradeButton::Repeat(int press) {
     if (bought > kSlowSteps) pause = std::max(kFastest, pause * kFaster);
     co_await RealSeconds(pause);
   }
-  const Offer offer = ask();
-  const bool asksGems =
-      std::ranges::any_of(offer.price.Costs(), [](const auto& cost) { return cost.type == ItemType::GEM; });
-  if (isHeld() && asksGems && offer.WhyNot().empty())
+  if (const Offer next = ask(); isHeld() && CostsGems(next.price) && next.WhyNot().empty())
     UIManager::Instance()->ShowToastMessage("Holding never spends gems. Tap each time.");
 }
 

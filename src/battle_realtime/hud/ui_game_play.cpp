@@ -182,7 +182,7 @@ void UIGamePlay::UpdateCastle() {
   shield->value = castle.ShieldPercent();
   shield->object.SetShown(castle.HasShieldSkill());
   ShowCastleSkills();
-  const bool isInNeed = castle.HpPercent() < kInNeed && castle.MpPercent() >= 1;
+  const bool isInNeed = castle.HpPercent() < kInNeed && !castle.IsDead() && castle.MpPercent() >= 1;
   if (isInNeed && DynamicValue::Instance().isAutoFire && HasSkill() && !std::exchange(isToldOfSkills, true))
     TellOfAuto();
 }

@@ -31,8 +31,7 @@ void AnimationPopupUI::OnCreate() {
 }
 
 void AnimationPopupUI::OnEnable() {
-  if (const Ref<UIManager> screens = UIManager::Instance())
-    for (PopupToastMessage* toast : screens->object.FindBelow<PopupToastMessage>()) toast->GiveWay();
+  if (const Ref<UIManager> screens = UIManager::Instance()) screens->LetToastGiveWay();
   aside = 0;
   FitScreen();
   if (openEase) {

@@ -1,5 +1,7 @@
 // The sign on a button that something waits behind it. A tab wears the strongest of those on its page.
 #pragma once
+#include <algorithm>
+
 #include "engine/engine.h"
 
 enum class Dot {
@@ -11,3 +13,10 @@ enum class Dot {
 
 inline Dot DotIf(bool isShown, Dot dot = Dot::READY) { return isShown ? dot : Dot::NONE; }
 void ShowDot(Object& object, Dot dot);  // of cells/dot
+
+template <class All, class DotOf>
+Dot Strongest(const All& all, const DotOf& dotOf) {
+  Dot strongest = Dot::NONE;
+  for (const auto& one : all) strongest = std::max(strongest, dotOf(one));
+  return strongest;
+}

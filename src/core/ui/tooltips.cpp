@@ -1,7 +1,7 @@
 #include "core/ui/tooltips.h"
 
 #include <algorithm>
-#include <limits>
+#include <optional>
 
 #include "engine/ui/costs.h"
 
@@ -74,15 +74,11 @@ void Tooltips::OnCreate() {
 
 // Above what the player wants to see, below it where there's no room.
 float Tooltips::HeightFor(float half, float most, float finger) const {
-  if (subject.empty()) return finger;
-  float low = std::numeric_limits<float>::max(), high = -low;
-  for (const Ref<Object>& part : subject) {
-    if (!part) continue;
-    const Box room = RoomOf(*part, object);
-    low = std::min(low, room.low.y);
-    high = std::max(high, room.high.y);
-  }
-  const float above = high + kFromWidget + half, below = low - kFromWidget - half;
+  std::optional<Box> seen;
+  for (const Ref<Object>& part : subject)
+    if (part) seen = seen ? seen->With(RoomOf(*part, object)) : RoomOf(*part, object);
+  if (!seen) return finger;
+  const float above = seen->high.y + kFromWidget + half, below = seen->low.y - kFromWidget - half;
   if (above <= most) return above;
   return below >= -most ? below : finger + kFromFinger + half;
 }

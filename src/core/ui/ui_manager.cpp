@@ -65,7 +65,7 @@ void UIManager::OnCreate() {
 
 // ---- opening
 void UIManager::LoadUI(const std::string& key, const UIOptions& options, Opened opened) {
-  toast->GiveWay();
+  LetToastGiveWay();
   if (requests.empty() && FindCached(key)) return Open({key, options, std::move(opened)});
   waiting->Show();
   requests.push_back({key, options, std::move(opened)});

@@ -58,6 +58,7 @@ public:
   void ShowToastMessage(const std::string& content, bool isLocalize = true);
   void Refuse(const std::string& why, bool isLocalize = true);  // says it with the sound of an error
   void ShowToastMessage(MessageTemplateType type);
+  void LetToastGiveWay() { toast->GiveWay(); }      // to a window that opens
   void EndToastMessage() { toast->object.Hide(); }  // for what comes up in its place
   void ShowToastMessageError(MessageErrorType errorType, bool isPlaySfxError = true);
   void ShowNotice(Notice notice);

@@ -48,6 +48,11 @@ struct GearDropData {
   FIELDS(setId, rateDropPerMinute)
 };
 
+struct IdleBonus {  // shares of the plain idle income that VIP and talents add
+  float exp = 0, gold = 0, tokens = 0;
+  static IdleBonus OfPlayer();
+};
+
 struct CampaignStageData {
   std::vector<RewardData> GetCompleteRewards(bool isModeHard) const;  // of the first victory
   int GetTotalEnemy() const;                                          // a boss wave counts as one

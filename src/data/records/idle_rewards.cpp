@@ -129,16 +129,22 @@ int CampaignStageData::GetIdleTokens(int minutes) const {
   return Rounded(float(std::max(minutes, 0)) / 60 * float(tokenPerHour));
 }
 
+IdleBonus IdleBonus::OfPlayer() {
+  const float talent = TalentUtils::GetIdleRewardBonus();
+  return {.exp = VipUtils::GetIdleExpBonus(),
+          .gold = VipUtils::GetIdleGoldBonus() + talent,
+          .tokens = VipUtils::GetIdleTokenBonus() + talent};
+}
+
 std::vector<RewardData> CampaignStageData::GetIdleRewards(int minutes, const std::vector<RewardData>& finds) const {
   DebugCustom::LogFormat("[GetIdleRewards] mins={0}", minutes);
   if (minutes <= 0) return {};
   minutes = std::min(minutes, StaticValue::MAX_IDLE_TIME_BY_MINUTES);
-  const float talent = TalentUtils::GetIdleRewardBonus();
-  const auto withBonus = [](int income, float bonus) { return Rounded((1 + bonus) * float(income)); };
-  std::vector<RewardData> rewards{
-      {ItemType::EXP, withBonus(GetIdleExp(minutes), VipUtils::GetIdleExpBonus())},
-      {ItemType::GOLD, withBonus(GetIdleGold(minutes), VipUtils::GetIdleGoldBonus() + talent)},
-      {ItemType::TOKEN_LEVEL_UP, withBonus(GetIdleTokens(minutes), VipUtils::GetIdleTokenBonus() + talent)}};
+  const IdleBonus bonus = IdleBonus::OfPlayer();
+  const auto withBonus = [](int income, float share) { return Rounded((1 + share) * float(income)); };
+  std::vector<RewardData> rewards{{ItemType::EXP, withBonus(GetIdleExp(minutes), bonus.exp)},
+                                  {ItemType::GOLD, withBonus(GetIdleGold(minutes), bonus.gold)},
+                                  {ItemType::TOKEN_LEVEL_UP, withBonus(GetIdleTokens(minutes), bonus.tokens)}};
   std::ranges::copy(finds, std::back_inserter(rewards));
   return Shorten(rewards);
 }

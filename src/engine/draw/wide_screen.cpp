@@ -7,7 +7,7 @@ COMPONENT(WideScreen)
 
 void WideScreen::OnEnable() {
   widest = larger ? kWide : kUsual;
-  shown = land ? kLand : widest;
+  shown = kLand;
   FollowScreenSize();
 }
 

@@ -127,9 +127,9 @@ std::string ForWideScreen(const std::string& name) {
 
 Recipe ReadRecipe(const std::string& spriteName) {
   SpriteWords words = ParseSpriteName(spriteName);
-  const float sharp = std::stof(words.arguments.ValueOr("sharp", "1"));  // any sprite takes it, and the next
-  words.arguments.Remove("sharp");
+  const float sharp = std::stof(words.arguments.ValueOr("sharp", "1"));  // any sprite takes these two
   const bool isWide = words.arguments.Remove("wide");
+  words.arguments.Remove("sharp");
   for (int alias = 0; alias < 8; ++alias) {
     const std::size_t slash = std::min(words.recipe.find('/'), words.recipe.size());
     const Family& family = FindFamily(words.recipe.substr(0, slash));

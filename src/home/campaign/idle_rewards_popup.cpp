@@ -13,7 +13,6 @@
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_setting_data.h"
-#include "data/talents/talent_data.h"
 #include "data/user_data.h"
 #include "engine/base/json_text.h"
 #include "home/campaign/idle_products.h"
@@ -67,11 +66,11 @@ void LIdleRewards::Open(const CampaignStageData& stage) {
   txGoldPerMinute->text = Localize("{0}/min", stage.goldPerMinute);
   txExpPerMinute->text = Localize("{0}/min", stage.expAccountPerMinute);
   txTokenPerHour->text = Localize("{0}/h", stage.tokenPerHour);
-  const float talent = TalentUtils::GetIdleRewardBonus();
-  const auto asBonus = [](float bonus) { return bonus > 0 ? "+" + ToStringRate(bonus) : ""; };
-  txGoldBonus->text = asBonus(VipUtils::GetIdleGoldBonus() + talent);
-  txExpBonus->text = asBonus(VipUtils::GetIdleExpBonus());
-  txTokenBonus->text = asBonus(VipUtils::GetIdleTokenBonus() + talent);
+  const IdleBonus bonus = IdleBonus::OfPlayer();
+  const auto written = [](float share) { return share > 0 ? "+" + ToStringRate(share) : ""; };
+  txGoldBonus->text = written(bonus.gold);
+  txExpBonus->text = written(bonus.exp);
+  txTokenBonus->text = written(bonus.tokens);
   const bool hasX2 = VipUtils::GetCurrentVipLevel() <= 0;  // its place stays: nobody shall tap a price instead
   for (Object* shown : {&btX2->object, offer.Get()}) shown->SetShown(hasX2);
   offerWithoutX2->SetShown(!hasX2);

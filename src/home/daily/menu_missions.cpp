@@ -272,7 +272,7 @@ public:
     for (const auto& [tab, isReady] : Tabs()) ShowDot(tab->object.Part("notify"), DotIf(isReady));
   }
   Dot Waiting() const override {
-    return DotIf(std::ranges::any_of(Tabs(), [](const auto& tab) { return tab.second; }));
+    return Strongest(Tabs(), [](const auto& tab) { return DotIf(tab.second); });
   }
 
 private:

@@ -58,10 +58,8 @@ public:
   }
 
   Dot Waiting() const override {
-    Dot strongest = Dot::NONE;
-    for (const HeroData& hero : GameData::staticData.units->heroes)
-      strongest = std::max(strongest, UnitUpgrade<UserHero>::Waiting(hero.id));
-    return strongest;
+    return Strongest(GameData::staticData.units->heroes,
+                     [](const HeroData& hero) { return UnitUpgrade<UserHero>::Waiting(hero.id); });
   }
 
 private:

@@ -23,10 +23,8 @@ public:
   }
 
   Dot Waiting() const override {
-    Dot strongest = Dot::NONE;
-    for (const TurretData& turret : GameData::staticData.units->turrets)
-      strongest = std::max(strongest, UnitUpgrade<UserTurret>::Waiting(turret.id));
-    return strongest;
+    return Strongest(GameData::staticData.units->turrets,
+                     [](const TurretData& turret) { return UnitUpgrade<UserTurret>::Waiting(turret.id); });
   }
 
 private:
