@@ -96,7 +96,7 @@ std::string WholeGameTest::Until(const std::vector<std::string>& widgets, int se
 void WholeGameTest::Tap(const std::string& widget) {
   for (int second = 0; !TryTap(widget); ++second, Wait(1)) {
     if (second == 8) GiveUp(FindTappable(widget).problem);
-    if (Shows("reward")) Back();
+    if (Shows("reward") || Shows("ui_level_up")) Back();  // a victory's buttons come once they are gone
   }
 }
 
