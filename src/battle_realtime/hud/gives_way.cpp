@@ -1,4 +1,4 @@
-// Enemies walk in behind the counters at the upper edge. While one is there, the counter's ground is only faintly seen,
+// Enemies walk in behind the counters at the upper edge. While one is there, the counter's ground is fainter,
 // so that nobody misses the first of a wave. Its number stays clear: a wave's start is when many look at it.
 #include "battle_realtime/combat/areas.h"
 #include "engine/draw/frames.h"
@@ -7,7 +7,7 @@
 namespace {
 class GivesWay : public Component {
 public:
-  float faint = .35f;  // what is left of the ground; buttons must be found at once, also in a crowd
+  float faint = .65f;  // what is left of the ground; buttons must be found at once, also in a crowd
   FIELDS(faint)
   void OnCreate() override { tint = object.Get<Image>().tint; }
   void OnFrame() override {
