@@ -12,7 +12,7 @@ constexpr double kPatience = 3;  // seconds after which a tap closes it, though 
 }  // namespace
 
 void PopupReward::OnCreate() {
-  btnBackground->clicked.Connect(*this, [this] { Close(); });
+  btnBackground->clicked.Connect(*this, [this] { Back(); });
 }
 
 Object& PopupReward::CellAt(int index) { return groupCell->At<Area>(index).object.Part("reward"); }
@@ -22,6 +22,12 @@ void PopupReward::SetCanClose(bool on) {
   const bool haveButtonsCome = on && buttons && !areButtonsLast;
   hint->SetShown(on && !haveButtonsCome);
   if (buttons) buttons->SetShown(haveButtonsCome);
+}
+
+void PopupReward::Back() {
+  const Ref<Object> way = buttons && buttons->Shown() ? buttons : Ref<Object>();
+  BaseUI::Back();
+  if (way) way->FindAbove<BaseUI>()->Back();  // nothing is left there that he hasn't seen
 }
 
 void PopupReward::Close() {

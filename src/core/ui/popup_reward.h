@@ -11,11 +11,13 @@ public:
     float delayHide = 0;  // seconds until it goes by itself; 0: it waits for a tap
     float held = .6f;     // seconds: who taps on doesn't close what he hasn't seen yet
     std::vector<std::function<void(Object& greeting)>> newHeroes = {};
-    // Of the screen below, on a canvas above this one: they come in place of the hint, and stay.
+    // Of the screen below, on a canvas above this one: they come in place of the hint. Who then taps beside them leaves
+    // that screen, too.
     Ref<Object> buttons = {};
     bool areButtonsLast = false;  // they only come as it closes
   };
   void Open(int count, LoadCell load, Options options);
+  void Back() override;
   void Close() override;
 
   FIELDS_OF(BaseUI, btnBackground, title, newHeroes, groupCell, hint)

@@ -4,7 +4,7 @@
 #include "core/ui/base_ui.h"
 #include "shop/chests/card_summon.h"
 
-// At the end all that the cards brought, with the screen's buttons beside it. Who puts it away sees the cards again.
+// At the end all that the cards brought, with the screen's buttons beside it. Who puts it away leaves the screen.
 void ShowRewardsOfCards(Object& buttons, const std::vector<RewardData>& rewards);
 
 class CardReveal : public Component {
