@@ -83,14 +83,23 @@ private:
 
   void Choose(int hero) {
     const bool isSelected = std::ranges::count(selectedHeroes, hero) > 0;
-    if (!isSelected && selectedHeroes.size() >= kMostWished)
+    if (!isSelected && selectedHeroes.size() >= kMostWished) {
+      ShowLastChosen();
       return UIManager::Instance()->Refuse("Tap a chosen hero first to free a place.");
+    }
     PlayWidgetSound(AudioTag::SFX_SELECT);
     if (isSelected)
       std::erase(selectedHeroes, hero);
     else
       selectedHeroes.push_back(hero);
     Refresh();
+  }
+
+  void ShowLastChosen() {
+    constexpr float kScrolls = .3f;
+    for (CardHeroSmall* card : heroes->object.FindBelow<CardHeroSmall>())
+      if (int(card->heroId) == selectedHeroes.back())
+        heroes->object.Get<Scroll>().ShowPart(card->object, false, kScrolls);
   }
 
   void Refresh() {
