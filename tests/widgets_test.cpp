@@ -76,6 +76,19 @@ TEST_F(Widgets, HiddenChildrenTakeNoRoomAndOutwardLayoutsFollow) {
   EXPECT_EQ(Part<Column>("all").Size(), (Vec2{300, 100}));
 }
 
+TEST_F(Widgets, ADotOnATabsCornerMovesNoTab) {
+  Show(R"(
+    { "name": "row", "Row": {}, "children": [
+      { "name": "a", "children": [
+        { "Area": { "size": [100, 40] } },
+        { "name": "dot", "at": [50, 20], "shown": false, "TakesNoRoom": {}, "Area": { "size": [30, 30] } } ] },
+      { "name": "b", "Area": { "size": [100, 40] } } ] })");
+  EXPECT_EQ(screen->Part("b").position.x, 50);
+  screen->Part("dot").Show();
+  Frames(1);
+  EXPECT_EQ(screen->Part("b").position.x, 50);
+}
+
 TEST_F(Widgets, WhatComesInAFrameStandsRightInItsFirstPicture) {
   WriteContent("ui/row", R"({ "Canvas": {}, "children": [ { "Row": {}, "children": [
       { "name": "a", "Area": { "size": [100, 40] } }, { "name": "b", "Area": { "size": [60, 40] }, "shown": false } ] } ] })");

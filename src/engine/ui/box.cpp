@@ -14,6 +14,15 @@ Box Box::With(const Box& other) const {
           {std::max(high.x, other.high.x), std::max(high.y, other.high.y)}};
 }
 
+namespace {
+// On a sign that lies on something's corner, as a dot on a tab: when it comes or goes, the rest keeps its place.
+class TakesNoRoom : public Component {
+public:
+  FIELDS()
+};
+COMPONENT(TakesNoRoom)
+}  // namespace
+
 Box BoxOf(const Object& object, const Visual* without) {
   std::optional<Box> all;
   const auto add = [&](const Box& box) { all = all ? all->With(box) : box; };
@@ -26,6 +35,6 @@ Box BoxOf(const Object& object, const Visual* without) {
     }
   if (!all)
     for (const auto& child : EngineAccess::Children(object))
-      if (EngineAccess::IsWanted(*child)) add(BoxOf(*child).Moved(child->position));
+      if (EngineAccess::IsWanted(*child) && !child->Find<TakesNoRoom>()) add(BoxOf(*child).Moved(child->position));
   return all ? all->Scaled(object.scale) : Box{};
 }
