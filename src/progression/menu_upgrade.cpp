@@ -14,8 +14,7 @@ bool IsLocked(MenuUpgradeType page) {
 
 class MenuUpgrade : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, tabHeroes, tabTurrets, tabCastle, tabTalents, viewHeroes, viewTurrets, viewCastle, viewTalents,
-            lockTalents)
+  FIELDS_OF(BaseUI, tabHeroes, tabTurrets, tabCastle, tabTalents, viewHeroes, viewTurrets, viewCastle, viewTalents)
 
   void OnBuilt() override {  // the home screen asks what waits here before it is first shown
     pages = {{MenuUpgradeType::HEROES, {tabHeroes, viewHeroes}},
@@ -32,7 +31,7 @@ public:
 
   void OnEnable() override {
     if (IsLocked(Current())) Current() = MenuUpgradeType::HEROES;
-    lockTalents->SetShown(IsLocked(MenuUpgradeType::TALENT));
+    tabTalents->object.Part("lock").SetShown(IsLocked(MenuUpgradeType::TALENT));
     ShowCurrent();
     CheckNotify();
   }
@@ -51,7 +50,6 @@ private:
   };
   Ref<Toggle> tabHeroes, tabTurrets, tabCastle, tabTalents;
   Ref<UpgradeView> viewHeroes, viewTurrets, viewCastle, viewTalents;
-  Ref<Object> lockTalents;
   std::map<MenuUpgradeType, Page> pages;
 
   Dot WaitingOn(MenuUpgradeType page) const { return IsLocked(page) ? Dot::NONE : pages.at(page).view->Waiting(); }

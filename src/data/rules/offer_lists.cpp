@@ -44,7 +44,8 @@ OfferList ListOffers(OfferPackageType period) {
   return list;
 }
 
-int GetStageOfMoreOffers(OfferPackageType period) {
+int GetStageOfFirstOffers(OfferPackageType period) {
+  if (!UnlockedOffers(period).empty()) return 0;
   int next = 0;
   for (const OfferPackageData* offer : OffersOfPeriod(period))
     if (offer->IsAvailable() && offer->stageUnlock > User().campaign.currentStageId)

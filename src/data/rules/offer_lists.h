@@ -7,10 +7,10 @@
 
 using OfferList = std::vector<const OfferPackageData*>;
 
-OfferList ListOffers(OfferPackageType period);      // a tab of the offers
-int GetStageOfMoreOffers(OfferPackageType period);  // the next one that brings any to that tab; 0: none
-OfferList ListHotDeals();                           // the shop's carousel
-OfferList ListWeeklyBundles();                      // the window of the week's offers
+OfferList ListOffers(OfferPackageType period);       // a tab of the offers
+int GetStageOfFirstOffers(OfferPackageType period);  // that opens a tab which is still empty; else 0
+OfferList ListHotDeals();                            // the shop's carousel
+OfferList ListWeeklyBundles();                       // the window of the week's offers
 
 // None for an offer that stays. Long past for one whose hours begin only with the next start of the game.
 std::optional<DateTime> GetExpiry(const OfferPackageData& offer);

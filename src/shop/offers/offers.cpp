@@ -69,6 +69,8 @@ public:
     const bool dots[]{IsNotifyLimited(), User().purchases.GetNumberReadyFreePackages() > 0, memory.isNotifyWeekly,
                       IsNotifySpecialOffers()};
     for (std::size_t i = 0; i < tabs.size(); ++i) tabs[i]->object.Part("notify").SetShown(dots[i]);
+    const OfferPackageType once = OfferPackageType::LIMITED;  // the other tabs always have something
+    tabs.at(std::size_t(once))->object.Part("lock").SetShown(GetStageOfFirstOffers(once) > 0);
   }
 
 private:
@@ -84,9 +86,9 @@ private:
     if (period == OfferPackageType::WEEKLY) memory.isNotifyWeekly = false;
     for (std::size_t i = 0; i < views.size(); ++i) views[i]->SetShown(OfferPackageType(i) == period);
     noteEmpty->object.SetShown(period == OfferPackageType::LIMITED && ListOffers(period).empty());
-    const int nextStage = GetStageOfMoreOffers(period);
+    const int stage = GetStageOfFirstOffers(period);
     noteEmpty->text =
-        nextStage > 0 ? CampaignUtils::GetMessageUnlockStage(nextStage) : Localize("Nothing is on sale here today.");
+        stage > 0 ? CampaignUtils::GetMessageUnlockStage(stage) : Localize("Nothing is on sale here today.");
     CheckNotify();
   }
 };
