@@ -51,13 +51,15 @@ void PopupToastMessage::GiveWay() {
 }
 
 Routine PopupToastMessage::Tell() {
-  constexpr float kRise = .3f;
+  constexpr float kRise = .3f, kWay = .4f;
   constexpr float kOwnWindow = .55f;  // what opens before belongs to the message, as a shop to "Insufficient resources"
   const Ref<Clips> clips = object.Get<Clips>();
   clips->Hold(true);  // at its beginning nothing is seen
   co_await EndOfFrame();
   while (IsSomethingClosing()) co_await NextFrame();  // he reads it on what shows then
-  line->position.y = FindHeight(object, ground->size);
+  const float place = FindHeight(object, ground->size);
+  line->position.y = PlaceOn(object, LastTouch()).y;  // from there it leads his eyes to where it can be read
+  MoveLocal(*line, {0, place}, kWay, {.ease = Ease::IN_OUT_QUAD, .realTime = true});
   clips->Hold(false);
   AfterReal(kOwnWindow, [this] { hasRisen = true; });
   co_await RealSeconds(kRise);
