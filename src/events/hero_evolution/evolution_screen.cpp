@@ -60,7 +60,7 @@ public:
     const bool isOpen = free != RewardState::LOCKED;
     const int remaining = rules.PaidPackagesLeft(step);
     txPaidLimit->text = Format("{0}/{1}", remaining, data.paidLimit);
-    txPaidLimit->object.SetShown(data.paidLimit > 0);
+    txPaidLimit->object.SetShown(isOpen && data.paidLimit > 0);
     objLocked->SetShown(!isOpen);
     btClaimFree->object.SetShown(free == RewardState::READY);
     objClaimedFree->SetShown(free == RewardState::CLAIMED);
