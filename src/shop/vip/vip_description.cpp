@@ -38,7 +38,8 @@ std::vector<VipBenefit> ListVipBenefits(int vipLevel, int levelBefore) {
   add(&VipData::summonRateIncrease, "Increased summoning rate of SR heroes", ToStringRate(vip->summonRateIncrease));
   add(&VipData::unlockX2IdleSpeed, "Speed up Idle, collect maximum rewards in only 6 hours", "");
   if (vip->dailyFreeGold > 0 && vip->dailyFreeGems > 0)
-    benefits.push_back({.what = Localize("The free gold and gems come by themselves."), .isNote = true});
+    benefits.push_back(
+        {.what = Localize("The free gold and gems arrive on your first visit each day."), .isNote = true});
   return benefits;
 }
 
