@@ -49,6 +49,7 @@ protected:
     const Vec2 pixel = Vec2{place.x, -place.y} * View::PixelsInUnit() + View::pixels * .5f;
     on ? TouchDown(pixel) : TouchUp(pixel);
   }
+  std::string ToastText() { return manager.object.Part("toast").Part("textContent").Get<Text>().text; }
   static int GoldForLevels(int levels) {
     int gold = 0;
     for (int level = 1; level <= levels; ++level)
@@ -118,6 +119,7 @@ TEST_F(Upgrades, AHeldButtonBuysSlowlyAtFirstAndGoesOnUntilHeLetsGoOrHalfHisGold
   Play(10);
   EXPECT_EQ(Hero().level, 32);
   EXPECT_EQ(user.items.gold, half);
+  EXPECT_EQ(ToastText(), "Holding spends at most half of your gold. Press again to go on.");
   Hold(button, false);
   Hold(button, true);
   Play(1);
@@ -131,8 +133,7 @@ TEST_F(Upgrades, AHeldButtonSpendsNoGemsAndSaysSo) {
   Hold(button, true);
   Play(2);
   EXPECT_EQ(user.items.gem, 10);
-  EXPECT_EQ(manager.object.Part("toast").Part("textContent").Get<Text>().text,
-            "Holding never spends gems. Tap each time.");
+  EXPECT_EQ(ToastText(), "Holding never spends gems. Tap each time.");
   Hold(button, false);
   Frames(2);
   EXPECT_EQ(user.items.gem, 9) << "one tap, one step";

@@ -141,8 +141,10 @@ Routine UpgradeButton::Repeat(int press) {
     if (bought > kSlowSteps) pause = std::max(kFastest, pause * kFaster);
     co_await RealSeconds(pause);
   }
-  if (const Offer next = ask(); isHeld() && CostsGems(next.price) && next.WhyNot().empty())
-    UIManager::Instance()->ShowToastMessage("Holding never spends gems. Tap each time.");
+  if (const Offer next = ask(); isHeld() && next.WhyNot().empty())  // he could go on
+    UIManager::Instance()->ShowToastMessage(CostsGems(next.price)
+                                                ? "Holding never spends gems. Tap each time."
+                                                : "Holding spends at most half of your gold. Press again to go on.");
 }
 
 void UpgradeButton::Change(DrawState& state) const {
