@@ -119,7 +119,7 @@ TEST_F(Upgrades, AHeldButtonBuysSlowlyAtFirstAndGoesOnUntilHeLetsGoOrHalfHisGold
   Play(10);
   EXPECT_EQ(Hero().level, 32);
   EXPECT_EQ(user.items.gold, half);
-  EXPECT_EQ(ToastText(), "Holding spends at most half of your gold. Press again to go on.");
+  EXPECT_EQ(ToastText(), "Holding keeps half of your gold. Press again to go on.");
   Hold(button, false);
   Hold(button, true);
   Play(1);

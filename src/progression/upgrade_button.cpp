@@ -144,7 +144,7 @@ Routine UpgradeButton::Repeat(int press) {
   if (const Offer next = ask(); isHeld() && next.WhyNot().empty())  // he could go on
     UIManager::Instance()->ShowToastMessage(CostsGems(next.price)
                                                 ? "Holding never spends gems. Tap each time."
-                                                : "Holding spends at most half of your gold. Press again to go on.");
+                                                : "Holding keeps half of your gold. Press again to go on.");
 }
 
 void UpgradeButton::Change(DrawState& state) const {
