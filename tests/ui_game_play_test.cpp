@@ -60,6 +60,16 @@ TEST_F(UIGamePlayTest, WhoWaitsForAutoToCastSkillsIsToldOnce) {
   EXPECT_FALSE(IsToastShown());
 }
 
+TEST_F(UIGamePlayTest, WhoHasCastASkillIsNotToldToCastThem) {
+  BaseCastle& castle = *Begin(103).castle;
+  DynamicValue::Instance().isAutoFire = true;
+  castle.AdjustMp(-castle.stats.maxMp / 4);
+  castle.AdjustMp(castle.stats.maxMp / 4);  // he saves it for the next wave
+  castle.AdjustHp(-castle.stats.maxHp * .6f);
+  Play(1);
+  EXPECT_FALSE(IsToastShown());
+}
+
 TEST_F(UIGamePlayTest, TheBackKeyPausesAndResumes) {
   Begin(103);
   PressBackKey();

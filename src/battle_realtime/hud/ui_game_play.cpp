@@ -40,7 +40,7 @@ constexpr int kFirstStageWithPause = 103, kFirstStageWithRescue = 103;
 constexpr int kKillsByHand = 2;
 constexpr std::size_t kTurretSlot = 4;  // of the skills' buttons, after the heroes'
 constexpr float kProgressSeconds = 1;
-constexpr float kInNeed = .5f;             // of the castle's HP: with full MP he may think that AUTO casts skills
+constexpr float kInNeed = .5f;             // of the castle's HP: who casts nothing then may think that AUTO does
 constexpr float kRescueTold = 3;           // seconds, when its button is ready for the first time
 constexpr int kLastStageOfOneColor = 400;  // until the player has passed it, hard mode looks like the other
 
@@ -182,9 +182,9 @@ void UIGamePlay::UpdateCastle() {
   shield->value = castle.ShieldPercent();
   shield->object.SetShown(castle.HasShieldSkill());
   ShowCastleSkills();
-  const bool isInNeed = castle.HpPercent() < kInNeed && !castle.IsDead() && castle.MpPercent() >= 1;
-  if (isInNeed && DynamicValue::Instance().isAutoFire && HasSkill() && !std::exchange(isToldOfSkills, true))
-    TellOfAuto();
+  knowsSkills |= castle.MpPercent() < 1;  // he has cast one
+  const bool isInNeed = castle.HpPercent() < kInNeed && !castle.IsDead();
+  if (isInNeed && DynamicValue::Instance().isAutoFire && HasSkill() && !std::exchange(knowsSkills, true)) TellOfAuto();
 }
 
 void UIGamePlay::ShowCastleSkills() {

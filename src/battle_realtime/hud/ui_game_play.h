@@ -49,7 +49,7 @@ private:
   Color colorStage, colorModeHard, colorBossHunting;
   Ref<BaseMode> mode;  // none until everybody is there
   int countRechargeMp = 0, countEnemyDie = 0;
-  bool isProgressMoving = false, isToldOfSkills = false;
+  bool isProgressMoving = false, knowsSkills = false;
 
   void Initialize();
   int CampaignStage() const;  // 0 in all other battles
