@@ -31,7 +31,7 @@ TEST_F(Legible, TellsOfNumbersWithoutRoomAndOfTextsUnderOthersOrUnderButtons) {
     { "name": "panel", "at": [0, -300], "Area": { "size": [400, 300] } },
     { "name": "title", "at": [0, -300], "Text": { "text": "Blueberries" } },
     { "name": "about", "at": [0, 500], "Text": { "text": "Strawberries" } },
-    { "name": "btBuy", "at": [110, 500], "Area": { "size": [100, 80] }, "Button": {} })");
+    { "name": "btBuy", "at": [40, 500], "Area": { "size": [100, 80] }, "Button": {} })");
   ASSERT_EQ(found.size(), 3u);
   EXPECT_EQ(found[0].substr(0, found[0].find(" is ")), "screen/cell/price \"1,234,567\"");
   EXPECT_EQ(found[1], "screen/under \"Mushrooms\" lies under screen/over \"Blueberries\"");

@@ -12,6 +12,7 @@
 #include "engine/play/widget_path.h"
 #include "engine/ui/button.h"
 #include "engine/ui/follows_screen.h"
+#include "engine/ui/image.h"
 #include "engine/ui/text.h"
 
 namespace {
@@ -56,17 +57,20 @@ bool RunTogether(const DrawList& list, const Written& lower, const Written& uppe
   return size.x > kMostTouch && size.y > kMostTouch && !IsCovered(list, lower, upper);
 }
 
-// A button that begins before the text ends. Whatever covers its middle, too, is another window.
+// A button that begins before the text ends. Whatever else covers its middle is another window, and so is a button that
+// covers all of it.
 const Object* ButtonOver(const DrawList& list, const Written& text) {
   const Vec2 middle = (text.box.low + text.box.high) * .5f;
   const Object* over = nullptr;
   for (const DrawItem* item = text.item + 1; item != list.Items().data() + list.Items().size(); ++item) {
     if (!item->catchesTaps || &item->visual->object.Root() != &text.text->object.Root()) continue;
     const PixelBox box = VisibleBox(list, *item);
-    if (box.Holds(middle)) return nullptr;
+    const auto* area = dynamic_cast<const Area*>(item->visual);
+    const bool isButton = item->visual->object.Find<Button>(), isClear = area && area->tint.a <= 0;
+    if (isButton ? box.Holds(text.box.low) && box.Holds(text.box.high) : box.Holds(middle)) return nullptr;
     const PixelBox both = text.box.Cut(box).Cut(VisibleBox(list, *text.item));
     const Vec2 size = (both.high - both.low) * (1 / View::PixelsInUnit());
-    if (size.x > kMostTouch && size.y > kMostTouch && item->visual->object.Find<Button>()) over = &item->visual->object;
+    if (isButton && !isClear && size.x > kMostTouch && size.y > kMostTouch) over = &item->visual->object;
   }
   return over;
 }
