@@ -111,7 +111,7 @@ int main(int count, char** arguments) try {
   Screen screen({.inWindow = false,
                  .width = int(kWidth) * kPixelsInUnit,
                  .height = int(kRow) * int(options.effects.size()) * kPixelsInUnit,
-                 .anyShape = true});
+                 .land = 0});
   float left = 0;
   for (const Moment& moment : moments) left = std::max(left, moment.age);
   for (; left > 0; left -= 1 / float(Time::rate)) {

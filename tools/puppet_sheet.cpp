@@ -134,10 +134,8 @@ int main(int count, char** arguments) try {
   sheet.Add<Canvas>();
   const float height = options.showsClips ? LayOutClips(sheet, options) : LayOut(sheet, options.puppets);
   RunFrame();
-  Screen screen({.inWindow = false,
-                 .width = int(kWidth) * kPixelsInUnit,
-                 .height = int(height) * kPixelsInUnit,
-                 .anyShape = true});
+  Screen screen(
+      {.inWindow = false, .width = int(kWidth) * kPixelsInUnit, .height = int(height) * kPixelsInUnit, .land = 0});
   screen.SavePicture(options.file);
 } catch (const std::exception& error) {
   std::cerr << error.what() << "\n";

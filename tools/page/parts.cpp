@@ -11,7 +11,6 @@
 #include "engine/draw/png.h"
 #include "engine/draw/screen.h"
 #include "engine/draw/screenshot.h"
-#include "engine/objects/clock.h"
 #include "engine/objects/frame.h"
 #include "engine/objects/object.h"
 #include "engine/paint/sprites.h"
@@ -44,17 +43,19 @@ void PaintIcon(int side, const std::string& file) {
   SDL_FreeSurface(icon);
 }
 
-// Shows while a phone fetches the game, whose title then takes its place.
+// Shows while a phone fetches the game, whose title then takes its place. What tablets see beside it is there, too: a
+// seventeenth of its width on each side (page/index.html).
 void PaintTitle(const std::filesystem::path& file) {
   const std::filesystem::path folder = file.string() + ".player";
   OpenPlayerStore(folder);
   UseStandIns(folder, "");
   SetHttpTransport(std::make_unique<OwnServerTransport>(folder / "server.db"));
-  Screen screen({.inWindow = false, .width = 480, .height = 1040});
+  constexpr int kWidth = 476, kLand = kWidth / 17;
+  Screen screen({.inWindow = false, .width = kWidth + 2 * kLand, .height = 1040, .land = kLand});
   LoadScene("Bootstrap");
   while (SceneName() != "Login") RunFrame();
-  for (int i = 0; i < Time::rate; ++i) RunFrame();  // its name flies in
-  FindWidget("loading").object->Hide();             // the page has its own bar there
+  RunFrame();                            // as it begins, or it would jump when the game takes over
+  FindWidget("loading").object->Hide();  // the page has its own bar there
   screen.SavePicture(file);
   const std::string picture = PictureAsJpeg(file);
   std::ofstream(file, std::ios::binary) << picture;

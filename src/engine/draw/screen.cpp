@@ -51,7 +51,7 @@ SDL_Window* NewWindow(const ScreenOptions& options) {
 }
 }  // namespace
 
-Screen::Screen(ScreenOptions options) : anyShape(options.anyShape) {
+Screen::Screen(ScreenOptions options) : ownLand(options.land) {
   PrepareMemoryForPictures();
   if (options.inWindow) OpenWindow(options);
   if (!paper) paper = std::make_unique<SoftPaper>(options.width, options.height);
@@ -89,9 +89,9 @@ void Screen::FollowSize() {
   const auto [width, height] = paper->Size();
   if (width <= 0 || height <= 0) return;
   const auto widthOf = [&](float shape) {
-    return anyShape ? width : std::min(width, int(std::lround(float(height) * shape)));
+    return ownLand ? width - 2 * *ownLand : std::min(width, int(std::lround(float(height) * shape)));
   };
-  const int used = widthOf(WideScreen::Widest()), land = (widthOf(WideScreen::Shown()) - used) / 2;
+  const int used = widthOf(WideScreen::Widest()), land = ownLand.value_or((widthOf(WideScreen::Shown()) - used) / 2);
   const int shown = used + 2 * land, side = (width - shown) / 2;
   column = {side, 0, shown, height};
   View::side = float(side);

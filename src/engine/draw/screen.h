@@ -3,6 +3,7 @@
 // room in height, and its land goes on at both sides: see wide_screen.h. A desktop's sides stay dark.
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/draw/draw_list.h"
@@ -13,9 +14,9 @@ struct SDL_Window;
 struct ScreenOptions {
   bool inWindow = true;  // false: nothing is drawn until a picture is asked for
   int width = 720, height = 1280;
-  bool software = false;  // draw without the graphics card
-  bool anyShape = false;  // wide ones are used to their sides: for sheets of pictures
-  std::string icon;       // a sprite, for the window
+  bool software = false;    // draw without the graphics card
+  std::optional<int> land;  // pixels of it at each side, whatever the shape: none on sheets of pictures
+  std::string icon;         // a sprite, for the window
 };
 
 class Screen {
@@ -37,10 +38,10 @@ private:
   SDL_Rect column{};    // of the paper: what the game uses
   double resized = -1;  // when that was, on the real clock
   DrawList list;
-  std::string scene;  // that was drawn last
-  const bool anyShape;
-  std::shared_ptr<Texture> before;  // what showed before a change, while it fades
-  double changed = -1, drawn = -1;  // on the real clock
+  std::string scene;                 // that was drawn last
+  const std::optional<int> ownLand;  // instead of what the shape gives
+  std::shared_ptr<Texture> before;   // what showed before a change, while it fades
+  double changed = -1, drawn = -1;   // on the real clock
 
   void DrawAll();
   void DrawBefore();
