@@ -24,7 +24,7 @@ constexpr float kShadowGoneAt = 200;  // height of a leap; it keeps half its siz
 PosedPart OnGround(const PuppetLook::Part& part, const Motion& motion, const Motion& root) {
   const float size = part.scale * (1 - std::clamp(root.at.y / kShadowGoneAt, 0.f, .5f));
   const Vec2 at = part.at + motion.at + Vec2{root.at.x, 0};
-  return {part.name, part.sprite, at, motion.scale * size, 0, motion.alpha * root.alpha, true};
+  return {part.name, part.sprite, at, motion.scale * size, 0, motion.alpha * root.alpha, true, {}};
 }
 }  // namespace
 
@@ -51,8 +51,9 @@ void Pose(const PuppetLook& look, const Clips* clips, const PoseOptions& options
     const Vec2 at = pivot - (part.pivot * motion.scale * ground.stretch).Turned(turned);
     carriers[std::size_t(index)] = {at, motion.scale * ground.stretch, turned};
     const Vec2 scale = Stretched(ground.stretch, rest + motion.angle) * motion.scale * part.scale;
-    posed = {part.name, part.sprite, at, scale, turned + rest, motion.alpha * root.alpha};
+    posed = {part.name, part.sprite, at, scale, turned + rest, motion.alpha * root.alpha, false, {}};
     if (part.mirrored) posed.scale.x = -posed.scale.x;
+    posed.aside = on.Moved(part.aside) - on.at;
   }
   if (!options.onlyBust) return;
   for (std::size_t i = 0; i < parts.size(); ++i)

@@ -10,6 +10,7 @@ struct PosedPart {  // in canvas units from between the feet, y up
   Vec2 at, scale;
   float angle = 0, alpha = 1;
   bool isShadow = false;
+  Vec2 aside;  // it is drawn so far from there
 };
 
 struct PoseOptions {

@@ -62,7 +62,8 @@ void Puppet::Draw(Pen& pen, const Place& place) {
   side.isSmooth = true;
   for (const PosedPart& part : Posed()) {
     if (!part.sprite || part.alpha <= 0) continue;
-    const Place own = side.Moved(part.at).Turned(part.angle).Scaled(part.scale).Tinted({1, 1, 1, part.alpha});
+    const Place own =
+        side.Moved(part.at + part.aside).Turned(part.angle).Scaled(part.scale).Tinted({1, 1, 1, part.alpha});
     pen.DrawSprite(*part.sprite, own, {}, part.isShadow ? Flash{} : flash);
   }
 }
@@ -79,7 +80,10 @@ Vec2 Puppet::ToWorld(Vec2 units) const {
   return object.ToWorld(object.FindAbove<Canvas>() ? units : units * (1 / kUnitsInWorldUnit));
 }
 
-Vec2 Puppet::PartPlace(PartName part) const { return ToWorld(FindPosed(part).at); }
+Vec2 Puppet::PartPlace(PartName part) const {
+  const PosedPart& posed = FindPosed(part);
+  return ToWorld(posed.at + posed.aside);
+}
 
 Vec2 Puppet::PartTip(PartName part) const {
   const PosedPart& posed = FindPosed(part);

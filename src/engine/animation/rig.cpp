@@ -106,6 +106,7 @@ PuppetLook::Part MakePart(const RigPart& part, const Rig& rig, const PuppetFile&
   return {.name = part.name,
           .on = IndexOf(rig, part.on),
           .at = part.at + look->at,
+          .aside = look->aside,
           .pivot = part.pivot,
           .angle = look->angle.value_or(part.angle),
           .scale = part.scale * look->scale,

@@ -32,9 +32,10 @@ struct Rig {
 struct PartLook {      // in files the name of a sprite, or { "sprite": ..., "at": ... }
   std::string sprite;  // "" leaves the part out
   Vec2 at;             // from the rig's place
+  Vec2 aside;          // only drawn there, so that a face shows: shots leave from where it would be
   std::optional<float> angle;
   float scale = 1;
-  FIELDS(sprite, at, angle, scale)
+  FIELDS(sprite, at, aside, angle, scale)
 };
 struct PartLooks : OrderedMap<PartName, PartLook> {};
 template <>
@@ -64,7 +65,7 @@ struct PuppetLook {
   struct Part {
     PartName name;
     int on = -1;  // index of the part it moves with, -1: the root
-    Vec2 at, pivot;
+    Vec2 at, aside, pivot;
     float angle = 0, scale = 1;
     const Sprite* sprite = nullptr;  // null: only carries others
     bool mirrored = false, isLow = false, isOnGround = false, aims = false;

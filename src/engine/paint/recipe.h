@@ -48,13 +48,16 @@ struct RecipeLayer {
   bool flip = false;
 
   // of a glyph
-  float cut = 1;     // keeps this share of its height ...
-  float round = 0;   // ... with lower corners rounded by this share of its height ...
-  float half = .4f;  // ... at this share of its width from the middle
-  float hue = 0;     // degrees
+  float cut = 1;                     // keeps this share of its height ...
+  float round = 0;                   // ... with lower corners rounded by this share of its height ...
+  float half = .4f;                  // ... at this share of its width from the middle
+  float middle = .5f, beside = .5f;  // of its width: where the face is, and how much is kept at each side of that
+  float hue = 0;                     // degrees
   float saturation = 1, brightness = 1;
   Color tint;
-  bool skin = false;  // faces keep their colour when the hue changes
+  bool skin = false;              // faces keep their colour when the hue changes
+  Color lips = Color{}.Faded(0);  // of a face; clear leaves them as dark as its hair
+  float mouth = .8f;              // where they are, as a share of its height
 
   // of a shape
   Ramp fill;
@@ -74,9 +77,9 @@ struct RecipeLayer {
   std::array<float, 2> wave{180, 30};  // length and height of hills and of a lane's edges
   int seed = 1;
 
-  FIELDS(glyph, text, style, sprite, shape, at, size, turn, scale, flip, cut, round, half, hue, saturation, brightness,
-         tint, skin, fill, radial, light, dark, stroke, soft, rays, spots, bricks, radius, corners, points, inner, band,
-         value, wave, seed)
+  FIELDS(glyph, text, style, sprite, shape, at, size, turn, scale, flip, cut, round, half, middle, beside, hue,
+         saturation, brightness, tint, skin, lips, mouth, fill, radial, light, dark, stroke, soft, rays, spots, bricks,
+         radius, corners, points, inner, band, value, wave, seed)
 };
 
 struct Recipe {

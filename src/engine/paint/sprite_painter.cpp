@@ -16,11 +16,29 @@ constexpr int kDeepest = 8;  // sprites in sprites
 void CutBust(Picture& glyph, const RecipeLayer& layer) {
   const float width = float(glyph.Width()), height = float(glyph.Height());
   const float bottom = layer.cut * height, radius = layer.round * height, straight = layer.half * width - radius;
-  for (int y = int(bottom - radius); y < glyph.Height(); ++y)
+  for (int y = 0; y < glyph.Height(); ++y)
     for (int x = 0; x < glyph.Width(); ++x) {
-      const float beside = std::max(0.f, std::fabs(float(x) + .5f - width / 2) - straight);
-      const float below = float(y) + .5f - bottom + radius;
-      glyph.At(x, y) = glyph.At(x, y) * std::clamp(radius - std::hypot(beside, below) + .5f, 0.f, 1.f);
+      const float away = std::fabs(float(x) + .5f - width * layer.middle);
+      const float beside = std::max(0.f, away - straight), below = float(y) + .5f - bottom + radius;
+      const float toCorner = below > 0 ? radius - std::hypot(beside, below) : radius;
+      const float inside = std::min(toCorner, layer.beside * width - away);
+      glyph.At(x, y) = glyph.At(x, y) * std::clamp(inside + .5f, 0.f, 1.f);
+    }
+}
+
+// Glyphs paint all mouths in the colour of the hair, so that a woman's looks like a moustache.
+void PaintLips(Picture& glyph, const RecipeLayer& layer) {
+  const auto lightness = [](Pixel pixel) { return .3f * pixel.r + .59f * pixel.g + .11f * pixel.b; };
+  const int middle = int(layer.middle * float(glyph.Width())), reach = glyph.Width() / 7, high = glyph.Height() / 16;
+  const int mouth = int(layer.mouth * float(glyph.Height()));
+  const Pixel dark = glyph.At(middle, mouth), lips = Pixel::Of(layer.lips) * (1 / layer.lips.a);
+  const float skin = lightness(glyph.At(middle, mouth + high)), depth = std::max(skin - lightness(dark), .01f);
+  for (int y = mouth - high; y <= mouth + high; ++y)
+    for (int x = middle - reach; x <= middle + reach; ++x) {
+      if (std::hypot(float(x - middle) / float(reach), float(y - mouth) / float(high)) > 1) continue;
+      Pixel& pixel = glyph.At(x, y);
+      const float share = std::clamp((skin - lightness(pixel)) / depth, 0.f, 1.f) * layer.lips.a;
+      pixel = pixel + (lips + dark * -1) * share;
     }
 }
 
@@ -60,10 +78,12 @@ void StampGlyph(Picture& picture, const FoundRecipe::Layer& part, Vec2 size, Pla
   const float width = layer.size.value.x > 0 ? layer.size.value.x : std::min(size.x, size.y * 1.06f);
   place.scale *= width * density / float(part.glyph.Width());
   const Recoloring colors{layer.hue, layer.saturation, layer.brightness, layer.tint, layer.skin};
-  if (layer.cut >= 1) return Stamp(picture, part.glyph, place, colors);
-  Picture bust = part.glyph;
-  CutBust(bust, layer);
-  Stamp(picture, bust, place, colors);
+  if (layer.cut >= 1 && layer.lips.a <= 0) return Stamp(picture, part.glyph, place, colors);
+  Picture face = part.glyph;
+  place.middle.x += (.5f - layer.middle) * float(face.Width()) * place.scale;
+  if (layer.lips.a > 0) PaintLips(face, layer);
+  if (layer.cut < 1) CutBust(face, layer);
+  Stamp(picture, face, place, colors);
 }
 
 void PaintLayer(Picture& picture, const FoundRecipe::Layer& part, Vec2 size, float density) {

@@ -15,9 +15,11 @@ public:
   Pixel operator()(Pixel pixel) const {
     if (pixel.a <= 0) return pixel;
     float r = pixel.r / pixel.a, g = pixel.g / pixel.a, b = pixel.b / pixel.a;
-    if (colors.hue != 0 && !(colors.keepsSkin && IsSkin(r, g, b))) {  // turns the colour about the gray axis
+    if (const float turned = colors.keepsSkin ? ShareOfCloth(r, g, b) : 1; colors.hue != 0 && turned > 0) {
+      // turns the colour about the gray axis
       const float red = r * own + g * next + b * last, green = r * last + g * own + b * next;
-      b = Share(r * next + g * last + b * own), r = Share(red), g = Share(green);
+      const float blue = r * next + g * last + b * own;
+      r += (Share(red) - r) * turned, g += (Share(green) - g) * turned, b += (Share(blue) - b) * turned;
     }
     const float gray = .3f * r + .59f * g + .11f * b;
     const auto finished = [&](float value, float tint) {
@@ -31,8 +33,9 @@ private:
   float own, next, last;  // how much of each basic colour goes into which
 
   static float Share(float value) { return std::clamp(value, 0.f, 1.f); }
-  static bool IsSkin(float r, float g, float b) {
-    return r > g && g > b && r - b < .6f && (g - b) / (r - b + .01f) > .3f;
+  // Around faces glyphs have violet or blue. Skin, eyes and mouths are all shades of brown.
+  static float ShareOfCloth(float r, float g, float b) {
+    return Share(((b - g) / std::max({r, g, b, .01f}) - .05f) / .45f);
   }
 };
 
