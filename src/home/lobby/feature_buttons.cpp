@@ -35,8 +35,7 @@ public:
       Rules().open ? Rules().open() : OpenUI(screen);
       ShowOwnDot();
     });
-    if (object.FindPart("time"))
-      object.Part("label").Get<Text>().isPlain = true;  // too long, it ends in "…", on one line
+    if (Rules().ends) object.Part("label").Get<Text>().isPlain = true;  // on one line, above the time
   }
 
   bool IsActive() const { return !Rules().isActive || Rules().isActive(); }
