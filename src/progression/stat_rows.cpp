@@ -50,6 +50,15 @@ std::vector<ShownStat> ShownStats(const Stats& now, const Stats& next) {
   };
 }
 
+std::vector<ShownStat> ShownStatsTB(const Stats& now, const Stats& next) {
+  return {
+      ShownGrowth("Attack", now.attackTB, next.attackTB, StatForm::WHOLE),
+      ShownGrowth("Speed", now.speedTB, next.speedTB, StatForm::WHOLE),
+      ShownGrowth("HP", now.maxHpTB, next.maxHpTB, StatForm::WHOLE),
+      ShownGrowth("Defense", now.defenseTB, next.defenseTB, StatForm::WHOLE),
+  };
+}
+
 void StatRow::Load(const ShownStat& stat) {
   const bool hasChanged = textName->text == stat.name && textValue->text != stat.now;
   textName->text = stat.name;

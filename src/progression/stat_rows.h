@@ -15,6 +15,7 @@ std::string Written(float value, StatForm form);
 // The gain is that of the numbers as they are written, so that they add up. One that changes neither has a decimal.
 ShownStat ShownGrowth(const char* name, float now, float next, StatForm form);
 std::vector<ShownStat> ShownStats(const Stats& now, const Stats& next);  // of real-time battles
+std::vector<ShownStat> ShownStatsTB(const Stats& now, const Stats& next);
 
 class StatRow : public Component {  // content/cells/stat.json
 public:

@@ -91,7 +91,9 @@ private:
       tab[i]->object.SetShown(isThere);
       tab[i]->object.Part("notify").SetShown(isThere && page[i]->HasNews(Current()));
       page[i]->object.SetShown(tab[i]->IsOn());
-      if (tab[i]->IsOn()) page[i]->Load(Current());
+      if (!tab[i]->IsOn()) continue;
+      page[i]->Load(Current());
+      panel->ShowStatsOf(page[i]->IsOfTurnBasedBattles());
     }
   }
 

@@ -12,6 +12,8 @@ public:
   bool isTurnBased = false;
   FIELDS(isTurnBased)
 
+  bool IsOfTurnBasedBattles() const override { return isTurnBased; }
+
   void Load(HeroID id) override {
     const HeroData& hero = *GameData::staticData.units->GetHeroData(id);
     const UserHero* owned = User().heroes.Find(id);

@@ -137,6 +137,11 @@ void UnitPanel<Unit>::Refresh() {
 }
 
 template <class Unit>
+void UnitPanel<Unit>::ShowStatsOf(bool turnBasedBattles) {
+  if (std::exchange(isTurnBased, turnBasedBattles) != turnBasedBattles) Refresh();
+}
+
+template <class Unit>
 void UnitPanel<Unit>::ResetAnimation() {
   look->object.Hide();
   look->object.Show();
@@ -151,11 +156,12 @@ void UnitPanel<Unit>::ShowGrade(Quality quality) {
 template <class Unit>
 void UnitPanel<Unit>::ShowStats(const Unit& unit, bool isOwned) {
   using Upgrade = UnitUpgrade<Unit>;
-  const Stats now = Upgrade::GetStats(unit);
-  const bool canGrow = isOwned && unit.CanLevelUp();
-  const Stats next = canGrow ? Upgrade::GetStats(unit, Quality(int(unit.quality)), unit.level + 1) : now;
-  stats->Show<StatRow>(ShownStats(now, next));
-  inCampaign = now.GetCombatPower(false);
+  const int nextLevel = unit.level + int(isOwned && unit.CanLevelUp());
+  const Quality quality = Quality(int(unit.quality));
+  const Stats now = Upgrade::GetStats(unit, quality, unit.level, isTurnBased);
+  const Stats next = Upgrade::GetStats(unit, quality, nextLevel, isTurnBased);
+  stats->Show<StatRow>(isTurnBased ? ShownStatsTB(now, next) : ShownStats(now, next));
+  inCampaign = Upgrade::GetStats(unit).GetCombatPower(false);
   power->UpdateNumber(std::round(inCampaign), kCounting);
   textLevel->text = Localize("Lv. {0} / {1}", int(unit.level), unit.GetMaxLevelUpgrade());
   levels->value = float(unit.level) / float(unit.GetMaxLevelUpgrade());

@@ -15,6 +15,7 @@ public:
 
   void Load(ID id);
   void Refresh();
+  void ShowStatsOf(bool turnBasedBattles);
   void ResetAnimation();  // he stands still, and shows off from the beginning
   Signal<> changed;       // he has grown or joined
 
@@ -40,6 +41,7 @@ private:
   Ref<UnitEquipment> equipment;
   ID id{};
   float inCampaign = 0;  // his strength there
+  bool isTurnBased = false;
 
   Unit* Owned() const;
   void ShowGrade(Quality quality);

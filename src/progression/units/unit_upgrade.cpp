@@ -22,8 +22,12 @@ const TeamLevelUpCost& CostsOf(const UserTurret*) { return *GameData::staticData
 void Receive(HeroID id) { User().heroes.ReceiveHero(id, Quality::COMMON, 1); }
 void Receive(TurretID id) { User().turrets.ReceiveTurret(id, Quality::COMMON, 1); }
 
-Stats StatsOf(const BattleHeroData& hero, const StatsModifiers& modifiers) { return hero.GetStats(modifiers, false); }
-Stats StatsOf(const BattleTurretData& turret, const StatsModifiers& modifiers) { return turret.GetStats(modifiers); }
+Stats StatsOf(const BattleHeroData& hero, const StatsModifiers& modifiers, bool isTurnBased) {
+  return hero.GetStats(modifiers, isTurnBased);
+}
+Stats StatsOf(const BattleTurretData& turret, const StatsModifiers& modifiers, bool) {
+  return turret.GetStats(modifiers);
+}
 BattleHeroData InBattle(const UserHero& hero) { return hero.GetBattleHeroData(); }
 BattleTurretData InBattle(const UserTurret& turret) { return turret.GetBattleTurretData(); }
 
@@ -125,11 +129,11 @@ void UnitUpgrade<Unit>::Join(ID id) {
 
 // ---- what players see
 template <class Unit>
-Stats UnitUpgrade<Unit>::GetStats(const Unit& unit, Quality quality, int level) {
+Stats UnitUpgrade<Unit>::GetStats(const Unit& unit, Quality quality, int level, bool isTurnBased) {
   auto fighter = InBattle(unit);
   fighter.quality = quality;
   fighter.level = level;
-  return StatsOf(fighter, User().GetOtherModifiers());
+  return StatsOf(fighter, User().GetOtherModifiers(), isTurnBased);
 }
 
 template <class Unit>

@@ -22,9 +22,9 @@ struct UnitUpgrade {
   static Offer GemsOffer(ID id);
   static void Join(ID id);
 
-  // In real-time battles, with all that the account gives; as he is, or at another level or grade.
+  // With all that the account gives; as he is, or at another level or grade.
   static Stats GetStats(const Unit& unit) { return GetStats(unit, Quality(int(unit.quality)), unit.level); }
-  static Stats GetStats(const Unit& unit, Quality quality, int level);
+  static Stats GetStats(const Unit& unit, Quality quality, int level, bool isTurnBased = false);
 
   static Dot Waiting(ID id);  // he can join or evolve, or fights in the team and can gain a level
   static std::string GetName(ID id);
