@@ -48,6 +48,12 @@ std::string AllLevels(const SkillLevels& skill, int index) {
   return text;
 }
 
+std::string HowToCast(const std::string& cost, float cooldown) {
+  return Localize("Active: cast it in battle with its button. It costs {0} MP and is ready again after {1} s.", cost,
+                  cooldown) +
+         "\n";
+}
+
 std::string WhenItComes(int index, int unitLevel) {
   const int level = SkillUtils::GetLevelUnlock(index, 1);
   return unitLevel < level ? Localize("From level {0}", level) : Localize("Evolve to unlock");
@@ -65,12 +71,15 @@ std::vector<ShownSkill> ShownSkills(const BaseUnitData& unit, int level, Quality
   for (int index = 0; index < int(unit.skills.size()); ++index) {
     const SkillLevels& skill = unit.skills[std::size_t(index)];
     const int skillLevel = SkillUtils::GetSkillLevel(index, level, quality);
+    const auto* active = dynamic_cast<const BaseActiveSkillData*>(&skill.At(std::max(skillLevel, 1)));
+    const std::string cost = active ? Format("{0:n0}", active->GetMpConsume(level)) : "";
     shown.push_back({
         .icon = skill.At(1).icon,
         .name = Localize(skill.At(1).skillName),
         .text = TextAt(skill, std::max(skillLevel, 1)),
         .level = skillLevel > 0 ? Localize("Lv. {0}", skillLevel) : WhenItComes(index, level),
-        .details = AllLevels(skill, index),
+        .cost = cost,
+        .details = (active ? HowToCast(cost, active->cooldown) : "") + AllLevels(skill, index),
         .isLocked = skillLevel == 0,
     });
   }
@@ -106,6 +115,7 @@ void SkillRow::OnCreate() {
 void SkillRow::Load(const ShownSkill& shown) {
   const bool hasRisen = textName->text == shown.name && textLevel->text != shown.level && !shown.isLocked;
   icon->sprite = shown.icon;
+  cost->text = shown.cost;
   textName->text = shown.name;
   textLevel->text = shown.level;
   textAbout->text = shown.text;

@@ -8,6 +8,7 @@
 struct ShownSkill {
   std::string icon, name, text;  // in the player's language
   std::string level;             // or when it comes
+  std::string cost;              // in MP, as on its button in battle: only active skills have one
   std::string details;           // all of its levels, if it has several
   bool isLocked = false;
 };
@@ -18,12 +19,12 @@ void ShowSkills(Cells& rows, const std::vector<ShownSkill>& skills);
 class SkillRow : public Component {  // content/cells/skill_told.json
 public:
   void Load(const ShownSkill& shown);
-  FIELDS(icon, textName, textLevel, textAbout, risen)
+  FIELDS(icon, cost, textName, textLevel, textAbout, risen)
   void OnCreate() override;
 
 private:
   Ref<Image> icon;
-  Ref<Text> textName, textLevel, textAbout;
+  Ref<Text> cost, textName, textLevel, textAbout;
   Ref<Particles> risen;  // celebrates a new level
   std::string details;
 };
