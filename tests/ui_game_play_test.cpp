@@ -269,6 +269,8 @@ TEST_F(UIGamePlayTest, ATapOnACastleSkillExplainsItAndTheNextOneEndsThat) {
     Frames(2);
     EXPECT_EQ(FindShown<Tooltips>() != nullptr, isExplained);
   }
+  Play(9);
+  EXPECT_FALSE(FindShown<Tooltips>()) << "it covers the lane";
 }
 
 TEST_F(UIGamePlayTest, ABossIsAnnouncedOnceWithItsWave) {

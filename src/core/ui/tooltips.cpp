@@ -1,8 +1,10 @@
 #include "core/ui/tooltips.h"
 
 #include <algorithm>
+#include <limits>
 #include <optional>
 
+#include "core/scenes.h"
 #include "engine/ui/costs.h"
 
 COMPONENT(Tooltips)
@@ -12,6 +14,8 @@ constexpr Vec2 kTooltipMargin{28, 22};  // between the text and the bubble's edg
 constexpr float kFromEdge = 10;         // of the screen
 constexpr float kFromWidget = 8;        // of which it tells
 constexpr float kFromFinger = 60;       // where that is as large as the screen
+constexpr float kSeconds = 5;           // over what goes on meanwhile, or longer
+constexpr float kReadInSecond = 18;     // of a text's height
 
 // Who taps something that he knows to be there means it. But nobody pays for what he can't see.
 class TooltipBubble : public Touchable {
@@ -34,6 +38,8 @@ void Tooltips::Show(const std::string& content, TextAlign align) {
   tell = nullptr;
   textContent->text = content;
   textContent->align = align;
+  closesAt = std::numeric_limits<double>::infinity();
+  if (IsInBattle()) closesAt = Time::real + std::max(kSeconds, textContent->Size().y / kReadInSecond);
   isShowDone = false;
   object.Hide();
   object.Show();
@@ -42,25 +48,22 @@ void Tooltips::Show(const std::string& content, TextAlign align) {
 }
 
 void Tooltips::Follow(const Teller& teller, const std::vector<Ref<Object>>& shown) {
-  constexpr double kSeconds = 5;
   const bool isClosing = object.Shown() && caller && caller == FindTouchable(LastTouch());
   const std::string now = teller();
   if (now.empty()) return Close();
   Show(now, TextAlign::CENTER);
   if (isClosing) return;
   tell = teller;
-  tellsUntil = Time::real + kSeconds;
+  closesAt = Time::real + kSeconds;
   subject = shown;
   Place();
 }
 
 void Tooltips::OnFrame() {
+  if (Time::real >= closesAt) return Close();
   if (!tell) return;
-  const std::string now = Time::real < tellsUntil ? tell() : "";
-  if (now.empty()) {
-    tell = nullptr;
-    return Close();
-  }
+  const std::string now = tell();
+  if (now.empty()) return Close();
   if (now == textContent->text) return;
   textContent->text = now;
   Place();

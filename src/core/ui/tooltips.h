@@ -1,5 +1,6 @@
 // A bubble beside what the finger has tapped. It stays while the finger that called it is held, and goes at the next
-// release. That tap reaches whatever it was meant for, also through the bubble.
+// release. That tap reaches whatever it was meant for, also through the bubble. In a battle it goes by itself, too:
+// nobody has time to put it away.
 #pragma once
 #include <functional>
 
@@ -25,7 +26,7 @@ private:
   bool isShowDone = false;           // not while the tap that called it is still being told
   std::vector<Ref<Object>> subject;  // what it must not cover
   Teller tell;
-  double tellsUntil = 0;  // real time
+  double closesAt = 0;  // real time
   void Place();
   float HeightFor(float half, float most, float finger) const;
 };
