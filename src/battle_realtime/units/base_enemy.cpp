@@ -192,6 +192,7 @@ void BaseEnemy::OnUnitEnterSensor(BaseUnit&) {
   if (crash != CameraShakeType::None) return CrashIntoCastle();
   roomAside = FindRoom();
   row = FindRow(object.position.x + roomAside);
+  statusBar->SetNarrow(type == EnemyType::NORMAL && !GameController::IsIdleFight());
   isPlayingAnimationAttack = false;
   SwitchState(UnitState::ATTACK);
 }
@@ -254,6 +255,7 @@ void BaseEnemy::StepAside() {
 }
 
 void BaseEnemy::OnUnitExitSensor(BaseUnit&) {
+  statusBar->SetNarrow(false);
   isPlayingAnimationAttack = false;
   SwitchState(UnitState::MOVE);
 }

@@ -25,6 +25,7 @@ void StatusBar::Reset() {
   Stop(slide);
   mainProgress->fill = visualProgress->value = 1;
   healthBar->Hide();
+  SetNarrow(false);
   effect->object.Hide();
 }
 
@@ -43,6 +44,8 @@ void StatusBar::UpdateHealthBar(float percent) {
   Stop(slide);
   slide = Start(Slide(percent));
 }
+
+void StatusBar::SetNarrow(bool isNarrow) { healthBar->scale.x = isNarrow ? .6f : 1; }
 
 void StatusBar::OnFrame() {
   timerHide += Time::frame;
