@@ -273,9 +273,12 @@ TEST_F(UIGamePlayTest, ATapOnACastleSkillExplainsItAndTheNextOneEndsThat) {
   EXPECT_FALSE(FindShown<Tooltips>()) << "it covers the lane";
 }
 
-TEST_F(UIGamePlayTest, ABossIsAnnouncedOnceWithItsWave) {
+class BossStage : public UIGamePlayTest, public testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(OfACaptainAndOfAGiant, BossStage, testing::Values(110, 120));
+
+TEST_P(BossStage, AnnouncesItsBossOnce) {
   user.turrets.GetData(TurretID::BALISTA)->level = 60;
-  BaseMode& mode = Begin(120);
+  BaseMode& mode = Begin(GetParam());
   EXPECT_TRUE(Part("icBoss").Shown());
   int warnings = 0;
   mode.bossComes.Connect(mode, [&] { ++warnings; });

@@ -33,7 +33,7 @@ public:
   virtual bool OffersPowerUp() const { return false; }  // for a video, before it starts
   virtual void StartGame() { timeBeginBattle = Time::now; }
   bool HasBegun() const { return timeBeginBattle > 0; }  // the player has answered that offer
-  Signal<> bossComes;                                    // told with its wave
+  Signal<> bossComes;                                    // told with its wave, of a captain when he comes
   void SetPause(bool isPaused);
   void EndGame(bool isWin);                                     // later calls do nothing
   virtual std::optional<float> TimeLeft() const { return {}; }  // seconds; none where time ends nothing

@@ -90,6 +90,7 @@ void ModeCampaign::SpawnEnemy(const GroupSpawnData& group) {
                                                         : battle->GetSpawnPosition(int(group.lineSpawn));
   BaseEnemy& enemy = BaseEnemy::Spawn(group.id, object, {.place = place, .level = group.level, .type = group.type});
   enemy.bounty = stage->GetAverageBounty();
+  if (group.type == EnemyType::ELITE) bossComes();  // the line-up and the map call him so
 }
 
 void ModeCampaign::OnEnemyDie(const BaseUnit& enemy) {

@@ -1,5 +1,7 @@
 #include "battle_realtime/hud/ui_game_play.h"
 
+#include <algorithm>
+
 #include "battle/popup_pause.h"
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/controller/game_controller.h"
@@ -94,7 +96,9 @@ void UIGamePlay::ShowStage() {
   const CampaignStageData* stage = GameData::staticData.campaign->GetStageData(battle.lastPlayedCampaignStage);
   if (const CampaignMapData* map = GameData::staticData.campaign->GetMapDataByStageId(battle.lastPlayedCampaignStage))
     txModeInfo->object.Parent()->Get<TellsOnTap>().text = map->mapName;
-  icBoss->SetShown(stage && stage->waves.back().isBoss);
+  icBoss->SetShown(stage && std::ranges::any_of(stage->waves.back().groups, [](const GroupSpawnData& group) {
+                     return group.type != EnemyType::NORMAL;
+                   }));
 }
 
 // In the place of the stage.

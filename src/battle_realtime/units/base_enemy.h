@@ -102,6 +102,8 @@ private:
   void FitToLook();
   void AdjustSortingOrder();
   void SetSizeByType();
+  void ShowRank();
+  Routine StampIn();
   void CrashIntoCastle();
   float FindRoom() const;
   int FindRow(float place) const;
