@@ -8,6 +8,7 @@
 #include "data/units/guild_boss_data.h"
 #include "data/units/static_unit_data.h"
 #include "engine/objects/clock.h"
+#include "engine/ui/layout.h"
 
 COMPONENT(StatusBarTB)
 
@@ -57,11 +58,10 @@ const Sign* FindSign(IconStatusTypeTB type) {
 // In the place of those for whom there is no room: he is told of them when he taps the unit.
 constexpr IconStatusTypeTB kMore = IconStatusTypeTB::NONE;
 
-void KeepWhatFits(std::vector<IconStatusTB>& icons) {
-  constexpr std::size_t kRoom = 8;  // two rows
-  if (icons.size() <= kRoom) return;
-  const int more = int(icons.size() - kRoom) + 1;
-  icons.resize(kRoom - 1);
+void KeepWhatFits(std::vector<IconStatusTB>& icons, std::size_t room) {
+  if (icons.size() <= room) return;
+  const int more = int(icons.size() - room) + 1;
+  icons.resize(room - 1);
   icons.push_back({kMore, more});
 }
 
@@ -122,6 +122,21 @@ void StatusBarTB::Init(const BaseUnitTB& unit) {
   const FactionData* data = GameData::staticData.factions->Find(unit.factionType);
   faction->object.SetShown(data);
   if (data) faction->sprite = data->Icon();
+  if (!unit.IsFrontline() && !unit.isBigBoss) PutIconsBeside(unit.isTeamA);
+}
+
+// In the back row another's feet are above the bar, but nobody stands between a unit and the screen's edge.
+void StatusBarTB::PutIconsBeside(bool isLeft) {
+  constexpr float kAway = 83;
+  roomForIcons = 5;
+  Grid& grid = effects->object.Get<Grid>();
+  grid.columns = 1;
+  grid.gap.y = 5;
+  grid.anchor = {0, 1};
+  effects->object.position = {isLeft ? -kAway : kAway, 16};
+  Object& about = object.Part("about");  // a tap on them tells of him, too
+  about.Get<Area>().size = {164, 192};
+  about.position = {isLeft ? -20.f : 20.f, -80};
 }
 
 std::string StatusBarTB::Describe(const BaseUnitTB& unit) {
@@ -142,7 +157,7 @@ void StatusBarTB::Load(const BaseUnitTB& unit) {
   mp->value = unit.EnergyPercent();
   highlightFullEnergy->SetShown(mp->value >= 1);
   std::vector<IconStatusTB> now = unit.GetStatusIcons();
-  KeepWhatFits(now);
+  KeepWhatFits(now, roomForIcons);
   if (now == icons) return;
   icons = std::move(now);
   effects->Show<Image>(icons, [](Image& cell, const IconStatusTB& icon) {

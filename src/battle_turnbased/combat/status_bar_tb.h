@@ -21,4 +21,7 @@ private:
   Ref<Text> level;
   Ref<Cells> effects;
   std::vector<IconStatusTB> icons;  // as shown
+  std::size_t roomForIcons = 8;     // two rows over the bar
+
+  void PutIconsBeside(bool isLeft);
 };

@@ -40,6 +40,8 @@ void UnitFigureTB::Init(BaseUnitTB& shown, BaseModeTB& battle) {
   ownPlace = PlaceOnField();
   puppet->mirrored = !unit->isTeamA;
   DrawByPosition();
+  ownScale = puppet->object.scale;
+  headTop = std::max(puppet->PartTip("head").y, puppet->PartTip("hat").y) - puppet->object.World().y;
   bar->Init(*unit);
   PlayAnimationIdle();
   TellOnTap();
@@ -77,6 +79,16 @@ Vec2 UnitFigureTB::PlaceOnField() const { return mode->map->PlaceOf(unit->isTeam
 void UnitFigureTB::FollowPlace() {
   const Vec2 before = std::exchange(ownPlace, PlaceOnField());
   if (ownPlace != before) object.SetWorld(object.World() + ownPlace - before);
+  if (!unit->isBigBoss) FitBetweenNeighbours();
+}
+
+// Each bar lies close over its own head, not at the feet of who stands behind.
+void UnitFigureTB::FitBetweenNeighbours() {
+  constexpr float kOverHead = .16f, kHighest = 2.05f;  // the tallest hats reach behind their bars
+  const float size = mode->map->Closeness();
+  puppet->object.scale = ownScale * size;
+  ring->object.scale = {size, size};
+  bar->object.position.y = std::min(headTop * size + kOverHead, kHighest * size) / object.scale.y;
 }
 
 // Who is frozen in the middle of his own action plays it to its end.

@@ -67,6 +67,8 @@ private:
   Ref<Image> ring;  // in its side's colour
   Ref<StatusBarTB> bar;
   Vec2 ownPlace;         // on the field
+  Vec2 ownScale;         // of its puppet, where there is room for it
+  float headTop = 0;     // over its feet, likewise
   int sortingOrder = 0;  // a greater one is drawn in front
   bool isLit = false;    // above the shade: whoever casts, and whom he strikes
   std::optional<Flash> hitFlash;
@@ -78,4 +80,5 @@ private:
   void ShowCrowdControl();
   Vec2 PlaceOnField() const;
   void FollowPlace();
+  void FitBetweenNeighbours();
 };

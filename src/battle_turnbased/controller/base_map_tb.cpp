@@ -7,13 +7,17 @@
 COMPONENT(BaseMapTB)
 
 // On a low screen the header comes down over the last row: then the places move together.
-Vec2 BaseMapTB::PlaceOf(bool isTeamA, int slot) const {
+float BaseMapTB::Closeness() const {
   constexpr float kShare = .75f;  // of what the screen has less above its middle
   const auto [lowest, highest] = std::ranges::minmax(slots, {}, &Vec2::y);
   const float less = std::max(0.f, View::kUsualHeight - View::Height()) / 2 / kUnitsInWorldUnit;
+  return 1 - kShare * less / (highest.y - lowest.y);
+}
+
+Vec2 BaseMapTB::PlaceOf(bool isTeamA, int slot) const {
+  const float lowest = std::ranges::min(slots, {}, &Vec2::y).y;
   const Vec2 place = slots.at(std::size_t(slot));
-  const float above = (place.y - lowest.y) * (1 - kShare * less / (highest.y - lowest.y));
-  return object.ToWorld({isTeamA ? place.x : -place.x, lowest.y + above});
+  return object.ToWorld({isTeamA ? place.x : -place.x, lowest + (place.y - lowest) * Closeness()});
 }
 
 Vec2 BaseMapTB::PlaceBefore(const BaseUnitTB& unit) const {
