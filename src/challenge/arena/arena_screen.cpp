@@ -31,7 +31,8 @@ COMPONENT(LArena)
 
 namespace {
 constexpr int kLeadersShown = 50;
-}
+std::string WhoHasPlaces() { return Localize("Only the best {0} of your league have a place here.", kLeadersShown); }
+}  // namespace
 
 // ---- a row of the leaderboard
 void ElementRankArena::OnCreate() {
@@ -120,6 +121,7 @@ void LArena::GetLeaderboard() {
   noteNoData->Hide();
   noteLoading->Show();
   localPlayerInfo->object.Hide();
+  txWithoutPlace->text = "";
   groupNoteLinkAccount->Hide();
   btBattle->object.Hide();
   const auto show = [this](bool, const DBArena::Leaderboard& leaderboard) {
@@ -237,10 +239,8 @@ void LArena::SaveNewArenaData(int lastSeasonPoint) {
 void LArena::TellOfOwnPlace() {
   const auto& own = ThisRun<ArenaOfRun>().localPlayerArenaData;
   if (own && GetPlayerRankIndex(own->id) >= 0) return popupRewards->Open(own->point);
-  UIManager::Instance()->ShowToastMessage(
-      scrollerData.empty() ? Localize("No leaderboard to show")
-                           : Localize("Only the best {0} of your league have a place here.", kLeadersShown),
-      false);
+  UIManager::Instance()->ShowToastMessage(scrollerData.empty() ? Localize("No leaderboard to show") : WhoHasPlaces(),
+                                          false);
 }
 
 void LArena::SetLocalPlayer(const PlayerArenaData& player) {
@@ -251,7 +251,9 @@ void LArena::SetLocalPlayer(const PlayerArenaData& player) {
     leaderboard[player.id] = player;
     CreateScrollerData(leaderboard);
   }
-  localPlayerInfo->SetData({player, GetPlayerRankIndex(player.id)});
+  const int rank = GetPlayerRankIndex(player.id);
+  localPlayerInfo->SetData({player, rank});
+  txWithoutPlace->text = rank < 0 && !scrollerData.empty() ? WhoHasPlaces() : "";
   btBattle->object.Show();
 }
 

@@ -42,14 +42,14 @@ public:
 
   FIELDS_OF(BaseUI, popupFindOpponent, popupRecord, popupRewards, popupHelp, popupBuyTicket, txLadder, txSeasonTime,
             groupWaiting, txWaitingNewSeason, btRewards, btHelp, btBattle, btRecord, btShop, switchLeagueButtons,
-            noteNoData, noteLoading, objPlayable, groupNoteLinkAccount, localPlayerInfo, scroller)
+            noteNoData, noteLoading, objPlayable, groupNoteLinkAccount, localPlayerInfo, txWithoutPlace, scroller)
   void OnCreate() override;
   void OnEnable() override;
 
 private:
   Ref<BaseUI> popupFindOpponent, popupRecord, popupHelp, popupBuyTicket;
   Ref<PopupArenaRewards> popupRewards;
-  Ref<Text> txLadder, txSeasonTime, txWaitingNewSeason;
+  Ref<Text> txLadder, txSeasonTime, txWaitingNewSeason, txWithoutPlace;
   Ref<Button> btRewards, btHelp, btBattle, btRecord, btShop;
   std::vector<Ref<Button>> switchLeagueButtons;  // hidden: each player sees his own league
   Ref<Object> groupWaiting, noteNoData, noteLoading, objPlayable, groupNoteLinkAccount;
