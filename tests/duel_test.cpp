@@ -104,6 +104,12 @@ TEST_F(Duels, MoveTogetherWhenTheScreenGetsLower) {
   Frames(1);
   for (const Ref<BaseUnitTB>& unit : mode.GetAllHeroes())
     EXPECT_LT((unit->object.World() - mode.map->PlaceOf(unit->isTeamA, unit->slotIndex)).Length(), .01f);
+  for (const Ref<BaseUnitTB>& unit : mode.GetAllHeroes())
+    if (unit->slotIndex > 2) {
+      constexpr float kHalfBar = .18f;
+      const Vec2 behind = mode.map->PlaceOf(unit->isTeamA, unit->slotIndex - 1);
+      EXPECT_LT(unit->object.Part("bar").World().y + kHalfBar, behind.y) << "a bar at another one's feet";
+    }
 }
 
 TEST_F(Duels, ShowNoHitForEver) {

@@ -97,7 +97,7 @@ bool MonthPlayer::Duel(GameMode mode, const std::string& button, const std::stri
   Tap(button);
   Tap("btBeginBattle");
   const std::string result = Until({won, lost}, 900);
-  Wait(2);
+  Wait(3);
   Tap(result + (result == "ui_win_arena" ? "/btHome" : "/btConfirm"));
   Until({"Home"}, 40);
   Wait(3);

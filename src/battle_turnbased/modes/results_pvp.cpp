@@ -25,17 +25,18 @@ public:
     ShowPlayer(arena.opponentArenaData, *opponentAvatar, *txOpponentName);
     txMyPoint->text = Format("{0:n0}", match.mine.before);
     txOpponentPoint->text = Format("{0:n0}", match.opponent.before);
-    Start(TellPointsAfter(rewards, match));
+    Start(TellOneByOne(rewards, match));
   }
   void Back() override { GoHomeFromTB(HomeNavigation::OPEN_ARENA); }
 
-  FIELDS_OF(BaseUI, btHome, txMyName, txMyPoint, myAvatar, txOpponentName, txOpponentPoint, opponentAvatar)
+  FIELDS_OF(BaseUI, wayOn, btHome, txMyName, txMyPoint, myAvatar, txOpponentName, txOpponentPoint, opponentAvatar)
   void OnCreate() override {
     btHome->clicked.Connect(*this, [this] { Back(); });
   }
   void OnEnable() override { PlayResultTB("sfx_win"); }
 
 private:
+  Ref<Object> wayOn;  // with the button
   Ref<Button> btHome;
   Ref<Text> txMyName, txMyPoint, txOpponentName, txOpponentPoint;
   Ref<CellAvatar> myAvatar, opponentAvatar;
@@ -48,14 +49,14 @@ private:
     txOpponentPoint->text = text(match.opponent);
   }
 
-  // The rewards lie over the points, so these are counted when the player has closed them.
-  Routine TellPointsAfter(std::vector<RewardData> rewards, ArenaMatch match) {
-    constexpr float kBefore = .3f, kCounting = .5f;
-    while (!IsInSight()) co_await NextFrame();  // he is told first that he has won
+  // He is told that he has won, then for how many points. The rewards cover both, and his way on lies over them.
+  Routine TellOneByOne(std::vector<RewardData> rewards, ArenaMatch match) {
+    constexpr float kBefore = .3f, kCounting = .5f, kReading = 1;
+    while (!IsInSight()) co_await NextFrame();
     co_await Seconds(kBefore);
-    ShowRewards(rewards);
-    while (UIManager::Instance()->IsShowingRewards()) co_await NextFrame();
     Animate(object, kCounting, [this, match](float part) { ShowPoints(match, part); });
+    co_await Seconds(kCounting + kReading);
+    ShowRewards(rewards, {.buttons = wayOn});
   }
 
   static void ShowPlayer(const PlayerArenaData& player, CellAvatar& avatar, Text& name) {

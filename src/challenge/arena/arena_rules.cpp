@@ -6,6 +6,7 @@
 #include "challenge/arena/arena_popups.h"
 #include "core/debug_custom.h"
 #include "core/ids/items.h"
+#include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "core/static_value.h"
 #include "data/modes/arena_of_run.h"
@@ -21,6 +22,7 @@
 #include "startup/net/behind_wait.h"
 #include "startup/net/db_service.h"
 #include "startup/platform/player_account.h"
+#include "views/cells/cell_reward.h"
 
 namespace {
 DBArena& ArenaServer() { return DBService::Instance()->dbArena; }
@@ -111,6 +113,7 @@ void ArenaRules::CheckSeasonRewards() {
 // The day on which a season's reward is paid has none of its own.
 void ArenaRules::CheckDailyRewards(std::vector<RewardData> seasonRewards) {
   UserChallengeData& record = User().challenges;
+  const std::string title = seasonRewards.empty() ? Localize("Daily rewards") : Localize("Season rewards");
   std::vector<RewardData> rewards = std::move(seasonRewards);
   if (!record.isCheckedArenaRewardDaily) {
     if (ArenaToday() != record.timeCheckedArenaRewardSeason.StartOfDay()) {
@@ -123,7 +126,7 @@ void ArenaRules::CheckDailyRewards(std::vector<RewardData> seasonRewards) {
     record.CheckArenaDailyRewards();
   }
   if (rewards.empty()) return;
-  ItemUtils::Receive(rewards, "arena_daily_rewards", {.showPopup = true});
+  ShowRewards(ItemUtils::Receive(rewards, "arena_daily_rewards"), {.title = title});
   User().Save(true);
 }
 

@@ -1,6 +1,7 @@
 #include "core/ui/popup_reward.h"
 
 #include "core/audio_tag.h"
+#include "core/localize_manager.h"
 #include "engine/ui/widget_sound.h"
 
 COMPONENT(PopupReward)
@@ -41,9 +42,12 @@ void PopupReward::Open(int count, LoadCell load, Options options) {
   if (!object.Shown() || IsClosing()) {
     loads.clear();
     greeted = 0;
+    purpose = options.title;
     if (buttons && !buttons->Shown()) buttons = {};  // else they would lie over what comes now
     heldUntil = 0;
   }
+  if (purpose != options.title) purpose = "";
+  title->Part("label").Get<Text>().text = purpose.empty() ? Localize("Rewards") : purpose;
   if (options.buttons) {
     buttons = options.buttons;
     areButtonsLast = options.areButtonsLast;

@@ -7,6 +7,7 @@ class PopupReward : public BaseUI {
 public:
   using LoadCell = std::function<void(Object& cell, int index)>;
   struct Options {
+    std::string title = {};  // what they are for; what comes for something else while it is open takes it away
     bool isPlaySfxRewards = true;
     float delayHide = 0;  // seconds until it goes by itself; 0: it waits for a tap
     float held = .6f;     // seconds: who taps on doesn't close what he hasn't seen yet
@@ -30,6 +31,7 @@ private:
   Ref<Object> hint;                                      // "Tap to continue"
   std::vector<std::function<void(Object& cell)>> loads;  // one for each cell
   int greeted = 0;                                       // heroes
+  std::string purpose;                                   // the title; "" for rewards of several kinds
   Ref<Object> buttons;
   bool areButtonsLast = false;
   double heldUntil = 0;  // real time
