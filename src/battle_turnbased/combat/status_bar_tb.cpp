@@ -134,9 +134,10 @@ void StatusBarTB::PutIconsBeside(bool isLeft) {
   grid.gap.y = 5;
   grid.anchor = {0, 1};
   effects->object.position = {isLeft ? -kAway : kAway, 16};
-  Object& about = object.Part("about");  // a tap on them tells of him, too
-  about.Get<Area>().size = {164, 192};
-  about.position = {isLeft ? -20.f : 20.f, -80};
+  object.Part("aboutEffects").position.x = effects->object.position.x;
+  Object& about = object.Part("about");  // only the bar
+  about.Get<Area>().size.y = 38;
+  about.position.y = 0;
 }
 
 std::string StatusBarTB::Describe(const BaseUnitTB& unit) {

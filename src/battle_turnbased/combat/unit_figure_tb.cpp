@@ -48,10 +48,11 @@ void UnitFigureTB::Init(BaseUnitTB& shown, BaseModeTB& battle) {
 }
 
 void UnitFigureTB::TellOnTap() {
-  Object& aboutBar = bar->object.Part("about");
+  Object &aboutBar = bar->object.Part("about"), &aboutEffects = bar->object.Part("aboutEffects");
   aboutBar.Show();
+  aboutEffects.SetShown(aboutEffects.position.x != 0);  // else they are over the bar
   puppet->catchesTaps = true;
-  for (Object* touched : {&puppet->object, &aboutBar})
+  for (Object* touched : {&puppet->object, &aboutBar, &aboutEffects})
     touched->Get<Button>().clicked.Connect(*this, [this, about = Ref(aboutBar)] {
       UIManager::Instance()->FollowInTooltips(
           [told = unit] { return told && !told->IsDead() ? StatusBarTB::Describe(*told) : ""; },
