@@ -32,9 +32,7 @@ public:
     goods = stocked;
     object.Get<Toggle>().changed.Connect(*this, [this](bool isOn) {
       goods->object.SetShown(isOn);
-      if (!isOn) return;
-      DebugCustom::LogFormat("ShopTab={0}", NameOf(tab));
-      object.Parent()->Get<Scroll>().ShowPart(object, true, .2f);
+      if (isOn) DebugCustom::LogFormat("ShopTab={0}", NameOf(tab));
     });
   }
   bool HasGoods() const { return goods->HasGoods(); }
@@ -100,10 +98,7 @@ void LShop::OnEnable() {
   ShowMoney();
   Start(EverySecond([this] { CheckNews(); }));
   const ShopTab wanted = std::exchange(ShopMemory::Instance().curTab, ShopTab::GEMS);
-  const ShopTab shown = ButtonOf(wanted).HasGoods() ? wanted : ShopTab::GEMS;
-  ShowTabView(shown);
-  // The tabs of a new shop have no size yet.
-  AfterReal(0, [this, shown] { tabs->object.Get<Scroll>().ShowPart(ButtonOf(shown).object, true); });
+  ShowTabView(ButtonOf(wanted).HasGoods() ? wanted : ShopTab::GEMS);
 }
 
 // On the tab itself the purse has no plus and tells what the money is for.
