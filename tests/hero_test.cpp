@@ -2,6 +2,7 @@
 #include "battle_realtime/combat/stats_adjustments.h"
 #include "core/ids/heroes.h"
 #include "data/modes/dynamic_value.h"
+#include "data/units/outfit_data.h"
 #include "data/units/static_unit_data.h"
 #include "heroes_realtime/base/base_hero.h"
 #include "lane_fixture.h"
@@ -15,11 +16,12 @@ protected:
   Heroes() { chance.Seed(3); }
   ~Heroes() override { DynamicValue::Instance().playerTeamData = {}; }
 
-  BaseHero& AddHero(HeroID id, int level = 1, Quality quality = Quality::COMMON) {
+  BaseHero& AddHero(HeroID id, int level = 1, Quality quality = Quality::COMMON, int outfit = 0) {
     BattleHeroData data;
-    data.id = id, data.level = level, data.quality = quality;
+    data.id = id, data.level = level, data.quality = quality, data.outfitId = outfit;
     DynamicValue::Instance().playerTeamData.heroes[0] = data;
-    BaseHero& hero = Object::Instantiate(Format("models/battle/heroes/{0}", int(id))).Get<BaseHero>();
+    BaseHero& hero =
+        Object::Instantiate(ModelInOutfit(Format("models/battle/heroes/{0}", int(id)), outfit)).Get<BaseHero>();
     hero.Init(int(id));
     hero.level = level;
     hero.Active(castle->HeroPosition(1));
@@ -36,16 +38,17 @@ protected:
   static float Lost(const BaseUnit& enemy) { return kHp - enemy.hp; }
 };
 
-TEST_F(Heroes, AllShootAtWhoIsNear) {
-  for (const HeroData& data : GameData::staticData.units->heroes) {
-    BaseHero& hero = AddHero(data.id);
-    BaseEnemy& enemy = AddEnemy({0, 1});
-    Play(3);
-    EXPECT_GT(hero.totalDamageDealt, 0) << data.heroName;
-    EXPECT_GT(Lost(enemy), 0) << data.heroName;
-    enemy.Deactive();
-    hero.object.Hide();
-  }
+TEST_F(Heroes, AllShootAtWhoIsNearInAnyOutfit) {
+  for (const HeroData& data : GameData::staticData.units->heroes)
+    for (int outfit = 0; outfit <= int(data.outfits.size()); ++outfit) {
+      BaseHero& hero = AddHero(data.id, 1, Quality::COMMON, outfit);
+      BaseEnemy& enemy = AddEnemy({0, 1});
+      Play(3);
+      EXPECT_GT(hero.totalDamageDealt, 0) << data.heroName << " " << outfit;
+      EXPECT_GT(Lost(enemy), 0) << data.heroName << " " << outfit;
+      enemy.Deactive();
+      hero.object.Hide();
+    }
 }
 
 TEST_F(Heroes, TakeTheNearestEnemyAndStayWithIt) {

@@ -12,6 +12,7 @@
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
+#include "data/units/outfit_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "engine/draw/view.h"
@@ -126,12 +127,14 @@ void BaseMode::CreateTurret() {
 }
 
 std::string BaseMode::TurretModel(int id) const { return Format("models/battle/turrets/{0}", id); }
-std::string BaseMode::HeroModel(int id) const { return Format("models/battle/heroes/{0}", id); }
+std::string BaseMode::HeroModel(const BattleHeroData& hero) const {
+  return ModelInOutfit(Format("models/battle/heroes/{0}", int(hero.id)), hero.outfitId);
+}
 
 void BaseMode::CreateHeroes() {
   for (const auto& [slot, data] : DynamicValue::Instance().playerTeamData.heroes) {
     const int id = int(data.id);
-    const Ref<BaseUnit> hero = CreateAlly(HeroModel(id), id, data.level, castle->HeroPosition(slot));
+    const Ref<BaseUnit> hero = CreateAlly(HeroModel(data), id, data.level, castle->HeroPosition(slot));
     if (!hero) continue;
     heroes.push_back(hero);
     DebugCustom::LogFormat("[LoadHeroDone] id={0}, outfit={1}, done={2}", id, data.outfitId, heroes.size());

@@ -7,6 +7,7 @@
 #include "engine/objects/clock.h"
 
 class BaseEnemy;
+struct BattleHeroData;
 
 class BaseMode : public PausableBattle {
 public:
@@ -56,7 +57,7 @@ protected:
   virtual void LoadTeam();      // DynamicValue's playerTeamData
   virtual void CreateCastle();  // with the ground before it
   virtual std::string TurretModel(int id) const;
-  virtual std::string HeroModel(int id) const;
+  virtual std::string HeroModel(const BattleHeroData& hero) const;
   virtual void SetLayoutMap() = 0;
   virtual void Finish(bool isWin) = 0;  // pays and records
   virtual const char* ResultScreen(bool isWin) const = 0;

@@ -31,7 +31,7 @@ protected:
   void CreateCastle() override;
   void SetLayoutMap() override {}  // it comes with the castle
   std::string TurretModel(int id) const override { return Format("models/battle/idle/turret_{0}", id); }
-  std::string HeroModel(int) const override { return "models/battle/idle/hero"; }
+  std::string HeroModel(const BattleHeroData&) const override { return "models/battle/idle/hero"; }
   void Finish(bool) override {}
   const char* ResultScreen(bool) const override { return ""; }
 

@@ -10,6 +10,7 @@
 #include "core/ui/ui_manager.h"
 #include "data/modes/dynamic_value.h"
 #include "data/records/user_setting_data.h"
+#include "data/units/outfit_data.h"
 #include "data/user_data.h"
 
 namespace {
@@ -35,12 +36,6 @@ bool IsFieldInSight() {
 }
 
 std::string ModelOf(HeroID hero) { return Format("models/duel/heroes/{0}", int(hero)); }
-
-// Some outfits fight in a way of their own.
-std::string ModelOf(const BattleHeroData& hero) {
-  const std::string ofOutfit = Format("{0}-{1}", ModelOf(hero.id), hero.outfitId);
-  return hero.outfitId > 0 && HasContent(ofOutfit) ? ofOutfit : ModelOf(hero.id);
-}
 }  // namespace
 
 // ---- the beginning
@@ -66,7 +61,9 @@ void BaseModeTB::CreateTeam(const TeamDataTB& team, bool isTeamA) {
       places[std::size_t(slot.slotIndex)] = &slot;
   for (const SlotDataTB* slot : places)
     if (slot && HasContent(ModelOf(slot->heroData.id)))
-      AddUnit(Object::Instantiate(ModelOf(slot->heroData), &object).Get<BaseUnitTB>(), *slot, isTeamA);
+      AddUnit(Object::Instantiate(ModelInOutfit(ModelOf(slot->heroData.id), slot->heroData.outfitId), &object)
+                  .Get<BaseUnitTB>(),
+              *slot, isTeamA);
 }
 
 void BaseModeTB::AddUnit(BaseUnitTB& unit, const SlotDataTB& slot, bool isTeamA) {

@@ -3,6 +3,7 @@
 #include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "data/units/static_unit_data.h"
+#include "engine/base/content_files.h"
 
 bool OutfitData::IsUnlocked() const { return MasterInfo::GetCurrentDateTime() >= dateUnlock; }
 
@@ -28,6 +29,11 @@ std::string OutfitData::GetDescriptionStats() const {
 std::string SkinOfOutfit(HeroID hero, int outfit) {
   const HeroData* wearer = GameData::staticData.units->heroes.Find(hero);
   return wearer && wearer->GetOutfitData(outfit) ? std::to_string(outfit) : "";
+}
+
+std::string ModelInOutfit(const std::string& usual, int outfit) {
+  const std::string own = Format("{0}-{1}", usual, outfit);
+  return HasContent(own) ? own : usual;
 }
 
 std::string SkillIconInOutfit(const HeroData& hero, int outfit) {

@@ -26,6 +26,9 @@ struct OutfitData {
 // The skin of a hero's puppet. His own look for outfit 0, and for one that only a newer version has.
 std::string SkinOfOutfit(HeroID hero, int outfit);
 
+// The model with which a hero fights: "models/duel/heroes/11-1" where an outfit throws or does something else.
+std::string ModelInOutfit(const std::string& usual, int outfit);
+
 // Of the skill that he casts in real-time battles.
 std::string SkillIconInOutfit(const HeroData& hero, int outfit);
 

@@ -28,18 +28,23 @@ RECORDS(Heirani, AS_MysticBeams, PS_PiercingShot, PS_SoulCollector)
 
 namespace {
 class HeroHeirani : public BaseHero {
+public:
+  FIELDS_OF(BaseHero, beam)
+
+private:
   static constexpr float kFallSeconds = .35f;
   static constexpr float kStray = .5f;  // of the radius, when nobody is there
 
   KitSkill<AS_MysticBeams> beams{*this};
   KitSkill<PS_PiercingShot> piercing{*this};
   KitSkill<PS_SoulCollector> souls{*this};
+  std::string beam = "models/battle/bullets/mystic_beam";
   int collected = 0;
 
   // ---- the beams
   void CastSkill() override { Start(CallBeams()); }
   Routine CallBeams() {
-    for (int beam = 0; beam < beams->Beams(); ++beam) {
+    for (int called = 0; called < beams->Beams(); ++called) {
       CallBeam();
       co_await Seconds(beams->interval);
     }
@@ -51,7 +56,7 @@ class HeroHeirani : public BaseHero {
     const Ref<BaseUnit> enemy = near.empty() ? Ref<BaseUnit>() : near[std::size_t(chance.Index(int(near.size())))];
     const Vec2 point =
         enemy ? enemy->GetCenterBodyPoint() : skillDestination + chance.InCircle() * beams->radius * kStray;
-    DropOn(point, "models/battle/bullets/mystic_beam", kFallSeconds, [this, enemy, point] {
+    DropOn(point, beam, kFallSeconds, [this, enemy, point] {
       EffectController::Instance()->SpawnImpact("effects/hit", point);
       PlaySfx("sfx_hero_magic");
       if (enemy) enemy->TakeAttack(SkillAttack(beams, beams->DamageOfBeam() * stats.attackPerSecond));

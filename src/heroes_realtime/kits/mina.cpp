@@ -34,19 +34,24 @@ class BulletFireballMina : public BaseBullet {
 COMPONENT(BulletFireballMina)
 
 class HeroMina : public BaseHero {
+public:
+  FIELDS_OF(BaseHero, bird, ball)
+
+private:
   static constexpr float kFireBallDelay = .2f, kSidePhoenix = .6f;
 
   KitSkill<AS_FirePhoenix> phoenix{*this};
   KitSkill<PS_FireBallSplash> fireBall{*this};
+  std::string bird = "models/battle/bullets/phoenix", ball = "models/battle/bullets/bursting_fire";
 
   void CastSkill() override {
     PlaySfx("sfx_phoenix");
     CameraController::Instance()->AddShake(.15f, .5f);
-    const auto shrinkSides = [this](BaseBullet& bird, int index) {
-      if (index != phoenix->numberBullet / 2) bird.object.scale = bird.object.scale * kSidePhoenix;
+    const auto shrinkSides = [this](BaseBullet& side, int index) {
+      if (index != phoenix->numberBullet / 2) side.object.scale = side.object.scale * kSidePhoenix;
     };
     Shoot(SkillAttack(phoenix, phoenix->damageMultiply * stats.attackPerSecond, phoenix->initialDamage),
-          {.model = "models/battle/bullets/phoenix",
+          {.model = bird,
            .bullets = phoenix->numberBullet,
            .step = 20,
            .toward = skillDestination,
@@ -64,10 +69,10 @@ class HeroMina : public BaseHero {
   void ThrowFireBall() {
     AttackData attack = GetNormalAttackData(fireBall->percentDamageSplash);
     fireBall.Effects().PutOn(attack);
-    const auto burst = [this](BaseBullet& ball, BaseUnit&) {
-      HitAll(EnemiesWithin(ball.object.World(), fireBall->radius), ball.attack, "effects/hit");
+    const auto burst = [this](BaseBullet& thrown, BaseUnit&) {
+      HitAll(EnemiesWithin(thrown.object.World(), fireBall->radius), thrown.attack, "effects/hit");
     };
-    Shoot(attack, {.model = "models/battle/bullets/bursting_fire", .isQuiet = true, .afterHit = burst});
+    Shoot(attack, {.model = ball, .isQuiet = true, .afterHit = burst});
   }
 };
 COMPONENT(HeroMina)
