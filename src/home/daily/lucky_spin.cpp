@@ -92,6 +92,10 @@ private:
   const SpinData& Data() const { return *GameData::staticData.spins->GetData(ticket); }
   float AnglePerItem() const { return 360 / float(Data().slots.size()); }
   Wait Turn(int index);
+  void MarkWon(int index) {
+    for (int slot = 0; slot < wheel->Count(); ++slot)
+      wheel->At<CellReward>(slot).object.Part("won").SetShown(slot == index);
+  }
   void TurnWheel(float angle) {
     disc->angle = wheel->object.angle = angle;
     for (int slot = 0; slot < wheel->Count(); ++slot)
@@ -101,6 +105,7 @@ private:
 
 Routine SpinScreen::Spin(Action pay) {
   constexpr float kLook = 0.5f;
+  constexpr int kNone = -1;
   const int index = Data().GetRandomRewardIndex();
   const RewardData reward = Data().slots.at(std::size_t(index)).reward;
   pay();
@@ -109,8 +114,10 @@ Routine SpinScreen::Spin(Action pay) {
   User().Save(true);
   isSpinning = true;
   Refresh();
+  MarkWon(kNone);
   PlayWidgetSound(sfxSpinning);
   co_await Turn(index);
+  MarkWon(index);  // the pointer may stand near the next one
   PostEvent(EventID::SpinEnd, index);
   co_await Seconds(kLook);
   isSpinning = false;
