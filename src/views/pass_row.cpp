@@ -37,3 +37,8 @@ void PassRow::Show(const PassStep& step) {
   btClaim->whyOff = step.waitsForOthers ? "Claim previous rewards first!" : "Nothing to claim now";
   btClaim->Show(StateOfReward(step.isFreeClaimed && step.isPaidClaimed, step.isReached), step.claim);
 }
+
+void ScrollToStep(Cells& rows, int index) {
+  const PassRow& row = rows.At<PassRow>(std::clamp(index, 0, rows.Count() - 1));
+  rows.object.Get<Scroll>().ShowPart(row.object, true);
+}

@@ -29,3 +29,7 @@ private:
   Ref<Button> btClaimMore;
   Action buyPass;
 };
+
+// Where the player stands in his pass comes into the middle of its list. From OnEnable at the frame's end, when the
+// list has its size.
+void ScrollToStep(Cells& rows, int index);

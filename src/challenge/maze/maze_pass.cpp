@@ -99,7 +99,13 @@ public:
   FIELDS_OF(BaseUI, txTimeLeft, txPoints, barPoint, btAddPoint, btClaimAll, elements, popupPasses, btUnlock, btUpgrade,
             icPass)
   void OnCreate() override;
-  void OnEnable() override { Reload(); }
+  void OnEnable() override {
+    Reload();
+    const int points = ItemUtils::GetQuantityHave(ItemType::MAZE_BATTLE_PASS_POINT);
+    const auto reached = std::ranges::count_if(GameData::staticData.maze->battlePasses,
+                                               [=](const MazeBattlePassData& tier) { return points >= tier.points; });
+    AtEndOfFrame([this, reached] { ScrollToStep(*elements, int(reached) - 1); });
+  }
 
 private:
   Ref<Text> txTimeLeft, txPoints;

@@ -18,10 +18,8 @@ public:
   FIELDS_OF(BaseUI, txTitle, txTimeLeft, groupElements, btBuyPass, txVipPoints, objPurchasedPass, btClaimAll)
 
   void OnCreate() override {
-    constexpr std::size_t kRowsInSight = 10;
     txTitle->text = Event().GetName();
     ShowEndsIn(*txTimeLeft, Event());
-    groupElements->object.Get<Scroll>().canScroll = Event().checkinPrizes.size() > kRowsInSight;
     txVipPoints->text = Format("+{0:n0}", Event().Pass().VipPoints());
     btBuyPass->Sell(Event().Pass().id);
     btBuyPass->purpose = [] { return ToText(EventPassOrder{eventType}); };
@@ -30,6 +28,7 @@ public:
   }
   void OnEnable() override {
     Start(EverySecond([this] { ReloadElements(); }));  // another day may begin
+    AtEndOfFrame([this] { ShowToday(); });
   }
 
 private:
@@ -40,6 +39,12 @@ private:
   Ref<Button> btClaimAll;
 
   static const BaseGameEventData& Event() { return GetEventData(eventType); }
+
+  void ShowToday() {
+    int today = 0;
+    while (today + 1 < groupElements->Count() && User().events.IsPassedDayCheckIn(eventType, today + 1)) ++today;
+    ScrollToStep(*groupElements, today);
+  }
 
   void ReloadElements() {
     const UserEventData& events = User().events;

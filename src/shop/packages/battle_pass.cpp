@@ -91,10 +91,7 @@ void LBattlePassSeason::OnEnable() {
   Countdown::Show(*txTimeLeft,
                   [] { return Localize("Ends in: {0}", GetFormattedTimerLong(MasterInfo::GetMonthTimeLeft())); });
   const int next = purchases.isPurchasedBattlePass ? purchases.claimedBattlePassPay : purchases.claimedBattlePassFree;
-  AtEndOfFrame([this, next] {
-    rows->object.Get<Layout>().Arrange();
-    rows->object.Get<Scroll>().ShowPart(rows->At<PassRow>(std::min(next, rows->Count() - 1)).object, true);
-  });
+  AtEndOfFrame([this, next] { ScrollToStep(*rows, next); });
 }
 
 void LBattlePassSeason::Refresh() {
