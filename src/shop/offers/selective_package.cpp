@@ -1,6 +1,8 @@
 // An offer whose buyer picks some of its rewards before he pays: content/cells/selective_package.json.
 #include "data/records/selective_package.h"
 
+#include <ranges>
+
 #include "core/audio_tag.h"
 #include "core/home_arrival.h"
 #include "core/localize_manager.h"
@@ -49,10 +51,26 @@ private:
 };
 COMPONENT(SelectiveOption)
 
+// Who has picked nothing, because he came with a code, gets the first options.
+std::vector<RewardData> PickedFor(const SelectivePackageData& package, const Purchase& purchase) {
+  std::vector<RewardData> firstOptions = package.GetOptionalRewards();
+  firstOptions.resize(std::min(firstOptions.size(), std::size_t(package.countSelectRewards)));
+  return purchase.Purpose<std::vector<RewardData>>().value_or(firstOptions);
+}
+
+// None when the save doesn't tell.
+std::vector<RewardData> BoughtLast(const SelectivePackageData& package) {
+  for (const PaidPurchase& paid : std::views::reverse(User().purchases.paid))
+    if (paid.product == package.product)
+      return PickedFor(package, {.productId = paid.product, .purpose = paid.purpose});
+  return {};
+}
+
 class ElementSelectivePackage : public Component {
 public:
   OfferPackageID packageId = OfferPackageID::SELECTIVE_HEROES;
-  FIELDS(packageId, txName, objTag, constantRewards, selectedRewards, txChoose, options, txLimited, btBuy, objPurchased)
+  FIELDS(packageId, txName, objTag, constantRewards, plus, selectedRewards, boughtRewards, txChoose, options, txLimited,
+         btBuy, objPurchased)
 
   void OnCreate() override {
     optionalRws = Data().GetOptionalRewards();
@@ -78,10 +96,10 @@ public:
 private:
   static constexpr int kEmpty = -1;
   Ref<Text> txName, txChoose, txLimited;
-  Ref<RewardRow> constantRewards;
+  Ref<RewardRow> constantRewards, boughtRewards;  // those that he has picked and got
   Ref<Cells> selectedRewards, options;
   Ref<StoreButton> btBuy;
-  Ref<Object> objTag, objPurchased;
+  Ref<Object> objTag, objPurchased, plus;
   std::vector<RewardData> optionalRws;
   std::vector<int> selectedRewardIndexes;  // places among the options, in the order picked
   std::vector<int> slots;                  // the same, as they stand
@@ -95,14 +113,23 @@ private:
     btBuy->object.SetShown(remaining > 0);
     objTag->SetShown(remaining > 0);
     objPurchased->SetShown(remaining == 0);
+    const std::vector<RewardData> bought = remaining == 0 ? BoughtLast(Data()) : std::vector<RewardData>();
+    boughtRewards->Show(bought);
+    boughtRewards->object.SetShown(!bought.empty());
+    selectedRewards->object.SetShown(remaining > 0);
+    plus->SetShown(remaining > 0 || !bought.empty());
+    txChoose->object.SetShown(remaining > 0);
     selectedRewardIndexes.clear();
     slots.assign(std::size_t(Data().countSelectRewards), kEmpty);
     ShowPicked();
   }
 
   void Pick(int index) {
+    if (Data().GetRemaining() == 0)
+      return UIManager::Instance()->ShowTooltips(TextAbout(optionalRws.at(std::size_t(index))));
     const bool isPicked = std::ranges::count(slots, index) > 0;
-    if (!isPicked && IsComplete()) return UIManager::Instance()->Refuse("Tap a chosen gift first to free a place.");
+    if (!isPicked && IsComplete())
+      return UIManager::Instance()->Refuse("Tap one that you have chosen to free its place.");
     PlayWidgetSound(AudioTag::SFX_SELECT);
     if (isPicked) {
       std::erase(selectedRewardIndexes, index);
@@ -138,12 +165,9 @@ private:
 };
 COMPONENT(ElementSelectivePackage)
 
-// Who has picked nothing, because he came with a code, gets the first options.
 void PaySelectivePackage(const SelectivePackageData& package, const Purchase& purchase) {
-  std::vector<RewardData> firstOptions = package.GetOptionalRewards(), rewards = package.GetConstantRewards();
-  firstOptions.resize(std::min(firstOptions.size(), std::size_t(package.countSelectRewards)));
-  for (const RewardData& picked : purchase.Purpose<std::vector<RewardData>>().value_or(firstOptions))
-    rewards.push_back(picked);
+  std::vector<RewardData> rewards = package.GetConstantRewards();
+  for (const RewardData& picked : PickedFor(package, purchase)) rewards.push_back(picked);
   ItemUtils::Receive(rewards, Format("buy_bundle_{0}", int(package.packageId)), {.showPopup = true});
   User().purchases.PurchasePackage(package.packageId);
 }
