@@ -62,7 +62,7 @@ std::vector<RewardData> PickedFor(const SelectivePackageData& package, const Pur
 std::vector<RewardData> BoughtLast(const SelectivePackageData& package) {
   for (const PaidPurchase& paid : std::views::reverse(User().purchases.paid))
     if (paid.product == package.product)
-      return PickedFor(package, {.productId = paid.product, .purpose = paid.purpose});
+      return ItemUtils::AsPaid(PickedFor(package, {.productId = paid.product, .purpose = paid.purpose}), paid.product);
   return {};
 }
 
