@@ -142,6 +142,14 @@ TEST_F(Languages, ShortenLargeNumbersWithTheirOwnLetters) {
   }
 }
 
+TEST_F(Languages, ShortenLargeNumbersToThreeDigitsBesideAWord) {
+  Begin("ru");
+  EXPECT_EQ(ToShortString(12'340'000), "12,3\u00A0млн");
+  EXPECT_EQ(ToShortString(345'678'901), "346\u00A0млн");
+  Begin("en");
+  EXPECT_EQ(ToShortString(345'678'901), "345.68M");
+}
+
 TEST_F(Languages, FindTheWordForANumberThatIsWrittenAlready) {
   Begin("ru");
   const std::string text = "{0} {0|враг|врага|врагов}";

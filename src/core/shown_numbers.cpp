@@ -24,12 +24,21 @@ std::string GetColorHexCode(const std::string& color) {
   return digits;
 }
 
+namespace {
+// 12.35M, but 12,3 Mio. and 123 Mio.: beside a word there is room for three digits.
+std::string InUnits(float count, std::string_view unit) {
+  const bool isWord = unit.starts_with("\u00A0");
+  const char* form = !isWord || count < 10 ? "{0:f2}{1}" : count < 100 ? "{0:f1}{1}" : "{0:f0}{1}";
+  return Format(form, count, std::string(unit));
+}
+}  // namespace
+
 std::string ToShortString(std::int64_t number) {
   if (number < 1'000'000) return Format("{0:n0}", number);
   const ShortUnits& units = OwnShortUnits();
-  if (number >= units.sizeOfHuge) return Format("{0:f2}{1}", float(number) / float(units.sizeOfHuge), units.huge);
+  if (number >= units.sizeOfHuge) return InUnits(float(number) / float(units.sizeOfHuge), units.huge);
   if (number % units.sizeOfLarge < 10'000) return Format("{0}{1}", number / units.sizeOfLarge, units.large);
-  return Format("{0:f2}{1}", float(number) / float(units.sizeOfLarge), units.large);
+  return InUnits(float(number) / float(units.sizeOfLarge), units.large);
 }
 
 std::string ToRomanNumeral(int number) {

@@ -6,7 +6,7 @@
 #include "engine/base/date_time.h"
 
 std::string ToStringRate(float fraction, ColorText color = ColorText::NONE);  // 0.125: 12.5%
-std::string ToShortString(std::int64_t number);                               // 12,345   1.23M   1,23 Mrd.
+std::string ToShortString(std::int64_t number);                               // 12,345   1.23M   12,3 Mio.
 std::string GetColorHexCode(const std::string& color);                        // "ember": FF6A55, for texts
 std::string ToRomanNumeral(int number);                                       // I to VI; empty for others
 
