@@ -117,6 +117,18 @@ void LEventHeroEvolution::OnEnable() {
           EventID::NewDay},
          *this, [this] { Reload(); });
   Reload();
+  AtEndOfFrame([this] { ShowCurrentStep(); });  // when the list has its size
+}
+
+// The first free package that waits for him, else the last step that his hero has reached.
+void LEventHeroEvolution::ShowCurrentStep() {
+  const EvolutionRules rules = Rules();
+  int current = 0;
+  for (int step = 0; step < elements->Count() && rules.IsReached(step); ++step) {
+    current = step;
+    if (rules.StateOfFreePackage(step) == RewardState::READY) break;
+  }
+  elements->object.Get<Scroll>().ShowPart(elements->At<BoxEventHeroEvolution>(current).object);
 }
 
 void LEventHeroEvolution::Reload() {

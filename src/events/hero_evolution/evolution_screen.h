@@ -32,6 +32,7 @@ private:
 
   void ShowHero();
   void Reload();
+  void ShowCurrentStep();
 };
 
 std::string EvolutionEndsIn(HeroID heroId);  // empty when his weeks are over
