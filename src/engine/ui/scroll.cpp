@@ -91,12 +91,21 @@ void Scroll::SetOffset(float value, float seconds, Action done) {
   Animate(object, seconds, step, {.done = std::move(done), .realTime = true});
 }
 
+Scroll::Stretch Scroll::StretchOf(const Object& part) const {
+  const Box box = BoxOf(part).Moved(PlaceIn(object, part)), content = Content();
+  if (way == ScrollWay::DOWN) return {content.high.y - box.high.y, box.Size().y};
+  return {box.low.x - content.low.x, box.Size().x};
+}
+
+bool Scroll::HasInSight(const Object& part) const {
+  const auto [start, length] = StretchOf(part);
+  return start >= offset && start + length <= offset + Length();
+}
+
 void Scroll::ShowPart(const Object& part, bool inMiddle, float seconds, Action done) {
   if (Layout* layout = object.Find<Layout>()) layout->Arrange();
   Place();
-  const Box box = BoxOf(part).Moved(PlaceIn(object, part)), content = Content();
-  const float start = way == ScrollWay::DOWN ? content.high.y - box.high.y : box.low.x - content.low.x;
-  const float length = way == ScrollWay::DOWN ? box.Size().y : box.Size().x;
+  const auto [start, length] = StretchOf(part);
   SetOffset(inMiddle ? start + (length - Length()) / 2 : start, seconds, std::move(done));
 }
 

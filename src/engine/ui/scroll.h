@@ -23,6 +23,7 @@ public:
 
   // Goes to something inside it: to its upper or left edge, or its middle in the middle of the window.
   void ShowPart(const Object& part, bool inMiddle = false, float seconds = 0, Action done = nullptr);
+  bool HasInSight(const Object& part) const;  // all of it
 
   void OnCreate() override;
   void OnDisable() override;
@@ -51,5 +52,9 @@ private:
   float Along(Vec2 v) const { return way == ScrollWay::DOWN ? v.y : -v.x; }
   float Length() const { return way == ScrollWay::DOWN ? size.y : size.x; }
   Box Content() const;
+  struct Stretch {
+    float start = 0, length = 0;  // from the beginning, as an offset
+  };
+  Stretch StretchOf(const Object& part) const;
   void Place();
 };

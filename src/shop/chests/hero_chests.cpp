@@ -81,10 +81,12 @@ private:
   Ref<Button> btConfirm;
   std::vector<int> selectedHeroes;
 
+  bool IsChosen(int hero) const { return std::ranges::count(selectedHeroes, hero) > 0; }
+
   void Choose(int hero) {
-    const bool isSelected = std::ranges::count(selectedHeroes, hero) > 0;
+    const bool isSelected = IsChosen(hero);
     if (!isSelected && selectedHeroes.size() >= kMostWished) {
-      ShowLastChosen();
+      ShowChosen();
       return UIManager::Instance()->Refuse("Tap a chosen hero first to free a place.");
     }
     PlayWidgetSound(AudioTag::SFX_SELECT);
@@ -95,16 +97,21 @@ private:
     Refresh();
   }
 
-  void ShowLastChosen() {
+  // Nothing moves while he sees one: a second tap at the same place would free another hero's.
+  void ShowChosen() {
     constexpr float kScrolls = .3f;
-    for (CardHeroSmall* card : heroes->object.FindBelow<CardHeroSmall>())
-      if (int(card->heroId) == selectedHeroes.back())
-        heroes->object.Get<Scroll>().ShowPart(card->object, false, kScrolls);
+    Scroll& list = heroes->object.Get<Scroll>();
+    const CardHeroSmall* last = nullptr;
+    for (const CardHeroSmall* card : heroes->object.FindBelow<CardHeroSmall>()) {
+      if (!IsChosen(int(card->heroId))) continue;
+      if (list.HasInSight(card->object)) return;
+      last = card;
+    }
+    if (last) list.ShowPart(last->object, false, kScrolls);
   }
 
   void Refresh() {
-    for (CardHeroSmall* card : heroes->object.FindBelow<CardHeroSmall>())
-      card->Select(std::ranges::count(selectedHeroes, int(card->heroId)) > 0);
+    for (CardHeroSmall* card : heroes->object.FindBelow<CardHeroSmall>()) card->Select(IsChosen(int(card->heroId)));
     txCount->text = Format("{0}/{1}", selectedHeroes.size(), kMostWished);
   }
 
