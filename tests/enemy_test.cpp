@@ -100,6 +100,10 @@ TEST_F(Enemies, ShowTheirHealthForFourSecondsHoweverOftenTheyAreHit) {
   EXPECT_TRUE(health.Shown());
   Play(.2);
   EXPECT_FALSE(health.Shown());
+
+  const BaseEnemy& captain = Spawn(EnemyID::STREET_5_TANK, {1, 4}, EnemyType::ELITE);
+  Play(5);
+  EXPECT_TRUE(captain.object.Part("healthBar").Shown()) << "his sign would hang in the air";
 }
 
 TEST_F(Enemies, ThatThrowStayAwayFromTheWall) {

@@ -99,20 +99,13 @@ void BaseEnemy::Active(Vec2 spawnPosition) {
   PauseAction(false);
   SwitchState(UnitState::MOVE);
   statusBar->Reset();
-  if (type != EnemyType::BOSS) ShowRank();
+  if (type != EnemyType::BOSS) statusBar->ShowRank(type == EnemyType::ELITE);
+  if (type == EnemyType::ELITE) Start(StampIn());
   ActiveColliders(true);
   GameController::Instance()->AddUnit(*this);
 }
 
 // A captain is little larger than his men, so his bar and his steps tell who he is.
-void BaseEnemy::ShowRank() {
-  constexpr float kCaptainsBar = 1.6f;
-  const bool isCaptain = type == EnemyType::ELITE;
-  statusBar->object.Part("captain").SetShown(isCaptain);
-  statusBar->object.scale = Vec2{1, 1} * (isCaptain ? kCaptainsBar : 1);
-  if (isCaptain) Start(StampIn());
-}
-
 Routine BaseEnemy::StampIn() {
   constexpr int kSteps = 5;
   constexpr float kBetween = .7f;  // seconds

@@ -102,7 +102,6 @@ private:
   void FitToLook();
   void AdjustSortingOrder();
   void SetSizeByType();
-  void ShowRank();
   Routine StampIn();
   void CrashIntoCastle();
   float FindRoom() const;

@@ -45,11 +45,18 @@ void StatusBar::UpdateHealthBar(float percent) {
   slide = Start(Slide(percent));
 }
 
+void StatusBar::ShowRank(bool isCaptain) {
+  constexpr float kCaptainsSize = 1.6f;
+  captain->SetShown(isCaptain);
+  healthBar->SetShown(isCaptain);
+  object.scale = Vec2{1, 1} * (isCaptain ? kCaptainsSize : 1);
+}
+
 void StatusBar::SetNarrow(bool isNarrow) { healthBar->scale.x = isNarrow ? .6f : 1; }
 
 void StatusBar::OnFrame() {
   timerHide += Time::frame;
-  if (timerHide >= kShownSeconds && healthBar->Shown()) healthBar->Hide();
+  if (timerHide >= kShownSeconds && healthBar->Shown() && !captain->Shown()) healthBar->Hide();
 }
 
 Routine StatusBar::Slide(float percent) {

@@ -9,18 +9,20 @@ public:
   void Reset();     // full, and hidden until the first hit
   void Deactive();  // its enemy has died
   void UpdateHealthBar(float percent);
+  void ShowRank(bool isCaptain);                         // his stays in sight, with his sign
   void SetNarrow(bool isNarrow);                         // before the wall, where the bars of a crowd would become one
   void ActiveEffect(EffectBarType type, bool isActive);  // shows the latest one; any that ends clears it
 
   void OnEnable() override { timerHide = 0; }
   void OnFrame() override;
 
-  FIELDS(healthBar, mainProgress, visualProgress, effect)
+  FIELDS(healthBar, mainProgress, visualProgress, captain, effect)
 
 private:
   Ref<Object> healthBar;
   Ref<Image> mainProgress;  // the HP there are
   Ref<Bar> visualProgress;  // ... and those just lost, which follow slowly
+  Ref<Object> captain;      // his sign
   Ref<Image> effect;
   RoutineId slide = 0;
   float timerHide = 0;  // seconds since the health came into sight
