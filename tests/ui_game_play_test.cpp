@@ -146,6 +146,16 @@ TEST_F(UIGamePlayTest, MessagesHideNeitherCountersNorButtons) {
   for (const char* part : {"textTitle", "btnYes"}) EXPECT_FALSE(isHidden(notice.Part(part))) << part;
 }
 
+TEST_F(UIGamePlayTest, AMessageThatNobodyCalledComesFromNoFinger) {
+  Begin(103);
+  UIManager::Instance()->ShowToastMessage("Your MP is full.");
+  const Object& line = UIManager::Instance()->object.Part("toast").Part("line");
+  Play(.1);
+  const float first = line.position.y;
+  Play(.5);
+  EXPECT_EQ(line.position.y, first);
+}
+
 TEST_F(UIGamePlayTest, DaltonsSkillWaitsForItsLessonOnlyWhenThatWillCome) {
   const auto shownSkills = [&](HeroID hero) {
     user.heroes.ReceiveHero(hero, Quality::COMMON, 1);

@@ -37,6 +37,16 @@ float TimeToReadOn(Vec2 text) {
 }
 }  // namespace
 
+void PopupToastMessage::OnCreate() {
+  FingerReleased().Connect(*this, [this](const Finger&) { touched = Time::real; });
+}
+
+// Else it tells of something that happened by itself.
+bool PopupToastMessage::IsAnswer() const {
+  constexpr double kJustNow = 1;
+  return IsTouched() || (touched >= 0 && Time::real - touched < kJustNow);
+}
+
 void PopupToastMessage::Show(const std::string& content) {
   textContent->text = content;
   hasRisen = false;
@@ -58,7 +68,7 @@ Routine PopupToastMessage::Tell() {
   co_await EndOfFrame();
   while (IsSomethingClosing()) co_await NextFrame();  // he reads it on what shows then
   const float place = FindHeight(object, ground->size);
-  line->position.y = PlaceOn(object, LastTouch()).y;  // from there it leads his eyes to where it can be read
+  line->position.y = IsAnswer() ? PlaceOn(object, LastTouch()).y : place;  // leads his eyes to where it can be read
   MoveLocal(*line, {0, place}, kWay, {.ease = Ease::IN_OUT_QUAD, .realTime = true});
   clips->Hold(false);
   AfterReal(kOwnWindow, [this] { hasRisen = true; });

@@ -8,12 +8,15 @@ public:
   void GiveWay();  // to a window that opens: it would cover its text. What is said with the opening stays.
 
   FIELDS_OF(BaseUI, line, ground, textContent)
+  void OnCreate() override;
 
 private:
   Ref<Object> line;
   Ref<Image> ground;
   Ref<Text> textContent;
   bool hasRisen = false;
+  double touched = -1;  // real time of the last release
 
+  bool IsAnswer() const;
   Routine Tell();
 };
