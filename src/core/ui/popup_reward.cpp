@@ -2,6 +2,7 @@
 
 #include "core/audio_tag.h"
 #include "core/localize_manager.h"
+#include "core/ui/ui_manager.h"
 #include "engine/ui/widget_sound.h"
 
 COMPONENT(PopupReward)
@@ -13,7 +14,9 @@ constexpr double kPatience = 3;  // seconds after which a tap closes it, though 
 }  // namespace
 
 void PopupReward::OnCreate() {
-  btnBackground->clicked.Connect(*this, [this] { Back(); });
+  btnBackground->clicked.Connect(*this, [this] {
+    if (!UIManager::Instance()->AreTooltipsThere()) Back();
+  });
 }
 
 Object& PopupReward::CellAt(int index) { return groupCell->At<Area>(index).object.Part("reward"); }

@@ -20,13 +20,15 @@ COMPONENT(OpensScreen)
 
 class ClosesScreen : public Component {
 public:
-  float after = 0;    // real seconds since it showed
-  std::string sound;  // heard only when the screen may close
-  FIELDS(after, sound)
+  float after = 0;        // real seconds since it showed
+  bool isAround = false;  // it lies around the window
+  std::string sound;      // heard only when the screen may close
+  FIELDS(after, isAround, sound)
   void OnEnable() override { since = Time::real; }
   void OnCreate() override {
     object.Get<Button>().clicked.Connect(*this, [this] {
       if (Time::real < since + double(after)) return;
+      if (isAround && UIManager::Instance()->AreTooltipsThere()) return;
       BaseUI* screen = object.FindAbove<BaseUI>();
       if (!screen) return;
       if (screen->isBackable) PlayWidgetSound(sound);

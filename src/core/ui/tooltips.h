@@ -15,8 +15,12 @@ public:
   using Teller = std::function<std::string()>;
   void Follow(const Teller& teller, const std::vector<Ref<Object>>& shown);
 
+  // Or was until this tap. One beside a window then only puts the bubble away.
+  bool IsThere() const { return object.Shown() || hidden == Time::real; }
+
   FIELDS_OF(BaseUI, bgText, textContent)
   void OnCreate() override;
+  void OnDisable() override { hidden = Time::real; }
   void OnFrame() override;
 
 private:
@@ -26,7 +30,7 @@ private:
   bool isShowDone = false;           // not while the tap that called it is still being told
   std::vector<Ref<Object>> subject;  // what it must not cover
   Teller tell;
-  double closesAt = 0;  // real time
+  double closesAt = 0, hidden = -1;  // real time
   void Place();
   float HeightFor(float half, float most, float finger) const;
 };

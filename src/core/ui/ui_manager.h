@@ -63,6 +63,7 @@ public:
   void ShowToastMessageError(MessageErrorType errorType, bool isPlaySfxError = true);
   void ShowNotice(Notice notice);
   void ShowTooltips(const std::string& content, TextAlign align = TextAlign::LEFT);  // beside what was tapped
+  bool AreTooltipsThere() const { return tooltips->IsThere(); }  // then a tap beside a window is meant for them
   void FollowInTooltips(const Tooltips::Teller& teller, const std::vector<Ref<Object>>& shown);
 
   BaseUI& GearInfoPopup() const { return *gearInfo; }  // for ShowGearInfo
