@@ -55,7 +55,7 @@ void PayLastSeason() {
     const int rank = RankOf(Service<PlayerAccount>().GetID(), Ranked(leaderboard));
     const std::vector<RewardData> rewards = GameData::staticData.worldBossSeason->GetTopReward(rank, league);
     Challenges().CheckRewardLastSeason();
-    if (!rewards.empty()) ItemUtils::Receive(rewards, "world_boss_season", {.showPopup = true});
+    ShowRewards(ItemUtils::Receive(rewards, "world_boss_season"), {.title = Localize("Season rewards")});
     User().Save(true);
   };
   Server().GetLeaderboard(kPlayersShown, season, Challenges().GetLastLeagueStringBoss(), BehindWait(pay));
