@@ -213,9 +213,10 @@ void UIManager::ForgetDestroyed() {
 bool UIManager::IsBlocked() const { return isFading || shieldUI->Shown() || waiting->object.Shown(); }
 
 BaseUI* UIManager::SharedPopup() const {  // the first that shows
-  for (BaseUI* popup : std::initializer_list<BaseUI*>{tooltips.Get(), notice.Get(), gearInfo.Get()})
+  for (BaseUI* popup : std::initializer_list<BaseUI*>{notice.Get(), gearInfo.Get()})
     if (popup->IsBackable()) return popup;
-  return reward->IsBackable() && !IsRewardCovered() ? reward.Get() : nullptr;
+  if (reward->IsBackable() && !IsRewardCovered()) return reward.Get();
+  return tooltips->IsBackable() ? tooltips.Get() : nullptr;
 }
 
 bool UIManager::IsRewardCovered() const {  // by a screen that came later
