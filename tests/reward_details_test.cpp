@@ -18,8 +18,9 @@ protected:
     CellReward& cell = Object::Instantiate("cells/reward").Get<CellReward>();
     cell.Load(reward);
     cell.object.Get<Button>().clicked();
-    cell.object.Destroy();
     Frames(3);
+    isTold = FindShown<Tooltips>();
+    cell.object.Destroy();
     for (const char* key :
          {"ui_outfit_collection", "ui_artifact_info", "ui_artifact_info_fragment", "ui_reward_choice_quantity"})
       if (manager.IsOpen(key)) {
@@ -30,6 +31,7 @@ protected:
     return "";
   }
   UIManager& manager = Object::Instantiate("ui/ui_manager").Get<UIManager>();
+  bool isTold = false;  // in a line of text
 };
 }  // namespace
 
@@ -52,7 +54,7 @@ TEST_F(RewardDetails, OfAnotherTypeAreNotRead) {
   gold.gearDetail.emplace();
   gold.outfitDetail.emplace();
   EXPECT_EQ(Tap(gold), "");
-  EXPECT_TRUE(FindShown<Tooltips>());
+  EXPECT_TRUE(isTold);
 }
 
 TEST_F(RewardDetails, OfAnOutfitNameItsHeroAndBeginWithItsStats) {

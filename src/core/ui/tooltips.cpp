@@ -60,7 +60,8 @@ void Tooltips::Follow(const Teller& teller, const std::vector<Ref<Object>>& show
 }
 
 void Tooltips::OnFrame() {
-  if (Time::real >= closesAt) return Close();
+  const bool isGone = std::ranges::none_of(subject, [](const Ref<Object>& part) { return part && part->Shown(); });
+  if (Time::real >= closesAt || (isGone && !subject.empty())) return Close();
   if (!tell) return;
   const std::string now = tell();
   if (now.empty()) return Close();

@@ -28,7 +28,7 @@ private:
   Ref<Text> textContent;
   Ref<Touchable> caller;             // what was tapped
   bool isShowDone = false;           // not while the tap that called it is still being told
-  std::vector<Ref<Object>> subject;  // what it must not cover
+  std::vector<Ref<Object>> subject;  // what it tells of, must not cover, and goes with
   Teller tell;
   double closesAt = 0, hidden = -1;  // real time
   void Place();
