@@ -165,12 +165,18 @@ TEST_F(Shop, AnOfferShowsFragmentsInsteadOfAHeroWhoIsThere) {
   User().heroes.ReceiveHero(HeroID::MAREK, Quality::COMMON, 1);
   EXPECT_EQ(shown(0), std::pair(ItemType::HERO_FRAGMENTS, 5));
   EXPECT_EQ(shown(1), std::pair(ItemType::HERO, 1)) << "what he has bought was the hero";
+
+  card.Show({.rewards = {RewardData(RewardHeroDetail{HeroID::MAREK, Quality::COMMON, 1}),
+                         RewardData(RewardHeroFragmentDetail{HeroID::MAREK}, 25)}});
+  EXPECT_EQ(card.object.FindBelow<CellReward>().at(0)->Reward().quantity, 30) << "all of his in one cell";
 }
 
 TEST_F(Shop, MoreThanFiveRewardsOfAnOfferScroll) {
   SaleCard& card = Object::Instantiate("cells/sale").Get<SaleCard>();
+  std::vector<RewardData> rewards;
   for (int count = 1; count <= 7; ++count) {
-    card.Show({.rewards = std::vector<RewardData>(std::size_t(count), {ItemType::GOLD, 5})});
+    rewards.push_back(RewardData(RewardHeroFragmentDetail{HeroID(count)}, 5));
+    card.Show({.rewards = rewards});
     Play(0.1);
     EXPECT_EQ(card.object.Part("rewards").Get<Scroll>().Most() > 0, count > 5) << count;
   }

@@ -46,16 +46,11 @@ const std::vector<DungeonBotData>& DungeonRules::GetEnemies() {
   return run.dungeonBotTeams;
 }
 
-TeamDataTB DungeonRules::TeamOf(const std::vector<DungeonBotData>& bots) {
-  TeamDataTB team;
-  for (const DungeonBotData& bot : bots)
-    team.slots.push_back({.slotIndex = bot.index, .heroData = bot.GetBattleHeroData()});
-  return team;
-}
-
 TeamDataTB DungeonRules::LivingEnemies() {
-  TeamDataTB team = TeamOf(GetEnemies());
-  std::erase_if(team.slots, [](const SlotDataTB& slot) { return slot.heroData.hpRemaining <= 0; });
+  TeamDataTB team;
+  for (const DungeonBotData& bot : GetEnemies())
+    if (BattleHeroData hero = bot.GetBattleHeroData(); hero.hpRemaining > 0)
+      team.slots.push_back({.slotIndex = bot.index, .heroData = std::move(hero)});
   return team;
 }
 

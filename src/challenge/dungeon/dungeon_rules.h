@@ -8,7 +8,6 @@ struct DungeonRules {
 
   // Of the current stage: made when they are first met, and then kept with their wounds.
   static const std::vector<DungeonBotData>& GetEnemies();
-  static TeamDataTB TeamOf(const std::vector<DungeonBotData>& bots);
   static TeamDataTB LivingEnemies();
 
   // Pays what a card of this stage holds, and clears the stage. It returns what came of the reward.

@@ -34,7 +34,7 @@ void PopupDungeonStageBotInfo::Open(int stageIndex) {
   object.Show();
   textTitle->text = Localize("Stage {0}", stageIndex + 1);
   heroCells->Show<ElementDungeonBot>(bots);
-  txPower->text = Format("{0:n0}", DungeonRules::TeamOf(bots).GetBattlePower());
+  txPower->text = Format("{0:n0}", DungeonRules::LivingEnemies().GetBattlePower());
   rewardCells->Show<CellReward>(GameData::staticData.dungeon->GetRewards(stageIndex));
 }
 

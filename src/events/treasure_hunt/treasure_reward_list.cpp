@@ -23,7 +23,7 @@ COMPONENT(ElementTreasureHuntUltimate)
 class ElementTreasureHuntRewardDescription : public Component {
 public:
   void Load(const RewardData& reward, int quantity) {
-    cellReward->Load(reward, false);
+    cellReward->Load(reward);
     txRewardName->text = reward.GetTitle();
     txQuantity->text = Format("{0:n0}", quantity);
   }

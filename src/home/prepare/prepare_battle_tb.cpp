@@ -95,7 +95,9 @@ void LPrepareBattleTB::OnEnable() {
   txNamePlayerA->text = IsAgainstPlayer() ? User().profile.userName : "";
   txNamePlayerB->text = IsAgainstPlayer() ? DynamicValue::Instance().userNameOpponent : "";
   heroChoice->ShowHp(ShowHpMode() ? GetHeroHpRemaining : nullptr);
-  teamSlots->Load(User().challenges.GetSavedTeamTB(Mode()), TeamDataTB::kPlaces);
+  SavedTeamTB team = User().challenges.GetSavedTeamTB(Mode());
+  if (team.empty() && Mode() == GameMode::SPAR) team = User().challenges.GetSavedTeamTB(GameMode::ARENA);
+  teamSlots->Load(team, TeamDataTB::kPlaces);
   groupTeamB->SetShown(HasTeamB());
   btFactionB->object.SetShown(HasTeamB());
   guildBoss->object.SetShown(!HasTeamB());

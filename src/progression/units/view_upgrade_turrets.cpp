@@ -47,7 +47,8 @@ private:
         Refresh();
       });
       card.Highlight(turret.id == Current());
-      card.object.Get<Group>().isGrey = !User().turrets.IsAcquired(turret.id);
+      const UserTurretData& owned = User().turrets;
+      card.object.Get<Group>().isGrey = !owned.IsAcquired(turret.id) && !owned.IsReadySummon(turret.id);
       card.SetDot(UnitUpgrade<UserTurret>::Waiting(turret.id));
     });
   }

@@ -24,8 +24,8 @@ public:
 
   void OnCreate() override {
     btClaim->clicked.Connect(*this, [this] { Claim(); });
-    object.Get<Button>().clicked.Connect(
-        *this, [this] { UIManager::Instance()->ShowToastMessage(WhyItPaysNothing(), false); });
+    for (Signal<>* tapped : {&btClaim->refused, &object.Get<Button>().clicked})
+      tapped->Connect(*this, [this] { UIManager::Instance()->ShowToastMessage(WhyItPaysNothing(), false); });
   }
   bool IsClaimed() const { return User().purchases.isPurchasedLevel && User().purchases.claimedLevel >= data->level; }
   void Load(const LevelInvestmentMilestone& shown) {
@@ -51,8 +51,11 @@ private:
 
   void CheckAvailable() {
     const bool isReady = Plan().GetReady() == data;
-    btClaim->object.SetShown(isReady);
-    lock->SetShown(!isReady && !IsClaimed());
+    const bool isOpen = User().purchases.isPurchasedLevel && IsReached() && !IsClaimed();
+    btClaim->object.SetShown(isOpen);
+    btClaim->SetInteractable(isReady);  // else earlier ones come first
+    btClaim->object.Part("dot").SetShown(isReady);
+    lock->SetShown(!isOpen && !IsClaimed());
     objCompleted->SetShown(IsClaimed());
     object.Get<Group>().alpha = IsClaimed() ? .6f : 1;
   }

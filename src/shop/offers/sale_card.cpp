@@ -31,7 +31,8 @@ void SaleCard::Show(const Sale& sale) {
   object.Get<Image>().sprite = Format("ui/row?color={0}", kColorOfTier[int(sale.tier)]);
   txName->text = sale.name;
   sale.badge.ShowOn(*badge);
-  FillTray(isLeft ? ItemUtils::InsteadOfOwned(sale.rewards) : ItemUtils::AsPaid(sale.rewards, sale.product));
+  // A hero whom he has comes as fragments, which may be there already.
+  FillTray(Shorten(isLeft ? ItemUtils::InsteadOfOwned(sale.rewards) : ItemUtils::AsPaid(sale.rewards, sale.product)));
   txLimited->object.SetShown(isLeft && sale.limit > 1);
   txLimited->text = Localize("<color=white>Limit: {0}/{1}</color>", sale.Remaining(), sale.limit);
   btBuy->Sell(sale.product);
