@@ -47,8 +47,8 @@ private:
     const Object& tab = (*on)->object;
     const bool isOther = chosen.Get() != *on;
     if (!isOther && tab.position == placeOfChosen) return;
-    const bool isTapped = chosen && isOther;  // then what he sees keeps its place as far as it may
-    tabs->ShowPart(tab, !isTapped, isTapped ? kSeconds : 0);
+    // A tapped one is in sight already, and nothing may slide under the finger.
+    if (!chosen || !tabs->HasInSight(tab)) tabs->ShowPart(tab, true, chosen && isOther ? kSeconds : 0);
     chosen = **on;
     placeOfChosen = tab.position;
   }
