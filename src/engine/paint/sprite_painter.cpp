@@ -16,7 +16,8 @@ constexpr int kDeepest = 8;  // sprites in sprites
 void CutBust(Picture& glyph, const RecipeLayer& layer) {
   const float width = float(glyph.Width()), height = float(glyph.Height());
   const float bottom = layer.cut * height, radius = layer.round * height, straight = layer.half * width - radius;
-  for (int y = 0; y < glyph.Height(); ++y)
+  const int first = layer.beside < .5f ? 0 : int(bottom - radius);  // above that nothing is cut
+  for (int y = first; y < glyph.Height(); ++y)
     for (int x = 0; x < glyph.Width(); ++x) {
       const float away = std::fabs(float(x) + .5f - width * layer.middle);
       const float beside = std::max(0.f, away - straight), below = float(y) + .5f - bottom + radius;
