@@ -131,5 +131,5 @@ void UnitEquipment::WearBest() {
   for (std::size_t slot = 0; slot < after.size(); ++slot)
     if (const std::string line = "\n" + after[slot]; after[slot] != before[slot] && put.find(line) == put.npos)
       put += line;
-  UIManager::Instance()->ShowTooltips(Localize("Worn now: {0}", put));
+  UIManager::Instance()->ShowToastMessage(Localize("Worn now: {0}", put), false);
 }
