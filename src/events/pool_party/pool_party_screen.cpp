@@ -21,7 +21,7 @@ public:
     btSpecialPrizes->clicked.Connect(*this, [this] { popupPrizes->Open(PopupEventPoolPartyPrizeTab::Lottery); });
     btPrizes->clicked.Connect(*this, [this] { popupPrizes->Open(PopupEventPoolPartyPrizeTab::Ticket); });
     btMissions->clicked.Connect(*this, [this] { popupMission->object.Show(); });
-    btShop->clicked.Connect(*this, [this] { popupShop->object.Show(); });
+    LeadToShop(btShop);
     btFillPool->clicked.Connect(*this, [this] {
       if (!IsBusy()) pool->FillPool();
     });
@@ -44,8 +44,8 @@ public:
   }
 
   void CheckNotify() override {
+    EventScreen::CheckNotify();
     const PoolPartyRules rules;
-    btShop->object.Part("objNotify").SetShown(!rules.run.shopItems.Has(0));  // the free flowers
     btPrizes->object.Part("objNotify").SetShown(rules.IsAnyPrizeWaiting());
     btMissions->object.Part("objNotify").SetShown(rules.IsAnyMissionReady());
   }
@@ -62,6 +62,7 @@ private:
   bool isNotifyNoRainbow = false;  // he has said that he plays on without one
 
   bool IsBusy() const override { return pool->IsAnimating(); }
+  bool IsShopWaiting() const override { return !PoolPartyRules().run.shopItems.Has(0); }  // the free flowers
   std::vector<Ref<BaseUI>> BackChain() const override {
     return {*popupPrizes, *popupLotteryCards, popupMission, popupShop, popupGuide};
   }

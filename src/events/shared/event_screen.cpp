@@ -25,7 +25,7 @@ void EventScreen::OnCreate() {
   btBuyItem->object.Part("icon").Get<Image>().sprite = GameData::staticData.items->GetData(Event().item)->Icon();
   btBack->clicked.Connect(*this, [this] { Back(); });
   btGuide->clicked.Connect(*this, [this] { popupGuide->object.Show(); });
-  btBuyItem->clicked.Connect(*this, [this] { popupShop->object.Show(); });
+  LeadToShop(btBuyItem);
 }
 
 void EventScreen::OnEnable() {
@@ -51,7 +51,16 @@ int EventScreen::ItemsHeld() const { return ItemUtils::GetQuantityHave(Event().i
 
 void EventScreen::ReloadItems() { PurseLabel().text = Format("{0:n0}", ItemsHeld()); }
 
-void EventScreen::CheckNotify() { btBuyItem->object.Part("objNotifyAd").SetShown(AdsLeft(Event()) > 0); }
+void EventScreen::LeadToShop(const Ref<Button>& button) {
+  button->clicked.Connect(*this, [this] { popupShop->object.Show(); });
+  waysToShop.push_back(button);
+}
+
+bool EventScreen::IsShopWaiting() const { return AdsLeft(Event()) > 0; }
+
+void EventScreen::CheckNotify() {
+  for (const Ref<Button>& button : waysToShop) button->object.Part("objNotify").SetShown(IsShopWaiting());
+}
 
 void EventScreen::WhenOnline(Action move) { PingManager::Instance()->CheckPing(WhileOpen(*this, std::move(move))); }
 

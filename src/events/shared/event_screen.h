@@ -16,7 +16,7 @@ public:
   bool IsOutdated() const { return Begun() != begun; }  // the player has begun another run meanwhile
 
   void Back() override;
-  void CheckNotify() override;  // the purse's dot: ads are left today
+  void CheckNotify() override;  // the dots of all that leads to popupShop
 
   FIELDS_OF(BaseUI, eventType, txTitle, txTimeLeft, btBack, btGuide, btBuyItem, popupGuide, popupShop)
   void OnCreate() override;
@@ -26,6 +26,9 @@ protected:
   virtual bool IsBusy() const { return false; }            // in the middle of a move: the back key waits
   virtual std::vector<Ref<BaseUI>> BackChain() const = 0;  // its popups, in the order in which the back key closes them
   virtual void ReloadItems();                              // at each showing, and whenever he gains or spends
+  virtual bool IsShopWaiting() const;                      // popupShop has something free: ads are left today
+
+  void LeadToShop(const Ref<Button>& button);  // from OnCreate; the purse leads there by itself
 
   int ItemsHeld() const;         // of what the event is played with
   void OfferMoreItems();         // says that there are too few, and shows popupShop half a second later
@@ -37,6 +40,7 @@ protected:
   Ref<BaseUI> popupShop;  // cells/popup_event_shop or cells/popup_event_currency
 
 private:
+  std::vector<Ref<Button>> waysToShop;
   DateTime begun;  // the run that it shows
   DateTime Begun() const { return User().events.Of(eventType).lastPlayedTime; }
   void FollowTime();

@@ -44,7 +44,7 @@ public:
     EventScreen::OnCreate();
     for (const Ref<Button>& button : {btUltimateReward, btRewardList})
       button->clicked.Connect(*this, [this] { popupRewards->object.Show(); });
-    btMedalAcquisition->clicked.Connect(*this, [this] { popupShop->object.Show(); });
+    LeadToShop(btMedalAcquisition);
     btBegin->clicked.Connect(*this, [this] { ShuffleBoard(); });
     btReset->clicked.Connect(*this, [this] { ClickBtReset(); });
     InitElements();
