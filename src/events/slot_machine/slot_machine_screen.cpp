@@ -19,7 +19,7 @@ public:
   FIELDS_OF(EventScreen, sfxSpin, sfxStop, sfxNormalWin, sfxBigWin, sprIcons, indexBrun_1000, indexThor_150,
             indexHeirani_70, indexMina_40, popupRewardStars, wallet, txPoints, btStarRewards, notifyStarReward,
             objRewardInfo, txLastReceivedStars, cellLastReward, objHandTutorial, toggleFastSpin, AS(columns, "reel"),
-            btSpin, txLabelSpin, lever, arm, objWin, confetti)
+            btSpin, txLabelSpin, lever, arm, objWin, prizeBurst)
 
   void OnCreate() override {
     EventScreen::OnCreate();
@@ -56,7 +56,7 @@ private:
   Ref<Toggle> toggleFastSpin;
   std::vector<Ref<SlotMachineColumn>> columns;
   Ref<Clips> lever;
-  Ref<Particles> confetti;
+  Ref<Particles> prizeBurst;
   int reelsRunning = 0, shownStars = 0;
   SlotSpin lastSpin;
 
@@ -117,7 +117,7 @@ private:
     const bool isBigWin = lastSpin.result >= SlotMachineResult::HEIRANI_X3;
     objWin->Show();
     PlayWidgetSound(isBigWin ? sfxBigWin : sfxNormalWin);
-    if (isBigWin) confetti->Play();
+    if (isBigWin) prizeBurst->Play();
   }
 
   void SetTextNoteRewards() {

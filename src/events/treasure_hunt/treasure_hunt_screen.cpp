@@ -38,7 +38,7 @@ public:
   std::string sfxOpenNormal, sfxOpenUltimate;
   FIELDS_OF(EventScreen, sfxOpenNormal, sfxOpenUltimate, wallet, txNotePlay, txNoteReset, txMedalReset,
             cellUltimateReward, btUltimateReward, btRewardList, btBegin, btReset, btMedalAcquisition, fxShuffle,
-            fxOpenBlock, groupElements, AS(elements, "square"), popupRewards)
+            fxOpenBlock, prizeBurst, groupElements, AS(elements, "square"), popupRewards)
 
   void OnCreate() override {
     EventScreen::OnCreate();
@@ -72,6 +72,7 @@ private:
   Ref<Button> btUltimateReward, btRewardList, btBegin, btReset, btMedalAcquisition;
   Ref<TreasureShuffle> fxShuffle;
   Ref<Clips> fxOpenBlock;
+  Ref<Particles> prizeBurst;
   Ref<Grid> groupElements;
   Ref<BaseUI> popupRewards;
   std::vector<Ref<ElementTreasureHunt>> elements;
@@ -155,6 +156,7 @@ private:
     fxOpenBlock->object.Show();
     fxOpenBlock->Play(found.isUltimate ? "open ulti" : "open 1");
     PlayWidgetSound(sfxOpenNormal);
+    prizeBurst->object.position = places[square];
     if (found.isUltimate) {
       awaited.clear();
       UIManager::Instance()->ActiveShield(true, seconds);
@@ -165,7 +167,9 @@ private:
     });
     After(kUntilCounted, [this, isUltimate = found.isUltimate] {
       ReloadItems();
-      if (isUltimate) PlayWidgetSound(sfxOpenUltimate);
+      if (!isUltimate) return;
+      PlayWidgetSound(sfxOpenUltimate);
+      prizeBurst->Play();
     });
     if (found.isUltimate) Unwrap(found);
   }
