@@ -44,6 +44,7 @@ public:
   const RewardData* RewardAt(int rewardIndex) const;    // none for what a save has and the table has not
   std::optional<RewardData> FoundAt(int square) const;  // random fragments tell whose they are
   bool IsGotUltimateReward() const;
+  bool IsAllOpen() const { return run.claimedRewards.size() >= EventTreasureHuntData::kSquares; }
 
   int GetRemainingStock(int ultimateIndex) const;
   int GetRandomRewardIndex() const;  // -1: none is left

@@ -96,7 +96,8 @@ private:
     wallet->Reload();
     PurseLabel().text = Format(rules.CanPayOpening() ? "{0:n0}" : "<color=red>{0:n0}</color>", ItemsHeld());
     const bool isFound = rules.ResetCost() == 0;
-    txNotePlay->text = Localize(isFound ? NOTE_FOUND : NOTE_PLAY, rules.data.medalOpen);
+    txNotePlay->text = rules.IsAllOpen() ? Localize("This board is finished")
+                                         : Localize(isFound ? NOTE_FOUND : NOTE_PLAY, rules.data.medalOpen);
     txMedalReset->text = Format("{0:n0}", rules.ResetCost());
     txNoteReset->text = isFound ? Localize(NOTE_FREE_RESET) : Localize(NOTE_RESET, rules.ResetCost());
   }
