@@ -19,7 +19,7 @@ public:
     callback = state == RewardState::READY ? std::move(select) : nullptr;
     cellReward->Load(rules.data.GetRewardByIndex(index).value(), isLocked);
     txNote->text = isLocked ? Localize("Round {0}", prize.roundIndex + 1)
-                            : Format("{0}/{1}", rules.GetLegionRewardRemaining(side, index), prize.limit);
+                            : StockText(rules.GetLegionRewardRemaining(side, index), prize.limit);
     objLock->SetShown(isLocked);
     objCompleted->SetShown(state == RewardState::CLAIMED);
     object.SetShown(!IsPrizeHidden(prize.reward));

@@ -25,6 +25,11 @@ void GiveEventRewards(const std::vector<RewardData>& rewards, const std::string&
   User().Save(true);
 }
 
+std::string StockText(int left, int limit) {
+  constexpr int kEndless = 999;  // nobody wins so many in a run
+  return limit < kEndless ? Format("{0}/{1}", left, limit) : "";
+}
+
 bool IsPrizeHidden(const RewardData& prize) {
   return prize.IsTypeSignatureItem() && !HasReached(CampaignUtils::STAGE_UNLOCK_SIGNATURE_ITEMS);
 }

@@ -9,7 +9,7 @@ class ElementTreasureHuntUltimate : public Component {
 public:
   void Load(const RewardData& reward, int stock, int limit) {
     cellReward->Load(reward);
-    txLimit->text = Format("{0}/{1}", stock, limit);
+    txLimit->text = StockText(stock, limit);
     object.SetShown(!IsPrizeHidden(reward));
   }
   FIELDS(cellReward, txLimit)
