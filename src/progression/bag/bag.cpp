@@ -109,6 +109,9 @@ std::vector<BagAction> ActionsFor(const RewardData& thing) {
 }
 
 bool IsWaitingForUse(const RewardData& thing) {
+  if (thing.type == ItemType::GEARS || thing.type == ItemType::GEMSTONE)
+    return std::ranges::any_of(ActionsFor(thing),
+                               [](const BagAction& action) { return action.offer().WhyNot().empty(); });
   const ItemData* item = ItemOf(thing.type);
   return item && item->isUseable && item->isNotify;
 }
