@@ -16,16 +16,23 @@
 #include "views/artifact_sheet.h"
 
 namespace {
+const HeroData* WearerOf(const UserArtifact& artifact) {  // none: it is free
+  return GameData::staticData.units->heroes.Find(HeroID(artifact.equippedHeroId));
+}
+
 void ShowOwnedArtifact(const UserArtifact& artifact, ArtifactSheet& sheet, Text& textWearer) {
   sheet.Load({.id = artifact.Kind(), .exp = artifact.exp});
-  const HeroData* wearer = GameData::staticData.units->heroes.Find(HeroID(artifact.equippedHeroId));
+  const HeroData* wearer = WearerOf(artifact);
   textWearer.text = wearer ? Localize("Worn by {0}", Localize(wearer->heroName)) : Localize("No hero wears it.");
 }
 
 void PutOn(int artifact, HeroID hero) {
+  const HeroData* before = WearerOf(*User().artifacts.Find(artifact));
   User().artifacts.Equip(artifact, int(hero));
   PlayWidgetSound(AudioTag::SFX_EQUIP);
   PostEvent(EventID::EquipArtifact);
+  if (before)
+    UIManager::Instance()->ShowToastMessage(Localize("{0} no longer wears it.", Localize(before->heroName)), false);
 }
 
 class LArtifactUnlock : public BaseUI {
