@@ -90,13 +90,15 @@ void Remember(const Tap& tap) {
 }
 
 Touchable* FindDragged(Object* object, Vec2 direction) {
+  Touchable* atEnd = nullptr;
   for (; object; object = object->Parent())
     for (const auto& component : EngineAccess::Components(*object)) {
       auto* touchable = dynamic_cast<Touchable*>(component.get());
-      if (touchable && touchable->Enabled() && !IsDragged(*touchable) && touchable->TakesDrag(direction))
-        return touchable;
+      if (!touchable || !touchable->Enabled() || IsDragged(*touchable) || !touchable->TakesDrag(direction)) continue;
+      if (!touchable->IsAtEnd(direction)) return touchable;
+      if (!atEnd) atEnd = touchable;
     }
-  return nullptr;
+  return atEnd;
 }
 
 void Follow(FingerDown& down, Vec2 pixel) {

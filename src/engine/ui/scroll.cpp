@@ -122,6 +122,8 @@ bool Scroll::TakesDrag(Vec2 direction) const {
   return canScroll && isAlong && Most() > 0;
 }
 
+bool Scroll::IsAtEnd(Vec2 direction) const { return Along(direction) > 0 ? offset >= Most() : offset <= 0; }
+
 void Scroll::OnDragStart(const Finger&) {
   ++travel;
   isDragged = true;

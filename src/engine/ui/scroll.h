@@ -33,6 +33,7 @@ public:
   bool TakesPresses() const override;
   void OnPress(const Finger&) override;
   bool TakesDrag(Vec2 direction) const override;
+  bool IsAtEnd(Vec2 direction) const override;
   void OnDragStart(const Finger&) override;
   void OnDrag(const Finger&) override;
   void OnDrop(const Finger&) override;

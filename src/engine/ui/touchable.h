@@ -29,6 +29,7 @@ public:
   // A finger that moves on belongs to the nearest one upwards that takes this direction (of length 1); then it taps
   // nothing.
   virtual bool TakesDrag(Vec2 /*direction*/) const { return false; }
+  virtual bool IsAtEnd(Vec2 /*direction*/) const { return false; }  // then another one upwards may have it
   virtual void OnDragStart(const Finger&) {}
   virtual void OnDrag(const Finger&) {}
   virtual void OnDrop(const Finger&) {}
