@@ -59,10 +59,10 @@ std::vector<RewardData> PickedFor(const SelectivePackageData& package, const Pur
 }
 
 // None when the save doesn't tell.
-std::vector<RewardData> BoughtLast(const SelectivePackageData& package) {
+std::vector<RewardData> PickedLast(const SelectivePackageData& package) {
   for (const PaidPurchase& paid : std::views::reverse(User().purchases.paid))
     if (paid.product == package.product)
-      return ItemUtils::AsPaid(PickedFor(package, {.productId = paid.product, .purpose = paid.purpose}), paid.product);
+      return PickedFor(package, {.productId = paid.product, .purpose = paid.purpose});
   return {};
 }
 
@@ -113,15 +113,23 @@ private:
     btBuy->object.SetShown(remaining > 0);
     objTag->SetShown(remaining > 0);
     objPurchased->SetShown(remaining == 0);
-    const std::vector<RewardData> bought = remaining == 0 ? BoughtLast(Data()) : std::vector<RewardData>();
-    boughtRewards->Show(bought);
+    const std::vector<RewardData> bought = remaining == 0 ? PickedLast(Data()) : std::vector<RewardData>();
+    boughtRewards->Show(ItemUtils::AsPaid(bought, Data().product));
     boughtRewards->object.SetShown(!bought.empty());
     selectedRewards->object.SetShown(remaining > 0);
     plus->SetShown(remaining > 0 || !bought.empty());
     txChoose->object.SetShown(remaining > 0);
     selectedRewardIndexes.clear();
-    slots.assign(std::size_t(Data().countSelectRewards), kEmpty);
+    slots.clear();
+    for (const RewardData& picked : bought) slots.push_back(FindOption(picked));
+    slots.resize(std::size_t(Data().countSelectRewards), kEmpty);
     ShowPicked();
+  }
+
+  int FindOption(const RewardData& picked) const {
+    const auto found =
+        std::ranges::find_if(optionalRws, [&](const RewardData& option) { return IsSameItem(option, picked); });
+    return found == optionalRws.end() ? kEmpty : int(found - optionalRws.begin());
   }
 
   void Pick(int index) {
@@ -142,8 +150,13 @@ private:
   }
 
   void ShowPicked() {
-    for (int i = 0; i < int(optionalRws.size()); ++i)
-      options->At<SelectiveOption>(i).choice->Highlight(std::ranges::count(slots, i) > 0);
+    const bool isBought = Data().GetRemaining() == 0;
+    for (int i = 0; i < int(optionalRws.size()); ++i) {
+      const bool isPicked = std::ranges::count(slots, i) > 0;
+      const SelectiveOption& option = options->At<SelectiveOption>(i);
+      option.choice->Highlight(isPicked);
+      option.object.Get<Group>().alpha = isBought && !isPicked ? .4f : 1;
+    }
     selectedRewards->Show<Image>(slots, [this](Image& slot, int index) {
       Object& picked = slot.object.Part("picked");
       picked.SetShown(index != kEmpty);
