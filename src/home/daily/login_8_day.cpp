@@ -107,8 +107,15 @@ public:
   FIELDS_OF(ViewLogin8Day, btClaim)
 
   void OnCreate() override {
-    SetNote(Localize("Login Day 8"), Localize("Grants Hero Mina"));
     btClaim->clicked.Connect(*this, [this] { Claim(); });
+  }
+  void OnEnable() override {
+    const Login8DayData& last = EightDays().back();
+    const RewardData gift = ItemUtils::InsteadOfOwned({last.freeReward}).at(0);
+    const bool isHero = gift.heroDetail || last.IsClaimed(true);
+    SetNote(Localize("Login Day 8"),
+            isHero ? Localize("Grants Hero Mina") : Format("{0} x{1:n0}", gift.GetName(), gift.quantity));
+    ViewLogin8Day::OnEnable();
   }
 
 private:
