@@ -73,6 +73,7 @@ public:
       ShowByName(card, hero->id, [this](HeroID id) { Choose(int(id)); });
     });
     Refresh();
+    AtEndOfFrame([this] { ShowChosen(0); });  // when the list has its size
   }
 
 private:
@@ -86,7 +87,7 @@ private:
   void Choose(int hero) {
     const bool isSelected = IsChosen(hero);
     if (!isSelected && selectedHeroes.size() >= kMostWished) {
-      ShowChosen();
+      ShowChosen(.3f);
       return UIManager::Instance()->Refuse("Tap a chosen hero first to free a place.");
     }
     PlayWidgetSound(AudioTag::SFX_SELECT);
@@ -98,16 +99,15 @@ private:
   }
 
   // Nothing moves while he sees one: a second tap at the same place would free another hero's.
-  void ShowChosen() {
-    constexpr float kScrolls = .3f;
+  void ShowChosen(float seconds) {
     Scroll& list = heroes->object.Get<Scroll>();
-    const CardHeroSmall* last = nullptr;
+    const CardHeroSmall* first = nullptr;
     for (const CardHeroSmall* card : heroes->object.FindBelow<CardHeroSmall>()) {
       if (!IsChosen(int(card->heroId))) continue;
       if (list.HasInSight(card->object)) return;
-      last = card;
+      if (!first) first = card;
     }
-    if (last) list.ShowPart(last->object, false, kScrolls);
+    if (first) list.ShowPart(first->object, false, seconds);
   }
 
   void Refresh() {
