@@ -11,18 +11,19 @@ struct PassStep {
   bool isFreeClaimed = false, isPaidClaimed = false;
   bool waitsForOthers = false;  // those before it are claimed first
   Action claim;
-  Action buyPass;  // offered once only the paid side is left
+  Action buyPass;         // offered once only the paid side is left
+  std::string passPrice;  // of what that buys at once; none where it only opens a choice
 };
 
 class PassRow : public Component {
 public:
   void Show(const PassStep& step);
 
-  FIELDS(txDay, cellFree, cellPaid, btClaim, btClaimMore)
+  FIELDS(txDay, cellFree, cellPaid, btClaim, btClaimMore, txPassPrice)
   void OnCreate() override;
 
 private:
-  Ref<Text> txDay;
+  Ref<Text> txDay, txPassPrice;
   Ref<Cells> cellFree, cellPaid;
   Ref<ClaimButton> btClaim;
   Ref<Button> btClaimMore;

@@ -122,7 +122,8 @@ PassStep LBattlePassSeason::StepOf(int level) {
           .isPaidClaimed = level < purchases.claimedBattlePassPay,
           .waitsForOthers = isReached && !isNext,
           .claim = [this, level] { Claim(level); },
-          .buyPass = [this] { InAppPurchaseController::BuyProductID(SeasonPass().product, *this); }};
+          .buyPass = [this] { InAppPurchaseController::BuyProductID(SeasonPass().product, *this); },
+          .passPrice = InAppPurchaseController::PriceText(SeasonPass().product)};
 }
 
 void LBattlePassSeason::Claim(int level) {
