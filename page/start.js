@@ -1,6 +1,6 @@
 // Starts the game. Its program, its content and the player's progress come at the same time.
 const options = new URLSearchParams(location.search);
-const frames = {count : 0, scene : '', hasTitle : false};
+const frames = {count : 0, hasTitle : false};
 
 const content = FetchContent();
 
@@ -42,7 +42,8 @@ var Module = {
   },
   onFrame() {
     if (!frames.count++) FollowPhone();
-    if (!frames.hasTitle) AwaitTitle();
+    // Earlier scenes only make what others need.
+    if (!frames.hasTitle && UTF8ToString(Module._ShownSceneName()) == 'Login') ShowTitle();
     if (frames.hasTitle) ShowSides();
     FollowField();
   },
@@ -62,13 +63,6 @@ var Module = {
 async function FindServer() {
   const {isHere} = await (await fetch('server.json')).json();
   if (isHere) Module.arguments.push('--server', new URL('.', location).href.replace(/\/$/, ''));
-}
-
-// Earlier scenes only make what others need. A new one begins at the end of a frame, and the next frame draws it.
-function AwaitTitle() {
-  const before = frames.scene;
-  frames.scene = UTF8ToString(Module._Scene());
-  if (before == 'Login') ShowTitle();
 }
 
 function ShowTitle() {

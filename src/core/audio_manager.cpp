@@ -19,6 +19,12 @@ public:
   float volume = 1;
   FIELDS(track, volume)
   void OnStart() override {
+    // The scene shows first: to take over minutes of music lasts longer than a frame.
+    AtEndOfFrame([this] { AfterReal(0, [this] { Play(); }); });
+  }
+
+private:
+  void Play() {
     if (const Ref<AudioManager> audio = AudioManager::Instance()) audio->PlayMusic(track, true, volume);
   }
 };

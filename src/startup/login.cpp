@@ -38,9 +38,11 @@ public:
     });
   }
   void OnStart() override {
-    RemoteConfigManager::Fetch([](bool) { ServerTime::GetData(); });
-    Start(ReadTables());
-    Start(PaintHome());
+    AtEndOfFrame([this] {  // the title shows first, and its bar moves on meanwhile
+      Start(AskServer());
+      Start(ReadTables());
+      Start(PaintHome());
+    });
     Start(RoutineLoadUserData());
   }
   void OnFrame() override {
@@ -52,7 +54,10 @@ private:
   const float loadedBefore = LoadedBefore();
   float targetLoading = .5f, percentLoading = 0;
 
-  // The title shows first, and its bar moves on meanwhile.
+  Routine AskServer() {  // without a network the game answers itself, and that takes a while, too
+    co_await NextFrame();
+    RemoteConfigManager::Fetch([](bool) { ServerTime::GetData(); });
+  }
   Routine ReadTables() {
     co_await NextFrame();
     for (std::size_t i = 0; ReadTable(i); ++i) co_await NextFrame();

@@ -91,8 +91,16 @@ def NewPhone(address):
         yield phone, Game(phone, address)
 
 
+STILL_ONCE_IT_PLAYS = """{
+    const ask = requestAnimationFrame;
+    requestAnimationFrame = draw => ask(now => document.getElementById('cover')?.hidden || draw(now));
+}"""
+
+
 def FirstPicture(address):
     with NewPhone(address) as (phone, game):
+        phone.Ask("Page.enable")
+        phone.Ask("Page.addScriptToEvaluateOnNewDocument", source=STILL_ONCE_IT_PLAYS)  # what follows doesn't count
         phone.Slow()
         before = phone.Busy()
         game.Open()

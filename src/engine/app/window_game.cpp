@@ -19,6 +19,7 @@ namespace {
 constexpr int kMostFramesAtOnce = 4;  // after a hitch the game slows down instead of jumping
 constexpr double kEarly = .2;         // of a frame: it comes with the display's picture, which is never quite on time
 bool quits = false;
+std::string shownScene;
 
 // By how much the window must shrink for all of it to show.
 float ShareThatFits(const AppOptions& options) {
@@ -83,8 +84,10 @@ bool WindowGame::Step() {
   if (frames == 0) return !quits;
   quits |= !TakeWindowEvents();
   for (int i = 1; i <= frames; ++i) {
-    draws = i == frames;
+    const bool isNewScene = shownScene != SceneName();
+    draws = i == frames || isNewScene;
     RunAppFrame();
+    if (isNewScene) break;  // it shows before it goes on: its first frames are the longest
   }
   return !quits;
 }
@@ -111,7 +114,10 @@ void WindowGame::GoOn() {
 void WindowGame::Draw() {
   if (!draws) return;
   screen.Draw();
-  quits |= !lastScene.empty() && SceneName() == lastScene;
+  shownScene = SceneName();
+  quits |= !lastScene.empty() && shownScene == lastScene;
 }
+
+const std::string& ShownScene() { return shownScene; }
 
 void QuitApp() { quits = true; }

@@ -43,6 +43,8 @@ private:
   void Draw();
 };
 
+const std::string& ShownScene();  // whose picture is in the window
+
 // Gives the game its frames. Where the program itself must not wait for them, this returns at once and the game goes
 // on.
 void PlayToTheEnd(std::unique_ptr<WindowGame> game);

@@ -73,6 +73,7 @@ void PlayToTheEnd(std::unique_ptr<WindowGame> game) {
   AwaitFrame();
 }
 
+extern "C" EMSCRIPTEN_KEEPALIVE const char* ShownSceneName() { return ShownScene().c_str(); }
 extern "C" EMSCRIPTEN_KEEPALIVE float SideWidth() { return View::side; }
 
 // A hidden page gets no more frames: all that is to be done before happens here.

@@ -2,7 +2,6 @@
 #include <emscripten.h>
 
 #include "engine/draw/view.h"
-#include "engine/objects/frame.h"
 #include "engine/play/sight.h"
 
 namespace {
@@ -23,7 +22,6 @@ EMSCRIPTEN_KEEPALIVE const char* Texts(const char* widget) {
   const Object* found = FindWidget(widget).object;
   return (told = ToText(found ? TextsOf(*found) : std::vector<std::string>())).c_str();
 }
-EMSCRIPTEN_KEEPALIVE const char* Scene() { return SceneName().c_str(); }
 EMSCRIPTEN_KEEPALIVE const char* Describe() {
   static std::string told;
   return (told = DescribeScreen()).c_str();
