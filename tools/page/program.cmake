@@ -1,7 +1,7 @@
 # How the page's program is linked.
 target_link_options(fellmarch PRIVATE
   -O2 -sALLOW_MEMORY_GROWTH -sINITIAL_MEMORY=64MB -sENVIRONMENT=web,worker -sFORCE_FILESYSTEM
-  -sMIN_WEBGL_VERSION=1 -sMAX_WEBGL_VERSION=2 -sEXIT_RUNTIME=0
+  -sMIN_WEBGL_VERSION=1 -sMAX_WEBGL_VERSION=2 -sGL_SUPPORT_AUTOMATIC_ENABLE_EXTENSIONS=0 -sEXIT_RUNTIME=0
   --js-library ${CMAKE_SOURCE_DIR}/src/engine/platform/page/library.js
   -sEXPORTED_RUNTIME_METHODS=ccall,FS -sEXPORTED_FUNCTIONS=_main,_malloc,_free
   -sINCOMING_MODULE_JS_API=canvas,arguments,print,printErr,setStatus,preRun,locateFile,noInitialRun,onRuntimeInitialized,instantiateWasm,noExitRuntime,onAbort)
