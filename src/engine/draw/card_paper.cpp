@@ -140,6 +140,7 @@ std::shared_ptr<Texture> CardPaper::NewOnSheet(int width, int height, std::span<
   }
   // Its edge is there twice: a card that stretches it mixes in what lies next to it.
   std::vector<std::uint32_t> framed;
+  framed.reserve(std::size_t(whole.x * whole.y));
   for (int y = -1; y <= height; ++y) {
     const auto row = pixels.subspan(std::size_t(std::clamp(y, 0, height - 1) * width), std::size_t(width));
     framed.push_back(row.front());
