@@ -38,11 +38,14 @@ float TimeToReadOn(Vec2 text) {
 }  // namespace
 
 void PopupToastMessage::OnCreate() {
-  FingerReleased().Connect(*this, [this](const Finger&) { touched = Time::real; });
+  FingerReleased().Connect(*this, [this](const Finger&) {
+    if (isAnswer) GiveWay();  // he goes on: over the next hero or in another tab it would make no sense
+    touched = Time::real;
+  });
 }
 
 // Else it tells of something that happened by itself.
-bool PopupToastMessage::IsAnswer() const {
+bool PopupToastMessage::ComesFromTouch() const {
   constexpr double kJustNow = 1;
   return IsTouched() || (touched >= 0 && Time::real - touched < kJustNow);
 }
@@ -66,9 +69,10 @@ Routine PopupToastMessage::Tell() {
   const Ref<Clips> clips = object.Get<Clips>();
   clips->Hold(true);  // at its beginning nothing is seen
   co_await EndOfFrame();
+  isAnswer = ComesFromTouch();
   while (IsSomethingClosing()) co_await NextFrame();  // he reads it on what shows then
   const float place = FindHeight(object, ground->size);
-  line->position.y = IsAnswer() ? PlaceOn(object, LastTouch()).y : place;  // leads his eyes to where it can be read
+  line->position.y = isAnswer ? PlaceOn(object, LastTouch()).y : place;  // leads his eyes to where it can be read
   MoveLocal(*line, {0, place}, kWay, {.ease = Ease::IN_OUT_QUAD, .realTime = true});
   clips->Hold(false);
   AfterReal(kOwnWindow, [this] { hasRisen = true; });

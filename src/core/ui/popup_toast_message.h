@@ -5,7 +5,7 @@
 class PopupToastMessage : public BaseUI {
 public:
   void Show(const std::string& content);
-  void GiveWay();  // to a window that opens: it would cover its text. What is said with the opening stays.
+  void GiveWay();  // to what he sees next: it would cover its text. What is said with an opening stays.
 
   FIELDS_OF(BaseUI, line, ground, textContent)
   void OnCreate() override;
@@ -14,9 +14,9 @@ private:
   Ref<Object> line;
   Ref<Image> ground;
   Ref<Text> textContent;
-  bool hasRisen = false;
+  bool hasRisen = false, isAnswer = false;
   double touched = -1;  // real time of the last release
 
-  bool IsAnswer() const;
+  bool ComesFromTouch() const;
   Routine Tell();
 };
