@@ -20,6 +20,8 @@
 #include "data/records/user_purchase_data.h"
 #include "data/rules/event_earnings.h"
 #include "data/user_data.h"
+#include "engine/objects/model.h"
+#include "engine/paint/sprites.h"
 #include "engine/ui/image.h"
 #include "startup/shown_in_run.h"
 #include "startup/tutorial/tutorial_controller.h"
@@ -62,6 +64,7 @@ void ModeCampaign::StartGame() {
   if (!stage) throw std::runtime_error(Format("there is no stage {0}", id));
   isReplay = Battle().isPlayingCompletedStage || User().campaign.GetStageStars(id, Battle().isPlayingCampaignHard) > 0;
   spawner = WaveSpawner(stage->waves);
+  Start(PaintWhatComes());
   totalEnemies = stage->GetTotalEnemy();
   DebugCustom::LogFormat("StageID={0}, IsPlayingCompletedStage={1}, ModeHard={2}", id, isReplay,
                          Battle().isPlayingCampaignHard);
@@ -70,6 +73,18 @@ void ModeCampaign::StartGame() {
   if (id == 101) TutorialController::Begin(TutorialType::CONTROL_TURRET);
   if (id == 102 && !heroes.empty())
     After(kDelaySkillTutorial, [] { TutorialController::Begin(TutorialType::USE_DALTON_GRENADE_AND_RECHARGE_MANA); });
+}
+
+// Else a slow phone would stutter whenever another kind of enemies comes, and at the first throw of a skill.
+Routine ModeCampaign::PaintWhatComes() {
+  constexpr float kInFrame = 1;  // milliseconds
+  std::vector<std::string> models{"cells/skill_aim"};
+  for (const CampaignSpawnWaveData& wave : stage->waves)
+    for (const GroupSpawnData& group : wave.GetAllGroups()) models.push_back(BaseEnemy::ModelOf(group.id));
+  for (const std::string& model : models) {
+    const std::vector<std::string> sprites = SpritesOf(ModelTemplate(model));
+    while (!PaintAhead(sprites, kInFrame)) co_await NextFrame();
+  }
 }
 
 void ModeCampaign::OnPhysicsStep() {

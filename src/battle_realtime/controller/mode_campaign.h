@@ -30,6 +30,7 @@ private:
   int countSpawned = 0, countEnemyDie = 0, countBossDie = 0;
   int totalEnemies = 1;  // a boss and all who come with it count as one
 
+  Routine PaintWhatComes();
   void SpawnEnemy(const GroupSpawnData& group);
   void OnEnemyDie(const BaseUnit& enemy);
   std::vector<RewardData> GetWinRewards() const;

@@ -53,8 +53,10 @@ bool IsOneOf(const std::vector<std::string>& names, const std::string& name) {
 
 }  // namespace
 
+std::string BaseEnemy::ModelOf(EnemyID kind) { return Format("models/battle/enemies/{0}", int(kind)); }
+
 BaseEnemy& BaseEnemy::Spawn(EnemyID kind, Object& parent, const Arrival& arrival) {
-  auto& enemy = PoolingController::Get<BaseEnemy>(Format("models/battle/enemies/{0}", int(kind)), parent);
+  auto& enemy = PoolingController::Get<BaseEnemy>(ModelOf(kind), parent);
   enemy.Init(int(kind));
   enemy.type = arrival.type.value_or(enemy.type);
   enemy.level = arrival.level;

@@ -18,6 +18,7 @@ public:
     std::optional<EnemyType> type;  // none: as its id says
     Vec2 heading{0, -1};            // where it walks
   };
+  static std::string ModelOf(EnemyID kind);
   static BaseEnemy& Spawn(EnemyID kind, Object& parent, const Arrival& arrival);  // joins the battle
 
   EnemyType type = EnemyType::NORMAL;
