@@ -141,10 +141,15 @@ Routine UpgradeButton::Repeat(int press) {
     if (bought > kSlowSteps) pause = std::max(kFastest, pause * kFaster);
     co_await RealSeconds(pause);
   }
-  if (const Offer next = ask(); isHeld() && next.WhyNot().empty())  // he could go on
+  if (!isHeld()) co_return;
+  const Offer next = ask();
+  if (!next.WhyNot().empty()) {
+    if (bought > 0) UIManager::Instance()->ShowToastMessage(next.WhyNot(), false);  // else he hears it as he lets go
+  } else {
     UIManager::Instance()->ShowToastMessage(CostsGems(next.price)
                                                 ? "Holding never spends gems. Tap each time."
                                                 : "Holding keeps half of your gold. Press again to go on.");
+  }
 }
 
 void UpgradeButton::Change(DrawState& state) const {

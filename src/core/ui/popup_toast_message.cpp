@@ -38,9 +38,9 @@ float TimeToReadOn(Vec2 text) {
 }  // namespace
 
 void PopupToastMessage::OnCreate() {
-  FingerReleased().Connect(*this, [this](const Finger&) {
+  FingerReleased().Connect(*this, [this](const Finger&) { touched = Time::real; });
+  FingerPressed().Connect(*this, [this](const Finger&) {
     if (isAnswer) GiveWay();  // he goes on: over the next hero or in another tab it would make no sense
-    touched = Time::real;
   });
 }
 
