@@ -23,7 +23,6 @@ void PassRow::OnCreate() {
 }
 
 void PassRow::Show(const PassStep& step) {
-  constexpr float kAlone = 4, kAbovePrice = 18;
   buyPass = step.buyPass;
   txDay->text = Format("{0}", step.number);
   ShowPassSide(*cellFree, step.free, {.isClaimed = step.isFreeClaimed});
@@ -31,8 +30,6 @@ void PassRow::Show(const PassStep& step) {
 
   const bool needsPass = step.isFreeClaimed && !step.isBought;
   btClaimMore->object.SetShown(needsPass);
-  txPassPrice->text = step.passPrice;
-  btClaimMore->object.Part("label").position.y = step.passPrice.empty() ? kAlone : kAbovePrice;
   btClaim->object.SetShown(!needsPass);
   btClaim->whyOff = step.waitsForOthers ? "Claim previous rewards first!" : "Nothing to claim now";
   btClaim->Show(StateOfReward(step.isFreeClaimed && step.isPaidClaimed, step.isReached), step.claim);

@@ -11,19 +11,18 @@ struct PassStep {
   bool isFreeClaimed = false, isPaidClaimed = false;
   bool waitsForOthers = false;  // those before it are claimed first
   Action claim;
-  Action buyPass;         // offered once only the paid side is left
-  std::string passPrice;  // of what that buys at once; none where it only opens a choice
+  Action buyPass;  // offered once only the paid side is left
 };
 
 class PassRow : public Component {
 public:
   void Show(const PassStep& step);
 
-  FIELDS(txDay, cellFree, cellPaid, btClaim, btClaimMore, txPassPrice)
+  FIELDS(txDay, cellFree, cellPaid, btClaim, btClaimMore)
   void OnCreate() override;
 
 private:
-  Ref<Text> txDay, txPassPrice;
+  Ref<Text> txDay;
   Ref<Cells> cellFree, cellPaid;
   Ref<ClaimButton> btClaim;
   Ref<Button> btClaimMore;

@@ -6,7 +6,6 @@
 #include "data/user_data.h"
 #include "events/shared/event_goods.h"
 #include "events/shared/event_screen.h"
-#include "purchases/in_app_purchase_controller.h"
 #include "purchases/store_button.h"
 #include "views/pass_row.h"
 
@@ -61,8 +60,7 @@ private:
                 .isFreeClaimed = events.IsClaimedFreeBattlePass(eventType, index),
                 .isPaidClaimed = events.IsClaimedPaidBattlePass(eventType, index),
                 .claim = [this, index] { Give(User().events.ClaimCheckInRewards(eventType, index)); },
-                .buyPass = [this] { btBuyPass->object.Get<Button>().clicked(); },
-                .passPrice = InAppPurchaseController::PriceText(Event().Pass().id)});
+                .buyPass = [this] { btBuyPass->object.Get<Button>().clicked(); }});
     });
   }
 

@@ -122,8 +122,7 @@ PassStep LBattlePassSeason::StepOf(int level) {
           .isPaidClaimed = level < purchases.claimedBattlePassPay,
           .waitsForOthers = isReached && !isNext,
           .claim = [this, level] { Claim(level); },
-          .buyPass = [this] { InAppPurchaseController::BuyProductID(SeasonPass().product, *this); },
-          .passPrice = InAppPurchaseController::PriceText(SeasonPass().product)};
+          .buyPass = [this] { InAppPurchaseController::BuyProductID(SeasonPass().product, *this); }};
 }
 
 void LBattlePassSeason::Claim(int level) {
