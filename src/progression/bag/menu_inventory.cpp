@@ -23,6 +23,7 @@ public:
     for (const Page& page : pages)
       page.tab->changed.Connect(*this, [this](bool isOn) {
         if (!isOn) return;
+        things->object.Get<Scroll>().SetOffset(0);
         Choose(0);
         isHisChoice = false;
       });
@@ -44,6 +45,8 @@ public:
   }
   void CheckNotify() override {
     btArtifacts->object.Part("notify").SetShown(User().artifacts.IsNotifyExchangeFragment());
+    for (const Page& page : pages)
+      page.tab->object.Part("notify").SetShown(std::ranges::any_of(page.list(), IsWaitingForUse));
     if (ToText(ThingsOfPage()) != ToText(listed)) Refresh();  // a chest was opened above the bag
   }
 
@@ -140,6 +143,9 @@ private:
     textAbout->text = !isGear  ? Chosen().GetDescription()
                       : action ? Localize("Three of a kind can be forged into {0}.", action->result->GetName(true))
                                : Localize("Nothing better can be forged from it.");
+    constexpr float kUsual = 25, kSmallest = 19, kAboveButtons = 68;
+    textAbout->size = kUsual;
+    while (textAbout->size > kSmallest && textAbout->Size().y > kAboveButtons) --textAbout->size;
     ShowAction(action);
   }
 
