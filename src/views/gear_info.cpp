@@ -124,8 +124,9 @@ void LGearInfo::ShowGear(const GearData& gear) {
   textKind->text = Localize("<color={0}>{1}</color> {2} [a gear's grade and kind: Rare Boots]", quality.color,
                             quality.GetQualityName(), GearUtils::GetGearSlotName(gear.SlotType()));
   const bool isWorn = Wears(Unit(), gear.id);
-  textWearer->object.SetShown(isWorn);
-  if (isWorn) textWearer->text = Localize("Worn by {0}", WearerName(info));
+  textWearer->object.SetShown(isWorn || !Unit());
+  textWearer->text =
+      isWorn ? Localize("Worn by {0}", WearerName(info)) : Localize("Heroes and turrets put it on at their own page.");
   textStats->text = StatsUtils::GetText(gear.GetModifiers(false));
   textStatsArena->text = StatsUtils::GetText(gear.GetModifiers(true));
   if (info.canReplace && !isWorn) CompareWithWorn(gear);
