@@ -11,7 +11,7 @@ COMPONENT(ScrollBar)
 namespace {
 constexpr float kShortest = 40;
 constexpr float kHidden = 30;  // less than that beyond the window is only the list's margin
-}
+}  // namespace
 
 void ScrollBar::OnCreate() {
   for (Object* sibling : object.Parent() ? object.Parent()->Children() : std::vector<Object*>())
