@@ -40,11 +40,13 @@ private:
   Ref<Text> textTimeRefresh;
   Ref<Scroll> banners;
 
-  // To where the uppermost banner is whole.
+  // To where the uppermost whole banner has the lower edge of another one above it: so there is more.
   void LeadFromTop(float offset) {
+    constexpr float kEdge = 72;
     const Grid& grid = banners->object.Get<Grid>();
+    const float whole = offset - std::fmod(offset, grid.cell.y + grid.gap.y);
     banners->SetOffset(0);
-    banners->SetOffset(offset - std::fmod(offset, grid.cell.y + grid.gap.y), kFirstLook);
+    banners->SetOffset(std::max(0.f, whole - kEdge), kFirstLook);
   }
 
   // He finds the list as he left it, unless the wished banner isn't in view there. At first it leads him from its top
