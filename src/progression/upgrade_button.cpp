@@ -115,10 +115,12 @@ void UpgradeButton::OnPress(const Finger& finger) {
 void UpgradeButton::OnRelease(const Finger& finger) {
   Button::OnRelease(finger);
   ++presses;
+  if (!whyStopped.empty()) UIManager::Instance()->ShowToastMessage(std::exchange(whyStopped, ""), false);
 }
 void UpgradeButton::OnDisable() {
   Button::OnDisable();
   ++presses;
+  whyStopped.clear();
 }
 
 bool UpgradeButton::MayGoOn(int goldToKeep) const {
@@ -143,13 +145,11 @@ Routine UpgradeButton::Repeat(int press) {
   }
   if (!isHeld()) co_return;
   const Offer next = ask();
-  if (!next.WhyNot().empty()) {
-    if (bought > 0) UIManager::Instance()->ShowToastMessage(next.WhyNot(), false);  // else he hears it as he lets go
-  } else {
-    UIManager::Instance()->ShowToastMessage(CostsGems(next.price)
-                                                ? "Holding never spends gems. Tap each time."
-                                                : "Holding keeps half of your gold. Press again to go on.");
-  }
+  if (!next.WhyNot().empty() && bought == 0) co_return;  // he hears it as he lets go
+  whyStopped = !next.WhyNot().empty()  ? next.WhyNot()
+               : CostsGems(next.price) ? Localize("Holding never spends gems. Tap each time.")
+                                       : Localize("Holding keeps half of your gold. Press again to go on.");
+  UIManager::Instance()->ShowToastMessage(whyStopped, false);
 }
 
 void UpgradeButton::Change(DrawState& state) const {

@@ -44,8 +44,9 @@ private:
   std::function<Offer()> ask;
   Action buy;
   bool isOffered = true;
-  int presses = 0;  // a later one ends an earlier
-  int bought = 0;   // in this press
+  int presses = 0;         // a later one ends an earlier
+  int bought = 0;          // in this press
+  std::string whyStopped;  // while he goes on holding it; told again as he lets go
 
   bool Buy();
   bool MayGoOn(int goldToKeep) const;
