@@ -237,6 +237,8 @@ private:
     Box box = PlaceOf(widget);
     if (!with.empty())
       for (const Object* part : WidgetPath(with).FindAll()) box = box.With(PlaceOf(*part));
+    for (const Image* dot : widget.FindBelow<Image>())  // the shades would cut it
+      if (dot->sprite.starts_with("ui/dot") && dot->object.Shown()) box = box.With(PlaceOf(dot->object));
     const Vec2 low = OnPixels(box.low - Vec2{kMargin, kMargin}), high = OnPixels(box.high + Vec2{kMargin, kMargin});
     const Vec2 middle = (low + high) * .5f, size = high - low, far = OnPixels({kFar, kFar});
     const Box outside[] = {{{-far.x, high.y}, far},
