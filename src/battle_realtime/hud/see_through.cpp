@@ -29,7 +29,7 @@ private:
     constexpr Vec2 kHalfEnemy{40, 50};
     const Ref<GameController> battle = GameController::Instance();
     if (!battle) return false;
-    const Box own = BoxOf(object), near{own.low - kHalfEnemy, own.high + kHalfEnemy};
+    const Box own = BoxOf(object).Moved(object.position), near{own.low - kHalfEnemy, own.high + kHalfEnemy};
     return std::ranges::any_of(battle->GetEnemies(), [&](const Ref<BaseUnit>& enemy) {
       if (enemy->IsDead()) return false;
       const Vec2 at = PlaceOn(*object.Parent(), View::ToPixels(enemy->object.World())) + Vec2{0, kHalfEnemy.y};
