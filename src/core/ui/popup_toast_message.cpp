@@ -1,5 +1,6 @@
 #include "core/ui/popup_toast_message.h"
 
+#include "core/scenes.h"
 #include "core/ui/animation_popup_ui.h"
 #include "core/ui/clear_height.h"
 #include "engine/animation/clips.h"
@@ -40,7 +41,8 @@ float TimeToReadOn(Vec2 text) {
 void PopupToastMessage::OnCreate() {
   FingerReleased().Connect(*this, [this](const Finger&) { touched = Time::real; });
   FingerPressed().Connect(*this, [this](const Finger&) {
-    if (isAnswer) GiveWay();  // he goes on: over the next hero or in another tab it would make no sense
+    // He goes on: over the next hero or in another tab it would make no sense. In a battle he never stops touching.
+    if (isAnswer && !IsInBattle()) GiveWay();
   });
 }
 
