@@ -20,6 +20,7 @@ constexpr int kMostFramesAtOnce = 4;  // after a hitch the game slows down inste
 constexpr double kEarly = .2;         // of a frame: it comes with the display's picture, which is never quite on time
 bool quits = false;
 std::string shownScene;
+int scenesShown = 0;
 
 // By how much the window must shrink for all of it to show.
 float ShareThatFits(const AppOptions& options) {
@@ -84,7 +85,7 @@ bool WindowGame::Step() {
   if (frames == 0) return !quits;
   quits |= !TakeWindowEvents();
   for (int i = 1; i <= frames; ++i) {
-    const bool isNewScene = shownScene != SceneName();
+    const bool isNewScene = scenesShown != ScenesBegun();
     draws = i == frames || isNewScene;
     RunAppFrame();
     if (isNewScene) break;  // it shows before it goes on: its first frames are the longest
@@ -115,6 +116,7 @@ void WindowGame::Draw() {
   if (!draws) return;
   screen.Draw();
   shownScene = SceneName();
+  scenesShown = ScenesBegun();
   quits |= !lastScene.empty() && shownScene == lastScene;
 }
 

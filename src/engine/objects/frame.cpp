@@ -21,6 +21,7 @@ StepList starting;  // keeps its memory from frame to frame
 std::vector<std::unique_ptr<Object>> buriedObjects;
 std::vector<std::unique_ptr<Component>> buriedComponents;
 std::string sceneName, nextScene;
+int scenesBegun = 0;
 FrameParts frameParts;
 
 void AdvanceClocks() {
@@ -99,6 +100,7 @@ void ChangeScene() {
   DestroyRoots(false);
   SceneEnded()();
   sceneName = std::exchange(nextScene, "");
+  ++scenesBegun;
   Guarded("scene", ShowScene);  // one that can't be read leaves an empty scene and an error
   SceneLoaded()();
 }
@@ -157,6 +159,7 @@ void ResetEngine() {
 
 void LoadScene(const std::string& name) { nextScene = name; }
 const std::string& SceneName() { return sceneName; }
+int ScenesBegun() { return scenesBegun; }
 
 Signal<>& SceneEnded() {
   static Signal<>& signal = *new Signal<>;

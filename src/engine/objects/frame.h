@@ -12,6 +12,7 @@ void RunFrame();
 
 void LoadScene(const std::string& name);  // content/scenes/<name>.json, at the end of this frame
 const std::string& SceneName();           // already the new one while its objects are created
+int ScenesBegun();                        // one that is loaded again begins anew
 Signal<>& SceneEnded();                   // the old objects are gone, the new ones not yet there
 Signal<>& SceneLoaded();                  // all new objects are created and enabled; they have not started
 
