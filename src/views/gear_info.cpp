@@ -126,7 +126,7 @@ void LGearInfo::ShowGear(const GearData& gear) {
   const bool isWorn = Wears(Unit(), gear.id);
   textWearer->object.SetShown(isWorn || !Unit());
   textWearer->text =
-      isWorn ? Localize("Worn by {0}", WearerName(info)) : Localize("Heroes and turrets put it on at their own page.");
+      isWorn ? Localize("Worn by {0}", WearerName(info)) : Localize("Equip it on the page of a hero or turret.");
   textStats->text = StatsUtils::GetText(gear.GetModifiers(false));
   textStatsArena->text = StatsUtils::GetText(gear.GetModifiers(true));
   if (info.canReplace && !isWorn) CompareWithWorn(gear);
