@@ -42,6 +42,7 @@ private:
     if (dataPackages.empty()) return;
     const OfferPackageData* shown = dataPackages.at(std::size_t(curIndex));
     if (IsExpired(*shown)) return BeginAnew();  // while another one was shown
+    for (const Ref<Button>& arrow : {btPrev, btNext}) arrow->object.SetShown(dataPackages.size() > 1);
     groupDots->Show<Image>(dataPackages, [shown](Image& dot, const OfferPackageData* offer) {
       dot.object.Part("dotActive").SetShown(offer == shown);
     });
