@@ -143,9 +143,9 @@ private:
     textAbout->text = !isGear  ? Chosen().GetDescription()
                       : action ? Localize("Three of a kind can be forged into {0}.", action->result->GetName(true))
                                : Localize("Nothing better can be forged from it.");
-    constexpr float kUsual = 25, kSmallest = 19, kAboveButtons = 68;
+    constexpr float kUsual = 25, kSmallest = 22, kTwoLines = 68;  // a third one just fits above the buttons
     textAbout->size = kUsual;
-    while (textAbout->size > kSmallest && textAbout->Size().y > kAboveButtons) --textAbout->size;
+    while (textAbout->size > kSmallest && textAbout->Size().y > kTwoLines) --textAbout->size;
     ShowAction(action);
   }
 
