@@ -82,6 +82,7 @@ Routine ModeCampaign::PaintWhatComes() {
   for (const CampaignSpawnWaveData& wave : stage->waves)
     for (const GroupSpawnData& group : wave.GetAllGroups()) models.push_back(BaseEnemy::ModelOf(group.id));
   for (const std::string& model : models) {
+    co_await NextFrame();  // a boss takes some milliseconds to read, too
     const std::vector<std::string> sprites = SpritesOf(ModelTemplate(model));
     while (!PaintAhead(sprites, kInFrame)) co_await NextFrame();
   }
