@@ -3,6 +3,8 @@
 #include "battle_fixture.h"
 #include "battle_realtime/hud/button_active_skill.h"
 #include "battle_realtime/hud/button_skill_castle.h"
+#include "battle_realtime/units/base_enemy.h"
+#include "core/ids/enemies.h"
 #include "core/ids/heroes.h"
 #include "core/ids/items.h"
 #include "core/ids/turrets.h"
@@ -300,5 +302,22 @@ TEST_P(BossStage, AnnouncesItsBossOnce) {
   Play(5);
   EXPECT_FALSE(Part("uiWarningBoss").Shown());
   EXPECT_EQ(warnings, 1);
+}
+TEST_F(UIGamePlayTest, CountersPaleForWhoComesInBehindThem) {
+  BaseMode& mode = Begin(105);
+  const Object& counter = Part("groupGold");
+  const auto opacity = [&] {
+    DrawState state;
+    for (const Frame* frame : counter.FindBelow<Frame>())
+      if (&frame->object == &counter) frame->Change(state);
+    return state.alpha;
+  };
+  Object& enemy = BaseEnemy::Spawn(EnemyID::STREET_1_BALANCE, mode.object, {}).object;
+  enemy.SetWorld({});
+  Play(.3);
+  EXPECT_EQ(opacity(), 1);
+  enemy.SetWorld(WorldBehind(counter));
+  Play(.3);
+  EXPECT_LT(opacity(), .5f);
 }
 }  // namespace
