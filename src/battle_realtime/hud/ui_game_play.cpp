@@ -181,7 +181,8 @@ void UIGamePlay::UpdateCastle() {
   hp->value = castle.HpPercent();
   mp->value = castle.MpPercent();
   txRemainingHp->text = OfMost(castle.hp, castle.stats.maxHp);
-  txRemainingMp->text = OfMost(castle.mp, castle.stats.maxMp);
+  const float mpToSpend = castle.MpPercent() < 1 ? std::floor(castle.mp) : castle.mp;  // 29.6 don't pay for 30
+  txRemainingMp->text = OfMost(mpToSpend, castle.stats.maxMp);
   btRecharge->SetInteractable(castle.MpPercent() < 1);
   shield->value = castle.ShieldPercent();
   shield->object.SetShown(castle.HasShieldSkill());
