@@ -10,7 +10,6 @@ COMPONENT(ScrollBar)
 
 namespace {
 constexpr float kShortest = 40;
-constexpr float kHidden = 30;  // less than that beyond the window is only the list's margin
 }  // namespace
 
 void ScrollBar::OnCreate() {
@@ -28,7 +27,7 @@ void ScrollBar::OnLateFrame() {
   const Vec2 track = object.Get<Image>().Size();
   const float length = isDown ? track.y : track.x, window = isDown ? scroll->size.y : scroll->size.x;
   const float most = scroll->Most(), share = most > 0 ? std::clamp(scroll->Offset() / most, 0.f, 1.f) : 0;
-  group->alpha = most > kHidden ? 1 : 0;
+  group->alpha = most > 0 ? 1 : 0;
   const float size = std::max(kShortest, length * window / (window + most));
   const float place = (length - size) * (share - .5f);
   picture.size = isDown ? Vec2{track.x, size} : Vec2{size, track.y};
