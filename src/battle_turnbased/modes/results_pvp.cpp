@@ -37,6 +37,7 @@ public:
 
 private:
   Ref<Object> wayOn;  // with the button
+  bool isRead = false;
   Ref<Button> btHome;
   Ref<Text> txMyName, txMyPoint, txOpponentName, txOpponentPoint;
   Ref<CellAvatar> myAvatar, opponentAvatar;
@@ -51,11 +52,14 @@ private:
 
   // He is told that he has won, then for how many points. The rewards cover both, and his way on lies over them.
   Routine TellOneByOne(std::vector<RewardData> rewards, ArenaMatch match) {
-    constexpr float kBefore = .3f, kCounting = .5f, kReading = 1;
+    constexpr float kBefore = .3f, kCounting = .5f, kReading = 4;
     while (!IsInSight()) co_await NextFrame();
     co_await Seconds(kBefore);
     Animate(object, kCounting, [this, match](float part) { ShowPoints(match, part); });
-    co_await Seconds(kCounting + kReading);
+    co_await Seconds(kCounting);
+    isRead = false;
+    FingerPressed().Connect(*this, [this](const Finger&) { isRead = true; });
+    for (float left = kReading; left > 0 && !isRead; left -= Time::frame) co_await NextFrame();
     ShowRewards(rewards, {.buttons = wayOn});
   }
 

@@ -127,9 +127,10 @@ void UnitEquipment::WearBest() {
   Change();
 
   const std::vector<std::string> after = NamesOfWorn();
-  std::string put;
+  std::vector<std::string> put;
   for (std::size_t slot = 0; slot < after.size(); ++slot)
-    if (const std::string line = "\n" + after[slot]; after[slot] != before[slot] && put.find(line) == put.npos)
-      put += line;
-  UIManager::Instance()->ShowToastMessage(Localize("Worn now: {0}", put), false);
+    if (after[slot] != before[slot] && std::ranges::count(put, after[slot]) == 0) put.push_back(after[slot]);
+  std::string lines;  // of two each: a high message would cover what has grown
+  for (std::size_t i = 0; i < put.size(); ++i) lines += (i % 2 == 0 ? "\n" : ", ") + put[i];
+  UIManager::Instance()->ShowToastMessage(Localize("Worn now: {0}", lines), false);
 }
