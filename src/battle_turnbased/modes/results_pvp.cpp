@@ -36,8 +36,8 @@ public:
   void OnEnable() override { PlayResultTB("sfx_win"); }
 
 private:
-  Ref<Object> wayOn;  // with the button
-  bool isRead = false;
+  Ref<Object> wayOn;    // with the button
+  bool isRead = false;  // he has touched the screen since the points were counted
   Ref<Button> btHome;
   Ref<Text> txMyName, txMyPoint, txOpponentName, txOpponentPoint;
   Ref<CellAvatar> myAvatar, opponentAvatar;
@@ -57,7 +57,6 @@ private:
     co_await Seconds(kBefore);
     Animate(object, kCounting, [this, match](float part) { ShowPoints(match, part); });
     co_await Seconds(kCounting);
-    isRead = false;
     FingerPressed().Connect(*this, [this](const Finger&) { isRead = true; });
     for (float left = kReading; left > 0 && !isRead; left -= Time::frame) co_await NextFrame();
     ShowRewards(rewards, {.buttons = wayOn});

@@ -19,7 +19,6 @@ namespace {
 constexpr int kMostFramesAtOnce = 4;  // after a hitch the game slows down instead of jumping
 constexpr double kEarly = .2;         // of a frame: it comes with the display's picture, which is never quite on time
 bool quits = false;
-std::string shownScene;
 int scenesShown = 0;
 
 // By how much the window must shrink for all of it to show.
@@ -115,11 +114,13 @@ void WindowGame::GoOn() {
 void WindowGame::Draw() {
   if (!draws) return;
   screen.Draw();
-  shownScene = SceneName();
   scenesShown = ScenesBegun();
-  quits |= !lastScene.empty() && shownScene == lastScene;
+  quits |= !lastScene.empty() && SceneName() == lastScene;
 }
 
-const std::string& ShownScene() { return shownScene; }
+const std::string& ShownScene() {
+  static const std::string none;
+  return scenesShown == ScenesBegun() ? SceneName() : none;
+}
 
 void QuitApp() { quits = true; }

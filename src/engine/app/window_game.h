@@ -43,7 +43,7 @@ private:
   void Draw();
 };
 
-const std::string& ShownScene();  // whose picture is in the window
+const std::string& ShownScene();  // whose picture is in the window; empty before a new one's first
 
 // Gives the game its frames. Where the program itself must not wait for them, this returns at once and the game goes
 // on.

@@ -1,6 +1,5 @@
 // A card whose neighbours two buttons beside it bring, btPrev and btNext. It goes with a finger, which brings them too.
-//   { "name": "card", "Swipe": {}, "Image": { "sprite": "ui/row" } }, { "name": "btPrev", ... }, { "name": "btNext",
-//   ... }
+//   { "name": "card", "Swipe": {}, "Image": { "sprite": "ui/row" } }
 #pragma once
 #include "engine/ui/touchable.h"
 
