@@ -144,6 +144,21 @@ TEST_F(Pictures, OfAGraphicsCardAreTheSame) {
   ForgetSpriteTextures();
 }
 
+// Corners around a lit button are one picture, turned over: a row that one of them left out would shine.
+TEST_F(Pictures, TurnedOverStillReachTheirOuterEdge) {
+  constexpr int kSide = 40, kPainted = 23;
+  constexpr float kMeant = 23.9f;
+  const std::shared_ptr<SDL_Surface> surface(
+      SDL_CreateRGBSurfaceWithFormat(0, kSide, kSide, 32, SDL_PIXELFORMAT_ARGB8888), SDL_FreeSurface);
+  CardPaper card({SDL_CreateSoftwareRenderer(surface.get()), SDL_DestroyRenderer});
+  card.Begin({0, 0, kSide, kSide}, {0, 0, 0});
+  const auto white = card.NewTexture(kPainted, kPainted, std::vector<std::uint32_t>(kPainted * kPainted, 0xffffffff));
+  const Vec2 middle{kSide - kMeant / 2, kSide - kMeant / 2};
+  card.Copy(*white, {Place{.at = middle, .scale = {-1, -1}}, {-kMeant / 2, -kMeant / 2}, {kMeant, kMeant}}, nullptr);
+  card.Finish();
+  EXPECT_EQ(PixelAt(*card.Picture(), kSide - 1, kSide - 1) & 0xffffff, 0xffffffu);
+}
+
 // A card draws many pictures from one sheet. Whoever takes the room of one that has gone must not show in its place.
 TEST_F(Pictures, ThatShareASheetStayWhatTheyAre) {
   constexpr int kSide = 8, kWide = 40;

@@ -23,12 +23,11 @@ bool IsOpaque(std::span<const std::uint32_t> pixels) {
   return std::ranges::all_of(pixels, [](std::uint32_t pixel) { return pixel >> 24 == 255; });
 }
 
-// Turned-over pictures end before they start.
+// From the picture's own first pixel, so that one turned over meets its neighbours where the other one does.
 void SetOnPixels(float& start, float& end, int length) {
-  float& low = start < end ? start : end;
-  float& high = start < end ? end : start;
-  low = std::round(low);
-  high = low + float(length);
+  const bool isTurnedOver = end < start;
+  start = std::round(start);
+  end = start + float(isTurnedOver ? -length : length);
 }
 
 // In pixels. A home screen or a battle needs a sheet or two. Had each of them two small ones, the card would change
