@@ -112,6 +112,17 @@ TEST_F(Duels, MoveTogetherWhenTheScreenGetsLower) {
     }
 }
 
+TEST_F(Duels, HaveHeroesStandAsThePlayerPutThem) {
+  const std::vector<Object*> chosen = ModelTemplate("ui/ui_prepare_battle_tb").Part("teamSlots").Children();
+  for (const char* ground : {"map_ring", "map_dungeon", "map_guild", "map_maze", "map_tower"}) {
+    const auto& map = ModelTemplate(Format("models/duel/{0}", ground)).Get<BaseMapTB>();
+    for (int one = 0; one < TeamDataTB::kPlaces; ++one)
+      for (int other = 0; other < TeamDataTB::kPlaces; ++other)
+        if (chosen.at(std::size_t(one))->position.y > chosen.at(std::size_t(other))->position.y)
+          EXPECT_GT(map.PlaceOf(true, one).y, map.PlaceOf(true, other).y) << ground << one << other;
+  }
+}
+
 TEST_F(Duels, ShowNoHitForEver) {
   std::set<std::string> impacts;
   for (const char* folder : {"models/duel/heroes", "models/duel/guild_boss"})

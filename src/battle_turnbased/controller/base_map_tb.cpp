@@ -15,8 +15,11 @@ float BaseMapTB::Closeness() const {
 }
 
 Vec2 BaseMapTB::PlaceOf(bool isTeamA, int slot) const {
+  return OnField(isTeamA, boss && !isTeamA ? *boss : slots.at(std::size_t(slot)));
+}
+
+Vec2 BaseMapTB::OnField(bool isTeamA, Vec2 place) const {
   const float lowest = std::ranges::min(slots, {}, &Vec2::y).y;
-  const Vec2 place = slots.at(std::size_t(slot));
   return object.ToWorld({isTeamA ? place.x : -place.x, lowest + (place.y - lowest) * Closeness()});
 }
 
@@ -28,6 +31,6 @@ Vec2 BaseMapTB::PlaceBefore(const BaseUnitTB& unit) const {
 
 Vec2 BaseMapTB::Centre(bool isTeamA) const {
   Vec2 sum;
-  for (std::size_t slot = 0; slot < slots.size(); ++slot) sum += PlaceOf(isTeamA, int(slot));
+  for (const Vec2 place : slots) sum += OnField(isTeamA, place);
   return sum * (1 / float(slots.size()));
 }

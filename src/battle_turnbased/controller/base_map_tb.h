@@ -12,8 +12,11 @@ public:
   Vec2 Centre(bool isTeamA) const;  // of one side, for what hits all of it
 
   Ref<Area> shade;  // over all but whoever casts
-  FIELDS(slots, shade)
+  FIELDS(slots, boss, shade)
 
 private:
   std::array<Vec2, 6> slots;  // of the player's side; the other one mirrors it
+  std::optional<Vec2> boss;   // where he stands instead of in the first of them; mirrored, too
+
+  Vec2 OnField(bool isTeamA, Vec2 place) const;
 };
