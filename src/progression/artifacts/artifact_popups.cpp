@@ -103,9 +103,13 @@ public:
   void Open(HeroID newWearer) {
     wearer = newWearer;
     listed = ArtifactGrowth::GetOwned();
-    std::ranges::stable_partition(listed, [](const UserArtifact& artifact) { return artifact.equippedHeroId == 0; });
     MakeRoom();
-    Choose(0);
+    const auto free = std::ranges::find(listed, 0, &UserArtifact::equippedHeroId);
+    const int first = free == listed.end() ? 0 : int(free - listed.begin());
+    Choose(first);
+    AtEndOfFrame([this, first] {  // when the list has its height
+      artifacts->object.Get<Scroll>().ShowPart(artifacts->At<CellChoice>(first).object, true);
+    });
   }
 
 private:
@@ -115,7 +119,7 @@ private:
   Ref<Text> textWearer;
   Ref<Button> btEquip;
   HeroID wearer = HeroID::NONE;
-  std::vector<UserArtifact> listed;  // the free ones first
+  std::vector<UserArtifact> listed;
   UserArtifact chosen;
 
   void MakeRoom() {  // for each kind, before the first one shows
