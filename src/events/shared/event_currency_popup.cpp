@@ -41,6 +41,7 @@ public:
     txMax->text = Localize("Today: {0}/{1}", earned * earning.quantity, earning.times * earning.quantity);
     icItem->sprite = GameData::staticData.items->GetData(event.item)->Icon();
     txQuantity->text = Format("+{0:n0}", earning.quantity);
+    btGo->object.Part("label").Get<Text>().text = Localize(earned < earning.times ? "Go" : "Done");
     btGo->SetInteractable(HasReached(CampaignUtils::GetUnlockStage(place->mode)));
   }
 
