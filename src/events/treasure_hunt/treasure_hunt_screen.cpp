@@ -196,9 +196,13 @@ private:
   }
 
   void ClickBtReset() {
-    if (ItemsHeld() < TreasureHuntRules().ResetCost()) return UIManager::Instance()->Refuse("Not enough medals");
-    UIManager::Instance()->ShowNotice({.content = "The board will be reset and you will get random Ultimate Reward.",
+    const TreasureHuntRules rules;
+    if (ItemsHeld() < rules.ResetCost()) return UIManager::Instance()->Refuse("Not enough medals");
+    std::string content = Localize("The board will be reset and you will get random Ultimate Reward.");
+    if (!rules.IsAllOpen()) content += "\n" + Localize("The rewards in squares that are still closed will be lost.");
+    UIManager::Instance()->ShowNotice({.content = content,
                                        .type = PopupNoticeType::YesNo,
+                                       .isLocalizeContent = false,
                                        .yes = WhileOpen(*this, [this] { ResetBoard(); })});
   }
 
