@@ -91,7 +91,10 @@ public:
       object.FindAbove<BaseUI>()->CheckNotify();
     });
   }
-  void OnEnable() override { Refresh(); }
+  void OnEnable() override {
+    Refresh();
+    if (Data().GetRemaining() == 0) object.SetLast();  // what can still be had comes first
+  }
 
 private:
   static constexpr int kEmpty = -1;
