@@ -59,6 +59,7 @@ public:
   }
   void OnEnable() override {
     constexpr float kUntilHello = .25f;
+    for (Scroll* list : object.FindBelow<Scroll>()) list->SetOffset(0);
     const OfferPackageType first = ShopMemory::Instance().curView;
     tabs.at(std::size_t(first))->Set(true);
     ShowView(first);  // kept from the last time, its tab may have been on
