@@ -21,7 +21,7 @@ void CardSummon::OnCreate() {
 }
 
 void CardSummon::Load(const RewardData& fragments) {
-  constexpr float kHero = 1.08f, kTurret = .88f;  // a gun is higher than a bust
+  constexpr float kHero = .96f, kTurret = .88f;  // the highest hat and gun fit, and all faces are equally large
   const StaticUnitData& units = *GameData::staticData.units;
   const HeroData* hero = fragments.heroFragmentDetail ? units.GetHeroData(fragments.heroFragmentDetail->id) : nullptr;
   const TurretData* turret =
