@@ -2,6 +2,7 @@
 
 namespace {
 constexpr float kIconRoom = 70, kIconRoomBelowStars = 62;
+constexpr float kWithHat = .61f, kAboveStars = .72f;  // the highest hat or gun fits, or the face shows above its stars
 constexpr float kStarsOnFrame = 49, kStarsOnBelt = -30, kStarsOnChest = -16;  // they may hide neither thing nor face
 
 void ShowSprite(Image& image, const std::string& sprite) {
@@ -23,6 +24,7 @@ void CellPicture::Show(const CellLook& shown, bool isAboveText) {
   if (!shown.puppet.empty()) {
     look->puppet = shown.puppet;
     look->skin = shown.skin;
+    look->object.scale = Vec2{1, 1} * (shown.stars > 0 ? kAboveStars : kWithHat);
   }
 
   stars->SetShown(shown.stars > 0);
