@@ -23,7 +23,7 @@ Object& PopupReward::CellAt(int index) { return groupCell->At<Area>(index).objec
 
 void PopupReward::SetCanClose(bool on) {
   btnBackground->SetInteractable(on);
-  const bool haveButtonsCome = on && buttons && !areButtonsLast;
+  const bool haveButtonsCome = on && buttons;
   hint->SetShown(on && !haveButtonsCome);
   if (buttons) buttons->SetShown(haveButtonsCome);
 }
@@ -51,10 +51,7 @@ void PopupReward::Open(int count, LoadCell load, Options options) {
   }
   if (purpose != options.title) purpose = "";
   title->Part("label").Get<Text>().text = purpose.empty() ? Localize("Rewards") : purpose;
-  if (options.buttons) {
-    buttons = options.buttons;
-    areButtonsLast = options.areButtonsLast;
-  }
+  if (options.buttons) buttons = options.buttons;
   heldUntil = std::max(heldUntil, Time::real + options.held);
   const std::size_t first = loads.size();
   for (int i = 0; i < count; ++i) loads.push_back([load, i](Object& cell) { load(cell, i); });

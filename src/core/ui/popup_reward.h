@@ -15,7 +15,6 @@ public:
     // Of the screen below, on a canvas above this one: they come in place of the hint. Who then taps beside them leaves
     // that screen, too.
     Ref<Object> buttons = {};
-    bool areButtonsLast = false;  // they only come as it closes
   };
   void Open(int count, LoadCell load, Options options);
   void Back() override;
@@ -33,7 +32,6 @@ private:
   int greeted = 0;                                       // heroes
   std::string purpose;                                   // the title; "" for rewards of several kinds
   Ref<Object> buttons;
-  bool areButtonsLast = false;
   double heldUntil = 0;  // real time
 
   Routine Reveal(std::size_t first);

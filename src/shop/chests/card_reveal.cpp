@@ -26,8 +26,10 @@ COMPONENT(TurnsNextCard)
 }  // namespace
 
 void ShowRewardsOfCards(Object& buttons, const std::vector<RewardData>& rewards) {
-  // A lesson points at a button, but not before he has seen what he got.
-  ShowRewards(rewards, {.buttons = buttons, .areButtonsLast = TutorialController::IsActivating()});
+  // A lesson points at a button, and the screen tells all already. What a late purchase brings lies over both.
+  const bool isPointedAt = TutorialController::PointsInto(buttons);
+  buttons.Get<Canvas>().Enable(!isPointedAt);
+  isPointedAt ? buttons.Show() : ShowRewards(rewards, {.buttons = buttons});
 }
 
 void CardReveal::OnCreate() {

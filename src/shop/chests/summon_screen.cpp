@@ -115,7 +115,7 @@ void LSummon::DealOne(Vec2 from) {
   card.angle = 0;
   card.scale = {.2f, .2f};
   card.Show();
-  MoveLocal(card, area->object.ToLocal(object.ToWorld({0, 60})), kFlight);  // it has room, also on low screens
+  MoveLocal(card, area->object.ToLocal(object.ToWorld({0, 36})), kFlight);  // it has room, also on low screens
   ScaleTo(card, {kLargeCard, kLargeCard}, kFlight);
 }
 
