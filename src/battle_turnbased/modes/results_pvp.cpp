@@ -57,8 +57,9 @@ private:
     co_await Seconds(kBefore);
     Animate(object, kCounting, [this, match](float part) { ShowPoints(match, part); });
     co_await Seconds(kCounting);
-    FingerPressed().Connect(*this, [this](const Finger&) { isRead = true; });
-    for (float left = kReading; left > 0 && !isRead; left -= Time::frame) co_await NextFrame();
+    const auto isExplained = [] { return UIManager::Instance()->AreTooltipsThere(); };  // he has tapped the points
+    FingerReleased().Connect(*this, [this, isExplained](const Finger&) { isRead = !isExplained(); });
+    for (float left = kReading; (left > 0 && !isRead) || isExplained(); left -= Time::frame) co_await NextFrame();
     ShowRewards(rewards, {.buttons = wayOn});
   }
 
