@@ -71,6 +71,12 @@ std::string WearerName(const GearInfo& info) {
   return Localize(units.GetTurretData(info.turretId)->turretName);
 }
 
+std::string WhereToWear() {  // the shop has gears earlier
+  constexpr int kOpensAt = CampaignUtils::STAGE_UNLOCK_GEARS;
+  return HasReached(kOpensAt) ? Localize("Equip it on the page of a hero or turret.")
+                              : CampaignUtils::GetMessageUnlockStage(kOpensAt);
+}
+
 bool Wears(const OwnedUnit* unit, GearID gear) {
   return unit && std::ranges::count(unit->GetEquippedGears(), gear) > 0;
 }
@@ -125,8 +131,7 @@ void LGearInfo::ShowGear(const GearData& gear) {
                             quality.GetQualityName(), GearUtils::GetGearSlotName(gear.SlotType()));
   const bool isWorn = Wears(Unit(), gear.id);
   textWearer->object.SetShown(isWorn || !Unit());
-  textWearer->text =
-      isWorn ? Localize("Worn by {0}", WearerName(info)) : Localize("Equip it on the page of a hero or turret.");
+  textWearer->text = isWorn ? Localize("Worn by {0}", WearerName(info)) : WhereToWear();
   textStats->text = StatsUtils::GetText(gear.GetModifiers(false));
   textStatsArena->text = StatsUtils::GetText(gear.GetModifiers(true));
   if (info.canReplace && !isWorn) CompareWithWorn(gear);
