@@ -146,10 +146,11 @@ Routine UpgradeButton::Repeat(int press) {
   if (!isHeld()) co_return;
   const Offer next = ask();
   if (!next.WhyNot().empty() && bought == 0) co_return;  // he hears it as he lets go
-  whyStopped = !next.WhyNot().empty()  ? next.WhyNot()
-               : CostsGems(next.price) ? Localize("Holding never spends gems. Tap each time.")
-                                       : Localize("Holding keeps half of your gold. Press again to go on.");
-  UIManager::Instance()->ShowToastMessage(whyStopped, false);
+  const std::string why = !next.WhyNot().empty()  ? next.WhyNot()
+                          : CostsGems(next.price) ? Localize("Holding never spends gems. Tap each time.")
+                                                  : Localize("Holding keeps half of your gold. Press again to go on.");
+  UIManager::Instance()->ShowToastMessage(why, false);
+  if (bought > 0) whyStopped = why;  // else letting go is a tap, which buys
 }
 
 void UpgradeButton::Change(DrawState& state) const {
