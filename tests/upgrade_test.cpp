@@ -136,6 +136,10 @@ TEST_F(Upgrades, AHeldButtonSpendsNoGemsAndSaysSo) {
   EXPECT_EQ(ToastText(), "Holding never spends gems. Tap each time.");
   Hold(button, false);
   Frames(2);
+  EXPECT_EQ(user.items.gem, 10) << "letting go of what he was told so";
+  Hold(button, true);
+  Hold(button, false);
+  Frames(2);
   EXPECT_EQ(user.items.gem, 9) << "one tap, one step";
 }
 

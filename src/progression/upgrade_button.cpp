@@ -101,7 +101,7 @@ bool UpgradeButton::Buy() {
 
 void UpgradeButton::OnTap(const Finger& finger) {
   if (!buy) return Button::OnTap(finger);
-  if (!Interactable() || bought > 0 || Buy()) return;
+  if (!Interactable() || bought > 0 || !whyStopped.empty() || Buy()) return;
   UIManager::Instance()->Refuse(ask().WhyNot(), false);
   TutorialController::Next();  // a lesson doesn't wait for what the player can't have
 }
@@ -110,12 +110,13 @@ void UpgradeButton::OnTap(const Finger& finger) {
 void UpgradeButton::OnPress(const Finger& finger) {
   Button::OnPress(finger);
   bought = 0;
+  whyStopped.clear();
   if (canRepeat && Interactable()) Start(Repeat(++presses));
 }
 void UpgradeButton::OnRelease(const Finger& finger) {
   Button::OnRelease(finger);
   ++presses;
-  if (!whyStopped.empty()) UIManager::Instance()->ShowToastMessage(std::exchange(whyStopped, ""), false);
+  if (!whyStopped.empty()) UIManager::Instance()->ShowToastMessage(whyStopped, false);
 }
 void UpgradeButton::OnDisable() {
   Button::OnDisable();
@@ -146,11 +147,10 @@ Routine UpgradeButton::Repeat(int press) {
   if (!isHeld()) co_return;
   const Offer next = ask();
   if (!next.WhyNot().empty() && bought == 0) co_return;  // he hears it as he lets go
-  const std::string why = !next.WhyNot().empty()  ? next.WhyNot()
-                          : CostsGems(next.price) ? Localize("Holding never spends gems. Tap each time.")
-                                                  : Localize("Holding keeps half of your gold. Press again to go on.");
-  UIManager::Instance()->ShowToastMessage(why, false);
-  if (bought > 0) whyStopped = why;  // else letting go is a tap, which buys
+  whyStopped = !next.WhyNot().empty()  ? next.WhyNot()
+               : CostsGems(next.price) ? Localize("Holding never spends gems. Tap each time.")
+                                       : Localize("Holding keeps half of your gold. Press again to go on.");
+  UIManager::Instance()->ShowToastMessage(whyStopped, false);
 }
 
 void UpgradeButton::Change(DrawState& state) const {

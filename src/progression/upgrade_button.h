@@ -46,7 +46,7 @@ private:
   bool isOffered = true;
   int presses = 0;         // a later one ends an earlier
   int bought = 0;          // in this press
-  std::string whyStopped;  // while he goes on holding it; told again as he lets go
+  std::string whyStopped;  // in this press; told again as he lets go, which then buys nothing
 
   bool Buy();
   bool MayGoOn(int goldToKeep) const;
