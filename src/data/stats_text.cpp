@@ -1,4 +1,6 @@
 // Bonuses as players read them.
+#include <cmath>
+
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "data/stats.h"
@@ -22,8 +24,9 @@ bool IsInPoints(StatsModifierType type) {  // all others are shares
 }  // namespace
 
 std::string StatsUtils::GetText(const StatsModifier& bonus) {
-  const std::string amount = IsInPoints(bonus.type) ? Format("{0:n0}", bonus.value) : ToStringRate(bonus.value);
-  return Localize("{0} +{1} [a stat: Speed +15]", GetStatName(bonus.type), amount);
+  const float size = std::abs(bonus.value);
+  return Format("{0} {1}{2}", GetStatName(bonus.type), bonus.value < 0 ? "-" : "+",
+                IsInPoints(bonus.type) ? Format("{0:n0}", size) : ToStringRate(size));
 }
 
 std::string StatsUtils::GetText(const StatsModifiers& bonuses) {

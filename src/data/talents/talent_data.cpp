@@ -40,7 +40,7 @@ std::string TalentData::GetDescription(int level) const {
   const bool isArenaOpen = HasReached(UnlockStages::STAGE_UNLOCK_MODE_ARENA);
   if (!isArenaOpen || statsModifierTypeTB == StatsModifierType::NONE) return Localize(formatDescription, shown(false));
   const auto bonus = [&](StatsModifierType stat, bool isTurnBased) {
-    return Localize("{0} +{1} [a stat: Speed +15]", StatsUtils::GetStatName(stat), shown(isTurnBased));
+    return Format("{0} +{1}", StatsUtils::GetStatName(stat), shown(isTurnBased));
   };
   return Localize("Campaign: {0}", bonus(statsModifierType, false)) + "\n" +
          Localize("Arena: {0}", bonus(statsModifierTypeTB, true));

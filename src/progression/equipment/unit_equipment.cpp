@@ -20,6 +20,20 @@
 COMPONENT(EquipmentSlot)
 COMPONENT(UnitEquipment)
 
+namespace {
+StatsModifiers BonusesOf(const Wearer& wearer) {
+  if (wearer.heroId != HeroID::NONE)
+    return User().heroes.acquired.Find(wearer.heroId)->GetBattleHeroData().GetModifiers(false);
+  return User().turrets.acquired.Find(wearer.turretId)->GetBattleTurretData().GetModifiers();
+}
+
+float SumOf(const StatsModifiers& bonuses, StatsModifierType type) {
+  float sum = 0;
+  for (const StatsModifier& bonus : bonuses) sum += bonus.type == type ? bonus.value : 0;
+  return sum;
+}
+}  // namespace
+
 OwnedUnit* Wearer::Unit() const {
   UserData& user = User();
   if (heroId != HeroID::NONE) return user.heroes.acquired.Find(heroId);
@@ -110,6 +124,8 @@ std::vector<std::string> UnitEquipment::NamesOfWorn() const {
 
 void UnitEquipment::WearBest() {
   OwnedUnit& unit = *wearer.Unit();
+  const StatsModifiers ofSets = GearUtils::GetModifierSetBonus(unit.GetEquippedGears(), false);
+  const StatsModifiers had = BonusesOf(wearer);
   const std::vector<std::string> before = NamesOfWorn();
   const bool hasGears = unit.AutoEquipGears();
   const bool knowsGemstones = HasReached(CampaignUtils::STAGE_UNLOCK_GEMSTONES);
@@ -132,5 +148,14 @@ void UnitEquipment::WearBest() {
     if (after[slot] != before[slot] && std::ranges::count(put, after[slot]) == 0) put.push_back(after[slot]);
   std::string lines;  // of two each: a high message would cover what has grown
   for (std::size_t i = 0; i < put.size(); ++i) lines += (i % 2 == 0 ? "\n" : ", ") + put[i];
+  // The best gears may part a set, whose bonus often was for the whole castle.
+  std::vector<StatsModifierType> told;
+  const StatsModifiers has = BonusesOf(wearer);
+  for (const auto& [type, value] : ofSets) {
+    const float less = SumOf(has, type) - SumOf(had, type);
+    if (less > -.0005f || std::ranges::count(told, type) > 0) continue;
+    told.push_back(type);
+    lines += Format("\n<color=ember>{0}</color>", StatsUtils::GetText(StatsModifier{type, less}));
+  }
   UIManager::Instance()->ShowToastMessage(Localize("Worn now: {0}", lines), false);
 }
