@@ -40,14 +40,7 @@ public:
            *this, [this] { Refresh(); });
   }
   void OnEnable() override {
-    const UserHeroData& heroes = User().heroes;
-    row = ThisRun<HomeArrival>().listedHeroes;
-    if (std::ranges::find(row, Current()) == row.end()) {  // he comes from elsewhere
-      row.clear();
-      for (const HeroData* hero : heroes.GetAllInOrder()) row.push_back(hero->id);
-    }
-    std::erase_if(row, [&](HeroID hero) { return heroes.IsAcquired(hero) != heroes.IsAcquired(Current()); });
-    for (const Ref<Button>& arrow : {btLeft, btRight}) arrow->object.SetShown(row.size() > 1);
+    FindNeighbours();
     Intro();
   }
 
@@ -65,8 +58,21 @@ private:
   Ref<Scroll> pages;
   Ref<Button> btClose, btLeft, btRight, btOutfit, btTrial;
   std::vector<HeroID> row;  // as the list had them when he came: the player's, or the others if it shows one of those
+  bool isRowOwned = false;
 
   static HeroID& Current() { return ThisRun<HomeArrival>().upgradeHero; }
+
+  void FindNeighbours() {
+    const UserHeroData& heroes = User().heroes;
+    isRowOwned = heroes.IsAcquired(Current());
+    row = ThisRun<HomeArrival>().listedHeroes;
+    if (std::ranges::find(row, Current()) == row.end()) {  // he comes from elsewhere
+      row.clear();
+      for (const HeroData* hero : heroes.GetAllInOrder()) row.push_back(hero->id);
+    }
+    std::erase_if(row, [&](HeroID hero) { return heroes.IsAcquired(hero) != isRowOwned; });
+    for (const Ref<Button>& arrow : {btLeft, btRight}) arrow->object.SetShown(row.size() > 1);
+  }
 
   // The hero steps forward and speaks his line.
   void Intro() {
@@ -85,6 +91,7 @@ private:
   }
 
   void ShowPages() {
+    if (User().heroes.IsAcquired(Current()) != isRowOwned) FindNeighbours();  // he has just joined
     for (std::size_t i = 0; i < page.size(); ++i) {
       const bool isThere = page[i]->IsFor(Current());
       if (!isThere && tab[i]->IsOn()) return tab[0]->Set(true);  // which comes back here
