@@ -5,6 +5,7 @@
 #include "core/audio_manager.h"
 #include "core/home_arrival.h"
 #include "core/ids/profile.h"
+#include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/modes/dynamic_value.h"
 #include "engine/ui/widget_sound.h"
@@ -86,6 +87,8 @@ void LLose::OnEnable() {
   panel->SetShown(!paid.empty());
   TellWhyLess(paid, battle->goldCollected);
   btReplay->object.SetShown(DynamicValue::Instance().curGameMode == GameMode::CAMPAIGN);
+  const bool hasCast = battle->mode->castle->MpPercent() < 1;  // AUTO only aims, and some leave all to it
+  advice->text = Localize(hasCast ? "Grow stronger, then try again!" : "Cast your skills next time: you had MP left!");
   if (const Ref<AudioManager> audio = AudioManager::Instance()) audio->StopMusic();
   PlayWidgetSound("sfx_lose");
 
