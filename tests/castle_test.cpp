@@ -82,6 +82,19 @@ TEST_F(CastleInBattle, ItsShieldTakesHitsFirstAndReturnsAfterATimeWithoutAny) {
 }
 
 // More would be a danger to people with epilepsy.
+// The stars that they have earned stand above them.
+TEST_F(CastleInBattle, KeepsTheHpWithWhichItHasWon) {
+  BaseCastle& castle = BeginWithGrownCastle();
+  Hit(castle, castle.hp / 2);
+  const float hp = castle.hp;
+  Play(1);
+  EXPECT_GT(castle.hp, hp) << "it mends itself";
+  GameController::Instance()->mode->EndGame(true);
+  const float atEnd = castle.hp;
+  Play(1);
+  EXPECT_EQ(castle.hp, atEnd);
+}
+
 TEST_F(CastleInBattle, FlashesThreeTimesASecondAtMost) {
   BaseCastle& castle = BeginWithGrownCastle();
   const Image& masonry = castle.object.Part("masonry").Get<Image>();

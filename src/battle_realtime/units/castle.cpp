@@ -98,13 +98,13 @@ void BaseCastle::LoadStaticModifiers() {
 float BaseCastle::MpPercent() const { return stats.maxMp > 0 ? std::clamp(mp / stats.maxMp, 0.f, 1.f) : 0; }
 
 void BaseCastle::AdjustMp(float value) {
-  if (!IsChange(value)) return;
+  if (isEndMode || !IsChange(value)) return;
   mp = std::clamp(mp + value, 0.f, stats.maxMp);
   changed();
 }
 
 void BaseCastle::AdjustHp(float value) {
-  if (!IsChange(value)) return;
+  if (isEndMode || !IsChange(value)) return;
   hp = std::clamp(hp + value, 0.f, stats.maxHp);
   changed();
 }
