@@ -36,6 +36,14 @@ constexpr float kLeastGoldOfLoss = 100, kMostGoldOfLoss = 1000;
 
 const DynamicValue& Battle() { return DynamicValue::Instance(); }
 
+// On the way through a map a day passes every five stages, so that no battle looks like the one before it.
+Color LightOf(int stageId) {
+  static constexpr Color kNoon, kAfternoon{1, .96f, .87f}, kEvening{1, .88f, .78f}, kDusk{.88f, .81f, .94f},
+      kNight{.72f, .77f, 1};
+  static constexpr Color kLights[] = {kNoon, kAfternoon, kEvening, kDusk, kNight};
+  return kLights[std::size_t(CampaignUtils::GetStageIndex(stageId)) % std::size(kLights)];
+}
+
 void OfferBundles(int stageId) {
   UserPurchaseData& purchases = User().purchases;
   if (CampaignUtils::IsCompletedMap(0, false)) purchases.ActivePackageCampaignGem();
@@ -53,7 +61,12 @@ void ModeCampaign::OnCreate() {
 void ModeCampaign::SetLayoutMap() {
   const int number = CampaignUtils::GetMapIndex(Battle().lastPlayedCampaignStage) + 1;
   Object& map = LayGround(Format("lane_{0}", number));
-  if (Battle().isPlayingCampaignHard) map.Part("land").Get<Image>().tint = colorBgModeHard;
+  if (Battle().isPlayingCampaignHard) {
+    map.Part("land").Get<Image>().tint = colorBgModeHard;
+    return;
+  }
+  const Color light = LightOf(Battle().lastPlayedCampaignStage);
+  for (Visual* part : map.FindBelow<Visual>()) part->tint = part->tint * light;
 }
 
 // ---- the waves
