@@ -1,3 +1,4 @@
+#include "core/ids/heroes.h"
 #include "core/ids/items.h"
 #include "core/master_info.h"
 #include "core/static_value.h"
@@ -5,6 +6,7 @@
 #include "data/goods/offer_data.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_campaign_data.h"
+#include "data/records/user_hero_data.h"
 #include "data/records/user_item_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
@@ -61,6 +63,17 @@ TEST_F(Purchases, ShowTheGoldThatTheyBroughtThoughAnHourBringsMoreByNow) {
   EXPECT_EQ(ItemUtils::AsPaid(sold, "hours")[0].quantity, brought);
   purchases.paid[0].stageId = 0;  // as older versions saved it
   EXPECT_EQ(ItemUtils::AsPaid(sold, "hours")[0].quantity, today);
+}
+
+TEST_F(Purchases, ShowAHeroWhomHeHadAsTheFragmentsThatCame) {
+  const std::string product = "com.fellmarch.brakemoor.package.old.school.team";  // with these two
+  const std::vector<RewardData> sold{RewardData(RewardHeroDetail{HeroID::BIG_DADDY}),
+                                     RewardData(RewardHeroDetail{HeroID::KAREN})};
+  user.heroes.ReceiveHero(HeroID::KAREN, Quality::COMMON, 1);
+  EXPECT_TRUE(InAppPurchaseController::Pay(product, "one"));
+  const std::vector<RewardData> shown = ItemUtils::AsPaid(sold, product);
+  EXPECT_EQ(shown.at(0).type, ItemType::HERO);
+  EXPECT_EQ(shown.at(1).type, ItemType::HERO_FRAGMENTS);
 }
 
 TEST_F(Purchases, ThatTheSaveBroughtFromAnotherPhoneAreNotPaidAgain) {

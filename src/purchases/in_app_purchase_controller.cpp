@@ -11,8 +11,10 @@
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"
 #include "data/events/remote_config.h"
+#include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
+#include "data/records/user_turret_data.h"
 #include "data/records/whole_save.h"
 #include "data/user_data.h"
 #include "engine/objects/clock.h"
@@ -77,6 +79,15 @@ void ForgetRefusedOrders() {
 }
 
 // The goods and the note that they have come, in one step with whatever `settle` changes.
+// Of heroes or turrets.
+template <class Units>
+std::vector<int> IdsOf(const Units& units, const std::vector<int>& but = {}) {
+  std::vector<int> ids;
+  for (const auto* unit : units.GetOwned())
+    if (std::ranges::count(but, int(unit->id)) == 0) ids.push_back(unit->id);
+  return ids;
+}
+
 void PayOut(
     const Catalogue::Pay& pay, const Purchase& order, const std::string& transaction, const Action& settle = [] {}) {
   const SaveTogether together(PlayerStore());
@@ -84,9 +95,15 @@ void PayOut(
   for (PaidPurchase& earlier : User().purchases.paid)
     if (earlier.product == order.productId) earlier.stageId = 0;  // screens show at once what this one brings
   User().purchases.isDataChanged = true;
+  const std::vector<int> heroes = IdsOf(User().heroes), turrets = IdsOf(User().turrets);
   pay(order);
-  const std::string owner = FbController::IsLinked() ? CopyOwner() : "";
-  User().purchases.NotePaid({transaction, order.productId, order.purpose, order.day, owner});
+  User().purchases.NotePaid({.transaction = transaction,
+                             .product = order.productId,
+                             .purpose = order.purpose,
+                             .day = order.day,
+                             .owner = FbController::IsLinked() ? CopyOwner() : "",
+                             .newHeroes = IdsOf(User().heroes, heroes),
+                             .newTurrets = IdsOf(User().turrets, turrets)});
   settle();
   SaveHereAndOnServer();
 }

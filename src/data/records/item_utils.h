@@ -35,6 +35,7 @@ struct ItemUtils {
   // For whoever shows what is still to be had: only what the player has already becomes what he gets in its place.
   static std::vector<RewardData> InsteadOfOwned(std::vector<RewardData> rewards);
 
-  // For whoever shows what he has bought: hours of idle income are worth more by now than they brought then.
+  // For whoever shows what he has bought: hours of idle income are worth more by now than they brought then, and
+  // heroes and turrets that he had came as fragments.
   static std::vector<RewardData> AsPaid(std::vector<RewardData> rewards, const std::string& product);
 };

@@ -1,6 +1,7 @@
 // What was paid for with real money stays his who has paid, in whichever of his saves he goes on with. Each save names
 // the purchases that have paid into it; of another one's, those that it lacks are paid into it once more.
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -16,7 +17,8 @@ struct PaidPurchase {
   std::string owner;                 // whose account it belongs to, as the social network names him; none yet: ""
   bool isCopied = false;             // his account's copy has it
   int stageId = 0;                   // whose income its hours of idle income were paid as; older versions didn't tell
-  FIELDS(transaction, product, purpose, day, owner, isCopied, stageId)
+  std::optional<std::vector<int>> newHeroes, newTurrets;  // that came with it; those he had came as fragments
+  FIELDS(transaction, product, purpose, day, owner, isCopied, stageId, newHeroes, newTurrets)
 };
 
 // Of what was paid into `save`, all that `into` lacks and that is not another person's.

@@ -34,7 +34,8 @@ void UserPurchaseData::SetEverPurchase() { isEverPurchased = isDataChanged = tru
 void UserPurchaseData::NotePaid(PaidPurchase purchase) {
   SetEverPurchase();
   if (const auto due = std::ranges::find(owed, purchase.transaction, &PaidPurchase::transaction); due != owed.end()) {
-    purchase = *due;  // it knows whose it is
+    purchase.owner = due->owner;
+    purchase.isCopied = due->isCopied;
     owed.erase(due);
   }
   purchase.stageId = User().campaign.currentStageId;

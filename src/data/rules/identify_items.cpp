@@ -137,6 +137,14 @@ std::vector<RewardData> ItemUtils::AsPaid(std::vector<RewardData> rewards, const
   const auto last = std::ranges::find(newestFirst, product, &PaidPurchase::product);
   const CampaignStageData* stage =
       last == newestFirst.end() ? nullptr : GameData::staticData.campaign->GetStageData(last->stageId);
-  for (RewardData& reward : rewards) reward = reward.AsShown(stage);
+  const auto hadAlready = [](const auto& unit, const std::optional<std::vector<int>>& newOnes) {
+    return unit && newOnes && std::ranges::count(*newOnes, int(unit->id)) == 0;
+  };
+  const auto cameAsFragments = [&](const RewardData& reward) {
+    return last != newestFirst.end() &&
+           (hadAlready(reward.heroDetail, last->newHeroes) || hadAlready(reward.turretDetail, last->newTurrets));
+  };
+  for (RewardData& reward : rewards)
+    reward = cameAsFragments(reward) ? IdentifyItems({reward}).at(0) : reward.AsShown(stage);
   return rewards;
 }
