@@ -41,11 +41,12 @@ public:
     txMax->text = Localize("Today: {0}/{1}", earned * earning.quantity, earning.times * earning.quantity);
     icItem->sprite = GameData::staticData.items->GetData(event.item)->Icon();
     txQuantity->text = Format("+{0:n0}", earning.quantity);
-    btGo->object.Part("label").Get<Text>().text = Localize(earned < earning.times ? "Go" : "Done");
+    btGo->object.SetShown(earned < earning.times);
+    allEarned->SetShown(earned >= earning.times);
     btGo->SetInteractable(HasReached(CampaignUtils::GetUnlockStage(place->mode)));
   }
 
-  FIELDS(txName, txMax, icItem, txQuantity, btGo)
+  FIELDS(txName, txMax, icItem, txQuantity, btGo, allEarned)
   void OnCreate() override {
     for (Signal<>* tapped : {&btGo->clicked, &btGo->refused}) tapped->Connect(*this, [this] { Go(); });
   }
@@ -54,6 +55,7 @@ private:
   Ref<Text> txName, txMax, txQuantity;
   Ref<Image> icItem;
   Ref<Button> btGo;
+  Ref<Object> allEarned;  // today
   const EventSourcePlace* place = nullptr;
 
   void Go() {
