@@ -1,5 +1,4 @@
 // The challenge tab of the home screen: all that there is to fight for beside the campaign.
-#include <cmath>
 
 #include "challenge/challenge_banner.h"
 #include "core/event_dispatcher.h"
@@ -40,17 +39,16 @@ private:
   Ref<Text> textTimeRefresh;
   Ref<Scroll> banners;
 
-  // To where the uppermost whole banner has the lower edge of another one above it: so there is more.
-  void LeadFromTop(float offset) {
-    constexpr float kEdge = 72;
+  // No further than it takes to see the whole banner: most of those above it have something to do, too.
+  void LeadFromTopTo(ChallengeType type) {
     const Grid& grid = banners->object.Get<Grid>();
-    const float whole = offset - std::fmod(offset, grid.cell.y + grid.gap.y);
+    const float end = float(type) * (grid.cell.y + grid.gap.y);
     banners->SetOffset(0);
-    banners->SetOffset(std::max(0.f, whole - kEdge), kFirstLook);
+    banners->SetOffset(std::max(0.f, end - banners->size.y), kFirstLook);
   }
 
   // He finds the list as he left it, unless the wished banner isn't in view there. At first it leads him from its top
-  // to the latest modes, so that he has seen what is above them.
+  // to where the latest modes begin.
   void ActiveScroller(ChallengeType wish) {
     const std::optional<float> left = ThisRun<ListAsLeft>().offset;
     if (wish == ChallengeType::NONE && left) return banners->SetOffset(*left);
@@ -62,7 +60,7 @@ private:
       if (banner->type != type) continue;
       const bool isFirstLook = !left && wish == ChallengeType::NONE;
       banners->ShowPart(banner->object);
-      if (isFirstLook) LeadFromTop(banners->Offset());
+      if (isFirstLook) LeadFromTopTo(type);
       const float room = banners->size.y - banner->object.Get<Image>().Size().y;
       if (left && *left <= banners->Offset() && banners->Offset() <= *left + room) banners->SetOffset(*left);
       if (std::exchange(ThisRun<HomeArrival>().entersChallenge, false)) banner->Enter();
