@@ -198,6 +198,14 @@ void OwnedUnit::UnequipAllGears() {
   for (const GearID gear : GetEquippedGears()) UnequipGear(gear);
 }
 
+std::vector<GearID> OwnedUnit::BestGears() const {
+  std::vector<GearID> best;
+  for (const GearSlotType slot : kGearSlots)
+    best.push_back(IsNotifyStrongerGear(slot) ? Stock().GetStrongestAvailableGear(slot) : GetEquippedGearBySlot(slot));
+  std::erase(best, GearID::NONE);
+  return best;
+}
+
 bool OwnedUnit::AutoEquipGears() {
   ValidateGears();
   bool hasEquipped = false;

@@ -6,6 +6,7 @@
 #include "core/ids/heroes.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
@@ -21,16 +22,24 @@ COMPONENT(EquipmentSlot)
 COMPONENT(UnitEquipment)
 
 namespace {
-StatsModifiers BonusesOf(const Wearer& wearer) {
-  if (wearer.heroId != HeroID::NONE)
-    return User().heroes.acquired.Find(wearer.heroId)->GetBattleHeroData().GetModifiers(false);
-  return User().turrets.acquired.Find(wearer.turretId)->GetBattleTurretData().GetModifiers();
-}
-
-float SumOf(const StatsModifiers& bonuses, StatsModifierType type) {
+float SumOf(const std::vector<GearID>& gears, StatsModifierType type) {
+  StatsModifiers bonuses = GearUtils::GetModifierSetBonus(gears, false);
+  for (const GearID gear : gears)
+    for (const StatsModifier& bonus : GameData::staticData.gears->Find(gear)->GetModifiers(false))
+      bonuses.push_back(bonus);
   float sum = 0;
   for (const StatsModifier& bonus : bonuses) sum += bonus.type == type ? bonus.value : 0;
   return sum;
+}
+
+// Better gears may part a set, whose bonus often was for the whole castle.
+StatsModifiers LossesWith(const std::vector<GearID>& better, const std::vector<GearID>& worn) {
+  StatsModifiers losses;
+  for (const auto& [type, value] : GearUtils::GetModifierSetBonus(worn, false)) {
+    const float less = SumOf(better, type) - SumOf(worn, type);
+    if (less < -.0005f && std::ranges::count(losses, type, &StatsModifier::type) == 0) losses.push_back({type, less});
+  }
+  return losses;
 }
 }  // namespace
 
@@ -51,7 +60,7 @@ void UnitEquipment::OnCreate() {
     gear[std::size_t(i)]->object.Get<Button>().clicked.Connect(*this, [this, i] { OpenGear(GearSlotType(i)); });
   for (int i = 0; i < int(gemstone.size()); ++i)
     gemstone[std::size_t(i)]->object.Get<Button>().clicked.Connect(*this, [this, i] { OpenGemstoneChoice(wearer, i); });
-  btAuto->clicked.Connect(*this, [this] { WearBest(); });
+  btAuto->clicked.Connect(*this, [this] { ClickBest(); });
   Listen({EventID::EquipGear, EventID::ReplaceGear, EventID::UnequipGear, EventID::ClosePopupGemstone}, *this, [this] {
     if (object.Shown()) Change();
   });
@@ -122,10 +131,20 @@ std::vector<std::string> UnitEquipment::NamesOfWorn() const {
   return names;
 }
 
+void UnitEquipment::ClickBest() {
+  const OwnedUnit& unit = *wearer.Unit();
+  const StatsModifiers losses = LossesWith(unit.BestGears(), unit.GetEquippedGears());
+  if (losses.empty()) return WearBest();
+  UIManager::Instance()->ShowNotice(
+      {.content = Localize("Better gear parts a set:\n{0}\nPut it on?",
+                           Format("<color=ember>{0}</color>", StatsUtils::GetText(losses))),
+       .type = PopupNoticeType::YesNo,
+       .isLocalizeContent = false,
+       .yes = WhileOpen(*this, [this] { WearBest(); })});
+}
+
 void UnitEquipment::WearBest() {
   OwnedUnit& unit = *wearer.Unit();
-  const StatsModifiers ofSets = GearUtils::GetModifierSetBonus(unit.GetEquippedGears(), false);
-  const StatsModifiers had = BonusesOf(wearer);
   const std::vector<std::string> before = NamesOfWorn();
   const bool hasGears = unit.AutoEquipGears();
   const bool knowsGemstones = HasReached(CampaignUtils::STAGE_UNLOCK_GEMSTONES);
@@ -148,14 +167,5 @@ void UnitEquipment::WearBest() {
     if (after[slot] != before[slot] && std::ranges::count(put, after[slot]) == 0) put.push_back(after[slot]);
   std::string lines;  // of two each: a high message would cover what has grown
   for (std::size_t i = 0; i < put.size(); ++i) lines += (i % 2 == 0 ? "\n" : ", ") + put[i];
-  // The best gears may part a set, whose bonus often was for the whole castle.
-  std::vector<StatsModifierType> told;
-  const StatsModifiers has = BonusesOf(wearer);
-  for (const auto& [type, value] : ofSets) {
-    const float less = SumOf(has, type) - SumOf(had, type);
-    if (less > -.0005f || std::ranges::count(told, type) > 0) continue;
-    told.push_back(type);
-    lines += Format("\n<color=ember>{0}</color>", StatsUtils::GetText(StatsModifier{type, less}));
-  }
   UIManager::Instance()->ShowToastMessage(Localize("Worn now: {0}", lines), false);
 }

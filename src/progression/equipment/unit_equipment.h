@@ -31,5 +31,6 @@ private:
   void Change();  // what is worn is another now
   void OpenGear(GearSlotType slot);
   std::vector<std::string> NamesOfWorn() const;  // by slots, "" where nothing is
+  void ClickBest();
   void WearBest();
 };
