@@ -206,13 +206,15 @@ TEST_F(ModeCampaignTest, NothingGoesOnBehindTheResult) {
   EXPECT_EQ(enemy.hp, hp);
 }
 
-TEST_F(ModeCampaignTest, AWonStagePaysAMinuteOfIdleGoldWhateverLedBackToIt) {
+TEST_F(ModeCampaignTest, AWonStagePaysAMinuteOfIdleGoldWhateverLedBackToItAndCountsNoMore) {
   user.campaign.currentStageId = 102;
   Begin(101);
-  const int gold = Gold();
+  const int gold = Gold(), paid = GameData::staticData.campaign->GetStageData(101)->GetIdleGold(1);
   FightFor(200);
-  EXPECT_EQ(Gold() - gold, GameData::staticData.campaign->GetStageData(101)->GetIdleGold(1));
+  EXPECT_EQ(Gold() - gold, paid);
   EXPECT_EQ(user.campaign.currentStageId, 102);
+  Play(6);  // the last coins fly
+  EXPECT_EQ(UIGamePlay::Instance()->object.Part("txGoldCollected").Get<Text>().text, std::to_string(paid));
 }
 
 TEST_F(ModeCampaignTest, ALostBattleEndsOnceAndComfortsWithGold) {

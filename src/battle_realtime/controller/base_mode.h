@@ -36,8 +36,9 @@ public:
   bool HasBegun() const { return timeBeginBattle > 0; }  // the player has answered that offer
   Signal<> bossComes;                                    // told with its wave, of a captain when he comes
   void SetPause(bool isPaused);
-  void EndGame(bool isWin);                                     // later calls do nothing
-  virtual std::optional<float> TimeLeft() const { return {}; }  // seconds; none where time ends nothing
+  void EndGame(bool isWin);                                                   // later calls do nothing
+  virtual float PaidFor(float collectedGold) const { return collectedGold; }  // by a victory
+  virtual std::optional<float> TimeLeft() const { return {}; }                // seconds; none where time ends nothing
 
   // Behind the home screen: it sounds, pays and counts nothing, and nobody wins.
   virtual bool IsOnlyLookedAt() const { return false; }

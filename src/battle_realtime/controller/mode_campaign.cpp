@@ -172,6 +172,13 @@ std::vector<RewardData> ModeCampaign::GetWinRewards() const {
   return Shorten(won);
 }
 
+// A stage that was won before pays a fixed sum. The counter climbs to that, not to what its enemies would drop.
+float ModeCampaign::PaidFor(float collectedGold) const {
+  if (!isReplay) return collectedGold;
+  const auto paid = float(stage->GetIdleGold(1));
+  return std::min(paid, paid * collectedGold / float(stage->gold));
+}
+
 std::vector<RewardData> ModeCampaign::GetLoseRewards() const {
   const float gold = GameController::Instance()->goldCollected * (isReplay ? kGoldOfLostReplay : 1);
   return {{ItemType::GOLD, int(std::nearbyint(std::clamp(gold, kLeastGoldOfLoss, kMostGoldOfLoss)))}};

@@ -10,6 +10,7 @@ public:
   void OnCreate() override;
   void OnPhysicsStep() override;
   bool MayReplay() const override { return true; }
+  float PaidFor(float collectedGold) const override;
   void Replay() override;
 
   FIELDS(colorBgModeHard)

@@ -204,7 +204,8 @@ void UIGamePlay::ShowCastleSkills() {
 void UIGamePlay::OnLateFrame() {
   if (!mode) return;
   txGems->text = ToShortString(ItemUtils::GetQuantityHave(ItemType::GEM));
-  txGoldCollected->text = ToShortString(std::int64_t(std::nearbyint(GameController::Instance()->goldDisplay)));
+  txGoldCollected->text =
+      ToShortString(std::int64_t(std::nearbyint(mode->PaidFor(GameController::Instance()->goldDisplay))));
   icPowerUp->SetShown(DynamicValue::Instance().isPowerUpWatchAds);
   if (const std::optional<float> left = mode->TimeLeft())
     txTime->text = ToStringTimer(TimeSpan::OfSeconds(std::ceil(*left)));

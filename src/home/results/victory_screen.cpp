@@ -163,7 +163,7 @@ void LWin::OnEnable() {
   const bool canGoOn = CanGoOn();
   btNext->object.SetShown(canGoOn);
   if (!canGoOn) MakeHomeTheWayOn();
-  txReplay->object.SetShown(Battle().isPlayingCompletedStage);  // enemies have dropped far more than it pays
+  txReplay->object.SetShown(Battle().isPlayingCompletedStage);  // the first victory paid far more
   btMoreGames->object.SetShown(HasMoreGames());
   OfferVideo(mode.rewards);
   PlacePanel();
