@@ -116,10 +116,12 @@ TEST_F(CombatEffects, InTheCrowdOfALaneNoTextCoversAnother) {
   effects.ShowTextDamage({.3f, .1f}, HitResult{.damage = 9});
   EXPECT_EQ(Texts().size(), 1);
   effects.ShowTextDamage({0, -1}, crit);
+  EXPECT_EQ(Texts().size(), 1) << "the same word again, over the next head";
+  effects.ShowTextDamage({0, -1}, HitResult{.damage = 9});
   effects.ShowTextDamage({3, 0}, crit);
   EXPECT_EQ(Texts().size(), 3);
   Play(.8);
-  effects.ShowTextDamage({}, crit);
+  effects.ShowTextDamage({}, HitResult{.damage = 8});
   EXPECT_EQ(Texts().size(), 4) << "the first has risen, and fades";
 }
 

@@ -52,7 +52,10 @@ void StatusBar::ShowRank(bool isCaptain) {
   object.scale = Vec2{1, 1} * (isCaptain ? kCaptainsSize : 1);
 }
 
-void StatusBar::SetNarrow(bool isNarrow) { healthBar->scale.x = isNarrow ? .6f : 1; }
+void StatusBar::SetNarrow(bool isNarrow) {
+  healthBar->scale.x = isNarrow ? .6f : 1;
+  effect->object.scale = Vec2{1, 1} * (isNarrow ? .7f : 1);
+}
 
 void StatusBar::OnFrame() {
   timerHide += Time::frame;

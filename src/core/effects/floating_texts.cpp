@@ -41,13 +41,16 @@ void FloatingTexts::MakeRoomFor(const Rising& fresh) {
   }
 }
 
-// All rise fast at first and then slowly, so a later one comes closest to an earlier one when that begins to fade.
+// All rise fast at first and then slowly, so a later one comes closest to an earlier one when that begins to fade. The
+// same text keeps further away: "Critical" over each head would hide a crowd and tell nothing new.
 bool FloatingTexts::MeetsAnother(const Rising& fresh) const {
-  constexpr double kFades = .6;  // in the clip
+  constexpr double kFades = .6;                       // in the clip
+  constexpr float kSameAside = 1.5f, kSameAbove = 6;  // times as far
   const auto rise = [&](double age) { return motion->MotionOf(kRoot, age).at.y; };
   return std::ranges::any_of(shown, [&](const Rising& earlier) {
-    const float width = (earlier.line->width + fresh.line->width) / 2,
-                height = earlier.HalfHeight() + fresh.HalfHeight();
+    const bool isSame = earlier.line == fresh.line;
+    const float width = (earlier.line->width + fresh.line->width) / 2 * (isSame ? kSameAside : 1),
+                height = (earlier.HalfHeight() + fresh.HalfHeight()) * (isSame ? kSameAbove : 1);
     if (std::abs(earlier.from.x - fresh.from.x) >= width) return false;
     const double age = Time::now - earlier.born;
     const auto isClose = [&](double later) {
