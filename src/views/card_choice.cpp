@@ -5,19 +5,25 @@
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "data/game_data.h"
 #include "data/items/item_data.h"
 #include "data/records/item_utils.h"
 #include "views/cells/cell_choice.h"
+#include "views/cells/reward_details.h"
 
 namespace {
 class LRewardChoiceQuantity : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, textTitle, cell, textAbout, rewards, textName, textCount, count, btChoose)
+  FIELDS_OF(BaseUI, textTitle, cell, textAbout, rewards, textName, textHeld, btAbout, textCount, count, btChoose)
 
   void OnCreate() override {
     count->changed.Connect(*this, [this](float) { ShowCount(); });
+    btAbout->clicked.Connect(*this, [this] { TellOfChoice(Chosen(), pool); });
     btChoose->clicked.Connect(*this, [this] { Choose(); });
+  }
+  void OnEnable() override {
+    EveryChange(*this, [this] { ShowHeld(); });  // he may gain a hero or a grade on the page that tells of them
   }
 
   void Open(const CardChoiceItemData& shown, int maxUse, bool isPreview) {
@@ -37,16 +43,17 @@ public:
   }
 
 private:
-  Ref<Text> textTitle, textAbout, textName, textCount;
+  Ref<Text> textTitle, textAbout, textName, textHeld, textCount;
   Ref<CellPicture> cell;
   Ref<Cells> rewards;
   Ref<Slider> count;
-  Ref<Button> btChoose;
+  Ref<Button> btAbout, btChoose;
   const CardChoiceItemData* card = nullptr;
   std::vector<RewardData> pool;
   int chosen = -1;  // none yet
 
   int Count() const { return int(count->Value()); }
+  const RewardData& Chosen() const { return pool.at(std::size_t(chosen)); }
 
   void Refresh() {
     rewards->Show<CellChoice>(pool, [this](CellChoice& choice, const RewardData& reward, int index) {
@@ -56,18 +63,21 @@ private:
       });
       choice.Highlight(index == chosen);
     });
-    textName->text = chosen < 0 ? Localize("Choose one") : pool.at(std::size_t(chosen)).GetTitle(true);
+    textName->text = chosen < 0 ? Localize("Choose one") : Chosen().GetTitle(true);
+    btAbout->object.SetShown(chosen >= 0);
     btChoose->SetInteractable(chosen >= 0);
+    ShowHeld();
     ShowCount();
   }
+  void ShowHeld() { textHeld->text = chosen < 0 ? "" : TextHeld(Chosen()); }
   void ShowCount() {
-    const int each = chosen < 0 ? 0 : pool.at(std::size_t(chosen)).quantity;
+    const int each = chosen < 0 ? 0 : Chosen().quantity;
     textCount->text = each > 0 ? Format("x{0:n0}", each * Count()) : "";
   }
 
   void Choose() {
     if (IsClosing() || chosen < 0 || ItemUtils::GetQuantityHave(card->type) < Count()) return;
-    RewardData reward = pool.at(std::size_t(chosen));
+    RewardData reward = Chosen();
     reward.quantity *= Count();
     ItemUtils::Consume(card->type, Count(), "use_item");
     ItemUtils::Receive({reward}, "use_item", {.showPopup = true});

@@ -6,7 +6,6 @@
 #include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "core/shown_numbers.h"
-#include "core/static_value.h"
 #include "core/ui/ui_manager.h"
 #include "data/records/user_hero_data.h"
 #include "data/units/factions.h"
@@ -18,6 +17,7 @@
 #include "views/back_chain.h"
 #include "views/cells/cell_reward.h"
 #include "views/cells/cell_unit.h"
+#include "views/cells/reward_details.h"
 
 COMPONENT(LEventHeroEvolution)
 
@@ -25,20 +25,12 @@ namespace {
 // What a step asks for, and how far the player's own hero is from it.
 std::string AboutGrade(HeroID id, Quality needed) {
   const StaticUnitData& units = *GameData::staticData.units;
-  const UserHeroData& heroes = User().heroes;
-  const UserHero* hero = heroes.Find(id);
-  const int fragments = heroes.GetQuantityFragmentHave(id);
+  const UserHero* hero = User().heroes.Find(id);
   const std::string asked =
       Localize("Two packages open once {0} has reached the grade {1}.", Localize(units.GetHeroData(id)->heroName),
                units.GetQualityData(needed).GetLabel());
-  if (!hero)
-    return asked + "\n" +
-           Localize("This hero isn't yours yet. Fragments: {0}/{1}", fragments, StaticValue::FRAGMENTS_UNLOCK_SUMMON);
-  if (hero->quality >= int(needed)) return asked + "\n" + Localize("You have done it.");
-  const UnitQualityData& grade = hero->GetQualityData();
-  return asked + "\n" +
-         Localize("Grade now: {0}. Fragments for the next one: {1}/{2}", grade.GetLabel(), fragments,
-                  grade.fragmentEvolveNextLevel);
+  const bool isDone = hero && hero->quality >= int(needed);
+  return asked + "\n" + (isDone ? Localize("You have done it.") : TextHeld(RewardData(RewardHeroFragmentDetail{id})));
 }
 
 void ShowGrade(CellHero& cell, HeroID id, Quality grade) {

@@ -4,7 +4,6 @@
 #include <ranges>
 
 #include "core/audio_tag.h"
-#include "core/home_arrival.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/goods/gemstone_data.h"
@@ -29,13 +28,10 @@ public:
   void OnCreate() override {
     btAbout->clicked.Connect(*this, [this] { about(); });
   }
-  void Load(const RewardData& reward, Action tapped, std::vector<HeroID> heroes) {
+  void Load(const RewardData& reward, Action tapped, Action newAbout) {
     choice->Load(reward, std::move(tapped));
     btAbout->object.Part("label").Get<Text>().text = Localize(ShortName(reward));
-    about = [reward, heroes = std::move(heroes)] {
-      if (reward.heroFragmentDetail) return OpenHeroPage(reward.heroFragmentDetail->id, heroes);
-      UIManager::Instance()->ShowTooltips(TextAbout(reward));
-    };
+    about = std::move(newAbout);
   }
 
 private:
@@ -77,11 +73,8 @@ public:
     txName->text = Localize(Data().displayName);
     txChoose->text = Localize("Choose {0} of these", Data().countSelectRewards);
     constantRewards->Show(Data().GetConstantRewards());
-    std::vector<HeroID> heroes;
-    for (const RewardData& reward : optionalRws)
-      if (reward.heroFragmentDetail) heroes.push_back(reward.heroFragmentDetail->id);
-    options->Show<SelectiveOption>(optionalRws, [&](SelectiveOption& option, const RewardData& reward, int index) {
-      option.Load(reward, [this, index] { Pick(index); }, heroes);
+    options->Show<SelectiveOption>(optionalRws, [this](SelectiveOption& option, const RewardData& reward, int index) {
+      option.Load(reward, [this, index] { Pick(index); }, [this, reward] { TellOfChoice(reward, optionalRws); });
     });
     btBuy->Sell(Data().product);
     btBuy->mayBuy = [this] { return MayBuy(); };
