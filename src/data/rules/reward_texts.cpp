@@ -119,6 +119,7 @@ std::string SourceOf(const RewardData& item) {
     case ItemType::TOKEN_LEVEL_UP: return Localize("Idle rewards bring more.");
     case ItemType::TICKET_SPIN:
     case ItemType::TICKET_SPIN_GOLDEN: return Localize("Missions bring more.");
+    case ItemType::ARTIFACT_SUMMON_TICKET: return Localize("Tower, dungeon, guild and maze bring tickets.");
     default: return "";
   }
 }
