@@ -14,7 +14,7 @@
 #include "views/cells/cell_reward.h"
 
 namespace {
-constexpr float kBenefitsWidth = 690;  // nearly the screen's
+constexpr float kBenefitsWidth = 640;
 
 class LVipLevelUp : public BaseUI {
 public:
