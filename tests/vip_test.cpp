@@ -41,6 +41,17 @@ TEST_F(Vip, EachLevelsPageTellsOfTheFasterIdleRewardsThatItHas) {
   }
 }
 
+TEST_F(Vip, EachPageTellsWhatOtherScreensAskItsLevelFor) {
+  const auto find = [](int level) {
+    const std::vector<VipBenefit> all = ListVipBenefits(level, level - 1);
+    const auto found = std::ranges::find(all, "Guaranteed artifact rewards", &VipBenefit::what);
+    return found == all.end() ? "" : found->isNew ? "new" : "known";
+  };
+  EXPECT_STREQ(find(2), "");
+  EXPECT_STREQ(find(3), "new");
+  EXPECT_STREQ(find(4), "known");
+}
+
 TEST_F(Vip, ALevelThatIsNotThereHasNoBenefits) {
   ExpectError("Vip id not found=99");
   EXPECT_TRUE(ListVipBenefits(99, 98).empty());

@@ -3,7 +3,9 @@
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "data/game_data.h"
+#include "data/modes/guild_database.h"
 #include "data/profile/vip_data.h"
+#include "progression/artifacts/artifact_growth.h"
 
 std::vector<VipBenefit> ListVipBenefits(int vipLevel, int levelBefore) {
   const StaticVipData& levels = *GameData::staticData.vip;
@@ -37,6 +39,15 @@ std::vector<VipBenefit> ListVipBenefits(int vipLevel, int levelBefore) {
       ToStringRate(vip->discountPriceChest));
   add(&VipData::summonRateIncrease, "Increased summoning rate of SR heroes", ToStringRate(vip->summonRateIncrease));
   add(&VipData::unlockX2IdleSpeed, "Speed up Idle, collect maximum rewards in only 6 hours", "");
+
+  // what other screens ask a level for
+  const auto from = [&](int level, const std::string& what) {
+    if (vipLevel >= level) benefits.push_back({what, "", levelBefore < level});
+  };
+  from(ArtifactGrowth::kVipForGuarantee, Localize("Guaranteed artifact rewards"));
+  from(GuildDatabase::VIP_CREATE_GUILD,
+       Localize("Found your own guild from account level {0}", GuildDatabase::LEVEL_CREATE_GUILD));
+
   if (vip->dailyFreeGold > 0 && vip->dailyFreeGems > 0)
     benefits.push_back(
         {.what = Localize("The free gold and gems arrive on your first visit each day."), .isNote = true});
