@@ -59,6 +59,14 @@ TEST_F(SkillButtons, CastForMpAndRestAfterwards) {
   EXPECT_EQ(Turret().stats.attack, attack) << "the rage is over";
 }
 
+TEST_F(SkillButtons, AreLeftOnlyIfAllHaveRestedThoughTheMpAreBackEarlier) {
+  Object& button = BeginWithReadySkill();
+  EXPECT_TRUE(UIGamePlay::Instance()->AreAllSkillsLeft());
+  Tap(button);
+  Castle().AdjustMpPercent(1);
+  EXPECT_FALSE(UIGamePlay::Instance()->AreAllSkillsLeft());
+}
+
 TEST_F(SkillButtons, DoNothingWithoutMpOrAfterTheBattle) {
   Object& button = BeginWithReadySkill();
   const float attack = Turret().stats.attack;

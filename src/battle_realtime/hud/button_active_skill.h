@@ -11,9 +11,10 @@ class SkillAimView;
 
 class ButtonActiveSkill : public Button {
 public:
-  void Init(BasePlayer& caster, const std::string& color);            // one of the palette
-  void SetIcon(const std::string& sprite) { icon->sprite = sprite; }  // instead of the skill's own
-  bool IsReady() const;                                               // it has rested, and the battle goes on
+  void Init(BasePlayer& caster, const std::string& color);                    // one of the palette
+  void SetIcon(const std::string& sprite) { icon->sprite = sprite; }          // instead of the skill's own
+  bool IsReady() const;                                                       // it has rested, and the battle goes on
+  bool IsLeft() const { return skill && !IsCooldown() && HasMp(mpConsume); }  // he could cast it, or could have
 
   FIELDS_OF(Button, icon, wait, seconds, cost)
   void OnFrame() override;

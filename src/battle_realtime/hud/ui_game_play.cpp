@@ -238,6 +238,12 @@ bool UIGamePlay::HasSkill() const {
   return std::ranges::any_of(skillButton, [](const auto& button) { return button->object.Shown(); });
 }
 
+// MP may come back as fast as he casts, so they alone don't tell.
+bool UIGamePlay::AreAllSkillsLeft() const {
+  const auto isLeft = [](const auto& button) { return !button->object.Shown() || button->IsLeft(); };
+  return HasSkill() && mode->castle->MpPercent() >= 1 && std::ranges::all_of(skillButton, isLeft);
+}
+
 void UIGamePlay::TellOfAuto() const {
   UIManager::Instance()->ShowToastMessage(HasSkill() ? "AUTO aims for you now. You cast the skills."
                                                      : "AUTO aims for you now.");

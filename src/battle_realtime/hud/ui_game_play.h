@@ -24,6 +24,7 @@ public:
   Ref<Object> groupCastleInfo;
 
   bool IsTurretSkillReady() const;
+  bool AreAllSkillsLeft() const;                                         // with all MP
   void PointAtMp() { txRemainingMp->object.Get<Clips>().Play("bump"); }  // they don't suffice
 
   FIELDS(txGems, txGoldCollected, icGold, txModeInfo, plateMode, txModeName, colorStage, colorModeHard,

@@ -2,6 +2,7 @@
 // stages a hand points at those.
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/controller/game_controller.h"
+#include "battle_realtime/hud/ui_game_play.h"
 #include "core/audio_manager.h"
 #include "core/home_arrival.h"
 #include "core/ids/profile.h"
@@ -87,8 +88,10 @@ void LLose::OnEnable() {
   panel->SetShown(!paid.empty());
   TellWhyLess(paid, battle->goldCollected);
   btReplay->object.SetShown(DynamicValue::Instance().curGameMode == GameMode::CAMPAIGN);
-  const bool hasCast = battle->mode->castle->MpPercent() < 1;  // AUTO only aims, and some leave all to it
-  advice->text = Localize(hasCast ? "Grow stronger, then try again!" : "Cast your skills next time: you had MP left!");
+  const Ref<UIGamePlay> hud = UIGamePlay::Instance();
+  const bool hasLeftAllToAuto = hud && hud->AreAllSkillsLeft();  // which only aims
+  advice->text =
+      Localize(hasLeftAllToAuto ? "Cast your skills next time: you had MP left!" : "Grow stronger, then try again!");
   if (const Ref<AudioManager> audio = AudioManager::Instance()) audio->StopMusic();
   PlayWidgetSound("sfx_lose");
 
