@@ -65,6 +65,15 @@ TEST_F(Purchases, ShowTheGoldThatTheyBroughtThoughAnHourBringsMoreByNow) {
   EXPECT_EQ(ItemUtils::AsPaid(sold, "hours")[0].quantity, today);
 }
 
+TEST_F(Purchases, ShowAnOutfitOfAnEarlierPackageAsTheFragmentsThatCame) {
+  const EventPackageData& package = (*GameData::staticData.eventPackages)[0];
+  const auto shown = [&] { return ItemUtils::AsPaid(package.GetRewards(), package.product).at(0).type; };
+  EXPECT_TRUE(InAppPurchaseController::Pay(package.product, "one"));
+  EXPECT_EQ(shown(), ItemType::OUTFIT);
+  EXPECT_TRUE(InAppPurchaseController::Pay(package.product, "two"));
+  EXPECT_EQ(shown(), ItemType::HERO_FRAGMENTS);
+}
+
 TEST_F(Purchases, ShowAHeroWhomHeHadAsTheFragmentsThatCame) {
   const std::string product = "com.fellmarch.brakemoor.package.old.school.team";  // with these two
   const std::vector<RewardData> sold{RewardData(RewardHeroDetail{HeroID::BIG_DADDY}),

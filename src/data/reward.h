@@ -46,6 +46,7 @@ struct RewardOutfitDetail {
   HeroID heroId{};
   int outfitId = 0;
   FIELDS(heroId, outfitId)
+  bool operator==(const RewardOutfitDetail&) const = default;
 };
 struct RewardFrameDetail {
   AvatarFrameId id{};

@@ -78,7 +78,6 @@ void ForgetRefusedOrders() {
       ForgetOrder(productId);
 }
 
-// The goods and the note that they have come, in one step with whatever `settle` changes.
 // Of heroes or turrets.
 template <class Units>
 std::vector<int> IdsOf(const Units& units, const std::vector<int>& but = {}) {
@@ -88,6 +87,16 @@ std::vector<int> IdsOf(const Units& units, const std::vector<int>& but = {}) {
   return ids;
 }
 
+std::vector<RewardOutfitDetail> OutfitsBut(const OrderedMap<int, std::vector<int>>& had) {
+  std::vector<RewardOutfitDetail> others;
+  for (const auto& [hero, outfits] : User().heroes.acquiredOutfits)
+    for (const int outfit : outfits)
+      if (const std::vector<int>* his = had.Find(hero); !his || std::ranges::count(*his, outfit) == 0)
+        others.push_back({HeroID(hero), outfit});
+  return others;
+}
+
+// The goods and the note that they have come, in one step with whatever `settle` changes.
 void PayOut(
     const Catalogue::Pay& pay, const Purchase& order, const std::string& transaction, const Action& settle = [] {}) {
   const SaveTogether together(PlayerStore());
@@ -96,6 +105,7 @@ void PayOut(
     if (earlier.product == order.productId) earlier.stageId = 0;  // screens show at once what this one brings
   User().purchases.isDataChanged = true;
   const std::vector<int> heroes = IdsOf(User().heroes), turrets = IdsOf(User().turrets);
+  const OrderedMap<int, std::vector<int>> outfits = User().heroes.acquiredOutfits;
   pay(order);
   User().purchases.NotePaid({.transaction = transaction,
                              .product = order.productId,
@@ -103,7 +113,8 @@ void PayOut(
                              .day = order.day,
                              .owner = FbController::IsLinked() ? CopyOwner() : "",
                              .newHeroes = IdsOf(User().heroes, heroes),
-                             .newTurrets = IdsOf(User().turrets, turrets)});
+                             .newTurrets = IdsOf(User().turrets, turrets),
+                             .newOutfits = OutfitsBut(outfits)});
   settle();
   SaveHereAndOnServer();
 }

@@ -36,6 +36,6 @@ struct ItemUtils {
   static std::vector<RewardData> InsteadOfOwned(std::vector<RewardData> rewards);
 
   // For whoever shows what he has bought: hours of idle income are worth more by now than they brought then, and
-  // heroes and turrets that he had came as fragments.
+  // heroes, turrets and outfits that he had came as fragments.
   static std::vector<RewardData> AsPaid(std::vector<RewardData> rewards, const std::string& product);
 };

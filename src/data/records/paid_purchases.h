@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "data/reward.h"
 #include "engine/base/date_time.h"
 #include "engine/base/fields.h"
 
@@ -18,7 +19,8 @@ struct PaidPurchase {
   bool isCopied = false;             // his account's copy has it
   int stageId = 0;                   // whose income its hours of idle income were paid as; older versions didn't tell
   std::optional<std::vector<int>> newHeroes, newTurrets;  // that came with it; those he had came as fragments
-  FIELDS(transaction, product, purpose, day, owner, isCopied, stageId, newHeroes, newTurrets)
+  std::optional<std::vector<RewardOutfitDetail>> newOutfits;
+  FIELDS(transaction, product, purpose, day, owner, isCopied, stageId, newHeroes, newTurrets, newOutfits)
 };
 
 // Of what was paid into `save`, all that `into` lacks and that is not another person's.

@@ -137,12 +137,14 @@ std::vector<RewardData> ItemUtils::AsPaid(std::vector<RewardData> rewards, const
   const auto last = std::ranges::find(newestFirst, product, &PaidPurchase::product);
   const CampaignStageData* stage =
       last == newestFirst.end() ? nullptr : GameData::staticData.campaign->GetStageData(last->stageId);
-  const auto hadAlready = [](const auto& unit, const std::optional<std::vector<int>>& newOnes) {
-    return unit && newOnes && std::ranges::count(*newOnes, int(unit->id)) == 0;
+  const auto isMissing = [](const auto& newOnes, const auto& one) {
+    return newOnes && std::ranges::count(*newOnes, one) == 0;
   };
   const auto cameAsFragments = [&](const RewardData& reward) {
-    return last != newestFirst.end() &&
-           (hadAlready(reward.heroDetail, last->newHeroes) || hadAlready(reward.turretDetail, last->newTurrets));
+    if (last == newestFirst.end()) return false;
+    if (reward.heroDetail) return isMissing(last->newHeroes, int(reward.heroDetail->id));
+    if (reward.turretDetail) return isMissing(last->newTurrets, int(reward.turretDetail->id));
+    return reward.outfitDetail && isMissing(last->newOutfits, *reward.outfitDetail);
   };
   for (RewardData& reward : rewards)
     reward = cameAsFragments(reward) ? IdentifyItems({reward}).at(0) : reward.AsShown(stage);
