@@ -101,9 +101,6 @@ void PayOut(
     const Catalogue::Pay& pay, const Purchase& order, const std::string& transaction, const Action& settle = [] {}) {
   const SaveTogether together(PlayerStore());
   User().CheckNewDay();  // a month that the server's time has just brought begins first, or it would end a new pass
-  for (PaidPurchase& earlier : User().purchases.paid)
-    if (earlier.product == order.productId) earlier.stageId = 0;  // screens show at once what this one brings
-  User().purchases.isDataChanged = true;
   const std::vector<int> heroes = IdsOf(User().heroes), turrets = IdsOf(User().turrets);
   const OrderedMap<int, std::vector<int>> outfits = User().heroes.acquiredOutfits;
   pay(order);

@@ -25,14 +25,18 @@ void ShowOldPrice(Text& label, const std::string& product, float salePercent) {
   label.object.Part("stroke").Get<Area>().size.x = label.Size().x;
 }
 
-void SaleCard::Show(const Sale& sale) {
+void SaleCard::OnCreate() {
+  btBuy->bought.Connect(*this, [this] { ShowGoods(); });  // only now it is known what came as fragments
+}
+
+void SaleCard::Show(const Sale& newSale) {
   constexpr const char* kColorOfTier[]{"dusk", "deep", "wine"};
+  sale = newSale;
   const bool isLeft = sale.Remaining() > 0;
   object.Get<Image>().sprite = Format("ui/row?color={0}", kColorOfTier[int(sale.tier)]);
   txName->text = sale.name;
   sale.badge.ShowOn(*badge);
-  // A hero whom he has comes as fragments, which may be there already.
-  FillTray(Shorten(isLeft ? ItemUtils::InsteadOfOwned(sale.rewards) : ItemUtils::AsPaid(sale.rewards, sale.product)));
+  ShowGoods();
   txLimited->object.SetShown(isLeft && sale.limit > 1);
   txLimited->text = Localize("<color=white>Limit: {0}/{1}</color>", sale.Remaining(), sale.limit);
   btBuy->Sell(sale.product);
@@ -43,10 +47,12 @@ void SaleCard::Show(const Sale& sale) {
   FitHeight((isLeft && sale.limit > 1) || !txPriceNotSale->text.empty());
 }
 
-void SaleCard::FillTray(const std::vector<RewardData>& shown) {
+void SaleCard::ShowGoods() {
   constexpr float kRim = 14;         // around the rewards
   constexpr float kSmallest = .76f;  // their numbers can still be read; what then lacks room scrolls
-  const float needed = rewards->Show(shown) + kRim;
+  const std::vector<RewardData> goodsNow =
+      sale.Remaining() > 0 ? ItemUtils::InsteadOfOwned(sale.rewards) : ItemUtils::AsPaid(sale.rewards, sale.product);
+  const float needed = rewards->Show(Shorten(goodsNow)) + kRim;  // fragments may be there already
   const float scale = std::clamp(room / needed, kSmallest, 1.f);
   goods->Resize(scale);
   tray->size.x = std::min(needed, room / scale);

@@ -26,21 +26,23 @@ struct Sale {
 
 class SaleCard : public Component {
 public:
-  void Show(const Sale& sale);
+  void Show(const Sale& newSale);
   void CountDown(DateTime end, Action timedOut = nullptr);  // after Show; then the card hides
   StoreButton& BuyButton() const { return *btBuy; }
 
   float room = 486;  // for the tray with the rewards
   FIELDS(room, inner, txName, badge, goods, tray, rewards, txLimited, txTimeLeft, txPriceNotSale, btBuy, objPurchased)
+  void OnCreate() override;
 
 private:
+  Sale sale;
   Ref<Object> inner, badge, goods;
   Ref<Text> txName, txLimited, txTimeLeft, txPriceNotSale;
   Ref<RewardRow> rewards;
   Ref<Image> tray;
   Ref<StoreButton> btBuy;
   Ref<Object> objPurchased;
-  void FillTray(const std::vector<RewardData>& shown);
+  void ShowGoods();
   void FitHeight(bool hasTerms);
 };
 
