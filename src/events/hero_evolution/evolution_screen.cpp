@@ -6,6 +6,7 @@
 #include "core/localize_manager.h"
 #include "core/master_info.h"
 #include "core/shown_numbers.h"
+#include "core/ui/dot.h"
 #include "core/ui/ui_manager.h"
 #include "data/records/user_hero_data.h"
 #include "data/units/factions.h"
@@ -13,6 +14,7 @@
 #include "data/user_data.h"
 #include "engine/base/json_text.h"
 #include "events/shared/event_screen.h"
+#include "progression/units/unit_upgrade.h"
 #include "purchases/store_button.h"
 #include "views/back_chain.h"
 #include "views/cells/cell_reward.h"
@@ -132,7 +134,10 @@ void LEventHeroEvolution::Reload() {
   CheckNotify();
 }
 
-void LEventHeroEvolution::CheckNotify() { objNotifySummon->SetShown(Rules().IsSummonNotified()); }
+void LEventHeroEvolution::CheckNotify() {
+  objNotifySummon->SetShown(Rules().IsSummonNotified());
+  ShowDot(*notifyHero, UnitUpgrade<UserHero>::Waiting(heroId));
+}
 
 void LEventHeroEvolution::Back() {
   if (!CloseFirstShown({popupShop, popupSummon})) Close();

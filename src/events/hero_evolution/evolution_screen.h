@@ -15,15 +15,15 @@ public:
   void Back() override;
   void CheckNotify() override;
 
-  FIELDS_OF(BaseUI, heroId, popupShop, popupSummon, btBack, btInfo, btScroll, btShop, objNotifySummon, txTimeLeft,
-            icFaction, txHeroName, figure, imgProgress, heroCells, elements)
+  FIELDS_OF(BaseUI, heroId, popupShop, popupSummon, btBack, btInfo, btScroll, btShop, objNotifySummon, notifyHero,
+            txTimeLeft, icFaction, txHeroName, figure, imgProgress, heroCells, elements)
   void OnCreate() override;
   void OnEnable() override;
 
 private:
   Ref<BaseUI> popupSummon;
   Ref<Button> btBack, btInfo, btScroll, btShop;
-  Ref<Object> objNotifySummon;
+  Ref<Object> objNotifySummon, notifyHero;
   Ref<Text> txTimeLeft, txHeroName;
   Ref<Image> icFaction;
   Ref<Puppet> figure;

@@ -6,6 +6,7 @@
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/static_value.h"
+#include "core/ui/ui_manager.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
 #include "data/items/item_data.h"
@@ -16,6 +17,7 @@
 #include "engine/ui/widget_sound.h"
 #include "progression/artifacts/artifact_popups.h"
 #include "views/card_choice.h"
+#include "views/shop_doors.h"
 
 namespace {
 const ItemData* ItemOf(ItemType type) { return GameData::staticData.items->Find(type); }
@@ -28,6 +30,16 @@ std::vector<BagAction> UseItem(const RewardData& thing) {
              [type = item.type](int) { ShowCardChoice(type, ItemUtils::GetQuantityHave(type)); }}};
   if (item.type == ItemType::ARTIFACT_SUMMON_TICKET || item.type == ItemType::ARTIFACT_DUST)
     return {{Localize("Artifacts"), "", [] { return Offer(); }, [](int) { OpenArtifactGallery(); }}};
+  const auto leadTo = [](const char* place, const Action& go) {
+    return std::vector<BagAction>{{Localize(place), "", [] { return Offer(); }, [go](int) { go(); }}};
+  };
+  switch (item.type) {
+    case ItemType::KEY_DELUXE_CHEST: return leadTo("Market", [] { OpenShop(ShopTab::FRAGMENTS); });
+    case ItemType::KEY_ROYALE_GEMSTONE_CHEST: return leadTo("Market", [] { OpenShop(ShopTab::GEMSTONES); });
+    case ItemType::TICKET_SPIN:
+    case ItemType::TICKET_SPIN_GOLDEN: return leadTo("Spin [the lucky wheel]", [] { OpenUI(UIKey::SPIN_NORMAL); });
+    default: break;
+  }
   if (!item.isUseable) return {};
   constexpr int kMost = 100;
   return {{Localize("Use"), "", [] { return Offer(); }, [type = item.type](int count) { ItemUtils::Use(type, count); },
