@@ -134,23 +134,25 @@ std::vector<std::string> UnitEquipment::NamesOfWorn() const {
 void UnitEquipment::ClickBest() {
   const OwnedUnit& unit = *wearer.Unit();
   const StatsModifiers losses = LossesWith(unit.BestGears(), unit.GetEquippedGears());
-  if (losses.empty()) return WearBest();
+  if (losses.empty()) return WearBest(true);
   UIManager::Instance()->ShowNotice(
-      {.content = Localize("Better gear parts a set:\n{0}\nPut it on?",
+      {.content = Localize("Better gear breaks up a set:\n{0}\nPut it on?",
                            Format("<color=ember>{0}</color>", StatsUtils::GetText(losses))),
        .type = PopupNoticeType::YesNo,
        .isLocalizeContent = false,
-       .yes = WhileOpen(*this, [this] { WearBest(); })});
+       .yes = WhileOpen(*this, [this] { WearBest(true); }),
+       .no = WhileOpen(*this, [this] { WearBest(false); })});  // gemstones part no set
 }
 
-void UnitEquipment::WearBest() {
+void UnitEquipment::WearBest(bool withGears) {
   OwnedUnit& unit = *wearer.Unit();
   const std::vector<std::string> before = NamesOfWorn();
-  const bool hasGears = unit.AutoEquipGears();
+  const bool hasGears = withGears && unit.AutoEquipGears();
   const bool knowsGemstones = HasReached(CampaignUtils::STAGE_UNLOCK_GEMSTONES);
   const bool hasAdded = knowsGemstones && unit.AutoEquipGemstones(false);
   const bool hasExchanged = knowsGemstones && unit.ExchangeGemstones();
   if (!hasGears && !hasAdded && !hasExchanged) {
+    if (!withGears) return;
     const int level = knowsGemstones ? unit.LevelForNextGemstone() : 0;
     if (level > 0)
       return UIManager::Instance()->ShowToastMessage(Localize("The bag has better gemstones, for level {0}", level),

@@ -32,5 +32,5 @@ private:
   void OpenGear(GearSlotType slot);
   std::vector<std::string> NamesOfWorn() const;  // by slots, "" where nothing is
   void ClickBest();
-  void WearBest();
+  void WearBest(bool withGears);
 };
