@@ -5,7 +5,8 @@
 
 class Toggle : public Button {
 public:
-  Signal<bool> changed;  // told when it really changes, by a finger or by code
+  Signal<bool> changed;   // told when it really changes, by a finger or by code
+  Signal<> touchedAgain;  // it is on already, and stays so
   FIELDS_OF(Button, AS(isOn, "on"))
 
   bool IsOn() const { return isOn; }

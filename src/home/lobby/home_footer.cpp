@@ -22,10 +22,13 @@ COMPONENT(ButtonFooterHome)
 COMPONENT(HomeFooter)
 
 void HomeFooter::OnCreate() {
-  for (ButtonFooterHome* button : object.FindBelow<ButtonFooterHome>())
-    button->object.Get<Toggle>().changed.Connect(*this, [this, button = Ref(*button)](bool isOn) {
+  for (ButtonFooterHome* button : object.FindBelow<ButtonFooterHome>()) {
+    Toggle& toggle = button->object.Get<Toggle>();
+    toggle.changed.Connect(*this, [this, button = Ref(*button)](bool isOn) {
       if (isOn && button->type != raised) Choose(*button);
     });
+    toggle.touchedAgain.Connect(*this, [this] { chosenAgain(); });
+  }
 }
 
 void HomeFooter::Choose(const ButtonFooterHome& button) {

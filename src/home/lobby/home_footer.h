@@ -13,6 +13,7 @@ public:
 class HomeFooter : public Component {
 public:
   Signal<HomeMenuType> chosen;
+  Signal<> chosenAgain;                      // the menu that shows already
   std::function<Dot(HomeMenuType)> waiting;  // on the pages of a tab
   void Raise(HomeMenuType menu);
   void CheckNotify();

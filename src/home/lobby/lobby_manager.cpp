@@ -66,6 +66,7 @@ void LobbyManager::OnCreate() {
   FingerPressed().Connect(*this, [this](const Finger&) { rested = 0; });
   footer->waiting = [this](HomeMenuType menu) { return screens.at(menu)->Waiting(); };
   footer->chosen.Connect(*this, [this](HomeMenuType menu) { ShowMenu(menu); });
+  footer->chosenAgain.Connect(*this, [this] { LeadToTop(); });
   Listen(EventID::ChangeLanguage, *this, [this] { ShowMenu(current); });
 
   User().purchases.ValidateData();  // what the last battle has opened goes on sale
@@ -103,6 +104,12 @@ void LobbyManager::ShowMenu(HomeMenuType menu) {
   screens.at(menu)->object.Show();  // also when it was the current one: it may have something else to show
   footer->Raise(menu);
   footer->CheckNotify();
+}
+
+void LobbyManager::LeadToTop() {
+  constexpr float kSeconds = .3f;
+  for (Scroll* list : screens.at(current)->object.FindBelow<Scroll>())
+    if (list->way == ScrollWay::DOWN) list->SetOffset(0, kSeconds);
 }
 
 // The fight behind the campaign tab goes on only while it can be seen.

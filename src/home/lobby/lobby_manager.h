@@ -33,6 +33,7 @@ private:
   float rested = 0;  // seconds since he last did something here
 
   void ShowMenu(HomeMenuType menu);
+  void LeadToTop();  // of the open menu
   void CheckNavigation();
   void GoTo(HomeNavigation target);
   bool CheckNewUser();
