@@ -214,7 +214,9 @@ void LPrepareBattle::Close() {
 
 void LPrepareBattle::LoadEnemies() {
   txStage->text = BattleName();
-  const int map = CampaignUtils::GetMapIndex(Battle().lastPlayedCampaignStage) + 1;
+  const bool isWorldBoss = Battle().curGameMode == GameMode::WORLD_BOSS;  // he comes where the player stands
+  const int stage = isWorldBoss ? int(User().campaign.currentStageId) : Battle().lastPlayedCampaignStage;
+  const int map = CampaignUtils::GetMapIndex(stage) + 1;
   const bool isFarm = Battle().curGameMode == GameMode::FARM_GOLD;
   const std::string ground = isFarm ? "models/maps/lane_gold" : Format("models/maps/lane_{0}", map);
   if (HasContent(ground)) land->sprite = ModelTemplate(ground).Part("land").Get<Image>().sprite;

@@ -126,6 +126,8 @@ private:
         TutorialController::Next();
       });
       cell.Highlight(id == chosen);
+      cell.object.Get<Group>().isGrey =
+          wearer.Unit()->level < GameData::staticData.gemstones->Find(id)->levelData->levelRequire;
     });
     ShowChosen();
   }
