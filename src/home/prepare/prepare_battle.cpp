@@ -15,6 +15,7 @@
 #include "data/campaign/campaign_utils.h"
 #include "data/modes/dynamic_value.h"
 #include "data/modes/mode_name.h"
+#include "data/records/user_campaign_data.h"
 #include "data/records/user_castle_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_turret.h"
