@@ -34,6 +34,8 @@ void UserPurchaseData::SetEverPurchase() { isEverPurchased = isDataChanged = tru
 void UserPurchaseData::NotePaid(PaidPurchase purchase) {
   SetEverPurchase();
   if (const auto due = std::ranges::find(owed, purchase.transaction, &PaidPurchase::transaction); due != owed.end()) {
+    purchase.purpose = due->purpose;  // the store may tell of it, too, and no longer knows what for
+    purchase.day = due->day;
     purchase.owner = due->owner;
     purchase.isCopied = due->isCopied;
     owed.erase(due);
