@@ -22,7 +22,7 @@ public:
   float mp = 0;
   float bonusMpRegenPercent = 0, bonusHpRegenPercent = 0;  // from heroes' passives, as fractions
   bool isPause = false;                                    // its mode's: nothing comes back
-  bool isEndMode = false;                                  // ... and no more hits count: its HP were its stars
+  bool isEndMode = false;                                  // ... and no more hits count
   Signal<> changed;                                        // HP, MP or shield
   Signal<> fallen;                                         // the battle is lost
 

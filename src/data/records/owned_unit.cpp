@@ -209,9 +209,9 @@ std::vector<GearID> OwnedUnit::BestGears() const {
 bool OwnedUnit::AutoEquipGears() {
   ValidateGears();
   bool hasEquipped = false;
-  for (const GearSlotType slot : kGearSlots) {
-    if (!IsNotifyStrongerGear(slot)) continue;
-    EquipGear(Stock().GetStrongestAvailableGear(slot));
+  for (const GearID gear : BestGears()) {
+    if (std::ranges::count(gears, SavedId(gear)) > 0) continue;
+    EquipGear(gear);
     hasEquipped = true;
   }
   return hasEquipped;

@@ -109,7 +109,7 @@ void LobbyManager::ShowMenu(HomeMenuType menu) {
 void LobbyManager::LeadToTop() {
   constexpr float kSeconds = .3f;
   for (Scroll* list : screens.at(current)->object.FindBelow<Scroll>())
-    if (list->way == ScrollWay::DOWN) list->SetOffset(0, kSeconds);
+    if (list->object.Shown() && list->way == ScrollWay::DOWN) list->SetOffset(0, kSeconds);
 }
 
 // The fight behind the campaign tab goes on only while it can be seen.

@@ -28,12 +28,12 @@ std::vector<BagAction> UseItem(const RewardData& thing) {
   if (dynamic_cast<const CardChoiceItemData*>(&item))
     return {{Localize("Choose"), "", [] { return Offer(); },
              [type = item.type](int) { ShowCardChoice(type, ItemUtils::GetQuantityHave(type)); }}};
-  if (item.type == ItemType::ARTIFACT_SUMMON_TICKET || item.type == ItemType::ARTIFACT_DUST)
-    return {{Localize("Artifacts"), "", [] { return Offer(); }, [](int) { OpenArtifactGallery(); }}};
   const auto leadTo = [](const char* place, const Action& go) {
     return std::vector<BagAction>{{Localize(place), "", [] { return Offer(); }, [go](int) { go(); }}};
   };
   switch (item.type) {
+    case ItemType::ARTIFACT_SUMMON_TICKET:
+    case ItemType::ARTIFACT_DUST: return leadTo("Artifacts", OpenArtifactGallery);
     case ItemType::KEY_DELUXE_CHEST: return leadTo("Market", [] { OpenShop(ShopTab::FRAGMENTS); });
     case ItemType::KEY_ROYALE_GEMSTONE_CHEST: return leadTo("Market", [] { OpenShop(ShopTab::GEMSTONES); });
     case ItemType::TICKET_SPIN:
