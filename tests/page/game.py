@@ -65,7 +65,7 @@ class Game:
             asked.onsuccess = () => {{
                 const writing = asked.result.transaction('files', 'readwrite');
                 writing.objectStore('files').put(new Uint8Array({save}), '/libsdl/fellmarch/player.db');
-                writing.objectStore('files').put('another tab', 'signature');
+                writing.objectStore('files').put(String(Math.random()), 'signature');
                 writing.oncomplete = () => (asked.result.close(), done(true));
             }};
         }})""")
