@@ -7,13 +7,12 @@
 #include "core/localize_manager.h"
 #include "core/ui/base_ui.h"
 #include "core/ui/while_open.h"
-#include "data/campaign/campaign_utils.h"
 #include "data/user_data.h"
 #include "views/refresh_time.h"
 
 namespace {
 struct ListAsLeft {
-  std::optional<float> offset;
+  float offset = 0;
 };
 
 class MenuChallenge : public BaseUI {
@@ -35,34 +34,18 @@ public:
   }
 
 private:
-  static constexpr float kFirstLook = .6f;  // seconds
   Ref<Text> textTimeRefresh;
   Ref<Scroll> banners;
 
-  // No further than it takes to see the whole banner: most of those above it have something to do, too.
-  void LeadFromTopTo(ChallengeType type) {
-    const Grid& grid = banners->object.Get<Grid>();
-    const float end = float(type) * (grid.cell.y + grid.gap.y);
-    banners->SetOffset(0);
-    banners->SetOffset(std::max(0.f, end - banners->size.y), kFirstLook);
-  }
-
-  // He finds the list as he left it, unless the wished banner isn't in view there. At first it leads him from its top
-  // to where the latest modes begin.
+  // He finds the list as he left it, unless the wished banner isn't in view there. At first it stands at its top: on
+  // every phone the four modes that open first can be seen there.
   void ActiveScroller(ChallengeType wish) {
-    const std::optional<float> left = ThisRun<ListAsLeft>().offset;
-    if (wish == ChallengeType::NONE && left) return banners->SetOffset(*left);
-    const bool isArenaOpen = HasReached(CampaignUtils::STAGE_UNLOCK_MODE_ARENA);
-    const ChallengeType type = wish != ChallengeType::NONE ? wish
-                               : isArenaOpen               ? ChallengeType::ARENA
-                                                           : ChallengeType::GOLD_FARMING;
+    const float left = ThisRun<ListAsLeft>().offset;
+    banners->SetOffset(left);
+    if (wish == ChallengeType::NONE) return;
     for (ChallengeBanner* banner : banners->object.FindBelow<ChallengeBanner>()) {
-      if (banner->type != type) continue;
-      const bool isFirstLook = !left && wish == ChallengeType::NONE;
-      banners->ShowPart(banner->object);
-      if (isFirstLook) LeadFromTopTo(type);
-      const float room = banners->size.y - banner->object.Get<Image>().Size().y;
-      if (left && *left <= banners->Offset() && banners->Offset() <= *left + room) banners->SetOffset(*left);
+      if (banner->type != wish) continue;
+      if (!banners->HasInSight(banner->object)) banners->ShowPart(banner->object);
       if (std::exchange(ThisRun<HomeArrival>().entersChallenge, false)) banner->Enter();
     }
   }
