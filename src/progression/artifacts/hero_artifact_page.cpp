@@ -34,7 +34,8 @@ public:
   bool IsFor(HeroID id) const override { return User().heroes.IsAcquired(id); }
   bool HasNews(HeroID id) const override {
     const auto isFree = [](const UserArtifact& artifact) { return artifact.equippedHeroId == 0; };
-    return !WornBy(id) && std::ranges::any_of(ArtifactGrowth::GetOwned(), isFree);
+    const UserArtifact* artifact = WornBy(id);
+    return artifact ? CanGrow(*artifact) : std::ranges::any_of(ArtifactGrowth::GetOwned(), isFree);
   }
 
   void Load(HeroID id) override {
@@ -43,7 +44,9 @@ public:
     worn->SetShown(artifact);
     empty->SetShown(!artifact);
     btChoose->object.SetShown(!ArtifactGrowth::GetOwned().empty());
-    if (artifact) sheet->Load({.id = artifact->Kind(), .exp = artifact->exp});
+    if (!artifact) return;
+    sheet->Load({.id = artifact->Kind(), .exp = artifact->exp});
+    btUpgrade->object.Part("notify").SetShown(CanGrow(*artifact));
   }
 
 private:
@@ -52,6 +55,7 @@ private:
   Ref<Button> btUnequip, btChange, btUpgrade, btChoose, btSummon;
   HeroID hero = HeroID::NONE;
 
+  static bool CanGrow(const UserArtifact& artifact) { return ArtifactGrowth::LevelUpOffer(artifact).WhyNot().empty(); }
   static const UserArtifact* WornBy(HeroID id) { return User().heroes.GetData(id)->GetEquippedArtifact(); }
 };
 COMPONENT(HeroArtifactPage)
