@@ -172,15 +172,15 @@ private:
       PlayWidgetSound(sfxOpenUltimate);
       prizeBurst->Play();
     });
-    if (found.isUltimate) Unwrap(found);
+    if (found.isUltimate) Celebrate(found);
   }
 
-  // A card or a chest shows what is in it, also when the player has left meanwhile.
-  static void Unwrap(const TreasureFound& found) {
+  // What he has opened square after square for. A card asks him to choose. He sees it also when he has left meanwhile.
+  static void Celebrate(const TreasureFound& found) {
     constexpr float kTimeToAdmire = 1.5f;
     UIManager::Instance()->After(kTimeToAdmire, [found] {
-      if (IsChoiceCard(found.reward.type)) ShowCardChoice(found.reward.type, found.reward.quantity);
-      if (found.reward.type == ItemType::GEARS_CHEST) ShowRewards(found.received, {.held = kCelebrated});
+      if (IsChoiceCard(found.reward.type)) return ShowCardChoice(found.reward.type, found.reward.quantity);
+      ShowRewards(found.received, {.held = kCelebrated});
     });
   }
 
