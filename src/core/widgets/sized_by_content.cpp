@@ -64,6 +64,24 @@ private:
 };
 COMPONENT(FittedList)
 
+// On a panel's picture around a list that moves sideways: both are as wide as the list's entries, up to `most`.
+class FittedStrip : public SizedByContent {
+public:
+  float most = 400;
+  FIELDS_OF(SizedByContent, most)
+
+private:
+  Ref<Object> list;
+
+  Vec2 Fit() override {
+    if (!list) list = object.Children().at(0);
+    Vec2& size = object.Get<Image>().size;
+    size.x = list->Get<Scroll>().size.x = std::min(most, list->Get<Layout>().Size().x);
+    return size;
+  }
+};
+COMPONENT(FittedStrip)
+
 // On a clear Area around something that shows one thing after another: as high as the tallest so far, so that buttons
 // below it stay under the finger.
 class RoomForTallest : public SizedByContent {
