@@ -23,7 +23,8 @@ public:
 
   // Goes to something inside it: to its upper or left edge, or its middle in the middle of the window.
   void ShowPart(const Object& part, bool inMiddle = false, float seconds = 0, Action done = nullptr);
-  bool HasInSight(const Object& part) const;  // all of it
+  bool HasInSight(const Object& part) const;                                 // all of it
+  float StartOf(const Object& part) const { return StretchOf(part).start; }  // the offset that leads there
 
   void OnCreate() override;
   void OnDisable() override;
