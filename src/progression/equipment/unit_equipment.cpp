@@ -75,7 +75,7 @@ void UnitEquipment::Load(Wearer shown) {
 
 void UnitEquipment::Refresh() {
   const OwnedUnit& unit = *wearer.Unit();
-  bool canBeBetter = false;
+  bool hasStrongerGear = false, hasBetterGemstone = false;
   for (int i = 0; i < int(gear.size()); ++i) {
     const GearSlotType slot{i};
     const GearID worn = unit.GetEquippedGearBySlot(slot);
@@ -84,7 +84,7 @@ void UnitEquipment::Refresh() {
                                   : LookOf(RewardData(RewardGearDetail{worn}, 1));
     const bool hasStronger = unit.IsNotifyStrongerGear(slot);
     gear[std::size_t(i)]->Load(look, isEmpty, hasStronger);
-    canBeBetter |= hasStronger;
+    hasStrongerGear |= hasStronger;
   }
   const bool hasGemstones = HasReached(CampaignUtils::STAGE_UNLOCK_GEMSTONES);
   for (int i = 0; i < int(gemstone.size()); ++i) {
@@ -94,9 +94,11 @@ void UnitEquipment::Refresh() {
     const bool hasBetter = hasGemstones && unit.BetterGemstone(i) != GemstoneID::NONE;
     gemstone[std::size_t(i)]->Load(look, !worn, hasBetter);
     gemstone[std::size_t(i)]->object.SetShown(hasGemstones);
-    canBeBetter |= hasBetter;
+    hasBetterGemstone |= hasBetter;
   }
-  btAuto->object.Part("notify").SetShown(canBeBetter);
+  // What would part a set is his choice: the gear's own place tells of it.
+  const bool isGain = hasStrongerGear && LossesWith(unit.BestGears(), unit.GetEquippedGears()).empty();
+  btAuto->object.Part("notify").SetShown(isGain || hasBetterGemstone);
 }
 
 void UnitEquipment::Change() {
