@@ -19,6 +19,9 @@ void HeroLobby::InitModel(HeroID id, const Look& look) {
 }
 
 void HeroLobby::SetInfo(int level, Quality quality, float hpRemaining) {
+  constexpr float kAboveHead = 30, kLowest = 166, kHighest = 192;  // below the feet of who stands behind him
+  const Puppet& figure = object.Get<Puppet>();
+  info->position.y = std::clamp(figure.Middle().y + figure.Size().y / 2 + kAboveHead, kLowest, kHighest);
   const CellLook look = LookOf(heroId, quality);
   faction->sprite = look.faction;
   txLevel->text = ToText(level);
