@@ -58,15 +58,18 @@ void ModeCampaign::OnCreate() {
   Listen(EventID::EnemyDie, *this, [this](const Ref<BaseUnit>& enemy) { OnEnemyDie(*enemy); });
 }
 
+Color ModeCampaign::Light() const {
+  return Battle().isPlayingCampaignHard ? colorBgModeHard : LightOf(Battle().lastPlayedCampaignStage);
+}
+
 void ModeCampaign::SetLayoutMap() {
   const int number = CampaignUtils::GetMapIndex(Battle().lastPlayedCampaignStage) + 1;
   Object& map = LayGround(Format("lane_{0}", number));
   if (Battle().isPlayingCampaignHard) {
-    map.Part("land").Get<Image>().tint = colorBgModeHard;
+    map.Part("land").Get<Image>().tint = Light();
     return;
   }
-  const Color light = LightOf(Battle().lastPlayedCampaignStage);
-  for (Visual* part : map.FindBelow<Visual>()) part->tint = part->tint * light;
+  for (Visual* part : map.FindBelow<Visual>()) part->tint = part->tint * Light();
 }
 
 // ---- the waves

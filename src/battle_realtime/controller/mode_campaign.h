@@ -10,6 +10,7 @@ public:
   void OnCreate() override;
   void OnPhysicsStep() override;
   bool MayReplay() const override { return true; }
+  Color Light() const;  // over the stage's ground
   float PaidFor(float collectedGold) const override;
   void Replay() override;
 
@@ -22,7 +23,7 @@ protected:
   void PauseEnemyAndSpawn(bool isPaused) override { isPauseSpawn = isPaused; }  // the castle still mends itself
 
 private:
-  Color colorBgModeHard;  // over the ground
+  Color colorBgModeHard;
   const CampaignStageData* stage = nullptr;
   bool isReplay = false;  // the stage was won before: it pays little and opens nothing
   WaveSpawner spawner;

@@ -2,6 +2,7 @@
 // line-up is kept when the battle begins, not when he leaves.
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/controller/game_controller.h"
+#include "battle_realtime/controller/mode_campaign.h"
 #include "core/debug_custom.h"
 #include "core/home_screen.h"
 #include "core/ids/turrets.h"
@@ -221,6 +222,8 @@ void LPrepareBattle::LoadEnemies() {
   const bool isFarm = Battle().curGameMode == GameMode::FARM_GOLD;
   const std::string ground = isFarm ? "models/maps/lane_gold" : Format("models/maps/lane_{0}", map);
   if (HasContent(ground)) land->sprite = ModelTemplate(ground).Part("land").Get<Image>().sprite;
+  if (Battle().curGameMode == GameMode::CAMPAIGN)
+    land->tint = ModelTemplate("models/battle/mode_campaign").Get<ModeCampaign>().Light();
   txWhoComes->text = WhoComes();
   ShowEnemies(EnemiesAhead());
 }
