@@ -265,6 +265,7 @@ Routine UIManager::RoutineFade(float speedToMax, float speedToMin, Action toMax,
   if (toMax) Guarded("full fade", toMax);
   while (imgFade->tint.a > 0) {
     co_await NextFrame();
+    if (!requests.empty()) continue;  // or he would see for a moment what lies behind the screen that opens
     imgFade->tint.a = std::max(0.f, imgFade->tint.a - speedToMin * Time::realFrame);
   }
   imgFade->object.Hide();
