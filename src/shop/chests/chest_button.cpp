@@ -77,7 +77,7 @@ void ChestButton::Refresh() {
   icon->sprite = price.item == ItemType::GEM ? "icon/gem" : Format("item/{0}", int(price.item));
   std::string& look = object.Get<Image>().sprite;
   if (usualLook.empty()) usualLook = look;
-  look = price.item == SaleOf(chest).key ? usualLook : "ui/button?color=tarn";
+  look = price.item == ItemType::GEM ? "ui/button?color=tarn" : usualLook;
   notify->SetShown(price.item != ItemType::GEM && price.CanPay());
   ShowPrice(*txPrice, price.item, price.quantity,
             price.item == ItemType::GEM ? ToShortString(price.quantity)
