@@ -27,7 +27,7 @@ void GiveEventRewards(const std::vector<RewardData>& rewards, const std::string&
 
 std::string StockText(int left, int limit) {
   constexpr int kEndless = 999;  // nobody wins so many in a run
-  return limit < kEndless ? Format("{0}/{1}", left, limit) : "";
+  return limit < kEndless ? Format("{0}/{1}", left, limit) : "∞";
 }
 
 bool IsPrizeHidden(const RewardData& prize) {

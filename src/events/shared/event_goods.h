@@ -21,7 +21,7 @@ struct EventPassOrder {
   FIELDS(event)
 };
 
-std::string StockText(int left, int limit);   // "2/5"; empty for a prize that never runs out
+std::string StockText(int left, int limit);   // "2/5", or "∞" for a prize that never runs out
 bool IsPrizeHidden(const RewardData& prize);  // what belongs to signature items is, until the player has those
 
 // Gives it with the reward popup, though never over a battle, tells the event's screen and saves. What was claimed for
