@@ -6,6 +6,7 @@
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
+#include "data/goods/gemstone_data.h"
 #include "data/user_data.h"
 #include "progression/artifacts/artifact_popups.h"
 #include "progression/bag/bag.h"
@@ -143,6 +144,10 @@ private:
     textAbout->text = !isGear  ? Chosen().GetDescription()
                       : action ? Localize("Three of a kind can be forged into {0}.", action->result->GetName(true))
                                : Localize("Nothing better can be forged from it.");
+    if (Chosen().type == ItemType::GEMSTONE)
+      textAbout->text +=
+          "\n" + Localize("For heroes and turrets from level {0}",
+                          GameData::staticData.gemstones->Find(Chosen().gemstoneDetail->id)->levelData->levelRequire);
     constexpr float kUsual = 25, kSmallest = 22, kTwoLines = 68;  // a third one just fits above the buttons
     textAbout->size = kUsual;
     while (textAbout->size > kSmallest && textAbout->Size().y > kTwoLines) --textAbout->size;

@@ -12,6 +12,7 @@
 #include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/units/static_unit_data.h"
+#include "data/units/team_data.h"
 #include "data/user_data.h"
 #include "progression/castle/castle_upgrade.h"
 #include "progression/castle/popup_unlock_hero_slot.h"
@@ -22,6 +23,17 @@
 
 namespace {
 const CastleData& CastleRow() { return GameData::staticData.units->castle; }
+
+// With what talents and the last team add to it.
+float HpInBattle() {
+  const TeamData team = TeamData::Of(User().profile.GetLastPlayedTeam());
+  const StatsModifiers ofTeam = team.GetModifiers();
+  float ofUnits = team.turret ? team.turret->GetStats(ofTeam).buffCastleHp : 0;
+  for (const auto& [slot, hero] : team.heroes) ofUnits += hero.GetStats(ofTeam, false).buffCastleHp;
+  StatsModifiers modifiers = team.GetCastleModifiers();
+  modifiers.push_back({StatsModifierType::MAX_HP_PERCENT, ofUnits});
+  return StatsUtils::CalculateCastleStats(team.castle.level, modifiers).maxHp;
+}
 
 ShownStat Shown(const char* name, float now, float next) {
   constexpr float kSmall = 50;  // such values grow by less than 1
@@ -118,7 +130,7 @@ COMPONENT(CastlePlace)
 
 class ViewUpgradeCastle : public UpgradeView {
 public:
-  FIELDS_OF(UpgradeView, skills, rowCastle, rowMp, rowRegen, slot, textNextSlot, effect)
+  FIELDS_OF(UpgradeView, skills, rowCastle, rowMp, rowRegen, textHpInBattle, slot, textNextSlot, effect)
 
   void OnCreate() override {
     rowCastle->Sell("level_up_castle", CastleLevelOffer, [this] { LevelUp(); });
@@ -144,7 +156,7 @@ private:
   Ref<Cells> skills;
   Ref<UpgradeRow> rowCastle, rowMp, rowRegen;
   std::vector<Ref<CastlePlace>> slot;
-  Ref<Text> textNextSlot;
+  Ref<Text> textHpInBattle, textNextSlot;
   Ref<Particles> effect;
 
   void Refresh() {
@@ -154,6 +166,9 @@ private:
     const int nextRegen = std::min(regen + 1, CastleData::MAX_REGEN_MP_LEVEL);
     const Stats now = CastleRow().CalculateBaseStats(level), next = CastleRow().CalculateBaseStats(nextLevel);
     rowCastle->Load(level, {Shown("HP", now.maxHp, next.maxHp), Shown("Defense", now.defense, next.defense)});
+    const float inBattle = HpInBattle();
+    textHpInBattle->object.SetShown(inBattle > now.maxHp);
+    textHpInBattle->text = Localize("In battle: {0:n0}", std::int64_t(std::round(inBattle)));
     std::vector<ShownStat> magic{Shown("Highest MP", CastleRow().GetMaxMp(mp), CastleRow().GetMaxMp(nextMp))};
     if (const float needed = GetMpOutOfReach(); needed > 0)
       magic.push_back(
