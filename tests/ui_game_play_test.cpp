@@ -50,10 +50,10 @@ TEST_F(UIGamePlayTest, ShowsWhatIsLeftOfTheCastle) {
 TEST_F(UIGamePlayTest, WhoWaitsForAutoToCastSkillsIsToldOnce) {
   BaseCastle& castle = *Begin(103).castle;
   DynamicValue::Instance().isAutoFire = true;
-  castle.AdjustHp(-castle.stats.maxHp * .4f);
+  castle.AdjustHp(-castle.stats.maxHp * .1f);
   Play(1);
   EXPECT_FALSE(IsToastShown());
-  castle.AdjustHp(-castle.stats.maxHp * .2f);
+  castle.AdjustHp(-castle.stats.maxHp * .1f);
   Play(1);
   EXPECT_EQ(ToastText(), "AUTO aims for you now. You cast the skills.");
   Play(5);
