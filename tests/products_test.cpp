@@ -214,6 +214,20 @@ TEST_F(Products, BoughtOnTwoPhonesBringSomethingTwice) {
   EXPECT_EQ(user.items.gem, gems + 1200) << "as the pack of that price";
 }
 
+// It was bought on another phone of his, whose save this one has taken the place of. The store tells each phone.
+TEST_F(Products, ThatAreOwedAreWhatHeHasChosenThoughTheStoreTellsOfThemToo) {
+  const std::string product = "com.fellmarch.selective.consumable";
+  const std::vector<RewardData> chosen{{ItemType::TICKET_SPIN_GOLDEN, 6}, {ItemType::TIME_MACHINE_12, 3}};
+  Service<Marketplace>().Buy(product, [&](bool) {
+    const std::string transaction = Service<Marketplace>().Confirmed().at(0).transaction;
+    user.purchases.Owe({{.transaction = transaction, .product = product, .purpose = ToText(chosen)}});
+  });
+  Play(1);
+  for (const RewardData& reward : chosen) EXPECT_EQ(Have(reward.type), reward.quantity);
+  EXPECT_EQ(user.purchases.paid.size(), 1u);
+  EXPECT_TRUE(Service<Marketplace>().Confirmed().empty());
+}
+
 TEST_F(Products, HaveTheStoresPriceOrTheTables) {
   const std::string keys = "com.fellmarch.brakemoor.royale.gemstone.key.x5";
   EXPECT_EQ(InAppPurchaseController::PriceText(keys), "$5.99");

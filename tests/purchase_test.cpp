@@ -85,13 +85,6 @@ TEST_F(Purchases, ShowAHeroWhomHeHadAsTheFragmentsThatCame) {
   EXPECT_EQ(shown.at(1).type, ItemType::HERO_FRAGMENTS);
 }
 
-TEST_F(Purchases, ThatAreStillOwedKeepWhatTheyWereForThoughTheStoreTellsOfThemFirst) {
-  purchases.Owe({{.transaction = "one", .product = "a hero's package", .purpose = "Mina"}});
-  purchases.NotePaid({.transaction = "one", .product = "a hero's package"});
-  EXPECT_TRUE(purchases.owed.empty());
-  EXPECT_EQ(purchases.paid.back().purpose, "Mina");
-}
-
 TEST_F(Purchases, ThatTheSaveBroughtFromAnotherPhoneAreNotPaidAgain) {
   const int gems = user.items.gem;
   purchases.NotePaid({"there", "com.fellmarch.brakemoor.gem1200"});

@@ -232,8 +232,10 @@ Routine InAppPurchaseController::Watch() {
 
 void InAppPurchaseController::Deliver() {
   if (!User().IsStored()) return;
+  PayWhatIsOwed();
   Marketplace& store = Service<Marketplace>();
   for (const auto& [transaction, productId] : store.Confirmed()) {
+    if (User().purchases.IsOwed(transaction)) continue;  // only that list still knows what it was for
     const auto asker = askers.find(productId);
     if (!CanShowGoods(asker == askers.end() ? nullptr : asker->second.component)) continue;
     double& next = notBefore[transaction];
@@ -248,7 +250,6 @@ void InAppPurchaseController::Deliver() {
       TellAsker(productId);
     });
   }
-  PayWhatIsOwed();
 }
 
 void InAppPurchaseController::PayWhatIsOwed() {

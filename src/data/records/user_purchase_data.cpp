@@ -34,8 +34,6 @@ void UserPurchaseData::SetEverPurchase() { isEverPurchased = isDataChanged = tru
 void UserPurchaseData::NotePaid(PaidPurchase purchase) {
   SetEverPurchase();
   if (const auto due = std::ranges::find(owed, purchase.transaction, &PaidPurchase::transaction); due != owed.end()) {
-    purchase.purpose = due->purpose;  // the store may tell of it, too, and no longer knows what for
-    purchase.day = due->day;
     purchase.owner = due->owner;
     purchase.isCopied = due->isCopied;
     owed.erase(due);
@@ -47,9 +45,12 @@ void UserPurchaseData::NotePaid(PaidPurchase purchase) {
 bool UserPurchaseData::IsPaid(const std::string& transaction) const {
   return std::ranges::count(paid, transaction, &PaidPurchase::transaction) > 0;
 }
+bool UserPurchaseData::IsOwed(const std::string& transaction) const {
+  return std::ranges::count(owed, transaction, &PaidPurchase::transaction) > 0;
+}
 void UserPurchaseData::Owe(const std::vector<PaidPurchase>& purchases) {
   for (const PaidPurchase& one : purchases) {
-    if (IsPaid(one.transaction) || std::ranges::count(owed, one.transaction, &PaidPurchase::transaction)) continue;
+    if (IsPaid(one.transaction) || IsOwed(one.transaction)) continue;
     owed.push_back(one);
     isDataChanged = true;
   }

@@ -23,6 +23,7 @@ public:
   void SetEverPurchase();
   void NotePaid(PaidPurchase purchase);  // its goods have just come
   bool IsPaid(const std::string& transaction) const;
+  bool IsOwed(const std::string& transaction) const;     // of another save of his; see paid_purchases.h
   void Owe(const std::vector<PaidPurchase>& purchases);  // but for those that it has
   void OweWhatWasKeptFor(const std::string& owner);
   void NoteCopied(const std::vector<PaidPurchase>& purchases);  // as the copy has them
