@@ -36,8 +36,8 @@ std::vector<BagAction> UseItem(const RewardData& thing) {
     case ItemType::ARTIFACT_DUST: return leadTo("Artifacts", OpenArtifactGallery);
     case ItemType::KEY_DELUXE_CHEST: return leadTo("Market", [] { OpenShop(ShopTab::FRAGMENTS); });
     case ItemType::KEY_ROYALE_GEMSTONE_CHEST: return leadTo("Market", [] { OpenShop(ShopTab::GEMSTONES); });
-    case ItemType::TICKET_SPIN:
-    case ItemType::TICKET_SPIN_GOLDEN: return leadTo("Spin [the lucky wheel]", [] { OpenUI(UIKey::SPIN_NORMAL); });
+    case ItemType::TICKET_SPIN: return leadTo("Spin [the lucky wheel]", [] { OpenUI(UIKey::SPIN_NORMAL); });
+    case ItemType::TICKET_SPIN_GOLDEN: return leadTo("Spin [the lucky wheel]", [] { OpenUI(UIKey::SPIN_GOLDEN); });
     default: break;
   }
   if (!item.isUseable) return {};
