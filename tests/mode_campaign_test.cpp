@@ -27,6 +27,7 @@
 #include "data/records/user_profile_data.h"
 #include "data/records/user_turret_data.h"
 #include "engine/draw/screen.h"
+#include "engine/play/sight.h"
 #include "startup/tutorial/tutorial_controller.h"
 
 namespace {
@@ -241,6 +242,17 @@ TEST_F(ModeCampaignTest, WhoLosesAStageThatHeHasWonBeforeKeepsATwentiethOfItsGol
     const int gold = Gold();
     mode.EndGame(false);
     EXPECT_EQ(Gold() - gold, paid) << collected << " in stage " << stage;
+  }
+}
+
+TEST_F(ModeCampaignTest, WhoLosesIsToldWhyHeGetsLessThanTheCounterShowed) {
+  user.campaign.currentStageId = 104;
+  for (const auto& [stage, collected, isTold] : {std::tuple(104, 900, false), {104, 1500, true}, {103, 1500, false}}) {
+    BaseMode& mode = Begin(stage);
+    GameController::Instance()->goldCollected = GameController::Instance()->goldDisplay = float(collected);
+    mode.EndGame(false);
+    Play(3);
+    EXPECT_EQ(FindWidget("ui_lose/txWhyLess").shows, isTold) << collected << " in stage " << stage;
   }
 }
 

@@ -25,15 +25,13 @@ public:
   void OnEnable() override;
 
 private:
-  Ref<Object> panel;
+  Ref<Object> panel, txWhyLess;
   Ref<Cells> rewards;
-  Ref<Text> txWhyLess;
   Ref<Button> btHome, btReplay, btUpgradeHeroes, btUpgradeTurrets, btUpgradeCastle;
   Ref<Text> advice;
   Ref<Object> objTutorialUpgrade;
 
   void PointAtHeroes();
-  void TellWhyLess(const std::vector<RewardData>& paid, float collected);
 };
 COMPONENT(LLose)
 
@@ -64,14 +62,6 @@ void LLose::OnCreate() {
   });
 }
 
-// For who saw more on the counter beside the lane.
-void LLose::TellWhyLess(const std::vector<RewardData>& paid, float collected) {
-  txWhyLess->object.SetShown(!paid.empty() && float(paid[0].quantity) < std::floor(collected));
-  txWhyLess->text = DynamicValue::Instance().isPlayingCompletedStage
-                        ? Localize("A stage pays in full only the first time.")
-                        : Localize("Only a victory pays in full.");
-}
-
 // Nothing else shines meanwhile: the same battle would end as this one did.
 void LLose::PointAtHeroes() {
   objTutorialUpgrade->Show();
@@ -86,7 +76,8 @@ void LLose::OnEnable() {
   const std::vector<RewardData>& paid = battle->mode->rewards;
   rewards->Show<CellReward>(paid);
   panel->SetShown(!paid.empty());
-  TellWhyLess(paid, battle->goldCollected);
+  const float counted = battle->mode->PaidFor(battle->goldCollected);  // as he saw beside the lane
+  txWhyLess->SetShown(!paid.empty() && float(paid[0].quantity) < std::floor(counted));
   btReplay->object.SetShown(DynamicValue::Instance().curGameMode == GameMode::CAMPAIGN);
   const Ref<UIGamePlay> hud = UIGamePlay::Instance();
   const bool hasLeftAllToAuto = hud && hud->AreAllSkillsLeft();  // which only aims
