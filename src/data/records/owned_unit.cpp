@@ -63,6 +63,8 @@ int OwnedUnit::SumOfGradesAboveMythic(int UnitQualityData::* cost) const {
 }
 
 // ---- gemstones
+bool OwnedUnit::CanWear(const GemstoneData& stone) const { return level >= stone.levelData->levelRequire; }
+
 int OwnedUnit::AddGemstone(GemstoneID gemstone) {
   if (gemstone == GemstoneID::NONE) return -1;
   for (int slot = 0; slot < kGemstoneSlots; ++slot)
@@ -126,7 +128,7 @@ int OwnedUnit::LevelForNextGemstone() const {
   int next = 0;
   for (const GemstoneData& stone : GameData::staticData.gemstones->gemstones) {
     const int needed = stone.levelData->levelRequire;
-    const bool isForLater = needed > level && stone.level > lowestWorn;
+    const bool isForLater = !CanWear(stone) && stone.level > lowestWorn;
     if (isForLater && (next == 0 || needed < next) && User().items.GetQuantityUnusedGemstone(stone.id) > 0)
       next = needed;
   }
@@ -141,7 +143,7 @@ std::vector<const GemstoneData*> OwnedUnit::UnusedGemstones() const {
   std::vector<const GemstoneData*> found;
   for (const auto& [id, count] : User().items.gemstones)
     if (const GemstoneData* stone = GameData::staticData.gemstones->GetData(GemstoneID(id));
-        stone && stone->levelData->levelRequire <= level && User().items.GetQuantityUnusedGemstone(stone->id) > 0)
+        stone && CanWear(*stone) && User().items.GetQuantityUnusedGemstone(stone->id) > 0)
       found.push_back(stone);
   return found;
 }

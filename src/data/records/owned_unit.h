@@ -28,6 +28,7 @@ public:
   int GetEvolutionStoneUsed() const;
   int GetFragmentExtraUsed() const;
 
+  bool CanWear(const GemstoneData& stone) const;    // its level suffices
   int AddGemstone(GemstoneID gemstone);             // its slot, -1 when all three are taken
   void SetGemstone(int slot, GemstoneID gemstone);  // in the place of what is there
   void RemoveGemstone(int slot);

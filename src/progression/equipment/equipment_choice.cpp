@@ -103,8 +103,10 @@ private:
     if (gemstones->Count() == 0) return Localize(kNoneFree);
     const GemstoneData* stone = GameData::staticData.gemstones->Find(chosen);
     if (!stone || IsWorn() || User().items.GetQuantityUnusedGemstone(chosen) == 0) return Localize("Choose one");
-    const int level = stone->levelData->levelRequire;
-    return wearer.Unit()->level < level ? Localize("From level {0}", level) : "";
+    return wearer.Unit()->CanWear(*stone) ? "" : LevelNeeded(*stone);
+  }
+  static std::string LevelNeeded(const GemstoneData& stone) {
+    return Localize("From level {0}", stone.levelData->levelRequire);
   }
 
   static std::vector<GemstoneID> Held() {
@@ -126,8 +128,7 @@ private:
         TutorialController::Next();
       });
       cell.Highlight(id == chosen);
-      cell.object.Get<Group>().isGrey =
-          wearer.Unit()->level < GameData::staticData.gemstones->Find(id)->levelData->levelRequire;
+      cell.object.Get<Group>().isGrey = !wearer.Unit()->CanWear(*GameData::staticData.gemstones->Find(id));
     });
     ShowChosen();
   }
@@ -141,9 +142,8 @@ private:
     textName->text =
         stone ? Format("<color={0}>{1}</color>", stone->typeData->color, stone->GetTitle()) : Localize("Choose one");
     textBonus->text = stone ? stone->GetDescriptionAllModes() : "";
-    const int level = stone ? int(stone->levelData->levelRequire) : 0;
-    textRequire->object.SetShown(wearer.Unit()->level < level);
-    textRequire->text = Localize("From level {0}", level);
+    textRequire->object.SetShown(stone && !wearer.Unit()->CanWear(*stone));
+    textRequire->text = stone ? LevelNeeded(*stone) : "";
   }
 
   void Set() {
