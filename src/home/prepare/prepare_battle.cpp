@@ -216,8 +216,8 @@ void LPrepareBattle::Close() {
 
 void LPrepareBattle::LoadEnemies() {
   txStage->text = BattleName();
-  const bool isWorldBoss = Battle().curGameMode == GameMode::WORLD_BOSS;  // he comes where the player stands
-  const int stage = isWorldBoss ? int(User().campaign.currentStageId) : Battle().lastPlayedCampaignStage;
+  const bool isStage = Battle().curGameMode == GameMode::CAMPAIGN;  // others come where the player stands
+  const int stage = isStage ? Battle().lastPlayedCampaignStage : int(User().campaign.currentStageId);
   const int map = CampaignUtils::GetMapIndex(stage) + 1;
   const bool isFarm = Battle().curGameMode == GameMode::FARM_GOLD;
   const std::string ground = isFarm ? "models/maps/lane_gold" : Format("models/maps/lane_{0}", map);
