@@ -31,11 +31,16 @@ std::vector<BagAction> UseItem(const RewardData& thing) {
   const auto leadTo = [](const char* place, const Action& go) {
     return std::vector<BagAction>{{Localize(place), "", [] { return Offer(); }, [go](int) { go(); }}};
   };
+  const auto leadToMarket = [&](ShopTab tab) { return leadTo("Market", [tab] { OpenShop(tab); }); };
   switch (item.type) {
     case ItemType::ARTIFACT_SUMMON_TICKET:
     case ItemType::ARTIFACT_DUST: return leadTo("Artifacts", OpenArtifactGallery);
-    case ItemType::KEY_DELUXE_CHEST: return leadTo("Market", [] { OpenShop(ShopTab::FRAGMENTS); });
-    case ItemType::KEY_ROYALE_GEMSTONE_CHEST: return leadTo("Market", [] { OpenShop(ShopTab::GEMSTONES); });
+    case ItemType::KEY_DELUXE_CHEST: return leadToMarket(ShopTab::FRAGMENTS);
+    case ItemType::KEY_ROYALE_GEMSTONE_CHEST: return leadToMarket(ShopTab::GEMSTONES);
+    case ItemType::TOKEN_ARENA: return leadToMarket(ShopTab::ARENA);
+    case ItemType::DUNGEON_TOKEN: return leadToMarket(ShopTab::DUNGEON);
+    case ItemType::TOKEN_GUILD: return leadToMarket(ShopTab::GUILD);
+    case ItemType::MAZE_TOKEN: return leadToMarket(ShopTab::MAZE);
     case ItemType::TICKET_SPIN: return leadTo("Spin [the lucky wheel]", [] { OpenUI(UIKey::SPIN_NORMAL); });
     case ItemType::TICKET_SPIN_GOLDEN: return leadTo("Spin [the lucky wheel]", [] { OpenUI(UIKey::SPIN_GOLDEN); });
     default: break;

@@ -32,7 +32,7 @@ float SumOf(const std::vector<GearID>& gears, StatsModifierType type) {
   return sum;
 }
 
-// Better gears may part a set, whose bonus often was for the whole castle.
+// Better gears may break up a set, whose bonus often was for the whole castle.
 StatsModifiers LossesWith(const std::vector<GearID>& better, const std::vector<GearID>& worn) {
   StatsModifiers losses;
   for (const auto& [type, value] : GearUtils::GetModifierSetBonus(worn, false)) {
@@ -143,7 +143,7 @@ void UnitEquipment::ClickBest() {
        .type = PopupNoticeType::YesNo,
        .isLocalizeContent = false,
        .yes = WhileOpen(*this, [this] { WearBest(true); }),
-       .no = WhileOpen(*this, [this] { WearBest(false); })});  // gemstones part no set
+       .no = WhileOpen(*this, [this] { WearBest(false); })});  // gemstones belong to no set
 }
 
 void UnitEquipment::WearBest(bool withGears) {
