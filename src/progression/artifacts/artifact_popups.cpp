@@ -27,7 +27,9 @@ void ShowOwnedArtifact(const UserArtifact& artifact, ArtifactSheet& sheet, Text&
 }
 
 void PutOn(int artifact, HeroID hero) {
-  const HeroData* before = WearerOf(*User().artifacts.Find(artifact));
+  const UserArtifact* chosen = User().artifacts.Find(artifact);
+  if (!chosen) return;
+  const HeroData* before = WearerOf(*chosen);
   User().artifacts.Equip(artifact, int(hero));
   PlayWidgetSound(AudioTag::SFX_EQUIP);
   PostEvent(EventID::EquipArtifact);
