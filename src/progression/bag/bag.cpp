@@ -2,6 +2,7 @@
 
 #include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
+#include "core/home_screen.h"
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
@@ -32,6 +33,9 @@ std::vector<BagAction> UseItem(const RewardData& thing) {
     return std::vector<BagAction>{{Localize(place), "", [] { return Offer(); }, [go](int) { go(); }}};
   };
   const auto leadToMarket = [&](ShopTab tab) { return leadTo("Market", [tab] { OpenShop(tab); }); };
+  const auto leadToChallenge = [&](const char* name, ChallengeType type) {
+    return leadTo(name, [type] { HomeScreen::Instance()->OpenChallenge(type); });
+  };
   switch (item.type) {
     case ItemType::ARTIFACT_SUMMON_TICKET:
     case ItemType::ARTIFACT_DUST: return leadTo("Artifacts", OpenArtifactGallery);
@@ -41,6 +45,8 @@ std::vector<BagAction> UseItem(const RewardData& thing) {
     case ItemType::DUNGEON_TOKEN: return leadToMarket(ShopTab::DUNGEON);
     case ItemType::TOKEN_GUILD: return leadToMarket(ShopTab::GUILD);
     case ItemType::MAZE_TOKEN: return leadToMarket(ShopTab::MAZE);
+    case ItemType::TICKET_ARENA: return leadToChallenge("Arena", ChallengeType::ARENA);
+    case ItemType::TICKET_WORLD_BOSS: return leadToChallenge("World Boss", ChallengeType::WORLD_BOSS);
     case ItemType::TICKET_SPIN: return leadTo("Spin [the lucky wheel]", [] { OpenUI(UIKey::SPIN_NORMAL); });
     case ItemType::TICKET_SPIN_GOLDEN: return leadTo("Spin [the lucky wheel]", [] { OpenUI(UIKey::SPIN_GOLDEN); });
     default: break;
