@@ -200,10 +200,13 @@ void OwnedUnit::UnequipAllGears() {
   for (const GearID gear : GetEquippedGears()) UnequipGear(gear);
 }
 
+GearID OwnedUnit::BestGear(GearSlotType slot) const {
+  return IsNotifyStrongerGear(slot) ? Stock().GetStrongestAvailableGear(slot) : GetEquippedGearBySlot(slot);
+}
+
 std::vector<GearID> OwnedUnit::BestGears() const {
   std::vector<GearID> best;
-  for (const GearSlotType slot : kGearSlots)
-    best.push_back(IsNotifyStrongerGear(slot) ? Stock().GetStrongestAvailableGear(slot) : GetEquippedGearBySlot(slot));
+  for (const GearSlotType slot : kGearSlots) best.push_back(BestGear(slot));
   std::erase(best, GearID::NONE);
   return best;
 }

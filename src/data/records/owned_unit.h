@@ -43,10 +43,11 @@ public:
   bool IsNotifyStrongerGear(GearSlotType slot) const;  // the stock has a better one
   void EquipGear(GearID gear);
   void UnequipGear(GearID gear);
-  void UnequipAllGears();                 // not used yet
-  std::vector<GearID> BestGears() const;  // of the worn and the unused ones
-  bool AutoEquipGears();                  // those; false when all are worn already
-  bool ValidateGears();                   // after loading; true when it has dropped one
+  void UnequipAllGears();                    // not used yet
+  GearID BestGear(GearSlotType slot) const;  // of the worn and the unused ones
+  std::vector<GearID> BestGears() const;
+  bool AutoEquipGears();  // those; false when all are worn already
+  bool ValidateGears();   // after loading; true when it has dropped one
 
   ProtectedInt quality, level = 1;
   IdMap<int> addedGemstones;  // gemstone ids by slot

@@ -32,7 +32,7 @@ float SumOf(const std::vector<GearID>& gears, StatsModifierType type) {
   return sum;
 }
 
-// Better gears may break up a set, whose bonus often was for the whole castle.
+// Better gears may break up a set, whose bonus often was for the whole castle. No dot leads him there.
 StatsModifiers LossesWith(const std::vector<GearID>& better, const std::vector<GearID>& worn) {
   StatsModifiers losses;
   for (const auto& [type, value] : GearUtils::GetModifierSetBonus(worn, false)) {
@@ -83,7 +83,9 @@ void UnitEquipment::Refresh() {
     const CellLook look = isEmpty ? CellLook{.color = "dusk", .icon = Format("gear/{0}", i)}
                                   : LookOf(RewardData(RewardGearDetail{worn}, 1));
     const bool hasStronger = unit.IsNotifyStrongerGear(slot);
-    gear[std::size_t(i)]->Load(look, isEmpty, hasStronger);
+    std::vector<GearID> exchanged = unit.GetEquippedGears();
+    std::ranges::replace(exchanged, worn, unit.BestGear(slot));
+    gear[std::size_t(i)]->Load(look, isEmpty, hasStronger && LossesWith(exchanged, unit.GetEquippedGears()).empty());
     hasStrongerGear |= hasStronger;
   }
   const bool hasGemstones = HasReached(CampaignUtils::STAGE_UNLOCK_GEMSTONES);
@@ -96,7 +98,6 @@ void UnitEquipment::Refresh() {
     gemstone[std::size_t(i)]->object.SetShown(hasGemstones);
     hasBetterGemstone |= hasBetter;
   }
-  // What would part a set is his choice: the gear's own place tells of it.
   const bool isGain = hasStrongerGear && LossesWith(unit.BestGears(), unit.GetEquippedGears()).empty();
   btAuto->object.Part("notify").SetShown(isGain || hasBetterGemstone);
 }
@@ -137,13 +138,13 @@ void UnitEquipment::ClickBest() {
   const OwnedUnit& unit = *wearer.Unit();
   const StatsModifiers losses = LossesWith(unit.BestGears(), unit.GetEquippedGears());
   if (losses.empty()) return WearBest(true);
+  WearBest(false);  // gemstones belong to no set
   UIManager::Instance()->ShowNotice(
       {.content = Localize("Better gear breaks up a set:\n{0}\nPut it on?",
                            Format("<color=ember>{0}</color>", StatsUtils::GetText(losses))),
        .type = PopupNoticeType::YesNo,
        .isLocalizeContent = false,
-       .yes = WhileOpen(*this, [this] { WearBest(true); }),
-       .no = WhileOpen(*this, [this] { WearBest(false); })});  // gemstones belong to no set
+       .yes = WhileOpen(*this, [this] { WearBest(true); })});
 }
 
 void UnitEquipment::WearBest(bool withGears) {
