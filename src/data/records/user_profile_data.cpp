@@ -113,6 +113,12 @@ void UserProfileData::ReceiveVipDailyGifts(bool showRewards) {
 
 void UserProfileData::ClaimVipRewards(int vipId) { AddOnce(claimedVipRewards, vipId); }
 
+bool UserProfileData::HasVipRewards(int first, int last) const {
+  for (int level = first; level <= std::min(last, VipUtils::GetCurrentVipLevel()); ++level)
+    if (std::ranges::count(claimedVipRewards, level) == 0) return true;
+  return false;
+}
+
 // ---- what is counted each day
 namespace {
 void CountUpTo(int limit, int& count) { count = std::min(count + 1, limit); }

@@ -34,6 +34,7 @@ public:
   float GetAccountLevelProgress() const;        // 0 to 1
   void ReceiveVipDailyGifts(bool showRewards);  // once a day
   void ClaimVipRewards(int vipId);
+  bool HasVipRewards(int first, int last) const;  // to claim, for one of these levels
 
   // ---- premium membership
   bool IsPremiumMember() const { return GetPremiumTimeLeft() > TimeSpan(); }

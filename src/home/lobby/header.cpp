@@ -44,9 +44,10 @@ public:
             EventID::ChangeLanguage},
            *this, [this] { ShowPlayer(); });
     Listen(EventID::ReceiveVipPoint, *this, [this] {
-      objVip->LoadCurrentVip();
+      ShowVip();
       CheckVipLevel();
     });
+    Listen(EventID::ClaimVipRewards, *this, [this] { ShowVip(); });
 
     btAvatar->clicked.Connect(*this, [] { OpenUI(UIKey::PREFERENCES); });
     experience->object.Get<Button>().clicked.Connect(*this, [] { TellWayToNextLevel(); });
@@ -59,7 +60,7 @@ public:
   void OnEnable() override {
     isCelebrating = false;
     ShowPlayer();
-    objVip->LoadCurrentVip();
+    ShowVip();
     CheckVipLevel();
     Amount(*gold).SetNumber(Gold());
     Amount(*gem).SetNumber(Gems());
@@ -79,6 +80,11 @@ private:
   static double Gold() { return double(std::int64_t(User().items.gold) - GetGoldToCome()); }
   static double Gems() { return double(int(User().items.gem)); }
   static TextValueChange& Amount(Button& purse) { return purse.object.Part("label").Get<TextValueChange>(); }
+
+  void ShowVip() {
+    objVip->LoadCurrentVip();
+    objVip->object.Part("notify").SetShown(User().profile.HasVipRewards(1, VipUtils::GetMaxVipLevel()));
+  }
 
   void CountUp() {
     if (isWheelTurning) return;

@@ -31,13 +31,6 @@ private:
   Ref<Cells> cellRewards, benefits;
   int showingVipId = 1;
 
-  static bool IsClaimed(int level) { return std::ranges::count(User().profile.claimedVipRewards, level) > 0; }
-  static bool IsClaimable(int level) { return VipUtils::GetCurrentVipLevel() >= level && !IsClaimed(level); }
-  static bool IsAnyClaimable(int first, int last) {
-    for (int level = first; level <= last; ++level)
-      if (IsClaimable(level)) return true;
-    return false;
-  }
   void Turn(int pages) {
     showingVipId += pages;
     ReloadInfo();
@@ -82,16 +75,17 @@ void LVip::ReloadInfo() {
   txLabelBenefits->text = Localize("VIP {0} Benefits", showingVipId);
   ShowVipBenefits(*benefits, showingVipId, showingVipId - 1);
   cellRewards->Show<CellReward>(GameData::staticData.vip->GetData(showingVipId)->rewards);
-  btClaim->object.SetShown(IsClaimable(showingVipId));
-  objClaimed->SetShown(IsClaimed(showingVipId));
+  const UserProfileData& profile = User().profile;
+  btClaim->object.SetShown(profile.HasVipRewards(showingVipId, showingVipId));
+  objClaimed->SetShown(std::ranges::count(profile.claimedVipRewards, showingVipId) > 0);
   btPrev->object.SetShown(showingVipId > 1);
   btNext->object.SetShown(showingVipId < VipUtils::GetMaxVipLevel());
-  notifyPrev->SetShown(IsAnyClaimable(1, showingVipId - 1));
-  notifyNext->SetShown(IsAnyClaimable(showingVipId + 1, VipUtils::GetMaxVipLevel()));
+  notifyPrev->SetShown(profile.HasVipRewards(1, showingVipId - 1));
+  notifyNext->SetShown(profile.HasVipRewards(showingVipId + 1, VipUtils::GetMaxVipLevel()));
 }
 
 void LVip::Claim() {
-  if (!IsClaimable(showingVipId)) return;
+  if (!User().profile.HasVipRewards(showingVipId, showingVipId)) return;
   User().profile.ClaimVipRewards(showingVipId);
   ItemUtils::Receive(GameData::staticData.vip->GetData(showingVipId)->rewards, "vip_rewards", {.showPopup = true});
   User().Save(true);
