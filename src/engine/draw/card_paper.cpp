@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <array>
 #include <stdexcept>
 
 #include "engine/draw/box_rows.h"
@@ -10,7 +11,7 @@
 namespace {
 // The renderer cuts fractions off: without their noise, parts that meet on a pixel's edge go on meeting there.
 float Whole(float pixel) {
-  const float nearest = std::round(pixel);
+  const float nearest = std::nearbyint(pixel);
   return std::abs(pixel - nearest) < .01f ? nearest : pixel;
 }
 
@@ -32,8 +33,14 @@ void SetOnPixels(float& start, float& end, int length) {
 
 // In pixels. A home screen or a battle needs a sheet or two. Had each of them two small ones, the card would change
 // between them thirty times a picture.
-constexpr int kSheetWidth = 2048, kSheetHeight = 4096, kLargestOnSheet = 512;
+constexpr int kSheetWidth = 2048, kSheetHeight = 4096;
 constexpr std::size_t kManySheets = 3;  // of 32 MB
+
+// Grounds have textures of their own. The castle's wall, as wide as the screen, stands in the midst of small pictures.
+bool FitsOnSheet(int width, int height) {
+  constexpr int kWidest = 1024, kLargest = 512 * 512;
+  return std::max(width, height) <= kWidest && width * height <= kLargest;
+}
 
 int SheetHeight(SDL_Renderer* renderer) {
   SDL_RendererInfo card{};
@@ -121,7 +128,7 @@ std::shared_ptr<SDL_Texture> CardPaper::NewOne(int width, int height) const {
 
 std::shared_ptr<Texture> CardPaper::NewTexture(int width, int height, std::span<const std::uint32_t> pixels) {
   const bool isEmpty = width <= 0 || height <= 0;
-  if (!isEmpty && std::max(width, height) <= kLargestOnSheet) return NewOnSheet(width, height, pixels);
+  if (!isEmpty && FitsOnSheet(width, height)) return NewOnSheet(width, height, pixels);
   const std::shared_ptr<SDL_Texture> texture = NewOne(std::max(1, width), std::max(1, height));
   if (!isEmpty) SDL_UpdateTexture(texture.get(), nullptr, pixels.data(), width * int(sizeof pixels[0]));
   return std::make_shared<Texture>(Texture{width, height, IsOpaque(pixels), texture});
@@ -161,9 +168,7 @@ void CardPaper::DrawAll() {
   batches.push_back({.corners = corners.size(), .triangles = triangles.size()});  // where the last one ends
   for (std::size_t i = 0; i + 1 < batches.size(); ++i) {
     const Batch &batch = batches[i], &next = batches[i + 1];
-    const SDL_BlendMode mode = batch.hidesAll ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND;
-    if (batch.texture) SDL_SetTextureBlendMode(batch.texture.get(), mode);
-    SDL_SetRenderDrawBlendMode(renderer.get(), mode);
+    SDL_SetTextureBlendMode(batch.texture.get(), batch.hidesAll ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
     SDL_RenderSetClipRect(renderer.get(), batch.window ? &*batch.window : nullptr);
     SDL_RenderGeometry(renderer.get(), batch.texture.get(), &corners[batch.corners], int(next.corners - batch.corners),
                        &triangles[batch.triangles], int(next.triangles - batch.triangles));
@@ -190,7 +195,9 @@ int CardPaper::BeginShape(const std::shared_ptr<SDL_Texture>& texture, bool hide
 }
 
 void CardPaper::AddBox(int first) {
-  for (const int next : {0, 1, 2, 0, 2, 3}) triangles.push_back(first + next);
+  triangles.resize(triangles.size() + 6);  // once: a battle has a thousand boxes
+  int* next = &triangles.back() - 5;
+  for (const int corner : {0, 1, 2, 0, 2, 3}) *next++ = first + corner;
 }
 
 void CardPaper::Copy(const Texture& texture, const PlacedBox& where, const SDL_Rect* part) {
@@ -205,7 +212,9 @@ void CardPaper::Copy(const Texture& texture, const PlacedBox& where, const SDL_R
   const Vec2 pixel = PixelShare(texture);
   const Vec2 from = Vec2{float(texture.corner.x + shown.x), float(texture.corner.y + shown.y)} * pixel;
   const Vec2 to = from + Vec2{float(shown.w), float(shown.h)} * pixel;
-  const auto add = [&](Vec2 pixel, float x, float y) { corners.push_back({{pixel.x, pixel.y}, tint, {x, y}}); };
+  corners.resize(corners.size() + 4);
+  SDL_Vertex* next = &corners.back() - 3;
+  const auto add = [&](Vec2 pixel, float x, float y) { *next++ = {{pixel.x, pixel.y}, tint, {x, y}}; };
 
   if (place.angle == 0) {
     Vec2 start{place.at.x + corner.x * place.scale.x, place.at.y - (corner.y + size.y) * place.scale.y};
@@ -232,21 +241,23 @@ void CardPaper::Copy(const Texture& texture, const PlacedBox& where, const SDL_R
   AddBox(first);
 }
 
+// Plain colours are drawn in one go with the pictures around them: as parts of a white one.
+const Texture& CardPaper::White() {
+  if (!white) white = NewTexture(1, 1, std::array{0xffffffffu});
+  return *white;
+}
+
 void CardPaper::Fill(const SDL_FRect& box, Color color) {
-  const int first = BeginShape(nullptr, false);
-  const float right = box.x + box.w, low = box.y + box.h;
-  for (const SDL_FPoint at : {SDL_FPoint{box.x, box.y}, {right, box.y}, {right, low}, {box.x, low}})
-    corners.push_back({at, ToSdl(color), {}});
-  AddBox(first);
+  const Vec2 size{box.w, box.h};
+  Copy(White(), {{.at = {box.x, box.y + box.h}, .scale = {1, 1}, .tint = color, .isSmooth = true}, {}, size}, nullptr);
 }
 
 void CardPaper::Fill(const RibbonMesh& mesh, const Texture* texture) {
-  const int first = BeginShape(texture ? texture->ofCard : nullptr, false);
-  Vec2 corner, size{1, 1};  // of the texture, as shares of the card's
-  if (texture) {
-    corner = Vec2{float(texture->corner.x), float(texture->corner.y)} * PixelShare(*texture);
-    size = Vec2{float(texture->width), float(texture->height)} * PixelShare(*texture);
-  }
+  const Texture& picture = texture ? *texture : White();
+  const int first = BeginShape(picture.ofCard, false);
+  // Of the picture, as shares of what it lies on.
+  const Vec2 corner = Vec2{float(picture.corner.x), float(picture.corner.y)} * PixelShare(picture);
+  const Vec2 size = Vec2{float(picture.width), float(picture.height)} * PixelShare(picture);
   for (const auto& [at, color, share] : mesh.vertices) {
     const Vec2 there = corner + share * size;
     corners.push_back({{at.x, at.y}, ToSdl(color), {there.x, there.y}});

@@ -34,6 +34,7 @@ private:
   int sheetHeight;
   SDL_Rect column{};
   std::vector<std::shared_ptr<Sheet>> sheets;
+  std::shared_ptr<Texture> white;
   // They wait for the end of the frame: the card would stop to draw whenever a new picture joins a sheet in use.
   std::vector<Batch> batches;
   std::vector<SDL_Vertex> corners;
@@ -44,6 +45,7 @@ private:
   std::shared_ptr<SDL_Texture> Own(SDL_Texture* texture) const;
   std::shared_ptr<SDL_Texture> NewOne(int width, int height) const;
   std::shared_ptr<Texture> NewOnSheet(int width, int height, std::span<const std::uint32_t> pixels);
+  const Texture& White();
   int BeginShape(const std::shared_ptr<SDL_Texture>& texture, bool hidesAll);  // the number of its first corner
   void AddBox(int first);
   void DrawAll();
