@@ -13,6 +13,7 @@ function ShowSides() {
   if (beside != besideBefore) {  // turned, or another scene
     document.body.style.setProperty('--side', `${100 * beside / game.width}vw`);
     besideBefore = beside;
+    for (const side of sides) side.hidden = beside < 1;  // else the browser lays them over each picture of a phone, too
     sidesDue = 0;
   }
   if (beside < 1 || begun < sidesDue) return;
