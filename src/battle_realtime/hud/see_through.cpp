@@ -30,9 +30,10 @@ private:
     const Ref<GameController> battle = GameController::Instance();
     if (!battle) return false;
     const Box own = BoxOf(object).Moved(object.position), near{own.low - kHalfEnemy, own.high + kHalfEnemy};
+    const Vec2 corner = PlaceOn(*object.Parent(), {}), pixel = PlaceOn(*object.Parent(), {1, 1}) - corner;
     return std::ranges::any_of(battle->GetEnemies(), [&](const Ref<BaseUnit>& enemy) {
       if (enemy->IsDead()) return false;
-      const Vec2 at = PlaceOn(*object.Parent(), View::ToPixels(enemy->object.World())) + Vec2{0, kHalfEnemy.y};
+      const Vec2 at = corner + View::ToPixels(enemy->object.World()) * pixel + Vec2{0, kHalfEnemy.y};
       return at.x > near.low.x && at.x < near.high.x && at.y > near.low.y && at.y < near.high.y;
     });
   }

@@ -53,7 +53,7 @@ void Pose(const PuppetLook& look, const Clips* clips, const PoseOptions& options
     const Vec2 scale = Stretched(ground.stretch, rest + motion.angle) * motion.scale * part.scale;
     posed = {part.name, part.sprite, at, scale, turned + rest, motion.alpha * root.alpha, false, {}};
     if (part.mirrored) posed.scale.x = -posed.scale.x;
-    posed.aside = on.Moved(part.aside) - on.at;
+    if (part.aside != Vec2{}) posed.aside = on.Moved(part.aside) - on.at;
   }
   if (!options.onlyBust) return;
   for (std::size_t i = 0; i < parts.size(); ++i)

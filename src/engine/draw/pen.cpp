@@ -21,14 +21,14 @@ std::vector<const Sprite*>& DrawnSprites() {                // those that have a
   return drawn;
 }
 
-std::shared_ptr<SpriteTextures> TexturesOf(const Sprite& sprite) {
+SpriteTextures& TexturesOf(const Sprite& sprite) {
   if (!sprite.texture) sprite.texture = std::make_shared<SpriteTextures>();
-  return std::static_pointer_cast<SpriteTextures>(sprite.texture);
+  return *static_cast<SpriteTextures*>(sprite.texture.get());
 }
 
 void Forget(bool (*isMeant)(const SpriteTextures&)) {
   std::erase_if(DrawnSprites(), [isMeant](const Sprite* sprite) {
-    if (sprite->texture && !isMeant(*TexturesOf(*sprite))) return false;
+    if (sprite->texture && !isMeant(TexturesOf(*sprite))) return false;
     sprite->texture = nullptr;
     return true;
   });
@@ -49,8 +49,8 @@ std::uint32_t Greyed(std::uint32_t pixel) {
 }  // namespace
 
 bool IsOpaque(const Sprite& sprite) {
-  const auto textures = TexturesOf(sprite);
-  return textures->picture && textures->picture->isOpaque;
+  const std::shared_ptr<Texture>& picture = TexturesOf(sprite).picture;
+  return picture && picture->isOpaque;
 }
 
 void ForgetSmallSprites() {
@@ -73,20 +73,20 @@ const Texture& Pen::MadeFrom(const Sprite& sprite, std::shared_ptr<Texture>& tex
     if (change)
       for (std::uint32_t& pixel : picture.pixels) pixel = change(pixel);
     texture = paper.NewTexture(picture.width, picture.height, picture.pixels);
-    TexturesOf(sprite)->isLarge |= texture->width * texture->height > kLargeTexture;
+    TexturesOf(sprite).isLarge |= texture->width * texture->height > kLargeTexture;
     DrawnSprites().push_back(&sprite);
   }
-  TexturesOf(sprite)->lastDrawn = Time::real;
+  TexturesOf(sprite).lastDrawn = Time::real;
   return *texture;
 }
 
 const Texture& Pen::TextureOf(const Sprite& sprite, bool isGrey) {
-  const auto textures = TexturesOf(sprite);
-  return isGrey ? MadeFrom(sprite, textures->grey, Greyed) : MadeFrom(sprite, textures->picture, nullptr);
+  SpriteTextures& textures = TexturesOf(sprite);
+  return isGrey ? MadeFrom(sprite, textures.grey, Greyed) : MadeFrom(sprite, textures.picture, nullptr);
 }
 
 const Texture& Pen::OutlineOf(const Sprite& sprite) {
-  return MadeFrom(sprite, TexturesOf(sprite)->outline, [](std::uint32_t pixel) { return pixel | 0xffffff; });
+  return MadeFrom(sprite, TexturesOf(sprite).outline, [](std::uint32_t pixel) { return pixel | 0xffffff; });
 }
 
 void Pen::DrawSprite(const Sprite& sprite, const Place& place, Vec2 size, Flash flash) {
