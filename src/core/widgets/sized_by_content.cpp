@@ -64,23 +64,25 @@ private:
 };
 COMPONENT(FittedList)
 
-// On a panel's picture around a list that moves sideways: both are as wide as the list's entries, up to `most`.
-class FittedStrip : public SizedByContent {
+// On a picture or a clear Area around a row: as wide as that, up to `most`. Then a row that scrolls moves inside.
+class FittedRow : public SizedByContent {
 public:
-  float most = 400;
+  float most = 1000;
   FIELDS_OF(SizedByContent, most)
 
 private:
-  Ref<Object> list;
+  Ref<Object> row;
 
   Vec2 Fit() override {
-    if (!list) list = object.Children().at(0);
-    Vec2& size = object.Get<Image>().size;
-    size.x = list->Get<Scroll>().size.x = std::min(most, list->Get<Layout>().Size().x);
+    if (!row) row = object.Children().at(0);
+    const float width = std::min(most, row->Get<Layout>().Size().x);
+    if (Scroll* window = row->Find<Scroll>()) window->size.x = width;
+    Vec2& size = object.Find<Image>() ? object.Get<Image>().size : object.Get<Area>().size;
+    size.x = width;
     return size;
   }
 };
-COMPONENT(FittedStrip)
+COMPONENT(FittedRow)
 
 // On a clear Area around something that shows one thing after another: as high as the tallest so far, so that buttons
 // below it stay under the finger.
