@@ -22,25 +22,37 @@ COMPONENT(EquipmentSlot)
 COMPONENT(UnitEquipment)
 
 namespace {
-float SumOf(const std::vector<GearID>& gears, StatsModifierType type) {
+StatsModifiers BonusesOf(const std::vector<GearID>& gears) {
   StatsModifiers bonuses = GearUtils::GetModifierSetBonus(gears, false);
   for (const GearID gear : gears)
-    for (const StatsModifier& bonus : GameData::staticData.gears->Find(gear)->GetModifiers(false))
-      bonuses.push_back(bonus);
+    std::ranges::copy(GameData::staticData.gears->Find(gear)->GetModifiers(false), std::back_inserter(bonuses));
+  return bonuses;
+}
+
+float SumOf(const StatsModifiers& bonuses, StatsModifierType type) {
   float sum = 0;
   for (const StatsModifier& bonus : bonuses) sum += bonus.type == type ? bonus.value : 0;
   return sum;
 }
 
 // Better gears may break up a set, whose bonus often was for the whole castle. No dot leads him there.
-StatsModifiers LossesWith(const std::vector<GearID>& better, const std::vector<GearID>& worn) {
-  StatsModifiers losses;
-  for (const auto& [type, value] : GearUtils::GetModifierSetBonus(worn, false)) {
-    const float less = SumOf(better, type) - SumOf(worn, type);
-    if (less < -.0005f && std::ranges::count(losses, type, &StatsModifier::type) == 0) losses.push_back({type, less});
+struct Exchange {
+  StatsModifiers losses, gains;  // without losses no set is broken up
+
+  Exchange(const std::vector<GearID>& better, const std::vector<GearID>& worn) {
+    const StatsModifiers before = BonusesOf(worn), after = BonusesOf(better);
+    for (const auto& [type, value] : GearUtils::GetModifierSetBonus(worn, false)) Note(type, before, after, losses, -1);
+    for (const auto& [type, value] : after) Note(type, before, after, gains, 1);
   }
-  return losses;
-}
+
+private:
+  static void Note(StatsModifierType type, const StatsModifiers& before, const StatsModifiers& after,
+                   StatsModifiers& changes, float way) {
+    const float more = SumOf(after, type) - SumOf(before, type);
+    if (more * way > .0005f && std::ranges::count(changes, type, &StatsModifier::type) == 0)
+      changes.push_back({type, more});
+  }
+};
 }  // namespace
 
 OwnedUnit* Wearer::Unit() const {
@@ -85,7 +97,8 @@ void UnitEquipment::Refresh() {
     const bool hasStronger = unit.IsNotifyStrongerGear(slot);
     std::vector<GearID> exchanged = unit.GetEquippedGears();
     std::ranges::replace(exchanged, worn, unit.BestGear(slot));
-    gear[std::size_t(i)]->Load(look, isEmpty, hasStronger && LossesWith(exchanged, unit.GetEquippedGears()).empty());
+    gear[std::size_t(i)]->Load(look, isEmpty,
+                               hasStronger && Exchange(exchanged, unit.GetEquippedGears()).losses.empty());
     hasStrongerGear |= hasStronger;
   }
   const bool hasGemstones = HasReached(CampaignUtils::STAGE_UNLOCK_GEMSTONES);
@@ -98,7 +111,7 @@ void UnitEquipment::Refresh() {
     gemstone[std::size_t(i)]->object.SetShown(hasGemstones);
     hasBetterGemstone |= hasBetter;
   }
-  const bool isGain = hasStrongerGear && LossesWith(unit.BestGears(), unit.GetEquippedGears()).empty();
+  const bool isGain = hasStrongerGear && Exchange(unit.BestGears(), unit.GetEquippedGears()).losses.empty();
   btAuto->object.Part("notify").SetShown(isGain || hasBetterGemstone);
 }
 
@@ -136,33 +149,35 @@ std::vector<std::string> UnitEquipment::NamesOfWorn() const {
 
 void UnitEquipment::ClickBest() {
   const OwnedUnit& unit = *wearer.Unit();
-  const StatsModifiers losses = LossesWith(unit.BestGears(), unit.GetEquippedGears());
-  if (losses.empty()) return WearBest(true);
-  WearBest(false);  // gemstones belong to no set
-  UIManager::Instance()->ShowNotice(
-      {.content = Localize("Better gear breaks up a set:\n{0}\nPut it on?",
-                           Format("<color=ember>{0}</color>", StatsUtils::GetText(losses))),
-       .type = PopupNoticeType::YesNo,
-       .isLocalizeContent = false,
-       .yes = WhileOpen(*this, [this] { WearBest(true); })});
+  const Exchange exchange(unit.BestGears(), unit.GetEquippedGears());
+  const bool partsSet = !exchange.losses.empty();
+  if (WearBest(!partsSet)) return;  // gemstones belong to no set; who taps again is asked about the gears
+  if (!partsSet) return TellWhyNothingIsBetter();
+  std::string changes = Format("<color=ember>{0}</color>", StatsUtils::GetText(exchange.losses));
+  if (!exchange.gains.empty()) changes += Format("\n<color=green>{0}</color>", StatsUtils::GetText(exchange.gains));
+  UIManager::Instance()->ShowNotice({.content = Localize("Better gear breaks up a set:\n{0}\nPut it on?", changes),
+                                     .type = PopupNoticeType::YesNo,
+                                     .isLocalizeContent = false,
+                                     .yes = WhileOpen(*this, [this] { WearBest(true); })});
 }
 
-void UnitEquipment::WearBest(bool withGears) {
+void UnitEquipment::TellWhyNothingIsBetter() const {
+  const int level = HasReached(CampaignUtils::STAGE_UNLOCK_GEMSTONES) ? wearer.Unit()->LevelForNextGemstone() : 0;
+  if (level > 0)
+    return UIManager::Instance()->ShowToastMessage(Localize("The bag has better gemstones, for level {0}", level),
+                                                   false);
+  const bool isBare = std::ranges::all_of(NamesOfWorn(), &std::string::empty);
+  UIManager::Instance()->ShowToastMessage(isBare ? kNoneFree : "The best is worn already");
+}
+
+bool UnitEquipment::WearBest(bool withGears) {
   OwnedUnit& unit = *wearer.Unit();
   const std::vector<std::string> before = NamesOfWorn();
   const bool hasGears = withGears && unit.AutoEquipGears();
   const bool knowsGemstones = HasReached(CampaignUtils::STAGE_UNLOCK_GEMSTONES);
   const bool hasAdded = knowsGemstones && unit.AutoEquipGemstones(false);
   const bool hasExchanged = knowsGemstones && unit.ExchangeGemstones();
-  if (!hasGears && !hasAdded && !hasExchanged) {
-    if (!withGears) return;
-    const int level = knowsGemstones ? unit.LevelForNextGemstone() : 0;
-    if (level > 0)
-      return UIManager::Instance()->ShowToastMessage(Localize("The bag has better gemstones, for level {0}", level),
-                                                     false);
-    const bool isBare = std::ranges::all_of(before, &std::string::empty);
-    return UIManager::Instance()->ShowToastMessage(isBare ? kNoneFree : "The best is worn already");
-  }
+  if (!hasGears && !hasAdded && !hasExchanged) return false;
   PlayWidgetSound(AudioTag::SFX_EQUIP);
   Change();
 
@@ -173,4 +188,5 @@ void UnitEquipment::WearBest(bool withGears) {
   std::string lines;  // of two each: a high message would cover what has grown
   for (std::size_t i = 0; i < put.size(); ++i) lines += (i % 2 == 0 ? "\n" : ", ") + put[i];
   UIManager::Instance()->ShowToastMessage(Localize("Worn now: {0}", lines), false);
+  return true;
 }

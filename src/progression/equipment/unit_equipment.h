@@ -32,5 +32,6 @@ private:
   void OpenGear(GearSlotType slot);
   std::vector<std::string> NamesOfWorn() const;  // by slots, "" where nothing is
   void ClickBest();
-  void WearBest(bool withGears);
+  void TellWhyNothingIsBetter() const;
+  bool WearBest(bool withGears);  // false when all of it is worn already
 };
