@@ -13,6 +13,7 @@
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"
 #include "data/goods/spin_data.h"
+#include "data/profile/vip_data.h"
 #include "data/records/item_utils.h"
 #include "data/records/user_item_data.h"
 #include "data/records/user_profile_data.h"
@@ -163,8 +164,9 @@ private:
   Ref<Text> txRemainingAds, txTimeRefresh;
 
   Button& WayToSpin() override {
+    const bool isFree = AdsLeft() > 0 && VipUtils::IsUnlockFastAds();  // tickets can wait
     Button& byTicket = SpinScreen::WayToSpin();
-    return byTicket.Interactable() ? byTicket : *btSpinByAds;
+    return byTicket.Interactable() && !isFree ? byTicket : *btSpinByAds;
   }
   void Refresh() override {
     SpinScreen::Refresh();
