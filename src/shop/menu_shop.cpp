@@ -1,6 +1,7 @@
 // The shop tab of the home screen: a long page of sections, which opens at the one that was asked for. The signs above
 // it lead to each section, and tell which one is in sight.
 #include "core/ui/base_ui.h"
+#include "core/ui/while_open.h"
 #include "views/shop_doors.h"
 
 namespace {
@@ -17,6 +18,10 @@ public:
     }
   }
   void OnEnable() override {
+    EveryChange(*this, [this] {
+      for (std::size_t i = 0; i < signs.size(); ++i)
+        signs[i]->object.Part("notify").SetShown(IsAnythingFree(ShopType(i)));
+    });
     AtEndOfFrame([this] {  // the sections have their places only then
       const auto section = std::size_t(ShopMemory::Instance().curShopType);
       section < views.size() ? scrollRect->ShowPart(*views[section]) : scrollRect->SetOffset(0);

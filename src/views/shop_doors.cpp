@@ -37,9 +37,13 @@ OfferPackageType ChooseOffersView() {
   return isAnyLimited ? OfferPackageType::LIMITED : OfferPackageType::DAILY;
 }
 
-bool IsAnythingFreeInShop() {
-  return User().profile.countWatchAdsOpenChestFreeGems < StaticValue::DAILY_LIMIT_FREE_GEM_CHEST ||
-         User().profile.countWatchAdsExchangeGold < StaticValue::DAILY_LIMIT_EXCHANGE_GOLD;
+bool IsAnythingFreeInShop() { return IsAnythingFree(ShopType::GEMS) || IsAnythingFree(ShopType::GOLD); }
+
+bool IsAnythingFree(ShopType section) {
+  const UserProfileData& profile = User().profile;
+  if (section == ShopType::GEMS)
+    return profile.countWatchAdsOpenChestFreeGems < StaticValue::DAILY_LIMIT_FREE_GEM_CHEST;
+  return section == ShopType::GOLD && profile.countWatchAdsExchangeGold < StaticValue::DAILY_LIMIT_EXCHANGE_GOLD;
 }
 
 bool IsNotifySpecialOffers() {
