@@ -87,11 +87,12 @@ std::vector<BagAction> Combine(const RewardData& thing) {
   if (!stone || !GameData::staticData.gemstones->Find(GemstoneID(int(id) + 1))) return {};
   const Price price{RewardData(RewardGemstoneDetail{id}, StaticValue::GEMSTONE_REQUIRE_COMBINE),
                     {ItemType::GOLD, stone->levelData->goldCombineToNextLevel}};
-  return {{Localize("Combine"), "combine_gemstone", [price] { return Offer{price}; },
-           [id](int) {
-             ItemUtils::Receive({RewardData(RewardGemstoneDetail{GemstoneID(int(id) + 1)}, 1)}, "combine_gemstone",
-                                {.showPopup = true});
-           }}};
+  const RewardData combined(RewardGemstoneDetail{GemstoneID(int(id) + 1)}, 1);
+  return {{.label = Localize("Combine"),
+           .place = "combine_gemstone",
+           .offer = [price] { return Offer{price}; },
+           .act = [combined](int) { ItemUtils::Receive({combined}, "combine_gemstone", {.showPopup = true}); },
+           .result = combined}};
 }
 }  // namespace
 

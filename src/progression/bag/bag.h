@@ -12,7 +12,7 @@ struct BagAction {
   std::function<Offer()> offer;
   std::function<void(int count)> act;
   int most = 1;                      // so many at once
-  std::optional<RewardData> result;  // what it makes, where the player may choose
+  std::optional<RewardData> result;  // what it makes of others
 };
 std::vector<BagAction> ActionsFor(const RewardData& thing);
 

@@ -46,8 +46,8 @@ public:
   }
   void CheckNotify() override {
     btArtifacts->object.Part("notify").SetShown(User().artifacts.IsNotifyExchangeFragment());
-    for (const Page& page : pages)
-      page.tab->object.Part("notify").SetShown(std::ranges::any_of(page.list(), IsWaitingForUse));
+    // As the bag's button does. What can be forged or combined may as well be kept.
+    tabItems->object.Part("notify").SetShown(std::ranges::any_of(ItemsInBag(), IsWaitingForUse));
     if (ToText(ThingsOfPage()) != ToText(listed)) Refresh();  // a chest was opened above the bag
   }
 
@@ -68,8 +68,9 @@ private:
   std::vector<RewardData> listed;
   int chosen = 0;  // its place in the list
   int chosenAction = 0;
-  bool isHisChoice = false;  // else it is whatever comes first
-  double restsUntil = 0;     // real time; `btAct` is away, so that nobody taps on into something else
+  bool isHisChoice = false;        // else it is whatever comes first
+  std::optional<RewardData> made;  // just now
+  double restsUntil = 0;           // real time; `btAct` is away, so that nobody taps on into something else
 
   const RewardData& Chosen() const { return listed.at(std::size_t(chosen)); }
 
@@ -91,13 +92,20 @@ private:
     Refresh();
   }
 
-  // What was chosen stays so. When it is used up, the nearest follows that is used in the same way.
+  bool ChooseSame(const RewardData& wanted) {
+    const auto isSame = [&](const RewardData& thing) { return IsSameItem(thing, wanted); };
+    const auto same = std::ranges::find_if(listed, isSame);
+    if (same == listed.end()) return false;
+    chosen = int(same - listed.begin());
+    return true;
+  }
+
+  // What was chosen stays so. When it is used up, what was made of it follows, else the nearest that is used in the
+  // same way.
   void KeepChosen(const RewardData& before) {
-    const auto isSame = [&](const RewardData& thing) { return IsSameItem(thing, before); };
-    if (const auto same = std::ranges::find_if(listed, isSame); same != listed.end()) {
-      chosen = int(same - listed.begin());
-      return;
-    }
+    if (ChooseSame(before)) return;
+    chosenAction = 0;
+    if (made && ChooseSame(*made)) return;
     constexpr float kUntilSeen = 1;
     const int place = chosen;
     int nearest = -1;
@@ -105,7 +113,6 @@ private:
       if (Use(listed[std::size_t(i)]) == Use(before) &&
           (nearest < 0 || std::abs(i - place) < std::abs(nearest - place)))
         nearest = i;
-    chosenAction = 0;
     if (nearest >= 0) {
       chosen = nearest;
       return;
@@ -121,6 +128,7 @@ private:
   void Refresh() {
     const std::vector<RewardData> before = std::exchange(listed, ThingsOfPage());
     if (isHisChoice && std::size_t(chosen) < before.size()) KeepChosen(RewardData(before[std::size_t(chosen)]));
+    made.reset();
     chosen = std::clamp(chosen, 0, std::max(int(listed.size()) - 1, 0));
     things->Show<CellChoice>(listed, [this](CellChoice& cell, const RewardData& thing, int index) {
       cell.Load(thing, [this, index] { Choose(index); });
@@ -174,8 +182,9 @@ private:
     count->Set(1);  // what is used is gone: more only if he says so
     textCount->text = Format("x{0:n0}", int(count->Value()));
     btAct->object.Part("label").Get<Text>().text = action->label;
-    btAct->Sell(action->place, action->offer, [this, act = action->act] {
+    btAct->Sell(action->place, action->offer, [this, act = action->act, result = action->result] {
       isHisChoice = true;
+      made = result;
       act(int(count->Value()));
       Refresh();
     });
