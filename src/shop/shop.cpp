@@ -74,7 +74,7 @@ COMPONENT(LShop)
 TextValueChange& AmountOn(Button& purse) { return purse.object.Part("label").Get<TextValueChange>(); }
 
 bool HasSomethingForNothing() {
-  return IsAnythingFreeInShop() || User().items.GetQuantityHave(ItemType::KEY_DELUXE_CHEST) > 0 ||
+  return IsAnythingFreeInShop() || IsAnythingFree(ShopType::CHEST) ||
          User().items.GetQuantityHave(ItemType::KEY_ROYALE_GEMSTONE_CHEST) > 0;
 }
 void OpenShopAtEvents() {

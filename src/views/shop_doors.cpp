@@ -4,6 +4,7 @@
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/records/level_investment.h"
+#include "data/records/user_item_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
 #include "data/rules/offer_lists.h"
@@ -41,6 +42,7 @@ bool IsAnythingFreeInShop() { return IsAnythingFree(ShopType::GEMS) || IsAnythin
 
 bool IsAnythingFree(ShopType section) {
   const UserProfileData& profile = User().profile;
+  if (section == ShopType::CHEST) return User().items.GetQuantityHave(ItemType::KEY_DELUXE_CHEST) > 0;
   if (section == ShopType::GEMS)
     return profile.countWatchAdsOpenChestFreeGems < StaticValue::DAILY_LIMIT_FREE_GEM_CHEST;
   return section == ShopType::GOLD && profile.countWatchAdsExchangeGold < StaticValue::DAILY_LIMIT_EXCHANGE_GOLD;

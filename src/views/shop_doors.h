@@ -17,6 +17,6 @@ struct ShopMemory {
   bool isNotifyLimited = true, isNotifyWeekly = true;  // the player hasn't looked at them yet
 };
 
-bool IsAnythingFreeInShop();  // gems or gold for a video
-bool IsAnythingFree(ShopType section);
-bool IsNotifySpecialOffers();  // the investment has gems ready, or a selective package is left
+bool IsAnythingFreeInShop();            // gems or gold for a video
+bool IsAnythingFree(ShopType section);  // ... or a chest for a key
+bool IsNotifySpecialOffers();           // the investment has gems ready, or a selective package is left

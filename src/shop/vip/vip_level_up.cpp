@@ -43,7 +43,7 @@ public:
   void Close() override {
     SetCelebrated();
     BaseUI::Close();
-    if (!given.empty()) ShowRewards(std::exchange(given, {}));
+    if (!given.empty()) ShowRewards(std::exchange(given, {}), {.title = Localize("VIP {0} Rewards", level)});
   }
 
 private:
