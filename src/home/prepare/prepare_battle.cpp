@@ -222,8 +222,7 @@ void LPrepareBattle::LoadEnemies() {
   const bool isFarm = Battle().curGameMode == GameMode::FARM_GOLD;
   const std::string ground = isFarm ? "models/maps/lane_gold" : Format("models/maps/lane_{0}", map);
   if (HasContent(ground)) land->sprite = ModelTemplate(ground).Part("land").Get<Image>().sprite;
-  if (Battle().curGameMode == GameMode::CAMPAIGN)
-    land->tint = ModelTemplate("models/battle/mode_campaign").Get<ModeCampaign>().Light();
+  if (isStage) land->tint = ModelTemplate("models/battle/mode_campaign").Get<ModeCampaign>().Light();
   txWhoComes->text = WhoComes();
   ShowEnemies(EnemiesAhead());
 }

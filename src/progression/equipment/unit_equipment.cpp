@@ -153,6 +153,7 @@ void UnitEquipment::ClickBest() {
   const bool partsSet = !exchange.losses.empty();
   if (WearBest(!partsSet)) return;  // gemstones belong to no set; who taps again is asked about the gears
   if (!partsSet) return TellWhyNothingIsBetter();
+  UIManager::Instance()->EndToastMessage();  // of the gemstones, when he taps twice at once
   std::string changes = Format("<color=ember>{0}</color>", StatsUtils::GetText(exchange.losses));
   if (!exchange.gains.empty()) changes += Format("\n<color=green>{0}</color>", StatsUtils::GetText(exchange.gains));
   UIManager::Instance()->ShowNotice({.content = Localize("Better gear breaks up a set:\n{0}\nPut it on?", changes),
