@@ -177,10 +177,7 @@ private:
 };
 COMPONENT(LSpinNormal)
 
-bool IsSpinFree() {
-  return User().profile.countWatchAdsSpin < StaticValue::DAILY_LIMIT_WATCH_ADS_SPIN ||
-         User().items.GetQuantityHave(ItemType::TICKET_SPIN) > 0;
-}
+bool IsSpinFree() { return AdsLeft() > 0 || User().items.GetQuantityHave(ItemType::TICKET_SPIN) > 0; }
 const Feature kSpin(UIKey::SPIN_NORMAL, {.hasDot = IsSpinFree});
 
 // ---- the golden wheel
