@@ -11,11 +11,13 @@ from pathlib import Path
 from browsers import Await
 
 PATIENCE = 120  # seconds, for a busy machine
+PAUSE = 1  # between two taps: what costs something doesn't hear who taps on, and a busy phone hears some late
 
 
 class Game:
     def __init__(self, phone, address):
         self.phone, self.address = phone, address
+        self.pressed = 0  # when, last
 
     def Open(self):
         self.phone.Open(self.address)
@@ -101,7 +103,9 @@ class Game:
             return isinstance(found, list) and found == before
 
         Await(Rests, PATIENCE, f"a tap on {widget}")
+        time.sleep(max(0, self.pressed + PAUSE - time.monotonic()))
         self.phone.Tap(*found)
+        self.pressed = time.monotonic()
 
     def Texts(self, widget):
         return json.loads(self.phone.Js(f"Module.ccall('Texts', 'string', ['string'], [{json.dumps(widget)}])"))

@@ -56,14 +56,15 @@ class WebHost:
     """Any host of plain files. It can end and begin again at its address."""
 
     def __init__(self, folder, visit=Visit):
-        self.folder, self.visit, self.port = folder, visit, FreePort()
+        self.folder, self.visit, self.port = folder, visit, 0  # any that is free
         self.lies = []  # paths for which it sends a login page once
         self.heard = []  # what was posted
-        self.address = f"http://127.0.0.1:{self.port}/"
         self.Begin()
+        self.address = f"http://127.0.0.1:{self.port}/"
 
     def Begin(self):
         self.server = ThreadingHTTPServer(("127.0.0.1", self.port), functools.partial(self.visit, self))
+        self.port = self.server.server_port
         threading.Thread(target=self.server.serve_forever, daemon=True).start()
 
     def End(self):
