@@ -31,7 +31,8 @@ public:
     else {
       cellHero->Load(HeroID(unit.id), unit.quality, unit.level, false,
                      [tell, &units](HeroID id) { tell(units.GetHeroData(id)->heroName); });
-      cellHero->Wear(unit.object.Get<BaseHero>().Outfit());
+      const BaseHero* fighter = unit.object.Find<BaseHero>();  // none before the castle at home
+      if (fighter) cellHero->Wear(fighter->Outfit());
     }
 
     constexpr float kCounting = 1;  // seconds
