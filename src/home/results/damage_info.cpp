@@ -2,6 +2,7 @@
 #include "battle_realtime/combat/base_player.h"
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/controller/game_controller.h"
+#include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
 #include "data/static_game_data.h"
