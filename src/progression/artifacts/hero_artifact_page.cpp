@@ -20,7 +20,8 @@ public:
   FIELDS(sheet, worn, btUnequip, btChange, btUpgrade, empty, btChoose, btSummon)
 
   void OnCreate() override {
-    for (const Ref<Button>& button : {btChange, btChoose})
+    const Ref<Button> picture(sheet->object.Part("cell").Get<Button>());
+    for (const Ref<Button>& button : {btChange, btChoose, picture})
       button->clicked.Connect(*this, [this] { OpenArtifactChange(hero); });
     btUpgrade->clicked.Connect(*this, [this] { OpenArtifactUpgrade(WornBy(hero)->id); });
     btSummon->clicked.Connect(*this, OpenArtifactGallery);
