@@ -57,20 +57,21 @@ private:
   std::vector<Ref<HeroPage>> page;  // one for each tab
   Ref<Scroll> pages;
   Ref<Button> btClose, btLeft, btRight, btOutfit, btTrial;
-  std::vector<HeroID> row;  // as the list had them when he came: the player's, or the others if it shows one of those
-  bool isRowOwned = false;
+  std::vector<HeroID> row;  // in the list's order: who is the player's or can join him, or the others if it shows one
+  bool isRowHis = false;
 
   static HeroID& Current() { return ThisRun<HomeArrival>().upgradeHero; }
 
+  static bool IsHis(HeroID hero) { return User().heroes.IsAcquired(hero) || User().heroes.IsReadySummon(hero); }
+
   void FindNeighbours() {
-    const UserHeroData& heroes = User().heroes;
-    isRowOwned = heroes.IsAcquired(Current());
+    isRowHis = IsHis(Current());
     row = ThisRun<HomeArrival>().listedHeroes;
     if (std::ranges::find(row, Current()) == row.end()) {  // he comes from elsewhere
       row.clear();
-      for (const HeroData* hero : heroes.GetAllInOrder()) row.push_back(hero->id);
+      for (const HeroData* hero : User().heroes.GetAllInOrder()) row.push_back(hero->id);
     }
-    std::erase_if(row, [&](HeroID hero) { return heroes.IsAcquired(hero) != isRowOwned; });
+    std::erase_if(row, [this](HeroID hero) { return IsHis(hero) != isRowHis; });
     for (const Ref<Button>& arrow : {btLeft, btRight}) arrow->object.SetShown(row.size() > 1);
   }
 
@@ -91,7 +92,7 @@ private:
   }
 
   void ShowPages() {
-    if (User().heroes.IsAcquired(Current()) != isRowOwned) FindNeighbours();  // he has just joined
+    if (IsHis(Current()) != isRowHis) FindNeighbours();  // he has just joined
     for (std::size_t i = 0; i < page.size(); ++i) {
       const bool isThere = page[i]->IsFor(Current());
       if (!isThere && tab[i]->IsOn()) return tab[0]->Set(true);  // which comes back here
