@@ -111,7 +111,9 @@ void LEventHeroEvolution::OnEnable() {
           EventID::NewDay},
          *this, [this] { Reload(); });
   Reload();
-  AtEndOfFrame([this] { ShowCurrentStep(); });  // when the list has its size
+  const auto showCurrentStep = [this] { AtEndOfFrame([this] { ShowCurrentStep(); }); };  // when the list has its size
+  Listen(EventID::EvolveHero, *this, showCurrentStep);
+  showCurrentStep();
 }
 
 // The first free package that waits for him, else the last step that his hero has reached.
