@@ -31,7 +31,7 @@ void PassRow::Show(const PassStep& step) {
   const bool needsPass = step.isFreeClaimed && !step.isBought;
   btClaimMore->object.SetShown(needsPass);
   btClaim->object.SetShown(!needsPass);
-  btClaim->whyOff = step.waitsForOthers ? "Claim previous rewards first!" : "Nothing to claim now";
+  btClaim->whyOff = step.waitsForOthers ? "Claim previous rewards first!" : step.whyNotReached;
   btClaim->Show(StateOfReward(step.isFreeClaimed && step.isPaidClaimed, step.isReached), step.claim);
 }
 

@@ -59,6 +59,7 @@ private:
                 .isBought = isBought,
                 .isFreeClaimed = events.IsClaimedFreeBattlePass(eventType, index),
                 .isPaidClaimed = events.IsClaimedPaidBattlePass(eventType, index),
+                .whyNotReached = "This day hasn't come yet.",
                 .claim = [this, index] { Give(User().events.ClaimCheckInRewards(eventType, index)); },
                 .buyPass = [this] { btBuyPass->object.Get<Button>().clicked(); }});
     });

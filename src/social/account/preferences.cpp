@@ -98,6 +98,7 @@ private:
     txFrame->text = frame ? frame->GetTitle() : "";
     cannotBuy->SetShown(isMissing && !frame->isAvailablePurchase);
     btBuy->object.SetShown(isMissing && frame->isAvailablePurchase);
+    btConfirm->SetInteractable(!isMissing || avatarId != Profile().avatarId);
     if (btBuy->object.Shown()) txPrice->text = InAppPurchaseController::PriceText(frame->productId);
   }
 
