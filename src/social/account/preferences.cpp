@@ -93,11 +93,12 @@ private:
 
   void Refresh() {
     const AvatarFrameData* frame = Frame();
-    const bool isMissing = frames->object.Shown() && frame && !Profile().IsAcquiredFrame(frameId);
+    const bool isMissing = frame && !Profile().IsAcquiredFrame(frameId);
+    const bool isOffered = isMissing && frames->object.Shown();
     preview->SetInfo({.playerId = Service<PlayerAccount>().GetID(), .avatarId = avatarId, .frameId = frameId});
     txFrame->text = frame ? frame->GetTitle() : "";
-    cannotBuy->SetShown(isMissing && !frame->isAvailablePurchase);
-    btBuy->object.SetShown(isMissing && frame->isAvailablePurchase);
+    cannotBuy->SetShown(isOffered && !frame->isAvailablePurchase);
+    btBuy->object.SetShown(isOffered && frame->isAvailablePurchase);
     btConfirm->SetInteractable(!isMissing || avatarId != Profile().avatarId);
     if (btBuy->object.Shown()) txPrice->text = InAppPurchaseController::PriceText(frame->productId);
   }
