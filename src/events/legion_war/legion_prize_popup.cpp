@@ -59,6 +59,7 @@ void PopupSelectLegionReward::Open(LegionSide newSide) {
 }
 
 void PopupSelectLegionReward::Reload() {
+  btConfirm->SetInteractable(rewardIndex >= 0);
   elements->Show<ElementSelectLegionReward>(LegionWarRules().data.poolRewards,
                                             [this](ElementSelectLegionReward& cell, const auto&, int index) {
                                               cell.Load(side, index, [this, index] { OnSelectReward(index); });
