@@ -10,7 +10,7 @@ struct PassStep {
   bool isReached = false, isBought = false;
   bool isFreeClaimed = false, isPaidClaimed = false;
   bool waitsForOthers = false;  // those before it are claimed first
-  std::string whyNotReached = "Nothing to claim now";
+  std::string whyNotReached = "Not reached yet";
   Action claim;
   Action buyPass;  // offered once only the paid side is left
 };
