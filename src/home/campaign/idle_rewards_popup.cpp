@@ -26,7 +26,7 @@ namespace {
 class LIdleRewards : public BaseUI {
 public:
   FIELDS_OF(BaseUI, groupCell, txTimer, txGoldPerMinute, txExpPerMinute, txTokenPerHour, txGoldBonus, txExpBonus,
-            txTokenBonus, btnConfirm, offer, btX2, offerWithoutX2, faster, btX3, btX5, toggleNotify)
+            txTokenBonus, btnConfirm, offer, btX2, noteVip, faster, btX3, btX5, toggleNotify)
 
   void Open(const CampaignStageData& stage);
   void Close() override;
@@ -37,7 +37,7 @@ private:
   Ref<Text> txTimer, txGoldPerMinute, txExpPerMinute, txTokenPerHour;
   Ref<Text> txGoldBonus, txExpBonus, txTokenBonus;  // what talents and VIP add to these rates
   Ref<Button> btnConfirm, btX2;
-  Ref<Object> offer, offerWithoutX2, faster;
+  Ref<Object> offer, noteVip, faster;
   Ref<StoreButton> btX3, btX5;
   Ref<Toggle> toggleNotify;
 
@@ -72,9 +72,11 @@ void LIdleRewards::Open(const CampaignStageData& stage) {
   txExpBonus->text = written(bonus.exp);
   txTokenBonus->text = written(bonus.tokens);
   const bool hasX2 = VipUtils::GetCurrentVipLevel() <= 0;  // its place stays: nobody shall tap a price instead
-  for (Object* shown : {&btX2->object, offer.Get()}) shown->SetShown(hasX2);
-  offerWithoutX2->SetShown(!hasX2);
-  faster->SetShown(!hasX2 && (VipUtils::IsUnlockX2IdleSpeed() || User().profile.IsPremiumMember()));
+  btX2->object.SetShown(hasX2);
+  noteVip->SetShown(!hasX2);
+  const bool isFaster = VipUtils::IsUnlockX2IdleSpeed() || User().profile.IsPremiumMember();
+  faster->SetShown(isFaster && !hasX2);
+  offer->SetShown(!faster->Shown());
   toggleNotify->Set(User().settings.isNotifyIdle);
   Countdown::Show(*txTimer,
                   [] { return GetFormattedTimerShort(TimeSpan::OfSeconds(User().campaign.GetAfkTimeInSeconds())); });
