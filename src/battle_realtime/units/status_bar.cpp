@@ -25,6 +25,7 @@ void StatusBar::Reset() {
   Stop(slide);
   mainProgress->fill = visualProgress->value = 1;
   healthBar->Hide();
+  staysInSight = false;
   SetNarrow(false);
   effect->object.Hide();
 }
@@ -48,8 +49,13 @@ void StatusBar::UpdateHealthBar(float percent) {
 void StatusBar::ShowRank(bool isCaptain) {
   constexpr float kCaptainsSize = 1.6f;
   captain->SetShown(isCaptain);
-  healthBar->SetShown(isCaptain);
+  if (isCaptain) KeepInSight();
   object.scale = Vec2{1, 1} * (isCaptain ? kCaptainsSize : 1);
+}
+
+void StatusBar::KeepInSight() {
+  staysInSight = true;
+  healthBar->Show();
 }
 
 void StatusBar::SetNarrow(bool isNarrow) {
@@ -59,7 +65,7 @@ void StatusBar::SetNarrow(bool isNarrow) {
 
 void StatusBar::OnFrame() {
   timerHide += Time::frame;
-  if (timerHide >= kShownSeconds && healthBar->Shown() && !captain->Shown()) healthBar->Hide();
+  if (timerHide >= kShownSeconds && healthBar->Shown() && !staysInSight) healthBar->Hide();
 }
 
 Routine StatusBar::Slide(float percent) {

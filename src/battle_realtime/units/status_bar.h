@@ -10,6 +10,7 @@ public:
   void Deactive();  // its enemy has died
   void UpdateHealthBar(float percent);
   void ShowRank(bool isCaptain);  // his stays in sight, with his sign
+  void KeepInSight();             // a boss's, too
   void SetNarrow(bool isNarrow);  // before the wall, where bars and icons of a crowd would become one
   void ActiveEffect(EffectBarType type, bool isActive);  // shows the latest one; any that ends clears it
 
@@ -25,6 +26,7 @@ private:
   Ref<Object> captain;      // his sign
   Ref<Image> effect;
   RoutineId slide = 0;
+  bool staysInSight = false;
   float timerHide = 0;  // seconds since the health came into sight
 
   Routine Slide(float percent);
