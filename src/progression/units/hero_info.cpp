@@ -89,6 +89,8 @@ private:
     ShowPages();
     btOutfit->object.SetShown(OutfitToShow() != 0);
     btOutfit->object.Part("notify").SetShown(User().heroes.HasOutfitToWear(Current()));
+    btLeft->object.Part("notify").SetShown(User().heroes.IsReadySummon(Neighbour(-1)));
+    btRight->object.Part("notify").SetShown(User().heroes.IsReadySummon(Neighbour(1)));
   }
 
   void ShowPages() {
@@ -115,9 +117,12 @@ private:
     return first == hero.outfits.end() ? 0 : first->id;
   }
 
-  void Turn(int way) {
+  HeroID Neighbour(int way) const {
     const std::int64_t count = std::int64_t(row.size()), at = std::ranges::find(row, Current()) - row.begin();
-    Current() = row.at(std::size_t((at + way + count) % count));
+    return row.at(std::size_t((at + way + count) % count));
+  }
+  void Turn(int way) {
+    Current() = Neighbour(way);
     Intro();
   }
 };
