@@ -40,7 +40,11 @@ public:
            *this, [this] { Refresh(); });
   }
   void OnEnable() override {
-    FindNeighbours();
+    listed = ThisRun<HomeArrival>().listedHeroes;
+    if (std::ranges::find(listed, Current()) == listed.end()) {  // he comes from elsewhere
+      listed.clear();
+      for (const HeroData* hero : User().heroes.GetAllInOrder()) listed.push_back(hero->id);
+    }
     Intro();
   }
 
@@ -57,22 +61,22 @@ private:
   std::vector<Ref<HeroPage>> page;  // one for each tab
   Ref<Scroll> pages;
   Ref<Button> btClose, btLeft, btRight, btOutfit, btTrial;
-  std::vector<HeroID> row;  // in the list's order: who is the player's or can join him, or the others if it shows one
-  bool isRowHis = false;
+  std::vector<HeroID> listed;  // in the list's order when he came
+  std::vector<HeroID> row;     // of them, who is the player's or can join him; or the others if it shows one of those
 
   static HeroID& Current() { return ThisRun<HomeArrival>().upgradeHero; }
 
   static bool IsHis(HeroID hero) { return User().heroes.IsAcquired(hero) || User().heroes.IsReadySummon(hero); }
 
   void FindNeighbours() {
-    isRowHis = IsHis(Current());
-    row = ThisRun<HomeArrival>().listedHeroes;
-    if (std::ranges::find(row, Current()) == row.end()) {  // he comes from elsewhere
-      row.clear();
-      for (const HeroData* hero : User().heroes.GetAllInOrder()) row.push_back(hero->id);
-    }
-    std::erase_if(row, [this](HeroID hero) { return IsHis(hero) != isRowHis; });
-    for (const Ref<Button>& arrow : {btLeft, btRight}) arrow->object.SetShown(row.size() > 1);
+    row = listed;
+    std::erase_if(row, [isHis = IsHis(Current())](HeroID hero) { return IsHis(hero) != isHis; });
+    const auto show = [this](Button& arrow, int way) {
+      arrow.object.SetShown(row.size() > 1);
+      arrow.object.Part("notify").SetShown(User().heroes.IsReadySummon(Neighbour(way)));
+    };
+    show(*btLeft, -1);
+    show(*btRight, 1);
   }
 
   // The hero steps forward and speaks his line.
@@ -89,12 +93,10 @@ private:
     ShowPages();
     btOutfit->object.SetShown(OutfitToShow() != 0);
     btOutfit->object.Part("notify").SetShown(User().heroes.HasOutfitToWear(Current()));
-    btLeft->object.Part("notify").SetShown(User().heroes.IsReadySummon(Neighbour(-1)));
-    btRight->object.Part("notify").SetShown(User().heroes.IsReadySummon(Neighbour(1)));
   }
 
   void ShowPages() {
-    if (IsHis(Current()) != isRowHis) FindNeighbours();  // he has just joined
+    FindNeighbours();
     for (std::size_t i = 0; i < page.size(); ++i) {
       const bool isThere = page[i]->IsFor(Current());
       if (!isThere && tab[i]->IsOn()) return tab[0]->Set(true);  // which comes back here
@@ -118,6 +120,7 @@ private:
   }
 
   HeroID Neighbour(int way) const {
+    if (row.empty()) return Current();
     const std::int64_t count = std::int64_t(row.size()), at = std::ranges::find(row, Current()) - row.begin();
     return row.at(std::size_t((at + way + count) % count));
   }
