@@ -43,7 +43,8 @@ public:
   void Close() override {
     SetCelebrated();
     BaseUI::Close();
-    const std::string levels = level > firstGiven ? Format("{0}-{1}", firstGiven, level) : ToText(level);
+    const int first = levelBefore + 1;
+    const std::string levels = level > first ? Format("{0}-{1}", first, level) : ToText(level);
     if (!given.empty()) ShowRewards(std::exchange(given, {}), {.title = Localize("VIP {0} Rewards", levels)});
   }
 
@@ -55,7 +56,6 @@ private:
   Ref<Cells> benefits;
   Ref<Object> hint;
   std::vector<RewardData> given;   // shown once he has seen his level: a thumb that taps on would miss them here
-  int firstGiven = 0;              // the lowest level that they are for
   int levelBefore = 0, level = 0;  // what comes while it is open is celebrated next
 
   // First the player sees what he has bought.
@@ -96,7 +96,6 @@ private:
       if (std::ranges::count(profile.claimedVipRewards, reached) > 0) continue;
       DebugCustom::LogFormat("ReceiveVipRewards={0}", reached);
       profile.ClaimVipRewards(reached);
-      if (firstGiven == 0) firstGiven = reached;
       const std::vector<RewardData>& ofLevel = GameData::staticData.vip->GetData(reached)->rewards;
       rewards.insert(rewards.end(), ofLevel.begin(), ofLevel.end());
     }
