@@ -161,6 +161,7 @@ std::vector<PlaceInUse> FindInUse(const Object& without) {
   DrawList list;
   list.Collect();
   std::vector<PlaceInUse> used;
+  const Touchable* last = nullptr;
   for (const DrawItem& item : list.Items()) {
     if (IsWithin(item.visual->object, without) || !WhyUnseen(list, item).empty()) continue;
     const PixelBox box = VisibleBox(list, item);
@@ -171,8 +172,11 @@ std::vector<PlaceInUse> FindInUse(const Object& without) {
       used.clear();
     else if (const auto* text = dynamic_cast<const Text*>(item.visual))
       used.push_back({box, MeasureText("A", {.style = text->style, .size = text->size}).y});
-    else if (item.visual->object.Find<Button>())
-      used.push_back({box, 0});
+    else if (const Touchable* touched = item.catchesTaps ? TouchableOn(&item.visual->object) : nullptr;
+             touched != last && dynamic_cast<const Button*>(touched)) {
+      used.push_back({box, 0});  // a tab's picture lies on a child of it
+      last = touched;            // pictures on a button lie within its ground
+    }
   }
   return used;
 }
