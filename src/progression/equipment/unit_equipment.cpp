@@ -23,9 +23,18 @@ COMPONENT(UnitEquipment)
 
 namespace {
 StatsModifiers BonusesOf(const std::vector<GearID>& gears) {
-  StatsModifiers bonuses = GearUtils::GetModifierSetBonus(gears, false);
+  StatsModifiers bonuses;
   for (const GearID gear : gears)
     std::ranges::copy(GameData::staticData.gears->Find(gear)->GetModifiers(false), std::back_inserter(bonuses));
+  std::ranges::copy(GearUtils::GetModifierSetBonus(gears, false), std::back_inserter(bonuses));
+  return bonuses;
+}
+
+StatsModifiers BonusesOfAllWorn(const OwnedUnit& unit) {
+  StatsModifiers bonuses = BonusesOf(unit.GetEquippedGears());
+  for (const auto& [slot, id] : unit.addedGemstones)
+    if (const GemstoneData* stone = GameData::staticData.gemstones->Find(GemstoneID(id)))
+      std::ranges::copy(stone->GetModifiers(false), std::back_inserter(bonuses));
   return bonuses;
 }
 
@@ -35,14 +44,25 @@ float SumOf(const StatsModifiers& bonuses, StatsModifierType type) {
   return sum;
 }
 
-// Better gears may break up a set, whose bonus often was for the whole castle. No dot leads him there.
+// What better gears and gemstones change. Gears may break up a set, whose bonus often was for the whole castle: that is
+// the only loss they can bring, and no dot leads there.
 struct Exchange {
-  StatsModifiers losses, gains;  // without losses no set is broken up
+  StatsModifiers losses, gains;
 
-  Exchange(const std::vector<GearID>& better, const std::vector<GearID>& worn) {
-    const StatsModifiers before = BonusesOf(worn), after = BonusesOf(better);
-    for (const auto& [type, value] : GearUtils::GetModifierSetBonus(worn, false)) Note(type, before, after, losses, -1);
+  Exchange(const StatsModifiers& before, const StatsModifiers& after) {
+    for (const auto& [type, value] : before) Note(type, before, after, losses, -1);
     for (const auto& [type, value] : after) Note(type, before, after, gains, 1);
+  }
+
+  Exchange(const std::vector<GearID>& worn, const std::vector<GearID>& better)
+      : Exchange(BonusesOf(worn), BonusesOf(better)) {}
+
+  std::string Text() const {
+    std::string text;
+    if (!losses.empty()) text = Format("<color=ember>{0}</color>", StatsUtils::GetText(losses));
+    if (!losses.empty() && !gains.empty()) text += "\n";
+    if (!gains.empty()) text += Format("<color=green>{0}</color>", StatsUtils::GetText(gains));
+    return text;
   }
 
 private:
@@ -98,7 +118,7 @@ void UnitEquipment::Refresh() {
     std::vector<GearID> exchanged = unit.GetEquippedGears();
     std::ranges::replace(exchanged, worn, unit.BestGear(slot));
     gear[std::size_t(i)]->Load(look, isEmpty,
-                               hasStronger && Exchange(exchanged, unit.GetEquippedGears()).losses.empty());
+                               hasStronger && Exchange(unit.GetEquippedGears(), exchanged).losses.empty());
     hasStrongerGear |= hasStronger;
   }
   const bool hasGemstones = HasReached(CampaignUtils::STAGE_UNLOCK_GEMSTONES);
@@ -111,7 +131,7 @@ void UnitEquipment::Refresh() {
     gemstone[std::size_t(i)]->object.SetShown(hasGemstones);
     hasBetterGemstone |= hasBetter;
   }
-  const bool isGain = hasStrongerGear && Exchange(unit.BestGears(), unit.GetEquippedGears()).losses.empty();
+  const bool isGain = hasStrongerGear && Exchange(unit.GetEquippedGears(), unit.BestGears()).losses.empty();
   btAuto->object.Part("notify").SetShown(isGain || hasBetterGemstone);
 }
 
@@ -132,34 +152,18 @@ void UnitEquipment::OpenGear(GearSlotType slot) {
   });
 }
 
-std::vector<std::string> UnitEquipment::NamesOfWorn() const {
-  const OwnedUnit& unit = *wearer.Unit();
-  std::vector<std::string> names;
-  for (int slot = 0; slot < int(gear.size()); ++slot) {
-    const GearData* worn = GameData::staticData.gears->Find(unit.GetEquippedGearBySlot(GearSlotType(slot)));
-    names.push_back(worn ? worn->GetName() : "");
-  }
-  for (int slot = 0; slot < int(gemstone.size()); ++slot) {
-    const int* worn = unit.addedGemstones.Find(slot);
-    const GemstoneData* stone = worn ? GameData::staticData.gemstones->Find(GemstoneID(*worn)) : nullptr;
-    names.push_back(stone ? stone->GetTitle() : "");
-  }
-  return names;
-}
-
 void UnitEquipment::ClickBest() {
   const OwnedUnit& unit = *wearer.Unit();
-  const Exchange exchange(unit.BestGears(), unit.GetEquippedGears());
+  const Exchange exchange(unit.GetEquippedGears(), unit.BestGears());
   const bool partsSet = !exchange.losses.empty();
   if (WearBest(!partsSet)) return;  // gemstones belong to no set; who taps again is asked about the gears
   if (!partsSet) return TellWhyNothingIsBetter();
   UIManager::Instance()->EndToastMessage();  // of the gemstones, when he taps twice at once
-  std::string changes = Format("<color=ember>{0}</color>", StatsUtils::GetText(exchange.losses));
-  if (!exchange.gains.empty()) changes += Format("\n<color=green>{0}</color>", StatsUtils::GetText(exchange.gains));
-  UIManager::Instance()->ShowNotice({.content = Localize("Better gear breaks up a set:\n{0}\nPut it on?", changes),
-                                     .type = PopupNoticeType::YesNo,
-                                     .isLocalizeContent = false,
-                                     .yes = WhileOpen(*this, [this] { WearBest(true); })});
+  UIManager::Instance()->ShowNotice(
+      {.content = Localize("Better gear breaks up a set:\n{0}\nPut it on?", exchange.Text()),
+       .type = PopupNoticeType::YesNo,
+       .isLocalizeContent = false,
+       .yes = WhileOpen(*this, [this] { WearBest(true); })});
 }
 
 void UnitEquipment::TellWhyNothingIsBetter() const {
@@ -167,13 +171,13 @@ void UnitEquipment::TellWhyNothingIsBetter() const {
   if (level > 0)
     return UIManager::Instance()->ShowToastMessage(Localize("The bag has better gemstones, for level {0}", level),
                                                    false);
-  const bool isBare = std::ranges::all_of(NamesOfWorn(), &std::string::empty);
+  const bool isBare = BonusesOfAllWorn(*wearer.Unit()).empty();
   UIManager::Instance()->ShowToastMessage(isBare ? kNoneFree : "The best is worn already");
 }
 
 bool UnitEquipment::WearBest(bool withGears) {
   OwnedUnit& unit = *wearer.Unit();
-  const std::vector<std::string> before = NamesOfWorn();
+  const StatsModifiers before = BonusesOfAllWorn(unit);
   const bool hasGears = withGears && unit.AutoEquipGears();
   const bool knowsGemstones = HasReached(CampaignUtils::STAGE_UNLOCK_GEMSTONES);
   const bool hasAdded = knowsGemstones && unit.AutoEquipGemstones(false);
@@ -181,13 +185,6 @@ bool UnitEquipment::WearBest(bool withGears) {
   if (!hasGears && !hasAdded && !hasExchanged) return false;
   PlayWidgetSound(AudioTag::SFX_EQUIP);
   Change();
-
-  const std::vector<std::string> after = NamesOfWorn();
-  std::vector<std::string> put;
-  for (std::size_t slot = 0; slot < after.size(); ++slot)
-    if (after[slot] != before[slot] && std::ranges::count(put, after[slot]) == 0) put.push_back(after[slot]);
-  std::string lines;  // of two each: a high message would cover what has grown
-  for (std::size_t i = 0; i < put.size(); ++i) lines += (i % 2 == 0 ? "\n" : ", ") + put[i];
-  UIManager::Instance()->ShowToastMessage(Localize("Worn now: {0}", lines), false);
+  UIManager::Instance()->ShowToastMessage(Exchange(before, BonusesOfAllWorn(unit)).Text(), false);
   return true;
 }

@@ -30,7 +30,6 @@ private:
   void Refresh();
   void Change();  // what is worn is another now
   void OpenGear(GearSlotType slot);
-  std::vector<std::string> NamesOfWorn() const;  // by slots, "" where nothing is
   void ClickBest();
   void TellWhyNothingIsBetter() const;
   bool WearBest(bool withGears);  // false when all of it is worn already
