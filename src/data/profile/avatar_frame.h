@@ -10,7 +10,8 @@ struct AvatarFrameData {
   float priceUsd = 0;
   bool isAvailablePurchase = false;
   std::string productId;  // in the store; none when it can only be won
-  FIELDS(id, image, description, priceUsd, isAvailablePurchase, productId)
+  std::string wonIn;      // in English
+  FIELDS(id, image, description, priceUsd, isAvailablePurchase, productId, wonIn)
 
   std::string GetTitle() const;  // in the player's language
 };

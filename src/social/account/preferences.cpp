@@ -1,4 +1,5 @@
 // The face and the frame that other players see. Both are the player's once he confirms; a bought frame at once.
+#include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/profile/avatar_frame.h"
 #include "data/records/user_profile_data.h"
@@ -32,7 +33,8 @@ std::vector<const AvatarFrameData*> FramesToChoose() {  // what he has comes fir
 
 class LPreferences : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, preview, txFrame, tabAvatars, tabFrames, avatars, frames, btConfirm, btBuy, txPrice, cannotBuy)
+  FIELDS_OF(BaseUI, preview, txFrame, tabAvatars, tabFrames, avatars, frames, btConfirm, btBuy, txPrice, cannotBuy,
+            txWonIn)
 
   void OnCreate() override {
     tabAvatars->changed.Connect(*this, [this](bool isOn) { avatars->object.SetShown(isOn); });
@@ -56,7 +58,7 @@ public:
 
 private:
   Ref<CellAvatar> preview;
-  Ref<Text> txFrame, txPrice;
+  Ref<Text> txFrame, txPrice, txWonIn;
   Ref<Toggle> tabAvatars, tabFrames;
   Ref<Cells> avatars, frames;
   Ref<Button> btConfirm, btBuy;
@@ -98,6 +100,7 @@ private:
     preview->SetInfo({.playerId = Service<PlayerAccount>().GetID(), .avatarId = avatarId, .frameId = frameId});
     txFrame->text = frame ? frame->GetTitle() : "";
     cannotBuy->SetShown(isOffered && !frame->isAvailablePurchase);
+    if (cannotBuy->Shown()) txWonIn->text = Localize(frame->wonIn);
     btBuy->object.SetShown(isOffered && frame->isAvailablePurchase);
     btConfirm->SetInteractable(!isMissing || avatarId != Profile().avatarId);
     if (btBuy->object.Shown()) txPrice->text = InAppPurchaseController::PriceText(frame->productId);
