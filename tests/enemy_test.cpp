@@ -104,6 +104,13 @@ TEST_F(Enemies, ShowTheirHealthForFourSecondsHoweverOftenTheyAreHit) {
   const BaseEnemy& captain = Spawn(EnemyID::STREET_5_TANK, {1, 4}, EnemyType::ELITE);
   Play(5);
   EXPECT_TRUE(captain.object.Part("healthBar").Shown()) << "his sign would hang in the air";
+
+  BaseEnemy& boss = Spawn(EnemyID::STREET_5_TANK, {-1, 4}, EnemyType::BOSS);
+  const Object& ofBoss = boss.object.Part("healthBar");
+  EXPECT_FALSE(ofBoss.Shown()) << "it would fly in alone, before him";
+  boss.TakeAttack(hero.GetNormalAttackData(1));
+  Play(5);
+  EXPECT_TRUE(ofBoss.Shown());
 }
 
 TEST_F(Enemies, ThatThrowStayAwayFromTheWall) {

@@ -101,7 +101,7 @@ void BaseEnemy::Active(Vec2 spawnPosition) {
   PauseAction(false);
   SwitchState(UnitState::MOVE);
   statusBar->Reset();
-  type == EnemyType::BOSS ? statusBar->KeepInSight() : statusBar->ShowRank(type == EnemyType::ELITE);
+  type == EnemyType::BOSS ? statusBar->StayOnceHit() : statusBar->ShowRank(type == EnemyType::ELITE);
   if (type == EnemyType::ELITE) Start(StampIn());
   ActiveColliders(true);
   GameController::Instance()->AddUnit(*this);

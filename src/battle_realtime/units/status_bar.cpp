@@ -49,13 +49,9 @@ void StatusBar::UpdateHealthBar(float percent) {
 void StatusBar::ShowRank(bool isCaptain) {
   constexpr float kCaptainsSize = 1.6f;
   captain->SetShown(isCaptain);
-  if (isCaptain) KeepInSight();
+  healthBar->SetShown(isCaptain);
+  staysInSight = isCaptain;
   object.scale = Vec2{1, 1} * (isCaptain ? kCaptainsSize : 1);
-}
-
-void StatusBar::KeepInSight() {
-  staysInSight = true;
-  healthBar->Show();
 }
 
 void StatusBar::SetNarrow(bool isNarrow) {

@@ -9,9 +9,9 @@ public:
   void Reset();     // full, and hidden until the first hit
   void Deactive();  // its enemy has died
   void UpdateHealthBar(float percent);
-  void ShowRank(bool isCaptain);  // his stays in sight, with his sign
-  void KeepInSight();             // a boss's, too
-  void SetNarrow(bool isNarrow);  // before the wall, where bars and icons of a crowd would become one
+  void ShowRank(bool isCaptain);               // his stays in sight, with his sign
+  void StayOnceHit() { staysInSight = true; }  // a boss's: before that he may not be there to be seen
+  void SetNarrow(bool isNarrow);               // before the wall, where bars and icons of a crowd would become one
   void ActiveEffect(EffectBarType type, bool isActive);  // shows the latest one; any that ends clears it
 
   void OnEnable() override { timerHide = 0; }
