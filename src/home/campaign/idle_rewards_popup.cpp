@@ -26,7 +26,7 @@ namespace {
 class LIdleRewards : public BaseUI {
 public:
   FIELDS_OF(BaseUI, groupCell, txTimer, txGoldPerMinute, txExpPerMinute, txTokenPerHour, txGoldBonus, txExpBonus,
-            txTokenBonus, btnConfirm, offer, btX2, noteVip, faster, btX3, btX5, toggleNotify)
+            txTokenBonus, btnConfirm, btX2, noteVip, faster, btX3, btX5, toggleNotify)
 
   void Open(const CampaignStageData& stage);
   void Close() override;
@@ -37,7 +37,7 @@ private:
   Ref<Text> txTimer, txGoldPerMinute, txExpPerMinute, txTokenPerHour;
   Ref<Text> txGoldBonus, txExpBonus, txTokenBonus;  // what talents and VIP add to these rates
   Ref<Button> btnConfirm, btX2;
-  Ref<Object> offer, noteVip, faster;
+  Ref<Object> noteVip, faster;
   Ref<StoreButton> btX3, btX5;
   Ref<Toggle> toggleNotify;
 
@@ -76,7 +76,6 @@ void LIdleRewards::Open(const CampaignStageData& stage) {
   noteVip->SetShown(!hasX2);
   const bool isFaster = VipUtils::IsUnlockX2IdleSpeed() || User().profile.IsPremiumMember();
   faster->SetShown(isFaster && !hasX2);
-  offer->SetShown(!faster->Shown());
   toggleNotify->Set(User().settings.isNotifyIdle);
   Countdown::Show(*txTimer,
                   [] { return GetFormattedTimerShort(TimeSpan::OfSeconds(User().campaign.GetAfkTimeInSeconds())); });
