@@ -16,7 +16,7 @@ void EnterGuild() {
   if (!MasterInfo::IsFetchedData()) return screens.ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
   if (MasterInfo::GetAppStatus() != AppStatus::NORMAL)
     return screens.ShowToastMessageError(MessageErrorType::UPDATE_NEW_VERSION);
-  if (!Service<PlayerAccount>().IsLoggedIn()) return LinkAccount();
+  if (!Service<PlayerAccount>().IsLoggedIn()) return LinkAccount(EnterGuild);
   if (!DBService::IsLoginSuccess()) return screens.ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
   OpenGuild();
 }
