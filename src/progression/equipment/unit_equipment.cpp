@@ -16,26 +16,31 @@
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "progression/equipment/equipment_choice.h"
+#include "progression/units/unit_upgrade.h"
 #include "views/gear_info.h"
 
 COMPONENT(EquipmentSlot)
 COMPONENT(UnitEquipment)
 
 namespace {
-StatsModifiers BonusesOf(const std::vector<GearID>& gears) {
+StatsModifiers BonusesOf(const std::vector<GearID>& gears, bool isTurnBased = false) {
   StatsModifiers bonuses;
-  for (const GearID gear : gears)
-    std::ranges::copy(GameData::staticData.gears->Find(gear)->GetModifiers(false), std::back_inserter(bonuses));
-  std::ranges::copy(GearUtils::GetModifierSetBonus(gears, false), std::back_inserter(bonuses));
+  for (const GearID gear : gears) bonuses += GameData::staticData.gears->Find(gear)->GetModifiers(isTurnBased);
+  return bonuses += GearUtils::GetModifierSetBonus(gears, isTurnBased);
+}
+
+StatsModifiers BonusesOfAllWorn(const OwnedUnit& unit, bool isTurnBased = false) {
+  StatsModifiers bonuses = BonusesOf(unit.GetEquippedGears(), isTurnBased);
+  for (const auto& [slot, id] : unit.addedGemstones)
+    if (const GemstoneData* stone = GameData::staticData.gemstones->Find(GemstoneID(id)))
+      bonuses += stone->GetModifiers(isTurnBased);
   return bonuses;
 }
 
-StatsModifiers BonusesOfAllWorn(const OwnedUnit& unit) {
-  StatsModifiers bonuses = BonusesOf(unit.GetEquippedGears());
-  for (const auto& [slot, id] : unit.addedGemstones)
-    if (const GemstoneData* stone = GameData::staticData.gemstones->Find(GemstoneID(id)))
-      std::ranges::copy(stone->GetModifiers(false), std::back_inserter(bonuses));
-  return bonuses;
+bool IsOfAttack(const StatsModifier& bonus) {
+  using enum StatsModifierType;
+  return bonus.type == ATTACK || bonus.type == ATTACK_PERCENT || bonus.type == ATTACK_TB ||
+         bonus.type == ATTACK_PERCENT_TB;
 }
 
 float SumOf(const StatsModifiers& bonuses, StatsModifierType type) {
@@ -57,15 +62,30 @@ struct Exchange {
   Exchange(const std::vector<GearID>& worn, const std::vector<GearID>& better)
       : Exchange(BonusesOf(worn), BonusesOf(better)) {}
 
-  std::string Text() const {
+  // In points, as his page shows it: a gemstone's points and another's share of it can't be compared.
+  void SumUpAttack(float more) {
+    std::erase_if(losses, IsOfAttack);
+    std::erase_if(gains, IsOfAttack);
+    StatsModifiers& changes = more < 0 ? losses : gains;
+    if (more != 0) changes.insert(changes.begin(), {StatsModifierType::ATTACK, more});
+  }
+
+  std::string Text(int inALine = 1) const {
     std::string text;
-    if (!losses.empty()) text = Format("<color=ember>{0}</color>", StatsUtils::GetText(losses));
+    if (!losses.empty()) text = Format("<color=ember>{0}</color>", Lines(losses, inALine));
     if (!losses.empty() && !gains.empty()) text += "\n";
-    if (!gains.empty()) text += Format("<color=green>{0}</color>", StatsUtils::GetText(gains));
+    if (!gains.empty()) text += Format("<color=green>{0}</color>", Lines(gains, inALine));
     return text;
   }
 
 private:
+  static std::string Lines(const StatsModifiers& changes, int inALine) {
+    std::string text;
+    for (int i = 0; i < std::ssize(changes); ++i)
+      text += (i == 0 ? "" : i % inALine == 0 ? "\n" : ", ") + StatsUtils::GetText(changes[std::size_t(i)]);
+    return text;
+  }
+
   static void Note(StatsModifierType type, const StatsModifiers& before, const StatsModifiers& after,
                    StatsModifiers& changes, float way) {
     const float more = SumOf(after, type) - SumOf(before, type);
@@ -98,8 +118,9 @@ void UnitEquipment::OnCreate() {
   });
 }
 
-void UnitEquipment::Load(Wearer shown) {
+void UnitEquipment::Load(Wearer shown, bool turnBasedBattles) {
   wearer = shown;
+  isTurnBased = turnBasedBattles;
   const bool canWear = wearer.Unit() && HasReached(CampaignUtils::STAGE_UNLOCK_GEARS);
   object.SetShown(canWear);
   if (canWear) Refresh();
@@ -175,9 +196,20 @@ void UnitEquipment::TellWhyNothingIsBetter() const {
   UIManager::Instance()->ShowToastMessage(isBare ? kNoneFree : "The best is worn already");
 }
 
+float UnitEquipment::Attack() const {
+  const auto of = [this](const auto& unit) {
+    const Stats stats = UnitUpgrade<std::remove_cvref_t<decltype(unit)>>::GetStats(unit, Quality(int(unit.quality)),
+                                                                                   unit.level, isTurnBased);
+    return std::nearbyint(isTurnBased ? stats.attackTB : stats.attack);  // as it is shown
+  };
+  const UserData& user = User();
+  return wearer.heroId != HeroID::NONE ? of(*user.heroes.Find(wearer.heroId)) : of(*user.turrets.Find(wearer.turretId));
+}
+
 bool UnitEquipment::WearBest(bool withGears) {
   OwnedUnit& unit = *wearer.Unit();
-  const StatsModifiers before = BonusesOfAllWorn(unit);
+  const StatsModifiers before = BonusesOfAllWorn(unit, isTurnBased);
+  const float attackBefore = Attack();
   const bool hasGears = withGears && unit.AutoEquipGears();
   const bool knowsGemstones = HasReached(CampaignUtils::STAGE_UNLOCK_GEMSTONES);
   const bool hasAdded = knowsGemstones && unit.AutoEquipGemstones(false);
@@ -185,6 +217,9 @@ bool UnitEquipment::WearBest(bool withGears) {
   if (!hasGears && !hasAdded && !hasExchanged) return false;
   PlayWidgetSound(AudioTag::SFX_EQUIP);
   Change();
-  UIManager::Instance()->ShowToastMessage(Exchange(before, BonusesOfAllWorn(unit)).Text(), false);
+  Exchange exchange(before, BonusesOfAllWorn(unit, isTurnBased));
+  exchange.SumUpAttack(Attack() - attackBefore);
+  const bool isMuch = exchange.losses.size() + exchange.gains.size() > 3;  // a high message covers what has grown
+  UIManager::Instance()->ShowToastMessage(exchange.Text(isMuch ? 2 : 1), false);
   return true;
 }

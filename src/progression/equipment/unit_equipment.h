@@ -17,7 +17,7 @@ private:
 class UnitEquipment : public Component {
 public:
   Signal<> changed;
-  void Load(Wearer shown);
+  void Load(Wearer shown, bool turnBasedBattles);  // "Best" tells what it changes there
 
   FIELDS(gear, gemstone, btAuto)
   void OnCreate() override;
@@ -26,11 +26,13 @@ private:
   std::vector<Ref<EquipmentSlot>> gear, gemstone;
   Ref<Button> btAuto;
   Wearer wearer;
+  bool isTurnBased = false;
 
   void Refresh();
   void Change();  // what is worn is another now
   void OpenGear(GearSlotType slot);
   void ClickBest();
   void TellWhyNothingIsBetter() const;
+  float Attack() const;
   bool WearBest(bool withGears);  // false when all of it is worn already
 };

@@ -133,7 +133,7 @@ void UnitPanel<Unit>::Refresh() {
   ShowGrade(unit ? Quality(int(unit->quality)) : Quality::COMMON);
   ShowStats(unit ? *unit : joining, unit);
   ShowButtons(unit);
-  equipment->Load(id);
+  equipment->Load(id, isTurnBased);
 }
 
 template <class Unit>
