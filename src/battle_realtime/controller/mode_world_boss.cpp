@@ -23,8 +23,8 @@ constexpr float kFightSeconds = 90;
 constexpr float kWarning = 2;  // seconds
 constexpr float kBossAboveScreen = 1;
 constexpr float kMostGold = 2'000'000;
-constexpr int kCommonChests = 9;  // those after them are of a higher grade
-constexpr std::int64_t kScoreForBattlePass = 50'000'000;
+constexpr int kCommonChests = 9;                          // those after them are of a higher grade
+constexpr std::int64_t kScoreForBattlePass = 50'000'000;  // the pass's own screen names it
 
 // For a thousand points. High scores pay less, so that they don't outshine all else.
 float GoldRate(std::int64_t score) { return score < 20'000'000 ? 3 : score < 50'000'000 ? 2 : 1; }
