@@ -206,6 +206,18 @@ TEST_F(Screens, TheBackKeyDoesNothingWhileFingersReachNothing) {
   EXPECT_FALSE(manager->CanBack());
 }
 
+TEST_F(Screens, WhatLiesBehindASceneThatBeginsWithAScreenStaysDark) {
+  const Visual& night = manager->object.Part("imgFade").Get<Visual>();
+  SceneLoaded().Connect(*manager, [this] { manager->AtEndOfFrame([] { OpenUI(kLetter); }); });
+  manager->FadeToLoadScene("examples/Screens");
+  Frames(2);
+  for (int frame = 0; frame < 60 && Shown().empty(); ++frame) {
+    if (SceneName() == "examples/Screens") EXPECT_EQ(night.tint.a, 1) << frame;
+    Frames(1);
+  }
+  EXPECT_EQ(Shown(), "example_letter");
+}
+
 TEST_F(Screens, TheShieldGoesOffByItself) {
   const auto isOn = [&] { return manager->object.Part("shieldUI").Shown(); };
   manager->ActiveShield(true);

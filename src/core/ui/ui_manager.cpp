@@ -258,14 +258,17 @@ void UIManager::Fade(FadeColor color, float fadingSpeedToMax, float fadingSpeedB
 }
 
 Routine UIManager::RoutineFade(float speedToMax, float speedToMin, Action toMax, Action toMin) {
+  constexpr int kFramesToBegin = 2;
   while (imgFade->tint.a < 1) {
     co_await NextFrame();
     imgFade->tint.a = std::min(1.f, imgFade->tint.a + speedToMax * Time::realFrame);
   }
   if (toMax) Guarded("full fade", toMax);
+  // Or he would see for a moment what lies behind the screen that opens: a scene's first frame asks for it.
+  for (int frame = 0; frame < kFramesToBegin; ++frame) co_await NextFrame();
   while (imgFade->tint.a > 0) {
     co_await NextFrame();
-    if (!requests.empty()) continue;  // or he would see for a moment what lies behind the screen that opens
+    if (!requests.empty()) continue;
     imgFade->tint.a = std::max(0.f, imgFade->tint.a - speedToMin * Time::realFrame);
   }
   imgFade->object.Hide();
