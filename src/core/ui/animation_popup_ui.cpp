@@ -6,6 +6,7 @@
 #include "core/ui/base_ui.h"
 #include "core/ui/ui_manager.h"
 #include "engine/draw/view.h"
+#include "engine/draw/wide_screen.h"
 #include "engine/objects/model.h"
 #include "engine/ui/costs.h"
 #include "engine/ui/image.h"
@@ -67,7 +68,8 @@ float AnimationPopupUI::WayFromFinger() const {
 void AnimationPopupUI::FitScreen() {
   const Image* panel = object.Find<Image>();
   if (!panel) return;
-  const float before = std::exchange(size, std::min(1.f, (View::Height() - 2 * kAround) / panel->size.y));
+  const float before =
+      std::exchange(size, std::min(WideScreen::RoomForWindows(), (View::Height() - 2 * kAround) / panel->size.y));
   if (size != before) object.scale = object.scale * (size / before);
   const float way = RoomToMove(), meant = object.position.y - moved;
   moved = std::clamp(meant + aside, -way, way) - meant;

@@ -1,7 +1,7 @@
 // The main panel of a screen: it springs up when the screen opens and shrinks away when it closes, while the whole
-// screen fades. Both go on while the game is paused. One that is higher than the screen is drawn smaller. One that
-// sells for money stands a little higher or lower where its price would come up under the finger that was tapping
-// before.
+// screen fades. Both go on while the game is paused. One that is higher than the screen is drawn smaller, and one over
+// a lane, which takes only a part of a wide screen, as large as elsewhere. One that sells for money stands a little
+// higher or lower where its price would come up under the finger that was tapping before.
 #pragma once
 #include <optional>
 
@@ -29,7 +29,7 @@ private:
   Ref<Object> inputStop;  // lies over the closing screen
   bool isClosing = false;
   int animations = 0;  // counts them: a later one ends an earlier
-  float size = 1;      // of the open panel: less than 1 on a low screen
+  float size = 1;      // of the open panel
   float moved = 0;     // there, so that all of it is seen
   float aside = 0;     // from the finger
   void FitScreen();

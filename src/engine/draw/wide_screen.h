@@ -13,6 +13,7 @@ public:
 
   static float Widest() { return widest; }
   static float Shown() { return shown; }
+  static float RoomForWindows();  // how much larger they may be than on a usual phone
   void OnEnable() override;
   void OnDisable() override;
 
