@@ -72,13 +72,13 @@ COMPONENT(GrowsWithScreen)
 // Where the lowest screens have no room for what stands on others.
 class OnLowScreens : public FollowsScreen {
 public:
-  float up = 0, shorter = 0;  // canvas units; a list or a picture may get shorter
-  FIELDS(up, shorter)
+  float up = 0, right = 0, shorter = 0;  // canvas units; a list or a picture may get shorter
+  FIELDS(up, right, shorter)
   void Follow() override {
     const float more = HowLow() - used;
     if (more == 0) return;
     used += more;
-    object.position.y += up * more;
+    object.position += Vec2{right, up} * more;
     if (shorter == 0) return;
     Scroll* list = object.Find<Scroll>();
     (list ? list->size : object.Get<Image>().size).y -= shorter * more;
