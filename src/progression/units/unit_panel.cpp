@@ -255,7 +255,7 @@ template <class Unit>
 void UnitPanel<Unit>::AskToReset() {
   using Upgrade = UnitUpgrade<Unit>;
   const Offer offer = Upgrade::ResetOffer(*Owned());
-  if (!offer.WhyNot().empty()) return UIManager::Instance()->ShowToastMessage(offer.WhyNot(), false);
+  if (!offer.obstacle.empty()) return UIManager::Instance()->ShowToastMessage(offer.obstacle, false);
   UIManager::Instance()->ShowNotice({
       .content = Localize("{0} goes back to level 1 for {1} gems. You get back:\n{2}", Upgrade::GetName(id),
                           offer.price.Costs().at(0).quantity, ListOf(Upgrade::ResetRefund(*Owned()))),
@@ -270,7 +270,7 @@ template <class Unit>
 void UnitPanel<Unit>::Reset() {
   using Upgrade = UnitUpgrade<Unit>;
   const Offer offer = Upgrade::ResetOffer(*Owned());
-  if (!offer.WhyNot().empty()) return;
+  if (!offer.WhyNot().empty()) return UIManager::Instance()->ShowToastMessage(offer.WhyNot(), false);
   const std::vector<RewardData> refund = Upgrade::ResetRefund(*Owned());
   offer.price.Pay(PlacesOf(id).reset);
   Owned()->ResetLevel();
