@@ -42,7 +42,7 @@ constexpr int kFirstStageWithPause = 103, kFirstStageWithRescue = 103;
 constexpr int kKillsByHand = 2;
 constexpr std::size_t kTurretSlot = 4;  // of the skills' buttons, after the heroes'
 constexpr float kProgressSeconds = 1;
-constexpr float kInNeed = .85f;            // of the castle's HP: who casts nothing then may think that AUTO does
+constexpr float kInNeed = .95f;            // of the castle's HP: who casts nothing then may think that AUTO does
 constexpr float kRescueTold = 3;           // seconds, when its button is ready for the first time
 constexpr int kLastStageOfOneColor = 400;  // until the player has passed it, hard mode looks like the other
 
