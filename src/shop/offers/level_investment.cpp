@@ -74,7 +74,7 @@ COMPONENT(ElementLevelInvestment)
 
 class BannerLevelInvestment : public Component {
 public:
-  FIELDS(txAccountLevel, txAccumulateGems, btBuy, groupElements)
+  FIELDS(txAccountLevel, txAccumulateGems, btBuy, objBought, groupElements)
 
   void OnCreate() override {
     btBuy->bought.Connect(*this, [this] { Refresh(); });
@@ -84,6 +84,7 @@ public:
 private:
   Ref<Text> txAccountLevel, txAccumulateGems;
   Ref<StoreButton> btBuy;
+  Ref<Object> objBought;
   Ref<Cells> groupElements;
 
   void Refresh() {
@@ -92,6 +93,7 @@ private:
         Localize("{0} in all [gems that the steps of a plan pay together]", Plan().GetAccumulateGems());
     btBuy->Sell(Plan().product);
     btBuy->object.SetShown(!User().purchases.isPurchasedLevel);
+    objBought->SetShown(User().purchases.isPurchasedLevel);
     groupElements->Show<ElementLevelInvestment>(
         Plan().levels, [this](ElementLevelInvestment& row, const LevelInvestmentMilestone& one) {
           row.Load(one);
