@@ -63,7 +63,8 @@ void UIGamePlay::OnCreate() {
   btRecharge->clicked.Connect(*this, [this] { RechargeMp(); });
   BackPressed().Connect(*this, [this] { Back(); });
   AppLeft().Connect(*this, [this] {
-    if (MayPause()) Pause();
+    const bool hasBegun = !UIManager::Instance()->IsOpen(UIKey::POWER_UP);
+    if (MayPause() && hasBegun) Pause();
   });
 }
 
