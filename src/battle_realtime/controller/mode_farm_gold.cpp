@@ -146,7 +146,7 @@ std::string ModeFarmGold::WhyEarnedMore() const {
   const float collected = GameController::Instance()->goldCollected;
   std::string why;
   if (collected > 0 && GoldForHoldingOut() > collected)
-    why = Localize("That is more gold than you picked up, because you held out so long.");
+    why = Localize("That is more gold than you picked up: time pays, too.");
   if (collected > 0 && PremiumUtils::GetChallengeModeRewardMultiply() > 1)
     why += (why.empty() ? "" : "\n") + Localize("As a Premium Member you get twice the gold.");
   return why;
