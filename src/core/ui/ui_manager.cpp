@@ -18,6 +18,7 @@ namespace {
 constexpr int kSortingOrderStep = 20;
 constexpr float kShieldSeconds = 10;
 constexpr float kPaintingInFrame = 5;   // milliseconds; the last picture begun may take as long again
+constexpr float kPaintingInDark = 50;   // nothing moves there that could stutter
 constexpr double kLongestPainting = 5;  // seconds: a machine that is too slow for it shows the screen all the same
 
 const char* TextOf(MessageErrorType error) {
@@ -104,7 +105,9 @@ void UIManager::Open(const Request& request) {
 // It runs already, but is seen only when all its pictures are there, so that no frame takes long.
 Routine UIManager::ShowPainted(Ref<BaseUI> screen) {
   const double due = Time::real + kLongestPainting;
-  while (screen && !PaintAhead(screen->object, kPaintingInFrame) && !Time::Reached(Time::real, due))
+  const auto isDark = [this] { return isFading && imgFade->tint.a >= 1; };
+  while (screen && !PaintAhead(screen->object, isDark() ? kPaintingInDark : kPaintingInFrame) &&
+         !Time::Reached(Time::real, due))
     co_await NextFrame();
   if (screen) Appear(*screen);
 }
