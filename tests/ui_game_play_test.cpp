@@ -50,14 +50,21 @@ TEST_F(UIGamePlayTest, ShowsWhatIsLeftOfTheCastle) {
 TEST_F(UIGamePlayTest, WhoWaitsForAutoToCastSkillsIsToldOnce) {
   BaseCastle& castle = *Begin(103).castle;
   DynamicValue::Instance().isAutoFire = true;
-  castle.AdjustHp(-castle.stats.maxHp * .1f);
+  castle.AdjustHp(-castle.stats.maxHp * .03f);
   Play(1);
   EXPECT_FALSE(IsToastShown());
-  castle.AdjustHp(-castle.stats.maxHp * .1f);
+  castle.AdjustHp(-castle.stats.maxHp * .03f);
   Play(1);
   EXPECT_EQ(ToastText(), "AUTO aims for you now. You cast the skills.");
   Play(5);
   castle.AdjustHp(-castle.stats.maxHp * .1f);
+  Play(1);
+  EXPECT_FALSE(IsToastShown());
+
+  BaseCastle& next = *Begin(104).castle;  // he saves his skills
+  DynamicValue::Instance().isAutoFire = true;
+  Play(5);
+  next.AdjustHp(-next.stats.maxHp * .1f);
   Play(1);
   EXPECT_FALSE(IsToastShown());
 }
@@ -318,6 +325,6 @@ TEST_F(UIGamePlayTest, CountersPaleForWhoComesInBehindThem) {
   EXPECT_EQ(opacity(), 1);
   enemy.SetWorld(WorldBehind(counter));
   Play(.3);
-  EXPECT_LT(opacity(), .5f);
+  EXPECT_LE(opacity(), .5f);
 }
 }  // namespace

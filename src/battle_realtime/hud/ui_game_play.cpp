@@ -18,6 +18,7 @@
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
+#include "core/this_run.h"
 #include "core/ui/tells_on_tap.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_map.h"
@@ -45,6 +46,10 @@ constexpr float kProgressSeconds = 1;
 constexpr float kInNeed = .95f;            // of the castle's HP: who casts nothing then may think that AUTO does
 constexpr float kRescueTold = 3;           // seconds, when its button is ready for the first time
 constexpr int kLastStageOfOneColor = 400;  // until the player has passed it, hard mode looks like the other
+
+struct ToldInRun {
+  bool ofAuto = false;  // or who saves his skills would read it in each battle
+};
 
 void TellOfRescue() {
   if (GameController::Instance()->mode->isEndMode) return;
@@ -190,7 +195,8 @@ void UIGamePlay::UpdateCastle() {
   ShowCastleSkills();
   knowsSkills |= castle.MpPercent() < 1;  // he has cast one
   const bool isInNeed = castle.HpPercent() < kInNeed && !castle.IsDead();
-  if (isInNeed && DynamicValue::Instance().isAutoFire && HasSkill() && !std::exchange(knowsSkills, true)) TellOfAuto();
+  const bool mayWait = DynamicValue::Instance().isAutoFire && HasSkill() && !knowsSkills;
+  if (isInNeed && mayWait && !std::exchange(ThisRun<ToldInRun>().ofAuto, true)) TellOfAuto();
 }
 
 void UIGamePlay::ShowCastleSkills() {
