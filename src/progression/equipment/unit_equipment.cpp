@@ -14,6 +14,7 @@
 #include "data/records/user_hero_data.h"
 #include "data/records/user_turret_data.h"
 #include "data/user_data.h"
+#include "engine/base/utf8.h"
 #include "engine/ui/widget_sound.h"
 #include "progression/equipment/equipment_choice.h"
 #include "progression/units/unit_upgrade.h"
@@ -59,15 +60,16 @@ struct Exchange {
     for (const auto& [type, value] : after) Note(type, before, after, gains, 1);
   }
 
-  Exchange(const std::vector<GearID>& worn, const std::vector<GearID>& better)
-      : Exchange(BonusesOf(worn), BonusesOf(better)) {}
+  Exchange(const std::vector<GearID>& worn, const std::vector<GearID>& better, bool isTurnBased = false)
+      : Exchange(BonusesOf(worn, isTurnBased), BonusesOf(better, isTurnBased)) {}
 
   // In points, as his page shows it: a gemstone's points and another's share of it can't be compared.
   void SumUpAttack(float more) {
+    if (more == 0) return;  // less than a point: a message without words would come
     std::erase_if(losses, IsOfAttack);
     std::erase_if(gains, IsOfAttack);
     StatsModifiers& changes = more < 0 ? losses : gains;
-    if (more != 0) changes.insert(changes.begin(), {StatsModifierType::ATTACK, more});
+    changes.insert(changes.begin(), {StatsModifierType::ATTACK, more});
   }
 
   std::string Text(int inALine = 1) const {
@@ -80,9 +82,17 @@ struct Exchange {
 
 private:
   static std::string Lines(const StatsModifiers& changes, int inALine) {
-    std::string text;
-    for (int i = 0; i < std::ssize(changes); ++i)
-      text += (i == 0 ? "" : i % inALine == 0 ? "\n" : ", ") + StatsUtils::GetText(changes[std::size_t(i)]);
+    constexpr int kLongest = 42;  // characters: a name that goes on in the next line is hard to read
+    std::string text, line;
+    int count = 0;
+    for (const StatsModifier& change : changes) {
+      const std::string next = StatsUtils::GetText(change);
+      const bool fits = count > 0 && count < inALine && CountCharacters(line + next) < kLongest;
+      if (!line.empty()) text += fits ? ", " : "\n";
+      text += next;
+      line = fits ? line + next : next;
+      count = fits ? count + 1 : 1;
+    }
     return text;
   }
 
@@ -179,12 +189,15 @@ void UnitEquipment::ClickBest() {
   const bool partsSet = !exchange.losses.empty();
   if (WearBest(!partsSet)) return;  // gemstones belong to no set; who taps again is asked about the gears
   if (!partsSet) return TellWhyNothingIsBetter();
+  std::string changes = exchange.Text();
+  if (isTurnBased)  // what his page is about; but the castle's loss is there, too
+    changes = Localize("Campaign: {0}", "\n" + changes) + "\n" +
+              Localize("Arena: {0}", "\n" + Exchange(unit.GetEquippedGears(), unit.BestGears(), true).Text());
   UIManager::Instance()->EndToastMessage();  // of the gemstones, when he taps twice at once
-  UIManager::Instance()->ShowNotice(
-      {.content = Localize("Better gear breaks up a set:\n{0}\nPut it on?", exchange.Text()),
-       .type = PopupNoticeType::YesNo,
-       .isLocalizeContent = false,
-       .yes = WhileOpen(*this, [this] { WearBest(true); })});
+  UIManager::Instance()->ShowNotice({.content = Localize("Better gear breaks up a set:\n{0}\nPut it on?", changes),
+                                     .type = PopupNoticeType::YesNo,
+                                     .isLocalizeContent = false,
+                                     .yes = WhileOpen(*this, [this] { WearBest(true); })});
 }
 
 void UnitEquipment::TellWhyNothingIsBetter() const {
