@@ -38,6 +38,13 @@ void UIGamePlayTB::Initialize(BaseModeTB& battle) {
 
 void UIGamePlayTB::UpdateRound(int index) { txRound->text = Localize("ROUND {0}", index + 1); }
 
+// The fight waits for who reads what lies over all of it.
+void UIGamePlayTB::OnFrame() {
+  const bool reads = UIManager::Instance()->IsOpen(UIKey::FACTION_BONUS_TB);
+  if (!mode || reads == std::exchange(isReading, reads) || popupPause->object.Shown()) return;
+  reads ? mode->Pause() : mode->Resume();
+}
+
 // ---- what the player may do
 void UIGamePlayTB::ToggleSpeed() {
   UserSettingData& settings = User().settings;

@@ -14,13 +14,15 @@ public:
   FIELDS(txUserNameTeamA, txUserNameTeamB, txRound, btFactionA, btFactionB, round, btPause, btSpeed, txSpeed,
          popupPause)
   void OnCreate() override;
+  void OnFrame() override;
 
 private:
   Ref<Text> txUserNameTeamA, txUserNameTeamB, txRound, txSpeed;
   Ref<ButtonFactionBonus> btFactionA, btFactionB;
   Ref<Button> round, btPause, btSpeed;
   Ref<PopupPause> popupPause;
-  Ref<BaseModeTB> mode;  // none until everybody is there
+  Ref<BaseModeTB> mode;    // none until everybody is there
+  bool isReading = false;  // about the factions
 
   void ShowSpeed();
   void ToggleSpeed();
