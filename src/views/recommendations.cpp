@@ -14,6 +14,7 @@ namespace {
 constexpr int kLastQuietStage = 200;
 constexpr double kBetween = 120;  // seconds
 constexpr float kDelay = .5f;
+constexpr float kUnseen = .4f;  // for a moment it keeps off the fingers of who still fights
 
 const UserPurchaseData& Purchases() { return User().purchases; }
 
@@ -66,10 +67,10 @@ void Recommend(const Offer& offer) {
   UIManager& manager = *UIManager::Instance();
   manager.ActiveShield(true);
   manager.AfterReal(kDelay, [&manager, offer] {
-    manager.ActiveShield(false);
     PlayWidgetSound(offer.sound);
     if (offer.key == std::string_view(UIKey::SHOP_OFFERS)) ShopMemory::Instance().curView = ChooseOffersView();
     OpenUI(offer.key);
+    manager.AfterReal(kUnseen, [&manager] { manager.ActiveShield(false); });
   });
 }
 }  // namespace
