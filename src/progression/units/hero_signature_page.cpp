@@ -1,5 +1,4 @@
 // An SR hero's signature item: what it gives at its level, its four perks, and the next level's price.
-#include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/ids/heroes.h"
@@ -12,7 +11,6 @@
 #include "data/units/signature_item_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
-#include "engine/ui/widget_sound.h"
 #include "progression/units/hero_page.h"
 #include "progression/units/skill_list.h"
 #include "progression/upgrade_button.h"
@@ -84,7 +82,6 @@ private:
 
   void Enhance() {
     User().heroes.GetData(hero)->EnhanceSignatureItem();
-    PlayWidgetSound(AudioTag::SFX_COMPLETE);
     PostEvent(EventID::EnhanceSignatureItem);
   }
 
