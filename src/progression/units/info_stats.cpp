@@ -24,11 +24,11 @@ constexpr Line kCampaign[] = {
     {"Pure Damage", &Stats::pureDamage},
     {"Def Pierce", &Stats::defensePierce},
     {"Damage to bosses", &Stats::extraDamageToBoss},
-    {"Shorter cooldown", &Stats::decreaseCooldown},
-    {"Lower MP cost", &Stats::decreaseMpCost},
-    {"Castle's HP", &Stats::buffCastleHp},
-    {"Castle's defense", &Stats::buffCastleDef},
-    {"Castle's MP", &Stats::buffCastleMp},
+    {"Decrease Skill Cooldown", &Stats::decreaseCooldown},
+    {"Decrease MP Cost", &Stats::decreaseMpCost},
+    {"Base's Max HP [of the castle]", &Stats::buffCastleHp},
+    {"Base's Defense [of the castle]", &Stats::buffCastleDef},
+    {"Base's Max MP [of the castle]", &Stats::buffCastleMp},
 };
 constexpr Line kArena[] = {
     {"Attack", &Stats::attackTB, StatForm::WHOLE},
