@@ -26,7 +26,7 @@ void ArtifactSheet::Load(const RewardArtifactDetail& shown) {
   const Tier tier = artifact ? artifact->tier : ArtifactUtils::TierOfUniversal(shown.id);
   cell->Show(LookOf(reward));
   textName->text = reward.GetName();
-  textKind->text = Localize("{0} artifact", GetTierLabel(tier));
+  textKind->text = artifact ? Localize("{0} artifact", GetTierLabel(tier)) : "";  // else the name says it
   shown.IsFragment() ? ShowFragments(shown.id) : ShowLevel(tier, shown.exp);
 
   bonuses->object.SetShown(artifact);
