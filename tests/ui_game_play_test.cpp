@@ -43,8 +43,12 @@ TEST_F(UIGamePlayTest, ShowsWhatIsLeftOfTheCastle) {
   castle.AdjustHp(-castle.stats.maxHp / 4);
   castle.AdjustMp(-castle.stats.maxMp / 2);
   EXPECT_EQ(TextOf("txRemainingHp"), Format("{0:n0}/{1:n0}", int(castle.hp), int(castle.stats.maxHp)));
-  EXPECT_EQ(Part("hp").Get<Bar>().value, .75f);
+  const Bar& hp = Part("hp").Get<Bar>();
+  EXPECT_EQ(hp.value, .75f);
   EXPECT_EQ(Part("mp").Get<Bar>().value, .5f);
+  const std::string usual = hp.color;
+  castle.AdjustHp(-castle.stats.maxHp / 2);
+  EXPECT_NE(hp.color, usual) << "he is about to lose";
 }
 
 TEST_F(UIGamePlayTest, WhoWaitsForAutoToCastSkillsIsToldOnce) {

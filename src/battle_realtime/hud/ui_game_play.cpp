@@ -44,6 +44,7 @@ constexpr int kKillsByHand = 2;
 constexpr std::size_t kTurretSlot = 4;  // of the skills' buttons, after the heroes'
 constexpr float kProgressSeconds = 1;
 constexpr float kInNeed = .95f;            // of the castle's HP: who casts nothing then may think that AUTO does
+constexpr float kInDanger = .3f;           // with less of them their bar turns red
 constexpr float kRescueTold = 3;           // seconds, when its button is ready for the first time
 constexpr int kLastStageOfOneColor = 400;  // until the player has passed it, hard mode looks like the other
 
@@ -185,6 +186,7 @@ void UIGamePlay::LetAimByHandAtFirst() {
 void UIGamePlay::UpdateCastle() {
   const BaseCastle& castle = *mode->castle;
   hp->value = castle.HpPercent();
+  hp->color = castle.HpPercent() < kInDanger ? "ember" : "moss";
   mp->value = castle.MpPercent();
   txRemainingHp->text = OfMost(castle.hp, castle.stats.maxHp);
   const float mpToSpend = castle.MpPercent() < 1 ? std::floor(castle.mp) : castle.mp;  // 29.6 don't pay for 30
