@@ -5,6 +5,7 @@
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/goods/gear_data.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_castle_data.h"
 #include "data/records/user_hero_data.h"
@@ -141,6 +142,26 @@ TEST_F(Upgrades, AHeldButtonSpendsNoGemsAndSaysSo) {
   Hold(button, false);
   Frames(2);
   EXPECT_EQ(user.items.gem, 9) << "one tap, one step";
+}
+
+TEST_F(Upgrades, AHeldButtonStopsBeforeAStepThatAlsoTakesSomethingElse) {
+  user.items.gold = 100;
+  ItemUtils::Receive(ItemType::KEY_DELUXE_CHEST, 1, "test");
+  int bought = 0;
+  Object& button = Screen().Part("btLevelUp");
+  const auto offer = [&] {
+    return bought < 2 ? Offer{.price = {{ItemType::GOLD, 1}}}
+                      : Offer{.price = {{ItemType::GOLD, 1}, {ItemType::KEY_DELUXE_CHEST, 1}}};
+  };
+  button.Get<UpgradeButton>().Sell("test", offer, [&] { ++bought; });
+  Hold(button, true);
+  Play(4);
+  EXPECT_EQ(bought, 2);
+  Hold(button, false);
+  Hold(button, true);
+  Hold(button, false);
+  Frames(2);
+  EXPECT_EQ(bought, 3) << "a tap takes it";
 }
 
 TEST_F(Upgrades, AHeldButtonStopsForWhatComesBetween) {

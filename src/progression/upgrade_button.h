@@ -50,5 +50,6 @@ private:
 
   bool Buy();
   bool MayGoOn(int goldToKeep) const;
+  bool TakesMore(const Price& first) const;
   Routine Repeat(int press);
 };
