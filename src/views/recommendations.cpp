@@ -61,6 +61,12 @@ const Offer kOffers[] = {
     {UIKey::PACKAGE_CAMPAIGN_GEMS, AreCampaignGemsOnSale, "sfx_notification"},
 };
 
+Routine LetFingersIn(UIManager& manager) {
+  while (manager.IsOpening()) co_await NextFrame();
+  co_await RealSeconds(kUnseen);
+  manager.ActiveShield(false);
+}
+
 void Recommend(const Offer& offer) {
   ThisRun<ShownInRun>().recommendedScreens.insert(offer.key);
   ThisRun<ShownInRun>().lastTimeShowRecommendPopups = Time::real;
@@ -70,7 +76,7 @@ void Recommend(const Offer& offer) {
     PlayWidgetSound(offer.sound);
     if (offer.key == std::string_view(UIKey::SHOP_OFFERS)) ShopMemory::Instance().curView = ChooseOffersView();
     OpenUI(offer.key);
-    manager.AfterReal(kUnseen, [&manager] { manager.ActiveShield(false); });
+    manager.Start(LetFingersIn(manager));
   });
 }
 }  // namespace
