@@ -18,7 +18,7 @@ namespace {
 constexpr int kSortingOrderStep = 20;
 constexpr float kShieldSeconds = 10;
 constexpr float kPaintingInFrame = 5;   // milliseconds; the last picture begun may take as long again
-constexpr float kPaintingInDark = 50;   // nothing moves there that could stutter
+constexpr float kPaintingInDark = 12;   // little moves there that could stutter
 constexpr double kLongestPainting = 5;  // seconds: a machine that is too slow for it shows the screen all the same
 
 const char* TextOf(MessageErrorType error) {
