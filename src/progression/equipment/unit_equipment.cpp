@@ -14,7 +14,7 @@
 #include "data/records/user_hero_data.h"
 #include "data/records/user_turret_data.h"
 #include "data/user_data.h"
-#include "engine/base/utf8.h"
+#include "engine/paint/text_painter.h"
 #include "engine/ui/widget_sound.h"
 #include "progression/equipment/equipment_choice.h"
 #include "progression/units/unit_upgrade.h"
@@ -82,12 +82,13 @@ struct Exchange {
 
 private:
   static std::string Lines(const StatsModifiers& changes, int inALine) {
-    constexpr int kLongest = 42;  // characters: a name that goes on in the next line is hard to read
+    constexpr float kLongest = 500;  // canvas units: a name that goes on in the next line is hard to read
     std::string text, line;
     int count = 0;
     for (const StatsModifier& change : changes) {
       const std::string next = StatsUtils::GetText(change);
-      const bool fits = count > 0 && count < inALine && CountCharacters(line + next) < kLongest;
+      const bool fits =
+          count > 0 && count < inALine && MeasureText(line + ", " + next, {.style = "label", .size = 26}).x < kLongest;
       if (!line.empty()) text += fits ? ", " : "\n";
       text += next;
       line = fits ? line + next : next;
@@ -186,13 +187,13 @@ void UnitEquipment::OpenGear(GearSlotType slot) {
 void UnitEquipment::ClickBest() {
   const OwnedUnit& unit = *wearer.Unit();
   const Exchange exchange(unit.GetEquippedGears(), unit.BestGears());
-  const bool partsSet = !exchange.losses.empty();
+  const Exchange inDuels(unit.GetEquippedGears(), unit.BestGears(), true);
+  const bool partsSet = !exchange.losses.empty() || (isTurnBased && !inDuels.losses.empty());
   if (WearBest(!partsSet)) return;  // gemstones belong to no set; who taps again is asked about the gears
   if (!partsSet) return TellWhyNothingIsBetter();
   std::string changes = exchange.Text();
   if (isTurnBased)  // what his page is about; but the castle's loss is there, too
-    changes = Localize("Campaign: {0}", "\n" + changes) + "\n" +
-              Localize("Arena: {0}", "\n" + Exchange(unit.GetEquippedGears(), unit.BestGears(), true).Text());
+    changes = Localize("Campaign: {0}", "\n" + changes) + "\n" + Localize("Arena: {0}", "\n" + inDuels.Text());
   UIManager::Instance()->EndToastMessage();  // of the gemstones, when he taps twice at once
   UIManager::Instance()->ShowNotice({.content = Localize("Better gear breaks up a set:\n{0}\nPut it on?", changes),
                                      .type = PopupNoticeType::YesNo,
