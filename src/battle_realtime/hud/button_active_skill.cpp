@@ -43,7 +43,7 @@ void ButtonActiveSkill::Init(BasePlayer& caster, const std::string& color) {
 void ButtonActiveSkill::OnFrame() {
   if (!skill || Mode()->isEndMode) return;
   cost->tint = HasMp(GetMpConsume()) ? Color() : Color::Named("ember");
-  icon->object.Get<Group>().isGrey = !HasMp(mpConsume);
+  icon->object.Get<Group>().isGrey = !HasMp(mpConsume) && !IsCooldown();  // both at once would hide it
   ShowCooldown();
 }
 
