@@ -14,7 +14,6 @@ namespace {
 constexpr int kLastQuietStage = 200;
 constexpr double kBetween = 120;  // seconds
 constexpr float kDelay = .5f;
-constexpr float kUnseen = .4f;  // for a moment it keeps off the fingers of who still fights
 
 const UserPurchaseData& Purchases() { return User().purchases; }
 
@@ -61,22 +60,16 @@ const Offer kOffers[] = {
     {UIKey::PACKAGE_CAMPAIGN_GEMS, AreCampaignGemsOnSale, "sfx_notification"},
 };
 
-Routine LetFingersIn(UIManager& manager) {
-  while (manager.IsOpening()) co_await NextFrame();
-  co_await RealSeconds(kUnseen);
-  manager.ActiveShield(false);
-}
-
 void Recommend(const Offer& offer) {
   ThisRun<ShownInRun>().recommendedScreens.insert(offer.key);
   ThisRun<ShownInRun>().lastTimeShowRecommendPopups = Time::real;
   UIManager& manager = *UIManager::Instance();
   manager.ActiveShield(true);
   manager.AfterReal(kDelay, [&manager, offer] {
+    manager.ActiveShield(false);
     PlayWidgetSound(offer.sound);
     if (offer.key == std::string_view(UIKey::SHOP_OFFERS)) ShopMemory::Instance().curView = ChooseOffersView();
     OpenUI(offer.key);
-    manager.Start(LetFingersIn(manager));
   });
 }
 }  // namespace

@@ -14,97 +14,14 @@
 #include "data/records/user_hero_data.h"
 #include "data/records/user_turret_data.h"
 #include "data/user_data.h"
-#include "engine/paint/text_painter.h"
 #include "engine/ui/widget_sound.h"
 #include "progression/equipment/equipment_choice.h"
+#include "progression/equipment/worn_exchange.h"
 #include "progression/units/unit_upgrade.h"
 #include "views/gear_info.h"
 
 COMPONENT(EquipmentSlot)
 COMPONENT(UnitEquipment)
-
-namespace {
-StatsModifiers BonusesOf(const std::vector<GearID>& gears, bool isTurnBased = false) {
-  StatsModifiers bonuses;
-  for (const GearID gear : gears) bonuses += GameData::staticData.gears->Find(gear)->GetModifiers(isTurnBased);
-  return bonuses += GearUtils::GetModifierSetBonus(gears, isTurnBased);
-}
-
-StatsModifiers BonusesOfAllWorn(const OwnedUnit& unit, bool isTurnBased = false) {
-  StatsModifiers bonuses = BonusesOf(unit.GetEquippedGears(), isTurnBased);
-  for (const auto& [slot, id] : unit.addedGemstones)
-    if (const GemstoneData* stone = GameData::staticData.gemstones->Find(GemstoneID(id)))
-      bonuses += stone->GetModifiers(isTurnBased);
-  return bonuses;
-}
-
-bool IsOfAttack(const StatsModifier& bonus) {
-  using enum StatsModifierType;
-  return bonus.type == ATTACK || bonus.type == ATTACK_PERCENT || bonus.type == ATTACK_TB ||
-         bonus.type == ATTACK_PERCENT_TB;
-}
-
-float SumOf(const StatsModifiers& bonuses, StatsModifierType type) {
-  float sum = 0;
-  for (const StatsModifier& bonus : bonuses) sum += bonus.type == type ? bonus.value : 0;
-  return sum;
-}
-
-// What better gears and gemstones change. Gears may break up a set, whose bonus often was for the whole castle: that is
-// the only loss they can bring, and no dot leads there.
-struct Exchange {
-  StatsModifiers losses, gains;
-
-  Exchange(const StatsModifiers& before, const StatsModifiers& after) {
-    for (const auto& [type, value] : before) Note(type, before, after, losses, -1);
-    for (const auto& [type, value] : after) Note(type, before, after, gains, 1);
-  }
-
-  Exchange(const std::vector<GearID>& worn, const std::vector<GearID>& better, bool isTurnBased = false)
-      : Exchange(BonusesOf(worn, isTurnBased), BonusesOf(better, isTurnBased)) {}
-
-  // In points, as his page shows it: a gemstone's points and another's share of it can't be compared.
-  void SumUpAttack(float more) {
-    if (more == 0) return;  // less than a point: a message without words would come
-    std::erase_if(losses, IsOfAttack);
-    std::erase_if(gains, IsOfAttack);
-    StatsModifiers& changes = more < 0 ? losses : gains;
-    changes.insert(changes.begin(), {StatsModifierType::ATTACK, more});
-  }
-
-  std::string Text(int inALine = 1) const {
-    std::string text;
-    if (!losses.empty()) text = Format("<color=ember>{0}</color>", Lines(losses, inALine));
-    if (!losses.empty() && !gains.empty()) text += "\n";
-    if (!gains.empty()) text += Format("<color=green>{0}</color>", Lines(gains, inALine));
-    return text;
-  }
-
-private:
-  static std::string Lines(const StatsModifiers& changes, int inALine) {
-    constexpr float kLongest = 500;  // canvas units: a name that goes on in the next line is hard to read
-    std::string text, line;
-    int count = 0;
-    for (const StatsModifier& change : changes) {
-      const std::string next = StatsUtils::GetText(change);
-      const bool fits =
-          count > 0 && count < inALine && MeasureText(line + ", " + next, {.style = "label", .size = 26}).x < kLongest;
-      if (!line.empty()) text += fits ? ", " : "\n";
-      text += next;
-      line = fits ? line + next : next;
-      count = fits ? count + 1 : 1;
-    }
-    return text;
-  }
-
-  static void Note(StatsModifierType type, const StatsModifiers& before, const StatsModifiers& after,
-                   StatsModifiers& changes, float way) {
-    const float more = SumOf(after, type) - SumOf(before, type);
-    if (more * way > .0005f && std::ranges::count(changes, type, &StatsModifier::type) == 0)
-      changes.push_back({type, more});
-  }
-};
-}  // namespace
 
 OwnedUnit* Wearer::Unit() const {
   UserData& user = User();
@@ -150,7 +67,7 @@ void UnitEquipment::Refresh() {
     std::vector<GearID> exchanged = unit.GetEquippedGears();
     std::ranges::replace(exchanged, worn, unit.BestGear(slot));
     gear[std::size_t(i)]->Load(look, isEmpty,
-                               hasStronger && Exchange(unit.GetEquippedGears(), exchanged).losses.empty());
+                               hasStronger && WornExchange(unit.GetEquippedGears(), exchanged, false).losses.empty());
     hasStrongerGear |= hasStronger;
   }
   const bool hasGemstones = HasReached(CampaignUtils::STAGE_UNLOCK_GEMSTONES);
@@ -163,7 +80,8 @@ void UnitEquipment::Refresh() {
     gemstone[std::size_t(i)]->object.SetShown(hasGemstones);
     hasBetterGemstone |= hasBetter;
   }
-  const bool isGain = hasStrongerGear && Exchange(unit.GetEquippedGears(), unit.BestGears()).losses.empty();
+  // No dot leads to what breaks up a set.
+  const bool isGain = hasStrongerGear && WornExchange(unit.GetEquippedGears(), unit.BestGears(), false).losses.empty();
   btAuto->object.Part("notify").SetShown(isGain || hasBetterGemstone);
 }
 
@@ -186,8 +104,8 @@ void UnitEquipment::OpenGear(GearSlotType slot) {
 
 void UnitEquipment::ClickBest() {
   const OwnedUnit& unit = *wearer.Unit();
-  const Exchange exchange(unit.GetEquippedGears(), unit.BestGears());
-  const Exchange inDuels(unit.GetEquippedGears(), unit.BestGears(), true);
+  const WornExchange exchange(unit.GetEquippedGears(), unit.BestGears(), false);
+  const WornExchange inDuels(unit.GetEquippedGears(), unit.BestGears(), true);
   const bool partsSet = !exchange.losses.empty() || (isTurnBased && !inDuels.losses.empty());
   if (WearBest(!partsSet)) return;  // gemstones belong to no set; who taps again is asked about the gears
   if (!partsSet) return TellWhyNothingIsBetter();
@@ -206,7 +124,7 @@ void UnitEquipment::TellWhyNothingIsBetter() const {
   if (level > 0)
     return UIManager::Instance()->ShowToastMessage(Localize("The bag has better gemstones, for level {0}", level),
                                                    false);
-  const bool isBare = BonusesOfAllWorn(*wearer.Unit()).empty();
+  const bool isBare = BonusesOfWorn(*wearer.Unit(), false).empty();
   UIManager::Instance()->ShowToastMessage(isBare ? kNoneFree : "The best is worn already");
 }
 
@@ -222,7 +140,7 @@ float UnitEquipment::Attack() const {
 
 bool UnitEquipment::WearBest(bool withGears) {
   OwnedUnit& unit = *wearer.Unit();
-  const StatsModifiers before = BonusesOfAllWorn(unit, isTurnBased);
+  const StatsModifiers before = BonusesOfWorn(unit, isTurnBased);
   const float attackBefore = Attack();
   const bool hasGears = withGears && unit.AutoEquipGears();
   const bool knowsGemstones = HasReached(CampaignUtils::STAGE_UNLOCK_GEMSTONES);
@@ -231,9 +149,9 @@ bool UnitEquipment::WearBest(bool withGears) {
   if (!hasGears && !hasAdded && !hasExchanged) return false;
   PlayWidgetSound(AudioTag::SFX_EQUIP);
   Change();
-  Exchange exchange(before, BonusesOfAllWorn(unit, isTurnBased));
+  WornExchange exchange(before, BonusesOfWorn(unit, isTurnBased));
   exchange.SumUpAttack(Attack() - attackBefore);
   const bool isMuch = exchange.losses.size() + exchange.gains.size() > 3;  // a high message covers what has grown
-  UIManager::Instance()->ShowToastMessage(exchange.Text(isMuch ? 2 : 1), false);
+  UIManager::Instance()->ShowToastMessage(exchange.Text(isMuch), false);
   return true;
 }
