@@ -329,6 +329,6 @@ TEST_F(UIGamePlayTest, CountersPaleForWhoComesInBehindThem) {
   EXPECT_EQ(opacity(), 1);
   enemy.SetWorld(WorldBehind(counter));
   Play(.3);
-  EXPECT_LE(opacity(), .5f);
+  EXPECT_EQ(opacity(), .5f) << "and can still be read";
 }
 }  // namespace
