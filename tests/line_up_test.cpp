@@ -96,6 +96,17 @@ TEST_F(LineUp, TakesNoMoreHeroesThanTheCastleHasRoomFor) {
   EXPECT_EQ(Team(), "3 2 1 - ");
 }
 
+TEST_F(LineUp, AHeldCardTellsOfItsHeroAndSendsNobodyAway) {
+  Open({HeroID::DALTON});
+  const Vec2 card = PixelOf("hero_1");
+  TouchDown(card);
+  Play(1);
+  EXPECT_TRUE(FindWidget("tooltips/textContent").object->Get<Text>().text.starts_with("Dalton\n"));
+  TouchUp(card);
+  Play(.5);
+  EXPECT_EQ(Team(), "1 - - - ");
+}
+
 TEST_F(LineUp, IsKeptOnlyWhenTheBattleBegins) {
   Open({HeroID::DALTON});
   Tap("hero_2");

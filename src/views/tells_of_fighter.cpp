@@ -3,19 +3,32 @@
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/game_data.h"
+#include "data/records/owned_unit.h"
 #include "data/units/hero_data.h"
 #include "data/units/static_unit_data.h"
 #include "engine/ui/button.h"
 
 COMPONENT(TellsOfFighter)
 
+namespace {
+void Tell(const std::string& name, const std::string& skillName, const std::string& about) {
+  UIManager::Instance()->ShowTooltips(
+      Format("{0}\n<color=gold>{1}</color>\n{2}", Localize(name), Localize(skillName), about), TextAlign::CENTER);
+}
+}  // namespace
+
+// The first level's text says all; later ones only tell what they add. The numbers are those of today.
+void TellOfFighter(const std::string& name, const BaseUnitData& data, const OwnedUnit& unit) {
+  const SkillLevels& skill = data.skills.front();
+  const std::string& text = skill.At(1).text;
+  Tell(name, skill.At(1).skillName, skill.At(SkillUtils::GetSkillLevel(0, unit.level)).Describe(text));
+}
+
+void TellOfHeroTB(HeroID hero) {
+  if (const HeroData* data = GameData::staticData.units->GetHeroData(hero))
+    Tell(data->heroName, "Ultimate", data->turnBasedSkills.front().At(1).GetDescription());
+}
+
 void TellsOfFighter::OnCreate() {
-  object.Get<Button>().clicked.Connect(*this, [this] {
-    const HeroData* data = GameData::staticData.units->GetHeroData(hero);
-    if (!data) return;
-    UIManager::Instance()->ShowTooltips(
-        Format("{0}\n<color=gold>{1}</color>\n{2}", Localize(data->heroName), Localize("Ultimate"),
-               data->turnBasedSkills.front().At(1).GetDescription()),
-        TextAlign::CENTER);
-  });
+  object.Get<Button>().clicked.Connect(*this, [this] { TellOfHeroTB(hero); });
 }

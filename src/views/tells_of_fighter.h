@@ -1,10 +1,16 @@
-// On a hero of the other side: a tap tells who he is and what his ultimate does in a battle turn by turn.
-//   { "use": "cells/menu_hero", "Button": {}, "TellsOfFighter": {} }
+// Who somebody in a team is, and what his first skill does.
 #pragma once
 #include "core/ids.h"
 #include "core/ids/heroes.h"
 #include "engine/objects/object.h"
 
+struct BaseUnitData;
+class OwnedUnit;
+void TellOfFighter(const std::string& name, const BaseUnitData& data, const OwnedUnit& unit);  // on the lane
+void TellOfHeroTB(HeroID hero);  // in battles turn by turn
+
+// On a hero of the other side there. A tap tells of him:
+//   { "use": "cells/menu_hero", "Button": {}, "TellsOfFighter": {} }
 class TellsOfFighter : public Component {
 public:
   HeroID hero = HeroID::NONE;

@@ -1,5 +1,6 @@
 #include "engine/ui/button.h"
 
+#include "engine/objects/clock.h"
 #include "engine/objects/model.h"
 #include "engine/ui/image.h"
 #include "engine/ui/widget_sound.h"
@@ -10,6 +11,7 @@ namespace {
 constexpr float kGivesWay = .04f;   // of its size
 constexpr float kSinks = 6;         // units, with a picture whose lip is that much lower
 constexpr float kComesBack = .15f;  // seconds
+constexpr float kHeld = .5f;        // seconds; less is a tap
 }  // namespace
 
 void Button::ShowPressed(bool on) {
@@ -29,6 +31,11 @@ void Button::OnPress(const Finger&) {
   if (!interactable) return;
   ShowPressed(true);
   squash = 1;
+  if (whenHeld)
+    AfterReal(kHeld, [this, press = ++presses] {
+      const Action action = whenHeld;  // it may load something else meanwhile
+      if (isPressed && press == presses && action) action();
+    });
 }
 
 void Button::OnRelease(const Finger&) {
@@ -40,8 +47,9 @@ void Button::OnRelease(const Finger&) {
   Animate(object, kComesBack, rise, {.ease = Ease::OUT_BACK, .realTime = true});
 }
 
-void Button::OnTap(const Finger&) {
+void Button::OnTap(const Finger& finger) {
   if (!interactable) return refused();
+  if (whenHeld && Time::Reached(finger.seconds, kHeld)) return;
   PlayWidgetSound(sound);
   clicked();
 }

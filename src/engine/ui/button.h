@@ -8,6 +8,7 @@ class Button : public Touchable {
 public:
   Signal<> clicked;
   Signal<> refused;                 // a tap while it is off
+  Action whenHeld;                  // a finger stays on it; lifted then, it clicks nothing. None: it's a slow tap
   std::string sound = "sfx_click";  // empty: none
   std::string pressed;              // the recipe of its picture under a finger, with the colours that it has
   FIELDS(sound, pressed, interactable)
@@ -25,5 +26,6 @@ private:
   bool interactable = true;
   bool isPressed = false;
   float squash = 0;  // 0 to 1
+  int presses = 0;   // a later one ends an earlier
   void ShowPressed(bool on);
 };

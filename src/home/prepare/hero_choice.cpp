@@ -32,6 +32,16 @@ void HeroChoice::ShowFirst() {
       return scroll.ShowPart(card.object);
 }
 
+bool HeroChoice::IsMarked(HeroID id) const {
+  return std::any_of(marked.begin(), marked.end(), [id](const auto& entry) { return entry.second == id; });
+}
+
+bool HeroChoice::HasOthers() const {
+  return std::ranges::any_of(User().heroes.GetOwned(), [this](const UserHero* hero) {
+    return !IsMarked(HeroID(hero->id)) && (!hpOf || hpOf(HeroID(hero->id)) > 0);
+  });
+}
+
 void HeroChoice::ShowHp(float (*share)(HeroID)) {
   hpOf = share;
   heroCards->object.Get<Grid>().gap.y = hpOf ? 20 : 10;
@@ -41,8 +51,8 @@ void HeroChoice::Show(const IdMap<HeroID>& team) {
   marked = team;
   heroCards->Show<CardHeroSmall>(OwnedHeroes(*factionFilter), [this](CardHeroSmall& card, const UserHero* hero) {
     card.Init(HeroID(hero->id), [this](HeroID id) { picked(id); }, true);
+    card.object.Get<Button>().whenHeld = [this, id = card.heroId] { tell(id); };
     if (hpOf) card.SetHpPercent(hpOf(card.heroId));
-    card.Select(
-        std::any_of(marked.begin(), marked.end(), [hero](const auto& entry) { return int(entry.second) == hero->id; }));
+    card.Select(IsMarked(card.heroId));
   });
 }

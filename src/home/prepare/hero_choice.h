@@ -9,7 +9,9 @@
 class HeroChoice : public Component {
 public:
   Signal<HeroID> picked;
+  void (*tell)(HeroID) = nullptr;        // of whose card is held down
   void Show(const IdMap<HeroID>& team);  // whose heroes are marked
+  bool HasOthers() const;                // who aren't marked, and can fight
   void ShowFirst();                      // who can fight; the fallen above him are a finger's move away
   void ShowHp(float (*share)(HeroID));   // from the next Show on; none: the cards have no bars
 
@@ -21,4 +23,6 @@ private:
   Ref<FactionFilter> factionFilter;
   IdMap<HeroID> marked;
   float (*hpOf)(HeroID) = nullptr;
+
+  bool IsMarked(HeroID id) const;
 };

@@ -18,10 +18,13 @@
 #include "data/modes/mode_name.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_castle_data.h"
+#include "data/records/user_hero.h"
+#include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_turret.h"
 #include "data/records/user_turret_data.h"
 #include "data/units/factions.h"
+#include "data/units/hero_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/units/team_data.h"
 #include "data/user_data.h"
@@ -32,6 +35,7 @@
 #include "home/prepare/team_slots.h"
 #include "startup/tutorial/tutorial_controller.h"
 #include "views/cells/card_unit.h"
+#include "views/tells_of_fighter.h"
 
 namespace {
 class LPrepareBattle : public BaseUI {
@@ -160,14 +164,13 @@ void AskForMoreSlots() {
 }
 
 void TellOfTurret(TurretID id) {
-  const TurretData& data = *GameData::staticData.units->GetTurretData(id);
-  const UserTurret* owned = User().turrets.Find(id);
-  const SkillLevels& skill = data.skills.front();
-  const int level = owned ? SkillUtils::GetSkillLevel(0, owned->level, Quality(int(owned->quality))) : 1;
-  UIManager::Instance()->ShowTooltips(
-      Format("{0}\n<color=gold>{1}</color>\n{2}", Localize(data.turretName), Localize(skill.At(1).skillName),
-             skill.At(std::max(level, 1)).Describe(skill.At(1).text)),
-      TextAlign::CENTER);
+  if (const UserTurret* turret = User().turrets.Find(id))
+    TellOfFighter(turret->GetTurretData()->turretName, *turret->GetTurretData(), *turret);
+}
+
+void TellOfHero(HeroID id) {
+  if (const UserHero* hero = User().heroes.Find(id))
+    TellOfFighter(hero->GetHeroData()->heroName, *hero->GetHeroData(), *hero);
 }
 
 void OpenFactionBonus(const TeamData& team) {
@@ -183,6 +186,7 @@ void OpenFactionBonus(const TeamData& team) {
 
 void LPrepareBattle::OnCreate() {
   heroChoice->picked.Connect(*this, [this](HeroID id) { ClickHeroCard(id); });
+  heroChoice->tell = TellOfHero;
   teamSlots->changed.Connect(*this, [this] { Refresh(); });
   turret->object.Get<Button>().clicked.Connect(*this, [this] { TellOfTurret(selectingTurretID); });
   teamSlots->lockTapped.Connect(*this, AskForMoreSlots);
@@ -252,6 +256,7 @@ void LPrepareBattle::Refresh() {
   for (CardTurret* card : turretCards->object.FindBelow<CardTurret>())
     card->Highlight(card->turretId == selectingTurretID);
   heroChoice->Show(teamSlots->heroes);
+  teamSlots->Invite(heroChoice->HasOthers());
 
   const TeamData team = TeamData::Of(Team());
   txBattlePower->text = Format("{0:n0}", std::int64_t(team.GetBattlePower()));

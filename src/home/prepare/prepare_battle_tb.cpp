@@ -24,6 +24,7 @@
 #include "home/prepare/hero_lobby.h"
 #include "home/prepare/team_slots.h"
 #include "views/faction_bonus_tb.h"
+#include "views/tells_of_fighter.h"
 
 namespace {
 class LPrepareBattleTB : public BaseUI {
@@ -84,6 +85,7 @@ void LPrepareBattleTB::SetPrice(BattlePrice price) {
 
 void LPrepareBattleTB::OnCreate() {
   heroChoice->picked.Connect(*this, [this](HeroID id) { ClickHeroCard(id); });
+  heroChoice->tell = TellOfHeroTB;
   teamSlots->changed.Connect(*this, [this] { HighlightTeamA(); });
   teamSlots->label = SetInfoHero;
   btHelp->clicked.Connect(*this, [] { OpenUI(UIKey::FACTION_ADVANTAGES); });
@@ -155,6 +157,7 @@ TeamDataTB LPrepareBattleTB::GetCurrentTeamData() const {
 
 void LPrepareBattleTB::HighlightTeamA() {
   heroChoice->Show(teamSlots->heroes);
+  teamSlots->Invite(heroChoice->HasOthers());
   const TeamDataTB team = GetCurrentTeamData();
   btFactionA->Load(team);
   txPowerTeamA->text = Power(team);

@@ -80,6 +80,10 @@ void TeamSlots::Remove(HeroID id) {
     if (At(i) == id && heroes.Remove(i)) Show(i);
 }
 
+void TeamSlots::Invite(bool on) {
+  for (const Ref<HeroSlot>& slot : slots) slot->Invite(on);
+}
+
 // ---- fingers
 void TeamSlots::Tap(int slot) {
   if (restsInTutorials && TutorialController::IsActivating() && !TutorialController::IsCovered()) return;

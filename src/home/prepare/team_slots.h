@@ -12,10 +12,11 @@ public:
 
   void Load(HeroID id, bool isOpen);  // NONE: nobody
   void PlayEffect();                  // someone new has come
+  void Invite(bool on) { wanted->SetShown(on); }
   bool IsLocked() const { return locked->Shown(); }
   HeroLobby& Model() const { return *hero; }
 
-  FIELDS(hero, locked, free, fxSetHero)
+  FIELDS(hero, locked, free, wanted, fxSetHero)
   bool TakesDrag(Vec2) const override { return hero->object.Shown(); }
   void OnTap(const Finger&) override { clicked(); }
   void OnDragStart(const Finger&) override;
@@ -27,7 +28,7 @@ public:
 
 private:
   Ref<HeroLobby> hero;
-  Ref<Object> locked, free;
+  Ref<Object> locked, free, wanted;
   Ref<Clips> fxSetHero;
 };
 
@@ -43,6 +44,7 @@ public:
   bool IsFull() const { return int(heroes.size()) >= open; }
   void Add(HeroID id);  // to the first free place
   void Remove(HeroID id);
+  void Invite(bool on);  // the free places show that somebody could stand there
 
   FIELDS(AS(slots, "slot"), restsInTutorials)
   void OnCreate() override;
