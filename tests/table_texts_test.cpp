@@ -86,9 +86,18 @@ TEST_F(TableTexts, OfARowTellAllThatIsTrueAtItsLevel) {
       {HeroID::NATRA, 2, 121, "Her attack is 15% higher. The hero to her left attacks 10% harder."},
       {HeroID::NATRA, 2, 1, "Her attack is 15% higher."}};
   for (const auto& [hero, skill, level, text] : cases) {
-    const std::vector<ShownSkill> rows = ShownSkills(*tables.units->GetHeroData(hero), level, Quality::LEGENDARY);
+    const std::vector<ShownSkill> rows = ShownSkills(*tables.units->GetHeroData(hero), level, Quality::LEGENDARY, {});
     EXPECT_EQ(std::regex_replace(rows.at(skill).text, std::regex("<[^>]*>"), ""), text);
   }
+}
+
+TEST_F(TableTexts, OfASkillTellWhatItCostsWithAllThatLowersIt) {
+  const HeroData& dalton = *tables.units->GetHeroData(HeroID::DALTON);
+  Stats stats;
+  stats.decreaseMpCost = stats.decreaseCooldown = .1f;
+  const ShownSkill skill = ShownSkills(dalton, 1, Quality::COMMON, stats).at(0);
+  EXPECT_EQ(skill.cost, "27");
+  EXPECT_NE(skill.details.find("costs 27 MP and is ready again after 13.5 s"), std::string::npos) << skill.details;
 }
 
 TEST_F(TableTexts, OfThingsAndGoalsHaveAllTheirNumbers) {

@@ -48,7 +48,7 @@ void ButtonActiveSkill::OnFrame() {
 }
 
 // ---- its rest
-float ButtonActiveSkill::GetCooldown() const { return skill->cooldown * (1 - unit->stats.decreaseCooldown); }
+float ButtonActiveSkill::GetCooldown() const { return skill->GetCooldown(unit->stats); }
 
 void ButtonActiveSkill::StartCooldown(float length) {
   cooldownLength = length;
@@ -70,9 +70,7 @@ void ButtonActiveSkill::ShowCooldown() {
 // ---- its use
 bool ButtonActiveSkill::IsReady() const { return skill && !IsCooldown() && !Mode()->isEndMode; }
 
-float ButtonActiveSkill::GetMpConsume() const {
-  return skill->GetMpConsume(unit->level) * (1 - unit->stats.decreaseMpCost);
-}
+float ButtonActiveSkill::GetMpConsume() const { return skill->GetMpConsume(unit->level, unit->stats); }
 
 bool ButtonActiveSkill::HasMp(float cost) const { return Mode()->castle->mp >= cost; }
 

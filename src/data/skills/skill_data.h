@@ -58,6 +58,10 @@ struct BaseActiveSkillData : BaseSkillData {
 
   bool IsActiveSkill() const override { return true; }
   float GetMpConsume(int unitLevel) const;  // units pay more as they grow
+  float GetMpConsume(int unitLevel, const Stats& stats) const {
+    return GetMpConsume(unitLevel) * (1 - stats.decreaseMpCost);
+  }
+  float GetCooldown(const Stats& stats) const { return cooldown * (1 - stats.decreaseCooldown); }
 
   FIELDS_OF(BaseSkillData, initialDamage, cooldown, mpConsume, multiBonusMp, aim, radius, height)
 };

@@ -34,7 +34,7 @@ float MostMp(const TeamData& team) {
 float MpForSkill(const BaseUnitData& unit, int level, const Stats& stats) {
   const BaseSkillData& first = unit.skills.front().At(SkillUtils::GetSkillLevel(0, level));
   const auto* skill = dynamic_cast<const BaseActiveSkillData*>(&first);
-  return skill ? skill->GetMpConsume(level) * (1 - stats.decreaseMpCost) : 0;
+  return skill ? skill->GetMpConsume(level, stats) : 0;
 }
 }  // namespace
 

@@ -5,6 +5,7 @@
 #include "data/user_data.h"
 #include "progression/units/hero_page.h"
 #include "progression/units/skill_list.h"
+#include "progression/units/unit_upgrade.h"
 
 namespace {
 class HeroSkillsPage : public HeroPage {
@@ -17,9 +18,11 @@ public:
   void Load(HeroID id) override {
     const HeroData& hero = *GameData::staticData.units->GetHeroData(id);
     const UserHero* owned = User().heroes.Find(id);
-    const int level = owned ? int(owned->level) : 1;
-    const Quality quality = owned ? Quality(int(owned->quality)) : Quality::COMMON;
-    std::vector<ShownSkill> skills = isTurnBased ? ShownSkillsTB(hero, quality) : ShownSkills(hero, level, quality);
+    const UserHero shown = owned ? *owned : UserHero(id, Quality::COMMON, 1);
+    const auto quality = Quality(int(shown.quality));
+    std::vector<ShownSkill> skills =
+        isTurnBased ? ShownSkillsTB(hero, quality)
+                    : ShownSkills(hero, shown.level, quality, UnitUpgrade<UserHero>::GetStats(shown));
     if (!isTurnBased) skills.at(0).icon = SkillIconInOutfit(hero, User().heroes.GetUsingOutfit(id));
     ShowSkills(object.Get<Cells>(), skills);
   }

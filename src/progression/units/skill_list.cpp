@@ -66,20 +66,21 @@ std::string WhenItComesTB(int index) {
 }
 }  // namespace
 
-std::vector<ShownSkill> ShownSkills(const BaseUnitData& unit, int level, Quality quality) {
+std::vector<ShownSkill> ShownSkills(const BaseUnitData& unit, int level, Quality quality, const Stats& stats) {
   std::vector<ShownSkill> shown;
   for (int index = 0; index < int(unit.skills.size()); ++index) {
     const SkillLevels& skill = unit.skills[std::size_t(index)];
     const int skillLevel = SkillUtils::GetSkillLevel(index, level, quality);
     const auto* active = dynamic_cast<const BaseActiveSkillData*>(&skill.At(std::max(skillLevel, 1)));
-    const std::string cost = active ? Format("{0:n0}", active->GetMpConsume(level)) : "";
+    const std::string cost = active ? Format("{0:n0}", int(std::nearbyint(active->GetMpConsume(level, stats)))) : "";
     shown.push_back({
         .icon = skill.At(1).icon,
         .name = Localize(skill.At(1).skillName),
         .text = TextAt(skill, std::max(skillLevel, 1)),
         .level = skillLevel > 0 ? Localize("Lv. {0}", skillLevel) : WhenItComes(index, level),
         .cost = cost,
-        .details = (active ? HowToCast(cost, active->cooldown) : "") + AllLevels(skill, index),
+        .details =
+            (active ? HowToCast(cost, std::round(active->GetCooldown(stats) * 10) / 10) : "") + AllLevels(skill, index),
         .isLocked = skillLevel == 0,
     });
   }

@@ -1,5 +1,5 @@
 // The skills of a hero or turret as he has them at his level; those that are still to come tell when.
-//   ShowSkills(*skills, ShownSkills(hero, level, quality));
+//   ShowSkills(*skills, ShownSkills(hero, level, quality, stats));
 #pragma once
 #include "core/ids/units.h"
 #include "data/units/hero_data.h"
@@ -12,7 +12,7 @@ struct ShownSkill {
   std::string details;           // all of its levels, if it has several
   bool isLocked = false;
 };
-std::vector<ShownSkill> ShownSkills(const BaseUnitData& unit, int level, Quality quality);
+std::vector<ShownSkill> ShownSkills(const BaseUnitData& unit, int level, Quality quality, const Stats& stats);
 std::vector<ShownSkill> ShownSkillsTB(const HeroData& hero, Quality quality);  // of turn-based battles
 void ShowSkills(Cells& rows, const std::vector<ShownSkill>& skills);
 

@@ -6,6 +6,7 @@
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "progression/units/skill_list.h"
+#include "progression/units/unit_upgrade.h"
 
 namespace {
 class LTurretSkills : public BaseUI {
@@ -14,10 +15,10 @@ public:
 
   void OnEnable() override {
     const TurretID id = ThisRun<HomeArrival>().upgradeTurret;
-    const UserTurret* turret = User().turrets.Find(id);
-    const int level = turret ? int(turret->level) : 1;
-    const Quality quality = turret ? Quality(int(turret->quality)) : Quality::COMMON;
-    ShowSkills(*skills, ShownSkills(*GameData::staticData.units->GetTurretData(id), level, quality));
+    const UserTurret* owned = User().turrets.Find(id);
+    const UserTurret turret = owned ? *owned : UserTurret(id, Quality::COMMON, 1);
+    ShowSkills(*skills, ShownSkills(*GameData::staticData.units->GetTurretData(id), turret.level,
+                                    Quality(int(turret.quality)), UnitUpgrade<UserTurret>::GetStats(turret)));
   }
 
 private:
