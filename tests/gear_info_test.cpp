@@ -45,16 +45,16 @@ protected:
 };
 
 TEST_F(GearInfoPopup, DoesWhatAButtonSaysOnceHoweverOftenItIsTapped) {
-  ShowGearInfo({.id = kWeapon, .heroId = HeroID::MINA, .canEquip = true});
+  ShowGearInfo({.id = kWeapon, .wearer = HeroID::MINA, .canEquip = true});
   TapTwice("btEquip");
   EXPECT_EQ(user.gears.GetQuantityAvailableEquip(kWeapon), 1);
 
-  ShowGearInfo({.id = kBetter, .heroId = HeroID::MINA, .canReplace = true});
+  ShowGearInfo({.id = kBetter, .wearer = HeroID::MINA, .canReplace = true});
   TapTwice("btReplace");
   EXPECT_EQ(mina().GetEquippedGears(), std::vector{kBetter});
   EXPECT_EQ(user.gears.GetQuantityAvailableEquip(kWeapon), 2);
 
-  ShowGearInfo({.id = kBetter, .heroId = HeroID::MINA, .canUnequip = true});
+  ShowGearInfo({.id = kBetter, .wearer = HeroID::MINA, .canUnequip = true});
   TapTwice("btUnequip");
   EXPECT_EQ(user.gears.GetQuantityAvailableEquip(kBetter), 2);
 
@@ -73,7 +73,7 @@ TEST_F(GearInfoPopup, OffersOnlyWhatCanBeDoneNow) {
   user.gears.ConsumeGear(kHead, 1);
   mina().EquipGear(kHead);  // the last one
   GearInfo all{
-      .id = kHead, .heroId = HeroID::MINA, .canSell = true, .canEquip = true, .canUnequip = true, .canReplace = true};
+      .id = kHead, .wearer = HeroID::MINA, .canSell = true, .canEquip = true, .canUnequip = true, .canReplace = true};
   ShowGearInfo(all);
   EXPECT_EQ(Buttons(), "btUnequip ");
   user.gears.ReceiveGear(kHead, 1);  // one like it changes nothing
@@ -82,7 +82,7 @@ TEST_F(GearInfoPopup, OffersOnlyWhatCanBeDoneNow) {
   all.id = kWeapon;
   ShowGearInfo(all);
   EXPECT_EQ(Buttons(), "btSell btEquip btReplace ");
-  all.heroId = HeroID::NONE;
+  all.wearer = {};
   ShowGearInfo(all);
   EXPECT_EQ(Buttons(), "btSell ");
 }
@@ -90,7 +90,7 @@ TEST_F(GearInfoPopup, OffersOnlyWhatCanBeDoneNow) {
 TEST_F(GearInfoPopup, LightsTheBonusesThatItsWearerHas) {
   mina().EquipGear(kHead);
   const auto lit = [&] {
-    ShowGearInfo({.id = kHead, .heroId = HeroID::MINA});
+    ShowGearInfo({.id = kHead, .wearer = HeroID::MINA});
     return Part("textSetBonus").Get<Text>().text.find("green") != std::string::npos;
   };
   EXPECT_FALSE(lit());

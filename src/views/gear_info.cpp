@@ -65,12 +65,6 @@ std::string TextCompared(const StatsModifiers& bonuses, const StatsModifiers& wo
   return text;
 }
 
-std::string WearerName(const GearInfo& info) {
-  const StaticUnitData& units = *GameData::staticData.units;
-  if (info.heroId != HeroID::NONE) return Localize(units.GetHeroData(info.heroId)->heroName);
-  return Localize(units.GetTurretData(info.turretId)->turretName);
-}
-
 std::string WhereToWear() {  // the shop has gears earlier
   constexpr int kOpensAt = CampaignUtils::STAGE_UNLOCK_GEARS;
   return HasReached(kOpensAt) ? Localize("Equip it on the page of a hero or turret.")
@@ -116,41 +110,35 @@ void LGearInfo::Open(GearInfo shown) {
   object.Show();
 }
 
-OwnedUnit* LGearInfo::Unit() const {
-  UserData& user = User();
-  if (info.heroId != HeroID::NONE) return user.heroes.GetData(info.heroId);
-  if (info.turretId != TurretID::NONE) return user.turrets.GetData(info.turretId);
-  return nullptr;
-}
-
 void LGearInfo::ShowGear(const GearData& gear) {
   const UnitQualityData& quality = GameData::staticData.units->GetQualityData(gear.GetQuality());
   cell->Show(LookOf(RewardData(RewardGearDetail{gear.id}, 1)));
   textName->text = gear.GetName();
   textKind->text = Localize("<color={0}>{1}</color> {2} [a gear's grade and kind: Rare Boots]", quality.color,
                             quality.GetQualityName(), GearUtils::GetGearSlotName(gear.SlotType()));
-  const bool isWorn = Wears(Unit(), gear.id);
-  textWearer->object.SetShown(isWorn || !Unit());
-  textWearer->text = isWorn ? Localize("Worn by {0}", WearerName(info)) : WhereToWear();
+  const bool isWorn = Wears(info.wearer.Unit(), gear.id), isGiven = Wears(info.giver.Unit(), gear.id);
+  textWearer->object.SetShown(isWorn || isGiven || !info.wearer.Unit());
+  textWearer->text =
+      isWorn || isGiven ? Localize("Worn by {0}", (isWorn ? info.wearer : info.giver).Name()) : WhereToWear();
   textStats->text = StatsUtils::GetText(gear.GetModifiers(false));
   textStatsArena->text = StatsUtils::GetText(gear.GetModifiers(true));
   if (info.canReplace && !isWorn) CompareWithWorn(gear);
 }
 
 void LGearInfo::CompareWithWorn(const GearData& gear) {
-  const OwnedUnit* unit = Unit();
+  const OwnedUnit* unit = info.wearer.Unit();
   const GearData* worn =
       unit ? GameData::staticData.gears->Find(unit->GetEquippedGearBySlot(gear.SlotType())) : nullptr;
   if (!worn) return;
+  if (!info.giver.Unit()) textWearer->text = Localize("Worn now: {0}", worn->GetName());
   textWearer->object.Show();
-  textWearer->text = Localize("Worn now: {0}", worn->GetName());
   textStats->text = TextCompared(gear.GetModifiers(false), worn->GetModifiers(false));
   textStatsArena->text = TextCompared(gear.GetModifiers(true), worn->GetModifiers(true));
 }
 
 void LGearInfo::ShowSet(const GearData& gear) {
   const GearSetData& set = *gear.setData;
-  const OwnedUnit* unit = Unit();
+  const OwnedUnit* unit = info.wearer.Unit();
   const int worn = unit ? GearUtils::GetNumberGearSameSet(unit->GetEquippedGears(), set.id) : 0;
   textSet->text = set.GetSetName();
   textSetBonus->text = TextOfSet(set.GetBonus(false), worn);
@@ -158,9 +146,9 @@ void LGearInfo::ShowSet(const GearData& gear) {
 }
 
 void LGearInfo::ShowButtons() {
-  const OwnedUnit* unit = Unit();
+  const OwnedUnit* unit = info.wearer.Unit();
   const bool isInStock = IsInStock(info.id), isWorn = Wears(unit, info.id);
-  const bool isAnother = unit && isInStock && !isWorn;
+  const bool isAnother = unit && !isWorn && (info.giver.Unit() ? Wears(info.giver.Unit(), info.id) : isInStock);
   btSell->object.SetShown(info.canSell && isInStock);
   btEquip->object.SetShown(info.canEquip && isAnother);
   btReplace->object.SetShown(info.canReplace && isAnother);
@@ -169,8 +157,9 @@ void LGearInfo::ShowButtons() {
 }
 
 void LGearInfo::Dress(void (OwnedUnit::*step)(GearID), Event<GearID> event) {
-  OwnedUnit* unit = Unit();
+  OwnedUnit* unit = info.wearer.Unit();
   if (IsClosing() || !unit) return;
+  if (OwnedUnit* giver = info.giver.Unit()) giver->UnequipGear(info.id);
   (unit->*step)(info.id);
   Close();
   PostEvent(event, info.id);

@@ -1,18 +1,19 @@
 // Tells all about one gear and lets the player sell it or change who wears it:
-//   ShowGearInfo({.id = GearID::RARE_2_HEAD, .heroId = HeroID::MINA, .canEquip = true})
+//   ShowGearInfo({.id = GearID::RARE_2_HEAD, .wearer = HeroID::MINA, .canEquip = true})
 #pragma once
 #include "core/ids.h"
 #include "core/ids/event_id.h"
 #include "core/ui/base_ui.h"
 #include "views/cells/cell_picture.h"
+#include "views/wearer.h"
 
 class OwnedUnit;
 struct GearData;
 
 struct GearInfo {
   GearID id{};
-  HeroID heroId{};      // who wears it or may put it on, or
-  TurretID turretId{};  // which turret
+  Wearer wearer{};  // who wears it or may put it on
+  Wearer giver{};   // ... and who wears it until then; nobody: it comes out of the stock
 
   // The buttons. One that could do nothing now is not shown.
   bool canSell = false, canEquip = false, canUnequip = false;
@@ -36,7 +37,6 @@ private:
   std::vector<Ref<Object>> arena;  // what is seen once the arena is open
   GearInfo info;
 
-  OwnedUnit* Unit() const;  // none when nobody is named
   void ShowGear(const GearData& gear);
   void CompareWithWorn(const GearData& gear);
   void ShowSet(const GearData& gear);

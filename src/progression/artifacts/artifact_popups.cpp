@@ -196,8 +196,5 @@ void LoadArtifactCell(CellChoice& cell, const UserArtifact& artifact, Action tap
   const RewardData thing(RewardArtifactDetail{artifact.Kind()});
   cell.Load(thing, std::move(tapped));
   cell.SetCaption(Localize("Lv. {0}", artifact.GetLevel()));
-  if (artifact.equippedHeroId == 0) return;
-  CellLook worn = LookOf(thing);
-  worn.mark = "icon/glyph?g=👤&w=34";
-  cell.Show(worn);
+  if (artifact.equippedHeroId != 0) cell.MarkWorn();
 }

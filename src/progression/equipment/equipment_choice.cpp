@@ -10,7 +10,11 @@
 #include "data/goods/gemstone_data.h"
 #include "data/records/owned_unit.h"
 #include "data/records/user_gear_data.h"
+#include "data/records/user_hero.h"
+#include "data/records/user_hero_data.h"
 #include "data/records/user_item_data.h"
+#include "data/records/user_turret.h"
+#include "data/records/user_turret_data.h"
 #include "data/user_data.h"
 #include "engine/ui/widget_sound.h"
 #include "startup/tutorial/tutorial_controller.h"
@@ -40,20 +44,39 @@ private:
   Wearer wearer;
   GearSlotType slot{};
 
+  struct Held {
+    GearID id;
+    int count = 1;
+    Wearer giver{};  // nobody: it lies in the stock
+  };
+
+  // What is free, then what others wear, each from the best one on.
+  std::vector<Held> AllHeld() const {
+    std::vector<Held> held, worn;
+    for (const GearID gear : User().gears.GetAvailableEquipBySlot(slot))
+      held.push_back({gear, User().gears.GetQuantityAvailableEquip(gear)});
+    const auto add = [&](Wearer other) {
+      const GearID gear = other.Unit()->GetEquippedGearBySlot(slot);
+      if (gear != GearID::NONE && other.Unit() != wearer.Unit()) worn.push_back({gear, 1, other});
+    };
+    for (const UserHero* hero : User().heroes.GetOwnedInOrder()) add(HeroID(hero->id));
+    for (const UserTurret* turret : User().turrets.GetOwned()) add(TurretID(turret->id));
+    std::ranges::sort(held, std::greater(), &Held::id);
+    std::ranges::stable_sort(worn, std::greater(), &Held::id);
+    held.insert(held.end(), worn.begin(), worn.end());
+    return held;
+  }
+
   void ShowHeld() {
-    std::vector<GearID> held = User().gears.GetAvailableEquipBySlot(slot);
-    std::ranges::sort(held, std::greater());
+    const std::vector<Held> held = AllHeld();
     textNone->object.SetShown(held.empty());
     const bool hasOne = wearer.Unit()->GetEquippedGearBySlot(slot) != GearID::NONE;
-    gears->Show<CellChoice>(held, [&](CellChoice& cell, GearID gear) {
-      const int count = User().gears.GetQuantityAvailableEquip(gear);
-      cell.Load(RewardData(RewardGearDetail{gear}, count), [gear, hasOne, wearer = wearer] {
-        ShowGearInfo({.id = gear,
-                      .heroId = wearer.heroId,
-                      .turretId = wearer.turretId,
-                      .canEquip = !hasOne,
-                      .canReplace = hasOne});
+    gears->Show<CellChoice>(held, [&](CellChoice& cell, const Held& gear) {
+      const RewardData thing(RewardGearDetail{gear.id}, gear.count);
+      cell.Load(thing, [gear, hasOne, wearer = wearer] {
+        ShowGearInfo({.id = gear.id, .wearer = wearer, .giver = gear.giver, .canEquip = !hasOne, .canReplace = hasOne});
       });
+      if (gear.giver.Unit()) cell.MarkWorn();
     });
   }
 };

@@ -1,7 +1,7 @@
 // Lists of what a hero or turret could wear in one of its slots.
 #pragma once
 #include "core/ids/gears.h"
-#include "progression/equipment/wearer.h"
+#include "views/wearer.h"
 
 constexpr char kNoneFree[] = "You have none that is free. Chests and the challenges bring more.";
 

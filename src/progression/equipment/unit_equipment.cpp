@@ -23,12 +23,6 @@
 COMPONENT(EquipmentSlot)
 COMPONENT(UnitEquipment)
 
-OwnedUnit* Wearer::Unit() const {
-  UserData& user = User();
-  if (heroId != HeroID::NONE) return user.heroes.acquired.Find(heroId);
-  return user.turrets.acquired.Find(turretId);
-}
-
 void EquipmentSlot::Load(const CellLook& worn, bool isEmpty, bool hasNews) {
   Show(worn);
   icon->tint = Color().Faded(isEmpty ? .35f : 1);
@@ -95,8 +89,7 @@ void UnitEquipment::OpenGear(GearSlotType slot) {
   if (worn == GearID::NONE) return OpenGearChoice(wearer, slot);
   ShowGearInfo({
       .id = worn,
-      .heroId = wearer.heroId,
-      .turretId = wearer.turretId,
+      .wearer = wearer,
       .canUnequip = true,
       .change = [wearer = wearer, slot] { OpenGearChoice(wearer, slot); },
   });

@@ -1,8 +1,8 @@
 // What one hero or turret wears: a gear in each of four slots, and three gemstones. A tap on a slot changes it.
 #pragma once
 #include "core/ids/gears.h"
-#include "progression/equipment/wearer.h"
 #include "views/cells/cell_picture.h"
+#include "views/wearer.h"
 
 // A slot with something in it, or the sign of what belongs there: content/cells/equipment_slot.json.
 class EquipmentSlot : public CellPicture {

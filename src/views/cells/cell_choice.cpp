@@ -12,10 +12,16 @@ void CellChoice::OnCreate() {
 }
 
 void CellChoice::Load(const RewardData& reward, Action newTapped) {
-  const RewardData thing = reward.AsShown();
+  thing = reward.AsShown();
   Show(LookOf(thing));
   amount->text = thing.quantity > 1 ? ToShortString(thing.quantity) : "";
   tapped = std::move(newTapped);
   Highlight(false);
   SetNotify(false);
+}
+
+void CellChoice::MarkWorn() {
+  CellLook worn = LookOf(thing);
+  worn.mark = "icon/glyph?g=👤&w=34";
+  Show(worn);
 }

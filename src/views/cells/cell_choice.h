@@ -6,6 +6,7 @@ class CellChoice : public CellPicture {
 public:
   void Load(const RewardData& thing, Action newTapped);              // its quantity is how many there are
   void SetCaption(const std::string& text) { amount->text = text; }  // instead of the quantity
+  void MarkWorn();                                                   // somebody has it on
   void Highlight(bool on) { highlight->SetShown(on); }
   void SetNotify(bool on) { notify->SetShown(on); }
 
@@ -16,4 +17,5 @@ private:
   Ref<Text> amount;
   Ref<Object> highlight, notify;
   Action tapped;
+  RewardData thing;
 };
