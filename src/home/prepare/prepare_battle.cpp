@@ -77,14 +77,18 @@ constexpr std::size_t kMostInARow = 7;
 
 DynamicValue& Battle() { return DynamicValue::Instance(); }
 
+std::string WithDifficulty(const std::string& battle, bool isHard) {
+  return Format("{0}  <color={1}>{2}</color>", battle, isHard ? "ember+35" : "gold",
+                Localize(isHard ? "Hard" : "Normal"));
+}
+
 std::string BattleName() {
-  if (Battle().curGameMode == GameMode::BOSS)
-    return Format("{0}  <color={1}>{2}</color>", GetModeName(GameMode::BOSS), Battle().isBossHard ? "ember+35" : "gold",
-                  Localize(Battle().isBossHard ? "Hard" : "Normal"));
+  if (Battle().curGameMode == GameMode::BOSS) return WithDifficulty(GetModeName(GameMode::BOSS), Battle().isBossHard);
   if (Battle().curGameMode != GameMode::CAMPAIGN) return GetModeName(Battle().curGameMode);
   const int stage = Battle().lastPlayedCampaignStage;
   const CampaignMapData* map = GameData::staticData.campaign->GetMapDataByStageId(stage);
-  return (map ? map->GetMapName() + "  " : "") + CampaignUtils::GetStageNameId(stage);
+  const std::string name = (map ? map->GetMapName() + "  " : "") + CampaignUtils::GetStageNameId(stage);
+  return Battle().isPlayingCampaignHard ? WithDifficulty(name, true) : name;
 }
 
 // As many as there is room for; the latest are the most dangerous ones.
