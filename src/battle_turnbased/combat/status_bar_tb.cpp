@@ -109,8 +109,11 @@ std::string Told(const IconStatusTB& icon) {
   if (!sign) return "";
   const bool isGood = icon.type == sign->good;
   const bool isStat = icon.type >= IconStatusTypeTB::BUFF_ACCURACY && icon.type < IconStatusTypeTB::DISARM;
-  const std::string times = icon.stacks > 1 ? Format(" x{0}", icon.stacks) : "";
-  return Told((isStat ? isGood ? "+ " : "- " : "") + Localize(sign->name) + times, MeaningOf(icon.type), isGood);
+  const bool isMany = icon.stacks > 1;
+  if (isStat)  // "x2" would read as doubled
+    return Told((isGood ? "+ " : "- ") + Localize(sign->name), isMany ? Localize("{0} times", icon.stacks) : "",
+                isGood);
+  return Told(Localize(sign->name) + (isMany ? Format(" x{0}", icon.stacks) : ""), MeaningOf(icon.type), isGood);
 }
 }  // namespace
 
