@@ -69,7 +69,7 @@ void Recommend(const Offer& offer) {
     manager.ActiveShield(false);
     PlayWidgetSound(offer.sound);
     if (offer.key == std::string_view(UIKey::SHOP_OFFERS)) ShopMemory::Instance().curView = ChooseOffersView();
-    OpenUI<BaseUI>(offer.key, [](BaseUI& screen) { Object::Instantiate("cells/unseen", &screen.object); });
+    OpenUI(offer.key, {.isUnasked = true});
   });
 }
 }  // namespace

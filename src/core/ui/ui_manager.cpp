@@ -45,6 +45,10 @@ void SetSeen(const BaseUI& screen, bool isSeen) {
 // A panel that springs up fades the screen in. All others fade from what shows now.
 void Appear(const BaseUI& screen) {
   SetSeen(screen, true);
+  if (Object* unseen = screen.object.FindPart("unseen")) {  // its moment begins now
+    unseen->Hide();
+    unseen->Show();
+  }
   float& alpha = screen.object.Get<Group>().alpha;
   if (alpha == 0) return;
   alpha = 0;
@@ -94,6 +98,7 @@ void UIManager::Open(const Request& request) {
   // One that lies open below others begins anew: it may be asked for another hero or tab now.
   if (!request.opened) screen->object.Hide();
   ApplyUiProperty(*screen, request.options);
+  if (request.options.isUnasked) Object::Instantiate("cells/unseen", &screen->object).name = "unseen";
   if (!request.opened) {
     openedByKey[request.key] = request.options;
     return;
@@ -131,8 +136,10 @@ Action UIManager::ReopensScreens() const {
   for (const Ref<BaseUI>& screen : activeUIs) {
     const auto options = screen ? openedByKey.find(screen->object.name) : openedByKey.end();
     if (options == openedByKey.end() || screen->IsClosing()) continue;
-    again.push_back({options->first, options->second,
-                     [tabs = ChosenTabs(screen->object)](BaseUI& opened) { tabs.ChooseIn(opened.object); }});
+    UIOptions now = options->second;
+    now.isUnasked = false;
+    again.push_back(
+        {options->first, now, [tabs = ChosenTabs(screen->object)](BaseUI& opened) { tabs.ChooseIn(opened.object); }});
   }
   if (again.empty()) return nullptr;
   return [again] {

@@ -22,6 +22,7 @@ struct UIOptions {
   bool isPoolingWhenClose = false;  // waits for its next opening, unless the scene, the day or the language change
   bool isOverlay = false;           // above all screens that are not, and above rewards that show already
   int increaseSortingOrder = 0;     // leaves more room below it than usual
+  bool isUnasked = false;           // comes up by itself: for a moment it keeps off the taps of who plays on
 };
 
 class UIManager : public Singleton<UIManager> {
