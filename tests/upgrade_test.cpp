@@ -146,12 +146,12 @@ TEST_F(Upgrades, AHeldButtonSpendsNoGemsAndSaysSo) {
 
 TEST_F(Upgrades, AHeldButtonStopsBeforeAStepThatAlsoTakesSomethingElse) {
   user.items.gold = 100;
-  ItemUtils::Receive(ItemType::KEY_DELUXE_CHEST, 1, "test");
+  ItemUtils::Receive(ItemType::KEY_DELUXE_CHEST, 3, "test");
   int bought = 0;
   Object& button = Screen().Part("btLevelUp");
   const auto offer = [&] {
-    return bought < 2 ? Offer{.price = {{ItemType::GOLD, 1}}}
-                      : Offer{.price = {{ItemType::GOLD, 1}, {ItemType::KEY_DELUXE_CHEST, 1}}};
+    return bought % 3 < 2 ? Offer{.price = {{ItemType::GOLD, 1}}}
+                          : Offer{.price = {{ItemType::GOLD, 1}, {ItemType::KEY_DELUXE_CHEST, 1}}};
   };
   button.Get<UpgradeButton>().Sell("test", offer, [&] { ++bought; });
   Hold(button, true);
@@ -159,9 +159,13 @@ TEST_F(Upgrades, AHeldButtonStopsBeforeAStepThatAlsoTakesSomethingElse) {
   EXPECT_EQ(bought, 2);
   Hold(button, false);
   Hold(button, true);
+  Play(4);
+  EXPECT_EQ(bought, 5) << "it begins with such a step, but doesn't come to another in passing";
+  Hold(button, false);
+  Hold(button, true);
   Hold(button, false);
   Frames(2);
-  EXPECT_EQ(bought, 3) << "a tap takes it";
+  EXPECT_EQ(bought, 6) << "a tap takes it";
 }
 
 TEST_F(Upgrades, AHeldButtonStopsForWhatComesBetween) {

@@ -132,13 +132,13 @@ bool UpgradeButton::MayGoOn(int goldToKeep) const {
   return !CostsGems(price) && (bought == 0 || std::ranges::none_of(price.Costs(), isTooMuch));
 }
 
-bool UpgradeButton::TakesMore(const Price& first) const {
-  const std::vector<RewardData> before = first.Costs(), next = ask().price.Costs();
+bool UpgradeButton::TakesMore(const Price& last) const {
+  const std::vector<RewardData> before = last.Costs(), next = ask().price.Costs();
   return std::ranges::any_of(
       next, [&](const RewardData& cost) { return std::ranges::count(before, cost.type, &RewardData::type) == 0; });
 }
 
-// It goes on until he lets go or can't pay, and never for gems or for what the first step didn't take. The first steps
+// It goes on until he lets go or can't pay, and never for gems or for what the step before didn't take. The first steps
 // come so slowly that he can count them and stop where he wants to. Prices rise on the way, so one press takes no more
 // than half of his gold.
 Routine UpgradeButton::Repeat(int press) {
@@ -147,8 +147,10 @@ Routine UpgradeButton::Repeat(int press) {
   co_await RealSeconds(kUntilFirst);
   const auto isHeld = [this, press] { return press == presses && FindTouchable(LastTouch(), this) == this; };
   const int goldToKeep = ItemUtils::GetQuantityHave(ItemType::GOLD) / 2;
-  const Price first = ask().price;
-  for (float pause = kSlowest; isHeld() && MayGoOn(goldToKeep) && !TakesMore(first) && Buy();) {
+  Price last = ask().price;
+  for (float pause = kSlowest; isHeld() && MayGoOn(goldToKeep) && !TakesMore(last);) {
+    last = ask().price;
+    if (!Buy()) break;
     if (bought > kSlowSteps) pause = std::max(kFastest, pause * kFaster);
     co_await RealSeconds(pause);
   }
@@ -157,7 +159,7 @@ Routine UpgradeButton::Repeat(int press) {
   if (!next.WhyNot().empty() && bought == 0) co_return;  // he hears it as he lets go
   whyStopped = !next.WhyNot().empty()  ? next.WhyNot()
                : CostsGems(next.price) ? Localize("Holding never spends gems. Tap each time.")
-               : TakesMore(first)      ? Localize("The next step also takes something else. Tap for it.")
+               : TakesMore(last)       ? Localize("The next step also takes something else. Tap for it.")
                                        : Localize("Holding keeps half of your gold. Press again to go on.");
   UIManager::Instance()->ShowToastMessage(whyStopped, false);
 }

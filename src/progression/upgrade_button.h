@@ -50,6 +50,6 @@ private:
 
   bool Buy();
   bool MayGoOn(int goldToKeep) const;
-  bool TakesMore(const Price& first) const;
+  bool TakesMore(const Price& last) const;
   Routine Repeat(int press);
 };
