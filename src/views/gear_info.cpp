@@ -5,9 +5,7 @@
 
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
-#include "core/ids/heroes.h"
 #include "core/ids/items.h"
-#include "core/ids/turrets.h"
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "core/ui/ui_manager.h"
@@ -16,8 +14,6 @@
 #include "data/records/item_utils.h"
 #include "data/records/owned_unit.h"
 #include "data/records/user_gear_data.h"
-#include "data/records/user_hero_data.h"
-#include "data/records/user_turret_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "engine/base/utf8.h"

@@ -45,26 +45,29 @@ private:
   GearSlotType slot{};
 
   struct Held {
-    GearID id;
+    GearID id{};
     int count = 1;
     Wearer giver{};  // nobody: it lies in the stock
   };
 
-  // What is free, then what others wear, each from the best one on.
+  // What is free, then what others wear, each from the best one on. Of heroes who wear the same, the one with the
+  // lowest level gives it. Another of what is worn already would change nothing.
   std::vector<Held> AllHeld() const {
-    std::vector<Held> held, worn;
-    for (const GearID gear : User().gears.GetAvailableEquipBySlot(slot))
-      held.push_back({gear, User().gears.GetQuantityAvailableEquip(gear)});
-    const auto add = [&](Wearer other) {
-      const GearID gear = other.Unit()->GetEquippedGearBySlot(slot);
-      if (gear != GearID::NONE && other.Unit() != wearer.Unit()) worn.push_back({gear, 1, other});
+    const UserData& user = User();
+    std::map<GearID, Held, std::greater<>> held, worn;
+    for (const GearID gear : user.gears.GetAvailableEquipBySlot(slot))
+      held[gear] = {gear, user.gears.GetQuantityAvailableEquip(gear)};
+    const auto add = [&](Wearer giver) {
+      const GearID gear = giver.Unit()->GetEquippedGearBySlot(slot);
+      if (gear != GearID::NONE && !held.contains(gear)) worn[gear] = {gear, 1, giver};
     };
-    for (const UserHero* hero : User().heroes.GetOwnedInOrder()) add(HeroID(hero->id));
-    for (const UserTurret* turret : User().turrets.GetOwned()) add(TurretID(turret->id));
-    std::ranges::sort(held, std::greater(), &Held::id);
-    std::ranges::stable_sort(worn, std::greater(), &Held::id);
-    held.insert(held.end(), worn.begin(), worn.end());
-    return held;
+    for (const UserTurret* turret : user.turrets.GetOwned()) add(TurretID(turret->id));
+    for (const UserHero* hero : user.heroes.GetOwnedInOrder()) add(HeroID(hero->id));
+    std::vector<Held> all;
+    for (const auto& group : {held, worn})
+      for (const auto& [gear, one] : group)
+        if (gear != wearer.Unit()->GetEquippedGearBySlot(slot)) all.push_back(one);
+    return all;
   }
 
   void ShowHeld() {

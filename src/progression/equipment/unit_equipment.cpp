@@ -60,8 +60,7 @@ void UnitEquipment::Refresh() {
     const bool hasStronger = unit.IsNotifyStrongerGear(slot);
     std::vector<GearID> exchanged = unit.GetEquippedGears();
     std::ranges::replace(exchanged, worn, unit.BestGear(slot));
-    gear[std::size_t(i)]->Load(look, isEmpty,
-                               hasStronger && WornExchange(unit.GetEquippedGears(), exchanged, false).losses.empty());
+    gear[std::size_t(i)]->Load(look, isEmpty, hasStronger && !PartsSet(exchanged));
     hasStrongerGear |= hasStronger;
   }
   const bool hasGemstones = HasReached(CampaignUtils::STAGE_UNLOCK_GEMSTONES);
@@ -75,8 +74,14 @@ void UnitEquipment::Refresh() {
     hasBetterGemstone |= hasBetter;
   }
   // No dot leads to what breaks up a set.
-  const bool isGain = hasStrongerGear && WornExchange(unit.GetEquippedGears(), unit.BestGears(), false).losses.empty();
-  btAuto->object.Part("notify").SetShown(isGain || hasBetterGemstone);
+  btAuto->object.Part("notify").SetShown((hasStrongerGear && !PartsSet(unit.BestGears())) || hasBetterGemstone);
+}
+
+bool UnitEquipment::PartsSet(const std::vector<GearID>& better) const {
+  const auto isLoss = [&, worn = wearer.Unit()->GetEquippedGears()](bool inDuels) {
+    return !WornExchange(worn, better, inDuels).losses.empty();
+  };
+  return isLoss(false) || (isTurnBased && isLoss(true));
 }
 
 void UnitEquipment::Change() {
@@ -97,14 +102,15 @@ void UnitEquipment::OpenGear(GearSlotType slot) {
 
 void UnitEquipment::ClickBest() {
   const OwnedUnit& unit = *wearer.Unit();
-  const WornExchange exchange(unit.GetEquippedGears(), unit.BestGears(), false);
-  const WornExchange inDuels(unit.GetEquippedGears(), unit.BestGears(), true);
-  const bool partsSet = !exchange.losses.empty() || (isTurnBased && !inDuels.losses.empty());
+  const bool partsSet = PartsSet(unit.BestGears());
   if (WearBest(!partsSet)) return;  // gemstones belong to no set; who taps again is asked about the gears
   if (!partsSet) return TellWhyNothingIsBetter();
-  std::string changes = exchange.Text();
+  const auto told = [&](bool inDuels) {
+    return WornExchange(unit.GetEquippedGears(), unit.BestGears(), inDuels).Text();
+  };
+  std::string changes = told(false);
   if (isTurnBased)  // what his page is about; but the castle's loss is there, too
-    changes = Localize("Campaign: {0}", "\n" + changes) + "\n" + Localize("Arena: {0}", "\n" + inDuels.Text());
+    changes = Localize("Campaign: {0}", "\n" + changes) + "\n" + Localize("Arena: {0}", "\n" + told(true));
   UIManager::Instance()->EndToastMessage();  // of the gemstones, when he taps twice at once
   UIManager::Instance()->ShowNotice({.content = Localize("Better gear breaks up a set:\n{0}\nPut it on?", changes),
                                      .type = PopupNoticeType::YesNo,

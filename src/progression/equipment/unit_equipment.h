@@ -29,7 +29,8 @@ private:
   bool isTurnBased = false;
 
   void Refresh();
-  void Change();  // what is worn is another now
+  bool PartsSet(const std::vector<GearID>& better) const;  // whose bonus is lost where his page is about
+  void Change();                                           // what is worn is another now
   void OpenGear(GearSlotType slot);
   void ClickBest();
   void TellWhyNothingIsBetter() const;

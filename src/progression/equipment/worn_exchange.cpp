@@ -1,6 +1,5 @@
 #include "progression/equipment/worn_exchange.h"
 
-#include "core/localize_manager.h"
 #include "data/game_data.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
