@@ -17,11 +17,9 @@ void Tell(const std::string& name, const std::string& skillName, const std::stri
 }
 }  // namespace
 
-// The first level's text says all; later ones only tell what they add. The numbers are those of today.
 void TellOfFighter(const std::string& name, const BaseUnitData& data, const OwnedUnit& unit) {
   const SkillLevels& skill = data.skills.front();
-  const std::string& text = skill.At(1).text;
-  Tell(name, skill.At(1).skillName, skill.At(SkillUtils::GetSkillLevel(0, unit.level)).Describe(text));
+  Tell(name, skill.At(1).skillName, skill.TextAt(SkillUtils::GetSkillLevel(0, unit.level)));
 }
 
 void TellOfHeroTB(HeroID hero) {

@@ -56,6 +56,21 @@ std::string BaseSkillData::Describe(const std::string& english) const {
 }
 
 // ---- levels
+// A level that only names numbers which stand there already tells of a change to them.
+std::string SkillLevels::TextAt(int level) const {
+  const BaseSkillData& now = At(level);
+  std::string text = now.Describe(At(1).text);
+  std::set<std::string> told = NumbersNamedIn(At(1).text);
+  for (int learned = 2; learned <= level; ++learned) {
+    const std::string& added = At(learned).text;
+    const std::set<std::string> names = NumbersNamedIn(added);
+    if (added == At(learned - 1).text || (!names.empty() && std::ranges::includes(told, names))) continue;
+    text += (text.ends_with("。") ? "" : " ") + now.Describe(added);  // which brings its own room
+    told.insert(names.begin(), names.end());
+  }
+  return text;
+}
+
 int SkillUtils::GetLevelUnlock(int index, int skillLevel) {
   constexpr int kUnlocks[][SkillLevels::COUNT] = {{1, 61, 141}, {41, 101, 161}, {81, 121, 181}};
   if (index < 0 || index >= int(std::size(kUnlocks))) return 1;

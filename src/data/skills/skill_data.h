@@ -71,6 +71,7 @@ class SkillLevels {
 public:
   static constexpr int COUNT = 3;
   const BaseSkillData& At(int level) const { return *levels.at(std::size_t(level - 1)); }
+  std::string TextAt(int level) const;  // all that is true there: what the skill does, and what levels have added
 
 private:
   std::vector<std::shared_ptr<const BaseSkillData>> levels;

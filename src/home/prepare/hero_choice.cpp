@@ -4,6 +4,7 @@
 #include "data/records/user_hero_data.h"
 #include "data/units/hero_data.h"
 #include "data/user_data.h"
+#include "startup/tutorial/tutorial_controller.h"
 #include "views/cells/card_unit.h"
 
 COMPONENT(HeroChoice)
@@ -51,7 +52,8 @@ void HeroChoice::Show(const IdMap<HeroID>& team) {
   marked = team;
   heroCards->Show<CardHeroSmall>(OwnedHeroes(*factionFilter), [this](CardHeroSmall& card, const UserHero* hero) {
     card.Init(HeroID(hero->id), [this](HeroID id) { picked(id); }, true);
-    card.object.Get<Button>().whenHeld = [this, id = card.heroId] { tell(id); };
+    const bool isLesson = TutorialController::IsActivating();  // there a slow tap is one, too
+    card.object.Get<Button>().whenHeld = isLesson ? Action() : [this, id = card.heroId] { tell(id); };
     if (hpOf) card.SetHpPercent(hpOf(card.heroId));
     card.Select(IsMarked(card.heroId));
   });

@@ -11,22 +11,6 @@
 COMPONENT(SkillRow)
 
 namespace {
-// All that is true at this level: what the skill does, and what later levels have added. Who only names numbers that
-// stand there already tells of a change to them.
-std::string TextAt(const SkillLevels& skill, int level) {
-  const BaseSkillData& now = skill.At(level);
-  std::string text = now.Describe(skill.At(1).text);
-  std::set<std::string> told = NumbersNamedIn(skill.At(1).text);
-  for (int learned = 2; learned <= level; ++learned) {
-    const std::string& added = skill.At(learned).text;
-    const std::set<std::string> names = NumbersNamedIn(added);
-    if (added == skill.At(learned - 1).text || (!names.empty() && std::ranges::includes(told, names))) continue;
-    text += (text.ends_with("。") ? "" : " ") + now.Describe(added);  // which brings its own room
-    told.insert(names.begin(), names.end());
-  }
-  return text;
-}
-
 // Of what an earlier text has told, and this level's own doesn't tell.
 bool ChangesMoreThanItSays(const SkillLevels& skill, int level) {
   const std::set<std::string> said = NumbersNamedIn(skill.At(level).text);
@@ -44,7 +28,7 @@ std::string AllLevels(const SkillLevels& skill, int index) {
   for (int level = 1; level <= SkillLevels::COUNT; ++level)
     text += Format("{0}<color=gold>{1}</color>\n{2}", level > 1 ? "\n" : "",
                    Localize("From level {0}", SkillUtils::GetLevelUnlock(index, level)),
-                   ChangesMoreThanItSays(skill, level) ? TextAt(skill, level) : skill.At(level).GetDescription());
+                   ChangesMoreThanItSays(skill, level) ? skill.TextAt(level) : skill.At(level).GetDescription());
   return text;
 }
 
@@ -76,7 +60,7 @@ std::vector<ShownSkill> ShownSkills(const BaseUnitData& unit, int level, Quality
     shown.push_back({
         .icon = skill.At(1).icon,
         .name = Localize(skill.At(1).skillName),
-        .text = TextAt(skill, std::max(skillLevel, 1)),
+        .text = skill.TextAt(std::max(skillLevel, 1)),
         .level = skillLevel > 0 ? Localize("Lv. {0}", skillLevel) : WhenItComes(index, level),
         .cost = cost,
         .details =
