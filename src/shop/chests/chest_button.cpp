@@ -79,6 +79,7 @@ void ChestButton::Refresh() {
   if (usualLook.empty()) usualLook = look;
   look = price.item == ItemType::GEM ? "ui/button?color=tarn" : usualLook;
   notify->SetShown(price.item != ItemType::GEM && price.CanPay());
+  object.Get<Group>().isGrey = price.item != ItemType::GEM && !price.CanPay();  // gems are sold next door
   ShowPrice(*txPrice, price.item, price.quantity,
             price.item == ItemType::GEM ? ToShortString(price.quantity)
                                         : Format("{0:n0}/{1:n0}", price.Held(), price.quantity));
