@@ -36,9 +36,12 @@ bool CampaignMapCompletedRewardData::IsClaimed() const {
   return std::ranges::count(User().purchases.claimedMapRewards, SavedId(mapIndex)) > 0;
 }
 
+bool CampaignMapCompletedRewardData::IsReached() const {
+  return mapIndex < GameConfig::Instance()->totalCampaignMaps && CampaignUtils::GetLastCompletedMap() > mapIndex;
+}
+
 bool CampaignMapCompletedRewardData::IsReady() const {
-  return User().purchases.isPurchasedPackageCampaignGems && mapIndex < GameConfig::Instance()->totalCampaignMaps &&
-         CampaignUtils::GetLastCompletedMap() > mapIndex && !IsClaimed();
+  return User().purchases.isPurchasedPackageCampaignGems && IsReached() && !IsClaimed();
 }
 
 bool DataPackageCampaignGem::IsOffered() const {

@@ -59,6 +59,7 @@ struct RemoveAdsData {
 
 struct CampaignMapCompletedRewardData {
   bool IsClaimed() const;
+  bool IsReached() const;  // the map is completed
   bool IsReady() const;
 
   int mapIndex = 0;  // the first map is 0

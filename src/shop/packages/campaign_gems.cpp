@@ -19,8 +19,11 @@ public:
   FIELDS(txDescription, txGems, btClaim)
 
   void Load(const CampaignMapCompletedRewardData& step) {
+    const bool waitsForPurchase = step.IsReached() && !User().purchases.isPurchasedPackageCampaignGems;
     txDescription->text = Localize("Complete map {0}", step.mapIndex + 1);
+    if (step.IsReached()) txDescription->color = Color::Named("moss+45");
     txGems->text = Format("{0:n0}", step.gems);
+    btClaim->whyOff = waitsForPurchase ? "Buy this offer to claim its rewards." : "Nothing to claim now";
     btClaim->Show(StateOfReward(step.IsClaimed(), step.IsReady()), [this, &step] { Claim(step); });
   }
 
