@@ -29,7 +29,7 @@ public:
   }
   void Back() override { GoHomeFromTB(HomeNavigation::OPEN_ARENA); }
 
-  FIELDS_OF(BaseUI, wayOn, btHome, txMyName, txMyPoint, myAvatar, txOpponentName, txOpponentPoint, opponentAvatar)
+  FIELDS_OF(BaseUI, wayOn, hint, btHome, txMyName, txMyPoint, myAvatar, txOpponentName, txOpponentPoint, opponentAvatar)
   void OnCreate() override {
     btHome->clicked.Connect(*this, [this] { Back(); });
   }
@@ -37,6 +37,7 @@ public:
 
 private:
   Ref<Object> wayOn;    // with the button
+  Ref<Object> hint;     // to the rewards
   bool isRead = false;  // he has touched the screen since the points were counted
   Ref<Button> btHome;
   Ref<Text> txMyName, txMyPoint, txOpponentName, txOpponentPoint;
@@ -57,6 +58,7 @@ private:
     co_await Seconds(kBefore);
     Animate(object, kCounting, [this, match](float part) { ShowPoints(match, part); });
     co_await Seconds(kCounting);
+    hint->Show();
     const auto isExplained = [] { return UIManager::Instance()->AreTooltipsThere(); };  // he has tapped the points
     FingerReleased().Connect(*this, [this, isExplained](const Finger&) { isRead = !isExplained(); });
     for (float left = kReading; (left > 0 && !isRead) || isExplained(); left -= Time::frame) co_await NextFrame();
