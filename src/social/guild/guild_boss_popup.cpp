@@ -19,21 +19,18 @@ class ElementGuildBossRewardMilestone : public Component {
 public:
   FIELDS(icBag, imgBagClaimed, objClaimed, txRequire, txTokens, notify)
   void OnCreate() override {
-    icBag->clicked.Connect(*this, [this] { OnClick(); });
-    icBag->refused.Connect(*this, [this] {
-      if (IsReached()) return UIManager::Instance()->ShowToastMessage(MessageTemplateType::COMEBACK_TOMORROW);
-      UIManager::Instance()->ShowTooltips(TellWhatIsInside());
-    });
+    icBag->clicked.Connect(*this, [this] { Claim(); });
+    icBag->refused.Connect(*this, [this] { TellWhyNot(); });
   }
 
   void Load(int place) {
     index = place;
     txRequire->text = ToShortString(Data().tokenRequire);
     txTokens->text = Format("{0:n0}", Data().tokens);
-    const bool isClaimed = IsReached() && !IsReady();
+    const bool isClaimed = IsReached() && !IsUnclaimed();
     icBag->object.Get<Image>().sprite = isClaimed ? imgBagClaimed : Data().icBag;
     icBag->SetInteractable(IsReady());
-    notify->SetShown(IsReady() && HasFought());
+    notify->SetShown(IsReady());
     objClaimed->SetShown(isClaimed);
   }
 
@@ -46,9 +43,8 @@ private:
 
   const GuildBossRewardMilestone& Data() const { return GuildRules().rewardMilestones.at(std::size_t(index)); }
   bool IsReached() const { return OrbsOfToday() >= Data().tokenRequire; }
-  bool IsReady() const { return IsReached() && std::ranges::count(User().guild.claimedRewardBoss, index) == 0; }
-
-  static bool HasFought() { return User().guild.countPlayedBoss > 0; }
+  bool IsUnclaimed() const { return std::ranges::count(User().guild.claimedRewardBoss, index) == 0; }
+  bool IsReady() const { return IsReached() && IsUnclaimed() && User().guild.countPlayedBoss > 0; }
 
   std::string TellWhatIsInside() const {
     std::string text = Localize("Opens when the guild has {0} orbs:", Data().tokenRequire);
@@ -58,10 +54,15 @@ private:
     return text;
   }
 
-  void OnClick() {
+  void TellWhyNot() const {
+    UIManager& screens = *UIManager::Instance();
+    if (!IsReached()) return screens.ShowTooltips(TellWhatIsInside());
+    if (!IsUnclaimed()) return screens.ShowToastMessage(MessageTemplateType::COMEBACK_TOMORROW);
+    screens.ShowToastMessage("You need to challenge boss at least one time to collect rewards");
+  }
+
+  void Claim() {
     if (!IsReady()) return;
-    if (!HasFought())
-      return UIManager::Instance()->ShowToastMessage("You need to challenge boss at least one time to collect rewards");
     User().guild.ClaimBossReward(index);
     ItemUtils::Receive(Data().GetRewards(), "guild_boss_rewards", {.showPopup = true});
     User().Save(true);
