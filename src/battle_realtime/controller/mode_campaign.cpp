@@ -62,14 +62,19 @@ Color ModeCampaign::Light() const {
   return Battle().isPlayingCampaignHard ? colorBgModeHard : LightOf(Battle().lastPlayedCampaignStage);
 }
 
+// Each stage of a map has a light and a road of its own.
 void ModeCampaign::SetLayoutMap() {
-  const int number = CampaignUtils::GetMapIndex(Battle().lastPlayedCampaignStage) + 1;
-  Object& map = LayGround(Format("lane_{0}", number));
-  if (Battle().isPlayingCampaignHard) {
-    map.Part("land").Get<Image>().tint = Light();
-    return;
-  }
-  for (Visual* part : map.FindBelow<Visual>()) part->tint = part->tint * Light();
+  constexpr int kRoads = 7;  // no multiple of the lights
+  const int id = Battle().lastPlayedCampaignStage;
+  Object& map = LayGround(Format("lane_{0}", CampaignUtils::GetMapIndex(id) + 1));
+  Object& road =
+      Object::Instantiate(Format("models/maps/road_{0}", CampaignUtils::GetStageIndex(id) % kRoads + 1), &map);
+  road.SetFirst();
+  Object& land = map.Part("land");
+  land.SetFirst();
+  const bool isHard = Battle().isPlayingCampaignHard;  // then only what they walk on is in another light
+  for (const Object* lit : isHard ? std::vector{&land, &road} : std::vector{&map})
+    for (Visual* part : lit->FindBelow<Visual>()) part->tint = part->tint * Light();
 }
 
 // ---- the waves
