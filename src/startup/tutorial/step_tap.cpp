@@ -24,6 +24,7 @@
 
 namespace {
 constexpr float kPatience = 4;    // real seconds without the target
+constexpr float kReads = 1;       // real seconds: a finger that comes sooner goes on with what it did
 constexpr float kRest = 10;       // real seconds after which he may have forgotten where to go
 constexpr float kFingertip = 44;  // canvas units from the hand's middle
 constexpr float kHandHeight = 96;
@@ -87,7 +88,7 @@ public:
   void OnEnable() override {
     TutorialStep::OnEnable();
     found = {};  // what was heard of its taps has ended with the last time that this was shown
-    missing = dragged = 0;
+    seen = missing = dragged = 0;
     if (raises) level = raises->Level();
     Insist(false);
     if (invites) {
@@ -132,11 +133,13 @@ private:
   float clearest = 0;              // height of the text that hides least
   Vec2 handSide;                   // of the target
   float rested = 0;                // real seconds since he touched something, where it only invites him
-  float missing = 0;               // real seconds
+  float seen = 0;                  // real seconds since its text stands there
+  float missing = 0;               // real seconds without the target
   float dragged = 0;               // real seconds since the hand set out
   bool isDoneInstead = false;      // perhaps: a video lies over the target, and he may skip it
 
   void Look() {
+    seen = IsSeen() ? seen + Time::realFrame : 0;
     const Sight sight = FindTappable(target);
     if (IsDone(sight.object)) return GoOn();
     missing = sight.object || invites ? 0 : missing + Time::realFrame;
@@ -168,7 +171,7 @@ private:
         }
     if (Object* way = WayOut(); way && IsOver(*way, finger.pixel)) return Leave(*way, finger);
     if (isAnywhere) return found->Get<Button>().OnTap(finger);
-    ShowOnceMore();
+    if (seen > kReads) ShowOnceMore();
   }
 
   Object* WayOut() const {
