@@ -11,6 +11,7 @@
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
 #include "data/records/owned_unit.h"
+#include "data/records/user_gear_data.h"
 #include "data/records/user_hero_data.h"
 #include "data/records/user_turret_data.h"
 #include "data/user_data.h"
@@ -19,6 +20,7 @@
 #include "progression/equipment/worn_exchange.h"
 #include "progression/units/unit_upgrade.h"
 #include "views/gear_info.h"
+#include "views/unlock_toast.h"
 
 COMPONENT(EquipmentSlot)
 COMPONENT(UnitEquipment)
@@ -43,9 +45,18 @@ void UnitEquipment::OnCreate() {
 void UnitEquipment::Load(Wearer shown, bool turnBasedBattles) {
   wearer = shown;
   isTurnBased = turnBasedBattles;
-  const bool canWear = wearer.Unit() && HasReached(CampaignUtils::STAGE_UNLOCK_GEARS);
-  object.SetShown(canWear);
-  if (canWear) Refresh();
+  const bool isOpen = HasReached(CampaignUtils::STAGE_UNLOCK_GEARS);
+  const bool isShown = wearer.Unit() && (isOpen || !User().gears.unequipGears.empty());
+  object.SetShown(isShown);
+  btAuto->object.SetShown(isOpen);
+  if (isShown) isOpen ? Refresh() : ShowLocked();
+}
+
+// He has won a gear before anybody can wear one, and looks for its place.
+void UnitEquipment::ShowLocked() {
+  for (const Ref<EquipmentSlot>& slot : gear)
+    slot->Load({.color = "dusk", .icon = "icon/glyph?g=🔒&w=44"}, true, false);
+  for (const Ref<EquipmentSlot>& slot : gemstone) slot->object.Hide();
 }
 
 void UnitEquipment::Refresh() {
@@ -90,6 +101,7 @@ void UnitEquipment::Change() {
 }
 
 void UnitEquipment::OpenGear(GearSlotType slot) {
+  if (!CheckUnlocked(CampaignUtils::STAGE_UNLOCK_GEARS)) return;
   const GearID worn = wearer.Unit()->GetEquippedGearBySlot(slot);
   if (worn == GearID::NONE) return OpenGearChoice(wearer, slot);
   ShowGearInfo({

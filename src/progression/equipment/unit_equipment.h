@@ -29,6 +29,7 @@ private:
   bool isTurnBased = false;
 
   void Refresh();
+  void ShowLocked();
   bool PartsSet(const std::vector<GearID>& better) const;  // whose bonus is lost where his page is about
   void Change();                                           // what is worn is another now
   void OpenGear(GearSlotType slot);
