@@ -151,6 +151,10 @@ TEST_F(Lessons, HearWhoTapsOnThroughThemAlsoWhereItCosts) {
 TEST_F(Lessons, TellWhoTapsElsewhereWhatToDoFirst) {
   ASSERT_NO_FATAL_FAILURE(BeginAtTheWall());
   const Object& hint = controller->object.Part("hint");
+  TouchDown({20, 20});
+  TouchUp({20, 20});
+  Frames(2);
+  EXPECT_FALSE(hint.Shown()) << "he is still at what he did before";
   Object& door = Object::Create("door");
   door.Add<Canvas>().layer = CanvasLayer::OVERLAY;
   door.Get<Canvas>().order = 200000;
@@ -169,6 +173,19 @@ TEST_F(Lessons, TellWhoTapsElsewhereWhatToDoFirst) {
   Play(5);
   EXPECT_TRUE(hint.Shown()) << "also for who looks up late";
   EXPECT_TRUE(TutorialController::IsActivating());
+}
+
+TEST_F(Lessons, EndWhenWhatTheyPointAtAnswersNoFinger) {
+  ASSERT_NO_FATAL_FAILURE(BeginAtTheWall());
+  Object& deaf = Object::Create("cell", FindWidget("btAuto").object);
+  deaf.Add<Area>().size = {300, 100};
+  deaf.Add<Button>();
+  for (int fingers = 0; fingers < 5; ++fingers, Play(1)) {
+    EXPECT_TRUE(TutorialController::IsActivating());
+    TouchDown(View::pixels * .5f);
+    TouchUp(View::pixels * .5f);
+  }
+  EXPECT_FALSE(TutorialController::IsActivating());
 }
 
 TEST_F(Lessons, TellWhoPressesTheBackKeyWhatToDoFirst) {

@@ -89,6 +89,7 @@ public:
     TutorialStep::OnEnable();
     found = {};  // what was heard of its taps has ended with the last time that this was shown
     seen = missing = dragged = 0;
+    inVain = 0;
     if (raises) level = raises->Level();
     Insist(false);
     if (invites) {
@@ -133,6 +134,7 @@ private:
   float clearest = 0;              // height of the text that hides least
   Vec2 handSide;                   // of the target
   float rested = 0;                // real seconds since he touched something, where it only invites him
+  int inVain = 0;                  // fingers on the target
   float seen = 0;                  // real seconds since its text stands there
   float missing = 0;               // real seconds without the target
   float dragged = 0;               // real seconds since the hand set out
@@ -162,7 +164,9 @@ private:
   // Elsewhere nothing happens, so it shows once more where to.
   void AnswerWhoTaps(const Finger& finger) {
     const bool isAnswered = FindTouchable(finger.pixel);  // by the settings, which stay open to him
-    if (!IsSeen() || isAnswered || IsOver(focus->object, finger.pixel)) return;
+    if (!IsSeen()) return;
+    if (IsOver(focus->object, finger.pixel)) return CountInVain();
+    if (isAnswered) return;
     if (!instead.empty())
       for (Object* other : WidgetPath(instead).FindAll())
         if (other->Shown() && IsOver(*other, finger.pixel)) {
@@ -172,6 +176,12 @@ private:
     if (Object* way = WayOut(); way && IsOver(*way, finger.pixel)) return Leave(*way, finger);
     if (isAnywhere) return found->Get<Button>().OnTap(finger);
     if (seen > kReads) ShowOnceMore();
+  }
+
+  // What is shown should have answered long ago: nobody gets stuck here. Growing and aiming take several fingers.
+  void CountInVain() {
+    constexpr int kMost = 4;
+    if (!raises && !dragsTo && ++inVain > kMost) TutorialController::GiveUp();
   }
 
   Object* WayOut() const {
