@@ -173,7 +173,7 @@ Routine MediationAds::OfferToRemoveAds() {
   do co_await RealSeconds(1);
   while (SceneName() != "Home" || UIManager::Instance()->IsBusy() || TutorialController::IsActivating());
   if (User().purchases.isRemovedAds) co_return;  // he has bought it meanwhile
-  OpenUI(UIKey::PACKAGE_REMOVE_ADS);
+  OpenUI(UIKey::PACKAGE_REMOVE_ADS, {.isUnasked = true});
   AudioManager::Instance()->PlaySfx(AudioTag::SFX_NOTIFICATION);
 }
 
