@@ -62,15 +62,17 @@ Color ModeCampaign::Light() const {
   return Battle().isPlayingCampaignHard ? colorBgModeHard : LightOf(Battle().lastPlayedCampaignStage);
 }
 
-// Each stage of a map has a light and a road of its own.
-void ModeCampaign::SetLayoutMap() {
-  constexpr int kRoads = 7;  // no multiple of the lights
+std::string ModeCampaign::Road() const {
   const int id = Battle().lastPlayedCampaignStage;
-  Object& map = LayGround(Format("lane_{0}", CampaignUtils::GetMapIndex(id) + 1));
-  Object& road =
-      Object::Instantiate(Format("models/maps/road_{0}", CampaignUtils::GetStageIndex(id) % kRoads + 1), &map);
+  const std::vector<std::string>& all = CampaignUtils::GetMapIndex(id) + 1 == seaMap ? roadsBySea : roads;
+  return "models/maps/road_" + all[std::size_t(CampaignUtils::GetStageIndex(id)) % all.size()];
+}
+
+void ModeCampaign::SetLayoutMap() {
+  const int number = CampaignUtils::GetMapIndex(Battle().lastPlayedCampaignStage) + 1;
+  Object& map = LayGround(Format("lane_{0}", number));
+  Object &road = Object::Instantiate(Road(), &map), &land = map.Part("land");
   road.SetFirst();
-  Object& land = map.Part("land");
   land.SetFirst();
   const bool isHard = Battle().isPlayingCampaignHard;  // then only what they walk on is in another light
   for (const Object* lit : isHard ? std::vector{&land, &road} : std::vector{&map})

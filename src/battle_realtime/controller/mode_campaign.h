@@ -10,11 +10,12 @@ public:
   void OnCreate() override;
   void OnPhysicsStep() override;
   bool MayReplay() const override { return true; }
-  Color Light() const;  // over the stage's ground
+  Color Light() const;       // over the stage's ground
+  std::string Road() const;  // what lies on it: a model
   float PaidFor(float collectedGold) const override;
   void Replay() override;
 
-  FIELDS(colorBgModeHard)
+  FIELDS(colorBgModeHard, roads, roadsBySea, seaMap)
 
 protected:
   void SetLayoutMap() override;
@@ -24,6 +25,8 @@ protected:
 
 private:
   Color colorBgModeHard;
+  std::vector<std::string> roads, roadsBySea;
+  int seaMap = 0;  // from 1
   const CampaignStageData* stage = nullptr;
   bool isReplay = false;  // the stage was won before: it pays little and opens nothing
   WaveSpawner spawner;

@@ -62,6 +62,7 @@ private:
 
   SaveTeamData Team() const { return {selectingTurretID, teamSlots->heroes}; }
   void LoadEnemies();
+  Routine PaintRoad(std::string road);
   void ShowEnemies(const std::vector<EnemyID>& ahead);
   void LoadTurrets();
   void Refresh();
@@ -222,6 +223,13 @@ void LPrepareBattle::Close() {
   BaseUI::Close();
 }
 
+// Else the battle's first frame would paint it.
+Routine LPrepareBattle::PaintRoad(std::string road) {
+  constexpr float kInFrame = 1;  // milliseconds
+  const std::vector<std::string> sprites = SpritesOf(ModelTemplate(road));
+  while (!PaintAhead(sprites, kInFrame)) co_await NextFrame();
+}
+
 void LPrepareBattle::LoadEnemies() {
   txStage->text = BattleName();
   const bool isStage = Battle().curGameMode == GameMode::CAMPAIGN;  // others come where the player stands
@@ -230,7 +238,11 @@ void LPrepareBattle::LoadEnemies() {
   const bool isFarm = Battle().curGameMode == GameMode::FARM_GOLD;
   const std::string ground = isFarm ? "models/maps/lane_gold" : Format("models/maps/lane_{0}", map);
   if (HasContent(ground)) land->sprite = ModelTemplate(ground).Part("land").Get<Image>().sprite;
-  if (isStage) land->tint = ModelTemplate("models/battle/mode_campaign").Get<ModeCampaign>().Light();
+  if (isStage) {
+    const auto& mode = ModelTemplate("models/battle/mode_campaign").Get<ModeCampaign>();
+    land->tint = mode.Light();
+    Start(PaintRoad(mode.Road()));
+  }
   txWhoComes->text = WhoComes();
   ShowEnemies(EnemiesAhead());
 }
