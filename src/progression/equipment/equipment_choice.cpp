@@ -72,8 +72,9 @@ private:
 
   void ShowHeld() {
     const std::vector<Held> held = AllHeld();
-    textNone->object.SetShown(held.empty());
     const bool hasOne = wearer.Unit()->GetEquippedGearBySlot(slot) != GearID::NONE;
+    textNone->object.SetShown(held.empty());
+    textNone->text = Localize(hasOne ? "The best is worn already" : kNoneFree);
     gears->Show<CellChoice>(held, [&](CellChoice& cell, const Held& gear) {
       const RewardData thing(RewardGearDetail{gear.id}, gear.count);
       cell.Load(thing, [gear, hasOne, wearer = wearer] {
