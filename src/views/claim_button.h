@@ -11,8 +11,9 @@ public:
   void Show(RewardState state, Action claim);  // `claim` runs on a tap while it is ready, and has to Show again
   bool IsReady() const { return bool(claim); }
 
-  bool hasDot = false;                          // while it is ready
-  std::string whyOff = "Nothing to claim now";  // English
+  bool hasDot = false;  // while it is ready
+  static constexpr char kNothingThere[] = "Nothing to claim now";
+  std::string whyOff = kNothingThere;  // English
   FIELDS(hasDot, whyOff, button, objClaimed, objNotify)
   void OnCreate() override;
 

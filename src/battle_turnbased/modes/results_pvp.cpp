@@ -62,6 +62,7 @@ private:
     const auto isExplained = [] { return UIManager::Instance()->AreTooltipsThere(); };  // he has tapped the points
     FingerReleased().Connect(*this, [this, isExplained](const Finger&) { isRead = !isExplained(); });
     for (float left = kReading; (left > 0 && !isRead) || isExplained(); left -= Time::frame) co_await NextFrame();
+    hint->Hide();
     ShowRewards(rewards, {.buttons = wayOn});
   }
 

@@ -23,7 +23,7 @@ public:
     txDescription->text = Localize("Complete map {0}", step.mapIndex + 1);
     if (step.IsReached()) txDescription->color = Color::Named("moss+45");
     txGems->text = Format("{0:n0}", step.gems);
-    btClaim->whyOff = waitsForPurchase ? "Buy this offer to claim its rewards." : "Nothing to claim now";
+    btClaim->whyOff = waitsForPurchase ? "Buy this offer to claim its rewards." : ClaimButton::kNothingThere;
     btClaim->Show(StateOfReward(step.IsClaimed(), step.IsReady()), [this, &step] { Claim(step); });
   }
 
