@@ -49,7 +49,7 @@ std::vector<VipBenefit> ListVipBenefits(int vipLevel, int levelBefore) {
        Localize("Found your own guild from account level {0}", GuildDatabase::LEVEL_CREATE_GUILD));
 
   const auto note = [&](const std::string& what) { benefits.push_back({.what = what, .isNote = true}); };
-  if (vip->afkGoldBonus > 0) note(Localize("The idle bonus replaces the x2 video."));
+  if (vip->afkGoldBonus > 0 && !(before->afkGoldBonus > 0)) note(Localize("The idle bonus replaces the x2 video."));
   if (vip->dailyFreeGold > 0 && vip->dailyFreeGems > 0)
     note(Localize("The free gold and gems arrive on your first visit each day."));
   return benefits;
