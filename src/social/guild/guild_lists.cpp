@@ -15,7 +15,8 @@ class ElementSearchGuild : public Component {
 public:
   FIELDS(imgBackground, btViewGuild, icLogo, txGuildName, txMembers, txGuildLevel, objApplied)
   void OnCreate() override {
-    btViewGuild->clicked.Connect(*this, [this] { PostEvent(EventID::ViewGuildForApply, guildInfo); });
+    for (Signal<>* tap : {&btViewGuild->clicked, &object.Get<Button>().clicked})
+      tap->Connect(*this, [this] { PostEvent(EventID::ViewGuildForApply, guildInfo); });
   }
   void Load(int index, const GuildInfo& guild) {
     guildInfo = guild;
