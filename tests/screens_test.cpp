@@ -268,6 +268,21 @@ TEST_F(SharedPopups, ATapThatComesWithANoticeDoesNotAnswerIt) {
   EXPECT_TRUE(Shows("notice"));
 }
 
+// He may take his tap for lost and touch something else, where a button has just come up.
+TEST_F(Screens, ThatComeLateKeepOffTheFingerThatWasOnItsWay) {
+  for (const auto& [painting, isLate] : {std::pair(.2, false), {1., true}}) {
+    const double ready = Time::real + painting;
+    SetFrameParts({.input = TellInput, .paintAhead = [=](const Object&, float) { return Time::real >= ready; }});
+    manager->LoadUI(kLetter, {});
+    while (Time::real < ready) Frames(1);
+    Frames(2);
+    EXPECT_EQ(manager->IsBlocked(), isLate) << painting;
+    Play(.5);
+    EXPECT_FALSE(manager->IsBlocked());
+    Back();
+  }
+}
+
 TEST_F(Screens, KeepAWaitThatTheyBeginAsTheyOpen) {
   manager->LoadUI(kLetter, {.isBackable = true}, [this](BaseUI&) { manager->ShowWaiting(true); });
   Play(1);

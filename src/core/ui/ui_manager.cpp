@@ -19,6 +19,9 @@ constexpr int kSortingOrderStep = 20;
 constexpr float kShieldSeconds = 10;
 constexpr float kPaintingInFrame = 5;   // milliseconds; the last picture begun may take as long again
 constexpr float kPaintingInDark = 12;   // little moves there that could stutter
+constexpr double kShortWait = .3;       // seconds: from then on he waits, and it is painted as fast as in the dark
+constexpr double kLate = .6;            // seconds: he may have thought that his tap was lost
+constexpr float kUnderway = .35f;       // seconds: then a finger was on its way to what showed before
 constexpr double kLongestPainting = 5;  // seconds: a machine that is too slow for it shows the screen all the same
 
 const char* TextOf(MessageErrorType error) {
@@ -84,7 +87,12 @@ Routine UIManager::RoutineLoadUI() {
     const Request request = requests.front();
     const bool isNew = !FindCached(request.key);
     Guarded(request.key.c_str(), [&] { Open(request); });
+    const double begun = Time::real;
     if (isNew) co_await ShowPainted(FindCached(request.key));
+    if (Time::real - begun > kLate && !isWaitAsked) {
+      waiting->Show();  // without its glass
+      co_await RealSeconds(kUnderway);
+    }
     requests.pop_front();
   }
   if (!isWaitAsked) waiting->Close();
@@ -109,10 +117,12 @@ void UIManager::Open(const Request& request) {
 
 // It runs already, but is seen only when all its pictures are there, so that no frame takes long.
 Routine UIManager::ShowPainted(Ref<BaseUI> screen) {
-  const double due = Time::real + kLongestPainting;
-  const auto isDark = [this] { return isFading && imgFade->tint.a >= 1; };
-  while (screen && !PaintAhead(screen->object, isDark() ? kPaintingInDark : kPaintingInFrame) &&
-         !Time::Reached(Time::real, due))
+  const double begun = Time::real;
+  const auto mayHurry = [&] {
+    return (isFading && imgFade->tint.a >= 1) || Time::Reached(Time::real, begun + kShortWait);
+  };
+  while (screen && !PaintAhead(screen->object, mayHurry() ? kPaintingInDark : kPaintingInFrame) &&
+         !Time::Reached(Time::real, begun + kLongestPainting))
     co_await NextFrame();
   if (screen) Appear(*screen);
 }
