@@ -160,12 +160,18 @@ void HoldIdleFight(bool isHeld) {
   isHeld ? home->mode->Pause() : home->mode->Resume();
 }
 
-void AskForMoreSlots() {
-  if (User().castle.IsUnlockAllHeroSlots()) return UIManager::Instance()->Refuse("Team is full!");
-  Notice notice{.content = "You need upgrade your base to unlock more slot!", .type = PopupNoticeType::YesNo};
+void AskForMoreSlots(const std::string& more = "") {
+  Notice notice{.content = Localize("You need upgrade your base to unlock more slot!") + more,
+                .type = PopupNoticeType::YesNo,
+                .isLocalizeContent = false};
   notice.labelYes = "Upgrade";
   notice.yes = [] { HomeScreen::Instance()->OpenUpgrade(MenuUpgradeType::CASTLE); };
   UIManager::Instance()->ShowNotice(notice);
+}
+
+void TellTeamIsFull() {
+  if (!User().castle.IsUnlockAllHeroSlots()) return AskForMoreSlots(HowToMakeRoom());
+  UIManager::Instance()->Refuse(Localize("Team is full!") + HowToMakeRoom(), false);
 }
 
 void TellOfTurret(TurretID id) {
@@ -194,7 +200,7 @@ void LPrepareBattle::OnCreate() {
   heroChoice->tell = TellOfHero;
   teamSlots->changed.Connect(*this, [this] { Refresh(); });
   turret->object.Get<Button>().clicked.Connect(*this, [this] { TellOfTurret(selectingTurretID); });
-  teamSlots->lockTapped.Connect(*this, AskForMoreSlots);
+  teamSlots->lockTapped.Connect(*this, [] { AskForMoreSlots(); });
   btFactionBonus->clicked.Connect(*this, [this] { OpenFactionBonus(TeamData::Of(Team())); });
   btBattle->object.Get<Button>().clicked.Connect(*this, [this] { ClickBtBattle(); });
 }
@@ -306,7 +312,7 @@ void LPrepareBattle::ClickHeroCard(HeroID id) {
   if (teamSlots->Has(id))
     teamSlots->Remove(id);
   else if (teamSlots->IsFull())
-    return AskForMoreSlots();
+    return TellTeamIsFull();
   else
     teamSlots->Add(id);
   Refresh();

@@ -5,6 +5,7 @@
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/ids/heroes.h"
+#include "core/localize_manager.h"
 #include "core/ui/tells_on_tap.h"
 #include "core/ui/ui_manager.h"
 #include "core/ui/while_open.h"
@@ -168,7 +169,7 @@ void LPrepareBattleTB::ClickHeroCard(HeroID id) {
   if (teamSlots->Has(id))
     teamSlots->Remove(id);
   else if (teamSlots->IsFull())
-    return UIManager::Instance()->Refuse("Team is full!");
+    return UIManager::Instance()->Refuse(Localize("Team is full!") + HowToMakeRoom(), false);
   else
     teamSlots->Add(id);
   HighlightTeamA();

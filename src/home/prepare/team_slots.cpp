@@ -39,6 +39,8 @@ void HeroSlot::OnDrop(const Finger&) { dropped(); }
 void HeroSlot::OnDragLost() { hero->object.position = {}; }
 
 // ---- all of them
+std::string HowToMakeRoom() { return "\n" + Localize("Tap a chosen hero first to free a place."); }
+
 void TeamSlots::OnCreate() {
   for (int i = 0; i < int(slots.size()); ++i) {
     HeroSlot& slot = *slots[std::size_t(i)];

@@ -32,6 +32,8 @@ private:
   Ref<Clips> fxSetHero;
 };
 
+std::string HowToMakeRoom();  // a line for who may want to exchange one hero for another
+
 class TeamSlots : public Component {
 public:
   Signal<> changed;  // by the player
