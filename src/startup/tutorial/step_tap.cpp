@@ -24,6 +24,7 @@
 
 namespace {
 constexpr float kPatience = 4;    // real seconds without the target
+constexpr float kComes = .5f;     // real seconds: what the step before has brought shows by then
 constexpr float kReads = 1;       // real seconds: a finger that comes sooner goes on with what it did
 constexpr float kRest = 10;       // real seconds after which he may have forgotten where to go
 constexpr float kFingertip = 44;  // canvas units from the hand's middle
@@ -54,6 +55,7 @@ public:
   std::string instead;  // another button for the same, which may be tapped as well
   std::string with;     // what belongs to the target, although its own picture doesn't reach so far
   std::string unless;   // where this shows, the player has done it already
+  std::string needs;    // where this doesn't show, there is nothing to do
   std::string about;    // what the text talks of: it hides nothing between that and the target
   // A button by which he may go away from here. The lesson waits at the last step that invited him.
   std::string leaves;
@@ -66,8 +68,8 @@ public:
   bool invites = false;
   bool isAnywhere = false;  // a tap beside the target does it too: nothing else could be meant
   std::optional<Growth> raises;
-  FIELDS_OF(TutorialStep, target, instead, with, unless, about, leaves, textAt, dragsTo, darkness, invites, isAnywhere,
-            raises, pointer, AS(shades, "shade"), AS(corners, "corner"), focus, hand)
+  FIELDS_OF(TutorialStep, target, instead, with, unless, needs, about, leaves, textAt, dragsTo, darkness, invites,
+            isAnywhere, raises, pointer, AS(shades, "shade"), AS(corners, "corner"), focus, hand)
 
   void Init(Tutorial& tutorial) override {
     TutorialStep::Init(tutorial);
@@ -88,7 +90,7 @@ public:
   void OnEnable() override {
     TutorialStep::OnEnable();
     found = {};  // what was heard of its taps has ended with the last time that this was shown
-    seen = missing = dragged = 0;
+    seen = missing = lacking = dragged = 0;
     inVain = 0;
     if (raises) level = raises->Level();
     Insist(false);
@@ -137,6 +139,7 @@ private:
   int inVain = 0;                  // fingers on the target
   float seen = 0;                  // real seconds since its text stands there
   float missing = 0;               // real seconds without the target
+  float lacking = 0;               // ... without what it needs
   float dragged = 0;               // real seconds since the hand set out
   bool isDoneInstead = false;      // perhaps: a video lies over the target, and he may skip it
 
@@ -144,6 +147,8 @@ private:
     seen = IsSeen() ? seen + Time::realFrame : 0;
     const Sight sight = FindTappable(target);
     if (IsDone(sight.object)) return GoOn();
+    lacking = needs.empty() || FindWidget(needs).shows ? 0 : lacking + Time::realFrame;
+    if (lacking > kComes) return GoOn();
     missing = sight.object || invites ? 0 : missing + Time::realFrame;
     if (missing > kPatience) return TutorialController::GiveUp();
     const bool canTap = sight.object && sight.problem.empty();  // else something lies above it, which goes first
@@ -165,7 +170,7 @@ private:
   void AnswerWhoTaps(const Finger& finger) {
     const bool isAnswered = FindTouchable(finger.pixel);  // by the settings, which stay open to him
     if (!IsSeen()) return;
-    if (IsOver(focus->object, finger.pixel)) return CountInVain();
+    if (IsOver(focus->object, finger.pixel)) return CountInVain(finger.pixel);
     if (isAnswered) return;
     if (!instead.empty())
       for (Object* other : WidgetPath(instead).FindAll())
@@ -179,9 +184,10 @@ private:
   }
 
   // What is shown should have answered long ago: nobody gets stuck here. Growing and aiming take several fingers.
-  void CountInVain() {
+  void CountInVain(Vec2 pixel) {
     constexpr int kMost = 4;
-    if (!raises && !dragsTo && ++inVain > kMost) TutorialController::GiveUp();
+    const bool isHeard = FindTouchable(pixel) == TouchableOn(found.Get());
+    if (!isHeard && !raises && !dragsTo && ++inVain > kMost) TutorialController::GiveUp();
   }
 
   Object* WayOut() const {
