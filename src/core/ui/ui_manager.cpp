@@ -89,7 +89,7 @@ Routine UIManager::RoutineLoadUI() {
     Guarded(request.key.c_str(), [&] { Open(request); });
     const double begun = Time::real;
     if (isNew) co_await ShowPainted(FindCached(request.key));
-    if (Time::real - begun > kLate && !isWaitAsked) {
+    if (Time::real - begun > kLate && !isWaitAsked && !isFading) {
       waiting->Show();  // without its glass
       co_await RealSeconds(kUnderway);
     }
@@ -306,7 +306,8 @@ void UIManager::FadeToLoadScene(const std::string& sceneName, Action actionBefor
 // ---- popups
 void UIManager::ShowWaiting(bool isOn) {
   isWaitAsked = isOn;
-  isOn ? waiting->Show() : waiting->Close();
+  if (isOn) waiting->Show();
+  if (!isOn && requests.empty()) waiting->Close();  // else a screen is still being painted
 }
 
 void UIManager::ShowToastMessage(const std::string& content, bool isLocalize) {
