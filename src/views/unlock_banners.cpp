@@ -17,7 +17,10 @@ public:
       GoThere();
     });
     banner->marked.Connect(*this, [](const ClipMark&) { PlayWidgetSound(AudioTag::SFX_NOTIFICATION); });
-    banner->ended.Connect(*this, [this](const std::string&) { SetOpen(true); });
+    banner->ended.Connect(*this, [this](const std::string&) {
+      SetOpen(true);
+      Object::Instantiate("cells/unseen", &object);  // they come under a finger that was on its way
+    });
   }
   void OnEnable() override { SetOpen(false); }
 

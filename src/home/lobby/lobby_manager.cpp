@@ -246,7 +246,7 @@ bool LobbyManager::TellOfUnlockedMode() {
   for (const AnnouncedMode& mode : kAnnouncedModes) {
     if (!HasReached(mode.stage) || PlayerStore().Int(mode.told) != 0) continue;
     PlayerStore().Set(mode.told, 1);
-    OpenUI(mode.banner, {.isUnasked = true});
+    OpenUI(mode.banner);
     return true;
   }
   return false;
