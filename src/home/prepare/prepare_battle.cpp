@@ -233,6 +233,7 @@ void LPrepareBattle::Close() {
 Routine LPrepareBattle::PaintRoad(std::string road) {
   constexpr float kInFrame = 1;  // milliseconds
   const std::vector<std::string> sprites = SpritesOf(ModelTemplate(road));
+  while (!IsInSight()) co_await NextFrame();  // its own pictures go first
   while (!PaintAhead(sprites, kInFrame)) co_await NextFrame();
 }
 
