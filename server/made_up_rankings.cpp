@@ -13,24 +13,18 @@ int PointsAtStake(std::int64_t winner, std::int64_t loser) {  // as games reckon
   return int(std::nearbyint(32 / (1 + std::pow(10., double(winner - loser) / 400))));
 }
 
-int PowerOf(const Ranking::Entry& entry) { return FromText<PlayerArenaData>(entry.profile).GetTotalCombatPower(); }
-
 void Attack(const ArenaRanking& arena, const std::string& playerId, const MadeUpRhythm::Beat& beat) {
   constexpr int kPlacesAround = 3;
-  constexpr float kLeastPower = .7f;  // of his: nobody loses to a much weaker team
-  const Ranking::Entry own = arena.Find(playerId).value();
-  const std::int64_t point = own.score;
+  const std::int64_t point = arena.Find(playerId).value().score;
   Random random = ChanceOfText(Format("{0} in {1}", playerId, arena.season), beat.number);
   const std::vector<int>& points = MadeUpTable::Get().points;
   const int place = int((points.at(1) - point) * (MadeUpPlayer::kInLeague - 1) / (points.at(1) - points.at(0)));
   const int near = std::clamp(place, kPlacesAround, MadeUpPlayer::kInLeague - 1 - kPlacesAround) +
                    random.Whole(-kPlacesAround, kPlacesAround);
   const std::string& attacker = MadeUpPlayer::Of(arena.league)[std::size_t(near)].id;
-  const Ranking::Entry other = arena.Find(attacker).value();
-  const std::int64_t his = other.score;
-  const bool canLose = float(PowerOf(other)) >= kLeastPower * float(PowerOf(own));
+  const std::int64_t his = arena.Find(attacker).value().score;
   // The first attack succeeds, so that there is a revenge to take. None takes his last point.
-  const bool isLost = (beat.number == 0 || random.Roll(0.5f)) && canLose && point > PointsAtStake(his, point);
+  const bool isLost = (beat.number == 0 || random.Roll(0.5f)) && point > PointsAtStake(his, point);
   const int stake = isLost ? PointsAtStake(his, point) : PointsAtStake(point, his);
   arena.Record({isLost ? attacker : playerId, isLost ? playerId : attacker, stake, stake, beat.time});
 }

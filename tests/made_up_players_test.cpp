@@ -57,20 +57,6 @@ TEST_F(MadeUpPlayers, AttackHimAlikeHoweverOftenHeLooks) {
   EXPECT_EQ(recordsAfter(1), recordsAfter(12));
 }
 
-TEST_F(MadeUpPlayers, LoseAgainstAMuchStrongerTeam) {
-  PlayerArenaData strong{.nickName = "ada", .point = 1000};
-  for (const HeroID hero :
-       {HeroID::DALTON, HeroID::PAVEL, HeroID::ALLERIA, HeroID::RAIZIN, HeroID::MINA, HeroID::KAREN})
-    strong.heroes.push_back({.id = hero, .level = 200, .index = int(strong.heroes.size())});
-  const Caller ada = LogIn("ada");
-  const std::string first = arenaSeasons.KeyAt(now) + "/league-10";  // its players are beginners, too
-  ada.Do("/v2/arenas/" + first, ToText(strong));
-  now = now + TimeSpan::OfDays(3);
-  const auto records = ada.Read<Dictionary<ArenaRecordData>>("/v2/arenas/record/" + first);
-  EXPECT_FALSE(records.empty());
-  for (const auto& [key, record] : records) EXPECT_FALSE(record.isOpponentWin) << record.id;
-}
-
 TEST_F(MadeUpPlayers, LetHimIntoTheirGuildAndLiveInIt) {
   const Caller ada = LogIn("ada");
   const GuildInfo wanted = ada.Read<std::vector<GuildInfo>>("/guilds/search?q=Night_Lanterns").at(0);
