@@ -11,7 +11,7 @@ from pathlib import Path
 from browsers import Await
 
 PATIENCE = 120  # seconds, for a busy machine
-PAUSE = 1  # between two taps: what costs something doesn't hear who taps on, and a busy phone hears some late
+PAUSE = 1.5  # between two taps: what costs something doesn't hear who taps on, and a busy phone hears some late
 
 
 class Game:
