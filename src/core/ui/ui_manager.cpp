@@ -306,8 +306,10 @@ void UIManager::FadeToLoadScene(const std::string& sceneName, Action actionBefor
 // ---- popups
 void UIManager::ShowWaiting(bool isOn) {
   isWaitAsked = isOn;
-  if (isOn) waiting->Show();
-  if (!isOn && requests.empty()) waiting->Close();  // else a screen is still being painted
+  if (isOn)
+    waiting->Show();
+  else if (requests.empty())  // else a screen is still being painted
+    waiting->Close();
 }
 
 void UIManager::ShowToastMessage(const std::string& content, bool isLocalize) {

@@ -17,8 +17,7 @@ public:
 
   void Load(HeroID id) override {
     const HeroData& hero = *GameData::staticData.units->GetHeroData(id);
-    const UserHero* owned = User().heroes.Find(id);
-    const UserHero shown = owned ? *owned : UserHero(id, Quality::COMMON, 1);
+    const UserHero shown = UnitUpgrade<UserHero>::OwnedOrNew(id);
     const auto quality = Quality(int(shown.quality));
     std::vector<ShownSkill> skills =
         isTurnBased ? ShownSkillsTB(hero, quality)

@@ -2,7 +2,6 @@
 #include "core/home_arrival.h"
 #include "core/localize_manager.h"
 #include "core/ui/while_open.h"
-#include "data/records/user_hero_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
 #include "progression/stat_rows.h"
@@ -60,8 +59,7 @@ private:
 
   void Refresh() {
     const HeroID id = ThisRun<HomeArrival>().upgradeHero;
-    const UserHero* owned = User().heroes.Find(id);
-    const BattleHeroData hero = (owned ? *owned : UserHero(id, Quality::COMMON, 1)).GetBattleHeroData();
+    const BattleHeroData hero = UnitUpgrade<UserHero>::OwnedOrNew(id).GetBattleHeroData();
     const StatsModifiers others = User().GetOtherModifiers();
     textTitle->text = UnitUpgrade<UserHero>::GetName(id);
     Show(*campaign, kCampaign, hero.GetStats(others, false));

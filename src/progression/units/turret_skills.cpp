@@ -1,10 +1,7 @@
 // The skills of the turret that the upgrade tab shows.
 #include "core/home_arrival.h"
 #include "core/ui/base_ui.h"
-#include "data/records/user_turret.h"
-#include "data/records/user_turret_data.h"
 #include "data/units/static_unit_data.h"
-#include "data/user_data.h"
 #include "progression/units/skill_list.h"
 #include "progression/units/unit_upgrade.h"
 
@@ -15,8 +12,7 @@ public:
 
   void OnEnable() override {
     const TurretID id = ThisRun<HomeArrival>().upgradeTurret;
-    const UserTurret* owned = User().turrets.Find(id);
-    const UserTurret turret = owned ? *owned : UserTurret(id, Quality::COMMON, 1);
+    const UserTurret turret = UnitUpgrade<UserTurret>::OwnedOrNew(id);
     ShowSkills(*skills, ShownSkills(*GameData::staticData.units->GetTurretData(id), turret.level,
                                     Quality(int(turret.quality)), UnitUpgrade<UserTurret>::GetStats(turret)));
   }

@@ -56,8 +56,7 @@ std::string NameOfGrade(Quality quality) { return GameData::staticData.units->Ge
 
 // The campaign and duels count other things, so a hero has two strengths.
 std::string AboutStrength(HeroID id, float inCampaign) {
-  const UserHero* owned = User().heroes.Find(id);
-  const float inDuels = (owned ? *owned : UserHero(id, Quality::COMMON, 1)).GetCombatPower(true);
+  const float inDuels = UnitUpgrade<UserHero>::OwnedOrNew(id).GetCombatPower(true);
   return Localize("Strength in the campaign: {0}", ToShortString(std::lround(inCampaign))) + "\n" +
          Localize("In the arena and other turn-based battles: {0}", ToShortString(std::lround(inDuels)));
 }

@@ -137,6 +137,12 @@ Stats UnitUpgrade<Unit>::GetStats(const Unit& unit, Quality quality, int level, 
 }
 
 template <class Unit>
+Unit UnitUpgrade<Unit>::OwnedOrNew(ID id) {
+  const Unit* owned = Owned<Unit>().Find(id);
+  return owned ? *owned : Unit(id, Quality::COMMON, 1);
+}
+
+template <class Unit>
 Dot UnitUpgrade<Unit>::Waiting(ID id) {
   if (Owned<Unit>().IsReadyEvolve(id) || Owned<Unit>().IsReadySummon(id)) return Dot::READY;
   const Unit* unit = Owned<Unit>().Find(id);

@@ -26,6 +26,8 @@ struct UnitUpgrade {
   static Stats GetStats(const Unit& unit) { return GetStats(unit, Quality(int(unit.quality)), unit.level); }
   static Stats GetStats(const Unit& unit, Quality quality, int level, bool isTurnBased = false);
 
+  static Unit OwnedOrNew(ID id);  // he who isn't there yet shows as he would join
+
   static Dot Waiting(ID id);  // he can join or evolve, or fights in the team and can gain a level
   static std::string GetName(ID id);
 };

@@ -27,11 +27,11 @@ public:
     index = place;
     txRequire->text = ToShortString(Data().tokenRequire);
     txTokens->text = Format("{0:n0}", Data().tokens);
-    const bool isClaimed = IsReached() && !IsUnclaimed();
-    icBag->object.Get<Image>().sprite = isClaimed ? imgBagClaimed : Data().icBag;
+    const bool isEmpty = IsReached() && IsClaimed();
+    icBag->object.Get<Image>().sprite = isEmpty ? imgBagClaimed : Data().icBag;
     icBag->SetInteractable(IsReady());
     notify->SetShown(IsReady());
-    objClaimed->SetShown(isClaimed);
+    objClaimed->SetShown(isEmpty);
   }
 
 private:
@@ -43,8 +43,8 @@ private:
 
   const GuildBossRewardMilestone& Data() const { return GuildRules().rewardMilestones.at(std::size_t(index)); }
   bool IsReached() const { return OrbsOfToday() >= Data().tokenRequire; }
-  bool IsUnclaimed() const { return std::ranges::count(User().guild.claimedRewardBoss, index) == 0; }
-  bool IsReady() const { return IsReached() && IsUnclaimed() && User().guild.countPlayedBoss > 0; }
+  bool IsClaimed() const { return std::ranges::count(User().guild.claimedRewardBoss, index) > 0; }
+  bool IsReady() const { return IsReached() && !IsClaimed() && User().guild.countPlayedBoss > 0; }
 
   std::string TellWhatIsInside() const {
     std::string text = Localize("Opens when the guild has {0} orbs:", Data().tokenRequire);
@@ -57,7 +57,7 @@ private:
   void TellWhyNot() const {
     UIManager& screens = *UIManager::Instance();
     if (!IsReached()) return screens.ShowTooltips(TellWhatIsInside());
-    if (!IsUnclaimed()) return screens.ShowToastMessage(MessageTemplateType::COMEBACK_TOMORROW);
+    if (IsClaimed()) return screens.ShowToastMessage(MessageTemplateType::COMEBACK_TOMORROW);
     screens.ShowToastMessage("You need to challenge boss at least one time to collect rewards");
   }
 
