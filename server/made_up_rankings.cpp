@@ -13,19 +13,27 @@ int PointsAtStake(std::int64_t winner, std::int64_t loser) {  // as games reckon
   return int(std::nearbyint(32 / (1 + std::pow(10., double(winner - loser) / 400))));
 }
 
+int PowerOf(const Ranking::Entry& entry) { return FromText<PlayerArenaData>(entry.profile).GetTotalCombatPower(); }
+
 void Attack(const ArenaRanking& arena, const std::string& playerId, const MadeUpRhythm::Beat& beat) {
   constexpr int kPlacesAround = 3;
-  const std::int64_t point = arena.Find(playerId).value().score;
+  constexpr float kWinnersPower = .9f;  // of his, at least: nobody loses to a much weaker team
+  const Ranking::Entry own = arena.Find(playerId).value();
   Random random = ChanceOfText(Format("{0} in {1}", playerId, arena.season), beat.number);
   const std::vector<int>& points = MadeUpTable::Get().points;
-  const int place = int((points.at(1) - point) * (MadeUpPlayer::kInLeague - 1) / (points.at(1) - points.at(0)));
-  const int near = std::clamp(place, kPlacesAround, MadeUpPlayer::kInLeague - 1 - kPlacesAround) +
-                   random.Whole(-kPlacesAround, kPlacesAround);
-  const std::string& attacker = MadeUpPlayer::Of(arena.league)[std::size_t(near)].id;
+  const int place = int((points.at(1) - own.score) * (MadeUpPlayer::kInLeague - 1) / (points.at(1) - points.at(0)));
+  const std::span<const MadeUpPlayer> rivals = MadeUpPlayer::Of(arena.league);
+  const auto near = rivals.begin() + std::clamp(place, kPlacesAround, MadeUpPlayer::kInLeague - 1 - kPlacesAround) +
+                    random.Whole(-kPlacesAround, kPlacesAround);
+  const auto strong = std::find_if(std::make_reverse_iterator(near + 1), rivals.rend(), [&](const MadeUpPlayer& rival) {
+    return float(PowerOf(arena.Find(rival.id).value())) >= kWinnersPower * float(PowerOf(own));
+  });
+  // The first attack succeeds, so that there is a revenge to take. A better one comes where those near are too weak.
+  const bool canWin = (beat.number == 0 || random.Roll(0.5f)) && strong != rivals.rend();
+  const std::string& attacker = canWin ? strong->id : near->id;
   const std::int64_t his = arena.Find(attacker).value().score;
-  // The first attack succeeds, so that there is a revenge to take. None takes his last point.
-  const bool isLost = (beat.number == 0 || random.Roll(0.5f)) && point > PointsAtStake(his, point);
-  const int stake = isLost ? PointsAtStake(his, point) : PointsAtStake(point, his);
+  const bool isLost = canWin && own.score > PointsAtStake(his, own.score);  // none takes his last point
+  const int stake = isLost ? PointsAtStake(his, own.score) : PointsAtStake(own.score, his);
   arena.Record({isLost ? attacker : playerId, isLost ? playerId : attacker, stake, stake, beat.time});
 }
 }  // namespace

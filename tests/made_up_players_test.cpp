@@ -57,6 +57,27 @@ TEST_F(MadeUpPlayers, AttackHimAlikeHoweverOftenHeLooks) {
   EXPECT_EQ(recordsAfter(1), recordsAfter(12));
 }
 
+TEST_F(MadeUpPlayers, BeatNoTeamThatIsMuchStronger) {
+  const std::string first = arenaSeasons.KeyAt(now) + "/league-10";  // begins with beginners
+  for (const auto& [level, isBeaten] : {std::pair{30, true}, {200, false}}) {
+    SCOPED_TRACE(level);
+    PlayerArenaData defence{.nickName = "ada", .point = 1000};
+    for (const HeroID hero :
+         {HeroID::DALTON, HeroID::PAVEL, HeroID::ALLERIA, HeroID::RAIZIN, HeroID::MINA, HeroID::KAREN})
+      defence.heroes.push_back({.id = hero, .level = level, .index = int(defence.heroes.size())});
+    const Caller ada = LogIn(Format("ada {0}", level));
+    ada.Do("/v2/arenas/" + first, ToText(defence));
+    now = now + TimeSpan::OfDays(2);
+    const auto records = ada.Read<Dictionary<ArenaRecordData>>("/v2/arenas/record/" + first);
+    ASSERT_FALSE(records.empty());
+    EXPECT_EQ(records.begin()->second.isOpponentWin, isBeaten);
+    for (const auto& [key, record] : records) {
+      const auto rival = ada.Read<PlayerArenaData>(Format("/arenas/{0}?user_id={1}", first, record.id));
+      if (record.isOpponentWin) EXPECT_GE(rival.GetTotalCombatPower(), defence.GetTotalCombatPower() * 9 / 10);
+    }
+  }
+}
+
 TEST_F(MadeUpPlayers, LetHimIntoTheirGuildAndLiveInIt) {
   const Caller ada = LogIn("ada");
   const GuildInfo wanted = ada.Read<std::vector<GuildInfo>>("/guilds/search?q=Night_Lanterns").at(0);
