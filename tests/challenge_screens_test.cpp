@@ -43,9 +43,10 @@ protected:
 
 TEST_F(ChallengeScreens, TellHowABattleWent) {
   mode->score = 1234567;
+  mode->chestsWon = 3;
   user.challenges.worldBossBestScore = 2345678;
   Open(UIKey::GAME_RESULT_WORLD_BOSS);
-  EXPECT_EQ(Shown("txScore") + " " + Shown("txBestScore"), "1,234,567 2,345,678");
+  EXPECT_EQ(Shown("txScore") + " " + Shown("txBestScore") + " " + Shown("txChests"), "1,234,567 2,345,678 3");
   DynamicValue::Instance().isBossHard = true;
   Open(UIKey::GAME_RESULT_BOSS_HUNT);
   EXPECT_EQ(Shown("txTime") + " " + Shown("txDifficulty"), "01:15 <color=#FF0000>HARD</color>");

@@ -24,6 +24,7 @@ public:
   int playedTime = 0;     // seconds
   int monsterKilled = 0;  // where it counts, as the score does
   std::int64_t score = 0;
+  int chestsWon = 0;         // for the score
   bool isBestScore = false;  // of this week
 
   std::vector<Ref<BaseUnit>> Allies() const;  // the turret, then the heroes

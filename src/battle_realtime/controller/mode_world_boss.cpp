@@ -84,6 +84,7 @@ const char* ModeWorldBoss::ResultScreen(bool) const { return UIKey::GAME_RESULT_
 
 void ModeWorldBoss::Finish(bool) {
   if (boss) score = boss->totalTakenDamage;
+  chestsWon = ChestsWon();
   rewards = ItemUtils::Receive(WithEventEarnings(GetWinRewards(), EventSource::WORLD_BOSS), "mode_world_boss");
   SaveBestScore();
   User().Save(true);

@@ -111,8 +111,7 @@ std::string Told(const IconStatusTB& icon) {
   const bool isStat = icon.type >= IconStatusTypeTB::BUFF_ACCURACY && icon.type < IconStatusTypeTB::DISARM;
   const bool isMany = icon.stacks > 1;
   if (isStat)  // "x2" would read as doubled
-    return Told((isGood ? "+ " : "- ") + Localize(sign->name), isMany ? Localize("{0} times", icon.stacks) : "",
-                isGood);
+    return Told((isGood ? "+" : "−") + Localize(sign->name), isMany ? Localize("{0} times", icon.stacks) : "", isGood);
   return Told(Localize(sign->name) + (isMany ? Format(" x{0}", icon.stacks) : ""), MeaningOf(icon.type), isGood);
 }
 }  // namespace

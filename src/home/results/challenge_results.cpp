@@ -126,15 +126,16 @@ COMPONENT(LResultGoldFarming)
 
 class LResultWorldBoss : public ChallengeResult {
 public:
-  FIELDS_OF(ChallengeResult, txScore, txBestScore, newBest)
+  FIELDS_OF(ChallengeResult, txScore, txBestScore, txChests, newBest)
 
 private:
   Ref<Object> newBest;
-  Ref<Text> txScore, txBestScore;
+  Ref<Text> txScore, txBestScore, txChests;
 
   void Load(const BaseMode& mode) override {
     txScore->text = Format("{0:n0}", mode.score);
     newBest->SetShown(mode.isBestScore);
+    txChests->text = Format("{0:n0}", mode.chestsWon);
     txBestScore->text = Format("{0:n0}", std::int64_t(User().challenges.worldBossBestScore));
   }
 };
