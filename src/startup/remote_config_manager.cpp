@@ -74,8 +74,10 @@ bool TakeRemoteConfig(const ServerAnswer& answer) {
 
 void DemandUpdate() {
   PlayWidgetSound(AudioTag::SFX_NOTIFICATION);
-  UIManager::Instance()->ShowNotice(
-      {.content = "A new version is available.\nPlease update game!", .isBackable = false, .yes = LeaveForUpdate});
+  UIManager::Instance()->ShowNotice({.content = "A new version is available.\nPlease update game!",
+                                     .isBackable = false,
+                                     .isUnasked = true,
+                                     .yes = LeaveForUpdate});
 }
 }  // namespace
 

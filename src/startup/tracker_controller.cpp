@@ -164,7 +164,8 @@ void TrackerController::WarnIfNotSaved() {
     return;
   hasWarned = true;
   UIManager::Instance()->ShowNotice(
-      {.content = "Your progress can't be saved on this device.\nPlease free some space before you close the game."});
+      {.content = "Your progress can't be saved on this device.\nPlease free some space before you close the game.",
+       .isUnasked = true});
 }
 
 // ---- account levels

@@ -85,6 +85,7 @@ void AskWhichSave(const std::string& ofAccount, const SaveChoice& choice) {
   UIManager::Instance()->ShowNotice(
       {.content = "Your account's save is from a newer version of the game. Update the game to continue with it.",
        .type = PopupNoticeType::YesNo,
+       .isUnasked = true,
        .yes = LeaveForUpdate,
        .no = choice.neither,
        .close = choice.neither});

@@ -28,6 +28,7 @@ Action NoticeOfCode() {
                       code),
          .type = PopupNoticeType::YesClose,
          .isLocalizeContent = false,
+         .isUnasked = true,
          .title = "Keep your progress safe",
          .labelYes = "Copy code",
          .yes = copy,

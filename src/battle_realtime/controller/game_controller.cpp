@@ -57,15 +57,18 @@ void GameController::BeginMode() {
 }
 
 void GameController::OfferPowerUp() {
-  OpenUI<LPowerUp>(UIKey::POWER_UP, [mode = mode](LPowerUp& offer) {
-    offer.Open([mode] {
-      if (!mode) return;  // he went home
-      mode->SetPause(false);
-      for (const Ref<BaseUnit>& ally : mode->Allies()) ally->ReloadStats();
-      mode->StartGame();
-      if (const Ref<UIGamePlay> hud = UIGamePlay::Instance()) hud->Resume();  // it paused while the video played
-    });
-  });
+  OpenUI<LPowerUp>(UIKey::POWER_UP,
+                   [mode = mode](LPowerUp& offer) {
+                     offer.Open([mode] {
+                       if (!mode) return;  // he went home
+                       mode->SetPause(false);
+                       for (const Ref<BaseUnit>& ally : mode->Allies()) ally->ReloadStats();
+                       mode->StartGame();
+                       if (const Ref<UIGamePlay> hud = UIGamePlay::Instance())
+                         hud->Resume();  // it paused while the video played
+                     });
+                   },
+                   {.isUnasked = true});
 }
 
 bool GameController::IsIdleFight() {

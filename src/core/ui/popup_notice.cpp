@@ -22,6 +22,7 @@ void PopupNotice::OnCreate() {
 void PopupNotice::Show(Notice shown) {
   notice = std::move(shown);
   isBackable = notice.isBackable;
+  if (notice.isUnasked) heardAt = Time::real;
   textTitle->text = notice.title;
   textContent->text = notice.content;
   textYes->text = notice.labelYes;
@@ -47,11 +48,12 @@ void PopupNotice::Back() {
   if (!IsClosing()) Answer(&Notice::close);
 }
 
-// The second of a double tap is no answer to the notice that the first one has brought up in the same place.
+// The second of a double tap is no answer to the notice that the first one has brought up in the same place, and a tap
+// that was on its way none to one that comes by itself.
 bool PopupNotice::Answer(Action Notice::* choice) {
   constexpr double kUnread = .5;  // seconds
-  if (Time::real < answeredAt + kUnread) return false;
-  answeredAt = Time::real;
+  if (Time::real < heardAt + kUnread) return false;
+  heardAt = Time::real;
   const Action chosen = notice.*choice;
   Close();
   if (chosen) chosen();

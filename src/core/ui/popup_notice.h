@@ -9,6 +9,7 @@ struct Notice {
   PopupNoticeType type = PopupNoticeType::Yes;
   bool isBackable = true;
   bool isLocalizeContent = true;  // false: it is in the player's language already
+  bool isUnasked = false;         // comes up by itself: for a moment it takes no answer from who plays on
   std::string title = "Notice", labelYes = "Confirm", labelNo = "Cancel";
   Action yes = nullptr, no = nullptr, close = nullptr;  // run when the popup has let go, so they may show the next one
 };
@@ -30,7 +31,7 @@ private:
   Ref<Image> panel;
   Ref<Object> head, foot;
   Notice notice;
-  double answeredAt = -1;  // the last one, in real time
+  double heardAt = -1;  // the last one, in real time
   void FitPanel();
   bool Answer(Action Notice::* choice);
 };

@@ -51,7 +51,7 @@ Action Recommend(const std::string& calendar) {
   if (ThisRun<ShownInRun>().recommendedScreens.contains(calendar)) return nullptr;
   return [calendar] {
     NoteRecommended(calendar);
-    OpenUI(calendar);
+    OpenUI(calendar, {.isUnasked = true});
   };
 }
 
@@ -271,6 +271,7 @@ Action TellOfAccount() {
         {.content = "Your progress is saved on this phone only. If the phone is lost or clears its data, it is gone.\n"
                     "Link an account to keep it safe and play on any phone.",
          .type = PopupNoticeType::YesNo,
+         .isUnasked = true,
          .title = "Keep your progress safe",
          .labelYes = "Link account",
          .labelNo = "Later",

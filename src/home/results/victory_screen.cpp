@@ -238,13 +238,14 @@ Routine LWin::LightStars(int count) {
   UIManager::Instance()->ActiveShield(false);
   while (FindShown<LevelUpScreen>()) co_await NextFrame();
   if (asksToRate) {
-    OpenUI(UIKey::RATE_US);
+    OpenUI(UIKey::RATE_US, {.isUnasked = true});
     User().profile.ShowPopupRate();
   } else {
     ShowRecommendPopup();
   }
   while (UIManager::Instance()->IsBlocked()) co_await NextFrame();  // until that has opened
   ShowButtons(true);
+  UIManager::Instance()->ActiveShield(true, .4f);  // they come under a finger that was on its way
 }
 
 // ---- once more for a video
