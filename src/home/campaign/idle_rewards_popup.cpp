@@ -26,7 +26,7 @@ namespace {
 class LIdleRewards : public BaseUI {
 public:
   FIELDS_OF(BaseUI, groupCell, txTimer, txGoldPerMinute, txExpPerMinute, txTokenPerHour, txGoldBonus, txExpBonus,
-            txTokenBonus, btnConfirm, offer, btX2, noteVip, faster, btX3, btX5, toggleNotify)
+            txTokenBonus, btnConfirm, btX2, noteVip, aboutSpeed, btX3, btX5, toggleNotify)
 
   void Open(const CampaignStageData& stage);
   void Close() override;
@@ -37,8 +37,8 @@ private:
   Ref<Text> txTimer, txGoldPerMinute, txExpPerMinute, txTokenPerHour;
   Ref<Text> txGoldBonus, txExpBonus, txTokenBonus;  // what talents and VIP add to these rates
   Ref<Button> btnConfirm, btX2;
-  Ref<Object> noteVip, faster;
-  Ref<Text> offer;
+  Ref<Object> noteVip;
+  Ref<Text> aboutSpeed;
   Ref<StoreButton> btX3, btX5;
   Ref<Toggle> toggleNotify;
 
@@ -75,10 +75,9 @@ void LIdleRewards::Open(const CampaignStageData& stage) {
   const bool hasX2 = VipUtils::GetCurrentVipLevel() <= 0;  // its place stays: nobody shall tap a price instead
   btX2->object.SetShown(hasX2);
   noteVip->SetShown(!hasX2);
-  // He reads it before he buys his first VIP level, too.
-  offer->text = Localize(hasX2 ? "With VIP, higher rates replace x2" : "More gold and badges");
   const bool isFaster = VipUtils::IsUnlockX2IdleSpeed() || User().profile.IsPremiumMember();
-  faster->SetShown(isFaster && !hasX2);
+  aboutSpeed->object.SetShown(hasX2 || isFaster);  // he reads it before he buys his first VIP level, too
+  aboutSpeed->text = Localize(hasX2 ? "With VIP, higher rates replace x2" : "Idle rewards come twice as fast");
   toggleNotify->Set(User().settings.isNotifyIdle);
   Countdown::Show(*txTimer,
                   [] { return GetFormattedTimerShort(TimeSpan::OfSeconds(User().campaign.GetAfkTimeInSeconds())); });
