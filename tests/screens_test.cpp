@@ -289,6 +289,24 @@ TEST_F(Screens, KeepAWaitThatTheyBeginAsTheyOpen) {
   EXPECT_TRUE(manager->object.Part("waiting").Shown());
 }
 
+TEST_F(Screens, KeepFingersOffUntilTheyArePaintedThoughAnAnswerHasCome) {
+  const double ready = Time::real + .4;
+  SetFrameParts({.input = TellInput, .paintAhead = [=](const Object&, float) { return Time::real >= ready; }});
+  manager->LoadUI(kLetter, {.isBackable = true}, [this](BaseUI&) { manager->ShowWaiting(true); });
+  Play(.1);
+  manager->ShowWaiting(false);
+  EXPECT_TRUE(manager->object.Part("waiting").Shown());
+  Play(.5);
+  EXPECT_FALSE(manager->object.Part("waiting").Shown());
+}
+
+TEST_F(Screens, EndNoWaitThatBeganBeforeThem) {
+  manager->ShowWaiting(true);
+  manager->LoadUI(kLetter, {});
+  Play(1);
+  EXPECT_TRUE(manager->object.Part("waiting").Shown());
+}
+
 TEST_F(SharedPopups, ACountdownIsRightWheneverItShows) {
   const DateTime now(2024, 5, 15);
   SetDeviceClock(now);

@@ -188,6 +188,16 @@ TEST_F(Lessons, EndWhenWhatTheyPointAtAnswersNoFinger) {
   EXPECT_FALSE(TutorialController::IsActivating());
 }
 
+TEST_F(Lessons, GoOnThoughHisFingerSlidesOffWhatTheyPointAt) {
+  ASSERT_NO_FATAL_FAILURE(BeginAtTheWall());
+  for (int fingers = 0; fingers < 6; ++fingers, Play(1)) {
+    TouchDown(View::pixels * .5f);
+    TouchMove({20, 20});
+    TouchUp({20, 20});
+  }
+  EXPECT_TRUE(TutorialController::IsActivating());
+}
+
 TEST_F(Lessons, TellWhoPressesTheBackKeyWhatToDoFirst) {
   ASSERT_NO_FATAL_FAILURE(BeginAtTheWall());
   PressBack();

@@ -75,13 +75,13 @@ void UIManager::OnCreate() {
 void UIManager::LoadUI(const std::string& key, const UIOptions& options, Opened opened) {
   LetToastGiveWay();
   if (requests.empty() && FindCached(key)) return Open({key, options, std::move(opened)});
+  isWaitAsked &= waiting->object.Shown();  // else it has run out
   waiting->Show();
   requests.push_back({key, options, std::move(opened)});
   if (requests.size() == 1) Start(RoutineLoadUI());
 }
 
 Routine UIManager::RoutineLoadUI() {
-  isWaitAsked = false;
   while (!requests.empty()) {
     co_await NextFrame();
     const Request request = requests.front();
