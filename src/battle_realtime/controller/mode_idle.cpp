@@ -53,7 +53,7 @@ void ModeIdle::CreateCastle() {
 
 // On a low screen the buttons below come up. The field goes with them, or they would hide the team.
 void ModeIdle::OnFrame() {
-  View::camera.y = std::min(View::Height() - View::kUsualHeight, 0.f) / 2 / kUnitsInWorldUnit;
+  View::camera.y = std::min(View::Height() - View::kUsualHeight, 0.f) / 4 / kUnitsInWorldUnit;
 }
 
 void ModeIdle::SetPaused(bool isPaused) {

@@ -73,8 +73,10 @@ COMPONENT(GrowsWithScreen)
 class OnLowScreens : public FollowsScreen {
 public:
   float up = 0, right = 0, shorter = 0;  // canvas units; a list or a picture may get shorter
-  FIELDS(up, right, shorter)
+  bool isHidden = false;
+  FIELDS(up, right, shorter, AS(isHidden, "hides"))
   void Follow() override {
+    if (isHidden) object.SetShown(HowLow() < kBarely);
     const float more = HowLow() - used;
     if (more == 0) return;
     used += more;
@@ -85,6 +87,7 @@ public:
   }
 
 private:
+  static constexpr float kBarely = .1f;
   float used = 0;  // from 0 to 1
 };
 COMPONENT(OnLowScreens)
