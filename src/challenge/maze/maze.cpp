@@ -49,8 +49,10 @@ std::string TellWhatHelpsTheFallen(TimeSpan left) {
   return Localize("All your heroes have fallen. A new maze opens in {0}.", GetFormattedTimerLong(left));
 }
 
+bool IsGuarded(int index) { return std::ranges::count(User().maze.GetForbiddenBlockAroundMonster(true), index) > 0; }
+
 void TellWhatBarsTheWay(int index) {
-  const bool isGuarded = std::ranges::count(User().maze.GetForbiddenBlockAroundMonster(true), index) > 0;
+  const bool isGuarded = IsGuarded(index);
   UIManager::Instance()->ShowToastMessage(isGuarded ? "Defeat the monster beside it first."
                                                     : "First open the hedges beside your path.");
 }
@@ -167,13 +169,18 @@ void LMaze::ClickBlock(int index) {
   }
   if (tile->OffersRelic()) return PickRelic(index);
   if (tile->state == MazeBlockState::Unrevealed) return TellWhatBarsTheWay(index);
-  if (tile->state == MazeBlockState::Completed) return;
+  if (tile->state == MazeBlockState::Completed) {
+    if (IsGuarded(index)) TellWhatBarsTheWay(index);  // it looks barred as well
+    return;
+  }
   if (tile->IsMonster()) return ShowPopupMonsterInfo(*tile);
   if (tile->IsItem()) return ShowPopupItemInfo({.type = tile->type, .index = index, .isStored = false});
   if (tile->IsUtility()) return ShowPopupUtility(*tile);
   if (tile->type != MazeBlockType::Gate) return;
-  User().maze.IsCompleteFloor() ? AskForNextFloor()
-                                : UIManager::Instance()->ShowToastMessage(MazeTask(User().maze), false);
+  if (User().maze.IsCompleteFloor()) return AskForNextFloor();
+  const bool hasChest = User().maze.GetFloorData()->type == MazeFloorType::Rewarded;
+  UIManager::Instance()->ShowToastMessage(hasChest ? "Open the chest!"
+                                                   : "Defeat all monsters of this floor to open the gate.");
 }
 
 void LMaze::ShowPopupMonsterInfo(const MazeBlockData& data) {
