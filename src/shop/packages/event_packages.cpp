@@ -59,7 +59,8 @@ const EventPackageData* BoughtOfTheseDays() {
 
 class BannerPackageEvent : public Component {
 public:
-  FIELDS(txName, badge, cellRewards, btBuy, txPriceNotSale, txTimeLeft, txVipPoints, look, txOutfitName, objPurchased)
+  FIELDS(txName, badge, cellRewards, btBuy, txPriceNotSale, txTimeLeft, txVipPoints, look, txOutfitName, sayOutfit,
+         objPurchased)
 
   void OnCreate() override {
     btBuy->purpose = [this] {
@@ -97,7 +98,7 @@ private:
   Ref<RewardRow> cellRewards;
   Ref<StoreButton> btBuy;
   Ref<Puppet> look;
-  Ref<Object> objPurchased;
+  Ref<Object> sayOutfit, objPurchased;
   const EventPackageData* packageData = nullptr;
   RewardOutfitDetail outfit;  // whom `look` shows
 
@@ -117,7 +118,9 @@ private:
       look->puppet = Format("hero/{0}", int(outfit.heroId));
       look->skin = SkinOfOutfit(outfit.heroId, outfit.outfitId);
     }
-    look->object.SetShown(!txOutfitName->text.empty());
+    const bool hasOutfit = !txOutfitName->text.empty();
+    look->object.SetShown(hasOutfit);
+    sayOutfit->SetShown(hasOutfit);
   }
 };
 COMPONENT(BannerPackageEvent)
