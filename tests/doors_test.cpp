@@ -12,6 +12,7 @@
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_challenge_data.h"
 #include "data/records/user_hero_data.h"
+#include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
 #include "engine/base/content_files.h"
 #include "engine/base/device_clock.h"
@@ -166,6 +167,9 @@ TEST_F(Doors, AHuntLeadsHomeToItsBanner) {
 
 TEST_F(Doors, ABattleThatWasChosenBeginsAlsoWhenTheScreenClosesAtOnce) {
   StartOnAFridayEvening();
+  SaveTeamData team;
+  team.heroes[0] = HeroID(user.heroes.GetOwned().at(0)->id);
+  user.profile.SaveLastPlayedTeam(team);
   PrepareBattle(GameMode::FARM_GOLD);
   Until({"ui_prepare_battle"});
   for (const std::string button : {"btBattle", "btClose"})  // with two fingers

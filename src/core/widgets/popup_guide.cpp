@@ -15,7 +15,7 @@ public:
     for (const std::string& line : lines) {
       if (line.empty()) continue;
       if (!txGuide->text.empty()) txGuide->text += "\n\n";
-      txGuide->text += isNumbered ? Format("{0}. {1}", ++number, Localize(line)) : "- " + Localize(line);
+      txGuide->text += isNumbered ? Format("{0}. {1}", ++number, Localize(line)) : "• " + Localize(line);
     }
   }
 

@@ -69,6 +69,7 @@ private:
   void ShowFactionBonus(const TeamData& team);
   void ClickHeroCard(HeroID id);
   void ClickBtBattle();
+  void Begin();
 };
 COMPONENT(LPrepareBattle)
 
@@ -320,6 +321,14 @@ void LPrepareBattle::ClickHeroCard(HeroID id) {
 }
 
 void LPrepareBattle::ClickBtBattle() {
+  if (!Team().heroes.empty() || !heroChoice->HasOthers()) return Begin();
+  UIManager::Instance()->ShowNotice({.content = "No hero stands on your wall. Fight without them?",
+                                     .type = PopupNoticeType::YesNo,
+                                     .labelYes = "Battle",
+                                     .yes = WhileOpen(*this, [this] { Begin(); })});
+}
+
+void LPrepareBattle::Begin() {
   constexpr float kSound = 0.3f;  // seconds; it is heard before the screen goes dark
   if (std::exchange(isBattleChosen, true)) return;
   UIManager::Instance()->ActiveShield(true);
