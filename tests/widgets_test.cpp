@@ -352,4 +352,13 @@ TEST_F(Widgets, WhatLiesBetweenTheBarsGetsSmallerOnLowScreensOnly) {
     EXPECT_NEAR(PlaceOf(screen->Part("lower")).y, -upper, .01f) << height;
   }
 }
+
+TEST_F(Widgets, WhatGivesWayOnLowScreensComesBackWithTheirHeight) {
+  Show(R"({ "name": "plate", "Area": {} }, { "name": "below", "Area": {}, "OnLowScreens": { "hides": "plate" } })");
+  for (const auto& [height, isShown] : {std::pair{531.f, false}, {640.f, true}, {531.f, false}, {640.f, true}}) {
+    SetScreen({360, height});
+    Frames(1);
+    EXPECT_EQ(screen->Part("plate").Shown(), isShown) << height;
+  }
+}
 }  // namespace

@@ -73,10 +73,10 @@ COMPONENT(GrowsWithScreen)
 class OnLowScreens : public FollowsScreen {
 public:
   float up = 0, right = 0, shorter = 0;  // canvas units; a list or a picture may get shorter
-  bool isHidden = false;
-  FIELDS(up, right, shorter, AS(isHidden, "hides"))
+  std::string hides;                     // who beside it gives way; itself it would never hear that there is room again
+  FIELDS(up, right, shorter, hides)
   void Follow() override {
-    if (isHidden) object.SetShown(HowLow() < kBarely);
+    if (!hides.empty()) object.Parent()->Part(hides).SetShown(HowLow() < kBarely);
     const float more = HowLow() - used;
     if (more == 0) return;
     used += more;
