@@ -28,7 +28,8 @@ void Attack(const ArenaRanking& arena, const std::string& playerId, const MadeUp
   const auto strong = std::find_if(std::make_reverse_iterator(near + 1), rivals.rend(), [&](const MadeUpPlayer& rival) {
     return float(PowerOf(arena.Find(rival.id).value())) >= kWinnersPower * float(PowerOf(own));
   });
-  // The first attack succeeds, so that there is a revenge to take. A better one comes where those near are too weak.
+  // The first attack succeeds, so that there is a revenge to take: a better one comes where those near are too weak.
+  // Nobody beats who is too strong for all.
   const bool canWin = (beat.number == 0 || random.Roll(0.5f)) && strong != rivals.rend();
   const std::string& attacker = canWin ? strong->id : near->id;
   const std::int64_t his = arena.Find(attacker).value().score;

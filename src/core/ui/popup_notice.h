@@ -31,7 +31,7 @@ private:
   Ref<Image> panel;
   Ref<Object> head, foot;
   Notice notice;
-  double heardAt = -1;  // the last one, in real time
+  double heardAt = -1;  // in real time: the last answer, or when a notice came by itself
   void FitPanel();
   bool Answer(Action Notice::* choice);
 };

@@ -200,7 +200,7 @@ void LWin::PlacePanel() {
   grid.Arrange();
 }
 
-// No button shines before it hears fingers.
+// No button shines before it hears fingers, but for one that was on its way.
 void LWin::ShowButtons(bool isOn) {
   for (const Ref<Object>& buttons : {waysOn, top, Ref(btWatch->object)}) buttons->SetShown(isOn);
 }

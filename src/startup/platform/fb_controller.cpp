@@ -112,8 +112,10 @@ void FbController::RefuseOtherUser() {
   UserData::isDisableSaveDataLocal = true;  // the network may have answered late, when the save was loaded already
   PlayerStore().DeleteAll();
   Logout();
-  UIManager::Instance()->ShowNotice(
-      {.content = "An error occurred. Please try again later...", .isBackable = false, .yes = LeaveForUpdate});
+  UIManager::Instance()->ShowNotice({.content = "An error occurred. Please try again later...",
+                                     .isBackable = false,
+                                     .isUnasked = true,
+                                     .yes = LeaveForUpdate});
 }
 
 // ---- login
