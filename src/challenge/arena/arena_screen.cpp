@@ -53,7 +53,7 @@ void ElementRankArena::SetData(const ElementRankArenaData& row) {
   txLevel->text = Localize("Lv.{0}", player.level);
   txPoint->text = Format("{0:n0}", player.point);
   txPower->text = Format("{0:n0}", data.power);
-  objVip->LoadVipByPoint(player.vipPoints);
+  objVip->LoadVipOf(player.id, player.vipPoints);
   const ArenaRankData* rank = GameData::staticData.arenaSeason->GetRankByPoint(player.point);
   icRank->object.SetShown(rank);
   if (rank) icRank->sprite = rank->icon;
@@ -78,7 +78,6 @@ void LArena::OnEnable() {
   Listen(EventID::BeginBattleTB, *this, [this] { BaseUI::Close(); });
   AppReturned().Connect(*this, [this] { LoadSeasonTime(); });
   Listen(EventID::NewDay, *this, [this] { LoadSeasonTime(); });
-  Listen(EventID::ReceiveVipPoint, *this, [this] { FollowVip(); });
   LoadSeasonTime();
   PopupFindOpponent::ClearCachedOpponents();
   ThisRun<ArenaOfRun>().revengeBattleTime = 0;
@@ -256,13 +255,6 @@ void LArena::SetLocalPlayer(const PlayerArenaData& player) {
   localPlayerInfo->SetData({player, rank});
   txWithoutPlace->text = rank < 0 && !scrollerData.empty() ? WhoHasPlaces() : "";
   btBattle->object.Show();
-}
-
-void LArena::FollowVip() {  // the shop opens above his place
-  std::optional<PlayerArenaData> own = ThisRun<ArenaOfRun>().localPlayerArenaData;
-  if (!own || !btBattle->object.Shown()) return;
-  own->vipPoints = User().profile.vipPoints;
-  SetLocalPlayer(*own);
 }
 
 void LArena::CheckArenaRecords() {

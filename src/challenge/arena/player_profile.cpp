@@ -32,7 +32,7 @@ public:
 
   void Open(const PlayerArenaData& player) override {
     avatar->SetInfo({.playerId = player.id, .avatarId = player.avatarId, .frameId = player.frameId});
-    vip->LoadVipByPoint(player.vipPoints);
+    vip->LoadVipOf(player.id, player.vipPoints);
     txName->text = DynamicValue::Instance().userNameOpponent = player.nickName;
     txTalent->text = Format("{0:n0}", player.GetTalentLevels());
     txArenaPower->text = Format("{0:n0}", player.GetTotalCombatPower());

@@ -79,7 +79,7 @@ public:
     groupData->Show();
     groupEmptyData->Hide();
     avatar->SetInfo({.playerId = player.id.value_or(""), .avatarId = player.avatarId, .frameId = player.frameId});
-    vip->LoadVipByPoint(player.vipPoints);
+    vip->LoadVipOf(player.id.value_or(""), player.vipPoints);
     txUserName->text = player.nickName;
     txLevel->text = Localize("Lv.{0}", player.level);
     txScore->text = Format("{0:n0}", player.score);

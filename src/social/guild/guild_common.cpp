@@ -42,5 +42,5 @@ void ElementGuildPlayer::Load(const GuildMemberInfo& player, int index) {
   avatar->SetInfo({.playerId = player.id, .avatarId = profile.avatarId, .frameId = profile.frameId});
   txName->text = profile.userName;
   txLevel->text = LevelText(levels.GetLevelByExp(int(std::clamp<std::int64_t>(profile.exp, 0, levels.MaxExp()))));
-  objVip->LoadVipByPoint(profile.vipPoints);
+  objVip->LoadVipOf(player.id, profile.vipPoints);
 }

@@ -6,11 +6,13 @@
 class ObjVip : public Component {
 public:
   void LoadVip(int level);
-  void LoadVipByPoint(int points);
+  void LoadVipOf(const std::string& playerId, int points);
   void LoadCurrentVip();  // the player's own
 
   FIELDS(txVip)
+  void OnBuilt() override;  // it may begin hidden
 
 private:
   Ref<Text> txVip;
+  bool isOwn = false;
 };
