@@ -4,6 +4,7 @@
 
 #include "core/localize_manager.h"
 #include "core/named_numbers.h"
+#include "core/static_value.h"
 #include "core/ui/ui_manager.h"
 #include "core/widgets/ping_pong_scale.h"
 #include "data/units/static_unit_data.h"
@@ -23,11 +24,30 @@ bool ChangesMoreThanItSays(const SkillLevels& skill, int level) {
   return false;
 }
 
+template <class IsOpen>
+Quality FirstGrade(IsOpen isOpen) {
+  Quality grade = Quality::COMMON;
+  while (grade < Quality::MYTHIC && !isOpen(grade)) grade = Quality(int(grade) + 1);
+  return grade;
+}
+
+Quality GradeFor(int index) {
+  return FirstGrade(
+      [=](Quality grade) { return SkillUtils::GetSkillLevel(index, StaticValue::MAX_LEVEL_UPGRADE_TEAM, grade) > 0; });
+}
+
+std::string PlainGrade(Quality grade) { return GameData::staticData.units->GetQualityData(grade).GetQualityName(); }
+
+std::string FromLevel(int index, int skillLevel) {  // and, where that isn't the first, from which grade
+  const std::string from = Localize("From level {0}", SkillUtils::GetLevelUnlock(index, skillLevel));
+  const Quality grade = GradeFor(index);
+  return skillLevel > 1 || grade == Quality::COMMON ? from : from + ", " + PlainGrade(grade);
+}
+
 std::string AllLevels(const SkillLevels& skill, int index) {
   std::string text;
   for (int level = 1; level <= SkillLevels::COUNT; ++level)
-    text += Format("{0}<color=gold>{1}</color>\n{2}", level > 1 ? "\n" : "",
-                   Localize("From level {0}", SkillUtils::GetLevelUnlock(index, level)),
+    text += Format("{0}<color=gold>{1}</color>\n{2}", level > 1 ? "\n" : "", FromLevel(index, level),
                    ChangesMoreThanItSays(skill, level) ? skill.TextAt(level) : skill.At(level).GetDescription());
   return text;
 }
@@ -39,14 +59,13 @@ std::string HowToCast(const std::string& cost, float cooldown) {
 }
 
 std::string WhenItComes(int index, int unitLevel) {
-  const int level = SkillUtils::GetLevelUnlock(index, 1);
-  return unitLevel < level ? Localize("From level {0}", level) : Localize("Evolve to unlock");
+  return unitLevel < SkillUtils::GetLevelUnlock(index, 1) ? FromLevel(index, 1)
+                                                          : Localize("From {0}", PlainGrade(GradeFor(index)));
 }
 
 std::string WhenItComesTB(int index) {
-  Quality grade = Quality::COMMON;
-  while (grade < Quality::MYTHIC && SkillUtils::GetSkillLevelTB(index, grade) == 0) grade = Quality(int(grade) + 1);
-  return Localize("From {0}", GameData::staticData.units->GetQualityData(grade).GetQualityName());
+  return Localize("From {0}",
+                  PlainGrade(FirstGrade([=](Quality grade) { return SkillUtils::GetSkillLevelTB(index, grade) > 0; })));
 }
 }  // namespace
 
