@@ -4,7 +4,7 @@
 #include "core/ids/turrets.h"
 #include "core/ui/ui_manager.h"
 
-HomeArrival::HomeArrival() : upgradeHero(HeroID::DALTON), upgradeTurret(TurretID::BALISTA) {}
+HomeArrival::HomeArrival() : upgradeHero(HeroID::DALTON), upgradeTurret(TurretID::NONE) {}
 
 void OpenHeroPage(HeroID hero, std::vector<HeroID> neighbours) {
   HomeArrival& home = ThisRun<HomeArrival>();

@@ -18,7 +18,7 @@ struct HomeArrival {
   MenuUpgradeType upgradePage = MenuUpgradeType::HEROES;
   HeroID upgradeHero;
   std::vector<HeroID> listedHeroes;  // to whom the arrows of his page lead
-  TurretID upgradeTurret;
+  TurretID upgradeTurret;            // none: the one with which he fights
 
   ChallengeType challengeFocus = ChallengeType::NONE;  // the banner that the challenge tab shows when it opens next
   bool entersChallenge = false;                        // ... and whose screen it opens

@@ -3,7 +3,6 @@
 #include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/game_data.h"
-#include "data/records/owned_unit.h"
 #include "data/units/hero_data.h"
 #include "data/units/static_unit_data.h"
 #include "engine/ui/button.h"
@@ -17,9 +16,9 @@ void Tell(const std::string& name, const std::string& skillName, const std::stri
 }
 }  // namespace
 
-void TellOfFighter(const std::string& name, const BaseUnitData& data, const OwnedUnit& unit) {
+void TellOfFighter(const std::string& name, const BaseUnitData& data, int level) {
   const SkillLevels& skill = data.skills.front();
-  Tell(name, skill.At(1).skillName, skill.TextAt(SkillUtils::GetSkillLevel(0, unit.level)));
+  Tell(name, skill.At(1).skillName, skill.TextAt(SkillUtils::GetSkillLevel(0, level)));
 }
 
 void TellOfHeroTB(HeroID hero) {

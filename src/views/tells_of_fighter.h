@@ -5,9 +5,8 @@
 #include "engine/objects/object.h"
 
 struct BaseUnitData;
-class OwnedUnit;
-void TellOfFighter(const std::string& name, const BaseUnitData& data, const OwnedUnit& unit);  // on the lane
-void TellOfHeroTB(HeroID hero);  // in battles turn by turn
+void TellOfFighter(const std::string& name, const BaseUnitData& data, int level);  // on the lane
+void TellOfHeroTB(HeroID hero);                                                    // in battles turn by turn
 
 // On a hero of the other side there. A tap tells of him:
 //   { "use": "cells/menu_hero", "Button": {}, "TellsOfFighter": {} }

@@ -4,8 +4,8 @@
 #include "battle_realtime/controller/game_controller.h"
 #include "battle_realtime/controller/mode_campaign.h"
 #include "core/debug_custom.h"
+#include "core/home_arrival.h"
 #include "core/home_screen.h"
-#include "core/ids/turrets.h"
 #include "core/localize_manager.h"
 #include "core/ui/faction_bonus.h"
 #include "core/ui/tells_on_tap.h"
@@ -177,12 +177,12 @@ void TellTeamIsFull() {
 
 void TellOfTurret(TurretID id) {
   if (const UserTurret* turret = User().turrets.Find(id))
-    TellOfFighter(turret->GetTurretData()->turretName, *turret->GetTurretData(), *turret);
+    TellOfFighter(turret->GetTurretData()->turretName, *turret->GetTurretData(), turret->level);
 }
 
 void TellOfHero(HeroID id) {
   if (const UserHero* hero = User().heroes.Find(id))
-    TellOfFighter(hero->GetHeroData()->heroName, *hero->GetHeroData(), *hero);
+    TellOfFighter(hero->GetHeroData()->heroName, *hero->GetHeroData(), hero->level);
 }
 
 void OpenFactionBonus(const TeamData& team) {
@@ -333,6 +333,7 @@ void LPrepareBattle::Begin() {
   if (std::exchange(isBattleChosen, true)) return;
   UIManager::Instance()->ActiveShield(true);
   User().profile.SaveLastPlayedTeam(Team());
+  ThisRun<HomeArrival>().upgradeTurret = TurretID::NONE;
   TutorialController::Next();
   CountBattle(Battle().curGameMode);
   DebugCustom::LogFormat("ID={0}, Completed={1}", Battle().lastPlayedCampaignStage,

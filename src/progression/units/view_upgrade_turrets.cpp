@@ -1,6 +1,7 @@
 // The turrets, and the growth of the one that is chosen.
 #include "core/home_arrival.h"
 #include "core/ui/while_open.h"
+#include "data/records/user_profile_data.h"
 #include "data/records/user_turret_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
@@ -33,7 +34,11 @@ private:
   Ref<Object> btSkills;
   Ref<Button> btTrial;
 
-  static TurretID& Current() { return ThisRun<HomeArrival>().upgradeTurret; }
+  static TurretID& Current() {
+    TurretID& shown = ThisRun<HomeArrival>().upgradeTurret;
+    if (shown == TurretID::NONE) shown = User().profile.GetLastPlayedTeam().turretId;
+    return shown;
+  }
 
   void Refresh() {
     ShowCards();

@@ -12,6 +12,7 @@
 #include "engine/ui/widget_sound.h"
 #include "shop/shelf.h"
 #include "views/cells/card_unit.h"
+#include "views/tells_of_fighter.h"
 
 namespace {
 constexpr std::size_t kMostWished = 3;
@@ -71,6 +72,7 @@ public:
     }
     heroes->Show<CardHeroSmall>(candidates, [this](CardHeroSmall& card, const HeroData* hero) {
       ShowByName(card, hero->id, [this](HeroID id) { Choose(int(id)); });
+      card.object.Get<Button>().whenHeld = [hero] { TellOfFighter(hero->heroName, *hero, 1); };
     });
     Refresh();
     AtEndOfFrame([this] { ShowChosen(0); });  // when the list has its size
