@@ -1,5 +1,4 @@
 // The skills of the turret that the upgrade tab shows.
-#include "core/home_arrival.h"
 #include "core/ui/base_ui.h"
 #include "data/units/static_unit_data.h"
 #include "progression/units/skill_list.h"
@@ -11,7 +10,7 @@ public:
   FIELDS_OF(BaseUI, skills)
 
   void OnEnable() override {
-    const TurretID id = ThisRun<HomeArrival>().upgradeTurret;
+    const TurretID id = ShownTurret();
     const UserTurret turret = UnitUpgrade<UserTurret>::OwnedOrNew(id);
     ShowSkills(*skills, ShownSkills(*GameData::staticData.units->GetTurretData(id), turret.level,
                                     Quality(int(turret.quality)), UnitUpgrade<UserTurret>::GetStats(turret)));

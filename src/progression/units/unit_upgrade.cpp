@@ -1,5 +1,6 @@
 #include "progression/units/unit_upgrade.h"
 
+#include "core/home_arrival.h"
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/static_value.h"
@@ -63,6 +64,13 @@ int GetHeroesLevel() {
   const std::vector<const UserHero*> best = User().heroes.GetHighestLevelHeroes(kTeam);
   return best.empty() ? 1 : int(best.back()->level);
 }
+
+TurretID& ShownTurret() {
+  TurretID& shown = ThisRun<HomeArrival>().upgradeTurret;
+  if (shown == TurretID::NONE) shown = User().profile.GetLastPlayedTeam().turretId;
+  return shown;
+}
+
 int GetTeamLevel() {
   const UserTurret* turret = User().turrets.GetHighestLevelTurret();
   return std::min(GetHeroesLevel(), turret ? int(turret->level) : 1);

@@ -34,6 +34,8 @@ struct UnitUpgrade {
 extern template struct UnitUpgrade<UserHero>;
 extern template struct UnitUpgrade<UserTurret>;
 
+TurretID& ShownTurret();  // at the upgrade tab: unless he has chosen another one, that with which he fights
+
 // What the best turret and the best four heroes have all reached; some levels ask for it.
 int GetTeamLevel();
 int GetHeroesLevel();  // without the turret

@@ -1,7 +1,5 @@
 // The turrets, and the growth of the one that is chosen.
-#include "core/home_arrival.h"
 #include "core/ui/while_open.h"
-#include "data/records/user_profile_data.h"
 #include "data/records/user_turret_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
@@ -17,7 +15,7 @@ public:
 
   void OnCreate() override {
     panel->changed.Connect(*this, [this] { ShowCards(); });
-    btTrial->clicked.Connect(*this, [] { TryTurret(Current()); });
+    btTrial->clicked.Connect(*this, [] { TryTurret(ShownTurret()); });
   }
   void OnEnable() override {
     EveryChange(*this, [this] { Refresh(); });
@@ -34,24 +32,18 @@ private:
   Ref<Object> btSkills;
   Ref<Button> btTrial;
 
-  static TurretID& Current() {
-    TurretID& shown = ThisRun<HomeArrival>().upgradeTurret;
-    if (shown == TurretID::NONE) shown = User().profile.GetLastPlayedTeam().turretId;
-    return shown;
-  }
-
   void Refresh() {
     ShowCards();
-    panel->Load(Current());
-    btSkills->SetShown(!GameData::staticData.units->GetTurretData(Current())->skills.empty());
+    panel->Load(ShownTurret());
+    btSkills->SetShown(!GameData::staticData.units->GetTurretData(ShownTurret())->skills.empty());
   }
   void ShowCards() {
     turrets->Show<CardTurret>(GameData::staticData.units->turrets, [this](CardTurret& card, const TurretData& turret) {
       card.Init(turret.id, [this](TurretID id) {
-        Current() = id;
+        ShownTurret() = id;
         Refresh();
       });
-      card.Highlight(turret.id == Current());
+      card.Highlight(turret.id == ShownTurret());
       const UserTurretData& owned = User().turrets;
       card.object.Get<Group>().isGrey = !owned.IsAcquired(turret.id) && !owned.IsReadySummon(turret.id);
       card.SetDot(UnitUpgrade<UserTurret>::Waiting(turret.id));
