@@ -93,12 +93,13 @@ TEST_F(TableTexts, OfARowTellAllThatIsTrueAtItsLevel) {
 
 TEST_F(TableTexts, TellFromWhichLevelAndGradeASkillComes) {
   const HeroData& dalton = *tables.units->GetHeroData(HeroID::DALTON);
-  for (const auto& [index, level, grade, told] : {std::tuple{1, 1, Quality::COMMON, "From level 41, Rare"},
+  for (const auto& [index, level, grade, told] : {std::tuple{1, 1, Quality::COMMON, "From Rare"},
                                                   {1, 42, Quality::UNCOMMON, "From Rare"},
-                                                  {1, 40, Quality::RARE, "From level 41, Rare"},
+                                                  {1, 40, Quality::RARE, "From level 41"},
                                                   {1, 41, Quality::RARE, "Lv. 1"},
                                                   {2, 81, Quality::ELITE, "From Legendary"}})
     EXPECT_EQ(ShownSkills(dalton, level, grade, {}).at(std::size_t(index)).level, told) << level;
+  EXPECT_NE(ShownSkills(dalton, 1, Quality::COMMON, {}).at(1).details.find("From level 41, Rare"), std::string::npos);
 }
 
 TEST_F(TableTexts, OfASkillTellWhatItCostsWithAllThatLowersIt) {

@@ -51,7 +51,8 @@ void ModeIdle::CreateCastle() {
   castle->Renew();
 }
 
-// On a low screen the buttons below come up. The field goes with them, or they would hide the team.
+// On a low screen the buttons below come up, and would hide the team. The field goes half as far: the plate between
+// them gives way, and the banners above leave the castle in sight.
 void ModeIdle::OnFrame() {
   View::camera.y = std::min(View::Height() - View::kUsualHeight, 0.f) / 4 / kUnitsInWorldUnit;
 }

@@ -58,9 +58,10 @@ std::string HowToCast(const std::string& cost, float cooldown) {
          "\n";
 }
 
-std::string WhenItComes(int index, int unitLevel) {
-  return unitLevel < SkillUtils::GetLevelUnlock(index, 1) ? FromLevel(index, 1)
-                                                          : Localize("From {0}", PlainGrade(GradeFor(index)));
+// The grade first, or he would pay for levels that alone don't bring it. Both stand in the details.
+std::string WhenItComes(int index, Quality quality) {
+  return quality < GradeFor(index) ? Localize("From {0}", PlainGrade(GradeFor(index)))
+                                   : Localize("From level {0}", SkillUtils::GetLevelUnlock(index, 1));
 }
 
 std::string WhenItComesTB(int index) {
@@ -80,7 +81,7 @@ std::vector<ShownSkill> ShownSkills(const BaseUnitData& unit, int level, Quality
         .icon = skill.At(1).icon,
         .name = Localize(skill.At(1).skillName),
         .text = skill.TextAt(std::max(skillLevel, 1)),
-        .level = skillLevel > 0 ? Localize("Lv. {0}", skillLevel) : WhenItComes(index, level),
+        .level = skillLevel > 0 ? Localize("Lv. {0}", skillLevel) : WhenItComes(index, quality),
         .cost = cost,
         .details =
             (active ? HowToCast(cost, std::round(active->GetCooldown(stats) * 10) / 10) : "") + AllLevels(skill, index),
