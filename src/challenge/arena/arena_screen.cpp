@@ -78,6 +78,7 @@ void LArena::OnEnable() {
   Listen(EventID::BeginBattleTB, *this, [this] { BaseUI::Close(); });
   AppReturned().Connect(*this, [this] { LoadSeasonTime(); });
   Listen(EventID::NewDay, *this, [this] { LoadSeasonTime(); });
+  Listen(EventID::ReceiveVipPoint, *this, [this] { FollowVip(); });
   LoadSeasonTime();
   PopupFindOpponent::ClearCachedOpponents();
   ThisRun<ArenaOfRun>().revengeBattleTime = 0;
@@ -255,6 +256,13 @@ void LArena::SetLocalPlayer(const PlayerArenaData& player) {
   localPlayerInfo->SetData({player, rank});
   txWithoutPlace->text = rank < 0 && !scrollerData.empty() ? WhoHasPlaces() : "";
   btBattle->object.Show();
+}
+
+void LArena::FollowVip() {  // it makes his team stronger; the shop opens above his place
+  std::optional<PlayerArenaData> own = ThisRun<ArenaOfRun>().localPlayerArenaData;
+  if (!own || !btBattle->object.Shown()) return;
+  own->vipPoints = User().profile.vipPoints;
+  SetLocalPlayer(*own);
 }
 
 void LArena::CheckArenaRecords() {

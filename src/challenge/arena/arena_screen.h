@@ -65,6 +65,7 @@ private:
   void TakeProfile(ServerResult result, const std::optional<PlayerArenaData>& onServer);
   void BeginSeason();
   void SaveNewArenaData(int lastSeasonPoint);
+  void FollowVip();
   void SetLocalPlayer(const PlayerArenaData& player);
   static void CheckArenaRecords();
 };

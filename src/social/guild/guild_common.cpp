@@ -2,6 +2,7 @@
 
 #include "data/profile/account_level.h"
 #include "data/records/user_guild_data.h"
+#include "data/records/user_profile_data.h"
 #include "startup/platform/player_account.h"
 #include "views/profile_screen.h"
 
@@ -37,10 +38,13 @@ void ElementGuildPlayer::Load(const GuildMemberInfo& player, int index) {
   memberInfo = player;
   const GuildMemberProfile& profile = player.profile;
   const StaticAccountLevelData& levels = *GameData::staticData.accountLevels;
+  const bool isOwn = PlayerGuild::IsLocalPlayer(player.id);
   imgBackground->tint.a = index % 2 == 0 ? .6f : .25f;
-  imgBackground->catchesTaps = !PlayerGuild::IsLocalPlayer(player.id);
+  imgBackground->catchesTaps = !isOwn;
   avatar->SetInfo({.playerId = player.id, .avatarId = profile.avatarId, .frameId = profile.frameId});
   txName->text = profile.userName;
-  txLevel->text = LevelText(levels.GetLevelByExp(int(std::clamp<std::int64_t>(profile.exp, 0, levels.MaxExp()))));
+  txLevel->text =  // the server knows his last battles later
+      LevelText(isOwn ? User().profile.GetAccountLevel()
+                      : levels.GetLevelByExp(int(std::clamp<std::int64_t>(profile.exp, 0, levels.MaxExp()))));
   objVip->LoadVipOf(player.id, profile.vipPoints);
 }
