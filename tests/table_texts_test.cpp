@@ -99,7 +99,8 @@ TEST_F(TableTexts, TellFromWhichLevelAndGradeASkillComes) {
                                                   {1, 41, Quality::RARE, "Lv. 1"},
                                                   {2, 81, Quality::ELITE, "From Legendary"}})
     EXPECT_EQ(ShownSkills(dalton, level, grade, {}).at(std::size_t(index)).level, told) << level;
-  EXPECT_NE(ShownSkills(dalton, 1, Quality::COMMON, {}).at(1).details.find("From level 41, Rare"), std::string::npos);
+  EXPECT_NE(ShownSkills(dalton, 1, Quality::COMMON, {}).at(1).details.find("From level 41\nFrom Rare"),
+            std::string::npos);
 }
 
 TEST_F(TableTexts, OfASkillTellWhatItCostsWithAllThatLowersIt) {

@@ -41,7 +41,7 @@ std::string PlainGrade(Quality grade) { return GameData::staticData.units->GetQu
 std::string FromLevel(int index, int skillLevel) {  // and, where that isn't the first, from which grade
   const std::string from = Localize("From level {0}", SkillUtils::GetLevelUnlock(index, skillLevel));
   const Quality grade = GradeFor(index);
-  return skillLevel > 1 || grade == Quality::COMMON ? from : from + ", " + PlainGrade(grade);
+  return skillLevel > 1 || grade == Quality::COMMON ? from : from + "\n" + Localize("From {0}", PlainGrade(grade));
 }
 
 std::string AllLevels(const SkillLevels& skill, int index) {
