@@ -63,9 +63,10 @@ class Progress(PageTest):
     def BuyPack(self, game, which=1):
         game.Press(f"packs/pack#{which}/btBuy")
         game.Until("stand_in_dialog")
-        while game.Shows("stand_in_dialog"):  # a busy phone may not have shown it long enough to hear the first tap
-            game.Press("stand_in_dialog/btnYes")
-            time.sleep(1)
+        for _ in range(3):  # a busy phone may not have shown it long enough to hear the first tap
+            if game.Shows("stand_in_dialog"):
+                game.Press("stand_in_dialog/btnYes")
+                time.sleep(1)
         game.Until("reward")
 
     def HasGemsAfterKill(self, game):
