@@ -154,6 +154,19 @@ TEST_F(InputTest, SmallButtonsTakeFingersThatComeNearButNotFromTheirNeighbours) 
   EXPECT_EQ(behind, 1);
 }
 
+TEST_F(InputTest, ATapBesideAButtonOnACardThatGivesWayIsForTheCard) {
+  int told = 0, bought = 0;
+  Button& card = AddButton({}, {690, 160}, told);
+  Box({216, 0}, {234, 112}, &card.object).Add<Button>().clicked.Connect(*listener, [&] { ++bought; });
+  const Vec2 beside{98, 0};  // by a unit; the button's edge comes nearer to the middle while the card is pressed
+  TouchDown(Pixel(beside));
+  Play(.1);
+  TouchUp(Pixel(beside));
+  Frames(1);
+  EXPECT_EQ(told, 1);
+  EXPECT_EQ(bought, 0);
+}
+
 TEST_F(InputTest, AFingerOnADestroyedScreenTapsNothing) {
   int taps = 0;
   AddButton({}, {200, 100}, taps);

@@ -101,6 +101,14 @@ Touchable* FindDragged(Object* object, Vec2 direction) {
   return atEnd;
 }
 
+// What gives way under a finger moves the smaller buttons on it, too: one that comes under a quiet finger isn't meant.
+bool IsStillOn(const Touchable& pressed, const Finger& finger) {
+  const Touchable* met = FindTouchable(finger.pixel, &pressed);
+  const bool isQuiet = (finger.pixel - finger.start).Length() < kDragBegins * View::PixelsInUnit();
+  while (met && met != &pressed && isQuiet && !pressed.TakesPresses()) met = TouchableOn(met->object.Parent());
+  return met == &pressed;
+}
+
 void Follow(FingerDown& down, Vec2 pixel) {
   const Vec2 way = pixel - down.finger.pixel;
   down.finger.moved = Vec2{way.x, -way.y} * (1 / View::PixelsInUnit());
@@ -168,7 +176,7 @@ void LiftFinger(int id, Vec2 pixel) {
   Tell(down.dragged.Get(), "OnDrop", [&](Touchable& touchable) { touchable.OnDrop(finger); });
   Touchable* pressed = down.pressed.Get();
   const bool isSwipe = (pixel - finger.start).Length() > kWanders * View::PixelsInUnit();
-  const bool isTap = pressed && !down.isLate && !isSwipe && FindTouchable(pixel, pressed) == pressed;
+  const bool isTap = pressed && !down.isLate && !isSwipe && IsStillOn(*pressed, finger);
   if (!down.dragged.Get()) Remember({pressed, isTap ? pressed : nullptr, finger.start, Time::real});
   Tell(pressed, "OnRelease", [&](Touchable& touchable) { touchable.OnRelease(finger); });
   if (isTap) Tell(down.pressed.Get(), "OnTap", [&](Touchable& touchable) { touchable.OnTap(finger); });
