@@ -2,6 +2,7 @@
 // the line-up into DynamicValue's playerTeamData. Small waves come until the player has seen enough; nobody can lose.
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/units/base_enemy.h"
+#include "battle_realtime/units/castle.h"
 #include "core/home_arrival.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
@@ -18,6 +19,11 @@ public:
     constexpr float kFirstLook = 1;  // seconds; at the field
     After(kFirstLook,
           [] { UIManager::Instance()->ShowToastMessage("A trial has its own castle. Yours stays as it is."); });
+    BaseCastle::Instance()->changed.Connect(*this, [this] {
+      if (isOutOfHp || BaseCastle::Instance()->hp > 0) return;
+      isOutOfHp = true;
+      UIManager::Instance()->ShowToastMessage("In a trial the castle can't fall.");
+    });
   }
 
   bool MayReplay() const override { return true; }
@@ -36,6 +42,8 @@ protected:
   const char* ResultScreen(bool) const override { return ""; }
 
 private:
+  bool isOutOfHp = false;  // which he is told once
+
   Routine SendWaves() {
     const std::vector<EnemyID> kinds = CampaignUtils::GetListEnemyByCurrentMap();
     while (!kinds.empty()) {
