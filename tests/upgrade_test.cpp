@@ -102,6 +102,20 @@ TEST_F(Upgrades, ATapBuysOneLevel) {
   EXPECT_EQ(user.items.gold, GoldForLevels(5) - GoldForLevels(1));
 }
 
+TEST_F(Upgrades, WhoTapsAwayReadsOnceThatHeCanHoldTheButton) {
+  user.items.gold = GoldForLevels(20);
+  Object& button = Screen().Part("btLevelUp");
+  const auto toastAfter = [&](int taps) {
+    UIManager::Instance()->ShowToastMessage("", false);
+    for (; taps > 0; --taps) Hold(button, true), Hold(button, false), Play(.2);
+    return ToastText();
+  };
+  EXPECT_EQ(toastAfter(5), "");
+  EXPECT_EQ(toastAfter(1), "Hold the button to go on without tapping.");
+  EXPECT_EQ(toastAfter(8), "");
+  EXPECT_EQ(Hero().level, 15);
+}
+
 TEST_F(Upgrades, AHeldButtonBuysSlowlyAtFirstAndGoesOnUntilHeLetsGoOrHalfHisGoldIsSpent) {
   user.items.gold = GoldForLevels(50);
   Object& button = Screen().Part("btLevelUp");

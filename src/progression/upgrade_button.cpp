@@ -5,6 +5,7 @@
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
+#include "core/this_run.h"
 #include "core/ui/ui_manager.h"
 #include "data/records/item_utils.h"
 #include "engine/base/utf8.h"
@@ -30,6 +31,12 @@ std::string AmountOf(const RewardData& cost) {
   const std::string both = ToShortString(owned) + "/" + needed;
   return owned >= cost.quantity && CountCharacters(both) > kReadable ? needed : both;
 }
+
+struct StepsTapped {
+  int inARow = 0;
+  double last = 0;  // real time
+  bool isTold = false;
+};
 
 std::string IconOf(const RewardData& cost) {
   const CellLook look = LookOf(cost);
@@ -101,12 +108,25 @@ bool UpgradeButton::Buy() {
 
 void UpgradeButton::OnTap(const Finger& finger) {
   if (!buy) return Button::OnTap(finger);
-  if (!Interactable() || bought > 0 || !whyStopped.empty() || Buy()) return;
+  if (!Interactable() || bought > 0 || !whyStopped.empty()) return;
+  if (Buy()) return TellOfHolding();
   UIManager::Instance()->Refuse(ask().WhyNot(), false);
   TutorialController::Next();  // a lesson doesn't wait for what the player can't have
 }
 
 // ---- held down
+// He is told once a run, when he has tapped away for a while.
+void UpgradeButton::TellOfHolding() const {
+  constexpr int kMany = 6;
+  constexpr double kInARow = 1;  // seconds between two taps
+  if (!canRepeat || TutorialController::IsActivating() || CostsGems(ask().price)) return;
+  StepsTapped& steps = ThisRun<StepsTapped>();
+  steps.inARow = Time::real - steps.last > kInARow ? 1 : steps.inARow + 1;
+  steps.last = Time::real;
+  if (steps.inARow < kMany || std::exchange(steps.isTold, true)) return;
+  UIManager::Instance()->ShowToastMessage("Hold the button to go on without tapping.");
+}
+
 void UpgradeButton::OnPress(const Finger& finger) {
   Button::OnPress(finger);
   bought = 0;
@@ -151,6 +171,7 @@ Routine UpgradeButton::Repeat(int press) {
   for (float pause = kSlowest; isHeld() && MayGoOn(goldToKeep) && !TakesMore(last);) {
     last = ask().price;
     if (!Buy()) break;
+    ThisRun<StepsTapped>().isTold = true;  // he knows
     if (bought > kSlowSteps) pause = std::max(kFastest, pause * kFaster);
     co_await RealSeconds(pause);
   }

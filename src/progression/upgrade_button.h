@@ -51,5 +51,6 @@ private:
   bool Buy();
   bool MayGoOn(int goldToKeep) const;
   bool TakesMore(const Price& last) const;
+  void TellOfHolding() const;
   Routine Repeat(int press);
 };
