@@ -3,7 +3,7 @@
 namespace {
 constexpr float kIconRoom = 70, kIconRoomBelowStars = 62;
 constexpr float kWithHat = .61f, kAboveStars = .72f;  // the highest hat or gun fits, or the face shows above its stars
-constexpr float kStarsOnFrame = 49, kStarsOnBelt = -30, kStarsOnChest = -16;  // they may hide neither thing nor face
+constexpr float kStarsOnFrame = 49, kStarsOnBelt = -30;  // they may hide neither thing nor face
 
 void ShowSprite(Image& image, const std::string& sprite) {
   image.object.SetShown(!sprite.empty());
@@ -16,6 +16,7 @@ void CellPicture::Show(const CellLook& shown, bool isAboveText) {
   ShowSprite(*icon, shown.icon);
   ShowSprite(*faction, shown.faction);
   ShowSprite(*mark, shown.mark);
+  const bool areOnBelt = shown.stars > 0 && !shown.puppet.empty() && !isAboveText;
   const Vec2 size = icon->Size();
   const float room = shown.stars > 0 ? kIconRoomBelowStars : kIconRoom;
   if (size.x > 0) icon->object.scale = Vec2{1, 1} * std::min(room / std::max(size.x, size.y), 1.1f);
@@ -24,11 +25,11 @@ void CellPicture::Show(const CellLook& shown, bool isAboveText) {
   if (!shown.puppet.empty()) {
     look->puppet = shown.puppet;
     look->skin = shown.skin;
-    look->object.scale = Vec2{1, 1} * (shown.stars > 0 ? kAboveStars : kWithHat);
+    look->object.scale = Vec2{1, 1} * (areOnBelt ? kAboveStars : kWithHat);
   }
 
   stars->SetShown(shown.stars > 0);
-  stars->position.y = shown.puppet.empty() ? kStarsOnFrame : isAboveText ? kStarsOnChest : kStarsOnBelt;
+  stars->position.y = areOnBelt ? kStarsOnBelt : kStarsOnFrame;
   ShowStars(star, shown, "?w=18&rim=1.5&r=1.5");
 }
 
