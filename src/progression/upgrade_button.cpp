@@ -119,7 +119,7 @@ void UpgradeButton::OnTap(const Finger& finger) {
 void UpgradeButton::TellOfHolding() const {
   constexpr int kMany = 6;
   constexpr double kInARow = 1;  // seconds between two taps
-  if (!canRepeat || TutorialController::IsActivating() || CostsGems(ask().price)) return;
+  if (!canRepeat || TutorialController::IsTeaching() || CostsGems(ask().price)) return;
   StepsTapped& steps = ThisRun<StepsTapped>();
   steps.inARow = Time::real - steps.last > kInARow ? 1 : steps.inARow + 1;
   steps.last = Time::real;

@@ -294,7 +294,7 @@ void UIGamePlay::Back() {
   if (UIManager::Instance()->CanBack()) return UIManager::Instance()->Back();
   if (popupPause->object.Shown()) return popupPause->Back();
   if (MayPause()) return Pause();
-  const bool isTaught = TutorialController::IsActivating() && !TutorialController::IsCovered();  // the lesson answers
+  const bool isTaught = TutorialController::IsTeaching();  // the lesson answers
   if (mode && !mode->isEndMode && !isTaught)
     UIManager::Instance()->Refuse(
         Localize("You can pause from stage {0} on.", CampaignUtils::GetStageNameId(kFirstStageWithPause)), false);

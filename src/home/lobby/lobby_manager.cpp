@@ -300,7 +300,7 @@ void LobbyManager::CheckNotifications() {
 
 void LobbyManager::Back() {
   UIManager& manager = *UIManager::Instance();
-  if (TutorialController::IsActivating() && !TutorialController::IsCovered()) return;
+  if (TutorialController::IsTeaching()) return;
   if (manager.IsFading()) return;  // he doesn't see yet what is open
   if (manager.CanBack()) return manager.Back();
   if (screens.at(current)->IsBackable()) {

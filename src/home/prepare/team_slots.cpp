@@ -88,7 +88,7 @@ void TeamSlots::Invite(bool on) {
 
 // ---- fingers
 void TeamSlots::Tap(int slot) {
-  if (restsInTutorials && TutorialController::IsActivating() && !TutorialController::IsCovered()) return;
+  if (restsInTutorials && TutorialController::IsTeaching()) return;
   if (slots.at(std::size_t(slot))->IsLocked()) return lockTapped();
   if (!heroes.Remove(slot))
     return UIManager::Instance()->ShowTooltips(Localize("Tap a hero's card to fill a free place."));

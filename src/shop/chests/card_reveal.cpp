@@ -51,7 +51,7 @@ void CardReveal::Begin(std::vector<Ref<CardSummon>> dealt, Object& shownHelp, Ob
   After(kUntilHelp, [this] {
     isDealt = true;
     std::exchange(isHurried, false) ? ClickBtOpenAll()
-                                    : help->SetShown(IsAnyFaceDown() && !TutorialController::IsActivating());
+                                    : help->SetShown(IsAnyFaceDown() && !TutorialController::IsTeaching());
   });
 }
 

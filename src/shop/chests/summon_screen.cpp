@@ -121,7 +121,7 @@ void LSummon::DealOne(Vec2 from) {
 
 void LSummon::ShowRest() {
   others->object.Show();
-  const bool isOpenedAgain = opened.chest == ChestDetailType::DELUXE && !TutorialController::IsActivating();
+  const bool isOpenedAgain = opened.chest == ChestDetailType::DELUXE && !TutorialController::PointsInto(*buttons);
   btOpenAgain->object.SetShown(isOpenedAgain);
   if (isOpenedAgain) btOpenAgain->Offer(opened.chest, opened.times);
   ShowRewardsOfCards(*buttons, Shorten(opened.rewards));

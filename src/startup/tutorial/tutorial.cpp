@@ -1,6 +1,7 @@
 #include "startup/tutorial/tutorial.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
@@ -45,7 +46,8 @@ void Tutorial::ActiveShield(bool isOn, bool isDark) {
 }
 
 bool Tutorial::PointsInto(const Object& group) const {
-  return std::ranges::any_of(steps, [&](const Ref<TutorialStep>& step) { return step->PointsInto(group); });
+  return std::ranges::any_of(steps | std::views::drop(curStepIndex),
+                             [&](const Ref<TutorialStep>& step) { return step->PointsInto(group); });
 }
 
 bool Tutorial::IsCovered() const {

@@ -95,9 +95,9 @@ void TutorialController::StepAside(bool isAside) {
   if (controller && controller->tutorialInstance) controller->tutorialInstance->object.SetShown(!isAside);
 }
 
-bool TutorialController::IsCovered() {
+bool TutorialController::IsTeaching() {
   const Ref<TutorialController> controller = Instance();
-  return controller && controller->tutorialInstance && controller->tutorialInstance->IsCovered();
+  return IsActivating() && !controller->tutorialInstance->IsCovered();
 }
 
 bool TutorialController::PointsInto(const Object& group) {

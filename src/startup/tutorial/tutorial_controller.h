@@ -18,7 +18,7 @@ public:
   static void Next();
   static void GiveUp();  // the lesson can't go on; it is offered again when the game has been started anew
   static void StepAside(bool isAside);          // the lesson shows again where it was
-  static bool IsCovered();                      // the player must leave a screen before it can go on
+  static bool IsTeaching();                     // not while it waits for him to leave a screen
   static bool PointsInto(const Object& group);  // the lesson asks for something in it, now or later
   static void Forget();                         // for another save, which has lessons of its own
   static bool IsActivating() { return CurTutorialType() != TutorialType(); }
