@@ -5,6 +5,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/costs.h"
 #include "engine/ui/image.h"
+#include "engine/ui/scroll.h"
 #include "engine_fixture.h"
 
 namespace {
@@ -165,6 +166,22 @@ TEST_F(InputTest, ATapBesideAButtonOnACardThatGivesWayIsForTheCard) {
   Frames(1);
   EXPECT_EQ(told, 1);
   EXPECT_EQ(bought, 0);
+}
+
+TEST_F(InputTest, AFingerThatOnlyStopsAListIsNoTapSoTheNextOneIsHeard) {
+  int taps = 0;
+  Scroll& list = Box({}, {400, 800}).Add<Scroll>();
+  list.size = {400, 400};
+  Box({}, {400, 800}, &list.object).Add<Button>().clicked.Connect(*listener, [&] { ++taps; });
+  TouchDown(Pixel({0, 100}));
+  for (float way = 0; way < 120; way += 20) TouchMove(Pixel({0, 100 + way})), Frames(1);
+  TouchUp(Pixel({0, 200}));
+  Frames(2);
+  ASSERT_TRUE(list.TakesPresses());
+  Tap({}), Frames(1);
+  EXPECT_EQ(taps, 0);
+  Play(.1), Tap({}), Frames(1);
+  EXPECT_EQ(taps, 1);
 }
 
 TEST_F(InputTest, AFingerOnADestroyedScreenTapsNothing) {

@@ -27,7 +27,7 @@ struct Held {  // what a finger holds, until it is hidden or gone
 struct FingerDown {
   Finger finger;
   double since = 0;
-  bool isLate = false;  // it taps nothing
+  bool tapsNothing = false;
   Held pressed, dragged;
 };
 std::map<int, FingerDown> fingersDown;
@@ -105,7 +105,7 @@ Touchable* FindDragged(Object* object, Vec2 direction) {
 bool IsStillOn(const Touchable& pressed, const Finger& finger) {
   const Touchable* met = FindTouchable(finger.pixel, &pressed);
   const bool isQuiet = (finger.pixel - finger.start).Length() < kDragBegins * View::PixelsInUnit();
-  while (met && met != &pressed && isQuiet && !pressed.TakesPresses()) met = TouchableOn(met->object.Parent());
+  while (met && met != &pressed && isQuiet) met = TouchableOn(met->object.Parent());
   return met == &pressed;
 }
 
@@ -148,7 +148,7 @@ void PutFinger(int id, Vec2 pixel) {
   down.finger = {.pixel = pixel, .start = pixel, .id = id};
   down.since = Time::real;
   Touchable* pressed = FindPressed(pixel);
-  down.isLate = IsHasty(pixel, pressed);
+  down.tapsNothing = IsHasty(pixel, pressed) || (pressed && pressed->TakesPresses());  // a list is only stopped
   down.pressed.Set(pressed);
   const Finger finger = down.finger;
   Tell(down.pressed.Get(), "OnPress", [&](Touchable& touchable) { touchable.OnPress(finger); });
@@ -176,7 +176,7 @@ void LiftFinger(int id, Vec2 pixel) {
   Tell(down.dragged.Get(), "OnDrop", [&](Touchable& touchable) { touchable.OnDrop(finger); });
   Touchable* pressed = down.pressed.Get();
   const bool isSwipe = (pixel - finger.start).Length() > kWanders * View::PixelsInUnit();
-  const bool isTap = pressed && !down.isLate && !isSwipe && IsStillOn(*pressed, finger);
+  const bool isTap = pressed && !down.tapsNothing && !isSwipe && IsStillOn(*pressed, finger);
   if (!down.dragged.Get()) Remember({pressed, isTap ? pressed : nullptr, finger.start, Time::real});
   Tell(pressed, "OnRelease", [&](Touchable& touchable) { touchable.OnRelease(finger); });
   if (isTap) Tell(down.pressed.Get(), "OnTap", [&](Touchable& touchable) { touchable.OnTap(finger); });
