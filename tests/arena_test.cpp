@@ -12,10 +12,13 @@
 #include "data/records/item_utils.h"
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_challenge_data.h"
+#include "data/records/user_hero_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
 #include "data/rules/arena_match.h"
 #include "data/talents/talent_data.h"
+#include "data/units/outfit_data.h"
+#include "data/units/static_unit_data.h"
 #include "duel_fixture.h"
 #include "engine/play/sight.h"
 #include "server_fixture.h"
@@ -195,6 +198,22 @@ TEST_F(ArenaLobby, RanksHimByTheLatestPointsWhenTheListIsOlder) {
   Object::Instantiate("ui/ui_arena");
   PlayWithServer(2);
   EXPECT_EQ(FindWidget("localPlayerInfo/txRank").object->Get<Text>().text, "5");
+}
+
+TEST_F(ArenaLobby, WhatHeBuysInTheShopAboveItStrengthensHisTeamAtOnce) {
+  user.profile.userName = "Ada";
+  user.heroes.ReceiveHero(HeroID::DALTON, Quality::COMMON, 50);
+  LogIn("ada");
+  Object::Instantiate("ui/ui_arena");
+  PlayWithServer(2);
+  std::vector<RewardData> bought;
+  for (const HeroData& hero : GameData::staticData.units->heroes)
+    for (const OutfitData& outfit : hero.outfits) bought.emplace_back(RewardOutfitDetail{hero.id, outfit.id}, 1);
+  bought.push_back({ItemType::VIP_POINT, 1'000'000});
+  ItemUtils::Receive(bought, "test");
+  Frames(2);
+  EXPECT_EQ(FindWidget("localPlayerInfo/txPower").object->Get<Text>().text,
+            Format("{0:n0}", ArenaRules::GetLocalPlayerArenaData().GetTotalCombatPower()));
 }
 
 TEST_F(ArenaLobby, ShowsTheBestOfAnyLeague) {

@@ -31,6 +31,15 @@ COMPONENT(LArena)
 
 namespace {
 constexpr int kLeadersShown = 50;
+
+PlayerArenaData AsHeIsNow(const PlayerArenaData& known) {  // what the server counts stays
+  PlayerArenaData own = ArenaRules::GetLocalPlayerArenaData();
+  own.point = known.point;
+  own.records = known.records;
+  own.dailyPlayed = known.dailyPlayed;
+  return own;
+}
+
 std::string WhoHasPlaces() { return Localize("Only the best {0} of your league have a place here.", kLeadersShown); }
 }  // namespace
 
@@ -197,10 +206,7 @@ void LArena::TakeProfile(ServerResult result, const std::optional<PlayerArenaDat
     PlayerArenaData own = *onServer;
     if (ArenaRules::IsNeedUpdateProfileData(own)) {
       DebugCustom::Log("Update Arena Profile");
-      own = ArenaRules::GetLocalPlayerArenaData();
-      own.point = onServer->point;
-      own.records = onServer->records;
-      own.dailyPlayed = onServer->dailyPlayed;
+      own = AsHeIsNow(*onServer);
       DBService::Instance()->dbArena.SaveLocalPlayerData(own, DBArena::GetCurrentSeasonString(),
                                                          GetCurrentLeagueStringArena(), {});
     }
@@ -259,10 +265,8 @@ void LArena::SetLocalPlayer(const PlayerArenaData& player) {
 }
 
 void LArena::FollowVip() {  // it makes his team stronger; the shop opens above his place
-  std::optional<PlayerArenaData> own = ThisRun<ArenaOfRun>().localPlayerArenaData;
-  if (!own || !btBattle->object.Shown()) return;
-  own->vipPoints = User().profile.vipPoints;
-  SetLocalPlayer(*own);
+  const std::optional<PlayerArenaData> own = ThisRun<ArenaOfRun>().localPlayerArenaData;
+  if (own && btBattle->object.Shown()) SetLocalPlayer(AsHeIsNow(*own));  // with what he has bought, too
 }
 
 void LArena::CheckArenaRecords() {
