@@ -103,17 +103,20 @@ TEST_F(Upgrades, ATapBuysOneLevel) {
 }
 
 TEST_F(Upgrades, WhoTapsAwayReadsOnceThatHeCanHoldTheButton) {
-  user.items.gold = GoldForLevels(20);
+  user.items.gold = GoldForLevels(6);
   Object& button = Screen().Part("btLevelUp");
   const auto toastAfter = [&](int taps) {
     UIManager::Instance()->ShowToastMessage("", false);
     for (; taps > 0; --taps) Hold(button, true), Hold(button, false), Play(.2);
     return ToastText();
   };
+  EXPECT_EQ(toastAfter(6), "") << "he can't pay for another one";
+  user.items.gold = GoldForLevels(30);
+  Play(2);
   EXPECT_EQ(toastAfter(5), "");
   EXPECT_EQ(toastAfter(1), "Hold the button to go on without tapping.");
   EXPECT_EQ(toastAfter(8), "");
-  EXPECT_EQ(Hero().level, 15);
+  EXPECT_EQ(Hero().level, 21);
 }
 
 TEST_F(Upgrades, AHeldButtonBuysSlowlyAtFirstAndGoesOnUntilHeLetsGoOrHalfHisGoldIsSpent) {

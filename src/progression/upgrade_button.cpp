@@ -119,7 +119,8 @@ void UpgradeButton::OnTap(const Finger& finger) {
 void UpgradeButton::TellOfHolding() const {
   constexpr int kMany = 6;
   constexpr double kInARow = 1;  // seconds between two taps
-  if (!canRepeat || TutorialController::IsTeaching() || CostsGems(ask().price)) return;
+  if (!canRepeat || TutorialController::IsTeaching()) return;
+  if (const Offer next = ask(); !next.WhyNot().empty() || CostsGems(next.price)) return;  // holding wouldn't go on
   StepsTapped& steps = ThisRun<StepsTapped>();
   steps.inARow = Time::real - steps.last > kInARow ? 1 : steps.inARow + 1;
   steps.last = Time::real;
