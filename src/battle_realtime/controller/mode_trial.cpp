@@ -2,7 +2,6 @@
 // the line-up into DynamicValue's playerTeamData. Small waves come until the player has seen enough; nobody can lose.
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/units/base_enemy.h"
-#include "battle_realtime/units/castle.h"
 #include "core/home_arrival.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
@@ -19,8 +18,8 @@ public:
     constexpr float kFirstLook = 1;  // seconds; at the field
     After(kFirstLook,
           [] { UIManager::Instance()->ShowToastMessage("A trial has its own castle. Yours stays as it is."); });
-    BaseCastle::Instance()->changed.Connect(*this, [this] {
-      if (isOutOfHp || BaseCastle::Instance()->hp > 0) return;
+    castle->changed.Connect(*this, [this] {
+      if (isOutOfHp || castle->hp > 0) return;
       isOutOfHp = true;
       UIManager::Instance()->ShowToastMessage("In a trial the castle can't fall.");
     });

@@ -125,6 +125,8 @@ void UIGamePlay::ShowPartsOfMode() {
   groupGold->SetShown(isCampaign || DynamicValue::Instance().curGameMode == GameMode::FARM_GOLD);
   uiWorldBoss->SetShown(DynamicValue::Instance().curGameMode == GameMode::WORLD_BOSS);
   groupTime->SetShown(mode->TimeLeft().has_value());
+  if (DynamicValue::Instance().curGameMode == GameMode::TRIAL)
+    hp->object.Get<TellsOnTap>().text = "In a trial the castle can't fall.";
 }
 
 void UIGamePlay::CreateSkillButtons() {
