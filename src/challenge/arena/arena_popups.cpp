@@ -25,6 +25,7 @@
 #include "startup/net/db_service.h"
 #include "startup/platform/player_account.h"
 #include "views/cells/cell_reward.h"
+#include "views/profile_screen.h"
 #include "views/quantity_purchase.h"
 
 COMPONENT(PopupFindOpponent)
@@ -52,6 +53,7 @@ private:
   PlayerArenaData data;
 
   void Challenge() override { ArenaRules::Challenge(data, data.nickName); }
+  void ShowTeam() override { ShowProfile(data); }
 };
 COMPONENT(ElementFindOpponent)
 
@@ -78,6 +80,7 @@ private:
     ElementArenaRival::TellOfDailyLimit();
     PlayWidgetSound(AudioTag::SFX_ERROR);
   }
+  void ShowTeam() override { AskForProfile(data.id, *this); }
   void Challenge() override {  // against the team that he has now
     const auto avenge = [self = Ref(*this), record = data](bool, const std::optional<PlayerArenaData>& opponent) {
       if (!opponent || opponent->id.empty())
@@ -101,6 +104,7 @@ COMPONENT(PopupArenaTicket)
 
 // ---- a row of either list
 void ElementArenaRival::OnCreate() {
+  object.Get<Button>().clicked.Connect(*this, [this] { ShowTeam(); });
   btChallenge->clicked.Connect(*this, [this] { ClickBtChallenge(); });
   Listen({EventID::BuyTicketArenaDone, EventID::NewDay}, *this, [this] { ReloadTickets(); });
 }

@@ -20,6 +20,7 @@ protected:
   void ReloadTickets();
   virtual void Challenge() = 0;  // once today's limit and the tickets allow it
   virtual void TellOfDailyLimit() const;
+  virtual void ShowTeam() = 0;  // as he fights now, before the player has decided
 
 private:
   void ClickBtChallenge();
