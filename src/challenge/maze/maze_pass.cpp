@@ -74,7 +74,8 @@ COMPONENT(PackageMazeBattlePass)
 // Who has the basic pass is offered the premium one only at the price of the upgrade.
 class PopupMazeBattlePassPackages : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, basic, premium)
+  FIELDS_OF(BaseUI, basic, premium, txEnds)
+  void OnCreate() override { ShowTimeToNewMonth(*txEnds); }  // who buys late must know
   void OnEnable() override {
     const UserModeMazeData& maze = User().maze;
     const bool isUpgrade = CanUpgradeMazePass();
@@ -87,6 +88,7 @@ public:
 
 private:
   Ref<PackageMazeBattlePass> basic, premium;
+  Ref<Text> txEnds;
 };
 COMPONENT(PopupMazeBattlePassPackages)
 
