@@ -14,7 +14,7 @@ constexpr char kTicket[] = "com.fellmarch.ticket.change.name";
 
 class PopupChangeName : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, input, noteFree, btConfirm, icTicket, btBuyTicket, txPrice)
+  FIELDS_OF(BaseUI, input, noteFree, notePaid, btConfirm, icTicket, btBuyTicket, txPrice)
 
   void OnCreate() override {
     btConfirm->clicked.Connect(*this, [this] { Confirm(); });
@@ -30,7 +30,7 @@ public:
 
 private:
   Ref<InputField> input;
-  Ref<Object> noteFree, icTicket;
+  Ref<Object> noteFree, notePaid, icTicket;
   Ref<Button> btConfirm, btBuyTicket;
   Ref<Text> txPrice;
 
@@ -39,6 +39,7 @@ private:
 
   void Refresh() {
     noteFree->SetShown(IsFree());
+    notePaid->SetShown(!IsFree());
     icTicket->SetShown(!IsFree());
     btConfirm->object.SetShown(CanPay());
     btBuyTicket->object.SetShown(!CanPay());
