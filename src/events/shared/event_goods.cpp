@@ -6,6 +6,7 @@
 #include "core/ids/items.h"
 #include "core/master_info.h"
 #include "core/scenes.h"
+#include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/events/remote_config.h"
 #include "data/profile/vip_data.h"
@@ -140,3 +141,11 @@ const ProductKind kEventProducts([](Catalogue& catalogue) {
   }
 });
 }  // namespace
+
+void TellIfSeveral(const std::vector<RewardData>& received) {
+  if (received.size() < 2) return;
+  std::string text;
+  for (const RewardData& reward : received)
+    text += Format("{0}+{1:n0} {2}", text.empty() ? "" : "\n", reward.quantity, reward.GetName());
+  UIManager::Instance()->ShowToastMessage(text, false);
+}

@@ -72,8 +72,10 @@ std::optional<SlotSpin> SlotMachineRules::Spin() {
   if (const SlotMachineRewardData* row = data.GetData(spin.result)) {
     spin.stars = std::max(row->starIncrease, 0);
     run.stars += spin.stars;
-    if (const RewardData* reward = row->GetRandomRewards())
-      spin.reward = AsReceived(*reward, ItemUtils::Receive({*reward}, ""));
+    if (const RewardData* reward = row->GetRandomRewards()) {
+      spin.received = ItemUtils::Receive({*reward}, "");
+      spin.reward = AsReceived(*reward, spin.received);
+    }
   }
   User().Save(true);
   return spin;

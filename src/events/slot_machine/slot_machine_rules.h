@@ -45,6 +45,7 @@ struct SlotSpin {
   SlotMachineResult result = SlotMachineResult::MISS;
   int stars = 0;
   std::optional<RewardData> reward;
+  std::vector<RewardData> received;  // what it has become
 };
 
 class SlotMachineRules {

@@ -126,6 +126,7 @@ private:
     txLastReceivedStars->text = Format("{0:n0}", lastSpin.stars);
     txLastReceivedStars->object.Parent()->SetShown(lastSpin.stars > 0);
     cellLastReward->Load(*lastSpin.reward, false);
+    TellIfSeveral(lastSpin.received);
   }
 };
 COMPONENT(LEventSlotMachine)

@@ -173,15 +173,7 @@ private:
       prizeBurst->Play();
     });
     if (found.isUltimate) return Celebrate(found);
-    if (found.received.size() > 1) TellOf(found.received);
-  }
-
-  // Random stones are of several kinds, and their square only shows what was promised.
-  static void TellOf(const std::vector<RewardData>& received) {
-    std::string text;
-    for (const RewardData& reward : received)
-      text += Format("{0}+{1:n0} {2}", text.empty() ? "" : "\n", reward.quantity, reward.GetName());
-    UIManager::Instance()->ShowToastMessage(text, false);
+    TellIfSeveral(found.received);
   }
 
   // What he has opened square after square for. A card asks him to choose. He sees it also when he has left meanwhile.
