@@ -3,7 +3,9 @@
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
+#include "core/master_info.h"
 #include "core/ui/ui_manager.h"
+#include "core/widgets/countdown.h"
 #include "data/modes/mode_maze_data.h"
 #include "data/profile/vip_data.h"
 #include "data/records/item_utils.h"
@@ -75,7 +77,10 @@ COMPONENT(PackageMazeBattlePass)
 class PopupMazeBattlePassPackages : public BaseUI {
 public:
   FIELDS_OF(BaseUI, basic, premium, txEnds)
-  void OnCreate() override { ShowTimeToNewMonth(*txEnds); }  // who buys late must know
+  void OnCreate() override {  // who buys late must know
+    Countdown::Show(*txEnds,
+                    [] { return Localize("Ends in: {0}", GetFormattedTimerLong(MasterInfo::GetMonthTimeLeft())); });
+  }
   void OnEnable() override {
     const UserModeMazeData& maze = User().maze;
     const bool isUpgrade = CanUpgradeMazePass();
