@@ -1,4 +1,5 @@
-// The shelf with gemstone chests. The royal ones open only with keys, which the store sells.
+// Chests of gemstones and gear. The shelf with gemstone chests. The royal ones open only with keys, which the store
+// sells.
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
@@ -41,4 +42,15 @@ private:
   }
 };
 COMPONENT(ViewShopGemstones)
+
+// On a text beside a chest of gear, which is sold before anybody can wear it.
+class TellsWhenGearIsWorn : public Component {
+public:
+  void OnEnable() override {
+    constexpr int kWornFrom = CampaignUtils::STAGE_UNLOCK_GEARS;
+    object.Get<Text>().text =
+        HasReached(kWornFrom) ? "" : Localize("To be worn from stage {0} on", CampaignUtils::GetStageNameId(kWornFrom));
+  }
+};
+COMPONENT(TellsWhenGearIsWorn)
 }  // namespace
