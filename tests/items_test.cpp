@@ -127,7 +127,8 @@ TEST_F(Items, NameAsTheirSourceOnlyWhatBringsThem) {
       {RewardData(RewardHeroFragmentDetail{HeroID::GOKU}), " Fragments"},
       {RewardData(RewardTurretFragmentDetail{TurretID::TESLA}), "\nHero chests bring more."},
       {RewardData(RewardTurretFragmentDetail{TurretID::BALISTA}), "\nRecruiting Letters bring more."},
-      {{ItemType::ARTIFACT_SUMMON_TICKET, 1}, "\nTower, dungeon, guild and maze bring tickets."}};
+      {{ItemType::ARTIFACT_SUMMON_TICKET, 1}, "\nTower, dungeon, guild and maze bring tickets."},
+      {{ItemType::EVOLUTION_STONE_WATER, 1}, "\nTower, dungeon, guild and maze bring stones."}};
   for (const auto& [item, end] : sources) EXPECT_TRUE(item.TellLack().ends_with(end)) << item.TellLack();
 }
 

@@ -120,6 +120,12 @@ std::string SourceOf(const RewardData& item) {
     case ItemType::TICKET_SPIN:
     case ItemType::TICKET_SPIN_GOLDEN: return Localize("Missions bring more.");
     case ItemType::ARTIFACT_SUMMON_TICKET: return Localize("Tower, dungeon, guild and maze bring tickets.");
+    case ItemType::EVOLUTION_STONE_FIRE:
+    case ItemType::EVOLUTION_STONE_NATURE:
+    case ItemType::EVOLUTION_STONE_THUNDER:
+    case ItemType::EVOLUTION_STONE_WATER:
+    case ItemType::EVOLUTION_STONE_LIGHT:
+    case ItemType::EVOLUTION_STONE_DARK: return Localize("Tower, dungeon, guild and maze bring stones.");
     default: return "";
   }
 }
