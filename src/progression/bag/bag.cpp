@@ -8,6 +8,7 @@
 #include "core/localize_manager.h"
 #include "core/static_value.h"
 #include "core/ui/ui_manager.h"
+#include "data/campaign/campaign_utils.h"
 #include "data/goods/gear_data.h"
 #include "data/goods/gemstone_data.h"
 #include "data/items/item_data.h"
@@ -29,10 +30,15 @@ std::vector<BagAction> UseItem(const RewardData& thing) {
   if (dynamic_cast<const CardChoiceItemData*>(&item))
     return {{Localize("Choose"), "", [] { return Offer(); },
              [type = item.type](int) { ShowCardChoice(type, ItemUtils::GetQuantityHave(type)); }}};
-  const auto leadTo = [](const char* place, const Action& go) {
-    return std::vector<BagAction>{{Localize(place), "", [] { return Offer(); }, [go](int) { go(); }}};
+  const auto leadTo = [](const char* place, const Action& go, int opensAt = 0) {
+    const auto offer = [opensAt] {
+      return HasReached(opensAt) ? Offer() : Offer{.obstacle = CampaignUtils::GetMessageUnlockStage(opensAt)};
+    };
+    return std::vector<BagAction>{{Localize(place), "", offer, [go](int) { go(); }}};
   };
-  const auto leadToMarket = [&](ShopTab tab) { return leadTo("Market", [tab] { OpenShop(tab); }); };
+  const auto leadToMarket = [&](ShopTab tab) {
+    return leadTo("Market", [tab] { OpenShop(tab); }, CampaignUtils::STAGE_UNLOCK_SHOP);
+  };
   const auto leadToChallenge = [&](const char* name, ChallengeType type) {
     return leadTo(name, [type] { HomeScreen::Instance()->OpenChallenge(type); });
   };
