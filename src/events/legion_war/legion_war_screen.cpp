@@ -24,7 +24,7 @@ public:
   }
 
   void OnEnable() override {
-    isCalculatingDamage = false;
+    SetCalculating(false);
     EventScreen::OnEnable();
     LoadLegions();
   }
@@ -98,8 +98,13 @@ private:
     devil->ShowLevelUp(false);
     ReloadItems();
     if (attack->angel.hpLeft == 0 || attack->devil.hpLeft == 0) ShowFall(*attack);
-    isCalculatingDamage = true;
-    After(kUntilNextAttack, [this] { isCalculatingDamage = false; });
+    SetCalculating(true);
+    After(kUntilNextAttack, [this] { SetCalculating(false); });
+  }
+
+  void SetCalculating(bool isOn) {  // grey meanwhile: no tap is heard
+    isCalculatingDamage = isOn;
+    btAttack->SetInteractable(!isOn);
   }
 
   void ShowFall(const LegionAttack& attack) {
