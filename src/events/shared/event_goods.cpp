@@ -6,7 +6,6 @@
 #include "core/ids/items.h"
 #include "core/master_info.h"
 #include "core/scenes.h"
-#include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/events/remote_config.h"
 #include "data/profile/vip_data.h"
@@ -142,10 +141,10 @@ const ProductKind kEventProducts([](Catalogue& catalogue) {
 });
 }  // namespace
 
-void TellIfSeveral(const std::vector<RewardData>& received) {
-  if (received.size() < 2) return;
+std::string TextIfSeveral(const std::vector<RewardData>& received) {
   std::string text;
+  if (received.size() < 2) return text;
   for (const RewardData& reward : received)
     text += Format("{0}+{1:n0} {2}", text.empty() ? "" : "\n", reward.quantity, reward.GetName());
-  UIManager::Instance()->ShowToastMessage(text, false);
+  return text;
 }

@@ -30,7 +30,7 @@ void GiveEventRewards(const std::vector<RewardData>& rewards, const std::string&
                       ReceiveOptions options = {.showPopup = true});
 
 // One picture can't show several things, as random stones of different kinds.
-void TellIfSeveral(const std::vector<RewardData>& received);
+std::string TextIfSeveral(const std::vector<RewardData>& received);  // empty when it can
 
 // What a prize has become when it was paid, so that random fragments tell whose they are. One that has become several
 // things shows as it was promised.

@@ -126,7 +126,8 @@ private:
     txLastReceivedStars->text = Format("{0:n0}", lastSpin.stars);
     txLastReceivedStars->object.Parent()->SetShown(lastSpin.stars > 0);
     cellLastReward->Load(*lastSpin.reward, false);
-    TellIfSeveral(lastSpin.received);
+    if (const std::string several = TextIfSeveral(lastSpin.received); !several.empty())
+      UIManager::Instance()->ShowToastMessage(several, false);
   }
 };
 COMPONENT(LEventSlotMachine)

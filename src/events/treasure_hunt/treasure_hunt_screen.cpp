@@ -166,14 +166,14 @@ private:
       if (isUltimate) awaited.clear();  // of who tapped on before he saw it
       OpenNext();
     });
-    After(kUntilCounted, [this, isUltimate = found.isUltimate] {
+    After(kUntilCounted, [this, isUltimate = found.isUltimate, several = TextIfSeveral(found.received)] {
       ReloadItems();
+      if (!several.empty()) txNotePlay->text = several;  // until the next square: a message would lie over them
       if (!isUltimate) return;
       PlayWidgetSound(sfxOpenUltimate);
       prizeBurst->Play();
     });
-    if (found.isUltimate) return Celebrate(found);
-    TellIfSeveral(found.received);
+    if (found.isUltimate) Celebrate(found);
   }
 
   // What he has opened square after square for. A card asks him to choose. He sees it also when he has left meanwhile.
