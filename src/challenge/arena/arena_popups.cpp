@@ -7,7 +7,6 @@
 #include "core/audio_tag.h"
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
-#include "core/home_arrival.h"
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
 #include "core/localize_manager.h"
@@ -105,10 +104,7 @@ COMPONENT(PopupArenaTicket)
 
 // ---- a row of either list
 void ElementArenaRival::OnCreate() {
-  object.Get<Button>().clicked.Connect(*this, [this] {
-    ShowTeam();
-    ThisRun<HomeArrival>().homeNavigation = HomeNavigation::OPEN_ARENA;  // after a spar
-  });
+  object.Get<Button>().clicked.Connect(*this, [this] { ShowTeam(); });
   btChallenge->clicked.Connect(*this, [this] { ClickBtChallenge(); });
   Listen({EventID::BuyTicketArenaDone, EventID::NewDay}, *this, [this] { ReloadTickets(); });
 }

@@ -5,7 +5,6 @@
 #include "challenge/arena/arena_rules.h"
 #include "core/debug_custom.h"
 #include "core/event_dispatcher.h"
-#include "core/home_arrival.h"
 #include "core/ids/event_id.h"
 #include "core/localize_manager.h"
 #include "core/master_info.h"
@@ -49,7 +48,6 @@ void ElementRankArena::OnCreate() {
     DebugCustom::LogFormat("name={0}, id={1}", data.arenaData.nickName, data.arenaData.id);
     if (data.arenaData.id == Service<PlayerAccount>().GetID()) return object.FindAbove<LArena>()->TellOfOwnPlace();
     ShowProfile(data.arenaData);
-    ThisRun<HomeArrival>().homeNavigation = HomeNavigation::OPEN_ARENA;  // after a spar
   });
 }
 
@@ -84,7 +82,7 @@ void LArena::OnCreate() {
 }
 
 void LArena::OnEnable() {
-  Listen(EventID::BeginBattleTB, *this, [this] { BaseUI::Close(); });
+  Listen(EventID::BeginBattleTB, *this, [this] { Close(); });
   AppReturned().Connect(*this, [this] { LoadSeasonTime(); });
   Listen(EventID::NewDay, *this, [this] { LoadSeasonTime(); });
   Listen(EventID::ReceiveVipPoint, *this, [this] { FollowVip(); });
@@ -94,11 +92,6 @@ void LArena::OnEnable() {
   Start(EverySecond([this] {  // the login may come at any moment
     if (groupNoteLinkAccount->Shown() && DBService::IsLoginSuccess()) GetLeaderboard();
   }));
-}
-
-void LArena::Close() {
-  ThisRun<HomeArrival>().homeNavigation = HomeNavigation::NONE;  // he looked at profiles, and fought nobody
-  BaseUI::Close();
 }
 
 void LArena::Back() {

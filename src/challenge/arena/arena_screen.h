@@ -37,7 +37,6 @@ public:
   void TellOfOwnPlace();
   void CreateScrollerData(const Dictionary<PlayerArenaData>& leaderboard);
   void GetLeaderboardByLeague(int index);  // the best of another league; the player's own row stays; not used yet
-  void Close() override;
   void Back() override;
 
   FIELDS_OF(BaseUI, popupFindOpponent, popupRecord, popupRewards, popupHelp, popupBuyTicket, txLadder, txSeasonTime,

@@ -10,10 +10,13 @@
 #include "views/profile_screen.h"
 
 namespace {
-// After the fight he is where he has found the other one. The arena sees to it by itself.
-Action ReopensScreens() {
+// After the fight he is where he has found the other one.
+void RememberPlace() {
   const UIManager& screens = *UIManager::Instance();
-  return screens.IsOpen(UIKey::GUILD) || screens.IsOpen(UIKey::CHAT) ? screens.ReopensScreens() : nullptr;
+  const bool isAmongFriends = screens.IsOpen(UIKey::GUILD) || screens.IsOpen(UIKey::CHAT);
+  HomeArrival& home = ThisRun<HomeArrival>();
+  home.reopen = isAmongFriends ? screens.ReopensScreens() : nullptr;
+  if (screens.IsOpen(UIKey::ARENA)) home.homeNavigation = HomeNavigation::OPEN_ARENA;
 }
 
 class LProfile : public ProfileScreen {
@@ -24,7 +27,7 @@ public:
     btSpar->clicked.Connect(*this, [this] {
       Close();
       OpenPrepareBattleTB(GameMode::SPAR, teamData, [](const SavedTeamTB&, const Action& begin) {
-        ThisRun<HomeArrival>().reopen = ReopensScreens();
+        RememberPlace();
         begin();
       });
     });
