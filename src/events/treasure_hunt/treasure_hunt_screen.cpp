@@ -168,7 +168,8 @@ private:
     });
     After(kUntilCounted, [this, isUltimate = found.isUltimate, several = TextIfSeveral(found.received)] {
       ReloadItems();
-      if (!several.empty()) txNotePlay->text = several;  // until the next square: a message would lie over them
+      if (!several.empty() && !TreasureHuntRules().IsAllOpen())
+        txNotePlay->text = several;  // until the next square: a message would lie over them
       if (!isUltimate) return;
       PlayWidgetSound(sfxOpenUltimate);
       prizeBurst->Play();

@@ -1,5 +1,4 @@
-// Chests of gemstones and gear. The shelf with gemstone chests. The royal ones open only with keys, which the store
-// sells.
+// Chests of gemstones and gear. The royal gemstone chests open only with keys, which the store sells.
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
