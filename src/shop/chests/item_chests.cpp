@@ -2,6 +2,7 @@
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
+#include "core/localize_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/records/item_utils.h"
 #include "data/user_data.h"
