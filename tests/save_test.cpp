@@ -189,7 +189,10 @@ TEST_F(Save, WritesWhatChangedOnceASecond) {
   };
   PassDeviceTime(TimeSpan::OfSeconds(2));
   EXPECT_TRUE(changeAndSave(false));
-  PassDeviceTime(TimeSpan::OfSeconds(1));
+  PassDeviceTime(TimeSpan::OfSeconds(.9));
+  EXPECT_FALSE(changeAndSave(false));
+  PassDeviceTime(TimeSpan::OfSeconds(.09));  // the next of his ticks, a little early
+  EXPECT_TRUE(changeAndSave(false));
   EXPECT_FALSE(changeAndSave(false));
   EXPECT_TRUE(changeAndSave(true));
   UserData::isDisableSaveDataLocal = true;

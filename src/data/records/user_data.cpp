@@ -169,8 +169,10 @@ void UserData::ReadRecords() {
 }
 
 void UserData::Save(bool isForceSave) {
+  // Whoever saves every second comes some milliseconds early at times: held back, he would save every other second.
+  static constexpr TimeSpan kPause = TimeSpan::OfMilliseconds(950);
   const TimeSpan now = DeviceUptime();
-  if (!isForceSave && now - lastTimeSaveData <= TimeSpan::OfSeconds(1)) return;
+  if (!isForceSave && now - lastTimeSaveData < kPause) return;
   lastTimeSaveData = now;
   WriteRecords(isForceSave);
   if (now - lastTimeSavePrefs < TimeSpan::OfSeconds(180)) return;
