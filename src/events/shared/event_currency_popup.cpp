@@ -38,7 +38,7 @@ public:
     place = std::ranges::find(kEventSourcePlaces, earning.source, &EventSourcePlace::source);
     const int earned = User().events.Of(event.id).dailyEarned.ValueOr(int(earning.source), 0);
     txName->text = Localize(place->name);
-    txMax->text = Localize("Today: {0}/{1}", earned * earning.quantity, earning.times * earning.quantity);
+    txMax->text = Localize("Earned today: {0}/{1}", earned * earning.quantity, earning.times * earning.quantity);
     icItem->sprite = GameData::staticData.items->GetData(event.item)->Icon();
     txQuantity->text = Format("+{0:n0}", earning.quantity);
     btGo->object.SetShown(earned < earning.times);
