@@ -93,7 +93,7 @@ TEST_F(TableTexts, OfARowTellAllThatIsTrueAtItsLevel) {
 
 TEST_F(TableTexts, TellFromWhichLevelAndGradeASkillComes) {
   const HeroData& dalton = *tables.units->GetHeroData(HeroID::DALTON);
-  for (const auto& [index, level, grade, told] : {std::tuple{1, 1, Quality::COMMON, "From Rare"},
+  for (const auto& [index, level, grade, told] : {std::tuple{1, 1, Quality::COMMON, "From Rare + Lv. 41"},
                                                   {1, 42, Quality::UNCOMMON, "From Rare"},
                                                   {1, 40, Quality::RARE, "From level 41"},
                                                   {1, 41, Quality::RARE, "Lv. 1"},

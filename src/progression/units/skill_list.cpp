@@ -58,10 +58,12 @@ std::string HowToCast(const std::string& cost, float cooldown) {
          "\n";
 }
 
-// The grade first, or he would pay for levels that alone don't bring it. Both stand in the details.
-std::string WhenItComes(int index, Quality quality) {
-  return quality < GradeFor(index) ? Localize("From {0}", PlainGrade(GradeFor(index)))
-                                   : Localize("From level {0}", SkillUtils::GetLevelUnlock(index, 1));
+// Only what is still missing: who reads of one thing alone would pay for it, and still not have the skill.
+std::string WhenItComes(int index, int level, Quality quality) {
+  const int from = SkillUtils::GetLevelUnlock(index, 1);
+  if (quality >= GradeFor(index)) return Localize("From level {0}", from);
+  const std::string grade = PlainGrade(GradeFor(index));
+  return Localize("From {0}", level >= from ? grade : grade + " + " + Localize("Lv. {0}", from));
 }
 
 std::string WhenItComesTB(int index) {
@@ -81,7 +83,7 @@ std::vector<ShownSkill> ShownSkills(const BaseUnitData& unit, int level, Quality
         .icon = skill.At(1).icon,
         .name = Localize(skill.At(1).skillName),
         .text = skill.TextAt(std::max(skillLevel, 1)),
-        .level = skillLevel > 0 ? Localize("Lv. {0}", skillLevel) : WhenItComes(index, quality),
+        .level = skillLevel > 0 ? Localize("Lv. {0}", skillLevel) : WhenItComes(index, level, quality),
         .cost = cost,
         .details =
             (active ? HowToCast(cost, std::round(active->GetCooldown(stats) * 10) / 10) : "") + AllLevels(skill, index),
