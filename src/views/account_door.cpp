@@ -11,27 +11,21 @@ void LinkAccount(const Action& then) {
   OpenUI<BaseUI>(UIKey::SETTINGS, [then](BaseUI& settings) {
     settings.object.Part("textTitle").Get<Text>().text = Localize("Link account");
     for (const char* other : {"sounds", "buttons", "txVersion"}) settings.object.Part("content").Part(other).Hide();
-    if (!then) return;
     Listen(EventID::LinkFacebookDone, settings, [&settings, then] {
       settings.Close();
-      then();
+      if (then) then();
     });
   });
 }
 
 namespace {
-// Stands where a screen would show the player's own rank, and leads back there. Nobody links an account that he has
-// linked already: then it's the server that can't be reached.
+// Stands where a screen would show the player's own rank. That screen waits behind the settings, and looks for him
+// anew. Nobody links an account that he has linked already: then it's the server that can't be reached.
 class AccountNote : public Component {
 public:
-  std::string screen;
-  FIELDS(screen, notLinked, notReached, btLinkAccount)
+  FIELDS(notLinked, notReached, btLinkAccount)
   void OnCreate() override {
-    btLinkAccount->clicked.Connect(*this, [this] {
-      const std::string then = screen;  // it may go with the one that closes
-      object.FindAbove<BaseUI>()->Close();
-      LinkAccount([then] { OpenUI(then); });
-    });
+    btLinkAccount->clicked.Connect(*this, [] { LinkAccount(); });
   }
   void OnEnable() override {
     notLinked->SetShown(!FbController::IsLinked());

@@ -1,6 +1,7 @@
-// For who needs an account to go on: the settings open with nothing but the account in them.
+// For who needs an account to go on: the settings open with nothing but the account in them, and close once it is
+// linked.
 //   LinkAccount([] { OpenUI(UIKey::ARENA); });
 #pragma once
 #include "engine/objects/component.h"
 
-void LinkAccount(const Action& then = nullptr);  // once it is linked, in the place of the settings
+void LinkAccount(const Action& then = nullptr);
