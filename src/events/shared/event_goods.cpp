@@ -1,6 +1,5 @@
 #include "events/shared/event_goods.h"
 
-#include "core/audio_tag.h"
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
 #include "core/ids/items.h"
@@ -13,7 +12,6 @@
 #include "data/records/user_event_base.h"
 #include "data/records/user_event_data.h"
 #include "data/user_data.h"
-#include "engine/ui/widget_sound.h"
 #include "purchases/catalogue.h"
 
 void GiveEventRewards(const std::vector<RewardData>& rewards, const std::string& trackingPosition,
@@ -88,7 +86,7 @@ const BaseGameEventData* EventOfPass(const Purchase& purchase) {
 }
 
 void GiveEventPass(const EventPassProduct& sold, const Purchase& purchase) {
-  PlayWidgetSound(AudioTag::SFX_PURCHASE_SUCCESS);
+  ToastPurchaseSuccess();
   ItemUtils::Receive(ItemType::VIP_POINT, sold.VipPoints(), "buy_battle_pass");
   const BaseGameEventData* event = EventOfPass(purchase);
   if (!event) return;
