@@ -42,7 +42,6 @@ private:
 
   void ReloadItems() override {
     EventScreen::ReloadItems();
-    CheckNotify();
     LoadMilestoneProgress();
   }
 

@@ -29,7 +29,10 @@ void EventScreen::OnCreate() {
 }
 
 void EventScreen::OnEnable() {
-  Listen({EventID::EventItemChanged, EventID::AdjustGold, EventID::AdjustGem}, *this, [this] { ReloadItems(); });
+  Listen({EventID::EventItemChanged, EventID::AdjustGold, EventID::AdjustGem}, *this, [this] {
+    ReloadItems();
+    CheckNotify();
+  });
   ReloadItems();
   begun = Begun();
   Start(EverySecond([this] { FollowTime(); }));
