@@ -57,7 +57,9 @@ private:
     milestoneRewards->Show<CellMilestone>(
         rules.data.milestoneRewards, [&](CellMilestone& cell, const EventAccumulateRewardData& step, int index) {
           cell.Show(step.rewards, step.requirements, rules.StateOfMilestone(index), [index] { ClaimMilestone(index); });
-          cell.object.Part("txRequire").Get<Text>().text = Localize("{0} times", step.requirements);
+          std::string times = Localize("{0} times", step.requirements);
+          std::ranges::replace(times, ' ', '\n');  // "5 times" on as many lines as "200 times"
+          cell.object.Part("txRequire").Get<Text>().text = times;
         });
   }
 
