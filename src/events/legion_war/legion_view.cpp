@@ -24,9 +24,12 @@ void LegionView::Load() {
 }
 
 void LegionView::LoadHp(int hp, int maxHp) {
+  constexpr float kWidth = 314;  // of all of them: a legion in full health fills its panel
+  const float gap = marks->gap, width = (kWidth + gap) / float(maxHp) - gap;
   for (int point = 0; const Ref<Object>& slot : hpSlots) {
     slot->SetShown(point < maxHp);
     slot->Part("bar").SetShown(point < hp);
+    for (Object* mark : {&*slot, &slot->Part("bar")}) mark->Get<Image>().size.x = width;
     ++point;
   }
 }

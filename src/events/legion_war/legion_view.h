@@ -13,7 +13,7 @@ public:
   void AnimateTakeDamage(const LegionBlow& blow);  // it strikes and is struck
   void ShowLevelUp(bool on) { objLevelUp->SetShown(on); }
 
-  FIELDS(side, btSelectReward, txLevel, hand, cellReward, txDamage, objLevelUp, AS(hpSlots, "hpSlot"), troop,
+  FIELDS(side, btSelectReward, txLevel, hand, cellReward, txDamage, objLevelUp, marks, AS(hpSlots, "hpSlot"), troop,
          AS(warriors, "warrior"), sparks)
   void OnCreate() override;
 
@@ -21,6 +21,7 @@ private:
   Ref<Text> txLevel, txDamage;
   Ref<Object> hand, objLevelUp;
   Ref<CellReward> cellReward;
+  Ref<Row> marks;
   std::vector<Ref<Object>> hpSlots;  // each holds a bar
   Ref<Clips> troop;
   std::vector<Ref<Clips>> warriors;
