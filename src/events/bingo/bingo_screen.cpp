@@ -42,10 +42,11 @@ private:
   void ShowSide(bool isOpened) {
     groupClosed->SetShown(!isOpened);
     groupOpened->SetShown(isOpened);
+    object.Get<Area>().catchesTaps = !isOpened;
   }
   static std::string Face(int tokens) {
     const char* color = tokens >= 200 ? "legendary" : tokens >= 50 ? "elite" : tokens >= 20 ? "rare" : "common";
-    return Format("ui/cell?color={0}", color);
+    return Format("bingo/face?color={0}", color);
   }
 };
 COMPONENT(BingoBlock)
