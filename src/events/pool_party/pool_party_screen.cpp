@@ -13,8 +13,8 @@ namespace {
 class LEventPoolParty : public EventScreen {
 public:
   FIELDS_OF(EventScreen, pool, popupPrizes, popupLotteryCards, popupMission, AS(specialPrizes, "specialPrize"),
-            btSpecialPrizes, btPrizes, btMissions, btShop, btFillPool, btPlay, txBallRainbow, txBallRed, txBallYellow,
-            txBallBlue, objHand)
+            btSpecialPrizes, btPrizes, btMissions, btShop, btCheckIn, btFillPool, btPlay, txBallRainbow, txBallRed,
+            txBallYellow, txBallBlue, objHand)
 
   void OnCreate() override {
     EventScreen::OnCreate();
@@ -23,7 +23,9 @@ public:
     btMissions->clicked.Connect(*this, [this] { popupMission->object.Show(); });
     LeadToShop(btShop);
     btFillPool->clicked.Connect(*this, [this] {
-      if (!IsBusy()) pool->FillPool();
+      if (IsBusy()) return;
+      pool->FillPool();
+      CheckButtons();
     });
     btPlay->clicked.Connect(*this, [this] { ClickBtPlay(); });
     pool->counted.Connect(*this, [this] { SetTextRemainingBalls(); });
@@ -38,9 +40,15 @@ public:
   }
 
   void OnStart() override {
-    if (!PoolPartyRules().run.isBallOwed) return;
-    btPlay->SetInteractable(false);
-    pool->GiveOwedBall();
+    if (PoolPartyRules().run.isBallOwed) pool->GiveOwedBall();
+  }
+
+  // Nothing here can be used until the balls rest, and it shows. The input shield alone would end in the middle of a
+  // second play: it still goes off with the first one's time.
+  void OnFrame() override {
+    for (const Ref<Button>& button :
+         {btBack, btGuide, btBuyItem, btSpecialPrizes, btPrizes, btMissions, btShop, btCheckIn, btFillPool, btPlay})
+      button->SetInteractable(!IsBusy());
   }
 
   void CheckNotify() override {
@@ -56,7 +64,7 @@ private:
   Ref<PopupLotteryCards> popupLotteryCards;
   Ref<BaseUI> popupMission;
   std::vector<Ref<CellReward>> specialPrizes;
-  Ref<Button> btSpecialPrizes, btPrizes, btMissions, btShop, btFillPool, btPlay;
+  Ref<Button> btSpecialPrizes, btPrizes, btMissions, btShop, btCheckIn, btFillPool, btPlay;
   Ref<Text> txBallRainbow, txBallRed, txBallYellow, txBallBlue;
   Ref<Object> objHand;
   bool isNotifyNoRainbow = false;  // he has said that he plays on without one
@@ -81,7 +89,6 @@ private:
     btFillPool->object.SetShown(balls < EventPoolPartyData::MAX_BALL && CountBalls(PoolBallType::Rainbow) == 0);
     objHand->SetShown(balls == 0);
     btPlay->object.SetShown(balls > 0);
-    btPlay->SetInteractable(true);
   }
 
   void ClickBtPlay() {
@@ -90,7 +97,6 @@ private:
     if (!isNotifyNoRainbow && CountBalls(PoolBallType::Rainbow) == 0) return AskWithoutRainbow();
     PoolPartyRules().Draw();
     ReloadItems();
-    btPlay->SetInteractable(false);
     pool->Play();
   }
 

@@ -35,6 +35,7 @@ protected:
   void WhenOnline(Action move);  // later, and only if there is a network and this screen still shows
   Text& PurseLabel() const { return btBuyItem->object.Part("label").Get<Text>(); }
 
+  Ref<Button> btBack, btGuide;
   Ref<Button> btBuyItem;  // the purse; it opens popupShop
   Ref<BaseUI> popupGuide;
   Ref<BaseUI> popupShop;  // cells/popup_event_shop or cells/popup_event_currency
@@ -45,7 +46,6 @@ private:
   DateTime Begun() const { return User().events.Of(eventType).lastPlayedTime; }
   void FollowTime();
   Ref<Text> txTitle, txTimeLeft;
-  Ref<Button> btBack, btGuide;
 };
 
 void ShowEndsIn(Text& label, const BaseGameEventData& event);  // counts down; empty while the event doesn't run
