@@ -16,6 +16,17 @@ void PopupEventPoolyPartyPrizes::OnCreate() {
   });
 }
 
+void PopupEventPoolyPartyPrizes::OnEnable() {
+  Listen(EventID::EventItemChanged, *this, [this] { CheckNotify(); });
+  CheckNotify();
+}
+
+void PopupEventPoolyPartyPrizes::CheckNotify() {
+  const PoolPartyRules rules;
+  tabLottery->object.Part("notify").SetShown(rules.IsLotteryPrizeWaiting());
+  tabTicket->object.Part("notify").SetShown(rules.HasTickets());
+}
+
 void PopupEventPoolyPartyPrizes::Open(PopupEventPoolPartyPrizeTab tab) {
   object.Show();
   (tab == PopupEventPoolPartyPrizeTab::Lottery ? tabLottery : tabTicket)->Set(true);

@@ -10,6 +10,8 @@ public:
 
   FIELDS_OF(BaseUI, tabLottery, tabTicket, viewLottery, viewTicket)
   void OnCreate() override;
+  void OnEnable() override;
+  void CheckNotify() override;
 
 private:
   Ref<Toggle> tabLottery, tabTicket;

@@ -151,9 +151,10 @@ void PoolPartyRules::ClaimLotteryPrize(const LotteryPrizeData& prize) {
   GiveEventRewards({prize.reward}, "event_pool_party_lottery_prize");
 }
 
-bool PoolPartyRules::IsAnyPrizeWaiting() const {
-  return CountReadyNumbers(run.claimedLotteryPrizes) > 0 ||
-         std::ranges::any_of(run.tickets, [](const auto& held) { return held.second > 0; });
+bool PoolPartyRules::IsLotteryPrizeWaiting() const { return CountReadyNumbers(run.claimedLotteryPrizes) > 0; }
+
+bool PoolPartyRules::HasTickets() const {
+  return std::ranges::any_of(run.tickets, [](const auto& held) { return held.second > 0; });
 }
 
 // ---- missions

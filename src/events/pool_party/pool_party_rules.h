@@ -73,7 +73,9 @@ public:
   int GetRemainingLotteryPrizes() const;
   RewardState StateOf(const LotteryPrizeData& prize) const;
   void ClaimLotteryPrize(const LotteryPrizeData& prize);
-  bool IsAnyPrizeWaiting() const;
+  bool IsLotteryPrizeWaiting() const;
+  bool HasTickets() const;
+  bool IsAnyPrizeWaiting() const { return IsLotteryPrizeWaiting() || HasTickets(); }
 
   RewardState StateOf(const PoolPartyMissionPrize& mission) const;
   bool ClaimMissionPrize(const PoolPartyMissionPrize& mission, int ballsInPool);  // false: its balls would not fit

@@ -1,4 +1,4 @@
-// On a list of prizes, beside its Scroll: it opens where the first one waits to be claimed.
+// On a list of prizes, beside its Scroll: it opens where the first one waits to be claimed, or at its beginning.
 #include "engine/engine.h"
 #include "views/claim_button.h"
 
@@ -14,6 +14,7 @@ private:
   void ShowFirstReady() const {
     for (const ClaimButton* button : object.FindBelow<ClaimButton>())
       if (button->IsReady() && button->object.Shown()) return object.Get<Scroll>().ShowPart(button->object, true);
+    object.Get<Scroll>().SetOffset(0);
   }
 };
 COMPONENT(OpensAtReady)
