@@ -32,12 +32,16 @@ private:
     label.object.Parent()->SetShown(amount > 0);
   }
 
+  static void Tell(const std::string& text) { UIManager::Instance()->ShowToastMessage(text, false); }
+
   static void Claim(const PoolPartyMissionPrize& mission) {
     const int balls = int(FindShown<PoolMachine>()->GetRemainingBalls().size());
     DebugCustom::LogFormat("RemainingBalls={0}", balls);
-    if (PoolPartyRules().ClaimMissionPrize(mission, balls)) return;
-    UIManager::Instance()->ShowToastMessage(
-        Localize("Your pool can not have more than {0} balls", EventPoolPartyData::MAX_BALL_IN_POOL), false);
+    const int added = mission.redBalls + mission.rainbowBalls;
+    if (!PoolPartyRules().ClaimMissionPrize(mission, balls))
+      Tell(Localize("Your pool can not have more than {0} balls", EventPoolPartyData::MAX_BALL_IN_POOL));
+    else if (added > 0)
+      Tell(Localize("New balls in the machine: {0}", added));  // they fall behind all that shows now
   }
 };
 COMPONENT(ElementPoolPartyMission)
