@@ -7,6 +7,7 @@
 #include "events/shared/event_screen.h"
 #include "events/shared/event_wallet.h"
 #include "events/slot_machine/slot_machine_column.h"
+#include "events/slot_machine/slot_machine_lever.h"
 #include "events/slot_machine/slot_machine_rules.h"
 #include "views/cells/cell_reward.h"
 
@@ -24,6 +25,7 @@ public:
   void OnCreate() override {
     EventScreen::OnCreate();
     for (const Ref<Button>& button : {btSpin, arm}) button->clicked.Connect(*this, [this] { ClickBtSpin(); });
+    lever->pulled.Connect(*this, [this] { ClickBtSpin(); });
     btStarRewards->clicked.Connect(*this, [this] { popupRewardStars->object.Show(); });
     toggleFastSpin->changed.Connect(*this, [](bool isOn) { PlayerStore().Set(KEY_FAST_SPIN, int(isOn)); });
     for (const Ref<SlotMachineColumn>& column : columns)
@@ -55,7 +57,7 @@ private:
   Ref<CellReward> cellLastReward;
   Ref<Toggle> toggleFastSpin;
   std::vector<Ref<SlotMachineColumn>> columns;
-  Ref<Clips> lever;
+  Ref<SlotMachineLever> lever;
   Ref<Particles> prizeBurst;
   int reelsRunning = 0, shownStars = 0;
   SlotSpin lastSpin;
@@ -89,7 +91,7 @@ private:
     reelsRunning = int(columns.size());
     lastSpin = SlotMachineRules().Spin().value();
     ReloadItems();
-    lever->Play("pull");
+    lever->Swing();
     objRewardInfo->Hide();
     objWin->Hide();
 
