@@ -20,7 +20,7 @@ public:
   FIELDS_OF(EventScreen, sfxSpin, sfxStop, sfxNormalWin, sfxBigWin, sprIcons, indexBrun_1000, indexThor_150,
             indexHeirani_70, indexMina_40, popupRewardStars, wallet, txPoints, btStarRewards, notifyStarReward,
             objRewardInfo, txLastReceivedStars, cellLastReward, objHandTutorial, toggleFastSpin, AS(columns, "reel"),
-            btSpin, txLabelSpin, lever, arm, objWin, prizeBurst)
+            btSpin, txLabelSpin, lever, arm, objWin, prizeBurst, bigWin)
 
   void OnCreate() override {
     EventScreen::OnCreate();
@@ -54,6 +54,7 @@ private:
   Ref<Text> txPoints, txLastReceivedStars, txLabelSpin;
   Ref<Button> btStarRewards, btSpin, arm;
   Ref<Object> notifyStarReward, objRewardInfo, objHandTutorial, objWin;
+  Ref<Object> bigWin;  // who taps on sees it before the next spin
   Ref<CellReward> cellLastReward;
   Ref<Toggle> toggleFastSpin;
   std::vector<Ref<SlotMachineColumn>> columns;
@@ -119,7 +120,9 @@ private:
     const bool isBigWin = lastSpin.result >= SlotMachineResult::HEIRANI_X3;
     objWin->Show();
     PlayWidgetSound(isBigWin ? sfxBigWin : sfxNormalWin);
-    if (isBigWin) prizeBurst->Play();
+    if (!isBigWin) return;
+    prizeBurst->Play();
+    bigWin->Show();
   }
 
   void SetTextNoteRewards() {
