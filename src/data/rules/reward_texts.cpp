@@ -67,7 +67,8 @@ Texts TextsOf(const RewardOutfitDetail& outfit) {
 // ---- others
 Texts TextsOf(const RewardFrameDetail& frame) {
   const AvatarFrameData* data = GameData::staticData.avatarFrames->GetData(frame.id);
-  return {data ? data->GetTitle() : "", ""};
+  if (!data) return {};
+  return {data->GetTitle(), Localize("A frame for your avatar. Tap your avatar at home to choose it.")};
 }
 Texts TextsOf(ItemType type) {
   const ItemData* item = GameData::staticData.items->GetData(type);

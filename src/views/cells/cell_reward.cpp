@@ -48,7 +48,7 @@ void CellReward::OnClick() {
   if (reward.type == ItemType::OUTFIT && reward.outfitDetail) return OpenOutfitCollection(*reward.outfitDetail);
   if (reward.type == ItemType::ARTIFACT && reward.artifactDetail) return TellOfArtifact(*reward.artifactDetail);
   if (reward.type == ItemType::AVATAR_FRAME)
-    return UIManager::Instance()->ShowTooltips(reward.GetTitle(true), TextAlign::CENTER);
+    return UIManager::Instance()->ShowTooltips(TextAbout(reward), TextAlign::CENTER);
   const std::string text = isInPopup ? TextAboutReceived(reward) : TextAbout(reward);
   if (!text.empty()) UIManager::Instance()->ShowTooltips(text);
 }
