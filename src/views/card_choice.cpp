@@ -28,6 +28,7 @@ public:
 
   void Open(const CardChoiceItemData& shown, int maxUse, bool isPreview) {
     card = &shown;
+    isOnlyShown = isPreview;
     pool = card->GetPoolRewards();
     chosen = -1;
     textTitle->text = card->GetName();
@@ -51,6 +52,7 @@ private:
   const CardChoiceItemData* card = nullptr;
   std::vector<RewardData> pool;
   int chosen = -1;  // none yet
+  bool isOnlyShown = false;
 
   int Count() const { return int(count->Value()); }
   const RewardData& Chosen() const { return pool.at(std::size_t(chosen)); }
@@ -63,7 +65,8 @@ private:
       });
       choice.Highlight(index == chosen);
     });
-    textName->text = chosen < 0 ? Localize("Choose one") : Chosen().GetTitle(true);
+    textName->text =
+        chosen >= 0 ? Chosen().GetTitle(true) : Localize(isOnlyShown ? "Tap one to learn more" : "Choose one");
     btAbout->object.SetShown(chosen >= 0);
     btChoose->SetInteractable(chosen >= 0);
     ShowHeld();
