@@ -187,11 +187,11 @@ TEST_F(Save, WritesWhatChangedOnceASecond) {
     return PlayerStore().Text("data_user_guild").find(Format("\"countPlayedBoss\":{0}", user.guild.countPlayedBoss)) !=
            std::string::npos;
   };
-  PassDeviceTime(TimeSpan::OfSeconds(2));
+  Frames(Time::rate);
   EXPECT_TRUE(changeAndSave(false));
-  PassDeviceTime(TimeSpan::OfSeconds(.9));
+  Frames(Time::rate - 1);
   EXPECT_FALSE(changeAndSave(false));
-  PassDeviceTime(TimeSpan::OfSeconds(.09));  // the next of his ticks, a little early
+  Frames(1);  // as many as the loop waits that saves
   EXPECT_TRUE(changeAndSave(false));
   EXPECT_FALSE(changeAndSave(false));
   EXPECT_TRUE(changeAndSave(true));

@@ -97,8 +97,9 @@ private:
   void TrackUserProperties() const;
 
   bool isLoaded = false, changesByItself = false;
-  bool hasWrittenChange = false;                 // since the last TakeChange
-  TimeSpan lastTimeSaveData, lastTimeSavePrefs;  // since the program's start
+  bool hasWrittenChange = false;  // since the last TakeChange
+  double lastTimeSaveData = 0;    // by the frames' clock, as those count who save every second
+  TimeSpan lastTimeSavePrefs;     // since the program's start
 };
 
 inline UserData& User() { return GameData::userData; }

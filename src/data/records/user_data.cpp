@@ -34,6 +34,7 @@
 #include "data/units/outfit_data.h"
 #include "engine/base/device_clock.h"
 #include "engine/base/json_values.h"
+#include "engine/objects/clock.h"
 #include "engine/objects/type_name.h"
 
 // What all records are asked for, whatever their class.
@@ -90,7 +91,8 @@ void UserData::Forget() {
   isDataReplaced = isNewUser = false;
   serverCopy = {};
   isLoaded = false;
-  lastTimeSaveData = lastTimeSavePrefs = {};
+  lastTimeSaveData = 0;
+  lastTimeSavePrefs = {};
 }
 
 namespace {
@@ -169,12 +171,11 @@ void UserData::ReadRecords() {
 }
 
 void UserData::Save(bool isForceSave) {
-  // Whoever saves every second comes some milliseconds early at times: held back, he would save every other second.
-  static constexpr TimeSpan kPause = TimeSpan::OfMilliseconds(950);
-  const TimeSpan now = DeviceUptime();
-  if (!isForceSave && now - lastTimeSaveData < kPause) return;
-  lastTimeSaveData = now;
+  constexpr double kPause = 1;  // seconds
+  if (!isForceSave && !Time::Reached(Time::real, lastTimeSaveData + kPause)) return;
+  lastTimeSaveData = Time::real;
   WriteRecords(isForceSave);
+  const TimeSpan now = DeviceUptime();
   if (now - lastTimeSavePrefs < TimeSpan::OfSeconds(180)) return;
   lastTimeSavePrefs = now;
   PlayerStore().Flush();
