@@ -40,7 +40,7 @@ std::vector<BagAction> UseItem(const RewardData& thing) {
     return leadTo("Market", [tab] { OpenShop(tab); }, CampaignUtils::STAGE_UNLOCK_SHOP);
   };
   const auto leadToChallenge = [&](const char* name, ChallengeType type) {
-    return leadTo(name, [type] { HomeScreen::Instance()->OpenChallenge(type); });
+    return leadTo(name, [type] { HomeScreen::Instance()->OpenChallenge(type); }, CampaignUtils::GetUnlockStage(type));
   };
   switch (item.type) {
     case ItemType::ARTIFACT_SUMMON_TICKET:
