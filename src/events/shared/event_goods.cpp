@@ -138,11 +138,3 @@ const ProductKind kEventProducts([](Catalogue& catalogue) {
   }
 });
 }  // namespace
-
-std::string TextIfSeveral(const std::vector<RewardData>& received) {
-  std::string text;
-  if (received.size() < 2) return text;
-  for (const RewardData& reward : received)
-    text += Format("{0}+{1:n0} {2}", text.empty() ? "" : "\n", reward.quantity, reward.GetName());
-  return text;
-}

@@ -29,9 +29,6 @@ bool IsPrizeHidden(const RewardData& prize);  // what belongs to signature items
 void GiveEventRewards(const std::vector<RewardData>& rewards, const std::string& trackingPosition,
                       ReceiveOptions options = {.showPopup = true});
 
-// One picture can't show several things, as random stones of different kinds.
-std::string TextIfSeveral(const std::vector<RewardData>& received);  // empty when it can
-
 // What a prize has become when it was paid, so that random fragments tell whose they are. One that has become several
 // things shows as it was promised.
 inline const RewardData& AsReceived(const RewardData& promised, const std::vector<RewardData>& received) {

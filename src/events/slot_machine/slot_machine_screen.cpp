@@ -3,7 +3,6 @@
 #include "core/ui/ui_manager.h"
 #include "engine/platform/store.h"
 #include "engine/ui/widget_sound.h"
-#include "events/shared/event_goods.h"
 #include "events/shared/event_screen.h"
 #include "events/shared/event_wallet.h"
 #include "events/slot_machine/slot_machine_column.h"
@@ -19,7 +18,7 @@ public:
   int indexBrun_1000 = 0, indexThor_150 = 0, indexHeirani_70 = 0, indexMina_40 = 0;
   FIELDS_OF(EventScreen, sfxSpin, sfxStop, sfxNormalWin, sfxBigWin, sprIcons, indexBrun_1000, indexThor_150,
             indexHeirani_70, indexMina_40, popupRewardStars, wallet, txPoints, btStarRewards, notifyStarReward,
-            objRewardInfo, txLastReceivedStars, cellLastReward, objHandTutorial, toggleFastSpin, AS(columns, "reel"),
+            objRewardInfo, txLastReceivedStars, txWon, cellsWon, objHandTutorial, toggleFastSpin, AS(columns, "reel"),
             btSpin, txLabelSpin, lever, arm, objWin, prizeBurst, bigWin)
 
   void OnCreate() override {
@@ -51,11 +50,11 @@ private:
   static constexpr char KEY_FAST_SPIN[] = "is_fast_spin_slot_machine";
   Ref<BaseUI> popupRewardStars;
   Ref<EventWallet> wallet;
-  Ref<Text> txPoints, txLastReceivedStars, txLabelSpin;
+  Ref<Text> txPoints, txWon, txLastReceivedStars, txLabelSpin;
   Ref<Button> btStarRewards, btSpin, arm;
   Ref<Object> notifyStarReward, objRewardInfo, objHandTutorial, objWin;
   Ref<Object> bigWin;  // who taps on sees it before the next spin
-  Ref<CellReward> cellLastReward;
+  Ref<Cells> cellsWon;
   Ref<Toggle> toggleFastSpin;
   std::vector<Ref<SlotMachineColumn>> columns;
   Ref<SlotMachineLever> lever;
@@ -73,6 +72,7 @@ private:
     if (!IsBusy()) wallet->Reload();
     PurseLabel().text = Format("{0:n0}", ItemsHeld());
     txLabelSpin->object.Get<Group>().alpha = ItemsHeld() > 0 ? 1 : .6f;
+    btSpin->SetInteractable(!IsBusy());
     CheckNotify();
   }
 
@@ -130,9 +130,10 @@ private:
     objRewardInfo->Show();
     txLastReceivedStars->text = Format("{0:n0}", lastSpin.stars);
     txLastReceivedStars->object.Parent()->SetShown(lastSpin.stars > 0);
-    cellLastReward->Load(*lastSpin.reward, false);
-    if (const std::string several = TextIfSeveral(lastSpin.received); !several.empty())
-      UIManager::Instance()->ShowToastMessage(several, false);
+    const bool isSeveral = lastSpin.received.size() > 1;  // random stones can be of several kinds
+    txWon->object.SetShown(!isSeveral);
+    cellsWon->Show<CellReward>(isSeveral ? lastSpin.received : std::vector{*lastSpin.reward},
+                               [](CellReward& cell, const RewardData& reward) { cell.Load(reward, false); });
   }
 };
 COMPONENT(LEventSlotMachine)

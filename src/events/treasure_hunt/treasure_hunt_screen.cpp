@@ -14,6 +14,15 @@
 #include "views/cells/cell_reward.h"
 
 namespace {
+// A square's one picture can't show several things, as random stones of different kinds.
+std::string TextIfSeveral(const std::vector<RewardData>& received) {  // empty when it can
+  std::string text;
+  if (received.size() < 2) return text;
+  for (const RewardData& reward : received)
+    text += Format("{0}+{1:n0} {2}", text.empty() ? "" : "\n", reward.quantity, reward.GetName());
+  return text;
+}
+
 class ElementTreasureHunt : public Component {
 public:
   void Reset() {
