@@ -10,7 +10,7 @@
 namespace {
 constexpr float kTickSeconds = .1f;
 constexpr float kBodyHeight = .55f;
-constexpr Vec2 kTextAway{.62f, .4f};
+constexpr Vec2 kTextAway{.68f, .1f};
 }  // namespace
 
 void BaseUnitTB::OnCreate() { figure = object.Get<UnitFigureTB>(); }

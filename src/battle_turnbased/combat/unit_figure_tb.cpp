@@ -153,11 +153,10 @@ void UnitFigureTB::SpawnImpact(const std::string& effect) const {
 
 // When the attacker has run up to it, he stands where the number would be: it rises behind it, or over him.
 void UnitFigureTB::ShowTextDamage(const ProcessedAttackDataTB& hit) const {
-  constexpr float kNear = 1.8f;
-  constexpr float kBelowLevel = -.25f, kOverAttacker = .9f;
+  constexpr float kNear = 1.8f, kOverAttacker = 1.2f;
   Vec2 place = unit->TextPlace();
   const bool isClose = hit.attacker && (hit.attacker->Feet() - unit->Feet()).Length() < kNear;
-  if (isClose) place.y += unit->isBigBoss ? kOverAttacker : kBelowLevel;
+  if (isClose && unit->isBigBoss) place.y += kOverAttacker;
   if (isClose && !unit->isBigBoss) place.x = 2 * unit->Feet().x - place.x;
   EffectController::Instance()->ShowTextDamage(place, hit);
 }
