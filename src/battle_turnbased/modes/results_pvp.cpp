@@ -29,18 +29,18 @@ public:
   }
   void Back() override { GoHomeFromTB(HomeNavigation::OPEN_ARENA); }
 
-  FIELDS_OF(BaseUI, wayOn, hint, btHome, txMyName, txMyPoint, myAvatar, txOpponentName, txOpponentPoint, opponentAvatar)
+  FIELDS_OF(BaseUI, wayOn, btHome, txMyName, txMyPoint, txPointWon, myAvatar, txOpponentName, txOpponentPoint,
+            opponentAvatar)
   void OnCreate() override {
     btHome->clicked.Connect(*this, [this] { Back(); });
   }
   void OnEnable() override { PlayResultTB("sfx_win"); }
 
 private:
-  Ref<Object> wayOn;    // with the button
-  Ref<Object> hint;     // to the rewards
+  Ref<Object> wayOn;    // with the button, and his points once more
   bool isRead = false;  // he has touched the screen since the points were counted
   Ref<Button> btHome;
-  Ref<Text> txMyName, txMyPoint, txOpponentName, txOpponentPoint;
+  Ref<Text> txMyName, txMyPoint, txPointWon, txOpponentName, txOpponentPoint;
   Ref<CellAvatar> myAvatar, opponentAvatar;
 
   void ShowPoints(const ArenaMatch& match, float part) {
@@ -51,18 +51,18 @@ private:
     txOpponentPoint->text = text(match.opponent);
   }
 
-  // He is told that he has won, then for how many points. The rewards cover both, and his way on lies over them.
+  // He is told that he has won, then for how many points. The rewards cover both, and his way on lies over them with
+  // what he may not have read yet.
   Routine TellOneByOne(std::vector<RewardData> rewards, ArenaMatch match) {
-    constexpr float kBefore = .3f, kCounting = .5f, kReading = 4;
+    constexpr float kBefore = .3f, kCounting = .5f, kReading = 1.5f;
     while (!IsInSight()) co_await NextFrame();
     co_await Seconds(kBefore);
     Animate(object, kCounting, [this, match](float part) { ShowPoints(match, part); });
     co_await Seconds(kCounting);
-    hint->Show();
     const auto isExplained = [] { return UIManager::Instance()->AreTooltipsThere(); };  // he has tapped the points
     FingerReleased().Connect(*this, [this, isExplained](const Finger&) { isRead = !isExplained(); });
     for (float left = kReading; (left > 0 && !isRead) || isExplained(); left -= Time::frame) co_await NextFrame();
-    hint->Hide();
+    txPointWon->text = txMyPoint->text;
     ShowRewards(rewards, {.buttons = wayOn});
   }
 
