@@ -5,7 +5,9 @@
 #include "core/localize_manager.h"
 #include "core/ui/base_ui.h"
 #include "core/ui/ui_manager.h"
+#include "startup/net/db_service.h"
 #include "startup/platform/fb_controller.h"
+#include "startup/platform/player_account.h"
 
 void LinkAccount(const Action& then) {
   OpenUI<BaseUI>(UIKey::SETTINGS, [then](BaseUI& settings) {
@@ -16,6 +18,12 @@ void LinkAccount(const Action& then) {
       if (then) then();
     });
   });
+}
+
+void WithAccount(const Action& then) {
+  if (!Service<PlayerAccount>().IsLoggedIn()) return LinkAccount([then] { WithAccount(then); });
+  if (DBService::IsLoginSuccess()) return then();
+  UIManager::Instance()->ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
 }
 
 namespace {

@@ -5,3 +5,5 @@
 #include "engine/objects/component.h"
 
 void LinkAccount(const Action& then = nullptr);
+
+void WithAccount(const Action& then);  // at once, for who is logged in; says so when the server can't be reached

@@ -6,7 +6,6 @@
 #include "data/user_data.h"
 #include "startup/net/behind_wait.h"
 #include "startup/net/db_service.h"
-#include "startup/platform/player_account.h"
 #include "views/account_door.h"
 #include "views/unlock_toast.h"
 
@@ -16,9 +15,7 @@ void EnterGuild() {
   if (!MasterInfo::IsFetchedData()) return screens.ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
   if (MasterInfo::GetAppStatus() != AppStatus::NORMAL)
     return screens.ShowToastMessageError(MessageErrorType::UPDATE_NEW_VERSION);
-  if (!Service<PlayerAccount>().IsLoggedIn()) return LinkAccount(EnterGuild);
-  if (!DBService::IsLoginSuccess()) return screens.ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
-  OpenGuild();
+  WithAccount(OpenGuild);
 }
 
 void OpenGuild() {

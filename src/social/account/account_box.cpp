@@ -225,9 +225,11 @@ Routine AccountBox::Upload(std::string there) {
   });
   PostEvent(EventID::ChangeAvatar);  // also when it was 0 already: now there is a picture
   PostEvent(EventID::LinkFacebookDone);
-  UIManager::Instance()->ShowToastMessage("Save data to Facebook done");
   Refresh();
-  if (const Action tell = NoticeOfCode()) tell();
+  if (const Action tell = NoticeOfCode())
+    tell();  // a message would cover it
+  else
+    UIManager::Instance()->ShowToastMessage("Save data to Facebook done");
 }
 
 void AccountBox::AskAbout(const std::string& there) {

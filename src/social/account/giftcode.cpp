@@ -78,8 +78,6 @@ void AskToReplaceSave(const GiftcodeData& gift) {
        }});
 }
 
-constexpr char kLinkFirst[] = "Please link your account in the settings first.";
-
 class LGiftcode : public BaseUI {
 public:
   FIELDS_OF(BaseUI, input, btConfirm)
@@ -87,10 +85,7 @@ public:
   void OnCreate() override {
     btConfirm->clicked.Connect(*this, [this] { Ask(); });
   }
-  void OnEnable() override {
-    if (!DBService::IsLoginSuccess()) return UIManager::Instance()->ShowToastMessage(kLinkFirst);
-    input->Focus();
-  }
+  void OnEnable() override { input->Focus(); }
 
 private:
   Ref<InputField> input;
@@ -101,7 +96,8 @@ private:
     if (code.empty()) return UIManager::Instance()->Refuse("Please enter a gift code.");
     if (User().profile.IsUsedGiftcode(code))
       return UIManager::Instance()->Refuse("You have used this gift code already.");
-    if (!DBService::IsLoginSuccess()) return UIManager::Instance()->Refuse(kLinkFirst);
+    if (!DBService::IsLoginSuccess())
+      return UIManager::Instance()->ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
     btConfirm->SetInteractable(false);
     const auto answered = [self = Ref(*this)](bool isSuccess, const std::optional<GiftcodeData>& gift) {
       if (self) self->btConfirm->SetInteractable(true);

@@ -5,6 +5,8 @@
 #include "core/game_config.h"
 #include "core/ids/event_id.h"
 #include "core/ui/base_ui.h"
+#include "core/ui/ui_manager.h"
+#include "views/account_door.h"
 
 namespace {
 class LSettings : public BaseUI {
@@ -21,6 +23,7 @@ public:
     opens(*btLanguage, popupLanguage);
     opens(*btChangeName, popupChangeName);
     opens(*btCommunity, popupCommunity);
+    btGiftcode->clicked.Connect(*this, [] { WithAccount([] { OpenUI(UIKey::GIFTCODE); }); });
     Listen(EventID::ChangeName, *this, [this] { btChangeName->object.Hide(); });
     Listen(EventID::ReloadSceneLogin, *this, [this] {
       isPlayAnimationClose = false;
