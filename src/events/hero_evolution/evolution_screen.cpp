@@ -116,7 +116,8 @@ void LEventHeroEvolution::OnEnable() {
   showCurrentStep();
 }
 
-// The first free package that waits for him, else the last step that his hero has reached.
+// The first free package that waits for him, else the last step that his hero has reached. It always lies at the same
+// place: else a paid package would lie where the free ones before were, just when he has reached the last.
 void LEventHeroEvolution::ShowCurrentStep() {
   const EvolutionRules rules = Rules();
   int current = 0;
@@ -124,7 +125,10 @@ void LEventHeroEvolution::ShowCurrentStep() {
     current = step;
     if (rules.StateOfFreePackage(step) == RewardState::READY) break;
   }
-  elements->object.Get<Scroll>().ShowPart(elements->At<BoxEventHeroEvolution>(current).object);
+  const Object& box = elements->At<BoxEventHeroEvolution>(current).object;
+  Scroll& list = elements->object.Get<Scroll>();
+  elements->object.Get<Column>().padding.bottom = list.size.y - box.Get<Image>().size.y;
+  list.ShowPart(box);
 }
 
 void LEventHeroEvolution::Reload() {
