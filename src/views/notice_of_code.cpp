@@ -25,7 +25,7 @@ Action NoticeOfCode() {
         {.content =
              Localize("Only with this code will you find your progress on another device:\n{0}\nKeep it in a safe "
                       "place, and show it to nobody.",
-                      code),
+                      "<color=gold>" + code + "</color>"),
          .type = PopupNoticeType::YesClose,
          .isLocalizeContent = false,
          .isUnasked = true,

@@ -201,8 +201,9 @@ private:
   }
 
   float RoomToTell() const {  // between the talents and the store
+    constexpr float kMargins = 16;
     const float low = middle->position.y - talents->object.Get<Scroll>().size.y * middle->scale.y / 2;
-    return low - store->object.position.y - store->size.y / 2;
+    return low - store->object.position.y - store->size.y / 2 - kMargins;
   }
 };
 COMPONENT(ViewUpgradeTalents)
