@@ -294,6 +294,20 @@ TEST_F(Widgets, APastedTextComesFromAnyKeyboard) {
 }
 
 // As a phone's screen tells it: one thumb aims while the other one taps.
+TEST_F(Widgets, AWordBelowAButtonsPictureBelongsToIt) {
+  Show(R"({ "name": "spin", "Button": { "sound": "" }, "children": [
+            { "Area": { "size": [72, 72] } }, { "at": [0, -50], "Text": { "text": "Spin" } } ] },
+          { "name": "fold", "at": [0, -90], "Area": { "size": [42, 42] }, "Button": { "sound": "" } })");
+  int spins = 0, folds = 0;
+  Part<Button>("spin").clicked.Connect(*owner, [&] { ++spins; });
+  Part<Button>("fold").clicked.Connect(*owner, [&] { ++folds; });
+  Tap({0, -50});
+  EXPECT_EQ(spins, 1);
+  Tap({0, -90});
+  EXPECT_EQ(folds, 1);
+  EXPECT_EQ(spins, 1);
+}
+
 TEST_F(Widgets, TwoFingersDoTwoThings) {
   Show(R"({ "name": "volume", "at": [0, 320], "Area": { "size": [360, 40] }, "Slider": {} },
           { "name": "fire", "at": [0, -320], "Area": {}, "Button": { "sound": "" } })");

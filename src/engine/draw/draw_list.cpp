@@ -78,10 +78,11 @@ void DrawList::Collect(const Object& object, DrawState state) {
   for (const auto& component : EngineAccess::Components(object)) {
     if (!component || !component->Enabled() || !(EngineAccess::Kinds(*component) & IS_VISUAL)) continue;
     auto& visual = static_cast<Visual&>(*component);
-    const bool hasSize = state.scale.x != 0 && state.scale.y != 0;  // else every place would lie on it
+    // Without a size every place would lie on it.
+    const bool couldCatch = state.scale.x != 0 && state.scale.y != 0 && state.catchesTaps;
     const int order = state.inCanvas ? state.order : state.order + visual.order;
     items.push_back({&visual, ToPlace(state, visual.tint), state.layer, order, state.window,
-                     hasSize && state.catchesTaps && visual.catchesTaps});
+                     couldCatch && visual.catchesTaps, couldCatch});
   }
   for (const auto& child : EngineAccess::Children(object)) Collect(*child, state);
 }

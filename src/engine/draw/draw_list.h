@@ -16,6 +16,7 @@ struct DrawItem {
   Place place;
   int layer, order, window;
   bool catchesTaps;
+  bool couldCatch;  // whatever it lies on does
 };
 
 class DrawList {

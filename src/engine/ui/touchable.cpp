@@ -4,6 +4,8 @@
 
 #include "engine/draw/draw_list.h"
 #include "engine/draw/view.h"
+#include "engine/ui/button.h"
+#include "engine/ui/text.h"
 
 namespace {
 constexpr float kLeastReach = 44;  // from the middle of a widget, however small its picture is
@@ -25,10 +27,16 @@ Vec2 Beyond(const DrawItem& item, Vec2 pixel) {
 
 Vec2 Reach(const DrawItem& item, const Touchable& touchable, const Touchable* held) {
   const float stray = &touchable == held ? kStray : 0;
-  if (&item.visual->object != &touchable.object) return {stray, stray};
+  if (item.catchesTaps && &item.visual->object != &touchable.object) return {stray, stray};
   const Vec2 scale = item.place.scale * (1 / View::PixelsInUnit()), size = item.visual->Size() * scale;
   return {std::max(0.f, kLeastReach - std::abs(size.x) / 2) + stray,
           std::max(0.f, kLeastReach - std::abs(size.y) / 2) + stray};
+}
+
+// A word below a button's picture belongs to the button.
+bool NamesButton(const DrawItem& item) {
+  return item.couldCatch && item.place.tint.a > 0 && dynamic_cast<const Text*>(item.visual) &&
+         dynamic_cast<const Button*>(TouchableOn(&item.visual->object));
 }
 
 bool LiesOn(const DrawItem& small, const DrawItem& large, const Touchable* largeTouchable) {
@@ -51,10 +59,10 @@ Touchable* FindTouchable(Vec2 pixel, const Touchable* held) {
   Touchable* nearTouchable = nullptr;
   float nearest = 0;
   for (auto item = list.Items().rbegin(); item != list.Items().rend(); ++item) {
-    if (!item->catchesTaps) continue;
     if (const PixelBox* window = list.WindowOf(*item); window && !window->Holds(pixel)) continue;
     const Vec2 beyond = Beyond(*item, pixel);
     if (std::max(beyond.x, beyond.y) > kLeastReach + kStray) continue;
+    if (!item->catchesTaps && !NamesButton(*item)) continue;
     Touchable* touchable = TouchableOn(&item->visual->object);
     if (beyond == Vec2{}) return near && LiesOn(*near, *item, touchable) ? nearTouchable : touchable;
     if (!touchable || (near && nearest <= beyond.Length())) continue;
