@@ -143,7 +143,7 @@ std::string RewardData::GetDescription() const { return TextsOf(*this).descripti
 std::string RewardData::TellLack() const {
   if (type == ItemType::GOLD) return Localize("Not enough gold");  // many languages bend the noun
   if (type == ItemType::GEM) return Localize("Not enough gems");
-  const std::string needed = Localize("Not enough {0}", GetName()), source = SourceOf(*this);
+  const std::string needed = Localize("Not enough {0}", GetName(true)), source = SourceOf(*this);
   return source.empty() ? needed : needed + "\n" + source;
 }
 
