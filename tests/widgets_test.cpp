@@ -293,7 +293,6 @@ TEST_F(Widgets, APastedTextComesFromAnyKeyboard) {
   SetDevice(std::make_unique<DeviceStandIn>());
 }
 
-// As a phone's screen tells it: one thumb aims while the other one taps.
 TEST_F(Widgets, AWordBelowAButtonsPictureBelongsToIt) {
   Show(R"({ "name": "spin", "Button": { "sound": "" }, "children": [
             { "Area": { "size": [72, 72] } }, { "at": [0, -50], "Text": { "text": "Spin" } } ] },
@@ -308,6 +307,17 @@ TEST_F(Widgets, AWordBelowAButtonsPictureBelongsToIt) {
   EXPECT_EQ(spins, 1);
 }
 
+TEST_F(Widgets, AWordDoesNotCatchWhatItsButtonLetsThrough) {
+  Show(R"({ "name": "card", "Area": { "size": [200, 200] }, "Button": { "sound": "" }, "children": [
+            { "name": "prize", "Area": { "size": [110, 110], "catchesTaps": false }, "Button": { "sound": "" },
+              "children": [ { "at": [0, -31], "Text": { "text": "200" } } ] } ] })");
+  int chosen = 0;
+  Part<Button>("card").clicked.Connect(*owner, [&] { ++chosen; });
+  Tap({0, -31});
+  EXPECT_EQ(chosen, 1);
+}
+
+// As a phone's screen tells it: one thumb aims while the other one taps.
 TEST_F(Widgets, TwoFingersDoTwoThings) {
   Show(R"({ "name": "volume", "at": [0, 320], "Area": { "size": [360, 40] }, "Slider": {} },
           { "name": "fire", "at": [0, -320], "Area": {}, "Button": { "sound": "" } })");

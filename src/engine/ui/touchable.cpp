@@ -27,16 +27,19 @@ Vec2 Beyond(const DrawItem& item, Vec2 pixel) {
 
 Vec2 Reach(const DrawItem& item, const Touchable& touchable, const Touchable* held) {
   const float stray = &touchable == held ? kStray : 0;
-  if (item.catchesTaps && &item.visual->object != &touchable.object) return {stray, stray};
+  if (&item.visual->object != &touchable.object) return {stray, stray};
   const Vec2 scale = item.place.scale * (1 / View::PixelsInUnit()), size = item.visual->Size() * scale;
   return {std::max(0.f, kLeastReach - std::abs(size.x) / 2) + stray,
           std::max(0.f, kLeastReach - std::abs(size.y) / 2) + stray};
 }
 
-// A word below a button's picture belongs to the button.
+// A word below a button's picture belongs to the button, unless fingers go through that picture.
 bool NamesButton(const DrawItem& item) {
-  return item.couldCatch && item.place.tint.a > 0 && dynamic_cast<const Text*>(item.visual) &&
-         dynamic_cast<const Button*>(TouchableOn(&item.visual->object));
+  const auto* text = dynamic_cast<const Text*>(item.visual);
+  if (!text || !item.couldCatch || item.place.tint.a <= 0) return false;
+  const auto* button = dynamic_cast<const Button*>(TouchableOn(&text->object));
+  const Visual* picture = button ? button->object.Find<Visual>() : nullptr;
+  return button && (!picture || picture->catchesTaps);
 }
 
 bool LiesOn(const DrawItem& small, const DrawItem& large, const Touchable* largeTouchable) {
