@@ -2,6 +2,7 @@
 #include "core/ui/ui_manager.h"
 #include "data/records/user_challenge_data.h"
 #include "data/records/user_item_data.h"
+#include "engine/platform/store.h"
 #include "engine/play/sight.h"
 #include "server_fixture.h"
 #include "startup/platform/player_account.h"
@@ -15,6 +16,7 @@ protected:
     UseStandIns(folder / "outside", "ada");
     Object::Instantiate("config/outside_services").Keep();
     Object::Instantiate("ui/ui_manager").Keep();
+    PlayerStore().Set("FbUserInfo", "{}");  // this save is linked to his account
     user.challenges.currentBossLeague = user.challenges.lastBossLeague = 12;
   }
   ~WorldBossLobby() override {

@@ -18,6 +18,7 @@
 #include "purchases/store_button.h"
 #include "startup/net/behind_wait.h"
 #include "startup/net/db_service.h"
+#include "startup/net/server_copy.h"
 #include "startup/platform/player_account.h"
 #include "views/cells/cell_avatar.h"
 #include "views/cells/cell_reward.h"
@@ -158,7 +159,7 @@ private:
     txLadder->text = UserChallengeData::GetLadderName(Challenges().currentBossLeague);
     txEntryToday->text = Localize("Free entries: {0}/{1}", EntriesLeft(), VipUtils::GetDailyLimitWorldBoss());
     txTickets->text = Format("{0:n0}", Tickets());
-    if (groupNoteLinkAccount->Shown() && DBService::IsLoginSuccess()) LoadLeaderboard();
+    if (groupNoteLinkAccount->Shown() && ServerCopy::IsSaveOfAccount()) LoadLeaderboard();
   }
 
   void ClickBtBattle() {
@@ -218,7 +219,7 @@ private:
 
   // ---- the player himself, whom the ranks know by the id that the login brings
   void CheckOwnRecord() {
-    if (!DBService::IsLoginSuccess()) return groupNoteLinkAccount->Show();
+    if (!ServerCopy::IsSaveOfAccount()) return groupNoteLinkAccount->Show();
     PayLastSeason();
     DBService::Instance()->dbUser.CheckBlock(WhileOpen(*this, [this] { Close(); }),
                                              WhileOpen(*this, [this] { LoadOwnRecord(); }));
