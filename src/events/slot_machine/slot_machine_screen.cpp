@@ -63,6 +63,7 @@ private:
   SlotSpin lastSpin;
 
   bool IsBusy() const override { return reelsRunning > 0; }
+  bool MaySpin() const { return !IsBusy() && !bigWin->Shown(); }  // a finger may have held the lever since before
   std::vector<Ref<BaseUI>> BackChain() const override { return {popupShop, popupGuide, popupRewardStars}; }
   SlotIcons Icons() const {
     return {int(sprIcons.size()), indexBrun_1000, indexThor_150, indexHeirani_70, indexMina_40};
@@ -80,7 +81,7 @@ private:
 
   void ClickBtSpin() {
     objHandTutorial->Hide();
-    if (IsBusy()) return;
+    if (!MaySpin()) return;
     if (ItemsHeld() > 0) return WhenOnline([this] { Spin(); });
     UIManager::Instance()->ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES);
     popupShop->object.Show();
@@ -88,7 +89,7 @@ private:
 
   void Spin() {
     constexpr float kFastSpeed = 5, kUntilReelsWhirr = .35f;
-    if (IsBusy() || ItemsHeld() <= 0) return;
+    if (!MaySpin() || ItemsHeld() <= 0) return;
     reelsRunning = int(columns.size());
     lastSpin = SlotMachineRules().Spin().value();
     ReloadItems();
