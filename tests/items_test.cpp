@@ -124,7 +124,7 @@ TEST_F(Items, AreTitledByTheirKindAndSomeAlsoHaveNames) {
 TEST_F(Items, NameAsTheirSourceOnlyWhatBringsThem) {
   const std::pair<RewardData, const char*> sources[]{
       {RewardData(RewardHeroFragmentDetail{HeroID::MINA}), "\nHero chests bring more."},
-      {RewardData(RewardHeroFragmentDetail{HeroID::GOKU}), " Fragments"},
+      {RewardData(RewardHeroFragmentDetail{HeroID::GOKU}), " Fragments</color>"},
       {RewardData(RewardTurretFragmentDetail{TurretID::TESLA}), "\nHero chests bring more."},
       {RewardData(RewardTurretFragmentDetail{TurretID::BALISTA}), "\nRecruiting Letters bring more."},
       {{ItemType::ARTIFACT_SUMMON_TICKET, 1}, "\nTower, dungeon, guild and maze bring tickets."},
