@@ -7,7 +7,6 @@
 #include "core/ui/ui_manager.h"
 #include "startup/net/db_service.h"
 #include "startup/platform/fb_controller.h"
-#include "startup/platform/player_account.h"
 
 void LinkAccount(const Action& then) {
   OpenUI<BaseUI>(UIKey::SETTINGS, [then](BaseUI& settings) {
@@ -21,7 +20,7 @@ void LinkAccount(const Action& then) {
 }
 
 void WithAccount(const Action& then) {
-  if (!Service<PlayerAccount>().IsLoggedIn()) return LinkAccount([then] { WithAccount(then); });
+  if (!FbController::IsLinked()) return LinkAccount([then] { WithAccount(then); });
   if (DBService::IsLoginSuccess()) return then();
   UIManager::Instance()->ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
 }

@@ -6,6 +6,7 @@
 #include "core/ids/event_id.h"
 #include "core/ui/base_ui.h"
 #include "core/ui/ui_manager.h"
+#include "startup/platform/fb_controller.h"
 #include "views/account_door.h"
 
 namespace {
@@ -23,7 +24,7 @@ public:
     opens(*btLanguage, popupLanguage);
     opens(*btChangeName, popupChangeName);
     opens(*btCommunity, popupCommunity);
-    btGiftcode->clicked.Connect(*this, [] { WithAccount([] { OpenUI(UIKey::GIFTCODE); }); });
+    btGiftcode->clicked.Connect(*this, [this] { EnterGiftcode(); });
     Listen(EventID::ChangeName, *this, [this] { btChangeName->object.Hide(); });
     Listen(EventID::ReloadSceneLogin, *this, [this] {
       isPlayAnimationClose = false;
@@ -55,6 +56,15 @@ private:
   Ref<Text> txVersion;
   Ref<Toggle> toggleMusic, toggleSfx;
   Ref<BaseUI> popupLanguage, popupChangeName, popupCommunity;
+
+  void EnterGiftcode() {
+    if (FbController::IsLinked()) return WithAccount([] { OpenUI(UIKey::GIFTCODE); });
+    UIManager::Instance()->ShowNotice({.content = "You need an account for gift codes.",
+                                       .type = PopupNoticeType::YesNo,
+                                       .labelYes = "Link account",
+                                       .labelNo = "Later",
+                                       .yes = [this] { object.Part("btLink").Get<Button>().clicked(); }});
+  }
 };
 COMPONENT(LSettings)
 }  // namespace
