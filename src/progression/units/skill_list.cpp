@@ -63,7 +63,7 @@ std::string WhenItComes(int index, int level, Quality quality) {
   const int from = SkillUtils::GetLevelUnlock(index, 1);
   if (quality >= GradeFor(index)) return Localize("From level {0}", from);
   const std::string grade = PlainGrade(GradeFor(index));
-  return Localize("From {0}", level >= from ? grade : grade + " + " + Localize("Lv. {0}", from));
+  return level >= from ? Localize("From {0}", grade) : Localize("From {0} + Lv. {1}", grade, from);
 }
 
 std::string WhenItComesTB(int index) {
