@@ -105,18 +105,21 @@ private:
 };
 COMPONENT(ViewLineMapInfoAll)
 
-// The stages of all maps that were won with so many stars.
+std::vector<int> StagesWith(int stars) {  // of all maps
+  std::vector<int> found;
+  for (int mapIndex = MapOfCurrentStage(); mapIndex >= 0; --mapIndex) {
+    const CampaignMapData* map = GameData::staticData.campaign->GetMapData(mapIndex);
+    for (int stage = map ? map->numberStages - 1 : -1; stage >= 0; --stage)
+      if (const int id = CampaignUtils::GetStageId(mapIndex, stage); Shown().StarsOf(id) == stars) found.push_back(id);
+  }
+  return found;
+}
+
 class ViewLineMapInfoStars : public Component {
 public:
   void Open(int stars) {
     object.Show();
-    std::vector<int> found;
-    for (int mapIndex = MapOfCurrentStage(); mapIndex >= 0; --mapIndex) {
-      const CampaignMapData* map = GameData::staticData.campaign->GetMapData(mapIndex);
-      for (int stage = map ? map->numberStages - 1 : -1; stage >= 0; --stage)
-        if (const int id = CampaignUtils::GetStageId(mapIndex, stage); Shown().StarsOf(id) == stars)
-          found.push_back(id);
-    }
+    const std::vector<int> found = StagesWith(stars);
     noteNoStage->SetShown(found.empty());
     stages->Show<CellCampaignLineMapPassed>(*this, found.size(), [found](CellCampaignLineMapPassed& row, int index) {
       row.Load(found.at(std::size_t(index)), Shown());
@@ -157,6 +160,7 @@ public:
     ThisRun<HomeArrival>().isShowModeHard &= hasHardMode;
     if (hasHardMode) PlayerStore().Set(UserData::KEY_UNLOCK_CAMPAIGN_HARD, 1);  // seen now, if not before
     (Shown().isHard ? btModeHard : btModeNormal)->Set(true);
+    if (curTab != CampaignLineMapTab::ALL && StagesWith(StarsOf(curTab)).empty()) curTab = CampaignLineMapTab::ALL;
     tabs.at(std::size_t(curTab))->Set(true);
   }
 
@@ -168,13 +172,15 @@ private:
   Ref<ViewLineMapInfoAll> viewAll;
   Ref<ViewLineMapInfoStars> viewStars;
 
+  static int StarsOf(CampaignLineMapTab tab) { return kStarsOfStage + 1 - int(tab); }
+
   void ShowTab() {
     viewAll->object.Hide();
     viewStars->object.Hide();
     if (curTab == CampaignLineMapTab::ALL)
       viewAll->Open();
     else
-      viewStars->Open(kStarsOfStage + 1 - int(curTab));
+      viewStars->Open(StarsOf(curTab));
   }
 };
 COMPONENT(LCampaignLineMap)
