@@ -2,6 +2,7 @@
 
 #include "core/audio_tag.h"
 #include "core/localize_manager.h"
+#include "core/ui/ui_manager.h"
 #include "engine/ui/widget_sound.h"
 #include "events/shared/event_goods.h"
 #include "views/cells/cell_reward.h"
@@ -17,6 +18,10 @@ public:
     const RewardState state = rules.StateOfPrize(side, index);
     const bool isLocked = state == RewardState::LOCKED;
     callback = state == RewardState::READY ? std::move(select) : nullptr;
+    if (isLocked)
+      callback = [round = prize.roundIndex + 1] {
+        UIManager::Instance()->ShowToastMessage(Localize("This reward opens in round {0}.", round), false);
+      };
     cellReward->Load(rules.data.GetRewardByIndex(index).value(), isLocked);
     txNote->text = isLocked ? Localize("Round {0}", prize.roundIndex + 1)
                             : StockText(rules.GetLegionRewardRemaining(side, index), prize.limit);
