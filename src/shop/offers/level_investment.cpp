@@ -23,9 +23,8 @@ public:
   FIELDS(txGems, txDescription, btClaim, lock, objCompleted)
 
   void OnCreate() override {
-    btClaim->clicked.Connect(*this, [this] { Claim(); });
-    for (Signal<>* tapped : {&btClaim->refused, &object.Get<Button>().clicked})
-      tapped->Connect(*this, [this] { UIManager::Instance()->ShowToastMessage(WhyItPaysNothing(), false); });
+    for (Signal<>* tapped : {&btClaim->clicked, &btClaim->refused, &object.Get<Button>().clicked})
+      tapped->Connect(*this, [this] { Claim(); });
   }
   bool IsClaimed() const { return User().purchases.isPurchasedLevel && User().purchases.claimedLevel >= data->level; }
   void Load(const LevelInvestmentMilestone& shown) {
@@ -61,7 +60,7 @@ private:
   }
 
   void Claim() {
-    if (Plan().GetReady() != data) return;
+    if (Plan().GetReady() != data) return UIManager::Instance()->ShowToastMessage(WhyItPaysNothing(), false);
     User().purchases.ClaimLevelInvestmentRewards(data->level);
     ItemUtils::Receive(ItemType::GEM, data->gems, "level_investment");
     User().Save(true);
