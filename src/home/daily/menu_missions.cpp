@@ -121,6 +121,7 @@ public:
 
   void OnCreate() override {
     object.Get<Button>().clicked.Connect(*this, [this] {
+      if (!MissionsOf(duration).IsReadyReward(index)) return cellReward->object.Get<Button>().clicked();  // what it is
       const RewardData reward = *Table().GetRewards(index);
       if (MissionsOf(duration).ClaimReward(index)) Pay({reward}, "mission_chest", EventID::ClaimMissionReward);
     });
