@@ -58,8 +58,12 @@ private:
 
   bool MayBuy() const {
     if (shop->IsSoldOut(item)) return false;
-    if (item.receiveData.type != ItemType::MAZE_RESURRECTION_POTION || MazeRules::CanStorePotion()) return true;
-    UIManager::Instance()->ShowToastMessage(MazeRules::PotionLimitText(), false);
+    if (item.receiveData.type == ItemType::MAZE_RESURRECTION_POTION && !MazeRules::CanStorePotion()) {
+      UIManager::Instance()->ShowToastMessage(MazeRules::PotionLimitText(), false);
+      return false;
+    }
+    if (ItemUtils::GetQuantityHave(item.priceType) >= item.price) return true;
+    UIManager::Instance()->ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES);
     return false;
   }
 
@@ -79,8 +83,6 @@ private:
 
   void Buy() {
     if (!MayBuy()) return;
-    if (ItemUtils::GetQuantityHave(item.priceType) < item.price)
-      return UIManager::Instance()->ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES);
     ItemUtils::Consume(item.priceType, item.price, "buy_item_shop");
     shop->CountPurchase(item);
     ItemUtils::Receive({item.receiveData}, "buy_item_shop", {.showPopup = true});
