@@ -6,6 +6,7 @@
 #include "core/ids/event_id.h"
 #include "core/ui/base_ui.h"
 #include "core/ui/ui_manager.h"
+#include "core/ui/while_open.h"
 #include "startup/platform/fb_controller.h"
 #include "views/account_door.h"
 
@@ -59,11 +60,12 @@ private:
 
   void EnterGiftcode() {
     if (FbController::IsLinked()) return WithAccount([] { OpenUI(UIKey::GIFTCODE); });
-    UIManager::Instance()->ShowNotice({.content = "You need an account for gift codes.",
-                                       .type = PopupNoticeType::YesNo,
-                                       .labelYes = "Link account",
-                                       .labelNo = "Later",
-                                       .yes = [this] { object.Part("btLink").Get<Button>().clicked(); }});
+    UIManager::Instance()->ShowNotice(
+        {.content = "You need an account for gift codes.",
+         .type = PopupNoticeType::YesNo,
+         .labelYes = "Link account",
+         .labelNo = "Later",
+         .yes = WhileOpen(*this, [this] { object.Part("btLink").Get<Button>().clicked(); })});
   }
 };
 COMPONENT(LSettings)
