@@ -16,7 +16,7 @@ TEST_F(SlotMachine, ASpinIsPaidAndSavedBeforeTheReelsTurn) {
   int stars = 0;
   for (int ticket = 0; ticket < 3; ++ticket) {
     const SlotSpin spin = rules.Spin().value();
-    EXPECT_TRUE(spin.reward);
+    EXPECT_FALSE(spin.received.empty());
     stars += rules.data.GetData(spin.result)->starIncrease;
   }
   EXPECT_FALSE(rules.Spin());
@@ -28,11 +28,12 @@ TEST_F(SlotMachine, ASpinIsPaidAndSavedBeforeTheReelsTurn) {
 TEST_F(SlotMachine, RandomFragmentsTellWhoseTheyAre) {
   ItemUtils::Receive(ItemType::EVENT_SLOT_MACHINE_TICKET, 300, "");
   int fragments = 0;
-  while (const std::optional<SlotSpin> spin = rules.Spin()) {
-    if (!spin->reward || !spin->reward->heroFragmentDetail) continue;
-    ++fragments;
-    EXPECT_NE(spin->reward->heroFragmentDetail->id, HeroID::NONE);
-  }
+  while (const std::optional<SlotSpin> spin = rules.Spin())
+    for (const RewardData& reward : spin->received) {
+      if (!reward.heroFragmentDetail) continue;
+      ++fragments;
+      EXPECT_NE(reward.heroFragmentDetail->id, HeroID::NONE);
+    }
   EXPECT_GT(fragments, 10);
 }
 

@@ -28,9 +28,3 @@ bool IsPrizeHidden(const RewardData& prize);  // what belongs to signature items
 // it is noted before.
 void GiveEventRewards(const std::vector<RewardData>& rewards, const std::string& trackingPosition,
                       ReceiveOptions options = {.showPopup = true});
-
-// What a prize has become when it was paid, so that random fragments tell whose they are. One that has become several
-// things shows as it was promised.
-inline const RewardData& AsReceived(const RewardData& promised, const std::vector<RewardData>& received) {
-  return received.size() == 1 ? received.front() : promised;
-}

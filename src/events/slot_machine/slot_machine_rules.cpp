@@ -72,10 +72,7 @@ std::optional<SlotSpin> SlotMachineRules::Spin() {
   if (const SlotMachineRewardData* row = data.GetData(spin.result)) {
     spin.stars = std::max(row->starIncrease, 0);
     run.stars += spin.stars;
-    if (const RewardData* reward = row->GetRandomRewards()) {
-      spin.received = ItemUtils::Receive({*reward}, "");
-      spin.reward = AsReceived(*reward, spin.received);
-    }
+    if (const RewardData* reward = row->GetRandomRewards()) spin.received = ItemUtils::Receive({*reward}, "");
   }
   User().Save(true);
   return spin;

@@ -44,8 +44,7 @@ struct SlotIcons {
 struct SlotSpin {
   SlotMachineResult result = SlotMachineResult::MISS;
   int stars = 0;
-  std::optional<RewardData> reward;
-  std::vector<RewardData> received;  // what it has become
+  std::vector<RewardData> received;  // random stones can be of several kinds
 };
 
 class SlotMachineRules {

@@ -127,13 +127,12 @@ private:
   }
 
   void SetTextNoteRewards() {
-    if (!lastSpin.reward) return;
+    if (lastSpin.received.empty()) return;
     objRewardInfo->Show();
     txLastReceivedStars->text = Format("{0:n0}", lastSpin.stars);
     txLastReceivedStars->object.Parent()->SetShown(lastSpin.stars > 0);
-    const bool isSeveral = lastSpin.received.size() > 1;  // random stones can be of several kinds
-    txWon->object.SetShown(!isSeveral);
-    cellsWon->Show<CellReward>(isSeveral ? lastSpin.received : std::vector{*lastSpin.reward},
+    txWon->object.SetShown(lastSpin.received.size() == 1);  // else there is no room for the word
+    cellsWon->Show<CellReward>(lastSpin.received,
                                [](CellReward& cell, const RewardData& reward) { cell.Load(reward, false); });
   }
 };

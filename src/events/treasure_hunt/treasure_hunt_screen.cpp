@@ -14,6 +14,12 @@
 #include "views/cells/cell_reward.h"
 
 namespace {
+// What a prize has become when it was paid, so that random fragments tell whose they are. One that has become several
+// things shows as it was promised.
+const RewardData& AsReceived(const RewardData& promised, const std::vector<RewardData>& received) {
+  return received.size() == 1 ? received.front() : promised;
+}
+
 // A square's one picture can't show several things, as random stones of different kinds.
 std::string TextIfSeveral(const std::vector<RewardData>& received) {  // empty when it can
   std::string text;
