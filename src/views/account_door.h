@@ -6,4 +6,5 @@
 
 void LinkAccount(const Action& then = nullptr);
 
-void WithAccount(const Action& then);  // at once, for who is logged in; says so when the server can't be reached
+// Who has none links one first. Says so when the server can't be reached.
+void WithAccount(const Action& then);

@@ -156,8 +156,10 @@ void UnitFigureTB::ShowTextDamage(const ProcessedAttackDataTB& hit) const {
   constexpr float kNear = 1.8f, kOverAttacker = 1.2f;
   Vec2 place = unit->TextPlace();
   const bool isClose = hit.attacker && (hit.attacker->Feet() - unit->Feet()).Length() < kNear;
-  if (isClose && unit->isBigBoss) place.y += kOverAttacker;
-  if (isClose && !unit->isBigBoss) place.x = 2 * unit->Feet().x - place.x;
+  if (isClose && unit->isBigBoss)
+    place.y += kOverAttacker;
+  else if (isClose)
+    place.x = 2 * unit->Feet().x - place.x;
   EffectController::Instance()->ShowTextDamage(place, hit);
 }
 

@@ -79,10 +79,10 @@ void DrawList::Collect(const Object& object, DrawState state) {
     if (!component || !component->Enabled() || !(EngineAccess::Kinds(*component) & IS_VISUAL)) continue;
     auto& visual = static_cast<Visual&>(*component);
     // Without a size every place would lie on it.
-    const bool couldCatch = state.scale.x != 0 && state.scale.y != 0 && state.catchesTaps;
+    const bool mayCatch = state.scale.x != 0 && state.scale.y != 0 && state.catchesTaps;
     const int order = state.inCanvas ? state.order : state.order + visual.order;
     items.push_back({&visual, ToPlace(state, visual.tint), state.layer, order, state.window,
-                     couldCatch && visual.catchesTaps, couldCatch});
+                     mayCatch && visual.catchesTaps, mayCatch});
   }
   for (const auto& child : EngineAccess::Children(object)) Collect(*child, state);
 }

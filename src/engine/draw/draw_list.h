@@ -16,7 +16,7 @@ struct DrawItem {
   Place place;
   int layer, order, window;
   bool catchesTaps;
-  bool couldCatch;  // whatever it lies on does
+  bool mayCatch;  // no frame around it lets fingers through
 };
 
 class DrawList {

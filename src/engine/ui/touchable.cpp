@@ -36,7 +36,7 @@ Vec2 Reach(const DrawItem& item, const Touchable& touchable, const Touchable* he
 // A word below a button's picture belongs to the button, unless fingers go through that picture.
 bool NamesButton(const DrawItem& item) {
   const auto* text = dynamic_cast<const Text*>(item.visual);
-  if (!text || !item.couldCatch || item.place.tint.a <= 0) return false;
+  if (!text || !item.mayCatch || item.place.tint.a <= 0) return false;
   const auto* button = dynamic_cast<const Button*>(TouchableOn(&text->object));
   const Visual* picture = button ? button->object.Find<Visual>() : nullptr;
   return button && (!picture || picture->catchesTaps);
