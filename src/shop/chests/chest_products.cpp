@@ -17,7 +17,8 @@ void PayChests(const ChestProductData& sold) {
   std::vector<RewardData> rewards = ChestUtils::GetRandomRewards(sold.chest, sold.times);
   rewards.insert(rewards.begin(), {ItemType::VIP_POINT, VipUtils::GetVipPointByPrice(sold.priceUSD)});
   ItemUtils::Receive(rewards, IsHeroChest(sold.chest) ? "open_chest_hero" : "open_chest_gear");
-  const bool isAtChests = FindShown<ChestButton>();  // the store may confirm when he has left
+  // The store may confirm when he has left, or when he turns over what other chests held.
+  const bool isAtChests = FindShown<ChestButton>() && !FindShown<OpenedChestsScreen>();
   isAtChests ? ShowOpenedChests({sold.chest, sold.times, rewards}) : ShowRewards(Shorten(rewards));
   if (IsHeroChest(sold.chest)) PostEvent(EventID::OpenChest, sold.times);
 }
