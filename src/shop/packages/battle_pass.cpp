@@ -41,6 +41,7 @@ private:
   UserPurchaseData& purchases = User().purchases;
 
   bool IsAtTop() const { return purchases.GetBattlePassLevel() == UserPurchaseData::kMaxBattlePassLevel; }
+  static bool CanPayLevel() { return ItemUtils::GetQuantityHave(ItemType::GEM) >= SeasonPass().gemsForLevel; }
   bool IsNextFree(int level) const { return level == purchases.claimedBattlePassFree; }
   bool IsNextPaid(int level) const {
     return level == purchases.claimedBattlePassPay && purchases.isPurchasedBattlePass;
@@ -143,6 +144,7 @@ void LBattlePassSeason::ClaimAll() {
 void LBattlePassSeason::AskForLevel() {
   if (!MasterInfo::IsFetchedData())  // it may be the last month's pass
     return UIManager::Instance()->ShowToastMessageError(MessageErrorType::NETWORK_CONNECTION_FAILED);
+  if (!CanPayLevel()) return UIManager::Instance()->ShowToastMessageError(MessageErrorType::NOT_ENOUGH_GEMS);
   UIManager::Instance()->ShowNotice(
       {.content = Localize("Unlock the next level for <color=tarn>{0:n0} gems</color>?", SeasonPass().gemsForLevel),
        .type = PopupNoticeType::YesNo,
@@ -152,9 +154,7 @@ void LBattlePassSeason::AskForLevel() {
 
 void LBattlePassSeason::BuyLevel() {
   User().CheckNewDay();  // a month that has just begun ends the pass, and closes this screen
-  if (IsAtTop() || !IsStillOpen(*this)) return;
-  if (ItemUtils::GetQuantityHave(ItemType::GEM) < SeasonPass().gemsForLevel)
-    return UIManager::Instance()->ShowToastMessageError(MessageErrorType::NOT_ENOUGH_GEMS);
+  if (IsAtTop() || !CanPayLevel() || !IsStillOpen(*this)) return;
   ItemUtils::Consume(ItemType::GEM, SeasonPass().gemsForLevel, "battle_pass_level");
   purchases.UnlockNextLevel();
   User().Save(true);
