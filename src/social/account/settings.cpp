@@ -14,7 +14,7 @@ namespace {
 class LSettings : public BaseUI {
 public:
   FIELDS_OF(BaseUI, txVersion, toggleMusic, toggleSfx, btLanguage, btChangeName, btCommunity, btGiftcode, btMoreGames,
-            popupLanguage, popupChangeName, popupCommunity)
+            btDeleteAccount, popupLanguage, popupChangeName, popupCommunity)
 
   void OnCreate() override {
     toggleMusic->clicked.Connect(*this, [this] { AudioManager::Instance()->ToggleMusic(toggleMusic->IsOn()); });
@@ -27,6 +27,7 @@ public:
     opens(*btCommunity, popupCommunity);
     btGiftcode->clicked.Connect(*this, [this] { EnterGiftcode(); });
     Listen(EventID::ChangeName, *this, [this] { btChangeName->object.Hide(); });
+    Listen(EventID::LinkFacebookDone, *this, [this] { btDeleteAccount->object.Show(); });
     Listen(EventID::ReloadSceneLogin, *this, [this] {
       isPlayAnimationClose = false;
       Close();
@@ -44,6 +45,7 @@ public:
     btChangeName->object.Show();
     btGiftcode->object.SetShown(config.isEnableGiftcode);
     btMoreGames->object.SetShown(!config.moreGameUrl.empty());
+    btDeleteAccount->object.SetShown(FbController::IsLinked());
   }
 
   void Back() override {
@@ -53,7 +55,7 @@ public:
   }
 
 private:
-  Ref<Button> btLanguage, btChangeName, btCommunity, btGiftcode, btMoreGames;
+  Ref<Button> btLanguage, btChangeName, btCommunity, btGiftcode, btMoreGames, btDeleteAccount;
   Ref<Text> txVersion;
   Ref<Toggle> toggleMusic, toggleSfx;
   Ref<BaseUI> popupLanguage, popupChangeName, popupCommunity;
