@@ -373,6 +373,9 @@ TEST_F(OutsideServices, KnowWhoIsLoggedInAndKeepHisSecret) {
   };
   EXPECT_EQ(logIn("refused"), false);
   EXPECT_EQ(logIn("never"), std::nullopt);
+  EXPECT_EQ(logIn("late 3"), std::nullopt);
+  FbController::Instance()->EndLogin();  // he waits no longer
+  Play(3);
   EXPECT_EQ(Service<PlayerAccount>().GetID(), "");
   EXPECT_EQ(logIn(""), true);
   EXPECT_EQ(Service<PlayerAccount>().GetID(), "FB::" + ada);
