@@ -113,21 +113,30 @@ void UnitEquipment::OpenGear(GearSlotType slot) {
 }
 
 void UnitEquipment::ClickBest() {
-  const OwnedUnit& unit = *wearer.Unit();
-  const bool partsSet = PartsSet(unit.BestGears());
-  if (WearBest(!partsSet)) return;  // gemstones belong to no set; who taps again is asked about the gears
-  if (!partsSet) return TellWhyNothingIsBetter();
-  const auto told = [&](bool inDuels) {
-    return WornExchange(unit.GetEquippedGears(), unit.BestGears(), inDuels).Text();
-  };
-  std::string changes = told(false);
+  if (PartsSet(wearer.Unit()->BestGears())) return AskToPartSet();
+  if (!WearBest(true)) TellWhyNothingIsBetter();
+}
+
+// Gemstones belong to no set: he gets the better ones whatever he answers.
+void UnitEquipment::AskToPartSet() {
+  std::string changes = ChangesByBestGears(false);
   if (isTurnBased)  // what his page is about; but the castle's loss is there, too
-    changes = Localize("Campaign: {0}", "\n" + changes) + "\n" + Localize("Arena: {0}", "\n" + told(true));
-  UIManager::Instance()->EndToastMessage();  // of the gemstones, when he taps twice at once
+    changes =
+        Localize("Campaign: {0}", "\n" + changes) + "\n" + Localize("Arena: {0}", "\n" + ChangesByBestGears(true));
+  const Action keepSet = WhileOpen(*this, [this] { WearBest(false); });
   UIManager::Instance()->ShowNotice({.content = Localize("Better gear breaks up a set:\n{0}\nPut it on?", changes),
                                      .type = PopupNoticeType::YesNo,
                                      .isLocalizeContent = false,
-                                     .yes = WhileOpen(*this, [this] { WearBest(true); })});
+                                     .yes = WhileOpen(*this, [this] { WearBest(true); }),
+                                     .no = keepSet,
+                                     .close = keepSet});
+}
+
+std::string UnitEquipment::ChangesByBestGears(bool inDuels) const {
+  const std::vector<GearID> worn = wearer.Unit()->GetEquippedGears(), best = wearer.Unit()->BestGears();
+  WornExchange exchange(worn, best, inDuels);
+  exchange.SumUpAttack(Attack(best, inDuels) - Attack(worn, inDuels));
+  return exchange.Text();
 }
 
 void UnitEquipment::TellWhyNothingIsBetter() const {
@@ -139,11 +148,12 @@ void UnitEquipment::TellWhyNothingIsBetter() const {
   UIManager::Instance()->ShowToastMessage(isBare ? kNoneFree : "The best is worn already");
 }
 
-float UnitEquipment::Attack() const {
-  const auto of = [this](const auto& unit) {
-    const Stats stats = UnitUpgrade<std::remove_cvref_t<decltype(unit)>>::GetStats(unit, Quality(int(unit.quality)),
-                                                                                   unit.level, isTurnBased);
-    return std::nearbyint(isTurnBased ? stats.attackTB : stats.attack);  // as it is shown
+// As his page would show it if he wore these.
+float UnitEquipment::Attack(const std::vector<GearID>& gears, bool inDuels) const {
+  const auto of = [&](auto unit) {
+    unit.gears.assign(gears.begin(), gears.end());
+    const Stats stats = UnitUpgrade<decltype(unit)>::GetStats(unit, Quality(int(unit.quality)), unit.level, inDuels);
+    return std::nearbyint(inDuels ? stats.attackTB : stats.attack);
   };
   const UserData& user = User();
   return wearer.heroId != HeroID::NONE ? of(*user.heroes.Find(wearer.heroId)) : of(*user.turrets.Find(wearer.turretId));
@@ -152,7 +162,7 @@ float UnitEquipment::Attack() const {
 bool UnitEquipment::WearBest(bool withGears) {
   OwnedUnit& unit = *wearer.Unit();
   const StatsModifiers before = BonusesOfWorn(unit, isTurnBased);
-  const float attackBefore = Attack();
+  const float attackBefore = Attack(unit.GetEquippedGears(), isTurnBased);
   const bool hasGears = withGears && unit.AutoEquipGears();
   const bool knowsGemstones = HasReached(CampaignUtils::STAGE_UNLOCK_GEMSTONES);
   const bool hasAdded = knowsGemstones && unit.AutoEquipGemstones(false);
@@ -161,7 +171,7 @@ bool UnitEquipment::WearBest(bool withGears) {
   PlayWidgetSound(AudioTag::SFX_EQUIP);
   Change();
   WornExchange exchange(before, BonusesOfWorn(unit, isTurnBased));
-  exchange.SumUpAttack(Attack() - attackBefore);
+  exchange.SumUpAttack(Attack(unit.GetEquippedGears(), isTurnBased) - attackBefore);
   const bool isMuch = exchange.losses.size() + exchange.gains.size() > 3;  // a high message covers what has grown
   UIManager::Instance()->ShowToastMessage(exchange.Text(isMuch), false);
   return true;

@@ -34,7 +34,9 @@ private:
   void Change();                                           // what is worn is another now
   void OpenGear(GearSlotType slot);
   void ClickBest();
+  void AskToPartSet();
+  std::string ChangesByBestGears(bool inDuels) const;
   void TellWhyNothingIsBetter() const;
-  float Attack() const;
+  float Attack(const std::vector<GearID>& gears, bool inDuels) const;
   bool WearBest(bool withGears);  // false when all of it is worn already
 };
