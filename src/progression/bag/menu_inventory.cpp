@@ -149,9 +149,7 @@ private:
     if (chosenAction >= int(actions.size())) chosenAction = 0;
     const BagAction* action = actions.empty() ? nullptr : &actions[std::size_t(chosenAction)];
     ShowResults(isGear ? actions : std::vector<BagAction>());
-    textAbout->text = !isGear  ? Chosen().GetDescription()
-                      : action ? Localize("Three of a kind can be forged into {0}.", action->result->GetName(true))
-                               : Localize("Nothing better can be forged from it.");
+    textAbout->text = isGear ? TextOfForge(actions) : Chosen().GetDescription();
     if (Chosen().type == ItemType::GEMSTONE)
       textAbout->text +=
           "\n" + Localize("For heroes and turrets from level {0}",
@@ -160,6 +158,13 @@ private:
     textAbout->size = kUsual;
     while (textAbout->size > kSmallest && textAbout->Size().y > kTwoLines) --textAbout->size;
     ShowAction(action);
+  }
+
+  static std::string TextOfForge(const std::vector<BagAction>& actions) {
+    if (actions.empty()) return Localize("Nothing better can be forged from it.");
+    std::string names;
+    for (const BagAction& action : actions) names += (names.empty() ? "" : " / ") + action.result->GetName(true);
+    return Localize("Three of a kind can be forged into {0}.", names);
   }
 
   void ShowResults(const std::vector<BagAction>& actions) {
