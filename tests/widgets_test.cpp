@@ -158,11 +158,11 @@ TEST_F(Widgets, ADragInAScrollViewScrollsAndTapsNothing) {
 
 TEST_F(Widgets, AScrollViewFindsItsPartsWhileItsPopupIsStillFolded) {
   Show(R"({ "name": "popup", "scale": 0, "children": [
-            { "name": "list", "Column": {}, "Cells": { "file": "cells/box" }, "Scroll": { "size": [100, 100] } } ] })");
+            { "name": "list", "Column": { "padding": { "top": 8 } }, "Cells": { "file": "cells/box" }, "Scroll": { "size": [100, 100] } } ] })");
   Cells& cells = Part<Cells>("list");
   cells.At<Area>(9);
   Part<Scroll>("list").ShowPart(cells.At<Area>(4).object);
-  EXPECT_EQ(Part<Scroll>("list").Offset(), 4 * cells.At<Area>(0).size.y);
+  EXPECT_EQ(Part<Scroll>("list").Offset(), 4 * cells.At<Area>(0).size.y);  // as much room above it as above the first
 }
 
 TEST_F(Widgets, AFlingRollsOnAndAFingerOnlyStopsIt) {

@@ -103,10 +103,12 @@ bool Scroll::HasInSight(const Object& part) const {
 }
 
 void Scroll::ShowPart(const Object& part, bool inMiddle, float seconds, Action done) {
-  if (Layout* layout = object.Find<Layout>()) layout->Arrange();
+  Layout* layout = object.Find<Layout>();
+  if (layout) layout->Arrange();
   Place();
   const auto [start, length] = StretchOf(part);
-  SetOffset(inMiddle ? start + (length - Length()) / 2 : start, seconds, std::move(done));
+  const float above = !layout ? 0 : way == ScrollWay::DOWN ? layout->padding.top : layout->padding.left;
+  SetOffset(inMiddle ? start + (length - Length()) / 2 : start - above, seconds, std::move(done));
 }
 
 // ---- fingers

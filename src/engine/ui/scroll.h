@@ -21,7 +21,8 @@ public:
   void SetOffset(float value);             // at once
   void SetOffset(float value, float seconds, Action done = nullptr);
 
-  // Goes to something inside it: to its upper or left edge, or its middle in the middle of the window.
+  // Goes to something inside it: its upper or left edge with as much room as the first one has, or its middle in the
+  // middle of the window.
   void ShowPart(const Object& part, bool inMiddle = false, float seconds = 0, Action done = nullptr);
   bool HasInSight(const Object& part) const;                                 // all of it
   float StartOf(const Object& part) const { return StretchOf(part).start; }  // the offset that leads there
