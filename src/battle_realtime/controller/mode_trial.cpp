@@ -3,6 +3,7 @@
 #include "battle_realtime/controller/base_mode.h"
 #include "battle_realtime/units/base_enemy.h"
 #include "core/home_arrival.h"
+#include "core/localize_manager.h"
 #include "core/ui/ui_manager.h"
 #include "data/campaign/campaign_utils.h"
 #include "data/modes/dynamic_value.h"
@@ -16,8 +17,12 @@ public:
     BaseMode::StartGame();
     Start(SendWaves());
     constexpr float kFirstLook = 1;  // seconds; at the field
-    After(kFirstLook,
-          [] { UIManager::Instance()->ShowToastMessage("A trial has its own castle. Yours stays as it is."); });
+    After(kFirstLook, [] {
+      UIManager::Instance()->ShowToastMessage(
+          Localize("A trial is fought at level {0} and has its own castle. Yours stays as it is.",
+                   DynamicValue::Instance().playerTeamData.castle.level),
+          false);
+    });
     castle->changed.Connect(*this, [this] {
       if (isOutOfHp || castle->hp > 0) return;
       isOutOfHp = true;

@@ -7,8 +7,8 @@
 #include "data/modes/dynamic_value.h"
 
 namespace {
-constexpr int kUnitLevel = 200, kHelperLevel = 101;
-constexpr int kHeroSlot = 1;  // right beside the turret
+constexpr int kLevel = 200, kHelperLevel = 101;  // of whom he tries and the castle, of the turret beside a hero
+constexpr int kHeroSlot = 1;                     // right beside the turret
 
 // When he comes home, he is where he has tapped "Try", and what he was about to fight is prepared as it was. From the
 // result of a battle there's no way back.
@@ -29,7 +29,7 @@ Action ReturnsHere() {
 void BeginTrial(BattleTurretData turret, bool isHero) {
   ThisRun<HomeArrival>().reopen = ReturnsHere();
   DynamicValue& battle = DynamicValue::Instance();
-  battle.playerTeamData = {.castle = {.level = 200, .mpUpgradeLevel = 90, .regenMpUpgradeLevel = 20},
+  battle.playerTeamData = {.castle = {.level = kLevel, .mpUpgradeLevel = 90, .regenMpUpgradeLevel = 20},
                            .turret = std::move(turret)};
   battle.curGameMode = GameMode::TRIAL;
   battle.isTrialHero = isHero;
@@ -51,7 +51,7 @@ void TryHero(HeroID id, int outfit) {
   hero.id = id;
   hero.outfitId = outfit;
   hero.quality = Quality::MYTHIC;
-  hero.level = kUnitLevel;
+  hero.level = kLevel;
 }
 
-void TryTurret(TurretID id) { BeginTrial(Turret(id, Quality::MYTHIC, kUnitLevel), false); }
+void TryTurret(TurretID id) { BeginTrial(Turret(id, Quality::MYTHIC, kLevel), false); }
