@@ -153,6 +153,11 @@ void UIGamePlay::CreateButtonSkill(const BaseUnit& unit, std::size_t slot, const
 
 bool UIGamePlay::IsTurretSkillReady() const { return skillButton.at(kTurretSlot)->IsReady(); }
 
+int UIGamePlay::CountSkillsAtRest() const {
+  return int(std::ranges::count_if(skillButton,
+                                   [](const auto& button) { return button->object.Shown() && !button->IsReady(); }));
+}
+
 // Who has learned to aim the turret has its skill from the start.
 void UIGamePlay::HideUntilTheirLessons(const TeamData& team) {
   using enum TutorialType;

@@ -24,6 +24,7 @@ public:
   Ref<Object> groupCastleInfo;
 
   bool IsTurretSkillReady() const;
+  int CountSkillsAtRest() const;
   bool AreAllSkillsLeft() const;                                         // with all MP
   void PointAtMp() { txRemainingMp->object.Get<Clips>().Play("bump"); }  // they don't suffice
 

@@ -1,6 +1,8 @@
 // Seraphina hurts nobody with her skill, but everybody's comes back sooner. Her shots slow, one upon the other.
+#include "battle_realtime/hud/ui_game_play.h"
 #include "core/event_dispatcher.h"
 #include "core/ids/event_id.h"
+#include "core/ui/ui_manager.h"
 #include "heroes_realtime/hero_kit.h"
 
 struct SK_Seraphina_0 : BaseActiveSkillData {
@@ -21,9 +23,16 @@ class HeroSeraphina : public BaseHero {
 
   void CastSkill() override {
     PlaySfx("sfx_light");
+    if (!grace) TellWhenInVain();
     PostEvent(EventID::SeraphinaReduceCooldown, blessing->cooldownReduce);
     if (!grace) return;
     for (const Ref<BaseUnit>& ally : GameController::Instance()->mode->Allies()) GiveBuffs(*ally, grace);
+  }
+
+  void TellWhenInVain() const {
+    const Ref<UIGamePlay> hud = UIGamePlay::Instance();
+    if (hud && hud->CountSkillsAtRest() == 1)  // hers
+      UIManager::Instance()->ShowToastMessage("All other skills were ready already");
   }
 
   void ReleaseNormalAttack() override {
