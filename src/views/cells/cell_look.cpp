@@ -61,7 +61,7 @@ CellLook LookOf(const RewardTurretFragmentDetail& turret) {
 
 CellLook LookOf(const RewardGemstoneDetail& gemstone) {
   if (gemstone.id == GemstoneID::NONE)
-    return {.color = ColorOfGrade(gemstone.level), .icon = "icon/gemstone?color=lilac&g=❔", .stars = gemstone.level};
+    return {.color = ColorOfGrade(gemstone.level), .icon = "icon/gemstone?color=lilac&g=❓", .stars = gemstone.level};
   const GemstoneData* data = GameData::staticData.gemstones->GetData(gemstone.id);
   if (!data) return {.icon = kUnknown};
   return {.color = kBehindGemstones, .icon = data->Icon(), .stars = data->level};
