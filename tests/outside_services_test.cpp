@@ -377,11 +377,16 @@ TEST_F(OutsideServices, KnowWhoIsLoggedInAndKeepHisSecret) {
   FbController::Instance()->EndLogin();  // he waits no longer
   Play(3);
   EXPECT_EQ(Service<PlayerAccount>().GetID(), "");
+  Service<SocialLogin>().ComeBackWith(AccountCodeOf("bo"));
+  EXPECT_EQ(logIn("late 3"), std::nullopt);
+  FbController::Instance()->EndLogin();
   EXPECT_EQ(logIn(""), true);
   EXPECT_EQ(Service<PlayerAccount>().GetID(), "FB::" + ada);
 
   const std::string token = Service<SocialLogin>().GetTokenFb();
   ASSERT_FALSE(token.empty());
+  Play(3);
+  EXPECT_EQ(Service<SocialLogin>().GetTokenFb(), token);  // not Bo's, who answers only now
   EXPECT_FALSE(HasLogged(token));
   EXPECT_EQ(PlayerStore().Text("FbUserInfo").find(token), std::string::npos);
 

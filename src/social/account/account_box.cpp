@@ -90,7 +90,8 @@ public:
   }
 
   void BeginToLink(const std::string& code = "") {  // of an account that was linked before; else a new one is made
-    if (!isLinking) Start(Link(code));
+    StopRoutines();  // of a try for which he waits no longer: else he couldn't reach the button
+    Start(Link(code));
   }
 
   // Nothing is linked before all of it is, so ending the login undoes all.

@@ -132,12 +132,8 @@ void FbController::LogIn(const std::string& permission, DoneCallback done) {
 
 void FbController::AskToLogIn(const std::string& permission, DoneCallback done, bool isSecondTry) {
   if (const auto token = Service<SocialLogin>().Token(); token && Allows(*token, permission)) return done(true);
-  Service<SocialLogin>().LogIn(permission, [=, self = Ref(this), logouts = countLogout](SocialLogin::Result result) {
+  Service<SocialLogin>().LogIn(permission, [=, self = Ref(this)](SocialLogin::Result result) {
     if (!self) return done(false);
-    if (self->countLogout != logouts) {  // he has waited no longer
-      if (!IsLinked()) self->EndLogin();
-      return done(false);
-    }
     if (result == SocialLogin::Result::OTHER_USER && !isSecondTry) {
       self->EndLogin();
       return self->AskToLogIn(permission, done, true);

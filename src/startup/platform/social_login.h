@@ -39,7 +39,7 @@ public:
   virtual void ComeBackWith(const std::string& /*code*/) {}  // instead of a new one, at the next login
 
   virtual void LogIn(const std::string& /*permission*/, std::function<void(Result)> answer) { answer(Result::REFUSED); }
-  virtual void LogOut() {}
+  virtual void LogOut() {}  // also refuses a login that has not answered yet
   virtual void RenewToken(std::function<void(bool isRenewed)> answer) { answer(false); }
 
   // The address is a path such as "/me?fields=name,id"; the network adds who asks.

@@ -55,15 +55,20 @@ public:
   std::string Code() const override { return IsAlone() ? "" : GetTokenFb(); }
   void ComeBackWith(const std::string& code) override { known = code; }
   void LogIn(const std::string& permission, std::function<void(Result)> answer) override {
-    StandInAnswer::Ask("social.login", "", [=, this, code = NextCode()](const std::string& said) {
-      if (said == "ok") {
+    const auto take = [=, this, code = NextCode(), logouts = countLogout](const std::string& said) {
+      const bool isIn = said == "ok" && logouts == countLogout;
+      if (isIn) {
         memory->Set(kCode, code);
         permissions.push_back(permission);
       }
-      answer(said == "ok" ? Result::LOGGED_IN : Result::REFUSED);
-    });
+      answer(isIn ? Result::LOGGED_IN : Result::REFUSED);
+    };
+    StandInAnswer::Ask("social.login", "", take);
   }
-  void LogOut() override { memory->Delete(kCode); }
+  void LogOut() override {
+    ++countLogout;
+    memory->Delete(kCode);
+  }
   void RenewToken(std::function<void(bool)> answer) override {
     StandInAnswer::Ask("social.token", "", [answer](const std::string& said) { answer(said == "ok"); });
   }
@@ -88,6 +93,7 @@ private:
   Memory memory;
   std::string name, known;
   bool hasBegun = false;
+  int countLogout = 0;
   std::vector<std::string> permissions;
 
   // With the game server inside his own game.
