@@ -124,6 +124,7 @@ void UnitEquipment::AskToPartSet() {
     changes =
         Localize("Campaign: {0}", "\n" + changes) + "\n" + Localize("Arena: {0}", "\n" + ChangesByBestGears(true));
   const Action keepSet = WhileOpen(*this, [this] { WearBest(false); });
+  UIManager::Instance()->EndToastMessage();  // of the gemstones, when he asks again at once: it would cover the text
   UIManager::Instance()->ShowNotice({.content = Localize("Better gear breaks up a set:\n{0}\nPut it on?", changes),
                                      .type = PopupNoticeType::YesNo,
                                      .isLocalizeContent = false,
