@@ -27,7 +27,6 @@ public:
     opens(*btCommunity, popupCommunity);
     btGiftcode->clicked.Connect(*this, [this] { EnterGiftcode(); });
     Listen(EventID::ChangeName, *this, [this] { btChangeName->object.Hide(); });
-    Listen(EventID::LinkFacebookDone, *this, [this] { btDeleteAccount->object.Show(); });
     Listen(EventID::ReloadSceneLogin, *this, [this] {
       isPlayAnimationClose = false;
       Close();
