@@ -45,7 +45,7 @@ void FloatingTexts::MakeRoomFor(const Rising& fresh) {
 // same text keeps further away: "Critical" over each head would hide a crowd and tell nothing new.
 bool FloatingTexts::MeetsAnother(const Rising& fresh) const {
   constexpr double kFades = .6;                       // in the clip
-  constexpr float kSameAside = 1.5f, kSameAbove = 6;  // times as far
+  constexpr float kSameAside = 1.5f, kSameAbove = 9;  // times as far
   const auto rise = [&](double age) { return motion->MotionOf(kRoot, age).at.y; };
   return std::ranges::any_of(shown, [&](const Rising& earlier) {
     const bool isSame = earlier.line == fresh.line;
