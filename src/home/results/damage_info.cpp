@@ -54,7 +54,7 @@ COMPONENT(ElementDamageInfo)
 
 class LDamageInfo : public BaseUI {
 public:
-  FIELDS_OF(BaseUI, elements)
+  FIELDS_OF(BaseUI, elements, txReach)
 
   void OnEnable() override {
     const Ref<GameController> battle = GameController::Instance();
@@ -72,10 +72,19 @@ public:
     elements->Show<ElementDamageInfo>(units, [&](ElementDamageInfo& element, const BasePlayer* unit) {
       element.Load(*unit, mode.turret && unit == units.front(), most, sum);
     });
+    txReach->SetShown(mode.turret && LeavesHeroesNothing(*units.front(), units, sum));
   }
 
 private:
   Ref<Cells> elements;
+  Ref<Object> txReach;
+
+  // Else he may take his heroes for weak, or asleep.
+  static bool LeavesHeroesNothing(const BasePlayer& turret, const std::vector<const BasePlayer*>& units, float sum) {
+    constexpr float kNearlyAll = .8f;
+    const auto isShorter = [&](const BasePlayer* unit) { return unit->stats.attackRange < turret.stats.attackRange; };
+    return turret.totalDamageDealt > sum * kNearlyAll && std::ranges::any_of(units, isShorter);
+  }
 };
 COMPONENT(LDamageInfo)
 }  // namespace
