@@ -72,14 +72,15 @@ public:
     elements->Show<ElementDamageInfo>(units, [&](ElementDamageInfo& element, const BasePlayer* unit) {
       element.Load(*unit, mode.turret && unit == units.front(), most, sum);
     });
-    txReach->SetShown(mode.turret && LeavesHeroesNothing(*units.front(), units, sum));
+    const bool hasKeptAllAway = mode.turret && mode.isWon && mode.castle->HpPercent() >= 1;
+    txReach->SetShown(hasKeptAllAway && LeavesHeroesNothing(*units.front(), units, sum));
   }
 
 private:
   Ref<Cells> elements;
   Ref<Object> txReach;
 
-  // Else he may take his heroes for weak, or asleep.
+  // Else he may take his heroes for weak, or asleep. Where foes did come near, they are weak.
   static bool LeavesHeroesNothing(const BasePlayer& turret, const std::vector<const BasePlayer*>& units, float sum) {
     constexpr float kNearlyAll = .8f;
     const auto isShorter = [&](const BasePlayer* unit) { return unit->stats.attackRange < turret.stats.attackRange; };
