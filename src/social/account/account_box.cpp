@@ -73,6 +73,7 @@ public:
   void OnCreate() override {
     Listen(EventID::ChangeName, *this, [this] { Refresh(); });
     btLink->clicked.Connect(*this, [this] { BeginToLink(); });
+    btHasCode->clicked.Connect(*this, [this] { GiveUpLinking(); });
     groupCode->Get<Button>().clicked.Connect(*this, [this] {
       isCodeShown = !isCodeShown;
       Refresh();
@@ -90,7 +91,7 @@ public:
   }
 
   void BeginToLink(const std::string& code = "") {  // of an account that was linked before; else a new one is made
-    StopRoutines();  // of a try for which he waits no longer: else he couldn't reach the button
+    GiveUpLinking();
     Start(Link(code));
   }
 
@@ -136,6 +137,11 @@ private:
                                                  : Localize("Your progress stays on this device.");
   }
 
+  void GiveUpLinking() {  // a try for which he waits no longer: else he couldn't reach the buttons
+    if (!isLinking) return;
+    StopRoutines();
+    UndoLinking();
+  }
   Routine Link(std::string code);
   Routine Upload(std::string there);  // in the place of that copy
   void AskAbout(const std::string& there);
