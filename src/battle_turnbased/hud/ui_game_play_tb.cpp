@@ -28,8 +28,8 @@ void UIGamePlayTB::Initialize(BaseModeTB& battle) {
   if (run.curGameMode == GameMode::ARENA || run.curGameMode == GameMode::SPAR) {
     txUserNameTeamA->text = User().profile.userName;
     txUserNameTeamB->text = run.userNameOpponent;
-    constexpr float kBelowNames = -24;
-    round->object.position.y = kBelowNames;
+    constexpr float kBelowNames = -15;
+    middle->position.y = kBelowNames;
   }
   btFactionA->Load(run.teamA);
   btFactionB->Load(run.teamB);

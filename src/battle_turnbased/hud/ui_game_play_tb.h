@@ -11,7 +11,7 @@ public:
   void Initialize(BaseModeTB& battle);
   void UpdateRound(int index);  // from 0
 
-  FIELDS(txUserNameTeamA, txUserNameTeamB, txRound, btFactionA, btFactionB, round, btPause, btSpeed, txSpeed,
+  FIELDS(txUserNameTeamA, txUserNameTeamB, txRound, btFactionA, btFactionB, middle, round, btPause, btSpeed, txSpeed,
          popupPause)
   void OnCreate() override;
   void OnFrame() override;
@@ -19,6 +19,7 @@ public:
 private:
   Ref<Text> txUserNameTeamA, txUserNameTeamB, txRound, txSpeed;
   Ref<ButtonFactionBonus> btFactionA, btFactionB;
+  Ref<Object> middle;  // of the header
   Ref<Button> round, btPause, btSpeed;
   Ref<PopupPause> popupPause;
   Ref<BaseModeTB> mode;    // none until everybody is there
