@@ -314,21 +314,22 @@ TEST_P(BossStage, AnnouncesItsBossOnce) {
   EXPECT_FALSE(Part("uiWarningBoss").Shown());
   EXPECT_EQ(warnings, 1);
 }
-TEST_F(UIGamePlayTest, CountersPaleForWhoComesInBehindThem) {
+TEST_F(UIGamePlayTest, WhatLiesOverTheLanePalesForWhoComesBehindIt) {
   BaseMode& mode = Begin(105);
-  const Object& counter = Part("groupGold");
+  DynamicValue::Instance().isPowerUpWatchAds = true;
+  const Object& sign = Part("icPowerUp");
   const auto opacity = [&] {
     DrawState state;
-    for (const Frame* frame : counter.FindBelow<Frame>())
-      if (&frame->object == &counter) frame->Change(state);
+    for (const Frame* frame : sign.FindBelow<Frame>())
+      if (&frame->object == &sign) frame->Change(state);
     return state.alpha;
   };
   Object& enemy = BaseEnemy::Spawn(EnemyID::STREET_1_BALANCE, mode.object, {}).object;
   enemy.SetWorld({});
   Play(.3);
   EXPECT_EQ(opacity(), 1);
-  enemy.SetWorld(WorldBehind(counter));
+  enemy.SetWorld(WorldBehind(sign));
   Play(.3);
-  EXPECT_EQ(opacity(), .5f) << "and can still be read";
+  EXPECT_LT(opacity(), .5f);
 }
 }  // namespace

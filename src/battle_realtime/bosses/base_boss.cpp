@@ -9,9 +9,9 @@ COMPONENT(BaseBoss)
 
 namespace {
 constexpr float kBarDistance = .2f;
-constexpr float kCountersHeight = 1.3f;  // world units below the screen's upper edge, with the bar's own height
-constexpr float kForehead = .3f;         // world units
-constexpr float kTextsBelowTop = 2;      // world units: they rise up to the counters
+constexpr float kBarBelowTop = 1;       // world units, below the header and with the bar's own height
+constexpr float kForehead = .3f;        // world units
+constexpr float kTextsBelowTop = 1.7f;  // world units: they rise up to the header
 constexpr float kWallBeforeTurret = 1;
 constexpr float kSteamHeight = .8f;  // in the effect of its anger
 constexpr int kCoins = 10;
@@ -30,7 +30,7 @@ void BaseBoss::OnFrame() {
   if (puppet) HangBar();  // else it is only looked at
 }
 
-// Above its head, but below the counters. Where that would be across its face, below its feet.
+// Above its head, but below the header. Where that would be across its face, below its feet.
 void BaseBoss::HangBar() {
   const float above = Height() + kBarDistance, highest = HighestBar() / object.scale.y;
   if (above > highest + kForehead) isBarBelow = true;
@@ -39,7 +39,7 @@ void BaseBoss::HangBar() {
   statusBar->object.position.y = isBarBelow ? below : std::min(above, highest);
 }
 
-float BaseBoss::HighestBar() const { return View::Top() - kCountersHeight - object.World().y; }
+float BaseBoss::HighestBar() const { return View::Top() - kBarBelowTop - object.World().y; }
 
 void BaseBoss::RunDown(float pace) {
   if (Enabled() && !IsStopUpdateBehaviour()) object.position.y -= ChargeSpeed() * pace * Time::frame;

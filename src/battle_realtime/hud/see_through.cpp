@@ -1,5 +1,5 @@
-// What lies over the field lets him see who comes in behind it:
-//   { "name": "gold", "SeeThrough": {}, "Image": { "sprite": "ui/plate" } }
+// What lies over the field lets him see who comes behind it:
+//   { "name": "icPowerUp", "SeeThrough": {}, "Image": { "sprite": "icon/glyph?g=💪&w=46" } }
 #include "battle_realtime/controller/game_controller.h"
 #include "engine/engine.h"
 #include "engine/ui/places.h"

@@ -78,9 +78,9 @@ void EffectController::SpawnGold(Vec2 place, float value) {
 // ---- texts
 void EffectController::ShowTextDamage(Vec2 place, const HitResult& hit) {
   constexpr float kOnLane = .55f;                   // its figures are small and stand close: a text must not hide them
-  constexpr float kCounters = 1.8f;                 // world units: it must not rise behind them
+  constexpr float kBelowHeader = 1.5f;              // world units: it must not rise behind it
   constexpr float kCastleSkills = 62, kWaves = 36;  // canvas units: they stand at the sides
-  place.y = std::min(place.y, View::Top() - kCounters);
+  place.y = std::min(place.y, View::Top() - kBelowHeader);
   const auto show = [&](std::string_view text, FloatingText look) {
     look.scale = kOnLane;
     look.yields = true;
