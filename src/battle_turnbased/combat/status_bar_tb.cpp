@@ -129,7 +129,7 @@ void StatusBarTB::Init(const BaseUnitTB& unit) {
 
 // In the back row another's feet are above the bar, but nobody stands between a unit and the screen's edge.
 void StatusBarTB::PutIconsBeside(bool isLeft) {
-  constexpr float kAway = 79;
+  constexpr float kAway = 78;
   roomForIcons = 5;
   Grid& grid = effects->object.Get<Grid>();
   grid.columns = 1;
