@@ -119,7 +119,7 @@ private:
 
   void LoadProgression() {
     const TreasureHuntRules rules;
-    for (Object* part : {&cellUltimateReward->object, &btReset->object, &groupElements->object})
+    for (Object* part : {&cellUltimateReward->object, &btReset->object, &txNoteReset->object, &groupElements->object})
       part->SetShown(rules.HasBoard());
     for (Object* part : {&fxShuffle->object, &btBegin->object}) part->SetShown(!rules.HasBoard());
     fxOpenBlock->object.Hide();
