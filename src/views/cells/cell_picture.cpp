@@ -25,7 +25,8 @@ void CellPicture::Show(const CellLook& shown, bool isAboveText) {
   if (!shown.puppet.empty()) {
     look->puppet = shown.puppet;
     look->skin = shown.skin;
-    look->object.scale = Vec2{1, 1} * (areOnBelt ? kAboveStars : kWithHat);
+    const bool hasFace = !shown.puppet.starts_with("turret/");
+    look->object.scale = Vec2{1, 1} * (areOnBelt && hasFace ? kAboveStars : kWithHat);
   }
 
   stars->SetShown(shown.stars > 0);
