@@ -14,7 +14,7 @@
 #include "data/user_data.h"
 
 namespace {
-constexpr int kRounds = 30, kFirstDeadlyRound = 10;
+constexpr int kFirstDeadlyRound = 10;
 constexpr float kBetweenTurns = .1f, kBetweenRounds = 1;
 constexpr double kLongestTurn = 20;  // seconds; whoever takes longer will never end
 constexpr float kShade = .7f, kDarkeningSeconds = 1, kBrighteningSeconds = .5f;
@@ -124,10 +124,8 @@ void BaseModeTB::CheckTurnDeathMatch() {
 std::string BaseModeTB::TellRounds() const {
   return Localize("The fastest act first. A golden ring shows whose turn it is.") + "\n" +
          Localize("From round {0} on everybody strikes harder and heals less. After round {1} the battle is lost.",
-                  kFirstDeadlyRound + 1, kRounds);
+                  kFirstDeadlyRound + 1, Rounds());
 }
-
-bool BaseModeTB::IsMaxTurn() const { return roundIndex >= kRounds - 1; }
 
 // However a turn goes, it ends: the stunned miss theirs, errors and what waits for ever are cut short.
 Routine BaseModeTB::PlayTurn(Ref<BaseUnitTB> unit) {

@@ -48,7 +48,8 @@ public:
   Ref<BaseUnitTB> Focus() const { return focus; }
   bool IsActing(const BaseUnitTB& unit) const;  // it is his turn
 
-  virtual std::string TellRounds() const;  // how many there are, for players
+  virtual int Rounds() const { return 30; }  // after the last of them it is over
+  virtual std::string TellRounds() const;    // for players
 
   // ---- by the player
   void ReloadGameSpeed();
@@ -70,7 +71,7 @@ protected:
 
   virtual std::optional<RelicBattleData> GetRelicBattleData() const { return {}; }  // of the player
 
-  virtual bool IsMaxTurn() const;                // no round comes after this one
+  bool IsMaxTurn() const { return roundIndex + 1 >= Rounds(); }
   virtual void CheckTurnDeathMatch();            // makes late rounds deadlier
   virtual void SaveData(bool /*isTeamAWin*/) {}  // pays, records, opens the result
 

@@ -36,7 +36,13 @@ void UIGamePlayTB::Initialize(BaseModeTB& battle) {
   btFactionB->object.SetShown(!run.teamB.slots.empty());
 }
 
-void UIGamePlayTB::UpdateRound(int index) { txRound->text = Localize("ROUND {0}", index + 1); }
+// Towards the end he sees how many are left.
+void UIGamePlayTB::UpdateRound(int index) {
+  constexpr int kLast = 10;
+  const int round = index + 1, rounds = mode ? mode->Rounds() : round + kLast;
+  const bool isLate = round > rounds - kLast;
+  txRound->text = Localize("ROUND {0}", isLate ? Format("{0}/{1}", round, rounds) : Format("{0}", round));
+}
 
 // The fight waits for who reads what lies over all of it.
 void UIGamePlayTB::OnFrame() {

@@ -193,11 +193,13 @@ void LMaze::ShowPopupMonsterInfo(const MazeBlockData& data) {
     DynamicValue::Instance().lastChallengeMazeIndex = index;
     begin();
   };
-  popupMonsterInfo->Open(*data.monsters, User().maze.HasPathTo(data.index),
-                         [this, team = data.monsters->GetLivingTeam(), start] {
-                           if (!MazeRules::HasLivingHero()) return LeadToPotions();
-                           OpenPrepareBattleTB(GameMode::MAZE, team, start);
-                         });
+  popupMonsterInfo->Open(
+      *data.monsters, User().maze.HasPathTo(data.index), [this, team = data.monsters->GetLivingTeam(), start] {
+        if (!MazeRules::HasLivingHero()) return LeadToPotions();
+        OpenPrepareBattleTB(GameMode::MAZE, team, start);
+        if (MazeRules::HaveBestFallen())
+          UIManager::Instance()->ShowToastMessage("Your strongest heroes have fallen. A potion revives one of them.");
+      });
 }
 
 void LMaze::LeadToPotions() {

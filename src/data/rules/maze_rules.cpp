@@ -159,6 +159,11 @@ bool MazeRules::HasLivingHero() {
                              [](const UserHero* hero) { return User().maze.GetHeroHpPercent(hero->id) > 0; });
 }
 
+bool MazeRules::HaveBestFallen() {
+  const std::vector<const UserHero*> best = User().heroes.GetHighestLevelHeroes(TeamDataTB::kPlaces);
+  return std::ranges::none_of(best, [](const UserHero* hero) { return User().maze.GetHeroHpPercent(hero->id) > 0; });
+}
+
 void MazeRules::HealAllies(float percent) {
   UserModeMazeData& maze = User().maze;
   for (const UserHero* hero : User().heroes.GetOwned())

@@ -33,6 +33,7 @@ struct MazeRules {
 
   // ---- heroes
   static bool HasLivingHero();
+  static bool HaveBestFallen();           // all whom he would send
   static void HealAllies(float percent);  // the living
   static void GiveEnergy(int amount);     // ... too
   struct Revived {

@@ -83,6 +83,7 @@ std::vector<BagAction> Forge(const RewardData& thing) {
   std::vector<BagAction> actions;
   for (const GearData& gear : GameData::staticData.gears->inventory)
     if (gear.MaterialGearID() == thing.gearDetail.value().id) actions.push_back(ForgeInto(gear));
+  std::ranges::reverse(actions);  // the better one first
   return actions;
 }
 

@@ -58,7 +58,7 @@ private:
   std::string TellRounds() const override {
     return Localize("The boss belongs to another faction each day. You have 20 rounds to hurt him.");
   }
-  bool IsMaxTurn() const override { return roundIndex + 1 >= GuildBossData::MAX_TURN_GUILD_BOSS; }
+  int Rounds() const override { return GuildBossData::MAX_TURN_GUILD_BOSS; }
 
   void LoadTeams() override {
     for (SlotDataTB& slot : DynamicValue::Instance().teamA.slots) slot.heroData.hpRemaining = 1;
