@@ -29,7 +29,8 @@ public:
     ShowMap(MapOfCurrentStage());
   }
 
-  FIELDS(txMapIndex, txMapName, btPrev, notifyPrev, btNext, notifyNext, txCompletedStars, starProgress, chests, stages)
+  FIELDS(txMapIndex, txMapName, btPrev, notifyPrev, btNext, notifyNext, txCompletedStars, toFirstChest, starProgress,
+         chests, stages)
   void OnCreate() override {
     btPrev->clicked.Connect(*this, [this] { ShowMap(map->mapIndex - 1); });
     btNext->clicked.Connect(*this, [this] { ShowMap(map->mapIndex + 1); });
@@ -39,7 +40,7 @@ private:
   Ref<Text> txMapIndex, txMapName, txCompletedStars;
   Ref<Button> btPrev, btNext;
   Ref<Object> notifyPrev, notifyNext;
-  Ref<Bar> starProgress;
+  Ref<Bar> toFirstChest, starProgress;  // and from there to the last
   std::vector<Ref<ChestStarCampaign>> chests;
   Ref<LongList> stages;
   const CampaignMapData* map = nullptr;
@@ -67,6 +68,7 @@ private:
   void ShowChests() {
     const int won = User().campaign.GetMapStars(map->mapIndex, Shown().isHard), inChest = map->numberStages;
     txCompletedStars->text = Format("{0}/{1}", won, inChest * kStarsOfStage);
+    toFirstChest->value = std::min(float(won) / float(inChest), 1.f);
     starProgress->value = std::clamp(float(won - inChest) / float(inChest * (kChests - 1)), 0.f, 1.f);
     for (int i = 0; i < int(chests.size()); ++i)
       chests[std::size_t(i)]->Load(inChest * (i + 1), StateOf(i), [this, i] { ClickChest(i); });
