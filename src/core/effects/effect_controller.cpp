@@ -77,15 +77,14 @@ void EffectController::SpawnGold(Vec2 place, float value) {
 
 // ---- texts
 void EffectController::ShowTextDamage(Vec2 place, const HitResult& hit) {
-  constexpr float kOnLane = .55f;                   // its figures are small and stand close: a text must not hide them
-  constexpr float kBelowHeader = 1.5f;              // world units: it must not rise behind it
-  constexpr float kCastleSkills = 62, kWaves = 36;  // canvas units: they stand at the sides
+  constexpr float kOnLane = .55f;       // its figures are small and stand close: a text must not hide them
+  constexpr float kBelowHeader = 1.5f;  // world units: it must not rise behind it
+  constexpr float kCastleSkills = 62;   // canvas units: they stand at the side
   place.y = std::min(place.y, View::Top() - kBelowHeader);
   const auto show = [&](std::string_view text, FloatingText look) {
     look.scale = kOnLane;
     look.yields = true;
     look.coveredLeft = kCastleSkills;
-    look.coveredRight = kWaves;
     texts->Show(place, text, look);
   };
   if (hit.isCrit) return show(Localize("Critical"), {.style = "crit", .sprite = "💥", .isBig = true, .isAbove = true});

@@ -25,8 +25,8 @@ void FloatingTexts::Show(Vec2 world, std::string_view text, const FloatingText& 
 float FloatingTexts::InSight(float x, float width, const FloatingText& look) {
   constexpr float kLargest = 1.25f, kGap = 4;  // as the clip begins
   const float edge = View::kHalfWidth * kUnitsInWorldUnit - kLargest * width / 2 - kGap;
-  const float left = look.coveredLeft - edge, right = edge - look.coveredRight;
-  return left < right ? std::clamp(x, left, right) : x;
+  const float left = look.coveredLeft - edge;
+  return left < edge ? std::clamp(x, left, edge) : x;
 }
 
 void FloatingTexts::MakeRoomFor(const Rising& fresh) {

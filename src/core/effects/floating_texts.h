@@ -18,7 +18,7 @@ struct FloatingText {
   bool stacks = false;         // earlier ones of the same unit make room for it
   bool yields = false;         // isn't shown where it would cover another one: neither could be read
   float scale = 1;
-  float coveredLeft = 0, coveredRight = 0;  // canvas units at the screen's sides where something lies over the texts
+  float coveredLeft = 0;  // canvas units at the screen's side where something lies over the texts
 };
 
 class FloatingTexts : public Visual {
