@@ -66,8 +66,9 @@ private:
   Ref<Button> btMost, btInfo, btArtifacts;
   std::vector<Page> pages;
   std::vector<RewardData> listed;
-  int chosen = 0;  // its place in the list
-  int chosenAction = 0;
+  int chosen = 0;                           // its place in the list
+  static constexpr int kFirstPayable = -1;  // until he chooses another
+  int chosenAction = kFirstPayable;
   bool isHisChoice = false;        // else it is whatever comes first
   std::optional<RewardData> made;  // just now
   double restsUntil = 0;           // real time; `btAct` is away, so that nobody taps on into something else
@@ -83,9 +84,15 @@ private:
     return actions.empty() ? "" : actions.front().label;
   }
 
+  static int FirstPayable(const std::vector<BagAction>& actions) {
+    const auto isPayable = [](const BagAction& action) { return action.offer().WhyNot().empty(); };
+    const auto found = std::ranges::find_if(actions, isPayable);
+    return found == actions.end() ? 0 : int(found - actions.begin());
+  }
+
   void Choose(int index) {
     chosen = index;
-    chosenAction = 0;
+    chosenAction = kFirstPayable;
     restsUntil = 0;
     listed.clear();
     isHisChoice = true;
@@ -104,7 +111,7 @@ private:
   // same way.
   void KeepChosen(const RewardData& before) {
     if (ChooseSame(before)) return;
-    chosenAction = 0;
+    chosenAction = kFirstPayable;
     if (made && ChooseSame(*made)) return;
     constexpr float kUntilSeen = 1;
     const int place = chosen;
@@ -146,7 +153,7 @@ private:
     const bool isGear = Chosen().type == ItemType::GEARS;
     btInfo->object.SetShown(isGear);
     const std::vector<BagAction> actions = ActionsFor(Chosen());
-    if (chosenAction >= int(actions.size())) chosenAction = 0;
+    if (chosenAction == kFirstPayable || chosenAction >= int(actions.size())) chosenAction = FirstPayable(actions);
     const BagAction* action = actions.empty() ? nullptr : &actions[std::size_t(chosenAction)];
     ShowResults(isGear ? actions : std::vector<BagAction>());
     textAbout->text = isGear ? TextOfForge(actions) : Chosen().GetDescription();
