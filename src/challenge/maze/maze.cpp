@@ -197,8 +197,8 @@ void LMaze::ShowPopupMonsterInfo(const MazeBlockData& data) {
       *data.monsters, User().maze.HasPathTo(data.index), [this, team = data.monsters->GetLivingTeam(), start] {
         if (!MazeRules::HasLivingHero()) return LeadToPotions();
         OpenPrepareBattleTB(GameMode::MAZE, team, start);
-        if (MazeRules::HaveBestFallen())
-          UIManager::Instance()->ShowToastMessage("Your strongest heroes have fallen. A potion revives one of them.");
+        if (MazeRules::HaveBestFallen() && MazeRules::CountPotions() > 0)
+          UIManager::Instance()->ShowToastMessage("Your strongest heroes have fallen. A potion revives them.");
       });
 }
 
