@@ -9,9 +9,9 @@ COMPONENT(BaseBoss)
 
 namespace {
 constexpr float kBarDistance = .2f;
-constexpr float kBarBelowTop = 1;       // world units, below the header and with the bar's own height
+constexpr float kBarBelowTop = 1.2f;    // world units, below the bar of the horde and with its own height
 constexpr float kForehead = .3f;        // world units
-constexpr float kTextsBelowTop = 1.7f;  // world units: they rise up to the header
+constexpr float kTextsBelowTop = 1.9f;  // world units: they rise up to the bar of the horde
 constexpr float kWallBeforeTurret = 1;
 constexpr float kSteamHeight = .8f;  // in the effect of its anger
 constexpr int kCoins = 10;

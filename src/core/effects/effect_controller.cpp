@@ -77,9 +77,9 @@ void EffectController::SpawnGold(Vec2 place, float value) {
 
 // ---- texts
 void EffectController::ShowTextDamage(Vec2 place, const HitResult& hit) {
-  constexpr float kOnLane = .55f;       // its figures are small and stand close: a text must not hide them
-  constexpr float kBelowHeader = 1.5f;  // world units: it must not rise behind it
-  constexpr float kCastleSkills = 62;   // canvas units: they stand at the side
+  constexpr float kOnLane = .55f;        // its figures are small and stand close: a text must not hide them
+  constexpr float kBelowHeader = 1.75f;  // world units: it must not rise behind it, or the bar of the horde
+  constexpr float kCastleSkills = 62;    // canvas units: they stand at the side
   place.y = std::min(place.y, View::Top() - kBelowHeader);
   const auto show = [&](std::string_view text, FloatingText look) {
     look.scale = kOnLane;
