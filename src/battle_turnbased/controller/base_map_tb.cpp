@@ -24,9 +24,9 @@ Vec2 BaseMapTB::OnField(bool isTeamA, Vec2 place) const {
 }
 
 Vec2 BaseMapTB::PlaceBefore(const BaseUnitTB& unit) const {
-  constexpr Vec2 kReach{1.4f, -.25f};  // their bars stay apart
+  const Vec2 reach{1.4f, unit.isBigBoss ? -2.1f : -.25f};  // their bars stay apart, and beside a giant there is no room
   const Vec2 place = PlaceOf(unit.isTeamA, unit.slotIndex);
-  return place + (unit.isTeamA ? kReach : Vec2{-kReach.x, kReach.y});
+  return place + (unit.isTeamA ? reach : Vec2{-reach.x, reach.y});
 }
 
 Vec2 BaseMapTB::Centre(bool isTeamA) const {

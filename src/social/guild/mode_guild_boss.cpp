@@ -20,14 +20,14 @@ int WholeDamage(double damage) { return int(std::clamp<double>(damage, 0, std::n
 class GuildBossProgress : public Component {
 public:
   Ref<GuildBossTB> boss;
-  FIELDS(txCurStones, stepsBehind, imgDamageGuildBossProgress, txDamageGuildBoss, icBag, txBossGuildRage)
+  FIELDS(txCurStones, imgDamageGuildBossProgress, txDamageGuildBoss, icBag, txBossGuildRage)
   void OnLateFrame() override {
     if (boss && std::exchange(shownDamage, boss->totalDamageTaken) != boss->totalDamageTaken) ReloadInfoGuildBoss();
   }
 
 private:
   Ref<Text> txCurStones, txDamageGuildBoss, txBossGuildRage;
-  Ref<Bar> stepsBehind, imgDamageGuildBossProgress;
+  Ref<Bar> imgDamageGuildBossProgress;
   Ref<Image> icBag;
   float shownDamage = -1;
 
@@ -40,17 +40,10 @@ private:
     txDamageGuildBoss->text =
         next ? Format("{0:n0}/{1:n0}", WholeDamage(std::nearbyint(shownDamage)), next->takenDamage) : "";
     if (next) icBag->sprite = next->icBagReward;
-    imgDamageGuildBossProgress->value = rules.GetCurDamageBossProgress(shownDamage);
     const float behind = float(rules.bossPowerData[std::size_t(rages)].takenDamage);
-    ShowStepsBehind(next && float(next->takenDamage) > behind ? behind / float(next->takenDamage) : 0);
-  }
-
-  // They stay full beside the step that he is on, so that both together tell the same as the number.
-  void ShowStepsBehind(float share) {
-    const Vec2 all = stepsBehind->size;
-    const float length = all.x * share, middle = stepsBehind->object.position.x;
-    imgDamageGuildBossProgress->size.x = all.x - length;
-    imgDamageGuildBossProgress->object.position.x = middle + length / 2;
+    const float share = next && float(next->takenDamage) > behind ? behind / float(next->takenDamage) : 0;
+    // The steps behind him stay full, or the bar would tell less than its number.
+    imgDamageGuildBossProgress->value = std::lerp(share, 1.f, rules.GetCurDamageBossProgress(shownDamage));
   }
 };
 COMPONENT(GuildBossProgress)
