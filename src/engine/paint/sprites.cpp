@@ -38,6 +38,7 @@ std::map<std::string, Known>& AllKnown() {
 }
 float screenDensity = 1, screenHeight = 0;
 bool isWideScreen = false;
+bool paintsAtOnce = false;
 std::string recipesFingerprint;
 
 Recipe RedTile() {  // shows where a picture is missing
@@ -190,10 +191,14 @@ bool AskForLargeSprite(const std::string& name) {
   return known.beside.IsReady();
 }
 
+void PaintAheadAtOnce() { paintsAtOnce = true; }
+
 bool PaintAhead(const std::vector<std::string>& names, float milliseconds) {
   using Clock = std::chrono::steady_clock;
-  const auto end = Clock::now() +
-                   std::chrono::duration_cast<Clock::duration>(std::chrono::duration<float, std::milli>(milliseconds));
+  constexpr std::chrono::hours kWhateverItTakes{1};
+  const std::chrono::duration<float, std::milli> asked(milliseconds);
+  const auto end =
+      Clock::now() + (paintsAtOnce ? kWhateverItTakes : std::chrono::duration_cast<Clock::duration>(asked));
   for (const std::string& name : names) AskForLargeSprite(name);
   for (const std::string& name : names) {
     Known& known = Find(name);

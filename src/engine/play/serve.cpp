@@ -7,6 +7,7 @@
 #include "engine/draw/screen.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/frame.h"
+#include "engine/paint/sprites.h"
 #include "engine/platform/device.h"
 #include "engine/play/crash_report.h"
 #include "engine/play/legible.h"
@@ -35,6 +36,7 @@ public:
       return channel.Receive<PlayReply>();
     }));
     SetFrameParts({.input = TellInput});
+    PaintAheadAtOnce();
   }
   void Run();
 
