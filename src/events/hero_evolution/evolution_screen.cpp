@@ -64,15 +64,20 @@ public:
   }
 
   FIELDS(grade, btClaimFree, objClaimedFree, freeRewardCells, btBuy, txPaidLimit, objClaimedPaid, paidRewardCells,
-         objLocked)
+         objLocked, lock)
   void OnCreate() override {
     btClaimFree->clicked.Connect(*this, [this] { LEventHeroEvolution::Around(*this).Rules().ClaimFreeRewards(step); });
+    lock->clicked.Connect(*this, [this] {
+      const EvolutionRules rules = LEventHeroEvolution::Around(*this).Rules();
+      const Quality needed = rules.data.requirements.at(std::size_t(step)).rarity;
+      UIManager::Instance()->ShowTooltips(AboutGrade(rules.heroId, needed));
+    });
     btBuy->purpose = [this] { return ToText(EvolutionOrder{LEventHeroEvolution::Around(*this).heroId}); };
   }
 
 private:
   Ref<CellHero> grade;
-  Ref<Button> btClaimFree;
+  Ref<Button> btClaimFree, lock;
   Ref<StoreButton> btBuy;
   Ref<Object> objClaimedFree, objClaimedPaid, objLocked;
   Ref<Cells> freeRewardCells, paidRewardCells;
