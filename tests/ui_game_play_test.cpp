@@ -330,6 +330,6 @@ TEST_F(UIGamePlayTest, WhatLiesOverTheLanePalesForWhoComesBehindIt) {
   EXPECT_EQ(opacity(), 1);
   enemy.SetWorld(WorldBehind(sign));
   Play(.3);
-  EXPECT_LT(opacity(), .5f);
+  EXPECT_EQ(opacity(), .35f) << "so he sees who comes";
 }
 }  // namespace
