@@ -244,15 +244,18 @@ TEST_F(UIGamePlayTest, InTheFirstStageAHandComesBackToWhoHasShotPastEverybody) {
   EXPECT_FALSE(hand.Shown());
 }
 
-TEST_F(UIGamePlayTest, TheBarOfWhoHasComeHearsNothingWhileItMoves) {
+TEST_F(UIGamePlayTest, TheBarOfWhoHasComeEndsItsWayBeforeItGoesOnToTheLatest) {
   Begin(103);
   const Bar& bar = Part("progressSpawn").Get<Bar>();
   UIGamePlay::Instance()->SetProgressSpawn(.4f);
   Play(.5);
   EXPECT_NEAR(bar.value, .2, .02);
+  UIGamePlay::Instance()->SetProgressSpawn(.8f);
   UIGamePlay::Instance()->SetProgressSpawn(1);
   Play(.5);
   EXPECT_NEAR(bar.value, .4, .02);
+  Play(1.1);
+  EXPECT_EQ(bar.value, 1);
 }
 
 TEST_F(UIGamePlayTest, HardStagesLookSoOnlyToWhoHasPassedTheFourthMap) {

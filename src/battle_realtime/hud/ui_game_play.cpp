@@ -228,11 +228,15 @@ void UIGamePlay::OnLateFrame() {
 }
 
 void UIGamePlay::SetProgressSpawn(float rate) {
+  spawned = rate;
   if (std::exchange(isProgressMoving, true)) return;
   const float start = progressSpawn->value;
   const auto fill = [this, start, rate](float part) { progressSpawn->value = std::lerp(start, rate, part); };
-  Animate(progressSpawn->object, kProgressSeconds, fill,
-          {.ease = Ease::LINEAR, .done = [this] { isProgressMoving = false; }});
+  const auto goOn = [this, rate] {
+    isProgressMoving = false;
+    if (spawned != rate) SetProgressSpawn(spawned);
+  };
+  Animate(progressSpawn->object, kProgressSeconds, fill, {.ease = Ease::LINEAR, .done = goOn});
 }
 
 void UIGamePlay::WarnOfBoss() {

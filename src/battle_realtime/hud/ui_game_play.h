@@ -17,7 +17,7 @@ class UIGamePlay : public Singleton<UIGamePlay> {
 public:
   void Pause();  // does nothing once the battle has ended
   void Resume();
-  void SetProgressSpawn(float rate);  // the share of the enemies that have come; not heard while the bar still moves
+  void SetProgressSpawn(float rate);  // the share of the enemies that have come; a moving bar ends its way first
 
   Ref<Object> skillAims;    // of all skills that are being dragged (skill_aim_view.h)
   Ref<Object> cancelSkill;  // the wall, where they are dropped to think again
@@ -52,6 +52,7 @@ private:
   Ref<BaseMode> mode;  // none until everybody is there
   int countRechargeMp = 0, countEnemyDie = 0;
   bool isProgressMoving = false, knowsSkills = false;
+  float spawned = 0;
 
   void Initialize();
   int CampaignStage() const;  // 0 in all other battles
