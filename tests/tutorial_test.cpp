@@ -11,6 +11,7 @@
 #include "data/records/user_campaign_data.h"
 #include "data/records/user_castle_data.h"
 #include "data/records/user_hero_data.h"
+#include "data/records/user_mission_data.h"
 #include "data/records/user_profile_data.h"
 #include "engine/draw/view.h"
 #include "engine/engine.h"
@@ -49,8 +50,8 @@ protected:
   }
 
   std::string ShownText() {
-    for (const Object* text : {controller->object.FindPart("textMessage")})
-      if (text && text->Shown()) return text->Get<Text>().text;
+    for (const TutorialMessage* message : controller->object.FindBelow<TutorialMessage>())
+      if (message->object.Shown()) return message->textMessage->text;
     return "";
   }
 };
@@ -173,6 +174,29 @@ TEST_F(Lessons, TellWhoTapsElsewhereWhatToDoFirst) {
   Play(5);
   EXPECT_TRUE(hint.Shown()) << "also for who looks up late";
   EXPECT_TRUE(TutorialController::IsActivating());
+}
+
+TEST_F(Lessons, LeaveOutWhatHeHasFoundByHimselfAndHideNothingThatExplainsItself) {
+  SetFrameParts({.input = TellInput});
+  user.campaign.currentStageId = 104;
+  user.missions.daily.GetData(MissionType::COLLECT_IDLE_REWARDS)->progress = 1;
+  user.missions.daily.GetData(MissionType::BATTLE_CAMPAIGN)->isClaimed = true;
+  ASSERT_TRUE(TutorialController::Begin(CLAIM_REWARDS));
+  Play(2);
+  TutorialController::Next();
+  Button& calendar = ShowButton("featuresLeft", "btDaily").Get<Button>();
+  Play(1);
+  EXPECT_NE(ShownText(), "");
+  calendar.clicked();
+  Button& gift = ShowButton("ui_login_30_day", "btClaim", {0, -400}).Get<Button>();
+  Play(3);
+  EXPECT_EQ(ShownText(), "");
+  TouchDown({20, 20});
+  TouchUp({20, 20});
+  Play(1);
+  EXPECT_NE(ShownText(), "");
+  gift.clicked();
+  EXPECT_FALSE(TutorialController::IsActivating());
 }
 
 TEST_F(Lessons, EndWhenWhatTheyPointAtAnswersNoFinger) {

@@ -66,10 +66,11 @@ public:
   float darkness = 1;  // of the shades around the target: less where his eyes shall go there, too
   // Only the hand shows, for as long as he likes to do something else first. Meanwhile it is out of his way.
   bool invites = false;
+  bool isQuiet = false;     // what it shows explains itself: only who taps elsewhere needs the text
   bool isAnywhere = false;  // a tap beside the target does it too: nothing else could be meant
   std::optional<Growth> raises;
   FIELDS_OF(TutorialStep, target, instead, with, unless, needs, about, leaves, textAt, dragsTo, darkness, invites,
-            isAnywhere, raises, pointer, AS(shades, "shade"), AS(corners, "corner"), focus, hand)
+            isQuiet, isAnywhere, raises, pointer, AS(shades, "shade"), AS(corners, "corner"), focus, hand)
 
   void Init(Tutorial& tutorial) override {
     TutorialStep::Init(tutorial);
@@ -164,7 +165,9 @@ private:
     hand->SetShown(rested >= kRest);
   }
 
-  bool IsSeen() const { return pointer->Shown() && message->canvasGroup->alpha == 1; }  // else he was tapping on
+  bool IsSeen() const {  // else he was tapping on
+    return pointer->Shown() && (!message->object.Shown() || message->canvasGroup->alpha == 1);
+  }
 
   // Elsewhere nothing happens, so it shows once more where to.
   void AnswerWhoTaps(const Finger& finger) {
@@ -210,6 +213,7 @@ private:
     const float dark = dragsTo ? 0 : kUsualDarkness * (isSo ? 1 : darkness);
     for (const Ref<Area>& shade : shades) shade->tint.a = dark;
     for (const Ref<Image>& corner : corners) corner->tint.a = dark;
+    message->object.SetShown(isSo || !isQuiet);
     message->ShowHint(isSo);
   }
 

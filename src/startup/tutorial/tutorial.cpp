@@ -8,6 +8,7 @@
 #include "core/localize_manager.h"
 #include "core/services/analytics.h"
 #include "data/records/user_hero_data.h"
+#include "data/records/user_mission_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/user_data.h"
 #include "startup/tutorial/tutorial_controller.h"
@@ -16,9 +17,27 @@ COMPONENT(Tutorial)
 COMPONENT(TutorialStep)
 COMPONENT(TutorialMessage)
 
+namespace {
+bool IsKnown(const Ref<TutorialStep>& step) {
+  switch (step->teaches) {
+    case LessonSubject::NONE: return false;
+    case LessonSubject::IDLE_REWARDS: {
+      const UserMission* collect = User().missions.daily.GetData(MissionType::COLLECT_IDLE_REWARDS);
+      return collect && collect->progress > 0;
+    }
+    case LessonSubject::MISSIONS: return User().missions.daily.GetCompletedPoints() > 0;
+    case LessonSubject::EVOLVING:
+      return std::ranges::any_of(User().heroes.acquired,
+                                 [](const auto& hero) { return hero.second.quality > int(Quality::COMMON); });
+  }
+  return false;
+}
+}  // namespace
+
 // ---- a lesson. Its delays run on the controller, because steps are hidden while they wait.
 void Tutorial::Begin(TutorialController& by) {
   controller = by;
+  std::erase_if(steps, IsKnown);
   darkness = bgShield->tint.a;
   ActiveShield(true);
   PostEvent(EventID::BeginTutorial, type);
@@ -55,17 +74,9 @@ bool Tutorial::IsCovered() const {
   return !object.Shown() || (step.object.Shown() && step.LeavesFree());
 }
 
-namespace {
-bool HasEvolvedHero() {
-  return std::ranges::any_of(User().heroes.acquired,
-                             [](const auto& hero) { return hero.second.quality > int(Quality::COMMON); });
-}
-}  // namespace
-
 void Tutorial::NextStep() {
   if (curStepIndex + 1 == steps.size()) return Complete();
   ++curStepIndex;
-  if (steps.at(curStepIndex)->isOnEvolving && HasEvolvedHero()) return Complete();
   ShowCurrentStep();
 }
 

@@ -10,12 +10,15 @@ class TutorialController;
 class TutorialMessage;
 class Tutorial;
 
+// Who has already found out by himself what a step teaches isn't led through it.
+ENUM(LessonSubject, NONE, IDLE_REWARDS, MISSIONS, EVOLVING)
+
 class TutorialStep : public Component {
 public:
   float delayStartTime = 0.2f;
   bool isPauseUnits = false;  // the battle waits while it is shown
-  bool isOnEvolving = false;  // with all that follow: who has evolved a hero before needs none of them
-  FIELDS(delayStartTime, isPauseUnits, isOnEvolving)
+  LessonSubject teaches = LessonSubject::NONE;
+  FIELDS(delayStartTime, isPauseUnits, teaches)
 
   virtual void Init(Tutorial& tutorial);
   void Show();
