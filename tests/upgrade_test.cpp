@@ -103,20 +103,20 @@ TEST_F(Upgrades, ATapBuysOneLevel) {
 }
 
 TEST_F(Upgrades, WhoTapsAwayReadsOnceThatHeCanHoldTheButton) {
-  user.items.gold = GoldForLevels(6);
+  user.items.gold = GoldForLevels(4);
   Object& button = Screen().Part("btLevelUp");
   const auto toastAfter = [&](int taps) {
     UIManager::Instance()->ShowToastMessage("", false);
     for (; taps > 0; --taps) Hold(button, true), Hold(button, false), Play(.2);
     return ToastText();
   };
-  EXPECT_EQ(toastAfter(6), "") << "he can't pay for another one";
+  EXPECT_EQ(toastAfter(4), "") << "he can't pay for another one";
   user.items.gold = GoldForLevels(30);
   Play(2);
-  EXPECT_EQ(toastAfter(5), "");
+  EXPECT_EQ(toastAfter(3), "");
   EXPECT_EQ(toastAfter(1), "Hold the button to go on without tapping.");
   EXPECT_EQ(toastAfter(8), "");
-  EXPECT_EQ(Hero().level, 21);
+  EXPECT_EQ(Hero().level, 17);
 }
 
 TEST_F(Upgrades, AHeldButtonBuysSlowlyAtFirstAndGoesOnUntilHeLetsGoOrHalfHisGoldIsSpent) {

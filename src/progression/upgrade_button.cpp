@@ -117,8 +117,8 @@ void UpgradeButton::OnTap(const Finger& finger) {
 // ---- held down
 // He is told once a run, when he has tapped away for a while.
 void UpgradeButton::TellOfHolding() const {
-  constexpr int kMany = 6;
-  constexpr double kInARow = 1;  // seconds between two taps
+  constexpr int kMany = 4;
+  constexpr double kInARow = 2;  // seconds between two taps
   if (!canRepeat || TutorialController::IsTeaching()) return;
   if (const Offer next = ask(); !next.WhyNot().empty() || CostsGems(next.price)) return;  // holding wouldn't go on
   StepsTapped& steps = ThisRun<StepsTapped>();
