@@ -48,7 +48,10 @@ public:
     btArtifacts->object.Part("notify").SetShown(User().artifacts.IsNotifyExchangeFragment());
     // As the bag's button does. What can be forged or combined may as well be kept.
     tabItems->object.Part("notify").SetShown(std::ranges::any_of(ItemsInBag(), IsWaitingForUse));
-    if (ToText(ThingsOfPage()) != ToText(listed)) Refresh();  // a chest was opened above the bag
+    const bool canPayAnother =
+        chosenAction == kFirstPayable && !listed.empty() && FirstPayable(ActionsFor(Chosen())) != shownAction;
+    // Above the bag he has opened a chest or bought gold.
+    if (canPayAnother || ToText(ThingsOfPage()) != ToText(listed)) Refresh();
   }
 
 private:
@@ -69,6 +72,7 @@ private:
   int chosen = 0;                           // its place in the list
   static constexpr int kFirstPayable = -1;  // until he chooses another
   int chosenAction = kFirstPayable;
+  int shownAction = 0;
   bool isHisChoice = false;        // else it is whatever comes first
   std::optional<RewardData> made;  // just now
   double restsUntil = 0;           // real time; `btAct` is away, so that nobody taps on into something else
@@ -153,8 +157,9 @@ private:
     const bool isGear = Chosen().type == ItemType::GEARS;
     btInfo->object.SetShown(isGear);
     const std::vector<BagAction> actions = ActionsFor(Chosen());
-    if (chosenAction == kFirstPayable || chosenAction >= int(actions.size())) chosenAction = FirstPayable(actions);
-    const BagAction* action = actions.empty() ? nullptr : &actions[std::size_t(chosenAction)];
+    if (chosenAction >= int(actions.size())) chosenAction = kFirstPayable;
+    shownAction = chosenAction == kFirstPayable ? FirstPayable(actions) : chosenAction;
+    const BagAction* action = actions.empty() ? nullptr : &actions[std::size_t(shownAction)];
     ShowResults(isGear ? actions : std::vector<BagAction>());
     textAbout->text = isGear ? TextOfForge(actions) : Chosen().GetDescription();
     if (Chosen().type == ItemType::GEMSTONE)
@@ -180,7 +185,7 @@ private:
         chosenAction = index;
         ShowChosen();
       });
-      cell.Highlight(index == chosenAction);
+      cell.Highlight(index == shownAction);
     });
   }
 
@@ -196,6 +201,7 @@ private:
     btAct->object.Part("label").Get<Text>().text = action->label;
     btAct->Sell(action->place, action->offer, [this, act = action->act, result = action->result] {
       isHisChoice = true;
+      chosenAction = shownAction;  // who taps on makes nothing worse
       made = result;
       act(int(count->Value()));
       Refresh();
