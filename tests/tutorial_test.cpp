@@ -281,6 +281,31 @@ TEST_F(Lessons, LeaveALargeCardInSightOnLowScreens) {
   EXPECT_LT(std::abs(message.object.position.y) + height / 2, 1062 / 2) << "all of it shows";
 }
 
+TEST_F(Lessons, LeaveWhatTheyTalkOfInSightOnLowScreens) {
+  SetScreen({720, 1062});
+  user.campaign.currentStageId = 102;
+  Button& door = ShowButton("menuCampaign", "btBattle", {0, 400}).Get<Button>();
+  Object& team = *ShowButton("ui_prepare_battle", "btBattle", {0, -460}).Parent();
+  Object& wall = Object::Create("teamSlots", &team);
+  wall.Add<Area>().size = {700, 160};
+  wall.position = {0, 210};
+  Object& cards = Object::Create("heroCards", &team);
+  cards.position = {0, -150};
+  Object& card = Object::Create("hero_1", &cards);
+  card.Add<Area>().size = {700, 400};
+  card.Add<Button>();
+  Object::Create("highlight", &card).Add<Area>().size = {100, 100};  // he stands on the wall already
+  ASSERT_TRUE(TutorialController::Begin(GET_FIRST_HERO));
+  Play(1.5);
+  TutorialController::Next();
+  Play(1);
+  door.clicked();
+  Play(2);
+  const TutorialMessage& message = *controller->object.FindBelow<TutorialMessage>().back();
+  ASSERT_TRUE(message.object.Shown());
+  EXPECT_GE(std::abs(message.object.position.y - wall.position.y), (message.panel->size.y + 160) / 2);
+}
+
 TEST_F(Lessons, GoOnWhereTheyWereWhenThePlayerComesBack) {
   bool isBattlePaused = false;
   controller->unitsPaused.Connect(*controller, [&](bool isPaused) { isBattlePaused = isPaused; });

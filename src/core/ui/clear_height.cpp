@@ -24,7 +24,7 @@ std::optional<float> FindClearHeight(const Object& own, const ClearHeightSearch&
   for (float y = search.fromEdge - edge; y <= edge - search.fromEdge - search.overhang; y += kStep) {
     const float low = y - search.half.y, high = y + search.half.y;
     const float air = std::max(search.keepLow - high, low - search.keepHigh);
-    if (air < 0) continue;
+    if (air < 0 || Shared(search.spareLow, search.spareHigh, low, high) > 0) continue;
     float hidden =
         kNearness * std::abs(y - (search.keepLow + search.keepHigh) / 2) + kCrowded * std::max(0.f, search.air - air);
     for (const auto& [box, line] : used) {

@@ -3,11 +3,12 @@
 #include "engine/engine.h"
 
 struct ClearHeightSearch {
-  Vec2 half;                // of what comes up; all in canvas units from the screen's middle
-  float fromEdge;           // so far its middle stays from the screen's upper and lower edge
-  float keepLow, keepHigh;  // it leaves this alone, and rather stands near it
-  float overhang = 0;       // its head stands out so far above it, which only the screen's upper edge minds
-  float air = 0;            // between the two, unless it would hide more than that is worth
+  Vec2 half;                          // of what comes up; all in canvas units from the screen's middle
+  float fromEdge;                     // so far its middle stays from the screen's upper and lower edge
+  float keepLow, keepHigh;            // it leaves this alone, and rather stands near it
+  float spareLow = 0, spareHigh = 0;  // ... and this, wherever it stands
+  float overhang = 0;                 // its head stands out so far above it, which only the screen's upper edge minds
+  float air = 0;                      // between the two, unless it would hide more than that is worth
 };
 // None when there is no room at all. What is on `own` doesn't count.
 std::optional<float> FindClearHeight(const Object& own, const ClearHeightSearch& search);

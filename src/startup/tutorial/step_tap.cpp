@@ -326,8 +326,9 @@ private:
     message->object.Part("look").scale = {height, height};
   }
 
+  // On a low screen it may have to stand between the two.
   void FindPlace(const Box& spot, Vec2 usual, Vec2 aside) {
-    const Box told = WithWhatItIsAbout(spot);
+    const Box subject = WhatItIsAbout().value_or(spot), told = spot.With(subject);
     for (const Vec2 side : {usual, aside}) {
       handSide = side;
       if (const std::optional<float> clear = FindClearest(WithHand(told))) {
@@ -336,22 +337,26 @@ private:
       }
     }
     handSide = usual;
-    clearest = FindClearest(WithHand(spot)).value_or(0);
+    const std::optional<float> between = FindClearest(WithHand(spot), subject);
+    clearest = between ? *between : FindClearest(WithHand(spot)).value_or(0);
   }
 
-  Box WithWhatItIsAbout(Box spot) const {
-    if (about.empty()) return spot;
+  std::optional<Box> WhatItIsAbout() const {
+    std::optional<Box> all;
+    if (about.empty()) return all;
     for (const Object* widget : WidgetPath(about).FindAll())
-      if (widget->Shown()) spot = spot.With(PlaceOf(*widget));
-    return spot;
+      if (widget->Shown()) all = all ? all->With(PlaceOf(*widget)) : PlaceOf(*widget);
+    return all;
   }
 
-  std::optional<float> FindClearest(const Box& kept) const {
+  std::optional<float> FindClearest(const Box& kept, const Box& spared = {}) const {
     constexpr float kAir = 35;
     return FindClearHeight(object.Root(), {.half = kHalfMessage,
                                            .fromEdge = kHalfMessage.y + message->HintGrowth() / 2,
                                            .keepLow = kept.low.y,
                                            .keepHigh = kept.high.y,
+                                           .spareLow = spared.low.y,
+                                           .spareHigh = spared.high.y,
                                            .overhang = kHat,
                                            .air = kAir});
   }
