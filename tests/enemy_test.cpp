@@ -113,6 +113,21 @@ TEST_F(Enemies, ShowTheirHealthForFourSecondsHoweverOftenTheyAreHit) {
   EXPECT_TRUE(ofBoss.Shown());
 }
 
+TEST_F(Enemies, OfACrowdStandOutOnceTheyAreNearlyDoneFor) {
+  TestUnit& hero = AddUnit("hero");
+  BaseEnemy& enemy = Spawn(EnemyID::STREET_5_TANK, {0, 4});
+  const Group& health = enemy.object.Part("healthBar").Get<Group>();
+  const auto opacityAt = [&](float percent) {
+    enemy.hp = enemy.stats.maxHp * percent + 1;
+    hero.base.attack = 1;
+    hero.ReloadStats();
+    enemy.TakeAttack(hero.GetNormalAttackData(1));
+    return health.alpha;
+  };
+  EXPECT_LT(opacityAt(.95f), .6f);
+  EXPECT_EQ(opacityAt(.5f), 1);
+}
+
 TEST_F(Enemies, ThatThrowStayAwayFromTheWall) {
   int hits = 0;
   Listen(EventID::CastleTakeDamage, *castle, [&] { ++hits; });

@@ -1,10 +1,18 @@
 #include "battle_realtime/units/status_bar.h"
 
+#include "engine/draw/frames.h"
+
 COMPONENT(StatusBar)
 
 namespace {
 constexpr float kSlideSeconds = .5f;
 constexpr float kShownSeconds = 4;  // however many hits follow
+
+// In a crowd most have hardly been hurt. Their bars are pale, so that it can be seen who is nearly done for.
+float OpacityAt(float percent) {
+  constexpr float kPalest = .35f, kClearBelow = .75f;
+  return std::clamp(std::lerp(kPalest, 1.f, (1 - percent) / (1 - kClearBelow)), kPalest, 1.f);
+}
 
 const char* SpriteOf(EffectBarType type) {
   switch (type) {
@@ -34,6 +42,7 @@ void StatusBar::Deactive() { object.Hide(); }
 
 void StatusBar::UpdateHealthBar(float percent) {
   mainProgress->fill = percent;
+  healthBar->Get<Group>().alpha = staysInSight ? 1 : OpacityAt(percent);
   if (!object.Shown()) {  // its enemy has vanished for a moment
     visualProgress->value = percent;
     return;
@@ -50,6 +59,7 @@ void StatusBar::ShowRank(bool isCaptain) {
   constexpr float kCaptainsSize = 1.6f;
   captain->SetShown(isCaptain);
   healthBar->SetShown(isCaptain);
+  healthBar->Get<Group>().alpha = 1;
   staysInSight = isCaptain;
   object.scale = Vec2{1, 1} * (isCaptain ? kCaptainsSize : 1);
 }
