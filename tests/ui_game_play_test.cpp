@@ -54,10 +54,9 @@ TEST_F(UIGamePlayTest, ShowsWhatIsLeftOfTheCastle) {
 TEST_F(UIGamePlayTest, WhoWaitsForAutoToCastSkillsIsToldOnce) {
   BaseCastle& castle = *Begin(103).castle;
   DynamicValue::Instance().isAutoFire = true;
-  castle.AdjustHp(-castle.stats.maxHp * .03f);
   Play(1);
   EXPECT_FALSE(IsToastShown());
-  castle.AdjustHp(-castle.stats.maxHp * .03f);
+  castle.AdjustHp(-castle.stats.maxHp * .01f);
   Play(1);
   EXPECT_EQ(ToastText(), "AUTO aims for you now. You cast the skills.");
   Play(5);

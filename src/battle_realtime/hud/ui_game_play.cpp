@@ -43,7 +43,6 @@ constexpr int kFirstStageWithPause = 103, kFirstStageWithRescue = 103;
 constexpr int kKillsByHand = 2;
 constexpr std::size_t kTurretSlot = 4;  // of the skills' buttons, after the heroes'
 constexpr float kProgressSeconds = 1;
-constexpr float kInNeed = .95f;            // of the castle's HP: who casts nothing then may think that AUTO does
 constexpr float kInDanger = .3f;           // with less of them their bar turns red
 constexpr float kRescueTold = 3;           // seconds, when its button is ready for the first time
 constexpr int kLastStageOfOneColor = 400;  // until the player has passed it, hard mode looks like the other
@@ -203,9 +202,10 @@ void UIGamePlay::UpdateCastle() {
   shield->object.SetShown(castle.HasShieldSkill());
   ShowCastleSkills();
   knowsSkills |= castle.MpPercent() < 1;  // he has cast one
-  const bool isInNeed = castle.HpPercent() < kInNeed && !castle.IsDead();
+  const bool isHurt = castle.HpPercent() < 1 && !castle.IsDead();
+  // Who casts nothing then may think that AUTO does.
   const bool mayWait = DynamicValue::Instance().isAutoFire && HasSkill() && !knowsSkills;
-  if (isInNeed && mayWait && !std::exchange(ThisRun<ToldInRun>().ofAuto, true)) TellOfAuto();
+  if (isHurt && mayWait && !std::exchange(ThisRun<ToldInRun>().ofAuto, true)) TellOfAuto();
 }
 
 void UIGamePlay::ShowCastleSkills() {
