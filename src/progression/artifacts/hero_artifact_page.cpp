@@ -47,6 +47,7 @@ public:
     btChoose->object.SetShown(!ArtifactGrowth::GetOwned().empty());
     if (!artifact) return;
     sheet->Load({.id = artifact->Kind(), .exp = artifact->exp});
+    btUpgrade->object.SetShown(ArtifactGrowth::LevelUpOffer(*artifact).obstacle.empty());  // it can still grow
     btUpgrade->object.Part("notify").SetShown(CanGrow(*artifact));
   }
 
