@@ -10,6 +10,7 @@
 #include "data/campaign/campaign_utils.h"
 #include "data/modes/dynamic_value.h"
 #include "data/records/user_campaign_data.h"
+#include "data/records/user_challenge_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
 #include "data/units/outfit_data.h"
@@ -163,6 +164,23 @@ bool BaseMode::IsBattlePassExpLeft() {
          User().purchases.battlePassExpToday < UserPurchaseData::kMaxBattlePassExpToday;
 }
 
+// ---- its course
+void BaseMode::StartGame() {
+  timeBeginBattle = Time::now;
+  Start(NoteEarnings());
+}
+
+// The phone may end the game any time, and the day's run is used up.
+Routine BaseMode::NoteEarnings() {
+  constexpr float kEvery = 2;  // seconds
+  for (;;) {
+    co_await Seconds(kEvery);
+    const std::optional<std::vector<RewardData>> earned = LostByLeaving();
+    if (!earned || isEndMode) co_return;
+    User().challenges.NoteRun({DynamicValue::Instance().curGameMode, *earned});
+  }
+}
+
 // ---- its end
 void BaseMode::EndGame(bool isWin) {
   if (std::exchange(isEndMode, true)) return;
@@ -172,6 +190,7 @@ void BaseMode::EndGame(bool isWin) {
   castle->isEndMode = true;
   GameController::Instance()->SetActiveAllies(false);
   PostEvent(EventID::EndGame, isWin);
+  User().challenges.NoteRun({});
   Finish(isWin);
   After(kResultDelay, [this, isWin] {
     ComeToRest();
@@ -202,6 +221,7 @@ void BaseMode::Replay() {
 }
 
 void BaseMode::BackToHome() {
+  User().challenges.NoteRun({});
   Time::scale = 1;
   LoadScene("Home");
 }

@@ -33,7 +33,7 @@ public:
 
   void Initialize();                                    // everybody on the player's side is there
   virtual bool OffersPowerUp() const { return false; }  // for a video, before it starts
-  virtual void StartGame() { timeBeginBattle = Time::now; }
+  virtual void StartGame();
   bool HasBegun() const { return timeBeginBattle > 0; }  // the player has answered that offer
   Signal<> bossComes;                                    // told with its wave, of a captain when he comes
   void SetPause(bool isPaused);
@@ -78,6 +78,7 @@ private:
   Vec2 castlePlace;  // where it stood when the allies took theirs
   double timeEndBattle = 0;
 
+  Routine NoteEarnings();
   void CreateTurret();
   void CreateHeroes();
   void HoldUnits(bool isHeld);

@@ -92,6 +92,11 @@ PlayerWorldBossData UserChallengeData::ConvertToPlayerWorldBossData(const std::s
   return player;
 }
 
+void UserChallengeData::NoteRun(RunEarnings earned) {
+  isDataChanged |= !earned.rewards.empty() || !unfinishedRun.rewards.empty();
+  unfinishedRun = std::move(earned);
+}
+
 void UserChallengeData::CheckRewardLastSeason() {
   isCheckedLastSeason = true;
   lastBossLeague = currentBossLeague;

@@ -9,8 +9,16 @@
 #include "data/modes/server_report.h"
 #include "data/modes/world_boss_data.h"
 #include "data/records/base_user_data.h"
+#include "data/reward.h"
 
 using SavedTeamTB = IdMap<HeroID>;  // by slot, 0 to 5
+
+// What one of the daily challenges has earned so far.
+struct RunEarnings {
+  GameMode mode = GameMode::IDLE;
+  std::vector<RewardData> rewards;
+  FIELDS(mode, rewards)
+};
 
 class UserChallengeData : public BaseUserData {
 public:
@@ -29,6 +37,7 @@ public:
   void PlayBossHunting();
   bool IsWorldBossFree() const;  // the next battle; later ones today take a ticket
   void PlayWorldBoss();
+  void NoteRun(RunEarnings earned);  // none: it has ended
   void SaveLocalWorldBossHighScore(std::int64_t score, const WorldBossTeamData& team);
   PlayerWorldBossData ConvertToPlayerWorldBossData(const std::string& playerId) const;
   void CheckRewardLastSeason();  // it was paid
@@ -75,6 +84,8 @@ public:
 
   int countPlayedGoldFarming = 0, countPlayedBossHunting = 0, countPlayedWorldBoss = 0;  // today
 
+  RunEarnings unfinishedRun;  // paid at home, should the game end before the run does
+
   ProtectedLong worldBossBestScore;     // this week
   ProtectedLong worldBossHighestScore;  // since the first day
   std::optional<WorldBossTeamData> worldBossTeamData;
@@ -112,7 +123,7 @@ public:
          timeCheckedArenaRewardSeason, arenaLastLeague, arenaCurrentLeague, playingArenaSeason, savedTeamTB, arenaWins,
          arenaHighestPoints, countCompleteDungeon, dungeonPower, dungeonStageIndex, isPassedCurDungeonStage,
          dungeonBotTeams, dungeonTeamHp, dungeonTeamEnergy, dungeonBlessings, towerFloorPassed, reports,
-         worldBossHighestScore, dungeonDateIndex, firstTeamTB)
+         worldBossHighestScore, dungeonDateIndex, firstTeamTB, unfinishedRun)
 
   // The dungeon's screen plays the way to the next stage once, then clears it.
   static inline bool isWinDungeonRecently = false;

@@ -14,7 +14,10 @@
 #include "data/campaign/campaign_utils.h"
 #include "data/modes/announced_modes.h"
 #include "data/modes/dynamic_value.h"
+#include "data/modes/mode_name.h"
+#include "data/records/item_utils.h"
 #include "data/records/user_campaign_data.h"
+#include "data/records/user_challenge_data.h"
 #include "data/records/user_profile_data.h"
 #include "data/records/user_purchase_data.h"
 #include "data/user_data.h"
@@ -32,6 +35,7 @@
 #include "startup/shown_in_run.h"
 #include "startup/tracker_controller.h"
 #include "startup/tutorial/tutorial_controller.h"
+#include "views/cells/cell_reward.h"
 #include "views/notice_of_code.h"
 #include "views/recommendations.h"
 #include "views/unlock_toast.h"
@@ -53,6 +57,16 @@ Action Recommend(const std::string& calendar) {
     NoteRecommended(calendar);
     OpenUI(calendar, {.isUnasked = true});
   };
+}
+
+// The game has ended in the middle of one.
+void PayUnfinishedRun() {
+  const RunEarnings run = User().challenges.unfinishedRun;
+  User().challenges.NoteRun({});
+  if (run.rewards.empty()) return;
+  const std::vector<RewardData> received = ItemUtils::Receive(run.rewards, "unfinished_run");
+  User().Save(true);
+  ShowRewards(received, {.title = GetModeName(run.mode)});
 }
 
 std::string LayoutOf(HomeMenuType menu) { return "ui/menu_" + ToLower(NameOf(menu)); }
@@ -165,6 +179,7 @@ void LobbyManager::OnEnable() {
 }
 
 void LobbyManager::CheckNavigation() {
+  PayUnfinishedRun();
   DynamicValue& values = DynamicValue::Instance();
   const HomeNavigation target = std::exchange(ThisRun<HomeArrival>().homeNavigation, HomeNavigation::NONE);
   const bool fightsOn = target == HomeNavigation::NEXT_CAMPAIGN || target == HomeNavigation::REPLAY_CAMPAIGN;
@@ -182,7 +197,7 @@ void LobbyManager::CheckNavigation() {
 }
 
 Routine LobbyManager::GreetAfterCelebrations() {
-  const bool hasToWait = IsCelebrationDue();
+  const bool hasToWait = IsCelebrationDue() || UIManager::Instance()->IsShowingRewards();
   while (IsCelebrationDue() || (hasToWait && UIManager::Instance()->IsBusy())) co_await NextFrame();
   const bool wasHere = std::exchange(ThisRun<HomeVisits>().isGreeted, true);  // else only what is new today greets him
   if (TellOfUnlockedMode()) co_return;
