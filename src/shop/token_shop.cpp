@@ -63,7 +63,8 @@ private:
       return false;
     }
     if (ItemUtils::GetQuantityHave(item.priceType) >= item.price) return true;
-    UIManager::Instance()->ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES);
+    UIManager::Instance()->ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES, true,
+                                                 RewardData(item.priceType, 1).TellLack());
     return false;
   }
 

@@ -23,7 +23,10 @@ COMPONENT(PopupBuyDungeonToken)
 
 namespace {
 void SayNobodyIsInjured() { UIManager::Instance()->ShowToastMessage("You do not have any injured heroes."); }
-void SayTooFewStones() { UIManager::Instance()->ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES); }
+void SayTooFewStones() {
+  UIManager::Instance()->ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES, true,
+                                               RewardData(ItemType::DUNGEON_STONE, 1).TellLack());
+}
 
 class PopupDungeonSupportHeal : public PopupDungeonHeroes {
 public:

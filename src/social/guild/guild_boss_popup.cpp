@@ -148,7 +148,8 @@ private:
     if (!HasBattleLeft())
       UIManager::Instance()->ShowToastMessage(MessageTemplateType::COMEBACK_TOMORROW);
     else if (!canPay)
-      UIManager::Instance()->ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES);
+      UIManager::Instance()->ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES, true,
+                                                   RewardData(ItemType::GEM, 1).TellLack());
     return HasBattleLeft() && canPay;
   }
 
