@@ -10,6 +10,5 @@ void ElementDungeonBot::Load(const DungeonBotData& data) {
   hpProgress->value = data.hpRemaining;
   object.Get<Group>().alpha = isAlive ? 1 : 0.6f;
   objDead->SetShown(!isAlive);
-  cellHero->Load(data.id, data.quality, data.level, false);
-  txBotLevel->text = Format("{0}", data.level);
+  cellHero->Load(data.id, data.quality, data.level, true);
 }

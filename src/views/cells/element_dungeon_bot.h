@@ -7,11 +7,10 @@
 class ElementDungeonBot : public Component {
 public:
   void Load(const DungeonBotData& data);
-  FIELDS(cellHero, hpProgress, txBotLevel, objDead)
+  FIELDS(cellHero, hpProgress, objDead)
 
 private:
   Ref<CellHero> cellHero;
   Ref<Bar> hpProgress;
-  Ref<Text> txBotLevel;
   Ref<Object> objDead;
 };
