@@ -196,6 +196,18 @@ TEST_F(ChallengeModes, ThatAreCountedByTheDayAskWhoLeavesAndShowWhatHeGivesAway)
   EXPECT_GE(Paid(farm, ItemType::GOLD), lost[0]->Reward().quantity);
 }
 
+TEST_F(ChallengeModes, NoteNothingMoreOnceHeLeaves) {
+  BaseMode& mode = BeginMode(GameMode::FARM_GOLD);
+  Play(4);
+  FellAll();
+  Play(2.5);
+  EXPECT_FALSE(user.challenges.unfinishedRun.rewards.empty());
+  mode.BackToHome();
+  LoadScene("");  // the battle goes on for a while: for what is left of a frame it always does
+  Play(2.5);
+  EXPECT_TRUE(user.challenges.unfinishedRun.rewards.empty());
+}
+
 TEST_F(ChallengeModes, NobodyLosesATrialAndTheWayBackLeadsToWhatWasTried) {
   TryHero(HeroID::KRATOS, 0);
   Play(2);

@@ -167,7 +167,7 @@ bool BaseMode::IsBattlePassExpLeft() {
 // ---- its course
 void BaseMode::StartGame() {
   timeBeginBattle = Time::now;
-  Start(NoteEarnings());
+  notes = Start(NoteEarnings());
 }
 
 // The phone may end the game any time, and the day's run is used up.
@@ -176,9 +176,15 @@ Routine BaseMode::NoteEarnings() {
   for (;;) {
     co_await Seconds(kEvery);
     const std::optional<std::vector<RewardData>> earned = LostByLeaving();
-    if (!earned || isEndMode) co_return;
+    if (!earned) co_return;
     User().challenges.NoteRun({DynamicValue::Instance().curGameMode, *earned});
   }
+}
+
+// Also for what is left of this frame: some battles can't be held while he leaves.
+void BaseMode::ForgetEarnings() {
+  Stop(notes);
+  User().challenges.NoteRun({});
 }
 
 // ---- its end
@@ -190,7 +196,7 @@ void BaseMode::EndGame(bool isWin) {
   castle->isEndMode = true;
   GameController::Instance()->SetActiveAllies(false);
   PostEvent(EventID::EndGame, isWin);
-  User().challenges.NoteRun({});
+  ForgetEarnings();
   Finish(isWin);
   After(kResultDelay, [this, isWin] {
     ComeToRest();
@@ -221,7 +227,7 @@ void BaseMode::Replay() {
 }
 
 void BaseMode::BackToHome() {
-  User().challenges.NoteRun({});
+  ForgetEarnings();
   Time::scale = 1;
   LoadScene("Home");
 }

@@ -77,8 +77,10 @@ protected:
 private:
   Vec2 castlePlace;  // where it stood when the allies took theirs
   double timeEndBattle = 0;
+  RoutineId notes = 0;
 
   Routine NoteEarnings();
+  void ForgetEarnings();
   void CreateTurret();
   void CreateHeroes();
   void HoldUnits(bool isHeld);

@@ -93,6 +93,7 @@ PlayerWorldBossData UserChallengeData::ConvertToPlayerWorldBossData(const std::s
 }
 
 void UserChallengeData::NoteRun(RunEarnings earned) {
+  if (earned.rewards.empty()) earned = {};  // then its mode is no change either
   isDataChanged |= !earned.rewards.empty() || !unfinishedRun.rewards.empty();
   unfinishedRun = std::move(earned);
 }

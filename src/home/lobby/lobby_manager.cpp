@@ -59,13 +59,16 @@ Action Recommend(const std::string& calendar) {
   };
 }
 
-// The game has ended in the middle of one.
+// The game has ended in the middle of one. Another phone that has gone on with this save has been paid, too: so this is
+// nothing that was won here.
 void PayUnfinishedRun() {
   const RunEarnings run = User().challenges.unfinishedRun;
-  User().challenges.NoteRun({});
   if (run.rewards.empty()) return;
-  const std::vector<RewardData> received = ItemUtils::Receive(run.rewards, "unfinished_run");
-  User().Save(true);
+  std::vector<RewardData> received;
+  User().ChangeByItself([&] {
+    User().challenges.NoteRun({});
+    received = ItemUtils::Receive(run.rewards, "unfinished_run");
+  });
   ShowRewards(received, {.title = GetModeName(run.mode)});
 }
 
