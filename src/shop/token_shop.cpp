@@ -63,8 +63,7 @@ private:
       return false;
     }
     if (ItemUtils::GetQuantityHave(item.priceType) >= item.price) return true;
-    UIManager::Instance()->ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES, true,
-                                                 RewardData(item.priceType, 1).TellLack());
+    RefuseForLackOf(item.priceType);
     return false;
   }
 

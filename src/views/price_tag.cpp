@@ -3,7 +3,9 @@
 #include <optional>
 #include <utility>
 
+#include "core/localize_manager.h"
 #include "core/shown_numbers.h"
+#include "core/ui/ui_manager.h"
 #include "data/records/item_utils.h"
 #include "engine/objects/clock.h"
 #include "engine/ui/costs.h"
@@ -39,4 +41,9 @@ void ShowPrice(Text& label, ItemType item, std::int64_t price, const std::string
   if (std::exchange(tag->taken, taken) != taken && taken) label.object.Get<Costs>().changed = Time::real;
   label.text = text;
   tag->Look();
+}
+
+void RefuseForLackOf(ItemType item) {
+  const std::string which = RewardData(item, 1).TellLack();
+  UIManager::Instance()->Refuse(Localize("Insufficient resources") + "\n" + which, false);
 }

@@ -9,3 +9,5 @@ inline constexpr char kCantPay[] = "ember+20";  // the colour of all prices that
 
 void ShowPrice(Text& label, ItemType item, std::int64_t price);
 void ShowPrice(Text& label, ItemType item, std::int64_t price, const std::string& text);  // in other words than "300"
+
+void RefuseForLackOf(ItemType item);  // says which, and what brings more

@@ -23,10 +23,7 @@ COMPONENT(PopupBuyDungeonToken)
 
 namespace {
 void SayNobodyIsInjured() { UIManager::Instance()->ShowToastMessage("You do not have any injured heroes."); }
-void SayTooFewStones() {
-  UIManager::Instance()->ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES, true,
-                                               RewardData(ItemType::DUNGEON_STONE, 1).TellLack());
-}
+void SayTooFewStones() { RefuseForLackOf(ItemType::DUNGEON_STONE); }
 
 class PopupDungeonSupportHeal : public PopupDungeonHeroes {
 public:

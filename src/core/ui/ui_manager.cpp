@@ -331,8 +331,8 @@ void UIManager::Refuse(const std::string& why, bool isLocalize) {
   PlayWidgetSound(AudioTag::SFX_ERROR);
 }
 
-void UIManager::ShowToastMessageError(MessageErrorType errorType, bool isPlaySfxError, const std::string& more) {
-  ShowToastMessage(Localize(TextOf(errorType)) + (more.empty() ? "" : "\n" + more), false);
+void UIManager::ShowToastMessageError(MessageErrorType errorType, bool isPlaySfxError) {
+  ShowToastMessage(TextOf(errorType));
   if (isPlaySfxError) PlayWidgetSound(AudioTag::SFX_ERROR);
 }
 

@@ -61,8 +61,7 @@ public:
   void ShowToastMessage(MessageTemplateType type);
   void LetToastGiveWay() { toast->GiveWay(); }      // to a window that opens
   void EndToastMessage() { toast->object.Hide(); }  // for what comes up in its place
-  // `more` is in the player's language: what is lacking.
-  void ShowToastMessageError(MessageErrorType errorType, bool isPlaySfxError = true, const std::string& more = "");
+  void ShowToastMessageError(MessageErrorType errorType, bool isPlaySfxError = true);
   void ShowNotice(Notice notice);
   void ShowTooltips(const std::string& content, TextAlign align = TextAlign::LEFT);  // beside what was tapped
   bool AreTooltipsThere() const { return tooltips->IsThere(); }  // then a tap beside a window is meant for them

@@ -92,7 +92,7 @@ private:
 };
 COMPONENT(OnLowScreens)
 
-// An event's board, whose parts move together on low screens by OnLowScreens, so that it stays larger there:
+// A board whose parts move together on low screens by OnLowScreens, so that it stays larger there:
 //   { "name": "middle", "BoardBetweenBars": { "fromTop": 15, "fromBottom": 40 }, "children": [
 class BoardBetweenBars : public BetweenBars {
 public:

@@ -94,9 +94,7 @@ void ChestButton::Open() {
   if (!price.CanPay()) {
     if (price.item == ItemType::GEM)
       return UIManager::Instance()->ShowToastMessageError(MessageErrorType::NOT_ENOUGH_GEMS);
-    if (!isAgain)
-      return UIManager::Instance()->ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES, true,
-                                                          RewardData(price.item, 1).TellLack());
+    if (!isAgain) return RefuseForLackOf(price.item);
     return UIManager::Instance()->Refuse("Not enough keys");
   }
   price.item != sale.key ? AskForGems(price.quantity) : Pay(price.quantity);

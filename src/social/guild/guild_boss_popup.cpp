@@ -11,6 +11,7 @@
 #include "engine/ui/bar.h"
 #include "home/prepare/prepare_battle_tb.h"
 #include "social/guild/guild_common.h"
+#include "views/price_tag.h"
 
 namespace {
 int OrbsOfToday() { return PlayerGuild::Get() ? PlayerGuild::Get()->dailyBossToken : 0; }
@@ -148,8 +149,7 @@ private:
     if (!HasBattleLeft())
       UIManager::Instance()->ShowToastMessage(MessageTemplateType::COMEBACK_TOMORROW);
     else if (!canPay)
-      UIManager::Instance()->ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES, true,
-                                                   RewardData(ItemType::GEM, 1).TellLack());
+      RefuseForLackOf(ItemType::GEM);
     return HasBattleLeft() && canPay;
   }
 

@@ -9,6 +9,7 @@
 #include "social/guild/guild_common.h"
 #include "social/guild/guild_screen.h"
 #include "startup/net/server_copy.h"
+#include "views/price_tag.h"
 
 namespace {
 // Perhaps by an earlier try, whose answer was too late.
@@ -52,8 +53,7 @@ private:
       return screens.ShowToastMessage(Localize("You need Vip {0} to create Guild", GuildDatabase::VIP_CREATE_GUILD),
                                       false);
     if (ItemUtils::GetQuantityHave(ItemType::GEM) < GuildDatabase::GEM_CREATE_GUILD)
-      return screens.ShowToastMessageError(MessageErrorType::INSUFFICIENT_RESOURCES, true,
-                                           RewardData(ItemType::GEM, 1).TellLack());
+      return RefuseForLackOf(ItemType::GEM);
     if (!IsValidNickName(ipfName->Value())) return screens.ShowToastMessageError(MessageErrorType::INVALID_NAME);
     if (ShowsNothing(ipfDescription->Value())) return screens.ShowToastMessage("Enter the guild description");
     User().guild.AskToFound(ipfName->Value());  // the game may end before the answer
