@@ -184,6 +184,23 @@ TEST_F(InputTest, AFingerThatOnlyStopsAListIsNoTapSoTheNextOneIsHeard) {
   EXPECT_EQ(taps, 1);
 }
 
+TEST_F(InputTest, AListWithStepsComesToRestWhereNoneOfItsThingsIsCut) {
+  Scroll& list = Box({}, {600, 100}).Add<Scroll>();
+  list.size = {200, 100};
+  list.way = ScrollWay::RIGHT;
+  list.step = 100;
+  Box({}, {600, 100}, &list.object).Add<Button>();
+  for (const auto& [dragged, rests] :
+       std::initializer_list<std::pair<float, float>>{{-130, 100}, {-170, 300}, {40, 300}}) {
+    TouchDown(Pixel({}));
+    for (int part = 1; part <= 10; ++part) TouchMove(Pixel({dragged * float(part) / 10, 0})), Frames(1);
+    Play(.5);  // it stands under the finger
+    TouchUp(Pixel({dragged, 0}));
+    Play(.5);
+    EXPECT_FLOAT_EQ(list.Offset(), rests) << dragged;
+  }
+}
+
 TEST_F(InputTest, AFingerOnADestroyedScreenTapsNothing) {
   int taps = 0;
   AddButton({}, {200, 100}, taps);

@@ -16,6 +16,7 @@ constexpr float kSpringsBack = 14;  // a second
 constexpr float kStands = 20;       // canvas units a second that nobody sees
 constexpr float kCatches = 150;     // a finger on a faster one only stops it
 constexpr float kWheelStep = 110;   // canvas units
+constexpr float kStepTakes = .25f;  // seconds
 
 // Not by way of the screen: a popup that is about to unfold still has a scale of 0 there.
 Vec2 PlaceIn(const Object& list, const Object& part) {
@@ -140,12 +141,21 @@ void Scroll::OnDrag(const Finger& finger) {
   Place();
 }
 
-void Scroll::OnDrop(const Finger&) { isDragged = false; }
-void Scroll::OnDragLost() { isDragged = false; }
+void Scroll::OnDrop(const Finger&) {
+  isDragged = false;
+  if (step > 0) GoToStep(offset + speed / kSlows);  // where it would roll out
+}
+
+void Scroll::OnDragLost() {
+  isDragged = false;
+  if (step > 0) GoToStep(offset);
+}
+
+void Scroll::GoToStep(float near) { SetOffset(std::round(near / step) * step, kStepTakes); }
 
 bool Scroll::OnWheel(float steps) {
   if (!canScroll || Most() <= 0) return false;
-  SetOffset(offset - steps * kWheelStep);
+  step > 0 ? GoToStep(offset - std::copysign(step, steps)) : SetOffset(offset - steps * kWheelStep);
   return true;
 }
 

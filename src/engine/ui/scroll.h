@@ -14,7 +14,8 @@ public:
   ScrollWay way = ScrollWay::DOWN;
   bool canScroll = true;    // off: it stays where it is, whatever fingers do
   bool isCentered = false;  // what is smaller than the window stands in its middle
-  FIELDS(size, way, AS(canScroll, "scrolls"), AS(isCentered, "centered"))
+  float step = 0;           // canvas units between the places where it comes to rest, so that none of its things is cut
+  FIELDS(size, way, AS(canScroll, "scrolls"), AS(isCentered, "centered"), step)
 
   float Offset() const { return offset; }  // how far from the beginning, in canvas units
   float Most() const;                      // at the end; 0 when all can be seen
@@ -60,4 +61,5 @@ private:
   };
   Stretch StretchOf(const Object& part) const;
   void Place();
+  void GoToStep(float near);
 };
