@@ -73,14 +73,19 @@ COMPONENT(GrowsWithScreen)
 class OnLowScreens : public FollowsScreen {
 public:
   float up = 0, right = 0, shorter = 0;  // canvas units; a list or a picture may get shorter
+  float closer = 0;                      // a grid's rows stand nearer to each other
   std::string hides;                     // who beside it gives way; itself it would never hear that there is room again
-  FIELDS(up, right, shorter, hides)
+  FIELDS(up, right, shorter, closer, hides)
   void Follow() override {
     if (!hides.empty()) object.Parent()->Part(hides).SetShown(HowLow() < kBarely);
     const float more = HowLow() - used;
     if (more == 0) return;
     used += more;
     object.position += Vec2{right, up} * more;
+    if (closer != 0) {
+      object.Get<Grid>().gap.y -= closer * more;
+      object.Get<Grid>().Arrange();
+    }
     if (shorter == 0) return;
     Scroll* list = object.Find<Scroll>();
     (list ? list->size : object.Get<Image>().size).y -= shorter * more;
