@@ -1,5 +1,6 @@
 #include "engine/play/sight.h"
 
+#include "core/ui/clear_height.h"
 #include "engine/draw/view.h"
 #include "engine/paint/text_painter.h"
 #include "engine_fixture.h"
@@ -70,5 +71,16 @@ TEST_F(Seeing, DescribesOnlyWhatShows) {
             "    star#4  360 640\n"
             "    away  off the screen\n"
             "    ... 5 more star\n");
+}
+
+TEST_F(Seeing, AMessageRatherHidesWhatHisTouchDidNotChange) {
+  Show(R"(
+    { "name": "numbers", "at": [0, 150], "children": [ { "name": "attack", "Text": { "text": "Attack 31,495" } } ] },
+    { "name": "told", "at": [0, -150], "Text": { "text": "Throws a grenade at enemies" } })");
+  const Object& message = Object::Create("message");
+  const ClearHeightSearch search{.half = {300, 200}, .fromEdge = 380, .keepLow = -60, .keepHigh = 60};
+  EXPECT_GT(FindClearHeight(message, search), 0);
+  FindWidget("numbers").object->Add<StaysInSight>();
+  EXPECT_LT(FindClearHeight(message, search), 0);
 }
 }  // namespace

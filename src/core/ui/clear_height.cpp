@@ -5,6 +5,8 @@
 #include "engine/draw/view.h"
 #include "engine/play/sight.h"
 
+COMPONENT(StaysInSight)
+
 namespace {
 constexpr float kStep = 10;
 constexpr float kNearness = 4;   // hides so much to stand a unit nearer
@@ -14,11 +16,17 @@ constexpr float kButtonCounts = 2, kTextCounts = 4, kTitle = 43, kTitleCounts = 
 float Shared(float lowA, float highA, float lowB, float highB) {
   return std::max(0.f, std::min(highA, highB) - std::max(lowA, lowB));
 }
+
+float Counts(const PlaceInUse& place) {
+  if (place.line >= kTitle || place.object->FindAbove<StaysInSight>()) return kTitleCounts;
+  return place.line > 0 ? kTextCounts : kButtonCounts;
+}
 }  // namespace
 
 std::optional<float> FindClearHeight(const Object& own, const ClearHeightSearch& search) {
   const float pixels = View::PixelsInUnit(), edge = View::pixels.y / pixels / 2, side = View::pixels.x / pixels / 2;
-  const std::vector<PlaceInUse> used = FindInUse(own);
+  std::vector<std::pair<PixelBox, float>> used;
+  for (const PlaceInUse& place : FindInUse(own)) used.emplace_back(place.box, Counts(place));
   std::optional<float> best;
   float least = INFINITY;
   for (float y = search.fromEdge - edge; y <= edge - search.fromEdge - search.overhang; y += kStep) {
@@ -27,11 +35,9 @@ std::optional<float> FindClearHeight(const Object& own, const ClearHeightSearch&
     if (air < 0 || Shared(search.spareLow, search.spareHigh, low, high) > 0) continue;
     float hidden =
         kNearness * std::abs(y - (search.keepLow + search.keepHigh) / 2) + kCrowded * std::max(0.f, search.air - air);
-    for (const auto& [box, line] : used) {
-      const float counts = line >= kTitle ? kTitleCounts : line > 0 ? kTextCounts : kButtonCounts;
+    for (const auto& [box, counts] : used)
       hidden += counts * Shared(edge - box.high.y / pixels, edge - box.low.y / pixels, low, high) *
                 Shared(box.low.x / pixels - side, box.high.x / pixels - side, -search.half.x, search.half.x);
-    }
     if (hidden < least) least = hidden, best = y;
   }
   return best;

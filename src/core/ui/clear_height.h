@@ -2,6 +2,10 @@
 #pragma once
 #include "engine/engine.h"
 
+// On what his touches change, as a hero's numbers: he looks there while he reads how it went.
+//   { "name": "numbers", "StaysInSight": {}, "children": [
+class StaysInSight : public Component {};
+
 struct ClearHeightSearch {
   Vec2 half;                          // of what comes up; all in canvas units from the screen's middle
   float fromEdge;                     // so far its middle stays from the screen's upper and lower edge

@@ -171,11 +171,11 @@ std::vector<PlaceInUse> FindInUse(const Object& without) {
     if (isScreen)
       used.clear();
     else if (const auto* text = dynamic_cast<const Text*>(item.visual))
-      used.push_back({box, MeasureText("A", {.style = text->style, .size = text->size}).y});
+      used.push_back({box, MeasureText("A", {.style = text->style, .size = text->size}).y, &text->object});
     else if (const Touchable* touched = item.catchesTaps ? TouchableOn(&item.visual->object) : nullptr;
              touched != last && dynamic_cast<const Button*>(touched)) {
-      used.push_back({box, 0});  // a tab's picture lies on a child of it
-      last = touched;            // pictures on a button lie within its ground
+      used.push_back({box, 0, &touched->object});  // a tab's picture lies on a child of it
+      last = touched;                              // pictures on a button lie within its ground
     }
   }
   return used;

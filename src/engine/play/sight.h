@@ -21,6 +21,7 @@ std::vector<PlayChoice> FindChoices();  // all that would answer a finger now
 struct PlaceInUse {
   PixelBox box;
   float line;  // its text's height in canvas units; 0 for a button
+  const Object* object;
 };
 // By texts and buttons, but for those on `without` and behind what covers the whole screen.
 std::vector<PlaceInUse> FindInUse(const Object& without);
