@@ -199,6 +199,14 @@ TEST_F(InputTest, AListWithStepsComesToRestWhereNoneOfItsThingsIsCut) {
     Play(.5);
     EXPECT_FLOAT_EQ(list.Offset(), rests) << dragged;
   }
+  TurnWheel(Pixel({}), 0);
+  Play(.5);
+  EXPECT_FLOAT_EQ(list.Offset(), 300) << "a touchpad's sideways wipe";
+  list.SetOffset(0, .25f);
+  Frames(5);
+  list.object.Hide();
+  list.object.Show();
+  EXPECT_FLOAT_EQ(std::remainder(list.Offset(), list.step), 0) << "hidden on its way";
 }
 
 TEST_F(InputTest, AFingerOnADestroyedScreenTapsNothing) {

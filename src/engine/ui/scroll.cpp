@@ -44,6 +44,7 @@ void Scroll::OnCreate() {
 void Scroll::OnDisable() {
   speed = 0;
   isDragged = false;
+  if (step > 0) offset = std::round(offset / step) * step;  // its way ends here
   offset = std::clamp(offset, 0.f, Most());
 }
 
@@ -154,7 +155,7 @@ void Scroll::OnDragLost() {
 void Scroll::GoToStep(float near) { SetOffset(std::round(near / step) * step, kStepTakes); }
 
 bool Scroll::OnWheel(float steps) {
-  if (!canScroll || Most() <= 0) return false;
+  if (!canScroll || Most() <= 0 || steps == 0) return false;  // 0: a touchpad's sideways wipe
   step > 0 ? GoToStep(offset - std::copysign(step, steps)) : SetOffset(offset - steps * kWheelStep);
   return true;
 }
