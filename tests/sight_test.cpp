@@ -75,7 +75,7 @@ TEST_F(Seeing, DescribesOnlyWhatShows) {
 
 TEST_F(Seeing, AMessageRatherHidesWhatHisTouchDidNotChange) {
   Show(R"(
-    { "name": "numbers", "at": [0, 150], "children": [ { "name": "attack", "Text": { "text": "Attack 31,495" } } ] },
+    { "name": "numbers", "at": [-330, 150], "children": [ { "name": "attack", "Text": { "text": "Attack 31,495" } } ] },
     { "name": "told", "at": [0, -150], "Text": { "text": "Throws a grenade at enemies" } })");
   const Object& message = Object::Create("message");
   const ClearHeightSearch search{.half = {300, 200}, .fromEdge = 380, .keepLow = -60, .keepHigh = 60};

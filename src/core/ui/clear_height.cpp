@@ -12,13 +12,15 @@ constexpr float kStep = 10;
 constexpr float kNearness = 4;   // hides so much to stand a unit nearer
 constexpr float kCrowded = 100;  // and to have a unit less air
 constexpr float kButtonCounts = 2, kTextCounts = 4, kTitle = 43, kTitleCounts = 20;  // for each unit of its size
+constexpr float kStaysCounts = 200;  // no edge of it is hidden to spare a text
 
 float Shared(float lowA, float highA, float lowB, float highB) {
   return std::max(0.f, std::min(highA, highB) - std::max(lowA, lowB));
 }
 
 float Counts(const PlaceInUse& place) {
-  if (place.line >= kTitle || place.object->FindAbove<StaysInSight>()) return kTitleCounts;
+  if (place.object->FindAbove<StaysInSight>()) return kStaysCounts;
+  if (place.line >= kTitle) return kTitleCounts;
   return place.line > 0 ? kTextCounts : kButtonCounts;
 }
 }  // namespace

@@ -107,7 +107,7 @@ public:
   }
 
 private:
-  Ref<Object> middle;  // smaller on low screens
+  Ref<Object> middle;  // holds the talents
   Ref<Cells> talents;
   Ref<Text> textTotal, textStore, textTime;
   Ref<Object> about;             // until the first draw
@@ -202,7 +202,7 @@ private:
 
   float RoomToTell() const {  // between the talents and the store
     constexpr float kMargins = 16;
-    const float low = middle->position.y - talents->object.Get<Scroll>().size.y * middle->scale.y / 2;
+    const float low = middle->position.y - talents->object.Get<Scroll>().size.y / 2;
     return low - store->object.position.y - store->size.y / 2 - kMargins;
   }
 };
