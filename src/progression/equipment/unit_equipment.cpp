@@ -117,20 +117,18 @@ void UnitEquipment::ClickBest() {
   if (!WearBest(true)) TellWhyNothingIsBetter();
 }
 
-// Gemstones belong to no set: he gets the better ones whatever he answers.
+// Gemstones belong to no set: he gets the better ones also when he answers no, but not when he leaves the question.
 void UnitEquipment::AskToPartSet() {
   std::string changes = ChangesByBestGears(false);
   if (isTurnBased)  // what his page is about; but the castle's loss is there, too
     changes =
         Localize("Campaign: {0}", "\n" + changes) + "\n" + Localize("Arena: {0}", "\n" + ChangesByBestGears(true));
-  const Action keepSet = WhileOpen(*this, [this] { WearBest(false); });
   UIManager::Instance()->EndToastMessage();  // of the gemstones, when he asks again at once: it would cover the text
   UIManager::Instance()->ShowNotice({.content = Localize("Better gear breaks up a set:\n{0}\nPut it on?", changes),
                                      .type = PopupNoticeType::YesNo,
                                      .isLocalizeContent = false,
                                      .yes = WhileOpen(*this, [this] { WearBest(true); }),
-                                     .no = keepSet,
-                                     .close = keepSet});
+                                     .no = WhileOpen(*this, [this] { WearBest(false); })});
 }
 
 std::string UnitEquipment::ChangesByBestGears(bool inDuels) const {
