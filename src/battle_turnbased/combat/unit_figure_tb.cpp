@@ -167,7 +167,7 @@ void UnitFigureTB::ShowTextDamage(const ProcessedAttackDataTB& hit) const {
 Wait UnitFigureTB::RunTo(Vec2 place, float seconds) { return mode->MoveTo(object, place, seconds); }
 Wait UnitFigureTB::RunTo(const BaseUnitTB& enemy, float seconds) {
   const Vec2 place = mode->map->PlaceBefore(enemy);
-  return RunTo({place.x, std::min(place.y, runsUpTo)}, seconds);
+  return RunTo({place.x, std::min(place.y, runsUpTo - BaseMapTB::LessAbove())}, seconds);
 }
 Wait UnitFigureTB::BackToPosition() { return RunTo(PlaceOnField()); }
 void UnitFigureTB::StandInPosition() { object.SetWorld(PlaceOnField()); }

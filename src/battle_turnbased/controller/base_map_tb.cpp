@@ -10,9 +10,10 @@ COMPONENT(BaseMapTB)
 float BaseMapTB::Closeness() const {
   constexpr float kShare = .75f;  // of what the screen has less above its middle
   const auto [lowest, highest] = std::ranges::minmax(slots, {}, &Vec2::y);
-  const float less = std::max(0.f, View::kUsualHeight - View::Height()) / 2 / kUnitsInWorldUnit;
-  return 1 - kShare * less / (highest.y - lowest.y);
+  return 1 - kShare * LessAbove() / (highest.y - lowest.y);
 }
+
+float BaseMapTB::LessAbove() { return std::max(0.f, View::kUsualHeight - View::Height()) / 2 / kUnitsInWorldUnit; }
 
 Vec2 BaseMapTB::PlaceOf(bool isTeamA, int slot) const {
   return OnField(isTeamA, boss && !isTeamA ? *boss : slots.at(std::size_t(slot)));

@@ -7,6 +7,7 @@ class BaseMapTB : public Component {
 public:
   Vec2 PlaceOf(bool isTeamA, int slot) const;
   float Closeness() const;                         // 1 where there is room; less where the places move together
+  static float LessAbove();                        // by so much a low screen shows less above its middle
   Vec2 PlaceBefore(const BaseUnitTB& unit) const;  // where an enemy stands to strike it
   Vec2 Centre() const { return object.World(); }
   Vec2 Centre(bool isTeamA) const;  // of one side, for what hits all of it
