@@ -115,8 +115,9 @@ struct StatsUtils {
 
   // In the player's language.
   static std::string GetStatName(StatsModifierType type);
-  static std::string GetText(const StatsModifier& bonus);     // "Attack +3%"
-  static std::string GetText(const StatsModifiers& bonuses);  // a line for each
+  static std::string GetText(const StatsModifier& bonus);                             // "Attack +3%"
+  static std::string GetText(const StatsModifiers& bonuses);                          // a line for each
+  static std::string GetText(const StatsModifiers& now, const StatsModifiers& next);  // ... "Attack +3% +1%"
 };
 
 // One list of bonuses behind another.

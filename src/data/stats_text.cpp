@@ -21,16 +21,29 @@ bool IsInPoints(StatsModifierType type) {  // all others are shares
     default: return false;
   }
 }
+
+std::string Amount(StatsModifierType type, float value) {
+  const float size = std::abs(value);
+  return (value < 0 ? "-" : "+") + (IsInPoints(type) ? Format("{0:n0}", size) : ToStringRate(size));
+}
 }  // namespace
 
 std::string StatsUtils::GetText(const StatsModifier& bonus) {
-  const float size = std::abs(bonus.value);
-  return Format("{0} {1}{2}", GetStatName(bonus.type), bonus.value < 0 ? "-" : "+",
-                IsInPoints(bonus.type) ? Format("{0:n0}", size) : ToStringRate(size));
+  return GetStatName(bonus.type) + " " + Amount(bonus.type, bonus.value);
 }
 
 std::string StatsUtils::GetText(const StatsModifiers& bonuses) {
   std::string text;
   for (const StatsModifier& bonus : bonuses) text += (text.empty() ? "" : "\n") + GetText(bonus);
+  return text;
+}
+
+std::string StatsUtils::GetText(const StatsModifiers& now, const StatsModifiers& next) {
+  std::string text;
+  for (std::size_t i = 0; i < now.size(); ++i) {
+    text += (text.empty() ? "" : "\n") + GetText(now[i]);
+    const float gain = next.at(i).value - now[i].value;
+    if (gain != 0) text += Format(" <color=green>{0}</color>", Amount(now[i].type, gain));
+  }
   return text;
 }

@@ -33,9 +33,13 @@ void ArtifactSheet::Load(const RewardArtifactDetail& shown) {
   textNote->text = artifact ? WhatItsFactionGets(*artifact) : ArtifactUtils::GetUniversalNote(shown.id);
   textNote->object.SetShown(!textNote->text.empty());
   if (!artifact) return;
-  const int level = artifact->GetTierData().GetLevel(shown.exp);
-  bonuses->Load(artifact->GetModifiers(level, FactionType::NONE, false),
-                artifact->GetModifiers(level, FactionType::NONE, true));
+  const ArtifactTierData& levels = artifact->GetTierData();
+  const int level = levels.GetLevel(shown.exp), next = showsNext ? std::min(level + 1, levels.GetMaxLevel()) : level;
+  const auto told = [=](bool isTurnBased) {
+    return StatsUtils::GetText(artifact->GetModifiers(level, FactionType::NONE, isTurnBased),
+                               artifact->GetModifiers(next, FactionType::NONE, isTurnBased));
+  };
+  bonuses->Load(told(false), told(true));
 }
 
 void ArtifactSheet::ShowFragments(ArtifactID id) {

@@ -7,7 +7,8 @@
 class ArtifactSheet : public Component {
 public:
   void Load(const RewardArtifactDetail& shown);  // one that the tables have
-  FIELDS(cell, textName, textKind, progress, textProgress, bonuses, textNote)
+  bool showsNext = false;                        // what the next level would add
+  FIELDS(showsNext, cell, textName, textKind, progress, textProgress, bonuses, textNote)
 
 private:
   Ref<CellPicture> cell;

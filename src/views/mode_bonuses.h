@@ -6,8 +6,11 @@
 class ModeBonuses : public Component {
 public:
   void Load(const StatsModifiers& campaign, const StatsModifiers& arena) {
-    textCampaign->text = StatsUtils::GetText(campaign);
-    textArena->text = StatsUtils::GetText(arena);
+    Load(StatsUtils::GetText(campaign), StatsUtils::GetText(arena));
+  }
+  void Load(const std::string& campaign, const std::string& arena) {
+    textCampaign->text = campaign;
+    textArena->text = arena;
   }
   FIELDS(textCampaign, textArena)
 
