@@ -118,6 +118,9 @@ struct StatsUtils {
   static std::string GetText(const StatsModifier& bonus);                             // "Attack +3%"
   static std::string GetText(const StatsModifiers& bonuses);                          // a line for each
   static std::string GetText(const StatsModifiers& now, const StatsModifiers& next);  // ... "Attack +3% +1%"
+
+  // No line of its own for the second word of "Crit Resistance": a short bonus breaks only before its figure.
+  static std::string InOnePiece(std::string bonus);
 };
 
 // One list of bonuses behind another.

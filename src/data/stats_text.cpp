@@ -4,6 +4,7 @@
 #include "core/localize_manager.h"
 #include "core/shown_numbers.h"
 #include "data/stats.h"
+#include "engine/base/utf8.h"
 
 namespace {
 bool IsInPoints(StatsModifierType type) {  // all others are shares
@@ -46,4 +47,13 @@ std::string StatsUtils::GetText(const StatsModifiers& now, const StatsModifiers&
     if (gain != 0) text += Format(" <color=green>{0}</color>", Amount(now[i].type, gain));
   }
   return text;
+}
+
+std::string StatsUtils::InOnePiece(std::string bonus) {
+  constexpr int kShort = 28;  // characters
+  constexpr char kHardBlank[] = "\u00a0";
+  if (CountCharacters(bonus) > kShort) return bonus;
+  for (std::size_t last = bonus.rfind(' '), at; (at = bonus.find(' ')) < last; last += sizeof(kHardBlank) - 2)
+    bonus.replace(at, 1, kHardBlank);
+  return bonus;
 }

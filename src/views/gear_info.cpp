@@ -16,21 +16,10 @@
 #include "data/records/user_gear_data.h"
 #include "data/units/static_unit_data.h"
 #include "data/user_data.h"
-#include "engine/base/utf8.h"
 
 COMPONENT(LGearInfo)
 
 namespace {
-// No line of its own for the second word of "Crit Resistance": a short bonus breaks only before its figure.
-std::string InOnePiece(std::string bonus) {
-  constexpr int kShort = 28;  // characters
-  constexpr char kHardBlank[] = "\u00a0";
-  if (CountCharacters(bonus) > kShort) return bonus;
-  for (std::size_t last = bonus.rfind(' '), at; (at = bonus.find(' ')) < last; last += sizeof(kHardBlank) - 2)
-    bonus.replace(at, 1, kHardBlank);
-  return bonus;
-}
-
 // Each bonus after the number of pieces that it takes; those that the wearer has are lit.
 std::string TextOfSet(const StatsModifiers& bonuses, int piecesWorn) {
   std::string text;
@@ -38,8 +27,8 @@ std::string TextOfSet(const StatsModifiers& bonuses, int piecesWorn) {
   for (const StatsModifier& bonus : bonuses) {
     const char* color = pieces <= piecesWorn ? "green" : "lilac";
     if (!text.empty()) text += "\n";
-    text +=
-        Format("<color={0}>{1}</color>", color, InOnePiece(Format("({0}) {1}", pieces, StatsUtils::GetText(bonus))));
+    text += Format("<color={0}>{1}</color>", color,
+                   StatsUtils::InOnePiece(Format("({0}) {1}", pieces, StatsUtils::GetText(bonus))));
     ++pieces;
   }
   return text;

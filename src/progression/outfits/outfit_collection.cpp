@@ -33,7 +33,7 @@ std::vector<RewardOutfitDetail> UnlockedOutfits() {
 std::string CollectionBonusText(int owned) {
   std::string text;
   for (const StatsModifier& bonus : CollectionBonus().GetOwnedModifiers(owned))
-    if (bonus.value > 0) text += (text.empty() ? "" : ", ") + StatsUtils::GetText(bonus);
+    if (bonus.value > 0) text += (text.empty() ? "" : ", ") + StatsUtils::InOnePiece(StatsUtils::GetText(bonus));
   return text.empty() ? Localize("Your first outfit makes all heroes stronger.") : text;
 }
 
