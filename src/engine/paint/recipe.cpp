@@ -137,7 +137,7 @@ Recipe ReadRecipe(const std::string& spriteName) {
     if (!family.recipes.contains(member)) throw std::runtime_error(family.source + " has no \"" + member + "\"");
     if (!family.recipes[member].is_string()) {
       Recipe recipe = ReadFilled(family, member, words.arguments);
-      recipe.sharp = sharp;
+      recipe.sharp *= sharp;
       if (isWide && recipe.ReachesSides()) Widen(recipe);
       return recipe;
     }

@@ -88,14 +88,14 @@ struct Recipe {
   float slice = 0;
   Vec2 pivot;
   float density = 0;      // pixels per unit, where the screen's are too many: wide soft grounds
-  float sharp = 1;        // so many times the screen's pixels, for what is drawn larger: "hat/felt?sharp=2"
+  float sharp = 1;        // so many times the screen's pixels, for what is drawn larger. Also "hat/felt?sharp=2"
   bool isGround = false;  // fills the screen: see grounds.h
   bool across = false;    // reaches from side to side, as grounds do
   std::vector<RecipeLayer> layers;
   Edge outline;                   // around everything painted
   std::array<float, 3> shadow{};  // how far below, how soft, how strong
   bool ReachesSides() const { return isGround || across; }
-  FIELDS(size, padding, slice, pivot, density, AS(isGround, "ground"), across, layers, outline, shadow)
+  FIELDS(size, padding, slice, pivot, density, sharp, AS(isGround, "ground"), across, layers, outline, shadow)
 };
 
 // The recipe with all it takes filled in. Throws for a name that is unknown or wrong, with file, line and member.
