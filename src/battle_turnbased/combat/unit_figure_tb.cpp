@@ -71,7 +71,20 @@ void UnitFigureTB::OnLateFrame() {
   ring->sprite = isActing ? "fx/slot?color=gold" : unit->isTeamA ? "fx/slot?color=tarn" : "fx/slot?color=ember";
   ShowCrowdControl();
   bar->object.SetShown(!unit->IsDead() && !focus);
-  if (bar->object.Shown()) bar->Load(*unit);
+  if (!bar->object.Shown()) return;
+  bar->Load(*unit);
+  GiveWayToActor();
+}
+
+// Who runs past others, or back among them, has a bar that can be read.
+void UnitFigureTB::GiveWayToActor() {
+  constexpr Vec2 kBar{1.25f, .5f};  // whom he strikes stands further away
+  constexpr float kFaint = .25f, kFadesInSecond = 6;
+  const BaseUnitTB* actor = mode->Actor();
+  const Vec2 way = actor ? actor->figure->bar->object.World() - bar->object.World() : Vec2{};
+  const bool isInWay = actor && actor != unit.Get() && std::abs(way.x) < kBar.x && std::abs(way.y) < kBar.y;
+  float& alpha = bar->object.Get<Group>().alpha;
+  alpha = std::clamp(alpha + (isInWay ? -1 : 1) * kFadesInSecond * Time::frame, kFaint, 1.f);
 }
 
 Vec2 UnitFigureTB::PlaceOnField() const { return mode->map->PlaceOf(unit->isTeamA, unit->slotIndex); }

@@ -78,6 +78,7 @@ private:
 
   Routine FlashRoutine(Color color);
   void ShowCrowdControl();
+  void GiveWayToActor();
   Vec2 PlaceOnField() const;
   void FollowPlace();
   void FitBetweenNeighbours();

@@ -164,8 +164,8 @@ Routine BaseModeTB::Act(Ref<BaseUnitTB> unit) {
   isActing = false;
 }
 
-bool BaseModeTB::IsActing(const BaseUnitTB& unit) const {
-  return isActing && heroIndex < sortedHeroBySpeed.size() && sortedHeroBySpeed[heroIndex].Get() == &unit;
+const BaseUnitTB* BaseModeTB::Actor() const {
+  return isActing && heroIndex < sortedHeroBySpeed.size() ? sortedHeroBySpeed[heroIndex].Get() : nullptr;
 }
 
 // ---- the end

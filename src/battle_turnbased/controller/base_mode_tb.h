@@ -46,7 +46,8 @@ public:
   // The field darkens around whoever casts; none: it is light again.
   void SetFocusCharacter(const Ref<BaseUnitTB>& unit);
   Ref<BaseUnitTB> Focus() const { return focus; }
-  bool IsActing(const BaseUnitTB& unit) const;  // it is his turn
+  const BaseUnitTB* Actor() const;  // whose turn it is; null between two turns
+  bool IsActing(const BaseUnitTB& unit) const { return Actor() == &unit; }
 
   virtual int Rounds() const { return 30; }  // after the last of them it is over
   virtual std::string TellRounds() const;    // for players
