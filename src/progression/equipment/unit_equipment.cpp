@@ -127,6 +127,8 @@ void UnitEquipment::AskToPartSet() {
   UIManager::Instance()->ShowNotice({.content = Localize("Better gear breaks up a set:\n{0}\nPut it on?", changes),
                                      .type = PopupNoticeType::YesNo,
                                      .isLocalizeContent = false,
+                                     .labelYes = "Yes",
+                                     .labelNo = "No",
                                      .yes = WhileOpen(*this, [this] { WearBest(true); }),
                                      .no = WhileOpen(*this, [this] { WearBest(false); })});
 }
