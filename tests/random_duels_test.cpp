@@ -67,7 +67,8 @@ TEST_P(RandomDuels, EndInTimeAndTellEachDeathOnce) {
     BaseModeTB& mode = BeginDuel(number);
     std::map<int, int> deaths;
     Listen(EventID::HeroDieTB, mode, [&](const ProcessedAttackDataTB& hit) { ++deaths[hit.victim->battleId]; });
-    Listen(EventID::HeroTakeDamageTB, mode, [&] {
+    Listen(EventID::HeroTakeDamageTB, mode, [&](const ProcessedAttackDataTB& hit) {
+      EXPECT_EQ(hit.victim->object.Part("bar").Get<Group>().alpha, 1) << "his loss can't be read";
       for (const Ref<BaseUnitTB>& unit : mode.GetAllHeroes()) EXPECT_EQ(unit->energy, std::clamp(unit->energy, 0, 100));
     });
     Fight(mode);

@@ -76,13 +76,14 @@ void UnitFigureTB::OnLateFrame() {
   GiveWayToActor();
 }
 
-// Who runs past others, or back among them, has a bar that can be read.
+// Who runs past his friends, or back among them, has a bar that can be read. Those whom he strikes keep theirs.
 void UnitFigureTB::GiveWayToActor() {
-  constexpr Vec2 kBar{1.25f, .5f};  // whom he strikes stands further away
+  constexpr Vec2 kBar{1.25f, .5f};
   constexpr float kFaint = .25f, kFadesInSecond = 6;
   const BaseUnitTB* actor = mode->Actor();
   const Vec2 way = actor ? actor->figure->bar->object.World() - bar->object.World() : Vec2{};
-  const bool isInWay = actor && actor != unit.Get() && std::abs(way.x) < kBar.x && std::abs(way.y) < kBar.y;
+  const bool isFriend = actor && actor != unit.Get() && actor->isTeamA == unit->isTeamA;
+  const bool isInWay = isFriend && std::abs(way.x) < kBar.x && std::abs(way.y) < kBar.y;
   float& alpha = bar->object.Get<Group>().alpha;
   alpha = std::clamp(alpha + (isInWay ? -1 : 1) * kFadesInSecond * Time::frame, kFaint, 1.f);
 }
