@@ -33,11 +33,7 @@ std::string StatsUtils::GetText(const StatsModifier& bonus) {
   return GetStatName(bonus.type) + " " + Amount(bonus.type, bonus.value);
 }
 
-std::string StatsUtils::GetText(const StatsModifiers& bonuses) {
-  std::string text;
-  for (const StatsModifier& bonus : bonuses) text += (text.empty() ? "" : "\n") + GetText(bonus);
-  return text;
-}
+std::string StatsUtils::GetText(const StatsModifiers& bonuses) { return GetText(bonuses, bonuses); }
 
 std::string StatsUtils::GetText(const StatsModifiers& now, const StatsModifiers& next) {
   std::string text;

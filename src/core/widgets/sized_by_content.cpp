@@ -64,7 +64,7 @@ private:
 };
 COMPONENT(FittedList)
 
-// On a picture or a clear Area around a row: as wide as that, up to `most`. Then a row that scrolls moves inside.
+// On a picture around a row: as wide as that, up to `most`. Then a row that scrolls moves inside.
 class FittedRow : public SizedByContent {
 public:
   float most = 1000;
@@ -77,7 +77,7 @@ private:
     if (!row) row = object.Children().at(0);
     const float width = std::min(most, row->Get<Layout>().Size().x);
     if (Scroll* window = row->Find<Scroll>()) window->size.x = width;
-    Vec2& size = object.Find<Image>() ? object.Get<Image>().size : object.Get<Area>().size;
+    Vec2& size = object.Get<Image>().size;
     size.x = width;
     return size;
   }

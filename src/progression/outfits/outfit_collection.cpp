@@ -95,7 +95,7 @@ private:
     textName->text = outfit.GetOutfitName(true);
     look->puppet = hero.Avatar();
     look->skin = SkinOfOutfit(hero.id, outfit.id);
-    bonuses->Load(outfit.GetModifiers(false), outfit.GetModifiers(true));
+    bonuses->Load(StatsUtils::GetText(outfit.GetModifiers(false)), StatsUtils::GetText(outfit.GetModifiers(true)));
 
     const bool isOwned = IsOutfitOwned({hero.id, outfit.id});
     const bool isWorn = User().heroes.GetUsingOutfit(hero.id) == outfit.id;
